@@ -1,0 +1,30 @@
+# Compiler, flags and speed of building. CHECK=ON is the build with sanitizers, on which the tests run.
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+option(CHECK "Build with address and undefined-behaviour sanitizers" OFF)
+
+if(NOT CMAKE_BUILD_TYPE)
+    set(CMAKE_BUILD_TYPE Release)
+endif()
+set(CMAKE_CXX_FLAGS_RELEASE "")
+# -ffp-contract=off: single precision stays single precision, whatever the processor.
+add_compile_options(-pthread -Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-invalid-offsetof -ffp-contract=off)
+if(CHECK)
+    add_compile_options(-O1 -g1 -fno-omit-frame-pointer -fsanitize=address,undefined -fno-sanitize-recover=undefined)
+    add_link_options(-fsanitize=address,undefined)
+else()
+    add_compile_options(-O2)
+endif()
+
+find_program(CCACHE ccache)
+if(CCACHE)
+    # The precompiled header holds only system headers, so its text stands for it in the cache.
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros
+        CCACHE_PCH_EXTSUM=1 CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
+endif()
+find_program(MOLD mold)
+if(MOLD)
+    add_link_options(-fuse-ld=mold)
+endif()

@@ -1,0 +1,32 @@
+// The log: what was expected, what was found, and where.
+#pragma once
+#include <fmt/format.h>
+#include <functional>
+#include <string_view>
+
+namespace Log {
+enum class Level { Info, Warning, Error };
+using Sink = std::function<void(Level, std::string_view)>;
+
+void Write(Level level, std::string_view text);
+Sink Redirect(Sink sink); // answers the one before; none: standard error
+
+template <class... Args> void Info(fmt::format_string<Args...> format, Args&&... args) {
+    Write(Level::Info, fmt::format(format, std::forward<Args>(args)...));
+}
+template <class... Args> void Warning(fmt::format_string<Args...> format, Args&&... args) {
+    Write(Level::Warning, fmt::format(format, std::forward<Args>(args)...));
+}
+template <class... Args> void Error(fmt::format_string<Args...> format, Args&&... args) {
+    Write(Level::Error, fmt::format(format, std::forward<Args>(args)...));
+}
+}
+
+// Stands as the body of an operation that is declared but not built yet: logs its own name once and answers the neutral value.
+struct NotBuilt {
+    template <class T> operator T() const { return T{}; }
+};
+#define NOT_BUILT()                                                                                                    \
+    static const bool logged = (Log::Warning("{} is not built yet", __func__), true);                                  \
+    (void)logged;                                                                                                      \
+    return NotBuilt {}
