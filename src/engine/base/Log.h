@@ -22,7 +22,8 @@ template <class... Args> void Error(fmt::format_string<Args...> format, Args&&..
 }
 }
 
-// Stands as the body of an operation that is declared but not built yet: logs its own name once and answers the neutral value.
+// Stands as the body of an operation that is declared but not built yet: logs its own name once and answers the neutral
+// value.
 struct NotBuilt {
     template <class T> operator T() const { return T{}; }
 };

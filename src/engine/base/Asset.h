@@ -1,0 +1,39 @@
+// What is loaded from content: textures, templates, clips, sounds … Shared by all that use it, gone with the last of
+// them.
+#pragma once
+#include "engine/base/Ref.h"
+#include <memory>
+#include <string>
+
+class Asset : public Object {
+public:
+    std::string Name;    // without folder and extension
+    std::string Address; // <AssetCategory>/<name>, empty when made at run time
+    const TypeInfo& GetType() const override;
+};
+
+// Keeps an asset loaded. T may be incomplete where the handle is a member.
+template <class T> class AssetRef {
+public:
+    AssetRef() = default;
+    AssetRef(std::nullptr_t) {}
+    AssetRef(std::shared_ptr<T> asset) : asset_(std::move(asset)) {}
+    // For the loader, which has tested the type.
+    static AssetRef FromAny(std::shared_ptr<Asset> asset) {
+        AssetRef ref;
+        ref.asset_ = std::move(asset);
+        return ref;
+    }
+
+    T* Get() const { return static_cast<T*>(asset_.get()); }
+    T* operator->() const { return Get(); }
+    T& operator*() const { return *Get(); }
+    explicit operator bool() const { return asset_ != nullptr; }
+    const std::shared_ptr<Asset>& Any() const { return asset_; }
+
+    friend bool operator==(const AssetRef& a, const AssetRef& b) { return a.asset_ == b.asset_; }
+    friend bool operator==(const AssetRef& a, std::nullptr_t) { return !a.asset_; }
+
+private:
+    std::shared_ptr<Asset> asset_;
+};

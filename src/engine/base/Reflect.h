@@ -1,0 +1,295 @@
+// The run-time type registry. A class describes its members once; templates, JSON records, tables, database rows,
+// copies and calls by name then work on these descriptions in ordinary functions.
+//
+//     struct Row { int Id = 0; std::string Name; DESCRIBE(Row, void, Id, Name) };      // last in the class
+//     class Lamp : public Component { …; DESCRIBE(Lamp, Component, label_Time, OnClicked_Ok) };
+//     enum class Mode { Day, Night };  DESCRIBE_ENUM(Mode, Day, Night)
+#pragma once
+#include "engine/base/Asset.h"
+#include "engine/base/ForEach.h"
+#include <bit>
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// ---- Enumerations ----
+
+struct EnumEntry {
+    std::string_view name;
+    int value;
+};
+
+class EnumTable {
+public:
+    EnumTable(std::string_view name, std::vector<EnumEntry> entries);
+    std::string_view Name() const { return name_; }
+    std::span<const EnumEntry> Entries() const { return entries_; }
+
+    std::optional<int> Find(std::string_view name) const;             // exact names only
+    std::optional<int> FindIgnoringCase(std::string_view name) const; // names in any case, or a decimal number
+    std::string_view NameOf(int value) const;                         // empty: no such member
+    std::string Write(int value) const; // a value without a member is written as its number
+
+private:
+    std::string_view name_;
+    std::vector<EnumEntry> entries_, byName_, byValue_;
+};
+
+template <class E>
+concept DescribedEnum = requires(E e) {
+    { EnumTableOf(e) } -> std::same_as<const EnumTable&>;
+};
+template <DescribedEnum E> std::optional<E> ParseEnum(std::string_view text) {
+    const auto value = EnumTableOf(E{}).FindIgnoringCase(text);
+    return value ? std::optional(E(*value)) : std::nullopt;
+}
+template <DescribedEnum E> std::optional<E> ParseEnumStrictly(std::string_view text) {
+    const auto value = EnumTableOf(E{}).Find(text);
+    return value ? std::optional(E(*value)) : std::nullopt;
+}
+template <DescribedEnum E> std::string EnumText(E value) {
+    return EnumTableOf(E{}).Write(int(value));
+}
+
+// ---- Values ----
+
+enum class ValueKind : uint8_t {
+    Bool,
+    Int32,
+    UInt32,
+    Int64,
+    Float,
+    Double,
+    Text,
+    Enum,   // names
+    Floats, // count floats in a row: vectors, colours, rectangles
+    Record, // record
+    List,   // element, and the list operations
+    Object, // Ref<T>; className is T
+    Asset,  // AssetRef<T>; className is T
+    Custom, // read and written by a converter that the layer of the type registers
+};
+
+struct ValueInfo {
+    ValueKind kind;
+    uint32_t size;                   // sizeof of the member
+    uint32_t count = 1;              // of floats
+    std::string_view className = {}; // of what a handle refers to, or of a custom value
+    const EnumTable* names = nullptr;
+    const TypeInfo& (*record)() = nullptr;
+    const ValueInfo* element = nullptr;
+    size_t (*listSize)(const void* list) = nullptr;
+    void (*listResize)(void* list, size_t size) = nullptr;
+    void* (*listAt)(void* list, size_t index) = nullptr; // for a list of bools: none
+    void (*copy)(void* to, const void* from) = nullptr;
+    bool (*equal)(const void* a, const void* b) = nullptr; // none where the type has no comparison
+};
+
+namespace Reflection {
+// The name of a type that may still be incomplete.
+template <class T> constexpr std::string_view NameOf() {
+    constexpr std::string_view text = __PRETTY_FUNCTION__;
+    constexpr size_t start = text.find("T = ") + 4;
+    constexpr std::string_view rest = text.substr(start, text.find_first_of(";]", start) - start);
+    constexpr size_t scope = rest.rfind("::");
+    return scope == std::string_view::npos ? rest : rest.substr(scope + 2);
+}
+template <class T> struct Floats : std::integral_constant<int, 0> {}; // specialised for vectors and colours
+template <class T> struct ListOf : std::false_type {};
+template <class T> struct ListOf<std::vector<T>> : std::true_type {};
+template <class T> struct HandleOf : std::false_type {};
+template <class T> struct HandleOf<Ref<T>> : std::true_type { using Target = T; };
+template <class T> struct AssetOf : std::false_type {};
+template <class T> struct AssetOf<AssetRef<T>> : std::true_type { using Target = T; };
+}
+
+template <class T> const ValueInfo& ValueInfoOf();
+
+template <class T> ValueInfo MakeValueInfo() {
+    using namespace Reflection;
+    ValueInfo info{ValueKind::Custom, sizeof(T)};
+    if constexpr (std::is_same_v<T, bool>)
+        info.kind = ValueKind::Bool;
+    else if constexpr (std::is_enum_v<T>) {
+        static_assert(sizeof(T) == 4 && DescribedEnum<T>, "an int-sized enumeration with DESCRIBE_ENUM beside it");
+        info.kind = ValueKind::Enum, info.names = &EnumTableOf(T{});
+    } else if constexpr (std::is_same_v<T, float>)
+        info.kind = ValueKind::Float;
+    else if constexpr (std::is_same_v<T, double>)
+        info.kind = ValueKind::Double;
+    else if constexpr (std::is_integral_v<T>) {
+        static_assert(sizeof(T) >= 4 && (sizeof(T) == 4 || std::is_signed_v<T>), "int, unsigned or 64-bit int");
+        info.kind = sizeof(T) == 8 ? ValueKind::Int64 : std::is_signed_v<T> ? ValueKind::Int32 : ValueKind::UInt32;
+    } else if constexpr (std::is_same_v<T, std::string>)
+        info.kind = ValueKind::Text;
+    else if constexpr (Floats<T>::value > 0)
+        info.kind = ValueKind::Floats, info.count = Floats<T>::value;
+    else if constexpr (HandleOf<T>::value)
+        info.kind = ValueKind::Object, info.className = NameOf<typename HandleOf<T>::Target>();
+    else if constexpr (AssetOf<T>::value)
+        info.kind = ValueKind::Asset, info.className = NameOf<typename AssetOf<T>::Target>();
+    else if constexpr (ListOf<T>::value) {
+        info.kind = ValueKind::List, info.element = &ValueInfoOf<typename T::value_type>();
+        info.listSize = [](const void* list) { return static_cast<const T*>(list)->size(); };
+        info.listResize = [](void* list, size_t size) { static_cast<T*>(list)->resize(size); };
+        if constexpr (!std::is_same_v<typename T::value_type, bool>)
+            info.listAt = [](void* list, size_t index) -> void* { return &(*static_cast<T*>(list))[index]; };
+    } else if constexpr (requires { T::StaticType(); })
+        info.kind = ValueKind::Record, info.record = &T::StaticType;
+    else
+        info.className = NameOf<T>();
+    if constexpr (std::is_copy_assignable_v<T>)
+        info.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
+    if constexpr (!ListOf<T>::value && requires(const T& a) { bool(a == a); })
+        info.equal = [](const void* a, const void* b) {
+            return bool(*static_cast<const T*>(a) == *static_cast<const T*>(b));
+        };
+    return info;
+}
+template <class T> const ValueInfo& ValueInfoOf() {
+    static const ValueInfo info = MakeValueInfo<T>();
+    return info;
+}
+
+// ---- Classes ----
+
+struct FieldInfo {
+    std::string_view name;
+    uint32_t offset;
+    const ValueInfo* value;
+
+    void* In(void* owner) const { return static_cast<char*>(owner) + offset; }
+    const void* In(const void* owner) const { return static_cast<const char*>(owner) + offset; }
+};
+
+// What a method that is called by name may be given.
+struct CallArgument {
+    int number = 0;
+    std::string_view text = {};
+    Ref<Object> object = {};
+};
+
+struct MethodInfo {
+    enum class Takes : uint8_t { Nothing, Number, Text, Object };
+    std::string_view name;
+    Takes takes;
+    std::array<char, 16> method; // the bytes of the pointer to member
+    void (*call)(Object* target, const std::array<char, 16>& method, const CallArgument& argument);
+
+    void Call(Object* target, const CallArgument& argument = {}) const { call(target, method, argument); }
+};
+
+struct TypeInfo {
+    std::string_view name;
+    const TypeInfo* base = nullptr;
+    size_t size = 0;
+    std::vector<FieldInfo> fields;             // of this class alone, in the order described
+    std::vector<MethodInfo> methods;           // of this class alone
+    Object* (*create)() = nullptr;             // for classes of objects that can be made by name
+    unsigned hooks = 0;                        // which hooks the class overrides; set by the layer that defines them
+    int order = 0;                             // place in the passes over all components
+    void (*makeEmpty)(void* record) = nullptr; // the empty form to read into, where it is not the default construction
+    void (*afterReading)(void* record) = nullptr; // the fix-up after a record was read
+
+    bool Is(const TypeInfo& other) const;
+    const FieldInfo* FindField(std::string_view name) const;   // also of the bases
+    const MethodInfo* FindMethod(std::string_view name) const; // also of the bases
+    std::vector<FieldInfo> AllFields() const;                  // bases first
+
+    // For DESCRIBE.
+    template <class C, class M> void Add(std::string_view memberName, M C::*member) {
+        if constexpr (std::is_function_v<M>)
+            methods.push_back(MakeMethod(memberName, member));
+        else
+            fields.push_back({memberName, uint32_t(std::bit_cast<ptrdiff_t>(member)), &ValueInfoOf<M>()});
+    }
+    template <class C> void Finish() {
+        size = sizeof(C);
+        if constexpr (std::is_base_of_v<Object, C> && std::is_default_constructible_v<C> && !std::is_abstract_v<C>)
+            create = []() -> Object* { return new C; };
+        if constexpr (requires(TypeInfo & type) { C::template DescribeHooks<C>(type); })
+            C::template DescribeHooks<C>(*this);
+        if constexpr (requires(C & record) { C::MakeEmpty(record); })
+            makeEmpty = [](void* record) { C::MakeEmpty(*static_cast<C*>(record)); };
+        if constexpr (requires(C & record) { record.AfterReading(); })
+            afterReading = [](void* record) { static_cast<C*>(record)->AfterReading(); };
+    }
+
+private:
+    template <class C, class R> static MethodInfo MakeMethod(std::string_view name, R (C::*method)()) {
+        return Pack<C>(name, method, MethodInfo::Takes::Nothing,
+                       [](C* target, R (C::*call)(), const CallArgument&) { (target->*call)(); });
+    }
+    template <class C, class R, class A> static MethodInfo MakeMethod(std::string_view name, R (C::*method)(A)) {
+        using Value = std::remove_cvref_t<A>;
+        using Takes = MethodInfo::Takes;
+        constexpr Takes takes = std::is_integral_v<Value> || std::is_enum_v<Value> ? Takes::Number
+                                : std::is_constructible_v<Value, std::string_view> ? Takes::Text
+                                                                                   : Takes::Object;
+        return Pack<C>(name, method, takes, [](C* target, R (C::*call)(A), const CallArgument& argument) {
+            if constexpr (takes == Takes::Number)
+                (target->*call)(Value(argument.number));
+            else if constexpr (takes == Takes::Text)
+                (target->*call)(Value(argument.text));
+            else
+                (target->*call)(static_cast<std::remove_pointer_t<Value>*>(argument.object.Get()));
+        });
+    }
+    template <class C, class M, class F>
+    static MethodInfo Pack(std::string_view name, M method, MethodInfo::Takes takes, F) {
+        MethodInfo info{
+            name, takes, {}, [](Object* target, const std::array<char, 16>& bytes, const CallArgument& argument) {
+                M call;
+                std::memcpy(&call, bytes.data(), sizeof call);
+                F{}(static_cast<C*>(target), call, argument);
+            }};
+        static_assert(sizeof method <= sizeof info.method);
+        std::memcpy(info.method.data(), &method, sizeof method);
+        return info;
+    }
+};
+
+namespace Reflection {
+bool Register(std::string_view name, const TypeInfo& (*type)()); // at program start, by DESCRIBE
+const TypeInfo* Find(std::string_view className);                // none: no class of this name is described
+std::vector<const TypeInfo*> AllTypes();                         // by name
+
+template <class C, class Base> TypeInfo Begin(std::string_view name) {
+    TypeInfo type;
+    type.name = name;
+    if constexpr (!std::is_void_v<Base>) type.base = &Base::StaticType();
+    return type;
+}
+}
+
+#define DESCRIBE_MEMBER(Class, member) type.Add(#member, &Class::member);
+#define DESCRIBE(Class, Base, ...)                                                                                     \
+public:                                                                                                                \
+    using Super = Base;                                                                                                \
+    static const ::TypeInfo& StaticType() {                                                                            \
+        static const ::TypeInfo info = [] {                                                                            \
+            ::TypeInfo type = ::Reflection::Begin<Class, Base>(#Class);                                                \
+            FOR_EACH(DESCRIBE_MEMBER, Class __VA_OPT__(, ) __VA_ARGS__)                                                \
+            type.Finish<Class>();                                                                                      \
+            return type;                                                                                               \
+        }();                                                                                                           \
+        return info;                                                                                                   \
+    }                                                                                                                  \
+    const ::TypeInfo& GetType() const {                                                                                \
+        return StaticType();                                                                                           \
+    }                                                                                                                  \
+                                                                                                                       \
+private:                                                                                                               \
+    inline static const bool described_ = ::Reflection::Register(#Class, &Class::StaticType);
+
+#define DESCRIBE_ENUM_MEMBER(Enum, member) {#member, int(Enum::member)},
+#define DESCRIBE_ENUM(Enum, ...)                                                                                       \
+    inline const ::EnumTable& EnumTableOf(Enum) {                                                                      \
+        static const ::EnumTable table{#Enum, {FOR_EACH(DESCRIBE_ENUM_MEMBER, Enum, __VA_ARGS__)}};                    \
+        return table;                                                                                                  \
+    }
+// The same inside a class.
+#define DESCRIBE_NESTED_ENUM(Enum, ...) friend DESCRIBE_ENUM(Enum, __VA_ARGS__)
