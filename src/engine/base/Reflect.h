@@ -1,4 +1,4 @@
-// The run-time type registry. A class describes its members once; templates, JSON records, tables, database rows,
+// The run-time registry of types: A class describes its members once; templates, JSON records, tables, database rows,
 // copies and calls by name then work on these descriptions in ordinary functions.
 //
 //     struct Row { int Id = 0; std::string Name; DESCRIBE(Row, void, Id, Name) };      // last in the class
