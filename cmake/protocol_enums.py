@@ -3,8 +3,8 @@
 
   protocol_enums.py TABLE OUT_DIR TEMPLATE.proto.in…
 
-writes OUT_DIR/Enums.h, the types, and a schema for each template, in which the line @enumerations@ stands for the
-enumerations of that schema.
+writes OUT_DIR/Enums.h and Enums.cpp, the types with their names, and a schema for each template, in which the line
+@enumerations@ stands for the enumerations of that schema.
 """
 import pathlib
 import sys
@@ -30,11 +30,33 @@ def read(table):
 
 
 def header(enumerations):
-    yield '// The enumerations of the game service, made from src/protocol/Enums.txt.\n#pragma once\n\n#include <cstdint>\n'
+    yield """// The enumerations of the game service, made from src/protocol/Enums.txt.
+#pragma once
+
+#include <cstdint>
+
+class EnumTable; // engine/base/Reflect.h: ParseEnum, EnumText and the rest work on the enumerations below
+"""
     for enumeration in enumerations:
         yield f'\nenum class {enumeration.name} : int32_t {{\n'
         yield from (f'    {member.name} = {member.number},\n' for member in enumeration.members)
         yield '};\n'
+        yield f'const EnumTable& EnumTableOf({enumeration.name});\n'
+        yield f'const EnumTable& SchemaNamesOf({enumeration.name}); // as texts of the service and of tables hold them\n'
+
+
+def source(enumerations):
+    yield '#include "protocol/Enums.h"\n\n#include "engine/base/Reflect.h"\n'
+    for enumeration in enumerations:
+        for function, names in (('EnumTableOf', [member.name for member in enumeration.members]),
+                                ('SchemaNamesOf', [member.wire_name for member in enumeration.members])):
+            entries = ', '.join(f'{{"{name}", {member.number}}}' for name, member in zip(names, enumeration.members))
+            yield f"""
+const EnumTable& {function}({enumeration.name}) {{
+    static const EnumTable table{{"{enumeration.name}", {{{entries}}}}};
+    return table;
+}}
+"""
 
 
 def schema(template, enumerations):
@@ -57,6 +79,7 @@ def main():
     enumerations = read(table)
     out.mkdir(parents=True, exist_ok=True)
     write(out / 'Enums.h', ''.join(header(enumerations)))
+    write(out / 'Enums.cpp', ''.join(source(enumerations)))
     for template in templates:
         write(out / template.name.removesuffix('.in'), schema(template, enumerations))
 
