@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <optional>
 #include <string_view>
+#include <type_traits>
 
 namespace Maths {
 inline constexpr float Pi = 3.14159265f;
@@ -202,3 +203,15 @@ struct Matrix {
     // Axes scaled to nothing answer 0; the others still answer rightly.
     Matrix Inverse() const;
 };
+
+// To the type registry these are so many floats in a row.
+namespace Reflection {
+template <class T> struct Floats;
+template <> struct Floats<Vector2> : std::integral_constant<int, 2> {};
+template <> struct Floats<Vector3> : std::integral_constant<int, 3> {};
+template <> struct Floats<Vector4> : std::integral_constant<int, 4> {};
+template <> struct Floats<Quaternion> : std::integral_constant<int, 4> {};
+template <> struct Floats<Color> : std::integral_constant<int, 4> {};
+template <> struct Floats<Rect> : std::integral_constant<int, 4> {};
+template <> struct Floats<Bounds> : std::integral_constant<int, 6> {};
+}

@@ -1,0 +1,26 @@
+// Curves drawn through keys, and the fixed easings of tweens.
+#pragma once
+#include "engine/base/Reflect.h"
+
+struct CurveKey {
+    float time = 0, value = 0;
+    float inTangent = 0, outTangent = 0; // slopes towards and away from the key
+
+    bool operator==(const CurveKey&) const = default;
+    DESCRIBE(CurveKey, void, time, value, inTangent, outTangent)
+};
+
+// Cubic between the keys, constant outside them. Results may leave the range of the keys: callers clamp.
+struct Curve {
+    std::vector<CurveKey> keys; // by rising time
+
+    float Evaluate(float time) const; // no keys: 0
+    static const Curve& Linear();     // from (0, 0) to (1, 1)
+
+    bool operator==(const Curve&) const = default;
+    DESCRIBE(Curve, void, keys)
+};
+
+enum class Easing { Linear, EaseIn, EaseOut, EaseInOut, BounceIn };
+DESCRIBE_ENUM(Easing, Linear, EaseIn, EaseOut, EaseInOut, BounceIn)
+float Ease(Easing easing, float progress); // progress and result from 0 to 1

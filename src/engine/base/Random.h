@@ -1,0 +1,33 @@
+// Random numbers. One seed gives one order of numbers on every machine.
+#pragma once
+#include <compare>
+#include <cstdint>
+#include <string>
+
+class RandomGenerator {
+public:
+    RandomGenerator(); // seeded from the clock, or from the run's seed when one is set
+    explicit RandomGenerator(uint64_t seed) : state_(seed) {}
+
+    uint64_t NextBits();
+    int Range(int low, int high);       // from low up to below high; an empty range gives low
+    float Range(float low, float high); // both ends included
+
+private:
+    uint64_t state_;
+};
+
+struct RandomId {
+    uint64_t high = 0, low = 0;
+
+    std::string ToText() const; // 32 hexadecimal digits
+    auto operator<=>(const RandomId&) const = default;
+};
+
+// The generator that all share.
+namespace Random {
+void SetSeed(uint64_t seed); // for the whole run: later generators without a seed of their own follow from it
+int Range(int low, int high);
+float Range(float low, float high);
+RandomId NewId();
+}
