@@ -7,6 +7,7 @@
 #pragma once
 #include "engine/base/Asset.h"
 #include "engine/base/ForEach.h"
+#include "engine/base/Math.h"
 #include <bit>
 #include <cstdint>
 #include <optional>
@@ -97,7 +98,12 @@ template <class T> constexpr std::string_view NameOf() {
     constexpr size_t scope = rest.rfind("::");
     return scope == std::string_view::npos ? rest : rest.substr(scope + 2);
 }
-template <class T> struct Floats : std::integral_constant<int, 0> {}; // specialised for vectors and colours
+template <class T> struct Floats : std::integral_constant<int, 0> {};
+template <> struct Floats<Vector2> : std::integral_constant<int, 2> {};
+template <> struct Floats<Vector3> : std::integral_constant<int, 3> {};
+template <> struct Floats<Quaternion> : std::integral_constant<int, 4> {};
+template <> struct Floats<Color> : std::integral_constant<int, 4> {};
+template <> struct Floats<Rect> : std::integral_constant<int, 4> {};
 template <class T> struct ListOf : std::false_type {};
 template <class T> struct ListOf<std::vector<T>> : std::true_type {};
 template <class T> struct HandleOf : std::false_type {};

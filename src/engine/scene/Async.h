@@ -1,0 +1,60 @@
+// Asynchronous steps: bound to no object, started eagerly, resumed on the main thread early in a frame. They test their
+// handles after every wait, since anything may have been destroyed meanwhile.
+//
+//     Async Refresh(Ref<Popup> popup, CancelToken token) {
+//         co_await DelayAsync(150, token);
+//         if (popup) popup->Refresh();
+//     }
+#pragma once
+#include <coroutine>
+#include <functional>
+#include <memory>
+#include <stdexcept>
+
+struct CancelledError : std::runtime_error {
+    CancelledError() : std::runtime_error("cancelled") {}
+};
+
+class CancelToken { // stays readable after its source is gone; the default one is never cancelled
+public:
+    bool IsCancelled() const { return state_ && *state_; }
+
+private:
+    friend class CancelSource;
+    std::shared_ptr<const bool> state_;
+};
+
+class CancelSource {
+public:
+    CancelToken Token() const;
+    void Cancel() { *state_ = true; }
+
+    static CancelToken SharedToken(); // cancelled, and replaced, when the game quits
+    static void CancelShared();
+
+private:
+    std::shared_ptr<bool> state_ = std::make_shared<bool>(false);
+};
+
+// Nobody need wait for one; another asynchronous step may: co_await Other(…), which passes on its error.
+class Async {
+public:
+    struct promise_type;
+    bool IsOver() const;
+
+    bool await_ready() const { return IsOver(); }
+    void await_suspend(std::coroutine_handle<> waiting);
+    void await_resume() const;
+
+private:
+    struct State;
+    explicit Async(std::shared_ptr<State> state) : state_(std::move(state)) {}
+    std::shared_ptr<State> state_;
+};
+
+// Completes once the frame number differs from that at the call. Each round tests the frame first, then the token.
+Async NextFrameAsync(CancelToken token = {});
+// Tests the condition, then the token, then waits so many milliseconds of real time, and so on. A condition that holds
+// completes without suspending, even with a cancelled token.
+Async WaitUntilAsync(std::function<bool()> condition, int stepMs, CancelToken token = {});
+Async DelayAsync(int ms, CancelToken token = {}); // a cancelled token ends it in the next frame with CancelledError

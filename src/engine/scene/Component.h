@@ -1,0 +1,91 @@
+// A behaviour of a scene object. The layer calls its hooks; each may activate, hide, destroy, move or pool any object.
+#pragma once
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Sequence.h"
+
+class Component : public Object {
+public:
+    SceneObject* GetObject() const { return object_; }
+
+    // Off: no per-frame hooks, no drawing, no touches, no tween or clip progress. Its sequences go on.
+    bool IsEnabled() const { return enabled_; }
+    void SetEnabled(bool enabled);
+    bool IsActiveAndEnabled() const { return enabled_ && object_ && object_->IsActive(); }
+
+    // ---- Hooks: public in the classes that override them ----
+    virtual void OnCreated() {}    // once, when the object is first active; template fields are filled
+    virtual void OnShown() {}      // each time the object is active and the component enabled; after OnCreated
+    virtual void OnFirstFrame() {} // once, before the first step or frame hook, at the latest before it is drawn
+    virtual void OnFixedStep() {}  // every frame while active and enabled, like the next two
+    virtual void OnEachFrame() {}
+    virtual void OnLateFrame() {}
+    virtual void OnParentChanged() {}
+    virtual void OnBeforeDrawing() {}
+    virtual void OnHidden() {}    // each time the condition of OnShown becomes false; always before OnDestroyed
+    virtual void OnDestroyed() {} // once, only if OnCreated has run
+
+    virtual void OnFocusChanged(bool /*hasFocus*/) {}
+    virtual void OnPaused(bool /*isPaused*/) {}
+    virtual void OnQuit() {}
+
+    // Widget input, sent to all components of the object that was hit.
+    virtual void OnHover(bool /*isOver*/) {}
+    virtual void OnPress(bool /*isDown*/) {}
+    virtual void OnDragStart() {}
+    virtual void OnDrag(Vector2 /*delta in widget units*/) {}
+    virtual void OnDragEnd() {}
+    virtual void OnClick() {}
+
+    // ---- Step sequences, hosted here: they die when the object is hidden or this is destroyed ----
+    SequenceRef StartSequence(Sequence sequence);               // runs to its first wait inside the call
+    void StartSequence(SequenceRef& keeper, Sequence sequence); // the keeper is set before the body runs, and not after
+    static void StopSequence(const SequenceRef& sequence);
+    void StopAllSequences();
+
+    // Calls a described method by name after seconds of scaled game time. Dies like a sequence.
+    void CallLater(std::string_view method, float seconds);
+    void CancelCalls(std::string_view method);
+    void CancelAllCalls();
+
+    template <class T> T* Get() const { return object_->Get<T>(); }
+
+    int UseNumber() const override { return object_ ? object_->UseNumber() : 0; }
+    const TypeInfo& GetType() const override { return StaticType(); }
+    static const TypeInfo& StaticType();
+
+    // The passes over all components call only the classes that override their hook. A class may state its place in
+    // them (default 0, lower first):   static constexpr int HookOrder = 10;
+    enum Hook : unsigned {
+        FixedStep = 1,
+        EachFrame = 2,
+        LateFrame = 4,
+        FirstFrame = 8,
+        BeforeDrawing = 16,
+        Application = 32
+    };
+    template <class C> static void DescribeHooks(TypeInfo& type) {
+        const auto mark = [&](bool isOverridden, Hook hook) { type.hooks |= isOverridden ? hook : 0u; };
+        mark(!std::is_same_v<decltype(&C::OnFixedStep), void (Component::*)()>, FixedStep);
+        mark(!std::is_same_v<decltype(&C::OnEachFrame), void (Component::*)()>, EachFrame);
+        mark(!std::is_same_v<decltype(&C::OnLateFrame), void (Component::*)()>, LateFrame);
+        mark(!std::is_same_v<decltype(&C::OnFirstFrame), void (Component::*)()>, FirstFrame);
+        mark(!std::is_same_v<decltype(&C::OnBeforeDrawing), void (Component::*)()>, BeforeDrawing);
+        mark(!std::is_same_v<decltype(&C::OnFocusChanged), void (Component::*)(bool)> ||
+                 !std::is_same_v<decltype(&C::OnPaused), void (Component::*)(bool)> ||
+                 !std::is_same_v<decltype(&C::OnQuit), void (Component::*)()>,
+             Application);
+        if constexpr (requires { C::HookOrder; }) type.order = C::HookOrder;
+    }
+
+protected:
+    Component() = default;
+    ~Component() override;
+
+private:
+    friend class SceneObject;
+    friend struct SceneAccess;
+
+    SceneObject* object_ = nullptr;
+    bool enabled_ = true;
+    uint8_t stage_ = 0; // how far its life cycle has come
+};

@@ -1,0 +1,38 @@
+// Scenes: loaded beside each other, each owning the roots made in it.
+#pragma once
+#include "engine/scene/SceneObject.h"
+
+class Scene final : public Object {
+public:
+    std::string Name;
+    std::span<SceneObject* const> Roots() const { return roots_; }
+
+    static Scene* Current(); // the one activated last; owns what is made without a parent
+    static std::span<Scene* const> Loaded();
+
+private:
+    friend struct SceneAccess;
+    std::vector<SceneObject*> roots_;
+    bool isUnloading_ = false;
+};
+
+// An asynchronous load. Progress stops at 0.9 until activation is allowed; then the load completes.
+struct SceneLoad {
+    std::string name;
+    float progress = 0;
+    bool allowActivation = true;
+    bool isDone = false;
+};
+
+namespace Scenes {
+// Makes the roots of a scene by its path name; set by the layer that reads content. They start inactive, and are
+// activated with the scene. Nothing made: the load is logged and completes with an empty scene.
+using Maker = std::function<std::vector<SceneObject*>(std::string_view name)>;
+void SetMaker(Maker maker);
+
+std::shared_ptr<const SceneLoad> Load(std::string name, bool allowActivation = true);
+void AllowActivation(const std::shared_ptr<const SceneLoad>& load);
+// Takes away the oldest loaded copy of this name. The answered load is done when it is gone.
+std::shared_ptr<const SceneLoad> Unload(std::string name);
+Scene* Make(std::string name); // an empty one, at once, and current
+}
