@@ -99,11 +99,6 @@ template <class T> constexpr std::string_view NameOf() {
     return scope == std::string_view::npos ? rest : rest.substr(scope + 2);
 }
 template <class T> struct Floats : std::integral_constant<int, 0> {};
-template <> struct Floats<Vector2> : std::integral_constant<int, 2> {};
-template <> struct Floats<Vector3> : std::integral_constant<int, 3> {};
-template <> struct Floats<Quaternion> : std::integral_constant<int, 4> {};
-template <> struct Floats<Color> : std::integral_constant<int, 4> {};
-template <> struct Floats<Rect> : std::integral_constant<int, 4> {};
 template <class T> struct ListOf : std::false_type {};
 template <class T> struct ListOf<std::vector<T>> : std::true_type {};
 template <class T> struct HandleOf : std::false_type {};
