@@ -1,0 +1,31 @@
+// Records that are kept as JSON texts.
+#pragma once
+#include "engine/base/Reflect.h"
+#include "protocol/Enums.h"
+
+// An amount of one thing.
+struct DataGroupReward {
+    DataGroupType type = DataGroupType::None;
+    int id = 0, count = 0;
+    DESCRIBE(DataGroupReward, void, type, id, count)
+};
+
+struct DataGroupRewardList {
+    std::vector<DataGroupReward> list;
+    void Add(const DataGroupReward& reward) { list.push_back(reward); }
+    DESCRIBE(DataGroupRewardList, void, list)
+};
+
+namespace UserData {
+// The start of the stage being played.
+struct IngameStartInfo {
+    int stage = 0, time = 0, type = 0;
+    DESCRIBE(IngameStartInfo, void, stage, time, type)
+};
+
+// Something that happened to an id at a time.
+struct IdTime {
+    int id = 0, time = 0;
+    DESCRIBE(IdTime, void, id, time)
+};
+}

@@ -1,0 +1,72 @@
+// Blocks: the player's progress, one small record for each thing owned or tracked. A block is a JSON text in a row of
+// its own, and one live object from its first save on. Operations change it and end with UpdateDataToDB.
+#pragma once
+#include "engine/base/Reflect.h"
+#include "protocol/Enums.h"
+#include "userdata/Records.h"
+#include <map>
+#include <memory>
+
+namespace UserData {
+class SyncDataBase : public Object {
+public:
+    int64_t Key = 0;   // kind and id
+    int ClientSeq = 0; // the number of the last change; -1: deleted
+    int ServerSeq = 0; // the last change that the service has confirmed
+
+    virtual std::string GetJson();
+    virtual void TestFunc() {}
+    virtual void CheckValidation() {} // against the tables, after loading
+    virtual void CheckUpdateSyncDataDifference(SyncDataBase& /*serverData*/) {}
+    virtual void LoadToList() {}
+    virtual void UpdateServerSeqToDB(int serverSeq);
+
+    void UpdateDataToDB();
+    void UpdateDataToDBWithoutSeqChange();
+    void UpdateToDelState();
+    void Remove(); // the object stays until the next start, for those who still look at it
+    SyncDataDB GetSyncData();
+
+    DESCRIBE(SyncDataBase, void, Key, ClientSeq, ServerSeq)
+
+protected:
+    void KeepLocalState(const SyncDataBase& serverData); // where the two differ: sends it to the service again
+};
+
+int64_t MakeSyncKey(syncDataType kind, int id);
+syncDataType GetSyncKind(int64_t key);
+
+// ---- All blocks: they load with the first question ----
+
+void LoadSyncBlocks();
+void ClearSyncBlocks(); // forgets them; the rows stay
+SyncDataBase* GetSyncBlock(int64_t key);
+SyncDataBase& StoreNewBlock(std::unique_ptr<SyncDataBase> block); // a key in use keeps the block that has it
+std::unique_ptr<SyncDataBase> CreateSyncBlock(const SyncDataDB& row);
+void RemoveSyncBlock(int64_t key);
+void RemoveSyncBlockOf(syncDataType kind, int id);
+std::vector<SyncDataBase*> GetSyncBlocks(syncDataType kind);
+
+// ---- Each class of blocks, which names its Kind ----
+
+// Makes, stores and answers a block; constructors alone store nothing.
+template <class T, class... Args> T& Create(Args&&... args) {
+    return static_cast<T&>(StoreNewBlock(std::make_unique<T>(std::forward<Args>(args)...)));
+}
+template <class T> T* FindBlock(int id) {
+    return static_cast<T*>(GetSyncBlock(MakeSyncKey(T::Kind, id)));
+}
+template <class T> std::vector<T*> GetObjectList() {
+    std::vector<T*> blocks;
+    for (SyncDataBase* block : GetSyncBlocks(T::Kind)) blocks.push_back(static_cast<T*>(block));
+    return blocks;
+}
+
+// ---- What the service has to learn, and what it answers ----
+
+std::vector<SyncDataDB> GetUnsyncedRows();
+std::vector<int64_t> GetDeletedSyncKeys();
+std::map<int64_t, bool> GetStoredKeys();
+void CompareSyncBlock(SyncDataBase& serverData);
+void SetServerSeq(int64_t key, int serverSeq);
+}

@@ -1,0 +1,120 @@
+// The hub of the player's state: every part of the game reads and changes it here, and each change is stored at once.
+// Records load with their first use. The blocks of progress stand in headers of their own (SyncDataBase.h tells more).
+#pragma once
+#include "engine/base/ForEach.h"
+#include "userdata/LocalDatabase.h"
+#include "userdata/Records.h"
+
+namespace UserData {
+// ---- Set-up, in this order at start ----
+
+void OpenDatabase(
+    const std::filesystem::path& folder = {}); // none: that of the app's data. Forgets what was read before
+void CreateLogTables();
+void LoadSyncData(); // event log and blocks, once the tables are loaded
+void ResetAll();     // a new player: all rows and all that was read of them go in one transaction
+
+// ---- Rows of any table ----
+
+LocalDatabase& Database();
+template <class R> std::vector<R> QueryTable() {
+    return Database().QueryTable<R>();
+}
+template <class R> int CountRows() {
+    return Database().CountRows<R>();
+}
+template <class R> bool InsertRecord(const R& record) {
+    return Database().InsertRow(record);
+}
+template <class R> bool UpdateRecord(const R& record) {
+    return Database().UpdateRow(record);
+}
+template <class R> bool DeleteRecord(const R& record) {
+    return Database().Delete(record);
+}
+template <class R> bool DeleteRecordList(const std::vector<R>& records) {
+    return Database().DeleteList(records);
+}
+template <class R> bool DeleteAllRecords() {
+    return Database().DeleteAll<R>();
+}
+
+// What belongs together, as granting a reward and marking it as received: all of it is stored, or none. False: none,
+// and all records, blocks and counters were read anew.
+bool Transaction(const std::function<void()>& action);
+
+// ---- Single records ----
+
+AccountDB& GetAccountDB();
+MoneyDB& GetMoneyDB();
+StageDB& GetStageDB();
+PlayDB& GetPlayDB();
+EtcDB& GetEtcDB();
+WishLampDB& GetWishLampDB();
+WishLampServerDB& GetWishLampServerDB();
+std::optional<PlayDB> ReadPlayDB(); // as it stands in the file
+
+// GetGold, SetGold and their like, one pair a column. A setter stores the record at once; those of counted columns
+// advance its change counter first.
+#define READ_COLUMN(Record, Column)                                                                                    \
+    inline decltype(Record::Column) Get##Column() {                                                                    \
+        return Get##Record().Column;                                                                                   \
+    }
+#define COLUMN(Record, Column)                                                                                         \
+    READ_COLUMN(Record, Column)                                                                                        \
+    inline void Set##Column(decltype(Record::Column) value) {                                                          \
+        Get##Record().Column = std::move(value);                                                                       \
+        UpdateRecord(Get##Record());                                                                                   \
+    }
+#define COUNTED_COLUMN(Record, Column)                                                                                 \
+    READ_COLUMN(Record, Column)                                                                                        \
+    inline void Set##Column(decltype(Record::Column) value) {                                                          \
+        Get##Record().Column = std::move(value);                                                                       \
+        Get##Record().AddId();                                                                                         \
+        UpdateRecord(Get##Record());                                                                                   \
+    }
+
+FOR_EACH(COUNTED_COLUMN, AccountDB, AccountId, Nickname)
+FOR_EACH(COLUMN, AccountDB, EventNum, ChangeDataNum, Version, StarCount, HeartHelper, ProfileId, FrameId, UsedStarCount,
+         TowerTicket, TowerUpdateTime, PassUniqueId, PassCoin, PassTime, WishCount, Oheart, OheartUpdateTime, LogSeq,
+         LeagueUniqueId, LeagueJoinTime, LeagueScore, DailyQuestLastTime, WeeklyQuestId, ContinueClear,
+         MaxContinueClear, PassCoinBase, ContinueFailure, NightClearCount, LeagueContinueClear, LeagueClearCount,
+         MaxLeagueContinueClear, TowerTicketBuyTime, TowerTicketBuyCount, ContinueFailureNight, ContinueFailureTower,
+         ContinueFailureOccupy, ContinueFailureLeague, PaidTowerTicket, PaidOheart, SyncNo, EventCoin, ConquestPoint,
+         NightContinueClear, MaxNightContinueClear, BackId, PlayCountLeague, TimeAttackQuestId, TimeAttackQuestCount,
+         ZentilScore)
+FOR_EACH(READ_COLUMN, AccountDB, CreateDate, GuildId, GuildName, GuildEmblem, Nation, ZqAccount, InappPurchaseCount,
+         InappPurchaseTime, Latency)
+FOR_EACH(COUNTED_COLUMN, MoneyDB, Gold, Diamond, SkinPart, Heart, HeartRemoveTick, NHeart, NHeartRemoveTick,
+         FreeDiamond, FreeGold)
+FOR_EACH(COUNTED_COLUMN, StageDB, CurrentStageId, MaxStageId)
+FOR_EACH(COLUMN, EtcDB, AccountNo, CollectionRedDot, FinalFreeGold, FinalPaidGold, FinalFreeDia, FinalPaidDia,
+         IngameStartLog, LeagueCharacterSkinId, NightCharacterSkinId, NormalCharacterSkinId, OccupyCharacterSkinId,
+         NotificationCheckData, PassTrialCharacterReddot, Locale, RunningEventInfo)
+FOR_EACH(READ_COLUMN, EtcDB, RestrictionShop, TowerCharacterSkinId)
+#undef COUNTED_COLUMN
+#undef COLUMN
+#undef READ_COLUMN
+
+bool IsNightMode();
+void SetNightMode(bool on);
+int GetWishLampZoneId();
+void SetWishLampZoneId(int zoneId);
+void ClearRunningEventInfo();
+
+int GetMainCharacterId();
+void SetMainCharacter(int characterId); // only one that the player owns
+int GetMaxStageIdMinusOne();
+std::string GetDeviceId();
+
+// ---- Values of the base data block ----
+
+int GetGuildExperience();
+void SetGuildExperience(int value);
+std::string GetShopJson();
+void SetShopJson(const std::string& json);
+int GetFirstKeepgoingStage(); // these two remember the first stage that they are given
+void SetFirstKeepgoingStage(int stage);
+int GetFirstHeartBuyStage();
+void SetFirstHeartBuyStage(int stage);
+}

@@ -1,0 +1,9 @@
+// Lines that only a developer reads: written in development, silent in a release.
+#pragma once
+#include <string_view>
+
+namespace DebugLog {
+void Log(std::string_view text, bool isFile = true);
+void LogError(std::string_view text, bool isFile = true);
+void LogWarning(std::string_view text, bool isFile = true);
+}
