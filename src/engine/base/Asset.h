@@ -9,7 +9,8 @@ class Asset : public Object {
 public:
     std::string Name;    // without folder and extension
     std::string Address; // <AssetCategory>/<name>, empty when made at run time
-    const TypeInfo& GetType() const override;
+    static const TypeInfo& StaticType();
+    const TypeInfo& GetType() const override { return StaticType(); }
 };
 
 // Keeps an asset loaded. T may be incomplete where the handle is a member.

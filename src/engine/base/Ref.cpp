@@ -31,7 +31,7 @@ const TypeInfo& Object::GetType() const {
     return type;
 }
 
-const TypeInfo& Asset::GetType() const {
+const TypeInfo& Asset::StaticType() {
     static const TypeInfo type{.name = "Asset"};
     return type;
 }

@@ -1,0 +1,30 @@
+// How a class of assets is read. Each layer registers its own kinds at program start:
+//
+//     static const AssetKind atlases(Atlas::StaticType(), ".atlas", [](const AssetFile& file) { … });
+//
+// A reader throws std::runtime_error when it finds other bytes than it expected; the log then names the file too.
+#pragma once
+#include "engine/base/Reflect.h"
+#include "engine/content/PackFile.h"
+#include <functional>
+
+struct AssetFile {
+    std::string address; // without extension
+    std::filesystem::path path;
+    Bytes bytes; // unpacked; may be kept
+};
+
+struct AssetKind {
+    using Reader = std::function<std::shared_ptr<Asset>(const AssetFile&)>;
+    using Finder = std::function<std::shared_ptr<Asset>(const std::string& address)>;
+
+    AssetKind(const TypeInfo& type, std::string extension, Reader read);
+    // For what is no file of its own, like a sprite of an atlas, or is better not read as a whole, like a video.
+    // Answers none when there is no such thing.
+    AssetKind(const TypeInfo& type, Finder find);
+
+    const TypeInfo* type;
+    std::string extension; // empty: has a finder
+    Reader read;
+    Finder find;
+};

@@ -1,0 +1,233 @@
+#include "engine/content/Content.h"
+#include "engine/base/Log.h"
+#include "engine/content/AssetKind.h"
+#include "engine/content/Reading.h"
+#include "engine/scene/Frame.h"
+#include <algorithm>
+#include <chrono>
+#include <deque>
+#include <map>
+#include <set>
+
+using std::filesystem::path;
+
+struct LoadHandle::Load {
+    const TypeInfo* type;
+    std::string address;
+    Callback completed;
+    Status status = Status::Loading;
+    AssetRef<Asset> result = {};
+    std::shared_future<Bytes> bytes = {}; // empty: nothing to read, or read already
+
+    void Complete();
+};
+
+namespace {
+std::vector<const AssetKind*>& Kinds() {
+    static std::vector<const AssetKind*> kinds;
+    return kinds;
+}
+
+path FindFolder() {
+    std::error_code error;
+    const path program = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
+    for (path folder = program; folder != folder.root_path(); folder = folder.parent_path())
+        if (std::filesystem::exists(folder / "content" / "credits.txt", error)) return folder / "content";
+    return program / "content";
+}
+
+// Never destroyed: what is loaded would outlive the device that it was loaded for.
+struct Store {
+    path folder;
+    std::map<std::string, std::shared_ptr<Asset>> loaded; // by address and extension
+    std::vector<std::string> beingRead;                   // by the readers on the stack
+    std::deque<std::shared_ptr<LoadHandle::Load>> underWay;
+};
+Store& TheStore() {
+    static Store& store = *new Store;
+    return store;
+}
+
+std::string WithoutExtension(std::string_view address) {
+    const size_t dot = address.find('.', address.rfind('/') + 1);
+    return std::string(address.substr(0, dot));
+}
+
+path FileOf(const AssetKind& kind, const std::string& address) {
+    return Content::Folder() / (address + kind.extension);
+}
+bool HasFile(const AssetKind& kind, const std::string& address) {
+    std::error_code error;
+    return !kind.extension.empty() && std::filesystem::exists(FileOf(kind, address), error);
+}
+
+std::shared_ptr<Asset> FindLoaded(const TypeInfo& type, const std::string& address) {
+    for (const AssetKind* kind : Kinds()) {
+        if (!kind->type->Is(type)) continue;
+        const auto found = TheStore().loaded.find(address + kind->extension);
+        if (found != TheStore().loaded.end()) return found->second;
+    }
+    return nullptr;
+}
+
+const AssetKind* FindFileKind(const TypeInfo& type, const std::string& address) {
+    for (const AssetKind* kind : Kinds())
+        if (kind->type->Is(type) && HasFile(*kind, address)) return kind;
+    return nullptr;
+}
+
+std::shared_ptr<Asset> ReadAsset(const AssetKind& kind, const std::string& address,
+                                 const std::function<Bytes()>& bytes) {
+    const path file = FileOf(kind, address);
+    auto& beingRead = TheStore().beingRead;
+    if (std::find(beingRead.begin(), beingRead.end(), file) != beingRead.end()) {
+        Log::Error("{}: expected an asset that does not contain itself", file.string());
+        return nullptr;
+    }
+    beingRead.push_back(file);
+    std::shared_ptr<Asset> asset;
+    try {
+        asset = kind.read({address, file, bytes()});
+    } catch (const std::exception& error) {
+        Log::Error("{}: {}", file.string(), error.what());
+    }
+    beingRead.pop_back();
+    if (!asset) return nullptr;
+    asset->Address = address;
+    asset->Name = address.substr(address.rfind('/') + 1);
+    return TheStore().loaded[address + kind.extension] = std::move(asset);
+}
+
+std::shared_ptr<Asset> FindPart(const TypeInfo& type, const std::string& address) {
+    for (const AssetKind* kind : Kinds())
+        if (kind->find && kind->type->Is(type))
+            if (auto asset = kind->find(address)) return asset;
+    return nullptr;
+}
+
+void LogMissing(const TypeInfo& type, const std::string& address) {
+    const AssetKind* other = FindFileKind(Asset::StaticType(), address);
+    Log::Error("{}: expected content of type {}, found {}", (Content::Folder() / address).string(), type.name,
+               other ? other->type->name : "nothing");
+}
+
+std::shared_ptr<Asset> LoadAsset(const TypeInfo& type, const std::string& address,
+                                 const std::shared_future<Bytes>& bytes) {
+    if (auto loaded = FindLoaded(type, address)) return loaded;
+    if (const AssetKind* kind = FindFileKind(type, address))
+        return ReadAsset(*kind, address,
+                         [&] { return bytes.valid() ? bytes.get() : ReadPackFile(FileOf(*kind, address)); });
+    if (auto part = FindPart(type, address)) return part;
+    LogMissing(type, address);
+    return nullptr;
+}
+
+void CallBack(const std::shared_ptr<LoadHandle::Load>& load) {
+    try {
+        load->completed(LoadHandle(load));
+    } catch (const std::exception& error) {
+        Log::Error("{}: what was to happen once it is loaded failed: {}", load->address, error.what());
+    }
+}
+
+void CompleteLoads() {
+    using Clock = std::chrono::steady_clock;
+    constexpr auto MostOfAFrame = std::chrono::milliseconds(8);
+    const auto start = Clock::now();
+    auto& underWay = TheStore().underWay;
+    for (size_t count = underWay.size(); count > 0; count--) { // what a callback asks for comes in the next frame
+        const auto load = underWay.front();
+        if (!Content::CompletesAtOnce) {
+            const bool isRead =
+                !load->bytes.valid() || load->bytes.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+            if (!isRead || Clock::now() - start > MostOfAFrame) return;
+        }
+        underWay.pop_front();
+        load->Complete();
+        CallBack(load);
+    }
+}
+[[maybe_unused]] const bool completesLoads = (Frame::AddStep(FramePhase::Posted, CompleteLoads), true);
+}
+
+AssetKind::AssetKind(const TypeInfo& type, std::string extension, Reader read)
+    : type(&type), extension(std::move(extension)), read(std::move(read)) {
+    Kinds().push_back(this);
+}
+AssetKind::AssetKind(const TypeInfo& type, Finder find) : type(&type), find(std::move(find)) {
+    Kinds().push_back(this);
+}
+
+void LoadHandle::Load::Complete() {
+    if (status != Status::Loading) return;
+    result = AssetRef<Asset>(LoadAsset(*type, address, bytes));
+    status = result ? Status::Succeeded : Status::Failed;
+    bytes = {};
+}
+
+LoadHandle::Status LoadHandle::GetStatus() const {
+    return load_ ? load_->status : Status::None;
+}
+
+AssetRef<Asset> LoadHandle::Result() const {
+    return load_ ? load_->result : nullptr;
+}
+
+void LoadHandle::Wait() const {
+    if (load_) load_->Complete();
+}
+
+void LoadHandle::Release() {
+    if (!load_) return;
+    load_->status = Status::None;
+    load_->result = nullptr;
+}
+
+AssetRef<Asset> Content::Load(const TypeInfo& type, std::string_view address) {
+    return AssetRef<Asset>(LoadAsset(type, WithoutExtension(address), {}));
+}
+
+std::vector<AssetRef<Asset>> Content::LoadAll(const TypeInfo& type, std::string_view folder) {
+    std::set<std::string> addresses;
+    std::error_code error;
+    for (const auto& entry : std::filesystem::directory_iterator(Folder() / folder, error))
+        addresses.insert(fmt::format("{}/{}", folder, entry.path().stem().string()));
+    std::vector<AssetRef<Asset>> found;
+    for (const std::string& address : addresses)
+        if (Exists(type, address))
+            if (const auto asset = Load(type, address)) found.push_back(asset);
+    return found;
+}
+
+bool Content::Exists(const TypeInfo& type, std::string_view address) {
+    const std::string plain = WithoutExtension(address);
+    return FindLoaded(type, plain) || FindFileKind(type, plain) || FindPart(type, plain);
+}
+
+LoadHandle Content::LoadAsync(const TypeInfo& type, std::string_view address, LoadHandle::Callback completed) {
+    auto load = std::make_shared<LoadHandle::Load>(&type, WithoutExtension(address), std::move(completed));
+    if (!FindLoaded(type, load->address))
+        if (const AssetKind* kind = FindFileKind(type, load->address))
+            load->bytes = ReadInBackground(FileOf(*kind, load->address));
+    TheStore().underWay.push_back(load);
+    return LoadHandle(load);
+}
+
+void Content::Release(const Asset& asset) {
+    std::erase_if(TheStore().loaded, [&](const auto& entry) { return entry.second.get() == &asset; });
+}
+
+void Content::UnloadUnused() {
+    const auto isUnused = [](const auto& entry) { return entry.second.use_count() == 1; };
+    while (std::erase_if(TheStore().loaded, isUnused)) {} // again for what they held
+}
+
+void Content::SetFolder(path folder) {
+    TheStore().folder = std::move(folder);
+}
+
+const path& Content::Folder() {
+    path& folder = TheStore().folder;
+    if (folder.empty()) folder = FindFolder();
+    return folder;
+}

@@ -1,0 +1,44 @@
+// Loads what the content builder made, by address: Load<Atlas>("Atlas/Ui"), Load<Sound>("SoundBgm/stage.ogg"). The
+// extension plays no part. Main thread only.
+//
+// An asset lives as long as anybody holds it. The ones that nobody holds stay loaded too, until they are released or
+// UnloadUnused is called, so that what comes and goes within a scene is read once.
+#pragma once
+#include "engine/base/Reflect.h"
+#include "engine/content/LoadHandle.h"
+#include <filesystem>
+
+namespace Content {
+AssetRef<Asset> Load(const TypeInfo& type,
+                     std::string_view address); // none: missing, damaged or of another type; logged
+std::vector<AssetRef<Asset>> LoadAll(const TypeInfo& type, std::string_view folder); // in the order of their names
+bool Exists(const TypeInfo& type, std::string_view address);
+// Reads on another thread and completes early in a later frame. Completions come in the order of the requests.
+LoadHandle LoadAsync(const TypeInfo& type, std::string_view address, LoadHandle::Callback completed = {});
+
+template <class T> AssetRef<T> Load(std::string_view address) {
+    return AssetRef<T>::FromAny(Load(T::StaticType(), address).Any());
+}
+template <class T> std::vector<AssetRef<T>> LoadAll(std::string_view folder) {
+    std::vector<AssetRef<T>> found;
+    for (const auto& asset : LoadAll(T::StaticType(), folder)) found.push_back(AssetRef<T>::FromAny(asset.Any()));
+    return found;
+}
+template <class T> bool Exists(std::string_view address) {
+    return Exists(T::StaticType(), address);
+}
+template <class T> LoadHandle LoadAsync(std::string_view address, LoadHandle::Callback completed = {}) {
+    return LoadAsync(T::StaticType(), address, std::move(completed));
+}
+
+void Release(const Asset& asset); // it goes with its last holder
+void UnloadUnused();
+
+// Each frame waits for the loads that were asked for before it, so that one seed gives one game. A game in a window
+// sets it to false: then they come as they are ready.
+inline bool CompletesAtOnce = true;
+
+// The folder that holds the packs. When it is not set, it is looked for beside the program.
+void SetFolder(std::filesystem::path folder);
+const std::filesystem::path& Folder();
+}

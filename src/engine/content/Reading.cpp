@@ -1,0 +1,45 @@
+#include "engine/content/Reading.h"
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+namespace {
+class Reader {
+public:
+    Reader() {
+        std::thread([this] { Run(); }).detach();
+    }
+    std::shared_future<Bytes> Add(std::filesystem::path file) {
+        std::packaged_task<Bytes()> task([file = std::move(file)] { return ReadPackFile(file); });
+        std::shared_future<Bytes> result = task.get_future().share();
+        {
+            const std::lock_guard lock(mutex_);
+            tasks_.push_back(std::move(task));
+        }
+        added_.notify_one();
+        return result;
+    }
+
+private:
+    void Run() {
+        for (;;) {
+            std::unique_lock lock(mutex_);
+            added_.wait(lock, [this] { return !tasks_.empty(); });
+            auto task = std::move(tasks_.front());
+            tasks_.pop_front();
+            lock.unlock();
+            task();
+        }
+    }
+
+    std::mutex mutex_;
+    std::condition_variable added_;
+    std::deque<std::packaged_task<Bytes()>> tasks_;
+};
+}
+
+std::shared_future<Bytes> ReadInBackground(std::filesystem::path file) {
+    static Reader& reader = *new Reader; // outlives everything, since its thread does
+    return reader.Add(std::move(file));
+}

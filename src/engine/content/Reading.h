@@ -1,0 +1,7 @@
+// Reads pack files one after the other on a thread of its own.
+#pragma once
+#include "engine/content/PackFile.h"
+#include <future>
+
+// The error of a file that can't be read comes out of the future.
+std::shared_future<Bytes> ReadInBackground(std::filesystem::path file);
