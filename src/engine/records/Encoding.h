@@ -1,0 +1,10 @@
+// Bytes as text, and packed bytes.
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+std::string EncodeBase64(std::string_view bytes);
+std::optional<std::string> DecodeBase64(std::string_view text); // none: not base64. Blanks and line feeds are skipped
+
+std::string DecompressGzip(std::string_view packed); // throws std::runtime_error when the stream is damaged or cut off

@@ -1,0 +1,87 @@
+// One open database file, encrypted as a whole. Every failure is thrown as a SqlError.
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+class SqlError : public std::runtime_error {
+public:
+    SqlError(int code, const std::string& what) : std::runtime_error(what), code_(code) {}
+
+    bool IsDamaged() const;   // not a database, opened with a wrong key, or corrupt: trying again won't help
+    bool IsLocked() const;    // another process is at it: trying again may help
+    bool IsDuplicate() const; // a row with this key is there already
+
+private:
+    int code_;
+};
+
+class SqlConnection {
+public:
+    class Statement;
+
+    SqlConnection(const std::filesystem::path& file, std::string_view password); // creates a missing file
+    ~SqlConnection();
+    SqlConnection(const SqlConnection&) = delete;
+
+    Statement Prepare(const std::string& sql); // compiled at its first use only
+    void Execute(const std::string& sql);      // one or several statements without values
+
+    // All or nothing. What it throws undoes it and is passed on; a transaction inside another one is undone by itself.
+    void Transaction(const std::function<void()>& action);
+    bool InTransaction() const { return depth_ > 0; }
+
+    static std::string Quote(std::string_view name); // a table or column name as it stands in a statement
+
+private:
+    using Statements = std::unordered_map<std::string, sqlite3_stmt*>;
+
+    void Configure(std::string_view password);
+    void Begin();
+    void Commit();
+    void Undo() noexcept;
+    void CheckNotUndone(std::string_view sql) const;
+    void Check(int code, std::string_view sql) const;
+    [[noreturn]] void Fail(int code, std::string_view sql) const;
+
+    std::string file_;
+    sqlite3* database_ = nullptr;
+    Statements idle_; // by their text
+    int depth_ = 0;
+};
+
+// A compiled statement with its values and rows, given back to its connection at the end. Values count from 1, columns
+// from 0.
+class SqlConnection::Statement {
+public:
+    Statement(SqlConnection& connection, Statements::node_type compiled);
+    ~Statement();
+    Statement(Statement&&) = default;
+
+    void Bind(int index, int64_t value);
+    void Bind(int index, std::string_view text); // must stay as it is until the statement ran
+    void BindNull(int index);
+
+    bool Next(); // the next row, if there is one
+    int Run();   // the number of rows that a change found
+
+    int ColumnCount() const;
+    std::string_view ColumnName(int column) const;
+    bool IsNull(int column) const;
+    int64_t Int(int column) const;
+    std::string_view Text(int column) const; // valid until the next row
+
+private:
+    sqlite3_stmt* Compiled() const { return compiled_.mapped(); }
+
+    SqlConnection& connection_;
+    Statements::node_type compiled_; // empty once moved from
+};
