@@ -1,0 +1,38 @@
+// Times, sizes and counters as players read them. The wording comes from the locale table, the unit from the caller.
+#pragma once
+#include "engine/base/Format.h"
+#include "engine/base/Math.h"
+#include <chrono>
+
+class Label;
+
+enum class RemainTimeFormat { D, DH, H, HM, M, MS, S, U1M }; // days, hours, minutes, seconds, "under a minute"
+enum class AbilityTargetType { None, Normal, Lamp, All };
+
+namespace GameUtil {
+using RemainTimeFormats = std::initializer_list<RemainTimeFormat>;
+
+// None: no allowed pattern fits a time of this size. Of two that fit, the one with a single unit is taken.
+std::optional<std::string> FormatRemainTime(int64_t seconds, RemainTimeFormats allowed);
+std::optional<std::string> FormatRemainTimeFromMinutes(int64_t minutes, RemainTimeFormats allowed);
+std::optional<std::string> FormatRemainTimeSpan(std::chrono::seconds span, RemainTimeFormats allowed); // "2 h 0 min"
+std::string FormatClock(int64_t seconds);
+std::string FormatClockSpan(std::chrono::milliseconds span);
+std::string FormatRemainTimeClock(int64_t seconds, RemainTimeFormats allowed); // a clock up to one day
+std::string FormatMinutesText(int64_t minutes);
+Color PickRemainTimeColor(int64_t seconds, const Color& normal, const Color& warning);
+std::string FormatMegabytes(int64_t bytes);
+std::string GetTimeTextFromNow(int seconds);
+
+const std::string& GetVersionText();
+std::string FormatIdPair(int first, int second);
+
+std::string SetLocaleText(Label* label, std::string_view key);
+std::string LocalizeLabel(Label* label); // by the text that it held first
+std::string GetAbilityTargetText(AbilityTargetType target);
+
+// What was used and made in the running play, for the client log.
+std::string GetUsedItemsLogText();
+std::string GetSpecialChipsLogText();
+std::string GetElementCountsLogText();
+}
