@@ -1,0 +1,108 @@
+// Everything that one camera draws: collected in any order, sorted, and drawn in few calls.
+#pragma once
+#include "engine/base/Math.h"
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+class Texture;
+namespace Gl {
+class Program;
+}
+
+// One corner of what is drawn. Positions are local to the matrix that comes with them.
+struct Vertex {
+    Vector2 position;
+    Vector2 uv;                  // (0, 0) is the upper left corner of the texture
+    uint32_t color = 0xffffffff; // by Premultiplied() or Glowing()
+    uint8_t slot = 0;            // written by the draw list
+    uint8_t edge = 0;            // of a texture of distances: where the shape ends, 128 being its own edge
+    uint8_t blur = 0;            // and how far it fades to either side
+    uint8_t unused = 0;
+
+    static uint32_t Premultiplied(Color color);
+    static uint32_t Glowing(Color color); // adds its light to what is below
+};
+
+// Where a thing stands among all that its camera draws: compared from top to bottom.
+struct DrawOrder {
+    int layer = 0; // index of the sorting layer
+    int order = 0; // within the sorting layer
+    int queue = 3000;
+    float z = 0; // greater is farther away and drawn first
+    int creation = 0;
+};
+
+// How the colours of a picture are changed. Given in this order: grey, covered by a colour, multiplied by a tint.
+struct Look {
+    float grey = 0;             // 0 to 1
+    Color cover = Color::Clear; // its alpha tells how much of the picture it replaces
+    Color tint = Color::White;
+    // A line round the whole of what is drawn with this look in a row, and not round its parts.
+    float outlineWidth = 0; // in layout units of a screen 720 high
+    Color outline = Color::White;
+    float threshold = 0.25f; // what has less alpha stands outside: soft shadows and glows
+
+    bool operator==(const Look&) const = default;
+};
+
+// A rectangle beyond which nothing shows, and outside of which a picture fades in over `softness`.
+struct Clip {
+    Matrix toWorld;
+    Rect region;
+    Vector2 softness;            // lies inside the region
+    const Clip* outer = nullptr; // that of a panel further up; one such level counts
+};
+
+enum class MaskMode { None, Inside, Outside }; // of the camera's masks
+
+struct DrawState {
+    const Texture* texture = nullptr; // none: plain colour
+    const Look* look = nullptr;       // none: as painted
+    const Clip* clip = nullptr;
+    MaskMode mask = MaskMode::None;
+
+    bool operator==(const DrawState&) const = default;
+};
+
+class DrawList {
+public:
+    DrawList();
+    ~DrawList();
+
+    // A point of the world is seen at `fromEye` × (point - eye): -1 to 1, upwards.
+    void Begin(Vector3 eye, const Matrix& fromEye);
+
+    // Textures, looks and clips must live until End. What is out of view is left out.
+    void AddQuads(const DrawOrder& order, const DrawState& state, const Matrix& toWorld,
+                  std::span<const Vertex> corners);
+    void AddMesh(const DrawOrder& order, const DrawState& state, const Matrix& toWorld,
+                 std::span<const Vertex> vertices, std::span<const uint16_t> triangles);
+    // Shapes whose alpha shows, or hides, what asks for it by its MaskMode.
+    void AddMask(const Texture* texture, const Matrix& toWorld, std::span<const Vertex> corners);
+
+    void End(); // draws all
+
+private:
+    struct Item;
+    struct Batch;
+    struct Gpu;
+
+    Item* Take(const DrawState& state, const Matrix& toWorld, std::span<const Vertex> vertices);
+    void AddQuadIndices(Item& item, size_t corners);
+    void Append(const Item& item, Batch& batch, int slot);
+    std::vector<Batch> MakeBatches(const std::vector<Item*>& items);
+    void DrawMasks(std::span<const Batch> masks);
+    void DrawBatches(std::span<const Batch> batches);
+    void Draw(const Batch& batch);
+    void DrawOutlined(std::span<const Batch> parts);
+    void SetRichUniforms(const Gl::Program& program, const DrawState& state) const;
+
+    Vector3 eye_;
+    Matrix fromEye_;
+    std::vector<Vertex> vertices_;
+    std::vector<uint32_t> indices_, drawn_; // as they were added, and in the order of drawing
+    std::vector<Item> items_, masks_;
+    std::unique_ptr<Gpu> gpu_;
+};

@@ -1,0 +1,48 @@
+// OpenGL for the sources of this folder; no other header includes it.
+#pragma once
+#include "engine/base/Math.h"
+#include <GLES3/gl3.h>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+namespace Gl {
+inline int drawCalls = 0;
+
+class Program {
+public:
+    // `switches` are #define lines put before both shaders.
+    Program(std::string_view vertexShader, std::string_view fragmentShader, std::string_view switches = {});
+    void Use() const { glUseProgram(id_); }
+    GLint At(const char* uniform) const;
+
+private:
+    GLuint id_;
+    mutable std::unordered_map<std::string_view, GLint> places_;
+};
+
+// A picture that can be drawn into.
+class Target {
+public:
+    Target() = default;
+    Target(const Target&) = delete;
+    Target& operator=(const Target&) = delete;
+    ~Target();
+    void Resize(int width, int height);
+    void DrawInto() const; // from now on, until another target or the frame is chosen
+    void Bind(int unit) const;
+    GLuint Framebuffer() const { return framebuffer_; }
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+
+private:
+    GLuint framebuffer_ = 0, texture_ = 0;
+    int width_ = 0, height_ = 0;
+};
+
+void DrawIntoFrame();
+void CopyFrame(const Target& target); // scaled to the target's size
+// Two triangles over the whole target; `uv` runs from 0 to 1, upwards.
+void DrawEverywhere();
+extern const char* const EverywhereShader;
+}

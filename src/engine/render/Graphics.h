@@ -1,0 +1,33 @@
+// The graphics card: the picture of one frame, and what can be done to it as a whole.
+#pragma once
+#include "engine/base/Image.h"
+#include "engine/base/Math.h"
+
+enum class ColorVision {
+    Normal,
+    Protanopia,
+    Protanomaly,
+    Deuteranopia,
+    Deuteranomaly,
+    Tritanopia,
+    Tritanomaly,
+    Achromatopsia,
+    Achromatomaly
+};
+
+namespace Graphics {
+// From Start to Stop this thread has an OpenGL ES 3 context. Without one nothing is drawn, textures keep only their
+// size, and everything else works.
+void Start();
+void Stop();
+bool IsStarted();
+
+void BeginFrame(int width, int height, Color background);
+int Width();
+int Height();
+void Blur(float radius);                   // all that was drawn so far; the radius is in pixels
+void HelpToTellColors(ColorVision vision); // all that was drawn so far
+Image ReadFrame();
+
+int DrawCalls(); // since BeginFrame
+}

@@ -1,0 +1,45 @@
+// A picture cut from a texture. Its lengths are in its own units, of which the atlas says how large they are.
+#pragma once
+#include "engine/base/Math.h"
+#include "engine/base/Reflect.h"
+#include "engine/render/DrawList.h"
+#include <vector>
+
+class Texture;
+
+class Sprite : public Asset {
+public:
+    // The whole of a texture or a part of it, counted in texels from the lower left corner. The pivot runs from (0, 0),
+    // the lower left, to (1, 1).
+    static std::shared_ptr<Sprite> Cut(AssetRef<Texture> texture, Rect texels, Vector2 pivot,
+                                       float texelsPerUnit = 100);
+
+    struct Sides {
+        float left = 0, top = 0, right = 0, bottom = 0;
+    };
+    AssetRef<Texture> texture;
+    Vector2 size;  // with transparent margins, which the texture leaves out
+    Rect filled;   // what the texture holds of it, from the upper left, y down
+    Rect uv;       // where the texture holds it
+    Vector2 pivot; // from the middle, y up: the place of the object that shows it
+    Sides border;  // of a nine-slice; none: stretched as a whole
+    Sides pad;     // room for outline and shadow around the visible shape
+
+    bool IsNineSlice() const { return border.left + border.top + border.right + border.bottom > 0; }
+    Vector2 VisibleSize() const { return {size.x - pad.left - pad.right, size.y - pad.top - pad.bottom}; }
+
+    DESCRIBE(Sprite, Asset)
+};
+
+enum class SpriteMode { Plain, Sliced, Tiled, Filled };
+DESCRIBE_ENUM(SpriteMode, Plain, Sliced, Tiled, Filled)
+
+// How a sprite fills a box with its visible shape; the pad reaches beyond it.
+struct SpriteShape {
+    SpriteMode mode = SpriteMode::Plain;
+    bool flipX = false, flipY = false;
+    float amount = 1;          // of a filled one, from 0 to 1
+    bool fillsUpwards = false; // otherwise to the right
+
+    void AddTo(std::vector<Vertex>& corners, const Sprite& sprite, Rect box, uint32_t color) const;
+};
