@@ -76,10 +76,9 @@ const MethodInfo* TypeInfo::FindMethod(std::string_view wanted) const {
     return nullptr;
 }
 
-std::vector<FieldInfo> TypeInfo::AllFields() const {
-    std::vector<FieldInfo> all = base ? base->AllFields() : std::vector<FieldInfo>();
-    all.insert(all.end(), fields.begin(), fields.end());
-    return all;
+void TypeInfo::GatherFields() {
+    if (base) allFields = base->AllFields();
+    allFields.insert(allFields.end(), fields.begin(), fields.end());
 }
 
 namespace Reflection {

@@ -196,11 +196,13 @@ struct TypeInfo {
     void (*afterReading)(void* record) = nullptr; // the fix-up after a record was read
 
     bool Is(const TypeInfo& other) const;
-    const FieldInfo* FindField(std::string_view name) const;   // also of the bases
-    const MethodInfo* FindMethod(std::string_view name) const; // also of the bases
-    std::vector<FieldInfo> AllFields() const;                  // bases first
+    const FieldInfo* FindField(std::string_view name) const;              // also of the bases
+    const MethodInfo* FindMethod(std::string_view name) const;            // also of the bases
+    const std::vector<FieldInfo>& AllFields() const { return allFields; } // bases first
 
     // For DESCRIBE.
+    std::vector<FieldInfo> allFields;
+    void GatherFields();
     template <class C, class M> void Add(std::string_view memberName, M C::*member) {
         if constexpr (std::is_function_v<M>)
             methods.push_back(MakeMethod(memberName, member));
@@ -209,6 +211,7 @@ struct TypeInfo {
     }
     template <class C> void Finish() {
         size = sizeof(C);
+        GatherFields();
         if constexpr (std::is_base_of_v<Object, C> && std::is_default_constructible_v<C> && !std::is_abstract_v<C>)
             create = []() -> Object* { return new C; };
         if constexpr (requires(TypeInfo & type) { C::template DescribeHooks<C>(type); })
