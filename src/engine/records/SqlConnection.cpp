@@ -146,6 +146,11 @@ void SqlConnection::Statement::BindNull(int index) {
     connection_.Check(sqlite3_bind_null(Compiled(), index), compiled_.key());
 }
 
+void SqlConnection::Statement::BindColumn(int index, const Statement& row, int column) {
+    connection_.Check(sqlite3_bind_value(Compiled(), index, sqlite3_column_value(row.Compiled(), column)),
+                      compiled_.key());
+}
+
 bool SqlConnection::Statement::Next() {
     const int code = sqlite3_step(Compiled());
     if (code != SQLITE_ROW && code != SQLITE_DONE) connection_.Fail(code, compiled_.key());

@@ -69,6 +69,7 @@ public:
     void Bind(int index, int64_t value);
     void Bind(int index, std::string_view text); // must stay as it is until the statement ran
     void BindNull(int index);
+    void BindColumn(int index, const Statement& row, int column); // as it is, whatever its type
 
     bool Next(); // the next row, if there is one
     int Run();   // the number of rows that a change found

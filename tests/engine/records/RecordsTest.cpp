@@ -1,4 +1,5 @@
 #include "engine/records/Records.h"
+#include "engine/records/Rescue.h"
 #include <fstream>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -186,4 +187,39 @@ TEST_F(RecordsTest, KeepsWhatWasCommittedWhenTheProcessIsKilled) {
     }
     Reopen();
     EXPECT_EQ(Records::Count<Garden>(*connection), 50);
+}
+
+TEST_F(RecordsTest, RescuesTheRowsAroundDamagedPages) {
+    constexpr int rows = 3000, pageSize = 1024;
+    connection->Transaction([&] {
+        for (int64_t i = 0; i < rows; ++i)
+            Records::Insert(*connection, Garden{.Key = i * 10'000'000'007, .Info = std::string(40, 'm')});
+    });
+    connection.reset();
+    const auto damage = [&](std::initializer_list<int> pages) {
+        std::fstream raw(file, std::ios::in | std::ios::out | std::ios::binary);
+        for (const int page : pages) raw.seekp(page * pageSize + 100).write("worm", 4);
+    };
+    damage({5, 60, 61, 120});
+    Reopen();
+    EXPECT_TRUE(Error([&] { Keys(); }).IsDamaged());
+    connection.reset();
+
+    const RescuedDatabase rescued = RescueDatabase(file, "petals");
+    Reopen();
+    const auto saved = Records::ReadAll<Garden>(*connection);
+    EXPECT_EQ(int(saved.size()), rescued.rows);
+    EXPECT_GT(rescued.rows, rows - 4 * 20) << "a page holds some 15 rows";
+    EXPECT_LT(rescued.rows, rows);
+    EXPECT_EQ(saved.back(), (Garden{.Key = (rows - 1) * 10'000'000'007, .Info = std::string(40, 'm')}));
+    EXPECT_TRUE(fs::exists(rescued.damaged));
+
+    connection.reset();
+    damage({0});
+    const RescuedDatabase lost = RescueDatabase(file, "petals");
+    EXPECT_EQ(lost.rows, 0) << "without its first page nothing can be read";
+    EXPECT_NE(lost.damaged, rescued.damaged);
+    Reopen();
+    Records::CreateTable<Garden>(*connection);
+    EXPECT_THAT(Keys(), ElementsAre());
 }

@@ -1,0 +1,13 @@
+// What is left of a damaged database file.
+#pragma once
+#include <filesystem>
+#include <string_view>
+
+struct RescuedDatabase {
+    int rows = 0;
+    std::filesystem::path damaged; // where the old file is kept
+};
+
+// Puts a new file in the place of a damaged one, with every row that can still be read. Nobody may have it open. A
+// process that ends in between leaves the old file as it was.
+RescuedDatabase RescueDatabase(const std::filesystem::path& file, std::string_view password);
