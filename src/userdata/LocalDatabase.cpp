@@ -1,0 +1,136 @@
+#include "userdata/LocalDatabase.h"
+#include "engine/records/Rescue.h"
+#include "util/DebugLog.h"
+#include <fmt/format.h>
+
+namespace {
+// Must stay the same at every start, or the player's file can't be read. It is put together when it is needed, so that
+// the program does not hold it as one readable text. A build may bring its own.
+std::string DatabaseKey() {
+#ifdef DATABASE_KEY
+    return DATABASE_KEY;
+#else
+    constexpr std::string_view pieces[] = {"lantern", "moss", "4417", "petal", "rain"};
+    return fmt::format("{}", fmt::join(std::rbegin(pieces), std::rend(pieces), "~"));
+#endif
+}
+}
+
+void LocalDatabase::Open(const std::filesystem::path& file) {
+    Close();
+    path_ = file;
+    std::filesystem::create_directories(file.parent_path());
+    try {
+        TryThrice([](SqlConnection&) { return 0; });
+    } catch (const SqlError& error) {
+        if (!error.IsDamaged()) throw;
+        Rescue();
+    }
+}
+
+SqlConnection& LocalDatabase::GetConnection() {
+    if (!connection_) {
+        connection_ = std::make_unique<SqlConnection>(path_, DatabaseKey());
+        DebugLog::Log(fmt::format("database open: {}", path_.string()));
+    }
+    return *connection_;
+}
+
+bool LocalDatabase::Reopen() {
+    Close();
+    try {
+        GetConnection();
+        return true;
+    } catch (const SqlError& error) {
+        DebugLog::LogError(error.what());
+        return false;
+    }
+}
+
+void LocalDatabase::Close() {
+    connection_.reset();
+}
+
+bool LocalDatabase::Transaction(const std::function<void()>& action) {
+    if (InTransaction()) {
+        connection_->Transaction(action);
+        return true;
+    }
+    try {
+        GetConnection().Transaction(action);
+        return true;
+    } catch (const std::exception& error) {
+        DebugLog::LogError(fmt::format("all undone: {}", error.what()));
+        Reopen();
+        return false;
+    }
+}
+
+void LocalDatabase::CreateTable(const TypeInfo& type) {
+    Try(type, [&](SqlConnection& connection) {
+        Records::CreateTable(connection, type);
+        return 0;
+    });
+}
+
+bool LocalDatabase::Write(WriteRecord write, const TypeInfo& type, const void* record) {
+    try {
+        return Try(type, [&](SqlConnection& connection) { return write(connection, type, record); }) >= 1;
+    } catch (const std::exception& error) {
+        if (InTransaction()) throw;
+        DebugLog::LogError(error.what());
+        return false;
+    }
+}
+
+bool LocalDatabase::Delete(const TypeInfo& type, const std::vector<const void*>& records) {
+    if (records.empty()) return true;
+    return Transaction([&] {
+        for (const void* record : records) Records::Delete(*connection_, type, record);
+    });
+}
+
+bool LocalDatabase::DeleteAll(const TypeInfo& type) {
+    if (!Transaction([&] { Records::DeleteAll(*connection_, type); })) return false;
+    if (!InTransaction()) Close();
+    return true;
+}
+
+int LocalDatabase::Count(const TypeInfo& type) {
+    try {
+        return Try(type, [&](SqlConnection& connection) { return Records::Count(connection, type); });
+    } catch (const std::exception& error) {
+        DebugLog::LogError(error.what());
+        return 0;
+    }
+}
+
+int LocalDatabase::Try(const TypeInfo& type, const Action& action) {
+    if (InTransaction()) return action(*connection_);
+    try {
+        return TryThrice(action);
+    } catch (const SqlError& error) {
+        if (!error.IsDamaged()) throw;
+    }
+    Rescue();
+    Records::CreateTable(GetConnection(), type); // it may be among what was lost
+    return action(GetConnection());
+}
+
+int LocalDatabase::TryThrice(const Action& action) {
+    for (int triesLeft = 3;;) {
+        try {
+            return action(GetConnection());
+        } catch (const SqlError&) {
+            Close();
+            if (--triesLeft == 0) throw;
+        }
+    }
+}
+
+void LocalDatabase::Rescue() {
+    Close();
+    const RescuedDatabase rescued = RescueDatabase(path_, DatabaseKey());
+    DebugLog::LogError(fmt::format("{} was damaged: it is kept as {}, and {} rows were saved", path_.string(),
+                                   rescued.damaged.string(), rescued.rows));
+}
