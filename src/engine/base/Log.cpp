@@ -1,18 +1,33 @@
 #include "engine/base/Log.h"
 #include <cstdio>
+#include <memory>
 
 namespace Log {
 namespace {
 Sink sink;
+std::unique_ptr<std::FILE, int (*)(std::FILE*)> copy{nullptr, &std::fclose};
 const char* const names[] = {"", "warning: ", "error: "};
 }
 
+void Print(std::FILE* file, Level level, std::string_view text) {
+    std::fprintf(file, "%s%.*s\n", names[int(level)], int(text.size()), text.data());
+}
+
 void Write(Level level, std::string_view text) {
+    if (copy) Print(copy.get(), level, text);
     if (sink) return sink(level, text);
-    std::fprintf(stderr, "%s%.*s\n", names[int(level)], int(text.size()), text.data());
+    Print(stderr, level, text);
 }
 
 Sink Redirect(Sink next) {
     return std::exchange(sink, std::move(next));
+}
+
+void CopyTo(const std::filesystem::path& file) {
+    copy.reset(std::fopen(file.c_str(), "w"));
+    if (copy)
+        std::setvbuf(copy.get(), nullptr, _IOLBF, 0); // whole lines outlive a crash
+    else
+        Warning("{}: expected a file for the log that can be written", file.string());
 }
 }

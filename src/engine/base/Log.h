@@ -1,5 +1,6 @@
 // The log: what was expected, what was found, and where.
 #pragma once
+#include <filesystem>
 #include <fmt/format.h>
 #include <functional>
 #include <string_view>
@@ -9,7 +10,8 @@ enum class Level { Info, Warning, Error };
 using Sink = std::function<void(Level, std::string_view)>;
 
 void Write(Level level, std::string_view text);
-Sink Redirect(Sink sink); // answers the one before; none: standard error
+Sink Redirect(Sink sink);                       // answers the one before; none: standard error
+void CopyTo(const std::filesystem::path& file); // all lines from now on, besides
 
 template <class... Args> void Info(fmt::format_string<Args...> format, Args&&... args) {
     Write(Level::Info, fmt::format(format, std::forward<Args>(args)...));

@@ -1,0 +1,42 @@
+// The running program: it opens the window, runs the game's frames and speaks with the device.
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <string>
+
+namespace Application {
+struct Options {
+    std::string name = "Petalkin"; // of the window and of the data folder
+    int width = 1280, height = 720;
+    std::filesystem::path dataFolder = {}; // empty: where this device keeps the data of programs
+    std::optional<uint64_t> seed = {};     // for all that would be drawn by chance: one seed gives one game
+
+    // No window, no sound, and a virtual clock: as fast as the processor allows.
+    bool isHeadless = false;
+    bool canDraw = true; // offers OpenGL without a window, for the frames that DrawNextFrame asks for
+    std::string locale = "en-US";
+};
+
+// Throws std::runtime_error when the machine lacks something, like a display.
+void Start(const Options& options);
+void Run();           // frames until the game quits; the quit hooks have run when it returns
+bool Turn();          // one round of Run: waits for the frames that are due and runs them. False: the game has quit
+void Stop();          // closes window and sound
+void DrawNextFrame(); // headless, where the others are not drawn
+
+void Quit(); // after the frame that runs now
+bool IsRunning();
+// As the device tells: a paused application runs no frames and does not catch up.
+void SetPaused(bool isPaused);
+void SetFocus(bool hasFocus);
+
+const std::filesystem::path& DataFolder(); // stays over runs and updates
+const std::string& DeviceId();             // the same at every start
+std::string Locale();         // "de-AT", or "de" where the device names no region; empty when it names none
+std::string SystemLanguage(); // "de"
+
+std::string Clipboard();
+void SetClipboard(const std::string& text);
+void OpenAddress(const std::string& url); // in the device's browser
+}

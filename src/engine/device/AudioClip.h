@@ -1,0 +1,27 @@
+// A sound. Short ones are decoded when they are loaded, long ones while they play.
+#pragma once
+#include "engine/base/Files.h"
+#include "engine/base/Reflect.h"
+#include <functional>
+
+class SampleReader;
+
+class AudioClip : public Asset {
+public:
+    AudioClip();
+    ~AudioClip() override;
+    // Ogg Vorbis, with LOOPSTART among its comments where it goes on after its end. A truncated file plays as far as it
+    // goes; std::runtime_error when it is no sound at all.
+    static std::shared_ptr<AudioClip> Read(const Bytes& file);
+
+    float Length() const;    // seconds
+    float LoopStart() const; // seconds
+
+private:
+    friend class Voice;
+    friend class VideoClip;
+    int64_t length_ = 0, loopStart_ = 0; // samples
+    std::function<std::unique_ptr<SampleReader>()> open_;
+
+    DESCRIBE(AudioClip, void)
+};

@@ -1,0 +1,57 @@
+// Plays sounds. Sources have no place in space, and any number of them plays at once.
+#pragma once
+#include "engine/device/Audio.h"
+#include "engine/scene/Component.h"
+
+class AudioSource : public Component {
+public:
+    bool playOnCreation = true; // starts each time the source becomes enabled
+
+    const AssetRef<AudioClip>& Clip() const { return clip_; }
+    void SetClip(AssetRef<AudioClip> clip); // stops the one before
+
+    void Play(); // the own clip from Time; one that plays starts again
+    void
+    PlayInStepWith(const AudioSource& other); // from the very sample the other is at, to fade from one to the other
+    void PlayOnce(const AssetRef<AudioClip>& clip); // beside all that plays here
+    void Stop();
+    void Pause(); // twice needs one Resume
+    void Resume();
+    bool IsPlaying() const; // also for PlayOnce, but not while paused
+
+    float Time() const; // seconds into the own clip
+    void SetTime(float seconds);
+    float Volume() const { return volume_; }
+    void SetVolume(float volume);
+    bool IsMuted() const { return mute_; }
+    void SetMuted(bool mute);
+    bool IsLooping() const { return loop_; }
+    void SetLooping(bool loop);
+
+    void OnShown() override;
+    void OnHidden() override;
+
+private:
+    SoundState State(bool isLooping) const { return {mute_ ? 0 : volume_, isPaused_, isLooping}; }
+    void ApplyState();
+
+    AssetRef<AudioClip> clip_;
+    float volume_ = 1;
+    bool mute_ = false, loop_ = false;
+
+    bool isPaused_ = false;
+    float start_ = 0; // of the next Play
+    Voice own_;
+    std::vector<Voice> once_;
+
+    DESCRIBE(AudioSource, Component, clip_, volume_, mute_, loop_, playOnCreation)
+};
+
+// Somebody must listen, or there is silence. Two at once are harmless.
+class AudioListener : public Component {
+public:
+    void OnShown() override;
+    void OnHidden() override;
+
+    DESCRIBE(AudioListener, Component)
+};

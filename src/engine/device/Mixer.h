@@ -1,0 +1,68 @@
+// Mixes sounds into one. It runs on the sound device's thread, owns all that plays there, and gets its orders as
+// messages.
+#pragma once
+#include "engine/device/Audio.h"
+#include <array>
+#include <atomic>
+#include <cstdint>
+#include <memory>
+#include <mutex>
+#include <span>
+#include <vector>
+
+// Hands out a sound's samples one after the other: pairs of left and right, 48,000 a second.
+class SampleReader {
+public:
+    virtual ~SampleReader() = default;
+    virtual int Read(float* pairs, int count) = 0; // fewer than asked for: that was the end
+    virtual void Seek(int64_t pair) = 0;
+};
+
+// How a sound goes on; the first order for an id brings it.
+struct SoundOrder {
+    int id = 0;
+    SoundState state = {};
+    bool isStopped = false;
+    std::unique_ptr<SampleReader> reader = {};
+    int64_t start = 0, loopStart = 0; // pairs
+    int inStepWith = 0;               // another sound, from whose very sample this one starts
+};
+
+class Mixer {
+public:
+    static constexpr int Rate = 48000;
+
+    void Order(SoundOrder order);      // from any thread
+    void SetGain(float gain);          // of everything; from any thread
+    void Mix(float* pairs, int count); // the next ones, never louder than 1
+
+private:
+    // Gains change over one block, so that nothing clicks. The limiter looks one block ahead.
+    static constexpr int Block = 256;
+    using Samples = std::array<float, 2 * Block>;
+
+    struct Sound {
+        SoundOrder order;
+        float gain = 0; // at the end of the last block
+        int64_t position = 0;
+        bool hasEnded = false;
+
+        void Start(const std::vector<Sound>& others);
+        void Seek(int64_t pair);
+        int Read(float* pairs, int count);
+        bool AddTo(Samples& mix); // false: it is over
+    };
+
+    void TakeOrders();
+    void MixBlock();
+    void Limit();
+
+    std::mutex mutex_;
+    std::vector<SoundOrder> orders_;
+    std::atomic<float> wantedGain_ = 1;
+
+    std::vector<Sound> sounds_;
+    Samples block_{}, next_{};
+    int used_ = Block; // of block_
+    float gain_ = 1, limit_ = 1;
+};
