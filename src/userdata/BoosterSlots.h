@@ -1,0 +1,45 @@
+// Boosters: one slot for each item that can be taken into a stage or used on the board.
+#pragma once
+#include "protocol/Enums.h"
+#include <string>
+#include <vector>
+
+namespace Table {
+struct tb_Item;
+struct tb_ItemIngame;
+}
+
+enum class IngameItemSlotState { None, Use, Free }; // Use: chosen and paid; Free: chosen and given
+
+class IngameItemSlot {
+public:
+    explicit IngameItemSlot(const Table::tb_ItemIngame& row);
+
+    const Table::tb_ItemIngame* IngameRow = nullptr;
+    const Table::tb_Item* ItemRow = nullptr;
+    IngameItemSlotState State = IngameItemSlotState::None;
+    int HudIndex = -1; // the button of the stage's HUD that shows it
+
+    int GetCount() const { return count_; }
+    void AddCount(int amount);
+    void SetCount(int count);
+    std::string GetCountText() const;
+    static int GetUseLogType(IngameType type);
+    void ConsumeBooster();
+
+private:
+    int count_ = 0;
+};
+
+namespace RewardManager {
+void CreateBoosterSlots(); // for rows without one; reads the counts and places of all
+IngameItemSlot* GetBoosterSlot(int itemId);
+IngameItemSlot* AddBoosterSlotCount(int itemId, int amount);
+int GetStartBoosterIdByPosition(int position);
+int GetIngameBoosterIdBySlot(int position);
+IngameItemSlot* GetStartBoosterSlotByPosition(int position);
+IngameItemSlot* GetIngameBoosterSlotByPosition(int position);
+const std::vector<int>& GetIngameBoosterIds();
+std::vector<IngameItemSlot*> GetActiveBoosterSlots(); // chosen for the coming stage
+void ResetBoosterSlotStates();
+}

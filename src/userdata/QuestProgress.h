@@ -1,0 +1,86 @@
+// Quests: achievements, and those of the season pass. Play reports what happened in batches; each quest chain that
+// waits for it advances, and is claimed step by step.
+#pragma once
+#include "userdata/SmallRecords.h"
+#include "userdata/SyncDataBase.h"
+
+struct RewardInfo;
+namespace Table {
+struct tb_Quest;
+}
+
+struct QuestUpdateData {
+    QuestConditionType type = QuestConditionType::None;
+    std::string connectId; // what it was done with or to; empty: anything
+    int value = 0;
+
+    QuestUpdateData() = default;
+    QuestUpdateData(QuestConditionType type, int value) : type(type), value(value) {}
+    QuestUpdateData(QuestConditionType type, std::string connectId, int value)
+        : type(type), connectId(std::move(connectId)), value(value) {}
+    QuestUpdateData(QuestConditionType type, int connectId, int value)
+        : QuestUpdateData(type, std::to_string(connectId), value) {}
+};
+
+namespace QuestProgressUpdater {
+using Batch = std::vector<QuestUpdateData>;
+
+void ApplyQuestUpdates(const Batch& batch);
+void ApplyAchieveQuestUpdates(const Batch& batch);
+void RefreshCategories(QuestCategoryType category, int dayValue);
+void InvalidatePassDailyTracker(); // today's quests have changed
+}
+
+namespace UserData {
+// The progress of one chain of quests.
+class SyncDataQuest : public SyncDataBase {
+public:
+    static constexpr syncDataType Kind = syncDataType::Quest;
+
+    int id = 0;      // the chain's first quest
+    int questId = 0; // the present one; 0: not started
+    int value = 0;   // counts on over the steps
+    RewardStateType state = RewardStateType::None;
+    int eventUniqueId = 0; // the run of the pass that the progress belongs to
+    std::vector<IdTime> clearTimes;
+    int time = 0;  // when the present period began
+    int atime = 0; // when play last reached a goal
+
+    SyncDataQuest() = default;
+    explicit SyncDataQuest(int id);
+
+    // None: the tables have no such chain.
+    static SyncDataQuest* GetSyncDataQuest(int id);
+    static SyncDataQuest* GetSyncDataQuest(int group, QuestCategoryType category, QuestConditionType condition,
+                                           std::string_view connectId);
+    static SyncDataQuest* GetSyncDataQuest(const Table::tb_Quest& row);
+    static SyncDataQuest* GetSyncDataAchieveQuest(QuestConditionType condition, std::string_view connectId = {});
+    static std::vector<SyncDataQuest*> GetAllQuestInfo();
+    static RewardStateType GetQuestState(int tableId);
+    static bool ReceiveQuestReward(int tableId, const std::vector<RewardInfo>& rewards);
+
+    bool isCleared(const Table::tb_Quest& row) const;
+    RewardStateType AddValue(int addValue);
+    RewardStateType SetNewQuest(int questId, int addValue);
+    void AddClearTime(int questId);
+    bool SetRewarded(const std::vector<RewardInfo>& rewards);
+    void SetAutoRewarded();
+    void resetByUniqueId(int uniqueId);
+    void ResetQuestBaseData();
+    void ResetQuestData();
+    void MigrateNightZoneClear();
+
+    // Periods of the pass.
+    static bool CheckResetQuest(QuestCategoryType category);
+    static bool CheckAndSetPassQuest(QuestCategoryType category, int dayValue);
+    static void SetPassQuest(QuestCategoryType category, int dayValue);
+    static void ResetQuest(QuestCategoryType category, int dayValue);
+    static void SetPassQuestIndexTime(QuestCategoryType category);
+    static void CheckNextQuestAtGameStart();
+
+    void CheckValidation() override;
+    void CheckUpdateSyncDataDifference(SyncDataBase& serverData) override;
+
+    DESCRIBE(SyncDataQuest, SyncDataBase, id, questId, value, state, eventUniqueId, clearTimes, time, atime)
+};
+}

@@ -1,0 +1,18 @@
+// A line of a reward: an amount of one thing.
+#pragma once
+#include "protocol/Enums.h"
+
+struct RewardInfo {
+    DataGroupType type = DataGroupType::None;
+    int id = 0;
+    int count = 0;
+    int choice = 0;
+    morvLogType logType = morvLogType::None;
+
+    int displayCount = count;     // what is shown
+    int ReplacedId = 0;           // gold in place of the surplus parts of this character
+    bool isReplacedPiece = false;
+
+    bool isBuffItem() const;
+    bool operator==(const RewardInfo&) const = default;
+};

@@ -1,0 +1,57 @@
+// Shows what was granted: the items, then each new character, each new skin, and each choice that the player still has.
+#pragma once
+#include "engine/base/Delegate.h"
+#include "userdata/RewardInfo.h"
+#include <string>
+#include <vector>
+
+enum class RewardResultFormType {
+    Defalut = 0,
+    Event_Normal = 1,
+    Event_Coffee = 2,
+    Event_Attend = 3,
+    Event_AttendBouns = 4,
+    Event_AttendLastBouns = 5,
+    Event_OneTimeReward = 6,
+    Event_CouponReward = 7,
+    Event_BlockMaing = 8,
+    Event_ServerReward = 9,
+    Event_NormalBox = 10,
+    Event_DiceEvent = 11,
+    InAppPurchase = 100,
+    Max = 101
+};
+
+namespace RewardManager {
+using RewardLines = std::vector<RewardInfo>;
+
+// A second result waits for the first to end.
+void OpenRewardResult(RewardResultFormType form, std::string title, std::string description, DataGroupType type, int id,
+                      RewardLines rewards, bool isActiveEquip, Action closeCallBack);
+void OpenRewardResultDefault(std::string title, DataGroupType type, int id, RewardLines rewards, Action closeCallBack);
+void OpenRewardResultWithDescription(std::string title, std::string description, DataGroupType type, int id,
+                                     RewardLines rewards, Action closeCallBack);
+void ProcessCheckSelectPiece(std::string title, std::string subTitle, Action callback); // the choices alone
+
+bool IsResultRunning();
+void SetResultRunning(bool isRunning);
+DataGroupType GetResultDataGroup();
+void SetResultDataGroup(DataGroupType type);
+int GetResultId();
+const RewardLines& GetResultItems();
+
+// Amounts that are about to be granted, which popups add to those owned.
+void SetRewardList(RewardLines rewards);
+void ClearRewardLists();
+void AddRewardLine(const RewardInfo& line);
+int GetPendingRewardCount(int id, bool includeListB);
+
+// What a purchase granted, until it is shown.
+void RegisterPurchaseRewards(const std::string& key, int shopId, RewardLines rewards);
+const RewardLines* GetPurchaseRewards(const std::string& key, int shopId);
+void RemovePurchaseRewards(const std::string& key, int shopId);
+void ClearPurchaseRewards();
+
+void OnWishLampResultClosed();
+RewardLines GrantWishLampRewards(int zoneId, const RewardLines& rewards, const RewardLines& bonusRewards);
+}
