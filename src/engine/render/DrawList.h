@@ -1,29 +1,13 @@
 // Everything that one camera draws: collected in any order, sorted, and drawn in few calls.
 #pragma once
-#include "engine/base/Math.h"
-#include <cstdint>
+#include "engine/render/Geometry.h"
 #include <memory>
 #include <span>
 #include <vector>
 
-class Texture;
 namespace Gl {
 class Program;
 }
-
-// One corner of what is drawn. Positions are local to the matrix that comes with them.
-struct Vertex {
-    Vector2 position;
-    Vector2 uv;                  // (0, 0) is the upper left corner of the texture
-    uint32_t color = 0xffffffff; // by Premultiplied() or Glowing()
-    uint8_t slot = 0;            // written by the draw list
-    uint8_t edge = 0;            // of a texture of distances: where the shape ends, 128 being its own edge
-    uint8_t blur = 0;            // and how far it fades to either side
-    uint8_t unused = 0;
-
-    static uint32_t Premultiplied(Color color);
-    static uint32_t Glowing(Color color); // adds its light to what is below
-};
 
 // Where a thing stands among all that its camera draws: compared from top to bottom.
 struct DrawOrder {

@@ -1,0 +1,42 @@
+// A font: files that are asked for each character one after the other, so that one font can write all languages.
+#pragma once
+#include "engine/base/Reflect.h"
+#include <filesystem>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+class FontFace;
+
+enum class TextStyle { Normal, Bold, Italic, BoldItalic };
+DESCRIBE_ENUM(TextStyle, Normal, Bold, Italic, BoldItalic)
+
+// Font/<name>.font: file names beside it, the first that has a character draws it.
+struct FontFaceFile {
+    std::string file;
+    int index = 0; // in a collection
+    DESCRIBE(FontFaceFile, void, file, index)
+};
+struct FontFile {
+    std::vector<FontFaceFile> normal, bold; // bold may be empty
+    DESCRIBE(FontFile, void, normal, bold)
+};
+
+class Font : public Asset {
+public:
+    Font(const FontFile& file, const std::filesystem::path& folder);
+    ~Font() override;
+
+    // Makes the pictures of characters ready before they are shown.
+    void Prepare(std::string_view text, TextStyle style = TextStyle::Normal) const;
+
+    // For the layout of texts.
+    float CapitalHeight(TextStyle style) const;                   // in parts of the font size
+    FontFace* FaceFor(char32_t character, TextStyle style) const; // the first one when none has it; none without files
+
+private:
+    const std::vector<std::shared_ptr<FontFace>>& FacesFor(TextStyle style) const;
+    std::vector<std::shared_ptr<FontFace>> normal_, bold_;
+
+    DESCRIBE(Font, Asset)
+};

@@ -1,0 +1,144 @@
+#include "engine/render/FontFace.h"
+#include "engine/base/Log.h"
+#include "engine/render/DistanceField.h"
+#include "engine/render/Shaders.h"
+#include "engine/render/Texture.h"
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_TRUETYPE_TABLES_H
+#include <hb-ft.h>
+
+namespace {
+// Letters are kept as distances to their edge, made at this size. Drawn from them they are crisp at every size, and
+// their outlines and shadows cost nothing more.
+constexpr int letterSize = 64;
+constexpr int spread = Shaders::DistanceRange / 2; // texels to either side of the edge
+
+FT_Library TheLibrary() {
+    static const FT_Library library = [] {
+        FT_Library opened = nullptr;
+        FT_Init_FreeType(&opened);
+        return opened;
+    }();
+    return library;
+}
+
+// Rows of letters on textures that are never thrown away: a language fills one or two.
+class Pages {
+public:
+    struct Place {
+        const Texture* texture;
+        int x, y;
+    };
+    Place Add(const DistanceField& letter) {
+        const int width = letter.width + gap, height = letter.height + gap;
+        if (x_ + width > side) x_ = 0, y_ += row_, row_ = 0;
+        if (pages_.empty() || y_ + height > side) {
+            pages_.push_back(std::make_unique<Texture>(Texture::Distances{side, side}));
+            x_ = y_ = row_ = 0;
+        }
+        pages_.back()->Update(x_, y_, letter.width, letter.height, letter.values.data());
+        const Place place{pages_.back().get(), x_, y_};
+        x_ += width, row_ = std::max(row_, height);
+        return place;
+    }
+
+private:
+    static constexpr int side = Shaders::DistancePage, gap = 1;
+    std::vector<std::unique_ptr<Texture>> pages_;
+    int x_ = 0, y_ = 0, row_ = 0;
+};
+Pages& ThePages() {
+    static Pages& pages = *new Pages;
+    return pages;
+}
+}
+
+struct FontFace::Handles {
+    FT_Face face = nullptr;
+    hb_font_t* shaper = nullptr;
+    float unitsPerSize = 1;
+};
+
+FontFace::~FontFace() {
+    if (!handles_ || !*handles_) return;
+    hb_font_destroy((*handles_)->shaper);
+    FT_Done_Face((*handles_)->face);
+    delete *handles_;
+}
+
+const FontFace::Handles* FontFace::Open() {
+    if (handles_) return *handles_;
+    handles_ = nullptr;
+    FT_Face face = nullptr;
+    if (const FT_Error error = FT_New_Face(TheLibrary(), file_.c_str(), index_, &face)) {
+        Log::Error("{}: expected a font with at least {} faces, found error {}", file_.string(), index_ + 1, error);
+        return nullptr;
+    }
+    FT_Set_Pixel_Sizes(face, 0, letterSize);
+    hb_face_t* tables = hb_ft_face_create(face, nullptr);
+    hb_font_t* shaper = hb_font_create(tables);
+    hb_face_destroy(tables);
+    handles_ = new Handles{face, shaper, float(face->units_per_EM)};
+    return *handles_;
+}
+
+bool FontFace::Has(char32_t character) {
+    const Handles* open = Open();
+    return open && FT_Get_Char_Index(open->face, character);
+}
+
+bool FontFace::BelongsToPrevious(char32_t character) {
+    constexpr char32_t nonJoiner = 0x200c, joiner = 0x200d;
+    if (character == nonJoiner || character == joiner) return true;
+    const hb_unicode_general_category_t kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), character);
+    return kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK || kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
+           kind == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK;
+}
+
+float FontFace::CapitalHeight() {
+    constexpr float usual = 0.7f;
+    const Handles* open = Open();
+    const auto* table = open ? static_cast<const TT_OS2*>(FT_Get_Sfnt_Table(open->face, FT_SFNT_OS2)) : nullptr;
+    return table && table->sCapHeight > 0 ? float(table->sCapHeight) / open->unitsPerSize : usual;
+}
+
+void FontFace::Shape(std::string_view text, size_t start, size_t length, std::vector<ShapedGlyph>& glyphs) {
+    const Handles* open = Open();
+    if (!open) return;
+    static hb_buffer_t* const buffer = hb_buffer_create();
+    hb_buffer_clear_contents(buffer);
+    hb_buffer_set_cluster_level(buffer, HB_BUFFER_CLUSTER_LEVEL_MONOTONE_GRAPHEMES);
+    hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(start), int(length));
+    hb_buffer_guess_segment_properties(buffer);
+    hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+    hb_shape(open->shaper, buffer, nullptr, 0);
+
+    unsigned count = 0;
+    const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
+    const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
+    const float scale = 1 / open->unitsPerSize;
+    for (unsigned i = 0; i < count; ++i)
+        glyphs.push_back({infos[i].codepoint, infos[i].cluster, float(places[i].x_advance) * scale,
+                          Vector2{float(places[i].x_offset), float(places[i].y_offset)} * scale});
+}
+
+const GlyphPicture& FontFace::PictureOf(uint32_t glyph) {
+    const auto [found, isNew] = pictures_.try_emplace(glyph);
+    const Handles* open = isNew ? Open() : nullptr;
+    if (!open || FT_Load_Glyph(open->face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return found->second;
+    const FT_GlyphSlot slot = open->face->glyph;
+    if (slot->format == FT_GLYPH_FORMAT_OUTLINE && slot->outline.n_points == 0) return found->second;
+    if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) || !slot->bitmap.rows) return found->second;
+
+    const FT_Bitmap& bitmap = slot->bitmap;
+    const DistanceField letter(bitmap.buffer, int(bitmap.width), int(bitmap.rows), bitmap.pitch, spread);
+    const Pages::Place place = ThePages().Add(letter);
+    constexpr float page = Shaders::DistancePage, size = letterSize;
+    const Vector2 texels{float(letter.width), float(letter.height)};
+    const Vector2 corner{float(slot->bitmap_left - spread), float(slot->bitmap_top + spread) - texels.y};
+    found->second = {place.texture,
+                     {float(place.x) / page, float(place.y) / page, texels.x / page, texels.y / page},
+                     {corner.x / size, corner.y / size, texels.x / size, texels.y / size}};
+    return found->second;
+}

@@ -1,0 +1,36 @@
+// What is drawn, as corners of quads and their textures.
+#pragma once
+#include "engine/base/Math.h"
+#include <cstdint>
+#include <vector>
+
+class Texture;
+
+// One corner of what is drawn. Positions are local to the matrix that it is drawn with.
+struct Vertex {
+    Vector2 position;
+    Vector2 uv;                  // (0, 0) is the upper left corner of the texture
+    uint32_t color = 0xffffffff; // by Premultiplied() or Glowing()
+    uint8_t slot = 0;            // written by the draw list
+    uint8_t edge = 0;            // of a texture of distances: where the shape ends, 128 being its own edge
+    uint8_t blur = 0;            // and how far it fades to either side
+    uint8_t unused = 0;
+
+    static uint32_t Premultiplied(Color color);
+    static uint32_t Glowing(Color color); // adds its light to what is below
+};
+
+// Quads in the order in which they are drawn.
+struct Geometry {
+    struct Piece {
+        const Texture* texture; // none: plain colour
+        std::vector<Vertex> corners;
+    };
+    std::vector<Piece> pieces;
+
+    // Where to add quads, four corners each, on top of all others.
+    std::vector<Vertex>& With(const Texture* texture) {
+        if (pieces.empty() || pieces.back().texture != texture) pieces.push_back({texture, {}});
+        return pieces.back().corners;
+    }
+};

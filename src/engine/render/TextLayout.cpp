@@ -1,0 +1,281 @@
+#include "engine/render/TextLayout.h"
+#include "engine/base/Text.h"
+#include "engine/render/FontFace.h"
+#include "engine/render/LineBreaks.h"
+#include "engine/render/Shaders.h"
+
+namespace {
+constexpr float lineHeight = 1.3f; // from one line to the next, in parts of the font size
+constexpr float slant = 0.2f;
+
+// One layer of a text: its shadow, its outline or its letters.
+struct Layer {
+    Color color;
+    float grow = 0; // beyond the edge of the letters
+    float blur = 0;
+    Vector2 shift{};
+};
+
+// Lengths, in parts of the font size, as steps of the values in a texture of distances.
+float ToDistance(float length) {
+    constexpr float letterSize = 64; // texels
+    return length * letterSize / Shaders::DistanceRange * 255;
+}
+
+void AddLetter(Geometry& geometry, const GlyphPicture& picture, Vector2 at, float size, bool isSlanted,
+               const Layer& layer) {
+    if (!picture.texture) return;
+    constexpr float faintest = 4; // beyond the last distance everything would count as covered
+    const float blur = ToDistance(layer.blur);
+    const float edge = std::max(128 - ToDistance(layer.grow), blur + faintest);
+    const Rect& box = picture.box;
+    const Rect& uv = picture.uv;
+    std::vector<Vertex>& corners = geometry.With(picture.texture);
+    const auto add = [&](float x, float y) { // 0 to 1, upwards
+        Vector2 place{box.x + box.width * x, box.y + box.height * y};
+        if (isSlanted) place.x += place.y * slant;
+        corners.push_back({at + (place + layer.shift) * size,
+                           {uv.x + uv.width * x, uv.y + uv.height * (1 - y)},
+                           Vertex::Premultiplied(layer.color),
+                           0,
+                           uint8_t(edge),
+                           uint8_t(blur)});
+    };
+    add(0, 0), add(1, 0), add(1, 1), add(0, 1);
+}
+}
+
+TextLayout::TextLayout(std::string_view text, const TextFormat& format) : format_(format), size_(format.size) {
+    if (format.usesMarkup)
+        ReadMarkup(text);
+    else
+        text_ = text;
+    if (!format.font || size_ <= 0) return;
+
+    for (size_t start = 0; start <= text_.size();) {
+        const size_t end = std::min(text_.find('\n', start), text_.size());
+        ShapeParagraph(start, end);
+        start = end + 1;
+    }
+    const bool isBoxed = format.fit == TextFit::Clip || format.fit == TextFit::Shrink;
+    if (isBoxed && (format.box.x <= 0 || format.box.y <= 0)) return;
+    if (format.fit == TextFit::Shrink)
+        Shrink();
+    else
+        Break(format.fit == TextFit::Free ? INFINITY : format.box.x);
+    if (format.fit == TextFit::Clip) Clip();
+    if (format.maxLines > 0 && lines_.size() > size_t(format.maxLines)) lines_.resize(size_t(format.maxLines));
+}
+
+void TextLayout::ReadMarkup(std::string_view text) {
+    constexpr std::string_view opening = "<c=", closing = "</c>";
+    std::vector<int> open{-1};
+    while (!text.empty()) {
+        const size_t end = text.find('>');
+        if (text.starts_with(opening) && end != text.npos) {
+            if (const auto color = Color::Parse(text.substr(opening.size(), end - opening.size()))) {
+                open.push_back(int(colors_.size()));
+                colors_.push_back(*color);
+                colorChanges_.emplace_back(text_.size(), open.back());
+                text.remove_prefix(end + 1);
+                continue;
+            }
+        }
+        if (text.starts_with(closing) && open.size() > 1) {
+            open.pop_back();
+            colorChanges_.emplace_back(text_.size(), open.back());
+            text.remove_prefix(closing.size());
+            continue;
+        }
+        const size_t next = std::min(text.find('<', 1), text.size());
+        text_ += text.substr(0, next);
+        text.remove_prefix(next);
+    }
+}
+
+int TextLayout::ColorAt(size_t byte) const {
+    int color = -1;
+    for (const auto& [start, next] : colorChanges_)
+        if (start <= byte) color = next;
+    return color;
+}
+
+void TextLayout::ShapeParagraph(size_t start, size_t end) {
+    struct Character {
+        bool isSpace = false, mayBreakBefore = false;
+    };
+    std::vector<Character> characters(end - start); // by their first byte
+    std::vector<ShapedGlyph> shaped;
+    const size_t firstGlyph = glyphs_.size();
+    FontFace* face = nullptr;
+    size_t runStart = start;
+    const auto endRun = [&](size_t runEnd) {
+        if (runEnd == runStart || !face) return;
+        shaped.clear();
+        face->Shape(text_, runStart, runEnd - runStart, shaped);
+        for (size_t i = 0; i < shaped.size(); ++i) {
+            const ShapedGlyph& glyph = shaped[i];
+            const Character& character = characters[glyph.start - start];
+            const bool continues = i > 0 && shaped[i - 1].start == glyph.start;
+            glyphs_.push_back({face, glyph.glyph, glyph.start, glyph.advance, glyph.offset, character.isSpace,
+                               character.mayBreakBefore && !continues, ColorAt(glyph.start)});
+        }
+        runStart = runEnd;
+    };
+
+    char32_t before = 0;
+    for (size_t at = start; at < end;) {
+        std::string_view rest = std::string_view(text_).substr(at, end - at);
+        const char32_t character = Text::TakeCharacter(rest);
+        characters[at - start] = {Text::IsSpace(character), before && LineBreaks::IsAllowedBetween(before, character)};
+        FontFace* const next =
+            FontFace::BelongsToPrevious(character) && face ? face : format_.font->FaceFor(character, format_.style);
+        if (next != face) endRun(at);
+        face = next;
+        before = character;
+        at = end - rest.size();
+    }
+    endRun(end);
+    paragraphs_.push_back({start, firstGlyph, glyphs_.size()});
+}
+
+bool TextLayout::Break(float width) {
+    bool keptWords = true;
+    lines_.clear();
+    for (const Paragraph& paragraph : paragraphs_) BreakParagraph(paragraph, width, keptWords);
+    return keptWords;
+}
+
+void TextLayout::BreakParagraph(const Paragraph& paragraph, float width, bool& keptWords) {
+    constexpr float tolerance = 0.01f; // a box as wide as its text holds it
+    size_t first = paragraph.first, lastChance = 0;
+    float x = 0, visible = 0, visibleAtChance = 0;
+    const auto endLine = [&](size_t end, float lineWidth, bool endsParagraph) {
+        const size_t start = first < paragraph.end ? glyphs_[first].start : paragraph.start;
+        lines_.push_back({start, first, end, lineWidth, endsParagraph});
+        first = end, lastChance = 0, x = visible = 0;
+    };
+    for (size_t i = first; i < paragraph.end; ++i) {
+        const Glyph& glyph = glyphs_[i];
+        if (glyph.mayBreakBefore && i > first) lastChance = i, visibleAtChance = visible;
+        x += Width(glyph);
+        if (glyph.isSpace) continue;
+        if (x > width + tolerance && i > first) {
+            keptWords &= lastChance > 0;
+            const size_t end = lastChance ? lastChance : i;
+            endLine(end, lastChance ? visibleAtChance : visible, false);
+            i = end - 1;
+            continue;
+        }
+        visible = x;
+    }
+    endLine(paragraph.end, visible, true);
+}
+
+bool TextLayout::Fits(float size) {
+    constexpr float overhang = 0.1f; // lines are a little higher than what is seen of them
+    size_ = size;
+    if (!Break(format_.box.x)) return false;
+    if (format_.maxLines > 0 && LineCount() > format_.maxLines) return false;
+    return Size().x <= format_.box.x + 0.01f && Size().y <= format_.box.y + size * overhang;
+}
+
+void TextLayout::Shrink() {
+    if (Fits(format_.size)) return;
+    int fitting = 1, tooLarge = int(std::ceil(format_.size));
+    while (tooLarge - fitting > 1) {
+        const int middle = (fitting + tooLarge) / 2;
+        (Fits(float(middle)) ? fitting : tooLarge) = middle;
+    }
+    Fits(float(fitting));
+}
+
+void TextLayout::Clip() {
+    while (lines_.size() > 1 && Size().y > format_.box.y) lines_.pop_back();
+}
+
+float TextLayout::LineDistance() const {
+    return size_ * lineHeight + format_.spacing.y;
+}
+
+Vector2 TextLayout::Size() const {
+    if (lines_.empty()) return {};
+    float width = 0;
+    for (const Line& line : lines_) width = std::max(width, line.width);
+    return {width, size_ + float(lines_.size() - 1) * LineDistance()};
+}
+
+std::string TextLayout::WrappedText() const {
+    std::string wrapped;
+    for (size_t i = 0; i < lines_.size(); ++i) {
+        const size_t end = i + 1 < lines_.size() ? lines_[i + 1].start : text_.size();
+        std::string_view line = std::string_view(text_).substr(lines_[i].start, end - lines_[i].start);
+        if (line.ends_with('\n')) line.remove_suffix(1);
+        if (i) wrapped += '\n';
+        wrapped += line;
+    }
+    return wrapped;
+}
+
+Vector2 TextLayout::StartOf(size_t line, Rect box, float pivotY) const {
+    const float height = Size().y, width = lines_[line].width;
+    const float top = box.y + height + (box.height - height) * pivotY;
+    const float room = format_.align == TextAlign::Center  ? (box.width - width) / 2
+                       : format_.align == TextAlign::Right ? box.width - width
+                                                           : 0;
+    return {box.x + room, top - size_ / 2 - float(line) * LineDistance()};
+}
+
+float TextLayout::GapAt(const Line& line, Rect box) const {
+    if (format_.align != TextAlign::Justified || line.endsParagraph) return 0;
+    size_t end = line.end;
+    while (end > line.first && glyphs_[end - 1].isSpace) --end;
+    const auto spaces = std::count_if(glyphs_.begin() + ptrdiff_t(line.first), glyphs_.begin() + ptrdiff_t(end),
+                                      [](const Glyph& glyph) { return glyph.isSpace; });
+    return spaces ? (box.width - line.width) / float(spaces) : 0;
+}
+
+template <class Visit> void TextLayout::VisitLetters(Rect box, float pivotY, const Visit& visit) const {
+    for (size_t i = 0; i < lines_.size(); ++i) {
+        Vector2 at = StartOf(i, box, pivotY);
+        const float gap = GapAt(lines_[i], box);
+        for (size_t g = lines_[i].first; g < lines_[i].end; ++g) {
+            visit(glyphs_[g], at);
+            at.x += Width(glyphs_[g]) + (glyphs_[g].isSpace ? gap : 0);
+        }
+    }
+}
+
+void TextLayout::AddTo(Geometry& geometry, Rect box, float pivotY, const TextPaint& paint) const {
+    if (lines_.empty()) return;
+    // Capitals stand in the middle of their line.
+    const Vector2 toBaseLine{0, -size_ * format_.font->CapitalHeight(format_.style) / 2};
+    const bool isSlanted = format_.style == TextStyle::Italic || format_.style == TextStyle::BoldItalic;
+    const float grow = paint.outline.a > 0 ? paint.outlineWidth / 2 : 0;
+    const auto add = [&](const Layer& layer, bool isColored) {
+        if (layer.color.a <= 0) return;
+        VisitLetters(box, pivotY, [&](const Glyph& glyph, Vector2 at) {
+            if (glyph.isSpace) return;
+            Layer own = layer;
+            if (isColored && glyph.color >= 0) {
+                own.color = colors_[size_t(glyph.color)];
+                own.color.a *= layer.color.a;
+            }
+            AddLetter(geometry, glyph.face->PictureOf(glyph.glyph), at + toBaseLine + glyph.offset * size_, size_,
+                      isSlanted, own);
+        });
+    };
+    // Layer by layer, or the outline of a letter would lie on the one before.
+    add({paint.shadow, grow, paint.shadowBlur, paint.shadowDistance}, false);
+    add({paint.outline, grow}, false);
+    add({paint.color}, true);
+}
+
+Vector2 TextLayout::PlaceOf(size_t byte, Rect box, float pivotY) const {
+    if (lines_.empty()) return {box.x, box.y + box.height * pivotY};
+    size_t line = lines_.size() - 1;
+    while (line > 0 && lines_[line].start > byte) --line;
+    Vector2 at = StartOf(line, box, pivotY);
+    for (size_t g = lines_[line].first; g < lines_[line].end && glyphs_[g].start < byte; ++g) at.x += Width(glyphs_[g]);
+    return at;
+}

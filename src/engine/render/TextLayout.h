@@ -1,0 +1,98 @@
+// A text put into lines: measured at once, drawn as often as needed.
+#pragma once
+#include "engine/render/Font.h"
+#include "engine/render/Geometry.h"
+#include <string>
+
+enum class TextFit {
+    Free,   // the box takes the size of the text
+    Wrap,   // fixed width, as many lines as it takes
+    Clip,   // fixed box, what does not fit is left out
+    Shrink, // fixed box, the text gets smaller until it fits
+};
+DESCRIBE_ENUM(TextFit, Free, Wrap, Clip, Shrink)
+enum class TextAlign { Automatic, Left, Center, Right, Justified }; // Automatic: left, unless a label knows better
+DESCRIBE_ENUM(TextAlign, Automatic, Left, Center, Right, Justified)
+
+struct TextFormat {
+    AssetRef<Font> font;
+    TextStyle style = TextStyle::Normal;
+    float size = 16;
+    TextFit fit = TextFit::Free;
+    TextAlign align = TextAlign::Left;
+    Vector2 box;             // for all fits but Free
+    Vector2 spacing;         // added between letters and between lines
+    int maxLines = 0;        // 0: any number
+    bool usesMarkup = false; // <c=#RRGGBB>…</c>
+};
+
+// Lengths are parts of the font size. A colour without alpha leaves its part out.
+struct TextPaint {
+    Color color = Color::White;
+    Color outline = Color::Clear;
+    float outlineWidth = 0.16f; // of the line that runs along the edge; half of it shows
+    Color shadow = Color::Clear;
+    Vector2 shadowDistance{0, -0.08f};
+    float shadowBlur = 0.03f;
+};
+
+class TextLayout {
+public:
+    TextLayout() = default;
+    TextLayout(std::string_view text, const TextFormat& format);
+
+    Vector2 Size() const;                    // as printed
+    float FontSize() const { return size_; } // after shrinking
+    int LineCount() const { return int(lines_.size()); }
+    const std::string& PlainText() const { return text_; } // without markup
+    std::string WrappedText() const;                       // with a line feed wherever a line ends
+
+    // `pivotY` tells where the text stands in a box that is higher: 0 at the bottom, 1 at the top.
+    void AddTo(Geometry& geometry, Rect box, float pivotY, const TextPaint& paint) const;
+    // Where a character of the plain text begins, half way up its line; also the end of the text.
+    Vector2 PlaceOf(size_t byte, Rect box, float pivotY) const;
+
+private:
+    struct Glyph { // lengths are parts of the font size
+        FontFace* face;
+        uint32_t glyph;
+        size_t start;
+        float advance;
+        Vector2 offset;
+        bool isSpace, mayBreakBefore;
+        int color; // of colors_, or that of the paint: -1
+    };
+    struct Line {
+        size_t start; // in the text
+        size_t first, end;
+        float width; // without the spaces at its end
+        bool endsParagraph;
+    };
+    struct Paragraph {
+        size_t start, first, end;
+    };
+
+    void ReadMarkup(std::string_view text);
+    void ShapeParagraph(size_t start, size_t end);
+    int ColorAt(size_t byte) const;
+    bool Break(float width); // false: words had to be broken
+    void BreakParagraph(const Paragraph& paragraph, float width, bool& keptWords);
+    bool Fits(float size);
+    void Shrink();
+    void Clip();
+
+    float Width(const Glyph& glyph) const { return glyph.advance * size_ + format_.spacing.x; }
+    float LineDistance() const;
+    Vector2 StartOf(size_t line, Rect box, float pivotY) const; // half way up the line
+    float GapAt(const Line& line, Rect box) const;              // added to spaces to fill the box
+    template <class Visit> void VisitLetters(Rect box, float pivotY, const Visit& visit) const;
+
+    TextFormat format_;
+    float size_ = 0;
+    std::string text_;
+    std::vector<Glyph> glyphs_;
+    std::vector<Paragraph> paragraphs_;
+    std::vector<Line> lines_;
+    std::vector<Color> colors_;
+    std::vector<std::pair<size_t, int>> colorChanges_; // from which byte on which colour holds
+};
