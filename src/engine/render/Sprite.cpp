@@ -58,6 +58,17 @@ std::pair<Line, Line> Slices(float size, float border0, float border1, float pad
     const Line to = {start, start + direction * border0 * shrink, end - direction * border1 * shrink, end};
     return {from, to};
 }
+
+// Cuts off all but a part of the visible shape, at its beginning or its end.
+void KeepPart(Painter::Edges& edges, float pad, float visible, float part, bool keepsEnd) {
+    const float scale = (edges.to1 - edges.to0) / (edges.from1 - edges.from0);
+    const float cut = keepsEnd ? pad + visible * (1 - part) : pad + visible * part;
+    const float to = edges.to0 + (cut - edges.from0) * scale;
+    if (keepsEnd)
+        edges.from0 = cut, edges.to0 = to;
+    else
+        edges.from1 = cut, edges.to1 = to;
+}
 }
 
 std::shared_ptr<Sprite> Sprite::Cut(AssetRef<Texture> texture, Rect texels, Vector2 pivot, float texelsPerUnit) {
@@ -78,7 +89,7 @@ void SpriteShape::AddTo(std::vector<Vertex>& corners, const Sprite& sprite, Rect
     const auto& [border, pad] = std::pair(sprite.border, sprite.pad);
     const float top = box.y + box.height;
 
-    if (mode == SpriteMode::Sliced && sprite.IsNineSlice()) {
+    if (fill == SpriteFill::Sliced && sprite.IsNineSlice()) {
         const auto [fromX, toX] =
             Slices(sprite.size.x, border.left, border.right, pad.left, pad.right, box.x, box.width);
         const auto [fromY, toY] =
@@ -88,7 +99,7 @@ void SpriteShape::AddTo(std::vector<Vertex>& corners, const Sprite& sprite, Rect
                 painter.Put({fromX[i], fromX[i + 1], toX[i], toX[i + 1]}, {fromY[j], fromY[j + 1], toY[j], toY[j + 1]});
         return;
     }
-    if (mode == SpriteMode::Tiled) {
+    if (fill == SpriteFill::Tiled) {
         for (float y = 0; y < box.height; y += visible.y)
             for (float x = 0; x < box.width; x += visible.x) {
                 const float width = std::min(visible.x, box.width - x), height = std::min(visible.y, box.height - y);
@@ -101,14 +112,13 @@ void SpriteShape::AddTo(std::vector<Vertex>& corners, const Sprite& sprite, Rect
     const Vector2 scale{box.width / visible.x, box.height / visible.y};
     Painter::Edges x{0, sprite.size.x, box.x - pad.left * scale.x, box.Right() + pad.right * scale.x};
     Painter::Edges y{0, sprite.size.y, top + pad.top * scale.y, box.y - pad.bottom * scale.y};
-    if (mode == SpriteMode::Filled) {
-        const float part = Maths::Clamp01(amount);
+    const float part = Maths::Clamp01(amount);
+    if (fill == SpriteFill::Filled && part < 1) { // only a full one shows all of its pad
         if (part == 0) return;
-        // The cut goes through the visible shape; only a full one shows all of its pad.
-        if (fillsUpwards && part < 1)
-            y.from0 = pad.top + visible.y * (1 - part), y.to0 = box.y + box.height * part;
-        else if (part < 1)
-            x.from1 = pad.left + visible.x * part, x.to1 = box.x + box.width * part;
+        const bool isVertical = direction == FillDirection::Vertical;
+        // Sprites count downwards, so what grows upwards keeps the end of its range.
+        KeepPart(isVertical ? y : x, isVertical ? pad.top : pad.left, isVertical ? visible.y : visible.x, part,
+                 isVertical != isInverted);
     }
     painter.Put(x, y);
 }

@@ -2,8 +2,7 @@
 #pragma once
 #include "engine/base/Math.h"
 #include "engine/base/Reflect.h"
-#include "engine/render/DrawList.h"
-#include <vector>
+#include "engine/render/Geometry.h"
 
 class Texture;
 
@@ -31,15 +30,18 @@ public:
     DESCRIBE(Sprite, Asset)
 };
 
-enum class SpriteMode { Plain, Sliced, Tiled, Filled };
-DESCRIBE_ENUM(SpriteMode, Plain, Sliced, Tiled, Filled)
+enum class SpriteFill { Plain, Sliced, Tiled, Filled }; // Sliced: stretched as a whole when it is no nine-slice
+DESCRIBE_ENUM(SpriteFill, Plain, Sliced, Tiled, Filled)
+enum class FillDirection { Horizontal, Vertical }; // to the right, upwards
+DESCRIBE_ENUM(FillDirection, Horizontal, Vertical)
 
 // How a sprite fills a box with its visible shape; the pad reaches beyond it.
 struct SpriteShape {
-    SpriteMode mode = SpriteMode::Plain;
+    SpriteFill fill = SpriteFill::Plain;
     bool flipX = false, flipY = false;
-    float amount = 1;          // of a filled one, from 0 to 1
-    bool fillsUpwards = false; // otherwise to the right
+    float amount = 1; // of a filled one, from 0 to 1
+    FillDirection direction = FillDirection::Horizontal;
+    bool isInverted = false; // to the left, downwards
 
     void AddTo(std::vector<Vertex>& corners, const Sprite& sprite, Rect box, uint32_t color) const;
 };
