@@ -1,12 +1,15 @@
 #!/usr/bin/env python3
-"""Makes the enumerations of the game service from src/protocol/Enums.txt.
+"""Makes what the protocol compiler leaves out.
 
-  protocol_enums.py TABLE OUT_DIR TEMPLATE.proto.in…
+  protocol.py SCHEMA_DIR OUT_DIR
 
-writes OUT_DIR/Enums.h and Enums.cpp, the types with their names, and a schema for each template, in which the line
-@enumerations@ stands for the enumerations of that schema.
+reads SCHEMA_DIR/Enums.txt and the schemas beside it, and writes into OUT_DIR
+  Enums.h, Enums.cpp  the enumerations with their names
+  Messages.h          the short name of every message
+  *.proto             from each *.proto.in, in which the line @enumerations@ stands for those of that schema
 """
 import pathlib
+import re
 import sys
 from collections import namedtuple
 
@@ -68,6 +71,23 @@ def schema(template, enumerations):
     return template.read_text().replace('@enumerations@\n', text)
 
 
+def short_names(schemas):
+    yield """// Every message of the game service by its short name. Who uses more than the name includes the message's schema as
+// well, such as protocol/PCommon.pb.h.
+#pragma once
+"""
+    for path in schemas:
+        text = path.read_text()
+        messages = re.findall(r'^message (\w+)', text, re.MULTILINE)
+        if not messages:
+            continue
+        package = re.search(r'^package (.+);', text, re.MULTILINE)[1].replace('.', '::')
+        yield f'\n// {path.name.split(".")[0]}.pb.h\nnamespace {package} {{\n'
+        yield from (f'class {message};\n' for message in messages)
+        yield '}\n'
+        yield from (f'using {package}::{message};\n' for message in messages)
+
+
 def write(path, text):
     """Leaves an equal file alone, so that nothing is compiled again for it."""
     if not path.exists() or path.read_text() != text:
@@ -75,12 +95,13 @@ def write(path, text):
 
 
 def main():
-    table, out, *templates = map(pathlib.Path, sys.argv[1:])
-    enumerations = read(table)
+    schemas, out = map(pathlib.Path, sys.argv[1:])
     out.mkdir(parents=True, exist_ok=True)
+    enumerations = read(schemas / 'Enums.txt')
     write(out / 'Enums.h', ''.join(header(enumerations)))
     write(out / 'Enums.cpp', ''.join(source(enumerations)))
-    for template in templates:
+    write(out / 'Messages.h', ''.join(short_names(sorted(schemas.glob('*.proto*')))))
+    for template in schemas.glob('*.proto.in'):
         write(out / template.name.removesuffix('.in'), schema(template, enumerations))
 
 
