@@ -19,7 +19,7 @@ public:
     virtual void OnFixedStep() {}  // every frame while active and enabled, like the next two
     virtual void OnEachFrame() {}
     virtual void OnLateFrame() {}
-    virtual void OnParentChanged() {}
+    virtual void OnParentChanged() {} // this object or one above it was re-parented
     virtual void OnBeforeDrawing() {}
     virtual void OnHidden() {}    // each time the condition of OnShown becomes false; always before OnDestroyed
     virtual void OnDestroyed() {} // once, only if OnCreated has run
@@ -61,7 +61,8 @@ public:
         LateFrame = 4,
         FirstFrame = 8,
         BeforeDrawing = 16,
-        Application = 32
+        Application = 32,
+        ParentChanged = 64
     };
     template <class C> static void DescribeHooks(TypeInfo& type) {
         const auto mark = [&](bool isOverridden, Hook hook) { type.hooks |= isOverridden ? hook : 0u; };
@@ -70,6 +71,7 @@ public:
         mark(!std::is_same_v<decltype(&C::OnLateFrame), void (Component::*)()>, LateFrame);
         mark(!std::is_same_v<decltype(&C::OnFirstFrame), void (Component::*)()>, FirstFrame);
         mark(!std::is_same_v<decltype(&C::OnBeforeDrawing), void (Component::*)()>, BeforeDrawing);
+        mark(!std::is_same_v<decltype(&C::OnParentChanged), void (Component::*)()>, ParentChanged);
         mark(!std::is_same_v<decltype(&C::OnFocusChanged), void (Component::*)(bool)> ||
                  !std::is_same_v<decltype(&C::OnPaused), void (Component::*)(bool)> ||
                  !std::is_same_v<decltype(&C::OnQuit), void (Component::*)()>,
@@ -86,6 +88,8 @@ private:
     friend struct SceneAccess;
 
     SceneObject* object_ = nullptr;
+    uint32_t shownIn_ = 0; // number of the pass over all components in or after which it was shown
+    uint8_t stage_ = 0;    // how far its life cycle has come
+    uint8_t hooks_ = 0;    // of its class
     bool enabled_ = true;
-    uint8_t stage_ = 0; // how far its life cycle has come
 };

@@ -8,6 +8,7 @@
 
 class Component;
 class Scene;
+struct SequenceTask;
 
 class SceneObject final : public Object {
 public:
@@ -92,6 +93,8 @@ public:
     // Calls a described method by name on all components of this object and its active descendants, if they have it.
     void Broadcast(std::string_view method, const CallArgument& argument = {});
 
+    void StopAllSequences(); // hosted by its components, not by those of its children
+
     // ---- Where it lives ----
     Scene* GetScene() const; // none for what is only an asset
     void KeepForever();      // the root of this object survives every unload, with all below it
@@ -104,8 +107,8 @@ public:
     const TypeInfo& GetType() const override;
 
 private:
-    friend struct SceneAccess; // the life cycle
-    friend class Component;
+    friend struct SceneAccess;    // the life cycle
+    friend struct SequenceAccess; // the sequences hosted here
 
     SceneObject() = default;
     ~SceneObject() override;
@@ -117,7 +120,8 @@ private:
     SceneObject* parent_ = nullptr;
     std::vector<SceneObject*> children_;
     std::vector<Component*> components_;
-    Scene* scene_ = nullptr; // of roots alone
+    Scene* scene_ = nullptr;        // of roots alone
+    SequenceTask* tasks_ = nullptr; // the first of those hosted here
     Vector3 localPosition_, localScale_{1, 1, 1};
     Quaternion localRotation_;
     int layer_ = 0;
