@@ -7,9 +7,11 @@
 //     }
 #pragma once
 #include <coroutine>
+#include <exception>
 #include <functional>
 #include <memory>
 #include <stdexcept>
+#include <vector>
 
 struct CancelledError : std::runtime_error {
     CancelledError() : std::runtime_error("cancelled") {}
@@ -36,20 +38,41 @@ private:
     std::shared_ptr<bool> state_ = std::make_shared<bool>(false);
 };
 
-// Nobody need wait for one; another asynchronous step may: co_await Other(…), which passes on its error.
+// Nobody need wait for one; another asynchronous step may: co_await Other(…), which passes on its error. An error that
+// nobody waited for is logged.
 class Async {
 public:
     struct promise_type;
-    bool IsOver() const;
+    bool IsOver() const { return state_->isOver; }
 
     bool await_ready() const { return IsOver(); }
-    void await_suspend(std::coroutine_handle<> waiting);
+    void await_suspend(std::coroutine_handle<> waiting) { state_->waiting.push_back(waiting); }
     void await_resume() const;
 
 private:
-    struct State;
+    struct State {
+        bool isOver = false;
+        mutable bool isErrorKnown = false;
+        std::exception_ptr error;
+        std::vector<std::coroutine_handle<>> waiting;
+        ~State();
+        void Finish();
+    };
     explicit Async(std::shared_ptr<State> state) : state_(std::move(state)) {}
     std::shared_ptr<State> state_;
+};
+
+struct Async::promise_type {
+    std::shared_ptr<State> state = std::make_shared<State>();
+
+    Async get_return_object() { return Async(state); }
+    std::suspend_never initial_suspend() noexcept { return {}; }
+    std::suspend_never final_suspend() noexcept {
+        state->Finish();
+        return {};
+    }
+    void return_void() {}
+    void unhandled_exception() { state->error = std::current_exception(); }
 };
 
 // Completes once the frame number differs from that at the call. Each round tests the frame first, then the token.

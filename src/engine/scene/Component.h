@@ -42,6 +42,7 @@ public:
     static void StopSequence(const SequenceRef& sequence);
     void StopAllSequences();
 
+    bool CallMethod(std::string_view method, const CallArgument& argument = {}); // false: the class describes none such
     // Calls a described method by name after seconds of scaled game time. Dies like a sequence.
     void CallLater(std::string_view method, float seconds);
     void CancelCalls(std::string_view method);

@@ -25,6 +25,11 @@ void AddStep(FramePhase phase, std::function<void()> step, int order = 0);
 void Run(bool draw = true);
 // Runs in the next Posted phase, in the order posted. May be called from any thread.
 void Post(std::function<void()> work);
+
+// Call the hooks of all active components at once, since no further frame may follow.
+void NotifyFocus(bool hasFocus);
+void NotifyPaused(bool isPaused);
+void NotifyQuit();
 }
 
 // Times as game code reads them: fixed for the whole frame and counted in frames, so that one seed gives one game.

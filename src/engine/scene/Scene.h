@@ -13,6 +13,7 @@ public:
 private:
     friend struct SceneAccess;
     std::vector<SceneObject*> roots_;
+    bool isActive_ = true; // not yet while it loads
     bool isUnloading_ = false;
 };
 

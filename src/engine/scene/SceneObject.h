@@ -90,7 +90,9 @@ public:
     Component* GetComponent(const TypeInfo& type, bool exactly = false) const;
     std::span<Component* const> Components() const { return components_; }
 
-    // Calls a described method by name on all components of this object and its active descendants, if they have it.
+    // Calls a described method by name on all components of this object that have it. Broadcast: also of its active
+    // descendants.
+    void CallMethod(std::string_view method, const CallArgument& argument = {});
     void Broadcast(std::string_view method, const CallArgument& argument = {});
 
     void StopAllSequences(); // hosted by its components, not by those of its children
@@ -104,7 +106,8 @@ public:
     void RaiseUseNumber();
     int UseNumber() const override;
 
-    const TypeInfo& GetType() const override;
+    const TypeInfo& GetType() const override { return StaticType(); }
+    static const TypeInfo& StaticType();
 
 private:
     friend struct SceneAccess;    // the life cycle

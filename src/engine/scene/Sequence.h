@@ -70,12 +70,13 @@ struct SequenceWait {
     void await_resume() const noexcept {}
 };
 
-// co_await Other(…): runs inline, stops with the outer sequence, and passes its error on.
+// co_await Other(…): runs inline, stops with the outer sequence, and passes its error on. Which coroutine runs next is
+// left to the task's own loop, so that a long row of inner sequences takes no stack.
 struct InnerSequence {
     explicit InnerSequence(Sequence sequence) : sequence(std::move(sequence)) {}
     bool await_ready() const noexcept { return false; }
-    std::coroutine_handle<> await_suspend(Sequence::Handle outer);
-    void await_resume();
+    void await_suspend(Sequence::Handle outer) noexcept;
+    void await_resume() const;
     Sequence sequence;
 };
 
@@ -88,7 +89,7 @@ struct Sequence::promise_type {
     std::suspend_always initial_suspend() noexcept { return {}; }
     struct End {
         bool await_ready() const noexcept { return false; }
-        std::coroutine_handle<> await_suspend(Handle ended) noexcept; // the outer one goes on at once
+        void await_suspend(Handle ended) const noexcept; // the outer one goes on at once
         void await_resume() const noexcept {}
     };
     End final_suspend() noexcept { return {}; }

@@ -1,0 +1,127 @@
+// Copies of object trees.
+#include "engine/base/Log.h"
+#include "engine/scene/SceneAccess.h"
+
+namespace {
+// The described fields of a class, bases first, gathered once.
+struct FieldPlan {
+    struct Field {
+        FieldInfo info;
+        bool holdsReferences;
+    };
+    std::vector<Field> fields;
+};
+const FieldPlan& PlanOf(const TypeInfo& type);
+
+bool HoldsReferences(const ValueInfo& value) {
+    if (value.kind == ValueKind::List) return HoldsReferences(*value.element);
+    if (value.kind != ValueKind::Record) return value.kind == ValueKind::Object;
+    const auto& fields = PlanOf(value.record()).fields;
+    return std::any_of(fields.begin(), fields.end(), [](const auto& field) { return field.holdsReferences; });
+}
+
+const FieldPlan& PlanOf(const TypeInfo& type) {
+    static auto& plans = *new std::unordered_map<const TypeInfo*, FieldPlan>;
+    const auto [found, isNew] = plans.try_emplace(&type);
+    FieldPlan& plan = found->second;
+    if (isNew)
+        for (const FieldInfo& field : type.AllFields()) plan.fields.push_back({field, HoldsReferences(*field.value)});
+    return plan;
+}
+
+class Copier {
+public:
+    explicit Copier(bool withChildren) : withChildren_(withChildren) {}
+
+    SceneObject* Copy(const SceneObject& source) {
+        SceneObject* copy = CopyTree(source);
+        std::sort(copies_.begin(), copies_.end());
+        for (const auto& [from, to] : components_) CopyFields(from->GetType(), to, from);
+        return copy;
+    }
+
+private:
+    SceneObject* CopyTree(const SceneObject& source) {
+        SceneObject* copy = SceneAccess::MakeLike(source);
+        copies_.emplace_back(source.Id(), copy);
+        for (Component* component : source.Components()) {
+            Component* twin = SceneAccess::MakeLike(*component, *copy);
+            copies_.emplace_back(component->Id(), twin);
+            components_.emplace_back(component, twin);
+        }
+        if (withChildren_)
+            for (const SceneObject* child : source.Children()) SceneAccess::Join(*CopyTree(*child), copy, nullptr);
+        return copy;
+    }
+
+    void CopyFields(const TypeInfo& type, void* to, const void* from) {
+        for (const auto& [field, holdsReferences] : PlanOf(type).fields) {
+            if (holdsReferences)
+                CopyValue(*field.value, field.In(to), field.In(from));
+            else if (field.value->copy)
+                field.value->copy(field.In(to), field.In(from));
+        }
+    }
+
+    void CopyValue(const ValueInfo& value, void* to, const void* from) {
+        if (value.kind == ValueKind::Record) return CopyFields(value.record(), to, from);
+        if (value.kind == ValueKind::Object) return CopyReference(to, from);
+        const size_t size = value.listSize(from);
+        value.listResize(to, size);
+        for (size_t i = 0; i < size; ++i)
+            CopyValue(*value.element, value.listAt(to, i), value.listAt(const_cast<void*>(from), i));
+    }
+
+    // References inside the tree point into the copy, others stay as they are. All handles look alike.
+    void CopyReference(void* to, const void* from) {
+        Ref<Object> target;
+        std::memcpy(static_cast<void*>(&target), from, sizeof target);
+        const auto twin = std::lower_bound(copies_.begin(), copies_.end(), std::pair(target.Id(), (Object*)nullptr));
+        if (twin != copies_.end() && twin->first == target.Id()) target = twin->second;
+        std::memcpy(to, static_cast<const void*>(&target), sizeof target);
+    }
+
+    const bool withChildren_;
+    std::vector<std::pair<int, Object*>> copies_; // by the id of their source
+    std::vector<std::pair<const Component*, Component*>> components_;
+};
+}
+
+SceneObject* SceneAccess::MakeLike(const SceneObject& source) {
+    SceneObject* copy = Make(source.Name);
+    copy->localPosition_ = source.localPosition_;
+    copy->localRotation_ = source.localRotation_;
+    copy->localScale_ = source.localScale_;
+    copy->layer_ = source.layer_;
+    copy->activeSelf_ = source.activeSelf_;
+    return copy;
+}
+
+Component* SceneAccess::MakeLike(const Component& source, SceneObject& object) {
+    Component* copy = MakeComponent(object, source.GetType());
+    copy->enabled_ = source.enabled_;
+    return copy;
+}
+
+SceneObject* Instantiate(SceneObject* source, SceneObject* parent, CopyOptions options) {
+    if (!source) {
+        Log::Error("there is nothing to copy{}", parent ? " below " + parent->Path() : "");
+        return nullptr;
+    }
+    SceneObject* copy = Copier(options.withChildren).Copy(*source);
+    if (!options.startActive) copy->SetActive(false);
+    SceneAccess::Join(*copy, parent, Scene::Current());
+    SceneAccess::Refresh(*copy);
+    return copy;
+}
+
+SceneObject* AddChild(SceneObject* parent, SceneObject* source) {
+    SceneObject* child = Instantiate(source, parent, {.startActive = false});
+    if (!child) return nullptr;
+    if (parent) child->SetLayer(parent->Layer());
+    child->SetLocalPosition(Vector3::Zero);
+    child->SetLocalRotation({});
+    child->SetLocalScale(Vector3::One);
+    child->SetActive(true);
+    return child;
+}

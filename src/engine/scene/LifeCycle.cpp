@@ -1,0 +1,242 @@
+#include "engine/scene/Guard.h"
+#include "engine/scene/SceneAccess.h"
+#include "engine/scene/SequenceTask.h"
+
+namespace {
+// What one call of the life cycle has marked. These calls nest, so all share one stack of memory.
+template <class T> class Collected {
+public:
+    ~Collected() { all_.resize(from_); }
+    void Add(T& item) { all_.push_back(&item); }
+    bool IsEmpty() const { return all_.size() == from_; }
+    template <class F> void Each(const F& call) const {
+        const size_t end = all_.size();
+        for (size_t i = from_; i < end; ++i) call(*all_[i]);
+    }
+
+private:
+    inline static std::vector<T*>& all_ = *new std::vector<T*>;
+    const size_t from_ = all_.size();
+};
+
+int hidesRunning = 0; // while it is not 0, an inactive component may still wait for its OnHidden
+
+std::vector<Ref<Object>>& pending = *new std::vector<Ref<Object>>;
+std::vector<SceneObject*>& buriedObjects = *new std::vector<SceneObject*>;
+std::vector<Component*>& buriedComponents = *new std::vector<Component*>;
+}
+
+template <class F> void SceneAccess::EachComponent(SceneObject& tree, const F& call) {
+    for (Component* component : tree.components_) call(*component);
+    for (SceneObject* child : tree.children_) EachComponent(*child, call);
+}
+
+// ---- Showing and hiding ----
+
+bool SceneAccess::ShouldBeActive(const SceneObject& object) {
+    if (!object.activeSelf_ || object.destroyed_) return false;
+    return object.parent_ ? object.parent_->active_ : object.scene_ && object.scene_->isActive_;
+}
+
+void SceneAccess::Refresh(SceneObject& object) {
+    if (ShouldBeActive(object) == object.active_) return;
+    object.active_ ? Deactivate(object) : Activate(object);
+}
+
+void SceneAccess::Activate(SceneObject& object) {
+    if (hidesRunning) {
+        FinishHiding(object);
+        if (object.active_ || !ShouldBeActive(object)) return;
+    }
+    Collected<Component> components;
+    const auto mark = [&](const auto& self, SceneObject& active) -> void {
+        active.active_ = true;
+        for (Component* component : active.components_) {
+            Register(*component);
+            components.Add(*component);
+        }
+        for (SceneObject* child : active.children_)
+            if (child->activeSelf_) self(self, *child);
+    };
+    mark(mark, object);
+    components.Each(Create);
+    components.Each(Show);
+}
+
+void SceneAccess::Deactivate(SceneObject& object) {
+    Collected<Component> components;
+    Collected<SceneObject> hosts;
+    const auto mark = [&](const auto& self, SceneObject& hidden) -> void {
+        hidden.active_ = false;
+        for (Component* component : hidden.components_)
+            if (component->stage_ & Shown) components.Add(*component);
+        if (hidden.tasks_) hosts.Add(hidden);
+        for (SceneObject* child : hidden.children_)
+            if (child->active_) self(self, *child);
+    };
+    mark(mark, object);
+    ++hidesRunning;
+    components.Each([](Component& component) { Hide(component); });
+    hosts.Each([](SceneObject& host) {
+        if (!host.active_) SequenceAccess::StopAll(host);
+    });
+    --hidesRunning;
+}
+
+// An object that is shown or destroyed while an outer call still hides it.
+void SceneAccess::FinishHiding(SceneObject& object) {
+    Collected<Component> components;
+    Collected<SceneObject> hosts;
+    const auto find = [&](const auto& self, SceneObject& hidden) -> void {
+        if (hidden.active_) return;
+        for (Component* component : hidden.components_)
+            if (component->stage_ & Shown) components.Add(*component);
+        if (hidden.tasks_) hosts.Add(hidden);
+        for (SceneObject* child : hidden.children_) self(self, *child);
+    };
+    find(find, object);
+    components.Each([](Component& component) { Hide(component); });
+    hosts.Each([](SceneObject& host) {
+        if (!host.active_) SequenceAccess::StopAll(host);
+    });
+}
+
+void SceneAccess::Create(Component& component) {
+    if (component.stage_ & (Created | Destroyed) || !component.object_->active_) return;
+    component.stage_ |= Created;
+    Guarded(&component, "OnCreated", [&] { component.OnCreated(); });
+}
+
+void SceneAccess::Show(Component& component) {
+    if ((component.stage_ & (Created | Shown | Destroyed)) != Created || !component.IsActiveAndEnabled()) return;
+    component.stage_ |= Shown;
+    AwaitFirstFrame(component);
+    Guarded(&component, "OnShown", [&] { component.OnShown(); });
+}
+
+void SceneAccess::Hide(Component& component) {
+    if (!(component.stage_ & Shown) || component.IsActiveAndEnabled()) return;
+    component.stage_ &= ~Shown;
+    Guarded(&component, "OnHidden", [&] { component.OnHidden(); });
+}
+
+void SceneAccess::TellParentChanged(SceneObject& tree) {
+    Collected<Component> components;
+    EachComponent(tree, [&](Component& component) {
+        if (component.hooks_ & Component::ParentChanged && component.stage_ & Created) components.Add(component);
+    });
+    components.Each([](Component& component) {
+        if (component.stage_ & Destroyed) return;
+        Guarded(&component, "OnParentChanged", [&] { component.OnParentChanged(); });
+    });
+}
+
+// ---- Destroying ----
+
+// What the hidden hooks move out lives on; what the destroyed hooks move in dies too.
+void SceneAccess::Destroy(std::span<SceneObject* const> trees) {
+    Collected<SceneObject> dying;
+    for (SceneObject* tree : trees) {
+        if (std::exchange(tree->destroyed_, true)) continue;
+        dying.Add(*tree);
+    }
+    dying.Each([](SceneObject& tree) {
+        if (hidesRunning) FinishHiding(tree);
+        if (tree.active_) Deactivate(tree);
+    });
+    for (bool isDone = false; !isDone;) {
+        Collected<Component> components;
+        const auto mark = [&](const auto& self, SceneObject& object) -> void {
+            object.destroyed_ = true;
+            for (Component* component : object.components_)
+                if (!(component->stage_ & Destroyed)) components.Add(*component);
+            for (SceneObject* child : object.children_) self(self, *child);
+        };
+        dying.Each([&](SceneObject& tree) { mark(mark, tree); });
+        components.Each(CallDestroyed);
+        isDone = components.IsEmpty();
+    }
+    dying.Each([](SceneObject& tree) {
+        if (!tree.IsAlive()) return;
+        Leave(tree);
+        Bury(tree);
+    });
+}
+
+void SceneAccess::Destroy(Component& component) {
+    if (component.stage_ & Destroyed) return;
+    SceneObject& object = *component.object_;
+    component.enabled_ = false;
+    Hide(component);
+    SequenceAccess::StopIf(object, [&](const SequenceTask& task) { return task.host == &component; });
+    if (component.stage_ & Destroyed) return;
+    CallDestroyed(component);
+    if (!component.IsAlive()) return;
+    std::erase(object.components_, &component);
+    Bury(component);
+}
+
+void SceneAccess::CallDestroyed(Component& component) {
+    if (component.stage_ & Destroyed) return;
+    component.stage_ |= Destroyed;
+    if (component.stage_ & Created) Guarded(&component, "OnDestroyed", [&] { component.OnDestroyed(); });
+}
+
+void SceneAccess::Bury(SceneObject& tree) {
+    for (Component* component : tree.components_) Bury(*component);
+    for (SceneObject* child : tree.children_) Bury(*child);
+    tree.Retire();
+    buriedObjects.push_back(&tree);
+}
+
+void SceneAccess::Bury(Component& component) {
+    component.Retire();
+    buriedComponents.push_back(&component);
+}
+
+void SceneAccess::DestroyPending() {
+    while (!pending.empty())
+        for (const Ref<Object>& target : std::exchange(pending, {})) DestroyNow(target);
+}
+
+// Freeing one may let go of the last handle to a template, which buries its objects in turn.
+void SceneAccess::FreeDestroyed() {
+    while (!buriedObjects.empty() || !buriedComponents.empty()) {
+        const auto components = std::exchange(buriedComponents, {});
+        Forget(components);
+        for (Component* component : components) delete component;
+        for (SceneObject* object : std::exchange(buriedObjects, {})) delete object;
+    }
+}
+
+void Destroy(Object* target) {
+    if (target) pending.push_back(target);
+}
+
+void DestroyNow(Object* target) {
+    if (auto* object = dynamic_cast<SceneObject*>(target))
+        SceneAccess::Destroy({&object, 1});
+    else if (auto* component = dynamic_cast<Component*>(target))
+        SceneAccess::Destroy(*component);
+}
+
+// ---- Components ----
+
+const TypeInfo& Component::StaticType() {
+    static const TypeInfo type{.name = "Component"};
+    return type;
+}
+
+Component::~Component() = default;
+
+void Component::SetEnabled(bool enabled) {
+    if (stage_ & SceneAccess::Destroyed) return;
+    enabled_ = enabled;
+    enabled ? SceneAccess::Show(*this) : SceneAccess::Hide(*this);
+}
+
+bool Component::CallMethod(std::string_view method, const CallArgument& argument) {
+    const MethodInfo* found = GetType().FindMethod(method);
+    if (found) found->Call(this, argument);
+    return found;
+}

@@ -1,0 +1,123 @@
+// Finds components by type, and calls the frame's hooks in a fixed order.
+#include "engine/scene/Guard.h"
+#include "engine/scene/SceneAccess.h"
+#include <bit>
+
+namespace {
+using Stage = SceneAccess::Stage;
+
+// Components whose class overrides one hook. New ones wait aside, so that a pass can create some.
+class HookList {
+public:
+    void Add(Component& component) { fresh_.push_back({component.GetType().order, component.Id(), &component}); }
+    template <class F> void Each(const F& call) {
+        Sort();
+        for (size_t i = 0; i < all_.size(); ++i) call(*all_[i].component);
+    }
+    template <class F> void RemoveIf(const F& test) {
+        Sort();
+        std::erase_if(all_, [&](const Entry& entry) { return test(*entry.component); });
+    }
+
+private:
+    struct Entry {
+        int order, id; // ids rise in the order of creation
+        Component* component;
+        auto operator<=>(const Entry&) const = default;
+    };
+    void Sort() {
+        if (fresh_.empty()) return;
+        std::sort(fresh_.begin(), fresh_.end());
+        const auto middle = all_.insert(all_.end(), fresh_.begin(), fresh_.end());
+        std::inplace_merge(all_.begin(), middle, all_.end());
+        fresh_.clear();
+    }
+    std::vector<Entry> all_, fresh_;
+};
+
+using OneType = std::pair<const TypeInfo* const, std::vector<Component*>>;
+
+struct Registry {
+    std::unordered_map<const TypeInfo*, std::vector<Component*>> byType;
+    std::unordered_map<const TypeInfo*, std::vector<OneType*>> withSubtypes; // made when asked for
+    std::array<HookList, 8> hooks;                                           // by the bit of the hook
+    std::vector<Ref<Component>> awaitingFrame;
+    uint32_t pass = 0;
+
+    const std::vector<OneType*>& Family(const TypeInfo& type) {
+        const auto [found, isNew] = withSubtypes.try_emplace(&type);
+        if (isNew)
+            for (OneType& one : byType)
+                if (one.first->Is(type)) found->second.push_back(&one);
+        return found->second;
+    }
+};
+Registry& all = *new Registry;
+}
+
+void SceneAccess::Register(Component& component) {
+    if (component.stage_ & Known) return;
+    component.stage_ |= Known;
+    const auto [found, isNewType] = all.byType.try_emplace(&component.GetType());
+    if (isNewType) all.withSubtypes.clear();
+    found->second.push_back(&component);
+    for (unsigned hooks = component.hooks_; hooks; hooks &= hooks - 1)
+        all.hooks[std::countr_zero(hooks)].Add(component);
+}
+
+void SceneAccess::Forget(std::span<Component* const> destroyed) {
+    std::unordered_set<std::vector<Component*>*> lists;
+    unsigned hooks = 0;
+    for (Component* component : destroyed) {
+        if (!(component->stage_ & Known)) continue;
+        lists.insert(&all.byType[&component->GetType()]);
+        hooks |= component->hooks_;
+    }
+    for (auto* list : lists) std::erase_if(*list, [](Component* component) { return component->stage_ & Destroyed; });
+    for (; hooks; hooks &= hooks - 1)
+        all.hooks[std::countr_zero(hooks)].RemoveIf([](Component& component) { return component.stage_ & Destroyed; });
+}
+
+void SceneAccess::AwaitFirstFrame(Component& component) {
+    component.shownIn_ = all.pass;
+    if (!(component.hooks_ & Component::FirstFrame) || component.stage_ & (AwaitsFrame | HadFirstFrame)) return;
+    component.stage_ |= AwaitsFrame;
+    all.awaitingFrame.push_back(&component);
+}
+
+void SceneAccess::RunFirstFrames() {
+    while (!all.awaitingFrame.empty())
+        for (Component* component : std::exchange(all.awaitingFrame, {})) {
+            if (!component) continue;
+            component->stage_ &= ~AwaitsFrame;
+            if (!(component->stage_ & Shown)) continue; // waits again when it is shown
+            component->stage_ |= HadFirstFrame;
+            Guarded(component, "OnFirstFrame", [&] { component->OnFirstFrame(); });
+        }
+}
+
+// What is shown during the pass, new or pooled, waits for the next one.
+void SceneAccess::RunPass(Component::Hook hook, std::string_view name, const std::function<void(Component&)>& call) {
+    const uint32_t pass = ++all.pass;
+    all.hooks[std::countr_zero(unsigned(hook))].Each([&](Component& component) {
+        if (component.stage_ & Shown && component.shownIn_ < pass) Guarded(&component, name, [&] { call(component); });
+    });
+}
+
+std::vector<Component*> FindComponents(const TypeInfo& type) {
+    std::vector<Component*> found;
+    for (const OneType* one : all.Family(type))
+        for (Component* component : one->second)
+            if (component->IsAlive() && component->GetObject()->IsActive()) found.push_back(component);
+    std::sort(found.begin(), found.end(), [](Component* a, Component* b) { return a->Id() < b->Id(); });
+    return found;
+}
+
+Component* FindComponent(const TypeInfo& type) {
+    Component* first = nullptr;
+    for (const OneType* one : all.Family(type))
+        for (Component* component : one->second)
+            if ((!first || component->Id() < first->Id()) && component->IsAlive() && component->GetObject()->IsActive())
+                first = component;
+    return first;
+}

@@ -1,0 +1,132 @@
+#include "engine/scene/Scene.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Async.h"
+#include "engine/scene/Guard.h"
+#include "engine/scene/SceneAccess.h"
+
+namespace {
+std::vector<Scene*>& loaded = *new std::vector<Scene*>; // in the order of their activation
+Scene* persistent = nullptr;                            // among them, never current
+Scene* beingMade = nullptr;
+Scenes::Maker& maker = *new Scenes::Maker;
+}
+
+Scene* Scene::Current() {
+    if (beingMade) return beingMade;
+    if (!loaded.empty() && loaded.back() != persistent) return loaded.back();
+    return Scenes::Make("");
+}
+
+std::span<Scene* const> Scene::Loaded() {
+    return loaded;
+}
+
+Scene& SceneAccess::PersistentScene() {
+    if (!persistent) {
+        persistent = new Scene;
+        persistent->Name = "kept forever";
+        loaded.insert(loaded.begin(), persistent);
+    }
+    return *persistent;
+}
+
+// The oldest loaded copy that is not being unloaded already.
+Scene* SceneAccess::TakeOldest(std::string_view name) {
+    for (Scene* scene : loaded)
+        if (scene != persistent && scene->Name == name && !std::exchange(scene->isUnloading_, true)) return scene;
+    return nullptr;
+}
+
+Scene* SceneAccess::MakeScene(const std::string& name) {
+    Scene* scene = new Scene;
+    scene->Name = name;
+    scene->isActive_ = false;
+    std::vector<SceneObject*> roots;
+    beingMade = scene;
+    Guarded(nullptr, "making a scene", [&] {
+        if (maker) roots = maker(name);
+    });
+    beingMade = nullptr;
+    for (SceneObject* root : roots) {
+        if (root->GetScene() == scene) continue;
+        Leave(*root);
+        Join(*root, nullptr, scene);
+    }
+    if (scene->roots_.empty()) Log::Error("scene {}: nothing is known by this name", name);
+    return scene;
+}
+
+void SceneAccess::ActivateScene(Scene& scene) {
+    scene.isActive_ = true;
+    loaded.push_back(&scene);
+    const std::vector<Ref<SceneObject>> roots(scene.roots_.begin(), scene.roots_.end());
+    for (SceneObject* root : roots)
+        if (root) Refresh(*root);
+}
+
+// What is made there meanwhile dies too. Objects that make each other in their last hooks would never come to an end,
+// so that after some rounds no more hooks run.
+void SceneAccess::DestroyScene(Scene& scene) {
+    for (int round = 1; !scene.roots_.empty(); ++round) {
+        scene.isActive_ = round < 10;
+        const std::vector<SceneObject*> roots = scene.roots_;
+        Destroy(roots);
+    }
+    std::erase(loaded, &scene);
+    delete &scene;
+}
+
+namespace {
+Async RunLoad(std::shared_ptr<SceneLoad> load) {
+    co_await NextFrameAsync();
+    Scene* scene = SceneAccess::MakeScene(load->name);
+    load->progress = 0.9f;
+    co_await WaitUntilAsync([load] { return load->allowActivation; }, 0);
+    SceneAccess::ActivateScene(*scene);
+    load->progress = 1;
+    load->isDone = true;
+}
+
+Async RunUnload(std::shared_ptr<SceneLoad> load, Scene* scene) {
+    co_await NextFrameAsync();
+    SceneAccess::DestroyScene(*scene);
+    load->progress = 1;
+    load->isDone = true;
+}
+}
+
+void Scenes::SetMaker(Maker next) {
+    maker = std::move(next);
+}
+
+std::shared_ptr<const SceneLoad> Scenes::Load(std::string name, bool allowActivation) {
+    const auto load = std::make_shared<SceneLoad>();
+    load->name = std::move(name);
+    load->allowActivation = allowActivation;
+    RunLoad(load);
+    return load;
+}
+
+void Scenes::AllowActivation(const std::shared_ptr<const SceneLoad>& load) {
+    std::const_pointer_cast<SceneLoad>(load)->allowActivation = true;
+}
+
+std::shared_ptr<const SceneLoad> Scenes::Unload(std::string name) {
+    const auto load = std::make_shared<SceneLoad>();
+    load->name = std::move(name);
+    Scene* scene = SceneAccess::TakeOldest(load->name);
+    if (scene) {
+        RunUnload(load, scene);
+    } else {
+        Log::Warning("scene {}: can't be unloaded, since it is not loaded", load->name);
+        load->isDone = true;
+    }
+    return load;
+}
+
+Scene* Scenes::Make(std::string name) {
+    Scene* scene = new Scene;
+    scene->Name = std::move(name);
+    loaded.push_back(scene);
+    return scene;
+}

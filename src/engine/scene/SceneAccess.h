@@ -1,0 +1,65 @@
+// The life cycle of objects and components, for the sources of this folder.
+//
+// Each call works in strokes: it first marks everything concerned, then calls the hooks. A hook may change all of it,
+// so the condition is tested again before each. What is destroyed keeps its memory until the end of the frame; that is
+// why plain pointers are safe within one call.
+#pragma once
+#include "engine/scene/Component.h"
+#include "engine/scene/Scene.h"
+
+struct SceneAccess {
+    // How far a component has come.
+    enum Stage : uint8_t {
+        Known = 1,       // found by type, and called by the passes
+        Created = 2,     // OnCreated has begun
+        Shown = 4,       // OnShown has begun, OnHidden has not
+        AwaitsFrame = 8, // listed for OnFirstFrame
+        HadFirstFrame = 16,
+        Destroyed = 32
+    };
+
+    // ---- Life cycle (LifeCycle.cpp) ----
+    static void Refresh(SceneObject& object); // after its own flag, its parent or its scene changed
+    static void Create(Component& component); // each of these does nothing unless its hook is due
+    static void Show(Component& component);
+    static void Hide(Component& component);
+    static void TellParentChanged(SceneObject& tree);
+    static void Destroy(std::span<SceneObject* const> trees);
+    static void Destroy(Component& component);
+    static void DestroyPending();
+    static void FreeDestroyed();
+
+    // ---- All components that were ever active (Passes.cpp) ----
+    static void Register(Component& component);
+    static void Forget(std::span<Component* const> destroyed);
+    static void AwaitFirstFrame(Component& component);
+    static void RunFirstFrames();
+    static void RunPass(Component::Hook hook, std::string_view name, const std::function<void(Component&)>& call);
+
+    // ---- Tree (SceneObject.cpp) ----
+    static SceneObject* Make(std::string name); // belongs to no scene yet
+    static Component* MakeComponent(SceneObject& object, const TypeInfo& type);
+    static SceneObject* MakeLike(const SceneObject& source);                  // without children and components
+    static Component* MakeLike(const Component& source, SceneObject& object); // without its fields
+    static void Join(SceneObject& object, SceneObject* parent, Scene* scene); // as the last child or root
+    static void Leave(SceneObject& object);
+    static std::vector<SceneObject*>& Siblings(const SceneObject& object);
+    static void InvalidatePlace(SceneObject& object);
+
+    // ---- Scenes (Scene.cpp) ----
+    static Scene& PersistentScene();
+    static Scene* MakeScene(const std::string& name); // with what the maker puts there, inactive
+    static void ActivateScene(Scene& scene);
+    static Scene* TakeOldest(std::string_view name);
+    static void DestroyScene(Scene& scene);
+
+private:
+    static bool ShouldBeActive(const SceneObject& object);
+    static void Activate(SceneObject& object);
+    static void Deactivate(SceneObject& object);
+    static void FinishHiding(SceneObject& object);
+    static void CallDestroyed(Component& component);
+    static void Bury(SceneObject& tree);
+    static void Bury(Component& component);
+    template <class F> static void EachComponent(SceneObject& tree, const F& call);
+};
