@@ -1,0 +1,48 @@
+// Which character an id stands for, its grade and level, and how it is acquired. The ids of a base character and its
+// skins lie in one hundred.
+#pragma once
+#include "protocol/Enums.h"
+#include <string>
+#include <string_view>
+
+class FigureObject;
+class SceneObject;
+namespace Table {
+struct tb_Character;
+}
+namespace UserData {
+class SyncDataCharacter;
+}
+
+namespace GameUtil {
+constexpr int GetCharacterGroupId(int id) {
+    return id / 100 * 100;
+}
+const Table::tb_Character* GetBaseCharacterRow(int id);
+int GetBaseCharacterGrade(int id);
+bool IsSameBaseCharacter(int id, int otherId);
+
+int GetCharacterMaxLevel(int id);
+int GetOwnedCharacterLevel(int id);
+int GetCharacterLevelForPlay(int id); // the top level for the trial character of the pass
+bool IsAtMaxLevel(int id, int level);
+int GetPartsToMaxLevel(int grade, int level, int partsHeld);
+std::string FormatLevelUpPartsText(const UserData::SyncDataCharacter& character);
+
+int GetCharacterShownId(int id); // the skin that is worn
+int GetModeCharacterShownId(IngameType mode);
+int GetModeCharacterSkinId(IngameType mode);
+int GetModeCharacterLevel(IngameType mode);
+
+int GetCharacterAcquireLogCode(int id, morvLogType logType);
+std::string GetCharacterAcquireText(GetType type);
+std::string GetCharacterObtainText(int id); // the locale key of how to get it now
+bool IsEventOrShopAcquireType(GetType type);
+bool IsEventShopCharacter(const Table::tb_Character& row);
+bool IsMonthlyAttendanceCharacter(int id);
+bool HasSummonableCharacter();
+bool IsGroupGetCondition(characterGetCondition condition);
+
+FigureObject* SpawnFigureCharacter(std::string_view templateName, float scale, SceneObject* parent, bool isLeftFacing,
+                                   bool isFrontFacing, bool hasSounds, bool isOutlineOff);
+}

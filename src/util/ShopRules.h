@@ -1,0 +1,49 @@
+// Products that are not always on sale: a trigger opens their window, which closes after some hours, cools down and may
+// open again.
+#pragma once
+#include "protocol/Enums.h"
+#include <map>
+#include <string>
+#include <vector>
+
+class Label;
+enum class ShopContinueMode : int;
+enum class ShopUnlockTriggerType : int;
+enum class ShopSuggestBannerType : int;
+namespace Table {
+struct tb_Shop;
+struct tb_ShopSuggest;
+}
+
+namespace GameUtil {
+bool IsShopGoodsInCoolTime(const Table::tb_Shop& row, int now);
+bool AreShopUnlockTriggersMet(const Table::tb_Shop& row);
+bool AreShopSubTriggersMet(const Table::tb_Shop& row);
+bool CanStartShopGoodsWindow(const Table::tb_Shop& row, int now);
+bool IsShopGoodsOnSale(const Table::tb_Shop& row, int time);
+
+// Open the windows of the products that may start now.
+void StartShopGoodsWindow(const Table::tb_Shop& row, int now);
+void StartShopGoodsWindowById(int productId, int now);
+void StartStageLevelGoodsWindows(int now);
+void StartContinueGoodsWindows(ShopContinueMode mode, int now);
+void StartBuyPrevGoodsWindows(int boughtProductId, int now);
+void StartUnlockTypeGoodsWindows(ShopUnlockTriggerType type, int now);
+
+ShopContinueMode ToShopContinueMode(IngameType mode);
+std::vector<const Table::tb_Shop*> GetContinueModeGoods(ShopContinueMode mode);
+int GetContinueCount(ShopContinueMode mode);
+
+const Table::tb_Shop* FindContinueOfferGoods(IngameType mode);
+const Table::tb_Shop* FindShopGoodsForCharacter(int characterId);
+const Table::tb_Shop* GetTowerTicketGoods();
+const Table::tb_ShopSuggest* FindShopSuggest(ShopSuggestBannerType type,
+                                             const std::map<std::string, std::string>& values);
+const Table::tb_ShopSuggest* FindNotEnoughGoodsSuggest(ShopGoodsType goods, int amount); // diamonds and gold
+
+void SetValueRateText(const Table::tb_Shop& row, Label* label);
+void SetDiscountRateText(const Table::tb_Shop& row, Label* label);
+
+int GetRefundPeriodDays();
+bool IsRefundNoticeRegion();
+}
