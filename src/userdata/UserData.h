@@ -12,7 +12,7 @@ void OpenDatabase(
     const std::filesystem::path& folder = {}); // none: that of the app's data. Forgets what was read before
 void CreateLogTables();
 void LoadSyncData(); // event log and blocks, once the tables are loaded
-void ResetAll();     // a new player: all rows and all that was read of them go in one transaction
+bool ResetAll();     // a new player: all rows and all that was read of them go in one transaction, or stay
 
 // ---- Rows of any table ----
 
@@ -28,6 +28,9 @@ template <class R> bool InsertRecord(const R& record) {
 }
 template <class R> bool UpdateRecord(const R& record) {
     return Database().UpdateRow(record);
+}
+template <class R> bool SaveRecord(const R& record) { // updates its row, or inserts it where that was lost
+    return Database().SaveRow(record);
 }
 template <class R> bool DeleteRecord(const R& record) {
     return Database().Delete(record);
@@ -64,14 +67,14 @@ std::optional<PlayDB> ReadPlayDB(); // as it stands in the file
     READ_COLUMN(Record, Column)                                                                                        \
     inline void Set##Column(decltype(Record::Column) value) {                                                          \
         Get##Record().Column = std::move(value);                                                                       \
-        UpdateRecord(Get##Record());                                                                                   \
+        SaveRecord(Get##Record());                                                                                     \
     }
 #define COUNTED_COLUMN(Record, Column)                                                                                 \
     READ_COLUMN(Record, Column)                                                                                        \
     inline void Set##Column(decltype(Record::Column) value) {                                                          \
         Get##Record().Column = std::move(value);                                                                       \
         Get##Record().AddId();                                                                                         \
-        UpdateRecord(Get##Record());                                                                                   \
+        SaveRecord(Get##Record());                                                                                     \
     }
 
 FOR_EACH(COUNTED_COLUMN, AccountDB, AccountId, Nickname)
