@@ -8,7 +8,8 @@
 #include <vector>
 
 namespace GameUtil {
-inline RandomGenerator SharedRandom;
+// Between the entries of a list that is one text. What an entry is made of stands between colons.
+inline constexpr std::string_view ListSeparator = ",";
 
 // A change, cut so that the amount stays within 0 and its maximum.
 int ClampDelta(int current, int change, int maximum);
@@ -17,16 +18,16 @@ int AddWithFloorOne(int current, int change); // the new amount, at least 1
 
 // Lists of ids as texts: "1:2:3".
 std::string JoinIntList(const std::vector<int>& list);
-std::vector<int> ParseColonIntList(std::string_view text);
-std::vector<std::string> SplitToList(std::string_view text);
+std::vector<int> ParseColonIntList(std::string_view text);   // a piece that is no number is logged, and gives no list
+std::vector<std::string> SplitToList(std::string_view text); // at ListSeparator
 std::vector<std::string> SplitToListBy(std::string_view text, std::string_view separator); // without empty pieces
 
-template <class T> void ShuffleList(std::vector<T>& list, RandomGenerator& random = SharedRandom) {
+template <class T> void ShuffleListSeeded(std::vector<T>& list, uint64_t seed) { // one seed, one order
+    RandomGenerator random(seed);
     for (size_t count = list.size(); count > 1; --count) std::swap(list[count - 1], list[random.Range(0, int(count))]);
 }
-template <class T> void ShuffleListSeeded(std::vector<T>& list, uint64_t seed) {
-    RandomGenerator random(seed);
-    ShuffleList(list, random);
+template <class T> void ShuffleList(std::vector<T>& list) {
+    if (list.size() > 1) ShuffleListSeeded(list, Random::NewId().low);
 }
 
 int64_t NormalizeUnixSeconds(int64_t time); // which may be given in milliseconds

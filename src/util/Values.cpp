@@ -1,0 +1,56 @@
+#include "util/Values.h"
+#include "engine/base/Text.h"
+#include "util/DebugLog.h"
+
+namespace GameUtil {
+namespace {
+constexpr std::string_view IdSeparator = ":";
+}
+
+int ClampDelta(int current, int change, int maximum) {
+    const int64_t next = int64_t(current) + change;
+    if (next < 0) return -current;
+    return next > maximum ? maximum - current : change;
+}
+
+int ClampDeltaAtZero(int current, int change) {
+    return int64_t(current) + change < 0 ? -current : change;
+}
+
+int AddWithFloorOne(int current, int change) {
+    return int(std::clamp<int64_t>(int64_t(current) + change, 1, INT32_MAX));
+}
+
+std::string JoinIntList(const std::vector<int>& list) {
+    return fmt::format("{}", fmt::join(list, IdSeparator));
+}
+
+std::vector<int> ParseColonIntList(std::string_view text) {
+    std::vector<int> list;
+    for (const std::string& piece : SplitToListBy(text, IdSeparator)) {
+        const auto number = Text::ParseInt(piece);
+        if (!number) {
+            DebugLog::LogError(fmt::format("expected whole numbers between colons, found \"{}\"", text));
+            return {};
+        }
+        list.push_back(*number);
+    }
+    return list;
+}
+
+std::vector<std::string> SplitToList(std::string_view text) {
+    return SplitToListBy(text, ListSeparator);
+}
+
+std::vector<std::string> SplitToListBy(std::string_view text, std::string_view separator) {
+    if (separator.empty()) return {};
+    std::vector<std::string> pieces = Text::Split(text, separator);
+    std::erase(pieces, "");
+    return pieces;
+}
+
+int64_t NormalizeUnixSeconds(int64_t time) {
+    constexpr int64_t FirstInMilliseconds = 10'000'000'000;
+    return time < FirstInMilliseconds ? time : time / 1'000;
+}
+}

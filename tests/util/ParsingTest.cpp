@@ -1,0 +1,61 @@
+#include "util/Parsing.h"
+#include "engine/base/Log.h"
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+TEST(Parsing, ReadsNumbersAndTheirLists) {
+    EXPECT_EQ(GameUtil::ParseIntOrZero(" 12 "), 12);
+    for (const char* wrong : {"", "1.5", "abc", "3000000000"}) EXPECT_EQ(GameUtil::ParseIntOrZero(wrong), 0) << wrong;
+    EXPECT_EQ(GameUtil::ParseFloat("1,000.5"), 1000.5f);
+    EXPECT_EQ(GameUtil::ParseFloat("much"), 0);
+    EXPECT_TRUE(GameUtil::ParseBool("True"));
+    EXPECT_FALSE(GameUtil::ParseBool("yes"));
+
+    EXPECT_THAT(GameUtil::ParseIntArray("1,3~6,9"), ElementsAre(1, 3, 4, 5, 6, 9));
+    EXPECT_THAT(GameUtil::ParseIntArray("[1,-3~-1]"), ElementsAre(1, -3, -2, -1));
+    EXPECT_THAT(GameUtil::ParseIntArray("5,,7"), ElementsAre(5, 0, 7));
+    EXPECT_THAT(GameUtil::ParseIntArray("6~3"), IsEmpty());
+    EXPECT_THAT(GameUtil::ParseIntArray("-2~"), ElementsAre(-2, -1, 0));
+    EXPECT_THAT(GameUtil::ParseIntArray("0~2147483647"), IsEmpty());
+    EXPECT_THAT(GameUtil::ParseIntArray("2147483646~2147483647"), ElementsAre(2147483646, 2147483647));
+    EXPECT_THAT(GameUtil::ParseIntArray(""), IsEmpty());
+    EXPECT_THAT(GameUtil::ParseIntArray("[]"), IsEmpty());
+    EXPECT_THAT(GameUtil::ParseIntList("1~2,3", ""), ElementsAre(0, 3));
+    EXPECT_THAT(GameUtil::ParseFloatArray("0.5,2"), ElementsAre(0.5f, 2));
+    EXPECT_EQ(GameUtil::RemoveWhiteSpace(" a\tb\u3000c\n"), "abc");
+}
+
+TEST(Parsing, ReadsNamesOfMembers) {
+    EXPECT_EQ(GameUtil::ParseDifficulty("hard"), StageDifficulty::Hard);
+    EXPECT_EQ(GameUtil::ParseDifficulty(""), StageDifficulty::None);
+    std::string line;
+    const auto before = Log::Redirect([&](Log::Level, std::string_view text) { line = text; });
+    EXPECT_EQ(GameUtil::ParseDifficulty("soft"), StageDifficulty::None);
+    Log::Redirect(before);
+    EXPECT_EQ(line, "StageDifficulty has no member soft");
+
+    EXPECT_EQ(GameUtil::ToEnumMemberName("questType_PASS_WEEKLY_QUEST"), "PassWeeklyQuest");
+    EXPECT_EQ(GameUtil::ToEnumMemberName("questType_3STAR_ALL"), "3StarAll");
+    EXPECT_EQ(GameUtil::ToEnumMemberName("plain"), "");
+    EXPECT_EQ(GameUtil::ParseProtoEnumName<StageDifficulty>("stageDifficulty_VERY_HARD"), StageDifficulty::VeryHard);
+}
+
+TEST(Parsing, ReadsBracketsWithinBrackets) {
+    const auto nodes = BracketListParser::Parse("[Normal, 3] [Hard,[a,b],5] left over");
+    ASSERT_TRUE(nodes);
+    ASSERT_EQ(nodes->size(), 2u);
+    EXPECT_THAT(nodes->at(0).Words, ElementsAre("Normal", "3"));
+    EXPECT_THAT(nodes->at(0).Children, IsEmpty());
+    EXPECT_THAT(nodes->at(1).Words, ElementsAre("Hard", "5"));
+    ASSERT_EQ(nodes->at(1).Children.size(), 1u);
+    EXPECT_THAT(nodes->at(1).Children[0].Words, ElementsAre("a", "b"));
+
+    EXPECT_THAT(*BracketListParser::Parse(""), IsEmpty());
+    EXPECT_THAT(BracketListParser::Parse("[]")->at(0).Words, IsEmpty());
+    EXPECT_THAT(BracketListParser::Parse("x[a],[b")->at(0).Words, ElementsAre("a"));
+    EXPECT_EQ(BracketListParser::Parse("x[a],[b")->size(), 2u);
+    EXPECT_EQ(BracketListParser::Parse(std::string(100'000, '['))->size(), 1u);
+    for (const char* wrong : {"]", "[a]]", "a,[b]"}) EXPECT_FALSE(BracketListParser::Parse(wrong)) << wrong;
+}
