@@ -1,5 +1,6 @@
 // A behaviour of a scene object. The layer calls its hooks; each may activate, hide, destroy, move or pool any object.
 #pragma once
+#include "engine/base/Delegate.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Sequence.h"
 

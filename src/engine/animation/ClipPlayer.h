@@ -1,0 +1,59 @@
+// Plays named animation clips on its object and all below.
+#pragma once
+#include "engine/scene/Component.h"
+
+class Clip;
+
+struct ClipEvent { // calls all methods of this name on the player's object
+    float time = 0;
+    std::string function, text;
+    DESCRIBE(ClipEvent, void, time, function, text)
+};
+
+// One clip of one player, as it plays now.
+class ClipState {
+public:
+    std::string name;
+    AssetRef<Clip> clip;
+    bool enabled = false; // off: paused
+    float speed = 1, time = 0;
+    std::vector<ClipEvent> events; // a copy: can be stripped and added to
+
+    float Length() const; // does not change with the speed; a missing clip has 0
+    bool Loops() const;
+    float NormalizedTime() const;
+    void SetNormalizedTime(float time);
+};
+
+class ClipPlayer : public Component {
+public:
+    // In a fixed order that code may read.
+    std::span<const std::shared_ptr<ClipState>> Clips() const { return states_; }
+    ClipState* Find(std::string_view name) const;
+    void AddClip(AssetRef<Clip> clip, std::string name);
+    void RemoveClip(std::string_view name);
+
+    AssetRef<Clip> clip; // the default one
+    bool playAutomatically = true;
+
+    // From the beginning, at speed 1, in place of the running one; the first pose shows at once. An unknown name plays
+    // nothing.
+    bool Play(std::string_view name);
+    bool Play(); // the default clip
+    void Stop();
+    void Rewind(); // time 0
+    void Sample(); // the pose is visible at once
+    bool IsPlaying() const;
+    bool IsPlaying(std::string_view name) const;
+
+    void OnCreated() override;
+    void OnShown() override;
+    void OnHidden() override; // the clip stops and the pose stays
+
+private:
+    friend struct ClipAccess;
+    std::vector<AssetRef<Clip>> clips;
+    std::vector<std::shared_ptr<ClipState>> states_;
+    std::shared_ptr<ClipState> current_;
+    DESCRIBE(ClipPlayer, Component, clips, clip, playAutomatically)
+};

@@ -1,0 +1,63 @@
+// Components that place others: at the sides of the view, in grids, in tables.
+#pragma once
+#include "engine/widgets/Widget.h"
+
+// Places its object at a side, corner or the centre of a camera's view.
+class Anchor : public Component {
+public:
+    Pivot side = Pivot::Center;
+    Ref<Camera> camera;      // none: the first one above
+    Vector2 relative;        // of the view's size
+    Vector2 pixelOffset;     // in units
+    bool runOnlyOnce = true; // switches itself off once applied; a screen change switches it on again
+    void UpdateNow();
+
+    void OnShown() override;
+    void OnFirstFrame() override;
+    void OnEachFrame() override;
+    DESCRIBE(Anchor, Component, side, camera, relative, pixelOffset, runOnlyOnce)
+};
+
+class LayoutBase : public Component { // of active children
+public:
+    enum class Sorting { ByIndex, ByName, Custom };
+    DESCRIBE_NESTED_ENUM(Sorting, ByIndex, ByName, Custom)
+
+    Sorting sorting = Sorting::ByIndex;
+    Delegate<bool(const SceneObject&, const SceneObject&)> comesBefore; // for Custom
+    Pivot pivot = Pivot::TopLeft;
+    bool hideInactive = true; // inactive children take no place
+    CallbackList<> onReposition;
+
+    virtual void RepositionNow() = 0;
+    void MarkForReposition(); // in the next layout step
+    std::vector<SceneObject*> SortedChildren() const;
+
+    void OnFirstFrame() override;
+    DESCRIBE(LayoutBase, Component, sorting, pivot, hideInactive)
+
+protected:
+    // Moves a child, or the target of the position spring that moves it.
+    static void Place(SceneObject& child, Vector3 position);
+};
+
+class Grid : public LayoutBase {
+public:
+    enum class Arrangement { Horizontal, Vertical }; // lines run to the right, or down
+    DESCRIBE_NESTED_ENUM(Arrangement, Horizontal, Vertical)
+
+    Arrangement arrangement = Arrangement::Horizontal;
+    int maxPerLine = 0;                      // 0: one line
+    float cellWidth = 200, cellHeight = 200; // a negative width fills from right to left
+    void RepositionNow() override;
+    DESCRIBE(Grid, LayoutBase, arrangement, maxPerLine, cellWidth, cellHeight)
+};
+
+class TableLayout : public LayoutBase { // children of different size, one after the other
+public:
+    int columns = 0; // 0: one line to the right
+    Vector2 padding;
+    bool growsDown = true;
+    void RepositionNow() override;
+    DESCRIBE(TableLayout, LayoutBase, columns, padding, growsDown)
+};
