@@ -49,16 +49,21 @@ std::vector<Step>& Steps() {
     };
     return steps;
 }
-std::vector<Step>& addedSteps = *new std::vector<Step>; // join when the next frame begins
+
+// They join when the next frame begins. Layers add theirs at program start, in any order.
+std::vector<Step>& AddedSteps() {
+    static auto& added = *new std::vector<Step>;
+    return added;
+}
 }
 
 void Frame::AddStep(FramePhase phase, std::function<void()> step, int order) {
-    addedSteps.push_back({phase, order, std::move(step)});
+    AddedSteps().push_back({phase, order, std::move(step)});
 }
 
 void Frame::Run(bool draw) {
     auto& steps = Steps();
-    for (Step& added : std::exchange(addedSteps, {})) {
+    for (Step& added : std::exchange(AddedSteps(), {})) {
         const auto place = std::upper_bound(steps.begin(), steps.end(), added,
                                             [](const Step& a, const Step& b) { return a.IsBefore(b); });
         steps.insert(place, std::move(added));

@@ -8,7 +8,12 @@ namespace {
 std::vector<Scene*>& loaded = *new std::vector<Scene*>; // in the order of their activation
 Scene* persistent = nullptr;                            // among them, never current
 Scene* beingMade = nullptr;
-Scenes::Maker& maker = *new Scenes::Maker;
+
+// Set at program start, in any order.
+Scenes::Maker& TheMaker() {
+    static auto& maker = *new Scenes::Maker;
+    return maker;
+}
 }
 
 Scene* Scene::Current() {
@@ -44,7 +49,7 @@ Scene* SceneAccess::MakeScene(const std::string& name) {
     std::vector<SceneObject*> roots;
     beingMade = scene;
     Guarded(nullptr, "making a scene", [&] {
-        if (maker) roots = maker(name);
+        if (TheMaker()) roots = TheMaker()(name);
     });
     beingMade = nullptr;
     for (SceneObject* root : roots) {
@@ -95,8 +100,8 @@ Async RunUnload(std::shared_ptr<SceneLoad> load, Scene* scene) {
 }
 }
 
-void Scenes::SetMaker(Maker next) {
-    maker = std::move(next);
+void Scenes::SetMaker(Maker maker) {
+    TheMaker() = std::move(maker);
 }
 
 std::shared_ptr<const SceneLoad> Scenes::Load(std::string name, bool allowActivation) {
