@@ -9,8 +9,8 @@ struct RewardInfo {
     int choice = 0;
     morvLogType logType = morvLogType::None;
 
-    int displayCount = count;     // what is shown
-    int ReplacedId = 0;           // gold in place of the surplus parts of this character
+    int displayCount = count; // what is shown
+    int ReplacedId = 0;       // gold in place of the surplus parts of this character
     bool isReplacedPiece = false;
 
     bool isBuffItem() const;

@@ -1,0 +1,90 @@
+// The season pass: which one runs, what the player has of it, its quests of the day, and its settlement. The player's
+// side of it is one block; its coins are items.
+#pragma once
+#include "userdata/RewardInfo.h"
+#include <optional>
+#include <vector>
+
+struct ServerEventDB;
+namespace Table {
+struct tb_Quest;
+}
+namespace UserData {
+class SyncDataPassEvent;
+}
+
+enum class RemainRewardType {
+    None,
+    LeagueDaily_NOUSE,
+    LeagueRank_NOUSE,
+    PassQuestDaily,
+    PassQuestWeekly,
+    PassQuestMonthly,
+    Pass,
+    OccupyLog
+};
+
+namespace ServerData {
+using RewardLines = std::vector<RewardInfo>;
+
+// ---- Running pass ----
+
+const ServerEventDB* GetRunningServerEvent(int kind);
+const ServerEventDB* GetCurrentPassEvent();
+int GetCurrentPassUniqueId();
+int GetCurrentPassGroup();
+UserData::SyncDataPassEvent* GetPassSyncData(); // also of a pass that has ended
+int GetPassSyncDataGroup();
+UserData::SyncDataPassEvent* GetRunningPassSyncData();
+int GetRunningPassSyncDataGroup();
+bool IsRunningPassUniqueId(int uniqueId);
+bool IsCurrentPassPurchased();
+bool IsCurrentPassJoined();
+void SetCurrentPassJoined();
+bool IsPassEndedUnrewarded();
+bool HasCoinsFromOtherPass();
+bool IsQelPass();
+bool IsStaleBattlePassBlock();
+bool IsPassTimeAtLeast(int time);
+int GetPassCoinGoldValue(int coins);
+
+// ---- What a bought pass gives ----
+
+int GetMaxHeart(int passUniqueId);
+int GetCurrentMaxHeart(); // 0: the tables are not loaded
+int GetPassTrialCharacterId();
+bool IsPassTrialCharacter(int characterId);
+
+// ---- Its rewards ----
+
+bool IsPassRewardReceived(int rewardId, bool isPaid);
+bool HasEnoughPassPoints(morvLogType logType, int rewardId);
+int GetRepeatPassPoints();
+RewardLines ClaimPassRewards(int passId, int group);
+bool MarkPassRewardReceived(int rewardId, bool isPaid, const RewardLines& granted);
+void ApplyPassStepReward(bool isFree, int step, bool isGranted);
+
+// ---- Its end, and the next one ----
+
+void SettleEndedPass();
+void ResetPassLocalState();
+void ResetPassTrial();
+void ResetPassQuestsForNewPass();
+void ClaimEndedQelPassRewards();
+bool CutOldPassBlock(const ServerEventDB& newEvent); // true: the old pass is still held
+
+// ---- Its quests ----
+
+std::vector<const Table::tb_Quest*> GetTodayPassQuests();
+const Table::tb_Quest* GetPassQuestBySlot(int day, int slot, int excludedId = 0);
+const Table::tb_Quest* DrawTimeAttackQuest(int excludedId);
+void RefreshTimeAttackQuest(int excludedId);
+void ReplaceTimeAttackQuest();
+
+// ---- Rewards that wait to be taken ----
+
+void AddRemainReward(RemainRewardType remainType, DataGroupType type, int id, int count, morvLogType logType);
+bool HasRemainReward(RemainRewardType remainType);
+std::optional<RewardLines> ClaimRemainRewards(RemainRewardType remainType);
+void ResetRemainRewards(RemainRewardType remainType);
+}

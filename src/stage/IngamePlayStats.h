@@ -1,0 +1,19 @@
+// What happened in the running play beside its score.
+#pragma once
+#include <map>
+
+enum class ChipElement : int;
+
+namespace IngamePlayStats {
+inline std::map<int, int> ItemUses;      // by item id; only boosters have an entry
+inline std::map<int, int> ItemPurchases;
+inline std::map<ChipElement, int> SpecialChipsMade;
+inline int CombinationCount = 0; // of two special chips
+inline bool IsFirstKeepgoing = false;
+
+void CountItemUsed(int itemId);
+void CountItemPurchase(int itemId);
+void CountSpecialChipMade(ChipElement element);
+void SetFirstKeepgoingFlag(); // the first purchase of extra turns ever
+void Reset();
+}

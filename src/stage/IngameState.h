@@ -1,0 +1,62 @@
+// The stage being played, or played last: selected in the lobby, read by the board, and read back by the lobby after
+// the return.
+#pragma once
+#include "protocol/Enums.h"
+#include "userdata/RewardInfo.h"
+#include "util/Parsing.h"
+
+struct StageMapData;
+enum class Direction : int;
+namespace Table {
+struct tb_GuildOccupy;
+struct tb_IngameStage;
+}
+
+enum class StageResult { None, Success, Fail };
+enum class StageMapVersion { None, Version1, Max }; // of the rules that a map was made for
+
+namespace IngameState {
+inline const Table::tb_IngameStage* StageRecord = nullptr;
+inline StageMapVersion MapVersion = StageMapVersion::None;
+inline const StageMapData* StageMap = nullptr;
+inline int MapStageId = 0; // whose map was found last
+inline IngameType CurrentType = IngameType::None;
+inline StageResult Result = StageResult::None;
+inline bool ClearedMaxStage = false; // the lobby then walks on to the next stage
+inline bool IsReplay = false;
+inline int AddedStarCount = 0; // beyond the best result so far
+inline int AlbumPieceId = 0;
+inline int NightStageId = 0;        // played by the lobby's start button
+inline int NightClearedStageId = 0; // for the first time
+inline const Table::tb_GuildOccupy* OccupyRecord = nullptr;
+inline FootholdType Foothold = FootholdType::None;
+inline std::string PlayKey; // ties together all that is stored of one play
+inline bool AbilityApplied = false;
+inline std::vector<RewardInfo> AbilityRewards;
+inline bool SkipClearRequested = false;
+inline int ResultUsedTurns = 0;
+
+void SelectStage(int stageId);
+bool EnterStage(IngameType type, int stageId);
+void ReselectCurrentStage();
+bool CanEnterStageScene();
+void LoadStageMap(int stageId);
+
+void BeginPlay();
+void SetClearResult(StageResult result, bool clearedMax);
+void SetAddedStars(int stars);
+
+int GetModeCharacterSkinId();
+int GetTurnCount();
+StageDifficulty GetDifficulty();
+int GetMissionRemainPercent();
+bool HasClearBonus();
+bool IsNormalType();
+bool IsGuildType(IngameType type);
+
+std::string GetFixedChips();
+std::string GetRandomChips();
+int GetRandomChipCount();
+Direction GetStartGravityType();
+std::string GetGravityKind();
+}

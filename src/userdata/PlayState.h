@@ -1,0 +1,59 @@
+// What lobby, world map and stages must agree on between scenes, and the counters that a stage result moves.
+#pragma once
+#include "protocol/Messages.h"
+#include <cstdint>
+#include <map>
+
+namespace PlayState {
+inline int PendingZoneRewardId = 0;      // the zone whose clear reward the lobby presents next
+inline bool IsPastLastOpenStage = false; // the player has cleared all there is
+inline int ReachedZoneId = 0;            // of the highest stage reached
+inline int CurrentZoneId = 0;            // shown by day
+inline bool LobbyNightMode = false;      // the setting that the lobby's shown zone belongs to
+inline int LastClearedZoneId = 0;        // of the stage below the highest reached
+inline int NightZoneId = 0;              // shown by night
+inline bool IsNightModeUnlocked = false;
+inline bool MainCharacterChanged = false;      // since the lobby last looked
+inline int LeagueNumber = 0, OccupyNumber = 0; // of the play, as the HUD shows them
+
+void Init();
+void Clear(); // all that the player has
+void SetMaxStage(int stageId);
+void AdvanceMaxStage();
+void RefreshPastLastOpenStage();
+void SetCurrentZoneId(int zoneId);
+void SetNightZoneId(int zoneId);
+void SetReachedZoneId(int zoneId);
+void SetLobbyNightMode(bool isNight);
+
+int GetAvailableStarCount();
+int NextEventNum();
+int64_t NextLogSeq();
+void SetChangeDataNum(int number);
+bool IsAllNightStagesCleared();
+bool NeedsMoreNormalPlay();
+void KeepUnderThreeStars(int stageId, int stars);
+
+// ---- After a play ----
+
+void AddContinueClear();
+void ResetContinueClear();
+void AddContinueFailure();
+void ResetContinueFailure();
+void AddNightContinueClear();
+void ResetNightContinueClear();
+void AddContinueFailureNight();
+void ResetContinueFailureNight();
+void AddContinueFailureTower();
+void AddContinueFailureOccupy();
+void AddLeagueClear();
+void ResetLeagueContinueClear();
+void AddContinueFailureLeague();
+void ResetContinueFailureLeague();
+void AddPlayCountLeague();
+
+// ---- Summaries for the service ----
+
+PMUserBrief BuildUserBrief();
+PMUserGameData BuildUserGameData();
+}

@@ -1,0 +1,12 @@
+// Brings the stored state in line with the tables at the start of the game, and gives a new player the first things.
+#pragma once
+#include <string>
+
+namespace UserData {
+void RunGameStartChecks();
+void RecountStars();
+void RecountUsedStars();
+void EnsureNickname();
+std::string MakeRandomNickname();
+void GrantMissedProfileReward(int questId);
+}
