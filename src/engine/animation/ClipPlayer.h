@@ -28,8 +28,8 @@ public:
 class ClipPlayer : public Component {
 public:
     // In a fixed order that code may read.
-    std::span<const std::shared_ptr<ClipState>> Clips() const { return states_; }
-    ClipState* Find(std::string_view name) const;
+    std::span<const std::shared_ptr<ClipState>> Clips() const { return States(); }
+    ClipState* Find(std::string_view name) const { return FindState(name).get(); }
     void AddClip(AssetRef<Clip> clip, std::string name);
     void RemoveClip(std::string_view name);
 
@@ -46,14 +46,20 @@ public:
     bool IsPlaying() const;
     bool IsPlaying(std::string_view name) const;
 
-    void OnCreated() override;
     void OnShown() override;
     void OnHidden() override; // the clip stops and the pose stays
 
 private:
     friend struct ClipAccess;
     std::vector<AssetRef<Clip>> clips;
-    std::vector<std::shared_ptr<ClipState>> states_;
-    std::shared_ptr<ClipState> current_;
+    std::vector<std::shared_ptr<ClipState>>& States() const;
+    std::shared_ptr<ClipState> FindState(std::string_view name) const;
+
+    mutable std::vector<std::shared_ptr<ClipState>> states_;
+    mutable bool statesMade_ = false;
+    std::shared_ptr<ClipState> current_; // the one that plays or is paused
+    int plays_ = 0;                      // raised by every start and stop
+    int startFrame_ = -1;
+    float raisedUpTo_ = -1; // below 0: events at time 0 are still to be raised
     DESCRIBE(ClipPlayer, Component, clips, clip, playAutomatically)
 };

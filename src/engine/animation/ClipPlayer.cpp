@@ -1,0 +1,206 @@
+#include "engine/animation/ClipPlayer.h"
+#include "engine/animation/Clip.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Guard.h"
+
+namespace {
+constexpr float tolerance = float(Time::Tolerance);
+
+// Writes one described field of a component: a number, a flag, an enumeration or a text.
+void WriteField(SceneObject& object, const Clip::Track& track, float time) {
+    const size_t dot = track.property.find('.');
+    const TypeInfo* type = Reflection::Find(std::string_view(track.property).substr(0, dot));
+    Component* component = type ? object.GetComponent(*type) : nullptr;
+    const FieldInfo* field = component ? component->GetType().FindField(track.property.substr(dot + 1)) : nullptr;
+    if (!field) return;
+    void* value = field->In(component);
+    const std::string* text = track.texts.At(time);
+    const float number = track.numbers.At(time)[0];
+    switch (field->value->kind) {
+    case ValueKind::Text:
+        if (text) *static_cast<std::string*>(value) = *text;
+        break;
+    case ValueKind::Float: *static_cast<float*>(value) = number; break;
+    case ValueKind::Bool: *static_cast<bool*>(value) = number >= 0.5f; break;
+    case ValueKind::Int32:
+    case ValueKind::Enum: *static_cast<int*>(value) = Maths::Floor(number + tolerance); break;
+    default: break;
+    }
+}
+
+void ApplyPose(SceneObject& root, const Clip& clip, float time) {
+    for (const Clip::Track& track : clip.Tracks) {
+        SceneObject* object = track.object.empty() ? &root : root.FindChild(track.object);
+        if (!object) continue;
+        const ClipProperty* property = ClipProperty::Find(track.property);
+        if (!property)
+            WriteField(*object, track, time);
+        else if (property->numbers > 0)
+            property->write(*object, track.numbers.At(time));
+        else if (const std::string* text = track.texts.At(time))
+            property->writeText(*object, *text);
+    }
+}
+
+std::vector<Ref<ClipPlayer>>& Running() {
+    static std::vector<Ref<ClipPlayer>> players;
+    return players;
+}
+}
+
+struct ClipAccess {
+    static void Start(ClipPlayer& player, const std::shared_ptr<ClipState>& state) {
+        if (player.current_) player.current_->enabled = false;
+        player.current_ = state;
+        player.startFrame_ = Time::FrameNumber();
+        player.raisedUpTo_ = -1;
+        ++player.plays_;
+        state->enabled = true;
+        const Ref<ClipPlayer> ref = &player;
+        if (std::find(Running().begin(), Running().end(), ref) == Running().end()) Running().push_back(ref);
+    }
+
+    static void AdvanceAll() {
+        const auto players = Running();
+        for (const auto& player : players)
+            if (player) Advance(*player);
+        std::erase_if(Running(), [](const auto& player) { return !player || !player->current_; });
+    }
+
+private:
+    static void Advance(ClipPlayer& player) {
+        const auto state = player.current_;
+        if (!state || !state->enabled || !player.IsActiveAndEnabled() || player.startFrame_ == Time::FrameNumber())
+            return;
+        const float length = state->Length();
+        const float from = std::min(player.raisedUpTo_, state->time);
+        state->time += Time::Delta() * state->speed;
+        const bool isOver = state->time >= length - tolerance;
+        const bool startsAgain = isOver && state->Loops();
+        if (startsAgain)
+            state->time = length > tolerance ? std::max(0.0f, state->time - length) : 0;
+        else if (isOver)
+            state->time = length;
+        player.raisedUpTo_ = state->time;
+
+        const int play = player.plays_;
+        const Ref<ClipPlayer> self = &player;
+        player.Sample();
+        if (!RaiseEvents(self, *state, play, from, isOver ? length : state->time)) return;
+        if (startsAgain)
+            RaiseEvents(self, *state, play, -1, state->time);
+        else if (isOver)
+            self->Stop();
+    }
+
+    // Those after `from` up to `to`. False: a handler started or stopped a clip, and this one does not count any more.
+    static bool RaiseEvents(const Ref<ClipPlayer>& player, const ClipState& state, int play, float from, float to) {
+        const auto events = state.events;
+        for (const ClipEvent& event : events) {
+            if (event.time <= from + tolerance || event.time > to + tolerance) continue;
+            const auto components = player->GetObject()->Components();
+            const std::vector<Ref<Component>> receivers(components.begin(), components.end());
+            for (const Ref<Component>& receiver : receivers)
+                if (const MethodInfo* method = receiver ? receiver->GetType().FindMethod(event.function) : nullptr)
+                    Guarded(receiver, event.function, [&] { method->Call(receiver, {.text = event.text}); });
+            if (!player || player->plays_ != play) return false;
+        }
+        return player && player->plays_ == play;
+    }
+};
+
+static const bool advances = (Frame::AddStep(FramePhase::Animation, &ClipAccess::AdvanceAll), true);
+
+float ClipState::Length() const {
+    return clip ? clip->Length : 0;
+}
+bool ClipState::Loops() const {
+    return clip && clip->Loops;
+}
+float ClipState::NormalizedTime() const {
+    return Length() > 0 ? time / Length() : 0;
+}
+void ClipState::SetNormalizedTime(float share) {
+    time = share * Length();
+}
+
+// The clips of the template become states on first use, since code may ask before the object is first active.
+std::vector<std::shared_ptr<ClipState>>& ClipPlayer::States() const {
+    if (std::exchange(statesMade_, true)) return states_;
+    auto* self = const_cast<ClipPlayer*>(this);
+    for (const AssetRef<Clip>& entry : clips)
+        if (entry) self->AddClip(entry, entry->Name);
+    if (clip && !Find(clip->Name)) self->AddClip(clip, clip->Name);
+    return states_;
+}
+
+std::shared_ptr<ClipState> ClipPlayer::FindState(std::string_view name) const {
+    for (const auto& state : States())
+        if (state->name == name) return state;
+    return nullptr;
+}
+
+void ClipPlayer::AddClip(AssetRef<Clip> added, std::string name) {
+    RemoveClip(name);
+    auto state = std::make_shared<ClipState>();
+    state->name = std::move(name);
+    if (added) state->events = added->Events;
+    state->clip = std::move(added);
+    States().push_back(std::move(state));
+}
+
+void ClipPlayer::RemoveClip(std::string_view name) {
+    const auto state = FindState(name);
+    if (!state) return;
+    if (current_ == state) Stop();
+    std::erase(States(), state);
+}
+
+bool ClipPlayer::Play(std::string_view name) {
+    const auto state = FindState(name);
+    if (!state) return false;
+    ClipAccess::Start(*this, state);
+    state->speed = 1;
+    state->time = 0;
+    if (GetObject()->IsActive()) Sample();
+    return true;
+}
+
+bool ClipPlayer::Play() {
+    return clip && Play(clip->Name);
+}
+
+void ClipPlayer::Stop() {
+    if (!current_) return;
+    current_->enabled = false;
+    current_ = nullptr;
+    ++plays_;
+}
+
+void ClipPlayer::Rewind() {
+    for (const auto& state : States()) state->time = 0;
+}
+
+void ClipPlayer::Sample() {
+    if (current_ && current_->clip) ApplyPose(*GetObject(), *current_->clip, current_->time);
+}
+
+bool ClipPlayer::IsPlaying() const {
+    return current_ && current_->enabled;
+}
+
+bool ClipPlayer::IsPlaying(std::string_view name) const {
+    return IsPlaying() && current_->name == name;
+}
+
+void ClipPlayer::OnShown() {
+    if (current_) { // started while hidden, or only switched off for a while
+        startFrame_ = Time::FrameNumber();
+        Sample();
+    } else if (playAutomatically)
+        Play();
+}
+
+void ClipPlayer::OnHidden() {
+    if (!GetObject()->IsActive()) Stop();
+}

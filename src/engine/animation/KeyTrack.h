@@ -1,0 +1,43 @@
+// Values over time, as people write them: [seconds, value …, easing]. The easing leads to the key it stands in.
+#pragma once
+#include "engine/base/Json.h"
+#include <array>
+
+enum class KeyEasing { Soft, Line, In, Out, Back, Hold }; // Soft when none is named; Back overshoots; Hold jumps
+float EaseKey(KeyEasing easing, float progress);
+
+class NumberTrack {
+public:
+    static constexpr int MaxCount = 4;
+
+    NumberTrack() = default;
+    NumberTrack(const Json& keys, int count); // a key with fewer values repeats its last one
+    bool IsEmpty() const { return keys_.empty(); }
+    float Length() const { return keys_.empty() ? 0 : keys_.back().time; }
+    std::array<float, MaxCount> At(float time) const; // constant before the first and after the last key
+
+private:
+    struct Key {
+        float time;
+        std::array<float, MaxCount> values;
+        KeyEasing easing;
+    };
+    std::vector<Key> keys_;
+    int count_ = 0;
+};
+
+class TextTrack { // the last key reached holds
+public:
+    TextTrack() = default;
+    explicit TextTrack(const Json& keys);
+    bool IsEmpty() const { return keys_.empty(); }
+    float Length() const { return keys_.empty() ? 0 : keys_.back().time; }
+    const std::string* At(float time) const; // none before the first key
+
+private:
+    struct Key {
+        float time;
+        std::string text;
+    };
+    std::vector<Key> keys_;
+};

@@ -1,0 +1,84 @@
+#include "engine/animation/Clip.h"
+#include "engine/scene/Frame.h"
+#include <gtest/gtest.h>
+
+namespace {
+class ClipListener : public Component {
+public:
+    std::vector<std::string> heard;
+    float Value = 0;
+    std::string next; // clip to play when told
+
+    void OnTold(const std::string& text) {
+        heard.push_back(text);
+        if (!next.empty()) Get<ClipPlayer>()->Play(std::exchange(next, ""));
+    }
+    DESCRIBE(ClipListener, Component, Value, OnTold)
+};
+
+class ClipTest : public testing::Test {
+protected:
+    ClipTest() {
+        listener = door->Add<ClipListener>();
+        player = door->Add<ClipPlayer>();
+        SceneObject::Create("wing", door);
+        Add("open",
+            R"({"objects": {"wing": {"x": [[0, 1], [0.2, 3, "line"]]}, "": {"ClipListener.Value": [[0, 0], [0.2, 1, "line"]]}},
+                        "events": [[0, "OnTold", "start"], [0.1, "OnTold", "half"], [0.2, "OnTold", "end"]]})");
+        Add("sway",
+            R"({"loop": true, "objects": {"wing": {"turn": [[0, 0], [0.1, 10, "line"]]}}, "events": [[0.1, "OnTold", "round"]]})");
+    }
+    ~ClipTest() override { DestroyNow(door); }
+    void Add(const char* name, const char* json) { player->AddClip(Clip::Read(json), name); }
+    void RunFrames(int count) {
+        while (count-- > 0) Frame::Run(false);
+    }
+    float WingX() const { return door->Child(0)->LocalPosition().x; }
+
+    SceneObject* door = SceneObject::Create("door");
+    ClipListener* listener;
+    ClipPlayer* player;
+};
+}
+
+TEST_F(ClipTest, PlaysOnceWithItsEventsAndKeepsTheLastPose) {
+    EXPECT_FALSE(player->Play("close"));
+    EXPECT_TRUE(player->Play("open"));
+    EXPECT_EQ(WingX(), 1); // the first pose shows at once
+    RunFrames(6);
+    EXPECT_FLOAT_EQ(WingX(), 2);
+    EXPECT_EQ(listener->heard, (std::vector<std::string>{"start", "half"}));
+    RunFrames(6);
+    EXPECT_EQ(WingX(), 3);
+    EXPECT_EQ(listener->Value, 1);
+    EXPECT_FALSE(player->IsPlaying());
+    RunFrames(20);
+    EXPECT_EQ(listener->heard.size(), 3u);
+}
+
+TEST_F(ClipTest, EventHandlerMayPlayAnotherClip) {
+    listener->next = "sway";
+    player->Play("open");
+    RunFrames(1);
+    EXPECT_TRUE(player->IsPlaying("sway"));
+    RunFrames(12);
+    EXPECT_EQ(listener->heard, (std::vector<std::string>{"start", "round", "round"}));
+}
+
+TEST_F(ClipTest, PausesAndStopsWhenHidden) {
+    player->Play("open");
+    RunFrames(3);
+    player->Find("open")->enabled = false;
+    RunFrames(3);
+    EXPECT_FLOAT_EQ(WingX(), 1.5f);
+    player->Find("open")->enabled = true;
+    RunFrames(3);
+    EXPECT_FLOAT_EQ(WingX(), 2);
+    door->SetActive(false);
+    EXPECT_FALSE(player->IsPlaying());
+    player->Play("open"); // begins when shown
+    RunFrames(5);
+    EXPECT_FLOAT_EQ(WingX(), 2);
+    door->SetActive(true);
+    EXPECT_EQ(WingX(), 1);
+}

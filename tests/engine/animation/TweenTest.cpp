@@ -1,0 +1,82 @@
+#include "engine/animation/Tween.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
+#include <gtest/gtest.h>
+
+namespace {
+void RunFrames(int count) {
+    while (count-- > 0) Frame::Run(false);
+}
+class TweenTest : public testing::Test {
+protected:
+    SceneObject* frame = SceneObject::Create("frame");
+    ~TweenTest() override { DestroyNow(frame); }
+};
+}
+
+TEST_F(TweenTest, PopupSwellsAndComesToRest) {
+    TweenScale* tween = TweenScale::Prepare<TweenScale>(frame, 0.25f);
+    tween->from = {0, 0, 0};
+    tween->to = {1, 1, 1};
+    tween->curve.keys = {{0, 0, 0, 2}, {0.6f, 1.15f, 0, 0}, {1, 1, 0, 0}};
+    int finished = 0;
+    tween->onFinished.Add([&, self = Ref(tween)] {
+        if (++finished == 1) self->Launch(); // the callback may start the same tween again
+    });
+    tween->Launch();
+    RunFrames(9);
+    EXPECT_FLOAT_EQ(frame->LocalScale().x, 1.15f);
+    RunFrames(5);
+    EXPECT_EQ(finished, 0);
+    RunFrames(1);
+    EXPECT_EQ(finished, 1);
+    EXPECT_TRUE(tween->IsEnabled());
+    RunFrames(15);
+    EXPECT_EQ(frame->LocalScale().x, 1.0f);
+    EXPECT_EQ(finished, 2);
+    EXPECT_FALSE(tween->IsEnabled());
+}
+
+TEST_F(TweenTest, WithoutDurationEndsAtOnceAndCallsBackInTheNextFrame) {
+    int calls = 0;
+    const Action call = [&] { ++calls; };
+    TweenPosition::Begin(frame, 0, {5, 0, 0})->onFinished.Add(call);
+    EXPECT_EQ(frame->LocalPosition().x, 5);
+    EXPECT_EQ(calls, 0);
+    RunFrames(2);
+    EXPECT_EQ(calls, 1);
+    TweenPosition::Begin(frame, 0, {6, 0, 0})->onFinished.Add(call);
+    TweenPosition::Begin(frame, 0.1f, {7, 0, 0}); // replaces it without its callbacks
+    RunFrames(10);
+    TweenPosition::Begin(frame, 0, {8, 0, 0})->onFinished.Add(call);
+    frame->SetActive(false);
+    RunFrames(2);
+    EXPECT_EQ(calls, 1);
+}
+
+TEST_F(TweenTest, DelayWritesNothingAndBackwardReturns) {
+    TweenPosition* tween = TweenPosition::Begin(frame, 0.1f, {0, 0, 0}, {6, 0, 0});
+    tween->delay = 0.05f;
+    frame->SetLocalPosition({-1, 0, 0});
+    RunFrames(3);
+    EXPECT_EQ(frame->LocalPosition().x, -1);
+    RunFrames(3);
+    EXPECT_FLOAT_EQ(frame->LocalPosition().x, 3);
+    tween->PlayBackward();
+    RunFrames(10);
+    EXPECT_EQ(frame->LocalPosition().x, 0);
+    EXPECT_FALSE(tween->IsEnabled());
+}
+
+TEST_F(TweenTest, InterfaceMovesWhileTheGameStandsStill) {
+    Time::SetScale(0);
+    TweenPosition* real = TweenPosition::Begin(frame, 0.1f, {1, 0, 0});
+    TweenScale* game = TweenScale::Begin(frame, 0.1f, {2, 2, 2});
+    game->usesGameTime = true;
+    RunFrames(10);
+    Time::SetScale(1);
+    EXPECT_FALSE(real->IsEnabled());
+    EXPECT_EQ(frame->LocalScale().x, 1);
+    RunFrames(7);
+    EXPECT_EQ(frame->LocalScale().x, 2);
+}
