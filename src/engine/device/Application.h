@@ -14,7 +14,8 @@ struct Options {
 
     // No window, no sound, and a virtual clock: as fast as the processor allows.
     bool isHeadless = false;
-    bool canDraw = true; // offers OpenGL without a window, for the frames that DrawNextFrame asks for
+    bool canDraw = true;   // offers OpenGL without a window, for the frames that DrawNextFrame asks for
+    int64_t startTime = 0; // of the device's clock in unix seconds; 0: now
     std::string locale = "en-US";
 };
 

@@ -1,5 +1,6 @@
 #include "engine/device/AudioClip.h"
 #include "engine/base/Log.h"
+#include "engine/content/AssetKind.h"
 #include "engine/device/Mixer.h"
 #include <fmt/format.h>
 extern "C" {
@@ -22,9 +23,14 @@ public:
     int SourceRate() { return int(ov_info(&vorbis_, -1)->rate); }
     int Channels() { return ov_info(&vorbis_, -1)->channels; }
     int64_t Length() { return std::max<int64_t>(0, ov_pcm_total(&vorbis_, -1)); }
-    int64_t Comment(const char* name) {
-        const char* value = vorbis_comment_query(ov_comment(&vorbis_, -1), name, 0);
-        return value ? std::max(0ll, std::atoll(value)) : 0;
+    int64_t LoopStart() {
+        constexpr std::string_view name = "LOOPSTART=";
+        const vorbis_comment& comments = *ov_comment(&vorbis_, -1);
+        for (int i = 0; i < comments.comments; ++i) {
+            const char* comment = comments.user_comments[i]; // ends with a zero
+            if (std::string_view(comment).starts_with(name)) return std::max(0ll, std::atoll(comment + name.size()));
+        }
+        return 0;
     }
 
     int Read(float* pairs, int count) override {
@@ -124,6 +130,9 @@ std::shared_ptr<const Samples> Decode(VorbisReader& reader) {
 }
 
 constexpr int64_t LongestInMemory = 10 * Mixer::Rate;
+
+const AssetKind sounds(AudioClip::StaticType(), ".ogg",
+                       [](const AssetFile& file) { return AudioClip::Read(file.bytes); });
 }
 
 AudioClip::AudioClip() = default;
@@ -133,7 +142,7 @@ std::shared_ptr<AudioClip> AudioClip::Read(const Bytes& file) {
     VorbisReader reader(file);
     auto clip = std::make_shared<AudioClip>();
     clip->length_ = reader.Length();
-    clip->loopStart_ = reader.Comment("LOOPSTART");
+    clip->loopStart_ = reader.LoopStart();
     if (reader.SourceRate() == Mixer::Rate && clip->length_ > LongestInMemory) {
         clip->open_ = [file] { return std::make_unique<VorbisReader>(file); };
         return clip;

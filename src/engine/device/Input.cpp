@@ -157,6 +157,14 @@ void Input::Sample() {
     for (int i = presses; i > 0; --i) onPress();
 }
 
+void Input::Reset() {
+    waiting.clear(), touches.clear();
+    mouse = keys = {};
+    pointer = {};
+    composition.clear();
+    StartFrame();
+}
+
 void Input::CancelTouches() {
     std::vector<Touch> current = touches;
     for (const InputEvent& event : waiting) {

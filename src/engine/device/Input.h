@@ -141,4 +141,5 @@ extern CallbackList<> onPress; // runs for each finger or mouse button that goes
 void Post(InputEvent event);
 void Sample(); // makes the state of a new frame
 void CancelTouches();
+void Reset(); // nothing touched, nothing pressed
 }

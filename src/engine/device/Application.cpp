@@ -1,0 +1,200 @@
+#include "engine/device/Application.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/device/Audio.h"
+#include "engine/device/Input.h"
+#include "engine/device/Pace.h"
+#include "engine/device/Screen.h"
+#include "engine/device/Settings.h"
+#include "engine/device/Window.h"
+#include "engine/scene/Frame.h"
+#include <SDL.h>
+#include <thread>
+
+namespace {
+Application::Options options;
+std::string deviceId, ownClipboard;
+Pace pace;
+bool isRunning = false, isPaused = false, hasFocus = true, wantsToQuit = false, drawsNextFrame = false;
+
+double Now() {
+    return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency());
+}
+
+std::filesystem::path DefaultDataFolder() {
+    char* path = SDL_GetPrefPath("", options.name.c_str());
+    if (!path)
+        throw std::runtime_error(fmt::format("expected a folder for the game's data, found: {}", SDL_GetError()));
+    const std::filesystem::path folder = path;
+    SDL_free(path);
+    return folder;
+}
+
+std::string ReadOrMakeDeviceId() {
+    const std::filesystem::path file = options.dataFolder / "device-id";
+    constexpr size_t Length = 32;
+    std::string id;
+    try {
+        if (std::filesystem::exists(file)) id = Files::Read(file).Text();
+        if (id.size() == Length) return id;
+        if (!id.empty())
+            Log::Error("{}: expected {} characters, found {}; the device gets a new id", file.string(), Length,
+                       id.size());
+        id = Random::NewId().ToText();
+        Files::Replace(file, id, true);
+    } catch (const std::exception& error) {
+        Log::Error("the device's id lasts only for this run: {}", error.what());
+    }
+    return id;
+}
+
+void AddFrameSteps() {
+    static bool areAdded = false;
+    if (std::exchange(areAdded, true)) return;
+    Frame::AddStep(FramePhase::Input, Input::Sample);
+    Frame::AddStep(FramePhase::Release, Settings::Save, 1000);
+}
+
+// Device time that runs with the frames.
+void FollowFrames(int64_t startTime) {
+    const double firstFrame = Time::RealNow();
+    const Clock::Moment start = startTime ? Clock::Moment(std::chrono::seconds(startTime)) : Clock::Now();
+    Clock::Follow([=] {
+        return start +
+               std::chrono::round<Clock::Moment::duration>(std::chrono::duration<double>(Time::RealNow() - firstFrame));
+    });
+}
+
+void RunFrame(bool draw) {
+    Frame::Run(draw);
+    if (draw && !options.isHeadless) Window::Present();
+}
+
+void EndRun() {
+    if (!isRunning) return;
+    Frame::NotifyQuit();
+    Settings::Save();
+    isRunning = false;
+}
+}
+
+void Application::Start(const Options& wanted) {
+    options = wanted;
+    isPaused = wantsToQuit = drawsNextFrame = false;
+    hasFocus = true;
+    SDL_InitSubSystem(SDL_INIT_EVENTS); // a signal to end becomes a request to quit
+    if (options.dataFolder.empty()) options.dataFolder = DefaultDataFolder();
+    std::filesystem::create_directories(options.dataFolder);
+    Log::CopyTo(options.dataFolder / "log.txt");
+    if (options.seed) Random::SetSeed(*options.seed);
+    if (options.isHeadless) FollowFrames(options.startTime);
+    Settings::Load(options.dataFolder / "settings.json");
+    deviceId = ReadOrMakeDeviceId();
+    Input::Reset();
+
+    if (!options.isHeadless || options.canDraw)
+        Window::Open({options.name, options.width, options.height, !options.isHeadless});
+    else
+        Screen::Resize(options.width, options.height);
+    Audio::Start(options.isHeadless ? Audio::Output::None : Audio::Output::Device);
+    AddFrameSteps();
+    isRunning = true;
+    pace.Restart(Now());
+}
+
+void Application::Run() {
+    while (Turn()) {}
+}
+
+bool Application::Turn() {
+    if (!isRunning) return false;
+    if (!options.isHeadless && !isPaused) std::this_thread::sleep_for(std::chrono::duration<double>(pace.Wait(Now())));
+    Window::TakeEvents(isPaused && !options.isHeadless ? 0.25 : 0);
+    const int frames = isPaused ? 0 : options.isHeadless ? 1 : pace.Take(Now());
+    for (int left = frames; left > 0 && !wantsToQuit; --left)
+        RunFrame(options.isHeadless ? std::exchange(drawsNextFrame, false) : left == 1);
+    if (wantsToQuit) EndRun();
+    return isRunning;
+}
+
+void Application::Stop() {
+    EndRun();
+    Audio::Stop();
+    Window::Close();
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
+}
+
+void Application::DrawNextFrame() {
+    drawsNextFrame = options.canDraw;
+}
+
+void Application::Quit() {
+    wantsToQuit = true;
+}
+
+bool Application::IsRunning() {
+    return isRunning;
+}
+
+void Application::SetPaused(bool pause) {
+    if (std::exchange(isPaused, pause) == pause) return;
+    Audio::SetPaused(pause);
+    if (!pause) {
+        pace.Restart(Now());
+        return Frame::Post([] { Frame::NotifyPaused(false); });
+    }
+    // No frame follows, so all is told and stored now.
+    Input::CancelTouches();
+    Frame::NotifyPaused(true);
+    Settings::Save();
+}
+
+void Application::SetFocus(bool focus) {
+    if (std::exchange(hasFocus, focus) == focus) return;
+    Frame::Post([focus] { Frame::NotifyFocus(focus); });
+}
+
+const std::filesystem::path& Application::DataFolder() {
+    return options.dataFolder;
+}
+
+const std::string& Application::DeviceId() {
+    return deviceId;
+}
+
+std::string Application::Locale() {
+    if (options.isHeadless) return options.locale;
+    SDL_Locale* locales = SDL_GetPreferredLocales();
+    if (!locales) return {};
+    std::string text = locales->language ? locales->language : "";
+    if (!text.empty() && locales->country) text += std::string("-") + locales->country;
+    SDL_free(locales);
+    return text;
+}
+
+std::string Application::SystemLanguage() {
+    const std::string locale = Locale();
+    return locale.substr(0, locale.find('-'));
+}
+
+std::string Application::Clipboard() {
+    if (!Window::IsOpen()) return ownClipboard;
+    char* text = SDL_GetClipboardText();
+    const std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+}
+
+void Application::SetClipboard(const std::string& text) {
+    ownClipboard = text;
+    if (Window::IsOpen() && SDL_SetClipboardText(text.c_str()) != 0)
+        Log::Warning("expected a clipboard, found: {}", SDL_GetError());
+}
+
+void Application::OpenAddress(const std::string& url) {
+    Log::Info("opening {}", url);
+    if (!options.isHeadless && SDL_OpenURL(url.c_str()) != 0)
+        Log::Warning("{}: expected a browser that opens it, found: {}", url, SDL_GetError());
+}

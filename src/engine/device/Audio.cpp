@@ -1,0 +1,118 @@
+#include "engine/device/Audio.h"
+#include "engine/base/Log.h"
+#include "engine/device/Mixer.h"
+#include "engine/scene/Frame.h"
+#include <SDL.h>
+
+namespace {
+struct {
+    std::unique_ptr<Mixer> mixer; // none: nothing sounds
+    SDL_AudioDeviceID device = 0;
+    int lastId = 0;
+    float gain = 0;
+} audio;
+
+void Send(SoundOrder order) {
+    if (audio.mixer) audio.mixer->Order(std::move(order));
+}
+
+void Play(void* mixer, uint8_t* stream, int size) {
+    static_cast<Mixer*>(mixer)->Mix(reinterpret_cast<float*>(stream), size / int(2 * sizeof(float)));
+}
+
+// SDL converts to what the device takes.
+SDL_AudioDeviceID OpenDevice(Mixer* mixer) {
+    SDL_AudioSpec wanted{};
+    wanted.freq = Mixer::Rate;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = 512; // 11 ms
+    wanted.callback = &Play;
+    wanted.userdata = mixer;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return 0;
+    return SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+}
+}
+
+void Audio::Start(Output output) {
+    Stop();
+    if (output == Output::None) return;
+    audio.mixer = std::make_unique<Mixer>();
+    audio.mixer->SetGain(audio.gain);
+    if (output == Output::Caller) return;
+    audio.device = OpenDevice(audio.mixer.get());
+    if (!audio.device) {
+        Log::Warning("expected a sound device, found none: {}; the game is silent", SDL_GetError());
+        audio.mixer.reset();
+    }
+    SetPaused(false);
+}
+
+void Audio::Stop() {
+    if (audio.device) SDL_CloseAudioDevice(std::exchange(audio.device, 0));
+    audio.mixer.reset();
+}
+
+void Audio::SetPaused(bool isPaused) {
+    if (audio.device) SDL_PauseAudioDevice(audio.device, isPaused);
+}
+
+void Audio::SetListening(bool isListening) {
+    audio.gain = isListening ? 1 : 0;
+    if (audio.mixer) audio.mixer->SetGain(audio.gain);
+}
+
+void Audio::Mix(std::span<float> pairs) {
+    if (audio.mixer) audio.mixer->Mix(pairs.data(), int(pairs.size() / 2));
+}
+
+Voice::Voice(const AudioClip& clip, float time, const SoundState& state) : state_(state), time_(time) {
+    Begin(clip, 0);
+}
+
+Voice::Voice(const AudioClip& clip, const Voice& inStepWith, const SoundState& state)
+    : state_(state), time_(inStepWith.Time()) {
+    Begin(clip, inStepWith.id_);
+}
+
+void Voice::Begin(const AudioClip& clip, int inStepWith) {
+    id_ = ++audio.lastId;
+    length_ = clip.Length(), loopStart_ = clip.LoopStart();
+    since_ = Time::RealNow();
+    if (!audio.mixer) return;
+    Send({id_, state_, false, clip.open_(), std::llround(time_ * Mixer::Rate), clip.loopStart_, inStepWith});
+}
+
+Voice& Voice::operator=(Voice&& other) noexcept {
+    if (this == &other) return *this;
+    Stop();
+    id_ = std::exchange(other.id_, 0);
+    state_ = other.state_;
+    length_ = other.length_, loopStart_ = other.loopStart_;
+    time_ = other.time_, since_ = other.since_;
+    return *this;
+}
+
+void Voice::Set(const SoundState& state) {
+    if (IsOver() || state == state_) return;
+    time_ = Time(), since_ = Time::RealNow();
+    state_ = state;
+    Send({id_, state_});
+}
+
+void Voice::Stop() {
+    // What ended by itself may still be heard for a moment, since devices are a little late.
+    if (!IsOver()) Send({id_, state_, true});
+    id_ = 0;
+}
+
+bool Voice::IsOver() const {
+    return !id_ || (!state_.isLooping && Time() >= length_ - Time::Tolerance);
+}
+
+float Voice::Time() const {
+    const double time = time_ + (state_.isPaused ? 0 : Time::RealNow() - since_);
+    const double round = length_ - loopStart_;
+    if (time < length_ || !state_.isLooping || round <= 0) return float(std::min(time, length_));
+    return float(loopStart_ + std::fmod(time - length_, round));
+}
