@@ -89,7 +89,7 @@ std::shared_ptr<Asset> ReadAsset(const AssetKind& kind, const std::string& addre
     try {
         asset = kind.read({address, file, bytes()});
     } catch (const std::exception& error) {
-        Log::Error("{}: {}", file.string(), error.what());
+        Log::Error("Loading {}: {}", address + kind.extension, error.what());
     }
     beingRead.pop_back();
     if (!asset) return nullptr;

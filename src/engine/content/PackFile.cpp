@@ -1,30 +1,12 @@
 #include "engine/content/PackFile.h"
 #include <fmt/format.h>
-#include <fstream>
 #include <lz4frame.h>
 #include <lz4hc.h>
 #include <stdexcept>
-#include <unistd.h>
 #include <vector>
 
 namespace {
 constexpr uint32_t Lz4Mark = 0x184D2204;
-
-Bytes Allocate(size_t size) {
-    return {std::make_shared_for_overwrite<char[]>(size), size};
-}
-char* Target(const Bytes& bytes) {
-    return const_cast<char*>(bytes.data.get()); // still ours alone
-}
-
-Bytes ReadWhole(const std::filesystem::path& file) {
-    std::ifstream stream(file, std::ios::binary | std::ios::ate);
-    if (!stream) throw std::runtime_error("expected a file that can be read");
-    const Bytes bytes = Allocate(size_t(stream.tellg()));
-    stream.seekg(0);
-    if (!stream.read(Target(bytes), std::streamsize(bytes.size))) throw std::runtime_error("reading stopped half-way");
-    return bytes;
-}
 
 bool IsPacked(const Bytes& bytes) {
     uint32_t mark = 0;
@@ -44,17 +26,18 @@ Bytes Unpack(const Bytes& packed) {
     if (LZ4F_isError(header) || info.contentSize > packed.size * 255)
         throw std::runtime_error("expected a whole packed file, found a damaged header");
 
-    const Bytes bytes = Allocate(info.contentSize);
+    const size_t size = info.contentSize;
+    const auto bytes = std::make_shared_for_overwrite<char[]>(size);
     size_t read = used, written = 0, rest = header;
     while (rest && !LZ4F_isError(rest) && read < packed.size) {
-        size_t room = bytes.size - written, taken = packed.size - read;
+        size_t room = size - written, taken = packed.size - read;
         rest =
-            LZ4F_decompress(context.get(), Target(bytes) + written, &room, packed.data.get() + read, &taken, nullptr);
+            LZ4F_decompress(context.get(), bytes.get() + written, &room, packed.data.get() + read, &taken, nullptr);
         if (!room && !taken) break;
         read += taken, written += room;
     }
-    if (rest) throw std::runtime_error(fmt::format("expected {} bytes, found damage after {}", bytes.size, written));
-    return bytes;
+    if (rest) throw std::runtime_error(fmt::format("expected {} bytes, found damage after {}", size, written));
+    return {bytes, size};
 }
 
 std::vector<char> Pack(std::string_view bytes) {
@@ -70,24 +53,17 @@ std::vector<char> Pack(std::string_view bytes) {
 }
 
 Bytes ReadPackFile(const std::filesystem::path& file) {
-    const Bytes bytes = ReadWhole(file);
-    return IsPacked(bytes) ? Unpack(bytes) : bytes;
+    const Bytes bytes = Files::Read(file);
+    if (!IsPacked(bytes)) return bytes;
+    try {
+        return Unpack(bytes);
+    } catch (const std::runtime_error& error) {
+        throw std::runtime_error(fmt::format("{}: {}", file.string(), error.what()));
+    }
 }
 
 void WritePackFile(const std::filesystem::path& file, std::string_view bytes) {
     const std::vector<char> packed = Pack(bytes);
     const bool worthIt = packed.size() < bytes.size() * 9 / 10;
-    std::filesystem::create_directories(file.parent_path());
-    const std::filesystem::path draft = fmt::format("{}.{}.new", file.string(), getpid());
-    std::ofstream stream(draft, std::ios::binary);
-    if (worthIt)
-        stream.write(packed.data(), std::streamsize(packed.size()));
-    else
-        stream.write(bytes.data(), std::streamsize(bytes.size()));
-    stream.close();
-    if (!stream) {
-        std::filesystem::remove(draft);
-        throw std::runtime_error(fmt::format("{}: could not be written; is the disk full?", file.string()));
-    }
-    std::filesystem::rename(draft, file);
+    Files::Replace(file, worthIt ? std::string_view(packed.data(), packed.size()) : bytes);
 }
