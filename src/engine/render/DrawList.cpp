@@ -338,6 +338,7 @@ void DrawList::SetRichUniforms(const Gl::Program& program, const DrawState& stat
     static const Look asPainted;
     const Look& look = state.look ? *state.look : asPainted;
     glUniform1f(program.At("grey"), look.grey);
+    glUniform1f(program.At("glow"), look.glow);
     set("cover", look.cover);
     set("tint", {look.tint.r * look.tint.a, look.tint.g * look.tint.a, look.tint.b * look.tint.a, look.tint.a});
     glUniform1i(program.At("maskMode"), int(state.mask));

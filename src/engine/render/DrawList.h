@@ -1,6 +1,7 @@
 // Everything that one camera draws: collected in any order, sorted, and drawn in few calls.
 #pragma once
 #include "engine/render/Geometry.h"
+#include "engine/render/Look.h"
 #include <memory>
 #include <span>
 #include <vector>
@@ -18,19 +19,6 @@ struct DrawOrder {
     int creation = 0;
 };
 
-// How the colours of a picture are changed. Given in this order: grey, covered by a colour, multiplied by a tint.
-struct Look {
-    float grey = 0;             // 0 to 1
-    Color cover = Color::Clear; // its alpha tells how much of the picture it replaces
-    Color tint = Color::White;
-    // A line round the whole of what is drawn with this look in a row, and not round its parts.
-    float outlineWidth = 0; // in layout units of a screen 720 high
-    Color outline = Color::White;
-    float threshold = 0.25f; // what has less alpha stands outside: soft shadows and glows
-
-    bool operator==(const Look&) const = default;
-};
-
 // A rectangle beyond which nothing shows, and outside of which a picture fades in over `softness`.
 struct Clip {
     Matrix toWorld;
@@ -40,6 +28,7 @@ struct Clip {
 };
 
 enum class MaskMode { None, Inside, Outside }; // of the camera's masks
+DESCRIBE_ENUM(MaskMode, None, Inside, Outside)
 
 struct DrawState {
     const Texture* texture = nullptr; // none: plain colour

@@ -84,18 +84,18 @@ ColorMatrix Correction(const ColorMatrix& seen, const ColorMatrix& into, float s
     return identity.Plus(into * identity.Plus(seen, -1), strength);
 }
 
-ColorMatrix MatrixFor(ColorVision vision) {
+ColorMatrix MatrixFor(ColorBlindMode vision) {
     constexpr float weak = 0.55f; // these cones are there, but see less
     switch (vision) {
-    case ColorVision::Normal: break;
-    case ColorVision::Protanopia: return Correction(withoutRed, intoGreenAndBlue, 1);
-    case ColorVision::Protanomaly: return Correction(withoutRed, intoGreenAndBlue, weak);
-    case ColorVision::Deuteranopia: return Correction(withoutGreen, intoGreenAndBlue, 1);
-    case ColorVision::Deuteranomaly: return Correction(withoutGreen, intoGreenAndBlue, weak);
-    case ColorVision::Tritanopia: return Correction(withoutBlue, intoRedAndGreen, 1);
-    case ColorVision::Tritanomaly: return Correction(withoutBlue, intoRedAndGreen, weak);
-    case ColorVision::Achromatopsia: return identity.Plus(hueAsLight, 1);
-    case ColorVision::Achromatomaly: return identity.Plus(hueAsLight, weak);
+    case ColorBlindMode::Normal: break;
+    case ColorBlindMode::Protanopia: return Correction(withoutRed, intoGreenAndBlue, 1);
+    case ColorBlindMode::Protanomaly: return Correction(withoutRed, intoGreenAndBlue, weak);
+    case ColorBlindMode::Deuteranopia: return Correction(withoutGreen, intoGreenAndBlue, 1);
+    case ColorBlindMode::Deuteranomaly: return Correction(withoutGreen, intoGreenAndBlue, weak);
+    case ColorBlindMode::Tritanopia: return Correction(withoutBlue, intoRedAndGreen, 1);
+    case ColorBlindMode::Tritanomaly: return Correction(withoutBlue, intoRedAndGreen, weak);
+    case ColorBlindMode::Achromatopsia: return identity.Plus(hueAsLight, 1);
+    case ColorBlindMode::Achromatomaly: return identity.Plus(hueAsLight, weak);
     }
     return identity;
 }
@@ -177,8 +177,8 @@ void Blur(float radius) {
     Draw(ready.copy, *picture);
 }
 
-void HelpToTellColors(ColorVision vision) {
-    if (!isStarted || vision == ColorVision::Normal) return;
+void HelpToTellColors(ColorBlindMode vision) {
+    if (!isStarted || vision == ColorBlindMode::Normal) return;
     Effects& ready = ReadyEffects();
     ready.whole.Resize(width, height);
     Gl::CopyFrame(ready.whole);

@@ -2,8 +2,9 @@
 #pragma once
 #include "engine/base/Image.h"
 #include "engine/base/Math.h"
+#include "engine/base/Reflect.h"
 
-enum class ColorVision {
+enum class ColorBlindMode {
     Normal,
     Protanopia,
     Protanomaly,
@@ -14,6 +15,8 @@ enum class ColorVision {
     Achromatopsia,
     Achromatomaly
 };
+DESCRIBE_ENUM(ColorBlindMode, Normal, Protanopia, Protanomaly, Deuteranopia, Deuteranomaly, Tritanopia, Tritanomaly,
+              Achromatopsia, Achromatomaly)
 
 namespace Graphics {
 // From Start to Stop this thread has an OpenGL ES 3 context. Without one nothing is drawn, textures keep only their
@@ -25,8 +28,8 @@ bool IsStarted();
 void BeginFrame(int width, int height, Color background);
 int Width();
 int Height();
-void Blur(float radius);                   // all that was drawn so far; the radius is in pixels
-void HelpToTellColors(ColorVision vision); // all that was drawn so far
+void Blur(float radius);                      // all that was drawn so far; the radius is in pixels
+void HelpToTellColors(ColorBlindMode vision); // all that was drawn so far
 Image ReadFrame();
 
 int DrawCalls(); // since BeginFrame

@@ -39,7 +39,7 @@ out vec4 result;
 uniform vec4 clipSlopes;
 uniform sampler2D mask;
 uniform int maskMode;
-uniform float grey;
+uniform float grey, glow;
 uniform vec4 cover, tint;
 in vec4 inClips;
 #endif
@@ -74,6 +74,7 @@ void main() {
     result.rgb = mix(result.rgb, vec3(dot(result.rgb, vec3(0.299, 0.587, 0.114))), grey);
     result.rgb = mix(result.rgb, cover.rgb * result.a, cover.a);
     result *= tint;
+    result.a *= 1.0 - glow;
     vec4 inside = clamp((1.0 - abs(inClips)) * clipSlopes, 0.0, 1.0);
     result *= inside.x * inside.y * inside.z * inside.w;
     if (maskMode != 0) {

@@ -82,6 +82,11 @@ std::shared_ptr<Sprite> Sprite::Cut(AssetRef<Texture> texture, Rect texels, Vect
     return sprite;
 }
 
+Rect Sprite::PlainBox() const {
+    const Vector2 visible = VisibleSize();
+    return {pad.left - size.x / 2 - pivot.x, pad.bottom - size.y / 2 - pivot.y, visible.x, visible.y};
+}
+
 void SpriteShape::AddTo(std::vector<Vertex>& corners, const Sprite& sprite, Rect box, uint32_t color) const {
     const Vector2 visible = sprite.VisibleSize();
     if (visible.x <= 0 || visible.y <= 0 || sprite.filled.width <= 0 || sprite.filled.height <= 0) return;

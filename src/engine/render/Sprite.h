@@ -25,6 +25,7 @@ public:
     Sides pad;     // room for outline and shadow around the visible shape
 
     bool IsNineSlice() const { return border.left + border.top + border.right + border.bottom > 0; }
+    Rect PlainBox() const; // its visible shape round its pivot, y up
     Vector2 VisibleSize() const { return {size.x - pad.left - pad.right, size.y - pad.top - pad.bottom}; }
 
     DESCRIBE(Sprite, Asset)

@@ -1,0 +1,21 @@
+// Sprites that were packed together.
+#pragma once
+#include "engine/render/Sprite.h"
+#include <unordered_map>
+
+class Atlas : public Asset {
+public:
+    explicit Atlas(std::vector<AssetRef<Sprite>> sprites);
+
+    AssetRef<Sprite> Find(std::string_view name) const; // none: unknown, which is no error
+    const std::vector<AssetRef<Sprite>>& Sprites() const { return sprites_; }
+
+private:
+    std::vector<AssetRef<Sprite>> sprites_;
+    std::unordered_map<std::string_view, size_t> byName_;
+
+    DESCRIBE(Atlas, Asset)
+};
+
+// "Atlas/Sprite", since some names stand in several atlases. None: unknown, which is no error.
+AssetRef<Sprite> FindSprite(std::string_view name);

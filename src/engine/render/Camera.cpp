@@ -1,0 +1,72 @@
+#include "engine/render/Camera.h"
+#include "engine/device/Screen.h"
+
+namespace {
+std::vector<Camera*>& Cameras() {
+    static auto& cameras = *new std::vector<Camera*>;
+    return cameras;
+}
+
+constexpr float viewHeight = 2;
+
+Vector3 PixelsOfScreen() {
+    return {float(Screen::Width()), float(Screen::Height()), 1};
+}
+}
+
+std::span<Camera* const> Camera::All() {
+    // Depths may have been changed, and creation tells equals apart.
+    std::sort(Cameras().begin(), Cameras().end(), [](const Camera* a, const Camera* b) {
+        return a->depth != b->depth ? a->depth < b->depth : a->Id() < b->Id();
+    });
+    return Cameras();
+}
+
+Camera* Camera::Main() {
+    Camera* first = nullptr;
+    for (Camera* camera : Cameras())
+        if (camera->isMain && (!first || camera->Id() < first->Id())) first = camera;
+    return first;
+}
+
+void Camera::OnShown() {
+    Cameras().push_back(this);
+}
+
+void Camera::OnHidden() {
+    std::erase(Cameras(), this);
+}
+
+Vector2 Camera::ViewSize() const {
+    return {viewHeight * float(Screen::Width()) / float(std::max(Screen::Height(), 1)), viewHeight};
+}
+
+Vector3 Camera::WorldToViewport(Vector3 point) const {
+    const Vector3 seen = GetObject()->Rotation().Inverse() * (point - GetObject()->Position());
+    const Vector2 size = ViewSize();
+    return {seen.x / size.x + 0.5f, seen.y / size.y + 0.5f, seen.z};
+}
+
+Vector3 Camera::ViewportToWorld(Vector3 point) const {
+    const Vector2 size = ViewSize();
+    const Vector3 seen{(point.x - 0.5f) * size.x, (point.y - 0.5f) * size.y, point.z};
+    return GetObject()->Position() + GetObject()->Rotation() * seen;
+}
+
+Vector3 Camera::WorldToScreen(Vector3 point) const {
+    return WorldToViewport(point) * PixelsOfScreen();
+}
+
+Vector3 Camera::ScreenToWorld(Vector3 point) const {
+    const Vector3 pixels = PixelsOfScreen();
+    return ViewportToWorld({point.x / pixels.x, point.y / pixels.y, point.z});
+}
+
+Ray Camera::ScreenPointToRay(Vector2 pixel) const {
+    return {ScreenToWorld(Vector3(pixel)), GetObject()->Rotation() * Vector3{0, 0, 1}};
+}
+
+bool Camera::IsInView(Vector3 point) const {
+    const Vector3 seen = WorldToViewport(point);
+    return seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1;
+}

@@ -1,0 +1,33 @@
+// Looks at a part of the world. What it sees is always one widget root high, which is 2 units.
+#pragma once
+#include "engine/scene/Component.h"
+
+struct Ray {
+    Vector3 origin, direction;
+};
+
+class Camera : public Component {
+public:
+    float depth = 0;       // cameras draw in ascending order, each over the earlier ones
+    unsigned layers = ~0u; // of objects that it draws: bit n for engine layer n
+    bool isMain = false;   // marked by its template
+
+    static std::span<Camera* const> All(); // active and enabled, in the order in which they draw
+    static Camera* Main();                 // the first one made that is marked as main; may be none
+
+    bool Draws(int layer) const { return layers >> layer & 1; }
+    Vector2 ViewSize() const; // in world units
+
+    // The view reaches from (0, 0), the lower left, to (1, 1). Points keep their distance as z.
+    Vector3 WorldToViewport(Vector3 point) const;
+    Vector3 ViewportToWorld(Vector3 point) const;
+    Vector3 WorldToScreen(Vector3 point) const; // in pixels, from the lower left
+    Vector3 ScreenToWorld(Vector3 point) const;
+    Ray ScreenPointToRay(Vector2 pixel) const;
+    bool IsInView(Vector3 point) const; // not on the border
+
+    void OnShown() override;
+    void OnHidden() override;
+
+    DESCRIBE(Camera, Component, depth, layers, isMain)
+};

@@ -1,0 +1,30 @@
+// What changes a picture as a whole.
+#pragma once
+#include "engine/render/Graphics.h"
+#include "engine/scene/Component.h"
+
+class Camera;
+
+// Below a camera: while active, blurs all that has been drawn up to that camera.
+class CameraBlur : public Component {
+public:
+    float radius = 16; // in layout units of a screen 720 high
+
+    static float RadiusFor(const Camera& camera); // 0: none
+
+    void OnShown() override;
+    void OnHidden() override;
+    DESCRIBE(CameraBlur, Component, radius)
+};
+
+// While active, helps to tell the colours of the finished picture apart.
+class ColorBlindFilter : public Component {
+public:
+    ColorBlindMode mode = ColorBlindMode::Normal;
+
+    static ColorBlindMode PresentMode();
+
+    void OnShown() override;
+    void OnHidden() override;
+    DESCRIBE(ColorBlindFilter, Component, mode)
+};

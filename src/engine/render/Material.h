@@ -1,0 +1,35 @@
+// How pictures are changed when they are drawn. Shared: a change is seen by all that use it.
+#pragma once
+#include "engine/base/Reflect.h"
+#include "engine/render/Look.h"
+#include <map>
+
+class Json;
+
+class Material : public Asset {
+public:
+    explicit Material(std::string_view shader = "Normal");
+    explicit Material(const Json& json);
+    std::shared_ptr<Material> Copy() const;
+
+    // Normal, Glow, Disabled, Grey, Dim, Locked, Silhouette or Outline. Sets all values to those it begins with; an
+    // unknown one is logged and changes nothing.
+    void SetShader(std::string_view name);
+    const std::string& Shader() const { return shader_; }
+
+    // Values by name, as the members of Look are called. Others are only kept.
+    void SetFloat(std::string_view name, float value);
+    float GetFloat(std::string_view name) const;
+    void SetColor(std::string_view name, Color value);
+    Color GetColor(std::string_view name) const;
+
+    int renderQueue = 3000;
+    const Look* GetLook() const { return &look_; }
+
+private:
+    std::string shader_ = "Normal";
+    Look look_;
+    std::map<std::string, float, std::less<>> otherFloats_;
+
+    DESCRIBE(Material, Asset, renderQueue)
+};

@@ -1,0 +1,22 @@
+#include "engine/render/SpriteRenderer.h"
+#include "engine/render/Texture.h"
+
+Rect SpriteRenderer::Box() const {
+    if (fill == SpriteFill::Plain) return sprite->PlainBox();
+    return {-size.x / 2, -size.y / 2, size.x, size.y};
+}
+
+Bounds SpriteRenderer::LocalBounds() const {
+    if (!sprite) return {};
+    const Rect box = Box();
+    return {{box.x, box.y}, {box.Right(), box.Top()}};
+}
+
+void SpriteRenderer::Draw(DrawList& list) {
+    if (!sprite || color.a <= 0) return;
+    static std::vector<Vertex> corners;
+    corners.clear();
+    const SpriteShape shape{.fill = fill, .flipX = flipX, .flipY = flipY};
+    shape.AddTo(corners, *sprite, Box(), Vertex::Premultiplied(color));
+    list.AddQuads(Order(), State(sprite->texture.Get()), GetObject()->ToWorld(), corners);
+}

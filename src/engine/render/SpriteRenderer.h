@@ -1,0 +1,21 @@
+// Shows a sprite in the world. One unit of the sprite is one unit of its object's space.
+#pragma once
+#include "engine/render/Renderer.h"
+#include "engine/render/Sprite.h"
+
+class SpriteRenderer : public Renderer {
+public:
+    AssetRef<Sprite> sprite; // none: nothing is drawn
+    Color color = Color::White;
+    SpriteFill fill = SpriteFill::Plain;
+    Vector2 size; // for all fills but Plain
+    bool flipX = false, flipY = false;
+
+    Bounds LocalBounds() const; // of the visible shape
+    void Draw(DrawList& list) override;
+
+    DESCRIBE(SpriteRenderer, Renderer, sprite, color, fill, size, flipX, flipY)
+
+private:
+    Rect Box() const;
+};
