@@ -4,6 +4,7 @@
 #include "engine/render/Drawable.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/ImageEffects.h"
+#include "engine/render/VideoPictures.h"
 #include "engine/scene/Frame.h"
 
 namespace {
@@ -21,6 +22,7 @@ void DrawCamera(const Camera& camera) {
     list.Begin(camera.GetObject()->Position(), FromEyeOf(camera));
     for (Drawable* drawable : Drawable::All())
         if (camera.Draws(drawable->DrawnObject().Layer())) drawable->Draw(list);
+    VideoPictures::Add(list, camera);
     list.End();
 }
 

@@ -11,9 +11,6 @@ public:
     float radius = 16; // in layout units of a screen 720 high
 
     static float RadiusFor(const Camera& camera); // 0: none
-
-    void OnShown() override;
-    void OnHidden() override;
     DESCRIBE(CameraBlur, Component, radius)
 };
 
@@ -23,8 +20,5 @@ public:
     ColorBlindMode mode = ColorBlindMode::Normal;
 
     static ColorBlindMode PresentMode();
-
-    void OnShown() override;
-    void OnHidden() override;
     DESCRIBE(ColorBlindFilter, Component, mode)
 };

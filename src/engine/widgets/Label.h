@@ -1,20 +1,7 @@
 // Text in a panel.
 #pragma once
+#include "engine/render/TextLayout.h"
 #include "engine/widgets/Widget.h"
-
-class Font;
-
-enum class TextFit {
-    Free,   // the box takes the size of the text
-    Wrap,   // fixed width, as many lines as it takes
-    Clip,   // fixed box, what does not fit is left out
-    Shrink, // fixed box, the text gets smaller until it fits
-};
-DESCRIBE_ENUM(TextFit, Free, Wrap, Clip, Shrink)
-enum class TextAlign { Automatic, Left, Center, Right, Justified }; // Automatic: by the pivot
-DESCRIBE_ENUM(TextAlign, Automatic, Left, Center, Right, Justified)
-enum class TextStyle { Normal, Bold, Italic, BoldItalic };
-DESCRIBE_ENUM(TextStyle, Normal, Bold, Italic, BoldItalic)
 
 class Label : public Widget {
 public:

@@ -1,14 +1,10 @@
 // Widgets that show a sprite of an atlas, or a whole texture.
 #pragma once
+#include "engine/render/Sprite.h"
 #include "engine/widgets/Widget.h"
 
 class Atlas;
 class Texture;
-
-enum class SpriteFill { Plain, Sliced, Tiled, Filled };
-DESCRIBE_ENUM(SpriteFill, Plain, Sliced, Tiled, Filled)
-enum class FillDirection { Horizontal, Vertical, Radial }; // Radial: clockwise from the top
-DESCRIBE_ENUM(FillDirection, Horizontal, Vertical, Radial)
 
 class SpriteWidget : public Widget {
 public:
