@@ -72,13 +72,12 @@ private:
             CopyValue(*value.element, value.listAt(to, i), value.listAt(const_cast<void*>(from), i));
     }
 
-    // References inside the tree point into the copy, others stay as they are. All handles look alike.
+    // References inside the tree point into the copy, others stay as they are.
     void CopyReference(void* to, const void* from) {
-        Ref<Object> target;
-        std::memcpy(static_cast<void*>(&target), from, sizeof target);
+        const Ref<Object> target = SceneAccess::ReadHandle(from);
         const auto twin = std::lower_bound(copies_.begin(), copies_.end(), std::pair(target.Id(), (Object*)nullptr));
-        if (twin != copies_.end() && twin->first == target.Id()) target = twin->second;
-        std::memcpy(to, static_cast<const void*>(&target), sizeof target);
+        const bool isInside = twin != copies_.end() && twin->first == target.Id();
+        SceneAccess::WriteHandle(to, isInside ? Ref<Object>(twin->second) : target);
     }
 
     const bool withChildren_;
@@ -103,12 +102,16 @@ Component* SceneAccess::MakeLike(const Component& source, SceneObject& object) {
     return copy;
 }
 
+SceneObject* SceneAccess::Copy(const SceneObject& source, bool withChildren) {
+    return Copier(withChildren).Copy(source);
+}
+
 SceneObject* Instantiate(SceneObject* source, SceneObject* parent, CopyOptions options) {
     if (!source) {
         Log::Error("there is nothing to copy{}", parent ? " below " + parent->Path() : "");
         return nullptr;
     }
-    SceneObject* copy = Copier(options.withChildren).Copy(*source);
+    SceneObject* copy = SceneAccess::Copy(*source, options.withChildren);
     if (!options.startActive) copy->SetActive(false);
     SceneAccess::Join(*copy, parent, Scene::Current());
     SceneAccess::Refresh(*copy);

@@ -226,6 +226,7 @@ const TypeInfo& Component::StaticType() {
     static const TypeInfo type{.name = "Component"};
     return type;
 }
+[[maybe_unused]] static const bool isDescribed = Reflection::Register("Component", &Component::StaticType);
 
 Component::~Component() = default;
 

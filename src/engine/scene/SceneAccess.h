@@ -46,12 +46,25 @@ struct SceneAccess {
     static std::vector<SceneObject*>& Siblings(const SceneObject& object);
     static void InvalidatePlace(SceneObject& object);
 
+    // ---- Copies (Instantiate.cpp) ----
+    static SceneObject* Copy(const SceneObject& source, bool withChildren = true); // belongs to no scene yet
+
     // ---- Scenes (Scene.cpp) ----
     static Scene& PersistentScene();
     static Scene* MakeScene(const std::string& name); // with what the maker puts there, inactive
     static void ActivateScene(Scene& scene);
     static Scene* TakeOldest(std::string_view name);
     static void DestroyScene(Scene& scene);
+
+    // Fields that hold a handle, whatever its type: all handles look alike.
+    static Ref<Object> ReadHandle(const void* field) {
+        Ref<Object> handle;
+        std::memcpy(static_cast<void*>(&handle), field, sizeof handle);
+        return handle;
+    }
+    static void WriteHandle(void* field, const Ref<Object>& handle) {
+        std::memcpy(field, static_cast<const void*>(&handle), sizeof handle);
+    }
 
 private:
     static bool ShouldBeActive(const SceneObject& object);
