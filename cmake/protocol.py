@@ -73,8 +73,12 @@ def schema(template, enumerations):
 
 def short_names(schemas):
     yield """// Every message of the game service by its short name. Who uses more than the name includes the message's schema as
-// well, such as protocol/PCommon.pb.h.
+// well, such as protocol/PCommon.pb.h. Enumerations cross over by conversion: set_type(Schema::DataGroupType(type)) and
+// DataGroupType(reward.type()).
 #pragma once
+
+namespace Morv::Zentil::Proto::Service::Model {}
+namespace Schema = Morv::Zentil::Proto::Service::Model;
 """
     for path in schemas:
         text = path.read_text()

@@ -1,5 +1,5 @@
-#include "engine/base/Reflect.h"
 #include "protocol/Enums.h"
+#include "engine/base/Reflect.h"
 #include <gtest/gtest.h>
 
 namespace {

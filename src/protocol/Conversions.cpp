@@ -1,0 +1,24 @@
+#include "protocol/Conversions.h"
+#include "protocol/PClientData.pb.h"
+#include "protocol/PCommon.pb.h"
+#include "protocol/SharedFields.h"
+#include "userdata/LogD.h"
+
+PMClientlog GameUtil::ToClientLogMessage(const LogD& record) {
+    PMClientlog message;
+    Protocol::CopyFields(record, message);
+    message.set_clienttime(std::to_string(record.client_time));
+    return message;
+}
+
+namespace {
+std::unique_ptr<const PMServerTime> serverTimeInfo;
+}
+
+void TimeStamp::SetServerTimeInfo(const PMServerTime& info) {
+    serverTimeInfo = std::make_unique<const PMServerTime>(info);
+}
+
+const PMServerTime* TimeStamp::GetServerTimeInfo() {
+    return serverTimeInfo.get();
+}
