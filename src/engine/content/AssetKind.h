@@ -4,14 +4,14 @@
 //
 // A reader throws std::runtime_error when it finds other bytes than it expected; the log then names the file too.
 #pragma once
+#include "engine/base/Files.h"
 #include "engine/base/Reflect.h"
-#include "engine/content/PackFile.h"
 #include <functional>
 
 struct AssetFile {
     std::string address; // without extension
     std::filesystem::path path;
-    Bytes bytes; // unpacked; may be kept
+    Bytes bytes; // may be kept
 };
 
 struct AssetKind {

@@ -116,7 +116,7 @@ std::shared_ptr<Asset> LoadAsset(const TypeInfo& type, const std::string& addres
     if (auto loaded = FindLoaded(type, address)) return loaded;
     if (const AssetKind* kind = FindFileKind(type, address))
         return ReadAsset(*kind, address,
-                         [&] { return bytes.valid() ? bytes.get() : ReadPackFile(FileOf(*kind, address)); });
+                         [&] { return bytes.valid() ? bytes.get() : Files::Read(FileOf(*kind, address)); });
     if (auto part = FindPart(type, address)) return part;
     LogMissing(type, address);
     return nullptr;

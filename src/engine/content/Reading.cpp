@@ -11,7 +11,7 @@ public:
         std::thread([this] { Run(); }).detach();
     }
     std::shared_future<Bytes> Add(std::filesystem::path file) {
-        std::packaged_task<Bytes()> task([file = std::move(file)] { return ReadPackFile(file); });
+        std::packaged_task<Bytes()> task([file = std::move(file)] { return Files::Read(file); });
         std::shared_future<Bytes> result = task.get_future().share();
         {
             const std::lock_guard lock(mutex_);

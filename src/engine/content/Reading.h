@@ -1,6 +1,6 @@
-// Reads pack files one after the other on a thread of its own.
+// Reads files one after the other on a thread of its own.
 #pragma once
-#include "engine/content/PackFile.h"
+#include "engine/base/Files.h"
 #include <future>
 
 // The error of a file that can't be read comes out of the future.

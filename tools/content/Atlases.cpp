@@ -1,0 +1,133 @@
+#include "tools/content/Atlases.h"
+#include "engine/base/Files.h"
+#include "engine/base/JsonRecord.h"
+#include "engine/content/AtlasFile.h"
+#include "tools/content/Packing.h"
+#include <algorithm>
+#include <cstring>
+
+using std::filesystem::path;
+
+namespace {
+constexpr int LargestPage = 2048; // every device takes this
+constexpr int EdgeRepetitions =
+    4; // so that the neighbours don't bleed in when a page is drawn at a quarter of its size
+constexpr float PixelsPerUnit = 2; // as the art is drawn
+
+struct Drawing {
+    float w = 0, h = 0, scale = 1;
+    Vector2 pivot;
+    Vector4 border, pad;
+
+    DESCRIBE(Drawing, void, w, h, scale, pivot, border, pad)
+};
+
+struct Area {
+    int left, top, right, bottom;
+    int Width() const { return right - left; }
+    int Height() const { return bottom - top; }
+};
+
+struct Piece {
+    SpriteFile sprite;
+    Image image;
+    Area filled;
+};
+
+Image ReadDrawing(const path& png) {
+    auto image = ReadPng(png);
+    if (!image) throw std::runtime_error(fmt::format("{}: expected a picture", png.string()));
+    return std::move(*image);
+}
+
+bool IsClear(const Image& image, int x, int y) {
+    return image.At(x, y)[3] == 0;
+}
+
+// What is left without the clear margins, but for one pixel of them, into which the edge fades.
+Area FindFilled(const Image& image) {
+    Area filled{image.width, image.height, 0, 0};
+    for (int y = 0; y < image.height; y++)
+        for (int x = 0; x < image.width; x++)
+            if (!IsClear(image, x, y))
+                filled = {std::min(filled.left, x), std::min(filled.top, y), std::max(filled.right, x + 1), y + 1};
+    if (filled.right == 0) return {0, 0, 1, 1};
+    return {std::max(filled.left - 1, 0), std::max(filled.top - 1, 0), std::min(filled.right + 1, image.width),
+            std::min(filled.bottom + 1, image.height)};
+}
+
+Piece ReadPiece(const path& folder, const Json::Member& member) {
+    Drawing drawing;
+    ReadRecord(member.value, Drawing::StaticType(), &drawing);
+    Piece piece;
+    piece.image = ReadDrawing(folder / (member.name + ".png"));
+    const bool stretches = drawing.border != Vector4();
+    piece.filled = stretches ? Area{0, 0, piece.image.width, piece.image.height} : FindFilled(piece.image);
+
+    SpriteFile& sprite = piece.sprite;
+    sprite.name = member.name;
+    sprite.fineness = PixelsPerUnit * drawing.scale;
+    sprite.size = {drawing.w, drawing.h};
+    sprite.offset = Vector2{float(piece.filled.left), float(piece.filled.top)} / sprite.fineness;
+    sprite.pivot = drawing.pivot, sprite.border = drawing.border, sprite.pad = drawing.pad;
+    return piece;
+}
+
+int WithEdges(int length) {
+    const int whole = length + 2 * EdgeRepetitions;
+    return (whole + 3) / 4 * 4; // the smaller levels of the page then begin a sprite on a whole pixel
+}
+
+void Paste(const Piece& piece, Image& page) {
+    const Area& from = piece.filled;
+    const int left = int(piece.sprite.pixels.x), top = int(piece.sprite.pixels.y);
+    for (int y = -EdgeRepetitions; y < from.Height() + EdgeRepetitions; y++)
+        for (int x = -EdgeRepetitions; x < from.Width() + EdgeRepetitions; x++) {
+            const int fromX = std::clamp(from.left + x, from.left, from.right - 1);
+            const int fromY = std::clamp(from.top + y, from.top, from.bottom - 1);
+            std::memcpy(page.At(left + x, top + y), piece.image.At(fromX, fromY), 4);
+        }
+}
+
+std::vector<PageSize> Place(std::vector<Piece>& pieces) {
+    std::vector<Box> boxes;
+    for (const Piece& piece : pieces)
+        boxes.push_back({WithEdges(piece.filled.Width()), WithEdges(piece.filled.Height())});
+    const auto pages = PlaceOnPages(boxes, LargestPage);
+    for (size_t i = 0; i < pieces.size(); i++) {
+        pieces[i].sprite.page = boxes[i].page;
+        pieces[i].sprite.pixels = {float(boxes[i].x + EdgeRepetitions), float(boxes[i].y + EdgeRepetitions),
+                                   float(pieces[i].filled.Width()), float(pieces[i].filled.Height())};
+    }
+    return pages;
+}
+
+path PageFile(const path& pack, int number) {
+    return path(pack).replace_extension().concat(fmt::format("_{}.pixels", number));
+}
+}
+
+void WriteAtlas(const path& drawings, const std::set<std::string>& apart, const path& pack) {
+    std::vector<Piece> pieces;
+    for (const auto& member : Json::Parse(Files::Read(drawings / "atlas.json").Text()).Members())
+        if (!apart.contains(member.name)) pieces.push_back(ReadPiece(drawings, member));
+
+    AtlasFile atlas;
+    for (const PageSize& size : Place(pieces)) {
+        const int number = int(atlas.pages.size());
+        Image page(size.width, size.height);
+        for (const Piece& piece : pieces)
+            if (piece.sprite.page == number) Paste(piece, page);
+        WritePixels(PageFile(pack, number), page);
+        atlas.pages.push_back({size.width, size.height});
+    }
+    std::filesystem::remove(PageFile(pack, int(atlas.pages.size()))); // of an atlas that was larger
+    for (Piece& piece : pieces) atlas.sprites.push_back(std::move(piece.sprite));
+    Files::Replace(pack, ToJson(atlas)); // last: it tells that the pages are there
+}
+
+void WritePicture(const path& png, const path& pack) {
+    const Image image = ReadDrawing(png);
+    WritePixels(path(pack).replace_extension(".pixels"), image);
+    Files::Replace(pack, ToJson(PictureFile{image.width, image.height}));
+}

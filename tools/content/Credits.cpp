@@ -1,0 +1,35 @@
+#include "tools/content/Credits.h"
+#include "engine/base/Files.h"
+#include <fmt/format.h>
+
+using std::filesystem::path;
+
+namespace {
+struct Credit {
+    std::string what;
+    path licence;
+};
+
+std::vector<Credit> Credits(const path& content) {
+    const path fonts = content / "art/node_modules/@fontsource", packages = "/usr/share/doc";
+    return {{"Titles and numbers are set in Caprasimo.", fonts / "caprasimo/LICENSE"},
+            {"Texts are set in Nunito.", fonts / "nunito/LICENSE"},
+            {"Hindi is set in Noto Sans.", packages / "fonts-noto-core/copyright"},
+            {"Chinese, Japanese and Korean are set in Noto Sans CJK.", packages / "fonts-noto-cjk/copyright"},
+            {"The band plays instruments of the Fluid sound font.", packages / "fluid-soundfont-gm/copyright"}};
+}
+}
+
+std::vector<path> CreditSources(const path& content) {
+    std::vector<path> sources;
+    for (const Credit& credit : Credits(content)) sources.push_back(credit.licence);
+    return sources;
+}
+
+void WriteCredits(const path& content, const path& pack) {
+    std::string text = "Art and sound were made for Petalkin, with the help of the following works.\n";
+    for (const Credit& credit : Credits(content))
+        text += fmt::format("\n{0}\n{1}\n{0}\n\n{2}\n", std::string(72, '-'), credit.what,
+                            Files::Read(credit.licence).Text());
+    Files::Replace(pack, text);
+}

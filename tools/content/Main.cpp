@@ -1,0 +1,125 @@
+// build_content PROJECT PACKS: turns the project's content/ into packs, which the game loads by address. The art must
+// be drawn and the sounds made before.
+#include "engine/base/Files.h"
+#include "engine/base/Json.h"
+#include "tools/content/Atlases.h"
+#include "tools/content/Credits.h"
+#include "tools/content/Workshop.h"
+#include <fmt/format.h>
+#include <fstream>
+#include <map>
+
+using std::filesystem::path;
+
+namespace {
+Workshop::Paths FilesIn(const path& folder, std::string_view extension = "") {
+    Workshop::Paths files;
+    for (const auto& entry : std::filesystem::directory_iterator(folder))
+        if (entry.is_regular_file() && (extension.empty() || entry.path().extension() == extension))
+            files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    return files;
+}
+Workshop::Paths FoldersIn(const path& folder) {
+    Workshop::Paths folders;
+    for (const auto& entry : std::filesystem::directory_iterator(folder))
+        if (entry.is_directory()) folders.push_back(entry.path());
+    std::sort(folders.begin(), folders.end());
+    return folders;
+}
+Json ReadJson(const path& file) {
+    return Json::Parse(Files::Read(file).Text());
+}
+
+// Large pictures that are shown alone have a texture of their own, and no place in an atlas.
+std::map<std::string, std::set<std::string>> AddPictures(Workshop& workshop, const path& content) {
+    std::map<std::string, std::set<std::string>> apart;
+    for (const auto& category : ReadJson(content / "pictures.json").Members())
+        for (const Json& sprite : category.value.Items()) {
+            const path name = sprite.AsText(), png = content / "art/out" / path(name).concat(".png");
+            workshop.Add(fmt::format("{}/{}.texture", category.name, name.filename().string()), {png},
+                         [png](const path& pack) { WritePicture(png, pack); });
+            apart[name.parent_path()].insert(name.filename());
+        }
+    return apart;
+}
+
+void AddArt(Workshop& workshop, const path& content) {
+    auto apart = AddPictures(workshop, content);
+    for (const path& drawings : FoldersIn(content / "art/out")) {
+        const std::string atlas = drawings.filename();
+        if (!std::filesystem::exists(drawings / "atlas.json")) continue;
+        workshop.Add(fmt::format("Atlas/{}.atlas", atlas), FilesIn(drawings),
+                     [drawings, without = apart[atlas]](const path& pack) { WriteAtlas(drawings, without, pack); });
+    }
+    for (const path& effect : FilesIn(content / "art/effects", ".json"))
+        workshop.AddCopy(fmt::format("Fx/{}.effect", effect.stem().string()), effect);
+    for (const path& figures : FilesIn(content / "art/figures", ".json")) {
+        const std::string name = figures.stem();
+        const bool isPlace = name.starts_with("zone_") || name == "title";
+        workshop.AddCopy(fmt::format("{}/{}.json", isPlace ? "Zone" : "Character", name), figures);
+    }
+}
+
+void AddSounds(Workshop& workshop, const path& content) {
+    for (const auto& sound : ReadJson(content / "sound/out/sounds.json").Members()) {
+        const bool isMusic = sound.value["kind"].AsText() == "music";
+        workshop.AddCopy(fmt::format("{}/{}.ogg", isMusic ? "SoundBgm" : "SoundSfx", sound.name),
+                         content / "sound/out" / sound.value["file"].AsText());
+    }
+}
+
+// Where installed packages keep fonts.
+path FindFont(const path& content, const std::string& name) {
+    for (const path& folder : {content / "art/node_modules/@fontsource", path("/usr/share/fonts")})
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+            if (entry.path().filename() == name) return entry.path();
+    throw std::runtime_error(fmt::format("{}: expected it among the installed fonts", name));
+}
+
+void AddFontFiles(Workshop& workshop, const path& content) {
+    std::set<std::string> names;
+    for (const path& font : FilesIn(content / "Font", ".json"))
+        for (const auto& style : ReadJson(font).Members())
+            for (const Json& face : style.value.Items()) names.emplace(face["file"].AsText());
+    for (const std::string& name : names) workshop.AddCopy("Font/" + name, FindFont(content, name));
+}
+
+// The extension tells the game what a file is.
+std::string KindOf(const std::string& category, const path& source) {
+    if (source.extension() != ".json") return source.extension();
+    if (category == "Font") return ".font";
+    if (category == "Material") return ".material";
+    if (category.starts_with("Level")) return ".text";
+    return ".template";
+}
+
+void AddFolders(Workshop& workshop, const path& content) {
+    for (const path& folder : FoldersIn(content)) {
+        const std::string category = folder.filename();
+        if (category == "art" || category == "sound") continue;
+        for (const path& source : FilesIn(folder))
+            workshop.AddCopy(fmt::format("{}/{}{}", category, source.stem().string(), KindOf(category, source)),
+                             source);
+    }
+}
+}
+
+int main(int count, char** arguments) try {
+    if (count != 3) {
+        fmt::print(stderr, "expected: build_content PROJECT PACKS\n");
+        return 2;
+    }
+    const path project = arguments[1], content = project / "content";
+    Workshop workshop(arguments[2], {project / "tools/content/Atlases.cpp", project / "tools/content/Packing.cpp",
+                                     project / "src/engine/content/AtlasFile.cpp"});
+    AddArt(workshop, content);
+    AddSounds(workshop, content);
+    AddFontFiles(workshop, content);
+    AddFolders(workshop, content);
+    workshop.Add("credits.txt", CreditSources(content), [content](const path& pack) { WriteCredits(content, pack); });
+    return workshop.Finish() ? 0 : 1;
+} catch (const std::exception& error) {
+    fmt::print(stderr, "{}\n", error.what());
+    return 1;
+}

@@ -1,0 +1,14 @@
+// Places boxes on as few pages as it can.
+#pragma once
+#include <vector>
+
+struct Box {
+    int width, height;
+    int page = 0, x = 0, y = 0; // answered
+};
+struct PageSize {
+    int width, height;
+};
+
+// A box that is larger than a page gets one of its own size.
+std::vector<PageSize> PlaceOnPages(std::vector<Box>& boxes, int largestPage);
