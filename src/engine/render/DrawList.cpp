@@ -135,6 +135,7 @@ struct DrawList::Batch {
 };
 
 struct DrawList::Gpu {
+    const int context = Gl::context;
     GLuint vertexArray = 0, buffers[2] = {};
     std::map<int, Gl::Program> programs;
     Gl::Program outline{Gl::EverywhereShader, Shaders::Outline};
@@ -156,7 +157,7 @@ struct DrawList::Gpu {
         attribute(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, slot));
     }
     ~Gpu() {
-        if (!Graphics::IsStarted()) return;
+        if (context != Gl::context) return;
         glDeleteVertexArrays(1, &vertexArray);
         glDeleteBuffers(2, buffers);
     }
@@ -271,7 +272,7 @@ std::vector<DrawList::Batch> DrawList::MakeBatches(const std::vector<Item*>& ite
 
 void DrawList::End() {
     if (!Graphics::IsStarted() || items_.empty()) return;
-    if (!gpu_) gpu_ = std::make_unique<Gpu>();
+    if (!gpu_ || gpu_->context != Gl::context) gpu_ = std::make_unique<Gpu>();
 
     const auto pointersTo = [](std::vector<Item>& items) {
         std::vector<Item*> pointers(items.size());

@@ -1,6 +1,7 @@
 #include "engine/render/FontFace.h"
 #include "engine/base/Log.h"
 #include "engine/render/DistanceField.h"
+#include "engine/render/Gl.h"
 #include "engine/render/Shaders.h"
 #include "engine/render/Texture.h"
 #include <ft2build.h>
@@ -124,6 +125,9 @@ void FontFace::Shape(std::string_view text, size_t start, size_t length, std::ve
 }
 
 const GlyphPicture& FontFace::PictureOf(uint32_t glyph) {
+    static const GlyphPicture none;
+    if (!Gl::context) return none;
+    if (std::exchange(context_, Gl::context) != Gl::context) pictures_.clear();
     const auto [found, isNew] = pictures_.try_emplace(glyph);
     const Handles* open = isNew ? Open() : nullptr;
     if (!open || FT_Load_Glyph(open->face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return found->second;

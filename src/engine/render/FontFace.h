@@ -42,4 +42,5 @@ private:
     int index_;
     std::optional<Handles*> handles_;
     std::unordered_map<uint32_t, GlyphPicture> pictures_;
+    int context_ = 0; // in which they were made
 };

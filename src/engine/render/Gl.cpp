@@ -49,15 +49,15 @@ GLint Program::At(const char* uniform) const {
 }
 
 Target::~Target() {
-    if (!Graphics::IsStarted()) return;
+    if (context_ != context) return;
     glDeleteFramebuffers(1, &framebuffer_);
     glDeleteTextures(1, &texture_);
 }
 
 void Target::Resize(int width, int height) {
-    if (width == width_ && height == height_) return;
+    if (context_ == context && width == width_ && height == height_) return;
     width_ = width, height_ = height;
-    if (!framebuffer_) {
+    if (std::exchange(context_, context) != context) {
         glGenFramebuffers(1, &framebuffer_);
         glGenTextures(1, &texture_);
     }

@@ -9,6 +9,9 @@
 namespace Gl {
 inline int drawCalls = 0;
 
+// Of each context that was opened another number: what belongs to an earlier one is gone.
+inline int context = 0;
+
 class Program {
 public:
     // `switches` are #define lines put before both shaders.
@@ -37,6 +40,7 @@ public:
 
 private:
     GLuint framebuffer_ = 0, texture_ = 0;
+    int context_ = 0;
     int width_ = 0, height_ = 0;
 };
 

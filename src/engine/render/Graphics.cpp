@@ -40,7 +40,6 @@ struct Effects {
     Effects() { glGenVertexArrays(1, &corners); }
 };
 
-bool isStarted = false;
 int width = 0, height = 0;
 std::unique_ptr<Effects> effects;
 
@@ -108,22 +107,23 @@ void Draw(const Gl::Program& program, const Gl::Target& from) {
 }
 
 void Start() {
-    isStarted = true;
+    static int lastContext = 0;
+    Gl::context = ++lastContext;
 }
 
 void Stop() {
     effects.reset();
-    isStarted = false;
+    Gl::context = 0;
 }
 
 bool IsStarted() {
-    return isStarted;
+    return Gl::context > 0;
 }
 
 void BeginFrame(int newWidth, int newHeight, Color background) {
     width = newWidth, height = newHeight;
     Gl::drawCalls = 0;
-    if (!isStarted) return;
+    if (!IsStarted()) return;
     Gl::DrawIntoFrame();
     glClearColor(background.r, background.g, background.b, 1);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -140,7 +140,7 @@ int DrawCalls() {
 }
 
 void Blur(float radius) {
-    if (!isStarted || radius <= 0) return;
+    if (!IsStarted() || radius <= 0) return;
     Effects& ready = ReadyEffects();
     // A wide blur is made on a smaller copy: each is half of the one before, so that no pixel is skipped.
     int level = 0;
@@ -178,7 +178,7 @@ void Blur(float radius) {
 }
 
 void HelpToTellColors(ColorBlindMode vision) {
-    if (!isStarted || vision == ColorBlindMode::Normal) return;
+    if (!IsStarted() || vision == ColorBlindMode::Normal) return;
     Effects& ready = ReadyEffects();
     ready.whole.Resize(width, height);
     Gl::CopyFrame(ready.whole);
@@ -191,7 +191,7 @@ void HelpToTellColors(ColorBlindMode vision) {
 
 Image ReadFrame() {
     Image image(width, height);
-    if (!isStarted) return image;
+    if (!IsStarted()) return image;
     std::vector<uint8_t> upwards(image.pixels.size());
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glPixelStorei(GL_PACK_ALIGNMENT, 4);

@@ -24,16 +24,17 @@ Texture::Texture(int width, int height, Source source) : width_(width), height_(
 Texture::Texture(Distances size) : width_(size.width), height_(size.height), holdsDistances_(true) {}
 
 Texture::~Texture() {
-    if (handle_ && Graphics::IsStarted()) glDeleteTextures(1, &handle_);
+    if (handle_ && context_ == Gl::context) glDeleteTextures(1, &handle_);
 }
 
 void Texture::Prepare() const {
-    if (Graphics::IsStarted() && (!handle_ || source_)) Bind(0);
+    if (Graphics::IsStarted()) Bind(0);
 }
 
 void Texture::Update(Image image) {
     width_ = image.width, height_ = image.height;
     source_ = [image = std::move(image)] { return image; };
+    isUploaded_ = false;
 }
 
 void Texture::Update(int x, int y, int width, int height, const uint8_t* distances) {
@@ -44,20 +45,25 @@ void Texture::Update(int x, int y, int width, int height, const uint8_t* distanc
 }
 
 void Texture::Bind(int unit) const {
-    const bool isNew = !handle_;
-    if (isNew) glGenTextures(1, &handle_);
+    if (std::exchange(context_, Gl::context) != Gl::context) {
+        glGenTextures(1, &handle_);
+        isUploaded_ = false;
+    }
     glActiveTexture(GLenum(GL_TEXTURE0 + unit));
     glBindTexture(GL_TEXTURE_2D, handle_);
-    if (source_) {
+    if (std::exchange(isUploaded_, true)) return;
+    if (holdsDistances_)
+        MakeRoom();
+    else
         Upload(source_());
-        source_ = nullptr;
-    } else if (isNew && holdsDistances_) {
-        const std::vector<uint8_t> outside(size_t(width_) * height_);
-        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width_, height_, 0, GL_RED, GL_UNSIGNED_BYTE, outside.data());
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
-        SetFilters(GL_LINEAR);
-    }
+}
+
+void Texture::MakeRoom() const {
+    const std::vector<uint8_t> outside(size_t(width_) * height_);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width_, height_, 0, GL_RED, GL_UNSIGNED_BYTE, outside.data());
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
+    SetFilters(GL_LINEAR);
 }
 
 void Texture::Upload(const Image& image) const {

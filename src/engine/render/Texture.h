@@ -33,11 +33,14 @@ public:
 
 private:
     void Upload(const Image& image) const;
+    void MakeRoom() const;
 
     int width_ = 0, height_ = 0;
     bool holdsDistances_ = false;
-    mutable Source source_; // until it has been drawn
+    Source source_;
+    mutable bool isUploaded_ = false;
     mutable uint32_t handle_ = 0;
+    mutable int context_ = 0; // to which the handle belongs
 
     DESCRIBE(Texture, Asset)
 };

@@ -1,30 +1,72 @@
-// A screen that nobody sees, for tests that look at pictures. What they draw lies in build/pictures afterwards.
+// A game without a window whose frames are drawn, for tests that look at pictures. They lie in build/pictures
+// afterwards.
 #pragma once
+#include "engine/device/Application.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/Scene.h"
 #include <filesystem>
 #include <gtest/gtest.h>
-#include <SDL.h>
 
-namespace Screen {
-inline void Open() {
-    static const bool isOpen = [] {
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-        SDL_Init(SDL_INIT_VIDEO);
-        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-        SDL_Window* window = SDL_CreateWindow("", 0, 0, 1920, 1080, SDL_WINDOW_OPENGL);
-        const bool isReady = window && SDL_GL_CreateContext(window);
-        if (isReady) Graphics::Start();
-        return isReady;
-    }();
-    ASSERT_TRUE(isOpen) << "no OpenGL ES 3 without a screen: " << SDL_GetError();
-}
+class DrawnTest : public testing::Test {
+protected:
+    static constexpr int Width = 1280, Height = 720;
 
-inline Image Save(const std::string& name) {
-    const std::filesystem::path folder = "build/pictures";
-    std::filesystem::create_directories(folder);
-    Image picture = Graphics::ReadFrame();
-    WritePng(picture, folder / (name + ".png"));
-    return picture;
-}
-}
+    static void SetUpTestSuite() {
+        Application::Start({.width = Width,
+                            .height = Height,
+                            .dataFolder = std::filesystem::temp_directory_path() / "petalkin-drawn-test",
+                            .isHeadless = true});
+        Graphics::Start();
+    }
+    static void TearDownTestSuite() {
+        Graphics::Stop();
+        Application::Stop();
+    }
+    void SetUp() override {
+        root = SceneObject::Create("root");
+        camera = SceneObject::Create("camera", root)->Add<Camera>();
+    }
+    void TearDown() override { DestroyNow(root); }
+
+    // The world is 2 units high, so one pixel is 2 / Height of them.
+    static constexpr float Pixel = 2.0f / Height;
+
+    Image Draw(const std::string& name) {
+        Application::DrawNextFrame();
+        Application::Turn();
+        Image picture = Graphics::ReadFrame();
+        std::filesystem::create_directories("build/pictures");
+        WritePng(picture, "build/pictures/" + name + ".png");
+        return picture;
+    }
+    // Of a pixel so far right of and above the middle.
+    static Color ColorAt(const Image& picture, int right, int up) {
+        const uint8_t* pixel = picture.At(Width / 2 + right, Height / 2 - 1 - up);
+        return Color::FromBytes(pixel[0], pixel[1], pixel[2]);
+    }
+
+    static AssetRef<Sprite> Square(int side = 1) {
+        Image white(side, side);
+        std::fill(white.pixels.begin(), white.pixels.end(), uint8_t(255));
+        const Rect all{0, 0, float(side), float(side)};
+        return Sprite::Cut(std::make_shared<Texture>(std::move(white)), all, {0.5f, 0.5f}, 1);
+    }
+    // A square of 100 pixels.
+    SpriteRenderer* AddSquare(Color color, Vector2 pixels = {}) {
+        SceneObject* object = SceneObject::Create("square", root);
+        object->SetLocalPosition(Vector3(pixels * Pixel));
+        object->SetLocalScale({100 * Pixel, 100 * Pixel, 1});
+        auto* renderer = object->Add<SpriteRenderer>();
+        renderer->sprite = Square();
+        renderer->color = color;
+        return renderer;
+    }
+
+    SceneObject* root = nullptr;
+    Camera* camera = nullptr;
+};
+
+inline constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Blue{0, 0, 1, 1};

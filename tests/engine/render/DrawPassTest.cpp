@@ -1,0 +1,221 @@
+#include "engine/render/ImageEffects.h"
+#include "engine/render/Material.h"
+#include "engine/render/SpriteMask.h"
+#include "engine/render/TrailRenderer.h"
+#include "tests/engine/render/Screen.h"
+
+namespace {
+class DrawPassTest : public DrawnTest {};
+
+void ExpectColor(Color found, Color expected, float tolerance = 0.02f) {
+    EXPECT_TRUE(found.IsNear(expected, tolerance))
+        << fmt::format("expected {:.2f} {:.2f} {:.2f}, found {:.2f} {:.2f} {:.2f}", expected.r, expected.g, expected.b,
+                       found.r, found.g, found.b);
+}
+}
+
+TEST_F(DrawPassTest, SortsByLayerThenOrderThenQueueThenDistanceThenCreation) {
+    struct Place {
+        const char* layer = "Default";
+        int order = 0, queue = 3000;
+        float z = 0;
+    };
+    const struct {
+        const char* what;
+        Place below, above;
+    } cases[] = {
+        {"layer before order", {"IngameChip", 9999}, {"UI", -5}},
+        {"order before queue", {"Default", 1, 4000}, {"Default", 2, 3000}},
+        {"negative orders", {"Default", -3}, {"Default", -2}},
+        {"queue before distance", {"Default", 0, 3000, -500}, {"Default", 0, 3001, 500}},
+        {"distance", {"Default", 0, 3000, 1}, {"Default", 0, 3000, -500}},
+        {"near the eye and behind it", {"Default", 0, 3000, 0.001f}, {"Default", 0, 3000, -0.001f}},
+    };
+    int column = 0;
+    const auto add = [&](Color color, const Place& place) {
+        SpriteRenderer* square = AddSquare(color, {float(column * 100 - 400), 0});
+        square->SetSortingLayer(place.layer);
+        square->sortingOrder = place.order;
+        square->material = std::make_shared<Material>();
+        square->material->renderQueue = place.queue;
+        const Vector3 position = square->GetObject()->LocalPosition();
+        square->GetObject()->SetLocalPosition({position.x, position.y, place.z});
+    };
+    for (const auto& one : cases) {
+        add(Green, one.above); // made first, to be covered if the order were wrong
+        add(Red, one.below);
+        ++column;
+    }
+    AddSquare(Red, {float(column * 100 - 400), 0});
+    AddSquare(Green, {float(column * 100 - 400), 0}); // equal in all: the later one
+
+    const Image picture = Draw("order");
+    for (int i = 0; i <= column; ++i) {
+        SCOPED_TRACE(i < column ? cases[i].what : "creation");
+        ExpectColor(ColorAt(picture, i * 100 - 400, 0), Green);
+    }
+}
+
+TEST_F(DrawPassTest, UnknownSortingLayersChangeNothing) {
+    SpriteRenderer* square = AddSquare(Red);
+    square->SetSortingLayer("UIFx");
+    square->SetSortingLayer("Nowhere");
+    EXPECT_EQ(square->SortingLayerName(), "UIFx");
+}
+
+TEST_F(DrawPassTest, CamerasDrawTheirLayersInTheOrderOfTheirDepth) {
+    camera->layers = 1u << 0 | 1u << 10;
+    camera->depth = 5;
+    auto* early = SceneObject::Create("early", root)->Add<Camera>();
+    early->layers = 1u << 5;
+    SpriteRenderer* hud = AddSquare(Red);
+    hud->GetObject()->SetLayer(5);
+    hud->SetSortingLayer("Top");
+    AddSquare(Green, {50, 0});
+    AddSquare(Blue, {200, 0})->GetObject()->SetLayer(7);
+
+    const Image picture = Draw("cameras");
+    ExpectColor(ColorAt(picture, -20, 0), Red);
+    ExpectColor(ColorAt(picture, 20, 0), Green); // drawn by the later camera, whatever its sorting layer
+    ExpectColor(ColorAt(picture, 200, 0), Color::Black);
+
+    camera->depth = -5;
+    ExpectColor(ColorAt(Draw("cameras"), 20, 0), Red);
+}
+
+TEST_F(DrawPassTest, MasksLetShowInsideOrOutside) {
+    AddSquare(Red, {-200, 0})->mask = MaskMode::Inside;
+    AddSquare(Green, {0, 0})->mask = MaskMode::Outside;
+    AddSquare(Blue, {200, 0});
+    SceneObject* object = SceneObject::Create("mask", root);
+    object->SetLocalScale({1000 * Pixel, 40 * Pixel, 0});
+    auto* mask = object->Add<SpriteMask>();
+    mask->sprite = Square();
+
+    const Image picture = Draw("masks");
+    ExpectColor(ColorAt(picture, -200, 0), Red);
+    ExpectColor(ColorAt(picture, -200, 30), Color::Black);
+    ExpectColor(ColorAt(picture, 0, 0), Color::Black);
+    ExpectColor(ColorAt(picture, 0, 30), Green);
+    ExpectColor(ColorAt(picture, 200, 30), Blue);
+
+    mask->renderingLayers = 0;
+    const Image unmasked = Draw("masks");
+    ExpectColor(ColorAt(unmasked, -200, 0), Color::Black);
+    ExpectColor(ColorAt(unmasked, 0, 0), Green);
+}
+
+TEST_F(DrawPassTest, MaterialsAreShared) {
+    const AssetRef<Material> material = std::make_shared<Material>("Normal");
+    for (const int x : {-100, 100}) AddSquare(Red, {float(x), 0})->material = material;
+    const AssetRef<Material> copy = material->Copy();
+    AddSquare(Red, {300, 0})->material = copy;
+    material->SetColor("tint", {0.5f, 1, 1, 1});
+
+    const Image picture = Draw("materials");
+    ExpectColor(ColorAt(picture, -100, 0), {0.5f, 0, 0, 1});
+    ExpectColor(ColorAt(picture, 100, 0), {0.5f, 0, 0, 1});
+    ExpectColor(ColorAt(picture, 300, 0), Red);
+
+    material->SetShader("Glow");
+    AddSquare({0, 0, 0.5f, 1}, {-100, 0})->sortingOrder = -1;
+    ExpectColor(ColorAt(Draw("materials"), -100, 0), {1, 0, 0.5f, 1});
+
+    material->SetFloat("finalAlpha", 0.25f); // no value of a look, but kept
+    EXPECT_EQ(material->GetFloat("finalAlpha"), 0.25f);
+}
+
+TEST_F(DrawPassTest, AnOutlineGoesRoundTheWholeAndNotRoundItsParts) {
+    const AssetRef<Material> material = std::make_shared<Material>("Outline");
+    material->SetFloat("outlineWidth", 10);
+    for (const int x : {-50, 50}) AddSquare(Red, {float(x), 0})->material = material;
+    SpriteRenderer* shadow = AddSquare({0, 0, 1, 0.2f}, {0, -100}); // too thin to belong to the shape
+    shadow->material = material;
+
+    const Image picture = Draw("outline");
+    ExpectColor(ColorAt(picture, 0, 0), Red);
+    ExpectColor(ColorAt(picture, 48, 0), Red);
+    ExpectColor(ColorAt(picture, -105, 0), Color::White);
+    ExpectColor(ColorAt(picture, -115, 0), Color::Black);
+    ExpectColor(ColorAt(picture, 0, -155), Color::Black);
+}
+
+TEST_F(DrawPassTest, ABlurCoversWhatWasDrawnUpToItsCamera) {
+    AddSquare(Color::White, {-300, 0});
+    auto* later = SceneObject::Create("later", root)->Add<Camera>();
+    later->depth = 1, later->layers = 1u << 5;
+    camera->layers = 1;
+    AddSquare(Color::White, {300, 0})->GetObject()->SetLayer(5);
+    SceneObject* blur = SceneObject::Create("blur", camera->GetObject());
+    blur->Add<CameraBlur>();
+
+    const Image picture = Draw("blur");
+    const float edge = ColorAt(picture, -350, 0).r;
+    EXPECT_NEAR(edge, 0.5f, 0.1f);
+    EXPECT_GT(ColorAt(picture, -354, 0).r, 0.1f);
+    ExpectColor(ColorAt(picture, -300, 0), Color::White);
+    ExpectColor(ColorAt(picture, 246, 0), Color::Black);
+    ExpectColor(ColorAt(picture, 253, 0), Color::White);
+
+    blur->SetActive(false);
+    ExpectColor(ColorAt(Draw("blur"), -354, 0), Color::Black);
+}
+
+TEST_F(DrawPassTest, TheFilterMakesChipsDifferToEyesThatMissColors) {
+    const Color chips[] = {Color::FromRgb(0xe0223f), Color::FromRgb(0x3fae3f), Color::FromRgb(0x2f77e6),
+                           Color::FromRgb(0xffc31a), Color::FromRgb(0x9a45dc)};
+    for (int i = 0; i < 5; ++i) AddSquare(chips[i], {float(i * 120 - 240), 0});
+    AddSquare(Color{0.5f, 0.5f, 0.5f, 1}, {400, 0});
+    auto* filter = SceneObject::Create("filter", root)->Add<ColorBlindFilter>();
+
+    for (const auto& [name, mode] : EnumTableOf(ColorBlindMode()).Entries()) {
+        SCOPED_TRACE(name);
+        filter->mode = ColorBlindMode(mode);
+        const Image picture = Draw("colors-" + std::string(name));
+        ExpectColor(ColorAt(picture, 400, 0), {0.5f, 0.5f, 0.5f, 1}, 0.03f); // greys stay
+        if (filter->mode != ColorBlindMode::Achromatopsia) continue;
+        std::vector<float> lights;
+        for (int i = 0; i < 5; ++i) {
+            const Color seen = ColorAt(picture, i * 120 - 240, 0);
+            lights.push_back(0.299f * seen.r + 0.587f * seen.g + 0.114f * seen.b);
+        }
+        std::sort(lights.begin(), lights.end());
+        for (size_t i = 1; i < lights.size(); ++i) EXPECT_GT(lights[i] - lights[i - 1], 0.15f);
+    }
+}
+
+TEST_F(DrawPassTest, ATrailFollowsAndForgets) {
+    SceneObject* object = SceneObject::Create("trail", root);
+    auto* trail = object->Add<TrailRenderer>();
+    trail->startWidth = trail->endWidth = 40 * Pixel;
+    trail->endColor = Color::White;
+    const auto moveTo = [&](int pixels) {
+        object->SetLocalPosition({float(pixels) * Pixel, 0});
+        Application::Turn();
+    };
+    for (int x = -300; x <= 0; x += 50) moveTo(x);
+    ExpectColor(ColorAt(Draw("trail"), -200, 0), Color::White);
+
+    object->SetActive(false); // as a pool does
+    object->SetLocalPosition({300 * Pixel, 0});
+    object->SetActive(true);
+    moveTo(300);
+    moveTo(310);
+    const Image picture = Draw("trail");
+    ExpectColor(ColorAt(picture, 100, 0), Color::Black);
+    ExpectColor(ColorAt(picture, 305, 0), Color::White);
+
+    for (int i = 0; i < 30; ++i) Application::Turn();
+    ExpectColor(ColorAt(Draw("trail"), 305, 0), Color::Black);
+}
+
+TEST_F(DrawPassTest, ManySpritesTakeFewDrawCalls) {
+    const AssetRef<Sprite> atlases[] = {Square(), Square(), Square(), Square()};
+    for (int i = 0; i < 2000; ++i) {
+        SpriteRenderer* chip = AddSquare(Red, {float(i * 37 % 1200 - 600), float(i * 53 % 700 - 350)});
+        chip->sprite = atlases[i * 7 % 4];
+        chip->sortingLayer = SortingLayer(i % 13);
+    }
+    Draw("many");
+    EXPECT_LE(Graphics::DrawCalls(), 4);
+}
