@@ -270,7 +270,15 @@ template <class C, class Base> TypeInfo Begin(std::string_view name) {
 }
 
 #define DESCRIBE_MEMBER(Class, member) type.Add(#member, &Class::member);
+// For classes of objects.
 #define DESCRIBE(Class, Base, ...)                                                                                     \
+public:                                                                                                                \
+    const ::TypeInfo& GetType() const {                                                                                \
+        return StaticType();                                                                                           \
+    }                                                                                                                  \
+    DESCRIBE_RECORD(Class, Base __VA_OPT__(, ) __VA_ARGS__)
+// For plain records, which may have a GetType of their own.
+#define DESCRIBE_RECORD(Class, Base, ...)                                                                              \
 public:                                                                                                                \
     using Super = Base;                                                                                                \
     static const ::TypeInfo& StaticType() {                                                                            \
@@ -281,9 +289,6 @@ public:                                                                         
             return type;                                                                                               \
         }();                                                                                                           \
         return info;                                                                                                   \
-    }                                                                                                                  \
-    const ::TypeInfo& GetType() const {                                                                                \
-        return StaticType();                                                                                           \
     }                                                                                                                  \
                                                                                                                        \
 private:                                                                                                               \

@@ -1,0 +1,54 @@
+#include "tables/Table.h"
+#include "engine/base/Csv.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "util/Parsing.h"
+
+namespace Table {
+namespace {
+void ReadField(const std::string& text, const ValueInfo& info, void* value) {
+    const auto set = [value](auto read) { *static_cast<decltype(read)*>(value) = std::move(read); };
+    if (info.kind == ValueKind::List) {
+        switch (info.element->kind) {
+        case ValueKind::Int32: return set(GameUtil::ParseIntArray(text));
+        case ValueKind::Float: return set(GameUtil::ParseFloatArray(text));
+        case ValueKind::Text: return set(GameUtil::SplitCommaList(text));
+        default: throw std::logic_error("a column may be a list of ints, floats or texts");
+        }
+    }
+    switch (info.kind) {
+    case ValueKind::Int32: return set(GameUtil::ParseIntOrZero(text));
+    case ValueKind::Int64: return set(Text::ParseLong(text).value_or(0));
+    case ValueKind::Float: return set(GameUtil::ParseFloat(text));
+    case ValueKind::Bool: return set(text == "1" || GameUtil::ParseBool(text));
+    case ValueKind::Text: return set(text);
+    default: throw std::logic_error("a column may be a number, a flag, a text or a list");
+    }
+}
+
+std::vector<const FieldInfo*> ReadHeader(std::string_view& csv, const TypeInfo& row) {
+    std::vector<const FieldInfo*> columns;
+    for (const std::string& name : TakeCsvRow(csv)) {
+        columns.push_back(row.FindField(name));
+        if (!columns.back()) Log::Warning("{} has no column {}", row.name, name);
+    }
+    return columns;
+}
+}
+
+void ReadRows(std::string_view csv, const ValueInfo& listInfo, void* rows) {
+    if (csv.empty()) return;
+    const TypeInfo& type = listInfo.element->record();
+    const auto columns = ReadHeader(csv, type);
+    for (size_t count = 0; !csv.empty();) {
+        const auto fields = TakeCsvRow(csv);
+        if (fields.size() == 1 && fields[0].empty()) continue; // an empty line
+        if (fields.size() != columns.size())
+            Log::Error("{}: expected {} fields, found {}: {}", type.name, columns.size(), fields.size(), fields[0]);
+        listInfo.listResize(rows, ++count);
+        void* row = listInfo.listAt(rows, count - 1);
+        for (size_t i = 0; i < std::min(fields.size(), columns.size()); ++i)
+            if (columns[i]) ReadField(fields[i], *columns[i]->value, columns[i]->In(row));
+    }
+}
+}

@@ -1,0 +1,74 @@
+// Data tables: rows of plain columns, read from CSV, in the order of their file and found by their key.
+//
+//     namespace Table {
+//     struct tb_Grade {
+//         int Id = 0;
+//         std::string Locale;
+//         COLUMNS(tb_Grade, Id, Locale)
+//     };
+//     struct GradeTable : TableOf<&tb_Grade::Id> {
+//         const tb_Grade* TryGetGradeById(int id) const { return Find(id); }
+//     };
+//     inline GradeTable Grade;
+//     }
+#pragma once
+#include "engine/base/OrderedMap.h"
+#include "engine/base/Reflect.h"
+
+// Describes the columns and gives each its getter: GetId, GetLocale.
+#define COLUMN_GETTER(Class, column)                                                                                   \
+    const auto& Get##column() const {                                                                                  \
+        return column;                                                                                                 \
+    }
+#define COLUMNS(Class, ...)                                                                                            \
+    FOR_EACH(COLUMN_GETTER, Class, __VA_ARGS__)                                                                        \
+    DESCRIBE_RECORD(Class, void, __VA_ARGS__)
+
+namespace Table {
+// Fills a list of described rows. The first line names the columns; a column that the rows don't have is logged, and
+// one that is missing keeps its default. Lists stand in one field: "1,2,3".
+void ReadRows(std::string_view csv, const ValueInfo& listInfo, void* rows);
+
+class AnyTable {
+public:
+    virtual ~AnyTable() = default;
+    // Replaces the rows; no text leaves none. The first row of a key wins. Rows stay where they are when their text
+    // comes again, and live on beside those of one other text, so that a return to the title harms nobody who holds
+    // them.
+    virtual void Load(std::string_view csv) = 0;
+    // Reads names of enumerations and builds the look-ups, once all tables are loaded. Runs again after each loading.
+    virtual void PostLoad() {}
+};
+
+template <auto KeyColumn> class TableOf;
+
+template <class Row, class Key, Key Row::*KeyColumn> class TableOf<KeyColumn> : public AnyTable {
+public:
+    void Load(std::string_view csv) override {
+        const size_t textHash = std::hash<std::string_view>()(csv);
+        if (textHash != textHash_) std::swap(rows_, otherRows_), std::swap(textHash_, otherTextHash_);
+        if (textHash == textHash_) return;
+        textHash_ = textHash;
+        rows_.Clear();
+        std::vector<Row> rows;
+        ReadRows(csv, ValueInfoOf<std::vector<Row>>(), &rows);
+        for (Row& row : rows) {
+            const Key key = row.*KeyColumn;
+            rows_.Insert(key, std::move(row));
+        }
+    }
+    const OrderedMap<Key, Row>& GetRows() const { return rows_; }
+
+protected:
+    template <class Wanted> const Row* Find(const Wanted& key) const {
+        if constexpr (std::is_same_v<Key, std::string>)
+            if (std::string_view(key).empty()) return nullptr;
+        return rows_.Find(key);
+    }
+    OrderedMap<Key, Row>& Rows() { return rows_; } // for PostLoad
+
+private:
+    OrderedMap<Key, Row> rows_, otherRows_;
+    size_t textHash_ = 0, otherTextHash_ = 0;
+};
+}
