@@ -224,6 +224,7 @@ void Content::UnloadUnused() {
 
 void Content::SetFolder(path folder) {
     TheStore().folder = std::move(folder);
+    TheStore().loaded.clear();
 }
 
 const path& Content::Folder() {
