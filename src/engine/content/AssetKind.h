@@ -22,6 +22,7 @@ struct AssetKind {
     // For what is no file of its own, like a sprite of an atlas, or is better not read as a whole, like a video.
     // Answers none when there is no such thing.
     AssetKind(const TypeInfo& type, Finder find);
+    static const std::vector<const AssetKind*>& All();
 
     const TypeInfo* type;
     std::string extension; // empty: has a finder

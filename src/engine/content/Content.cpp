@@ -23,8 +23,8 @@ struct LoadHandle::Load {
 };
 
 namespace {
-std::vector<const AssetKind*>& Kinds() {
-    static std::vector<const AssetKind*> kinds;
+std::vector<const AssetKind*>& Kinds() { // filled before main starts, in any order of the files
+    static auto& kinds = *new std::vector<const AssetKind*>;
     return kinds;
 }
 
@@ -62,7 +62,7 @@ bool HasFile(const AssetKind& kind, const std::string& address) {
 }
 
 std::shared_ptr<Asset> FindLoaded(const TypeInfo& type, const std::string& address) {
-    for (const AssetKind* kind : Kinds()) {
+    for (const AssetKind* kind : AssetKind::All()) {
         if (!kind->type->Is(type)) continue;
         const auto found = TheStore().loaded.find(address + kind->extension);
         if (found != TheStore().loaded.end()) return found->second;
@@ -71,7 +71,7 @@ std::shared_ptr<Asset> FindLoaded(const TypeInfo& type, const std::string& addre
 }
 
 const AssetKind* FindFileKind(const TypeInfo& type, const std::string& address) {
-    for (const AssetKind* kind : Kinds())
+    for (const AssetKind* kind : AssetKind::All())
         if (kind->type->Is(type) && HasFile(*kind, address)) return kind;
     return nullptr;
 }
@@ -99,7 +99,7 @@ std::shared_ptr<Asset> ReadAsset(const AssetKind& kind, const std::string& addre
 }
 
 std::shared_ptr<Asset> FindPart(const TypeInfo& type, const std::string& address) {
-    for (const AssetKind* kind : Kinds())
+    for (const AssetKind* kind : AssetKind::All())
         if (kind->find && kind->type->Is(type))
             if (auto asset = kind->find(address)) return asset;
     return nullptr;
@@ -148,6 +148,10 @@ void CompleteLoads() {
     }
 }
 [[maybe_unused]] const bool completesLoads = (Frame::AddStep(FramePhase::Posted, CompleteLoads), true);
+}
+
+const std::vector<const AssetKind*>& AssetKind::All() {
+    return Kinds();
 }
 
 AssetKind::AssetKind(const TypeInfo& type, std::string extension, Reader read)
