@@ -39,7 +39,7 @@ foreach(turn RANGE 3)
     list(APPEND messages ${generated}/Messages${turn}.cpp)
 endforeach()
 set_source_files_properties(${messages} PROPERTIES
-    COMPILE_OPTIONS "-w;-O1" SKIP_PRECOMPILE_HEADERS ON OBJECT_DEPENDS "${compiled}")
+    COMPILE_OPTIONS "-w;-O1;-fno-sanitize=undefined" SKIP_PRECOMPILE_HEADERS ON OBJECT_DEPENDS "${compiled}")
 
 add_custom_target(generate_protocol DEPENDS ${made} ${compiled})
 add_library(protocol_headers INTERFACE)

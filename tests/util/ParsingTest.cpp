@@ -1,5 +1,6 @@
 #include "util/Parsing.h"
 #include "engine/base/Log.h"
+#include "protocol/Enums.h"
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -30,16 +31,26 @@ TEST(Parsing, ReadsNumbersAndTheirLists) {
 TEST(Parsing, ReadsNamesOfMembers) {
     EXPECT_EQ(GameUtil::ParseDifficulty("hard"), StageDifficulty::Hard);
     EXPECT_EQ(GameUtil::ParseDifficulty(""), StageDifficulty::None);
-    std::string line;
-    const auto before = Log::Redirect([&](Log::Level, std::string_view text) { line = text; });
-    EXPECT_EQ(GameUtil::ParseDifficulty("soft"), StageDifficulty::None);
-    Log::Redirect(before);
-    EXPECT_EQ(line, "StageDifficulty has no member soft");
 
     EXPECT_EQ(GameUtil::ToEnumMemberName("questType_PASS_WEEKLY_QUEST"), "PassWeeklyQuest");
     EXPECT_EQ(GameUtil::ToEnumMemberName("questType_3STAR_ALL"), "3StarAll");
     EXPECT_EQ(GameUtil::ToEnumMemberName("plain"), "");
-    EXPECT_EQ(GameUtil::ParseProtoEnumName<StageDifficulty>("stageDifficulty_VERY_HARD"), StageDifficulty::VeryHard);
+    using GameUtil::ParseProtoEnumName;
+    EXPECT_EQ(ParseProtoEnumName<ItemType>("itemType_CHOICE_CHARACTERPART"), ItemType::ChoiceCharacterpart);
+    EXPECT_EQ(ParseProtoEnumName<rewardTableType>("rewardTableType_AttendanceReward"),
+              rewardTableType::AttendanceReward);
+    EXPECT_EQ(ParseProtoEnumName<QuestConditionType>("questConditionType_NORMAL_3STAR_CLEAR"),
+              QuestConditionType::Normal3StarClear);
+    EXPECT_EQ(ParseProtoEnumName<guildMemberGrade>("guildMemberGrade_normal"), guildMemberGrade::Normal);
+}
+
+TEST(Parsing, AnswersZeroForANameWithoutMemberAndLogsIt) {
+    std::vector<std::string> lines;
+    const auto before = Log::Redirect([&](Log::Level, std::string_view text) { lines.emplace_back(text); });
+    EXPECT_EQ(GameUtil::ParseDifficulty("soft"), StageDifficulty::None);
+    EXPECT_EQ(GameUtil::ParseProtoEnumName<dayPeriodType>("dayPeriodType_4DAYS"), dayPeriodType::None);
+    Log::Redirect(before);
+    EXPECT_THAT(lines, ElementsAre("StageDifficulty has no member soft", "dayPeriodType has no member 4Days"));
 }
 
 TEST(Parsing, ReadsBracketsWithinBrackets) {
