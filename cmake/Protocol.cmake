@@ -1,6 +1,7 @@
 # The game service: its enumerations (protocol/Enums.h), the short names of its messages (protocol/Messages.h) and the
 # messages themselves (protocol/P….pb.h), all made from src/protocol. Who links protocol_headers may include them.
 find_package(Python3 REQUIRED COMPONENTS Interpreter)
+block()
 set(source ${CMAKE_SOURCE_DIR}/src/protocol)
 set(generated ${CMAKE_BINARY_DIR}/generated/protocol)
 file(GLOB inputs CONFIGURE_DEPENDS ${source}/Enums.txt ${source}/*.proto ${source}/*.proto.in)
@@ -47,3 +48,4 @@ add_dependencies(protocol_headers generate_protocol)
 target_include_directories(protocol_headers SYSTEM INTERFACE ${CMAKE_BINARY_DIR}/generated)
 target_link_libraries(protocol_headers INTERFACE protobuf::libprotobuf)
 target_sources(protocol PRIVATE ${generated}/Enums.cpp ${messages})
+endblock()
