@@ -5,7 +5,7 @@
 enum class ChipElement : int;
 
 namespace IngamePlayStats {
-inline std::map<int, int> ItemUses;      // by item id; only boosters have an entry
+inline std::map<int, int> ItemUses; // by item id; only boosters have an entry
 inline std::map<int, int> ItemPurchases;
 inline std::map<ChipElement, int> SpecialChipsMade;
 inline int CombinationCount = 0; // of two special chips

@@ -7,7 +7,7 @@
 class Camera;
 class SceneObject;
 class UIBaseTooltip;
-class UISprite;
+class SpriteWidget;
 enum class TooltipArrow : int;
 namespace Table {
 struct tb_StarAdventure;
@@ -33,8 +33,8 @@ std::string FormatStarAdventurePartText(const Table::tb_StarAdventure& row);
 std::string RewardListToJson(const RewardLines& lines);
 
 std::string GetRewardNameKey(DataGroupType type, int id);
-void SetRewardIcon(DataGroupType type, int id, UISprite* sprite);
-void SetCurrencyIcon(ShopGoodsType goods, UISprite* sprite);
+void SetRewardIcon(DataGroupType type, int id, SpriteWidget* sprite);
+void SetCurrencyIcon(ShopGoodsType goods, SpriteWidget* sprite);
 std::string FormatGoodsCount(ItemType type, int count); // "999+" from the item's highest shown count on
 UIBaseTooltip* ShowRewardTooltip(TooltipArrow arrow, DataGroupType type, int id, SceneObject* target, Camera* camera,
                                  bool flag);

@@ -1,0 +1,38 @@
+// Summoning characters, the player's own profile card, the overview of photo albums, and the price of a new nickname.
+#pragma once
+#include "protocol/Messages.h"
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace Table {
+struct SummonQuest;
+struct tb_PhotoAlbum;
+}
+namespace UserData {
+class SyncDataPhotoAlbum;
+}
+
+struct PhotoAlbumEntry {
+    int AlbumId = 0;
+    UserData::SyncDataPhotoAlbum* Block = nullptr;
+    const Table::tb_PhotoAlbum* Row = nullptr;
+
+    int GetCollectedCount() const;
+};
+struct PhotoAlbumSummary {
+    std::vector<PhotoAlbumEntry> Entries;
+    int AlbumCount = 0, CompletedCount = 0; // of those with a picture
+};
+
+namespace ServerData {
+std::vector<Table::SummonQuest> GetCharacterGetStates(int group);
+bool CanGetCharacter(int group);
+void SummonCharacter(int group);
+
+PMUserProfileDetail BuildLocalProfileDetail();
+std::optional<PhotoAlbumSummary> GetPhotoAlbumSummary();
+
+int GetNicknameChangePrice(); // the first change is free
+void PayNicknameChange();
+}

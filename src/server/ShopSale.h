@@ -1,0 +1,52 @@
+// Which products are on sale and in what state, and what a purchase delivers.
+#pragma once
+#include "protocol/Enums.h"
+#include "protocol/Messages.h"
+#include "userdata/Records.h"
+#include "userdata/RewardInfo.h"
+#include <map>
+#include <optional>
+#include <vector>
+
+namespace Table {
+struct tb_Shop;
+}
+
+struct ShopSaleInfo {
+    int ShopId = 0;
+    int EventUniqueId = 0; // of the event that sells it; 0: none
+    goodsTagTypeA TagTypeA = goodsTagTypeA::None;
+    goodsTagTypeB TagTypeB = goodsTagTypeB::None;
+    uint32_t SaleEndTime = 0; // 0: no end
+    int BoughtCount = 0, LimitCount = 0;
+    int DiscountRate = 0;
+};
+
+enum class PurchaseCheck { list, buy };
+
+namespace ServerData {
+inline std::map<int, ServerEventDB> PeriodShopEvents; // by product
+inline bool ShopSaleInfosStarted = false;
+
+void RebuildPeriodShopEvents();
+const ServerEventDB* GetPeriodShopEventByGroup(int productId);
+int GetPeriodShopEventUniqueId(int productId);
+int GetProductEventId(const Table::tb_Shop& row);
+uint32_t GetSaleEndTime(const Table::tb_Shop& row, uint32_t eventEnd);
+goodsTagTypeA GetSaleTagA(const Table::tb_Shop& row);
+
+std::vector<ShopSaleInfo> BuildShopSaleInfos();
+ShopSaleInfo BuildShopSaleInfo(const ServerEventDB* event, const Table::tb_Shop& row);
+bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode);
+bool IsSkinProductUseful(const Table::tb_Shop& row);
+bool CanShowProductBadge(const Table::tb_Shop& row, PurchaseCheck mode);
+
+std::vector<RewardInfo> GrantPurchasedProduct(const Table::tb_Shop& row);
+std::optional<std::vector<RewardInfo>> DeliverPurchaseOrder(const PMPurchaseOrder& order,
+                                                            std::vector<std::string>& deliveredOrders);
+
+bool IsShopBonusActive(ShopCategoryType category);
+bool IsShopBonusActiveForProduct(int productId);
+bool IsShopBonusEventOpen();
+int GetShopBonusEventGroup();
+}

@@ -1,0 +1,58 @@
+// How often a product was bought in its running sale, and when it is on sale.
+#pragma once
+#include "userdata/SyncDataBase.h"
+
+namespace Table {
+struct tb_Shop;
+}
+
+namespace UserData {
+class SyncDataShopBuyRecord : public SyncDataBase {
+public:
+    static constexpr syncDataType Kind = syncDataType::Shopbuyrecord;
+
+    int id = 0;
+    int popup = 0;   // 1: its popup was shown
+    int confirm = 0; // 1: the player has seen it
+    int clientCount = 0, serverCount = 0;
+    int eventUniqueId = 0; // the run that the counts belong to
+    int tab = 0;
+    int time = 0; // of the last purchase
+    int endTime = 0, startTime = 0;
+
+    SyncDataShopBuyRecord() = default;
+    explicit SyncDataShopBuyRecord(int id);
+
+    static SyncDataShopBuyRecord* GetSyncDataShopBuyRecord(int shopId);
+    static std::vector<SyncDataShopBuyRecord*> GetAllShopBuyRecord();
+    static void AddShopBuyRecord(int shopId, int eventId, int tab); // a purchase
+    static void CreateShopBuyRecord(int shopId, int eventId, int tab, bool isInitialize);
+    static bool SetPassShopBuyRecord(int shopId, int targetCount);
+    static bool SetShopBuyRecord(int contentId, int shopId, int targetCount);
+
+    static void ProcessCheckReset(const Table::tb_Shop& row);
+    static bool IsAvailable(const Table::tb_Shop& row); // offered at all
+    static bool AbleBuy(const Table::tb_Shop& row);
+    static bool CheckEndState(int shopId, int time);
+    static bool IsConfirmed(int shopId);
+    static void SetConfirmed(int shopId);
+    static bool IsPopuped(int shopId);
+    static void SetPopuped(int shopId);
+    static void SetEndTime(int shopId, int time);
+    static void SetStartTime(int shopId, int time);
+
+    void ResetRecord(int eventUniqueId);
+    int GetEventUniqueId() const { return eventUniqueId; }
+
+    void UpdateServerSeqToDB(int serverSeq) override;
+    void CheckUpdateSyncDataDifference(SyncDataBase& serverData) override;
+
+    DESCRIBE(SyncDataShopBuyRecord, SyncDataBase, id, popup, confirm, clientCount, serverCount, eventUniqueId, tab,
+             time, endTime, startTime)
+
+private:
+    static SyncDataShopBuyRecord& FindOrCreate(int shopId);
+    void AddShopBuyRecordData(int eventId, int tab);
+    void SetShopBuyRecordData(int eventId, int count, int tab);
+};
+}

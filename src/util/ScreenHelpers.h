@@ -1,0 +1,32 @@
+// The device's screen as the layout sees it, and icons that the tables name.
+#pragma once
+#include "engine/base/Math.h"
+
+class Camera;
+class SceneObject;
+class ScrollView;
+class UIBaseTooltip;
+class SpriteWidget;
+struct Cell;
+
+namespace GameUtil {
+// The layout is 1,280 units wide, or 720 high.
+Rect GetAdjustedSafeArea();
+Rect GetSafeAreaInCameraUnits(Camera* camera = nullptr);
+int GetSafeAreaOffsetY();
+float GetReferenceWidthRatio();
+float GetReferenceHeightRatio();
+int GetReferenceScreenHeight();
+int GetReferenceScreenWidth();
+Vector3 GetUiRootScale();
+int GetUiRootHeight();
+
+Vector3 ToUiLocalPosition(Vector3 worldPosition);
+bool IsInView(Camera* camera, const SceneObject* object);
+
+UIBaseTooltip* SpawnTooltip(bool isPackage, SceneObject* parent);
+void SetItemIcon(int itemId, SpriteWidget* sprite);
+void SetCharacterIcon(int characterId, SpriteWidget* sprite);
+void SetCharacterIconAndGrade(int characterId, SpriteWidget* icon, SpriteWidget* grade);
+void SetLeagueGradeIcon(SpriteWidget* sprite, int grade);
+}
