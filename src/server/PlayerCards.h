@@ -1,12 +1,12 @@
 // Summoning characters, the player's own profile card, the overview of photo albums, and the price of a new nickname.
 #pragma once
 #include "protocol/Messages.h"
+#include "tables/SummonQuest.h"
 #include <optional>
 #include <string>
 #include <vector>
 
 namespace Table {
-struct SummonQuest;
 struct tb_PhotoAlbum;
 }
 namespace UserData {

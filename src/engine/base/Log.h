@@ -24,12 +24,10 @@ template <class... Args> void Error(fmt::format_string<Args...> format, Args&&..
 }
 }
 
-// Stands as the body of an operation that is declared but not built yet: logs its own name once and answers the neutral
-// value.
-struct NotBuilt {
-    template <class T> operator T() const { return T{}; }
-};
+// Begins the body of an operation that is declared but not built yet: logs its own name once. What follows is the neutral
+// answer, as in { NOT_BUILT(); return {}; }.
 #define NOT_BUILT()                                                                                                    \
-    static const bool logged = (Log::Warning("{} is not built yet", __func__), true);                                  \
-    (void)logged;                                                                                                      \
-    return NotBuilt {}
+    do {                                                                                                               \
+        static const bool logged = (Log::Warning("{} is not built yet", __func__), true);                              \
+        (void)logged;                                                                                                  \
+    } while (false)

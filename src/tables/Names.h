@@ -1,0 +1,74 @@
+// Names that the code and the tables share. Add one here, with its row, instead of writing it where it is used.
+#pragma once
+#include "engine/base/ForEach.h"
+#include <string_view>
+
+// Rows of the Const table: the key is the name as it stands here. A missing row reads as 0.
+namespace ConstKey {
+#define CONST_KEY(_, name) constexpr std::string_view name = #name;
+
+// Hearts and tickets. The first six must never be missing.
+FOR_EACH(CONST_KEY, _, MaxHeart, MaxHeartWithPass, HeartRefillMinutes, NightHeartRefillMinutes, MaxFreeOccupyHeart,
+         MaxPaidOccupyHeart, OccupyHeartRefillMax, OccupyHeartPurchaseCap, TowerTicketRefillMax)
+
+// The items that stand in the places of the stage start popup and of the stage's HUD.
+FOR_EACH(CONST_KEY, _, StartBooster0, StartBooster1, StartBooster2, StartBooster3, IngameBooster0, IngameBooster1,
+         IngameBooster2)
+
+// Stages.
+FOR_EACH(CONST_KEY, _,
+         NightPlayStage, // night play opens once the highest stage is above it
+         NightModeZones, // "10001;10002": with three stars in all their stages, the night opens too
+         BonusTurnTries, // more tries than these without a clear: the player is offered turns
+         CollectionOpenStage)
+
+// What a unit of the items 31, 32 and 33 is worth at the end of their season.
+FOR_EACH(CONST_KEY, _, Item31SeasonValue, Item32SeasonValue, Item33SeasonValue)
+
+// Quests and the pass.
+FOR_EACH(CONST_KEY, _,
+         PassQuestMinStage,   // pass quests count from this highest stage on
+         TimeAttackMinutes,   // reached within these, a quest pays twice
+         TimeAttackDrawLimit, // quests against time that a day may bring
+         PassCoinGold)        // paid for each coin that is left when the pass ends
+
+// Events: the highest stage from which the hub offers them, and the score that ends a running ranking early.
+FOR_EACH(CONST_KEY, _, MonthlyAttendanceOpenStage, WeeklyAttendanceOpenStage, CoffeeOpenStage, ExperimentOpenStage,
+         ExperimentNightOpenStage, GetSkinOpenStage, BlockMakingOpenStage, RunningRankTarget)
+
+// The shop.
+FOR_EACH(CONST_KEY, _, PassGoodsOpenStage, ShopBonusOpenStage, ShopBonusLimit, NicknamePrice)
+
+#undef CONST_KEY
+}
+
+namespace LocaleKey {
+// Remaining time: {0} is the larger unit, {1} the smaller.
+constexpr std::string_view RemainDays = "REMAIN_D", RemainDaysHours = "REMAIN_DH", RemainHours = "REMAIN_H",
+                           RemainHoursMinutes = "REMAIN_HM", RemainMinutes = "REMAIN_M",
+                           RemainMinutesSeconds = "REMAIN_MS", RemainSeconds = "REMAIN_S",
+                           RemainUnderMinute = "REMAIN_UNDER_MINUTE";
+
+// How a character is acquired: {0} in the frame is one of the kinds.
+constexpr std::string_view AcquireFrame = "ACQUIRE_FRAME", AcquireStar = "ACQUIRE_STAR", AcquireShop = "ACQUIRE_SHOP",
+                           AcquireAchieve = "ACQUIRE_ACHIEVE", AcquireSummon = "ACQUIRE_SUMMON",
+                           AcquireTrain = "ACQUIRE_TRAIN", AcquireEvent = "ACQUIRE_EVENT";
+
+// Where a character can be got now.
+constexpr std::string_view ObtainNoCharacter = "OBTAIN_NO_CHARACTER", ObtainDefault = "OBTAIN_DEFAULT",
+                           ObtainSocial = "OBTAIN_SOCIAL", ObtainSpecialShop = "OBTAIN_SPECIAL_SHOP",
+                           ObtainEventShop = "OBTAIN_EVENT_SHOP", ObtainSkinShop = "OBTAIN_SKIN_SHOP",
+                           ObtainNotAvailable = "OBTAIN_NOT_AVAILABLE", ObtainAttendance = "OBTAIN_ATTENDANCE",
+                           ObtainQelPass = "OBTAIN_QEL_PASS", ObtainBattlePass = "OBTAIN_BATTLE_PASS",
+                           ObtainPreorder = "OBTAIN_PREORDER", ObtainSkinEvent = "OBTAIN_SKIN_EVENT",
+                           ObtainTrain = "OBTAIN_TRAIN";
+
+// Rewards.
+constexpr std::string_view ProfileImageName = "PROFILE_IMAGE_NAME", ProfileFrameName = "PROFILE_FRAME_NAME";
+constexpr std::string_view ProfileImageTitle = "PROFILE_IMAGE_TITLE", ProfileImageDesc = "PROFILE_IMAGE_DESC",
+                           ProfileFrameTitle = "PROFILE_FRAME_TITLE", ProfileFrameDesc = "PROFILE_FRAME_DESC",
+                           ProfileBackTitle = "PROFILE_BACK_TITLE", ProfileBackDesc = "PROFILE_BACK_DESC";
+constexpr std::string_view AbilityForStages = "ABILITY_FOR_STAGES", AbilityForLamp = "ABILITY_FOR_LAMP";
+constexpr std::string_view DiscountRate = "SHOP_DISCOUNT_RATE"; // {0} percent
+constexpr std::string_view WishLampRewards = "WISHLAMP_REWARDS", WishLampChoice = "WISHLAMP_CHOICE";
+}
