@@ -4,8 +4,8 @@
 
 namespace Table {
 struct SummonQuest {
-    characterGetCondition condition = characterGetCondition::None;
-    int goal = 0, progress = 0;
-    int value = 0;
+    characterGetCondition Condition = characterGetCondition::None;
+    int Target = 0, Progress = 0; // met once Progress reaches Target
+    int Value = 0;
 };
 }
