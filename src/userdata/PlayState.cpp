@@ -1,7 +1,7 @@
 #include "userdata/PlayState.h"
 #include "engine/base/Log.h"
-#include "protocol/PCommon.pb.h"
 #include "protocol/PClientData.pb.h"
+#include "protocol/PCommon.pb.h"
 
 namespace PlayState {
 void Init() {

@@ -4,7 +4,6 @@
 #include "engine/base/Reflect.h"
 #include "protocol/Enums.h"
 #include "userdata/Records.h"
-#include <map>
 #include <memory>
 
 namespace UserData {
@@ -21,16 +20,19 @@ public:
     virtual void LoadToList() {}
     virtual void UpdateServerSeqToDB(int serverSeq);
 
-    void UpdateDataToDB();
-    void UpdateDataToDBWithoutSeqChange();
+    void UpdateDataToDB(); // a change: advances ClientSeq
+    void UpdateToDB();     // stores the block as it is
     void UpdateToDelState();
-    void Remove(); // the object stays until the next start, for those who still look at it
+    void Remove();
     SyncDataDB GetSyncData();
 
     DESCRIBE(SyncDataBase, void, Key, ClientSeq, ServerSeq)
 
 protected:
-    void KeepLocalState(const SyncDataBase& serverData); // where the two differ: sends it to the service again
+    void KeepLocalState(); // where the service's copy differs: it has to learn the block again
+
+private:
+    friend class SyncBlocks;
 };
 
 int64_t MakeSyncKey(syncDataType kind, int id);
@@ -38,11 +40,11 @@ syncDataType GetSyncKind(int64_t key);
 
 // ---- All blocks: they load with the first question ----
 
-void LoadSyncBlocks();
-void ClearSyncBlocks(); // forgets them; the rows stay
+void LoadSyncBlocks(); // anew, at the title
 SyncDataBase* GetSyncBlock(int64_t key);
 SyncDataBase& StoreNewBlock(std::unique_ptr<SyncDataBase> block); // a key in use keeps the block that has it
-std::unique_ptr<SyncDataBase> CreateSyncBlock(const SyncDataDB& row);
+std::unique_ptr<SyncDataBase>
+CreateSyncBlock(const SyncDataDB& row); // not stored; none: of no kind that the game loads
 void RemoveSyncBlock(int64_t key);
 void RemoveSyncBlockOf(syncDataType kind, int id);
 std::vector<SyncDataBase*> GetSyncBlocks(syncDataType kind);
@@ -66,7 +68,6 @@ template <class T> std::vector<T*> GetObjectList() {
 
 std::vector<SyncDataDB> GetUnsyncedRows();
 std::vector<int64_t> GetDeletedSyncKeys();
-std::map<int64_t, bool> GetStoredKeys();
 void CompareSyncBlock(SyncDataBase& serverData);
 void SetServerSeq(int64_t key, int serverSeq);
 }

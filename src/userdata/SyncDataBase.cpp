@@ -1,0 +1,244 @@
+#include "userdata/SyncDataBase.h"
+#include "engine/base/JsonRecord.h"
+#include "userdata/KeyedRecords.h"
+#include "userdata/QuestProgress.h"
+#include "userdata/RowCache.h"
+#include "userdata/SyncDataBaseData.h"
+#include "userdata/SyncDataCharacter.h"
+#include "userdata/SyncDataChoice.h"
+#include "userdata/SyncDataEvents.h"
+#include "userdata/SyncDataItem.h"
+#include "userdata/SyncDataPhotoAlbum.h"
+#include "userdata/SyncDataProfile.h"
+#include "userdata/SyncDataRemainReward.h"
+#include "userdata/SyncDataServerReward.h"
+#include "userdata/SyncDataServerWork.h"
+#include "userdata/SyncDataShopBuyRecord.h"
+#include "userdata/SyncDataStage.h"
+#include "userdata/SyncDataStarAdventure.h"
+#include "userdata/SyncDataTutorial.h"
+#include "userdata/SyncDataZone.h"
+#include "util/DebugLog.h"
+
+namespace UserData {
+namespace {
+constexpr int64_t KindFactor = 10'000'000'000;
+constexpr int DeletedSeq = -1;
+constexpr int LastSeq = 2'000'000'000, FirstSeqAgain = 100;
+
+template <class... Blocks> const TypeInfo* ClassAmong(syncDataType kind) {
+    const TypeInfo* found = nullptr;
+    ((kind == Blocks::Kind ? void(found = &Blocks::StaticType()) : void()), ...);
+    return found;
+}
+const TypeInfo* ClassOf(syncDataType kind) {
+    return ClassAmong<SyncDataTest, SyncDataItem, SyncDataChoice, SyncDataCharacter, SyncDataRankEvent, SyncDataStage,
+                      SyncDataPassEvent, SyncDataBaseData, SyncDataBuff, SyncDataGuildEvent, SyncDataZone,
+                      SyncDataServerReward, SyncDataQuest, SyncDataStarAdventure, SyncDataHeartPocket, SyncDataProfile,
+                      SyncDataShopBuyRecord, SyncDataServerWork, SyncDataRemainReward, SyncDataTutorial,
+                      SyncDataPhotoAlbum>(kind);
+}
+}
+
+// The live blocks by their key. A block that leaves lives on until the next title, for those who still look at it; its
+// changes are stored no more.
+class SyncBlocks final : RowCache {
+public:
+    using Map = std::map<int64_t, std::unique_ptr<SyncDataBase>>;
+
+    const Map& All() {
+        if (!isLoaded_) Load();
+        return blocks_;
+    }
+    SyncDataBase* Find(int64_t key) {
+        const auto found = All().find(key);
+        return found == All().end() ? nullptr : found->second.get();
+    }
+    SyncDataBase& Add(std::unique_ptr<SyncDataBase> block) {
+        SetDamagedRowAside(block->Key);
+        return *(blocks_[block->Key] = std::move(block));
+    }
+    void Remove(int64_t key) {
+        const auto found = blocks_.find(key);
+        if (found != blocks_.end()) Retire(std::move(blocks_.extract(found).mapped()));
+    }
+    void LoadAnew() {
+        Forget();
+        retired_.clear();
+        Load();
+    }
+
+private:
+    void Load();
+    void Forget() override {
+        for (auto& [key, block] : blocks_) Retire(std::move(block));
+        blocks_.clear();
+        isLoaded_ = false;
+    }
+    void Retire(std::unique_ptr<SyncDataBase> block) {
+        block->Retire();
+        retired_.push_back(std::move(block));
+    }
+    void SetDamagedRowAside(int64_t key);
+
+    Map blocks_;
+    std::vector<std::unique_ptr<SyncDataBase>> retired_;
+    std::map<int64_t, std::string> damagedTexts_; // of rows that no block could be made of
+    bool isLoaded_ = false;
+};
+
+namespace {
+SyncBlocks& Blocks() {
+    static SyncBlocks blocks;
+    return blocks;
+}
+}
+
+void SyncBlocks::Load() {
+    Database().CreateTable<SyncDataDB>();
+    const auto rows = QueryTable<SyncDataDB>();
+    ClearPendingChoices();
+    damagedTexts_.clear();
+    isLoaded_ = true; // the checks below ask for blocks themselves
+    for (const SyncDataDB& row : rows) {
+        try {
+            if (auto block = CreateSyncBlock(row))
+                blocks_[row.Key] = std::move(block);
+            else
+                DebugLog::LogError(fmt::format("row {} of SyncDataDB is of a kind that no block has", row.Key));
+        } catch (const JsonError& error) { // one damaged row must not lock the player out
+            DebugLog::LogError(fmt::format("row {} of SyncDataDB is unreadable: {}", row.Key, error.what()));
+            damagedTexts_[row.Key] = row.Info;
+        }
+    }
+    for (const auto& [key, block] : blocks_) {
+        block->CheckValidation();
+        block->LoadToList();
+    }
+}
+
+void SyncBlocks::SetDamagedRowAside(int64_t key) {
+    const auto damaged = damagedTexts_.extract(key);
+    if (!damaged) return;
+    Database().CreateTable<LogDB>();
+    SaveRecord(LogDB{key, "damaged", damaged.mapped()});
+}
+
+std::string SyncDataBase::GetJson() {
+    JsonWriter writer;
+    WriteRecord(writer, GetType(), this);
+    return writer.Take();
+}
+
+void SyncDataBase::UpdateDataToDB() {
+    ClientSeq = ClientSeq < LastSeq ? ClientSeq + 1 : FirstSeqAgain;
+    UpdateToDB();
+}
+
+void SyncDataBase::UpdateToDB() {
+    if (IsAlive())
+        SaveRecord(GetSyncData());
+    else
+        DebugLog::LogError(fmt::format("block {} was changed after it had been removed", Key));
+}
+
+void SyncDataBase::UpdateServerSeqToDB(int serverSeq) {
+    ServerSeq = serverSeq;
+    UpdateToDB();
+}
+
+void SyncDataBase::UpdateToDelState() {
+    Remove();
+}
+
+void SyncDataBase::Remove() {
+    if (!IsAlive()) return;
+    DeleteRecord(SyncDataDB{Key, 0, 0, {}});
+    Blocks().Remove(Key);
+}
+
+SyncDataDB SyncDataBase::GetSyncData() {
+    return {Key, ClientSeq, ServerSeq, GetJson()};
+}
+
+void SyncDataBase::KeepLocalState() {
+    DebugLog::Log(fmt::format("the service has another state of block {}", Key));
+    UpdateDataToDB();
+}
+
+int64_t MakeSyncKey(syncDataType kind, int id) {
+    return int64_t(kind) * KindFactor + id;
+}
+
+syncDataType GetSyncKind(int64_t key) {
+    return syncDataType(key / KindFactor);
+}
+
+void LoadSyncBlocks() {
+    Blocks().LoadAnew();
+}
+
+SyncDataBase* GetSyncBlock(int64_t key) {
+    return Blocks().Find(key);
+}
+
+SyncDataBase& StoreNewBlock(std::unique_ptr<SyncDataBase> block) {
+    if (SyncDataBase* existing = GetSyncBlock(block->Key)) {
+        DebugLog::LogError(fmt::format("block {} was made a second time", block->Key));
+        return *existing;
+    }
+    SyncDataBase& stored = Blocks().Add(std::move(block));
+    stored.UpdateDataToDB();
+    return stored;
+}
+
+std::unique_ptr<SyncDataBase> CreateSyncBlock(const SyncDataDB& row) {
+    const TypeInfo* type = ClassOf(GetSyncKind(row.Key));
+    if (!type) return nullptr;
+    std::unique_ptr<SyncDataBase> block(static_cast<SyncDataBase*>(type->create()));
+    ReadRecord(Json::Parse(row.Info), *type, block.get());
+    block->Key = row.Key; // the columns hold over the text
+    block->ClientSeq = row.ClientSeq;
+    block->ServerSeq = row.ServerSeq;
+    return block;
+}
+
+void RemoveSyncBlock(int64_t key) {
+    if (SyncDataBase* block = GetSyncBlock(key)) block->Remove();
+}
+
+void RemoveSyncBlockOf(syncDataType kind, int id) {
+    RemoveSyncBlock(MakeSyncKey(kind, id));
+}
+
+std::vector<SyncDataBase*> GetSyncBlocks(syncDataType kind) {
+    const auto& all = Blocks().All();
+    const auto end = all.lower_bound(MakeSyncKey(kind, 0) + KindFactor);
+    std::vector<SyncDataBase*> blocks;
+    for (auto entry = all.lower_bound(MakeSyncKey(kind, 0)); entry != end; ++entry)
+        blocks.push_back(entry->second.get());
+    return blocks;
+}
+
+std::vector<SyncDataDB> GetUnsyncedRows() {
+    std::vector<SyncDataDB> rows;
+    for (const auto& [key, block] : Blocks().All())
+        if (block->ClientSeq != block->ServerSeq) rows.push_back(block->GetSyncData());
+    return rows;
+}
+
+std::vector<int64_t> GetDeletedSyncKeys() {
+    std::vector<int64_t> keys;
+    for (const auto& [key, block] : Blocks().All())
+        if (block->ClientSeq == DeletedSeq) keys.push_back(key);
+    return keys;
+}
+
+void CompareSyncBlock(SyncDataBase& serverData) {
+    if (SyncDataBase* block = GetSyncBlock(serverData.Key)) block->CheckUpdateSyncDataDifference(serverData);
+}
+
+void SetServerSeq(int64_t key, int serverSeq) {
+    if (SyncDataBase* block = GetSyncBlock(key)) block->UpdateServerSeqToDB(serverSeq);
+}
+}
