@@ -1,5 +1,6 @@
 #include "userdata/KeyedRecords.h"
 #include "engine/base/Log.h"
+#include "userdata/RewardInfo.h"
 
 namespace UserData {
 const std::map<int64_t, ReddotDB>& GetReddots() {
