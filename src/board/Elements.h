@@ -1,0 +1,194 @@
+// The kinds of things on the board. Their names are data: tables and stage maps hold them.
+#pragma once
+#include "engine/base/Reflect.h"
+
+enum class ChipElement : int {
+    Invalid,
+    Red,
+    Green,
+    Blue,
+    Yellow,
+    Purple,
+    NormalAll,
+    Vertical,
+    Horizontal,
+    BigBomb,
+    SmallBomb,
+    Prism,
+    MultiKite,
+    Empty,
+    AnyBasic,
+    HorizVert,
+    TotalBomb,
+    AniGimmick,
+    BlockCommon,
+    BlockBasic,
+    BlockSpecial,
+    BlockDropBasic,
+    BlockDropSpecial,
+    BlockColor,
+    BlockRed,
+    BlockGreen,
+    BlockBlue,
+    BlockYellow,
+    BlockPurple,
+    BlockPierrot,
+    SmallDirection,
+    MagnetS,
+    MagnetN,
+    MailBox,
+    Oyster,
+    ShieldBlock,
+    CoverBlock,
+    NormalChip,
+    BoxPierrot,
+    BoxGift,
+    GenPurple,
+    GenRed,
+    GenGreen,
+    GenBlue,
+    GenYellow,
+    BigBasic,
+    BigColor,
+    BigColorBomb,
+    BigDirection,
+    GroupNormal,
+    BindIce,
+    BindLeaf,
+    Fog,
+    DarkCloud,
+    Paint,
+    BlockBrush,
+    WallIronH,
+    WallIronV,
+    WallWoodH,
+    WallWoodV,
+    Stone,
+    Curtain,
+    Knot_P,
+    Knot_Y,
+    DirectionRocket,
+    BlockDropJewelbox,
+    Biscuit_H,
+    Biscuit_V,
+    BiscuitAll,
+    PotionRed,
+    PotionGreen,
+    PotionBlue,
+    PotionYellow,
+    PotionPurple,
+    PotionRandom,
+    PotionAll,
+    Merge_Key,
+    Merge_Door,
+    RockyRock,
+    BombPopcorn,
+    HiddenCoverTile,
+    HiddenPicture,
+    TubeRed,
+    TubeGreen,
+    TubeBlue,
+    TubeYellow,
+    TubePink,
+    TubeAll,
+    Sandwich,
+    OrderRemove,
+    Cake,
+    Firework,
+    FireworkRocket,
+    DuckBox,
+    Duck,
+    DragonEgg,
+    Champagne_U,
+    Champagne_D,
+    Champagne_L,
+    Champagne_R,
+    Candle,
+    GroupMine,
+    GroupMine_Empty,
+    All,
+    Max
+};
+DESCRIBE_ENUM(ChipElement, Invalid, Red, Green, Blue, Yellow, Purple, NormalAll, Vertical, Horizontal, BigBomb,
+              SmallBomb, Prism, MultiKite, Empty, AnyBasic, HorizVert, TotalBomb, AniGimmick, BlockCommon, BlockBasic,
+              BlockSpecial, BlockDropBasic, BlockDropSpecial, BlockColor, BlockRed, BlockGreen, BlockBlue, BlockYellow,
+              BlockPurple, BlockPierrot, SmallDirection, MagnetS, MagnetN, MailBox, Oyster, ShieldBlock, CoverBlock,
+              NormalChip, BoxPierrot, BoxGift, GenPurple, GenRed, GenGreen, GenBlue, GenYellow, BigBasic, BigColor,
+              BigColorBomb, BigDirection, GroupNormal, BindIce, BindLeaf, Fog, DarkCloud, Paint, BlockBrush, WallIronH,
+              WallIronV, WallWoodH, WallWoodV, Stone, Curtain, Knot_P, Knot_Y, DirectionRocket, BlockDropJewelbox,
+              Biscuit_H, Biscuit_V, BiscuitAll, PotionRed, PotionGreen, PotionBlue, PotionYellow, PotionPurple,
+              PotionRandom, PotionAll, Merge_Key, Merge_Door, RockyRock, BombPopcorn, HiddenCoverTile, HiddenPicture,
+              TubeRed, TubeGreen, TubeBlue, TubeYellow, TubePink, TubeAll, Sandwich, OrderRemove, Cake, Firework,
+              FireworkRocket, DuckBox, Duck, DragonEgg, Champagne_U, Champagne_D, Champagne_L, Champagne_R, Candle,
+              GroupMine, GroupMine_Empty, All, Max)
+
+enum class IngameObjectType : int { Invalid, Normal, SpecialChip, Block, BigBlock, BrushChip, Wall, Magnet };
+DESCRIBE_ENUM(IngameObjectType, Invalid, Normal, SpecialChip, Block, BigBlock, BrushChip, Wall, Magnet)
+
+// The cause of a hit.
+enum class DamageType : int { Invalid, Match, Magic, Fever, Prism, BoosterItem, Splash, PrismSplash, Force, Merge };
+DESCRIBE_ENUM(DamageType, Invalid, Match, Magic, Fever, Prism, BoosterItem, Splash, PrismSplash, Force, Merge)
+
+// What a mission counts.
+enum class MissionType : int {
+    Invalid,
+    BreakChip,
+    DamageChip,
+    SlotPaint,
+    Merge,
+    PlayGimmick,
+    FindHidden,
+    LifeZero,
+    Max
+};
+DESCRIBE_ENUM(MissionType, Invalid, BreakChip, DamageChip, SlotPaint, Merge, PlayGimmick, FindHidden, LifeZero, Max)
+
+enum class ChipEventType : int {
+    MatchCheck,
+    Move,
+    Damage,
+    Break,
+    Exit,
+    SequenceDamageMagic,
+    FeverSequence,
+    SpecialMatch,
+    Change
+};
+DESCRIBE_ENUM(ChipEventType, MatchCheck, Move, Damage, Break, Exit, SequenceDamageMagic, FeverSequence, SpecialMatch,
+              Change)
+
+// One bit each.
+enum class ChipEventState : int { Playing = 1, Waiting = 2, All = 3 };
+DESCRIBE_ENUM(ChipEventState, Playing, Waiting, All)
+
+// Main and Sub are the two chips of a swap.
+enum class ChipActionType : int { Invalid, Break, Damage, Drop, RollbackMain, RollbackSub, SwapMain, SwapSub, Max };
+DESCRIBE_ENUM(ChipActionType, Invalid, Break, Damage, Drop, RollbackMain, RollbackSub, SwapMain, SwapSub, Max)
+
+// Sides of a cell, one bit each; two sides also name the neighbour between them. Rows grow downwards: the top neighbour
+// has the smaller y.
+enum class Direction : int {
+    Invalid = 0,
+    Left = 1,
+    Right = 2,
+    RightLeft = 3,
+    Top = 4,
+    TopLeft = 5,
+    TopRight = 6,
+    LeftTopRight = 7,
+    Bottom = 8,
+    BottomLeft = 9,
+    BottomRight = 10,
+    LeftBottomRight = 11,
+    TopBottom = 12,
+    TopBottomLeft = 13,
+    TopBottomRight = 14,
+    All = 15,
+    CornerTopRight = 16,
+    CornerBottomRight = 32,
+    CornerTopLeft = 64,
+    CornerBottomLeft = 128
+};
+DESCRIBE_ENUM(Direction, Invalid, Left, Right, RightLeft, Top, TopLeft, TopRight, LeftTopRight, Bottom, BottomLeft,
+              BottomRight, LeftBottomRight, TopBottom, TopBottomLeft, TopBottomRight, All, CornerTopRight,
+              CornerBottomRight, CornerTopLeft, CornerBottomLeft)
