@@ -24,7 +24,6 @@ Color PickRemainTimeColor(int64_t seconds, const Color& normal, const Color& war
 std::string FormatMegabytes(int64_t bytes);
 std::string GetTimeTextFromNow(int seconds);
 
-const std::string& GetVersionText();
 std::string FormatIdPair(int first, int second);
 
 std::string SetLocaleText(Label* label, std::string_view key);
