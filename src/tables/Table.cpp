@@ -6,6 +6,15 @@
 
 namespace Table {
 namespace {
+// Names of members, or those that the service's schema gives them: "itemType_PASS_COIN".
+int ReadEnum(const std::string& text, const EnumTable& names) {
+    if (text.empty()) return 0;
+    if (const auto value = names.FindIgnoringCase(text)) return *value;
+    if (const auto value = names.FindIgnoringCase(GameUtil::ToEnumMemberName(text))) return *value;
+    Log::Error("{} has no member {}", names.Name(), text);
+    return 0;
+}
+
 void ReadField(const std::string& text, const ValueInfo& info, void* value) {
     const auto set = [value](auto read) { *static_cast<decltype(read)*>(value) = std::move(read); };
     if (info.kind == ValueKind::List) {
@@ -22,7 +31,12 @@ void ReadField(const std::string& text, const ValueInfo& info, void* value) {
     case ValueKind::Float: return set(GameUtil::ParseFloat(text));
     case ValueKind::Bool: return set(text == "1" || GameUtil::ParseBool(text));
     case ValueKind::Text: return set(text);
-    default: throw std::logic_error("a column may be a number, a flag, a text or a list");
+    case ValueKind::Enum: {
+        const int number = ReadEnum(text, *info.names);
+        std::memcpy(value, &number, sizeof number);
+        return;
+    }
+    default: throw std::logic_error("a column may be a number, a flag, a text, an enumeration or a list");
     }
 }
 

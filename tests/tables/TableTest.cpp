@@ -8,6 +8,9 @@ using testing::ElementsAre;
 using testing::Optional;
 
 namespace {
+enum class Scent { None, Sweet, VeryFresh };
+DESCRIBE_ENUM(Scent, None, Sweet, VeryFresh)
+
 struct tb_Bloom {
     std::string Name;
     int Petals = 5;
@@ -16,7 +19,8 @@ struct tb_Bloom {
     bool Active = false;
     std::vector<int> Months;
     std::vector<std::string> Colors;
-    COLUMNS(tb_Bloom, Name, Petals, Seeds, Height, Active, Months, Colors)
+    Scent Type = Scent::None;
+    COLUMNS(tb_Bloom, Type, Name, Petals, Seeds, Height, Active, Months, Colors)
 };
 struct BloomTable : Table::TableOf<&tb_Bloom::Name> {
     using TableOf::Find;
@@ -47,6 +51,15 @@ TEST(Table, ReadsTypedColumnsAndKeepsTheFirstRowOfAKey) {
     EXPECT_EQ(rose.GetPetals(), 5);
     EXPECT_EQ(table.Find(""), nullptr);
     EXPECT_EQ(table.Find("ROSE"), nullptr);
+}
+
+TEST(Table, ReadsEnumerationsByTheirOwnNamesAndThoseOfTheService) {
+    BloomTable table;
+    table.Load("Name,Type\na,sweet\nb,scent_VERY_FRESH\nc,\nd,scent_FOUL");
+    EXPECT_EQ(table.Find("a")->GetType(), Scent::Sweet);
+    EXPECT_EQ(table.Find("b")->GetType(), Scent::VeryFresh);
+    EXPECT_EQ(table.Find("c")->GetType(), Scent::None);
+    EXPECT_EQ(table.Find("d")->GetType(), Scent::None);
 }
 
 TEST(Table, RowsOutliveLoadingTheSameTextAgain) {
