@@ -4,6 +4,7 @@
 #include "protocol/PClientData.pb.h"
 #include "protocol/PClientSync.pb.h"
 #include "protocol/PPacket.pb.h"
+#include "protocol/SharedFields.h"
 #include "userdata/LogD.h"
 #include <gtest/gtest.h>
 #include <limits>
@@ -118,6 +119,34 @@ TEST(Protocol, AnAbsentTextIsRefused) {
     const char* volatile absent = nullptr;
     EXPECT_THROW(entry.set_nickname(static_cast<const char*>(absent)), std::logic_error);
     EXPECT_EQ(entry.nickname(), "a");
+}
+
+struct Work {
+    int Id = 0;
+    int WorkType = 9; // a text in the message
+    unsigned time = 0;
+    std::string str_id;
+    std::vector<int> Value = {9};
+    bool value1 = false;
+    DESCRIBE(Work, void, Id, WorkType, time, str_id, Value, value1)
+};
+
+TEST(SharedFields, AreCopiedBothWaysWhereTheyHoldTheSame) {
+    PMServerWork message;
+    message.set_id(5), message.set_worktype("none"), message.set_time(-1), message.set_strid("a"),
+        message.set_value1(2);
+    Work work;
+    Protocol::CopyFields(message, work);
+    EXPECT_EQ(work.Id, 5);
+    EXPECT_EQ(work.WorkType, 9);
+    EXPECT_EQ(work.time, 0xFFFFFFFF);
+    EXPECT_EQ(work.str_id, "a");
+    EXPECT_EQ(work.Value, std::vector{9});
+    EXPECT_TRUE(work.value1);
+
+    PMServerWork back;
+    Protocol::CopyFields(work, back);
+    EXPECT_EQ(Protocol::ToText(back), R"({"id":5,"time":-1,"strId":"a","value1":1})");
 }
 
 TEST(Conversions, ALogRecordFillsEveryFieldOfItsMessage) {
