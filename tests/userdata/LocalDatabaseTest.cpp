@@ -1,0 +1,106 @@
+#include "userdata/LocalDatabase.h"
+#include "userdata/Records.h"
+#include <fstream>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+
+namespace {
+class LocalDatabaseTest : public testing::Test {
+protected:
+    LocalDatabaseTest() {
+        fs::remove_all(folder);
+        database.Open(file);
+        database.CreateTable<FriendDB>();
+        for (int stage : {1, 2, 3}) database.InsertRow(FriendDB{stage, 100});
+    }
+    ~LocalDatabaseTest() override {
+        database.Close();
+        fs::remove_all(folder);
+    }
+    std::vector<int> Stages() {
+        std::vector<int> stages;
+        for (const FriendDB& row : database.QueryTable<FriendDB>()) stages.push_back(row.StageId);
+        return stages;
+    }
+
+    const fs::path folder = fs::temp_directory_path() / fmt::format("database-{}", getpid());
+    const fs::path file = folder / "player.db";
+    LocalDatabase database;
+};
+}
+
+TEST_F(LocalDatabaseTest, AnswersWhetherAWriteFoundItsRow) {
+    EXPECT_FALSE(database.InsertRow(FriendDB{2, 999}));
+    EXPECT_EQ(database.QueryTable<FriendDB>()[1].CharacterId, 100) << "the old row stays";
+    EXPECT_TRUE(database.UpdateRow(FriendDB{2, 200}));
+    EXPECT_FALSE(database.UpdateRow(FriendDB{4, 200}));
+    EXPECT_TRUE(database.SaveRow(FriendDB{4, 200}));
+    EXPECT_TRUE(database.Delete(FriendDB{1}));
+    EXPECT_TRUE(database.DeleteList(std::vector<FriendDB>{}));
+    EXPECT_THAT(Stages(), ElementsAre(2, 3, 4));
+    EXPECT_TRUE(database.DeleteAll<FriendDB>());
+    EXPECT_EQ(database.CountRows<FriendDB>(), 0);
+}
+
+TEST_F(LocalDatabaseTest, DeletesAWholeListOrNothing) {
+    database.GetConnection().Execute("CREATE TRIGGER keep BEFORE DELETE ON FriendDB WHEN old.StageId = 2 "
+                                     "BEGIN SELECT RAISE(ABORT, 'no'); END");
+    EXPECT_FALSE(database.DeleteList(database.QueryTable<FriendDB>()));
+    EXPECT_THAT(Stages(), ElementsAre(1, 2, 3));
+}
+
+TEST_F(LocalDatabaseTest, UndoesATransactionWithAllThatItHolds) {
+    EXPECT_FALSE(database.Transaction([&] {
+        database.InsertRow(FriendDB{4});
+        database.Transaction([&] { database.DeleteAll<FriendDB>(); });
+        database.InsertRow(FriendDB{5});
+        database.InsertRow(FriendDB{5}); // fails, and so does all
+        ADD_FAILURE() << "nothing runs after the failed write";
+    }));
+    EXPECT_THAT(Stages(), ElementsAre(1, 2, 3));
+
+    EXPECT_TRUE(database.Transaction([&] {
+        database.DeleteAll<FriendDB>();
+        database.Transaction([&] { database.InsertRow(FriendDB{7}); });
+    }));
+    database.Close();
+    EXPECT_THAT(Stages(), ElementsAre(7));
+}
+
+TEST_F(LocalDatabaseTest, NeverTakesAnUnreadableTableForAnEmptyOne) {
+    database.Close();
+    const fs::path aside = folder / "aside.db";
+    fs::rename(file, aside);
+    fs::create_directory(file); // an error of the disk, as the root user meets it too
+    EXPECT_THROW(Stages(), SqlError);
+    EXPECT_FALSE(database.InsertRow(FriendDB{9}));
+
+    fs::remove(file);
+    fs::rename(aside, file);
+    EXPECT_THAT(Stages(), ElementsAre(1, 2, 3)) << "it works again as soon as the file does";
+}
+
+TEST_F(LocalDatabaseTest, GoesOnWithWhatIsLeftOfADamagedFile) {
+    database.Transaction([&] {
+        for (int stage = 4; stage <= 2000; ++stage) database.InsertRow(FriendDB{stage, 100});
+    });
+    const auto damage = [&](int page) {
+        database.Close();
+        std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(page * 1024 + 9).write("worm", 4);
+    };
+    damage(6);
+    const auto stages = Stages();
+    EXPECT_GT(stages.size(), 1800u);
+    EXPECT_LT(stages.size(), 2000u);
+    EXPECT_TRUE(fs::exists(file.string() + ".damaged1"));
+
+    damage(0);
+    database.Open(file);
+    database.CreateTable<FriendDB>();
+    EXPECT_TRUE(database.InsertRow(FriendDB{1}));
+    EXPECT_THAT(Stages(), ElementsAre(1));
+}

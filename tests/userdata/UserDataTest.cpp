@@ -1,0 +1,170 @@
+#include "userdata/UserData.h"
+#include "userdata/KeyedRecords.h"
+#include <fstream>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <random>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+
+namespace {
+class UserDataTest : public testing::Test {
+protected:
+    UserDataTest() {
+        fs::remove_all(folder);
+        Restart();
+    }
+    ~UserDataTest() override {
+        UserData::Database().Close();
+        fs::remove_all(folder);
+    }
+    void Restart() { UserData::OpenDatabase(folder); }
+    template <class R> std::vector<R> Stored() { return UserData::QueryTable<R>(); }
+
+    const fs::path folder = fs::temp_directory_path() / fmt::format("userdata-{}", getpid());
+};
+}
+
+TEST_F(UserDataTest, MakesEachRecordAtItsFirstRead) {
+    const AccountDB& account = UserData::GetAccountDB();
+    ASSERT_EQ(Stored<AccountDB>().size(), 1u);
+    EXPECT_EQ(account.EventNum, 1);
+    EXPECT_EQ(account.TowerTicket, 3);
+    EXPECT_EQ(account.Oheart, 5);
+
+    UserData::DeleteAllRecords<AccountDB>();
+    EXPECT_EQ(&UserData::GetAccountDB(), &account);
+    EXPECT_TRUE(Stored<AccountDB>().empty()) << "the second read asks nobody";
+    UserData::SetNickname("Wren");
+    EXPECT_EQ(Stored<AccountDB>().size(), 1u) << "a lost row comes back with the next change";
+}
+
+TEST_F(UserDataTest, KeepsTheFirstOfSeveralAccounts) {
+    UserData::GetAccountDB();
+    UserData::InsertRecord(AccountDB{.FixedIndex = 1, .Nickname = "other"});
+    Restart();
+    UserData::SetNickname("Wren");
+    Restart();
+    EXPECT_EQ(UserData::GetNickname(), "Wren");
+    EXPECT_EQ(Stored<AccountDB>()[1].Nickname, "other");
+}
+
+TEST_F(UserDataTest, CountsChangesRoundAndRound) {
+    for (int gold = 0; gold <= 10'000; ++gold) UserData::SetGold(gold);
+    EXPECT_EQ(Stored<MoneyDB>()[0].Id, 0);
+    EXPECT_EQ(Stored<MoneyDB>()[0].Gold, 10'000);
+
+    UserData::GetAccountDB().Id = 100'000'000;
+    UserData::SetStarCount(4);
+    EXPECT_EQ(Stored<AccountDB>()[0].Id, 100'000'000) << "stars don't count";
+    UserData::SetNickname("Wren");
+    EXPECT_EQ(Stored<AccountDB>()[0].Id, 0);
+}
+
+TEST_F(UserDataTest, KeepsNoReadableTextInTheFile) {
+    UserData::SetNickname("Nightshade");
+    UserData::Database().Close();
+    std::ifstream raw(folder / "player.db", std::ios::binary);
+    const std::string bytes{std::istreambuf_iterator(raw), {}};
+    EXPECT_GT(bytes.size(), 1000u);
+    EXPECT_EQ(bytes.find("Nightshade"), bytes.npos);
+}
+
+TEST_F(UserDataTest, MarksOnce) {
+    UserData::AddReddot(reddotType::Stepreward, 0);
+    UserData::AddReddot(reddotType::Stepreward, 0);
+    ASSERT_EQ(Stored<ReddotDB>().size(), 1u);
+    EXPECT_EQ(Stored<ReddotDB>()[0].Key, 100'000'000'000);
+    EXPECT_TRUE(UserData::HasReddotOfType(reddotType::Stepreward));
+    EXPECT_FALSE(UserData::HasReddotOfType(reddotType::Character));
+
+    Restart();
+    EXPECT_TRUE(UserData::HasReddot(reddotType::Stepreward, 0));
+    UserData::RemoveReddot(reddotType::Stepreward, 0);
+    UserData::RemoveReddot(reddotType::Stepreward, 0);
+    EXPECT_TRUE(Stored<ReddotDB>().empty());
+}
+
+TEST_F(UserDataTest, NamesEachHeartHelperOnce) {
+    EXPECT_THAT(UserData::GetHeartHelpers(), ElementsAre());
+    EXPECT_TRUE(UserData::AddHeartHelper("wren"));
+    EXPECT_TRUE(UserData::AddHeartHelper("wr"));
+    EXPECT_FALSE(UserData::AddHeartHelper("wren"));
+    Restart();
+    EXPECT_THAT(UserData::GetHeartHelpers(), ElementsAre("wren", "wr"));
+}
+
+TEST_F(UserDataTest, RemembersTheStageThatWasInterrupted) {
+    EXPECT_FALSE(UserData::HasIngameStartNote());
+    UserData::SaveIngameStartNote(12, 1'700'000'000, IngameType::Normal);
+    Restart();
+    ASSERT_TRUE(UserData::GetIngameStartNote());
+    EXPECT_EQ(UserData::GetIngameStartNote()->stage, 12);
+    UserData::ClearStaleIngameStartNote();
+    EXPECT_FALSE(UserData::HasIngameStartNote());
+}
+
+TEST_F(UserDataTest, LeavesNothingOfTheOldPlayer) {
+    UserData::SetNickname("Wren");
+    UserData::SetGold(70);
+    UserData::GetWishLampServerDB().zoneId = 10'001;
+    UserData::SaveRecord(UserData::GetWishLampServerDB());
+    UserData::SetZoneFieldInfo(3, "field");
+    UserData::AddReddot(reddotType::Shop, 5);
+    UserData::AddSyncEventRow(9, 1, "{}", 0);
+
+    ASSERT_TRUE(UserData::ResetAll());
+    EXPECT_EQ(UserData::GetNickname(), "");
+    EXPECT_EQ(UserData::GetGold(), 0);
+    EXPECT_EQ(UserData::GetWishLampServerDB().zoneId, 0);
+    EXPECT_EQ(UserData::GetZoneFieldRow(3), nullptr);
+    EXPECT_TRUE(UserData::GetReddots().empty());
+    EXPECT_TRUE(UserData::GetSyncEventRows().empty());
+    UserData::AddReddot(reddotType::Shop, 5);
+    EXPECT_EQ(Stored<ReddotDB>().size(), 1u) << "a mark of the new player is stored again";
+}
+
+TEST_F(UserDataTest, ReadsAllAnewAfterAnUndoneTransaction) {
+    UserData::SetGold(100);
+    EXPECT_FALSE(UserData::Transaction([] {
+        UserData::SetGold(0);
+        UserData::Transaction([] { UserData::AddReddot(reddotType::Shop, 1); });
+        throw std::runtime_error("the product is unknown");
+    }));
+    EXPECT_EQ(UserData::GetGold(), 100);
+    EXPECT_FALSE(UserData::HasReddot(reddotType::Shop, 1));
+}
+
+// Gold becomes diamonds, one by one, until the process is killed somewhere.
+TEST_F(UserDataTest, LosesAndGainsNothingWhenKilled) {
+    constexpr int wealth = 1'000'000;
+    UserData::SetGold(wealth);
+    UserData::Database().Close();
+
+    std::minstd_rand random(7);
+    int exchanged = 0;
+    for (int round = 0; round < 25; ++round) {
+        const pid_t child = fork();
+        if (child == 0) {
+            UserData::OpenDatabase(folder);
+            for (;;)
+                UserData::Transaction([] {
+                    UserData::SetGold(UserData::GetGold() - 1);
+                    UserData::SetDiamond(UserData::GetDiamond() + 1);
+                });
+        }
+        usleep(5'000 + random() % 20'000);
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+
+        Restart();
+        EXPECT_EQ(UserData::GetGold() + UserData::GetDiamond(), wealth);
+        EXPECT_GE(UserData::GetDiamond(), exchanged);
+        exchanged = UserData::GetDiamond();
+        UserData::Database().Close();
+    }
+    EXPECT_GT(exchanged, 25);
+}
