@@ -7,7 +7,7 @@
 namespace Table {
 namespace {
 // Names of members, or those that the service's schema gives them: "itemType_PASS_COIN".
-int ReadEnum(const std::string& text, const EnumTable& names) {
+int ReadEnum(std::string_view text, const EnumTable& names) {
     if (text.empty()) return 0;
     if (const auto value = names.FindIgnoringCase(text)) return *value;
     if (const auto value = names.FindIgnoringCase(GameUtil::ToEnumMemberName(text))) return *value;
@@ -15,28 +15,30 @@ int ReadEnum(const std::string& text, const EnumTable& names) {
     return 0;
 }
 
-void ReadField(const std::string& text, const ValueInfo& info, void* value) {
-    const auto set = [value](auto read) { *static_cast<decltype(read)*>(value) = std::move(read); };
-    if (info.kind == ValueKind::List) {
-        switch (info.element->kind) {
-        case ValueKind::Int32: return set(GameUtil::ParseIntArray(text));
-        case ValueKind::Float: return set(GameUtil::ParseFloatArray(text));
-        case ValueKind::Text: return set(GameUtil::SplitCommaList(text));
-        default: throw std::logic_error("a column may be a list of ints, floats or texts");
-        }
+void ReadField(std::string_view text, const ValueInfo& info, void* value);
+
+// "1,3~6" is short for all numbers between; other lists have their entries between commas.
+void ReadList(std::string_view text, const ValueInfo& info, void* list) {
+    if (info.element->kind == ValueKind::Int32) {
+        *static_cast<std::vector<int>*>(list) = GameUtil::ParseIntArray(text);
+        return;
     }
+    const auto entries = GameUtil::SplitCommaList(text);
+    info.listResize(list, entries.size());
+    for (size_t i = 0; i < entries.size(); ++i) ReadField(entries[i], *info.element, info.listAt(list, i));
+}
+
+void ReadField(std::string_view text, const ValueInfo& info, void* value) {
+    const auto set = [value](auto read) { std::memcpy(value, &read, sizeof read); };
     switch (info.kind) {
     case ValueKind::Int32: return set(GameUtil::ParseIntOrZero(text));
     case ValueKind::Int64: return set(Text::ParseLong(text).value_or(0));
     case ValueKind::Float: return set(GameUtil::ParseFloat(text));
     case ValueKind::Bool: return set(text == "1" || GameUtil::ParseBool(text));
-    case ValueKind::Text: return set(text);
-    case ValueKind::Enum: {
-        const int number = ReadEnum(text, *info.names);
-        std::memcpy(value, &number, sizeof number);
-        return;
-    }
-    default: throw std::logic_error("a column may be a number, a flag, a text, an enumeration or a list");
+    case ValueKind::Enum: return set(ReadEnum(text, *info.names));
+    case ValueKind::Text: *static_cast<std::string*>(value) = text; return;
+    case ValueKind::List: return ReadList(text, info, value);
+    default: throw std::logic_error("a column may be a number, a flag, a text, an enumeration or a list of these");
     }
 }
 

@@ -20,7 +20,8 @@ struct tb_Bloom {
     std::vector<int> Months;
     std::vector<std::string> Colors;
     Scent Type = Scent::None;
-    COLUMNS(tb_Bloom, Type, Name, Petals, Seeds, Height, Active, Months, Colors)
+    std::vector<Scent> Others;
+    COLUMNS(tb_Bloom, Type, Others, Name, Petals, Seeds, Height, Active, Months, Colors)
 };
 struct BloomTable : Table::TableOf<&tb_Bloom::Name> {
     using TableOf::Find;
@@ -55,11 +56,12 @@ TEST(Table, ReadsTypedColumnsAndKeepsTheFirstRowOfAKey) {
 
 TEST(Table, ReadsEnumerationsByTheirOwnNamesAndThoseOfTheService) {
     BloomTable table;
-    table.Load("Name,Type\na,sweet\nb,scent_VERY_FRESH\nc,\nd,scent_FOUL");
+    table.Load("Name,Type,Others\na,sweet,\"Sweet,veryfresh\"\nb,scent_VERY_FRESH,\nc,,\nd,scent_FOUL,");
     EXPECT_EQ(table.Find("a")->GetType(), Scent::Sweet);
     EXPECT_EQ(table.Find("b")->GetType(), Scent::VeryFresh);
     EXPECT_EQ(table.Find("c")->GetType(), Scent::None);
     EXPECT_EQ(table.Find("d")->GetType(), Scent::None);
+    EXPECT_THAT(table.Find("a")->GetOthers(), ElementsAre(Scent::Sweet, Scent::VeryFresh));
 }
 
 TEST(Table, RowsOutliveLoadingTheSameTextAgain) {
