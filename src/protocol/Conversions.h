@@ -1,5 +1,5 @@
-// Models of the game service that rules and clock of the client make and read. Those of the player's state stand in
-// userdata/ServiceData.h and PlayState.h.
+// Models of the game service that the client's rules and clock make and read. Those that carry the player's whole state
+// stand in userdata/ServiceData.h and PlayState.h.
 #pragma once
 #include "protocol/Messages.h"
 #include "util/GameUtil.h"
@@ -8,6 +8,7 @@ struct LogD;
 
 namespace GameUtil {
 PMClientlog ToClientLogMessage(const LogD& record);
+bool CompareUserProgress(const PMUserProgress& progress); // false: of this device, or ahead or behind in all
 
 // The medal of a PMUserProfile or PMUserProfileDetail, which counts only in the week after it was won.
 template <class Profile> int GetProfileLastWeekValue(const Profile& profile) {

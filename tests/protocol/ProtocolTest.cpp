@@ -1,4 +1,5 @@
 #include "protocol/Protocol.h"
+#include "engine/device/Application.h"
 #include "protocol/Conversions.h"
 #include "protocol/Enums.h"
 #include "protocol/PClientData.pb.h"
@@ -6,6 +7,7 @@
 #include "protocol/PPacket.pb.h"
 #include "protocol/SharedFields.h"
 #include "userdata/LogD.h"
+#include "userdata/UserData.h"
 #include <gtest/gtest.h>
 #include <limits>
 
@@ -163,5 +165,28 @@ TEST(Conversions, ALogRecordFillsEveryFieldOfItsMessage) {
     EXPECT_EQ(Protocol::ToText(message),
               R"({"seq":"1099511627776","logId":3003,"logName":"StageGravityChange","clientTime":"-5",)"
               R"("entityDbid":"id","dataNum7":"7","targetCode":-1,"targetStr1":"end"})");
+}
+
+TEST(Conversions, ProgressOfAnotherDeviceIsComparedWithThePlayers) {
+    const auto folder = std::filesystem::temp_directory_path() / "petalkin-progress-test";
+    std::filesystem::remove_all(folder);
+    Application::Start({.dataFolder = folder, .isHeadless = true, .canDraw = false});
+    UserData::OpenDatabase(folder);
+    UserData::SetMaxStageId(10);
+    UserData::GetAccountDB().InappPurchaseTime = 100;
+
+    const auto compare = [](int stage, int purchaseTime, const std::string& device = "another") {
+        PMUserProgress progress;
+        progress.set_maxstage(stage), progress.set_inapppurchasetime(purchaseTime), progress.set_deviceid(device);
+        return GameUtil::CompareUserProgress(progress);
+    };
+    EXPECT_TRUE(compare(10, 500));
+    EXPECT_FALSE(compare(10, 500, UserData::GetDeviceId()));
+    EXPECT_TRUE(compare(11, 99));
+    EXPECT_FALSE(compare(11, 100));
+    EXPECT_TRUE(compare(9, 101));
+    EXPECT_FALSE(compare(9, 100));
+    Application::Stop();
+    std::filesystem::remove_all(folder);
 }
 }
