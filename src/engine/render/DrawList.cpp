@@ -188,6 +188,14 @@ void DrawList::Begin(Vector3 eye, const Matrix& fromEye) {
     vertices_.clear(), indices_.clear(), items_.clear(), masks_.clear();
 }
 
+bool DrawList::CanSee(const Matrix& toWorld, Rect box) const {
+    const Flat map(eye_, fromEye_, toWorld);
+    const Vector2 center = map(box.Center()), half = box.Size() / 2;
+    const Vector2 reach{std::abs(map.xx * half.x) + std::abs(map.xy * half.y),
+                        std::abs(map.yx * half.x) + std::abs(map.yy * half.y)};
+    return std::abs(center.x) < 1 + reach.x && std::abs(center.y) < 1 + reach.y;
+}
+
 DrawList::Item* DrawList::Take(const DrawState& state, const Matrix& toWorld, std::span<const Vertex> vertices) {
     const size_t first = vertices_.size();
     const Flat map(eye_, fromEye_, toWorld);

@@ -47,6 +47,9 @@ public:
     // A point of the world is seen at `fromEye` × (point - eye): -1 to 1, upwards.
     void Begin(Vector3 eye, const Matrix& fromEye);
 
+    // Whether any of a box may be seen: a quick answer before its corners are made.
+    bool CanSee(const Matrix& toWorld, Rect box) const;
+
     // Textures, looks and clips must live until End. What is out of view is left out.
     void AddQuads(const DrawOrder& order, const DrawState& state, const Matrix& toWorld,
                   std::span<const Vertex> corners);

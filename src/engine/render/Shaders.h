@@ -44,17 +44,20 @@ uniform vec4 cover, tint;
 in vec4 inClips;
 #endif
 
+// Between two sizes of a shrunk picture the larger one comes closer to how it was painted.
+#define SHARPER -0.5
+
 vec4 Sample() {
-    vec4 texel = texture(texture0, uv);
+    vec4 texel = texture(texture0, uv, SHARPER);
 #if TEXTURES > 1
     float slot = kind.x * 255.0;
-    texel = slot > 0.5 ? texture(texture1, uv) : texel;
+    texel = slot > 0.5 ? texture(texture1, uv, SHARPER) : texel;
 #endif
 #if TEXTURES > 2
-    texel = slot > 1.5 ? texture(texture2, uv) : texel;
+    texel = slot > 1.5 ? texture(texture2, uv, SHARPER) : texel;
 #endif
 #if TEXTURES > 3
-    texel = slot > 2.5 ? texture(texture3, uv) : texel;
+    texel = slot > 2.5 ? texture(texture3, uv, SHARPER) : texel;
 #endif
     return texel;
 }

@@ -87,6 +87,11 @@ Rect Sprite::PlainBox() const {
     return {pad.left - size.x / 2 - pivot.x, pad.bottom - size.y / 2 - pivot.y, visible.x, visible.y};
 }
 
+Rect Sprite::WithPad(Rect visible) const {
+    return {visible.x - pad.left, visible.y - pad.bottom, visible.width + pad.left + pad.right,
+            visible.height + pad.top + pad.bottom};
+}
+
 void SpriteShape::AddTo(std::vector<Vertex>& corners, const Sprite& sprite, Rect box, uint32_t color) const {
     const Vector2 visible = sprite.VisibleSize();
     if (visible.x <= 0 || visible.y <= 0 || sprite.filled.width <= 0 || sprite.filled.height <= 0) return;

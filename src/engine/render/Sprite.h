@@ -26,6 +26,7 @@ public:
 
     bool IsNineSlice() const { return border.left + border.top + border.right + border.bottom > 0; }
     Rect PlainBox() const; // its visible shape round its pivot, y up
+    Rect WithPad(Rect visible) const;
     Vector2 VisibleSize() const { return {size.x - pad.left - pad.right, size.y - pad.top - pad.bottom}; }
 
     DESCRIBE(Sprite, Asset)

@@ -14,9 +14,13 @@ Bounds SpriteRenderer::LocalBounds() const {
 
 void SpriteRenderer::Draw(DrawList& list) {
     if (!sprite || color.a <= 0) return;
+    const Rect box = Box();
+    const Matrix& toWorld = GetObject()->ToWorld();
+    if (!list.CanSee(toWorld, sprite->WithPad(box))) return;
+
     static std::vector<Vertex> corners;
     corners.clear();
     const SpriteShape shape{.fill = fill, .flipX = flipX, .flipY = flipY};
-    shape.AddTo(corners, *sprite, Box(), Vertex::Premultiplied(color));
-    list.AddQuads(Order(), State(sprite->texture.Get()), GetObject()->ToWorld(), corners);
+    shape.AddTo(corners, *sprite, box, Vertex::Premultiplied(color));
+    list.AddQuads(Order(), State(sprite->texture.Get()), toWorld, corners);
 }

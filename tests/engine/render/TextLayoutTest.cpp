@@ -1,0 +1,122 @@
+#include "engine/render/TextLayout.h"
+#include "engine/content/Content.h"
+#include "engine/render/LineBreaks.h"
+#include "tests/engine/render/Screen.h"
+
+namespace {
+TextFormat Format(float size = 20, TextFit fit = TextFit::Free, Vector2 box = {}) {
+    return {.font = Content::Load<Font>("Font/Text"), .size = size, .fit = fit, .box = box};
+}
+}
+
+TEST(TextLayout, MeasuresWhatItPrints) {
+    const TextLayout one("Petals", Format());
+    EXPECT_GT(one.Size().x, 40);
+    EXPECT_EQ(one.Size().y, 20);
+    EXPECT_NEAR(TextLayout("Petals", Format(40)).Size().x, one.Size().x * 2, 0.01f);
+    EXPECT_EQ(TextLayout("Petals  ", Format()).Size(), one.Size()) << "spaces at the end of a line have no width";
+
+    const TextLayout three("Petals\n\nfall", Format());
+    EXPECT_EQ(three.LineCount(), 3);
+    EXPECT_EQ(three.Size().y, 20 + 2 * 26);
+
+    const TextLayout none("", Format());
+    EXPECT_EQ(none.Size().x, 0);
+    EXPECT_EQ(TextLayout("Petals", TextFormat()).Size(), Vector2()) << "without a font";
+}
+
+TEST(TextLayout, BreaksLinesByTheHabitsOfEachScript) {
+    const struct {
+        const char* text;
+        const char* wrapped;
+        float width;
+    } cases[] = {
+        {"a garden party by the lake", "a garden \nparty by \nthe lake", 90},
+        {"unbreakable", "unbrea\nkable", 67},
+        {"고양이가 꽃을 심어요", "고양이가 \n꽃을 심어요", 105},
+        {"花びらを、三つ。並べる", "花びら\nを、三\nつ。並\nべる", 65}, // no line begins with a comma or a stop
+        {"他说（你好）。", "他说\n（你\n好）。", 62},
+        {"एक पंक्ति में", "एक \nपंक्ति \nमें", 55},
+    };
+    for (const auto& [text, wrapped, width] : cases) {
+        SCOPED_TRACE(text);
+        const TextLayout layout(text, Format(20, TextFit::Wrap, {width, 0}));
+        EXPECT_EQ(layout.WrappedText(), wrapped);
+        EXPECT_LE(layout.Size().x, width + 0.01f);
+    }
+    EXPECT_FALSE(LineBreaks::IsAllowedBetween('-', '5'));
+    EXPECT_FALSE(LineBreaks::IsAllowedBetween(0xa0, 'x')) << "a no-break space";
+}
+
+TEST(TextLayout, FitsItsBox) {
+    const std::string text = "The fox prepares a party by the lake";
+    const TextLayout shrunk(text, Format(30, TextFit::Shrink, {150, 40}));
+    EXPECT_LT(shrunk.FontSize(), 30);
+    EXPECT_GE(shrunk.FontSize(), 12);
+    EXPECT_LE(shrunk.Size().x, 150.01f);
+    EXPECT_LE(shrunk.Size().y, 42);
+    EXPECT_EQ(TextLayout("fox", Format(30, TextFit::Shrink, {150, 40})).FontSize(), 30);
+    EXPECT_GT(TextLayout("uncharacteristically", Format(30, TextFit::Shrink, {120, 90})).Size().x, 100)
+        << "a long word gets smaller instead of being broken";
+
+    TextFormat oneLine = Format(30, TextFit::Shrink, {150, 90});
+    oneLine.maxLines = 1;
+    EXPECT_EQ(TextLayout(text, oneLine).LineCount(), 1);
+    EXPECT_LE(TextLayout(text, oneLine).Size().x, 150.01f);
+
+    const TextLayout clipped(text, Format(20, TextFit::Clip, {100, 50}));
+    EXPECT_EQ(clipped.LineCount(), 2);
+    EXPECT_EQ(clipped.FontSize(), 20);
+    EXPECT_EQ(TextLayout(text, Format(20, TextFit::Clip, {0, 50})).LineCount(), 0);
+}
+
+TEST(TextLayout, ReadsMarkupOnlyWhenToldTo) {
+    TextFormat format = Format();
+    const std::string text = "<c=#FF0000>Red</c> <b>x</b> <c=pink> 1 < 2 </c>";
+    EXPECT_EQ(TextLayout(text, format).PlainText(), text);
+    format.usesMarkup = true;
+    EXPECT_EQ(TextLayout(text, format).PlainText(), "Red <b>x</b> <c=pink> 1 < 2 </c>");
+    EXPECT_EQ(TextLayout("<c=#FF0000>open", format).PlainText(), "open");
+    EXPECT_EQ(TextLayout("<c=#FF00", format).PlainText(), "<c=#FF00");
+}
+
+TEST(TextLayout, TellsWhereCharactersStand) {
+    TextFormat format = Format();
+    format.align = TextAlign::Right;
+    const TextLayout layout("one\ntwo", format);
+    const Rect box{0, 0, 200, 100};
+    EXPECT_EQ(layout.PlaceOf(3, box, 1), Vector2(200, 90));
+    EXPECT_EQ(layout.PlaceOf(7, box, 1), Vector2(200, 64));
+    EXPECT_LT(layout.PlaceOf(4, box, 1).x, 170);
+    EXPECT_EQ(layout.PlaceOf(7, box, 0).y, 10);
+}
+
+TEST_F(DrawnTest, TextHasOutlineShadowAndColors) {
+    TextFormat format = Format(200);
+    format.align = TextAlign::Center;
+    format.usesMarkup = true;
+    const TextLayout layout("I<c=#0000FF>I</c>", format);
+    Geometry geometry;
+    layout.AddTo(
+        geometry, {-640, -360, 1280, 720}, 0.5f,
+        {.color = Green, .outline = Red, .shadow = Color::White, .shadowDistance = {0, -0.3f}, .shadowBlur = 0});
+    struct Panel : Drawable {
+        Geometry& geometry;
+        Panel(Geometry& geometry, SceneObject* object) : geometry(geometry) { StartDrawing(*object); }
+        ~Panel() override { StopDrawing(); }
+        void Draw(DrawList& list) override {
+            const Matrix toWorld = Matrix::From({}, {}, {Pixel, Pixel, 1});
+            for (const auto& [texture, corners] : geometry.pieces)
+                list.AddQuads({}, {.texture = texture}, toWorld, corners);
+        }
+    } panel(geometry, root);
+    const Image picture = Draw("letters");
+
+    const int stem = int(layout.Size().x / 4); // the middle of each letter
+    const auto colorAt = [&](int x, int y) { return ColorAt(picture, x, y).ToBytes(); };
+    EXPECT_EQ(colorAt(-stem, 0), Green.ToBytes());
+    EXPECT_EQ(colorAt(stem, 0), Blue.ToBytes());
+    EXPECT_EQ(colorAt(-stem, 76), Red.ToBytes()) << "capitals are 0.7 of 200 high, and the outline reaches 16 beyond";
+    EXPECT_EQ(colorAt(-stem, 95), Color::Black.ToBytes());
+    EXPECT_EQ(colorAt(-stem, -110), Color::White.ToBytes());
+}
