@@ -26,7 +26,8 @@
 
 namespace Table {
 // Fills a list of described rows. The first line names the columns; a column that the rows don't have is logged, and
-// one that is missing keeps its default. Lists stand in one field: "1,2,3".
+// one that is missing keeps its default. Lists stand in one field: "1,2,3". A column of an enumeration holds the name
+// of a member, as the code or the service writes it.
 void ReadRows(std::string_view csv, const ValueInfo& listInfo, void* rows);
 
 class AnyTable {

@@ -1,7 +1,6 @@
 #include "userdata/RewardInfo.h"
-#include "engine/base/Log.h"
+#include "util/RewardRules.h"
 
 bool RewardInfo::isBuffItem() const {
-    NOT_BUILT();
-    return {};
+    return type == DataGroupType::Item && GameUtil::GetItemType(id) == ItemType::Buff;
 }

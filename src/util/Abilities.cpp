@@ -18,9 +18,8 @@ float GetSkinAbilityBonus(int /*baseCharacterId*/) {
     NOT_BUILT();
     return {};
 }
-AbilityTargetType GetAbilityTarget(abilityType /*type*/) {
-    NOT_BUILT();
-    return {};
+AbilityTargetType GetAbilityTarget(abilityType type) {
+    return int(type) >= 200 && int(type) < 300 ? AbilityTargetType::Lamp : AbilityTargetType::Normal;
 }
 bool IsPercentAbility(abilityType /*type*/) {
     NOT_BUILT();

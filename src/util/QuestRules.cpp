@@ -1,16 +1,20 @@
 #include "util/QuestRules.h"
 #include "engine/base/Log.h"
+#include "tables/Quest.h"
 
 namespace GameUtil {
-std::string BuildQuestLookupKey(int /*group*/, QuestCategoryType /*category*/, QuestConditionType /*condition*/,
-                                std::string_view /*connectId*/, int /*step*/) {
-    NOT_BUILT();
-    return {};
+std::string BuildQuestLookupKey(int group, QuestCategoryType category, QuestConditionType condition,
+                                std::string_view connectId, int step) {
+    int groupPart = group;
+    if (group >= 1'000 && category != QuestCategoryType::PassBase && category != QuestCategoryType::PassTime)
+        groupPart = group / 1'000 * 100; // a day of the week
+    else if (group >= 10)
+        groupPart = 0;
+    return fmt::format("{}{}{}{}", EnumText(category), EnumText(condition), connectId, step + groupPart * 100);
 }
-int FindQuestIdByKey(int /*group*/, QuestCategoryType /*category*/, QuestConditionType /*condition*/,
-                     std::string_view /*connectId*/, int /*step*/) {
-    NOT_BUILT();
-    return {};
+int FindQuestIdByKey(int group, QuestCategoryType category, QuestConditionType condition, std::string_view connectId,
+                     int step) {
+    return Table::Quest.TryGetQuestIdByKey(BuildQuestLookupKey(group, category, condition, connectId, step));
 }
 bool IsGoodsQuestReward(const Table::tb_Quest& /*row*/) {
     NOT_BUILT();
@@ -28,9 +32,15 @@ bool IsPassBlockQuestUpdate(const QuestUpdateData& /*update*/) {
     NOT_BUILT();
     return {};
 }
-QuestConditionType GetClearQuestCondition(QuestTitleType /*title*/) {
-    NOT_BUILT();
-    return {};
+QuestConditionType GetClearQuestCondition(QuestTitleType title) {
+    switch (title) {
+    case QuestTitleType::Adventure: return QuestConditionType::AchieveClearSum;
+    case QuestTitleType::Collection: return QuestConditionType::CollectClearSum;
+    case QuestTitleType::Challenge: return QuestConditionType::ChallengeClearSum;
+    case QuestTitleType::Guild: return QuestConditionType::ClanClearSum;
+    case QuestTitleType::Goods: return QuestConditionType::GoodsClearSum;
+    default: return QuestConditionType::None;
+    }
 }
 bool HasCurrentQuestRewardToReceive() {
     NOT_BUILT();

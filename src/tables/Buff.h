@@ -1,0 +1,17 @@
+// Timed buffs: one unit adds so many minutes.
+#pragma once
+#include "tables/Table.h"
+
+namespace Table {
+struct tb_Buff {
+    int Id = 0;     // the kind × 10,000,000 + a value
+    int ItemId = 0; // the kind: the item that it makes unlimited
+    int Minute = 0;
+    COLUMNS(tb_Buff, Id, ItemId, Minute)
+};
+
+struct BuffTable : TableOf<&tb_Buff::Id> {
+    const tb_Buff* TryGetBuffById(int id) const { return Find(id); }
+};
+inline BuffTable Buff;
+}

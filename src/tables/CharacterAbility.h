@@ -1,0 +1,30 @@
+// What characters add to a stage or to the wish lamp, by their level.
+#pragma once
+#include "protocol/Enums.h"
+#include "tables/Table.h"
+
+namespace Table {
+struct tb_CharacterAbility {
+    int Id = 0;
+    std::string Desc, Locale, SkinLocale;
+    abilityType Type = abilityType::None;
+    std::string Icon;
+    int ConnectId = 0;                    // the item that it works on
+    std::vector<std::string> ConnectChip; // the board objects that it picks from
+    int AddCount = 0, RepeatTurn = 0;
+    float BaseStat = 0; // of a skin: what owning it adds
+    std::vector<float> AddStat10, AddStat20, AddStat30, AddStat40, AddStat50, AddStat60; // one for each level
+    std::vector<float> LevelStats;                                                       // the sums
+
+    float GetStatByLevel(int level) const;
+
+    COLUMNS(tb_CharacterAbility, Id, Desc, Locale, SkinLocale, Type, Icon, ConnectId, ConnectChip, AddCount, RepeatTurn,
+            BaseStat, AddStat10, AddStat20, AddStat30, AddStat40, AddStat50, AddStat60)
+};
+
+struct CharacterAbilityTable : TableOf<&tb_CharacterAbility::Id> {
+    const tb_CharacterAbility* TryGetCharacterAbilityById(int id) const { return Find(id); }
+    void PostLoad() override;
+};
+inline CharacterAbilityTable CharacterAbility;
+}

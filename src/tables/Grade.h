@@ -1,0 +1,35 @@
+// The grades of characters, and what each of their levels costs.
+#pragma once
+#include "tables/Table.h"
+#include "util/GameUtil.h"
+
+namespace Table {
+struct tb_Grade {
+    int Id = 0; // from 1 on, without a gap
+    std::string Locale, Desc;
+    std::string ReferenceColor; // without the number sign
+    int MaxLevel = 0;
+    int ToGold = 0; // for each part that is left over at the top level
+    COLUMNS(tb_Grade, Id, Locale, Desc, ReferenceColor, MaxLevel, ToGold)
+};
+
+struct GradeTable : TableOf<&tb_Grade::Id> {
+    const tb_Grade* TryGetGradeById(int id) const { return Find(id); }
+};
+inline GradeTable Grade;
+
+struct tb_CharacterLevel {
+    int Id = 0; // grade × 100 + level
+    int Grade = 0, Level = 0;
+    int PartCount = 0, ReqGold = 0; // from the level below
+    COLUMNS(tb_CharacterLevel, Id, Grade, Level, PartCount, ReqGold)
+};
+
+struct CharacterLevelTable : TableOf<&tb_CharacterLevel::Id> {
+    const tb_CharacterLevel* TryGetCharacterLevelById(int id) const { return Find(id); }
+    const tb_CharacterLevel* TryGetCharacterLevelByGradeAndLevel(int grade, int level) const {
+        return Find(GameUtil::MakeCharacterLevelId(grade, level));
+    }
+};
+inline CharacterLevelTable CharacterLevel;
+}
