@@ -122,14 +122,14 @@ DESCRIBE_ENUM(ChipElement, Invalid, Red, Green, Blue, Yellow, Purple, NormalAll,
               FireworkRocket, DuckBox, Duck, DragonEgg, Champagne_U, Champagne_D, Champagne_L, Champagne_R, Candle,
               GroupMine, GroupMine_Empty, All, Max)
 
-enum class IngameObjectType : int { Invalid, Normal, SpecialChip, Block, BigBlock, BrushChip, Wall, Magnet };
-DESCRIBE_ENUM(IngameObjectType, Invalid, Normal, SpecialChip, Block, BigBlock, BrushChip, Wall, Magnet)
+enum class IngameObjectType : int { Invalid, Normal, SpecialChip, Block, BigBlock, BrushChip, Wall, Magnet, Max };
+DESCRIBE_ENUM(IngameObjectType, Invalid, Normal, SpecialChip, Block, BigBlock, BrushChip, Wall, Magnet, Max)
 
 // The cause of a hit.
 enum class DamageType : int { Invalid, Match, Magic, Fever, Prism, BoosterItem, Splash, PrismSplash, Force, Merge };
 DESCRIBE_ENUM(DamageType, Invalid, Match, Magic, Fever, Prism, BoosterItem, Splash, PrismSplash, Force, Merge)
 
-// What a mission counts.
+// What a mission counts, and where its counts are shown.
 enum class MissionType : int {
     Invalid,
     BreakChip,
@@ -142,6 +142,13 @@ enum class MissionType : int {
     Max
 };
 DESCRIBE_ENUM(MissionType, Invalid, BreakChip, DamageChip, SlotPaint, Merge, PlayGimmick, FindHidden, LifeZero, Max)
+
+enum class MissionPlyType : int { None, Mission, TargetGimmick, Max };
+DESCRIBE_ENUM(MissionPlyType, None, Mission, TargetGimmick, Max)
+
+// When an object hands out others.
+enum class GenerateType : int { Invalid, Damage, Break, BigBlockDamage, Max };
+DESCRIBE_ENUM(GenerateType, Invalid, Damage, Break, BigBlockDamage, Max)
 
 enum class ChipEventType : int {
     MatchCheck,

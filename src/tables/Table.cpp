@@ -8,7 +8,6 @@ namespace Table {
 namespace {
 // Names of members, or those that the service's schema gives them: "itemType_PASS_COIN".
 int ReadEnum(std::string_view text, const EnumTable& names) {
-    if (text.empty()) return 0;
     if (const auto value = names.FindIgnoringCase(text)) return *value;
     if (const auto value = names.FindIgnoringCase(GameUtil::ToEnumMemberName(text))) return *value;
     Log::Error("{} has no member {}", names.Name(), text);
@@ -35,7 +34,7 @@ void ReadField(std::string_view text, const ValueInfo& info, void* value) {
     case ValueKind::Int64: return set(Text::ParseLong(text).value_or(0));
     case ValueKind::Float: return set(GameUtil::ParseFloat(text));
     case ValueKind::Bool: return set(text == "1" || GameUtil::ParseBool(text));
-    case ValueKind::Enum: return set(ReadEnum(text, *info.names));
+    case ValueKind::Enum: return text.empty() ? void() : set(ReadEnum(text, *info.names)); // the default holds
     case ValueKind::Text: *static_cast<std::string*>(value) = text; return;
     case ValueKind::List: return ReadList(text, info, value);
     default: throw std::logic_error("a column may be a number, a flag, a text, an enumeration or a list of these");

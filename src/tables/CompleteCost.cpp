@@ -1,0 +1,17 @@
+#include "tables/CompleteCost.h"
+
+namespace Table {
+const tb_CompleteCost* CompleteCostTable::GetWishLampCostByMinutes(int minutes) const {
+    for (const tb_CompleteCost* row : wishLamp_)
+        if (row->Minute >= minutes) return row;
+    return wishLamp_.empty() ? nullptr : wishLamp_.back();
+}
+
+void CompleteCostTable::PostLoad() {
+    wishLamp_.clear();
+    for (const auto& [id, row] : GetRows())
+        if (row.CompleteType == CompleteType::Wishlamp) wishLamp_.push_back(&row);
+    std::stable_sort(wishLamp_.begin(), wishLamp_.end(),
+                     [](const auto* a, const auto* b) { return a->Minute < b->Minute; });
+}
+}

@@ -1,0 +1,67 @@
+// The objects of the board: chips, special chips, blocks, gimmicks, covers and walls, one row for each level of each.
+#pragma once
+#include "board/Elements.h"
+#include "engine/base/Math.h"
+#include "tables/Table.h"
+
+namespace Table {
+struct tb_IngameObject {
+    std::string ObjectNameID, ObjectNameString;
+    int Ikey = 0; // in the client's log
+    IngameObjectType Type = IngameObjectType::Invalid;
+    ChipElement Element = ChipElement::Invalid;
+    std::vector<ChipElement> GroupElements;   // whose groups take this object in; empty: its own
+    std::vector<ChipElement> MissionElements; // whose counts are for this target; empty: its own
+    int Grade = 0;                            // also the life it begins with
+    ::GenerateType GenerateType = ::GenerateType::Invalid;
+    std::vector<std::string> GenerateElement; // "Red:2"
+    float SizeRatio = 0;
+    float DamageImmuneTime = 0; // seconds after a hit on its bind
+    bool IsGravity = false, IsMatchAble = false, IsDamage = false, IsDamageToCoverBlock = false,
+         IsSendSplashDamage = false;
+    std::vector<ChipElement> RecvSplashDamageType; // whose splashes hurt it
+    bool IsMoveAble = false, IsBreakToBoosterItem = false, IsChangeDueToPrism = false,
+         IsDamageBindBlockChangePrism = false, IsOverlapDamage = false, IsRemoveAniWait = false;
+    std::string ContainerPrefab, ChipPrefab, OptionPrefab;
+    std::vector<int> OriginalSize, ViewSize; // width, height
+    ::MissionType MissionType = ::MissionType::Invalid;
+    std::string MissionIcon, MissionPlyIcon; // in its slot, and on the way there
+    ::MissionPlyType MissionPlyType = ::MissionPlyType::Max;
+    std::string CreateFx, DamageFx, DamageFx_33, BreakFx, BreakFx_33, ApplyFx, SpecialMatchFx, FeverChangeFx,
+        StarterItemChangeFx, TrailFx, TrailEndFx;
+    std::string TouchSfx, DamageSfx, BreakSfx;
+    float BreakSfx_Delay = 0;
+    std::string MissionCountSfx, MoveEndSfx, SpecialMatchSfx, GenerateStartSfx, GenerateEndSfx;
+    float DamageDelayTime = 0; // at least, for a hit that is delayed at all
+    float BindSizeRatio = 0;   // 0: SizeRatio
+    int FinalActionId = 0;     // of the combination that a big block ends with
+
+    std::vector<ChipElement> GenerateElementList; // GenerateElement, each as often as it is handed out
+
+    bool HasGroupElement(ChipElement element) const;
+    bool HasMissionElement(ChipElement element) const;
+    bool HasRecvSplashDamageType(ChipElement element) const;
+    Vector3 GetViewSizeScale() const;
+
+    COLUMNS(tb_IngameObject, ObjectNameID, ObjectNameString, Ikey, Type, Element, GroupElements, MissionElements, Grade,
+            GenerateType, GenerateElement, SizeRatio, DamageImmuneTime, IsGravity, IsMatchAble, IsDamage,
+            IsDamageToCoverBlock, IsSendSplashDamage, RecvSplashDamageType, IsMoveAble, IsBreakToBoosterItem,
+            IsChangeDueToPrism, IsDamageBindBlockChangePrism, IsOverlapDamage, IsRemoveAniWait, ContainerPrefab,
+            ChipPrefab, OptionPrefab, OriginalSize, ViewSize, MissionType, MissionIcon, MissionPlyIcon, MissionPlyType,
+            CreateFx, DamageFx, DamageFx_33, BreakFx, BreakFx_33, ApplyFx, SpecialMatchFx, FeverChangeFx,
+            StarterItemChangeFx, TrailFx, TrailEndFx, TouchSfx, DamageSfx, BreakSfx, BreakSfx_Delay, MissionCountSfx,
+            MoveEndSfx, SpecialMatchSfx, GenerateStartSfx, GenerateEndSfx, DamageDelayTime, BindSizeRatio,
+            FinalActionId)
+};
+
+struct IngameObjectTable : TableOf<&tb_IngameObject::ObjectNameID> {
+    const tb_IngameObject* TryGetIngameObjectByNameId(std::string_view name) const { return Find(name); }
+    // A grade that the element lacks is answered by its first row.
+    const tb_IngameObject* TryGetIngameObjectByElementAndGrade(ChipElement element, int grade = 1) const;
+    void PostLoad() override;
+
+private:
+    std::map<ChipElement, std::vector<const tb_IngameObject*>> byElement_;
+};
+inline IngameObjectTable IngameObject;
+}

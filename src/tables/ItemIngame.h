@@ -1,0 +1,40 @@
+// The items that act in a stage: start items, taken along to it, and boosters, used during play.
+#pragma once
+#include "board/Elements.h"
+#include "tables/Table.h"
+
+enum class IngameItemKind { None, Starter, Booster, Coupon, Max };
+DESCRIBE_ENUM(IngameItemKind, None, Starter, Booster, Coupon, Max)
+enum class IngameItemUseType { None, ChangeChip, BreakChip, BreakChipStripe, BreakChipColor, Max };
+DESCRIBE_ENUM(IngameItemUseType, None, ChangeChip, BreakChip, BreakChipStripe, BreakChipColor, Max)
+// What a booster may be used on, one bit each.
+enum class BoostRelationType { Invalid = 0, Normal = 2, SpecialChip = 4, ETC = 8, All = 14 };
+DESCRIBE_ENUM(BoostRelationType, Invalid, Normal, SpecialChip, ETC, All)
+
+namespace Table {
+struct tb_ItemIngame {
+    int Id = 0;     // of its Item row too
+    int ShopID = 0; // of the product that sells it
+    std::string KibanaKey;
+    IngameItemKind ItemType = IngameItemKind::None;
+    IngameItemUseType UseType = IngameItemUseType::None;
+    std::string NameAlias, DescAlias;
+    BoostRelationType BoostRelation = BoostRelationType::Invalid;
+    std::string ObjectName; // that a start item places, or the name of its effect
+    std::string Parameter;  // its number, as in its description
+    std::string InduceFx, StartFx, TouchFx, StartSfx, TouchSfx, ApplySfx;
+    int StartStageID = 0; // from which it is offered
+
+    ChipElement GetObjectElement() const;
+
+    COLUMNS(tb_ItemIngame, Id, ShopID, KibanaKey, ItemType, UseType, NameAlias, DescAlias, BoostRelation, ObjectName,
+            Parameter, InduceFx, StartFx, TouchFx, StartSfx, TouchSfx, ApplySfx, StartStageID)
+};
+
+struct ItemIngameTable : TableOf<&tb_ItemIngame::Id> {
+    const tb_ItemIngame* TryGetItemIngameById(int id) const { return Find(id); }
+    const tb_ItemIngame* TryGetItemIngameByKind(IngameItemKind kind, IngameItemUseType use,
+                                                std::string_view objectName) const;
+};
+inline ItemIngameTable ItemIngame;
+}

@@ -1,0 +1,58 @@
+// Season passes and the steps of their rewards.
+#pragma once
+#include "protocol/Enums.h"
+#include "tables/Table.h"
+
+enum class EventFormType : int { Default, TypeA, TypeB }; // of the pass's pictures
+DESCRIBE_ENUM(EventFormType, Default, TypeA, TypeB)
+
+namespace Table {
+struct tb_Pass {
+    int Group = 0;
+    std::string Title, Desc;
+    ::EventFormType EventFormType = ::EventFormType::Default;
+    std::string Img;
+    int StageCoinMultiple = 0;
+    ::DataGroupType DataGroupType = ::DataGroupType::None; // of what comes with the purchase
+    int RewardId = 0, RewardCount = 0;
+    ::DataGroupType GuildDataGroupType = ::DataGroupType::None;
+    int GuildRewardId = 0, GuildRewardCount = 0;
+    int TrialCharacterId = 0, MainSkinId = 0;
+    int RepeatReqPoint = 0; // coins for each further reward beyond the last step; 0: there are none
+    ::DataGroupType RepeatDataGroupType = ::DataGroupType::None;
+    int RepeatRewardId = 0, RepeatRewardCount = 0;
+    COLUMNS(tb_Pass, Group, Title, Desc, EventFormType, Img, StageCoinMultiple, DataGroupType, RewardId, RewardCount,
+            GuildDataGroupType, GuildRewardId, GuildRewardCount, TrialCharacterId, MainSkinId, RepeatReqPoint,
+            RepeatDataGroupType, RepeatRewardId, RepeatRewardCount)
+};
+
+struct PassTable : TableOf<&tb_Pass::Group> {
+    const tb_Pass* TryGetPassByGroup(int group) const { return Find(group); }
+};
+inline PassTable Pass;
+
+struct tb_PassReward {
+    int Id = 0, Group = 0, Step = 0;
+    int PreId = 0, NextId = 0; // 0: the first, the last step
+    int GoalCount = 0;         // coins that reach it
+    DataGroupType FreeRewardDataGroupType = DataGroupType::None;
+    int FreeRewardId = 0, FreeRewardCount = 0;
+    DataGroupType PayRewardDataGroupType = DataGroupType::None;
+    int PayRewardId = 0, PayRewardCount = 0;
+    COLUMNS(tb_PassReward, Id, Group, Step, PreId, NextId, GoalCount, FreeRewardDataGroupType, FreeRewardId,
+            FreeRewardCount, PayRewardDataGroupType, PayRewardId, PayRewardCount)
+};
+
+struct PassRewardTable : TableOf<&tb_PassReward::Id> {
+    using RowList = std::vector<const tb_PassReward*>;
+
+    const tb_PassReward* TryGetPassRewardById(int id) const { return Find(id); }
+    const RowList* TryGetPassRewardsByGroup(int group) const; // as the table has them
+    int GetFinalGoalCountByGroup(int group) const;            // 0: the group has no last step
+    void PostLoad() override;
+
+private:
+    std::map<int, RowList> byGroup_;
+};
+inline PassRewardTable PassReward;
+}

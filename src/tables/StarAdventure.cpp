@@ -1,0 +1,25 @@
+#include "tables/StarAdventure.h"
+
+namespace Table {
+const tb_StarAdventure* StarAdventureTable::TryGetActiveStarAdventureById(int id) const {
+    const tb_StarAdventure* row = Find(id);
+    return row && row->Active ? row : nullptr;
+}
+
+const tb_StarAdventure* StarAdventureTable::GetStepForStarCount(int stars) const {
+    for (const tb_StarAdventure* step : Steps)
+        if (step->Point > stars) return step;
+    return Steps.empty() ? nullptr : Steps.back();
+}
+
+void StarAdventureTable::PostLoad() {
+    ActiveRows.clear();
+    Steps.clear();
+    MissionsByStepId.clear();
+    for (const auto& [id, row] : GetRows())
+        if (row.Active) ActiveRows.push_back(&row);
+    std::sort(ActiveRows.begin(), ActiveRows.end(), [](const auto* a, const auto* b) { return a->Id < b->Id; });
+    for (const tb_StarAdventure* row : ActiveRows)
+        (row->IsStepRow() ? Steps : MissionsByStepId[row->RefrenceId]).push_back(row);
+}
+}

@@ -1,0 +1,115 @@
+#include "engine/base/Random.h"
+#include "tables/CompleteCost.h"
+#include "tables/Grade.h"
+#include "tables/IngameObject.h"
+#include "tables/ItemIngame.h"
+#include "tables/ItemPackage.h"
+#include "tables/Pass.h"
+#include "tables/StarAdventure.h"
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+namespace {
+template <class Table> void Load(Table& table, std::string_view csv) {
+    table.Load(csv);
+    table.PostLoad();
+}
+template <class Rows> std::vector<int> IdsOf(const Rows& rows) {
+    std::vector<int> ids;
+    for (const auto* row : rows) ids.push_back(row->Id);
+    return ids;
+}
+}
+
+TEST(IngameObjectTable, CompletesItsRowsAndFindsThemByElementAndGrade) {
+    Load(Table::IngameObject,
+         "ObjectNameID,Element,Grade,GroupElements,RecvSplashDamageType,GenerateElement,MissionIcon,"
+         "MissionPlyIcon,OriginalSize,ViewSize\n"
+         "red,Red,7,,,\"Red:2,Blue,Green:0,Green:1\",icon,,\"10,20\",\"5,30\"\n"
+         "ice1,BindIce,1,\"Stone,Cake\",All,,icon,flying,10,\n"
+         "ice2,BindIce,2,,Red,,,,,\n"
+         "ice1again,BindIce,1,,,,,,,\n");
+    const auto& table = Table::IngameObject;
+    const auto* red = table.TryGetIngameObjectByNameId("red");
+    EXPECT_THAT(red->GenerateElementList, ElementsAre(ChipElement::Red, ChipElement::Red, ChipElement::Green));
+    EXPECT_TRUE(red->HasGroupElement(ChipElement::Red));
+    EXPECT_FALSE(red->HasRecvSplashDamageType(ChipElement::Red));
+    EXPECT_EQ(red->MissionPlyIcon, "icon");
+    EXPECT_EQ(red->MissionPlyType, MissionPlyType::Max);
+    EXPECT_EQ(red->GetViewSizeScale(), (Vector3{0.5f, 1.5f, 1}));
+
+    const auto* ice = table.TryGetIngameObjectByElementAndGrade(ChipElement::BindIce);
+    EXPECT_EQ(ice->ObjectNameID, "ice1");
+    EXPECT_TRUE(ice->HasGroupElement(ChipElement::Cake));
+    EXPECT_FALSE(ice->HasGroupElement(ChipElement::BindIce));
+    EXPECT_TRUE(ice->HasRecvSplashDamageType(ChipElement::Prism));
+    EXPECT_EQ(ice->GetViewSizeScale(), Vector3::One);
+    EXPECT_EQ(table.TryGetIngameObjectByElementAndGrade(ChipElement::BindIce, 2)->ObjectNameID, "ice2");
+    EXPECT_EQ(table.TryGetIngameObjectByElementAndGrade(ChipElement::Red, 1), red);
+    EXPECT_EQ(table.TryGetIngameObjectByElementAndGrade(ChipElement::Cake), nullptr);
+
+    Table::ItemIngame.Load(
+        "Id,ItemType,UseType,ObjectName\n11,starter,,red\n21,Booster,BreakChip,A\n22,Booster,BreakChip,B\n");
+    EXPECT_EQ(Table::ItemIngame.TryGetItemIngameById(11)->GetObjectElement(), ChipElement::Red);
+    EXPECT_EQ(Table::ItemIngame.TryGetItemIngameById(21)->GetObjectElement(), ChipElement::Invalid);
+    EXPECT_EQ(Table::ItemIngame.TryGetItemIngameByKind(IngameItemKind::Booster, IngameItemUseType::BreakChip, "B")->Id,
+              22);
+    EXPECT_EQ(Table::ItemIngame.TryGetItemIngameByKind(IngameItemKind::Booster, IngameItemUseType::None, "B"), nullptr);
+}
+
+TEST(ItemPackageTable, OpensAllOrDrawsByWeight) {
+    Load(Table::ItemPackage, "Id,PackageId,GetCount,Rate\n1,10,0,1\n2,10,0,1\n3,20,2,5\n4,20,0,0\n5,20,1,5\n6,30,5,1\n"
+                             "7,30,1,1\n8,30,1,1\n9,40,2,5\n10,40,2,0\n");
+    const auto& table = Table::ItemPackage;
+    EXPECT_THAT(table.TryGetPackageGroupById(10)->PickRowIds(), ElementsAre(1, 2));
+    EXPECT_EQ(table.TryGetPackageGroupById(20)->PickCount, 1);
+    EXPECT_THAT(table.TryGetPackageGroupById(30)->PickRowIds(), UnorderedElementsAre(6, 7, 8));
+    EXPECT_THAT(table.TryGetPackageGroupById(40)->PickRowIds(), IsEmpty()); // the second can never be drawn
+    EXPECT_EQ(table.TryGetPackageGroupById(50), nullptr);
+
+    Random::SetSeed(2);
+    std::map<int, int> drawn;
+    for (int i = 0; i < 1'000; ++i) ++drawn[table.TryGetPackageGroupById(20)->PickRowIds().at(0)];
+    EXPECT_NEAR(drawn[3], 500, 60);
+    EXPECT_EQ(drawn[4], 0);
+}
+
+TEST(CompleteCostTable, TakesTheFirstPriceThatCoversTheTime) {
+    Load(Table::CompleteCost,
+         "Id,CompleteType,Minute\n1,completeType_WISHLAMP,60\n2,,5\n3,Wishlamp,10\n4,Wishlamp,30\n");
+    const auto idFor = [](int minutes) { return Table::CompleteCost.GetWishLampCostByMinutes(minutes)->Id; };
+    EXPECT_EQ(idFor(0), 3);
+    EXPECT_EQ(idFor(10), 3);
+    EXPECT_EQ(idFor(11), 4);
+    EXPECT_EQ(idFor(999), 1);
+    Load(Table::CompleteCost, "");
+    EXPECT_EQ(Table::CompleteCost.GetWishLampCostByMinutes(1), nullptr);
+}
+
+TEST(StarAdventureTable, WalksFromStepToStep) {
+    Load(Table::StarAdventure, "Id,RefrenceId,Point,Active\n300,300,45,1\n205,200,1,1\n100,100,10,1\n200,200,25,1\n"
+                               "201,200,2,1\n400,400,60,0\n203,200,3,0\n");
+    const auto& table = Table::StarAdventure;
+    EXPECT_THAT(IdsOf(table.Steps), ElementsAre(100, 200, 300));
+    EXPECT_THAT(IdsOf(table.MissionsByStepId.at(200)), ElementsAre(201, 205));
+    for (const auto& [stars, step] : std::map<int, int>{{0, 100}, {9, 100}, {10, 200}, {44, 300}, {45, 300}, {99, 300}})
+        EXPECT_EQ(table.GetStepForStarCount(stars)->Id, step) << stars;
+    EXPECT_EQ(table.TryGetActiveStarAdventureById(400), nullptr);
+    EXPECT_NE(table.TryGetStarAdventureById(400), nullptr);
+    Load(Table::StarAdventure, "");
+    EXPECT_EQ(table.GetStepForStarCount(0), nullptr);
+    EXPECT_EQ(table.GetFirstStepId(), 0);
+}
+
+TEST(PassRewardTable, ListsTheStepsOfAPass) {
+    Load(Table::PassReward, "Id,Group,Step,NextId,GoalCount\n3,100,3,0,500\n1,100,1,2,0\n2,100,2,3,250\n9,7,1,10,5\n");
+    EXPECT_THAT(IdsOf(*Table::PassReward.TryGetPassRewardsByGroup(100)), ElementsAre(3, 1, 2));
+    EXPECT_EQ(Table::PassReward.GetFinalGoalCountByGroup(100), 500);
+    EXPECT_EQ(Table::PassReward.GetFinalGoalCountByGroup(7), 0);
+    EXPECT_EQ(Table::PassReward.TryGetPassRewardsByGroup(1), nullptr);
+    Table::CharacterLevel.Load("Id,Grade,Level\n315,3,15\n");
+    EXPECT_EQ(Table::CharacterLevel.TryGetCharacterLevelByGradeAndLevel(3, 15)->Level, 15);
+}
