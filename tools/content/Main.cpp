@@ -81,7 +81,8 @@ void AddFontFiles(Workshop& workshop, const path& content) {
     std::set<std::string> names;
     for (const path& font : FilesIn(content / "Font", ".json"))
         for (const auto& style : ReadJson(font).Members())
-            for (const Json& face : style.value.Items()) names.emplace(face["file"].AsText());
+            for (const Json& face : style.value.Items())
+                if (const Json file = face["file"]) names.emplace(file.AsText()); // others are made of sprites
     for (const std::string& name : names) workshop.AddCopy("Font/" + name, FindFont(content, name));
 }
 

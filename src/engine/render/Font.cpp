@@ -2,16 +2,26 @@
 #include "engine/base/JsonRecord.h"
 #include "engine/base/Text.h"
 #include "engine/content/AssetKind.h"
-#include "engine/render/FontFace.h"
+#include "engine/render/OutlineFace.h"
+#include "engine/render/PaintedFace.h"
 
 namespace {
 // Fonts share their files: all of them fall back on the same few.
-std::shared_ptr<FontFace> OpenFace(const std::filesystem::path& file, int index) {
+std::shared_ptr<FontFace> OpenFile(const std::filesystem::path& file, int index) {
     static auto& open = *new std::map<std::pair<std::filesystem::path, int>, std::weak_ptr<FontFace>>;
     std::weak_ptr<FontFace>& known = open[{file, index}];
     std::shared_ptr<FontFace> face = known.lock();
-    if (!face) known = face = std::make_shared<FontFace>(file, index);
+    if (!face) known = face = std::make_shared<OutlineFace>(file, index);
     return face;
+}
+
+std::vector<std::shared_ptr<FontFace>> OpenFaces(const std::vector<FontFaceFile>& files,
+                                                 const std::filesystem::path& folder) {
+    std::vector<std::shared_ptr<FontFace>> faces;
+    for (const FontFaceFile& file : files)
+        faces.push_back(file.sprites.empty() ? OpenFile(folder / file.file, file.index)
+                                             : std::make_shared<PaintedFace>(file.sprites, file.size, file.pad));
+    return faces;
 }
 
 const AssetKind fonts(Font::StaticType(), ".font", [](const AssetFile& file) {
@@ -19,10 +29,8 @@ const AssetKind fonts(Font::StaticType(), ".font", [](const AssetFile& file) {
 });
 }
 
-Font::Font(const FontFile& file, const std::filesystem::path& folder) {
-    for (const FontFaceFile& face : file.normal) normal_.push_back(OpenFace(folder / face.file, face.index));
-    for (const FontFaceFile& face : file.bold) bold_.push_back(OpenFace(folder / face.file, face.index));
-}
+Font::Font(const FontFile& file, const std::filesystem::path& folder)
+    : normal_(OpenFaces(file.normal, folder)), bold_(OpenFaces(file.bold, folder)) {}
 
 Font::~Font() = default;
 

@@ -1,4 +1,4 @@
-// A font: files that are asked for each character one after the other, so that one font can write all languages.
+// A font: faces that are asked for each character one after the other, so that one font can write all languages.
 #pragma once
 #include "engine/base/Reflect.h"
 #include <filesystem>
@@ -11,11 +11,17 @@ class FontFace;
 enum class TextStyle { Normal, Bold, Italic, BoldItalic };
 DESCRIBE_ENUM(TextStyle, Normal, Bold, Italic, BoldItalic)
 
-// Font/<name>.font: file names beside it, the first that has a character draws it.
+// Font/<name>.font: the first face that has a character draws it.
 struct FontFaceFile {
-    std::string file;
-    int index = 0; // in a collection
-    DESCRIBE(FontFaceFile, void, file, index)
+    std::string file; // beside it
+    int index = 0;    // in a collection
+
+    // Instead of a file: how the names of its sprites begin, at which font size they were painted, and the room round
+    // each.
+    std::string sprites;
+    float size = 1, pad = 0;
+
+    DESCRIBE(FontFaceFile, void, file, index, sprites, size, pad)
 };
 struct FontFile {
     std::vector<FontFaceFile> normal, bold; // bold may be empty
@@ -32,7 +38,7 @@ public:
 
     // For the layout of texts.
     float CapitalHeight(TextStyle style) const;                   // in parts of the font size
-    FontFace* FaceFor(char32_t character, TextStyle style) const; // the first one when none has it; none without files
+    FontFace* FaceFor(char32_t character, TextStyle style) const; // the first one when none has it; none without faces
 
 private:
     const std::vector<std::shared_ptr<FontFace>>& FacesFor(TextStyle style) const;

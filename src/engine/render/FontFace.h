@@ -1,18 +1,16 @@
-// One font file, for the sources of this folder. It is opened when a character is first looked for in it.
+// What draws the characters of a font, for the sources of this folder. Lengths are parts of the font size.
 #pragma once
 #include "engine/base/Math.h"
-#include <filesystem>
-#include <optional>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 class Texture;
 
-// Where a letter lies on a texture of distances, and which box it fills: in parts of the font size, round its origin.
+// Where a letter lies on its texture, and which box it fills round its origin.
 struct GlyphPicture {
     const Texture* texture = nullptr; // none: the letter is empty
     Rect uv, box;
+    bool isPainted = false; // in colours; otherwise the texture holds distances to its edge
 };
 
 struct ShapedGlyph {
@@ -24,23 +22,10 @@ struct ShapedGlyph {
 
 class FontFace {
 public:
-    FontFace(std::filesystem::path file, int index) : file_(std::move(file)), index_(index) {}
-    ~FontFace();
-
-    bool Has(char32_t character);
-    static bool BelongsToPrevious(char32_t character); // marks and joiners, which must share its font
-    float CapitalHeight();                             // in parts of the font size, like all lengths here
+    virtual ~FontFace() = default;
+    virtual bool Has(char32_t character) = 0;
+    virtual float CapitalHeight() = 0;
     // Letters for a piece of `text` of one script, with its ligatures, marks and kerning.
-    void Shape(std::string_view text, size_t start, size_t length, std::vector<ShapedGlyph>& glyphs);
-    const GlyphPicture& PictureOf(uint32_t glyph);
-
-private:
-    struct Handles;
-    const Handles* Open(); // none: the file is missing or damaged, which has been logged
-
-    std::filesystem::path file_;
-    int index_;
-    std::optional<Handles*> handles_;
-    std::unordered_map<uint32_t, GlyphPicture> pictures_;
-    int context_ = 0; // in which they were made
+    virtual void Shape(std::string_view text, size_t start, size_t length, std::vector<ShapedGlyph>& glyphs) = 0;
+    virtual const GlyphPicture& PictureOf(uint32_t glyph) = 0;
 };

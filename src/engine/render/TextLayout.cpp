@@ -1,7 +1,7 @@
 #include "engine/render/TextLayout.h"
 #include "engine/base/Text.h"
-#include "engine/render/FontFace.h"
 #include "engine/render/LineBreaks.h"
+#include "engine/render/OutlineFace.h"
 #include "engine/render/Shaders.h"
 
 namespace {
@@ -14,6 +14,7 @@ struct Layer {
     float grow = 0; // beyond the edge of the letters
     float blur = 0;
     Vector2 shift{};
+    bool isLetters = false;
 };
 
 // Lengths, in parts of the font size, as steps of the values in a texture of distances.
@@ -24,10 +25,10 @@ float ToDistance(float length) {
 
 void AddLetter(Geometry& geometry, const GlyphPicture& picture, Vector2 at, float size, bool isSlanted,
                const Layer& layer) {
-    if (!picture.texture) return;
+    if (!picture.texture || (picture.isPainted && !layer.isLetters)) return; // painted ones bring their own edge
     constexpr float faintest = 4; // beyond the last distance everything would count as covered
     const float blur = ToDistance(layer.blur);
-    const float edge = std::max(128 - ToDistance(layer.grow), blur + faintest);
+    const float edge = picture.isPainted ? 0 : std::max(128 - ToDistance(layer.grow), blur + faintest);
     const Rect& box = picture.box;
     const Rect& uv = picture.uv;
     std::vector<Vertex>& corners = geometry.With(picture.texture);
@@ -129,7 +130,7 @@ void TextLayout::ShapeParagraph(size_t start, size_t end) {
         const char32_t character = Text::TakeCharacter(rest);
         characters[at - start] = {Text::IsSpace(character), before && LineBreaks::IsAllowedBetween(before, character)};
         FontFace* const next =
-            FontFace::BelongsToPrevious(character) && face ? face : format_.font->FaceFor(character, format_.style);
+            OutlineFace::BelongsToPrevious(character) && face ? face : format_.font->FaceFor(character, format_.style);
         if (next != face) endRun(at);
         face = next;
         before = character;
@@ -252,12 +253,12 @@ void TextLayout::AddTo(Geometry& geometry, Rect box, float pivotY, const TextPai
     const Vector2 toBaseLine{0, -size_ * format_.font->CapitalHeight(format_.style) / 2};
     const bool isSlanted = format_.style == TextStyle::Italic || format_.style == TextStyle::BoldItalic;
     const float grow = paint.outline.a > 0 ? paint.outlineWidth / 2 : 0;
-    const auto add = [&](const Layer& layer, bool isColored) {
+    const auto add = [&](const Layer& layer) {
         if (layer.color.a <= 0) return;
         VisitLetters(box, pivotY, [&](const Glyph& glyph, Vector2 at) {
             if (glyph.isSpace) return;
             Layer own = layer;
-            if (isColored && glyph.color >= 0) {
+            if (layer.isLetters && glyph.color >= 0) {
                 own.color = colors_[size_t(glyph.color)];
                 own.color.a *= layer.color.a;
             }
@@ -266,9 +267,9 @@ void TextLayout::AddTo(Geometry& geometry, Rect box, float pivotY, const TextPai
         });
     };
     // Layer by layer, or the outline of a letter would lie on the one before.
-    add({paint.shadow, grow, paint.shadowBlur, paint.shadowDistance}, false);
-    add({paint.outline, grow}, false);
-    add({paint.color}, true);
+    add({paint.shadow, grow, paint.shadowBlur, paint.shadowDistance});
+    add({paint.outline, grow});
+    add({.color = paint.color, .isLetters = true});
 }
 
 Vector2 TextLayout::PlaceOf(size_t byte, Rect box, float pivotY) const {

@@ -120,3 +120,14 @@ TEST_F(DrawnTest, TextHasOutlineShadowAndColors) {
     EXPECT_EQ(colorAt(-stem, 95), Color::Black.ToBytes());
     EXPECT_EQ(colorAt(-stem, -110), Color::White.ToBytes());
 }
+
+TEST(TextLayout, PaintedNumbersStandSideBySide) {
+    TextFormat format = Format(56);
+    format.font = Content::Load<Font>("Font/Combo");
+    const float one = TextLayout("8", format).Size().x;
+    EXPECT_GT(one, 25);
+    EXPECT_NEAR(TextLayout("888", format).Size().x, 3 * one, 0.01f);
+    format.size = 28;
+    EXPECT_NEAR(TextLayout("8", format).Size().x, one / 2, 0.01f);
+    EXPECT_GT(TextLayout("8 left", format).Size().x, one) << "other characters come from the next face";
+}

@@ -1,4 +1,4 @@
-#include "engine/render/FontFace.h"
+#include "engine/render/OutlineFace.h"
 #include "engine/base/Log.h"
 #include "engine/render/DistanceField.h"
 #include "engine/render/Gl.h"
@@ -55,20 +55,20 @@ Pages& ThePages() {
 }
 }
 
-struct FontFace::Handles {
+struct OutlineFace::Handles {
     FT_Face face = nullptr;
     hb_font_t* shaper = nullptr;
     float unitsPerSize = 1;
 };
 
-FontFace::~FontFace() {
+OutlineFace::~OutlineFace() {
     if (!handles_ || !*handles_) return;
     hb_font_destroy((*handles_)->shaper);
     FT_Done_Face((*handles_)->face);
     delete *handles_;
 }
 
-const FontFace::Handles* FontFace::Open() {
+const OutlineFace::Handles* OutlineFace::Open() {
     if (handles_) return *handles_;
     handles_ = nullptr;
     FT_Face face = nullptr;
@@ -84,12 +84,12 @@ const FontFace::Handles* FontFace::Open() {
     return *handles_;
 }
 
-bool FontFace::Has(char32_t character) {
+bool OutlineFace::Has(char32_t character) {
     const Handles* open = Open();
     return open && FT_Get_Char_Index(open->face, character);
 }
 
-bool FontFace::BelongsToPrevious(char32_t character) {
+bool OutlineFace::BelongsToPrevious(char32_t character) {
     constexpr char32_t nonJoiner = 0x200c, joiner = 0x200d;
     if (character == nonJoiner || character == joiner) return true;
     const hb_unicode_general_category_t kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), character);
@@ -97,14 +97,14 @@ bool FontFace::BelongsToPrevious(char32_t character) {
            kind == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK;
 }
 
-float FontFace::CapitalHeight() {
+float OutlineFace::CapitalHeight() {
     constexpr float usual = 0.7f;
     const Handles* open = Open();
     const auto* table = open ? static_cast<const TT_OS2*>(FT_Get_Sfnt_Table(open->face, FT_SFNT_OS2)) : nullptr;
     return table && table->sCapHeight > 0 ? float(table->sCapHeight) / open->unitsPerSize : usual;
 }
 
-void FontFace::Shape(std::string_view text, size_t start, size_t length, std::vector<ShapedGlyph>& glyphs) {
+void OutlineFace::Shape(std::string_view text, size_t start, size_t length, std::vector<ShapedGlyph>& glyphs) {
     const Handles* open = Open();
     if (!open) return;
     static hb_buffer_t* const buffer = hb_buffer_create();
@@ -124,7 +124,7 @@ void FontFace::Shape(std::string_view text, size_t start, size_t length, std::ve
                           Vector2{float(places[i].x_offset), float(places[i].y_offset)} * scale});
 }
 
-const GlyphPicture& FontFace::PictureOf(uint32_t glyph) {
+const GlyphPicture& OutlineFace::PictureOf(uint32_t glyph) {
     static const GlyphPicture none;
     if (!Gl::context) return none;
     if (std::exchange(context_, Gl::context) != Gl::context) pictures_.clear();
