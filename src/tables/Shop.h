@@ -6,6 +6,43 @@
 enum class AfterCoolTimeCheckType { None, UnlockTrigger, SubTrigger, All };
 DESCRIBE_ENUM(AfterCoolTimeCheckType, None, UnlockTrigger, SubTrigger, All)
 
+// What must be met before a product is offered, and what must hold at that moment.
+enum class ShopUnlockTriggerType : int { None, StageLevel, NextGoods, Nation, LeagueTry, BuyPrevGoods };
+DESCRIBE_ENUM(ShopUnlockTriggerType, None, StageLevel, NextGoods, Nation, LeagueTry, BuyPrevGoods)
+enum class ShopSubTriggerType : int {
+    None,
+    StageLevelOver,
+    StageLevelUnder,
+    NoPurchase,
+    NoHeart,
+    Continue,
+    StarterUnder,
+    IngameItemUnder
+};
+DESCRIBE_ENUM(ShopSubTriggerType, None, StageLevelOver, StageLevelUnder, NoPurchase, NoHeart, Continue, StarterUnder,
+              IngameItemUnder)
+enum class ShopContinueMode : int { Normal, NightMode, Tower, Occupy, League };
+DESCRIBE_ENUM(ShopContinueMode, Normal, NightMode, Tower, Occupy, League)
+
+struct ShopUnlockTrigger {
+    ShopUnlockTriggerType Type = ShopUnlockTriggerType::None;
+    int Value = 0;                    // the stage, the count or the product
+    std::vector<std::string> Nations; // country codes
+
+    bool HasNation(std::string_view code) const {
+        return std::find(Nations.begin(), Nations.end(), code) != Nations.end();
+    }
+};
+struct ShopSubTrigger {
+    ShopSubTriggerType Type = ShopSubTriggerType::None;
+    int Value = 0;
+    ShopContinueMode Mode = ShopContinueMode::Normal;
+};
+struct ShopRewardEntry {
+    ::DataGroupType DataGroupType = ::DataGroupType::None;
+    int Id = 0;
+};
+
 namespace Table {
 struct tb_Shop {
     int Id = 0;
@@ -38,6 +75,12 @@ struct tb_Shop {
     int ReqStar = 0;
     int EventBonus = 0;
 
+    // Made of the columns.
+    std::vector<ShopUnlockTrigger> UnlockTriggers;
+    std::vector<ShopSubTrigger> SubTriggers;
+    std::vector<ShopRewardEntry> MainProducts; // of a package; its other goods are extras
+
+    int GetTab() const; // the tab of the shop scene plus 1; 0: on none
     int GetEventBonusCount() const { return EventBonus > 0 ? EventBonus : TargetCount; }
 
     COLUMNS(tb_Shop, Id, TitleLocale, InfoLocale, Desc, BgTexture, ThumbnailAtlas, Thumbnail, ConfirmImgAtlas,
@@ -49,7 +92,49 @@ struct tb_Shop {
 };
 
 struct ShopTable : TableOf<&tb_Shop::Id> {
+    using RowList = std::vector<const tb_Shop*>;
+
     const tb_Shop* TryGetShopById(int id) const { return Find(id); }
+
+    // By rising Order.
+    const RowList& GetPassshopProducts() const { return Of(ShopCategoryType::Passshop); }
+    const RowList& GetEventshopProducts() const { return Of(ShopCategoryType::Eventshop); }
+    const RowList& GetGoldProducts() const { return Of(ShopCategoryType::Gold); }
+    const RowList& GetDiamondProducts() const { return Of(ShopCategoryType::Diamond); }
+    const RowList& GetItemProducts() const { return Of(ShopCategoryType::Item); }
+
+    // By rising id.
+    const RowList& GetPasscoinProducts() const { return Of(ShopCategoryType::Passcoin); }
+    const RowList& GetDailyLimitProducts() const { return dailyLimit_; }
+    const RowList& GetProductsByUnlockTriggerType(ShopUnlockTriggerType type) const;
+    const RowList& GetStageLevelProducts() const {
+        return GetProductsByUnlockTriggerType(ShopUnlockTriggerType::StageLevel);
+    }
+    const RowList& GetContinueProductsByMode(ShopContinueMode mode) const;
+    std::vector<int> GetBuyPrevGoodsIdsByShopId(int boughtId) const; // opened by that purchase
+
+    const tb_Shop* GetHeartProduct() const { return LastOf(ShopCategoryType::Heart); }
+    const tb_Shop* GetNightHeartProduct() const { return LastOf(ShopCategoryType::Nheart); }
+    const tb_Shop* TryGetPassShopByGroup(int passGroup) const;
+    const tb_Shop* GetTowerTicketProductByOrder(int tier) const; // beyond the last tier: the last
+
+    int GetNextGoodsSourceId(int id) const;                       // the product that leads on to this one; 0: none
+    const std::vector<int>* TryGetChainIdsByShopId(int id) const; // all that follow each other by NextShopId
+
+    void PostLoad() override;
+
+private:
+    const RowList& Of(ShopCategoryType category) const;
+    const tb_Shop* LastOf(ShopCategoryType category) const;
+    void BuildChains();
+
+    std::map<ShopCategoryType, RowList> byCategory_;
+    std::map<ShopUnlockTriggerType, RowList> byUnlockTrigger_;
+    std::map<ShopContinueMode, RowList> byContinueMode_;
+    RowList dailyLimit_;
+    std::unordered_map<int, int> sources_;             // by the product that follows
+    std::unordered_map<int, std::vector<int>> chains_; // by their first product
+    std::unordered_map<int, int> chainOfProduct_;
 };
 inline ShopTable Shop;
 }
