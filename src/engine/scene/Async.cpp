@@ -93,7 +93,7 @@ Async NextFrameAsync(CancelToken token) {
     }
 }
 
-Async WaitUntilAsync(std::function<bool()> condition, int stepMs, CancelToken token) {
+Async WaitUntilAsync(Condition condition, int stepMs, CancelToken token) {
     while (!condition()) {
         ThrowIfCancelled(token);
         co_await RealPause{stepMs};

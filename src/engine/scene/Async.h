@@ -6,9 +6,9 @@
 //         if (popup) popup->Refresh();
 //     }
 #pragma once
+#include "engine/scene/Condition.h"
 #include <coroutine>
 #include <exception>
-#include <functional>
 #include <memory>
 #include <stdexcept>
 #include <vector>
@@ -79,5 +79,5 @@ struct Async::promise_type {
 Async NextFrameAsync(CancelToken token = {});
 // Tests the condition, then the token, then waits so many milliseconds of real time, and so on. A condition that holds
 // completes without suspending, even with a cancelled token.
-Async WaitUntilAsync(std::function<bool()> condition, int stepMs, CancelToken token = {});
+Async WaitUntilAsync(Condition condition, int stepMs, CancelToken token = {});
 Async DelayAsync(int ms, CancelToken token = {}); // a cancelled token ends it in the next frame with CancelledError

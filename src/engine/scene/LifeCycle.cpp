@@ -56,7 +56,7 @@ void SceneAccess::Activate(SceneObject& object) {
             components.Add(*component);
         }
         for (SceneObject* child : active.children_)
-            if (child->activeSelf_) self(self, *child);
+            if (child->activeSelf_ && !child->destroyed_) self(self, *child);
     };
     mark(mark, object);
     components.Each(Create);
@@ -164,19 +164,19 @@ void SceneAccess::Destroy(std::span<SceneObject* const> trees) {
 }
 
 void SceneAccess::Destroy(Component& component) {
-    if (component.stage_ & Destroyed) return;
+    if (component.stage_ & (Dying | Destroyed)) return;
     SceneObject& object = *component.object_;
+    component.stage_ |= Dying;
     component.enabled_ = false;
-    Hide(component);
-    SequenceAccess::StopIf(object, [&](const SequenceTask& task) { return task.host == &component; });
-    if (component.stage_ & Destroyed) return;
     CallDestroyed(component);
-    if (!component.IsAlive()) return;
+    SequenceAccess::StopIf(object, [&](const SequenceTask& task) { return task.host == &component; });
+    if (!component.IsAlive()) return; // the whole object has gone meanwhile
     std::erase(object.components_, &component);
     Bury(component);
 }
 
 void SceneAccess::CallDestroyed(Component& component) {
+    Hide(component); // moved in while an outer call still hides it
     if (component.stage_ & Destroyed) return;
     component.stage_ |= Destroyed;
     if (component.stage_ & Created) Guarded(&component, "OnDestroyed", [&] { component.OnDestroyed(); });
@@ -231,13 +231,13 @@ const TypeInfo& Component::StaticType() {
 Component::~Component() = default;
 
 void Component::SetEnabled(bool enabled) {
-    if (stage_ & SceneAccess::Destroyed) return;
+    if (stage_ & (SceneAccess::Dying | SceneAccess::Destroyed)) return;
     enabled_ = enabled;
     enabled ? SceneAccess::Show(*this) : SceneAccess::Hide(*this);
 }
 
 bool Component::CallMethod(std::string_view method, const CallArgument& argument) {
     const MethodInfo* found = GetType().FindMethod(method);
-    if (found) found->Call(this, argument);
+    if (found && !(stage_ & SceneAccess::Destroyed)) found->Call(this, argument);
     return found;
 }

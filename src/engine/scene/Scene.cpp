@@ -86,7 +86,8 @@ Async RunLoad(std::shared_ptr<SceneLoad> load) {
     co_await NextFrameAsync();
     Scene* scene = SceneAccess::MakeScene(load->name);
     load->progress = 0.9f;
-    co_await WaitUntilAsync([load] { return load->allowActivation; }, 0);
+    const auto isAllowed = [load] { return load->allowActivation; };
+    co_await WaitUntilAsync(isAllowed, 0);
     SceneAccess::ActivateScene(*scene);
     load->progress = 1;
     load->isDone = true;

@@ -15,7 +15,8 @@ struct SceneAccess {
         Shown = 4,       // OnShown has begun, OnHidden has not
         AwaitsFrame = 8, // listed for OnFirstFrame
         HadFirstFrame = 16,
-        Destroyed = 32
+        Dying = 32,    // can't be enabled any more
+        Destroyed = 64 // OnDestroyed has begun, if it was due
     };
 
     // ---- Life cycle (LifeCycle.cpp) ----
@@ -26,6 +27,9 @@ struct SceneAccess {
     static void TellParentChanged(SceneObject& tree);
     static void Destroy(std::span<SceneObject* const> trees);
     static void Destroy(Component& component);
+    static bool CanHostSequences(const Component& component) {
+        return component.object_->active_ && !(component.stage_ & Destroyed);
+    }
     static void DestroyPending();
     static void FreeDestroyed();
 

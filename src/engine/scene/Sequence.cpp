@@ -44,7 +44,7 @@ void Sequence::promise_type::End::await_suspend(Handle ended) const noexcept {
 }
 
 // Whatever it waits for, a sequence is looked at again in the next frame at the earliest.
-SequenceWait SequenceTask::Wait(int64_t frames, double seconds, std::function<bool()> until) {
+SequenceWait SequenceTask::Wait(int64_t frames, double seconds, std::optional<Condition> until) {
     dueFrame = Time::FrameNumber() + std::max<int64_t>(frames, 1);
     dueTime = Time::Now() + seconds - Time::Tolerance;
     condition = std::move(until);
@@ -82,7 +82,7 @@ SequenceRef::operator bool() const {
 
 void SequenceAccess::Start(Component& host, SequenceRef& keeper, Sequence sequence, std::string_view call) {
     SceneObject& object = *host.GetObject();
-    if (!object.IsActive() || !host.IsAlive()) {
+    if (!SceneAccess::CanHostSequences(host)) {
         keeper = nullptr;
         return Log::Warning("{}: {} starts nothing while its object is inactive", object.Path(), host.GetType().name);
     }
@@ -124,7 +124,7 @@ void SequenceAccess::StopIf(SceneObject& object, const std::function<bool(const 
 
 void SequenceAccess::Free(SequenceTask& task) {
     task.waiting.clear();
-    task.condition = nullptr;
+    task.condition.reset();
     std::exchange(task.root, nullptr).destroy();
 }
 
@@ -161,7 +161,7 @@ bool SequenceAccess::IsDue(SequenceTask& task, int64_t frame, double now) {
     bool isOver = false, hasFailed = true;
     task.isRunning = true; // the condition may stop its own sequence
     Guarded(task.host, "the condition of a sequence", [&] {
-        isOver = task.condition();
+        isOver = (*task.condition)();
         hasFailed = false;
     });
     task.isRunning = false;

@@ -8,12 +8,13 @@
 //     }
 //     StartSequence(countDown, CountDown(3));
 //
-// Parameters are passed by value, and the body is no lambda with captures. Every wait suspends, also for 0 seconds or a
-// condition that already holds; only a wait for a sequence that is already over goes on at once.
+// Parameters are passed by value, the body is no lambda with captures, and lambdas inside a co_await expression capture
+// only numbers and handles (see Condition.h). Every wait suspends, also for 0 seconds or a condition that already holds;
+// only a wait for a sequence that is already over goes on at once.
 #pragma once
+#include "engine/scene/Condition.h"
 #include <coroutine>
 #include <exception>
-#include <functional>
 #include <memory>
 #include <utility>
 
@@ -43,8 +44,8 @@ struct Frames { // until so many frames have passed
     int count;
 };
 struct Until { // tested once a frame
-    explicit Until(std::function<bool()> condition) : condition(std::move(condition)) {}
-    std::function<bool()> condition;
+    explicit Until(Condition condition) : condition(std::move(condition)) {}
+    Condition condition;
 };
 
 class [[nodiscard]] Sequence {

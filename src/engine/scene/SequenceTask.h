@@ -19,8 +19,8 @@ struct SequenceTask : std::enable_shared_from_this<SequenceTask> {
     // The wait is over when the frame and the time have come and the condition, if there is one, holds.
     int64_t dueFrame = 0;
     double dueTime = 0;
-    std::function<bool()> condition;
-    SequenceWait Wait(int64_t frames, double seconds = 0, std::function<bool()> until = nullptr);
+    std::optional<Condition> condition;
+    SequenceWait Wait(int64_t frames, double seconds = 0, std::optional<Condition> until = {});
 
     Sequence::Handle root, innermost;
     Component* host = nullptr;                          // there as long as the task is live
