@@ -1,18 +1,30 @@
 #include "engine/render/Atlas.h"
 #include "engine/base/JsonRecord.h"
+#include "engine/base/Log.h"
 #include "engine/content/AssetKind.h"
 #include "engine/content/AtlasFile.h"
 #include "engine/content/Content.h"
+#include "engine/render/Graphics.h"
 #include "engine/render/Texture.h"
+#include <future>
 
 namespace {
 Sprite::Sides SidesOf(Vector4 v) {
     return {v.x, v.y, v.z, v.w};
 }
 
+// Where frames must not wait, the pixels are read ahead on another thread.
 AssetRef<Texture> ReadPage(const PictureFile& picture, std::filesystem::path pixels) {
-    return std::make_shared<Texture>(picture.width, picture.height,
-                                     [pixels = std::move(pixels)] { return ReadPixels(pixels); });
+    auto ahead = std::make_shared<std::future<Image>>();
+    if (Graphics::IsStarted() && !Content::CompletesAtOnce) *ahead = std::async(std::launch::async, ReadPixels, pixels);
+    return std::make_shared<Texture>(picture.width, picture.height, [ahead, pixels = std::move(pixels)] {
+        try {
+            return ahead->valid() ? ahead->get() : ReadPixels(pixels);
+        } catch (const std::exception& error) {
+            Log::Error("{}: {}; nothing is drawn in its place", pixels.string(), error.what());
+            return Image(1, 1);
+        }
+    });
 }
 
 AssetRef<Sprite> ReadSprite(const SpriteFile& file, AssetRef<Texture> page) {

@@ -8,7 +8,7 @@ class Camera;
 // Below a camera: while active, blurs all that has been drawn up to that camera.
 class CameraBlur : public Component {
 public:
-    float radius = 16; // in layout units of a screen 720 high
+    float radius = 6; // in layout units of a screen 720 high
 
     static float RadiusFor(const Camera& camera); // 0: none
     DESCRIBE(CameraBlur, Component, radius)

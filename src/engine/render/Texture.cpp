@@ -27,10 +27,6 @@ Texture::~Texture() {
     if (handle_ && context_ == Gl::context) glDeleteTextures(1, &handle_);
 }
 
-void Texture::Prepare() const {
-    if (Graphics::IsStarted()) Bind(0);
-}
-
 void Texture::Update(Image image) {
     width_ = image.width, height_ = image.height;
     source_ = [image = std::move(image)] { return image; };

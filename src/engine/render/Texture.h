@@ -1,4 +1,4 @@
-// A picture on the graphics card. It goes there when it is first drawn, or earlier by Prepare().
+// A picture on the graphics card, where it goes when it is first drawn.
 #pragma once
 #include "engine/base/Image.h"
 #include "engine/base/Math.h"
@@ -16,7 +16,6 @@ public:
 
     int Width() const { return width_; }
     int Height() const { return height_; }
-    void Prepare() const;
     void Update(Image image); // another picture of any size, as for the frames of a video
 
     // Distances to the edge of a shape instead of colours: one byte a texel, 128 on the edge, more inside.

@@ -1,3 +1,7 @@
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/content/Content.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/ImageEffects.h"
 #include "engine/render/Material.h"
 #include "engine/render/SpriteMask.h"
@@ -147,7 +151,7 @@ TEST_F(DrawPassTest, ABlurCoversWhatWasDrawnUpToItsCamera) {
     camera->layers = 1;
     AddSquare(Color::White, {300, 0})->GetObject()->SetLayer(5);
     SceneObject* blur = SceneObject::Create("blur", camera->GetObject());
-    blur->Add<CameraBlur>();
+    blur->Add<CameraBlur>()->radius = 16;
 
     const Image picture = Draw("blur");
     const float edge = ColorAt(picture, -350, 0).r;
@@ -218,4 +222,25 @@ TEST_F(DrawPassTest, ManySpritesTakeFewDrawCalls) {
     }
     Draw("many");
     EXPECT_LE(Graphics::DrawCalls(), 4);
+}
+
+TEST_F(DrawPassTest, AMissingPictureIsLoggedAndLeavesItsPlaceEmpty) {
+    const std::filesystem::path packs = Content::Folder(),
+                                folder = std::filesystem::temp_directory_path() / "petalkin-no-pixels";
+    Files::Replace(folder / "Tex" / "Lost.texture", R"({ "width": 8, "height": 8 })");
+    Content::SetFolder(folder);
+    SpriteRenderer* square = AddSquare(Color::White);
+    square->sprite = Sprite::Cut(Content::Load<Texture>("Tex/Lost"), {0, 0, 8, 8}, {0.5f, 0.5f}, 8);
+    AddSquare(Green, {200, 0});
+
+    std::string logged;
+    const Log::Sink before = Log::Redirect([&](Log::Level, std::string_view text) { logged += text; });
+    const Image picture = Draw("missing");
+    Log::Redirect(before);
+    Content::SetFolder(packs);
+    EXPECT_NE(logged.find("Lost.pixels"), std::string::npos) << logged;
+    ExpectColor(ColorAt(picture, 0, 0), Color::Black);
+    ExpectColor(ColorAt(picture, 200, 0), Green);
+    EXPECT_EQ(FindSprite("Nowhere/Nothing"), nullptr);
+    EXPECT_EQ(FindSprite("Nothing"), nullptr);
 }
