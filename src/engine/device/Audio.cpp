@@ -26,7 +26,7 @@ SDL_AudioDeviceID OpenDevice(Mixer* mixer) {
     wanted.freq = Mixer::Rate;
     wanted.format = AUDIO_F32SYS;
     wanted.channels = 2;
-    wanted.samples = 512; // 11 ms
+    wanted.samples = 1024; // 21 ms
     wanted.callback = &Play;
     wanted.userdata = mixer;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return 0;

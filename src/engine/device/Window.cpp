@@ -25,6 +25,12 @@ void MeasureScreen() {
     throw std::runtime_error(fmt::format("expected {}, found: {}", expected, found));
 }
 
+// Where there is none, SDL takes a driver without a picture, unless somebody chose one.
+bool HasDisplay() {
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    return SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy" && driver != "evdev");
+}
+
 // ---- Events ----
 
 // SDL counts from the upper left corner, in units that may be several pixels wide.
@@ -124,6 +130,10 @@ void Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
     if (!options.isVisible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("a display");
+    if (options.isVisible && !HasDisplay()) {
+        SDL_SetError("only drivers that show nothing");
+        Fail("a display");
+    }
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
