@@ -6,9 +6,9 @@
 #include <span>
 #include <vector>
 
-namespace Gl {
-class Program;
-}
+class BatchPainter;
+struct DrawBatch;
+struct CameraView;
 
 // Where a thing stands among all that its camera draws: compared from top to bottom.
 struct DrawOrder {
@@ -62,23 +62,15 @@ public:
 
 private:
     struct Item;
-    struct Batch;
-    struct Gpu;
 
     Item* Take(const DrawState& state, const Matrix& toWorld, std::span<const Vertex> vertices);
     void AddQuadIndices(Item& item, size_t corners);
-    void Append(const Item& item, Batch& batch, int slot);
-    std::vector<Batch> MakeBatches(const std::vector<Item*>& items);
-    void DrawMasks(std::span<const Batch> masks);
-    void DrawBatches(std::span<const Batch> batches);
-    void Draw(const Batch& batch);
-    void DrawOutlined(std::span<const Batch> parts);
-    void SetRichUniforms(const Gl::Program& program, const DrawState& state) const;
+    void Append(const Item& item, DrawBatch& batch, int slot);
+    std::vector<DrawBatch> MakeBatches(const std::vector<Item*>& items);
 
-    Vector3 eye_;
-    Matrix fromEye_;
+    std::unique_ptr<CameraView> view_;
     std::vector<Vertex> vertices_;
     std::vector<uint32_t> indices_, drawn_; // as they were added, and in the order of drawing
     std::vector<Item> items_, masks_;
-    std::unique_ptr<Gpu> gpu_;
+    std::unique_ptr<BatchPainter> painter_;
 };

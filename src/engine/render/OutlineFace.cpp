@@ -2,7 +2,6 @@
 #include "engine/base/Log.h"
 #include "engine/render/DistanceField.h"
 #include "engine/render/Gl.h"
-#include "engine/render/Shaders.h"
 #include "engine/render/Texture.h"
 #include <ft2build.h>
 #include FT_FREETYPE_H
@@ -10,10 +9,7 @@
 #include <hb-ft.h>
 
 namespace {
-// Letters are kept as distances to their edge, made at this size. Drawn from them they are crisp at every size, and
-// their outlines and shadows cost nothing more.
-constexpr int letterSize = 64;
-constexpr int spread = Shaders::DistanceRange / 2; // texels to either side of the edge
+using namespace LetterDistances;
 
 FT_Library TheLibrary() {
     static const FT_Library library = [] {
@@ -33,9 +29,9 @@ public:
     };
     Place Add(const DistanceField& letter) {
         const int width = letter.width + gap, height = letter.height + gap;
-        if (x_ + width > side) x_ = 0, y_ += row_, row_ = 0;
-        if (pages_.empty() || y_ + height > side) {
-            pages_.push_back(std::make_unique<Texture>(Texture::Distances{side, side}));
+        if (x_ + width > PageSide) x_ = 0, y_ += row_, row_ = 0;
+        if (pages_.empty() || y_ + height > PageSide) {
+            pages_.push_back(std::make_unique<Texture>(Texture::Distances{PageSide, PageSide}));
             x_ = y_ = row_ = 0;
         }
         pages_.back()->Update(x_, y_, letter.width, letter.height, letter.values.data());
@@ -45,7 +41,7 @@ public:
     }
 
 private:
-    static constexpr int side = Shaders::DistancePage, gap = 1;
+    static constexpr int gap = 1;
     std::vector<std::unique_ptr<Texture>> pages_;
     int x_ = 0, y_ = 0, row_ = 0;
 };
@@ -76,7 +72,7 @@ const OutlineFace::Handles* OutlineFace::Open() {
         Log::Error("{}: expected a font with at least {} faces, found error {}", file_.string(), index_ + 1, error);
         return nullptr;
     }
-    FT_Set_Pixel_Sizes(face, 0, letterSize);
+    FT_Set_Pixel_Sizes(face, 0, LetterSize);
     hb_face_t* tables = hb_ft_face_create(face, nullptr);
     hb_font_t* shaper = hb_font_create(tables);
     hb_face_destroy(tables);
@@ -136,11 +132,11 @@ const GlyphPicture& OutlineFace::PictureOf(uint32_t glyph) {
     if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) || !slot->bitmap.rows) return found->second;
 
     const FT_Bitmap& bitmap = slot->bitmap;
-    const DistanceField letter(bitmap.buffer, int(bitmap.width), int(bitmap.rows), bitmap.pitch, spread);
+    const DistanceField letter(bitmap.buffer, int(bitmap.width), int(bitmap.rows), bitmap.pitch, Spread);
     const Pages::Place place = ThePages().Add(letter);
-    constexpr float page = Shaders::DistancePage, size = letterSize;
+    constexpr float page = PageSide, size = LetterSize;
     const Vector2 texels{float(letter.width), float(letter.height)};
-    const Vector2 corner{float(slot->bitmap_left - spread), float(slot->bitmap_top + spread) - texels.y};
+    const Vector2 corner{float(slot->bitmap_left - Spread), float(slot->bitmap_top + Spread) - texels.y};
     found->second = {place.texture,
                      {float(place.x) / page, float(place.y) / page, texels.x / page, texels.y / page},
                      {corner.x / size, corner.y / size, texels.x / size, texels.y / size}};

@@ -3,10 +3,6 @@
 #pragma once
 
 namespace Shaders {
-// Texels of a texture of distances from 0 to 255, and its side: see Font.cpp.
-inline constexpr int DistanceRange = 24;
-inline constexpr int DistancePage = 2048;
-
 inline constexpr const char* Vertex = R"(
 layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 textureAt;

@@ -1,8 +1,8 @@
 #include "engine/render/TextLayout.h"
 #include "engine/base/Text.h"
+#include "engine/render/DistanceField.h"
 #include "engine/render/LineBreaks.h"
 #include "engine/render/OutlineFace.h"
-#include "engine/render/Shaders.h"
 
 namespace {
 constexpr float lineHeight = 1.3f; // from one line to the next, in parts of the font size
@@ -19,8 +19,8 @@ struct Layer {
 
 // Lengths, in parts of the font size, as steps of the values in a texture of distances.
 float ToDistance(float length) {
-    constexpr float letterSize = 64; // texels
-    return length * letterSize / Shaders::DistanceRange * 255;
+    using namespace LetterDistances;
+    return length * LetterSize / (2 * Spread) * 255;
 }
 
 void AddLetter(Geometry& geometry, const GlyphPicture& picture, Vector2 at, float size, bool isSlanted,

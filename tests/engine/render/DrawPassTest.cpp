@@ -109,6 +109,39 @@ TEST_F(DrawPassTest, MasksLetShowInsideOrOutside) {
     ExpectColor(ColorAt(unmasked, 0, 0), Green);
 }
 
+TEST_F(DrawPassTest, ClipsCutHardOrSoftAndWithinEachOther) {
+    const Matrix toWorld = Matrix::From({}, {}, {Pixel, Pixel, 1});
+    const Clip outer{.toWorld = toWorld, .region = {-400, -50, 500, 100}};
+    const Clip soft{.toWorld = toWorld, .region = {-200, -200, 400, 400}, .softness = {100, 0}, .outer = &outer};
+    const Vertex corners[] = {{{-500, -300}, {}}, {{500, -300}, {}}, {{500, 300}, {}}, {{-500, 300}, {}}};
+    const Painted painted(*root, [&](DrawList& list) { list.AddQuads({}, {.clip = &soft}, toWorld, corners); });
+
+    const Image picture = Draw("clips");
+    const auto light = [&](int x, int y) { return ColorAt(picture, x, y).r; };
+    EXPECT_EQ(light(0, 0), 1);
+    EXPECT_NEAR(light(-150, 0), 0.5f, 0.02f);
+    EXPECT_EQ(light(-202, 0), 0);
+    EXPECT_EQ(light(0, 48), 1);
+    EXPECT_EQ(light(0, 52), 0) << "cut by the outer one";
+    EXPECT_EQ(light(98, 0), 1);
+    EXPECT_EQ(light(102, 0), 0);
+}
+
+TEST_F(DrawPassTest, DrawsMeshesFarFromTheOriginWithoutTrembling) {
+    camera->GetObject()->SetPosition({2777.7f, -1000.3f, 0});
+    const Vertex corners[] = {{{0, 0}, {}, Vertex::Premultiplied(Green)},
+                              {{100, 0}, {}, Vertex::Premultiplied(Green)},
+                              {{0, 100}, {}, Vertex::Premultiplied(Green)}};
+    const uint16_t triangle[] = {0, 1, 2};
+    const Matrix toWorld = Matrix::From(camera->GetObject()->Position(), {}, {Pixel, Pixel, 1});
+    const Painted painted(*root, [&](DrawList& list) { list.AddMesh({}, {}, toWorld, corners, triangle); });
+    const Image picture = Draw("mesh");
+    ExpectColor(ColorAt(picture, 0, 0), Green);
+    ExpectColor(ColorAt(picture, 97, 0), Green);
+    ExpectColor(ColorAt(picture, -1, 0), Color::Black);
+    ExpectColor(ColorAt(picture, 60, 60), Color::Black);
+}
+
 TEST_F(DrawPassTest, MaterialsAreShared) {
     const AssetRef<Material> material = std::make_shared<Material>("Normal");
     for (const int x : {-100, 100}) AddSquare(Red, {float(x), 0})->material = material;

@@ -3,12 +3,24 @@
 #pragma once
 #include "engine/device/Application.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Drawable.h"
+#include "engine/render/DrawList.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Scene.h"
 #include <filesystem>
 #include <gtest/gtest.h>
+
+// Draws what a function adds.
+struct Painted : Drawable {
+    std::function<void(DrawList&)> add;
+    Painted(const SceneObject& object, std::function<void(DrawList&)> add) : add(std::move(add)) {
+        StartDrawing(object);
+    }
+    ~Painted() override { StopDrawing(); }
+    void Draw(DrawList& list) override { add(list); }
+};
 
 class DrawnTest : public testing::Test {
 protected:

@@ -100,16 +100,10 @@ TEST_F(DrawnTest, TextHasOutlineShadowAndColors) {
     layout.AddTo(
         geometry, {-640, -360, 1280, 720}, 0.5f,
         {.color = Green, .outline = Red, .shadow = Color::White, .shadowDistance = {0, -0.3f}, .shadowBlur = 0});
-    struct Panel : Drawable {
-        Geometry& geometry;
-        Panel(Geometry& geometry, SceneObject* object) : geometry(geometry) { StartDrawing(*object); }
-        ~Panel() override { StopDrawing(); }
-        void Draw(DrawList& list) override {
-            const Matrix toWorld = Matrix::From({}, {}, {Pixel, Pixel, 1});
-            for (const auto& [texture, corners] : geometry.pieces)
-                list.AddQuads({}, {.texture = texture}, toWorld, corners);
-        }
-    } panel(geometry, root);
+    const Painted painted(*root, [&](DrawList& list) {
+        for (const auto& [texture, corners] : geometry.pieces)
+            list.AddQuads({}, {.texture = texture}, Matrix::From({}, {}, {Pixel, Pixel, 1}), corners);
+    });
     const Image picture = Draw("letters");
 
     const int stem = int(layout.Size().x / 4); // the middle of each letter
