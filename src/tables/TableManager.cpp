@@ -37,3 +37,8 @@ std::optional<std::vector<int>> TableManager::GetConstIntArray(std::string_view 
     const auto* row = isLogged ? FindConst(name, "no list") : Table::Const.TryGetConstById(name);
     return row ? std::optional(GameUtil::ParseIntArray(row->Value)) : std::nullopt;
 }
+
+void TableManager::AddTableVerificationResult(std::string message) {
+    DebugLog::LogWarning(message);
+    listTableVerificatioResult.push_back(std::move(message));
+}

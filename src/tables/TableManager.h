@@ -14,4 +14,8 @@ public:
     static int GetConstInt(std::string_view name, int otherwise = 0);
     static float GetConstFloat(std::string_view name, float otherwise = 0);
     static std::optional<std::vector<int>> GetConstIntArray(std::string_view name, bool isLogged = true);
+
+    // What the player has that the tables don't know.
+    static void AddTableVerificationResult(std::string message);
+    static inline std::vector<std::string> listTableVerificatioResult;
 };

@@ -2,8 +2,21 @@
 #include "engine/base/Log.h"
 #include "protocol/PClientData.pb.h"
 #include "protocol/PCommon.pb.h"
+#include "userdata/KeyedRecords.h"
+#include "userdata/SyncDataChoice.h"
+#include "userdata/SyncDataServerWork.h"
+#include "userdata/UserData.h"
 
 namespace PlayState {
+namespace {
+// Numbers come round again, while what bears them may still wait for the player.
+bool IsEventNumUsed(int number) {
+    using namespace UserData;
+    return FindBlock<SyncDataChoice>(number) || FindBlock<SyncDataHeartPocket>(number) ||
+           FindBlock<SyncDataServerWork>(number) || GetSyncEventRow(number);
+}
+}
+
 void Init() {
     NOT_BUILT();
 }
@@ -32,19 +45,22 @@ void SetLobbyNightMode(bool /*isNight*/) {
     NOT_BUILT();
 }
 int GetAvailableStarCount() {
-    NOT_BUILT();
-    return {};
+    return std::max(0, UserData::GetStarCount() - UserData::GetUsedStarCount());
 }
 int NextEventNum() {
-    NOT_BUILT();
-    return {};
+    constexpr int LastNumber = 2'000'000'000, FirstNumberAgain = 100;
+    int number = UserData::GetEventNum();
+    do number = number < LastNumber ? number + 1 : FirstNumberAgain;
+    while (IsEventNumUsed(number));
+    UserData::SetEventNum(number);
+    return number;
 }
 int64_t NextLogSeq() {
-    NOT_BUILT();
-    return {};
+    UserData::SetLogSeq(UserData::GetLogSeq() + 1);
+    return UserData::GetLogSeq();
 }
-void SetChangeDataNum(int /*number*/) {
-    NOT_BUILT();
+void SetChangeDataNum(int number) {
+    UserData::SetChangeDataNum(number);
 }
 bool IsAllNightStagesCleared() {
     NOT_BUILT();

@@ -38,7 +38,7 @@ public:
     static int GetRandomExistCharacterId();                              // 0: the player has none
     static int GetGradeRandomCharacterId(const Table::tb_Item& itemRow); // 0: no character of the rolled grade
 
-    static void StopCharacter(int characterId, morvLogType logType);
+    static void StopCharacter(int characterId);
     static int AddPartCount(int characterId, int count, morvLogType logType, LogKey key, bool isRandomPart);
     static bool AddSkin(int characterId, int skinId, morvLogType logType, const std::optional<LogCounterSet>& context);
     static bool SkinExist(int characterId, int skinId);
@@ -54,7 +54,7 @@ public:
     static void UpdateZentilScore(); // the sum over all characters
 
     void Activate(morvLogType logType);
-    void StopCharacter(morvLogType logType);
+    void StopCharacter();
     bool AddSkin(int skin, morvLogType logType, const std::optional<LogCounterSet>& context);
     bool SetSkin(int skin);
     bool RemoveSkin(int skin);
@@ -73,5 +73,8 @@ public:
     void CheckUpdateSyncDataDifference(SyncDataBase& serverData) override;
 
     DESCRIBE(SyncDataCharacter, SyncDataBase, id, level, skins, skin, skinFlags, partCount, createdTime)
+
+private:
+    static bool CanBeSummoned(int id);
 };
 }

@@ -1,52 +1,100 @@
 #include "userdata/SyncDataChoice.h"
-#include "engine/base/Log.h"
+#include "server/ClientLogManager.h"
+#include "userdata/KeyedRecords.h"
+#include "userdata/PlayState.h"
+#include "userdata/RewardManager.h"
+#include "userdata/UserData.h"
+#include "util/TimeStamp.h"
 
 namespace UserData {
-SyncDataChoice::SyncDataChoice(int /*itemId*/, int /*itemCount*/, morvLogType /*where*/) {
-    NOT_BUILT();
+// ---- Choices ----
+
+SyncDataChoice::SyncDataChoice(int itemId, int itemCount, morvLogType where)
+    : id(PlayState::NextEventNum()),
+      itemId(itemId),
+      itemCount(itemCount),
+      remainItemCount(itemCount),
+      where(int(where)) {
+    Key = MakeSyncKey(Kind, id);
 }
-SyncDataChoice* SyncDataChoice::GetSyncDataChoice(int /*id*/) {
-    NOT_BUILT();
-    return {};
+
+SyncDataChoice* SyncDataChoice::GetSyncDataChoice(int id) {
+    return FindBlock<SyncDataChoice>(id);
 }
+
 std::vector<SyncDataChoice*> SyncDataChoice::GetAllChoiceInfo() {
-    NOT_BUILT();
-    return {};
+    return GetObjectList<SyncDataChoice>();
 }
-void SyncDataChoice::SetRewarded(int /*characterId*/, int /*giveItemCount*/) {
-    NOT_BUILT();
+
+void SyncDataChoice::SetRewarded(int /*characterId*/, int giveItemCount) {
+    remainItemCount = std::max(0, remainItemCount - giveItemCount);
+    UpdateToDelState(); // also with parts left: one choice, one character
 }
+
 void SyncDataChoice::LoadToList() {
-    NOT_BUILT();
+    constexpr int DeletedSeq = -1;
+    if (ClientSeq != DeletedSeq) AddPendingChoice(*this);
 }
-void SyncDataChoice::CheckUpdateSyncDataDifference(SyncDataBase& /*serverData*/) {
-    NOT_BUILT();
+
+void SyncDataChoice::CheckUpdateSyncDataDifference(SyncDataBase& serverData) {
+    const auto& other = static_cast<SyncDataChoice&>(serverData);
+    if (itemId != other.itemId || itemCount != other.itemCount) KeepLocalState();
 }
-SyncDataHeartPocket::SyncDataHeartPocket(std::string /*accountId*/, std::string /*name*/) {
-    NOT_BUILT();
+
+// ---- Hearts from others ----
+
+SyncDataHeartPocket::SyncDataHeartPocket(std::string accountId, std::string name)
+    : id(PlayState::NextEventNum()),
+      accountId(std::move(accountId)),
+      name(std::move(name)),
+      AddTime(TimeStamp::GetServerNow()) {
+    Key = MakeSyncKey(Kind, id);
 }
-SyncDataHeartPocket* SyncDataHeartPocket::GetSyncDataHeartPocket(int /*id*/) {
-    NOT_BUILT();
-    return {};
+
+SyncDataHeartPocket* SyncDataHeartPocket::GetSyncDataHeartPocket(int id) {
+    return FindBlock<SyncDataHeartPocket>(id);
 }
+
 std::vector<SyncDataHeartPocket*> SyncDataHeartPocket::GetAllHeartPocket() {
-    NOT_BUILT();
-    return {};
+    auto hearts = GetObjectList<SyncDataHeartPocket>();
+    std::erase_if(hearts, [](const SyncDataHeartPocket* heart) { return heart->received != 0; });
+    return hearts;
 }
-void SyncDataHeartPocket::ReceiveHeartFromPocket(int /*id*/) {
-    NOT_BUILT();
+
+void SyncDataHeartPocket::ReceiveHeartFromPocket(int id) {
+    const auto* heart = GetSyncDataHeartPocket(id);
+    if (heart && !heart->received && !RewardManager::IsHeartFull()) ReceiveAutoHeartFromPocket({id});
 }
-void SyncDataHeartPocket::ReceiveAutoHeartFromPocket(const std::vector<int>& /*ids*/) {
-    NOT_BUILT();
+
+void SyncDataHeartPocket::ReceiveAutoHeartFromPocket(const std::vector<int>& ids) {
+    const int room = RewardManager::GetMaxHeart() - RewardManager::GetHeart();
+    Transaction([&] {
+        int taken = 0;
+        for (int id : ids) {
+            if (taken >= room) break;
+            auto* heart = GetSyncDataHeartPocket(id);
+            if (!heart || heart->received) continue;
+            RemoveHeartFromPocket(id);
+            ++taken;
+        }
+        const auto context = ClientLogManager::CreateLogContext(morvLogType::HeartFromPocket);
+        RewardManager::AddHeart(taken, morvLogType::HeartFromPocket, context.Key);
+    });
+    RewardManager::HeartPocketChanged();
 }
-void SyncDataHeartPocket::RemoveHeartFromPocket(int /*id*/) {
-    NOT_BUILT();
+
+void SyncDataHeartPocket::RemoveHeartFromPocket(int id) {
+    auto* heart = GetSyncDataHeartPocket(id);
+    if (!heart) return;
+    heart->received = 1;
+    heart->UpdateToDelState();
 }
+
 bool SyncDataHeartPocket::CheckHeartPocketReddot() {
-    NOT_BUILT();
-    return {};
+    return HasReddotOfType(reddotType::HeartPocket);
 }
-void SyncDataHeartPocket::CheckUpdateSyncDataDifference(SyncDataBase& /*serverData*/) {
-    NOT_BUILT();
+
+void SyncDataHeartPocket::CheckUpdateSyncDataDifference(SyncDataBase& serverData) {
+    if (received != static_cast<SyncDataHeartPocket&>(serverData).received) KeepLocalState();
 }
 }

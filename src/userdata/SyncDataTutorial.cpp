@@ -1,50 +1,69 @@
 #include "userdata/SyncDataTutorial.h"
-#include "engine/base/Log.h"
+#include "tables/TableManager.h"
+#include "tables/Tutorial.h"
 
 namespace UserData {
-SyncDataTutorial::SyncDataTutorial(int /*id*/) {
-    NOT_BUILT();
+SyncDataTutorial::SyncDataTutorial(int id) : id(id) {
+    Key = MakeSyncKey(Kind, id);
 }
-SyncDataTutorial* SyncDataTutorial::GetSyncDataTutorial(int /*id*/) {
-    NOT_BUILT();
-    return {};
+
+SyncDataTutorial* SyncDataTutorial::GetSyncDataTutorial(int id) {
+    return FindBlock<SyncDataTutorial>(id);
 }
+
 std::vector<SyncDataTutorial*> SyncDataTutorial::GetAllTutorialInfo() {
-    NOT_BUILT();
-    return {};
+    return GetObjectList<SyncDataTutorial>();
 }
-void SyncDataTutorial::SetClear(int /*id*/) {
-    NOT_BUILT();
+
+SyncDataTutorial& SyncDataTutorial::FindOrCreate(int id) {
+    auto* tutorial = GetSyncDataTutorial(id);
+    return tutorial ? *tutorial : Create<SyncDataTutorial>(id);
 }
-void SyncDataTutorial::SetSkipClear(int /*id*/) {
-    NOT_BUILT();
+
+void SyncDataTutorial::SetClear(int id) {
+    SyncDataTutorial& tutorial = FindOrCreate(id);
+    tutorial.end = 1;
+    tutorial.UpdateDataToDB();
 }
-void SyncDataTutorial::Reset(int /*id*/) {
-    NOT_BUILT();
+
+void SyncDataTutorial::SetSkipClear(int id) {
+    SyncDataTutorial& tutorial = FindOrCreate(id);
+    tutorial.skip = tutorial.end = 1;
+    tutorial.UpdateDataToDB();
 }
-void SyncDataTutorial::SetItem(int /*id*/) {
-    NOT_BUILT();
+
+void SyncDataTutorial::Reset(int id) {
+    auto* tutorial = GetSyncDataTutorial(id);
+    if (!tutorial) return;
+    tutorial->skip = tutorial->end = 0;
+    tutorial->UpdateDataToDB();
 }
-bool SyncDataTutorial::CheckItem(int /*id*/) {
-    NOT_BUILT();
-    return {};
+
+void SyncDataTutorial::SetItem(int id) {
+    SyncDataTutorial& tutorial = FindOrCreate(id);
+    tutorial.item = 1;
+    tutorial.UpdateDataToDB();
 }
+
+bool SyncDataTutorial::CheckItem(int id) {
+    const auto* tutorial = GetSyncDataTutorial(id);
+    return tutorial && tutorial->item;
+}
+
 void SyncDataTutorial::CheckValidation() {
-    NOT_BUILT();
+    if (!Table::Tutorial.TryGetTutorialById(id))
+        TableManager::AddTableVerificationResult(fmt::format("the player has the unknown tutorial {}", id));
 }
-void SyncDataTutorial::CheckUpdateSyncDataDifference(SyncDataBase& /*serverData*/) {
-    NOT_BUILT();
+
+void SyncDataTutorial::CheckUpdateSyncDataDifference(SyncDataBase& serverData) {
+    if (item != static_cast<SyncDataTutorial&>(serverData).item) KeepLocalState();
 }
-SyncDataTutorial& SyncDataTutorial::FindOrCreate(int /*id*/) {
-    NOT_BUILT();
-    static SyncDataTutorial none;
-    return none;
+
+SyncDataTest::SyncDataTest(int id, int count, std::string str) : id(id), count(count), str(std::move(str)) {
+    Key = MakeSyncKey(Kind, id);
 }
-SyncDataTest::SyncDataTest(int /*id*/, int /*count*/, std::string /*str*/) {
-    NOT_BUILT();
-}
-SyncDataTest* SyncDataTest::GetSyncDataTest(int /*id*/) {
-    NOT_BUILT();
-    return {};
+
+SyncDataTest* SyncDataTest::GetSyncDataTest(int id) {
+    return FindBlock<SyncDataTest>(id);
 }
 }

@@ -1,0 +1,385 @@
+#include "tests/userdata/Fixture.h"
+#include "userdata/KeyedRecords.h"
+#include "userdata/SyncDataBaseData.h"
+#include "userdata/SyncDataCharacter.h"
+#include "userdata/SyncDataChoice.h"
+#include "userdata/SyncDataItem.h"
+#include "userdata/SyncDataPhotoAlbum.h"
+#include "userdata/SyncDataProfile.h"
+#include "userdata/SyncDataStage.h"
+#include "userdata/SyncDataTutorial.h"
+#include "userdata/SyncDataZone.h"
+
+using namespace UserData;
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+using BlocksTest = PlayerTest;
+
+namespace {
+constexpr auto System = morvLogType::System;
+
+std::vector<int64_t> UnsyncedKeys() {
+    std::vector<int64_t> keys;
+    for (const SyncDataDB& row : GetUnsyncedRows()) keys.push_back(row.Key);
+    return keys;
+}
+}
+
+// ---- All blocks ----
+
+TEST_F(BlocksTest, AreSentUntilTheServiceConfirmsThem) {
+    auto& item = Create<SyncDataItem>(1, 5, 99);
+    EXPECT_EQ(item.ClientSeq, 1);
+    EXPECT_EQ(item.ServerSeq, 0);
+    EXPECT_THAT(UnsyncedKeys(), ElementsAre(item.Key));
+    SetServerSeq(item.Key, 1);
+    EXPECT_THAT(UnsyncedKeys(), IsEmpty());
+    item.SetItemCount(6, 99);
+    EXPECT_THAT(UnsyncedKeys(), ElementsAre(item.Key));
+    Restart();
+    EXPECT_THAT(UnsyncedKeys(), ElementsAre(MakeSyncKey(syncDataType::Item, 1)));
+
+    // A copy of the service that differs is corrected by sending the local state again.
+    SetServerSeq(MakeSyncKey(syncDataType::Item, 1), 2);
+    SyncDataItem same(1, 6, 99), other(1, 7, 99);
+    CompareSyncBlock(same);
+    EXPECT_THAT(UnsyncedKeys(), IsEmpty());
+    CompareSyncBlock(other);
+    EXPECT_EQ(UnsyncedKeys().size(), 1u);
+    EXPECT_EQ(SyncDataItem::GetItemCount(1), 6);
+}
+
+TEST_F(BlocksTest, CountTheirChangesWithoutEverReachingZero) {
+    auto& item = Create<SyncDataItem>(1, 5, 99);
+    item.ClientSeq = 1'999'999'999;
+    item.UpdateDataToDB();
+    EXPECT_EQ(item.ClientSeq, 2'000'000'000);
+    item.UpdateDataToDB();
+    EXPECT_EQ(item.ClientSeq, 100);
+    EXPECT_EQ(GetSyncKind(MakeSyncKey(syncDataType::PhotoAlbum, INT32_MAX)), syncDataType::PhotoAlbum);
+}
+
+TEST_F(BlocksTest, StayGoneOnceRemoved) {
+    auto& item = Create<SyncDataItem>(1, 5, 99);
+    const Ref<SyncDataBase> handle = &item;
+    item.Remove();
+    EXPECT_EQ(handle, nullptr);
+    item.SetItemCount(7, 99); // by somebody who still looks at it
+    Restart();
+    EXPECT_FALSE(SyncDataItem::GetSyncDataItem(1));
+}
+
+TEST_F(BlocksTest, ReturnToTheirStoredStateWithAnUndoneTransaction) {
+    Create<SyncDataItem>(1, 5, 99);
+    EXPECT_FALSE(Transaction([] {
+        SyncDataItem::SetItemCount(1, 7, 99, System);
+        Create<SyncDataItem>(2, 1, 99);
+        throw std::runtime_error("the player's phone is off");
+    }));
+    EXPECT_EQ(SyncDataItem::GetItemCount(1), 5);
+    EXPECT_FALSE(SyncDataItem::GetSyncDataItem(2));
+}
+
+// ---- Items and buffs ----
+
+TEST_F(BlocksTest, ItemsStayWithinNothingAndTheirMaximum) {
+    EXPECT_EQ(SyncDataItem::AddItemCount(21, 5, 3, System), 5) << "of a new item the whole amount counts";
+    EXPECT_EQ(SyncDataItem::GetItemCount(21), 3);
+    EXPECT_EQ(SyncDataItem::AddItemCount(21, -10, 3, System), -3);
+    EXPECT_EQ(SyncDataItem::AddItemCount(21, INT32_MAX, INT32_MAX, System), INT32_MAX);
+    EXPECT_EQ(SyncDataItem::AddItemCount(21, INT32_MAX, INT32_MAX, System), 0);
+    EXPECT_EQ(SyncDataItem::SetItemCount(22, -5, 3, System), 0) << "no debts";
+    EXPECT_EQ(SyncDataItem::AddItemCount(23, -1, 3, System), -1);
+    EXPECT_FALSE(SyncDataItem::GetSyncDataItem(23));
+}
+
+TEST_F(BlocksTest, SeasonItemsEndWithTheirSeason) {
+    const auto add = [](int count, int season, morvLogType logType = morvLogType::GuildTowerRankReward) {
+        return SyncDataItem::AddItemCountWithEtc(31, count, 99, logType, season);
+    };
+    EXPECT_EQ(add(7, 0), 0) << "of no season";
+    EXPECT_EQ(add(7, 3, System), 0);
+    EXPECT_EQ(add(7, 3), 7);
+    EXPECT_EQ(add(2, 4), 2);
+    EXPECT_EQ(add(3, 4), 3);
+    EXPECT_EQ(SyncDataItem::GetItemCount(31), 5);
+    EXPECT_EQ(add(-1, 0, System), -1) << "spending is always possible";
+    EXPECT_EQ(SyncDataItem::ResetItem(31, 5), 40) << "what four are worth";
+    EXPECT_EQ(SyncDataItem::GetItemCount(31), 0);
+    EXPECT_EQ(SyncDataItem::AddItemCountWithEtc(21, 1, 99, morvLogType::Admin, 1), 0) << "has no seasons";
+}
+
+TEST_F(BlocksTest, BuffsAreExtendedFromTheirEnd) {
+    SyncDataBuff::AddBuff(2, -5);
+    EXPECT_FALSE(SyncDataBuff::GetSyncDataBuff(2));
+    SyncDataBuff::AddBuff(2, 10);
+    const int end = SyncDataBuff::GetBuffEndTime(2);
+    SyncDataBuff::AddBuff(2, 30);
+    EXPECT_EQ(SyncDataBuff::GetBuffEndTime(2), end + 1'800);
+
+    now += 39min;
+    EXPECT_EQ(SyncDataBuff::GetBuffRemainSec(2), 60);
+    SyncDataBuff::AddBuff(2, -60);
+    EXPECT_EQ(SyncDataBuff::GetBuffEndTime(2), TimeStamp::GetServerNow()) << "ends now, not in the past";
+
+    now += 10s;
+    EXPECT_EQ(SyncDataBuff::GetBuffRemainSec(2), 0);
+    EXPECT_EQ(SyncDataBuff::GetBuffRemainSecWithMargin(2), 10);
+    SyncDataBuff::AddBuff(2, 1);
+    EXPECT_EQ(SyncDataBuff::GetBuffRemainSec(2), 60);
+}
+
+// ---- Characters ----
+
+TEST_F(BlocksTest, ACharacterIsOwnedOnceItWearsItsOwnLook) {
+    SyncDataCharacter::AddPartCount(100'100, 3, System, {}, false);
+    EXPECT_FALSE(SyncDataCharacter::GetIsHave(100'100)) << "parts alone don't make it";
+
+    auto& character = *SyncDataCharacter::GetSyncDataCharacterWithDefaultData(100'102);
+    EXPECT_EQ(character.id, 100'100) << "a skin leads to its character";
+    character.Activate(System);
+    EXPECT_TRUE(SyncDataCharacter::GetIsHave(100'100));
+    EXPECT_TRUE(SyncDataCharacter::AddSkin(100'100, 100'102, System, {}));
+    EXPECT_FALSE(SyncDataCharacter::AddSkin(100'100, 100'102, System, {})) << "only once";
+    EXPECT_THAT(SyncDataCharacter::GetCharacterSkins(100'100), ElementsAre(100'102));
+
+    EXPECT_FALSE(character.SetSkin(100'101));
+    EXPECT_TRUE(character.SetSkin(100'102));
+    EXPECT_TRUE(character.RemoveSkin(100'102));
+    EXPECT_EQ(character.skin, 100'100);
+    character.StopCharacter();
+    EXPECT_FALSE(SyncDataCharacter::GetIsHave(100'100));
+    EXPECT_EQ(character.partCount, 3);
+
+    EXPECT_FALSE(SyncDataCharacter::GetSyncDataCharacterWithDefaultData(999));
+    EXPECT_EQ(SyncDataCharacter::AddPartCount(999, 5, System, {}, false), 0);
+    EXPECT_EQ(character.AddPartCount(-5, System, {}, false), -3);
+}
+
+TEST_F(BlocksTest, CharactersAddUpToAScore) {
+    auto& first = *SyncDataCharacter::GetSyncDataCharacterWithDefaultData(100'100);
+    first.Activate(morvLogType::Init);
+    first.AddSkin(100'101, System, {});
+    first.AddSkin(100'102, System, {});
+    EXPECT_EQ(GetZentilScore(), 3);
+    auto& second = *SyncDataCharacter::GetSyncDataCharacterWithDefaultData(100'200);
+    second.Activate(System);
+    second.LevelUP(5, 0, System, 0, {});
+    EXPECT_EQ(GetZentilScore(), 3 + 5);
+}
+
+TEST_F(BlocksTest, RandomPartsGoToCharactersThatCanUseThem) {
+    EXPECT_EQ(SyncDataCharacter::GetRandomExistCharacterId(), 0);
+    SyncDataCharacter::GetSyncDataCharacterWithDefaultData(100'100)->Activate(System);
+    SyncDataCharacter::GetSyncDataCharacterWithDefaultData(100'200)->Activate(System);
+    SyncDataCharacter::GetSyncDataCharacter(100'200)->LevelUP(10, 0, System, 0, {});
+    for (int i = 0; i < 20; ++i) EXPECT_EQ(SyncDataCharacter::GetRandomExistCharacterId(), 100'100);
+    SyncDataCharacter::GetSyncDataCharacter(100'100)->LevelUP(5, 0, System, 0, {});
+    EXPECT_NE(SyncDataCharacter::GetRandomExistCharacterId(), 0) << "none can: any";
+
+    const auto* row = Table::Item.TryGetItemById(25); // all weight on the second grade
+    EXPECT_EQ(SyncDataCharacter::GetGradeRandomCharacterId(*row), 100'200);
+    Load(Table::Grade, "Id,MaxLevel\n1,5\n2,10\n3,20\n");
+    EXPECT_EQ(SyncDataCharacter::GetGradeRandomCharacterId(*row), 0) << "weights for two of three grades";
+}
+
+TEST_F(BlocksTest, NewCharactersAndSkinsHaveARedDot) {
+    auto& character = *SyncDataCharacter::GetSyncDataCharacterWithDefaultData(100'100);
+    character.Activate(morvLogType::Init);
+    EXPECT_FALSE(SyncDataCharacter::CheckCharacterReddot()) << "the first ones are no news";
+    character.AddSkin(100'101, System, {});
+    EXPECT_TRUE(SyncDataCharacter::CheckCharacterSkinReddot(100'100));
+    EXPECT_TRUE(SyncDataCharacter::CheckCharacterSkinReddot(100'101));
+    EXPECT_FALSE(SyncDataCharacter::CheckCharacterNewReddot(100'100));
+    EXPECT_FALSE(SyncDataCharacter::CheckCharacterSkinReddot(100'102));
+    RemoveReddot(reddotType::Character, 100'101);
+    EXPECT_FALSE(SyncDataCharacter::CheckCharacterReddot());
+    SetPassTrialCharacterReddot(100'200);
+    EXPECT_TRUE(SyncDataCharacter::CheckCharacterPassReddot(100'200));
+    EXPECT_TRUE(SyncDataCharacter::CheckCharacterReddot());
+}
+
+// ---- How things were obtained, and shop bonuses ----
+
+TEST_F(BlocksTest, RememberOnceHowThingsWereObtained) {
+    const LogCounterSet context{LogKey(1), morvLogType::ShopBuyGet, rewardTableType::Shop, 77};
+    auto& character = *SyncDataCharacter::GetSyncDataCharacterWithDefaultData(100'100);
+    character.Activate(System);
+    character.AddSkin(100'101, morvLogType::ShopBuyGet, context);
+    SyncDataBaseData::AddToCheckData(DataGroupType::Character, 100'101, 5);
+    SyncDataProfile::AddImage(2, System, {});
+
+    const auto& checks = SyncDataBaseData::GetSyncDataBaseData().checks;
+    ASSERT_EQ(checks.size(), 2u) << "nothing is noted of what all players have";
+    EXPECT_EQ(checks[0].id, 100'101);
+    EXPECT_EQ(checks[0].getType, int(GetType::Shop));
+    EXPECT_EQ(checks[0].value, 77);
+    EXPECT_EQ(checks[1].dataType, int(DataGroupType::Profile));
+}
+
+TEST_F(BlocksTest, PayABonusOnce) {
+    const std::string key = SyncDataBaseData::SaveShopBonusRecord(501, 30, false, 9, 1'000);
+    EXPECT_EQ(SyncDataBaseData::SaveShopBonusRecord(501, 30, false, 9, 1'000), key) << "bought in the same second";
+    SyncDataBaseData::updateEnd(key);
+    EXPECT_TRUE(SyncDataBaseData::GetShopBonusRecordForUnpaid(501));
+    SyncDataBaseData::updateEnd(key);
+    EXPECT_FALSE(SyncDataBaseData::GetShopBonusRecordForUnpaid(501));
+    SyncDataBaseData::SaveShopBonusRecord(502, 10, false, 9, 1'000);
+    SyncDataBaseData::RemoveAllShopBonusRecordEnd();
+    EXPECT_EQ(SyncDataBaseData::GetShopBonusRecords().size(), 1u);
+}
+
+TEST_F(BlocksTest, CollectionRewardsAreMarkedUntilReset) {
+    EXPECT_TRUE(SyncDataBaseData::CheckCollectionRewarded(0)) << "there is none to get";
+    SyncDataBaseData::SetCollectionRewarded(5);
+    SyncDataBaseData::SetCollectionRewarded(5);
+    EXPECT_EQ(SyncDataBaseData::GetCollectionRewarededCount(), 1);
+    SyncDataBaseData::ResetCollectionRewared(5);
+    EXPECT_FALSE(SyncDataBaseData::CheckCollectionRewarded(5));
+}
+
+// ---- Choices, albums, profile ----
+
+TEST_F(BlocksTest, ChoicesWaitUntilOneIsMade) {
+    const int id = Create<SyncDataChoice>(24, 10, System).id;
+    Create<SyncDataChoice>(1, 10, System); // no item with parts to choose
+    Restart();
+    ASSERT_EQ(GetPendingChoices().size(), 1u);
+    EXPECT_EQ(GetPendingChoices()[0]->id, id);
+
+    SetEventNum(id - 1); // numbers come round again
+    EXPECT_GT(Create<SyncDataChoice>(24, 1, System).id, id + 1);
+    SyncDataChoice::GetSyncDataChoice(id)->SetRewarded(100'100, 4);
+    EXPECT_FALSE(SyncDataChoice::GetSyncDataChoice(id)) << "also with parts left";
+}
+
+TEST_F(BlocksTest, AnAlbumIsCompleteAtItsGoal) {
+    EXPECT_EQ(SyncDataPhotoAlbum::AddPiece(701, 9, System), 9);
+    EXPECT_FALSE(SyncDataPhotoAlbum::isCompleted(701));
+    EXPECT_EQ(SyncDataPhotoAlbum::AddPiece(701, 3, System), 1);
+    EXPECT_TRUE(SyncDataPhotoAlbum::isCompleted(701));
+    const auto* album = SyncDataPhotoAlbum::GetSyncDataPhotoAlbum(701);
+    EXPECT_EQ(album->completedTime, TimeStamp::GetServerNow());
+
+    now += 1h;
+    EXPECT_EQ(SyncDataPhotoAlbum::AddPiece(701, 1, System), 0);
+    EXPECT_EQ(album->completedTime, TimeStamp::GetServerNow() - 3'600) << "nothing happens to a full one";
+    SyncDataPhotoAlbum::AddPiece(701, -1, System);
+    EXPECT_EQ(album->completedTime, 0);
+    EXPECT_EQ(SyncDataPhotoAlbum::AddPiece(702, 5, System), 0) << "no such album";
+}
+
+TEST_F(BlocksTest, ProfilePartsAreKeptByTheirKind) {
+    EXPECT_TRUE(SyncDataProfile::AddImage(5, System, {}));
+    EXPECT_FALSE(SyncDataProfile::AddImage(5, System, {}));
+    EXPECT_TRUE(SyncDataProfile::AddFrame(5, morvLogType::Init, {}));
+    EXPECT_TRUE(SyncDataProfile::AddBack(20'001, System, {}));
+    EXPECT_TRUE(HasReddot(reddotType::Profile, 5));
+    Restart();
+    EXPECT_TRUE(SyncDataProfile::HasProfile(5));
+    EXPECT_TRUE(SyncDataProfile::HasBack(20'001));
+    EXPECT_EQ(SyncDataProfile::GetSyncDataProfile()->times.size(), 3u);
+
+    SyncDataProfile::RemoveProfile(5);
+    EXPECT_FALSE(SyncDataProfile::HasProfile(5));
+    EXPECT_TRUE(SyncDataProfile::HasFrame(5)) << "one kind at a time";
+    SyncDataProfile::RemoveProfile(5);
+    EXPECT_FALSE(SyncDataProfile::HasFrame(5));
+}
+
+// ---- Stages, zones, tutorials ----
+
+TEST_F(BlocksTest, AStageKeepsItsBestStarsAndItsBestScore) {
+    EXPECT_EQ(SyncDataStage::UpdateStageRecord(5, 5'000, 2, "a"), 2);
+    EXPECT_EQ(SyncDataStage::UpdateStageRecord(5, 4'000, 3, "b"), 1);
+    const auto& stage = *SyncDataStage::GetSyncDataStage(5);
+    EXPECT_EQ(stage.score, 5'000);
+    EXPECT_EQ(stage.oid, "a");
+    EXPECT_EQ(SyncDataStage::UpdateStageRecord(5, 6'000, 1, "c"), 0);
+    EXPECT_EQ(stage.starCount, 3);
+    EXPECT_EQ(stage.score, 6'000);
+    EXPECT_EQ(stage.oid, "c");
+    EXPECT_EQ(SyncDataStage::UpdateStageRecord(6, 1, 5, "d"), 3);
+}
+
+TEST_F(BlocksTest, TheNightOfAStageLivesInItsBlock) {
+    constexpr int Night = 1'000'012;
+    EXPECT_EQ(SyncDataStage::AddNightRepeatCount(Night, "n"), 0);
+    EXPECT_FALSE(SyncDataStage::GetSyncDataStage(12)) << "the night alone makes no block";
+
+    SyncDataStage::AddTryCount(12);
+    EXPECT_EQ(SyncDataStage::AddNightRepeatCount(Night, "n"), 1);
+    EXPECT_EQ(SyncDataStage::AddNightTryCount(Night), 1);
+    SyncDataStage::SetNightClear(Night);
+    SyncDataStage::SetNightReward(12);
+    EXPECT_TRUE(SyncDataStage::CheckNightClear(12));
+    EXPECT_TRUE(SyncDataStage::CheckNightReward(Night));
+    EXPECT_EQ(GetNightClearCount(), 1);
+    SyncDataStage::ResetNightClear(Night);
+    EXPECT_FALSE(SyncDataStage::CheckNightClear(Night));
+    EXPECT_FALSE(SyncDataStage::CheckNightReward(Night));
+    EXPECT_EQ(SyncDataStage::GetNightRepeatCount(Night), 1);
+}
+
+TEST_F(BlocksTest, TurnsAreOfferedAfterManyFailures) {
+    for (int i = 0; i < 5; ++i) SyncDataStage::AddTryCount(7);
+    EXPECT_FALSE(SyncDataStage::IsBonusTurnFailureState(7));
+    SyncDataStage::AddTryCount(7);
+    EXPECT_TRUE(SyncDataStage::IsBonusTurnFailureState(7));
+    SyncDataStage::UpdateStageRecord(7, 1, 1, "");
+    EXPECT_FALSE(SyncDataStage::IsBonusTurnFailureState(7));
+    SetContinueFailureLeague(5);
+    EXPECT_TRUE(SyncDataStage::IsLeagueBonusTurnFailureState()) << "the league is milder";
+}
+
+TEST_F(BlocksTest, TheNightOpensWithAllStarsOfItsZones) {
+    for (int stage = 1; stage < 40; ++stage) SyncDataStage::UpdateStageRecord(stage, 1, 3, "");
+    EXPECT_FALSE(SyncDataStage::CheckOpenNightMode());
+    SyncDataStage::UpdateStageRecord(40, 1, 3, "");
+    EXPECT_TRUE(SyncDataStage::CheckOpenNightMode());
+    for (const char* zones : {"", "10001;x", "10001;10009"}) {
+        LoadConstants(fmt::format("NightModeZones,{}\n", zones));
+        EXPECT_FALSE(SyncDataStage::CheckOpenNightMode()) << zones;
+    }
+}
+
+TEST_F(BlocksTest, TheLastStageOfAZoneOpensTheNext) {
+    EXPECT_FALSE(SyncDataZone::CheckCreateNewZone(19));
+    EXPECT_TRUE(SyncDataZone::CheckCreateNewZone(20));
+    EXPECT_TRUE(SyncDataZone::CheckCreateNewZone(20));
+    EXPECT_EQ(SyncDataZone::GetAllZoneInfo().size(), 1u);
+    EXPECT_EQ(SyncDataZone::GetSyncDataZoneByStage(21)->id, 10'002);
+}
+
+TEST_F(BlocksTest, AZoneRewardsItsLastStageOnce) {
+    SyncDataZone::AddZoneStarCount(1, 3);
+    SyncDataZone::AddZoneStarCount(99, 3); // in no zone
+    auto& zone = *SyncDataZone::GetSyncDataZone(10'001);
+    EXPECT_EQ(zone.starCount, 3);
+    SyncDataStage::UpdateStageRecord(1, 1, 2, "");
+    EXPECT_EQ(SyncDataZone::GetZoneStarCount(10'001), 2) << "the stages decide";
+
+    EXPECT_FALSE(zone.NeedGetZoneClearReward());
+    SyncDataStage::UpdateStageRecord(20, 1, 1, "");
+    EXPECT_TRUE(zone.NeedGetZoneClearReward());
+    zone.SetClearRewarded(RewardStateType::Received);
+    EXPECT_FALSE(zone.NeedGetZoneClearReward());
+
+    EXPECT_TRUE(zone.CheckProbeRewardDuplication(1'000));
+    zone.SetProbeRewardTime(1'000);
+    EXPECT_FALSE(zone.CheckProbeRewardDuplication(1'000));
+}
+
+TEST_F(BlocksTest, ATutorialPlayedAgainRewardsNobodyTwice) {
+    SyncDataTutorial::SetSkipClear(10);
+    SyncDataTutorial::SetItem(10);
+    SyncDataTutorial::SetClear(10);
+    const auto& tutorial = *SyncDataTutorial::GetSyncDataTutorial(10);
+    EXPECT_EQ(tutorial.skip, 1);
+    SyncDataTutorial::Reset(10);
+    EXPECT_EQ(tutorial.end, 0);
+    EXPECT_TRUE(SyncDataTutorial::CheckItem(10));
+    EXPECT_FALSE(SyncDataTutorial::CheckItem(11));
+}
