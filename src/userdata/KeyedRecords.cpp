@@ -10,6 +10,7 @@
 #include "userdata/SyncDataChoice.h"
 #include "util/DebugLog.h"
 #include "util/GameUtil.h"
+#include "util/RewardRules.h"
 #include "util/TimeStamp.h"
 #include <algorithm>
 #include <fmt/format.h>
@@ -37,9 +38,10 @@ template <class Info> void LogSyncEvent(SyncEventType type, const Info& info) {
     AddSyncEventRow(number, int(type), ToJson(info), TimeStamp::GetServerNow());
 }
 
-bool IsChoiceOfParts(int /*itemId*/) {
-    NOT_BUILT(); // the items' table comes in some minutes
-    return true;
+bool IsChoiceOfParts(int itemId) {
+    const ItemType type = GameUtil::GetItemType(itemId);
+    return type == ItemType::ChoiceCharacterpart || type == ItemType::GradeChoiceCharacterpart ||
+           type == ItemType::GradeRandomCharacterpart;
 }
 }
 
