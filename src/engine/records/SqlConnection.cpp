@@ -49,8 +49,9 @@ void SqlConnection::Configure(std::string_view password) {
     sqlite3_extended_result_codes(database_, true);
     sqlite3_busy_timeout(database_, BusyMilliseconds);
     Check(sqlite3_exec(database_, KeyPragma(password).c_str(), nullptr, nullptr, nullptr), "PRAGMA key");
-    // A commit is then one write to the log file: it survives the end of the process, and waits for no disk.
-    Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
+    // A commit is then one write to the log file: it survives the end of the process, and waits for no disk. Only when
+    // the log is moved into the database does the game stand still for some milliseconds: once in 4,000 pages.
+    Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000");
     Execute("SELECT count(*) FROM sqlite_master"); // a wrong key shows at the first read
 }
 
