@@ -24,7 +24,24 @@ protected:
     void Restart() { UserData::OpenDatabase(folder); }
     template <class R> std::vector<R> Stored() { return UserData::QueryTable<R>(); }
 
+    // Another process repeats the action until it is killed somewhere; then the game starts again.
+    void KillDuring(const std::function<void()>& action) {
+        UserData::Database().Close();
+        const pid_t child = fork();
+        if (child == 0) {
+            Restart();
+            for (;;) action();
+        }
+        usleep(10'000 + random_() % 20'000);
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        Restart();
+    }
+
     const fs::path folder = fs::temp_directory_path() / fmt::format("userdata-{}", getpid());
+
+private:
+    std::minstd_rand random_{7};
 };
 }
 
@@ -138,33 +155,49 @@ TEST_F(UserDataTest, ReadsAllAnewAfterAnUndoneTransaction) {
     EXPECT_FALSE(UserData::HasReddot(reddotType::Shop, 1));
 }
 
-// Gold becomes diamonds, one by one, until the process is killed somewhere.
+TEST_F(UserDataTest, TakesNoUnreadableAccountForANewOne) {
+    UserData::SetNickname("Wren");
+    Restart();
+    UserData::Database().Close();
+    const fs::path file = folder / "player.db", aside = folder / "aside.db";
+    fs::rename(file, aside);
+    fs::create_directory(file);
+    EXPECT_THROW(UserData::GetNickname(), SqlError);
+    fs::remove(file);
+    fs::rename(aside, file);
+    EXPECT_EQ(UserData::GetNickname(), "Wren") << "the next try finds it";
+}
+
 TEST_F(UserDataTest, LosesAndGainsNothingWhenKilled) {
     constexpr int wealth = 1'000'000;
     UserData::SetGold(wealth);
-    UserData::Database().Close();
-
-    std::minstd_rand random(7);
     int exchanged = 0;
     for (int round = 0; round < 25; ++round) {
-        const pid_t child = fork();
-        if (child == 0) {
-            UserData::OpenDatabase(folder);
-            for (;;)
-                UserData::Transaction([] {
-                    UserData::SetGold(UserData::GetGold() - 1);
-                    UserData::SetDiamond(UserData::GetDiamond() + 1);
-                });
-        }
-        usleep(5'000 + random() % 20'000);
-        kill(child, SIGKILL);
-        waitpid(child, nullptr, 0);
-
-        Restart();
+        KillDuring([] {
+            UserData::Transaction([] {
+                UserData::SetGold(UserData::GetGold() - 1);
+                UserData::SetDiamond(UserData::GetDiamond() + 1);
+            });
+        });
         EXPECT_EQ(UserData::GetGold() + UserData::GetDiamond(), wealth);
         EXPECT_GE(UserData::GetDiamond(), exchanged);
         exchanged = UserData::GetDiamond();
-        UserData::Database().Close();
     }
     EXPECT_GT(exchanged, 25);
+}
+
+TEST_F(UserDataTest, IsOnePlayerOrTheOtherWhenKilledDuringAReset) {
+    for (int round = 0; round < 25; ++round) {
+        KillDuring([] {
+            UserData::Transaction([] {
+                UserData::SetNickname("Wren");
+                UserData::SetGold(70);
+                UserData::AddReddot(reddotType::Shop, 5);
+            });
+            UserData::ResetAll();
+        });
+        const bool isWren = UserData::GetNickname() == "Wren";
+        EXPECT_EQ(UserData::GetGold(), isWren ? 70 : 0);
+        EXPECT_EQ(UserData::HasReddot(reddotType::Shop, 5), isWren);
+    }
 }
