@@ -47,7 +47,7 @@ public:
         if (index_ < 0) return;
         codec_.reset(avcodec_alloc_context3(decoder));
         avcodec_parameters_to_context(codec_.get(), Parameters());
-        codec_->thread_count = type == AVMEDIA_TYPE_VIDEO ? 0 : 1; // 0: as many as there are processors
+        codec_->thread_count = type == AVMEDIA_TYPE_VIDEO ? 2 : 1; // one decodes ahead of the pictures that are fetched
         if (avcodec_open2(codec_.get(), decoder, nullptr) < 0) codec_.reset();
     }
 
@@ -168,9 +168,7 @@ void PictureReader::Convert(Image& picture) {
         sws_getCachedContext(frames_->converter, frame.width, frame.height, AVPixelFormat(frame.format), frame.width,
                              frame.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
     if (!frames_->converter) return;
-    // Large pictures are in the colours of HD television unless they say something else.
-    const bool isUnknown = frame.colorspace == AVCOL_SPC_UNSPECIFIED;
-    const int* colors = sws_getCoefficients(isUnknown && frame.height >= 720 ? SWS_CS_ITU709 : int(frame.colorspace));
+    const int* colors = sws_getCoefficients(int(frame.colorspace));
     sws_setColorspaceDetails(frames_->converter, colors, frame.color_range == AVCOL_RANGE_JPEG, colors, 1, 0, 1 << 16,
                              1 << 16);
     uint8_t* rows = picture.pixels.data();
