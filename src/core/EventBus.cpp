@@ -1,0 +1,6 @@
+#include "core/EventBus.h"
+
+void EventBus::ClearAllEvents() {
+    if (HasNoInstance()) return;
+    for (const auto& [type, channel] : GetInstance().channels_) channel->Clear();
+}

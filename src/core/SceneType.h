@@ -1,0 +1,25 @@
+// The screens of the game.
+#pragma once
+#include "engine/base/Reflect.h"
+
+enum class SceneType {
+    None,
+    Empty,
+    Launcher,
+    Title,
+    Lobby,
+    Ingame,
+    Popup,
+    Character,
+    StarAdventure,
+    WishLamp,
+    Shop,
+    Achieve,
+    BattlePass,
+    QelPass,
+    Loding, // between two main scenes
+    Tutorial,
+    Max
+};
+DESCRIBE_ENUM(SceneType, None, Empty, Launcher, Title, Lobby, Ingame, Popup, Character, StarAdventure, WishLamp, Shop,
+              Achieve, BattlePass, QelPass, Loding, Tutorial, Max)
