@@ -54,7 +54,8 @@ void AddFrameSteps() {
     static bool areAdded = false;
     if (std::exchange(areAdded, true)) return;
     Frame::AddStep(FramePhase::Input, Input::Sample);
-    Frame::AddStep(FramePhase::Release, Settings::Save, 1000);
+    Frame::AddStep(
+        FramePhase::Release, [] { Settings::Save(); }, 1000);
 }
 
 // Device time that runs with the frames.
@@ -75,7 +76,7 @@ void RunFrame(bool draw) {
 void EndRun() {
     if (!isRunning) return;
     Frame::NotifyQuit();
-    Settings::Save();
+    Settings::Save(true);
     isRunning = false;
 }
 }
@@ -134,10 +135,6 @@ void Application::Quit() {
     wantsToQuit = true;
 }
 
-bool Application::IsRunning() {
-    return isRunning;
-}
-
 void Application::SetPaused(bool pause) {
     if (std::exchange(isPaused, pause) == pause) return;
     Audio::SetPaused(pause);
@@ -148,7 +145,7 @@ void Application::SetPaused(bool pause) {
     // No frame follows, so all is told and stored now.
     Input::CancelTouches();
     Frame::NotifyPaused(true);
-    Settings::Save();
+    Settings::Save(true);
 }
 
 void Application::SetFocus(bool focus) {

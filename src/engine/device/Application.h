@@ -27,7 +27,6 @@ void Stop();          // closes window and sound
 void DrawNextFrame(); // headless, where the others are not drawn
 
 void Quit(); // after the frame that runs now
-bool IsRunning();
 // As the device tells: a paused application runs no frames and does not catch up.
 void SetPaused(bool isPaused);
 void SetFocus(bool hasFocus);

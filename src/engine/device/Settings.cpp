@@ -10,9 +10,9 @@ using Value = std::variant<int, std::string>;
 
 std::map<std::string, Value, std::less<>> values;
 std::filesystem::path file;
-bool hasChanged = false, hasFailed = false;
+bool hasChanged = false, isFlushed = true, hasFailed = false;
 
-// The same again, for the day on which the file itself is damaged.
+// What was flushed last, for the day on which the file itself is damaged.
 std::filesystem::path CopyOf(std::filesystem::path path) {
     return path += ".copy";
 }
@@ -89,18 +89,18 @@ void Settings::Load(std::filesystem::path from) {
     file = std::move(from);
     values.clear();
     hasChanged = hasFailed = false;
-    if (TryRead(file)) return;
-    hasChanged = TryRead(CopyOf(file));
+    isFlushed = TryRead(file);
+    if (!isFlushed) hasChanged = TryRead(CopyOf(file));
 }
 
-void Settings::Save() {
-    if (!hasChanged || file.empty()) return;
+void Settings::Save(bool flush) {
+    if (file.empty() || !(hasChanged || (flush && !isFlushed))) return;
     try {
         const std::string text = Write();
-        Files::Replace(file, text, true);
-        hasChanged = false;
-        Files::Replace(CopyOf(file), text);
-        hasFailed = false;
+        Files::Replace(file, text);
+        hasChanged = hasFailed = false;
+        if (flush) Files::Replace(CopyOf(file), text, true);
+        isFlushed = flush;
     } catch (const std::exception& error) {
         if (!std::exchange(hasFailed, true)) Log::Error("settings are kept in memory only: {}", error.what());
     }

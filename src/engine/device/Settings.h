@@ -15,5 +15,7 @@ bool Has(std::string_view key);
 void DeleteAll();
 
 void Load(std::filesystem::path file);
-void Save(); // if something changed; at the end of each frame, and before the application has paused or quit
+// What has changed, at the end of each frame. Before the application pauses or quits it is flushed, to outlive a power
+// cut too: that costs some milliseconds.
+void Save(bool flush = false);
 }

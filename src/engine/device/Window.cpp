@@ -144,7 +144,8 @@ void Window::Open(const Options& options) {
                               options.height, flags);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (!context) Fail("a window with OpenGL ES 3");
-    SDL_StopTextInput();
+    SDL_SetWindowMinimumSize(window, 320, 180);
+    SDL_StopTextInput(); // SDL begins with it
     SDL_GL_SetSwapInterval(screen.hasVerticalSync);
     MeasureScreen();
 }

@@ -46,7 +46,7 @@ TEST_F(SettingsTest, ReadsWhatWasWrittenAndSurvivesARestart) {
 TEST_F(SettingsTest, AFileCutInHalfLosesNothing) {
     Settings::SetInt("level", 4);
     Settings::SetText("name", "Zoë");
-    Settings::Save();
+    Settings::Save(true);
     const Bytes whole = Files::Read(file);
     Files::Replace(file, whole.Text().substr(0, whole.size / 2));
     Settings::Load(file);
