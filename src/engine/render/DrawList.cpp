@@ -9,6 +9,12 @@ namespace {
 // alone.
 constexpr float smallArea = 0.05f;
 
+// All four channels at once, since colours are multiplied by alpha. `part` counts to 256.
+void Fade(uint32_t& color, uint32_t part) {
+    constexpr uint32_t everySecond = 0x00ff00ff;
+    color = ((color & everySecond) * part >> 8 & everySecond) | ((color >> 8 & everySecond) * part & ~everySecond);
+}
+
 struct Key {
     uint64_t high, low;
 
@@ -86,11 +92,14 @@ void DrawList::AddQuadIndices(Item& item, size_t corners) {
 }
 
 void DrawList::AddQuads(const DrawOrder& order, const DrawState& state, const Matrix& toWorld,
-                        std::span<const Vertex> corners) {
+                        std::span<const Vertex> corners, float alpha) {
     Item* item = Take(state, toWorld, corners);
     if (!item) return;
     item->key = Key(order);
     AddQuadIndices(*item, corners.size());
+    if (alpha >= 1) return;
+    const uint32_t part = uint32_t(Maths::Clamp01(alpha) * 256);
+    for (uint32_t i = 0; i < item->vertexCount; ++i) Fade(vertices_[item->firstVertex + i].color, part);
 }
 
 void DrawList::AddMesh(const DrawOrder& order, const DrawState& state, const Matrix& toWorld,

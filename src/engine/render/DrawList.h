@@ -50,9 +50,10 @@ public:
     // Whether any of a box may be seen: a quick answer before its corners are made.
     bool CanSee(const Matrix& toWorld, Rect box) const;
 
-    // Textures, looks and clips must live until End. What is out of view is left out.
+    // Textures, looks and clips must live until End. What is out of view is left out. `alpha` fades what was filled
+    // before.
     void AddQuads(const DrawOrder& order, const DrawState& state, const Matrix& toWorld,
-                  std::span<const Vertex> corners);
+                  std::span<const Vertex> corners, float alpha = 1);
     void AddMesh(const DrawOrder& order, const DrawState& state, const Matrix& toWorld,
                  std::span<const Vertex> vertices, std::span<const uint16_t> triangles);
     // Shapes whose alpha shows, or hides, what asks for it by its MaskMode.

@@ -1,4 +1,5 @@
 #include "engine/animation/Tween.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 #include <gtest/gtest.h>
@@ -79,4 +80,13 @@ TEST_F(TweenTest, InterfaceMovesWhileTheGameStandsStill) {
     EXPECT_EQ(frame->LocalScale().x, 1);
     RunFrames(7);
     EXPECT_EQ(frame->LocalScale().x, 2);
+}
+
+TEST_F(TweenTest, AlphaFadesAPlainSprite) {
+    auto* sprite = frame->Add<SpriteRenderer>();
+    sprite->color = {1, 0.5f, 0, 1};
+    TweenAlpha::Begin(frame, 0.1f, 0);
+    RunFrames(3);
+    EXPECT_FLOAT_EQ(sprite->color.a, 0.5f);
+    EXPECT_EQ(sprite->color.g, 0.5f);
 }

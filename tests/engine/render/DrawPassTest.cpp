@@ -134,10 +134,16 @@ TEST_F(DrawPassTest, DrawsMeshesFarFromTheOriginWithoutTrembling) {
                               {{0, 100}, {}, Vertex::Premultiplied(Green)}};
     const uint16_t triangle[] = {0, 1, 2};
     const Matrix toWorld = Matrix::From(camera->GetObject()->Position(), {}, {Pixel, Pixel, 1});
-    const Painted painted(*root, [&](DrawList& list) { list.AddMesh({}, {}, toWorld, corners, triangle); });
+    const Matrix left = Matrix::From(camera->GetObject()->Position() - Vector3{300 * Pixel, 0}, {}, {Pixel, Pixel, 1});
+    const Vertex quad[] = {corners[0], corners[1], corners[2], corners[2]};
+    const Painted painted(*root, [&](DrawList& list) {
+        list.AddMesh({}, {}, toWorld, corners, triangle);
+        list.AddQuads({}, {}, left, quad, 0.5f);
+    });
     const Image picture = Draw("mesh");
     ExpectColor(ColorAt(picture, 0, 0), Green);
     ExpectColor(ColorAt(picture, 97, 0), Green);
+    ExpectColor(ColorAt(picture, -290, 10), {0, 0.5f, 0, 1});
     ExpectColor(ColorAt(picture, -1, 0), Color::Black);
     ExpectColor(ColorAt(picture, 60, 60), Color::Black);
 }
