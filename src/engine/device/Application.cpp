@@ -58,13 +58,15 @@ void AddFrameSteps() {
         FramePhase::Release, [] { Settings::Save(); }, 1000);
 }
 
-// Device time that runs with the frames.
-void FollowFrames(int64_t startTime) {
-    const double firstFrame = Time::RealNow();
-    const Clock::Moment start = startTime ? Clock::Moment(std::chrono::seconds(startTime)) : Clock::Now();
+// The device's clock runs with the frames.
+void FollowFrames() {
+    constexpr int64_t SameDay = 1767268800; // noon of 2026-01-01
+    const int64_t wanted = options.startTime || !options.seed ? options.startTime : SameDay;
+    const Clock::Moment start = wanted ? Clock::Moment(std::chrono::seconds(wanted)) : Clock::Now();
+    const int firstFrame = Time::FrameNumber();
     Clock::Follow([=] {
         return start +
-               std::chrono::round<Clock::Moment::duration>(std::chrono::duration<double>(Time::RealNow() - firstFrame));
+               Clock::Moment::duration((Time::FrameNumber() - firstFrame) * Clock::Moment::duration::period::den / 60);
     });
 }
 
@@ -90,7 +92,7 @@ void Application::Start(const Options& wanted) {
     std::filesystem::create_directories(options.dataFolder);
     Log::CopyTo(options.dataFolder / "log.txt");
     if (options.seed) Random::SetSeed(*options.seed);
-    if (options.isHeadless) FollowFrames(options.startTime);
+    if (options.isHeadless) FollowFrames();
     Settings::Load(options.dataFolder / "settings.json");
     deviceId = ReadOrMakeDeviceId();
     Input::Reset();

@@ -15,7 +15,7 @@ struct Options {
     // No window, no sound, and a virtual clock: as fast as the processor allows.
     bool isHeadless = false;
     bool canDraw = true;   // offers OpenGL without a window, for the frames that DrawNextFrame asks for
-    int64_t startTime = 0; // of the device's clock in unix seconds; 0: now
+    int64_t startTime = 0; // of the device's clock in unix seconds; 0: now, or with a seed always the same day
     std::string locale = "en-US";
 };
 

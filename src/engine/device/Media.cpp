@@ -177,7 +177,8 @@ void PictureReader::Convert(Image& picture) {
 }
 
 bool PictureReader::HasEnded(double time) const {
-    return frames_->hasEnded && time >= frames_->shownTime + track_->FrameTime();
+    // The second condition is for damaged files, whose next picture may be due in a thousand years.
+    return (frames_->hasEnded && time >= frames_->shownTime + track_->FrameTime()) || time > track_->Length() + 0.1;
 }
 
 void PictureReader::Rewind() {

@@ -1,4 +1,5 @@
 #include "engine/device/Application.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/device/Input.h"
 #include "engine/device/Pace.h"
@@ -63,6 +64,14 @@ protected:
     const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "application-test";
     SceneObject* listener = nullptr;
 };
+}
+
+TEST_F(ApplicationTest, TheClockRunsWithTheFrames) {
+    const Clock::Moment start = Clock::Now();
+    for (int i = 0; i < 90; ++i) Application::Turn();
+    EXPECT_EQ(Clock::Now() - start, std::chrono::milliseconds(1500));
+    Application::Start(Options());
+    EXPECT_EQ(Clock::Now(), start);
 }
 
 TEST_F(ApplicationTest, APausedGameRunsNoFramesAndIsOnDisk) {
