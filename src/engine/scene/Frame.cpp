@@ -1,4 +1,5 @@
 #include "engine/scene/Frame.h"
+#include "engine/base/Log.h"
 #include "engine/scene/AsyncSteps.h"
 #include "engine/scene/Guard.h"
 #include "engine/scene/SceneAccess.h"
@@ -62,6 +63,9 @@ void Frame::AddStep(FramePhase phase, std::function<void()> step, int order) {
 }
 
 void Frame::Run(bool draw) {
+    static bool isRunning = false;
+    if (isRunning) return Log::Error("a frame can't run within a frame");
+    isRunning = true;
     auto& steps = Steps();
     for (Step& added : std::exchange(AddedSteps(), {})) {
         const auto place = std::upper_bound(steps.begin(), steps.end(), added,
@@ -74,6 +78,7 @@ void Frame::Run(bool draw) {
     now += FrameSeconds * frameScale;
     for (const Step& step : steps)
         if (draw || step.phase != FramePhase::Drawing) Guarded(nullptr, "a step of the frame", step.run);
+    isRunning = false;
 }
 
 void Frame::Post(std::function<void()> work) {

@@ -3,11 +3,11 @@
 #include "engine/scene/Component.h"
 
 namespace {
-std::string NameOf(const Object* object) {
+std::string PlaceOf(const Object* object) {
     if (const auto* component = dynamic_cast<const Component*>(object))
-        return fmt::format("{}:{}", component->GetObject()->Path(), component->GetType().name);
-    if (const auto* sceneObject = dynamic_cast<const SceneObject*>(object)) return sceneObject->Path();
-    return "the frame";
+        return fmt::format("{}:{}: ", component->GetObject()->Path(), component->GetType().name);
+    if (const auto* sceneObject = dynamic_cast<const SceneObject*>(object)) return sceneObject->Path() + ": ";
+    return "";
 }
 
 std::string CaughtError() {
@@ -22,5 +22,5 @@ std::string CaughtError() {
 }
 
 void LogCaughtError(const Object* raisedBy, std::string_view operation) {
-    Log::Error("{}: {} failed: {}", NameOf(raisedBy), operation, CaughtError());
+    Log::Error("{}{} failed: {}", PlaceOf(raisedBy), operation, CaughtError());
 }

@@ -31,13 +31,22 @@ const FieldPlan& PlanOf(const TypeInfo& type) {
 
 class Copier {
 public:
-    explicit Copier(bool withChildren) : withChildren_(withChildren) {}
+    explicit Copier(bool withChildren = true) : withChildren_(withChildren) {}
 
     SceneObject* Copy(const SceneObject& source) {
         SceneObject* copy = CopyTree(source);
         std::sort(copies_.begin(), copies_.end());
         for (const auto& [from, to] : components_) CopyFields(from->GetType(), to, from);
         return copy;
+    }
+
+    void CopyFields(const TypeInfo& type, void* to, const void* from) {
+        for (const auto& [field, holdsReferences] : PlanOf(type).fields) {
+            if (holdsReferences)
+                CopyValue(*field.value, field.In(to), field.In(from));
+            else if (field.value->copy)
+                field.value->copy(field.In(to), field.In(from));
+        }
     }
 
 private:
@@ -52,15 +61,6 @@ private:
         if (withChildren_)
             for (const SceneObject* child : source.Children()) SceneAccess::Join(*CopyTree(*child), copy, nullptr);
         return copy;
-    }
-
-    void CopyFields(const TypeInfo& type, void* to, const void* from) {
-        for (const auto& [field, holdsReferences] : PlanOf(type).fields) {
-            if (holdsReferences)
-                CopyValue(*field.value, field.In(to), field.In(from));
-            else if (field.value->copy)
-                field.value->copy(field.In(to), field.In(from));
-        }
     }
 
     void CopyValue(const ValueInfo& value, void* to, const void* from) {
@@ -127,4 +127,11 @@ SceneObject* AddChild(SceneObject* parent, SceneObject* source) {
     child->SetLocalScale(Vector3::One);
     child->SetActive(true);
     return child;
+}
+
+Component* CopyComponent(const Component& source, SceneObject* target) {
+    Component* copy = SceneAccess::MakeLike(source, *target);
+    Copier().CopyFields(source.GetType(), copy, &source);
+    SceneAccess::Start(*copy);
+    return copy;
 }

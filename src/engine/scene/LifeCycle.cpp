@@ -101,6 +101,13 @@ void SceneAccess::FinishHiding(SceneObject& object) {
     });
 }
 
+void SceneAccess::Start(Component& component) {
+    if (!component.object_->active_) return;
+    Register(component);
+    Create(component);
+    Show(component);
+}
+
 void SceneAccess::Create(Component& component) {
     if (component.stage_ & (Created | Destroyed) || !component.object_->active_) return;
     component.stage_ |= Created;
@@ -194,9 +201,12 @@ void SceneAccess::Bury(Component& component) {
     buriedComponents.push_back(&component);
 }
 
+// What a first frame destroys is not drawn either.
 void SceneAccess::DestroyPending() {
-    while (!pending.empty())
+    do {
         for (const Ref<Object>& target : std::exchange(pending, {})) DestroyNow(target);
+        RunFirstFrames();
+    } while (!pending.empty());
 }
 
 // Freeing one may let go of the last handle to a template, which buries its objects in turn.

@@ -21,6 +21,7 @@ struct SceneAccess {
 
     // ---- Life cycle (LifeCycle.cpp) ----
     static void Refresh(SceneObject& object); // after its own flag, its parent or its scene changed
+    static void Start(Component& component);  // a new one, when its object is active
     static void Create(Component& component); // each of these does nothing unless its hook is due
     static void Show(Component& component);
     static void Hide(Component& component);

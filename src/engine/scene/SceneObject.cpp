@@ -254,10 +254,7 @@ Component* SceneAccess::MakeComponent(SceneObject& object, const TypeInfo& type)
 
 Component* SceneObject::AddComponent(const TypeInfo& type) {
     Component* component = SceneAccess::MakeComponent(*this, type);
-    if (!component || !active_) return component;
-    SceneAccess::Register(*component);
-    SceneAccess::Create(*component);
-    SceneAccess::Show(*component);
+    if (component) SceneAccess::Start(*component);
     return component;
 }
 

@@ -150,6 +150,9 @@ SceneObject* Instantiate(SceneObject* source, SceneObject* parent = nullptr, Cop
 // The same under a parent with the parent's layer, at its origin, unturned, unscaled, active.
 SceneObject* AddChild(SceneObject* parent, SceneObject* source);
 
+// Adds a component of the same class with the same described fields.
+Component* CopyComponent(const Component& source, SceneObject* target);
+
 // Over all loaded scenes, active components only, in the order of their creation. A component is found already while
 // its OnCreated runs.
 Component* FindComponent(const TypeInfo& type);

@@ -9,8 +9,8 @@
 //     StartSequence(countDown, CountDown(3));
 //
 // Parameters are passed by value, the body is no lambda with captures, and lambdas inside a co_await expression capture
-// only numbers and handles (see Condition.h). Every wait suspends, also for 0 seconds or a condition that already holds;
-// only a wait for a sequence that is already over goes on at once.
+// only numbers and handles (see Condition.h). Every wait suspends, also for 0 seconds or a condition that already
+// holds; only a wait for a sequence that is already over goes on at once.
 #pragma once
 #include "engine/scene/Condition.h"
 #include <coroutine>
