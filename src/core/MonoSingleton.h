@@ -10,17 +10,25 @@
 // An operation that only takes back what was done (RemoveListener, Despawn, StopTimer …) tests HasNoInstance itself, so
 // that tearing down never makes a manager.
 #pragma once
+#include "core/SceneType.h"
 #include "engine/scene/Component.h"
 
-template <class T> class MonoSingleton : public Component {
+class Manager : public Component {
+public:
+    virtual void Init() {} // only by GetInstance: a manager that templates place calls it in its own OnCreated
+    virtual void Release() {}
+    // The main screen has gone, and with it all listeners of the event bus: subscribe again, and let go of what
+    // belonged to it. On the way to the title the player's state and the tables go too.
+    virtual void OnMainSceneLeft(SceneType /*next*/) {}
+    void MakePersistent() { GetObject()->KeepForever(); }
+    DESCRIBE(Manager, Component)
+};
+
+template <class T> class MonoSingleton : public Manager {
 public:
     // The one that a template placed, or a new one. Of several placed, the first is kept.
     static T& GetInstance();
     static bool HasNoInstance() { return !instance_; }
-
-    virtual void Init() {} // only by GetInstance: a manager that templates place calls it in its own OnCreated
-    virtual void Release() {}
-    void MakePersistent() { GetObject()->KeepForever(); }
 
     // Whichever copy is destroyed, the next use looks for the manager again.
     void OnDestroyed() override { instance_ = nullptr; }

@@ -7,22 +7,37 @@ class Anchor;
 class Camera;
 class InputDispatcher;
 
+// What a screen is to show: the meaning of the numbers is its own.
+struct SceneParam {
+    int Value1 = 0, Value2 = 0, Value3 = 0, Value4 = 0, Value5 = 0;
+    bool operator==(const SceneParam&) const = default;
+};
+
 class SceneController : public Component {
 public:
     Ref<Camera> MainCamera;
     std::vector<Ref<InputDispatcher>> ArrayCameraEventSystem; // off: the screen takes no touches
     Ref<Camera> BlurCamera;
 
-    virtual SceneType GetSceneType() const { return SceneType::None; }
-    // Showing a hidden screen closes all popups first.
-    virtual void SetSceneActive(bool active);
-    virtual bool IsSceneActive() const; // its own flag, whatever is above it
+    // ---- Steps that the flow between the screens calls, for each screen to override ----
+    virtual Sequence Preload();                      // of a main screen, behind the loading screen
+    virtual Sequence EnterFromTitle();               // after it, before the loading screen goes
+    virtual void StartScene() {}                     // once the loading screen has gone
+    virtual void StartWith(const SceneParam* param); // opened over another screen, or returned to
+    virtual std::optional<SceneParam> GetEscapeParam() const { return {}; } // for the return to what it shows now
+    virtual void OnScreenOpenedAbove() {}                                   // a stage then takes no moves
+    virtual bool ProcessEsc() { return false; }                             // the back key; true: taken
+
+    virtual SceneType GetSceneType() const { return SceneType::None; } // of those that open over others
+    virtual void SetSceneActive(bool active); // showing a hidden screen closes all popups first
+    virtual bool IsSceneActive() const;       // its own flag, whatever is above it
     virtual void Init();
     virtual void CloseScene(); // and back to the screen before it
     virtual void Release();
     virtual void SetBlur(bool on);
     virtual void SetCameraEventSystemsEnabled(bool on);
     virtual void OnChangeScreenEv();
+    void RegisterScreenChanged(); // once more, after the event bus was emptied
 
     void MakePersistent() { GetObject()->KeepForever(); }
     void UpdateAnchors();

@@ -22,6 +22,14 @@ FOR_EACH(CONST_KEY, _,
          BonusTurnTries, // more tries than these without a clear: the player is offered turns
          CollectionOpenStage)
 
+// The flow of the game.
+FOR_EACH(CONST_KEY, _,
+         BackgroundLimit,   // seconds of absence after which the title comes; 0: never
+         IngameMusic,       // row of the Sound table that stages play
+         SplashDamageDelay) // seconds until a break on the board harms its neighbours
+// The items that may be chosen from a stage on: "10,11,12" are the items 11 and 12 from stage 10 on. Numbered from 0.
+constexpr std::string_view StartItems = "StartItems", BoosterItems = "BoosterItems";
+
 // What a unit of the items 31, 32 and 33 is worth at the end of their season.
 FOR_EACH(CONST_KEY, _, Item31SeasonValue, Item32SeasonValue, Item33SeasonValue)
 
@@ -40,6 +48,16 @@ FOR_EACH(CONST_KEY, _, MonthlyAttendanceOpenStage, WeeklyAttendanceOpenStage, Co
 FOR_EACH(CONST_KEY, _, PassGoodsOpenStage, ShopBonusOpenStage, ShopBonusLimit, NicknamePrice)
 
 #undef CONST_KEY
+}
+
+// Rows of the BuildInLocale table, which launcher and title read.
+namespace BuildInKey {
+constexpr std::string_view AgeNotice = "AGE_NOTICE", Terms = "TERMS_TEXT";
+constexpr std::string_view TitleCheck = "TITLE_CHECK", TitleCount = "TITLE_COUNT", TitleTip = "TITLE_TIP_"; // 1 to 9
+constexpr std::string_view Okay = "COMMON_OK", Cancel = "COMMON_CANCEL", Retry = "COMMON_RETRY";
+constexpr std::string_view QuitTitle = "QUIT_TITLE", QuitText = "QUIT_TEXT";
+constexpr std::string_view DataErrorTitle = "DATA_ERROR_TITLE", DataErrorText = "DATA_ERROR_TEXT";
+constexpr std::string_view LanguageName = "LANGUAGE_"; // with the member of LanguageType in capitals
 }
 
 namespace LocaleKey {

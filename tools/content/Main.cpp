@@ -91,7 +91,7 @@ std::string KindOf(const std::string& category, const path& source) {
     if (source.extension() != ".json") return source.extension();
     if (category == "Font") return ".font";
     if (category == "Material") return ".material";
-    if (category.starts_with("Level")) return ".json";
+    if (category.starts_with("Level") || category == "Table") return ".json";
     return ".template";
 }
 

@@ -1,0 +1,10 @@
+// Gives the device's back key to whoever answers it: the tutorial, the top popup, or the main screen.
+#pragma once
+#include "engine/scene/Component.h"
+
+class BackKeyHandler : public Component {
+public:
+    void OnEachFrame() override;
+    static void HandleBackKey();
+    DESCRIBE(BackKeyHandler, Component)
+};

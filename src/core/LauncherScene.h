@@ -1,0 +1,22 @@
+// The first screen: starts the managers, and shows notice and intro to a new player.
+#pragma once
+#include "core/SceneSingleton.h"
+
+class LauncherScene : public SceneSingleton<LauncherScene> {
+public:
+    void OnFirstFrame() override;
+
+private:
+    Sequence Launch();
+    Sequence ShowAgeRating();
+    void PlayIntro();
+    void GoToTitle();
+
+    Ref<SceneObject> objSceneloding; // template of the scene-loading manager with its loading screen
+    Ref<SceneObject> objAgeRating;   // template of the notice: a tween of its alpha, and a label; may be none
+    DESCRIBE(LauncherScene, SceneSingleton<LauncherScene>, objSceneloding, objAgeRating)
+};
+
+class EmptyScene : public SceneSingleton<EmptyScene> {
+    DESCRIBE(EmptyScene, SceneSingleton<EmptyScene>)
+};

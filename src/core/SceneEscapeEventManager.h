@@ -1,0 +1,35 @@
+// Remembers which screens were opened over each other, and leads back.
+#pragma once
+#include "core/MonoSingleton.h"
+#include "core/SceneLoadingManager.h"
+#include "core/SceneSingleton.h"
+
+class SceneEscapeEventManager : public MonoSingleton<SceneEscapeEventManager> {
+public:
+    // The way back shows the screen that is left as escapeParam says, or as it is now, and then runs the callback.
+    static void Open(SceneType moveScene, std::optional<SceneParam> startParam, std::optional<SceneParam> escapeParam,
+                     const Action& escapeCallback);
+    static void Open(SceneType moveScene, std::optional<SceneParam> startParam = {}, const Action& escapeCallback = {});
+    static void GoBack();
+    static bool HasHistory();
+    static void ClearHistory();
+    static SceneType CurrentScene(); // None: nothing is open
+
+    void Init() override { MakePersistent(); }
+
+private:
+    struct Entry {
+        SceneType scene;
+        std::optional<SceneParam> param;
+        Action callback;
+    };
+    static void Leave(SceneType scene);
+    static void Enter(SceneType scene, const std::optional<SceneParam>& param);
+    void Return(const Entry& entry);
+    static bool IsPassOpen();
+    void LeaveClosedPass();
+
+    SceneType current_ = SceneType::None;
+    std::vector<Entry> history_;
+    DESCRIBE(SceneEscapeEventManager, MonoSingleton<SceneEscapeEventManager>)
+};

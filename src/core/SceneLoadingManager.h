@@ -1,0 +1,93 @@
+// Moves the game from screen to screen.
+//
+// A main screen (title, lobby, stage) replaces the one before it behind the loading screen: ChangeScene. Other screens
+// are loaded beside it and lie over it: LoadSceneTemplate, for the most part through SceneEscapeEventManager, which
+// knows the way back.
+#pragma once
+#include "core/MonoSingleton.h"
+#include "engine/base/OrderedMap.h"
+
+class ColorBlindFilter;
+class Panel;
+class SceneController;
+
+enum class SceneLoadResult { Successed, Loaded, Failed, Max }; // Loaded: it was there already
+using SceneLoadedCallBack = Delegate<void(SceneLoadResult)>;
+
+class SceneLoadingManager : public MonoSingleton<SceneLoadingManager> {
+public:
+    inline static bool IsPopupSceneLoaded = false;
+
+    // While one change runs, the latest request waits for its end.
+    static void ChangeScene(SceneType scene, bool showLoadingScreen);
+    static void GoToTitle();
+    // Refused, without a call back, while another template is being loaded.
+    static void LoadSceneTemplate(SceneType scene, const SceneLoadedCallBack& callback = {});
+
+    static SceneType GetMainSceneType(); // during a change the one to come
+    static bool IsSceneLoaded(SceneType scene);
+    static bool IsSceneShown(SceneType scene);
+    static bool IsMetaSceneMain(bool allowTitle);
+    static SceneController* GetController(SceneType scene);               // none: not loaded
+    static std::vector<SceneController*> GetControllers(SceneType scene); // with those of its menus
+
+    bool IsFromTitle() const { return previousScene_ == SceneType::Title; }
+    bool IsSceneTemplateLoading() const { return pendingScene_ != SceneType::None; }
+    bool IsLoadingDone() const { return isLoadingDone_; }
+    SceneType LastLoadedScene() const { return lastLoadedScene_; }
+
+    void ApplyColorBlindMode(); // as the player has set it
+
+    void OnCreated() override;
+    void OnDestroyed() override;
+    void Init() override { MakePersistent(); }
+
+private:
+    struct Change {
+        SceneType scene;
+        bool showLoadingScreen;
+    };
+    // ---- Change of the main screen, step by step ----
+    Sequence RunChanges();
+    Sequence MainSceneChangeSequence(Change change);
+    void UnloadCurrentScenes();
+    void FullReset();
+    void LeaveScreen();
+    void TellManagers();
+    Sequence LoadTargetScene();
+    Sequence LoadEngineScene(SceneType scene);
+    Sequence PreloadTargetScene();
+    void StartCurrentScene();
+    void StopOldMusic();
+
+    // ---- The loading screen ----
+    void ShowLoadingScreen();
+    void FadeTo(bool shown);
+    Sequence FadeLoadingPanel(bool fadeIn);
+    int PickLoadingBackground() const;
+
+    // ---- Screens over the main one ----
+    SceneLoadResult LoadTemplate(SceneType scene);
+    void ReportLoadResult(SceneLoadResult result);
+
+    Ref<Panel> thisPanel;
+    std::vector<Ref<SceneObject>> Array_Bg;  // general, stages of difficulty 2 and 3, night, league, tower
+    std::vector<Ref<SceneObject>> Array_Tip; // one of them shows
+    Ref<ColorBlindFilter> st_ColorBlindMode;
+
+    SceneType currentScene_ = SceneType::Launcher, previousScene_ = SceneType::None, targetScene_ = SceneType::None;
+    bool isLoadingDone_ = true;
+    std::optional<Change> nextChange_;
+    SequenceRef changes_, fade_;
+
+    SceneType pendingScene_ = SceneType::None, lastLoadedScene_ = SceneType::None;
+    SceneLoadedCallBack pendingCallback_;
+    struct Screen {
+        Ref<SceneObject> root;
+        bool isTemplate = true; // else it goes with its engine scene
+    };
+    OrderedMap<SceneType, Screen> screens_;
+    int templates_ = 0;
+
+    DESCRIBE(SceneLoadingManager, MonoSingleton<SceneLoadingManager>, thisPanel, Array_Bg, Array_Tip, st_ColorBlindMode)
+};

@@ -1,0 +1,75 @@
+// Plays music and effects by the keys of the Sound table.
+#pragma once
+#include "core/MonoSingleton.h"
+#include "engine/device/AudioSource.h"
+
+namespace Table {
+struct tb_Sound;
+}
+
+class SoundManager : public MonoSingleton<SoundManager> {
+public:
+    inline static bool RollbackProcess = false; // on the way back to a screen: its opening effects stay silent
+    // What the clear result plays.
+    inline static std::vector<AssetRef<AudioClip>> Array_ClearResultStartSfx, Array_ClearResultGetStarSfx,
+        Array_ClearResultRewardCoinSfx;
+
+    // During a stage no more than three copies of an effect sound at once, unless it is played unlimited.
+    static void PlaySound(std::string_view key);
+    static void PlaySoundUnlimited(std::string_view key);
+    static void PlayClip(const AssetRef<AudioClip>& clip); // unlimited
+    static void PlayClipLimited(const AssetRef<AudioClip>& clip);
+    static void PlayButtonSound();
+    static void StopLoopSound(std::string_view clipName);
+
+    // Music fades over the one before it. Of changes in quick succession the last one is heard.
+    static void PlayBgmNow(std::string_view key);        // without fading out the music before
+    static void PlayMusicResuming(std::string_view key); // from where RememberMusic left it
+    static void RememberMusic();
+    static void FadeOutMusic();
+    static void PauseBgm(bool pause);
+    static void StopAll();
+
+    // ---- Volumes from 0, which is mute, to 1; levels from 0 to 5 as the player sets them ----
+    static float VolumeFromLevel(int level);
+    static void SetMusicVolume(float volume);
+    static void SetEffectVolume(float volume);
+    static float GetMusicVolume();
+    static void MuteMusic(bool mute);
+    static void MuteEffects(bool mute);
+    static void SetMuted(bool music, bool muted, bool save); // by the buttons in a stage
+
+    void Init() override;
+    void Release() override;
+
+private:
+    struct Channel {
+        Ref<AudioSource> source;
+        float factor = 1; // of the sound's row
+        SequenceRef fade = {};
+    };
+    struct Channels {
+        std::vector<Channel> list;
+        float volume = 1;
+        void Apply();
+        void Mute(bool mute);
+    };
+
+    Channel& AddChannel(Channels& channels, std::string_view name);
+    void PlayMusic(const Table::tb_Sound& row, bool immediate, float start);
+    void PlayEffect(const Table::tb_Sound& row, bool limited, const AssetRef<AudioClip>& clip);
+    bool IsAdmitted(const AudioClip& clip, bool limited) const;
+    Channel& FreeEffectChannel();
+    Sequence FadeIn(int channel);
+    Sequence FadeOut(int channel);
+    void LoadClearResultClips();
+
+    Channels music_, effects_;
+    int currentMusic_ = 0;
+    struct {
+        std::string name;
+        float time = 0;
+    } remembered_;
+
+    DESCRIBE(SoundManager, MonoSingleton<SoundManager>)
+};

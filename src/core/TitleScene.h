@@ -1,0 +1,76 @@
+// The title: login, terms, loading of all data, and on to the lobby.
+#pragma once
+#include "core/Language.h"
+#include "core/SceneSingleton.h"
+
+class AudioListener;
+class AudioSource;
+class Button;
+class ClipPlayer;
+class Label;
+class ScrollView;
+class UITitleController;
+
+enum class TitleState { None, WaitUser, LoadData, Success };
+
+class TitleScene : public SceneSingleton<TitleScene> {
+public:
+    void StartScene() override;
+    void SetState(TitleState state);
+    TitleState GetState() const { return state_; }
+    void OnDataLoading(int done, int total);
+    void OnDataFailed(); // the player's file can't be read: offers to try again
+    bool ProcessEsc() override;
+
+    // A dialog with one button, or with two when it asks. The texts are keys of the built-in table.
+    void ShowNotice(bool ask, std::string_view text, std::string_view title, const Action& onConfirm);
+    void ShowAsk(std::string_view text, std::string_view title, std::string_view okay, std::string_view cancel,
+                 const Delegate<void(bool)>& onResult);
+
+    void OnCreated() override;
+    void OnClicked_Login();
+    void OnClicked_Agreement();
+    void OnClicekd_ExitTerm();
+    void OnClicked_NoticeConfirm();
+    void OnClicked_NoticeCancel();
+    void OnClicked_NoticeClose();
+
+private:
+    void SetUpSounds();
+    void ChooseTitleController();
+    void LocalizeTexts();
+    void SetLoginButtonVisible(bool show);
+    Sequence PlayIntro();
+    void StartLoadData();
+    void EnterGame();
+    void GoToLobby();
+    void ShowAgreed();
+    Sequence SwellUp(Ref<SceneObject> body);
+    void CloseNotice(bool isConfirmed);
+    void PlayTouchSound();
+
+    Ref<Button> loginBtn;
+    Ref<AudioListener> _audioListener; // until the sound manager has its own
+    Ref<AudioSource> _audioSource, _audioSourceTouch;
+    Ref<ClipPlayer> _titleAnimation;                 // clips Intro, of the first start, and Login
+    Ref<SceneObject> _objWhiteSprite, obj_AgeRating; // of the first start; of Korean systems
+    Ref<SceneObject> obj_PopupNotice, obj_PopupNoticeBod, obj_PopupConfirm, obj_PopupAsk;
+    Ref<Label> label_NoticeTitle, label_NoticeDesc, label_NoticeConfirm, label_NoticeOkay, label_NoticeCancel;
+    Ref<SceneObject> obj_AgreementPopup;
+    Ref<Label> label_Agreement;
+    Ref<ScrollView> scroll_Agreement;
+    std::vector<Ref<SceneObject>> arrayBtnObj; // to agree, and once agreed
+    Ref<UITitleController> titleController, eventTypeATitleController, eventTypeBTitleController;
+
+    TitleState state_ = TitleState::None;
+    Ref<UITitleController> controller_; // the chosen one
+    Action onConfirm_;
+    Delegate<void(bool)> onResult_;
+
+    DESCRIBE(TitleScene, SceneSingleton<TitleScene>, loginBtn, _audioListener, _audioSource, _audioSourceTouch,
+             _titleAnimation, _objWhiteSprite, obj_AgeRating, obj_PopupNotice, obj_PopupNoticeBod, obj_PopupConfirm,
+             obj_PopupAsk, label_NoticeTitle, label_NoticeDesc, label_NoticeConfirm, label_NoticeOkay,
+             label_NoticeCancel, obj_AgreementPopup, label_Agreement, scroll_Agreement, arrayBtnObj, titleController,
+             eventTypeATitleController, eventTypeBTitleController, OnClicked_Login, OnClicked_Agreement,
+             OnClicekd_ExitTerm, OnClicked_NoticeConfirm, OnClicked_NoticeCancel, OnClicked_NoticeClose)
+};

@@ -1,0 +1,36 @@
+// The strip on the title that shows how the loading of the data goes on, with tips by turns.
+#pragma once
+#include "engine/scene/Component.h"
+
+class ClipPlayer;
+class Label;
+class ProgressBar;
+
+class UITitleController : public Component {
+public:
+    virtual void LoadTexts(); // once, before it is shown
+    void ShowUpdate();        // "Looking for news …"
+    void HideUpdate();
+    void SetDownloadVisible(bool show); // the bar, from its first tip on
+    void ResetDownloadText();
+    void SetProgress(int done, int total);
+    void SetSizeProgress(uint64_t done, uint64_t total); // bytes
+    void PlayTitleAnimation(std::string_view clip);
+    bool IsTitleAnimationPlaying() const;
+
+    void OnCreated() override;
+
+private:
+    Sequence ShowTips();
+
+    Ref<ProgressBar> slider_Download;
+    Ref<Label> label_Download; // its own text is the key of the size's format
+    Ref<Label> label_DownloadTip, label_Update;
+    Ref<ClipPlayer> animation_title; // may be none
+    std::string updateText, countFormat, sizeFormat;
+    std::vector<std::string> tips;
+    SequenceRef tipRoutine;
+
+    DESCRIBE(UITitleController, Component, slider_Download, label_Download, label_DownloadTip, label_Update,
+             animation_title)
+};

@@ -1,0 +1,32 @@
+// Plays a video over all that a camera draws.
+#pragma once
+#include "core/MonoSingleton.h"
+#include "engine/device/VideoPlayer.h"
+
+class Camera;
+
+class VideoManager : public MonoSingleton<VideoManager> {
+public:
+    struct Options {
+        bool stopAtEnd = false; // else the last picture stays
+        bool loop = false;
+        VideoFit fit = VideoFit::Inside;
+        Action onPrepared = {}; // there is a picture to see
+    };
+    // A video that is missing or fails is over at once.
+    static void Play(std::string_view name, Camera* camera, const Action& onFinished, const Options& options);
+    static void Pause();
+    static void Reset();
+    static VideoPlayer* GetPlayer(); // none: nothing was played yet
+
+private:
+    void SetUp();
+    void OnClipEnd();
+    Sequence TellWhenPrepared(Action onPrepared);
+
+    Ref<VideoPlayer> player_;
+    bool stopAtEnd_ = false;
+    Action onFinished_;
+    SequenceRef prepared_;
+    DESCRIBE(VideoManager, MonoSingleton<VideoManager>)
+};

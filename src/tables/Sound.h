@@ -1,0 +1,18 @@
+// How music and effects are played.
+#pragma once
+#include "tables/Table.h"
+
+namespace Table {
+struct tb_Sound {
+    std::string Id; // also the clip's name
+    int Volumn = 0; // percent; 0: as loud as it is
+    bool IsBgm = false, IsLoop = false;
+    float GetVolumeFactor() const { return Volumn < 1 ? 1 : std::min(Volumn * 0.01f, 1.f); }
+    COLUMNS(tb_Sound, Id, Volumn, IsBgm, IsLoop)
+};
+
+struct SoundTable : TableOf<&tb_Sound::Id> {
+    const tb_Sound* TryGetSoundById(std::string_view id) const { return Find(id); }
+};
+inline SoundTable Sound;
+}
