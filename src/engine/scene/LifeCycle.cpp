@@ -26,6 +26,23 @@ std::vector<SceneObject*>& buriedObjects = *new std::vector<SceneObject*>;
 std::vector<Component*>& buriedComponents = *new std::vector<Component*>;
 }
 
+// Objects that were just marked inactive. First all hooks run, then the sequences end.
+struct SceneAccess::BeingHidden {
+    void Add(SceneObject& object) {
+        for (Component* component : object.components_)
+            if (component->stage_ & Shown) components.Add(*component);
+        if (object.tasks_) hosts.Add(object);
+    }
+    void Finish() const {
+        components.Each(Hide);
+        hosts.Each([](SceneObject& host) {
+            if (!host.active_) SequenceAccess::StopAll(host);
+        });
+    }
+    Collected<Component> components;
+    Collected<SceneObject> hosts;
+};
+
 template <class F> void SceneAccess::EachComponent(SceneObject& tree, const F& call) {
     for (Component* component : tree.components_) call(*component);
     for (SceneObject* child : tree.children_) EachComponent(*child, call);
@@ -64,41 +81,29 @@ void SceneAccess::Activate(SceneObject& object) {
 }
 
 void SceneAccess::Deactivate(SceneObject& object) {
-    Collected<Component> components;
-    Collected<SceneObject> hosts;
-    const auto mark = [&](const auto& self, SceneObject& hidden) -> void {
-        hidden.active_ = false;
-        for (Component* component : hidden.components_)
-            if (component->stage_ & Shown) components.Add(*component);
-        if (hidden.tasks_) hosts.Add(hidden);
-        for (SceneObject* child : hidden.children_)
+    BeingHidden hidden;
+    const auto mark = [&](const auto& self, SceneObject& below) -> void {
+        below.active_ = false;
+        hidden.Add(below);
+        for (SceneObject* child : below.children_)
             if (child->active_) self(self, *child);
     };
     mark(mark, object);
     ++hidesRunning;
-    components.Each([](Component& component) { Hide(component); });
-    hosts.Each([](SceneObject& host) {
-        if (!host.active_) SequenceAccess::StopAll(host);
-    });
+    hidden.Finish();
     --hidesRunning;
 }
 
-// An object that is shown or destroyed while an outer call still hides it.
+// For what is shown or destroyed while an outer call still hides it.
 void SceneAccess::FinishHiding(SceneObject& object) {
-    Collected<Component> components;
-    Collected<SceneObject> hosts;
-    const auto find = [&](const auto& self, SceneObject& hidden) -> void {
-        if (hidden.active_) return;
-        for (Component* component : hidden.components_)
-            if (component->stage_ & Shown) components.Add(*component);
-        if (hidden.tasks_) hosts.Add(hidden);
-        for (SceneObject* child : hidden.children_) self(self, *child);
+    BeingHidden hidden;
+    const auto find = [&](const auto& self, SceneObject& below) -> void {
+        if (below.active_) return;
+        hidden.Add(below);
+        for (SceneObject* child : below.children_) self(self, *child);
     };
     find(find, object);
-    components.Each([](Component& component) { Hide(component); });
-    hosts.Each([](SceneObject& host) {
-        if (!host.active_) SequenceAccess::StopAll(host);
-    });
+    hidden.Finish();
 }
 
 void SceneAccess::Start(Component& component) {

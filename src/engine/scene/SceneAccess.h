@@ -72,6 +72,7 @@ struct SceneAccess {
     }
 
 private:
+    struct BeingHidden;
     static bool ShouldBeActive(const SceneObject& object);
     static void Activate(SceneObject& object);
     static void Deactivate(SceneObject& object);
