@@ -1,0 +1,56 @@
+#include "tables/Character.h"
+#include "userdata/SyncDataCharacter.h"
+#include "userdata/SyncDataStage.h"
+#include "userdata/SyncDataZone.h"
+#include "userdata/UserData.h"
+#include <benchmark/benchmark.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+using namespace UserData;
+
+namespace {
+// A player far up the map.
+struct Veteran {
+    const fs::path folder = fs::temp_directory_path() / fmt::format("bench-player-{}", getpid());
+
+    Veteran() {
+        std::string characters = "Id,ReferenceId,Grade,Active\n";
+        for (int id = 100'100; id < 110'100; id += 100) characters += fmt::format("{0},{0},1,1\n", id);
+        Table::Character.Load(characters);
+        Table::Character.PostLoad();
+        OpenDatabase(folder);
+        Transaction([] {
+            for (int stage = 1; stage <= 4'900; ++stage) Create<SyncDataStage>(stage, 3, 12'345, "5f2c81d0a6-77");
+            for (int id : Table::Character.BaseCharacterIds) Create<SyncDataCharacter>(id);
+        });
+    }
+    ~Veteran() {
+        Database().Close();
+        fs::remove_all(folder);
+    }
+};
+
+void LoadFiveThousandBlocks(benchmark::State& state) {
+    Veteran player;
+    for (auto _ : state) LoadSyncBlocks();
+}
+BENCHMARK(LoadFiveThousandBlocks)->Unit(benchmark::kMillisecond);
+
+void RedDotRoundOfHundredCharacters(benchmark::State& state) {
+    Veteran player;
+    for (auto _ : state) benchmark::DoNotOptimize(SyncDataCharacter::CheckCharacterReddot());
+}
+BENCHMARK(RedDotRoundOfHundredCharacters)->Unit(benchmark::kMillisecond);
+
+void StoreAClearedStage(benchmark::State& state) {
+    Veteran player;
+    for (auto _ : state) {
+        SyncDataStage::AddTryCount(4'900);
+        SyncDataStage::UpdateStageRecord(4'900, int(state.iterations()) + 20'000, 3, "5f2c81d0a6-78");
+        SyncDataStage::AddRepeatCount(4'900);
+        SyncDataZone::AddZoneStarCount(4'900, 1);
+    }
+}
+BENCHMARK(StoreAClearedStage)->Unit(benchmark::kMillisecond);
+}
