@@ -121,14 +121,16 @@ private:
             if (const TypeInfo* type = FindComponentType(name); type && !object->GetComponent(*type))
                 SceneAccess::MakeComponent(*object, *type);
         SceneObject* holder = object;
-        if (const Place* place = Offered(*object, "children")) holder = FindByPath(*object, place->object);
+        if (const Place* place = Offered(*object, "children"))
+            if (SceneObject* found = FindByPath(*object, place->object)) holder = found;
         for (const Json& child : json["children"].Items()) Build(child, holder);
         return object;
     }
 
     static const Template& UsedTemplate(const Json& address) {
-        const auto found = FindAsset("Template", address);
-        return static_cast<const Template&>(*found);
+        const auto found = std::static_pointer_cast<Template>(FindAsset("Template", address));
+        if (!found->Root()) throw JsonError("the object of this template was destroyed");
+        return *found;
     }
 
     static std::shared_ptr<Asset> FindAsset(std::string_view className, const Json& address) {

@@ -1,5 +1,6 @@
 #include "engine/scene/Template.h"
 #include "engine/base/Curve.h"
+#include "engine/base/Random.h"
 #include "engine/scene/EventList.h"
 #include "tests/engine/scene/Probe.h"
 
@@ -166,4 +167,40 @@ TEST_F(TemplateTest, LogsWhatItDoesNotKnowAndKeepsTheRest) {
                          HasSubstr("Popup.speed:"), HasSubstr("Angry"), HasSubstr("there is no Picture \"gone\""),
                          HasSubstr("nowhere"), HasSubstr("rules[1].c"), HasSubstr("kit/Gone"),
                          HasSubstr("Popup/b Knob.onClick[0]: there is no method \"OnNothing\"")));
+}
+
+TEST_F(TemplateTest, SurvivesAnyValueAnywhere) {
+    const std::string text = R"json({ "name": "Popup", "layer": 5, "position": [1, 2], "Popup": { "isBig": true,
+        "curve": [[0, 1]], "rules": [[1, "a"]], "flags": [true], "cell": { "use": "kit/Knob" }, "color": "#FFFFFF",
+        "chosen": ["second"], "odd": 1, "picture": "x", "numbers": [7], "place": [1, 2, 3] },
+        "offers": { "text": "second.text", "children": "knobs" }, "set": { "knobs/second:Knob.label": "second/label" },
+        "children": [ { "use": "kit/Dialog", "ok": "Fine" }, { "name": "knobs", "active": false, "children": [
+            { "use": "kit/Knob", "name": "second", "click": [":Popup.OnNumber(3)"], "children": [ {} ] } ] } ] })json";
+    std::vector<size_t> values; // where one begins
+    for (size_t i = 0; i + 2 < text.size(); ++i)
+        if (text[i] == ':' && text[i + 1] == ' ') values.push_back(i + 2);
+    const char* const others[] = {"null",
+                                  "-1e300",
+                                  "99999999999",
+                                  "\"\"",
+                                  "\"second\"",
+                                  "[]",
+                                  "{}",
+                                  "[[], 1, null]",
+                                  "{ \"use\": \"kit/Knob\" }",
+                                  "{ \"a\": { \"b\": [] } }",
+                                  "\"a/b:C.d(e\"",
+                                  "true"};
+    RandomGenerator random(1);
+    int read = 0;
+    for (int i = 0; i < 2000; ++i) {
+        const size_t start = values[size_t(random.Range(0, int(values.size())))];
+        const size_t end = text.find_first_of(",}]", start); // cutting lists open gives broken texts too
+        const std::string changed = text.substr(0, start) + others[random.Range(0, 12)] + text.substr(end);
+        try {
+            DestroyNow(Make(changed));
+            ++read;
+        } catch (const JsonError&) {}
+    }
+    EXPECT_GT(read, 500);
 }
