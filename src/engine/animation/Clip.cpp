@@ -40,7 +40,7 @@ std::map<std::string, ClipProperty, std::less<>>& Properties() {
     return properties;
 }
 
-Clip::Track ReadTrack(std::string object, const Json::Member& member) {
+AnimationClip::Track ReadTrack(std::string object, const Json::Member& member) {
     const ClipProperty* property = ClipProperty::Find(member.name);
     if (!property && member.name.find('.') == std::string::npos)
         throw JsonError(fmt::format("a clip can't animate \"{}\"", member.name));
@@ -55,9 +55,8 @@ Clip::Track ReadTrack(std::string object, const Json::Member& member) {
             {}};
 }
 
-const AssetKind clips(Clip::StaticType(), ".clip", [](const AssetFile& file) {
-    return Clip::Read(file.bytes.Text());
-});
+const AssetKind clips(AnimationClip::StaticType(), ".clip",
+                      [](const AssetFile& file) { return AnimationClip::Read(file.bytes.Text()); });
 }
 
 void ClipProperty::Add(std::string name, ClipProperty property) {
@@ -69,9 +68,9 @@ const ClipProperty* ClipProperty::Find(std::string_view name) {
     return found == Properties().end() ? nullptr : &found->second;
 }
 
-std::shared_ptr<Clip> Clip::Read(std::string_view text) {
+std::shared_ptr<AnimationClip> AnimationClip::Read(std::string_view text) {
     const Json json = Json::Parse(text);
-    auto clip = std::make_shared<Clip>();
+    auto clip = std::make_shared<AnimationClip>();
     clip->Loops = json["loop"].AsBool();
     for (const auto& object : json["objects"].Members())
         for (const auto& property : object.value.Members()) {

@@ -13,7 +13,7 @@
 #include "engine/animation/KeyTrack.h"
 #include <functional>
 
-class Clip : public Asset {
+class AnimationClip : public Asset {
 public:
     struct Track {
         std::string object, property;
@@ -25,8 +25,8 @@ public:
     std::vector<Track> Tracks;
     std::vector<ClipEvent> Events;
 
-    static std::shared_ptr<Clip> Read(std::string_view json); // throws JsonError
-    DESCRIBE(Clip, Asset)
+    static std::shared_ptr<AnimationClip> Read(std::string_view json); // throws JsonError
+    DESCRIBE(AnimationClip, Asset)
 };
 
 // What clips can animate besides: sizes, colours, sprites … Added by the layers that know them.

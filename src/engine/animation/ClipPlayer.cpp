@@ -7,7 +7,7 @@ namespace {
 constexpr float tolerance = float(Time::Tolerance);
 
 // Writes one described field of a component: a number, a flag, an enumeration or a text.
-void WriteField(SceneObject& object, const Clip::Track& track, float time) {
+void WriteField(SceneObject& object, const AnimationClip::Track& track, float time) {
     const size_t dot = track.property.find('.');
     const TypeInfo* type = Reflection::Find(std::string_view(track.property).substr(0, dot));
     Component* component = type ? object.GetComponent(*type) : nullptr;
@@ -28,8 +28,8 @@ void WriteField(SceneObject& object, const Clip::Track& track, float time) {
     }
 }
 
-void ApplyPose(SceneObject& root, const Clip& clip, float time) {
-    for (const Clip::Track& track : clip.Tracks) {
+void ApplyPose(SceneObject& root, const AnimationClip& clip, float time) {
+    for (const AnimationClip::Track& track : clip.Tracks) {
         SceneObject* object = track.object.empty() ? &root : root.FindChild(track.object);
         if (!object) continue;
         const ClipProperty* property = ClipProperty::Find(track.property);
@@ -128,7 +128,7 @@ void ClipState::SetNormalizedTime(float share) {
 std::vector<std::shared_ptr<ClipState>>& ClipPlayer::States() const {
     if (std::exchange(statesMade_, true)) return states_;
     auto* self = const_cast<ClipPlayer*>(this);
-    for (const AssetRef<Clip>& entry : clips)
+    for (const AssetRef<AnimationClip>& entry : clips)
         if (entry) self->AddClip(entry, entry->Name);
     if (clip && !Find(clip->Name)) self->AddClip(clip, clip->Name);
     return states_;
@@ -140,7 +140,7 @@ std::shared_ptr<ClipState> ClipPlayer::FindState(std::string_view name) const {
     return nullptr;
 }
 
-void ClipPlayer::AddClip(AssetRef<Clip> added, std::string name) {
+void ClipPlayer::AddClip(AssetRef<AnimationClip> added, std::string name) {
     RemoveClip(name);
     auto state = std::make_shared<ClipState>();
     state->name = std::move(name);

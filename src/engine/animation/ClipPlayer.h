@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-class Clip;
+class AnimationClip;
 
 struct ClipEvent { // calls all methods of this name on the player's object
     float time = 0;
@@ -14,7 +14,7 @@ struct ClipEvent { // calls all methods of this name on the player's object
 class ClipState {
 public:
     std::string name;
-    AssetRef<Clip> clip;
+    AssetRef<AnimationClip> clip;
     bool enabled = false; // off: paused
     float speed = 1, time = 0;
     std::vector<ClipEvent> events; // a copy: can be stripped and added to
@@ -30,10 +30,10 @@ public:
     // In a fixed order that code may read.
     std::span<const std::shared_ptr<ClipState>> Clips() const { return States(); }
     ClipState* Find(std::string_view name) const { return FindState(name).get(); }
-    void AddClip(AssetRef<Clip> clip, std::string name);
+    void AddClip(AssetRef<AnimationClip> clip, std::string name);
     void RemoveClip(std::string_view name);
 
-    AssetRef<Clip> clip; // the default one
+    AssetRef<AnimationClip> clip; // the default one
     bool playAutomatically = true;
 
     // From the beginning, at speed 1, in place of the running one; the first pose shows at once. An unknown name plays
@@ -51,7 +51,7 @@ public:
 
 private:
     friend struct ClipAccess;
-    std::vector<AssetRef<Clip>> clips;
+    std::vector<AssetRef<AnimationClip>> clips;
     std::vector<std::shared_ptr<ClipState>>& States() const;
     std::shared_ptr<ClipState> FindState(std::string_view name) const;
 

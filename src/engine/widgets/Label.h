@@ -2,63 +2,75 @@
 #pragma once
 #include "engine/render/TextLayout.h"
 #include "engine/widgets/Widget.h"
+#include <functional>
 
 class Label : public Widget {
 public:
     const std::string& Text() const { return text_; }
-    void SetText(std::string_view text); // an equal one does nothing; measured inside the call
-    // The text that the label was authored with: its locale key.
-    const std::string& KeyText() const { return keyText_; }
+    void SetText(std::string_view text); // an equal one does nothing
+    const std::string& KeyText() const;  // what the label was authored with: its locale key
 
-    AssetRef<Font> GetFont() const { return font_; }
-    void SetFont(AssetRef<Font> font);
-    int FontSize() const { return fontSize_; } // 0 to 256
-    void SetFontSize(int size);
-    void SetStyle(TextStyle style);
-    void SetFit(TextFit fit);
-    void SetAlign(TextAlign align);
-    void SetMaxLines(int lines); // 0: any number
-    void SetSpacing(Vector2 spacing);
+    AssetRef<Font> GetFont() const;
+    void SetFont(AssetRef<Font> font) { Set(font_, std::move(font)); }
+    int FontSize() const { return fontSize_; }
+    void SetFontSize(int size) { Set(fontSize_, Maths::Clamp(size, 0, 256)); }
+    void SetStyle(TextStyle style) { Set(style_, style); }
+    TextFit Fit() const { return fit_; }
+    void SetFit(TextFit fit) { Set(fit_, fit); }
+    void SetAlign(TextAlign align) { Set(align_, align); }
+    void SetMaxLines(int lines) { Set(maxLines_, lines); } // 0: any number
+    void SetSpacing(Vector2 spacing) { Set(spacing_, spacing); }
 
-    // Sized by the font size; a colour without alpha switches it off.
-    void SetOutline(Color color, float width = 0.16f);
-    void SetShadow(Color color, Vector2 distance = {0, -0.08f});
+    // Lengths are parts of the font size; a colour without alpha switches it off.
+    void SetOutline(Color color) { Set(outline_, color); }
+    void SetOutlineWidth(float width) { Set(outlineWidth_, width); }
+    void SetShadow(Color color) { Set(shadow_, color); }
 
     // <c=#RRGGBB>…</c> colours parts. Off for texts that players type.
-    bool UsesMarkup() const { return usesMarkup_; }
-    void SetUsesMarkup(bool uses);
+    void SetUsesMarkup(bool uses) { Set(usesMarkup_, uses); }
 
-    Vector2 PrintedSize() const; // right in the same call in which text or width was set, also for an inactive label
-    int PrintedFontSize() const; // after shrinking
-    std::string Wrapped(std::string_view text) const;
+    // As it stands now, also for an inactive label: what was set in this call already counts.
+    const TextLayout& Layout() const;
+    Vector2 PrintedSize() const { return Layout().Size(); }
 
     void OnCreated() override;
     void OnShown() override;
-    void OnHidden() override;
-    void Fill(WidgetGeometry& geometry) override;
+    void OnInvalidated() override;
+    void Fill(Geometry& geometry, Color color) override;
 
-    // How every label finds its font and what it does with a text before it shows it; set by the game.
+    // How labels find the font of the player's language, and what they make of a text before they show it.
     struct Language {
         std::function<AssetRef<Font>(const Label&)> fontFor;
         std::function<std::string(std::string_view)> substitute;
     };
-    static void SetLanguage(Language language); // visible labels change at once, others when shown
+    static void SetLanguage(Language language); // labels take the font at once, hidden ones when they are shown
 
 private:
+    template <class T> void Set(T& field, T value) {
+        if (field == value) return;
+        field = std::move(value);
+        MarkChanged();
+        FitBox();
+    }
+    void FitBox(); // to the text, where the text decides
+    void TakeLanguageFont();
+
     std::string text_, keyText_;
-    AssetRef<Font> font_;
+    AssetRef<Font> font_; // none: the font of the texts
     int fontSize_ = 16, maxLines_ = 0;
     TextStyle style_ = TextStyle::Normal;
     TextFit fit_ = TextFit::Shrink;
     TextAlign align_ = TextAlign::Automatic;
     Vector2 spacing_;
-    Color outline_{0, 0, 0, 0}, shadow_{0, 0, 0, 0};
-    float outlineWidth_ = 0.16f;
+    Color outline_ = Color::Clear, shadow_ = Color::Clear;
+    float outlineWidth_ = 0.16f, shadowBlur_ = 0.03f;
     Vector2 shadowDistance_{0, -0.08f};
-    bool usesMarkup_ = true, keyTextKept_ = false;
-    bool mForceFont = false; // always the default font, whatever the language
-    mutable std::shared_ptr<struct LabelLayout> layout_;
+    bool usesMarkup_ = true;
+    bool mForceFont = false; // always its own font, whatever the language
 
+    bool keyTextKept_ = false;
+    int languageVersion_ = 0;
+    mutable std::optional<TextLayout> layout_;
     DESCRIBE(Label, Widget, text_, font_, fontSize_, maxLines_, style_, fit_, align_, spacing_, outline_, shadow_,
-             outlineWidth_, shadowDistance_, usesMarkup_, mForceFont)
+             outlineWidth_, shadowDistance_, shadowBlur_, usesMarkup_, mForceFont)
 };

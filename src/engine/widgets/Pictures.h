@@ -9,28 +9,33 @@ class Texture;
 class SpriteWidget : public Widget {
 public:
     // Setting one keeps the other, so that a screen is re-skinned by swapping atlases. Unknown or empty: draws nothing.
-    AssetRef<Atlas> GetAtlas() const { return atlas_; }
+    AssetRef<Atlas> GetAtlas() const;
     void SetAtlas(AssetRef<Atlas> atlas);
-    const std::string& SpriteName() const { return sprite_; }
+    std::string SpriteName() const;            // within the atlas
     void SetSpriteName(std::string_view name); // "Atlas/Sprite" sets both
-    void TakeSpriteSize();                     // its size in units, without the pad
+    AssetRef<Sprite> GetSprite() const;
+    void TakeSpriteSize(); // its visible size in units
 
-    void SetFill(SpriteFill fill);
-    void SetFillDirection(FillDirection direction, bool inverted = false);
+    void SetFillType(SpriteFill fill) { Set(fill_, fill); }
     float FillAmount() const { return fillAmount_; }
-    void SetFillAmount(float amount); // 0 to 1
-    void SetFlip(bool horizontally, bool vertically);
+    void SetFillAmount(float amount) { Set(fillAmount_, Maths::Clamp01(amount)); }
+    void SetFlip(bool horizontally, bool vertically) { Set(flipX_, horizontally), Set(flipY_, vertically); }
 
-    // The disabled look: grey, one shared material whose value follows the final alpha.
+    // The disabled look: matt and grey, whatever the material.
     bool UsesDisabledLook() const { return usesDisabledLook_; }
     SpriteWidget* SetDisabledLook(bool on);
     Material* GetMaterial() const override;
-    void SetMaterial(AssetRef<Material> material);
-    void Fill(WidgetGeometry& geometry) override;
+    void SetMaterial(AssetRef<Material> material) { material_ = std::move(material); }
+    void Fill(Geometry& geometry, Color color) override;
 
 private:
+    template <class T> void Set(T& field, T value) {
+        if (field == value) return;
+        field = value;
+        MarkChanged();
+    }
     AssetRef<Atlas> atlas_;
-    std::string sprite_;
+    std::string sprite_; // may still name its atlas, as templates do
     SpriteFill fill_ = SpriteFill::Sliced;
     FillDirection fillDirection_ = FillDirection::Horizontal;
     bool fillInverted_ = false, flipX_ = false, flipY_ = false, usesDisabledLook_ = false;
@@ -46,10 +51,10 @@ public:
     AssetRef<Texture> GetTexture() const { return texture_; }
     void SetTexture(AssetRef<Texture> texture);
     void SetFlip(bool horizontally, bool vertically);
-    void SetUv(Rect uv);
+    void SetUv(Rect uv); // the part that is shown, from the upper left, y down
     Material* GetMaterial() const override;
-    void SetMaterial(AssetRef<Material> material);
-    void Fill(WidgetGeometry& geometry) override;
+    void SetMaterial(AssetRef<Material> material) { material_ = std::move(material); }
+    void Fill(Geometry& geometry, Color color) override;
 
 private:
     AssetRef<Texture> texture_;

@@ -5,8 +5,7 @@
 class Panel;
 class Camera;
 class Material;
-struct WidgetGeometry; // what a widget draws: see Geometry.h
-struct WidgetDrawCall; // the part of its panel's drawing that a widget belongs to
+struct Geometry;
 
 enum class Pivot { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
 DESCRIBE_ENUM(Pivot, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
@@ -23,18 +22,37 @@ struct SideAnchor {
 // What has a box that others can be anchored to: widgets and panels.
 class BoxComponent : public Component {
 public:
-    virtual std::array<Vector3, 4> LocalCorners() const = 0; // bottom left, top left, top right, bottom right
-    std::array<Vector3, 4> WorldCorners() const;
-    virtual float FinalAlpha() const = 0; // own alpha times that of all above
+    virtual Rect LocalBox() const = 0;
+    std::array<Vector3, 4> WorldCorners() const; // bottom left, top left, top right, bottom right
+
+    virtual float Alpha() const = 0;
+    float FinalAlpha() const; // own alpha times that of all widgets and panels above
+    Panel* GetPanel() const;  // which draws this, or none
 
     // Anchored sides follow their targets in every layout step.
-    SideAnchor LeftSide, RightSide, BottomSide, TopSide;
-    bool IsAnchored() const;
-    void AnchorTo(SceneObject* target, int left = 0, int bottom = 0, int right = 0, int top = 0); // margins
+    SideAnchor leftSide, rightSide, bottomSide, topSide;
+    bool IsAnchored() const { return leftSide.target || rightSide.target || bottomSide.target || topSide.target; }
+    void AnchorTo(SceneObject* target, int left = 0, int bottom = 0, int right = 0, int top = 0); // margins, inwards
     void ResetAnchors();                                                                          // follows nothing
     virtual void UpdateAnchors();                                                                 // now
 
-    DESCRIBE(BoxComponent, Component, LeftSide, RightSide, BottomSide, TopSide)
+    void OnShown() override; // derived classes call these three
+    void OnHidden() override;
+    void OnParentChanged() override;
+
+protected:
+    virtual void TakeBox(Rect inParent) = 0; // from its anchors
+
+    Ref<BoxComponent> above_; // the nearest widget or panel further up
+    Ref<Panel> panel_;
+
+private:
+    friend struct Boxes;
+    virtual void PanelChanged(Panel* /*before*/) {}
+    void FindAbove();
+    int anchoredIn_ = -1; // frame of the last layout step that moved this
+    size_t place_ = SIZE_MAX;
+    DESCRIBE(BoxComponent, Component, leftSide, rightSide, bottomSide, topSide)
 };
 
 class Widget : public BoxComponent {
@@ -47,50 +65,55 @@ public:
     Pivot GetPivot() const { return pivot_; }
     void SetPivot(Pivot pivot); // the box stays in place
     Vector2 PivotOffset() const { return OffsetOf(pivot_); }
+    Rect LocalBox() const override;
 
-    int Depth() const { return depth_; }
+    int Depth() const { return depth_; } // within the panel
     void SetDepth(int depth);
     Color GetColor() const { return color_; }
     void SetColor(Color color);
-    float Alpha() const { return color_.a; }
-    void SetAlpha(float alpha);
-    float FinalAlpha() const override;
+    float Alpha() const override { return color_.a; }
+    void SetAlpha(float alpha) { SetColor(color_.WithAlpha(alpha)); }
 
-    std::array<Vector3, 4> LocalCorners() const override;
-    Bounds OwnBounds() const;
+    // A widget without a panel above it works, but draws nothing.
+    void MarkChanged();                        // it is filled again before the next drawing
+    int RenderQueue() const { return queue_; } // of its draw call; 0 without one
 
-    Panel* GetPanel() const; // none: works, but draws nothing
-    void MarkChanged();      // its geometry is filled again before the next drawing
-    const WidgetDrawCall* DrawCall() const { return drawCall_; }
-
-    // A box collider on the same object follows the size.
-    bool ResizesCollider = false;
+    bool resizesCollider = false; // a box collider on the same object follows the size
 
     // ---- Steps that derived classes extend, calling these first ----
     void OnShown() override;
     void OnHidden() override;
-    void OnFirstFrame() override;
-    void OnParentChanged() override;
-    void UpdateAnchors() override;
     virtual void OnInvalidated() {}                           // by MarkChanged
-    virtual Material* GetMaterial() const { return nullptr; } // none: the material of its texture
-    virtual void Fill(WidgetGeometry& geometry);              // adds what it draws; then runs AfterFill
-    Delegate<void(Widget&, WidgetGeometry&)> AfterFill;
+    virtual Material* GetMaterial() const { return nullptr; } // none: as painted
+    virtual void Fill(Geometry& geometry, Color color) = 0;   // with the final alpha in the colour
 
 protected:
-    friend class Panel;
+    void TakeBox(Rect inParent) override;
     int width_ = 100, height_ = 100, depth_ = 0;
     Pivot pivot_ = Pivot::Center;
     Color color_;
-    Ref<Panel> panel_;
-    const WidgetDrawCall* drawCall_ = nullptr;
-    bool isChanged_ = true;
 
-    DESCRIBE(Widget, BoxComponent, width_, height_, depth_, pivot_, color_, ResizesCollider)
+private:
+    friend class Panel;
+    friend struct Queues;
+    void PanelChanged(Panel* before) override;
+    void FitCollider();
+
+    std::shared_ptr<Geometry> filled_;
+    float filledAlpha_ = -1;
+    int queue_ = 0;
+    DESCRIBE(Widget, BoxComponent, width_, height_, depth_, pivot_, color_, resizesCollider)
+};
+
+// A box without a picture: to anchor to, to touch, to group.
+class PlainWidget : public Widget {
+public:
+    void Fill(Geometry&, Color) override {}
+    DESCRIBE(PlainWidget, Widget)
 };
 
 namespace Widgets {
-// The box of all widgets below an object, relative to another object or, without one, in the world.
-Bounds BoundsBelow(const SceneObject& root, const SceneObject* relativeTo, bool inactiveToo = false);
-void RefreshBelow(const SceneObject& root); // fills and lays out now
+// The box of all widgets below an object, in the space of another or, without one, in the world. None: no widget there.
+std::optional<Bounds> BoundsBelow(const SceneObject& root, const SceneObject* relativeTo, bool inactiveToo = false);
+void RefreshBelow(const SceneObject& root); // anchors and changes take effect now
 }

@@ -4,18 +4,20 @@
 
 class WidgetRoot : public Component {
 public:
-    static std::span<WidgetRoot* const> All();
-    static Vector2 ScreenSize(); // in pixels
+    static const std::vector<WidgetRoot*>& All(); // in the order of their creation
+    static Vector2 ScreenSize();                  // in pixels
 
-    int ActiveHeight() const;                          // max(720, 1280 × screen height ÷ screen width), rounded
-    float PixelSizeAdjustment(int screenHeight) const; // units for one pixel of a screen so high
+    static int ActiveHeight(); // max(720, 1280 × screen height ÷ screen width), rounded
+    float PixelSizeAdjustment(int screenHeight) const {
+        return screenHeight > 0 ? ActiveHeight() / float(screenHeight) : 1;
+    }
     void UpdateScale();
     static void ReanchorAll(); // after a screen change
     static void BroadcastAll(std::string_view method, const CallArgument& argument = {});
 
     void OnCreated() override;
-    void OnShown() override;
-    void OnHidden() override;
-    void OnEachFrame() override;
+    void OnDestroyed() override;
+    void OnEachFrame() override { UpdateScale(); }
+    static constexpr int HookOrder = -100; // what reads places in this frame finds the right scale
     DESCRIBE(WidgetRoot, Component)
 };

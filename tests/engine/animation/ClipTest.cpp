@@ -29,7 +29,7 @@ protected:
             R"({"loop": true, "objects": {"wing": {"turn": [[0, 0], [0.1, 10, "line"]]}}, "events": [[0.1, "OnTold", "round"]]})");
     }
     ~ClipTest() override { DestroyNow(door); }
-    void Add(const char* name, const char* json) { player->AddClip(Clip::Read(json), name); }
+    void Add(const char* name, const char* json) { player->AddClip(AnimationClip::Read(json), name); }
     void RunFrames(int count) {
         while (count-- > 0) Frame::Run(false);
     }

@@ -1,0 +1,113 @@
+#include "engine/widgets/Panel.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Material.h"
+#include "engine/scene/Frame.h"
+#include "engine/widgets/WidgetRoot.h"
+
+// The draw calls of all panels get rising queues from 3000 on, by the depth of the panel, then that of the widget.
+struct Queues {
+    static void Assign() {
+        std::vector<Panel*> panels;
+        for (Drawable* drawable : Drawable::All())
+            if (auto* panel = dynamic_cast<Panel*>(drawable)) panels.push_back(panel);
+        std::sort(panels.begin(), panels.end(), [](const Panel* a, const Panel* b) {
+            return std::make_pair(a->depth_, a->Id()) < std::make_pair(b->depth_, b->Id());
+        });
+        int queue = 3000;
+        for (Panel* panel : panels) {
+            if (!std::exchange(panel->isSorted_, true))
+                std::sort(panel->widgets_.begin(), panel->widgets_.end(), [](const Widget* a, const Widget* b) {
+                    return std::make_pair(a->depth_, a->Id()) < std::make_pair(b->depth_, b->Id());
+                });
+            for (Widget* widget : panel->widgets_) widget->queue_ = queue++;
+        }
+    }
+};
+static const bool assigns = (Frame::AddStep(FramePhase::Layout, &Queues::Assign, 20), true);
+
+void Panel::OnShown() {
+    BoxComponent::OnShown();
+    StartDrawing(*GetObject());
+    for (Widget* widget : GetObject()->GetAllBelow<Widget>()) // those that were shown before this panel
+        if (widget->IsEnabled() && !widget->GetPanel()) widget->OnParentChanged();
+}
+
+void Panel::OnHidden() {
+    BoxComponent::OnHidden();
+    StopDrawing();
+}
+
+void Panel::SetDepth(int depth) {
+    depth_ = depth;
+}
+
+void Panel::SetBaseRegion(Rect region) {
+    region_ = region;
+}
+
+void Panel::SetClipOffset(Vector2 offset) {
+    if (offset == clipOffset_) return;
+    clipOffset_ = offset;
+    onClipMoved(*this);
+}
+
+Rect Panel::FinalRegion() const {
+    return {region_.x + clipOffset_.x, region_.y + clipOffset_.y, region_.width, region_.height};
+}
+
+Vector2 Panel::ViewSize() const {
+    if (clipping != Clipping::None) return region_.Size();
+    const WidgetRoot* root = GetObject()->GetAbove<WidgetRoot>();
+    const float units = root ? root->PixelSizeAdjustment(Screen::Height()) : 1;
+    return Vector2(float(Screen::Width()), float(Screen::Height())) * units;
+}
+
+Rect Panel::LocalBox() const {
+    if (clipping != Clipping::None) return FinalRegion();
+    const Vector2 size = ViewSize();
+    return {-size.x / 2, -size.y / 2, size.x, size.y};
+}
+
+void Panel::TakeBox(Rect box) {
+    const Vector3 place = GetObject()->LocalPosition(), scale = GetObject()->LocalScale();
+    if (scale.x == 0 || scale.y == 0) return;
+    region_ = {(box.x - place.x) / scale.x - clipOffset_.x, (box.y - place.y) / scale.y - clipOffset_.y,
+               box.width / scale.x, box.height / scale.y};
+}
+
+bool Panel::IsVisible(Vector3 point) const {
+    if (clipping != Clipping::None && !FinalRegion().Contains(GetObject()->ToLocal(point).XY())) return false;
+    return !panel_ || panel_->IsVisible(point);
+}
+
+void Panel::MarkForRebuild() {
+    for (Widget* widget : widgets_) widget->MarkChanged();
+}
+
+const Clip* Panel::CurrentClip() const {
+    const Clip* outer = panel_ ? panel_->CurrentClip() : nullptr;
+    if (clipping == Clipping::None) return outer;
+    clip_ = {GetObject()->ToWorld(), FinalRegion(), clipping == Clipping::Soft ? softness : Vector2(), outer};
+    return &clip_;
+}
+
+void Panel::Draw(DrawList& list) {
+    const Clip* clip = CurrentClip();
+    for (Widget* widget : widgets_) DrawWidget(list, *widget, clip);
+}
+
+void Panel::DrawWidget(DrawList& list, Widget& widget, const Clip* clip) {
+    const float alpha = widget.FinalAlpha();
+    if (alpha <= 0) return;
+    if (alpha != widget.filledAlpha_) {
+        if (!widget.filled_) widget.filled_ = std::make_shared<Geometry>();
+        widget.filled_->pieces.clear();
+        widget.Fill(*widget.filled_, widget.color_.WithAlpha(alpha));
+        widget.filledAlpha_ = alpha;
+    }
+    const Material* material = widget.GetMaterial();
+    DrawOrder order{int(sortingLayer), sortingOrder, widget.queue_, 0, widget.Id()};
+    for (const Geometry::Piece& piece : widget.filled_->pieces)
+        list.AddQuads(order, {piece.texture, material ? material->GetLook() : nullptr, clip, MaskMode::None},
+                      widget.GetObject()->ToWorld(), piece.corners);
+}

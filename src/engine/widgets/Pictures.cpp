@@ -1,0 +1,89 @@
+#include "engine/widgets/Pictures.h"
+#include "engine/content/Content.h"
+#include "engine/render/Atlas.h"
+#include "engine/render/Material.h"
+#include "engine/render/Texture.h"
+
+AssetRef<Atlas> SpriteWidget::GetAtlas() const {
+    const size_t slash = sprite_.find('/');
+    if (slash == std::string::npos) return atlas_;
+    return Content::Load<Atlas>("Atlas/" + sprite_.substr(0, slash));
+}
+
+std::string SpriteWidget::SpriteName() const {
+    return sprite_.substr(sprite_.find('/') + 1);
+}
+
+void SpriteWidget::SetAtlas(AssetRef<Atlas> atlas) {
+    sprite_ = SpriteName();
+    Set(atlas_, std::move(atlas));
+}
+
+void SpriteWidget::SetSpriteName(std::string_view name) {
+    const size_t slash = name.find('/');
+    if (slash != std::string_view::npos)
+        SetAtlas(Content::Load<Atlas>("Atlas/" + std::string(name.substr(0, slash))));
+    else
+        SetAtlas(GetAtlas());
+    Set(sprite_, std::string(name.substr(slash + 1)));
+}
+
+AssetRef<Sprite> SpriteWidget::GetSprite() const {
+    const AssetRef<Atlas> atlas = GetAtlas();
+    return atlas ? atlas->Find(SpriteName()) : nullptr;
+}
+
+void SpriteWidget::TakeSpriteSize() {
+    if (const AssetRef<Sprite> sprite = GetSprite())
+        SetSize(Maths::Round(sprite->VisibleSize().x), Maths::Round(sprite->VisibleSize().y));
+}
+
+SpriteWidget* SpriteWidget::SetDisabledLook(bool on) {
+    usesDisabledLook_ = on;
+    return this;
+}
+
+Material* SpriteWidget::GetMaterial() const {
+    static const AssetRef<Material> disabled = std::make_shared<Material>("Disabled");
+    return usesDisabledLook_ ? disabled.Get() : material_.Get();
+}
+
+void SpriteWidget::Fill(Geometry& geometry, Color color) {
+    const AssetRef<Sprite> sprite = GetSprite();
+    if (!sprite) return;
+    const SpriteShape shape{fill_, flipX_, flipY_, fillAmount_, fillDirection_, fillInverted_};
+    shape.AddTo(geometry.With(sprite->texture.Get()), *sprite, LocalBox(), Vertex::Premultiplied(color));
+}
+
+void TextureWidget::SetTexture(AssetRef<Texture> texture) {
+    texture_ = std::move(texture);
+    MarkChanged();
+}
+
+void TextureWidget::SetFlip(bool horizontally, bool vertically) {
+    flipX_ = horizontally, flipY_ = vertically;
+    MarkChanged();
+}
+
+void TextureWidget::SetUv(Rect uv) {
+    uv_ = uv;
+    MarkChanged();
+}
+
+Material* TextureWidget::GetMaterial() const {
+    return material_.Get();
+}
+
+void TextureWidget::Fill(Geometry& geometry, Color color) {
+    if (!texture_) return;
+    const Rect box = LocalBox();
+    float left = uv_.x, right = uv_.Right(), top = uv_.y, bottom = uv_.Top();
+    if (flipX_) std::swap(left, right);
+    if (flipY_) std::swap(top, bottom);
+    const uint32_t tint = Vertex::Premultiplied(color);
+    auto& corners = geometry.With(texture_.Get());
+    corners.insert(corners.end(), {{{box.x, box.y}, {left, bottom}, tint},
+                                   {{box.x, box.Top()}, {left, top}, tint},
+                                   {{box.Right(), box.Top()}, {right, top}, tint},
+                                   {{box.Right(), box.y}, {right, bottom}, tint}});
+}

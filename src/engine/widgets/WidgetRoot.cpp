@@ -1,0 +1,54 @@
+#include "engine/widgets/WidgetRoot.h"
+#include "engine/device/Screen.h"
+#include "engine/widgets/Layouts.h"
+
+namespace {
+std::vector<WidgetRoot*>& Roots() {
+    static auto& roots = *new std::vector<WidgetRoot*>;
+    return roots;
+}
+constexpr float layoutWidth = 1280;
+constexpr int leastHeight = 720;
+}
+
+const std::vector<WidgetRoot*>& WidgetRoot::All() {
+    return Roots();
+}
+
+Vector2 WidgetRoot::ScreenSize() {
+    return {float(Screen::Width()), float(Screen::Height())};
+}
+
+int WidgetRoot::ActiveHeight() {
+    const Vector2 screen = ScreenSize();
+    return screen.x > 0 ? std::max(leastHeight, Maths::Round(layoutWidth * screen.y / screen.x)) : leastHeight;
+}
+
+void WidgetRoot::UpdateScale() {
+    const float scale = 2.0f / ActiveHeight();
+    if (GetObject()->LocalScale().x != scale) GetObject()->SetLocalScale({scale, scale, scale});
+}
+
+void WidgetRoot::ReanchorAll() {
+    const auto roots = Roots();
+    for (WidgetRoot* root : roots) {
+        root->UpdateScale();
+        for (Anchor* anchor : root->GetObject()->GetAllBelow<Anchor>()) anchor->UpdateNow();
+        for (BoxComponent* box : root->GetObject()->GetAllBelow<BoxComponent>()) box->UpdateAnchors();
+    }
+}
+
+void WidgetRoot::BroadcastAll(std::string_view method, const CallArgument& argument) {
+    const std::vector<Ref<WidgetRoot>> roots(Roots().begin(), Roots().end());
+    for (const Ref<WidgetRoot>& root : roots)
+        if (root) root->GetObject()->Broadcast(method, argument);
+}
+
+void WidgetRoot::OnCreated() {
+    Roots().push_back(this);
+    UpdateScale();
+}
+
+void WidgetRoot::OnDestroyed() {
+    std::erase(Roots(), this);
+}
