@@ -60,6 +60,7 @@ public:
     friend bool operator==(const Ref& a, const Ref& b) { return a.id_ == b.id_; }
     friend bool operator==(const Ref& a, std::nullptr_t) { return !a.Get(); }
     friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
+    friend bool operator==(const Ref& a, T* b) { return a.Get() == b; }
     friend auto operator<=>(const Ref& a, const Ref& b) { return a.id_ <=> b.id_; }
 
 private:
@@ -90,6 +91,7 @@ public:
     friend bool operator==(const UseRef&, const UseRef&) = default;
     friend bool operator==(const UseRef& a, std::nullptr_t) { return !a.Get(); }
     friend bool operator==(const UseRef& a, const T* b) { return a.Get() == b; }
+    friend bool operator==(const UseRef& a, T* b) { return a.Get() == b; }
     friend auto operator<=>(const UseRef&, const UseRef&) = default;
 
 private:

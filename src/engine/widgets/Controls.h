@@ -4,35 +4,31 @@
 #include "engine/widgets/Widget.h"
 
 class Label;
-class SpriteWidget;
 
 class Button : public Component { // disabled: takes the touch but runs nothing
 public:
     EventList onClick;
-    std::string normalSprite, pressedSprite, disabledSprite; // the last two may be empty
-    Ref<Widget> tweenTarget;                                 // tinted on press; none: no tint
-    Color pressedColor{0.86f, 0.86f, 0.86f, 1}, disabledColor{0.6f, 0.6f, 0.6f, 1};
+    std::string normalSprite, pressedSprite, disabledSprite; // of the target; the last two may be empty
+    Ref<Widget> tweenTarget;                                 // none: no tint
+    Color pressedColor{0.86f, 0.86f, 0.86f, 1};
 
-    void OnShown() override;
+    void OnShown() override { ShowState(); }
     void OnHidden() override;
     void OnPress(bool isDown) override;
-    void OnClick() override;
+    void OnClick() override { onClick(); }
 
 private:
-    void ApplyState(bool isDown);
+    void ShowState();
     bool isDown_ = false;
-    Color plainColor_;
-
-    DESCRIBE(Button, Component, onClick, normalSprite, pressedSprite, disabledSprite, tweenTarget, pressedColor,
-             disabledColor)
+    std::optional<Color> plainColor_; // of the tinted target
+    DESCRIBE(Button, Component, onClick, normalSprite, pressedSprite, disabledSprite, tweenTarget, pressedColor)
 };
 
-// Runs after every set by code, also with an equal value, and after every real change by the player. While it runs, a
-// further set stores the value and does not run it again.
+// Runs its list after every set by code, also with an equal value, and after every real change by the player. While the
+// list runs, a further set stores the value and does not run it again.
 class ValueControl : public Component {
 public:
     EventList onChange;
-    static ValueControl* Current(); // whose list runs now
 
 protected:
     void RunChange();
@@ -47,10 +43,10 @@ public:
     bool Value() const { return value_; }
     void SetValue(bool value);
     void SetSilently(bool value);
-    int group = 0; // of several in a group, one is on
+    int group = 0; // of several with one number, one is on
     Ref<SceneObject> activeObject, inactiveObject;
 
-    void OnCreated() override;
+    void OnCreated() override { ShowValue(); }
     void OnClick() override;
 
 private:
@@ -65,21 +61,23 @@ public:
     void SetValue(float value);
     void SetSilently(float value);
     int Stops() const { return stops_; }
-    void SetStops(int count); // 0: none; does not run the change list
+    void SetStops(int count); // fewer than 2: none. Does not run the change list
 
-    Ref<Widget> foreground; // grows with the value
-    Ref<SceneObject> thumb;
-    bool isVertical = false, isInverted = false;
+    Ref<Widget> foreground; // grows with the value, from its pivot; a filled sprite is filled instead
+    Ref<SceneObject> thumb; // stands at the foreground's end
+    bool isVertical = false;
 
     void OnCreated() override;
 
 protected:
-    virtual void ShowValue();
+    Rect track_; // what the full foreground covers, in the space of this object
 
 private:
+    void ShowValue();
     float value_ = 1;
     int stops_ = 0;
-    DESCRIBE(ProgressBar, ValueControl, value_, stops_, foreground, thumb, isVertical, isInverted)
+    Vector2 fullSize_;
+    DESCRIBE(ProgressBar, ValueControl, value_, stops_, foreground, thumb, isVertical)
 };
 
 class Slider : public ProgressBar { // a progress bar that the player drags
@@ -87,7 +85,9 @@ public:
     CallbackList<> onDragFinished;
     void OnPress(bool isDown) override;
     void OnDrag(Vector2 delta) override;
-    void OnDragEnd() override;
+
+private:
+    void FollowPointer();
     DESCRIBE(Slider, ProgressBar)
 };
 
@@ -99,21 +99,24 @@ public:
     void SetFocus(bool focus);
 
     EventList onSubmit;
-    // (text so far, position, character) → the character to take, or 0 to drop it. Characters are code points.
+    // (text so far, position, character) → the character to take, or 0 to drop it. All are counted in code points.
     Delegate<char32_t(const std::string&, int, char32_t)> onValidate;
     Ref<Label> label;
-    std::string placeholder;
-    int characterLimit = 0; // 0: none
+    Ref<Widget> caret;       // blinks where the next character goes
+    std::string placeholder; // shown while there is no text
+    int characterLimit = 0;  // 0: none
     bool hideDeviceInput = false;
 
     void OnShown() override;
-    void OnHidden() override;
+    void OnHidden() override { SetFocus(false); }
     void OnEachFrame() override;
     void OnPress(bool isDown) override;
 
 private:
+    void Insert(std::string_view typed);
+    void Erase(int from, int count);
     void ShowValue();
     std::string value_;
-    int cursor_ = 0;
-    DESCRIBE(TextInput, ValueControl, value_, onSubmit, label, placeholder, characterLimit, hideDeviceInput)
+    int cursor_ = 0; // in characters
+    DESCRIBE(TextInput, ValueControl, value_, onSubmit, label, caret, placeholder, characterLimit, hideDeviceInput)
 };

@@ -2,43 +2,48 @@
 #pragma once
 #include "engine/widgets/Widget.h"
 
+class Camera;
+
 // Places its object at a side, corner or the centre of a camera's view.
 class Anchor : public Component {
 public:
     Pivot side = Pivot::Center;
     Ref<Camera> camera;      // none: the first one above
-    Vector2 relative;        // of the view's size
-    Vector2 pixelOffset;     // in units
+    Vector2 relative;        // moves it by parts of the view
+    Vector2 offset;          // and by units
     bool runOnlyOnce = true; // switches itself off once applied; a screen change switches it on again
     void UpdateNow();
 
-    void OnShown() override;
-    void OnFirstFrame() override;
+    void OnShown() override { UpdateNow(); }
     void OnEachFrame() override;
-    DESCRIBE(Anchor, Component, side, camera, relative, pixelOffset, runOnlyOnce)
+    DESCRIBE(Anchor, Component, side, camera, relative, offset, runOnlyOnce)
 };
 
-class LayoutBase : public Component { // of active children
+class LayoutBase : public Component {
 public:
     enum class Sorting { ByIndex, ByName, Custom };
     DESCRIBE_NESTED_ENUM(Sorting, ByIndex, ByName, Custom)
 
     Sorting sorting = Sorting::ByIndex;
     Delegate<bool(const SceneObject&, const SceneObject&)> comesBefore; // for Custom
-    Pivot pivot = Pivot::TopLeft;
-    bool hideInactive = true; // inactive children take no place
+    Pivot pivot = Pivot::TopLeft; // which point of the whole stands at the object's place
     CallbackList<> onReposition;
 
     virtual void RepositionNow() = 0;
-    void MarkForReposition(); // in the next layout step
-    std::vector<SceneObject*> SortedChildren() const;
+    void MarkForReposition() { isMarked_ = true; } // in the next layout step
 
-    void OnFirstFrame() override;
-    DESCRIBE(LayoutBase, Component, sorting, pivot, hideInactive)
+    void OnShown() override;
+    void OnHidden() override;
+    DESCRIBE(LayoutBase, Component, sorting, pivot)
 
 protected:
+    std::vector<SceneObject*> PlacedChildren() const; // active ones, in their order
     // Moves a child, or the target of the position spring that moves it.
-    static void Place(SceneObject& child, Vector3 position);
+    static void Place(SceneObject& child, Vector2 position);
+
+private:
+    friend struct Layouts;
+    bool isMarked_ = false;
 };
 
 class Grid : public LayoutBase {
@@ -56,7 +61,7 @@ public:
 class TableLayout : public LayoutBase { // children of different size, one after the other
 public:
     int columns = 0; // 0: one line to the right
-    Vector2 padding;
+    Vector2 padding; // on all sides of each child
     bool growsDown = true;
     void RepositionNow() override;
     DESCRIBE(TableLayout, LayoutBase, columns, padding, growsDown)

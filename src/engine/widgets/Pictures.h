@@ -16,6 +16,7 @@ public:
     AssetRef<Sprite> GetSprite() const;
     void TakeSpriteSize(); // its visible size in units
 
+    SpriteFill FillType() const { return fill_; }
     void SetFillType(SpriteFill fill) { Set(fill_, fill); }
     float FillAmount() const { return fillAmount_; }
     void SetFillAmount(float amount) { Set(fillAmount_, Maths::Clamp01(amount)); }

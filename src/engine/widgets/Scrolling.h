@@ -2,51 +2,56 @@
 #pragma once
 #include "engine/widgets/Panel.h"
 
+class ProgressBar;
+
+enum class DragEffect { None, Momentum, MomentumAndSpring };
+DESCRIBE_ENUM(DragEffect, None, Momentum, MomentumAndSpring)
+
 class ScrollView : public Component { // on a clipping panel, above its content
 public:
     enum class Movement { Horizontal, Vertical, Unrestricted, Custom };
     DESCRIBE_NESTED_ENUM(Movement, Horizontal, Vertical, Unrestricted, Custom)
-    enum class DragEffect { None, Momentum, MomentumAndSpring };
-    DESCRIBE_NESTED_ENUM(DragEffect, None, Momentum, MomentumAndSpring)
 
-    Movement movement = Movement::Horizontal;
-    DragEffect dragEffect = DragEffect::MomentumAndSpring;
+    Movement movement = Movement::Vertical;
     Vector2 customMovement{1, 0};
-    Pivot contentPivot = Pivot::TopLeft;
+    DragEffect dragEffect = DragEffect::MomentumAndSpring;
+    Pivot contentPivot = Pivot::TopLeft; // where content stands that is smaller than the view
     bool restrictWithinPanel = true, disableDragIfFits = false;
-    Ref<class ProgressBar> horizontalBar, verticalBar;
+    Ref<ProgressBar> horizontalBar, verticalBar;
 
-    Panel* GetPanel() const;
-    const Bounds& ContentBounds(); // of active widgets, kept until invalidated
-    void InvalidateBounds();
-    bool CanMoveHorizontally();
+    Panel* GetPanel() const { return Get<Panel>(); }
+    const Bounds& ContentBounds(); // of active widgets, in the space of this object; kept until invalidated
+    void InvalidateBounds() { boundsAreCurrent_ = false; }
+    bool CanMoveHorizontally(); // false when the content fits
     bool CanMoveVertically();
 
-    void SetDragAmount(float x, float y, bool updateBars); // 0 to 1
+    void SetDragAmount(float x, float y, bool updateBars); // 0 left and top, 1 right and bottom
     Vector2 DragAmount();
     void ResetPosition();
-    bool RestrictWithinBounds(bool instantly, bool horizontally = true, bool vertically = true); // true: it moved
+    bool RestrictWithinBounds(bool instantly, bool horizontally = true, bool vertically = true); // true: it has to move
     // Every move goes through here: the local position shifts by the vector, the panel's clip offset by the opposite.
     virtual void MoveRelative(Vector3 relative);
-    void MoveAbsolute(Vector3 worldVector);
 
-    Vector3 momentum;
-    CallbackList<> onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving;
-    bool IsDragging() const { return isPressed_ && isDragging_; }
-    void Press(bool isDown); // by forwarders; code may release the finger's press, which ends the drag
+    Vector3 momentum; // units a second
+    CallbackList<> onDragStarted, onDragFinished, onStoppedMoving;
+    bool IsDragging() const { return isDragging_; }
+    void Press(bool isDown); // code may release the finger's press, which ends the drag
     void Drag(Vector2 delta);
 
-    void OnCreated() override;
-    void OnShown() override;
     void OnHidden() override;
     void OnLateFrame() override;
     void OnPress(bool isDown) override { Press(isDown); }
     void OnDrag(Vector2 delta) override { Drag(delta); }
 
 private:
+    bool Moves(int axis) const;
+    Vector2 WayBack(); // by which the content would have to move to lie within the view
+    void UpdateBars();
+
     Bounds bounds_;
+    Vector3 dragged_; // in this frame
     bool boundsAreCurrent_ = false, isPressed_ = false, isDragging_ = false, isMoving_ = false;
-    DESCRIBE(ScrollView, Component, movement, dragEffect, customMovement, contentPivot, restrictWithinPanel,
+    DESCRIBE(ScrollView, Component, movement, customMovement, dragEffect, contentPivot, restrictWithinPanel,
              disableDragIfFits, horizontalBar, verticalBar)
 };
 
@@ -54,57 +59,63 @@ private:
 class DragForwarder : public Component {
 public:
     Ref<ScrollView> scrollView;
-    void OnParentChanged() override;
+    void OnParentChanged() override { scrollView = nullptr; }
     void OnPress(bool isDown) override;
     void OnDrag(Vector2 delta) override;
     DESCRIBE(DragForwarder, Component, scrollView)
 };
 
-// Each frame the rest of the way shrinks by exp(−strength × time). Within half a unit it arrives, disables itself and
-// runs its callback. Starting again replaces target and callback.
+// Each frame the rest of the way shrinks by exp(−strength × time). Within half a unit it arrives, switches itself off
+// and then runs its callbacks. Starting again replaces target and callbacks.
 class SpringBase : public Component {
 public:
-    Vector3 target;
+    Vector3 target; // local
     float strength = 10;
     CallbackList<> onFinished;
     void OnEachFrame() override;
     DESCRIBE(SpringBase, Component, target, strength)
 
 protected:
-    virtual void MoveTo(Vector3 localPosition) = 0;
+    virtual void MoveTo(Vector3 localPosition) { GetObject()->SetLocalPosition(localPosition); }
+    template <class T> static T* BeginAs(SceneObject* object, Vector3 target, float strength) {
+        T* spring = object->GetOrAdd<T>();
+        spring->target = target;
+        spring->strength = strength;
+        spring->onFinished.Clear();
+        spring->SetEnabled(true);
+        return spring;
+    }
 };
-class PanelSpring : public SpringBase { // moves the panel's clip offset along, but not through the relative move
+class PanelSpring : public SpringBase { // pulls a scroll view, but not through its relative move
 public:
-    static PanelSpring* Begin(SceneObject* view, Vector3 target, float strength);
-    DESCRIBE(PanelSpring, SpringBase)
+    static PanelSpring* Begin(SceneObject* view, Vector3 target, float strength) {
+        return BeginAs<PanelSpring>(view, target, strength);
+    }
 
 protected:
     void MoveTo(Vector3 localPosition) override;
+    DESCRIBE(PanelSpring, SpringBase)
 };
 class PositionSpring : public SpringBase {
 public:
-    static PositionSpring* Begin(SceneObject* object, Vector3 target, float strength);
+    static PositionSpring* Begin(SceneObject* object, Vector3 target, float strength) {
+        return BeginAs<PositionSpring>(object, target, strength);
+    }
     DESCRIBE(PositionSpring, SpringBase)
-
-protected:
-    void MoveTo(Vector3 localPosition) override;
 };
 
-// A drag on it moves a target inside a content rectangle and a panel's region. A tap stays a tap.
+// A drag on it moves a target, so that a content rectangle keeps covering a panel's region. A tap stays a tap.
 class DragObject : public Component {
 public:
-    enum class Effect { None, Momentum, MomentumAndSpring };
-    DESCRIBE_NESTED_ENUM(Effect, None, Momentum, MomentumAndSpring)
-
     Ref<SceneObject> target;
     Ref<Panel> panelRegion;
-    Ref<Widget> contentRect;
-    Effect dragEffect = Effect::MomentumAndSpring;
-    float momentumAmount = 35;
-    Vector3 dragMovement{1, 1, 0}; // how far the target follows on each axis
+    Ref<Widget> contentRect; // none: all widgets below the target
+    DragEffect dragEffect = DragEffect::MomentumAndSpring;
+    Vector2 dragMovement{1, 1}; // how far the target follows on each axis
     bool restrictWithinPanel = true;
-    void UpdateBounds();
-    void StopMomentum();
+
+    void UpdateBounds(); // after the content's size or the region changed: brings the target back within them
+    void StopMomentum() { momentum_ = {}; }
 
     void OnHidden() override;
     void OnPress(bool isDown) override;
@@ -112,9 +123,9 @@ public:
     void OnLateFrame() override;
 
 private:
-    Bounds bounds_;
-    Vector3 momentum_;
+    Vector2 WayBack() const;
+    void Move(Vector2 delta);
+    Vector2 momentum_, dragged_;
     bool isPressed_ = false;
-    DESCRIBE(DragObject, Component, target, panelRegion, contentRect, dragEffect, momentumAmount, dragMovement,
-             restrictWithinPanel)
+    DESCRIBE(DragObject, Component, target, panelRegion, contentRect, dragEffect, dragMovement, restrictWithinPanel)
 };

@@ -8,12 +8,16 @@ class Camera;
 class BoxCollider : public Component { // independent of the widget's size; hit only while active
 public:
     Vector3 size{100, 100, 1}, center;
+    void OnShown() override;
+    void OnHidden() override;
     DESCRIBE(BoxCollider, Component, size, center)
 };
 class FlatCollider : public Component { // of board cells: found by point queries, not by widget input
 public:
-    Vector2 size{1, 1}, offset;
-    DESCRIBE(FlatCollider, Component, size, offset)
+    Vector2 size{1, 1}, center;
+    void OnShown() override;
+    void OnHidden() override;
+    DESCRIBE(FlatCollider, Component, size, center)
 };
 
 struct PointHit {
@@ -29,30 +33,30 @@ public:
     DESCRIBE(InputDispatcher, Component)
 };
 
+// One finger at a time drives the widgets, or the mouse, which also hovers.
 namespace WidgetInput {
-SceneObject* Hovered();            // under the pointer
-SceneObject* Pressed();            // by the finger that drives the widgets
-SceneObject* HitAt(Vector2 pixel); // what a press there would go to
-void ReleasePress();               // the finger lets go: press(false), drag end, no click
-Camera* CurrentCamera();           // through which the last touch went
-bool IsOverWidgets(Vector2 pixel);
-// The front-most flat collider at a world point on the layers of the mask.
-PointHit FlatColliderAt(Vector2 worldPoint, uint32_t layerMask);
-// The first box collider below a screen point of a camera, however far.
-BoxCollider* BoxColliderAt(const Camera& camera, Vector2 pixel, uint32_t layerMask = ~0u);
-// Runs once for each finger or mouse press, whatever lies below it.
-CallbackList<Vector2>& OnAnyPress();
+SceneObject* HitAt(Vector2 pixel); // what a press there would go to, or none
+SceneObject* Hovered();
+SceneObject* Pressed();
+Vector2 PointerPosition(); // of the finger or mouse that drives the widgets, in pixels
+Camera* CurrentCamera();   // through which the last press or hover went
+void ReleasePress();       // the finger lets go before it is lifted: no click follows
+
+// The front-most flat collider at a point of the world, on the layers of the mask.
+PointHit FlatColliderAt(Vector2 worldPoint, unsigned layers = ~0u);
+// The first box collider that the camera sees below a pixel.
+BoxCollider* BoxColliderAt(const Camera& camera, Vector2 pixel, unsigned layers = ~0u);
 }
 
-class EventCatcher : public Component { // event lists in place of a component's own hooks
+class EventCatcher : public Component { // event lists in place of a class of its own
 public:
     EventList onClick, onPress, onRelease, onDragStart, onDragEnd;
     CallbackList<Vector2> onDrag;
 
-    void OnClick() override;
-    void OnPress(bool isDown) override;
-    void OnDragStart() override;
-    void OnDrag(Vector2 delta) override;
-    void OnDragEnd() override;
+    void OnClick() override { onClick(); }
+    void OnPress(bool isDown) override { isDown ? onPress() : onRelease(); }
+    void OnDragStart() override { onDragStart(); }
+    void OnDrag(Vector2 delta) override { onDrag(delta); }
+    void OnDragEnd() override { onDragEnd(); }
     DESCRIBE(EventCatcher, Component, onClick, onPress, onRelease, onDragStart, onDragEnd)
 };

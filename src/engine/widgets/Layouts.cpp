@@ -1,0 +1,120 @@
+#include "engine/widgets/Layouts.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Frame.h"
+#include "engine/widgets/Scrolling.h"
+
+// ---- Anchor ----
+
+void Anchor::UpdateNow() {
+    const Camera* view = camera ? camera.Get() : GetObject()->GetAbove<Camera>();
+    if (!view) view = Camera::Main();
+    if (!view) return;
+    const Vector2 point = OffsetOf(side) + relative;
+    const Vector3 place = view->ViewportToWorld({point.x, point.y, 0});
+    const SceneObject* parent = GetObject()->Parent();
+    Vector3 local = parent ? parent->ToLocal(place) : place;
+    local = {local.x + offset.x, local.y + offset.y, GetObject()->LocalPosition().z};
+    if (!(local == GetObject()->LocalPosition())) GetObject()->SetLocalPosition(local);
+}
+
+void Anchor::OnEachFrame() {
+    UpdateNow();
+    if (runOnlyOnce) SetEnabled(false);
+}
+
+// ---- Layouts ----
+
+struct Layouts {
+    static std::vector<LayoutBase*>& Shown() {
+        static auto& layouts = *new std::vector<LayoutBase*>;
+        return layouts;
+    }
+    static void RepositionMarked() {
+        const std::vector<Ref<LayoutBase>> layouts(Shown().begin(), Shown().end());
+        for (const Ref<LayoutBase>& layout : layouts)
+            if (layout && layout->IsActiveAndEnabled() && std::exchange(layout->isMarked_, false))
+                layout->RepositionNow();
+    }
+};
+static const bool repositions = (Frame::AddStep(FramePhase::Layout, &Layouts::RepositionMarked), true);
+
+void LayoutBase::OnShown() {
+    Layouts::Shown().push_back(this);
+    MarkForReposition();
+}
+
+void LayoutBase::OnHidden() {
+    std::erase(Layouts::Shown(), this);
+}
+
+std::vector<SceneObject*> LayoutBase::PlacedChildren() const {
+    std::vector<SceneObject*> children;
+    for (SceneObject* child : GetObject()->Children())
+        if (child->IsActiveSelf()) children.push_back(child);
+    if (sorting == Sorting::ByName)
+        std::stable_sort(children.begin(), children.end(), [](auto* a, auto* b) { return a->Name < b->Name; });
+    if (sorting == Sorting::Custom && comesBefore)
+        std::stable_sort(children.begin(), children.end(), [&](auto* a, auto* b) { return comesBefore(*a, *b); });
+    return children;
+}
+
+void LayoutBase::Place(SceneObject& child, Vector2 position) {
+    const Vector3 place(position, child.LocalPosition().z);
+    PositionSpring* spring = child.Get<PositionSpring>();
+    if (spring && spring->IsEnabled())
+        spring->target = place;
+    else
+        child.SetLocalPosition(place);
+}
+
+void Grid::RepositionNow() {
+    const auto children = PlacedChildren();
+    const int count = int(children.size());
+    const int perLine = maxPerLine > 0 ? maxPerLine : std::max(count, 1);
+    const int longest = std::min(perLine, std::max(count, 1)), lines = (std::max(count, 1) + perLine - 1) / perLine;
+    const bool runsRight = arrangement == Arrangement::Horizontal;
+    const float columns = float(runsRight ? longest : lines), rows = float(runsRight ? lines : longest);
+
+    const Vector2 share = OffsetOf(pivot);
+    const Vector2 first{-share.x * (columns - 1) * cellWidth, (1 - share.y) * (rows - 1) * cellHeight};
+    for (int i = 0; i < count; ++i) {
+        const int along = i % perLine, line = i / perLine;
+        const int column = runsRight ? along : line, row = runsRight ? line : along;
+        Place(*children[i], first + Vector2{column * cellWidth, -row * cellHeight});
+    }
+    onReposition();
+}
+
+void TableLayout::RepositionNow() {
+    const auto children = PlacedChildren();
+    const int perLine = columns > 0 ? columns : std::max<int>(int(children.size()), 1);
+    std::vector<Bounds> boxes;
+    std::vector<float> widths(perLine), heights((children.size() + perLine - 1) / perLine);
+    for (size_t i = 0; i < children.size(); ++i) {
+        SceneObject& child = *children[i];
+        const Vector3 place = child.LocalPosition();
+        Bounds box = Widgets::BoundsBelow(child, GetObject()).value_or(Bounds::Around(place));
+        box.min = box.min - place, box.max = box.max - place; // around the child's own place
+        boxes.push_back(box);
+        widths[i % perLine] = std::max(widths[i % perLine], box.Size().x + padding.x * 2);
+        heights[i / perLine] = std::max(heights[i / perLine], box.Size().y + padding.y * 2);
+    }
+    float width = 0, height = 0;
+    for (const float column : widths) width += column;
+    for (const float row : heights) height += row;
+
+    const Vector2 share = OffsetOf(pivot);
+    const float direction = growsDown ? -1.0f : 1.0f;
+    float y = growsDown ? (1 - share.y) * height : -share.y * height;
+    for (size_t i = 0, row = 0; i < children.size(); ++row) {
+        float x = -share.x * width;
+        for (int column = 0; column < perLine && i < children.size(); ++column, ++i) {
+            const Bounds& box = boxes[i];
+            const float edge = y + direction * padding.y;
+            Place(*children[i], {x + padding.x - box.min.x, growsDown ? edge - box.max.y : edge - box.min.y});
+            x += widths[column];
+        }
+        y += direction * heights[row];
+    }
+    onReposition();
+}

@@ -1,0 +1,278 @@
+#include "engine/widgets/Scrolling.h"
+#include "engine/scene/Frame.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/WidgetRoot.h"
+
+namespace {
+constexpr float springStrength = 13;     // of content that was pulled too far
+constexpr float friction = 4;            // a second; the way after letting go is the momentum ÷ this
+constexpr float slowest = 8;             // units a second: below that it stands
+constexpr float resistance = 0.5f;       // beyond its bounds content follows the finger half the way
+constexpr float momentumOfAFrame = 0.4f; // how much of the finger's present speed counts
+
+// By which a content from `low` to `high` would have to move to lie within a view: smaller content at its place (0 to
+// 1).
+float WayBackOnAxis(float low, float high, float viewLow, float viewHigh, float place) {
+    const float free = (viewHigh - viewLow) - (high - low);
+    if (free >= 0) return viewLow + free * place - low;
+    if (low > viewLow) return viewLow - low;
+    if (high < viewHigh) return viewHigh - high;
+    return 0;
+}
+
+// A finger's way in units of the layout, as a way in the space of an object's parent.
+Vector3 InParentOf(const SceneObject& object, Vector2 delta) {
+    const Vector3 world = Vector3(delta) * (2.0f / WidgetRoot::ActiveHeight());
+    const SceneObject* parent = object.Parent();
+    return parent ? parent->ToLocal(parent->Position() + world) : world;
+}
+
+template <class V> void FollowSpeed(V& momentum, V dragged) {
+    momentum = Maths::Lerp(momentum, dragged / Time::UnscaledDelta(), momentumOfAFrame);
+}
+template <class V> void SlowDown(V& momentum) {
+    momentum *= std::exp(-friction * Time::UnscaledDelta());
+    if (momentum.Length() < slowest) momentum = {};
+}
+}
+
+// ---- ScrollView ----
+
+const Bounds& ScrollView::ContentBounds() {
+    if (!std::exchange(boundsAreCurrent_, true))
+        bounds_ = Widgets::BoundsBelow(*GetObject(), GetObject()).value_or(Bounds());
+    return bounds_;
+}
+
+bool ScrollView::CanMoveHorizontally() {
+    return !disableDragIfFits || ContentBounds().Size().x > GetPanel()->ViewSize().x + 0.5f;
+}
+
+bool ScrollView::CanMoveVertically() {
+    return !disableDragIfFits || ContentBounds().Size().y > GetPanel()->ViewSize().y + 0.5f;
+}
+
+bool ScrollView::Moves(int axis) const {
+    if (movement == Movement::Unrestricted) return true;
+    if (movement == Movement::Custom) return (axis == 0 ? customMovement.x : customMovement.y) != 0;
+    return (movement == Movement::Horizontal) == (axis == 0);
+}
+
+Vector2 ScrollView::WayBack() {
+    const Bounds& content = ContentBounds();
+    const Rect view = GetPanel()->FinalRegion();
+    const Vector2 place = OffsetOf(contentPivot);
+    return {WayBackOnAxis(content.min.x, content.max.x, view.x, view.Right(), place.x),
+            WayBackOnAxis(content.min.y, content.max.y, view.y, view.Top(), place.y)};
+}
+
+void ScrollView::MoveRelative(Vector3 relative) {
+    GetObject()->SetLocalPosition(GetObject()->LocalPosition() + relative);
+    Panel* panel = GetPanel();
+    panel->SetClipOffset(panel->ClipOffset() - relative.XY());
+    UpdateBars();
+}
+
+bool ScrollView::RestrictWithinBounds(bool instantly, bool horizontally, bool vertically) {
+    Vector2 way = WayBack();
+    if (!horizontally) way.x = 0;
+    if (!vertically) way.y = 0;
+    if (way.Length() < 0.1f) return false;
+    if (instantly || dragEffect != DragEffect::MomentumAndSpring) {
+        momentum = {};
+        MoveRelative(Vector3(way));
+    } else
+        PanelSpring::Begin(GetObject(), GetObject()->LocalPosition() + Vector3(way), springStrength);
+    return true;
+}
+
+void ScrollView::SetDragAmount(float x, float y, bool updateBars) {
+    if (auto* spring = Get<PanelSpring>()) spring->SetEnabled(false);
+    const Bounds& content = ContentBounds();
+    const Rect view = GetPanel()->FinalRegion();
+    const float toLeft = view.x - content.min.x, toRight = view.Right() - content.max.x;
+    const float toTop = view.Top() - content.max.y, toBottom = view.y - content.min.y;
+    Vector2 way{Maths::Lerp(toLeft, toRight, x), Maths::Lerp(toTop, toBottom, y)};
+    // What fits stands at its place, however far it should be dragged.
+    const Vector2 back = WayBack();
+    if (content.Size().x <= view.width) way.x = back.x;
+    if (content.Size().y <= view.height) way.y = back.y;
+    const Vector3 relative{Moves(0) ? way.x : 0, Moves(1) ? way.y : 0, 0};
+    GetObject()->SetLocalPosition(GetObject()->LocalPosition() + relative);
+    GetPanel()->SetClipOffset(GetPanel()->ClipOffset() - relative.XY());
+    if (updateBars) UpdateBars();
+}
+
+Vector2 ScrollView::DragAmount() {
+    const Bounds& content = ContentBounds();
+    const Rect view = GetPanel()->FinalRegion();
+    const auto share = [](float done, float whole) { return whole > 0.1f ? Maths::Clamp01(done / whole) : 0; };
+    return {share(view.x - content.min.x, content.Size().x - view.width),
+            share(content.max.y - view.Top(), content.Size().y - view.height)};
+}
+
+void ScrollView::ResetPosition() {
+    InvalidateBounds();
+    const Vector2 place = OffsetOf(contentPivot);
+    SetDragAmount(place.x, 1 - place.y, true);
+}
+
+void ScrollView::UpdateBars() {
+    if (!horizontalBar && !verticalBar) return;
+    const Vector2 amount = DragAmount();
+    if (horizontalBar) horizontalBar->SetSilently(amount.x);
+    if (verticalBar) verticalBar->SetSilently(amount.y);
+}
+
+void ScrollView::Press(bool isDown) {
+    if (!IsEnabled() || isDown == isPressed_) return;
+    isPressed_ = isDown;
+    if (isDown) {
+        momentum = {};
+        InvalidateBounds();
+        if (auto* spring = Get<PanelSpring>()) spring->SetEnabled(false);
+        return;
+    }
+    if (std::exchange(isDragging_, false)) onDragFinished();
+    if (dragEffect == DragEffect::None) momentum = {};
+    if (restrictWithinPanel) RestrictWithinBounds(false);
+}
+
+void ScrollView::Drag(Vector2 delta) {
+    if (!IsEnabled() || !isPressed_) return;
+    if (!std::exchange(isDragging_, true)) {
+        isMoving_ = true;
+        onDragStarted();
+    }
+    Vector3 way = InParentOf(*GetObject(), delta);
+    if (movement == Movement::Custom)
+        way = Vector3(customMovement * (way.x * customMovement.x + way.y * customMovement.y));
+    if (!Moves(0) || !CanMoveHorizontally()) way.x = 0;
+    if (!Moves(1) || !CanMoveVertically()) way.y = 0;
+    if (restrictWithinPanel) {
+        const Vector2 back = WayBack();
+        const bool springs = dragEffect == DragEffect::MomentumAndSpring;
+        if (back.x * way.x < 0) way.x *= springs ? resistance : 0;
+        if (back.y * way.y < 0) way.y *= springs ? resistance : 0;
+    }
+    dragged_ += way;
+    MoveRelative(way);
+}
+
+void ScrollView::OnHidden() {
+    isPressed_ = isDragging_ = isMoving_ = false;
+    momentum = {};
+}
+
+void ScrollView::OnLateFrame() {
+    if (isPressed_) return FollowSpeed(momentum, std::exchange(dragged_, {}));
+    if (momentum.LengthSquared() > 0) {
+        isMoving_ = true;
+        MoveRelative(momentum * Time::UnscaledDelta());
+        SlowDown(momentum);
+        if (restrictWithinPanel && RestrictWithinBounds(false)) momentum = {};
+        return;
+    }
+    const auto* spring = Get<PanelSpring>();
+    if (spring && spring->IsEnabled()) return;
+    if (std::exchange(isMoving_, false)) onStoppedMoving();
+}
+
+// ---- DragForwarder ----
+
+void DragForwarder::OnPress(bool isDown) {
+    if (!scrollView) scrollView = GetObject()->GetAbove<ScrollView>();
+    if (scrollView) scrollView->Press(isDown);
+}
+
+void DragForwarder::OnDrag(Vector2 delta) {
+    if (scrollView) scrollView->Drag(delta);
+}
+
+// ---- Springs ----
+
+void SpringBase::OnEachFrame() {
+    constexpr float near = 0.5f;
+    const Vector3 rest = (GetObject()->LocalPosition() - target) * std::exp(-strength * Time::UnscaledDelta());
+    if (rest.Length() > near) return MoveTo(target + rest);
+    MoveTo(target);
+    SetEnabled(false);
+    const auto callbacks = onFinished;
+    callbacks();
+}
+
+void PanelSpring::MoveTo(Vector3 position) {
+    const Vector3 way = position - GetObject()->LocalPosition();
+    GetObject()->SetLocalPosition(position);
+    if (Panel* panel = Get<Panel>()) panel->SetClipOffset(panel->ClipOffset() - way.XY());
+}
+
+// ---- DragObject ----
+
+Vector2 DragObject::WayBack() const {
+    if (!restrictWithinPanel || !panelRegion || !target) return {};
+    const SceneObject& space = target->Parent() ? *target->Parent() : *target;
+    Bounds content;
+    if (contentRect) {
+        const auto corners = contentRect->WorldCorners();
+        content = Bounds::Around(space.ToLocal(corners[0]));
+        for (const Vector3& corner : corners) content.Include(space.ToLocal(corner));
+    } else
+        content = Widgets::BoundsBelow(*target, &space).value_or(Bounds());
+    const auto corners = panelRegion->WorldCorners();
+    Bounds view = Bounds::Around(space.ToLocal(corners[0]));
+    for (const Vector3& corner : corners) view.Include(space.ToLocal(corner));
+    return {WayBackOnAxis(content.min.x, content.max.x, view.min.x, view.max.x, 0.5f),
+            WayBackOnAxis(content.min.y, content.max.y, view.min.y, view.max.y, 0.5f)};
+}
+
+void DragObject::Move(Vector2 delta) {
+    target->SetLocalPosition(target->LocalPosition() + Vector3(delta));
+}
+
+void DragObject::UpdateBounds() {
+    if (target) Move(WayBack());
+}
+
+void DragObject::OnPress(bool isDown) {
+    isPressed_ = isDown;
+    if (isDown) {
+        StopMomentum();
+        if (target)
+            if (auto* spring = target->Get<PositionSpring>()) spring->SetEnabled(false);
+    } else if (dragEffect == DragEffect::None)
+        StopMomentum();
+}
+
+void DragObject::OnDrag(Vector2 delta) {
+    if (!target) return;
+    Vector2 way = InParentOf(*target, delta).XY() * dragMovement;
+    const Vector2 back = WayBack();
+    const bool springs = dragEffect == DragEffect::MomentumAndSpring;
+    if (back.x * way.x < 0) way.x *= springs ? resistance : 0;
+    if (back.y * way.y < 0) way.y *= springs ? resistance : 0;
+    dragged_ += way;
+    Move(way);
+    if (!springs) UpdateBounds();
+}
+
+void DragObject::OnLateFrame() {
+    if (!target) return;
+    if (isPressed_) return FollowSpeed(momentum_, std::exchange(dragged_, {}));
+    if (momentum_.LengthSquared() > 0) {
+        Move(momentum_ * Time::UnscaledDelta());
+        SlowDown(momentum_);
+    }
+    const Vector2 back = WayBack();
+    if (back.Length() < 0.1f) return;
+    StopMomentum();
+    if (dragEffect != DragEffect::MomentumAndSpring) return UpdateBounds();
+    const auto* spring = target->Get<PositionSpring>();
+    if (!spring || !spring->IsEnabled())
+        PositionSpring::Begin(target, target->LocalPosition() + Vector3(back), springStrength);
+}
+
+void DragObject::OnHidden() {
+    isPressed_ = false;
+    StopMomentum();
+}

@@ -1,0 +1,234 @@
+#include "engine/widgets/WidgetInput.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Guard.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/WidgetRoot.h"
+
+namespace {
+template <class T> std::vector<T*>& Shown() {
+    static auto& colliders = *new std::vector<T*>;
+    return colliders;
+}
+
+// ---- Which object is hit ----
+
+bool Covers(const SceneObject& object, Vector2 size, Vector2 center, Vector2 worldPoint) {
+    const Vector2 local = object.ToLocal(Vector3(worldPoint, object.Position().z)).XY() - center;
+    if (std::abs(local.x) > size.x / 2 || std::abs(local.y) > size.y / 2) return false;
+    const Vector3 scale = object.Scale(); // without a width nothing can be hit, though the point lies on it
+    return scale.x != 0 && scale.y != 0;
+}
+
+// By panel, then widget; what has no widget itself stands where its first one below does.
+std::tuple<int, int, int, int> DrawnAt(const BoxCollider& collider) {
+    const SceneObject& object = *collider.GetObject();
+    const Widget* widget = object.Get<Widget>();
+    if (!widget) widget = object.GetBelow<Widget>();
+    const Panel* panel = widget ? widget->GetPanel() : object.GetAbove<Panel>();
+    if (!panel) return {-1, 0, 0, collider.Id()};
+    return {int(panel->sortingLayer), panel->sortingOrder, widget ? widget->RenderQueue() : 0, collider.Id()};
+}
+
+BoxCollider* TopmostAt(const Camera& camera, Vector2 pixel) {
+    const Vector3 point = camera.ScreenToWorld(Vector3(pixel));
+    BoxCollider* topmost = nullptr;
+    for (BoxCollider* collider : Shown<BoxCollider>()) {
+        const SceneObject& object = *collider->GetObject();
+        if (!camera.Draws(object.Layer()) || !Covers(object, collider->size.XY(), collider->center.XY(), point.XY()))
+            continue;
+        const Panel* panel = object.GetAbove<Panel>();
+        if (panel && !panel->IsVisible(point)) continue;
+        if (!topmost || DrawnAt(*collider) > DrawnAt(*topmost)) topmost = collider;
+    }
+    return topmost;
+}
+
+// ---- One pointer, from press to release ----
+
+constexpr float dragDistance = 10; // in widget units
+constexpr int mouse = -1, nobody = -2;
+
+struct Pointer {
+    int driver = nobody; // a finger, or the mouse
+    Vector2 position;    // in pixels
+    Vector2 travelled;   // since the press, in widget units
+    bool isDragging = false;
+    Ref<SceneObject> pressed, hovered;
+    UseRef<SceneObject> pressedUse; // none once the object went back to its pool
+    Ref<Camera> camera;
+} pointer;
+
+template <class F> void Tell(SceneObject* object, std::string_view hook, F call) {
+    if (!object) return;
+    const auto components = object->Components();
+    const std::vector<Ref<Component>> receivers(components.begin(), components.end());
+    for (const Ref<Component>& receiver : receivers)
+        if (receiver && receiver->IsActiveAndEnabled()) Guarded(receiver.Get(), hook, [&] { call(*receiver); });
+}
+
+SceneObject* StillPressed() {
+    SceneObject* object = pointer.pressedUse;
+    return object && object->IsActive() ? object : nullptr; // hidden or destroyed: it gets nothing more
+}
+
+void Press() {
+    SceneObject* hit = WidgetInput::HitAt(pointer.position);
+    pointer.pressed = hit;
+    pointer.pressedUse = hit;
+    pointer.travelled = {};
+    pointer.isDragging = false;
+    Tell(hit, "OnPress", [](Component& c) { c.OnPress(true); });
+}
+
+void Move(Vector2 pixels) {
+    if (pixels == Vector2()) return;
+    const Vector2 delta = pixels * (WidgetRoot::ActiveHeight() / float(Screen::Height()));
+    pointer.travelled += delta;
+    if (!pointer.isDragging) {
+        if (pointer.travelled.Length() <= dragDistance) return;
+        pointer.isDragging = true;
+        Tell(StillPressed(), "OnDragStart", [](Component& c) { c.OnDragStart(); });
+    }
+    Tell(StillPressed(), "OnDrag", [&](Component& c) { c.OnDrag(delta); });
+}
+
+void Release(bool mayClick) {
+    Tell(StillPressed(), "OnPress", [](Component& c) { c.OnPress(false); });
+    SceneObject* object = StillPressed();
+    if (pointer.isDragging)
+        Tell(object, "OnDragEnd", [](Component& c) { c.OnDragEnd(); });
+    else if (mayClick && object && WidgetInput::HitAt(pointer.position) == object)
+        Tell(object, "OnClick", [](Component& c) { c.OnClick(); });
+    pointer.pressed = nullptr;
+    pointer.pressedUse = nullptr;
+    pointer.isDragging = false;
+}
+
+void FollowFinger() {
+    for (const Touch& touch : Input::Touches()) {
+        if (pointer.driver == nobody && touch.phase == TouchPhase::Began) {
+            pointer.driver = touch.fingerId;
+            pointer.position = touch.position;
+            return Press();
+        }
+        if (touch.fingerId != pointer.driver) continue;
+        pointer.position = touch.position;
+        Move(touch.movement);
+        if (!touch.IsOver()) return;
+        Release(touch.phase == TouchPhase::Ended);
+        pointer.driver = nobody;
+        return;
+    }
+    if (pointer.driver >= 0) { // lost without a word, as when the device takes it away
+        Release(false);
+        pointer.driver = nobody;
+    }
+}
+
+void Hover() {
+    SceneObject* over = WidgetInput::HitAt(Input::PointerPosition());
+    if (pointer.hovered == over) return;
+    Tell(pointer.hovered, "OnHover", [](Component& c) { c.OnHover(false); });
+    pointer.hovered = over;
+    Tell(over, "OnHover", [](Component& c) { c.OnHover(true); });
+}
+
+void FollowMouse() {
+    const Vector2 before = pointer.position;
+    if (pointer.driver == nobody && Input::IsButtonDown(0)) {
+        pointer.driver = mouse;
+        pointer.position = Input::PointerPosition();
+        return Press();
+    }
+    if (pointer.driver == mouse) {
+        pointer.position = Input::PointerPosition();
+        Move(pointer.position - before);
+        if (Input::IsButtonHeld(0)) return;
+        Release(true);
+        pointer.driver = nobody;
+        return;
+    }
+    static Vector2 hoveredAt{-1, -1};
+    if (Input::PointerPosition() == hoveredAt) return;
+    hoveredAt = Input::PointerPosition();
+    Hover();
+}
+
+const bool takesPart = (Frame::AddStep(FramePhase::Widgets,
+                                       [] {
+                                           if (pointer.driver != mouse) FollowFinger();
+                                           if (pointer.driver < 0) FollowMouse();
+                                       }),
+                        true);
+}
+
+void BoxCollider::OnShown() {
+    Shown<BoxCollider>().push_back(this);
+}
+void BoxCollider::OnHidden() {
+    std::erase(Shown<BoxCollider>(), this);
+}
+void FlatCollider::OnShown() {
+    Shown<FlatCollider>().push_back(this);
+}
+void FlatCollider::OnHidden() {
+    std::erase(Shown<FlatCollider>(), this);
+}
+
+SceneObject* WidgetInput::HitAt(Vector2 pixel) {
+    const auto cameras = Camera::All();
+    for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
+        const InputDispatcher* dispatcher = (*camera)->Get<InputDispatcher>();
+        if (!dispatcher || !dispatcher->IsActiveAndEnabled()) continue;
+        if (const BoxCollider* hit = TopmostAt(**camera, pixel)) {
+            pointer.camera = *camera;
+            return hit->GetObject();
+        }
+    }
+    return nullptr;
+}
+
+SceneObject* WidgetInput::Hovered() {
+    return pointer.hovered;
+}
+SceneObject* WidgetInput::Pressed() {
+    return StillPressed();
+}
+Vector2 WidgetInput::PointerPosition() {
+    return pointer.driver == nobody ? Input::PointerPosition() : pointer.position;
+}
+Camera* WidgetInput::CurrentCamera() {
+    return pointer.camera;
+}
+void WidgetInput::ReleasePress() {
+    Release(false);
+}
+
+PointHit WidgetInput::FlatColliderAt(Vector2 point, unsigned layers) {
+    const FlatCollider* front = nullptr;
+    const auto isNearer = [](const FlatCollider& a, const FlatCollider& b) {
+        return std::make_pair(a.GetObject()->Position().z, -a.Id()) <
+               std::make_pair(b.GetObject()->Position().z, -b.Id());
+    };
+    for (const FlatCollider* collider : Shown<FlatCollider>()) {
+        const SceneObject& object = *collider->GetObject();
+        if (!(layers >> object.Layer() & 1) || !Covers(object, collider->size, collider->center, point)) continue;
+        if (!front || isNearer(*collider, *front)) front = collider;
+    }
+    return {front, point, {}, 0, 0};
+}
+
+BoxCollider* WidgetInput::BoxColliderAt(const Camera& camera, Vector2 pixel, unsigned layers) {
+    const Vector2 point = camera.ScreenToWorld(Vector3(pixel)).XY();
+    BoxCollider* first = nullptr;
+    for (BoxCollider* collider : Shown<BoxCollider>()) {
+        const SceneObject& object = *collider->GetObject();
+        if (!(layers >> object.Layer() & 1) || !Covers(object, collider->size.XY(), collider->center.XY(), point))
+            continue;
+        if (!first || object.Position().z < first->GetObject()->Position().z) first = collider;
+    }
+    return first;
+}
