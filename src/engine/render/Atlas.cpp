@@ -74,7 +74,8 @@ Atlas::Atlas(std::vector<AssetRef<Sprite>> sprites) : sprites_(std::move(sprites
 
 AssetRef<Sprite> Atlas::Find(std::string_view name) const {
     const auto found = byName_.find(name);
-    return found == byName_.end() ? nullptr : sprites_[found->second];
+    if (found == byName_.end()) return nullptr;
+    return std::shared_ptr<Sprite>(shared_from_this(), sprites_[found->second].Get());
 }
 
 AssetRef<Sprite> FindSprite(std::string_view name) {

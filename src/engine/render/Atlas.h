@@ -3,7 +3,8 @@
 #include "engine/render/Sprite.h"
 #include <unordered_map>
 
-class Atlas : public Asset {
+// Whoever holds one of its sprites holds the atlas too, so that no page is ever loaded twice.
+class Atlas : public Asset, public std::enable_shared_from_this<Atlas> {
 public:
     explicit Atlas(std::vector<AssetRef<Sprite>> sprites);
 
