@@ -2,6 +2,7 @@
 #include "board/Elements.h"
 #include "engine/base/Log.h"
 #include "engine/device/Application.h"
+#include "engine/widgets/Label.h"
 #include "stage/IngamePlayStats.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
@@ -131,14 +132,15 @@ std::string FormatIdPair(int first, int second) {
     return fmt::format("{}{}{}", first, ListSeparator, second);
 }
 
-std::string SetLocaleText(Label*, std::string_view) {
-    NOT_BUILT();
-    return {};
+std::string SetLocaleText(Label* label, std::string_view key) {
+    if (!label || key.empty()) return DefaultText;
+    label->SetText(TableManager::GetLocaleText(key));
+    return label->Text();
 }
 
-std::string LocalizeLabel(Label*) {
-    NOT_BUILT();
-    return {};
+std::string LocalizeLabel(Label* label) {
+    if (!label) return DefaultText;
+    return SetLocaleText(label, label->KeyText().empty() ? label->Text() : label->KeyText());
 }
 
 std::string GetAbilityTargetText(AbilityTargetType target) {
