@@ -1,5 +1,5 @@
 #include "core/AssetManager.h"
-#include "engine/base/Log.h"
+#include "core/MaterialChange.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Font.h"
 #include "engine/scene/Template.h"
@@ -33,7 +33,8 @@ AssetRef<TextAsset> LoadStageMap(int stageId) {
 }
 
 void ApplyMaterialChanges() {
-    NOT_BUILT();
+    for (const auto& changed : LoadAllResources<Template>(AssetCategory::MaterialChange))
+        if (const auto* change = changed->Root()->GetBelow<MaterialChange>(true)) change->ApplyLightEffect();
 }
 
 void Clear(bool releaseContent) {

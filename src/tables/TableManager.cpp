@@ -1,4 +1,6 @@
 #include "tables/TableManager.h"
+#include "engine/base/Log.h"
+#include "tables/BuildInLocale.h"
 #include "tables/Const.h"
 #include "tables/Locale.h"
 #include "util/Parsing.h"
@@ -9,6 +11,19 @@ const Table::tb_Const* FindConst(std::string_view name, std::string_view otherwi
     if (!row) DebugLog::Log(fmt::format("no constant {}: {} is used", name, otherwise));
     return row;
 }
+}
+
+void TableManager::LoadAllTables() {
+    NOT_BUILT();
+}
+void TableManager::LoadLocaleTable(std::string_view, const Action&) {
+    NOT_BUILT();
+}
+void TableManager::Clear() {
+    NOT_BUILT();
+}
+std::string TableManager::GetBuildInText(std::string_view key) {
+    return Table::GetBuildInLocale().GetText(key);
 }
 
 std::string TableManager::GetLocaleText(std::string_view key) {

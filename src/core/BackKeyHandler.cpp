@@ -1,0 +1,17 @@
+#include "core/BackKeyHandler.h"
+#include "core/SceneLoadingManager.h"
+#include "core/SceneSingleton.h"
+#include "engine/device/Input.h"
+#include "ui/PopupScene.h"
+
+void BackKeyHandler::OnEachFrame() {
+    if (Input::IsKeyUp(Key::Escape)) HandleBackKey();
+}
+
+void BackKeyHandler::HandleBackKey() {
+    if (SceneLoadingManager::IsSceneShown(SceneType::Tutorial) &&
+        SceneLoadingManager::GetController(SceneType::Tutorial)->ProcessEsc())
+        return;
+    if (SceneLoadingManager::IsPopupSceneLoaded && PopupScene::GetInstance()->ProcessEsc()) return;
+    if (auto* main = SceneLoadingManager::GetController(SceneLoadingManager::GetMainSceneType())) main->ProcessEsc();
+}

@@ -1,0 +1,199 @@
+#include "core/GameManager.h"
+#include "core/AssetManager.h"
+#include "core/BackKeyHandler.h"
+#include "core/BuildPatchInfo.h"
+#include "core/SceneLoadingManager.h"
+#include "core/SceneSingleton.h"
+#include "core/SoundManager.h"
+#include "core/TitleScene.h"
+#include "engine/base/Log.h"
+#include "engine/device/Screen.h"
+#include "engine/scene/Async.h"
+#include "engine/scene/Frame.h"
+#include "server/ClientLogManager.h"
+#include "server/NoticeSeenTracker.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "userdata/PlayState.h"
+#include "userdata/RewardManager.h"
+#include "userdata/UserData.h"
+#include "util/TimeStamp.h"
+
+namespace {
+CallbackList<>& LanguageChanged() {
+    static CallbackList<> callbacks;
+    return callbacks;
+}
+}
+
+void GameManager::Init() {
+    if (std::exchange(isInitialised_, true)) return;
+    MakePersistent();
+    Screen::SetVerticalSync(false);
+    GetObject()->GetOrAdd<BackKeyHandler>();
+}
+
+// ---- Loading of all data ----
+
+bool GameManager::OpenPlayerData() try {
+    if (isPlayerDataOpen_) return true;
+    UserData::OpenDatabase();
+    UserData::CreateLogTables();
+    ClientLogManager::Initialize();
+    return isPlayerDataOpen_ = true;
+} catch (const std::exception& error) {
+    Log::Error("the player's file can't be opened: {}", error.what());
+    return false;
+}
+
+void GameManager::StartDataLoading(const Action& onDone, const Action& onTablesDone) {
+    GameManager& manager = GetInstance();
+    if (manager.isDataLoaded_) return onDone();
+    manager.onDone_.Add(onDone);
+    manager.onTablesDone_.Add(onTablesDone);
+    if (!manager.loading_) manager.StartSequence(manager.loading_, manager.DataLoadingSequence());
+}
+
+Sequence GameManager::DataLoadingSequence() {
+    co_await NextFrame();
+    BuildPatchInfo::ComposeVersionText();
+    co_await LoadTables();
+
+    if (!LoadPlayerState()) {
+        onDone_.Clear();
+        onTablesDone_.Clear();
+        if (auto* title = TitleScene::GetInstance()) title->OnDataFailed();
+        co_return;
+    }
+    SoundManager::GetInstance().Init();
+    std::exchange(onTablesDone_, {})();
+
+    SceneLoadingManager::LoadSceneTemplate(SceneType::Popup);
+    co_await NextFrame();
+    ReadConstants();
+    AssetManager::ApplyMaterialChanges();
+    isDataLoaded_ = true;
+    std::exchange(onDone_, {})();
+}
+
+Sequence GameManager::LoadTables() {
+    TableManager::LoadAllTables();
+    const int total = TableManager::BundleLoadCount;
+    const auto report = [total](int loaded) {
+        if (auto* title = TitleScene::GetInstance()) title->OnDataLoading(loaded, total);
+    };
+    while (TableManager::BundleLoadCount > 0) {
+        report(total - TableManager::BundleLoadCount);
+        co_await NextFrame();
+    }
+    report(total);
+    co_await NextFrame();
+}
+
+bool GameManager::LoadPlayerState() try {
+    UserData::LoadSyncData();
+    PlayState::Init();
+    RewardManager::Initialize();
+    NoticeSeenTracker::Init();
+    return true;
+} catch (const std::exception& error) {
+    Log::Error("the player's state can't be read: {}", error.what());
+    return false;
+}
+
+void GameManager::ReadConstants() {
+    SplashDamageDelay = TableManager::GetConstFloat(ConstKey::SplashDamageDelay);
+    backgroundLimit_ = TableManager::GetConstInt(ConstKey::BackgroundLimit);
+    list_StartItem = ReadItemLists(ConstKey::StartItems);
+    list_BoosterItem = ReadItemLists(ConstKey::BoosterItems);
+}
+
+std::vector<GameManager::ItemList> GameManager::ReadItemLists(std::string_view key) {
+    std::vector<ItemList> lists;
+    while (const auto numbers = TableManager::GetConstIntArray(fmt::format("{}{}", key, lists.size()), false)) {
+        if (numbers->empty()) break;
+        lists.push_back({numbers->front(), {numbers->begin() + 1, numbers->end()}});
+    }
+    std::stable_sort(lists.begin(), lists.end(),
+                     [](const ItemList& a, const ItemList& b) { return a.fromStage < b.fromStage; });
+    return lists;
+}
+
+const std::vector<int>* GameManager::GetItemListForLevel(bool start, int stageId) {
+    const auto& lists = start ? GetInstance().list_StartItem : GetInstance().list_BoosterItem;
+    const std::vector<int>* items = nullptr;
+    for (const ItemList& list : lists)
+        if (list.fromStage <= stageId) items = &list.items;
+    return items;
+}
+
+void GameManager::Clear() {
+    LanguageChanged().Clear();
+    if (HasNoInstance()) return;
+    GameManager& manager = GetInstance();
+    manager.isDataLoaded_ = false;
+    manager.list_StartItem.clear();
+    manager.list_BoosterItem.clear();
+}
+
+// ---- Language and time ----
+
+void GameManager::RegisterLanguageChanged(bool add, const Action& callback) {
+    if (add == LanguageChanged().Contains(callback)) return;
+    add ? LanguageChanged().Add(callback) : LanguageChanged().Remove(callback);
+}
+void GameManager::RunLanguageChanged() {
+    LanguageChanged()();
+}
+
+void GameManager::SetTimeScale(float scale) {
+    GameTimeScale = scale;
+    Time::SetScale(scale);
+}
+
+// ---- The screen that the player sees ----
+
+SceneType GameManager::GetCurrentSceneType() {
+    const SceneType main = SceneLoadingManager::GetMainSceneType();
+    if (main != SceneType::Lobby) return main;
+    for (SceneType above : {SceneType::QelPass, SceneType::Character, SceneType::WishLamp, SceneType::StarAdventure,
+                            SceneType::Achieve, SceneType::Shop, SceneType::BattlePass})
+        if (SceneLoadingManager::IsSceneShown(above)) return above;
+    return main;
+}
+
+void GameManager::HideCurrentSceneCameras() {
+    SetStoredSceneCamerasEnabled(true);
+    GetInstance().storedScene_ = GetCurrentSceneType();
+    SetStoredSceneCamerasEnabled(false);
+}
+
+void GameManager::SetStoredSceneCamerasEnabled(bool on) {
+    if (HasNoInstance()) return;
+    SceneType& stored = GetInstance().storedScene_;
+    for (SceneController* controller : SceneLoadingManager::GetControllers(stored))
+        controller->SetMainCameraEnabled(on);
+    if (on) stored = SceneType::Max;
+}
+
+// ---- Absence and end ----
+
+void GameManager::OnFocusChanged(bool hasFocus) {
+    const int64_t now = TimeStamp::GetServerNow();
+    if (!hasFocus) {
+        focusLostTime_ = now;
+        return;
+    }
+    const int64_t away = focusLostTime_ ? now - focusLostTime_ : 0;
+    focusLostTime_ = 0;
+    if (backgroundLimit_ <= 0 || away <= backgroundLimit_) return;
+    if (SceneLoadingManager::GetMainSceneType() <= SceneType::Title) return;
+    Log::Info("back after {} s, more than {}: the title comes", away, backgroundLimit_);
+    backgroundLimit_ = 0; // once for each loading of the data
+    SceneLoadingManager::GoToTitle();
+}
+
+void GameManager::OnQuit() {
+    if (SceneLoadingManager::IsSceneShown(SceneType::Ingame)) ClientLogManager::WriteUnfinishedStageClose();
+    CancelSource::CancelShared();
+}

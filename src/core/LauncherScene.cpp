@@ -1,0 +1,55 @@
+#include "core/LauncherScene.h"
+#include "core/GameManager.h"
+#include "core/Language.h"
+#include "core/SceneLoadingManager.h"
+#include "core/ScreenOrientationManager.h"
+#include "core/VideoManager.h"
+#include "engine/animation/Tween.h"
+#include "engine/device/Application.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "userdata/UserData.h"
+
+void LauncherScene::OnFirstFrame() {
+    Instantiate(objSceneloding);
+    StartSequence(Launch());
+}
+
+Sequence LauncherScene::Launch() {
+    co_await NextFrame();
+    const bool isOpen = GameManager::OpenPlayerData();
+    co_await NextFrame();
+    ScreenOrientationManager::GetInstance();
+    GameManager::GetInstance();
+    const bool isFirstStart = isOpen && UserData::GetAccountId().empty(); // the title was never passed
+    if (!isFirstStart) {
+        GoToTitle(); // which tells when the data can't be read
+        co_return;
+    }
+    if (Application::SystemLanguage() == Language::Korean) co_await ShowAgeRating();
+    PlayIntro();
+}
+
+Sequence LauncherScene::ShowAgeRating() {
+    if (!objAgeRating) co_return;
+    const Ref<SceneObject> notice = Instantiate(objAgeRating, MainCamera->GetObject());
+    if (auto* label = notice->GetBelow<Label>()) label->SetText(TableManager::GetBuildInText(BuildInKey::AgeNotice));
+    const Ref<TweenAlpha> fade = notice->Get<TweenAlpha>();
+    if (!fade) co_return;
+    fade->PlayForward();
+    co_await Seconds(3);
+    fade->PlayBackward();
+    co_await Until([fade] { return !fade || !fade->IsEnabled(); });
+    notice->SetActive(false);
+}
+
+void LauncherScene::PlayIntro() {
+    VideoManager::Play("intro", MainCamera, {this, &LauncherScene::GoToTitle}, {.fit = VideoFit::Outside});
+}
+
+void LauncherScene::GoToTitle() {
+    VideoManager::Pause();
+    SceneLoadingManager::ChangeScene(SceneType::Title, false);
+}

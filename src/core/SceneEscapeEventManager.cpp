@@ -1,0 +1,104 @@
+#include "core/SceneEscapeEventManager.h"
+#include "core/GameManager.h"
+#include "core/SoundManager.h"
+#include "engine/base/Log.h"
+#include "server/PassState.h"
+#include "server/ShopManager.h"
+#include "ui/PopupScene.h"
+#include "userdata/Records.h"
+#include "util/TimeStamp.h"
+
+SceneType SceneEscapeEventManager::CurrentScene() {
+    return HasNoInstance() ? SceneType::None : GetInstance().current_;
+}
+bool SceneEscapeEventManager::HasHistory() {
+    return !HasNoInstance() && !GetInstance().history_.empty();
+}
+void SceneEscapeEventManager::ClearHistory() {
+    if (HasNoInstance()) return;
+    GetInstance().current_ = SceneType::None;
+    GetInstance().history_.clear();
+    ShopManager::ResetEntryType();
+}
+
+void SceneEscapeEventManager::Open(SceneType moveScene, std::optional<SceneParam> startParam,
+                                   const Action& escapeCallback) {
+    const auto* left = SceneLoadingManager::GetController(GameManager::GetCurrentSceneType());
+    Open(moveScene, startParam, left ? left->GetEscapeParam() : std::nullopt, escapeCallback);
+}
+
+void SceneEscapeEventManager::Open(SceneType moveScene, std::optional<SceneParam> startParam,
+                                   std::optional<SceneParam> escapeParam, const Action& escapeCallback) {
+    const SceneType from = GameManager::GetCurrentSceneType();
+    if (SceneLoadingManager::IsPopupSceneLoaded) PopupScene::GetInstance()->CloseAllPopups();
+    GameManager::SetStoredSceneCamerasEnabled(true);
+
+    SceneLoadingManager::LoadSceneTemplate(moveScene, [=](SceneLoadResult result) {
+        if (result == SceneLoadResult::Failed) return;
+        SceneEscapeEventManager& manager = GetInstance();
+        // From the characters the way leads back to them alone.
+        if (from == SceneType::Character) manager.history_.clear();
+        manager.history_.push_back({from, escapeParam, escapeCallback});
+        manager.current_ = moveScene;
+        Leave(from);
+        manager.Enter(moveScene, startParam);
+    });
+}
+
+void SceneEscapeEventManager::Leave(SceneType scene) {
+    SceneController* controller = SceneLoadingManager::GetController(scene);
+    if (!controller) return;
+    if (scene == SceneType::Ingame) return controller->OnScreenOpenedAbove();
+    controller->SetSceneActive(false);
+    controller->SetBlur(false);
+}
+
+void SceneEscapeEventManager::Enter(SceneType scene, const std::optional<SceneParam>& param) {
+    if (scene == SceneType::Ingame) return;
+    if (auto* controller = SceneLoadingManager::GetController(scene))
+        controller->StartWith(param ? &*param : nullptr);
+    else
+        Log::Error("screen {}: can't be started, since its template has no controller", EnumText(scene));
+}
+
+void SceneEscapeEventManager::GoBack() {
+    SceneEscapeEventManager& manager = GetInstance();
+    if (manager.history_.empty()) {
+        manager.current_ = SceneType::None;
+        return;
+    }
+    const Entry entry = manager.history_.back();
+    if (entry.scene == SceneType::BattlePass && !IsPassOpen()) return manager.LeaveClosedPass();
+
+    SceneController* lobby = SceneLoadingManager::GetController(SceneType::Lobby);
+    if (entry.scene != SceneType::Lobby && lobby && lobby->IsSceneActive()) lobby->SetSceneActive(false);
+    SoundManager::RollbackProcess = true;
+    SceneLoadingManager::LoadSceneTemplate(entry.scene, [entry](SceneLoadResult result) {
+        if (result != SceneLoadResult::Failed) GetInstance().Return(entry);
+    });
+    SoundManager::RollbackProcess = false; // also when the load was refused
+}
+
+void SceneEscapeEventManager::Return(const Entry& entry) {
+    history_.pop_back();
+    current_ = entry.scene;
+    Enter(entry.scene, entry.param);
+    entry.callback();
+    if (history_.empty()) current_ = SceneType::None;
+}
+
+bool SceneEscapeEventManager::IsPassOpen() {
+    const auto* pass = ServerData::GetCurrentPassEvent();
+    return pass && TimeStamp::GetServerNow() < int64_t(pass->CloseTime);
+}
+
+// The pass ended while its player was in the shop.
+void SceneEscapeEventManager::LeaveClosedPass() {
+    if (current_ == SceneType::Shop) {
+        if (auto* lobby = SceneLoadingManager::GetController(SceneType::Lobby))
+            lobby->StartWith(nullptr);
+        else
+            Log::Error("the pass is over and the lobby is not loaded: nothing to return to from the shop");
+    }
+    ClearHistory();
+}

@@ -1,0 +1,302 @@
+#include "core/SceneLoadingManager.h"
+#include "core/AssetManager.h"
+#include "core/BuildPatchInfo.h"
+#include "core/EventBus.h"
+#include "core/GameManager.h"
+#include "core/LocalPrefs.h"
+#include "core/PoolManager.h"
+#include "core/SceneEscapeEventManager.h"
+#include "core/SoundManager.h"
+#include "core/TimerManager.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/render/ImageEffects.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
+#include "engine/widgets/Panel.h"
+#include "server/ServerEventManager.h"
+#include "stage/IngameState.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/PopupScene.h"
+#include "userdata/UserData.h"
+
+namespace {
+constexpr float FadeSeconds = 0.3f; // of each fade, and of the pauses between
+
+bool KeepsLobbyMusic() { // towers and occupations are played to the music of the lobby
+    return IngameState::CurrentType == IngameType::Tower || IngameState::CurrentType == IngameType::Occupy;
+}
+
+// These are templates inside an engine scene of their own, which is empty.
+bool IsTemplateMain(SceneType scene) {
+    return scene == SceneType::Lobby || scene == SceneType::Ingame;
+}
+}
+
+void SceneLoadingManager::OnCreated() {
+    Init();
+    GetObject()->SetLocalPosition({10, 0, 0}); // out of the other screens' sight
+    if (thisPanel) thisPanel->GetObject()->SetActive(false);
+    ApplyColorBlindMode();
+}
+
+void SceneLoadingManager::OnDestroyed() {
+    MonoSingleton::OnDestroyed();
+    for (const auto& [scene, screen] : screens_)
+        if (screen.isTemplate) DestroyNow(screen.root);
+}
+
+void SceneLoadingManager::ApplyColorBlindMode() {
+    if (!st_ColorBlindMode) return;
+    const ColorBlindMode mode = LocalPrefs::GetColorFilterMode();
+    st_ColorBlindMode->mode = mode;
+    st_ColorBlindMode->GetObject()->SetActive(mode != ColorBlindMode::Normal);
+}
+
+// ---- Where the player is ----
+
+SceneType SceneLoadingManager::GetMainSceneType() {
+    if (HasNoInstance()) return SceneType::Launcher;
+    const SceneLoadingManager& manager = GetInstance();
+    return manager.isLoadingDone_ ? manager.currentScene_ : manager.targetScene_;
+}
+
+std::vector<SceneController*> SceneLoadingManager::GetControllers(SceneType scene) {
+    const Screen* screen = HasNoInstance() ? nullptr : GetInstance().screens_.Find(scene);
+    if (!screen || !screen->root) return {};
+    return screen->root->GetAllBelow<SceneController>(true);
+}
+SceneController* SceneLoadingManager::GetController(SceneType scene) {
+    const auto controllers = GetControllers(scene);
+    return controllers.empty() ? nullptr : controllers.front();
+}
+
+bool SceneLoadingManager::IsSceneLoaded(SceneType scene) {
+    return !HasNoInstance() && GetInstance().screens_.Contains(scene);
+}
+
+bool SceneLoadingManager::IsSceneShown(SceneType scene) {
+    if (!IsSceneLoaded(scene)) return false;
+    if (scene <= SceneType::Title || scene == SceneType::Ingame) return true;
+    const SceneController* controller = GetController(scene);
+    return controller && controller->IsSceneActive();
+}
+
+bool SceneLoadingManager::IsMetaSceneMain(bool allowTitle) {
+    const SceneType main = GetMainSceneType();
+    if (main == SceneType::Title) return allowTitle;
+    return main == SceneType::Lobby || main == SceneType::Max ||
+           (main >= SceneType::Character && main <= SceneType::QelPass);
+}
+
+// ---- Change of the main screen ----
+
+void SceneLoadingManager::GoToTitle() {
+    if (IsPopupSceneLoaded) PopupScene::GetInstance()->CloseAllPopups();
+    ChangeScene(SceneType::Title, GetMainSceneType() != SceneType::Title);
+}
+
+void SceneLoadingManager::ChangeScene(SceneType scene, bool showLoadingScreen) {
+    SceneLoadingManager& manager = GetInstance();
+    manager.nextChange_ = {scene, showLoadingScreen};
+    if (!manager.changes_) manager.StartSequence(manager.changes_, manager.RunChanges());
+}
+
+Sequence SceneLoadingManager::RunChanges() {
+    while (nextChange_) co_await MainSceneChangeSequence(*std::exchange(nextChange_, {}));
+}
+
+Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
+    const bool isClosed = change.scene == SceneType::Ingame && !IngameState::CanEnterStageScene();
+    targetScene_ = isClosed ? SceneType::Lobby : change.scene;
+    previousScene_ = std::exchange(currentScene_, SceneType::Loding);
+    isLoadingDone_ = false;
+    Log::Info("screen {} → {}", EnumText(previousScene_), EnumText(targetScene_));
+
+    if (change.showLoadingScreen) ShowLoadingScreen();
+    co_await Seconds(FadeSeconds);
+    UnloadCurrentScenes();
+    co_await NextFrame();
+    Content::UnloadUnused();
+    co_await Frames(3);
+    co_await LoadTargetScene();
+    co_await PreloadTargetScene();
+
+    currentScene_ = std::exchange(targetScene_, SceneType::None);
+    isLoadingDone_ = true;
+    if (currentScene_ == SceneType::Lobby && IsFromTitle())
+        if (auto* lobby = GetController(SceneType::Lobby)) co_await lobby->StartSequence(lobby->EnterFromTitle());
+    FadeTo(false);
+    if (!IsFromTitle()) co_await Seconds(FadeSeconds);
+    StartCurrentScene();
+}
+
+void SceneLoadingManager::UnloadCurrentScenes() {
+    const auto screens = std::exchange(screens_, {});
+    templates_ = 0;
+    for (const auto& [scene, screen] : screens)
+        if (screen.isTemplate) DestroyNow(screen.root);
+    const bool wasPlaying = previousScene_ >= SceneType::Lobby && previousScene_ <= SceneType::QelPass;
+    targetScene_ == SceneType::Title&& wasPlaying ? FullReset() : LeaveScreen();
+}
+
+// What the old screen left behind. Managers, popups and all data stay.
+void SceneLoadingManager::LeaveScreen() {
+    if (targetScene_ == SceneType::Ingame && previousScene_ != SceneType::Ingame)
+        ServerEventManager::ClearEventRewards();
+    StopOldMusic();
+    PoolManager::DespawnAndDestroy();
+    AssetManager::Clear(false);
+    if (targetScene_ != previousScene_) TellManagers();
+}
+
+void SceneLoadingManager::TellManagers() {
+    SceneEscapeEventManager::ClearHistory();
+    EventBus::ClearAllEvents();
+    for (Component* manager : FindComponents(Manager::StaticType()))
+        static_cast<Manager*>(manager)->OnMainSceneLeft(targetScene_);
+    if (IsPopupSceneLoaded) PopupScene::GetInstance()->RegisterScreenChanged();
+}
+
+// The title starts anew, with all data.
+void SceneLoadingManager::FullReset() {
+    if (std::exchange(IsPopupSceneLoaded, false)) DestroyNow(PopupScene::GetInstance()->GetObject());
+    TellManagers();
+    if (!SoundManager::HasNoInstance()) DestroyNow(SoundManager::GetInstance().GetObject());
+    GameManager::Clear();
+    TableManager::Clear();
+    PoolManager::DespawnAndDestroy();
+    AssetManager::Clear(true);
+    TimerManager::Clear();
+    BuildPatchInfo::Clear();
+}
+
+Sequence SceneLoadingManager::LoadTargetScene() {
+    co_await LoadEngineScene(targetScene_);
+    if (!IsTemplateMain(targetScene_)) co_return;
+    LoadSceneTemplate(targetScene_);
+    co_await NextFrame();
+}
+
+Sequence SceneLoadingManager::LoadEngineScene(SceneType scene) {
+    while (AssetManager::ContentLoadingCount > 0) co_await NextFrame();
+    const std::string name = SceneNameUtil::GetSceneName(scene, true);
+    if (IsTemplateMain(scene)) {
+        Scenes::Make(name);
+    } else {
+        const auto load = Scenes::Load(name);
+        const auto isLoaded = [load] { return load->isDone; };
+        co_await Until(isLoaded);
+        const auto roots = Scene::Current()->Roots();
+        screens_.Insert(scene, {roots.empty() ? nullptr : roots.front(), false});
+    }
+    const auto unload = Scenes::Unload(SceneNameUtil::GetSceneName(previousScene_, true));
+    const auto isGone = [unload] { return unload->isDone; };
+    co_await Until(isGone);
+}
+
+Sequence SceneLoadingManager::PreloadTargetScene() {
+    if (auto* controller = GetController(targetScene_)) co_await controller->StartSequence(controller->Preload());
+    co_await NextFrame();
+}
+
+void SceneLoadingManager::StartCurrentScene() {
+    if (currentScene_ == SceneType::Ingame && !KeepsLobbyMusic())
+        SoundManager::PlaySound(TableManager::GetConstString(ConstKey::IngameMusic));
+    if (auto* controller = GetController(currentScene_)) controller->StartScene();
+}
+
+void SceneLoadingManager::StopOldMusic() {
+    if (targetScene_ == SceneType::Ingame && KeepsLobbyMusic()) return;
+    if (previousScene_ == SceneType::Lobby) SoundManager::RememberMusic();
+    SoundManager::StopAll();
+}
+
+// ---- The loading screen ----
+
+void SceneLoadingManager::ShowLoadingScreen() {
+    if (!thisPanel) return;
+    const auto showOnly = [](const std::vector<Ref<SceneObject>>& objects, int index) {
+        for (int i = 0; i < int(objects.size()); ++i)
+            if (objects[i]) objects[i]->SetActive(i == index);
+    };
+    showOnly(Array_Bg, PickLoadingBackground());
+    if (!Array_Tip.empty()) showOnly(Array_Tip, Random::Range(0, int(Array_Tip.size())));
+    thisPanel->GetObject()->SetActive(true);
+    FadeTo(true);
+}
+
+void SceneLoadingManager::FadeTo(bool shown) {
+    StopSequence(fade_);
+    if (thisPanel) StartSequence(fade_, FadeLoadingPanel(shown));
+}
+
+int SceneLoadingManager::PickLoadingBackground() const {
+    const bool isLeavingStage = previousScene_ == SceneType::Ingame && IsTemplateMain(targetScene_);
+    const bool isEnteringStage = previousScene_ == SceneType::Lobby && targetScene_ == SceneType::Ingame;
+    if (!isLeavingStage && !isEnteringStage) return 0;
+    switch (IngameState::CurrentType) {
+    case IngameType::Night: return 3;
+    case IngameType::League: return 4;
+    case IngameType::Tower: return 5;
+    default: return std::max(int(IngameState::GetDifficulty()) - 1, 0);
+    }
+}
+
+Sequence SceneLoadingManager::FadeLoadingPanel(bool fadeIn) {
+    for (float time = 0; time <= FadeSeconds; time += Time::UnscaledDelta()) {
+        const float shown = std::min(time / FadeSeconds, 1.f);
+        thisPanel->SetAlpha(fadeIn ? shown : 1 - shown);
+        co_await NextFrame();
+    }
+    thisPanel->SetAlpha(fadeIn ? 1 : 0);
+    if (!fadeIn) thisPanel->GetObject()->SetActive(false);
+}
+
+// ---- Screens over the main one ----
+
+void SceneLoadingManager::LoadSceneTemplate(SceneType scene, const SceneLoadedCallBack& callback) {
+    SceneLoadingManager& manager = GetInstance();
+    if (manager.pendingScene_ != SceneType::None) {
+        Log::Warning("screen {}: refused, since {} is being loaded", EnumText(scene), EnumText(manager.pendingScene_));
+        return;
+    }
+    manager.pendingCallback_ = callback;
+    manager.pendingScene_ = scene;
+    // Nothing under the new screen takes touches while it loads.
+    if (scene != SceneType::Tutorial && manager.currentScene_ == SceneType::Lobby && IsSceneShown(SceneType::Lobby))
+        GetController(SceneType::Lobby)->SetCameraEventSystemsEnabled(false);
+    manager.ReportLoadResult(IsSceneLoaded(scene) ? SceneLoadResult::Loaded : manager.LoadTemplate(scene));
+}
+
+SceneLoadResult SceneLoadingManager::LoadTemplate(SceneType scene) {
+    const auto loaded =
+        AssetManager::LoadAsset<Template>(AssetCategory::Scenes, SceneNameUtil::GetSceneName(scene, false));
+    SceneObject* instance = loaded ? Instantiate(loaded->Root()) : nullptr;
+    if (!instance) return SceneLoadResult::Failed;
+    if (scene == SceneType::Popup) { // stays over all changes
+        IsPopupSceneLoaded = true;
+        return SceneLoadResult::Successed;
+    }
+    screens_.Insert(scene, {instance, true});
+    instance->SetLocalPosition({0, -10.f * ++templates_, 0}); // each out of the others' sight
+    return SceneLoadResult::Successed;
+}
+
+void SceneLoadingManager::ReportLoadResult(SceneLoadResult result) {
+    // Forgotten before the call, which may load the next screen.
+    const SceneType scene = std::exchange(pendingScene_, SceneType::None);
+    const auto callback = std::exchange(pendingCallback_, {});
+    if (result != SceneLoadResult::Failed) lastLoadedScene_ = scene;
+    callback(result);
+
+    if (currentScene_ != SceneType::Lobby || scene == SceneType::Tutorial) return;
+    const auto hasTutorialToCome = [] {
+        return !UserData::IsNightMode() && TutorialManager::HasPendingLevelClearTutorial(UserData::GetMaxStageId());
+    };
+    SceneController* lobby = GetController(SceneType::Lobby);
+    if (lobby && (scene != SceneType::Lobby || !hasTutorialToCome())) lobby->SetCameraEventSystemsEnabled(true);
+}

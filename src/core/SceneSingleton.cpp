@@ -1,0 +1,89 @@
+#include "core/SceneSingleton.h"
+#include "core/GameEvents.h"
+#include "core/PoolManager.h"
+#include "core/SceneEscapeEventManager.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/WidgetInput.h"
+#include "ui/PopupScene.h"
+
+void SceneController::Init() {
+    anchors_.clear();
+    for (Anchor* anchor : GetObject()->GetAllBelow<Anchor>(true)) anchors_.push_back(anchor);
+    SetBlur(false);
+    SetCameraEventSystemsEnabled(true);
+    RegisterScreenChanged();
+}
+
+void SceneController::RegisterScreenChanged() {
+    EventBus::AddListener<ScreenChangedEvent>({this, &SceneController::OnChangeScreenEv});
+}
+
+void SceneController::Release() {
+    EventBus::RemoveListener<ScreenChangedEvent>({this, &SceneController::OnChangeScreenEv});
+}
+
+void SceneController::OnDestroyed() {
+    Release();
+}
+
+Sequence SceneController::Preload() {
+    co_return;
+}
+Sequence SceneController::EnterFromTitle() {
+    co_return;
+}
+void SceneController::StartWith(const SceneParam*) {
+    SetSceneActive(true);
+}
+
+void SceneController::SetSceneActive(bool active) {
+    if (active && !IsSceneActive() && SceneLoadingManager::IsPopupSceneLoaded)
+        PopupScene::GetInstance()->CloseAllPopups();
+    GetObject()->SetActive(active);
+}
+
+bool SceneController::IsSceneActive() const {
+    return GetObject()->IsActiveSelf();
+}
+
+void SceneController::CloseScene() {
+    const SceneType current = SceneEscapeEventManager::CurrentScene();
+    if (current != GetSceneType()) return SceneEscapeEventManager::ClearHistory();
+    if (SceneEscapeEventManager::HasHistory()) SceneEscapeEventManager::GoBack();
+    SetSceneActive(false);
+}
+
+void SceneController::SetBlur(bool on) {
+    if (!BlurCamera) return;
+    if (!blurObject_)
+        blurObject_ = PoolManager::SpawnResource(AssetCategory::PostProcess, "Blur", BlurCamera->GetObject());
+    if (blurObject_) blurObject_->SetActive(on);
+}
+
+void SceneController::SetCameraEventSystemsEnabled(bool on) {
+    for (const auto& system : ArrayCameraEventSystem)
+        if (system) system->SetEnabled(on);
+}
+
+void SceneController::OnChangeScreenEv() {
+    for (const auto& anchor : anchors_)
+        if (anchor) anchor->SetEnabled(true);
+    if ((!MainCamera || MainCamera->IsEnabled()) && GetObject()->IsActive()) UpdateAnchors();
+}
+
+void SceneController::UpdateAnchors() {
+    for (const auto& anchor : anchors_)
+        if (anchor && anchor->GetObject()->IsActive()) anchor->UpdateNow();
+}
+
+void SceneController::SetMainCameraEnabled(bool on) {
+    if (!MainCamera) return;
+    MainCamera->SetEnabled(on);
+    if (on) StartSequence(RefreshAnchorsNextFrame());
+}
+
+Sequence SceneController::RefreshAnchorsNextFrame() {
+    co_await NextFrame();
+    if (GetObject()->IsActive()) UpdateAnchors();
+}

@@ -1,0 +1,241 @@
+#include "core/TitleScene.h"
+#include "core/BuildPatchInfo.h"
+#include "core/GameManager.h"
+#include "core/LocalPrefs.h"
+#include "core/SceneLoadingManager.h"
+#include "core/SoundManager.h"
+#include "core/UITitleController.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/animation/Tween.h"
+#include "engine/base/Log.h"
+#include "engine/device/Application.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Scrolling.h"
+#include "server/AnalyticsEvents.h"
+#include "server/WishLamps.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "userdata/ServiceData.h"
+#include "userdata/StartChecks.h"
+#include "userdata/UserData.h"
+#include "util/TimeStamp.h"
+
+namespace {
+bool IsFirstStart() { // until the title has once been passed
+    return GameManager::IsPlayerDataOpen() && UserData::GetAccountId().empty();
+}
+void SetActive(const Ref<SceneObject>& object, bool active) {
+    if (object) object->SetActive(active);
+}
+}
+
+void TitleScene::OnCreated() {
+    SceneSingleton::OnCreated();
+    SetUpSounds();
+    ChooseTitleController();
+    SetLoginButtonVisible(false);
+    LocalizeTexts();
+    SetActive(obj_PopupNotice, false);
+    SetActive(obj_AgreementPopup, false);
+    SetActive(_objWhiteSprite, IsFirstStart());
+    SetActive(obj_AgeRating, Application::SystemLanguage() == Language::Korean);
+    BuildPatchInfo::LoadBuildData();
+    BuildPatchInfo::LoadPatchVersion();
+}
+
+// There is no sound manager before the tables are loaded.
+void TitleScene::SetUpSounds() {
+    if (_audioSource) {
+        _audioSource->SetVolume(SoundManager::VolumeFromLevel(LocalPrefs::GetMusicLevel()));
+        _audioSource->SetEnabled(!LocalPrefs::IsBGMuted());
+    }
+    if (_audioSourceTouch) {
+        _audioSourceTouch->SetVolume(SoundManager::VolumeFromLevel(LocalPrefs::GetEffectLevel()));
+        _audioSourceTouch->SetMuted(LocalPrefs::IsEffectMuted());
+    }
+}
+
+void TitleScene::ChooseTitleController() {
+    const Ref<UITitleController> all[] = {titleController, eventTypeATitleController, eventTypeBTitleController};
+    for (const auto& controller : all)
+        if (controller) controller->GetObject()->SetActive(false);
+
+    const auto event = LocalPrefs::GetTitleEvent();
+    const int now = TimeStamp::GetDeviceNow();
+    const bool isRunning = event && event->StartTime <= now && now <= event->EndTime;
+    controller_ = !isRunning            ? titleController
+                  : event->GroupId == 1 ? eventTypeATitleController
+                                        : eventTypeBTitleController;
+    if (!controller_) return;
+    controller_->LoadTexts();
+    controller_->GetObject()->SetActive(true);
+}
+
+void TitleScene::LocalizeTexts() {
+    for (Label* label : GetObject()->GetAllBelow<Label>(true))
+        if (!label->KeyText().empty()) label->SetText(TableManager::GetBuildInText(label->KeyText()));
+}
+
+void TitleScene::SetLoginButtonVisible(bool show) {
+    loginBtn->GetObject()->SetActive(show);
+    if (show && _titleAnimation) _titleAnimation->Play("Login");
+}
+
+// ---- From state to state ----
+
+void TitleScene::StartScene() {
+    if (!GameManager::OpenPlayerData()) return OnDataFailed();
+    if (controller_) controller_->ShowUpdate();
+    AnalyticsEvents::RaiseInstall();
+    SetLoginButtonVisible(false);
+    if (IsFirstStart())
+        StartSequence(PlayIntro());
+    else
+        SetState(TitleState::WaitUser);
+}
+
+Sequence TitleScene::PlayIntro() {
+    if (_titleAnimation && _titleAnimation->Play("Intro"))
+        co_await Until([this] { return !_titleAnimation->IsPlaying("Intro"); });
+    SetState(TitleState::WaitUser);
+}
+
+void TitleScene::SetState(TitleState state) {
+    state_ = state;
+    switch (state) {
+    case TitleState::None: return StartScene();
+    case TitleState::WaitUser:
+        if (controller_) controller_->HideUpdate(), controller_->SetDownloadVisible(false);
+        return SetLoginButtonVisible(true);
+    case TitleState::LoadData: return StartLoadData();
+    case TitleState::Success: return EnterGame();
+    }
+}
+
+void TitleScene::StartLoadData() {
+    SetLoginButtonVisible(false);
+    OnDataLoading(0, 0);
+    GameManager::StartDataLoading({this, [this] { SetState(TitleState::Success); }},
+                                  {this, [this] {
+                                       if (_audioListener) _audioListener->SetEnabled(false);
+                                   }});
+}
+
+void TitleScene::OnDataLoading(int done, int total) {
+    if (!controller_) return;
+    controller_->SetDownloadVisible(true);
+    controller_->ResetDownloadText();
+    controller_->SetProgress(done, total);
+}
+
+void TitleScene::EnterGame() try {
+    if (UserData::GetAccountId().empty()) UserData::SetAccountId(UserData::GetDeviceId());
+    UserData::RunGameStartChecks();
+    ServerData::LoadWishLamp();
+    UserData::StartServerEventTimers();
+    GoToLobby();
+} catch (const SqlError& error) {
+    Log::Error("the player's state can't be brought up to date: {}", error.what());
+    OnDataFailed();
+}
+
+void TitleScene::GoToLobby() {
+    LocalPrefs::SetLastAccountId(UserData::GetAccountId());
+    SceneLoadingManager::ChangeScene(SceneType::Lobby, true);
+}
+
+void TitleScene::OnDataFailed() {
+    ShowNotice(false, BuildInKey::DataErrorText, BuildInKey::DataErrorTitle, {this, &TitleScene::StartScene});
+    label_NoticeConfirm->SetText(TableManager::GetBuildInText(BuildInKey::Retry));
+}
+
+bool TitleScene::ProcessEsc() {
+    if (obj_PopupNotice->IsActiveSelf())
+        OnClicked_NoticeClose();
+    else if (state_ == TitleState::WaitUser)
+        ShowNotice(true, BuildInKey::QuitText, BuildInKey::QuitTitle, &Application::Quit);
+    return true;
+}
+
+// ---- Terms ----
+
+void TitleScene::OnClicked_Login() {
+    PlayTouchSound();
+    if (LocalPrefs::IsTermsAgreed()) return SetState(TitleState::LoadData);
+    label_Agreement->SetText(TableManager::GetBuildInText(BuildInKey::Terms));
+    ShowAgreed();
+    obj_AgreementPopup->SetActive(true);
+    scroll_Agreement->ResetPosition();
+}
+
+void TitleScene::ShowAgreed() {
+    const bool isAgreed = LocalPrefs::IsTermsAgreed();
+    SetActive(arrayBtnObj.at(0), !isAgreed);
+    SetActive(arrayBtnObj.at(1), isAgreed);
+}
+
+void TitleScene::OnClicked_Agreement() {
+    LocalPrefs::SetTermsAgreed(!LocalPrefs::IsTermsAgreed());
+    ShowAgreed();
+    OnClicekd_ExitTerm();
+}
+
+void TitleScene::OnClicekd_ExitTerm() {
+    PlayTouchSound();
+    obj_AgreementPopup->SetActive(false);
+    if (LocalPrefs::IsTermsAgreed()) SetState(TitleState::LoadData);
+}
+
+// ---- Notices ----
+
+void TitleScene::ShowNotice(bool ask, std::string_view text, std::string_view title, const Action& onConfirm) {
+    ShowAsk(text, title, BuildInKey::Okay, BuildInKey::Cancel, {});
+    obj_PopupAsk->SetActive(ask);
+    obj_PopupConfirm->SetActive(!ask);
+    onConfirm_ = onConfirm;
+}
+
+void TitleScene::ShowAsk(std::string_view text, std::string_view title, std::string_view okay, std::string_view cancel,
+                         const Delegate<void(bool)>& onResult) {
+    label_NoticeTitle->SetText(TableManager::GetBuildInText(title));
+    label_NoticeDesc->SetText(TableManager::GetBuildInText(text));
+    label_NoticeOkay->SetText(TableManager::GetBuildInText(okay));
+    label_NoticeCancel->SetText(TableManager::GetBuildInText(cancel));
+    label_NoticeConfirm->SetText(TableManager::GetBuildInText(BuildInKey::Okay));
+    obj_PopupAsk->SetActive(true);
+    obj_PopupConfirm->SetActive(false);
+    obj_PopupNotice->SetActive(true);
+    StartSequence(SwellUp(obj_PopupNoticeBod));
+    onConfirm_ = nullptr;
+    onResult_ = onResult;
+}
+
+Sequence TitleScene::SwellUp(Ref<SceneObject> body) {
+    TweenScale::Begin(body, 0.15f, Vector3{0.01f, 0.01f, 0.01f}, Vector3{1.15f, 1.15f, 1.15f})->method = Easing::EaseIn;
+    co_await Seconds(0.15);
+    if (body) TweenScale::Begin(body, 0.1f, Vector3{1, 1, 1})->method = Easing::EaseOut;
+}
+
+void TitleScene::OnClicked_NoticeConfirm() {
+    CloseNotice(true);
+}
+void TitleScene::OnClicked_NoticeCancel() {
+    CloseNotice(false);
+}
+void TitleScene::OnClicked_NoticeClose() {
+    CloseNotice(false);
+}
+
+void TitleScene::CloseNotice(bool isConfirmed) {
+    PlayTouchSound();
+    obj_PopupNotice->SetActive(false);
+    const auto onConfirm = std::exchange(onConfirm_, {}); // which may open the next notice
+    const auto onResult = std::exchange(onResult_, {});
+    if (isConfirmed) onConfirm();
+    onResult(isConfirmed);
+}
+
+void TitleScene::PlayTouchSound() {
+    if (_audioSourceTouch) _audioSourceTouch->PlayOnce(_audioSourceTouch->Clip());
+}

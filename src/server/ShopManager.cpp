@@ -1,0 +1,6 @@
+#include "server/ShopManager.h"
+#include "engine/base/Log.h"
+
+void ShopManager::ResetEntryType() {
+    NOT_BUILT();
+}
