@@ -4,6 +4,7 @@
 #include "engine/base/Json.h"
 #include "tools/content/Atlases.h"
 #include "tools/content/Credits.h"
+#include "tools/content/Texts.h"
 #include "tools/content/Workshop.h"
 #include <fmt/format.h>
 #include <fstream>
@@ -14,7 +15,8 @@ using std::filesystem::path;
 namespace {
 Workshop::Paths FilesIn(const path& folder, std::string_view extension = "") {
     Workshop::Paths files;
-    for (const auto& entry : std::filesystem::directory_iterator(folder))
+    std::error_code missing; // a folder may be
+    for (const auto& entry : std::filesystem::directory_iterator(folder, missing))
         if (entry.is_regular_file() && (extension.empty() || entry.path().extension() == extension))
             files.push_back(entry.path());
     std::sort(files.begin(), files.end());
@@ -86,6 +88,13 @@ void AddFontFiles(Workshop& workshop, const path& content) {
     for (const std::string& name : names) workshop.AddCopy("Font/" + name, FindFont(content, name));
 }
 
+void AddTexts(Workshop& workshop, const path& content) {
+    const auto sources = FilesIn(content / "Texts", ".csv");
+    for (const std::string& language : FindLanguages(sources))
+        workshop.Add(fmt::format("Locale/{}.csv", language), sources,
+                     [sources, language](const path& pack) { WriteTexts(sources, language, pack); });
+}
+
 // The extension tells the game what a file is.
 std::string KindOf(const std::string& category, const path& source) {
     if (source.extension() != ".json") return source.extension();
@@ -98,7 +107,7 @@ std::string KindOf(const std::string& category, const path& source) {
 void AddFolders(Workshop& workshop, const path& content) {
     for (const path& folder : FoldersIn(content)) {
         const std::string category = folder.filename();
-        if (category == "art" || category == "sound") continue;
+        if (category == "art" || category == "sound" || category == "Texts") continue;
         for (const path& source : FilesIn(folder))
             workshop.AddCopy(fmt::format("{}/{}{}", category, source.stem().string(), KindOf(category, source)),
                              source);
@@ -112,11 +121,13 @@ int main(int count, char** arguments) try {
         return 2;
     }
     const path project = arguments[1], content = project / "content";
-    Workshop workshop(arguments[2], {project / "tools/content/Atlases.cpp", project / "tools/content/Packing.cpp",
-                                     project / "src/engine/content/AtlasFile.cpp"});
+    Workshop workshop(arguments[2],
+                      {project / "tools/content/Atlases.cpp", project / "tools/content/Packing.cpp",
+                       project / "tools/content/Texts.cpp", project / "src/engine/content/AtlasFile.cpp"});
     AddArt(workshop, content);
     AddSounds(workshop, content);
     AddFontFiles(workshop, content);
+    AddTexts(workshop, content);
     AddFolders(workshop, content);
     workshop.Add("credits.txt", CreditSources(content), [content](const path& pack) { WriteCredits(content, pack); });
     return workshop.Finish() ? 0 : 1;
