@@ -1,52 +1,59 @@
-// A skeletal figure: bones, slots with pictures, skins and animations.
+// A skeletal figure: bones, slots with pictures, skins and animations. One unit of it is one unit of its object's
+// space; it stands on the origin, and an animal is about 200 units tall.
 #pragma once
-#include "engine/scene/Component.h"
+#include "engine/render/Renderer.h"
 
-class FigureData; // the asset: rig, skins, animations
-class Material;
+class FigureData;
 
-class Figure : public Component {
+class Figure : public Renderer {
 public:
+    AssetRef<FigureData> data;   // none: the animals of the game
+    std::string skin, animation; // those it begins with
+    bool loop = true;            // for that animation
+    float timeScale = 1;
+    float scaleX = 1; // a negative one mirrors
+    Color color = Color::White;
+
     struct Animation {
         std::string name;
         float duration = 0;
     };
-    AssetRef<FigureData> data;
-    std::string initialSkin, initialAnimation;
-    float timeScale = 1;
-    bool loop = true;
-    float scaleX = 1; // a negative sign mirrors
+    std::vector<Animation> Animations() const; // in the order of the data, as the next two
+    std::vector<std::string> SkinNames() const;
+    std::vector<std::string> SlotNames() const; // each once
 
-    std::span<const Animation> Animations() const;
-    std::vector<std::string> Skins() const;
-
-    // Tracks count from 0. An unknown name changes nothing and answers false. The first pose shows at once.
-    bool SetAnimation(int track, std::string_view name, bool loops);
+    // Tracks count from 0; a higher one counts for the bones that it moves. Replaces what the track played, from the
+    // start, and the first pose shows at once. An unknown name changes nothing and answers false. A play that does not
+    // loop reports its end once, unless it was replaced or cleared; a new one may be set inside.
+    bool SetAnimation(int track, std::string_view name, bool loops, Action onComplete = {});
     void ClearTrack(int track); // the pose stays
-    std::string_view CurrentAnimation(int track = 0) const;
-    CallbackList<int> onComplete; // a play that does not loop reports its end once; a new one may be set inside
+    std::string CurrentAnimation(int track = 0) const;
 
-    bool SetSkin(std::string_view name);
-    void SetSlotsToSetup();
-    bool SetAttachment(std::string_view slot, std::string_view sprite);
+    bool SetSkin(std::string_view name); // false: unknown, and nothing changes
+    void SetSlotsToSetup();              // forgets attachments and alphas
+    // A look of the slot, or any sprite of the figures. Empty or unknown: the slot shows nothing.
+    void SetAttachment(std::string_view slot, std::string_view name);
     void SetSlotAlpha(std::string_view slot, float alpha);
-    void SetColor(Color color);
-    std::optional<Vector2> BonePosition(std::string_view bone) const; // in the object's space
-    Bounds PoseBounds() const;
+    void SetAlpha(float alpha); // of all slots
 
-    // ---- Drawing: as a plain renderer, or inside a panel at a widget's depth ----
-    void SetSorting(std::string_view layer, int order);
-    std::string_view SortingLayer() const;
-    int SortingOrder() const;
-    void SetMaterial(AssetRef<Material> material); // for the whole figure; none: the normal look
-    void SetVisibleOnlyInMasks(bool only);
+    Vector2 BonePosition(std::string_view bone) const; // in the object's space; unknown: zero
+    Bounds PoseBounds() const;                         // the same
+
+    // The figure's material is drawn as another one, until that is none.
+    void DrawAs(const AssetRef<Material>& original, AssetRef<Material> replacement);
 
     void OnCreated() override;
     void OnShown() override;
-    void OnHidden() override;
+    void Draw(DrawList& list) override;
+
+    DESCRIBE(Figure, Renderer, data, skin, animation, loop, timeScale, scaleX, color)
 
 private:
     friend struct FigureAccess;
-    std::shared_ptr<struct FigureState> state_;
-    DESCRIBE(Figure, Component, data, initialSkin, initialAnimation, timeScale, loop, scaleX)
+    struct Body;
+    Body& GetBody() const;
+    const AssetRef<Material>& DrawnMaterial() const;
+
+    mutable std::shared_ptr<Body> body_;
+    std::vector<std::pair<AssetRef<Material>, AssetRef<Material>>> drawnAs_;
 };

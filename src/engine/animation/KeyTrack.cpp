@@ -54,7 +54,8 @@ std::array<float, NumberTrack::MaxCount> NumberTrack::At(float time) const {
 }
 
 TextTrack::TextTrack(const Json& keys) {
-    for (const Json& key : keys.Items()) keys_.push_back({key[0].AsFloat(), std::string(key[1].AsText())});
+    for (const Json& key : keys.Items())
+        keys_.push_back({key[0].AsFloat(), std::string(key[1].AsText(key[1].AsBool() ? "true" : ""))});
 }
 
 const std::string* TextTrack::At(float time) const {

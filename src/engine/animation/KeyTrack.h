@@ -26,7 +26,7 @@ private:
     int count_ = 0;
 };
 
-class TextTrack { // the last key reached holds
+class TextTrack { // the last key reached holds; flags are "true" or empty
 public:
     TextTrack() = default;
     explicit TextTrack(const Json& keys);
