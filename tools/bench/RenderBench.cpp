@@ -1,5 +1,6 @@
 // A busy frame: 2,000 moving sprites of four atlases in all 13 sorting layers, and 500 texts and pictures as panels
 // draw them. The driver does nothing, so that only our own time counts.
+#include "engine/content/Content.h"
 #include "engine/device/Application.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
@@ -82,4 +83,13 @@ void ManyCameras(benchmark::State& state) {
     }
 }
 BENCHMARK(ManyCameras)->Name("the same with nine cameras elsewhere")->Unit(benchmark::kMillisecond);
+
+void LayOutText(benchmark::State& state) {
+    const TextFormat format{
+        .font = Content::Load<Font>("Font/Text"), .size = 17, .fit = TextFit::Shrink, .box = {300, 60}};
+    for (auto _ : state)
+        benchmark::DoNotOptimize(
+            TextLayout("Match three petals in a row and the garden wakes up for a party.", format));
+}
+BENCHMARK(LayOutText)->Name("lay out a text of 64 letters in its box")->Unit(benchmark::kMicrosecond);
 }
