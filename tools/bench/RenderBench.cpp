@@ -5,8 +5,11 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/render/TextLayout.h"
 #include "engine/render/Texture.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/WidgetRoot.h"
 #include <benchmark/benchmark.h>
 #include <cstdlib>
 
@@ -48,6 +51,26 @@ public:
             camera->SetPosition({0, float(-10 * i)});
         }
     }
+    void AddWidgets() {
+        root_->Add<WidgetRoot>();
+        SceneObject* panel = SceneObject::Create("panel", root_);
+        panel->Add<Panel>();
+        for (int i = 0; i < widgetCount / 2; ++i) {
+            const Vector3 place{float(i % 20 * 60 - 600), float(i / 20 * 50 - 300)};
+            auto* button = SceneObject::Create("button", panel)->Add<SpriteWidget>();
+            button->SetSpriteName("Ui/ButtonS_Leaf");
+            button->SetSize(56, 40);
+            button->GetObject()->SetLocalPosition(place);
+            auto* label = SceneObject::Create("label", panel)->Add<Label>();
+            label->SetDepth(1);
+            label->SetOutline(Color::Black);
+            label->GetObject()->SetLocalPosition(place);
+            labels_.push_back(label);
+        }
+    }
+    void ChangeWidgets() {
+        for (size_t i = 0; i < labels_.size(); ++i) labels_[i]->SetText(fmt::format("{}", frame_ + int(i)));
+    }
     void MoveSprites() {
         ++frame_;
         for (int i = 0; i < spriteCount; ++i)
@@ -61,6 +84,7 @@ public:
 private:
     SceneObject* root_ = SceneObject::Create("root");
     std::vector<SceneObject*> sprites_;
+    std::vector<Label*> labels_;
     int frame_ = 0;
 };
 
@@ -74,11 +98,25 @@ void MovingSprites(benchmark::State& state) {
 }
 BENCHMARK(MovingSprites)->Name("2,000 moving sprites in 13 layers")->Unit(benchmark::kMillisecond);
 
+void SpritesAndWidgets(benchmark::State& state) {
+    BusyScene scene;
+    scene.AddWidgets();
+    for (auto _ : state) {
+        scene.MoveSprites();
+        scene.ChangeWidgets();
+        scene.Draw();
+    }
+    state.counters["draw calls"] = Graphics::DrawCalls();
+}
+BENCHMARK(SpritesAndWidgets)->Name("and 500 widgets, half of them changing")->Unit(benchmark::kMillisecond);
+
 void ManyCameras(benchmark::State& state) {
     BusyScene scene;
+    scene.AddWidgets();
     scene.AddCameras(9);
     for (auto _ : state) {
         scene.MoveSprites();
+        scene.ChangeWidgets();
         scene.Draw();
     }
 }

@@ -42,6 +42,13 @@ uint32_t Vertex::Glowing(Color color) {
     return Color{color.r * color.a, color.g * color.a, color.b * color.a, 0}.ToBytes();
 }
 
+Rect Geometry::Box() const {
+    ScreenBox box;
+    for (const Piece& piece : pieces)
+        for (const Vertex& corner : piece.corners) box.Include(corner.position);
+    return {box.low.x, box.low.y, box.high.x - box.low.x, box.high.y - box.low.y};
+}
+
 struct DrawList::Item {
     Key key;
     DrawState state;

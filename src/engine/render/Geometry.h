@@ -28,8 +28,17 @@ struct Geometry {
     };
     std::vector<Piece> pieces;
 
+    // Keeps the room of the first piece, since most things are filled again with as much.
+    void Clear() {
+        if (pieces.size() > 1) pieces.erase(pieces.begin() + 1, pieces.end());
+        if (!pieces.empty()) pieces.front().corners.clear();
+    }
+
+    Rect Box() const; // round all corners
+
     // Where to add quads, four corners each, on top of all others.
     std::vector<Vertex>& With(const Texture* texture) {
+        if (!pieces.empty() && pieces.back().corners.empty()) pieces.back().texture = texture;
         if (pieces.empty() || pieces.back().texture != texture) pieces.push_back({texture, {}});
         return pieces.back().corners;
     }

@@ -31,13 +31,14 @@ void AddLetter(Geometry& geometry, const GlyphPicture& picture, Vector2 at, floa
     const float edge = picture.isPainted ? 0 : std::max(128 - ToDistance(layer.grow), blur + faintest);
     const Rect& box = picture.box;
     const Rect& uv = picture.uv;
+    const uint32_t color = Vertex::Premultiplied(layer.color);
     std::vector<Vertex>& corners = geometry.With(picture.texture);
     const auto add = [&](float x, float y) { // 0 to 1, upwards
         Vector2 place{box.x + box.width * x, box.y + box.height * y};
         if (isSlanted) place.x += place.y * slant;
         corners.push_back({at + (place + layer.shift) * size,
                            {uv.x + uv.width * x, uv.y + uv.height * (1 - y)},
-                           Vertex::Premultiplied(layer.color),
+                           color,
                            0,
                            uint8_t(edge),
                            uint8_t(blur)});

@@ -101,13 +101,16 @@ void Panel::DrawWidget(DrawList& list, Widget& widget, const Clip* clip) {
     if (alpha <= 0) return;
     if (alpha != widget.filledAlpha_) {
         if (!widget.filled_) widget.filled_ = std::make_shared<Geometry>();
-        widget.filled_->pieces.clear();
+        widget.filled_->Clear();
         widget.Fill(*widget.filled_, widget.color_.WithAlpha(alpha));
         widget.filledAlpha_ = alpha;
+        widget.filledBox_ = widget.filled_->Box();
     }
+    const Matrix& toWorld = widget.GetObject()->ToWorld();
+    if (!list.CanSee(toWorld, widget.filledBox_)) return;
     const Material* material = widget.GetMaterial();
     DrawOrder order{int(sortingLayer), sortingOrder, widget.queue_, 0, widget.Id()};
     for (const Geometry::Piece& piece : widget.filled_->pieces)
-        list.AddQuads(order, {piece.texture, material ? material->GetLook() : nullptr, clip, MaskMode::None},
-                      widget.GetObject()->ToWorld(), piece.corners);
+        list.AddQuads(order, {piece.texture, material ? material->GetLook() : nullptr, clip, MaskMode::None}, toWorld,
+                      piece.corners);
 }

@@ -100,6 +100,7 @@ private:
     void FitCollider();
 
     std::shared_ptr<Geometry> filled_;
+    Rect filledBox_; // round its geometry, which may reach beyond the widget
     float filledAlpha_ = -1;
     int queue_ = 0;
     DESCRIBE(Widget, BoxComponent, width_, height_, depth_, pivot_, color_, resizesCollider)
