@@ -35,7 +35,8 @@ Sequence LauncherScene::Launch() {
 Sequence LauncherScene::ShowAgeRating() {
     if (!objAgeRating) co_return;
     const Ref<SceneObject> notice = Instantiate(objAgeRating, MainCamera->GetObject());
-    if (auto* label = notice->GetBelow<Label>()) label->SetText(TableManager::GetBuildInText(BuildInKey::AgeNotice));
+    if (auto* label = notice->FindBelow("label_Notice"))
+        label->Get<Label>()->SetText(TableManager::GetBuildInText(BuildInKey::AgeNotice));
     const Ref<TweenAlpha> fade = notice->Get<TweenAlpha>();
     if (!fade) co_return;
     fade->PlayForward();

@@ -14,6 +14,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
+#include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "server/ServerEventManager.h"
 #include "stage/IngameState.h"
@@ -224,8 +225,10 @@ void SceneLoadingManager::ShowLoadingScreen() {
             if (objects[i]) objects[i]->SetActive(i == index);
     };
     showOnly(Array_Bg, PickLoadingBackground());
-    if (!Array_Tip.empty()) showOnly(Array_Tip, Random::Range(0, int(Array_Tip.size())));
+    showOnly(Array_Tip, Random::Range(0, int(Array_Tip.size())));
     thisPanel->GetObject()->SetActive(true);
+    for (Label* tip : thisPanel->GetObject()->GetAllBelow<Label>())
+        tip->SetText(TableManager::GetBuildInText(tip->KeyText()));
     FadeTo(true);
 }
 

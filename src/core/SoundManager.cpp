@@ -241,7 +241,7 @@ void SoundManager::LoadClearResultClips() {
             clips.push_back(AssetManager::LoadAsset<AudioClip>(AssetCategory::SoundSfx, name));
         return clips;
     };
-    Array_ClearResultStartSfx = load({"cleared", "goal", "leaf-break"});
+    Array_ClearResultStartSfx = load({"fanfare", "goal", "leaf-break"});
     Array_ClearResultGetStarSfx = load({"star-1", "star-2"});
     Array_ClearResultRewardCoinSfx = load({"coin", "count"});
 }

@@ -49,10 +49,10 @@ Material* SpriteWidget::GetMaterial() const {
 }
 
 void SpriteWidget::Fill(Geometry& geometry, Color color) {
-    const AssetRef<Sprite> sprite = GetSprite();
-    if (!sprite) return;
+    drawn_ = GetSprite();
+    if (!drawn_) return;
     const SpriteShape shape{fill_, flipX_, flipY_, fillAmount_, fillDirection_, fillInverted_};
-    shape.AddTo(geometry.With(sprite->texture.Get()), *sprite, LocalBox(), Vertex::Premultiplied(color));
+    shape.AddTo(geometry.With(drawn_->texture.Get()), *drawn_, LocalBox(), Vertex::Premultiplied(color));
 }
 
 void TextureWidget::SetTexture(AssetRef<Texture> texture) {

@@ -42,6 +42,7 @@ private:
     bool fillInverted_ = false, flipX_ = false, flipY_ = false, usesDisabledLook_ = false;
     float fillAmount_ = 1;
     AssetRef<Material> material_;
+    AssetRef<Sprite> drawn_; // stays loaded as long as its panel draws it
 
     DESCRIBE(SpriteWidget, Widget, atlas_, sprite_, fill_, fillDirection_, fillInverted_, flipX_, flipY_,
              usesDisabledLook_, fillAmount_, material_)

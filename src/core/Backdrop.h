@@ -1,0 +1,13 @@
+// Keeps a picture of 1600 × 720 units, with all that belongs to it, over the whole screen, whatever its shape.
+#pragma once
+#include "engine/scene/Component.h"
+
+class Backdrop : public Component {
+public:
+    void OnShown() override { Cover(); }
+    void OnEachFrame() override { Cover(); }
+
+private:
+    void Cover();
+    DESCRIBE(Backdrop, Component)
+};
