@@ -1,26 +1,28 @@
 #include "server/AnalyticsEvents.h"
-#include "engine/base/Log.h"
+#include "core/LocalPrefs.h"
 
 namespace AnalyticsEvents {
 void RaiseInstall() {
-    NOT_BUILT();
+    if (LocalPrefs::GetInstallEventSent() != 0) return;
+    Installed();
+    LocalPrefs::SetInstallEventSent(1);
 }
-void RaiseStageStart(int /*stageId*/) {
-    NOT_BUILT();
+void RaiseStageStart(int stageId) {
+    StageStarted(stageId);
 }
-void RaiseStageClear(int /*stageId*/) {
-    NOT_BUILT();
+void RaiseStageClear(int stageId) {
+    StageCleared(stageId);
 }
 void RaiseStageScreen() {
-    NOT_BUILT();
+    StageScreenOpened();
 }
-void AddCount(const std::string& /*key*/, int /*amount*/) {
-    NOT_BUILT();
+void AddCount(std::string_view key, int amount) {
+    CountAdded(key, amount);
 }
-void SetCount(const std::string& /*key*/, int /*value*/) {
-    NOT_BUILT();
+void SetCount(std::string_view key, int value) {
+    CountSet(key, value);
 }
-void SetValue(const std::string& /*key*/, const std::string& /*value*/) {
-    NOT_BUILT();
+void SetValue(std::string_view key, std::string_view value) {
+    ValueSet(key, value);
 }
 }

@@ -1,19 +1,19 @@
 // Noteworthy moments of the game, for whoever records them.
 #pragma once
 #include "engine/base/Delegate.h"
-#include <string>
+#include <string_view>
 
 namespace AnalyticsEvents {
 inline CallbackList<> Installed, StageScreenOpened;
 inline CallbackList<int> StageStarted, StageCleared;
-inline CallbackList<std::string, std::string> ValueSet;
-inline CallbackList<std::string, int> CountAdded, CountSet;
+inline CallbackList<std::string_view, std::string_view> ValueSet;
+inline CallbackList<std::string_view, int> CountAdded, CountSet;
 
 void RaiseInstall(); // once an installation
 void RaiseStageStart(int stageId);
 void RaiseStageClear(int stageId);
 void RaiseStageScreen();
-void AddCount(const std::string& key, int amount);
-void SetCount(const std::string& key, int value);
-void SetValue(const std::string& key, const std::string& value);
+void AddCount(std::string_view key, int amount);
+void SetCount(std::string_view key, int value);
+void SetValue(std::string_view key, std::string_view value);
 }

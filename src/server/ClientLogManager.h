@@ -13,12 +13,13 @@
 namespace ClientLogManager {
 void Initialize();
 
-// ---- Statistics of the running stage ----
+// ---- Statistics of the running stage, by the names of StageLogKeys ----
 
 int GetCounter(std::string_view key);
 void AddCounter(std::string_view key, int amount);
 void SetCounter(std::string_view key, int value);
-void SetStatText(std::string_view key, std::string_view value);
+void SetStatText(std::string_view key, std::string_view value); // stored in small letters
+std::string GetStatText(std::string_view key);
 void Clear();
 
 // ---- Contexts: made before goods change, consumed by the log of the change ----
@@ -34,12 +35,14 @@ LogCounterSet CopyLogContextType(const LogCounterSet& context);
 
 LogD NewLogRecord(logId id);
 const std::deque<LogD>& GetFinishedRecords(); // the last ones, oldest first
+std::string ToText(const LogD& record);       // its columns that say something, for developers
 
 void WriteGoodsChangeLog(int itemId, int delta, morvLogType logType, LogKey key);
 void WriteShopPurchaseLog(int shopId, int logDetail, const std::vector<RewardInfo>& rewards, bool flag);
 
 struct StageEnd {
     int StageId = 0;
+    StageCourse Course;
     bool IsCleared = false;
     IngameFailureType Failure = IngameFailureType::None;
     int ClearGold = 0;
@@ -96,8 +99,8 @@ void WriteCrystalEndLog(CrystalEndKind kind, const CrystalLog& lamp, int costIte
 void WriteCrystalRewardLog(const CrystalLog& lamp, bool isDirect, const std::vector<RewardInfo>& rewards);
 
 void WritePassActiveLog(int group, int shopId, const std::string& endDate, const std::string& rewards, int uniqueId);
-void WritePassProgressRewardLog(bool isBought, int group, int step, int goal, int coins, const std::string& endDate,
-                                int uniqueId, const std::string& freeRewards, const std::string& paidRewards);
+void WritePassProgressRewardLog(bool isBought, int step, int goal, int coins, const std::string& endDate, int uniqueId,
+                                const std::string& freeRewards, const std::string& paidRewards);
 void WritePassQuestCompleteLog(int questId, QuestCategoryType category, int times);
 void WritePassQuestRewardLog(int questId, QuestCategoryType category, const std::vector<RewardInfo>& rewards);
 void WriteQuestGoalLog(int questId, QuestTitleType title);

@@ -15,6 +15,14 @@ struct StageStartLogRecord {
     int StarCount = 0;
 };
 
+// What only the board knows of a play.
+struct StageCourse {
+    int RemainingTurns = 0, UsedTurns = 0;
+    int Score = 0;
+    int PlaySeconds = 0;
+    int ShuffleCount = 0, MaxCombo = 0;
+};
+
 struct StageResultLogRecord {
     int StageId = 0;
     std::string PlayKey;

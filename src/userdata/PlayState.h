@@ -15,6 +15,7 @@ inline int NightZoneId = 0;              // shown by night
 inline bool IsNightModeUnlocked = false;
 inline bool MainCharacterChanged = false;      // since the lobby last looked
 inline int LeagueNumber = 0, OccupyNumber = 0; // of the play, as the HUD shows them
+inline std::map<int, int> UnderThreeStars;     // the best stars of stages that never gave three
 
 void Init();
 void Clear(); // all that the player has

@@ -1,0 +1,134 @@
+#include "core/BuildPatchInfo.h"
+#include "server/AnalyticsEvents.h"
+#include "server/ClientLogManager.h"
+#include "server/LogKeys.h"
+#include "stage/IngameState.h"
+#include "tests/userdata/Fixture.h"
+#include "userdata/KeyedRecords.h"
+
+using namespace ClientLogManager;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+class ClientLogTest : public PlayerTest {
+protected:
+    ClientLogTest() { Initialize(); }
+
+    static const LogD& Last() { return GetFinishedRecords().back(); }
+    static int64_t RecordsWritten() { return UserData::GetLogSeq(); }
+    // The columns that the writer has set, without those that all records have.
+    static std::string LastColumns() {
+        const std::string text = ToText(Last());
+        const std::string common = fmt::format("client_time {}, ", Last().client_time);
+        return text.substr(text.find(common) + common.size(), text.size() - text.find(common) - common.size() - 1);
+    }
+};
+}
+
+TEST_F(ClientLogTest, NumbersItsRecordsOnOverARestart) {
+    WritePhotoCompleteLog(701);
+    const int64_t first = Last().seq;
+    Restart();
+    WritePhotoCompleteLog(702);
+    EXPECT_EQ(Last().seq, first + 1);
+    EXPECT_EQ(Last().log_name, "CompletePhoto");
+    EXPECT_EQ(Last().log_id, 1022);
+    EXPECT_EQ(Last().actor_code, 10);
+    EXPECT_EQ(Last().client_time, TimeStamp::GetServerNow());
+}
+
+TEST_F(ClientLogTest, FindsTakesAndCopiesContexts) {
+    const LogCounterSet context = CreateLogContext(morvLogType::ShopBuyPay, rewardTableType::Shop, 501);
+    EXPECT_GE(int(context.Key), 10'000);
+    EXPECT_EQ(FindLogContext(context.Key)->TableId, 501);
+
+    const LogCounterSet copy = CopyLogContext(context), typeOnly = CopyLogContextType(context);
+    EXPECT_NE(copy.Key, context.Key);
+    EXPECT_EQ(copy.TableId, 501);
+    EXPECT_EQ(typeOnly.LogType, morvLogType::ShopBuyPay);
+    EXPECT_EQ(typeOnly.TableType, rewardTableType::None);
+
+    EXPECT_EQ(TakeCheckedLogContext(context.Key, morvLogType::Admin)->TableId, 501) << "of another type: logged only";
+    EXPECT_FALSE(FindLogContext(context.Key));
+    EXPECT_FALSE(TakeLogContext(context.Key));
+}
+
+TEST_F(ClientLogTest, KeepsTheStatisticsOfTheStage) {
+    Initialize(); // a second time, as after a return to the title
+    AnalyticsEvents::AddCount("hammer", 1);
+    AnalyticsEvents::AddCount("hammer", 2);
+    AnalyticsEvents::SetValue(StageLogKeys::StageClear, "True");
+    AnalyticsEvents::SetValue("note", "Abc");
+    EXPECT_EQ(GetCounter("hammer"), 3);
+    EXPECT_EQ(GetCounter("nothing"), 0);
+    EXPECT_EQ(GetStatText(StageLogKeys::StageClear), "true");
+
+    AddCounter("NormalBlockRed", 7);
+    Clear();
+    EXPECT_EQ(GetCounter("hammer"), 0);
+    EXPECT_EQ(GetCounter("NormalBlockRed"), 0);
+    EXPECT_EQ(GetStatText(StageLogKeys::StageClear), "False");
+    EXPECT_EQ(GetStatText("note"), "");
+}
+
+TEST_F(ClientLogTest, WritesTheEndOfDayAndNightStagesOnly) {
+    StageEnd end;
+    end.StageId = 5;
+    end.IsCleared = true;
+    end.NewStars = 2;
+    end.ClearStreak = 4;
+    end.Course = {.RemainingTurns = 7, .UsedTurns = 13, .Score = 4'200, .PlaySeconds = 61};
+    EXPECT_FALSE(WriteStageEnd(end)) << "no stage was begun";
+
+    IngameState::CurrentType = IngameType::Normal;
+    UserData::SaveIngameStartNote(5, TimeStamp::GetServerNow(), IngameType::Normal);
+    ASSERT_TRUE(WriteStageEnd(end));
+    EXPECT_EQ(Last().log_id, 3002);
+    EXPECT_EQ(Last().entity_num1, 7);
+    EXPECT_EQ(Last().old_num1, 13);
+    EXPECT_EQ(Last().old_str3, "4200");
+    EXPECT_EQ(Last().data_num3, 61);
+    EXPECT_EQ(Last().data_num7, 100);
+    EXPECT_EQ(Last().target_name, "4");
+    EXPECT_FALSE(UserData::HasIngameStartNote());
+
+    const int64_t written = RecordsWritten();
+    IngameState::CurrentType = IngameType::Tower;
+    UserData::SaveIngameStartNote(5, TimeStamp::GetServerNow(), IngameType::Tower);
+    AddCounter(StageLogKeys::BuyTurn, 2);
+    EXPECT_TRUE(WriteStageEnd(end));
+    EXPECT_EQ(RecordsWritten(), written);
+    EXPECT_EQ(GetCounter(StageLogKeys::BuyTurn), 0);
+
+    IngameState::CurrentType = IngameType::Night;
+    UserData::SaveIngameStartNote(1'000'005, TimeStamp::GetServerNow(), IngameType::Night);
+    WriteUnfinishedStageClose();
+    EXPECT_EQ(Last().log_name, "NightStageEnd");
+    EXPECT_EQ(Last().entity_id, 1'000'005);
+    EXPECT_EQ(Last().old_num2, 2) << "no first clear";
+    EXPECT_EQ(Last().old_str3, "0");
+}
+
+TEST_F(ClientLogTest, FillsTheColumnsOfEachKindOfRecord) {
+    WriteCharacterChoiceLog(100'100, 3, 100'200, 2, 5);
+    EXPECT_EQ(LastColumns(),
+              "entity_code 25, entity_id 100200, entity_grade 2, entity_lv 5, old_num1 100100, old_num2 3");
+    const auto context = CreateLogContext(morvLogType::AchieveReward, rewardTableType::Quest, 10'100);
+    WriteCharacterExpChangeLog(100'100, 1, 2, "5/20", 10, "15/20", context.Key, morvLogType::AchieveReward, true);
+    EXPECT_EQ(LastColumns(),
+              "entity_code 25, entity_id 100100, entity_grade 1, entity_lv 2, old_str3 5/20, use_num1 10, "
+              "new_str3 15/20, data_num4 10100, data_num5 55, data_num6 6, data_num7 1");
+    WriteStarAdventureLog(100, true, 30, 30, 12, "", "1:500");
+    EXPECT_EQ(LastColumns(), "entity_id 100, entity_grade 2, entity_lv 30, new_num1 30, new_num2 12, data_str3 1:500");
+    WriteStarAdventureLog(101, false, 10, 30, 12, "100100:5", "");
+    EXPECT_EQ(LastColumns(),
+              "entity_id 101, entity_grade 1, use_num2 10, new_num1 30, new_num2 12, data_str1 100100:5");
+    WriteCrystalEndLog(CrystalEndKind::CompletedInstantly, {10'001, 2, 25, 90, "100100:100200", 3}, 4, 50, 150);
+    EXPECT_EQ(LastColumns(),
+              "entity_id 10001, entity_grade 2, use_num2 50, new_num2 150, new_str3 25, data_num1 4, data_num2 90, "
+              "data_str1 100100:100200, target_code 3");
+    WriteSetProfileLog({1, 10'001, 20'001, "Wren"}, {2, 10'001, 20'001, "Finch"});
+    EXPECT_EQ(LastColumns(), "old_num1 1, old_num2 10001, old_str3 Wren, new_num1 2, new_num2 10001, new_str3 Finch, "
+                             "data_num1 20001, data_num2 20001");
+}
