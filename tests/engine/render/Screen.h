@@ -60,6 +60,29 @@ protected:
         return Color::FromBytes(pixel[0], pixel[1], pixel[2]);
     }
 
+    // Compares a picture, made smaller, with one that was looked at. UPDATE_PICTURES=1 writes those anew.
+    static void ExpectLooksLike(const Image& picture, const std::string& file) {
+        const Image small = Shrunk(picture, 8);
+        if (std::getenv("UPDATE_PICTURES")) WritePng(small, file);
+        const Image reference = ReadPng(file).value_or(Image());
+        ASSERT_EQ(reference.width, small.width) << file;
+        int different = 0;
+        for (size_t i = 0; i < small.pixels.size(); ++i)
+            different += std::abs(small.pixels[i] - reference.pixels[i]) > 24;
+        EXPECT_LT(different, int(small.pixels.size()) / 200) << "other than " << file << ": look at build/pictures";
+    }
+    static Image Shrunk(const Image& picture, int factor) {
+        Image small(picture.width / factor, picture.height / factor);
+        for (int y = 0; y < small.height; ++y)
+            for (int x = 0; x < small.width * 4; ++x) {
+                int sum = 0;
+                for (int i = 0; i < factor * factor; ++i)
+                    sum += picture.At(x / 4 * factor + i % factor, y * factor + i / factor)[x % 4];
+                small.pixels[size_t(y * small.width * 4 + x)] = uint8_t(sum / (factor * factor));
+            }
+        return small;
+    }
+
     static AssetRef<Sprite> Square(int side = 1) {
         Image white(side, side);
         std::fill(white.pixels.begin(), white.pixels.end(), uint8_t(255));

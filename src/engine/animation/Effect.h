@@ -1,0 +1,88 @@
+// An effect of particles, as content/art/effects/README.md describes it. Seconds, lengths of the 1280 × 720 layout,
+// y down, degrees clockwise.
+#pragma once
+#include "engine/base/Json.h"
+#include "engine/base/Math.h"
+#include "engine/render/Sprite.h"
+#include <optional>
+
+// The order of its numbers is that of the art's preview, so that one seed gives one picture in both.
+class EffectRandom {
+public:
+    explicit EffectRandom(uint32_t seed) : state_(seed) {}
+    float Next(); // from 0 to below 1
+
+private:
+    uint32_t state_;
+};
+
+struct EffectRange { // one number, or any between two, drawn for each particle
+    float low = 0, high = 0;
+    bool isDrawn = false;
+
+    EffectRange() = default;
+    explicit EffectRange(const Json& json, float otherwise = 0);
+    float Pick(EffectRandom& random) const { return isDrawn ? low + (high - low) * random.Next() : low; }
+};
+
+class EffectCurve { // over the life of a particle, from 0 to 1
+public:
+    EffectCurve() = default;
+    explicit EffectCurve(const Json& json, float otherwise);
+    float At(float time) const;
+
+private:
+    struct Key {
+        float time, value, bend; // 2 or 3 arrives softly, -2 or -3 leaves softly
+    };
+    std::vector<Key> keys_;
+};
+
+struct EffectPart {
+    // What it takes over from the parts that use it.
+    struct Base {
+        float start = 0, size = 1, turn = 0;
+        Vector2 at;
+        int order = 0;
+        Color color;
+        int tints = 1; // how often the caller's tint goes in
+        bool isLively = false, isGentle = false;
+    };
+    Base base;
+
+    std::vector<AssetRef<Sprite>> sprites; // any of them; none: the one that the caller hands over
+    int given = -1;
+    std::vector<Color> colors;
+    std::optional<Color> colorAtEnd;
+    bool isGlowing = false;
+
+    float count = 1, time = 0, wave = 0; // born at once, over a time, or by their distance from the middle
+    bool isMany = false, isSteady = false, isEven = false;
+    std::optional<EffectRange> life;
+    float lifeToEnd = 0;
+
+    Vector2 box, sway;
+    float angle = 0, spread = 360, drag = 0, gravity = 0;
+    EffectRange ring, speed, size, turn, spin, flip;
+    EffectCurve scale, scaleX, scaleY, x, y, roll, alpha;
+    bool aims = false, stretches = false, staysBehind = false;
+    float ribbon = 0, width = 0; // lies along the way of the last seconds
+
+    int Count(bool isGentleRun) const;
+};
+
+class Effect : public Asset {
+public:
+    float Duration = 1;
+    bool Loops = false;
+    bool IsOfBoard = false; // drawn for cells of 64 units
+    std::vector<EffectPart> Parts;
+    std::vector<int> Ranks;  // of the parts: the order in which they are drawn
+    bool FollowsWay = false; // some of it depends on where it was before
+
+    explicit Effect(const Json& json); // loads the effects that it uses
+
+private:
+    void AddParts(const Json& effect, const EffectPart::Base& base, int depth);
+    DESCRIBE(Effect, Asset)
+};

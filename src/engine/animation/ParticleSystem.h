@@ -1,0 +1,79 @@
+// Plays an effect: begins when it is shown, and clears when it is hidden. The template "Fx/NAME" plays the effect NAME,
+// and "Fx/NAME#ff8a30" gives it a tint, unless there is a template of that name.
+#pragma once
+#include "engine/animation/Effect.h"
+#include "engine/render/Renderer.h"
+
+class ParticleSystem : public Renderer {
+public:
+    // What board effects are multiplied with, whose cells were drawn for 64 units and are 73.
+    static constexpr float BoardSize = 73.0f / 64;
+
+    AssetRef<Effect> effect;
+    Color tint = Color::White;
+    float startSize = 1; // multiplies the whole
+    float speed = 1;
+    std::vector<AssetRef<Sprite>> given; // for the parts that show what their caller hands over
+    int seed = 0;                        // 0: every play looks a little different
+
+    // Parts that lie behind the piece that the effect stands on.
+    SortingLayer backLayer = SortingLayer::UIFigure;
+    int backOrder = -1;
+
+    static inline bool IsGentle = false; // for players who want less motion; counts from the next play on
+
+    // Lengths follow the object's own scale alone, not that of its parents. A scale of (3, 1) does not draw out the
+    // particles: it moves them apart, and only the parts made for it grow longer.
+    void Play();         // from the start, unless it is emitting
+    void StopEmitting(); // what lives finishes; all systems below stop too
+    void Clear();
+    bool IsPlaying() const { return isPlaying_; } // or still to be seen
+    float Duration() const { return effect ? effect->Duration : 0; }
+    bool Loops() const { return effect && effect->Loops; }
+
+    void OnShown() override;
+    void OnHidden() override;
+    void Draw(DrawList& list) override;
+
+    DESCRIBE(ParticleSystem, Renderer, effect, tint, startSize, speed, given, seed, backLayer, backOrder, Play,
+             StopEmitting)
+
+private:
+    friend struct ParticleAccess;
+    struct Place {
+        Vector2 at; // in the world
+        float turn = 0;
+    };
+    struct Particle {
+        const EffectPart* part;
+        const Sprite* sprite;
+        int rank; // of its part
+        float born, life;
+        Vector2 start, velocity;
+        float size, turn, spin, flip, phase;
+        Color color;
+        Place birthplace;
+    };
+    struct Frame; // what is the same for all particles of a moment
+    struct Canvas;
+
+    void Emit(float cycle);
+    void EmitPart(const EffectPart& part, int rank, float cycle);
+    Color TintOf(const EffectPart& part) const;
+    const Sprite* SpriteFor(const EffectPart& part);
+    void Advance(float seconds);
+    void RememberWay();
+    Place PlaceNow() const;
+    Place PlaceAt(float time) const;
+    void AddParticle(const Particle& particle, const Frame& frame, Canvas& canvas) const;
+    void AddRibbon(const EffectPart& part, const Frame& frame, Canvas& canvas) const;
+
+    AssetRef<Effect> played_; // stays while its particles live
+    std::vector<AssetRef<Sprite>> playedGiven_;
+    std::vector<Particle> particles_;
+    std::vector<std::pair<float, Place>> way_; // where it was at which time; the newest last
+    EffectRandom random_{1};
+    float time_ = 0, nextCycle_ = 0;
+    int startFrame_ = -1, plays_ = 0;
+    bool isPlaying_ = false, isEmitting_ = false;
+};
