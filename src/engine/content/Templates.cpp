@@ -1,6 +1,8 @@
 // Makes templates content like any other: `<address>.template` holds the text of one.
+#include "engine/base/Text.h"
 #include "engine/content/AssetKind.h"
 #include "engine/content/Content.h"
+#include "engine/content/TextAsset.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 
@@ -13,6 +15,26 @@ std::shared_ptr<Asset> FindAsset(std::string_view className, std::string_view ad
     return type ? Content::Load(*type, address).Any() : nullptr;
 }
 
+using Colors = std::map<std::string, Color, std::less<>>;
+
+Colors ReadColors() { // "Name,#RRGGBB" in each line
+    Colors colors;
+    const AssetRef<TextAsset> text = Content::Load<TextAsset>("kit/Colors");
+    for (const std::string& line : Text::Split(text ? text->Text() : "", "\n"))
+        if (const size_t comma = line.find(','); comma != std::string::npos)
+            if (const auto color = Color::Parse(line.substr(comma + 1))) colors[line.substr(0, comma)] = *color;
+    return colors;
+}
+
+std::optional<Color> FindColor(std::string_view text) { // "Ink", or "Ink 60%"
+    static const auto& colors = *new Colors(ReadColors());
+    const size_t space = text.find(' ');
+    const auto found = colors.find(text.substr(0, space));
+    if (found == colors.end()) return std::nullopt;
+    if (space == std::string_view::npos) return found->second;
+    return found->second.WithAlpha(float(std::atoi(std::string(text.substr(space)).c_str())) / 100);
+}
+
 std::vector<SceneObject*> MakeScene(std::string_view name) {
     const AssetRef<Template> found = Content::Load<Template>(name);
     return found ? std::vector{Instantiate(found->Root())} : std::vector<SceneObject*>();
@@ -20,6 +42,7 @@ std::vector<SceneObject*> MakeScene(std::string_view name) {
 
 [[maybe_unused]] const bool isSet = [] {
     Templates::SetAssetFinder(FindAsset);
+    Templates::SetColorFinder(FindColor);
     Scenes::SetMaker(MakeScene);
     return true;
 }();

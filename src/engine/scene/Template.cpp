@@ -14,6 +14,7 @@ Vector3 ReadVector(const Json& json, Vector3 otherwise) {
 
 struct Vocabulary {
     Templates::AssetFinder findAsset;
+    Templates::ColorFinder findColor;
     std::map<std::string, std::function<void(const Json&, void*)>, std::less<>> values;
     std::map<std::string, Word, std::less<>> words{
         {"active", [](SceneObject& object, const Json& value) { object.SetActive(value.AsBool(true)); }},
@@ -70,6 +71,18 @@ SceneObject* FindByPath(SceneObject& from, std::string_view path) {
     return first && slash != std::string_view::npos ? first->FindChild(path.substr(slash + 1)) : first;
 }
 
+// What a template makes of the value that its user gives: {} stands for that.
+Json Formed(const Json& form, const Json& given) {
+    constexpr std::string_view mark = "{}";
+    const std::string_view text = form.AsText();
+    if (text == mark) return given;
+    const size_t at = text.find(mark);
+    if (at == std::string_view::npos) return form;
+    JsonWriter writer;
+    writer.Write(fmt::format("{}{}{}", text.substr(0, at), given.AsText(), text.substr(at + mark.size())));
+    return Json::Parse(writer.Text());
+}
+
 // An object as what a field refers to: itself, or its component of that class.
 Object* As(SceneObject* object, std::string_view className) {
     if (!object || className == "SceneObject") return object;
@@ -94,6 +107,7 @@ public:
 
 private:
     using Place = Template::Place;
+    using Offers = std::vector<Template::Offer>;
 
     // An error ends the reading of this place alone.
     template <class F> void At(std::string_view name, const F& read) {
@@ -121,8 +135,8 @@ private:
             if (const TypeInfo* type = FindComponentType(name); type && !object->GetComponent(*type))
                 SceneAccess::MakeComponent(*object, *type);
         SceneObject* holder = object;
-        if (const Place* place = Offered(*object, "children"))
-            if (SceneObject* found = FindByPath(*object, place->object)) holder = found;
+        if (const Offers* offers = Offered(*object, "children"))
+            if (SceneObject* found = FindByPath(*object, offers->front().place.object)) holder = found;
         for (const Json& child : json["children"].Items()) Build(child, holder);
         return object;
     }
@@ -140,7 +154,7 @@ private:
         return found;
     }
 
-    const Place* Offered(const SceneObject& object, std::string_view name) const {
+    const Offers* Offered(const SceneObject& object, std::string_view name) const {
         const auto used = used_.find(&object);
         if (used == used_.end() || !used->second) return nullptr;
         const auto offer = used->second->offers_.find(name);
@@ -172,11 +186,19 @@ private:
     void SetMember(SceneObject& object, std::string_view name, const Json& value) {
         if (const auto word = Known().words.find(name); word != Known().words.end()) return word->second(object, value);
         if (const TypeInfo* type = FindComponentType(name)) return ReadComponent(object, *type, value);
-        if (const Place* place = Offered(object, name)) return Set(object, *place, value);
+        if (const Offers* offers = Offered(object, name)) return Take(object, *offers, value);
         for (Component* component : object.Components())
             if (const FieldInfo* field = FindField(component->GetType(), name))
                 return ReadField(*field, component, value);
         throw JsonError("expected a component, a word or a field of a component");
+    }
+
+    void Take(SceneObject& object, const Offers& offers, const Json& given) {
+        for (const Template::Offer& offer : offers) {
+            Json value = given;
+            for (const Json& form : offer.forms) value = Formed(form, value);
+            Set(object, offer.place, value);
+        }
     }
 
     static Place ReadPlace(std::string_view text) {
@@ -211,19 +233,32 @@ private:
         return *component;
     }
 
-    // An offer may lead to one of a template that this one uses; users then go there directly.
     void ReadOffers(const Json& json) {
         if (used_[root_]) result_.offers_ = used_[root_]->offers_;
         for (const auto& [name, value] : json.Members()) {
+            Offers offers;
             At(" offers " + name, [&] {
-                Place place = name == "children" ? Place{std::string(value.AsText())} : ReadPlace(value.AsText());
-                const SceneObject& object = FindObject(*root_, place.object);
-                if (const Place* inner = place.component.empty() ? Offered(object, place.member) : nullptr) {
-                    const bool needsSlash = !place.object.empty() && !inner->object.empty();
-                    place = {place.object + (needsSlash ? "/" : "") + inner->object, inner->component, inner->member};
-                }
-                result_.offers_[name] = place;
+                if (name == "children")
+                    offers.push_back({{std::string(value.AsText())}});
+                else if (!value.IsObject())
+                    AddOffer(offers, ReadPlace(value.AsText()), {});
+                for (const auto& [place, form] : value.Members()) AddOffer(offers, ReadPlace(place), {form});
+                for (const auto& offer : offers) FindObject(*root_, offer.place.object);
             });
+            if (!offers.empty()) result_.offers_[name] = offers;
+        }
+    }
+
+    // It may lead to one of a template that this one uses; users then go there directly.
+    void AddOffer(Offers& offers, const Place& place, const std::vector<Json>& forms) {
+        const SceneObject& object = FindObject(*root_, place.object);
+        const Offers* inner = place.component.empty() ? Offered(object, place.member) : nullptr;
+        if (!inner) return offers.push_back({place, forms});
+        for (Template::Offer offer : *inner) {
+            const bool needsSlash = !place.object.empty() && !offer.place.object.empty();
+            offer.place.object = place.object + (needsSlash ? "/" : "") + offer.place.object;
+            offer.forms.insert(offer.forms.begin(), forms.begin(), forms.end());
+            offers.push_back(offer);
         }
     }
 
@@ -310,6 +345,13 @@ private:
     }
 
     static void Floats(const Json& json, const ValueInfo& info, float* to) {
+        constexpr size_t partsOfColor = 4;
+        if (info.count == partsOfColor && json.IsText() && !json.AsText().starts_with('#')) {
+            const auto color = Known().findColor ? Known().findColor(json.AsText()) : std::nullopt;
+            if (!color) throw JsonError(fmt::format("there is no colour \"{}\"", json.AsText()));
+            *reinterpret_cast<Color*>(to) = *color;
+            return;
+        }
         if (!json.IsList()) return ReadValue(json, info, to);
         const std::vector<Json> numbers = json.Items();
         if (numbers.size() > info.count) throw JsonError(fmt::format("expected up to {} numbers", info.count));
@@ -396,6 +438,10 @@ Template::~Template() {
 
 void Templates::SetAssetFinder(AssetFinder find) {
     Known().findAsset = std::move(find);
+}
+
+void Templates::SetColorFinder(ColorFinder find) {
+    Known().findColor = std::move(find);
 }
 
 void Templates::AddWord(std::string name, Word apply) {

@@ -11,7 +11,9 @@
 //   name, children, active, layer (else the parent's), position, rotation (degrees; a number turns about z), scale
 //   use       another template that this object is a copy of; everything else comes on top
 //   offers    short names for what users of this template set: { "text": "label.text", "click": "Button.onClick" };
-//             "children" names the object that takes their children
+//             "children" names the object that takes their children. One name may set several places, each to a text
+//             in which {} stands for the user's value, or to a value of its own:
+//             { "hue": { "sprite": "Ui/Button_{}", "label.outline": "{}Edge", "label.active": true } }
 //   set       fields of objects deeper inside: { "frame/title:Label.fontSize": 40, "hint.active": false }
 //   Class     a component with its fields; "enabled": false switches it off
 //   others    words that a layer has added, then what the used template offers, then a field of the first component
@@ -23,7 +25,8 @@
 //                         descendant of its own name, a list takes the children of that one.
 //   handler               "OnClicked_Ok" of the root, "Path:Component.Method", and fixed arguments: "OnClicked_Tab(2)"
 //   asset                 its address, or "Atlas/Sprite"
-//   colour                "#RRGGBB", "#RRGGBBAA" or numbers from 0 to 1
+//   colour                "#RRGGBB", "#RRGGBBAA", numbers from 0 to 1, or a name from content/kit/Colors.csv:
+//                         "Ink", "Ink 60%"
 //   record                { "field": value }, or the values alone in the order of the fields: a curve is a list of
 //                         [time, value, inTangent, outTangent]
 //   list                  one value may stand alone
@@ -49,8 +52,12 @@ private:
     struct Place {
         std::string object, component, member;
     };
+    struct Offer {
+        Place place;
+        std::vector<Json> forms; // that the user's value takes on its way there
+    };
     Ref<SceneObject> root_;
-    std::map<std::string, Place, std::less<>> offers_;
+    std::map<std::string, std::vector<Offer>, std::less<>> offers_;
     DESCRIBE(Template, Asset)
 };
 
@@ -58,6 +65,8 @@ private:
 namespace Templates {
 using AssetFinder = std::function<std::shared_ptr<Asset>(std::string_view className, std::string_view text)>;
 void SetAssetFinder(AssetFinder find);
+using ColorFinder = std::function<std::optional<Color>(std::string_view name)>;
+void SetColorFinder(ColorFinder find);
 
 // A member of objects that stands for more than one field: "size": [200, 60].
 void AddWord(std::string name, std::function<void(SceneObject& object, const Json& value)> apply);

@@ -10,14 +10,45 @@
 
 // ---- Button ----
 
+namespace {
+constexpr float pressTime = 0.07f, releaseTime = 0.16f;
+
+// From pressed to rest, swinging out as far on the other side half way.
+float DepthOnRelease(float progress) {
+    const float wave = std::cos(2 * Maths::Pi * progress);
+    return progress < 0.5f ? wave : (wave - 1) / 2;
+}
+}
+
 void Button::OnPress(bool isDown) {
     isDown_ = isDown;
+    sinceChange_ = 0;
     ShowState();
 }
 
 void Button::OnHidden() {
     isDown_ = false;
+    ShowDepth(0);
     ShowState();
+}
+
+void Button::OnEachFrame() {
+    if (!isDown_ && depth_ == 0) return;
+    sinceChange_ += Time::UnscaledDelta();
+    ShowDepth(isDown_ ? Maths::Clamp01(sinceChange_ / pressTime)
+                      : DepthOnRelease(Maths::Clamp01(sinceChange_ / releaseTime)));
+}
+
+void Button::ShowDepth(float depth) {
+    if (depth == depth_) return;
+    SceneObject& object = *GetObject();
+    if (depth_ == 0) {
+        restScale_ = object.LocalScale();
+        if (face) restFace_ = face->LocalPosition();
+    }
+    depth_ = depth;
+    object.SetLocalScale(restScale_ * (1 - give * depth));
+    if (face) face->SetLocalPosition(restFace_ - Vector3(0, drop * std::max(depth, 0.0f), 0));
 }
 
 void Button::ShowState() {
@@ -26,6 +57,10 @@ void Button::ShowState() {
     if (auto* sprite = target->Get<SpriteWidget>(); sprite && !normalSprite.empty()) {
         const std::string& wanted = !IsEnabled() ? disabledSprite : isDown_ ? pressedSprite : normalSprite;
         sprite->SetSpriteName(wanted.empty() ? normalSprite : wanted);
+    }
+    if (face && std::exchange(isGrey_, !IsEnabled()) == IsEnabled()) {
+        for (Label* label : face->GetAllBelow<Label>(true)) label->SetDisabledLook(!IsEnabled());
+        for (SpriteWidget* icon : face->GetAllBelow<SpriteWidget>(true)) icon->SetAlpha(IsEnabled() ? 1 : 0.45f);
     }
     if (!tweenTarget) return;
     if (isDown_ && !plainColor_) {
@@ -95,33 +130,59 @@ void ProgressBar::SetStops(int count) {
     ShowValue();
 }
 
-void ProgressBar::OnCreated() {
-    if (foreground) {
-        fullSize_ = {float(foreground->Width()), float(foreground->Height())};
-        const Rect box = foreground->LocalBox();
-        const Vector3 corner = GetObject()->ToLocal(foreground->GetObject()->ToWorld({box.x, box.y, 0}));
-        track_ = {corner.x, corner.y, box.width, box.height};
-    }
-    ShowValue();
+void ProgressBar::OnLateFrame() {
+    if (const Widget* widget = Get<Widget>(); widget && !(widget->LocalBox() == seen_)) ShowValue();
+}
+
+float ProgressBar::PlaceOf(float value) const {
+    const float low = isVertical ? seen_.y : seen_.x, high = isVertical ? seen_.Top() : seen_.Right();
+    return Maths::Lerp(low + thumbInset, high - thumbInset, value);
+}
+
+float ProgressBar::ValueAt(Vector2 point) const {
+    const float low = PlaceOf(0), high = PlaceOf(1);
+    return high > low ? Maths::Clamp01(((isVertical ? point.y : point.x) - low) / (high - low)) : 0;
 }
 
 void ProgressBar::ShowValue() {
-    const float value = Value();
-    if (foreground && fullSize_.x > 0) {
-        auto* sprite = foreground->Get<SpriteWidget>();
-        if (sprite && sprite->FillType() == SpriteFill::Filled)
-            sprite->SetFillAmount(value);
-        else if (isVertical)
-            foreground->SetHeight(Maths::Round(fullSize_.y * value));
-        else
-            foreground->SetWidth(Maths::Round(fullSize_.x * value));
+    const Widget* widget = Get<Widget>();
+    if (!widget) return;
+    seen_ = widget->LocalBox();
+    const float value = Value(), end = PlaceOf(value);
+    if (foreground) ShowForeground(end);
+    if (thumb) Place(*thumb, end);
+    const auto partOf = [](const auto& row, size_t i) { return float(i) / float(std::max<size_t>(row.size() - 1, 1)); };
+    for (size_t i = 0; i < marks.size(); ++i)
+        if (marks[i]) Place(*marks[i], PlaceOf(partOf(marks, i)));
+    for (size_t i = 0; i < reachedMarks.size(); ++i) {
+        if (!reachedMarks[i]) continue;
+        Place(*reachedMarks[i], PlaceOf(partOf(reachedMarks, i)));
+        reachedMarks[i]->SetActive(value >= partOf(reachedMarks, i) - 0.001f);
     }
-    if (!thumb) return;
-    const Vector2 end = isVertical ? Vector2{track_.Center().x, track_.y + track_.height * value}
-                                   : Vector2{track_.x + track_.width * value, track_.Center().y};
-    const Vector3 world = GetObject()->ToWorld(Vector3(end));
-    const SceneObject* parent = thumb->Parent();
-    thumb->SetLocalPosition({(parent ? parent->ToLocal(world) : world).XY(), thumb->LocalPosition().z});
+}
+
+void ProgressBar::Place(SceneObject& object, float along) const {
+    const Vector2 middle = seen_.Center();
+    const Vector2 place = isVertical ? Vector2{middle.x, along} : Vector2{along, middle.y};
+    object.SetLocalPosition({place.x, place.y, object.LocalPosition().z});
+}
+
+void ProgressBar::ShowForeground(float end) {
+    const float value = Value();
+    foreground->SetEnabled(value > 0);
+    Rect box{seen_.x + inset, seen_.y + inset, seen_.width - 2 * inset, seen_.height - 2 * inset};
+    auto* sprite = foreground->Get<SpriteWidget>();
+    if (sprite && sprite->FillType() == SpriteFill::Filled) {
+        sprite->SetFillAmount(value);
+    } else if (thumb) { // hidden below it
+        isVertical ? box.height = end - box.y : box.width = end - box.x;
+    } else {
+        (isVertical ? box.height : box.width) *= value;
+    }
+    foreground->SetSize(Maths::Round(box.width), Maths::Round(box.height));
+    const Vector2 place = Vector2(box.x, box.y) + foreground->PivotOffset() * box.Size();
+    SceneObject& object = *foreground->GetObject();
+    object.SetLocalPosition({place.x, place.y, object.LocalPosition().z});
 }
 
 void Slider::OnPress(bool isDown) {
@@ -134,12 +195,10 @@ void Slider::OnDrag(Vector2) {
 
 void Slider::FollowPointer() {
     const Camera* camera = WidgetInput::CurrentCamera();
-    if (!camera || track_.width <= 0 || track_.height <= 0) return;
+    if (!camera) return;
     const Vector3 point = GetObject()->ToLocal(camera->ScreenToWorld(Vector3(WidgetInput::PointerPosition())));
-    const float value =
-        Maths::Clamp01(isVertical ? (point.y - track_.y) / track_.height : (point.x - track_.x) / track_.width);
     const float before = Value();
-    SetSilently(value);
+    SetSilently(ValueAt(point.XY()));
     if (Value() != before) RunChange();
 }
 

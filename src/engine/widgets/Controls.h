@@ -12,16 +12,28 @@ public:
     Ref<Widget> tweenTarget;                                 // none: no tint
     Color pressedColor{0.86f, 0.86f, 0.86f, 1};
 
+    // What lies on it follows the press by `drop` units, and greys when it is disabled.
+    Ref<SceneObject> face;
+    float drop = 3;
+    float give = 0; // part of its size by which a press shrinks it, and by which it then swings out
+
+    void OnCreated() override { ShowState(); }
     void OnShown() override { ShowState(); }
     void OnHidden() override;
     void OnPress(bool isDown) override;
     void OnClick() override { onClick(); }
+    void OnEachFrame() override;
 
 private:
     void ShowState();
+    void ShowDepth(float depth); // 0 at rest, 1 pressed, below 0 while it swings out
     bool isDown_ = false;
     std::optional<Color> plainColor_; // of the tinted target
-    DESCRIBE(Button, Component, onClick, normalSprite, pressedSprite, disabledSprite, tweenTarget, pressedColor)
+    bool isGrey_ = false;
+    float depth_ = 0, sinceChange_ = 0;
+    Vector3 restScale_, restFace_;
+    DESCRIBE(Button, Component, onClick, normalSprite, pressedSprite, disabledSprite, tweenTarget, pressedColor, face,
+             drop, give)
 };
 
 // Runs its list after every set by code, also with an equal value, and after every real change by the player. While the
@@ -55,7 +67,7 @@ private:
     DESCRIBE(Toggle, ValueControl, value_, group, activeObject, inactiveObject)
 };
 
-class ProgressBar : public ValueControl {
+class ProgressBar : public ValueControl { // on a widget, along which it runs
 public:
     float Value() const; // 0 to 1, at the nearest stop
     void SetValue(float value);
@@ -63,21 +75,31 @@ public:
     int Stops() const { return stops_; }
     void SetStops(int count); // fewer than 2: none. Does not run the change list
 
-    Ref<Widget> foreground; // grows with the value, from its pivot; a filled sprite is filled instead
-    Ref<SceneObject> thumb; // stands at the foreground's end
+    Ref<Widget> foreground;                     // a child that grows with the value; a filled sprite is filled instead
+    float inset = 0;                            // from the sides of the widget to those of the full foreground
+    Ref<SceneObject> thumb;                     // a child that stands at the foreground's end
+    float thumbInset = 0;                       // its way ends so far from both ends of the widget
+    std::vector<Ref<SceneObject>> marks;        // children of a child, spread evenly over the way
+    std::vector<Ref<SceneObject>> reachedMarks; // the same, but each shows only once the value has reached it
     bool isVertical = false;
 
-    void OnCreated() override;
+    void OnShown() override { ShowValue(); }
+    void OnLateFrame() override;
 
 protected:
-    Rect track_; // what the full foreground covers, in the space of this object
+    // Where along the widget a value stands, and which one stands at a point, in the space of this object.
+    float PlaceOf(float value) const;
+    float ValueAt(Vector2 point) const;
 
 private:
     void ShowValue();
+    void ShowForeground(float end);
+    void Place(SceneObject& object, float along) const;
     float value_ = 1;
     int stops_ = 0;
-    Vector2 fullSize_;
-    DESCRIBE(ProgressBar, ValueControl, value_, stops_, foreground, thumb, isVertical)
+    Rect seen_; // the widget's box when the value was last shown
+    DESCRIBE(ProgressBar, ValueControl, value_, stops_, foreground, inset, thumb, thumbInset, marks, reachedMarks,
+             isVertical)
 };
 
 class Slider : public ProgressBar { // a progress bar that the player drags

@@ -83,7 +83,7 @@ void Label::SetLanguage(Language language) {
 }
 
 void Label::Fill(Geometry& geometry, Color color) {
-    const auto faded = [&](Color part) { return part.WithAlpha(part.a * color.a); };
-    const TextPaint paint{color, faded(outline_), outlineWidth_, faded(shadow_), shadowDistance_, shadowBlur_};
-    Layout().AddTo(geometry, LocalBox(), PivotOffset().y, paint);
+    const TextPaint normal{color, outline_, outlineWidth_, shadow_, shadowDistance_, shadowBlur_};
+    const TextPaint disabled{Color::FromRgb(0x85797f)};
+    Layout().AddTo(geometry, LocalBox(), PivotOffset().y, usesDisabledLook_ ? disabled : normal);
 }

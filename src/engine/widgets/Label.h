@@ -26,6 +26,9 @@ public:
     void SetOutlineWidth(float width) { Set(outlineWidth_, width); }
     void SetShadow(Color color) { Set(shadow_, color); }
 
+    // Grey and without an edge, as on a disabled button.
+    void SetDisabledLook(bool on) { Set(usesDisabledLook_, on); }
+
     // <c=#RRGGBB>…</c> colours parts. Off for texts that players type.
     void SetUsesMarkup(bool uses) { Set(usesMarkup_, uses); }
 
@@ -65,7 +68,7 @@ private:
     Color outline_ = Color::Clear, shadow_ = Color::Clear;
     float outlineWidth_ = 0.16f, shadowBlur_ = 0.03f;
     Vector2 shadowDistance_{0, -0.08f};
-    bool usesMarkup_ = true;
+    bool usesMarkup_ = true, usesDisabledLook_ = false;
     bool mForceFont = false; // always its own font, whatever the language
 
     bool keyTextKept_ = false;

@@ -22,6 +22,45 @@ void Anchor::OnEachFrame() {
     if (runOnlyOnce) SetEnabled(false);
 }
 
+// ---- Pin ----
+
+struct Pins {
+    static std::vector<Pin*>& Shown() {
+        static auto& pins = *new std::vector<Pin*>;
+        return pins;
+    }
+    static const BoxComponent* BoxAbove(const Pin& pin) {
+        const SceneObject* parent = pin.GetObject()->Parent();
+        return parent ? parent->GetAbove<BoxComponent>() : nullptr;
+    }
+    static void Follow() {
+        for (Pin* pin : Shown())
+            if (const BoxComponent* box = BoxAbove(*pin); box && !(box->LocalBox() == pin->seen_)) pin->UpdateNow();
+    }
+};
+static const bool pinsFollow = (Frame::AddStep(FramePhase::Layout, &Pins::Follow, 15), true);
+
+void Pin::UpdateNow() {
+    const BoxComponent* box = Pins::BoxAbove(*this);
+    if (!box) return;
+    seen_ = box->LocalBox();
+    SceneObject& object = *GetObject();
+    const Vector2 point = Vector2(seen_.x, seen_.y) + OffsetOf(side) * seen_.Size() + offset;
+    const Vector3 place = object.Parent() == box->GetObject()
+                              ? Vector3(point)
+                              : object.Parent()->ToLocal(box->GetObject()->ToWorld(Vector3(point)));
+    object.SetLocalPosition({place.x, place.y, object.LocalPosition().z});
+}
+
+void Pin::OnShown() {
+    Pins::Shown().push_back(this);
+    UpdateNow();
+}
+
+void Pin::OnHidden() {
+    std::erase(Pins::Shown(), this);
+}
+
 // ---- Layouts ----
 
 struct Layouts {
@@ -32,8 +71,10 @@ struct Layouts {
     static void RepositionMarked() {
         const std::vector<Ref<LayoutBase>> layouts(Shown().begin(), Shown().end());
         for (const Ref<LayoutBase>& layout : layouts)
-            if (layout && layout->IsActiveAndEnabled() && std::exchange(layout->isMarked_, false))
+            if (layout && layout->IsActiveAndEnabled() && (layout->isMarked_ || layout->HasChanged())) {
+                layout->isMarked_ = false;
                 layout->RepositionNow();
+            }
     }
 };
 static const bool repositions = (Frame::AddStep(FramePhase::Layout, &Layouts::RepositionMarked), true);
@@ -83,6 +124,18 @@ void Grid::RepositionNow() {
         Place(*children[i], first + Vector2{column * cellWidth, -row * cellHeight});
     }
     onReposition();
+}
+
+bool TableLayout::HasChanged() {
+    if (!followsContent) return false;
+    std::vector<std::pair<const SceneObject*, Vector2>> sizes;
+    for (const SceneObject* child : PlacedChildren()) {
+        const Widget* widget = child->Get<Widget>();
+        sizes.emplace_back(child, widget ? widget->LocalBox().Size() : Vector2());
+    }
+    if (sizes == sizes_) return false;
+    sizes_ = std::move(sizes);
+    return true;
 }
 
 void TableLayout::RepositionNow() {

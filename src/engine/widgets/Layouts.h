@@ -19,6 +19,22 @@ public:
     DESCRIBE(Anchor, Component, side, camera, relative, offset, runOnlyOnce)
 };
 
+// Holds its object at a point of the next box above, whatever size that takes.
+class Pin : public Component {
+public:
+    Pivot side = Pivot::Center;
+    Vector2 offset;
+    void UpdateNow();
+
+    void OnShown() override;
+    void OnHidden() override;
+    DESCRIBE(Pin, Component, side, offset)
+
+private:
+    friend struct Pins;
+    Rect seen_; // that box when this was last placed
+};
+
 class LayoutBase : public Component {
 public:
     enum class Sorting { ByIndex, ByName, Custom };
@@ -30,6 +46,7 @@ public:
     CallbackList<> onReposition;
 
     virtual void RepositionNow() = 0;
+    virtual bool HasChanged() { return false; }    // asked in each layout step
     void MarkForReposition() { isMarked_ = true; } // in the next layout step
 
     void OnShown() override;
@@ -63,6 +80,11 @@ public:
     int columns = 0; // 0: one line to the right
     Vector2 padding; // on all sides of each child
     bool growsDown = true;
+    bool followsContent = false; // places its children anew whenever one changes its size or shows
     void RepositionNow() override;
-    DESCRIBE(TableLayout, LayoutBase, columns, padding, growsDown)
+    bool HasChanged() override;
+    DESCRIBE(TableLayout, LayoutBase, columns, padding, growsDown, followsContent)
+
+private:
+    std::vector<std::pair<const SceneObject*, Vector2>> sizes_;
 };

@@ -15,12 +15,17 @@ struct Queues {
         });
         int queue = 3000;
         for (Panel* panel : panels) {
-            if (!std::exchange(panel->isSorted_, true))
-                std::sort(panel->widgets_.begin(), panel->widgets_.end(), [](const Widget* a, const Widget* b) {
-                    return std::make_pair(a->depth_, a->Id()) < std::make_pair(b->depth_, b->Id());
-                });
+            if (!std::exchange(panel->isSorted_, true)) Sort(*panel);
             for (Widget* widget : panel->widgets_) widget->queue_ = queue++;
         }
+    }
+    // By depth, and parents before their children.
+    static void Sort(Panel& panel) {
+        int place = 0;
+        for (Widget* widget : panel.GetObject()->GetAllBelow<Widget>()) widget->placeInTree_ = place++;
+        std::sort(panel.widgets_.begin(), panel.widgets_.end(), [](const Widget* a, const Widget* b) {
+            return std::pair(a->depth_, a->placeInTree_) < std::pair(b->depth_, b->placeInTree_);
+        });
     }
 };
 static const bool assigns = (Frame::AddStep(FramePhase::Layout, &Queues::Assign, 20), true);
@@ -99,11 +104,10 @@ void Panel::Draw(DrawList& list) {
 void Panel::DrawWidget(DrawList& list, Widget& widget, const Clip* clip) {
     const float alpha = widget.FinalAlpha();
     if (alpha <= 0) return;
-    if (alpha != widget.filledAlpha_) {
+    if (!std::exchange(widget.isFilled_, true)) {
         if (!widget.filled_) widget.filled_ = std::make_shared<Geometry>();
         widget.filled_->Clear();
-        widget.Fill(*widget.filled_, widget.color_.WithAlpha(alpha));
-        widget.filledAlpha_ = alpha;
+        widget.Fill(*widget.filled_, widget.color_.WithAlpha(1));
         widget.filledBox_ = widget.filled_->Box();
     }
     const Matrix& toWorld = widget.GetObject()->ToWorld();
@@ -112,5 +116,5 @@ void Panel::DrawWidget(DrawList& list, Widget& widget, const Clip* clip) {
     DrawOrder order{int(sortingLayer), sortingOrder, widget.queue_, 0, widget.Id()};
     for (const Geometry::Piece& piece : widget.filled_->pieces)
         list.AddQuads(order, {piece.texture, material ? material->GetLook() : nullptr, clip, MaskMode::None}, toWorld,
-                      piece.corners);
+                      piece.corners, alpha);
 }

@@ -202,12 +202,12 @@ void Widget::SetDepth(int depth) {
 void Widget::SetColor(Color color) {
     if (color == color_) return;
     const bool isRecoloured = !(color.WithAlpha(1) == color_.WithAlpha(1));
-    color_ = color; // a change of alpha alone is noticed when it is drawn
+    color_ = color;
     if (isRecoloured) MarkChanged();
 }
 
 void Widget::MarkChanged() {
-    filledAlpha_ = -1;
+    isFilled_ = false;
     OnInvalidated();
 }
 

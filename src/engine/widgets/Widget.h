@@ -67,7 +67,7 @@ public:
     Vector2 PivotOffset() const { return OffsetOf(pivot_); }
     Rect LocalBox() const override;
 
-    int Depth() const { return depth_; } // within the panel
+    int Depth() const { return depth_; } // within the panel; equal ones are drawn in the order of the tree
     void SetDepth(int depth);
     Color GetColor() const { return color_; }
     void SetColor(Color color);
@@ -85,7 +85,7 @@ public:
     void OnHidden() override;
     virtual void OnInvalidated() {}                           // by MarkChanged
     virtual Material* GetMaterial() const { return nullptr; } // none: as painted
-    virtual void Fill(Geometry& geometry, Color color) = 0;   // with the final alpha in the colour
+    virtual void Fill(Geometry& geometry, Color color) = 0;   // the colour is solid: fading is done when drawing
 
 protected:
     void TakeBox(Rect inParent) override;
@@ -101,8 +101,8 @@ private:
 
     std::shared_ptr<Geometry> filled_;
     Rect filledBox_; // round its geometry, which may reach beyond the widget
-    float filledAlpha_ = -1;
-    int queue_ = 0;
+    bool isFilled_ = false;
+    int queue_ = 0, placeInTree_ = 0;
     DESCRIBE(Widget, BoxComponent, width_, height_, depth_, pivot_, color_, resizesCollider)
 };
 

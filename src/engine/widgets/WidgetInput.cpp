@@ -37,8 +37,7 @@ BoxCollider* TopmostAt(const Camera& camera, Vector2 pixel) {
     BoxCollider* topmost = nullptr;
     for (BoxCollider* collider : Shown<BoxCollider>()) {
         const SceneObject& object = *collider->GetObject();
-        if (!camera.Draws(object.Layer()) || !Covers(object, collider->size.XY(), collider->center.XY(), point.XY()))
-            continue;
+        if (!camera.Draws(object.Layer()) || !collider->Covers(point.XY())) continue;
         const Panel* panel = object.GetAbove<Panel>();
         if (panel && !panel->IsVisible(point)) continue;
         if (!topmost || DrawnAt(*collider) > DrawnAt(*topmost)) topmost = collider;
@@ -165,6 +164,9 @@ const bool takesPart = (Frame::AddStep(FramePhase::Widgets,
                         true);
 }
 
+bool BoxCollider::Covers(Vector2 worldPoint) const {
+    return ::Covers(*GetObject(), size.XY() + Vector2(margin, margin) * 2, center.XY(), worldPoint);
+}
 void BoxCollider::OnShown() {
     Shown<BoxCollider>().push_back(this);
 }
@@ -226,8 +228,7 @@ BoxCollider* WidgetInput::BoxColliderAt(const Camera& camera, Vector2 pixel, uns
     BoxCollider* first = nullptr;
     for (BoxCollider* collider : Shown<BoxCollider>()) {
         const SceneObject& object = *collider->GetObject();
-        if (!(layers >> object.Layer() & 1) || !Covers(object, collider->size.XY(), collider->center.XY(), point))
-            continue;
+        if (!(layers >> object.Layer() & 1) || !collider->Covers(point)) continue;
         if (!first || object.Position().z < first->GetObject()->Position().z) first = collider;
     }
     return first;

@@ -8,9 +8,12 @@ class Camera;
 class BoxCollider : public Component { // independent of the widget's size; hit only while active
 public:
     Vector3 size{100, 100, 1}, center;
+    float margin = 0; // room for fingers on all sides
+    bool Covers(Vector2 worldPoint) const;
+
     void OnShown() override;
     void OnHidden() override;
-    DESCRIBE(BoxCollider, Component, size, center)
+    DESCRIBE(BoxCollider, Component, size, center, margin)
 };
 class FlatCollider : public Component { // of board cells: found by point queries, not by widget input
 public:

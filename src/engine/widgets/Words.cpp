@@ -2,6 +2,7 @@
 #include "engine/animation/Clip.h"
 #include "engine/animation/Tween.h"
 #include "engine/scene/Template.h"
+#include "engine/widgets/Layouts.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
 
@@ -49,16 +50,29 @@ void SetSize(SceneObject& object, const Json& size) {
         throw JsonError("a size needs a widget or a panel");
 }
 
-// "margins": [left, bottom, right, top] from the sides of the parent, or one number for all.
+// "margins": [left, bottom, right, top] from the sides of the next box above, or one number for all. A side that is
+// null follows nothing.
 void SetMargins(SceneObject& object, const Json& margins) {
     BoxComponent* box = object.Get<BoxComponent>();
-    if (!box) throw JsonError("margins need a widget or a panel");
-    const auto side = [&](int i) { return margins.IsNumber() ? margins.AsInt() : margins[i].AsInt(); };
-    SceneObject* parent = object.Parent();
-    box->leftSide = {parent, 0, side(0)};
-    box->bottomSide = {parent, 0, side(1)};
-    box->rightSide = {parent, 1, -side(2)};
-    box->topSide = {parent, 1, -side(3)};
+    const BoxComponent* above = object.Parent() ? object.Parent()->GetAbove<BoxComponent>() : nullptr;
+    if (!box || !above) throw JsonError("margins need a widget or a panel here, and another one above");
+    const auto follow = [&](SideAnchor& side, size_t i, float relative, int inwards) {
+        const Json margin = margins.IsList() ? margins[i] : margins;
+        side = margin.IsNumber() ? SideAnchor{above->GetObject(), relative, inwards * margin.AsInt()} : SideAnchor();
+    };
+    follow(box->leftSide, 0, 0, 1);
+    follow(box->bottomSide, 1, 0, 1);
+    follow(box->rightSide, 2, 1, -1);
+    follow(box->topSide, 3, 1, -1);
+}
+
+// "pin": ["BottomLeft", 18, 62] holds the object so far from that point of the next box above.
+void SetPin(SceneObject& object, const Json& pin) {
+    const auto side = ParseEnum<Pivot>(pin[0].AsText());
+    if (!side) throw JsonError("expected [\"TopLeft\", x, y] or another of the nine points of a box");
+    Pin* added = object.GetOrAdd<Pin>();
+    added->side = *side;
+    added->offset = {pin[1].AsFloat(), pin[2].AsFloat()};
 }
 
 const bool taught = [] {
@@ -73,6 +87,7 @@ const bool taught = [] {
                                  }});
     Templates::AddWord("size", SetSize);
     Templates::AddWord("margins", SetMargins);
+    Templates::AddWord("pin", SetPin);
     return true;
 }();
 }
