@@ -62,13 +62,15 @@ template <class F> SceneObject* FindNearest(const SceneObject& from, const F& te
     return nullptr;
 }
 
-// Its first name may lie anywhere below.
+// Each name is that of the nearest one below the last.
 SceneObject* FindByPath(SceneObject& from, std::string_view path) {
-    if (path.empty()) return &from;
-    const size_t slash = path.find('/');
-    SceneObject* first =
-        FindNearest(from, [&](const SceneObject& object) { return object.Name == path.substr(0, slash); });
-    return first && slash != std::string_view::npos ? first->FindChild(path.substr(slash + 1)) : first;
+    SceneObject* found = &from;
+    while (found && !path.empty()) {
+        const std::string_view name = path.substr(0, path.find('/'));
+        path.remove_prefix(std::min(name.size() + 1, path.size()));
+        found = FindNearest(*found, [&](const SceneObject& object) { return object.Name == name; });
+    }
+    return found;
 }
 
 // What a template makes of the value that its user gives: {} stands for that.

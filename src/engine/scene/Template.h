@@ -20,7 +20,7 @@
 //             that has it. A private field is written without its underscore.
 //
 // The values:
-//   object or component   "Path/Child" or "Path/Child:Component"; the first name is looked for in the whole template.
+//   object or component   "Path/Child" or "Path/Child:Component"; each name is that of the nearest one below the last.
 //                         { "use": "Address" } is another template itself. A field without a value takes the nearest
 //                         descendant of its own name, a list takes the children of that one.
 //   handler               "OnClicked_Ok" of the root, "Path:Component.Method", and fixed arguments: "OnClicked_Tab(2)"

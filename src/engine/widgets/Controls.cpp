@@ -300,7 +300,9 @@ void TextInput::ShowValue() {
         const std::string shown = value_.substr(0, ByteOf(value_, cursor_)) + (HasFocus() ? Input::Composition() : "") +
                                   value_.substr(ByteOf(value_, cursor_));
         label->SetUsesMarkup(false);
-        label->SetText(shown.empty() && !HasFocus() ? placeholder : shown);
+        const bool asks = shown.empty() && !HasFocus();
+        label->SetText(asks ? placeholder : shown);
+        label->SetAlpha(asks ? 0.55f : 1);
     }
     if (!caret) return;
     constexpr double blink = 0.5;

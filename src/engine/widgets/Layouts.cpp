@@ -156,18 +156,18 @@ void TableLayout::RepositionNow() {
     for (const float column : widths) width += column;
     for (const float row : heights) height += row;
 
-    const Vector2 share = OffsetOf(pivot);
-    const float direction = growsDown ? -1.0f : 1.0f;
-    float y = growsDown ? (1 - share.y) * height : -share.y * height;
+    const Vector2 share = OffsetOf(pivot), inCell = OffsetOf(cellAlignment);
+    float edge = growsDown ? (1 - share.y) * height : -share.y * height;
     for (size_t i = 0, row = 0; i < children.size(); ++row) {
-        float x = -share.x * width;
+        const float bottom = growsDown ? edge - heights[row] : edge;
+        float left = -share.x * width;
         for (int column = 0; column < perLine && i < children.size(); ++column, ++i) {
             const Bounds& box = boxes[i];
-            const float edge = y + direction * padding.y;
-            Place(*children[i], {x + padding.x - box.min.x, growsDown ? edge - box.max.y : edge - box.min.y});
-            x += widths[column];
+            const Vector2 room = Vector2(widths[column], heights[row]) - padding * 2 - box.Size().XY();
+            Place(*children[i], Vector2(left, bottom) + padding + room * inCell - box.min.XY());
+            left += widths[column];
         }
-        y += direction * heights[row];
+        edge = growsDown ? bottom : bottom + heights[row];
     }
     onReposition();
 }

@@ -79,11 +79,12 @@ class TableLayout : public LayoutBase { // children of different size, one after
 public:
     int columns = 0; // 0: one line to the right
     Vector2 padding; // on all sides of each child
+    Pivot cellAlignment = Pivot::TopLeft;
     bool growsDown = true;
     bool followsContent = false; // places its children anew whenever one changes its size or shows
     void RepositionNow() override;
     bool HasChanged() override;
-    DESCRIBE(TableLayout, LayoutBase, columns, padding, growsDown, followsContent)
+    DESCRIBE(TableLayout, LayoutBase, columns, padding, cellAlignment, growsDown, followsContent)
 
 private:
     std::vector<std::pair<const SceneObject*, Vector2>> sizes_;
