@@ -1,17 +1,10 @@
+#include "core/Game.h"
 #include "engine/base/Log.h"
-#include "engine/content/Content.h"
-#include "engine/device/Application.h"
-#include "engine/render/Graphics.h"
-#include "engine/scene/Scene.h"
 
 int main() try {
-    Application::Start({});
-    Graphics::Start();
-    Content::CompletesAtOnce = false;
-    Scenes::Load("Scenes/Launcher");
+    Game::Start({});
     Application::Run();
-    Graphics::Stop();
-    Application::Stop();
+    Game::Stop();
 } catch (const std::runtime_error& error) {
     Log::Error("Petalkin can't start: {}", error.what());
     return 1;

@@ -1,0 +1,16 @@
+#include "core/Game.h"
+#include "engine/content/Content.h"
+#include "engine/render/Graphics.h"
+#include "engine/scene/Scene.h"
+
+void Game::Start(const Application::Options& options, std::string firstScene) {
+    Application::Start(options);
+    if (!options.isHeadless || options.canDraw) Graphics::Start();
+    Content::CompletesAtOnce = options.isHeadless;
+    Scenes::Load(std::move(firstScene));
+}
+
+void Game::Stop() {
+    Graphics::Stop();
+    Application::Stop();
+}

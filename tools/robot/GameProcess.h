@@ -1,0 +1,44 @@
+// The game that the robot plays: a process of its own, so that it can be killed.
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <string>
+#include <sys/types.h>
+
+struct GameOptions {
+    std::filesystem::path dataFolder;
+    std::string scene = "Scenes/Launcher", locale = "en-US";
+    uint64_t seed = 1;
+    int width = 1280, height = 720;
+    int64_t clock = 0; // unix seconds; goes on over restarts. 0: the day on which every seeded run begins
+};
+
+struct Answer {
+    bool isGood = true;
+    std::string text; // what was asked for, or what went wrong
+};
+
+class GameProcess {
+public:
+    ~GameProcess() { Kill(); }
+    bool IsRunning() const { return pid_ > 0; }
+    void Start(const GameOptions& options);
+    Answer Ask(const std::string& command); // throws std::runtime_error when the game has died
+    void End();                             // as a player does it: its hooks run
+    void Kill();                            // without any hook
+    int64_t Clock() const { return clock_; }
+
+private:
+    std::string Read(size_t size);
+    std::string ReadLine();
+    [[noreturn]] void ReportDeath();
+    void Forget();
+
+    pid_t pid_ = 0;
+    int line_ = -1; // to the game and back
+    int64_t clock_ = 0;
+    std::filesystem::path errors_;
+};
+
+// The other end: plays the game as it is told, until the line closes.
+void PlayAsTold(int line, const GameOptions& options);

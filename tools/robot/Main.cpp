@@ -1,0 +1,116 @@
+// Plays the real game without a screen, by a script with one command a line:
+//
+//     fresh               a new player starts the game; the first command does it by itself
+//     restart, kill       starts it again on the same data; ends it without any hook
+//     gallery             starts the page that shows all of the engine instead
+//     seed N, size W H, language CODE      of the next start; the last two also of the running game
+//     clock +SECONDS      the service's time jumps
+//     wait SECONDS        of the game's time, like all below
+//     until CONDITION [SECONDS]            30 unless said otherwise
+//     expect CONDITION
+//     tap TARGET, drag X1 Y1 X2 Y2, swipe X Y left|right|up|down (a cell of the board)
+//     key back, type TEXT
+//     tree, board         print what a player sees
+//     shot FILE.png
+//
+// TARGET: a visible text in quotes, with * for any part of it; the end of an object's path; or X,Y in pixels from the
+// upper left. CONDITION: a text, a path, scene NAME, popup NAME, rest (of the board), or not and one of these.
+// The first line that fails ends the run.
+#include "tools/robot/GameProcess.h"
+#include <cstring>
+#include <fmt/format.h>
+#include <fstream>
+#include <set>
+#include <unistd.h>
+
+namespace {
+class Robot {
+public:
+    Robot() {
+        options_.dataFolder = std::filesystem::temp_directory_path() / fmt::format("petalkin-robot-{}", getpid());
+    }
+    ~Robot() {
+        game_.Kill();
+        std::error_code ignored;
+        std::filesystem::remove_all(options_.dataFolder, ignored);
+        std::filesystem::remove(options_.dataFolder.string() + ".errors.txt", ignored);
+    }
+
+    void Do(const std::string& line) {
+        const size_t space = std::min(line.find(' '), line.size());
+        const std::string command = line.substr(0, space), rest = line.substr(std::min(space + 1, line.size()));
+        if (command == "kill") return KeepClock(), game_.Kill();
+        if (command == "restart") return EndGame(), StartGame();
+        if (command == "fresh" || command == "gallery") {
+            EndGame();
+            std::filesystem::remove_all(options_.dataFolder);
+            options_.scene = command == "gallery" ? "Scenes/Gallery" : "Scenes/Launcher";
+            return StartGame();
+        }
+        if (IsSetting(command, rest) && !game_.IsRunning()) return;
+        if (command == "seed") return;
+        if (!game_.IsRunning()) StartGame();
+        const Answer answer = game_.Ask(line);
+        if (!answer.isGood) throw std::runtime_error(answer.text);
+        fmt::print("{}", answer.text);
+    }
+    void EndGame() {
+        KeepClock();
+        game_.End();
+    }
+
+private:
+    void KeepClock() {
+        if (game_.IsRunning()) options_.clock = game_.Clock();
+    }
+    void StartGame() { game_.Start(options_); }
+
+    // Notes it for the next start.
+    bool IsSetting(const std::string& command, const std::string& value) {
+        if (command == "seed") return options_.seed = std::stoull(value), true;
+        if (command == "language") return options_.locale = value, true;
+        return command == "size" && std::sscanf(value.c_str(), "%d %d", &options_.width, &options_.height) == 2;
+    }
+
+    GameOptions options_;
+    GameProcess game_;
+};
+
+int PlayScript(const char* file) {
+    std::ifstream script(file);
+    if (!script) throw std::runtime_error(fmt::format("{}: expected a script, found none", file));
+    Robot robot;
+    std::string line;
+    for (int number = 1; std::getline(script, line); ++number) {
+        if (line.empty() || line[0] == '#') continue;
+        try {
+            robot.Do(line);
+        } catch (const std::exception& error) {
+            fmt::print(stderr, "{}:{}: {}: {}\n", file, number, line, error.what());
+            return 1;
+        }
+    }
+    robot.EndGame();
+    return 0;
+}
+
+int PlayGame(char** words) {
+    PlayAsTold(std::atoi(words[0]), {.dataFolder = words[1],
+                                     .scene = words[2],
+                                     .locale = words[3],
+                                     .seed = std::strtoull(words[4], nullptr, 10),
+                                     .width = std::atoi(words[5]),
+                                     .height = std::atoi(words[6]),
+                                     .clock = std::atoll(words[7])});
+    return 0;
+}
+}
+
+int main(int count, char** words) try {
+    if (count == 10 && !std::strcmp(words[1], "--game")) return PlayGame(words + 2);
+    if (count == 2) return PlayScript(words[1]);
+    throw std::runtime_error("expected: robot SCRIPT");
+} catch (const std::exception& error) {
+    fmt::print(stderr, "{}\n", error.what());
+    return 1;
+}

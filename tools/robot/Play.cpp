@@ -1,0 +1,230 @@
+// Inside the game's process: does with it what a player would do, by input events.
+#include "core/Game.h"
+#include "core/LocalPrefs.h"
+#include "core/SceneLoadingManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Graphics.h"
+#include "engine/scene/Frame.h"
+#include "engine/widgets/WidgetInput.h"
+#include "tools/robot/Board.h"
+#include "tools/robot/GameProcess.h"
+#include "tools/robot/Sight.h"
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace {
+constexpr int framesOfATap = 6, framesOfADrag = 15;
+constexpr float longestWait = 30; // seconds, for conditions
+
+struct Fault : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+// ---- Time ----
+
+int64_t skippedSeconds = 0;
+
+void FollowFramesFrom(int64_t start) {
+    const Clock::Moment moment = start ? Clock::Moment(std::chrono::seconds(start)) : Clock::Now();
+    Clock::Follow([moment] {
+        return moment + std::chrono::seconds(skippedSeconds) +
+               Clock::Moment::duration(int64_t(Time::FrameNumber()) * Clock::Moment::duration::period::den / 60);
+    });
+}
+
+int64_t UnixNow() {
+    return std::chrono::duration_cast<std::chrono::seconds>(Clock::Now().time_since_epoch()).count();
+}
+
+void Run(int frames) {
+    for (int i = 0; i < frames; ++i)
+        if (!Application::Turn()) throw Fault("the game has quit");
+}
+
+// ---- Fingers and keys: points are counted from the upper left corner, as in pictures ----
+
+void Touch(InputEvent::Kind kind, Vector2 point) {
+    constexpr int finger = 1;
+    Input::Post({.kind = kind, .id = finger, .position = {point.x, float(Screen::Height()) - point.y}});
+}
+
+void TapAt(Vector2 point) {
+    Touch(InputEvent::TouchDown, point);
+    Run(framesOfATap);
+    Touch(InputEvent::TouchUp, point);
+    Run(2);
+}
+
+void Drag(Vector2 from, Vector2 to) {
+    Touch(InputEvent::TouchDown, from);
+    Run(2);
+    for (int i = 1; i <= framesOfADrag; ++i) {
+        Touch(InputEvent::TouchMove, Maths::Lerp(from, to, float(i) / framesOfADrag));
+        Run(1);
+    }
+    Touch(InputEvent::TouchUp, to);
+    Run(2);
+}
+
+std::optional<Vector2> ReadPoint(std::string_view text) {
+    Vector2 point;
+    char rest = 0;
+    return std::sscanf(std::string(text).c_str(), "%f,%f%c", &point.x, &point.y, &rest) == 2 ? std::optional(point)
+                                                                                             : std::nullopt;
+}
+
+void Tap(std::string_view target) {
+    if (const auto point = ReadPoint(target)) return TapAt(*point);
+    const auto seen = Sight::Find(target);
+    if (!seen) throw Fault("it is not to be seen");
+    const Vector2 point = seen->place.Center();
+    const SceneObject* hit = WidgetInput::HitAt({point.x, float(Screen::Height()) - point.y});
+    if (!hit) throw Fault("nothing there takes touches");
+    if (!hit->IsBelow(*seen->object) && !seen->object->IsBelow(*hit))
+        throw Fault(fmt::format("{} lies over it", hit->Path()));
+    TapAt(point);
+}
+
+void PressKey(std::string_view name) {
+    const std::map<std::string_view, Key> keys{
+        {"back", Key::Escape}, {"return", Key::Return}, {"backspace", Key::Backspace}};
+    const auto key = keys.find(name);
+    if (key == keys.end()) throw Fault("expected back, return or backspace");
+    Input::Post({.kind = InputEvent::KeyDown, .id = int64_t(key->second)});
+    Run(2);
+    Input::Post({.kind = InputEvent::KeyUp, .id = int64_t(key->second)});
+    Run(2);
+}
+
+// ---- Conditions ----
+
+bool IsOnScene(std::string_view name) {
+    const auto scene = ParseEnum<SceneType>(name);
+    if (!scene) throw Fault(fmt::format("there is no scene {}", name));
+    return SceneLoadingManager::IsSceneShown(*scene) && SceneLoadingManager::GetInstance().IsLoadingDone();
+}
+
+bool Holds(std::string_view condition) {
+    const auto after = [&](std::string_view word) { return condition.substr(word.size()); };
+    if (condition.starts_with("not ")) return !Holds(after("not "));
+    if (condition.starts_with("scene ")) return IsOnScene(after("scene "));
+    if (condition.starts_with("popup ")) return Sight::Find(after("popup ")).has_value();
+    if (condition == "rest") return Board::IsAtRest();
+    return Sight::Find(condition).has_value();
+}
+
+void Until(std::string_view condition) {
+    float seconds = longestWait;
+    const size_t space = condition.rfind(' ');
+    if (space != std::string_view::npos)
+        if (const auto number = Text::ParseFloat(condition.substr(space + 1))) {
+            seconds = *number;
+            condition = condition.substr(0, space);
+        }
+    for (int left = Maths::Round(seconds * 60); !Holds(condition); --left) {
+        if (left <= 0) throw Fault(fmt::format("not within {} s", seconds));
+        Run(1);
+    }
+}
+
+// ---- Pictures ----
+
+void Shoot(const std::filesystem::path& file) {
+    Application::DrawNextFrame();
+    Run(1);
+    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
+    WritePng(Graphics::ReadFrame(), file);
+}
+
+// ---- Commands ----
+
+std::array<float, 4> Numbers(std::string_view text) {
+    std::array<float, 4> read{};
+    std::sscanf(std::string(text).c_str(), "%f %f %f %f", &read[0], &read[1], &read[2], &read[3]);
+    return read;
+}
+
+void Resize(std::string_view size) {
+    const auto [width, height, none, nothing] = Numbers(size);
+    Screen::Resize(int(width), int(height));
+    Run(2);
+}
+
+void Type(std::string_view text) {
+    Input::Post({.kind = InputEvent::Text, .text = std::string(text)});
+    Run(2);
+}
+
+void Expect(std::string_view condition) {
+    if (!Holds(condition)) throw Fault("it does not hold");
+}
+
+const std::map<std::string_view, std::function<void(std::string_view)>> commands{
+    {"wait", [](auto seconds) { Run(Maths::Round(Numbers(seconds)[0] * 60)); }},
+    {"until", Until},
+    {"expect", Expect},
+    {"tap", Tap},
+    {"drag",
+     [](auto ends) {
+         Drag({Numbers(ends)[0], Numbers(ends)[1]}, {Numbers(ends)[2], Numbers(ends)[3]});
+     }},
+    {"swipe", [](auto cell) { Board::Swipe(cell, Drag); }},
+    {"key", PressKey},
+    {"type", Type},
+    {"clock", [](auto seconds) { skippedSeconds += int64_t(Numbers(seconds)[0]); }},
+    {"language", LocalPrefs::SetLanguageCode},
+    {"size", Resize},
+    {"shot", Shoot},
+};
+
+std::string Do(std::string_view line) {
+    const size_t space = std::min(line.find(' '), line.size());
+    const std::string_view word = line.substr(0, space), rest = line.substr(std::min(space + 1, line.size()));
+    if (word == "tree") return Sight::Describe(Sight::All());
+    if (word == "board") return Board::AsText();
+    const auto command = commands.find(word);
+    if (command == commands.end()) throw Fault("there is no such command");
+    command->second(rest);
+    return {};
+}
+
+void Reply(int line, bool isGood, const std::string& text) {
+    const std::string whole = fmt::format("{} {} {}\n{}", int(isGood), UnixNow(), text.size(), text);
+    for (size_t sent = 0; sent < whole.size();) {
+        const ssize_t part = write(line, whole.data() + sent, whole.size() - sent);
+        if (part <= 0) return;
+        sent += size_t(part);
+    }
+}
+
+std::optional<std::string> ReadCommand(int line) {
+    std::string command;
+    for (char next = 0; read(line, &next, 1) == 1; command += next)
+        if (next == '\n') return command;
+    return std::nullopt; // the robot is gone
+}
+}
+
+void PlayAsTold(int line, const GameOptions& options) {
+    Game::Start({.width = options.width,
+                 .height = options.height,
+                 .dataFolder = options.dataFolder,
+                 .seed = options.seed,
+                 .isHeadless = true,
+                 .startTime = options.clock,
+                 .locale = options.locale},
+                options.scene);
+    FollowFramesFrom(options.clock);
+    for (auto command = ReadCommand(line); command && *command != "quit"; command = ReadCommand(line)) {
+        try {
+            Reply(line, true, Do(*command));
+        } catch (const Fault& fault) {
+            Reply(line, false, fmt::format("{}\nOn the screen: {}", fault.what(), Sight::Texts(Sight::All())));
+        }
+    }
+    Game::Stop();
+    Reply(line, true, {});
+}

@@ -1,0 +1,130 @@
+#include "tools/robot/Sight.h"
+#include "engine/base/Text.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/WidgetInput.h"
+
+namespace {
+// Where a box in the space of an object stands on the screen; none when no camera shows it.
+std::optional<Rect> PlaceOf(const SceneObject& object, Rect box) {
+    const Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
+    for (const Camera* camera : Camera::All()) {
+        if (!camera->Draws(object.Layer())) continue;
+        const Vector2 a = camera->WorldToScreen(object.ToWorld({box.x, box.y, 0})).XY();
+        const Vector2 b = camera->WorldToScreen(object.ToWorld({box.Right(), box.Top(), 0})).XY();
+        const Rect place{std::min(a.x, b.x), screen.height - std::max(a.y, b.y), std::abs(b.x - a.x),
+                         std::abs(b.y - a.y)};
+        const bool isInView = place.x < screen.width && place.Right() > 0 && place.y < screen.height && place.Top() > 0;
+        if (isInView && place.width >= 1 && place.height >= 1) return place;
+    }
+    return std::nullopt;
+}
+
+std::optional<Rect> PlaceOf(const Widget& widget) {
+    constexpr float faintest = 0.05f;
+    const Panel* panel = widget.GetPanel();
+    if (!widget.IsActiveAndEnabled() || !panel || !panel->IsActiveAndEnabled()) return std::nullopt;
+    const Rect box = widget.LocalBox();
+    if (widget.FinalAlpha() < faintest || !panel->IsVisible(widget.GetObject()->ToWorld(Vector3(box.Center()))))
+        return std::nullopt;
+    return PlaceOf(*widget.GetObject(), box);
+}
+
+std::optional<Seen> See(SceneObject& object) {
+    const Label* label = object.Get<Label>();
+    const BoxCollider* collider = object.Get<BoxCollider>();
+    const bool takesTouches = collider && collider->IsActiveAndEnabled();
+    if (!takesTouches && (!label || label->Text().empty())) return std::nullopt;
+    std::optional<Rect> place;
+    if (const Widget* widget = object.Get<Widget>())
+        place = PlaceOf(*widget);
+    else
+        place = PlaceOf(object, {collider->center.x - collider->size.x / 2, collider->center.y - collider->size.y / 2,
+                                 collider->size.x, collider->size.y});
+    if (!place) return std::nullopt;
+    return Seen{&object, label ? label->Layout().PlainText() : "", *place, takesTouches};
+}
+
+void LookBelow(SceneObject& object, std::vector<Seen>& all) {
+    if (!object.IsActive()) return;
+    if (auto seen = See(object)) all.push_back(*std::move(seen));
+    for (SceneObject* child : object.Children()) LookBelow(*child, all);
+}
+
+bool Fits(std::string_view text, std::string_view pattern) {
+    const size_t star = pattern.find('*');
+    if (star == std::string_view::npos) return text == pattern;
+    if (!text.starts_with(pattern.substr(0, star))) return false;
+    const std::string_view rest = pattern.substr(star + 1);
+    for (size_t i = star; i <= text.size(); ++i)
+        if (Fits(text.substr(i), rest)) return true;
+    return false;
+}
+
+bool EndsWithPath(const SceneObject& object, std::string_view path) {
+    const std::string whole = "/" + object.Path();
+    return whole.ends_with("/" + std::string(path));
+}
+
+// An object counts as seen when anything of it is.
+std::optional<Rect> PlaceOfAny(SceneObject& object) {
+    for (const Widget* widget : object.GetAllBelow<Widget>())
+        if (const auto place = PlaceOf(*widget)) return place;
+    return std::nullopt;
+}
+
+std::optional<Seen> FindObject(SceneObject& object, std::string_view path) {
+    if (!object.IsActive()) return std::nullopt;
+    if (EndsWithPath(object, path))
+        if (const auto place = PlaceOfAny(object))
+            return Seen{&object, {}, *place, object.Get<BoxCollider>() != nullptr};
+    for (SceneObject* child : object.Children())
+        if (auto found = FindObject(*child, path)) return found;
+    return std::nullopt;
+}
+
+template <class F> void ForEachRoot(F visit) {
+    for (const Scene* scene : Scene::Loaded())
+        for (SceneObject* root : scene->Roots()) visit(*root);
+}
+}
+
+std::vector<Seen> Sight::All() {
+    std::vector<Seen> all;
+    ForEachRoot([&](SceneObject& root) { LookBelow(root, all); });
+    return all;
+}
+
+std::optional<Seen> Sight::Find(std::string_view target) {
+    std::optional<Seen> found;
+    if (!target.starts_with('"')) {
+        ForEachRoot([&](SceneObject& root) {
+            if (!found) found = FindObject(root, target);
+        });
+        return found;
+    }
+    const std::string_view pattern = target.substr(1, target.size() - 2);
+    for (const Seen& seen : All())
+        if (!seen.text.empty() && Fits(seen.text, pattern)) return seen;
+    return std::nullopt;
+}
+
+std::string Sight::Describe(const std::vector<Seen>& all) {
+    std::string lines;
+    for (const Seen& seen : all)
+        lines +=
+            fmt::format("{:4.0f},{:<4.0f} {:4.0f} x {:<4.0f} {} {}{}\n", seen.place.Center().x, seen.place.Center().y,
+                        seen.place.width, seen.place.height, seen.takesTouches ? "touch" : "     ", seen.object->Path(),
+                        seen.text.empty() ? "" : fmt::format(" \"{}\"", seen.text));
+    return lines;
+}
+
+std::string Sight::Texts(const std::vector<Seen>& all) {
+    std::string line;
+    for (const Seen& seen : all)
+        if (!seen.text.empty()) line += fmt::format("{}\"{}\"", line.empty() ? "" : ", ", seen.text);
+    return line.empty() ? "no text" : line;
+}

@@ -1,0 +1,23 @@
+// What a player sees of the running game.
+#pragma once
+#include "engine/base/Math.h"
+#include "engine/scene/SceneObject.h"
+
+class Widget;
+
+struct Seen {
+    Ref<SceneObject> object;
+    std::string text; // of labels
+    Rect place;       // on the screen, in pixels from its upper left corner
+    bool takesTouches = false;
+};
+
+namespace Sight {
+std::vector<Seen> All(); // texts, and what takes touches, in the order of the trees
+
+// "A text" with * for any part of it, or the end of a path: popup/button_Ok. None: not to be seen.
+std::optional<Seen> Find(std::string_view target);
+
+std::string Describe(const std::vector<Seen>& all); // one line each
+std::string Texts(const std::vector<Seen>& all);    // those alone, in one line
+}
