@@ -16,7 +16,7 @@
 #include <unistd.h>
 
 namespace {
-constexpr int framesOfATap = 6, framesOfADrag = 15;
+constexpr int framesOfATap = 6, framesOfADrag = 15, longestMotion = 60;
 constexpr float longestWait = 30; // seconds, for conditions
 
 struct Fault : std::runtime_error {
@@ -76,9 +76,21 @@ std::optional<Vector2> ReadPoint(std::string_view text) {
                                                                                              : std::nullopt;
 }
 
+// As players do, waits until it stands still; but not for ever, since some things always move.
+std::optional<Seen> FindAtRest(std::string_view target) {
+    auto seen = Sight::Find(target);
+    for (int left = longestMotion; left > 0 && seen; --left) {
+        const Rect before = seen->place;
+        Run(1);
+        seen = Sight::Find(target);
+        if (seen && seen->place == before) break;
+    }
+    return seen;
+}
+
 void Tap(std::string_view target) {
     if (const auto point = ReadPoint(target)) return TapAt(*point);
-    const auto seen = Sight::Find(target);
+    const auto seen = FindAtRest(target);
     if (!seen) throw Fault("it is not to be seen");
     const Vector2 point = seen->place.Center();
     const SceneObject* hit = WidgetInput::HitAt({point.x, float(Screen::Height()) - point.y});

@@ -8,6 +8,8 @@
 #include "engine/widgets/WidgetInput.h"
 
 namespace {
+constexpr float smallest = 4; // in pixels: less is nothing to a player
+
 // Where a box in the space of an object stands on the screen; none when no camera shows it.
 std::optional<Rect> PlaceOf(const SceneObject& object, Rect box) {
     const Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
@@ -18,7 +20,7 @@ std::optional<Rect> PlaceOf(const SceneObject& object, Rect box) {
         const Rect place{std::min(a.x, b.x), screen.height - std::max(a.y, b.y), std::abs(b.x - a.x),
                          std::abs(b.y - a.y)};
         const bool isInView = place.x < screen.width && place.Right() > 0 && place.y < screen.height && place.Top() > 0;
-        if (isInView && place.width >= 1 && place.height >= 1) return place;
+        if (isInView && place.width >= smallest && place.height >= smallest) return place;
     }
     return std::nullopt;
 }
