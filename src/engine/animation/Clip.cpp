@@ -47,12 +47,9 @@ AnimationClip::Track ReadTrack(std::string object, const Json::Member& member) {
     const bool isText = property ? property->numbers == 0 : member.value[0][1].IsText();
     if (isText) return {std::move(object), member.name, {}, TextTrack(member.value)};
     const bool isFlat = member.name == "position" && !member.value[0][3].IsNumber();
-    return {std::move(object),
-            member.name,
-            NumberTrack(member.value, isFlat     ? 2
-                                      : property ? property->numbers
-                                                 : 1),
-            {}};
+    const int count = isFlat ? 2 : property ? property->numbers : 1;
+    const KeyEasing easing = member.name == "active" ? KeyEasing::Hold : KeyEasing::Soft; // a flag jumps
+    return {std::move(object), member.name, NumberTrack(member.value, count, easing), {}};
 }
 
 const AssetKind clips(AnimationClip::StaticType(), ".clip",

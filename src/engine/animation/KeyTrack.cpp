@@ -26,10 +26,10 @@ float EaseKey(KeyEasing easing, float u) {
     return u;
 }
 
-NumberTrack::NumberTrack(const Json& keys, int count) : count_(count) {
+NumberTrack::NumberTrack(const Json& keys, int count, KeyEasing easing) : count_(count) {
     for (const Json& entry : keys.Items()) {
         auto parts = entry.Items();
-        Key key{entry[0].AsFloat(), {}, KeyEasing::Soft};
+        Key key{entry[0].AsFloat(), {}, easing};
         if (parts.size() > 1 && parts.back().IsText()) {
             key.easing = ReadEasing(parts.back().AsText());
             parts.pop_back();

@@ -11,7 +11,8 @@ public:
     static constexpr int MaxCount = 4;
 
     NumberTrack() = default;
-    NumberTrack(const Json& keys, int count); // a key with fewer values repeats its last one
+    // A key with fewer values repeats its last one.
+    NumberTrack(const Json& keys, int count, KeyEasing easing = KeyEasing::Soft);
     bool IsEmpty() const { return keys_.empty(); }
     float Length() const { return keys_.empty() ? 0 : keys_.back().time; }
     std::array<float, MaxCount> At(float time) const; // constant before the first and after the last key
