@@ -1,0 +1,17 @@
+// Each check logs what it finds; every warning and error is a fault.
+#pragma once
+#include <filesystem>
+#include <set>
+#include <string>
+#include <vector>
+
+class Json;
+
+void CheckEffects();   // their sprites, and the effects that they use
+void CheckPlaces();    // the pieces of the maps and of the title
+void CheckTemplates(); // parts of a view that a template has forgotten
+void CheckTexts();     // keys without a text
+
+std::vector<std::filesystem::path> PackFiles(std::string_view folder, std::string_view extension); // by name
+std::string AddressOf(const std::filesystem::path& file);
+Json ReadJson(const std::filesystem::path& file);
