@@ -30,7 +30,7 @@ void CheckParts(const SceneObject& object, const std::set<std::string>& written,
             if (field.value->kind != ValueKind::Object || !IsPartOfTheView(field.name)) continue;
             const bool isBound = static_cast<const Ref<Object>*>(field.In(component))->Get();
             if (!isBound && !written.contains(std::string(field.name)))
-                Log::Error("{}: {}: {}.{}: expected an object of this name below it, or \"\" where none is meant",
+                Log::Error("{}: {}: {}.{}: expected an object of this name below it, or null where none is meant",
                            address, object.Path(), component->GetType().name, field.name);
         }
     for (const SceneObject* child : object.Children()) CheckParts(*child, written, address);
