@@ -47,7 +47,21 @@ FOR_EACH(CONST_KEY, _, MonthlyAttendanceOpenStage, WeeklyAttendanceOpenStage, Co
 // The shop.
 FOR_EACH(CONST_KEY, _, PassGoodsOpenStage, ShopBonusOpenStage, ShopBonusLimit, NicknamePrice)
 
+// What players write.
+FOR_EACH(CONST_KEY, _,
+         ChatMaskLength,       // at most so many marks stand for a word that was taken out
+         NicknameFirstPattern, // what no name may hold; {letters} stands for all letters and digits
+         NicknameThirdPattern) // the same where names are chosen elsewhere
+
 #undef CONST_KEY
+}
+
+// Rows of the PopupNotice table.
+namespace NoticeId {
+constexpr int NotEnoughItem = 1036, NoMoreMatch = 1043, GiveUpWish = 1045;
+constexpr int NightStageClosed = 1049, OccupyStageClosed = 1058, LeagueStageClosed = 1059, StageTooEarly = 1065,
+              StageClosed = 1076;
+constexpr int LeavePassOffer = 1050, NotEnoughPassCoins = 1051, ProductNotOnSale = 1063, PurchaseImpossible = 1064;
 }
 
 // Rows of the BuildInLocale table, which launcher and title read.

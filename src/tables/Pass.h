@@ -1,10 +1,8 @@
 // Season passes and the steps of their rewards.
 #pragma once
 #include "protocol/Enums.h"
+#include "tables/EventFormType.h"
 #include "tables/Table.h"
-
-enum class EventFormType : int { Default, TypeA, TypeB }; // of the pass's pictures
-DESCRIBE_ENUM(EventFormType, Default, TypeA, TypeB)
 
 namespace Table {
 struct tb_Pass {

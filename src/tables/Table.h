@@ -45,6 +45,8 @@ template <auto KeyColumn> class TableOf;
 
 template <class Row, class Key, Key Row::*KeyColumn> class TableOf<KeyColumn> : public AnyTable {
 public:
+    using RowList = std::vector<const Row*>;
+
     void Load(std::string_view csv) override {
         const size_t textHash = std::hash<std::string_view>()(csv);
         if (textHash != textHash_) std::swap(rows_, otherRows_), std::swap(textHash_, otherTextHash_);
@@ -67,6 +69,12 @@ protected:
         return rows_.Find(key);
     }
     OrderedMap<Key, Row>& Rows() { return rows_; } // for PostLoad
+    // The rows that share a value, both values and rows in the order of the table.
+    template <class Value> OrderedMap<Value, RowList> GroupBy(Value Row::*column) const {
+        OrderedMap<Value, RowList> groups;
+        for (const auto& [key, row] : rows_) groups[row.*column].push_back(&row);
+        return groups;
+    }
 
 private:
     OrderedMap<Key, Row> rows_, otherRows_;

@@ -1,11 +1,41 @@
 #include "tables/TableManager.h"
-#include "engine/base/Log.h"
+#include "core/AssetManager.h"
+#include "core/Language.h"
+#include "core/LocalPrefs.h"
+#include "engine/scene/Guard.h"
+#include "tables/AllTables.h"
 #include "tables/BuildInLocale.h"
 #include "tables/Const.h"
+#include "tables/IngameScore.h"
 #include "tables/Locale.h"
 #include "util/Parsing.h"
 
 namespace {
+bool areLookUpsStale = false;
+
+// Only now, since some tables read others.
+void BuildLookUps() {
+    for (const auto& [name, table, stays] : Table::AllTables()) Guarded(nullptr, name, [&] { table.PostLoad(); });
+    areLookUpsStale = false;
+}
+
+// Hands over the text of the table; none: it is missing.
+void LoadTableAsset(AssetCategory category, std::string_view name,
+                    const std::function<void(const std::string_view* csv)>& onLoaded) {
+    ++TableManager::BundleLoadCount;
+    const std::string address = AssetPathUtil::GetAddress(category, name);
+    AssetManager::LoadAssetAsync(TextAsset::StaticType(), address, [address, onLoaded](const LoadHandle& load) {
+        const AssetRef<TextAsset> asset = load.Result<TextAsset>();
+        Guarded(nullptr, address, [&] {
+            const std::string_view csv = asset ? asset->Text() : "";
+            onLoaded(asset ? &csv : nullptr);
+        });
+        if (asset) Content::Release(*asset);
+        if (TableManager::BundleLoadCount == 1 && areLookUpsStale) BuildLookUps();
+        --TableManager::BundleLoadCount;
+    });
+}
+
 const Table::tb_Const* FindConst(std::string_view name, std::string_view otherwise) {
     const auto* row = Table::Const.TryGetConstById(name);
     if (!row) DebugLog::Log(fmt::format("no constant {}: {} is used", name, otherwise));
@@ -14,14 +44,33 @@ const Table::tb_Const* FindConst(std::string_view name, std::string_view otherwi
 }
 
 void TableManager::LoadAllTables() {
-    NOT_BUILT();
+    areLookUpsStale = true;
+    for (const Table::TableFile& file : Table::AllTables())
+        LoadTableAsset(AssetCategory::Table, file.name, [&table = file.table](const std::string_view* csv) {
+            if (csv) table.Load(*csv);
+        });
+    LoadLocaleTable("");
+    LoadTableAsset(AssetCategory::Locale, Language::English, [](const std::string_view* csv) {
+        if (csv) Table::FallbackLocale.Load(*csv);
+    });
 }
-void TableManager::LoadLocaleTable(std::string_view, const Action&) {
-    NOT_BUILT();
+
+void TableManager::LoadLocaleTable(std::string_view languageCode, const Action& onLoaded) {
+    const std::string code = languageCode.empty() ? LocalPrefs::GetLanguageCode() : std::string(languageCode);
+    LoadTableAsset(AssetCategory::Locale, code, [onLoaded](const std::string_view* csv) {
+        Table::Locale.Load(csv ? *csv : "");
+        onLoaded();
+    });
 }
+
 void TableManager::Clear() {
-    NOT_BUILT();
+    for (const Table::TableFile& file : Table::AllTables())
+        if (!file.staysWhenCleared) file.table.Load("");
+    Table::Locale.Load("");
+    Table::FallbackLocale.Load("");
+    BuildLookUps();
 }
+
 std::string TableManager::GetBuildInText(std::string_view key) {
     return Table::GetBuildInLocale().GetText(key);
 }
@@ -51,6 +100,23 @@ float TableManager::GetConstFloat(std::string_view name, float otherwise) {
 std::optional<std::vector<int>> TableManager::GetConstIntArray(std::string_view name, bool isLogged) {
     const auto* row = isLogged ? FindConst(name, "no list") : Table::Const.TryGetConstById(name);
     return row ? std::optional(GameUtil::ParseIntArray(row->Value)) : std::nullopt;
+}
+
+int TableManager::CalculateScore(ScoreKind kind, int count, int combo) {
+    const Table::IngameScoreTable& table = Table::IngameScore;
+    const auto* row = table.TryGetScoreTypeByKind(kind);
+    if (!row) return 0;
+    const auto withBonus = [&](int64_t percent, int64_t comboPercent) {
+        return int(row->Score * (percent + 100) * (comboPercent + 100) / 10'000);
+    };
+    switch (kind) {
+    case ScoreKind::LastBonus: return withBonus(table.GetLastBonusConstant(count), 0);
+    case ScoreKind::GimmickBlock: return withBonus(table.GetGimmickConstant(count), table.GetComboConstant(combo));
+    case ScoreKind::NormalBlock:
+    case ScoreKind::SpecialNormalBlock:
+        return withBonus(table.GetNormalBlockConstant(count), table.GetComboConstant(combo));
+    default: return 0;
+    }
 }
 
 void TableManager::AddTableVerificationResult(std::string message) {

@@ -1,4 +1,5 @@
-// What most of the game asks the tables for: texts and constants.
+// Loads the tables, checks them, and answers what most of the game asks them for: texts and constants. Rows are found
+// through the tables themselves: Table::Quest.TryGetQuestById(5).
 #pragma once
 #include "engine/base/Delegate.h"
 #include <optional>
@@ -6,13 +7,15 @@
 #include <string_view>
 #include <vector>
 
+enum class ScoreKind : int;
+
 class TableManager {
 public:
-    // ---- Loading: all tables at once, each built as it arrives ----
+    // ---- Loading: all at once. The look-ups are there once the count is back at 0 ----
     inline static int BundleLoadCount = 0; // still under way; goes down for a missing or damaged one too
     static void LoadAllTables();
     // Replaces the texts of the current language; a language without a table leaves the fallback's. Then calls back.
-    static void LoadLocaleTable(std::string_view languageCode, const Action& onLoaded = {});
+    static void LoadLocaleTable(std::string_view languageCode, const Action& onLoaded = {}); // no code: the current one
     static void Clear(); // before everything is loaded anew
 
     // The texts that launcher and title show before there are tables, in the current language.
@@ -26,7 +29,10 @@ public:
     static float GetConstFloat(std::string_view name, float otherwise = 0);
     static std::optional<std::vector<int>> GetConstIntArray(std::string_view name, bool isLogged = true);
 
-    // What the player has that the tables don't know.
-    static void AddTableVerificationResult(std::string message);
+    static int CalculateScore(ScoreKind kind, int count, int combo);
+
+    // ---- For those who write tables: what rows refer to and is not there ----
+    static bool VerifyTables();                                  // true: there are findings
+    static void AddTableVerificationResult(std::string message); // also what the player has that the tables don't know
     static inline std::vector<std::string> listTableVerificatioResult;
 };

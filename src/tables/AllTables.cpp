@@ -1,0 +1,120 @@
+#include "tables/AllTables.h"
+#include "tables/Attendance.h"
+#include "tables/Buff.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
+#include "tables/Collection.h"
+#include "tables/CompleteCost.h"
+#include "tables/Const.h"
+#include "tables/Content.h"
+#include "tables/Credit.h"
+#include "tables/Dessert.h"
+#include "tables/DiceEvent.h"
+#include "tables/EventHub.h"
+#include "tables/EventReward.h"
+#include "tables/FX.h"
+#include "tables/Grade.h"
+#include "tables/GuildBattle.h"
+#include "tables/GuildContribution.h"
+#include "tables/IngameBalance.h"
+#include "tables/IngameObject.h"
+#include "tables/IngameScore.h"
+#include "tables/IngameSpecialChipMatch.h"
+#include "tables/IngameStage.h"
+#include "tables/Item.h"
+#include "tables/ItemIngame.h"
+#include "tables/ItemPackage.h"
+#include "tables/League.h"
+#include "tables/LevelClearEvent.h"
+#include "tables/Pass.h"
+#include "tables/PiggyBank.h"
+#include "tables/PopupType.h"
+#include "tables/Profile.h"
+#include "tables/Push.h"
+#include "tables/Quest.h"
+#include "tables/RankReward.h"
+#include "tables/Shop.h"
+#include "tables/ShopPopupGroup.h"
+#include "tables/ShopSuggest.h"
+#include "tables/Sound.h"
+#include "tables/StarAdventure.h"
+#include "tables/Tutorial.h"
+#include "tables/Waffle.h"
+#include "tables/Words.h"
+#include "tables/Zone.h"
+
+std::span<const Table::TableFile> Table::AllTables() {
+    static const TableFile tables[] = {
+        {"IngameBalance", IngameBalance},
+        {"IngameObject", IngameObject},
+        {"IngameStage", IngameStage},
+        {"IngameTurnPurchase", IngameTurnPurchase},
+        {"ItemIngame", ItemIngame},
+        {"IngameSpecialChipMatch", IngameSpecialChipMatch},
+        {"Const", Const},
+        {"FX", FX},
+        {"ForbiddenChat", ForbiddenChat, true},
+        {"Character", Character},
+        {"CharacterAbility", CharacterAbility},
+        {"Grade", Grade},
+        {"Item", Item},
+        {"ItemPackage", ItemPackage},
+        {"Zone", Zone},
+        {"Country", Country},
+        {"CharacterLevel", CharacterLevel},
+        {"StarAdventure", StarAdventure},
+        {"Shop", Shop},
+        {"ShopPopupGroup", ShopPopupGroup},
+        {"Sound", Sound},
+        {"Profile", Profile},
+        {"IngameScore", IngameScore},
+        {"Content", Content},
+        {"Pass", Pass},
+        {"PrivateWinningEvent", PrivateWinningEvent, true},
+        {"PiggyBank", PiggyBank, true},
+        {"GuildEmblem", GuildEmblem},
+        {"GuildContribution", GuildContribution},
+        {"GuildContributionReward", GuildContributionReward},
+        {"GuildTower", GuildTower},
+        {"RankReward", RankReward},
+        {"PopupNotice", PopupNotice},
+        {"Quest", Quest},
+        {"Buff", Buff},
+        {"GuildOccupy", GuildOccupy},
+        {"OccupyGrade", OccupyGrade, true},
+        {"ConquestBoss", ConquestBoss},
+        {"ConquestPointCondition", ConquestPointCondition},
+        {"TempNickname", TempNickname},
+        {"LeagueReward", LeagueReward},
+        {"LeagueGrade", LeagueGrade, true},
+        {"LeagueTurnInfo", LeagueTurnInfo},
+        {"CompleteCost", CompleteCost},
+        {"Tutorial", Tutorial},
+        {"EventHub", EventHub},
+        {"Attendance", Attendance},
+        {"AttendanceReward", AttendanceReward},
+        {"OnetimeReward", OnetimeReward},
+        {"SeasonEvent", SeasonEvent},
+        {"LevelClearEvent", LevelClearEvent},
+        {"PopupType", PopupType},
+        {"Credit", Credit},
+        {"Push", Push},
+        {"ForbiddenWordPart", ForbiddenWordPart},
+        {"ForbiddenWordFull", ForbiddenWordFull},
+        {"PlayReward", PlayReward},
+        {"Collection", Collection},
+        {"Dessert", Dessert},
+        {"DessertSlot", DessertSlot},
+        {"DessertIngredient", DessertIngredient},
+        {"DiceEvent", DiceEvent},
+        {"DiceEventReward", DiceEventReward},
+        {"IngameDifficulty", IngameDifficulty},
+        {"ShopSuggest", ShopSuggest, true},
+        {"PassReward", PassReward},
+        {"WaffleReward", WaffleReward},
+        {"Waffle", Waffle},
+        {"PhotoAlbum", PhotoAlbum},
+        {"CharacterGet", CharacterGet},
+    };
+    return tables;
+}

@@ -1,0 +1,20 @@
+#include "tables/Collection.h"
+
+namespace Table {
+void CollectionTable::PostLoad() {
+    groups_.Clear();
+    groupIds_.clear();
+    for (const auto& [id, row] : GetRows()) {
+        if (!row.Active) continue;
+        CollectionGroup& group = groups_[row.GroupId];
+        if (row.IsHead()) {
+            groupIds_.push_back(id);
+            if (group.Members.empty())
+                group = {id, row.TitleLocale, row.RewardDataGroupType, row.RewardID, row.RewardCount, {}};
+        }
+        group.Members.push_back(&row);
+    }
+    std::stable_sort(groupIds_.begin(), groupIds_.end(),
+                     [this](int a, int b) { return Find(a)->OrderId < Find(b)->OrderId; });
+}
+}

@@ -1,0 +1,46 @@
+// Collections of the character screen: who owns every member of a group gets its reward.
+#pragma once
+#include "protocol/Enums.h"
+#include "tables/Table.h"
+
+namespace Table {
+struct tb_Collection {
+    int Id = 0;
+    int GroupId = 0; // the id of its head, which names the group and carries the reward; stands first
+    ::CollectionType CollectionType = ::CollectionType::None;
+    std::string TitleLocale, Atlas, Icon;
+    DataGroupType TargetDataGroupType = DataGroupType::None; // what is to be owned
+    int TargetId = 0;
+    DataGroupType RewardDataGroupType = DataGroupType::None;
+    int RewardID = 0, RewardCount = 0;
+    std::string LockDescLocale;
+    int OrderId = 0;
+    bool Active = false;
+
+    bool IsHead() const { return Id == GroupId; }
+
+    COLUMNS(tb_Collection, Id, GroupId, CollectionType, TitleLocale, Atlas, Icon, TargetDataGroupType, TargetId,
+            RewardDataGroupType, RewardID, RewardCount, LockDescLocale, OrderId, Active)
+};
+
+struct CollectionGroup {
+    int GroupId = 0;
+    std::string TitleLocale;
+    ::DataGroupType RewardDataGroupType = ::DataGroupType::None;
+    int RewardId = 0, RewardCount = 0;
+    std::vector<const tb_Collection*> Members; // the head too
+};
+
+struct CollectionTable : TableOf<&tb_Collection::Id> {
+    const tb_Collection* TryGetCollectionById(int id) const { return Find(id); }
+    const CollectionGroup* TryGetCollectionGroupById(int groupId) const { return groups_.Find(groupId); }
+    const std::vector<int>& GetGroupIds() const { return groupIds_; } // in the order of the screen
+    int GetGroupCount() const { return int(groupIds_.size()); }
+    void PostLoad() override;
+
+private:
+    OrderedMap<int, CollectionGroup> groups_;
+    std::vector<int> groupIds_;
+};
+inline CollectionTable Collection;
+}

@@ -1,0 +1,37 @@
+// The lines of the credits, and countries.
+#pragma once
+#include "tables/Table.h"
+
+namespace Table {
+struct tb_Credit {
+    std::string Id; // its place in the list, or the name of a label
+    int FontSize = 0;
+    std::string KO1, KO2, EN1, EN2; // two columns; the second may be empty
+
+    std::pair<std::string, std::string> GetTexts(bool isKorean) const {
+        return isKorean ? std::pair(KO1, KO2) : std::pair(EN1, EN2);
+    }
+
+    COLUMNS(tb_Credit, Id, FontSize, KO1, KO2, EN1, EN2)
+};
+
+struct CreditTable : TableOf<&tb_Credit::Id> {
+    const tb_Credit* TryGetCreditById(std::string_view id) const { return Find(id); }
+    const RowList& GetCreditLines() const { return lines_; }
+    void PostLoad() override;
+
+private:
+    RowList lines_;
+};
+inline CreditTable Credit;
+
+struct tb_Country {
+    std::string Id, Desc, Locale;
+    COLUMNS(tb_Country, Id, Desc, Locale)
+};
+
+struct CountryTable : TableOf<&tb_Country::Id> {
+    const tb_Country* TryGetCountryById(std::string_view id) const { return Find(id); }
+};
+inline CountryTable Country;
+}

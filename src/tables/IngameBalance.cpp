@@ -1,0 +1,23 @@
+#include "tables/IngameBalance.h"
+
+namespace Table {
+int tb_IngameBalance::GetComboRatio(int index) const {
+    const std::array ratios{Combo1, Combo2, Combo3, Combo4, Combo5};
+    return index >= 0 && index < int(ratios.size()) ? ratios[size_t(index)] : -1;
+}
+
+const tb_IngameTurnPurchase* IngameTurnPurchaseTable::TryGetLastOfGroup(int index) const {
+    const tb_IngameTurnPurchase* last = nullptr;
+    for (const auto& [key, row] : GetRows())
+        if (key / 100 == index / 100 && (!last || last->Index < key)) last = &row;
+    return last;
+}
+
+morvLogType IngameTurnPurchaseTable::GetLogType(int index) {
+    switch (index / 100) {
+    case 1: return morvLogType::KeepgoingTower;
+    case 2: return morvLogType::KeepgoingOccupy;
+    default: return morvLogType::KeepgoingNormal;
+    }
+}
+}

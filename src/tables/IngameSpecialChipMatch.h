@@ -1,0 +1,62 @@
+// What a special chip does to the board when it goes off, alone or swapped with another one.
+#pragma once
+#include "board/Elements.h"
+#include "tables/Table.h"
+
+enum class DamageAreaType : int {
+    Invalid,
+    Vertical,
+    Horizontal,
+    Cross,
+    Square,
+    Diamond,
+    Octagon,
+    PrismTrail,
+    PrismAllClear,
+    DiamondKite,
+    Dynamite
+};
+DESCRIBE_ENUM(DamageAreaType, Invalid, Vertical, Horizontal, Cross, Square, Diamond, Octagon, PrismTrail, PrismAllClear,
+              DiamondKite, Dynamite)
+
+namespace Table {
+struct tb_IngameSpecialChipMatch {
+    int Id = 0;
+    DamageAreaType DamageType = DamageAreaType::Invalid;
+    ChipElement Element1 = ChipElement::Invalid, Element2 = ChipElement::Invalid; // Invalid: a chip alone
+    int Line = 0;                                                                 // width in cells
+    int Range = 0;                                      // cells to each side, or the size of an area
+    int Count = 0;                                      // targets of a launch
+    ChipElement GenerateElement = ChipElement::Invalid; // that the targets turn into
+    int SplashRange1 = 0, SplashRange2 = 0;             // rings that are hit after it
+    float DelaySplashTime1 = 0, DelaySplashTime2 = 0;   // seconds, as all times here
+    std::string BreakActionBundle, SplashActionBundle, StartFx, FxName, FxFly;
+    float FxFlyMoveTime = 0;
+    float StartFxDelay = 0, DelayAfterFX = 0;
+    float PrismTrailMoveTime = 0, PrismTargetChangeTime = 0;
+    float DropDelayLeftRight = 0, DropDelayTopBottom = 0; // at least, by the direction of gravity
+    float DelayDamage = 0;                                // from cell to cell
+    float DelayCombineTime = 0;
+    std::string CombineSFx;
+    float CombineSfx_Delay = 0;
+    std::string DestroySFx;
+    float DestroySFx_Delay = 0;
+
+    COLUMNS(tb_IngameSpecialChipMatch, Id, DamageType, Element1, Element2, Line, Range, Count, GenerateElement,
+            SplashRange1, SplashRange2, DelaySplashTime1, DelaySplashTime2, BreakActionBundle, SplashActionBundle,
+            StartFx, FxName, FxFly, FxFlyMoveTime, StartFxDelay, DelayAfterFX, PrismTrailMoveTime,
+            PrismTargetChangeTime, DropDelayLeftRight, DropDelayTopBottom, DelayDamage, DelayCombineTime, CombineSFx,
+            CombineSfx_Delay, DestroySFx, DestroySFx_Delay)
+};
+
+struct IngameSpecialChipMatchTable : TableOf<&tb_IngameSpecialChipMatch::Id> {
+    const tb_IngameSpecialChipMatch* TryGetIngameSpecialChipMatchById(int id) const { return Find(id); }
+    // In either order; Invalid as one of them: the other chip alone.
+    const tb_IngameSpecialChipMatch* TryGetIngameSpecialChipMatchByElements(ChipElement a, ChipElement b) const;
+    void PostLoad() override;
+
+private:
+    std::map<std::pair<ChipElement, ChipElement>, const tb_IngameSpecialChipMatch*> byElements_;
+};
+inline IngameSpecialChipMatchTable IngameSpecialChipMatch;
+}

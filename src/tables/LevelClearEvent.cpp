@@ -1,0 +1,19 @@
+#include "tables/LevelClearEvent.h"
+
+namespace Table {
+EventFormType LevelClearEventTable::GetEventFormTypeByGroupId(int groupId) const {
+    const RowList* steps = byGroup_.Find(groupId);
+    return steps ? steps->front()->EventFormType : EventFormType::Default;
+}
+
+int LevelClearEventTable::GetLastClearCountByGroupId(int groupId) const {
+    const RowList* steps = byGroup_.Find(groupId);
+    return steps ? steps->back()->ClearCount : 0;
+}
+
+void LevelClearEventTable::PostLoad() {
+    byGroup_ = GroupBy(&tb_LevelClearEvent::GroupId);
+    for (auto& [group, steps] : byGroup_)
+        std::sort(steps.begin(), steps.end(), [](const auto* a, const auto* b) { return a->Id < b->Id; });
+}
+}

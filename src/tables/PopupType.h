@@ -1,0 +1,34 @@
+// Popups by their kind, and the notices: short messages that are opened by number.
+#pragma once
+#include "tables/Table.h"
+#include "ui/PopupId.h"
+
+namespace Table {
+struct tb_PopupType {
+    PopupId Id = PopupId::None;
+    std::string Prefab;     // the name of its template
+    bool PreCreate = false; // made before it is first opened
+    COLUMNS(tb_PopupType, Id, Prefab, PreCreate)
+};
+
+struct PopupTypeTable : TableOf<&tb_PopupType::Id> {
+    const tb_PopupType* TryGetPopupTypeById(PopupId id) const { return Find(id); }
+    std::string GetPrefabByPopupId(PopupId id) const { // empty: the kind has no template
+        const tb_PopupType* row = Find(id);
+        return row ? row->Prefab : "";
+    }
+};
+inline PopupTypeTable PopupType;
+
+struct tb_PopupNotice {
+    int Id = 0; // a NoticeId
+    std::string Titlelocale, DescLocale;
+    bool ViewCancel = false; // else it has one button
+    COLUMNS(tb_PopupNotice, Id, Titlelocale, DescLocale, ViewCancel)
+};
+
+struct PopupNoticeTable : TableOf<&tb_PopupNotice::Id> {
+    const tb_PopupNotice* TryGetPopupNoticeById(int id) const { return Find(id); }
+};
+inline PopupNoticeTable PopupNotice;
+}
