@@ -12,7 +12,7 @@ std::optional<std::string> FindValue(const ShopSuggestConditionTree::Values& val
 }
 
 ShopSuggestConditionTree::ShopSuggestConditionTree(std::string_view text) {
-    const auto brackets = BracketListParser::Parse(GameUtil::RemoveWhiteSpace(text));
+    const auto brackets = BracketListParser::Parse(text);
     if (!brackets) Log::Error("expected a condition like [CheckGoods,Gold[Over,500]], found {}", text);
     for (const BracketListNode& bracket : brackets.value_or(std::vector<BracketListNode>()))
         roots_.push_back(BuildNode(bracket));
