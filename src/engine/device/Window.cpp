@@ -8,12 +8,29 @@
 namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
+bool isVisible = true;
 
 struct {
     int width = 0, height = 0;
     int left = 0, bottom = 0, right = 0, top = 0; // unsafe margins
     bool hasVerticalSync = false;
 } screen;
+
+SDL_Window* MakeWindow(const char* title, int width, int height) {
+    const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE;
+    return SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+}
+
+// What is drawn into without a display keeps the size that it was made with.
+void ReplaceWindow(int width, int height) {
+    SDL_Window* other = MakeWindow(SDL_GetWindowTitle(window), width, height);
+    if (!other || SDL_GL_MakeCurrent(other, context) != 0) {
+        Log::Error("No picture of {} × {} can be drawn: {}", width, height, SDL_GetError());
+        if (other) SDL_DestroyWindow(other);
+        return;
+    }
+    SDL_DestroyWindow(std::exchange(window, other));
+}
 
 void MeasureScreen() {
     SDL_GL_GetDrawableSize(window, &screen.width, &screen.height);
@@ -139,9 +156,8 @@ void Window::Open(const Options& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE;
-    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                              options.height, flags);
+    isVisible = options.isVisible;
+    window = MakeWindow(options.title.c_str(), options.width, options.height);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (!context) Fail("a window with OpenGL ES 3");
     SDL_SetWindowMinimumSize(window, 320, 180);
@@ -214,7 +230,10 @@ void Screen::Resize(int width, int height) {
         screen.width = width, screen.height = height;
         return;
     }
-    SDL_SetWindowSize(window, width, height);
+    if (isVisible)
+        SDL_SetWindowSize(window, width, height);
+    else
+        ReplaceWindow(width, height);
     MeasureScreen();
 }
 
