@@ -5,3 +5,10 @@ bool TutorialManager::HasPendingLevelClearTutorial(int) {
     NOT_BUILT();
     return false;
 }
+std::vector<PopupId> TutorialManager::GetAllowedPopups() {
+    NOT_BUILT();
+    return {};
+}
+void TutorialManager::SkipTutorial(bool /*forced*/) {
+    NOT_BUILT();
+}

@@ -1,9 +1,14 @@
 // Starts tutorials when their condition is met, and runs them.
 #pragma once
 #include "core/MonoSingleton.h"
+#include "ui/PopupId.h"
 
 class TutorialManager : public MonoSingleton<TutorialManager> {
 public:
+    inline static bool IsPlaying = false;
+    static std::vector<PopupId> GetAllowedPopups(); // that the running tutorial lets open
+    static void SkipTutorial(bool forced);          // else only when its row allows it
+
     static bool HasPendingLevelClearTutorial(int stageId);
     DESCRIBE(TutorialManager, MonoSingleton<TutorialManager>)
 };

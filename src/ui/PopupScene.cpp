@@ -1,13 +1,375 @@
 #include "ui/PopupScene.h"
-#include "engine/base/Log.h"
+#include "core/AssetManager.h"
+#include "core/GameManager.h"
+#include "core/PoolManager.h"
+#include "core/SceneLoadingManager.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Template.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Pictures.h"
+#include "tables/PopupType.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/Names.h"
+#include "ui/PopupNotify.h"
+#include "ui/UIBaseToastMessage.h"
+#include "ui/UIBaseTooltip.h"
+#include "ui/UIMoney.h"
 
-void PopupScene::CloseAllPopups() {
-    NOT_BUILT();
+namespace {
+constexpr int MostCameras = 50;
+constexpr int FirstDepth = 21;           // of the popups' cameras
+constexpr float CameraDistance = 20'000; // so that none sees another's popup
+
+UseRef<UIBaseToastMessage> toast;
+UseRef<ITooltip> tooltip;
+
+bool IsForbiddenByTutorial(PopupId kind) {
+    if (!TutorialManager::IsPlaying) return false;
+    const auto allowed = TutorialManager::GetAllowedPopups();
+    return std::find(allowed.begin(), allowed.end(), kind) == allowed.end();
 }
+
+bool OutlivesOthers(PopupId kind) {
+    return kind == PopupId::RewardResult_WishLamp || kind == PopupId::WishLampProceeding ||
+           kind == PopupId::WishLampStart;
+}
+}
+
+void PopupScene::Init() {
+    SceneController::Init();
+    MakePersistent();
+    GetObject()->SetLocalPosition({0, 20, 0}); // out of sight of the screens' cameras
+    if (sprite_PublicDimm) sprite_PublicDimm->GetObject()->SetActive(false);
+    if (anchor_Money) moneyPlace_ = anchor_Money->GetObject()->Parent();
+    RefreshMoneyBar();
+    if (obj_Cheat) obj_Cheat->SetActive(false);
+    cameras_ = {camera_Popup};
+    camera_Popup->GetObject()->SetActive(false);
+    for (const auto& [kind, row] : Table::PopupType.GetRows())
+        if (row.PreCreate) PreCreatePopup(kind);
+}
+
+void PopupScene::OnHidden() {
+    ReleaseToast();
+    ClearTooltip();
+}
+
+// ---- Making popups ----
+
+void PopupScene::PreCreatePopup(PopupId ePopup) {
+    BasePopup* popup = CreatePopupInstance(ePopup);
+    if (!popup) return;
+    popup->DontDestroy = true;
+    instances_[ePopup].push_back(popup);
+}
+
+BasePopup* PopupScene::CreatePopupInstance(PopupId ePopup) {
+    AssetRef<Template>& loaded = templates_[ePopup];
+    if (!loaded)
+        loaded = AssetManager::LoadAsset<Template>(AssetCategory::Popup, Table::PopupType.GetPrefabByPopupId(ePopup));
+    if (!loaded) return nullptr;
+
+    SceneObject* instance = Instantiate(loaded->Root(), GetObject(), {.startActive = false});
+    BasePopup* popup = instance->Get<BasePopup>();
+    if (!popup) {
+        Destroy(instance);
+        return nullptr;
+    }
+    instance->SetLocalPosition({});
+    instance->SetLocalRotation({});
+    instance->SetLocalScale({});
+    return popup;
+}
+
+BasePopup* PopupScene::TakeInstance(PopupId ePopup) {
+    auto& instances = instances_[ePopup];
+    for (const auto& popup : instances)
+        if (popup && !popup->IsPopupActive()) return popup;
+    BasePopup* popup = CreatePopupInstance(ePopup);
+    if (popup) instances_[ePopup].push_back(popup);
+    return popup;
+}
+
+Camera* PopupScene::TakeCamera() {
+    for (const auto& camera : cameras_)
+        if (!camera->GetObject()->IsActiveSelf()) return camera;
+    return CreatePopupCamera();
+}
+
+Camera* PopupScene::CreatePopupCamera() {
+    if (int(cameras_.size()) >= MostCameras) return nullptr;
+    SceneObject* first = camera_Popup->GetObject();
+    // Without what hangs below it, which may be an open popup.
+    SceneObject* copy = Instantiate(first, first->Parent(), {.startActive = false, .withChildren = false});
+    cameras_.push_back(copy->Get<Camera>());
+    const int number = int(cameras_.size());
+    copy->Name = fmt::format("{}_{}", first->Name, number);
+    copy->SetLocalPosition({number * CameraDistance, 0, 0});
+    copy->SetLocalScale({1, 1, 1});
+    return cameras_.back();
+}
+
+// ---- Opening ----
+
+BasePopup* PopupScene::Open(PopupId ePopup, const Action& _CallBackClose, bool IsOverlap) {
+    PopupScene* host = GetInstance();
+    if (!host || IsForbiddenByTutorial(ePopup) || (!IsOverlap && IsActive(ePopup))) return nullptr;
+    return host->OpenInstance(ePopup, _CallBackClose);
+}
+
+BasePopup* PopupScene::OpenInstance(PopupId ePopup, const Action& callback) {
+    BasePopup* popup = TakeInstance(ePopup);
+    Camera* camera = popup ? TakeCamera() : nullptr;
+    if (!camera) {
+        RefreshMoneyBar();
+        return nullptr;
+    }
+    // Listed before it opens: one that finds nothing to show may close itself in there.
+    open_.push_back(popup);
+    camera->GetObject()->SetActive(true);
+    popup->BeginOpening();
+    popup->Open(camera, callback);
+    ArrangeCameras();
+    RefreshMoneyBar();
+    return popup;
+}
+
+// The camera that was free may have been below those of popups that are open.
+void PopupScene::ArrangeCameras() {
+    int depth = FirstDepth;
+    for (const auto& popup : open_)
+        if (Camera* camera = popup ? popup->GetParentCamera() : nullptr) camera->depth = float(depth++);
+}
+
+// ---- What is open ----
+
+bool PopupScene::Is(const BasePopup& popup, const TypeInfo& type) {
+    return popup.GetType().Is(type);
+}
+
+BasePopup* PopupScene::FindOpen(PopupId ePopup) {
+    if (const PopupScene* host = GetInstance())
+        for (const auto& popup : host->open_)
+            if (popup && popup->GetPopupId() == ePopup) return popup;
+    return nullptr;
+}
+bool PopupScene::IsActive(PopupId ePopup) {
+    return FindOpen(ePopup);
+}
+int PopupScene::GetOpenPopupCount() {
+    const PopupScene* host = GetInstance();
+    return host ? int(host->open_.size()) : 0;
+}
+BasePopup* PopupScene::Top() const {
+    return open_.empty() ? nullptr : open_.back().Get();
+}
+
 void PopupScene::RelocalizeOpenPopups() {
-    NOT_BUILT();
+    PopupScene* host = GetInstance();
+    if (!host) return;
+    const auto open = host->open_;
+    for (const auto& popup : open)
+        if (popup) popup->LocalizeTexts();
 }
+
+// ---- Closing ----
+
+void PopupScene::ClosePopup(PopupId ePopup) {
+    PopupScene* host = GetInstance();
+    if (!host) return;
+    if (ePopup == PopupId::None) return OnPopupClosed(nullptr);
+    const auto isMeant = [&](const auto& popup) { return popup && popup->GetPopupId() == ePopup; };
+    const auto found = std::find_if(host->open_.rbegin(), host->open_.rend(), isMeant);
+    if (found == host->open_.rend()) return;
+    host->TakeAway(*found);
+    RefreshMoneyBar();
+}
+
+void PopupScene::OnPopupClosed(BasePopup* popup) {
+    PopupScene* host = GetInstance();
+    if (!host || !(popup || (popup = host->Top()))) return;
+    host->TakeAway(popup);
+    RefreshMoneyBar();
+    host->IsLockEscProcess = false;
+}
+
+void PopupScene::CloseAllPopups(bool noticesToo) {
+    PopupScene* host = GetInstance();
+    if (!host || host->open_.empty()) return;
+    const auto open = host->open_;
+    for (const auto& popup : open) {
+        if (!popup || OutlivesOthers(popup->GetPopupId())) continue;
+        if (noticesToo || popup->GetPopupId() != PopupId::Notify) host->TakeAway(popup);
+    }
+    RefreshMoneyBar();
+}
+
+void PopupScene::TakeAway(BasePopup* popup) {
+    const auto place = std::find(open_.begin(), open_.end(), popup);
+    if (place == open_.end()) return; // its camera may be another's by now
+    open_.erase(place);
+    Camera* camera = popup->GetParentCamera();
+    popup->SetPopupActive(false);
+    if (camera) camera->GetObject()->SetActive(false);
+}
+
 bool PopupScene::ProcessEsc() {
-    NOT_BUILT();
-    return false;
+    ClearTooltip();
+    ReleaseToast();
+    BasePopup* top = Top();
+    if (!top || top->GetPopupId() == PopupId::CharacterSkill) return false;
+    top->ProcessEsc();
+    return true;
+}
+
+// ---- Money bar and blur ----
+
+void PopupScene::RefreshMoneyBar() {
+    PopupScene* host = GetInstance();
+    if (!host) return;
+    const SceneType scene = GameManager::GetCurrentSceneType();
+    const BasePopup* top = host->Top();
+    host->PutMoneyBarBack();
+    if (host->st_Money) {
+        host->st_Money->ResetForScene(scene);
+        if (top && !top->ActiveMoneys.empty()) {
+            for (const GoodsType goods : top->ActiveMoneys) host->st_Money->ShowCurrency(goods, top->IsViewMoneyPlus);
+            SetMoneyBarActive(top->StartMoneyActive);
+        }
+    }
+    if (SceneLoadingManager::IsSceneShown(scene))
+        if (SceneController* screen = SceneLoadingManager::GetController(scene))
+            screen->SetBlur(top && top->BlurActive);
+}
+
+void PopupScene::PutMoneyBarBack() {
+    if (!anchor_Money || anchor_Money->GetObject()->Parent() == moneyPlace_) return;
+    anchor_Money->GetObject()->SetParent(moneyPlace_);
+    anchor_Money->camera = nullptr;
+    anchor_Money->UpdateNow();
+}
+
+void PopupScene::ShowMoneyBar(bool show, Camera* camera) {
+    PopupScene* host = GetInstance();
+    if (!host) return;
+    if (show && camera && host->anchor_Money) {
+        host->anchor_Money->GetObject()->SetParent(camera->GetObject());
+        host->anchor_Money->camera = camera;
+        host->anchor_Money->UpdateNow();
+    }
+    SetMoneyBarActive(show);
+}
+
+void PopupScene::SetMoneyBarActive(bool active) {
+    if (UIMoney* bar = GetMoneyBar()) bar->GetObject()->SetActive(active);
+}
+
+void PopupScene::ShowMoneyGoods(GoodsType goods) {
+    UIMoney* bar = GetMoneyBar();
+    if (!bar) return;
+    const BasePopup* top = GetInstance()->Top();
+    bar->ResetForScene(GameManager::GetCurrentSceneType());
+    bar->ShowCurrency(goods, !top || top->IsViewMoneyPlus);
+    SetMoneyBarActive(true);
+}
+
+UIMoney* PopupScene::GetMoneyBar() {
+    PopupScene* host = GetInstance();
+    return host ? host->st_Money.Get() : nullptr;
+}
+
+// ---- Toast and tooltip ----
+
+Camera* PopupScene::GetTopCamera() {
+    PopupScene* host = GetInstance();
+    return host ? host->camera_Top.Get() : nullptr;
+}
+
+void PopupScene::ShowToast(std::string_view text, float seconds) {
+    Camera* top = GetTopCamera();
+    if (!top) return;
+    ReleaseToast();
+    SceneObject* object = PoolManager::SpawnAsset(AssetCategory::UI, PopupPiece::Toast, top->GetObject());
+    toast = object ? object->Get<UIBaseToastMessage>() : nullptr;
+    if (toast) toast->Show(text, seconds);
+}
+
+void PopupScene::ReleaseToast() {
+    if (UIBaseToastMessage* shown = std::exchange(toast, {})) PoolManager::Despawn(shown->GetObject());
+}
+
+void PopupScene::ShowTooltip(ITooltip* shown) {
+    ClearTooltip();
+    tooltip = shown;
+    if (shown) shown->Show();
+}
+
+void PopupScene::ClearTooltip() {
+    if (ITooltip* shown = std::exchange(tooltip, {})) shown->Clear();
+}
+
+// ---- Messages ----
+
+PopupNotify* PopupScene::OpenMessage(const Action& close) {
+    PopupScene* host = SceneLoadingManager::IsPopupSceneLoaded ? GetInstance() : nullptr;
+    if (!host) return nullptr;
+    // Another tutorial may follow the skipped one at once. Whoever asks the player something still gets an answer.
+    if (TutorialManager::IsPlaying) TutorialManager::SkipTutorial(true);
+    return As<PopupNotify>(host->OpenInstance(PopupId::Notify, close));
+}
+
+PopupNotify* PopupScene::OpenNotify(bool viewCancel, std::string_view messageKey, std::string_view titleKey,
+                                    const Action& confirm, const Action& close, const FormatArgs& args) {
+    if (PopupNotify* popup = OpenMessage(close)) {
+        popup->SetupAction(viewCancel, messageKey, titleKey, confirm == close ? Action() : confirm, args);
+        return popup;
+    }
+    confirm ? confirm() : close();
+    return nullptr;
+}
+
+PopupNotify* PopupScene::OpenNotice(int noticeId, const Action& confirm, const Action& close, const FormatArgs& args) {
+    const auto* row = Table::PopupNotice.TryGetPopupNoticeById(noticeId);
+    return row ? OpenNotify(row->ViewCancel, row->DescLocale, row->Titlelocale, confirm, close, args) : nullptr;
+}
+
+PopupNotify* PopupScene::OpenNotifyTwoButtons(std::string_view okKey, std::string_view cancelKey,
+                                              std::string_view messageKey, std::string_view titleKey,
+                                              const Action& confirm, const Action& close, const FormatArgs& args) {
+    if (PopupNotify* popup = OpenMessage(close)) {
+        popup->SetupTwoButtons(okKey, cancelKey, messageKey, titleKey, confirm == close ? Action() : confirm, args);
+        return popup;
+    }
+    confirm ? confirm() : close();
+    return nullptr;
+}
+
+PopupNotify* PopupScene::OpenNotifyTwoButtonsResult(std::string_view okKey, std::string_view cancelKey,
+                                                    std::string_view messageKey, std::string_view titleKey,
+                                                    const ResultCallback& result, const FormatArgs& args) {
+    if (PopupNotify* popup = OpenMessage({})) {
+        popup->SetupTwoButtonsResult(result, okKey, cancelKey, messageKey, titleKey, args);
+        return popup;
+    }
+    result(false);
+    return nullptr;
+}
+
+PopupNotify* PopupScene::OpenNotifyResultWithTitle(std::string_view messageKey, std::string_view titleKey,
+                                                   const ResultCallback& result, const FormatArgs& args) {
+    if (PopupNotify* popup = OpenMessage({})) {
+        popup->SetupResult(true, messageKey, titleKey, result, args);
+        return popup;
+    }
+    result(false);
+    return nullptr;
+}
+
+PopupNotify* PopupScene::OpenNotifyResult(std::string_view messageKey, const ResultCallback& result,
+                                          const FormatArgs& args) {
+    return OpenNotifyResultWithTitle(messageKey, PopupText::Notice, result, args);
+}
+
+void PopupScene::ShowConnecting(bool show) {
+    show ? void(Open(PopupId::Connecting, {}, true)) : ClosePopup(PopupId::Connecting);
 }

@@ -1,11 +1,129 @@
-// Opens popups over every screen, each under a camera of its own, and gives the top one the back key.
+// Opens popups over every screen, each under a camera of its own. The one opened last is the top popup: it gets the
+// back key, and decides on the money bar and the blur of the screen under it. The host stays over all changes of the
+// screen.
+//
+// All operations are static. Before the host is loaded nothing opens, and questions are answered at once.
 #pragma once
 #include "core/SceneSingleton.h"
+#include "engine/base/Format.h"
+#include "engine/base/OrderedMap.h"
+#include "ui/PopupId.h"
+#include "userdata/ItemKinds.h"
+
+class Anchor;
+class BasePopup;
+class ITooltip;
+class Panel;
+class PopupNotify;
+class SpriteWidget;
+class Template;
+class UIBaseToastMessage;
+class UIMoney;
 
 class PopupScene : public SceneSingleton<PopupScene> {
 public:
-    void CloseAllPopups();       // without their close callbacks; those of the wish lamp stay
-    void RelocalizeOpenPopups(); // the language has changed
+    using ResultCallback = Delegate<void(bool)>;
+    using FormatArgs = std::vector<FormatValue>; // for the places {0}, {1} … of a message
+
+    // None: a tutorial runs that does not allow it, the kind is open and IsOverlap false, it has no template, or 50
+    // popups are open. The callback runs after the popup has closed, not when it is only hidden.
+    static BasePopup* Open(PopupId ePopup, const Action& _CallBackClose = {}, bool IsOverlap = false);
+    template <class T> static T* Open(PopupId ePopup, const Action& _CallBackClose = {}, bool IsOverlap = false) {
+        return As<T>(Open(ePopup, _CallBackClose, IsOverlap));
+    }
+    // For flows that go on when the popup has closed: when it does not open, they go on at once.
+    template <class T> static T* OpenOrGoOn(PopupId ePopup, const Action& goOn, bool IsOverlap = false) {
+        BasePopup* popup = Open(ePopup, goOn, IsOverlap);
+        if (T* opened = As<T>(popup)) return opened;
+        if (popup) OnPopupClosed(popup); // of another class: nobody would fill it
+        goOn();
+        return nullptr;
+    }
+
+    static bool IsActive(PopupId ePopup);
+    template <class T> static T* GetOpenPopup(PopupId ePopup) { return As<T>(FindOpen(ePopup)); } // the oldest
+    static int GetOpenPopupCount();
+
+    static void ClosePopup(PopupId ePopup); // hides the newest of this kind without its close step; None: the top popup
+    static void OnPopupClosed(BasePopup* popup); // takes it away; none: the top popup
+    // Without their close steps; those of the wish lamp stay. So do notices when a tutorial starts after one that a
+    // notice had ended.
+    static void CloseAllPopups(bool noticesToo = true);
+    static void RelocalizeOpenPopups(); // the language has changed
     bool ProcessEsc() override;
-    DESCRIBE(PopupScene, SceneSingleton<PopupScene>)
+
+    // ---- Money bar ----
+    static void RefreshMoneyBar();                       // as the top popup wants it, in its own place
+    static void ShowMoneyBar(bool show, Camera* camera); // before that camera, until the next refresh
+    static void SetMoneyBarActive(bool active);
+    static void ShowMoneyGoods(GoodsType goods); // this one alone
+    static UIMoney* GetMoneyBar();
+
+    // ---- One toast and one tooltip at a time ----
+    static void ShowToast(std::string_view text, float seconds);
+    static void ReleaseToast();
+    static void ShowTooltip(ITooltip* tooltip);
+    static void ClearTooltip();
+    static Camera* GetTopCamera(); // above all popups
+
+    // ---- Messages. Texts are locale keys ----
+    // Ok and Cancel, or one button. After either: close, and then after Ok: confirm. One callback for both runs once.
+    static PopupNotify* OpenNotify(bool viewCancel, std::string_view messageKey, std::string_view titleKey,
+                                   const Action& confirm = {}, const Action& close = {}, const FormatArgs& args = {});
+    static PopupNotify* OpenNotice(int noticeId, const Action& confirm = {}, const Action& close = {},
+                                   const FormatArgs& args = {}); // a row of the PopupNotice table; none: nothing opens
+    static PopupNotify* OpenNotifyTwoButtons(std::string_view okKey, std::string_view cancelKey,
+                                             std::string_view messageKey, std::string_view titleKey,
+                                             const Action& confirm = {}, const Action& close = {},
+                                             const FormatArgs& args = {});
+    // Tell true after Ok and false after anything else, exactly once.
+    static PopupNotify* OpenNotifyTwoButtonsResult(std::string_view okKey, std::string_view cancelKey,
+                                                   std::string_view messageKey, std::string_view titleKey,
+                                                   const ResultCallback& result, const FormatArgs& args = {});
+    static PopupNotify* OpenNotifyResultWithTitle(std::string_view messageKey, std::string_view titleKey,
+                                                  const ResultCallback& result, const FormatArgs& args = {});
+    static PopupNotify* OpenNotifyResult(std::string_view messageKey, const ResultCallback& result,
+                                         const FormatArgs& args = {});
+    static void ShowConnecting(bool show);
+
+    bool IsLockEscProcess = false; // the back key closes nothing, until the next popup has closed
+    Ref<SpriteWidget> sprite_PublicDimm;
+
+    void Init() override;
+    void OnHidden() override;
+
+private:
+    template <class T> static T* As(BasePopup* popup) {
+        return popup && Is(*popup, T::StaticType()) ? static_cast<T*>(popup) : nullptr;
+    }
+    static bool Is(const BasePopup& popup, const TypeInfo& type);
+    static BasePopup* FindOpen(PopupId ePopup);
+    BasePopup* Top() const;
+    static PopupNotify* OpenMessage(const Action& close); // past any tutorial, which it ends
+
+    BasePopup* OpenInstance(PopupId ePopup, const Action& callback);
+    BasePopup* TakeInstance(PopupId ePopup);
+    BasePopup* CreatePopupInstance(PopupId ePopup);
+    void PreCreatePopup(PopupId ePopup);
+    Camera* TakeCamera();
+    Camera* CreatePopupCamera();
+    void ArrangeCameras();
+    void TakeAway(BasePopup* popup);
+    void PutMoneyBarBack();
+    void OnClciked_OpenCheat() { Open(PopupId::Cheat); }
+
+    Ref<Panel> panel_Root;
+    Ref<SceneObject> obj_Cheat; // opens the developers' popup
+    Ref<Anchor> anchor_Money;
+    Ref<UIMoney> st_Money;
+    Ref<Camera> camera_Top, camera_Popup; // above all popups; the first of theirs, which the others are copies of
+
+    OrderedMap<PopupId, AssetRef<Template>> templates_;
+    OrderedMap<PopupId, std::vector<Ref<BasePopup>>> instances_; // open and parked
+    std::vector<Ref<Camera>> cameras_;
+    std::vector<Ref<BasePopup>> open_; // as they were opened
+    Ref<SceneObject> moneyPlace_;      // of the money bar, when it stands before no popup
+
+    DESCRIBE(PopupScene, SceneSingleton<PopupScene>, IsLockEscProcess, sprite_PublicDimm, panel_Root, obj_Cheat,
+             anchor_Money, st_Money, camera_Top, camera_Popup, OnClciked_OpenCheat)
 };

@@ -13,6 +13,7 @@ constexpr int Cash = -9999, Gold = 1, Heart = 2, Skinpart = 3, Diamond = 4, NHea
 
 enum class ItemApplyMode { Add, Set };
 enum class GoodsType { Heart, Gold, Diamond, SummonTicket, PassCoin, Star, TowerTicket, OccupyHeart, NHeart, Max };
+DESCRIBE_ENUM(GoodsType, Heart, Gold, Diamond, SummonTicket, PassCoin, Star, TowerTicket, OccupyHeart, NHeart, Max)
 
 // What tells the tutorials that something new was got.
 enum class TutorialGetRewardKind { None, Skin, Character, Profile, Item };

@@ -64,7 +64,7 @@ std::string FormatGoodsCount(ItemType /*type*/, int /*count*/) {
     NOT_BUILT();
     return {};
 }
-UIBaseTooltip* ShowRewardTooltip(TooltipArrow /*arrow*/, DataGroupType /*type*/, int /*id*/, SceneObject* /*target*/,
+UIBaseTooltip* ShowRewardTooltip(E_TooltipArrowType /*arrow*/, DataGroupType /*type*/, int /*id*/, SceneObject* /*target*/,
                                  Camera* /*camera*/, bool /*flag*/) {
     NOT_BUILT();
     return {};

@@ -8,7 +8,7 @@ class Camera;
 class SceneObject;
 class UIBaseTooltip;
 class SpriteWidget;
-enum class TooltipArrow : int;
+enum class E_TooltipArrowType : int;
 namespace Table {
 struct tb_StarAdventure;
 }
@@ -36,6 +36,6 @@ std::string GetRewardNameKey(DataGroupType type, int id);
 void SetRewardIcon(DataGroupType type, int id, SpriteWidget* sprite);
 void SetCurrencyIcon(ShopGoodsType goods, SpriteWidget* sprite);
 std::string FormatGoodsCount(ItemType type, int count); // "999+" from the item's highest shown count on
-UIBaseTooltip* ShowRewardTooltip(TooltipArrow arrow, DataGroupType type, int id, SceneObject* target, Camera* camera,
+UIBaseTooltip* ShowRewardTooltip(E_TooltipArrowType arrow, DataGroupType type, int id, SceneObject* target, Camera* camera,
                                  bool flag);
 }

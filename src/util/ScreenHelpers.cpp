@@ -1,14 +1,29 @@
 #include "util/ScreenHelpers.h"
 #include "engine/base/Log.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
 
 namespace GameUtil {
 Rect GetAdjustedSafeArea() {
-    NOT_BUILT();
-    return {};
+    const Rect safe = Screen::SafeArea();
+    switch (Screen::Orientation()) {
+    case ScreenOrientation::Portrait: return {0, 0, float(Screen::Width()), safe.Top()};
+    case ScreenOrientation::PortraitUpsideDown: return {0, safe.y, float(Screen::Width()), safe.Top()};
+    case ScreenOrientation::LandscapeRight: return {0, safe.y, safe.width, safe.height};
+    default: return safe;
+    }
 }
-Rect GetSafeAreaInCameraUnits(Camera* /*camera*/) {
-    NOT_BUILT();
-    return {};
+
+Rect GetSafeAreaInCameraUnits(Camera* camera) {
+    if (!camera) camera = Camera::Main();
+    const Rect safe = GetAdjustedSafeArea();
+    if (!camera) return safe;
+    const float halfWidth = Maths::Round(safe.width / 2), halfHeight = Maths::Round(safe.height / 2);
+    const auto toUnits = [&](float x, float y) {
+        return camera->GetObject()->ToLocal(camera->ScreenToWorld({x, y, 0}));
+    };
+    const Vector3 size = toUnits(halfWidth, halfHeight) - toUnits(-halfWidth, -halfHeight);
+    return {safe.x, safe.y, float(Maths::Round(size.x)), float(Maths::Round(size.y))};
 }
 int GetSafeAreaOffsetY() {
     NOT_BUILT();

@@ -110,11 +110,10 @@ Bounds BoxOf(const SceneObject& target, const SceneObject* space) {
     std::array<Vector3, 4> corners;
     if (const BoxComponent* box = target.Get<BoxComponent>())
         corners = box->WorldCorners();
-    else if (const Camera* camera = target.Get<Camera>()) {
-        const Vector2 half = camera->ViewSize() / 2;
-        corners = {target.ToWorld({-half.x, -half.y, 0}), target.ToWorld({-half.x, half.y, 0}),
-                   target.ToWorld({half.x, half.y, 0}), target.ToWorld({half.x, -half.y, 0})};
-    } else
+    else if (const Camera* camera = target.Get<Camera>())
+        corners = {camera->ViewportToWorld({0, 0, 0}), camera->ViewportToWorld({0, 1, 0}),
+                   camera->ViewportToWorld({1, 1, 0}), camera->ViewportToWorld({1, 0, 0})};
+    else
         corners.fill(target.Position());
     Bounds bounds = Bounds::Around(inSpace(corners[0]));
     for (const Vector3& corner : corners) bounds.Include(inSpace(corner));

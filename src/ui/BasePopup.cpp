@@ -1,0 +1,160 @@
+#include "ui/BasePopup.h"
+#include "core/PoolManager.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Tween.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Guard.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/WidgetRoot.h"
+#include "ui/Names.h"
+#include "ui/PopupScene.h"
+
+namespace {
+constexpr float DimSeconds = 0.2f;
+constexpr float DimOverhang = 0.15f; // of the screen, beyond each side
+constexpr float SwellSeconds = 0.15f, SettleSeconds = 0.1f;
+constexpr Vector3 Nearly0{0.01f, 0.01f, 0}, Swollen{1.15f, 1.15f, 0}, AtRest{1, 1, 1};
+}
+
+// ---- Opening ----
+
+void BasePopup::BeginOpening() {
+    isOpen_ = true;
+    isClosing_ = false;
+    ++openings_;
+    SetPopupActive(true);
+}
+
+void BasePopup::Open(Camera* ParentCamera, const Action& _CallBackClose) {
+    LocalizeTexts();
+    parentCamera_ = ParentCamera;
+    GetObject()->SetParent(ParentCamera->GetObject());
+    GetObject()->SetLocalPosition({});
+    closeCallback_ = _CallBackClose;
+    if (widget_Resolution) widget_Resolution->AnchorTo(ParentCamera->GetObject());
+    SetupDim();
+    SetupBackgroundButton();
+}
+
+void BasePopup::SetupDim() {
+    if (!IsDimm) return;
+    if (IsPublicDimm) {
+        dim_ = PopupScene::GetInstance()->sprite_PublicDimm->GetObject();
+    } else {
+        ReleaseDim();
+        dim_ = PoolManager::SpawnAsset(AssetCategory::Popup, PopupPiece::Dim, GetObject());
+        if (!dim_) return;
+        const Vector2 overhang = WidgetRoot::ScreenSize() * DimOverhang;
+        const int x = -Maths::Round(overhang.x), y = -Maths::Round(overhang.y);
+        dim_->GetOrAdd<SpriteWidget>()->AnchorTo(parentCamera_->GetObject(), x, y, x, y);
+        for (Tween* tween : dim_->GetAllBelow<Tween>(true)) tween->SetEnabled(false);
+    }
+    dim_->SetActive(true);
+    if (IsDimmTween)
+        TweenAlpha::Begin(dim_, DimSeconds, 0, DimmAlpha);
+    else
+        dim_->Get<Widget>()->SetColor(Color::Black.WithAlpha(DimmAlpha));
+}
+
+void BasePopup::SetupBackgroundButton() {
+    if (!background_) {
+        background_ = PoolManager::SpawnAsset(AssetCategory::Popup, PopupPiece::Background, GetObject());
+        if (!background_) return;
+        background_->GetOrAdd<Button>()->onClick.Set({this, &BasePopup::OnClicked_Bg});
+        if (Widget* widget = background_->Get<Widget>()) widget->AnchorTo(parentCamera_->GetObject());
+    }
+    background_->SetActive(true);
+}
+
+// Anchors need the popup at its full size, so they come before the tween, which begins with next to none.
+void BasePopup::PlayOpenTween() {
+    if (!isOpen_) return; // it closed itself when it was opened
+    GetObject()->SetLocalScale(AtRest);
+    AttachToCamera();
+    if (!IsStartTween) return;
+    TweenScale* swell = TweenScale::Begin(GetObject(), SwellSeconds, Nearly0, Swollen);
+    swell->method = Easing::EaseIn;
+    swell->onFinished.Set({this, &BasePopup::PlayOpenTweenSettle});
+    openTween_ = swell;
+}
+
+void BasePopup::PlayOpenTweenSettle() {
+    TweenScale* settle = TweenScale::Begin(GetObject(), SettleSeconds, Swollen, AtRest);
+    settle->method = Easing::EaseOut;
+    settle->onFinished.Set({this, &BasePopup::OnOpenTweenFinished});
+    openTween_ = settle;
+}
+
+bool BasePopup::IsOpenTweenPlaying() const {
+    return openTween_ != nullptr;
+}
+
+void BasePopup::AttachToCamera() {
+    if (!parentCamera_) return;
+    for (Anchor* anchor : GetObject()->GetAllBelow<Anchor>()) {
+        anchor->camera = parentCamera_;
+        anchor->UpdateNow();
+    }
+    if (widget_Resolution) widget_Resolution->AnchorTo(parentCamera_->GetObject());
+    GetObject()->Broadcast(PopupMessage::Attached);
+}
+
+// ---- Closing ----
+
+void BasePopup::OnClicked_Bg() {
+    if (IsBgClickClosed) OnClose(true);
+}
+
+void BasePopup::ProcessEsc() {
+    if (!PopupScene::GetInstance()->IsLockEscProcess) OnClose(true);
+}
+
+void BasePopup::OnClose(bool IsCallBackPlay) {
+    if (isOpen_ && !isClosing_) CloseStep(IsCallBackPlay);
+}
+
+void BasePopup::CloseStep(bool IsCallBackPlay) {
+    isClosing_ = true;
+    ReleaseDim();
+    ReleaseBackground();
+    if (!IsCallBackPlay) {
+        closeCallback_ = {};
+        return FinishClose();
+    }
+    ProcessClose({this, [this, opening = openings_] {
+                      if (opening == openings_) FinishClose();
+                  }});
+}
+
+void BasePopup::FinishClose() {
+    if (!isOpen_) return; // it has gone another way meanwhile
+    const Action callback = std::exchange(closeCallback_, {});
+    if (CloseSoundPlay) SoundManager::PlaySound(PopupSound::Close);
+    PopupScene::OnPopupClosed(this);
+    callback();
+}
+
+// Every way that a popup goes ends here, also when it is destroyed.
+void BasePopup::OnHidden() {
+    if (std::exchange(isOpen_, false)) Guarded(this, "CleanUp", [&] { CleanUp(); });
+    ReleaseDim();
+    ReleaseBackground();
+    closeCallback_ = {};
+    GetObject()->SetLocalScale({});
+    if (Tween* running = std::exchange(openTween_, {})) running->SetEnabled(false);
+}
+
+void BasePopup::ReleaseDim() {
+    const UseRef<SceneObject> dim = std::exchange(dim_, {});
+    if (!dim) return;
+    if (!IsPublicDimm || DimmNoRelease)
+        PoolManager::Despawn(dim); // which leaves the shared one alone
+    else
+        dim->SetActive(false);
+}
+
+void BasePopup::ReleaseBackground() {
+    PoolManager::Despawn(std::exchange(background_, {}));
+}

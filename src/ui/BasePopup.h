@@ -1,0 +1,87 @@
+// Base of all popups. Opening one takes two steps, so that nobody sees it half filled:
+//
+//     if (auto* popup = PopupScene::Open<PopupOption>(PopupId::Option)) popup->ShowOptions();
+//
+// Open places it under a camera of its own, still without size. The set-up of its class then fills it, and ends with
+// PlayOpenTween, which makes it visible. Instances are used again and keep their values: each set-up sets what it
+// shows.
+#pragma once
+#include "engine/scene/Component.h"
+#include "ui/PopupId.h"
+#include "userdata/ItemKinds.h"
+
+class Camera;
+class Tween;
+class Widget;
+
+class BasePopup : public Component {
+public:
+    // ---- Set by each popup's template ----
+    bool IsBgClickClosed = false; // by a click beside its content
+    bool IsDimm = false;          // darkens what lies under it
+    bool IsPublicDimm = false;    // with the dim that all popups share, instead of one of its own
+    float DimmAlpha = 0.7f;
+    bool IsDimmTween = true;  // the dim fades in
+    bool IsStartTween = true; // else the popup is there at once
+    // While it is the top popup:
+    bool StartMoneyActive = true;        // shows the money bar, or hides it. Without ActiveMoneys: leaves it as it is
+    std::vector<GoodsType> ActiveMoneys; // what the money bar shows, in this order
+    bool IsViewMoneyPlus = true;         // with the buttons to get more
+    bool BlurActive = true;              // blurs the screen under it
+
+    Ref<Widget> widget_Resolution; // covers the camera's view
+    bool CloseSoundPlay = true;
+    bool DimmNoRelease = false; // the shared dim stays after it closes
+    bool DontDestroy = false;   // made in advance
+
+    // ---- Steps for each popup to override. Where the base does anything, call it ----
+    virtual PopupId GetPopupId() const = 0;
+    virtual void LocalizeTexts() {} // fixed labels; again when the language changes
+    virtual void Open(Camera* ParentCamera, const Action& _CallBackClose);
+    virtual void OnClicked_Bg();
+    // Runs finish, now or later: the popup goes, and then its close callback runs.
+    virtual void ProcessClose(const Action& finish) { finish(); }
+    virtual void ProcessEsc();
+    // Runs exactly once for each opening, however the popup goes: closed, hidden by the host, with all others, with its
+    // screen. Cameras, music, looping sounds, listeners, locks and pooled pieces are given back here.
+    virtual void CleanUp() {}
+
+    // ---- For the code that opens and closes it ----
+    void PlayOpenTween();
+    bool IsOpenTweenPlaying() const;
+    void OnClose(bool IsCallBackPlay); // nothing when it is closed already. What a class adds stands in its CloseStep
+    void OnDefaultClose() { OnClose(true); }
+
+    Camera* GetParentCamera() const { return parentCamera_; }
+    void AttachToCamera(); // after its size or content changed
+    void SetPopupActive(bool active) { GetObject()->SetActive(active); }
+    bool IsPopupActive() const { return GetObject()->IsActiveSelf(); }
+    bool IsOpen() const { return isOpen_; }
+
+    void OnHidden() override; // scale 0 until the next PlayOpenTween
+
+protected:
+    virtual void CloseStep(bool IsCallBackPlay);
+
+private:
+    friend class PopupScene;
+    void BeginOpening();
+    void FinishClose();
+    void SetupDim();
+    void SetupBackgroundButton();
+    void ReleaseDim();
+    void ReleaseBackground();
+    void PlayOpenTweenSettle();
+    void OnOpenTweenFinished() { openTween_ = nullptr; }
+
+    Action closeCallback_;
+    Ref<Camera> parentCamera_;
+    UseRef<SceneObject> dim_, background_;
+    Ref<Tween> openTween_;
+    bool isOpen_ = false, isClosing_ = false;
+    int openings_ = 0; // a finish that comes late must not close the next opening
+
+    DESCRIBE(BasePopup, Component, IsBgClickClosed, IsDimm, IsPublicDimm, DimmAlpha, IsDimmTween, IsStartTween,
+             StartMoneyActive, ActiveMoneys, IsViewMoneyPlus, BlurActive, widget_Resolution, CloseSoundPlay,
+             DimmNoRelease, OnDefaultClose, OnClicked_Bg)
+};

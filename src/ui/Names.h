@@ -1,0 +1,17 @@
+// Names that the popups share with their content.
+#pragma once
+#include <string_view>
+
+namespace PopupPiece { // templates in content/Popup, content/UI
+constexpr std::string_view Dim = "Dim", Background = "Background", Toast = "Toast";
+}
+namespace PopupMessage { // broadcast to a popup's objects once it has its place before its camera
+constexpr std::string_view Attached = "OnAttachedToCamera";
+}
+namespace PopupSound {
+constexpr std::string_view Close = "popup_close";
+}
+namespace PopupText { // locale keys
+constexpr std::string_view Ok = "COMMON_OK", Cancel = "COMMON_CANCEL";
+constexpr std::string_view Notice = "COMMON_NOTICE"; // title of questions without one of their own
+}

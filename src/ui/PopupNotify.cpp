@@ -1,0 +1,89 @@
+#include "ui/PopupNotify.h"
+#include "core/SoundManager.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "tables/TableManager.h"
+#include "ui/Names.h"
+#include "util/Texts.h"
+
+namespace {
+enum ButtonLabel { Confirm, Cancel, Ok };
+constexpr std::array DefaultLabels{PopupText::Ok, PopupText::Cancel, PopupText::Ok};
+
+void ShowObject(const Ref<Button>& button, bool shown) {
+    if (button) button->GetObject()->SetActive(shown);
+}
+}
+
+void PopupNotify::SetupAction(bool twoButtons, std::string_view messageKey, std::string_view titleKey,
+                              const Action& confirm, const FormatArgs& args) {
+    confirm_ = confirm;
+    result_ = {};
+    Show(twoButtons, messageKey, titleKey, args);
+}
+
+void PopupNotify::SetupResult(bool twoButtons, std::string_view messageKey, std::string_view titleKey,
+                              const Result& result, const FormatArgs& args) {
+    confirm_ = {};
+    result_ = result;
+    Show(twoButtons, messageKey, titleKey, args);
+}
+
+void PopupNotify::SetupTwoButtons(std::string_view okKey, std::string_view cancelKey, std::string_view messageKey,
+                                  std::string_view titleKey, const Action& confirm, const FormatArgs& args) {
+    LabelButtons(okKey, cancelKey);
+    SetupAction(true, messageKey, titleKey, confirm, args);
+}
+
+void PopupNotify::SetupTwoButtonsResult(const Result& result, std::string_view okKey, std::string_view cancelKey,
+                                        std::string_view messageKey, std::string_view titleKey,
+                                        const FormatArgs& args) {
+    LabelButtons(okKey, cancelKey);
+    SetupResult(true, messageKey, titleKey, result, args);
+}
+
+void PopupNotify::LabelButtons(std::string_view okKey, std::string_view cancelKey) {
+    GameUtil::SetLocaleText(label_Buttons[Ok], okKey);
+    GameUtil::SetLocaleText(label_Buttons[Cancel], cancelKey);
+}
+
+void PopupNotify::Show(bool twoButtons, std::string_view messageKey, std::string_view titleKey,
+                       const FormatArgs& args) {
+    label_Title->SetText(TableManager::GetLocaleText(titleKey));
+    label_Msg->SetText(Text::FormatList(TableManager::GetLocaleText(messageKey), args));
+    ShowObject(button_Confirm, !twoButtons);
+    ShowObject(button_Ok, twoButtons);
+    ShowObject(button_Cancel, twoButtons);
+    PlayOpenTween();
+}
+
+void PopupNotify::Open(Camera* ParentCamera, const Action& _CallBackClose) {
+    BasePopup::Open(ParentCamera, _CallBackClose);
+    for (size_t i = 0; i < DefaultLabels.size(); ++i) GameUtil::SetLocaleText(label_Buttons[i], DefaultLabels[i]);
+}
+
+// What is to be told is taken first: the close callback may open this very dialog anew.
+void PopupNotify::OnClicked_Confirm() {
+    const Action confirm = std::exchange(confirm_, {});
+    const Result result = std::exchange(result_, {});
+    SoundManager::PlayButtonSound();
+    OnClose(true);
+    confirm();
+    result(true);
+}
+
+void PopupNotify::OnClicked_Closed() {
+    OnClose(true);
+}
+
+void PopupNotify::ProcessClose(const Action& finish) {
+    const Result result = std::exchange(result_, {});
+    finish();
+    result(false);
+}
+
+void PopupNotify::CleanUp() {
+    confirm_ = {};
+    result_ = {};
+}

@@ -1,0 +1,44 @@
+// The message dialog: one button, or Ok and Cancel. For the most part it is opened by PopupScene's OpenNotify and the
+// operations beside it.
+#pragma once
+#include "ui/BasePopup.h"
+#include "ui/PopupScene.h"
+
+class Button;
+class Label;
+
+class PopupNotify : public BasePopup {
+public:
+    using Result = PopupScene::ResultCallback;
+    using FormatArgs = PopupScene::FormatArgs;
+
+    // Texts are locale keys.
+    void SetupAction(bool twoButtons, std::string_view messageKey, std::string_view titleKey, const Action& confirm,
+                     const FormatArgs& args = {});
+    void SetupResult(bool twoButtons, std::string_view messageKey, std::string_view titleKey, const Result& result,
+                     const FormatArgs& args = {});
+    void SetupTwoButtons(std::string_view okKey, std::string_view cancelKey, std::string_view messageKey,
+                         std::string_view titleKey, const Action& confirm, const FormatArgs& args = {});
+    void SetupTwoButtonsResult(const Result& result, std::string_view okKey, std::string_view cancelKey,
+                               std::string_view messageKey, std::string_view titleKey, const FormatArgs& args = {});
+
+    PopupId GetPopupId() const override { return PopupId::Notify; }
+    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void ProcessClose(const Action& finish) override;
+    void CleanUp() override;
+
+private:
+    void Show(bool twoButtons, std::string_view messageKey, std::string_view titleKey, const FormatArgs& args);
+    void LabelButtons(std::string_view okKey, std::string_view cancelKey);
+    void OnClicked_Confirm();
+    void OnClicked_Closed();
+
+    Ref<Label> label_Title, label_Msg;
+    std::vector<Ref<Label>> label_Buttons; // of Confirm, Cancel and Ok
+    Ref<Button> button_Confirm, button_Ok, button_Cancel;
+    Action confirm_;
+    Result result_;
+
+    DESCRIBE(PopupNotify, BasePopup, label_Title, label_Msg, label_Buttons, button_Confirm, button_Ok, button_Cancel,
+             OnClicked_Confirm, OnClicked_Closed)
+};

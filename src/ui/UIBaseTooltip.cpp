@@ -1,0 +1,224 @@
+#include "ui/UIBaseTooltip.h"
+#include "core/PoolManager.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Pictures.h"
+#include "tables/ItemPackage.h"
+#include "ui/PopupScene.h"
+#include "ui/UICharacterAbilityStat.h"
+#include "ui/UISlotItem.h"
+#include "util/DebugLog.h"
+#include "util/ScreenHelpers.h"
+
+using Direction = E_TooltipArrowType;
+
+namespace {
+constexpr int MostChanges = 4; // of the direction: on a small screen no direction may fit
+constexpr int SlotsPerLine = 4, PackagePadding = 40, FullPackageWidth = 360;
+
+bool IsVertical(Direction direction) {
+    return direction == Direction::Up || direction == Direction::Down;
+}
+bool HasArrowLeft(Direction corner) {
+    return corner == Direction::DownLeft || corner == Direction::UpLeft;
+}
+bool HasArrowDown(Direction corner) {
+    return corner == Direction::DownLeft || corner == Direction::DownRight;
+}
+Direction Corner(bool left, bool down) {
+    if (down) return left ? Direction::DownLeft : Direction::DownRight;
+    return left ? Direction::UpLeft : Direction::UpRight;
+}
+
+Vector3 InView(const Ref<SceneObject>& object) {
+    return PopupScene::GetTopCamera()->WorldToViewport(object->Position());
+}
+
+// An arrow beyond the nearest edges is pulled back and stays; a bubble beyond the far ones turns.
+Direction TestCorner(const UIBaseTooltip::ArrowType& arrow) {
+    const bool left = HasArrowLeft(arrow.Type), down = HasArrowDown(arrow.Type);
+    const Vector3 point = InView(arrow.MoveTrans), corner = InView(arrow.CheckPos);
+    const Vector3 pulled{left ? std::max(point.x, 0.f) : std::min(point.x, 1.f),
+                         down ? std::max(point.y, 0.f) : std::min(point.y, 1.f), point.z};
+    if (!(pulled == point)) {
+        arrow.MoveTrans->SetPosition(PopupScene::GetTopCamera()->ViewportToWorld(pulled));
+        return Direction::Max;
+    }
+    const bool isWide = left ? corner.x > 1 : corner.x < 0, isHigh = down ? corner.y > 1 : corner.y < 0;
+    return isWide || isHigh ? Corner(left != isWide, down != isHigh) : Direction::Max;
+}
+
+// A bubble above its target turns below it where the screen ends, and the other way round.
+Direction TestVertical(const UIBaseTooltip::ArrowType& arrow) {
+    const auto box = Widgets::BoundsBelow(*arrow.widget_Active->GetObject(), nullptr);
+    if (!box) return Direction::Max;
+    const Camera* camera = PopupScene::GetTopCamera();
+    if (arrow.Type == Direction::Up) return camera->WorldToViewport(box->max).y >= 1 ? Direction::Down : Direction::Max;
+    return camera->WorldToViewport(box->min).y <= 0 ? Direction::Up : Direction::Max;
+}
+
+// As authored: an earlier fit has moved its parts.
+void PutBack(const UIBaseTooltip::ArrowType& arrow) {
+    arrow.widget_Active->GetObject()->SetLocalPosition({});
+    if (arrow.MoveTrans) arrow.MoveTrans->SetLocalPosition(arrow.movePosition);
+    if (arrow.label_Desc) arrow.label_Desc->GetObject()->SetLocalPosition(arrow.descPosition);
+}
+
+void ClampDescHorizontally(const Label* label, const SpriteWidget* background) {
+    if (!label) return;
+    Camera* camera = PopupScene::GetTopCamera();
+    SceneObject* object = label->GetObject();
+    const float x = camera->GetObject()->ToLocal(object->Position()).x, pivot = label->PivotOffset().x;
+    const float left = x - pivot * label->Width() + (background ? background->leftSide.absolute : 0);
+    const float right = x + (1 - pivot) * label->Width() + (background ? background->rightSide.absolute : 0);
+    const int half = int(GameUtil::GetSafeAreaInCameraUnits(camera).width * 0.5f);
+    const int shift = left < -half ? -half - int(left) : right > half ? half - int(right) : 0;
+    const Vector3 place = object->LocalPosition();
+    object->SetLocalPosition({place.x + shift, place.y, 1});
+}
+}
+
+void UIBaseTooltip::OnCreated() {
+    for (ArrowType& arrow : Array_ArrowInfo) {
+        if (arrow.MoveTrans) arrow.movePosition = arrow.MoveTrans->LocalPosition();
+        if (arrow.label_Desc) arrow.descPosition = arrow.label_Desc->GetObject()->LocalPosition();
+        arrow.widget_Active->GetObject()->SetActive(false);
+    }
+}
+
+// ---- What it shows ----
+
+void UIBaseTooltip::Place(Camera* camera, Direction arrow) {
+    preferred_ = arrow;
+    Camera* top = PopupScene::GetTopCamera();
+    if (!top) return;
+    SceneObject* object = GetObject();
+    object->SetLocalPosition({});
+    object->SetParent(top->GetObject(), true);
+    if (camera) object->SetPosition(top->ViewportToWorld(camera->WorldToViewport(object->Position())));
+    object->SetLocalScale({1, 1, 1});
+}
+
+void UIBaseTooltip::SetupText(Camera* camera, Direction arrow, std::string_view text) {
+    Place(camera, arrow);
+    for (const ArrowType& bubble : Array_ArrowInfo)
+        if (bubble.label_Desc) bubble.label_Desc->SetText(text);
+}
+
+void UIBaseTooltip::SetupNameAndDesc(Camera* camera, Direction arrow, std::string_view name,
+                                     std::string_view description, float scale) {
+    SetupText(camera, arrow, description);
+    for (const ArrowType& bubble : Array_ArrowInfo)
+        if (bubble.label_Name) bubble.label_Name->SetText(name);
+    ApplyScale(scale);
+}
+
+void UIBaseTooltip::SetupPackage(Camera* camera, Direction arrow, int packageId, float scale, bool greyWhenNotOwned) {
+    Place(camera, arrow);
+    const Table::PackageGroup* group = Table::ItemPackage.TryGetPackageGroupById(packageId);
+    if (!group) return DebugLog::LogError(fmt::format("tooltip: there is no package {}", packageId));
+    const std::vector<int> rowIds = group->PickRowIds();
+    for (const ArrowType& bubble : Array_ArrowInfo)
+        if (bubble.grid_Package) FillPackage(bubble, rowIds, greyWhenNotOwned);
+    ApplyScale(scale);
+}
+
+void UIBaseTooltip::SetupAbility(Camera* camera, Direction arrow, std::string_view text,
+                                 const Table::tb_Character& character, IngameType type) {
+    if (!characterAbility) return;
+    characterAbility->GetObject()->SetActive(false);
+    SetupText(camera, arrow, text);
+    characterAbility->SetCharacter(character, type);
+}
+
+void UIBaseTooltip::ApplyScale(float scale) {
+    GetObject()->SetLocalScale(scale < 0 ? Vector3{scale, scale, scale} : Vector3{1, 1, 1});
+}
+
+void UIBaseTooltip::FillPackage(const ArrowType& arrow, const std::vector<int>& rowIds, bool greyWhenNotOwned) const {
+    Grid& grid = *arrow.grid_Package;
+    for (const auto& slot : grid.GetObject()->CopyOfChildren()) PoolManager::Despawn(slot);
+    for (const int rowId : rowIds) {
+        const Table::tb_ItemPackage* row = Table::ItemPackage.TryGetItemPackageById(rowId);
+        if (!row) {
+            DebugLog::LogError(fmt::format("tooltip: there is no package row {}", rowId));
+            continue;
+        }
+        SceneObject* object = PoolManager::Spawn(unit_Item, grid.GetObject());
+        if (UISlotItem* slot = object ? object->Get<UISlotItem>() : nullptr)
+            slot->SetItem(row->DataGroupType, row->ItemId, row->ItemCount, false, greyWhenNotOwned, {});
+        else
+            PoolManager::Despawn(object);
+    }
+    grid.RepositionNow();
+    const int count = grid.GetObject()->ChildCount(), lines = (count - 1) / SlotsPerLine + 1;
+    const int width = count >= SlotsPerLine ? FullPackageWidth : int(grid.cellWidth * count + PackagePadding);
+    if (arrow.sprite_Bg) arrow.sprite_Bg->SetSize(width, int(grid.cellHeight * lines + PackagePadding));
+}
+
+// ---- Showing ----
+
+void UIBaseTooltip::Show() {
+    GetObject()->SetActive(true);
+    StopSequence(show_);
+    StartSequence(show_, ShowRoutine());
+}
+
+Sequence UIBaseTooltip::ShowRoutine() {
+    ApplyArrow(preferred_);
+    if (!current_) co_return;
+    current_->widget_Active->SetAlpha(0); // until its texts and slots have their sizes
+    co_await NextFrame();
+    ApplyArrow(current_->Type);
+    co_await Seconds(AutoCloseTime);
+    PopupScene::ClearTooltip();
+    if (GetObject()->IsActive()) Clear(); // the host had shown another
+}
+
+void UIBaseTooltip::Clear() {
+    cameFrom_ = Direction::Max;
+    StopSequence(show_);
+    current_ = nullptr;
+    for (const ArrowType& arrow : Array_ArrowInfo) arrow.widget_Active->GetObject()->SetActive(false);
+    PoolManager::Despawn(GetObject());
+}
+
+UIBaseTooltip::ArrowType* UIBaseTooltip::FindArrow(Direction direction) {
+    const auto found = std::find_if(Array_ArrowInfo.begin(), Array_ArrowInfo.end(),
+                                    [&](const ArrowType& arrow) { return arrow.Type == direction; });
+    return found == Array_ArrowInfo.end() ? nullptr : &*found;
+}
+
+void UIBaseTooltip::ApplyArrow(Direction direction) {
+    ArrowType* arrow = FindArrow(direction);
+    if (!arrow || !PopupScene::GetTopCamera()) return;
+    for (int changes = 0;; ++changes) {
+        PutBack(*arrow);
+        const Direction better = IsVertical(arrow->Type) ? TestVertical(*arrow) : TestCorner(*arrow);
+        ArrowType* next = better == cameFrom_ || changes == MostChanges ? nullptr : FindArrow(better);
+        if (!next) break;
+        cameFrom_ = arrow->Type;
+        arrow = next;
+    }
+    if (IsVertical(arrow->Type)) ClampDescHorizontally(arrow->label_Desc, arrow->sprite_Bg);
+    MakeCurrent(*arrow);
+}
+
+void UIBaseTooltip::MakeCurrent(ArrowType& arrow) {
+    if (current_) current_->widget_Active->GetObject()->SetActive(false);
+    current_ = &arrow;
+    arrow.widget_Active->SetAlpha(1);
+    arrow.widget_Active->GetObject()->SetActive(true);
+    AttachAbility();
+}
+
+// The block stands at the side of the bubble that is away from the target.
+void UIBaseTooltip::AttachAbility() const {
+    Widget* block = characterAbility ? characterAbility->Get<Widget>() : nullptr;
+    if (!block || IsVertical(current_->Type)) return;
+    SceneObject* side = HasArrowLeft(current_->Type) ? current_->CheckPos : current_->MoveTrans;
+    block->leftSide.target = side;
+    block->rightSide.target = side;
+    block->UpdateAnchors();
+}

@@ -1,0 +1,79 @@
+// The speech bubble beside something that was tapped. Spawned under its target, filled by one of the set-ups, then
+// given to PopupScene::ShowTooltip; after some seconds it goes back to its pool.
+#pragma once
+#include "engine/scene/Component.h"
+#include "protocol/Enums.h"
+
+class Camera;
+class Grid;
+class Label;
+class SpriteWidget;
+class UICharacterAbilityStat;
+class Widget;
+namespace Table {
+struct tb_Character;
+}
+
+// What PopupScene can show as the one tooltip.
+class ITooltip : public Component {
+public:
+    virtual void Clear() = 0;
+    virtual void Show() = 0;
+    DESCRIBE(ITooltip, Component)
+};
+
+// Where the arrow is. Max: none is wanted, and as a result, that a direction fits.
+enum class E_TooltipArrowType : int { DownLeft, DownRight, UpLeft, UpRight, Up, Down, Max };
+DESCRIBE_ENUM(E_TooltipArrowType, DownLeft, DownRight, UpLeft, UpRight, Up, Down, Max)
+
+class UIBaseTooltip : public ITooltip {
+public:
+    // The bubble as it looks with the arrow in one direction.
+    struct ArrowType {
+        E_TooltipArrowType Type = E_TooltipArrowType::Max;
+        Ref<Widget> widget_Active; // the whole bubble
+        Ref<Label> label_Name, label_Desc;
+        Ref<Grid> grid_Package;
+        Ref<SpriteWidget> sprite_Bg;
+        Ref<SceneObject> MoveTrans;                   // at the arrow's point
+        Ref<SceneObject> CheckPos;                    // at the far corner
+        Vector3 movePosition = {}, descPosition = {}; // of MoveTrans and label_Desc, as authored
+        DESCRIBE(ArrowType, void, Type, widget_Active, label_Name, label_Desc, grid_Package, sprite_Bg, MoveTrans,
+                 CheckPos)
+    };
+
+    // The camera is the one that shows the target. A negative scale mirrors, others are taken for 1.
+    void SetupText(Camera* camera, E_TooltipArrowType arrow, std::string_view text);
+    void SetupNameAndDesc(Camera* camera, E_TooltipArrowType arrow, std::string_view name, std::string_view description,
+                          float scale);
+    void SetupPackage(Camera* camera, E_TooltipArrowType arrow, int packageId, float scale, bool greyWhenNotOwned);
+    void SetupAbility(Camera* camera, E_TooltipArrowType arrow, std::string_view text,
+                      const Table::tb_Character& character, IngameType type);
+
+    void Clear() override;
+    void Show() override;
+    ArrowType* CurrentArrow() const { return current_; }
+
+    void OnCreated() override;
+
+private:
+    void Place(Camera* camera, E_TooltipArrowType arrow);
+    void ApplyScale(float scale);
+    void FillPackage(const ArrowType& arrow, const std::vector<int>& rowIds, bool greyWhenNotOwned) const;
+    Sequence ShowRoutine();
+    void ApplyArrow(E_TooltipArrowType direction);
+    ArrowType* FindArrow(E_TooltipArrowType direction);
+    void MakeCurrent(ArrowType& arrow);
+    void AttachAbility() const;
+
+    std::vector<ArrowType> Array_ArrowInfo;
+    float AutoCloseTime = 3;
+    Ref<SceneObject> unit_Item; // the slot for what a package holds
+    Ref<UICharacterAbilityStat> characterAbility;
+
+    E_TooltipArrowType cameFrom_ = E_TooltipArrowType::Max, preferred_ = E_TooltipArrowType::Max;
+    SequenceRef show_;
+    ArrowType* current_ = nullptr;
+
+    DESCRIBE(UIBaseTooltip, ITooltip, Array_ArrowInfo, AutoCloseTime, unit_Item, characterAbility)
+};
