@@ -20,9 +20,10 @@ void Label::SetText(std::string_view text) {
     if (text == text_) return;
     if (!std::exchange(keyTextKept_, true)) keyText_ = text_;
     const auto& substitute = CurrentLanguage().substitute;
-    text_ = substitute ? substitute(text) : std::string(text);
+    std::string shown = substitute ? substitute(text) : std::string(text);
+    if (shown == text_) return;
+    text_ = std::move(shown);
     MarkChanged();
-    FitBox();
 }
 
 const std::string& Label::KeyText() const {
@@ -50,9 +51,11 @@ const TextLayout& Label::Layout() const {
 }
 
 void Label::FitBox() {
-    if (fit_ != TextFit::Free && fit_ != TextFit::Wrap) return;
+    if (isFitting_ || (fit_ != TextFit::Free && fit_ != TextFit::Wrap)) return;
+    isFitting_ = true;
     const Vector2 size = PrintedSize();
     SetSize(fit_ == TextFit::Free ? Maths::Ceil(size.x) : width_, Maths::Ceil(size.y));
+    isFitting_ = false;
 }
 
 void Label::OnCreated() {
@@ -66,7 +69,9 @@ void Label::OnShown() {
 }
 
 void Label::OnInvalidated() {
+    if (isFitting_) return; // lines don't depend on the box that is made for them
     layout_.reset();
+    FitBox();
 }
 
 void Label::TakeLanguageFont() {

@@ -53,9 +53,9 @@ private:
         if (field == value) return;
         field = std::move(value);
         MarkChanged();
-        FitBox();
     }
     void FitBox(); // to the text, where the text decides
+    bool isFitting_ = false;
     void TakeLanguageFont();
 
     std::string text_, keyText_;

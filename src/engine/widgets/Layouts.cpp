@@ -19,7 +19,13 @@ void Anchor::UpdateNow() {
 
 void Anchor::OnEachFrame() {
     UpdateNow();
-    if (runOnlyOnce) SetEnabled(false);
+    if (!runOnlyOnce) return;
+    hasRun_ = true;
+    SetEnabled(false);
+}
+
+void Anchor::ResumeAfterScreenChange() {
+    if (std::exchange(hasRun_, false)) SetEnabled(true);
 }
 
 // ---- Pin ----

@@ -13,10 +13,14 @@ public:
     Vector2 offset;          // and by units
     bool runOnlyOnce = true; // switches itself off once applied; a screen change switches it on again
     void UpdateNow();
+    void ResumeAfterScreenChange();
 
     void OnShown() override { UpdateNow(); }
     void OnEachFrame() override;
     DESCRIBE(Anchor, Component, side, camera, relative, offset, runOnlyOnce)
+
+private:
+    bool hasRun_ = false; // and switched itself off
 };
 
 // Holds its object at a point of the next box above, whatever size that takes.

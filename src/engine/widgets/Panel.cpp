@@ -80,7 +80,12 @@ void Panel::TakeBox(Rect box) {
                box.width / scale.x, box.height / scale.y};
 }
 
+bool Panel::IsDrawn() const {
+    return IsActiveAndEnabled() && (!panel_ || panel_->IsDrawn());
+}
+
 bool Panel::IsVisible(Vector3 point) const {
+    if (!IsActiveAndEnabled()) return false;
     if (clipping != Clipping::None && !FinalRegion().Contains(GetObject()->ToLocal(point).XY())) return false;
     return !panel_ || panel_->IsVisible(point);
 }
@@ -97,6 +102,7 @@ const Clip* Panel::CurrentClip() const {
 }
 
 void Panel::Draw(DrawList& list) {
+    if (!IsDrawn()) return;
     const Clip* clip = CurrentClip();
     for (Widget* widget : widgets_) DrawWidget(list, *widget, clip);
 }

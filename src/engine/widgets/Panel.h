@@ -28,7 +28,7 @@ public:
     void SetClipOffset(Vector2 offset); // raises onClipMoved inside the call
     Rect FinalRegion() const;
     CallbackList<Panel&> onClipMoved;
-    bool IsVisible(Vector3 worldPoint) const; // inside its own clip region and those above
+    bool IsVisible(Vector3 worldPoint) const; // inside its own clip region and those above, all of them enabled
 
     Vector2 ViewSize() const; // the clip size, or the screen in units when it does not clip
     Rect LocalBox() const override;
@@ -45,6 +45,7 @@ private:
     friend class Widget;
     friend struct Queues;
     const Clip* CurrentClip() const;
+    bool IsDrawn() const; // not below one that is switched off
     void DrawWidget(DrawList& list, Widget& widget, const Clip* clip);
 
     float alpha_ = 1;

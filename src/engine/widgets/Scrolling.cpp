@@ -6,6 +6,7 @@
 namespace {
 constexpr float springStrength = 13;     // of content that was pulled too far
 constexpr float friction = 4;            // a second; the way after letting go is the momentum ÷ this
+constexpr float tolerance = 0.5f;        // units by which content may be larger and still fit
 constexpr float slowest = 8;             // units a second: below that it stands
 constexpr float resistance = 0.5f;       // beyond its bounds content follows the finger half the way
 constexpr float momentumOfAFrame = 0.4f; // how much of the finger's present speed counts
@@ -45,11 +46,11 @@ const Bounds& ScrollView::ContentBounds() {
 }
 
 bool ScrollView::CanMoveHorizontally() {
-    return !disableDragIfFits || ContentBounds().Size().x > GetPanel()->ViewSize().x + 0.5f;
+    return Moves(0) && ContentBounds().Size().x > GetPanel()->ViewSize().x + tolerance;
 }
 
 bool ScrollView::CanMoveVertically() {
-    return !disableDragIfFits || ContentBounds().Size().y > GetPanel()->ViewSize().y + 0.5f;
+    return Moves(1) && ContentBounds().Size().y > GetPanel()->ViewSize().y + tolerance;
 }
 
 bool ScrollView::Moves(int axis) const {
@@ -74,9 +75,10 @@ void ScrollView::MoveRelative(Vector3 relative) {
 }
 
 bool ScrollView::RestrictWithinBounds(bool instantly, bool horizontally, bool vertically) {
+    // What fits is brought to its place even though it can't be dragged.
     Vector2 way = WayBack();
-    if (!horizontally) way.x = 0;
-    if (!vertically) way.y = 0;
+    if (!Moves(0) || (!horizontally && CanMoveHorizontally())) way.x = 0;
+    if (!Moves(1) || (!vertically && CanMoveVertically())) way.y = 0;
     if (way.Length() < 0.1f) return false;
     if (instantly || dragEffect != DragEffect::MomentumAndSpring) {
         momentum = {};
@@ -147,8 +149,8 @@ void ScrollView::Drag(Vector2 delta) {
     Vector3 way = InParentOf(*GetObject(), delta);
     if (movement == Movement::Custom)
         way = Vector3(customMovement * (way.x * customMovement.x + way.y * customMovement.y));
-    if (!Moves(0) || !CanMoveHorizontally()) way.x = 0;
-    if (!Moves(1) || !CanMoveVertically()) way.y = 0;
+    if (!CanMoveHorizontally()) way.x = 0;
+    if (!CanMoveVertically()) way.y = 0;
     if (restrictWithinPanel) {
         const Vector2 back = WayBack();
         const bool springs = dragEffect == DragEffect::MomentumAndSpring;
@@ -181,6 +183,8 @@ void ScrollView::OnLateFrame() {
 // ---- DragForwarder ----
 
 void DragForwarder::OnPress(bool isDown) {
+    if (isDown == isPressed_) return;
+    isPressed_ = isDown;
     if (!scrollView) scrollView = GetObject()->GetAbove<ScrollView>();
     if (scrollView) scrollView->Press(isDown);
 }
@@ -205,6 +209,7 @@ void PanelSpring::MoveTo(Vector3 position) {
     const Vector3 way = position - GetObject()->LocalPosition();
     GetObject()->SetLocalPosition(position);
     if (Panel* panel = Get<Panel>()) panel->SetClipOffset(panel->ClipOffset() - way.XY());
+    if (ScrollView* view = Get<ScrollView>()) view->UpdateBars();
 }
 
 // ---- DragObject ----
@@ -236,7 +241,11 @@ void DragObject::UpdateBounds() {
 
 void DragObject::OnPress(bool isDown) {
     isPressed_ = isDown;
+    isMoving_ = true;
     if (isDown) {
+        static Ref<DragObject> last; // several may move one target
+        if (last && last->target == target) last->StopMomentum();
+        last = this;
         StopMomentum();
         if (target)
             if (auto* spring = target->Get<PositionSpring>()) spring->SetEnabled(false);
@@ -257,8 +266,9 @@ void DragObject::OnDrag(Vector2 delta) {
 }
 
 void DragObject::OnLateFrame() {
-    if (!target) return;
+    if (!target || !isMoving_) return;
     if (isPressed_) return FollowSpeed(momentum_, std::exchange(dragged_, {}));
+    isMoving_ = momentum_.LengthSquared() > 0;
     if (momentum_.LengthSquared() > 0) {
         Move(momentum_ * Time::UnscaledDelta());
         SlowDown(momentum_);

@@ -16,7 +16,7 @@ public:
     Vector2 customMovement{1, 0};
     DragEffect dragEffect = DragEffect::MomentumAndSpring;
     Pivot contentPivot = Pivot::TopLeft; // where content stands that is smaller than the view
-    bool restrictWithinPanel = true, disableDragIfFits = false;
+    bool restrictWithinPanel = true;
     Ref<ProgressBar> horizontalBar, verticalBar;
 
     Panel* GetPanel() const { return Get<Panel>(); }
@@ -37,6 +37,7 @@ public:
     bool IsDragging() const { return isDragging_; }
     void Press(bool isDown); // code may release the finger's press, which ends the drag
     void Drag(Vector2 delta);
+    void UpdateBars();
 
     void OnHidden() override;
     void OnLateFrame() override;
@@ -46,13 +47,12 @@ public:
 private:
     bool Moves(int axis) const;
     Vector2 WayBack(); // by which the content would have to move to lie within the view
-    void UpdateBars();
 
     Bounds bounds_;
     Vector3 dragged_; // in this frame
     bool boundsAreCurrent_ = false, isPressed_ = false, isDragging_ = false, isMoving_ = false;
     DESCRIBE(ScrollView, Component, movement, customMovement, dragEffect, contentPivot, restrictWithinPanel,
-             disableDragIfFits, horizontalBar, verticalBar)
+             horizontalBar, verticalBar)
 };
 
 // On a cell or button: passes its drags to the scroll view among its parents.
@@ -62,7 +62,11 @@ public:
     void OnParentChanged() override { scrollView = nullptr; }
     void OnPress(bool isDown) override;
     void OnDrag(Vector2 delta) override;
+    void OnHidden() override { OnPress(false); }
     DESCRIBE(DragForwarder, Component, scrollView)
+
+private:
+    bool isPressed_ = false;
 };
 
 // Each frame the rest of the way shrinks by exp(−strength × time). Within half a unit it arrives, switches itself off
@@ -126,6 +130,6 @@ private:
     Vector2 WayBack() const;
     void Move(Vector2 delta);
     Vector2 momentum_, dragged_;
-    bool isPressed_ = false;
+    bool isPressed_ = false, isMoving_ = false;
     DESCRIBE(DragObject, Component, target, panelRegion, contentRect, dragEffect, dragMovement, restrictWithinPanel)
 };

@@ -81,6 +81,7 @@ void BoxComponent::FindAbove() {
 void BoxComponent::OnShown() {
     Boxes::Add(*this);
     FindAbove();
+    UpdateAnchors();
 }
 
 void BoxComponent::OnHidden() {
@@ -94,12 +95,12 @@ void BoxComponent::OnParentChanged() {
 void BoxComponent::AnchorTo(SceneObject* target, int left, int bottom, int right, int top) {
     leftSide = {target, 0, left};
     bottomSide = {target, 0, bottom};
-    rightSide = {target, 1, -right};
-    topSide = {target, 1, -top};
+    rightSide = {target, 1, right};
+    topSide = {target, 1, top};
     UpdateAnchors();
 }
 
-void BoxComponent::ResetAnchors() {
+void BoxComponent::DetachAnchors() {
     leftSide = rightSide = bottomSide = topSide = {};
 }
 

@@ -172,6 +172,8 @@ void BoxCollider::OnShown() {
 }
 void BoxCollider::OnHidden() {
     std::erase(Shown<BoxCollider>(), this);
+    // Even when it is shown again before the finger leaves, the press is over for it.
+    if (!GetObject()->IsActive() && pointer.pressed == GetObject()) pointer.pressedUse = nullptr;
 }
 void FlatCollider::OnShown() {
     Shown<FlatCollider>().push_back(this);

@@ -27,6 +27,8 @@ int WidgetRoot::ActiveHeight() {
 void WidgetRoot::UpdateScale() {
     const float scale = 2.0f / ActiveHeight();
     if (GetObject()->LocalScale().x != scale) GetObject()->SetLocalScale({scale, scale, scale});
+    if (std::exchange(seenScreen_, ScreenSize()) == ScreenSize()) return;
+    for (Anchor* anchor : GetObject()->GetAllBelow<Anchor>(true)) anchor->ResumeAfterScreenChange();
 }
 
 void WidgetRoot::ReanchorAll() {

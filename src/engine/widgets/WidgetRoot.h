@@ -20,4 +20,7 @@ public:
     void OnEachFrame() override { UpdateScale(); }
     static constexpr int HookOrder = -100; // what reads places in this frame finds the right scale
     DESCRIBE(WidgetRoot, Component)
+
+private:
+    Vector2 seenScreen_;
 };
