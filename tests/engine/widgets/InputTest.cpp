@@ -1,0 +1,183 @@
+#include "engine/widgets/Controls.h"
+#include "tests/engine/widgets/Stage.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using WidgetInputTest = WidgetTest;
+
+TEST_F(WidgetInputTest, TellsTapsFromDrags) {
+    MakeTarget("a", {});
+    Down({0, 0});
+    Move({6, 8}); // ten units are still a tap
+    Up({6, 8});
+    EXPECT_THAT(Listener::Take(), ElementsAre("a press", "a release", "a click"));
+    Down({0, 0});
+    Move({0, 11});
+    Move({0, 0}); // coming back makes it no tap
+    Up({0, 0});
+    EXPECT_THAT(Listener::Take(),
+                ElementsAre("a press", "a drag start", "a drag", "a drag", "a release", "a drag end"));
+    Down({45, 0});
+    Up({51, 0}); // has left it
+    EXPECT_THAT(Listener::Take(), ElementsAre("a press", "a release"));
+}
+
+TEST_F(WidgetInputTest, HitsWhatIsDrawnOnTop) {
+    MakeTarget("low", {}, R"(, "depth": 2)");
+    SceneObject* high = MakeTarget("high", {}, R"(, "depth": 3)");
+    MakeTarget("late", {20, 0}, R"(, "depth": 2)");
+    Turn();
+    const auto hit = [] { return WidgetInput::HitAt({640, 360}) ? WidgetInput::HitAt({640, 360})->Name : ""; };
+    EXPECT_EQ(hit(), "high");
+    high->Get<Widget>()->SetDepth(0);
+    Turn();
+    EXPECT_EQ(hit(), "late");
+
+    // Another panel lies over all of it, and another camera over that.
+    auto* above = SceneObject::Create("above", root)->Add<Panel>();
+    above->SetDepth(5);
+    high->SetParent(above->GetObject());
+    Turn();
+    EXPECT_EQ(hit(), "high");
+    auto* top = SceneObject::Create("top", root)->Add<Camera>();
+    top->depth = 10;
+    top->layers = 1u << 7;
+    auto* dispatcher = top->GetObject()->Add<InputDispatcher>();
+    SceneObject* button = MakeTarget("button", {}, R"(, "layer": 7)");
+    Turn();
+    EXPECT_EQ(hit(), "button");
+    dispatcher->SetEnabled(false); // still drawn, but nothing for it here
+    camera->layers = ~(1u << 7);
+    EXPECT_EQ(hit(), "high");
+    above->SetEnabled(false);
+    EXPECT_EQ(hit(), "late");
+    button->SetActive(false);
+}
+
+TEST_F(WidgetInputTest, LeavesOutWhatIsClipped) {
+    panel->clipping = Clipping::Hard;
+    panel->SetBaseRegion({-100, -100, 120, 200}); // ends 20 units to the right
+    MakeTarget("a", {});
+    Turn();
+    EXPECT_NE(WidgetInput::HitAt({655, 360}), nullptr);
+    EXPECT_EQ(WidgetInput::HitAt({665, 360}), nullptr);
+    panel->SetClipOffset({30, 0});
+    EXPECT_NE(WidgetInput::HitAt({665, 360}), nullptr);
+}
+
+TEST_F(WidgetInputTest, ForgetsWhatHidesUnderTheFinger) {
+    SceneObject* target = MakeTarget("a", {});
+    Down({0, 0});
+    target->SetActive(false);
+    target->SetActive(true); // shown again: the press is over all the same
+    Up({0, 0});
+    EXPECT_THAT(Listener::Take(), ElementsAre("a press"));
+
+    Down({0, 0});
+    DestroyNow(target);
+    Move({50, 0});
+    Up({50, 0});
+    EXPECT_THAT(Listener::Take(), ElementsAre("a press"));
+}
+
+TEST_F(WidgetInputTest, FollowsOneFinger) {
+    MakeTarget("a", {});
+    MakeTarget("b", {200, 0});
+    Down({0, 0});
+    Finger(InputEvent::TouchDown, {200, 0}, 2);
+    Finger(InputEvent::TouchUp, {200, 0}, 2);
+    EXPECT_THAT(Listener::Take(), ElementsAre("a press"));
+    WidgetInput::ReleasePress(); // by code: no click follows
+    Up({0, 0});
+    EXPECT_THAT(Listener::Take(), ElementsAre("a release"));
+
+    Input::Post({.kind = InputEvent::MouseMove, .position = {640, 360}});
+    Turn();
+    Input::Post({.kind = InputEvent::MouseMove, .position = {840, 360}});
+    Turn();
+    EXPECT_THAT(Listener::Take(), ElementsAre("a over", "a out", "b over"));
+    Input::Post({.kind = InputEvent::MouseMove, .position = {100, 100}});
+    Turn();
+}
+
+TEST_F(WidgetInputTest, ButtonsRunTheirListAndShowTheirState) {
+    SceneObject* object =
+        MakeTarget("a", {}, R"(, "SpriteWidget": {}, "Button": { "onClick": "Ring", "normalSprite": "Ui/Key",
+        "pressedSprite": "Ui/Key_Pressed", "disabledSprite": "Ui/Key_Disabled" })");
+    auto* button = object->Get<Button>();
+    const auto* sprite = object->Get<SpriteWidget>();
+    Down({0, 0});
+    EXPECT_EQ(sprite->SpriteName(), "Key_Pressed");
+    Up({0, 0});
+    EXPECT_EQ(sprite->SpriteName(), "Key");
+    EXPECT_THAT(Listener::Take(), testing::Contains("a ring"));
+    button->SetEnabled(false); // takes the touch but runs nothing
+    EXPECT_EQ(sprite->SpriteName(), "Key_Disabled");
+    Tap({0, 0});
+    EXPECT_THAT(Listener::Take(), testing::Not(testing::Contains("a ring")));
+}
+
+TEST_F(WidgetInputTest, ControlsTellTheirChanges) {
+    SceneObject* object = MakeTarget("a", {}, R"(, "Slider": { "stops": 5, "thumbInset": 10 }, "size": [220, 40])");
+    auto* slider = object->Get<Slider>();
+    std::vector<float> values;
+    slider->onChange.Add([&] {
+        values.push_back(slider->Value());
+        if (values.size() == 1) slider->SetValue(0.2f); // stored, but not told again
+    });
+    slider->SetValue(1);
+    EXPECT_FLOAT_EQ(slider->Value(), 0.25f);
+    slider->SetValue(0.4f);
+    slider->SetValue(0.4f);
+    slider->SetValue(0.8f);
+    slider->SetStops(3);
+    EXPECT_THAT(std::exchange(values, {}), ElementsAre(1, 0.5f, 0.5f, 0.75f));
+    slider->SetStops(5);
+    Down({0, 0});
+    Move({10, 0}); // nearest to the same stop
+    Move({60, 0});
+    Up({60, 0});
+    EXPECT_THAT(values, ElementsAre(0.5f, 0.75f));
+}
+
+TEST_F(WidgetInputTest, OneToggleOfAGroupIsOn) {
+    Toggle* toggles[] = {MakeTarget("a", {}, R"(, "Toggle": { "group": 1 })")->Get<Toggle>(),
+                         MakeTarget("b", {200, 0}, R"(, "Toggle": { "group": 1 })")->Get<Toggle>()};
+    int changes = 0;
+    toggles[0]->onChange.Add([&] { ++changes; });
+    Tap({0, 0});
+    Tap({0, 0}); // stays on
+    EXPECT_TRUE(toggles[0]->Value());
+    EXPECT_EQ(changes, 1);
+    Tap({200, 0});
+    EXPECT_FALSE(toggles[0]->Value());
+    EXPECT_EQ(changes, 2);
+}
+
+TEST_F(WidgetInputTest, TextInputsTakeWhatIsValid) {
+    SceneObject* object =
+        MakeTarget("a", {}, R"(, "TextInput": { "characterLimit": 5, "placeholder": "Your name", "onSubmit": "Ring" },
+        "children": [ { "name": "label", "Label": {} } ])");
+    auto* input = object->Get<TextInput>();
+    input->onValidate = [](const std::string& text, int position, char32_t typed) {
+        return typed == 'x' ? U'\0' : text.empty() && position == 0 && typed == U'é' ? U'É' : typed;
+    };
+    EXPECT_EQ(input->label->Text(), "Your name");
+    const auto type = [](const char* text) {
+        Input::Post({.kind = InputEvent::Text, .text = text});
+        Turn();
+    };
+    type("lost"); // without focus
+    Tap({0, 0});
+    type("éxmi");
+    Input::Post({.kind = InputEvent::KeyDown, .id = int64_t(Key::Left)});
+    Turn();
+    type("<лис>");
+    EXPECT_EQ(input->Value(), "Ém<лi");
+    EXPECT_EQ(input->label->Text(), "Ém<лi");
+    Listener::Take();
+    Input::Post({.kind = InputEvent::KeyDown, .id = int64_t(Key::Return)});
+    Turn();
+    EXPECT_THAT(Listener::Take(), ElementsAre("a ring"));
+    EXPECT_FALSE(input->HasFocus());
+}

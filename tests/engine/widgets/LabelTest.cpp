@@ -1,0 +1,54 @@
+#include "engine/content/Content.h"
+#include "tests/engine/widgets/Stage.h"
+
+using LabelTest = WidgetTest;
+
+TEST_F(LabelTest, MeasuresInTheCallThatChangesIt) {
+    auto* label = Make(R"({ "Label": { "fontSize": 20, "fit": "Free" }, "active": false })")->Get<Label>();
+    label->SetText("Tea");
+    const Vector2 tea = label->PrintedSize();
+    EXPECT_GT(tea.x, 20);
+    EXPECT_EQ(label->Width(), Maths::Ceil(tea.x));
+    label->SetText("Tea and cake");
+    EXPECT_GT(label->Width(), tea.x * 2);
+    EXPECT_EQ(label->Height(), Maths::Ceil(tea.y));
+
+    label->SetFit(TextFit::Wrap);
+    label->SetWidth(label->Width() / 2 + 10);
+    EXPECT_EQ(label->Height(), Maths::Ceil(label->PrintedSize().y));
+    EXPECT_GT(label->Height(), tea.y * 1.5f); // two lines
+    label->SetWidth(400);
+    EXPECT_EQ(label->Height(), Maths::Ceil(tea.y)); // one again
+
+    label->SetFit(TextFit::Shrink);
+    label->SetSize(60, 20);
+    label->SetMaxLines(1);
+    EXPECT_LE(label->PrintedSize().x, 60);
+    EXPECT_EQ(label->Width(), 60);
+    EXPECT_LT(label->Layout().FontSize(), 20);
+}
+
+TEST_F(LabelTest, KeepsItsFirstTextAsKey) {
+    auto* label = Make(R"({ "Label": { "text": "COMMON_OK" } })")->Get<Label>();
+    label->SetText("In Ordnung");
+    label->SetText("OK");
+    EXPECT_EQ(label->KeyText(), "COMMON_OK");
+    EXPECT_EQ(label->Text(), "OK");
+}
+
+TEST_F(LabelTest, TakesTheFontOfTheLanguage) {
+    auto* shown = Make(R"({ "Label": { "text": "a" } })")->Get<Label>();
+    auto* hidden = Make(R"({ "Label": { "text": "a" }, "active": false })")->Get<Label>();
+    auto* forced = Make(R"({ "Label": { "text": "a", "font": "Font/Text", "mForceFont": true } })")->Get<Label>();
+    const AssetRef<Font> korean = Content::Load<Font>("Font/Text_Korean");
+    Label::SetLanguage({.fontFor = [&](const Label&) { return korean; },
+                        .substitute = [](std::string_view text) { return std::string(text == "b" ? "c" : text); }});
+    EXPECT_EQ(shown->GetFont(), korean);
+    EXPECT_NE(hidden->GetFont(), korean);
+    hidden->GetObject()->SetActive(true);
+    EXPECT_EQ(hidden->GetFont(), korean);
+    EXPECT_NE(forced->GetFont(), korean);
+    shown->SetText("b");
+    EXPECT_EQ(shown->Text(), "c");
+    Label::SetLanguage({});
+}

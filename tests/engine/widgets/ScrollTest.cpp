@@ -1,0 +1,137 @@
+#include "tests/engine/widgets/Stage.h"
+
+using testing::ElementsAre;
+
+namespace {
+class Watched : public ScrollView {
+public:
+    float moved = 0;
+    std::function<void()> onMove;
+    void MoveRelative(Vector3 relative) override {
+        ScrollView::MoveRelative(relative);
+        moved += relative.y;
+        if (onMove) onMove();
+    }
+    DESCRIBE(Watched, ScrollView)
+};
+
+class ScrollTest : public WidgetTest {
+protected:
+    // A view 200 high and wide onto cells that are 100 high.
+    void Fill(int cells) {
+        view =
+            Make(
+                R"({ "name": "view", "Panel": { "clipping": "Hard" }, "size": [200, 200], "Watched": {}, "children": [ { "name": "content" } ] })")
+                ->Get<Watched>();
+        content = view->GetObject()->Child(0);
+        for (int i = 0; i < cells; ++i) {
+            auto* cell = SceneObject::Create(fmt::format("cell {}", i), content)->Add<PlainWidget>();
+            cell->SetSize(200, 100);
+            cell->GetObject()->SetLocalPosition({0, 50.0f - i * 100});
+            cell->GetObject()->Add<BoxCollider>()->size = {200, 100, 1};
+            cell->GetObject()->Add<DragForwarder>();
+        }
+        view->InvalidateBounds();
+        Turn();
+    }
+    float Place() const { return view->GetObject()->LocalPosition().y; }
+
+    Watched* view = nullptr;
+    SceneObject* content = nullptr;
+};
+}
+
+TEST_F(ScrollTest, KnowsHowFarItIsAndCanGo) {
+    Fill(6);
+    EXPECT_TRUE(view->CanMoveVertically());
+    EXPECT_FALSE(view->CanMoveHorizontally());
+    view->SetDragAmount(0, 0.5f, false);
+    EXPECT_NEAR(Place(), 200, 0.1f);
+    EXPECT_NEAR(view->GetPanel()->FinalRegion().y, -300, 0.1f); // the view stays where it is
+    EXPECT_FLOAT_EQ(view->DragAmount().y, 0.5f);
+
+    view->SetDragAmount(0, 1, false);
+    for (int i = 5; i > 0; --i) content->Child(i)->SetActive(false);
+    EXPECT_TRUE(view->CanMoveVertically()); // bounds are kept until
+    view->InvalidateBounds();
+    EXPECT_FALSE(view->CanMoveVertically());
+    view->RestrictWithinBounds(true, view->CanMoveHorizontally(), view->CanMoveVertically());
+    EXPECT_NEAR(Place(), 0, 0.1f); // back at the top
+}
+
+TEST_F(ScrollTest, FollowsTheFingerAndRunsOn) {
+    Fill(20);
+    std::vector<std::string> events;
+    view->onDragStarted.Add([&] { events.push_back("drag"); });
+    view->onStoppedMoving.Add([&] { events.push_back("stopped"); });
+    Down({0, -50});
+    for (int y = -30; y <= 50; y += 20) Move({0, float(y)});
+    EXPECT_NEAR(Place(), 100, 0.1f);
+    EXPECT_NEAR(view->moved, Place(), 0.1f); // every move can be overridden
+    Up({0, 50});
+    Turn(30);
+    EXPECT_GT(Place(), 200);
+    EXPECT_THAT(events, ElementsAre("drag"));
+    Turn(200);
+    EXPECT_THAT(events, ElementsAre("drag", "stopped"));
+    EXPECT_EQ(view->momentum, Vector3());
+}
+
+TEST_F(ScrollTest, SpringsBackFromBeyondItsEnd) {
+    Fill(6);
+    view->onMove = [&] { // code lets go of the finger
+        if (Place() < -40) view->Press(false);
+    };
+    Down({0, 90});
+    for (int y = 70; y >= -90; y -= 20) Move({0, float(y)});
+    EXPECT_GT(Place(), -60);
+    Up({0, -90});
+    Turn(120);
+    EXPECT_NEAR(Place(), 0, 0.001f);
+}
+
+TEST_F(ScrollTest, LetsGoWhenTheDraggedCellHides) {
+    Fill(20);
+    Down({0, 50});
+    Move({0, 80});
+    Move({0, 95});
+    content->Child(0)->SetActive(false);
+    Turn(300);
+    EXPECT_FALSE(view->IsDragging());
+    const float before = Place();
+    Move({0, 0});
+    EXPECT_EQ(Place(), before);
+    Up({0, 0});
+}
+
+TEST_F(ScrollTest, SpringsArriveExactly) {
+    Fill(20);
+    std::vector<std::string> events;
+    auto* spring = PanelSpring::Begin(view->GetObject(), {0, 300, 0}, 13);
+    spring->onFinished.Add([&] { events.push_back("first"); });
+    Turn(10);
+    EXPECT_NEAR(Place(), 300 * (1 - std::exp(-13 * 10 / 60.0f)), 0.5f);
+    EXPECT_NEAR(view->GetPanel()->ClipOffset().y, -Place(), 0.01f);
+    EXPECT_EQ(view->moved, 0); // not through the relative move
+    PanelSpring::Begin(view->GetObject(), {0, 250.25f, 0}, 13)->onFinished.Add([&] { events.push_back("second"); });
+    Turn(60);
+    EXPECT_EQ(Place(), 250.25f);
+    EXPECT_THAT(events, ElementsAre("second"));
+    EXPECT_FALSE(spring->IsEnabled());
+}
+
+TEST_F(ScrollTest, MapsStayOverTheirView) {
+    auto* map = Make(R"({ "name": "map", "PlainWidget": {}, "size": [2000, 720], "children": [
+        { "name": "stage", "PlainWidget": { "resizesCollider": true }, "BoxCollider": {}, "Listener": {},
+          "DragObject": { "target": "", "contentRect": "", "dragEffect": "Momentum" } } ] })");
+    map->FindBelow("stage")->Get<DragObject>()->panelRegion = panel;
+    Tap({0, 0});
+    EXPECT_THAT(Listener::Take(), ElementsAre("stage press", "stage release", "stage click"));
+    Down({0, 0});
+    for (int x = 100; x <= 600; x += 100) Move({float(x), 30});
+    EXPECT_NEAR(map->LocalPosition().x, 360, 0.1f); // half of what it is wider than the screen
+    EXPECT_NEAR(map->LocalPosition().y, 0, 0.1f);
+    Up({600, 30});
+    Turn(60);
+    EXPECT_NEAR(map->LocalPosition().x, 360, 0.1f);
+}
