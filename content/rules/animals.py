@@ -1,0 +1,189 @@
+"""The guests of the garden party: Grade, CharacterLevel, Character, CharacterAbility, CharacterGet, Collection.
+
+Their names, kinds and colours come from the art (figures/animals.json, skins.json); their texts are in Texts/Animals.csv.
+"""
+import json
+
+from goods import (CAN, DIAMOND, GOLD, GRADES, KITE, MORE_POINTS, MORE_TURNS, PRISM, ROCKET, TROWEL, item,
+                   reward)
+from rows import CONTENT, table
+
+FIGURES = CONTENT / 'art/figures'
+ANIMALS = json.loads((FIGURES / 'animals.json').read_text())
+NAMES = list(ANIMALS)
+COSTUMES = {name: [skin for skin in json.loads((FIGURES / 'skins.json').read_text()) if skin.startswith(name + '_')]
+            for name in NAMES}
+
+
+def id_of(figure):
+    """100100, 100200 … for the animals, 100101 … for their costumes."""
+    name = figure.split('_')[0]
+    costume = 1 + COSTUMES[name].index(figure) if '_' in figure else 0
+    return 100_100 + 100 * NAMES.index(name) + costume
+
+
+# ---- Grades ----
+COLOURS = ('5fa05a', '3f7fd0', '8a5ad0', 'd8565f', 'd99a2b')  # as the charms are painted
+TOP_LEVEL = {1: 15, 2: 20, 3: 25, 4: 30, 5: 35}
+GOLD_FOR_SURPLUS = {1: 20, 2: 40, 3: 80, 4: 160, 5: 320}
+
+
+def charms_for(grade, level):
+    return round((7 - grade) * level ** 1.15)
+
+
+def gold_for(grade, level):
+    return 50 * round(grade * level ** 1.6 / 2 + 1)
+
+
+# ---- How they come to the party. The number names the row that says more ----
+WAYS = {
+    'Clover': 'DEFAULT', 'Lily': 'DEFAULT', 'Bluebell': 'DEFAULT',
+    'Sunny': ('STAR', 100), 'Poppy': ('STAR', 300), 'Maple': ('STAR', 500), 'Ginger': ('STAR', 800),
+    'Snapdragon': ('STAR', 1200),
+    'Thistle': ('ACHIEVE', 1_000_802), 'Larkspur': ('ACHIEVE', 3_000_203), 'Moonflower': ('ACHIEVE', 6_001_702),
+    'Fern': 'BOXREWARD', 'Sloe': 'BOXREWARD',
+    'Hazel': 'SHOP', 'Acorn': 'SHOP',
+    'Daisy': 'ATTENDANCE', 'Orchid': ('EVENT', 1),
+    'Violet': 'SUMMON', 'Willow': 'SUMMON', 'Dandelion': 'SUMMON', 'Saffron': 'SUMMON',
+    'Iris': 'COLLECTION',
+    'Bamboo': 'PASS', 'Lunaria': 'PASS',
+    'Laurel': ('TRAIN', 1),
+}
+STRONGER_IN = {  # modes in which their ability does more
+    'Iris': ('NIGHT', 5), 'Sloe': ('NIGHT', 5), 'Moonflower': ('NIGHT', 10), 'Lunaria': ('NIGHT', 10),
+    'Larkspur': ('LEAGUE', 5), 'Laurel': ('LEAGUE', 10), 'Thistle': ('TOWER', 5), 'Snapdragon': ('TOWER', 10),
+}
+
+
+def way_of(figure):
+    """Costumes are bought, but for some that come along with a season."""
+    if figure in SEASON_COSTUMES:
+        return SEASON_COSTUMES[figure], 0
+    if '_' in figure:
+        return 'SHOP', 0
+    way = WAYS[figure]
+    return way if isinstance(way, tuple) else (way, 0)
+
+
+SEASON_COSTUMES = {'Saffron_Host': 'PASS', 'Lunaria_Lantern': 'PASS', 'Willow_Festival': 'ATTENDANCE',
+                   'Larkspur_Herald': 'ACHIEVE'}
+
+# ---- What they can do: kind, value at level 1, growth a level, and what it works on ----
+COLOURED = ['Red', 'Green', 'Blue', 'Yellow', 'Purple']
+LINES = ['Horizontal', 'Vertical']
+ABILITIES = {
+    'Clover': ('PLAY_ADD_PERCENT', 5, 1.0, {}),
+    'Lily': ('PLAY_END_ADD_TURN_PERCENT', 6, 1.0, dict(ConnectId=MORE_TURNS, AddCount=3)),
+    'Bluebell': ('LAMP_ADD_PERCENT', 10, 1.5, dict(ConnectId=GOLD)),
+    'Sunny': ('PLAY_ADD_COUNT', 10, 2.0, {}),
+    'Thistle': ('PLAY_EVERYTURN_REMOVE_FIXED_NORMALBLOCK', 20, 2.0, dict(ConnectChip=['Purple'], AddCount=3, RepeatTurn=5)),
+    'Poppy': ('PLAY_BONUS_GET_PERCENT', 3, 0.4, dict(ConnectId=ROCKET, AddCount=1)),
+    'Fern': ('LAMP_REDUCE_TIME_PERCENT', 5, 1.0, {}),
+    'Daisy': ('LAMP_BONUS_GET_PERCENT', 20, 2.0, dict(ConnectId=DIAMOND)),
+    'Hazel': ('LAMP_ADD_COUNT', 1, 0.2, dict(ConnectId=TROWEL)),
+    'Violet': ('FAILURELEVEL_SPECIAL_MATCH', 10, 1.5, dict(ConnectChip=["SMALL"], AddCount=2)),
+    'Maple': ('PLAY_START_CREATE_RANDOM_SPECIALCHIP', 15, 1.8, dict(ConnectChip=LINES + ['SmallBomb'], AddCount=2)),
+    'Willow': ('PLAY_START_ADD_TURN_PERCENT', 12, 1.6, dict(ConnectId=MORE_TURNS, AddCount=2)),
+    'Sloe': ('LAMP_ADD_MINUTE', 15, 0.0, dict(ConnectId=2)),
+    'Acorn': ('PLAY_EVERYTURN_REMOVE_RANDOM_NORMALBLOCK', 20, 1.8, dict(ConnectChip=COLOURED, AddCount=4, RepeatTurn=5)),
+    'Iris': ('ENTERLEVEL_ADD_POINTRATE', 25, 2.5, dict(ConnectId=MORE_POINTS, AddCount=20)),
+    'Ginger': ('PLAY_EVERYTURN_CREATE_FIXED_SPECIALCHIP', 20, 1.8, dict(ConnectChip=['SmallBomb'], AddCount=1, RepeatTurn=5)),
+    'Bamboo': ('LAMP_BONUS_GET_FIXED_PART_PERCENT', 15, 1.5, dict(AddCount=2)),
+    'Larkspur': ('PLAY_EVERYTURN_CREATE_RANDOM_SPECIALCHIP', 18, 1.6,
+                 dict(ConnectChip=LINES + ['MultiKite'], AddCount=1, RepeatTurn=4)),
+    'Dandelion': ('PLAY_START_ADDTURN_CREATE_RANDOM_SPECIALCHIP', 15, 1.6,
+                  dict(ConnectId=MORE_TURNS, ConnectChip=LINES + ['MultiKite'], AddCount=2)),
+    'Orchid': ('LAMP_GET_PERCENT', 12, 1.4, dict(ConnectId=PRISM)),
+    'Saffron': ('PLAY_EVERYTURN_SPECIAL_MATCH', 15, 1.5, dict(ConnectChip=["BIG"], AddCount=1, RepeatTurn=6)),
+    'Snapdragon': ('PLAY_EVERYTURN_CREATE_RANDOM_SPECIALCHIP', 20, 1.5,
+                   dict(ConnectChip=['SmallBomb', 'BigBomb'], AddCount=2, RepeatTurn=5)),
+    'Moonflower': ('PLAY_START_CREATE_RANDOM_SPECIALCHIP', 20, 1.5,
+                   dict(ConnectChip=['BigBomb', 'Prism', 'MultiKite'], AddCount=2)),
+    'Laurel': ('PLAY_START_CREATE_FIXED_SPECIALCHIP', 20, 1.5, dict(ConnectChip=['Prism'], AddCount=1)),
+    'Lunaria': ('LAMP_BONUS_GET_RANDOM_PART_PERCENT', 20, 1.5, {}),
+}
+IN_AMOUNTS = ('PLAY_ADD_COUNT', 'LAMP_ADD_COUNT', 'LAMP_ADD_MINUTE')  # all others are percentages
+
+
+def ability_rows(name):
+    kind, first, growth, works_on = ABILITIES[name]
+    icon = 'Ability_' + ''.join(word.capitalize() for word in kind.split('_'))
+    in_amounts = kind in IN_AMOUNTS
+    shared = {'Type': 'abilityType_' + kind, 'Icon': icon, 'Locale': 'ABILITY_' + name.upper(),
+              'SkinLocale': 'ABILITY_SKIN_AMOUNT' if in_amounts else 'ABILITY_SKIN_PERCENT'}
+    gains = [growth * level for level in range(TOP_LEVEL[ANIMALS[name]['grade']])]
+    if in_amounts:
+        gains = [int(gain) for gain in gains]
+    steps = [0] + [round(after - before, 2) for before, after in zip(gains, gains[1:])]
+    bands = {f'AddStat{10 * (i + 1)}': steps[10 * i:10 * i + 10] for i in range(6)}
+    yield {'Id': id_of(name), **shared, **works_on, 'BaseStat': first, **bands}
+    for costume in COSTUMES[name]:
+        yield {'Id': id_of(costume), **shared, **works_on, 'BaseStat': 0 if kind == 'LAMP_ADD_MINUTE' else 1 if in_amounts else 2,
+               'AddStat10': 0}
+
+
+def character_row(figure, order):
+    name = figure.split('_')[0]
+    text = 'CHARACTER_' + figure.upper()
+    own = 'CHARACTER_' + name.upper()
+    way, row = way_of(figure)
+    mode, more = STRONGER_IN.get(figure, (None, None))
+    return {
+        'Id': id_of(figure), 'Locale': text, 'Desc': own + '_DESC', 'LocalePieceName': 'CHARM_NAME',
+        'LocalePieceDesc': 'CHARM_DESC', 'ReferenceId': id_of(name), 'Ability': id_of(figure),
+        'Grade': ANIMALS[name]['grade'], 'AcquireType': 'getType_' + way, 'GetTableId': row,
+        'Atlas': 'Portraits', 'Icon': figure, 'ChrPrefabs': figure, 'Order': order, 'Active': True,
+        'LocaleAcquire': 'HINT_' + way, 'LocaleHello': [own + '_HELLO_1', own + '_HELLO_2'], 'LocaleHappy': [own + '_HAPPY'],
+        'LocaleSad': [own + '_SAD'], 'BonusIngameType': mode and 'ingameType_' + mode, 'BonusIngameValue': more,
+    }
+
+
+# ---- Who has to be there before another one comes: members, what is asked of them, price in diamonds, gold, thread ----
+SUMMONS = {
+    'Violet': (['Clover', 'Lily', 'Bluebell'], [('GROUP_CHARCOUNT', 0), ('LEVEL', 15)], (0, 3_000, 0)),
+    'Willow': (['Poppy', 'Fern', 'Daisy'], [('GROUP_CHARCOUNT', 0), ('CHARCOUNT', 8)], (0, 8_000, 0)),
+    'Dandelion': (['Maple', 'Willow', 'Acorn'], [('GROUP_CHARCOUNT', 0), ('GROUP_ALLSKINCOUNT', 2)], (150, 0, 0)),
+    'Saffron': (['Ginger', 'Bamboo', 'Larkspur', 'Dandelion', 'Orchid'], [('GROUP_CHARCOUNT', 0), ('LEVEL', 55)], (300, 0, 200)),
+}
+
+
+def summon_row(name):
+    members, quests, (diamonds, gold, thread) = SUMMONS[name]
+    return {'GroupId': id_of(name), 'CharId': [id_of(member) for member in members],
+            'QuestCondition': ['characterGetCondition_' + condition for condition, _ in quests],
+            'QuestValue': [value for _, value in quests], 'ReqDia': diamonds, 'ReqGold': gold, 'ReqSkincoin': thread}
+
+
+# ---- Costumes that belong together ----
+COLLECTIONS = {
+    'GARDENERS': (['Clover_Gardener', 'Fern_Gardener', 'Hazel_Baker'], item(ROCKET, 5)),
+    'BAND': (['Bluebell_Drummer', 'Violet_Musician', 'Maple_Musician', 'Acorn_Drummer', 'Ginger_Drummer'], item(DIAMOND, 50)),
+    'LANTERNS': (['Sloe_Lantern', 'Iris_Lantern', 'Saffron_Lantern', 'Lunaria_Lantern'], item(DIAMOND, 80)),
+    'KITCHEN': (['Bamboo_Cook', 'Snapdragon_Cook', 'Ginger_Tea', 'Sloe_Jam'], item(KITE, 8)),
+    'SAILORS': (['Sunny_Sailor', 'Orchid_Sailor', 'Lily_Rain', 'Bamboo_Rain'], item(CAN, 6)),
+    'BALL': (['Orchid_Dancer', 'Moonflower_Dancer', 'Lunaria_Dancer', 'Saffron_Host'], ('Character', id_of('Iris'), 1)),
+}
+
+
+def collection_rows():
+    for order, (title, (members, prize)) in enumerate(COLLECTIONS.items(), 1):
+        for place, figure in enumerate(members):
+            yield {'Id': 100 * order + place, 'GroupId': 100 * order, 'CollectionType': 'collectionType_SKIN',
+                   'TitleLocale': 'COLLECTION_' + title if place == 0 else 'CHARACTER_' + figure.upper(),
+                   'Atlas': 'Portraits', 'Icon': figure, 'TargetDataGroupType': 'Character', 'TargetId': id_of(figure),
+                   **reward(prize if place == 0 else None, 'RewardDataGroupType', 'RewardID'),
+                   'LockDescLocale': 'HINT_' + way_of(figure)[0], 'OrderId': order, 'Active': True}
+
+
+figures = [figure for name in NAMES for figure in (name, *COSTUMES[name])]
+table('Grade', [{'Id': g, 'Locale': f'GRADE_{g}', 'ReferenceColor': COLOURS[g - 1], 'MaxLevel': TOP_LEVEL[g],
+                 'ToGold': GOLD_FOR_SURPLUS[g]} for g in GRADES])
+table('CharacterLevel', [{'Id': 100 * g + level, 'Grade': g, 'Level': level,
+                          'PartCount': charms_for(g, level) if level > 1 else 0,
+                          'ReqGold': gold_for(g, level) if level > 1 else 0}
+                         for g in GRADES for level in range(1, TOP_LEVEL[g] + 1)])
+table('Character', [character_row(figure, order) for order, figure in enumerate(figures, 1)])
+table('CharacterAbility', [row for name in NAMES for row in ability_rows(name)])
+table('CharacterGet', [summon_row(name) for name in SUMMONS])
+table('Collection', collection_rows())

@@ -1,0 +1,53 @@
+"""Const: the values that the rules are tuned by, and ItemIngame: the items that act in a stage."""
+from goods import CAN, ITEMS, KITE, PINWHEEL, POINTS, PRISM, ROCKET, TROWEL
+from rows import table
+
+# ---- Start items and boosters: what they do, and the stage from which they are offered ----
+STARTERS = {ROCKET: 6, KITE: 9, PRISM: 13, POINTS: 18}
+BOOSTERS = {TROWEL: 7, CAN: 11, PINWHEEL: 16}
+
+PLACES = {ROCKET: 'Horizontal', KITE: 'MultiKite', PRISM: 'Prism', POINTS: 'ScoreBonus'}
+USES = {TROWEL: ('BreakChip', 'All'), CAN: ('BreakChipStripe', 'All'), PINWHEEL: ('BreakChipColor', 'Normal')}
+COUNTED_AS = {ROCKET: 'UseStarterStripeCount', KITE: 'UseStartSpinner', PRISM: 'UseStarterRainbowCount',
+              POINTS: 'UseStarterPointBoosterCount', TROWEL: 'UseIngaemHammer', CAN: 'UseIngaemStripe',
+              PINWHEEL: 'UseIngaemRainbow'}
+MORE_SCORE = 20  # percent
+
+
+def offered_from(items):
+    """For each stage that adds one: the stage, then all that are offered from there on."""
+    for stage in items.values():
+        yield [stage] + [id for id, first in items.items() if first <= stage]
+
+
+CONSTANTS = {
+    'MaxHeart': 5, 'MaxHeartWithPass': 8, 'HeartRefillMinutes': 20, 'NightHeartRefillMinutes': 30,
+    'MaxFreeOccupyHeart': 5, 'MaxPaidOccupyHeart': 99, 'OccupyHeartRefillMax': 5, 'OccupyHeartPurchaseCap': 10,
+    'TowerTicketRefillMax': 3,
+    **{f'StartBooster{i}': id for i, id in enumerate(STARTERS)},
+    **{f'IngameBooster{i}': id for i, id in enumerate(BOOSTERS)},
+    **{f'StartItems{i}': entry for i, entry in enumerate(offered_from(STARTERS))},
+    **{f'BoosterItems{i}': entry for i, entry in enumerate(offered_from(BOOSTERS))},
+
+    'NightPlayStage': 20, 'NightModeZones': '10001;10002', 'BonusTurnTries': 5, 'CollectionOpenStage': 12,
+    'BackgroundLimit': 1800, 'IngameMusic': 'stage', 'SplashDamageDelay': 0.05,
+    'Item31SeasonValue': 50, 'Item32SeasonValue': 80, 'Item33SeasonValue': 120,
+
+    'PassQuestMinStage': 10, 'TimeAttackMinutes': 30, 'TimeAttackDrawLimit': 5, 'PassCoinGold': 5,
+    'MonthlyAttendanceOpenStage': 5, 'WeeklyAttendanceOpenStage': 5, 'CoffeeOpenStage': 10, 'ExperimentOpenStage': 15,
+    'ExperimentNightOpenStage': 25, 'GetSkinOpenStage': 12, 'BlockMakingOpenStage': 15, 'RunningRankTarget': 100,
+    'PassGoodsOpenStage': 10, 'ShopBonusOpenStage': 15, 'ShopBonusLimit': 3, 'NicknamePrice': 50,
+
+    'ChatMaskLength': 5, 'NicknameFirstPattern': '[^{letters} ._-]', 'NicknameThirdPattern': '[^{letters} ._-]',
+}
+
+table('Const', [{'ID': id, 'Value': value} for id, value in CONSTANTS.items()])
+table('ItemIngame', [{
+    'Id': id, 'ShopID': 30_000 + id, 'KibanaKey': COUNTED_AS[id], 'ItemType': 'Starter' if id in STARTERS else 'Booster',
+    'UseType': USES.get(id, ('',))[0], 'NameAlias': 'ITEM_' + ITEMS[id][0].upper(),
+    'DescAlias': 'ITEM_' + ITEMS[id][0].upper() + '_DESC', 'BoostRelation': USES.get(id, ('', ''))[1],
+    'ObjectName': PLACES.get(id), 'Parameter': MORE_SCORE if id == POINTS else 1 if id in STARTERS else None,
+    'StartFx': 'Item_Ingame_Buy', 'TouchFx': 'Item_Ingame_Rainbow_Hit' if id == PINWHEEL else 'Kit_Hit' if id == TROWEL else None,
+    'StartSfx': 'special-born' if id in STARTERS else None,
+    'TouchSfx': {TROWEL: 'wood-hit', CAN: 'rocket', PINWHEEL: 'prism-sweep'}.get(id), 'StartStageID': stage,
+} for id, stage in {**STARTERS, **BOOSTERS}.items()])

@@ -1,0 +1,155 @@
+"""Items, what packages hold, and timed buffs: Item, ItemPackage, Buff, CompleteCost."""
+from rows import table
+
+GRADES = range(1, 6)
+
+# ---- What players own: id, name of its picture and text, kind ----
+GOLD, HEART, THREAD, DIAMOND, NIGHT_HEART, FIELD_HEART, TOWER_TICKET, MEDAL, DUAL_HEART = range(1, 10)
+ROCKET, KITE, PRISM, POINTS = range(11, 15)  # taken along to a stage
+TROWEL, CAN, PINWHEEL = 21, 22, 23  # used in it
+EVENT_COIN, STAR, MORE_TURNS, MORE_POINTS = 96, 99, 201, 202
+CHOICE_BOX, RANDOM_BOX = 210, 220  # of charms; + grade: of that grade alone
+
+ITEMS = {
+    GOLD: ('Gold', 'GOLD'),
+    HEART: ('Heart', 'HEART'),
+    THREAD: ('SkinPart', 'SKINPART'),
+    DIAMOND: ('Diamond', 'DIAMOND'),
+    NIGHT_HEART: ('NightHeart', 'NHEART'),
+    FIELD_HEART: ('OccupyHeart', 'OHEART'),
+    TOWER_TICKET: ('TowerTicket', 'TOWER_TICKET'),
+    MEDAL: ('PassCoin', 'PASSCOIN'),
+    DUAL_HEART: ('DualHeart', 'DUAL_HEART'),
+    ROCKET: ('StarterStripe', 'STARTER'),
+    KITE: ('StarterSpinner', 'STARTER'),
+    PRISM: ('StarterRainbow', 'STARTER'),
+    POINTS: ('StarterPointBooster', 'STARTER'),
+    TROWEL: ('BoosterHammer', 'INGAME'),
+    CAN: ('BoosterStripe', 'INGAME'),
+    PINWHEEL: ('BoosterRainbow', 'INGAME'),
+    31: ('OccupyDefence', 'OCCUPY_DEFENCE'),
+    32: ('OccupyBomb', 'OCCUPY_BOMB'),
+    33: ('OccupyRandomGet', 'OCCUPY_RANDOMGET'),
+    34: ('OccupyArrow', 'OCCUPY_ARROW'),
+    41: ('ConquestPoint', 'CONQUEST_POINT'),
+    50: ('NormalDice', 'DICE'),
+    51: ('OneEyeDice', 'DICE'),
+    52: ('SixEyeDice', 'DICE'),
+    60: ('DicePoint', 'DICE_POINT'),
+    61: ('WaffleDish', 'WAFFLE_DISH'),
+    62: ('Flour', 'WAFFLE_INGREDIENT'),
+    63: ('Egg', 'WAFFLE_INGREDIENT'),
+    64: ('Honey', 'WAFFLE_INGREDIENT'),
+    65: ('Strawberry', 'WAFFLE_INGREDIENT'),
+    66: ('Blueberry', 'WAFFLE_INGREDIENT'),
+    71: ('Milk', 'DESSERT_INGREDIENT'),
+    72: ('Butter', 'DESSERT_INGREDIENT'),
+    73: ('Sugar', 'DESSERT_INGREDIENT'),
+    74: ('Cream', 'DESSERT_INGREDIENT'),
+    75: ('Chocolate', 'DESSERT_INGREDIENT'),
+    76: ('Mint', 'DESSERT_INGREDIENT'),
+    EVENT_COIN: ('EventCoin', 'EVENTCOIN'),
+    STAR: ('Star', 'STAR'),
+    MORE_TURNS: ('KeepGoing', 'KEEPGOING'),
+    MORE_POINTS: ('ScoreUp', 'SCOREUP'),
+}
+# Gold and diamonds that were given and those that were bought are counted apart, but look the same.
+SAME_AS = {94: GOLD, 95: GOLD, 97: DIAMOND, 98: DIAMOND}
+
+MOST_SHOWN = {GOLD: 9_999_999, DIAMOND: 999_999, THREAD: 999_999, MEDAL: 99_999}
+MOST_OWNED = {TOWER_TICKET: 99, **dict.fromkeys((ROCKET, KITE, PRISM, POINTS, TROWEL, CAN, PINWHEEL), 999)}
+
+
+def item_row(id, picture, kind, text=None, **others):
+    text = text or 'ITEM_' + picture.upper()
+    return {'Id': id, 'Locale': text, 'LocaleDesc': text + '_DESC', 'Type': 'itemType_' + kind,
+            'MaxCount': MOST_OWNED.get(id), 'UiMaxCount': MOST_SHOWN.get(id), 'Atlas': 'Items', 'Icon': picture, **others}
+
+
+ALBUMS = range(701, 710)  # each is also the item of its pieces
+
+
+# ---- Rewards, as all tables write them ----
+def item(id, count=1):
+    return 'Item', id, count
+
+
+def charms(character, count):
+    return 'Characterpart', character, count
+
+
+def reward(goods, kind='DataGroupType', id='RewardId', count='RewardCount'):
+    """The three columns of a reward; none leaves them empty."""
+    return dict(zip((kind, id, count), goods or (None, None, None)))
+
+
+# ---- Timed buffs: the minutes stand in the id ----
+MINUTES = (15, 30, 60, 120, 180, 360, 720, 1440)
+ENDLESS = {HEART: 'Heart', NIGHT_HEART: 'NightHeart', DUAL_HEART: 'DualHeart', ROCKET: 'StarterStripe',
+           KITE: 'StarterSpinner', PRISM: 'StarterRainbow', POINTS: 'StarterPointBooster'}
+
+
+def endless(kind, minutes):
+    assert kind in ENDLESS and minutes in MINUTES
+    return item(kind * 10_000_000 + minutes)
+
+
+# ---- Packages: all that they hold, or, with a number to draw, some of it by weight ----
+PACKAGES = {
+    # Presents of the garden: from achievements, the star adventure and the lamp.
+    301: ('Package_1', [item(GOLD, 300), item(ROCKET), item(TROWEL)]),
+    302: ('Package_2', [item(GOLD, 800), item(KITE, 2), item(CAN), endless(HEART, 30)]),
+    303: ('Package_3', [item(GOLD, 1_500), item(DIAMOND, 15), item(PRISM, 2), item(PINWHEEL), endless(HEART, 60)]),
+    304: ('Package_4', [item(GOLD, 3_000), item(DIAMOND, 30), item(ROCKET, 3), item(KITE, 3), item(PRISM, 3),
+                        endless(HEART, 120)]),
+    305: ('Package_5', [item(GOLD, 8_000), item(DIAMOND, 80), item(TROWEL, 5), item(CAN, 5), item(PINWHEEL, 5),
+                        item(THREAD, 100), endless(DUAL_HEART, 360)]),
+    # Offers of the shop.
+    321: ('Package_2', [item(DIAMOND, 120), item(GOLD, 2_000), item(ROCKET, 2), item(KITE, 2), endless(HEART, 180)]),
+    322: ('Package_3', [item(DIAMOND, 300), item(GOLD, 5_000), item(PRISM, 5), item(TROWEL, 3), endless(HEART, 360)]),
+    323: ('Package_4', [item(DIAMOND, 750), item(GOLD, 14_000), item(PINWHEEL, 6), item(CAN, 6), item(TROWEL, 6),
+                        endless(DUAL_HEART, 720)]),
+    324: ('Package_5', [item(DIAMOND, 1_600), item(GOLD, 32_000), item(THREAD, 300), item(CHOICE_BOX + 3, 20),
+                        endless(DUAL_HEART, 1440)]),
+    325: ('Package_3', [item(DIAMOND, 100), item(PINWHEEL, 2), item(TROWEL, 3), endless(HEART, 60)]),
+    326: ('Package_2', [item(GOLD, 500), item(RANDOM_BOX, 3), endless(HEART, 15)]),
+    327: ('Package_4', [item(NIGHT_HEART, 5), item(KITE, 3), item(PRISM, 3), endless(NIGHT_HEART, 120)]),
+    328: ('Package_3', [item(ROCKET, 4), item(KITE, 4), item(PRISM, 4), item(POINTS, 4)]),
+    329: ('Package_3', [item(TROWEL, 4), item(CAN, 4), item(PINWHEEL, 4)]),
+}
+DRAWS = {  # one of these, by weight
+    340: ('Box_1_Closed', 1, [(item(GOLD, 150), 50), (item(ROCKET), 20), (item(KITE), 20), (item(PRISM), 10)]),
+    341: ('Box_3_Closed', 2, [(item(GOLD, 500), 40), (item(TROWEL, 2), 20), (item(CAN, 2), 20), (item(DIAMOND, 10), 15),
+                              (item(THREAD, 20), 5)]),
+    342: ('Box_5_Closed', 3, [(item(GOLD, 2_000), 35), (item(DIAMOND, 30), 25), (item(PINWHEEL, 3), 20),
+                              (item(THREAD, 60), 15), (endless(HEART, 180), 5)]),
+}
+
+# ---- The lamp: an empty wish costs little to finish, a long one more for each minute ----
+MINUTES_SOLD = range(0, 301)
+FIRST_COST_ID = 1_000_000
+
+rows = [item_row(id, *entry) for id, entry in ITEMS.items()]
+rows += [{**item_row(id, *ITEMS[like]), 'UiMaxCount': MOST_SHOWN[like]} for id, like in SAME_AS.items()]
+
+weights = {g: [int(g == other) for other in GRADES] for g in GRADES}
+for base, name, kind in ((CHOICE_BOX, 'Choice', 'CHOICE_CHARACTERPART'), (RANDOM_BOX, 'Random', 'RANDOM_CHARACTERPART')):
+    rows.append(item_row(base, 'PartBox_' + name, kind, SpecialInfo=[40, 30, 18, 9, 3]))
+    rows += [item_row(base + g, f'PartBox_{name}_{g}', 'GRADE_' + kind, SpecialInfo=weights[g]) for g in GRADES]
+
+for kind, picture in ENDLESS.items():
+    rows += [item_row(endless(kind, m)[1], 'Endless_' + picture, 'BUFF') for m in MINUTES]
+rows += [item_row(id, picture, 'PACKAGE', f'PACKAGE_{id}') for id, (picture, *_) in {**PACKAGES, **DRAWS}.items()]
+rows += [item_row(id, 'AlbumPiece', 'PHOTO_ALBUM_PIECE') for id in ALBUMS]
+table('Item', sorted(rows, key=lambda row: row['Id']))
+LOOK_OF_ITEM = {row['Id']: (row['Atlas'], row['Icon'], row['Locale']) for row in rows}
+
+table('Buff', [{'Id': endless(kind, m)[1], 'ItemId': kind, 'Minute': m} for kind in ENDLESS for m in MINUTES])
+
+entries = [(id, 0, goods, 1) for id, (_, contents) in PACKAGES.items() for goods in contents]
+entries += [(id, count, goods, rate) for id, (_, count, contents) in DRAWS.items() for goods, rate in contents]
+table('ItemPackage', [{'Id': row, 'PackageId': id, 'GetCount': count, **reward(goods, id='ItemId', count='ItemCount'),
+                       'Rate': rate} for row, (id, count, goods, rate) in enumerate(entries, 1)])
+
+table('CompleteCost', [{'Id': FIRST_COST_ID + m, 'CompleteType': 'completeType_WISHLAMP', 'Minute': m,
+                        'CostItemId': DIAMOND, 'Cost': 1 + m // 6} for m in MINUTES_SOLD])

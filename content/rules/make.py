@@ -1,0 +1,15 @@
+"""Makes the tables that follow rules. Plain lists are written by hand: ../Table/*.csv.
+
+What several tables need stands in one place: items in goods.py, animals in animals.py, places in places.py.
+"""
+import importlib
+import shutil
+
+from rows import HERE
+
+if __name__ == '__main__':
+    shutil.rmtree(HERE / 'out', ignore_errors=True)
+    (HERE / 'out').mkdir()
+    for module in sorted(file.stem for file in HERE.glob('*.py')):
+        if module != 'make':
+            importlib.import_module(module)

@@ -1,0 +1,119 @@
+"""Where the party goes: Zone, IngameStage and what steers stages, StarAdventure, PhotoAlbum, GuildTower, GuildOccupy."""
+from animals import id_of
+from goods import (ALBUMS, CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, NIGHT_HEART, PINWHEEL, POINTS, PRISM, RANDOM_BOX,
+                   ROCKET, THREAD, TROWEL, charms, endless, item, reward)
+from rows import table
+
+STAGES_A_ZONE = 20
+NIGHT, TOWER, FIELD = 1_000_000, 2_000_000, 3_000_000  # before the number of a stage
+
+# ---- Zones: picture, music, hours of the lamp, its three presents, the present for clearing all ----
+ZONES = {
+    10001: ('LilyLake', 'zone-lake', 60, [item(GOLD, 250), item(RANDOM_BOX + 1, 2), endless(HEART, 30)], item(302)),
+    10002: ('ApricotHill', 'zone-orchard', 120, [item(GOLD, 600), charms(id_of('Fern'), 4), endless(HEART, 60)], item(303)),
+    10003: ('PearlBay', 'zone-seaside', 180, [item(GOLD, 1_100), charms(id_of('Sloe'), 4), item(DIAMOND, 8)], item(304)),
+}
+STARS_FOR_LAMP = (3, 30, 50)
+
+
+def zone_row(order, id):
+    name, music, minutes, presents, prize = ZONES[id]
+    row = {'Id': id, 'Locale': 'ZONE_' + name.upper(), 'Open': True, 'OrderId': order,
+           'PrevZoneId': id - 1 if id - 1 in ZONES else 0, 'NextZoneId': id + 1 if id + 1 in ZONES else 0,
+           'StartStage': STAGES_A_ZONE * (order - 1) + 1, 'LastStage': STAGES_A_ZONE * order, 'ProbeTime': minutes}
+    for n, (stars, present) in enumerate(zip(STARS_FOR_LAMP, presents), 1):
+        row |= {f'Reward{n}StarCount': stars, **reward(present, f'DataGroupType{n}', f'RewardId{n}', f'RewardCount{n}')}
+    return row | reward(prize, 'DataGroupTypeClear', 'RewardIdClear', 'RewardCountClear') | {
+        'ImageAtlas': 'ZoneCards', 'Image': name, 'PrefabName': name, 'ZoomInMax': 1.3, 'Bgm': music,
+        'NightSfx': 'lobby-night', 'PlayZoneEnter': order > 1}
+
+
+# ---- Stages: a hard one now and then, and a very hard one at the end of each zone ----
+STAGES = range(1, STAGES_A_ZONE * len(ZONES) + 1)
+
+
+def difficulty_of(stage):
+    place = (stage - 1) % STAGES_A_ZONE + 1
+    return 'VeryHard' if place == 20 else 'Hard' if stage > 6 and place in (8, 13, 17) else 'Normal'
+
+
+KIND, FAIR, STERN = 1, 2, 3  # rows of IngameBalance
+CLEARED = {'Normal': item(GOLD, 40), 'Hard': item(GOLD, 80), 'VeryHard': item(GOLD, 160)}
+ALSO = {'Hard': [item(ROCKET), item(KITE), item(PRISM)], 'VeryHard': [item(DIAMOND, 5)]}
+
+
+def stage_row(stage, offset=0):
+    difficulty = difficulty_of(stage)
+    extras = ALSO.get(difficulty, [None])
+    kind, id, count = CLEARED[difficulty]
+    return {'Id': offset + stage, 'Version': 1, 'Difficult': difficulty, 'LevelFileName': stage, 'TurnCount': 0,
+            'BalanceTableId': KIND if stage <= 12 else STERN if difficulty == 'VeryHard' or offset else FAIR,
+            **reward((kind, id, count * (2 if offset else 1)), 'Dgt1', 'Rid1', 'Rc1'),
+            **reward(extras[stage % len(extras)], 'Dgt2', 'Rid2', 'Rc2')}
+
+
+# In thousandths: how often a new chip joins its neighbour's colour, less the longer a cascade runs.
+BALANCE = {KIND: (320, 260, 200, 140, 90), FAIR: (230, 180, 130, 90, 60), STERN: (150, 110, 80, 50, 30)}
+
+# What five more turns cost, and what comes along: by day and night, in the tower, on occupied ground.
+MORE_TURNS = {0: [(9, None), (12, item(ROCKET)), (15, item(KITE)), (19, item(PRISM)), (25, item(PRISM, 2))],
+              1: [(12, None), (18, item(KITE)), (25, item(PRISM))],
+              2: [(10, None), (15, item(ROCKET))]}
+
+# ---- The star adventure: stars that reach each step, and its prize ----
+STEPS = [
+    (6, ('Character', id_of('Sunny'), 1)), (15, item(301)), (25, ('Character', id_of('Poppy'), 1)), (37, item(302)),
+    (50, ('Character', id_of('Maple'), 1)), (64, item(CHOICE_BOX + 2, 20)), (79, item(303)),
+    (95, ('Character', id_of('Ginger'), 1)), (112, item(THREAD, 80)), (130, item(304)), (150, item(CHOICE_BOX + 4, 15)),
+    (175, ('Character', id_of('Snapdragon'), 1)),
+]
+ON_THE_WAY = [item(GOLD, 200), item(ROCKET), item(TROWEL), item(GOLD, 400), item(KITE), item(CAN), endless(HEART, 15),
+              item(PRISM), item(PINWHEEL), item(RANDOM_BOX, 3), item(GOLD, 600), item(POINTS)]
+
+
+def adventure_rows():
+    """Each step's stars are spent on its missions: two small ones and a larger last one."""
+    before = 0
+    for number, (stars, prize) in enumerate(STEPS, 1):
+        step = 100 * number
+        yield {'Id': step, 'RefrenceId': step, 'Point': stars, **reward(prize), 'Active': True}
+        small = (stars - before) // 4
+        for place, cost in enumerate((small, small, stars - before - 2 * small), 1):
+            yield {'Id': step + place, 'RefrenceId': step, 'MissionGroupId': number, 'Point': cost,
+                   **reward(ON_THE_WAY[(3 * number + place) % len(ON_THE_WAY)]), 'Active': True}
+        before = stars
+
+
+# ---- Photo albums: one of each zone by day, by night and in the mist of its early mornings ----
+def album_rows():
+    views = [(zone, view) for view in ('', '_Night', '_Mist') for zone in ZONES]
+    for number, (id, (zone, view)) in enumerate(zip(ALBUMS, views), 1):
+        name = ZONES[zone][0] + view
+        yield {'Id': id, 'FileName': name, 'Story': f'ALBUM_{name.upper()}', 'Hint': f'ALBUM_HINT{view.upper()}',
+               'PieceNumber': number, 'PieceGoalCount': 6 + 2 * ((number - 1) % 3),
+               'RewardDropMode': ['NIGHT'] if view == '_Night' else ['NORMAL', 'LEAGUE'],
+               'RewardDropNormalArea': [] if view == '_Night' else [zone], 'RewardDropNightArea': [zone] if view == '_Night' else [],
+               'RewardDropLevelNumber': [1, 3, 5, 7, 9] if view == '_Mist' else [0, 2, 4, 6, 8], 'RewardDropProb': 35,
+               'RewardDropWeight': 10 + number}
+
+
+# ---- What guilds play for ----
+FLOORS, FOOTHOLDS = range(1, 11), range(1, 8)
+FOOTHOLD_KINDS = {1: 'BASE', 4: 'FLAG', 7: 'ITEM'}
+
+table('Zone', [zone_row(order, id) for order, id in enumerate(ZONES, 1)])
+table('IngameStage', [stage_row(stage, offset) for offset, stages in
+                      ((0, STAGES), (NIGHT, STAGES), (TOWER, FLOORS), (FIELD, FOOTHOLDS)) for stage in stages])
+table('IngameBalance', [{'Id': id, **{f'Combo{n}': ratio for n, ratio in enumerate(ratios, 1)}, 'MaxRatio': ratios[0]}
+                        for id, ratios in BALANCE.items()])
+table('IngameTurnPurchase', [{'Index': 100 * group + n, 'CostItemId': DIAMOND, 'CostValue': cost, **reward(gift)}
+                             for group, offers in MORE_TURNS.items() for n, (cost, gift) in enumerate(offers, 1)])
+table('StarAdventure', adventure_rows())
+table('PhotoAlbum', album_rows())
+table('GuildTower', [{'Id': floor, 'Group': 1, 'Floor': floor, 'StageId': TOWER + floor,
+                      **reward(item(GOLD, 100 * floor) if floor % 5 else item(DIAMOND, 2 * floor), 'DataGroupType1',
+                               'RewardId1', 'RewardCount1')} for floor in FLOORS])
+table('GuildOccupy', [{'Id': n, 'Group': 1, 'X': (n - 1) % 3, 'Y': (n - 1) // 3, 'Number': n, 'StageId': FIELD + n,
+                       'ChangeTurn': 18 + n, 'Difficulty': 'Hard' if n > 4 else 'Normal',
+                       'FootholdType': 'footholdType_' + FOOTHOLD_KINDS.get(n, 'NORMAL'), **reward(item(GOLD, 150 * n))}
+                      for n in FOOTHOLDS])

@@ -1,0 +1,175 @@
+"""What players set out to do, and how they look when they have done it: Quest, Profile.
+
+An achievement is a chain of steps with ids that follow one another; a hundred belongs to each chain.
+"""
+from animals import WAYS, id_of
+from goods import (CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, MEDAL, PINWHEEL, PRISM, RANDOM_BOX, ROCKET, THREAD, TROWEL,
+                   endless, item, reward)
+from rows import table
+
+TITLES = {1: 'ADVENTURE', 2: 'COLLECTION', 3: 'CHALLENGE', 4: 'GUILD', 5: 'GOODS', 6: 'ACHIEVE'}
+
+
+def picture(id):
+    return 'Profile', id, 1
+
+
+# A step without a prize of its own takes the next of these: small ones first.
+LADDER = [item(GOLD, 200), item(ROCKET), item(GOLD, 400), item(DIAMOND, 5), item(KITE, 2), item(GOLD, 800), item(DIAMOND, 10),
+          item(PRISM, 2), item(301), item(DIAMOND, 20), item(302), item(DIAMOND, 30), item(303)]
+
+# title, place of the chain: condition, what it is about, picture, counts of the steps, prizes of single steps
+CHAINS = {
+    (1, 1): ('STAGE_CLEAR_NORMAL', '', 'StageClear', (5, 15, 30, 60, 100, 150, 200, 300), {}),
+    (1, 2): ('NORMAL_3STAR_CLEAR', '', 'ThreeStars', (5, 15, 30, 45, 60), {5: picture(6)}),
+    (1, 3): ('ZONE_CLEAR', '', 'ZoneClear', (1, 2, 3), {1: item(302), 2: item(303), 3: item(304)}),
+    (1, 4): ('BLOCK_NORMAL', 'Red', 'Block', (300, 1_000, 3_000, 8_000), {4: picture(3)}),
+    (1, 5): ('BLOCK_NORMAL', 'Green', 'Block', (300, 1_000, 3_000, 8_000), {4: picture(4)}),
+    (1, 6): ('BLOCK_NORMAL', 'Blue', 'Block', (300, 1_000, 3_000, 8_000), {4: picture(10_005)}),
+    (1, 7): ('BLOCK_NORMAL', 'Yellow', 'Block', (300, 1_000, 3_000, 8_000), {4: picture(10_006)}),
+    (1, 8): ('BLOCK_NORMAL', 'Purple', 'Block', (300, 1_000, 3_000, 8_000), {3: ('Character', id_of('Thistle'), 1)}),
+    (1, 9): ('CREATE_SPECIALCHIP_NORMAL', 'SmallBomb', 'CreateSpecialchip', (20, 80, 250, 600), {}),
+    (1, 10): ('CREATE_SPECIALCHIP_NORMAL', 'Prism', 'CreateSpecialchip', (5, 25, 80, 200), {}),
+    (1, 11): ('CREATE_SPECIALCHIP_NORMAL', 'MultiKite', 'CreateSpecialchip', (15, 60, 180, 450), {}),
+    (1, 12): ('MERGE_SPECIALCHIP_NORMAL', '', 'MergeSpecialchip', (10, 50, 150, 400), {}),
+    (1, 13): ('GET_STAR', '', 'Star', (15, 45, 90, 135, 180), {2: picture(5), 3: picture(10_004), 5: picture(20_006)}),
+
+    (2, 1): ('GET_GRADE_CHARACTER', '1', 'Character', (3, 4, 5), {}),
+    (2, 2): ('GET_GRADE_CHARACTER', '2', 'Character', (1, 3, 5), {}),
+    (2, 3): ('GET_GRADE_CHARACTER', '3', 'Character', (1, 3, 5), {}),
+    (2, 4): ('GET_GRADE_CHARACTER', '4', 'Character', (1, 3, 5), {}),
+    (2, 5): ('GET_GRADE_CHARACTER', '5', 'Character', (1, 3, 5), {3: picture(10_012)}),
+    (2, 6): ('GET_SKIN', '', 'Skin', (1, 3, 8, 16, 30), {1: item(THREAD, 20), 3: item(THREAD, 60)}),
+    (2, 7): ('GET_PROFILE_IMAGE', '', 'ProfileImage', (3, 6, 10), {}),
+    (2, 8): ('GET_PROFILE_FRAME', '', 'ProfileFrame', (3, 6, 10), {}),
+    (2, 9): ('GET_PHOTO_ALBUM', '', 'PhotoAlbum', (1, 3, 6, 9), {4: picture(20_007)}),
+    (2, 10): ('GET_STARREWARD', '', 'StarReward', (5, 15, 30, 48), {}),
+
+    (3, 1): ('STAGE_CLEAR_NIGHT', '', 'StageClear_Night', (3, 10, 25, 45, 60), {5: picture(12)}),
+    (3, 2): ('CONTINUE_CLEAR_NORMAL', '', 'ContinueClear', (3, 5, 10, 15, 20), {4: ('Character', id_of('Larkspur'), 1),
+                                                                               5: ('Character', id_of('Larkspur_Herald'), 1)}),
+    (3, 3): ('STAGE_CLEAR_LEAGUE', '', 'StageClear_League', (5, 25, 80, 200), {}),
+    (3, 4): ('LEAGUE_GRADE_GOLD', '', 'LeagueGrade', (1,), {1: item(303)}),
+    (3, 5): ('LEAGUE_GRADE_PLATINUM', '', 'LeagueGrade', (1,), {1: item(304)}),
+    (3, 6): ('LEAGUE_GRADE_DIA', '', 'LeagueGrade', (1,), {1: picture(10_011)}),
+    (3, 7): ('CONTINUE_CLEAR_LEAGUE', '', 'ContinueClear_League', (3, 6, 10), {}),
+
+    (4, 1): ('GUILD_JOIN', '', 'GuildJoin', (1,), {1: item(302)}),
+    (4, 2): ('GUILD_TOWER_CLEAR', '', 'StageClear_Tower', (1, 10, 30, 80), {}),
+    (4, 3): ('GUILD_CLEAR_OCCUPY', '', 'StageClear_Occupy', (1, 10, 30, 80), {}),
+    (4, 4): ('GUILD_ATTEND', '', 'Attend', (1, 7, 30, 100), {}),
+
+    (5, 1): ('GOLD_USE_SUM', '', 'Use_Gold', (1_000, 5_000, 20_000, 80_000, 250_000), {}),
+    (5, 2): ('DIA_USE_SUM', '', 'Use_Diamond', (20, 100, 400, 1_200), {1: item(GOLD, 300)}),
+    (5, 3): ('SKINCOIN_USE_SUM', '', 'Use_SkinPart', (50, 200, 600), {}),
+    (5, 4): ('ITEM_USE_SUM', str(ROCKET), 'Use_Item', (3, 15, 50), {1: item(ROCKET, 2)}),
+    (5, 5): ('ITEM_USE_SUM', str(KITE), 'Use_Item', (3, 15, 50), {1: item(KITE, 2)}),
+    (5, 6): ('ITEM_USE_SUM', str(PRISM), 'Use_Item', (3, 15, 50), {1: item(PRISM, 2)}),
+    (5, 7): ('ITEM_USE_SUM', str(TROWEL), 'Use_Item', (3, 15, 50), {1: item(TROWEL, 2)}),
+    (5, 8): ('ITEM_USE_SUM', str(CAN), 'Use_Item', (3, 15, 50), {1: item(CAN, 2)}),
+    (5, 9): ('ITEM_USE_SUM', str(PINWHEEL), 'Use_Item', (3, 15, 50), {1: item(PINWHEEL, 2)}),
+    (5, 10): ('KEEP_GOING_NORMAL_SUM', '', 'KeepGoing', (1, 5, 20), {}),
+    (5, 11): ('WISHLAMP', '', 'WishLamp', (1, 10, 30, 80), {1: item(RANDOM_BOX, 5), 4: picture(11)}),
+
+    (6, 1): ('ACHIEVE_CLEAR_SUM', 'questTitleType_ADVENTURE', 'AllDone', (5, 15, 30, 45), {4: picture(10_007)}),
+    (6, 2): ('COLLECT_CLEAR_SUM', 'questTitleType_COLLECTION', 'AllDone', (3, 10, 20, 30), {4: picture(10_008)}),
+    (6, 3): ('CHALLENGE_CLEAR_SUM', 'questTitleType_CHALLENGE', 'AllDone', (2, 6, 12, 18), {4: picture(10_009)}),
+    (6, 4): ('CLAN_CLEAR_SUM', 'questTitleType_GUILD', 'AllDone', (1, 4, 8), {}),
+    (6, 5): ('GOODS_CLEAR_SUM', 'questTitleType_GOODS', 'AllDone', (3, 10, 20, 32), {4: picture(9)}),
+    (6, 6): ('FULL_CLEAR_ZONE', '', 'ZoneClear', (1, 2, 3), {3: picture(10_010)}),
+    (6, 17): ('NIGHTCLEAR_ZONE', '', 'ZoneClear_Night', (1, 2, 3), {1: item(303), 3: ('Character', id_of('Moonflower'), 1)}),
+}
+
+
+def quest_id(title, chain, step):
+    return 1_000_000 * title + 100 * chain + step - 1
+
+
+def chain_rows(title, chain):
+    condition, about, icon, counts, prizes = CHAINS[title, chain]
+    for step, count in enumerate(counts, 1):
+        prize = prizes.get(step) or LADDER[min(2 * (step - 1) + chain % 3, len(LADDER) - 1)]
+        yield quest_id(title, chain, step), step, condition, about, icon, count, prize
+
+
+def row(id, step, condition, about, icon, count, prize, category='ACHIEVE', title=None, group=0):
+    text = 'QUEST_' + condition + ('_' + about.upper() if about and category != 'ACHIEVE' else '')
+    return {'Id': id, 'QuestDesc': text, 'Group': group, 'QuestCategoryType': 'questCategoryType_' + category,
+            'QuestTitleType': title and 'questTitleType_' + title, 'QuestConditionType': 'questConditionType_' + condition,
+            'ConnectId': about, 'QuestGoalCount': count, 'Step': step, **reward(prize), 'Icon': 'Quest_' + icon,
+            'Active': True}
+
+
+# ---- Quests of the passes. What is about a colour counts chips of it ----
+EVERY_DAY = [  # four a day: no two of a day may count the same
+    [('PASS_CLEAR', '', 'StageClear', 5), ('PASS_NORMAL_BLOCK', 'Red', 'Block', 120),
+     ('PASS_SPECIAL_BLOCK', 'SmallBomb', 'CreateSpecialchip', 6), ('PASS_USE_HEART', '', 'Use_Heart', 1)],
+    [('PASS_CLEAR', '', 'StageClear', 6), ('PASS_NORMAL_BLOCK', 'Green', 'Block', 120),
+     ('PASS_SPECIAL_BLOCK', 'MultiKite', 'CreateSpecialchip', 5), ('PASS_NORMAL_BLOCK', 'Yellow', 'Block', 120)],
+    [('PASS_CLEAR', '', 'StageClear', 7), ('PASS_NORMAL_BLOCK', 'Blue', 'Block', 150),
+     ('PASS_SPECIAL_BLOCK', 'Prism', 'CreateSpecialchip', 2), ('PASS_NORMAL_BLOCK', 'Purple', 'Block', 150)],
+]
+TIMED = [('PASS_CLEAR', '', 'StageClear', 4), ('PASS_NORMAL_BLOCK', 'Red', 'Block', 200),
+         ('PASS_NORMAL_BLOCK', 'Blue', 'Block', 200), ('PASS_SPECIAL_BLOCK', 'SmallBomb', 'CreateSpecialchip', 8)]
+BATTLE_PASS = 1
+BATTLE = {  # advanced by the season itself
+    'PASS_DAILY': [('PASS_CLEAR', '', 'StageClear', 5), ('PASS_NORMAL_BLOCK', 'Red', 'Block', 100), ('PASS_USE_HEART', '', 'Use_Heart', 1)],
+    'PASS_WEEKLY': [('PASS_CLEAR', '', 'Pass_Weekly', 30), ('PASS_SPECIAL_BLOCK', 'Prism', 'Pass_Weekly', 15), ('PASS_DAILY_CLEAR', '', 'Pass_Weekly', 10)],
+    'PASS_MONTHLY': [('PASS_CLEAR', '', 'Pass_Monthly', 100), ('PASS_WEEKLY_CLEAR', '', 'Pass_Monthly', 8)],
+}
+MEDALS = {'PASS_DAILY': 20, 'PASS_WEEKLY': 60, 'PASS_MONTHLY': 150}
+
+
+def pass_rows():
+    def quest(id, quest, medals, category, group=0, step=1):
+        condition, about, icon, count = quest
+        return row(id, step, condition, about, icon, count, item(MEDAL, medals), category, group=group)
+
+    yield quest(8_000_000, ('PASS_CLEAR', '', 'StageClear', 3), 10, 'PASS_BASE')
+    for n, timed in enumerate(TIMED):
+        yield quest(8_000_100 + 100 * n, timed, 25, 'PASS_TIME')
+    for day in range(1, 8):
+        for slot, daily in enumerate(EVERY_DAY[day % len(EVERY_DAY)], 1):
+            yield quest(8_001_000 + 1_000 * day + 100 * slot, daily, 15 + 5 * (slot > 2), 'PASS_DAILY', 1_000 * day + slot)
+    yield quest(8_100_000, ('PASS_CLEAR', '', 'StageClear', 3), 10, 'PASS_BASE', BATTLE_PASS)
+    for n, (category, quests) in enumerate(BATTLE.items(), 1):
+        for place, battle in enumerate(quests):
+            yield quest(8_100_000 + 1_000 * n + 100 * place, battle, MEDALS[category], category, BATTLE_PASS)
+
+
+achievements = [row(*step, title=TITLES[title]) for title, chain in CHAINS for step in chain_rows(title, chain)]
+table('Quest', achievements + list(pass_rows()))
+
+given = {(quest['RewardId'], quest['Id']) for quest in achievements if quest['DataGroupType'] == 'Character'}
+for name, way in WAYS.items():
+    if way[0] == 'ACHIEVE':
+        assert (id_of(name), way[1]) in given, f'{name}: quest {way[1]} brings somebody else; known: {given}'
+
+# ---- Pictures, frames and backgrounds: from the start, for achievements, with a season or for sale ----
+DEFAULT, SHOP, PASS, EVENT = 'DEFAULT', 'SHOP', 'PASS', 'EVENT'
+LOOKS = {
+    'IMAGE': (1, 'Picture_', {'Bee': DEFAULT, 'Ladybird': DEFAULT, 'Strawberry': 0, 'Lily': 0, 'Acorn': 0, 'Hat': 0, 'Cup': SHOP,
+                              'Cupcake': PASS, 'Train': 0, 'Butterfly': EVENT, 'Lantern': 0, 'Moon': 0}),
+    'FRAME': (10_001, 'Frame_', {'Paper': DEFAULT, 'Twigs': DEFAULT, 'Ribbon': SHOP, 'Daisies': 0, 'Berries': 0, 'Honey': 0,
+                                 'Leaves': 0, 'Roses': 0, 'Lilac': 0, 'Night': 0, 'Crystal': 0, 'Crown': 0}),
+    'BACKGROUND': (20_001, 'Background_', {'Meadow': DEFAULT, 'Lake': DEFAULT, 'Orchard': SHOP, 'Autumn': PASS, 'Mill': EVENT,
+                                           'Arbor': 0, 'Dusk': 0, 'Lanterns': PASS}),
+}
+QUEST_FOR = {quest['RewardId']: quest['Id'] for quest in achievements if quest['DataGroupType'] == 'Profile'}
+
+
+def look_rows():
+    for kind, (first, prefix, ways) in LOOKS.items():
+        for id, (name, way) in enumerate(ways.items(), first):
+            quest = QUEST_FOR.pop(id, 0)
+            assert bool(way) != bool(quest), f'{prefix}{name} ({id}) is for one way: {way or "no"} or {quest or "no"} quest'
+            way = way or 'ACHIEVE'
+            yield {'Id': id, 'Locale': f'LOOK_{name.upper()}', 'ProfileType': 'profileType_' + kind, 'GetType': 'getType_' + way,
+                   'TargetTableId': quest, 'LockDesc': 'HINT_' + way, 'Atlas': 'Profile', 'Icon': prefix + name, 'Order': id,
+                   'ActiveWhenAcquire': way == EVENT, 'Active': True}
+
+
+looks = list(look_rows())
+table('Profile', looks)
+LOOK_OF_PROFILE = {row['Id']: (row['Atlas'], row['Icon'], row['Locale']) for row in looks}
+assert not QUEST_FOR, f'no such looks: {QUEST_FOR}'

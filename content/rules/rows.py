@@ -1,0 +1,30 @@
+"""Writes tables for the game: out/NAME.csv, a column for each key of the rows."""
+import csv
+import pathlib
+
+HERE = pathlib.Path(__file__).parent
+CONTENT = HERE.parent
+
+
+def text_of(value):
+    if value is None or value is False:
+        return ''
+    if value is True:
+        return '1'
+    if isinstance(value, (list, tuple)):
+        return ','.join(text_of(entry) for entry in value)
+    return f'{value:g}' if isinstance(value, float) else str(value)
+
+
+def table(name, rows):
+    """Rows are dictionaries; what a row leaves out stays empty."""
+    rows = list(rows)
+    columns = list(dict.fromkeys(column for row in rows for column in row))
+    with open(HERE / 'out' / f'{name}.csv', 'w', newline='', encoding='utf-8') as file:
+        writer = csv.writer(file, lineterminator='\n')
+        writer.writerow(columns)
+        writer.writerows([text_of(row.get(column)) for column in columns] for row in rows)
+
+
+def files_in(folder, extension='.json'):
+    return sorted(file.stem for file in (CONTENT / folder).glob('*' + extension))
