@@ -22,7 +22,8 @@ def table(name, rows):
     columns = list(dict.fromkeys(column for row in rows for column in row))
     with open(HERE / 'out' / f'{name}.csv', 'w', newline='', encoding='utf-8') as file:
         writer = csv.writer(file, lineterminator='\n')
-        writer.writerow(columns)
+        if columns:
+            writer.writerow(columns)
         writer.writerows([text_of(row.get(column)) for column in columns] for row in rows)
 
 

@@ -11,7 +11,9 @@ void CheckEffects();   // their sprites, and the effects that they use
 void CheckPlaces();    // the pieces of the maps and of the title
 void CheckTemplates(); // parts of a view that a template has forgotten
 void CheckTexts();     // keys without a text
+void CheckTables();    // rows that refer to what is not there
 
 std::vector<std::filesystem::path> PackFiles(std::string_view folder, std::string_view extension); // by name
 std::string AddressOf(const std::filesystem::path& file);
 Json ReadJson(const std::filesystem::path& file);
+bool IsTextKey(std::string_view text); // COMMON_OK

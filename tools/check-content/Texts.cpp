@@ -12,16 +12,16 @@ void AddKeys(std::string_view address, std::set<std::string>& keys) {
     for (std::string_view rest = table->Text(); !rest.empty();) keys.insert(TakeCsvRow(rest)[0]);
 }
 
-bool IsKey(std::string_view text) { // COMMON_OK
-    return text.find('_') != text.npos && text.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_") == text.npos;
-}
-
 void CheckKeysBelow(const Json& json, const std::set<std::string>& keys, std::string_view address) {
     for (const Json& item : json.Items()) CheckKeysBelow(item, keys, address);
     for (const auto& member : json.Members()) CheckKeysBelow(member.value, keys, address);
     const std::string text(json.AsText());
-    if (IsKey(text) && !keys.contains(text)) Log::Error("{}: expected a text for {}, found none", address, text);
+    if (IsTextKey(text) && !keys.contains(text)) Log::Error("{}: expected a text for {}, found none", address, text);
 }
+}
+
+bool IsTextKey(std::string_view text) {
+    return text.find('_') != text.npos && text.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_") == text.npos;
 }
 
 void CheckTexts() {

@@ -1,0 +1,75 @@
+#include "engine/base/Csv.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/content/Content.h"
+#include "engine/render/Atlas.h"
+#include "engine/scene/Frame.h"
+#include "tables/AllTables.h"
+#include "tables/FX.h"
+#include "tables/Locale.h"
+#include "tables/Sound.h"
+#include "tables/TableManager.h"
+#include "tools/check-content/Checks.h"
+#include <map>
+
+using std::filesystem::path;
+
+namespace {
+using Row = std::map<std::string, std::string>; // by column
+
+std::vector<Row> ReadTable(const path& file) {
+    const Bytes bytes = Files::Read(file);
+    std::string_view rest = bytes.Text();
+    const auto columns = TakeCsvRow(rest);
+    std::vector<Row> rows;
+    while (!rest.empty()) {
+        const auto fields = TakeCsvRow(rest);
+        Row& row = rows.emplace_back();
+        for (size_t i = 0; i < std::min(columns.size(), fields.size()); ++i) row[columns[i]] = fields[i];
+    }
+    return rows;
+}
+
+// Columns of sprites, each with the column of their atlas.
+const std::map<std::string, std::string> SpriteColumns = {{"Icon", "Atlas"},
+                                                          {"Sprite", "Atlas"},
+                                                          {"Image", "ImageAtlas"},
+                                                          {"DecoIcon", "DecoAtlas"},
+                                                          {"ItemIcon", "ItemAtlas"},
+                                                          {"ItemIcon2", "ItemAtlas2"},
+                                                          {"IconName", "AtlasName"},
+                                                          {"TitleName", "TitleAtlas"},
+                                                          {"BodName", "BodAtlas"},
+                                                          {"DecoName", "DecoAtals"},
+                                                          {"Thumbnail", "ThumbnailAtlas"},
+                                                          {"ConfirmImg", "ConfirmImgAtlas"},
+                                                          {"SingleInBodName", "SingleInBodAtlas"}};
+
+void CheckRow(const std::string& table, Row& row) {
+    const auto expect = [&](bool isThere, const std::string& column, std::string_view what) {
+        if (!isThere) Log::Error("{} {}: {}: there is no {} {}", table, row.begin()->second, column, what, row[column]);
+    };
+    for (const auto& [column, atlas] : SpriteColumns)
+        if (row.contains(atlas) && !row[column].empty())
+            expect(FindSprite(row[atlas] + "/" + row[column]) != nullptr, column, "sprite");
+    for (const auto& [column, name] : Row(row)) {
+        for (const std::string& entry : Text::Split(name, ","))
+            if (IsTextKey(entry)) expect(Table::Locale.TryGetLocaleByAliasId(entry), column, "text");
+        if (name.empty()) continue;
+        if (column.ends_with("Sfx") || column.ends_with("SFx") || column == "Bgm")
+            expect(Table::Sound.TryGetSoundById(name), column, "sound");
+        else if (column.ends_with("Fx") || column.ends_with("Fx_33") || column == "FxName" || column == "FxFly")
+            expect(Table::FX.TryGetFxByNameId(name), column, "effect");
+    }
+}
+}
+
+void CheckTables() {
+    TableManager::LoadAllTables();
+    while (TableManager::BundleLoadCount > 0) Frame::Run(false);
+    TableManager::VerifyTables();
+    for (const Table::TableFile& table : Table::AllTables())
+        for (Row& row : ReadTable(Content::Folder() / "Table" / (std::string(table.name) + ".csv")))
+            CheckRow(std::string(table.name), row);
+}
