@@ -39,6 +39,7 @@ UserData::SyncDataPassEvent* GetRunningPassSyncData();
 int GetRunningPassSyncDataGroup();
 bool IsRunningPassUniqueId(int uniqueId);
 bool IsCurrentPassPurchased();
+bool IsHeldPassPurchased(); // that of the player's block, which may have ended
 bool IsCurrentPassJoined();
 void SetCurrentPassJoined();
 bool IsPassEndedUnrewarded();
@@ -59,22 +60,23 @@ bool IsPassTrialCharacter(int characterId);
 
 bool IsPassRewardReceived(int rewardId, bool isPaid);
 bool HasEnoughPassPoints(morvLogType logType, int rewardId);
-int GetRepeatPassPoints();
+int GetRepeatPassPoints();  // beyond the last step
+int GetRepeatRewardCount(); // that they pay for
 RewardLines ClaimPassRewards(int passId, int group);
 bool MarkPassRewardReceived(int rewardId, bool isPaid, const RewardLines& granted);
 void ApplyPassStepReward(bool isFree, int step, bool isGranted);
 
 // ---- Its end, and the next one ----
 
-void SettleEndedPass();
+void SettleEndedPass(); // gives all that was earned, and starts the pass that has waited for it
+void LeaveOldPass();    // once that is settled, for the next one
 void ResetPassLocalState();
 void ResetPassTrial();
-void ResetPassQuestsForNewPass();
-void ClaimEndedQelPassRewards();
 bool CutOldPassBlock(const ServerEventDB& newEvent); // true: the old pass is still held
 
 // ---- Its quests ----
 
+const ServerEventDB* GetPassEventForQuests(); // none: play counts for no pass, so that an unsettled one stays as it is
 std::vector<const Table::tb_Quest*> GetTodayPassQuests();
 const Table::tb_Quest* GetPassQuestBySlot(int day, int slot, int excludedId = 0);
 const Table::tb_Quest* DrawTimeAttackQuest(int excludedId);

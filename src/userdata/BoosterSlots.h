@@ -1,6 +1,7 @@
 // Boosters: one slot for each item that can be taken into a stage or used on the board.
 #pragma once
 #include "protocol/Enums.h"
+#include "protocol/Messages.h"
 #include <string>
 #include <vector>
 
@@ -24,7 +25,7 @@ public:
     void AddCount(int amount);
     void SetCount(int count);
     std::string GetCountText() const;
-    static int GetUseLogType(IngameType type);
+    static morvLogType GetUseLogType(IngameType type);
     void ConsumeBooster();
 
 private:
@@ -42,4 +43,5 @@ IngameItemSlot* GetIngameBoosterSlotByPosition(int position);
 const std::vector<int>& GetIngameBoosterIds();
 std::vector<IngameItemSlot*> GetActiveBoosterSlots(); // chosen for the coming stage
 void ResetBoosterSlotStates();
+std::vector<PMMailRewardItem> BuildBoosterItemList(); // what the player has, for the service
 }

@@ -1,4 +1,4 @@
-// Purchases that the service still has to deliver.
+// Purchases that the service still has to deliver: it keeps them as one text in the base data block.
 #pragma once
 #include "engine/base/Reflect.h"
 
@@ -15,9 +15,6 @@ struct ShopPendingRecordList {
 };
 
 namespace RewardManager {
-void LoadPendingShopRecords();
-void SavePendingShopRecords();
-void ClearPendingShopRecords(); // read again with the next question
-void ConsumePendingShopRecord(int shopId);
 bool IsShopPurchasePending(int shopId);
+void ConsumePendingShopRecord(int shopId); // one delivery has come
 }

@@ -1,5 +1,6 @@
 // Quests: achievements, and those of the season pass. Play reports what happened in batches; each quest chain that
-// waits for it advances, and is claimed step by step.
+// waits for it advances, and is claimed step by step. What a quest waits for is looked up in the tables each time, so
+// nothing has to be told of a new day, a new pass or a new player.
 #pragma once
 #include "userdata/SmallRecords.h"
 #include "userdata/SyncDataBase.h"
@@ -26,9 +27,8 @@ namespace QuestProgressUpdater {
 using Batch = std::vector<QuestUpdateData>;
 
 void ApplyQuestUpdates(const Batch& batch);
-void ApplyAchieveQuestUpdates(const Batch& batch);
-void RefreshCategories(QuestCategoryType category, int dayValue);
-void InvalidatePassDailyTracker(); // today's quests have changed
+void ApplyAchieveQuestUpdates(const Batch& batch); // for achievements alone
+void RefreshCategories();                          // begins a new day of the pass quests, when there is one
 }
 
 namespace UserData {
@@ -72,7 +72,7 @@ public:
 
     // Periods of the pass.
     static bool CheckResetQuest(QuestCategoryType category);
-    static bool CheckAndSetPassQuest(QuestCategoryType category, int dayValue);
+    static bool CheckAndSetPassQuest(QuestCategoryType category, int dayValue); // true: a new period has begun
     static void SetPassQuest(QuestCategoryType category, int dayValue);
     static void ResetQuest(QuestCategoryType category, int dayValue);
     static void SetPassQuestIndexTime(QuestCategoryType category);
@@ -82,5 +82,11 @@ public:
     void CheckUpdateSyncDataDifference(SyncDataBase& serverData) override;
 
     DESCRIBE(SyncDataQuest, SyncDataBase, id, questId, value, state, eventUniqueId, clearTimes, time, atime)
+
+private:
+    bool MoveToNextStep(const Table::tb_Quest& row); // true: it is reached already
+    void KeepUnclaimedReward();
+    void ContinueGrownChain(); // the table has gained a step
+    void RemoveIfOfOldPass();
 };
 }

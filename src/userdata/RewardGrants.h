@@ -1,5 +1,6 @@
 // Rewards: what is granted, answered as the lines that the player really got.
 #pragma once
+#include "protocol/Messages.h"
 #include "server/LogContext.h"
 #include "userdata/RewardInfo.h"
 #include <optional>
@@ -12,6 +13,8 @@ struct tb_Item;
 namespace RewardManager {
 using RewardLines = std::vector<RewardInfo>;
 
+// All that one call grants is stored at once, or not at all. To mark it as received in the same step, do both in one
+// UserData::Transaction.
 RewardLines GiveReward(DataGroupType type, int id, int count, morvLogType logType, LogKey key, int choice = 0);
 RewardLines GrantPackageRows(const std::vector<int>& rowIds, morvLogType logType, LogKey key);
 void GrantCharacterParts(int characterId, int count, morvLogType logType, RewardLines& granted, bool isRandom);
@@ -26,7 +29,11 @@ struct SplitParts {
 SplitParts SplitSurplusCharacterParts(int characterId, int count);
 
 bool HasReward(DataGroupType type, int id, int count);
-bool HasGrantedReward(); // since the start
+
+// ---- What the service names as rewards ----
+
+RewardLines ConvertServerRewards(const std::vector<PMReward>& rewards); // grants nothing
+bool IsPackageReward(const PMReward& reward);
 
 // ---- The pass ----
 

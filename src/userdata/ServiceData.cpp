@@ -1,8 +1,14 @@
 #include "userdata/ServiceData.h"
 #include "engine/base/Log.h"
 #include "protocol/PCommon.pb.h"
+#include "userdata/RowCache.h"
+#include "util/TimeStamp.h"
 
 namespace UserData {
+namespace {
+RowMap<&ServerEventDB::Key> serverEvents;
+}
+
 void ApplyUserGameData(const PMUserGameData& /*data*/) {
     NOT_BUILT();
 }
@@ -34,20 +40,18 @@ void SetWishLampCharacter(int /*slot*/, int /*characterId*/) {
     NOT_BUILT();
 }
 const std::map<int64_t, ServerEventDB>& GetServerEvents() {
-    NOT_BUILT();
-    static std::map<int64_t, ServerEventDB> none;
-    return none;
+    return serverEvents.All();
 }
 void LoadServerEvents() {
-    NOT_BUILT();
+    serverEvents.Load();
 }
-const ServerEventDB* GetServerEventDB(int64_t /*key*/) {
-    NOT_BUILT();
-    return {};
+const ServerEventDB* GetServerEventDB(int64_t key) {
+    return serverEvents.Find(key);
 }
-const ServerEventDB* GetActiveServerEventDB(int64_t /*key*/) {
-    NOT_BUILT();
-    return {};
+const ServerEventDB* GetActiveServerEventDB(int64_t key) {
+    const auto* event = GetServerEventDB(key);
+    const int64_t now = TimeStamp::GetServerNow();
+    return event && event->StartTime <= now && now <= event->EndTime ? event : nullptr;
 }
 ServerEventDB ServerEventFromMessage(const PMServerEvent& /*message*/) {
     NOT_BUILT();

@@ -2,11 +2,17 @@
 #pragma once
 #include "engine/base/Reflect.h"
 #include "protocol/Enums.h"
+#include "protocol/Messages.h"
 
 // An amount of one thing.
 struct DataGroupReward {
     DataGroupType type = DataGroupType::None;
     int id = 0, count = 0;
+
+    DataGroupReward() = default;
+    DataGroupReward(DataGroupType type, int id, int count) : type(type), id(id), count(count) {}
+    explicit DataGroupReward(const PMReward& reward);
+    explicit DataGroupReward(const PMUserDataChange& change); // of no group
     DESCRIBE(DataGroupReward, void, type, id, count)
 };
 

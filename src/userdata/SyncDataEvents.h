@@ -103,6 +103,9 @@ public:
     void resetNewPassRewards();
 
     DESCRIBE(SyncDataPassEvent, SyncDataEventBase, score, shopId, join, rewarded, rewards, rewardRecords, records)
+
+private:
+    static void LeaveOldRun(const ServerEventDB& event);
 };
 
 class SyncDataGuildEvent : public SyncDataEventBase {

@@ -1,5 +1,6 @@
 // Work that the service has to do for the player, until it reports it as done.
 #pragma once
+#include "engine/base/Delegate.h"
 #include "protocol/Messages.h"
 #include "userdata/SyncDataBase.h"
 
@@ -27,6 +28,9 @@ public:
                                              const std::string& strValue, int value1);
     static void UpdateServerWorkedState(const PMServerWork& report);
     static void AfterWorkWishClear(const PMServerWork& report);
+
+    // For the popup that shows the wish lamp's progress.
+    static inline CallbackList<> WishCanceled, WishCleared;
 
     DESCRIBE(SyncDataServerWork, SyncDataBase, id, workType, eventUniqueId, targetId, state, time, strId, strValue,
              value1)

@@ -1,5 +1,6 @@
 #include "userdata/UserData.h"
 #include "engine/device/Application.h"
+#include "engine/scene/Guard.h"
 #include "server/ClientLogManager.h"
 #include "stage/IngamePlayStats.h"
 #include "userdata/BoosterSlots.h"
@@ -21,6 +22,7 @@ SingleRow<PlayDB> play;
 SingleRow<EtcDB> etc;
 SingleRow<WishLampDB> wishLamp;
 SingleRow<WishLampServerDB> wishLampServer;
+std::vector<std::function<void()>> notices; // of changes that are not stored yet
 
 std::vector<RowCache*>& AllCaches() {
     static std::vector<RowCache*> caches;
@@ -30,6 +32,10 @@ std::vector<RowCache*>& AllCaches() {
 void ForgetAll() {
     RowCache::ForgetAll();
     ClearPendingChoices();
+}
+
+void Notify(const std::function<void()>& notice) {
+    Guarded(nullptr, "UserData::WhenStored", notice); // a screen's error is none of the player's state
 }
 
 void ReadAllAnew() {
@@ -80,15 +86,29 @@ bool ResetAll() {
         EmptyTables<AccountDB, LogDB, MoneyDB, StageDB, SyncEventDB, SyncDataDB, WishLampDB, EtcDB, ServerEventDB,
                     ReddotDB, ZoneFieldUserDB, LogD, WishLampServerDB>();
     });
-    if (isDone) ReadAllAnew();
-    return isDone;
+    if (!isDone) return false;
+    ReadAllAnew();
+    RewardManager::ResetBoosterSlotStates();
+    return true;
 }
 
 bool Transaction(const std::function<void()>& action) {
     const bool isOutermost = !Database().InTransaction();
     const bool isDone = Database().Transaction(action);
-    if (!isDone && isOutermost) ReadAllAnew();
+    if (!isOutermost) return isDone;
+    const auto held = std::exchange(notices, {});
+    if (isDone)
+        std::ranges::for_each(held, Notify);
+    else
+        ReadAllAnew();
     return isDone;
+}
+
+void WhenStored(std::function<void()> notice) {
+    if (Database().InTransaction())
+        notices.push_back(std::move(notice));
+    else
+        Notify(notice);
 }
 
 // ---- Single records ----

@@ -46,6 +46,10 @@ template <class R> bool DeleteAllRecords() {
 // and all records, blocks and counters were read anew.
 bool Transaction(const std::function<void()>& action);
 
+// Tells others of a change once it is stored: at once, or when the outermost transaction has ended. What is undone is
+// never told.
+void WhenStored(std::function<void()> notice);
+
 // ---- Single records ----
 
 AccountDB& GetAccountDB();

@@ -1,6 +1,9 @@
 #include "util/QuestRules.h"
 #include "engine/base/Log.h"
+#include "tables/Names.h"
 #include "tables/Quest.h"
+#include "tables/TableManager.h"
+#include "util/TimeStamp.h"
 
 namespace GameUtil {
 std::string BuildQuestLookupKey(int group, QuestCategoryType category, QuestConditionType condition,
@@ -50,9 +53,10 @@ int GetPassQuestSlot(QuestCategoryType /*category*/, int /*questId*/) {
     NOT_BUILT();
     return {};
 }
-bool IsWithinTimeLimit(int /*start*/, int /*end*/) {
-    NOT_BUILT();
-    return {};
+bool IsWithinTimeLimit(int start, int end) {
+    const int64_t seconds = int64_t(end) - start;
+    return seconds > 0 &&
+           seconds <= int64_t(TableManager::GetConstInt(ConstKey::TimeAttackMinutes)) * TimeStamp::SecondsPerMinute;
 }
 std::string GetPassAtlasName(EventFormType /*form*/) {
     NOT_BUILT();
