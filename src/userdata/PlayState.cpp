@@ -12,7 +12,6 @@
 #include "tables/Zone.h"
 #include "userdata/CharacterLists.h"
 #include "userdata/KeyedRecords.h"
-#include "userdata/PendingShopRecords.h"
 #include "userdata/QuestProgress.h"
 #include "userdata/RewardManager.h"
 #include "userdata/RewardResults.h"
@@ -74,7 +73,6 @@ void Init() {
 }
 
 void Clear() {
-    RewardManager::ClearPendingShopRecords();
     RewardManager::ClearPurchaseRewards();
     RewardManager::CharacterSort = CharacterSortType::GradeLow;
     PendingZoneRewardId = ReachedZoneId = CurrentZoneId = LastClearedZoneId = NightZoneId = 0;
