@@ -261,10 +261,9 @@ bool MarkPassRewardReceived(int rewardId, bool isPaid, const RewardLines& grante
     const auto* row = Table::PassReward.TryGetPassRewardById(rewardId);
     if (!row || !pass->SetIndexed(GameUtil::GetPassRewardMarkIndex(rewardId, isPaid))) return false;
     const std::string rewards = GameUtil::FormatItemRewardsText(granted);
-    ClientLogManager::WritePassProgressRewardLog(IsHeldPassPurchased(), pass->eventGroup, row->Step, row->GoalCount,
-                                                 GetPassCoins(), GameUtil::FormatEventDate(pass->endTime), pass->id,
-                                                 isPaid ? GameUtil::DefaultText : rewards,
-                                                 isPaid ? rewards : GameUtil::DefaultText);
+    ClientLogManager::WritePassProgressRewardLog(
+        IsHeldPassPurchased(), row->Step, row->GoalCount, GetPassCoins(), GameUtil::FormatEventDate(pass->endTime),
+        pass->id, isPaid ? GameUtil::DefaultText : rewards, isPaid ? rewards : GameUtil::DefaultText);
     return true;
 }
 
