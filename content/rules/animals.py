@@ -4,6 +4,7 @@ Their names, kinds and colours come from the art (figures/animals.json, skins.js
 """
 import json
 
+from board import BOMB_ALONE, KITE_ALONE
 from goods import (CAN, DIAMOND, GOLD, GRADES, KITE, MORE_POINTS, MORE_TURNS, PRISM, ROCKET, TROWEL, item,
                    reward)
 from rows import CONTENT, table
@@ -82,24 +83,24 @@ ABILITIES = {
     'Fern': ('LAMP_REDUCE_TIME_PERCENT', 5, 1.0, {}),
     'Daisy': ('LAMP_BONUS_GET_PERCENT', 20, 2.0, dict(ConnectId=DIAMOND)),
     'Hazel': ('LAMP_ADD_COUNT', 1, 0.2, dict(ConnectId=TROWEL)),
-    'Violet': ('FAILURELEVEL_SPECIAL_MATCH', 10, 1.5, dict(ConnectChip=["SMALL"], AddCount=2)),
+    'Violet': ('FAILURELEVEL_SPECIAL_MATCH', 10, 1.5, dict(ConnectChip=[KITE_ALONE], AddCount=2)),
     'Maple': ('PLAY_START_CREATE_RANDOM_SPECIALCHIP', 15, 1.8, dict(ConnectChip=LINES + ['SmallBomb'], AddCount=2)),
     'Willow': ('PLAY_START_ADD_TURN_PERCENT', 12, 1.6, dict(ConnectId=MORE_TURNS, AddCount=2)),
     'Sloe': ('LAMP_ADD_MINUTE', 15, 0.0, dict(ConnectId=2)),
     'Acorn': ('PLAY_EVERYTURN_REMOVE_RANDOM_NORMALBLOCK', 20, 1.8, dict(ConnectChip=COLOURED, AddCount=4, RepeatTurn=5)),
     'Iris': ('ENTERLEVEL_ADD_POINTRATE', 25, 2.5, dict(ConnectId=MORE_POINTS, AddCount=20)),
-    'Ginger': ('PLAY_EVERYTURN_CREATE_FIXED_SPECIALCHIP', 20, 1.8, dict(ConnectChip=['SmallBomb'], AddCount=1, RepeatTurn=5)),
+    'Ginger': ('PLAY_EVERYTURN_CREATE_FIXED_SPECIALCHIP', 20, 1.8, dict(ConnectChip=['BigBomb'], AddCount=1, RepeatTurn=5)),
     'Bamboo': ('LAMP_BONUS_GET_FIXED_PART_PERCENT', 15, 1.5, dict(AddCount=2)),
     'Larkspur': ('PLAY_EVERYTURN_CREATE_RANDOM_SPECIALCHIP', 18, 1.6,
-                 dict(ConnectChip=LINES + ['MultiKite'], AddCount=1, RepeatTurn=4)),
+                 dict(ConnectChip=LINES + ['SmallBomb'], AddCount=1, RepeatTurn=4)),
     'Dandelion': ('PLAY_START_ADDTURN_CREATE_RANDOM_SPECIALCHIP', 15, 1.6,
-                  dict(ConnectId=MORE_TURNS, ConnectChip=LINES + ['MultiKite'], AddCount=2)),
+                  dict(ConnectId=MORE_TURNS, ConnectChip=LINES + ['SmallBomb'], AddCount=2)),
     'Orchid': ('LAMP_GET_PERCENT', 12, 1.4, dict(ConnectId=PRISM)),
-    'Saffron': ('PLAY_EVERYTURN_SPECIAL_MATCH', 15, 1.5, dict(ConnectChip=["BIG"], AddCount=1, RepeatTurn=6)),
+    'Saffron': ('PLAY_EVERYTURN_SPECIAL_MATCH', 15, 1.5, dict(ConnectChip=[BOMB_ALONE], AddCount=1, RepeatTurn=6)),
     'Snapdragon': ('PLAY_EVERYTURN_CREATE_RANDOM_SPECIALCHIP', 20, 1.5,
-                   dict(ConnectChip=['SmallBomb', 'BigBomb'], AddCount=2, RepeatTurn=5)),
+                   dict(ConnectChip=LINES + ['BigBomb'], AddCount=2, RepeatTurn=5)),
     'Moonflower': ('PLAY_START_CREATE_RANDOM_SPECIALCHIP', 20, 1.5,
-                   dict(ConnectChip=['BigBomb', 'Prism', 'MultiKite'], AddCount=2)),
+                   dict(ConnectChip=['BigBomb', 'Prism', 'SmallBomb'], AddCount=2)),
     'Laurel': ('PLAY_START_CREATE_FIXED_SPECIALCHIP', 20, 1.5, dict(ConnectChip=['Prism'], AddCount=1)),
     'Lunaria': ('LAMP_BONUS_GET_RANDOM_PART_PERCENT', 20, 1.5, {}),
 }

@@ -6,7 +6,7 @@ from rows import table
 STARTERS = {ROCKET: 6, KITE: 9, PRISM: 13, POINTS: 18}
 BOOSTERS = {TROWEL: 7, CAN: 11, PINWHEEL: 16}
 
-PLACES = {ROCKET: 'Horizontal', KITE: 'MultiKite', PRISM: 'Prism', POINTS: 'ScoreBonus'}
+PLACES = {ROCKET: 'Horizontal', KITE: 'SmallBomb', PRISM: 'Prism', POINTS: 'ScoreBonus'}
 USES = {TROWEL: ('BreakChip', 'All'), CAN: ('BreakChipStripe', 'All'), PINWHEEL: ('BreakChipColor', 'Normal')}
 COUNTED_AS = {ROCKET: 'UseStarterStripeCount', KITE: 'UseStartSpinner', PRISM: 'UseStarterRainbowCount',
               POINTS: 'UseStarterPointBoosterCount', TROWEL: 'UseIngaemHammer', CAN: 'UseIngaemStripe',

@@ -30,7 +30,7 @@ CHAINS = {
     (1, 8): ('BLOCK_NORMAL', 'Purple', 'Block', (300, 1_000, 3_000, 8_000), {3: ('Character', id_of('Thistle'), 1)}),
     (1, 9): ('CREATE_SPECIALCHIP_NORMAL', 'SmallBomb', 'CreateSpecialchip', (20, 80, 250, 600), {}),
     (1, 10): ('CREATE_SPECIALCHIP_NORMAL', 'Prism', 'CreateSpecialchip', (5, 25, 80, 200), {}),
-    (1, 11): ('CREATE_SPECIALCHIP_NORMAL', 'MultiKite', 'CreateSpecialchip', (15, 60, 180, 450), {}),
+    (1, 11): ('CREATE_SPECIALCHIP_NORMAL', 'BigBomb', 'CreateSpecialchip', (15, 60, 180, 450), {}),
     (1, 12): ('MERGE_SPECIALCHIP_NORMAL', '', 'MergeSpecialchip', (10, 50, 150, 400), {}),
     (1, 13): ('GET_STAR', '', 'Star', (15, 45, 90, 135, 180), {2: picture(5), 3: picture(10_004), 5: picture(20_006)}),
 
@@ -105,7 +105,7 @@ EVERY_DAY = [  # four a day: no two of a day may count the same
     [('PASS_CLEAR', '', 'StageClear', 5), ('PASS_NORMAL_BLOCK', 'Red', 'Block', 120),
      ('PASS_SPECIAL_BLOCK', 'SmallBomb', 'CreateSpecialchip', 6), ('PASS_USE_HEART', '', 'Use_Heart', 1)],
     [('PASS_CLEAR', '', 'StageClear', 6), ('PASS_NORMAL_BLOCK', 'Green', 'Block', 120),
-     ('PASS_SPECIAL_BLOCK', 'MultiKite', 'CreateSpecialchip', 5), ('PASS_NORMAL_BLOCK', 'Yellow', 'Block', 120)],
+     ('PASS_SPECIAL_BLOCK', 'BigBomb', 'CreateSpecialchip', 5), ('PASS_NORMAL_BLOCK', 'Yellow', 'Block', 120)],
     [('PASS_CLEAR', '', 'StageClear', 7), ('PASS_NORMAL_BLOCK', 'Blue', 'Block', 150),
      ('PASS_SPECIAL_BLOCK', 'Prism', 'CreateSpecialchip', 2), ('PASS_NORMAL_BLOCK', 'Purple', 'Block', 150)],
 ]
