@@ -36,11 +36,11 @@ void GameManager::Init() {
 // ---- Loading of all data ----
 
 bool GameManager::OpenPlayerData() try {
-    if (isPlayerDataOpen_) return true;
+    if (IsPlayerDataOpen()) return true;
     UserData::OpenDatabase();
     UserData::CreateLogTables();
     ClientLogManager::Initialize();
-    return isPlayerDataOpen_ = true;
+    return GetInstance().isPlayerDataOpen_ = true;
 } catch (const std::exception& error) {
     Log::Error("the player's file can't be opened: {}", error.what());
     return false;

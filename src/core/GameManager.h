@@ -9,7 +9,7 @@ public:
 
     // The player's file. False: it can't be read now, as while another game holds it; may be tried again.
     static bool OpenPlayerData();
-    static bool IsPlayerDataOpen() { return isPlayerDataOpen_; }
+    static bool IsPlayerDataOpen() { return !HasNoInstance() && GetInstance().isPlayerDataOpen_; }
 
     // Tables, the player's state, sound, popups and constants. Loaded already: onDone runs at once, and nothing else.
     static void StartDataLoading(const Action& onDone, const Action& onTablesDone);
@@ -44,8 +44,7 @@ private:
     void ReadConstants();
     static std::vector<ItemList> ReadItemLists(std::string_view keyPattern);
 
-    inline static bool isPlayerDataOpen_ = false;
-    bool isInitialised_ = false, isDataLoaded_ = false;
+    bool isInitialised_ = false, isPlayerDataOpen_ = false, isDataLoaded_ = false;
     SequenceRef loading_;
     CallbackList<> onDone_, onTablesDone_;
     std::vector<ItemList> list_StartItem, list_BoosterItem; // by rising stage

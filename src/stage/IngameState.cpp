@@ -1,5 +1,7 @@
 #include "stage/IngameState.h"
 #include "engine/base/Log.h"
+#include "tables/Zone.h"
+#include "util/GameUtil.h"
 
 namespace IngameState {
 void SelectStage(int /*stageId*/) {
@@ -13,8 +15,8 @@ void ReselectCurrentStage() {
     NOT_BUILT();
 }
 bool CanEnterStageScene() {
-    NOT_BUILT();
-    return {};
+    if (CurrentType != IngameType::Normal && CurrentType != IngameType::Night) return true;
+    return StageMap && Table::Zone.GetLastOpenStage() >= MapStageId % GameUtil::NightStageIdOffset;
 }
 void LoadStageMap(int /*stageId*/) {
     NOT_BUILT();

@@ -1,0 +1,151 @@
+// Changes between the screens, with screens that only say what happens to them.
+#include "core/GameEvents.h"
+#include "core/GameManager.h"
+#include "core/PoolManager.h"
+#include "core/SceneEscapeEventManager.h"
+#include "engine/base/Files.h"
+#include "stage/IngameState.h"
+#include "tests/core/Game.h"
+
+using testing::ElementsAre;
+
+namespace {
+std::vector<std::string> said;
+
+class TestScreen : public SceneController {
+public:
+    std::string kind;
+    std::optional<SceneParam> shown;
+
+    SceneType GetSceneType() const override { return *ParseEnum<SceneType>(kind); }
+    void OnCreated() override { Init(); }
+    Sequence Preload() override {
+        said.push_back(kind + " loads");
+        co_await Seconds(0.2);
+    }
+    void StartScene() override { said.push_back(kind + " starts"); }
+    void StartWith(const SceneParam* param) override {
+        SetSceneActive(true);
+        shown = param ? std::optional(*param) : std::nullopt;
+        said.push_back(kind + " opens");
+    }
+    std::optional<SceneParam> GetEscapeParam() const override { return shown; }
+    DESCRIBE(TestScreen, SceneController, kind)
+};
+
+class ScreenFlowTest : public GameTest {
+protected:
+    void SetUp() override {
+        Start();
+        for (const char* kind : {"Launcher", "Title", "Lobby", "Ingame", "Character", "Shop", "Achieve", "BattlePass"})
+            Files::Replace(MakeFolder() / fmt::format("{}.template", kind),
+                           fmt::format(R"({{ "name": "{0}", "TestScreen": {{ "kind": "{0}" }} }})", kind));
+        Content::SetFolder(folder / "content");
+        Scenes::Load("Scenes/Launcher");
+        Play(0.1);
+        GameManager::GetInstance();
+        IngameState::CurrentType = IngameType::League;
+        Enter(SceneType::Title);
+        said.clear();
+    }
+    void TearDown() override {
+        Stop();
+        Content::SetFolder({});
+    }
+    std::filesystem::path MakeFolder() const {
+        std::filesystem::create_directories(folder / "content/Scenes");
+        return folder / "content/Scenes";
+    }
+    static void Enter(SceneType scene) {
+        SceneLoadingManager::ChangeScene(scene, true);
+        FinishChange();
+        EXPECT_EQ(SceneLoadingManager::GetMainSceneType(), scene);
+    }
+    static SceneController* Screen(SceneType scene) { return SceneLoadingManager::GetController(scene); }
+    static bool IsShown(SceneType scene) { return SceneLoadingManager::IsSceneShown(scene); }
+};
+}
+
+TEST_F(ScreenFlowTest, TheLatestRequestFollowsARunningChange) {
+    SceneLoadingManager::ChangeScene(SceneType::Lobby, true);
+    Play(0.1);
+    EXPECT_EQ(SceneLoadingManager::GetMainSceneType(), SceneType::Lobby);
+    SceneLoadingManager::ChangeScene(SceneType::Title, true);
+    SceneLoadingManager::ChangeScene(SceneType::Ingame, true);
+    Play(5);
+    EXPECT_THAT(said, ElementsAre("Lobby loads", "Lobby starts", "Ingame loads", "Ingame starts"));
+    EXPECT_EQ(SceneLoadingManager::GetMainSceneType(), SceneType::Ingame);
+    EXPECT_FALSE(SceneLoadingManager::IsSceneLoaded(SceneType::Lobby));
+}
+
+TEST_F(ScreenFlowTest, LeadsBackToTheScreenBefore) {
+    Enter(SceneType::Lobby);
+    SceneEscapeEventManager::Open(SceneType::Character, SceneParam{1, 100200});
+    EXPECT_FALSE(IsShown(SceneType::Lobby));
+    SceneEscapeEventManager::Open(SceneType::Shop);
+    EXPECT_EQ(GameManager::GetCurrentSceneType(), SceneType::Shop);
+
+    said.clear();
+    Screen(SceneType::Shop)->CloseScene();
+    EXPECT_THAT(said, ElementsAre("Character opens"));
+    EXPECT_EQ(Screen(SceneType::Character)->GetEscapeParam(), (SceneParam{1, 100200}));
+    EXPECT_FALSE(IsShown(SceneType::Shop));
+    EXPECT_FALSE(SceneEscapeEventManager::HasHistory()) << "the characters are returned to alone";
+}
+
+TEST_F(ScreenFlowTest, AFailedLoadLeavesTheWayBackAsItWas) {
+    Enter(SceneType::Lobby);
+    SceneEscapeEventManager::Open(SceneType::WishLamp); // has no template
+    EXPECT_FALSE(SceneEscapeEventManager::HasHistory());
+    EXPECT_TRUE(IsShown(SceneType::Lobby));
+
+    bool isReturned = false;
+    SceneEscapeEventManager::Open(SceneType::Shop, {}, [&] { isReturned = true; });
+    Screen(SceneType::Shop)->CloseScene();
+    EXPECT_TRUE(isReturned);
+    EXPECT_TRUE(IsShown(SceneType::Lobby));
+    EXPECT_EQ(SceneEscapeEventManager::CurrentScene(), SceneType::None);
+}
+
+TEST_F(ScreenFlowTest, APassThatEndedMeanwhileIsNotReturnedTo) {
+    Enter(SceneType::Lobby);
+    SceneEscapeEventManager::Open(SceneType::BattlePass);
+    SceneEscapeEventManager::Open(SceneType::Shop);
+    Screen(SceneType::Shop)->CloseScene();
+    EXPECT_TRUE(IsShown(SceneType::Lobby));
+    EXPECT_FALSE(IsShown(SceneType::BattlePass));
+    EXPECT_FALSE(SceneEscapeEventManager::HasHistory());
+}
+
+TEST_F(ScreenFlowTest, ATemplateCanBeLoadedFromTheCallOfAnother) {
+    Enter(SceneType::Lobby);
+    std::vector<SceneLoadResult> results;
+    SceneLoadingManager::LoadSceneTemplate(SceneType::Shop, [&](SceneLoadResult result) {
+        results.push_back(result);
+        SceneLoadingManager::LoadSceneTemplate(SceneType::Achieve, [&](SceneLoadResult r) { results.push_back(r); });
+    });
+    SceneLoadingManager::LoadSceneTemplate(SceneType::Shop, [&](SceneLoadResult r) { results.push_back(r); });
+    EXPECT_THAT(results, ElementsAre(SceneLoadResult::Successed, SceneLoadResult::Successed, SceneLoadResult::Loaded));
+    EXPECT_EQ(Screen(SceneType::Achieve)->GetObject()->LocalPosition().y, -30) << "out of the others' sight";
+}
+
+TEST_F(ScreenFlowTest, ChangesLeaveNothingBehind) {
+    const auto countObjects = [] { return FindComponents(Component::StaticType()).size(); };
+    SceneObject* chip = SceneObject::Create("chip");
+    chip->KeepForever();
+    const auto round = [&] {
+        Enter(SceneType::Lobby);
+        SceneEscapeEventManager::Open(SceneType::Shop);
+        EventBus::AddListener<TouchEvent>([] { said.push_back("an old listener"); });
+        Enter(SceneType::Ingame);
+        PoolManager::Spawn(chip, nullptr);
+        Enter(SceneType::Title);
+    };
+    round();
+    const size_t before = countObjects();
+    for (int i = 0; i < 10; ++i) round();
+    EXPECT_EQ(countObjects(), before);
+    said.clear();
+    EventBus::GetEvent<TouchEvent>().Raise();
+    EXPECT_TRUE(said.empty());
+}

@@ -1,0 +1,107 @@
+// From the start of the program to the lobby's door, with the real content.
+#include "core/GameManager.h"
+#include "core/LocalPrefs.h"
+#include "core/TitleScene.h"
+#include "core/VideoManager.h"
+#include "engine/animation/Tween.h"
+#include "engine/widgets/Label.h"
+#include "tables/Const.h"
+#include "tests/core/Game.h"
+#include "userdata/UserData.h"
+#include "util/TimeStamp.h"
+
+namespace {
+class StartUpTest : public GameTest {
+protected:
+    void Launch(const std::string& locale) {
+        Start(locale);
+        Scenes::Load("Scenes/Launcher");
+    }
+    static SceneObject* Find(std::string_view name) {
+        for (Scene* scene : Scene::Loaded())
+            for (SceneObject* root : scene->Roots())
+                if (SceneObject* found = root->FindBelow(name)) return found;
+        return nullptr;
+    }
+    static bool IsPlayingFilm() { return VideoManager::GetPlayer() && VideoManager::GetPlayer()->IsPlaying(); }
+    static bool WaitsForLogin() {
+        return TitleScene::GetInstance() && TitleScene::GetInstance()->GetState() == TitleState::WaitUser;
+    }
+    static bool IsAtLobby() { return SceneLoadingManager::GetMainSceneType() == SceneType::Lobby; }
+};
+}
+
+TEST_F(StartUpTest, LeadsANewPlayerFromTheNoticeToTheLobby) {
+    Launch("ko-KR");
+    PlayUntil([] { return Find("AgeNotice") != nullptr; }, 1);
+    EXPECT_EQ(Find("label_Notice")->Get<Label>()->Text().substr(0, 3), "본");
+    EXPECT_NEAR(PlayUntil([] { return !Find("AgeNotice"); }, 5), 3.5, 0.2);
+    PlayUntil(IsPlayingFilm, 1);
+    EXPECT_NEAR(PlayUntil([] { return !IsPlayingFilm(); }, 20), 9, 0.5);
+    PlayUntil(WaitsForLogin, 5);
+
+    TitleScene* title = TitleScene::GetInstance();
+    title->OnClicked_Login();
+    EXPECT_TRUE(Find("obj_AgreementPopup"));
+    EXPECT_EQ(title->GetState(), TitleState::WaitUser) << "the terms come first";
+    title->OnClicked_Agreement();
+    PlayUntil(IsAtLobby, 10);
+    EXPECT_FALSE(UserData::GetAccountId().empty());
+
+    Stop();
+    Launch("ko-KR");
+    EXPECT_LT(PlayUntil(WaitsForLogin, 5), 2);
+    EXPECT_EQ(VideoManager::GetPlayer(), nullptr);
+    TitleScene::GetInstance()->OnClicked_Login();
+    PlayUntil(IsAtLobby, 10);
+}
+
+TEST_F(StartUpTest, ALongAbsenceEndsAtTheTitleOnce) {
+    Launch("en-US");
+    GameManager::OpenPlayerData();
+    UserData::SetAccountId("player"); // no film
+    LocalPrefs::SetTermsAgreed(true);
+    Table::Const.Load("ID,Value\nBackgroundLimit,600");
+    PlayUntil(WaitsForLogin, 5);
+    const auto leaveFor = [](int hours) {
+        Application::SetFocus(false);
+        Application::Turn();
+        TimeStamp::hourShift += hours;
+        Application::SetFocus(true);
+    };
+    leaveFor(10);
+    Play(3);
+    EXPECT_TRUE(WaitsForLogin()) << "it is there already";
+
+    TitleScene::GetInstance()->OnClicked_Login();
+    PlayUntil(IsAtLobby, 10);
+    leaveFor(0);
+    leaveFor(10); // into the loading screen
+    PlayUntil(WaitsForLogin, 10);
+    EXPECT_FALSE(GameManager::IsDataLoaded());
+    TimeStamp::hourShift = 0;
+}
+
+TEST_F(StartUpTest, TheBackKeyAsksBeforeItQuits) {
+    Launch("en-US");
+    PlayUntil(IsPlayingFilm, 3);
+    PlayUntil(WaitsForLogin, 20);
+    Press(Key::Escape);
+    ASSERT_TRUE(Find("obj_PopupNotice"));
+    EXPECT_EQ(Find("label_NoticeDesc")->Get<Label>()->Text(), "Do you want to close Petalkin?");
+    Press(Key::Escape);
+    EXPECT_FALSE(Find("obj_PopupNotice"));
+
+    Press(Key::Escape);
+    TitleScene::GetInstance()->OnClicked_NoticeConfirm();
+    EXPECT_FALSE(Application::Turn());
+}
+
+TEST_F(StartUpTest, OffersToTryAgainWhenTheDataCannotBeRead) {
+    std::filesystem::create_directories(folder / "player.db"); // a folder in its place
+    Launch("en-US");
+    PlayUntil([] { return Find("obj_PopupNotice") != nullptr; }, 5);
+    std::filesystem::remove(folder / "player.db");
+    TitleScene::GetInstance()->OnClicked_NoticeConfirm();
+    PlayUntil(WaitsForLogin, 5);
+}
