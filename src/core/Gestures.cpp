@@ -1,0 +1,16 @@
+#include "core/Gestures.h"
+#include "engine/animation/Figure.h"
+#include "engine/base/Random.h"
+
+Sequence Gestures::Live() {
+    Figure& figure = *Get<Figure>();
+    for (float pause = firstAfter;; pause = Random::Range(shortestRest, longestRest)) {
+        figure.SetAnimation(0, rest, true);
+        co_await Seconds(pause);
+        const auto isOver = std::make_shared<bool>(false);
+        const std::string& gesture = gestures.at(size_t(Random::Range(0, int(gestures.size()))));
+        if (!figure.SetAnimation(0, gesture, false, [isOver] { *isOver = true; })) continue;
+        const auto isDone = [isOver] { return *isOver; };
+        co_await Until(isDone);
+    }
+}
