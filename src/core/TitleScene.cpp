@@ -163,7 +163,7 @@ bool TitleScene::ProcessEsc() {
 void TitleScene::OnClicked_Login() {
     PlayTouchSound();
     if (LocalPrefs::IsTermsAgreed()) return SetState(TitleState::LoadData);
-    label_Agreement->SetText("\n" + TableManager::GetBuildInText(BuildInKey::Terms)); // the view fades at its edges
+    label_Agreement->SetText(TableManager::GetBuildInText(BuildInKey::Terms));
     ShowAgreed();
     obj_AgreementPopup->SetActive(true);
     scroll_Agreement->ResetPosition();
