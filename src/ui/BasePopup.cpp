@@ -91,6 +91,10 @@ bool BasePopup::IsOpenTweenPlaying() const {
     return openTween_ != nullptr;
 }
 
+Camera* BasePopup::GetParentCamera() const {
+    return parentCamera_;
+}
+
 void BasePopup::AttachToCamera() {
     if (!parentCamera_) return;
     for (Anchor* anchor : GetObject()->GetAllBelow<Anchor>()) {

@@ -52,7 +52,7 @@ public:
     void OnClose(bool IsCallBackPlay); // nothing when it is closed already. What a class adds stands in its CloseStep
     void OnDefaultClose() { OnClose(true); }
 
-    Camera* GetParentCamera() const { return parentCamera_; }
+    Camera* GetParentCamera() const;
     void AttachToCamera(); // after its size or content changed
     void SetPopupActive(bool active) { GetObject()->SetActive(active); }
     bool IsPopupActive() const { return GetObject()->IsActiveSelf(); }

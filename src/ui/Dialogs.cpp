@@ -1,0 +1,120 @@
+#include "ui/Dialogs.h"
+#include "core/AssetManager.h"
+#include "core/LocalPrefs.h"
+#include "core/SoundManager.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/device/Application.h"
+#include "engine/render/Atlas.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "tables/BuildInLocale.h"
+#include "tables/Item.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "ui/Names.h"
+#include "userdata/RewardManager.h"
+#include "util/DebugLog.h"
+#include "util/RewardTexts.h"
+#include "util/Texts.h"
+
+namespace {
+constexpr Color Unaffordable{249 / 255.f, 110 / 255.f, 110 / 255.f, 1};
+}
+
+// ---- Costs ----
+
+void PopupNotifyCost::Setup(int cost, std::string_view messageKey, int itemId, std::string_view titleKey,
+                            const Action& confirm, const std::vector<FormatValue>& args) {
+    CallBack_Confirm = confirm;
+    label_Title->SetText(TableManager::GetLocaleText(titleKey));
+    label_Msg->SetText(Text::FormatList(TableManager::GetLocaleText(messageKey), args));
+    if (const Table::tb_Item* item = Table::Item.TryGetItemById(itemId)) {
+        if (const auto atlas = AssetManager::LoadAtlas(item->Atlas)) sprite_Money->SetAtlas(atlas);
+        sprite_Money->SetSpriteName(item->Icon);
+    } else
+        sprite_Money->SetSpriteName(AssetPathUtil::GetCurrencyIconName(GoodsType(itemId)));
+    label_Cost->SetText(std::to_string(cost));
+    label_Cost->SetColor(RewardManager::GetGold() < cost ? Unaffordable : Color::White);
+    PlayOpenTween();
+}
+
+void PopupNotifyCost::LocalizeTexts() {
+    GameUtil::LocalizeLabel(label_Cancel);
+}
+
+void PopupNotifyCost::OnClicked_Confirm() {
+    std::exchange(CallBack_Confirm, {})(); // once: a second tap must not pay again
+    OnClose(true);
+}
+
+// ---- Rewards ----
+
+void PopupNotifyReward::Setup(const RewardInfo& reward, std::string_view descriptionKey, std::string_view titleKey,
+                              const Action& confirm) {
+    confirm_ = confirm;
+    GameUtil::SetRewardIcon(reward.type, reward.id, spriteRewardIcon);
+    labelRewardCount->SetText(fmt::format("×{}", reward.count));
+    labelTitle->SetText(TableManager::GetLocaleText(titleKey));
+    labelDesc->SetText(TableManager::GetLocaleText(descriptionKey));
+    PlayOpenTween();
+}
+
+void PopupNotifyReward::LocalizeTexts() {
+    GameUtil::LocalizeLabel(labelConfirm);
+}
+
+void PopupNotifyReward::OnClicked_Confirm() {
+    const Action confirm = std::exchange(confirm_, {});
+    SoundManager::PlayButtonSound();
+    OnClose(true);
+    confirm();
+}
+
+// ---- Leaving the game ----
+
+void PopupGameExit::LocalizeTexts() {
+    for (Label* label : {_labelHeader, _labelBody, _labelOkay, _labelCancel}) GameUtil::LocalizeLabel(label);
+}
+
+void PopupGameExit::Open(Camera* ParentCamera, const Action& _CallBackClose) {
+    BasePopup::Open(ParentCamera, _CallBackClose);
+    PlayOpenTween();
+}
+
+void PopupGameExit::OnClicked_Close() {
+    SoundManager::PlayButtonSound();
+    OnClose(true);
+}
+
+void PopupGameExit::OnClicked_Exit() {
+    DebugLog::Log("the player leaves the game");
+    Application::Quit();
+}
+
+// ---- Waiting ----
+
+void PopupConnecting::Open(Camera* ParentCamera, const Action& _CallBackClose) {
+    BasePopup::Open(ParentCamera, _CallBackClose);
+    if (thisAnimation) thisAnimation->Play();
+    PlayOpenTween();
+}
+
+// ---- Permissions: in Korean, whatever the player's language ----
+
+void PopupAuthority::Setup() {
+    const auto show = [](Label* label, std::string_view key) {
+        if (label) label->SetText(Table::GetBuildInLocale().GetTextByLanguage(key, LanguageType::Korean));
+    };
+    show(labelPermissionTitle, BuildInKey::PermissionTitle);
+    show(labelPermissionDesc0, BuildInKey::PermissionAbout);
+    show(labelPermissionDesc1, BuildInKey::PermissionNotices);
+    show(labelPermissionDesc2, BuildInKey::PermissionChange);
+    show(labelPermissionConfrim, BuildInKey::Okay);
+    PlayOpenTween();
+}
+
+void PopupAuthority::OnClicekd_ConfirmPermission() {
+    LocalPrefs::SetPermissionConfirmed(true);
+    OnClose(true);
+}

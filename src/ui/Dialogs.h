@@ -1,0 +1,92 @@
+// The small dialogs that any part of the game uses, beside the message dialog.
+#pragma once
+#include "engine/base/Format.h"
+#include "ui/BasePopup.h"
+
+class ClipPlayer;
+class Label;
+class SpriteWidget;
+struct RewardInfo;
+
+class PopupNotifyCost : public BasePopup { // asks before something is paid
+public:
+    // The item is what pays the cost: a row of the Item table, or else a GoodsType.
+    void Setup(int cost, std::string_view messageKey, int itemId, std::string_view titleKey, const Action& confirm,
+               const std::vector<FormatValue>& args = {});
+
+    PopupId GetPopupId() const override { return PopupId::NotifyCost; }
+    void LocalizeTexts() override;
+    void CleanUp() override { CallBack_Confirm = {}; }
+
+private:
+    void OnClicked_Confirm();
+    void OnClicked_Closed() { OnClose(true); }
+
+    Ref<Label> label_Title, label_Msg, label_Cancel, label_Cost;
+    Ref<SpriteWidget> sprite_Money;
+    Action CallBack_Confirm;
+    DESCRIBE(PopupNotifyCost, BasePopup, label_Title, label_Msg, label_Cancel, label_Cost, sprite_Money,
+             OnClicked_Confirm, OnClicked_Closed)
+};
+
+class PopupNotifyReward : public BasePopup { // tells of one reward
+public:
+    void Setup(const RewardInfo& reward, std::string_view descriptionKey, std::string_view titleKey,
+               const Action& confirm);
+
+    PopupId GetPopupId() const override { return PopupId::NotifyReward; }
+    void LocalizeTexts() override;
+    void ProcessEsc() override {}
+    void CleanUp() override { confirm_ = {}; }
+
+private:
+    void OnClicked_Confirm();
+
+    Ref<Label> labelTitle, labelDesc, labelConfirm, labelRewardCount;
+    Ref<SpriteWidget> spriteRewardIcon;
+    Action confirm_;
+    DESCRIBE(PopupNotifyReward, BasePopup, labelTitle, labelDesc, labelConfirm, labelRewardCount, spriteRewardIcon,
+             OnClicked_Confirm)
+};
+
+class PopupGameExit : public BasePopup { // needs no set-up
+public:
+    PopupId GetPopupId() const override { return PopupId::GameExit; }
+    void LocalizeTexts() override;
+    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+
+private:
+    void OnClicked_Close();
+    void OnClicked_Exit();
+
+    Ref<Label> _labelHeader, _labelBody, _labelOkay, _labelCancel;
+    DESCRIBE(PopupGameExit, BasePopup, _labelHeader, _labelBody, _labelOkay, _labelCancel, OnClicked_Close,
+             OnClicked_Exit)
+};
+
+class PopupConnecting : public BasePopup { // while the player waits: PopupScene::ShowConnecting
+public:
+    PopupId GetPopupId() const override { return PopupId::Connecting; }
+    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void ProcessEsc() override {}
+
+private:
+    Ref<ClipPlayer> thisAnimation;
+    DESCRIBE(PopupConnecting, BasePopup, thisAnimation)
+};
+
+class PopupAuthority : public BasePopup { // why the game asks the device for permissions
+public:
+    void Setup();
+
+    PopupId GetPopupId() const override { return PopupId::Authority; }
+    void ProcessEsc() override {}
+
+private:
+    void OnClicekd_ConfirmPermission();
+
+    Ref<Label> labelPermissionTitle, labelPermissionDesc0, labelPermissionDesc1, labelPermissionDesc2,
+        labelPermissionConfrim;
+    DESCRIBE(PopupAuthority, BasePopup, labelPermissionTitle, labelPermissionDesc0, labelPermissionDesc1,
+             labelPermissionDesc2, labelPermissionConfrim, OnClicekd_ConfirmPermission)
+};

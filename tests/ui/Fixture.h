@@ -1,0 +1,94 @@
+// The host of the popups over an empty screen, with the templates of the game.
+#pragma once
+#include "core/PoolManager.h"
+#include "core/SceneLoadingManager.h"
+#include "engine/base/Files.h"
+#include "engine/content/Content.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "tables/Locale.h"
+#include "tables/PopupType.h"
+#include "tests/engine/render/Screen.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/BasePopup.h"
+#include "ui/PopupScene.h"
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+// Tells what happens to it.
+class PopupProbe : public BasePopup {
+public:
+    inline static std::vector<std::string> told;
+    inline static bool closesItself = false, finishesLate = false;
+    Action finish;
+
+    PopupId GetPopupId() const override { return PopupId::GoodsInfo; }
+    void Open(Camera* camera, const Action& callback) override {
+        BasePopup::Open(camera, callback);
+        if (closesItself) OnClose(true);
+    }
+    void ProcessClose(const Action& toFinish) override { finishesLate ? void(finish = toFinish) : toFinish(); }
+    void CleanUp() override { told.push_back("clean"); }
+    DESCRIBE(PopupProbe, BasePopup)
+};
+
+class PopupTest : public DrawnTest {
+protected:
+    void SetUp() override {
+        Screen::Resize(Width, Height);
+        Table::PopupType.Load(popupTypes + "GoodsInfo," + MakeTemplate() + ",0\n");
+        PopupProbe::told.clear();
+        PopupProbe::closesItself = PopupProbe::finishesLate = false;
+        Scenes::Make("under");
+        SceneLoadingManager::LoadSceneTemplate(SceneType::Popup);
+        host = PopupScene::GetInstance();
+        ASSERT_TRUE(host);
+        Wait(0.1f);
+    }
+    void TearDown() override {
+        TutorialManager::IsPlaying = false;
+        SceneLoadingManager::IsPopupSceneLoaded = false;
+        DestroyNow(host->GetObject());
+        Scenes::Unload("under");
+        Wait(0.1f);
+        Input::Reset();
+    }
+
+    static void Wait(float seconds) {
+        for (int frame = 0; frame < Maths::Round(seconds * 60); ++frame) Application::Turn();
+    }
+    static void PressBack() { host->ProcessEsc(); }
+    static PopupProbe* OpenProbe(const Action& closed = {}, bool overlap = true) {
+        auto* probe = PopupScene::Open<PopupProbe>(PopupId::GoodsInfo, closed, overlap);
+        if (probe) probe->PlayOpenTween();
+        return probe;
+    }
+
+    // Taps a widget of what is open with a finger.
+    static void Tap(const SceneObject* object, const Camera* camera) {
+        const Vector2 place = camera->WorldToScreen(object->Position()).XY();
+        Input::Post({InputEvent::TouchDown, 7, place});
+        Input::Post({InputEvent::TouchUp, 7, place});
+        Wait(0.1f);
+    }
+
+    Action Say(std::string word) {
+        return [this, word] { said.push_back(word); };
+    }
+    PopupScene::ResultCallback Answer() {
+        return [this](bool yes) { said.push_back(yes ? "yes" : "no"); };
+    }
+
+    // Of the probe, beside the game's content.
+    static std::string MakeTemplate() {
+        const auto file = std::filesystem::temp_directory_path() / fmt::format("Probe{}.template", getpid());
+        Files::Replace(file, R"({ "PopupProbe": { "IsDimm": true, "IsBgClickClosed": true }, "Panel": {} })");
+        return std::filesystem::relative(file, Content::Folder() / "Popup").replace_extension().string();
+    }
+
+    inline static PopupScene* host = nullptr;
+    std::vector<std::string> said;
+    std::string popupTypes = "Id,Prefab,PreCreate\nNotify,Notify,1\nNotifyCost,NotifyCost,0\n"
+                             "NotifyReward,NotifyReward,0\nGameExit,GameExit,0\nConnecting,Connecting,0\n"
+                             "Authority,Authority,0\nWishLampStart,GameExit,0\nOption,Missing,0\n";
+};

@@ -1,0 +1,46 @@
+// How the popups look: the pictures in tests/ui/pictures were compared with the art's targets.
+#include "engine/base/Files.h"
+#include "engine/content/Content.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/WidgetRoot.h"
+#include "tables/Item.h"
+#include "tests/ui/Fixture.h"
+#include "ui/Dialogs.h"
+#include "ui/PopupNotify.h"
+#include "userdata/RewardInfo.h"
+
+class PopupPicturesTest : public PopupTest {
+protected:
+    void SetUp() override {
+        PopupTest::SetUp();
+        Table::Locale.Load(Files::Read("build/content/Locale/en.csv").Text());
+        SceneObject* view = SceneObject::Create("scenery");
+        view->Add<WidgetRoot>();
+        view->Add<Panel>();
+        view->Add<Camera>()->isMain = true;
+        auto* picture = SceneObject::Create("picture", view)->Add<TextureWidget>();
+        picture->SetTexture(Content::Load<Texture>("Tex_IngameBg/Stage_Normal"));
+        picture->SetSize(1600, 720);
+    }
+    void ExpectLooks(const std::string& name) {
+        Wait(1);
+        ExpectLooksLike(Draw(name), "tests/ui/pictures/" + name + ".png");
+        PopupScene::CloseAllPopups();
+    }
+};
+
+TEST_F(PopupPicturesTest, Dialogs) {
+    PopupScene::OpenNotify(false, "NOTICES_NONE", "COMMON_NOTICE");
+    ExpectLooks("Notify_One");
+    PopupScene::OpenNotify(true, "QUIT_TEXT", "COMMON_NOTICE");
+    ExpectLooks("Notify_Two");
+    PopupScene::Open(PopupId::GameExit);
+    ExpectLooks("GameExit");
+    PopupScene::ShowConnecting(true);
+    ExpectLooks("Connecting");
+    PopupScene::Open<PopupAuthority>(PopupId::Authority)->Setup();
+    ExpectLooks("Authority");
+    PopupScene::ShowToast("The number has been copied", 5);
+    ExpectLooks("Toast");
+}

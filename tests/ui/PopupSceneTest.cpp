@@ -1,0 +1,275 @@
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/WidgetInput.h"
+#include "tests/ui/Fixture.h"
+#include "ui/PopupNotify.h"
+#include "ui/UIBaseToastMessage.h"
+#include <malloc.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+constexpr const char* Words = "COMMON_NOTICE";
+}
+
+TEST_F(PopupTest, OpensEachPopupBeforeItsOwnCameraAndKeepsItForTheNextTime) {
+    PopupNotify* first = PopupScene::OpenNotify(false, Words, Words);
+    PopupNotify* second = PopupScene::OpenNotify(true, Words, Words);
+    ASSERT_TRUE(first && second);
+    EXPECT_NE(first, second);
+    EXPECT_NE(first->GetParentCamera(), second->GetParentCamera());
+    EXPECT_LT(first->GetParentCamera()->depth, second->GetParentCamera()->depth);
+    EXPECT_EQ(PopupScene::Open(PopupId::Notify), nullptr) << "without overlap";
+
+    PressBack();
+    EXPECT_FALSE(second->IsOpen());
+    EXPECT_TRUE(first->IsOpen());
+
+    // The first free camera may lie below those of popups that are open.
+    PopupNotify* third = PopupScene::OpenNotify(false, Words, Words);
+    EXPECT_EQ(third, second) << "parked instances are used again";
+    first->OnClose(true);
+    PopupNotify* fourth = PopupScene::OpenNotify(false, Words, Words);
+    EXPECT_EQ(fourth, first);
+    EXPECT_GT(fourth->GetParentCamera()->depth, third->GetParentCamera()->depth);
+    EXPECT_EQ(PopupScene::GetOpenPopupCount(), 2);
+}
+
+TEST_F(PopupTest, SwellsOpenAndRests) {
+    PopupNotify* popup = PopupScene::OpenNotify(false, Words, Words);
+    const auto scale = [&] { return popup->GetObject()->LocalScale().x; };
+    EXPECT_LT(scale(), 0.02f);
+    EXPECT_TRUE(popup->IsOpenTweenPlaying());
+    Wait(0.15f);
+    EXPECT_NEAR(scale(), 1.15f, 0.001f);
+    Wait(0.1f);
+    EXPECT_NEAR(scale(), 1, 0.001f);
+    Wait(0.05f);
+    EXPECT_FALSE(popup->IsOpenTweenPlaying());
+}
+
+TEST_F(PopupTest, OpensNothingWhereItCant) {
+    EXPECT_EQ(PopupScene::Open(PopupId::Option), nullptr) << "its template is missing";
+    EXPECT_EQ(PopupScene::Open(PopupId::Profile), nullptr) << "it has none";
+    for (int i = 0; i < 50; ++i) ASSERT_TRUE(OpenProbe()) << i;
+    EXPECT_EQ(OpenProbe(), nullptr) << "the 51st";
+    EXPECT_EQ(PopupScene::GetOpenPopupCount(), 50);
+
+    // Who waits for the end of a popup goes on all the same.
+    PopupScene::OpenOrGoOn<PopupProbe>(PopupId::GoodsInfo, Say("went on"), true);
+    PopupScene::CloseAllPopups();
+    PopupScene::OpenOrGoOn<PopupNotify>(PopupId::GoodsInfo, Say("other class"));
+    EXPECT_EQ(PopupScene::GetOpenPopupCount(), 0) << "nobody could fill it";
+    PopupScene::OpenOrGoOn<PopupProbe>(PopupId::GoodsInfo, Say("closed"))->OnClose(true);
+    EXPECT_THAT(said, ElementsAre("went on", "other class", "closed"));
+}
+
+// However a popup goes, it cleans up once; only its own close step tells whoever opened it.
+TEST_F(PopupTest, CleansUpOnceOnEveryWay) {
+    const struct {
+        const char* way;
+        std::function<void(PopupProbe*)> close;
+        bool isTold;
+    } ways[] = {
+        {"twice in one frame", [](PopupProbe* p) { p->OnClose(true), PressBack(), p->OnClose(true); }, true},
+        {"without callback", [](PopupProbe* p) { p->OnClose(false); }, false},
+        {"hidden by the host", [](PopupProbe*) { PopupScene::ClosePopup(PopupId::GoodsInfo); }, false},
+        {"as the top popup", [](PopupProbe*) { PopupScene::ClosePopup(PopupId::None); }, false},
+        {"with all others", [](PopupProbe*) { PopupScene::CloseAllPopups(); }, false},
+        {"taken away", [](PopupProbe* p) { PopupScene::OnPopupClosed(p); }, false},
+        {"destroyed", [](PopupProbe* p) { DestroyNow(p->GetObject()); }, false},
+    };
+    for (const auto& way : ways) {
+        PopupProbe* probe = OpenProbe(Say("closed"));
+        Wait(0.3f);
+        Camera* camera = probe->GetParentCamera();
+        ASSERT_EQ(probe->GetObject()->ChildCount(), 2) << "dim and background";
+        way.close(probe);
+        EXPECT_THAT(std::exchange(PopupProbe::told, {}), ElementsAre("clean")) << way.way;
+        EXPECT_EQ(std::exchange(said, {}).size(), size_t(way.isTold)) << way.way;
+        if (way.way == std::string("destroyed")) break;
+        EXPECT_EQ(probe->GetObject()->ChildCount(), 0) << way.way;
+        EXPECT_FALSE(camera->GetObject()->IsActiveSelf()) << way.way;
+        EXPECT_EQ(PopupScene::GetOpenPopupCount(), 0) << way.way;
+    }
+}
+
+TEST_F(PopupTest, LateAndEarlyEndsHarmNoOtherPopup) {
+    PopupProbe::finishesLate = true;
+    PopupProbe* probe = OpenProbe(Say("first"));
+    probe->OnClose(true);
+    PopupScene::CloseAllPopups(); // while its end is still under way
+    const Action late = probe->finish;
+    ASSERT_EQ(OpenProbe(Say("second")), probe);
+    late();
+    EXPECT_TRUE(probe->IsOpen());
+    EXPECT_THAT(said, IsEmpty());
+
+    // One that finds nothing to show closes itself when it opens, and may be set up all the same.
+    PopupScene::CloseAllPopups();
+    PopupProbe::finishesLate = false, PopupProbe::closesItself = true;
+    EXPECT_EQ(OpenProbe(Say("nothing to show")), probe);
+    EXPECT_THAT(said, ElementsAre("nothing to show"));
+    EXPECT_EQ(PopupScene::GetOpenPopupCount(), 0);
+    EXPECT_EQ(probe->GetObject()->LocalScale().x, 0);
+}
+
+TEST_F(PopupTest, MessagesAnswerOnceAndInOrder) {
+    const auto answer = [&](const char* handler) {
+        PopupNotify* popup = PopupScene::GetOpenPopup<PopupNotify>(PopupId::Notify);
+        ASSERT_TRUE(popup);
+        if (!handler) return PressBack();
+        popup->CallMethod(handler);
+        popup->CallMethod(handler); // a second tap in the same frame
+    };
+    PopupScene::OpenNotify(true, Words, Words, Say("confirmed"), Say("closed"));
+    answer("OnClicked_Confirm");
+    EXPECT_THAT(std::exchange(said, {}), ElementsAre("closed", "confirmed"));
+    PopupScene::OpenNotify(true, Words, Words, Say("confirmed"), Say("closed"));
+    answer("OnClicked_Closed");
+    EXPECT_THAT(std::exchange(said, {}), ElementsAre("closed"));
+
+    const Action both = Say("both");
+    PopupScene::OpenNotify(true, Words, Words, both, both);
+    answer("OnClicked_Confirm");
+    EXPECT_THAT(std::exchange(said, {}), ElementsAre("both"));
+
+    for (const char* handler : {"OnClicked_Confirm", "OnClicked_Closed", static_cast<const char*>(nullptr)}) {
+        PopupScene::OpenNotifyResult(Words, Answer());
+        answer(handler);
+        PopupScene::OpenNotifyTwoButtonsResult("COMMON_OK", "COMMON_CANCEL", Words, Words, Answer());
+        answer(handler);
+    }
+    EXPECT_THAT(std::exchange(said, {}), ElementsAre("yes", "yes", "no", "no", "no", "no"));
+
+    // The close callback asks the next question in the same dialog.
+    PopupScene::OpenNotify(true, Words, Words, Say("first"), [this] { PopupScene::OpenNotifyResult(Words, Answer()); });
+    PopupScene::GetOpenPopup<PopupNotify>(PopupId::Notify)->CallMethod("OnClicked_Confirm");
+    EXPECT_THAT(said, ElementsAre("first"));
+    answer(nullptr);
+    EXPECT_THAT(said, ElementsAre("first", "no"));
+}
+
+TEST_F(PopupTest, MessagesAnswerAtOnceWithoutAHost) {
+    SceneLoadingManager::IsPopupSceneLoaded = false;
+    const Action both = Say("both");
+    PopupScene::OpenNotify(true, Words, Words, Say("confirmed"), Say("closed"));
+    PopupScene::OpenNotify(true, Words, Words, both, both);
+    PopupScene::OpenNotify(false, Words, Words, {}, Say("closed"));
+    PopupScene::OpenNotifyResult(Words, Answer());
+    EXPECT_THAT(std::exchange(said, {}), ElementsAre("confirmed", "both", "closed", "no"));
+
+    Table::PopupNotice.Load("Id,Titlelocale,DescLocale,ViewCancel\n5,T,D,1\n");
+    EXPECT_EQ(PopupScene::OpenNotice(4, Say("no such notice")), nullptr);
+    SceneLoadingManager::IsPopupSceneLoaded = true;
+    PopupNotify* notice = PopupScene::OpenNotice(5);
+    ASSERT_TRUE(notice);
+    EXPECT_TRUE(notice->GetObject()->FindBelow("button_Cancel"));
+    EXPECT_FALSE(notice->GetObject()->FindBelow("button_Confirm"));
+    EXPECT_THAT(said, IsEmpty());
+}
+
+TEST_F(PopupTest, MessagesPassATutorialAndOthersDont) {
+    TutorialManager::IsPlaying = true;
+    EXPECT_EQ(OpenProbe(), nullptr);
+    ASSERT_TRUE(PopupScene::OpenNotify(false, Words, Words)) << "also when another tutorial follows at once";
+    TutorialManager::IsPlaying = false;
+    OpenProbe();
+    PopupScene::CloseAllPopups(false);
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::Notify));
+    EXPECT_FALSE(PopupScene::IsActive(PopupId::GoodsInfo));
+}
+
+TEST_F(PopupTest, TheTopPopupGetsBackKeyAndBackgroundTaps) {
+    EXPECT_FALSE(host->ProcessEsc());
+    PopupProbe* probe = OpenProbe();
+    host->IsLockEscProcess = true;
+    EXPECT_TRUE(host->ProcessEsc());
+    EXPECT_TRUE(probe->IsOpen());
+    host->IsLockEscProcess = false;
+    Wait(0.3f);
+
+    PopupNotify* above = PopupScene::OpenNotify(false, Words, Words);
+    Wait(0.3f);
+    const Vector2 corner{30, 30};
+    const auto tapCorner = [&] {
+        Input::Post({InputEvent::TouchDown, 7, corner});
+        Input::Post({InputEvent::TouchUp, 7, corner});
+        Wait(0.1f);
+    };
+    tapCorner();
+    EXPECT_TRUE(above->IsOpen()) << "it does not close by its background";
+    Tap(above->GetObject()->FindBelow("button_Confirm"), above->GetParentCamera());
+    EXPECT_FALSE(above->IsOpen());
+    tapCorner();
+    EXPECT_FALSE(probe->IsOpen());
+}
+
+TEST_F(PopupTest, DimsTheScreenBeyondItsEdges) {
+    PopupProbe* probe = OpenProbe();
+    Wait(0.3f);
+    const SpriteWidget* dim = probe->GetObject()->FindBelow("dim")->Get<SpriteWidget>();
+    EXPECT_NEAR(dim->Alpha(), 0.7f, 0.001f);
+    EXPECT_EQ(dim->Width(), 1280 + 2 * 192);
+    EXPECT_EQ(dim->Height(), 720 + 2 * 108);
+    probe->OnClose(true);
+
+    probe->IsDimmTween = false;
+    OpenProbe();
+    EXPECT_EQ(probe->GetObject()->FindBelow("dim")->Get<SpriteWidget>()->GetColor(), Color::Black.WithAlpha(0.7f));
+    probe->OnClose(true);
+
+    const SceneObject* shared = host->sprite_PublicDimm->GetObject();
+    probe->IsPublicDimm = true;
+    OpenProbe();
+    EXPECT_TRUE(shared->IsActive());
+    probe->OnClose(true);
+    EXPECT_FALSE(shared->IsActive());
+    probe->DimmNoRelease = true;
+    OpenProbe()->OnClose(true);
+    EXPECT_TRUE(shared->IsActive());
+}
+
+TEST_F(PopupTest, ShowsAToastForItsTime) {
+    const auto shown = [&] { return host->GetObject()->GetBelow<UIBaseToastMessage>(); };
+    PopupScene::ShowToast("first", 2);
+    Wait(1);
+    PopupScene::ShowToast("second", 2);
+    Wait(2.28f);
+    ASSERT_TRUE(shown());
+    EXPECT_EQ(shown()->GetObject()->GetBelow<Label>()->Text(), "second");
+    Wait(0.1f);
+    EXPECT_FALSE(shown());
+
+    PopupScene::ShowToast("third", 2);
+    PressBack();
+    EXPECT_FALSE(shown());
+}
+
+TEST_F(PopupTest, LeavesNothingBehind) {
+    const auto openAndCloseAll = [&] {
+        for (const auto& [kind, row] : Table::PopupType.GetRows()) {
+            if (kind == PopupId::Option) continue;
+            BasePopup* popup = PopupScene::Open(kind);
+            ASSERT_TRUE(popup) << EnumText(kind);
+            popup->PlayOpenTween();
+            Application::Turn();
+            popup->OnClose(true);
+            PopupScene::ShowToast("toast", 1);
+            PopupScene::ReleaseToast();
+        }
+    };
+    const auto count = [] {
+        Wait(0.1f);
+        return std::tuple(FindComponents(Component::StaticType()).size(), Camera::All().size(),
+                          host->GetObject()->GetAllBelow<Component>(true).size(),
+                          PoolManager::GetInstance().GetObject()->GetAllBelow<Component>(true).size());
+    };
+    openAndCloseAll();
+    const auto before = count();
+    const size_t memory = mallinfo2().uordblks;
+    for (int i = 0; i < 1000; ++i) openAndCloseAll();
+    EXPECT_EQ(count(), before);
+    EXPECT_LT(mallinfo2().uordblks, memory + 100'000);
+}
