@@ -14,12 +14,18 @@ bool IsPartOfTheView(std::string_view field) {
     return false;
 }
 
+void GatherNames(const Json& json, std::set<std::string>& names);
+
+void GatherNamesOfUsed(std::string_view address, std::set<std::string>& names) {
+    const auto file = Content::Folder() / fmt::format("{}.template", address);
+    if (std::filesystem::exists(file)) GatherNames(ReadJson(file), names); // those of effects have none
+}
+
 void GatherNames(const Json& json, std::set<std::string>& names) {
     for (const Json& item : json.Items()) GatherNames(item, names);
     for (const auto& member : json.Members()) {
         names.insert(member.name);
-        if (member.name == "use" && member.value.IsText())
-            GatherNames(ReadJson(Content::Folder() / fmt::format("{}.template", member.value.AsText())), names);
+        if (member.name == "use" && member.value.IsText()) GatherNamesOfUsed(member.value.AsText(), names);
         GatherNames(member.value, names);
     }
 }
