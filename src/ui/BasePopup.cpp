@@ -47,8 +47,8 @@ void BasePopup::SetupDim() {
         dim_ = PoolManager::SpawnAsset(AssetCategory::Popup, PopupPiece::Dim, GetObject());
         if (!dim_) return;
         const Vector2 overhang = WidgetRoot::ScreenSize() * DimOverhang;
-        const int x = -Maths::Round(overhang.x), y = -Maths::Round(overhang.y);
-        dim_->GetOrAdd<SpriteWidget>()->AnchorTo(parentCamera_->GetObject(), x, y, x, y);
+        const int x = Maths::Round(overhang.x), y = Maths::Round(overhang.y);
+        dim_->GetOrAdd<SpriteWidget>()->AnchorTo(parentCamera_->GetObject(), -x, -y, x, y);
         for (Tween* tween : dim_->GetAllBelow<Tween>(true)) tween->SetEnabled(false);
     }
     dim_->SetActive(true);

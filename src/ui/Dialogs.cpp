@@ -94,6 +94,10 @@ void PopupGameExit::OnClicked_Exit() {
 
 // ---- Waiting ----
 
+void PopupConnecting::LocalizeTexts() {
+    GameUtil::LocalizeLabel(label_Wait);
+}
+
 void PopupConnecting::Open(Camera* ParentCamera, const Action& _CallBackClose) {
     BasePopup::Open(ParentCamera, _CallBackClose);
     if (thisAnimation) thisAnimation->Play();

@@ -67,12 +67,14 @@ private:
 class PopupConnecting : public BasePopup { // while the player waits: PopupScene::ShowConnecting
 public:
     PopupId GetPopupId() const override { return PopupId::Connecting; }
+    void LocalizeTexts() override;
     void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
     void ProcessEsc() override {}
 
 private:
     Ref<ClipPlayer> thisAnimation;
-    DESCRIBE(PopupConnecting, BasePopup, thisAnimation)
+    Ref<Label> label_Wait;
+    DESCRIBE(PopupConnecting, BasePopup, thisAnimation, label_Wait)
 };
 
 class PopupAuthority : public BasePopup { // why the game asks the device for permissions

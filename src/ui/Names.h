@@ -9,7 +9,7 @@ namespace PopupMessage { // broadcast to a popup's objects once it has its place
 constexpr std::string_view Attached = "OnAttachedToCamera";
 }
 namespace PopupSound {
-constexpr std::string_view Close = "popup_close";
+constexpr std::string_view Close = "popup-close";
 }
 namespace PopupText { // locale keys
 constexpr std::string_view Ok = "COMMON_OK", Cancel = "COMMON_CANCEL";

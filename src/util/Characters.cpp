@@ -1,7 +1,9 @@
 #include "util/Characters.h"
+#include "core/PoolManager.h"
 #include "engine/base/Log.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
+#include "ui/FigureObject.h"
 #include "userdata/SyncDataCharacter.h"
 #include "util/GameUtil.h"
 
@@ -120,10 +122,24 @@ bool HasSummonableCharacter() {
 bool IsGroupGetCondition(characterGetCondition condition) {
     return condition != characterGetCondition::Charcount && condition != characterGetCondition::Level;
 }
-FigureObject* SpawnFigureCharacter(std::string_view /*templateName*/, float /*scale*/, SceneObject* /*parent*/,
-                                   bool /*isLeftFacing*/, bool /*isFrontFacing*/, bool /*hasSounds*/,
-                                   bool /*isOutlineOff*/) {
-    NOT_BUILT();
-    return {};
+
+static Sequence ShowNextFrame(FigureObject* figure) { // dies with the figure
+    co_await NextFrame();
+    figure->SetAlpha(1);
+}
+
+FigureObject* SpawnFigureCharacter(std::string_view templateName, float scale, SceneObject* parent, bool isLeftFacing,
+                                   bool isFrontFacing, bool hasSounds, bool isOutlineOff) {
+    constexpr int figureLayer = 11;
+    SceneObject* object = PoolManager::SpawnAsset(AssetCategory::Character, templateName, parent);
+    FigureObject* figure = object ? object->Get<FigureObject>() : nullptr;
+    if (!figure) {
+        PoolManager::Despawn(object);
+        return nullptr;
+    }
+    object->SetLayerOfAll(figureLayer);
+    figure->Setup(isLeftFacing, isFrontFacing, scale, hasSounds, isOutlineOff);
+    figure->StartSequence(ShowNextFrame(figure));
+    return figure;
 }
 }

@@ -88,7 +88,8 @@ protected:
 
     inline static PopupScene* host = nullptr;
     std::vector<std::string> said;
-    std::string popupTypes = "Id,Prefab,PreCreate\nNotify,Notify,1\nNotifyCost,NotifyCost,0\n"
-                             "NotifyReward,NotifyReward,0\nGameExit,GameExit,0\nConnecting,Connecting,0\n"
-                             "Authority,Authority,0\nWishLampStart,GameExit,0\nOption,Missing,0\n";
+    std::string popupTypes =
+        "Id,Prefab,PreCreate\nNotify,PopupNotify,1\nNotifyCost,PopupNotifyCost,0\n"
+        "NotifyReward,PopupNotifyReward,0\nGameExit,PopupGameExit,0\nConnecting,PopupConnecting,0\n"
+        "Authority,PopupAuthority,0\nWishLampStart,PopupGameExit,0\nOption,PopupMissing,0\n";
 };

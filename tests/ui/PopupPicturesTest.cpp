@@ -44,3 +44,12 @@ TEST_F(PopupPicturesTest, Dialogs) {
     PopupScene::ShowToast("The number has been copied", 5);
     ExpectLooks("Toast");
 }
+
+TEST_F(PopupPicturesTest, CostsAndRewards) {
+    Table::Item.Load("Id,Atlas,Icon\n1,Items,Gold\n4,Items,Diamond\n");
+    PopupScene::Open<PopupNotifyCost>(PopupId::NotifyCost)->Setup(480, "QUIT_TEXT", 4, "COMMON_NOTICE", {});
+    ExpectLooks("NotifyCost");
+    PopupScene::Open<PopupNotifyReward>(PopupId::NotifyReward)
+        ->Setup({DataGroupType::Item, 4, 25}, "QUIT_TEXT", "COMMON_NOTICE", {});
+    ExpectLooks("NotifyReward");
+}

@@ -9,7 +9,7 @@
 
 namespace {
 constexpr const char* Kinds =
-    "Id,Prefab,PreCreate\nNotify,Notify,0\nAuthority,Authority,0\nNotifyReward,NotifyReward,0\n";
+    "Id,Prefab,PreCreate\nNotify,PopupNotify,0\nAuthority,PopupAuthority,0\nNotifyReward,PopupNotifyReward,0\n";
 
 struct Game {
     Game() {

@@ -1,0 +1,121 @@
+// One of the game's animals, as screens, popups and the tutorial show it. Made by GameUtil::SpawnFigureCharacter from
+// the template of its skin ("Character/Maple"); left alone it idles.
+#pragma once
+#include "engine/animation/Figure.h"
+#include <map>
+
+enum class CharacterAniState {
+    // Called like the animations of the figures.
+    Front_Idle,
+    Front_Idle_1,
+    Front_Special,
+    Side_Idle,
+    Side_Idle_1,
+    Side_Walk,
+    Side_Hello,
+    Side_Happy,
+    Side_Sad,
+    Piggy_Bank_Get_1,
+    Piggy_Bank_Get_2,
+    Piggy_Bank_Get_3,
+    KnockBack_1,
+    KnockBack_2,
+    KnockDown,
+    Dice_Empty,
+    Dice_Remove,
+    Dice_Normal_Create,
+    Dice_Normal_Idle,
+    Dice_Normal_1,
+    Dice_Normal_2,
+    Dice_Normal_3,
+    Dice_Normal_4,
+    Dice_Normal_5,
+    Dice_Normal_6,
+    Dice_Silver_Create,
+    Dice_Silver_Idle,
+    Dice_Silver_1,
+    Dice_Gold_Create,
+    Dice_Gold_Idle,
+    Dice_Gold_6,
+    // The animation of their right-facing twin, mirrored.
+    Side_Idle_L,
+    Side_Idle_L_1,
+    Side_Walk_L,
+    Side_Hello_L,
+    Side_Happy_L,
+    Side_Sad_L,
+    Max
+};
+DESCRIBE_ENUM(CharacterAniState, Front_Idle, Front_Idle_1, Front_Special, Side_Idle, Side_Idle_1, Side_Walk, Side_Hello,
+              Side_Happy, Side_Sad, Piggy_Bank_Get_1, Piggy_Bank_Get_2, Piggy_Bank_Get_3, KnockBack_1, KnockBack_2,
+              KnockDown, Dice_Empty, Dice_Remove, Dice_Normal_Create, Dice_Normal_Idle, Dice_Normal_1, Dice_Normal_2,
+              Dice_Normal_3, Dice_Normal_4, Dice_Normal_5, Dice_Normal_6, Dice_Silver_Create, Dice_Silver_Idle,
+              Dice_Silver_1, Dice_Gold_Create, Dice_Gold_Idle, Dice_Gold_6, Side_Idle_L, Side_Idle_L_1, Side_Walk_L,
+              Side_Hello_L, Side_Happy_L, Side_Sad_L, Max)
+
+class FigureObject : public Component {
+public:
+    // Of a figure that was just spawned.
+    void Setup(bool isLeft, bool isFront, float scale, bool playSounds, bool resetMaterial);
+
+    // A state without an animation changes nothing. Once it has ended, a play that does not loop calls onComplete and
+    // goes over to the idles.
+    void Play(CharacterAniState state, const Action& onComplete = {}, bool loop = false, int track = 0,
+              bool playSound = true);
+    void PlayImmediately(CharacterAniState state, bool loop); // ends the random cycle
+    void PlayRandomIdle();
+    void StartRandomCycle(); // is happy now and then
+    const Figure::Animation* GetAnimation(CharacterAniState state) const;
+    float GetAnimationDuration(CharacterAniState state) const;
+
+    bool SetSkin(std::string_view name); // false: there is none of this name
+    void SetAttachment(std::string_view slot, std::string_view attachment);
+    void SetFlipX(bool mirrored);
+    void SetFlipByState(CharacterAniState state) { SetFlipX(state >= CharacterAniState::Side_Idle_L); }
+
+    void SetSortingLayer(std::string_view name);
+    void SetSortingOrder(int order); // the skin's effects keep their distance to it
+    void SetMaskInteraction(MaskMode mode);
+    void SetRendererMaskInteraction(MaskMode mode) { figureAni->mask = mode; }
+    void SetOutline(bool on);
+    void SetGrey(bool on); // off: outlined or not, as before
+    void ApplyMaterialOverride(AssetRef<Material> material);
+
+    void SetAlpha(float alpha);
+    void Fade(bool show, float seconds); // a hidden figure is switched off
+    void SetTrailActive(bool on);
+
+    int GetSkeletonHeight() const; // of its pose
+    Vector2 GetBoneLocalPosition(std::string_view bone) const;
+
+    bool IsLeft = false, IsFront = false;
+    bool IsRandomAni = true; // an idle follows each animation
+
+    void OnCreated() override;
+
+private:
+    void MapAnimations();
+    void PlaySound(CharacterAniState state) const;
+    Sequence RandomCycle();
+    Sequence FadeRoutine(bool show, float seconds);
+    Material& OwnMaterial();
+
+    Ref<Figure> figureAni;
+    Ref<SceneObject> SkinFx, TrailFx; // may be none
+    AssetRef<Material> originalMaterial;
+    float OutlineWidth = 3, OutlineThreshold = 0.25f;
+    Color OutlineColor = Color::White;
+    std::string voice = "fox"; // of its sounds
+
+    std::map<CharacterAniState, Figure::Animation> animations_;
+    std::string ownSkin_;
+    std::vector<std::string> skinNames_, slotNames_;
+    std::vector<Ref<Renderer>> skinFxRenderers_;
+    AssetRef<Material> materialClone_;
+    SequenceRef fade_, cycle_;
+    bool hasSounds_ = false, isOutlined_ = false;
+    int plays_ = 0;
+
+    DESCRIBE(FigureObject, Component, figureAni, SkinFx, TrailFx, originalMaterial, OutlineWidth, OutlineThreshold,
+             OutlineColor, voice, IsLeft, IsFront, IsRandomAni)
+};
