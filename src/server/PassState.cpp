@@ -383,7 +383,7 @@ const Table::tb_Quest* DrawTimeAttackQuest(int excludedId) {
     UserData::Transaction([&] {
         UserData::SetTimeAttackQuestId(quest->Id);
         UserData::SetTimeAttackQuestCount(UserData::GetTimeAttackQuestCount() + 1);
-        if (auto* progress = SyncDataQuest::GetSyncDataQuest(quest->Id)) progress->ResetQuestBaseData();
+        if (auto* progress = SyncDataQuest::GetSyncDataQuest(*quest)) progress->ResetQuestBaseData(); // its time runs
     });
     return quest;
 }

@@ -57,9 +57,11 @@ void CreateSlot(const Table::tb_ItemIngame& row) {
 
 void CreateBoosterSlots() {
     for (const auto& [id, row] : Table::ItemIngame.GetRows()) {
-        if (auto* slot = GetBoosterSlot(id))
+        if (auto* slot = GetBoosterSlot(id)) {
+            slot->IngameRow = &row; // the tables may have been loaded anew
+            slot->ItemRow = Table::Item.TryGetItemById(id);
             slot->SetCount(GetCount(id));
-        else
+        } else
             CreateSlot(row);
     }
 }

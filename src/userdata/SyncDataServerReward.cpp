@@ -1,6 +1,7 @@
 #include "userdata/SyncDataServerReward.h"
 #include "engine/base/Text.h"
 #include "server/ClientLogManager.h"
+#include "tables/Attendance.h"
 #include "userdata/ServiceData.h"
 #include "userdata/UserData.h"
 #include "util/GameUtil.h"
@@ -72,9 +73,19 @@ void ResetAttendance(int& heldUniqueId, std::vector<IdTime>& rewards, const Serv
     Block().UpdateDataToDB();
 }
 
-void MarkAttendance(std::vector<IdTime>& rewards, int /*eventUniqueId*/, int tableId, ServerEventKind /*content*/) {
+std::string GetPeriodText(ServerEventKind content) {
+    const auto* event = GetServerEventDB(int(content));
+    if (!event) return GameUtil::DefaultText;
+    const auto dateKey = [](uint32_t time) { return TimeStamp::ToDateKey(TimeStamp::ToDateTime(int(time))); };
+    return fmt::format("{}~{}", dateKey(event->StartTime), dateKey(event->EndTime));
+}
+
+void MarkAttendance(std::vector<IdTime>& rewards, int eventUniqueId, int tableId, ServerEventKind content) {
     rewards.push_back({tableId, TimeStamp::GetServerNow()});
     Block().UpdateDataToDB();
+    if (const auto* row = Table::AttendanceReward.TryGetAttendanceRewardById(tableId))
+        ClientLogManager::WriteAttendCountLog(eventUniqueId, row->WeekCount, row->Step, GetPeriodText(content),
+                                              fmt::format("{}:{}", row->RewardId, row->RewardCount));
 }
 }
 

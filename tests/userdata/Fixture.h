@@ -14,10 +14,13 @@
 #include "tables/Shop.h"
 #include "tables/Tutorial.h"
 #include "tables/Zone.h"
+#include "userdata/RewardManager.h"
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <sqlite3.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 class PlayerTest : public testing::Test {
@@ -35,29 +38,85 @@ protected:
     }
 
     // The next start of the game: all is read anew from the same file.
-    void Restart() {
+    void Restart() const {
         UserData::OpenDatabase(folder);
         UserData::LoadSyncData();
+        RewardManager::Initialize();
     }
 
     template <class Table> static void Load(Table& table, std::string_view csv) {
         table.Load(csv);
         table.PostLoad();
     }
-    // Constants beside those of the small table set: "PassQuestMinStage,5\n"
-    static void LoadConstants(std::string_view rows) { Load(Table::Const, "ID,Value\n" + std::string(rows)); }
+    // Constants beside those of the small table set, or in their place: "PassQuestMinStage,5\n"
+    static void LoadConstants(const std::string& rows) {
+        Load(Table::Const, "ID,Value\n" + rows +
+                               "MaxHeart,5\nMaxHeartWithPass,8\nHeartRefillMinutes,30\nNightHeartRefillMinutes,60\n"
+                               "MaxFreeOccupyHeart,5\nMaxPaidOccupyHeart,99\nBonusTurnTries,5\n"
+                               "NightModeZones,10001;10002\nItem31SeasonValue,10\n");
+    }
+
+    // The action runs in a process that dies at the first commit of the player's file. Then it runs again from the
+    // same start, up to the second commit, and so on, until it gets to its end. Each time the game starts again and the
+    // check looks at what is left.
+    void KillAtEveryCommit(const std::function<void()>& action, const std::function<void()>& check);
 
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / fmt::format("player-{}", getpid());
     std::chrono::sys_seconds now = std::chrono::sys_days(std::chrono::year(2026) / 3 / 4); // a Wednesday, 00:00 UTC
 
 private:
     static void LoadTables();
+    bool Survives(const std::function<void()>& action, int commits) const;
 };
 
+// What ends a process at a commit, before anything of it is stored.
+namespace DeadlyCommits {
+inline int left = INT_MAX;
+
+inline int OnCommit(void*) {
+    if (left-- == 0) kill(getpid(), SIGKILL);
+    return 0;
+}
+inline int OnOpen(sqlite3* database, const char**, const sqlite3_api_routines*) {
+    sqlite3_commit_hook(database, OnCommit, nullptr);
+    return SQLITE_OK;
+}
+}
+
+inline bool PlayerTest::Survives(const std::function<void()>& action, int commits) const {
+    const pid_t child = fork();
+    if (child == 0) {
+        sqlite3_auto_extension(reinterpret_cast<void (*)()>(DeadlyCommits::OnOpen));
+        Restart();
+        DeadlyCommits::left = commits;
+        action();
+        _exit(0);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    EXPECT_TRUE(WIFEXITED(status) || WTERMSIG(status) == SIGKILL);
+    return WIFEXITED(status);
+}
+
+inline void PlayerTest::KillAtEveryCommit(const std::function<void()>& action, const std::function<void()>& check) {
+    const auto start = std::filesystem::path(folder.string() + "-start");
+    UserData::Database().Close();
+    std::filesystem::rename(folder, start);
+    for (int commits = 0, survived = false; !survived; ++commits) {
+        SCOPED_TRACE(fmt::format("killed after {} commits", commits));
+        std::filesystem::remove_all(folder);
+        std::filesystem::copy(start, folder, std::filesystem::copy_options::recursive);
+        survived = Survives(action, commits);
+        EXPECT_TRUE(commits > 0 || !survived) << "the action stored nothing";
+        Restart();
+        check();
+        UserData::Database().Close();
+    }
+    std::filesystem::remove_all(start);
+}
+
 inline void PlayerTest::LoadTables() {
-    LoadConstants("MaxHeart,5\nMaxHeartWithPass,8\nHeartRefillMinutes,30\nNightHeartRefillMinutes,60\n"
-                  "MaxFreeOccupyHeart,5\nMaxPaidOccupyHeart,99\nBonusTurnTries,5\nNightModeZones,10001;10002\n"
-                  "Item31SeasonValue,10\n");
+    LoadConstants("");
     Load(Table::Item, "Id,Type,MaxCount,SpecialInfo\n"
                       "1,itemType_GOLD,,\n2,itemType_HEART,,\n3,itemType_SKINPART,,\n4,itemType_DIAMOND,,\n"
                       "5,itemType_NHEART,,\n6,itemType_OHEART,,\n7,itemType_TOWER_TICKET,99,\n8,itemType_PASSCOIN,,\n"

@@ -1,0 +1,300 @@
+#include "protocol/PCommon.pb.h"
+#include "tests/userdata/EconomyFixture.h"
+#include "userdata/SyncDataRemainReward.h"
+#include "userdata/SyncDataServerReward.h"
+#include "userdata/SyncDataServerWork.h"
+#include "userdata/SyncDataStarAdventure.h"
+
+using namespace std::chrono_literals;
+using enum RewardStateType;
+using QuestConditionType::DiaUseSum, QuestConditionType::GetStarreward, QuestConditionType::GoldUseSum,
+    QuestConditionType::GoodsClearSum, QuestConditionType::ItemUseSum, QuestConditionType::PasscoinUseSum,
+    QuestConditionType::SkincoinUseSum;
+using QuestProgressUpdater::ApplyQuestUpdates;
+using testing::ElementsAre;
+using UserData::SyncDataQuest;
+
+namespace {
+using QuestsTest = EconomyTest;
+using PassTest = EconomyTest;
+
+SyncDataQuest& Block(int questId) {
+    return *SyncDataQuest::GetSyncDataQuest(*Table::Quest.TryGetQuestById(questId));
+}
+}
+
+// ---- Achievements ----
+
+TEST_F(QuestsTest, AChainCountsOnOverItsSteps) {
+    ApplyQuestUpdates({{GoldUseSum, 8}});
+    auto& quest = Progress(GoldUseSum);
+    EXPECT_EQ(quest.state, None);
+    ApplyQuestUpdates({{GoldUseSum, 5}});
+    EXPECT_EQ(quest.value, 13);
+    EXPECT_EQ(quest.state, Achieved);
+    EXPECT_EQ(quest.clearTimes.size(), 1u);
+    EXPECT_EQ(quest.atime, TimeStamp::GetServerNow());
+    EXPECT_EQ(Progress(GoodsClearSum, "questTitleType_GOODS").value, 1);
+    ApplyQuestUpdates({{GoldUseSum, 3}, {GoldUseSum, "other", 3}});
+    EXPECT_EQ(quest.value, 16);
+    EXPECT_EQ(quest.clearTimes.size(), 1u);
+
+    EXPECT_THAT(*ClaimQuest(10200), ElementsAre(ItemLine(1, 100, morvLogType::AchieveReward)));
+    EXPECT_EQ(quest.questId, 10201);
+    EXPECT_EQ(quest.state, Achieved) << "the next step is reached already";
+    EXPECT_EQ(Progress(GoodsClearSum, "questTitleType_GOODS").value, 2);
+    ApplyQuestUpdates({{GoldUseSum, 3}});
+    EXPECT_EQ(quest.value, 16) << "the last step is over";
+}
+
+TEST_F(QuestsTest, ARewardIsClaimedOnceAndOnlyWhenItIsReached) {
+    EXPECT_FALSE(ClaimQuest(10200));
+    ApplyQuestUpdates({{GoldUseSum, 10}});
+    EXPECT_FALSE(ClaimQuest(10201)) << "a later step";
+    EXPECT_TRUE(ClaimQuest(10200));
+    EXPECT_FALSE(ClaimQuest(10200));
+    EXPECT_EQ(RewardManager::GetGold(), 100);
+    ApplyQuestUpdates({{GoldUseSum, INT32_MAX}});
+    EXPECT_EQ(Progress(GoldUseSum).value, INT32_MAX);
+    EXPECT_FALSE(SyncDataQuest::GetSyncDataAchieveQuest(GoldUseSum, "nobody"))
+        << "chains that no table has share nothing";
+}
+
+TEST_F(QuestsTest, AKilledClaimIsGrantedAndMarkedOrNeither) {
+    ApplyQuestUpdates({{GetStarreward, 1}});
+    KillAtEveryCommit([] { ClaimQuest(10400); },
+                      [] {
+                          const bool isReceived = Progress(GetStarreward).state == Received;
+                          EXPECT_EQ(RewardManager::GetGold(), isReceived ? 100 : 0);
+                          EXPECT_EQ(UserData::SyncDataCharacter::GetIsHave(100'100), isReceived);
+                          ClaimQuest(10400);
+                          EXPECT_EQ(RewardManager::GetGold(), 100) << "whatever happened, the player has it once";
+                          EXPECT_EQ(RewardManager::GetCount(21), 2);
+                      });
+}
+
+TEST_F(QuestsTest, AChainGoesOnWhenItsTableGrows) {
+    auto& quest = Progress(GoldUseSum);
+    quest.questId = 10200;
+    quest.state = Received;
+    SyncDataQuest::CheckNextQuestAtGameStart();
+    EXPECT_EQ(quest.questId, 10201);
+    EXPECT_EQ(quest.state, None);
+
+    quest.questId = 6'000'702;
+    quest.clearTimes = {{6'000'700, 1}, {6'000'800, 2}};
+    quest.MigrateNightZoneClear();
+    EXPECT_EQ(quest.questId, 6'001'702);
+    EXPECT_EQ(quest.clearTimes[0].id, 6'001'700);
+    EXPECT_EQ(quest.clearTimes[1].id, 6'000'800);
+}
+
+// ---- Star adventure ----
+
+TEST_F(QuestsTest, StarsAreSpentOnMissionsAndLeadToTheStep) {
+    using Stars = UserData::SyncDataStarAdventure;
+    const auto claim = [](int id) {
+        const auto& row = *Table::StarAdventure.TryGetStarAdventureById(id);
+        return GameUtil::ClaimReward(id, id, row.DataGroupType, row.RewardId, row.RewardCount,
+                                     morvLogType::StarAdventureReward, 0, 0, 0, rewardTableType::StarAdventure);
+    };
+    UserData::SetStarCount(30);
+    UserData::SetUsedStarCount(10);
+    EXPECT_EQ(Stars::CheckAbleReceiveReward(101), Achieved);
+    EXPECT_FALSE(claim(100)) << "the step is not reached";
+    EXPECT_TRUE(claim(101));
+    EXPECT_FALSE(claim(101));
+    EXPECT_EQ(UserData::GetUsedStarCount(), 25);
+    EXPECT_EQ(Stars::CheckAbleReceiveReward(102), None);
+    EXPECT_FALSE(claim(102));
+    EXPECT_TRUE(claim(100));
+    EXPECT_EQ(UserData::GetUsedStarCount(), 25) << "a step costs nothing";
+    EXPECT_EQ(Progress(GetStarreward).state, Achieved);
+
+    Stars::GetSyncDataStarAdventure(100)->CheckRewardigration();
+    EXPECT_THAT(Stars::GetSyncDataStarAdventure(100)->rewards, ElementsAre(101, 100, 102));
+    Stars::ResetRewarded(101);
+    EXPECT_THAT(Stars::GetSyncDataStarAdventure(100)->rewards, ElementsAre(100, 102));
+}
+
+// ---- Rewards of the service ----
+
+TEST_F(QuestsTest, RewardsOfEventsAreMarkedForTheirRun) {
+    using Server = UserData::SyncDataServerReward;
+    const auto claim = [](morvLogType logType, int sub1, int sub2) {
+        return GameUtil::ClaimReward(1, 1, DataGroupType::Item, 1, 10, logType, 0, sub1, sub2, rewardTableType::None)
+            .has_value();
+    };
+    EXPECT_FALSE(claim(morvLogType::WeeklyAttendReward, 7, 12)) << "another run";
+    Server::ResetWeeklyAttendData({.UniqueId = 7});
+    EXPECT_TRUE(claim(morvLogType::WeeklyAttendReward, 7, 12));
+    EXPECT_FALSE(claim(morvLogType::WeeklyAttendReward, 7, 12));
+    for (const auto logType : {morvLogType::PlayReward1, morvLogType::PlayReward2, morvLogType::PrereserveReward}) {
+        EXPECT_FALSE(claim(logType, 0, 0)) << "it could not be marked";
+        EXPECT_TRUE(claim(logType, 9, 0));
+        EXPECT_FALSE(claim(logType, 9, 0));
+    }
+    EXPECT_FALSE(claim(morvLogType::IngameClearTowerBonus, 1, 0));
+    EXPECT_TRUE(claim(morvLogType::IngameClearTowerBonus, 1, 3));
+    EXPECT_FALSE(Server::SetGuildFloorReward(2, 3));
+
+    Server::SetGuildContributionReward(7);
+    EXPECT_FALSE(Server::SetGuildContributionReward(5));
+    EXPECT_TRUE(Server::GetContributionRewardedFlag(7));
+    EXPECT_FALSE(Server::GetContributionRewardedFlag(8));
+    EXPECT_TRUE(Server::CheckTimeTargetSame(TimeCheckListType::PurchaseItems, "a:1", "a:2"));
+    EXPECT_FALSE(Server::CheckTimeTargetSame(TimeCheckListType::ShopGuildPresent, "a:1", "a:2"));
+}
+
+TEST_F(QuestsTest, ThePiggyBankOpensStepByStep) {
+    using Server = UserData::SyncDataServerReward;
+    Server::ResetGatherData({.UniqueId = 5});
+    EXPECT_EQ(Server::AddGatherScore(5, 40), 40);
+    EXPECT_EQ(Server::GetGatherScore(6), 0);
+    Server::SetGatherStep(5, 2);
+    Server::SetGatherStep(5, 3);
+    EXPECT_EQ(Server::CheckPiggyPurchase(5, 3), Received);
+    Server::setPiggyBack(2, 100);
+    EXPECT_EQ(Server::CheckPiggyPurchase(5, 3), None);
+    EXPECT_EQ(Server::CheckPiggyPurchase(5, 2), Received);
+    EXPECT_EQ(Server::CheckPiggyPurchase(6, 4), Received) << "another run";
+}
+
+TEST_F(QuestsTest, WorkIsOrderedOnceAndEndsOnce) {
+    using Work = UserData::SyncDataServerWork;
+    auto& first = Work::AddServerWork(serverWorkType::GuildSendHeart, 0, 5, "", 0);
+    EXPECT_EQ(&Work::AddServerWork(serverWorkType::GuildSendHeart, 0, 5, "", 0), &first);
+    PMServerWork report;
+    report.set_id(first.id);
+    report.set_worktype("serverWorkType_GUILD_SEND_HEART");
+    Work::UpdateServerWorkedState(report);
+    Work::UpdateServerWorkedState(report);
+    EXPECT_TRUE(Work::GetAllServerWorkInfo().empty());
+    EXPECT_NE(Work::AddServerWork(serverWorkType::GuildSendHeart, 0, 5, "", 0).id, report.id());
+}
+
+// ---- The pass ----
+
+TEST_F(PassTest, ItsQuestsCountWhileItRuns) {
+    ApplyQuestUpdates({{SkincoinUseSum, 25}, {ItemUseSum, "2", 3}});
+    StartPass(QelGroup, 50);
+    EXPECT_EQ(Block(20001).value, 0);
+    ApplyQuestUpdates({{SkincoinUseSum, 25}, {ItemUseSum, "2", 3}});
+    EXPECT_EQ(Block(30032).state, Achieved) << "Wednesday's second";
+    EXPECT_EQ(Block(30031).value, 0);
+    EXPECT_EQ(Block(20001).value, 25);
+
+    EXPECT_TRUE(ClaimQuest(20001, morvLogType::PassQuestReward));
+    EXPECT_EQ(Block(20001).value, 5);
+    EXPECT_FALSE(ClaimQuest(20001, morvLogType::PassQuestReward));
+    ApplyQuestUpdates({{SkincoinUseSum, 7}});
+    EXPECT_EQ(Block(20001).state, Achieved) << "again and again";
+}
+
+TEST_F(PassTest, AQuestAgainstTimePaysTwiceAndIsReplaced) {
+    StartPass(QelGroup, 50);
+    QuestProgressUpdater::RefreshCategories();
+    const int questId = UserData::GetTimeAttackQuestId();
+    ASSERT_NE(questId, 0);
+    now += 5min;
+    ApplyQuestUpdates({{DiaUseSum, 5}, {PasscoinUseSum, 5}});
+    EXPECT_EQ(ClaimQuest(questId, morvLogType::PassQuestReward)->size(), 2u);
+    EXPECT_EQ(RewardManager::GetPassCoin(), 100);
+    EXPECT_NE(UserData::GetTimeAttackQuestId(), questId);
+    now += 20min;
+    ApplyQuestUpdates({{DiaUseSum, 5}, {PasscoinUseSum, 5}});
+    EXPECT_EQ(ClaimQuest(UserData::GetTimeAttackQuestId(), morvLogType::PassQuestReward)->size(), 1u);
+}
+
+TEST_F(PassTest, UnclaimedRewardsWaitWhenAPeriodEnds) {
+    StartPass(BattleGroup, 50);
+    UserData::SetPassUniqueId(50);
+    SyncDataQuest::CheckAndSetPassQuest(QuestCategoryType::PassWeekly, 3);
+    auto& weekly = Block(50001);
+    weekly.questId = 50001;
+    weekly.value = 5;
+    weekly.state = Achieved;
+    weekly.UpdateDataToDB();
+    now += 24h * 7 - 1s;
+    EXPECT_FALSE(SyncDataQuest::CheckAndSetPassQuest(QuestCategoryType::PassWeekly, 2));
+    now += 1s; // Wednesday, 00:00 UTC
+    Restart();
+    EXPECT_TRUE(SyncDataQuest::CheckAndSetPassQuest(QuestCategoryType::PassWeekly, 3));
+    EXPECT_EQ(Block(50001).value, 0);
+
+    const auto* waiting = UserData::SyncDataRemainReward::GetSyncDataRemainReward(4);
+    ASSERT_TRUE(waiting);
+    ASSERT_EQ(waiting->listReward.size(), 1u);
+    EXPECT_EQ(waiting->listReward[0].count, 60);
+    EXPECT_EQ(waiting->listReward[0].log, 2001);
+    KillAtEveryCommit([] { ServerData::ClaimRemainRewards(RemainRewardType::PassQuestWeekly); },
+                      [] {
+                          const bool isWaiting = ServerData::HasRemainReward(RemainRewardType::PassQuestWeekly);
+                          EXPECT_EQ(RewardManager::GetPassCoin(), isWaiting ? 0 : 60);
+                      });
+}
+
+TEST_F(PassTest, IsBoughtOnce) {
+    EXPECT_FALSE(RewardManager::ApplyPassPurchaseWithReward()) << "none runs";
+    StartPass(BattleGroup, 50);
+    RewardManager::AddPassCoin(30, System, NewKey());
+    const auto buy = [] { RewardManager::GiveReward(DataGroupType::Pass, 1, 1, morvLogType::BuyPass, NewKey()); };
+    KillAtEveryCommit(buy, [&] {
+        const bool isBought = ServerData::IsCurrentPassPurchased();
+        EXPECT_EQ(RewardManager::GetPassCoin(), isBought ? 60 : 30) << "what came before counts once more";
+        EXPECT_EQ(RewardManager::GetHeart(), isBought ? 8 : 5);
+        EXPECT_EQ(RewardManager::GetGold(), isBought ? 500 : 0);
+        EXPECT_EQ(RewardManager::GetDiamond(), isBought ? 10 : 0) << "the first step";
+        buy();
+        EXPECT_FALSE(RewardManager::ApplyPassPurchase());
+        EXPECT_EQ(RewardManager::GetPassCoin(), 60);
+        EXPECT_EQ(RewardManager::GetGold(), 500);
+    });
+    UserData::SetHeart(12);
+    RewardManager::EndPass();
+    EXPECT_EQ(RewardManager::GetHeart(), 5);
+}
+
+TEST_F(PassTest, StepsAreClaimedAsFarAsTheCoinsReach) {
+    StartPass(QelGroup, 50);
+    RewardManager::AddPassCoin(120, System, NewKey());
+    EXPECT_EQ(ServerData::ClaimPassRewards(50, QelGroup).size(), 1u);
+    EXPECT_TRUE(ServerData::ClaimPassRewards(50, QelGroup).empty());
+    EXPECT_EQ(RewardManager::GetGold(), 100);
+    EXPECT_EQ(RewardManager::GetDiamond(), 0) << "paid rewards are for buyers";
+
+    UserData::SetPassUniqueId(50);
+    RewardManager::AddPassCoin(610, System, NewKey());
+    now += 24h * 30; // ended, but not settled
+    ServerData::ClaimPassRewards(50, QelGroup);
+    EXPECT_EQ(RewardManager::GetDiamond(), 10 + 20 + 40 + 2 * 3);
+    EXPECT_EQ(RewardManager::GetPassCoin(), 530);
+    ServerData::ClaimPassRewards(50, QelGroup);
+    EXPECT_EQ(RewardManager::GetPassCoin(), 530);
+
+    ServerData::ApplyPassStepReward(true, 2, false);
+    ServerData::ApplyPassStepReward(true, 2, false);
+    EXPECT_EQ(RewardManager::GetGold(), 200) << "taken back once";
+}
+
+TEST_F(PassTest, AnEndedPassPaysAllBeforeTheNextOneBegins) {
+    StartPass(QelGroup, 50);
+    RewardManager::AddPassCoin(90, System, NewKey());
+    ApplyQuestUpdates({{ItemUseSum, "2", 3}}); // 20 coins, not claimed
+    now += 24h * 30;
+    StartPass(BattleGroup, 51);
+    EXPECT_EQ(ServerData::GetPassSyncData()->id, 50) << "held until it is settled, joined or not";
+    ApplyQuestUpdates({{ItemUseSum, "2", 3}});
+    EXPECT_EQ(Block(30032).state, None) << "the day is over";
+
+    KillAtEveryCommit(ServerData::SettleEndedPass, [] {
+        const bool isSettled = ServerData::GetPassSyncData()->id == 51;
+        // 20 coins of the quest reach the second step; 110 coins are worth 10 each.
+        EXPECT_EQ(RewardManager::GetGold(), isSettled ? 100 + 1'100 : 0);
+        EXPECT_EQ(RewardManager::GetPassCoin(), isSettled ? 0 : 90);
+        EXPECT_EQ(ServerData::IsPassEndedUnrewarded(), !isSettled);
+        ServerData::SettleEndedPass();
+        ServerData::SettleEndedPass();
+        EXPECT_EQ(RewardManager::GetGold(), 1'200);
+    });
+}

@@ -1,0 +1,286 @@
+#include "protocol/PCommon.pb.h"
+#include "protocol/PMailRewardItem.pb.h"
+#include "tests/userdata/EconomyFixture.h"
+#include "userdata/BoosterSlots.h"
+#include "userdata/CharacterLists.h"
+#include "userdata/KeyedRecords.h"
+#include "userdata/PendingShopRecords.h"
+#include "userdata/SyncDataChoice.h"
+#include "userdata/SyncDataProfile.h"
+#include "userdata/SyncDataZone.h"
+
+using namespace RewardManager;
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+using RewardsTest = EconomyTest;
+
+int LogCount() {
+    return int(UserData::GetLogSeq());
+}
+}
+
+// ---- Currencies ----
+
+TEST_F(RewardsTest, SpendsWhatWasPaidForFirst) {
+    Set(30, 100);
+    const int logs = LogCount();
+    AddGold(-50, System, NewKey());
+    EXPECT_EQ(GetPaidGold(), 0);
+    EXPECT_EQ(GetFreeGold(), 80);
+    EXPECT_EQ(LogCount(), logs + 3) << "one for each pool, and one of the quest that it has reached";
+    EXPECT_EQ(Progress(QuestConditionType::GoldUseSum).value, 50);
+
+    Set(30, 100);
+    AddGold(-20, System, NewKey());
+    EXPECT_EQ(GetPaidGold(), 10);
+    EXPECT_EQ(GetFreeGold(), 100);
+    AddGold(-500, System, LogKey::None); // the key is used up
+    EXPECT_EQ(GetGold(), 0);
+}
+
+TEST_F(RewardsTest, AmountsStopAtTheirMaximum) {
+    Set(0, 2'099'999'999);
+    AddGold(100'000'000, System, NewKey());
+    EXPECT_EQ(GetFreeGold(), 2'100'000'000);
+    UserData::SetGold(2'000'000'000);
+    EXPECT_EQ(GetGold(), INT32_MAX) << "both together";
+
+    LoadConstants("MaxHeart,0\nMaxPaidOccupyHeart,0\n");
+    UserData::SetHeart(4);
+    UserData::SetPaidOheart(7);
+    AddHeart(1, System, NewKey());
+    AddOheart(1, System, NewKey());
+    EXPECT_EQ(GetHeart(), 5) << "a missing constant takes nothing away";
+    EXPECT_EQ(GetPaidOheart(), 8);
+}
+
+TEST_F(RewardsTest, KeepsThePoolsOfDiamondsAndTicketsApart) {
+    AddItem(4, 10, morvLogType::InappPurchase, NewKey());
+    AddItem(4, 5, System, NewKey());
+    EXPECT_EQ(GetPaidDiamond(), 10);
+    EXPECT_EQ(GetCount(97), 5);
+    EXPECT_FALSE(AddItem(98, 5, System, NewKey())) << "only the service names a pool";
+    EXPECT_TRUE(AddItem(98, 5, morvLogType::Admin, NewKey()));
+    EXPECT_EQ(GetDiamond(), 20);
+
+    UserData::SetTowerTicket(0);
+    AddTowerTicket(1, morvLogType::DayChange, NewKey());
+    AddTowerTicket(5, System, NewKey());
+    EXPECT_EQ(UserData::GetTowerUpdateTime(), TimeStamp::GetServerNow());
+    AddTowerTicket(-2, System, NewKey());
+    EXPECT_EQ(GetTowerTicket(), 0);
+    EXPECT_EQ(GetPaidTowerTicket(), 5) << "a spend stays in its pool";
+}
+
+TEST_F(RewardsTest, AnswersFalseForWhatIsRefused) {
+    EXPECT_FALSE(AddItem(12'345, 1, System, NewKey()));
+    EXPECT_THAT(Give(31, 5), IsEmpty()) << "its season is not known";
+    EXPECT_EQ(GetCount(31), 0);
+    SpendShopGoods(ShopGoodsType::Cash, 5, System, NewKey());
+    EXPECT_EQ(Give(2, 1).size(), 1u) << "a heart for a full player is shown all the same";
+}
+
+// ---- Hearts ----
+
+TEST_F(RewardsTest, HeartsComeBackWithTime) {
+    AddHeart(-3, morvLogType::IngameStart, NewKey());
+    EXPECT_EQ(GetHeart(), 4) << "a play costs one";
+    AddHeart(-4, System, NewKey());
+    now += 75min;
+    ApplyHeartRefill();
+    EXPECT_EQ(GetHeart(), 2);
+    EXPECT_EQ(GetHeartRefillRemainingTicks(), 15 * 600'000'000LL) << "half an interval counts on";
+
+    now += 15min;
+    ApplyHeartRefill();
+    EXPECT_EQ(GetHeart(), 2) << "not before the interval is over";
+    now += 60min;
+    ApplyHeartRefill();
+    EXPECT_EQ(GetHeart(), 4);
+    now += 24h;
+    ApplyHeartRefill();
+    EXPECT_EQ(GetHeart(), 5);
+    EXPECT_EQ(GetHeartRefillStart(), 0);
+}
+
+TEST_F(RewardsTest, RefillsBearAMissingConstantAndAClockSetBack) {
+    AddNHeart(-5, System, NewKey());
+    LoadConstants("NightHeartRefillMinutes,0\n");
+    now += 24h;
+    ApplyNHeartRefill();
+    EXPECT_EQ(GetNHeart(), 0);
+
+    LoadConstants("");
+    now -= 24h * 365;
+    EXPECT_EQ(GetNHeartRefillRemainingTicks(), 60 * 600'000'000LL) << "an hour, not a year";
+    now += 61min;
+    ApplyNHeartRefill();
+    EXPECT_EQ(GetNHeart(), 1);
+}
+
+TEST_F(RewardsTest, HeartsOfFriendsAreTakenAsFarAsThereIsRoom) {
+    std::vector<int> ids;
+    for (const char* friendName : {"a", "b", "c"})
+        ids.push_back(UserData::Create<UserData::SyncDataHeartPocket>(friendName, friendName).id);
+    UserData::SetHeart(3);
+    UserData::SyncDataHeartPocket::ReceiveAutoHeartFromPocket(ids);
+    EXPECT_EQ(GetHeart(), 5);
+    EXPECT_EQ(UserData::SyncDataHeartPocket::GetAllHeartPocket().size(), 1u);
+}
+
+// ---- Grants ----
+
+TEST_F(RewardsTest, PartsBeyondTheTopLevelBecomeGold) {
+    auto& character = *UserData::SyncDataCharacter::GetSyncDataCharacterWithDefaultData(100'100);
+    const auto give = [] { return GiveReward(DataGroupType::Characterpart, 100'100, 30, System, NewKey()); };
+    EXPECT_THAT(give(), ElementsAre(Line(DataGroupType::Characterpart, 100'100, 30)));
+
+    character.level = 5;
+    const auto lines = give();
+    ASSERT_EQ(lines.size(), 1u);
+    EXPECT_EQ(lines[0].count, 3'000);
+    EXPECT_EQ(lines[0].displayCount, 30);
+    EXPECT_EQ(lines[0].ReplacedId, 100'100);
+    EXPECT_TRUE(lines[0].isReplacedPiece);
+    EXPECT_EQ(GetFreeGold(), 3'000);
+    EXPECT_EQ(GameUtil::MergeRewardList({lines[0], lines[0], ItemLine(1, 5)}).size(), 2u);
+}
+
+TEST_F(RewardsTest, APackageGivesAllThatItHolds) {
+    const LogKey key = NewKey();
+    AddGold(1, System, key); // uses the key up
+    EXPECT_THAT(GiveReward(DataGroupType::Item, Package, 1, System, key),
+                ElementsAre(ItemLine(1, 100), ItemLine(21, 2), Line(DataGroupType::Character, 100'100, 1)));
+    EXPECT_THAT(Give(Package, 1), ElementsAre(ItemLine(1, 100), ItemLine(21, 2))) << "the character is owned";
+    EXPECT_EQ(GetCount(21), 4);
+    EXPECT_THAT(Give(301, 1), IsEmpty()) << "it holds itself";
+    EXPECT_EQ(GameUtil::ExpandPackageReward(DataGroupType::Item, Package, 5)->size(), 3u);
+}
+
+TEST_F(RewardsTest, BothHeartBuffsComeTogether) {
+    EXPECT_THAT(Give(90'000'030, 2), ElementsAre(ItemLine(90'000'030, 2)));
+    EXPECT_EQ(GetBuffRemainSec(2), 3'600);
+    EXPECT_TRUE(IsHeartBuffActive());
+    EXPECT_TRUE(IsNHeartBuffActive());
+}
+
+TEST_F(RewardsTest, GivesOnlyWhatMayBeGiven) {
+    EXPECT_TRUE(GiveCharacter(100'200, System));
+    EXPECT_FALSE(GiveCharacter(100'200, System)) << "twice";
+    EXPECT_FALSE(GiveCharacter(100'101, morvLogType::Init)) << "no start character";
+    EXPECT_TRUE(GiveCharacter(100'101, System));
+    EXPECT_TRUE(HasReward(DataGroupType::Character, 100'101, 1));
+    EXPECT_FALSE(HasReward(DataGroupType::Character, 100'100, 1)) << "a skin alone makes no character";
+    EXPECT_TRUE(GiveProfile(2, System));
+    EXPECT_FALSE(GiveProfile(2, System));
+    EXPECT_TRUE(HasReward(DataGroupType::Profile, 2, 1));
+
+    EXPECT_THAT(GetOwnedCharacterIds(), ElementsAre(100'200));
+    GiveCharacter(100'100, System);
+    EXPECT_THAT(GetOwnedSorted(CharacterSortType::GradeHigh), ElementsAre(100'200, 100'100));
+    UserData::SyncDataCharacter::GetSyncDataCharacter(100'100)->level = 3;
+    EXPECT_THAT(GetOwnedSorted(CharacterSortType::LevelHigh), ElementsAre(100'100, 100'200));
+}
+
+TEST_F(RewardsTest, ABonusGoesToTheCharacterOfItsReward) {
+    GiveCharacter(100'100, System);
+    GiveCharacter(100'200, System);
+    const auto reward = [](int id, morvLogType logType) {
+        PMReward reward;
+        reward.set_type(Schema::DataGroupType(DataGroupType::Item));
+        reward.set_id(id);
+        reward.set_count(3);
+        reward.set_logtype(int(logType));
+        return reward;
+    };
+    constexpr auto Bonus = morvLogType::WishRewardCharacterBonus;
+    for (int i = 0; i < 10; ++i) {
+        const auto lines = ConvertServerRewards(
+            {reward(14, System), reward(1, System), reward(12'345, System), reward(14, System), reward(14, Bonus)});
+        ASSERT_EQ(lines.size(), 4u);
+        EXPECT_EQ(lines[0].type, DataGroupType::Characterpart);
+        EXPECT_EQ(lines[3].id, lines[0].id);
+    }
+    EXPECT_TRUE(IsPackageReward(reward(Package, System)));
+    EXPECT_EQ(DataGroupReward(reward(1, System)).count, 3);
+}
+
+TEST_F(RewardsTest, ChoicesWaitForThePlayer) {
+    EXPECT_THAT(Give(24, 10), ElementsAre(ItemLine(24, 10)));
+    ASSERT_EQ(UserData::GetPendingChoices().size(), 1u);
+    const int id = UserData::GetPendingChoices()[0]->id;
+    KillAtEveryCommit([&] { UserData::ReceiveChoiceReward(id, 100'100, System); },
+                      [] {
+                          const auto* character = UserData::SyncDataCharacter::GetSyncDataCharacter(100'100);
+                          EXPECT_EQ((character ? character->partCount : 0) == 10,
+                                    UserData::GetPendingChoices().empty());
+                      });
+}
+
+// ---- Boosters ----
+
+TEST_F(RewardsTest, ABoosterIsSpentOnce) {
+    Give(21, 3);
+    auto* slot = GetIngameBoosterSlotByPosition(0);
+    ASSERT_TRUE(slot);
+    EXPECT_EQ(slot->GetCount(), 3);
+    slot->SetCount(1); // it lags behind
+    slot->State = IngameItemSlotState::Use;
+    slot->ConsumeBooster();
+    EXPECT_EQ(GetCount(21), 2);
+    EXPECT_EQ(slot->GetCount(), 2);
+    EXPECT_EQ(slot->State, IngameItemSlotState::None);
+
+    slot->State = IngameItemSlotState::Free;
+    slot->ConsumeBooster();
+    EXPECT_EQ(GetCount(21), 2);
+    AddItem(21, 148, System, NewKey());
+    EXPECT_EQ(slot->GetCountText(), "99+");
+
+    auto* start = GetStartBoosterSlotByPosition(0);
+    start->State = slot->State = IngameItemSlotState::Use;
+    EXPECT_THAT(GetActiveBoosterSlots(), ElementsAre(start));
+    start->ConsumeBooster();
+    EXPECT_EQ(start->State, IngameItemSlotState::Use) << "none left to use";
+    EXPECT_EQ(BuildBoosterItemList().size(), 2u);
+
+    UserData::ResetAll();
+    EXPECT_EQ(slot->GetCount(), 0);
+    EXPECT_THAT(GetActiveBoosterSlots(), IsEmpty());
+}
+
+TEST_F(RewardsTest, NothingRemainsOfAnUndoneGrant) {
+    int heard = 0;
+    GoldChanged.Set(Delegate<void()>([&heard] { ++heard; }));
+    EXPECT_FALSE(UserData::Transaction([] {
+        Give(Package, 1);
+        throw std::runtime_error("the shop has closed");
+    }));
+    EXPECT_EQ(GetGold(), 0);
+    EXPECT_EQ(GetBoosterSlot(21)->GetCount(), 0);
+    EXPECT_EQ(heard, 0);
+    Give(Package, 1);
+    EXPECT_EQ(heard, 1);
+    GoldChanged.Clear();
+}
+
+TEST_F(RewardsTest, PurchasesArriveOneByOne) {
+    UserData::SetShopJson(R"({"ListShopPandingRecords":[{"ShopId":7,"GoodsKey":"k","PaddingCount":2,"IsEnd":false}]})");
+    ConsumePendingShopRecord(7);
+    EXPECT_TRUE(IsShopPurchasePending(7));
+    ConsumePendingShopRecord(7);
+    EXPECT_FALSE(IsShopPurchasePending(7));
+    ConsumePendingShopRecord(7);
+    UserData::SetShopJson("{damaged");
+    EXPECT_FALSE(IsShopPurchasePending(7));
+}
+
+TEST_F(RewardsTest, AZoneWithAllItsStarsCountsOnce) {
+    UserData::SyncDataZone::AddZoneStarCount(1, 57);
+    EXPECT_EQ(Progress(QuestConditionType::FullClearZone).value, 0);
+    UserData::SyncDataZone::AddZoneStarCount(20, 3);
+    EXPECT_EQ(Progress(QuestConditionType::FullClearZone).value, 1);
+}
