@@ -1,4 +1,5 @@
 #include "core/Game.h"
+#include "core/LabelLanguage.h"
 #include "engine/content/Content.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Scene.h"
@@ -7,6 +8,7 @@ void Game::Start(const Application::Options& options, std::string firstScene) {
     Application::Start(options);
     if (!options.isHeadless || options.canDraw) Graphics::Start();
     Content::CompletesAtOnce = options.isHeadless;
+    LabelLanguage::Apply();
     Scenes::Load(std::move(firstScene));
 }
 

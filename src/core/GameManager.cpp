@@ -1,4 +1,5 @@
 #include "core/GameManager.h"
+#include "core/LabelLanguage.h"
 #include "core/AssetManager.h"
 #include "core/BackKeyHandler.h"
 #include "core/BuildPatchInfo.h"
@@ -143,6 +144,7 @@ void GameManager::RegisterLanguageChanged(bool add, const Action& callback) {
     add ? LanguageChanged().Add(callback) : LanguageChanged().Remove(callback);
 }
 void GameManager::RunLanguageChanged() {
+    LabelLanguage::Apply();
     LanguageChanged()();
 }
 

@@ -35,17 +35,15 @@ AssetRef<Font> Label::GetFont() const {
 }
 
 const TextLayout& Label::Layout() const {
-    if (!layout_) {
-        const TextAlign align = align_ == TextAlign::Automatic ? AlignOf(pivot_) : align_;
-        layout_.emplace(text_, TextFormat{GetFont(),
-                                          style_,
-                                          float(fontSize_),
-                                          fit_,
-                                          align,
-                                          {float(width_), float(height_)},
-                                          spacing_,
-                                          maxLines_,
-                                          usesMarkup_});
+    if (layout_) return *layout_;
+    const TextAlign align = align_ == TextAlign::Automatic ? AlignOf(pivot_) : align_;
+    const Vector2 box{float(width_), float(height_)};
+    TextFormat format{GetFont(), style_, float(fontSize_), fit_, align, box, spacing_, maxLines_, usesMarkup_};
+    layout_.emplace(text_, format);
+    if (fit_ == TextFit::Free && maxWidth_ > 0 && layout_->Size().x > float(maxWidth_)) {
+        format.fit = TextFit::Wrap;
+        format.box.x = float(maxWidth_);
+        layout_.emplace(text_, format);
     }
     return *layout_;
 }
@@ -53,7 +51,8 @@ const TextLayout& Label::Layout() const {
 void Label::FitBox() {
     if (isFitting_ || (fit_ != TextFit::Free && fit_ != TextFit::Wrap)) return;
     isFitting_ = true;
-    const Vector2 size = PrintedSize();
+    Vector2 size = PrintedSize();
+    if (size.x == 0) size.y = 0; // nothing to be seen takes no room
     SetSize(fit_ == TextFit::Free ? Maths::Ceil(size.x) : width_, Maths::Ceil(size.y));
     isFitting_ = false;
 }

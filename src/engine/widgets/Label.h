@@ -18,6 +18,7 @@ public:
     TextFit Fit() const { return fit_; }
     void SetFit(TextFit fit) { Set(fit_, fit); }
     void SetAlign(TextAlign align) { Set(align_, align); }
+    void SetMaxWidth(int width) { Set(maxWidth_, width); } // of a free one: what is wider wraps. 0: any
     void SetMaxLines(int lines) { Set(maxLines_, lines); } // 0: any number
     void SetSpacing(Vector2 spacing) { Set(spacing_, spacing); }
 
@@ -60,7 +61,7 @@ private:
 
     std::string text_, keyText_;
     AssetRef<Font> font_; // none: the font of the texts
-    int fontSize_ = 16, maxLines_ = 0;
+    int fontSize_ = 16, maxLines_ = 0, maxWidth_ = 0;
     TextStyle style_ = TextStyle::Normal;
     TextFit fit_ = TextFit::Shrink;
     TextAlign align_ = TextAlign::Automatic;
@@ -74,6 +75,6 @@ private:
     bool keyTextKept_ = false;
     int languageVersion_ = 0;
     mutable std::optional<TextLayout> layout_;
-    DESCRIBE(Label, Widget, text_, font_, fontSize_, maxLines_, style_, fit_, align_, spacing_, outline_, shadow_,
-             outlineWidth_, shadowDistance_, shadowBlur_, usesMarkup_, mForceFont)
+    DESCRIBE(Label, Widget, text_, font_, fontSize_, maxLines_, maxWidth_, style_, fit_, align_, spacing_, outline_,
+             shadow_, outlineWidth_, shadowDistance_, shadowBlur_, usesMarkup_, mForceFont)
 };

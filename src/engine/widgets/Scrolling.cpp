@@ -45,12 +45,19 @@ const Bounds& ScrollView::ContentBounds() {
     return bounds_;
 }
 
+Rect ScrollView::ClearRegion() const {
+    const Panel& panel = *GetPanel();
+    const Rect region = panel.clipping == Clipping::None ? panel.LocalBox() : panel.FinalRegion();
+    const Vector2 faded = panel.clipping == Clipping::Soft ? panel.softness : Vector2();
+    return {region.x + faded.x, region.y + faded.y, region.width - 2 * faded.x, region.height - 2 * faded.y};
+}
+
 bool ScrollView::CanMoveHorizontally() {
-    return Moves(0) && ContentBounds().Size().x > GetPanel()->ViewSize().x + tolerance;
+    return Moves(0) && ContentBounds().Size().x > ClearRegion().width + tolerance;
 }
 
 bool ScrollView::CanMoveVertically() {
-    return Moves(1) && ContentBounds().Size().y > GetPanel()->ViewSize().y + tolerance;
+    return Moves(1) && ContentBounds().Size().y > ClearRegion().height + tolerance;
 }
 
 bool ScrollView::Moves(int axis) const {
@@ -61,7 +68,7 @@ bool ScrollView::Moves(int axis) const {
 
 Vector2 ScrollView::WayBack() {
     const Bounds& content = ContentBounds();
-    const Rect view = GetPanel()->FinalRegion();
+    const Rect view = ClearRegion();
     const Vector2 place = OffsetOf(contentPivot);
     return {WayBackOnAxis(content.min.x, content.max.x, view.x, view.Right(), place.x),
             WayBackOnAxis(content.min.y, content.max.y, view.y, view.Top(), place.y)};
@@ -91,7 +98,7 @@ bool ScrollView::RestrictWithinBounds(bool instantly, bool horizontally, bool ve
 void ScrollView::SetDragAmount(float x, float y, bool updateBars) {
     if (auto* spring = Get<PanelSpring>()) spring->SetEnabled(false);
     const Bounds& content = ContentBounds();
-    const Rect view = GetPanel()->FinalRegion();
+    const Rect view = ClearRegion();
     const float toLeft = view.x - content.min.x, toRight = view.Right() - content.max.x;
     const float toTop = view.Top() - content.max.y, toBottom = view.y - content.min.y;
     Vector2 way{Maths::Lerp(toLeft, toRight, x), Maths::Lerp(toTop, toBottom, y)};
@@ -107,7 +114,7 @@ void ScrollView::SetDragAmount(float x, float y, bool updateBars) {
 
 Vector2 ScrollView::DragAmount() {
     const Bounds& content = ContentBounds();
-    const Rect view = GetPanel()->FinalRegion();
+    const Rect view = ClearRegion();
     const auto share = [](float done, float whole) { return whole > 0.1f ? Maths::Clamp01(done / whole) : 0; };
     return {share(view.x - content.min.x, content.Size().x - view.width),
             share(content.max.y - view.Top(), content.Size().y - view.height)};

@@ -46,6 +46,7 @@ public:
 
 private:
     bool Moves(int axis) const;
+    Rect ClearRegion() const; // of the panel, without its soft edges
     Vector2 WayBack(); // by which the content would have to move to lie within the view
 
     Bounds bounds_;

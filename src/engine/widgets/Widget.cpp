@@ -2,6 +2,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Geometry.h"
 #include "engine/scene/Frame.h"
+#include "engine/widgets/Layouts.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/WidgetInput.h"
 
@@ -114,6 +115,8 @@ Bounds BoxOf(const SceneObject& target, const SceneObject* space) {
     else if (const Camera* camera = target.Get<Camera>())
         corners = {camera->ViewportToWorld({0, 0, 0}), camera->ViewportToWorld({0, 1, 0}),
                    camera->ViewportToWorld({1, 1, 0}), camera->ViewportToWorld({1, 0, 0})};
+    else if (const auto held = target.Get<LayoutBase>() ? Widgets::BoundsBelow(target, space) : std::nullopt)
+        return *held;
     else
         corners.fill(target.Position());
     Bounds bounds = Bounds::Around(inSpace(corners[0]));

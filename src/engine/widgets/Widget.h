@@ -13,7 +13,8 @@ Vector2 OffsetOf(Pivot pivot); // x 0 left to 1 right, y 0 bottom to 1 top
 
 // One side of a widget that follows another object: the target's side (0) to its opposite (1), plus units.
 struct SideAnchor {
-    Ref<SceneObject> target; // with a widget, a panel or a camera: the box of that; else its place
+    // With a widget, a panel or a camera: the box of that. With a grid or table: of all it holds. Else its place.
+    Ref<SceneObject> target;
     float relative = 0;
     int absolute = 0;
     DESCRIBE(SideAnchor, void, target, relative, absolute)

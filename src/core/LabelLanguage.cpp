@@ -1,0 +1,31 @@
+#include "core/LabelLanguage.h"
+#include "core/LocalPrefs.h"
+#include "engine/base/Text.h"
+#include "engine/content/Content.h"
+#include "engine/widgets/Label.h"
+
+namespace {
+// Han characters look different in each of these languages.
+std::string_view FontEnding(std::string_view language) {
+    if (language == "ko") return "_Korean";
+    if (language == "ja") return "_Japanese";
+    return language.starts_with("zh") ? "_Chinese" : "";
+}
+
+AssetRef<Font> FontFor(const Label& label) {
+    const AssetRef<Font> present = label.GetFont();
+    if (!present) return nullptr;
+    const std::string plain = present->Address.substr(0, present->Address.find('_'));
+    if (plain != "Font/Text" && plain != "Font/Title") return nullptr; // painted digits
+    return Content::Load<Font>(plain + std::string(FontEnding(LocalPrefs::GetLanguageCode())));
+}
+
+// Tables write a line feed as two characters.
+std::string WithLineFeeds(std::string_view text) {
+    return Text::Replace(text, "\\n", "\n");
+}
+}
+
+void LabelLanguage::Apply() {
+    Label::SetLanguage({FontFor, WithLineFeeds});
+}
