@@ -23,26 +23,26 @@ float UnitsOf(const Sprite& sprite) {
     return sprite.filled.width > 0 ? texels / sprite.filled.width / 2 : 1;
 }
 
+// Effects of the board are drawn for cells of 64 units, which are 73 there. They stand among the chips.
+constexpr std::string_view onBoard =
+    R"("startSize": 1.140625, "sortingLayer": "IngameChipFx", "backLayer": "IngameChip")";
+constexpr std::string_view onScreens = R"("sortingLayer": "UIFx", "backLayer": "UIFigure")";
+
 // Effects need no template of their own.
 std::shared_ptr<Asset> MakeTemplate(const std::string& address) {
     static std::map<std::string, std::shared_ptr<Asset>> made; // pools know their objects by the template
-    const size_t mark = std::min(address.find('#'), address.size());
     if (!address.starts_with("Fx/")) return nullptr;
     auto& found = made[address];
+    const size_t mark = std::min(address.find('#'), address.size());
     const std::string effect = address.substr(0, mark);
     if (found || !Content::Exists<Effect>(effect)) return found;
     const AssetRef<Effect> played = Content::Load<Effect>(effect);
     if (!played) return nullptr;
-    const bool isOfBoard = played->IsOfBoard;
-    found = Template::Read(
-        fmt::format(
-            R"({{"name": "{}", "ParticleSystem": {{"effect": "{}", "tint": "{}", "startSize": {}, "sortingLayer":
-                    "{}", "backLayer": "{}"}}}})",
-            address.substr(3), effect, mark < address.size() ? address.substr(mark) : "#ffffff",
-            isOfBoard ? ParticleSystem::BoardSize : 1, isOfBoard ? "IngameChipFx" : "UIFx",
-            isOfBoard ? "IngameChip" : "UIFigure"),
-        address);
-    found->Name = address.substr(3), found->Address = address;
+    const std::string name = address.substr(3), tint = mark < address.size() ? address.substr(mark) : "#ffffff";
+    found = Template::Read(fmt::format(R"({{"name": "{}", "ParticleSystem": {{"effect": "{}", "tint": "{}", {}}}}})",
+                                       name, effect, tint, played->IsOfBoard ? onBoard : onScreens),
+                           address);
+    found->Name = name, found->Address = address;
     return found;
 }
 const AssetKind templates(Template::StaticType(), MakeTemplate);
@@ -108,7 +108,6 @@ void ParticleSystem::Play() {
     time_ = nextCycle_ = 0;
     startFrame_ = Time::FrameNumber();
     isPlaying_ = isEmitting_ = true;
-    way_.clear();
     Advance(0);
     const Ref<ParticleSystem> self = this;
     auto& playing = ParticleAccess::Playing();
@@ -128,18 +127,18 @@ void ParticleSystem::Clear() {
 }
 
 void ParticleSystem::Advance(float seconds) {
-    if (seconds > 0 && startFrame_ == Time::FrameNumber()) return; // its first moment is still to be drawn
     const float before = time_;
-    time_ += seconds;
+    if (startFrame_ != Time::FrameNumber()) time_ += seconds; // else its first moment is still to be drawn
+    if (before == 0) way_.clear();                            // until now it was being put into its place
     RememberWay();
     std::erase_if(particles_, [&](const Particle& p) { return time_ >= p.born + p.life; });
-    if (isEmitting_ && time_ >= nextCycle_) {
+    while (isEmitting_ && time_ >= nextCycle_) {
         Emit(nextCycle_);
         nextCycle_ = played_->Loops ? nextCycle_ + played_->Duration : std::numeric_limits<float>::infinity();
     }
     if (played_->FollowsWay)
         for (Particle& particle : particles_)
-            if (particle.born <= time_ && (particle.born > before || seconds == 0))
+            if (particle.born <= time_ && (particle.born > before || before == 0))
                 particle.birthplace = PlaceAt(particle.born);
     if (!played_->Loops && time_ >= played_->Duration) isEmitting_ = false;
     if (!isEmitting_ && particles_.empty() && time_ >= played_->Duration) isPlaying_ = false;

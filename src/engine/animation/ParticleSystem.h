@@ -6,9 +6,6 @@
 
 class ParticleSystem : public Renderer {
 public:
-    // What board effects are multiplied with, whose cells were drawn for 64 units and are 73.
-    static constexpr float BoardSize = 73.0f / 64;
-
     AssetRef<Effect> effect;
     Color tint = Color::White;
     float startSize = 1; // multiplies the whole

@@ -112,6 +112,18 @@ TEST_F(ParticleTest, StandsWhereItsOrderSays) {
     EXPECT_EQ(CountLit(Draw("effect-masked")), 0);
 }
 
+TEST_F(ParticleTest, DrawsARibbonAlongItsWay) {
+    auto* flight = Add("Kit_Flight");
+    for (int frame = 0; frame < 12; ++frame) { // put into its place only after it was shown
+        flight->GetObject()->SetLocalPosition(Vector3{float(frame) * 20 - 200, 100} * Pixel);
+        Application::Turn();
+    }
+    flight->speed = 0;
+    const Image picture = Draw("effect-ribbon");
+    EXPECT_GT(ColorAt(picture, -40, 100).g, 0.2f) << "the way that it came";
+    EXPECT_EQ(ColorAt(picture, -100, 50), Color::Black) << "but not from where it was made";
+}
+
 TEST_F(ParticleTest, LeavesOutWhatIsTooLively) {
     const auto litAt = [&](float seconds) {
         auto* system = Add("Stage_Clear");
