@@ -18,27 +18,38 @@ public:
 
     void Add(const Action& callback) { AddTo(plain_, callback); }
     void Add(const Typed& callback) { AddTo(typed_, callback); }
-    void Remove(const Action& callback) { plain_.Remove(callback); }
-    void Remove(const Typed& callback) { typed_.Remove(callback); }
+    void Remove(const Action& callback) { std::erase(plain_, callback); }
+    void Remove(const Typed& callback) { std::erase(typed_, callback); }
     bool Holds(const Action& callback) const { return HoldsOnly(plain_, callback); }
     bool Holds(const Typed& callback) const { return HoldsOnly(typed_, callback); }
-    void Reset() { *this = {}; }
+    void Reset() {
+        plain_.clear();
+        typed_.clear();
+    }
 
+    // A callback may remove itself, so each is held while it runs.
     void Invoke(T& event) const {
-        plain_();
-        typed_(event);
+        RunAll(plain_);
+        RunAll(typed_, event);
     }
 
 private:
-    template <class List, class Callback> static bool HoldsOnly(const List& list, const Callback& callback) {
-        return list.Count() == 1 && list.Contains(callback);
+    template <class Callback> static bool HoldsOnly(const std::vector<Callback>& list, const Callback& callback) {
+        return list.size() == 1 && list.front() == callback;
     }
-    template <class List, class Callback> static void AddTo(List& list, const Callback& callback) {
-        if (!HoldsOnly(list, callback)) list.Add(callback);
+    template <class Callback> static void AddTo(std::vector<Callback>& list, const Callback& callback) {
+        if (!HoldsOnly(list, callback)) list.push_back(callback);
     }
 
-    CallbackList<> plain_;
-    CallbackList<T&> typed_;
+    template <class Callback, class... Args> static void RunAll(const std::vector<Callback>& list, Args&... args) {
+        for (size_t i = 0; i < list.size(); ++i) {
+            const Callback callback = list[i];
+            callback(args...);
+        }
+    }
+
+    std::vector<Action> plain_;
+    std::vector<Typed> typed_;
 };
 
 class IGameEventChannel {

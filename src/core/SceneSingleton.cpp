@@ -48,6 +48,7 @@ bool SceneController::IsSceneActive() const {
 }
 
 void SceneController::CloseScene() {
+    if (SceneEscapeEventManager::HasNoInstance()) return;
     const SceneType current = SceneEscapeEventManager::CurrentScene();
     if (current != GetSceneType()) return SceneEscapeEventManager::ClearHistory();
     if (SceneEscapeEventManager::HasHistory()) SceneEscapeEventManager::GoBack();
