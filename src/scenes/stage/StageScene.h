@@ -4,6 +4,8 @@
 
 class StageScene : public SceneSingleton<StageScene> {
 public:
+    int BoardWidth = 0, BoardHeight = 0; // of the map, in cells
+
     void StartHintTimer();
     void StopHintTimer();
     DESCRIBE(StageScene, SceneSingleton<StageScene>)

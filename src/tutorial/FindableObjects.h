@@ -1,0 +1,52 @@
+// How tutorials find the widgets that they point at.
+#pragma once
+#include "core/MonoSingleton.h"
+#include "engine/scene/EventList.h"
+#include "tutorial/TutorialData.h"
+#include <map>
+
+class UIFindableObject : public Component {
+public:
+    std::string EnumValue; // a member of TutorialTarget
+    TutorialTarget FindableType = TutorialTarget::None;
+
+    virtual Vector2 GetCenter() { return _center; } // from its place
+    virtual void SetCenter(Vector2 center) { _center = center; }
+    virtual Vector2 GetSize() { return _size; }
+    virtual void SetSize(Vector2 size) { _size = size; }
+    virtual void InvokeEvents() { ListEventDelegate(); } // as a tap on it would
+
+    void OnCreated() override { ReadType(); }
+    void OnShown() override;
+    void OnDestroyed() override;
+
+protected:
+    Vector2 _size, _center;
+    EventList ListEventDelegate;
+
+private:
+    void ReadType();
+    DESCRIBE(UIFindableObject, Component, EnumValue, FindableType, _size, _center, ListEventDelegate)
+};
+
+class UIFindableButton : public UIFindableObject {
+public:
+    void InvokeEvents() override;
+    void OnCreated() override;
+    DESCRIBE(UIFindableButton, UIFindableObject)
+};
+
+class FindableObjectRegistry : public MonoSingleton<FindableObjectRegistry> {
+public:
+    static UIFindableObject* Get(TutorialTarget target);
+    static void Register(UIFindableObject* findable); // in place of another of its type
+    static void Unregister(UIFindableObject* findable);
+    static void Clear();
+
+    void Init() override { MakePersistent(); }
+    void OnMainSceneLeft(SceneType) override { Clear(); }
+
+private:
+    std::map<TutorialTarget, Ref<UIFindableObject>> findables_;
+    DESCRIBE(FindableObjectRegistry, MonoSingleton<FindableObjectRegistry>)
+};

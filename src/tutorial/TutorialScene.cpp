@@ -1,0 +1,37 @@
+#include "tutorial/TutorialScene.h"
+#include "engine/base/Log.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "tutorial/TutorialManager.h"
+#include "util/ScreenHelpers.h"
+
+void TutorialScene::ClearCopies() {
+    NOT_BUILT();
+}
+
+Vector3 TutorialScene::ToOverlay(Vector3 place, const Camera* seenBy, const Camera& overlay) {
+    return seenBy ? overlay.ViewportToWorld(seenBy->WorldToViewport(place)) : place;
+}
+
+void TutorialScene::KeepMessageOnScreen(Vector3 position, Label* label, const SpriteWidget* box, int headRoom) {
+    const Rect safe = GameUtil::GetSafeAreaInCameraUnits(MainCamera);
+    const int halfWidth = int(safe.width / 2), halfHeight = int(safe.height / 2);
+    const int x = int(position.x), y = int(position.y);
+    const int left = x + box->leftSide.absolute, right = x + label->Width() + box->rightSide.absolute;
+    const int bottom = y + box->bottomSide.absolute - label->Height(), top = y + box->topSide.absolute + headRoom;
+    const auto wayBack = [](int low, int high, int half) {
+        return low < -half ? -half - low : high > half ? half - high : 0;
+    };
+    position.x += float(wayBack(left, right, halfWidth));
+    position.y += float(wayBack(bottom, top, halfHeight));
+    label->GetObject()->SetLocalPosition(position);
+}
+
+bool TutorialScene::ProcessEsc() {
+    if (TutorialManager::IsPlaying)
+        NOT_BUILT();
+    else
+        SetSceneActive(false);
+    return false;
+}

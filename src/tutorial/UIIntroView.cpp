@@ -1,0 +1,128 @@
+#include "tutorial/UIIntroView.h"
+#include "core/GameEvents.h"
+#include "core/SoundManager.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/scene/Frame.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
+#include "tutorial/TutorialScene.h"
+#include "util/Texts.h"
+
+namespace {
+constexpr int FirstStep = 3, LastStep = 6;
+constexpr std::string_view Music = "meadow", RewardSound = "fanfare", CurtainSound = "page";
+}
+
+// ---- The curtain ----
+
+void UICurtainAnimation::Play(CurtainKind kind, const Action& onDone) {
+    StopSequence(play_);
+    IsPlaying = true;
+    StartSequence(play_, PlayRoutine(kind, onDone));
+}
+
+Sequence UICurtainAnimation::PlayRoutine(CurtainKind kind, Action onDone) {
+    const std::string_view clip = kind == CurtainKind::Open ? "Open" : "Close";
+    _animation->Rewind();
+    _animation->Sample();
+    if (kind == CurtainKind::Open) SoundManager::PlaySound(CurtainSound);
+    _animation->Play(clip);
+    const ClipState* state = _animation->Find(clip);
+    co_await Seconds(state ? state->Length() : 0);
+    onDone();
+    IsPlaying = false;
+}
+
+Sequence UICurtainAnimation::WaitUntilDone() {
+    while (IsPlaying) co_await NextFrame();
+}
+
+// ---- The story ----
+
+void UIIntroView::Start(const Action& onFinished) {
+    for (const LabelTextKeyPair& text : _arrayLabelTextKeyPair) GameUtil::SetLocaleText(text.Label, text.LocaleKey);
+    onFinished_ = onFinished;
+    step_ = -1;
+    ResetSteps();
+    SoundManager::PlayBgmNow(Music);
+    GoToStep(FirstStep);
+}
+
+void UIIntroView::GoToStep(int step) {
+    step_ = step;
+    IsPlaying = true;
+    isStepPlaying_ = false;
+    StopSequence(routine_);
+    StartSequence(routine_, PlayStep(step));
+}
+
+Sequence UIIntroView::PlayStep(int step) {
+    const Ref<ClipPlayer> animation = _arrayAnimtor[size_t(step)];
+    _arrayStepObj[size_t(step)]->SetActive(true);
+    co_await NextFrame();
+    if (_arrayStepObj[size_t(step) - 1]) _arrayStepObj[size_t(step) - 1]->SetActive(false);
+    isStepPlaying_ = true;
+    if (animation->clip) {
+        animation->Play();
+        animation->Sample();
+    }
+    bool isRewarded = step != LastStep;
+    for (float time = 0; animation->clip && animation->IsPlaying(); time += Time::Delta()) {
+        if (!isRewarded && time >= _rewardSoundSeconds) {
+            SoundManager::PlaySound(RewardSound);
+            isRewarded = true;
+        }
+        co_await NextFrame();
+    }
+    isStepPlaying_ = false;
+    Next(false);
+}
+
+void UIIntroView::Next(bool withCurtain) {
+    if (step_ < LastStep) return GoToStep(step_ + 1);
+    StopSequence(routine_);
+    StartSequence(routine_, Close(withCurtain));
+}
+
+Sequence UIIntroView::Close(bool withCurtain) {
+    if (withCurtain) {
+        _uiCurtainAnimation->GetObject()->SetActive(true);
+        _uiCurtainAnimation->Play(UICurtainAnimation::CurtainKind::Open);
+        co_await _uiCurtainAnimation->WaitUntilDone();
+        _uiCurtainAnimation->GetObject()->SetActive(false);
+    }
+    Finish();
+}
+
+void UIIntroView::Finish() {
+    isStepPlaying_ = false;
+    IsPlaying = false;
+    std::exchange(onFinished_, {})();
+    if (TutorialScene* scene = TutorialScene::GetInstance()) scene->ProcessEsc(); // hides itself
+    EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(TutorialTrigger::CompleteIntro).SetTriggerValue("").Raise();
+}
+
+void UIIntroView::OnClicked_Step() {
+    if (!isStepPlaying_ || _uiCurtainAnimation->IsPlaying) return;
+    ResetSteps();
+    Next(true);
+}
+
+bool UIIntroView::HandleBack() {
+    if (!IsPlaying) return false;
+    OnClicked_Step();
+    return true;
+}
+
+void UIIntroView::ResetSteps() {
+    StopSequence(routine_);
+    isStepPlaying_ = false;
+    for (const auto& step : _arrayStepObj)
+        if (step) step->SetActive(false);
+    for (const auto& animation : _arrayAnimtor) {
+        if (!animation) continue;
+        animation->Rewind();
+        animation->Sample();
+        animation->Stop();
+    }
+}

@@ -1,0 +1,56 @@
+// The story before the first tutorial: a row of animated pictures that the player may tap through.
+#pragma once
+#include "engine/scene/Component.h"
+
+class ClipPlayer;
+class Label;
+class Panel;
+
+class UICurtainAnimation : public Component {
+public:
+    enum class CurtainKind { Open, Close };
+    void Play(CurtainKind kind, const Action& onDone = {}); // in place of a running one, which then calls nobody
+    Sequence WaitUntilDone();
+    bool IsPlaying = false;
+
+private:
+    Sequence PlayRoutine(CurtainKind kind, Action onDone);
+    Ref<ClipPlayer> _animation; // with the clips Open and Close
+    SequenceRef play_;
+    DESCRIBE(UICurtainAnimation, Component, _animation)
+};
+
+class UIIntroView : public Component {
+public:
+    void Start(const Action& onFinished);
+    void OnClicked_Step(); // goes on at once; through the last picture the curtain leads
+    bool HandleBack();     // true: the story runs, and takes the key
+    bool IsPlaying = false;
+
+private:
+    struct LabelTextKeyPair {
+        Ref<::Label> Label;
+        std::string LocaleKey;
+        DESCRIBE(LabelTextKeyPair, void, Label, LocaleKey)
+    };
+    void GoToStep(int step);
+    Sequence PlayStep(int step);
+    void Next(bool withCurtain);
+    Sequence Close(bool withCurtain);
+    void Finish();
+    void ResetSteps();
+
+    std::vector<Ref<SceneObject>> _arrayStepObj;
+    std::vector<Ref<ClipPlayer>> _arrayAnimtor; // one for each step
+    Ref<UICurtainAnimation> _uiCurtainAnimation;
+    float _rewardSoundSeconds = 4.3f; // into the last step
+    Ref<Panel> _panel;
+    std::vector<LabelTextKeyPair> _arrayLabelTextKeyPair;
+
+    int step_ = -1;
+    bool isStepPlaying_ = false;
+    SequenceRef routine_;
+    Action onFinished_;
+    DESCRIBE(UIIntroView, Component, _arrayStepObj, _arrayAnimtor, _uiCurtainAnimation, _rewardSoundSeconds, _panel,
+             _arrayLabelTextKeyPair, OnClicked_Step)
+};

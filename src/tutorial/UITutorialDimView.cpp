@@ -1,0 +1,64 @@
+#include "tutorial/UITutorialDimView.h"
+#include "board/StageMainBoard.h"
+#include "engine/render/Camera.h"
+#include "tutorial/ClipPanel.h"
+#include "tutorial/TutorialScene.h"
+
+SceneObject* UITutorialDimView::CreateHole(DimHoleShape shape) {
+    SceneObject* original = shape == DimHoleShape::Rect    ? _objDimRect.Get()
+                            : shape == DimHoleShape::Round ? _objRoundedDim.Get()
+                                                           : nullptr;
+    if (!original) return nullptr;
+    SceneObject* hole = Instantiate(original, _transformDim, {.startActive = original->IsActiveSelf()});
+    hole->SetLocalPosition({});
+    hole->SetLocalScale({1, 1, 1});
+    holes_.push_back(hole);
+    return hole;
+}
+
+void UITutorialDimView::AddAnchorHole(Camera* sourceCamera, SceneObject* source, Vector2 center, Vector2 size) {
+    SceneObject* hole = CreateHole(DimHoleShape::Rect);
+    const TutorialScene* scene = TutorialScene::GetInstance();
+    if (!hole || !scene) return;
+    const Vector3 scale = source->LocalScale();
+    hole->SetLocalScale({size.x * scale.x, size.y * scale.y, 1});
+    anchorHoles_.push_back({sourceCamera, source, hole, center});
+    Place(anchorHoles_.back(), *scene->MainCamera);
+    hole->SetActive(true);
+}
+
+void UITutorialDimView::AddChipHole(SceneObject* hole, Vector3 origin) {
+    chipHoles_.push_back({origin, hole});
+}
+
+void UITutorialDimView::SetVisible(bool on) {
+    GetObject()->SetActive(on);
+    if (!on) ClearHoles();
+}
+
+void UITutorialDimView::ClearHoles() {
+    if (_objDimRect) {
+        _objDimRect->SetLocalScale({});
+        _objDimRect->SetActive(false);
+    }
+    for (const auto& hole : std::exchange(holes_, {})) Destroy(hole);
+    anchorHoles_.clear();
+    chipHoles_.clear();
+}
+
+void UITutorialDimView::UpdateHoles(const Camera& overlay) {
+    for (const AnchorObjectData& hole : anchorHoles_)
+        if (hole.SourceTransform && hole.TargetTransform) Place(hole, overlay);
+    if (chipHoles_.empty()) return;
+    const ClipPanel* clip = StageMainBoard::GetInstance().panel_Clip;
+    const Vector3 pivot = clip ? clip->GetPivotTransform()->LocalPosition() : Vector3();
+    for (const AcnhorChipDim& hole : chipHoles_)
+        if (hole.DimObject)
+            hole.DimObject->SetLocalPosition(pivot + StageMainBoard::GetBoardPanelPosition() + hole.OriginPosition);
+}
+
+void UITutorialDimView::Place(const AnchorObjectData& hole, const Camera& overlay) {
+    SceneObject& object = *hole.TargetTransform;
+    object.SetPosition(TutorialScene::ToOverlay(hole.SourceTransform->Position(), hole.SourceCam, overlay));
+    object.SetLocalPosition(object.LocalPosition() + Vector3(hole.Center));
+}

@@ -1,0 +1,35 @@
+// The dim of tutorials, with holes over what a step is about.
+#pragma once
+#include "engine/scene/Component.h"
+
+class Camera;
+
+enum class DimHoleShape { Rect, Round, Max };
+
+class UITutorialDimView : public Component {
+public:
+    SceneObject* CreateHole(DimHoleShape shape); // its scale is its size; hidden or not as its template
+    void AddAnchorHole(Camera* sourceCamera, SceneObject* source, Vector2 center, Vector2 size); // follows a widget
+    void AddChipHole(SceneObject* hole, Vector3 origin); // rides along with the board
+    void SetVisible(bool on);                            // hiding fills the holes
+    void ClearHoles();
+    void UpdateHoles(const Camera& overlay);
+
+private:
+    struct AnchorObjectData {
+        Ref<Camera> SourceCam;
+        Ref<SceneObject> SourceTransform, TargetTransform;
+        Vector2 Center;
+    };
+    struct AcnhorChipDim {
+        Vector3 OriginPosition;
+        Ref<SceneObject> DimObject;
+    };
+    static void Place(const AnchorObjectData& hole, const Camera& overlay);
+
+    Ref<SceneObject> _objDimRect, _objRoundedDim, _transformDim;
+    std::vector<Ref<SceneObject>> holes_;
+    std::vector<AnchorObjectData> anchorHoles_;
+    std::vector<AcnhorChipDim> chipHoles_;
+    DESCRIBE(UITutorialDimView, Component, _objDimRect, _objRoundedDim, _transformDim)
+};

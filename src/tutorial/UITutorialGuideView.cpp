@@ -1,0 +1,116 @@
+#include "tutorial/UITutorialGuideView.h"
+#include "core/Definitions.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/animation/Tween.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Pictures.h"
+#include "tutorial/TutorialScene.h"
+
+using Kind = TutorialGuideKind;
+using Direction = TutorialArrowDirection;
+
+namespace {
+// By the way of the swap: up, down, left, right.
+constexpr std::string_view SwapClips[] = {"SwapUp", "SwapDown", "SwapLeft", "SwapRight"};
+}
+
+SceneObject* UITutorialGuideView::Guide(Kind kind) const {
+    return size_t(kind) < _objFocus.size() ? _objFocus[size_t(kind)].Get() : nullptr;
+}
+
+void UITutorialGuideView::ShowAt(Kind kind, Direction direction, SceneObject* target, Camera* camera, int offsetX,
+                                 int offsetY, float scale) {
+    const TutorialScene* scene = TutorialScene::GetInstance();
+    if (kind == Kind::Max || !scene) return;
+    target_ = target;
+    camera_ = camera;
+    direction_ = direction;
+    offset_ = {float(offsetX), float(offsetY)};
+    const Bounds box = Widgets::BoundsBelow(*target, target).value_or(Bounds());
+    const Vector3 place = TutorialScene::ToOverlay(target->Position(), camera, *scene->MainCamera);
+    PlaceGuide(kind, direction, place, box.Center().XY() + offset_, box.Size().XY(), scale);
+    ShowKind(kind);
+}
+
+void UITutorialGuideView::PlaceGuide(Kind kind, Direction direction, Vector3 place, Vector2 center, Vector2 size,
+                                     float scale) {
+    SceneObject* guide = Guide(kind);
+    if (!guide) return;
+    guide->SetPosition(place);
+    guide->SetLocalPosition(guide->LocalPosition() + Vector3(center));
+    if (scale <= 0) scale = 1;
+    guide->SetLocalScale({scale, scale, 1});
+
+    _spriteArrowVertical->SetFlip(false, direction == Direction::Bottom);
+    _spriteArrowHorizontal->SetFlip(direction == Direction::Left, false);
+    if (kind == Kind::Arrow_Vertical) {
+        const float side = direction == Direction::Up ? 1 : direction == Direction::Bottom ? -1 : 0;
+        const float distance = size.y / 2 + scale * float(_spriteArrowVertical->Height()) / 2;
+        PlaceArrow(*guide, *_tweenArrowVerticalPosition, {0, side, 0}, distance);
+    } else if (kind == Kind::Arrow_Horizontal) {
+        const float side = direction == Direction::Right ? 1 : direction == Direction::Left ? -1 : 0;
+        const float distance = size.x / 2 + scale * float(_spriteArrowHorizontal->Width()) / 2;
+        PlaceArrow(*guide, *_tweenArrowHorizontalPosition, {side, 0, 0}, distance);
+    }
+}
+
+void UITutorialGuideView::PlaceArrow(SceneObject& guide, TweenPosition& tween, Vector3 way, float distance) const {
+    const Vector3 place = guide.LocalPosition() + way * distance;
+    tween.from = place;
+    if (!(way == Vector3())) tween.to = place + way * float(_tweenOffsetPosition);
+    tween.ResetToStart();
+    tween.PlayForward();
+    guide.SetLocalPosition(place);
+}
+
+void UITutorialGuideView::ShowKind(Kind kind) {
+    kind_ = kind;
+    for (size_t i = 0; i < _objFocus.size(); ++i)
+        if (_objFocus[i]) _objFocus[i]->SetActive(i == size_t(kind));
+}
+
+void UITutorialGuideView::PlaySwap(Vector3 localPosition, int dx, int dy) {
+    if (dx != 0) localPosition.y -= BoardGeometry::HalfCellHeight;
+    if (dy >= 1) localPosition.y -= BoardGeometry::CellHeight;
+    if (SceneObject* guide = Guide(kind_)) guide->SetLocalPosition(localPosition);
+    _animationSwap->Rewind();
+    _animationSwap->Play(SwapClips[dx > 0 ? 3 : dx < 0 ? 2 : dy < 0 ? 1 : 0]);
+}
+
+void UITutorialGuideView::SetGuidePosition(Vector3 position) {
+    if (SceneObject* guide = Guide(kind_)) guide->SetPosition(position);
+}
+
+void UITutorialGuideView::ApplyOffset(float dx, float dy) {
+    SceneObject* guide = Guide(kind_);
+    if (!guide) return;
+    const Vector3 offset{dx, dy, 0};
+    TweenPosition* tween = kind_ == Kind::Arrow_Vertical     ? _tweenArrowVerticalPosition.Get()
+                           : kind_ == Kind::Arrow_Horizontal ? _tweenArrowHorizontalPosition.Get()
+                                                             : nullptr;
+    if (tween) {
+        tween->from += offset;
+        tween->to += offset;
+        tween->PlayForward();
+    }
+    guide->SetLocalPosition(guide->LocalPosition() + offset);
+    offset_ = {dx, dy};
+}
+
+void UITutorialGuideView::Clear() {
+    if (SceneObject* guide = Guide(kind_)) guide->SetLocalScale({1, 1, 1});
+    ShowKind(Kind::Max);
+    target_ = nullptr;
+    camera_ = nullptr;
+    direction_ = Direction::Max;
+    offset_ = {};
+}
+
+void UITutorialGuideView::Relayout(const Camera& overlay) {
+    const SceneObject* guide = Guide(kind_);
+    if (!guide || !target_ || !camera_) return;
+    const Bounds box = Widgets::BoundsBelow(*target_, target_).value_or(Bounds());
+    PlaceGuide(kind_, direction_, TutorialScene::ToOverlay(target_->Position(), camera_, overlay), box.Center().XY(),
+               box.Size().XY(), guide->LocalScale().x);
+    ApplyOffset(offset_.x, offset_.y);
+}

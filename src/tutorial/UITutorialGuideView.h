@@ -1,0 +1,42 @@
+// The hand or arrow that points at a widget, and the hand that swaps two pieces of the board.
+#pragma once
+#include "engine/scene/Component.h"
+#include "tutorial/TutorialData.h"
+
+class Camera;
+class ClipPlayer;
+class SpriteWidget;
+class TweenPosition;
+
+class UITutorialGuideView : public Component {
+public:
+    // A scale of 0 or less is taken for 1.
+    void ShowAt(TutorialGuideKind kind, TutorialArrowDirection direction, SceneObject* target, Camera* camera,
+                int offsetX, int offsetY, float scale);
+    void PlaceGuide(TutorialGuideKind kind, TutorialArrowDirection direction, Vector3 place, Vector2 center,
+                    Vector2 size, float scale);
+    void ShowKind(TutorialGuideKind kind);                // Max: none
+    void PlaySwap(Vector3 localPosition, int dx, int dy); // towards the next cell, from the middle of one
+    void SetGuidePosition(Vector3 position);              // in the world
+    void ApplyOffset(float dx, float dy);
+    void Clear();
+    void Relayout(const Camera& overlay); // after the screen has changed
+
+private:
+    SceneObject* Guide(TutorialGuideKind kind) const;
+    void PlaceArrow(SceneObject& guide, TweenPosition& tween, Vector3 way, float distance) const;
+
+    std::vector<Ref<SceneObject>> _objFocus; // one for each kind
+    Ref<SpriteWidget> _spriteArrowVertical, _spriteArrowHorizontal;
+    Ref<TweenPosition> _tweenArrowVerticalPosition, _tweenArrowHorizontalPosition;
+    int _tweenOffsetPosition = 5; // how far arrows bob
+    Ref<ClipPlayer> _animationSwap;
+
+    Ref<SceneObject> target_;
+    Ref<Camera> camera_;
+    Vector2 offset_;
+    TutorialArrowDirection direction_ = TutorialArrowDirection::Max;
+    TutorialGuideKind kind_ = TutorialGuideKind::Max;
+    DESCRIBE(UITutorialGuideView, Component, _objFocus, _spriteArrowVertical, _spriteArrowHorizontal,
+             _tweenArrowVerticalPosition, _tweenArrowHorizontalPosition, _tweenOffsetPosition, _animationSwap)
+};

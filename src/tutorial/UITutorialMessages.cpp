@@ -1,0 +1,191 @@
+#include "tutorial/UITutorialMessages.h"
+#include "board/StageMainBoard.h"
+#include "core/Definitions.h"
+#include "core/PoolManager.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "scenes/stage/StageScene.h"
+#include "tutorial/ClipPanel.h"
+#include "tutorial/TutorialScene.h"
+#include "ui/FigureObject.h"
+#include "util/Characters.h"
+#include "util/ScreenHelpers.h"
+#include "util/Texts.h"
+
+using Position = TutorialMessagePosition;
+using BoxPoint = TutorialMessagePivot;
+
+namespace {
+// Parts of the label's size from its upper left corner to the point that is placed. In the upper right it is the left
+// corner too: the screen's edge then pushes the box in.
+Vector2 PartsTo(BoxPoint pivot) {
+    switch (pivot) {
+    case BoxPoint::Center: return {0.5f, -0.5f};
+    case BoxPoint::Left: return {0, -0.5f};
+    case BoxPoint::Right: return {1, -0.5f};
+    case BoxPoint::Top: return {0.5f, 0};
+    case BoxPoint::TopLeft:
+    case BoxPoint::TopRight: return {0, 0};
+    case BoxPoint::Bottom: return {0.5f, -1};
+    case BoxPoint::BottomRight: return {1, -1};
+    default: return {0, -1};
+    }
+}
+
+// Where a box stands on a screen of this size.
+Vector2 PlaceOnScreen(Position position, Vector2 screen, float labelHeight, float headRoom) {
+    const float right = screen.x / 2, top = screen.y / 2 - headRoom;
+    switch (position) {
+    case Position::Bottom: return {0, labelHeight - screen.y / 2};
+    case Position::Up: return {0, top};
+    case Position::Left: return {-right, 0};
+    case Position::Right: return {right, 0};
+    case Position::TopRight: return {right, top};
+    case Position::TopLeft: return {-right, top};
+    case Position::BottomLeft: return {-right, -screen.y / 2};
+    case Position::BottomRight: return {right, -screen.y / 2};
+    default: return {};
+    }
+}
+
+int HalfOfBoard(int cells) {
+    return cells / 2 * BoardGeometry::CellWidth + (cells % 2 ? BoardGeometry::HalfCellWidth : 0);
+}
+
+// From the middle of the screen to that of the board.
+Vector2 WayToBoard(const StageScene& stage) {
+    const ClipPanel* clip = StageMainBoard::HasNoInstance() ? nullptr : StageMainBoard::GetInstance().panel_Clip.Get();
+    const Vector3 corner = clip ? clip->GetPanelPivotPosition() : Vector3();
+    return {corner.x + float(HalfOfBoard(stage.BoardWidth)), corner.y - float(HalfOfBoard(stage.BoardHeight))};
+}
+}
+
+// ---- Who speaks ----
+
+void TutorialSpeaker::Show(std::string_view name, SceneObject* place) {
+    Hide();
+    if (name.empty()) return;
+    figure_ = GameUtil::SpawnFigureCharacter(name, TutorialScene::DefaultScaleFigure, place, false, false, true, true);
+    if (figure_) figure_->PlayImmediately(CharacterAniState::Front_Idle, true);
+}
+
+void TutorialSpeaker::Hide() {
+    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+}
+
+int TutorialSpeaker::HeadRoom() const {
+    return figure_ ? Maths::Round(figure_->GetSkeletonHeight() * TutorialScene::DefaultScaleFigure) : 0;
+}
+
+// ---- Somewhere on the screen ----
+
+void UITutorialMessageView::Show(const TutorialMessageData& message) {
+    message_ = message;
+    _labelMessage->GetObject()->SetActive(true);
+    GameUtil::SetLocaleText(_labelMessage, message.MessageKey);
+    speaker_.Show(message.CharacterName, _transCharcter);
+    PlaceMessage(message);
+}
+
+void UITutorialMessageView::PlaceMessage(const TutorialMessageData& message) {
+    TutorialScene* scene = TutorialScene::GetInstance();
+    if (!scene) return;
+    const Rect safe = GameUtil::GetSafeAreaInCameraUnits(scene->MainCamera);
+    const float width = float(_labelMessage->Width()), height = float(_labelMessage->Height());
+    const int headRoom = speaker_.HeadRoom();
+    const Vector2 parts = PartsTo(message.Pivot);
+
+    Vector2 place = PlaceOnScreen(message.Position, {safe.width, safe.height}, height, float(headRoom));
+    place -= {float(Maths::Round(parts.x * width)), float(Maths::Round(parts.y * height))};
+    const bool isCentred = message.Position == Position::Bottom || message.Position == Position::Up ||
+                           message.Position == Position::Center;
+    const StageScene* stage = StageScene::GetInstance();
+    if (stage && isCentred) place += WayToBoard(*stage);
+    place += {float(message.OffsetX), float(message.OffsetY)};
+    scene->KeepMessageOnScreen(Vector3(place), _labelMessage, _spriteMessageBox, headRoom);
+}
+
+void UITutorialMessageView::Relayout() {
+    if (message_) PlaceMessage(*message_);
+}
+
+void UITutorialMessageView::Hide() {
+    speaker_.Hide();
+    _labelMessage->GetObject()->SetActive(false);
+    message_.reset();
+}
+
+bool UITutorialMessageView::IsShown() const {
+    return _labelMessage->IsActiveAndEnabled();
+}
+
+// ---- Beside a widget ----
+
+void UITutorialFocusMessageView::SetMessage(std::string_view key, std::string_view characterName) {
+    _labelFocusMessage->GetObject()->SetActive(!key.empty());
+    GameUtil::SetLocaleText(_labelFocusMessage, key);
+    speaker_.Show(characterName, _transFocusCharcter);
+}
+
+void UITutorialFocusMessageView::ShowAt(Position position, SceneObject* target, Camera* camera, int offsetX,
+                                        int offsetY) {
+    focusTarget_ = target;
+    focusCamera_ = camera;
+    position_ = position;
+    offset_ = {float(offsetX), float(offsetY)};
+    if (const TutorialScene* scene = TutorialScene::GetInstance()) Relayout(*scene->MainCamera);
+}
+
+void UITutorialFocusMessageView::Relayout(const Camera& overlay) {
+    if (!focusTarget_) return;
+    const Vector3 place = TutorialScene::ToOverlay(focusTarget_->Position(), focusCamera_, overlay);
+    const Bounds box = Widgets::BoundsBelow(*focusTarget_, focusTarget_).value_or(Bounds());
+    PlaceMessage(position_, box.Size().XY(), box.Center().XY(), place, int(offset_.x), int(offset_.y));
+}
+
+void UITutorialFocusMessageView::PlaceMessage(Position position, Vector2 size, Vector2 center, Vector3 place,
+                                              int offsetX, int offsetY) {
+    TutorialScene* scene = TutorialScene::GetInstance();
+    if (!scene) return;
+    SceneObject* label = _labelFocusMessage->GetObject();
+    label->SetPosition(place);
+    const Vector3 local = label->LocalPosition();
+    const float x = local.x + center.x, y = local.y + center.y;
+    const float width = float(_labelFocusMessage->Width()), height = float(_labelFocusMessage->Height());
+    const SpriteWidget& box = *_spriteFocusMessageBox;
+    const float leftMargin = float(box.leftSide.absolute), rightMargin = float(box.rightSide.absolute);
+
+    // The label's upper left corner, for a box that touches the target.
+    const float leftOf = x - (size.x / 2 + width + rightMargin - leftMargin), rightOf = x + size.x / 2 - leftMargin;
+    const float above = y + size.y / 2 - float(box.bottomSide.absolute) + height;
+    const float below = y - size.y / 2 - float(box.topSide.absolute);
+    const auto corner = [&]() -> Vector2 {
+        switch (position) {
+        case Position::Bottom: return {x - width / 2, below};
+        case Position::Up: return {x - width / 2, above};
+        case Position::Left: return {leftOf, y + height / 2};
+        case Position::Right: return {rightOf, y + height / 2};
+        case Position::TopRight: return {rightOf, above};
+        case Position::TopLeft: return {leftOf, above};
+        case Position::BottomLeft: return {leftOf, below};
+        case Position::BottomRight: return {rightOf, below};
+        default: return {x, y};
+        }
+    }();
+    scene->KeepMessageOnScreen({corner.x + float(offsetX), corner.y + float(offsetY), local.z}, _labelFocusMessage,
+                               _spriteFocusMessageBox, speaker_.HeadRoom());
+}
+
+void UITutorialFocusMessageView::ResetView() {
+    speaker_.Hide();
+    focusTarget_ = nullptr;
+    focusCamera_ = nullptr;
+    position_ = Position::Max;
+    offset_ = {};
+    _labelFocusMessage->GetObject()->SetActive(false);
+}
+
+SceneObject* UITutorialFocusMessageView::GetMessageTransform() const {
+    return _labelFocusMessage->GetObject();
+}

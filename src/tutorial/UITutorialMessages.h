@@ -1,0 +1,61 @@
+// What a tutorial says, and who says it.
+#pragma once
+#include "engine/scene/Component.h"
+#include "tutorial/TutorialData.h"
+
+class Camera;
+class FigureObject;
+class Label;
+class SpriteWidget;
+
+class TutorialSpeaker { // the animal above a box
+public:
+    void Show(std::string_view name, SceneObject* place); // an empty name, or an unknown one: nobody
+    void Hide();
+    int HeadRoom() const; // what it needs above the box
+
+private:
+    UseRef<FigureObject> figure_;
+};
+
+class UITutorialMessageView : public Component { // somewhere on the screen
+public:
+    void Show(const TutorialMessageData& message);
+    void Relayout(); // after the screen has changed
+    void Hide();
+    bool IsShown() const;
+
+private:
+    void PlaceMessage(const TutorialMessageData& message);
+
+    Ref<SceneObject> _transCharcter;
+    Ref<Label> _labelMessage; // its pivot is its upper left corner
+    Ref<SpriteWidget> _spriteMessageBox;
+    TutorialSpeaker speaker_;
+    std::optional<TutorialMessageData> message_;
+    DESCRIBE(UITutorialMessageView, Component, _transCharcter, _labelMessage, _spriteMessageBox)
+};
+
+class UITutorialFocusMessageView : public Component { // beside a widget
+public:
+    void SetMessage(std::string_view key, std::string_view characterName); // without a key there is no box
+    void ShowAt(TutorialMessagePosition position, SceneObject* target, Camera* camera, int offsetX, int offsetY);
+    void PlaceMessage(TutorialMessagePosition position, Vector2 targetSize, Vector2 targetCenter, Vector3 place,
+                      int offsetX, int offsetY);
+    void Relayout(const Camera& overlay);
+    void Hide() { ResetView(); }
+    void ResetView();
+    SceneObject* GetMessageTransform() const;
+
+private:
+    Ref<SceneObject> _transFocusCharcter;
+    Ref<Label> _labelFocusMessage; // its pivot is its upper left corner
+    Ref<SpriteWidget> _spriteFocusMessageBox;
+
+    Ref<SceneObject> focusTarget_;
+    Ref<Camera> focusCamera_;
+    Vector2 offset_;
+    TutorialMessagePosition position_ = TutorialMessagePosition::Max;
+    TutorialSpeaker speaker_;
+    DESCRIBE(UITutorialFocusMessageView, Component, _transFocusCharcter, _labelFocusMessage, _spriteFocusMessageBox)
+};

@@ -1,0 +1,127 @@
+#include "tutorial/UITutorialTouch.h"
+#include "engine/animation/Tween.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Widget.h"
+#include "engine/widgets/WidgetInput.h"
+#include "tutorial/FindableObjects.h"
+#include "tutorial/TutorialScene.h"
+
+namespace {
+constexpr float ColliderScale = 1.2f; // a tap just beside the target counts too
+constexpr float ArrowBounce = 30;
+
+std::optional<Vector3> PointerInWorld() {
+    const Camera* camera = Camera::Main();
+    return camera ? std::optional(camera->ScreenToWorld(Vector3(WidgetInput::PointerPosition()))) : std::nullopt;
+}
+}
+
+// ---- The marker ----
+
+void UITutorialTarget::SetTarget(Vector2 size, TutorialTargetMarkType mark, const Action& onClick) {
+    _widget->SetSize(int(size.x), int(size.y));
+    _boxCollider->size = Vector3(size);
+    SceneObject* arrow = _objFocus[size_t(TutorialTargetMarkType::Arrow)];
+    if (mark == TutorialTargetMarkType::Arrow && arrow) {
+        arrow->SetLocalPosition({0, size.y * 0.5f, 0});
+        _tweenArrowPosition->from = {};
+        _tweenArrowPosition->to = {0, ArrowBounce, 0};
+    }
+    ShowMark(mark);
+    clickAction_ = onClick;
+}
+
+void UITutorialTarget::ShowMark(TutorialTargetMarkType mark) {
+    for (size_t i = 0; i < _objFocus.size(); ++i)
+        if (_objFocus[i]) _objFocus[i]->SetActive(i == size_t(mark));
+}
+
+void UITutorialTarget::OnClicked_Target() {
+    clickAction_();
+    ShowMark(TutorialTargetMarkType::None);
+}
+
+// ---- The touch area ----
+
+void UITutorialTouchAreaView::SetAreaActive(bool on) {
+    _eventTriggerTouchArea->GetObject()->SetActive(on);
+}
+
+void UITutorialTouchAreaView::ShowTouchArea(Vector2 size, Vector2 center, Vector3 position) {
+    SceneObject* area = _eventTriggerTouchArea->GetObject();
+    area->SetPosition(position);
+    area->SetLocalPosition(area->LocalPosition() + Vector3(center));
+    _boxColliderTutorial->size = Vector3(size * ColliderScale);
+    _eventTriggerTouchArea->onClick.Add({this, &UITutorialTouchAreaView::OnClicked_Target});
+    SetAreaActive(true);
+}
+
+void UITutorialTouchAreaView::AddClickAction(const Action& action) {
+    if (action) _eventTriggerTouchArea->onClick.Add(action);
+}
+
+void UITutorialTouchAreaView::SetTarget(UIFindableObject* target, Camera* camera) {
+    target_ = target;
+    targetCamera_ = camera;
+}
+
+void UITutorialTouchAreaView::PlaceOnTarget(UIFindableObject* target, Camera* camera, Vector3 position) {
+    SetTarget(target, camera);
+    ShowTouchArea(target->GetSize(), target->GetCenter(), position);
+}
+
+void UITutorialTouchAreaView::ShowForTarget(UIFindableObject* target, Camera* camera, Vector3 position,
+                                            const Action& action) {
+    AddClickAction(action);
+    PlaceOnTarget(target, camera, position);
+}
+
+void UITutorialTouchAreaView::ShowDragArea(Vector3 localPosition, float offsetX, float offsetY, Vector3 size) {
+    _eventTriggerTouchArea->GetObject()->SetLocalPosition(localPosition + Vector3{offsetX, offsetY, 0});
+    _eventTriggerTouchArea->onDragStart.Add({this, &UITutorialTouchAreaView::OnDragStart_Area}); // once
+    _eventTriggerTouchArea->onDragEnd.Add({this, &UITutorialTouchAreaView::OnDragEnd_Area});
+    _boxColliderTutorial->size = size;
+    SetAreaActive(true);
+}
+
+void UITutorialTouchAreaView::ResetArea() {
+    _eventTriggerTouchArea->onClick.Clear();
+    _eventTriggerTouchArea->onDragStart.Clear();
+    _eventTriggerTouchArea->onDragEnd.Clear();
+    SetAreaActive(false);
+    SetTarget(nullptr, nullptr);
+    IsDragging = false;
+}
+
+void UITutorialTouchAreaView::FollowTarget(const Camera& overlay) {
+    if (!target_) return;
+    const Vector3 place = TutorialScene::ToOverlay(target_->GetObject()->Position(), targetCamera_, overlay);
+    _eventTriggerTouchArea->GetObject()->SetPosition(place);
+}
+
+UIFindableObject* UITutorialTouchAreaView::GetTarget() const {
+    return target_;
+}
+
+void UITutorialTouchAreaView::OnClicked_Target() {
+    TutorialScene* scene = TutorialScene::GetInstance();
+    if (scene && scene->IsScreenTapBlocked && target_) target_->InvokeEvents();
+    ResetArea();
+    if (!scene) return;
+    scene->ClearCopies();
+    scene->IsWaitingInput = false;
+}
+
+void UITutorialTouchAreaView::OnDragStart_Area() {
+    const auto place = PointerInWorld();
+    if (!place) return;
+    DragStartPosition = *place;
+    IsDragging = true;
+}
+
+void UITutorialTouchAreaView::OnDragEnd_Area() {
+    const auto place = PointerInWorld();
+    if (!place) return;
+    DragEndPosition = *place;
+    IsDragging = false;
+}

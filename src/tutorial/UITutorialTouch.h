@@ -1,0 +1,55 @@
+// What takes the player's taps while a tutorial points at something.
+#pragma once
+#include "engine/scene/Component.h"
+
+class BoxCollider;
+class Camera;
+class EventCatcher;
+class TweenPosition;
+class UIFindableObject;
+class Widget;
+
+enum class TutorialTargetMarkType { None, Touch, Arrow, Max };
+
+class UITutorialTarget : public Component { // a marker over a widget
+public:
+    void SetTarget(Vector2 size, TutorialTargetMarkType mark, const Action& onClick);
+    void ShowMark(TutorialTargetMarkType mark);
+    void OnClicked_Target();
+
+private:
+    Ref<Widget> _widget;
+    Ref<BoxCollider> _boxCollider;
+    std::vector<Ref<SceneObject>> _objFocus; // one for each mark
+    Ref<TweenPosition> _tweenArrowPosition;
+    Action clickAction_;
+    DESCRIBE(UITutorialTarget, Component, _widget, _boxCollider, _objFocus, _tweenArrowPosition, OnClicked_Target)
+};
+
+class UITutorialTouchAreaView : public Component { // lies unseen over the focused widget, or over cells of the board
+public:
+    void SetAreaActive(bool on);
+    void ShowTouchArea(Vector2 size, Vector2 center, Vector3 position); // in the world
+    void AddClickAction(const Action& action);
+    void SetTarget(UIFindableObject* target, Camera* camera); // to which taps are passed on
+    void PlaceOnTarget(UIFindableObject* target, Camera* camera, Vector3 position);
+    void ShowForTarget(UIFindableObject* target, Camera* camera, Vector3 position, const Action& action);
+    void ShowDragArea(Vector3 localPosition, float offsetX, float offsetY, Vector3 size);
+    void ResetArea();
+    void FollowTarget(const Camera& overlay);
+    void OnClicked_Target();
+
+    UIFindableObject* GetTarget() const;
+    Vector3 DragStartPosition, DragEndPosition; // of the last swipe, in the world
+    bool IsDragging = false;
+
+private:
+    void OnDragStart_Area();
+    void OnDragEnd_Area();
+
+    Ref<EventCatcher> _eventTriggerTouchArea;
+    Ref<BoxCollider> _boxColliderTutorial;
+    Ref<UIFindableObject> target_;
+    Ref<Camera> targetCamera_;
+    DESCRIBE(UITutorialTouchAreaView, Component, _eventTriggerTouchArea, _boxColliderTutorial, OnClicked_Target)
+};
