@@ -4,6 +4,13 @@
 
 class Label;
 class SpriteWidget;
+class UIIntroView;
+class UITutorialDimView;
+class UITutorialFocusMessageView;
+class UITutorialGuideView;
+class UITutorialMessageView;
+class UITutorialTarget;
+class UITutorialTouchAreaView;
 
 class TutorialScene : public SceneSingleton<TutorialScene> {
 public:
@@ -24,5 +31,14 @@ public:
     void SetSceneActive(bool active) override { GetObject()->SetActive(active); }
     bool ProcessEsc() override;
 
-    DESCRIBE(TutorialScene, SceneSingleton<TutorialScene>)
+private:
+    Ref<UIIntroView> _uiIntroView;
+    Ref<UITutorialDimView> _dimView;
+    Ref<UITutorialMessageView> _messageView;
+    Ref<UITutorialFocusMessageView> _focusMessageView;
+    Ref<UITutorialGuideView> _focusGuideView;
+    Ref<UITutorialTouchAreaView> _touchAreaView;
+    Ref<UITutorialTarget> _tutorialTarget; // what markers are copies of
+    DESCRIBE(TutorialScene, SceneSingleton<TutorialScene>, _uiIntroView, _dimView, _messageView, _focusMessageView,
+             _focusGuideView, _touchAreaView, _tutorialTarget)
 };

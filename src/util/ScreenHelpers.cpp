@@ -1,7 +1,7 @@
 #include "util/ScreenHelpers.h"
 #include "engine/base/Log.h"
 #include "engine/device/Screen.h"
-#include "engine/render/Camera.h"
+#include "engine/widgets/WidgetRoot.h"
 
 namespace GameUtil {
 Rect GetAdjustedSafeArea() {
@@ -14,16 +14,14 @@ Rect GetAdjustedSafeArea() {
     }
 }
 
-Rect GetSafeAreaInCameraUnits(Camera* camera) {
-    if (!camera) camera = Camera::Main();
+// Every camera sees the layout at its full height, wherever it stands.
+Rect GetSafeAreaInCameraUnits(Camera* /*camera*/) {
     const Rect safe = GetAdjustedSafeArea();
-    if (!camera) return safe;
-    const float halfWidth = Maths::Round(safe.width / 2), halfHeight = Maths::Round(safe.height / 2);
-    const auto toUnits = [&](float x, float y) {
-        return camera->GetObject()->ToLocal(camera->ScreenToWorld({x, y, 0}));
+    const float unitsPerPixel = float(WidgetRoot::ActiveHeight()) / float(std::max(Screen::Height(), 1));
+    const auto toUnits = [&](float pixels) {
+        return float(Maths::Round(2 * Maths::Round(pixels / 2) * unitsPerPixel));
     };
-    const Vector3 size = toUnits(halfWidth, halfHeight) - toUnits(-halfWidth, -halfHeight);
-    return {safe.x, safe.y, float(Maths::Round(size.x)), float(Maths::Round(size.y))};
+    return {safe.x, safe.y, toUnits(safe.width), toUnits(safe.height)};
 }
 int GetSafeAreaOffsetY() {
     NOT_BUILT();
