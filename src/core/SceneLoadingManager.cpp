@@ -46,6 +46,7 @@ void SceneLoadingManager::OnCreated() {
 
 void SceneLoadingManager::OnDestroyed() {
     MonoSingleton::OnDestroyed();
+    IsPopupSceneLoaded = false;
     for (const auto& [scene, screen] : screens_)
         if (screen.isTemplate) DestroyNow(screen.root);
 }

@@ -64,9 +64,8 @@ void TitleScene::ChooseTitleController() {
     const auto event = LocalPrefs::GetTitleEvent();
     const int now = TimeStamp::GetDeviceNow();
     const bool isRunning = event && event->StartTime <= now && now <= event->EndTime;
-    controller_ = !isRunning            ? titleController
-                  : event->GroupId == 1 ? eventTypeATitleController
-                                        : eventTypeBTitleController;
+    if (isRunning) controller_ = event->GroupId == 1 ? eventTypeATitleController : eventTypeBTitleController;
+    if (!controller_) controller_ = titleController;
     if (!controller_) return;
     controller_->LoadTexts();
     controller_->GetObject()->SetActive(true);
