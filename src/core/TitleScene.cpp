@@ -13,6 +13,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Scrolling.h"
 #include "server/AnalyticsEvents.h"
+#include "server/LocalSchedule.h"
 #include "server/WishLamps.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
@@ -130,6 +131,7 @@ void TitleScene::OnDataLoading(int done, int total) {
 
 void TitleScene::EnterGame() try {
     if (UserData::GetAccountId().empty()) UserData::SetAccountId(UserData::GetDeviceId());
+    LocalSchedule::Feed();
     UserData::RunGameStartChecks();
     ServerData::LoadWishLamp();
     UserData::StartServerEventTimers();

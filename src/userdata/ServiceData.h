@@ -18,6 +18,8 @@ struct WishLampCharacterInfos {
     std::vector<WishLampCharacterInfo> list;
     DESCRIBE(WishLampCharacterInfos, void, list)
 };
+std::vector<WishLampCharacterInfo> ReadWishLampCharacters(const PMWishLamp& lamp);
+void WriteWishLampCharacters(const std::vector<WishLampCharacterInfo>& characters, PMWishLamp& lamp);
 std::string BuildWishLampCharactersJson(const PMWishLamp& lamp);
 void SetWishLampServerState(const PMWishLamp& lamp);
 std::unique_ptr<PMWishLamp> GetWishLampServerState(); // none: no lamp burns
@@ -33,8 +35,8 @@ void LoadServerEvents();
 const ServerEventDB* GetServerEventDB(int64_t key);
 const ServerEventDB* GetActiveServerEventDB(int64_t key); // one that runs now, its last second included
 ServerEventDB ServerEventFromMessage(const PMServerEvent& message);
-const ServerEventDB& StoreServerEvent(const PMServerEvent& message);
-void ApplyServerEvent(const PMServerEvent& message); // stores it and tells the block of its content
+const ServerEventDB* StoreServerEvent(const PMServerEvent& message); // none: a later run is stored already
+void ApplyServerEvent(const PMServerEvent& message);                 // stores it and tells the block of its content
 std::vector<const ServerEventDB*> GetRunningPeriodShopEvents();
 void StartServerEventTimers();
 

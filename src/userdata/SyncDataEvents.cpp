@@ -1,18 +1,18 @@
 #include "userdata/SyncDataEvents.h"
-#include "engine/base/Log.h"
-#include "protocol/PCommon.pb.h"
 #include "server/PassState.h"
 #include "userdata/SyncDataBaseData.h"
 #include "userdata/SyncDataServerReward.h"
 #include "userdata/UserData.h"
-#include "util/GameUtil.h"
 #include "util/TimeStamp.h"
 
 namespace UserData {
-std::string SyncDataEventBase::getRankRedisKey(int /*rankFactor*/, const std::string& /*country*/, int64_t /*time*/) {
-    NOT_BUILT();
-    return {};
+std::string SyncDataEventBase::getRankRedisKey(int rankFactor, const std::string& country, int64_t time) {
+    const auto moment = TimeStamp::ToDateTime(int(time));
+    const auto sinceMidnight = std::chrono::hh_mm_ss(moment - std::chrono::floor<std::chrono::days>(moment));
+    return fmt::format("{}:{}{:02}{:02}:{}", rankFactor, TimeStamp::ToDateKey(moment), sinceMidnight.hours().count(),
+                       sinceMidnight.minutes().count(), country);
 }
+
 void SyncDataEventBase::SetEventInfo(const ServerEventDB& event) {
     id = event.UniqueId;
     eventId = event.ContentId;
@@ -21,70 +21,23 @@ void SyncDataEventBase::SetEventInfo(const ServerEventDB& event) {
     eventGroup = event.Group;
     closeTime = event.CloseTime;
 }
-SyncDataRankEvent::SyncDataRankEvent(const ServerEventDB& /*event*/) {
-    NOT_BUILT();
+
+bool SyncDataEventBase::AddMark(int index, std::vector<int>& indexes, std::vector<IdTime>& times) {
+    if (std::ranges::find(indexes, index) != indexes.end()) return false;
+    indexes.push_back(index);
+    times.push_back({index, TimeStamp::GetServerNow()});
+    return true;
 }
-SyncDataRankEvent* SyncDataRankEvent::GetSyncDataRankEvent(int /*eventId*/) {
-    NOT_BUILT();
-    return {};
+
+bool SyncDataEventBase::RemoveMark(int index, std::vector<int>& indexes, std::vector<IdTime>& times) {
+    const auto found = std::ranges::find(indexes, index);
+    if (found == indexes.end()) return false;
+    const auto place = found - indexes.begin();
+    indexes.erase(found);
+    if (place < std::ssize(times)) times.erase(times.begin() + place);
+    return true;
 }
-void SyncDataRankEvent::UpdateEventInfo(const ServerEventDB& /*event*/) {
-    NOT_BUILT();
-}
-void SyncDataRankEvent::AddScore(int /*score*/, int /*stage*/, const ServerEventDB& /*event*/) {
-    NOT_BUILT();
-}
-int SyncDataRankEvent::AddGrade() {
-    NOT_BUILT();
-    return {};
-}
-bool SyncDataRankEvent::CheckAbleReceiveReward(int /*contentId*/) const {
-    NOT_BUILT();
-    return {};
-}
-bool SyncDataRankEvent::CheckAbleReceiveRewardWithoutPlay() const {
-    NOT_BUILT();
-    return {};
-}
-void SyncDataRankEvent::SetRewarded() {
-    NOT_BUILT();
-}
-void SyncDataRankEvent::ResetRewarded() {
-    NOT_BUILT();
-}
-bool SyncDataRankEvent::CheckIndexed(int /*index*/) const {
-    NOT_BUILT();
-    return {};
-}
-bool SyncDataRankEvent::SetIndexed(int /*index*/) {
-    NOT_BUILT();
-    return {};
-}
-void SyncDataRankEvent::ResetIndexed(int /*index*/) {
-    NOT_BUILT();
-}
-void SyncDataRankEvent::SetRankKeyIndexed() {
-    NOT_BUILT();
-}
-bool SyncDataRankEvent::CheckRankKeyIndexed() const {
-    NOT_BUILT();
-    return {};
-}
-int SyncDataRankEvent::GetLeagueGrade() const {
-    NOT_BUILT();
-    return {};
-}
-QuestConditionType SyncDataRankEvent::GetLeagueGradeQuestConditionType() const {
-    NOT_BUILT();
-    return {};
-}
-PMRankEvent SyncDataRankEvent::GetRankPacketData() const {
-    NOT_BUILT();
-    return {};
-}
-void SyncDataRankEvent::CheckUpdateSyncDataDifference(SyncDataBase& /*serverData*/) {
-    NOT_BUILT();
-}
+
 // ---- Passes and other contents that are joined and settled ----
 
 SyncDataPassEvent::SyncDataPassEvent(const ServerEventDB& event) {
@@ -135,70 +88,18 @@ bool SyncDataPassEvent::CheckIndexed(int index) const {
 }
 
 bool SyncDataPassEvent::SetIndexed(int index) {
-    if (CheckIndexed(index)) return false;
-    rewards.push_back(index);
-    rewardRecords.push_back({index, TimeStamp::GetServerNow()});
+    if (!AddMark(index, rewards, rewardRecords)) return false;
     UpdateDataToDB();
     return true;
 }
 
 void SyncDataPassEvent::ResetIndexed(int index) {
-    const auto found = std::ranges::find(rewards, index);
-    if (found == rewards.end()) return;
-    const size_t place = size_t(found - rewards.begin());
-    rewards.erase(found);
-    if (place < rewardRecords.size()) rewardRecords.erase(rewardRecords.begin() + ptrdiff_t(place));
-    UpdateDataToDB();
+    if (RemoveMark(index, rewards, rewardRecords)) UpdateDataToDB();
 }
 
 void SyncDataPassEvent::resetNewPassRewards() {
     rewards.clear();
     rewardRecords.clear();
     UpdateDataToDB();
-}
-
-// ---- Guild contents ----
-
-SyncDataGuildEvent::SyncDataGuildEvent(const ServerEventDB& /*event*/) {
-    NOT_BUILT();
-}
-SyncDataGuildEvent* SyncDataGuildEvent::GetSyncDataCompanyEvent(int /*eventId*/) {
-    NOT_BUILT();
-    return {};
-}
-void SyncDataGuildEvent::UpdateEventInfo(const ServerEventDB& /*event*/) {
-    NOT_BUILT();
-}
-void SyncDataGuildEvent::AddScore(int /*score*/, int /*stage*/, const ServerEventDB& /*event*/) {
-    NOT_BUILT();
-}
-void SyncDataGuildEvent::SetScore(int /*score*/) {
-    NOT_BUILT();
-}
-void SyncDataGuildEvent::ResetScoreAfterLeaveGuild() {
-    NOT_BUILT();
-}
-void SyncDataGuildEvent::AddHeartScore() {
-    NOT_BUILT();
-}
-void SyncDataGuildEvent::SetJoinedEvent() {
-    NOT_BUILT();
-}
-bool SyncDataGuildEvent::CheckJoinedEvent() const {
-    NOT_BUILT();
-    return {};
-}
-void SyncDataGuildEvent::ResetJoinedEvent() {
-    NOT_BUILT();
-}
-void SyncDataGuildEvent::SetPlayedEvent() {
-    NOT_BUILT();
-}
-bool SyncDataGuildEvent::CheckPlayedEvent() const {
-    NOT_BUILT();
-    return {};
-}
-void SyncDataGuildEvent::SetEventPlayDisableState(int /*eventId*/) {
-    NOT_BUILT();
 }
 }

@@ -4,6 +4,7 @@
 #include "protocol/Messages.h"
 #include "userdata/SmallRecords.h"
 #include "userdata/SyncDataBase.h"
+#include "util/GameUtil.h"
 
 namespace UserData {
 class SyncDataEventBase : public SyncDataBase {
@@ -23,6 +24,9 @@ public:
 
 protected:
     void SetEventInfo(const ServerEventDB& event);
+    // Rewards that were received, and when.
+    static bool AddMark(int index, std::vector<int>& indexes, std::vector<IdTime>& times);
+    static bool RemoveMark(int index, std::vector<int>& indexes, std::vector<IdTime>& times);
 };
 
 // A run that was finished, kept as JSON text.
@@ -53,6 +57,7 @@ public:
 
     void UpdateEventInfo(const ServerEventDB& event) override;
     void AddScore(int score, int stage, const ServerEventDB& event) override;
+    void Join(const std::string& rankKey, int endTime);
     int AddGrade();
 
     bool CheckAbleReceiveReward(int contentId) const;
@@ -66,7 +71,8 @@ public:
     void SetRankKeyIndexed(); // today's ranking
     bool CheckRankKeyIndexed() const;
 
-    int GetLeagueGrade() const;
+    static std::string MakeLeagueKey(int grade, int number);
+    int GetLeagueGrade() const; // 99: none
     QuestConditionType GetLeagueGradeQuestConditionType() const;
     PMRankEvent GetRankPacketData() const;
 
@@ -74,6 +80,10 @@ public:
 
     DESCRIBE(SyncDataRankEvent, SyncDataEventBase, redisKey, score1, score2, rank, lastTime, step, joinTime, playTime,
              grade, rewards, rewardRecords, records)
+
+private:
+    bool HasEnded() const;
+    void AnnounceRun(ServerEventKind content);
 };
 
 class SyncDataPassEvent : public SyncDataEventBase {
@@ -134,5 +144,8 @@ public:
     int GetDisablePlayEventId() const { return disableEventId; }
 
     DESCRIBE(SyncDataGuildEvent, SyncDataEventBase, totalScore, subId, score, lastSubId, heartScore, disableEventId)
+
+private:
+    void AddContribution(int addScore, int stage);
 };
 }

@@ -177,6 +177,11 @@ void SetMainCharacter(int characterId) {
                                               GameUtil::GetBaseCharacterGrade(characterId), chosen->level);
 }
 
+void ResetMainCharacter() {
+    GetAccountDB().MainCharacter = GameUtil::DefaultCharacterId;
+    SaveRecord(GetAccountDB());
+}
+
 int GetMaxStageIdMinusOne() {
     return GetMaxStageId() - 1;
 }

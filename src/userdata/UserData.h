@@ -111,6 +111,7 @@ void ClearRunningEventInfo();
 
 int GetMainCharacterId();
 void SetMainCharacter(int characterId); // only one that the player owns
+void ResetMainCharacter();              // to the one that stands in for a character taken away, owned or not
 int GetMaxStageIdMinusOne();
 std::string GetDeviceId();
 

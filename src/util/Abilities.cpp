@@ -34,9 +34,8 @@ std::string FormatAbilityText(std::string_view /*format*/, const Table::tb_Chara
     NOT_BUILT();
     return {};
 }
-int ApplyPercentCeil(int /*amount*/, float /*percent*/) {
-    NOT_BUILT();
-    return {};
+int ApplyPercentCeil(int amount, float percent) {
+    return int(std::ceil(float(amount) * percent / 100));
 }
 bool RollEveryTurnChips(int /*characterId*/, int /*turn*/, std::vector<std::string>& /*names*/, IngameType /*mode*/) {
     NOT_BUILT();

@@ -1,5 +1,6 @@
 #include "util/QuestRules.h"
 #include "engine/base/Log.h"
+#include "tables/Content.h"
 #include "tables/Names.h"
 #include "tables/Quest.h"
 #include "tables/TableManager.h"
@@ -102,9 +103,38 @@ bool IsEventHubOpen(EventHubType /*type*/) {
     NOT_BUILT();
     return {};
 }
-syncDataType GetSyncKindOfContent(int /*contentId*/) {
-    NOT_BUILT();
-    return {};
+syncDataType GetSyncKindOfContent(int contentId) {
+    const auto* content = Table::Content.TryGetContentById(contentId);
+    if (!content) return syncDataType::None;
+    switch (content->EventType) {
+    case EventType::RankTreasureEvent:
+    case EventType::RankRushEvent:
+    case EventType::RankRaceEvent:
+    case EventType::AllClearRank:
+    case EventType::AllClearDaily:
+    case EventType::ConRank:
+    case EventType::PrivateClear:
+    case EventType::PrivateConClear:
+    case EventType::BlockMaking:
+    case EventType::NightPrivateClear:
+    case EventType::Running:
+    case EventType::Dessert: return syncDataType::Rankevent;
+    case EventType::PassEvent:
+    case EventType::AttendW:
+    case EventType::Gather:
+    case EventType::AttendM:
+    case EventType::GetSkin:
+    case EventType::PlayReward:
+    case EventType::MaintenanceReward:
+    case EventType::Dice:
+    case EventType::BonusShop:
+    case EventType::Waffle: return syncDataType::Passevent;
+    case EventType::GuildContributionEvent:
+    case EventType::GuildTower:
+    case EventType::GuildOccupation:
+    case EventType::GuildConquest: return syncDataType::CompanyPoint;
+    default: return syncDataType::None;
+    }
 }
 std::vector<const Table::tb_StarAdventure*> GetCurrentStarAdventureMissions() {
     NOT_BUILT();

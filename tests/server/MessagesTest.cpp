@@ -1,0 +1,68 @@
+#include "core/Language.h"
+#include "core/LocalPrefs.h"
+#include "protocol/PMessageDataChange.pb.h"
+#include "protocol/PNotification.pb.h"
+#include "server/NoticeSeenTracker.h"
+#include "server/ServerMessages.h"
+#include "tests/userdata/Fixture.h"
+#include "userdata/KeyedRecords.h"
+
+using namespace std::chrono_literals;
+using MessagesTest = PlayerTest;
+
+TEST_F(MessagesTest, EachMessageIsShownAndConfirmedOnce) {
+    PMMessageDataChange message;
+    message.set_id(7);
+    auto& text = *message.add_texts();
+    text.set_language("ko");
+    text.set_title("Gift");
+    auto& change = *message.add_changes();
+    change.set_value("22");
+    change.set_amount(3);
+    ServerData::SetMessages({message});
+
+    MessageInfo* shown = ServerData::TakeNextUnshownMessage();
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->GetTextByLanguage(LanguageType::Korean)->Title, "Gift");
+    EXPECT_FALSE(shown->GetTextByLanguage(LanguageType::French));
+    EXPECT_EQ(shown->Changes.front().Count, 3);
+    EXPECT_FALSE(ServerData::TakeNextUnshownMessage());
+    EXPECT_TRUE(ServerData::ConfirmMessage(7));
+    EXPECT_FALSE(ServerData::ConfirmMessage(7));
+    EXPECT_EQ(UserData::GetSyncEventRows().size(), 1u);
+}
+
+TEST_F(MessagesTest, ANoticeRunsUpToItsEnd) {
+    PMNotification notice;
+    notice.set_starttime(TimeStamp::GetServerNow());
+    notice.set_endtime(TimeStamp::GetServerNow() + 10);
+    auto& text = *notice.add_texts();
+    text.set_language("en");
+    text.set_text("one\n\ntwo");
+    ServerData::SetNotifications({notice});
+    EXPECT_EQ(ServerData::Notifications.front().GetNoticeTextByLanguage(LanguageType::English)->Lines.size(), 3u);
+    EXPECT_TRUE(ServerData::HasRunningNotice());
+    now += 10s;
+    EXPECT_FALSE(ServerData::HasRunningNotice());
+}
+
+TEST_F(MessagesTest, AHiddenNoticeComesBackTomorrowOrWhenItsTextIsNew) {
+    constexpr int64_t Updated = 1'000;
+    NoticeSeenTracker::Init();
+    now += 23h;
+    NoticeSeenTracker::SetNoticeChecked(7, TimeStamp::GetServerNow(), Updated);
+    Restart();
+    NoticeSeenTracker::Init();
+    EXPECT_TRUE(NoticeSeenTracker::IsNoticeCheckedToday(7, Updated));
+    EXPECT_FALSE(NoticeSeenTracker::IsNoticeCheckedToday(7, Updated + 1));
+    EXPECT_FALSE(NoticeSeenTracker::IsNoticeCheckedToday(8, Updated));
+    now += 1h;
+    EXPECT_FALSE(NoticeSeenTracker::IsNoticeCheckedToday(7, Updated)) << "00:00 UTC";
+}
+
+TEST_F(MessagesTest, VolumeLevelsStayWithinTheirRange) {
+    for (const auto& [asked, stored] : {std::pair(-1, 0), {0, 0}, {5, 5}, {9, 5}}) {
+        NoticeSeenTracker::SetMusicVolumeLevel(asked);
+        EXPECT_EQ(LocalPrefs::GetMusicLevel(), stored);
+    }
+}

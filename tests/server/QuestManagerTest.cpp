@@ -1,0 +1,111 @@
+#include "server/QuestManager.h"
+#include "protocol/PCommon.pb.h"
+#include "protocol/PEventModel.pb.h"
+#include "server/PlayerCards.h"
+#include "server/ServerEventManager.h"
+#include "tables/Content.h"
+#include "tables/Locale.h"
+#include "tests/userdata/Fixture.h"
+#include "userdata/QuestProgress.h"
+#include "userdata/RewardManager.h"
+#include "userdata/ServiceData.h"
+#include "userdata/SyncDataCharacter.h"
+#include "userdata/SyncDataEvents.h"
+
+using testing::ElementsAre;
+
+namespace {
+class QuestManagerTest : public PlayerTest {
+protected:
+    QuestManagerTest() {
+        Load(Table::Quest,
+             "Id,QuestDesc,Group,QuestCategoryType,QuestTitleType,QuestConditionType,ConnectId,QuestGoalCount,Step,"
+             "Active\n"
+             "10105,Clear "
+             "{0},0,questCategoryType_ACHIEVE,questTitleType_ADVENTURE,questConditionType_ZONE_CLEAR,,5,5,1\n"
+             "10101,Clear "
+             "{0},0,questCategoryType_ACHIEVE,questTitleType_ADVENTURE,questConditionType_ZONE_CLEAR,,1,1,1\n"
+             "10103,Clear "
+             "{0},0,questCategoryType_ACHIEVE,questTitleType_ADVENTURE,questConditionType_ZONE_CLEAR,,3,3,1\n"
+             "10201,Use {1} {0},0,questCategoryType_ACHIEVE,questTitleType_ADVENTURE,questConditionType_ITEM_USE_SUM,"
+             "22,4,1,1\n"
+             "90001,,101,questCategoryType_PASS_DAILY,,questConditionType_ZONE_CLEAR,,1,1,1\n");
+        Load(Table::Item, "Id,Locale,Type\n1,GOLD,itemType_GOLD\n22,Hammers,itemType_INGAME\n");
+        QuestManager::BuildIndices();
+        RewardManager::Initialize();
+    }
+};
+}
+
+TEST_F(QuestManagerTest, CountsTheStepsOfEachChain) {
+    constexpr auto title = QuestTitleType::Adventure;
+    EXPECT_EQ(QuestManager::GetChainLength(10'103), 3);
+    EXPECT_EQ(QuestManager::GetQuestCount(title), 4);
+    EXPECT_EQ(QuestManager::GetCurrentQuestId(10'100), 10'101);
+    EXPECT_TRUE(QuestManager::HasNextStep(10'101, 3));
+    EXPECT_FALSE(QuestManager::HasNextStep(10'101, 5));
+    EXPECT_EQ(QuestManager::GetChainLength(77), 0);
+
+    auto* chain = QuestManager::GetChainSyncData(10'100);
+    ASSERT_TRUE(chain);
+    chain->questId = 10'103;
+    EXPECT_EQ(QuestManager::GetClearedStepCount(title), 2);
+    chain->state = RewardStateType::Achieved;
+    EXPECT_EQ(QuestManager::GetClearedStepCount(title), 3);
+    EXPECT_EQ(QuestManager::GetAchievedCount(title), 1);
+    EXPECT_EQ(ServerData::BuildLocalProfileDetail().achievecount(), 3);
+    EXPECT_THAT(QuestManager::GetQuestGroup(101)->DailyQuestIds, ElementsAre(90'001));
+}
+
+TEST_F(QuestManagerTest, DescribesWhatIsAskedFor) {
+    EXPECT_EQ(QuestManager::GetQuestDescription(10'103), "Clear 3");
+    EXPECT_EQ(QuestManager::GetQuestDescription(10'201), "Use 4 Hammers");
+    EXPECT_EQ(QuestManager::GetQuestDescription(5), "");
+}
+
+TEST_F(QuestManagerTest, TheFirstNicknameIsFree) {
+    LoadConstants("NicknamePrice,30\n");
+    UserData::SetFreeGold(100);
+    RewardManager::LoadCounts();
+    ServerData::PayNicknameChange();
+    EXPECT_EQ(RewardManager::GetGold(), 100);
+    EXPECT_EQ(ServerData::GetNicknameChangePrice(), 30);
+    ServerData::PayNicknameChange();
+    EXPECT_EQ(RewardManager::GetGold(), 70);
+}
+
+TEST_F(QuestManagerTest, ASummonedCharacterIsPaidForOnce) {
+    Load(Table::CharacterGet, "GroupId,CharId,QuestCondition,QuestValue,ReqGold\n"
+                              "100300,100300,characterGetCondition_LEVEL,5,50\n");
+    Load(Table::Character, "Id,ReferenceId,Ability,Grade,AcquireType,Active\n100300,100300,1,1,getType_SUMMON,1\n");
+    UserData::SetFreeGold(60);
+    RewardManager::LoadCounts();
+    EXPECT_FALSE(ServerData::CanGetCharacter(100'300)) << "stage 5 is not reached";
+    UserData::SetMaxStageId(5);
+    EXPECT_TRUE(ServerData::CanGetCharacter(100'300));
+    ServerData::SummonCharacter(100'300);
+    EXPECT_TRUE(UserData::SyncDataCharacter::GetIsHave(100'300));
+    EXPECT_EQ(RewardManager::GetGold(), 10);
+    UserData::SetFreeGold(60);
+    RewardManager::LoadCounts();
+    ServerData::SummonCharacter(100'300);
+    EXPECT_EQ(RewardManager::GetGold(), 60);
+}
+
+TEST_F(QuestManagerTest, ThePassIsThatOfThePlayersBlock) {
+    Load(Table::Content, "Id,EventType\n1,eventType_PASS_EVENT\n");
+    EXPECT_FALSE(ServerEventManager::GetServerEventByKind(ServerEventKind::Pass));
+    PMServerEvent event;
+    event.set_id(4);
+    event.set_contentid(1);
+    event.set_key(1);
+    event.set_group(101);
+    event.set_starttime(TimeStamp::GetServerNow() - 20);
+    event.set_endtime(TimeStamp::GetServerNow() - 10);
+    UserData::ApplyServerEvent(event);
+    const auto pass = ServerEventManager::GetServerEventByKind(ServerEventKind::Pass);
+    ASSERT_TRUE(pass) << "it has ended, but is not settled";
+    EXPECT_EQ(pass->UniqueId, 4);
+    EXPECT_EQ(pass->Key, 1);
+    EXPECT_EQ(pass->CloseTime, pass->EndTime);
+}

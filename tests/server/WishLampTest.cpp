@@ -1,0 +1,119 @@
+#include "protocol/PCommon.pb.h"
+#include "server/ClientLogManager.h"
+#include "server/WishLamps.h"
+#include "tables/CompleteCost.h"
+#include "tests/userdata/Fixture.h"
+#include "userdata/RewardManager.h"
+#include "util/Abilities.h"
+
+using namespace std::chrono_literals;
+using ServerData::RewardLines;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+class WishLampTest : public PlayerTest {
+protected:
+    WishLampTest() {
+        Load(Table::Zone, "Id,Open,OrderId,StartStage,LastStage,ProbeTime,Reward1StarCount,DataGroupType1,RewardId1,"
+                          "RewardCount1,Reward2StarCount,DataGroupType2,RewardId2,RewardCount2,Reward3StarCount\n"
+                          "10001,1,1,1,20,60,0,dataGroupType_ITEM,1,15,20,dataGroupType_ITEM,21,2,40\n");
+        Load(Table::CompleteCost, "Id,CompleteType,Minute,CostItemId,Cost\n"
+                                  "1000001,completeType_WISHLAMP,1,4,10\n1000002,completeType_WISHLAMP,2,4,20\n"
+                                  "1000300,completeType_WISHLAMP,300,4,90\n");
+        RewardManager::Initialize();
+        ServerData::ClearWishLamps();
+        ServerData::WishLampChanged.Set([this](ServerData::WishLampNews news) { lastNews = int(news); });
+        ServerData::WishLampResultOpened.Set([this](const RewardLines& rewards, const RewardLines&) {
+            opened.clear();
+            for (const RewardInfo& reward : rewards) opened.push_back(reward.id);
+        });
+    }
+    ~WishLampTest() override {
+        ServerData::WishLampChanged.Clear();
+        ServerData::WishLampResultOpened.Clear();
+    }
+
+    static const WishLamp& Lamp() { return *ServerData::TryGetWishLampByTeamId(1); }
+    static void SetDiamonds(int count) {
+        UserData::SetFreeDiamond(count);
+        RewardManager::LoadCounts();
+    }
+
+    int lastNews = -1;
+    std::vector<int> opened;
+};
+}
+
+TEST_F(WishLampTest, BurnsForTheTimeOfItsZoneAndOverARestart) {
+    ServerData::StartWishLamp(1, 25, {{100'100, 3, 0, {}}}, 10'001);
+    EXPECT_EQ(lastNews, int(ServerData::WishLampNews::Started));
+    EXPECT_EQ(UserData::GetWishCount(), 1);
+    now += 59min;
+    EXPECT_EQ(Lamp().GetRemainMinute(), 1);
+    Restart();
+    ServerData::LoadWishLamp();
+    EXPECT_EQ(Lamp().characters.front().level, 3);
+
+    now += 29s;
+    ServerData::OpenWishLampResult(10'001);
+    EXPECT_THAT(opened, IsEmpty()) << "31 seconds before the end";
+    now += 1s;
+    ServerData::OpenWishLampResult(10'001);
+    EXPECT_THAT(opened, ElementsAre(1, 21)) << "25 stars reach two of the three rewards";
+
+    ServerData::LogWishLampReward({});
+    EXPECT_EQ(ClientLogManager::GetFinishedRecords().back().log_name, "CrystalReward");
+    ServerData::ClearWishLamps();
+    Restart();
+    ServerData::LoadWishLamp();
+    EXPECT_THAT(ServerData::GetWishLamps(), IsEmpty());
+}
+
+TEST_F(WishLampTest, CharactersSpareWholePercents) {
+    EXPECT_EQ(ServerData::GetReducedWishSeconds(60, 150), 0);
+    EXPECT_EQ(ServerData::GetReducedWishSeconds(61, 150), 60);
+    EXPECT_EQ(ServerData::GetReducedWishSeconds(1, 50), 60);
+    EXPECT_EQ(ServerData::GetReducedWishSeconds(60, 10), 3'240);
+}
+
+TEST_F(WishLampTest, IsCompletedAtOnceOnlyForItsPrice) {
+    ServerData::StartWishLamp(1, 25, {}, 10'001);
+    now += 3'539s; // 61 seconds are left
+    SetDiamonds(19);
+    ServerData::ApplyWishLampWork(serverWorkType::WishClear);
+    EXPECT_EQ(Lamp().GetRemainMinute(), 2) << "too little money: nothing changes";
+    EXPECT_EQ(RewardManager::GetDiamond(), 19);
+
+    SetDiamonds(100);
+    ServerData::ApplyWishLampWork(serverWorkType::WishClear);
+    EXPECT_EQ(RewardManager::GetDiamond(), 80);
+    EXPECT_EQ(Lamp().GetRemainMinute(), 0);
+    EXPECT_EQ(lastNews, int(ServerData::WishLampNews::Completed));
+    Restart();
+    ServerData::LoadWishLamp();
+    EXPECT_TRUE(Lamp().direct);
+    EXPECT_EQ(ServerData::GetWishLampCompleteCost(480)->Cost, 90);
+}
+
+TEST_F(WishLampTest, AbilitiesAddToTheRewardsOfTheZone) {
+    const auto bonus = [](abilityType type, int connectId, float value, int addCount = 0) {
+        CharacterAbilityInfo ability;
+        ability.Type = type;
+        ability.ConnectId = connectId;
+        ability.Value = value;
+        ability.AddCount = addCount;
+        const RewardLines zone = {{.type = DataGroupType::Item, .id = 1, .count = 15},
+                                  {.type = DataGroupType::Characterpart, .id = 100'100, .count = 4}};
+        std::vector<std::pair<int, int>> lines;
+        for (const RewardInfo& line : ServerData::GetWishLampBonusRewards(zone, {ability}))
+            lines.emplace_back(line.id, line.count);
+        return lines;
+    };
+    using Lines = std::vector<std::pair<int, int>>;
+    EXPECT_EQ(bonus(abilityType::LampAddPercent, 1, 10), (Lines{{1, 2}}));
+    EXPECT_EQ(bonus(abilityType::LampAddPercent, 4, 10), Lines());
+    EXPECT_EQ(bonus(abilityType::LampAddCount, 1, 3.7f), (Lines{{1, 3}}));
+    EXPECT_EQ(bonus(abilityType::LampGetPercent, 21, 100), (Lines{{21, 1}}));
+    EXPECT_EQ(bonus(abilityType::LampBonusGetFixedPartPercent, 0, 100, 3), (Lines{{100'100, 3}}));
+}

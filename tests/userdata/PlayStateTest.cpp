@@ -1,0 +1,96 @@
+#include "userdata/PlayState.h"
+#include "core/GameEvents.h"
+#include "core/LocalPrefs.h"
+#include "protocol/PClientData.pb.h"
+#include "protocol/PCommon.pb.h"
+#include "stage/IngameState.h"
+#include "tests/userdata/Fixture.h"
+#include "userdata/SyncDataStage.h"
+#include "userdata/SyncDataZone.h"
+
+namespace {
+class PlayStateTest : public PlayerTest {
+protected:
+    PlayStateTest() {
+        IngameState::ClearedMaxStage = false;
+        LoadConstants("NightPlayStage,30\n");
+    }
+};
+}
+
+TEST_F(PlayStateTest, FollowsTheHighestStageThroughTheZones) {
+    UserData::SetMaxStageId(0);
+    UserData::SetCurrentStageId(0);
+    PlayState::Init();
+    EXPECT_EQ(UserData::GetMaxStageId(), 1);
+    EXPECT_EQ(UserData::GetCurrentStageId(), 1);
+    EXPECT_EQ(PlayState::CurrentZoneId, 10'001);
+
+    IngameState::ClearedMaxStage = true;
+    PlayState::SetMaxStage(21);
+    EXPECT_EQ(PlayState::ReachedZoneId, 10'002);
+    EXPECT_EQ(PlayState::LastClearedZoneId, 10'001);
+    EXPECT_EQ(PlayState::PendingZoneRewardId, 10'001) << "the zone behind is done, and its reward not taken";
+    UserData::SyncDataZone::GetSyncDataZone(10'001)->SetClearRewarded(RewardStateType::Received);
+    PlayState::AdvanceMaxStage();
+    EXPECT_EQ(PlayState::PendingZoneRewardId, 0);
+    EXPECT_FALSE(PlayState::IsNightModeUnlocked);
+    PlayState::SetMaxStage(31);
+    EXPECT_TRUE(PlayState::IsNightModeUnlocked);
+
+    PlayState::SetMaxStage(41);
+    EXPECT_TRUE(PlayState::IsPastLastOpenStage);
+    EXPECT_EQ(PlayState::ReachedZoneId, 10'002);
+    PlayState::Init();
+    EXPECT_EQ(UserData::GetCurrentStageId(), 40) << "there is no stage 41 to play";
+}
+
+TEST_F(PlayStateTest, CountsRunsOfClearsAndFailures) {
+    UserData::SetContinueClear(4);
+    UserData::SetMaxContinueClear(4);
+    PlayState::AddContinueClear();
+    EXPECT_EQ(UserData::GetContinueClear(), 5);
+    EXPECT_EQ(UserData::GetMaxContinueClear(), 5);
+    PlayState::ResetContinueClear();
+    PlayState::AddContinueClear();
+    EXPECT_EQ(UserData::GetContinueClear(), 1);
+    EXPECT_EQ(UserData::GetMaxContinueClear(), 5);
+
+    PlayState::AddContinueFailureLeague();
+    const auto& event = EventBus::GetEvent<PlayResultEvent>();
+    EXPECT_EQ(event.Kind, PlayResultKind::ContinueFailure);
+    EXPECT_EQ(event.Value, 4);
+    EXPECT_EQ(event.TimeStamp, TimeStamp::GetServerNow());
+    Restart();
+    EXPECT_EQ(UserData::GetContinueFailureLeague(), 1);
+}
+
+TEST_F(PlayStateTest, NumbersEventsRoundAndRound) {
+    UserData::SetEventNum(1'999'999'999);
+    EXPECT_EQ(PlayState::NextEventNum(), 2'000'000'000);
+    EXPECT_EQ(PlayState::NextEventNum(), 100);
+}
+
+TEST_F(PlayStateTest, KnowsWhetherTheNightIsCleared) {
+    for (int stage = 1; stage <= 40; ++stage) {
+        EXPECT_FALSE(PlayState::IsAllNightStagesCleared());
+        UserData::Create<UserData::SyncDataStage>(stage, 1, 100, "");
+        UserData::SyncDataStage::SetNightClear(stage);
+    }
+    EXPECT_TRUE(PlayState::IsAllNightStagesCleared());
+}
+
+TEST_F(PlayStateTest, SummarisesThePlayerForTheService) {
+    UserData::SetNickname("Wren");
+    UserData::SetMaxStageId(31);
+    UserData::SetFreeGold(250);
+    UserData::SetHeartRemoveTick(TimeStamp::GetServerNowTicks());
+    const PMUserGameData data = PlayState::BuildUserGameData();
+    EXPECT_EQ(data.nickname(), "Wren");
+    EXPECT_EQ(data.maxstageid(), 31);
+    EXPECT_EQ(data.clearedstageid(), 30);
+    EXPECT_EQ(data.freegold(), 250);
+    EXPECT_EQ(data.heartremovetime().seconds(), TimeStamp::GetServerNow());
+    EXPECT_EQ(data.syncno(), 1);
+    EXPECT_EQ(PlayState::BuildUserGameData().syncno(), 2);
+}

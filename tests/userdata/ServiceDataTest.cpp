@@ -1,0 +1,274 @@
+#include "userdata/ServiceData.h"
+#include "protocol/PCommon.pb.h"
+#include "protocol/PEventModel.pb.h"
+#include "server/LocalSchedule.h"
+#include "tables/Content.h"
+#include "tables/IngameStage.h"
+#include "tables/League.h"
+#include "tables/PiggyBank.h"
+#include "tests/userdata/Fixture.h"
+#include "userdata/KeyedRecords.h"
+#include "userdata/PlayState.h"
+#include "userdata/RewardManager.h"
+#include "userdata/SyncDataCharacter.h"
+#include "userdata/SyncDataEvents.h"
+#include "userdata/SyncDataItem.h"
+#include "userdata/SyncDataProfile.h"
+#include "userdata/SyncDataServerReward.h"
+#include "userdata/SyncDataStage.h"
+
+using namespace UserData;
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+
+namespace {
+class ServiceDataTest : public PlayerTest {
+protected:
+    ServiceDataTest() {
+        Load(Table::Content, "Id,EventType\n"
+                             "1,eventType_PASS_EVENT\n310,eventType_GUILD_TOWER\n401,eventType_ALL_CLEAR_RANK\n"
+                             "703,eventType_GUILD_CONTRIBUTION_EVENT\n1002,eventType_GATHER\n"
+                             "1008,eventType_BLOCK_MAKING\n1016,eventType_RUNNING\n2001,eventType_PERIOD_SHOP\n");
+        Load(Table::LeagueGrade, "Grade,NextGrade\n103,104\n104,105\n105,0\n");
+        Load(Table::PiggyBank, "Id,GroupId,Step,StepGoalCount\n1,1,1,10\n2,1,2,20\n");
+        LoadConstants("MaxHeart,5\nHeartRefillMinutes,30\nNightHeartRefillMinutes,60\nMaxFreeOccupyHeart,5\n"
+                      "MaxPaidOccupyHeart,99\nRunningRankTarget,50\nTowerTicketRefillMax,3\n");
+        RewardManager::Initialize();
+    }
+
+    // The next order of the service.
+    bool Order(userDataChangeType type, int id, int value = 0,
+               const std::function<void(PMUserDataChange&)>& more = {}) {
+        PMUserDataChange change;
+        change.set_changenum(GetChangeDataNum() + 1);
+        change.set_changetype(Schema::userDataChangeType(int(type)));
+        change.set_value(id);
+        change.set_amount(value);
+        if (more) more(change);
+        return ApplyUserDataChange(change);
+    }
+
+    PMServerEvent Event(int contentId, int uniqueId, int days = 7) const {
+        PMServerEvent event;
+        event.set_id(uniqueId);
+        event.set_contentid(contentId);
+        event.set_key(contentId);
+        event.set_group(1);
+        event.set_starttime(TimeStamp::GetServerNow());
+        event.set_endtime(event.starttime() + days * TimeStamp::SecondsPerDay);
+        event.set_closetime(event.endtime());
+        return event;
+    }
+};
+}
+
+// ---- Snapshot and orders ----
+
+TEST_F(ServiceDataTest, ASnapshotReplacesTheOldAccount) {
+    SetFreeGold(7);
+    SetMaxLeagueContinueClear(9);
+    RewardManager::LoadCounts();
+    PMUserGameData data;
+    data.set_nickname("Wren");
+    data.set_gold(1'000);
+    data.set_maxstageid(21);
+    data.set_currentstageid(21);
+    ApplyUserGameData(data);
+    EXPECT_EQ(PlayState::ReachedZoneId, 10'002);
+    RewardManager::AddGold(-1, morvLogType::Admin, {});
+
+    Restart();
+    EXPECT_EQ(GetGold() + GetFreeGold(), 999);
+    EXPECT_EQ(GetNickname(), "Wren");
+    EXPECT_EQ(GetMaxLeagueContinueClear(), 9);
+}
+
+TEST_F(ServiceDataTest, TakesEachOrderOnce) {
+    SetChangeDataNum(5);
+    const auto number = [](int wanted) { return [=](PMUserDataChange& change) { change.set_changenum(wanted); }; };
+    EXPECT_FALSE(Order(userDataChangeType::AddItem, 22, 3, number(5)));
+    EXPECT_TRUE(Order(userDataChangeType::AddItem, 22, 3, number(6)));
+    EXPECT_FALSE(Order(userDataChangeType::AddItem, 22, 3, number(6)));
+    EXPECT_EQ(SyncDataItem::GetItemCount(22), 3);
+    EXPECT_EQ(GetChangeDataNum(), 6);
+
+    const auto expires = [](int time) { return [=](PMUserDataChange& change) { change.set_expiretime(time); }; };
+    EXPECT_FALSE(Order(userDataChangeType::AddItem, 22, 3, expires(TimeStamp::GetServerNow() - 1)));
+    EXPECT_TRUE(Order(userDataChangeType::AddItem, 22, 3, expires(TimeStamp::GetServerNow())));
+    EXPECT_TRUE(Order(userDataChangeType(99), 1)) << "of no known kind: taken, without effect";
+}
+
+TEST_F(ServiceDataTest, OrdersChangeWhatThePlayerHas) {
+    Order(userDataChangeType::AddItem, 22, 3);
+    Order(userDataChangeType::ItemCount, 22, -5);
+    EXPECT_EQ(SyncDataItem::GetItemCount(22), 0);
+
+    Order(userDataChangeType::AddZentil, 100'100);
+    Order(userDataChangeType::AddZentil, 100'200);
+    SetMainCharacter(100'200);
+    Order(userDataChangeType::ZentilLevel, 100'200, 2);
+    EXPECT_EQ(SyncDataCharacter::GetSyncDataCharacter(100'200)->level, 3);
+    Order(userDataChangeType::ZentilLevel, 100'200, -10);
+    EXPECT_EQ(SyncDataCharacter::GetSyncDataCharacter(100'200)->level, 1);
+    Order(userDataChangeType::RemoveZentil, 100'200);
+    EXPECT_EQ(GetMainCharacterId(), 100'100);
+
+    Order(userDataChangeType::AddProfile, 2);
+    Order(userDataChangeType::ChangeProfile, 2);
+    EXPECT_EQ(GetProfileId(), 2);
+    Order(userDataChangeType::RemoveProfile, 2);
+    EXPECT_EQ(GetProfileId(), 1);
+}
+
+TEST_F(ServiceDataTest, AnOrderSetsTheReachedStage) {
+    Load(Table::IngameStage, "Id,TurnCount\n1,20\n5,20\n");
+    Create<SyncDataStage>(3, 1, 500, "play");
+    Create<SyncDataStage>(7, 1, 500, "play");
+    EXPECT_TRUE(Order(userDataChangeType::MapLevel, 5));
+    EXPECT_EQ(GetMaxStageId(), 5);
+    EXPECT_EQ(SyncDataStage::GetAllStageInfo().size(), 4u);
+    EXPECT_EQ(SyncDataStage::GetSyncDataStage(4)->score, 9'999);
+    EXPECT_EQ(SyncDataStage::GetSyncDataStage(3)->starCount, 1) << "what the player has stays";
+    EXPECT_EQ(GetStarCount(), 3 * 3 + 1);
+}
+
+TEST_F(ServiceDataTest, RemembersTheWishLampOfTheService) {
+    EXPECT_FALSE(GetWishLampServerState());
+    SetWishLampCharacter(1, 100'200);
+    SetWishLampCharacter(3, 1);
+    PMWishLamp lamp;
+    lamp.set_zoneid(10'001);
+    lamp.set_endtime(500);
+    lamp.set_wishno(2);
+    auto& character = *lamp.add_characters();
+    character.set_id(100'200);
+    character.set_level(7);
+    character.add_skins(100'201);
+    SetWishLampServerState(lamp);
+    SetWishLampProgress(lamp);
+    Restart();
+
+    const auto stored = GetWishLampServerState();
+    ASSERT_TRUE(stored);
+    EXPECT_EQ(stored->teamid(), 1);
+    EXPECT_EQ(stored->zoneid(), 10'001);
+    EXPECT_EQ(stored->wishno(), 2);
+    EXPECT_EQ(stored->characters(0).skins(0), 100'201);
+    EXPECT_EQ(GetWishLampDB().ProgressCharacterLevel1, 7);
+    ClearWishLampServerState();
+    EXPECT_FALSE(GetWishLampServerState());
+}
+
+// ---- Server events ----
+
+TEST_F(ServiceDataTest, ALaterRunTakesTheBlockOver) {
+    ApplyServerEvent(Event(1008, 1));
+    auto* block = SyncDataRankEvent::GetSyncDataRankEvent(1008);
+    ASSERT_TRUE(block);
+    EXPECT_TRUE(JoinRankEvent(1, 1008, "rank:202603040000:KR", TimeStamp::GetServerNow() + 10));
+    block->AddScore(30, 1, *GetServerEventDB(1008));
+    EXPECT_FALSE(block->CheckAbleReceiveReward(1008));
+    now += 10s;
+    EXPECT_TRUE(block->CheckAbleReceiveReward(1008));
+    block->SetRewarded();
+    EXPECT_EQ(block->records.size(), 1u);
+    EXPECT_EQ(block->grade, 1);
+
+    ApplyServerEvent(Event(1008, 1, 9));
+    EXPECT_EQ(block->endTime, GetServerEventDB(1008)->EndTime) << "the same run, but longer";
+    EXPECT_EQ(block->step, eventProgressType::Received);
+    ApplyServerEvent(Event(1008, 2));
+    EXPECT_EQ(block->id, 2);
+    EXPECT_EQ(block->step, eventProgressType::None);
+    ApplyServerEvent(Event(1008, 1));
+    EXPECT_EQ(GetServerEventDB(1008)->UniqueId, 2) << "an older run is refused";
+    EXPECT_EQ(block->id, 2);
+}
+
+TEST_F(ServiceDataTest, TheLeagueWaitsForItsReward) {
+    ApplyServerEvent(Event(401, 1, 1));
+    auto* league = SyncDataRankEvent::GetSyncDataRankEvent(401);
+    EXPECT_TRUE(JoinRankEvent(1, 401, SyncDataRankEvent::MakeLeagueKey(105, 1), TimeStamp::GetServerNow() + 60));
+    EXPECT_EQ(league->GetLeagueGrade(), 105);
+    EXPECT_EQ(league->GetLeagueGradeQuestConditionType(), QuestConditionType::LeagueGradeDia);
+    EXPECT_EQ(GetLeagueScore(), 1);
+    now += 24h;
+    ApplyServerEvent(Event(401, 2, 1));
+    EXPECT_EQ(league->id, 1);
+    league->SetRewarded();
+    ApplyServerEvent(Event(401, 2, 1));
+    EXPECT_EQ(league->id, 2);
+    EXPECT_EQ(league->score1, 0);
+}
+
+TEST_F(ServiceDataTest, ReadsTheGradeFromAnyKey) {
+    SyncDataRankEvent league;
+    const auto gradeOf = [&](const std::string& key) { return league.redisKey = key, league.GetLeagueGrade(); };
+    EXPECT_EQ(gradeOf(""), 99);
+    EXPECT_EQ(gradeOf("league:1050000000"), 105);
+    EXPECT_EQ(gradeOf("a:b:c:0"), 99);
+    EXPECT_EQ(gradeOf("a:b:c:104"), 104);
+    league.redisKey = "";
+    EXPECT_TRUE(league.CheckRankKeyIndexed()) << "not joined: there is no day to mark";
+}
+
+TEST_F(ServiceDataTest, ARunningRankPaysEarlyOnceItsTargetIsReached) {
+    ApplyServerEvent(Event(1016, 1));
+    JoinRankEvent(1, 1016, "rank:202603040000:KR", TimeStamp::GetServerNow() + 100);
+    auto* rank = SyncDataRankEvent::GetSyncDataRankEvent(1016);
+    rank->AddScore(49, 1, *GetServerEventDB(1016));
+    EXPECT_FALSE(rank->CheckAbleReceiveReward(1016));
+    rank->AddScore(1, 1, *GetServerEventDB(1016));
+    EXPECT_TRUE(rank->CheckAbleReceiveReward(1016));
+    EXPECT_TRUE(rank->SetIndexed(5));
+    EXPECT_FALSE(rank->SetIndexed(5));
+    rank->ResetIndexed(5);
+    EXPECT_TRUE(rank->rewardRecords.empty());
+}
+
+TEST_F(ServiceDataTest, GuildPointsCountByTheWeek) {
+    ApplyServerEvent(Event(703, 1, 30));
+    const auto& event = *GetServerEventDB(703);
+    AddEventScore(event, 10, 3);
+    AddEventScore(event, 5, 4);
+    auto* guild = SyncDataGuildEvent::GetSyncDataCompanyEvent(703);
+    EXPECT_EQ(guild->score, 15);
+    const int week = guild->subId;
+    now += 5 * 24h; // Monday
+    AddEventScore(event, 4, 5);
+    EXPECT_EQ(guild->score, 4);
+    EXPECT_EQ(guild->lastSubId, week);
+}
+
+TEST_F(ServiceDataTest, TheScheduleKeepsEventsRunning) {
+    const LocalSchedule::Entries schedule{{
+        {.contentId = 401, .groups = {1}, .firstDay = "2026-03-02", .days = 7, .everyDays = 7},
+        {.contentId = 2001, .key = 77, .groups = {501, 502}, .firstDay = "2026-03-01", .days = 5, .everyDays = 14},
+        {.contentId = 1016, .firstDay = "2026-03-05", .days = 2, .everyDays = 14},
+    }};
+    LocalSchedule::Feed(schedule);
+    const auto* league = SyncDataRankEvent::GetSyncDataRankEvent(401);
+    EXPECT_EQ(league->GetLeagueGrade(), 103);
+    EXPECT_EQ(GetServerEventDB(77)->Group, 501);
+    EXPECT_EQ(GetRunningPeriodShopEvents().size(), 1u);
+    EXPECT_FALSE(GetServerEventDB(1016)) << "begins tomorrow";
+    EXPECT_TRUE(GetUnsyncedRows().empty());
+
+    AddClearEventScores(IngameType::Normal, 3);
+    EXPECT_EQ(league->score1, 1);
+    AddClearEventScores(IngameType::League, 3);
+    EXPECT_EQ(league->score1, 2);
+
+    now += 7 * 24h;
+    LocalSchedule::Feed(schedule);
+    EXPECT_EQ(league->id, 1) << "its reward was not collected";
+    EXPECT_TRUE(GetRunningPeriodShopEvents().empty());
+    SyncDataRankEvent::GetSyncDataRankEvent(401)->SetRewarded();
+    LocalSchedule::Feed(schedule);
+    EXPECT_EQ(league->id, 2);
+    EXPECT_EQ(league->GetLeagueGrade(), 104) << "the first of a league goes up";
+
+    now += 7 * 24h;
+    LocalSchedule::Feed(schedule);
+    EXPECT_EQ(GetServerEventDB(77)->Group, 502);
+}

@@ -1,0 +1,51 @@
+#include "userdata/StartChecks.h"
+#include "tables/Locale.h"
+#include "tables/Words.h"
+#include "tests/userdata/Fixture.h"
+#include "userdata/RewardManager.h"
+#include "userdata/SyncDataCharacter.h"
+#include "userdata/SyncDataItem.h"
+#include "userdata/SyncDataProfile.h"
+#include "userdata/SyncDataStage.h"
+
+using namespace UserData;
+using testing::AnyOf;
+
+namespace {
+class StartChecksTest : public PlayerTest {
+protected:
+    StartChecksTest() {
+        Load(Table::TempNickname, "Locale\nWREN\nFINCH\nROBIN\n");
+        Start();
+    }
+    void Start() {
+        Restart();
+        RewardManager::Initialize();
+        RunGameStartChecks();
+    }
+};
+}
+
+TEST_F(StartChecksTest, ANewPlayerGetsTheFirstThingsOnce) {
+    for (int starts = 0; starts < 3; ++starts, Start()) {
+        EXPECT_EQ(GetMainCharacterId(), 100'100);
+        EXPECT_TRUE(SyncDataCharacter::GetIsHave(100'100));
+        EXPECT_EQ(SyncDataCharacter::GetCharacterCount(), 1);
+        for (const int itemId : {21, 22, 23}) EXPECT_EQ(SyncDataItem::GetItemCount(itemId), 3);
+        EXPECT_EQ(GetProfileId(), 1);
+        EXPECT_EQ(GetFrameId(), 10'001);
+        EXPECT_EQ(GetBackId(), 20'001);
+        EXPECT_THAT(GetNickname(), AnyOf("WREN", "FINCH", "ROBIN"));
+        EXPECT_EQ(GetVersion(), 3);
+    }
+}
+
+TEST_F(StartChecksTest, RecountsWhatStagesGave) {
+    Create<SyncDataStage>(3, 2, 100, "");
+    Create<SyncDataStage>(5, 2, 100, "");
+    Create<SyncDataStage>(1'000'001, 3, 100, "");
+    Start();
+    EXPECT_EQ(SyncDataStage::GetSyncDataStage(3)->starCount, 3);
+    EXPECT_EQ(SyncDataStage::GetSyncDataStage(5)->starCount, 2);
+    EXPECT_EQ(GetStarCount(), 5) << "the night gives no stars";
+}
