@@ -1,4 +1,8 @@
 #include "tables/Character.h"
+#include "tables/Item.h"
+#include "tables/Quest.h"
+#include "userdata/QuestProgress.h"
+#include "userdata/RewardManager.h"
 #include "userdata/SyncDataCharacter.h"
 #include "userdata/SyncDataStage.h"
 #include "userdata/SyncDataZone.h"
@@ -53,4 +57,25 @@ void StoreAClearedStage(benchmark::State& state) {
     }
 }
 BENCHMARK(StoreAClearedStage)->Unit(benchmark::kMillisecond);
+
+// What a play tells the quests, forty things in one batch, and the gold that it brings.
+void PayAClearedStage(benchmark::State& state) {
+    Veteran player;
+    std::string quests = "Id,QuestCategoryType,QuestConditionType,ConnectId,QuestGoalCount,Step,Active\n";
+    for (int chain = 1; chain <= 60; ++chain)
+        for (int step = 1; step <= 4; ++step)
+            quests += fmt::format("{},Achieve,ItemUseSum,{},{},{},1\n", chain * 100 + step, chain, step * 1'000, step);
+    Table::Quest.Load(quests);
+    Table::Quest.PostLoad();
+    Table::Item.Load("Id,Type\n1,itemType_GOLD\n");
+    QuestProgressUpdater::Batch batch;
+    for (int chain = 1; chain <= 40; ++chain) batch.push_back({QuestConditionType::ItemUseSum, chain, 1});
+    for (auto _ : state) {
+        Transaction([&] {
+            QuestProgressUpdater::ApplyQuestUpdates(batch);
+            RewardManager::AddGold(50, morvLogType::IngameClear, LogKey::None);
+        });
+    }
+}
+BENCHMARK(PayAClearedStage)->Unit(benchmark::kMillisecond);
 }
