@@ -102,7 +102,6 @@ int ChangePool(const Currency& currency, Pool pool, int64_t amount, morvLogType 
     const int change = Apply(ItemApplyMode::Add, counter, amount, GetMaxCountOf(currency.itemId));
     StoreMoney();
     ClientLogManager::WriteGoodsChangeLog(pool == Pool::Paid ? currency.paidId : currency.freeId, change, logType, key);
-    Notify(currency.changed, currency.goods);
     return change;
 }
 
@@ -121,15 +120,15 @@ int Spend(const Currency& currency, int amount, morvLogType logType, LogKey key)
 }
 
 std::optional<int> ChangeCurrency(const Currency& currency, int itemId, int amount, morvLogType logType, LogKey key) {
-    if (itemId == currency.itemId) {
-        const bool isBought = &currency == &diamonds && logType == morvLogType::InappPurchase;
-        if (amount == 0) return 0;
-        if (amount < 0 && !isBought) return Spend(currency, amount, logType, key);
-        return ChangePool(currency, isBought ? Pool::Paid : Pool::Free, amount, logType, key);
-    }
-    if (logType != morvLogType::Admin) return {}; // only the service may name a pool
-    if (itemId != currency.paidId && itemId != currency.freeId) return {};
-    return ChangePool(currency, itemId == currency.paidId ? Pool::Paid : Pool::Free, amount, logType, key);
+    const bool isNamedPool = itemId == currency.paidId || itemId == currency.freeId;
+    const bool isBought = &currency == &diamonds && logType == morvLogType::InappPurchase;
+    if (isNamedPool ? logType != morvLogType::Admin : itemId != currency.itemId) return {}; // the service may name one
+    if (amount == 0) return 0;
+    Notify(currency.changed, currency.goods);
+    if (isNamedPool)
+        return ChangePool(currency, itemId == currency.paidId ? Pool::Paid : Pool::Free, amount, logType, key);
+    if (isBought) return ChangePool(currency, Pool::Paid, amount, logType, key);
+    return amount < 0 ? Spend(currency, amount, logType, key) : ChangePool(currency, Pool::Free, amount, logType, key);
 }
 
 // ---- Hearts of the day and of the night ----

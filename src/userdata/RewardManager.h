@@ -10,8 +10,8 @@ namespace RewardManager {
 constexpr int MaxNHeart = 5;
 
 void Initialize(); // once tables and player state are loaded
-void LoadCounts(); // reads the counters from the player's records, also after these were replaced
-bool IsReady();    // the counters were read
+void LoadCounts(); // fits the hearts to their maximum, also after the player's records were replaced
+bool IsReady();    // that has been done: tables and records are there
 
 // ---- Any item ----
 
