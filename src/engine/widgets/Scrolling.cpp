@@ -75,10 +75,14 @@ Vector2 ScrollView::WayBack() {
 }
 
 void ScrollView::MoveRelative(Vector3 relative) {
-    GetObject()->SetLocalPosition(GetObject()->LocalPosition() + relative);
-    Panel* panel = GetPanel();
-    panel->SetClipOffset(panel->ClipOffset() - relative.XY());
+    MoveTo(GetObject()->LocalPosition() + relative);
     UpdateBars();
+}
+
+void ScrollView::MoveTo(Vector3 position) {
+    const Vector3 way = position - GetObject()->LocalPosition();
+    GetObject()->SetLocalPosition(position);
+    GetPanel()->SetClipOffset(GetPanel()->ClipOffset() - way.XY());
 }
 
 bool ScrollView::RestrictWithinBounds(bool instantly, bool horizontally, bool vertically) {
@@ -95,20 +99,21 @@ bool ScrollView::RestrictWithinBounds(bool instantly, bool horizontally, bool ve
     return true;
 }
 
-void ScrollView::SetDragAmount(float x, float y, bool updateBars) {
-    if (auto* spring = Get<PanelSpring>()) spring->SetEnabled(false);
+Vector2 ScrollView::WayTo(float x, float y) {
     const Bounds& content = ContentBounds();
     const Rect view = ClearRegion();
     const float toLeft = view.x - content.min.x, toRight = view.Right() - content.max.x;
     const float toTop = view.Top() - content.max.y, toBottom = view.y - content.min.y;
-    Vector2 way{Maths::Lerp(toLeft, toRight, x), Maths::Lerp(toTop, toBottom, y)};
     // What fits stands at its place, however far it should be dragged.
     const Vector2 back = WayBack();
-    if (content.Size().x <= view.width) way.x = back.x;
-    if (content.Size().y <= view.height) way.y = back.y;
-    const Vector3 relative{Moves(0) ? way.x : 0, Moves(1) ? way.y : 0, 0};
-    GetObject()->SetLocalPosition(GetObject()->LocalPosition() + relative);
-    GetPanel()->SetClipOffset(GetPanel()->ClipOffset() - relative.XY());
+    const bool fitsX = content.Size().x <= view.width, fitsY = content.Size().y <= view.height;
+    return {Moves(0) ? fitsX ? back.x : Maths::Lerp(toLeft, toRight, x) : 0,
+            Moves(1) ? fitsY ? back.y : Maths::Lerp(toTop, toBottom, y) : 0};
+}
+
+void ScrollView::SetDragAmount(float x, float y, bool updateBars) {
+    if (auto* spring = Get<PanelSpring>()) spring->SetEnabled(false);
+    MoveTo(GetObject()->LocalPosition() + Vector3(WayTo(x, y)));
     if (updateBars) UpdateBars();
 }
 
@@ -213,10 +218,10 @@ void SpringBase::OnEachFrame() {
 }
 
 void PanelSpring::MoveTo(Vector3 position) {
-    const Vector3 way = position - GetObject()->LocalPosition();
-    GetObject()->SetLocalPosition(position);
-    if (Panel* panel = Get<Panel>()) panel->SetClipOffset(panel->ClipOffset() - way.XY());
-    if (ScrollView* view = Get<ScrollView>()) view->UpdateBars();
+    ScrollView* view = Get<ScrollView>();
+    if (!view) return GetObject()->SetLocalPosition(position);
+    view->MoveTo(position);
+    view->UpdateBars();
 }
 
 // ---- DragObject ----

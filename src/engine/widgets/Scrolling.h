@@ -26,11 +26,12 @@ public:
     bool CanMoveVertically();
 
     void SetDragAmount(float x, float y, bool updateBars); // 0 left and top, 1 right and bottom
+    Vector2 WayTo(float x, float y);                       // by which the content moves to such an amount
     Vector2 DragAmount();
     void ResetPosition();
     bool RestrictWithinBounds(bool instantly, bool horizontally = true, bool vertically = true); // true: it has to move
-    // Every move goes through here: the local position shifts by the vector, the panel's clip offset by the opposite.
-    virtual void MoveRelative(Vector3 relative);
+    virtual void MoveRelative(Vector3 relative); // by the finger, its momentum, and back within the bounds
+    void MoveTo(Vector3 localPosition);          // all moves: the panel's clip offset shifts by the opposite
 
     Vector3 momentum; // units a second
     CallbackList<> onDragStarted, onDragFinished, onStoppedMoving;

@@ -1,0 +1,122 @@
+#include "ui/ReuseScrollList.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Frame.h"
+
+void ReuseScollList::MoveRelative(Vector3 relative) {
+    ScrollView::MoveRelative(relative);
+    onDragMoved_(relative);
+}
+
+Panel* RecyclingList::GetPanel() const {
+    const ScrollView* view = GetScrollView();
+    return view ? view->GetPanel() : nullptr;
+}
+
+bool RecyclingList::IsHorizontal() const {
+    const ScrollView* view = GetScrollView();
+    return view && view->movement == ScrollView::Movement::Horizontal;
+}
+
+// ---- Following the view ----
+
+void RecyclingList::OnCreated() {
+    if (Panel* panel = GetPanel())
+        panel->onClipMoved.Add({this, &RecyclingList::OnMove});
+    else
+        Log::Error("{}: expected a scroll view above the list, found none", GetObject()->Path());
+}
+
+void RecyclingList::OnDestroyed() {
+    if (Panel* panel = GetPanel()) panel->onClipMoved.Remove({this, &RecyclingList::OnMove});
+}
+
+void RecyclingList::OnShown() {
+    if (ScrollView* view = GetScrollView()) view->onDragStarted.Add({this, &RecyclingList::StopMove});
+}
+
+void RecyclingList::OnHidden() {
+    if (ScrollView* view = GetScrollView()) view->onDragStarted.Remove({this, &RecyclingList::StopMove});
+}
+
+// ---- Where the view is ----
+
+Rect RecyclingList::GetView() const {
+    const Panel* panel = GetPanel();
+    if (!panel) return {};
+    const auto corners = panel->WorldCorners();
+    const Vector3 low = GetObject()->ToLocal(corners[0]), high = GetObject()->ToLocal(corners[2]);
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+float RecyclingList::ExactScrollOffset() const {
+    const Rect view = GetView();
+    return IsHorizontal() ? view.x : -view.Top();
+}
+
+int RecyclingList::GetScrollOffset() const {
+    return Maths::Round(ExactScrollOffset());
+}
+
+int RecyclingList::GetViewLength() const {
+    const Vector2 size = GetPanel() ? GetPanel()->ViewSize() : Vector2();
+    return int(IsHorizontal() ? size.x : size.y);
+}
+
+// ---- Moving it ----
+
+void RecyclingList::SetScrollPosition(float value) {
+    ScrollView* view = GetScrollView();
+    if (!view) return;
+    view->InvalidateBounds();
+    view->SetDragAmount(value, value, false);
+}
+
+void RecyclingList::ContentChanged() {
+    ScrollView* view = GetScrollView();
+    view->InvalidateBounds();
+    view->RestrictWithinBounds(view->dragEffect == DragEffect::None);
+}
+
+Vector3 RecyclingList::PlaceFor(float scrollOffset, Vector2 beyondEnds) const {
+    ScrollView& view = *GetScrollView();
+    const Vector3 here = view.GetObject()->LocalPosition();
+    const Vector2 toStart = view.WayTo(0, 0), toEnd = view.WayTo(1, 1);
+    const float way = scrollOffset - ExactScrollOffset();
+    // Content goes up, or to the left. Whole units keep its texts crisp.
+    if (IsHorizontal()) {
+        const float x = float(Maths::Round(here.x - way));
+        return {Maths::Clamp(x, here.x + toEnd.x - beyondEnds.x, here.x + toStart.x + beyondEnds.x), here.y, here.z};
+    }
+    const float y = float(Maths::Round(here.y + way));
+    return {here.x, Maths::Clamp(y, here.y + toStart.y - beyondEnds.y, here.y + toEnd.y + beyondEnds.y), here.z};
+}
+
+void RecyclingList::JumpTo(Vector3 place) {
+    ScrollView& view = *GetScrollView();
+    view.momentum = {};
+    if (auto* spring = view.Get<PanelSpring>()) spring->SetEnabled(false);
+    view.MoveTo(place);
+    view.UpdateBars();
+}
+
+void RecyclingList::SpringTo(Vector3 place, float strength, const Action& onDone) {
+    StopMove();
+    GetScrollView()->momentum = {};
+    PanelSpring::Begin(GetScrollView()->GetObject(), place, strength)->onFinished.Set(onDone);
+}
+
+void RecyclingList::CurveTo(Vector3 place, const Curve& curve, float duration, const Action& onDone) {
+    StopMove();
+    const Vector3 size = GetScrollView()->ContentBounds().Size();
+    if (size.x > 0 && size.y > 0) StartSequence(move_, FollowCurve(place, curve, duration, onDone));
+}
+
+Sequence RecyclingList::FollowCurve(Vector3 place, Curve curve, float duration, Action onDone) {
+    const Vector3 start = GetScrollView()->GetObject()->LocalPosition();
+    for (float elapsed = 0; elapsed < duration - Time::Tolerance; elapsed += Time::Delta()) {
+        JumpTo(Maths::Lerp(start, place, Maths::Clamp01(curve.Evaluate(elapsed / duration))));
+        co_await NextFrame{};
+    }
+    JumpTo(place);
+    onDone();
+}

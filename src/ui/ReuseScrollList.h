@@ -1,0 +1,60 @@
+// What the lists with recycled cells share: ReuseScrollListGrid (cells of one size) and ReuseScrollListTable (rows of
+// different kinds and lengths). Both stand below a scroll view and begin at their object's place.
+#pragma once
+#include "engine/base/Curve.h"
+#include "engine/widgets/Scrolling.h"
+
+class ReuseScrollItem : public Component { // on each cell
+public:
+    int DataIndex = -1; // of what it shows; the list sets it before it has the cell filled
+    Widget* GetWidget() const { return Get<Widget>(); }
+    DESCRIBE(ReuseScrollItem, Component)
+};
+
+class ReuseScollList : public ScrollView { // tells of each of its moves by finger, momentum and bounds
+public:
+    using DragMoved = Delegate<void(Vector3)>;
+    void AddDragMovedListener(const DragMoved& listener) { onDragMoved_.Add(listener); }
+    void RemoveDragMovedListener(const DragMoved& listener) { onDragMoved_.Remove(listener); }
+    void MoveRelative(Vector3 relative) override;
+    DESCRIBE(ReuseScollList, ScrollView)
+
+private:
+    CallbackList<Vector3> onDragMoved_;
+};
+
+class RecyclingList : public Component {
+public:
+    ScrollView* GetScrollView() const { return GetObject()->GetAbove<ScrollView>(); }
+    ReuseScollList* GetDragScrollView() const { return GetObject()->GetAbove<ReuseScollList>(); }
+    Panel* GetPanel() const;
+
+    int GetScrollOffset() const;         // from the list's beginning to that of the view
+    int GetViewLength() const;           // along the list
+    void SetScrollPosition(float value); // 0 first, 1 last
+
+    void OnCreated() override;
+    void OnShown() override;
+    void OnHidden() override;
+    void OnDestroyed() override;
+    DESCRIBE(RecyclingList, Component)
+
+protected:
+    virtual void OnMove(Panel& panel) = 0; // the view has moved over the list
+    bool IsHorizontal() const;
+    Rect GetView() const; // in the list's space
+    void ContentChanged();
+
+    // Where the scroll view stands when its view begins so far into the list, or as near as the content's ends allow.
+    Vector3 PlaceFor(float scrollOffset, Vector2 beyondEnds = {}) const;
+    void JumpTo(Vector3 place);
+    void SpringTo(Vector3 place, float strength, const Action& onDone);
+    // A finger's drag ends the way, and onDone is not called then. Nor is it in an empty list.
+    void CurveTo(Vector3 place, const Curve& curve, float duration, const Action& onDone);
+    void StopMove() { StopSequence(move_); }
+
+private:
+    Sequence FollowCurve(Vector3 place, Curve curve, float duration, Action onDone);
+    float ExactScrollOffset() const;
+    SequenceRef move_;
+};

@@ -1,0 +1,120 @@
+#include "ui/ReuseScrollListGrid.h"
+#include "engine/scene/Guard.h"
+#include <fmt/format.h>
+
+void ReuseScrollListGrid::Init(int count, float startPosition, const Refresh& onRefresh) {
+    Clear();
+    onRefresh_ = onRefresh;
+    BuildCells();
+    SetCount(count);
+    SetScrollPosition(Maths::Clamp01(startPosition));
+}
+
+void ReuseScrollListGrid::Clear() {
+    StopMove();
+    for (const Line& line : std::exchange(lines_, {}))
+        for (const auto& cell : line.cells)
+            if (cell) DestroyNow(cell->GetObject());
+    itemCount_ = middleLinesInUse_ = 0;
+}
+
+// ---- The cells ----
+
+int ReuseScrollListGrid::GetPoolLineCount() const {
+    constexpr int head = 1, tail = 1, partlyVisible = 3;
+    return int(float(GetViewLength()) / LineLength()) + partlyVisible + head + tail;
+}
+
+void ReuseScrollListGrid::BuildCells() {
+    if (!prefab || !GetScrollView() || LineLength() <= 0) return;
+    lines_.resize(GetPoolLineCount());
+    const size_t digits = std::to_string(lines_.size() * PerLine()).size();
+    int number = 0;
+    for (Line& line : lines_)
+        for (int i = 0; i < PerLine(); ++i) {
+            SceneObject* cell = AddChild(GetObject(), prefab);
+            cell->Name = fmt::format("{} {:0{}}", prefab->Name, number++, digits);
+            line.cells.push_back(cell->GetOrAdd<ReuseScrollItem>());
+        }
+}
+
+Vector3 ReuseScrollListGrid::PlaceOf(int line, int cell) const {
+    const Vector2 pivot = OffsetOf(_grid.pivot);
+    const float last = float(PerLine() - 1);
+    if (IsHorizontal()) return {_grid.cellWidth * line, _grid.cellHeight * (last * (1 - pivot.y) - cell)};
+    return {_grid.cellWidth * (cell - last * pivot.x), -_grid.cellHeight * line};
+}
+
+void ReuseScrollListGrid::Show(Line& line, int index) {
+    line.index = index;
+    const int shown = index < 0 ? 0 : CellsInLine(index);
+    for (int i = 0; i < int(line.cells.size()); ++i) {
+        const Ref<ReuseScrollItem> cell = line.cells[i];
+        if (!cell) continue;
+        if (i < shown) cell->GetObject()->SetLocalPosition(PlaceOf(index, i));
+        cell->GetObject()->SetActive(i < shown);
+        if (i >= shown) continue;
+        cell->DataIndex = index * PerLine() + i;
+        Guarded(cell, "filling a cell", [&] { onRefresh_(cell, cell->DataIndex); });
+    }
+}
+
+// ---- The lines ----
+
+void ReuseScrollListGrid::SetCount(int count) {
+    itemCount_ = std::max(count, 0);
+    if (lines_.empty()) return;
+    const int ring = int(lines_.size()) - 2;
+    middleLinesInUse_ = Maths::Clamp(LineCount() - 2, 0, ring);
+    for (int i = middleLinesInUse_; i < ring; ++i) Show(lines_[1 + i], -1);
+    RefreshAll();
+    ContentChanged();
+}
+
+void ReuseScrollListGrid::RefreshAll() {
+    if (lines_.empty()) return;
+    Show(lines_.front(), LineCount() > 0 ? 0 : -1);
+    Show(lines_.back(), LineCount() > 1 ? LineCount() - 1 : -1);
+    UpdateLines(true);
+}
+
+int ReuseScrollListGrid::FirstMiddleLine() const {
+    const int atTheEnd = LineCount() - 1 - middleLinesInUse_;
+    return Maths::Clamp(GetScrollOffset() / int(LineLength()), 1, atTheEnd);
+}
+
+void ReuseScrollListGrid::UpdateLines(bool all) {
+    if (middleLinesInUse_ == 0) return;
+    const int first = FirstMiddleLine();
+    for (int index = first; index < first + middleLinesInUse_; ++index) {
+        Line& line = lines_[1 + (index - 1) % middleLinesInUse_];
+        if (all || line.index != index) Show(line, index);
+    }
+}
+
+// ---- Finding and moving ----
+
+ReuseScrollItem* ReuseScrollListGrid::GetItemByIndex(int index) const {
+    for (const Line& line : lines_)
+        for (const auto& cell : line.cells)
+            if (cell && cell->DataIndex == index && cell->GetObject()->IsActiveSelf()) return cell;
+    return nullptr;
+}
+
+ReuseScrollListGrid::ItemVisibility ReuseScrollListGrid::GetIndexVisibility(int index) const {
+    const float middle = LineLength() * float(index / PerLine()), half = LineLength() / 2;
+    const int start = GetScrollOffset(), end = start + GetViewLength();
+    if (middle - half > end) return IsHorizontal() ? ItemVisibility::Right : ItemVisibility::Bottom;
+    if (middle + half < start) return IsHorizontal() ? ItemVisibility::Left : ItemVisibility::Top;
+    return ItemVisibility::Show;
+}
+
+void ReuseScrollListGrid::MoveToIndexWithMargin(int index, Vector2 margin, const Action& onDone) {
+    if (lines_.empty()) return;
+    const float middle = LineLength() * float(index / PerLine());
+    const Vector3 place = PlaceFor(middle - GetViewLength() / 2.0f, margin);
+    if (isMoveSpringPanel)
+        SpringTo(place, strength, onDone);
+    else
+        CurveTo(place, animCurve, duration, onDone);
+}

@@ -1,0 +1,63 @@
+// A list of any length that has only as many cells as fit into the view, and some more.
+//
+//     grid->Init(int(quests.size()), 0, {this, &AchieveScene::FillCell});     // void FillCell(ReuseScrollItem*, int)
+//
+// The first and the last line of cells always show the first and the last of the data, so that the view knows how far
+// it may go; those between are a ring that follows the view.
+#pragma once
+#include "ui/ReuseScrollList.h"
+
+class ReuseScrollListGrid : public RecyclingList {
+public:
+    struct InternalGrid {
+        Pivot pivot = Pivot::TopLeft; // how lines of several cells stand beside the list's place
+        float cellWidth = 200, cellHeight = 200;
+        int _maxPerLine = 1;
+        DESCRIBE(InternalGrid, void, pivot, cellWidth, cellHeight, _maxPerLine)
+    };
+    enum class ItemVisibility { Top, Bottom, Left, Right, Show, Max };
+    using Refresh = Delegate<void(ReuseScrollItem* cell, int index)>; // fills a cell
+
+    void Init(int count, float startPosition, const Refresh& onRefresh);
+    void SetCount(int count); // other data for the same cells
+    void RefreshAll();        // the data of the same items has changed
+    void Clear();
+
+    // Brings a cell into the middle, beyond the list's ends by no more than the margin.
+    void MoveToIndex(int index, const Action& onDone = {}) { MoveToIndexWithMargin(index, {}, onDone); }
+    void MoveToIndexWithMargin(int index, Vector2 margin, const Action& onDone = {});
+
+    ReuseScrollItem* GetItemByIndex(int index) const; // none: no cell shows it now
+    ItemVisibility GetIndexVisibility(int index) const;
+    SceneObject* GetTemplate() const { return prefab; }
+    void SetTemplate(SceneObject* original) { prefab = original; } // for the next Init
+    InternalGrid& GetGrid() { return _grid; }
+
+private:
+    struct Line {
+        std::vector<Ref<ReuseScrollItem>> cells;
+        int index = -1; // of the data; -1: hidden
+    };
+    void OnMove(Panel&) override { UpdateLines(false); }
+    void BuildCells();
+    int GetPoolLineCount() const;
+    int PerLine() const { return std::max(_grid._maxPerLine, 1); }
+    int LineCount() const { return (itemCount_ + PerLine() - 1) / PerLine(); }
+    int CellsInLine(int line) const { return std::min(PerLine(), itemCount_ - line * PerLine()); }
+    float LineLength() const { return IsHorizontal() ? _grid.cellWidth : _grid.cellHeight; }
+    Vector3 PlaceOf(int line, int cell) const;
+    void UpdateLines(bool all);
+    int FirstMiddleLine() const;
+    void Show(Line& line, int index);
+
+    bool isMoveSpringPanel = true; // else along the curve
+    float strength = 13, duration = 0.5f;
+    Curve animCurve = Curve::Linear();
+    Ref<SceneObject> prefab;
+    InternalGrid _grid;
+
+    std::vector<Line> lines_; // head, ring, tail
+    int itemCount_ = 0, middleLinesInUse_ = 0;
+    Refresh onRefresh_;
+    DESCRIBE(ReuseScrollListGrid, RecyclingList, isMoveSpringPanel, strength, duration, animCurve, prefab, _grid)
+};

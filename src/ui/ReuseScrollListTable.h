@@ -1,0 +1,82 @@
+// A list of rows of several kinds and lengths. Only the rows near the view exist.
+//
+//     table->Clear();
+//     table->Init(rows, {this, &PopupNotice::GetRowSize}, {this, &PopupNotice::FillRow});
+#pragma once
+#include "ui/ReuseScrollList.h"
+
+class ReuseTableItem : public ReuseScrollItem {
+public:
+    int TemplateType = -1;  // its place in the table's templates
+    virtual void Clear() {} // lets go of what it holds, before it goes back to the pool
+    DESCRIBE(ReuseTableItem, ReuseScrollItem)
+};
+
+struct ReuseTableItemInfo {
+    explicit ReuseTableItemInfo(int type = 0) : type(type) {}
+    int type;                   // which template
+    int position = 0, size = 0; // along the list; the table measures them
+};
+
+class ReuseScrollListTable : public RecyclingList {
+public:
+    enum class Direction { None, Forward, Backward };
+    // Of a row, measured on the template of its type: it may be filled for that.
+    using DelegateGetItemSize = Delegate<int(int index, int type, ReuseTableItem* originCell)>;
+    using Refresh = Delegate<void(ReuseTableItem* row, int index)>; // fills a row
+
+    // Ignored until the next Clear once it has rows.
+    void Init(std::vector<ReuseTableItemInfo> rows, const DelegateGetItemSize& getItemSize, const Refresh& onRefresh);
+    void Clear();
+    void RefreshAll(); // the data of the same rows has changed
+
+    void SetRows(std::vector<ReuseTableItemInfo> rows); // others, at the same place of the list
+    void AddRow(ReuseTableItemInfo row) { InsertRow(int(rows_.size()), row); }
+    void InsertRow(int index, ReuseTableItemInfo row);
+    void SetRowSize(int index, int size);
+
+    // Bring the middle of a row to a part of the view: 0 its beginning, 1 its end.
+    void MoveToIndex(int index, const Action& onDone = {}) { MoveToIndexAt(index, 0.5f, onDone); }
+    void MoveToIndexAt(int index, float ratio, const Action& onDone = {});
+    void MoveToIndexWithCurve(const Curve& curve, int index, float duration, float ratio, const Action& onDone = {});
+    void JumpToIndex(int index);
+
+    const std::vector<Ref<ReuseTableItem>>& GetActiveRows() const { return activeRows_; } // in their order
+    ReuseTableItem* GetActiveRowAt(int place) const;
+    ReuseTableItem* GetRowByDataIndex(int index) const; // none: it doesn't exist now
+    ReuseTableItem* GetTemplate(int type) const;
+    bool IsRowOutOfView(int index, float ratio) const; // a point of the row: 0 its beginning, 1 its end
+    Direction GetMoveDirection() const;                // since rows were last placed, once it is far enough
+    Widget* GetContent();                              // holds the rows, as long as the whole list
+
+    void OnCreated() override;
+    void OnDestroyed() override;
+
+private:
+    void OnMove(Panel&) override;
+    int Margin() const;
+    int MeasureRow(int index) const;
+    void StretchAcross(ReuseTableItem& row) const;
+    void PlaceRows(); // one after the other
+    void Layout();    // makes and fills the rows near the view
+    int FindRowAt(int position) const;
+    Vector3 PlaceForRow(int index, float ratio) const;
+    void ShowRow(ReuseTableItem& row, int index);
+    ReuseTableItem* ObtainRow(int type);
+    ReuseTableItem* CreateRow(int type);
+    void Recycle(ReuseTableItem* row);
+    void GiveBackRows();
+
+    float _strength = 13;
+    int _spacing = 0;
+    std::vector<Ref<ReuseTableItem>> _prefabs;
+
+    std::vector<ReuseTableItemInfo> rows_;
+    std::vector<Ref<ReuseTableItem>> activeRows_, idleRows_;
+    DelegateGetItemSize getItemSize_;
+    Refresh onRefresh_;
+    Ref<Widget> content_;
+    int totalLength_ = 0, lastLayoutPosition_ = 0;
+    bool isInitialised_ = false;
+    DESCRIBE(ReuseScrollListTable, RecyclingList, _strength, _spacing, _prefabs)
+};

@@ -1,0 +1,292 @@
+// The lists with recycled cells, in a view without a screen.
+#include "core/PoolManager.h"
+#include "tests/engine/widgets/Stage.h"
+#include "ui/ReuseScrollListGrid.h"
+#include "ui/ReuseScrollListTable.h"
+
+using testing::Each;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+constexpr auto scrollView = R"({{ "name": "view", "Panel": {{ "clipping": "Hard" }}, "size": [{}, {}],
+    "ReuseScollList": {{ "movement": "{}" }}, "children": [ {{ "name": "list", "position": [{}, {}], {} }} ] }})";
+
+class ListTest : public WidgetTest {
+protected:
+    // Runs along the view from its beginning.
+    template <class T> T* MakeList(int length, const std::string& fields, bool isHorizontal = false) {
+        const int width = isHorizontal ? length : 300, height = isHorizontal ? 300 : length;
+        const float x = isHorizontal ? -length / 2.0f : 0, y = isHorizontal ? 0 : length / 2.0f;
+        const auto* movement = isHorizontal ? "Horizontal" : "Vertical";
+        view = Make(fmt::format(scrollView, width, height, movement, x, y, fields))->template Get<ReuseScollList>();
+        return view->GetObject()->Child(0)->template Get<T>();
+    }
+    void Scroll(int offset, RecyclingList& list) { // the finger's way
+        const float way = float(offset - list.GetScrollOffset());
+        const bool isHorizontal = view->movement == ScrollView::Movement::Horizontal;
+        view->MoveRelative(isHorizontal ? Vector3(-way, 0) : Vector3(0, way));
+    }
+    ReuseScollList* view = nullptr;
+};
+
+class GridTest : public ListTest {
+protected:
+    void Begin(int count, int perLine, float start = 0, bool isHorizontal = false) {
+        grid = MakeList<ReuseScrollListGrid>(
+            900,
+            fmt::format(R"("ReuseScrollListGrid": {{ "prefab": "cell", "_grid": {{ "cellWidth": 100, "cellHeight": 100,
+                 "_maxPerLine": {} }} }}, "children": [ {{ "name": "cell", "active": false, "PlainWidget": {{}},
+                 "size": [90, 90], "ReuseScrollItem": {{}} }} ])",
+                        perLine),
+            isHorizontal);
+        grid->Init(count, start, {grid, [this](ReuseScrollItem* cell, int index) {
+                                      EXPECT_EQ(cell->DataIndex, index);
+                                      EXPECT_TRUE(cell->GetObject()->IsActive());
+                                      filled.push_back(index);
+                                  }});
+    }
+    std::vector<int> Filled() {
+        auto result = std::exchange(filled, {});
+        std::sort(result.begin(), result.end());
+        return result;
+    }
+    int CellCount() const { return grid->GetObject()->ChildCount() - 1; } // without the template
+
+    // Every item whose place lies in the view has a cell there.
+    void ExpectCellsInView(int count) {
+        const int offset = grid->GetScrollOffset();
+        for (int index = std::max(offset + 50, 0) / 100; index < count && index * 100 - 50 < offset + 900; ++index) {
+            const ReuseScrollItem* cell = grid->GetItemByIndex(index);
+            ASSERT_TRUE(cell) << "no cell for " << index << " at " << offset;
+            EXPECT_NEAR(std::abs(cell->GetObject()->LocalPosition().x + cell->GetObject()->LocalPosition().y),
+                        index * 100, 0.1f);
+        }
+    }
+
+    ReuseScrollListGrid* grid = nullptr;
+    std::vector<int> filled;
+};
+
+class TableRow : public ReuseTableItem {
+public:
+    inline static int cleared = 0;
+    void Clear() override { ++cleared; }
+    DESCRIBE(TableRow, ReuseTableItem)
+};
+
+class TableTest : public ListTest {
+protected:
+    void SetUp() override {
+        ListTest::SetUp();
+        TableRow::cleared = 0;
+    }
+    void MakeTable(int length, int spacing) {
+        table = MakeList<ReuseScrollListTable>(
+            length,
+            fmt::format(R"("ReuseScrollListTable": {{ "_spacing": {}, "_prefabs": ["short", "long"] }}, "children": [
+                {{ "name": "short", "PlainWidget": {{}}, "size": [10, 50], "TableRow": {{}} }},
+                {{ "name": "long", "PlainWidget": {{ "pivot": "Top" }}, "size": [10, 200], "TableRow": {{}} }} ])",
+                        spacing));
+    }
+    void Begin(const std::vector<int>& sizes) {
+        this->sizes = sizes;
+        std::vector<ReuseTableItemInfo> rows;
+        for (int size : sizes) rows.emplace_back(size > 100 ? 1 : 0);
+        table->Init(rows,
+                    {table,
+                     [this](int index, int type, ReuseTableItem* original) {
+                         EXPECT_EQ(original, table->GetTemplate(type));
+                         return this->sizes[index];
+                     }},
+                    {table, [this](ReuseTableItem*, int index) { filled.push_back(index); }});
+    }
+    std::vector<int> Filled() { return std::exchange(filled, {}); }
+    // The beginnings of the rows that exist.
+    std::vector<int> Places() const {
+        std::vector<int> places;
+        for (const auto& row : table->GetActiveRows()) {
+            const Rect box = row->GetWidget()->LocalBox();
+            places.push_back(-Maths::Round(row->GetObject()->LocalPosition().y + box.Top()));
+        }
+        return places;
+    }
+    ReuseScrollListTable* table = nullptr;
+    std::vector<int> sizes, filled;
+};
+}
+
+// ---- Grid ----
+
+TEST_F(GridTest, HasCellsForTheViewAlone) {
+    Begin(10000, 1);
+    EXPECT_EQ(CellCount(), 14);
+    EXPECT_THAT(Filled(), ElementsAre(0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 9999));
+    for (int offset : {0, 40, 149, 5040, 5000, 123456, 999000, 999050, 3000}) {
+        Scroll(offset, *grid);
+        ExpectCellsInView(10000);
+    }
+    EXPECT_EQ(CellCount(), 14);
+
+    Filled();
+    Scroll(3100, *grid);
+    EXPECT_THAT(Filled(), ElementsAre(42)); // the line that left on top comes below
+}
+
+TEST_F(GridTest, FillsLinesOfSeveralCells) {
+    Begin(7, 3);
+    EXPECT_THAT(Filled(), ElementsAre(0, 1, 2, 3, 4, 5, 6));
+    EXPECT_EQ(grid->GetItemByIndex(5)->GetObject()->LocalPosition(), Vector3(200, -100));
+    EXPECT_EQ(grid->GetItemByIndex(6)->GetObject()->LocalPosition(), Vector3(0, -200));
+    grid->RefreshAll();
+    EXPECT_THAT(Filled(), ElementsAre(0, 1, 2, 3, 4, 5, 6));
+
+    grid->SetCount(1);
+    EXPECT_THAT(Filled(), ElementsAre(0));
+    EXPECT_FALSE(grid->GetItemByIndex(6));
+    grid->SetCount(0);
+    EXPECT_THAT(Filled(), IsEmpty());
+    EXPECT_FALSE(grid->GetItemByIndex(0));
+    grid->Clear();
+    EXPECT_EQ(CellCount(), 0);
+}
+
+TEST_F(GridTest, RunsToTheRightToo) {
+    Begin(1000, 1, 0, true);
+    EXPECT_EQ(CellCount(), 14);
+    EXPECT_EQ(grid->GetItemByIndex(2)->GetObject()->LocalPosition(), Vector3(200, 0));
+    Scroll(5000, *grid);
+    ExpectCellsInView(1000);
+    using enum ReuseScrollListGrid::ItemVisibility;
+    EXPECT_EQ(grid->GetIndexVisibility(49), Left);
+    EXPECT_EQ(grid->GetIndexVisibility(50), Show);
+    EXPECT_EQ(grid->GetIndexVisibility(59), Show);
+    EXPECT_EQ(grid->GetIndexVisibility(60), Right);
+}
+
+TEST_F(GridTest, BringsItemsIntoTheMiddle) {
+    Begin(100, 1);
+    int arrived = 0;
+    const Action onDone = [&] { ++arrived; };
+    grid->MoveToIndex(40, onDone);
+    Turn(90);
+    EXPECT_EQ(arrived, 1);
+    EXPECT_EQ(grid->GetScrollOffset(), 4000 - 450);
+    ExpectCellsInView(100);
+
+    grid->MoveToIndex(2, onDone); // no farther than the content goes
+    Turn(90);
+    EXPECT_EQ(grid->GetScrollOffset(), -45);
+    grid->MoveToIndex(500, onDone);
+    Turn(90);
+    EXPECT_EQ(grid->GetScrollOffset(), 9900 + 45 - 900);
+    grid->MoveToIndexWithMargin(500, {0, 30}, onDone);
+    Turn(90);
+    EXPECT_EQ(grid->GetScrollOffset(), 9900 + 45 - 900 + 30);
+    EXPECT_EQ(arrived, 4);
+}
+
+TEST_F(GridTest, BeginsWhereItIsTold) {
+    Begin(100, 1, 1);
+    EXPECT_EQ(grid->GetScrollOffset(), 9900 + 45 - 900);
+    ExpectCellsInView(100);
+    grid->MoveToIndex(0);
+    Turn(120);
+    EXPECT_EQ(grid->GetScrollOffset(), -45);
+}
+
+// ---- Table ----
+
+TEST_F(TableTest, PlacesRowsOneAfterTheOther) {
+    MakeTable(600, 10);
+    EXPECT_FALSE(table->GetTemplate(0)->GetObject()->IsActiveSelf());
+    Begin({100, 50, 200});
+    EXPECT_THAT(Places(), ElementsAre(0 + 25, 110, 170)); // a short row is 50 high, in the middle of its 100
+    EXPECT_EQ(table->GetContent()->Height(), 600);
+    EXPECT_THAT(Filled(), ElementsAre(0, 1, 2));
+    EXPECT_EQ(table->GetActiveRowAt(2)->GetWidget()->Width(), 300);
+
+    sizes.push_back(150);
+    table->AddRow(ReuseTableItemInfo(1));
+    EXPECT_THAT(Places(), ElementsAre(25, 110, 170, 380));
+    table->SetRowSize(1, 80);
+    EXPECT_THAT(Places(), ElementsAre(25, 125, 200, 410));
+}
+
+TEST_F(TableTest, MakesRowsNearTheViewAlone) {
+    MakeTable(1000, 0);
+    Begin(std::vector<int>(50, 100)); // 5000 long
+    EXPECT_THAT(Places().size(), 14); // 0 to 1300
+    Filled();
+    Scroll(149, *table);
+    EXPECT_THAT(Filled(), IsEmpty());
+    Scroll(150, *table);
+    EXPECT_FALSE(Filled().empty());
+
+    Scroll(4000, *table);
+    EXPECT_EQ(table->GetActiveRowAt(0)->DataIndex, 36); // the window from 3700 to 5000 begins with what ends there
+    EXPECT_EQ(table->GetActiveRows().back()->DataIndex, 49);
+    EXPECT_LE(table->GetContent()->GetObject()->ChildCount(), 15);
+    EXPECT_TRUE(table->IsRowOutOfView(39, 0.5f));
+    EXPECT_FALSE(table->IsRowOutOfView(40, 0));
+    EXPECT_TRUE(table->GetRowByDataIndex(45));
+    EXPECT_FALSE(table->GetRowByDataIndex(3));
+}
+
+TEST_F(TableTest, ChangesTheKindOfARow) {
+    MakeTable(1000, 0);
+    Begin({50, 50, 200});
+    ReuseTableItem* second = table->GetActiveRowAt(1);
+    sizes = {50, 200, 200};
+    table->SetRows({ReuseTableItemInfo(0), ReuseTableItemInfo(1), ReuseTableItemInfo(1)});
+    EXPECT_EQ(table->GetActiveRowAt(1)->TemplateType, 1);
+    EXPECT_FALSE(second->GetObject()->IsActiveSelf());
+    EXPECT_THAT(Places(), ElementsAre(0, 50, 250));
+
+    sizes = {50, 50};
+    table->SetRows({ReuseTableItemInfo(0), ReuseTableItemInfo(7)}); // no such template: the others still show
+    EXPECT_THAT(Places(), ElementsAre(0));
+}
+
+TEST_F(TableTest, GivesItsRowsBack) {
+    MakeTable(1000, 0);
+    const std::vector<int> rows(50, 100);
+    Begin(rows);
+    const Ref<ReuseTableItem> first = table->GetActiveRowAt(0);
+    Begin(rows); // ignored
+    table->Clear();
+    EXPECT_EQ(TableRow::cleared, 14);
+    EXPECT_THAT(table->GetActiveRows(), IsEmpty());
+    EXPECT_NE(first->GetObject()->Parent(), table->GetContent()->GetObject());
+    Begin(rows);
+    EXPECT_EQ(table->GetActiveRows().size(), 14u);
+}
+
+TEST_F(TableTest, BringsRowsIntoView) {
+    MakeTable(1000, 0);
+    Begin(std::vector<int>(50, 100));
+    table->JumpToIndex(20);
+    EXPECT_EQ(table->GetScrollOffset(), 2050 - 500);
+    EXPECT_TRUE(table->GetRowByDataIndex(20));
+
+    int arrived = 0;
+    const Action onDone = [&] { ++arrived; };
+    table->MoveToIndexWithCurve(Curve::Linear(), 30, 0.5f, 0, onDone);
+    Turn(15);
+    EXPECT_EQ(table->GetScrollOffset(), (1550 + 3050) / 2);
+    Turn(15);
+    EXPECT_EQ(table->GetScrollOffset(), 3050);
+    EXPECT_EQ(arrived, 1);
+
+    table->MoveToIndex(49, onDone);
+    Turn(90);
+    EXPECT_EQ(table->GetScrollOffset(), 4000);
+    EXPECT_EQ(arrived, 2);
+    table->MoveToIndexWithCurve(Curve::Linear(), 0, 0.5f, 0, onDone);
+    Turn(5);
+    view->onDragStarted(); // a finger stops the way
+    const int place = table->GetScrollOffset();
+    Turn(40);
+    EXPECT_EQ(table->GetScrollOffset(), place);
+    EXPECT_EQ(arrived, 2);
+}
