@@ -1,11 +1,22 @@
 #include "util/Characters.h"
 #include "core/PoolManager.h"
-#include "engine/base/Log.h"
+#include "engine/base/Format.h"
+#include "server/PassState.h"
+#include "server/PlayerCards.h"
+#include "tables/Attendance.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
+#include "tables/Names.h"
+#include "tables/Shop.h"
+#include "tables/TableManager.h"
 #include "ui/FigureObject.h"
+#include "userdata/ServiceData.h"
 #include "userdata/SyncDataCharacter.h"
+#include "userdata/UserData.h"
 #include "util/GameUtil.h"
+#include "util/Texts.h"
+
+using UserData::SyncDataCharacter;
 
 namespace GameUtil {
 namespace {
@@ -31,13 +42,12 @@ int GetCharacterMaxLevel(int id) {
     const auto* grade = GetGradeRow(id);
     return grade ? grade->MaxLevel : 0;
 }
-int GetOwnedCharacterLevel(int /*id*/) {
-    NOT_BUILT();
-    return {};
+int GetOwnedCharacterLevel(int id) {
+    const auto* owned = SyncDataCharacter::GetSyncDataCharacter(id);
+    return owned ? std::max(owned->level, 1) : 1;
 }
-int GetCharacterLevelForPlay(int /*id*/) {
-    NOT_BUILT();
-    return {};
+int GetCharacterLevelForPlay(int id) {
+    return ServerData::IsPassTrialCharacter(id) ? GetCharacterMaxLevel(id) : GetOwnedCharacterLevel(id);
 }
 bool IsAtMaxLevel(int id, int level) {
     const auto* grade = GetGradeRow(id);
@@ -52,27 +62,39 @@ int GetPartsToMaxLevel(int grade, int level, int partsHeld) {
             parts += row->PartCount;
     return std::max(0, parts - partsHeld);
 }
-std::string FormatLevelUpPartsText(const UserData::SyncDataCharacter& character) {
+std::string FormatLevelUpPartsText(const SyncDataCharacter& character) {
     const auto* grade = GetGradeRow(character.id);
     if (!grade) return DefaultText;
     const auto* next = Table::CharacterLevel.TryGetCharacterLevelByGradeAndLevel(grade->Id, character.level + 1);
-    return next ? fmt::format("{}:{}", character.partCount, next->PartCount) : DefaultText;
+    return next ? FormatCount(character.partCount, next->PartCount) : DefaultText;
 }
-int GetCharacterShownId(int /*id*/) {
-    NOT_BUILT();
-    return {};
+int GetCharacterShownId(int id) {
+    const auto* owned = SyncDataCharacter::GetSyncDataCharacter(id);
+    const bool isTrial = ServerData::IsPassTrialCharacter(id);
+    if (!owned) return isTrial ? GetCharacterGroupId(id) : 0;
+    if (owned->skin != 0) return owned->skin;
+    return isTrial || SyncDataCharacter::GetIsActivatedCharacter(id) ? owned->id : 0;
 }
-int GetModeCharacterShownId(IngameType /*mode*/) {
-    NOT_BUILT();
-    return {};
+int GetModeCharacterShownId(IngameType mode) {
+    using enum IngameType;
+    const bool hasOwn = mode == Normal || mode == Occupy || mode == Night || mode == League;
+    return GetCharacterShownId(hasOwn ? GetModeCharacterSkinId(mode) : UserData::GetMainCharacterId());
 }
-int GetModeCharacterSkinId(IngameType /*mode*/) {
-    NOT_BUILT();
-    return {};
+int GetModeCharacterSkinId(IngameType mode) {
+    const EtcDB& chosen = UserData::GetEtcDB();
+    switch (mode) {
+    case IngameType::Normal: return chosen.NormalCharacterSkinId;
+    case IngameType::Tower: return chosen.TowerCharacterSkinId;
+    case IngameType::Occupy: return chosen.OccupyCharacterSkinId;
+    case IngameType::Night: return chosen.NightCharacterSkinId;
+    case IngameType::League: return chosen.LeagueCharacterSkinId;
+    default: return 0;
+    }
 }
-int GetModeCharacterLevel(IngameType /*mode*/) {
-    NOT_BUILT();
-    return {};
+int GetModeCharacterLevel(IngameType mode) {
+    const int id = GetModeCharacterSkinId(mode);
+    const auto* owned = id != 0 ? SyncDataCharacter::GetSyncDataCharacter(id) : nullptr;
+    return owned ? std::max(owned->level, 1) : 0;
 }
 int GetCharacterAcquireLogCode(int id, morvLogType logType) {
     const auto* row = Table::Character.TryGetCharacterById(id);
@@ -94,30 +116,42 @@ int GetCharacterAcquireLogCode(int id, morvLogType logType) {
     default: return 6;
     }
 }
-std::string GetCharacterAcquireText(GetType /*type*/) {
-    NOT_BUILT();
-    return {};
-}
-std::string GetCharacterObtainText(int /*id*/) {
-    NOT_BUILT();
-    return {};
+std::string GetCharacterAcquireText(GetType type) {
+    static const std::map<GetType, std::string_view> kinds = {
+        {GetType::Star, LocaleKey::AcquireStar},       {GetType::Shop, LocaleKey::AcquireShop},
+        {GetType::Achieve, LocaleKey::AcquireAchieve}, {GetType::Summon, LocaleKey::AcquireSummon},
+        {GetType::Train, LocaleKey::AcquireTrain},     {GetType::Event, LocaleKey::AcquireEvent}};
+    const auto kind = kinds.find(type);
+    if (kind == kinds.end()) return DefaultText;
+    return Text::Format(TableManager::GetLocaleText(LocaleKey::AcquireFrame),
+                        TableManager::GetLocaleText(kind->second));
 }
 bool IsEventOrShopAcquireType(GetType type) {
     using enum GetType;
     return type == Shop || type == Sns || type == Event || type == ConclearEvent || type == HelpieEvent ||
            type == HelpieNightEvent;
 }
-bool IsEventShopCharacter(const Table::tb_Character& /*row*/) {
-    NOT_BUILT();
-    return {};
+bool IsEventShopCharacter(const Table::tb_Character& row) {
+    if (row.AcquireType != GetType::Shop) return false;
+    const auto& products = Table::Shop.GetEventshopProducts();
+    return std::any_of(products.begin(), products.end(), [&](const Table::tb_Shop* product) {
+        return product->DataGroupType == DataGroupType::Character && product->TargetId == row.Id;
+    });
 }
-bool IsMonthlyAttendanceCharacter(int /*id*/) {
-    NOT_BUILT();
-    return {};
+bool IsMonthlyAttendanceCharacter(int id) {
+    const auto* event = UserData::GetActiveServerEventDB(int(ServerEventKind::AttendM));
+    const auto* rewards = event ? Table::AttendanceReward.TryGetMonthlyRewardsByGroupId(event->Group) : nullptr;
+    return rewards && std::any_of(rewards->begin(), rewards->end(), [&](const Table::tb_AttendanceReward* reward) {
+               return reward->DataGroupType == DataGroupType::Character && reward->RewardId == id;
+           });
 }
 bool HasSummonableCharacter() {
-    NOT_BUILT();
-    return {};
+    const auto& ids = Table::Character.BaseCharacterIds;
+    return std::any_of(ids.begin(), ids.end(), [](int id) {
+        const auto* row = Table::Character.TryGetActiveCharacterById(id);
+        return row && row->AcquireType == GetType::Summon && !SyncDataCharacter::GetIsHave(id) &&
+               ServerData::CanGetCharacter(row->ReferenceId);
+    });
 }
 bool IsGroupGetCondition(characterGetCondition condition) {
     return condition != characterGetCondition::Charcount && condition != characterGetCondition::Level;

@@ -23,7 +23,7 @@ int PickPhotoAlbumForStage(IngameType mode, int stageId);
 int GrantPhotoAlbumPiece(IngameType mode, int stageId); // the album, 0: none
 bool RollPercentChance(float percent);
 constexpr int LastDigit(int number) {
-    return number < 0 ? -(number % 10) : number % 10;
+    return number < 0 ? -(number % 10) : number % 10; // never negative
 }
 bool IsPhotoAlbumCompletionSeen(int albumId);
 void SavePhotoAlbumState();

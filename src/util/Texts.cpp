@@ -72,9 +72,6 @@ char DecimalSign() {
     return std::find(std::begin(WithComma), std::end(WithComma), language) == std::end(WithComma) ? '.' : ',';
 }
 
-std::string FormatCount(int id, int count) {
-    return fmt::format("{}:{}", id, count);
-}
 }
 
 std::optional<std::string> FormatRemainTime(int64_t seconds, RemainTimeFormats allowed) {
@@ -126,6 +123,10 @@ std::string FormatMegabytes(int64_t bytes) {
 
 std::string GetTimeTextFromNow(int seconds) {
     return seconds == 0 ? DefaultText : TimeStamp::ToTimeText(TimeStamp::GetServerNow() + seconds);
+}
+
+std::string FormatCount(int id, int count) {
+    return fmt::format("{}:{}", id, count);
 }
 
 std::string FormatIdPair(int first, int second) {

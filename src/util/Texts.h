@@ -24,6 +24,7 @@ Color PickRemainTimeColor(int64_t seconds, const Color& normal, const Color& war
 std::string FormatMegabytes(int64_t bytes);
 std::string GetTimeTextFromNow(int seconds);
 
+std::string FormatCount(int id, int count); // "id:count"
 std::string FormatIdPair(int first, int second);
 
 std::string SetLocaleText(Label* label, std::string_view key);

@@ -1,0 +1,133 @@
+#include "util/Characters.h"
+#include "engine/base/Random.h"
+#include "tables/Collection.h"
+#include "tests/userdata/Fixture.h"
+#include "userdata/RewardGrants.h"
+#include "userdata/SyncDataCharacter.h"
+#include "util/Abilities.h"
+#include "util/Collections.h"
+#include "util/RewardTexts.h"
+
+namespace {
+using namespace GameUtil;
+
+// Fox 100100 with the skins 100101 and 100102, whose abilities add to the fox's own.
+class CharactersTest : public PlayerTest {
+protected:
+    CharactersTest() {
+        Load(Table::Character, "Id,ReferenceId,Ability,Grade,AcquireType,Active,BonusIngameType,BonusIngameValue\n"
+                               "100100,100100,1,1,Default,true,Night,5\n100101,100100,2,2,Skin,true,,\n"
+                               "100102,100100,3,2,Skin,false,,\n100200,100200,4,1,Summon,true,,\n");
+        Load(Table::Grade, "Id,MaxLevel,ToGold\n1,10,100\n2,20,200\n");
+        Load(Table::CharacterLevel, "Id,Grade,Level,PartCount\n102,1,2,5\n103,1,3,8\n");
+        LoadAbilities("PlayAddPercent");
+        RewardManager::GiveCharacter(100100, morvLogType::None);
+        RewardManager::GiveCharacter(100101, morvLogType::None);
+        Random::SetSeed(1);
+    }
+    // The fox's: 10 at level 1, and 2 for its skin.
+    static void LoadAbilities(const std::string& foxColumns) {
+        Load(Table::CharacterAbility, "Id,Type,ConnectId,AddCount,RepeatTurn,BaseStat,ConnectChip\n1," + foxColumns +
+                                          (foxColumns.find(',') == std::string::npos ? ",0,0,0,10," : "") +
+                                          "\n2,None,0,0,0,2,\n3,None,0,0,0,50,\n4,None,0,0,0,1,\n");
+    }
+};
+}
+
+TEST_F(CharactersTest, KnowsWhoIsShownAndAtWhichLevel) {
+    EXPECT_EQ(GetBaseCharacterGrade(100101), 1);
+    EXPECT_EQ(GetCharacterMaxLevel(100101), 20); // of the skin's own grade
+    EXPECT_EQ(GetOwnedCharacterLevel(100200), 1);
+    EXPECT_EQ(GetCharacterShownId(100200), 0);
+    EXPECT_EQ(GetPartsToMaxLevel(1, 1, 3), 10);
+    EXPECT_EQ(GetPartsToMaxLevel(1, 1, 30), 0);
+    EXPECT_EQ(GetPartsToMaxLevel(9, 1, 0), -1);
+    UserData::SyncDataCharacter::GetSyncDataCharacter(100100)->SetSkin(100101);
+    EXPECT_EQ(GetCharacterShownId(100100), 100101);
+    EXPECT_EQ(GetModeCharacterLevel(IngameType::Night), 0); // none chosen
+    EXPECT_EQ(GetCharacterAcquireLogCode(100100, morvLogType::InappPurchase), 8);
+    EXPECT_EQ(GetCharacterAcquireLogCode(100100, morvLogType::None), 1);
+}
+
+TEST_F(CharactersTest, AbilityGrowsWithLevelSkinsAndMode) {
+    const auto plain = GetCharacterAbilityInfoForPlay(100100, IngameType::Normal);
+    ASSERT_TRUE(plain);
+    EXPECT_EQ(plain->SkinBonus, 2);
+    EXPECT_EQ(plain->Value, plain->LevelStat + 2);
+    EXPECT_EQ(GetCharacterAbilityInfoForPlay(100100, IngameType::Night)->Value, plain->Value + 5);
+    EXPECT_FALSE(GetCharacterAbilityInfoForPlay(100200, IngameType::Normal)); // not owned
+    EXPECT_EQ(ApplyAbilityToAmount(100100, 0, IngameType::Normal), 0);
+    EXPECT_EQ(ApplyAbilityToAmount(100100, 100, IngameType::Normal), 100 + int(plain->Value));
+}
+
+TEST_F(CharactersTest, TooSmallASharePaysNothingAndTooLargeOneStopsAtTheMaximum) {
+    const auto value = GetCharacterAbilityInfoForPlay(100100, IngameType::Normal)->Value;
+    ASSERT_GT(value, 0);
+    EXPECT_FALSE(GrantAbilityReward(100100, morvLogType::None, IngameType::Normal, int(99 / value)));
+    const int gold = RewardManager::GetGold();
+    EXPECT_TRUE(GrantAbilityReward(100100, morvLogType::None, IngameType::Normal, 1000));
+    EXPECT_EQ(RewardManager::GetGold(), gold + int(value * 10));
+    EXPECT_EQ(ApplyAbilityToAmount(100100, INT32_MAX, IngameType::Normal), INT32_MAX);
+}
+
+TEST_F(CharactersTest, ChipsFireOnTheirTurnsByChance) {
+    std::vector<std::string> names;
+    LoadAbilities("PlayEveryturnCreateRandomSpecialchip,0,2,3,99,\"BombH,BombV\"");
+    for (const int turn : {0, 1, 2, 3, 4, 5, 6}) RollEveryTurnChips(100100, turn, names, IngameType::Normal);
+    EXPECT_EQ(names.size(), 6u); // on the turns 0, 3 and 6
+    EXPECT_FALSE(RollFailureChips(100100, names, IngameType::Normal));
+    EXPECT_FALSE(RollStartChips(100100, false, names, IngameType::Normal));
+
+    LoadAbilities("FailurelevelSpecialMatch,0,1,0,18,BombH"); // with the skin's 2: 20 percent
+    int fired = 0;
+    for (int i = 0; i < 10'000; ++i) fired += RollFailureChips(100100, names, IngameType::Normal);
+    EXPECT_NEAR(fired, 2'100, 150); // 0 to 20 pass: 21 of 100
+}
+
+TEST_F(CharactersTest, AlbumPiecesDropFromTheHeaviestAlbumAlone) {
+    const auto albums = [](int heavyChance) {
+        Load(Table::PhotoAlbum,
+             fmt::format("Id,FileName,PieceGoalCount,RewardDropMode,RewardDropNormalArea,"
+                         "RewardDropLevelNumber,RewardDropProb,RewardDropWeight\n"
+                         "901,a,5,NORMAL,10001,\"3,5\",100,1\n902,b,5,\"NORMAL,LEAGUE\",10001,3,{},9\n",
+                         heavyChance));
+    };
+    albums(100);
+    EXPECT_EQ(PickPhotoAlbumForStage(IngameType::Normal, 3), 902);
+    EXPECT_EQ(PickPhotoAlbumForStage(IngameType::Normal, 5), 901);
+    EXPECT_EQ(PickPhotoAlbumForStage(IngameType::Normal, 4), 0);
+    EXPECT_EQ(PickPhotoAlbumForStage(IngameType::League, 70'003), 902); // any zone
+    EXPECT_EQ(PickPhotoAlbumForStage(IngameType::League, 70'005), 0);
+    EXPECT_EQ(PickPhotoAlbumForStage(IngameType::Night, 3), 0);
+    albums(0);
+    EXPECT_EQ(PickPhotoAlbumForStage(IngameType::Normal, 3), 0); // the lighter one is not tried
+    EXPECT_EQ(LastDigit(-17), 7);
+}
+
+TEST_F(CharactersTest, CollectionPaysOnceWhenAllIsOwned) {
+    Load(Table::Collection, "Id,GroupId,TargetDataGroupType,TargetId,RewardDataGroupType,RewardID,RewardCount,Active\n"
+                            "1,1,Character,100100,Item,1,500,true\n2,1,Character,100200,None,0,0,true\n");
+    EXPECT_EQ(CountOwnedCollectionTargets(1), 1);
+    EXPECT_FALSE(IsCollectionGroupComplete(1));
+    RewardManager::GiveCharacter(100200, morvLogType::None);
+    EXPECT_EQ(CountCompleteCollectionGroups(), 1);
+    EXPECT_TRUE(HasNewCollectionReward());
+    const int gold = RewardManager::GetGold();
+    EXPECT_TRUE(ClaimCollectionReward(1));
+    EXPECT_FALSE(ClaimCollectionReward(1));
+    EXPECT_EQ(RewardManager::GetGold(), gold + 500);
+    EXPECT_FALSE(HasNewCollectionReward());
+}
+
+TEST_F(CharactersTest, RewardLinesAsTexts) {
+    using enum DataGroupType;
+    const RewardLines lines = {{Item, 1, 500}, {Characterpart, 100100, 3}, {Profile, 10001, 1}, {Pass, 1, 1}};
+    EXPECT_EQ(FormatAllRewardsText(lines), "1:500,100100:3,10001:1");
+    EXPECT_EQ(FormatCharacterRewardsText(lines), "100100:3");
+    EXPECT_EQ(FormatItemRewardLog(lines), "1:500");
+    EXPECT_EQ(FormatRewardLinesText(lines, {}), "");
+    EXPECT_EQ(RewardListToJson({{Item, 1, 2}}), R"({"list":[{"type":2,"id":1,"count":2}]})");
+    Load(Table::Item, "Id,Type,UiMaxCount\n1,Gold,999\n4,Diamond,0\n");
+    EXPECT_EQ(FormatGoodsCount(ItemType::Gold, 1500), "999+");
+    EXPECT_EQ(FormatGoodsCount(ItemType::Diamond, 1500), "1,500");
+}
