@@ -3,12 +3,15 @@
 #include "engine/content/Content.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Scene.h"
+#include "engine/widgets/Scrolling.h"
+#include "ui/PopupScene.h"
 
 void Game::Start(const Application::Options& options, std::string firstScene) {
     Application::Start(options);
     if (!options.isHeadless || options.canDraw) Graphics::Start();
     Content::CompletesAtOnce = options.isHeadless;
     LabelLanguage::Apply();
+    ScrollView::onAnyMoved.Set(&PopupScene::ClearTooltip);
     Scenes::Load(std::move(firstScene));
 }
 

@@ -1,7 +1,27 @@
 #include "util/ScreenHelpers.h"
+#include "core/AssetManager.h"
+#include "core/PoolManager.h"
 #include "engine/base/Log.h"
 #include "engine/device/Screen.h"
+#include "engine/render/Atlas.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetRoot.h"
+#include "tables/Character.h"
+#include "tables/Item.h"
+#include "tables/League.h"
+#include "ui/UIBaseTooltip.h"
+
+namespace {
+constexpr float ReferenceWidth = 1280, ReferenceHeight = 720;
+
+// An atlas that can't be found leaves the sprite in its own.
+void ShowIcon(SpriteWidget* sprite, std::string_view atlasName, std::string_view spriteName) {
+    if (!sprite) return;
+    if (const AssetRef<Atlas> atlas = AssetManager::LoadAtlas(atlasName)) sprite->SetAtlas(atlas);
+    sprite->SetSpriteName(spriteName);
+}
+}
 
 namespace GameUtil {
 Rect GetAdjustedSafeArea() {
@@ -24,55 +44,64 @@ Rect GetSafeAreaInCameraUnits(Camera* /*camera*/) {
     return {safe.x, safe.y, toUnits(safe.width), toUnits(safe.height)};
 }
 int GetSafeAreaOffsetY() {
-    NOT_BUILT();
-    return {};
+    const Rect safe = GetAdjustedSafeArea();
+    return safe.height == float(Screen::Height()) ? 0 : int(safe.y);
 }
+
+// Taken from the first screen that is asked about: a later one does not change the game's proportions.
 float GetReferenceWidthRatio() {
-    NOT_BUILT();
-    return {};
+    static const float ratio = ReferenceWidth / float(Screen::Width());
+    return ratio;
 }
 float GetReferenceHeightRatio() {
-    NOT_BUILT();
-    return {};
+    static const float ratio = ReferenceHeight / float(Screen::Height());
+    return ratio;
 }
 int GetReferenceScreenHeight() {
-    NOT_BUILT();
-    return {};
+    static const int height = Maths::Round(GetReferenceWidthRatio() * float(Screen::Height()));
+    return height;
 }
 int GetReferenceScreenWidth() {
-    NOT_BUILT();
-    return {};
+    static const int width = Maths::Round(GetReferenceHeightRatio() * float(Screen::Width()));
+    return width;
+}
+
+int GetUiRootHeight() {
+    return WidgetRoot::All().empty() ? 0 : WidgetRoot::ActiveHeight();
 }
 Vector3 GetUiRootScale() {
-    NOT_BUILT();
-    return {};
+    static Vector3 scale;
+    if (scale == Vector3() && GetUiRootHeight() > 0) scale = Vector3::One * (2.0f / float(GetUiRootHeight()));
+    return scale;
 }
-int GetUiRootHeight() {
-    NOT_BUILT();
-    return {};
-}
+
 Vector3 ToUiLocalPosition(Vector3 /*worldPosition*/) {
     NOT_BUILT();
     return {};
 }
-bool IsInView(Camera* /*camera*/, const SceneObject* /*object*/) {
-    NOT_BUILT();
-    return {};
+bool IsInView(Camera* camera, const SceneObject* object) {
+    return camera && object && camera->IsInView(object->Position());
 }
-UIBaseTooltip* SpawnTooltip(bool /*isPackage*/, SceneObject* /*parent*/) {
-    NOT_BUILT();
-    return {};
+
+UIBaseTooltip* SpawnTooltip(bool isPackage, SceneObject* parent) {
+    SceneObject* spawned = PoolManager::SpawnAsset(AssetCategory::UI, isPackage ? "TooltipPackage" : "Tooltip", parent);
+    return spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
 }
-void SetItemIcon(int /*itemId*/, SpriteWidget* /*sprite*/) {
-    NOT_BUILT();
+
+void SetItemIcon(int itemId, SpriteWidget* sprite) {
+    if (const auto* item = Table::Item.TryGetItemById(itemId)) ShowIcon(sprite, item->Atlas, item->Icon);
 }
-void SetCharacterIcon(int /*characterId*/, SpriteWidget* /*sprite*/) {
-    NOT_BUILT();
+void SetCharacterIcon(int characterId, SpriteWidget* sprite) {
+    if (const auto* character = Table::Character.TryGetActiveCharacterById(characterId))
+        ShowIcon(sprite, character->Atlas, character->Icon);
 }
-void SetCharacterIconAndGrade(int /*characterId*/, SpriteWidget* /*icon*/, SpriteWidget* /*grade*/) {
-    NOT_BUILT();
+void SetCharacterIconAndGrade(int characterId, SpriteWidget* icon, SpriteWidget* grade) {
+    SetCharacterIcon(characterId, icon);
+    if (const auto* character = Table::Character.TryGetActiveCharacterById(characterId))
+        ShowIcon(grade, "Marks", fmt::format("Grade_{}", int(character->Grade) - 1));
 }
-void SetLeagueGradeIcon(SpriteWidget* /*sprite*/, int /*grade*/) {
-    NOT_BUILT();
+void SetLeagueGradeIcon(SpriteWidget* sprite, int grade) {
+    if (grade >= 1 && grade <= 99) return; // of the league as it once was
+    if (const auto* row = Table::LeagueGrade.TryGetLeagueGradeByGrade(grade)) ShowIcon(sprite, row->Atlas, row->Sprite);
 }
 }

@@ -12,6 +12,7 @@
 #include "tools/robot/Board.h"
 #include "tools/robot/GameProcess.h"
 #include "tools/robot/Sight.h"
+#include "ui/PopupScene.h"
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -119,11 +120,17 @@ bool IsOnScene(std::string_view name) {
     return SceneLoadingManager::IsSceneShown(*scene) && SceneLoadingManager::GetInstance().IsLoadingDone();
 }
 
+bool IsPopupOpen(std::string_view name) {
+    const auto popup = ParseEnum<PopupId>(name);
+    if (!popup) throw Fault(fmt::format("there is no popup {}", name));
+    return PopupScene::IsActive(*popup);
+}
+
 bool Holds(std::string_view condition) {
     const auto after = [&](std::string_view word) { return condition.substr(word.size()); };
     if (condition.starts_with("not ")) return !Holds(after("not "));
     if (condition.starts_with("scene ")) return IsOnScene(after("scene "));
-    if (condition.starts_with("popup ")) return Sight::Find(after("popup ")).has_value();
+    if (condition.starts_with("popup ")) return IsPopupOpen(after("popup "));
     if (condition == "rest") return Board::IsAtRest();
     return Sight::Find(condition).has_value();
 }

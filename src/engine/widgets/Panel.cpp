@@ -6,10 +6,12 @@
 
 // The draw calls of all panels get rising queues from 3000 on, by the depth of the panel, then that of the widget.
 struct Queues {
+    static std::vector<Panel*>& Shown() {
+        static auto& panels = *new std::vector<Panel*>;
+        return panels;
+    }
     static void Assign() {
-        std::vector<Panel*> panels;
-        for (Drawable* drawable : Drawable::All())
-            if (auto* panel = dynamic_cast<Panel*>(drawable)) panels.push_back(panel);
+        std::vector<Panel*>& panels = Shown();
         std::sort(panels.begin(), panels.end(), [](const Panel* a, const Panel* b) {
             return std::make_pair(a->depth_, a->Id()) < std::make_pair(b->depth_, b->Id());
         });
@@ -33,6 +35,7 @@ static const bool assigns = (Frame::AddStep(FramePhase::Layout, &Queues::Assign,
 void Panel::OnShown() {
     BoxComponent::OnShown();
     StartDrawing(*GetObject());
+    Queues::Shown().push_back(this);
     for (Widget* widget : GetObject()->GetAllBelow<Widget>()) // those that were shown before this panel
         if (widget->IsEnabled() && !widget->GetPanel()) widget->OnParentChanged();
 }
@@ -40,6 +43,7 @@ void Panel::OnShown() {
 void Panel::OnHidden() {
     BoxComponent::OnHidden();
     StopDrawing();
+    std::erase(Queues::Shown(), this);
 }
 
 void Panel::SetDepth(int depth) {

@@ -178,6 +178,11 @@ void ScrollView::OnHidden() {
     momentum = {};
 }
 
+void ScrollView::OnFixedStep() {
+    const Vector3 place = GetObject()->Position();
+    if (!(std::exchange(seenAt_, place) == place)) onAnyMoved();
+}
+
 void ScrollView::OnLateFrame() {
     if (isPressed_) return FollowSpeed(momentum, std::exchange(dragged_, {}));
     if (momentum.LengthSquared() > 0) {

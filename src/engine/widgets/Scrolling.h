@@ -35,12 +35,15 @@ public:
 
     Vector3 momentum; // units a second
     CallbackList<> onDragStarted, onDragFinished, onStoppedMoving;
+    inline static CallbackList<> onAnyMoved; // of all views, whatever moved them: told in the next fixed step
     bool IsDragging() const { return isDragging_; }
     void Press(bool isDown); // code may release the finger's press, which ends the drag
     void Drag(Vector2 delta);
     void UpdateBars();
 
+    void OnShown() override { seenAt_ = GetObject()->Position(); }
     void OnHidden() override;
+    void OnFixedStep() override;
     void OnLateFrame() override;
     void OnPress(bool isDown) override { Press(isDown); }
     void OnDrag(Vector2 delta) override { Drag(delta); }
@@ -48,10 +51,11 @@ public:
 private:
     bool Moves(int axis) const;
     Rect ClearRegion() const; // of the panel, without its soft edges
-    Vector2 WayBack(); // by which the content would have to move to lie within the view
+    Vector2 WayBack();        // by which the content would have to move to lie within the view
 
     Bounds bounds_;
     Vector3 dragged_; // in this frame
+    Vector3 seenAt_;  // in the last fixed step
     bool boundsAreCurrent_ = false, isPressed_ = false, isDragging_ = false, isMoving_ = false;
     DESCRIBE(ScrollView, Component, movement, customMovement, dragEffect, contentPivot, restrictWithinPanel,
              horizontalBar, verticalBar)

@@ -117,6 +117,27 @@ TEST_F(WidgetInputTest, ButtonsRunTheirListAndShowTheirState) {
     EXPECT_THAT(Listener::Take(), testing::Not(testing::Contains("a ring")));
 }
 
+TEST_F(WidgetInputTest, ButtonsGiveWayAndSwingBack) {
+    SceneObject* object = MakeTarget("a", {}, R"(, "Button": { "face": "icon", "drop": 5, "give": 0.04 },
+        "children": [ { "name": "icon", "position": [0, 7] } ])");
+    const auto scale = [&] { return object->LocalScale().x; };
+    Down({0, 0});
+    Turn(5);
+    EXPECT_FLOAT_EQ(scale(), 0.96f);
+    EXPECT_FLOAT_EQ(object->Child(0)->LocalPosition().y, 2);
+    Up({0, 0});
+    float largest = 0;
+    for (int i = 0; i < 10; ++i) Turn(), largest = std::max(largest, scale());
+    EXPECT_NEAR(largest, 1.04f, 0.01f);
+    EXPECT_EQ(scale(), 1);
+    EXPECT_EQ(object->Child(0)->LocalPosition().y, 7);
+
+    Down({0, 0});
+    Turn(5);
+    object->SetActive(false); // hidden while pressed: at rest when it returns
+    EXPECT_EQ(scale(), 1);
+}
+
 TEST_F(WidgetInputTest, ControlsTellTheirChanges) {
     SceneObject* object = MakeTarget("a", {}, R"(, "Slider": { "stops": 5, "thumbInset": 10 }, "size": [220, 40])");
     auto* slider = object->Get<Slider>();
