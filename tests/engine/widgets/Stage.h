@@ -56,7 +56,6 @@ protected:
     }
     void TearDown() override {
         Input::Reset();
-        Turn();
         DestroyNow(root);
         Turn();
     }
