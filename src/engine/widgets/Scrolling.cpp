@@ -39,6 +39,32 @@ template <class V> void SlowDown(V& momentum) {
 
 // ---- ScrollView ----
 
+// Those that have not shown any content yet.
+struct NewViews {
+    static std::vector<Ref<ScrollView>>& All() {
+        static auto& views = *new std::vector<Ref<ScrollView>>;
+        return views;
+    }
+    static void PutInPlace() {
+        std::erase_if(All(), [](const Ref<ScrollView>& view) { return !view || IsInPlace(*view); });
+    }
+    static bool IsInPlace(ScrollView& view) {
+        if (!view.IsActiveAndEnabled()) return false;
+        const bool hasMoved = !(view.GetObject()->LocalPosition() == view.createdAt_);
+        if (hasMoved || !view.GetPanel() || !(view.GetPanel()->ClipOffset() == Vector2())) return true;
+        view.InvalidateBounds();
+        if (view.ContentBounds().Size() == Vector3()) return false;
+        view.ResetPosition();
+        return true;
+    }
+};
+static const bool findsPlaces = (Frame::AddStep(FramePhase::Layout, &NewViews::PutInPlace, 12), true);
+
+void ScrollView::OnCreated() {
+    createdAt_ = GetObject()->LocalPosition();
+    NewViews::All().push_back(this);
+}
+
 const Bounds& ScrollView::ContentBounds() {
     if (!std::exchange(boundsAreCurrent_, true))
         bounds_ = Widgets::BoundsBelow(*GetObject(), GetObject()).value_or(Bounds());
@@ -135,7 +161,7 @@ void ScrollView::UpdateBars() {
     if (!horizontalBar && !verticalBar) return;
     const Vector2 amount = DragAmount();
     if (horizontalBar) horizontalBar->SetSilently(amount.x);
-    if (verticalBar) verticalBar->SetSilently(amount.y);
+    if (verticalBar) verticalBar->SetSilently(1 - amount.y); // upright bars begin at the bottom
 }
 
 void ScrollView::Press(bool isDown) {

@@ -28,7 +28,7 @@ public:
     void SetDragAmount(float x, float y, bool updateBars); // 0 left and top, 1 right and bottom
     Vector2 WayTo(float x, float y);                       // by which the content moves to such an amount
     Vector2 DragAmount();
-    void ResetPosition();
+    void ResetPosition(); // done by itself once there is content, unless code has moved it by then
     bool RestrictWithinBounds(bool instantly, bool horizontally = true, bool vertically = true); // true: it has to move
     virtual void MoveRelative(Vector3 relative); // by the finger, its momentum, and back within the bounds
     void MoveTo(Vector3 localPosition);          // all moves: the panel's clip offset shifts by the opposite
@@ -41,6 +41,7 @@ public:
     void Drag(Vector2 delta);
     void UpdateBars();
 
+    void OnCreated() override;
     void OnShown() override { seenAt_ = GetObject()->Position(); }
     void OnHidden() override;
     void OnFixedStep() override;
@@ -49,6 +50,7 @@ public:
     void OnDrag(Vector2 delta) override { Drag(delta); }
 
 private:
+    friend struct NewViews;
     bool Moves(int axis) const;
     Rect ClearRegion() const; // of the panel, without its soft edges
     Vector2 WayBack();        // by which the content would have to move to lie within the view
@@ -56,6 +58,7 @@ private:
     Bounds bounds_;
     Vector3 dragged_; // in this frame
     Vector3 seenAt_;  // in the last fixed step
+    Vector3 createdAt_;
     bool boundsAreCurrent_ = false, isPressed_ = false, isDragging_ = false, isMoving_ = false;
     DESCRIBE(ScrollView, Component, movement, customMovement, dragEffect, contentPivot, restrictWithinPanel,
              horizontalBar, verticalBar)

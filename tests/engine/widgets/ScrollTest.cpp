@@ -59,6 +59,24 @@ TEST_F(ScrollTest, KnowsHowFarItIsAndCanGo) {
     EXPECT_NEAR(Place(), 0, 0.1f); // back at the top
 }
 
+TEST_F(ScrollTest, BeginsAtItsPlaceUnlessCodeMovedIt) {
+    Fill(0);
+    const auto add = [&] {
+        auto* page = SceneObject::Create("page", content)->Add<PlainWidget>();
+        page->SetSize(200, 1000);
+    };
+    Turn(3);
+    add(); // comes later than the view
+    Turn();
+    EXPECT_NEAR(Place(), -400, 0.1f);
+    Fill(0);
+    add();
+    view->InvalidateBounds();
+    view->SetDragAmount(0, 1, false);
+    Turn();
+    EXPECT_NEAR(Place(), 400, 0.1f);
+}
+
 TEST_F(ScrollTest, FollowsTheFingerAndRunsOn) {
     Fill(20);
     std::vector<std::string> events;
