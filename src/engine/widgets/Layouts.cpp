@@ -39,9 +39,14 @@ struct Pins {
         const SceneObject* parent = pin.GetObject()->Parent();
         return parent ? parent->GetAbove<BoxComponent>() : nullptr;
     }
+    // What is pinned in a view that scrolls moves along with its content.
+    static Rect RectOf(const BoxComponent& box) {
+        const Panel* panel = box.GetType().Is(Panel::StaticType()) ? static_cast<const Panel*>(&box) : nullptr;
+        return panel && panel->clipping != Clipping::None ? panel->BaseRegion() : box.LocalBox();
+    }
     static void Follow() {
         for (Pin* pin : Shown())
-            if (const BoxComponent* box = BoxAbove(*pin); box && !(box->LocalBox() == pin->seen_)) pin->UpdateNow();
+            if (const BoxComponent* box = BoxAbove(*pin); box && !(RectOf(*box) == pin->seen_)) pin->UpdateNow();
     }
 };
 static const bool pinsFollow = (Frame::AddStep(FramePhase::Layout, &Pins::Follow, 15), true);
@@ -49,7 +54,7 @@ static const bool pinsFollow = (Frame::AddStep(FramePhase::Layout, &Pins::Follow
 void Pin::UpdateNow() {
     const BoxComponent* box = Pins::BoxAbove(*this);
     if (!box) return;
-    seen_ = box->LocalBox();
+    seen_ = Pins::RectOf(*box);
     SceneObject& object = *GetObject();
     const Vector2 point = Vector2(seen_.x, seen_.y) + OffsetOf(side) * seen_.Size() + offset;
     const Vector3 place = object.Parent() == box->GetObject()

@@ -45,7 +45,10 @@ TEST_F(ScrollTest, KnowsHowFarItIsAndCanGo) {
     Fill(6);
     EXPECT_TRUE(view->CanMoveVertically());
     EXPECT_FALSE(view->CanMoveHorizontally());
+    auto* pinned = SceneObject::Create("pinned", view->GetObject())->Add<Pin>(); // moves along with the content
     view->SetDragAmount(0, 0.5f, false);
+    Turn();
+    EXPECT_EQ(pinned->GetObject()->LocalPosition(), Vector3());
     EXPECT_NEAR(Place(), 200, 0.1f);
     EXPECT_NEAR(view->GetPanel()->FinalRegion().y, -300, 0.1f); // the view stays where it is
     EXPECT_FLOAT_EQ(view->DragAmount().y, 0.5f);
