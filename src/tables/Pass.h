@@ -42,15 +42,13 @@ struct tb_PassReward {
 };
 
 struct PassRewardTable : TableOf<&tb_PassReward::Id> {
-    using RowList = std::vector<const tb_PassReward*>;
-
     const tb_PassReward* TryGetPassRewardById(int id) const { return Find(id); }
-    const RowList* TryGetPassRewardsByGroup(int group) const; // as the table has them
-    int GetFinalGoalCountByGroup(int group) const;            // 0: the group has no last step
-    void PostLoad() override;
+    const RowList* TryGetPassRewardsByGroup(int group) const { return byGroup_.Find(group); } // as the table has them
+    int GetFinalGoalCountByGroup(int group) const; // 0: the group has no last step
+    void PostLoad() override { byGroup_ = GroupBy(&tb_PassReward::Group); }
 
 private:
-    std::map<int, RowList> byGroup_;
+    OrderedMap<int, RowList> byGroup_;
 };
 inline PassRewardTable PassReward;
 }

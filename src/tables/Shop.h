@@ -92,8 +92,6 @@ struct tb_Shop {
 };
 
 struct ShopTable : TableOf<&tb_Shop::Id> {
-    using RowList = std::vector<const tb_Shop*>;
-
     const tb_Shop* TryGetShopById(int id) const { return Find(id); }
 
     // By rising Order.

@@ -21,8 +21,6 @@ struct tb_StarAdventure {
 };
 
 struct StarAdventureTable : TableOf<&tb_StarAdventure::Id> {
-    using RowList = std::vector<const tb_StarAdventure*>;
-
     // Active rows by rising id.
     RowList ActiveRows, Steps;
     std::map<int, RowList> MissionsByStepId;

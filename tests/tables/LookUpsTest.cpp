@@ -1,11 +1,17 @@
 #include "engine/base/Random.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
 #include "tables/CompleteCost.h"
 #include "tables/Grade.h"
 #include "tables/IngameObject.h"
 #include "tables/ItemIngame.h"
 #include "tables/ItemPackage.h"
 #include "tables/Pass.h"
+#include "tables/Profile.h"
+#include "tables/Quest.h"
 #include "tables/StarAdventure.h"
+#include "tables/Tutorial.h"
+#include "tables/Zone.h"
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -112,4 +118,84 @@ TEST(PassRewardTable, ListsTheStepsOfAPass) {
     EXPECT_EQ(Table::PassReward.TryGetPassRewardsByGroup(1), nullptr);
     Table::CharacterLevel.Load("Id,Grade,Level\n315,3,15\n");
     EXPECT_EQ(Table::CharacterLevel.TryGetCharacterLevelByGradeAndLevel(3, 15)->Level, 15);
+}
+
+TEST(CharacterTable, TellsAnimalsFromTheirCostumes) {
+    Load(Table::Character,
+         "Id,ReferenceId,Grade,Active,BonusIngameType,BonusIngameValue\n101,100,1,1,,\n100,100,1,1,"
+         "\"ingameType_TOWER,ingameType_TOWER,ingameType_NONE\",\"2,5,9\"\n102,100,1,0,ingameType_TOWER,5\n"
+         "200,200,3,1,,\n");
+    const auto& table = Table::Character;
+    EXPECT_THAT(table.BaseCharacterIds, ElementsAre(100, 200));
+    EXPECT_THAT(table.SkinIds, ElementsAre(101));
+    EXPECT_THAT(*table.GetCharacterIdsByReferenceId(100), ElementsAre(101, 100));
+    EXPECT_EQ(table.GetCharacterIdsByReferenceId(300), nullptr);
+    EXPECT_THAT(table.GetBaseCharacterIdsByGrade(3), ElementsAre(200));
+    EXPECT_EQ(table.TryGetActiveCharacterById(102), nullptr);
+    EXPECT_EQ(table.TryGetCharacterById(102)->GetBonusIngameValue(IngameType::Tower), 0);
+    EXPECT_EQ(table.TryGetCharacterById(100)->GetBonusIngameValue(IngameType::Tower), 2);
+    EXPECT_EQ(table.TryGetCharacterById(100)->GetBonusIngameValue(IngameType::None), 0);
+
+    Load(Table::CharacterAbility,
+         "Id,Type,BaseStat,AddStat10,AddStat20\n1,abilityType_PLAY_ADD_PERCENT,1,\"0.15,0.15\",0.15\n");
+    const auto& ability = *Table::CharacterAbility.TryGetCharacterAbilityById(1);
+    EXPECT_THAT(ability.LevelStats, ElementsAre(1.1f, 1.3f, 1.4f));
+    EXPECT_EQ(ability.GetStatByLevel(9), 1.4f);
+
+    Load(Table::CharacterGet, "GroupId,CharId,QuestCondition,QuestValue\n500,\"200,300,400\","
+                              "\"characterGetCondition_GROUP_MAXLEVEL,characterGetCondition_LEVEL\",\"0,2050\"\n");
+    const auto& quests = Table::CharacterGet.TryGetCharacterGetByGroupId(500)->SummonQuests;
+    EXPECT_EQ(quests.at(0).Target, 3);
+    EXPECT_EQ(quests.at(1).Target, 2050);
+}
+
+TEST(ZoneTable, FollowsTheOrderOfTheMap) {
+    Load(Table::Zone, "Id,Open,OrderId,StartStage,LastStage\n1,1,2,1,20\n2,1,1,21,40\n3,0,3,41,60\n");
+    const auto& table = Table::Zone;
+    EXPECT_THAT(IdsOf(table.GetOpenZones()), ElementsAre(2, 1));
+    EXPECT_EQ(table.GetLastOpenStage(), 20);
+    for (const auto& [stage, zone] :
+         std::map<int, int>{{0, 0}, {5, 1}, {1'000'005, 1}, {2'000'005, 0}, {41, 2}, {42, 0}})
+        EXPECT_EQ(table.GetZoneIdByStage(stage), zone) << stage;
+    EXPECT_EQ(table.GetZoneIdByStageAndMode(5, IngameType::League), 99'999);
+    Load(Table::Zone, "");
+    EXPECT_EQ(table.GetLastOpenZone(), nullptr);
+}
+
+TEST(QuestTable, SortsQuestsByWhatTheyAreFor) {
+    Load(Table::Quest,
+         "Id,Group,QuestCategoryType,QuestConditionType,ConnectId,Step,Active\n"
+         "1,2,Achieve,StageClearNormal,,3,1\n2,2,Achieve,StageClearNormal,,3,1\n3,0,Achieve,GuildTowerRank,10,1,1\n"
+         "4,0,Achieve,GuildTowerRank,x,1,1\n5,0,Achieve,GuildTowerRank,5,1,1\n6,3002,PassDaily,PassClear,,1,1\n"
+         "7,999,PassDaily,PassClear,,1,1\n8,0,PassTime,PassClear,,1,1\n9,0,PassBase,PassClear,,1,1\n"
+         "10,0,PassBase,PassClear,,1,1\n11,0,PassTime,PassClear,,1,0\n");
+    const auto& table = Table::Quest;
+    EXPECT_EQ(table.TryGetQuestIdByKey("AchieveStageClearNormal203"), 1);
+    EXPECT_EQ(table.TryGetQuestIdByKey("PassDailyPassClear30001"), 6);
+    EXPECT_EQ(table.TryGetQuestIdByKey("nothing"), 0);
+    EXPECT_THAT(IdsOf(*table.TryGetQuestsByGroup(2)), ElementsAre(1, 2));
+    EXPECT_THAT(*table.TryGetQuestsByGroupAndCategory(2, QuestCategoryType::PassTime), IsEmpty());
+    EXPECT_THAT(table.GetRankConnectIdsAtLeast(QuestConditionType::GuildTowerRank, 6), ElementsAre(10));
+    EXPECT_THAT(IdsOf(table.DailyResetQuests), ElementsAre(6, 8));
+    EXPECT_EQ(table.GetDailyQuestIdByGroup(3002), 6);
+    EXPECT_EQ(table.GetDailyQuestIdByGroup(999), 0);
+    EXPECT_EQ(table.PassBaseQuest->Id, 10);
+    EXPECT_EQ(table.DrawPassTimeQuest(0)->Id, 8);
+    EXPECT_EQ(table.DrawPassTimeQuest(8), nullptr);
+    EXPECT_EQ(table.TryGetActiveQuestById(11), nullptr);
+}
+
+TEST(ProfileAndTutorialTables, KnowWhatComesFirst) {
+    Load(Table::Profile, "Id,ProfileType,GetType,DecoDirection,Active\n5,profileType_FRAME,getType_DEFAULT,,0\n"
+                         "6,profileType_FRAME,getType_SHOP,TOP,1\n7,profileType_FRAME,getType_DEFAULT,,1\n"
+                         "8,profileType_FRAME,getType_DEFAULT,,1\n9,profileType_IMAGE,getType_DEFAULT,,1\n");
+    EXPECT_EQ(Table::Profile.GetDefaultFrameId(), 7);
+    EXPECT_EQ(Table::Profile.GetDefaultBackgroundId(), 0);
+    EXPECT_EQ(Table::Profile.TryGetProfileById(6)->DecoDirection, ProfileDecoDirection::Top);
+
+    Load(Table::Tutorial, "Id,TriggerType,Order\n1,levelclear,3\n2,CompleteIntro,0\n3,,-1\n4,CompleteIntro,1\n5,,0\n");
+    EXPECT_THAT(IdsOf(Table::Tutorial.GetOrderedTutorials()), ElementsAre(3, 4, 1));
+    EXPECT_THAT(IdsOf(Table::Tutorial.GetUnorderedTutorials()), ElementsAre(2, 5));
+    EXPECT_EQ(Table::Tutorial.GetIntroTutorial()->Id, 4);
+    EXPECT_EQ(Table::Tutorial.GetNightLobbyTutorial(), nullptr);
 }
