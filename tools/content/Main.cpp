@@ -41,7 +41,8 @@ std::map<std::string, std::set<std::string>> AddPictures(Workshop& workshop, con
             const path name = sprite.AsText(), png = content / "art/out" / path(name).concat(".png");
             workshop.Add(fmt::format("{}/{}.texture", category.name, name.filename().string()), {png},
                          [png](const path& pack) { WritePicture(png, pack); });
-            apart[name.parent_path()].insert(name.filename());
+            const bool isShownElsewhere = category.name == "Tex_Album"; // the photographs show the zones of the map
+            if (!isShownElsewhere) apart[name.parent_path()].insert(name.filename());
         }
     return apart;
 }
