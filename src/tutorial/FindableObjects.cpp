@@ -1,6 +1,8 @@
 #include "tutorial/FindableObjects.h"
 #include "engine/base/Log.h"
 #include "engine/widgets/Controls.h"
+#include "engine/widgets/Layouts.h"
+#include "ui/ReuseScrollListGrid.h"
 
 void UIFindableObject::ReadType() {
     if (FindableType != TutorialTarget::None || EnumValue.empty()) return;
@@ -31,6 +33,54 @@ void UIFindableButton::OnCreated() {
 
 void UIFindableButton::InvokeEvents() {
     if (Button* button = Get<Button>()) button->onClick();
+}
+
+// ---- Grids ----
+
+void UiFindableGrid::OnCreated() {
+    UIFindableObject::OnCreated();
+    Measure();
+    if (Grid* grid = GetGrid()) grid->onReposition.Add({this, &UiFindableGrid::Measure});
+}
+
+void UiFindableGrid::OnDestroyed() {
+    UIFindableObject::OnDestroyed();
+    if (Grid* grid = GetGrid()) grid->onReposition.Remove({this, &UiFindableGrid::Measure});
+}
+
+void UiFindableGrid::Measure() {
+    const Bounds box = Widgets::BoundsBelow(*GetObject(), GetObject(), true).value_or(Bounds());
+    _size = box.Size().XY();
+    _center = box.Center().XY();
+}
+
+Grid* UiFindableGrid::GetGrid() const {
+    return Get<Grid>();
+}
+
+ScrollView* UiFindableGrid::GetScrollView() const {
+    const auto* list = GetGrid() ? nullptr : Get<ReuseScrollListGrid>();
+    return list ? list->GetScrollView() : nullptr;
+}
+
+Vector2 UiFindableGrid::GetSize() {
+    ScrollView* view = GetScrollView();
+    return view ? view->ContentBounds().Size().XY() : _size;
+}
+
+Vector2 UiFindableGrid::GetCenter() {
+    ScrollView* view = GetScrollView();
+    return view ? (view->ContentBounds().Center() - GetObject()->LocalPosition()).XY() : _center;
+}
+
+int UiFindableGrid::GetCellWidth() const {
+    if (auto* list = Get<ReuseScrollListGrid>()) return int(list->GetGrid().cellWidth);
+    return GetGrid() ? int(GetGrid()->cellWidth) : 0;
+}
+
+int UiFindableGrid::GetCellHeight() const {
+    if (auto* list = Get<ReuseScrollListGrid>()) return int(list->GetGrid().cellHeight);
+    return GetGrid() ? int(GetGrid()->cellHeight) : 0;
 }
 
 // ---- The registry ----

@@ -5,6 +5,9 @@
 #include "tutorial/TutorialData.h"
 #include <map>
 
+class Grid;
+class ScrollView;
+
 class UIFindableObject : public Component {
 public:
     std::string EnumValue; // a member of TutorialTarget
@@ -34,6 +37,24 @@ public:
     void InvokeEvents() override;
     void OnCreated() override;
     DESCRIBE(UIFindableButton, UIFindableObject)
+};
+
+// For steps that point at the cells of a grid or of a recycling list.
+class UiFindableGrid : public UIFindableObject {
+public:
+    Vector2 GetCenter() override;
+    Vector2 GetSize() override;
+    Grid* GetGrid() const;
+    int GetCellWidth() const;
+    int GetCellHeight() const;
+
+    void OnCreated() override;
+    void OnDestroyed() override;
+
+private:
+    void Measure();
+    ScrollView* GetScrollView() const; // of a recycling list
+    DESCRIBE(UiFindableGrid, UIFindableObject)
 };
 
 class FindableObjectRegistry : public MonoSingleton<FindableObjectRegistry> {

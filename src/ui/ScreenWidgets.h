@@ -1,0 +1,30 @@
+// Widgets that cover the screen, so that what is anchored to them follows it.
+#pragma once
+#include "engine/widgets/Widget.h"
+
+class UIScreenWidget : public PlainWidget {
+public:
+    void UpdateAnchors() override;
+    void OnParentChanged() override;
+    void OnLateFrame() override;
+    DESCRIBE(UIScreenWidget, PlainWidget)
+
+protected:
+    virtual Rect GetArea() const;                             // that it covers, in pixels
+    virtual SceneObject* GetPlace() const { return nullptr; } // where it stands instead
+
+private:
+    void Cover();
+    Rect seenArea_;
+    Vector2 seenScreen_;
+};
+
+class UISafeAreaWidget : public UIScreenWidget { // what no notch or round corner hides
+protected:
+    Rect GetArea() const override;
+    SceneObject* GetPlace() const override;
+
+private:
+    bool _isCameraAnchor = true; // else it stands at the anchor above it
+    DESCRIBE(UISafeAreaWidget, UIScreenWidget, _isCameraAnchor)
+};

@@ -1,0 +1,41 @@
+#include "ui/UIPage.h"
+#include "core/PoolManager.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Pictures.h"
+
+void UIPageUnit::Show(bool isSelected) {
+    _selectObject->SetActive(isSelected);
+    _normalObject->SetActive(!isSelected);
+}
+
+void UIPage::OnCreated() {
+    if (_prefabPreview) _prefabPreview->SetActive(false);
+}
+
+void UIPage::SetPages(int current, int lastPage, const PageChanged& onPageChanged) {
+    ClearUnits();
+    LastPage = lastPage;
+    _spriteBG->GetObject()->SetActive(lastPage > 0);
+    const int dots = lastPage > 0 ? lastPage + 1 : 0;
+    for (int i = 0; i < dots; ++i) {
+        SceneObject* dot = PoolManager::Spawn(_pageUnit->GetObject(), _gridPage->GetObject());
+        if (!dot) return;
+        units_.push_back(dot->Get<UIPageUnit>());
+    }
+    _gridPage->RepositionNow();
+    onPageChanged_ = onPageChanged;
+    constexpr int margins = 30;
+    _spriteBG->SetWidth(int(_gridPage->cellWidth * float(dots)) + margins);
+    SelectPage(current);
+}
+
+void UIPage::SelectPage(int index) {
+    for (int i = 0; i < int(units_.size()); ++i) i == index ? units_[i]->Select() : units_[i]->Deselect();
+    CurrentPage = index;
+    onPageChanged_(index);
+}
+
+void UIPage::ClearUnits() {
+    for (const auto& unit : std::exchange(units_, {}))
+        if (unit) PoolManager::Despawn(unit->GetObject());
+}

@@ -1,0 +1,41 @@
+// A row of dots that tells which of several pages is shown.
+#pragma once
+#include "engine/scene/Component.h"
+
+class Grid;
+class SpriteWidget;
+
+class UIPageUnit : public Component { // a dot
+public:
+    void Select() { Show(true); }
+    void Deselect() { Show(false); }
+
+private:
+    void Show(bool isSelected);
+    Ref<SceneObject> _selectObject, _normalObject;
+    DESCRIBE(UIPageUnit, Component, _selectObject, _normalObject)
+};
+
+class UIPage : public Component {
+public:
+    using PageChanged = Delegate<void(int page)>;
+    int LastPage = 0, CurrentPage = 0;
+
+    void SetPages(int current, int lastPage, const PageChanged& onPageChanged); // a single page needs no dots
+    void SelectPage(int index);
+    void ClearUnits();
+    int GetLastPage() const { return LastPage; }
+
+    void OnCreated() override;
+    void OnDestroyed() override { ClearUnits(); }
+
+private:
+    Ref<SceneObject> _prefabPreview; // a dot for who draws the template
+    Ref<SpriteWidget> _spriteBG;
+    Ref<UIPageUnit> _pageUnit; // the template of the dots
+    Ref<Grid> _gridPage;
+
+    std::vector<Ref<UIPageUnit>> units_;
+    PageChanged onPageChanged_;
+    DESCRIBE(UIPage, Component, _prefabPreview, _spriteBG, _pageUnit, _gridPage)
+};
