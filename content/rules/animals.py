@@ -1,6 +1,7 @@
 """The guests of the garden party: Grade, CharacterLevel, Character, CharacterAbility, CharacterGet, Collection.
 
-Their names, kinds and colours come from the art (figures/animals.json, skins.json); their texts are in Texts/Animals.csv.
+Their names, grades and costumes come from the art (figures/animals.json, skins.json), their texts from
+Texts/Animals.csv.
 """
 import json
 
@@ -78,7 +79,8 @@ ABILITIES = {
     'Lily': ('PLAY_END_ADD_TURN_PERCENT', 6, 1.0, dict(ConnectId=MORE_TURNS, AddCount=3)),
     'Bluebell': ('LAMP_ADD_PERCENT', 10, 1.5, dict(ConnectId=GOLD)),
     'Sunny': ('PLAY_ADD_COUNT', 10, 2.0, {}),
-    'Thistle': ('PLAY_EVERYTURN_REMOVE_FIXED_NORMALBLOCK', 20, 2.0, dict(ConnectChip=['Purple'], AddCount=3, RepeatTurn=5)),
+    'Thistle': ('PLAY_EVERYTURN_REMOVE_FIXED_NORMALBLOCK', 20, 2.0,
+                dict(ConnectChip=['Purple'], AddCount=3, RepeatTurn=5)),
     'Poppy': ('PLAY_BONUS_GET_PERCENT', 3, 0.4, dict(ConnectId=ROCKET, AddCount=1)),
     'Fern': ('LAMP_REDUCE_TIME_PERCENT', 5, 1.0, {}),
     'Daisy': ('LAMP_BONUS_GET_PERCENT', 20, 2.0, dict(ConnectId=DIAMOND)),
@@ -87,9 +89,11 @@ ABILITIES = {
     'Maple': ('PLAY_START_CREATE_RANDOM_SPECIALCHIP', 15, 1.8, dict(ConnectChip=LINES + ['SmallBomb'], AddCount=2)),
     'Willow': ('PLAY_START_ADD_TURN_PERCENT', 12, 1.6, dict(ConnectId=MORE_TURNS, AddCount=2)),
     'Sloe': ('LAMP_ADD_MINUTE', 15, 0.0, dict(ConnectId=2)),
-    'Acorn': ('PLAY_EVERYTURN_REMOVE_RANDOM_NORMALBLOCK', 20, 1.8, dict(ConnectChip=COLOURED, AddCount=4, RepeatTurn=5)),
+    'Acorn': ('PLAY_EVERYTURN_REMOVE_RANDOM_NORMALBLOCK', 20, 1.8,
+              dict(ConnectChip=COLOURED, AddCount=4, RepeatTurn=5)),
     'Iris': ('ENTERLEVEL_ADD_POINTRATE', 25, 2.5, dict(ConnectId=MORE_POINTS, AddCount=20)),
-    'Ginger': ('PLAY_EVERYTURN_CREATE_FIXED_SPECIALCHIP', 20, 1.8, dict(ConnectChip=['BigBomb'], AddCount=1, RepeatTurn=5)),
+    'Ginger': ('PLAY_EVERYTURN_CREATE_FIXED_SPECIALCHIP', 20, 1.8,
+               dict(ConnectChip=['BigBomb'], AddCount=1, RepeatTurn=5)),
     'Bamboo': ('LAMP_BONUS_GET_FIXED_PART_PERCENT', 15, 1.5, dict(AddCount=2)),
     'Larkspur': ('PLAY_EVERYTURN_CREATE_RANDOM_SPECIALCHIP', 18, 1.6,
                  dict(ConnectChip=LINES + ['SmallBomb'], AddCount=1, RepeatTurn=4)),
@@ -120,7 +124,8 @@ def ability_rows(name):
     bands = {f'AddStat{10 * (i + 1)}': steps[10 * i:10 * i + 10] for i in range(6)}
     yield {'Id': id_of(name), **shared, **works_on, 'BaseStat': first, **bands}
     for costume in COSTUMES[name]:
-        yield {'Id': id_of(costume), **shared, **works_on, 'BaseStat': 0 if kind == 'LAMP_ADD_MINUTE' else 1 if in_amounts else 2,
+        yield {'Id': id_of(costume), **shared, **works_on,
+               'BaseStat': 0 if kind == 'LAMP_ADD_MINUTE' else 1 if in_amounts else 2,
                'AddStat10': 0}
 
 
@@ -135,17 +140,19 @@ def character_row(figure, order):
         'LocalePieceDesc': 'CHARM_DESC', 'ReferenceId': id_of(name), 'Ability': id_of(figure),
         'Grade': ANIMALS[name]['grade'], 'AcquireType': 'getType_' + way, 'GetTableId': row,
         'Atlas': 'Portraits', 'Icon': figure, 'ChrPrefabs': figure, 'Order': order, 'Active': True,
-        'LocaleAcquire': 'HINT_' + way, 'LocaleHello': [own + '_HELLO_1', own + '_HELLO_2'], 'LocaleHappy': [own + '_HAPPY'],
-        'LocaleSad': [own + '_SAD'], 'BonusIngameType': mode and 'ingameType_' + mode, 'BonusIngameValue': more,
+        'LocaleAcquire': 'HINT_' + way, 'LocaleHello': [own + '_HELLO_1', own + '_HELLO_2'],
+        'LocaleHappy': own + '_HAPPY', 'LocaleSad': own + '_SAD',
+        'BonusIngameType': mode and 'ingameType_' + mode, 'BonusIngameValue': more,
     }
 
 
-# ---- Who has to be there before another one comes: members, what is asked of them, price in diamonds, gold, thread ----
+# ---- Who has to be there before another one comes: members, quests, price in diamonds, gold and thread ----
 SUMMONS = {
     'Violet': (['Clover', 'Lily', 'Bluebell'], [('GROUP_CHARCOUNT', 0), ('LEVEL', 15)], (0, 3_000, 0)),
     'Willow': (['Poppy', 'Fern', 'Daisy'], [('GROUP_CHARCOUNT', 0), ('CHARCOUNT', 8)], (0, 8_000, 0)),
     'Dandelion': (['Maple', 'Willow', 'Acorn'], [('GROUP_CHARCOUNT', 0), ('GROUP_ALLSKINCOUNT', 2)], (150, 0, 0)),
-    'Saffron': (['Ginger', 'Bamboo', 'Larkspur', 'Dandelion', 'Orchid'], [('GROUP_CHARCOUNT', 0), ('LEVEL', 55)], (300, 0, 200)),
+    'Saffron': (['Ginger', 'Bamboo', 'Larkspur', 'Dandelion', 'Orchid'], [('GROUP_CHARCOUNT', 0), ('LEVEL', 55)],
+                (300, 0, 200)),
 }
 
 
@@ -159,7 +166,8 @@ def summon_row(name):
 # ---- Costumes that belong together ----
 COLLECTIONS = {
     'GARDENERS': (['Clover_Gardener', 'Fern_Gardener', 'Hazel_Baker'], item(ROCKET, 5)),
-    'BAND': (['Bluebell_Drummer', 'Violet_Musician', 'Maple_Musician', 'Acorn_Drummer', 'Ginger_Drummer'], item(DIAMOND, 50)),
+    'BAND': (['Bluebell_Drummer', 'Violet_Musician', 'Maple_Musician', 'Acorn_Drummer', 'Ginger_Drummer'],
+             item(DIAMOND, 50)),
     'LANTERNS': (['Sloe_Lantern', 'Iris_Lantern', 'Saffron_Lantern', 'Lunaria_Lantern'], item(DIAMOND, 80)),
     'KITCHEN': (['Bamboo_Cook', 'Snapdragon_Cook', 'Ginger_Tea', 'Sloe_Jam'], item(KITE, 8)),
     'SAILORS': (['Sunny_Sailor', 'Orchid_Sailor', 'Lily_Rain', 'Bamboo_Rain'], item(CAN, 6)),

@@ -1,19 +1,20 @@
 """The objects of the board and what special chips do: IngameObject, IngameSpecialChipMatch.
 
-An object has a row for each of its levels: Cake, Cake_2, Cake_3 … Pictures, effects and sounds are found by the element's
-name or that of its family.
+An object has a row for each of its levels: Cake, Cake_2, Cake_3 … Pictures, effects and sounds are found by the name
+of the element or of its family.
 """
 import re
 
 from rows import CONTENT, files_in, table
 
 COLOURS = ('Red', 'Green', 'Blue', 'Yellow', 'Purple')
+TUBES = ('Red', 'Green', 'Blue', 'Yellow', 'Pink')
 SPECIALS = ('Vertical', 'Horizontal', 'BigBomb', 'SmallBomb', 'Prism')  # rockets, bomb, kite, prism
 
 # ---- What objects can do. Each is a flag of the row ----
-FALLS, MATCHES, BREAKS, MOVES, AIMED, SPLASHES, WEARS, TURNS, TWICE = (
-    'IsGravity', 'IsMatchAble', 'IsDamage', 'IsMoveAble', 'IsBreakToBoosterItem', 'IsSendSplashDamage', 'IsDamageToCoverBlock',
-    'IsChangeDueToPrism', 'IsOverlapDamage')
+FALLS, MATCHES, BREAKS, MOVES = 'IsGravity', 'IsMatchAble', 'IsDamage', 'IsMoveAble'
+AIMED, SPLASHES, WEARS = 'IsBreakToBoosterItem', 'IsSendSplashDamage', 'IsDamageToCoverBlock'
+TURNS, TWICE = 'IsChangeDueToPrism', 'IsOverlapDamage'
 CHIP = (FALLS, MATCHES, BREAKS, MOVES, AIMED, SPLASHES, WEARS, TURNS)
 SPECIAL = (FALLS, BREAKS, MOVES, AIMED, WEARS)
 STANDS = (BREAKS, AIMED, WEARS)  # on its cell
@@ -21,7 +22,8 @@ DROPS = (FALLS, BREAKS, AIMED, WEARS)
 CARRIED = (FALLS, MOVES, WEARS)  # to where it is needed; nothing else harms it
 
 ANY = ('All',)  # neighbours whose end hurts it
-PLAIN, CONTAINER, BIG, BRUSH, COVER = 'ChipNormal', 'ChipNormalContainer', 'BigBlockContainer', 'ChipNormalBrush', 'CoverContainer'
+PLAIN, CONTAINER, COVER = 'ChipNormal', 'ChipNormalContainer', 'CoverContainer'
+BIG, BRUSH = 'BigBlockContainer', 'ChipNormalBrush'
 
 OBJECTS = {  # element: kind, abilities, whose splashes hurt it, container, others
     **{colour: ('Normal', CHIP, (), PLAIN, {}) for colour in COLOURS},
@@ -44,11 +46,14 @@ OBJECTS = {  # element: kind, abilities, whose splashes hurt it, container, othe
     'Biscuit_V': ('Block', STANDS, ANY, PLAIN, {}),
     # Boxes and the like hand something out.
     'BoxPierrot': ('Block', STANDS, ANY, PLAIN, dict(GenerateType='Break', GenerateElement=['BlockPierrot:1'])),
-    'BoxGift': ('Block', STANDS, ANY, PLAIN, dict(GenerateType='Break', GenerateElement=['Vertical:2', 'Horizontal:2', 'SmallBomb:3', 'BigBomb:2', 'Prism:1'])),
-    **{'Gen' + colour: ('Block', STANDS, ANY, CONTAINER, dict(GenerateType='Damage', GenerateElement=[colour + ':3'])) for colour in COLOURS},
+    'BoxGift': ('Block', STANDS, ANY, PLAIN,
+                dict(GenerateType='Break',
+                     GenerateElement=['Vertical:2', 'Horizontal:2', 'SmallBomb:3', 'BigBomb:2', 'Prism:1'])),
+    **{'Gen' + colour: ('Block', STANDS, ANY, CONTAINER, dict(GenerateType='Damage', GenerateElement=[colour + ':3']))
+       for colour in COLOURS},
     'Firework': ('Block', STANDS, ANY, PLAIN, dict(GenerateType='Break', GenerateElement=['FireworkRocket:3'])),
     'FireworkRocket': ('Block', STANDS, (), PLAIN, {}),
-    **{'Tube' + colour: ('Block', STANDS, ANY, PLAIN, {}) for colour in ('Red', 'Green', 'Blue', 'Yellow', 'Pink')},
+    **{'Tube' + colour: ('Block', STANDS, ANY, PLAIN, {}) for colour in TUBES},
     **{'Potion' + colour: ('Block', DROPS, (colour,), PLAIN, {}) for colour in COLOURS},
     'BombPopcorn': ('Block', DROPS, ANY, PLAIN, {}),
     'SmallDirection': ('Block', STANDS, ANY, CONTAINER, {}),
@@ -64,13 +69,16 @@ OBJECTS = {  # element: kind, abilities, whose splashes hurt it, container, othe
     'Merge_Key': ('Block', CARRIED, (), CONTAINER, dict(MissionType='Merge')),
     'Merge_Door': ('Block', (WEARS,), (), CONTAINER, dict(MissionType='Merge')),
     # Several cells large, or in groups.
-    **{big: ('BigBlock', STANDS + (TWICE,), ANY, BIG, {}) for big in ('BigBasic', 'BigColor', 'BigDirection', 'DuckBox')},
+    **{big: ('BigBlock', STANDS + (TWICE,), ANY, BIG, {}) 
+       for big in ('BigBasic', 'BigColor', 'BigDirection', 'DuckBox')},
     'BigColorBomb': ('BigBlock', STANDS + (TWICE,), ANY, BIG, dict(FinalActionId=40)),
     'Duck': ('Block', DROPS, (), PLAIN, {}),
     **{'Champagne_' + way: ('Block', (), (), PLAIN, dict(OptionPrefab='ConditionCounter')) for way in 'UDLR'},
     'GroupNormal': ('Block', STANDS, ANY, CONTAINER, dict(OptionPrefab='GroupNormalEdge')),
-    'GroupMine': ('Block', STANDS, ANY, CONTAINER, dict(OptionPrefab='GroupMineEdge', GroupElements=['GroupMine', 'GroupMine_Empty'])),
-    'GroupMine_Empty': ('Block', STANDS, ANY, CONTAINER, dict(OptionPrefab='GroupMineEdge', GroupElements=['GroupMine', 'GroupMine_Empty'])),
+    'GroupMine': ('Block', STANDS, ANY, CONTAINER,
+                  dict(OptionPrefab='GroupMineEdge', GroupElements=['GroupMine', 'GroupMine_Empty'])),
+    'GroupMine_Empty': ('Block', STANDS, ANY, CONTAINER,
+                        dict(OptionPrefab='GroupMineEdge', GroupElements=['GroupMine', 'GroupMine_Empty'])),
     'Knot_P': ('Block', STANDS, ANY, CONTAINER, dict(OptionPrefab='KnotEdge')),
     'Knot_Y': ('Block', STANDS, ANY, CONTAINER, dict(OptionPrefab='KnotEdge')),
     # Over chips, under them and between cells.
@@ -91,29 +99,35 @@ OBJECTS = {  # element: kind, abilities, whose splashes hurt it, container, othe
     'BlockColor': ('Block', (), (), '', dict(MissionElements=['Block' + colour for colour in COLOURS])),
     'BiscuitAll': ('Block', (), (), '', dict(MissionElements=['Biscuit_H', 'Biscuit_V'])),
     'PotionAll': ('Block', (), (), '', dict(MissionElements=['Potion' + colour for colour in COLOURS])),
-    'TubeAll': ('Block', (), (), '', dict(MissionElements=['Tube' + colour for colour in ('Red', 'Green', 'Blue', 'Yellow', 'Pink')])),
+    'TubeAll': ('Block', (), (), '', dict(MissionElements=['Tube' + colour for colour in TUBES])),
 }
 
-# As many levels as the art has pictures of, but for these. A letter box that is done has the level 0; large blocks have a
-# level for each of their pieces.
+# As many levels as the art has pictures of, but for these. A letter box that is done has the level 0; large blocks have
+# a level for each of their pieces.
 LEVELS = {'Candle': range(1, 3), 'MailBox': (1, 2, 3, 0), 'Oyster': range(1, 4), 'DuckBox': range(1, 17),
           **dict.fromkeys(('BigBasic', 'BigColor', 'BigDirection', 'BigColorBomb'), range(1, 10))}
 
 # ---- How they look and sound ----
 SOUNDS = {  # by the beginning of the element's name
-    'BlockBasic': 'crate', 'BlockDrop': 'wood', 'BlockSpecial': 'crate', 'Block': 'leaf', 'Box': 'crate', 'Big': 'wood', 'Biscuit': 'biscuit',
-    'Cake': 'biscuit', 'Sandwich': 'biscuit', 'Potion': 'potion', 'Tube': 'tube', 'BombPopcorn': 'popcorn', 'Candle': 'candle',
-    'Curtain': 'curtain', 'Champagne': 'champagne', 'Firework': 'firework', 'Magnet': 'magnet', 'Oyster': 'oyster', 'MailBox': 'mailbox',
-    'Merge': 'door', 'DarkCloud': 'cloud', 'Fog': 'fog', 'DragonEgg': 'egg', 'Duck': 'duck', 'Knot': 'knot', 'BindIce': 'ice',
-    'BindLeaf': 'leaf', 'Stone': 'stone', 'Rocky': 'stone', 'Shield': 'wood', 'Wall': 'stone', 'Gen': 'leaf', 'Group': 'leaf',
-    'Cover': 'glass', 'Hidden': 'glass', 'Direction': 'leaf', 'Small': 'wood', 'Order': 'glass'}
-SPECIAL_SOUNDS = {'Vertical': 'rocket', 'Horizontal': 'rocket', 'SmallBomb': 'kite-fly', 'BigBomb': 'bomb-big', 'Prism': 'prism-charge'}
+    'BlockBasic': 'crate', 'BlockDrop': 'wood', 'BlockSpecial': 'crate', 'Block': 'leaf', 'Box': 'crate',
+    'Big': 'wood', 'Biscuit': 'biscuit', 'Cake': 'biscuit', 'Sandwich': 'biscuit', 'Potion': 'potion', 'Tube': 'tube',
+    'BombPopcorn': 'popcorn', 'Candle': 'candle', 'Curtain': 'curtain', 'Champagne': 'champagne',
+    'Firework': 'firework', 'Magnet': 'magnet', 'Oyster': 'oyster', 'MailBox': 'mailbox', 'Merge': 'door',
+    'DarkCloud': 'cloud', 'Fog': 'fog', 'DragonEgg': 'egg', 'Duck': 'duck', 'Knot': 'knot', 'BindIce': 'ice',
+    'BindLeaf': 'leaf', 'Stone': 'stone', 'Rocky': 'stone', 'Shield': 'wood', 'Wall': 'stone', 'Gen': 'leaf',
+    'Group': 'leaf', 'Cover': 'glass', 'Hidden': 'glass', 'Direction': 'leaf', 'Small': 'wood', 'Order': 'glass',
+}
+SPECIAL_SOUNDS = {'Vertical': 'rocket', 'Horizontal': 'rocket', 'SmallBomb': 'kite-fly', 'BigBomb': 'bomb-big',
+                  'Prism': 'prism-charge'}
 EFFECTS = set(files_in('art/effects'))
-FAMILY = re.compile('(Block|Gen|Tube|Potion)(Red|Green|Blue|Yellow|Purple|Pink)$|(Biscuit|Knot|Champagne)_.$|(GroupMine)_Empty')
+FAMILY = re.compile('(Block|Gen|Tube|Potion)(Red|Green|Blue|Yellow|Purple|Pink)$'
+                    '|(Biscuit|Knot|Champagne)_.$|(GroupMine)_Empty')
 SPRITES = {path.stem: f'{path.parent.name}/{path.stem}' for atlas in ('Chips', 'Blocks', 'Covers', 'Board')
            for path in (CONTENT / 'art/out' / atlas).glob('*.png')}
-ICONS = {'PotionAll': 'PotionRandom', 'WallIronH': 'WallIronH_1', 'WallIronV': 'WallIronV_1', 'WallWoodH': 'WallWoodH_1', 'WallWoodV': 'WallWoodV_1',
-         'Candle': 'Candle_Lit', 'MailBox': 'MailBox_Letter', 'Oyster': 'Oyster_Pearl', 'SmallDirection': 'SmallDirection_U',
+ICONS = {'PotionAll': 'PotionRandom', 'WallIronH': 'WallIronH_1', 'WallIronV': 'WallIronV_1',
+         'WallWoodH': 'WallWoodH_1', 'WallWoodV': 'WallWoodV_1',
+         'Candle': 'Candle_Lit', 'MailBox': 'MailBox_Letter', 'Oyster': 'Oyster_Pearl',
+         'SmallDirection': 'SmallDirection_U',
          'DirectionRocket': 'DirectionRocket_U', 'DragonEgg': 'DragonEgg_U_3'}
 
 
@@ -146,18 +160,23 @@ def object_rows(element, number):
     drawn = drawn_levels(element)
     for level in LEVELS.get(element, range(1, (drawn or 1) + 1)):
         yield {
-            'ObjectNameID': element if level == 1 else f'{element}_{level}', 'ObjectNameString': 'OBJECT_' + element.upper(), 'Ikey': number,
-            'Type': kind, 'Element': element, 'Grade': level, 'SizeRatio': 1, **dict.fromkeys(abilities, True), 'RecvSplashDamageType': hurt_by,
-            'ContainerPrefab': container, 'ChipPrefab': f'{element}_{level}' if drawn else element, 'MissionType': 'BreakChip',
-            'MissionIcon': icon_of(element), 'DamageFx': effect(element, 'Hit'), 'BreakFx': effect(element, 'Break'),
+            'ObjectNameID': element if level == 1 else f'{element}_{level}',
+            'ObjectNameString': 'OBJECT_' + element.upper(), 'Ikey': number,
+            'Type': kind, 'Element': element, 'Grade': level, 'SizeRatio': 1,
+            **dict.fromkeys(abilities, True), 'RecvSplashDamageType': hurt_by,
+            'ContainerPrefab': container, 'ChipPrefab': f'{element}_{level}' if drawn else element,
+            'MissionType': 'BreakChip', 'MissionIcon': icon_of(element),
+            'DamageFx': effect(element, 'Hit'), 'BreakFx': effect(element, 'Break'),
             'SpecialMatchFx': 'Special_Born' if special else None, 'FeverChangeFx': 'Special_Born' if special else None,
-            'StarterItemChangeFx': 'Chip_Change' if special else None, 'TrailEndFx': 'Prism_Mark' if kind == 'Normal' and container else None,
+            'StarterItemChangeFx': 'Chip_Change' if special else None,
+            'TrailEndFx': 'Prism_Mark' if kind == 'Normal' and container else None,
             'DamageSfx': sound(element, 'hit') if kind not in ('Normal', 'SpecialChip') else None,
-            'BreakSfx': SPECIAL_SOUNDS.get(element) if special else sound(element, 'break') if kind != 'Normal' else None,
+            'BreakSfx': SPECIAL_SOUNDS.get(element) or (sound(element, 'break') if kind != 'Normal' else None),
             'MissionCountSfx': 'count', 'SpecialMatchSfx': 'special-born' if special else None, **others}
 
 
-elements = re.search(r'enum class ChipElement : int \{(.*?)\}', (CONTENT.parent / 'src/board/Elements.h').read_text(), re.S).group(1)
+header = (CONTENT.parent / 'src/board/Elements.h').read_text()
+elements = re.search(r'enum class ChipElement : int \{(.*?)\}', header, re.S).group(1)
 NUMBERS = {name: n for n, name in enumerate(re.findall(r'\w+', re.sub('//.*', '', elements)))}
 table('IngameObject', [row for element in OBJECTS for row in object_rows(element, NUMBERS[element])])
 
@@ -166,27 +185,30 @@ LONG = 12  # cells: beyond any edge
 LINE = dict(Line=1, Range=LONG, DelayDamage=0.03, SplashRange1=3, DelaySplashTime1=0.05, StartFxDelay=0)
 WIDE = {**LINE, 'Line': 3, 'SplashRange1': 5}
 FLIGHT = dict(Range=1, Count=1, FxFly='Kite_Fly', FxFlyMoveTime=0.7, SplashRange1=2, DelaySplashTime1=0.05)
+BLAST = dict(Range=2, SplashRange1=3, SplashRange2=4, DelaySplashTime1=0.05, DelaySplashTime2=0.05, FxName='Bomb_Big')
 TRAIL = dict(Range=1, PrismTrailMoveTime=0.25, PrismTargetChangeTime=0.15, DelayAfterFX=0.2)
 KITE_ALONE, BOMB_ALONE = 12, 13  # also set off by abilities
 
 MATCHES_OF = {
     10: ('Vertical', 'Vertical', '', LINE), 11: ('Horizontal', 'Horizontal', '', LINE),
     KITE_ALONE: ('DiamondKite', 'SmallBomb', '', FLIGHT),
-    BOMB_ALONE: ('Square', 'BigBomb', '', dict(Range=2, SplashRange1=3, SplashRange2=4, DelaySplashTime1=0.05, DelaySplashTime2=0.05, FxName='Bomb_Big')),
+    BOMB_ALONE: ('Square', 'BigBomb', '', BLAST),
     14: ('PrismTrail', 'Prism', '', TRAIL),
-    20: ('Cross', 'Vertical', 'Vertical', LINE), 21: ('Cross', 'Vertical', 'Horizontal', LINE), 22: ('Cross', 'Horizontal', 'Horizontal', LINE),
+    20: ('Cross', 'Vertical', 'Vertical', LINE), 21: ('Cross', 'Vertical', 'Horizontal', LINE),
+    22: ('Cross', 'Horizontal', 'Horizontal', LINE),
     23: ('Cross', 'Vertical', 'BigBomb', WIDE), 24: ('Cross', 'Horizontal', 'BigBomb', WIDE),
     25: ('DiamondKite', 'SmallBomb', 'Vertical', {**FLIGHT, 'GenerateElement': 'Vertical'}),
     26: ('DiamondKite', 'SmallBomb', 'Horizontal', {**FLIGHT, 'GenerateElement': 'Horizontal'}),
     27: ('DiamondKite', 'SmallBomb', 'BigBomb', {**FLIGHT, 'GenerateElement': 'BigBomb'}),
     28: ('DiamondKite', 'SmallBomb', 'SmallBomb', {**FLIGHT, 'Count': 3}),
-    29: ('Square', 'BigBomb', 'BigBomb', dict(Range=4, SplashRange1=5, SplashRange2=6, DelaySplashTime1=0.06, DelaySplashTime2=0.06, FxName='Bomb_Big')),
+    29: ('Square', 'BigBomb', 'BigBomb', {**BLAST, 'Range': 4, 'SplashRange1': 5, 'SplashRange2': 6}),
     30: ('PrismTrail', 'Prism', 'Vertical', TRAIL), 31: ('PrismTrail', 'Prism', 'Horizontal', TRAIL),
     32: ('PrismTrail', 'Prism', 'SmallBomb', TRAIL), 33: ('PrismTrail', 'Prism', 'BigBomb', TRAIL),
     34: ('PrismAllClear', 'Prism', 'Prism', dict(StartFx='Prism_Sweep', StartFxDelay=0.4, DelayCombineTime=0.6)),
     40: ('Dynamite', 'BigColorBomb', '', dict(DelayCombineTime=0.3)),
 }
-DESTROYS = {'Vertical': 'rocket', 'Horizontal': 'rocket', 'Cross': 'rocket', 'Square': 'bomb-big', 'DiamondKite': 'kite-fly', 'PrismTrail': 'prism-charge',
+DESTROYS = {'Vertical': 'rocket', 'Horizontal': 'rocket', 'Cross': 'rocket', 'Square': 'bomb-big',
+            'DiamondKite': 'kite-fly', 'PrismTrail': 'prism-charge',
             'PrismAllClear': 'prism-sweep', 'Dynamite': 'bomb-big'}
 table('IngameSpecialChipMatch', [{'Id': id, 'DamageType': shape, 'Element1': first, 'Element2': second, **measures,
                                   'CombineSFx': 'special-born' if second else None, 'DestroySFx': DESTROYS[shape]}

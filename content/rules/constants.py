@@ -43,11 +43,12 @@ CONSTANTS = {
 
 table('Const', [{'ID': id, 'Value': value} for id, value in CONSTANTS.items()])
 table('ItemIngame', [{
-    'Id': id, 'ShopID': 30_000 + id, 'KibanaKey': COUNTED_AS[id], 'ItemType': 'Starter' if id in STARTERS else 'Booster',
+    'Id': id, 'ShopID': 30_000 + id, 'KibanaKey': COUNTED_AS[id],
+    'ItemType': 'Starter' if id in STARTERS else 'Booster',
     'UseType': USES.get(id, ('',))[0], 'NameAlias': 'ITEM_' + ITEMS[id][0].upper(),
     'DescAlias': 'ITEM_' + ITEMS[id][0].upper() + '_DESC', 'BoostRelation': USES.get(id, ('', ''))[1],
     'ObjectName': PLACES.get(id), 'Parameter': MORE_SCORE if id == POINTS else 1 if id in STARTERS else None,
-    'StartFx': 'Item_Ingame_Buy', 'TouchFx': 'Item_Ingame_Rainbow_Hit' if id == PINWHEEL else 'Kit_Hit' if id == TROWEL else None,
+    'StartFx': 'Item_Ingame_Buy', 'TouchFx': {TROWEL: 'Kit_Hit', PINWHEEL: 'Item_Ingame_Rainbow_Hit'}.get(id),
     'StartSfx': 'special-born' if id in STARTERS else None,
     'TouchSfx': {TROWEL: 'wood-hit', CAN: 'rocket', PINWHEEL: 'prism-sweep'}.get(id), 'StartStageID': stage,
 } for id, stage in {**STARTERS, **BOOSTERS}.items()])

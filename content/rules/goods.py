@@ -63,7 +63,8 @@ MOST_OWNED = {TOWER_TICKET: 99, **dict.fromkeys((ROCKET, KITE, PRISM, POINTS, TR
 def item_row(id, picture, kind, text=None, **others):
     text = text or 'ITEM_' + picture.upper()
     return {'Id': id, 'Locale': text, 'LocaleDesc': text + '_DESC', 'Type': 'itemType_' + kind,
-            'MaxCount': MOST_OWNED.get(id), 'UiMaxCount': MOST_SHOWN.get(id), 'Atlas': 'Items', 'Icon': picture, **others}
+            'MaxCount': MOST_OWNED.get(id), 'UiMaxCount': MOST_SHOWN.get(id), 'Atlas': 'Items', 'Icon': picture,
+            **others}
 
 
 ALBUMS = range(701, 710)  # each is also the item of its pieces
@@ -133,7 +134,8 @@ rows = [item_row(id, *entry) for id, entry in ITEMS.items()]
 rows += [{**item_row(id, *ITEMS[like]), 'UiMaxCount': MOST_SHOWN[like]} for id, like in SAME_AS.items()]
 
 weights = {g: [int(g == other) for other in GRADES] for g in GRADES}
-for base, name, kind in ((CHOICE_BOX, 'Choice', 'CHOICE_CHARACTERPART'), (RANDOM_BOX, 'Random', 'RANDOM_CHARACTERPART')):
+for base, name, kind in ((CHOICE_BOX, 'Choice', 'CHOICE_CHARACTERPART'),
+                         (RANDOM_BOX, 'Random', 'RANDOM_CHARACTERPART')):
     rows.append(item_row(base, 'PartBox_' + name, kind, SpecialInfo=[40, 30, 18, 9, 3]))
     rows += [item_row(base + g, f'PartBox_{name}_{g}', 'GRADE_' + kind, SpecialInfo=weights[g]) for g in GRADES]
 

@@ -1,7 +1,7 @@
 """The season passes and the steps of their rewards: Pass, PassReward."""
 from animals import id_of
-from goods import (CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, MEDAL, PINWHEEL, PRISM, RANDOM_BOX, ROCKET, THREAD, TROWEL,
-                   endless, item, reward)
+from goods import (CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, MEDAL, PINWHEEL, PRISM, RANDOM_BOX, ROCKET, THREAD,
+                   TROWEL, endless, item, reward)
 from rows import table
 
 STEPS, MEDALS_A_STEP = 30, 80
@@ -13,7 +13,8 @@ PASSES = {
     1: (None, None, {}),
 }
 FREE = [item(GOLD, 150), item(ROCKET), item(RANDOM_BOX, 2), item(GOLD, 250), item(TROWEL), item(DIAMOND, 3)]
-PAID = [item(GOLD, 600), item(KITE, 2), endless(HEART, 60), item(DIAMOND, 12), item(CAN, 2), item(THREAD, 15), item(PRISM, 2),
+PAID = [item(GOLD, 600), item(KITE, 2), endless(HEART, 60), item(DIAMOND, 12), item(CAN, 2), item(THREAD, 15),
+        item(PRISM, 2),
         item(CHOICE_BOX + 2, 6), item(PINWHEEL, 2)]
 
 
@@ -29,15 +30,18 @@ def paid_reward(group, step):
 def step_rows(group):
     for step in range(1, STEPS + 1):
         id = 100 * group + step
-        yield {'Id': id, 'Group': group, 'Step': step, 'PreId': id - 1 if step > 1 else 0, 'NextId': id + 1 if step < STEPS else 0,
+        yield {'Id': id, 'Group': group, 'Step': step, 'PreId': id - 1 if step > 1 else 0,
+               'NextId': id + 1 if step < STEPS else 0,
                'GoalCount': MEDALS_A_STEP * (step - 1),
-               **reward(FREE[step % len(FREE)] if step > 1 else None, 'FreeRewardDataGroupType', 'FreeRewardId', 'FreeRewardCount'),
+               **reward(FREE[step % len(FREE)] if step > 1 else None, 'FreeRewardDataGroupType', 'FreeRewardId',
+                        'FreeRewardCount'),
                **reward(paid_reward(group, step), 'PayRewardDataGroupType', 'PayRewardId', 'PayRewardCount')}
 
 
 table('Pass', [{
-    'Group': group, 'Title': f'PASS_{group}', 'Desc': f'PASS_{group}_DESC', 'EventFormType': {102: 'TypeA', 1: 'Default'}.get(group, 'Default'),
-    'Img': 'Scene_Pass', 'StageCoinMultiple': 2, **reward(item(MEDAL, 100)), 'TrialCharacterId': id_of(guest) if guest else 0,
+    'Group': group, 'Title': f'PASS_{group}', 'Desc': f'PASS_{group}_DESC', 
+    'EventFormType': 'TypeA' if group == 102 else 'Default', 'Img': 'Scene_Pass', 'StageCoinMultiple': 2,
+    **reward(item(MEDAL, 100)), 'TrialCharacterId': id_of(guest) if guest else 0,
     'MainSkinId': id_of(costume) if costume else 0, 'RepeatReqPoint': 100,
     **reward(item(DIAMOND, 2), 'RepeatDataGroupType', 'RepeatRewardId', 'RepeatRewardCount'),
 } for group, (guest, costume, _) in PASSES.items()])

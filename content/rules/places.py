@@ -1,7 +1,7 @@
-"""Where the party goes: Zone, IngameStage and what steers stages, StarAdventure, PhotoAlbum, GuildTower, GuildOccupy."""
+"""Where the party goes: Zone, IngameStage, StarAdventure, PhotoAlbum, GuildTower, GuildOccupy."""
 from animals import id_of
-from goods import (ALBUMS, CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, NIGHT_HEART, PINWHEEL, POINTS, PRISM, RANDOM_BOX,
-                   ROCKET, THREAD, TROWEL, charms, endless, item, reward)
+from goods import (ALBUMS, CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, NIGHT_HEART, PINWHEEL, POINTS, PRISM,
+                   RANDOM_BOX, ROCKET, THREAD, TROWEL, charms, endless, item, reward)
 from rows import table
 
 STAGES_A_ZONE = 20
@@ -10,8 +10,10 @@ NIGHT, TOWER, FIELD = 1_000_000, 2_000_000, 3_000_000  # before the number of a 
 # ---- Zones: picture, music, hours of the lamp, its three presents, the present for clearing all ----
 ZONES = {
     10001: ('LilyLake', 'zone-lake', 60, [item(GOLD, 250), item(RANDOM_BOX + 1, 2), endless(HEART, 30)], item(302)),
-    10002: ('ApricotHill', 'zone-orchard', 120, [item(GOLD, 600), charms(id_of('Fern'), 4), endless(HEART, 60)], item(303)),
-    10003: ('PearlBay', 'zone-seaside', 180, [item(GOLD, 1_100), charms(id_of('Sloe'), 4), item(DIAMOND, 8)], item(304)),
+    10002: ('ApricotHill', 'zone-orchard', 120, [item(GOLD, 600), charms(id_of('Fern'), 4), endless(HEART, 60)],
+            item(303)),
+    10003: ('PearlBay', 'zone-seaside', 180, [item(GOLD, 1_100), charms(id_of('Sloe'), 4), item(DIAMOND, 8)],
+            item(304)),
 }
 STARS_FOR_LAMP = (3, 30, 50)
 
@@ -52,14 +54,6 @@ def stage_row(stage, offset=0):
             **reward(extras[stage % len(extras)], 'Dgt2', 'Rid2', 'Rc2')}
 
 
-# In thousandths: how often a new chip joins its neighbour's colour, less the longer a cascade runs.
-BALANCE = {KIND: (320, 260, 200, 140, 90), FAIR: (230, 180, 130, 90, 60), STERN: (150, 110, 80, 50, 30)}
-
-# What five more turns cost, and what comes along: by day and night, in the tower, on occupied ground.
-MORE_TURNS = {0: [(9, None), (12, item(ROCKET)), (15, item(KITE)), (19, item(PRISM)), (25, item(PRISM, 2))],
-              1: [(12, None), (18, item(KITE)), (25, item(PRISM))],
-              2: [(10, None), (15, item(ROCKET))]}
-
 # ---- The star adventure: stars that reach each step, and its prize ----
 STEPS = [
     (6, ('Character', id_of('Sunny'), 1)), (15, item(301)), (25, ('Character', id_of('Poppy'), 1)), (37, item(302)),
@@ -92,7 +86,8 @@ def album_rows():
         yield {'Id': id, 'FileName': name, 'Story': f'ALBUM_{name.upper()}', 'Hint': f'ALBUM_HINT{view.upper()}',
                'PieceNumber': number, 'PieceGoalCount': 6 + 2 * ((number - 1) % 3),
                'RewardDropMode': ['NIGHT'] if view == '_Night' else ['NORMAL', 'LEAGUE'],
-               'RewardDropNormalArea': [] if view == '_Night' else [zone], 'RewardDropNightArea': [zone] if view == '_Night' else [],
+               'RewardDropNormalArea': [] if view == '_Night' else [zone],
+               'RewardDropNightArea': [zone] if view == '_Night' else [],
                'RewardDropLevelNumber': [1, 3, 5, 7, 9] if view == '_Mist' else [0, 2, 4, 6, 8], 'RewardDropProb': 35,
                'RewardDropWeight': 10 + number}
 
@@ -104,10 +99,6 @@ FOOTHOLD_KINDS = {1: 'BASE', 4: 'FLAG', 7: 'ITEM'}
 table('Zone', [zone_row(order, id) for order, id in enumerate(ZONES, 1)])
 table('IngameStage', [stage_row(stage, offset) for offset, stages in
                       ((0, STAGES), (NIGHT, STAGES), (TOWER, FLOORS), (FIELD, FOOTHOLDS)) for stage in stages])
-table('IngameBalance', [{'Id': id, **{f'Combo{n}': ratio for n, ratio in enumerate(ratios, 1)}, 'MaxRatio': ratios[0]}
-                        for id, ratios in BALANCE.items()])
-table('IngameTurnPurchase', [{'Index': 100 * group + n, 'CostItemId': DIAMOND, 'CostValue': cost, **reward(gift)}
-                             for group, offers in MORE_TURNS.items() for n, (cost, gift) in enumerate(offers, 1)])
 table('StarAdventure', adventure_rows())
 table('PhotoAlbum', album_rows())
 table('GuildTower', [{'Id': floor, 'Group': 1, 'Floor': floor, 'StageId': TOWER + floor,

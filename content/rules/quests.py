@@ -3,8 +3,8 @@
 An achievement is a chain of steps with ids that follow one another; a hundred belongs to each chain.
 """
 from animals import WAYS, id_of
-from goods import (CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, MEDAL, PINWHEEL, PRISM, RANDOM_BOX, ROCKET, THREAD, TROWEL,
-                   endless, item, reward)
+from goods import (CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, MEDAL, PINWHEEL, PRISM, RANDOM_BOX, ROCKET, THREAD,
+                   TROWEL, endless, item, reward)
 from rows import table
 
 TITLES = {1: 'ADVENTURE', 2: 'COLLECTION', 3: 'CHALLENGE', 4: 'GUILD', 5: 'GOODS', 6: 'ACHIEVE'}
@@ -15,7 +15,8 @@ def picture(id):
 
 
 # A step without a prize of its own takes the next of these: small ones first.
-LADDER = [item(GOLD, 200), item(ROCKET), item(GOLD, 400), item(DIAMOND, 5), item(KITE, 2), item(GOLD, 800), item(DIAMOND, 10),
+LADDER = [item(GOLD, 200), item(ROCKET), item(GOLD, 400), item(DIAMOND, 5), item(KITE, 2), item(GOLD, 800),
+          item(DIAMOND, 10),
           item(PRISM, 2), item(301), item(DIAMOND, 20), item(302), item(DIAMOND, 30), item(303)]
 
 # title, place of the chain: condition, what it is about, picture, counts of the steps, prizes of single steps
@@ -46,8 +47,8 @@ CHAINS = {
     (2, 10): ('GET_STARREWARD', '', 'StarReward', (5, 15, 30, 48), {}),
 
     (3, 1): ('STAGE_CLEAR_NIGHT', '', 'StageClear_Night', (3, 10, 25, 45, 60), {5: picture(12)}),
-    (3, 2): ('CONTINUE_CLEAR_NORMAL', '', 'ContinueClear', (3, 5, 10, 15, 20), {4: ('Character', id_of('Larkspur'), 1),
-                                                                               5: ('Character', id_of('Larkspur_Herald'), 1)}),
+    (3, 2): ('CONTINUE_CLEAR_NORMAL', '', 'ContinueClear', (3, 5, 10, 15, 20),
+             {4: ('Character', id_of('Larkspur'), 1), 5: ('Character', id_of('Larkspur_Herald'), 1)}),
     (3, 3): ('STAGE_CLEAR_LEAGUE', '', 'StageClear_League', (5, 25, 80, 200), {}),
     (3, 4): ('LEAGUE_GRADE_GOLD', '', 'LeagueGrade', (1,), {1: item(303)}),
     (3, 5): ('LEAGUE_GRADE_PLATINUM', '', 'LeagueGrade', (1,), {1: item(304)}),
@@ -77,7 +78,8 @@ CHAINS = {
     (6, 4): ('CLAN_CLEAR_SUM', 'questTitleType_GUILD', 'AllDone', (1, 4, 8), {}),
     (6, 5): ('GOODS_CLEAR_SUM', 'questTitleType_GOODS', 'AllDone', (3, 10, 20, 32), {4: picture(9)}),
     (6, 6): ('FULL_CLEAR_ZONE', '', 'ZoneClear', (1, 2, 3), {3: picture(10_010)}),
-    (6, 17): ('NIGHTCLEAR_ZONE', '', 'ZoneClear_Night', (1, 2, 3), {1: item(303), 3: ('Character', id_of('Moonflower'), 1)}),
+    (6, 17): ('NIGHTCLEAR_ZONE', '', 'ZoneClear_Night', (1, 2, 3),
+              {1: item(303), 3: ('Character', id_of('Moonflower'), 1)}),
 }
 
 
@@ -95,7 +97,8 @@ def chain_rows(title, chain):
 def row(id, step, condition, about, icon, count, prize, category='ACHIEVE', title=None, group=0):
     text = 'QUEST_' + condition + ('_' + about.upper() if about and category != 'ACHIEVE' else '')
     return {'Id': id, 'QuestDesc': text, 'Group': group, 'QuestCategoryType': 'questCategoryType_' + category,
-            'QuestTitleType': title and 'questTitleType_' + title, 'QuestConditionType': 'questConditionType_' + condition,
+            'QuestTitleType': title and 'questTitleType_' + title,
+            'QuestConditionType': 'questConditionType_' + condition,
             'ConnectId': about, 'QuestGoalCount': count, 'Step': step, **reward(prize), 'Icon': 'Quest_' + icon,
             'Active': True}
 
@@ -113,8 +116,10 @@ TIMED = [('PASS_CLEAR', '', 'StageClear', 4), ('PASS_NORMAL_BLOCK', 'Red', 'Bloc
          ('PASS_NORMAL_BLOCK', 'Blue', 'Block', 200), ('PASS_SPECIAL_BLOCK', 'SmallBomb', 'CreateSpecialchip', 8)]
 BATTLE_PASS = 1
 BATTLE = {  # advanced by the season itself
-    'PASS_DAILY': [('PASS_CLEAR', '', 'StageClear', 5), ('PASS_NORMAL_BLOCK', 'Red', 'Block', 100), ('PASS_USE_HEART', '', 'Use_Heart', 1)],
-    'PASS_WEEKLY': [('PASS_CLEAR', '', 'Pass_Weekly', 30), ('PASS_SPECIAL_BLOCK', 'Prism', 'Pass_Weekly', 15), ('PASS_DAILY_CLEAR', '', 'Pass_Weekly', 10)],
+    'PASS_DAILY': [('PASS_CLEAR', '', 'StageClear', 5), ('PASS_NORMAL_BLOCK', 'Red', 'Block', 100),
+                   ('PASS_USE_HEART', '', 'Use_Heart', 1)],
+    'PASS_WEEKLY': [('PASS_CLEAR', '', 'Pass_Weekly', 30), ('PASS_SPECIAL_BLOCK', 'Prism', 'Pass_Weekly', 15),
+                    ('PASS_DAILY_CLEAR', '', 'Pass_Weekly', 10)],
     'PASS_MONTHLY': [('PASS_CLEAR', '', 'Pass_Monthly', 100), ('PASS_WEEKLY_CLEAR', '', 'Pass_Monthly', 8)],
 }
 MEDALS = {'PASS_DAILY': 20, 'PASS_WEEKLY': 60, 'PASS_MONTHLY': 150}
@@ -130,7 +135,8 @@ def pass_rows():
         yield quest(8_000_100 + 100 * n, timed, 25, 'PASS_TIME')
     for day in range(1, 8):
         for slot, daily in enumerate(EVERY_DAY[day % len(EVERY_DAY)], 1):
-            yield quest(8_001_000 + 1_000 * day + 100 * slot, daily, 15 + 5 * (slot > 2), 'PASS_DAILY', 1_000 * day + slot)
+            yield quest(8_001_000 + 1_000 * day + 100 * slot, daily, 15 + 5 * (slot > 2), 'PASS_DAILY',
+                        1_000 * day + slot)
     yield quest(8_100_000, ('PASS_CLEAR', '', 'StageClear', 3), 10, 'PASS_BASE', BATTLE_PASS)
     for n, (category, quests) in enumerate(BATTLE.items(), 1):
         for place, battle in enumerate(quests):
@@ -148,12 +154,15 @@ for name, way in WAYS.items():
 # ---- Pictures, frames and backgrounds: from the start, for achievements, with a season or for sale ----
 DEFAULT, SHOP, PASS, EVENT = 'DEFAULT', 'SHOP', 'PASS', 'EVENT'
 LOOKS = {
-    'IMAGE': (1, 'Picture_', {'Bee': DEFAULT, 'Ladybird': DEFAULT, 'Strawberry': 0, 'Lily': 0, 'Acorn': 0, 'Hat': 0, 'Cup': SHOP,
+    'IMAGE': (1, 'Picture_', {'Bee': DEFAULT, 'Ladybird': DEFAULT, 'Strawberry': 0, 'Lily': 0, 'Acorn': 0, 'Hat': 0,
+                              'Cup': SHOP,
                               'Cupcake': PASS, 'Train': 0, 'Butterfly': EVENT, 'Lantern': 0, 'Moon': 0}),
-    'FRAME': (10_001, 'Frame_', {'Paper': DEFAULT, 'Twigs': DEFAULT, 'Ribbon': SHOP, 'Daisies': 0, 'Berries': 0, 'Honey': 0,
+    'FRAME': (10_001, 'Frame_', {'Paper': DEFAULT, 'Twigs': DEFAULT, 'Ribbon': SHOP, 'Daisies': 0, 'Berries': 0,
+                                 'Honey': 0,
                                  'Leaves': 0, 'Roses': 0, 'Lilac': 0, 'Night': 0, 'Crystal': 0, 'Crown': 0}),
-    'BACKGROUND': (20_001, 'Background_', {'Meadow': DEFAULT, 'Lake': DEFAULT, 'Orchard': SHOP, 'Autumn': PASS, 'Mill': EVENT,
-                                           'Arbor': 0, 'Dusk': 0, 'Lanterns': PASS}),
+    'BACKGROUND': (20_001, 'Background_',
+                   {'Meadow': DEFAULT, 'Lake': DEFAULT, 'Orchard': SHOP, 'Autumn': PASS, 'Mill': EVENT,
+                    'Arbor': 0, 'Dusk': 0, 'Lanterns': PASS}),
 }
 QUEST_FOR = {quest['RewardId']: quest['Id'] for quest in achievements if quest['DataGroupType'] == 'Profile'}
 
@@ -162,10 +171,12 @@ def look_rows():
     for kind, (first, prefix, ways) in LOOKS.items():
         for id, (name, way) in enumerate(ways.items(), first):
             quest = QUEST_FOR.pop(id, 0)
-            assert bool(way) != bool(quest), f'{prefix}{name} ({id}) is for one way: {way or "no"} or {quest or "no"} quest'
+            assert bool(way) != bool(quest), f'{prefix}{name} ({id}): expected one way to it, found {way} and {quest}'
             way = way or 'ACHIEVE'
-            yield {'Id': id, 'Locale': f'LOOK_{name.upper()}', 'ProfileType': 'profileType_' + kind, 'GetType': 'getType_' + way,
-                   'TargetTableId': quest, 'LockDesc': 'HINT_' + way, 'Atlas': 'Profile', 'Icon': prefix + name, 'Order': id,
+            yield {'Id': id, 'Locale': f'LOOK_{name.upper()}', 'ProfileType': 'profileType_' + kind,
+                   'GetType': 'getType_' + way,
+                   'TargetTableId': quest, 'LockDesc': 'HINT_' + way, 'Atlas': 'Profile', 'Icon': prefix + name,
+                   'Order': id,
                    'ActiveWhenAcquire': way == EVENT, 'Active': True}
 
 

@@ -1,4 +1,4 @@
-"""Everything that is for sale: Shop, ShopPopupGroup."""
+"""Everything that is for sale: Shop."""
 from animals import ANIMALS, COSTUMES, SEASON_COSTUMES, id_of
 from constants import BOOSTERS, STARTERS
 from goods import (CAN, CHOICE_BOX, DIAMOND, FIELD_HEART, GOLD, HEART, KITE, LOOK_OF_ITEM, MEDAL, NIGHT_HEART, PINWHEEL,
@@ -33,24 +33,32 @@ def product(id, category, goods, pays, price, order=0, look=None, **others):
         about = ''
     rows.append({'Id': id, 'TitleLocale': text, 'InfoLocale': about, 'ThumbnailAtlas': atlas, 'Thumbnail': picture,
                  'ConfirmImgAtlas': atlas, 'ConfirmImg': picture, 'ShopCategoryType': 'shopCategoryType_' + category,
-                 **reward(goods, id='TargetId', count='TargetCount'), 'ShopGoodsType': 'shopGoodsType_' + pays, 'Price': price,
+                 **reward(goods, id='TargetId', count='TargetCount'), 'ShopGoodsType': 'shopGoodsType_' + pays,
+                 'Price': price,
                  'Order': order or len(rows), **others})
 
 
 # ---- Diamonds and gold: the larger, the better ----
-for n, (count, bonus, price) in enumerate(((60, 6, 1), (320, 32, 5), (680, 75, 10), (1_450, 180, 20), (3_800, 500, 50), (8_000, 1_200, 100)), 1):
-    product(500 + n, 'DIAMOND', item(DIAMOND, count), 'CASH', price, n, ('Items', f'Diamond_{n}', 'ITEM_DIAMOND'), EventBonus=count + bonus,
+for n, (count, bonus, price) in enumerate(((60, 6, 1), (320, 32, 5), (680, 75, 10), (1_450, 180, 20),
+                                           (3_800, 500, 50), (8_000, 1_200, 100)), 1):
+    product(500 + n, 'DIAMOND', item(DIAMOND, count), 'CASH', price, n, ('Items', f'Diamond_{n}', 'ITEM_DIAMOND'),
+            EventBonus=count + bonus,
             TagTypeA='goodsTagTypeA_HOT' if n == 3 else 'goodsTagTypeA_BESTVALUE' if n == 6 else None, **IN_SHOP)
-for n, (count, price) in enumerate(((500, 10), (1_600, 30), (3_400, 60), (7_200, 120), (15_000, 240), (40_000, 600)), 1):
-    product(600 + n, 'GOLD', item(GOLD, count), 'DIAMOND', price, n, ('Items', f'Gold_{n}', 'ITEM_GOLD'), EventBonus=count * 6 // 5,
+for n, (count, price) in enumerate(((500, 10), (1_600, 30), (3_400, 60), (7_200, 120), (15_000, 240),
+                                    (40_000, 600)), 1):
+    product(600 + n, 'GOLD', item(GOLD, count), 'DIAMOND', price, n, ('Items', f'Gold_{n}', 'ITEM_GOLD'),
+            EventBonus=count * 6 // 5,
             TagTypeA='goodsTagTypeA_BESTVALUE' if n == 6 else None, **IN_SHOP)
 
 # ---- Items: for the journey, and charms for friends ----
 for n, (goods, pays, price) in enumerate((
-        (item(328), 'GOLD', 3_200), (item(329), 'GOLD', 4_200), (endless(HEART, 60), 'DIAMOND', 15), (endless(HEART, 180), 'DIAMOND', 35),
-        (item(THREAD, 30), 'DIAMOND', 40), (item(RANDOM_BOX, 10), 'GOLD', 2_500), (item(CHOICE_BOX + 1, 10), 'GOLD', 3_000),
-        (item(CHOICE_BOX + 2, 10), 'DIAMOND', 30), (item(CHOICE_BOX + 3, 10), 'DIAMOND', 60), (item(CHOICE_BOX + 4, 10), 'DIAMOND', 120),
-        (('Profile', 7, 1), 'GOLD', 2_000), (('Profile', 10_003, 1), 'GOLD', 4_000), (('Profile', 20_003, 1), 'DIAMOND', 60)), 1):
+        (item(328), 'GOLD', 3_200), (item(329), 'GOLD', 4_200),
+        (endless(HEART, 60), 'DIAMOND', 15), (endless(HEART, 180), 'DIAMOND', 35),
+        (item(THREAD, 30), 'DIAMOND', 40), (item(RANDOM_BOX, 10), 'GOLD', 2_500),
+        (item(CHOICE_BOX + 1, 10), 'GOLD', 3_000), (item(CHOICE_BOX + 2, 10), 'DIAMOND', 30),
+        (item(CHOICE_BOX + 3, 10), 'DIAMOND', 60), (item(CHOICE_BOX + 4, 10), 'DIAMOND', 120),
+        (('Profile', 7, 1), 'GOLD', 2_000), (('Profile', 10_003, 1), 'GOLD', 4_000),
+        (('Profile', 20_003, 1), 'DIAMOND', 60)), 1):
     product(700 + n, 'ITEM', goods, pays, price, n, **(ONCE if goods[0] == 'Profile' else {}), **IN_SHOP)
 
 # ---- What other screens sell ----
@@ -64,9 +72,11 @@ for order, price in enumerate((10, 20, 40), 1):
 product(821, 'OCCUPYTICKET', item(FIELD_HEART, 5), 'DIAMOND', 15, **HIDDEN)
 product(831, 'PASSCOIN', item(MEDAL, 100), 'DIAMOND', 40, **HIDDEN)
 product(832, 'PASSCOIN', item(MEDAL, 300), 'DIAMOND', 110, **HIDDEN)
-for n, (goods, price) in enumerate(((item(301), 60), (item(303), 180), (item(THREAD, 40), 120), (item(KITE, 3), 50), (item(PINWHEEL, 2), 70)), 1):
+for n, (goods, price) in enumerate(((item(301), 60), (item(303), 180), (item(THREAD, 40), 120), (item(KITE, 3), 50),
+                                    (item(PINWHEEL, 2), 70)), 1):
     product(840 + n, 'PASSSHOP', goods, 'PASSCOIN', price, n, Group=1, LimitCount=3, **HIDDEN)
-for n, (goods, price) in enumerate(((('Profile', 10, 1), 30), (('Profile', 20_005, 1), 60), (item(PRISM, 2), 15), (item(GOLD, 500), 10)), 1):
+for n, (goods, price) in enumerate(((('Profile', 10, 1), 30), (('Profile', 20_005, 1), 60), (item(PRISM, 2), 15),
+                                    (item(GOLD, 500), 10)), 1):
     product(850 + n, 'EVENTSHOP', goods, 'EVENTCOIN', price, n, LimitCount=1 if goods[0] == 'Profile' else 5, **HIDDEN)
 for n, goods in enumerate((item(GOLD, 300), item(ROCKET), item(DIAMOND, 5), item(302)), 1):
     product(860 + n, 'STEPREWARD', goods, 'FREE', 0, n, NextShopId=861 + n if n < 4 else 0, **ONCE, **HIDDEN)
@@ -74,7 +84,8 @@ product(871, 'PIGGYBANK', item(DIAMOND, 200), 'CASH', 3, look=('Items', 'PiggyBa
 
 # ---- Passes: the year of the garden, and the season's contest ----
 for group, price in ((101, 300), (102, 300), (1, 250)):
-    product(1_000 + group, 'PASS', ('Pass', group, 1), 'DIAMOND', price, look=('Items', 'SeasonPass', f'PASS_{group}'), Group=group, **IN_SHOP)
+    product(1_000 + group, 'PASS', ('Pass', group, 1), 'DIAMOND', price,
+            look=('Items', 'SeasonPass', f'PASS_{group}'), Group=group, **IN_SHOP)
 
 # ---- Presents for every day ----
 product(901, 'DAILY', item(340), 'FREE', 0, 1, TagTypeA='goodsTagTypeA_FREE', **DAILY, **IN_SHOP)
@@ -86,19 +97,26 @@ WELCOME = [(910, 321, 60), (911, 322, 140), (912, 323, 320), (913, 324, 680)]
 for n, (id, package, price) in enumerate(WELCOME):
     following = WELCOME[n + 1][0] if n + 1 < len(WELCOME) else 0
     product(id, 'SPECIAL', item(package), 'DIAMOND', price, 10 + n, NextShopId=following, PopupGroup=1,
-            UnlockTrigger='[NextGoods]' if n else '[StageLevel,8]', TagTypeA='goodsTagTypeA_BIGSALE', DiscountRate=30 + 10 * n,
-            **ONCE, **IN_SHOP)
+            UnlockTrigger='[NextGoods]' if n else '[StageLevel,8]', TagTypeA='goodsTagTypeA_BIGSALE',
+            DiscountRate=30 + 10 * n, **ONCE, **IN_SHOP)
 for n, mode in enumerate(('Normal', 'NightMode', 'Tower', 'Occupy', 'League')):
-    product(920 + n, 'SPECIAL', item(325), 'DIAMOND', 60, 20 + n, PopupGroup=2, SubTrigger=f'[Continue,{mode},2]', CloseHours=6, CoolTime=72,
+    product(920 + n, 'SPECIAL', item(325), 'DIAMOND', 60, 20 + n, PopupGroup=2, SubTrigger=f'[Continue,{mode},2]',
+            CloseHours=6, CoolTime=72,
             IsActiveCooltime=True, AfterCoolTimeCheckType='SubTrigger', **HIDDEN)
-product(930, 'SPECIAL', item(326), 'GOLD', 900, 30, PopupGroup=3, UnlockTrigger='[StageLevel,15]', CloseHours=24, AutoPopup=1, **ONCE, **IN_SHOP)
-product(931, 'SPECIAL', item(327), 'DIAMOND', 70, 31, PopupGroup=3, UnlockTrigger='[BuyPrevGoods,930]', CloseHours=48, **ONCE, **IN_SHOP)
-product(932, 'SPECIAL', item(328), 'GOLD', 2_400, 32, PopupGroup=2, UnlockTrigger='[StageLevel,18]', SubTrigger='[StarterUnder,3]', CloseHours=12,
-        CoolTime=96, IsActiveCooltime=True, AfterCoolTimeCheckType='All', TagTypeA='goodsTagTypeA_SALE', DiscountRate=25, **IN_SHOP)
-product(933, 'SPECIAL', item(329), 'GOLD', 3_100, 33, PopupGroup=2, UnlockTrigger='[LeagueTry,5]', SubTrigger='[IngameItemUnder,3]', CloseHours=12,
+product(930, 'SPECIAL', item(326), 'GOLD', 900, 30, PopupGroup=3, UnlockTrigger='[StageLevel,15]', CloseHours=24,
+        AutoPopup=1, **ONCE, **IN_SHOP)
+product(931, 'SPECIAL', item(327), 'DIAMOND', 70, 31, PopupGroup=3, UnlockTrigger='[BuyPrevGoods,930]', CloseHours=48,
+        **ONCE, **IN_SHOP)
+product(932, 'SPECIAL', item(328), 'GOLD', 2_400, 32, PopupGroup=2, UnlockTrigger='[StageLevel,18]',
+        SubTrigger='[StarterUnder,3]', CloseHours=12,
+        CoolTime=96, IsActiveCooltime=True, AfterCoolTimeCheckType='All', TagTypeA='goodsTagTypeA_SALE',
+        DiscountRate=25, **IN_SHOP)
+product(933, 'SPECIAL', item(329), 'GOLD', 3_100, 33, PopupGroup=2, UnlockTrigger='[LeagueTry,5]',
+        SubTrigger='[IngameItemUnder,3]', CloseHours=12,
         CoolTime=96, IsActiveCooltime=True, AfterCoolTimeCheckType='UnlockTrigger', **IN_SHOP)
 for id, package, price in ((70_001, 303, 90), (70_002, 304, 160)):  # while their event runs
-    product(id, 'SPECIAL', item(package), 'DIAMOND', price, 40, PopupGroup=3, LimitType='sellLimitType_PERIOD', LimitCount=1,
+    product(id, 'SPECIAL', item(package), 'DIAMOND', price, 40, PopupGroup=3, LimitType='sellLimitType_PERIOD',
+            LimitCount=1,
             TagTypeB='goodsTagTypeB_LIMITED', **IN_SHOP)
 
 # ---- Two guests who like to be invited properly, and everybody's costumes ----
@@ -109,14 +127,8 @@ for order, (name, costumes) in enumerate(COSTUMES.items(), 1):
         if costume in SEASON_COSTUMES:
             continue
         grade = ANIMALS[name]['grade']
-        pays, price = ('SKINPART', 40 * grade) if n else ('GOLD', 1_500 * grade) if grade < 4 else ('DIAMOND', 50 * grade)
+        first = ('GOLD', 1_500 * grade) if grade < 4 else ('DIAMOND', 50 * grade)
+        pays, price = first if n == 0 else ('SKINPART', 40 * grade)
         product(id_of(costume), 'SKIN', ('Character', id_of(costume), 1), pays, price, order, **ONCE, **IN_SHOP)
 
 table('Shop', rows)
-
-HUES = {1: 'Coral', 2: 'Teal', 3: 'Violet'}  # of the popups that show the offers
-table('ShopPopupGroup', [{
-    'ID': id, 'TitleLocale': f'SHOP_GROUP_{id}', 'DescLocale': f'SHOP_GROUP_{id}_DESC', 'DescTextColor': '#43284f',
-    'DescOutlineColor': '#fffaee', 'TitleAtlas': 'Ui', 'TitleName': 'Ribbon_' + hue, 'BodAtlas': 'Ui', 'BodName': 'Popup', 'DecoAtals': 'Ui',
-    'DecoName': 'Posy_Left', 'SingleInBodAtlas': 'Ui', 'SingleInBodName': 'Panel', 'MultipleInBodAtlas': 'Ui', 'MultipleInBodName': 'Panel',
-    'HudIcon': 'Package_3'} for id, hue in HUES.items()])
