@@ -40,9 +40,10 @@ int64_t UnixNow() {
     return std::chrono::duration_cast<std::chrono::seconds>(Clock::Now().time_since_epoch()).count();
 }
 
+bool hasQuit = false; // by itself, as when its player leaves
+
 void Run(int frames) {
-    for (int i = 0; i < frames; ++i)
-        if (!Application::Turn()) throw Fault("the game has quit");
+    for (int i = 0; i < frames && !hasQuit; ++i) hasQuit = !Application::Turn();
 }
 
 // ---- Fingers and keys: points are counted from the upper left corner, as in pictures ----
@@ -77,14 +78,14 @@ std::optional<Vector2> ReadPoint(std::string_view text) {
                                                                                              : std::nullopt;
 }
 
-// As players do, waits until it stands still; but not for ever, since some things always move.
+// As players do, waits until it is there and stands still; but not for long, since some things always move.
 std::optional<Seen> FindAtRest(std::string_view target) {
     auto seen = Sight::Find(target);
-    for (int left = longestMotion; left > 0 && seen; --left) {
-        const Rect before = seen->place;
+    for (int left = longestMotion; left > 0 && !hasQuit; --left) {
+        const auto before = seen;
         Run(1);
         seen = Sight::Find(target);
-        if (seen && seen->place == before) break;
+        if (before && seen && seen->place == before->place) break;
     }
     return seen;
 }
@@ -144,6 +145,7 @@ void Until(std::string_view condition) {
             condition = condition.substr(0, space);
         }
     for (int left = Maths::Round(seconds * 60); !Holds(condition); --left) {
+        if (hasQuit) throw Fault("the game has quit");
         if (left <= 0) throw Fault(fmt::format("not within {} s", seconds));
         Run(1);
     }
@@ -200,6 +202,7 @@ const std::map<std::string_view, std::function<void(std::string_view)>> commands
 };
 
 std::string Do(std::string_view line) {
+    if (hasQuit) throw Fault("the game has quit");
     const size_t space = std::min(line.find(' '), line.size());
     const std::string_view word = line.substr(0, space), rest = line.substr(std::min(space + 1, line.size()));
     if (word == "tree") return Sight::Describe(Sight::All());
