@@ -1,60 +1,96 @@
-// Draws one template, to see a piece while it is being written:
+// Draws one template, to see a piece or a page while it is being written:
 //
-//     build/preview content/kit/Card.json card.png [WIDTH HEIGHT [BACKDROP.png]]
+//     build/preview content/Popup/PopupGift.json gift.png [1600x900] [de] [BACKDROP.png]
 //
 // What it uses must have been packed: ninja -C build content
+#include "core/LabelLanguage.h"
+#include "core/LocalPrefs.h"
 #include "engine/base/Files.h"
+#include "engine/content/Content.h"
 #include "engine/device/Application.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Template.h"
+#include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetRoot.h"
+#include "tables/TableManager.h"
 
 namespace {
 constexpr int framesUntilAllRests = 60;
 
-SceneObject* MakeView() {
+struct Options {
+    std::string source, picture, backdrop, language = "en";
+    int width = 1280, height = 720;
+};
+
+Options Read(int count, char** words) {
+    if (count < 3)
+        throw std::runtime_error(
+            "expected: preview TEMPLATE.json PICTURE.png [WIDTHxHEIGHT] [LANGUAGE] [BACKDROP.png]");
+    Options options{.source = words[1], .picture = words[2]};
+    for (int i = 3; i < count; ++i) {
+        const std::string word = words[i];
+        if (word.ends_with(".png"))
+            options.backdrop = word;
+        else if (std::sscanf(words[i], "%dx%d", &options.width, &options.height) != 2)
+            options.language = word;
+    }
+    return options;
+}
+
+void ShowBackdrop(SceneObject* view, const std::string& file) {
+    const int height = WidgetRoot::ActiveHeight(), width = height * Screen::Width() / Screen::Height();
+    auto* backdrop = SceneObject::Create("backdrop", view)->Add<TextureWidget>();
+    backdrop->SetTexture(file.empty() ? Content::Load<Texture>("Tex_Scene/Scene_Meadow")
+                                      : std::make_shared<Texture>(ReadPng(file).value()));
+    backdrop->SetSize(width, height);
+    if (!file.empty()) return;
+    auto* dim = SceneObject::Create("dim", view)->Add<SpriteWidget>();
+    dim->SetSpriteName("Ui/Dim");
+    dim->SetSize(width, height);
+}
+
+SceneObject* MakeView(const std::string& backdrop) {
     SceneObject* root = SceneObject::Create("root");
     root->Add<WidgetRoot>();
     root->Add<Panel>();
     SceneObject::Create("camera")->Add<Camera>()->isMain = true;
+    ShowBackdrop(root, backdrop);
     return root;
 }
 
-void ShowBackdrop(SceneObject* view, const char* file) {
-    auto* backdrop = SceneObject::Create("backdrop", view)->Add<TextureWidget>();
-    backdrop->SetTexture(std::make_shared<Texture>(ReadPng(file).value()));
-    const int height = WidgetRoot::ActiveHeight();
-    backdrop->SetSize(height * Screen::Width() / Screen::Height(), height);
+void Show(const Options& options) {
+    LocalPrefs::SetLanguageCode(options.language);
+    LabelLanguage::Apply();
+    SceneObject* view = MakeView(options.backdrop);
+    Application::Turn();
+    const auto read = Template::Read(Files::Read(options.source).Text(), options.source);
+    Instantiate(read->Root(), view);
+    for (Label* label : view->GetAllBelow<Label>(true)) label->SetText(TableManager::GetLocaleText(label->KeyText()));
 }
 
-void Draw(const char* source, const char* picture) {
+void Draw(const std::string& picture) {
     for (int i = 0; i < framesUntilAllRests; ++i) Application::Turn();
     Application::DrawNextFrame();
     Application::Turn();
     WritePng(Graphics::ReadFrame(), picture);
-    fmt::print("{}: {} draw calls\n", source, Graphics::DrawCalls());
+    fmt::print("{}: {} draw calls\n", picture, Graphics::DrawCalls());
 }
 }
 
-int main(int count, char** arguments) try {
-    if (count < 3)
-        throw std::runtime_error("expected: preview TEMPLATE.json PICTURE.png [WIDTH HEIGHT [BACKDROP.png]]");
-    const auto folder = std::filesystem::temp_directory_path() / "petalkin-preview";
-    Application::Start({.width = count > 4 ? std::atoi(arguments[3]) : 1280,
-                        .height = count > 4 ? std::atoi(arguments[4]) : 720,
-                        .dataFolder = folder,
+int main(int count, char** words) try {
+    const Options options = Read(count, words);
+    Application::Start({.width = options.width,
+                        .height = options.height,
+                        .dataFolder = std::filesystem::temp_directory_path() / "petalkin-preview",
                         .isHeadless = true});
     Graphics::Start();
-    SceneObject* view = MakeView();
-    if (count > 5) ShowBackdrop(view, arguments[5]);
-    const auto read = Template::Read(Files::Read(arguments[1]).Text(), arguments[1]);
-    Instantiate(read->Root(), view);
-    Draw(arguments[1], arguments[2]);
+    Show(options);
+    Draw(options.picture);
     Graphics::Stop();
     Application::Stop();
 } catch (const std::exception& error) {

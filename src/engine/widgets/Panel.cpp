@@ -96,6 +96,7 @@ bool Panel::IsVisible(Vector3 point) const {
 
 void Panel::MarkForRebuild() {
     for (Widget* widget : widgets_) widget->MarkChanged();
+    isSorted_ = false;
 }
 
 const Clip* Panel::CurrentClip() const {

@@ -32,7 +32,7 @@ public:
 
     Vector2 ViewSize() const; // the clip size, or the screen in units when it does not clip
     Rect LocalBox() const override;
-    void MarkForRebuild(); // all its widgets are filled again
+    void MarkForRebuild(); // all its widgets are filled and put in order again
 
     void OnShown() override;
     void OnHidden() override;

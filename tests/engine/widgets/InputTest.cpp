@@ -65,6 +65,25 @@ TEST_F(WidgetInputTest, LeavesOutWhatIsClipped) {
     EXPECT_NE(WidgetInput::HitAt({665, 360}), nullptr);
 }
 
+TEST_F(WidgetInputTest, FindsCollidersByPoint) {
+    const auto add = [&](const char* name, float z, int layer) {
+        SceneObject* cell = SceneObject::Create(name, root);
+        cell->SetLocalPosition({0, 0, z});
+        cell->SetLayer(layer);
+        cell->Add<FlatCollider>()->size = {100, 100};
+        cell->Add<BoxCollider>();
+        return cell;
+    };
+    add("back", 5, 0);
+    SceneObject* front = add("front", -5, 3);
+    add("flat", -9, 0)->SetLocalScale({0, 1, 1}); // without a width
+    EXPECT_EQ(WidgetInput::FlatColliderAt({0, 0}).collider->GetObject(), front);
+    EXPECT_EQ(WidgetInput::FlatColliderAt({0, 0}, ~(1u << 3)).collider->GetObject()->Name, "back");
+    EXPECT_FALSE(WidgetInput::FlatColliderAt({0.5f, 0}));
+    EXPECT_EQ(WidgetInput::BoxColliderAt(*camera, {640, 360})->GetObject(), front);
+    EXPECT_EQ(WidgetInput::BoxColliderAt(*camera, {10, 10}), nullptr);
+}
+
 TEST_F(WidgetInputTest, ForgetsWhatHidesUnderTheFinger) {
     SceneObject* target = MakeTarget("a", {});
     Down({0, 0});
