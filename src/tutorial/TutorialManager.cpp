@@ -12,3 +12,11 @@ std::vector<PopupId> TutorialManager::GetAllowedPopups() {
 void TutorialManager::SkipTutorial(bool /*forced*/) {
     NOT_BUILT();
 }
+bool TutorialManager::HasPendingOverClearLevelModeTutorial(const std::string&) {
+    NOT_BUILT();
+    return false;
+}
+bool TutorialManager::HasPendingEnterNightLobbyTutorial() {
+    NOT_BUILT();
+    return false;
+}

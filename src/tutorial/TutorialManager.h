@@ -10,5 +10,7 @@ public:
     static void SkipTutorial(bool forced);          // else only when its row allows it
 
     static bool HasPendingLevelClearTutorial(int stageId);
+    static bool HasPendingOverClearLevelModeTutorial(const std::string& progress); // "Mode,level"
+    static bool HasPendingEnterNightLobbyTutorial();
     DESCRIBE(TutorialManager, MonoSingleton<TutorialManager>)
 };
