@@ -54,5 +54,7 @@ private:
     static SyncDataShopBuyRecord& FindOrCreate(int shopId);
     void AddShopBuyRecordData(int eventId, int tab);
     void SetShopBuyRecordData(int eventId, int count, int tab);
+    static bool SetCountInRun(int run, int shopId, int targetCount);
+    void Set(int SyncDataShopBuyRecord::*field, int value);
 };
 }

@@ -3,6 +3,7 @@
 #pragma once
 #include "protocol/Enums.h"
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -30,7 +31,7 @@ void StartContinueGoodsWindows(ShopContinueMode mode, int now);
 void StartBuyPrevGoodsWindows(int boughtProductId, int now);
 void StartUnlockTypeGoodsWindows(ShopUnlockTriggerType type, int now);
 
-ShopContinueMode ToShopContinueMode(IngameType mode);
+std::optional<ShopContinueMode> ToShopContinueMode(IngameType mode); // none: no offers in this mode
 std::vector<const Table::tb_Shop*> GetContinueModeGoods(ShopContinueMode mode);
 int GetContinueCount(ShopContinueMode mode);
 

@@ -1,0 +1,150 @@
+#include "server/ShopSale.h"
+#include "protocol/PPurchaseModel.pb.h"
+#include "tests/userdata/Fixture.h"
+#include "userdata/ServiceData.h"
+#include "userdata/SyncDataShopBuyRecord.h"
+#include "util/ShopRules.h"
+
+namespace {
+using namespace std::chrono_literals;
+using UserData::SyncDataShopBuyRecord;
+
+class ShopSaleTest : public PlayerTest {
+protected:
+    ShopSaleTest() {
+        Load(Table::Item, "Id,Type,MaxCount\n1,Gold,0\n4,Diamond,0\n7,TowerTicket,10\n");
+        ServerData::PeriodShopEvents.clear();
+        ServerData::ShopSaleInfosStarted = false;
+        UserData::SetMaxStageId(50);
+    }
+    // Each gives 300 gold for 10 diamonds; the columns say the rest.
+    static void Sell(const std::string& columns, const std::map<int, std::string>& products) {
+        std::string rows;
+        for (const auto& [id, values] : products) rows += fmt::format("{},Item,1,300,Diamond,10,true,{}\n", id, values);
+        Load(Table::Shop,
+             "Id,DataGroupType,TargetId,TargetCount,ShopGoodsType,Price,IsActive," + columns + "\n" + rows);
+    }
+    static const Table::tb_Shop& Row(int id) { return *Table::Shop.TryGetShopById(id); }
+    void Give(int item, int count) { RewardManager::AddItem(item, count, morvLogType::None, LogKey::None); }
+    static void Buy(const Table::tb_Shop& row) {
+        SyncDataShopBuyRecord::AddShopBuyRecord(row.Id, ServerData::GetProductEventId(row), 0);
+    }
+    void RunPeriodEvent(int product, int uniqueId, std::chrono::seconds length) {
+        ServerEventDB event{.Key = 7000 + product, .ContentId = int(ServerEventKind::PeriodShop), .UniqueId = uniqueId};
+        event.StartTime = uint32_t(TimeStamp::GetServerNow());
+        event.EndTime = uint32_t(event.StartTime + length.count());
+        event.Group = product;
+        ServerData::PeriodShopEvents[product] = event;
+    }
+};
+}
+
+TEST_F(ShopSaleTest, DailyProductComesBackAtMidnight) {
+    now += 23h + 59min;
+    Sell("LimitType,Alltime", {{1, "Daily,true"}});
+    const auto& row = Row(1);
+    EXPECT_TRUE(SyncDataShopBuyRecord::AbleBuy(row));
+    Buy(row);
+    EXPECT_FALSE(SyncDataShopBuyRecord::AbleBuy(row));
+    now += 1min;
+    EXPECT_TRUE(SyncDataShopBuyRecord::AbleBuy(row));
+}
+
+TEST_F(ShopSaleTest, SpecialProductComesBackWithItsNextRun) {
+    Sell("ShopCategoryType,LimitCount", {{2, "Special,3"}});
+    const auto& row = Row(2);
+    RunPeriodEvent(2, 71, 48h);
+    for (int i = 0; i < 3; ++i) Buy(row);
+    EXPECT_FALSE(SyncDataShopBuyRecord::IsAvailable(row));
+    RunPeriodEvent(2, 72, 48h);
+    ServerData::BuildShopSaleInfos();
+    EXPECT_TRUE(SyncDataShopBuyRecord::IsAvailable(row));
+}
+
+TEST_F(ShopSaleTest, WindowEndsWithItsHoursOrItsEventAndRestartsOnlyAfterItsCoolTime) {
+    Sell("CloseHours,CoolTime,IsActiveCooltime", {{3, "24,30,true"}, {4, "24,0,false"}});
+    const auto &row = Row(3), &single = Row(4);
+    const int start = TimeStamp::GetServerNow();
+    RunPeriodEvent(3, 71, 5h);
+    for (const auto* product : {&row, &single}) GameUtil::StartShopGoodsWindow(*product, start);
+    EXPECT_EQ(SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(3)->endTime, start + 5 * 3600);
+    EXPECT_EQ(SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(4)->endTime, start + 24 * 3600);
+    EXPECT_FALSE(GameUtil::CanStartShopGoodsWindow(row, start));
+    now += 29h;
+    EXPECT_FALSE(GameUtil::CanStartShopGoodsWindow(row, TimeStamp::GetServerNow()));
+    now += 2h;
+    EXPECT_TRUE(GameUtil::CanStartShopGoodsWindow(row, TimeStamp::GetServerNow()));
+    EXPECT_FALSE(GameUtil::CanStartShopGoodsWindow(single, TimeStamp::GetServerNow())); // never again
+}
+
+TEST_F(ShopSaleTest, BuildingTheListKeepsAWindowOfItsOwn) {
+    Sell("ShopCategoryType,CloseHours", {{5, "Special,24"}});
+    const auto& row = Row(5);
+    RunPeriodEvent(5, 71, 120h);
+    GameUtil::StartShopGoodsWindow(row, TimeStamp::GetServerNow());
+    const int end = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(5)->endTime;
+    const auto infos = ServerData::BuildShopSaleInfos();
+    ASSERT_EQ(infos.size(), 1u);
+    EXPECT_EQ(int(infos[0].SaleEndTime), end);
+    EXPECT_EQ(infos[0].EventUniqueId, 71);
+}
+
+TEST_F(ShopSaleTest, ChainIsSoldOneAfterTheOther) {
+    Sell("NextShopId,UnlockTrigger", {{6, "7,"}, {7, "8,"}, {8, "0,\"[StageLevel,999]\""}});
+    const auto& last = Row(8);
+    EXPECT_FALSE(SyncDataShopBuyRecord::IsAvailable(last));
+    Buy(Row(7));
+    EXPECT_TRUE(SyncDataShopBuyRecord::IsAvailable(last)); // without its own trigger
+}
+
+TEST_F(ShopSaleTest, PurchaseIsPaidAndGivenOrNeither) {
+    Sell("LimitCount", {{9, "2"}});
+    const auto& row = Row(9);
+    Give(FixedItemId::Diamond, 15);
+    const int gold = RewardManager::GetGold(), diamonds = RewardManager::GetDiamond();
+    EXPECT_TRUE(ServerData::CanBuyProduct(row, PurchaseCheck::buy));
+    EXPECT_EQ(ServerData::GrantPurchasedProduct(row).size(), 1u);
+    EXPECT_EQ(RewardManager::GetGold(), gold + 300);
+    EXPECT_EQ(RewardManager::GetDiamond(), diamonds - 10);
+    EXPECT_EQ(SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(9)->clientCount, 1);
+    Restart();
+    EXPECT_EQ(RewardManager::GetDiamond(), diamonds - 10);
+    EXPECT_EQ(SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(9)->serverCount, 1);
+}
+
+TEST_F(ShopSaleTest, KilledPurchaseIsWholeOrNotThere) {
+    Sell("LimitCount", {{11, "2"}});
+    const auto& row = Row(11);
+    Give(FixedItemId::Diamond, 10);
+    const int gold = RewardManager::GetGold(), diamonds = RewardManager::GetDiamond();
+    KillAtEveryCommit([&] { ServerData::GrantPurchasedProduct(row); },
+                      [&] {
+                          const bool isGiven = RewardManager::GetGold() == gold + 300;
+                          const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(11);
+                          EXPECT_EQ(RewardManager::GetGold(), isGiven ? gold + 300 : gold);
+                          EXPECT_EQ(RewardManager::GetDiamond(), isGiven ? diamonds - 10 : diamonds);
+                          EXPECT_EQ(record ? record->clientCount : 0, isGiven ? 1 : 0);
+                      });
+}
+
+TEST_F(ShopSaleTest, OrderWithoutGoodsStaysOpen) {
+    Sell("LimitCount", {{12, "0"}});
+    std::vector<std::string> delivered;
+    PMPurchaseOrder order;
+    order.set_orderid("A1");
+    EXPECT_FALSE(ServerData::DeliverPurchaseOrder(order, delivered));
+    order.add_items()->set_productid("12");
+    EXPECT_TRUE(ServerData::DeliverPurchaseOrder(order, delivered));
+    EXPECT_EQ(delivered, std::vector<std::string>{"A1"});
+}
+
+TEST_F(ShopSaleTest, TicketsGetDearerWithinADay) {
+    Load(Table::Shop, "Id,ShopCategoryType,DataGroupType,TargetId,TargetCount,Order,IsActive\n"
+                      "20,Towerticket,Item,7,1,1,true\n21,Towerticket,Item,7,1,2,true\n");
+    const auto* first = GameUtil::GetTowerTicketGoods();
+    ASSERT_TRUE(first);
+    Buy(*first);
+    EXPECT_NE(GameUtil::GetTowerTicketGoods(), first);
+    now += 24h;
+    EXPECT_EQ(GameUtil::GetTowerTicketGoods(), first);
+}

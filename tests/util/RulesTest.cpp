@@ -1,0 +1,72 @@
+#include "tables/Pass.h"
+#include "tests/userdata/Fixture.h"
+#include "userdata/ItemKinds.h"
+#include "userdata/SyncDataItem.h"
+#include "userdata/SyncDataStage.h"
+#include "util/QuestRules.h"
+#include "util/StageRules.h"
+#include "util/TutorialTriggers.h"
+
+namespace {
+using namespace GameUtil;
+class RulesTest : public PlayerTest {};
+}
+
+TEST_F(RulesTest, QuestKeysHoldDaysAndSmallGroups) {
+    using enum QuestCategoryType;
+    const auto key = [](int group, QuestCategoryType category) {
+        return BuildQuestLookupKey(group, category, QuestConditionType::AchieveClearSum, "x", 3);
+    };
+    EXPECT_TRUE(key(2500, Achieve).ends_with("x20003"));
+    EXPECT_TRUE(key(2500, PassBase).ends_with("x3"));
+    EXPECT_TRUE(key(7, Achieve).ends_with("x703"));
+    EXPECT_EQ(GetPassQuestSlot(PassDaily, 3002), 4);
+}
+
+TEST_F(RulesTest, PassStepsFollowTheCoins) {
+    Load(Table::PassReward,
+         "Id,Group,Step,PreId,NextId,GoalCount\n11,101,1,0,12,0\n12,101,2,11,13,100\n13,101,3,12,0,250\n");
+    EXPECT_EQ(GetReachedPassStep(101, 99), 1);
+    EXPECT_EQ(GetReachedPassStep(101, 100), 2);
+    EXPECT_EQ(GetPassRewardStepForPoints(101, 100)->Id, 13);
+    EXPECT_EQ(GetPassRewardStepForPoints(101, 999)->Id, 13);
+    EXPECT_EQ(GetReachedPassStep(55, 999), 0);
+    EXPECT_EQ(GetPassFocusStep(), 0); // no pass
+}
+
+TEST_F(RulesTest, HeartBuffMakesPlaysFree) {
+    EXPECT_EQ(GetPlayTicketCount(IngameType::League), RewardManager::GetHeart());
+    UserData::SyncDataBuff::AddBuff(FixedItemId::Heart, 30);
+    EXPECT_EQ(GetPlayTicketCount(IngameType::Normal), UnlimitedCount);
+    EXPECT_EQ(GetPlayTicketCount(IngameType::League), UnlimitedCount);
+    EXPECT_EQ(GetPlayTicketCount(IngameType::Night), RewardManager::GetNHeart());
+    EXPECT_EQ(ToBaseStageId(1'000'012), 12);
+    EXPECT_EQ(ToBaseStageId(999'999), 999'999);
+}
+
+TEST_F(RulesTest, TutorialsStartOnTheirConditions) {
+    using enum TutorialTrigger;
+    struct Case {
+        TutorialTrigger trigger;
+        const char *condition, *value;
+        bool starts;
+    };
+    const Case cases[] = {{LevelClear, "10015", "10015", true},
+                          {LevelClear, "10015", "10016", false},
+                          {LevelClear, "abc", "10015", false},
+                          {FirstOpenMenu, "League", "League", true},
+                          {FirstOpenMenu, "League", "Character", false},
+                          {FirstOpenMenu, "League,X", "League", false},
+                          {FirstOpenMenu, "Character,dataGroupType_ITEM,1,999999", "Character", false},
+                          {OverLevelPopupOpen, "Normal,30", "Normal,31", true},
+                          {OverLevelPopupOpen, "Normal,30", "Night,31", false},
+                          {OverClearLevelMode, "[Normal,30][League,5]", "League,5", true},
+                          {OverClearLevelMode, "[Normal,30][League,5]", "League,4", false},
+                          {OverClearLevelMode, "[Normal,30][League,5]", "Night,3", false},
+                          {OverClearLevelMode, "[Normal,30]]", "Normal,30", false},
+                          {GetReward, "Item,21", "Item,21", true},
+                          {GetReward, "Item", "Item,21", false},
+                          {FirstWishLamp, "", "", true}};
+    for (const Case& c : cases)
+        EXPECT_EQ(CheckTutorialTrigger(c.trigger, c.condition, c.value), c.starts) << c.condition << " / " << c.value;
+}
