@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/base/Delegate.h"
 #include "userdata/RewardInfo.h"
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -22,8 +23,25 @@ enum class RewardResultFormType {
     Max = 101
 };
 
+namespace UserData {
+class SyncDataChoice;
+}
+
 namespace RewardManager {
 using RewardLines = std::vector<RewardInfo>;
+
+// The popups of a result, set by their screens. Each answers whether it has opened its popup; what does not open is
+// passed over.
+struct ResultPopups {
+    using Texts = std::pair<std::string, std::string>; // title and description
+    std::function<bool(const Texts& texts, const RewardLines& items, int itemId)> showItems;
+    std::function<bool(RewardResultFormType form, const Texts& texts, const RewardLines& rewards)> showEvent;
+    std::function<bool(int characterId, bool canEquip)> showCharacter;
+    std::function<bool(int skinId, bool canEquip)> showSkin;
+    std::function<bool(const Texts& texts, UserData::SyncDataChoice& choice)> showChoice;
+    std::function<bool(const RewardLines& rewards, const Action& closed)> showWishLamp;
+};
+inline ResultPopups Popups;
 
 // A second result waits for the first to end.
 void OpenRewardResult(RewardResultFormType form, std::string title, std::string description, DataGroupType type, int id,
@@ -52,6 +70,8 @@ const RewardLines* GetPurchaseRewards(const std::string& key, int shopId);
 void RemovePurchaseRewards(const std::string& key, int shopId);
 void ClearPurchaseRewards();
 
+// The result of the wish lamp: granted when its popup has closed, once for each lamp.
+void ShowWishLampRewards(RewardLines rewards, RewardLines bonusRewards);
 void OnWishLampResultClosed();
 RewardLines GrantWishLampRewards(int zoneId, const RewardLines& rewards, const RewardLines& bonusRewards);
 }

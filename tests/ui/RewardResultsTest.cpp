@@ -1,0 +1,92 @@
+#include "userdata/RewardResults.h"
+#include "tables/Character.h"
+#include "tables/Item.h"
+#include "tests/ui/Fixture.h"
+
+namespace {
+class RewardProbe : public BasePopup {
+public:
+    PopupId Kind = PopupId::None;
+    PopupId GetPopupId() const override { return Kind; }
+    DESCRIBE(RewardProbe, BasePopup, Kind)
+};
+
+class RewardResultsTest : public PopupTest {
+protected:
+    void SetUp() override {
+        for (const auto kind : {PopupId::RewardResult, PopupId::RewardCharacter, PopupId::PurchaseSkinInfo})
+            popupTypes += fmt::format("{},{},0\n", EnumText(kind), MakeTemplateOf(kind));
+        PopupTest::SetUp();
+        Table::Character.Load("Id,ReferenceId,Active\n100,100,true\n200,200,true\n300,300,true\n101,100,true\n");
+        Table::Character.PostLoad();
+        Table::Item.Load("Id,Type\n1,Gold\n4,Diamond\n");
+        Table::Item.PostLoad();
+        auto& popups = RewardManager::Popups;
+        popups.showItems = [this](const auto&, const auto& items, int) {
+            return Show(PopupId::RewardResult, fmt::format("{} items", items.size()));
+        };
+        popups.showCharacter = [this](int id, bool canEquip) {
+            return Show(PopupId::RewardCharacter, fmt::format("{}{}", id, canEquip ? " equip" : ""));
+        };
+        popups.showSkin = [this](int id, bool) { return Show(PopupId::PurchaseSkinInfo, fmt::format("skin {}", id)); };
+    }
+    void TearDown() override {
+        RewardManager::Popups = {};
+        PopupTest::TearDown();
+    }
+    static std::string MakeTemplateOf(PopupId kind) {
+        const auto file =
+            std::filesystem::temp_directory_path() / fmt::format("{}{}.template", EnumText(kind), getpid());
+        Files::Replace(file, fmt::format(R"({{ "RewardProbe": {{ "Kind": "{}" }}, "Panel": {{}} }})", EnumText(kind)));
+        return std::filesystem::relative(file, Content::Folder() / "Popup").replace_extension().string();
+    }
+    bool Show(PopupId kind, const std::string& what) {
+        said.push_back(what);
+        return PopupScene::Open(kind) != nullptr;
+    }
+    // Closes one popup after the other, as a player would.
+    void CloseAll() {
+        for (int i = 0; i < 10 && PopupScene::GetOpenPopupCount() > 0; ++i) {
+            PopupScene::OnPopupClosed(nullptr);
+            Wait(0.2f);
+        }
+    }
+    void Present(RewardManager::RewardLines lines, const std::string& end,
+                 RewardResultFormType form = RewardResultFormType::Defalut) {
+        RewardManager::OpenRewardResult(form, "", "", DataGroupType::None, 0, std::move(lines), true, Say(end));
+    }
+    using Said = std::vector<std::string>;
+};
+constexpr auto character = DataGroupType::Character, item = DataGroupType::Item;
+}
+
+TEST_F(RewardResultsTest, ItemsThenCharactersThenSkins) {
+    Present({{character, 100, 1}, {item, 1, 50}, {character, 200, 1}, {character, 300, 1}}, "end");
+    EXPECT_TRUE(RewardManager::IsResultRunning());
+    CloseAll();
+    EXPECT_EQ(said, (Said{"1 items", "300", "200", "100 equip", "end"}));
+    EXPECT_FALSE(RewardManager::IsResultRunning());
+}
+
+TEST_F(RewardResultsTest, PurchaseShowsOnlyWhatIsNew) {
+    Present({{character, 100, 1}, {character, 101, 1}, {item, 4, 100}}, "end", RewardResultFormType::InAppPurchase);
+    CloseAll();
+    EXPECT_EQ(said, (Said{"100", "skin 101", "end"}));
+}
+
+TEST_F(RewardResultsTest, SecondResultWaitsForTheFirst) {
+    Present({{item, 1, 1}}, "first");
+    Present({{item, 1, 1}, {item, 4, 1}}, "second");
+    CloseAll();
+    EXPECT_EQ(said, (Said{"1 items", "first", "2 items", "second"}));
+}
+
+TEST_F(RewardResultsTest, EndsAtOnceWhereNothingCanBeShown) {
+    RewardManager::Popups = {};
+    Present({{item, 1, 1}, {character, 100, 1}}, "no popups");
+    EXPECT_EQ(said, Said{"no popups"});
+    SceneLoadingManager::IsPopupSceneLoaded = false;
+    Present({{item, 1, 1}}, "no host");
+    EXPECT_EQ(said.back(), "no host");
+    EXPECT_FALSE(RewardManager::IsResultRunning());
+}
