@@ -58,31 +58,41 @@ Direction TestVertical(const UIBaseTooltip::ArrowType& arrow) {
     return camera->WorldToViewport(box->min).y <= 0 ? Direction::Up : Direction::Max;
 }
 
-// As authored: an earlier fit has moved its parts.
-void PutBack(const UIBaseTooltip::ArrowType& arrow) {
-    arrow.widget_Active->GetObject()->SetLocalPosition({});
-    if (arrow.MoveTrans) arrow.MoveTrans->SetLocalPosition(arrow.movePosition);
-    if (arrow.label_Desc) arrow.label_Desc->GetObject()->SetLocalPosition(arrow.descPosition);
+// What carries the bubble of an upright variant: its description, or the layout that it stands in.
+SceneObject* TextsOf(const UIBaseTooltip::ArrowType& arrow) {
+    SceneObject* label = arrow.label_Desc ? arrow.label_Desc->GetObject() : nullptr;
+    return label && label->Parent()->Get<LayoutBase>() ? label->Parent() : label;
 }
 
-void ClampDescHorizontally(const Label* label, const SpriteWidget* background) {
-    if (!label) return;
-    Camera* camera = PopupScene::GetTopCamera();
-    SceneObject* object = label->GetObject();
-    const float x = camera->GetObject()->ToLocal(object->Position()).x, pivot = label->PivotOffset().x;
-    const float left = x - pivot * label->Width() + (background ? background->leftSide.absolute : 0);
-    const float right = x + (1 - pivot) * label->Width() + (background ? background->rightSide.absolute : 0);
-    const int half = int(GameUtil::GetSafeAreaInCameraUnits(camera).width * 0.5f);
-    const int shift = left < -half ? -half - int(left) : right > half ? half - int(right) : 0;
-    const Vector3 place = object->LocalPosition();
-    object->SetLocalPosition({place.x + shift, place.y, 1});
+// Laid out for its texts, and as authored: an earlier fit has moved its parts.
+void PrepareForTest(const UIBaseTooltip::ArrowType& arrow) {
+    SceneObject& bubble = *arrow.widget_Active->GetObject();
+    bubble.SetLocalPosition({});
+    if (arrow.MoveTrans) arrow.MoveTrans->SetLocalPosition(arrow.movePosition);
+    if (SceneObject* texts = TextsOf(arrow)) texts->SetLocalPosition(arrow.textsPosition);
+    bubble.SetActive(true);
+    Widgets::RefreshBelow(bubble);
+}
+
+void ClampDescHorizontally(const UIBaseTooltip::ArrowType& arrow) {
+    SceneObject* texts = TextsOf(arrow);
+    const Widget* bubble = arrow.sprite_Bg ? static_cast<Widget*>(arrow.sprite_Bg) : arrow.label_Desc.Get();
+    if (!texts || !bubble) return;
+    const SceneObject& screen = *PopupScene::GetTopCamera()->GetObject();
+    const auto corners = bubble->WorldCorners();
+    const int left = int(screen.ToLocal(corners[0]).x), right = int(screen.ToLocal(corners[2]).x);
+    const int half = int(GameUtil::GetSafeAreaInCameraUnits().width * 0.5f);
+    const int shift = left < -half ? -half - left : right > half ? half - right : 0;
+    const Vector3 place = texts->LocalPosition();
+    texts->SetLocalPosition({place.x + float(shift), place.y, place.z});
+    Widgets::RefreshBelow(*arrow.widget_Active->GetObject());
 }
 }
 
 void UIBaseTooltip::OnCreated() {
     for (ArrowType& arrow : Array_ArrowInfo) {
         if (arrow.MoveTrans) arrow.movePosition = arrow.MoveTrans->LocalPosition();
-        if (arrow.label_Desc) arrow.descPosition = arrow.label_Desc->GetObject()->LocalPosition();
+        if (const SceneObject* texts = TextsOf(arrow)) arrow.textsPosition = texts->LocalPosition();
         arrow.widget_Active->GetObject()->SetActive(false);
     }
 }
@@ -102,8 +112,10 @@ void UIBaseTooltip::Place(Camera* camera, Direction arrow) {
 
 void UIBaseTooltip::SetupText(Camera* camera, Direction arrow, std::string_view text) {
     Place(camera, arrow);
-    for (const ArrowType& bubble : Array_ArrowInfo)
+    for (const ArrowType& bubble : Array_ArrowInfo) {
+        if (bubble.label_Name) bubble.label_Name->SetText("");
         if (bubble.label_Desc) bubble.label_Desc->SetText(text);
+    }
 }
 
 void UIBaseTooltip::SetupNameAndDesc(Camera* camera, Direction arrow, std::string_view name,
@@ -194,22 +206,22 @@ void UIBaseTooltip::ApplyArrow(Direction direction) {
     ArrowType* arrow = FindArrow(direction);
     if (!arrow || !PopupScene::GetTopCamera()) return;
     for (int changes = 0;; ++changes) {
-        PutBack(*arrow);
+        PrepareForTest(*arrow);
         const Direction better = IsVertical(arrow->Type) ? TestVertical(*arrow) : TestCorner(*arrow);
         ArrowType* next = better == cameFrom_ || changes == MostChanges ? nullptr : FindArrow(better);
         if (!next) break;
         cameFrom_ = arrow->Type;
+        arrow->widget_Active->GetObject()->SetActive(false);
         arrow = next;
     }
-    if (IsVertical(arrow->Type)) ClampDescHorizontally(arrow->label_Desc, arrow->sprite_Bg);
+    if (IsVertical(arrow->Type)) ClampDescHorizontally(*arrow);
     MakeCurrent(*arrow);
 }
 
 void UIBaseTooltip::MakeCurrent(ArrowType& arrow) {
-    if (current_) current_->widget_Active->GetObject()->SetActive(false);
+    if (current_ && current_ != &arrow) current_->widget_Active->GetObject()->SetActive(false);
     current_ = &arrow;
     arrow.widget_Active->SetAlpha(1);
-    arrow.widget_Active->GetObject()->SetActive(true);
     AttachAbility();
 }
 

@@ -35,9 +35,9 @@ public:
         Ref<Label> label_Name, label_Desc;
         Ref<Grid> grid_Package;
         Ref<SpriteWidget> sprite_Bg;
-        Ref<SceneObject> MoveTrans;                   // at the arrow's point
-        Ref<SceneObject> CheckPos;                    // at the far corner
-        Vector3 movePosition = {}, descPosition = {}; // of MoveTrans and label_Desc, as authored
+        Ref<SceneObject> MoveTrans;                    // at the arrow's point
+        Ref<SceneObject> CheckPos;                     // at the far corner
+        Vector3 movePosition = {}, textsPosition = {}; // of MoveTrans and the texts, as authored
         DESCRIBE(ArrowType, void, Type, widget_Active, label_Name, label_Desc, grid_Package, sprite_Bg, MoveTrans,
                  CheckPos)
     };

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/content/TextAsset.h"
+#include "engine/render/SortingLayer.h"
 #include "tools/check-content/Checks.h"
 
 namespace {
@@ -16,6 +17,7 @@ void CheckKeysBelow(const Json& json, const std::set<std::string>& keys, std::st
     for (const Json& item : json.Items()) CheckKeysBelow(item, keys, address);
     for (const auto& member : json.Members()) CheckKeysBelow(member.value, keys, address);
     const std::string text(json.AsText());
+    if (ParseEnumStrictly<SortingLayer>(text)) return;
     if (IsTextKey(text) && !keys.contains(text)) Log::Error("{}: expected a text for {}, found none", address, text);
 }
 }

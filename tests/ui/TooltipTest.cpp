@@ -1,0 +1,92 @@
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "tests/ui/Fixture.h"
+#include "ui/UIBaseTooltip.h"
+
+using Direction = E_TooltipArrowType;
+
+class TooltipTest : public PopupTest {
+protected:
+    // Beside a spot so far from the middle of the screen, as its camera sees it.
+    UIBaseTooltip* Show(Vector3 place, Direction arrow, std::string_view text = "Gold buys turns and boosters.") {
+        Camera* top = PopupScene::GetTopCamera();
+        spot = SceneObject::Create("spot", top->GetObject());
+        spot->SetLocalPosition(place);
+        SceneObject* object = PoolManager::SpawnAsset(AssetCategory::UI, "Tooltip", spot);
+        auto* tooltip = object->Get<UIBaseTooltip>();
+        tooltip->SetupNameAndDesc(top, arrow, "Gold", text, 1);
+        PopupScene::ShowTooltip(tooltip);
+        return tooltip;
+    }
+    static Direction Shown(const UIBaseTooltip* tooltip) {
+        return tooltip->CurrentArrow() ? tooltip->CurrentArrow()->Type : Direction::Max;
+    }
+    SceneObject* spot = nullptr;
+};
+
+TEST_F(TooltipTest, TurnsWhereTheScreenEnds) {
+    const struct {
+        Vector3 place;
+        Direction wanted, shown;
+    } cases[] = {
+        {{0, 0}, Direction::DownLeft, Direction::DownLeft},
+        {{560, 0}, Direction::DownLeft, Direction::DownRight},
+        {{-560, 0}, Direction::DownRight, Direction::DownLeft},
+        {{560, 330}, Direction::DownLeft, Direction::UpRight},
+        {{-560, -330}, Direction::UpRight, Direction::DownLeft},
+        {{0, 320}, Direction::Up, Direction::Down},
+        {{0, -320}, Direction::Down, Direction::Up},
+        {{0, 0}, Direction::Up, Direction::Up},
+    };
+    for (const auto& test : cases) {
+        const UIBaseTooltip* tooltip = Show(test.place, test.wanted);
+        EXPECT_EQ(tooltip->CurrentArrow()->widget_Active->Alpha(), 0) << "until it is laid out";
+        Wait(0.1f);
+        EXPECT_EQ(Shown(tooltip), test.shown)
+            << EnumText(test.wanted) << " at " << test.place.x << ", " << test.place.y;
+        EXPECT_EQ(tooltip->CurrentArrow()->widget_Active->Alpha(), 1);
+        int visible = 0;
+        for (const SceneObject* bubble : tooltip->GetObject()->Children()) visible += bubble->IsActiveSelf();
+        EXPECT_EQ(visible, 1);
+    }
+
+    // Wider than high screens have room for neither: it settles all the same.
+    Screen::Resize(400, 200);
+    Wait(0.1f);
+    std::string text;
+    for (int i = 0; i < 60; ++i) text += "A long explanation. ";
+    const UIBaseTooltip* tooltip = Show({0, 0}, Direction::DownLeft, text);
+    Wait(0.1f);
+    EXPECT_NE(Shown(tooltip), Direction::Max);
+}
+
+TEST_F(TooltipTest, GoesAfterItsTimeOrForAnother) {
+    const UIBaseTooltip* first = Show({0, 0}, Direction::Up);
+    Wait(2.9f);
+    EXPECT_TRUE(first->GetObject()->IsActive());
+    Wait(0.2f);
+    EXPECT_FALSE(first->GetObject()->IsActive());
+
+    first = Show({0, 0}, Direction::Up);
+    Wait(1);
+    const UIBaseTooltip* second = Show({100, 0}, Direction::Up);
+    EXPECT_FALSE(first->GetObject()->IsActive());
+    PressBack();
+    EXPECT_FALSE(second->GetObject()->IsActive());
+}
+
+// The bubble of an upright one is moved back onto the screen, and stands at its place again the next time.
+TEST_F(TooltipTest, KeepsUprightBubblesOnTheScreen) {
+    const auto left = [](const UIBaseTooltip* tooltip) {
+        return PopupScene::GetTopCamera()->WorldToScreen(tooltip->CurrentArrow()->sprite_Bg->WorldCorners()[0]).x;
+    };
+    const UIBaseTooltip* tooltip = Show({-600, 0}, Direction::Up);
+    Wait(0.1f);
+    EXPECT_GE(left(tooltip), -1);
+    tooltip = Show({0, 0}, Direction::Up);
+    Wait(0.1f);
+    const float middle = left(tooltip);
+    tooltip = Show({100, 0}, Direction::Up);
+    Wait(0.1f);
+    EXPECT_NEAR(left(tooltip) - middle, 100, 1);
+}
