@@ -8,6 +8,7 @@
 #include "tests/ui/Fixture.h"
 #include "ui/Dialogs.h"
 #include "ui/PopupNotify.h"
+#include "ui/UIBaseTooltip.h"
 #include "userdata/RewardInfo.h"
 
 class PopupPicturesTest : public PopupTest {
@@ -52,4 +53,14 @@ TEST_F(PopupPicturesTest, CostsAndRewards) {
     PopupScene::Open<PopupNotifyReward>(PopupId::NotifyReward)
         ->Setup({DataGroupType::Item, 4, 25}, "QUIT_TEXT", "COMMON_NOTICE", {});
     ExpectLooks("NotifyReward");
+}
+
+TEST_F(PopupPicturesTest, Tooltip) {
+    Camera* top = PopupScene::GetTopCamera();
+    SceneObject* spot = SceneObject::Create("spot", top->GetObject());
+    spot->SetLocalPosition({-200, -60, 0});
+    auto* tooltip = PoolManager::SpawnAsset(AssetCategory::UI, "Tooltip", spot)->Get<UIBaseTooltip>();
+    tooltip->SetupNameAndDesc(top, E_TooltipArrowType::DownLeft, "Gold", "It buys turns, boosters and new clothes.", 1);
+    PopupScene::ShowTooltip(tooltip);
+    ExpectLooks("Tooltip");
 }
