@@ -155,7 +155,7 @@ void BasePopup::ReleaseDim() {
     if (!dim) return;
     if (!IsPublicDimm || DimmNoRelease)
         PoolManager::Despawn(dim); // which leaves the shared one alone
-    else
+    else if (!PopupScene::IsPublicDimUsed())
         dim->SetActive(false);
 }
 

@@ -164,6 +164,14 @@ BasePopup* PopupScene::Top() const {
     return open_.empty() ? nullptr : open_.back().Get();
 }
 
+bool PopupScene::IsPublicDimUsed() {
+    const PopupScene* host = GetInstance();
+    if (!host || !host->sprite_PublicDimm) return false;
+    const SceneObject* dim = host->sprite_PublicDimm->GetObject();
+    return std::any_of(host->open_.begin(), host->open_.end(),
+                       [&](const auto& popup) { return popup && popup->dim_ == dim; });
+}
+
 void PopupScene::RelocalizeOpenPopups() {
     PopupScene* host = GetInstance();
     if (!host) return;

@@ -86,6 +86,7 @@ public:
                                          const FormatArgs& args = {});
     static void ShowConnecting(bool show);
 
+    static bool IsPublicDimUsed(); // by an open popup
     bool IsLockEscProcess = false; // the back key closes nothing, until the next popup has closed
     Ref<SpriteWidget> sprite_PublicDimm;
 

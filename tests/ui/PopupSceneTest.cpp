@@ -224,6 +224,10 @@ TEST_F(PopupTest, DimsTheScreenBeyondItsEdges) {
     probe->IsPublicDimm = true;
     OpenProbe();
     EXPECT_TRUE(shared->IsActive());
+    PopupProbe* above = OpenProbe();
+    above->IsPublicDimm = true;
+    above->OnClose(true);
+    EXPECT_TRUE(shared->IsActive()) << "the lower popup still needs it";
     probe->OnClose(true);
     EXPECT_FALSE(shared->IsActive());
     probe->DimmNoRelease = true;
