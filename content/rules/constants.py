@@ -39,6 +39,7 @@ CONSTANTS = {
     'PassGoodsOpenStage': 10, 'ShopBonusOpenStage': 15, 'ShopBonusLimit': 3, 'NicknamePrice': 50,
 
     'ChatMaskLength': 5, 'NicknameFirstPattern': '[^{letters} ._-]', 'NicknameThirdPattern': '[^{letters} ._-]',
+    'NoticeShortcut': 'https://petalkin.example/notices',
 }
 
 table('Const', [{'ID': id, 'Value': value} for id, value in CONSTANTS.items()])

@@ -34,6 +34,7 @@ struct NoticeText {
     int64_t UpdateTime = 0;
     std::string Title;
     std::vector<std::string> Lines;
+    bool IsLocale = false; // title and text are locale keys
 };
 struct NotificationInfo {
     int Id = 0;

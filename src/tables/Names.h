@@ -47,6 +47,8 @@ FOR_EACH(CONST_KEY, _, MonthlyAttendanceOpenStage, WeeklyAttendanceOpenStage, Co
 // The shop.
 FOR_EACH(CONST_KEY, _, PassGoodsOpenStage, ShopBonusOpenStage, ShopBonusLimit, NicknamePrice)
 
+constexpr std::string_view NoticeShortcut = "NoticeShortcut"; // the page that notices lead to
+
 // What players write.
 FOR_EACH(CONST_KEY, _,
          ChatMaskLength,       // at most so many marks stand for a word that was taken out

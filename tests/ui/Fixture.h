@@ -91,5 +91,6 @@ protected:
     std::string popupTypes =
         "Id,Prefab,PreCreate\nNotify,PopupNotify,1\nNotifyCost,PopupNotifyCost,0\n"
         "NotifyReward,PopupNotifyReward,0\nGameExit,PopupGameExit,0\nConnecting,PopupConnecting,0\n"
-        "Authority,PopupAuthority,0\nWishLampStart,PopupGameExit,0\nOption,PopupMissing,0\n";
+        "Authority,PopupAuthority,0\nWishLampStart,PopupGameExit,0\nOption,PopupMissing,0\n"
+        "Notification,PopupNotification,0\nNoticeList,PopupNoticeList,0\nNotifyNotice,PopupNotifyNotice,0\n";
 };

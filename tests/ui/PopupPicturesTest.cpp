@@ -1,4 +1,5 @@
 // How the popups look: the pictures in tests/ui/pictures were compared with the art's targets.
+#include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/content/Content.h"
 #include "engine/widgets/Panel.h"
@@ -7,6 +8,8 @@
 #include "tables/Item.h"
 #include "tests/ui/Fixture.h"
 #include "ui/Dialogs.h"
+#include "ui/Notices.h"
+#include "ui/PopupNotification.h"
 #include "ui/PopupNotify.h"
 #include "ui/UIBaseTooltip.h"
 #include "userdata/RewardInfo.h"
@@ -63,4 +66,34 @@ TEST_F(PopupPicturesTest, Tooltip) {
     tooltip->SetupNameAndDesc(top, E_TooltipArrowType::DownLeft, "Gold", "It buys turns, boosters and new clothes.", 1);
     PopupScene::ShowTooltip(tooltip);
     ExpectLooks("Tooltip");
+}
+
+TEST_F(PopupPicturesTest, Notices) {
+    PopupScene::Open<PopupNoticeList>(PopupId::NoticeList)->ShowNotices();
+    ExpectLooks("NoticeList_None");
+    for (const char* title : {"A picnic by the lake this Sunday", "The garden rests tonight from two to four",
+                              "New clothes have come in, and there is a pair of tiny boots for everybody who asks"}) {
+        NotificationInfo& notice = ServerData::Notifications.emplace_back();
+        notice.StartTime = 1'800'000'000, notice.EndTime = INT_MAX;
+        notice.ShowMoveButton = true;
+        notice.Texts.push_back({.LanguageCode = "en", .Title = title});
+        notice.Texts[0].Lines = {
+            "Dear friends,",
+            "",
+            "bring a blanket, a cup and something that tastes of summer.",
+            "Whoever comes by boat may moor it at the willow. There will be music, a cake as high as a "
+            "hedgehog on a hedgehog, and fireflies from nine o'clock on.",
+            "",
+            "Maple"};
+    }
+    const auto now = [] { return Clock::Moment(std::chrono::seconds(1'800'086'400)); };
+    Clock::Follow(now);
+    PopupScene::Open<PopupNoticeList>(PopupId::NoticeList)->ShowNotices();
+    ExpectLooks("NoticeList");
+    PopupScene::Open<PopupNotifyNotice>(PopupId::NotifyNotice)->ShowNotice(ServerData::Notifications[0]);
+    ExpectLooks("NotifyNotice");
+    PopupScene::Open<PopupNotification>(PopupId::Notification)->SetupLocale("NOTICES_TITLE", "INTRO_1");
+    ExpectLooks("Notification");
+    Clock::Follow({});
+    ServerData::Notifications.clear();
 }

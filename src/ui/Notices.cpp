@@ -1,0 +1,174 @@
+#include "ui/Notices.h"
+#include "core/Language.h"
+#include "core/LocalPrefs.h"
+#include "core/SoundManager.h"
+#include "engine/base/Text.h"
+#include "engine/device/Application.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "server/NoticeSeenTracker.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "ui/PopupScene.h"
+#include "ui/UIToggleObject.h"
+#include "util/Texts.h"
+#include "util/TimeStamp.h"
+
+namespace {
+constexpr int TitleWidth = 516, TextWidth = 908;
+constexpr int GapBelowTitle = 10;
+constexpr int LinesBelowShortcut = 3; // so that the button covers no text
+
+const NoticeText* TextOf(const NotificationInfo& notice) {
+    return notice.GetNoticeTextByLanguage(Language::GetLanguageType(LocalPrefs::GetLanguageCode()));
+}
+
+std::string TitleOf(const NoticeText& text) {
+    return text.IsLocale ? TableManager::GetLocaleText(text.Title) : text.Title;
+}
+
+int PrintedHeight(Label& label, int width, std::string_view text) {
+    label.SetWidth(width);
+    label.SetText(text);
+    const int height = Maths::Round(label.PrintedSize().y);
+    label.SetText("");
+    return height;
+}
+
+void LocalizeAll(const std::vector<Ref<Label>>& labels) {
+    for (const auto& label : labels) GameUtil::LocalizeLabel(label);
+}
+}
+
+// ---- A notice in the list ----
+
+void PopupNoticeUnit::SetNotice(const NotificationInfo& notice) {
+    notice_ = notice;
+    const NoticeText* text = TextOf(notice);
+    if (!text) return;
+    _labelTitle->SetText(TitleOf(*text));
+    const std::chrono::year_month_day day =
+        std::chrono::floor<std::chrono::days>(TimeStamp::ToDateTime(int(notice.StartTime)));
+    _labelDate->SetText(fmt::format("{}. {}. {}.", int(day.year()), unsigned(day.month()), unsigned(day.day())));
+}
+
+int PopupNoticeUnit::MeasureHeight(const NotificationInfo& notice) {
+    const NoticeText* text = TextOf(notice);
+    const int title = PrintedHeight(*_labelTitle, TitleWidth, text ? TitleOf(*text) : "");
+    const int needed = title + GapBelowTitle + _widgetBod->topSide.absolute - _widgetBod->bottomSide.absolute;
+    return std::max(needed, GetWidget()->Height());
+}
+
+void PopupNoticeUnit::Clear() {
+    _labelTitle->SetText("");
+    _labelDate->SetText("");
+    notice_.reset();
+}
+
+void PopupNoticeUnit::OnClicekd_Unit() {
+    SoundManager::PlayButtonSound();
+    if (!notice_) return;
+    if (auto* popup = PopupScene::Open<PopupNotifyNotice>(PopupId::NotifyNotice, {}, true)) popup->ShowNotice(*notice_);
+}
+
+// ---- The list ----
+
+void PopupNoticeList::ShowNotices() {
+    shown_.clear();
+    _reuseScrollTable->Clear();
+    const int now = TimeStamp::GetServerNow();
+    for (const NotificationInfo& notice : ServerData::Notifications)
+        if (notice.StartTime < now && now < notice.EndTime && TextOf(notice)) shown_.push_back(notice);
+
+    PlayOpenTween();
+    _objNone->SetActive(shown_.empty());
+    if (shown_.empty()) return;
+    _reuseScrollTable->Init(std::vector<ReuseTableItemInfo>(shown_.size()), {this, &PopupNoticeList::GetRowSize},
+                            {this, &PopupNoticeList::FillRow});
+}
+
+void PopupNoticeList::LocalizeTexts() {
+    LocalizeAll(_arrayLabel);
+}
+
+int PopupNoticeList::GetRowSize(int index, int, ReuseTableItem* originCell) {
+    if (!originCell->GetType().Is(PopupNoticeUnit::StaticType())) return originCell->GetWidget()->Height();
+    return static_cast<PopupNoticeUnit*>(originCell)->MeasureHeight(shown_[size_t(index)]);
+}
+
+void PopupNoticeList::FillRow(ReuseTableItem* row, int index) {
+    if (!row->GetType().Is(PopupNoticeUnit::StaticType())) return;
+    auto* unit = static_cast<PopupNoticeUnit*>(row);
+    unit->SetDataIndex(index);
+    unit->SetNotice(shown_[size_t(index)]);
+}
+
+// ---- One notice ----
+
+void PopupNoticeLabelUnit::SetText(int index, std::string_view text) {
+    DataIndex = index;
+    _labelText->SetText(text);
+}
+
+int PopupNoticeLabelUnit::MeasureHeight(std::string_view text) {
+    return std::max(PrintedHeight(*_labelText, TextWidth, text), GetWidget()->Height());
+}
+
+void PopupNotifyNotice::OnCreated() {
+    _toggleObjectNoticeNotShow->SetCallback({this, &PopupNotifyNotice::OnChangeToggle});
+}
+
+void PopupNotifyNotice::LocalizeTexts() {
+    LocalizeAll(_arrayLocaleLable);
+}
+
+void PopupNotifyNotice::ShowNotice(const NotificationInfo& notice) {
+    text_.reset();
+    const int now = TimeStamp::GetServerNow();
+    const NoticeText* text = TextOf(notice);
+    if (now < notice.StartTime || now >= notice.EndTime || !text) return OnClose(true);
+
+    text_ = *text;
+    if (_objMoveBtn) _objMoveBtn->SetActive(notice.ShowMoveButton);
+    lines_ = LinesOf(notice, *text);
+    lines_.insert(lines_.begin(), "");
+    _toggleObjectNoticeNotShow->SetValue(NoticeSeenTracker::IsNoticeCheckedToday(text->NoticeId, text->UpdateTime),
+                                         false);
+    _reuseTable->Clear();
+    PlayOpenTween();
+    _reuseTable->Init(std::vector<ReuseTableItemInfo>(lines_.size()), {this, &PopupNotifyNotice::GetRowSize},
+                      {this, &PopupNotifyNotice::FillRow});
+}
+
+std::vector<std::string> PopupNotifyNotice::LinesOf(const NotificationInfo& notice, const NoticeText& text) {
+    if (!text.IsLocale) return text.Lines;
+    std::vector<std::string> lines = Text::Split(TableManager::GetLocaleText(text.Text), "\n");
+    if (notice.ShowMoveButton) lines.resize(lines.size() + LinesBelowShortcut);
+    return lines;
+}
+
+int PopupNotifyNotice::GetRowSize(int index, int, ReuseTableItem* originCell) {
+    if (!originCell->GetType().Is(PopupNoticeLabelUnit::StaticType())) return originCell->GetWidget()->Height();
+    return static_cast<PopupNoticeLabelUnit*>(originCell)->MeasureHeight(lines_[size_t(index)]);
+}
+
+void PopupNotifyNotice::FillRow(ReuseTableItem* row, int index) {
+    if (row->GetType().Is(PopupNoticeLabelUnit::StaticType()))
+        static_cast<PopupNoticeLabelUnit*>(row)->SetText(index, lines_[size_t(index)]);
+}
+
+void PopupNotifyNotice::OnChangeToggle(bool isHidden) {
+    if (!text_) return;
+    NoticeSeenTracker::SetNoticeChecked(text_->NoticeId, isHidden ? TimeStamp::GetServerNow() : 0, text_->UpdateTime);
+}
+
+void PopupNotifyNotice::OnClicekd_DontShowToday() {
+    SoundManager::PlayButtonSound();
+    _toggleObjectNoticeNotShow->SetValue(!_toggleObjectNoticeNotShow->GetValue(), true);
+    OnClose(true);
+}
+
+void PopupNotifyNotice::OnClicekd_Shortcut() {
+    SoundManager::PlayButtonSound();
+    Application::OpenAddress(TableManager::GetConstString(ConstKey::NoticeShortcut));
+}

@@ -1,0 +1,60 @@
+#include "ui/PopupNotification.h"
+#include "engine/base/Text.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "tables/TableManager.h"
+#include "util/Texts.h"
+
+// ---- A line ----
+
+void PopupReuseLabelCellUnit::SetText(int index, std::string_view text) {
+    DataIndex = index;
+    _labelText->SetText(text);
+}
+
+int PopupReuseLabelCellUnit::MeasureHeight(int width, std::string_view text) {
+    _labelText->SetWidth(width);
+    _labelText->SetText(text);
+    const int height = Maths::Round(_labelText->PrintedSize().y);
+    _labelText->SetText("");
+    return std::max(height, GetWidget()->Height());
+}
+
+void PopupReuseLabelCellUnit::Clear() {
+    _labelText->SetText("");
+}
+
+// ---- The popup ----
+
+void PopupNotification::SetupLocale(std::string_view titleKey, std::string_view textKey) {
+    ShowText(titleKey, TableManager::GetLocaleText(textKey));
+}
+void PopupNotification::SetupConst(std::string_view titleKey, std::string_view constKey) {
+    ShowText(titleKey, TableManager::GetConstString(constKey));
+}
+
+void PopupNotification::ShowText(std::string_view titleKey, const std::string& text) {
+    GameUtil::SetLocaleText(_labelTitle, titleKey);
+    lines_ = Text::Split(text, "\n");
+    lines_.insert(lines_.begin(), "");
+    _reuseTable->Clear();
+    PlayOpenTween();
+    _reuseTable->Init(std::vector<ReuseTableItemInfo>(lines_.size()), {this, &PopupNotification::GetRowSize},
+                      {this, &PopupNotification::FillRow});
+}
+
+int PopupNotification::GetRowSize(int index, int, ReuseTableItem* originCell) {
+    const Widget& cell = *originCell->GetWidget();
+    if (!originCell->GetType().Is(PopupReuseLabelCellUnit::StaticType())) return cell.Height();
+    if (index > 0 && lines_[size_t(index)].empty()) return cell.Height() / 2;
+    return static_cast<PopupReuseLabelCellUnit*>(originCell)->MeasureHeight(cell.Width(), lines_[size_t(index)]);
+}
+
+void PopupNotification::FillRow(ReuseTableItem* row, int index) {
+    if (row->GetType().Is(PopupReuseLabelCellUnit::StaticType()))
+        static_cast<PopupReuseLabelCellUnit*>(row)->SetText(index, lines_[size_t(index)]);
+}
+
+void PopupNotification::CleanUp() {
+    _reuseTable->Clear();
+}

@@ -1,0 +1,36 @@
+// A long text in a popup: terms, rules, refunds. Only the lines near the view exist.
+#pragma once
+#include "ui/BasePopup.h"
+#include "ui/ReuseScrollListTable.h"
+
+class Label;
+
+class PopupReuseLabelCellUnit : public ReuseTableItem { // a line of text
+public:
+    void SetText(int index, std::string_view text);
+    int MeasureHeight(int width, std::string_view text); // at least the cell's own
+    void Clear() override;
+
+private:
+    Ref<Label> _labelText;
+    DESCRIBE(PopupReuseLabelCellUnit, ReuseTableItem, _labelText)
+};
+
+class PopupNotification : public BasePopup {
+public:
+    void SetupLocale(std::string_view titleKey, std::string_view textKey);
+    void SetupConst(std::string_view titleKey, std::string_view constKey); // the text is a constant's value
+
+    PopupId GetPopupId() const override { return PopupId::Notification; }
+    void CleanUp() override;
+
+private:
+    void ShowText(std::string_view titleKey, const std::string& text);
+    int GetRowSize(int index, int type, ReuseTableItem* originCell);
+    void FillRow(ReuseTableItem* row, int index);
+
+    Ref<Label> _labelTitle;
+    Ref<ReuseScrollListTable> _reuseTable;
+    std::vector<std::string> lines_; // an empty one first
+    DESCRIBE(PopupNotification, BasePopup, _labelTitle, _reuseTable)
+};

@@ -1,0 +1,19 @@
+// A toggle with a decoration for on and off, of which code hears only when code asked for it.
+#pragma once
+#include "engine/scene/Component.h"
+
+class UIToggleObject : public Component { // beside a Toggle
+public:
+    void SetValue(bool value, bool notify);
+    bool GetValue() const;
+    void SetCallback(const Delegate<void(bool)>& callback) { callback_ = callback; }
+    void OnCreated() override;
+
+private:
+    void OnChangeToggle();
+
+    Ref<SceneObject> _objDisable, _objActive;
+    Delegate<void(bool)> callback_;
+    bool notifies_ = false;
+    DESCRIBE(UIToggleObject, Component, _objDisable, _objActive)
+};

@@ -1,0 +1,113 @@
+#include "ui/Notices.h"
+#include "core/Language.h"
+#include "core/LocalPrefs.h"
+#include "engine/base/Clock.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "server/NoticeSeenTracker.h"
+#include "tables/Const.h"
+#include "tests/ui/Fixture.h"
+#include "ui/PopupNotification.h"
+#include "util/TimeStamp.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class NoticesTest : public PopupTest {
+protected:
+    void SetUp() override {
+        PopupTest::SetUp();
+        Table::Locale.Load("AliasID,Value\nTITLE,A picnic\nTEXT,\"Come along.\n\nBring a friend.\"\n");
+        NoticeSeenTracker::Init();
+        ServerData::Notifications.clear();
+    }
+    NotificationInfo& Add(int id, int startsIn, int endsIn, std::string_view language = "en") const {
+        NotificationInfo& notice = ServerData::Notifications.emplace_back();
+        notice.Id = id;
+        notice.StartTime = TimeStamp::GetServerNow() + startsIn;
+        notice.EndTime = TimeStamp::GetServerNow() + endsIn;
+        notice.Texts.push_back({.NoticeId = id,
+                                .LanguageCode = std::string(language),
+                                .Text = "one\ntwo",
+                                .UpdateTime = 7,
+                                .Title = "Notice " + std::to_string(id),
+                                .Lines = {"one", "two"}});
+        return notice;
+    }
+    // What stands in the rows that are shown.
+    static std::vector<std::string> Lines(const BasePopup* popup) {
+        std::vector<std::string> lines;
+        auto* table = popup->GetObject()->GetBelow<ReuseScrollListTable>();
+        for (const auto& row : table->GetActiveRows()) lines.push_back(row->GetObject()->GetBelow<Label>()->Text());
+        return lines;
+    }
+};
+
+TEST_F(NoticesTest, ListsWhatRunsInThisLanguage) {
+    auto* list = PopupScene::Open<PopupNoticeList>(PopupId::NoticeList);
+    ASSERT_TRUE(list);
+    list->ShowNotices();
+    EXPECT_TRUE(list->GetObject()->FindBelow("_objNone"));
+    EXPECT_THAT(Lines(list), IsEmpty());
+    list->OnClose(true);
+
+    Add(1, -60, 60);
+    Add(2, 0, 60); // begins in this very second
+    Add(3, -60, 0);
+    Add(4, -60, 60, "ko");
+    Add(5, -60, 60);
+    PopupScene::Open<PopupNoticeList>(PopupId::NoticeList)->ShowNotices();
+    EXPECT_FALSE(list->GetObject()->FindBelow("_objNone"));
+    EXPECT_THAT(Lines(list), ElementsAre("Notice 1", "Notice 5"));
+
+    list->GetObject()->GetBelow<PopupNoticeUnit>()->CallMethod("OnClicekd_Unit");
+    auto* notice = PopupScene::GetOpenPopup<PopupNotifyNotice>(PopupId::NotifyNotice);
+    ASSERT_TRUE(notice);
+    EXPECT_THAT(Lines(notice), ElementsAre("", "one", "two"));
+}
+
+TEST_F(NoticesTest, ShowsANoticeUntilItIsHiddenForToday) {
+    const auto open = [&](const NotificationInfo& notice) {
+        auto* popup = PopupScene::Open<PopupNotifyNotice>(PopupId::NotifyNotice, Say("closed"));
+        popup->ShowNotice(notice);
+        return popup;
+    };
+    EXPECT_FALSE(open(Add(1, 60, 120))->IsOpen());
+    EXPECT_FALSE(open(Add(2, -60, 60, "ko"))->IsOpen());
+    EXPECT_THAT(std::exchange(said, {}), ElementsAre("closed", "closed"));
+
+    NotificationInfo picnic = Add(3, 0, 60);
+    picnic.Texts[0].IsLocale = true;
+    picnic.Texts[0].Title = "TITLE", picnic.Texts[0].Text = "TEXT";
+    auto* popup = open(picnic);
+    EXPECT_THAT(Lines(popup), ElementsAre("", "Come along.", "", "Bring a friend."));
+    EXPECT_FALSE(popup->GetObject()->FindBelow("_objMoveBtn"));
+    EXPECT_FALSE(popup->GetObject()->FindBelow("_objActive"));
+    popup->CallMethod("OnClicekd_DontShowToday");
+    EXPECT_FALSE(popup->IsOpen());
+
+    picnic.ShowMoveButton = true;
+    open(picnic);
+    EXPECT_TRUE(popup->GetObject()->FindBelow("_objActive"));
+    EXPECT_TRUE(popup->GetObject()->FindBelow("_objMoveBtn"));
+    EXPECT_EQ(Lines(popup).size(), 7u) << "with room below the text";
+    popup->OnClose(true);
+    picnic.Texts[0].UpdateTime = 8;
+    open(picnic);
+    EXPECT_FALSE(popup->GetObject()->FindBelow("_objActive")) << "its text is new";
+}
+
+TEST_F(NoticesTest, ShowsLongTexts) {
+    auto* popup = PopupScene::Open<PopupNotification>(PopupId::Notification);
+    popup->SetupLocale("TITLE", "TEXT");
+    EXPECT_THAT(Lines(popup), ElementsAre("", "Come along.", "", "Bring a friend."));
+    const auto& rows = popup->GetObject()->GetBelow<ReuseScrollListTable>()->GetActiveRows();
+    const auto place = [&](int i) { return rows[size_t(i)]->GetObject()->LocalPosition().y; };
+    EXPECT_NEAR(place(2) - place(3), (place(1) - place(2) - 6) / 2 + 6, 1) << "an empty line is half as high";
+    popup->OnClose(true);
+
+    Table::Const.Load("ID,Value\nRules,Play fair.\n");
+    PopupScene::Open<PopupNotification>(PopupId::Notification)->SetupConst("TITLE", "Rules");
+    EXPECT_THAT(Lines(popup), ElementsAre("", "Play fair."));
+}
