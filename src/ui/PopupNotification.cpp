@@ -1,4 +1,5 @@
 #include "ui/PopupNotification.h"
+#include "core/LocalPrefs.h"
 #include "engine/base/Text.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
@@ -35,8 +36,13 @@ void PopupNotification::SetupConst(std::string_view titleKey, std::string_view c
 
 void PopupNotification::ShowText(std::string_view titleKey, const std::string& text) {
     GameUtil::SetLocaleText(_labelTitle, titleKey);
-    lines_ = Text::Split(text, "\n");
-    lines_.insert(lines_.begin(), "");
+    // The fonts differ by language. A text that was shown before needs not be measured again.
+    if (const std::string shown = LocalPrefs::GetLanguageCode() + text; shown != shown_) {
+        shown_ = shown;
+        lines_ = Text::Split(text, "\n");
+        lines_.insert(lines_.begin(), "");
+        sizes_.assign(lines_.size(), 0);
+    }
     _reuseTable->Clear();
     PlayOpenTween();
     _reuseTable->Init(std::vector<ReuseTableItemInfo>(lines_.size()), {this, &PopupNotification::GetRowSize},
@@ -46,8 +52,11 @@ void PopupNotification::ShowText(std::string_view titleKey, const std::string& t
 int PopupNotification::GetRowSize(int index, int, ReuseTableItem* originCell) {
     const Widget& cell = *originCell->GetWidget();
     if (!originCell->GetType().Is(PopupReuseLabelCellUnit::StaticType())) return cell.Height();
-    if (index > 0 && lines_[size_t(index)].empty()) return cell.Height() / 2;
-    return static_cast<PopupReuseLabelCellUnit*>(originCell)->MeasureHeight(cell.Width(), lines_[size_t(index)]);
+    const std::string& line = lines_[size_t(index)];
+    if (index > 0 && line.empty()) return cell.Height() / 2;
+    int& size = sizes_[size_t(index)];
+    if (size == 0) size = static_cast<PopupReuseLabelCellUnit*>(originCell)->MeasureHeight(cell.Width(), line);
+    return size;
 }
 
 void PopupNotification::FillRow(ReuseTableItem* row, int index) {

@@ -31,6 +31,8 @@ private:
 
     Ref<Label> _labelTitle;
     Ref<ReuseScrollListTable> _reuseTable;
+    std::string shown_;
     std::vector<std::string> lines_; // an empty one first
+    std::vector<int> sizes_;         // of their rows; 0: not measured yet
     DESCRIBE(PopupNotification, BasePopup, _labelTitle, _reuseTable)
 };

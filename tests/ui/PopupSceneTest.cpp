@@ -4,6 +4,7 @@
 #include "tests/ui/Fixture.h"
 #include "ui/PopupNotify.h"
 #include "ui/UIBaseToastMessage.h"
+#include "ui/UIMoney.h"
 #include <malloc.h>
 
 using testing::ElementsAre;
@@ -233,6 +234,28 @@ TEST_F(PopupTest, DimsTheScreenBeyondItsEdges) {
     probe->DimmNoRelease = true;
     OpenProbe()->OnClose(true);
     EXPECT_TRUE(shared->IsActive());
+}
+
+TEST_F(PopupTest, ShowsTheMoneyThatTheTopPopupAsksFor) {
+    const SceneObject* bar = PopupScene::GetMoneyBar()->GetObject();
+    const SceneObject* place = bar->Parent()->Parent();
+    PopupProbe* probe = OpenProbe();
+    PopupScene::SetMoneyBarActive(false);
+    PopupProbe* above = OpenProbe();
+    EXPECT_FALSE(bar->IsActiveSelf()) << "without a wish it stays as it is";
+    above->ActiveMoneys = {GoodsType::Gold};
+    PopupScene::RefreshMoneyBar();
+    EXPECT_TRUE(bar->IsActiveSelf());
+    above->StartMoneyActive = false;
+    PopupScene::RefreshMoneyBar();
+    EXPECT_FALSE(bar->IsActiveSelf());
+
+    // A popup may take it before its own camera. Once another is on top, the bar stands at its place again.
+    PopupScene::ShowMoneyBar(true, above->GetParentCamera());
+    EXPECT_EQ(bar->Parent()->Parent(), above->GetParentCamera()->GetObject());
+    above->OnClose(true);
+    EXPECT_EQ(bar->Parent()->Parent(), place);
+    EXPECT_TRUE(probe->IsOpen());
 }
 
 TEST_F(PopupTest, ShowsAToastForItsTime) {
