@@ -30,12 +30,13 @@ TOP_LEVEL = {1: 15, 2: 20, 3: 25, 4: 30, 5: 35}
 GOLD_FOR_SURPLUS = {1: 20, 2: 40, 3: 80, 4: 160, 5: 320}
 
 
+# A day of play brings some 15 charms and 2,500 gold: a budding friend reaches the top in weeks, a legend in a season.
 def charms_for(grade, level):
-    return round((7 - grade) * level ** 1.15)
+    return round((7 - grade) / 3 * level ** 1.05)
 
 
 def gold_for(grade, level):
-    return 50 * round(grade * level ** 1.6 / 2 + 1)
+    return 25 * round(grade ** 0.5 * level ** 1.35)
 
 
 # ---- How they come to the party. The number names the row that says more ----
