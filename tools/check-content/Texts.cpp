@@ -15,7 +15,8 @@ void AddKeys(std::string_view address, std::set<std::string>& keys) {
 
 void CheckKeysBelow(const Json& json, const std::set<std::string>& keys, std::string_view address) {
     for (const Json& item : json.Items()) CheckKeysBelow(item, keys, address);
-    for (const auto& member : json.Members()) CheckKeysBelow(member.value, keys, address);
+    for (const auto& member : json.Members())
+        if (member.name != "sortingLayer") CheckKeysBelow(member.value, keys, address); // UI_2 is no text
     const std::string text(json.AsText());
     if (ParseEnumStrictly<SortingLayer>(text)) return;
     if (IsTextKey(text) && !keys.contains(text)) Log::Error("{}: expected a text for {}, found none", address, text);
