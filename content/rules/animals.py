@@ -44,19 +44,21 @@ WAYS = {
     'Clover': 'DEFAULT', 'Lily': 'DEFAULT', 'Bluebell': 'DEFAULT',
     'Sunny': ('STAR', 100), 'Poppy': ('STAR', 300), 'Maple': ('STAR', 500), 'Ginger': ('STAR', 800),
     'Snapdragon': ('STAR', 1200),
-    'Thistle': ('ACHIEVE', 1_000_802), 'Larkspur': ('ACHIEVE', 3_000_203), 'Moonflower': ('ACHIEVE', 6_001_702),
+    'Thistle': ('ACHIEVE', 1_000_802), 'Daisy': ('ACHIEVE', 1_000_202), 'Laurel': ('ACHIEVE', 3_000_600),
+    'Larkspur': ('ACHIEVE', 3_000_203), 'Moonflower': ('ACHIEVE', 6_001_702),
     'Fern': 'BOXREWARD', 'Sloe': 'BOXREWARD',
     'Hazel': 'SHOP', 'Acorn': 'SHOP',
-    'Daisy': 'ATTENDANCE', 'Orchid': ('EVENT', 1),
+    'Orchid': ('EVENT', 1),
     'Violet': 'SUMMON', 'Willow': 'SUMMON', 'Dandelion': 'SUMMON', 'Saffron': 'SUMMON',
     'Iris': 'COLLECTION',
     'Bamboo': 'PASS', 'Lunaria': 'PASS',
-    'Laurel': ('TRAIN', 1),
 }
 STRONGER_IN = {  # modes in which their ability does more
-    'Iris': ('NIGHT', 5), 'Sloe': ('NIGHT', 5), 'Moonflower': ('NIGHT', 10), 'Lunaria': ('NIGHT', 10),
+    'Iris': ('NIGHT', 5), 'Violet': ('NIGHT', 5), 'Moonflower': ('NIGHT', 10),
     'Larkspur': ('LEAGUE', 5), 'Laurel': ('LEAGUE', 10), 'Thistle': ('TOWER', 5), 'Snapdragon': ('TOWER', 10),
 }
+SEASON_COSTUMES = {'Saffron_Host': 'PASS', 'Lunaria_Lantern': 'PASS', 'Willow_Festival': 'ATTENDANCE',
+                   'Larkspur_Herald': 'ACHIEVE'}
 
 
 def way_of(figure):
@@ -69,10 +71,7 @@ def way_of(figure):
     return way if isinstance(way, tuple) else (way, 0)
 
 
-SEASON_COSTUMES = {'Saffron_Host': 'PASS', 'Lunaria_Lantern': 'PASS', 'Willow_Festival': 'ATTENDANCE',
-                   'Larkspur_Herald': 'ACHIEVE'}
-
-# ---- What they can do: kind, value at level 1, growth a level, and what it works on ----
+# ---- What they can do: kind, value at level 1, growth a level (or at some levels), and what it works on ----
 COLOURED = ['Red', 'Green', 'Blue', 'Yellow', 'Purple']
 LINES = ['Horizontal', 'Vertical']
 ABILITIES = {
@@ -85,11 +84,11 @@ ABILITIES = {
     'Poppy': ('PLAY_BONUS_GET_PERCENT', 3, 0.4, dict(ConnectId=ROCKET, AddCount=1)),
     'Fern': ('LAMP_REDUCE_TIME_PERCENT', 5, 1.0, {}),
     'Daisy': ('LAMP_BONUS_GET_PERCENT', 20, 2.0, dict(ConnectId=DIAMOND)),
-    'Hazel': ('LAMP_ADD_COUNT', 1, 0.2, dict(ConnectId=TROWEL)),
+    'Hazel': ('LAMP_ADD_COUNT', 40, 8.0, dict(ConnectId=GOLD)),
     'Violet': ('FAILURELEVEL_SPECIAL_MATCH', 10, 1.5, dict(ConnectChip=[KITE_ALONE], AddCount=2)),
     'Maple': ('PLAY_START_CREATE_RANDOM_SPECIALCHIP', 15, 1.8, dict(ConnectChip=LINES + ['SmallBomb'], AddCount=2)),
     'Willow': ('PLAY_START_ADD_TURN_PERCENT', 12, 1.6, dict(ConnectId=MORE_TURNS, AddCount=2)),
-    'Sloe': ('LAMP_ADD_MINUTE', 15, 0.0, dict(ConnectId=2)),
+    'Sloe': ('LAMP_ADD_MINUTE', 15, {10: 15, 18: 30}, dict(ConnectId=2)),  # only such times are there as buffs
     'Acorn': ('PLAY_EVERYTURN_REMOVE_RANDOM_NORMALBLOCK', 20, 1.8,
               dict(ConnectChip=COLOURED, AddCount=4, RepeatTurn=5)),
     'Iris': ('ENTERLEVEL_ADD_POINTRATE', 25, 2.5, dict(ConnectId=MORE_POINTS, AddCount=20)),
@@ -118,10 +117,8 @@ def ability_rows(name):
     in_amounts = kind in IN_AMOUNTS
     shared = {'Type': 'abilityType_' + kind, 'Icon': icon, 'Locale': 'ABILITY_' + name.upper(),
               'SkinLocale': 'ABILITY_SKIN_AMOUNT' if in_amounts else 'ABILITY_SKIN_PERCENT'}
-    gains = [growth * level for level in range(TOP_LEVEL[ANIMALS[name]['grade']])]
-    if in_amounts:
-        gains = [int(gain) for gain in gains]
-    steps = [0] + [round(after - before, 2) for before, after in zip(gains, gains[1:])]
+    levels = range(2, TOP_LEVEL[ANIMALS[name]['grade']] + 1)
+    steps = [0] + [growth.get(level, 0) if isinstance(growth, dict) else growth for level in levels]
     bands = {f'AddStat{10 * (i + 1)}': steps[10 * i:10 * i + 10] for i in range(6)}
     yield {'Id': id_of(name), **shared, **works_on, 'BaseStat': first, **bands}
     for costume in COSTUMES[name]:
@@ -151,7 +148,7 @@ def character_row(figure, order):
 SUMMONS = {
     'Violet': (['Clover', 'Lily', 'Bluebell'], [('GROUP_CHARCOUNT', 0), ('LEVEL', 15)], (0, 3_000, 0)),
     'Willow': (['Poppy', 'Fern', 'Daisy'], [('GROUP_CHARCOUNT', 0), ('CHARCOUNT', 8)], (0, 8_000, 0)),
-    'Dandelion': (['Maple', 'Willow', 'Acorn'], [('GROUP_CHARCOUNT', 0), ('GROUP_ALLSKINCOUNT', 2)], (150, 0, 0)),
+    'Dandelion': (['Maple', 'Willow', 'Acorn'], [('GROUP_CHARCOUNT', 0), ('GROUP_ALLSKINCOUNT', 1)], (150, 0, 0)),
     'Saffron': (['Ginger', 'Bamboo', 'Larkspur', 'Dandelion', 'Orchid'], [('GROUP_CHARCOUNT', 0), ('LEVEL', 55)],
                 (300, 0, 200)),
 }
@@ -166,13 +163,13 @@ def summon_row(name):
 
 # ---- Costumes that belong together ----
 COLLECTIONS = {
-    'GARDENERS': (['Clover_Gardener', 'Fern_Gardener', 'Hazel_Baker'], item(ROCKET, 5)),
+    'GARDENERS': (['Clover_Gardener', 'Fern_Gardener', 'Hazel_Baker'], ('Character', id_of('Iris'), 1)),
     'BAND': (['Bluebell_Drummer', 'Violet_Musician', 'Maple_Musician', 'Acorn_Drummer', 'Ginger_Drummer'],
              item(DIAMOND, 50)),
     'LANTERNS': (['Sloe_Lantern', 'Iris_Lantern', 'Saffron_Lantern', 'Lunaria_Lantern'], item(DIAMOND, 80)),
     'KITCHEN': (['Bamboo_Cook', 'Snapdragon_Cook', 'Ginger_Tea', 'Sloe_Jam'], item(KITE, 8)),
     'SAILORS': (['Sunny_Sailor', 'Orchid_Sailor', 'Lily_Rain', 'Bamboo_Rain'], item(CAN, 6)),
-    'BALL': (['Orchid_Dancer', 'Moonflower_Dancer', 'Lunaria_Dancer', 'Saffron_Host'], ('Character', id_of('Iris'), 1)),
+    'BALL': (['Orchid_Dancer', 'Moonflower_Dancer', 'Lunaria_Dancer', 'Saffron_Host'], item(DIAMOND, 150)),
 }
 
 

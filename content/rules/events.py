@@ -14,7 +14,7 @@ MONTH = [item(GOLD, 100), item(ROCKET), item(TROWEL), item(DIAMOND, 3), endless(
          item(PRISM)]
 GREAT_DAYS = {
     7: item(302),
-    14: ('Character', id_of('Daisy'), 1),
+    14: item(303),
     21: item(THREAD, 50),
     28: ('Character', id_of('Willow_Festival'), 1),
 }

@@ -105,6 +105,9 @@ PACKAGES = {
                         endless(HEART, 120)]),
     305: ('Package_5', [item(GOLD, 8_000), item(DIAMOND, 80), item(TROWEL, 5), item(CAN, 5), item(PINWHEEL, 5),
                         item(THREAD, 100), endless(DUAL_HEART, 360)]),
+    # At the end of the first places: two guests with their luggage.
+    306: ('Box_2_Closed', [('Character', 100_700, 1), item(GOLD, 800), item(KITE, 2), endless(HEART, 30)]),  # Fern
+    307: ('Box_4_Closed', [('Character', 101_300, 1), item(GOLD, 1_500), item(PRISM, 2), item(DIAMOND, 15)]),  # Sloe
     # Offers of the shop.
     321: ('Package_2', [item(DIAMOND, 120), item(GOLD, 2_000), item(ROCKET, 2), item(KITE, 2), endless(HEART, 180)]),
     322: ('Package_3', [item(DIAMOND, 300), item(GOLD, 5_000), item(PRISM, 5), item(TROWEL, 3), endless(HEART, 360)]),

@@ -9,10 +9,10 @@ NIGHT, TOWER, FIELD = 1_000_000, 2_000_000, 3_000_000  # before the number of a 
 
 # ---- Zones: picture, music, hours of the lamp, its three presents, the present for clearing all ----
 ZONES = {
-    10001: ('LilyLake', 'zone-lake', 60, [item(GOLD, 250), item(RANDOM_BOX + 1, 4), endless(HEART, 30)], item(302)),
+    10001: ('LilyLake', 'zone-lake', 60, [item(GOLD, 250), item(RANDOM_BOX + 1, 4), endless(HEART, 30)], item(306)),
     10002: ('ApricotHill', 'zone-orchard', 120, [item(GOLD, 600), charms(id_of('Fern'), 6), endless(HEART, 60)],
-            item(303)),
-    10003: ('PearlBay', 'zone-seaside', 180, [item(GOLD, 1_100), charms(id_of('Sloe'), 8), item(DIAMOND, 8)],
+            item(307)),
+    10003: ('PearlBay', 'zone-seaside', 180, [item(GOLD, 1_100), item(RANDOM_BOX + 3, 6), item(DIAMOND, 8)],
             item(304)),
 }
 STARS_FOR_LAMP = (3, 30, 50)

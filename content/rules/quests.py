@@ -22,7 +22,8 @@ LADDER = [item(GOLD, 200), item(ROCKET), item(GOLD, 400), item(DIAMOND, 5), item
 # title, place of the chain: condition, what it is about, picture, counts of the steps, prizes of single steps
 CHAINS = {
     (1, 1): ('STAGE_CLEAR_NORMAL', '', 'StageClear', (5, 15, 30, 60, 100, 150, 200, 300), {}),
-    (1, 2): ('NORMAL_3STAR_CLEAR', '', 'ThreeStars', (5, 15, 30, 45, 60), {5: picture(6)}),
+    (1, 2): ('NORMAL_3STAR_CLEAR', '', 'ThreeStars', (5, 15, 30, 45, 60),
+             {3: ('Character', id_of('Daisy'), 1), 5: picture(6)}),
     (1, 3): ('ZONE_CLEAR', '', 'ZoneClear', (1, 2, 3), {1: item(302), 2: item(303), 3: item(304)}),
     (1, 4): ('BLOCK_NORMAL', 'Red', 'Block', (300, 1_000, 3_000, 8_000), {4: picture(3)}),
     (1, 5): ('BLOCK_NORMAL', 'Green', 'Block', (300, 1_000, 3_000, 8_000), {4: picture(4)}),
@@ -52,8 +53,8 @@ CHAINS = {
     (3, 3): ('STAGE_CLEAR_LEAGUE', '', 'StageClear_League', (5, 25, 80, 200), {}),
     (3, 4): ('LEAGUE_GRADE_GOLD', '', 'LeagueGrade', (1,), {1: item(303)}),
     (3, 5): ('LEAGUE_GRADE_PLATINUM', '', 'LeagueGrade', (1,), {1: item(304)}),
-    (3, 6): ('LEAGUE_GRADE_DIA', '', 'LeagueGrade', (1,), {1: picture(10_011)}),
-    (3, 7): ('CONTINUE_CLEAR_LEAGUE', '', 'ContinueClear_League', (3, 6, 10), {}),
+    (3, 6): ('LEAGUE_GRADE_DIA', '', 'LeagueGrade', (1,), {1: ('Character', id_of('Laurel'), 1)}),
+    (3, 7): ('CONTINUE_CLEAR_LEAGUE', '', 'ContinueClear_League', (3, 6, 10), {3: picture(10_011)}),
 
     (4, 1): ('GUILD_JOIN', '', 'GuildJoin', (1,), {1: item(302)}),
     (4, 2): ('GUILD_TOWER_CLEAR', '', 'StageClear_Tower', (1, 10, 30, 80), {}),

@@ -114,8 +114,8 @@ product(932, 'SPECIAL', item(328), 'GOLD', 2_400, 32, PopupGroup=2, UnlockTrigge
 product(933, 'SPECIAL', item(329), 'GOLD', 3_100, 33, PopupGroup=2, UnlockTrigger='[LeagueTry,5]',
         SubTrigger='[IngameItemUnder,3]', CloseHours=12,
         CoolTime=96, IsActiveCooltime=True, AfterCoolTimeCheckType='UnlockTrigger', **IN_SHOP)
-for id, package, price in ((70_001, 303, 90), (70_002, 304, 160)):  # while their event runs
-    product(id, 'SPECIAL', item(package), 'DIAMOND', price, 40, PopupGroup=3, LimitType='sellLimitType_PERIOD',
+for id, goods, price in ((70_001, item(303), 90), (70_002, ('Character', id_of('Orchid'), 1), 220)):  # with their event
+    product(id, 'SPECIAL', goods, 'DIAMOND', price, 40, PopupGroup=3, LimitType='sellLimitType_PERIOD',
             LimitCount=1,
             TagTypeB='goodsTagTypeB_LIMITED', **IN_SHOP)
 

@@ -6,6 +6,7 @@
 #include "engine/render/Atlas.h"
 #include "engine/scene/Frame.h"
 #include "tables/AllTables.h"
+#include "tables/Character.h"
 #include "tables/FX.h"
 #include "tables/Locale.h"
 #include "tables/Sound.h"
@@ -46,6 +47,23 @@ const std::map<std::string, std::string> SpriteColumns = {{"Icon", "Atlas"},
                                                           {"ConfirmImg", "ConfirmImgAtlas"},
                                                           {"SingleInBodName", "SingleInBodAtlas"}};
 
+// Columns of rewards: what kind, and which of them.
+constexpr std::pair<const char*, const char*> RewardColumns[] = {{"DataGroupType", "RewardId"},
+                                                                 {"DataGroupType", "TargetId"},
+                                                                 {"DataGroupType", "ItemId"},
+                                                                 {"RewardDataGroupType", "RewardID"},
+                                                                 {"FreeRewardDataGroupType", "FreeRewardId"},
+                                                                 {"PayRewardDataGroupType", "PayRewardId"}};
+
+void CheckWaysToCharacters(const std::set<std::string>& given) {
+    for (const auto* row : Table::Character.ActiveCharacters) {
+        const bool isThere =
+            row->AcquireType == GetType::Default || Table::CharacterGet.TryGetCharacterGetByGroupId(row->Id);
+        if (!isThere && !given.contains(std::to_string(row->Id)))
+            Log::Error("Character {}: no reward brings it", row->Id);
+    }
+}
+
 void CheckRow(const std::string& table, Row& row) {
     const auto expect = [&](bool isThere, const std::string& column, std::string_view what) {
         if (!isThere) Log::Error("{} {}: {}: there is no {} {}", table, row.begin()->second, column, what, row[column]);
@@ -69,7 +87,12 @@ void CheckTables() {
     TableManager::LoadAllTables();
     while (TableManager::BundleLoadCount > 0) Frame::Run(false);
     TableManager::VerifyTables();
+    std::set<std::string> givenCharacters;
     for (const Table::TableFile& table : Table::AllTables())
-        for (Row& row : ReadTable(Content::Folder() / "Table" / (std::string(table.name) + ".csv")))
+        for (Row& row : ReadTable(Content::Folder() / "Table" / (std::string(table.name) + ".csv"))) {
             CheckRow(std::string(table.name), row);
+            for (const auto& [kind, id] : RewardColumns)
+                if (row.contains(id) && row[kind] == "Character") givenCharacters.insert(row[id]);
+        }
+    CheckWaysToCharacters(givenCharacters);
 }
