@@ -36,7 +36,7 @@ CONSTANTS = {
     'PassQuestMinStage': 10, 'TimeAttackMinutes': 30, 'TimeAttackDrawLimit': 5, 'PassCoinGold': 5,
     'MonthlyAttendanceOpenStage': 5, 'WeeklyAttendanceOpenStage': 5, 'CoffeeOpenStage': 10, 'ExperimentOpenStage': 15,
     'ExperimentNightOpenStage': 25, 'GetSkinOpenStage': 12, 'BlockMakingOpenStage': 15, 'RunningRankTarget': 100,
-    'PassGoodsOpenStage': 10, 'ShopBonusOpenStage': 15, 'ShopBonusLimit': 3, 'NicknamePrice': 50,
+    'ShopOpenStage': 4, 'PassGoodsOpenStage': 10, 'ShopBonusOpenStage': 15, 'ShopBonusLimit': 3, 'NicknamePrice': 50,
 
     'ChatMaskLength': 5, 'NicknameFirstPattern': '[^{letters} ._-]', 'NicknameThirdPattern': '[^{letters} ._-]',
     'NoticeShortcut': 'https://petalkin.example/notices',

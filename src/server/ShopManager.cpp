@@ -1,6 +1,18 @@
 #include "server/ShopManager.h"
 #include "engine/base/Log.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "userdata/UserData.h"
 
+int ShopManager::GetOpenStage() {
+    return TableManager::GetConstInt(ConstKey::ShopOpenStage);
+}
+bool ShopManager::IsShopUnlocked() {
+    return UserData::GetMaxStageId() >= GetOpenStage();
+}
+void ShopManager::OpenShop(ShopTab /*tab*/, ShopEntryType /*from*/, int /*focusTarget*/) {
+    NOT_BUILT();
+}
 void ShopManager::ResetEntryType() {
     NOT_BUILT();
 }

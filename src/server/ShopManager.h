@@ -3,8 +3,33 @@
 #include "core/MonoSingleton.h"
 #include "server/ShopSale.h"
 
+enum class ShopTab { Package, Skin, Diamond, Gold, Item, Max };
+enum class ShopEntryType {
+    None,
+    Lobby,
+    Character,
+    Guild,
+    HeartPocket,
+    NightHeartPocket,
+    TowerTicketPocket,
+    OccupyTicketPocket,
+    BattlePassTicketPocket,
+    StartItem,
+    IngameItem,
+    TurnAdd,
+    WishLampComplete,
+    NickName,
+    EventShop,
+    Train,
+    DiceEvent,
+    SummonCharacter
+};
+
 class ShopManager : public MonoSingleton<ShopManager> {
 public:
+    static int GetOpenStage(); // that the player must have reached
+    static bool IsShopUnlocked();
+    static void OpenShop(ShopTab tab, ShopEntryType from, int focusTarget);
     static void ResetEntryType();
     static std::optional<ShopSaleInfo> TryGetSaleInfo(int productId);                   // none: not on sale
     static std::vector<const Table::tb_Shop*> GetProductsForCharacter(int characterId); // that give it

@@ -45,7 +45,7 @@ FOR_EACH(CONST_KEY, _, MonthlyAttendanceOpenStage, WeeklyAttendanceOpenStage, Co
          ExperimentNightOpenStage, GetSkinOpenStage, BlockMakingOpenStage, RunningRankTarget)
 
 // The shop.
-FOR_EACH(CONST_KEY, _, PassGoodsOpenStage, ShopBonusOpenStage, ShopBonusLimit, NicknamePrice)
+FOR_EACH(CONST_KEY, _, ShopOpenStage, PassGoodsOpenStage, ShopBonusOpenStage, ShopBonusLimit, NicknamePrice)
 
 constexpr std::string_view NoticeShortcut = "NoticeShortcut"; // the page that notices lead to
 
@@ -106,5 +106,7 @@ constexpr std::string_view ProfileImageTitle = "PROFILE_IMAGE_TITLE", ProfileIma
                            ProfileBackTitle = "PROFILE_BACK_TITLE", ProfileBackDesc = "PROFILE_BACK_DESC";
 constexpr std::string_view AbilityForStages = "ABILITY_FOR_STAGES", AbilityForLamp = "ABILITY_FOR_LAMP";
 constexpr std::string_view DiscountRate = "SHOP_DISCOUNT_RATE"; // {0} percent
+constexpr std::string_view ShopLocked = "SHOP_LOCKED"; // until stage {0}
+constexpr std::string_view HeartsFull = "HEARTS_FULL";
 constexpr std::string_view WishLampRewards = "WISHLAMP_REWARDS", WishLampChoice = "WISHLAMP_CHOICE";
 }

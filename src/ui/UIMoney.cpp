@@ -1,32 +1,171 @@
 #include "ui/UIMoney.h"
-#include "engine/base/Log.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Tween.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Pictures.h"
+#include "server/ShopManager.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "ui/PopupScene.h"
+#include "ui/UIHeartInfo.h"
+#include "ui/UIStarAdventureInfo.h"
+#include "userdata/RewardManager.h"
+#include "util/RewardTexts.h"
 
-void UIMoney::ResetForScene(SceneType /*scene*/) {
-    NOT_BUILT();
+namespace {
+constexpr GoodsType Counted[] = {GoodsType::Gold,     GoodsType::Diamond,     GoodsType::SummonTicket,
+                                 GoodsType::PassCoin, GoodsType::TowerTicket, GoodsType::OccupyHeart};
+
+std::string TextOf(GoodsType goods) {
+    const auto ofMaximum = [](int count, std::string_view maximum) {
+        return fmt::format("{}/{}", count, TableManager::GetConstInt(maximum));
+    };
+    using namespace RewardManager;
+    switch (goods) {
+    case GoodsType::Gold: return GameUtil::FormatGoodsCount(ItemType::Gold, GetGold());
+    case GoodsType::Diamond: return GameUtil::FormatGoodsCount(ItemType::Diamond, GetDiamond());
+    case GoodsType::SummonTicket: return GameUtil::FormatGoodsCount(ItemType::Skinpart, GetSkinPartCount());
+    case GoodsType::PassCoin: return GameUtil::FormatGoodsCount(ItemType::Passcoin, GetPassCoin());
+    case GoodsType::TowerTicket: return ofMaximum(GetTowerTicketTotal(), ConstKey::TowerTicketRefillMax);
+    case GoodsType::OccupyHeart: return ofMaximum(GetOheartTotal(), ConstKey::OccupyHeartRefillMax);
+    default: return {};
+    }
 }
-void UIMoney::ShowCurrency(GoodsType /*goods*/, bool /*withPlus*/) {
-    NOT_BUILT();
 }
+
+// ---- The slots ----
+
+UIMoney::Slot UIMoney::SlotOf(GoodsType goods) const {
+    switch (goods) {
+    case GoodsType::Gold: return {label_Gold, obj_GoldAdd};
+    case GoodsType::Diamond: return {label_Diamond, obj_DiamondAdd};
+    case GoodsType::SummonTicket: return {label_SummonTicket, obj_SummonTicketAdd};
+    case GoodsType::PassCoin: return {label_PassCoin, obj_PassCoin};
+    case GoodsType::TowerTicket: return {labelTowerTicket, objTowerTicket};
+    case GoodsType::OccupyHeart: return {labelOccupyHeart, objOccupyHeart};
+    default: return {};
+    }
+}
+
+void UIMoney::ResetForScene(SceneType scene) {
+    scene_ = scene;
+    shown_.clear();
+    for (GoodsType goods : Counted) SlotOf(goods).value->GetObject()->Parent()->SetActive(false);
+    uiHeart->GetObject()->SetActive(false);
+    uiStarAdventure->GetObject()->SetActive(false);
+    if (Tween* pulse = grid->Get<TweenScale>()) {
+        pulse->ResetToStart();
+        pulse->SetEnabled(false);
+    }
+    grid->GetObject()->SetLocalScale({1, 1, 1});
+}
+
+bool UIMoney::ShowSlot(GoodsType goods, bool withPlus) {
+    const Slot slot = SlotOf(goods);
+    SceneObject* object = slot.value->GetObject()->Parent();
+    if (object->IsActiveSelf()) return false;
+    object->SetActive(true);
+    if (goods == GoodsType::Gold)
+        slot.plus->SetActive(withPlus);
+    else // it keeps its place
+        slot.plus->SetLocalScale({withPlus ? 1.0f : 0.0f, 1, 1});
+    RefreshValue(goods);
+    return true;
+}
+
+void UIMoney::ShowCurrency(GoodsType goods, bool withPlus) {
+    if (SlotOf(goods).value) {
+        if (!ShowSlot(goods, withPlus)) return;
+    } else if (goods == GoodsType::Star) {
+        if (uiStarAdventure->GetObject()->IsActiveSelf()) return;
+        uiStarAdventure->GetObject()->SetActive(withPlus);
+        uiStarAdventure->Refresh();
+    } else if (goods == GoodsType::Heart || goods == GoodsType::NHeart) {
+        uiHeart->GetObject()->SetActive(withPlus);
+        uiHeart->Refresh();
+        uiHeart->RefreshHelpCount();
+    }
+    grid->RepositionNow();
+    if (std::find(shown_.begin(), shown_.end(), goods) == shown_.end()) shown_.push_back(goods);
+}
+
+// ---- The values ----
+
+void UIMoney::RefreshValue(GoodsType goods) {
+    Label* value = SlotOf(goods).value;
+    if (value && value->GetObject()->Parent()->IsActiveSelf()) value->SetText(TextOf(goods));
+}
+
 void UIMoney::RefreshShownCurrencies() {
-    NOT_BUILT();
+    for (GoodsType goods : shown_) RefreshValue(goods);
 }
-void UIMoney::RefreshGold() {
-    NOT_BUILT();
+
+void UIMoney::ShowGoldCount(int amount) {
+    if (label_Gold->GetObject()->Parent()->IsActiveSelf()) label_Gold->SetText(Text::Format("{0:N0}", amount));
 }
-void UIMoney::ShowGoldCount(int /*amount*/) {
-    NOT_BUILT();
+
+void UIMoney::ListenToChanges(bool listen) {
+    const auto follow = [&](CallbackList<>& changes, void (UIMoney::*refresh)()) {
+        listen ? changes.Add({this, refresh}) : changes.Remove({this, refresh});
+    };
+    follow(RewardManager::GoldChanged, &UIMoney::Refresh<GoodsType::Gold>);
+    follow(RewardManager::DiamondChanged, &UIMoney::Refresh<GoodsType::Diamond>);
+    follow(RewardManager::SkinPartChanged, &UIMoney::Refresh<GoodsType::SummonTicket>);
+    follow(RewardManager::PassCoinChanged, &UIMoney::Refresh<GoodsType::PassCoin>);
+    follow(RewardManager::OheartChanged, &UIMoney::Refresh<GoodsType::OccupyHeart>);
+    follow(RewardManager::TowerTicketChanged, &UIMoney::Refresh<GoodsType::TowerTicket>);
 }
-void UIMoney::PlayBarPulse(const Action& /*onEnd*/) {
-    NOT_BUILT();
+
+void UIMoney::OnShown() {
+    ListenToChanges(true);
 }
+
+void UIMoney::OnHidden() {
+    ListenToChanges(false);
+}
+
+// ---- Gains ----
+
+void UIMoney::PlayBarPulse(const Action& onEnd) {
+    Tween* pulse = grid->Get<TweenScale>();
+    if (!pulse) return onEnd();
+    pulse->ResetToStart();
+    pulse->onFinished.Set({this, [this, onEnd] {
+                               grid->GetObject()->SetLocalScale({1, 1, 1});
+                               onEnd();
+                           }});
+    pulse->PlayForward();
+}
+
 SceneObject* UIMoney::GetStarTarget() const {
-    NOT_BUILT();
-    return nullptr;
+    return uiStarAdventure->GetStarTarget();
 }
 SpriteWidget* UIMoney::GetStarSprite() const {
-    NOT_BUILT();
-    return nullptr;
+    return uiStarAdventure->GetStarSprite();
 }
 void UIMoney::OnStarArrived() {
-    NOT_BUILT();
+    uiStarAdventure->AddOneStar();
+}
+
+// ---- The buttons ----
+
+void UIMoney::OnClicked_GoldAdd() {
+    SoundManager::PlayButtonSound();
+    constexpr int product = 1;
+    if (!ShopManager::IsShopUnlocked()) {
+        const std::string text = TableManager::GetLocaleText(LocaleKey::ShopLocked);
+        PopupScene::ShowToast(Text::Format(text, ShopManager::GetOpenStage()), 2);
+    } else if (scene_ == SceneType::Lobby)
+        ShopManager::OpenShop(ShopTab::Gold, ShopEntryType::Lobby, product);
+    else if (scene_ == SceneType::Character)
+        ShopManager::OpenShop(ShopTab::Gold, ShopEntryType::Character, product);
+}
+
+void UIMoney::OnClicked_SummonTicketAdd() {
+    SoundManager::PlayButtonSound();
+}
+void UIMoney::OnClicked_PassCoinAdd() {
+    SoundManager::PlayButtonSound();
 }

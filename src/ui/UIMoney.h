@@ -1,17 +1,22 @@
-// The bar with the player's currencies. Each has a slot; the bar shows those that a screen or popup asks for.
+// The bar with the player's currencies. Each has a slot; the bar shows those that a screen or popup asks for, in the
+// order of its template.
 #pragma once
 #include "core/SceneType.h"
 #include "engine/scene/Component.h"
 #include "userdata/ItemKinds.h"
 
+class Label;
+class LayoutBase;
 class SpriteWidget;
+class UIHeartInfo;
+class UIStarAdventureInfo;
 
 class UIMoney : public Component {
 public:
     void ResetForScene(SceneType scene);               // hides all slots
     void ShowCurrency(GoodsType goods, bool withPlus); // of hearts and stars: whether they show at all
     void RefreshShownCurrencies();
-    void RefreshGold();
+    void RefreshGold() { Refresh<GoodsType::Gold>(); }
     void ShowGoldCount(int amount); // while gold flies in
     void PlayBarPulse(const Action& onEnd);
 
@@ -19,5 +24,37 @@ public:
     SpriteWidget* GetStarSprite() const;
     void OnStarArrived();
 
-    DESCRIBE(UIMoney, Component)
+    Ref<SceneObject> trans_Gold, trans_Diamond, trans_SummonTicket, trans_PassCoin; // where flying goods arrive
+
+    void OnShown() override;
+    void OnHidden() override;
+
+private:
+    struct Slot { // its object is the parent of the label
+        Label* value;
+        SceneObject* plus;
+    };
+    Slot SlotOf(GoodsType goods) const; // none for hearts and stars, which look after themselves
+    template <GoodsType Goods> void Refresh() { RefreshValue(Goods); }
+    void RefreshValue(GoodsType goods);
+    bool ShowSlot(GoodsType goods, bool withPlus); // false: it is shown already
+    void ListenToChanges(bool listen);
+
+    void OnClicked_GoldAdd();
+    void OnClicked_DiamondAdd() {}
+    void OnClicked_SummonTicketAdd();
+    void OnClicked_PassCoinAdd();
+
+    Ref<LayoutBase> grid; // with the tween of the pulse
+    Ref<UIHeartInfo> uiHeart;
+    Ref<UIStarAdventureInfo> uiStarAdventure;
+    Ref<Label> label_Gold, label_Diamond, label_SummonTicket, label_PassCoin, labelTowerTicket, labelOccupyHeart;
+    Ref<SceneObject> obj_GoldAdd, obj_DiamondAdd, obj_SummonTicketAdd, obj_PassCoin, objTowerTicket, objOccupyHeart;
+
+    std::vector<GoodsType> shown_; // as they were first asked for
+    SceneType scene_ = SceneType::None;
+    DESCRIBE(UIMoney, Component, grid, uiHeart, uiStarAdventure, label_Gold, label_Diamond, label_SummonTicket,
+             label_PassCoin, labelTowerTicket, labelOccupyHeart, trans_Gold, trans_Diamond, trans_SummonTicket,
+             trans_PassCoin, obj_GoldAdd, obj_DiamondAdd, obj_SummonTicketAdd, obj_PassCoin, objTowerTicket,
+             objOccupyHeart, OnClicked_GoldAdd, OnClicked_DiamondAdd, OnClicked_SummonTicketAdd, OnClicked_PassCoinAdd)
 };

@@ -1,0 +1,136 @@
+#include "ui/UIHeartInfo.h"
+#include "core/GameManager.h"
+#include "core/SoundManager.h"
+#include "core/TimerManager.h"
+#include "engine/widgets/Label.h"
+#include "scenes/lobby/HeartPockets.h"
+#include "tables/Names.h"
+#include "ui/PopupScene.h"
+#include "userdata/RewardManager.h"
+#include "userdata/SyncDataChoice.h"
+#include "userdata/UserData.h"
+#include "util/Texts.h"
+#include "util/TimeStamp.h"
+
+struct UIHeartInfo::Hearts {
+    int buff;
+    std::string_view timer; // of the buff
+    int (*count)();
+    bool (*areFull)();
+    int64_t (*refillTicks)();
+    void (*refill)();
+};
+
+const UIHeartInfo::Hearts& UIHeartInfo::GetHearts() const {
+    using namespace RewardManager;
+    static constexpr Hearts day{FixedItemId::Heart, TimerManager::KeyHeartBuff,   GetHeart,
+                                IsHeartFull,        GetHeartRefillRemainingTicks, ApplyHeartRefill};
+    static constexpr Hearts night{FixedItemId::NHeart, TimerManager::KeyNHeartBuff,   GetNHeart,
+                                  IsNHeartFull,        GetNHeartRefillRemainingTicks, ApplyNHeartRefill};
+    return isNight_ ? night : day;
+}
+
+UIHeartInfo::Look UIHeartInfo::GetLook() const {
+    if (isNight_)
+        return {objNightHeart, objNHeartInfinity, labelNightHeartCount, labelNightHeartTime, labelNHeartInfinityTime};
+    return {obj_Normal, obj_Infinity, label_HeartCount, label_HeartTime, label_InfinityTime};
+}
+
+void UIHeartInfo::ShowState(const SceneObject* shown) {
+    for (SceneObject* state : {obj_Normal.Get(), obj_Infinity.Get(), objNightHeart.Get(), objNHeartInfinity.Get()})
+        state->SetActive(state == shown);
+}
+
+void UIHeartInfo::Refresh() {
+    StopAllSequences();
+    StopFollowing();
+    obj_Heart->SetActive(true);
+    isNight_ = UserData::IsNightMode();
+    const Hearts& hearts = GetHearts();
+    const int remaining = RewardManager::GetBuffRemainSec(hearts.buff);
+    if (!TimerManager::GetTimer(hearts.timer) && remaining > 0)
+        TimerManager::SetTimer(hearts.timer, TimeStamp::GetServerNow() + remaining);
+    TimerManager::GetTimer(hearts.timer) ? ShowEndless() : ShowCounted();
+}
+
+// ---- Without end ----
+
+void UIHeartInfo::ShowEndless() {
+    ShowState(GetLook().endless);
+    TimerManager::GetTimer(GetHearts().timer)->RegisterTickCallback(true, {this, &UIHeartInfo::OnEndlessTick});
+}
+
+void UIHeartInfo::OnEndlessTick(int64_t remaining) {
+    if (remaining > 0) return GetLook().endlessTime->SetText(GameUtil::FormatClock(remaining));
+    StopFollowing();
+    ShowCounted();
+}
+
+void UIHeartInfo::StopFollowing() {
+    if (TimerManager::HasNoInstance()) return;
+    for (std::string_view key : {TimerManager::KeyHeartBuff, TimerManager::KeyNHeartBuff})
+        if (CountdownTimer* timer = TimerManager::GetTimer(key))
+            timer->RegisterTickCallback(false, {this, &UIHeartInfo::OnEndlessTick});
+}
+
+// ---- Counted ----
+
+void UIHeartInfo::ShowCounted() {
+    ShowState(GetLook().counted);
+    GetLook().count->SetText(std::to_string(GetHearts().count()));
+    ShowRefillTime();
+    if (!GetHearts().areFull() && IsActiveAndEnabled()) StartSequence(WaitForRefill());
+}
+
+void UIHeartInfo::ShowRefillTime() {
+    constexpr int ticksPerMillisecond = 10'000;
+    const std::chrono::milliseconds rest(GetHearts().refillTicks() / ticksPerMillisecond);
+    if (GetHearts().areFull())
+        GameUtil::SetLocaleText(GetLook().time, LocaleKey::HeartsFull);
+    else
+        GetLook().time->SetText(GameUtil::FormatClockSpan(rest));
+}
+
+Sequence UIHeartInfo::WaitForRefill() {
+    while (true) {
+        co_await Seconds(1);
+        if (GetHearts().areFull()) co_return;
+        if (GetHearts().refillTicks() < 1) GetHearts().refill(); // the change refreshes all, and stops this
+        ShowRefillTime();
+    }
+}
+
+// ---- The rest ----
+
+void UIHeartInfo::RefreshHelpCount() {
+    const size_t gifts = UserData::SyncDataHeartPocket::GetAllHeartPocket().size();
+    label_HelpCount->SetText(std::to_string(gifts));
+    label_HelpCount->GetObject()->SetActive(gifts > 0 && !UserData::IsNightMode());
+}
+
+void UIHeartInfo::RefreshTexts() {
+    if (GetLook().counted->IsActiveSelf() && GetHearts().areFull()) ShowRefillTime();
+}
+
+void UIHeartInfo::OnShown() {
+    RewardManager::HeartChanged.Add({this, &UIHeartInfo::Refresh});
+    RewardManager::NHeartChanged.Add({this, &UIHeartInfo::Refresh});
+    RewardManager::HeartPocketChanged.Add({this, &UIHeartInfo::RefreshHelpCount});
+    GameManager::RegisterLanguageChanged(true, {this, &UIHeartInfo::RefreshTexts});
+}
+
+void UIHeartInfo::OnHidden() {
+    StopFollowing();
+    RewardManager::HeartChanged.Remove({this, &UIHeartInfo::Refresh});
+    RewardManager::NHeartChanged.Remove({this, &UIHeartInfo::Refresh});
+    RewardManager::HeartPocketChanged.Remove({this, &UIHeartInfo::RefreshHelpCount});
+    GameManager::RegisterLanguageChanged(false, {this, &UIHeartInfo::RefreshTexts});
+}
+
+void UIHeartInfo::OnClicked_Add() {
+    SoundManager::PlayButtonSound();
+    if (!isNight_) {
+        if (auto* popup = PopupScene::Open<PopupHeartPocket>(PopupId::HeartPocket, {}, true)) popup->Setup(false);
+    } else if (auto* popup = PopupScene::Open<PopupNightHeartPocket>(PopupId::NightHeartPocket, {}, true))
+        popup->Setup(false);
+}

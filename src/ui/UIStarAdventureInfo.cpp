@@ -1,0 +1,44 @@
+#include "ui/UIStarAdventureInfo.h"
+#include "core/SceneLoadingManager.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Tween.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "stage/IngameState.h"
+#include "ui/PopupScene.h"
+#include "userdata/PlayState.h"
+
+SpriteWidget* UIStarAdventureInfo::GetStarSprite() const {
+    return spriteStar;
+}
+
+void UIStarAdventureInfo::Refresh() {
+    shownCount_ = PlayState::GetAvailableStarCount() - IngameState::AddedStarCount;
+    ShowCount();
+}
+
+void UIStarAdventureInfo::AddOneStar() {
+    ++shownCount_;
+    ShowCount();
+    PlayPulse();
+}
+
+void UIStarAdventureInfo::ShowCount() {
+    labelStarPoint->SetText(std::to_string(shownCount_));
+}
+
+void UIStarAdventureInfo::PlayPulse() {
+    tweenScale->ResetToStart();
+    tweenScale->onFinished.Set({this, &UIStarAdventureInfo::EndPulse});
+    tweenScale->PlayForward();
+}
+
+void UIStarAdventureInfo::EndPulse() {
+    tweenScale->GetObject()->SetLocalScale({1, 1, 1});
+    tweenScale->SetEnabled(false);
+}
+
+void UIStarAdventureInfo::OnClicked_StarAdventure() {
+    SoundManager::PlayButtonSound();
+    if (SceneLoadingManager::IsSceneShown(SceneType::Lobby)) PopupScene::Open(PopupId::StarAdventureGuide, {}, true);
+}

@@ -1,0 +1,217 @@
+// The currency bar, with a player of its own and a clock that stands still until a test moves it.
+#include "core/TimerManager.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/Template.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/WidgetInput.h"
+#include "engine/widgets/WidgetRoot.h"
+#include "stage/IngameState.h"
+#include "tables/Buff.h"
+#include "tables/Const.h"
+#include "tables/Item.h"
+#include "tests/ui/Fixture.h"
+#include "ui/UIHeartInfo.h"
+#include "ui/UIHudUnit.h"
+#include "ui/UIMoney.h"
+#include "ui/UIStarAdventureInfo.h"
+#include "userdata/RewardManager.h"
+#include "userdata/SyncDataItem.h"
+#include "userdata/UserData.h"
+#include "util/RewardTexts.h"
+#include "util/TimeStamp.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class MoneyTest : public PopupTest {
+protected:
+    void SetUp() override {
+        Clock::Follow([this] { return Clock::Moment(now); });
+        Table::Item.Load("Id,Type,MaxCount,UiMaxCount\n1,itemType_GOLD,9999999,99999\n2,itemType_HEART,,\n"
+                         "3,itemType_SKINPART,,\n4,itemType_DIAMOND,,\n5,itemType_NHEART,,\n8,itemType_PASSCOIN,,\n");
+        Table::Item.PostLoad();
+        Table::Buff.Load("Id,ItemId,Minute\n20000060,2,60\n");
+        Table::Const.Load(
+            "ID,Value\nMaxHeart,5\nMaxHeartWithPass,8\nHeartRefillMinutes,20\nNightHeartRefillMinutes,30\n"
+            "TowerTicketRefillMax,3\nOccupyHeartRefillMax,5\nMaxFreeOccupyHeart,5\nMaxPaidOccupyHeart,9\n"
+            "ShopOpenStage,4\n");
+        Table::Locale.Load("AliasID,Value\nHEARTS_FULL,Full\nSHOP_LOCKED,Opens at stage {0}\n");
+        std::filesystem::remove_all(folder);
+        UserData::OpenDatabase(folder);
+        UserData::LoadSyncData();
+        RewardManager::Initialize();
+        PopupTest::SetUp();
+
+        view = SceneObject::Create("view");
+        view->Add<WidgetRoot>();
+        view->Add<Panel>();
+        view->Add<Camera>()->isMain = true;
+        view->Add<InputDispatcher>();
+        bar = Instantiate(Content::Load<Template>("UI/Money")->Root(), view)->Get<UIMoney>();
+    }
+    void TearDown() override {
+        DestroyNow(view);
+        TimerManager::Clear();
+        PopupTest::TearDown();
+        UserData::Database().Close();
+        std::filesystem::remove_all(folder);
+        Clock::Follow({});
+    }
+
+    // What the player reads in the bar, from left to right.
+    std::vector<std::string> Texts() const {
+        std::vector<std::string> texts;
+        for (const Label* label : bar->GetObject()->GetAllBelow<Label>()) texts.push_back(label->Text());
+        return texts;
+    }
+    std::vector<std::string> Slots() const {
+        std::vector<std::string> names;
+        for (const SceneObject* slot : bar->GetObject()->FindChild("grid")->Children())
+            if (slot->IsActive()) names.push_back(slot->Name);
+        return names;
+    }
+    const SceneObject* Find(std::string_view path) const { return bar->GetObject()->FindChild(path); }
+    void PassSeconds(int seconds) {
+        for (int i = 0; i < seconds; ++i) {
+            now += std::chrono::seconds(1);
+            Wait(1);
+        }
+    }
+
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / fmt::format("money-{}", getpid());
+    std::chrono::sys_seconds now = std::chrono::sys_days(std::chrono::year(2026) / 3 / 4);
+    SceneObject* view = nullptr;
+    UIMoney* bar = nullptr;
+};
+
+TEST_F(MoneyTest, ShowsWhatAScreenAsksFor) {
+    bar->ResetForScene(SceneType::Lobby);
+    EXPECT_THAT(Slots(), IsEmpty());
+    RewardManager::AddGold(12450, morvLogType::None, {});
+    IngameState::AddedStarCount = 0;
+    RewardManager::AddStars(57, morvLogType::None, {});
+    for (GoodsType goods : {GoodsType::Heart, GoodsType::Diamond, GoodsType::Gold, GoodsType::Star})
+        bar->ShowCurrency(goods, true);
+    EXPECT_THAT(Slots(), ElementsAre("uiHeart", "gold", "diamonds", "uiStarAdventure"));
+    ExpectLooksLike(Draw("Money"), "tests/ui/pictures/Money.png");
+
+    bar->ResetForScene(SceneType::Shop);
+    for (GoodsType goods : {GoodsType::Gold, GoodsType::Diamond, GoodsType::SummonTicket})
+        bar->ShowCurrency(goods, false);
+    EXPECT_THAT(Slots(), ElementsAre("gold", "diamonds", "thread"));
+    EXPECT_FALSE(Find("grid/gold/plus")->IsActive());
+    EXPECT_TRUE(Find("grid/diamonds/plus")->IsActive());
+    EXPECT_EQ(Find("grid/diamonds/plus")->LocalScale().x, 0);
+    bar->ShowCurrency(GoodsType::Gold, true); // shown already
+    EXPECT_FALSE(Find("grid/gold/plus")->IsActive());
+    bar->ShowCurrency(GoodsType::Star, false);
+    EXPECT_EQ(Slots().size(), 3u);
+}
+
+TEST_F(MoneyTest, FollowsTheGoodsThatItShows) {
+    bar->ResetForScene(SceneType::Lobby);
+    bar->ShowCurrency(GoodsType::Gold, true);
+    const std::string before = Texts().front();
+    RewardManager::AddGold(250, morvLogType::None, {});
+    EXPECT_NE(Texts().front(), before);
+    EXPECT_EQ(Texts().front(), GameUtil::FormatGoodsCount(ItemType::Gold, RewardManager::GetGold()));
+    bar->ShowGoldCount(1234);
+    EXPECT_THAT(Texts(), ElementsAre("1,234"));
+
+    int ended = 0;
+    bar->PlayBarPulse(Action([&] { ++ended; }));
+    Wait(0.1f);
+    EXPECT_GT(Find("grid")->LocalScale().x, 1);
+    bar->PlayBarPulse(Action([&] { ended += 10; }));
+    Wait(1);
+    EXPECT_EQ(ended, 10);
+    EXPECT_EQ(Find("grid")->LocalScale(), Vector3(1, 1, 1));
+}
+
+TEST_F(MoneyTest, CountsStarsAsTheyFlyIn) {
+    RewardManager::AddStars(120, morvLogType::None, {});
+    IngameState::AddedStarCount = 3;
+    bar->ResetForScene(SceneType::Lobby);
+    bar->ShowCurrency(GoodsType::Star, true);
+    EXPECT_THAT(Texts(), ElementsAre("117"));
+    for (int i = 0; i < 3; ++i) bar->OnStarArrived();
+    EXPECT_THAT(Texts(), ElementsAre("120"));
+    EXPECT_GT(bar->GetStarTarget()->LocalScale().x, 1);
+    Wait(0.5f);
+    EXPECT_EQ(bar->GetStarTarget()->LocalScale(), Vector3(1, 1, 1));
+    IngameState::AddedStarCount = 0;
+}
+
+TEST_F(MoneyTest, HeartsComeBackWithTime) {
+    bar->ResetForScene(SceneType::Lobby);
+    bar->ShowCurrency(GoodsType::Heart, true);
+    EXPECT_THAT(Texts(), ElementsAre("5", "Full"));
+    RewardManager::AddHeart(-1, morvLogType::None, {});
+    EXPECT_THAT(Texts(), ElementsAre("4", "20:00"));
+    now += std::chrono::seconds(20 * 60 - 3);
+    PassSeconds(1);
+    EXPECT_THAT(Texts(), ElementsAre("4", "00:02"));
+    PassSeconds(4);
+    EXPECT_THAT(Texts(), ElementsAre("5", "Full"));
+}
+
+TEST_F(MoneyTest, HeartsWithoutEndRunOut) {
+    bar->ResetForScene(SceneType::Lobby);
+    bar->ShowCurrency(GoodsType::Heart, true);
+    UserData::SyncDataBuff::AddBuff(FixedItemId::Heart, 60);
+    RewardManager::HeartChanged(); // as a grant does
+    EXPECT_THAT(Texts(), ElementsAre("01:00:00"));
+    PassSeconds(2);
+    EXPECT_THAT(Texts(), ElementsAre("59:58"));
+    now += std::chrono::hours(1);
+    PassSeconds(1);
+    EXPECT_THAT(Texts(), ElementsAre("5", "Full"));
+
+    UserData::SetNightMode(true);
+    bar->ShowCurrency(GoodsType::NHeart, true);
+    EXPECT_TRUE(Find("grid/uiHeart/objNightHeart")->IsActive());
+    EXPECT_FALSE(Find("grid/uiHeart/obj_Normal")->IsActive());
+    EXPECT_THAT(Texts(), ElementsAre("5", "Full"));
+}
+
+TEST_F(MoneyTest, ButtonsCountDownToTheirEnd) {
+    SceneObject* unit = Instantiate(Template::Read(R"({ "name": "unit", "UIHudUnit": {}, "children": [
+        { "name": "labelTime", "Label": {} }, { "name": "labelComplete", "Label": {} },
+        { "name": "spriteIcon", "SpriteWidget": {} }, { "name": "objReddot" } ] })",
+                                                   "test")
+                                        ->Root(),
+                                    view);
+    auto* hud = unit->Get<UIHudUnit>();
+    auto* time = unit->Child(0)->Get<Label>();
+    const int end = TimeStamp::GetServerNow() + 1801;
+    std::vector<unsigned> clicked;
+    const UIHudUnit::Clicked onClick = [&](int id, unsigned endTime) { clicked = {unsigned(id), endTime}; };
+    TimerManager::SetTimer("Event", end);
+    hud->Setup("Icons/Gift", 7, unsigned(end), true, "Event", onClick);
+    EXPECT_EQ(time->Text(), "30:01");
+    const Color normal = time->GetColor();
+    PassSeconds(1);
+    EXPECT_EQ(time->Text(), "30:00");
+    EXPECT_FALSE(time->GetColor() == normal);
+    now += std::chrono::hours(1);
+    PassSeconds(1);
+    EXPECT_FALSE(time->GetObject()->IsActive());
+    EXPECT_TRUE(unit->Child(1)->IsActive());
+
+    hud->CallMethod("OnClicked_HUD");
+    EXPECT_THAT(clicked, ElementsAre(7u, unsigned(end)));
+    hud->Setup("Icons/Gift", 7, unsigned(end), false, "Event", onClick); // past
+    EXPECT_TRUE(unit->Child(1)->IsActive());
+}
+
+TEST_F(MoneyTest, TellsWhenTheShopOpens) {
+    bar->ResetForScene(SceneType::Lobby);
+    bar->ShowCurrency(GoodsType::Gold, true);
+    Wait(0.1f);
+    Tap(Find("grid/gold/plus"), view->Get<Camera>());
+    const auto labels = host->GetObject()->GetAllBelow<Label>();
+    EXPECT_TRUE(std::any_of(labels.begin(), labels.end(),
+                            [](const Label* label) { return label->Text() == "Opens at stage 4"; }));
+}
