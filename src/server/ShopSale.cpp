@@ -19,6 +19,7 @@
 #include "userdata/SyncDataShopBuyRecord.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
+#include "util/RewardRules.h"
 #include "util/TimeStamp.h"
 
 namespace ServerData {
@@ -56,7 +57,8 @@ void AddOffered(std::vector<ShopSaleInfo>& infos, const Table::tb_Shop& row, con
                 bool areInitial) {
     SyncDataShopBuyRecord::ProcessCheckReset(row);
     if (!SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row.Id))
-        SyncDataShopBuyRecord::CreateShopBuyRecord(row.Id, event ? event->UniqueId : 0, row.GetTab(), areInitial);
+        SyncDataShopBuyRecord::CreateShopBuyRecord(row.Id, event ? event->UniqueId : GetProductEventId(row),
+                                                   row.GetTab(), areInitial);
     // A window of its own has an end of its own.
     if (event && row.CloseHours == 0) SyncDataShopBuyRecord::SetEndTime(row.Id, int(event->EndTime));
     if (SyncDataShopBuyRecord::IsAvailable(row)) infos.push_back(BuildShopSaleInfo(event, row));
@@ -85,7 +87,8 @@ void RebuildPeriodShopEvents() {
 }
 
 const ServerEventDB* GetPeriodShopEventByGroup(int productId) {
-    if (const auto* event = GetMappedEvent(productId)) return event;
+    const auto* mapped = GetMappedEvent(productId); // it stays there when it has ended
+    if (mapped && TimeStamp::GetServerNow() < int64_t(mapped->EndTime)) return mapped;
     for (const ServerEventDB* event : UserData::GetRunningPeriodShopEvents())
         if (event->Group == productId) return event;
     return nullptr;
@@ -152,7 +155,7 @@ ShopSaleInfo BuildShopSaleInfo(const ServerEventDB* event, const Table::tb_Shop&
     const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row.Id);
     if (!record) return info;
     info.BoughtCount = record->clientCount;
-    if (TimeStamp::HasPassed(record->endTime)) return info;
+    if (TimeStamp::GetServerNow() >= record->endTime) return info;
     info.SaleEndTime = uint32_t(record->endTime);
     if (event && event->EndTime != 0 && event->EndTime < info.SaleEndTime) {
         info.SaleEndTime = event->EndTime;
@@ -166,8 +169,8 @@ ShopSaleInfo BuildShopSaleInfo(const ServerEventDB* event, const Table::tb_Shop&
 bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode) {
     if (!SyncDataShopBuyRecord::AbleBuy(row) || (row.ReqStar > 0 && UserData::GetStarCount() < row.ReqStar))
         return false;
-    const int item = mode == PurchaseCheck::buy ? RewardManager::GetItemIdOfGoods(row.ShopGoodsType) : 0;
-    return item == 0 || RewardManager::GetGoodsCount(row.ShopGoodsType) >= row.Price;
+    const int payItem = GameUtil::GetItemIdOfGoodsType(row.ShopGoodsType); // 0: money, or nothing
+    return mode == PurchaseCheck::list || payItem == 0 || RewardManager::GetCount(payItem) >= row.Price;
 }
 
 bool IsSkinProductUseful(const Table::tb_Shop& row) {
@@ -234,11 +237,11 @@ std::optional<std::vector<RewardInfo>> DeliverPurchaseOrder(const PMPurchaseOrde
         return std::nullopt;
     }
     std::vector<RewardInfo> lines;
-    UserData::Transaction([&] {
+    const bool isStored = UserData::Transaction([&] {
         lines = GrantPurchasedProduct(*row);
         if (!lines.empty()) RewardManager::ConsumePendingShopRecord(row->Id);
     });
-    if (lines.empty()) return std::nullopt; // it stays open, to be tried again
+    if (!isStored || lines.empty()) return std::nullopt; // it stays open, to be tried again
     deliveredOrders.push_back(order.orderid());
     return lines;
 }

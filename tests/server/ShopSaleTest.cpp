@@ -77,6 +77,21 @@ TEST_F(ShopSaleTest, WindowEndsWithItsHoursOrItsEventAndRestartsOnlyAfterItsCool
     EXPECT_FALSE(GameUtil::CanStartShopGoodsWindow(single, TimeStamp::GetServerNow())); // never again
 }
 
+TEST_F(ShopSaleTest, AnEventThatIsOverCutsNoWindow) {
+    Sell("CloseHours", {{3, "24"}});
+    RunPeriodEvent(3, 71, 5h);
+    now += 6h;
+    const int start = TimeStamp::GetServerNow();
+    GameUtil::StartShopGoodsWindow(Row(3), start);
+    EXPECT_EQ(SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(3)->endTime, start + 24 * 3600);
+}
+
+TEST_F(ShopSaleTest, MoneyIsNotAskedOfThePlayersGoods) {
+    Load(Table::Shop,
+         "Id,DataGroupType,TargetId,TargetCount,ShopGoodsType,Price,IsActive\n10,Item,4,100,Cash,3,true\n");
+    EXPECT_TRUE(ServerData::CanBuyProduct(Row(10), PurchaseCheck::buy));
+}
+
 TEST_F(ShopSaleTest, BuildingTheListKeepsAWindowOfItsOwn) {
     Sell("ShopCategoryType,CloseHours", {{5, "Special,24"}});
     const auto& row = Row(5);
