@@ -10,6 +10,7 @@
 #include "tables/Zone.h"
 #include "userdata/QuestProgress.h"
 #include "userdata/RewardManager.h"
+#include "userdata/RowCache.h"
 #include "userdata/UserData.h"
 #include "util/Abilities.h"
 #include "util/DebugLog.h"
@@ -28,7 +29,31 @@ using ClientLogManager::CrystalEndKind, ClientLogManager::CrystalLog;
 
 namespace {
 constexpr int PlayersTeam = 1;
-std::map<int, WishLamp> wishLamps; // by team
+
+void CopyLamp(const PMWishLamp& message, WishLamp& lamp) {
+    Protocol::CopyFields(message, lamp);
+    lamp.characters = UserData::ReadWishLampCharacters(message);
+}
+
+// By team. They are read anew with the player's rows, so that an undone step leaves no lamp behind, and takes none.
+class LampCache final : UserData::RowCache {
+public:
+    std::map<int, WishLamp>& All() {
+        if (!std::exchange(isLoaded_, true))
+            if (const auto stored = UserData::GetWishLampServerState()) CopyLamp(*stored, lamps_[stored->teamid()]);
+        return lamps_;
+    }
+
+private:
+    void Forget() override {
+        lamps_.clear();
+        isLoaded_ = false;
+    }
+
+    std::map<int, WishLamp> lamps_;
+    bool isLoaded_ = false;
+};
+LampCache wishLamps;
 
 CrystalLog DescribeForLog(const WishLamp& lamp) {
     std::vector<int> characterIds;
@@ -49,19 +74,19 @@ void LogEnd(CrystalEndKind kind, const WishLamp& lamp) {
 // ---- The lamps that burn ----
 
 const WishLamp* TryGetWishLampByTeamId(int teamId) {
-    const auto found = wishLamps.find(teamId);
-    return found == wishLamps.end() ? nullptr : &found->second;
+    const auto found = wishLamps.All().find(teamId);
+    return found == wishLamps.All().end() ? nullptr : &found->second;
 }
 
 const WishLamp* TryGetWishLampByZoneId(int zoneId) {
-    for (const auto& [teamId, lamp] : wishLamps)
+    for (const auto& [teamId, lamp] : wishLamps.All())
         if (lamp.zoneId == zoneId) return &lamp;
     return nullptr;
 }
 
 std::vector<WishLamp> GetWishLamps() {
     std::vector<WishLamp> lamps;
-    for (const auto& [teamId, lamp] : wishLamps) lamps.push_back(lamp);
+    for (const auto& [teamId, lamp] : wishLamps.All()) lamps.push_back(lamp);
     return lamps;
 }
 
@@ -70,9 +95,8 @@ void LoadWishLamp() {
 }
 
 void StoreWishLamp(const PMWishLamp& message) {
-    WishLamp& lamp = wishLamps[message.teamid()];
-    Protocol::CopyFields(message, lamp);
-    lamp.characters = UserData::ReadWishLampCharacters(message);
+    WishLamp& lamp = wishLamps.All()[message.teamid()];
+    CopyLamp(message, lamp);
     UserData::SetWishLampProgress(message);
     TimerManager::SetTimer(TimerManager::KeyWishLamp, lamp.endTime);
 }
@@ -83,14 +107,14 @@ void SaveWishLamp(const PMWishLamp& lamp) {
 }
 
 void ClearWishLamps() {
-    wishLamps.clear();
+    wishLamps.All().clear();
     UserData::ClearWishLampServerState();
     UserData::ClearWishLampProgress();
 }
 
 void DropWishLamp() {
     if (const auto* lamp = TryGetWishLampByTeamId(PlayersTeam)) LogEnd(CrystalEndKind::Cancelled, *lamp);
-    wishLamps.clear();
+    wishLamps.All().clear();
 }
 
 // ---- Its course ----
@@ -138,7 +162,7 @@ void ApplyWishLampWork(serverWorkType work) {
     if (work != serverWorkType::WishClear) return;
     constexpr int LongestPricedMinutes = 300;
     const auto* lamp = TryGetWishLampByTeamId(PlayersTeam);
-    if (!lamp) return;
+    if (!lamp || lamp->GetRemainMinute() == 0) return; // what is over costs nothing
     const int minutes = std::min(lamp->GetRemainMinute(), LongestPricedMinutes);
     if (!PayInstantCompletion(TimeStamp::GetServerNow(), minutes)) return;
     QuestProgressUpdater::ApplyQuestUpdates({{QuestConditionType::WishlampImmediateCommit, 1}});

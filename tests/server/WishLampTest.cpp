@@ -70,6 +70,20 @@ TEST_F(WishLampTest, BurnsForTheTimeOfItsZoneAndOverARestart) {
     EXPECT_THAT(ServerData::GetWishLamps(), IsEmpty());
 }
 
+TEST_F(WishLampTest, UndoneStepsLeaveTheLampAsItWas) {
+    const auto undo = [](const std::function<void()>& step) {
+        EXPECT_FALSE(UserData::Transaction([&] {
+            step();
+            throw std::runtime_error("undone");
+        }));
+    };
+    undo([] { ServerData::StartWishLamp(1, 25, {}, 10'001); });
+    EXPECT_THAT(ServerData::GetWishLamps(), IsEmpty());
+    ServerData::StartWishLamp(1, 25, {}, 10'001);
+    undo(ServerData::ClearWishLamps);
+    EXPECT_EQ(Lamp().GetRemainMinute(), 60);
+}
+
 TEST_F(WishLampTest, CharactersSpareWholePercents) {
     EXPECT_EQ(ServerData::GetReducedWishSeconds(60, 150), 0);
     EXPECT_EQ(ServerData::GetReducedWishSeconds(61, 150), 60);
@@ -90,6 +104,8 @@ TEST_F(WishLampTest, IsCompletedAtOnceOnlyForItsPrice) {
     EXPECT_EQ(RewardManager::GetDiamond(), 80);
     EXPECT_EQ(Lamp().GetRemainMinute(), 0);
     EXPECT_EQ(lastNews, int(ServerData::WishLampNews::Completed));
+    ServerData::ApplyWishLampWork(serverWorkType::WishClear);
+    EXPECT_EQ(RewardManager::GetDiamond(), 80) << "nothing is left to pay for";
     Restart();
     ServerData::LoadWishLamp();
     EXPECT_TRUE(Lamp().direct);
