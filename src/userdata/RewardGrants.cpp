@@ -341,6 +341,13 @@ bool HasReward(DataGroupType type, int id, int count) {
 
 RewardLines ConvertServerRewards(const std::vector<PMReward>& rewards) {
     RewardLines lines;
+    for (const PMReward& reward : rewards)
+        lines.push_back({DataGroupType(reward.type()), reward.id(), reward.count(), 0, morvLogType(reward.logtype())});
+    return PickCharactersOfParts(lines);
+}
+
+RewardLines PickCharactersOfParts(const RewardLines& rewards) {
+    RewardLines lines;
     std::deque<int> partsOf; // a bonus goes to the character that its reward went to
     const auto pickFor = [&](const Table::tb_Item& item, morvLogType logType) {
         const bool isBonus = logType == morvLogType::WishRewardCharacterBonus;
@@ -353,8 +360,7 @@ RewardLines ConvertServerRewards(const std::vector<PMReward>& rewards) {
         if (!isBonus) partsOf.push_back(characterId);
         return characterId;
     };
-    for (const PMReward& reward : rewards) {
-        RewardInfo line{DataGroupType(reward.type()), reward.id(), reward.count(), 0, morvLogType(reward.logtype())};
+    for (RewardInfo line : rewards) {
         if (line.type == DataGroupType::Item) {
             const auto* item = Table::Item.TryGetItemById(line.id);
             if (!item) continue;

@@ -33,6 +33,7 @@ bool HasReward(DataGroupType type, int id, int count);
 // ---- What the service names as rewards ----
 
 RewardLines ConvertServerRewards(const std::vector<PMReward>& rewards); // grants nothing
+RewardLines PickCharactersOfParts(const RewardLines& rewards);          // in place of "parts of any character"
 bool IsPackageReward(const PMReward& reward);
 
 // ---- The pass ----

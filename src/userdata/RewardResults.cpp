@@ -252,16 +252,18 @@ void ClearPurchaseRewards() {
 
 // ---- The wish lamp ----
 
-void ShowWishLampRewards(RewardLines rewards, RewardLines bonusRewards) {
-    SetRewardList(std::move(rewards));
-    lampBonusRewards = std::move(bonusRewards);
-    if (!Popups.showWishLamp || !Popups.showWishLamp(lampRewards, &OnWishLampResultClosed)) OnWishLampResultClosed();
+void ShowWishLampRewards(const RewardLines& rewards, const RewardLines& bonusRewards) {
+    SetRewardList(PickCharactersOfParts(rewards));
+    lampBonusRewards = PickCharactersOfParts(bonusRewards);
+    // Copies: another result may end while the popup is open, and empties the lists.
+    const Action closed = [lines = lampRewards, bonus = lampBonusRewards] { OnWishLampResultClosed(lines, bonus); };
+    if (!Popups.showWishLamp || !Popups.showWishLamp(lampRewards, closed)) closed();
 }
 
-void OnWishLampResultClosed() {
+void OnWishLampResultClosed(const RewardLines& rewards, const RewardLines& bonusRewards) {
     constexpr int firstTeam = 1;
     if (const auto* lamp = ServerData::TryGetWishLampByTeamId(firstTeam))
-        GrantWishLampRewards(lamp->zoneId, lampRewards, lampBonusRewards);
+        GrantWishLampRewards(lamp->zoneId, rewards, bonusRewards);
     ClearRewardLists();
     ProcessCheckSelectPiece(TableManager::GetLocaleText(LocaleKey::WishLampChoice), GameUtil::DefaultText, [] {
         GameManager::SetStoredSceneCamerasEnabled(true);

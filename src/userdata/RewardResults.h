@@ -71,7 +71,7 @@ void RemovePurchaseRewards(const std::string& key, int shopId);
 void ClearPurchaseRewards();
 
 // The result of the wish lamp: granted when its popup has closed, once for each lamp.
-void ShowWishLampRewards(RewardLines rewards, RewardLines bonusRewards);
-void OnWishLampResultClosed();
+void ShowWishLampRewards(const RewardLines& rewards, const RewardLines& bonusRewards);
+void OnWishLampResultClosed(const RewardLines& rewards, const RewardLines& bonusRewards);
 RewardLines GrantWishLampRewards(int zoneId, const RewardLines& rewards, const RewardLines& bonusRewards);
 }
