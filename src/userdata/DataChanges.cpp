@@ -126,7 +126,7 @@ void ChangeQuest(int questId, int change) {
     const int delta = GameUtil::ClampDelta(quest->value, change, row->QuestGoalCount);
     if (delta >= 0) return update(delta);
     const int value = quest->value + delta;
-    quest->ResetQuestData();
+    quest->ResetQuestBaseData(); // from its first step on
     update(value);
     quest->SetAutoRewarded();
 }

@@ -9,6 +9,7 @@
 #include "tests/userdata/Fixture.h"
 #include "userdata/KeyedRecords.h"
 #include "userdata/PlayState.h"
+#include "userdata/QuestProgress.h"
 #include "userdata/RewardManager.h"
 #include "userdata/SyncDataCharacter.h"
 #include "userdata/SyncDataEvents.h"
@@ -118,6 +119,18 @@ TEST_F(ServiceDataTest, OrdersChangeWhatThePlayerHas) {
     EXPECT_EQ(GetProfileId(), 2);
     Order(userDataChangeType::RemoveProfile, 2);
     EXPECT_EQ(GetProfileId(), 1);
+}
+
+TEST_F(ServiceDataTest, AnOrderTakesAQuestBackToTheStepOfItsValue) {
+    Load(Table::Quest, "Id,QuestCategoryType,QuestTitleType,QuestConditionType,ConnectId,QuestGoalCount,Step,Active\n"
+                       "10200,Achieve,Goods,GoldUseSum,,10,1,1\n10201,Achieve,Goods,GoldUseSum,,15,2,1\n");
+    auto& quest = *SyncDataQuest::GetSyncDataAchieveQuest(QuestConditionType::GoldUseSum);
+    Order(userDataChangeType::AchieveState, 10200, 10);
+    quest.SetAutoRewarded();
+    EXPECT_EQ(quest.questId, 10201);
+    Order(userDataChangeType::AchieveState, 10201, -4);
+    EXPECT_EQ(quest.questId, 10200);
+    EXPECT_EQ(quest.value, 6);
 }
 
 TEST_F(ServiceDataTest, AnOrderSetsTheReachedStage) {
