@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "server/ClientLogManager.h"
 #include "server/QuestManager.h"
+#include "tables/Character.h"
 #include "userdata/PlayState.h"
 #include "userdata/RewardGrants.h"
 #include "userdata/RowCache.h"
@@ -127,7 +128,7 @@ void ClearPendingChoices() {
 
 std::optional<std::vector<RewardInfo>> ReceiveChoiceReward(int choiceId, int characterId, morvLogType logType) {
     SyncDataChoice* choice = SyncDataChoice::GetSyncDataChoice(choiceId);
-    if (!choice) return {};
+    if (!choice || !Table::Character.TryGetCharacterById(characterId)) return {}; // it still waits
     std::vector<RewardInfo> granted;
     const bool isStored = Transaction([&] {
         const LogCounterSet context = ClientLogManager::CreateLogContext(logType);

@@ -212,6 +212,8 @@ TEST_F(RewardsTest, ChoicesWaitForThePlayer) {
     EXPECT_THAT(Give(24, 10), ElementsAre(ItemLine(24, 10)));
     ASSERT_EQ(UserData::GetPendingChoices().size(), 1u);
     const int id = UserData::GetPendingChoices()[0]->id;
+    EXPECT_FALSE(UserData::ReceiveChoiceReward(id, 999'900, System)) << "there is no such character";
+    EXPECT_EQ(UserData::GetPendingChoices().size(), 1u);
     KillAtEveryCommit([&] { UserData::ReceiveChoiceReward(id, 100'100, System); },
                       [] {
                           const auto* character = UserData::SyncDataCharacter::GetSyncDataCharacter(100'100);
