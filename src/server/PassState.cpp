@@ -83,9 +83,7 @@ bool MarkRepeatRewards() {
 
 void TakeBackCharacter(int id) {
     if (auto* character = UserData::SyncDataCharacter::GetSyncDataCharacter(id)) character->RemoveSkin(id);
-    if (UserData::GetMainCharacterId() != id) return;
-    UserData::GetAccountDB().MainCharacter = GameUtil::DefaultCharacterId;
-    UserData::SaveRecord(UserData::GetAccountDB());
+    if (UserData::GetMainCharacterId() == id) UserData::ResetMainCharacter();
 }
 
 void TakeBackStep(const Table::tb_PassReward& row, bool isPaid) {

@@ -5,6 +5,7 @@
 #include "protocol/PCommon.pb.h"
 #include "protocol/Protocol.h"
 #include "protocol/SharedFields.h"
+#include "server/ShopSale.h"
 #include "server/WishLamps.h"
 #include "stage/IngameState.h"
 #include "tables/Names.h"
@@ -78,6 +79,8 @@ void Clear() {
     PendingZoneRewardId = ReachedZoneId = CurrentZoneId = LastClearedZoneId = NightZoneId = 0;
     IsPastLastOpenStage = LobbyNightMode = IsNightModeUnlocked = false;
     UnderThreeStars.clear();
+    ServerData::PeriodShopEvents.clear();
+    ServerData::ShopSaleInfosStarted = false;
     ServerData::ClearWishLamps();
     LocalPrefs::ResetAll();
     UserData::ResetAll();

@@ -54,8 +54,9 @@ void GiveCharactersAndStartItems() {
             RewardManager::AddItem(itemId, 3, morvLogType::Init,
                                    ClientLogManager::CreateLogContext(morvLogType::Init).Key);
     } else if (!Table::Character.TryGetCharacterById(GetMainCharacterId())) {
-        const auto owned = SyncDataCharacter::GetAllCharacterInfo();
-        if (!owned.empty()) SetMainCharacter(owned.front()->id);
+        const auto& ids = Table::Character.BaseCharacterIds;
+        const auto owned = std::ranges::find_if(ids, SyncDataCharacter::GetIsHave);
+        if (owned != ids.end()) SetMainCharacter(*owned);
     }
 }
 
