@@ -41,14 +41,16 @@ void Button::OnEachFrame() {
 
 void Button::ShowDepth(float depth) {
     if (depth == depth_) return;
-    SceneObject& object = *GetObject();
-    if (depth_ == 0) {
-        restScale_ = object.LocalScale();
-        if (face) restFace_ = face->LocalPosition();
-    }
     depth_ = depth;
-    object.SetLocalScale(restScale_ * (1 - give * depth));
-    if (face) face->SetLocalPosition(restFace_ - Vector3(0, drop * std::max(depth, 0.0f), 0));
+    // What others have written meanwhile, like a tween of the same object, is where it comes to rest.
+    SceneObject& object = *GetObject();
+    if (!(object.LocalScale() == shownScale_)) restScale_ = object.LocalScale();
+    shownScale_ = restScale_ * (1 - give * depth);
+    object.SetLocalScale(shownScale_);
+    if (!face) return;
+    if (!(face->LocalPosition() == shownFace_)) restFace_ = face->LocalPosition();
+    shownFace_ = restFace_ - Vector3(0, drop * std::max(depth, 0.0f), 0);
+    face->SetLocalPosition(shownFace_);
 }
 
 void Button::ShowState() {

@@ -31,7 +31,7 @@ private:
     std::optional<Color> plainColor_; // of the tinted target
     bool isGrey_ = false;
     float depth_ = 0, sinceChange_ = 0;
-    Vector3 restScale_, restFace_;
+    Vector3 restScale_, shownScale_, restFace_, shownFace_;
     DESCRIBE(Button, Component, onClick, normalSprite, pressedSprite, disabledSprite, tweenTarget, pressedColor, face,
              drop, give)
 };

@@ -153,6 +153,14 @@ TEST_F(WidgetInputTest, ButtonsGiveWayAndSwingBack) {
 
     Down({0, 0});
     Turn(5);
+    object->SetLocalScale({2, 2, 2}); // by someone else, while it is pressed
+    Up({0, 0});
+    Turn(12);
+    EXPECT_EQ(scale(), 2);
+    object->SetLocalScale({1, 1, 1});
+
+    Down({0, 0});
+    Turn(5);
     object->SetActive(false); // hidden while pressed: at rest when it returns
     EXPECT_EQ(scale(), 1);
 }
