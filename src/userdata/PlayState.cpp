@@ -184,13 +184,15 @@ void Reset(Counter counter) {
     UserData::SaveRecord(UserData::GetAccountDB());
 }
 
-// Answers by how much the run of clears exceeds the best one so far.
-int AddToRun(Counter run, Counter best) {
-    AccountDB& account = UserData::GetAccountDB();
-    const int gain = std::max(0, ++(account.*run) - account.*best);
-    account.*best += gain;
-    UserData::SaveRecord(account);
-    return gain;
+// A run of clears that exceeds the best one so far counts for its quest.
+void AddToRun(Counter run, Counter best, QuestConditionType quest) {
+    UserData::Transaction([&] {
+        AccountDB& account = UserData::GetAccountDB();
+        const int gain = std::max(0, ++(account.*run) - account.*best);
+        account.*best += gain;
+        UserData::SaveRecord(account);
+        if (gain > 0 && quest != QuestConditionType::None) QuestProgressUpdater::ApplyQuestUpdates({{quest, gain}});
+    });
 }
 
 enum class FailedMode { Normal, Night, Tower, Occupy, League };
@@ -206,8 +208,7 @@ void AddFailure(Counter counter, FailedMode mode) {
 }
 
 void AddContinueClear() {
-    const int gain = AddToRun(&AccountDB::ContinueClear, &AccountDB::MaxContinueClear);
-    if (gain > 0) QuestProgressUpdater::ApplyQuestUpdates({{QuestConditionType::ContinueClearNormal, gain}});
+    AddToRun(&AccountDB::ContinueClear, &AccountDB::MaxContinueClear, QuestConditionType::ContinueClearNormal);
 }
 void ResetContinueClear() {
     Reset(&AccountDB::ContinueClear);
@@ -220,7 +221,7 @@ void ResetContinueFailure() {
 }
 
 void AddNightContinueClear() {
-    AddToRun(&AccountDB::NightContinueClear, &AccountDB::MaxNightContinueClear);
+    AddToRun(&AccountDB::NightContinueClear, &AccountDB::MaxNightContinueClear, QuestConditionType::None);
 }
 void ResetNightContinueClear() {
     Reset(&AccountDB::NightContinueClear);
@@ -241,8 +242,8 @@ void AddContinueFailureOccupy() {
 
 void AddLeagueClear() {
     AddOne(&AccountDB::LeagueClearCount);
-    const int gain = AddToRun(&AccountDB::LeagueContinueClear, &AccountDB::MaxLeagueContinueClear);
-    if (gain > 0) QuestProgressUpdater::ApplyQuestUpdates({{QuestConditionType::ContinueClearLeague, gain}});
+    AddToRun(&AccountDB::LeagueContinueClear, &AccountDB::MaxLeagueContinueClear,
+             QuestConditionType::ContinueClearLeague);
 }
 void ResetLeagueContinueClear() {
     Reset(&AccountDB::LeagueContinueClear);
