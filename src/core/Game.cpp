@@ -1,6 +1,8 @@
 #include "core/Game.h"
+#include "core/GameEvents.h"
 #include "core/LabelLanguage.h"
 #include "engine/content/Content.h"
+#include "engine/device/Input.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Scrolling.h"
@@ -11,6 +13,7 @@ void Game::Start(const Application::Options& options, std::string firstScene) {
     if (!options.isHeadless || options.canDraw) Graphics::Start();
     Content::CompletesAtOnce = options.isHeadless;
     LabelLanguage::Apply();
+    Input::onPress.Set([] { EventBus::GetEvent<TouchEvent>().Raise(); });
     ScrollView::onAnyMoved.Set(&PopupScene::ClearTooltip);
     Scenes::Load(std::move(firstScene));
 }

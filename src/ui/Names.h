@@ -11,6 +11,17 @@ constexpr std::string_view Attached = "OnAttachedToCamera";
 namespace PopupSound {
 constexpr std::string_view Close = "popup-close";
 }
+namespace WidgetConst {                                              // rows of the Const table
+constexpr std::string_view NicknamePattern = "TypedNicknamePattern", // what may not be typed; {letters} stands for
+    SentencePattern = "TypedSentencePattern";                        // all letters and digits
+constexpr std::string_view LoginRewardStage = "LoginRewardStage", LoginRewardCount = "LoginRewardCount";
+}
+namespace BoxSound {
+constexpr std::string_view Lid = "box-open";
+}
+namespace StampSound {
+constexpr std::string_view Hit = "stamp";
+}
 namespace PopupText { // locale keys
 constexpr std::string_view Ok = "COMMON_OK", Cancel = "COMMON_CANCEL";
 constexpr std::string_view Notice = "COMMON_NOTICE"; // title of questions without one of their own

@@ -17,6 +17,10 @@ struct tb_ShopSuggest;
 }
 
 namespace GameUtil {
+// Whether the rules for refunds are shown: no region that the game is offered in asks for it.
+constexpr bool IsRefundRuleMode() {
+    return false;
+}
 bool IsShopGoodsInCoolTime(const Table::tb_Shop& row, int now);
 bool AreShopUnlockTriggersMet(const Table::tb_Shop& row);
 bool AreShopSubTriggersMet(const Table::tb_Shop& row);

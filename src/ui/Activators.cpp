@@ -1,0 +1,80 @@
+#include "ui/Activators.h"
+#include "core/GameEvents.h"
+#include "core/SceneLoadingManager.h"
+#include "engine/scene/Frame.h"
+#include "engine/widgets/Label.h"
+#include "tables/TableManager.h"
+#include "ui/Names.h"
+#include "ui/PopupScene.h"
+#include "userdata/SyncDataServerReward.h"
+#include "userdata/UserData.h"
+
+// ---- The reward of the login ----
+
+namespace {
+bool IsInTitle() { // where there is no player yet
+    return SceneLoadingManager::GetMainSceneType() == SceneType::Title;
+}
+bool IsLoginRewardReceived() {
+    return UserData::SyncDataServerReward::CheckLoginReceived() == RewardStateType::Received;
+}
+}
+
+void UIAccountRewardActivator::OnCreated() {
+    objReward->SetActive(false);
+}
+
+void UIAccountRewardActivator::OnShown() {
+    objReward->SetActive(false);
+    if (!IsInTitle()) StartSequence(Watch());
+}
+
+void UIAccountRewardActivator::OnFirstFrame() {
+    if (labelRewardCount)
+        labelRewardCount->SetText(fmt::format("x{}", TableManager::GetConstInt(WidgetConst::LoginRewardCount)));
+}
+
+Sequence UIAccountRewardActivator::Watch() {
+    while (!IsLoginRewardReceived()) {
+        objReward->SetActive(UserData::GetMaxStageId() >= TableManager::GetConstInt(WidgetConst::LoginRewardStage));
+        co_await NextFrame{};
+    }
+    objReward->SetActive(false);
+}
+
+// ---- Hints ----
+
+void UIAutoActivator::OnShown() {
+    EventBus::AddListener<TouchEvent>({this, &UIAutoActivator::Restart});
+    Restart();
+}
+
+void UIAutoActivator::OnFirstFrame() {
+    const int delay = _delayConstKey.empty() ? 0 : TableManager::GetConstInt(_delayConstKey);
+    if (delay != 0) _delaySeconds = float(delay);
+}
+
+void UIAutoActivator::OnHidden() {
+    EventBus::RemoveListener<TouchEvent>({this, &UIAutoActivator::Restart});
+    _objActive->SetActive(false);
+}
+
+void UIAutoActivator::Restart() {
+    StopAllSequences();
+    _objActive->SetActive(false);
+    StartSequence(WaitForTouch());
+}
+
+Sequence UIAutoActivator::WaitForTouch() {
+    for (float idle = 0; idle < _delaySeconds - Time::Tolerance; idle += Time::Delta()) {
+        co_await NextFrame{};
+        if (_isPopupCheck && PopupScene::GetOpenPopupCount() > 0) idle = 0;
+    }
+    _objActive->SetActive(true);
+}
+
+// ---- Devices ----
+
+void UIPlatformActivator::OnCreated() {
+    if (_platformType == PlatformType::Ios) GetObject()->SetActive(false);
+}

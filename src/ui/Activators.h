@@ -1,0 +1,51 @@
+// Show and hide objects by themselves. They stand in templates; no code calls them.
+#pragma once
+#include "engine/scene/Component.h"
+
+class Label;
+struct TouchEvent;
+
+// A badge for the reward of the first login, from a certain stage on until it is received.
+class UIAccountRewardActivator : public Component {
+public:
+    void OnCreated() override;
+    void OnShown() override;
+    void OnFirstFrame() override;
+
+private:
+    Sequence Watch();
+    void ShowBadge();
+
+    Ref<SceneObject> objReward;
+    Ref<Label> labelRewardCount; // may be none
+    DESCRIBE(UIAccountRewardActivator, Component, objReward, labelRewardCount)
+};
+
+// A hint for players who have not touched the screen for a while.
+class UIAutoActivator : public Component {
+public:
+    void OnShown() override;
+    void OnFirstFrame() override;
+    void OnHidden() override;
+
+private:
+    void Restart();
+    Sequence WaitForTouch();
+
+    float _delaySeconds = 1;
+    std::string _delayConstKey;  // of a constant in place of the delay
+    bool _isPopupCheck = false;  // no hint while a popup is open
+    Ref<SceneObject> _objActive; // the hint
+    DESCRIBE(UIAutoActivator, Component, _delaySeconds, _delayConstKey, _isPopupCheck, _objActive)
+};
+
+class UIPlatformActivator : public Component { // an object for one kind of device
+public:
+    enum class PlatformType { Android, Ios };
+    DESCRIBE_NESTED_ENUM(PlatformType, Android, Ios)
+    void OnCreated() override;
+
+private:
+    PlatformType _platformType = PlatformType::Android;
+    DESCRIBE(UIPlatformActivator, Component, _platformType)
+};

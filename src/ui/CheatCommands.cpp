@@ -1,0 +1,47 @@
+#include "ui/CheatCommands.h"
+#include "server/ClientLogManager.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
+#include "userdata/RewardGrants.h"
+#include "userdata/RewardManager.h"
+#include "userdata/SyncDataCharacter.h"
+#include "userdata/SyncDataItem.h"
+#include "userdata/UserData.h"
+
+void CheatCommandHelper::AddCharacterParts(int characterId, int count, bool isRandomPart) {
+    UserData::Transaction([&] {
+        constexpr morvLogType cause = morvLogType::System;
+        const auto parts = RewardManager::SplitSurplusCharacterParts(characterId, count);
+        if (parts.usable > 0)
+            UserData::SyncDataCharacter::AddPartCount(characterId, parts.usable, cause,
+                                                      ClientLogManager::CreateLogContext(cause).Key, isRandomPart);
+        if (parts.gold > 0) RewardManager::AddGold(parts.gold, cause, ClientLogManager::CreateLogContext(cause).Key);
+    });
+}
+
+void CheatCommandHelper::EndBuffs(int buffId) {
+    for (UserData::SyncDataBuff* buff : UserData::SyncDataBuff::GetAllBuffInfo()) buff->resetTime(buffId);
+}
+
+bool CheatCommandHelper::CanAffordItems(const std::vector<std::pair<int, int>>& items) {
+    return RewardManager::HasAllItems(items);
+}
+
+bool CheatCommandHelper::CanAffordItem(int itemId, int count) {
+    return RewardManager::HasItem(itemId, count);
+}
+
+std::optional<std::map<int, float>> CheatCommandHelper::GetAbilityValues(int characterId) {
+    const auto* owned = UserData::SyncDataCharacter::GetSyncDataCharacter(characterId);
+    const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
+    const auto* ability = row ? Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability) : nullptr;
+    if (!owned || !ability) return std::nullopt;
+    return std::map<int, float>{{ability->Id, ability->GetStatByLevel(owned->level)}};
+}
+
+std::map<abilityType, float> CheatCommandHelper::GetAbilityValuesByType(int characterId) {
+    std::map<abilityType, float> sums;
+    for (const auto& [id, value] : GetAbilityValues(characterId).value_or(std::map<int, float>()))
+        if (const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(id)) sums[ability->Type] += value;
+    return sums;
+}

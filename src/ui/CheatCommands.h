@@ -1,0 +1,17 @@
+// What developers may do to the player's data.
+#pragma once
+#include "protocol/Enums.h"
+#include <map>
+#include <optional>
+#include <vector>
+
+namespace CheatCommandHelper {
+void AddCharacterParts(int characterId, int count, bool isRandomPart); // beyond the top level: gold
+void EndBuffs(int buffId);                                             // 0: all of them
+bool CanAffordItems(const std::vector<std::pair<int, int>>& items);
+bool CanAffordItem(int itemId, int count);
+
+// At the character's level, by the ability's id or the sums by its type. None: the player has no such character.
+std::optional<std::map<int, float>> GetAbilityValues(int characterId);
+std::map<abilityType, float> GetAbilityValuesByType(int characterId);
+}

@@ -1,0 +1,177 @@
+#include "ui/UIAnimations.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Clip.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/animation/ParticleSystem.h"
+#include "engine/scene/Frame.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Pictures.h"
+#include "ui/Names.h"
+
+namespace {
+float LengthOf(const ClipPlayer& player, std::string_view clip) {
+    const ClipState* state = player.Find(clip);
+    return state ? state->Length() : 0;
+}
+void Hide(const std::vector<Ref<SceneObject>>& objects) {
+    for (const auto& object : objects)
+        if (object) object->SetActive(false);
+}
+}
+
+// ---- Boxes ----
+
+void UIBoxOpenAnimation::SetBoxSprites(std::string_view atlas, std::string_view baseName) {
+    sprite_Open->SetSpriteName(fmt::format("{}/{}_Open", atlas, baseName));
+    sprite_Close->SetSpriteName(fmt::format("{}/{}_Closed", atlas, baseName));
+    sprite_Open->GetObject()->SetActive(false);
+    sprite_Close->GetObject()->SetActive(false);
+    Hide(obj_Element);
+}
+
+void UIBoxOpenAnimation::Play(BoxAnimState state, const Action& onDone) {
+    StopAllSequences();
+    if (state == BoxAnimState::Close) SoundManager::PlaySound(BoxSound::Lid);
+    StartSequence(PlayClip(state, onDone));
+}
+
+Sequence UIBoxOpenAnimation::PlayClip(BoxAnimState state, Action onDone) {
+    constexpr std::string_view clips[] = {"Open", "OpenIdle", "Close", "CloseIdle"};
+    state_ = state;
+    const std::string_view clip = clips[int(state)];
+    ani_Box->Play(clip);
+    co_await Seconds(LengthOf(*ani_Box, clip));
+    onDone();
+    if (state == BoxAnimState::Open) Play(BoxAnimState::OpenIdle);
+    if (state == BoxAnimState::Close) Play(BoxAnimState::CloseIdle);
+}
+
+void UIEventBoxAnimation::SetBoxType(EventBoxType type) {
+    type_ = type;
+    ShowBox(EventBoxType::Max);
+    Hide(obj_Element);
+}
+
+void UIEventBoxAnimation::SetCustomBox(std::string_view atlas, std::string_view sprite) {
+    SetBoxType(EventBoxType::Custom);
+    const size_t place = size_t(EventBoxType::Custom);
+    if (place < sprite_Box.size() && sprite_Box[place])
+        sprite_Box[place]->SetSpriteName(fmt::format("{}/{}", atlas, sprite));
+}
+
+void UIEventBoxAnimation::ShowBox(EventBoxType shown) {
+    for (size_t type = 0; type < sprite_Box.size(); ++type)
+        if (sprite_Box[type]) sprite_Box[type]->GetObject()->SetActive(EventBoxType(type) == shown);
+}
+
+void UIEventBoxAnimation::Play(EventBoxState state, const Action& onDone) {
+    StopAllSequences();
+    state_ = state;
+    ShowBox(state == EventBoxState::Idle ? type_ : EventBoxType::Max);
+    if (state == EventBoxState::Idle) return void(StartSequence(PlayIdle(onDone)));
+    SoundManager::PlaySound(BoxSound::Lid);
+    onDone();
+}
+
+Sequence UIEventBoxAnimation::PlayIdle(Action onDone) {
+    constexpr std::string_view clip = "Idle";
+    ani_Box->Play(clip);
+    co_await Seconds(LengthOf(*ani_Box, clip));
+    onDone();
+}
+
+// ---- Buttons ----
+
+void UIEventAniController::OnCreated() {
+    ClipPlayer* player = GetObject()->GetOrAdd<ClipPlayer>();
+    for (const auto& clip : {StartClip, IdleClip, TriggerClip})
+        if (clip && !player->Find(clip->Name)) player->AddClip(clip, clip->Name);
+}
+
+void UIEventAniController::PlayClip(const AssetRef<AnimationClip>& clip) {
+    if (clip) Get<ClipPlayer>()->Play(clip->Name);
+    StopAllSequences();
+    if (IdleClip && GetObject()->IsActive()) StartSequence(PlayIdleAfter(clip ? clip->Length : 0));
+}
+
+Sequence UIEventAniController::PlayIdleAfter(float seconds) {
+    co_await Seconds(seconds);
+    Get<ClipPlayer>()->Play(IdleClip->Name);
+}
+
+void UIEventAniController::OnShown() {
+    PlayClip(StartClip);
+}
+
+void UIEventAniController::OnHidden() {
+    Get<ClipPlayer>()->Stop();
+    if (TriggerType == AniTriggerType::OnHidden && TriggerClip) Get<ClipPlayer>()->Play(TriggerClip->Name);
+}
+
+// The toolkit may report one state twice.
+bool UIEventAniController::IsRepeated(AniTriggerType type, bool state) {
+    return TriggerType == type && std::exchange(lastState_, state) == state;
+}
+
+void UIEventAniController::OnHover(bool isOver) {
+    if (IsRepeated(AniTriggerType::OnMouseOver, isOver)) return;
+    Trigger(isOver ? AniTriggerType::OnMouseOver : AniTriggerType::OnMouseOut);
+}
+
+void UIEventAniController::OnPress(bool isDown) {
+    if (IsRepeated(AniTriggerType::OnPress, isDown)) return;
+    Trigger(isDown ? AniTriggerType::OnPress : AniTriggerType::OnRelease);
+}
+
+void UIEventAniController::Trigger(AniTriggerType event) {
+    const Button* button = Get<Button>();
+    if (event == TriggerType && TriggerClip && button && button->IsEnabled() && IsActiveAndEnabled())
+        PlayClip(TriggerClip);
+}
+
+// ---- Stamps ----
+
+namespace {
+constexpr std::string_view stampClip = "Stamp";
+}
+
+void UIStampAnimation::Play(const Action& onDone) {
+    StopAllSequences();
+    isPlaying_ = true;
+    StartSequence(PlayStamp(onDone));
+}
+
+Sequence UIStampAnimation::PlayStamp(Action onDone) {
+    constexpr float hit = 0.4f; // when the stamp meets the paper
+    _animation->Play(stampClip);
+    co_await Seconds(hit);
+    SoundManager::PlaySound(StampSound::Hit);
+    co_await Seconds(std::max(LengthOf(*_animation, stampClip) - hit, 0.0f));
+    isPlaying_ = false;
+    onDone();
+}
+
+void UIStampAnimation::OnShown() {
+    if (isPlaying_) return;
+    _animation->Play(stampClip);
+    if (ClipState* stamp = _animation->Find(stampClip)) stamp->SetNormalizedTime(1);
+    _animation->Sample();
+}
+
+void UIStampAnimation::OnHidden() {
+    isPlaying_ = false;
+}
+
+// ---- Particles ----
+
+void UIParticlePlayer::Play() {
+    for (ParticleSystem* particles : GetObject()->GetAllBelow<ParticleSystem>(true)) particles->Play();
+}
+
+void UIParticlePlayer::Stop() {
+    for (ParticleSystem* particles : GetObject()->GetAllBelow<ParticleSystem>(true)) particles->StopEmitting();
+}
+
+void UIParticlePlayer::OnShown() {
+    if (IsAutoPlay) Play();
+}

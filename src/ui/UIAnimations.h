@@ -1,0 +1,98 @@
+// Play the clips of boxes, stamps and buttons, and particles.
+#pragma once
+#include "engine/scene/Component.h"
+
+class AnimationClip;
+class ClipPlayer;
+class ParticleSystem;
+class SpriteWidget;
+
+enum class BoxAnimState { Open, OpenIdle, Close, CloseIdle, Max };
+
+class UIBoxOpenAnimation : public Component { // a box with a reward
+public:
+    void SetBoxSprites(std::string_view atlas, std::string_view baseName);
+    void Play(BoxAnimState state, const Action& onDone = {}); // and then the idle of that state
+    bool IsCloseIdle() const { return state_ == BoxAnimState::CloseIdle; }
+    bool IsIdle() const { return state_ != BoxAnimState::Open && state_ != BoxAnimState::Close; }
+
+private:
+    Sequence PlayClip(BoxAnimState state, Action onDone);
+    Ref<ClipPlayer> ani_Box; // its clips are called like the states
+    Ref<SpriteWidget> sprite_Open, sprite_Close;
+    std::vector<Ref<SceneObject>> obj_Element; // parts that the clips show
+    BoxAnimState state_ = BoxAnimState::Max;
+    DESCRIBE(UIBoxOpenAnimation, Component, ani_Box, sprite_Open, sprite_Close, obj_Element)
+};
+
+enum class EventBoxType { Normal, LastBonus, Custom, Max };
+enum class EventBoxState { Idle, Open, Max };
+
+class UIEventBoxAnimation : public Component { // a box of one of several kinds; it vanishes when it opens
+public:
+    void SetBoxType(EventBoxType type);
+    void SetCustomBox(std::string_view atlas, std::string_view sprite);
+    void Play(EventBoxState state, const Action& onDone = {});
+    bool IsIdle() const { return state_ != EventBoxState::Open; }
+
+private:
+    void ShowBox(EventBoxType shown); // Max: none
+    Sequence PlayIdle(Action onDone);
+    Ref<ClipPlayer> ani_Box;
+    std::vector<Ref<SpriteWidget>> sprite_Box; // one for each type
+    std::vector<Ref<SceneObject>> obj_Element;
+    EventBoxType type_ = EventBoxType::Normal;
+    EventBoxState state_ = EventBoxState::Max;
+    DESCRIBE(UIEventBoxAnimation, Component, ani_Box, sprite_Box, obj_Element)
+};
+
+enum class AniTriggerType { OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, Custom, OnShown, OnHidden };
+DESCRIBE_ENUM(AniTriggerType, OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, Custom, OnShown, OnHidden)
+
+// Beside a button: plays a clip when it shows, one when it is touched, and one between.
+class UIEventAniController : public Component {
+public:
+    AssetRef<AnimationClip> StartClip, IdleClip, TriggerClip;
+    AniTriggerType TriggerType = AniTriggerType::OnClick;
+
+    void OnCreated() override;
+    void OnShown() override;
+    void OnHidden() override;
+    void OnHover(bool isOver) override;
+    void OnPress(bool isDown) override;
+    void OnClick() override { Trigger(AniTriggerType::OnClick); }
+
+private:
+    void Trigger(AniTriggerType event);
+    bool IsRepeated(AniTriggerType type, bool state);
+    void PlayClip(const AssetRef<AnimationClip>& clip);
+    Sequence PlayIdleAfter(float seconds);
+    bool lastState_ = false; // of hovering, or of pressing
+    DESCRIBE(UIEventAniController, Component, StartClip, IdleClip, TriggerClip, TriggerType)
+};
+
+class UIStampAnimation : public Component { // on what is done. It shows finished, unless it is played
+public:
+    void Play(const Action& onDone = {});
+    bool IsPlaying() const { return isPlaying_; }
+    void OnShown() override;
+    void OnHidden() override;
+
+private:
+    Sequence PlayStamp(Action onDone);
+    Ref<ClipPlayer> _animation;
+    bool isPlaying_ = false;
+    DESCRIBE(UIStampAnimation, Component, _animation)
+};
+
+class UIParticlePlayer : public Component { // all particles below
+public:
+    void Play();
+    void Stop(); // what lives finishes
+    void OnShown() override;
+    void OnHidden() override { Stop(); }
+
+private:
+    bool IsAutoPlay = false;
+    DESCRIBE(UIParticlePlayer, Component, IsAutoPlay)
+};

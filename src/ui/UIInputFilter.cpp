@@ -1,0 +1,50 @@
+#include "ui/UIInputFilter.h"
+#include "core/SoundManager.h"
+#include "engine/base/Text.h"
+#include "engine/widgets/Controls.h"
+#include "tables/TableManager.h"
+#include "ui/Names.h"
+#include "ui/PopupScene.h"
+#include "util/ShopRules.h"
+
+void UIInputFilter::OnFirstFrame() {
+    const auto read = [](std::string_view key) {
+        return Regex(Text::Replace(TableManager::GetConstString(key), "{letters}", "\\p{L}\\p{M}\\p{N}"));
+    };
+    nickname_ = read(WidgetConst::NicknamePattern);
+    sentence_ = read(WidgetConst::SentencePattern);
+    if (TextInput* input = Get<TextInput>()) input->onValidate = {this, &UIInputFilter::Validate};
+}
+
+void UIInputFilter::SetFilter(int filters) {
+    TextInput* input = Get<TextInput>();
+    if (!input) return;
+    _currentFilter = filters;
+    input->onValidate = nullptr;
+    if (filters != None) input->onValidate = {this, &UIInputFilter::Validate};
+}
+
+bool UIInputFilter::IsAllowed(char32_t character) const {
+    std::string text;
+    Text::AppendCharacter(text, character);
+    const auto isRefusedBy = [&](FilterType filter, const std::optional<Regex>& pattern) {
+        return (_currentFilter & filter) && pattern && pattern->IsFoundIn(text);
+    };
+    if ((_currentFilter & Empty) && character == U' ') return false;
+    return !isRefusedBy(Nickname, nickname_) && !isRefusedBy(Sentence, sentence_);
+}
+
+char32_t UIInputFilter::Validate(const std::string& /*text*/, int /*position*/, char32_t character) {
+    if (IsAllowed(character)) return character;
+    onFailed_();
+    return 0;
+}
+
+void UIRefundRuleButtonBase::SetVisible(bool show) {
+    GetObject()->SetActive(show && GameUtil::IsRefundRuleMode());
+}
+
+void UIRefundRuleButtonBase::OnClicked_Rule() {
+    SoundManager::PlayButtonSound();
+    PopupScene::Open(PopupId::PurchaseRefundRule);
+}

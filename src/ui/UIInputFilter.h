@@ -1,0 +1,30 @@
+// Beside a text input: refuses characters while they are typed.
+#pragma once
+#include "engine/base/Regex.h"
+#include "engine/scene/Component.h"
+
+class UIInputFilter : public Component {
+public:
+    enum FilterType { None = 0, Empty = 1, Nickname = 2, Sentence = 4 }; // several add up. Empty: no blanks
+
+    void SetFilter(int filters);
+    void SetOnFailedValidate(const Action& onFailed) { onFailed_ = onFailed; }
+    bool IsAllowed(char32_t character) const;
+    char32_t Validate(const std::string& text, int position, char32_t character); // 0: refused
+
+    void OnFirstFrame() override;
+
+private:
+    int _currentFilter = None;
+    Action onFailed_;
+    std::optional<Regex> nickname_, sentence_; // what may not be typed
+    DESCRIBE(UIInputFilter, Component, _currentFilter)
+};
+
+// Opens the rules for refunds, where players have a right to them.
+class UIRefundRuleButtonBase : public Component {
+public:
+    void SetVisible(bool show);
+    void OnClicked_Rule();
+    DESCRIBE(UIRefundRuleButtonBase, Component, OnClicked_Rule)
+};

@@ -1,0 +1,34 @@
+// Ciphered texts, and public keys as they are written in PEM files. Whatever is wrong with them gives none.
+#pragma once
+#include "engine/records/Rijndael.h"
+#include "engine/records/Rsa.h"
+#include <optional>
+
+struct SymmetricCipherSettings {
+    std::string Name, Key, IvText;
+    CipherPadding Padding = CipherPadding::Pkcs7;
+    CipherMode Mode = CipherMode::Cbc;
+    int KeySize = 128; // in bits; blocks are as long
+};
+
+class SymmetricCipher {
+public:
+    explicit SymmetricCipher(SymmetricCipherSettings settings) : settings_(std::move(settings)) {}
+    std::optional<std::string> Decrypt(std::string_view bytes) const;
+
+private:
+    SymmetricCipherSettings settings_;
+};
+
+namespace RsaPemReader {
+std::optional<RsaKey> ReadPublicKey(std::string_view pem);
+std::optional<std::string> PemToDer(std::string_view pem);
+std::optional<RsaKey> ReadSubjectPublicKeyInfo(std::string_view der);
+}
+
+namespace RsaKeyPair {
+RsaKey CreateKeyPair(int keySize);
+std::optional<RsaKey> PublicKeyFromBase64(std::string_view modulus, std::string_view exponent);
+std::optional<std::string> Encrypt(const RsaKey& publicKey, std::string_view bytes, bool oaep);
+std::optional<std::string> Decrypt(const RsaKey& privateKey, std::string_view bytes, bool oaep);
+}
