@@ -31,7 +31,7 @@ std::string GetCurrencyIconName(GoodsType type) {
     case GoodsType::Heart: return "Heart";
     case GoodsType::Gold: return "Gold";
     case GoodsType::Diamond: return "Diamond";
-    case GoodsType::SummonTicket: return "SummonTicket";
+    case GoodsType::SummonTicket: return "SkinPart";
     case GoodsType::PassCoin: return "PassCoin";
     default: return "";
     }

@@ -1,6 +1,42 @@
 #include "ui/UICharacterAbilityStat.h"
-#include "engine/base/Log.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
+#include "tables/Character.h"
+#include "ui/Parts.h"
 
-void UICharacterAbilityStat::SetCharacter(const Table::tb_Character&, IngameType) {
-    NOT_BUILT();
+namespace {
+constexpr std::string_view PlainStat = "+{0}", CurrentStat = "<c=#3d8b47>+{0}</c>";
+}
+
+int BonusIconOf(IngameType type) {
+    switch (type) {
+    case IngameType::Occupy: return 1;
+    case IngameType::League: return 2;
+    case IngameType::Night: return 3;
+    case IngameType::Normal: return 4;
+    default: return 0; // the tower
+    }
+}
+
+void UICharacterAbilityStatItem::SetStat(IngameType type, float value, bool isCurrent) {
+    GetObject()->SetActive(true);
+    for (int i = 0; i < int(objIcon.size()); ++i) SetShown(objIcon[i], i == BonusIconOf(type));
+    if (labelStat) labelStat->SetText(Text::Format(isCurrent ? CurrentStat : PlainStat, value));
+    SetShown(objEff, isCurrent);
+    SetShown(objAbilityUp, isCurrent);
+}
+
+void UICharacterAbilityStat::SetCharacter(const Table::tb_Character& character, IngameType current) {
+    HideItems();
+    GetObject()->SetActive(true);
+    const auto& types = character.BonusIngameType;
+    const size_t count = std::min({statItem.size(), types.size(), character.BonusIngameValue.size()});
+    for (size_t i = 0; i < count; ++i)
+        if (statItem[i]) statItem[i]->SetStat(types[i], character.BonusIngameValue[i], types[i] == current);
+    if (gridStat) gridStat->RepositionNow();
+}
+
+void UICharacterAbilityStat::HideItems() {
+    for (const auto& item : statItem) SetShown(item, false);
 }

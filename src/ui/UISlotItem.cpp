@@ -1,16 +1,122 @@
 #include "ui/UISlotItem.h"
-#include "engine/base/Log.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/WidgetInput.h"
+#include "tables/Buff.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
+#include "tables/Grade.h"
+#include "tables/Item.h"
+#include "tables/Profile.h"
+#include "ui/CharacterLooks.h"
+#include "ui/Parts.h"
+#include "userdata/SyncDataCharacter.h"
+#include "util/DebugLog.h"
+#include "util/RewardTexts.h"
+#include "util/ScreenHelpers.h"
+#include "util/Texts.h"
 
-void UISlotItem::SetItem(DataGroupType, int, int, bool, bool, const Action&) {
-    NOT_BUILT();
+namespace {
+constexpr int BuffKindFactor = 10'000'000; // a buff's id is its kind times this, plus its minutes
+
+int MinutesOfBuff(int id) {
+    const auto* buff = Table::Buff.TryGetBuffById(id);
+    return buff ? buff->Minute : id % BuffKindFactor;
 }
-void UISlotItem::SetClickable(bool) {
-    NOT_BUILT();
+bool IsPackage(DataGroupType type, int id) {
+    const auto* item = type == DataGroupType::Item ? Table::Item.TryGetItemById(id) : nullptr;
+    return item && item->Type == ItemType::Package;
 }
-bool UISlotItem::IsPieceShown() const {
-    NOT_BUILT();
-    return false;
 }
-void UISlotItem::SetCountText(std::string_view) {
-    NOT_BUILT();
+
+void UISlotItem::SetItem(DataGroupType type, int id, int count, bool boxForPackages, bool greyWhenNotOwned,
+                         const Action& onClick) {
+    onClick_ = onClick;
+    if (button) button->SetEnabled(bool(onClick));
+    ShowPlain(type, id, count);
+    if (!ShowDetails(type, id, boxForPackages, greyWhenNotOwned)) return;
+    const bool isCounted = type != DataGroupType::Character && type != DataGroupType::Profile && !IsPackage(type, id);
+    SetShown(label_Count, isCounted && count >= 1);
+}
+
+// What holds for all kinds: a slot that is used again shows nothing of the reward before.
+void UISlotItem::ShowPlain(DataGroupType type, int id, int count) {
+    SetShown(sprBoxIcon, false);
+    GameUtil::SetRewardIcon(type, id, sprite_Icon);
+    SetCountText(Text::Format("{0:N0}", count));
+    SetShown(obj_Piece, type == DataGroupType::Characterpart);
+    SetShown(sprite_Grade, type == DataGroupType::Character || type == DataGroupType::Characterpart);
+    SetShown(label_Ability, false);
+    SetShown(labelAlbumPieceNumber, false);
+    if (sprite_Icon) sprite_Icon->SetDisabledLook(false);
+    SetShown(sprite_Icon, true);
+}
+
+// False: a row is missing, and the slot stays plain.
+bool UISlotItem::ShowDetails(DataGroupType type, int id, bool boxForPackages, bool greyWhenNotOwned) {
+    switch (type) {
+    case DataGroupType::Character:
+    case DataGroupType::Characterpart: return ShowCharacter(id, greyWhenNotOwned);
+    case DataGroupType::Item:
+        if (const auto* item = Table::Item.TryGetItemById(id)) ShowItem(*item, boxForPackages);
+        return true;
+    case DataGroupType::Profile: {
+        const auto* profile = Table::Profile.TryGetActiveProfileById(id);
+        if (profile) GameUtil::ShowIcon(sprite_Icon, profile->Atlas, profile->Icon);
+        return profile;
+    }
+    default: return true;
+    }
+}
+
+bool UISlotItem::ShowCharacter(int id, bool greyWhenNotOwned) {
+    const auto* character = Table::Character.TryGetActiveCharacterById(id);
+    if (!character) {
+        DebugLog::LogError(fmt::format("slot: there is no active character {}", id));
+        return false;
+    }
+    if (!Table::Grade.TryGetGradeById(character->Grade)) {
+        DebugLog::LogError(fmt::format("slot: character {} has grade {}, which has no row", id, character->Grade));
+        return false;
+    }
+    if (sprite_part) sprite_part->SetSpriteName(CharacterLooks::PartOfGrade(character->Grade));
+    if (sprite_Grade) sprite_Grade->SetSpriteName(CharacterLooks::BadgeOfGrade(character->Grade));
+    if (sprite_Icon) sprite_Icon->SetDisabledLook(greyWhenNotOwned && !UserData::SyncDataCharacter::GetIsHave(id));
+    ShowAbility(*character);
+    return true;
+}
+
+void UISlotItem::ShowAbility(const Table::tb_Character& character) {
+    const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(character.Ability);
+    if (!ability || !label_Ability) return;
+    const auto* owned = UserData::SyncDataCharacter::GetSyncDataCharacter(character.ReferenceId);
+    label_Ability->SetText(CharacterLooks::GetAbilityText(*ability, ability->GetStatByLevel(owned ? owned->level : 1)));
+    SetShown(label_Ability, true);
+}
+
+void UISlotItem::ShowItem(const Table::tb_Item& item, bool boxForPackages) {
+    if (boxForPackages) {
+        const bool isPackage = item.Type == ItemType::Package;
+        SetShown(sprite_Icon, !isPackage);
+        SetShown(sprBoxIcon, isPackage);
+        GameUtil::SetRewardIcon(DataGroupType::Item, item.Id, isPackage ? sprBoxIcon : sprite_Icon);
+    }
+    if (item.Type == ItemType::Buff && label_Count)
+        label_Count->SetText(GameUtil::FormatMinutesText(MinutesOfBuff(item.Id)));
+    if (item.Type != ItemType::PhotoAlbumPiece || !labelAlbumPieceNumber) return;
+    if (const auto* album = Table::PhotoAlbum.TryGetPhotoAlbumById(item.Id)) {
+        labelAlbumPieceNumber->SetText(std::to_string(album->PieceNumber));
+        SetShown(labelAlbumPieceNumber, true);
+    }
+}
+
+void UISlotItem::SetClickable(bool clickable) {
+    if (boxCollider) boxCollider->SetEnabled(clickable);
+}
+
+void UISlotItem::SetCountText(std::string_view text) {
+    SetShown(label_Count, true);
+    if (label_Count) label_Count->SetText(text);
 }

@@ -1,14 +1,47 @@
-// One reward: icon, count and badges.
+// One reward: its icon, its count, and badges for what is more than an item.
 #pragma once
 #include "engine/scene/Component.h"
 #include "protocol/Enums.h"
 
+class BoxCollider;
+class Button;
+class Label;
+class SpriteWidget;
+namespace Table {
+struct tb_Character;
+struct tb_Item;
+struct tb_Profile;
+}
+
 class UISlotItem : public Component {
 public:
+    // Without an action it can't be pressed.
     void SetItem(DataGroupType type, int id, int count, bool boxForPackages, bool greyWhenNotOwned,
                  const Action& onClick);
     void SetClickable(bool clickable);
-    bool IsPieceShown() const;
+    bool IsPieceShown() const { return obj_Piece && obj_Piece->IsActive(); }
     void SetCountText(std::string_view text);
-    DESCRIBE(UISlotItem, Component)
+    void OnClicked_Item() { onClick_(); }
+
+private:
+    void ShowPlain(DataGroupType type, int id, int count);
+    bool ShowDetails(DataGroupType type, int id, bool boxForPackages, bool greyWhenNotOwned);
+    bool ShowCharacter(int id, bool greyWhenNotOwned);
+    void ShowItem(const Table::tb_Item& item, bool boxForPackages);
+    void ShowAbility(const Table::tb_Character& character);
+
+    Ref<Button> button;
+    Ref<SpriteWidget> sprite_Icon;
+    Ref<Label> label_Count;
+    Ref<SceneObject> obj_Piece;
+    Ref<SpriteWidget> sprite_Grade;
+    Ref<BoxCollider> boxCollider;
+    Ref<SpriteWidget> sprBoxIcon; // in place of the icon of a package
+    Ref<Label> labelAlbumPieceNumber;
+    Ref<SpriteWidget> sprite_part; // the charm, in the colour of the grade
+    Ref<Label> label_Ability;
+
+    Action onClick_;
+    DESCRIBE(UISlotItem, Component, button, sprite_Icon, label_Count, obj_Piece, sprite_Grade, boxCollider, sprBoxIcon,
+             labelAlbumPieceNumber, sprite_part, label_Ability, OnClicked_Item)
 };

@@ -14,13 +14,6 @@
 
 namespace {
 constexpr float ReferenceWidth = 1280, ReferenceHeight = 720;
-
-// An atlas that can't be found leaves the sprite in its own.
-void ShowIcon(SpriteWidget* sprite, std::string_view atlasName, std::string_view spriteName) {
-    if (!sprite) return;
-    if (const AssetRef<Atlas> atlas = AssetManager::LoadAtlas(atlasName)) sprite->SetAtlas(atlas);
-    sprite->SetSpriteName(spriteName);
-}
 }
 
 namespace GameUtil {
@@ -88,6 +81,11 @@ UIBaseTooltip* SpawnTooltip(bool isPackage, SceneObject* parent) {
     return spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
 }
 
+void ShowIcon(SpriteWidget* sprite, std::string_view atlasName, std::string_view spriteName) {
+    if (!sprite) return;
+    if (const AssetRef<Atlas> atlas = AssetManager::LoadAtlas(atlasName)) sprite->SetAtlas(atlas);
+    sprite->SetSpriteName(spriteName);
+}
 void SetItemIcon(int itemId, SpriteWidget* sprite) {
     if (const auto* item = Table::Item.TryGetItemById(itemId)) ShowIcon(sprite, item->Atlas, item->Icon);
 }

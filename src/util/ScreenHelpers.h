@@ -25,6 +25,8 @@ Vector3 ToUiLocalPosition(Vector3 worldPosition);
 bool IsInView(Camera* camera, const SceneObject* object);
 
 UIBaseTooltip* SpawnTooltip(bool isPackage, SceneObject* parent);
+// Without a sprite: nothing. An atlas that can't be found leaves the sprite in its own.
+void ShowIcon(SpriteWidget* sprite, std::string_view atlasName, std::string_view spriteName);
 void SetItemIcon(int itemId, SpriteWidget* sprite);
 void SetCharacterIcon(int characterId, SpriteWidget* sprite);
 void SetCharacterIconAndGrade(int characterId, SpriteWidget* icon, SpriteWidget* grade);

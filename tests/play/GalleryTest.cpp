@@ -74,6 +74,11 @@ TEST_F(GalleryTest, LooksAsItShould) {
         Wait(0.5f);
         ExpectLooksLike(Draw(fmt::format("gallery-{}", page)), fmt::format("tests/play/gallery/{}.png", page));
     }
+    Tap(PlaceOf(FindText("Pieces")));
+    Tap(PlaceOf(FindText("Claim")));
+    Wait(0.5f);
+    ExpectLooksLike(Draw("gallery-Slots"), "tests/play/gallery/Slots.png");
+    Tap(PlaceOf(Find("popup_Slots/button_Close")));
     Tap(PlaceOf(FindText("Film")));
     const Image first = Draw("gallery-Film");
     Wait(2);

@@ -1,0 +1,38 @@
+// A button that moves: when it appears, at one chosen touch, and in between.
+#pragma once
+#include "engine/scene/Component.h"
+
+class AnimationClip;
+class ClipPlayer;
+
+enum class AnimatedButtonTrigger { OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, Custom, OnShown, OnHidden };
+DESCRIBE_ENUM(AnimatedButtonTrigger, OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, Custom, OnShown, OnHidden)
+
+class AnimatedButton : public Component {
+public:
+    AnimatedButtonTrigger trigger = AnimatedButtonTrigger::OnClick; // what plays the trigger clip
+
+    void EnsureClip(std::string_view name);
+    bool IsInteractable() const;
+    void PlayIdleAfter(std::string_view clip);
+
+    void OnCreated() override;
+    void OnShown() override;
+    void OnHidden() override;
+    void OnClick() override;
+    void OnPress(bool isPressed) override;
+    void OnHover(bool isOver) override;
+
+private:
+    using Trigger = AnimatedButtonTrigger;
+    void StartIdleAfter(const AssetRef<AnimationClip>& clip);
+    Sequence WaitThenPlayIdle(AssetRef<AnimationClip> clip);
+    void ReactTo(bool isOn, Trigger on, Trigger off);
+    void PlayTrigger();
+
+    std::string m_enableAni, m_idleAni, m_triggerAni; // clips of content/UI called Button…; each may be empty
+    Ref<ClipPlayer> m_animation;
+    bool wasOn_ = false; // pressed, or hovered
+    SequenceRef idle_;
+    DESCRIBE(AnimatedButton, Component, m_enableAni, m_idleAni, m_triggerAni, m_animation, trigger)
+};

@@ -1,0 +1,21 @@
+#include "ui/CharacterLooks.h"
+#include "engine/base/Format.h"
+#include "tables/CharacterAbility.h"
+#include "tables/TableManager.h"
+
+namespace CharacterLooks {
+std::string BadgeOfGrade(int grade) {
+    return fmt::format("Grade_{}", grade - 1);
+}
+std::string FrameOfGrade(int grade) {
+    return fmt::format("GradeFrame_{}", grade - 1);
+}
+std::string PartOfGrade(int grade) {
+    return fmt::format("CharacterPart_{}", grade);
+}
+
+std::string GetAbilityText(const Table::tb_CharacterAbility& ability, float value) {
+    if (value <= 0) return TableManager::GetLocaleText("ABILITY_NONE");
+    return Text::Format(TableManager::GetLocaleText(ability.SkinLocale), value);
+}
+}

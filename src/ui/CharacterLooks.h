@@ -1,0 +1,15 @@
+// How slots and cards show what an animal is worth. Grades count from 1.
+#pragma once
+#include <string>
+
+namespace Table {
+struct tb_CharacterAbility;
+}
+
+namespace CharacterLooks {
+std::string BadgeOfGrade(int grade); // names of sprites
+std::string FrameOfGrade(int grade);
+std::string PartOfGrade(int grade);
+
+std::string GetAbilityText(const Table::tb_CharacterAbility& ability, float value);
+}

@@ -1,0 +1,49 @@
+#include "ui/ProfileCells.h"
+#include "engine/render/Atlas.h"
+#include "engine/widgets/Pictures.h"
+#include "tables/Profile.h"
+#include "ui/Parts.h"
+#include "ui/UIProfile.h"
+#include "userdata/KeyedRecords.h"
+#include "userdata/UserData.h"
+#include "util/ScreenHelpers.h"
+
+void ProfileCell::SetState(SlotState state) {
+    const int index = int(state);
+    if (index < 0 || index >= int(_objProfileStates.size())) return;
+    for (const auto& object : _objProfileStates) SetShown(object, false);
+    State = state;
+    SetShown(_objProfileStates[index], true);
+}
+
+void ProfileCell::TakeEntry(const Table::tb_Profile& row) {
+    SetShown(_objReddot, UserData::HasReddot(reddotType::Profile, row.Id));
+    ProfileId = row.Id;
+}
+
+void ProfileCell::ForgetEntry(SpriteWidget* picture) {
+    ProfileId = 0;
+    if (!picture) return;
+    picture->SetAtlas(nullptr);
+    picture->SetSpriteName("");
+}
+
+void UISlotProfileEquipment::SetProfileEntry(const Table::tb_Profile* row) {
+    if (!row) return;
+    const bool isFrame = row->ProfileType == ProfileType::Frame;
+    const auto* image = isFrame ? Table::Profile.TryGetActiveProfileById(UserData::GetProfileId()) : row;
+    const auto* frame = isFrame ? row : Table::Profile.TryGetActiveProfileById(Table::Profile.GetDefaultFrameId());
+
+    SetShown(_spriteProfile, image);
+    if (image) GameUtil::ShowIcon(_spriteProfile, image->Atlas, image->Icon);
+    SetShown(_spriteFrame, frame);
+    for (const auto& decoration : _spriteDecoDirections) SetShown(decoration, false);
+    if (frame) UIProfile::ShowFrame(*frame, _spriteFrame, _spriteDecoDirections);
+    TakeEntry(*row);
+}
+
+void UISlotBackEquipment::SetBackground(const Table::tb_Profile* row) {
+    if (!row) return;
+    GameUtil::ShowIcon(_spriteBg, row->Atlas, row->Icon);
+    TakeEntry(*row);
+}

@@ -1,0 +1,51 @@
+// The cells of the lists in which players choose the looks of their card.
+#pragma once
+#include "ui/ReuseScrollList.h"
+
+class SpriteWidget;
+namespace Table {
+struct tb_Profile;
+}
+
+class ProfileCell : public ReuseScrollItem {
+public:
+    enum class SlotState { Normal, Selected, Banned, Max };
+    SlotState State = SlotState::Normal;
+    int ProfileId = 0; // 0: none
+
+    void SetState(SlotState state);
+    void SetNormal() { SetState(SlotState::Normal); }
+    void SetSelected() { SetState(SlotState::Selected); }
+    void SetBanned() { SetState(SlotState::Banned); }
+
+protected:
+    void TakeEntry(const Table::tb_Profile& row);
+    void ForgetEntry(SpriteWidget* picture);
+
+private:
+    Ref<SceneObject> _objReddot;
+    std::vector<Ref<SceneObject>> _objProfileStates;
+    DESCRIBE(ProfileCell, ReuseScrollItem, _objReddot, _objProfileStates)
+};
+
+// An image in the default frame, or a frame round the player's image.
+class UISlotProfileEquipment : public ProfileCell {
+public:
+    void SetProfileEntry(const Table::tb_Profile* row);
+    void Clear() { ForgetEntry(_spriteProfile); }
+
+private:
+    Ref<SpriteWidget> _spriteProfile, _spriteFrame;
+    std::vector<Ref<SpriteWidget>> _spriteDecoDirections;
+    DESCRIBE(UISlotProfileEquipment, ProfileCell, _spriteProfile, _spriteFrame, _spriteDecoDirections)
+};
+
+class UISlotBackEquipment : public ProfileCell {
+public:
+    void SetBackground(const Table::tb_Profile* row);
+    void Clear() { ForgetEntry(_spriteBg); }
+
+private:
+    Ref<SpriteWidget> _spriteBg;
+    DESCRIBE(UISlotBackEquipment, ProfileCell, _spriteBg)
+};

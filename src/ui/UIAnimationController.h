@@ -1,0 +1,60 @@
+// Plays the clips of a widget by number, tells when one has ended, and when it reaches named points in it.
+#pragma once
+#include "engine/scene/Component.h"
+#include "engine/scene/EventList.h"
+
+class AnimationClip;
+class ClipPlayer;
+class ClipState;
+
+struct AnimationCustomKey {
+    std::string Key;
+    float Tick = 0; // seconds from the clip's start
+    DESCRIBE(AnimationCustomKey, void, Key, Tick)
+};
+struct AnimationData {
+    AssetRef<AnimationClip> Clip;
+    std::vector<AnimationCustomKey> ArrayAnimationCustomKey;
+    DESCRIBE(AnimationData, void, Clip, ArrayAnimationCustomKey)
+};
+
+class UIAnimationController : public Component { // on the object of its player, whose clips call it
+public:
+    // From its start. What can't be played is over at once; a clip that loops never is.
+    void Play(int index, const Action& onComplete = {});
+    void ResetClips(); // to the first pose of each
+    void Finish();     // to the end, without the callback
+    void Pause();
+    void Resume();
+    void SetTime(float seconds);
+    void SetSpeed(float speed);
+
+    // Of the clip that Play started. One that was started by the callback of another is not known here.
+    bool IsPlaying() const;
+    bool IsPaused() const;
+    std::string GetCurrentClipName() const { return currentClip_; }
+    float GetCurrentTime() const; // -1: none
+    float GetKeyTick(int index, std::string_view key) const;
+
+    void OnCreated() override { InitClips(); }
+    void OnHidden() override { StopAllSequences(); }
+
+private:
+    void InitClips();
+    void AddClip(const AnimationData& data);
+    ClipState* StateOf(int index) const;
+    ClipState* CurrentState() const;
+    ClipState* PlayingState() const;
+    void OnAnimationComplete(std::string_view clip);
+    void OnAnimationCustomTrigger(std::string_view clipAndKey);
+
+    Ref<ClipPlayer> _animation;
+    std::vector<AnimationData> _arrayAnimationData;
+    EventList _triggerCallback; // given the key
+
+    Action onComplete_;
+    std::string currentClip_; // empty: none
+    bool areClipsReady_ = false;
+    DESCRIBE(UIAnimationController, Component, _animation, _arrayAnimationData, _triggerCallback, OnAnimationComplete,
+             OnAnimationCustomTrigger)
+};

@@ -1,0 +1,35 @@
+#include "ui/UICostUnit.h"
+#include "core/AssetPaths.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "ui/Parts.h"
+#include "userdata/PlayState.h"
+#include "userdata/RewardManager.h"
+
+namespace {
+constexpr std::string_view Affordable = "#ffffff", TooDear = "#ffc9b8"; // both stand on coloured buttons
+}
+
+void UICostUnit::SetCost(GoodsType type, int amount) {
+    SetShown(labelCost, amount > 0);
+    if (spriteIcon) spriteIcon->SetSpriteName(AssetPathUtil::GetCurrencyIconName(type));
+    if (!labelCost) return;
+    const std::string_view color = amount < GetOwnedAmount(type) ? Affordable : TooDear;
+    labelCost->SetText(fmt::format("<c={}>{}</c>", color, Text::Format("{0:N0}", amount)));
+}
+
+int UICostUnit::GetOwnedAmount(GoodsType type) {
+    switch (type) {
+    case GoodsType::Heart: return RewardManager::GetHeart();
+    case GoodsType::Gold: return RewardManager::GetGold();
+    case GoodsType::Diamond: return RewardManager::GetDiamond();
+    case GoodsType::SummonTicket: return RewardManager::GetSkinPartCount();
+    case GoodsType::PassCoin: return RewardManager::GetPassCoin();
+    case GoodsType::Star: return PlayState::GetAvailableStarCount();
+    case GoodsType::TowerTicket: return RewardManager::GetTowerTicketTotal();
+    case GoodsType::OccupyHeart: return RewardManager::GetOheartTotal();
+    case GoodsType::NHeart: return RewardManager::GetNHeart();
+    default: return 0;
+    }
+}

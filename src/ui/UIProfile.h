@@ -1,0 +1,57 @@
+// A player's picture in its frame, with a medal, a name and a red dot.
+#pragma once
+#include "engine/scene/Component.h"
+#include "protocol/Messages.h"
+
+class BoxCollider;
+class Label;
+class SpriteWidget;
+class Widget;
+namespace Table {
+struct tb_Profile;
+}
+
+class UIProfile : public Component {
+public:
+    void SetProfile(int imageId, int frameId, int medal, std::string_view accountId, bool hasReddot,
+                    const Action& onClick);
+    void SetProfileValues(int imageId, int frameId, std::string_view accountId, int medal, const Action& onClick) {
+        SetProfile(imageId, frameId, medal, accountId, false, onClick);
+    }
+    void SetUserProfile(const PMUserProfileDetail& detail); // of the player: always as it is now
+    void SetProfileCard(const PMUserProfile& card, const Action& onClick);
+    void SetProfileItem(int profileId, const Action& onClick); // one image, frame or background, as a reward
+
+    void SetNickname(std::string_view text);
+    void SetReddot(bool isShown);
+    void SetClickable(bool clickable);
+    void OnClicked_Profile(); // without an action: the player's own card
+
+    // Puts a frame and its decoration into sprites.
+    static void ShowFrame(const Table::tb_Profile& row, SpriteWidget* frame,
+                          const std::vector<Ref<SpriteWidget>>& decorations);
+
+    void OnCreated() override { CaptureDepths(); }
+
+private:
+    void CaptureDepths();
+    void RestoreDepths();
+    void ShowMedal(int index); // below 0: none
+    void SetImage(int id);
+    void SetFrame(int id);
+
+    Ref<SpriteWidget> _spriteBg, _spriteProfile, _spriteFrame;
+    Ref<Label> _labelNickname;
+    Ref<SceneObject> _objReddot;
+    std::vector<Ref<SpriteWidget>> _spriteDecorations; // left, right and above
+    std::vector<Ref<Widget>> _spriteMedals;
+    Ref<BoxCollider> boxCollider;
+
+    struct {
+        int background = 0, frame = 0, image = 0, decorations = 0, medals = 0;
+    } depths_;
+    bool areDepthsKept_ = false;
+    Action onClick_;
+    DESCRIBE(UIProfile, Component, _spriteBg, _spriteProfile, _spriteFrame, _labelNickname, _objReddot,
+             _spriteDecorations, _spriteMedals, boxCollider, OnClicked_Profile)
+};

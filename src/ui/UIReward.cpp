@@ -1,0 +1,47 @@
+#include "ui/UIReward.h"
+#include "engine/animation/Clip.h"
+#include "ui/UISlotItem.h"
+#include "ui/UISlotItemTooltip.h"
+
+void UIReward::Play(DataGroupType type, int id, int count, SceneObject* target, const Action& onFinished) {
+    onFinished_ = onFinished;
+    target_ = target;
+    if (_itemSlot) {
+        if (_itemSlot->ItemInfo) _itemSlot->ItemInfo->SetClickable(false);
+        _itemSlot->SetItemWithTooltip(type, id, count, E_TooltipArrowType::UpLeft, nullptr, false, false);
+    }
+    StopSequence(play_);
+    GoToTarget();
+    IsPlaying = true;
+    if (!GetObject()->IsActive()) return Finish(); // nobody would see it, and nothing would end it
+    StartSequence(play_, PlayRoutine());
+}
+
+// The list in which the target stands may still be placing its rows in the first frame.
+Sequence UIReward::PlayRoutine() {
+    co_await NextFrame();
+    GoToTarget();
+    target_ = nullptr;
+    if (_animationReward && _animationReward->Play()) co_await Seconds(_animationReward->clip->Length);
+    End();
+}
+
+void UIReward::GoToTarget() {
+    if (target_) GetObject()->SetPosition(target_->Position());
+}
+
+void UIReward::Finish() {
+    StopSequence(play_);
+    play_ = nullptr;
+    End();
+}
+
+void UIReward::End() {
+    IsPlaying = false;
+    target_ = nullptr;
+    std::exchange(onFinished_, {})();
+}
+
+void UIReward::OnHidden() {
+    if (IsPlaying) Finish();
+}

@@ -1,0 +1,25 @@
+// A slider that tells code only what the player does to it.
+#pragma once
+#include "engine/scene/Component.h"
+
+class Slider;
+
+class UISimpleSlider : public Component { // on the slider's object
+public:
+    void SetValue(float value, bool isTold);
+    float GetValue() const; // 0 without a slider
+    int NumberOfSteps() const;
+    void SetNumberOfSteps(int count);
+    void SetCallback(const Delegate<void(float)>& onChange) { onChange_ = onChange; }
+    void OnChangeSlider();
+
+    void OnCreated() override;
+
+private:
+    Slider* GetSlider() const;
+
+    Ref<SceneObject> _objDisable, _objActive; // shown at zero, and above
+    bool isTold_ = false;
+    Delegate<void(float)> onChange_;
+    DESCRIBE(UISimpleSlider, Component, _objDisable, _objActive, OnChangeSlider)
+};

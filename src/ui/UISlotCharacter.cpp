@@ -1,0 +1,71 @@
+#include "ui/UISlotCharacter.h"
+#include "core/SoundManager.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/WidgetInput.h"
+#include "scenes/characters/PopupSkinPreview.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
+#include "ui/CharacterLooks.h"
+#include "ui/Parts.h"
+#include "ui/PopupScene.h"
+#include "ui/UICharacterAbilityStat.h"
+#include "userdata/SyncDataCharacter.h"
+#include "util/DebugLog.h"
+#include "util/ScreenHelpers.h"
+
+void UISkinGrade::SetGrade(int grade) {
+    if (objGrade.empty()) return;
+    GetObject()->SetActive(true);
+    for (int i = 0; i < int(objGrade.size()); ++i) SetShown(objGrade[i], grade == i + 1);
+}
+
+void UISlotCharacter::SetCharacter(const Table::tb_Character& row, bool hasPreview, bool isLocked) {
+    isSkin_ = !row.IsBase();
+    const auto* base = isSkin_ ? Table::Character.TryGetActiveCharacterById(row.ReferenceId) : &row;
+    if (!base)
+        return DebugLog::LogError(fmt::format("card: the animal {} of skin {} has no row", row.ReferenceId, row.Id));
+    const auto* baseAbility = Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability);
+    if (!baseAbility)
+        return DebugLog::LogError(fmt::format("card: ability {} of animal {} has no row", base->Ability, base->Id));
+
+    characterId_ = row.Id;
+    isLocked_ = isLocked;
+    GameUtil::ShowIcon(_spriteCharacter, row.Atlas, row.Icon);
+    ShowBonusStages(base->BonusIngameType);
+
+    const auto* ability = isSkin_ ? Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability) : baseAbility;
+    SetShown(_labelAbility, isSkin_);
+    if (_labelAbility && ability)
+        _labelAbility->SetText(CharacterLooks::GetAbilityText(*ability, GetAbilityValue(*ability)));
+    if (_spriteAbility) _spriteAbility->SetSpriteName(baseAbility->Icon);
+
+    if (_spriteBod) _spriteBod->SetSpriteName(CharacterLooks::FrameOfGrade(row.Grade));
+    if (_skinGrade) _skinGrade->SetGrade(row.Grade);
+    SetShown(_objPreview, hasPreview);
+    if (_boxColider) _boxColider->SetEnabled(hasPreview);
+}
+
+// The last of them stands first.
+void UISlotCharacter::ShowBonusStages(const std::vector<IngameType>& types) {
+    for (const auto& badge : obj_BonusStageType) SetShown(badge, false);
+    for (const IngameType type : types) {
+        const size_t index = BonusIconOf(type);
+        if (index >= obj_BonusStageType.size() || !obj_BonusStageType[index]) continue;
+        obj_BonusStageType[index]->SetActive(true);
+        obj_BonusStageType[index]->MoveToFront();
+    }
+    if (grid_SkillInfo) grid_SkillInfo->MarkForReposition();
+}
+
+float UISlotCharacter::GetAbilityValue(const Table::tb_CharacterAbility& ability) const {
+    const auto* owned = isSkin_ ? nullptr : UserData::SyncDataCharacter::GetSyncDataCharacter(characterId_);
+    return ability.GetStatByLevel(owned ? owned->level : 1);
+}
+
+void UISlotCharacter::OnClicked_Slot() {
+    SoundManager::PlayButtonSound();
+    if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview, {}, true))
+        popup->SetupSkin(characterId_, isLocked_, false);
+}

@@ -1,0 +1,46 @@
+// The card of an animal or of one of its costumes.
+#pragma once
+#include "engine/scene/Component.h"
+#include "protocol/Enums.h"
+
+class BoxCollider;
+class Grid;
+class Label;
+class SpriteWidget;
+namespace Table {
+struct tb_Character;
+struct tb_CharacterAbility;
+}
+
+class UISkinGrade : public Component {
+public:
+    void SetGrade(int grade);
+
+private:
+    std::vector<Ref<SceneObject>> objGrade; // one for each grade, from 1 on
+    DESCRIBE(UISkinGrade, Component, objGrade)
+};
+
+class UISlotCharacter : public Component {
+public:
+    // With a preview, a press shows the costume; locked tells it that the player does not have the animal.
+    void SetCharacter(const Table::tb_Character& row, bool hasPreview, bool isLocked);
+    void OnClicked_Slot();
+
+private:
+    void ShowBonusStages(const std::vector<IngameType>& types);
+    float GetAbilityValue(const Table::tb_CharacterAbility& ability) const;
+
+    Ref<SpriteWidget> _spriteCharacter, _spriteBod, _spriteAbility;
+    Ref<Label> _labelAbility;
+    Ref<UISkinGrade> _skinGrade;
+    Ref<Grid> grid_SkillInfo;
+    std::vector<Ref<SceneObject>> obj_BonusStageType;
+    Ref<SceneObject> _objPreview;
+    Ref<BoxCollider> _boxColider;
+
+    bool isSkin_ = false, isLocked_ = false;
+    int characterId_ = 0;
+    DESCRIBE(UISlotCharacter, Component, _spriteCharacter, _spriteBod, _spriteAbility, _labelAbility, _skinGrade,
+             grid_SkillInfo, obj_BonusStageType, _objPreview, _boxColider, OnClicked_Slot)
+};

@@ -1,0 +1,51 @@
+#include "ui/UISlotItemTooltip.h"
+#include "engine/render/Camera.h"
+#include "scenes/characters/PopupCharacterInfo.h"
+#include "scenes/characters/PopupSkinPreview.h"
+#include "tables/Character.h"
+#include "ui/Parts.h"
+#include "ui/PopupScene.h"
+#include "ui/UIProfile.h"
+#include "ui/UISlotItem.h"
+#include "util/RewardTexts.h"
+
+void UISlotItemTooltip::SetItem(DataGroupType type, int id, int count, E_TooltipArrowType arrow, Camera* camera,
+                                const Action& onClick, bool boxForPackages, bool greyWhenNotOwned) {
+    SetActive(true);
+    type_ = type;
+    id_ = id;
+    arrow_ = arrow;
+    camera_ = camera;
+    greyWhenNotOwned_ = greyWhenNotOwned;
+    const bool isProfile = type == DataGroupType::Profile;
+    SetShown(ProfileInfo, isProfile);
+    SetShown(ItemInfo, !isProfile);
+    if (isProfile && ProfileInfo) ProfileInfo->SetProfileItem(id, onClick);
+    if (!isProfile && ItemInfo) ItemInfo->SetItem(type, id, count, boxForPackages, greyWhenNotOwned, onClick);
+
+    if (tooltip_) tooltip_->Clear(); // it told of the reward before
+    tooltip_ = nullptr;
+}
+
+void UISlotItemTooltip::SetItemWithTooltip(DataGroupType type, int id, int count, E_TooltipArrowType arrow,
+                                           Camera* camera, bool boxForPackages, bool greyWhenNotOwned) {
+    SetItem(type, id, count, arrow, camera, {this, &UISlotItemTooltip::ShowTooltip}, boxForPackages, greyWhenNotOwned);
+}
+
+void UISlotItemTooltip::ShowTooltip() {
+    if (ShowCharacterPopup()) return;
+    tooltip_ = GameUtil::ShowRewardTooltip(arrow_, type_, id_, GetObject(), camera_, greyWhenNotOwned_);
+    if (tooltip_) PopupScene::ShowTooltip(tooltip_);
+}
+
+bool UISlotItemTooltip::ShowCharacterPopup() const {
+    const auto* character =
+        type_ == DataGroupType::Character ? Table::Character.TryGetActiveCharacterById(id_) : nullptr;
+    if (!character) return false;
+    if (character->IsBase()) {
+        if (auto* popup = PopupScene::Open<PopupCharacterInfo>(PopupId::CharcterInfo, {}, true))
+            popup->SetupCharacter(id_, false);
+    } else if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview, {}, true))
+        popup->SetupSkin(id_, false, false);
+    return true;
+}

@@ -1,0 +1,36 @@
+// A reward that tells about itself when it is pressed.
+#pragma once
+#include "engine/scene/Component.h"
+#include "protocol/Enums.h"
+#include "ui/UIBaseTooltip.h"
+
+class Camera;
+class UIProfile;
+class UISlotItem;
+
+class UISlotItemTooltip : public Component {
+public:
+    Ref<UISlotItem> ItemInfo;
+    Ref<UIProfile> ProfileInfo; // what shows entries of profiles
+
+    // The camera is the one that shows the slot.
+    void SetItem(DataGroupType type, int id, int count, E_TooltipArrowType arrow, Camera* camera, const Action& onClick,
+                 bool boxForPackages, bool greyWhenNotOwned);
+    void SetItemWithTooltip(DataGroupType type, int id, int count, E_TooltipArrowType arrow, Camera* camera,
+                            bool boxForPackages, bool greyWhenNotOwned);
+    void ShowTooltip(); // of a character its popup, of anything else a tooltip
+
+    void SetActive(bool isActive) { GetObject()->SetActive(isActive); }
+    bool IsActive() const { return GetObject()->IsActive(); }
+
+private:
+    bool ShowCharacterPopup() const;
+
+    UseRef<UIBaseTooltip> tooltip_; // goes back to its pool by itself
+    DataGroupType type_ = DataGroupType::None;
+    int id_ = 0;
+    E_TooltipArrowType arrow_ = E_TooltipArrowType::Max;
+    Ref<Camera> camera_;
+    bool greyWhenNotOwned_ = false;
+    DESCRIBE(UISlotItemTooltip, Component, ItemInfo, ProfileInfo, ShowTooltip)
+};

@@ -1,0 +1,17 @@
+#include "ui/UISlot_Language.h"
+#include "engine/base/Text.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "tables/BuildInLocale.h"
+#include "tables/Names.h"
+
+void UISlot_Language::SetLanguage(LanguageType language) {
+    Language = language;
+    if (!_labelLanguage) return;
+    const std::string key = std::string(BuildInKey::LanguageName) + Text::ToUpper(EnumText(language));
+    _labelLanguage->SetText(Table::GetBuildInLocale().GetText(key));
+}
+
+void UISlot_Language::SetToggle(bool isOn) {
+    if (_toggle) _toggle->SetValue(isOn);
+}

@@ -1,0 +1,20 @@
+// A row of the list of languages.
+#pragma once
+#include "core/Language.h"
+#include "engine/scene/Component.h"
+
+class Label;
+class Toggle;
+
+class UISlot_Language : public Component {
+public:
+    LanguageType Language = LanguageType::Max;
+
+    void SetLanguage(LanguageType language); // shows its name, in the language itself
+    void SetToggle(bool isOn);
+
+private:
+    Ref<Label> _labelLanguage;
+    Ref<Toggle> _toggle;
+    DESCRIBE(UISlot_Language, Component, Language, _labelLanguage, _toggle)
+};

@@ -1,0 +1,146 @@
+#include "ui/UITab.h"
+#include "core/PoolManager.h"
+#include "core/SoundManager.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
+#include "ui/Parts.h"
+#include "util/Texts.h"
+
+// ---- What both have in common ----
+
+void TabGroup::SelectTab(int index) {
+    if (index < 0 || index >= TabCount() || index == currentIndex_) return;
+    ShowNone();
+    ShowTab(index, true, LookOf(true));
+    ChangeTo(index);
+}
+
+void TabGroup::ShowNone() {
+    for (int i = 0; i < TabCount(); ++i) ShowTab(i, false, LookOf(false));
+}
+
+void TabGroup::ChangeTo(int index) {
+    currentIndex_ = index;
+    const CallArgument argument{.number = index};
+    _tabChangeEv(&argument);
+}
+
+TabGroup::Look TabGroup::LookOf(bool isSelected) const {
+    Look look;
+    if (_isChangeTextColor) look.text = isSelected ? _selecteColor : _normalColor;
+    if (_isChangeTextEffectColor) look.edge = isSelected ? _selectedEffectColor : _normalEffectColor;
+    return look;
+}
+
+void TabGroup::SetReddot(int index, bool isShown) {
+    if (index >= 0 && index < TabCount()) ShowReddot(index, isShown);
+}
+
+void TabGroup::OnClickedTab(int tabIndex) {
+    SoundManager::PlayButtonSound();
+    SelectTab(tabIndex);
+}
+
+// ---- Tabs of a template ----
+
+// Also by code that fills the tabs before they are first seen.
+void UITab::Init() {
+    if (std::exchange(isInitialised_, true)) return;
+    for (int i = 0; i < TabCount(); ++i) {
+        const TabInfo& tab = _tabInfos[i];
+        SetShown(tab.ObjReddot, false);
+        SetShown(tab.ObjSelected, false);
+        if (!tab.Button) continue;
+        tab.Button->onClick.Set({this, [this, i] {
+                                     const CallArgument argument{.number = i};
+                                     _tabClickEV.IsEmpty() ? OnClickedTab(i) : _tabClickEV(&argument);
+                                 }});
+    }
+}
+
+void UITab::ShowTab(int index, bool isSelected, const Look& look) {
+    Init();
+    const TabInfo& tab = _tabInfos[index];
+    SetShown(tab.ObjSelected, isSelected);
+    if (tab.Label && look.text) tab.Label->SetColor(*look.text);
+    if (tab.Label && look.edge) tab.Label->SetOutline(*look.edge);
+}
+
+void UITab::ShowReddot(int index, bool isShown) {
+    Init();
+    SetShown(_tabInfos[index].ObjReddot, isShown);
+}
+
+void UITab::ClearSelection() {
+    ShowNone();
+    ChangeTo(-1);
+}
+
+SceneObject* UITab::GetSelectedButtonTransform() const {
+    const Button* button = currentIndex_ < 0 ? nullptr : _tabInfos[currentIndex_].Button.Get();
+    return button ? button->GetObject() : nullptr;
+}
+
+void UITab::LocalizeLabels() {
+    for (const TabInfo& tab : _tabInfos)
+        if (tab.Label) GameUtil::LocalizeLabel(tab.Label);
+}
+
+// ---- Tabs that code adds ----
+
+void UISimpleTab::OnCreated() {
+    SetShown(_uiSimpleTabButton, false);
+}
+
+void UISimpleTab::AddTab(std::string_view labelKey, int index, const Delegate<void(int)>& onClick) {
+    if (!_uiSimpleTabButton || !_grid) return;
+    SceneObject* object = PoolManager::Spawn(_uiSimpleTabButton->GetObject(), _grid->GetObject());
+    if (!object) return;
+    auto* button = object->Get<UISimpleTabButton>();
+    if (!button) return PoolManager::Despawn(object);
+    object->MoveToEnd();
+    button->Setup(labelKey, {this, [this, index, onClick] { onClick ? onClick(index) : OnClickedTab(index); }});
+    button->RefreshLabel();
+    buttons_.push_back(button);
+    _grid->MarkForReposition();
+}
+
+void UISimpleTab::ShowTab(int index, bool isSelected, const Look& look) {
+    UISimpleTabButton* button = buttons_[index];
+    if (!button) return;
+    button->SetSelected(isSelected);
+    if (look.text) button->SetLabelColor(*look.text);
+    if (look.edge) button->SetLabelEffectColor(*look.edge);
+}
+
+void UISimpleTab::ShowReddot(int index, bool isShown) {
+    if (buttons_[index]) buttons_[index]->SetReddot(isShown);
+}
+
+void UISimpleTabButton::Setup(std::string_view labelKey, const Action& onClick) {
+    if (_buttonTab) _buttonTab->onClick.Set(onClick);
+    labelKey_ = labelKey;
+}
+
+void UISimpleTabButton::RefreshLabel() {
+    if (_labelTab && !labelKey_.empty()) GameUtil::SetLocaleText(_labelTab, labelKey_);
+}
+
+void UISimpleTabButton::Clear() {
+    labelKey_.clear();
+    if (_buttonTab) _buttonTab->onClick.Clear();
+}
+
+void UISimpleTabButton::SetReddot(bool isShown) {
+    SetShown(_objReddot, isShown);
+}
+void UISimpleTabButton::SetSelected(bool isSelected) {
+    SetShown(_objSelected, isSelected);
+}
+void UISimpleTabButton::SetLabelColor(Color color) {
+    if (_labelTab) _labelTab->SetColor(color);
+}
+void UISimpleTabButton::SetLabelEffectColor(Color color) {
+    if (_labelTab) _labelTab->SetOutline(color);
+}

@@ -1,0 +1,102 @@
+// Tab bars: one of several buttons is chosen. UITab has the tabs of its template, UISimpleTab those that code adds.
+#pragma once
+#include "engine/scene/Component.h"
+#include "engine/scene/EventList.h"
+
+class Button;
+class Grid;
+class Label;
+
+class TabGroup : public Component {
+public:
+    void SelectTab(int index);
+    void SetReddot(int index, bool isShown);
+    int CurrentIndex() const { return currentIndex_; }
+    void OnClickedTab(int tabIndex);
+
+protected:
+    struct Look {
+        std::optional<Color> text, edge; // none: stays as it is
+    };
+    virtual int TabCount() const = 0;
+    virtual void ShowTab(int index, bool isSelected, const Look& look) = 0;
+    virtual void ShowReddot(int index, bool isShown) = 0;
+    void ShowNone();
+    void ChangeTo(int index);
+
+    int currentIndex_ = 0;
+
+private:
+    Look LookOf(bool isSelected) const;
+
+    bool _isChangeTextEffectColor = false; // of the label's outline
+    Color _selectedEffectColor, _normalEffectColor;
+    bool _isChangeTextColor = false;
+    Color _selecteColor, _normalColor;
+    EventList _tabChangeEv; // given the new index
+    DESCRIBE(TabGroup, Component, _isChangeTextEffectColor, _selectedEffectColor, _normalEffectColor,
+             _isChangeTextColor, _selecteColor, _normalColor, _tabChangeEv, OnClickedTab)
+};
+
+class UITab : public TabGroup { // at first none is chosen: -1
+public:
+    struct TabInfo {
+        Ref<::Button> Button;
+        Ref<::Label> Label;
+        Ref<SceneObject> ObjSelected, ObjReddot;
+        DESCRIBE(TabInfo, void, Button, Label, ObjSelected, ObjReddot)
+    };
+    UITab() { currentIndex_ = -1; }
+    void ClearSelection();
+    SceneObject* GetSelectedButtonTransform() const;
+    void LocalizeLabels();
+
+    void OnCreated() override { Init(); }
+    void OnShown() override { LocalizeLabels(); }
+
+private:
+    void Init();
+    int TabCount() const override { return int(_tabInfos.size()); }
+    void ShowTab(int index, bool isSelected, const Look& look) override;
+    void ShowReddot(int index, bool isShown) override;
+
+    std::vector<TabInfo> _tabInfos;
+    EventList _tabClickEV; // with a listener, it decides what a click does
+    bool isInitialised_ = false;
+    DESCRIBE(UITab, TabGroup, _tabInfos, _tabClickEV)
+};
+
+class UISimpleTabButton : public Component {
+public:
+    void Setup(std::string_view labelKey, const Action& onClick);
+    void RefreshLabel();
+    void Clear();
+    void SetReddot(bool isShown);
+    void SetSelected(bool isSelected);
+    void SetLabelColor(Color color);
+    void SetLabelEffectColor(Color color);
+
+private:
+    Ref<Button> _buttonTab;
+    Ref<Label> _labelTab;
+    Ref<SceneObject> _objSelected, _objReddot;
+    std::string labelKey_;
+    DESCRIBE(UISimpleTabButton, Component, _buttonTab, _labelTab, _objSelected, _objReddot)
+};
+
+class UISimpleTab : public TabGroup { // at first the tab 0 counts as chosen
+public:
+    void AddTab(std::string_view labelKey, int index, const Delegate<void(int)>& onClick = {});
+
+    void OnCreated() override;
+
+private:
+    int TabCount() const override { return int(buttons_.size()); }
+    void ShowTab(int index, bool isSelected, const Look& look) override;
+    void ShowReddot(int index, bool isShown) override;
+
+    Ref<UISimpleTabButton> _uiSimpleTabButton; // the template of the buttons
+    Ref<Grid> _grid;
+    std::vector<Ref<UISimpleTabButton>> buttons_;
+    DESCRIBE(UISimpleTab, TabGroup, _uiSimpleTabButton, _grid)
+};

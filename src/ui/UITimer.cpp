@@ -1,0 +1,47 @@
+#include "ui/UITimer.h"
+#include "core/TimerManager.h"
+#include "engine/widgets/Label.h"
+#include "ui/Parts.h"
+#include "util/Texts.h"
+#include "util/TimeStamp.h"
+
+namespace {
+constexpr Color LastMinutes = Color::FromRgb(0xffb65c);
+}
+
+void UITimer::StartTimer(unsigned end, const Action& onComplete) {
+    StopTimer();
+    onComplete_ = onComplete;
+    TimerManager::GetInstance().StartSequence(countdown_, TimerRoutine(this, end)); // which is never hidden
+}
+
+void UITimer::StopTimer() {
+    StopSequence(countdown_);
+    countdown_ = nullptr;
+}
+
+Sequence UITimer::TimerRoutine(Ref<UITimer> timer, unsigned end) {
+    while (timer && timer->ShowRemaining(end)) co_await Seconds(1);
+}
+
+bool UITimer::ShowRemaining(unsigned end) {
+    const int64_t remaining = int64_t(end) - TimeStamp::GetServerNow();
+    const bool isOver = remaining <= 0;
+    SetShown(labelTime, !isOver);
+    SetShown(labelComplete, isOver);
+    if (isOver) {
+        countdown_ = nullptr; // the action may start the next one
+        std::exchange(onComplete_, {})();
+        return false;
+    }
+    if (labelTime) {
+        using enum RemainTimeFormat;
+        labelTime->SetColor(GameUtil::PickRemainTimeColor(remaining, Color::White, LastMinutes));
+        labelTime->SetText(GameUtil::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
+    }
+    return true;
+}
+
+void UITimer::OnShown() {
+    if (labelComplete) GameUtil::LocalizeLabel(labelComplete);
+}

@@ -1,0 +1,24 @@
+// Counts down to a moment of server time.
+#pragma once
+#include "engine/scene/Component.h"
+
+class Label;
+
+class UITimer : public Component {
+public:
+    // The countdown goes on while the timer is hidden, but then its end calls nothing.
+    void StartTimer(unsigned end, const Action& onComplete);
+    void StopTimer();
+
+    void OnShown() override;
+    void OnHidden() override { onComplete_ = {}; }
+
+private:
+    static Sequence TimerRoutine(Ref<UITimer> timer, unsigned end);
+    bool ShowRemaining(unsigned end); // false: it is over
+
+    Ref<Label> labelTime, labelComplete;
+    SequenceRef countdown_;
+    Action onComplete_;
+    DESCRIBE(UITimer, Component, labelTime, labelComplete)
+};

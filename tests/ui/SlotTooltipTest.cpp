@@ -1,0 +1,44 @@
+// Slots tell about their rewards in tooltips, which come from a pool and go back to it by themselves.
+#include "engine/content/Content.h"
+#include "engine/scene/Template.h"
+#include "engine/widgets/Label.h"
+#include "tables/Item.h"
+#include "tests/ui/Fixture.h"
+#include "ui/UIBaseTooltip.h"
+#include "ui/UISlotItemTooltip.h"
+#include "util/ScreenHelpers.h"
+
+TEST_F(PopupTest, SlotsLeaveTheTooltipsOfOthersAlone) {
+    Table::Item.Load(
+        "Id,Locale,LocaleDesc,Atlas,Icon\n1,Coins,Buys things,Items,Gold\n4,Diamonds,Buys more,Items,Diamond\n");
+    Camera* camera = PopupScene::GetTopCamera();
+    SceneObject* object =
+        Instantiate(Content::Load<Template>("UI/SlotReward")->Root(), SceneObject::Create("view", camera->GetObject()));
+    auto* slot = object->Get<UISlotItemTooltip>();
+    const auto setItem = [&](int id) {
+        slot->SetItemWithTooltip(DataGroupType::Item, id, 5, E_TooltipArrowType::DownLeft, camera, false, false);
+    };
+    const auto isTelling = [&](std::string_view text) {
+        for (const Label* label : host->GetObject()->GetAllBelow<Label>())
+            if (label->Text() == text) return true;
+        return false;
+    };
+    setItem(1);
+    slot->ShowTooltip();
+    Wait(0.1f);
+    EXPECT_TRUE(isTelling("Buys things"));
+    setItem(4); // what it told of is gone
+    EXPECT_FALSE(isTelling("Buys things"));
+
+    slot->ShowTooltip();
+    Wait(4);
+    EXPECT_FALSE(isTelling("Buys more")) << "went back to the pool";
+    UIBaseTooltip* other = GameUtil::SpawnTooltip(false, host->GetObject());
+    other->SetupText(camera, E_TooltipArrowType::DownLeft, "Of somebody else");
+    PopupScene::ShowTooltip(other);
+    Wait(0.1f);
+    setItem(1);
+    EXPECT_TRUE(isTelling("Of somebody else"));
+    PopupScene::ClearTooltip();
+    DestroyNow(object->Parent());
+}
