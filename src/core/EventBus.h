@@ -89,9 +89,10 @@ public:
         }
     }
 
-    // Listeners are used again, so that screens come and go without allocations.
+    // Listeners are used again, so that screens come and go without allocations; but not one that a raise still holds,
+    // which would call its new callback too.
     Listener TakeListener() {
-        if (idle_.empty()) return std::make_shared<GameEventListener<T>>();
+        if (idle_.empty() || idle_.front().use_count() > 1) return std::make_shared<GameEventListener<T>>();
         const Listener listener = idle_.front();
         idle_.pop_front();
         listener->Reset();

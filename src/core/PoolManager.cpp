@@ -48,7 +48,7 @@ SceneObject* PoolManager::TakeIdle(SceneObject* original) {
 }
 
 PoolManager::Pool* PoolManager::CreatePool(SceneObject* original, int count) {
-    if (!original) return nullptr;
+    if (!original || (count <= 0 && !pools_.contains(original))) return nullptr;
     const auto [place, isNew] = pools_.try_emplace(original);
     if (!isNew) count = 1;
     for (int i = 0; i < count; ++i)

@@ -100,6 +100,20 @@ TEST_F(ManagersTest, ListenersComeAndGoDuringARaise) {
     EXPECT_THAT(said, ElementsAre("next", "last", "late"));
 }
 
+TEST_F(ManagersTest, AListenerThatReplacesItselfIsCalledOnce) {
+    int calls = 0;
+    const Delegate<void(ContentOpenedEvent&)> next = [&](ContentOpenedEvent&) { ++calls; };
+    Action first;
+    first = [&] {
+        EventBus::RemoveListener<ContentOpenedEvent>(first);
+        EventBus::AddListenerWithEvent<ContentOpenedEvent>(next);
+    };
+    EventBus::AddListener<ContentOpenedEvent>(first);
+    EventBus::AddListener<ContentOpenedEvent>(Say("left out"));
+    EventBus::GetEvent<ContentOpenedEvent>().Raise();
+    EXPECT_EQ(calls, 1);
+}
+
 TEST_F(ManagersTest, HandsPooledObjectsOutAgain) {
     SceneObject* original = SceneObject::Create("chip");
     SceneObject* board = SceneObject::Create("board");
@@ -125,6 +139,12 @@ TEST_F(ManagersTest, PoolsOutliveDestroyedObjects) {
     for (int i = 0; i < 5; ++i) PoolManager::Spawn(original, board);
     DestroyNow(board);
     PoolManager::DespawnAll();
+
+    SceneObject* other = SceneObject::Create("other chip");
+    const int before = PoolManager::GetInstance().GetObject()->ChildCount();
+    EXPECT_EQ(PoolManager::Preload(other, 0), nullptr);
+    PoolManager::Preload(other, 3);
+    EXPECT_EQ(PoolManager::GetInstance().GetObject()->ChildCount(), before + 3) << "no pool was there before";
 
     SceneObject* idle = PoolManager::Preload(original, 3);
     ASSERT_TRUE(idle);
