@@ -12,6 +12,7 @@
 #include "engine/base/Random.h"
 #include "engine/render/ImageEffects.h"
 #include "engine/scene/Frame.h"
+#include "engine/scene/Guard.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "engine/widgets/Label.h"
@@ -129,8 +130,7 @@ Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
 
     currentScene_ = std::exchange(targetScene_, SceneType::None);
     isLoadingDone_ = true;
-    if (currentScene_ == SceneType::Lobby && IsFromTitle())
-        if (auto* lobby = GetController(SceneType::Lobby)) co_await lobby->StartSequence(lobby->EnterFromTitle());
+    if (currentScene_ == SceneType::Lobby && IsFromTitle()) co_await RunStep(&SceneController::EnterFromTitle);
     FadeTo(false);
     if (!IsFromTitle()) co_await Seconds(FadeSeconds);
     StartCurrentScene();
@@ -159,7 +159,7 @@ void SceneLoadingManager::TellManagers() {
     SceneEscapeEventManager::ClearHistory();
     EventBus::ClearAllEvents();
     for (Component* manager : FindComponents(Manager::StaticType()))
-        static_cast<Manager*>(manager)->OnMainSceneLeft(targetScene_);
+        Guarded(manager, "OnMainSceneLeft", [&] { static_cast<Manager*>(manager)->OnMainSceneLeft(targetScene_); });
     if (IsPopupSceneLoaded) PopupScene::GetInstance()->RegisterScreenChanged();
 }
 
@@ -201,14 +201,23 @@ Sequence SceneLoadingManager::LoadEngineScene(SceneType scene) {
 }
 
 Sequence SceneLoadingManager::PreloadTargetScene() {
-    if (auto* controller = GetController(targetScene_)) co_await controller->StartSequence(controller->Preload());
+    co_await RunStep(&SceneController::Preload);
     co_await NextFrame();
+}
+
+// However the step ends: also when its screen is hidden meanwhile, which stops all that the screen does.
+Sequence SceneLoadingManager::RunStep(Sequence (SceneController::*step)()) {
+    SceneController* controller = GetController(GetMainSceneType());
+    if (!controller) co_return;
+    const SequenceRef running = controller->StartSequence((controller->*step)());
+    while (running) co_await NextFrame();
 }
 
 void SceneLoadingManager::StartCurrentScene() {
     if (currentScene_ == SceneType::Ingame && !KeepsLobbyMusic())
         SoundManager::PlaySound(TableManager::GetConstString(ConstKey::IngameMusic));
-    if (auto* controller = GetController(currentScene_)) controller->StartScene();
+    if (auto* controller = GetController(currentScene_))
+        Guarded(controller, "the start of the screen", [&] { controller->StartScene(); });
 }
 
 void SceneLoadingManager::StopOldMusic() {
@@ -295,7 +304,7 @@ void SceneLoadingManager::ReportLoadResult(SceneLoadResult result) {
     const SceneType scene = std::exchange(pendingScene_, SceneType::None);
     const auto callback = std::exchange(pendingCallback_, {});
     if (result != SceneLoadResult::Failed) lastLoadedScene_ = scene;
-    callback(result);
+    Guarded(callback.Target(), "what follows the load of a screen", [&] { callback(result); });
 
     if (currentScene_ != SceneType::Lobby || scene == SceneType::Tutorial) return;
     const auto hasTutorialToCome = [] {

@@ -57,6 +57,7 @@ private:
     Sequence LoadTargetScene();
     Sequence LoadEngineScene(SceneType scene);
     Sequence PreloadTargetScene();
+    Sequence RunStep(Sequence (SceneController::*step)()); // of the main screen
     void StartCurrentScene();
     void StopOldMusic();
 

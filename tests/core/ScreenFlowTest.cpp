@@ -11,11 +11,13 @@ using testing::ElementsAre;
 
 namespace {
 std::vector<std::string> said;
+bool isHiddenOnEntry = false;
 
 class TestScreen : public SceneController {
 public:
     std::string kind;
     std::optional<SceneParam> shown;
+    bool takesTouches = true;
 
     SceneType GetSceneType() const override { return *ParseEnum<SceneType>(kind); }
     void OnCreated() override { Init(); }
@@ -23,7 +25,14 @@ public:
         said.push_back(kind + " loads");
         co_await Seconds(0.2);
     }
+    Sequence EnterFromTitle() override {
+        co_await Seconds(0.1);
+        if (isHiddenOnEntry) SetSceneActive(false);
+        co_await Seconds(0.1);
+        said.push_back(kind + " enters");
+    }
     void StartScene() override { said.push_back(kind + " starts"); }
+    void SetCameraEventSystemsEnabled(bool on) override { takesTouches = on; }
     void StartWith(const SceneParam* param) override {
         SetSceneActive(true);
         shown = param ? std::optional(*param) : std::nullopt;
@@ -73,7 +82,7 @@ TEST_F(ScreenFlowTest, TheLatestRequestFollowsARunningChange) {
     SceneLoadingManager::ChangeScene(SceneType::Title, true);
     SceneLoadingManager::ChangeScene(SceneType::Ingame, true);
     Play(5);
-    EXPECT_THAT(said, ElementsAre("Lobby loads", "Lobby starts", "Ingame loads", "Ingame starts"));
+    EXPECT_THAT(said, ElementsAre("Lobby loads", "Lobby enters", "Lobby starts", "Ingame loads", "Ingame starts"));
     EXPECT_EQ(SceneLoadingManager::GetMainSceneType(), SceneType::Ingame);
     EXPECT_FALSE(SceneLoadingManager::IsSceneLoaded(SceneType::Lobby));
 }
@@ -127,6 +136,21 @@ TEST_F(ScreenFlowTest, ATemplateCanBeLoadedFromTheCallOfAnother) {
     SceneLoadingManager::LoadSceneTemplate(SceneType::Shop, [&](SceneLoadResult r) { results.push_back(r); });
     EXPECT_THAT(results, ElementsAre(SceneLoadResult::Successed, SceneLoadResult::Successed, SceneLoadResult::Loaded));
     EXPECT_EQ(Screen(SceneType::Achieve)->GetObject()->LocalPosition().y, -30) << "out of the others' sight";
+}
+
+TEST_F(ScreenFlowTest, AScreenThatIsHiddenOnItsWayInHoldsUpNoChange) {
+    isHiddenOnEntry = true;
+    Enter(SceneType::Lobby);
+    isHiddenOnEntry = false;
+    EXPECT_THAT(said, ElementsAre("Lobby loads", "Lobby starts"));
+    Enter(SceneType::Ingame);
+}
+
+TEST_F(ScreenFlowTest, AFaultAfterALoadLeavesTheLobbyInUse) {
+    Enter(SceneType::Lobby);
+    SceneLoadingManager::LoadSceneTemplate(SceneType::Shop,
+                                           [](SceneLoadResult) { throw std::runtime_error("a fault"); });
+    EXPECT_TRUE(static_cast<TestScreen*>(Screen(SceneType::Lobby))->takesTouches);
 }
 
 TEST_F(ScreenFlowTest, ChangesLeaveNothingBehind) {
