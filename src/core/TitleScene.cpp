@@ -136,7 +136,7 @@ void TitleScene::EnterGame() try {
     ServerData::LoadWishLamp();
     UserData::StartServerEventTimers();
     GoToLobby();
-} catch (const SqlError& error) {
+} catch (const std::exception& error) {
     Log::Error("the player's state can't be brought up to date: {}", error.what());
     OnDataFailed();
 }
@@ -147,7 +147,8 @@ void TitleScene::GoToLobby() {
 }
 
 void TitleScene::OnDataFailed() {
-    ShowNotice(false, BuildInKey::DataErrorText, BuildInKey::DataErrorTitle, {this, &TitleScene::StartScene});
+    ShowNotice(false, BuildInKey::DataErrorText, BuildInKey::DataErrorTitle, {});
+    onResult_ = {this, [this](bool) { StartScene(); }}; // the back key tries again too: nothing else is left to do here
     label_NoticeConfirm->SetText(TableManager::GetBuildInText(BuildInKey::Retry));
 }
 

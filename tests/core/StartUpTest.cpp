@@ -101,6 +101,8 @@ TEST_F(StartUpTest, OffersToTryAgainWhenTheDataCannotBeRead) {
     std::filesystem::create_directories(folder / "player.db"); // a folder in its place
     Launch("en-US");
     PlayUntil([] { return Find("obj_PopupNotice") != nullptr; }, 5);
+    Press(Key::Escape);
+    EXPECT_TRUE(Find("obj_PopupNotice")) << "there is nothing else to do";
     std::filesystem::remove(folder / "player.db");
     TitleScene::GetInstance()->OnClicked_NoticeConfirm();
     PlayUntil(WaitsForLogin, 5);
