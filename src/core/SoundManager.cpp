@@ -137,7 +137,10 @@ void SoundManager::FadeOutMusic() {
     for (int i = 0; i < int(manager.music_.list.size()); ++i) {
         Channel& channel = manager.music_.list[i];
         StopSequence(channel.fade);
-        if (channel.source->IsPlaying()) manager.StartSequence(channel.fade, manager.FadeOut(i));
+        if (channel.source->IsPlaying())
+            manager.StartSequence(channel.fade, manager.FadeOut(i));
+        else
+            channel.source->Stop(); // it may be paused
     }
 }
 

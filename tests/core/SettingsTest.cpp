@@ -111,6 +111,13 @@ TEST_F(SoundTest, OfQuickMusicChangesTheLastIsHeard) {
     SoundManager::FadeOutMusic();
     Play(1);
     EXPECT_THAT(Heard(), ElementsAre());
+
+    SoundManager::PlaySound("title");
+    Play(1);
+    SoundManager::PauseBgm(true);
+    SoundManager::StopAll();
+    SoundManager::PauseBgm(false);
+    EXPECT_THAT(Heard(), ElementsAre()) << "what is paused has to stop too";
 }
 
 TEST_F(SoundTest, AStageHearsThreeCopiesOfAnEffect) {
