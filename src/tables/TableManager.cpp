@@ -2,6 +2,7 @@
 #include "core/AssetManager.h"
 #include "core/Language.h"
 #include "core/LocalPrefs.h"
+#include "engine/base/Text.h"
 #include "engine/scene/Guard.h"
 #include "tables/AllTables.h"
 #include "tables/BuildInLocale.h"
@@ -94,7 +95,11 @@ int TableManager::GetConstInt(std::string_view name, int otherwise) {
 
 float TableManager::GetConstFloat(std::string_view name, float otherwise) {
     const auto* row = FindConst(name, fmt::to_string(otherwise));
-    return row ? GameUtil::ParseFloat(row->Value) : otherwise;
+    if (!row) return otherwise;
+    if (row->Value.empty()) return 0;
+    const auto number = Text::ParseFloat(row->Value);
+    if (!number) DebugLog::LogError(fmt::format("constant {}: expected a number, found \"{}\"", name, row->Value));
+    return number.value_or(otherwise);
 }
 
 std::optional<std::vector<int>> TableManager::GetConstIntArray(std::string_view name, bool isLogged) {

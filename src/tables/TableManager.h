@@ -24,7 +24,7 @@ public:
     static std::string GetLocaleText(std::string_view key); // a key without a text is answered as it stands
 
     static std::string GetConstString(std::string_view name);
-    // The default, and a line in the log, when the name is missing.
+    // The default, and a line in the log, when the name is missing or its float is no number.
     static int GetConstInt(std::string_view name, int otherwise = 0);
     static float GetConstFloat(std::string_view name, float otherwise = 0);
     static std::optional<std::vector<int>> GetConstIntArray(std::string_view name, bool isLogged = true);

@@ -23,7 +23,7 @@ TEST(ShopTable, ReadsTriggersAndMainProducts) {
         Load("Id,UnlockTrigger,SubTrigger,MainProduct\n"
              "1,\"[StageLevel,120][BuyPrevGoods,305],[Nation,[kr,JP]]\","
              "\"[StageLevelUnder,40][Continue,Tower,3]\",\"[dataGroupType_CHARACTER,100][dataGroupType_ITEM,4]\"\n"
-             "2,[Nonsense],,\n3,a],,\n4,[NextGoods],,\n");
+             "2,[Nonsense],,[dataGroupType_ITEM]\n3,a],,\n4,[NextGoods],,\n");
     const Table::tb_Shop& row = *shop.TryGetShopById(1);
     ASSERT_EQ(row.UnlockTriggers.size(), 3u);
     EXPECT_EQ(row.UnlockTriggers[0].Value, 120);
@@ -34,6 +34,7 @@ TEST(ShopTable, ReadsTriggersAndMainProducts) {
     EXPECT_EQ(row.MainProducts.at(0).DataGroupType, DataGroupType::Character);
     EXPECT_EQ(row.MainProducts.at(1).Id, 4);
     EXPECT_EQ(shop.TryGetShopById(2)->UnlockTriggers.at(0).Type, ShopUnlockTriggerType::None);
+    EXPECT_THAT(shop.TryGetShopById(2)->MainProducts, IsEmpty());
     EXPECT_THAT(shop.TryGetShopById(3)->UnlockTriggers, IsEmpty());
 
     EXPECT_THAT(IdsOf(shop.GetStageLevelProducts()), ElementsAre(1));

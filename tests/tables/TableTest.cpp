@@ -86,6 +86,7 @@ TEST(TableManager, AnswersConstantsAndTheirDefaults) {
     EXPECT_EQ(TableManager::GetConstInt("none", 5), 5);
     EXPECT_EQ(TableManager::GetConstFloat("rate"), 0.5f);
     EXPECT_EQ(TableManager::GetConstFloat("none", 2), 2);
+    EXPECT_EQ(TableManager::GetConstFloat("word", 2), 2);
     EXPECT_EQ(TableManager::GetConstString("none"), "");
     EXPECT_THAT(TableManager::GetConstIntArray("list"), Optional(ElementsAre(1, 2)));
     EXPECT_EQ(TableManager::GetConstIntArray("none"), std::nullopt);
