@@ -12,6 +12,7 @@
 #include "tutorial/TutorialManager.h"
 #include "ui/BasePopup.h"
 #include "ui/PopupScene.h"
+#include "userdata/UserData.h"
 #include <gmock/gmock.h>
 #include <unistd.h>
 
@@ -34,7 +35,14 @@ public:
 
 class PopupTest : public DrawnTest {
 protected:
+    static void TearDownTestSuite() {
+        DrawnTest::TearDownTestSuite();
+        UserData::Database().Close();
+        std::filesystem::remove_all(playerFolder);
+    }
     void SetUp() override {
+        std::filesystem::remove_all(playerFolder);
+        UserData::OpenDatabase(playerFolder);
         Screen::Resize(Width, Height);
         Table::PopupType.Load(popupTypes + "GoodsInfo," + MakeTemplate() + ",0\n");
         PopupProbe::told.clear();
@@ -86,6 +94,8 @@ protected:
         return std::filesystem::relative(file, Content::Folder() / "Popup").replace_extension().string();
     }
 
+    inline static const std::filesystem::path playerFolder =
+        std::filesystem::temp_directory_path() / fmt::format("popup-test-{}", getpid());
     inline static PopupScene* host = nullptr;
     std::vector<std::string> said;
     std::string popupTypes =

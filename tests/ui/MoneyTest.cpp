@@ -38,11 +38,9 @@ protected:
             "TowerTicketRefillMax,3\nOccupyHeartRefillMax,5\nMaxFreeOccupyHeart,5\nMaxPaidOccupyHeart,9\n"
             "ShopOpenStage,4\n");
         Table::Locale.Load("AliasID,Value\nHEARTS_FULL,Full\nSHOP_LOCKED,Opens at stage {0}\n");
-        std::filesystem::remove_all(folder);
-        UserData::OpenDatabase(folder);
+        PopupTest::SetUp();
         UserData::LoadSyncData();
         RewardManager::Initialize();
-        PopupTest::SetUp();
 
         view = SceneObject::Create("view");
         view->Add<WidgetRoot>();
@@ -55,8 +53,6 @@ protected:
         DestroyNow(view);
         TimerManager::Clear();
         PopupTest::TearDown();
-        UserData::Database().Close();
-        std::filesystem::remove_all(folder);
         Clock::Follow({});
     }
 
@@ -80,7 +76,6 @@ protected:
         }
     }
 
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / fmt::format("money-{}", getpid());
     std::chrono::sys_seconds now = std::chrono::sys_days(std::chrono::year(2026) / 3 / 4);
     SceneObject* view = nullptr;
     UIMoney* bar = nullptr;
