@@ -2,6 +2,7 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "ui/UIAnimations.h"
 #include "ui/UIPage.h"
 
 namespace {
@@ -33,6 +34,7 @@ void GalleryLists::OnFirstFrame() {
     for (int i = 0; i < 500; ++i) rows.emplace_back(IsHeading(i) ? 0 : 1);
     notes->Init(rows, {this, &GalleryLists::GetNoteSize}, {this, &GalleryLists::FillNote});
     pages->SetPages(1, lastPage, {});
+    box->Play(BoxAnimState::Open);
 }
 
 void GalleryLists::FillStage(ReuseScrollItem* row, int index) {
@@ -60,4 +62,12 @@ void GalleryLists::FillNote(ReuseTableItem* row, int index) {
 
 void GalleryLists::OnClicked_Page(int step) {
     pages->SelectPage(Maths::Clamp(pages->CurrentPage + step, 0, lastPage));
+}
+
+void GalleryLists::OnClicked_Box() {
+    box->Play(box->IsCloseIdle() ? BoxAnimState::Open : BoxAnimState::Close);
+}
+
+void GalleryLists::OnClicked_Stamp() {
+    stamp->Play();
 }

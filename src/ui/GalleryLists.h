@@ -1,9 +1,11 @@
-// Fills the long lists of the gallery, which hold more than a template could.
+// Fills the long lists of the gallery, which hold more than a template could, and plays its box and its stamp.
 #pragma once
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/ReuseScrollListTable.h"
 
+class UIBoxOpenAnimation;
 class UIPage;
+class UIStampAnimation;
 
 class GalleryLists : public Component {
 public:
@@ -14,9 +16,13 @@ private:
     int GetNoteSize(int index, int type, ReuseTableItem* row);
     void FillNote(ReuseTableItem* row, int index);
     void OnClicked_Page(int step);
+    void OnClicked_Box();
+    void OnClicked_Stamp();
 
     Ref<ReuseScrollListGrid> stages;
     Ref<ReuseScrollListTable> notes;
     Ref<UIPage> pages;
-    DESCRIBE(GalleryLists, Component, stages, notes, pages, OnClicked_Page)
+    Ref<UIBoxOpenAnimation> box;
+    Ref<UIStampAnimation> stamp;
+    DESCRIBE(GalleryLists, Component, stages, notes, pages, box, stamp, OnClicked_Page, OnClicked_Box, OnClicked_Stamp)
 };
