@@ -60,7 +60,7 @@ void JoinRanking(const PMServerEvent& event, int leagueGrade) {
 int ChooseNextLeagueGrade() {
     const auto* league = UserData::SyncDataRankEvent::GetSyncDataRankEvent(int(ServerEventKind::AllClearRank));
     const auto* grade = league ? Table::LeagueGrade.TryGetLeagueGradeByGrade(league->GetLeagueGrade()) : nullptr;
-    if (!grade) return int(LeagueGrade::NewGold);
+    if (!grade) return int(LeagueGrade::NewBronze);
     const bool goesUp = league->score1 > 1 && grade->NextGrade != 0;
     return goesUp ? grade->NextGrade : grade->Grade;
 }

@@ -30,7 +30,7 @@ protected:
                              "1,eventType_PASS_EVENT\n310,eventType_GUILD_TOWER\n401,eventType_ALL_CLEAR_RANK\n"
                              "703,eventType_GUILD_CONTRIBUTION_EVENT\n1002,eventType_GATHER\n"
                              "1008,eventType_BLOCK_MAKING\n1016,eventType_RUNNING\n2001,eventType_PERIOD_SHOP\n");
-        Load(Table::LeagueGrade, "Grade,NextGrade\n103,104\n104,105\n105,0\n");
+        Load(Table::LeagueGrade, "Grade,NextGrade\n101,102\n102,103\n105,0\n");
         Load(Table::PiggyBank, "Id,GroupId,Step,StepGoalCount\n1,1,1,10\n2,1,2,20\n");
         LoadConstants("MaxHeart,5\nHeartRefillMinutes,30\nNightHeartRefillMinutes,60\nMaxFreeOccupyHeart,5\n"
                       "MaxPaidOccupyHeart,99\nRunningRankTarget,50\nTowerTicketRefillMax,3\n");
@@ -261,7 +261,7 @@ TEST_F(ServiceDataTest, TheScheduleKeepsEventsRunning) {
     }};
     LocalSchedule::Feed(schedule);
     const auto* league = SyncDataRankEvent::GetSyncDataRankEvent(401);
-    EXPECT_EQ(league->GetLeagueGrade(), 103);
+    EXPECT_EQ(league->GetLeagueGrade(), 101);
     EXPECT_EQ(GetServerEventDB(77)->Group, 501);
     EXPECT_EQ(GetRunningPeriodShopEvents().size(), 1u);
     EXPECT_FALSE(GetServerEventDB(1016)) << "begins tomorrow";
@@ -279,7 +279,7 @@ TEST_F(ServiceDataTest, TheScheduleKeepsEventsRunning) {
     SyncDataRankEvent::GetSyncDataRankEvent(401)->SetRewarded();
     LocalSchedule::Feed(schedule);
     EXPECT_EQ(league->id, 2);
-    EXPECT_EQ(league->GetLeagueGrade(), 104) << "the first of a league goes up";
+    EXPECT_EQ(league->GetLeagueGrade(), 102) << "the first of a league goes up";
 
     now += 7 * 24h;
     LocalSchedule::Feed(schedule);

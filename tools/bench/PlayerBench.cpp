@@ -1,12 +1,21 @@
+#include "engine/content/Content.h"
+#include "engine/content/TextAsset.h"
+#include "server/LocalSchedule.h"
+#include "server/QuestManager.h"
+#include "tables/AllTables.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tables/Quest.h"
+#include "userdata/KeyedRecords.h"
+#include "userdata/PlayState.h"
 #include "userdata/QuestProgress.h"
 #include "userdata/RewardManager.h"
+#include "userdata/StartChecks.h"
 #include "userdata/SyncDataCharacter.h"
 #include "userdata/SyncDataStage.h"
 #include "userdata/SyncDataZone.h"
 #include "userdata/UserData.h"
+#include "util/QuestRules.h"
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
@@ -78,4 +87,44 @@ void PayAClearedStage(benchmark::State& state) {
     }
 }
 BENCHMARK(PayAClearedStage)->Unit(benchmark::kMillisecond);
+
+// The game's own tables, for what depends on their rows.
+void LoadGameTables() {
+    for (const auto& table : Table::AllTables())
+        if (const auto text = Content::Load<TextAsset>(fmt::format("Table/{}", table.name)))
+            table.table.Load(text->Text());
+    for (const auto& table : Table::AllTables()) table.table.PostLoad();
+}
+
+void StartOfANewPlayer(benchmark::State& state) {
+    const fs::path folder = fs::temp_directory_path() / fmt::format("bench-new-player-{}", getpid());
+    LoadGameTables();
+    for (auto _ : state) {
+        state.PauseTiming();
+        fs::remove_all(folder);
+        OpenDatabase(folder);
+        LoadSyncData();
+        PlayState::Init();
+        RewardManager::Initialize();
+        state.ResumeTiming();
+        LocalSchedule::Feed();
+        RunGameStartChecks();
+    }
+    Database().Close();
+    fs::remove_all(folder);
+}
+BENCHMARK(StartOfANewPlayer)->Unit(benchmark::kMillisecond);
+
+void RedDotsOfTheLobby(benchmark::State& state) {
+    Veteran player;
+    LoadGameTables();
+    RewardManager::Initialize();
+    LocalSchedule::Feed();
+    RunGameStartChecks();
+    for (auto _ : state)
+        benchmark::DoNotOptimize(int(SyncDataCharacter::CheckCharacterReddot()) +
+                                 QuestManager::HasPassQuestRewardReady() +
+                                 HasQuestRewardToReceive(QuestTitleType::None));
+}
+BENCHMARK(RedDotsOfTheLobby)->Unit(benchmark::kMillisecond);
 }
