@@ -74,6 +74,7 @@ void Init() {
 }
 
 void Clear() {
+    if (!UserData::ResetAll()) return; // first, or a player who stays would lose the rest
     RewardManager::ClearPurchaseRewards();
     RewardManager::CharacterSort = CharacterSortType::GradeLow;
     PendingZoneRewardId = ReachedZoneId = CurrentZoneId = LastClearedZoneId = NightZoneId = 0;
@@ -83,7 +84,6 @@ void Clear() {
     ServerData::ShopSaleInfosStarted = false;
     ServerData::ClearWishLamps();
     LocalPrefs::ResetAll();
-    UserData::ResetAll();
 }
 
 void SetMaxStage(int stageId) {

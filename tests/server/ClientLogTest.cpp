@@ -5,6 +5,7 @@
 #include "stage/IngameState.h"
 #include "tests/userdata/Fixture.h"
 #include "userdata/KeyedRecords.h"
+#include "userdata/RewardManager.h"
 
 using namespace ClientLogManager;
 using testing::HasSubstr;
@@ -70,6 +71,37 @@ TEST_F(ClientLogTest, KeepsTheStatisticsOfTheStage) {
     EXPECT_EQ(GetCounter("NormalBlockRed"), 0);
     EXPECT_EQ(GetStatText(StageLogKeys::StageClear), "False");
     EXPECT_EQ(GetStatText("note"), "");
+}
+
+TEST_F(ClientLogTest, TellsWhyGoodsChanged) {
+    Load(Table::Item, "Id,Type\n1,itemType_GOLD\n22,itemType_INGAME\n70,itemType_EVENTCOIN\n");
+    RewardManager::Initialize();
+    const auto give = [](int itemId, int amount) {
+        const auto context = CreateLogContext(morvLogType::Admin, rewardTableType::Quest, 501);
+        RewardManager::AddItem(itemId, amount, morvLogType::Admin, context.Key);
+        return FindLogContext(context.Key).has_value();
+    };
+    EXPECT_FALSE(give(22, 3)) << "a context serves once";
+    EXPECT_EQ(LastColumns(), "entity_code 20, entity_id 22, entity_num1 4, use_num1 3, new_num1 3, data_num5 1001, "
+                             "data_num6 6, data_num7 501, data_str1 0, target_code 30, target_account_id 0");
+    give(22, -1);
+    EXPECT_EQ(Last().log_name, "ItemDecrease");
+    EXPECT_EQ(Last().new_num1, 2);
+    give(70, 5);
+    EXPECT_EQ(Last().log_name, "MoneyIncrease");
+    EXPECT_EQ(Last().entity_id, 96) << "all event coins are logged as one";
+}
+
+TEST_F(ClientLogTest, KeepsSilentAboutNothing) {
+    Load(Table::Shop, "Id,Price\n501,0\n");
+    const int64_t written = RecordsWritten();
+    const auto clear = CreateLogContext(morvLogType::IngameClear);
+    WriteGoodsChangeLog(FixedItemId::Gold, 0, morvLogType::IngameClear, clear.Key);
+    EXPECT_TRUE(FindLogContext(clear.Key));
+    const auto purchase = CreateLogContext(morvLogType::ShopBuyPay, rewardTableType::Shop, 501);
+    WriteGoodsChangeLog(FixedItemId::Gold, 0, morvLogType::ShopBuyPay, purchase.Key);
+    EXPECT_FALSE(FindLogContext(purchase.Key));
+    EXPECT_EQ(RecordsWritten(), written);
 }
 
 TEST_F(ClientLogTest, WritesTheEndOfDayAndNightStagesOnly) {

@@ -112,6 +112,18 @@ TEST_F(WishLampTest, IsCompletedAtOnceOnlyForItsPrice) {
     EXPECT_EQ(ServerData::GetWishLampCompleteCost(480)->Cost, 90);
 }
 
+TEST_F(WishLampTest, IsPaidForAndCompletedTogether) {
+    ServerData::StartWishLamp(1, 25, {}, 10'001);
+    SetDiamonds(100);
+    KillAtEveryCommit(
+        [] {
+            RewardManager::Initialize();
+            ServerData::LoadWishLamp();
+            ServerData::ApplyWishLampWork(serverWorkType::WishClear);
+        },
+        [] { EXPECT_EQ(UserData::GetFreeDiamond(), UserData::GetWishLampServerDB().direct ? 10 : 100); });
+}
+
 TEST_F(WishLampTest, AbilitiesAddToTheRewardsOfTheZone) {
     const auto bonus = [](abilityType type, int connectId, float value, int addCount = 0) {
         CharacterAbilityInfo ability;

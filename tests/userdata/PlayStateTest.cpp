@@ -80,6 +80,20 @@ TEST_F(PlayStateTest, KnowsWhetherTheNightIsCleared) {
     EXPECT_TRUE(PlayState::IsAllNightStagesCleared());
 }
 
+TEST_F(PlayStateTest, AResetLeavesANewPlayerOrTheOldOneWhole) {
+    UserData::SetNickname("Wren");
+    UserData::GetWishLampServerDB().zoneId = 10'001;
+    UserData::SaveRecord(UserData::GetWishLampServerDB());
+    KillAtEveryCommit(PlayState::Clear, [] {
+        const bool isOldPlayer = UserData::GetNickname() == "Wren";
+        EXPECT_EQ(UserData::GetWishLampServerDB().zoneId, isOldPlayer ? 10'001 : 0);
+    });
+    PlayState::SetMaxStage(21);
+    PlayState::Clear();
+    EXPECT_EQ(PlayState::ReachedZoneId, 0);
+    EXPECT_EQ(UserData::GetMaxStageId(), 1);
+}
+
 TEST_F(PlayStateTest, SummarisesThePlayerForTheService) {
     UserData::SetNickname("Wren");
     UserData::SetMaxStageId(31);

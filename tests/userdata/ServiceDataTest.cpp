@@ -99,6 +99,19 @@ TEST_F(ServiceDataTest, TakesEachOrderOnce) {
     EXPECT_TRUE(Order(userDataChangeType(99), 1)) << "of no known kind: taken, without effect";
 }
 
+TEST_F(ServiceDataTest, AnOrderIsCarriedOutAndNotedTogether) {
+    KillAtEveryCommit(
+        [this] {
+            RewardManager::Initialize();
+            Order(userDataChangeType::AddItem, 22, 3);
+            Order(userDataChangeType::Data, FixedItemId::Gold, 50);
+        },
+        [] {
+            EXPECT_EQ(SyncDataItem::GetItemCount(22), GetChangeDataNum() >= 1 ? 3 : 0);
+            EXPECT_EQ(GetFreeGold(), GetChangeDataNum() >= 2 ? 50 : 0);
+        });
+}
+
 TEST_F(ServiceDataTest, OrdersChangeWhatThePlayerHas) {
     Order(userDataChangeType::AddItem, 22, 3);
     Order(userDataChangeType::ItemCount, 22, -5);

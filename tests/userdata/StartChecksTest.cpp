@@ -23,11 +23,7 @@ protected:
         RewardManager::Initialize();
         RunGameStartChecks();
     }
-};
-}
-
-TEST_F(StartChecksTest, ANewPlayerGetsTheFirstThingsOnce) {
-    for (int starts = 0; starts < 3; ++starts, Start()) {
+    static void ExpectFirstThings() {
         EXPECT_EQ(GetMainCharacterId(), 100'100);
         EXPECT_TRUE(SyncDataCharacter::GetIsHave(100'100));
         EXPECT_EQ(SyncDataCharacter::GetCharacterCount(), 1);
@@ -38,6 +34,43 @@ TEST_F(StartChecksTest, ANewPlayerGetsTheFirstThingsOnce) {
         EXPECT_THAT(GetNickname(), AnyOf("WREN", "FINCH", "ROBIN"));
         EXPECT_EQ(GetVersion(), 3);
     }
+};
+}
+
+TEST_F(StartChecksTest, ANewPlayerGetsTheFirstThingsOnce) {
+    ExpectFirstThings();
+    Start();
+    ExpectFirstThings();
+}
+
+TEST_F(StartChecksTest, ANewPlayerWhoStopsAnywhereGetsTheRestNextTime) {
+    ResetAll();
+    KillAtEveryCommit(
+        [] {
+            RewardManager::Initialize();
+            RunGameStartChecks();
+        },
+        [this] {
+            Start();
+            ExpectFirstThings();
+        });
+}
+
+TEST_F(StartChecksTest, APlayerWhoseCharacterIsGoneWearsAnother) {
+    GetAccountDB().MainCharacter = 999'900;
+    SaveRecord(GetAccountDB());
+    Start();
+    ExpectFirstThings();
+}
+
+TEST_F(StartChecksTest, WithoutACharacterToBeginWithTheyComeLater) {
+    ResetAll();
+    Load(Table::Character, "Id,ReferenceId,Ability,Grade,AcquireType,Active\n100200,100200,1,1,getType_SHOP,1\n");
+    Start();
+    EXPECT_EQ(GetMainCharacterId(), 0);
+    Load(Table::Character, "Id,ReferenceId,Ability,Grade,AcquireType,Active\n100100,100100,1,1,getType_DEFAULT,1\n");
+    Start();
+    ExpectFirstThings();
 }
 
 TEST_F(StartChecksTest, RecountsWhatStagesGave) {
