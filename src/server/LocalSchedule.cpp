@@ -65,11 +65,13 @@ int ChooseNextLeagueGrade() {
     return goesUp ? grade->NextGrade : grade->Grade;
 }
 
-void OnTimer(int64_t remaining) {
-    if (remaining < 0) Feed();
+Entries current;
+
+void FeedAgain(int64_t remaining) {
+    if (remaining < 0) Feed(current);
 }
 void FeedAt(int time) {
-    TimerManager::SetTimer(TimerKey, time).RegisterTickCallback(true, OnTimer);
+    TimerManager::SetTimer(TimerKey, time).RegisterTickCallback(true, FeedAgain);
 }
 }
 
@@ -78,6 +80,8 @@ void ConfirmBlocks() {
 }
 
 void Feed(const Entries& schedule) {
+    current = schedule;
+    FeedAt(TimeStamp::GetTomorrowStart());
     UserData::Transaction([&] {
         const int leagueGrade = ChooseNextLeagueGrade();
         for (const Entry& entry : schedule.events) {
@@ -93,7 +97,6 @@ void Feed(const Entries& schedule) {
 void Feed() {
     const auto text = Content::Load<TextAsset>("Table/ServerEvents");
     if (const auto schedule = text ? TryFromJson<Entries>(text->Text()) : std::nullopt) Feed(*schedule);
-    FeedAt(TimeStamp::GetTomorrowStart());
 }
 
 void FeedSoon() {

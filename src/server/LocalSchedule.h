@@ -19,8 +19,8 @@ struct Entries {
     DESCRIBE(Entries, void, events)
 };
 
-void Feed();     // all runs that are on; again at each new day
-void FeedSoon(); // once what happens now is done
-void Feed(const Entries& schedule);
-void ConfirmBlocks(); // the service has seen all changes, purchases among them
+void Feed(const Entries& schedule); // all runs that are on, now and at each new day
+void Feed();                        // the schedule of the game
+void FeedSoon();                    // again, once what happens now is done
+void ConfirmBlocks();               // the service has seen all changes, purchases among them
 }

@@ -51,5 +51,10 @@ FOR_EACH(LOG_KEY, _, E_Id, T_Count, Floor, ClearFlag, C_Id, ReqFlag, SumPoint, A
          PointCharacter, PointChip, PointGrade, StageID)
 constexpr std::string_view TowerCount = T_Count; // named alike in the log
 }
+// The way of a new player into the game.
+namespace FunnelKeys {
+FOR_EACH(LOG_KEY, _, Install, Login_Start, Login_End, AgreementStart, AgreementEnd, PatchStart, PatchEnd, CDN_Start,
+         CDN_Complete, IntroStart, IntroEnd)
+}
 
 #undef LOG_KEY

@@ -1,4 +1,5 @@
 #include "userdata/ServiceData.h"
+#include "core/TimerManager.h"
 #include "protocol/PCommon.pb.h"
 #include "protocol/PEventModel.pb.h"
 #include "server/LocalSchedule.h"
@@ -286,11 +287,13 @@ TEST_F(ServiceDataTest, TheScheduleKeepsEventsRunning) {
     EXPECT_EQ(league->score1, 2);
 
     now += 7 * 24h;
-    LocalSchedule::Feed(schedule);
+    TimerManager::GetInstance().OnFixedStep(); // a new day
     EXPECT_EQ(league->id, 1) << "its reward was not collected";
     EXPECT_TRUE(GetRunningPeriodShopEvents().empty());
     SyncDataRankEvent::GetSyncDataRankEvent(401)->SetRewarded();
-    LocalSchedule::Feed(schedule);
+    EXPECT_EQ(league->id, 1) << "who shows the reward still sees where it came from";
+    now += 1s;
+    TimerManager::GetInstance().OnFixedStep();
     EXPECT_EQ(league->id, 2);
     EXPECT_EQ(league->GetLeagueGrade(), 102) << "the first of a league goes up";
 
