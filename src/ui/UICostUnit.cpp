@@ -8,7 +8,7 @@
 #include "userdata/RewardManager.h"
 
 namespace {
-constexpr std::string_view Affordable = "#ffffff", TooDear = "#ffc9b8"; // both stand on coloured buttons
+constexpr std::string_view Affordable = "#ffffff", TooDear = "#f96e6e";
 }
 
 void UICostUnit::SetCost(GoodsType type, int amount) {

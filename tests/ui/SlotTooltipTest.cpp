@@ -2,6 +2,7 @@
 #include "engine/content/Content.h"
 #include "engine/scene/Template.h"
 #include "engine/widgets/Label.h"
+#include "tables/Character.h"
 #include "tables/Item.h"
 #include "tests/ui/Fixture.h"
 #include "ui/UIBaseTooltip.h"
@@ -41,4 +42,22 @@ TEST_F(PopupTest, SlotsLeaveTheTooltipsOfOthersAlone) {
     EXPECT_TRUE(isTelling("Of somebody else"));
     PopupScene::ClearTooltip();
     DestroyNow(object->Parent());
+}
+
+TEST_F(PopupTest, ATooltipTellsWhereAnAbilityIsStronger) {
+    Camera* camera = PopupScene::GetTopCamera();
+    SceneObject* view = SceneObject::Create("view", camera->GetObject());
+    auto* tooltip = PoolManager::SpawnAsset(AssetCategory::UI, "TooltipAbility", view)->Get<UIBaseTooltip>();
+    Table::tb_Character character;
+    character.BonusIngameType = {IngameType::Night};
+    character.BonusIngameValue = {5};
+    tooltip->SetupAbility(camera, E_TooltipArrowType::DownLeft, "Grows kites", character, IngameType::Night);
+    PopupScene::ShowTooltip(tooltip);
+    Wait(0.2f);
+    Draw("tooltip-ability");
+    const SceneObject* stat = tooltip->GetObject()->FindBelow("labelStat");
+    ASSERT_TRUE(stat);
+    EXPECT_THAT(stat->Get<Label>()->Text(), testing::HasSubstr("+5"));
+    PopupScene::ClearTooltip();
+    DestroyNow(view);
 }
