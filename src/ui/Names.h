@@ -16,6 +16,9 @@ constexpr std::string_view NicknamePattern = "TypedNicknamePattern", // what may
     SentencePattern = "TypedSentencePattern";                        // all letters and digits
 constexpr std::string_view LoginRewardStage = "LoginRewardStage", LoginRewardCount = "LoginRewardCount";
 }
+namespace StarText { // locale keys
+constexpr std::string_view GuideTitle = "STARS_MISSING", Guide = "STARS_MISSING_DESC";
+}
 namespace BoxSound {
 constexpr std::string_view Lid = "box-open";
 }

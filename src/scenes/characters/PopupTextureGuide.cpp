@@ -1,0 +1,19 @@
+#include "scenes/characters/PopupTextureGuide.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "tables/Item.h"
+#include "util/ScreenHelpers.h"
+#include "util/Texts.h"
+
+void PopupTextureGuide::Setup(GuideType guide, std::string_view titleKey, std::string_view descriptionKey,
+                              const Table::tb_Item* item) {
+    GameUtil::SetLocaleText(labelTitle, titleKey);
+    GameUtil::SetLocaleText(labelDesc, descriptionKey);
+    for (size_t kind = 0; kind < spriteGuide.size(); ++kind) {
+        if (!spriteGuide[kind]) continue;
+        const bool isShown = kind == size_t(guide);
+        spriteGuide[kind]->GetObject()->SetActive(isShown);
+        if (isShown && item) GameUtil::SetItemIcon(item->Id, spriteGuide[kind]);
+    }
+    PlayOpenTween();
+}

@@ -1,0 +1,100 @@
+#include "ui/UIStarAdventureAchieveItem.h"
+#include "core/PoolManager.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Tween.h"
+#include "engine/base/Log.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "scenes/characters/PopupCharacterInfo.h"
+#include "scenes/passes/StarAdventureScene.h"
+#include "tables/Buff.h"
+#include "tables/Character.h"
+#include "tables/Item.h"
+#include "tables/StarAdventure.h"
+#include "ui/FigureObject.h"
+#include "ui/PopupScene.h"
+#include "ui/UISlotItem.h"
+#include "ui/UISlotItemTooltip.h"
+#include "userdata/SyncDataStarAdventure.h"
+#include "util/Characters.h"
+#include "util/Texts.h"
+
+void UIStarAdventureAchieveItem::Setup(int stepId, int index) {
+    DataIndex = index;
+    obj_Active->SetActive(stepId != 0);
+    obj_CommingSoon->SetActive(stepId == 0);
+    if (auto* back = Get<SpriteWidget>()) back->SetEnabled(stepId != 0);
+    GameUtil::LocalizeLabel(labelGetReward);
+    GameUtil::LocalizeLabel(label_CommingSoon);
+
+    const auto* before = std::exchange(row_, Table::StarAdventure.TryGetActiveStarAdventureById(stepId));
+    if (row_ != before) ReturnFigure();
+    if (stepId == 0) return;
+    if (!row_) return Log::Error("star adventure: expected a step {}, found none", stepId);
+
+    SlotTooltipItem->SetActive(!IsCharacterReward());
+    IsCharacterReward() ? ShowCharacter() : ShowReward();
+    labelStarPoint->SetText(std::to_string(row_->Point));
+    ShowState(UserData::SyncDataStarAdventure::CheckAbleReceiveReward(row_->Id));
+}
+
+bool UIStarAdventureAchieveItem::IsCharacterReward() const {
+    return row_ && row_->DataGroupType == DataGroupType::Character;
+}
+
+void UIStarAdventureAchieveItem::ReturnFigure() {
+    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+}
+
+void UIStarAdventureAchieveItem::ShowCharacter() {
+    labelRewardInfo->GetObject()->SetActive(false);
+    const auto* character = Table::Character.TryGetActiveCharacterById(row_->RewardId);
+    if (!character) return Log::Error("step {}: expected a character {}, found none", row_->Id, row_->RewardId);
+    if (figure_) return;
+    constexpr float scale = 0.55f;
+    figure_ = GameUtil::SpawnFigureCharacter(character->ChrPrefabs, scale, trCharPos, false, true, false, false);
+    if (!figure_) return;
+    if (UserData::SyncDataStarAdventure::CheckAbleReceiveReward(row_->Id) == RewardStateType::Received)
+        figure_->Play(CharacterAniState::Front_Idle_1);
+    else
+        figure_->PlayImmediately(CharacterAniState::Front_Idle, true);
+}
+
+void UIStarAdventureAchieveItem::ShowReward() {
+    SlotTooltipItem->SetItemWithTooltip(row_->DataGroupType, row_->RewardId, 0, E_TooltipArrowType::DownRight,
+                                        StarAdventureScene::GetCamera(), false, false);
+    const auto* item =
+        row_->DataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(row_->RewardId) : nullptr;
+    const auto* buff = item && item->Type == ItemType::Buff ? Table::Buff.TryGetBuffById(item->Id) : nullptr;
+    labelRewardInfo->SetText(buff ? GameUtil::FormatMinutesText(buff->Minute) : fmt::format("x{}", row_->RewardCount));
+    labelRewardInfo->GetObject()->SetActive(item && !item->IsBoxItem);
+}
+
+void UIStarAdventureAchieveItem::ShowState(RewardStateType state) {
+    const bool isReady = state == RewardStateType::Achieved, isReceived = state == RewardStateType::Received;
+    btnUnit->SetEnabled(!isReceived);
+    btnGetReward->GetObject()->SetActive(isReady);
+    labelGetReward->GetObject()->SetActive(isReady);
+    objReceived->SetActive(isReceived);
+    objLock->SetActive(!isReady && !isReceived);
+    labelStarPoint->GetObject()->SetActive(!isReady && !isReceived);
+    if (!IsCharacterReward()) SlotTooltipItem->ItemInfo->SetClickable(!isReady);
+    tsUnit->ResetToStart();
+    tsUnit->SetEnabled(false);
+    if (isReady) tsUnit->PlayForward();
+}
+
+void UIStarAdventureAchieveItem::OnClicked_Clicked() {
+    if (labelGetReward->GetObject()->IsActive()) return OnClicked_GetReward();
+    SoundManager::PlayButtonSound();
+    if (!IsCharacterReward()) return SlotTooltipItem->ShowTooltip();
+    if (auto* popup = PopupScene::Open<PopupCharacterInfo>(PopupId::CharcterInfo, {}, true))
+        popup->SetupCharacter(row_->RewardId, true);
+}
+
+void UIStarAdventureAchieveItem::OnClicked_GetReward() {
+    SoundManager::PlayButtonSound();
+    if (row_) StarAdventureScene::ReceiveRewardWithResult(row_->Id, {});
+}

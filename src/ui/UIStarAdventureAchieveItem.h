@@ -1,0 +1,46 @@
+// A step of the star adventure: its reward, and the stars that it takes.
+#pragma once
+#include "protocol/Enums.h"
+#include "ui/ReuseScrollList.h"
+
+class Button;
+class FigureObject;
+class Label;
+class SpriteWidget;
+class TweenScale;
+class UISlotItemTooltip;
+namespace Table {
+struct tb_StarAdventure;
+}
+
+class UIStarAdventureAchieveItem : public ReuseScrollItem {
+public:
+    void Setup(int stepId, int index); // 0: there will be more
+    const Table::tb_StarAdventure* Row() const { return row_; }
+
+private:
+    bool IsCharacterReward() const;
+    void ReturnFigure();
+    void ShowCharacter();
+    void ShowReward();
+    void ShowState(RewardStateType state);
+    void OnClicked_Clicked();
+    void OnClicked_GetReward();
+
+    Ref<Button> btnUnit, btnGetReward;
+    Ref<Label> labelGetReward;
+    Ref<UISlotItemTooltip> SlotTooltipItem;
+    Ref<SceneObject> trCharPos;
+    Ref<Label> labelRewardInfo;
+    Ref<SceneObject> objReceived, objLock;
+    Ref<Label> labelStarPoint;
+    Ref<TweenScale> tsUnit;
+    Ref<SceneObject> obj_Active, obj_CommingSoon;
+    Ref<Label> label_CommingSoon;
+
+    UseRef<FigureObject> figure_;
+    const Table::tb_StarAdventure* row_ = nullptr;
+    DESCRIBE(UIStarAdventureAchieveItem, ReuseScrollItem, btnUnit, btnGetReward, labelGetReward, SlotTooltipItem,
+             trCharPos, labelRewardInfo, objReceived, objLock, labelStarPoint, tsUnit, obj_Active, obj_CommingSoon,
+             label_CommingSoon, OnClicked_Clicked, OnClicked_GetReward)
+};

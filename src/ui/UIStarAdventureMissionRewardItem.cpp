@@ -1,0 +1,87 @@
+#include "ui/UIStarAdventureMissionRewardItem.h"
+#include "core/SoundManager.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Pictures.h"
+#include "scenes/characters/PopupTextureGuide.h"
+#include "scenes/passes/StarAdventureScene.h"
+#include "tables/StarAdventure.h"
+#include "ui/Names.h"
+#include "ui/PopupScene.h"
+#include "ui/UISlotItemTooltip.h"
+#include "userdata/PlayState.h"
+#include "userdata/SyncDataStarAdventure.h"
+
+bool UIStarAdventureMissionRewardItem::IsReceived() const {
+    return UserData::SyncDataStarAdventure::CheckAbleReceiveReward(row_->Id) == RewardStateType::Received;
+}
+
+void UIStarAdventureMissionRewardItem::Setup(const Table::tb_StarAdventure* row) {
+    if (!row) return;
+    row_ = row;
+    ResetLook();
+    SlotTooltipItem->SetItem(row->DataGroupType, row->RewardId, row->RewardCount, E_TooltipArrowType::DownRight,
+                             StarAdventureScene::GetCamera(), {this, &UIStarAdventureMissionRewardItem::OnClicked_Item},
+                             false, false);
+    RefreshNeedPoint();
+}
+
+void UIStarAdventureMissionRewardItem::ResetLook() {
+    if (state_ != AniState::None) SkipToEnd(state_);
+    for (const auto& sprite : array_Sprite)
+        if (sprite) sprite->SetEnabled(true);
+    objNormal->SetActive(false);
+    objReceived->SetActive(false);
+}
+
+void UIStarAdventureMissionRewardItem::RefreshNeedPoint() {
+    const bool isMissing = !IsReceived() && PlayState::GetAvailableStarCount() < row_->Point;
+    const std::string stars = std::to_string(row_->Point);
+    labelStarNeedPoint->SetText(isMissing ? "<c=#ec5b5f>" + stars + "</c>" : stars);
+    tableNeedPoint->RepositionNow();
+}
+
+// ---- The states ----
+
+void UIStarAdventureMissionRewardItem::SkipToEnd(AniState state) {
+    if (aniReward->Play(EnumText(state))) {
+        aniReward->Find(EnumText(state))->SetNormalizedTime(1);
+        aniReward->Sample();
+    }
+    state_ = AniState::None;
+}
+
+void UIStarAdventureMissionRewardItem::PlayState(AniState state, const Action& onDone) {
+    StopAllSequences();
+    StartSequence(PlayClip(state, onDone));
+}
+
+Sequence UIStarAdventureMissionRewardItem::PlayClip(AniState state, Action onDone) {
+    if (state == AniState::InNormal || state == AniState::InComplete) {
+        co_await NextFrame{};
+        objNormal->SetActive(!IsReceived());
+        objReceived->SetActive(IsReceived());
+        tableNeedPoint->MarkForReposition();
+    }
+    const ClipState* clip = aniReward->Find(EnumText(state));
+    if (clip) {
+        state_ = state;
+        aniReward->Play(clip->name);
+        co_await Seconds(clip->Length());
+        state_ = AniState::None;
+    }
+    onDone();
+}
+
+void UIStarAdventureMissionRewardItem::OnClicked_Item() {
+    SoundManager::PlayButtonSound();
+    if (!row_ || IsReceived()) return;
+    if (PlayState::GetAvailableStarCount() < row_->Point) {
+        if (auto* guide = PopupScene::Open<PopupTextureGuide>(PopupId::TextureGuide))
+            guide->Setup(PopupTextureGuide::GuideType::StarAdventureAddPlay, StarText::GuideTitle, StarText::Guide,
+                         nullptr);
+    } else if (!StarAdventureScene::IsCharacterPartRewardPending())
+        StarAdventureScene::OnRewardMissionSlot(this);
+}

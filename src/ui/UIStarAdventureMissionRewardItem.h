@@ -1,0 +1,43 @@
+// The reward of a mission on the way to a step of the star adventure.
+#pragma once
+#include "engine/scene/Component.h"
+
+class ClipPlayer;
+class Label;
+class SpriteWidget;
+class TableLayout;
+class UISlotItemTooltip;
+namespace Table {
+struct tb_StarAdventure;
+}
+
+class UIStarAdventureMissionRewardItem : public Component {
+public:
+    enum class AniState { None, InNormal, InComplete, RewardNormal, RewardCharacterPart, Out };
+    DESCRIBE_NESTED_ENUM(AniState, None, InNormal, InComplete, RewardNormal, RewardCharacterPart, Out)
+
+    void Setup(const Table::tb_StarAdventure* row);
+    void ResetLook();
+    void RefreshNeedPoint(); // the stars have changed
+    void SkipToEnd(AniState state);
+    void PlayState(AniState state, const Action& onDone = {});
+    const Table::tb_StarAdventure* Row() const { return row_; }
+
+private:
+    bool IsReceived() const;
+    Sequence PlayClip(AniState state, Action onDone);
+    void OnClicked_Item();
+
+    Ref<UISlotItemTooltip> SlotTooltipItem;
+    Ref<Label> labelStarNeedPoint;
+    Ref<TableLayout> tableNeedPoint;
+    Ref<Label> labelRewarCount;
+    Ref<ClipPlayer> aniReward; // its clips are called like the states
+    std::vector<Ref<SpriteWidget>> array_Sprite;
+    Ref<SceneObject> objNormal, objReceived;
+
+    const Table::tb_StarAdventure* row_ = nullptr;
+    AniState state_ = AniState::None;
+    DESCRIBE(UIStarAdventureMissionRewardItem, Component, SlotTooltipItem, labelStarNeedPoint, tableNeedPoint,
+             labelRewarCount, aniReward, array_Sprite, objNormal, objReceived, OnClicked_Item)
+};

@@ -1,0 +1,94 @@
+// The cells of the star adventure.
+#include "tables/StarAdventure.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/scene/Template.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/WidgetRoot.h"
+#include "tables/Buff.h"
+#include "tables/Character.h"
+#include "tables/Item.h"
+#include "tests/ui/Fixture.h"
+#include "ui/FigureObject.h"
+#include "ui/UIStarAdventureAchieveItem.h"
+#include "ui/UIStarAdventureMissionRewardItem.h"
+#include "userdata/RewardManager.h"
+#include "util/Texts.h"
+
+class StarAdventureTest : public PopupTest {
+protected:
+    void SetUp() override {
+        Table::Item.Load(
+            "Id,Type,Atlas,Icon,IsBoxItem\n1,itemType_GOLD,Items,Gold_2,\n20000090,itemType_BUFF,Items,Endless_Heart,\n"
+            "51,itemType_GOLD,Items,Package_1,1\n");
+        Table::Buff.Load("Id,ItemId,Minute\n20000090,2,90\n");
+        Table::Character.Load("Id,ReferenceId,ChrPrefabs,Active\n100100,100100,Maple,1\n");
+        Table::StarAdventure.Load(
+            "Id,RefrenceId,Point,DataGroupType,RewardId,RewardCount,Active\n"
+            "100,100,30,dataGroupType_CHARACTER,100100,1,1\n200,200,60,dataGroupType_ITEM,20000090,1,1\n"
+            "300,300,90,dataGroupType_ITEM,51,1,1\n101,100,50,dataGroupType_ITEM,1,500,1\n");
+        for (Table::AnyTable* table :
+             std::initializer_list<Table::AnyTable*>{&Table::Item, &Table::Character, &Table::StarAdventure})
+            table->PostLoad();
+        PopupTest::SetUp();
+        Table::Locale.Load(Files::Read("build/content/Locale/en.csv").Text());
+        UserData::LoadSyncData();
+        RewardManager::Initialize();
+        view = SceneObject::Create("view");
+        view->Add<WidgetRoot>();
+        view->Add<Panel>();
+        view->Add<Camera>()->isMain = true;
+    }
+    void TearDown() override {
+        DestroyNow(view);
+        PopupTest::TearDown();
+    }
+    template <class T> T* Make(const char* address, int x) {
+        SceneObject* made = Instantiate(Content::Load<Template>(address)->Root(), view);
+        made->SetLocalPosition({float(x), 0});
+        return made->Get<T>();
+    }
+    static std::string Text(const Component& cell, std::string_view name) {
+        return cell.GetObject()->FindBelow(name)->Get<Label>()->Text();
+    }
+    static bool Shows(const Component& cell, std::string_view name) { return cell.GetObject()->FindBelow(name); }
+    SceneObject* view = nullptr;
+};
+
+TEST_F(StarAdventureTest, StepsShowTheirRewardAndState) {
+    auto* animal = Make<UIStarAdventureAchieveItem>("UI/StarStep", -400);
+    auto* buff = Make<UIStarAdventureAchieveItem>("UI/StarStep", -200);
+    auto* box = Make<UIStarAdventureAchieveItem>("UI/StarStep", 0);
+    auto* soon = Make<UIStarAdventureAchieveItem>("UI/StarStep", 200);
+    animal->Setup(100, 0);
+    buff->Setup(200, 1);
+    box->Setup(300, 2);
+    soon->Setup(0, 3);
+    EXPECT_TRUE(animal->GetObject()->GetBelow<FigureObject>());
+    EXPECT_EQ(Text(*buff, "labelRewardInfo"), GameUtil::FormatMinutesText(90));
+    EXPECT_EQ(Text(*buff, "labelStarPoint"), "60");
+    EXPECT_FALSE(Shows(*box, "labelRewardInfo"));
+    EXPECT_FALSE(soon->Row());
+    EXPECT_FALSE(Shows(*soon, "obj_Active"));
+
+    UserData::SetStarCount(40);
+    UserData::SetUsedStarCount(30);
+    animal->Setup(100, 0);
+    EXPECT_TRUE(Shows(*animal, "button_Get"));
+    EXPECT_FALSE(Shows(*animal, "objLock"));
+
+    auto* mission = Make<UIStarAdventureMissionRewardItem>("UI/StarMission", 400);
+    mission->Setup(Table::StarAdventure.TryGetStarAdventureById(101));
+    mission->PlayState(UIStarAdventureMissionRewardItem::AniState::InNormal);
+    Wait(0.6f);
+    EXPECT_TRUE(Shows(*mission, "objNormal"));
+    EXPECT_EQ(Text(*mission, "labelStarNeedPoint"), "<c=#ec5b5f>50</c>"); // 10 are left
+    UserData::SetStarCount(90);
+    mission->RefreshNeedPoint();
+    EXPECT_EQ(Text(*mission, "labelStarNeedPoint"), "50");
+    ExpectLooksLike(Draw("StarAdventure"), "tests/ui/pictures/StarAdventure.png");
+
+    animal->Setup(200, 1); // the cell is used again
+    Wait(0.1f);
+    EXPECT_FALSE(animal->GetObject()->GetBelow<FigureObject>());
+}
