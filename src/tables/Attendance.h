@@ -17,7 +17,7 @@ struct tb_Attendance {
 struct AttendanceTable : TableOf<&tb_Attendance::Id> {
     const tb_Attendance* TryGetAttendanceById(int id) const { return Find(id); }
 };
-inline AttendanceTable Attendance;
+extern AttendanceTable Attendance;
 
 struct tb_AttendanceReward {
     int Id = 0, GroupId = 0;
@@ -41,5 +41,5 @@ struct AttendanceRewardTable : TableOf<&tb_AttendanceReward::Id> {
 private:
     OrderedMap<int, RowList> months_, weeks_;
 };
-inline AttendanceRewardTable AttendanceReward;
+extern AttendanceRewardTable AttendanceReward;
 }

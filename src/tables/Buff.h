@@ -13,5 +13,5 @@ struct tb_Buff {
 struct BuffTable : TableOf<&tb_Buff::Id> {
     const tb_Buff* TryGetBuffById(int id) const { return Find(id); }
 };
-inline BuffTable Buff;
+extern BuffTable Buff;
 }

@@ -39,7 +39,7 @@ struct CharacterTable : TableOf<&tb_Character::Id> {
     const std::vector<int>* GetCharacterIdsByReferenceId(int baseId) const;
     void PostLoad() override;
 };
-inline CharacterTable Character;
+extern CharacterTable Character;
 
 // Characters that are summoned once quests are met and a price is paid.
 struct tb_CharacterGet {
@@ -56,5 +56,5 @@ struct CharacterGetTable : TableOf<&tb_CharacterGet::GroupId> {
     const tb_CharacterGet* TryGetCharacterGetByGroupId(int groupId) const { return Find(groupId); }
     void PostLoad() override;
 };
-inline CharacterGetTable CharacterGet;
+extern CharacterGetTable CharacterGet;
 }

@@ -26,5 +26,5 @@ struct CharacterAbilityTable : TableOf<&tb_CharacterAbility::Id> {
     const tb_CharacterAbility* TryGetCharacterAbilityById(int id) const { return Find(id); }
     void PostLoad() override;
 };
-inline CharacterAbilityTable CharacterAbility;
+extern CharacterAbilityTable CharacterAbility;
 }

@@ -42,5 +42,5 @@ private:
     OrderedMap<int, CollectionGroup> groups_;
     std::vector<int> groupIds_;
 };
-inline CollectionTable Collection;
+extern CollectionTable Collection;
 }

@@ -22,5 +22,5 @@ struct CompleteCostTable : TableOf<&tb_CompleteCost::Id> {
 private:
     std::vector<const tb_CompleteCost*> wishLamp_; // by rising minutes
 };
-inline CompleteCostTable CompleteCost;
+extern CompleteCostTable CompleteCost;
 }

@@ -12,5 +12,5 @@ struct tb_Const {
 struct ConstTable : TableOf<&tb_Const::ID> {
     const tb_Const* TryGetConstById(std::string_view name) const { return Find(name); }
 };
-inline ConstTable Const;
+extern ConstTable Const;
 }

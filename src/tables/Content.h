@@ -24,5 +24,5 @@ struct tb_Content {
 struct ContentTable : TableOf<&tb_Content::Id> {
     const tb_Content* TryGetContentById(int id) const { return Find(id); }
 };
-inline ContentTable Content;
+extern ContentTable Content;
 }

@@ -23,7 +23,7 @@ struct CreditTable : TableOf<&tb_Credit::Id> {
 private:
     RowList lines_;
 };
-inline CreditTable Credit;
+extern CreditTable Credit;
 
 struct tb_Country {
     std::string Id, Desc, Locale;
@@ -33,5 +33,5 @@ struct tb_Country {
 struct CountryTable : TableOf<&tb_Country::Id> {
     const tb_Country* TryGetCountryById(std::string_view id) const { return Find(id); }
 };
-inline CountryTable Country;
+extern CountryTable Country;
 }

@@ -15,7 +15,7 @@ struct tb_Dessert {
 struct DessertTable : TableOf<&tb_Dessert::Id> {
     const tb_Dessert* TryGetDessertById(int id) const { return Find(id); }
 };
-inline DessertTable Dessert;
+extern DessertTable Dessert;
 
 struct tb_DessertIngredient {
     int Id = 0;
@@ -27,7 +27,7 @@ struct tb_DessertIngredient {
 struct DessertIngredientTable : TableOf<&tb_DessertIngredient::Id> {
     const tb_DessertIngredient* TryGetDessertIngredientById(int id) const { return Find(id); }
 };
-inline DessertIngredientTable DessertIngredient;
+extern DessertIngredientTable DessertIngredient;
 
 struct tb_DessertSlot {
     int Id = 0;
@@ -42,5 +42,5 @@ struct DessertSlotTable : TableOf<&tb_DessertSlot::Id> {
     const tb_DessertSlot* TryGetDessertSlotById(int id) const { return Find(id); }
     int GetCount() const { return int(GetRows().Size()); }
 };
-inline DessertSlotTable DessertSlot;
+extern DessertSlotTable DessertSlot;
 }

@@ -16,7 +16,7 @@ struct tb_DiceEvent {
 struct DiceEventTable : TableOf<&tb_DiceEvent::Id> {
     const tb_DiceEvent* TryGetDiceEventById(int id) const { return Find(id); }
 };
-inline DiceEventTable DiceEvent;
+extern DiceEventTable DiceEvent;
 
 struct tb_DiceEventReward {
     int Id = 0, GroupId = 0;
@@ -45,5 +45,5 @@ struct DiceEventRewardTable : TableOf<&tb_DiceEventReward::Id> {
 private:
     OrderedMap<int, RowList> boards_, gauges_, draws_;
 };
-inline DiceEventRewardTable DiceEventReward;
+extern DiceEventRewardTable DiceEventReward;
 }

@@ -25,7 +25,7 @@ private:
 
     OrderedMap<EventHubType, RowList> byType_;
 };
-inline EventHubTable EventHub;
+extern EventHubTable EventHub;
 
 struct tb_SeasonEvent {
     int Id = 0, ItemId = 0, CharacterId = 0;
@@ -37,5 +37,5 @@ struct tb_SeasonEvent {
 struct SeasonEventTable : TableOf<&tb_SeasonEvent::Id> {
     const tb_SeasonEvent* TryGetSeasonEventById(int id) const { return Find(id); }
 };
-inline SeasonEventTable SeasonEvent;
+extern SeasonEventTable SeasonEvent;
 }

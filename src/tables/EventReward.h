@@ -31,7 +31,7 @@ struct OnetimeRewardTable : TableOf<&tb_OnetimeReward::Id> {
 private:
     std::map<std::pair<EventType, int>, const tb_OnetimeReward*> byEventAndValue_;
 };
-inline OnetimeRewardTable OnetimeReward;
+extern OnetimeRewardTable OnetimeReward;
 
 struct tb_PlayReward {
     int Group = 0;
@@ -49,7 +49,7 @@ struct tb_PlayReward {
 struct PlayRewardTable : TableOf<&tb_PlayReward::Group> {
     const tb_PlayReward* TryGetPlayRewardByGroup(int group) const { return Find(group); }
 };
-inline PlayRewardTable PlayReward;
+extern PlayRewardTable PlayReward;
 
 struct tb_PrivateWinningEvent {
     int Id = 0, GroupId = 0, Step = 0;
@@ -71,5 +71,5 @@ struct PrivateWinningEventTable : TableOf<&tb_PrivateWinningEvent::Id> {
                                  [&](const auto& entry) { return entry.second.GroupId == groupId; }));
     }
 };
-inline PrivateWinningEventTable PrivateWinningEvent;
+extern PrivateWinningEventTable PrivateWinningEvent;
 }

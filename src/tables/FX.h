@@ -17,5 +17,5 @@ struct tb_FX {
 struct FXTable : TableOf<&tb_FX::NameID> {
     const tb_FX* TryGetFxByNameId(std::string_view name) const { return Find(name); }
 };
-inline FXTable FX;
+extern FXTable FX;
 }

@@ -16,7 +16,7 @@ struct tb_Grade {
 struct GradeTable : TableOf<&tb_Grade::Id> {
     const tb_Grade* TryGetGradeById(int id) const { return Find(id); }
 };
-inline GradeTable Grade;
+extern GradeTable Grade;
 
 struct tb_CharacterLevel {
     int Id = 0; // grade × 100 + level
@@ -31,5 +31,5 @@ struct CharacterLevelTable : TableOf<&tb_CharacterLevel::Id> {
         return Find(GameUtil::MakeCharacterLevelId(grade, level));
     }
 };
-inline CharacterLevelTable CharacterLevel;
+extern CharacterLevelTable CharacterLevel;
 }

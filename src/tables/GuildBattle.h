@@ -22,7 +22,7 @@ struct GuildTowerTable : TableOf<&tb_GuildTower::Id> {
 private:
     OrderedMap<int, RowList> floors_;
 };
-inline GuildTowerTable GuildTower;
+extern GuildTowerTable GuildTower;
 
 struct tb_GuildOccupy {
     int Id = 0, Group = 0;
@@ -41,7 +41,7 @@ struct GuildOccupyTable : TableOf<&tb_GuildOccupy::Id> {
     const tb_GuildOccupy* TryGetGuildOccupyById(int id) const { return Find(id); }
     std::vector<Vector2> GetPositions() const;
 };
-inline GuildOccupyTable GuildOccupy;
+extern GuildOccupyTable GuildOccupy;
 
 struct tb_OccupyGrade {
     int Id = 0;
@@ -56,7 +56,7 @@ struct OccupyGradeTable : TableOf<&tb_OccupyGrade::Id> {
     const tb_OccupyGrade* TryGetOccupyGradeByScore(int score) const;
     int GetHighestMinScore() const;
 };
-inline OccupyGradeTable OccupyGrade;
+extern OccupyGradeTable OccupyGrade;
 
 struct tb_ConquestBoss {
     int Id = 0;
@@ -70,7 +70,7 @@ struct ConquestBossTable : TableOf<&tb_ConquestBoss::Id> {
     const tb_ConquestBoss* TryGetConquestBossByIdAndGroup(int id, int group) const;
     RowList GetBossesByGroup(int group) const;
 };
-inline ConquestBossTable ConquestBoss;
+extern ConquestBossTable ConquestBoss;
 
 struct tb_ConquestPointCondition {
     int Id = 0;
@@ -82,5 +82,5 @@ struct tb_ConquestPointCondition {
 struct ConquestPointConditionTable : TableOf<&tb_ConquestPointCondition::Id> {
     const tb_ConquestPointCondition* TryGetConquestPointConditionById(int id) const { return Find(id); }
 };
-inline ConquestPointConditionTable ConquestPointCondition;
+extern ConquestPointConditionTable ConquestPointCondition;
 }

@@ -37,7 +37,7 @@ struct GuildContributionTable : TableOf<&tb_GuildContribution::Id> {
 private:
     RowList sorted_;
 };
-inline GuildContributionTable GuildContribution;
+extern GuildContributionTable GuildContribution;
 
 struct tb_GuildContributionReward {
     int Id = 0;
@@ -54,7 +54,7 @@ struct GuildContributionRewardTable : TableOf<&tb_GuildContributionReward::Id> {
     const tb_GuildContributionReward* TryGetGuildContributionRewardById(int id) const { return Find(id); }
     const tb_GuildContributionReward* TryGetGuildContributionRewardByPoint(int points) const;
 };
-inline GuildContributionRewardTable GuildContributionReward;
+extern GuildContributionRewardTable GuildContributionReward;
 
 struct tb_GuildEmblem {
     int Id = 0;
@@ -76,5 +76,5 @@ struct GuildEmblemTable : TableOf<&tb_GuildEmblem::Id> {
 private:
     std::vector<int> basicIds_, activeIds_;
 };
-inline GuildEmblemTable GuildEmblem;
+extern GuildEmblemTable GuildEmblem;
 }

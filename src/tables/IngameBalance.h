@@ -18,7 +18,7 @@ struct tb_IngameBalance {
 struct IngameBalanceTable : TableOf<&tb_IngameBalance::Id> {
     const tb_IngameBalance* TryGetIngameBalanceById(int id) const { return Find(id); }
 };
-inline IngameBalanceTable IngameBalance;
+extern IngameBalanceTable IngameBalance;
 
 // What going on costs and brings once the turns are used up.
 struct tb_IngameTurnPurchase {
@@ -34,7 +34,7 @@ struct IngameTurnPurchaseTable : TableOf<&tb_IngameTurnPurchase::Index> {
     const tb_IngameTurnPurchase* TryGetLastOfGroup(int index) const; // whose price holds for all later offers
     static morvLogType GetLogType(int index);
 };
-inline IngameTurnPurchaseTable IngameTurnPurchase;
+extern IngameTurnPurchaseTable IngameTurnPurchase;
 
 struct tb_IngameDifficulty {
     std::string Is;
@@ -45,5 +45,5 @@ struct tb_IngameDifficulty {
 struct IngameDifficultyTable : TableOf<&tb_IngameDifficulty::Is> {
     const tb_IngameDifficulty* TryGetIngameDifficultyByName(std::string_view name) const { return Find(name); }
 };
-inline IngameDifficultyTable IngameDifficulty;
+extern IngameDifficultyTable IngameDifficulty;
 }

@@ -63,5 +63,5 @@ struct IngameObjectTable : TableOf<&tb_IngameObject::ObjectNameID> {
 private:
     std::map<ChipElement, std::vector<const tb_IngameObject*>> byElement_;
 };
-inline IngameObjectTable IngameObject;
+extern IngameObjectTable IngameObject;
 }

@@ -42,5 +42,5 @@ private:
     std::map<ScoreKind, tb_scoreType> scores_;
     Steps normalBlock_, gimmick_, combo_, lastBonus_;
 };
-inline IngameScoreTable IngameScore;
+extern IngameScoreTable IngameScore;
 }

@@ -58,5 +58,5 @@ struct IngameSpecialChipMatchTable : TableOf<&tb_IngameSpecialChipMatch::Id> {
 private:
     std::map<std::pair<ChipElement, ChipElement>, const tb_IngameSpecialChipMatch*> byElements_;
 };
-inline IngameSpecialChipMatchTable IngameSpecialChipMatch;
+extern IngameSpecialChipMatchTable IngameSpecialChipMatch;
 }

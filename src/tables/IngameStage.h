@@ -24,5 +24,5 @@ struct tb_IngameStage {
 struct IngameStageTable : TableOf<&tb_IngameStage::Id> {
     const tb_IngameStage* TryGetIngameStageById(int id) const { return Find(id); }
 };
-inline IngameStageTable IngameStage;
+extern IngameStageTable IngameStage;
 }

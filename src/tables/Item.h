@@ -24,5 +24,5 @@ struct ItemTable : TableOf<&tb_Item::Id> {
     const tb_Item* TryGetItemById(int id) const { return Find(id); }
     void PostLoad() override;
 };
-inline ItemTable Item;
+extern ItemTable Item;
 }

@@ -36,5 +36,5 @@ struct ItemIngameTable : TableOf<&tb_ItemIngame::Id> {
     const tb_ItemIngame* TryGetItemIngameByKind(IngameItemKind kind, IngameItemUseType use,
                                                 std::string_view objectName) const;
 };
-inline ItemIngameTable ItemIngame;
+extern ItemIngameTable ItemIngame;
 }

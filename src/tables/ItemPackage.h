@@ -31,5 +31,5 @@ struct ItemPackageTable : TableOf<&tb_ItemPackage::Id> {
 private:
     std::unordered_map<int, PackageGroup> groups_;
 };
-inline ItemPackageTable ItemPackage;
+extern ItemPackageTable ItemPackage;
 }

@@ -15,7 +15,7 @@ struct tb_LeagueGrade {
 struct LeagueGradeTable : TableOf<&tb_LeagueGrade::Grade> {
     const tb_LeagueGrade* TryGetLeagueGradeByGrade(int grade) const { return Find(grade); }
 };
-inline LeagueGradeTable LeagueGrade;
+extern LeagueGradeTable LeagueGrade;
 
 struct tb_LeagueReward {
     int Id = 0;
@@ -45,7 +45,7 @@ struct LeagueRewardTable : TableOf<&tb_LeagueReward::Id> {
     const tb_LeagueReward* TryGetLeagueRewardById(int id) const { return Find(id); }
     const tb_LeagueReward* TryGetLeagueRewardByRank(EventType event, ::LeagueGrade grade, int rank) const;
 };
-inline LeagueRewardTable LeagueReward;
+extern LeagueRewardTable LeagueReward;
 
 struct tb_LeagueTurnInfo {
     int LeagueLevel = 0; // from which the row holds; rising
@@ -58,5 +58,5 @@ struct LeagueTurnInfoTable : TableOf<&tb_LeagueTurnInfo::LeagueLevel> {
     int GetMinusTurnPercent(int level) const;
     int GetMinusTurnCount(int moves, int level) const { return moves * GetMinusTurnPercent(level) / 100; }
 };
-inline LeagueTurnInfoTable LeagueTurnInfo;
+extern LeagueTurnInfoTable LeagueTurnInfo;
 }

@@ -27,5 +27,5 @@ struct LevelClearEventTable : TableOf<&tb_LevelClearEvent::Id> {
 private:
     OrderedMap<int, RowList> byGroup_;
 };
-inline LevelClearEventTable LevelClearEvent;
+extern LevelClearEventTable LevelClearEvent;
 }

@@ -27,7 +27,7 @@ struct tb_Pass {
 struct PassTable : TableOf<&tb_Pass::Group> {
     const tb_Pass* TryGetPassByGroup(int group) const { return Find(group); }
 };
-inline PassTable Pass;
+extern PassTable Pass;
 
 struct tb_PassReward {
     int Id = 0, Group = 0, Step = 0;
@@ -50,5 +50,5 @@ struct PassRewardTable : TableOf<&tb_PassReward::Id> {
 private:
     OrderedMap<int, RowList> byGroup_;
 };
-inline PassRewardTable PassReward;
+extern PassRewardTable PassReward;
 }

@@ -21,5 +21,5 @@ struct PiggyBankTable : TableOf<&tb_PiggyBank::Id> {
                                  [&](const auto& entry) { return entry.second.GroupId == groupId; }));
     }
 };
-inline PiggyBankTable PiggyBank;
+extern PiggyBankTable PiggyBank;
 }

@@ -18,7 +18,7 @@ struct PopupTypeTable : TableOf<&tb_PopupType::Id> {
         return row ? row->Prefab : "";
     }
 };
-inline PopupTypeTable PopupType;
+extern PopupTypeTable PopupType;
 
 struct tb_PopupNotice {
     int Id = 0; // a NoticeId
@@ -30,5 +30,5 @@ struct tb_PopupNotice {
 struct PopupNoticeTable : TableOf<&tb_PopupNotice::Id> {
     const tb_PopupNotice* TryGetPopupNoticeById(int id) const { return Find(id); }
 };
-inline PopupNoticeTable PopupNotice;
+extern PopupNoticeTable PopupNotice;
 }

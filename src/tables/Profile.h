@@ -36,7 +36,7 @@ private:
 
     std::vector<const tb_Profile*> activeProfiles_;
 };
-inline ProfileTable Profile;
+extern ProfileTable Profile;
 
 struct tb_PhotoAlbum {
     int Id = 0;
@@ -53,5 +53,5 @@ struct tb_PhotoAlbum {
 struct PhotoAlbumTable : TableOf<&tb_PhotoAlbum::Id> {
     const tb_PhotoAlbum* TryGetPhotoAlbumById(int id) const { return Find(id); }
 };
-inline PhotoAlbumTable PhotoAlbum;
+extern PhotoAlbumTable PhotoAlbum;
 }

@@ -42,5 +42,5 @@ struct PushTable : TableOf<&tb_Push::Id> {
     const tb_Push* TryGetPushByNotificationType(PushNotificationType type) const; // an active one
     void PostLoad() override;
 };
-inline PushTable Push;
+extern PushTable Push;
 }

@@ -51,5 +51,5 @@ private:
     std::unordered_map<int, int> dailyIdsByGroup_;
     std::map<QuestConditionType, std::vector<int>> ranks_;
 };
-inline QuestTable Quest;
+extern QuestTable Quest;
 }

@@ -28,5 +28,5 @@ struct RankRewardTable : TableOf<&tb_RankReward::Id> {
 private:
     std::map<std::pair<int, EventType>, RowList> byGroupAndEvent_;
 };
-inline RankRewardTable RankReward;
+extern RankRewardTable RankReward;
 }

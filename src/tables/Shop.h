@@ -134,5 +134,5 @@ private:
     std::unordered_map<int, std::vector<int>> chains_; // by their first product
     std::unordered_map<int, int> chainOfProduct_;
 };
-inline ShopTable Shop;
+extern ShopTable Shop;
 }

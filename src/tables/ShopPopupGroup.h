@@ -18,5 +18,5 @@ struct tb_ShopPopupGroup {
 struct ShopPopupGroupTable : TableOf<&tb_ShopPopupGroup::ID> {
     const tb_ShopPopupGroup* TryGetShopPopupGroupById(int id) const { return Find(id); }
 };
-inline ShopPopupGroupTable ShopPopupGroup;
+extern ShopPopupGroupTable ShopPopupGroup;
 }

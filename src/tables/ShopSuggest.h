@@ -30,5 +30,5 @@ struct ShopSuggestTable : TableOf<&tb_ShopSuggest::Id> {
 private:
     OrderedMap<ShopSuggestBannerType, RowList> byType_;
 };
-inline ShopSuggestTable ShopSuggest;
+extern ShopSuggestTable ShopSuggest;
 }

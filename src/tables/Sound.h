@@ -14,5 +14,5 @@ struct tb_Sound {
 struct SoundTable : TableOf<&tb_Sound::Id> {
     const tb_Sound* TryGetSoundById(std::string_view id) const { return Find(id); }
 };
-inline SoundTable Sound;
+extern SoundTable Sound;
 }

@@ -32,5 +32,5 @@ struct StarAdventureTable : TableOf<&tb_StarAdventure::Id> {
     int GetLastStepId() const { return Steps.empty() ? 0 : Steps.back()->Id; }
     void PostLoad() override;
 };
-inline StarAdventureTable StarAdventure;
+extern StarAdventureTable StarAdventure;
 }

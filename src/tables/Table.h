@@ -9,7 +9,7 @@
 //     struct GradeTable : TableOf<&tb_Grade::Id> {
 //         const tb_Grade* TryGetGradeById(int id) const { return Find(id); }
 //     };
-//     inline GradeTable Grade;
+//     extern GradeTable Grade; // defined in AllTables.cpp
 //     }
 #pragma once
 #include "engine/base/OrderedMap.h"

@@ -30,5 +30,5 @@ private:
     std::vector<const tb_Tutorial*> ordered_, unordered_;
     const tb_Tutorial *intro_ = nullptr, *nightLobby_ = nullptr;
 };
-inline TutorialTable Tutorial;
+extern TutorialTable Tutorial;
 }

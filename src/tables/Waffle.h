@@ -15,7 +15,7 @@ struct tb_Waffle {
 struct WaffleTable : TableOf<&tb_Waffle::Id> {
     const tb_Waffle* TryGetWaffleById(int id) const { return Find(id); }
 };
-inline WaffleTable Waffle;
+extern WaffleTable Waffle;
 
 struct tb_WaffleReward {
     int Id = 0, Group = 0, ReqPoint = 0;
@@ -32,5 +32,5 @@ struct WaffleRewardTable : TableOf<&tb_WaffleReward::Id> {
 private:
     OrderedMap<int, RowList> byGroup_;
 };
-inline WaffleRewardTable WaffleReward;
+extern WaffleRewardTable WaffleReward;
 }

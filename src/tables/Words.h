@@ -16,7 +16,7 @@ struct ForbiddenChatTable : TableOf<&tb_ForbiddenWord::Key> {
     const tb_ForbiddenWord* TryGetForbiddenChatByKey(int key) const { return Find(key); }
     std::string Mask(std::string_view text) const;
 };
-inline ForbiddenChatTable ForbiddenChat;
+extern ForbiddenChatTable ForbiddenChat;
 
 // Refused as a whole name.
 struct ForbiddenWordFullTable : TableOf<&tb_ForbiddenWord::Key> {
@@ -27,7 +27,7 @@ struct ForbiddenWordFullTable : TableOf<&tb_ForbiddenWord::Key> {
 private:
     std::unordered_set<std::string> words_;
 };
-inline ForbiddenWordFullTable ForbiddenWordFull;
+extern ForbiddenWordFullTable ForbiddenWordFull;
 
 // Refused anywhere within a word of a name.
 struct ForbiddenWordPartTable : TableOf<&tb_ForbiddenWord::Key> {
@@ -42,7 +42,7 @@ private:
     std::unordered_set<std::string> words_;
     mutable std::optional<Regex> firstPattern_, thirdPattern_; // made of constants on first use
 };
-inline ForbiddenWordPartTable ForbiddenWordPart;
+extern ForbiddenWordPartTable ForbiddenWordPart;
 
 struct tb_TempNickname {
     std::string Locale;
@@ -52,5 +52,5 @@ struct tb_TempNickname {
 struct TempNicknameTable : TableOf<&tb_TempNickname::Locale> {
     const tb_TempNickname* TryGetTempNicknameByLocale(std::string_view key) const { return Find(key); }
 };
-inline TempNicknameTable TempNickname;
+extern TempNicknameTable TempNickname;
 }

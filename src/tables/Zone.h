@@ -57,5 +57,5 @@ private:
     std::vector<const tb_Zone*> openZones_;
     std::unordered_map<int, int> zonesByStage_; // also the stage after the last: it belongs to the same zone
 };
-inline ZoneTable Zone;
+extern ZoneTable Zone;
 }

@@ -292,6 +292,15 @@ public:                                                                         
     }                                                                                                                  \
                                                                                                                        \
 private:                                                                                                               \
+    DESCRIBE_REGISTER(Class, Base)
+// Records are found through what holds them, so only objects are registered by name: registering compiles a description
+// into every source that includes the class.
+#define DESCRIBE_REGISTER(Class, Base) DESCRIBE_SECOND(DESCRIBE_IS_##Base, DESCRIBE_BY_NAME)(Class)
+#define DESCRIBE_IS_void ~, DESCRIBE_NOTHING
+#define DESCRIBE_SECOND(...) DESCRIBE_TAKE_SECOND(__VA_ARGS__, ~)
+#define DESCRIBE_TAKE_SECOND(first, second, ...) second
+#define DESCRIBE_NOTHING(Class)
+#define DESCRIBE_BY_NAME(Class)                                                                                        \
     inline static const bool described_ = ::Reflection::Register(#Class, &Class::StaticType);
 
 #define DESCRIBE_ENUM_MEMBER(Enum, member) {#member, int(Enum::member)},
