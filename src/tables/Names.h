@@ -106,7 +106,7 @@ constexpr std::string_view ProfileImageTitle = "PROFILE_IMAGE_TITLE", ProfileIma
                            ProfileBackTitle = "PROFILE_BACK_TITLE", ProfileBackDesc = "PROFILE_BACK_DESC";
 constexpr std::string_view AbilityForStages = "ABILITY_FOR_STAGES", AbilityForLamp = "ABILITY_FOR_LAMP";
 constexpr std::string_view DiscountRate = "SHOP_DISCOUNT_RATE"; // {0} percent
-constexpr std::string_view ShopLocked = "SHOP_LOCKED"; // until stage {0}
+constexpr std::string_view ShopLocked = "SHOP_LOCKED";          // until stage {0}
 constexpr std::string_view HeartsFull = "HEARTS_FULL";
 constexpr std::string_view WishLampRewards = "WISHLAMP_REWARDS", WishLampChoice = "WISHLAMP_CHOICE";
 }

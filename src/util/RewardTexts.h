@@ -36,6 +36,6 @@ std::string GetRewardNameKey(DataGroupType type, int id);
 void SetRewardIcon(DataGroupType type, int id, SpriteWidget* sprite);
 void SetCurrencyIcon(ShopGoodsType goods, SpriteWidget* sprite);
 std::string FormatGoodsCount(ItemType type, int count); // "999+" from the item's highest shown count on
-UIBaseTooltip* ShowRewardTooltip(E_TooltipArrowType arrow, DataGroupType type, int id, SceneObject* target, Camera* camera,
-                                 bool flag);
+UIBaseTooltip* ShowRewardTooltip(E_TooltipArrowType arrow, DataGroupType type, int id, SceneObject* target,
+                                 Camera* camera, bool flag);
 }

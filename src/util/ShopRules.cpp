@@ -261,7 +261,8 @@ bool IsRefundNoticeRegion() {
     if (UserData::GetNation() == japan) return true;
     const std::string locale = Application::Locale();
     const size_t dash = locale.find('-');
-    if (dash == std::string::npos) return Language::GetLanguageType(LocalPrefs::GetLanguageCode()) == LanguageType::Japanese;
+    if (dash == std::string::npos)
+        return Language::GetLanguageType(LocalPrefs::GetLanguageCode()) == LanguageType::Japanese;
     return Text::ToUpper(locale.substr(dash + 1)) == japan;
 }
 }

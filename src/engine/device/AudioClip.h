@@ -23,5 +23,5 @@ private:
     int64_t length_ = 0, loopStart_ = 0; // samples
     std::function<std::unique_ptr<SampleReader>()> open_;
 
-    DESCRIBE(AudioClip, void)
+    DESCRIBE(AudioClip, Asset)
 };

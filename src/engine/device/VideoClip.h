@@ -20,5 +20,5 @@ private:
     float length_ = 0;
     AssetRef<AudioClip> sound_;
 
-    DESCRIBE(VideoClip, void)
+    DESCRIBE(VideoClip, Asset)
 };

@@ -12,7 +12,9 @@ void Renderer::OnHidden() {
 DrawOrder Renderer::Order() const {
     return {.layer = int(sortingLayer),
             .order = sortingOrder,
-            .queue = renderQueue ? renderQueue : material ? material->renderQueue : DrawOrder().queue,
+            .queue = renderQueue ? renderQueue
+                     : material  ? material->renderQueue
+                                 : DrawOrder().queue,
             .z = GetObject()->ToWorld().Column(3).z,
             .creation = Id()};
 }

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <thread>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -131,7 +132,10 @@ TEST_F(ContentTest, InAWindowNoFrameWaitsForALoad) {
     Content::CompletesAtOnce = false;
     Content::LoadAsync<Note>("Desk/First", Tell("1"));
     Content::LoadAsync<Note>("Desk/Second", Tell("2"));
-    for (int i = 0; i < 10'000 && told.size() < 2; i++) Frame::Run(false);
+    for (int i = 0; i < 10'000 && told.size() < 2; i++) {
+        Frame::Run(false);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
     Content::CompletesAtOnce = true;
     EXPECT_THAT(told, ElementsAre("1 first", "2 second"));
 }
