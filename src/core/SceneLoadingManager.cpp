@@ -36,6 +36,10 @@ bool KeepsLobbyMusic() { // towers and occupations are played to the music of th
 bool IsTemplateMain(SceneType scene) {
     return scene == SceneType::Lobby || scene == SceneType::Ingame;
 }
+
+Sequence FinishLoads() {
+    while (AssetManager::ContentLoadingCount > 0) co_await NextFrame();
+}
 }
 
 void SceneLoadingManager::OnCreated() {
@@ -121,6 +125,7 @@ Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
 
     if (change.showLoadingScreen) ShowLoadingScreen();
     co_await Seconds(FadeSeconds);
+    co_await FinishLoads(); // unloading drops them: the texts of a new language, for one
     UnloadCurrentScenes();
     co_await NextFrame();
     Content::UnloadUnused();
@@ -184,7 +189,7 @@ Sequence SceneLoadingManager::LoadTargetScene() {
 }
 
 Sequence SceneLoadingManager::LoadEngineScene(SceneType scene) {
-    while (AssetManager::ContentLoadingCount > 0) co_await NextFrame();
+    co_await FinishLoads();
     const std::string name = SceneNameUtil::GetSceneName(scene, true);
     if (IsTemplateMain(scene)) {
         Scenes::Make(name);

@@ -8,6 +8,7 @@
 #include "server/ShopManager.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/UIHeartInfo.h"
 #include "ui/UIStarAdventureInfo.h"
@@ -37,6 +38,10 @@ std::string TextOf(GoodsType goods) {
 
 // ---- The slots ----
 
+SceneObject* UIMoney::Slot::Object() const {
+    return value ? value->GetObject()->Parent() : nullptr;
+}
+
 UIMoney::Slot UIMoney::SlotOf(GoodsType goods) const {
     switch (goods) {
     case GoodsType::Gold: return {label_Gold, obj_GoldAdd};
@@ -52,9 +57,10 @@ UIMoney::Slot UIMoney::SlotOf(GoodsType goods) const {
 void UIMoney::ResetForScene(SceneType scene) {
     scene_ = scene;
     shown_.clear();
-    for (GoodsType goods : Counted) SlotOf(goods).value->GetObject()->Parent()->SetActive(false);
-    uiHeart->GetObject()->SetActive(false);
-    uiStarAdventure->GetObject()->SetActive(false);
+    for (GoodsType goods : Counted) SetShown(SlotOf(goods).Object(), false);
+    SetShown(uiHeart, false);
+    SetShown(uiStarAdventure, false);
+    if (!grid) return;
     if (Tween* pulse = grid->Get<TweenScale>()) {
         pulse->ResetToStart();
         pulse->SetEnabled(false);
@@ -64,38 +70,37 @@ void UIMoney::ResetForScene(SceneType scene) {
 
 bool UIMoney::ShowSlot(GoodsType goods, bool withPlus) {
     const Slot slot = SlotOf(goods);
-    SceneObject* object = slot.value->GetObject()->Parent();
-    if (object->IsActiveSelf()) return false;
-    object->SetActive(true);
+    if (slot.Object()->IsActiveSelf()) return false;
+    slot.Object()->SetActive(true);
     if (goods == GoodsType::Gold)
-        slot.plus->SetActive(withPlus);
-    else // it keeps its place
+        SetShown(slot.plus, withPlus);
+    else if (slot.plus) // it keeps its place
         slot.plus->SetLocalScale({withPlus ? 1.0f : 0.0f, 1, 1});
     RefreshValue(goods);
     return true;
 }
 
 void UIMoney::ShowCurrency(GoodsType goods, bool withPlus) {
-    if (SlotOf(goods).value) {
+    if (SlotOf(goods).Object()) {
         if (!ShowSlot(goods, withPlus)) return;
-    } else if (goods == GoodsType::Star) {
+    } else if (goods == GoodsType::Star && uiStarAdventure) {
         if (uiStarAdventure->GetObject()->IsActiveSelf()) return;
         uiStarAdventure->GetObject()->SetActive(withPlus);
         uiStarAdventure->Refresh();
-    } else if (goods == GoodsType::Heart || goods == GoodsType::NHeart) {
+    } else if ((goods == GoodsType::Heart || goods == GoodsType::NHeart) && uiHeart) {
         uiHeart->GetObject()->SetActive(withPlus);
         uiHeart->Refresh();
         uiHeart->RefreshHelpCount();
     }
-    grid->RepositionNow();
+    if (grid) grid->RepositionNow();
     if (std::find(shown_.begin(), shown_.end(), goods) == shown_.end()) shown_.push_back(goods);
 }
 
 // ---- The values ----
 
 void UIMoney::RefreshValue(GoodsType goods) {
-    Label* value = SlotOf(goods).value;
-    if (value && value->GetObject()->Parent()->IsActiveSelf()) value->SetText(TextOf(goods));
+    const Slot slot = SlotOf(goods);
+    if (slot.Object() && slot.Object()->IsActiveSelf()) slot.value->SetText(TextOf(goods));
 }
 
 void UIMoney::RefreshShownCurrencies() {
@@ -103,7 +108,8 @@ void UIMoney::RefreshShownCurrencies() {
 }
 
 void UIMoney::ShowGoldCount(int amount) {
-    if (label_Gold->GetObject()->Parent()->IsActiveSelf()) label_Gold->SetText(Text::Format("{0:N0}", amount));
+    const Slot gold = SlotOf(GoodsType::Gold);
+    if (gold.Object() && gold.Object()->IsActiveSelf()) gold.value->SetText(Text::Format("{0:N0}", amount));
 }
 
 void UIMoney::ListenToChanges(bool listen) {
@@ -129,7 +135,7 @@ void UIMoney::OnHidden() {
 // ---- Gains ----
 
 void UIMoney::PlayBarPulse(const Action& onEnd) {
-    Tween* pulse = grid->Get<TweenScale>();
+    Tween* pulse = grid ? grid->Get<TweenScale>() : nullptr;
     if (!pulse) return onEnd();
     pulse->ResetToStart();
     pulse->onFinished.Set({this, [this, onEnd] {
@@ -140,13 +146,13 @@ void UIMoney::PlayBarPulse(const Action& onEnd) {
 }
 
 SceneObject* UIMoney::GetStarTarget() const {
-    return uiStarAdventure->GetStarTarget();
+    return uiStarAdventure ? uiStarAdventure->GetStarTarget() : nullptr;
 }
 SpriteWidget* UIMoney::GetStarSprite() const {
-    return uiStarAdventure->GetStarSprite();
+    return uiStarAdventure ? uiStarAdventure->GetStarSprite() : nullptr;
 }
 void UIMoney::OnStarArrived() {
-    uiStarAdventure->AddOneStar();
+    if (uiStarAdventure) uiStarAdventure->AddOneStar();
 }
 
 // ---- The buttons ----

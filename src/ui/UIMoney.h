@@ -33,6 +33,7 @@ private:
     struct Slot { // its object is the parent of the label
         Label* value;
         SceneObject* plus;
+        SceneObject* Object() const;
     };
     Slot SlotOf(GoodsType goods) const; // none for hearts and stars, which look after themselves
     template <GoodsType Goods> void Refresh() { RefreshValue(Goods); }

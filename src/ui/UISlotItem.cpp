@@ -34,10 +34,7 @@ bool IsPackage(DataGroupType type, int id) {
 void UISlotItem::SetItem(DataGroupType type, int id, int count, bool boxForPackages, bool greyWhenNotOwned,
                          const Action& onClick) {
     onClick_ = onClick;
-    if (button) {
-        button->face = nullptr; // a reward that can't be pressed is as bright as any other
-        button->SetEnabled(bool(onClick));
-    }
+    if (button) button->SetEnabled(bool(onClick));
     ShowPlain(type, id, count);
     if (!ShowDetails(type, id, boxForPackages, greyWhenNotOwned)) return;
     const bool isCounted = type != DataGroupType::Character && type != DataGroupType::Profile && !IsPackage(type, id);

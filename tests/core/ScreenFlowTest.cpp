@@ -1,9 +1,11 @@
 // Changes between the screens, with screens that only say what happens to them.
+#include "core/AssetManager.h"
 #include "core/GameEvents.h"
 #include "core/GameManager.h"
 #include "core/PoolManager.h"
 #include "core/SceneEscapeEventManager.h"
 #include "engine/base/Files.h"
+#include "engine/scene/Template.h"
 #include "stage/IngameState.h"
 #include "tests/core/Game.h"
 
@@ -85,6 +87,17 @@ TEST_F(ScreenFlowTest, TheLatestRequestFollowsARunningChange) {
     EXPECT_THAT(said, ElementsAre("Lobby loads", "Lobby enters", "Lobby starts", "Ingame loads", "Ingame starts"));
     EXPECT_EQ(SceneLoadingManager::GetMainSceneType(), SceneType::Ingame);
     EXPECT_FALSE(SceneLoadingManager::IsSceneLoaded(SceneType::Lobby));
+}
+
+TEST_F(ScreenFlowTest, WaitsForWhatIsBeingLoaded) {
+    int loaded = 0;
+    std::function<void(const LoadHandle&)> loadNext = [&](const LoadHandle& last) { // one a frame, for a second
+        if (last.Result<Template>() && ++loaded < 60)
+            AssetManager::LoadAssetAsync(Template::StaticType(), "Scenes/Lobby", loadNext);
+    };
+    AssetManager::LoadAssetAsync(Template::StaticType(), "Scenes/Lobby", loadNext);
+    Enter(SceneType::Lobby);
+    EXPECT_EQ(loaded, 60);
 }
 
 TEST_F(ScreenFlowTest, LeadsBackToTheScreenBefore) {

@@ -105,6 +105,24 @@ TEST_F(MoneyTest, ShowsWhatAScreenAsksFor) {
     EXPECT_EQ(Slots().size(), 3u);
 }
 
+TEST_F(MoneyTest, ShowsWhatItsTemplateHas) {
+    auto* small = Instantiate(Template::Read(R"({ "UIMoney": {}, "children": [
+        { "name": "gold", "children": [ { "name": "label_Gold", "Label": {} } ] } ] })",
+                                             "test")
+                                  ->Root(),
+                              view)
+                      ->Get<UIMoney>();
+    small->ResetForScene(SceneType::Lobby);
+    for (int goods = 0; goods <= int(GoodsType::NHeart); ++goods) small->ShowCurrency(GoodsType(goods), true);
+    small->ShowGoldCount(1234);
+    small->OnStarArrived();
+    EXPECT_EQ(small->GetStarTarget(), nullptr);
+    bool isPulseOver = false;
+    small->PlayBarPulse(Action([&] { isPulseOver = true; }));
+    EXPECT_TRUE(isPulseOver);
+    EXPECT_EQ(small->GetObject()->GetBelow<Label>()->Text(), "1,234");
+}
+
 TEST_F(MoneyTest, FollowsTheGoodsThatItShows) {
     bar->ResetForScene(SceneType::Lobby);
     bar->ShowCurrency(GoodsType::Gold, true);

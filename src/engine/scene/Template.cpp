@@ -132,6 +132,7 @@ private:
         object->Name = json["name"].AsText(object->Name);
         SceneAccess::Join(*object, parent, nullptr);
         used_[object] = used;
+        if (used) KeepEmptied(*used, *object);
         written_.emplace_back(object, json);
         for (const auto& [name, value] : json.Members())
             if (const TypeInfo* type = FindComponentType(name); type && !object->GetComponent(*type))
@@ -141,6 +142,15 @@ private:
             if (SceneObject* found = FindByPath(*object, offers->front().place.object)) holder = found;
         for (const Json& child : json["children"].Items()) Build(child, holder);
         return object;
+    }
+
+    // What the used template empties is not bound by name here either.
+    void KeepEmptied(const Template& used, const SceneObject& copy) {
+        if (used.emptied_.empty()) return;
+        const auto theirs = used.Root()->Components(), ours = copy.Components();
+        for (size_t i = 0; i < ours.size(); ++i)
+            for (const FieldInfo& field : ours[i]->GetType().AllFields())
+                if (used.emptied_.contains(field.In(theirs[i]))) result_.emptied_.insert(field.In(ours[i]));
     }
 
     static const Template& UsedTemplate(const Json& address) {
@@ -300,7 +310,7 @@ private:
     void Reference(const Json& json, const ValueInfo& info, void* to) {
         Object* target = nullptr;
         if (json.IsNull()) {
-            emptied_.insert(to);
+            result_.emptied_.insert(to);
         } else if (const Json use = json["use"]) {
             target = As(UsedTemplate(use).Root(), info.className);
         } else {
@@ -339,7 +349,7 @@ private:
     void List(const Json& json, const ValueInfo& info, void* list) {
         if (!info.listAt) return ReadValue(json, info, list);
         const std::vector<Json> items = json.IsList() ? json.Items() : std::vector{json};
-        if (items.empty()) emptied_.insert(list);
+        if (items.empty()) result_.emptied_.insert(list);
         info.listResize(list, 0);
         info.listResize(list, items.size());
         for (size_t i = 0; i < items.size(); ++i)
@@ -389,7 +399,7 @@ private:
         const SceneObject& object = *component.GetObject();
         for (const FieldInfo& field : component.GetType().AllFields()) {
             void* value = field.In(&component);
-            if (emptied_.contains(value)) continue;
+            if (result_.emptied_.contains(value)) continue;
             if (field.value->kind == ValueKind::Object && !SceneAccess::ReadHandle(value)) {
                 const auto fits = [&](SceneObject& below) {
                     return below.Name == WrittenName(field) && As(&below, field.value->className);
@@ -422,7 +432,6 @@ private:
     std::string place_;                                  // of what is being read, for the log
     std::vector<std::pair<SceneObject*, Json>> written_; // as they stand in the text
     std::unordered_map<const SceneObject*, const Template*> used_;
-    std::unordered_set<const void*> emptied_; // fields that are to hold nothing
 };
 
 std::shared_ptr<Template> Template::Read(std::string_view text, std::string_view source) {

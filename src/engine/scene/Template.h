@@ -58,6 +58,7 @@ private:
     };
     Ref<SceneObject> root_;
     std::map<std::string, std::vector<Offer>, std::less<>> offers_;
+    std::unordered_set<const void*> emptied_; // fields in this tree that are to hold nothing
     DESCRIBE(Template, Asset)
 };
 

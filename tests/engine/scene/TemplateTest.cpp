@@ -154,6 +154,17 @@ TEST_F(TemplateTest, PutsKitPiecesTogetherAndBindsByName) {
     EXPECT_THAT(log, IsEmpty());
 }
 
+TEST_F(TemplateTest, WhatATemplateEmptiesStaysEmptyInItsUsers) {
+    files["kit/Blank"] = R"({ "use": "kit/Knob", "Knob": { "label": null } })";
+    files["kit/Plain"] = R"({ "use": "kit/Blank", "name": "plain" })";
+    const SceneObject* root = Make(R"({ "name": "Popup", "children": [
+        { "use": "kit/Plain" }, { "use": "kit/Plain", "Knob": { "label": "label" } }, { "use": "kit/Knob" } ] })");
+    EXPECT_EQ(root->Child(0)->Get<Knob>()->label, nullptr);
+    EXPECT_NE(root->Child(1)->Get<Knob>()->label, nullptr);
+    EXPECT_NE(root->Child(2)->Get<Knob>()->label, nullptr);
+    EXPECT_THAT(log, IsEmpty());
+}
+
 TEST_F(TemplateTest, LogsWhatItDoesNotKnowAndKeepsTheRest) {
     SceneObject* root = Make(R"({ "name": "Popup", "Popop": {}, "Popup": {
             "speeed": 2, "speed": "fast", "mood": "Angry", "picture": "gone", "frame": "nowhere", "rules": [[1], {"c": 1}],
