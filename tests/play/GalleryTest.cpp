@@ -69,7 +69,7 @@ protected:
 };
 
 TEST_F(GalleryTest, LooksAsItShould) {
-    for (const char* page : {"Garden", "Pieces", "Lists", "Motion", "Pictures", "Words", "Widgets"}) {
+    for (const char* page : {"Garden", "Pieces", "Lists", "Motion", "Pictures", "Words", "Widgets", "Popups"}) {
         Tap(PlaceOf(FindText(page)));
         Wait(0.5f);
         ExpectLooksLike(Draw(fmt::format("gallery-{}", page)), fmt::format("tests/play/gallery/{}.png", page));

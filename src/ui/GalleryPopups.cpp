@@ -1,0 +1,110 @@
+#include "ui/GalleryPopups.h"
+#include "core/GameManager.h"
+#include "core/SceneLoadingManager.h"
+#include "engine/render/Camera.h"
+#include "server/ServerMessages.h"
+#include "ui/Dialogs.h"
+#include "ui/Notices.h"
+#include "ui/PopupNotification.h"
+#include "ui/PopupNotify.h"
+#include "ui/UIBaseTooltip.h"
+#include "userdata/RewardInfo.h"
+#include "util/RewardTexts.h"
+#include "util/TimeStamp.h"
+
+namespace {
+constexpr int package = 303;
+
+NotificationInfo MakeNotice(const char* title) {
+    constexpr int day = 24 * 60 * 60;
+    NotificationInfo notice;
+    notice.StartTime = TimeStamp::GetServerNow() - day;
+    notice.EndTime = TimeStamp::GetServerNow() + day;
+    notice.ShowMoveButton = true;
+    notice.Texts.push_back({.LanguageCode = "en", .Title = title});
+    notice.Texts[0].Lines = {"Dear friends,", "",
+                             "bring a blanket, a cup and something that tastes of summer. Whoever comes by boat may "
+                             "moor it at the willow.",
+                             "", "Maple"};
+    return notice;
+}
+std::vector<NotificationInfo> MakeNotices() {
+    return {MakeNotice("A picnic by the lake this Sunday"), MakeNotice("The garden rests tonight from two to four"),
+            MakeNotice("New clothes have come in, and there is a pair of tiny boots for everybody who asks")};
+}
+}
+
+void GalleryPopups::OnFirstFrame() {
+    if (GameManager::OpenPlayerData()) GameManager::StartDataLoading({}, {});
+}
+
+void GalleryPopups::OnHidden() {
+    if (SceneLoadingManager::IsPopupSceneLoaded) PopupScene::CloseAllPopups();
+}
+
+// ---- Messages ----
+
+void GalleryPopups::OnClicked_Message() {
+    PopupScene::OpenNotify(false, "The kettle is on. Bring biscuits.", "COMMON_NOTICE");
+}
+void GalleryPopups::OnClicked_Question() {
+    PopupScene::OpenNotify(true, "Shall the frogs sing another song?", "COMMON_NOTICE");
+}
+void GalleryPopups::OnClicked_Cost() {
+    if (auto* popup = PopupScene::Open<PopupNotifyCost>(PopupId::NotifyCost))
+        popup->Setup(480, "Lanterns for the whole garden?", FixedItemId::Diamond, "COMMON_NOTICE", {});
+}
+void GalleryPopups::OnClicked_Reward() {
+    if (auto* popup = PopupScene::Open<PopupNotifyReward>(PopupId::NotifyReward))
+        popup->Setup({DataGroupType::Item, FixedItemId::Diamond, 25}, "From Maple, for watering the tomatoes.",
+                     "COMMON_NOTICE", {});
+}
+void GalleryPopups::OnClicked_Exit() {
+    PopupScene::Open(PopupId::GameExit);
+}
+void GalleryPopups::OnClicked_Authority() {
+    if (auto* popup = PopupScene::Open<PopupAuthority>(PopupId::Authority)) popup->Setup();
+}
+void GalleryPopups::OnClicked_LongText() {
+    if (auto* popup = PopupScene::Open<PopupNotification>(PopupId::Notification))
+        popup->SetupLocale("NOTICES_TITLE", "INTRO_1");
+}
+
+void GalleryPopups::OnClicked_Connecting() {
+    StartSequence(Connect());
+}
+Sequence GalleryPopups::Connect() {
+    PopupScene::ShowConnecting(true); // the player can't close it
+    co_await Seconds(3);
+    PopupScene::ShowConnecting(false);
+}
+
+// ---- Notices ----
+
+void GalleryPopups::OnClicked_Notices() {
+    ServerData::Notifications = MakeNotices();
+    if (auto* popup = PopupScene::Open<PopupNoticeList>(PopupId::NoticeList)) popup->ShowNotices();
+}
+void GalleryPopups::OnClicked_NoNotices() {
+    ServerData::Notifications.clear();
+    if (auto* popup = PopupScene::Open<PopupNoticeList>(PopupId::NoticeList)) popup->ShowNotices();
+}
+void GalleryPopups::OnClicked_Notice() {
+    if (auto* popup = PopupScene::Open<PopupNotifyNotice>(PopupId::NotifyNotice)) popup->ShowNotice(MakeNotices()[0]);
+}
+
+// ---- What goes by itself ----
+
+void GalleryPopups::OnClicked_Toast() {
+    PopupScene::ShowToast("The number has been copied", 2);
+}
+void GalleryPopups::OnClicked_Tooltip() {
+    ShowTooltip(button_Tooltip, FixedItemId::Gold);
+}
+void GalleryPopups::OnClicked_Package() {
+    ShowTooltip(button_Package, package);
+}
+void GalleryPopups::ShowTooltip(SceneObject* target, int itemId) {
+    PopupScene::ShowTooltip(
+        GameUtil::ShowRewardTooltip(E_TooltipArrowType::DownLeft, DataGroupType::Item, itemId, target, camera, false));
+}
