@@ -79,6 +79,11 @@ TEST_F(GalleryTest, LooksAsItShould) {
     Wait(0.5f);
     ExpectLooksLike(Draw("gallery-Slots"), "tests/play/gallery/Slots.png");
     Tap(PlaceOf(Find("popup_Slots/button_Close")));
+    Tap(PlaceOf(FindText("Popups")));
+    Tap(PlaceOf(FindText("Tools")));
+    Wait(0.5f);
+    ExpectLooksLike(Draw("gallery-Tools"), "tests/play/gallery/Tools.png");
+    Tap(PlaceOf(Find("popup_Tools/button_Close")));
     Tap(PlaceOf(FindText("Film")));
     const Image first = Draw("gallery-Film");
     Wait(2);
