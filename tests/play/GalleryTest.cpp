@@ -1,5 +1,7 @@
 // The gallery shows all that the engine can draw and do: it is looked at page by page, and played by finger, mouse and
 // keyboard.
+#include "core/GameManager.h"
+#include "core/PoolManager.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/render/ImageEffects.h"
@@ -7,6 +9,11 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "tests/engine/render/Screen.h"
+#include "ui/GalleryPopups.h"
+#include "ui/PopupScene.h"
+#include "ui/UIBaseToastMessage.h"
+#include "ui/UIBaseTooltip.h"
+#include <malloc.h>
 
 class GalleryTest : public DrawnTest {
 protected:
@@ -147,4 +154,37 @@ TEST_F(GalleryTest, FitsEveryScreen) {
         const uint8_t* corner = picture.At(picture.width - 2, 1);
         EXPECT_GT(corner[2], 100) << "the sky reaches into the upper right corner";
     }
+}
+
+TEST_F(GalleryTest, PopupsLeaveNothingBehind) {
+    Tap(PlaceOf(FindText("Popups")));
+    while (!GameManager::IsDataLoaded()) Application::Turn();
+    auto* popups = Find<GalleryPopups>("page_Popups");
+    const auto isAnyShown = [host = PopupScene::GetInstance()->GetObject()] {
+        return PopupScene::GetOpenPopupCount() > 0 || host->GetBelow<UIBaseToastMessage>() ||
+               host->GetBelow<UIBaseTooltip>();
+    };
+    const auto openAndCloseAll = [&] {
+        for (const MethodInfo& open : GalleryPopups::StaticType().methods) {
+            open.Call(popups);
+            Application::Turn();
+            ASSERT_TRUE(isAnyShown()) << open.name;
+            PopupScene::CloseAllPopups();
+            PopupScene::ReleaseToast();
+            PopupScene::ClearTooltip();
+            ASSERT_FALSE(isAnyShown()) << open.name;
+        }
+    };
+    const auto count = [] {
+        Wait(4); // until nobody waits any more
+        return std::tuple(FindComponents(Component::StaticType()).size(), Camera::All().size(),
+                          PopupScene::GetInstance()->GetObject()->GetAllBelow<Component>(true).size(),
+                          PoolManager::GetInstance().GetObject()->GetAllBelow<Component>(true).size());
+    };
+    for (int i = 0; i < 20; ++i) openAndCloseAll();
+    const auto before = count();
+    const size_t memory = mallinfo2().uordblks;
+    for (int i = 0; i < 1000; ++i) openAndCloseAll();
+    EXPECT_EQ(count(), before);
+    EXPECT_LT(mallinfo2().uordblks, memory + 20'000);
 }
