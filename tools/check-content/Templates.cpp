@@ -1,6 +1,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
+#include "engine/render/Atlas.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Template.h"
 #include "tools/check-content/Checks.h"
@@ -41,6 +42,17 @@ void CheckParts(const SceneObject& object, const std::set<std::string>& written,
         }
     for (const SceneObject* child : object.Children()) CheckParts(*child, written, address);
 }
+
+void CheckSprites(const SceneObject& object, std::string_view address) {
+    for (const Component* component : object.Components())
+        for (const FieldInfo& field : component->GetType().AllFields()) {
+            if (field.value->kind != ValueKind::Text || field.name.find("prite") == std::string_view::npos) continue;
+            const auto& name = *static_cast<const std::string*>(field.In(component));
+            if (name.find('/') != std::string::npos && !FindSprite(name))
+                Log::Error("{}: {}: expected a sprite {}, found none", address, object.Path(), name);
+        }
+    for (const SceneObject* child : object.Children()) CheckSprites(*child, address);
+}
 }
 
 void CheckTemplates() {
@@ -51,5 +63,6 @@ void CheckTemplates() {
         std::set<std::string> written;
         GatherNames(ReadJson(file), written);
         CheckParts(*found->Root(), written, address);
+        CheckSprites(*found->Root(), address);
     }
 }
