@@ -9,6 +9,7 @@
 #include "ui/PopupNotify.h"
 #include "ui/UIBaseTooltip.h"
 #include "userdata/RewardInfo.h"
+#include "userdata/RewardManager.h"
 #include "util/RewardTexts.h"
 #include "util/TimeStamp.h"
 
@@ -28,6 +29,18 @@ NotificationInfo MakeNotice(const char* title) {
                              "", "Maple"};
     return notice;
 }
+std::string MakeRules() {
+    std::string rules = "Every garden has its rules. These are ours:\n";
+    for (const char* rule : {"Whoever waters the tomatoes may taste one.", "Frogs sing until nine, crickets all night.",
+                             "The last one to leave the party blows out the lanterns, and makes a wish.",
+                             "Boats are tied to the willow and not to the heron.",
+                             "A borrowed watering can comes home full, and a borrowed umbrella comes home dry.",
+                             "There is always room for one more at the long table. Bring a cup and a story.",
+                             "Puddles belong to everybody."})
+        rules += fmt::format("\n{}\n", rule);
+    return rules;
+}
+
 std::vector<NotificationInfo> MakeNotices() {
     return {MakeNotice("A picnic by the lake this Sunday"), MakeNotice("The garden rests tonight from two to four"),
             MakeNotice("New clothes have come in, and there is a pair of tiny boots for everybody who asks")};
@@ -35,7 +48,13 @@ std::vector<NotificationInfo> MakeNotices() {
 }
 
 void GalleryPopups::OnFirstFrame() {
-    if (GameManager::OpenPlayerData()) GameManager::StartDataLoading({}, {});
+    if (GameManager::OpenPlayerData()) GameManager::StartDataLoading({this, &GalleryPopups::FillPurse}, {});
+}
+
+void GalleryPopups::FillPurse() {
+    if (RewardManager::GetGold() > 0) return;
+    for (const auto& [item, amount] : {std::pair(FixedItemId::Gold, 12'450), {FixedItemId::Diamond, 320}})
+        RewardManager::ApplyItem(ItemApplyMode::Set, item, amount, morvLogType::None, LogKey::None);
 }
 
 void GalleryPopups::OnHidden() {
@@ -52,7 +71,7 @@ void GalleryPopups::OnClicked_Question() {
 }
 void GalleryPopups::OnClicked_Cost() {
     if (auto* popup = PopupScene::Open<PopupNotifyCost>(PopupId::NotifyCost))
-        popup->Setup(480, "Lanterns for the whole garden?", FixedItemId::Diamond, "COMMON_NOTICE", {});
+        popup->Setup(80, "Lanterns for the whole garden?", FixedItemId::Diamond, "COMMON_NOTICE", {});
 }
 void GalleryPopups::OnClicked_Reward() {
     if (auto* popup = PopupScene::Open<PopupNotifyReward>(PopupId::NotifyReward))
@@ -67,7 +86,7 @@ void GalleryPopups::OnClicked_Authority() {
 }
 void GalleryPopups::OnClicked_LongText() {
     if (auto* popup = PopupScene::Open<PopupNotification>(PopupId::Notification))
-        popup->SetupLocale("NOTICES_TITLE", "INTRO_1");
+        popup->SetupLocale("Garden rules", MakeRules());
 }
 
 void GalleryPopups::OnClicked_Connecting() {

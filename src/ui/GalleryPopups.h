@@ -25,6 +25,7 @@ private:
     void OnClicked_Tooltip();
     void OnClicked_Package();
 
+    void FillPurse(); // of a player who has nothing yet
     Sequence Connect();
     void ShowTooltip(SceneObject* target, int itemId);
 
