@@ -81,11 +81,6 @@ bool MarkRepeatRewards() {
     return true;
 }
 
-void TakeBackCharacter(int id) {
-    if (auto* character = UserData::SyncDataCharacter::GetSyncDataCharacter(id)) character->RemoveSkin(id);
-    if (UserData::GetMainCharacterId() == id) UserData::ResetMainCharacter();
-}
-
 void TakeBackStep(const Table::tb_PassReward& row, bool isPaid) {
     if (!IsPassRewardReceived(row.Id, isPaid)) return;
     GetPassSyncData()->ResetIndexed(GameUtil::GetPassRewardMarkIndex(row.Id, isPaid));
@@ -93,7 +88,7 @@ void TakeBackStep(const Table::tb_PassReward& row, bool isPaid) {
     const int id = isPaid ? row.PayRewardId : row.FreeRewardId;
     const int count = isPaid ? row.PayRewardCount : row.FreeRewardCount;
     if (isPaid && type == DataGroupType::Character)
-        TakeBackCharacter(id);
+        UserData::SyncDataCharacter::TakeSkin(id);
     else
         RewardManager::GiveReward(type, id, -count, morvLogType::Admin, NewKey(morvLogType::Admin));
 }

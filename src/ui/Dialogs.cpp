@@ -18,10 +18,6 @@
 #include "util/RewardTexts.h"
 #include "util/Texts.h"
 
-namespace {
-constexpr Color Unaffordable{249 / 255.f, 110 / 255.f, 110 / 255.f, 1};
-}
-
 // ---- Costs ----
 
 void PopupNotifyCost::Setup(int cost, std::string_view messageKey, int itemId, std::string_view titleKey,
@@ -35,7 +31,7 @@ void PopupNotifyCost::Setup(int cost, std::string_view messageKey, int itemId, s
     } else
         sprite_Money->SetSpriteName(AssetPathUtil::GetCurrencyIconName(GoodsType(itemId)));
     label_Cost->SetText(std::to_string(cost));
-    label_Cost->SetColor(RewardManager::GetGold() < cost ? Unaffordable : Color::White);
+    label_Cost->SetColor(*Color::Parse(RewardManager::GetGold() < cost ? PriceColor::TooDear : PriceColor::Affordable));
     PlayOpenTween();
 }
 

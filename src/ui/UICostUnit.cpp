@@ -3,19 +3,16 @@
 #include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "ui/Names.h"
 #include "ui/Parts.h"
 #include "userdata/PlayState.h"
 #include "userdata/RewardManager.h"
-
-namespace {
-constexpr std::string_view Affordable = "#ffffff", TooDear = "#f96e6e";
-}
 
 void UICostUnit::SetCost(GoodsType type, int amount) {
     SetShown(labelCost, amount > 0);
     if (spriteIcon) spriteIcon->SetSpriteName(AssetPathUtil::GetCurrencyIconName(type));
     if (!labelCost) return;
-    const std::string_view color = amount < GetOwnedAmount(type) ? Affordable : TooDear;
+    const std::string_view color = amount < GetOwnedAmount(type) ? PriceColor::Affordable : PriceColor::TooDear;
     labelCost->SetText(fmt::format("<c={}>{}</c>", color, Text::Format("{0:N0}", amount)));
 }
 

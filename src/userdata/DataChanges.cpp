@@ -77,11 +77,6 @@ void AddSkin(int skinId) {
         SyncDataCharacter::AddSkin(row->ReferenceId, skinId, Admin, {});
 }
 
-void TakeSkin(int skinId) {
-    if (auto* character = SyncDataCharacter::GetSyncDataCharacter(skinId)) character->RemoveSkin(skinId);
-    if (GetMainCharacterId() == skinId) ResetMainCharacter();
-}
-
 // ---- Profile ----
 
 void TakeProfile(int id) {
@@ -186,7 +181,7 @@ void Apply(const PMUserDataChange& change) {
     case ZentilLevel: ChangeLevel(id, value); break;
     case Qelstone: ChangeParts(id, value); break;
     case userDataChangeType::AddSkin: UserData::AddSkin(id); break;
-    case RemoveSkin: TakeSkin(id); break;
+    case RemoveSkin: SyncDataCharacter::TakeSkin(id); break;
 
     case Nickname: SetNickname(change.nickname()); break;
     case AddProfile:

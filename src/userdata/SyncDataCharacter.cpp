@@ -106,6 +106,11 @@ void SyncDataCharacter::StopCharacter(int characterId) {
     if (auto* character = GetSyncDataCharacter(characterId)) character->StopCharacter();
 }
 
+void SyncDataCharacter::TakeSkin(int skinId) {
+    if (auto* character = GetSyncDataCharacter(skinId)) character->RemoveSkin(skinId);
+    if (GetMainCharacterId() == skinId) ResetMainCharacter();
+}
+
 int SyncDataCharacter::AddPartCount(int characterId, int count, morvLogType logType, LogKey key, bool isRandomPart) {
     auto* character = GetSyncDataCharacterWithDefaultData(characterId);
     return character ? character->AddPartCount(count, logType, key, isRandomPart) : 0;

@@ -41,6 +41,7 @@ public:
     static void StopCharacter(int characterId);
     static int AddPartCount(int characterId, int count, morvLogType logType, LogKey key, bool isRandomPart);
     static bool AddSkin(int characterId, int skinId, morvLogType logType, const std::optional<LogCounterSet>& context);
+    static void TakeSkin(int skinId); // the main character can't be one that was taken
     static bool SkinExist(int characterId, int skinId);
     static std::vector<int> GetCharacterSkins(int id); // without the base character
     static void ResetTrialEquipSkin(int characterId);

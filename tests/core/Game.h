@@ -6,6 +6,7 @@
 #include "engine/device/Application.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Scene.h"
+#include "tables/TableManager.h"
 #include <filesystem>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -31,6 +32,9 @@ protected:
             for (SceneObject* root : scene->Roots()) roots.push_back(root);
         for (const auto& root : roots)
             if (root) DestroyNow(root);
+        for (Scene* scene : Scene::Loaded()) Scenes::Unload(scene->Name); // the one for what is kept forever stays
+        Application::Turn();
+        TableManager::Clear();
         Application::Stop();
         isRunning_ = false;
     }

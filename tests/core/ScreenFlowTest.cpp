@@ -8,6 +8,7 @@
 #include "engine/scene/Template.h"
 #include "stage/IngameState.h"
 #include "tests/core/Game.h"
+#include "userdata/UserData.h"
 
 using testing::ElementsAre;
 
@@ -48,6 +49,7 @@ class ScreenFlowTest : public GameTest {
 protected:
     void SetUp() override {
         Start();
+        UserData::OpenDatabase();
         for (const char* kind : {"Launcher", "Title", "Lobby", "Ingame", "Character", "Shop", "Achieve", "BattlePass"})
             Files::Replace(MakeFolder() / fmt::format("{}.template", kind),
                            fmt::format(R"({{ "name": "{0}", "TestScreen": {{ "kind": "{0}" }} }})", kind));

@@ -127,6 +127,11 @@ TEST_F(ServiceDataTest, OrdersChangeWhatThePlayerHas) {
     EXPECT_EQ(SyncDataCharacter::GetSyncDataCharacter(100'200)->level, 1);
     Order(userDataChangeType::RemoveZentil, 100'200);
     EXPECT_EQ(GetMainCharacterId(), 100'100);
+    Order(userDataChangeType::AddSkin, 100'101);
+    SetMainCharacter(100'101);
+    EXPECT_EQ(GetMainCharacterId(), 100'101);
+    Order(userDataChangeType::RemoveSkin, 100'101);
+    EXPECT_EQ(GetMainCharacterId(), 100'100);
 
     Order(userDataChangeType::AddProfile, 2);
     Order(userDataChangeType::ChangeProfile, 2);
