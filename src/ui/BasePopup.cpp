@@ -50,6 +50,7 @@ void BasePopup::SetupDim() {
         const int x = Maths::Round(overhang.x), y = Maths::Round(overhang.y);
         dim_->GetOrAdd<SpriteWidget>()->AnchorTo(parentCamera_->GetObject(), -x, -y, x, y);
         for (Tween* tween : dim_->GetAllBelow<Tween>(true)) tween->SetEnabled(false);
+        dimColor_ = dim_->Get<Widget>()->GetColor();
     }
     dim_->SetActive(true);
     if (IsDimmTween)
@@ -153,6 +154,7 @@ void BasePopup::OnHidden() {
 void BasePopup::ReleaseDim() {
     const UseRef<SceneObject> dim = std::exchange(dim_, {});
     if (!dim) return;
+    if (!IsPublicDimm) dim->Get<Widget>()->SetColor(dimColor_); // other popups get it from the pool
     if (!IsPublicDimm || DimmNoRelease)
         PoolManager::Despawn(dim); // which leaves the shared one alone
     else if (!PopupScene::IsPublicDimUsed())

@@ -77,6 +77,7 @@ private:
     Action closeCallback_;
     Ref<Camera> parentCamera_;
     UseRef<SceneObject> dim_, background_;
+    Color dimColor_; // that the dim had in its pool
     Ref<Tween> openTween_;
     bool isOpen_ = false, isClosing_ = false;
     int openings_ = 0; // a finish that comes late must not close the next opening

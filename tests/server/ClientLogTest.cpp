@@ -2,6 +2,7 @@
 #include "server/AnalyticsEvents.h"
 #include "server/ClientLogManager.h"
 #include "server/LogKeys.h"
+#include "server/StagePlayRecords.h"
 #include "stage/IngameState.h"
 #include "tests/userdata/Fixture.h"
 #include "userdata/KeyedRecords.h"
@@ -90,6 +91,19 @@ TEST_F(ClientLogTest, TellsWhyGoodsChanged) {
     give(70, 5);
     EXPECT_EQ(Last().log_name, "MoneyIncrease");
     EXPECT_EQ(Last().entity_id, 96) << "all event coins are logged as one";
+}
+
+TEST_F(ClientLogTest, RecordsTheCourseOfOnePlay) {
+    using enum ingamePlayStateType;
+    for (const auto state : {Init, Booster, Init, UseTurn}) ServerData::EnqueueStagePlayRecord(state);
+    ASSERT_EQ(ServerData::StagePlayRecords.size(), 2u);
+    EXPECT_EQ(ServerData::StagePlayRecords[1].State, UseTurn);
+
+    IngameState::Result = StageResult::Success;
+    ServerData::ClosePlayRecord();
+    IngameState::Result = StageResult::None;
+    EXPECT_TRUE(ServerData::StagePlayRecords.empty());
+    EXPECT_EQ(UserData::ReadPlayDB()->StageResult, int(StageResult::Success));
 }
 
 TEST_F(ClientLogTest, KeepsSilentAboutNothing) {

@@ -220,6 +220,10 @@ TEST_F(PopupTest, DimsTheScreenBeyondItsEdges) {
     OpenProbe();
     EXPECT_EQ(probe->GetObject()->FindBelow("dim")->Get<SpriteWidget>()->GetColor(), Color::Black.WithAlpha(0.7f));
     probe->OnClose(true);
+    probe->IsDimmTween = true;
+    OpenProbe();
+    EXPECT_NE(probe->GetObject()->FindBelow("dim")->Get<SpriteWidget>()->GetColor().WithAlpha(1), Color::Black);
+    probe->OnClose(true);
 
     const SceneObject* shared = host->sprite_PublicDimm->GetObject();
     probe->IsPublicDimm = true;
