@@ -6,6 +6,7 @@
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
+#include "server/ServerMessages.h"
 #include "tables/Locale.h"
 #include "tables/PopupType.h"
 #include "tests/engine/render/Screen.h"
@@ -43,6 +44,7 @@ protected:
     void SetUp() override {
         std::filesystem::remove_all(playerFolder);
         UserData::OpenDatabase(playerFolder);
+        ServerData::Notifications.clear();
         Screen::Resize(Width, Height);
         Table::PopupType.Load(popupTypes + "GoodsInfo," + MakeTemplate() + ",0\n");
         PopupProbe::told.clear();

@@ -20,7 +20,6 @@ protected:
         PopupTest::SetUp();
         Table::Locale.Load("AliasID,Value\nTITLE,A picnic\nTEXT,\"Come along.\n\nBring a friend.\"\n");
         NoticeSeenTracker::Init();
-        ServerData::Notifications.clear();
     }
     NotificationInfo& Add(int id, int startsIn, int endsIn, std::string_view language = "en") const {
         NotificationInfo& notice = ServerData::Notifications.emplace_back();

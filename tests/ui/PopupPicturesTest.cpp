@@ -95,5 +95,4 @@ TEST_F(PopupPicturesTest, Notices) {
     PopupScene::Open<PopupNotification>(PopupId::Notification)->SetupLocale("NOTICES_TITLE", "INTRO_1");
     ExpectLooks("Notification");
     Clock::Follow({});
-    ServerData::Notifications.clear();
 }
