@@ -46,24 +46,24 @@ void JsonParse(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(Json::Parse(Megabyte()));
     state.SetBytesProcessed(int64_t(state.iterations() * Megabyte().size()));
 }
-BENCHMARK(JsonParse)->Unit(benchmark::kMillisecond);
+BENCHMARK(JsonParse)->Name("parse 1 MB of JSON")->Unit(benchmark::kMillisecond);
 
 void JsonIntoRecords(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(FromJson<Table>(Megabyte()));
     state.SetBytesProcessed(int64_t(state.iterations() * Megabyte().size()));
 }
-BENCHMARK(JsonIntoRecords)->Unit(benchmark::kMillisecond);
+BENCHMARK(JsonIntoRecords)->Name("read 1 MB of JSON into records")->Unit(benchmark::kMillisecond);
 
 void JsonFromRecords(benchmark::State& state) {
     const auto table = FromJson<Table>(Megabyte());
     for (auto _ : state) benchmark::DoNotOptimize(ToJson(table));
     state.SetBytesProcessed(int64_t(state.iterations() * Megabyte().size()));
 }
-BENCHMARK(JsonFromRecords)->Unit(benchmark::kMillisecond);
+BENCHMARK(JsonFromRecords)->Name("write 1 MB of records as JSON")->Unit(benchmark::kMillisecond);
 
 void JsonSmallRecord(benchmark::State& state) { // one row of the player's state
     const std::string text = ToJson(Row{.Key = 30'000'010'100, .Name = "Character_1"});
     for (auto _ : state) benchmark::DoNotOptimize(FromJson<Row>(text));
 }
-BENCHMARK(JsonSmallRecord)->Unit(benchmark::kMicrosecond);
+BENCHMARK(JsonSmallRecord)->Name("read a small record")->Unit(benchmark::kMicrosecond);
 }

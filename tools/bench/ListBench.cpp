@@ -40,5 +40,11 @@ void List_Scrolling(benchmark::State& state) {
     Graphics::Stop();
     Application::Stop();
 }
-BENCHMARK(List_Scrolling)->Arg(0)->Arg(8)->Arg(60)->Iterations(6000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(List_Scrolling)
+    ->Name("scroll a list of 10,000 cells")
+    ->Arg(0)
+    ->Arg(8)
+    ->Arg(60)
+    ->Iterations(6000)
+    ->Unit(benchmark::kMicrosecond);
 }

@@ -48,13 +48,13 @@ void LoadFiveThousandBlocks(benchmark::State& state) {
     Veteran player;
     for (auto _ : state) LoadSyncBlocks();
 }
-BENCHMARK(LoadFiveThousandBlocks)->Unit(benchmark::kMillisecond);
+BENCHMARK(LoadFiveThousandBlocks)->Name("load 5,000 blocks of progress")->Unit(benchmark::kMillisecond);
 
 void RedDotRoundOfHundredCharacters(benchmark::State& state) {
     Veteran player;
     for (auto _ : state) benchmark::DoNotOptimize(SyncDataCharacter::CheckCharacterReddot());
 }
-BENCHMARK(RedDotRoundOfHundredCharacters)->Unit(benchmark::kMillisecond);
+BENCHMARK(RedDotRoundOfHundredCharacters)->Name("red dots of 100 characters")->Unit(benchmark::kMillisecond);
 
 void StoreAClearedStage(benchmark::State& state) {
     Veteran player;
@@ -65,7 +65,7 @@ void StoreAClearedStage(benchmark::State& state) {
         SyncDataZone::AddZoneStarCount(4'900, 1);
     }
 }
-BENCHMARK(StoreAClearedStage)->Unit(benchmark::kMillisecond);
+BENCHMARK(StoreAClearedStage)->Name("store the records of a cleared stage")->Unit(benchmark::kMillisecond);
 
 // What a play tells the quests, forty things in one batch, and the gold that it brings.
 void PayAClearedStage(benchmark::State& state) {
@@ -86,7 +86,7 @@ void PayAClearedStage(benchmark::State& state) {
         });
     }
 }
-BENCHMARK(PayAClearedStage)->Unit(benchmark::kMillisecond);
+BENCHMARK(PayAClearedStage)->Name("pay and count a cleared stage")->Unit(benchmark::kMillisecond);
 
 // The game's own tables, for what depends on their rows.
 void LoadGameTables() {
@@ -113,7 +113,7 @@ void StartOfANewPlayer(benchmark::State& state) {
     Database().Close();
     fs::remove_all(folder);
 }
-BENCHMARK(StartOfANewPlayer)->Unit(benchmark::kMillisecond);
+BENCHMARK(StartOfANewPlayer)->Name("start checks of a new player")->Unit(benchmark::kMillisecond);
 
 void RedDotsOfTheLobby(benchmark::State& state) {
     Veteran player;
@@ -126,5 +126,5 @@ void RedDotsOfTheLobby(benchmark::State& state) {
                                  QuestManager::HasPassQuestRewardReady() +
                                  HasQuestRewardToReceive(QuestTitleType::None));
 }
-BENCHMARK(RedDotsOfTheLobby)->Unit(benchmark::kMillisecond);
+BENCHMARK(RedDotsOfTheLobby)->Name("red dots of the lobby")->Unit(benchmark::kMillisecond);
 }

@@ -38,11 +38,11 @@ void Popup_FirstOpening(benchmark::State& state) {
     const Game game;
     for (auto _ : state) OpenAndClose(PopupId::Authority);
 }
-BENCHMARK(Popup_FirstOpening)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(Popup_FirstOpening)->Name("open a popup for the first time")->Iterations(1)->Unit(benchmark::kMillisecond);
 
 void Popup_Opening(benchmark::State& state) {
     const Game game;
     for (auto _ : state) OpenAndClose(PopupId::Notify);
 }
-BENCHMARK(Popup_Opening)->Unit(benchmark::kMillisecond);
+BENCHMARK(Popup_Opening)->Name("open it again")->Unit(benchmark::kMillisecond);
 }

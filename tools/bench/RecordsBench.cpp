@@ -32,7 +32,7 @@ void ThousandCommittedUpdates(benchmark::State& state) {
             Records::Replace(*database.connection, account);
         }
 }
-BENCHMARK(ThousandCommittedUpdates)->Unit(benchmark::kMillisecond);
+BENCHMARK(ThousandCommittedUpdates)->Name("1,000 committed updates of a row")->Unit(benchmark::kMillisecond);
 
 void ReadFiveThousandBlocks(benchmark::State& state) {
     TemporaryDatabase database;
@@ -43,7 +43,7 @@ void ReadFiveThousandBlocks(benchmark::State& state) {
     });
     for (auto _ : state) benchmark::DoNotOptimize(Records::ReadAll<SyncDataDB>(*database.connection));
 }
-BENCHMARK(ReadFiveThousandBlocks)->Unit(benchmark::kMillisecond);
+BENCHMARK(ReadFiveThousandBlocks)->Name("read 5,000 rows")->Unit(benchmark::kMillisecond);
 
 void OpenDatabase(benchmark::State& state) {
     TemporaryDatabase database;
@@ -53,5 +53,5 @@ void OpenDatabase(benchmark::State& state) {
         database.connection = database.Open();
     }
 }
-BENCHMARK(OpenDatabase)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenDatabase)->Name("open the database")->Unit(benchmark::kMillisecond);
 }

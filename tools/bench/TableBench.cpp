@@ -27,11 +27,11 @@ void LoadTables(benchmark::State& state) {
         Load();
     }
 }
-BENCHMARK(LoadTables)->Unit(benchmark::kMillisecond);
+BENCHMARK(LoadTables)->Name("load all tables")->Unit(benchmark::kMillisecond);
 
 void FindText(benchmark::State& state) {
     Load();
     for (auto _ : state) benchmark::DoNotOptimize(TableManager::GetLocaleText("CHARACTER_MAPLE"));
 }
-BENCHMARK(FindText);
+BENCHMARK(FindText)->Name("look a text up");
 }
