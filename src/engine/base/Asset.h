@@ -27,8 +27,8 @@ public:
     }
 
     T* Get() const { return static_cast<T*>(asset_.get()); }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    T* operator->() const { return MustHold(Get()); }
+    T& operator*() const { return *MustHold(Get()); }
     explicit operator bool() const { return asset_ != nullptr; }
     const std::shared_ptr<Asset>& Any() const { return asset_; }
 

@@ -26,6 +26,14 @@ void Object::Retire() {
     slot_->object = nullptr;
 }
 
+void ThrowNothingHeld(const char* signature) {
+    constexpr std::string_view mark = "T = "; // "… [with T = Label]"
+    const std::string_view text = signature;
+    const size_t start = text.find(mark) + mark.size();
+    throw std::logic_error(
+        fmt::format("expected a {}, found none", text.substr(start, text.find_last_of(']') - start)));
+}
+
 const TypeInfo& Object::GetType() const {
     static const TypeInfo type{.name = "Object"};
     return type;

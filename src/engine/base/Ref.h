@@ -37,6 +37,15 @@ private:
     int id_;
 };
 
+// What a handle holds, where it is about to be used. Nothing held throws: a template that lacks a part ends the hook or
+// handler that needs it, not the program.
+[[noreturn]] void ThrowNothingHeld(const char* signature); // names the type
+template <class T> T* MustHold(T* target) {
+    if (!target) [[unlikely]]
+        ThrowNothingHeld(__PRETTY_FUNCTION__);
+    return target;
+}
+
 // The only way to keep an object over a frame. Equal to nullptr once its target is destroyed; still equal to other
 // handles of the same target, so that it stays a legal key and list entry until it is removed.
 template <class T> class Ref {
@@ -51,8 +60,8 @@ public:
         : slot_(other.slot_), id_(other.id_) {}
 
     T* Get() const { return slot_->id == id_ ? static_cast<T*>(slot_->object) : nullptr; }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    T* operator->() const { return MustHold(Get()); }
+    T& operator*() const { return *MustHold(Get()); }
     operator T*() const { return Get(); }
     explicit operator bool() const { return Get(); }
     int Id() const { return id_; } // 0: never held anything
@@ -82,8 +91,8 @@ public:
         T* target = target_.Get();
         return target && target->UseNumber() == use_ ? target : nullptr;
     }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    T* operator->() const { return MustHold(Get()); }
+    T& operator*() const { return *MustHold(Get()); }
     operator T*() const { return Get(); }
     explicit operator bool() const { return Get(); }
     int Id() const { return target_.Id(); }

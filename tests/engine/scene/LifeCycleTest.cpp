@@ -123,7 +123,11 @@ TEST_F(LifeCycle, AnErrorEndsOneHookAlone) {
     MakeProbe("b", SceneObject::Create("above"));
     RunFrames(1);
     EXPECT_THAT(TakeEvents(), testing::IsSupersetOf({"a each", "b each", "a late"}));
-    EXPECT_THAT(log, ElementsAre("a:Probe: OnEachFrame failed: broken"));
+    EXPECT_THAT(std::exchange(log, {}), ElementsAre("a:Probe: OnEachFrame failed: broken"));
+
+    MakeProbe("c")->Do["each"] = [] { Ref<Probe>()->Ring(); };
+    RunFrames(1);
+    EXPECT_THAT(log, testing::Contains("c:Probe: OnEachFrame failed: expected a Probe, found none"));
 }
 
 TEST_F(LifeCycle, CopiesPointIntoThemselvesAndStartWhenTold) {
