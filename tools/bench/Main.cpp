@@ -1,6 +1,7 @@
 // Measurements, one row a figure: build/bench. The rows of the start run this program again, for a game of its own.
 #include "core/Game.h"
 #include "engine/device/Application.h"
+#include "engine/render/Graphics.h"
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 #include <unistd.h>
@@ -13,12 +14,33 @@ Application::Options OptionsFor(bool canDraw) {
             .canDraw = canDraw};
 }
 
-// Until its first frame is drawn, or, without a driver, until its heap can be weighed.
-int PlayFirstFrame(bool isDrawn) {
-    Game::Start(OptionsFor(isDrawn));
-    if (isDrawn) Application::DrawNextFrame();
-    Application::Turn();
-    fmt::print("{}\n", double(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6);
+bool IsAnythingSeen() {
+    const Image picture = Graphics::ReadFrame();
+    for (size_t i = 0; i < picture.pixels.size(); i += 4)
+        if (picture.pixels[i] || picture.pixels[i + 1] || picture.pixels[i + 2]) return true;
+    return false;
+}
+
+// Until a frame shows something.
+int PlayToFirstPicture() {
+    Game::Start(OptionsFor(true));
+    int frames = 0;
+    do {
+        Application::DrawNextFrame();
+        Application::Turn();
+    } while (!IsAnythingSeen() && ++frames < 600);
+    fmt::print("{}\n", frames);
+    std::fflush(stdout);
+    _exit(0);
+}
+
+// Without a driver, once the title stands.
+int WeighTitle() {
+    constexpr int secondsToTitle = 20;
+    Game::Start(OptionsFor(false));
+    for (int frame = 0; frame < secondsToTitle * 60; ++frame) Application::Turn();
+    const auto heap = mallinfo2();
+    fmt::print("{}\n", double(heap.uordblks + heap.hblkhd) / 1e6);
     std::fflush(stdout);
     _exit(0);
 }
@@ -33,21 +55,23 @@ double RunAgain(const char* what) {
 }
 
 void FirstFrame(benchmark::State& state) {
-    for (auto _ : state) RunAgain("first-frame");
+    for (auto _ : state) state.counters["empty frames"] = RunAgain("first-picture");
 }
 void EmptyGame(benchmark::State& state) {
     for (auto _ : state) state.counters["MB"] = RunAgain("weigh");
 }
-BENCHMARK(FirstFrame)
-    ->Name("start of the process to the first drawn frame")
+BENCHMARK(FirstFrame)->Name("start of the process to the first picture")->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(EmptyGame)
+    ->Name("heap of the game at its title")
     ->Unit(benchmark::kMillisecond)
-    ->UseRealTime();
-BENCHMARK(EmptyGame)->Name("heap of the started game")->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
+    ->UseRealTime()
+    ->Iterations(1);
 }
 
 int main(int count, char** words) {
     const std::string_view what = count > 1 ? words[1] : "";
-    if (what == "first-frame" || what == "weigh") return PlayFirstFrame(what == "first-frame");
+    if (what == "first-picture") return PlayToFirstPicture();
+    if (what == "weigh") return WeighTitle();
     benchmark::Initialize(&count, words);
     if (benchmark::ReportUnrecognizedArguments(count, words)) return 1;
     benchmark::RunSpecifiedBenchmarks();
