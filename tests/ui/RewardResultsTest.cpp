@@ -2,6 +2,9 @@
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tests/ui/Fixture.h"
+#include "userdata/KeyedRecords.h"
+#include "userdata/SyncDataChoice.h"
+#include "userdata/UserData.h"
 
 namespace {
 class RewardProbe : public BasePopup {
@@ -14,7 +17,8 @@ public:
 class RewardResultsTest : public PopupTest {
 protected:
     void SetUp() override {
-        for (const auto kind : {PopupId::RewardResult, PopupId::RewardCharacter, PopupId::PurchaseSkinInfo})
+        for (const auto kind :
+             {PopupId::RewardResult, PopupId::RewardCharacter, PopupId::PurchaseSkinInfo, PopupId::RewardSelectPiece})
             popupTypes += fmt::format("{},{},0\n", EnumText(kind), MakeTemplateOf(kind));
         PopupTest::SetUp();
         Table::Character.Load("Id,ReferenceId,Active\n100,100,true\n200,200,true\n300,300,true\n101,100,true\n");
@@ -89,4 +93,26 @@ TEST_F(RewardResultsTest, EndsAtOnceWhereNothingCanBeShown) {
     Present({{item, 1, 1}}, "no host");
     EXPECT_EQ(said.back(), "no host");
     EXPECT_FALSE(RewardManager::IsResultRunning());
+}
+
+TEST_F(RewardResultsTest, ChoiceEndsWithThePopupsThatShowIt) {
+    const auto folder = std::filesystem::temp_directory_path() / fmt::format("choice-{}", getpid());
+    UserData::OpenDatabase(folder);
+    Table::Item.Load("Id,Type\n13,ChoiceCharacterpart\n");
+    Table::Item.PostLoad();
+    UserData::AddPendingChoice(UserData::Create<UserData::SyncDataChoice>(13, 2, morvLogType::None));
+    RewardManager::Popups.showChoice = [this](const auto&, auto&) {
+        return Show(PopupId::RewardSelectPiece, "choice");
+    };
+    Present({}, "end");
+    EXPECT_EQ(said, Said{"choice"});
+    EXPECT_TRUE(RewardManager::IsResultRunning());
+    SceneLoadingManager::IsPopupSceneLoaded = false; // as when the game returns to its title
+    Wait(0.2f);
+    EXPECT_EQ(said, (Said{"choice", "end"}));
+    EXPECT_FALSE(RewardManager::IsResultRunning());
+    EXPECT_EQ(UserData::GetPendingChoices().size(), 1u); // it is offered again
+    UserData::ClearPendingChoices();
+    UserData::Database().Close();
+    std::filesystem::remove_all(folder);
 }
