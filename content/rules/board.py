@@ -175,7 +175,7 @@ def object_rows(element, number):
             'MissionCountSfx': 'count', 'SpecialMatchSfx': 'special-born' if special else None, **others}
 
 
-header = (CONTENT.parent / 'src/board/Elements.h').read_text()
+header = (CONTENT.parent / 'src/util/Elements.h').read_text()
 elements = re.search(r'enum class ChipElement : int \{(.*?)\}', header, re.S).group(1)
 NUMBERS = {name: n for n, name in enumerate(re.findall(r'\w+', re.sub('//.*', '', elements)))}
 table('IngameObject', [row for element in OBJECTS for row in object_rows(element, NUMBERS[element])])

@@ -1,6 +1,6 @@
 // The root of the drawn board.
 #pragma once
-#include "core/MonoSingleton.h"
+#include "util/MonoSingleton.h"
 
 class ClipPanel;
 

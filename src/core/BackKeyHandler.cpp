@@ -4,6 +4,8 @@
 #include "engine/device/Input.h"
 #include "ui/PopupScene.h"
 
+DESCRIBED(BackKeyHandler)
+
 void BackKeyHandler::OnEachFrame() {
     if (Input::IsKeyUp(Key::Escape)) HandleBackKey();
 }

@@ -1,6 +1,8 @@
 #include "core/Backdrop.h"
 #include "engine/widgets/WidgetRoot.h"
 
+DESCRIBED(Backdrop)
+
 void Backdrop::Cover() {
     const Vector2 screen = WidgetRoot::ScreenSize();
     const float height = WidgetRoot::ActiveHeight(), width = height * screen.x / std::max(screen.y, 1.f);

@@ -1,5 +1,4 @@
 #include "core/Game.h"
-#include "core/GameEvents.h"
 #include "core/LabelLanguage.h"
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
@@ -7,6 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Scrolling.h"
 #include "ui/PopupScene.h"
+#include "util/GameEvents.h"
 
 void Game::Start(const Application::Options& options, std::string firstScene) {
     Application::Start(options);

@@ -1,7 +1,5 @@
 #include "core/GameManager.h"
-#include "core/AssetManager.h"
 #include "core/BackKeyHandler.h"
-#include "core/BuildPatchInfo.h"
 #include "core/LabelLanguage.h"
 #include "core/SceneLoadingManager.h"
 #include "core/SceneSingleton.h"
@@ -11,14 +9,18 @@
 #include "engine/device/Screen.h"
 #include "engine/scene/Async.h"
 #include "engine/scene/Frame.h"
-#include "server/ClientLogManager.h"
-#include "server/NoticeSeenTracker.h"
+#include "rules/events/NoticeSeenTracker.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/stages/PlayState.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
-#include "userdata/PlayState.h"
-#include "userdata/RewardManager.h"
 #include "userdata/UserData.h"
+#include "util/AssetManager.h"
+#include "util/BuildPatchInfo.h"
 #include "util/TimeStamp.h"
+
+DESCRIBED(GameManager)
 
 namespace {
 CallbackList<>& LanguageChanged() {

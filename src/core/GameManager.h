@@ -1,6 +1,6 @@
 // What belongs to no screen: the loading of all data after the login, time scale, absences, and items by stage.
 #pragma once
-#include "core/MonoSingleton.h"
+#include "util/MonoSingleton.h"
 
 class GameManager : public MonoSingleton<GameManager> {
 public:

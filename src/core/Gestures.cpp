@@ -2,6 +2,8 @@
 #include "engine/animation/Figure.h"
 #include "engine/base/Random.h"
 
+DESCRIBED(Gestures)
+
 Sequence Gestures::Live() {
     Figure& figure = *Get<Figure>();
     for (float pause = firstAfter;; pause = Random::Range(shortestRest, longestRest)) {

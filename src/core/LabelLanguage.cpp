@@ -1,8 +1,8 @@
 #include "core/LabelLanguage.h"
-#include "core/LocalPrefs.h"
 #include "engine/base/Text.h"
 #include "engine/content/Content.h"
 #include "engine/widgets/Label.h"
+#include "userdata/LocalPrefs.h"
 
 namespace {
 // Han characters look different in each of these languages.

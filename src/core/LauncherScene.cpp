@@ -1,6 +1,5 @@
 #include "core/LauncherScene.h"
 #include "core/GameManager.h"
-#include "core/Language.h"
 #include "core/SceneLoadingManager.h"
 #include "core/ScreenOrientationManager.h"
 #include "core/VideoManager.h"
@@ -11,6 +10,10 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "userdata/UserData.h"
+#include "util/Language.h"
+
+DESCRIBED(LauncherScene)
+DESCRIBED(EmptyScene)
 
 void LauncherScene::OnFirstFrame() {
     Instantiate(objSceneloding);

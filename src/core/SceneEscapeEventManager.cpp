@@ -2,11 +2,13 @@
 #include "core/GameManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Log.h"
-#include "server/PassState.h"
-#include "server/ShopManager.h"
+#include "rules/passes/PassState.h"
+#include "rules/shop/ShopManager.h"
 #include "ui/PopupScene.h"
 #include "userdata/Records.h"
 #include "util/TimeStamp.h"
+
+DESCRIBED(SceneEscapeEventManager)
 
 SceneType SceneEscapeEventManager::CurrentScene() {
     return HasNoInstance() ? SceneType::None : GetInstance().current_;

@@ -1,8 +1,8 @@
 // Remembers which screens were opened over each other, and leads back.
 #pragma once
-#include "core/MonoSingleton.h"
 #include "core/SceneLoadingManager.h"
 #include "core/SceneSingleton.h"
+#include "util/MonoSingleton.h"
 
 class SceneEscapeEventManager : public MonoSingleton<SceneEscapeEventManager> {
 public:

@@ -1,13 +1,7 @@
 #include "core/SceneLoadingManager.h"
-#include "core/AssetManager.h"
-#include "core/BuildPatchInfo.h"
-#include "core/EventBus.h"
 #include "core/GameManager.h"
-#include "core/LocalPrefs.h"
-#include "core/PoolManager.h"
 #include "core/SceneEscapeEventManager.h"
 #include "core/SoundManager.h"
-#include "core/TimerManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/render/ImageEffects.h"
@@ -17,13 +11,21 @@
 #include "engine/scene/Template.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
-#include "server/ServerEventManager.h"
-#include "stage/IngameState.h"
+#include "rules/events/ServerEventManager.h"
+#include "rules/stages/IngameState.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/PopupScene.h"
+#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
+#include "util/AssetManager.h"
+#include "util/BuildPatchInfo.h"
+#include "util/EventBus.h"
+#include "util/PoolManager.h"
+#include "util/TimerManager.h"
+
+DESCRIBED(SceneLoadingManager)
 
 namespace {
 constexpr float FadeSeconds = 0.3f; // of each fade, and of the pauses between

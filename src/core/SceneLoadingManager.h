@@ -4,8 +4,8 @@
 // are loaded beside it and lie over it: LoadSceneTemplate, for the most part through SceneEscapeEventManager, which
 // knows the way back.
 #pragma once
-#include "core/MonoSingleton.h"
 #include "engine/base/OrderedMap.h"
+#include "util/MonoSingleton.h"
 
 class ColorBlindFilter;
 class Panel;

@@ -1,11 +1,13 @@
 #include "core/SceneSingleton.h"
-#include "core/GameEvents.h"
-#include "core/PoolManager.h"
 #include "core/SceneEscapeEventManager.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/WidgetInput.h"
 #include "ui/PopupScene.h"
+#include "util/GameEvents.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(SceneController)
 
 void SceneController::Init() {
     anchors_.clear();

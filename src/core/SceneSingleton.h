@@ -1,7 +1,7 @@
 // The controllers of the screens: each stands in its screen's template, and is there as long as that is loaded.
 #pragma once
-#include "core/SceneType.h"
 #include "engine/scene/Component.h"
+#include "util/SceneType.h"
 
 class Anchor;
 class Camera;

@@ -1,6 +1,8 @@
 #include "core/ScreenOrientationManager.h"
-#include "core/GameEvents.h"
 #include "engine/widgets/WidgetRoot.h"
+#include "util/GameEvents.h"
+
+DESCRIBED(ScreenOrientationManager)
 
 void ScreenOrientationManager::Init() {
     MakePersistent();

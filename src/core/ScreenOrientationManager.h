@@ -1,7 +1,7 @@
 // Keeps the device in landscape, and fits the interface to the screen whenever its size or orientation changes.
 #pragma once
-#include "core/MonoSingleton.h"
 #include "engine/device/Screen.h"
+#include "util/MonoSingleton.h"
 
 class ScreenOrientationManager : public MonoSingleton<ScreenOrientationManager> {
 public:

@@ -1,11 +1,13 @@
 #include "core/SoundManager.h"
-#include "core/AssetManager.h"
-#include "core/LocalPrefs.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Frame.h"
-#include "server/NoticeSeenTracker.h"
+#include "rules/events/NoticeSeenTracker.h"
 #include "tables/Sound.h"
+#include "userdata/LocalPrefs.h"
+#include "util/AssetManager.h"
+
+DESCRIBED(SoundManager)
 
 namespace {
 constexpr int MusicChannels = 3, MaxCopies = 3, DefaultLevel = 3, MaxLevel = 5;

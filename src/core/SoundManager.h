@@ -1,7 +1,7 @@
 // Plays music and effects by the keys of the Sound table.
 #pragma once
-#include "core/MonoSingleton.h"
 #include "engine/device/AudioSource.h"
+#include "util/MonoSingleton.h"
 
 namespace Table {
 struct tb_Sound;

@@ -1,7 +1,5 @@
 #include "core/TitleScene.h"
-#include "core/BuildPatchInfo.h"
 #include "core/GameManager.h"
-#include "core/LocalPrefs.h"
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
 #include "core/UITitleController.h"
@@ -12,15 +10,19 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Scrolling.h"
-#include "server/AnalyticsEvents.h"
-#include "server/LocalSchedule.h"
-#include "server/WishLamps.h"
+#include "rules/events/LocalSchedule.h"
+#include "rules/events/ServiceData.h"
+#include "rules/log/AnalyticsEvents.h"
+#include "rules/passes/WishLamps.h"
+#include "rules/StartChecks.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
-#include "userdata/ServiceData.h"
-#include "userdata/StartChecks.h"
+#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
+#include "util/BuildPatchInfo.h"
 #include "util/TimeStamp.h"
+
+DESCRIBED(TitleScene)
 
 namespace {
 bool IsFirstStart() { // until the title has once been passed

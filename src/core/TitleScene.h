@@ -1,7 +1,7 @@
 // The title: login, terms, loading of all data, and on to the lobby.
 #pragma once
-#include "core/Language.h"
 #include "core/SceneSingleton.h"
+#include "util/Language.h"
 
 class AudioListener;
 class AudioSource;

@@ -4,7 +4,9 @@
 #include "engine/widgets/Label.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
-#include "util/Texts.h"
+#include "tables/Texts.h"
+
+DESCRIBED(UITitleController)
 
 void UITitleController::OnCreated() {
     HideUpdate();

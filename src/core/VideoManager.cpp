@@ -1,6 +1,8 @@
 #include "core/VideoManager.h"
-#include "core/AssetManager.h"
 #include "engine/render/Camera.h"
+#include "util/AssetManager.h"
+
+DESCRIBED(VideoManager)
 
 void VideoManager::SetUp() {
     if (player_) return;

@@ -1,7 +1,7 @@
 // Plays a video over all that a camera draws.
 #pragma once
-#include "core/MonoSingleton.h"
 #include "engine/device/VideoPlayer.h"
+#include "util/MonoSingleton.h"
 
 class Camera;
 

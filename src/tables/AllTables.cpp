@@ -44,80 +44,31 @@
 #include "tables/Words.h"
 #include "tables/Zone.h"
 
-// Defined here alone: a table that every source made for itself would be compiled into each of them.
+// Those without a source of their own.
 namespace Table {
-AttendanceTable Attendance;
-AttendanceRewardTable AttendanceReward;
 BuffTable Buff;
-CharacterTable Character;
-CharacterGetTable CharacterGet;
-CharacterAbilityTable CharacterAbility;
-CollectionTable Collection;
-CompleteCostTable CompleteCost;
 ConstTable Const;
 ContentTable Content;
-CreditTable Credit;
-CountryTable Country;
 DessertTable Dessert;
 DessertIngredientTable DessertIngredient;
 DessertSlotTable DessertSlot;
-DiceEventTable DiceEvent;
-DiceEventRewardTable DiceEventReward;
-EventHubTable EventHub;
-SeasonEventTable SeasonEvent;
 OnetimeRewardTable OnetimeReward;
 PlayRewardTable PlayReward;
 PrivateWinningEventTable PrivateWinningEvent;
 FXTable FX;
 GradeTable Grade;
 CharacterLevelTable CharacterLevel;
-GuildTowerTable GuildTower;
-GuildOccupyTable GuildOccupy;
-OccupyGradeTable OccupyGrade;
-ConquestBossTable ConquestBoss;
-ConquestPointConditionTable ConquestPointCondition;
-GuildContributionTable GuildContribution;
-GuildContributionRewardTable GuildContributionReward;
-GuildEmblemTable GuildEmblem;
-IngameBalanceTable IngameBalance;
-IngameTurnPurchaseTable IngameTurnPurchase;
-IngameDifficultyTable IngameDifficulty;
-IngameObjectTable IngameObject;
-IngameScoreTable IngameScore;
-IngameSpecialChipMatchTable IngameSpecialChipMatch;
 IngameStageTable IngameStage;
-ItemTable Item;
-ItemIngameTable ItemIngame;
-ItemPackageTable ItemPackage;
-LeagueGradeTable LeagueGrade;
-LeagueRewardTable LeagueReward;
-LeagueTurnInfoTable LeagueTurnInfo;
-LevelClearEventTable LevelClearEvent;
 LocaleTable Locale;
 LocaleTable FallbackLocale;
-PassTable Pass;
-PassRewardTable PassReward;
 PiggyBankTable PiggyBank;
 PopupTypeTable PopupType;
 PopupNoticeTable PopupNotice;
-ProfileTable Profile;
-PhotoAlbumTable PhotoAlbum;
-PushTable Push;
-QuestTable Quest;
-RankRewardTable RankReward;
-ShopTable Shop;
 ShopPopupGroupTable ShopPopupGroup;
 ShopSuggestTable ShopSuggest;
 SoundTable Sound;
-StarAdventureTable StarAdventure;
-TutorialTable Tutorial;
 WaffleTable Waffle;
 WaffleRewardTable WaffleReward;
-ForbiddenChatTable ForbiddenChat;
-ForbiddenWordFullTable ForbiddenWordFull;
-ForbiddenWordPartTable ForbiddenWordPart;
-TempNicknameTable TempNickname;
-ZoneTable Zone;
 }
 
 std::span<const Table::TableFile> Table::AllTables() {

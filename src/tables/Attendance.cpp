@@ -1,5 +1,8 @@
 #include "tables/Attendance.h"
 
+Table::AttendanceTable Table::Attendance;
+Table::AttendanceRewardTable Table::AttendanceReward;
+
 namespace Table {
 std::optional<AttendanceRewardTable::RowList>
 AttendanceRewardTable::TryGetWeekRewardsByGroupIdAndWeekCount(int groupId, int week) const {

@@ -1,6 +1,6 @@
 #include "tables/BuildInLocale.h"
-#include "core/AssetManager.h"
-#include "core/LocalPrefs.h"
+#include "userdata/LocalPrefs.h"
+#include "util/AssetManager.h"
 
 namespace Table {
 std::string BuildInLocaleTable::GetText(std::string_view key) const {

@@ -1,7 +1,7 @@
 // The texts that are needed before the tables are loaded, in all languages.
 #pragma once
-#include "core/Language.h"
 #include "tables/Table.h"
+#include "util/Language.h"
 
 namespace Table {
 struct tb_BuildInLocale {

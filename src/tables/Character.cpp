@@ -1,5 +1,8 @@
 #include "tables/Character.h"
-#include "util/Characters.h"
+#include "rules/characters/Characters.h"
+
+Table::CharacterTable Table::Character;
+Table::CharacterGetTable Table::CharacterGet;
 
 namespace Table {
 float tb_Character::GetBonusIngameValue(IngameType mode) const {

@@ -1,5 +1,7 @@
 #include "tables/CharacterAbility.h"
 
+Table::CharacterAbilityTable Table::CharacterAbility;
+
 namespace Table {
 namespace {
 float RoundToTenths(float value) {

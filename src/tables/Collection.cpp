@@ -1,5 +1,7 @@
 #include "tables/Collection.h"
 
+Table::CollectionTable Table::Collection;
+
 namespace Table {
 void CollectionTable::PostLoad() {
     groups_.Clear();

@@ -1,5 +1,7 @@
 #include "tables/CompleteCost.h"
 
+Table::CompleteCostTable Table::CompleteCost;
+
 namespace Table {
 const tb_CompleteCost* CompleteCostTable::GetWishLampCostByMinutes(int minutes) const {
     for (const tb_CompleteCost* row : wishLamp_)

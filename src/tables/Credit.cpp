@@ -1,6 +1,9 @@
 #include "tables/Credit.h"
 #include "engine/base/Text.h"
 
+Table::CreditTable Table::Credit;
+Table::CountryTable Table::Country;
+
 void Table::CreditTable::PostLoad() {
     std::multimap<int, const tb_Credit*> byPlace;
     for (const auto& [id, row] : GetRows())

@@ -1,5 +1,8 @@
 #include "tables/DiceEvent.h"
 
+Table::DiceEventTable Table::DiceEvent;
+Table::DiceEventRewardTable Table::DiceEventReward;
+
 namespace Table {
 namespace {
 template <class Test> const tb_DiceEventReward* FirstWith(const DiceEventRewardTable::RowList* rows, const Test& test) {

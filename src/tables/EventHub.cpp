@@ -1,6 +1,9 @@
 #include "tables/EventHub.h"
 #include "engine/base/Log.h"
 
+Table::EventHubTable Table::EventHub;
+Table::SeasonEventTable Table::SeasonEvent;
+
 namespace Table {
 const tb_EventHub* EventHubTable::FindExactly(EventHubType type, int tableId) const {
     if (const RowList* rows = byType_.Find(type))

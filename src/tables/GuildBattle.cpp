@@ -1,5 +1,11 @@
 #include "tables/GuildBattle.h"
 
+Table::GuildTowerTable Table::GuildTower;
+Table::GuildOccupyTable Table::GuildOccupy;
+Table::OccupyGradeTable Table::OccupyGrade;
+Table::ConquestBossTable Table::ConquestBoss;
+Table::ConquestPointConditionTable Table::ConquestPointCondition;
+
 namespace Table {
 int GuildTowerTable::GetTopFloorByGroup(int group) const {
     const RowList* floors = floors_.Find(group);

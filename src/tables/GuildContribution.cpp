@@ -1,5 +1,9 @@
 #include "tables/GuildContribution.h"
 
+Table::GuildContributionTable Table::GuildContribution;
+Table::GuildContributionRewardTable Table::GuildContributionReward;
+Table::GuildEmblemTable Table::GuildEmblem;
+
 namespace Table {
 void GuildContributionTable::PostLoad() {
     sorted_.clear();

@@ -1,5 +1,9 @@
 #include "tables/IngameBalance.h"
 
+Table::IngameBalanceTable Table::IngameBalance;
+Table::IngameTurnPurchaseTable Table::IngameTurnPurchase;
+Table::IngameDifficultyTable Table::IngameDifficulty;
+
 namespace Table {
 int tb_IngameBalance::GetComboRatio(int index) const {
     const std::array ratios{Combo1, Combo2, Combo3, Combo4, Combo5};

@@ -2,6 +2,8 @@
 #include "engine/base/Log.h"
 #include "util/Parsing.h"
 
+Table::IngameObjectTable Table::IngameObject;
+
 namespace Table {
 namespace {
 bool HoldsOrAll(const std::vector<ChipElement>& elements, ChipElement wanted) {

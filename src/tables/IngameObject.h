@@ -1,8 +1,8 @@
 // The objects of the board: chips, special chips, blocks, gimmicks, covers and walls, one row for each level of each.
 #pragma once
-#include "board/Elements.h"
 #include "engine/base/Math.h"
 #include "tables/Table.h"
+#include "util/Elements.h"
 
 namespace Table {
 struct tb_IngameObject {

@@ -1,6 +1,8 @@
 #include "tables/IngameScore.h"
 #include "util/Parsing.h"
 
+Table::IngameScoreTable Table::IngameScore;
+
 namespace Table {
 namespace {
 std::string_view TakeList(std::string_view& csv) {

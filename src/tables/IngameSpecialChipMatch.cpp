@@ -1,5 +1,7 @@
 #include "tables/IngameSpecialChipMatch.h"
 
+Table::IngameSpecialChipMatchTable Table::IngameSpecialChipMatch;
+
 namespace Table {
 const tb_IngameSpecialChipMatch*
 IngameSpecialChipMatchTable::TryGetIngameSpecialChipMatchByElements(ChipElement a, ChipElement b) const {

@@ -1,5 +1,7 @@
 #include "tables/Item.h"
 
+Table::ItemTable Table::Item;
+
 namespace Table {
 void ItemTable::PostLoad() {
     const auto firstOf = [this](ItemType type) -> const tb_Item* {

@@ -1,6 +1,8 @@
 #include "tables/ItemIngame.h"
 #include "tables/IngameObject.h"
 
+Table::ItemIngameTable Table::ItemIngame;
+
 namespace Table {
 ChipElement tb_ItemIngame::GetObjectElement() const {
     const auto* object = IngameObject.TryGetIngameObjectByNameId(ObjectName);

@@ -3,6 +3,8 @@
 #include "engine/base/Random.h"
 #include <numeric>
 
+Table::ItemPackageTable Table::ItemPackage;
+
 namespace Table {
 namespace {
 constexpr int MostDraws = 10'000;

@@ -1,5 +1,9 @@
 #include "tables/League.h"
 
+Table::LeagueGradeTable Table::LeagueGrade;
+Table::LeagueRewardTable Table::LeagueReward;
+Table::LeagueTurnInfoTable Table::LeagueTurnInfo;
+
 namespace Table {
 const tb_LeagueReward* LeagueRewardTable::TryGetLeagueRewardByRank(EventType event, ::LeagueGrade grade,
                                                                    int rank) const {

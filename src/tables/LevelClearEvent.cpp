@@ -1,5 +1,7 @@
 #include "tables/LevelClearEvent.h"
 
+Table::LevelClearEventTable Table::LevelClearEvent;
+
 namespace Table {
 EventFormType LevelClearEventTable::GetEventFormTypeByGroupId(int groupId) const {
     const RowList* steps = byGroup_.Find(groupId);

@@ -1,5 +1,8 @@
 #include "tables/Pass.h"
 
+Table::PassTable Table::Pass;
+Table::PassRewardTable Table::PassReward;
+
 namespace Table {
 int PassRewardTable::GetFinalGoalCountByGroup(int group) const {
     if (const RowList* steps = TryGetPassRewardsByGroup(group))

@@ -1,7 +1,7 @@
 // Popups by their kind, and the notices: short messages that are opened by number.
 #pragma once
 #include "tables/Table.h"
-#include "ui/PopupId.h"
+#include "util/PopupId.h"
 
 namespace Table {
 struct tb_PopupType {

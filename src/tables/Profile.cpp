@@ -1,5 +1,8 @@
 #include "tables/Profile.h"
 
+Table::ProfileTable Table::Profile;
+Table::PhotoAlbumTable Table::PhotoAlbum;
+
 namespace Table {
 const tb_Profile* ProfileTable::TryGetActiveProfileById(int id) const {
     const tb_Profile* row = Find(id);

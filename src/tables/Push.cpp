@@ -1,5 +1,7 @@
 #include "tables/Push.h"
 
+Table::PushTable Table::Push;
+
 namespace Table {
 const tb_Push* PushTable::TryGetPushByNotificationType(PushNotificationType type) const {
     if (type == PushNotificationType::None) return nullptr;

@@ -1,8 +1,10 @@
 #include "tables/Quest.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "util/QuestRules.h"
+#include "rules/quests/QuestRules.h"
 #include "util/Values.h"
+
+Table::QuestTable Table::Quest;
 
 namespace Table {
 namespace {

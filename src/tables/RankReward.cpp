@@ -1,5 +1,7 @@
 #include "tables/RankReward.h"
 
+Table::RankRewardTable Table::RankReward;
+
 namespace Table {
 const RankRewardTable::RowList* RankRewardTable::TryGetRankRewardsByGroupAndEventType(int group,
                                                                                       EventType event) const {

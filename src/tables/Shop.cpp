@@ -3,6 +3,8 @@
 #include "engine/base/Text.h"
 #include "util/Parsing.h"
 
+Table::ShopTable Table::Shop;
+
 namespace Table {
 namespace {
 const std::string& WordOf(const BracketListNode& entry, size_t index) {

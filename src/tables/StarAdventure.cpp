@@ -1,5 +1,7 @@
 #include "tables/StarAdventure.h"
 
+Table::StarAdventureTable Table::StarAdventure;
+
 namespace Table {
 const tb_StarAdventure* StarAdventureTable::TryGetActiveStarAdventureById(int id) const {
     const tb_StarAdventure* row = Find(id);

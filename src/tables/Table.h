@@ -9,7 +9,7 @@
 //     struct GradeTable : TableOf<&tb_Grade::Id> {
 //         const tb_Grade* TryGetGradeById(int id) const { return Find(id); }
 //     };
-//     extern GradeTable Grade; // defined in AllTables.cpp
+//     extern GradeTable Grade; // defined in its source, or in AllTables.cpp
 //     }
 #pragma once
 #include "engine/base/OrderedMap.h"

@@ -1,7 +1,4 @@
 #include "tables/TableManager.h"
-#include "core/AssetManager.h"
-#include "core/Language.h"
-#include "core/LocalPrefs.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Guard.h"
 #include "tables/AllTables.h"
@@ -9,6 +6,9 @@
 #include "tables/Const.h"
 #include "tables/IngameScore.h"
 #include "tables/Locale.h"
+#include "userdata/LocalPrefs.h"
+#include "util/AssetManager.h"
+#include "util/Language.h"
 #include "util/Parsing.h"
 
 namespace {

@@ -1,5 +1,7 @@
 #include "tables/Tutorial.h"
 
+Table::TutorialTable Table::Tutorial;
+
 namespace Table {
 void TutorialTable::PostLoad() {
     ordered_.clear();

@@ -3,6 +3,11 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 
+Table::ForbiddenChatTable Table::ForbiddenChat;
+Table::ForbiddenWordFullTable Table::ForbiddenWordFull;
+Table::ForbiddenWordPartTable Table::ForbiddenWordPart;
+Table::TempNicknameTable Table::TempNickname;
+
 namespace Table {
 namespace {
 constexpr size_t LongestPart = 6; // characters; longer words are never found within names

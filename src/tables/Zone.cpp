@@ -1,6 +1,8 @@
 #include "tables/Zone.h"
 #include "engine/base/Log.h"
-#include "util/StageRules.h"
+#include "rules/stages/StageRules.h"
+
+Table::ZoneTable Table::Zone;
 
 namespace Table {
 int ZoneTable::GetZoneIdByStage(int stageId) const {

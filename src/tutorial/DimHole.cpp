@@ -2,6 +2,8 @@
 #include "engine/render/DrawList.h"
 #include "engine/render/Texture.h"
 
+DESCRIBED(DimHole)
+
 void DimHole::Draw(DrawList& list) {
     const Vector2 size = GetObject()->LocalScale().XY();
     if (!sprite || size.x <= 0 || size.y <= 0) return;

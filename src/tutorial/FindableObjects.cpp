@@ -4,6 +4,11 @@
 #include "engine/widgets/Layouts.h"
 #include "ui/ReuseScrollListGrid.h"
 
+DESCRIBED(UIFindableObject)
+DESCRIBED(UIFindableButton)
+DESCRIBED(UiFindableGrid)
+DESCRIBED(FindableObjectRegistry)
+
 void UIFindableObject::ReadType() {
     if (FindableType != TutorialTarget::None || EnumValue.empty()) return;
     if (const auto type = ParseEnum<TutorialTarget>(EnumValue))

@@ -1,8 +1,8 @@
 // How tutorials find the widgets that they point at.
 #pragma once
-#include "core/MonoSingleton.h"
 #include "engine/scene/EventList.h"
 #include "tutorial/TutorialData.h"
+#include "util/MonoSingleton.h"
 #include <map>
 
 class Grid;

@@ -101,6 +101,6 @@ struct TutorialMessageData {
     bool IsAutoClose = true;
     int OffsetX = 0, OffsetY = 0;
     TutorialMessagePivot Pivot = TutorialMessagePivot::Max; // of the box; Max: as its position says
-    DESCRIBE(TutorialMessageData, void, MessageKey, CharacterName, IsWaitTouch, WaitSeconds, Position, IsAutoClose,
-             OffsetX, OffsetY, Pivot)
+    DESCRIBE_RECORD(TutorialMessageData, void, MessageKey, CharacterName, IsWaitTouch, WaitSeconds, Position,
+                    IsAutoClose, OffsetX, OffsetY, Pivot)
 };

@@ -1,6 +1,8 @@
 #include "tutorial/TutorialManager.h"
 #include "engine/base/Log.h"
 
+DESCRIBED(TutorialManager)
+
 bool TutorialManager::HasPendingLevelClearTutorial(int) {
     NOT_BUILT();
     return false;

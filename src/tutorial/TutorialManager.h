@@ -1,7 +1,7 @@
 // Starts tutorials when their condition is met, and runs them.
 #pragma once
-#include "core/MonoSingleton.h"
-#include "ui/PopupId.h"
+#include "util/MonoSingleton.h"
+#include "util/PopupId.h"
 
 class TutorialManager : public MonoSingleton<TutorialManager> {
 public:

@@ -4,7 +4,9 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "tutorial/TutorialManager.h"
-#include "util/ScreenHelpers.h"
+#include "ui/ScreenHelpers.h"
+
+DESCRIBED(TutorialScene)
 
 void TutorialScene::ClearCopies() {
     NOT_BUILT();

@@ -1,12 +1,15 @@
 #include "tutorial/UIIntroView.h"
-#include "core/GameEvents.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
+#include "tables/Texts.h"
 #include "tutorial/TutorialScene.h"
-#include "util/Texts.h"
+#include "util/GameEvents.h"
+
+DESCRIBED(UICurtainAnimation)
+DESCRIBED(UIIntroView)
 
 namespace {
 constexpr int FirstStep = 3, LastStep = 6;

@@ -31,7 +31,7 @@ private:
     struct LabelTextKeyPair {
         Ref<::Label> Label;
         std::string LocaleKey;
-        DESCRIBE(LabelTextKeyPair, void, Label, LocaleKey)
+        DESCRIBE_RECORD(LabelTextKeyPair, void, Label, LocaleKey)
     };
     void GoToStep(int step);
     Sequence PlayStep(int step);

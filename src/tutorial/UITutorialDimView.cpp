@@ -4,6 +4,8 @@
 #include "tutorial/ClipPanel.h"
 #include "tutorial/TutorialScene.h"
 
+DESCRIBED(UITutorialDimView)
+
 SceneObject* UITutorialDimView::CreateHole(DimHoleShape shape) {
     SceneObject* original = shape == DimHoleShape::Rect    ? _objDimRect.Get()
                             : shape == DimHoleShape::Round ? _objRoundedDim.Get()

@@ -1,10 +1,12 @@
 #include "tutorial/UITutorialGuideView.h"
-#include "core/Definitions.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Pictures.h"
 #include "tutorial/TutorialScene.h"
+#include "util/Definitions.h"
+
+DESCRIBED(UITutorialGuideView)
 
 using Kind = TutorialGuideKind;
 using Direction = TutorialArrowDirection;

@@ -1,17 +1,20 @@
 #include "tutorial/UITutorialMessages.h"
 #include "board/StageMainBoard.h"
-#include "core/Definitions.h"
-#include "core/PoolManager.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/characters/Characters.h"
 #include "scenes/stage/StageScene.h"
+#include "tables/Texts.h"
 #include "tutorial/ClipPanel.h"
 #include "tutorial/TutorialScene.h"
 #include "ui/FigureObject.h"
-#include "util/Characters.h"
-#include "util/ScreenHelpers.h"
-#include "util/Texts.h"
+#include "ui/ScreenHelpers.h"
+#include "util/Definitions.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(UITutorialMessageView)
+DESCRIBED(UITutorialFocusMessageView)
 
 using Position = TutorialMessagePosition;
 using BoxPoint = TutorialMessagePivot;

@@ -6,6 +6,9 @@
 #include "tutorial/FindableObjects.h"
 #include "tutorial/TutorialScene.h"
 
+DESCRIBED(UITutorialTarget)
+DESCRIBED(UITutorialTouchAreaView)
+
 namespace {
 constexpr float ColliderScale = 1.2f; // a tap just beside the target counts too
 constexpr float ArrowBounce = 30;

@@ -1,13 +1,17 @@
 #include "ui/Activators.h"
-#include "core/GameEvents.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Label.h"
+#include "rules/goods/SyncDataServerReward.h"
 #include "tables/TableManager.h"
 #include "ui/Names.h"
 #include "ui/PopupScene.h"
-#include "userdata/SyncDataServerReward.h"
 #include "userdata/UserData.h"
+#include "util/GameEvents.h"
+
+DESCRIBED(UIAccountRewardActivator)
+DESCRIBED(UIAutoActivator)
+DESCRIBED(UIPlatformActivator)
 
 // ---- The reward of the login ----
 

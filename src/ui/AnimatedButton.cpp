@@ -1,7 +1,9 @@
 #include "ui/AnimatedButton.h"
-#include "core/AssetManager.h"
 #include "engine/animation/Clip.h"
 #include "engine/widgets/Controls.h"
+#include "util/AssetManager.h"
+
+DESCRIBED(AnimatedButton)
 
 void AnimatedButton::OnCreated() {
     if (!m_animation) m_animation = GetObject()->GetOrAdd<ClipPlayer>();

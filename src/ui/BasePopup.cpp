@@ -1,5 +1,4 @@
 #include "ui/BasePopup.h"
-#include "core/PoolManager.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/render/Camera.h"
@@ -10,6 +9,9 @@
 #include "engine/widgets/WidgetRoot.h"
 #include "ui/Names.h"
 #include "ui/PopupScene.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(BasePopup)
 
 namespace {
 constexpr float DimSeconds = 0.2f;

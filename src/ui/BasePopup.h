@@ -7,8 +7,8 @@
 // shows.
 #pragma once
 #include "engine/scene/Component.h"
-#include "ui/PopupId.h"
-#include "userdata/ItemKinds.h"
+#include "util/ItemKinds.h"
+#include "util/PopupId.h"
 
 class Camera;
 class Tween;

@@ -1,11 +1,11 @@
 #include "ui/CheatCommands.h"
-#include "server/ClientLogManager.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/SyncDataItem.h"
+#include "rules/log/ClientLogManager.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
-#include "userdata/RewardGrants.h"
-#include "userdata/RewardManager.h"
-#include "userdata/SyncDataCharacter.h"
-#include "userdata/SyncDataItem.h"
 #include "userdata/UserData.h"
 
 void CheatCommandHelper::AddCharacterParts(int characterId, int count, bool isRandomPart) {

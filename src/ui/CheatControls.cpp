@@ -2,7 +2,13 @@
 #include "engine/base/Text.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
-#include "server/ClientLogManager.h"
+#include "rules/log/ClientLogManager.h"
+
+DESCRIBED(CheatControlBase)
+DESCRIBED(CheatButtonControl)
+DESCRIBED(CheatCheckBoxControl)
+DESCRIBED(InputButtonCtrl)
+DESCRIBED(CheatSliderControl)
 
 void CheatControlBase::Init(const std::string& name, const Command& command) {
     GetObject()->Name = name;

@@ -1,6 +1,4 @@
 #include "ui/Dialogs.h"
-#include "core/AssetManager.h"
-#include "core/LocalPrefs.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/device/Application.h"
@@ -8,15 +6,23 @@
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardTexts.h"
 #include "tables/BuildInLocale.h"
 #include "tables/Item.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "tables/Texts.h"
 #include "ui/Names.h"
-#include "userdata/RewardManager.h"
+#include "userdata/LocalPrefs.h"
+#include "util/AssetManager.h"
 #include "util/DebugLog.h"
-#include "util/RewardTexts.h"
-#include "util/Texts.h"
+
+DESCRIBED(PopupNotifyCost)
+DESCRIBED(PopupNotifyReward)
+DESCRIBED(PopupGameExit)
+DESCRIBED(PopupConnecting)
+DESCRIBED(PopupAuthority)
 
 // ---- Costs ----
 

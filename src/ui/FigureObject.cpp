@@ -7,6 +7,8 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
 
+DESCRIBED(FigureObject)
+
 using State = CharacterAniState;
 
 namespace {

@@ -5,6 +5,8 @@
 #include "ui/UIAnimations.h"
 #include "ui/UIPage.h"
 
+DESCRIBED(GalleryLists)
+
 namespace {
 constexpr int stageCount = 10'000, lastPage = 4;
 constexpr const char* letters[] = {

@@ -2,16 +2,18 @@
 #include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/render/Camera.h"
-#include "server/ServerMessages.h"
+#include "rules/events/ServerMessages.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardTexts.h"
 #include "ui/Dialogs.h"
 #include "ui/Notices.h"
 #include "ui/PopupNotification.h"
 #include "ui/PopupNotify.h"
 #include "ui/UIBaseTooltip.h"
 #include "userdata/RewardInfo.h"
-#include "userdata/RewardManager.h"
-#include "util/RewardTexts.h"
 #include "util/TimeStamp.h"
+
+DESCRIBED(GalleryPopups)
 
 namespace {
 constexpr int package = 303;

@@ -1,18 +1,23 @@
 #include "ui/Notices.h"
-#include "core/Language.h"
-#include "core/LocalPrefs.h"
 #include "core/SoundManager.h"
 #include "engine/base/Text.h"
 #include "engine/device/Application.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
-#include "server/NoticeSeenTracker.h"
+#include "rules/events/NoticeSeenTracker.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "tables/Texts.h"
 #include "ui/PopupScene.h"
 #include "ui/UIToggleObject.h"
-#include "util/Texts.h"
+#include "userdata/LocalPrefs.h"
+#include "util/Language.h"
 #include "util/TimeStamp.h"
+
+DESCRIBED(PopupNoticeUnit)
+DESCRIBED(PopupNoticeList)
+DESCRIBED(PopupNoticeLabelUnit)
+DESCRIBED(PopupNotifyNotice)
 
 namespace {
 constexpr int TitleWidth = 516, TextWidth = 908;

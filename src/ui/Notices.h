@@ -1,6 +1,6 @@
 // The service's notices: the list of those that run, and one of them to read.
 #pragma once
-#include "server/ServerMessages.h"
+#include "rules/events/ServerMessages.h"
 #include "ui/BasePopup.h"
 #include "ui/ReuseScrollListTable.h"
 

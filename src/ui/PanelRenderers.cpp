@@ -6,6 +6,12 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/WidgetRoot.h"
 
+DESCRIBED(UILayerMask)
+DESCRIBED(UIParticleWidget)
+DESCRIBED(UIParticleSystem)
+DESCRIBED(SpriteFrameAnimator)
+DESCRIBED(SpriteResolutionScaler)
+
 // ---- UILayerMask ----
 
 void UILayerMask::OnFirstFrame() {

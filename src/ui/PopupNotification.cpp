@@ -1,10 +1,13 @@
 #include "ui/PopupNotification.h"
-#include "core/LocalPrefs.h"
 #include "engine/base/Text.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "tables/TableManager.h"
-#include "util/Texts.h"
+#include "tables/Texts.h"
+#include "userdata/LocalPrefs.h"
+
+DESCRIBED(PopupReuseLabelCellUnit)
+DESCRIBED(PopupNotification)
 
 // ---- A line ----
 

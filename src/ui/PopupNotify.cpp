@@ -4,8 +4,10 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "tables/TableManager.h"
+#include "tables/Texts.h"
 #include "ui/Names.h"
-#include "util/Texts.h"
+
+DESCRIBED(PopupNotify)
 
 namespace {
 enum ButtonLabel { Confirm, Cancel, Ok };

@@ -1,7 +1,5 @@
 #include "ui/PopupScene.h"
-#include "core/AssetManager.h"
 #include "core/GameManager.h"
-#include "core/PoolManager.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
@@ -14,6 +12,10 @@
 #include "ui/UIBaseToastMessage.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UIMoney.h"
+#include "util/AssetManager.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(PopupScene)
 
 namespace {
 constexpr int MostCameras = 50;

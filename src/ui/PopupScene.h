@@ -7,8 +7,8 @@
 #include "core/SceneSingleton.h"
 #include "engine/base/Format.h"
 #include "engine/base/OrderedMap.h"
-#include "ui/PopupId.h"
-#include "userdata/ItemKinds.h"
+#include "util/ItemKinds.h"
+#include "util/PopupId.h"
 
 class Anchor;
 class BasePopup;

@@ -1,12 +1,16 @@
 #include "ui/ProfileCells.h"
 #include "engine/render/Atlas.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/KeyedRecords.h"
 #include "tables/Profile.h"
 #include "ui/Parts.h"
+#include "ui/ScreenHelpers.h"
 #include "ui/UIProfile.h"
-#include "userdata/KeyedRecords.h"
 #include "userdata/UserData.h"
-#include "util/ScreenHelpers.h"
+
+DESCRIBED(ProfileCell)
+DESCRIBED(UISlotProfileEquipment)
+DESCRIBED(UISlotBackEquipment)
 
 void ProfileCell::SetState(SlotState state) {
     const int index = int(state);

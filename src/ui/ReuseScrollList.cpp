@@ -2,6 +2,10 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Frame.h"
 
+DESCRIBED(ReuseScrollItem)
+DESCRIBED(ReuseScollList)
+DESCRIBED(RecyclingList)
+
 void ReuseScollList::MoveRelative(Vector3 relative) {
     ScrollView::MoveRelative(relative);
     onDragMoved_(relative);

@@ -2,6 +2,8 @@
 #include "engine/scene/Guard.h"
 #include <fmt/format.h>
 
+DESCRIBED(ReuseScrollListGrid)
+
 void ReuseScrollListGrid::Init(int count, float startPosition, const Refresh& onRefresh) {
     Clear();
     onRefresh_ = onRefresh;

@@ -13,7 +13,7 @@ public:
         Pivot pivot = Pivot::TopLeft; // how lines of several cells stand beside the list's place
         float cellWidth = 200, cellHeight = 200;
         int _maxPerLine = 1;
-        DESCRIBE(InternalGrid, void, pivot, cellWidth, cellHeight, _maxPerLine)
+        DESCRIBE_RECORD(InternalGrid, void, pivot, cellWidth, cellHeight, _maxPerLine)
     };
     enum class ItemVisibility { Top, Bottom, Left, Right, Show, Max };
     using Refresh = Delegate<void(ReuseScrollItem* cell, int index)>; // fills a cell

@@ -1,7 +1,10 @@
 #include "ui/ReuseScrollListTable.h"
-#include "core/PoolManager.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Guard.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(ReuseTableItem)
+DESCRIBED(ReuseScrollListTable)
 
 void ReuseScrollListTable::OnCreated() {
     RecyclingList::OnCreated();

@@ -2,7 +2,10 @@
 #include "engine/render/Camera.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/WidgetRoot.h"
-#include "util/ScreenHelpers.h"
+#include "ui/ScreenHelpers.h"
+
+DESCRIBED(UIScreenWidget)
+DESCRIBED(UISafeAreaWidget)
 
 void UIScreenWidget::UpdateAnchors() {
     PlainWidget::UpdateAnchors();

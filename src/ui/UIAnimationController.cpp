@@ -1,6 +1,8 @@
 #include "ui/UIAnimationController.h"
 #include "engine/animation/Clip.h"
 
+DESCRIBED(UIAnimationController)
+
 namespace {
 constexpr char KeySeparator = '/'; // between the clip's name and the key
 }

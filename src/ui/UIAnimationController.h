@@ -10,12 +10,12 @@ class ClipState;
 struct AnimationCustomKey {
     std::string Key;
     float Tick = 0; // seconds from the clip's start
-    DESCRIBE(AnimationCustomKey, void, Key, Tick)
+    DESCRIBE_RECORD(AnimationCustomKey, void, Key, Tick)
 };
 struct AnimationData {
     AssetRef<AnimationClip> Clip;
     std::vector<AnimationCustomKey> ArrayAnimationCustomKey;
-    DESCRIBE(AnimationData, void, Clip, ArrayAnimationCustomKey)
+    DESCRIBE_RECORD(AnimationData, void, Clip, ArrayAnimationCustomKey)
 };
 
 class UIAnimationController : public Component { // on the object of its player, whose clips call it

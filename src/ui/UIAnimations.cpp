@@ -8,6 +8,12 @@
 #include "engine/widgets/Pictures.h"
 #include "ui/Names.h"
 
+DESCRIBED(UIBoxOpenAnimation)
+DESCRIBED(UIEventBoxAnimation)
+DESCRIBED(UIEventAniController)
+DESCRIBED(UIStampAnimation)
+DESCRIBED(UIParticlePlayer)
+
 namespace {
 float LengthOf(const ClipPlayer& player, std::string_view clip) {
     const ClipState* state = player.Find(clip);

@@ -3,6 +3,8 @@
 #include "engine/widgets/Label.h"
 #include "ui/PopupScene.h"
 
+DESCRIBED(UIBaseToastMessage)
+
 namespace {
 constexpr float GrowSeconds = 0.3f;
 }

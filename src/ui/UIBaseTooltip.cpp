@@ -1,15 +1,18 @@
 #include "ui/UIBaseTooltip.h"
-#include "core/PoolManager.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "tables/ItemPackage.h"
 #include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
 #include "ui/UICharacterAbilityStat.h"
 #include "ui/UISlotItem.h"
 #include "util/DebugLog.h"
-#include "util/ScreenHelpers.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(ITooltip)
+DESCRIBED(UIBaseTooltip)
 
 using Direction = E_TooltipArrowType;
 

@@ -38,8 +38,8 @@ public:
         Ref<SceneObject> MoveTrans;                    // at the arrow's point
         Ref<SceneObject> CheckPos;                     // at the far corner
         Vector3 movePosition = {}, textsPosition = {}; // of MoveTrans and the texts, as authored
-        DESCRIBE(ArrowType, void, Type, widget_Active, label_Name, label_Desc, grid_Package, sprite_Bg, MoveTrans,
-                 CheckPos)
+        DESCRIBE_RECORD(ArrowType, void, Type, widget_Active, label_Name, label_Desc, grid_Package, sprite_Bg,
+                        MoveTrans, CheckPos)
     };
 
     // The camera is the one that shows the target. A negative scale mirrors, others are taken for 1.

@@ -5,6 +5,8 @@
 #include "engine/widgets/Pictures.h"
 #include "ui/AnimatedButton.h"
 
+DESCRIBED(UIButtonExtention)
+
 void UIButtonExtention::SetAtlas(AssetRef<Atlas> atlas) {
     if (m_buttonSprite) m_buttonSprite->SetAtlas(std::move(atlas));
 }

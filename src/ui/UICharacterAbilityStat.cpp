@@ -5,6 +5,9 @@
 #include "tables/Character.h"
 #include "ui/Parts.h"
 
+DESCRIBED(UICharacterAbilityStatItem)
+DESCRIBED(UICharacterAbilityStat)
+
 namespace {
 constexpr std::string_view PlainStat = "+{0}", CurrentStat = "<c=#3d8b47>+{0}</c>";
 }

@@ -1,12 +1,14 @@
 #include "ui/UICostUnit.h"
-#include "core/AssetPaths.h"
 #include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/stages/PlayState.h"
 #include "ui/Names.h"
 #include "ui/Parts.h"
-#include "userdata/PlayState.h"
-#include "userdata/RewardManager.h"
+#include "util/AssetPaths.h"
+
+DESCRIBED(UICostUnit)
 
 void UICostUnit::SetCost(GoodsType type, int amount) {
     SetShown(labelCost, amount > 0);

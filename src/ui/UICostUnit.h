@@ -1,7 +1,7 @@
 // A price: its currency, and an amount whose colour tells whether the player can pay it.
 #pragma once
 #include "engine/scene/Component.h"
-#include "userdata/ItemKinds.h"
+#include "util/ItemKinds.h"
 
 class Label;
 class SpriteWidget;

@@ -1,16 +1,18 @@
 #include "ui/UIHeartInfo.h"
 #include "core/GameManager.h"
 #include "core/SoundManager.h"
-#include "core/TimerManager.h"
 #include "engine/widgets/Label.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/SyncDataChoice.h"
 #include "scenes/lobby/HeartPockets.h"
 #include "tables/Names.h"
+#include "tables/Texts.h"
 #include "ui/PopupScene.h"
-#include "userdata/RewardManager.h"
-#include "userdata/SyncDataChoice.h"
 #include "userdata/UserData.h"
-#include "util/Texts.h"
+#include "util/TimerManager.h"
 #include "util/TimeStamp.h"
+
+DESCRIBED(UIHeartInfo)
 
 struct UIHeartInfo::Hearts {
     int buff;

@@ -1,10 +1,12 @@
 #include "ui/UIHudUnit.h"
 #include "core/SoundManager.h"
-#include "core/TimerManager.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "util/Texts.h"
+#include "tables/Texts.h"
+#include "util/TimerManager.h"
 #include "util/TimeStamp.h"
+
+DESCRIBED(UIHudUnit)
 
 void UIHudUnit::Setup(std::string_view icon, int id, unsigned endTime, bool showReddot, std::string_view countdownKey,
                       const Clicked& onClick) {

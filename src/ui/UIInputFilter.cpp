@@ -2,10 +2,13 @@
 #include "core/SoundManager.h"
 #include "engine/base/Text.h"
 #include "engine/widgets/Controls.h"
+#include "rules/shop/ShopRules.h"
 #include "tables/TableManager.h"
 #include "ui/Names.h"
 #include "ui/PopupScene.h"
-#include "util/ShopRules.h"
+
+DESCRIBED(UIInputFilter)
+DESCRIBED(UIRefundRuleButtonBase)
 
 void UIInputFilter::OnFirstFrame() {
     const auto read = [](std::string_view key) {

@@ -5,15 +5,17 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
-#include "server/ShopManager.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardTexts.h"
+#include "rules/shop/ShopManager.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/UIHeartInfo.h"
 #include "ui/UIStarAdventureInfo.h"
-#include "userdata/RewardManager.h"
-#include "util/RewardTexts.h"
+
+DESCRIBED(UIMoney)
 
 namespace {
 constexpr GoodsType Counted[] = {GoodsType::Gold,     GoodsType::Diamond,     GoodsType::SummonTicket,

@@ -1,9 +1,9 @@
 // The bar with the player's currencies. Each has a slot; the bar shows those that a screen or popup asks for, in the
 // order of its template.
 #pragma once
-#include "core/SceneType.h"
 #include "engine/scene/Component.h"
-#include "userdata/ItemKinds.h"
+#include "util/ItemKinds.h"
+#include "util/SceneType.h"
 
 class Label;
 class LayoutBase;

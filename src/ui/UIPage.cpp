@@ -1,7 +1,10 @@
 #include "ui/UIPage.h"
-#include "core/PoolManager.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(UIPageUnit)
+DESCRIBED(UIPage)
 
 void UIPageUnit::Show(bool isSelected) {
     _selectObject->SetActive(isSelected);

@@ -5,13 +5,15 @@
 #include "engine/widgets/WidgetInput.h"
 #include "protocol/Conversions.h"
 #include "protocol/PCommon.pb.h"
+#include "rules/characters/PlayerCards.h"
 #include "scenes/lobby/PopupProfile.h"
-#include "server/PlayerCards.h"
 #include "tables/Profile.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
 #include "userdata/UserData.h"
-#include "util/ScreenHelpers.h"
+
+DESCRIBED(UIProfile)
 
 namespace {
 constexpr int FallbackImageId = 1, FallbackFrameId = 10'001;

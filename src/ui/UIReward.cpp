@@ -3,6 +3,8 @@
 #include "ui/UISlotItem.h"
 #include "ui/UISlotItemTooltip.h"
 
+DESCRIBED(UIReward)
+
 void UIReward::Play(DataGroupType type, int id, int count, SceneObject* target, const Action& onFinished) {
     onFinished_ = onFinished;
     target_ = target;

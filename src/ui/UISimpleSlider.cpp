@@ -2,6 +2,8 @@
 #include "engine/widgets/Controls.h"
 #include "ui/Parts.h"
 
+DESCRIBED(UISimpleSlider)
+
 Slider* UISimpleSlider::GetSlider() const {
     return Get<Slider>();
 }

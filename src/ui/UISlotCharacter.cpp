@@ -4,16 +4,19 @@
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
+#include "rules/characters/SyncDataCharacter.h"
 #include "scenes/characters/PopupSkinPreview.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "ui/CharacterLooks.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
 #include "ui/UICharacterAbilityStat.h"
-#include "userdata/SyncDataCharacter.h"
 #include "util/DebugLog.h"
-#include "util/ScreenHelpers.h"
+
+DESCRIBED(UISkinGrade)
+DESCRIBED(UISlotCharacter)
 
 void UISkinGrade::SetGrade(int grade) {
     if (objGrade.empty()) return;

@@ -4,19 +4,21 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/goods/RewardTexts.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Grade.h"
 #include "tables/Item.h"
 #include "tables/Profile.h"
+#include "tables/Texts.h"
 #include "ui/CharacterLooks.h"
 #include "ui/Parts.h"
-#include "userdata/SyncDataCharacter.h"
+#include "ui/ScreenHelpers.h"
 #include "util/DebugLog.h"
-#include "util/RewardTexts.h"
-#include "util/ScreenHelpers.h"
-#include "util/Texts.h"
+
+DESCRIBED(UISlotItem)
 
 namespace {
 constexpr int BuffKindFactor = 10'000'000; // a buff's id is its kind times this, plus its minutes

@@ -1,5 +1,6 @@
 #include "ui/UISlotItemTooltip.h"
 #include "engine/render/Camera.h"
+#include "rules/goods/RewardTexts.h"
 #include "scenes/characters/PopupCharacterInfo.h"
 #include "scenes/characters/PopupSkinPreview.h"
 #include "tables/Character.h"
@@ -7,7 +8,8 @@
 #include "ui/PopupScene.h"
 #include "ui/UIProfile.h"
 #include "ui/UISlotItem.h"
-#include "util/RewardTexts.h"
+
+DESCRIBED(UISlotItemTooltip)
 
 void UISlotItemTooltip::SetItem(DataGroupType type, int id, int count, E_TooltipArrowType arrow, Camera* camera,
                                 const Action& onClick, bool boxForPackages, bool greyWhenNotOwned) {

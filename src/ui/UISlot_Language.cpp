@@ -5,6 +5,8 @@
 #include "tables/BuildInLocale.h"
 #include "tables/Names.h"
 
+DESCRIBED(UISlot_Language)
+
 void UISlot_Language::SetLanguage(LanguageType language) {
     Language = language;
     if (!_labelLanguage) return;

@@ -1,7 +1,7 @@
 // A row of the list of languages.
 #pragma once
-#include "core/Language.h"
 #include "engine/scene/Component.h"
+#include "util/Language.h"
 
 class Label;
 class Toggle;

@@ -1,5 +1,4 @@
 #include "ui/UIStarAdventureAchieveItem.h"
-#include "core/PoolManager.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Log.h"
@@ -7,19 +6,22 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/characters/Characters.h"
+#include "rules/quests/SyncDataStarAdventure.h"
 #include "scenes/characters/PopupCharacterInfo.h"
 #include "scenes/passes/StarAdventureScene.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tables/StarAdventure.h"
+#include "tables/Texts.h"
 #include "ui/FigureObject.h"
 #include "ui/PopupScene.h"
 #include "ui/UISlotItem.h"
 #include "ui/UISlotItemTooltip.h"
-#include "userdata/SyncDataStarAdventure.h"
-#include "util/Characters.h"
-#include "util/Texts.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(UIStarAdventureAchieveItem)
 
 void UIStarAdventureAchieveItem::Setup(int stepId, int index) {
     DataIndex = index;

@@ -4,9 +4,11 @@
 #include "engine/animation/Tween.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "stage/IngameState.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
 #include "ui/PopupScene.h"
-#include "userdata/PlayState.h"
+
+DESCRIBED(UIStarAdventureInfo)
 
 SpriteWidget* UIStarAdventureInfo::GetStarSprite() const {
     return spriteStar;

@@ -5,14 +5,16 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/quests/SyncDataStarAdventure.h"
+#include "rules/stages/PlayState.h"
 #include "scenes/characters/PopupTextureGuide.h"
 #include "scenes/passes/StarAdventureScene.h"
 #include "tables/StarAdventure.h"
 #include "ui/Names.h"
 #include "ui/PopupScene.h"
 #include "ui/UISlotItemTooltip.h"
-#include "userdata/PlayState.h"
-#include "userdata/SyncDataStarAdventure.h"
+
+DESCRIBED(UIStarAdventureMissionRewardItem)
 
 bool UIStarAdventureMissionRewardItem::IsReceived() const {
     return UserData::SyncDataStarAdventure::CheckAbleReceiveReward(row_->Id) == RewardStateType::Received;

@@ -1,11 +1,16 @@
 #include "ui/UITab.h"
-#include "core/PoolManager.h"
 #include "core/SoundManager.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
+#include "tables/Texts.h"
 #include "ui/Parts.h"
-#include "util/Texts.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(TabGroup)
+DESCRIBED(UITab)
+DESCRIBED(UISimpleTabButton)
+DESCRIBED(UISimpleTab)
 
 // ---- What both have in common ----
 

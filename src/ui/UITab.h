@@ -44,7 +44,7 @@ public:
         Ref<::Button> Button;
         Ref<::Label> Label;
         Ref<SceneObject> ObjSelected, ObjReddot;
-        DESCRIBE(TabInfo, void, Button, Label, ObjSelected, ObjReddot)
+        DESCRIBE_RECORD(TabInfo, void, Button, Label, ObjSelected, ObjReddot)
     };
     UITab() { currentIndex_ = -1; }
     void ClearSelection();

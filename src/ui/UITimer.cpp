@@ -1,9 +1,11 @@
 #include "ui/UITimer.h"
-#include "core/TimerManager.h"
 #include "engine/widgets/Label.h"
+#include "tables/Texts.h"
 #include "ui/Parts.h"
-#include "util/Texts.h"
+#include "util/TimerManager.h"
 #include "util/TimeStamp.h"
+
+DESCRIBED(UITimer)
 
 namespace {
 constexpr Color LastMinutes = Color::FromRgb(0xffb65c);

@@ -1,6 +1,8 @@
 #include "ui/UIToggleObject.h"
 #include "engine/widgets/Controls.h"
 
+DESCRIBED(UIToggleObject)
+
 void UIToggleObject::OnCreated() {
     if (Toggle* toggle = Get<Toggle>()) toggle->onChange.Add({this, &UIToggleObject::OnChangeToggle});
 }

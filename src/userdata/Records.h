@@ -48,16 +48,16 @@ struct AccountDB {
 
     void AddId() { Id = Id < 100'000'000 ? Id + 1 : 0; }
 
-    DESCRIBE(AccountDB, void, FixedIndex, Id, AccountId, Language, Nickname, CreateDate, EventNum, MainCharacter,
-             ChangeDataNum, Version, StarCount, HeartHelper, ProfileId, FrameId, UsedStarCount, TowerTicket,
-             TowerUpdateTime, GuildId, PassUniqueId, PassCoin, PassTime, WishCount, Oheart, OheartUpdateTime, GuildName,
-             GuildEmblem, LogSeq, LeagueUniqueId, LeagueJoinTime, LeagueScore, DailyQuestLastTime, WeeklyQuestId,
-             ContinueClear, MaxContinueClear, PassCoinBase, ContinueFailure, NightClearCount, LeagueContinueClear,
-             LeagueClearCount, MaxLeagueContinueClear, TowerTicketBuyTime, TowerTicketBuyCount, ContinueFailureNight,
-             ContinueFailureTower, ContinueFailureOccupy, ContinueFailureLeague, Nation, ZqAccount, InappPurchaseCount,
-             PaidTowerTicket, PaidOheart, SyncNo, EventCoin, ConquestPoint, Latency, NightContinueClear,
-             MaxNightContinueClear, BackId, InappPurchaseTime, PlayCountLeague, TimeAttackQuestId, TimeAttackQuestCount,
-             ZentilScore)
+    DESCRIBE_RECORD(AccountDB, void, FixedIndex, Id, AccountId, Language, Nickname, CreateDate, EventNum, MainCharacter,
+                    ChangeDataNum, Version, StarCount, HeartHelper, ProfileId, FrameId, UsedStarCount, TowerTicket,
+                    TowerUpdateTime, GuildId, PassUniqueId, PassCoin, PassTime, WishCount, Oheart, OheartUpdateTime,
+                    GuildName, GuildEmblem, LogSeq, LeagueUniqueId, LeagueJoinTime, LeagueScore, DailyQuestLastTime,
+                    WeeklyQuestId, ContinueClear, MaxContinueClear, PassCoinBase, ContinueFailure, NightClearCount,
+                    LeagueContinueClear, LeagueClearCount, MaxLeagueContinueClear, TowerTicketBuyTime,
+                    TowerTicketBuyCount, ContinueFailureNight, ContinueFailureTower, ContinueFailureOccupy,
+                    ContinueFailureLeague, Nation, ZqAccount, InappPurchaseCount, PaidTowerTicket, PaidOheart, SyncNo,
+                    EventCoin, ConquestPoint, Latency, NightContinueClear, MaxNightContinueClear, BackId,
+                    InappPurchaseTime, PlayCountLeague, TimeAttackQuestId, TimeAttackQuestCount, ZentilScore)
 };
 
 struct MoneyDB {
@@ -73,8 +73,8 @@ struct MoneyDB {
 
     void AddId() { Id = Id < 10'000 ? Id + 1 : 0; }
 
-    DESCRIBE(MoneyDB, void, FixedIndex, Id, Gold, Diamond, SkinPart, Heart, HeartRemoveTick, NHeart, NHeartRemoveTick,
-             FreeDiamond, FreeGold)
+    DESCRIBE_RECORD(MoneyDB, void, FixedIndex, Id, Gold, Diamond, SkinPart, Heart, HeartRemoveTick, NHeart,
+                    NHeartRemoveTick, FreeDiamond, FreeGold)
 };
 
 struct StageDB {
@@ -85,7 +85,7 @@ struct StageDB {
 
     void AddId() { Id = Id < 10'000 ? Id + 1 : 0; }
 
-    DESCRIBE(StageDB, void, FixedIndex, Id, LogNum, CurrentStageId, MaxStageId)
+    DESCRIBE_RECORD(StageDB, void, FixedIndex, Id, LogNum, CurrentStageId, MaxStageId)
 };
 
 // The stage play being entered.
@@ -95,8 +95,8 @@ struct PlayDB {
     int StartTurn = 0, StartHeart = 0, StartDia = 0;
     int StageScore = 0, StageGold = 0, StageDia = 0, StageResult = 0, StageOID = 0;
 
-    DESCRIBE(PlayDB, void, Id, StageId, StartTurn, StartHeart, StartDia, StageScore, StageGold, StageDia, StageResult,
-             StageOID)
+    DESCRIBE_RECORD(PlayDB, void, Id, StageId, StartTurn, StartHeart, StartDia, StageScore, StageGold, StageDia,
+                    StageResult, StageOID)
 };
 
 // Settings and marks of this device.
@@ -122,12 +122,12 @@ struct EtcDB {
     int NormalCharacterSkinId = 0;
     int FinalFreeGold = 0, FinalPaidGold = 0, FinalFreeDia = 0, FinalPaidDia = 0;
 
-    DESCRIBE(EtcDB, void, Id, IngameStartLog, TowerCharacterSkinId, Locale, NightCharacterSkinId, NightMode,
-             LeagueCharacterSkinId, OccupyCharacterSkinId, GuildRedDot, AccountNo, PushLocalNormal, PushLocalGuild,
-             RestrictionLeague, RestrictionTower, ValidationStartTime, ValidationEndTime, ValidationAlert,
-             LocalPushJsonData, RestrictionShop, CollectionRedDot, PassTrialCharacterReddot, EntryRejection,
-             NotificationCheckData, RunningEventInfo, NormalCharacterSkinId, FinalFreeGold, FinalPaidGold, FinalFreeDia,
-             FinalPaidDia)
+    DESCRIBE_RECORD(EtcDB, void, Id, IngameStartLog, TowerCharacterSkinId, Locale, NightCharacterSkinId, NightMode,
+                    LeagueCharacterSkinId, OccupyCharacterSkinId, GuildRedDot, AccountNo, PushLocalNormal,
+                    PushLocalGuild, RestrictionLeague, RestrictionTower, ValidationStartTime, ValidationEndTime,
+                    ValidationAlert, LocalPushJsonData, RestrictionShop, CollectionRedDot, PassTrialCharacterReddot,
+                    EntryRejection, NotificationCheckData, RunningEventInfo, NormalCharacterSkinId, FinalFreeGold,
+                    FinalPaidGold, FinalFreeDia, FinalPaidDia)
 };
 
 // The wish lamp in progress.
@@ -139,9 +139,9 @@ struct WishLampDB {
     int ProgressCharacterLevel0 = 0, ProgressCharacterLevel1 = 0, ProgressCharacterLevel2 = 0;
     int ProgressStartTime = 0, ProgressEndTime = 0;
 
-    DESCRIBE(WishLampDB, void, Id, ZoneId, CharacterId0, CharacterId1, CharacterId2, ProgressZoneId,
-             ProgressCharacterLevel0, ProgressCharacterLevel1, ProgressCharacterLevel2, ProgressStartTime,
-             ProgressEndTime)
+    DESCRIBE_RECORD(WishLampDB, void, Id, ZoneId, CharacterId0, CharacterId1, CharacterId2, ProgressZoneId,
+                    ProgressCharacterLevel0, ProgressCharacterLevel1, ProgressCharacterLevel2, ProgressStartTime,
+                    ProgressEndTime)
 };
 
 // The wish lamp as the service knows it.
@@ -154,8 +154,8 @@ struct WishLampServerDB {
     bool rewarded = false, direct = false;
     int wishNo = 0;
 
-    DESCRIBE(WishLampServerDB, void, teamId, zoneId, startTime, endTime, characters, areaStarCount, rewarded, direct,
-             wishNo)
+    DESCRIBE_RECORD(WishLampServerDB, void, teamId, zoneId, startTime, endTime, characters, areaStarCount, rewarded,
+                    direct, wishNo)
 };
 
 // A synchronised block.
@@ -164,7 +164,7 @@ struct SyncDataDB {
     int ClientSeq = 0, ServerSeq = 0;
     std::string Info; // the block as JSON
 
-    DESCRIBE(SyncDataDB, void, Key, ClientSeq, ServerSeq, Info)
+    DESCRIBE_RECORD(SyncDataDB, void, Key, ClientSeq, ServerSeq, Info)
 };
 
 // An entry of the event log.
@@ -174,14 +174,14 @@ struct SyncEventDB {
     std::string Info;
     int64_t Time = 0;
 
-    DESCRIBE(SyncEventDB, void, EventNo, Type, Info, Time)
+    DESCRIBE_RECORD(SyncEventDB, void, EventNo, Type, Info, Time)
 };
 
 struct ReddotDB {
     int64_t Key = 0;
     int type = 0, id = 0;
 
-    DESCRIBE(ReddotDB, void, Key, type, id)
+    DESCRIBE_RECORD(ReddotDB, void, Key, type, id)
 };
 
 struct ServerEventDB {
@@ -191,34 +191,34 @@ struct ServerEventDB {
     int Group = 0;
     uint32_t CloseTime = 0, QuestFinishTime = 0, ShopFinishTime = 0;
 
-    DESCRIBE(ServerEventDB, void, Key, ContentId, UniqueId, StartTime, EndTime, Group, CloseTime, QuestFinishTime,
-             ShopFinishTime)
+    DESCRIBE_RECORD(ServerEventDB, void, Key, ContentId, UniqueId, StartTime, EndTime, Group, CloseTime,
+                    QuestFinishTime, ShopFinishTime)
 };
 
 struct ZoneFieldUserDB {
     int64_t Id = 0;
     std::string Info;
 
-    DESCRIBE(ZoneFieldUserDB, void, Id, Info)
+    DESCRIBE_RECORD(ZoneFieldUserDB, void, Id, Info)
 };
 
 struct ZoneNpcDB {
     int64_t Id = 0;
     std::string Info;
 
-    DESCRIBE(ZoneNpcDB, void, Id, Info)
+    DESCRIBE_RECORD(ZoneNpcDB, void, Id, Info)
 };
 
 struct FriendDB {
     int StageId = 0;
     int CharacterId = 0;
 
-    DESCRIBE(FriendDB, void, StageId, CharacterId)
+    DESCRIBE_RECORD(FriendDB, void, StageId, CharacterId)
 };
 
 struct LogDB {
     int64_t Id = 0;
     std::string index, Data;
 
-    DESCRIBE(LogDB, void, Id, index, Data)
+    DESCRIBE_RECORD(LogDB, void, Id, index, Data)
 };

@@ -1,5 +1,5 @@
 #include "userdata/RewardInfo.h"
-#include "util/RewardRules.h"
+#include "rules/goods/RewardRules.h"
 
 bool RewardInfo::isBuffItem() const {
     return type == DataGroupType::Item && GameUtil::GetItemType(id) == ItemType::Buff;

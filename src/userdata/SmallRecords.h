@@ -13,25 +13,25 @@ struct DataGroupReward {
     DataGroupReward(DataGroupType type, int id, int count) : type(type), id(id), count(count) {}
     explicit DataGroupReward(const PMReward& reward);
     explicit DataGroupReward(const PMUserDataChange& change); // of no group
-    DESCRIBE(DataGroupReward, void, type, id, count)
+    DESCRIBE_RECORD(DataGroupReward, void, type, id, count)
 };
 
 struct DataGroupRewardList {
     std::vector<DataGroupReward> list;
     void Add(const DataGroupReward& reward) { list.push_back(reward); }
-    DESCRIBE(DataGroupRewardList, void, list)
+    DESCRIBE_RECORD(DataGroupRewardList, void, list)
 };
 
 namespace UserData {
 // The start of the stage being played.
 struct IngameStartInfo {
     int stage = 0, time = 0, type = 0;
-    DESCRIBE(IngameStartInfo, void, stage, time, type)
+    DESCRIBE_RECORD(IngameStartInfo, void, stage, time, type)
 };
 
 // Something that happened to an id at a time.
 struct IdTime {
     int id = 0, time = 0;
-    DESCRIBE(IdTime, void, id, time)
+    DESCRIBE_RECORD(IdTime, void, id, time)
 };
 }

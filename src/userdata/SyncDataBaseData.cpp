@@ -1,14 +1,18 @@
 #include "userdata/SyncDataBaseData.h"
+#include "rules/events/ServiceData.h"
+#include "rules/quests/QuestProgress.h"
 #include "tables/Character.h"
 #include "tables/Profile.h"
 #include "tables/Quest.h"
 #include "tables/Shop.h"
-#include "userdata/QuestProgress.h"
-#include "userdata/ServiceData.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
 #include "util/GameUtil.h"
 #include "util/TimeStamp.h"
+
+namespace UserData {
+DESCRIBED(SyncDataBaseData)
+}
 
 namespace UserData {
 namespace {

@@ -10,7 +10,7 @@ struct IdCheck {
     int id = 0;
     int getType = 0; // a GetType
     int value = 0;   // the proof: a product, a quest, an event or a number of stars, by getType
-    DESCRIBE(IdCheck, void, dataType, id, getType, value)
+    DESCRIBE_RECORD(IdCheck, void, dataType, id, getType, value)
 };
 
 // The bonus of one purchase during a shop bonus event.
@@ -23,7 +23,7 @@ struct ShopBonusRecord {
 
     ShopBonusRecord() = default;
     ShopBonusRecord(int shopId, int bonusCount, bool isEnd, int eventId, int time);
-    DESCRIBE(ShopBonusRecord, void, key, shopId, bonusCount, isEnd, eventId, time)
+    DESCRIBE_RECORD(ShopBonusRecord, void, key, shopId, bonusCount, isEnd, eventId, time)
 };
 
 class SyncDataBaseData : public SyncDataBase {

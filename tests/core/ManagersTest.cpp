@@ -1,9 +1,9 @@
-#include "core/AssetManager.h"
-#include "core/GameEvents.h"
-#include "core/PoolManager.h"
-#include "core/TimerManager.h"
 #include "engine/base/Clock.h"
 #include "tests/engine/scene/Probe.h"
+#include "util/AssetManager.h"
+#include "util/GameEvents.h"
+#include "util/PoolManager.h"
+#include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 
 using testing::ElementsAre;
@@ -13,7 +13,7 @@ class Beacon : public MonoSingleton<Beacon> {
 public:
     int inits = 0;
     void Init() override { ++inits; }
-    DESCRIBE(Beacon, MonoSingleton<Beacon>)
+    DESCRIBE_HERE(Beacon, MonoSingleton<Beacon>)
 };
 
 class ManagersTest : public SceneTest {

@@ -1,14 +1,14 @@
 // Changes between the screens, with screens that only say what happens to them.
-#include "core/AssetManager.h"
-#include "core/GameEvents.h"
 #include "core/GameManager.h"
-#include "core/PoolManager.h"
 #include "core/SceneEscapeEventManager.h"
 #include "engine/base/Files.h"
 #include "engine/scene/Template.h"
-#include "stage/IngameState.h"
+#include "rules/stages/IngameState.h"
 #include "tests/core/Game.h"
 #include "userdata/UserData.h"
+#include "util/AssetManager.h"
+#include "util/GameEvents.h"
+#include "util/PoolManager.h"
 
 using testing::ElementsAre;
 
@@ -42,7 +42,7 @@ public:
         said.push_back(kind + " opens");
     }
     std::optional<SceneParam> GetEscapeParam() const override { return shown; }
-    DESCRIBE(TestScreen, SceneController, kind)
+    DESCRIBE_HERE(TestScreen, SceneController, kind)
 };
 
 class ScreenFlowTest : public GameTest {

@@ -1,14 +1,14 @@
 // What the device remembers, versions, and sound.
-#include "core/BuildPatchInfo.h"
-#include "core/Language.h"
-#include "core/LocalPrefs.h"
 #include "core/SoundManager.h"
 #include "engine/base/Files.h"
 #include "engine/base/JsonRecord.h"
-#include "stage/IngameState.h"
+#include "rules/stages/IngameState.h"
 #include "tables/Sound.h"
 #include "tests/core/Game.h"
+#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
+#include "util/BuildPatchInfo.h"
+#include "util/Language.h"
 
 using testing::ElementsAre;
 

@@ -1,7 +1,6 @@
 // The gallery shows all that the engine can draw and do: it is looked at page by page, and played by finger, mouse and
 // keyboard.
 #include "core/GameManager.h"
-#include "core/PoolManager.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/render/ImageEffects.h"
@@ -13,6 +12,7 @@
 #include "ui/PopupScene.h"
 #include "ui/UIBaseToastMessage.h"
 #include "ui/UIBaseTooltip.h"
+#include "util/PoolManager.h"
 #include <malloc.h>
 
 class GalleryTest : public DrawnTest {

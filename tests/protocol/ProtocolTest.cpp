@@ -6,7 +6,7 @@
 #include "protocol/PClientSync.pb.h"
 #include "protocol/PPacket.pb.h"
 #include "protocol/SharedFields.h"
-#include "userdata/LogD.h"
+#include "rules/log/LogD.h"
 #include "userdata/UserData.h"
 #include <gtest/gtest.h>
 #include <limits>
@@ -130,7 +130,7 @@ struct Work {
     std::string str_id;
     std::vector<int> Value = {9};
     bool value1 = false;
-    DESCRIBE(Work, void, Id, WorkType, time, str_id, Value, value1)
+    DESCRIBE_RECORD(Work, void, Id, WorkType, time, str_id, Value, value1)
 };
 
 TEST(SharedFields, AreCopiedBothWaysWhereTheyHoldTheSame) {

@@ -1,12 +1,12 @@
-#include "core/BuildPatchInfo.h"
-#include "server/AnalyticsEvents.h"
-#include "server/ClientLogManager.h"
-#include "server/LogKeys.h"
-#include "server/StagePlayRecords.h"
-#include "stage/IngameState.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/KeyedRecords.h"
+#include "rules/log/AnalyticsEvents.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/log/LogKeys.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/StagePlayRecords.h"
 #include "tests/userdata/Fixture.h"
-#include "userdata/KeyedRecords.h"
-#include "userdata/RewardManager.h"
+#include "util/BuildPatchInfo.h"
 
 using namespace ClientLogManager;
 using testing::HasSubstr;

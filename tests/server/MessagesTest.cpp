@@ -1,11 +1,11 @@
-#include "core/Language.h"
-#include "core/LocalPrefs.h"
 #include "protocol/PMessageDataChange.pb.h"
 #include "protocol/PNotification.pb.h"
-#include "server/NoticeSeenTracker.h"
-#include "server/ServerMessages.h"
+#include "rules/events/NoticeSeenTracker.h"
+#include "rules/events/ServerMessages.h"
+#include "rules/KeyedRecords.h"
 #include "tests/userdata/Fixture.h"
-#include "userdata/KeyedRecords.h"
+#include "userdata/LocalPrefs.h"
+#include "util/Language.h"
 
 using namespace std::chrono_literals;
 using MessagesTest = PlayerTest;

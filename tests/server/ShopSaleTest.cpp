@@ -1,9 +1,9 @@
-#include "server/ShopSale.h"
+#include "rules/shop/ShopSale.h"
 #include "protocol/PPurchaseModel.pb.h"
+#include "rules/events/ServiceData.h"
+#include "rules/shop/ShopRules.h"
+#include "rules/shop/SyncDataShopBuyRecord.h"
 #include "tests/userdata/Fixture.h"
-#include "userdata/ServiceData.h"
-#include "userdata/SyncDataShopBuyRecord.h"
-#include "util/ShopRules.h"
 
 namespace {
 using namespace std::chrono_literals;

@@ -1,10 +1,10 @@
 #include "protocol/PCommon.pb.h"
-#include "server/ClientLogManager.h"
-#include "server/WishLamps.h"
+#include "rules/characters/Abilities.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/passes/WishLamps.h"
 #include "tables/CompleteCost.h"
 #include "tests/userdata/Fixture.h"
-#include "userdata/RewardManager.h"
-#include "util/Abilities.h"
 
 using namespace std::chrono_literals;
 using ServerData::RewardLines;

@@ -1,4 +1,3 @@
-#include "core/AssetManager.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
@@ -11,6 +10,7 @@
 #include "tables/Quest.h"
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
+#include "util/AssetManager.h"
 #include <gmock/gmock.h>
 
 namespace {

@@ -1,4 +1,3 @@
-#include "core/GameEvents.h"
 #include "engine/animation/Figure.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Files.h"
@@ -17,6 +16,7 @@
 #include "tutorial/UITutorialGuideView.h"
 #include "tutorial/UITutorialMessages.h"
 #include "tutorial/UITutorialTouch.h"
+#include "util/GameEvents.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

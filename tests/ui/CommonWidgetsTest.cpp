@@ -4,6 +4,8 @@
 #include "engine/content/Content.h"
 #include "engine/widgets/Controls.h"
 #include "protocol/PCommon.pb.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/goods/RewardManager.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
@@ -25,8 +27,6 @@
 #include "ui/UISlotItem.h"
 #include "ui/UITab.h"
 #include "ui/UITimer.h"
-#include "userdata/RewardManager.h"
-#include "userdata/SyncDataCharacter.h"
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"
 
@@ -320,7 +320,7 @@ public:
     std::vector<int> changes, clicks;
     void OnTab(int index) { changes.push_back(index); }
     void OnTabClick(int index) { clicks.push_back(index); }
-    DESCRIBE(TabProbe, Component, OnTab, OnTabClick)
+    DESCRIBE_HERE(TabProbe, Component, OnTab, OnTabClick)
 };
 constexpr std::string_view TabBar = R"({{ "name": "bar", "TabProbe": {{}}, "UITab": {{ "_tabChangeEv": "OnTab", {}
     "_tabInfos": [["first", "first/label", "first/ObjSelected", "first/ObjReddot"],
@@ -372,7 +372,7 @@ class KeyProbe : public Component {
 public:
     std::vector<std::string> keys;
     void OnKey(std::string_view key) { keys.emplace_back(key); }
-    DESCRIBE(KeyProbe, Component, OnKey)
+    DESCRIBE_HERE(KeyProbe, Component, OnKey)
 };
 }
 

@@ -1,9 +1,9 @@
 #include "engine/base/Random.h"
 #include "engine/render/Material.h"
 #include "engine/scene/Template.h"
+#include "rules/characters/Characters.h"
 #include "tests/ui/Fixture.h"
 #include "ui/FigureObject.h"
-#include "util/Characters.h"
 
 class FigureTest : public PopupTest {
 protected:

@@ -1,12 +1,11 @@
 // The host of the popups over an empty screen, with the templates of the game.
 #pragma once
-#include "core/PoolManager.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Files.h"
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
-#include "server/ServerMessages.h"
+#include "rules/events/ServerMessages.h"
 #include "tables/Locale.h"
 #include "tables/PopupType.h"
 #include "tests/engine/render/Screen.h"
@@ -14,6 +13,7 @@
 #include "ui/BasePopup.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
+#include "util/PoolManager.h"
 #include <gmock/gmock.h>
 #include <unistd.h>
 
@@ -31,7 +31,7 @@ public:
     }
     void ProcessClose(const Action& toFinish) override { finishesLate ? void(finish = toFinish) : toFinish(); }
     void CleanUp() override { told.push_back("clean"); }
-    DESCRIBE(PopupProbe, BasePopup)
+    DESCRIBE_HERE(PopupProbe, BasePopup)
 };
 
 class PopupTest : public DrawnTest {

@@ -1,8 +1,8 @@
 // The lists with recycled cells, in a view without a screen.
-#include "core/PoolManager.h"
 #include "tests/engine/widgets/Stage.h"
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/ReuseScrollListTable.h"
+#include "util/PoolManager.h"
 
 using testing::Each;
 using testing::ElementsAre;
@@ -72,7 +72,7 @@ class TableRow : public ReuseTableItem {
 public:
     inline static int cleared = 0;
     void Clear() override { ++cleared; }
-    DESCRIBE(TableRow, ReuseTableItem)
+    DESCRIBE_HERE(TableRow, ReuseTableItem)
 };
 
 class TableTest : public ListTest {

@@ -1,5 +1,4 @@
 // The currency bar, with a player of its own and a clock that stands still until a test moves it.
-#include "core/TimerManager.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Template.h"
 #include "engine/widgets/Controls.h"
@@ -7,7 +6,10 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/WidgetInput.h"
 #include "engine/widgets/WidgetRoot.h"
-#include "stage/IngameState.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardTexts.h"
+#include "rules/goods/SyncDataItem.h"
+#include "rules/stages/IngameState.h"
 #include "tables/Buff.h"
 #include "tables/Const.h"
 #include "tables/Item.h"
@@ -16,10 +18,8 @@
 #include "ui/UIHudUnit.h"
 #include "ui/UIMoney.h"
 #include "ui/UIStarAdventureInfo.h"
-#include "userdata/RewardManager.h"
-#include "userdata/SyncDataItem.h"
 #include "userdata/UserData.h"
-#include "util/RewardTexts.h"
+#include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 
 using testing::ElementsAre;

@@ -1,13 +1,13 @@
 #include "ui/Notices.h"
-#include "core/Language.h"
-#include "core/LocalPrefs.h"
 #include "engine/base/Clock.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
-#include "server/NoticeSeenTracker.h"
+#include "rules/events/NoticeSeenTracker.h"
 #include "tables/Const.h"
 #include "tests/ui/Fixture.h"
 #include "ui/PopupNotification.h"
+#include "userdata/LocalPrefs.h"
+#include "util/Language.h"
 #include "util/TimeStamp.h"
 
 using testing::ElementsAre;

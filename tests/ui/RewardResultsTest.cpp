@@ -1,9 +1,9 @@
-#include "userdata/RewardResults.h"
+#include "rules/goods/RewardResults.h"
+#include "rules/goods/SyncDataChoice.h"
+#include "rules/KeyedRecords.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tests/ui/Fixture.h"
-#include "userdata/KeyedRecords.h"
-#include "userdata/SyncDataChoice.h"
 #include "userdata/UserData.h"
 
 namespace {
@@ -11,7 +11,7 @@ class RewardProbe : public BasePopup {
 public:
     PopupId Kind = PopupId::None;
     PopupId GetPopupId() const override { return Kind; }
-    DESCRIBE(RewardProbe, BasePopup, Kind)
+    DESCRIBE_HERE(RewardProbe, BasePopup, Kind)
 };
 
 class RewardResultsTest : public PopupTest {

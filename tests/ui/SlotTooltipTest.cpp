@@ -5,9 +5,9 @@
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tests/ui/Fixture.h"
+#include "ui/ScreenHelpers.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UISlotItemTooltip.h"
-#include "util/ScreenHelpers.h"
 
 TEST_F(PopupTest, SlotsLeaveTheTooltipsOfOthersAlone) {
     Table::Item.Load(

@@ -5,15 +5,15 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/WidgetRoot.h"
+#include "rules/goods/RewardManager.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
+#include "tables/Texts.h"
 #include "tests/ui/Fixture.h"
 #include "ui/FigureObject.h"
 #include "ui/UIStarAdventureAchieveItem.h"
 #include "ui/UIStarAdventureMissionRewardItem.h"
-#include "userdata/RewardManager.h"
-#include "util/Texts.h"
 
 class StarAdventureTest : public PopupTest {
 protected:

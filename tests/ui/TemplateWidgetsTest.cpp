@@ -1,5 +1,4 @@
 // Widgets that stand in templates and work by themselves: filters, hints, boxes, stamps.
-#include "core/GameEvents.h"
 #include "engine/animation/Clip.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/widgets/Controls.h"
@@ -9,6 +8,7 @@
 #include "ui/CheatControls.h"
 #include "ui/UIAnimations.h"
 #include "ui/UIInputFilter.h"
+#include "util/GameEvents.h"
 
 using testing::ElementsAre;
 

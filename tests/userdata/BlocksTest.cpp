@@ -1,14 +1,14 @@
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SyncDataPhotoAlbum.h"
+#include "rules/characters/SyncDataProfile.h"
+#include "rules/goods/SyncDataChoice.h"
+#include "rules/goods/SyncDataItem.h"
+#include "rules/KeyedRecords.h"
+#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SyncDataTutorial.h"
+#include "rules/stages/SyncDataZone.h"
 #include "tests/userdata/Fixture.h"
-#include "userdata/KeyedRecords.h"
 #include "userdata/SyncDataBaseData.h"
-#include "userdata/SyncDataCharacter.h"
-#include "userdata/SyncDataChoice.h"
-#include "userdata/SyncDataItem.h"
-#include "userdata/SyncDataPhotoAlbum.h"
-#include "userdata/SyncDataProfile.h"
-#include "userdata/SyncDataStage.h"
-#include "userdata/SyncDataTutorial.h"
-#include "userdata/SyncDataZone.h"
 
 using namespace UserData;
 using namespace std::chrono_literals;

@@ -1,20 +1,20 @@
 // A player among goods, packages, quests and passes.
 #pragma once
 #include "protocol/Protocol.h"
-#include "server/ClientLogManager.h"
-#include "server/PassState.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/events/ServiceData.h"
+#include "rules/events/SyncDataEvents.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/goods/SyncDataItem.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassState.h"
+#include "rules/quests/QuestProgress.h"
 #include "tables/ItemIngame.h"
 #include "tables/ItemPackage.h"
 #include "tables/Pass.h"
 #include "tables/StarAdventure.h"
 #include "tests/userdata/Fixture.h"
-#include "userdata/QuestProgress.h"
-#include "userdata/RewardGrants.h"
-#include "userdata/ServiceData.h"
-#include "userdata/SyncDataCharacter.h"
-#include "userdata/SyncDataEvents.h"
-#include "userdata/SyncDataItem.h"
-#include "util/RewardRules.h"
 
 class EconomyTest : public PlayerTest {
 protected:

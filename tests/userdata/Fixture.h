@@ -2,6 +2,7 @@
 // No scene, no picture.
 #pragma once
 #include "engine/base/Clock.h"
+#include "rules/goods/RewardManager.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
@@ -14,7 +15,6 @@
 #include "tables/Shop.h"
 #include "tables/Tutorial.h"
 #include "tables/Zone.h"
-#include "userdata/RewardManager.h"
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"
 #include <gmock/gmock.h>

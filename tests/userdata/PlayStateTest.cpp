@@ -1,12 +1,12 @@
-#include "userdata/PlayState.h"
-#include "core/GameEvents.h"
-#include "core/LocalPrefs.h"
+#include "rules/stages/PlayState.h"
 #include "protocol/PClientData.pb.h"
 #include "protocol/PCommon.pb.h"
-#include "stage/IngameState.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SyncDataZone.h"
 #include "tests/userdata/Fixture.h"
-#include "userdata/SyncDataStage.h"
-#include "userdata/SyncDataZone.h"
+#include "userdata/LocalPrefs.h"
+#include "util/GameEvents.h"
 
 namespace {
 class PlayStateTest : public PlayerTest {

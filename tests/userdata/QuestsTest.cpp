@@ -1,9 +1,9 @@
 #include "protocol/PCommon.pb.h"
+#include "rules/events/SyncDataServerWork.h"
+#include "rules/goods/SyncDataRemainReward.h"
+#include "rules/goods/SyncDataServerReward.h"
+#include "rules/quests/SyncDataStarAdventure.h"
 #include "tests/userdata/EconomyFixture.h"
-#include "userdata/SyncDataRemainReward.h"
-#include "userdata/SyncDataServerReward.h"
-#include "userdata/SyncDataServerWork.h"
-#include "userdata/SyncDataStarAdventure.h"
 
 using namespace std::chrono_literals;
 using enum RewardStateType;

@@ -1,13 +1,13 @@
 #include "protocol/PCommon.pb.h"
 #include "protocol/PMailRewardItem.pb.h"
+#include "rules/characters/CharacterLists.h"
+#include "rules/characters/SyncDataProfile.h"
+#include "rules/goods/BoosterSlots.h"
+#include "rules/goods/SyncDataChoice.h"
+#include "rules/KeyedRecords.h"
+#include "rules/shop/PendingShopRecords.h"
+#include "rules/stages/SyncDataZone.h"
 #include "tests/userdata/EconomyFixture.h"
-#include "userdata/BoosterSlots.h"
-#include "userdata/CharacterLists.h"
-#include "userdata/KeyedRecords.h"
-#include "userdata/PendingShopRecords.h"
-#include "userdata/SyncDataChoice.h"
-#include "userdata/SyncDataProfile.h"
-#include "userdata/SyncDataZone.h"
 
 using namespace RewardManager;
 using namespace std::chrono_literals;

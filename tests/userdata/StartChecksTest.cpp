@@ -1,12 +1,12 @@
-#include "userdata/StartChecks.h"
+#include "rules/StartChecks.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SyncDataProfile.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/SyncDataItem.h"
+#include "rules/stages/SyncDataStage.h"
 #include "tables/Locale.h"
 #include "tables/Words.h"
 #include "tests/userdata/Fixture.h"
-#include "userdata/RewardManager.h"
-#include "userdata/SyncDataCharacter.h"
-#include "userdata/SyncDataItem.h"
-#include "userdata/SyncDataProfile.h"
-#include "userdata/SyncDataStage.h"
 
 using namespace UserData;
 using testing::AnyOf;

@@ -1,5 +1,5 @@
+#include "rules/goods/SyncDataItem.h"
 #include "tests/userdata/Fixture.h"
-#include "userdata/SyncDataItem.h"
 
 namespace {
 // What stands in the players' files: the members of each kind of block, after Key, ClientSeq and ServerSeq.

@@ -1,5 +1,5 @@
 #include "userdata/UserData.h"
-#include "userdata/KeyedRecords.h"
+#include "rules/KeyedRecords.h"
 #include <fstream>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,12 +1,12 @@
-#include "util/Characters.h"
+#include "rules/characters/Characters.h"
 #include "engine/base/Random.h"
+#include "rules/characters/Abilities.h"
+#include "rules/characters/Collections.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardTexts.h"
 #include "tables/Collection.h"
 #include "tests/userdata/Fixture.h"
-#include "userdata/RewardGrants.h"
-#include "userdata/SyncDataCharacter.h"
-#include "util/Abilities.h"
-#include "util/Collections.h"
-#include "util/RewardTexts.h"
 
 namespace {
 using namespace GameUtil;

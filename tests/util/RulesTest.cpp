@@ -1,11 +1,11 @@
+#include "rules/goods/SyncDataItem.h"
+#include "rules/quests/QuestRules.h"
+#include "rules/stages/StageRules.h"
+#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/TutorialTriggers.h"
 #include "tables/Pass.h"
 #include "tests/userdata/Fixture.h"
-#include "userdata/ItemKinds.h"
-#include "userdata/SyncDataItem.h"
-#include "userdata/SyncDataStage.h"
-#include "util/QuestRules.h"
-#include "util/StageRules.h"
-#include "util/TutorialTriggers.h"
+#include "util/ItemKinds.h"
 
 namespace {
 using namespace GameUtil;

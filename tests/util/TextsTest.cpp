@@ -1,8 +1,8 @@
-#include "util/Texts.h"
-#include "board/Elements.h"
+#include "tables/Texts.h"
 #include "engine/base/Clock.h"
-#include "stage/IngamePlayStats.h"
+#include "rules/stages/IngamePlayStats.h"
 #include "tables/Locale.h"
+#include "util/Elements.h"
 #include "util/TimeStamp.h"
 #include <gtest/gtest.h>
 

@@ -5,7 +5,7 @@
 namespace {
 struct Goal {
     int Kind = 0, Count = 0;
-    DESCRIBE(Goal, void, Kind, Count)
+    DESCRIBE_RECORD(Goal, void, Kind, Count)
 };
 struct Row {
     int64_t Key = 0;
@@ -15,11 +15,11 @@ struct Row {
     std::string Name, Icon;
     std::vector<int> Costs;
     std::vector<Goal> Goals;
-    DESCRIBE(Row, void, Key, ClientSeq, ServerSeq, Level, Score, IsNew, Rate, Name, Icon, Costs, Goals)
+    DESCRIBE_RECORD(Row, void, Key, ClientSeq, ServerSeq, Level, Score, IsNew, Rate, Name, Icon, Costs, Goals)
 };
 struct Table {
     std::vector<Row> Rows;
-    DESCRIBE(Table, void, Rows)
+    DESCRIBE_RECORD(Table, void, Rows)
 };
 
 const std::string& Megabyte() {

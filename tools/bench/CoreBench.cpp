@@ -1,8 +1,8 @@
 // What the managers do many times a second.
-#include "core/GameEvents.h"
-#include "core/PoolManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/render/SpriteRenderer.h"
+#include "util/GameEvents.h"
+#include "util/PoolManager.h"
 #include <benchmark/benchmark.h>
 
 namespace {

@@ -10,7 +10,7 @@ public:
     int shown = 0;
     void OnShown() override { ++shown; }
     void OnHidden() override { --shown; }
-    DESCRIBE(Part, Component, shown)
+    DESCRIBE_HERE(Part, Component, shown)
 };
 
 Sequence Wait() {
@@ -84,7 +84,7 @@ public:
     std::vector<int> numbers;
     float alpha = 1;
     bool isOn = true, isOff = false;
-    DESCRIBE(Described, Component, width, height, depth, fill, color, other, pivot, offset, text, sprite, target, left,
-             right, numbers, alpha, isOn, isOff)
+    DESCRIBE_HERE(Described, Component, width, height, depth, fill, color, other, pivot, offset, text, sprite, target,
+                  left, right, numbers, alpha, isOn, isOff)
 };
 }

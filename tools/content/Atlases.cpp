@@ -19,7 +19,7 @@ struct Drawing {
     Vector2 pivot;
     Vector4 border, pad;
 
-    DESCRIBE(Drawing, void, w, h, scale, pivot, border, pad)
+    DESCRIBE_RECORD(Drawing, void, w, h, scale, pivot, border, pad)
 };
 
 struct Area {

@@ -4,7 +4,6 @@
 //
 // What it uses must have been packed: ninja -C build content
 #include "core/LabelLanguage.h"
-#include "core/LocalPrefs.h"
 #include "engine/base/Files.h"
 #include "engine/content/Content.h"
 #include "engine/device/Application.h"
@@ -18,6 +17,7 @@
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "tables/TableManager.h"
+#include "userdata/LocalPrefs.h"
 
 namespace {
 constexpr int framesUntilAllRests = 60;

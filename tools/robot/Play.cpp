@@ -1,6 +1,5 @@
 // Inside the game's process: does with it what a player would do, by input events.
 #include "core/Game.h"
-#include "core/LocalPrefs.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
@@ -13,6 +12,7 @@
 #include "tools/robot/GameProcess.h"
 #include "tools/robot/Sight.h"
 #include "ui/PopupScene.h"
+#include "userdata/LocalPrefs.h"
 #include <sys/socket.h>
 #include <unistd.h>
 

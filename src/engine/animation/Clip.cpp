@@ -3,6 +3,8 @@
 #include "engine/content/AssetKind.h"
 #include <map>
 
+DESCRIBED(AnimationClip)
+
 namespace {
 using Numbers = std::span<const float>;
 

@@ -3,6 +3,8 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Guard.h"
 
+DESCRIBED(ClipPlayer)
+
 namespace {
 constexpr float tolerance = float(Time::Tolerance);
 

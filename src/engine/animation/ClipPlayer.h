@@ -7,7 +7,7 @@ class AnimationClip;
 struct ClipEvent { // calls all methods of this name on the player's object
     float time = 0;
     std::string function, text;
-    DESCRIBE(ClipEvent, void, time, function, text)
+    DESCRIBE_RECORD(ClipEvent, void, time, function, text)
 };
 
 // One clip of one player, as it plays now.

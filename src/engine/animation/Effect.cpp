@@ -4,6 +4,8 @@
 #include "engine/render/Atlas.h"
 #include <numeric>
 
+DESCRIBED(Effect)
+
 namespace {
 const AssetKind effects(Effect::StaticType(), ".effect",
                         [](const AssetFile& file) { return std::make_shared<Effect>(Json::Parse(file.bytes.Text())); });

@@ -5,6 +5,8 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Guard.h"
 
+DESCRIBED(Figure)
+
 struct Figure::Body {
     struct Track {
         PlayedMotion play;

@@ -3,6 +3,8 @@
 #include "engine/content/Content.h"
 #include "engine/content/TextAsset.h"
 
+DESCRIBED(FigureData)
+
 namespace {
 int IndexOf(const auto& list, std::string_view name) {
     const auto found = std::find_if(list.begin(), list.end(), [&](const auto& entry) { return entry.name == name; });

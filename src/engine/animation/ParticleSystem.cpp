@@ -6,6 +6,8 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
 
+DESCRIBED(ParticleSystem)
+
 namespace {
 constexpr float worldUnit = 2.0f / 720; // a unit of the layout
 constexpr float tau = 2 * Maths::Pi;

@@ -1,6 +1,11 @@
 #include "engine/animation/Tween.h"
 #include "engine/scene/Frame.h"
 
+DESCRIBED(Tween)
+DESCRIBED(TweenPosition)
+DESCRIBED(TweenScale)
+DESCRIBED(TweenAlpha)
+
 namespace {
 struct Instant {
     Ref<Tween> tween;

@@ -7,7 +7,7 @@ struct CurveKey {
     float inTangent = 0, outTangent = 0; // slopes towards and away from the key
 
     bool operator==(const CurveKey&) const = default;
-    DESCRIBE(CurveKey, void, time, value, inTangent, outTangent)
+    DESCRIBE_RECORD(CurveKey, void, time, value, inTangent, outTangent)
 };
 
 // Cubic between the keys, constant outside them. Results may leave the range of the keys: callers clamp.
@@ -18,7 +18,7 @@ struct Curve {
     static const Curve& Linear();     // from (0, 0) to (1, 1)
 
     bool operator==(const Curve&) const = default;
-    DESCRIBE(Curve, void, keys)
+    DESCRIBE_RECORD(Curve, void, keys)
 };
 
 enum class Easing { Linear, EaseIn, EaseOut, EaseInOut, BounceIn };

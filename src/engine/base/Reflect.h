@@ -1,7 +1,7 @@
 // The run-time registry of types: A class describes its members once; templates, JSON records, tables, database rows,
 // copies and calls by name then work on these descriptions in ordinary functions.
 //
-//     struct Row { int Id = 0; std::string Name; DESCRIBE(Row, void, Id, Name) };      // last in the class
+//     struct Row { int Id = 0; std::string Name; DESCRIBE_RECORD(Row, void, Id, Name) };      // last in the class
 //     class Lamp : public Component { …; DESCRIBE(Lamp, Component, label_Time, OnClicked_Ok) };
 //     enum class Mode { Day, Night };  DESCRIBE_ENUM(Mode, Day, Night)
 #pragma once
@@ -270,14 +270,41 @@ template <class C, class Base> TypeInfo Begin(std::string_view name) {
 }
 
 #define DESCRIBE_MEMBER(Class, member) type.Add(#member, &Class::member);
-// For classes of objects.
+#define DESCRIBE_DEPENDENT(Class, member) type.Add(#member, &Described::member);
+// For classes of objects: names the members at the end of the class. Nothing is compiled from it but in the one source
+// that says DESCRIBED(Class); forgotten, it is a link error.
 #define DESCRIBE(Class, Base, ...)                                                                                     \
+public:                                                                                                                \
+    using Super = Base;                                                                                                \
+    static const ::TypeInfo& StaticType();                                                                             \
+    const ::TypeInfo& GetType() const {                                                                                \
+        return StaticType();                                                                                           \
+    }                                                                                                                  \
+                                                                                                                       \
+private:                                                                                                               \
+    template <class Described> static void DescribeMembers([[maybe_unused]] ::TypeInfo& type) {                        \
+        FOR_EACH(DESCRIBE_DEPENDENT, Class __VA_OPT__(, ) __VA_ARGS__)                                                 \
+    }
+#define DESCRIBED(Class)                                                                                               \
+    const ::TypeInfo& Class::StaticType() {                                                                            \
+        static const ::TypeInfo info = [] {                                                                            \
+            ::TypeInfo type = ::Reflection::Begin<Class, Class::Super>(#Class);                                        \
+            Class::DescribeMembers<Class>(type);                                                                       \
+            type.Finish<Class>();                                                                                      \
+            return type;                                                                                               \
+        }();                                                                                                           \
+        return info;                                                                                                   \
+    }                                                                                                                  \
+    static const bool described##Class = ::Reflection::Register(#Class, &Class::StaticType);
+// The same at once, for classes of objects that live in one source.
+#define DESCRIBE_HERE(Class, Base, ...)                                                                                \
 public:                                                                                                                \
     const ::TypeInfo& GetType() const {                                                                                \
         return StaticType();                                                                                           \
     }                                                                                                                  \
-    DESCRIBE_RECORD(Class, Base __VA_OPT__(, ) __VA_ARGS__)
-// For plain records, which may have a GetType of their own.
+    DESCRIBE_RECORD(Class, Base __VA_OPT__(, ) __VA_ARGS__)                                                            \
+    inline static const bool described_ = ::Reflection::Register(#Class, &Class::StaticType);
+// For plain records, which are found through what holds them and may have a GetType of their own.
 #define DESCRIBE_RECORD(Class, Base, ...)                                                                              \
 public:                                                                                                                \
     using Super = Base;                                                                                                \
@@ -291,17 +318,7 @@ public:                                                                         
         return info;                                                                                                   \
     }                                                                                                                  \
                                                                                                                        \
-private:                                                                                                               \
-    DESCRIBE_REGISTER(Class, Base)
-// Records are found through what holds them, so only objects are registered by name: registering compiles a description
-// into every source that includes the class.
-#define DESCRIBE_REGISTER(Class, Base) DESCRIBE_SECOND(DESCRIBE_IS_##Base, DESCRIBE_BY_NAME)(Class)
-#define DESCRIBE_IS_void ~, DESCRIBE_NOTHING
-#define DESCRIBE_SECOND(...) DESCRIBE_TAKE_SECOND(__VA_ARGS__, ~)
-#define DESCRIBE_TAKE_SECOND(first, second, ...) second
-#define DESCRIBE_NOTHING(Class)
-#define DESCRIBE_BY_NAME(Class)                                                                                        \
-    inline static const bool described_ = ::Reflection::Register(#Class, &Class::StaticType);
+private:
 
 #define DESCRIBE_ENUM_MEMBER(Enum, member) {#member, int(Enum::member)},
 #define DESCRIBE_ENUM(Enum, ...)                                                                                       \

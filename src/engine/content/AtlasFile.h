@@ -10,7 +10,7 @@
 struct PictureFile {
     int width = 0, height = 0; // in pixels
 
-    DESCRIBE(PictureFile, void, width, height)
+    DESCRIBE_RECORD(PictureFile, void, width, height)
 };
 
 // Lengths are units of the sprite, in which its places are given too, x to the right and y down from its upper left
@@ -26,7 +26,7 @@ struct SpriteFile {
     Vector4 border; // of a nine-slice, from left, top, right and bottom; all 0: it is stretched as a whole
     Vector4 pad;    // room for outline and shadow around the visible shape
 
-    DESCRIBE(SpriteFile, void, name, page, pixels, size, offset, pivot, fineness, border, pad)
+    DESCRIBE_RECORD(SpriteFile, void, name, page, pixels, size, offset, pivot, fineness, border, pad)
 };
 
 // Every sprite is surrounded by 4 repetitions of its edge, so that it can be drawn down to a quarter of its size.
@@ -34,7 +34,7 @@ struct AtlasFile {
     std::vector<PictureFile> pages; // <address>_<number from 0>.pixels
     std::vector<SpriteFile> sprites;
 
-    DESCRIBE(AtlasFile, void, pages, sprites)
+    DESCRIBE_RECORD(AtlasFile, void, pages, sprites)
 };
 
 Image ReadPixels(const std::filesystem::path& file); // throws std::runtime_error, which says what was expected

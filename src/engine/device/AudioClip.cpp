@@ -9,6 +9,8 @@ extern "C" {
 }
 #include <vorbis/vorbisfile.h>
 
+DESCRIBED(AudioClip)
+
 namespace {
 // Ogg Vorbis in memory.
 class VorbisReader final : public SampleReader {

@@ -1,5 +1,8 @@
 #include "engine/device/AudioSource.h"
 
+DESCRIBED(AudioSource)
+DESCRIBED(AudioListener)
+
 void AudioSource::SetClip(AssetRef<AudioClip> clip) {
     own_.Stop();
     start_ = 0;

@@ -2,6 +2,8 @@
 #include "engine/content/AssetKind.h"
 #include "engine/device/Media.h"
 
+DESCRIBED(VideoClip)
+
 static const AssetKind videos(VideoClip::StaticType(), ".webm",
                               [](const AssetFile& file) { return VideoClip::Read(file.bytes); });
 

@@ -3,6 +3,8 @@
 #include "engine/device/Media.h"
 #include "engine/scene/Frame.h"
 
+DESCRIBED(VideoPlayer)
+
 VideoPlayer::VideoPlayer() = default;
 VideoPlayer::~VideoPlayer() = default;
 

@@ -8,6 +8,8 @@
 #include "engine/render/Texture.h"
 #include <future>
 
+DESCRIBED(Atlas)
+
 namespace {
 Sprite::Sides SidesOf(Vector4 v) {
     return {v.x, v.y, v.z, v.w};

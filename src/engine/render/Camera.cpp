@@ -1,6 +1,8 @@
 #include "engine/render/Camera.h"
 #include "engine/device/Screen.h"
 
+DESCRIBED(Camera)
+
 namespace {
 std::vector<Camera*>& Cameras() {
     static auto& cameras = *new std::vector<Camera*>;

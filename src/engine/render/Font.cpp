@@ -5,6 +5,8 @@
 #include "engine/render/OutlineFace.h"
 #include "engine/render/PaintedFace.h"
 
+DESCRIBED(Font)
+
 namespace {
 // Fonts share their files: all of them fall back on the same few.
 std::shared_ptr<FontFace> OpenFile(const std::filesystem::path& file, int index) {

@@ -21,11 +21,11 @@ struct FontFaceFile {
     std::string sprites;
     float size = 1, pad = 0;
 
-    DESCRIBE(FontFaceFile, void, file, index, sprites, size, pad)
+    DESCRIBE_RECORD(FontFaceFile, void, file, index, sprites, size, pad)
 };
 struct FontFile {
     std::vector<FontFaceFile> normal, bold; // bold may be empty
-    DESCRIBE(FontFile, void, normal, bold)
+    DESCRIBE_RECORD(FontFile, void, normal, bold)
 };
 
 class Font : public Asset {

@@ -1,6 +1,9 @@
 #include "engine/render/ImageEffects.h"
 #include "engine/render/Camera.h"
 
+DESCRIBED(CameraBlur)
+DESCRIBED(ColorBlindFilter)
+
 float CameraBlur::RadiusFor(const Camera& camera) {
     float widest = 0;
     for (Component* found : FindComponents(StaticType())) {

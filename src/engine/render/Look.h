@@ -14,5 +14,5 @@ struct Look {                   // in this order
     Color outline = Color::White;
     float threshold = 0.25f; // what has less alpha stands outside: soft shadows and glows
 
-    DESCRIBE(Look, void, grey, cover, tint, glow, outlineWidth, outline, threshold)
+    DESCRIBE_RECORD(Look, void, grey, cover, tint, glow, outlineWidth, outline, threshold)
 };

@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/content/AssetKind.h"
 
+DESCRIBED(Material)
+
 namespace {
 constexpr Color plum = Color::FromRgb(0x43284f), paper = Color::FromRgb(0xd8cfd6), dusk = Color::FromRgb(0x6a5a94);
 

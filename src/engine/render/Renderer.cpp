@@ -1,6 +1,8 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Material.h"
 
+DESCRIBED(Renderer)
+
 void Renderer::OnShown() {
     StartDrawing(*GetObject());
 }

@@ -1,6 +1,8 @@
 #include "engine/render/Sprite.h"
 #include "engine/render/Texture.h"
 
+DESCRIBED(Sprite)
+
 namespace {
 // Parts of a sprite, in its own units with y down, put into boxes with y up.
 class Painter {

@@ -2,6 +2,8 @@
 #include "engine/render/DrawList.h"
 #include "engine/render/Texture.h"
 
+DESCRIBED(SpriteMask)
+
 void SpriteMask::OnShown() {
     StartDrawing(*GetObject());
 }

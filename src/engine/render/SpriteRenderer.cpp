@@ -1,6 +1,8 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Texture.h"
 
+DESCRIBED(SpriteRenderer)
+
 Rect SpriteRenderer::Box() const {
     if (fill == SpriteFill::Plain) return sprite->PlainBox();
     return {-size.x / 2, -size.y / 2, size.x, size.y};

@@ -2,6 +2,8 @@
 #include "engine/render/Gl.h"
 #include "engine/render/Graphics.h"
 
+DESCRIBED(Texture)
+
 namespace {
 // Pictures are drawn at two texels a pixel and more, so they are shrunk on most screens. Beyond a quarter the room
 // between the sprites of an atlas would no longer keep neighbours apart.

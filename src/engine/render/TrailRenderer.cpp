@@ -2,6 +2,8 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Frame.h"
 
+DESCRIBED(TrailRenderer)
+
 void TrailRenderer::Clear() {
     places_.clear();
 }

@@ -14,7 +14,7 @@ struct TemplateCall {
     Ref<SceneObject> object;
 
     bool operator==(const TemplateCall&) const = default;
-    DESCRIBE(TemplateCall, void, target, method, number, text, object)
+    DESCRIBE_RECORD(TemplateCall, void, target, method, number, text, object)
 };
 
 // Runs in order. Emptying the list while it runs ends the run, a removed entry is not called any more, and entries
@@ -34,5 +34,5 @@ private:
     std::vector<TemplateCall> calls_;
     std::vector<std::pair<int, Action>> actions_; // with the number of their adding
     int added_ = 0, clears_ = 0;
-    DESCRIBE(EventList, void, calls_)
+    DESCRIBE_RECORD(EventList, void, calls_)
 };

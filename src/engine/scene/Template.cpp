@@ -5,6 +5,8 @@
 #include "engine/scene/SceneAccess.h"
 #include <charconv>
 
+DESCRIBED(Template)
+
 namespace {
 using Word = std::function<void(SceneObject& object, const Json& value)>;
 

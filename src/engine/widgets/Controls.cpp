@@ -8,6 +8,13 @@
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
 
+DESCRIBED(Button)
+DESCRIBED(ValueControl)
+DESCRIBED(Toggle)
+DESCRIBED(ProgressBar)
+DESCRIBED(Slider)
+DESCRIBED(TextInput)
+
 // ---- Button ----
 
 namespace {

@@ -1,6 +1,8 @@
 #include "engine/widgets/Label.h"
 #include "engine/content/Content.h"
 
+DESCRIBED(Label)
+
 namespace {
 Label::Language& CurrentLanguage() {
     static auto& language = *new Label::Language;

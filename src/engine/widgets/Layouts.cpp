@@ -3,6 +3,12 @@
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Scrolling.h"
 
+DESCRIBED(Anchor)
+DESCRIBED(Pin)
+DESCRIBED(LayoutBase)
+DESCRIBED(Grid)
+DESCRIBED(TableLayout)
+
 // ---- Anchor ----
 
 void Anchor::UpdateNow() {

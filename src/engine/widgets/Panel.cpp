@@ -4,6 +4,8 @@
 #include "engine/scene/Frame.h"
 #include "engine/widgets/WidgetRoot.h"
 
+DESCRIBED(Panel)
+
 // The draw calls of all panels get rising queues from 3000 on, by the depth of the panel, then that of the widget.
 struct Queues {
     static std::vector<Panel*>& Shown() {

@@ -4,6 +4,9 @@
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
 
+DESCRIBED(SpriteWidget)
+DESCRIBED(TextureWidget)
+
 AssetRef<Atlas> SpriteWidget::GetAtlas() const {
     const size_t slash = sprite_.find('/');
     if (slash == std::string::npos) return atlas_;

@@ -3,6 +3,13 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/WidgetRoot.h"
 
+DESCRIBED(ScrollView)
+DESCRIBED(DragForwarder)
+DESCRIBED(SpringBase)
+DESCRIBED(PanelSpring)
+DESCRIBED(PositionSpring)
+DESCRIBED(DragObject)
+
 namespace {
 constexpr float springStrength = 13;     // of content that was pulled too far
 constexpr float friction = 4;            // a second; the way after letting go is the momentum ÷ this

@@ -6,6 +6,10 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/WidgetInput.h"
 
+DESCRIBED(BoxComponent)
+DESCRIBED(Widget)
+DESCRIBED(PlainWidget)
+
 Vector2 OffsetOf(Pivot pivot) {
     return {float(int(pivot) % 3) / 2, 1 - float(int(pivot) / 3) / 2};
 }

@@ -17,7 +17,7 @@ struct SideAnchor {
     Ref<SceneObject> target;
     float relative = 0;
     int absolute = 0;
-    DESCRIBE(SideAnchor, void, target, relative, absolute)
+    DESCRIBE_RECORD(SideAnchor, void, target, relative, absolute)
 };
 
 // What has a box that others can be anchored to: widgets and panels.

@@ -7,6 +7,11 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/WidgetRoot.h"
 
+DESCRIBED(BoxCollider)
+DESCRIBED(FlatCollider)
+DESCRIBED(InputDispatcher)
+DESCRIBED(EventCatcher)
+
 namespace {
 template <class T> std::vector<T*>& Shown() {
     static auto& colliders = *new std::vector<T*>;

@@ -2,6 +2,8 @@
 #include "engine/device/Screen.h"
 #include "engine/widgets/Layouts.h"
 
+DESCRIBED(WidgetRoot)
+
 namespace {
 std::vector<WidgetRoot*>& Roots() {
     static auto& roots = *new std::vector<WidgetRoot*>;

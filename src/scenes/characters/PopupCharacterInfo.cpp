@@ -1,6 +1,8 @@
 #include "scenes/characters/PopupCharacterInfo.h"
 #include "engine/base/Log.h"
 
+DESCRIBED(PopupCharacterInfo)
+
 void PopupCharacterInfo::SetupCharacter(int, bool) {
     NOT_BUILT();
 }

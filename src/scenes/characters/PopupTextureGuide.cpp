@@ -2,8 +2,10 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "tables/Item.h"
-#include "util/ScreenHelpers.h"
-#include "util/Texts.h"
+#include "tables/Texts.h"
+#include "ui/ScreenHelpers.h"
+
+DESCRIBED(PopupTextureGuide)
 
 void PopupTextureGuide::Setup(GuideType guide, std::string_view titleKey, std::string_view descriptionKey,
                               const Table::tb_Item* item) {

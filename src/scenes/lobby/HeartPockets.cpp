@@ -1,6 +1,9 @@
 #include "scenes/lobby/HeartPockets.h"
 #include "engine/base/Log.h"
 
+DESCRIBED(PopupHeartPocket)
+DESCRIBED(PopupNightHeartPocket)
+
 void PopupHeartPocket::Setup(bool /*isFromStageStart*/) {
     NOT_BUILT();
 }

@@ -2,6 +2,8 @@
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
 
+DESCRIBED(StarAdventureScene)
+
 void StarAdventureScene::ReceiveRewardWithResult(int /*rowId*/, const Action& /*onDone*/) {
     NOT_BUILT();
 }

@@ -1,6 +1,8 @@
 #include "scenes/stage/StageScene.h"
 #include "engine/base/Log.h"
 
+DESCRIBED(StageScene)
+
 void StageScene::StartHintTimer() {
     NOT_BUILT();
 }

@@ -13,7 +13,7 @@ public:
         heard.push_back(text);
         if (!next.empty()) Get<ClipPlayer>()->Play(std::exchange(next, ""));
     }
-    DESCRIBE(ClipListener, Component, Value, OnTold)
+    DESCRIBE_HERE(ClipListener, Component, Value, OnTold)
 };
 
 class ClipTest : public testing::Test {

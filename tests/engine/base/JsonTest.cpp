@@ -14,11 +14,11 @@ DESCRIBE_ENUM(Soil, Sand, Clay)
 struct Plant {
     std::string name = "seed";
     int height = 1;
-    DESCRIBE(Plant, void, name, height)
+    DESCRIBE_RECORD(Plant, void, name, height)
 };
 struct Plot {
     int64_t Key = 7;
-    DESCRIBE(Plot, void, Key)
+    DESCRIBE_RECORD(Plot, void, Key)
 };
 struct Garden : Plot {
     bool isOpen = true;
@@ -35,7 +35,7 @@ struct Garden : Plot {
     int visitors = 3; // not described: run-time only
     int readings = 0;
     void AfterReading() { ++readings; }
-    DESCRIBE(Garden, Plot, isOpen, soil, width, area, color, place, light, plants, days, beds, tree)
+    DESCRIBE_RECORD(Garden, Plot, isOpen, soil, width, area, color, place, light, plants, days, beds, tree)
 };
 struct Block {
     int count = 5;
@@ -43,17 +43,17 @@ struct Block {
     std::vector<int> list{1};
     Plant plant;
     static void MakeEmpty(Block& block) { ClearRecord(StaticType(), &block); }
-    DESCRIBE(Block, void, count, text, list, plant)
+    DESCRIBE_RECORD(Block, void, count, text, list, plant)
 };
 struct Tree {
     std::vector<Tree> branches;
-    DESCRIBE(Tree, void, branches)
+    DESCRIBE_RECORD(Tree, void, branches)
 };
 
 struct Link : Object {
     Ref<Object> target;
     int number = 0;
-    DESCRIBE(Link, void, target, number)
+    DESCRIBE_RECORD(Link, void, target, number)
 };
 
 template <class T> std::string ErrorOf(std::string_view text) {

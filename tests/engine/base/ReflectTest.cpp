@@ -9,7 +9,7 @@ DESCRIBE_ENUM(Weather, Sun, Rain, SUN)
 struct Seed {
     int Id = 3;
     std::string Name;
-    DESCRIBE(Seed, void, Id, Name)
+    DESCRIBE_RECORD(Seed, void, Id, Name)
 };
 
 class Bed : public Object {
@@ -30,11 +30,11 @@ public:
     void Label(const std::string& text) { sign = text; }
     void SetNeighbour(Object* other) { neighbour = other; }
 
-    DESCRIBE(Bed, void, gardener, Seeds, weather, shape, Water, WaterBy, Label, SetNeighbour)
+    DESCRIBE_RECORD(Bed, void, gardener, Seeds, weather, shape, Water, WaterBy, Label, SetNeighbour)
 };
 class HighBed : public Bed {
     int Height = 5;
-    DESCRIBE(HighBed, Bed, Height)
+    DESCRIBE_RECORD(HighBed, Bed, Height)
 };
 }
 

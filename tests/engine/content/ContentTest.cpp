@@ -15,10 +15,10 @@ namespace {
 struct Note : Asset {
     std::string text;
     AssetRef<Note> next;
-    DESCRIBE(Note, Asset)
+    DESCRIBE_HERE(Note, Asset)
 };
 struct Stamp : Asset {
-    DESCRIBE(Stamp, Asset)
+    DESCRIBE_HERE(Stamp, Asset)
 };
 
 const AssetKind notes(Note::StaticType(), ".note", [](const AssetFile& file) {

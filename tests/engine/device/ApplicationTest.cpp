@@ -40,7 +40,7 @@ public:
         told += "quit ";
         Settings::SetInt("ended", 1);
     }
-    DESCRIBE(Listener, Component)
+    DESCRIBE_HERE(Listener, Component)
 };
 
 class ApplicationTest : public testing::Test {

@@ -23,7 +23,7 @@ struct Garden {
     std::optional<std::string> Note = "new";
 
     bool operator==(const Garden&) const = default;
-    DESCRIBE(Garden, void, Key, index, Group, type, season, Info, Note)
+    DESCRIBE_RECORD(Garden, void, Key, index, Group, type, season, Info, Note)
 };
 
 class RecordsTest : public testing::Test {

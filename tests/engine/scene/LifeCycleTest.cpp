@@ -10,7 +10,7 @@ namespace {
 class Early : public Probe {
 public:
     static constexpr int HookOrder = -1;
-    DESCRIBE(Early, Probe)
+    DESCRIBE_HERE(Early, Probe)
 };
 }
 

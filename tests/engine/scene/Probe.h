@@ -39,7 +39,7 @@ public:
         if (const auto found = Do.find(what); found != Do.end()) std::exchange(found->second, nullptr)();
     }
 
-    DESCRIBE(Probe, Component, number, friends, Ring)
+    DESCRIBE_HERE(Probe, Component, number, friends, Ring)
 };
 
 // Catches the log, and leaves no object behind.

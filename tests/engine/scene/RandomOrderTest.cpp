@@ -72,7 +72,7 @@ private:
         if (world->Next(50) == 0) throw std::runtime_error("wild");
     }
     bool isCreated_ = false, isShown_ = false, hadFrame_ = false, isDestroyed_ = false;
-    DESCRIBE(Wild, Component, Call)
+    DESCRIBE_HERE(Wild, Component, Call)
 };
 
 struct Leaver { // its destructor runs when the coroutine is freed

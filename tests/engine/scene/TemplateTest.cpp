@@ -14,13 +14,13 @@ DESCRIBE_ENUM(Mood, Calm, Wild)
 
 class Picture : public Asset {
 public:
-    DESCRIBE(Picture, Asset)
+    DESCRIBE_HERE(Picture, Asset)
 };
 
 struct Rule {
     int count = 1;
     std::string text = "none";
-    DESCRIBE(Rule, void, count, text)
+    DESCRIBE_RECORD(Rule, void, count, text)
 };
 
 struct Odd { // has no description
@@ -34,14 +34,14 @@ public:
 
 private:
     std::string text_;
-    DESCRIBE(Text, Component, text_, size)
+    DESCRIBE_HERE(Text, Component, text_, size)
 };
 
 class Knob : public Component {
 public:
     EventList onClick;
     Ref<Text> label;
-    DESCRIBE(Knob, Component, onClick, label)
+    DESCRIBE_HERE(Knob, Component, onClick, label)
 };
 
 class Popup : public Component {
@@ -66,8 +66,8 @@ public:
     void OnNumber(int number) { Events().push_back("number " + std::to_string(number)); }
     void OnText(std::string_view text) { Events().push_back("text " + std::string(text)); }
 
-    DESCRIBE(Popup, Component, isBig, speed, mood, color, place, curve, rule, rules, numbers, flags, picture, odd,
-             label_Title, frame, nothing, cell, knobs, chosen, OnClicked, OnNumber, OnText)
+    DESCRIBE_HERE(Popup, Component, isBig, speed, mood, color, place, curve, rule, rules, numbers, flags, picture, odd,
+                  label_Title, frame, nothing, cell, knobs, chosen, OnClicked, OnNumber, OnText)
 };
 
 class TemplateTest : public SceneTest {

@@ -12,7 +12,7 @@ public:
         moved += relative.y;
         if (onMove) onMove();
     }
-    DESCRIBE(Watched, ScrollView)
+    DESCRIBE_HERE(Watched, ScrollView)
 };
 
 class ScrollTest : public WidgetTest {

@@ -29,7 +29,7 @@ public:
     void OnClick() override { Hear("click"); }
     void Ring() { Hear("ring"); }
 
-    DESCRIBE(Listener, Component, Ring)
+    DESCRIBE_HERE(Listener, Component, Ring)
 
 private:
     void Hear(const char* what) { heard.push_back(GetObject()->Name + " " + what); }

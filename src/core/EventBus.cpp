@@ -1,6 +1,0 @@
-#include "core/EventBus.h"
-
-void EventBus::ClearAllEvents() {
-    if (HasNoInstance()) return;
-    for (const auto& [type, channel] : GetInstance().channels_) channel->Clear();
-}

@@ -1,9 +1,0 @@
-#include "core/MaterialChange.h"
-#include "core/LocalPrefs.h"
-#include "engine/render/Material.h"
-
-void MaterialChange::ApplyLightEffect() const {
-    if (!Renderer || !Renderer->material) return;
-    const float alpha = DefalutA * (LocalPrefs::IsLightEffectReduced() ? 0.2f : 1);
-    Renderer->material->SetColor(colorValue, {DefalutR, DefalutG, DefalutB, alpha});
-}

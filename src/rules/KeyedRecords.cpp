@@ -1,0 +1,209 @@
+#include "rules/KeyedRecords.h"
+#include "engine/base/JsonRecord.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/goods/SyncDataChoice.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/quests/QuestManager.h"
+#include "rules/stages/PlayState.h"
+#include "tables/Character.h"
+#include "userdata/RowCache.h"
+#include "util/DebugLog.h"
+#include "util/GameUtil.h"
+#include "util/TimeStamp.h"
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace UserData {
+namespace {
+constexpr int64_t KindFactor = 10'000'000'000; // a red dot's key is its type times this, plus its id
+
+enum class SyncEventType { ChangeResults = 1, MessageConfirm = 2 };
+
+RowMap<&ReddotDB::Key> reddots;
+RowMap<&SyncEventDB::EventNo> syncEvents;
+RowMap<&FriendDB::StageId> friends;
+RowMap<&ZoneNpcDB::Id> zoneNpcs;
+RowMap<&ZoneFieldUserDB::Id> zoneFields;
+std::vector<SyncDataChoice*> pendingChoices;
+
+int64_t ReddotKey(reddotType type, int id) {
+    return int64_t(type) * KindFactor + id;
+}
+
+template <class Info> void LogSyncEvent(SyncEventType type, const Info& info) {
+    int number = PlayState::NextEventNum();
+    while (GetSyncEventRow(number)) number = PlayState::NextEventNum(); // numbers begin again after the highest
+    AddSyncEventRow(number, int(type), ToJson(info), TimeStamp::GetServerNow());
+}
+
+bool IsChoiceOfParts(int itemId) {
+    const ItemType type = GameUtil::GetItemType(itemId);
+    return type == ItemType::ChoiceCharacterpart || type == ItemType::GradeChoiceCharacterpart ||
+           type == ItemType::GradeRandomCharacterpart;
+}
+}
+
+// ---- Red dots ----
+
+const std::map<int64_t, ReddotDB>& GetReddots() {
+    return reddots.All();
+}
+
+const ReddotDB* GetReddot(reddotType type, int id) {
+    return reddots.Find(ReddotKey(type, id));
+}
+
+bool HasReddot(reddotType type, int id) {
+    return GetReddot(type, id) != nullptr;
+}
+
+bool HasReddotOfType(reddotType type) {
+    return std::ranges::any_of(reddots.All(), [&](const auto& entry) { return entry.second.type == int(type); });
+}
+
+void AddReddot(reddotType type, int id) {
+    reddots.Add({ReddotKey(type, id), int(type), id});
+}
+
+void RemoveReddot(reddotType type, int id) {
+    reddots.Remove(ReddotKey(type, id));
+}
+
+// ---- Event log ----
+
+void LoadSyncEventRows() {
+    syncEvents.Load();
+}
+
+std::vector<SyncEventDB> GetSyncEventRows() {
+    std::vector<SyncEventDB> rows;
+    for (const auto& [number, row] : syncEvents.All()) rows.push_back(row);
+    return rows;
+}
+
+const SyncEventDB* GetSyncEventRow(int eventNumber) {
+    return syncEvents.Find(eventNumber);
+}
+
+std::optional<std::string> GetSyncEventInfo(int eventNumber) {
+    const SyncEventDB* row = GetSyncEventRow(eventNumber);
+    return row ? std::optional(row->Info) : std::nullopt;
+}
+
+void AddSyncEventRow(int eventNumber, int type, const std::string& info, int64_t time) {
+    if (!syncEvents.Add({eventNumber, type, info, time}))
+        DebugLog::LogError(fmt::format("event log: number {} is taken, {} is dropped", eventNumber, info));
+}
+
+void LogChangeResults(const std::vector<int>& indexs, const std::vector<bool>& results) {
+    LogSyncEvent(SyncEventType::ChangeResults, SyncEventChangeData{indexs, results});
+}
+
+void LogMessageConfirm(int messageId, int64_t confirmTime) {
+    LogSyncEvent(SyncEventType::MessageConfirm, SyncEventMessageConfirmData{messageId, confirmTime});
+}
+
+// ---- Choices ----
+
+const std::vector<SyncDataChoice*>& GetPendingChoices() {
+    SyncDataChoice::GetAllChoiceInfo(); // the blocks enter themselves when they load
+    return pendingChoices;
+}
+
+void AddPendingChoice(SyncDataChoice& choice) {
+    if (choice.remainItemCount >= 1 && IsChoiceOfParts(choice.itemId)) pendingChoices.push_back(&choice);
+}
+
+void RemovePendingChoice(int choiceId) {
+    const auto found = std::ranges::find(pendingChoices, choiceId, &SyncDataChoice::id);
+    if (found != pendingChoices.end()) pendingChoices.erase(found);
+}
+
+void ClearPendingChoices() {
+    pendingChoices.clear();
+}
+
+std::optional<std::vector<RewardInfo>> ReceiveChoiceReward(int choiceId, int characterId, morvLogType logType) {
+    SyncDataChoice* choice = SyncDataChoice::GetSyncDataChoice(choiceId);
+    if (!choice || !Table::Character.TryGetCharacterById(characterId)) return {}; // it still waits
+    std::vector<RewardInfo> granted;
+    const bool isStored = Transaction([&] {
+        const LogCounterSet context = ClientLogManager::CreateLogContext(logType);
+        granted = RewardManager::GiveReward(DataGroupType::Characterpart, characterId, choice->itemCount, logType,
+                                            context.Key, choiceId);
+        choice->SetRewarded(characterId, choice->itemCount);
+    });
+    if (!isStored) return {};
+    RemovePendingChoice(choiceId);
+    return granted;
+}
+
+// ---- Accounts that sent hearts ----
+
+bool AddHeartHelper(const std::string& accountId) {
+    const auto helpers = GetHeartHelpers();
+    if (std::ranges::count(helpers, accountId) > 0) return false;
+    SetHeartHelper(helpers.empty() ? accountId : GetHeartHelper() + ":" + accountId);
+    return true;
+}
+
+std::vector<std::string> GetHeartHelpers() {
+    if (GetHeartHelper().empty()) return {};
+    return Text::Split(GetHeartHelper(), ":");
+}
+
+// ---- Note of the running stage ----
+
+void SaveIngameStartNote(int stage, int time, IngameType type) {
+    SetIngameStartLog(ToJson(IngameStartInfo{stage, time, int(type)}));
+}
+
+std::optional<IngameStartInfo> GetIngameStartNote() {
+    return TryFromJson<IngameStartInfo>(GetIngameStartLog());
+}
+
+bool HasIngameStartNote() {
+    return !GetIngameStartLog().empty();
+}
+
+void ClearIngameStartNote() {
+    SetIngameStartLog(GameUtil::DefaultText);
+}
+
+void ClearStaleIngameStartNote() {
+    if (GetIngameStartNote()) ClearIngameStartNote();
+}
+
+// ---- Friends and zones ----
+
+const std::map<int, FriendDB>& GetFriendRows() {
+    return friends.All();
+}
+
+const FriendDB* GetFriendRow(int stageId) {
+    return friends.Find(stageId);
+}
+
+const ZoneNpcDB* GetZoneNpcRow(int64_t id) {
+    return zoneNpcs.Find(id);
+}
+
+const ZoneFieldUserDB* GetZoneFieldRow(int64_t id) {
+    return zoneFields.Find(id);
+}
+
+void SetZoneFieldInfo(int64_t id, const std::string& info) {
+    zoneFields.Save({id, info});
+}
+
+bool HasQuestRewardToReceive(QuestTitleType title) {
+    if (title != QuestTitleType::None) return QuestManager::GetAchievedCount(title) > 0;
+    const auto titles = EnumTableOf(title).Entries();
+    return std::ranges::any_of(titles, [](const EnumEntry& entry) {
+        return entry.value != 0 && HasQuestRewardToReceive(QuestTitleType(entry.value));
+    });
+}
+}

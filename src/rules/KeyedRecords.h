@@ -1,0 +1,74 @@
+// The player's small keyed records: red dots, the event log, choices waiting for the player, heart helpers, the note of
+// the running stage, and the rows of friends and zones.
+#pragma once
+#include "protocol/Enums.h"
+#include "userdata/Records.h"
+#include "userdata/SmallRecords.h"
+#include <map>
+
+struct RewardInfo;
+
+namespace UserData {
+class SyncDataChoice;
+
+// ---- Red dots ----
+
+const std::map<int64_t, ReddotDB>& GetReddots();
+const ReddotDB* GetReddot(reddotType type, int id);
+bool HasReddot(reddotType type, int id);
+bool HasReddotOfType(reddotType type);
+void AddReddot(reddotType type, int id);
+void RemoveReddot(reddotType type, int id);
+
+// ---- Event log ----
+
+struct SyncEventChangeData {
+    std::vector<int> indexs;
+    std::vector<bool> indexResults;
+    DESCRIBE_RECORD(SyncEventChangeData, void, indexs, indexResults)
+};
+struct SyncEventMessageConfirmData {
+    int messageId = 0;
+    int64_t confirmTime = 0;
+    DESCRIBE_RECORD(SyncEventMessageConfirmData, void, messageId, confirmTime)
+};
+
+void LoadSyncEventRows();
+std::vector<SyncEventDB> GetSyncEventRows();
+const SyncEventDB* GetSyncEventRow(int eventNumber);
+std::optional<std::string> GetSyncEventInfo(int eventNumber);
+void AddSyncEventRow(int eventNumber, int type, const std::string& info, int64_t time);
+void LogChangeResults(const std::vector<int>& indexs, const std::vector<bool>& results);
+void LogMessageConfirm(int messageId, int64_t confirmTime);
+
+// ---- Choices: parts for a character that the player still has to pick ----
+
+const std::vector<SyncDataChoice*>& GetPendingChoices();
+void AddPendingChoice(SyncDataChoice& choice);
+void RemovePendingChoice(int choiceId);
+void ClearPendingChoices();
+std::optional<std::vector<RewardInfo>> ReceiveChoiceReward(int choiceId, int characterId, morvLogType logType);
+
+// ---- Accounts that sent hearts ----
+
+bool AddHeartHelper(const std::string& accountId); // false: is one already
+std::vector<std::string> GetHeartHelpers();
+
+// ---- Note of the stage being played, so that an interrupted one can be reported ----
+
+void SaveIngameStartNote(int stage, int time, IngameType type);
+std::optional<IngameStartInfo> GetIngameStartNote();
+bool HasIngameStartNote();
+void ClearIngameStartNote();
+void ClearStaleIngameStartNote();
+
+// ---- Friends and zones ----
+
+const std::map<int, FriendDB>& GetFriendRows();
+const FriendDB* GetFriendRow(int stageId);
+const ZoneNpcDB* GetZoneNpcRow(int64_t id);
+const ZoneFieldUserDB* GetZoneFieldRow(int64_t id);
+void SetZoneFieldInfo(int64_t id, const std::string& info);
+
+bool HasQuestRewardToReceive(QuestTitleType title); // None: of any title
+}

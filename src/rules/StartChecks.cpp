@@ -1,0 +1,250 @@
+#include "rules/StartChecks.h"
+#include "engine/base/Random.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SyncDataProfile.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/KeyedRecords.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassState.h"
+#include "rules/quests/QuestProgress.h"
+#include "rules/quests/QuestRules.h"
+#include "rules/quests/SyncDataStarAdventure.h"
+#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SyncDataZone.h"
+#include "tables/Character.h"
+#include "tables/Profile.h"
+#include "tables/Quest.h"
+#include "tables/StarAdventure.h"
+#include "tables/TableManager.h"
+#include "tables/Words.h"
+#include "tables/Zone.h"
+#include "userdata/UserData.h"
+#include "util/DebugLog.h"
+#include "util/TimeStamp.h"
+#include "util/Values.h"
+
+namespace UserData {
+namespace {
+// ---- What a new player begins with ----
+
+void RemoveUnknownCharacters() {
+    for (auto* character : SyncDataCharacter::GetAllCharacterInfo())
+        if (!Table::Character.TryGetCharacterById(character->id)) character->Remove();
+}
+
+std::vector<int> GiveDefaultCharacters() {
+    std::vector<int> ids;
+    for (const auto& [id, row] : Table::Character.GetRows()) {
+        if (row.AcquireType != GetType::Default) continue;
+        RewardManager::GiveCharacter(id, morvLogType::Init);
+        ids.push_back(id);
+    }
+    return ids;
+}
+
+void GiveCharactersAndStartItems() {
+    std::vector<int> defaultIds = GiveDefaultCharacters();
+    GameUtil::ShuffleList(defaultIds);
+    const bool isNewPlayer = GetMainCharacterId() == 0;
+    if (isNewPlayer && defaultIds.empty()) return DebugLog::LogError("the tables have no character to begin with");
+    if (isNewPlayer) {
+        SetMainCharacter(defaultIds.front());
+        for (const int itemId : {FixedItemId::BoosterHammer, FixedItemId::BoosterStripe, FixedItemId::BoosterRainbow})
+            RewardManager::AddItem(itemId, 3, morvLogType::Init,
+                                   ClientLogManager::CreateLogContext(morvLogType::Init).Key);
+    } else if (!Table::Character.TryGetCharacterById(GetMainCharacterId())) {
+        const auto& ids = Table::Character.BaseCharacterIds;
+        const auto owned = std::ranges::find_if(ids, SyncDataCharacter::GetIsHave);
+        if (owned != ids.end()) SetMainCharacter(*owned);
+    }
+}
+
+void GiveDefaultProfile(ProfileType type, int (*get)(), void (*set)(int)) {
+    if (get() != 0) return;
+    std::vector<int> ids;
+    for (const auto& [id, row] : Table::Profile.GetRows()) {
+        if (row.ProfileType != type || row.GetType != GetType::Default) continue;
+        RewardManager::GiveProfile(id, morvLogType::Init);
+        ids.push_back(id);
+    }
+    GameUtil::ShuffleList(ids);
+    if (!ids.empty()) set(ids.front());
+}
+
+void GiveDefaultProfiles() {
+    GiveDefaultProfile(ProfileType::Image, GetProfileId, SetProfileId);
+    GiveDefaultProfile(ProfileType::Frame, GetFrameId, SetFrameId);
+    GiveDefaultProfile(ProfileType::Background, GetBackId, SetBackId);
+}
+
+void GiveMissedStarAdventureCharacters() {
+    for (const auto& [id, row] : Table::StarAdventure.GetRows()) {
+        if (row.DataGroupType != DataGroupType::Character) continue;
+        const auto* step = SyncDataStarAdventure::GetSyncDataStarAdventure(row.RefrenceId);
+        if (step && step->GetRewarded(id)) RewardManager::GiveCharacter(row.RewardId, morvLogType::StarAdventureReward);
+    }
+}
+
+// ---- Quests ----
+
+void CheckPassQuests() {
+    const int day = TimeStamp::GetDayOfWeek();
+    SyncDataQuest::CheckAndSetPassQuest(QuestCategoryType::PassDaily, day);
+    SyncDataQuest::CheckAndSetPassQuest(QuestCategoryType::PassWeekly, day);
+    ServerData::RefreshTimeAttackQuest(GetTimeAttackQuestId());
+}
+
+struct StageCounts {
+    int nightClears = 0; // of all stages
+    int fullZones = 0, nightZones = 0, fullStages = 0;
+};
+
+StageCounts CountStages() {
+    StageCounts counts;
+    for (const auto* stage : SyncDataStage::GetAllStageInfo()) counts.nightClears += stage->nightClear == 1;
+    for (const auto& [zoneId, zone] : Table::Zone.GetRows()) {
+        bool isFull = true, isNightCleared = true;
+        for (int id = zone.StartStage; id <= zone.LastStage; ++id) {
+            const auto* stage = SyncDataStage::GetSyncDataStage(id);
+            const bool hasAllStars = stage && stage->starCount > 2;
+            counts.fullStages += hasAllStars;
+            isFull &= hasAllStars;
+            isNightCleared &= stage && stage->nightClear != 0;
+        }
+        counts.fullZones += isFull;
+        counts.nightZones += isNightCleared;
+    }
+    return counts;
+}
+
+// Achievements that came after what they count.
+void CatchUpAchievement(QuestConditionType condition, int count) {
+    const auto* quest = count > 0 ? SyncDataQuest::GetSyncDataAchieveQuest(condition) : nullptr;
+    if (quest && quest->value < count) QuestProgressUpdater::ApplyQuestUpdates({{condition, count - quest->value}});
+}
+
+void CatchUpAchievements() {
+    const StageCounts counts = CountStages();
+    if (GetNightClearCount() != counts.nightClears) SetNightClearCount(counts.nightClears);
+    CatchUpAchievement(QuestConditionType::FullClearZone, counts.fullZones);
+    if (counts.nightZones > 0)
+        if (auto* quest = SyncDataQuest::GetSyncDataAchieveQuest(QuestConditionType::NightclearZone))
+            quest->MigrateNightZoneClear();
+    CatchUpAchievement(QuestConditionType::NightclearZone, counts.nightZones);
+    if (GameUtil::FindQuestIdByKey(0, QuestCategoryType::Achieve, QuestConditionType::Normal3StarClear, {}, 1) != 0)
+        CatchUpAchievement(QuestConditionType::Normal3StarClear, counts.fullStages);
+    CatchUpAchievement(QuestConditionType::StageClearNight, counts.nightClears);
+}
+
+// The first stages teach the game, and give all their stars.
+void FillEarlyStars() {
+    constexpr int EarlyStages = 4, AllStars = 3;
+    for (int id = 1; id <= EarlyStages; ++id) {
+        auto* stage = SyncDataStage::GetSyncDataStage(id);
+        if (!stage || stage->starCount < 1 || stage->starCount >= AllStars) continue;
+        stage->starCount = AllStars;
+        stage->UpdateDataToDB();
+    }
+}
+
+// ---- The version of the local data ----
+
+void Migrate() {
+    if (GetVersion() == 0) {
+        for (auto* zone : SyncDataZone::GetAllZoneInfo()) zone->ForcedUpdateToClearRewardedState();
+        SetVersion(1);
+    }
+    if (GetVersion() == 1) {
+        for (auto* zone : SyncDataZone::GetAllZoneInfo()) zone->UpdateEnterState();
+        SetVersion(2);
+    }
+    if (GetVersion() == 2) {
+        SetFinalFreeGold(GetFreeGold());
+        SetFinalPaidGold(GetGold());
+        SetFinalFreeDia(GetFreeDiamond());
+        SetFinalPaidDia(GetDiamond());
+        SetVersion(3);
+    }
+}
+
+void SeedRandom() {
+    const int stage = GetMaxStageId();
+    Random::SetSeed(uint64_t(stage < 1 ? int(Random::Range(0.0f, 100.0f)) : TimeStamp::GetServerNow() / stage));
+}
+}
+
+void RunGameStartChecks() {
+    // Each step is stored as a whole, so that a player who stops in the middle of one loses nothing.
+    const std::initializer_list<void (*)()> steps = {
+        RemoveUnknownCharacters,
+        GiveCharactersAndStartItems,
+        GiveDefaultProfiles,
+        GiveMissedStarAdventureCharacters,
+        EnsureNickname,
+        CheckPassQuests,
+        [] {
+            if (GetPassCoinBase() < 0) SetPassCoinBase(0);
+        },
+        SyncDataQuest::CheckNextQuestAtGameStart,
+        CatchUpAchievements,
+        FillEarlyStars,
+        RecountStars,
+        [] { GrantMissedProfileReward(1'001'301); },
+        [] { GrantMissedProfileReward(1'001'302); },
+        RecountUsedStars,
+        ClearStaleIngameStartNote,
+        Migrate,
+        SyncDataCharacter::UpdateZentilScore,
+    };
+    for (const auto step : steps) Transaction(step);
+    SeedRandom();
+}
+
+void RecountStars() {
+    int stars = 0;
+    for (auto* stage : SyncDataStage::GetAllStageInfo()) {
+        if (stage->id >= GameUtil::NightStageIdOffset && stage->starCount != 0) {
+            DebugLog::Log(fmt::format("the night stage {} had {} stars", stage->id, stage->starCount));
+            stage->starCount = 0;
+            stage->UpdateDataToDB();
+        }
+        stars += stage->starCount;
+    }
+    if (stars != GetStarCount()) SetStarCount(stars);
+}
+
+void RecountUsedStars() {
+    int stars = 0;
+    for (const auto* step : SyncDataStarAdventure::GetAllPointRewardInfo())
+        for (const int rowId : step->rewards) {
+            const auto* row = Table::StarAdventure.TryGetActiveStarAdventureById(rowId);
+            if (row && !row->IsStepRow()) stars += row->Point;
+        }
+    if (stars != GetUsedStarCount()) SetUsedStarCount(stars);
+}
+
+void EnsureNickname() {
+    if (GetNickname().empty()) SetNickname(MakeRandomNickname());
+}
+
+std::string MakeRandomNickname() {
+    std::vector<std::string> keys;
+    for (const auto& [id, row] : Table::TempNickname.GetRows()) keys.push_back(row.Locale);
+    if (keys.empty()) return "Petalkin";
+    GameUtil::ShuffleList(keys);
+    return TableManager::GetLocaleText(keys[size_t(Random::Range(0, int(keys.size()) - 1))]);
+}
+
+void GrantMissedProfileReward(int questId) {
+    const auto* row = Table::Quest.TryGetActiveQuestById(questId);
+    if (!row || row->DataGroupType != DataGroupType::Profile) return;
+    const auto* quest = SyncDataQuest::GetSyncDataAchieveQuest(row->QuestConditionType, row->ConnectId);
+    if (!quest || quest->value < row->QuestGoalCount || quest->questId <= questId) return;
+    if (RewardManager::HasReward(row->DataGroupType, row->RewardId, 1)) return;
+    const auto context =
+        ClientLogManager::CreateLogContext(morvLogType::AchieveReward, rewardTableType::Quest, questId);
+    RewardManager::GiveReward(row->DataGroupType, row->RewardId, row->RewardCount, morvLogType::AchieveReward,
+                              context.Key);
+}
+}

@@ -1,0 +1,51 @@
+#include "rules/characters/CharacterLists.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "tables/Character.h"
+
+namespace RewardManager {
+namespace {
+using UserData::SyncDataCharacter;
+
+std::vector<int> GetIds(bool isOwned) {
+    std::vector<int> ids;
+    for (int id : Table::Character.BaseCharacterIds)
+        if (SyncDataCharacter::GetIsHave(id) == isOwned) ids.push_back(id);
+    return ids;
+}
+
+std::array<int, 3> SortKey(int id, CharacterSortType order) {
+    const auto& row = *Table::Character.TryGetCharacterById(id);
+    const auto* character = SyncDataCharacter::GetSyncDataCharacter(id);
+    const int level = character ? character->level : 0;
+    switch (order) {
+    case CharacterSortType::GradeHigh: return {-row.Grade, -level, row.Order};
+    case CharacterSortType::LevelLow: return {level, row.Grade, row.Order};
+    case CharacterSortType::LevelHigh: return {-level, -row.Grade, row.Order};
+    case CharacterSortType::TimeRecent: return {character ? -character->createdTime : INT32_MAX, row.Order};
+    default: return {row.Grade, level, row.Order};
+    }
+}
+
+std::vector<int> Sorted(std::vector<int> ids, CharacterSortType order) {
+    std::ranges::stable_sort(ids, {}, [order](int id) { return SortKey(id, order); });
+    return ids;
+}
+}
+
+std::vector<int> GetOwnedCharacterIds() {
+    return GetIds(true);
+}
+std::vector<int> GetNotOwnedCharacterIds() {
+    return GetIds(false);
+}
+int GetOwnedCharacterCount() {
+    return SyncDataCharacter::GetCharacterCount();
+}
+
+std::vector<int> GetOwnedSorted(CharacterSortType order) {
+    return Sorted(GetOwnedCharacterIds(), order);
+}
+std::vector<int> GetNotOwnedSorted(CharacterSortType order) {
+    return Sorted(GetNotOwnedCharacterIds(), order);
+}
+}

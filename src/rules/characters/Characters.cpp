@@ -1,0 +1,179 @@
+#include "rules/characters/Characters.h"
+#include "engine/base/Format.h"
+#include "rules/characters/PlayerCards.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/events/ServiceData.h"
+#include "rules/passes/PassState.h"
+#include "tables/Attendance.h"
+#include "tables/Character.h"
+#include "tables/Grade.h"
+#include "tables/Names.h"
+#include "tables/Shop.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "ui/FigureObject.h"
+#include "userdata/UserData.h"
+#include "util/GameUtil.h"
+#include "util/PoolManager.h"
+
+using UserData::SyncDataCharacter;
+
+namespace GameUtil {
+namespace {
+const Table::tb_Grade* GetGradeRow(int characterId) {
+    const auto* row = Table::Character.TryGetCharacterById(characterId);
+    return row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
+}
+}
+
+const Table::tb_Character* GetBaseCharacterRow(int id) {
+    const auto* row = Table::Character.TryGetCharacterById(id);
+    return row && !row->IsBase() ? Table::Character.TryGetCharacterById(row->ReferenceId) : row;
+}
+int GetBaseCharacterGrade(int id) {
+    const auto* row = GetBaseCharacterRow(id);
+    return row ? row->Grade : 0;
+}
+bool IsSameBaseCharacter(int id, int otherId) {
+    const auto *row = Table::Character.TryGetCharacterById(id), *other = Table::Character.TryGetCharacterById(otherId);
+    return row && other && row->ReferenceId == other->ReferenceId;
+}
+int GetCharacterMaxLevel(int id) {
+    const auto* grade = GetGradeRow(id);
+    return grade ? grade->MaxLevel : 0;
+}
+int GetOwnedCharacterLevel(int id) {
+    const auto* owned = SyncDataCharacter::GetSyncDataCharacter(id);
+    return owned ? std::max(owned->level, 1) : 1;
+}
+int GetCharacterLevelForPlay(int id) {
+    return ServerData::IsPassTrialCharacter(id) ? GetCharacterMaxLevel(id) : GetOwnedCharacterLevel(id);
+}
+bool IsAtMaxLevel(int id, int level) {
+    const auto* grade = GetGradeRow(id);
+    return !grade || level == grade->MaxLevel;
+}
+int GetPartsToMaxLevel(int grade, int level, int partsHeld) {
+    const auto* gradeRow = Table::Grade.TryGetGradeById(grade);
+    if (!gradeRow) return -1;
+    int parts = 0;
+    for (int next = level + 1; next <= gradeRow->MaxLevel; ++next)
+        if (const auto* row = Table::CharacterLevel.TryGetCharacterLevelByGradeAndLevel(grade, next))
+            parts += row->PartCount;
+    return std::max(0, parts - partsHeld);
+}
+std::string FormatLevelUpPartsText(const SyncDataCharacter& character) {
+    const auto* grade = GetGradeRow(character.id);
+    if (!grade) return DefaultText;
+    const auto* next = Table::CharacterLevel.TryGetCharacterLevelByGradeAndLevel(grade->Id, character.level + 1);
+    return next ? FormatCount(character.partCount, next->PartCount) : DefaultText;
+}
+int GetCharacterShownId(int id) {
+    const auto* owned = SyncDataCharacter::GetSyncDataCharacter(id);
+    const bool isTrial = ServerData::IsPassTrialCharacter(id);
+    if (!owned) return isTrial ? GetCharacterGroupId(id) : 0;
+    if (owned->skin != 0) return owned->skin;
+    return isTrial || SyncDataCharacter::GetIsActivatedCharacter(id) ? owned->id : 0;
+}
+int GetModeCharacterShownId(IngameType mode) {
+    using enum IngameType;
+    const bool hasOwn = mode == Normal || mode == Occupy || mode == Night || mode == League;
+    return GetCharacterShownId(hasOwn ? GetModeCharacterSkinId(mode) : UserData::GetMainCharacterId());
+}
+int GetModeCharacterSkinId(IngameType mode) {
+    const EtcDB& chosen = UserData::GetEtcDB();
+    switch (mode) {
+    case IngameType::Normal: return chosen.NormalCharacterSkinId;
+    case IngameType::Tower: return chosen.TowerCharacterSkinId;
+    case IngameType::Occupy: return chosen.OccupyCharacterSkinId;
+    case IngameType::Night: return chosen.NightCharacterSkinId;
+    case IngameType::League: return chosen.LeagueCharacterSkinId;
+    default: return 0;
+    }
+}
+int GetModeCharacterLevel(IngameType mode) {
+    const int id = GetModeCharacterSkinId(mode);
+    const auto* owned = id != 0 ? SyncDataCharacter::GetSyncDataCharacter(id) : nullptr;
+    return owned ? std::max(owned->level, 1) : 0;
+}
+int GetCharacterAcquireLogCode(int id, morvLogType logType) {
+    const auto* row = Table::Character.TryGetCharacterById(id);
+    if (!row) return 0;
+    switch (logType) {
+    case morvLogType::BuyPass: return 9;
+    case morvLogType::InappPurchase: return 8;
+    case morvLogType::Coupon: return 7;
+    case morvLogType::PurchaseOrder: return 10;
+    default: break;
+    }
+    switch (row->AcquireType) {
+    case GetType::Default: return 1;
+    case GetType::Star: return 2;
+    case GetType::Shop: return 3;
+    case GetType::Achieve: return 4;
+    case GetType::Pass: return 5;
+    case GetType::Collection: return 9;
+    default: return 6;
+    }
+}
+std::string GetCharacterAcquireText(GetType type) {
+    static const std::map<GetType, std::string_view> kinds = {
+        {GetType::Star, LocaleKey::AcquireStar},       {GetType::Shop, LocaleKey::AcquireShop},
+        {GetType::Achieve, LocaleKey::AcquireAchieve}, {GetType::Summon, LocaleKey::AcquireSummon},
+        {GetType::Train, LocaleKey::AcquireTrain},     {GetType::Event, LocaleKey::AcquireEvent}};
+    const auto kind = kinds.find(type);
+    if (kind == kinds.end()) return DefaultText;
+    return Text::Format(TableManager::GetLocaleText(LocaleKey::AcquireFrame),
+                        TableManager::GetLocaleText(kind->second));
+}
+bool IsEventOrShopAcquireType(GetType type) {
+    using enum GetType;
+    return type == Shop || type == Sns || type == Event || type == ConclearEvent || type == HelpieEvent ||
+           type == HelpieNightEvent;
+}
+bool IsEventShopCharacter(const Table::tb_Character& row) {
+    if (row.AcquireType != GetType::Shop) return false;
+    const auto& products = Table::Shop.GetEventshopProducts();
+    return std::any_of(products.begin(), products.end(), [&](const Table::tb_Shop* product) {
+        return product->DataGroupType == DataGroupType::Character && product->TargetId == row.Id;
+    });
+}
+bool IsMonthlyAttendanceCharacter(int id) {
+    const auto* event = UserData::GetActiveServerEventDB(int(ServerEventKind::AttendM));
+    const auto* rewards = event ? Table::AttendanceReward.TryGetMonthlyRewardsByGroupId(event->Group) : nullptr;
+    return rewards && std::any_of(rewards->begin(), rewards->end(), [&](const Table::tb_AttendanceReward* reward) {
+               return reward->DataGroupType == DataGroupType::Character && reward->RewardId == id;
+           });
+}
+bool HasSummonableCharacter() {
+    const auto& ids = Table::Character.BaseCharacterIds;
+    return std::any_of(ids.begin(), ids.end(), [](int id) {
+        const auto* row = Table::Character.TryGetActiveCharacterById(id);
+        return row && row->AcquireType == GetType::Summon && !SyncDataCharacter::GetIsHave(id) &&
+               ServerData::CanGetCharacter(row->ReferenceId);
+    });
+}
+bool IsGroupGetCondition(characterGetCondition condition) {
+    return condition != characterGetCondition::Charcount && condition != characterGetCondition::Level;
+}
+
+static Sequence ShowNextFrame(FigureObject* figure) { // dies with the figure
+    co_await NextFrame();
+    figure->SetAlpha(1);
+}
+
+FigureObject* SpawnFigureCharacter(std::string_view templateName, float scale, SceneObject* parent, bool isLeftFacing,
+                                   bool isFrontFacing, bool hasSounds, bool isOutlineOff) {
+    constexpr int figureLayer = 11;
+    SceneObject* object = PoolManager::SpawnAsset(AssetCategory::Character, templateName, parent);
+    FigureObject* figure = object ? object->Get<FigureObject>() : nullptr;
+    if (!figure) {
+        PoolManager::Despawn(object);
+        return nullptr;
+    }
+    object->SetLayerOfAll(figureLayer);
+    figure->Setup(isLeftFacing, isFrontFacing, scale, hasSounds, isOutlineOff);
+    figure->StartSequence(ShowNextFrame(figure));
+    return figure;
+}
+}

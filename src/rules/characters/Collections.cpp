@@ -1,0 +1,163 @@
+#include "rules/characters/Collections.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/PlayerCards.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SyncDataPhotoAlbum.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/goods/RewardTexts.h"
+#include "rules/log/ClientLogManager.h"
+#include "tables/Collection.h"
+#include "tables/Names.h"
+#include "tables/Profile.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "tables/Zone.h"
+#include "userdata/LocalPrefs.h"
+#include "userdata/SyncDataBaseData.h"
+#include "userdata/UserData.h"
+#include "util/DebugLog.h"
+
+namespace GameUtil {
+namespace {
+template <class T> bool Holds(const std::vector<T>& list, const T& value) {
+    return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+bool DropsIn(const Table::tb_PhotoAlbum& album, IngameType mode, int zoneId) {
+    if (!Holds(album.RewardDropMode, Text::ToUpper(EnumText(mode)))) return false;
+    switch (mode) {
+    case IngameType::Normal: return Holds(album.RewardDropNormalArea, zoneId);
+    case IngameType::Night: return Holds(album.RewardDropNightArea, zoneId);
+    default: return mode == IngameType::League;
+    }
+}
+}
+
+// ---- Collections ----
+
+int CountOwnedCollectionTargets(int groupId) {
+    const auto* group = Table::Collection.TryGetCollectionGroupById(groupId);
+    if (!group) return 0;
+    return int(std::count_if(group->Members.begin(), group->Members.end(), [](const Table::tb_Collection* row) {
+        return RewardManager::HasReward(row->TargetDataGroupType, row->TargetId, 1);
+    }));
+}
+
+bool IsCollectionGroupComplete(int groupId) {
+    const auto* group = Table::Collection.TryGetCollectionGroupById(groupId);
+    return group && CountOwnedCollectionTargets(groupId) == int(group->Members.size());
+}
+
+int CountCompleteCollectionGroups() {
+    const auto& groups = Table::Collection.GetGroupIds();
+    return int(std::count_if(groups.begin(), groups.end(), IsCollectionGroupComplete));
+}
+
+bool IsCollectionOpen() {
+    return UserData::GetMaxStageId() >= TableManager::GetConstInt(ConstKey::CollectionOpenStage);
+}
+
+bool HasNewCollectionReward() {
+    return CountCompleteCollectionGroups() != UserData::SyncDataBaseData::GetCollectionRewarededCount();
+}
+
+bool HasCollectionRedDot() {
+    return IsCollectionOpen() && (UserData::GetCollectionRedDot() == 0 || HasNewCollectionReward());
+}
+
+std::optional<std::vector<RewardInfo>> ClaimCollectionReward(int collectionId) {
+    const auto* row = Table::Collection.TryGetCollectionById(collectionId);
+    if (!row) return std::nullopt;
+    auto lines = ClaimReward(collectionId, collectionId, row->RewardDataGroupType, row->RewardID, row->RewardCount,
+                             morvLogType::CollectionReward, 0, 0, collectionId, rewardTableType::Collection);
+    if (lines)
+        ClientLogManager::WriteCollectionRewardLog(collectionId, int(row->CollectionType),
+                                                   FormatAllRewardsText(*lines));
+    return lines;
+}
+
+void LogCollectionProgress(DataGroupType type, int targetId) {
+    for (const int groupId : Table::Collection.GetGroupIds()) {
+        const auto* group = Table::Collection.TryGetCollectionGroupById(groupId);
+        if (!group) continue;
+        for (const auto* row : group->Members) {
+            if (row->TargetDataGroupType != type || row->TargetId != targetId) continue;
+            const int owned = CountOwnedCollectionTargets(groupId), total = int(group->Members.size());
+            ClientLogManager::WriteCollectionCollectedLog(owned == total, groupId, int(row->CollectionType),
+                                                          FormatIdPair(owned, total), targetId);
+        }
+    }
+}
+
+// ---- Photo albums ----
+
+std::vector<const Table::tb_PhotoAlbum*> GetPhotoAlbumDropCandidates(IngameType mode, int zoneId, int stageId) {
+    std::vector<const Table::tb_PhotoAlbum*> candidates;
+    for (const auto& [id, album] : Table::PhotoAlbum.GetRows())
+        if (DropsIn(album, mode, zoneId) && Holds(album.RewardDropLevelNumber, LastDigit(stageId)))
+            candidates.push_back(&album);
+    return candidates;
+}
+
+int PickPhotoAlbumForStage(IngameType mode, int stageId) {
+    const int zoneId = mode == IngameType::League ? 0 : Table::Zone.GetZoneIdByStage(stageId);
+    auto candidates = GetPhotoAlbumDropCandidates(mode, zoneId, stageId);
+    std::erase_if(candidates, [](const Table::tb_PhotoAlbum* album) {
+        return album->FileName.empty() || UserData::SyncDataPhotoAlbum::isCompleted(album->Id);
+    });
+    const auto heaviest = std::max_element(candidates.begin(), candidates.end(), [](const auto* a, const auto* b) {
+        return a->RewardDropWeight < b->RewardDropWeight;
+    });
+    if (heaviest == candidates.end()) return 0;
+    return RollPercentChance(float((*heaviest)->RewardDropProb)) ? (*heaviest)->Id : 0; // no other album is tried
+}
+
+int GrantPhotoAlbumPiece(IngameType mode, int stageId) {
+    const int album = PickPhotoAlbumForStage(mode, stageId);
+    if (album < 1) return album;
+    DebugLog::Log(fmt::format("{} stage {} gives a piece of photo album {}", EnumText(mode), stageId, album));
+    constexpr auto logType = morvLogType::PhotoAlbumPiece;
+    RewardManager::AddItem(album, 1, logType, ClientLogManager::CreateLogContext(logType).Key);
+    return album;
+}
+
+bool RollPercentChance(float percent) {
+    return percent >= 1 && Random::Range(0.0f, 100.0f) <= std::min(percent, 100.0f);
+}
+
+bool IsPhotoAlbumCompletionSeen(int albumId) {
+    const auto seen = LocalPrefs::GetCompletedPhotoAlbums();
+    return seen && Holds(seen->listCompleteAlbum, albumId);
+}
+
+void SavePhotoAlbumState() {
+    LocalPrefs::SetPhotoAlbumChecked(1);
+    const auto summary = ServerData::GetPhotoAlbumSummary();
+    if (!summary) return;
+    std::vector<int> updated, completed;
+    for (const auto& entry : summary->Entries) {
+        const auto& album = *entry.Row;
+        if (album.PieceGoalCount == 0 || album.FileName.empty()) continue;
+        updated.push_back(album.Id);
+        if (entry.GetCollectedCount() >= album.PieceGoalCount) completed.push_back(album.Id);
+    }
+    LocalPrefs::SavePhotoAlbumNews(updated, completed);
+}
+
+bool HasPhotoAlbumRedDot() {
+    if (!LocalPrefs::IsPhotoAlbumNewsCheckOn()) return true;
+    if (!ServerData::GetPhotoAlbumSummary()) return false;
+    const auto news = LocalPrefs::GetPhotoAlbumNews();
+    if (!news || news->listUpdateAlbum.empty()) return true;
+    return !std::all_of(news->listCompleteAlbum.begin(), news->listCompleteAlbum.end(), IsPhotoAlbumCompletionSeen);
+}
+
+bool HasCharacterRedDot() {
+    return UserData::SyncDataCharacter::CheckCharacterReddot() || HasCollectionRedDot() || HasPhotoAlbumRedDot() ||
+           HasSummonableCharacter();
+}
+}

@@ -1,0 +1,342 @@
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/Abilities.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/Collections.h"
+#include "rules/characters/PlayerCards.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/KeyedRecords.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/quests/QuestProgress.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
+#include "tables/Shop.h"
+#include "tables/TableManager.h"
+#include "userdata/SyncDataBaseData.h"
+#include "userdata/UserData.h"
+#include "util/TimeStamp.h"
+#include "util/Values.h"
+
+namespace UserData {
+DESCRIBED(SyncDataCharacter)
+}
+
+namespace UserData {
+namespace {
+using enum QuestConditionType;
+
+// Where a skin was bought or received, for the logs and the record of how it was obtained.
+int GetSourceId(morvLogType logType, const std::optional<LogCounterSet>& context) {
+    const bool isAttendance = logType == morvLogType::WeeklyAttendReward ||
+                              logType == morvLogType::MonthlyAttendReward ||
+                              logType == morvLogType::MonthlyAttendBonusReward;
+    return context && (isAttendance || logType == morvLogType::ShopBuyGet) ? context->TableId : 0;
+}
+
+QuestProgressUpdater::Batch GetNewCharacterUpdates(const Table::tb_Character& row) {
+    QuestProgressUpdater::Batch updates{{GetGradeCharacter, row.Grade, 1}};
+    if (const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability))
+        updates.push_back({GetTypeCharacter, int(GameUtil::GetAbilityTarget(ability->Type)), 1});
+    return updates;
+}
+
+QuestProgressUpdater::Batch GetNewSkinUpdates(const Table::tb_Character& row) {
+    return {{QuestConditionType::GetSkin, 1}, {CharacterSkin, row.ReferenceId, 1}, {GetFixedSkin, row.Id, 1}};
+}
+
+bool IsSkinSoldFor(int skinId, ShopGoodsType goods) {
+    const auto* row = Table::Shop.TryGetShopById(skinId);
+    return row && row->ShopCategoryType == ShopCategoryType::Skin && row->ShopGoodsType == goods;
+}
+}
+
+SyncDataCharacter::SyncDataCharacter(int id) : id(id), level(1), createdTime(TimeStamp::GetServerNow()) {
+    Key = MakeSyncKey(Kind, id);
+}
+
+// ---- Look-ups ----
+
+SyncDataCharacter* SyncDataCharacter::GetSyncDataCharacter(int id) {
+    const auto* row = Table::Character.TryGetCharacterById(id);
+    return row ? FindBlock<SyncDataCharacter>(row->ReferenceId) : nullptr;
+}
+
+SyncDataCharacter* SyncDataCharacter::GetSyncDataCharacterWithDefaultData(int id) {
+    const auto* row = Table::Character.TryGetCharacterById(id);
+    if (!row) return nullptr;
+    auto* character = FindBlock<SyncDataCharacter>(row->ReferenceId);
+    return character ? character : &Create<SyncDataCharacter>(row->ReferenceId);
+}
+
+SyncDataCharacter* SyncDataCharacter::GetIsActivatedCharacter(int id) {
+    auto* character = FindBlock<SyncDataCharacter>(id);
+    const bool isActivated =
+        character && character->skin && character->checkSkinExist(GameUtil::GetCharacterGroupId(id));
+    return isActivated ? character : nullptr;
+}
+
+bool SyncDataCharacter::GetIsHave(int id) {
+    return GetIsActivatedCharacter(id);
+}
+
+std::vector<SyncDataCharacter*> SyncDataCharacter::GetAllCharacterInfo() {
+    return GetObjectList<SyncDataCharacter>();
+}
+
+int SyncDataCharacter::GetCharacterCount() {
+    return int(std::ranges::count_if(Table::Character.BaseCharacterIds, GetIsHave));
+}
+
+int SyncDataCharacter::GetRandomExistCharacterId() {
+    auto characters = GetAllCharacterInfo();
+    auto candidates = characters;
+    std::erase_if(candidates, [](const SyncDataCharacter* character) {
+        return !GetIsHave(character->id) || GameUtil::IsAtMaxLevel(character->id, character->level);
+    });
+    if (candidates.empty()) candidates = std::move(characters);
+    GameUtil::ShuffleList(candidates);
+    return candidates.empty() ? 0 : candidates.front()->id;
+}
+
+int SyncDataCharacter::GetGradeRandomCharacterId(const Table::tb_Item& itemRow) {
+    auto ids = Table::Character.GetBaseCharacterIdsByGrade(GameUtil::RollCharacterPartGrade(itemRow));
+    GameUtil::ShuffleList(ids);
+    return ids.empty() ? 0 : ids.front();
+}
+
+// ---- By character ----
+
+void SyncDataCharacter::StopCharacter(int characterId) {
+    if (auto* character = GetSyncDataCharacter(characterId)) character->StopCharacter();
+}
+
+void SyncDataCharacter::TakeSkin(int skinId) {
+    if (auto* character = GetSyncDataCharacter(skinId)) character->RemoveSkin(skinId);
+    if (GetMainCharacterId() == skinId) ResetMainCharacter();
+}
+
+int SyncDataCharacter::AddPartCount(int characterId, int count, morvLogType logType, LogKey key, bool isRandomPart) {
+    auto* character = GetSyncDataCharacterWithDefaultData(characterId);
+    return character ? character->AddPartCount(count, logType, key, isRandomPart) : 0;
+}
+
+bool SyncDataCharacter::AddSkin(int characterId, int skinId, morvLogType logType,
+                                const std::optional<LogCounterSet>& context) {
+    auto* character = GetSyncDataCharacterWithDefaultData(characterId);
+    return character && character->AddSkin(skinId, logType, context);
+}
+
+bool SyncDataCharacter::SkinExist(int characterId, int skinId) {
+    const auto* character = GetSyncDataCharacter(characterId);
+    return character && character->checkSkinExist(skinId);
+}
+
+std::vector<int> SyncDataCharacter::GetCharacterSkins(int id) {
+    const auto* character = GetSyncDataCharacter(id);
+    if (!character) return {};
+    auto skins = character->skins;
+    std::erase(skins, character->id);
+    return skins;
+}
+
+void SyncDataCharacter::ResetTrialEquipSkin(int characterId) {
+    if (GetIsHave(characterId)) return;
+    auto* character = GetSyncDataCharacter(characterId);
+    if (!character || !character->skin) return;
+    character->skin = 0;
+    character->UpdateDataToDB();
+}
+
+// ---- Changes ----
+
+void SyncDataCharacter::Activate(morvLogType logType) {
+    AddSkin(id, logType, {});
+    if (!skin) SetSkin(id);
+    UpdateDataToDB();
+    QuestProgressUpdater::ApplyQuestUpdates({{CharacterLevel, id, 1}});
+}
+
+void SyncDataCharacter::StopCharacter() {
+    RemoveSkin(id);
+    skin = 0;
+    UpdateDataToDB();
+}
+
+bool SyncDataCharacter::AddSkin(int newSkin, morvLogType logType, const std::optional<LogCounterSet>& context) {
+    if (checkSkinExist(newSkin)) return false;
+    skins.push_back(newSkin);
+    UpdateDataToDB();
+    UpdateZentilScore();
+
+    const int sourceId = GetSourceId(logType, context);
+    ClientLogManager::WriteGetSkinLog(newSkin, logType == morvLogType::ShopBuyGet ? sourceId : 0);
+    ClientLogManager::WriteCharacterActiveLog(newSkin, GameUtil::GetBaseCharacterGrade(newSkin),
+                                              GameUtil::GetCharacterAcquireLogCode(newSkin, logType));
+    GameUtil::LogCollectionProgress(DataGroupType::Character, newSkin);
+    SyncDataBaseData::AddToCheckData(DataGroupType::Character, newSkin, sourceId);
+
+    if (const auto* row = Table::Character.TryGetCharacterById(newSkin))
+        QuestProgressUpdater::ApplyQuestUpdates(newSkin == id ? GetNewCharacterUpdates(*row) : GetNewSkinUpdates(*row));
+    if (logType != morvLogType::Init) AddReddot(reddotType::Character, newSkin);
+    return true;
+}
+
+bool SyncDataCharacter::SetSkin(int newSkin) {
+    if (!checkSkinExist(newSkin)) return false;
+    const int oldSkin = std::exchange(skin, newSkin);
+    UpdateDataToDB();
+    if (oldSkin)
+        ClientLogManager::WriteCharacterSkinChoiceLog(id, GameUtil::GetBaseCharacterGrade(id), level, oldSkin, skin);
+    return true;
+}
+
+bool SyncDataCharacter::RemoveSkin(int oldSkin) {
+    if (!checkSkinExist(oldSkin)) return false;
+    if (oldSkin == skin) SetSkin(id);
+    skins.erase(std::ranges::find(skins, oldSkin));
+    UpdateDataToDB();
+    return true;
+}
+
+bool SyncDataCharacter::checkSkinExist(int otherSkin) const {
+    return std::ranges::find(skins, otherSkin) != skins.end();
+}
+
+bool SyncDataCharacter::checkSkinFlagExist(int flaggedSkin) const {
+    return std::ranges::find(skinFlags, flaggedSkin) != skinFlags.end();
+}
+
+void SyncDataCharacter::AddSkinFlag(int flaggedSkin) {
+    if (checkSkinFlagExist(flaggedSkin)) return;
+    skinFlags.push_back(flaggedSkin);
+    UpdateDataToDB();
+}
+
+int SyncDataCharacter::AddPartCount(int count, morvLogType logType, LogKey key, bool isRandomPart) {
+    const std::string textBefore = GameUtil::FormatLevelUpPartsText(*this);
+    const int before = partCount;
+    partCount = int(std::clamp<int64_t>(int64_t(partCount) + count, 0, INT32_MAX));
+    UpdateDataToDB();
+    ClientLogManager::WriteCharacterExpChangeLog(id, GameUtil::GetBaseCharacterGrade(id), level, textBefore, count,
+                                                 GameUtil::FormatLevelUpPartsText(*this), key, logType, isRandomPart);
+    return partCount - before;
+}
+
+void SyncDataCharacter::LevelUP(int newLevel, int partChange, morvLogType logType, int gold, LogKey key) {
+    const int oldLevel = std::exchange(level, newLevel);
+    AddPartCount(partChange, logType, key, false);
+    UpdateZentilScore();
+    ClientLogManager::WriteCharacterLevelUpLog(id, GameUtil::GetBaseCharacterGrade(id), level, oldLevel, gold,
+                                               RewardManager::GetGold(), GameUtil::FormatLevelUpPartsText(*this));
+    if (level <= oldLevel) return;
+    QuestProgressUpdater::Batch updates{{CharacterLevel, id, level - oldLevel}};
+    if (partChange < 0) updates.push_back({QelstoneUseSum, -partChange});
+    updates.push_back({GetCharacterLevel, level, 1});
+    QuestProgressUpdater::ApplyQuestUpdates(updates);
+}
+
+void SyncDataCharacter::SetLevelForCheat(int newLevel, morvLogType logType) {
+    if (logType != morvLogType::Cheat && logType != morvLogType::Admin) return;
+    const int oldLevel = std::exchange(level, newLevel);
+    UpdateDataToDB();
+    ClientLogManager::WriteCharacterLevelUpLog(id, GameUtil::GetBaseCharacterGrade(id), level, oldLevel, 0,
+                                               RewardManager::GetGold(), GameUtil::FormatLevelUpPartsText(*this));
+}
+
+// ---- Scores and conditions ----
+
+int SyncDataCharacter::GetLevelScore() const {
+    return std::max(0, level - 1);
+}
+
+int SyncDataCharacter::GetSkinScore() const {
+    return int(skins.size());
+}
+
+void SyncDataCharacter::UpdateZentilScore() {
+    int score = 0;
+    for (int id : Table::Character.BaseCharacterIds)
+        if (const auto* character = GetSyncDataCharacter(id))
+            score += character->GetLevelScore() + character->GetSkinScore();
+    SetZentilScore(score);
+}
+
+int SyncDataCharacter::GetCharacterGetStateCount(characterGetCondition condition) const {
+    const auto countSold = [this](ShopGoodsType goods) {
+        return int(std::ranges::count_if(skins, [&](int skin) { return IsSkinSoldFor(skin, goods); }));
+    };
+    switch (condition) {
+    case characterGetCondition::GroupMaxlevel: return level;
+    case characterGetCondition::GroupAllskincount: return int(skins.size()) - 1; // without the base look
+    case characterGetCondition::GroupGoldskincount: return countSold(ShopGoodsType::Gold);
+    case characterGetCondition::GroupSkincoinskincount: return countSold(ShopGoodsType::Skinpart);
+    case characterGetCondition::GroupCharcount: return GetIsHave(id);
+    default: return 0;
+    }
+}
+
+bool SyncDataCharacter::CheckCharacterGetState(const Table::SummonQuest& quest) const {
+    switch (quest.Condition) {
+    case characterGetCondition::GroupMaxlevel: return GameUtil::IsAtMaxLevel(id, level);
+    case characterGetCondition::GroupCharcount: return GetIsHave(id);
+    case characterGetCondition::GroupAllskincount:
+    case characterGetCondition::GroupGoldskincount:
+    case characterGetCondition::GroupSkincoinskincount:
+        return GetCharacterGetStateCount(quest.Condition) >= quest.Value;
+    default: return false;
+    }
+}
+
+// ---- Red dots ----
+
+bool SyncDataCharacter::CheckCharacterReddot() {
+    const auto characters = GetAllCharacterInfo();
+    if (characters.empty()) return false;
+    return GetPassTrialCharacterReddot() >= 1 || std::ranges::any_of(characters, [](const auto* character) {
+               return CheckCharacterAllReddot(character->id);
+           });
+}
+
+bool SyncDataCharacter::CheckCharacterReddot(int id, CharacterReddotKind kind) {
+    const bool isAll = kind == CharacterReddotKind::All;
+    const auto has = [&](CharacterReddotKind wanted) { return isAll || kind == wanted; };
+    const auto isMarked = [](int character) { return HasReddot(reddotType::Character, character); };
+
+    if (has(CharacterReddotKind::Pass) && GetPassTrialCharacterReddot() >= 1 &&
+        GameUtil::GetCharacterGroupId(id) == GetPassTrialCharacterReddot())
+        return true;
+    if (isAll && CanBeSummoned(id)) return true;
+
+    const auto* character = GetSyncDataCharacter(id);
+    if (!character) return false;
+    if (has(CharacterReddotKind::CharacterNew) && isMarked(id)) return true;
+    if (!has(CharacterReddotKind::Skin)) return false;
+    return id == character->id ? std::ranges::any_of(GetCharacterSkins(id), isMarked) : isMarked(id);
+}
+
+bool SyncDataCharacter::CanBeSummoned(int id) {
+    const auto* row = Table::Character.TryGetActiveCharacterById(id);
+    return row && row->IsBase() && row->AcquireType == ::GetType::Summon && !GetIsHave(id) &&
+           ServerData::CanGetCharacter(row->ReferenceId);
+}
+
+// ---- Checks ----
+
+void SyncDataCharacter::CheckValidation() {
+    constexpr int HighestPartCount = 100'000;
+    const auto report = [](std::string text) { TableManager::AddTableVerificationResult(std::move(text)); };
+    if (!Table::Character.TryGetActiveCharacterById(id))
+        return report(fmt::format("the player has the unknown character {}", id));
+    if (partCount > HighestPartCount) report(fmt::format("the player has {} parts of character {}", partCount, id));
+    if (level > GameUtil::GetCharacterMaxLevel(id)) report(fmt::format("character {} has level {}", id, level));
+    for (int owned : skins)
+        if (!Table::Character.TryGetActiveCharacterById(owned))
+            report(fmt::format("the player has the unknown skin {}", owned));
+}
+
+void SyncDataCharacter::CheckUpdateSyncDataDifference(SyncDataBase& serverData) {
+    const auto& other = static_cast<SyncDataCharacter&>(serverData);
+    if (level != other.level || skin != other.skin || partCount != other.partCount || skins != other.skins)
+        KeepLocalState();
+}
+}

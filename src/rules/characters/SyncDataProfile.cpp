@@ -1,0 +1,142 @@
+#include "rules/characters/SyncDataProfile.h"
+#include "rules/KeyedRecords.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/quests/QuestProgress.h"
+#include "tables/Profile.h"
+#include "tables/TableManager.h"
+#include "userdata/SyncDataBaseData.h"
+#include "userdata/UserData.h"
+#include "util/TimeStamp.h"
+#include "util/Values.h"
+
+namespace UserData {
+DESCRIBED(SyncDataProfile)
+}
+
+namespace UserData {
+namespace {
+constexpr std::array AllTypes{ProfileType::Image, ProfileType::Frame, ProfileType::Background};
+
+bool Owns(ProfileType type, int id) {
+    const auto* profile = SyncDataProfile::GetSyncDataProfile();
+    return profile && profile->HasProfile(type, id);
+}
+
+QuestConditionType GetQuestCondition(ProfileType type) {
+    switch (type) {
+    case ProfileType::Image: return QuestConditionType::GetProfileImage;
+    case ProfileType::Frame: return QuestConditionType::GetProfileFrame;
+    default: return QuestConditionType::None;
+    }
+}
+}
+
+SyncDataProfile::SyncDataProfile() {
+    Key = MakeSyncKey(Kind, FIXEDID);
+}
+
+SyncDataProfile* SyncDataProfile::GetSyncDataProfile() {
+    return FindBlock<SyncDataProfile>(FIXEDID);
+}
+
+SyncDataProfile& SyncDataProfile::GetSyncDataProfileData() {
+    auto* profile = GetSyncDataProfile();
+    return profile ? *profile : Create<SyncDataProfile>();
+}
+
+bool SyncDataProfile::HasProfile(int id) {
+    return Owns(ProfileType::Image, id);
+}
+bool SyncDataProfile::HasFrame(int id) {
+    return Owns(ProfileType::Frame, id);
+}
+bool SyncDataProfile::HasBack(int id) {
+    return Owns(ProfileType::Background, id);
+}
+bool SyncDataProfile::AddImage(int id, morvLogType logType, const std::optional<LogCounterSet>& context) {
+    return GetSyncDataProfileData().AddProfileData(ProfileType::Image, id, logType, context);
+}
+bool SyncDataProfile::AddFrame(int id, morvLogType logType, const std::optional<LogCounterSet>& context) {
+    return GetSyncDataProfileData().AddProfileData(ProfileType::Frame, id, logType, context);
+}
+bool SyncDataProfile::AddBack(int id, morvLogType logType, const std::optional<LogCounterSet>& context) {
+    return GetSyncDataProfileData().AddProfileData(ProfileType::Background, id, logType, context);
+}
+void SyncDataProfile::RemoveProfile(int id) {
+    GetSyncDataProfileData().RemoveProfileData(id);
+}
+void SyncDataProfile::SetBackId(int backId) {
+    if (HasBack(backId)) UserData::SetBackId(backId);
+}
+
+bool SyncDataProfile::HasProfile(ProfileType type, int id) const {
+    const auto* list = GetProfileList(type);
+    return list && std::ranges::find(*list, id) != list->end();
+}
+
+const std::vector<int>* SyncDataProfile::GetProfileList(ProfileType type) const {
+    switch (type) {
+    case ProfileType::Image: return &images_;
+    case ProfileType::Frame: return &frames_;
+    case ProfileType::Background: return &backs_;
+    default: return nullptr;
+    }
+}
+
+std::vector<int>* SyncDataProfile::ListOf(ProfileType type) {
+    return const_cast<std::vector<int>*>(GetProfileList(type));
+}
+
+bool SyncDataProfile::AddProfileData(ProfileType type, int id, morvLogType logType,
+                                     const std::optional<LogCounterSet>& context) {
+    auto* list = ListOf(type);
+    if (!list || HasProfile(type, id)) return false;
+    list->push_back(id);
+    times.push_back({id, TimeStamp::GetServerNow()});
+    UpdateDataToDB();
+
+    if (logType != morvLogType::Init) AddReddot(reddotType::Profile, id);
+    if (const auto condition = GetQuestCondition(type); condition != QuestConditionType::None)
+        QuestProgressUpdater::ApplyQuestUpdates({{condition, 1}});
+    SyncDataBaseData::AddToCheckData(DataGroupType::Profile, id, context ? context->TableId : 0);
+    ClientLogManager::WriteProfileActiveLog(logType, id);
+    return true;
+}
+
+void SyncDataProfile::RemoveProfileData(int id) {
+    for (ProfileType type : AllTypes) {
+        auto& list = *ListOf(type);
+        const auto found = std::ranges::find(list, id);
+        if (found == list.end()) continue;
+        list.erase(found);
+        if (const auto time = std::ranges::find(times, id, &IdTime::id); time != times.end()) times.erase(time);
+        return UpdateDataToDB();
+    }
+}
+
+std::string SyncDataProfile::GetJson() {
+    profiles = GameUtil::JoinIntList(images_);
+    frames = GameUtil::JoinIntList(frames_);
+    backs = GameUtil::JoinIntList(backs_);
+    return SyncDataBase::GetJson();
+}
+
+void SyncDataProfile::AfterReading() {
+    images_ = GameUtil::ParseColonIntList(profiles);
+    frames_ = GameUtil::ParseColonIntList(frames);
+    backs_ = GameUtil::ParseColonIntList(backs);
+}
+
+void SyncDataProfile::CheckValidation() {
+    for (ProfileType type : AllTypes)
+        for (int id : *GetProfileList(type))
+            if (!Table::Profile.TryGetActiveProfileById(id))
+                TableManager::AddTableVerificationResult(
+                    fmt::format("the player has the unknown {} {}", EnumText(type), id));
+}
+
+void SyncDataProfile::CheckUpdateSyncDataDifference(SyncDataBase& serverData) {
+    const auto& other = static_cast<SyncDataProfile&>(serverData);
+    if (images_ != other.images_ || frames_ != other.frames_ || backs_ != other.backs_) KeepLocalState();
+}
+}

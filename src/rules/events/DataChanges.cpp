@@ -1,0 +1,239 @@
+// Single changes that the service orders: gifts, corrections, and what it takes back.
+#include "protocol/PCommon.pb.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SyncDataProfile.h"
+#include "rules/events/ServiceData.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/SyncDataServerReward.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassState.h"
+#include "rules/quests/QuestProgress.h"
+#include "rules/quests/SyncDataStarAdventure.h"
+#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/StageRules.h"
+#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SyncDataZone.h"
+#include "rules/StartChecks.h"
+#include "tables/Character.h"
+#include "tables/IngameStage.h"
+#include "tables/Item.h"
+#include "tables/PiggyBank.h"
+#include "tables/Profile.h"
+#include "tables/Quest.h"
+#include "tables/Zone.h"
+#include "userdata/SyncDataBaseData.h"
+#include "userdata/UserData.h"
+#include "util/GameUtil.h"
+#include "util/TimeStamp.h"
+#include "util/Values.h"
+
+namespace UserData {
+namespace {
+constexpr auto Admin = morvLogType::Admin;
+
+LogKey NewKey() {
+    return ClientLogManager::CreateLogContext(Admin).Key;
+}
+
+// ---- Items ----
+
+void AddToItem(int id, int count) { // never below 0
+    RewardManager::AddItem(id, GameUtil::ClampDeltaAtZero(RewardManager::GetCount(id), count), Admin, NewKey());
+}
+
+void AddItemOrBuff(int id, int buffCount, int count) {
+    const auto* item = Table::Item.TryGetItemById(id);
+    if (!item) return;
+    if (item->Type == ItemType::Buff)
+        RewardManager::GrantBuff(id, buffCount, Admin, nullptr, NewKey());
+    else
+        AddToItem(id, count);
+}
+
+// ---- Characters ----
+
+void ChangeParts(int characterId, int count) {
+    auto* character = SyncDataCharacter::GetSyncDataCharacter(characterId);
+    if (character)
+        character->AddPartCount(GameUtil::ClampDeltaAtZero(character->partCount, count), Admin, NewKey(), false);
+}
+
+void ChangeLevel(int characterId, int levels) {
+    if (auto* character = SyncDataCharacter::GetSyncDataCharacter(characterId))
+        character->SetLevelForCheat(GameUtil::AddWithFloorOne(character->level, levels), Admin);
+}
+
+void TakeCharacter(int characterId) {
+    SyncDataCharacter::StopCharacter(characterId);
+    if (GameUtil::IsSameBaseCharacter(GetMainCharacterId(), characterId)) ResetMainCharacter();
+}
+
+void AddSkin(int skinId) {
+    if (const auto* row = Table::Character.TryGetCharacterById(skinId))
+        SyncDataCharacter::AddSkin(row->ReferenceId, skinId, Admin, {});
+}
+
+// ---- Profile ----
+
+void TakeProfile(int id) {
+    SyncDataProfile::RemoveProfile(id);
+    if (GetProfileId() == id) SetProfileId(1);
+    if (GetFrameId() == id) SetFrameId(10'001);
+    if (GetBackId() == id) SetBackId(0);
+}
+
+// ---- Progress ----
+
+void SetStageStars(int stageId, int stars) {
+    auto* stage = SyncDataStage::GetSyncDataStage(stageId);
+    if (!stage) return;
+    stage->starCount = stars;
+    stage->UpdateDataToDB();
+    RecountStars();
+}
+
+void SetStageNightClear(int stageId, bool isCleared) {
+    if (!SyncDataStage::GetSyncDataStage(stageId)) return;
+    if (!isCleared) return SyncDataStage::ResetNightClear(stageId);
+    SyncDataStage::SetNightClear(stageId);
+    SyncDataStage::SetNightReward(stageId);
+}
+
+void SetStarAdventureReward(int rowId, bool isReceived) {
+    if (isReceived)
+        SyncDataStarAdventure::SetRewarded(rowId, Admin, NewKey());
+    else
+        SyncDataStarAdventure::ResetRewarded(rowId);
+    RecountUsedStars();
+}
+
+void ChangeQuest(int questId, int change) {
+    const auto* row = Table::Quest.TryGetActiveQuestById(questId);
+    auto* quest = row ? SyncDataQuest::GetSyncDataQuest(*row) : nullptr;
+    if (!quest) return;
+    const auto update = [&](int value) {
+        QuestProgressUpdater::ApplyAchieveQuestUpdates({{row->QuestConditionType, row->ConnectId, value}});
+    };
+    const int delta = GameUtil::ClampDelta(quest->value, change, row->QuestGoalCount);
+    if (delta >= 0) return update(delta);
+    const int value = quest->value + delta;
+    quest->ResetQuestBaseData(); // from its first step on
+    update(value);
+    quest->SetAutoRewarded();
+}
+
+// Every stage below the one given counts as cleared, and no other.
+void SetReachedStage(int stageId) {
+    if (!Table::IngameStage.TryGetIngameStageById(stageId)) return;
+    const int zoneId = Table::Zone.GetZoneIdByStage(stageId);
+    if (zoneId == 0) return IngameState::SelectStage(stageId);
+
+    PlayState::SetCurrentZoneId(zoneId);
+    PlayState::SetMaxStage(stageId);
+    if (auto* zone = SyncDataZone::GetSyncDataZone(zoneId)) zone->ResetReward();
+    for (const auto* stage : SyncDataStage::GetAllStageInfo())
+        if (stage->id >= stageId) RemoveSyncBlock(stage->Key);
+    for (int id = 1; id < stageId; ++id) {
+        constexpr int Stars = 3, Score = 9'999;
+        if (!SyncDataStage::GetSyncDataStage(id)) Create<SyncDataStage>(id, Stars, Score, GameUtil::MakePlayKey());
+        SyncDataStage::UpdateClearTime(id);
+    }
+    RecountStars();
+    IngameState::SelectStage(stageId);
+}
+
+// ---- Events and shops ----
+
+void SetPiggyBank(int step, int score) {
+    const auto* event = GetActiveServerEventDB(int(ServerEventKind::GatherDia));
+    if (!event) return;
+    const int lastStep = Table::PiggyBank.GetStepCountByGroup(event->Group);
+    const auto* row = Table::PiggyBank.TryGetPiggyBankByGroupAndStep(event->Group, std::min(step, lastStep));
+    if (row) SyncDataServerReward::setPiggyBack(row->Step - 1, std::min(score, row->StepGoalCount));
+}
+
+void SetAttendReward(int rewardId, bool isReceived) {
+    constexpr int EventUniqueId = 6; // of the attendance that this order corrects
+    if (isReceived)
+        SyncDataServerReward::SetMonthlyAttendReward(EventUniqueId, rewardId);
+    else
+        SyncDataServerReward::ReSetMonthlyAttendSingleReward(rewardId);
+}
+
+void Apply(const PMUserDataChange& change) {
+    const int id = change.value(), value = change.amount();
+    const auto group = DataGroupType(change.datagrouptype());
+    using enum userDataChangeType;
+    switch (userDataChangeType(change.changetype())) {
+    case Data: RewardManager::AddItem(id, value, Admin, NewKey()); break;
+    case AddItem: AddItemOrBuff(id, 1, value); break;
+    case RemoveItem: RewardManager::AddItem(id, -RewardManager::GetCount(id), Admin, NewKey()); break;
+    case ItemCount:
+    case GoodsCount: AddItemOrBuff(id, value, value); break;
+    case ForDatagroup: RewardManager::GiveReward(group, id, value, Admin, NewKey()); break;
+
+    case AddZentil: RewardManager::GiveCharacter(id, Admin); break;
+    case RemoveZentil: TakeCharacter(id); break;
+    case ZentilLevel: ChangeLevel(id, value); break;
+    case Qelstone: ChangeParts(id, value); break;
+    case userDataChangeType::AddSkin: UserData::AddSkin(id); break;
+    case RemoveSkin: SyncDataCharacter::TakeSkin(id); break;
+
+    case Nickname: SetNickname(change.nickname()); break;
+    case AddProfile:
+        if (Table::Profile.TryGetProfileById(id))
+            RewardManager::GiveReward(DataGroupType::Profile, id, 1, Admin, NewKey());
+        break;
+    case RemoveProfile: TakeProfile(id); break;
+    case ChangeProfile:
+        if (SyncDataProfile::HasProfile(id)) SetProfileId(id);
+        break;
+    case ChangeFrame:
+        if (SyncDataProfile::HasFrame(id)) SetFrameId(id);
+        break;
+    case ChangeBack:
+        if (SyncDataProfile::HasBack(id)) SetBackId(id);
+        break;
+
+    case MapStar: SetStageStars(id, value); break;
+    case MapLevel: SetReachedStage(id); break;
+    case Skincoin: SetStageNightClear(id, value > 0); break;
+    case StaradventureState: SetStarAdventureReward(id, value == 1); break;
+    case AchieveState: ChangeQuest(id, value); break;
+    case ChangeCollectionReward:
+        value != 0 ? SyncDataBaseData::SetCollectionRewarded(id) : SyncDataBaseData::ResetCollectionRewared(id);
+        break;
+
+    case PassActive: value != 0 ? void(RewardManager::ApplyPassPurchase()) : RewardManager::EndPass(); break;
+    case SetPasscoin:
+        if (ServerData::GetCurrentPassUniqueId() != 0) AddToItem(FixedItemId::Qelcoin, value);
+        break;
+    case PassRewardReset: ServerData::ApplyPassStepReward(group != DataGroupType::Character, id + 1, value == 1); break;
+    case PassshopBuycount: SyncDataShopBuyRecord::SetPassShopBuyRecord(id, value); break;
+    case EventshopBuycount: SyncDataShopBuyRecord::SetShopBuyRecord(int(ServerEventKind::EventShop), id, value); break;
+    case SteprewardBuycount:
+        SyncDataShopBuyRecord::SetShopBuyRecord(int(ServerEventKind::StepReward), id, value);
+        break;
+    case Piggybank: SetPiggyBank(id, value); break;
+    case SpecialAttend: SetAttendReward(id, value > 0); break;
+    case Prereserve:
+        value > 0 ? void(SyncDataServerReward::SetPreReserveReward(id)) : SyncDataServerReward::ResetPreReserveReward();
+        break;
+    default: break; // the client has no part in it, but takes the order
+    }
+}
+}
+
+bool ApplyUserDataChange(const PMUserDataChange& change) {
+    const bool isExpired = change.expiretime() >= 1 && change.expiretime() < TimeStamp::GetServerNow();
+    if (isExpired || change.changenum() <= GetChangeDataNum()) return false;
+    return Transaction([&] {
+        Apply(change);
+        SetChangeDataNum(change.changenum());
+    });
+}
+}

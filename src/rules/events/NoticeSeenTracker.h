@@ -1,0 +1,24 @@
+// Remembers which notices the player does not want to see again today.
+#pragma once
+#include "engine/base/Reflect.h"
+
+struct NotifcationSaveData {
+    int Id = 0;
+    int64_t CheckedTimeStamp = 0, UpdateTimeStamp = 0;
+    DESCRIBE_RECORD(NotifcationSaveData, void, Id, CheckedTimeStamp, UpdateTimeStamp)
+};
+struct NotificationContainer {
+    std::vector<NotifcationSaveData> ListDatas;
+    DESCRIBE_RECORD(NotificationContainer, void, ListDatas)
+};
+
+namespace NoticeSeenTracker {
+inline bool StageLogEnabled = true;
+
+void Init();
+void LoadCheckRecords();
+void SetNoticeChecked(int noticeId, int64_t checkedTime, int64_t updateTime);
+bool IsNoticeCheckedToday(int noticeId, int64_t updateTime); // false again once its text was updated
+void SetEffectVolumeLevel(int level);
+void SetMusicVolumeLevel(int level);
+}

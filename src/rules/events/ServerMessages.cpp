@@ -1,0 +1,70 @@
+#include "rules/events/ServerMessages.h"
+#include "engine/base/Text.h"
+#include "protocol/PMessageDataChange.pb.h"
+#include "protocol/PNotification.pb.h"
+#include "rules/KeyedRecords.h"
+#include "util/Language.h"
+#include "util/TimeStamp.h"
+
+namespace {
+template <class T> const T* FindByLanguage(const std::vector<T>& texts, LanguageType language) {
+    const auto found = std::ranges::find_if(
+        texts, [&](const T& text) { return Language::GetLanguageType(text.LanguageCode) == language; });
+    return found == texts.end() ? nullptr : &*found;
+}
+}
+
+MessageInfo::MessageInfo(const PMMessageDataChange& message) : Id(message.id()) {
+    for (const auto& text : message.texts())
+        Texts.push_back({text.language(), text.title(), text.text(), text.updatetime()});
+    for (const auto& change : message.changes())
+        Changes.push_back({userDataChangeType(change.changetype()), DataGroupType(change.datagrouptype()),
+                           change.value(), change.amount()});
+}
+
+const MessageText* MessageInfo::GetTextByLanguage(LanguageType language) const {
+    return FindByLanguage(Texts, language);
+}
+
+NotificationInfo::NotificationInfo(const PMNotification& notice)
+    : Id(notice.id()), StartTime(notice.starttime()), EndTime(notice.endtime()), PopUp(notice.popup()) {
+    for (const auto& text : notice.texts())
+        Texts.push_back(
+            {Id, text.language(), text.text(), text.updatetime(), text.title(), Text::Split(text.text(), "\n")});
+}
+
+const NoticeText* NotificationInfo::GetNoticeTextByLanguage(LanguageType language) const {
+    return FindByLanguage(Texts, language);
+}
+
+namespace ServerData {
+void SetMessages(const std::vector<PMMessageDataChange>& messages) {
+    Messages = {messages.begin(), messages.end()};
+}
+
+MessageInfo* TakeNextUnshownMessage() {
+    const auto next = std::ranges::find_if(Messages, [](const MessageInfo& message) { return message.ShownTime < 1; });
+    if (next == Messages.end()) return nullptr;
+    next->ShownTime = TimeStamp::GetServerNow();
+    return &*next;
+}
+
+bool ConfirmMessage(int messageId) {
+    const auto confirmed = std::ranges::find(Messages, messageId, &MessageInfo::Id);
+    if (confirmed == Messages.end()) return false;
+    const int64_t shownTime = confirmed->ShownTime;
+    Messages.erase(confirmed);
+    UserData::LogMessageConfirm(messageId, shownTime);
+    return true;
+}
+
+void SetNotifications(const std::vector<PMNotification>& notifications) {
+    Notifications = {notifications.begin(), notifications.end()};
+}
+
+bool HasRunningNotice() {
+    const int64_t now = TimeStamp::GetServerNow();
+    return std::ranges::any_of(
+        Notifications, [&](const NotificationInfo& notice) { return notice.StartTime <= now && now < notice.EndTime; });
+}
+}

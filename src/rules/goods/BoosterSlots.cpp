@@ -1,0 +1,123 @@
+#include "rules/goods/BoosterSlots.h"
+#include "protocol/PMailRewardItem.pb.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/stages/IngameState.h"
+#include "tables/Item.h"
+#include "tables/ItemIngame.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+
+IngameItemSlot::IngameItemSlot(const Table::tb_ItemIngame& row)
+    : IngameRow(&row), ItemRow(Table::Item.TryGetItemById(row.Id)), count_(RewardManager::GetCount(row.Id)) {}
+
+void IngameItemSlot::AddCount(int amount) {
+    SetCount(count_ + amount);
+}
+
+void IngameItemSlot::SetCount(int count) {
+    count_ = std::max(0, count);
+}
+
+std::string IngameItemSlot::GetCountText() const {
+    const int highest = ItemRow ? ItemRow->UiMaxCount : 0;
+    return highest > 0 && count_ > highest ? fmt::format("{}+", highest) : std::to_string(count_);
+}
+
+morvLogType IngameItemSlot::GetUseLogType(IngameType type) {
+    return type == IngameType::Occupy ? morvLogType::UseOccupyBoosteritem : morvLogType::UseIngameBoosteritem;
+}
+
+void IngameItemSlot::ConsumeBooster() {
+    if (State == IngameItemSlotState::Free) {
+        State = IngameItemSlotState::None;
+        return;
+    }
+    if (RewardManager::GetCount(IngameRow->Id) < 1) return;
+    const auto logType = GetUseLogType(IngameState::CurrentType);
+    const auto context = ClientLogManager::CreateLogContext(logType);
+    if (RewardManager::AddItem(IngameRow->Id, -1, logType, context.Key)) State = IngameItemSlotState::None;
+}
+
+namespace RewardManager {
+namespace {
+std::map<int, IngameItemSlot> slots;
+std::vector<int> startBoosterIds, ingameBoosterIds;
+
+template <size_t Count> int IdAt(const std::string_view (&places)[Count], int position) {
+    return position >= 0 && position < int(Count) ? TableManager::GetConstInt(places[position]) : 0;
+}
+
+void CreateSlot(const Table::tb_ItemIngame& row) {
+    slots.emplace(row.Id, row);
+    if (row.ItemType == IngameItemKind::Starter) startBoosterIds.push_back(row.Id);
+    if (row.ItemType == IngameItemKind::Booster) ingameBoosterIds.push_back(row.Id);
+}
+}
+
+void CreateBoosterSlots() {
+    for (const auto& [id, row] : Table::ItemIngame.GetRows()) {
+        if (auto* slot = GetBoosterSlot(id)) {
+            slot->IngameRow = &row; // the tables may have been loaded anew
+            slot->ItemRow = Table::Item.TryGetItemById(id);
+            slot->SetCount(GetCount(id));
+        } else
+            CreateSlot(row);
+    }
+}
+
+IngameItemSlot* GetBoosterSlot(int itemId) {
+    const auto found = slots.find(itemId);
+    return found == slots.end() ? nullptr : &found->second;
+}
+
+IngameItemSlot* AddBoosterSlotCount(int itemId, int amount) {
+    auto* slot = GetBoosterSlot(itemId);
+    if (slot) slot->AddCount(amount);
+    return slot;
+}
+
+int GetStartBoosterIdByPosition(int position) {
+    using namespace ConstKey;
+    return IdAt({StartBooster0, StartBooster1, StartBooster2, StartBooster3}, position);
+}
+
+int GetIngameBoosterIdBySlot(int position) {
+    using namespace ConstKey;
+    return IdAt({IngameBooster0, IngameBooster1, IngameBooster2}, position);
+}
+
+IngameItemSlot* GetStartBoosterSlotByPosition(int position) {
+    return GetBoosterSlot(GetStartBoosterIdByPosition(position));
+}
+
+IngameItemSlot* GetIngameBoosterSlotByPosition(int position) {
+    return GetBoosterSlot(GetIngameBoosterIdBySlot(position));
+}
+
+const std::vector<int>& GetIngameBoosterIds() {
+    return ingameBoosterIds;
+}
+
+std::vector<IngameItemSlot*> GetActiveBoosterSlots() {
+    std::vector<IngameItemSlot*> active;
+    for (int id : startBoosterIds)
+        if (auto* slot = GetBoosterSlot(id); slot->State != IngameItemSlotState::None) active.push_back(slot);
+    return active;
+}
+
+void ResetBoosterSlotStates() {
+    for (int id : startBoosterIds) GetBoosterSlot(id)->State = IngameItemSlotState::None;
+}
+
+std::vector<PMMailRewardItem> BuildBoosterItemList() {
+    std::vector<PMMailRewardItem> items;
+    for (const auto* ids : {&startBoosterIds, &ingameBoosterIds})
+        for (int id : *ids) {
+            PMMailRewardItem& item = items.emplace_back();
+            item.set_id(id);
+            item.set_count(GetBoosterSlot(id)->GetCount());
+        }
+    return items;
+}
+}

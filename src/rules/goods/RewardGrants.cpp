@@ -1,0 +1,404 @@
+#include "rules/goods/RewardGrants.h"
+#include "protocol/PCommon.pb.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SyncDataProfile.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/goods/RewardTexts.h"
+#include "rules/goods/SyncDataItem.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassState.h"
+#include "rules/quests/QuestProgress.h"
+#include "rules/quests/QuestRules.h"
+#include "tables/Buff.h"
+#include "tables/Character.h"
+#include "tables/Grade.h"
+#include "tables/Item.h"
+#include "tables/ItemIngame.h"
+#include "tables/ItemPackage.h"
+#include "tables/Pass.h"
+#include "tables/Profile.h"
+#include "tables/Quest.h"
+#include "tables/Shop.h"
+#include "tables/StarAdventure.h"
+#include "userdata/UserData.h"
+#include "util/DebugLog.h"
+#include "util/TimerManager.h"
+#include "util/TimeStamp.h"
+#include <deque>
+
+namespace RewardManager {
+namespace {
+using UserData::SyncDataCharacter, UserData::SyncDataProfile;
+
+void Append(RewardLines& lines, const RewardLines& more) {
+    lines.insert(lines.end(), more.begin(), more.end());
+}
+
+LogKey NewKey(morvLogType logType, rewardTableType tableType = rewardTableType::None, int tableId = 0) {
+    return ClientLogManager::CreateLogContext(logType, tableType, tableId).Key;
+}
+
+bool IsRandomPart(ItemType type) {
+    return type == ItemType::RandomCharacterpart || type == ItemType::GradeRandomCharacterpart;
+}
+
+int PickCharacter(const Table::tb_Item& item) {
+    return item.Type == ItemType::RandomCharacterpart ? SyncDataCharacter::GetRandomExistCharacterId()
+                                                      : SyncDataCharacter::GetGradeRandomCharacterId(item);
+}
+
+// ---- Items ----
+
+class PackageDepth { // a package that holds itself must not hang the game
+public:
+    PackageDepth() { ++depth_; }
+    ~PackageDepth() { --depth_; }
+    bool IsTooDeep() const { return depth_ > 5; }
+
+private:
+    inline static int depth_ = 0;
+};
+
+void GrantPackage(int packageId, morvLogType logType, LogKey key, RewardLines& granted) {
+    if (const auto* group = Table::ItemPackage.TryGetPackageGroupById(packageId))
+        Append(granted, GrantPackageRows(group->PickRowIds(), logType, key));
+}
+
+void GrantItem(const Table::tb_Item& item, int count, morvLogType logType, LogKey key, RewardLines& granted) {
+    using enum ItemType;
+    switch (item.Type) {
+    case Gold:
+    case Heart:
+    case Starter:
+    case Ingame:
+    case ChoiceCharacterpart:
+    case Diamond:
+    case Skinpart:
+    case Passcoin:
+    case TowerTicket:
+    case Oheart:
+    case GradeChoiceCharacterpart:
+    case OccupyDefence:
+    case OccupyBomb:
+    case OccupyRandomget:
+    case OccupyArrow:
+    case Nheart:
+    case Eventcoin:
+    case Dice:
+    case DicePoint:
+    case DessertIngredient:
+        if (AddItem(item.Id, count, logType, key)) granted.push_back({DataGroupType::Item, item.Id, count, 0, logType});
+        break;
+    case Package: GrantPackage(item.Id, logType, key, granted); break;
+    case RandomCharacterpart:
+    case GradeRandomCharacterpart:
+        if (const int characterId = PickCharacter(item))
+            GrantCharacterParts(characterId, count, logType, granted, true);
+        break;
+    case Buff: GrantBuff(item.Id, count, logType, &granted, key); break;
+    default: break; // used as they are got, or given by their own rules
+    }
+}
+
+// ---- Buffs ----
+
+void ShowBuffTime(int kind) {
+    const int64_t end = int64_t(TimeStamp::GetServerNow()) + GetBuffRemainSec(kind);
+    if (kind == FixedItemId::Heart) {
+        TimerManager::SetTimer(TimerManager::KeyHeartBuff, end);
+        HeartChanged();
+    } else if (kind == FixedItemId::NHeart) {
+        TimerManager::SetTimer(TimerManager::KeyNHeartBuff, end);
+        NHeartChanged();
+    } else if (const auto* booster = Table::ItemIngame.TryGetItemIngameById(kind))
+        TimerManager::SetTimer(booster->NameAlias, end);
+}
+
+void AddBuffTime(const Table::tb_Buff& buff, int count, morvLogType logType, LogKey key) {
+    const int64_t minutes = int64_t(count) * buff.Minute;
+    UserData::SyncDataBuff::AddBuff(buff.ItemId, int(std::clamp<int64_t>(minutes, INT32_MIN, INT32_MAX)));
+    ClientLogManager::WriteGoodsChangeLog(buff.Id, count, logType, key);
+    UserData::WhenStored([kind = buff.ItemId] { ShowBuffTime(kind); });
+}
+
+// ---- Characters and profiles ----
+
+bool MayBeGiven(const Table::tb_Character& character, morvLogType logType) {
+    if (logType == morvLogType::Cheat) return true;
+    if (logType == morvLogType::Init && character.AcquireType != GetType::Default) return false;
+    if (character.AcquireType != GetType::Star) return true;
+    const auto* step = Table::StarAdventure.TryGetStarAdventureById(character.GetTableId);
+    return step && UserData::GetStarCount() >= step->Point;
+}
+
+bool MayBeGiven(const Table::tb_Profile& profile, morvLogType logType) {
+    if (logType == morvLogType::Admin || logType == morvLogType::Cheat) return true;
+    if (profile.GetType != GetType::Achieve) return true;
+    const auto* quest = Table::Quest.TryGetQuestById(profile.TargetTableId);
+    const auto* progress = quest ? UserData::SyncDataQuest::GetSyncDataQuest(*quest) : nullptr;
+    return progress && progress->isCleared(*quest);
+}
+
+bool AddProfile(const Table::tb_Profile& profile, morvLogType logType, const std::optional<LogCounterSet>& context) {
+    switch (profile.ProfileType) {
+    case ProfileType::Image: return SyncDataProfile::AddImage(profile.Id, logType, context);
+    case ProfileType::Frame: return SyncDataProfile::AddFrame(profile.Id, logType, context);
+    case ProfileType::Background: return SyncDataProfile::AddBack(profile.Id, logType, context);
+    default: return false;
+    }
+}
+
+bool HasCharacter(int id) {
+    const auto* row = Table::Character.TryGetCharacterById(id);
+    if (!row) return false;
+    return row->IsBase() ? SyncDataCharacter::GetIsHave(id) : SyncDataCharacter::SkinExist(id, id);
+}
+
+bool HasProfile(int id) {
+    const auto* row = Table::Profile.TryGetActiveProfileById(id);
+    if (!row) return false;
+    switch (row->ProfileType) {
+    case ProfileType::Image: return SyncDataProfile::HasProfile(id);
+    case ProfileType::Frame: return SyncDataProfile::HasFrame(id);
+    case ProfileType::Background: return SyncDataProfile::HasBack(id);
+    default: return false;
+    }
+}
+
+// ---- The pass ----
+
+const Table::tb_Pass* GetCurrentPassRow() {
+    const auto* event = ServerData::GetCurrentPassEvent();
+    return event ? Table::Pass.TryGetPassByGroup(event->Group) : nullptr;
+}
+
+// What its coins so far would have brought with the pass. Answers the amount.
+int PayPassCoinBase() {
+    const int coins = ServerData::IsQelPass() ? 0 : UserData::GetPassCoinBase();
+    if (coins > 0) AddPassCoin(coins, morvLogType::BuyPass, NewKey(morvLogType::BuyPass));
+    UserData::SetPassCoinBase(0);
+    return coins;
+}
+
+void GrantPassReward(const Table::tb_Pass& pass, const ServerEventDB& event, int paidCoins) {
+    constexpr auto LogType = morvLogType::BuyPass;
+    RewardLines lines = GiveReward(pass.DataGroupType, pass.RewardId, pass.RewardCount, LogType,
+                                   NewKey(LogType, rewardTableType::Pass, pass.Group));
+    if (paidCoins > 0) lines.push_back({DataGroupType::Item, FixedItemId::Qelcoin, paidCoins, 0, LogType});
+    if (pass.GuildDataGroupType != DataGroupType::None) // the guild receives it from the service
+        lines.push_back({pass.GuildDataGroupType, pass.GuildRewardId, pass.GuildRewardCount, 0, LogType});
+    const auto* product = Table::Shop.TryGetPassShopByGroup(pass.Group);
+    ClientLogManager::WritePassActiveLog(pass.Group, product ? product->Id : 0,
+                                         GameUtil::FormatEventDate(event.EndTime),
+                                         GameUtil::FormatItemRewardsText(lines), event.UniqueId);
+}
+
+void StartPassTrial(int characterId) {
+    ClientLogManager::WriteCharacterActiveLog(characterId, GameUtil::GetBaseCharacterGrade(characterId),
+                                              GameUtil::GetCharacterAcquireLogCode(characterId, morvLogType::BuyPass));
+    UserData::SetPassTrialCharacterReddot(characterId);
+}
+
+bool ApplyPass(bool withReward) {
+    const auto* event = ServerData::GetCurrentPassEvent();
+    const auto* pass = GetCurrentPassRow();
+    if (!pass || ServerData::IsCurrentPassPurchased()) return false;
+    return UserData::Transaction([&] {
+        ServerData::SettleEndedPass(); // the one before it is still owed to its buyer
+        UserData::SetPassUniqueId(event->UniqueId);
+        UserData::SetPassTime(int(event->EndTime));
+        const int paidCoins = PayPassCoinBase();
+        AddHeart(ServerData::GetMaxHeart(event->UniqueId), morvLogType::BuyPass, NewKey(morvLogType::BuyPass));
+        if (withReward) GrantPassReward(*pass, *event, paidCoins);
+        if (pass->TrialCharacterId) StartPassTrial(pass->TrialCharacterId);
+        ServerData::ApplyPassStepReward(false, 1, true);
+    });
+}
+}
+
+// ---- Grants ----
+
+RewardLines GiveReward(DataGroupType type, int id, int count, morvLogType logType, LogKey key, int /*choice*/) {
+    RewardLines granted;
+    const auto grantIf = [&](bool isGiven) {
+        if (isGiven) granted.push_back({type, id, count, 0, logType});
+    };
+    const bool isStored = UserData::Transaction([&] {
+        switch (type) {
+        case DataGroupType::Character:
+            return grantIf(GiveCharacter(id, logType, ClientLogManager::FindLogContext(key)));
+        case DataGroupType::Item:
+            if (const auto* item = Table::Item.TryGetItemById(id)) GrantItem(*item, count, logType, key, granted);
+            return;
+        case DataGroupType::Characterpart: return GrantCharacterParts(id, count, logType, granted, false);
+        case DataGroupType::Profile: return grantIf(GiveProfile(id, logType, ClientLogManager::FindLogContext(key)));
+        case DataGroupType::Pass: return grantIf(ApplyPassPurchaseWithReward());
+        default: return;
+        }
+    });
+    return isStored ? granted : RewardLines();
+}
+
+RewardLines GrantPackageRows(const std::vector<int>& rowIds, morvLogType logType, LogKey key) {
+    const PackageDepth depth;
+    if (depth.IsTooDeep()) {
+        DebugLog::LogError(
+            fmt::format("the package entries {} lead back to their own package", fmt::join(rowIds, ", ")));
+        return {};
+    }
+    // The key may be used up already: logs never decide about goods.
+    const auto context = ClientLogManager::TakeLogContext(key).value_or(LogCounterSet{LogKey::None, logType});
+    RewardLines granted;
+    for (int id : rowIds)
+        if (const auto* row = Table::ItemPackage.TryGetItemPackageById(id))
+            Append(granted, GiveReward(row->DataGroupType, row->ItemId, row->ItemCount, logType,
+                                       ClientLogManager::CopyLogContext(context).Key));
+    return granted;
+}
+
+void GrantCharacterParts(int characterId, int count, morvLogType logType, RewardLines& granted, bool isRandom) {
+    if (!Table::Character.TryGetCharacterById(characterId))
+        return DebugLog::LogError(fmt::format("parts of the unknown character {}", characterId));
+    const auto [usable, gold] = SplitSurplusCharacterParts(characterId, count);
+    if (usable > 0 && SyncDataCharacter::AddPartCount(characterId, usable, logType, NewKey(logType), isRandom) > 0)
+        granted.push_back({DataGroupType::Characterpart, characterId, usable, 0, logType});
+    if (gold > 0 && AddItem(FixedItemId::Gold, gold, logType, NewKey(logType))) {
+        RewardInfo& line = granted.emplace_back(DataGroupType::Item, FixedItemId::Gold, gold, 0, logType);
+        line.displayCount = count - usable;
+        line.ReplacedId = characterId;
+        line.isReplacedPiece = true;
+    }
+}
+
+SplitParts SplitSurplusCharacterParts(int characterId, int count) {
+    const auto* row = Table::Character.TryGetCharacterById(characterId);
+    const auto* character = SyncDataCharacter::GetSyncDataCharacterWithDefaultData(characterId);
+    if (!row || !character) return {};
+    const auto* grade = Table::Grade.TryGetGradeById(row->Grade);
+    if (!grade) {
+        DebugLog::LogError(fmt::format("character {} has the unknown grade {}", characterId, row->Grade));
+        return {};
+    }
+    if (character->level < grade->MaxLevel) return {count, 0};
+    const int needed = GameUtil::GetPartsToMaxLevel(grade->Id, character->level, character->partCount);
+    if (needed >= count) return {count, 0};
+    return {needed, int(std::min<int64_t>(int64_t(grade->ToGold) * (count - needed), INT32_MAX))};
+}
+
+void GrantBuff(int buffId, int count, morvLogType logType, RewardLines* granted, LogKey key) {
+    const auto* buff = Table::Buff.TryGetBuffById(buffId);
+    if (!buff) return;
+    if (buff->ItemId == FixedItemId::DualHeart) {
+        const auto context = ClientLogManager::FindLogContext(key).value_or(LogCounterSet{LogKey::None, logType});
+        const LogKey secondKey = ClientLogManager::CopyLogContext(context).Key;
+        const int value = GameUtil::GetIdLowPart(buffId);
+        GrantBuff(GameUtil::MakePackedId(FixedItemId::Heart, value), count, logType, nullptr, key);
+        GrantBuff(GameUtil::MakePackedId(FixedItemId::NHeart, value), count, logType, nullptr, secondKey);
+    } else
+        AddBuffTime(*buff, count, logType, key);
+    if (granted) granted->push_back({DataGroupType::Item, buffId, count, 0, logType});
+}
+
+bool GiveCharacter(int id, morvLogType logType, const std::optional<LogCounterSet>& context) {
+    const auto* row = Table::Character.TryGetActiveCharacterById(id);
+    if (!row || !MayBeGiven(*row, logType)) return false;
+    if (row->ReferenceId != 0 && !row->IsBase()) {
+        NotifyRewardAcquired(TutorialGetRewardKind::Skin, id, logType);
+        return SyncDataCharacter::AddSkin(row->ReferenceId, id, logType, context);
+    }
+    if (SyncDataCharacter::GetIsHave(id)) return false;
+    auto* character = SyncDataCharacter::GetSyncDataCharacterWithDefaultData(id);
+    if (!character) return false;
+    character->Activate(logType);
+    NotifyRewardAcquired(TutorialGetRewardKind::Character, id, logType);
+    return true;
+}
+
+bool GiveProfile(int id, morvLogType logType, const std::optional<LogCounterSet>& context) {
+    const auto* row = Table::Profile.TryGetActiveProfileById(id);
+    if (!row || !MayBeGiven(*row, logType) || !AddProfile(*row, logType, context)) return false;
+    NotifyRewardAcquired(TutorialGetRewardKind::Profile, id, logType);
+    return true;
+}
+
+bool HasReward(DataGroupType type, int id, int count) {
+    switch (type) {
+    case DataGroupType::Character: return HasCharacter(id);
+    case DataGroupType::Item: return HasItem(id, count);
+    case DataGroupType::Characterpart: {
+        const auto* character = SyncDataCharacter::GetIsActivatedCharacter(id);
+        return character && character->partCount >= count;
+    }
+    case DataGroupType::Profile: return HasProfile(id);
+    case DataGroupType::Pass: return ServerData::IsCurrentPassPurchased();
+    default: DebugLog::LogError(fmt::format("nobody owns rewards of the group {}", EnumText(type))); return false;
+    }
+}
+
+// ---- What the service names as rewards ----
+
+RewardLines ConvertServerRewards(const std::vector<PMReward>& rewards) {
+    RewardLines lines;
+    for (const PMReward& reward : rewards)
+        lines.push_back({DataGroupType(reward.type()), reward.id(), reward.count(), 0, morvLogType(reward.logtype())});
+    return PickCharactersOfParts(lines);
+}
+
+RewardLines PickCharactersOfParts(const RewardLines& rewards) {
+    RewardLines lines;
+    std::deque<int> partsOf; // a bonus goes to the character that its reward went to
+    const auto pickFor = [&](const Table::tb_Item& item, morvLogType logType) {
+        const bool isBonus = logType == morvLogType::WishRewardCharacterBonus;
+        if (isBonus && !partsOf.empty()) {
+            const int characterId = partsOf.front();
+            partsOf.pop_front();
+            return characterId;
+        }
+        const int characterId = PickCharacter(item);
+        if (!isBonus) partsOf.push_back(characterId);
+        return characterId;
+    };
+    for (RewardInfo line : rewards) {
+        if (line.type == DataGroupType::Item) {
+            const auto* item = Table::Item.TryGetItemById(line.id);
+            if (!item) continue;
+            if (IsRandomPart(item->Type)) {
+                line.type = DataGroupType::Characterpart;
+                line.id = pickFor(*item, line.logType);
+                if (line.id == 0) continue;
+            }
+        }
+        lines.push_back(line);
+    }
+    return lines;
+}
+
+bool IsPackageReward(const PMReward& reward) {
+    return GameUtil::IsPackageItemReward(DataGroupType(reward.type()), reward.id());
+}
+
+// ---- The pass ----
+
+bool ApplyPassPurchase() {
+    return ApplyPass(false);
+}
+bool ApplyPassPurchaseWithReward() {
+    return ApplyPass(true);
+}
+
+void EndPass() {
+    UserData::Transaction([] {
+        UserData::SetPassUniqueId(0);
+        UserData::SetPassTime(0);
+        const int maximum = ServerData::GetMaxHeart(0);
+        if (maximum > 0 && GetHeart() > maximum)
+            AddHeart(maximum - GetHeart(), morvLogType::BuyPass, NewKey(morvLogType::BuyPass));
+    });
+}
+
+bool HasCurrentPass() {
+    return GetCurrentPassRow();
+}
+}

@@ -1,0 +1,45 @@
+// Rewards: what is granted, answered as the lines that the player really got.
+#pragma once
+#include "protocol/Messages.h"
+#include "rules/log/LogContext.h"
+#include "userdata/RewardInfo.h"
+#include <optional>
+#include <vector>
+
+namespace Table {
+struct tb_Item;
+}
+
+namespace RewardManager {
+using RewardLines = std::vector<RewardInfo>;
+
+// All that one call grants is stored at once, or not at all. To mark it as received in the same step, do both in one
+// UserData::Transaction.
+RewardLines GiveReward(DataGroupType type, int id, int count, morvLogType logType, LogKey key, int choice = 0);
+RewardLines GrantPackageRows(const std::vector<int>& rowIds, morvLogType logType, LogKey key);
+void GrantCharacterParts(int characterId, int count, morvLogType logType, RewardLines& granted, bool isRandom);
+void GrantBuff(int buffId, int count, morvLogType logType, RewardLines* granted, LogKey key);
+bool GiveCharacter(int id, morvLogType logType, const std::optional<LogCounterSet>& context = {});
+bool GiveProfile(int id, morvLogType logType, const std::optional<LogCounterSet>& context = {});
+
+struct SplitParts {
+    int usable = 0;
+    int gold = 0; // for those beyond the top level
+};
+SplitParts SplitSurplusCharacterParts(int characterId, int count);
+
+bool HasReward(DataGroupType type, int id, int count);
+
+// ---- What the service names as rewards ----
+
+RewardLines ConvertServerRewards(const std::vector<PMReward>& rewards); // grants nothing
+RewardLines PickCharactersOfParts(const RewardLines& rewards);          // in place of "parts of any character"
+bool IsPackageReward(const PMReward& reward);
+
+// ---- The pass ----
+
+bool ApplyPassPurchase(); // false: no pass runs, or it is bought already
+bool ApplyPassPurchaseWithReward();
+void EndPass();
+bool HasCurrentPass();
+}

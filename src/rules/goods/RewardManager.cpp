@@ -1,0 +1,694 @@
+#include "rules/goods/RewardManager.h"
+#include "engine/base/Format.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SyncDataPhotoAlbum.h"
+#include "rules/goods/BoosterSlots.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardResults.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/goods/SyncDataChoice.h"
+#include "rules/goods/SyncDataItem.h"
+#include "rules/KeyedRecords.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassState.h"
+#include "rules/quests/QuestProgress.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
+#include "tables/Item.h"
+#include "tables/ItemPackage.h"
+#include "tables/Names.h"
+#include "tables/Profile.h"
+#include "tables/TableManager.h"
+#include "tables/Zone.h"
+#include "userdata/UserData.h"
+#include "util/DebugLog.h"
+#include "util/GameEvents.h"
+#include "util/TimeStamp.h"
+
+// There is no second copy of the amounts: they are columns of the player's records.
+namespace RewardManager {
+namespace {
+using UserData::GetAccountDB, UserData::GetMoneyDB;
+
+bool isReady = false;
+
+// ---- Amounts within their limits ----
+
+int Within(int64_t amount, int maximum) {
+    if (maximum < 1) { // a missing constant must not take away what the player has
+        DebugLog::LogError("expected a maximum above 0: the amount is not limited");
+        maximum = INT32_MAX;
+    }
+    return int(std::clamp<int64_t>(amount, 0, maximum));
+}
+
+int Total(int paid, int free) {
+    return Within(int64_t(paid) + free, INT32_MAX);
+}
+
+// Answers the change.
+int Apply(ItemApplyMode mode, int& counter, int64_t amount, int maximum) {
+    const int before = counter;
+    counter = Within(mode == ItemApplyMode::Set ? amount : before + amount, maximum);
+    return counter - before;
+}
+
+int GetMaxCountOf(int itemId) {
+    return GameUtil::GetItemMaxCount(Table::Item.TryGetItemById(itemId));
+}
+
+void StoreMoney() {
+    GetMoneyDB().AddId();
+    UserData::SaveRecord(GetMoneyDB());
+}
+
+void StoreAccount() {
+    UserData::SaveRecord(GetAccountDB());
+}
+
+void Notify(const CallbackList<>& changed) {
+    UserData::WhenStored([&changed] { changed(); });
+}
+
+void Notify(const CallbackList<>& changed, GoodsType goods) {
+    Notify(changed);
+    UserData::WhenStored([goods] {
+        if (!EventBus::HasNoInstance()) EventBus::GetEvent<GoodsChangedEvent>().SetGoodsType(goods).Raise();
+    });
+}
+
+// ---- Gold and diamonds: what was paid for and what was free is kept apart ----
+
+struct Currency {
+    int MoneyDB::*paid;
+    int MoneyDB::*free;
+    int itemId, paidId, freeId;
+    GoodsType goods;
+    const CallbackList<>& changed;
+};
+const Currency gold{&MoneyDB::Gold,        &MoneyDB::FreeGold, FixedItemId::Gold, FixedItemId::PaidGold,
+                    FixedItemId::FreeGold, GoodsType::Gold,    GoldChanged};
+const Currency diamonds{&MoneyDB::Diamond,        &MoneyDB::FreeDiamond, FixedItemId::Diamond, FixedItemId::PaidDiamond,
+                        FixedItemId::FreeDiamond, GoodsType::Diamond,    DiamondChanged};
+
+int GetAmount(const Currency& currency) {
+    return Total(GetMoneyDB().*currency.paid, GetMoneyDB().*currency.free);
+}
+
+enum class Pool { Paid, Free };
+
+int ChangePool(const Currency& currency, Pool pool, int64_t amount, morvLogType logType, LogKey key) {
+    int& counter = GetMoneyDB().*(pool == Pool::Paid ? currency.paid : currency.free);
+    const int change = Apply(ItemApplyMode::Add, counter, amount, GetMaxCountOf(currency.itemId));
+    StoreMoney();
+    ClientLogManager::WriteGoodsChangeLog(pool == Pool::Paid ? currency.paidId : currency.freeId, change, logType, key);
+    return change;
+}
+
+// What was paid for goes first. Answers the amount asked for, which is what the quests count.
+int Spend(const Currency& currency, int amount, morvLogType logType, LogKey key) {
+    const int paid = GetMoneyDB().*currency.paid;
+    if (paid == 0 || int64_t(paid) + amount >= 0) {
+        ChangePool(currency, paid == 0 ? Pool::Free : Pool::Paid, amount, logType, key);
+        return amount;
+    }
+    const auto context = ClientLogManager::TakeLogContext(key).value_or(LogCounterSet{LogKey::None, logType});
+    const auto newKey = [&] { return ClientLogManager::CopyLogContextType(context).Key; }; // a log uses up its own
+    ChangePool(currency, Pool::Free, int64_t(paid) + amount, logType, newKey());
+    ChangePool(currency, Pool::Paid, -paid, logType, newKey());
+    return amount;
+}
+
+std::optional<int> ChangeCurrency(const Currency& currency, int itemId, int amount, morvLogType logType, LogKey key) {
+    const bool isNamedPool = itemId == currency.paidId || itemId == currency.freeId;
+    const bool isBought = &currency == &diamonds && logType == morvLogType::InappPurchase;
+    if (isNamedPool ? logType != morvLogType::Admin : itemId != currency.itemId) return {}; // the service may name one
+    if (amount == 0) return 0;
+    Notify(currency.changed, currency.goods);
+    if (isNamedPool)
+        return ChangePool(currency, itemId == currency.paidId ? Pool::Paid : Pool::Free, amount, logType, key);
+    if (isBought) return ChangePool(currency, Pool::Paid, amount, logType, key);
+    return amount < 0 ? Spend(currency, amount, logType, key) : ChangePool(currency, Pool::Free, amount, logType, key);
+}
+
+// ---- Hearts of the day and of the night ----
+
+struct Hearts {
+    int MoneyDB::*count;
+    int64_t MoneyDB::*refillStart; // when the last one came back or the first one was spent; 0: full
+    int itemId;
+    int (*getMaximum)();
+    std::string_view refillMinutes;
+    GoodsType goods;
+    const CallbackList<>& changed;
+};
+const Hearts dayHearts{&MoneyDB::Heart, &MoneyDB::HeartRemoveTick,    FixedItemId::Heart,
+                       GetMaxHeart,     ConstKey::HeartRefillMinutes, GoodsType::Heart,
+                       HeartChanged};
+const Hearts nightHearts{&MoneyDB::NHeart,
+                         &MoneyDB::NHeartRemoveTick,
+                         FixedItemId::NHeart,
+                         [] { return MaxNHeart; },
+                         ConstKey::NightHeartRefillMinutes,
+                         GoodsType::NHeart,
+                         NHeartChanged};
+
+int ChangeHearts(const Hearts& hearts, ItemApplyMode mode, int amount, morvLogType logType = morvLogType::None) {
+    if (logType == morvLogType::IngameStart) amount = -1; // a play costs one, whatever is asked
+    MoneyDB& money = GetMoneyDB();
+    const int maximum = hearts.getMaximum();
+    const int change = Apply(mode, money.*hearts.count, amount, maximum);
+    int64_t& start = money.*hearts.refillStart;
+    const bool isFull = maximum > 0 && money.*hearts.count >= maximum;
+    if (isFull)
+        start = 0;
+    else if (start == 0)
+        start = TimeStamp::GetServerNowTicks();
+    StoreMoney();
+    Notify(hearts.changed, hearts.goods);
+    return change;
+}
+
+int64_t GetRefillInterval(const Hearts& hearts) {
+    constexpr int64_t TicksPerMinute = 600'000'000;
+    return TableManager::GetConstInt(hearts.refillMinutes) * TicksPerMinute;
+}
+
+// A start in the future is left over from a clock that was set back: waiting for it could take years.
+int64_t GetRefillStart(const Hearts& hearts) {
+    int64_t& start = GetMoneyDB().*hearts.refillStart;
+    if (start > TimeStamp::GetServerNowTicks()) {
+        start = TimeStamp::GetServerNowTicks();
+        StoreMoney();
+    }
+    return start;
+}
+
+int64_t GetRefillRemainingTicks(const Hearts& hearts) {
+    const int64_t start = GetRefillStart(hearts);
+    return start == 0 ? 0 : std::max<int64_t>(0, start + GetRefillInterval(hearts) - TimeStamp::GetServerNowTicks());
+}
+
+void ApplyRefill(const Hearts& hearts) {
+    const int64_t start = GetRefillStart(hearts), interval = GetRefillInterval(hearts);
+    if (start <= 0 || interval <= 0) return;
+    const int64_t count = (TimeStamp::GetServerNowTicks() - start - 1) / interval;
+    if (count < 1) return;
+    UserData::Transaction([&] {
+        GetMoneyDB().*hearts.refillStart = start + count * interval; // a part of an interval counts on
+        const auto context = ClientLogManager::CreateLogContext(morvLogType::System);
+        AddItem(hearts.itemId, int(count), morvLogType::System, context.Key);
+    });
+}
+
+// ---- Tickets for the tower and hearts for occupy play: free ones are refilled, others were got ----
+
+struct Tickets {
+    int AccountDB::*free;
+    int AccountDB::*paid;
+    int (*getMaxFree)();
+    int (*getMaxPaid)();
+    GoodsType goods;
+    const CallbackList<>& changed;
+};
+int GetMaxTowerTicket() {
+    return GetMaxCountOf(FixedItemId::TowerTicket);
+}
+const Tickets towerTickets{&AccountDB::TowerTicket, &AccountDB::PaidTowerTicket, GetMaxTowerTicket,
+                           GetMaxTowerTicket,       GoodsType::TowerTicket,      TowerTicketChanged};
+const Tickets occupyHearts{&AccountDB::Oheart,
+                           &AccountDB::PaidOheart,
+                           [] { return TableManager::GetConstInt(ConstKey::MaxFreeOccupyHeart); },
+                           [] { return TableManager::GetConstInt(ConstKey::MaxPaidOccupyHeart); },
+                           GoodsType::OccupyHeart,
+                           OheartChanged};
+
+bool GoesToFreePool(const Tickets& tickets, int amount, morvLogType logType) {
+    if (amount < 0) return GetAccountDB().*tickets.free > 0;
+    switch (logType) {
+    case morvLogType::DayChange: return true;
+    case morvLogType::DisablePlayIngame: return UseFreeTicketPool; // goes back to where it was taken
+    case morvLogType::IngameClear: return &tickets == &towerTickets && UseFreeTicketPool;
+    default: return false;
+    }
+}
+
+int ChangeTickets(const Tickets& tickets, int amount, morvLogType logType) {
+    const bool isFree = UseFreeTicketPool = GoesToFreePool(tickets, amount, logType);
+    AccountDB& account = GetAccountDB();
+    const int change = isFree ? Apply(ItemApplyMode::Add, account.*tickets.free, amount, tickets.getMaxFree())
+                              : Apply(ItemApplyMode::Add, account.*tickets.paid, amount, tickets.getMaxPaid());
+    if (isFree && &tickets == &towerTickets) account.TowerUpdateTime = TimeStamp::GetServerNow();
+    StoreAccount();
+    Notify(tickets.changed, tickets.goods);
+    return change;
+}
+
+// ---- Single counters ----
+
+int ChangeSkinPart(ItemApplyMode mode, int amount) {
+    const int change = Apply(mode, GetMoneyDB().SkinPart, amount, GetMaxCountOf(FixedItemId::Skinpart));
+    StoreMoney();
+    Notify(SkinPartChanged, GoodsType::SummonTicket);
+    return change;
+}
+
+int ChangeAccountCounter(int AccountDB::*counter, int itemId, const CallbackList<>& changed, ItemApplyMode mode,
+                         int amount) {
+    const int change = Apply(mode, GetAccountDB().*counter, amount, GetMaxCountOf(itemId));
+    StoreAccount();
+    Notify(changed);
+    return change;
+}
+
+// Who has not bought the battle pass gets its coins once more with the purchase.
+bool CountsForPurchase(morvLogType logType) {
+    return logType != morvLogType::Admin && logType != morvLogType::PassQuestRewardMultifycalculate &&
+           !ServerData::IsQelPass() && !ServerData::IsCurrentPassPurchased();
+}
+
+int ChangePassCoin(ItemApplyMode mode, int amount, morvLogType logType) {
+    AccountDB& account = GetAccountDB();
+    const int change = Apply(mode, account.PassCoin, amount, GetMaxCountOf(FixedItemId::Qelcoin));
+    if (change > 0 && CountsForPurchase(logType)) Apply(ItemApplyMode::Add, account.PassCoinBase, change, INT32_MAX);
+    account.PassCoinBase = std::max(0, account.PassCoinBase);
+    StoreAccount();
+    Notify(PassCoinChanged, GoodsType::PassCoin);
+    return change;
+}
+
+// ---- Items with a block of their own ----
+
+int ChangeStock(ItemApplyMode mode, const Table::tb_Item& item, int amount, morvLogType logType) {
+    using UserData::SyncDataItem;
+    const int maximum = GameUtil::GetItemMaxCount(&item);
+    return mode == ItemApplyMode::Set ? SyncDataItem::SetItemCount(item.Id, amount, maximum, logType)
+                                      : SyncDataItem::AddItemCount(item.Id, amount, maximum, logType);
+}
+
+int ChangeBooster(ItemApplyMode mode, const Table::tb_Item& item, int amount, morvLogType logType) {
+    const int change = ChangeStock(mode, item, amount, logType);
+    if (auto* slot = GetBoosterSlot(item.Id)) slot->SetCount(UserData::SyncDataItem::GetItemCount(item.Id));
+    return change;
+}
+
+std::optional<int> ChangeSeasonItem(const Table::tb_Item& item, int amount, morvLogType logType) {
+    const int change =
+        UserData::SyncDataItem::AddItemCountWithEtc(item.Id, amount, GameUtil::GetItemMaxCount(&item), logType, 0);
+    return amount > 0 && change == 0 ? std::nullopt : std::optional(change); // the season is not known
+}
+
+std::optional<int> OfferChoice(int itemId, int amount, morvLogType logType) {
+    if (amount < 1) return {};
+    UserData::AddPendingChoice(UserData::Create<UserData::SyncDataChoice>(itemId, amount, logType));
+    return amount;
+}
+
+std::optional<int> AddRandomParts(int characterId, int amount, morvLogType logType, LogKey key) {
+    if (characterId == 0) return {};
+    return UserData::SyncDataCharacter::AddPartCount(characterId, amount, logType, key, true);
+}
+
+int ChangeAlbumPieces(ItemApplyMode mode, int albumId, int amount, morvLogType logType) {
+    using UserData::SyncDataPhotoAlbum;
+    if (mode == ItemApplyMode::Set) return SyncDataPhotoAlbum::SetPiece(albumId, amount, logType);
+    const int change = SyncDataPhotoAlbum::AddPiece(albumId, amount, logType);
+    const auto* row = Table::PhotoAlbum.TryGetPhotoAlbumById(albumId);
+    if (change == 0 || !row) return change;
+    const int stageId = GameUtil::GetPlayingStageId();
+    ClientLogManager::WritePhotoPieceLog(albumId, amount, SyncDataPhotoAlbum::GetPieceCount(albumId),
+                                         row->PieceGoalCount, stageId, GameUtil::GetPlayKey(),
+                                         Table::Zone.GetZoneIdByStageAndMode(stageId, IngameState::CurrentType));
+    return change;
+}
+
+std::optional<int> GrantPackage(int packageId, int amount, morvLogType logType, LogKey key) {
+    const auto* group = Table::ItemPackage.TryGetPackageGroupById(packageId);
+    if (!group) {
+        DebugLog::LogError(fmt::format("package {} has no contents", packageId));
+        return {};
+    }
+    GrantPackageRows(group->PickRowIds(), logType, key);
+    return amount;
+}
+
+// ---- All of them ----
+
+struct ItemChange {
+    std::optional<int> amount; // none: refused
+    bool isLogged = true;
+    QuestConditionType spendQuest = QuestConditionType::None; // counts what is spent
+    std::string questTarget;
+};
+
+ItemChange ChangeItem(ItemApplyMode mode, const Table::tb_Item& item, int amount, morvLogType logType, LogKey key) {
+    using enum ItemType;
+    using Quest = QuestConditionType;
+    using UserData::SyncDataCharacter;
+    switch (item.Type) {
+    case Gold: return {ChangeCurrency(gold, item.Id, amount, logType, key), false, Quest::GoldUseSum};
+    case Diamond: return {ChangeCurrency(diamonds, item.Id, amount, logType, key), false, Quest::DiaUseSum};
+    case Heart: return {ChangeHearts(dayHearts, ItemApplyMode::Add, amount, logType)};
+    case Nheart: return {ChangeHearts(nightHearts, mode, amount, logType)};
+    case Skinpart: return {ChangeSkinPart(mode, amount), true, Quest::SkincoinUseSum};
+    case Passcoin: return {ChangePassCoin(mode, amount, logType), true, Quest::PasscoinUseSum};
+    case TowerTicket: return {ChangeTickets(towerTickets, amount, logType)};
+    case Oheart: return {ChangeTickets(occupyHearts, amount, logType), true, Quest::OccupyticketUseSum};
+    case Eventcoin:
+        return {ChangeAccountCounter(&AccountDB::EventCoin, FixedItemId::EventCoin, EventCoinChanged, mode, amount)};
+    case ConquestPoint:
+        return {ChangeAccountCounter(&AccountDB::ConquestPoint, FixedItemId::ConquestPoint, ConquestPointChanged, mode,
+                                     amount)};
+    case Starter:
+    case Ingame: return {ChangeBooster(mode, item, amount, logType), true, Quest::ItemUseSum, std::to_string(item.Id)};
+    case Dice:
+    case DicePoint:
+    case DessertIngredient: return {ChangeStock(mode, item, amount, logType)};
+    case OccupyDefence:
+    case OccupyBomb:
+    case OccupyRandomget:
+    case OccupyArrow: return {ChangeSeasonItem(item, amount, logType)};
+    case ChoiceCharacterpart:
+    case GradeChoiceCharacterpart: return {OfferChoice(item.Id, amount, logType)};
+    case RandomCharacterpart:
+        return {AddRandomParts(SyncDataCharacter::GetRandomExistCharacterId(), amount, logType, key), false};
+    case GradeRandomCharacterpart:
+        return {AddRandomParts(SyncDataCharacter::GetGradeRandomCharacterId(item), amount, logType, key)};
+    case PhotoAlbumPiece: return {ChangeAlbumPieces(mode, item.Id, amount, logType)};
+    case Package: return {GrantPackage(item.Id, amount, logType, key)};
+    case Pass: return {amount, false};
+    default: return {amount}; // kinds that are used as they are got
+    }
+}
+
+void CountSpent(const ItemChange& change) {
+    if (*change.amount < 0 && change.spendQuest != QuestConditionType::None)
+        QuestProgressUpdater::ApplyQuestUpdates({{change.spendQuest, change.questTarget, -*change.amount}});
+}
+}
+
+// ---- Set-up ----
+
+void Initialize() {
+    LoadCounts();
+    CreateBoosterSlots();
+    ClearRewardLists();
+    ClearPurchaseRewards();
+    CharacterDataChanged = false;
+}
+
+void LoadCounts() {
+    isReady = true;
+    for (const Hearts* hearts : {&dayHearts, &nightHearts}) // their maximum may have changed since they were stored
+        ChangeHearts(*hearts, ItemApplyMode::Add, 0);
+}
+
+bool IsReady() {
+    return isReady;
+}
+
+// ---- Any item ----
+
+bool ApplyItem(ItemApplyMode mode, int itemId, int amount, morvLogType logType, LogKey key) {
+    const auto* item = Table::Item.TryGetItemById(itemId);
+    if (!item) return false;
+    bool isApplied = false;
+    const bool isStored = UserData::Transaction([&] {
+        const bool isNew = !UserData::SyncDataItem::GetSyncDataItem(itemId);
+        const ItemChange change = ChangeItem(mode, *item, amount, logType, key);
+        if (!change.amount) return;
+        isApplied = true;
+        if (change.isLogged) ClientLogManager::WriteGoodsChangeLog(itemId, *change.amount, logType, key);
+        CountSpent(change);
+        if (isNew && change.amount >= 1) NotifyRewardAcquired(TutorialGetRewardKind::Item, itemId, logType);
+    });
+    return isStored && isApplied;
+}
+
+bool AddItem(int itemId, int amount, morvLogType logType, LogKey key) {
+    return ApplyItem(ItemApplyMode::Add, itemId, amount, logType, key);
+}
+
+int GetCount(int itemId) {
+    const auto* item = Table::Item.TryGetItemById(itemId);
+    if (!item) return 0;
+    switch (itemId) {
+    case FixedItemId::PaidGold: return GetPaidGold();
+    case FixedItemId::FreeGold: return GetFreeGold();
+    case FixedItemId::PaidDiamond: return GetPaidDiamond();
+    case FixedItemId::FreeDiamond: return GetFreeDiamond();
+    default: break;
+    }
+    if (item->Type == ItemType::Star) return PlayState::GetAvailableStarCount();
+    if (item->Type == ItemType::PhotoAlbumPiece) return UserData::SyncDataPhotoAlbum::GetPieceCount(itemId);
+    const int count = GetCountByItemType(item->Type);
+    return count >= 0 ? count : UserData::SyncDataItem::GetItemCount(itemId);
+}
+
+int GetCountByItemType(ItemType type) {
+    switch (type) {
+    case ItemType::Gold: return GetGold();
+    case ItemType::Heart: return GetHeart();
+    case ItemType::Diamond: return GetDiamond();
+    case ItemType::Skinpart: return GetSkinPartCount();
+    case ItemType::Passcoin: return GetPassCoin();
+    case ItemType::TowerTicket: return GetTowerTicketTotal();
+    case ItemType::Oheart: return GetOheartTotal();
+    case ItemType::Nheart: return GetNHeart();
+    case ItemType::Eventcoin: return GetEventCoin();
+    case ItemType::ConquestPoint: return GetConquestPoint();
+    default: return -1;
+    }
+}
+
+bool HasEnoughItem(ItemType type, int amount) {
+    switch (type) {
+    case ItemType::None: return true;
+    case ItemType::Gold:
+    case ItemType::Heart:
+    case ItemType::Diamond:
+    case ItemType::Skinpart:
+    case ItemType::Passcoin:
+    case ItemType::TowerTicket:
+    case ItemType::Oheart:
+    case ItemType::Eventcoin: return GetCountByItemType(type) >= amount;
+    default: return false;
+    }
+}
+
+bool HasItem(int itemId, int count) {
+    const auto* item = Table::Item.TryGetItemById(itemId);
+    if (!item) return false;
+    switch (item->Type) {
+    case ItemType::Gold:
+    case ItemType::Heart:
+    case ItemType::Diamond:
+    case ItemType::Skinpart:
+    case ItemType::Passcoin:
+    case ItemType::TowerTicket:
+    case ItemType::Oheart:
+    case ItemType::Eventcoin: return HasEnoughItem(item->Type, count);
+    case ItemType::Starter:
+    case ItemType::Ingame:
+    case ItemType::Dice:
+    case ItemType::DicePoint:
+    case ItemType::DessertIngredient: return UserData::SyncDataItem::GetItemCount(itemId) >= count;
+    case ItemType::Pass:
+    case ItemType::Package: return false;
+    default: return true;
+    }
+}
+
+bool HasAllItems(const std::vector<std::pair<int, int>>& items) {
+    return std::ranges::all_of(items, [](const auto& item) { return HasItem(item.first, item.second); });
+}
+
+void AddGold(int amount, morvLogType logType, LogKey key) {
+    AddItem(FixedItemId::Gold, amount, logType, key);
+}
+void AddHeart(int amount, morvLogType logType, LogKey key) {
+    AddItem(FixedItemId::Heart, amount, logType, key);
+}
+void AddSkinPart(int amount, morvLogType logType, LogKey key) {
+    AddItem(FixedItemId::Skinpart, amount, logType, key);
+}
+void AddNHeart(int amount, morvLogType logType, LogKey key) {
+    AddItem(FixedItemId::NHeart, amount, logType, key);
+}
+void AddOheart(int amount, morvLogType logType, LogKey key) {
+    AddItem(FixedItemId::Oheart, amount, logType, key);
+}
+void AddTowerTicket(int amount, morvLogType logType, LogKey key) {
+    AddItem(FixedItemId::TowerTicket, amount, logType, key);
+}
+void AddPassCoin(int amount, morvLogType logType, LogKey key) {
+    AddItem(FixedItemId::Qelcoin, amount, logType, key);
+}
+void AddEventCoin(int amount, morvLogType logType, LogKey key) {
+    AddItem(FixedItemId::EventCoin, amount, logType, key);
+}
+
+// ---- What shops take ----
+
+void SpendShopGoods(ShopGoodsType goods, int price, morvLogType logType, LogKey key) {
+    AddItem(GetItemIdOfGoods(goods), -price, logType, key); // cash and the like are no items
+}
+
+int GetItemIdOfGoods(ShopGoodsType goods) {
+    return goods == ShopGoodsType::Cash ? FixedItemId::Cash : GameUtil::GetItemIdOfGoodsType(goods);
+}
+
+int GetGoodsCount(ShopGoodsType goods) {
+    return GetCount(GetItemIdOfGoods(goods));
+}
+
+// ---- Amounts ----
+
+int GetGold() {
+    return GetAmount(gold);
+}
+int GetPaidGold() {
+    return UserData::GetGold();
+}
+int GetFreeGold() {
+    return UserData::GetFreeGold();
+}
+std::string FormatGold() {
+    return Text::Format("{0:N0}", GetGold());
+}
+int GetDiamond() {
+    return GetAmount(diamonds);
+}
+int GetPaidDiamond() {
+    return UserData::GetDiamond();
+}
+int GetFreeDiamond() {
+    return UserData::GetFreeDiamond();
+}
+int GetHeart() {
+    return UserData::GetHeart();
+}
+bool HasHeart() {
+    return GetHeart() > 0;
+}
+int GetMaxHeart() {
+    return ServerData::GetCurrentMaxHeart();
+}
+int GetNHeart() {
+    return UserData::GetNHeart();
+}
+int GetSkinPartCount() {
+    return UserData::GetSkinPart();
+}
+int GetPassCoin() {
+    return UserData::GetPassCoin();
+}
+int GetEventCoin() {
+    return UserData::GetEventCoin();
+}
+int GetConquestPoint() {
+    return UserData::GetConquestPoint();
+}
+int GetTowerTicket() {
+    return UserData::GetTowerTicket();
+}
+int GetPaidTowerTicket() {
+    return UserData::GetPaidTowerTicket();
+}
+int GetTowerTicketTotal() {
+    return Total(GetPaidTowerTicket(), GetTowerTicket());
+}
+int GetOheart() {
+    return UserData::GetOheart();
+}
+int GetPaidOheart() {
+    return UserData::GetPaidOheart();
+}
+int GetOheartTotal() {
+    return Total(GetPaidOheart(), GetOheart());
+}
+
+// ---- Hearts come back with time ----
+
+bool IsHeartFull() {
+    return GetHeart() >= GetMaxHeart();
+}
+bool IsNHeartFull() {
+    return GetNHeart() >= MaxNHeart;
+}
+int64_t GetHeartRefillRemainingTicks() {
+    return GetRefillRemainingTicks(dayHearts);
+}
+int64_t GetNHeartRefillRemainingTicks() {
+    return GetRefillRemainingTicks(nightHearts);
+}
+void ApplyHeartRefill() {
+    ApplyRefill(dayHearts);
+}
+void ApplyNHeartRefill() {
+    ApplyRefill(nightHearts);
+}
+void SetHeart(int value) {
+    ChangeHearts(dayHearts, ItemApplyMode::Set, value);
+}
+int64_t GetHeartRefillStart() {
+    return UserData::GetHeartRemoveTick();
+}
+int64_t GetNHeartRefillStart() {
+    return UserData::GetNHeartRemoveTick();
+}
+void SetHeartRefillStart(int64_t ticks) {
+    GetMoneyDB().HeartRemoveTick = ticks; // stored with the next change
+}
+bool IsHeartBuffActive() {
+    return UserData::SyncDataBuff::GetBuffEndTime(FixedItemId::Heart) >= TimeStamp::GetServerNow();
+}
+bool IsNHeartBuffActive() {
+    return UserData::SyncDataBuff::GetBuffEndTime(FixedItemId::NHeart) > TimeStamp::GetServerNow();
+}
+int GetBuffRemainSec(int kind) {
+    return UserData::SyncDataBuff::GetBuffRemainSec(kind);
+}
+
+// ---- Stars ----
+
+void AddStars(int amount, morvLogType logType, LogKey key) {
+    if (amount == 0) return;
+    UserData::SetStarCount(Within(int64_t(UserData::GetStarCount()) + amount, INT32_MAX));
+    ClientLogManager::WriteGoodsChangeLog(FixedItemId::Star, amount, logType, key);
+}
+
+void UseStars(int amount, morvLogType logType, LogKey key) {
+    const int64_t used = int64_t(UserData::GetUsedStarCount()) + amount;
+    if (amount == 0 || UserData::GetStarCount() < used) return;
+    UserData::SetUsedStarCount(Within(used, INT32_MAX));
+    ClientLogManager::WriteGoodsChangeLog(FixedItemId::Star, -amount, logType, key);
+}
+
+void SetStarCount(int count) {
+    GetAccountDB().StarCount = count;
+}
+void SetUsedStarCount(int count) {
+    GetAccountDB().UsedStarCount = count;
+}
+
+// ---- What others hear ----
+
+void NotifyRewardAcquired(TutorialGetRewardKind kind, int id, morvLogType logType) {
+    if (logType == morvLogType::Init) return;
+    UserData::WhenStored([kind, id] {
+        using enum TutorialGetRewardKind;
+        if (EventBus::HasNoInstance()) return;
+        const bool isCharacter = kind == Skin || kind == Character;
+        if (isCharacter || kind == Profile)
+            EventBus::GetEvent<NoticeBadgeEvent>()
+                .SetReddotType(isCharacter ? reddotType::Character : reddotType::Profile)
+                .Raise();
+        if (isCharacter) return;
+        EventBus::GetEvent<TutorialTriggerEvent>()
+            .SetTrigger(TutorialTrigger::GetReward)
+            .SetTriggerValue(fmt::format("{},{}", EnumText(kind), id))
+            .Raise();
+    });
+}
+}

@@ -1,0 +1,96 @@
+// Every change of an item or a currency passes here: it is kept within its maximum, stored, logged, and tells the
+// quests and the screens. Negative amounts are spent. Grants of whole rewards stand in RewardGrants.h.
+#pragma once
+#include "engine/base/Delegate.h"
+#include "rules/log/LogContext.h"
+#include "util/ItemKinds.h"
+#include <string>
+
+namespace RewardManager {
+constexpr int MaxNHeart = 5;
+
+void Initialize(); // once tables and player state are loaded
+void LoadCounts(); // fits the hearts to their maximum, also after the player's records were replaced
+bool IsReady();    // that has been done: tables and records are there
+
+// ---- Any item ----
+
+bool ApplyItem(ItemApplyMode mode, int itemId, int amount, morvLogType logType, LogKey key);
+bool AddItem(int itemId, int amount, morvLogType logType, LogKey key);
+int GetCount(int itemId);
+int GetCountByItemType(ItemType type); // -1: no counter of this kind
+bool HasEnoughItem(ItemType type, int amount);
+bool HasItem(int itemId, int count);
+bool HasAllItems(const std::vector<std::pair<int, int>>& items);
+
+void AddGold(int amount, morvLogType logType, LogKey key);
+void AddHeart(int amount, morvLogType logType, LogKey key);
+void AddSkinPart(int amount, morvLogType logType, LogKey key);
+void AddNHeart(int amount, morvLogType logType, LogKey key);
+void AddOheart(int amount, morvLogType logType, LogKey key);
+void AddTowerTicket(int amount, morvLogType logType, LogKey key);
+void AddPassCoin(int amount, morvLogType logType, LogKey key);
+void AddEventCoin(int amount, morvLogType logType, LogKey key);
+
+// ---- What shops take ----
+
+void SpendShopGoods(ShopGoodsType goods, int price, morvLogType logType, LogKey key);
+int GetItemIdOfGoods(ShopGoodsType goods);
+int GetGoodsCount(ShopGoodsType goods);
+
+// ---- Amounts ----
+
+int GetGold(); // paid and free
+int GetPaidGold();
+int GetFreeGold();
+std::string FormatGold();
+int GetDiamond(); // paid and free
+int GetPaidDiamond();
+int GetFreeDiamond();
+int GetHeart();
+bool HasHeart();
+int GetMaxHeart();
+int GetNHeart();
+int GetSkinPartCount();
+int GetPassCoin();
+int GetEventCoin();
+int GetConquestPoint();
+int GetTowerTicket(); // free
+int GetPaidTowerTicket();
+int GetTowerTicketTotal();
+int GetOheart(); // free
+int GetPaidOheart();
+int GetOheartTotal();
+
+// ---- Hearts come back with time. Ticks are of 100 ns ----
+
+bool IsHeartFull();
+bool IsNHeartFull();
+int64_t GetHeartRefillRemainingTicks();
+int64_t GetNHeartRefillRemainingTicks();
+void ApplyHeartRefill();
+void ApplyNHeartRefill();
+void SetHeart(int value);
+int64_t GetHeartRefillStart(); // 0: none runs
+int64_t GetNHeartRefillStart();
+void SetHeartRefillStart(int64_t ticks);
+bool IsHeartBuffActive();
+bool IsNHeartBuffActive();
+int GetBuffRemainSec(int kind);
+
+// ---- Stars ----
+
+void AddStars(int amount, morvLogType logType, LogKey key);
+void UseStars(int amount, morvLogType logType, LogKey key);
+void SetStarCount(int count); // these two store nothing
+void SetUsedStarCount(int count);
+
+// ---- What screens hear ----
+
+inline CallbackList<> HeartChanged, NHeartChanged, HeartPocketChanged, GoldChanged, DiamondChanged, SkinPartChanged,
+    PassCoinChanged, EventCoinChanged, ConquestPointChanged, OheartChanged, TowerTicketChanged;
+inline bool CharacterDataChanged = false; // a level, a skin or the main character
+inline bool UseFreeTicketPool = false;    // the last change of tickets or occupy hearts was one of free ones
+
+void NotifyRewardAcquired(TutorialGetRewardKind kind, int id, morvLogType logType);
+}

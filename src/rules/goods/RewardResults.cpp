@@ -1,0 +1,298 @@
+#include "rules/goods/RewardResults.h"
+#include "core/GameManager.h"
+#include "core/SceneLoadingManager.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Async.h"
+#include "engine/scene/Guard.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/SyncDataChoice.h"
+#include "rules/KeyedRecords.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/passes/WishLamps.h"
+#include "rules/stages/SyncDataZone.h"
+#include "tables/Character.h"
+#include "tables/Item.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "ui/PopupScene.h"
+#include "userdata/UserData.h"
+#include "util/DebugLog.h"
+#include "util/GameUtil.h"
+#include <deque>
+#include <map>
+
+namespace RewardManager {
+namespace {
+struct Result {
+    RewardResultFormType form = RewardResultFormType::Max;
+    ResultPopups::Texts texts;
+    DataGroupType type = DataGroupType::None;
+    int id = 0;
+    RewardLines rewards;
+    bool canEquip = true;
+    Action closed;
+};
+
+std::deque<Result> waiting;
+Result current;
+bool isRunning = false;
+
+// What the current result shows.
+RewardLines items;
+std::vector<int> characters, skins;
+
+// Amounts that are about to be granted.
+RewardLines lampRewards, lampBonusRewards, otherRewards;
+
+std::map<std::pair<std::string, int>, RewardLines> purchaseRewards;
+
+bool CanShowPopups() {
+    return SceneLoadingManager::IsPopupSceneLoaded && !PopupScene::HasNoInstance();
+}
+
+Async UntilClosed(PopupId popup) {
+    constexpr int stepMs = 50;
+    const auto isClosed = [popup] { return !CanShowPopups() || !PopupScene::IsActive(popup); };
+    co_await WaitUntilAsync(isClosed, stepMs);
+}
+
+// ---- Sorting the lines ----
+
+void SortCharacter(const RewardInfo& line) {
+    const auto* row = Table::Character.TryGetCharacterById(line.id);
+    if (!row) return DebugLog::Log(fmt::format("the reward names character {}, which has no row", line.id));
+    if (row->IsBase())
+        characters.push_back(line.id);
+    else if (line.logType != morvLogType::GetSkinEvent)
+        skins.push_back(line.id);
+}
+
+void AddItem(const RewardInfo& line) {
+    if (line.type == DataGroupType::Item && !Table::Item.TryGetItemById(line.id))
+        return DebugLog::Log(fmt::format("the reward names item {}, which has no row", line.id));
+    RewardInfo shown = line;
+    shown.choice = 0;
+    items.push_back(shown);
+}
+
+void SortRewardsForResult(const RewardLines& rewards, RewardResultFormType form) {
+    items.clear(), characters.clear(), skins.clear();
+    for (const RewardInfo& line : rewards) {
+        // What a purchase holds was seen before it was bought.
+        const bool isListed = form != RewardResultFormType::InAppPurchase ||
+                              line.type == DataGroupType::Characterpart || line.isReplacedPiece;
+        if (line.type == DataGroupType::Character)
+            SortCharacter(line);
+        else if (line.type != DataGroupType::Pass && isListed)
+            AddItem(line);
+    }
+}
+
+// ---- Showing them ----
+
+Async ShowItems() {
+    const int itemId = current.type == DataGroupType::Item ? current.id : 0;
+    if (!items.empty() && Popups.showItems && Popups.showItems(current.texts, items, itemId))
+        co_await UntilClosed(PopupId::RewardResult);
+}
+
+Async ShowCharacters() {
+    for (; !characters.empty(); characters.pop_back()) {
+        const bool canEquip = current.canEquip && characters.size() == 1 && skins.empty();
+        if (Popups.showCharacter && Popups.showCharacter(characters.back(), canEquip))
+            co_await UntilClosed(PopupId::RewardCharacter);
+    }
+}
+
+Async ShowSkins() {
+    for (; !skins.empty(); skins.pop_back())
+        if (Popups.showSkin && Popups.showSkin(skins.back(), current.canEquip && skins.size() == 1))
+            co_await UntilClosed(PopupId::PurchaseSkinInfo);
+}
+
+// Until the player has picked a character for each of the waiting parts.
+Async ShowChoices(ResultPopups::Texts texts) {
+    while (CanShowPopups() && !UserData::GetPendingChoices().empty()) {
+        auto& choice = *UserData::GetPendingChoices().back();
+        if (choice.itemId == 0 || choice.itemCount < 1) {
+            UserData::RemovePendingChoice(choice.id);
+            continue;
+        }
+        if (!Popups.showChoice || !Popups.showChoice(texts, choice)) break;
+        co_await UntilClosed(PopupId::RewardSelectPiece);
+        co_await UntilClosed(PopupId::RewardResult); // which the choice may have opened
+    }
+}
+
+void Finish() {
+    const Action closed = std::exchange(current, {}).closed;
+    ClearRewardLists();
+    isRunning = false;
+    Guarded(nullptr, "end of a reward's popups", closed);
+}
+
+Async ShowCurrent() {
+    SortRewardsForResult(current.rewards, current.form);
+    const bool isPurchase = current.form == RewardResultFormType::InAppPurchase;
+    if (current.form == RewardResultFormType::Defalut)
+        co_await ShowItems();
+    else if (!isPurchase && !current.rewards.empty() && Popups.showEvent &&
+             Popups.showEvent(current.form, current.texts, current.rewards))
+        co_await UntilClosed(PopupId::RewardResult_Event);
+    co_await ShowCharacters();
+    co_await ShowSkins();
+    if (isPurchase) co_await ShowItems();
+    co_await ShowChoices(current.texts);
+}
+
+Async ShowAll() {
+    while (!isRunning && !waiting.empty()) {
+        isRunning = true;
+        current = std::move(waiting.front());
+        waiting.pop_front();
+        try {
+            if (CanShowPopups()) co_await ShowCurrent();
+        } catch (const std::exception& error) {
+            Log::Error("a reward could not be shown: {}", error.what());
+        }
+        Finish(); // also what nobody could see has ended
+    }
+}
+}
+
+void OpenRewardResult(RewardResultFormType form, std::string title, std::string description, DataGroupType type, int id,
+                      RewardLines rewards, bool isActiveEquip, Action closeCallBack) {
+    waiting.push_back({form,
+                       {std::move(title), std::move(description)},
+                       type,
+                       id,
+                       std::move(rewards),
+                       isActiveEquip,
+                       std::move(closeCallBack)});
+    ShowAll();
+}
+
+void OpenRewardResultDefault(std::string title, DataGroupType type, int id, RewardLines rewards, Action closeCallBack) {
+    OpenRewardResultWithDescription(std::move(title), GameUtil::DefaultText, type, id, std::move(rewards),
+                                    std::move(closeCallBack));
+}
+
+void OpenRewardResultWithDescription(std::string title, std::string description, DataGroupType type, int id,
+                                     RewardLines rewards, Action closeCallBack) {
+    OpenRewardResult(RewardResultFormType::Defalut, std::move(title), std::move(description), type, id,
+                     std::move(rewards), true, std::move(closeCallBack));
+}
+
+static Async ShowChoicesAlone(ResultPopups::Texts texts, Action callback) {
+    co_await ShowChoices(texts);
+    callback();
+}
+void ProcessCheckSelectPiece(std::string title, std::string subTitle, Action callback) {
+    ShowChoicesAlone({std::move(title), std::move(subTitle)}, std::move(callback));
+}
+
+bool IsResultRunning() {
+    return isRunning;
+}
+void SetResultRunning(bool running) {
+    isRunning = running;
+}
+DataGroupType GetResultDataGroup() {
+    return current.type;
+}
+void SetResultDataGroup(DataGroupType type) {
+    current.type = type;
+}
+int GetResultId() {
+    return current.id;
+}
+const RewardLines& GetResultItems() {
+    return items;
+}
+
+// ---- Amounts about to be granted ----
+
+void SetRewardList(RewardLines rewards) {
+    ClearRewardLists();
+    lampRewards = std::move(rewards);
+}
+void ClearRewardLists() {
+    lampRewards.clear(), lampBonusRewards.clear(), otherRewards.clear();
+}
+void AddRewardLine(const RewardInfo& line) {
+    otherRewards.push_back(line);
+}
+int GetPendingRewardCount(int id, bool includeListB) {
+    int64_t count = 0;
+    const auto add = [&](const RewardLines& lines) {
+        for (const RewardInfo& line : lines)
+            if (line.id == id) count += line.count;
+    };
+    if (includeListB) add(lampBonusRewards);
+    add(lampRewards);
+    add(otherRewards);
+    return int(std::min<int64_t>(count, INT32_MAX));
+}
+
+// ---- Purchases ----
+
+void RegisterPurchaseRewards(const std::string& key, int shopId, RewardLines rewards) {
+    purchaseRewards.try_emplace({key, shopId}, std::move(rewards));
+}
+const RewardLines* GetPurchaseRewards(const std::string& key, int shopId) {
+    const auto found = purchaseRewards.find({key, shopId});
+    return found == purchaseRewards.end() ? nullptr : &found->second;
+}
+void RemovePurchaseRewards(const std::string& key, int shopId) {
+    purchaseRewards.erase({key, shopId});
+}
+void ClearPurchaseRewards() {
+    purchaseRewards.clear();
+}
+
+// ---- The wish lamp ----
+
+void ShowWishLampRewards(const RewardLines& rewards, const RewardLines& bonusRewards) {
+    SetRewardList(PickCharactersOfParts(rewards));
+    lampBonusRewards = PickCharactersOfParts(bonusRewards);
+    // Copies: another result may end while the popup is open, and empties the lists.
+    const Action closed = [lines = lampRewards, bonus = lampBonusRewards] { OnWishLampResultClosed(lines, bonus); };
+    if (!Popups.showWishLamp || !Popups.showWishLamp(lampRewards, closed)) closed();
+}
+
+void OnWishLampResultClosed(const RewardLines& rewards, const RewardLines& bonusRewards) {
+    constexpr int firstTeam = 1;
+    if (const auto* lamp = ServerData::TryGetWishLampByTeamId(firstTeam))
+        GrantWishLampRewards(lamp->zoneId, rewards, bonusRewards);
+    ClearRewardLists();
+    ProcessCheckSelectPiece(TableManager::GetLocaleText(LocaleKey::WishLampChoice), GameUtil::DefaultText, [] {
+        GameManager::SetStoredSceneCamerasEnabled(true);
+        SceneController* scene = SceneLoadingManager::GetController(SceneType::WishLamp);
+        if (scene && SceneLoadingManager::IsSceneShown(SceneType::WishLamp)) scene->CallMethod("PlayCharacterSpecial");
+    });
+}
+
+RewardLines GrantWishLampRewards(int zoneId, const RewardLines& rewards, const RewardLines& bonusRewards) {
+    const WishLamp* lamp = ServerData::TryGetWishLampByZoneId(zoneId);
+    if (!lamp) return {};
+    const int startTime = lamp->startTime;
+    RewardLines granted;
+    const bool isStored = UserData::Transaction([&] {
+        granted.clear();
+        auto* zone = UserData::SyncDataZone::GetSyncDataZone(zoneId);
+        if (!zone) zone = &UserData::Create<UserData::SyncDataZone>(zoneId);
+        if (zone->CheckProbeRewardDuplication(startTime)) {
+            for (const RewardLines* lines : {&rewards, &bonusRewards})
+                for (const RewardInfo& line : *lines) {
+                    const LogKey key = ClientLogManager::CreateLogContext(line.logType).Key;
+                    const RewardLines given = GiveReward(line.type, line.id, line.count, line.logType, key);
+                    granted.insert(granted.end(), given.begin(), given.end());
+                }
+            zone->SetProbeRewardTime(startTime);
+            ServerData::LogWishLampReward(granted);
+        }
+        ServerData::ClearWishLamps();
+    });
+    return isStored ? granted : RewardLines();
+}
+}

@@ -1,0 +1,218 @@
+#include "rules/goods/SyncDataItem.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/stages/StagePlayRecords.h"
+#include "rules/stages/StageRules.h"
+#include "tables/Item.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "util/ItemKinds.h"
+#include "util/TimeStamp.h"
+
+namespace UserData {
+DESCRIBED(SyncDataItem)
+DESCRIBED(SyncDataBuff)
+}
+
+namespace UserData {
+namespace {
+int Within(int64_t count, int maxCount) {
+    return int(std::clamp<int64_t>(count, 0, std::max(0, maxCount)));
+}
+
+bool IsIngameBooster(int itemId) {
+    return itemId >= FixedItemId::BoosterHammer && itemId <= FixedItemId::BoosterRainbow;
+}
+
+int GetSeasonValue(int itemId) {
+    switch (itemId) {
+    case FixedItemId::OccupyDefence: return TableManager::GetConstInt(ConstKey::Item31SeasonValue);
+    case FixedItemId::OccupyBomb: return TableManager::GetConstInt(ConstKey::Item32SeasonValue);
+    case FixedItemId::OccupyRandomGet: return TableManager::GetConstInt(ConstKey::Item33SeasonValue);
+    default: return 0;
+    }
+}
+
+// The season in which an item may be added must be known, but to developers and the service.
+bool MayAddToSeason(morvLogType logType, int season) {
+    if (logType == morvLogType::Cheat || logType == morvLogType::Admin) return true;
+    const bool isGuildReward =
+        logType == morvLogType::GuildTowerRankReward || logType == morvLogType::GuildTowerClearReward;
+    return isGuildReward && season != 0;
+}
+
+int MinutesAfter(int time, int minutes) {
+    return int(std::clamp<int64_t>(int64_t(time) + int64_t(minutes) * TimeStamp::SecondsPerMinute, 0, INT32_MAX));
+}
+}
+
+// ---- Items ----
+
+SyncDataItem::SyncDataItem(int id, int count, int maxCount) : id(id), count(Within(count, maxCount)) {
+    Key = MakeSyncKey(Kind, id);
+}
+
+SyncDataItem* SyncDataItem::GetSyncDataItem(int id) {
+    return FindBlock<SyncDataItem>(id);
+}
+
+std::vector<SyncDataItem*> SyncDataItem::GetAllItemInfo() {
+    return GetObjectList<SyncDataItem>();
+}
+
+int SyncDataItem::GetItemCount(int id) {
+    const auto* item = GetSyncDataItem(id);
+    return item ? item->count : 0;
+}
+
+int SyncDataItem::AddItemCount(int id, int count, int maxCount, morvLogType /*logType*/) {
+    int change = count; // of an item that the player never had, the whole amount counts, also beyond the maximum
+    if (auto* item = GetSyncDataItem(id)) {
+        const int before = item->count;
+        item->AddItemCount(count, maxCount);
+        change = item->count - before;
+    } else if (count > 0)
+        Create<SyncDataItem>(id, count, maxCount);
+
+    if (count > 0 && IsIngameBooster(id) && GameUtil::IsInIngameScene())
+        ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Booster);
+    return change;
+}
+
+int SyncDataItem::SetItemCount(int id, int count, int maxCount, morvLogType /*logType*/) {
+    auto* item = GetSyncDataItem(id);
+    if (!item) return Create<SyncDataItem>(id, count, maxCount).count;
+    const int before = item->count;
+    item->SetItemCount(count, maxCount);
+    return item->count - before;
+}
+
+int SyncDataItem::AddItemCountWithEtc(int id, int count, int maxCount, morvLogType logType, int etc) {
+    if (!isResetItem(id) || (count > 0 && !MayAddToSeason(logType, etc))) return 0;
+    auto* item = GetSyncDataItem(id);
+    if (!item) {
+        if (count <= 0) return 0;
+        Create<SyncDataItem>(id, count, maxCount).SetEtcValue(etc);
+        return count;
+    }
+    if (count > 0) {
+        item->CheckResetItem(etc);
+        item->etc = etc;
+    }
+    const int before = item->count;
+    item->AddItemCount(count, maxCount);
+    return item->count - before;
+}
+
+bool SyncDataItem::isResetItem(int itemId) {
+    switch (GameUtil::GetItemType(itemId)) {
+    case ItemType::OccupyDefence:
+    case ItemType::OccupyBomb:
+    case ItemType::OccupyRandomget:
+    case ItemType::OccupyArrow: return true;
+    default: return false;
+    }
+}
+
+int SyncDataItem::ResetItem(int itemId, int etc) {
+    auto* item = GetSyncDataItem(itemId);
+    return item ? item->CheckResetItem(etc) : 0;
+}
+
+void SyncDataItem::AddItemCount(int addCount, int maxCount) {
+    count = Within(int64_t(count) + addCount, maxCount);
+    UpdateDataToDB();
+}
+
+void SyncDataItem::SetItemCount(int newCount, int maxCount) {
+    count = Within(newCount, maxCount);
+    UpdateDataToDB();
+}
+
+void SyncDataItem::SetEtcValue(int newEtc) {
+    etc = newEtc;
+    UpdateDataToDB();
+}
+
+int SyncDataItem::CheckResetItem(int season) {
+    if (season == etc || !isResetItem(id)) return 0;
+    const int value = GetSeasonValue(id) * count;
+    count = etc = 0;
+    UpdateDataToDB();
+    return value;
+}
+
+void SyncDataItem::CheckValidation() {
+    constexpr int HighestCount = 100'000'000;
+    const auto* row = Table::Item.TryGetItemById(id);
+    if (!row) return TableManager::AddTableVerificationResult(fmt::format("the player has the unknown item {}", id));
+    if (count > (row->MaxCount > 0 ? row->MaxCount : HighestCount))
+        TableManager::AddTableVerificationResult(fmt::format("the player has {} of the item {}", count, id));
+}
+
+void SyncDataItem::CheckUpdateSyncDataDifference(SyncDataBase& serverData) {
+    if (count != static_cast<SyncDataItem&>(serverData).count) KeepLocalState();
+}
+
+// ---- Buffs ----
+
+SyncDataBuff::SyncDataBuff(int id, int start, int end) : id(id), start(start), end(end) {
+    Key = MakeSyncKey(Kind, id);
+}
+
+SyncDataBuff* SyncDataBuff::GetSyncDataBuff(int id) {
+    return FindBlock<SyncDataBuff>(id);
+}
+
+std::vector<SyncDataBuff*> SyncDataBuff::GetAllBuffInfo() {
+    return GetObjectList<SyncDataBuff>();
+}
+
+void SyncDataBuff::AddBuff(int itemId, int minutes) {
+    const int now = TimeStamp::GetServerNow();
+    auto* buff = GetSyncDataBuff(itemId);
+    if (buff && now < buff->end)
+        buff->SetBuffTime(now, std::max(now, MinutesAfter(buff->end, minutes)));
+    else if (buff && minutes > 0)
+        buff->SetBuffTime(now, MinutesAfter(now, minutes));
+    else if (minutes > 0)
+        Create<SyncDataBuff>(itemId, now, MinutesAfter(now, minutes));
+}
+
+int SyncDataBuff::GetBuffRemainSec(int id) {
+    const auto* buff = GetSyncDataBuff(id);
+    const int now = TimeStamp::GetServerNow();
+    return buff && now >= buff->start ? std::max(0, buff->end - now) : 0;
+}
+
+int SyncDataBuff::GetBuffRemainSecWithMargin(int id) {
+    constexpr int Margin = 20;
+    const auto* buff = GetSyncDataBuff(id);
+    const int now = TimeStamp::GetServerNow();
+    return buff && now >= buff->start ? std::max(0, buff->end - now + Margin) : 0;
+}
+
+int SyncDataBuff::GetBuffEndTime(int id) {
+    const auto* buff = GetSyncDataBuff(id);
+    return buff ? buff->end : 0;
+}
+
+void SyncDataBuff::SetBuffTime(int newStart, int newEnd) {
+    start = newStart;
+    end = newEnd;
+    UpdateDataToDB();
+}
+
+void SyncDataBuff::resetTime(int buffId) {
+    if (buffId == 0 || buffId == id) SetBuffTime(start, TimeStamp::GetServerNow());
+}
+
+void SyncDataBuff::CheckValidation() {
+    if (!Table::Item.TryGetItemById(id))
+        TableManager::AddTableVerificationResult(fmt::format("the player has the buff of the unknown item {}", id));
+}
+
+void SyncDataBuff::CheckUpdateSyncDataDifference(SyncDataBase& serverData) {
+    const auto& other = static_cast<SyncDataBuff&>(serverData);
+    if (start != other.start || end != other.end) KeepLocalState();
+}
+}

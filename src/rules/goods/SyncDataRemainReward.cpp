@@ -1,0 +1,74 @@
+#include "rules/goods/SyncDataRemainReward.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/log/ClientLogManager.h"
+#include "userdata/UserData.h"
+#include "util/DebugLog.h"
+
+namespace UserData {
+DESCRIBED(SyncDataRemainReward)
+}
+
+namespace UserData {
+SyncDataRemainReward::SyncDataRemainReward(int id) : id(id) {
+    Key = MakeSyncKey(Kind, id);
+}
+
+SyncDataRemainReward* SyncDataRemainReward::GetSyncDataRemainReward(int id) {
+    return FindBlock<SyncDataRemainReward>(id);
+}
+
+std::vector<SyncDataRemainReward*> SyncDataRemainReward::GetAllRemainReward() {
+    return GetObjectList<SyncDataRemainReward>();
+}
+
+void SyncDataRemainReward::AddRemainReward(RemainRewardType remainType, DataGroupType type, int id, int count,
+                                           morvLogType logType, int eventId) {
+    auto* block = GetSyncDataRemainReward(int(remainType));
+    if (!block) block = &Create<SyncDataRemainReward>(int(remainType));
+    const SimpleRewardInfo reward{int(type), id, count, int(logType), eventId};
+    if (remainType == RemainRewardType::OccupyLog)
+        block->SumRemainRewardData(reward);
+    else
+        block->AddRemainRewardData(reward);
+    block->UpdateDataToDB();
+}
+
+void SyncDataRemainReward::AddRemainRewardData(const SimpleRewardInfo& reward) {
+    listReward.push_back(reward);
+}
+
+void SyncDataRemainReward::SumRemainRewardData(const SimpleRewardInfo& reward) {
+    const auto same = std::ranges::find_if(listReward, [&](const SimpleRewardInfo& other) {
+        return other.type == reward.type && other.id == reward.id && other.eventid == reward.eventid;
+    });
+    if (same == listReward.end())
+        AddRemainRewardData(reward);
+    else
+        same->count = int(std::clamp<int64_t>(int64_t(same->count) + reward.count, INT32_MIN, INT32_MAX));
+}
+
+void SyncDataRemainReward::ResetRemainRewardData() {
+    listReward.clear();
+    UpdateDataToDB();
+}
+
+// Items used in occupy play elsewhere: what the service has counted down further is taken back here too.
+void SyncDataRemainReward::CheckUpdateSyncDataDifference(SyncDataBase& serverData) {
+    constexpr auto LogType = morvLogType::OccupyuseMigration;
+    if (id != int(RemainRewardType::OccupyLog)) return;
+    for (const SimpleRewardInfo& theirs : static_cast<SyncDataRemainReward&>(serverData).listReward) {
+        const auto ours = std::ranges::find_if(listReward, [&](const SimpleRewardInfo& reward) {
+            return reward.eventid == theirs.eventid && reward.id == theirs.id;
+        });
+        const int difference = theirs.count - (ours == listReward.end() ? 0 : ours->count);
+        if (difference >= 0) continue;
+        Transaction([&] {
+            AddRemainReward(RemainRewardType::OccupyLog, DataGroupType::Item, theirs.id, difference, LogType,
+                            theirs.eventid);
+            const auto context = ClientLogManager::CreateLogContext(LogType);
+            RewardManager::GiveReward(DataGroupType::Item, theirs.id, difference, LogType, context.Key);
+        });
+        DebugLog::Log(fmt::format("item {}: {} used elsewhere", theirs.id, -difference));
+    }
+}
+}

@@ -1,0 +1,342 @@
+#include "rules/goods/SyncDataServerReward.h"
+#include "engine/base/Text.h"
+#include "rules/events/ServiceData.h"
+#include "rules/log/ClientLogManager.h"
+#include "tables/Attendance.h"
+#include "userdata/UserData.h"
+#include "util/GameUtil.h"
+#include "util/TimeStamp.h"
+
+namespace UserData {
+DESCRIBED(SyncDataServerReward)
+}
+
+namespace UserData {
+namespace {
+constexpr auto None = RewardStateType::None, Received = RewardStateType::Received;
+
+SyncDataServerReward& Block() {
+    return SyncDataServerReward::GetSyncDataServerReward();
+}
+
+RewardStateType ReceivedIf(bool isReceived) {
+    return isReceived ? Received : None;
+}
+
+bool Holds(const std::vector<int>& list, int number) {
+    return std::ranges::find(list, number) != list.end();
+}
+bool Holds(const std::vector<IdTime>& list, int id) {
+    return std::ranges::find(list, id, &IdTime::id) != list.end();
+}
+void RemoveFirst(std::vector<IdTime>& list, int id) {
+    const auto found = std::ranges::find(list, id, &IdTime::id);
+    if (found != list.end()) list.erase(found);
+}
+
+// ---- Marks: each answers whether it is new ----
+
+bool AddMark(std::vector<int>& list, int number) {
+    if (Holds(list, number)) return false;
+    list.push_back(number);
+    Block().UpdateDataToDB();
+    return true;
+}
+
+bool SetMark(int& mark, int value) {
+    if (mark == value) return false;
+    mark = value;
+    Block().UpdateDataToDB();
+    return true;
+}
+
+// Rewards that are received once: the mark is above 0 from then on.
+bool SetOnce(int& mark, int& date, int value) {
+    if (mark > 0) return false;
+    mark = value;
+    date = TimeStamp::GetServerNow();
+    Block().UpdateDataToDB();
+    return true;
+}
+
+void ResetOnce(int& mark, int& date) {
+    if (mark < 1) return;
+    mark = date = 0;
+    Block().UpdateDataToDB();
+}
+
+// ---- Attendance ----
+
+RewardStateType CheckAttendance(int heldUniqueId, const std::vector<IdTime>& rewards, int eventUniqueId, int tableId) {
+    return ReceivedIf(tableId == 0 || eventUniqueId != heldUniqueId || Holds(rewards, tableId));
+}
+
+void ResetAttendance(int& heldUniqueId, std::vector<IdTime>& rewards, const ServerEventDB& event) {
+    heldUniqueId = event.UniqueId;
+    rewards.clear();
+    Block().UpdateDataToDB();
+}
+
+std::string GetPeriodText(ServerEventKind content) {
+    const auto* event = GetServerEventDB(int(content));
+    if (!event) return GameUtil::DefaultText;
+    const auto dateKey = [](uint32_t time) { return TimeStamp::ToDateKey(TimeStamp::ToDateTime(int(time))); };
+    return fmt::format("{}~{}", dateKey(event->StartTime), dateKey(event->EndTime));
+}
+
+void MarkAttendance(std::vector<IdTime>& rewards, int eventUniqueId, int tableId, ServerEventKind content) {
+    rewards.push_back({tableId, TimeStamp::GetServerNow()});
+    Block().UpdateDataToDB();
+    if (const auto* row = Table::AttendanceReward.TryGetAttendanceRewardById(tableId))
+        ClientLogManager::WriteAttendCountLog(eventUniqueId, row->WeekCount, row->Step, GetPeriodText(content),
+                                              fmt::format("{}:{}", row->RewardId, row->RewardCount));
+}
+}
+
+SyncDataServerReward::SyncDataServerReward() {
+    Key = MakeSyncKey(Kind, FIXEDID);
+}
+
+SyncDataServerReward& SyncDataServerReward::GetSyncDataServerReward() {
+    auto* block = FindBlock<SyncDataServerReward>(FIXEDID);
+    return block ? *block : Create<SyncDataServerReward>();
+}
+
+// ---- Attendance ----
+
+RewardStateType SyncDataServerReward::CheckWeeklyAttendReceived(int eventUniqueId, int tableId) {
+    return CheckAttendance(Block().weeklyAttendUniqueId, Block().weeklyAttendRewardsRe, eventUniqueId, tableId);
+}
+bool SyncDataServerReward::SetWeeklyAttendReward(int eventUniqueId, int tableId) {
+    if (CheckWeeklyAttendReceived(eventUniqueId, tableId) == Received) return false;
+    MarkAttendance(Block().weeklyAttendRewardsRe, eventUniqueId, tableId, ServerEventKind::AttendW);
+    return true;
+}
+void SyncDataServerReward::ReSetWeeklyAttendSingleReward(int tableId) {
+    RemoveFirst(Block().weeklyAttendRewardsRe, tableId);
+    Block().UpdateDataToDB();
+}
+void SyncDataServerReward::ResetWeeklyAttendData(const ServerEventDB& event) {
+    ResetAttendance(Block().weeklyAttendUniqueId, Block().weeklyAttendRewardsRe, event);
+}
+
+RewardStateType SyncDataServerReward::CheckMonthlyAttendReceived(int eventUniqueId, int tableId) {
+    return CheckAttendance(Block().monthlyAttendUniqueId, Block().monthlyAttendRewardsRe, eventUniqueId, tableId);
+}
+bool SyncDataServerReward::SetMonthlyAttendReward(int eventUniqueId, int tableId) {
+    if (CheckMonthlyAttendReceived(eventUniqueId, tableId) == Received) return false;
+    MarkAttendance(Block().monthlyAttendRewardsRe, eventUniqueId, tableId, ServerEventKind::AttendM);
+    return true;
+}
+void SyncDataServerReward::ReSetMonthlyAttendSingleReward(int tableId) {
+    RemoveFirst(Block().monthlyAttendRewardsRe, tableId);
+    Block().UpdateDataToDB();
+}
+void SyncDataServerReward::ResetMonthlyAttendData(const ServerEventDB& event) {
+    ResetAttendance(Block().monthlyAttendUniqueId, Block().monthlyAttendRewardsRe, event);
+}
+
+// ---- Received once ----
+
+RewardStateType SyncDataServerReward::CheckLoginReceived() {
+    return ReceivedIf(Block().loginReward > 0);
+}
+bool SyncDataServerReward::SetLoginReward(int rewardCount) {
+    return SetOnce(Block().loginReward, Block().loginRewardDate, rewardCount);
+}
+void SyncDataServerReward::ResetLoginReward() {
+    ResetOnce(Block().loginReward, Block().loginRewardDate);
+}
+
+RewardStateType SyncDataServerReward::CheckPlayReceived() {
+    return ReceivedIf(Block().playReward > 0);
+}
+bool SyncDataServerReward::SetPlayReward(int eventUniqueId) {
+    return SetOnce(Block().playReward, Block().playRewardDate, eventUniqueId);
+}
+void SyncDataServerReward::ResetPlayReward() {
+    ResetOnce(Block().playReward, Block().playRewardDate);
+}
+
+RewardStateType SyncDataServerReward::CheckPlayReceived2() {
+    return ReceivedIf(Block().play2Reward > 0);
+}
+bool SyncDataServerReward::SetPlayReward2(int eventUniqueId) {
+    return SetOnce(Block().play2Reward, Block().play2RewardDate, eventUniqueId);
+}
+void SyncDataServerReward::ResetPlayReward2() {
+    ResetOnce(Block().play2Reward, Block().play2RewardDate);
+}
+
+RewardStateType SyncDataServerReward::CheckPreReserveReceived() {
+    return ReceivedIf(Block().preReward > 0);
+}
+bool SyncDataServerReward::SetPreReserveReward(int eventUniqueId) {
+    return SetOnce(Block().preReward, Block().preRewardDate, eventUniqueId);
+}
+void SyncDataServerReward::ResetPreReserveReward() {
+    ResetOnce(Block().preReward, Block().preRewardDate);
+}
+
+RewardStateType SyncDataServerReward::CheckReturnReceived(int time) {
+    return ReceivedIf(Block().returnReward >= time);
+}
+bool SyncDataServerReward::SetReturnReward(int time) {
+    return CheckReturnReceived(time) == None && SetMark(Block().returnReward, time);
+}
+
+// ---- Guild ----
+
+bool SyncDataServerReward::GetContributionRewardedFlag(int weeklyId) {
+    return Block().guildContributionRewardId >= weeklyId;
+}
+bool SyncDataServerReward::SetGuildContributionReward(int weeklyId) {
+    return !GetContributionRewardedFlag(weeklyId) && SetMark(Block().guildContributionRewardId, weeklyId);
+}
+void SyncDataServerReward::resetContributionRewardForCheat() {
+    SetMark(Block().guildContributionRewardId, 0);
+}
+
+RewardStateType SyncDataServerReward::CheckFloorRewardReceived(int /*eventUniqueId*/, int floor) {
+    return ReceivedIf(floor == 0 || Holds(Block().guildTowerFloors, floor));
+}
+bool SyncDataServerReward::SetGuildFloorReward(int /*eventUniqueId*/, int floor) {
+    return floor != 0 && AddMark(Block().guildTowerFloors, floor);
+}
+bool SyncDataServerReward::SetGuildTowerClearCountReward(int /*eventUniqueId*/, int clearCount) {
+    return AddMark(Block().guildTowerClearCounts, clearCount);
+}
+bool SyncDataServerReward::SetGuildTowerRankReward(int eventUniqueId) {
+    return SetMark(Block().guildTowerRankRewardId, eventUniqueId);
+}
+void SyncDataServerReward::ResetAllTowerData(const ServerEventDB& /*event*/) {
+    Block().guildTowerFloors.clear();
+    Block().guildTowerClearCounts.clear();
+    Block().UpdateDataToDB();
+}
+
+RewardStateType SyncDataServerReward::CheckOccupyItemRewardReceived(int /*eventUniqueId*/, int tableId) {
+    return ReceivedIf(tableId == 0 || Holds(Block().guildOccupyItems, tableId));
+}
+bool SyncDataServerReward::SetGuildOccupyItemReward(int /*eventUniqueId*/, int tableId) {
+    return tableId != 0 && AddMark(Block().guildOccupyItems, tableId);
+}
+bool SyncDataServerReward::CheckOccupyRankRewardRecived(int eventUniqueId) {
+    return Block().guildOccupyRankRewardId == eventUniqueId;
+}
+bool SyncDataServerReward::SetGuildOccupyRankReward(int eventUniqueId) {
+    return SetMark(Block().guildOccupyRankRewardId, eventUniqueId);
+}
+void SyncDataServerReward::ResetAllOccupyData(const ServerEventDB& /*event*/) {
+    Block().guildOccupyItems.clear();
+    Block().UpdateDataToDB();
+}
+
+bool SyncDataServerReward::CheckConquestRankRewardRecived(int eventUniqueId) {
+    return Block().guildConquestRankRewardId == eventUniqueId;
+}
+bool SyncDataServerReward::SetGuildConquestRankReward(int eventUniqueId) {
+    return SetMark(Block().guildConquestRankRewardId, eventUniqueId);
+}
+
+int SyncDataServerReward::GetGuildAttendReward() {
+    return Block().guildAttendDate;
+}
+bool SyncDataServerReward::SetGuildAttendReward(int time) {
+    return SetMark(Block().guildAttendDate, time);
+}
+int SyncDataServerReward::GetGuildHeartReqDate() {
+    return Block().guildHeartReqDate;
+}
+bool SyncDataServerReward::SetGuildHeartReqDate(int time) {
+    SetMark(Block().guildHeartReqDate, time);
+    return true;
+}
+
+// ---- Piggy bank ----
+
+void SyncDataServerReward::ResetGatherData(const ServerEventDB& event) {
+    auto& block = Block();
+    block.gatherUniqueId = event.UniqueId;
+    block.gatherScore = block.gatherStep = 0;
+    block.gatherPurchase.clear();
+    block.UpdateDataToDB();
+}
+int SyncDataServerReward::GetGatherStep(int eventUniqueId) {
+    return eventUniqueId == Block().gatherUniqueId ? Block().gatherStep : 0;
+}
+int SyncDataServerReward::GetGatherScore(int eventUniqueId) {
+    return eventUniqueId == Block().gatherUniqueId ? Block().gatherScore : 0;
+}
+int SyncDataServerReward::AddGatherScore(int /*eventUniqueId*/, int score) {
+    auto& block = Block();
+    block.gatherScore = int(std::clamp<int64_t>(int64_t(block.gatherScore) + score, 0, INT32_MAX));
+    block.UpdateDataToDB();
+    return block.gatherScore;
+}
+RewardStateType SyncDataServerReward::CheckPiggyPurchase(int eventUniqueId, int step) {
+    return CheckAttendance(Block().gatherUniqueId, Block().gatherPurchase, eventUniqueId, step);
+}
+bool SyncDataServerReward::SetPiggyPurchaseTime(int eventUniqueId, int step) {
+    if (CheckPiggyPurchase(eventUniqueId, step) == Received) return false;
+    Block().gatherPurchase.push_back({step, TimeStamp::GetServerNow()});
+    Block().UpdateDataToDB();
+    return true;
+}
+void SyncDataServerReward::ResetPiggyPurchaseTime(int step) {
+    RemoveFirst(Block().gatherPurchase, step);
+    Block().UpdateDataToDB();
+}
+bool SyncDataServerReward::SetGatherStep(int eventUniqueId, int step) {
+    return Transaction([&] {
+        Block().gatherStep = step;
+        Block().gatherScore = 0;
+        Block().UpdateDataToDB();
+        SetPiggyPurchaseTime(eventUniqueId, step);
+    });
+}
+void SyncDataServerReward::setPiggyBack(int step, int score) {
+    auto& block = Block();
+    block.gatherStep = step;
+    block.gatherScore = score;
+    RemoveFirst(block.gatherPurchase, step + 1); // the bank is open at this step: nobody has bought the next
+    block.UpdateDataToDB();
+}
+
+// ---- Of the block ----
+
+RewardStateType SyncDataServerReward::CheckClearRewardReceived(int /*eventUniqueId*/, int clearCount) const {
+    return ReceivedIf(Holds(guildTowerClearCounts, clearCount));
+}
+RewardStateType SyncDataServerReward::CheckRankRewardReceived(int eventUniqueId) const {
+    return ReceivedIf(guildTowerRankRewardId == eventUniqueId);
+}
+
+const std::vector<std::string>* SyncDataServerReward::GetGuildTimeCheckList(TimeCheckListType type) const {
+    switch (type) {
+    case TimeCheckListType::GetPassPresent: return &getPassPresents;
+    case TimeCheckListType::ShopPassPresent: return &shopPassPresents;
+    case TimeCheckListType::ShopGuildPresent: return &shopGuildPresents;
+    case TimeCheckListType::PurchaseItems: return &purchaseItems;
+    default: return nullptr;
+    }
+}
+bool SyncDataServerReward::CheckTimeTargetSame(TimeCheckListType type, std::string_view value1,
+                                               std::string_view value2) {
+    const auto target = [](std::string_view text) { return text.substr(0, text.find(':')); };
+    switch (type) {
+    case TimeCheckListType::GetPassPresent:
+    case TimeCheckListType::ShopPassPresent:
+    case TimeCheckListType::ShopGuildPresent: return value1 == value2;
+    case TimeCheckListType::PurchaseItems: return target(value1) == target(value2);
+    default: return false;
+    }
+}
+std::string SyncDataServerReward::GetTimeCheckTargetKey(int time, const std::string& requesterId) {
+    return fmt::format("{}:{}", requesterId, time);
+}
+
+void SyncDataServerReward::CheckUpdateSyncDataDifference(SyncDataBase& /*serverData*/) {
+    UpdateDataToDB(); // what was received here holds
+}
+}

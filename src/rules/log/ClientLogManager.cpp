@@ -1,0 +1,328 @@
+#include "rules/log/ClientLogManager.h"
+#include "engine/base/Format.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/goods/RewardTexts.h"
+#include "rules/goods/SyncDataItem.h"
+#include "rules/KeyedRecords.h"
+#include "rules/log/AnalyticsEvents.h"
+#include "rules/log/LogColumns.h"
+#include "rules/log/LogKeys.h"
+#include "rules/quests/QuestRules.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
+#include "tables/Shop.h"
+#include "tables/Texts.h"
+#include "tables/Zone.h"
+#include "util/BuildPatchInfo.h"
+#include "util/DebugLog.h"
+#include "util/Elements.h"
+#include "util/TimeStamp.h"
+
+namespace ClientLogManager {
+using namespace Columns;
+
+namespace {
+constexpr int ActorPc = 10;
+constexpr std::string_view LogChannel = "morvex-log", RecordStart = "{", RecordEnd = "}";
+constexpr size_t KeptRecordCount = 200;
+constexpr const char *ClearedText = "True", *NotClearedText = "False";
+
+std::map<std::string, int, std::less<>> counters;
+std::map<std::string, std::string, std::less<>> texts;
+std::map<LogKey, LogCounterSet> contexts;
+std::deque<LogD> finishedRecords;
+}
+
+void Initialize() {
+    counters = {{std::string(StageLogKeys::BuyTurn), 0}};
+    texts = {{std::string(StageLogKeys::StageClear), NotClearedText}};
+    const auto listen = [](auto& event, auto* handler) {
+        if (!event.Contains(handler)) event.Add(handler);
+    };
+    listen(AnalyticsEvents::ValueSet, SetStatText);
+    listen(AnalyticsEvents::CountAdded, AddCounter);
+    listen(AnalyticsEvents::CountSet, SetCounter);
+}
+
+// ---- Statistics of the running stage ----
+
+int GetCounter(std::string_view key) {
+    const auto found = counters.find(key);
+    return found == counters.end() ? 0 : found->second;
+}
+
+void AddCounter(std::string_view key, int amount) {
+    counters[std::string(key)] += amount;
+}
+
+void SetCounter(std::string_view key, int value) {
+    counters[std::string(key)] = value;
+}
+
+void SetStatText(std::string_view key, std::string_view value) {
+    texts[std::string(key)] = Text::ToLower(value);
+}
+
+std::string GetStatText(std::string_view key) {
+    const auto found = texts.find(key);
+    return found == texts.end() ? std::string() : found->second;
+}
+
+void Clear() {
+    for (auto& [key, value] : counters) value = 0;
+    for (auto& [key, text] : texts) text = key == StageLogKeys::StageClear ? NotClearedText : "";
+    for (const ChipElement colour :
+         {ChipElement::Red, ChipElement::Green, ChipElement::Blue, ChipElement::Yellow, ChipElement::Purple})
+        SetCounter(Text::Format(StageLogKeys::NormalBlock, EnumText(colour)), 0);
+}
+
+// ---- Contexts ----
+
+LogCounterSet CreateLogContext(morvLogType logType, rewardTableType tableType, int tableId) {
+    LogKey key;
+    do key = LogKey(Random::Range(10'000, 2'000'000'000));
+    while (contexts.contains(key));
+    return contexts[key] = {key, logType, tableType, tableId};
+}
+
+std::optional<LogCounterSet> FindLogContext(LogKey key) {
+    const auto found = contexts.find(key);
+    return found == contexts.end() ? std::nullopt : std::optional(found->second);
+}
+
+std::optional<LogCounterSet> TakeLogContext(LogKey key) {
+    const auto taken = contexts.extract(key);
+    return taken ? std::optional(taken.mapped()) : std::nullopt;
+}
+
+std::optional<LogCounterSet> TakeCheckedLogContext(LogKey key, morvLogType logType) {
+    const auto context = TakeLogContext(key);
+    if (!context)
+        DebugLog::LogError(fmt::format("no log context {} for a change of type {}", int(key), EnumText(logType)));
+    else if (context->LogType != logType)
+        DebugLog::LogError(fmt::format("the log context {} is of type {}, not {}", int(key), EnumText(context->LogType),
+                                       EnumText(logType)));
+    return context;
+}
+
+LogCounterSet CopyLogContext(const LogCounterSet& context) {
+    return CreateLogContext(context.LogType, context.TableType, context.TableId);
+}
+
+LogCounterSet CopyLogContextType(const LogCounterSet& context) {
+    return CreateLogContext(context.LogType);
+}
+
+// ---- Records ----
+
+LogD NewLogRecord(logId id) {
+    LogD record;
+    record.seq = PlayState::NextLogSeq();
+    record.log_id = int(id);
+    record.log_name = EnumText(id);
+    record.actor_code = ActorPc;
+    record.client_time = TimeStamp::GetServerNow();
+    return record;
+}
+
+void Keep(LogD record) {
+    if (finishedRecords.size() == KeptRecordCount) finishedRecords.pop_front();
+    finishedRecords.push_back(std::move(record));
+}
+
+const std::deque<LogD>& GetFinishedRecords() {
+    return finishedRecords;
+}
+
+std::string ToText(const LogD& record) {
+    static const LogD empty;
+    std::vector<std::string> columns;
+    for (const FieldInfo& field : LogD::StaticType().fields) {
+        if (field.value->equal(field.In(&record), field.In(&empty))) continue;
+        if (field.value->kind == ValueKind::Text)
+            columns.push_back(fmt::format("{} {}", field.name, *static_cast<const std::string*>(field.In(&record))));
+        else
+            columns.push_back(fmt::format("{} {}", field.name,
+                                          field.value->kind == ValueKind::Int64
+                                              ? *static_cast<const int64_t*>(field.In(&record))
+                                              : *static_cast<const int*>(field.In(&record))));
+    }
+    return fmt::format("{} {}{}{}", LogChannel, RecordStart, Text::Join(columns, ", "), RecordEnd);
+}
+
+// ---- Goods ----
+
+namespace {
+// The prize of a stage without gold, and a product that costs nothing, are no news.
+bool IsSilentDecrease(morvLogType logType, LogKey key) {
+    if (logType == morvLogType::IngameClear) return true;
+    if (logType != morvLogType::ShopBuyPay) return false;
+    const auto context = FindLogContext(key);
+    if (!context || context->TableType != rewardTableType::Shop) return false;
+    const auto* product = Table::Shop.TryGetShopById(context->TableId);
+    if (!product || product->Price != 0) return false;
+    TakeLogContext(key);
+    return true;
+}
+
+int GetLoggedBuffSeconds(int itemId) {
+    const bool hasBuff = itemId == FixedItemId::Heart || itemId == FixedItemId::NHeart;
+    return hasBuff ? UserData::SyncDataBuff::GetBuffRemainSec(itemId) : 0;
+}
+}
+
+void WriteGoodsChangeLog(int itemId, int delta, morvLogType logType, LogKey key) {
+    const int loggedId = GameUtil::NormalizeEventCoinId(itemId);
+    const bool isCurrency = GameUtil::IsGoodsItemId(loggedId), isIncrease = delta > 0;
+    if (isCurrency && delta == 0 && IsSilentDecrease(logType, key)) return;
+
+    const LogCounterSet cause = TakeCheckedLogContext(key, logType).value_or(LogCounterSet{});
+    const int buffSeconds = GetLoggedBuffSeconds(loggedId);
+    const std::string buffEnd =
+        buffSeconds > 0 ? TimeStamp::ToTimeText(TimeStamp::GetServerNow() + buffSeconds) : GameUtil::DefaultText;
+    const auto write = [&](logId kind, const auto&... columns) {
+        Write(kind, columns..., log_detail_code = logType, data_str1 = buffSeconds, data_str2 = buffEnd,
+              target_code = Entity::Stage, target_account_id = GameUtil::GetPlayingStageId(),
+              target_name = GameUtil::GetPlayKey(), data_num5 = cause.LogType, data_num6 = cause.TableType,
+              data_num7 = cause.TableId);
+    };
+
+    const int64_t amount = std::abs(int64_t(delta));
+    const int count = RewardManager::GetCount(itemId);
+    if (!isCurrency) {
+        write(isIncrease ? logId::ItemIncrease : logId::ItemDecrease, entity_code = Entity::Item, entity_id = loggedId,
+              entity_num1 = GameUtil::GetItemType(loggedId), use_num1 = amount, new_num1 = count);
+        return;
+    }
+    const bool isDiamond = loggedId == FixedItemId::Diamond || loggedId == FixedItemId::FreeDiamond ||
+                           loggedId == FixedItemId::PaidDiamond;
+    const int diamonds = isIncrease ? RewardManager::GetDiamond() : count;
+    write(isIncrease ? logId::MoneyIncrease : logId::MoneyDecrease, entity_code = Entity::Currency,
+          entity_id = loggedId, entity_grade = GameUtil::RollSkinpartGrade(loggedId), use_num2 = amount,
+          new_num2 = count, new_num1 = isDiamond ? diamonds : 0);
+}
+
+void WriteShopPurchaseLog(int shopId, int logDetail, const std::vector<RewardInfo>& rewards, bool flag) {
+    const auto* product = Table::Shop.TryGetShopById(shopId);
+    if (!product) return;
+    const bool isCash = product->ShopGoodsType == ShopGoodsType::Cash;
+    const int priceItem = RewardManager::GetItemIdOfGoods(product->ShopGoodsType);
+    const int balance = isCash ? 0 : RewardManager::GetCount(priceItem) - product->Price;
+    const auto write = [&](logId kind, const auto&... columns) {
+        Write(kind, columns..., entity_id = shopId, use_num1 = 1, use_num2 = product->Price, new_num2 = balance,
+              data_num1 = priceItem, data_num2 = product->ShopCategoryType, data_num3 = GameUtil::ToLogFlag(flag),
+              data_str4 = GameUtil::FormatAllRewardsText(rewards));
+    };
+
+    if (product->ShopCategoryType == ShopCategoryType::Ingame) {
+        write(logId::InGamePurchase, target_code = Entity::Stage, target_account_id = GameUtil::GetPlayingStageId(),
+              target_name = GameUtil::GetPlayKey());
+        return;
+    }
+    const bool isOfPass = product->ShopCategoryType == ShopCategoryType::Passshop;
+    write(logId::UishopPurchase, log_detail_code = isCash ? int(morvLogType::InappPurchase) : logDetail,
+          data_str1 = isOfPass ? GameUtil::GetPassEventEndDateText() : GameUtil::DefaultText);
+}
+
+// ---- Stages ----
+
+void WriteStageStartLog(IngameType mode, const StageStartLogRecord& start) {
+    const auto write = [&](logId kind, const auto&... columns) {
+        Write(kind, columns..., entity_code = Entity::Stage, entity_id = start.StageId, entity_dbid = start.PlayKey,
+              entity_grade = start.Difficulty, entity_lv = start.ZoneId, log_detail_code = start.ClearedBefore,
+              new_num1 = start.TicketCount, data_num1 = start.TryCount, data_str2 = start.StartItems,
+              target_account_id = start.ModeCharacterId, target_num1 = start.ModeCharacterLevel);
+    };
+    if (mode == IngameType::Normal)
+        write(logId::StageStart, old_num2 = start.StarCount,
+              target_num2 = Text::ParseLong(BuildPatchInfo::GetAppVersionCode()).value_or(0),
+              target_str1 = BuildPatchInfo::GetVersionWithBuildType());
+    if (mode == IngameType::Night) write(logId::NightStageStart);
+}
+
+namespace {
+StageResultLogRecord MakeStageResult(IngameType mode, const StageEnd& end) {
+    StageResultLogRecord result;
+    result.StageId = end.StageId;
+    result.PlayKey = IngameState::PlayKey;
+    result.Difficulty = int(IngameState::GetDifficulty());
+    result.ZoneId = Table::Zone.GetZoneIdByStage(GameUtil::ToBaseStageId(end.StageId));
+    result.RemainingTurns = end.Course.RemainingTurns;
+    result.TurnsUsed = end.Course.UsedTurns;
+    result.ClearGold = end.ClearGold;
+    result.TicketCount = GameUtil::GetPlayTicketCount(mode);
+    result.TurnPurchaseCount = GetCounter(StageLogKeys::BuyTurn);
+    result.GravityCount = GetCounter(StageLogKeys::GravityCount);
+    result.PlaySeconds = GetCounter(StageLogKeys::PlayTime);
+    result.MissionPercent = GetMissionProgress(end.IsCleared);
+    result.SpecialChipText = GameUtil::GetSpecialChipsLogText();
+    result.ItemUseText = GameUtil::GetUsedItemsLogText();
+    result.ColourBlockText = GameUtil::GetElementCountsLogText();
+    result.ZoneFlag = end.ZoneFlag;
+    result.ResultCode = GameUtil::GetStageEndLogCode(end.IsCleared, end.Failure);
+    result.ClearStreak = end.ClearStreak;
+    result.SkillUsed = IngameState::AbilityApplied;
+    if (mode == IngameType::Night) {
+        result.FirstClearCode = GameUtil::ToLogFlag(end.IsFirstClear);
+        return result;
+    }
+    result.Score = end.Course.Score;
+    result.NewStars = end.NewStars;
+    result.PrevStarCount = end.PrevStarCount;
+    result.AvailableStars = PlayState::GetAvailableStarCount();
+    result.ShuffleCount = end.Course.ShuffleCount;
+    result.MaxCombo = end.Course.MaxCombo;
+    return result;
+}
+}
+
+bool WriteStageEnd(const StageEnd& end) {
+    if (!UserData::HasIngameStartNote()) {
+        DebugLog::Log(fmt::format("stage {} ends, but none had begun", end.StageId));
+        return false;
+    }
+    AnalyticsEvents::SetCount(StageLogKeys::StageID, end.StageId);
+    UserData::ClearIngameStartNote();
+    AnalyticsEvents::SetCount(StageLogKeys::RemainTurn, end.Course.RemainingTurns);
+    AnalyticsEvents::SetValue(StageLogKeys::StageClear, end.IsCleared ? ClearedText : NotClearedText);
+    AnalyticsEvents::SetCount(StageLogKeys::PlayTime, end.Course.PlaySeconds);
+    WriteStageEndLog(IngameState::CurrentType, MakeStageResult(IngameState::CurrentType, end));
+    Clear();
+    return true;
+}
+
+void WriteStageEndLog(IngameType mode, const StageResultLogRecord& result) {
+    const auto write = [&](logId kind, const auto&... columns) {
+        Write(kind, columns..., log_detail_code = result.ResultCode, entity_grade = result.Difficulty,
+              entity_lv = result.ZoneId, old_str3 = result.Score, use_num1 = result.ClearGold,
+              use_num2 = result.NewStars, new_num1 = result.TicketCount, new_num2 = result.AvailableStars,
+              data_num2 = result.GravityCount, data_num4 = result.ShuffleCount, data_str1 = result.SpecialChipText,
+              target_code = result.MaxCombo, target_num1 = result.ZoneFlag,
+              target_num2 = Text::ParseLong(BuildPatchInfo::GetAppVersionCode()).value_or(0),
+              target_name = result.ClearStreak, data_num6 = GameUtil::ToLogFlag(result.SkillUsed),
+              entity_code = Entity::Stage, entity_id = result.StageId, entity_dbid = result.PlayKey,
+              entity_num1 = result.RemainingTurns, old_num1 = result.TurnsUsed, data_num1 = result.TurnPurchaseCount,
+              data_num3 = result.PlaySeconds, data_num7 = result.MissionPercent, data_str2 = result.ItemUseText,
+              data_str3 = result.ColourBlockText);
+    };
+    if (mode == IngameType::Normal)
+        write(logId::StageEnd, old_num2 = result.PrevStarCount, target_str1 = BuildPatchInfo::GetVersionText());
+    if (mode == IngameType::Night) write(logId::NightStageEnd, old_num2 = result.FirstClearCode);
+}
+
+void WriteUnfinishedStageClose() {
+    const auto note = UserData::GetIngameStartNote();
+    if (!note || note->stage == 0) return;
+    StageEnd end;
+    end.StageId = note->stage;
+    end.Failure = IngameFailureType::Close;
+    WriteStageEnd(end);
+}
+
+int GetMissionProgress(bool isCleared) {
+    return isCleared ? 100 : IngameState::GetMissionRemainPercent();
+}
+}

@@ -1,0 +1,424 @@
+#include "rules/passes/PassState.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/events/ServiceData.h"
+#include "rules/events/SyncDataEvents.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/goods/RewardTexts.h"
+#include "rules/goods/SyncDataRemainReward.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/quests/QuestProgress.h"
+#include "rules/quests/QuestRules.h"
+#include "tables/Character.h"
+#include "tables/Names.h"
+#include "tables/Pass.h"
+#include "tables/Quest.h"
+#include "tables/TableManager.h"
+#include "userdata/LocalPrefs.h"
+#include "userdata/UserData.h"
+#include "util/GameEvents.h"
+#include "util/TimeStamp.h"
+
+namespace ServerData {
+namespace {
+using UserData::SyncDataPassEvent, UserData::SyncDataQuest, UserData::SyncDataRemainReward;
+
+constexpr int PassContentId = int(ServerEventKind::Pass);
+constexpr auto PassQuestCategories = {QuestCategoryType::PassBase, QuestCategoryType::PassDaily,
+                                      QuestCategoryType::PassWeekly, QuestCategoryType::PassMonthly};
+constexpr auto PassRemainTypes = {RemainRewardType::Pass, RemainRewardType::PassQuestDaily,
+                                  RemainRewardType::PassQuestWeekly, RemainRewardType::PassQuestMonthly};
+
+int Multiply(int a, int b) {
+    return int(std::clamp<int64_t>(int64_t(a) * b, INT32_MIN, INT32_MAX));
+}
+
+void Append(RewardLines& lines, const std::optional<RewardLines>& more) {
+    if (more) lines.insert(lines.end(), more->begin(), more->end());
+}
+
+int GetPassCoins() {
+    return RewardManager::GetCount(FixedItemId::Qelcoin);
+}
+
+LogKey NewKey(morvLogType logType) {
+    return ClientLogManager::CreateLogContext(logType).Key;
+}
+
+const Table::tb_Pass* GetHeldPassRow() {
+    return Table::Pass.TryGetPassByGroup(GetPassSyncDataGroup());
+}
+
+void ResetPassQuests() { // rewards that were reached, but not claimed, wait from then on
+    for (const auto category : PassQuestCategories) SyncDataQuest::ResetQuest(category, TimeStamp::GetDayOfWeek());
+}
+
+// ---- Claims and marks ----
+
+std::optional<RewardLines> ClaimStep(const Table::tb_PassReward& row, bool isPaid) {
+    const auto claim = [&](DataGroupType type, int id, int count, morvLogType logType) {
+        return GameUtil::ClaimReward(row.Id, row.Id, type, id, count, logType, 0, 0, row.Id, rewardTableType::None);
+    };
+    return isPaid
+               ? claim(row.PayRewardDataGroupType, row.PayRewardId, row.PayRewardCount, morvLogType::PassPaidReward)
+               : claim(row.FreeRewardDataGroupType, row.FreeRewardId, row.FreeRewardCount, morvLogType::PassFreeReward);
+}
+
+std::optional<RewardLines> ClaimRepeatRewards(const Table::tb_Pass& pass) {
+    const int times = GetRepeatRewardCount();
+    if (times == 0) return {};
+    return GameUtil::ClaimReward(pass.Group, 0, pass.RepeatDataGroupType, pass.RepeatRewardId,
+                                 Multiply(pass.RepeatRewardCount, times), morvLogType::PassRepeatReward, 0, 0, 0,
+                                 rewardTableType::None);
+}
+
+bool MarkRepeatRewards() {
+    const auto* pass = GetHeldPassRow();
+    if (!pass) return false;
+    const int coins = GetRepeatRewardCount() * pass->RepeatReqPoint;
+    RewardManager::AddPassCoin(-coins, morvLogType::PassRepeatReward, NewKey(morvLogType::PassRepeatReward));
+    return true;
+}
+
+void TakeBackStep(const Table::tb_PassReward& row, bool isPaid) {
+    if (!IsPassRewardReceived(row.Id, isPaid)) return;
+    GetPassSyncData()->ResetIndexed(GameUtil::GetPassRewardMarkIndex(row.Id, isPaid));
+    const auto type = isPaid ? row.PayRewardDataGroupType : row.FreeRewardDataGroupType;
+    const int id = isPaid ? row.PayRewardId : row.FreeRewardId;
+    const int count = isPaid ? row.PayRewardCount : row.FreeRewardCount;
+    if (isPaid && type == DataGroupType::Character)
+        UserData::SyncDataCharacter::TakeSkin(id);
+    else
+        RewardManager::GiveReward(type, id, -count, morvLogType::Admin, NewKey(morvLogType::Admin));
+}
+
+const Table::tb_PassReward* FindStep(int step) {
+    const auto* rows = Table::PassReward.TryGetPassRewardsByGroup(GetPassSyncDataGroup());
+    if (!rows) return nullptr;
+    const auto found = std::ranges::find(*rows, step, &Table::tb_PassReward::Step);
+    return found == rows->end() ? nullptr : *found;
+}
+}
+
+// ---- Running pass ----
+
+const ServerEventDB* GetRunningServerEvent(int kind) {
+    const auto* event = UserData::GetServerEventDB(kind);
+    const int64_t now = TimeStamp::GetServerNow();
+    return event && event->StartTime <= now && now < event->EndTime ? event : nullptr;
+}
+const ServerEventDB* GetCurrentPassEvent() {
+    return GetRunningServerEvent(PassContentId);
+}
+int GetCurrentPassUniqueId() {
+    const auto* event = GetCurrentPassEvent();
+    return event ? event->UniqueId : 0;
+}
+int GetCurrentPassGroup() {
+    const auto* event = GetCurrentPassEvent();
+    return event ? event->Group : 0;
+}
+
+SyncDataPassEvent* GetPassSyncData() {
+    return SyncDataPassEvent::GetSyncDataPassEvent(PassContentId);
+}
+int GetPassSyncDataGroup() {
+    const auto* pass = GetPassSyncData();
+    return pass ? pass->eventGroup : 0;
+}
+SyncDataPassEvent* GetRunningPassSyncData() {
+    return GetCurrentPassEvent() ? GetPassSyncData() : nullptr;
+}
+int GetRunningPassSyncDataGroup() {
+    const auto* pass = GetRunningPassSyncData();
+    return pass ? pass->eventGroup : 0;
+}
+
+bool IsRunningPassUniqueId(int uniqueId) {
+    const auto* event = GetCurrentPassEvent();
+    return event && event->UniqueId == uniqueId;
+}
+bool IsCurrentPassPurchased() {
+    return IsRunningPassUniqueId(UserData::GetPassUniqueId());
+}
+bool IsHeldPassPurchased() {
+    const auto* pass = GetPassSyncData();
+    return pass && pass->id == UserData::GetPassUniqueId();
+}
+bool IsCurrentPassJoined() {
+    const auto* pass = GetRunningPassSyncData();
+    return pass && IsRunningPassUniqueId(pass->id) && pass->CheckJoin();
+}
+void SetCurrentPassJoined() {
+    auto* pass = GetRunningPassSyncData();
+    if (pass && IsRunningPassUniqueId(pass->id)) pass->SetJoin();
+}
+
+bool IsPassEndedUnrewarded() {
+    const auto* pass = GetPassSyncData();
+    const int64_t now = TimeStamp::GetServerNow();
+    return pass && pass->id != 0 && now >= pass->startTime && now >= pass->endTime && !pass->CheckRewarded();
+}
+bool HasCoinsFromOtherPass() {
+    const auto* pass = GetPassSyncData();
+    return pass && UserData::GetPassCoin() > 0 && pass->id != GetCurrentPassUniqueId();
+}
+bool IsQelPass() {
+    return GameUtil::IsQelPassGroup(GetPassSyncData() ? GetPassSyncDataGroup() : GetCurrentPassGroup());
+}
+bool IsStaleBattlePassBlock() {
+    const auto* pass = GetPassSyncData();
+    return pass && pass->id != GetCurrentPassUniqueId() && pass->eventGroup != GetCurrentPassGroup() &&
+           !GameUtil::IsQelPassGroup(pass->eventGroup);
+}
+bool IsPassTimeAtLeast(int time) {
+    return UserData::GetPassTime() != 0 && UserData::GetPassTime() >= time;
+}
+int GetPassCoinGoldValue(int coins) {
+    return Multiply(coins, TableManager::GetConstInt(ConstKey::PassCoinGold));
+}
+
+// ---- What a bought pass gives ----
+
+int GetMaxHeart(int passUniqueId) {
+    return TableManager::GetConstInt(IsRunningPassUniqueId(passUniqueId) ? ConstKey::MaxHeartWithPass
+                                                                         : ConstKey::MaxHeart);
+}
+int GetCurrentMaxHeart() {
+    return GetMaxHeart(UserData::GetPassUniqueId());
+}
+
+int GetPassTrialCharacterId() {
+    const auto* pass = IsCurrentPassPurchased() ? GetHeldPassRow() : nullptr;
+    return pass ? pass->TrialCharacterId : 0;
+}
+bool IsPassTrialCharacter(int characterId) {
+    const auto* row = Table::Character.TryGetCharacterById(characterId);
+    return row && IsCurrentPassPurchased() && row->ReferenceId == GetPassTrialCharacterId();
+}
+
+// ---- Its rewards ----
+
+bool IsPassRewardReceived(int rewardId, bool isPaid) {
+    const auto* pass = GetPassSyncData();
+    return pass && pass->CheckIndexed(GameUtil::GetPassRewardMarkIndex(rewardId, isPaid));
+}
+
+bool HasEnoughPassPoints(morvLogType logType, int rewardId) {
+    const auto* pass = GetPassSyncData();
+    if (!pass) return false;
+    switch (logType) {
+    case morvLogType::PassFreeReward:
+    case morvLogType::PassPaidReward: {
+        const auto* row = Table::PassReward.TryGetPassRewardById(rewardId);
+        return row && row->Group == pass->eventGroup && GetPassCoins() >= row->GoalCount;
+    }
+    case morvLogType::PassRepeatReward:
+        return GetHeldPassRow() && GetPassCoins() >= Table::PassReward.GetFinalGoalCountByGroup(pass->eventGroup);
+    default: return true;
+    }
+}
+
+int GetRepeatPassPoints() {
+    if (!IsHeldPassPurchased() || !GetHeldPassRow()) return 0;
+    return std::max(0, GetPassCoins() - Table::PassReward.GetFinalGoalCountByGroup(GetPassSyncDataGroup()));
+}
+
+int GetRepeatRewardCount() {
+    const auto* pass = GetHeldPassRow();
+    return pass && pass->RepeatReqPoint > 0 ? GetRepeatPassPoints() / pass->RepeatReqPoint : 0;
+}
+
+RewardLines ClaimPassRewards(int passId, int group) {
+    const auto* rows = Table::PassReward.TryGetPassRewardsByGroup(group);
+    if (!rows) return {};
+    const bool isBought = passId == UserData::GetPassUniqueId();
+    RewardLines granted;
+    const bool isStored = UserData::Transaction([&] {
+        for (const auto* row : *rows) {
+            if (row->GoalCount > GetPassCoins()) break;
+            Append(granted, ClaimStep(*row, false));
+            if (isBought) Append(granted, ClaimStep(*row, true));
+        }
+        const auto* pass = Table::Pass.TryGetPassByGroup(group);
+        if (pass && isBought) Append(granted, ClaimRepeatRewards(*pass));
+    });
+    return isStored ? granted : RewardLines();
+}
+
+bool MarkPassRewardReceived(int rewardId, bool isPaid, const RewardLines& granted) {
+    auto* pass = GetPassSyncData();
+    if (!pass) return false;
+    if (rewardId == 0) return MarkRepeatRewards();
+    const auto* row = Table::PassReward.TryGetPassRewardById(rewardId);
+    if (!row || !pass->SetIndexed(GameUtil::GetPassRewardMarkIndex(rewardId, isPaid))) return false;
+    const std::string rewards = GameUtil::FormatItemRewardsText(granted);
+    ClientLogManager::WritePassProgressRewardLog(
+        IsHeldPassPurchased(), row->Step, row->GoalCount, GetPassCoins(), GameUtil::FormatEventDate(pass->endTime),
+        pass->id, isPaid ? GameUtil::DefaultText : rewards, isPaid ? rewards : GameUtil::DefaultText);
+    return true;
+}
+
+void ApplyPassStepReward(bool isFree, int step, bool isGranted) {
+    const auto* row = FindStep(step);
+    if (!row) return;
+    if (isGranted)
+        ClaimStep(*row, !isFree);
+    else
+        UserData::Transaction([&] { TakeBackStep(*row, !isFree); });
+}
+
+// ---- Its end, and the next one ----
+
+void SettleEndedPass() {
+    if (!IsPassEndedUnrewarded()) return;
+    UserData::Transaction([] {
+        // In this order: quests bring coins, coins reach steps, and what is left of them becomes gold.
+        ResetPassQuests();
+        for (const auto remainType : PassRemainTypes) ClaimRemainRewards(remainType);
+        auto& pass = *GetPassSyncData();
+        ClaimPassRewards(pass.id, pass.eventGroup);
+        if (const int gold = GetPassCoinGoldValue(UserData::GetPassCoin()); gold > 0)
+            RewardManager::AddGold(gold, morvLogType::PasscoinToGold, NewKey(morvLogType::PasscoinToGold));
+        ResetPassLocalState();
+        ResetPassTrial();
+        pass.SetRewarded();
+        const auto* next = UserData::GetServerEventDB(PassContentId); // it has waited for this
+        if (next && next->UniqueId != pass.id) pass.UpdateEventInfo(*next);
+        UserData::WhenStored([] {
+            if (!EventBus::HasNoInstance())
+                EventBus::GetEvent<ContentUpdatedEvent>().SetContentType(ServerEventKind::Pass).Raise();
+        });
+    });
+}
+
+void ResetPassLocalState() {
+    UserData::WhenStored([] {
+        LocalPrefs::SetQelPassSeenRewardLevel(1);
+        LocalPrefs::SetQelPassPaidRevealShown(false);
+    });
+    UserData::SetPassCoinBase(0);
+    if (const int coins = GetPassCoins(); coins > 0)
+        RewardManager::AddPassCoin(-coins, morvLogType::ResetEvent, NewKey(morvLogType::ResetEvent));
+}
+
+void ResetPassTrial() {
+    UserData::SetPassTrialCharacterReddot(0);
+    const auto* pass = GetHeldPassRow();
+    if (pass && pass->TrialCharacterId) UserData::SyncDataCharacter::ResetTrialEquipSkin(pass->TrialCharacterId);
+}
+
+void LeaveOldPass() {
+    UserData::SetTimeAttackQuestCount(0);
+    ResetPassQuests();
+    ResetPassLocalState();
+    ResetPassTrial();
+    ReplaceTimeAttackQuest();
+    for (const auto remainType : PassRemainTypes) ResetRemainRewards(remainType);
+}
+
+bool CutOldPassBlock(const ServerEventDB& newEvent) {
+    auto* pass = GetPassSyncData();
+    if (!pass || pass->id == 0 || pass->id == newEvent.UniqueId || pass->CheckRewarded()) return false;
+    if (pass->endTime >= newEvent.StartTime) {
+        const int64_t now = TimeStamp::GetServerNow();
+        pass->endTime = newEvent.StartTime <= now ? pass->startTime : now;
+        pass->UpdateDataToDB();
+    }
+    return true;
+}
+
+// ---- Its quests ----
+
+const ServerEventDB* GetPassEventForQuests() {
+    const auto* event = UserData::GetServerEventDB(PassContentId);
+    const auto* pass = GetPassSyncData();
+    if (!event || event->CloseTime < uint32_t(TimeStamp::GetServerNow())) return nullptr;
+    const bool isOfThisRun = !pass || (pass->id == event->UniqueId && !pass->CheckRewarded());
+    return isOfThisRun ? event : nullptr;
+}
+
+std::vector<const Table::tb_Quest*> GetTodayPassQuests() {
+    constexpr int LastSlot = 6;
+    std::vector<const Table::tb_Quest*> quests;
+    for (int slot = 1; slot <= LastSlot; ++slot)
+        if (const auto* quest = GetPassQuestBySlot(TimeStamp::GetDayOfWeek(), slot)) quests.push_back(quest);
+    return quests;
+}
+
+const Table::tb_Quest* GetPassQuestBySlot(int day, int slot, int excludedId) {
+    switch (slot) {
+    case 1: return Table::Quest.PassBaseQuest;
+    case 2: {
+        if (const int heldId = UserData::GetTimeAttackQuestId()) {
+            const auto* held = Table::Quest.TryGetQuestById(heldId);
+            return held ? held : DrawTimeAttackQuest(0);
+        }
+        const bool mayDraw =
+            UserData::GetTimeAttackQuestCount() < TableManager::GetConstInt(ConstKey::TimeAttackDrawLimit);
+        return mayDraw ? DrawTimeAttackQuest(excludedId) : nullptr;
+    }
+    case 3:
+    case 4:
+    case 5:
+    case 6: {
+        const int id = Table::Quest.GetDailyQuestIdByGroup(GameUtil::MakePassDailyQuestId(day, slot));
+        return id ? Table::Quest.TryGetQuestById(id) : nullptr;
+    }
+    default: return nullptr;
+    }
+}
+
+const Table::tb_Quest* DrawTimeAttackQuest(int excludedId) {
+    const auto* quest = Table::Quest.DrawPassTimeQuest(excludedId);
+    if (!quest) return nullptr;
+    UserData::Transaction([&] {
+        UserData::SetTimeAttackQuestId(quest->Id);
+        UserData::SetTimeAttackQuestCount(UserData::GetTimeAttackQuestCount() + 1);
+        if (auto* progress = SyncDataQuest::GetSyncDataQuest(*quest)) progress->ResetQuestBaseData(); // its time runs
+    });
+    return quest;
+}
+
+void RefreshTimeAttackQuest(int excludedId) {
+    if (GetCurrentPassEvent()) GetPassQuestBySlot(TimeStamp::GetDayOfWeek(), 2, excludedId);
+}
+
+void ReplaceTimeAttackQuest() {
+    const int replacedId = UserData::GetTimeAttackQuestId();
+    UserData::SetTimeAttackQuestId(0);
+    RefreshTimeAttackQuest(replacedId);
+}
+
+// ---- Rewards that wait to be taken ----
+
+void AddRemainReward(RemainRewardType remainType, DataGroupType type, int id, int count, morvLogType logType) {
+    SyncDataRemainReward::AddRemainReward(remainType, type, id, count, logType, 0);
+}
+
+bool HasRemainReward(RemainRewardType remainType) {
+    const auto* waiting = SyncDataRemainReward::GetSyncDataRemainReward(int(remainType));
+    return waiting && !waiting->listReward.empty();
+}
+
+std::optional<RewardLines> ClaimRemainRewards(RemainRewardType remainType) {
+    auto* waiting = SyncDataRemainReward::GetSyncDataRemainReward(int(remainType));
+    if (!waiting) return {};
+    RewardLines granted;
+    const bool isStored = UserData::Transaction([&] {
+        for (const auto& reward : std::vector(waiting->listReward)) {
+            const auto logType = morvLogType(reward.log);
+            Append(granted, RewardManager::GiveReward(DataGroupType(reward.type), reward.id, reward.count, logType,
+                                                      NewKey(logType)));
+        }
+        waiting->ResetRemainRewardData();
+    });
+    return isStored ? granted : RewardLines();
+}
+
+void ResetRemainRewards(RemainRewardType remainType) {
+    auto* waiting = SyncDataRemainReward::GetSyncDataRemainReward(int(remainType));
+    if (waiting) waiting->ResetRemainRewardData();
+}
+}

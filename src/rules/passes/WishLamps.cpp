@@ -1,0 +1,298 @@
+#include "rules/passes/WishLamps.h"
+#include "protocol/PCommon.pb.h"
+#include "protocol/SharedFields.h"
+#include "rules/characters/Abilities.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/quests/QuestProgress.h"
+#include "rules/stages/StageRules.h"
+#include "tables/Buff.h"
+#include "tables/CompleteCost.h"
+#include "tables/Item.h"
+#include "tables/ItemPackage.h"
+#include "tables/Zone.h"
+#include "userdata/RowCache.h"
+#include "userdata/UserData.h"
+#include "util/DebugLog.h"
+#include "util/TimerManager.h"
+#include "util/TimeStamp.h"
+#include "util/Values.h"
+
+int WishLamp::GetRemainMinute() const {
+    const int seconds = std::max(0, endTime - TimeStamp::GetServerNow());
+    return (seconds + TimeStamp::SecondsPerMinute - 1) / TimeStamp::SecondsPerMinute;
+}
+
+namespace ServerData {
+using ClientLogManager::CrystalEndKind, ClientLogManager::CrystalLog;
+
+namespace {
+constexpr int PlayersTeam = 1;
+
+void CopyLamp(const PMWishLamp& message, WishLamp& lamp) {
+    Protocol::CopyFields(message, lamp);
+    lamp.characters = UserData::ReadWishLampCharacters(message);
+}
+
+// By team. They are read anew with the player's rows, so that an undone step leaves no lamp behind, and takes none.
+class LampCache final : UserData::RowCache {
+public:
+    std::map<int, WishLamp>& All() {
+        if (!std::exchange(isLoaded_, true))
+            if (const auto stored = UserData::GetWishLampServerState()) CopyLamp(*stored, lamps_[stored->teamid()]);
+        return lamps_;
+    }
+
+private:
+    void Forget() override {
+        lamps_.clear();
+        isLoaded_ = false;
+    }
+
+    std::map<int, WishLamp> lamps_;
+    bool isLoaded_ = false;
+};
+LampCache wishLamps;
+
+CrystalLog DescribeForLog(const WishLamp& lamp) {
+    std::vector<int> characterIds;
+    for (const WishLampCharacter& character : lamp.characters) characterIds.push_back(character.id);
+    return {lamp.zoneId,
+            GameUtil::GetZoneStarTier(lamp.zoneId, lamp.areaStarCount),
+            lamp.areaStarCount,
+            std::max(0, TimeStamp::GetServerNow() - lamp.startTime),
+            GameUtil::JoinIntList(characterIds),
+            lamp.wishNo};
+}
+
+void LogEnd(CrystalEndKind kind, const WishLamp& lamp) {
+    ClientLogManager::WriteCrystalEndLog(kind, DescribeForLog(lamp), 0, 0, 0);
+}
+}
+
+// ---- The lamps that burn ----
+
+const WishLamp* TryGetWishLampByTeamId(int teamId) {
+    const auto found = wishLamps.All().find(teamId);
+    return found == wishLamps.All().end() ? nullptr : &found->second;
+}
+
+const WishLamp* TryGetWishLampByZoneId(int zoneId) {
+    for (const auto& [teamId, lamp] : wishLamps.All())
+        if (lamp.zoneId == zoneId) return &lamp;
+    return nullptr;
+}
+
+std::vector<WishLamp> GetWishLamps() {
+    std::vector<WishLamp> lamps;
+    for (const auto& [teamId, lamp] : wishLamps.All()) lamps.push_back(lamp);
+    return lamps;
+}
+
+void LoadWishLamp() {
+    if (const auto lamp = UserData::GetWishLampServerState()) StoreWishLamp(*lamp);
+}
+
+void StoreWishLamp(const PMWishLamp& message) {
+    WishLamp& lamp = wishLamps.All()[message.teamid()];
+    CopyLamp(message, lamp);
+    UserData::SetWishLampProgress(message);
+    TimerManager::SetTimer(TimerManager::KeyWishLamp, lamp.endTime);
+}
+
+void SaveWishLamp(const PMWishLamp& lamp) {
+    UserData::SetWishLampServerState(lamp);
+    StoreWishLamp(lamp);
+}
+
+void ClearWishLamps() {
+    wishLamps.All().clear();
+    UserData::ClearWishLampServerState();
+    UserData::ClearWishLampProgress();
+}
+
+void DropWishLamp() {
+    if (const auto* lamp = TryGetWishLampByTeamId(PlayersTeam)) LogEnd(CrystalEndKind::Cancelled, *lamp);
+    wishLamps.All().clear();
+}
+
+// ---- Its course ----
+
+namespace {
+int GetWishSeconds(const Table::tb_Zone& zone, const std::vector<WishLampCharacter>& characters) {
+    float percent = 0;
+    for (const WishLampCharacter& character : characters) {
+        const auto ability = GameUtil::GetCharacterAbilityInfoForPlay(character.id, IngameType::None);
+        if (ability && ability->Type == abilityType::LampReduceTimePercent) percent += ability->Value;
+    }
+    return GetReducedWishSeconds(zone.ProbeTime, percent);
+}
+}
+
+int GetReducedWishSeconds(int minutes, float percent) {
+    const int seconds = minutes * TimeStamp::SecondsPerMinute;
+    return seconds - int(std::clamp(percent, 0.0f, 100.0f) * float(seconds / 100));
+}
+
+void StartWishLamp(int teamId, int areaStarCount, const std::vector<WishLampCharacter>& characters, int zoneId) {
+    const auto* zone = Table::Zone.TryGetZoneById(zoneId);
+    if (!zone) return;
+    PMWishLamp lamp;
+    lamp.set_teamid(teamId);
+    lamp.set_areastarcount(areaStarCount);
+    lamp.set_zoneid(zoneId);
+    lamp.set_starttime(TimeStamp::GetServerNow());
+    lamp.set_endtime(lamp.starttime() + GetWishSeconds(*zone, characters));
+    UserData::WriteWishLampCharacters(characters, lamp);
+
+    const bool isStored = UserData::Transaction([&] {
+        SaveWishLamp(lamp);
+        UserData::SetWishCount(UserData::GetWishCount() + 1);
+        QuestProgressUpdater::ApplyQuestUpdates({{QuestConditionType::Wishlamp, 1}});
+    });
+    if (isStored) WishLampChanged(WishLampNews::Started);
+}
+
+void ApplyWishLampWork(serverWorkType work) {
+    if (work == serverWorkType::WishCancle) {
+        ClearWishLamps();
+        WishLampChanged(WishLampNews::Cancelled);
+    }
+    if (work != serverWorkType::WishClear) return;
+    constexpr int LongestPricedMinutes = 300;
+    const auto* lamp = TryGetWishLampByTeamId(PlayersTeam);
+    if (!lamp || lamp->GetRemainMinute() == 0) return; // what is over costs nothing
+    const int minutes = std::min(lamp->GetRemainMinute(), LongestPricedMinutes);
+    if (!PayInstantCompletion(TimeStamp::GetServerNow(), minutes)) return;
+    QuestProgressUpdater::ApplyQuestUpdates({{QuestConditionType::WishlampImmediateCommit, 1}});
+    WishLampChanged(WishLampNews::Completed);
+}
+
+const Table::tb_CompleteCost* GetWishLampCompleteCost(int minutes) {
+    const auto* exact = Table::CompleteCost.TryGetCompleteCostById(WISHLAMP_COMPLETE_COST_OFFSET + minutes);
+    return exact ? exact : Table::CompleteCost.GetWishLampCostByMinutes(minutes);
+}
+
+bool PayInstantCompletion(int now, int minutes) {
+    const auto* cost = GetWishLampCompleteCost(minutes);
+    const auto stored = UserData::GetWishLampServerState();
+    if (!cost || !stored || !TryGetWishLampByTeamId(PlayersTeam)) return false;
+    const ShopGoodsType currency = GameUtil::GetGoodsTypeOfItem(cost->CostItemId);
+    if (RewardManager::GetGoodsCount(currency) < cost->Cost) return false;
+
+    constexpr auto logType = morvLogType::WishlampDirectClear;
+    return UserData::Transaction([&] {
+        RewardManager::SpendShopGoods(currency, cost->Cost, logType, ClientLogManager::CreateLogContext(logType).Key);
+        ClientLogManager::WriteCrystalEndLog(CrystalEndKind::CompletedInstantly,
+                                             DescribeForLog(*TryGetWishLampByTeamId(PlayersTeam)), cost->CostItemId,
+                                             cost->Cost, RewardManager::GetGoodsCount(currency));
+        stored->set_endtime(now);
+        stored->set_direct(true);
+        SaveWishLamp(*stored);
+    });
+}
+
+// ---- Its result ----
+
+namespace {
+constexpr RewardInfo Line(DataGroupType type, int id, int count) {
+    return {.type = type, .id = id, .count = count};
+}
+
+void AddZoneReward(RewardLines& lines, DataGroupType type, int id, int count) {
+    if (!GameUtil::IsPackageItemReward(type, id)) return lines.push_back(Line(type, id, count));
+    const auto* package = Table::ItemPackage.TryGetPackageGroupById(id);
+    if (!package) return;
+    for (const int rowId : package->PickRowIds())
+        if (const auto* row = Table::ItemPackage.TryGetItemPackageById(rowId))
+            lines.push_back(Line(row->DataGroupType, row->ItemId, row->ItemCount));
+}
+
+RewardLines GetZoneRewards(const Table::tb_Zone& zone, int stars) {
+    RewardLines lines;
+    if (stars >= zone.Reward1StarCount) AddZoneReward(lines, zone.DataGroupType1, zone.RewardId1, zone.RewardCount1);
+    if (stars >= zone.Reward2StarCount) AddZoneReward(lines, zone.DataGroupType2, zone.RewardId2, zone.RewardCount2);
+    if (stars >= zone.Reward3StarCount) AddZoneReward(lines, zone.DataGroupType3, zone.RewardId3, zone.RewardCount3);
+    return lines;
+}
+
+std::vector<CharacterAbilityInfo> GetLampAbilities(const std::vector<WishLampCharacter>& characters) {
+    std::vector<CharacterAbilityInfo> abilities;
+    for (const WishLampCharacter& character : characters)
+        if (auto ability = GameUtil::GetCharacterAbilityInfoForPlay(character.id, IngameType::None))
+            abilities.push_back(std::move(*ability));
+    return abilities;
+}
+
+// What one ability makes of one line of the zone's.
+int CountItemBonus(const RewardInfo& reward, const CharacterAbilityInfo& ability) {
+    const auto* item = reward.type == DataGroupType::Item ? Table::Item.TryGetItemById(reward.id) : nullptr;
+    if (!item || reward.count == 0 || ability.Value == 0) return 0;
+    if (ability.Type == abilityType::LampBonusGetRandomPartPercent)
+        return item->Type == ItemType::GradeRandomCharacterpart && GameUtil::RollPercent(ability.Value);
+    if (reward.id != ability.ConnectId) return 0;
+    switch (ability.Type) {
+    case abilityType::LampAddPercent: return GameUtil::ApplyPercentCeil(reward.count, ability.Value);
+    case abilityType::LampAddCount: return int(ability.Value);
+    case abilityType::LampBonusGetPercent: return GameUtil::RollPercent(ability.Value);
+    default: return 0;
+    }
+}
+
+// A buff of the zone brings another one, as long as the ability says.
+void AddBuffBonus(RewardLines& bonus, const RewardLines& zoneRewards, const CharacterAbilityInfo& ability) {
+    if (ability.ConnectId < 1 || int(ability.Value) <= 0) return;
+    const int buffId = GameUtil::MakePackedId(ability.ConnectId, int(ability.Value));
+    if (!Table::Buff.TryGetBuffById(buffId)) return;
+    for (const RewardInfo& reward : zoneRewards) {
+        const auto* buff = reward.isBuffItem() ? Table::Buff.TryGetBuffById(reward.id) : nullptr;
+        if (buff && buff->ItemId == ability.ConnectId) bonus.push_back(Line(DataGroupType::Item, buffId, 1));
+    }
+}
+
+void AddPartBonus(RewardLines& bonus, const RewardLines& zoneRewards, const CharacterAbilityInfo& ability) {
+    if (ability.Value <= 0 || !GameUtil::RollPercent(ability.Value)) return;
+    for (const RewardInfo& reward : zoneRewards)
+        if (reward.type == DataGroupType::Characterpart)
+            bonus.push_back(Line(DataGroupType::Characterpart, reward.id, ability.AddCount));
+}
+}
+
+void OpenWishLampResult(int zoneId) {
+    constexpr int SecondsTooEarly = 30;
+    const auto* lamp = TryGetWishLampByTeamId(PlayersTeam);
+    const auto* zone = Table::Zone.TryGetZoneById(zoneId);
+    if (!lamp || !zone || lamp->zoneId != zoneId || lamp->endTime == 0 || lamp->rewarded) return;
+    if (TimeStamp::GetServerNow() < lamp->endTime - SecondsTooEarly) return;
+    const RewardLines rewards = GetZoneRewards(*zone, lamp->areaStarCount);
+    WishLampResultOpened(rewards, GetWishLampBonusRewards(rewards, GetLampAbilities(lamp->characters)));
+}
+
+RewardLines GetWishLampBonusRewards(const RewardLines& zoneRewards,
+                                    const std::vector<CharacterAbilityInfo>& abilities) {
+    RewardLines bonus;
+    for (const RewardInfo& reward : zoneRewards)
+        for (const CharacterAbilityInfo& ability : abilities)
+            if (const int count = CountItemBonus(reward, ability))
+                bonus.push_back(Line(DataGroupType::Item, reward.id, count));
+    for (const CharacterAbilityInfo& ability : abilities) {
+        if (ability.Type == abilityType::LampAddMinute) AddBuffBonus(bonus, zoneRewards, ability);
+        if (ability.Type == abilityType::LampGetPercent && GameUtil::RollPercent(ability.Value))
+            bonus.push_back(Line(DataGroupType::Item, ability.ConnectId, 1));
+    }
+    constexpr int MostParts = 5;
+    for (int count = 1; count <= MostParts; ++count) // the smallest gifts first
+        for (const CharacterAbilityInfo& ability : abilities)
+            if (ability.Type == abilityType::LampBonusGetFixedPartPercent && ability.AddCount == count)
+                AddPartBonus(bonus, zoneRewards, ability);
+    return bonus;
+}
+
+void LogWishLampReward(const RewardLines& rewards) {
+    const auto* lamp = TryGetWishLampByTeamId(PlayersTeam);
+    if (!lamp) return;
+    if (!lamp->direct) LogEnd(CrystalEndKind::Finished, *lamp);
+    ClientLogManager::WriteCrystalRewardLog(DescribeForLog(*lamp), lamp->direct, rewards);
+}
+}

@@ -1,0 +1,36 @@
+// Quests as the screens list them: achievements as chains of steps under their tabs, pass quests in groups.
+#pragma once
+#include "rules/passes/PassState.h"
+#include <set>
+#include <string>
+#include <vector>
+
+namespace UserData {
+class SyncDataQuest;
+}
+
+struct QuestGroup {
+    int BaseQuestId = 0;
+    std::vector<int> DailyQuestIds, WeeklyQuestIds, MonthlyQuestIds;
+};
+
+namespace QuestManager {
+void BuildIndices(); // also by the first question
+
+int GetChainLength(int questId);
+UserData::SyncDataQuest* GetChainSyncData(int chainKey);
+int GetCurrentQuestId(int chainKey);
+const std::set<int>* GetChainKeys(QuestTitleType title);
+int GetClearedStepCount(QuestTitleType title);
+int GetTotalClearedStepCount();
+int GetQuestCount(QuestTitleType title);
+int GetTotalQuestCount();
+int GetAchievedCount(QuestTitleType title);
+bool HasNextStep(int questId, int step);
+
+const QuestGroup* GetQuestGroup(int group);
+bool HasPassTabRewardReady(RemainRewardType tab);
+bool HasPassQuestRewardReady();
+
+std::string GetQuestDescription(int questId);
+}

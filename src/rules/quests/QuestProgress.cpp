@@ -1,0 +1,460 @@
+#include "rules/quests/QuestProgress.h"
+#include "rules/events/ServiceData.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassState.h"
+#include "rules/quests/QuestRules.h"
+#include "tables/Names.h"
+#include "tables/Pass.h"
+#include "tables/Quest.h"
+#include "tables/TableManager.h"
+#include "userdata/UserData.h"
+#include "util/DebugLog.h"
+#include "util/TimeStamp.h"
+
+namespace UserData {
+DESCRIBED(SyncDataQuest)
+}
+
+using UserData::SyncDataQuest;
+
+namespace {
+using QuestRows = std::vector<const Table::tb_Quest*>;
+
+constexpr auto PassCategories = {QuestCategoryType::PassBase, QuestCategoryType::PassDaily,
+                                 QuestCategoryType::PassWeekly, QuestCategoryType::PassMonthly};
+
+bool IsPassCategory(QuestCategoryType category) {
+    return category == QuestCategoryType::PassTime || std::ranges::count(PassCategories, category) > 0;
+}
+
+// How often a counter has filled a goal.
+int TimesReached(int value, int goal) {
+    return goal == 0 ? 0 : int(std::min<int64_t>(int64_t(value) / goal, INT32_MAX));
+}
+
+// An id is never followed by that of another chain; a mistake in the table must not mix them all the same.
+const Table::tb_Quest* GetNextStep(const Table::tb_Quest& row) {
+    const auto* next = Table::Quest.TryGetActiveQuestById(row.Id + 1);
+    return next && next->QuestConditionType == row.QuestConditionType && next->Step > row.Step ? next : nullptr;
+}
+
+// The clears of a title's quests are counted by quests that name the title.
+QuestUpdateData CountClear(QuestTitleType countedFor, QuestTitleType title) {
+    return {GameUtil::GetClearQuestCondition(countedFor), std::string(SchemaNamesOf(title).NameOf(int(title))), 1};
+}
+}
+
+namespace QuestProgressUpdater {
+namespace {
+// Quests that are open now, in the order in which they hear of a batch.
+struct OpenQuests {
+    QuestRows rows;
+    int eventUniqueId = 0; // the run of the pass that they belong to
+};
+
+OpenQuests GetOpenAchievements() {
+    OpenQuests open;
+    std::ranges::copy_if(Table::Quest.ActiveQuests, std::back_inserter(open.rows), [](const Table::tb_Quest* row) {
+        return row->QuestCategoryType == QuestCategoryType::Achieve && row->Group == 0;
+    });
+    return open;
+}
+
+void AddOpenPassQuests(std::vector<OpenQuests>& open) {
+    const auto* pass = ServerData::GetPassEventForQuests();
+    if (!pass || UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::PassQuestMinStage)) return;
+    OpenQuests daily{{}, pass->UniqueId}, base{{}, pass->UniqueId};
+    for (const auto* row : ServerData::GetTodayPassQuests())
+        (row == Table::Quest.PassBaseQuest ? base : daily).rows.push_back(row);
+    open.push_back(std::move(daily));
+    open.push_back(std::move(base));
+}
+
+// The steps of one chain that wait for the same event.
+struct Chain {
+    SyncDataQuest* progress;
+    const Table::tb_Quest *first, *last;
+};
+
+std::vector<Chain> FindChains(const OpenQuests& open, const QuestUpdateData& update) {
+    QuestRows matches;
+    std::ranges::copy_if(open.rows, std::back_inserter(matches), [&](const Table::tb_Quest* row) {
+        return row->QuestConditionType == update.type && row->ConnectId == update.connectId;
+    });
+    std::ranges::stable_sort(matches, {}, &Table::tb_Quest::Step);
+    std::vector<Chain> chains;
+    for (const auto* row : matches) {
+        auto* progress = SyncDataQuest::GetSyncDataQuest(*row);
+        if (!progress) continue;
+        const auto chain = std::ranges::find(chains, progress, &Chain::progress);
+        if (chain == chains.end())
+            chains.push_back({progress, row, row});
+        else
+            chain->last = row;
+    }
+    return chains;
+}
+
+RewardStateType Advance(const Chain& chain, int value) {
+    SyncDataQuest& progress = *chain.progress;
+    if (progress.questId == 0) {
+        DebugLog::Log(fmt::format("quest {} begins", chain.first->Id));
+        return progress.SetNewQuest(chain.first->Id, value);
+    }
+    const bool isOver = progress.questId == chain.last->Id && progress.state != RewardStateType::None;
+    const bool repeats = chain.last->QuestCategoryType == QuestCategoryType::PassBase;
+    return isOver && !repeats ? RewardStateType::None : progress.AddValue(value);
+}
+
+void Apply(const Batch& batch, const OpenQuests& open, std::vector<int>& achievedIds) {
+    for (const QuestUpdateData& update : batch)
+        for (const Chain& chain : FindChains(open, update)) {
+            if (chain.progress->eventUniqueId != open.eventUniqueId)
+                chain.progress->resetByUniqueId(open.eventUniqueId);
+            if (Advance(chain, update.value) == RewardStateType::Achieved)
+                achievedIds.push_back(chain.progress->questId);
+        }
+}
+
+// Reaching a goal is an event that other quests count.
+Batch GetFollowUps(const std::vector<int>& achievedIds) {
+    Batch batch;
+    for (int id : achievedIds) {
+        const auto* row = Table::Quest.TryGetQuestById(id);
+        if (!row) continue;
+        switch (row->QuestCategoryType) {
+        case QuestCategoryType::PassDaily: batch.push_back({QuestConditionType::PassDailyClear, 1}); break;
+        case QuestCategoryType::PassWeekly: batch.push_back({QuestConditionType::PassWeeklyClear, 1}); break;
+        case QuestCategoryType::PassMonthly: batch.push_back({QuestConditionType::PassMonthlyClear, 1}); break;
+        default: batch.push_back(CountClear(row->QuestTitleType, row->QuestTitleType));
+        }
+    }
+    return batch;
+}
+
+void LogAchieved(int questId) {
+    const auto* row = Table::Quest.TryGetQuestById(questId);
+    if (!row) return;
+    if (!IsPassCategory(row->QuestCategoryType) || row->QuestCategoryType == QuestCategoryType::PassTime)
+        return ClientLogManager::WriteQuestGoalLog(questId, row->QuestTitleType);
+    const bool repeats = row->QuestCategoryType == QuestCategoryType::PassBase;
+    const auto* progress = repeats ? SyncDataQuest::GetSyncDataQuest(*row) : nullptr;
+    ClientLogManager::WritePassQuestCompleteLog(questId, row->QuestCategoryType,
+                                                progress ? TimesReached(progress->value, row->QuestGoalCount) : 0);
+}
+
+void ApplyTo(const std::vector<OpenQuests>& open, const Batch& batch) {
+    std::vector<int> achievedIds;
+    for (const OpenQuests& quests : open) Apply(batch, quests, achievedIds);
+    const Batch followUps = GetFollowUps(achievedIds);
+    for (const OpenQuests& quests : open) Apply(followUps, quests, achievedIds);
+    std::ranges::for_each(achievedIds, LogAchieved);
+}
+}
+
+void ApplyQuestUpdates(const Batch& batch) {
+    if (batch.empty()) return;
+    UserData::Transaction([&] {
+        RefreshCategories();
+        std::vector<OpenQuests> open{GetOpenAchievements()};
+        AddOpenPassQuests(open);
+        ApplyTo(open, batch);
+    });
+}
+
+void ApplyAchieveQuestUpdates(const Batch& batch) {
+    if (!batch.empty()) UserData::Transaction([&] { ApplyTo({GetOpenAchievements()}, batch); });
+}
+
+void RefreshCategories() {
+    SyncDataQuest::CheckAndSetPassQuest(QuestCategoryType::PassDaily, TimeStamp::GetDayOfWeek());
+}
+}
+
+namespace UserData {
+namespace {
+RemainRewardType GetRemainType(QuestCategoryType category) {
+    switch (category) {
+    case QuestCategoryType::PassMonthly: return RemainRewardType::PassQuestMonthly;
+    case QuestCategoryType::PassWeekly: return RemainRewardType::PassQuestWeekly;
+    case QuestCategoryType::PassBase: return RemainRewardType::Pass;
+    default: return RemainRewardType::PassQuestDaily;
+    }
+}
+
+// Who has bought a battle pass gets more coins for its quests.
+int GetBoughtPassMultiple(QuestCategoryType category, int periodStart) {
+    if (category != QuestCategoryType::PassDaily && category != QuestCategoryType::PassWeekly) return 0;
+    if (!ServerData::IsCurrentPassPurchased() && !ServerData::IsPassTimeAtLeast(periodStart)) return 0;
+    const auto* pass = Table::Pass.TryGetPassByGroup(ServerData::GetPassSyncDataGroup());
+    return pass && !GameUtil::IsQelPassGroup(pass->Group) ? pass->StageCoinMultiple : 0;
+}
+
+QuestRows GetRowsToReset(int passGroup, QuestCategoryType category, int day) {
+    if (GameUtil::IsQelPassGroup(passGroup)) {
+        if (category == QuestCategoryType::PassDaily) return Table::Quest.DailyResetQuests;
+        if (category == QuestCategoryType::PassBase) {
+            const auto* base = ServerData::GetPassQuestBySlot(day, 1);
+            return base ? QuestRows{base} : QuestRows();
+        }
+    }
+    return Table::Quest.TryGetQuestsByGroupAndCategory(passGroup, category).value_or(QuestRows());
+}
+}
+
+SyncDataQuest::SyncDataQuest(int id) : id(id), time(TimeStamp::GetServerNow()) {
+    Key = MakeSyncKey(Kind, id);
+}
+
+// ---- Look-ups ----
+
+SyncDataQuest* SyncDataQuest::GetSyncDataQuest(int id) {
+    return FindBlock<SyncDataQuest>(id);
+}
+
+SyncDataQuest* SyncDataQuest::GetSyncDataQuest(int group, QuestCategoryType category, QuestConditionType condition,
+                                               std::string_view connectId) {
+    const int id = GameUtil::FindQuestIdByKey(group, category, condition, connectId, 1);
+    if (id == 0) return nullptr;
+    auto* progress = GetSyncDataQuest(id);
+    return progress ? progress : &Create<SyncDataQuest>(id);
+}
+
+SyncDataQuest* SyncDataQuest::GetSyncDataQuest(const Table::tb_Quest& row) {
+    return GetSyncDataQuest(row.Group, row.QuestCategoryType, row.QuestConditionType, row.ConnectId);
+}
+
+SyncDataQuest* SyncDataQuest::GetSyncDataAchieveQuest(QuestConditionType condition, std::string_view connectId) {
+    return GetSyncDataQuest(0, QuestCategoryType::Achieve, condition, connectId);
+}
+
+std::vector<SyncDataQuest*> SyncDataQuest::GetAllQuestInfo() {
+    return GetObjectList<SyncDataQuest>();
+}
+
+RewardStateType SyncDataQuest::GetQuestState(int tableId) {
+    const auto* row = Table::Quest.TryGetQuestById(tableId);
+    const auto* progress = row ? GetSyncDataQuest(*row) : nullptr;
+    return progress ? progress->state : RewardStateType::None;
+}
+
+bool SyncDataQuest::ReceiveQuestReward(int tableId, const std::vector<RewardInfo>& rewards) {
+    const auto* row = Table::Quest.TryGetQuestById(tableId);
+    auto* progress = row ? GetSyncDataQuest(*row) : nullptr;
+    return progress && progress->SetRewarded(rewards);
+}
+
+bool SyncDataQuest::isCleared(const Table::tb_Quest& row) const {
+    return value >= row.QuestGoalCount;
+}
+
+// ---- Progress ----
+
+RewardStateType SyncDataQuest::AddValue(int addValue) {
+    auto result = RewardStateType::None;
+    if (const auto* row = Table::Quest.TryGetActiveQuestById(questId)) {
+        const int before = value;
+        value = int(std::clamp<int64_t>(int64_t(value) + addValue, INT32_MIN, INT32_MAX));
+        if (isCleared(*row) && state == RewardStateType::None) {
+            result = state = RewardStateType::Achieved;
+            AddClearTime(questId);
+            atime = TimeStamp::GetServerNow();
+        }
+        const int goal = row->QuestGoalCount;
+        if (row->QuestCategoryType == QuestCategoryType::PassBase &&
+            TimesReached(before, goal) < TimesReached(value, goal))
+            result = RewardStateType::Achieved;
+    }
+    UpdateDataToDB();
+    return result;
+}
+
+RewardStateType SyncDataQuest::SetNewQuest(int newQuestId, int addValue) {
+    questId = newQuestId;
+    return AddValue(addValue);
+}
+
+void SyncDataQuest::AddClearTime(int clearedId) {
+    clearTimes.push_back({clearedId, TimeStamp::GetServerNow()});
+}
+
+// The counter goes on, so that the next step may be reached at once.
+bool SyncDataQuest::MoveToNextStep(const Table::tb_Quest& row) {
+    state = RewardStateType::Received;
+    const auto* next = GetNextStep(row);
+    if (next) {
+        questId = next->Id;
+        state = RewardStateType::None;
+    }
+    const bool isReached = next && isCleared(*next);
+    if (isReached) {
+        state = RewardStateType::Achieved;
+        AddClearTime(questId);
+    }
+    UpdateDataToDB();
+    return isReached;
+}
+
+bool SyncDataQuest::SetRewarded(const std::vector<RewardInfo>& rewards) {
+    const auto* row = Table::Quest.TryGetActiveQuestById(questId);
+    if (state != RewardStateType::Achieved || !row) return false;
+    return Transaction([&] {
+        if (row->QuestCategoryType == QuestCategoryType::Achieve) {
+            if (MoveToNextStep(*row) && row->QuestTitleType != QuestTitleType::None)
+                QuestProgressUpdater::ApplyQuestUpdates(
+                    {CountClear(row->QuestTitleType, Table::Quest.TryGetQuestById(questId)->QuestTitleType)});
+            ClientLogManager::WriteQuestRewardLog(row->Id, row->QuestTitleType, rewards);
+            return;
+        }
+        const bool repeats = row->QuestCategoryType == QuestCategoryType::PassBase;
+        if (repeats && row->QuestGoalCount != 0) value = int(int64_t(value) % row->QuestGoalCount);
+        state = repeats ? RewardStateType::None : RewardStateType::Received;
+        UpdateDataToDB();
+        ClientLogManager::WritePassQuestRewardLog(row->Id, row->QuestCategoryType, rewards);
+        if (row->QuestCategoryType == QuestCategoryType::PassTime) ServerData::ReplaceTimeAttackQuest();
+    });
+}
+
+void SyncDataQuest::SetAutoRewarded() {
+    for (int steps = 0; steps < 100 && state == RewardStateType::Achieved; ++steps)
+        if (const auto* row = Table::Quest.TryGetActiveQuestById(questId)) MoveToNextStep(*row);
+}
+
+// ---- Resets ----
+
+void SyncDataQuest::resetByUniqueId(int uniqueId) {
+    eventUniqueId = uniqueId;
+    questId = value = atime = 0;
+    state = RewardStateType::None;
+    UpdateDataToDB();
+}
+
+void SyncDataQuest::ResetQuestBaseData() {
+    questId = value = atime = 0;
+    state = RewardStateType::None;
+    clearTimes.clear();
+    time = TimeStamp::GetServerNow();
+    UpdateDataToDB();
+}
+
+void SyncDataQuest::ResetQuestData() {
+    Transaction([this] {
+        KeepUnclaimedReward();
+        if (ServerData::IsStaleBattlePassBlock())
+            state = RewardStateType::Off;
+        else {
+            value = atime = 0;
+            state = RewardStateType::None;
+            time = TimeStamp::GetServerNow();
+        }
+        UpdateDataToDB();
+    });
+}
+
+void SyncDataQuest::KeepUnclaimedReward() {
+    const auto* row = Table::Quest.TryGetQuestById(questId);
+    if (!row || !IsPassCategory(row->QuestCategoryType) || !isCleared(*row)) return;
+    if (state == RewardStateType::Received || state == RewardStateType::Off) return;
+    const int times =
+        row->QuestCategoryType == QuestCategoryType::PassBase ? TimesReached(value, row->QuestGoalCount) : 1;
+    if (times < 1) return;
+    const int multiple = GetBoughtPassMultiple(row->QuestCategoryType, time);
+    const int64_t count = int64_t(row->RewardCount) * times * std::max(1, multiple);
+    ServerData::AddRemainReward(GetRemainType(row->QuestCategoryType), row->DataGroupType, row->RewardId,
+                                int(std::min<int64_t>(count, INT32_MAX)),
+                                multiple > 0 ? morvLogType::PassQuestRewardMultifycalculate
+                                             : morvLogType::PassQuestReward);
+}
+
+void SyncDataQuest::MigrateNightZoneClear() {
+    constexpr int FirstOld = 6'000'700, LastOld = 6'000'704, Shift = 1'000;
+    const auto migrate = [](int& quest) {
+        const bool isOld = quest >= FirstOld && quest <= LastOld;
+        if (isOld) quest += Shift;
+        return isOld;
+    };
+    if (!migrate(questId)) return;
+    for (IdTime& clear : clearTimes) migrate(clear.id);
+    UpdateDataToDB();
+}
+
+// ---- Periods of the pass ----
+
+bool SyncDataQuest::CheckResetQuest(QuestCategoryType category) {
+    switch (category) {
+    case QuestCategoryType::PassWeekly: return GetWeeklyQuestId() != TimeStamp::GetWednesdayWeekKey();
+    case QuestCategoryType::PassDaily: return !TimeStamp::IsToday(GetDailyQuestLastTime());
+    default: return false;
+    }
+}
+
+bool SyncDataQuest::CheckAndSetPassQuest(QuestCategoryType category, int dayValue) {
+    if (!CheckResetQuest(category)) return false;
+    SetPassQuest(category, dayValue);
+    return true;
+}
+
+void SyncDataQuest::SetPassQuest(QuestCategoryType category, int dayValue) {
+    if (!GetServerEventDB(int(ServerEventKind::Pass))) return;
+    Transaction([&] {
+        ResetQuest(category, dayValue);
+        SetPassQuestIndexTime(category);
+    });
+}
+
+void SyncDataQuest::ResetQuest(QuestCategoryType category, int dayValue) {
+    const int group = ServerData::GetPassSyncDataGroup();
+    if (group == 0) return;
+    for (const auto* row : GetRowsToReset(group, category, dayValue))
+        if (auto* progress = GetSyncDataQuest(row->Id)) progress->ResetQuestData();
+}
+
+void SyncDataQuest::SetPassQuestIndexTime(QuestCategoryType category) {
+    if (category == QuestCategoryType::PassWeekly) SetWeeklyQuestId(TimeStamp::GetWednesdayWeekKey());
+    if (category != QuestCategoryType::PassDaily) return;
+    SetDailyQuestLastTime(TimeStamp::GetServerNow());
+    SetTimeAttackQuestCount(0);
+    ServerData::ReplaceTimeAttackQuest();
+}
+
+void SyncDataQuest::CheckNextQuestAtGameStart() {
+    for (auto* progress : GetAllQuestInfo()) {
+        progress->ContinueGrownChain();
+        progress->RemoveIfOfOldPass();
+    }
+}
+
+void SyncDataQuest::ContinueGrownChain() {
+    const auto* row = Table::Quest.TryGetQuestById(questId);
+    const auto* next = state == RewardStateType::Received && row ? GetNextStep(*row) : nullptr;
+    if (!next) return;
+    questId = next->Id;
+    state = RewardStateType::None;
+    UpdateDataToDB();
+}
+
+void SyncDataQuest::RemoveIfOfOldPass() {
+    constexpr int KeptGroups = 3;
+    const int passGroup = ServerData::GetCurrentPassGroup();
+    const auto* row = Table::Quest.TryGetQuestById(id);
+    if (passGroup < 1 || !row || row->Group < 1 || std::ranges::count(PassCategories, row->QuestCategoryType) == 0)
+        return;
+    const bool isUnsettled = row->Group == ServerData::GetPassSyncDataGroup();
+    if (isUnsettled || passGroup - row->Group < KeptGroups) return;
+    DebugLog::Log(fmt::format("quest {} belongs to a pass of long ago", id));
+    UpdateToDelState();
+}
+
+// ---- Checks ----
+
+void SyncDataQuest::CheckValidation() {
+    const int present = questId ? questId : id;
+    if (!Table::Quest.TryGetActiveQuestById(present))
+        TableManager::AddTableVerificationResult(fmt::format("the player has the unknown quest {}", present));
+}
+
+void SyncDataQuest::CheckUpdateSyncDataDifference(SyncDataBase& serverData) {
+    const auto& other = static_cast<SyncDataQuest&>(serverData);
+    if (questId != other.questId || value != other.value || state != other.state) KeepLocalState();
+}
+}

@@ -1,0 +1,101 @@
+#include "rules/quests/SyncDataStarAdventure.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardTexts.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/quests/QuestProgress.h"
+#include "rules/stages/PlayState.h"
+#include "tables/StarAdventure.h"
+#include "tables/TableManager.h"
+#include "userdata/UserData.h"
+#include "util/TimeStamp.h"
+
+namespace UserData {
+DESCRIBED(SyncDataStarAdventure)
+}
+
+namespace UserData {
+SyncDataStarAdventure::SyncDataStarAdventure(int id) : id(id) {
+    Key = MakeSyncKey(Kind, id);
+}
+
+SyncDataStarAdventure* SyncDataStarAdventure::GetSyncDataStarAdventure(int id) {
+    return FindBlock<SyncDataStarAdventure>(id);
+}
+
+std::vector<SyncDataStarAdventure*> SyncDataStarAdventure::GetAllPointRewardInfo() {
+    return GetObjectList<SyncDataStarAdventure>();
+}
+
+RewardStateType SyncDataStarAdventure::CheckAbleReceiveReward(int rowId) {
+    const auto* row = Table::StarAdventure.TryGetStarAdventureById(rowId);
+    if (!row) return RewardStateType::None;
+    const auto* step = GetSyncDataStarAdventure(row->RefrenceId);
+    const bool isReceived = step && step->GetRewarded(rowId);
+    if (isReceived && !row->IsStepRow()) return RewardStateType::Received; // its stars are spent
+    const int stars = row->IsStepRow() ? GetUsedStarCount() : PlayState::GetAvailableStarCount();
+    if (stars < row->Point) return RewardStateType::None;
+    return isReceived ? RewardStateType::Received : RewardStateType::Achieved;
+}
+
+void SyncDataStarAdventure::SetRewarded(int rowId, morvLogType logType, LogKey key) {
+    const auto* row = Table::StarAdventure.TryGetStarAdventureById(rowId);
+    if (!row) return;
+    Transaction([&] {
+        auto* step = GetSyncDataStarAdventure(row->RefrenceId);
+        if (!step) step = &Create<SyncDataStarAdventure>(row->RefrenceId);
+        if (step->AddRewarded(rowId)) {
+            if (!row->IsStepRow()) RewardManager::UseStars(row->Point, logType, key);
+            QuestProgressUpdater::ApplyQuestUpdates({{QuestConditionType::GetStarreward, 1}});
+        }
+        ClientLogManager::WriteStarAdventureLog(
+            rowId, row->IsStepRow(), row->Point, GetUsedStarCount(), PlayState::GetAvailableStarCount(),
+            GameUtil::FormatStarAdventurePartText(*row), GameUtil::FormatStarAdventureItemText(*row));
+    });
+}
+
+void SyncDataStarAdventure::ResetRewarded(int rowId) {
+    const auto* row = Table::StarAdventure.TryGetStarAdventureById(rowId);
+    if (auto* step = row ? GetSyncDataStarAdventure(row->RefrenceId) : nullptr) step->RemoveRewarded(rowId);
+}
+
+bool SyncDataStarAdventure::GetRewarded(int rowId) const {
+    return std::ranges::find(rewards, rowId) != rewards.end();
+}
+
+bool SyncDataStarAdventure::AddRewarded(int rowId) {
+    if (GetRewarded(rowId)) return false;
+    rewards.push_back(rowId);
+    clearTimes.push_back(TimeStamp::GetServerNow());
+    UpdateDataToDB();
+    return true;
+}
+
+void SyncDataStarAdventure::RemoveRewarded(int rowId) {
+    const auto last = std::find(rewards.rbegin(), rewards.rend(), rowId);
+    if (last == rewards.rend()) return;
+    const auto place = last.base() - 1 - rewards.begin();
+    rewards.erase(rewards.begin() + place);
+    if (place < std::ssize(clearTimes)) clearTimes.erase(clearTimes.begin() + place);
+    UpdateDataToDB();
+}
+
+void SyncDataStarAdventure::CheckRewardigration() {
+    const auto missions = Table::StarAdventure.MissionsByStepId.find(id);
+    if (missions == Table::StarAdventure.MissionsByStepId.end()) return;
+    for (const auto* mission : missions->second) AddRewarded(mission->Id);
+}
+
+void SyncDataStarAdventure::CheckValidation() {
+    const auto check = [](int rowId) {
+        if (!Table::StarAdventure.TryGetActiveStarAdventureById(rowId))
+            TableManager::AddTableVerificationResult(
+                fmt::format("the player has the unknown star adventure row {}", rowId));
+    };
+    check(id);
+    std::ranges::for_each(rewards, check);
+}
+
+void SyncDataStarAdventure::CheckUpdateSyncDataDifference(SyncDataBase& serverData) {
+    if (rewards != static_cast<SyncDataStarAdventure&>(serverData).rewards) KeepLocalState();
+}
+}

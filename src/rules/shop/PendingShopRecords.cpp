@@ -1,0 +1,39 @@
+#include "rules/shop/PendingShopRecords.h"
+#include "engine/base/JsonRecord.h"
+#include "userdata/UserData.h"
+#include "util/DebugLog.h"
+
+namespace RewardManager {
+namespace {
+using Records = std::vector<ShopPendingRecord>;
+
+Records LoadPendingShopRecords() {
+    return TryFromJson<ShopPendingRecordList>(UserData::GetShopJson())
+        .value_or(ShopPendingRecordList())
+        .ListShopPandingRecords;
+}
+
+void SavePendingShopRecords(const Records& records) {
+    const std::string text = ToJson(ShopPendingRecordList{records});
+    DebugLog::Log("pending purchases: " + text);
+    UserData::SetShopJson(text);
+}
+}
+
+bool IsShopPurchasePending(int shopId) {
+    const Records records = LoadPendingShopRecords();
+    const auto record = std::ranges::find(records, shopId, &ShopPendingRecord::ShopId);
+    return record != records.end() && !record->IsEnd && record->PaddingCount > 0;
+}
+
+void ConsumePendingShopRecord(int shopId) {
+    Records records = LoadPendingShopRecords();
+    const auto record = std::ranges::find(records, shopId, &ShopPendingRecord::ShopId);
+    if (record == records.end()) {
+        DebugLog::Log(fmt::format("no purchase of product {} is pending", shopId));
+        return;
+    }
+    if (--record->PaddingCount < 1) std::erase_if(records, [&](const auto& each) { return each.ShopId == shopId; });
+    SavePendingShopRecords(records);
+}
+}

@@ -1,0 +1,20 @@
+// Purchases that the service still has to deliver: it keeps them as one text in the base data block.
+#pragma once
+#include "engine/base/Reflect.h"
+
+struct ShopPendingRecord {
+    int ShopId = 0;
+    std::string GoodsKey;
+    int PaddingCount = 0; // deliveries to come
+    bool IsEnd = false;
+    DESCRIBE_RECORD(ShopPendingRecord, void, ShopId, GoodsKey, PaddingCount, IsEnd)
+};
+struct ShopPendingRecordList {
+    std::vector<ShopPendingRecord> ListShopPandingRecords;
+    DESCRIBE_RECORD(ShopPendingRecordList, void, ListShopPandingRecords)
+};
+
+namespace RewardManager {
+bool IsShopPurchasePending(int shopId);
+void ConsumePendingShopRecord(int shopId); // one delivery has come
+}

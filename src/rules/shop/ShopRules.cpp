@@ -1,0 +1,268 @@
+#include "rules/shop/ShopRules.h"
+#include "engine/base/Format.h"
+#include "engine/base/Text.h"
+#include "engine/device/Application.h"
+#include "engine/widgets/Label.h"
+#include "rules/events/SyncDataEvents.h"
+#include "rules/goods/BoosterSlots.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/passes/PassState.h"
+#include "rules/shop/ShopManager.h"
+#include "rules/shop/ShopSale.h"
+#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "tables/Character.h"
+#include "tables/Names.h"
+#include "tables/Shop.h"
+#include "tables/ShopSuggest.h"
+#include "tables/Texts.h"
+#include "userdata/LocalPrefs.h"
+#include "userdata/UserData.h"
+#include "util/Language.h"
+#include "util/TimeStamp.h"
+
+namespace GameUtil {
+namespace {
+using UserData::SyncDataShopBuyRecord;
+
+const SyncDataShopBuyRecord* GetRecord(int productId) {
+    return SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(productId);
+}
+
+template <class GetSlot> int SumSlots(GetSlot getSlot, int count) {
+    int sum = 0;
+    for (int position = 0; position < count; ++position)
+        if (const IngameItemSlot* slot = getSlot(position)) sum += slot->GetCount();
+    return sum;
+}
+
+bool IsMet(const Table::tb_Shop& row, const ShopUnlockTrigger& trigger) {
+    switch (trigger.Type) {
+    case ShopUnlockTriggerType::StageLevel: return UserData::GetMaxStageId() >= trigger.Value;
+    case ShopUnlockTriggerType::NextGoods: {
+        const auto* before = GetRecord(Table::Shop.GetNextGoodsSourceId(row.Id));
+        return before && before->serverCount >= 1;
+    }
+    case ShopUnlockTriggerType::Nation: return trigger.HasNation(UserData::GetNation());
+    case ShopUnlockTriggerType::LeagueTry: return UserData::GetPlayCountLeague() >= trigger.Value;
+    case ShopUnlockTriggerType::BuyPrevGoods: {
+        const auto* before = GetRecord(trigger.Value);
+        return before && before->clientCount >= 1;
+    }
+    default: return true;
+    }
+}
+
+bool IsMet(const ShopSubTrigger& trigger) {
+    switch (trigger.Type) {
+    case ShopSubTriggerType::StageLevelOver: return UserData::GetMaxStageId() >= trigger.Value;
+    case ShopSubTriggerType::StageLevelUnder: return UserData::GetMaxStageId() <= trigger.Value;
+    case ShopSubTriggerType::NoPurchase: return UserData::GetInappPurchaseCount() <= 0;
+    case ShopSubTriggerType::NoHeart: return !RewardManager::HasHeart();
+    case ShopSubTriggerType::Continue: return GetContinueCount(trigger.Mode) >= trigger.Value;
+    case ShopSubTriggerType::StarterUnder:
+        return SumSlots(RewardManager::GetStartBoosterSlotByPosition, 4) <= trigger.Value;
+    case ShopSubTriggerType::IngameItemUnder:
+        return SumSlots(RewardManager::GetIngameBoosterSlotByPosition, 3) <= trigger.Value;
+    default: return true;
+    }
+}
+
+bool IsMetAfterCoolTime(const Table::tb_Shop& row) {
+    switch (row.AfterCoolTimeCheckType) {
+    case AfterCoolTimeCheckType::UnlockTrigger: return AreShopUnlockTriggersMet(row);
+    case AfterCoolTimeCheckType::SubTrigger: return AreShopSubTriggersMet(row);
+    case AfterCoolTimeCheckType::All: return AreShopUnlockTriggersMet(row) && AreShopSubTriggersMet(row);
+    default: return true;
+    }
+}
+
+// When the cool time began: with the last purchase, or with the window.
+int GetCoolTimeStart(const Table::tb_Shop& row, const SyncDataShopBuyRecord& record) {
+    return row.Alltime ? record.time : record.startTime;
+}
+
+void StartWindows(const std::vector<const Table::tb_Shop*>& rows, int now) {
+    for (const auto* row : rows) StartShopGoodsWindow(*row, now);
+}
+
+bool IsOfferedNow(const Table::tb_Shop& row) {
+    const auto* record = GetRecord(row.Id);
+    return record && TimeStamp::GetServerNow() < record->endTime &&
+           (row.LimitCount == 0 || record->clientCount < row.LimitCount) && SyncDataShopBuyRecord::IsAvailable(row);
+}
+
+bool GivesCharacterNow(const Table::tb_Shop& row) {
+    if (!row.IsActive) return false;
+    if (row.ShopCategoryType == ShopCategoryType::Passshop) {
+        const auto* pass = ServerData::GetPassSyncData();
+        return pass && row.Group == pass->eventGroup;
+    }
+    if (row.Alltime && row.LimitType != sellLimitType::Period) return true;
+    const auto sale = ShopManager::TryGetSaleInfo(row.Id);
+    return sale && (row.LimitType != sellLimitType::Period || !TimeStamp::HasPassed(int(sale->SaleEndTime)));
+}
+}
+
+// ---- Windows ----
+
+bool IsShopGoodsInCoolTime(const Table::tb_Shop& row, int now) {
+    const auto* record = row.IsActiveCooltime ? GetRecord(row.Id) : nullptr;
+    if (!record || (!row.Alltime && record->endTime >= now)) return false;
+    return int64_t(now) - GetCoolTimeStart(row, *record) < int64_t(row.CoolTime) * TimeStamp::SecondsPerHour;
+}
+
+bool AreShopUnlockTriggersMet(const Table::tb_Shop& row) {
+    return std::all_of(row.UnlockTriggers.begin(), row.UnlockTriggers.end(),
+                       [&](const auto& t) { return IsMet(row, t); });
+}
+
+bool AreShopSubTriggersMet(const Table::tb_Shop& row) {
+    return std::all_of(row.SubTriggers.begin(), row.SubTriggers.end(), [](const auto& t) { return IsMet(t); });
+}
+
+bool CanStartShopGoodsWindow(const Table::tb_Shop& row, int now) {
+    if (!row.IsActive) return false;
+    const auto* record = GetRecord(row.Id);
+    if (record && now < record->endTime) return false;
+    if (record && record->endTime != 0)
+        return row.IsActiveCooltime && !IsShopGoodsInCoolTime(row, now) && IsMetAfterCoolTime(row);
+    return AreShopUnlockTriggersMet(row) && AreShopSubTriggersMet(row);
+}
+
+void StartShopGoodsWindow(const Table::tb_Shop& row, int now) {
+    if (!CanStartShopGoodsWindow(row, now) || IsShopGoodsInCoolTime(row, now)) return;
+    UserData::Transaction([&] {
+        if (row.CloseHours > 0) {
+            int64_t end = now + int64_t(row.CloseHours) * TimeStamp::SecondsPerHour;
+            if (const auto* event = ServerData::GetPeriodShopEventByGroup(row.Id))
+                end = std::min<int64_t>(end, event->EndTime);
+            const auto* record = row.IsActiveCooltime ? GetRecord(row.Id) : nullptr;
+            if (record && GetCoolTimeStart(row, *record) != 0) SyncDataShopBuyRecord::ProcessCheckReset(row);
+            SyncDataShopBuyRecord::SetEndTime(row.Id, int(std::min<int64_t>(end, INT32_MAX)));
+        }
+        SyncDataShopBuyRecord::SetStartTime(row.Id, TimeStamp::GetServerNow());
+    });
+}
+
+void StartShopGoodsWindowById(int productId, int now) {
+    if (const auto* row = Table::Shop.TryGetShopById(productId)) StartShopGoodsWindow(*row, now);
+}
+void StartStageLevelGoodsWindows(int now) {
+    StartWindows(Table::Shop.GetStageLevelProducts(), now);
+}
+void StartContinueGoodsWindows(ShopContinueMode mode, int now) {
+    StartWindows(GetContinueModeGoods(mode), now);
+}
+void StartBuyPrevGoodsWindows(int boughtProductId, int now) {
+    for (const int id : Table::Shop.GetBuyPrevGoodsIdsByShopId(boughtProductId)) StartShopGoodsWindowById(id, now);
+}
+void StartUnlockTypeGoodsWindows(ShopUnlockTriggerType type, int now) {
+    StartWindows(Table::Shop.GetProductsByUnlockTriggerType(type), now);
+}
+
+bool IsShopGoodsOnSale(const Table::tb_Shop& row, int time) {
+    if (row.CloseHours > 0 && SyncDataShopBuyRecord::CheckEndState(row.Id, time)) return false;
+    if (row.LimitType == sellLimitType::Daily) {
+        const auto* record = GetRecord(row.Id);
+        return !record || (TimeStamp::IsToday(time) && !TimeStamp::IsSameDay(record->time, time));
+    }
+    if (row.LimitType != sellLimitType::Period) return true;
+    const auto sale = ShopManager::TryGetSaleInfo(row.Id);
+    return sale && int64_t(sale->SaleEndTime) >= time;
+}
+
+// ---- Offers ----
+
+std::optional<ShopContinueMode> ToShopContinueMode(IngameType mode) {
+    switch (mode) {
+    case IngameType::Normal: return ShopContinueMode::Normal;
+    case IngameType::Tower: return ShopContinueMode::Tower;
+    case IngameType::Occupy: return ShopContinueMode::Occupy;
+    case IngameType::Night: return ShopContinueMode::NightMode;
+    case IngameType::League: return ShopContinueMode::League;
+    default: return std::nullopt;
+    }
+}
+
+std::vector<const Table::tb_Shop*> GetContinueModeGoods(ShopContinueMode mode) {
+    return Table::Shop.GetContinueProductsByMode(mode);
+}
+
+int GetContinueCount(ShopContinueMode mode) {
+    switch (mode) {
+    case ShopContinueMode::Normal: return UserData::GetContinueFailure();
+    case ShopContinueMode::NightMode: return UserData::GetContinueFailureNight();
+    case ShopContinueMode::Tower: return UserData::GetContinueFailureTower();
+    case ShopContinueMode::Occupy: return UserData::GetContinueFailureOccupy();
+    case ShopContinueMode::League: return UserData::GetContinueFailureLeague();
+    default: return 0;
+    }
+}
+
+const Table::tb_Shop* FindContinueOfferGoods(IngameType mode) {
+    const auto continueMode = ToShopContinueMode(mode);
+    auto candidates = continueMode ? GetContinueModeGoods(*continueMode) : std::vector<const Table::tb_Shop*>();
+    const auto& league = Table::Shop.GetProductsByUnlockTriggerType(ShopUnlockTriggerType::LeagueTry);
+    candidates.insert(candidates.end(), league.begin(), league.end());
+    const Table::tb_Shop* first = nullptr; // whose window started first
+    for (const auto* row : candidates)
+        if (IsOfferedNow(*row) && (!first || GetRecord(row->Id)->startTime < GetRecord(first->Id)->startTime))
+            first = row;
+    return first;
+}
+
+const Table::tb_Shop* FindShopGoodsForCharacter(int characterId) {
+    if (!Table::Character.TryGetActiveCharacterById(characterId)) return nullptr;
+    for (const auto* row : ShopManager::GetProductsForCharacter(characterId))
+        if (GivesCharacterNow(*row)) return row;
+    return nullptr;
+}
+
+const Table::tb_Shop* GetTowerTicketGoods() {
+    const bool boughtToday =
+        UserData::GetTowerTicketBuyTime() != 0 && TimeStamp::IsToday(UserData::GetTowerTicketBuyTime());
+    return Table::Shop.GetTowerTicketProductByOrder(boughtToday ? UserData::GetTowerTicketBuyCount() + 1 : 1);
+}
+
+const Table::tb_ShopSuggest* FindShopSuggest(ShopSuggestBannerType type,
+                                             const std::map<std::string, std::string>& values) {
+    if (const auto* rows = Table::ShopSuggest.TryGetShopSuggestsByBannerType(type))
+        for (const auto* row : *rows)
+            if (row->GetCondition().Evaluate(values)) return row;
+    return nullptr;
+}
+
+const Table::tb_ShopSuggest* FindNotEnoughGoodsSuggest(ShopGoodsType goods, int amount) {
+    if (goods != ShopGoodsType::Diamond && goods != ShopGoodsType::Gold) return nullptr;
+    const auto kind = goods == ShopGoodsType::Diamond ? ShopSuggestGoodsType::Diamond : ShopSuggestGoodsType::Gold;
+    return FindShopSuggest(ShopSuggestBannerType::NotEnoughGoods,
+                           {{std::string(ShopSuggestConditionTree::GoodsKey), EnumText(kind)},
+                            {std::string(ShopSuggestConditionTree::AmountKey), std::to_string(amount)}});
+}
+
+// ---- What the shop writes ----
+
+void SetValueRateText(const Table::tb_Shop& row, Label* label) {
+    if (label) label->SetText(Text::Format("{0}%", row.ValueRate));
+}
+
+void SetDiscountRateText(const Table::tb_Shop& row, Label* label) {
+    if (label) label->SetText(Text::Format(SetLocaleText(label, LocaleKey::DiscountRate), row.DiscountRate));
+}
+
+int GetRefundPeriodDays() {
+    const std::string& nation = UserData::GetNation();
+    const bool isKorean = nation.empty() ? Application::SystemLanguage() == "ko" : nation == "KR";
+    return isKorean ? 7 : 14;
+}
+
+bool IsRefundNoticeRegion() {
+    constexpr std::string_view japan = "JP";
+    if (UserData::GetNation() == japan) return true;
+    const std::string locale = Application::Locale();
+    const size_t dash = locale.find('-');
+    if (dash == std::string::npos)
+        return Language::GetLanguageType(LocalPrefs::GetLanguageCode()) == LanguageType::Japanese;
+    return Text::ToUpper(locale.substr(dash + 1)) == japan;
+}
+}

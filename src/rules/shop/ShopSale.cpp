@@ -1,0 +1,277 @@
+#include "rules/shop/ShopSale.h"
+#include "engine/base/Text.h"
+#include "protocol/PPurchaseModel.pb.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/events/ServerEventManager.h"
+#include "rules/events/ServiceData.h"
+#include "rules/events/SyncDataEvents.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassState.h"
+#include "rules/shop/PendingShopRecords.h"
+#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "tables/Character.h"
+#include "tables/Names.h"
+#include "tables/Pass.h"
+#include "tables/Shop.h"
+#include "tables/TableManager.h"
+#include "userdata/SyncDataBaseData.h"
+#include "userdata/UserData.h"
+#include "util/DebugLog.h"
+#include "util/TimeStamp.h"
+
+namespace ServerData {
+using UserData::SyncDataBaseData;
+using UserData::SyncDataShopBuyRecord;
+
+namespace {
+const ServerEventDB* GetMappedEvent(int productId) {
+    const auto mapped = PeriodShopEvents.find(productId);
+    return mapped == PeriodShopEvents.end() ? nullptr : &mapped->second;
+}
+
+bool IsPassCategory(ShopCategoryType category) {
+    return category == ShopCategoryType::Pass || category == ShopCategoryType::Passshop;
+}
+
+bool IsAtLeastStage(std::string_view constant) {
+    return UserData::GetMaxStageId() >= TableManager::GetConstInt(constant);
+}
+
+// The running event that gives a bonus on products of this category.
+const ServerEventDB* GetBonusEvent(ShopCategoryType category) {
+    const auto* event = UserData::GetActiveServerEventDB(int(ServerEventKind::BonusShop));
+    return event && event->Group == int(category) ? event : nullptr;
+}
+
+const Table::ShopTable::RowList& GetBonusProducts(ShopCategoryType category) {
+    static const Table::ShopTable::RowList none;
+    if (category == ShopCategoryType::Diamond) return Table::Shop.GetDiamondProducts();
+    return category == ShopCategoryType::Gold ? Table::Shop.GetGoldProducts() : none;
+}
+
+// Makes sure of the record, and lists the product when it is offered.
+void AddOffered(std::vector<ShopSaleInfo>& infos, const Table::tb_Shop& row, const ServerEventDB* event,
+                bool areInitial) {
+    SyncDataShopBuyRecord::ProcessCheckReset(row);
+    if (!SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row.Id))
+        SyncDataShopBuyRecord::CreateShopBuyRecord(row.Id, event ? event->UniqueId : GetProductEventId(row),
+                                                   row.GetTab(), areInitial);
+    // A window of its own has an end of its own.
+    if (event && row.CloseHours == 0) SyncDataShopBuyRecord::SetEndTime(row.Id, int(event->EndTime));
+    if (SyncDataShopBuyRecord::IsAvailable(row)) infos.push_back(BuildShopSaleInfo(event, row));
+}
+
+void AddPassProducts(std::vector<ShopSaleInfo>& infos, int group) {
+    for (const auto* row : Table::Shop.GetPassshopProducts()) {
+        if (row->Group != group) continue;
+        SyncDataShopBuyRecord::ProcessCheckReset(*row);
+        infos.push_back(BuildShopSaleInfo(nullptr, *row));
+    }
+    const auto* pass = Table::Shop.TryGetPassShopByGroup(group);
+    if (!pass) return;
+    SyncDataShopBuyRecord::ProcessCheckReset(*pass);
+    if (SyncDataShopBuyRecord::IsAvailable(*pass)) infos.push_back(BuildShopSaleInfo(nullptr, *pass));
+}
+}
+
+// ---- Products sold for a time ----
+
+void RebuildPeriodShopEvents() {
+    for (const ServerEventDB* event : UserData::GetRunningPeriodShopEvents()) {
+        const auto* chain = Table::Shop.TryGetChainIdsByShopId(event->Group);
+        for (const int product : chain ? *chain : std::vector{event->Group}) PeriodShopEvents[product] = *event;
+    }
+}
+
+const ServerEventDB* GetPeriodShopEventByGroup(int productId) {
+    const auto* mapped = GetMappedEvent(productId); // it stays there when it has ended
+    if (mapped && TimeStamp::GetServerNow() < int64_t(mapped->EndTime)) return mapped;
+    for (const ServerEventDB* event : UserData::GetRunningPeriodShopEvents())
+        if (event->Group == productId) return event;
+    return nullptr;
+}
+
+int GetPeriodShopEventUniqueId(int productId) {
+    const auto* event = GetMappedEvent(productId);
+    return event ? event->UniqueId : 0;
+}
+
+int GetProductEventId(const Table::tb_Shop& row) {
+    if (row.ShopCategoryType == ShopCategoryType::Special) return GetPeriodShopEventUniqueId(row.Id);
+    if (IsPassCategory(row.ShopCategoryType)) {
+        const auto* pass = GetPassSyncData();
+        return pass ? pass->id : 0;
+    }
+    const auto* bonus = GetBonusEvent(row.ShopCategoryType);
+    return bonus ? bonus->UniqueId : 0;
+}
+
+uint32_t GetSaleEndTime(const Table::tb_Shop& row, uint32_t eventEnd) {
+    if (row.LimitType == sellLimitType::Period) return eventEnd;
+    return row.LimitType == sellLimitType::Daily ? uint32_t(TimeStamp::GetTomorrowStart()) : 0;
+}
+
+goodsTagTypeA GetSaleTagA(const Table::tb_Shop& row) {
+    const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row.Id);
+    return record && record->confirm == 0 ? goodsTagTypeA::New : row.TagTypeA;
+}
+
+// ---- The list of what is on sale ----
+
+std::vector<ShopSaleInfo> BuildShopSaleInfos() {
+    std::vector<ShopSaleInfo> infos;
+    UserData::Transaction([&] {
+        infos.clear();
+        // A new player's first products are nothing new.
+        const bool areInitial = !ShopSaleInfosStarted && SyncDataShopBuyRecord::GetAllShopBuyRecord().empty();
+        for (const auto& [product, event] : PeriodShopEvents)
+            if (const auto* row = Table::Shop.TryGetShopById(product); row && row->IsActive)
+                AddOffered(infos, *row, &event, areInitial);
+        for (const auto& [id, row] : Table::Shop.GetRows())
+            if (row.Alltime && row.ShopCategoryType != ShopCategoryType::Ingame &&
+                row.ShopCategoryType != ShopCategoryType::Starter)
+                AddOffered(infos, row, nullptr, areInitial);
+        if (const auto* pass = GetPassSyncData(); pass && IsAtLeastStage(ConstKey::PassGoodsOpenStage))
+            AddPassProducts(infos, pass->eventGroup);
+    });
+    ShopSaleInfosStarted = true;
+    return infos;
+}
+
+ShopSaleInfo BuildShopSaleInfo(const ServerEventDB* event, const Table::tb_Shop& row) {
+    ShopSaleInfo info{.ShopId = row.Id,
+                      .TagTypeA = GetSaleTagA(row),
+                      .TagTypeB = row.TagTypeB,
+                      .LimitCount = row.LimitCount,
+                      .DiscountRate = row.DiscountRate};
+    const bool isOfPass = IsPassCategory(row.ShopCategoryType) || row.ShopCategoryType == ShopCategoryType::Passcoin;
+    const auto* pass = !event && isOfPass ? GetPassSyncData() : nullptr;
+    info.EventUniqueId = event ? event->UniqueId : pass ? pass->id : 0;
+    info.SaleEndTime = GetSaleEndTime(row, event ? event->EndTime : pass ? uint32_t(pass->endTime) : 0);
+
+    const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row.Id);
+    if (!record) return info;
+    info.BoughtCount = record->clientCount;
+    if (TimeStamp::GetServerNow() >= record->endTime) return info;
+    info.SaleEndTime = uint32_t(record->endTime);
+    if (event && event->EndTime != 0 && event->EndTime < info.SaleEndTime) {
+        info.SaleEndTime = event->EndTime;
+        SyncDataShopBuyRecord::SetEndTime(row.Id, int(event->EndTime));
+    }
+    return info;
+}
+
+// ---- Buying ----
+
+bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode) {
+    if (!SyncDataShopBuyRecord::AbleBuy(row) || (row.ReqStar > 0 && UserData::GetStarCount() < row.ReqStar))
+        return false;
+    const int payItem = GameUtil::GetItemIdOfGoodsType(row.ShopGoodsType); // 0: money, or nothing
+    return mode == PurchaseCheck::list || payItem == 0 || RewardManager::GetCount(payItem) >= row.Price;
+}
+
+bool IsSkinProductUseful(const Table::tb_Shop& row) {
+    if (row.ShopCategoryType != ShopCategoryType::Skin) return true;
+    const auto* skin = Table::Character.TryGetActiveCharacterById(row.TargetId);
+    return skin && UserData::SyncDataCharacter::GetIsHave(skin->ReferenceId) &&
+           !UserData::SyncDataCharacter::SkinExist(skin->ReferenceId, skin->Id);
+}
+
+bool CanShowProductBadge(const Table::tb_Shop& row, PurchaseCheck mode) {
+    return CanBuyProduct(row, mode) && IsSkinProductUseful(row);
+}
+
+namespace {
+std::vector<RewardInfo> Grant(const Table::tb_Shop& row, int count, morvLogType logType) {
+    const LogKey key = ClientLogManager::CreateLogContext(logType, rewardTableType::Shop, row.Id).Key;
+    return RewardManager::GiveReward(row.DataGroupType, row.TargetId, count, logType, key);
+}
+
+morvLogType GetGrantLogType(const Table::tb_Shop& row) {
+    if (row.ShopCategoryType == ShopCategoryType::Coupon) return morvLogType::Coupon;
+    const bool isPaidWithMoney =
+        row.ShopGoodsType == ShopGoodsType::Cash || row.ShopCategoryType == ShopCategoryType::Gold;
+    return isPaidWithMoney ? morvLogType::InappPurchase : morvLogType::ShopBuyGet;
+}
+
+void Pay(const Table::tb_Shop& row) {
+    if (row.ShopGoodsType == ShopGoodsType::Cash) return;
+    constexpr auto logType = morvLogType::ShopBuyPay;
+    const LogKey key = ClientLogManager::CreateLogContext(logType, rewardTableType::Shop, row.Id).Key;
+    RewardManager::SpendShopGoods(row.ShopGoodsType, row.Price, logType, key);
+}
+}
+
+std::vector<RewardInfo> GrantPurchasedProduct(const Table::tb_Shop& row) {
+    std::vector<RewardInfo> lines;
+    const bool isStored = UserData::Transaction([&] {
+        const bool isHearts = &row == Table::Shop.GetHeartProduct();
+        lines = Grant(row, isHearts ? RewardManager::GetMaxHeart() : row.TargetCount, GetGrantLogType(row));
+        if (lines.empty()) return; // nothing given, nothing paid
+        const auto* bonus = SyncDataBaseData::GetShopBonusRecordForUnpaid(row.Id);
+        const bool hasBonus = bonus != nullptr;
+        if (hasBonus) {
+            const std::string key = bonus->key;
+            const auto extra = Grant(row, bonus->bonusCount, morvLogType::ShopBuyBonus);
+            lines.insert(lines.end(), extra.begin(), extra.end());
+            SyncDataBaseData::updateEnd(key);
+        }
+        Pay(row);
+        ClientLogManager::WriteShopPurchaseLog(row.Id, 2, lines, hasBonus);
+        SyncDataShopBuyRecord::AddShopBuyRecord(row.Id, GetProductEventId(row), row.GetTab());
+    });
+    return isStored ? lines : std::vector<RewardInfo>();
+}
+
+std::optional<std::vector<RewardInfo>> DeliverPurchaseOrder(const PMPurchaseOrder& order,
+                                                            std::vector<std::string>& deliveredOrders) {
+    DebugLog::Log(fmt::format("purchase {} of {}", order.orderid(), order.purchasedate()));
+    const auto productId = order.items().empty() ? std::nullopt : Text::ParseInt(order.items().rbegin()->productid());
+    const auto* row = productId ? Table::Shop.TryGetShopById(*productId) : nullptr;
+    if (!row ||
+        (row->ShopCategoryType == ShopCategoryType::Pass && !Table::Pass.TryGetPassByGroup(GetCurrentPassGroup()))) {
+        DebugLog::Log(fmt::format("purchase {} names no product that can be delivered", order.orderid()));
+        return std::nullopt;
+    }
+    std::vector<RewardInfo> lines;
+    const bool isStored = UserData::Transaction([&] {
+        lines = GrantPurchasedProduct(*row);
+        if (!lines.empty()) RewardManager::ConsumePendingShopRecord(row->Id);
+    });
+    if (!isStored || lines.empty()) return std::nullopt; // it stays open, to be tried again
+    deliveredOrders.push_back(order.orderid());
+    return lines;
+}
+
+// ---- The bonus on first purchases ----
+
+bool IsShopBonusActive(ShopCategoryType category) {
+    const auto* event = GetBonusEvent(category);
+    const auto& products = GetBonusProducts(category);
+    if (!event || products.empty() || !IsAtLeastStage(ConstKey::ShopBonusOpenStage)) return false;
+    const int limit = TableManager::GetConstInt(ConstKey::ShopBonusLimit);
+    return std::none_of(products.begin(), products.end(), [&](const Table::tb_Shop* row) {
+        const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row->Id);
+        return record && record->eventUniqueId == event->UniqueId && record->clientCount >= limit;
+    });
+}
+
+bool IsShopBonusActiveForProduct(int productId) {
+    const auto* row = Table::Shop.TryGetShopById(productId);
+    return row && IsShopBonusActive(row->ShopCategoryType);
+}
+
+bool IsShopBonusEventOpen() {
+    const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
+    return event && IsAtLeastStage(ConstKey::ShopBonusOpenStage) &&
+           int64_t(event->CloseTime) >= TimeStamp::GetServerNow() && IsShopBonusActive(ShopCategoryType(event->Group));
+}
+
+int GetShopBonusEventGroup() {
+    const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
+    return event ? event->Group : 0;
+}
+}

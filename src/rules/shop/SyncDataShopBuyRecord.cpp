@@ -1,0 +1,260 @@
+#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/events/ServiceData.h"
+#include "rules/events/SyncDataEvents.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/passes/PassState.h"
+#include "rules/shop/ShopRules.h"
+#include "rules/shop/ShopSale.h"
+#include "tables/Character.h"
+#include "tables/Item.h"
+#include "tables/Names.h"
+#include "tables/Shop.h"
+#include "tables/TableManager.h"
+#include "userdata/UserData.h"
+#include "util/GameEvents.h"
+#include "util/TimeStamp.h"
+#include "util/Values.h"
+
+namespace UserData {
+DESCRIBED(SyncDataShopBuyRecord)
+}
+
+namespace UserData {
+namespace {
+using TimeStamp::GetServerNow;
+
+bool IsEventRunning(ServerEventKind kind) {
+    return GetActiveServerEventDB(int(kind)) != nullptr;
+}
+
+bool IsPassOnSale(const Table::tb_Shop& row) {
+    const auto* pass = ServerData::IsCurrentPassPurchased() ? nullptr : ServerData::GetPassSyncData();
+    return pass && row.Group == pass->eventGroup && GetServerNow() >= pass->startTime && GetServerNow() < pass->endTime;
+}
+
+bool IsPeriodOpen(const Table::tb_Shop& row) {
+    switch (row.ShopCategoryType) {
+    case ShopCategoryType::Pass: return IsPassOnSale(row);
+    case ShopCategoryType::Season: return IsEventRunning(ServerEventKind::GetSkin);
+    case ShopCategoryType::Eventshop: return IsEventRunning(ServerEventKind::EventShop);
+    case ShopCategoryType::Playreward: return IsEventRunning(ServerEventKind::PlayReward);
+    case ShopCategoryType::Stepreward: return IsEventRunning(ServerEventKind::StepReward);
+    default: {
+        const auto* event = ServerData::GetPeriodShopEventByGroup(row.Id);
+        return event && int64_t(event->EndTime) >= GetServerNow();
+    }
+    }
+}
+
+// The product before this one in its chain; none: it is the first, or in no chain.
+std::optional<int> GetPredecessor(int productId) {
+    const auto* chain = Table::Shop.TryGetChainIdsByShopId(productId);
+    if (!chain) return std::nullopt;
+    const auto place = std::find(chain->begin(), chain->end(), productId);
+    return place == chain->begin() || place == chain->end() ? std::nullopt : std::optional(*(place - 1));
+}
+
+bool IsNewToPlayer(const Table::tb_Shop& row) {
+    if (row.DataGroupType == DataGroupType::Character && row.ShopCategoryType != ShopCategoryType::Stepreward) {
+        const auto* character = Table::Character.TryGetActiveCharacterById(row.TargetId);
+        return character && !SyncDataCharacter::SkinExist(character->ReferenceId, character->Id);
+    }
+    const auto* item = row.DataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(row.TargetId) : nullptr;
+    if (!item) return true;
+    const int cap = item->Type == ItemType::TowerTicket ? item->MaxCount
+                    : item->Type == ItemType::Oheart    ? TableManager::GetConstInt(ConstKey::OccupyHeartPurchaseCap)
+                                                        : 0;
+    return cap == 0 || RewardManager::GetCount(row.TargetId) < cap;
+}
+
+// Tickets get dearer with each one that is bought in a day.
+void CountTowerTicketPurchase(const Table::tb_Shop& row) {
+    const auto* item = row.DataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(row.TargetId) : nullptr;
+    if (!item || item->Type != ItemType::TowerTicket) return;
+    const bool isFirstToday = !TimeStamp::IsToday(GetTowerTicketBuyTime());
+    SetTowerTicketBuyCount(isFirstToday ? 1 : GetTowerTicketBuyCount() + 1);
+    SetTowerTicketBuyTime(GetServerNow());
+}
+}
+
+SyncDataShopBuyRecord::SyncDataShopBuyRecord(int id) : id(id) {
+    Key = MakeSyncKey(Kind, id);
+}
+
+SyncDataShopBuyRecord* SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(int shopId) {
+    return FindBlock<SyncDataShopBuyRecord>(shopId);
+}
+
+std::vector<SyncDataShopBuyRecord*> SyncDataShopBuyRecord::GetAllShopBuyRecord() {
+    return GetObjectList<SyncDataShopBuyRecord>();
+}
+
+SyncDataShopBuyRecord& SyncDataShopBuyRecord::FindOrCreate(int shopId) {
+    auto* record = GetSyncDataShopBuyRecord(shopId);
+    return record ? *record : Create<SyncDataShopBuyRecord>(shopId);
+}
+
+// ---- Purchases ----
+
+void SyncDataShopBuyRecord::AddShopBuyRecord(int shopId, int eventId, int tab) {
+    const auto* row = Table::Shop.TryGetShopById(shopId);
+    Transaction([&] {
+        auto& record = FindOrCreate(shopId);
+        record.AddShopBuyRecordData(eventId, tab);
+        record.UpdateServerSeqToDB(record.ClientSeq); // what follows in a chain asks for confirmed purchases
+        if (row) CountTowerTicketPurchase(*row);
+    });
+    if (!row) return;
+    const int now = GetServerNow();
+    WhenStored([shopId, now] {
+        PlayResultEvent event;
+        event.SetKind(PlayResultKind::BuyGoods).SetTimeStamp(now).SetValue(shopId).Raise();
+    });
+}
+
+void SyncDataShopBuyRecord::AddShopBuyRecordData(int eventId, int newTab) {
+    SetShopBuyRecordData(eventId, clientCount + 1, newTab);
+}
+
+void SyncDataShopBuyRecord::SetShopBuyRecordData(int eventId, int count, int newTab) {
+    eventUniqueId = eventId;
+    tab = newTab;
+    clientCount = count;
+    time = GetServerNow();
+    UpdateDataToDB();
+}
+
+void SyncDataShopBuyRecord::CreateShopBuyRecord(int shopId, int eventId, int tab, bool isInitialize) {
+    auto& record = FindOrCreate(shopId);
+    record.eventUniqueId = eventId;
+    record.tab = tab;
+    record.clientCount = record.time = 0;
+    record.confirm = isInitialize;
+    record.startTime = GetServerNow();
+    record.UpdateDataToDB();
+}
+
+bool SyncDataShopBuyRecord::SetPassShopBuyRecord(int shopId, int targetCount) {
+    return SetCountInRun(ServerData::GetCurrentPassUniqueId(), shopId, targetCount);
+}
+
+bool SyncDataShopBuyRecord::SetShopBuyRecord(int contentId, int shopId, int targetCount) {
+    const auto* event = ServerData::GetRunningServerEvent(contentId);
+    return event && SetCountInRun(event->UniqueId, shopId, targetCount);
+}
+
+bool SyncDataShopBuyRecord::SetCountInRun(int run, int shopId, int targetCount) {
+    const auto* row = run != 0 ? Table::Shop.TryGetShopById(shopId) : nullptr;
+    if (!row) return false;
+    auto& record = FindOrCreate(shopId);
+    const int change = GameUtil::ClampDelta(record.clientCount, targetCount, row->LimitCount);
+    if (change != 0) record.SetShopBuyRecordData(run, record.clientCount + change, row->GetTab());
+    return true;
+}
+
+// ---- New runs ----
+
+void SyncDataShopBuyRecord::ResetRecord(int newEventUniqueId) {
+    eventUniqueId = newEventUniqueId;
+    clientCount = serverCount = popup = confirm = time = startTime = 0;
+    UpdateDataToDB();
+}
+
+void SyncDataShopBuyRecord::ProcessCheckReset(const Table::tb_Shop& row) {
+    auto* record = GetSyncDataShopBuyRecord(row.Id);
+    if (!record) return;
+    const int run = ServerData::GetProductEventId(row);
+    if (run != 0 && run != record->eventUniqueId) return record->ResetRecord(run);
+    if (row.IsActiveCooltime && !GameUtil::IsShopGoodsInCoolTime(row, GetServerNow())) {
+        const bool isWindowOver = record->endTime > 0 && record->endTime < GetServerNow();
+        const bool isFresh = record->eventUniqueId == run && record->clientCount == 0 && record->serverCount == 0 &&
+                             record->popup == 0 && record->confirm == 0 && record->time == 0 && record->startTime == 0;
+        if (!row.Alltime && isWindowOver && !isFresh) record->ResetRecord(run); // lists ask while they sort
+        return;
+    }
+    if (run != 0 || record->eventUniqueId == 0) return;
+    if (row.ShopCategoryType == ShopCategoryType::Gold || row.ShopCategoryType == ShopCategoryType::Diamond)
+        record->ResetRecord(0);
+}
+
+// ---- On sale ----
+
+bool SyncDataShopBuyRecord::IsAvailable(const Table::tb_Shop& row) {
+    if (!row.IsActive) return false;
+    const auto* record = GetSyncDataShopBuyRecord(row.Id);
+    const int now = GetServerNow();
+    if (record && row.CloseHours > 0 && now >= record->endTime) return false;
+    if (record && row.ShopCategoryType == ShopCategoryType::Special) {
+        const bool isSoldOut =
+            row.LimitType != sellLimitType::Daily && row.LimitCount != 0 && record->clientCount >= row.LimitCount;
+        const bool isOver = record->endTime != 0 && record->endTime < now;
+        if (isOver || isSoldOut || GameUtil::IsShopGoodsInCoolTime(row, now)) return false;
+    }
+    if (row.LimitType == sellLimitType::Period && !IsPeriodOpen(row)) return false;
+    if (const auto predecessor = GetPredecessor(row.Id)) {
+        const auto* before = GetSyncDataShopBuyRecord(*predecessor);
+        return before && before->clientCount > 0;
+    }
+    return GameUtil::AreShopUnlockTriggersMet(row) && (row.AutoPopup != 0 || GameUtil::AreShopSubTriggersMet(row));
+}
+
+bool SyncDataShopBuyRecord::AbleBuy(const Table::tb_Shop& row) {
+    ProcessCheckReset(row);
+    if (!IsAvailable(row) || !IsNewToPlayer(row)) return false;
+    const auto* record = GetSyncDataShopBuyRecord(row.Id);
+    if (!record) return true;
+    if (row.LimitCount >= 1 && record->clientCount >= row.LimitCount) return false;
+    if (row.LimitType == sellLimitType::Daily) return !TimeStamp::IsToday(record->time);
+    if (row.LimitType == sellLimitType::Period) {
+        const auto* event = ServerData::GetPeriodShopEventByGroup(row.Id);
+        if (event && int64_t(event->EndTime) < GetServerNow()) return false;
+    }
+    return !GameUtil::IsShopGoodsInCoolTime(row, GetServerNow()) &&
+           (row.CloseHours == 0 || GetServerNow() < record->endTime);
+}
+
+bool SyncDataShopBuyRecord::CheckEndState(int shopId, int time) {
+    const auto* record = GetSyncDataShopBuyRecord(shopId);
+    return record && time >= record->endTime;
+}
+
+// ---- What the player has seen, and the window ----
+
+bool SyncDataShopBuyRecord::IsConfirmed(int shopId) {
+    return FindOrCreate(shopId).confirm != 0;
+}
+bool SyncDataShopBuyRecord::IsPopuped(int shopId) {
+    return FindOrCreate(shopId).popup != 0;
+}
+void SyncDataShopBuyRecord::SetConfirmed(int shopId) {
+    FindOrCreate(shopId).Set(&SyncDataShopBuyRecord::confirm, 1);
+}
+void SyncDataShopBuyRecord::SetPopuped(int shopId) {
+    FindOrCreate(shopId).Set(&SyncDataShopBuyRecord::popup, 1);
+}
+void SyncDataShopBuyRecord::SetEndTime(int shopId, int time) {
+    FindOrCreate(shopId).Set(&SyncDataShopBuyRecord::endTime, time);
+}
+void SyncDataShopBuyRecord::SetStartTime(int shopId, int time) {
+    FindOrCreate(shopId).Set(&SyncDataShopBuyRecord::startTime, time);
+}
+
+void SyncDataShopBuyRecord::Set(int SyncDataShopBuyRecord::*field, int value) {
+    if (this->*field == value) return;
+    this->*field = value;
+    UpdateDataToDB();
+}
+
+// ---- The service's copy ----
+
+void SyncDataShopBuyRecord::UpdateServerSeqToDB(int serverSeq) {
+    serverCount = clientCount;
+    SyncDataBase::UpdateServerSeqToDB(serverSeq);
+}
+
+void SyncDataShopBuyRecord::CheckUpdateSyncDataDifference(SyncDataBase& serverData) {
+    const auto& other = static_cast<SyncDataShopBuyRecord&>(serverData);
+    if (other.clientCount != clientCount || other.endTime != endTime || other.startTime != startTime) KeepLocalState();
+}
+}

@@ -1,0 +1,297 @@
+#include "rules/stages/PlayState.h"
+#include "protocol/PClientData.pb.h"
+#include "protocol/PCommon.pb.h"
+#include "protocol/Protocol.h"
+#include "protocol/SharedFields.h"
+#include "rules/characters/CharacterLists.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/events/SyncDataServerWork.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardResults.h"
+#include "rules/goods/SyncDataChoice.h"
+#include "rules/KeyedRecords.h"
+#include "rules/passes/WishLamps.h"
+#include "rules/quests/QuestProgress.h"
+#include "rules/shop/ShopSale.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/StageRules.h"
+#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SyncDataZone.h"
+#include "rules/StartChecks.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "tables/Zone.h"
+#include "userdata/LocalPrefs.h"
+#include "userdata/UserData.h"
+#include "util/DebugLog.h"
+#include "util/GameEvents.h"
+#include "util/TimeStamp.h"
+
+namespace PlayState {
+namespace {
+constexpr int FirstZoneId = 10'001;
+
+// Numbers come round again, while what bears them may still wait for the player.
+bool IsEventNumUsed(int number) {
+    using namespace UserData;
+    return FindBlock<SyncDataChoice>(number) || FindBlock<SyncDataHeartPocket>(number) ||
+           FindBlock<SyncDataServerWork>(number) || GetSyncEventRow(number);
+}
+
+void RefreshNightModeUnlocked() {
+    IsNightModeUnlocked = TableManager::GetConstInt(ConstKey::NightPlayStage) < UserData::GetMaxStageId();
+}
+
+void RefreshLastClearedZoneId() {
+    if (const int zoneId = Table::Zone.GetZoneIdByStage(UserData::GetMaxStageIdMinusOne())) LastClearedZoneId = zoneId;
+}
+
+// The first time that the player leaves a zone behind, the lobby presents its reward.
+int FindPendingZoneReward() {
+    if (!IngameState::ClearedMaxStage || ReachedZoneId < CurrentZoneId) return 0;
+    const auto* zone = Table::Zone.TryGetZoneById(CurrentZoneId);
+    if (!zone || zone->LastStage >= UserData::GetMaxStageId()) return 0;
+    const auto* block = UserData::SyncDataZone::GetSyncDataZone(CurrentZoneId);
+    if (!block) block = &UserData::Create<UserData::SyncDataZone>(CurrentZoneId);
+    return block->GetClearRewarded() == RewardStateType::None ? CurrentZoneId : 0;
+}
+}
+
+void Init() {
+    if (UserData::GetMaxStageId() == 0) UserData::SetMaxStageId(std::max(1, UserData::GetCurrentStageId()));
+    RefreshPastLastOpenStage();
+    const int currentStage = IsPastLastOpenStage ? Table::Zone.GetLastOpenStage() : UserData::GetMaxStageId();
+    if (currentStage != UserData::GetCurrentStageId()) UserData::SetCurrentStageId(currentStage);
+
+    const int zoneId = Table::Zone.GetZoneIdByStage(currentStage);
+    if (zoneId != 0) ReachedZoneId = CurrentZoneId = zoneId;
+    RefreshLastClearedZoneId();
+    const int lastNightZoneId = LocalPrefs::GetLastZoneId();
+    SetNightZoneId(zoneId == 0 ? FirstZoneId : lastNightZoneId != 0 ? lastNightZoneId : zoneId);
+    RefreshNightModeUnlocked();
+    UserData::RecountStars();
+    LobbyNightMode = UserData::IsNightMode();
+}
+
+void Clear() {
+    if (!UserData::ResetAll()) return; // first, or a player who stays would lose the rest
+    RewardManager::ClearPurchaseRewards();
+    RewardManager::CharacterSort = CharacterSortType::GradeLow;
+    PendingZoneRewardId = ReachedZoneId = CurrentZoneId = LastClearedZoneId = NightZoneId = 0;
+    IsPastLastOpenStage = LobbyNightMode = IsNightModeUnlocked = false;
+    UnderThreeStars.clear();
+    ServerData::PeriodShopEvents.clear();
+    ServerData::ShopSaleInfosStarted = false;
+    ServerData::ClearWishLamps();
+    LocalPrefs::ResetAll();
+}
+
+void SetMaxStage(int stageId) {
+    UserData::SetMaxStageId(stageId);
+    RefreshPastLastOpenStage();
+    if (!IsPastLastOpenStage) {
+        const int zoneId = Table::Zone.GetZoneIdByStage(stageId);
+        if (zoneId == 0) return DebugLog::LogError(fmt::format("no open zone has the stage {}", stageId));
+        ReachedZoneId = zoneId;
+    }
+    PendingZoneRewardId = FindPendingZoneReward();
+    RefreshNightModeUnlocked();
+    RefreshLastClearedZoneId();
+}
+
+void AdvanceMaxStage() {
+    SetMaxStage(UserData::GetMaxStageId() + 1);
+}
+
+void RefreshPastLastOpenStage() {
+    const int lastStage = Table::Zone.GetLastOpenStage();
+    if (lastStage == 0) DebugLog::Log("the tables have no open zone");
+    IsPastLastOpenStage = lastStage != 0 && lastStage < UserData::GetMaxStageId();
+}
+
+void SetCurrentZoneId(int zoneId) {
+    CurrentZoneId = zoneId;
+}
+void SetNightZoneId(int zoneId) {
+    NightZoneId = zoneId;
+    if (UserData::IsNightMode()) LocalPrefs::SetLastZoneId(zoneId);
+}
+void SetReachedZoneId(int zoneId) {
+    ReachedZoneId = zoneId;
+}
+void SetLobbyNightMode(bool isNight) {
+    LobbyNightMode = isNight;
+}
+
+int GetAvailableStarCount() {
+    return std::max(0, UserData::GetStarCount() - UserData::GetUsedStarCount());
+}
+
+int NextEventNum() {
+    constexpr int LastNumber = 2'000'000'000, FirstNumberAgain = 100;
+    int number = UserData::GetEventNum();
+    do number = number < LastNumber ? number + 1 : FirstNumberAgain;
+    while (IsEventNumUsed(number));
+    UserData::SetEventNum(number);
+    return number;
+}
+
+int64_t NextLogSeq() {
+    UserData::SetLogSeq(UserData::GetLogSeq() + 1);
+    return UserData::GetLogSeq();
+}
+
+void SetChangeDataNum(int number) {
+    UserData::SetChangeDataNum(number);
+}
+
+bool IsAllNightStagesCleared() {
+    for (const auto& [id, zone] : Table::Zone.GetRows()) {
+        if (!zone.Open) return true; // those behind it can't be reached
+        for (int stage = zone.StartStage; stage <= zone.LastStage; ++stage)
+            if (!UserData::SyncDataStage::CheckNightClear(stage)) return false;
+    }
+    return true;
+}
+
+bool NeedsMoreNormalPlay() {
+    if (!UserData::IsNightMode() || LastClearedZoneId + 1 < ReachedZoneId || IsPastLastOpenStage) return false;
+    const int clearedStage = UserData::GetMaxStageIdMinusOne();
+    const auto* zone = Table::Zone.TryGetZoneByStage(clearedStage);
+    return zone && (LastClearedZoneId < zone->Id || zone->LastStage < clearedStage);
+}
+
+void KeepUnderThreeStars(int stageId, int stars) {
+    if (stars >= 3)
+        UnderThreeStars.erase(stageId);
+    else
+        UnderThreeStars[stageId] = std::max(stars, UnderThreeStars[stageId]);
+}
+
+// ---- After a play ----
+
+namespace {
+using Counter = int AccountDB::*;
+
+void AddOne(Counter counter) {
+    ++(UserData::GetAccountDB().*counter);
+    UserData::SaveRecord(UserData::GetAccountDB());
+}
+
+void Reset(Counter counter) {
+    if (UserData::GetAccountDB().*counter == 0) return;
+    UserData::GetAccountDB().*counter = 0;
+    UserData::SaveRecord(UserData::GetAccountDB());
+}
+
+// A run of clears that exceeds the best one so far counts for its quest.
+void AddToRun(Counter run, Counter best, QuestConditionType quest) {
+    UserData::Transaction([&] {
+        AccountDB& account = UserData::GetAccountDB();
+        const int gain = std::max(0, ++(account.*run) - account.*best);
+        account.*best += gain;
+        UserData::SaveRecord(account);
+        if (gain > 0 && quest != QuestConditionType::None) QuestProgressUpdater::ApplyQuestUpdates({{quest, gain}});
+    });
+}
+
+enum class FailedMode { Normal, Night, Tower, Occupy, League };
+
+void AddFailure(Counter counter, FailedMode mode) {
+    AddOne(counter);
+    EventBus::GetEvent<PlayResultEvent>()
+        .SetKind(PlayResultKind::ContinueFailure)
+        .SetTimeStamp(TimeStamp::GetServerNow())
+        .SetValue(int(mode))
+        .Raise();
+}
+}
+
+void AddContinueClear() {
+    AddToRun(&AccountDB::ContinueClear, &AccountDB::MaxContinueClear, QuestConditionType::ContinueClearNormal);
+}
+void ResetContinueClear() {
+    Reset(&AccountDB::ContinueClear);
+}
+void AddContinueFailure() {
+    AddFailure(&AccountDB::ContinueFailure, FailedMode::Normal);
+}
+void ResetContinueFailure() {
+    Reset(&AccountDB::ContinueFailure);
+}
+
+void AddNightContinueClear() {
+    AddToRun(&AccountDB::NightContinueClear, &AccountDB::MaxNightContinueClear, QuestConditionType::None);
+}
+void ResetNightContinueClear() {
+    Reset(&AccountDB::NightContinueClear);
+}
+void AddContinueFailureNight() {
+    AddFailure(&AccountDB::ContinueFailureNight, FailedMode::Night);
+}
+void ResetContinueFailureNight() {
+    Reset(&AccountDB::ContinueFailureNight);
+}
+
+void AddContinueFailureTower() {
+    AddFailure(&AccountDB::ContinueFailureTower, FailedMode::Tower);
+}
+void AddContinueFailureOccupy() {
+    AddFailure(&AccountDB::ContinueFailureOccupy, FailedMode::Occupy);
+}
+
+void AddLeagueClear() {
+    AddOne(&AccountDB::LeagueClearCount);
+    AddToRun(&AccountDB::LeagueContinueClear, &AccountDB::MaxLeagueContinueClear,
+             QuestConditionType::ContinueClearLeague);
+}
+void ResetLeagueContinueClear() {
+    Reset(&AccountDB::LeagueContinueClear);
+}
+void AddContinueFailureLeague() {
+    AddFailure(&AccountDB::ContinueFailureLeague, FailedMode::League);
+}
+void ResetContinueFailureLeague() {
+    Reset(&AccountDB::ContinueFailureLeague);
+}
+void AddPlayCountLeague() {
+    AddOne(&AccountDB::PlayCountLeague);
+    EventBus::GetEvent<PlayResultEvent>()
+        .SetKind(PlayResultKind::PlayGame)
+        .SetTimeStamp(TimeStamp::GetServerNow())
+        .Raise();
+}
+
+// ---- Summaries for the service ----
+
+namespace {
+int GetMainCharacterLevel() {
+    const auto* block = UserData::SyncDataCharacter::GetSyncDataCharacter(UserData::GetMainCharacterId());
+    return block ? block->level : 0;
+}
+}
+
+PMUserBrief BuildUserBrief() {
+    PMUserBrief brief;
+    Protocol::CopyFields(UserData::GetAccountDB(), brief);
+    brief.set_maincharacterlevel(GetMainCharacterLevel());
+    brief.set_maxstageid(UserData::GetMaxStageId());
+    brief.set_gold(RewardManager::GetGold());
+    brief.set_diamond(RewardManager::GetDiamond());
+    return brief;
+}
+
+PMUserGameData BuildUserGameData() {
+    UserData::SetSyncNo(UserData::GetSyncNo() + 1);
+    PMUserGameData data;
+    Protocol::CopyFields(UserData::GetAccountDB(), data);
+    Protocol::CopyFields(UserData::GetMoneyDB(), data);
+    Protocol::CopyFields(UserData::GetStageDB(), data);
+    data.set_language(LocalPrefs::GetLanguageCode());
+    *data.mutable_heartremovetime() = Protocol::ToTimestamp(UserData::GetHeartRemoveTick());
+    *data.mutable_nheartremovetime() = Protocol::ToTimestamp(UserData::GetNHeartRemoveTick());
+    data.set_clearedstageid(UserData::GetMaxStageIdMinusOne());
+    data.set_maincharacterlevel(GetMainCharacterLevel());
+    return data;
+}
+}

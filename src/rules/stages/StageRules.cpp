@@ -1,0 +1,260 @@
+#include "rules/stages/StageRules.h"
+#include "core/SceneLoadingManager.h"
+#include "engine/base/Text.h"
+#include "rules/goods/BoosterSlots.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/goods/SyncDataItem.h"
+#include "rules/stages/IngamePlayStats.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/SyncDataStage.h"
+#include "tables/GuildBattle.h"
+#include "tables/IngameBalance.h"
+#include "tables/IngameStage.h"
+#include "tables/Item.h"
+#include "tables/ItemPackage.h"
+#include "tables/League.h"
+#include "tables/Texts.h"
+#include "tables/Zone.h"
+#include "tutorial/TutorialManager.h"
+#include "userdata/SyncDataBaseData.h"
+#include "userdata/UserData.h"
+#include "util/GameEvents.h"
+#include "util/Values.h"
+
+namespace GameUtil {
+using UserData::SyncDataBaseData;
+using UserData::SyncDataBuff;
+using UserData::SyncDataStage;
+
+namespace {
+constexpr int firstZoneId = 10'001;
+
+// The first stage of a zone whose night version is not cleared; none: all are.
+std::optional<int> GetFirstDarkStage(const Table::tb_Zone& zone) {
+    for (int stage = zone.StartStage; stage <= zone.LastStage; ++stage) {
+        const auto* record = SyncDataStage::GetSyncDataStage(stage);
+        if (!record || record->nightClear == 0) return stage;
+    }
+    return std::nullopt;
+}
+
+std::string GetStageProgressText(bool isNight) {
+    return isNight ? fmt::format("{},{}", EnumText(IngameType::Night), UserData::GetNightClearCount())
+                   : fmt::format("{},{}", EnumText(IngameType::Normal), UserData::GetMaxStageId());
+}
+
+void Raise(TutorialTrigger trigger, const std::string& value) {
+    TutorialTriggerEvent event;
+    event.Trigger = trigger;
+    event.TriggerValue = value;
+    event.Raise();
+}
+}
+
+// ---- Tickets ----
+
+int GetPlayTicketCount(IngameType mode) {
+    const auto hearts = [](int item) {
+        return SyncDataBuff::GetBuffRemainSec(item) > 0 ? UnlimitedCount : RewardManager::GetCount(item);
+    };
+    switch (mode) {
+    case IngameType::Normal:
+    case IngameType::League: return hearts(FixedItemId::Heart);
+    case IngameType::Night: return hearts(FixedItemId::NHeart);
+    case IngameType::Tower: return RewardManager::GetCount(FixedItemId::TowerTicket);
+    case IngameType::Occupy: return RewardManager::GetCount(FixedItemId::Oheart);
+    default: return 0;
+    }
+}
+
+int GetItemCountOrUnlimited(int itemId) {
+    return SyncDataBuff::GetBuffRemainSecWithMargin(itemId) > 0 ? UnlimitedCount : RewardManager::GetCount(itemId);
+}
+
+int GetUnlimitedBuffRemainSec(int buffKind) {
+    const bool isKnown = buffKind == FixedItemId::Heart || buffKind == FixedItemId::NHeart;
+    return isKnown ? SyncDataBuff::GetBuffRemainSec(buffKind) : 0;
+}
+
+int GetModeTicketItemId(IngameType mode) {
+    if (mode == IngameType::Occupy) return FixedItemId::Oheart;
+    return mode == IngameType::Tower ? FixedItemId::TowerTicket : 0;
+}
+
+int GetFreeModeTickets(IngameType mode) {
+    if (mode == IngameType::Occupy) return RewardManager::GetOheart();
+    return mode == IngameType::Tower ? RewardManager::GetTowerTicket() : 0;
+}
+
+int GetPaidModeTickets(IngameType mode) {
+    if (mode == IngameType::Occupy) return RewardManager::GetPaidOheart();
+    return mode == IngameType::Tower ? RewardManager::GetPaidTowerTicket() : 0;
+}
+
+int GetTotalModeTickets(IngameType mode) {
+    if (mode == IngameType::Occupy) return RewardManager::GetOheartTotal();
+    return mode == IngameType::Tower ? RewardManager::GetTowerTicketTotal() : 0;
+}
+
+int GetModeTicketsForLog(IngameType mode) {
+    return RewardManager::UseFreeTicketPool ? GetFreeModeTickets(mode) : GetPaidModeTickets(mode);
+}
+
+// ---- Progress ----
+
+int GetModeTryCount(IngameType mode, int stageId) {
+    switch (mode) {
+    case IngameType::Normal: return SyncDataStage::GetTryCount(stageId);
+    case IngameType::Night: return SyncDataStage::GetNightTryCount(stageId);
+    case IngameType::Tower: return SyncDataBaseData::GetTowerRepeatCount();
+    case IngameType::League: return SyncDataBaseData::GetLeagueRepeatCount();
+    default: return 0;
+    }
+}
+
+bool IsStageClearedInMode(IngameType mode, int stageId) {
+    const auto* record = SyncDataStage::GetSyncDataStage(stageId);
+    if (!record) return false;
+    return (mode == IngameType::Normal && record->starCount > 0) ||
+           (mode == IngameType::Night && record->nightClear > 0);
+}
+
+int GetStageStarCount(IngameType mode, int stageId) {
+    const auto* record = mode == IngameType::Normal ? SyncDataStage::GetSyncDataStage(stageId) : nullptr;
+    return record ? record->starCount : 0;
+}
+
+int GetZoneStarTier(int zoneId, int stars) {
+    const auto* zone = Table::Zone.TryGetZoneById(zoneId);
+    if (!zone) return 0;
+    return stars < zone->Reward2StarCount ? 1 : stars < zone->Reward3StarCount ? 2 : 3;
+}
+
+int GetMaxStageZoneId() {
+    return Table::Zone.GetZoneIdByStage(UserData::GetMaxStageId());
+}
+
+bool IsZoneNightCleared(int stageId) {
+    const auto* zone = Table::Zone.TryGetZoneByStage(ToBaseStageId(stageId));
+    return zone && !GetFirstDarkStage(*zone);
+}
+
+int GetCurrentNightZoneId() {
+    int current = firstZoneId;
+    for (const auto& [id, zone] : Table::Zone.GetRows()) {
+        if (!zone.Open) break;
+        current = id;
+        if (GetFirstDarkStage(zone)) break;
+    }
+    return current;
+}
+
+bool IsNeitherNightNorLeague(IngameType mode) {
+    return mode != IngameType::Night && mode != IngameType::League;
+}
+
+int GetLeagueMinusTurns(int turns, int leagueLevel) {
+    return Table::LeagueTurnInfo.GetMinusTurnCount(turns, leagueLevel);
+}
+
+bool RaiseStageProgressTutorialTriggers() {
+    const bool isNight = UserData::IsNightMode();
+    const int stage = isNight ? UserData::GetMaxStageIdMinusOne() : UserData::GetMaxStageId();
+    bool isRaised = false;
+    if (TutorialManager::HasPendingLevelClearTutorial(stage)) {
+        Raise(TutorialTrigger::LevelClear, std::to_string(stage));
+        isRaised = true;
+    }
+    if (const auto progress = GetStageProgressText(isNight);
+        TutorialManager::HasPendingOverClearLevelModeTutorial(progress)) {
+        Raise(TutorialTrigger::OverClearLevelMode, progress);
+        isRaised = true;
+    }
+    if (isNight && TutorialManager::HasPendingEnterNightLobbyTutorial()) {
+        Raise(TutorialTrigger::EnterNightLobby, "");
+        isRaised = true;
+    }
+    return isRaised;
+}
+
+bool HasStageProgressTutorial() {
+    const bool isNight = UserData::IsNightMode();
+    return TutorialManager::HasPendingLevelClearTutorial(UserData::GetMaxStageId()) ||
+           TutorialManager::HasPendingOverClearLevelModeTutorial(GetStageProgressText(isNight)) ||
+           (isNight && TutorialManager::HasPendingEnterNightLobbyTutorial());
+}
+
+// ---- The stage being played ----
+
+bool IsInIngameScene() {
+    return SceneLoadingManager::GetMainSceneType() == SceneType::Ingame;
+}
+
+int GetPlayingStageId() {
+    return IsInIngameScene() && IngameState::StageRecord ? IngameState::StageRecord->Id : 0;
+}
+
+std::string GetPlayKey() {
+    return IsInIngameScene() ? IngameState::PlayKey : DefaultText;
+}
+
+std::string MakePlayKey() {
+    const std::string& number = UserData::GetAccountNo();
+    return fmt::format("{}{}", number.empty() ? UserData::GetAccountId() : number, PlayState::NextEventNum());
+}
+
+// ---- Codes and texts ----
+
+bool IsDifficultyDefined(std::string_view difficulty) {
+    return Table::IngameDifficulty.TryGetIngameDifficultyByName(difficulty) != nullptr;
+}
+
+std::string GetTurnPurchaseStarterText(const Table::tb_IngameTurnPurchase& row) {
+    if (row.DataGroupType != DataGroupType::Item || GetItemType(row.RewardId) != ItemType::Package) return DefaultText;
+    const auto* package = Table::ItemPackage.TryGetPackageGroupById(row.RewardId);
+    if (!package) return DefaultText;
+    std::vector<std::string> pieces;
+    for (const int id : package->PickRowIds()) {
+        const auto* entry = Table::ItemPackage.TryGetItemPackageById(id);
+        if (entry && entry->DataGroupType == DataGroupType::Item && GetItemType(entry->ItemId) == ItemType::Starter)
+            pieces.push_back(FormatCount(entry->ItemId, entry->ItemCount));
+    }
+    return Text::Join(pieces, ListSeparator);
+}
+
+std::string GetActiveBoosterText() {
+    std::vector<std::string> pieces;
+    for (const IngameItemSlot* slot : RewardManager::GetActiveBoosterSlots())
+        if (slot->ItemRow) pieces.push_back(FormatCount(slot->ItemRow->Id, 1));
+    return Text::Join(pieces, ListSeparator);
+}
+
+int GetStageEndLogCode(bool isCleared, IngameFailureType failure) {
+    if (isCleared) return IngamePlayStats::IsFirstKeepgoing ? 5 : 1;
+    switch (failure) {
+    case IngameFailureType::Out:
+    case IngameFailureType::Close: return 3;
+    case IngameFailureType::Crash: return 4;
+    default: return 2;
+    }
+}
+
+int GetOccupyResultLogCode(occupyResultType result, IngameFailureType failure) {
+    if (failure != IngameFailureType::None) return failure == IngameFailureType::Out ? 4 : 3;
+    switch (result) {
+    case occupyResultType::GetEmpty:
+    case occupyResultType::FirstLoot:
+    case occupyResultType::Loot: return 1;
+    case occupyResultType::LowScore:
+    case occupyResultType::BreakShield: return 2;
+    default: return 5;
+    }
+}
+
+int GetFootholdType(int footholdId) {
+    const auto* foothold = Table::GuildOccupy.TryGetGuildOccupyById(footholdId);
+    return foothold ? int(foothold->FootholdType) : 0;
+}
+}

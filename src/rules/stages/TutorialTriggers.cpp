@@ -1,0 +1,102 @@
+#include "rules/stages/TutorialTriggers.h"
+#include "engine/base/Text.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/passes/PassState.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/SyncDataStage.h"
+#include "tables/Character.h"
+#include "tables/Zone.h"
+#include "userdata/UserData.h"
+#include "util/ItemKinds.h"
+#include "util/Parsing.h"
+
+namespace GameUtil {
+namespace {
+using Pieces = std::vector<std::string>;
+using UserData::SyncDataCharacter;
+
+bool IsSameNumber(std::string_view condition, std::string_view value) {
+    const auto wanted = Text::ParseInt(condition), number = Text::ParseInt(value);
+    return wanted && number && *wanted == *number;
+}
+
+// "menu", or "menu,data group,id[,count]": what the player must own as well.
+bool OpensMenu(const Pieces& condition, std::string_view menu) {
+    if (ParseEnum<TutorialMenuKind>(condition[0]) != ParseEnum<TutorialMenuKind>(menu)) return false;
+    if (condition.size() == 1) return true;
+    if (condition.size() != 3 && condition.size() != 4) return false;
+    const auto id = Text::ParseInt(condition[2]);
+    const auto count = condition.size() == 4 ? Text::ParseInt(condition[3]) : 1;
+    if (!id || !count) return false;
+    const auto* character = SyncDataCharacter::GetSyncDataCharacter(*id);
+    switch (ParseProtoEnumName<DataGroupType>(condition[1])) {
+    case DataGroupType::Character: return character;
+    case DataGroupType::Characterpart: return character && character->partCount >= *count;
+    case DataGroupType::Item: return RewardManager::GetCount(*id) >= *count;
+    case DataGroupType::Pass: return ServerData::IsCurrentPassPurchased();
+    default: return false;
+    }
+}
+
+// "kind[,id]" against "kind,id".
+bool GetsReward(const Pieces& condition, const Pieces& value) {
+    if (value.size() < 2) return false;
+    const auto kind = ParseEnum<TutorialGetRewardKind>(condition[0]);
+    if (kind != ParseEnum<TutorialGetRewardKind>(value[0])) return false;
+    const int id = ParseIntOrZero(value[1]);
+    if (condition.size() > 1) return Text::ParseInt(condition[1]) == id;
+    const auto* row = Table::Character.TryGetActiveCharacterById(id);
+    return row && (kind == TutorialGetRewardKind::Character || (kind == TutorialGetRewardKind::Skin && !row->IsBase()));
+}
+
+bool OpensLevel(const Pieces& condition, const Pieces& value) {
+    return condition.size() > 1 && value.size() > 1 &&
+           ParseEnum<IngameType>(condition[0]) == ParseEnum<IngameType>(value[0]) &&
+           ParseIntOrZero(value[1]) >= ParseIntOrZero(condition[1]);
+}
+
+// The zone that the player sees has a night that waits, below the highest stage.
+bool HasNightToClear() {
+    const auto* zone = Table::Zone.TryGetZoneById(PlayState::CurrentZoneId);
+    if (!zone) return true;
+    int stage = zone->StartStage;
+    while (stage <= zone->LastStage && UserData::SyncDataStage::CheckNightClear(stage)) ++stage;
+    return stage <= zone->LastStage && stage < UserData::GetMaxStageId();
+}
+
+// "[Normal,30][League,5]" against "mode,level": the first node of the mode decides.
+bool ClearsLevel(std::string_view condition, const Pieces& value) {
+    const auto nodes = BracketListParser::Parse(condition);
+    if (!nodes || value.size() < 2) return false;
+    const auto isMode = [](const BracketListNode& node, IngameType mode) {
+        return node.Words.size() > 1 && ParseEnum<IngameType>(node.Words[0]) == mode;
+    };
+    const bool hasNightGate = std::any_of(nodes->begin(), nodes->end(), [&](const BracketListNode& node) {
+        return isMode(node, IngameType::Night) && ParseIntOrZero(node.Words[1]) == 0;
+    });
+    if (hasNightGate && !HasNightToClear()) return false;
+    const auto mode = ParseEnum<IngameType>(value[0]);
+    const auto node = std::find_if(nodes->begin(), nodes->end(), [&](const auto& n) { return isMode(n, mode); });
+    return node != nodes->end() && ParseIntOrZero(value[1]) >= ParseIntOrZero(node->Words[1]);
+}
+}
+
+bool CheckTutorialTrigger(TutorialTrigger trigger, std::string_view condition, std::string_view value) {
+    switch (trigger) {
+    case TutorialTrigger::LevelPopupOpen:
+    case TutorialTrigger::LevelClear:
+    case TutorialTrigger::LevelStart:
+    case TutorialTrigger::CompleteTutorial: return IsSameNumber(condition, value);
+    case TutorialTrigger::FirstOpenMenu: return OpensMenu(Text::Split(condition, ","), value);
+    case TutorialTrigger::GetReward: return GetsReward(Text::Split(condition, ","), Text::Split(value, ","));
+    case TutorialTrigger::OverLevelPopupOpen: return OpensLevel(Text::Split(condition, ","), Text::Split(value, ","));
+    case TutorialTrigger::OverClearLevelMode: return ClearsLevel(condition, Text::Split(value, ","));
+    case TutorialTrigger::GetZentilLevelPopupOpen: {
+        const auto id = Text::ParseInt(condition);
+        return id && SyncDataCharacter::GetIsHave(*id);
+    }
+    default: return true;
+    }
+}
+}

@@ -1,0 +1,3 @@
+#include "tutorial/ClipPanel.h"
+
+DESCRIBED(ClipPanel)

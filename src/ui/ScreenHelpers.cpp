@@ -1,0 +1,105 @@
+#include "ui/ScreenHelpers.h"
+#include "engine/base/Log.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Atlas.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/WidgetRoot.h"
+#include "tables/Character.h"
+#include "tables/Item.h"
+#include "tables/League.h"
+#include "ui/UIBaseTooltip.h"
+#include "util/AssetManager.h"
+#include "util/PoolManager.h"
+
+namespace {
+constexpr float ReferenceWidth = 1280, ReferenceHeight = 720;
+}
+
+namespace GameUtil {
+Rect GetAdjustedSafeArea() {
+    const Rect safe = Screen::SafeArea();
+    switch (Screen::Orientation()) {
+    case ScreenOrientation::Portrait: return {0, 0, float(Screen::Width()), safe.Top()};
+    case ScreenOrientation::PortraitUpsideDown: return {0, safe.y, float(Screen::Width()), safe.Top()};
+    case ScreenOrientation::LandscapeRight: return {0, safe.y, safe.width, safe.height};
+    default: return safe;
+    }
+}
+
+// Every camera sees the layout at its full height, wherever it stands.
+Rect GetSafeAreaInCameraUnits(Camera* /*camera*/) {
+    const Rect safe = GetAdjustedSafeArea();
+    const float unitsPerPixel = float(WidgetRoot::ActiveHeight()) / float(std::max(Screen::Height(), 1));
+    const auto toUnits = [&](float pixels) {
+        return float(Maths::Round(2 * Maths::Round(pixels / 2) * unitsPerPixel));
+    };
+    return {safe.x, safe.y, toUnits(safe.width), toUnits(safe.height)};
+}
+int GetSafeAreaOffsetY() {
+    const Rect safe = GetAdjustedSafeArea();
+    return safe.height == float(Screen::Height()) ? 0 : int(safe.y);
+}
+
+// Taken from the first screen that is asked about: a later one does not change the game's proportions.
+float GetReferenceWidthRatio() {
+    static const float ratio = ReferenceWidth / float(Screen::Width());
+    return ratio;
+}
+float GetReferenceHeightRatio() {
+    static const float ratio = ReferenceHeight / float(Screen::Height());
+    return ratio;
+}
+int GetReferenceScreenHeight() {
+    static const int height = Maths::Round(GetReferenceWidthRatio() * float(Screen::Height()));
+    return height;
+}
+int GetReferenceScreenWidth() {
+    static const int width = Maths::Round(GetReferenceHeightRatio() * float(Screen::Width()));
+    return width;
+}
+
+int GetUiRootHeight() {
+    return WidgetRoot::All().empty() ? 0 : WidgetRoot::ActiveHeight();
+}
+Vector3 GetUiRootScale() {
+    static Vector3 scale;
+    if (scale == Vector3() && GetUiRootHeight() > 0) scale = Vector3::One * (2.0f / float(GetUiRootHeight()));
+    return scale;
+}
+
+Vector3 ToUiLocalPosition(Vector3 /*worldPosition*/) {
+    NOT_BUILT();
+    return {};
+}
+bool IsInView(Camera* camera, const SceneObject* object) {
+    return camera && object && camera->IsInView(object->Position());
+}
+
+UIBaseTooltip* SpawnTooltip(bool isPackage, SceneObject* parent) {
+    SceneObject* spawned = PoolManager::SpawnAsset(AssetCategory::UI, isPackage ? "TooltipPackage" : "Tooltip", parent);
+    return spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
+}
+
+void ShowIcon(SpriteWidget* sprite, std::string_view atlasName, std::string_view spriteName) {
+    if (!sprite) return;
+    if (const AssetRef<Atlas> atlas = AssetManager::LoadAtlas(atlasName)) sprite->SetAtlas(atlas);
+    sprite->SetSpriteName(spriteName);
+}
+void SetItemIcon(int itemId, SpriteWidget* sprite) {
+    if (const auto* item = Table::Item.TryGetItemById(itemId)) ShowIcon(sprite, item->Atlas, item->Icon);
+}
+void SetCharacterIcon(int characterId, SpriteWidget* sprite) {
+    if (const auto* character = Table::Character.TryGetActiveCharacterById(characterId))
+        ShowIcon(sprite, character->Atlas, character->Icon);
+}
+void SetCharacterIconAndGrade(int characterId, SpriteWidget* icon, SpriteWidget* grade) {
+    SetCharacterIcon(characterId, icon);
+    if (const auto* character = Table::Character.TryGetActiveCharacterById(characterId))
+        ShowIcon(grade, "Marks", fmt::format("Grade_{}", int(character->Grade) - 1));
+}
+void SetLeagueGradeIcon(SpriteWidget* sprite, int grade) {
+    if (grade >= 1 && grade <= 99) return; // of the league as it once was
+    if (const auto* row = Table::LeagueGrade.TryGetLeagueGradeByGrade(grade)) ShowIcon(sprite, row->Atlas, row->Sprite);
+}
+}

@@ -1,0 +1,136 @@
+#include "util/BuildPatchInfo.h"
+#include "engine/base/Files.h"
+#include "engine/base/JsonRecord.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/device/Application.h"
+#include "util/AssetManager.h"
+#include "util/Parsing.h"
+
+using std::filesystem::path;
+
+namespace {
+std::optional<BuildPatchInfo::Data> buildData;
+std::optional<BuildPatchInfo::PatchVersion> patchVersion;
+std::string versionText, versionWithBuildType;
+
+std::optional<std::vector<int>> VersionParts(std::string_view version) { // none: a part is no number
+    std::vector<int> parts;
+    for (const std::string& part : GameUtil::SplitOnChar(version, '.')) {
+        if (part.empty()) continue;
+        const auto number = Text::ParseInt(part);
+        if (!number) return {};
+        parts.push_back(*number);
+    }
+    return parts;
+}
+}
+
+namespace BuildPatchInfo {
+const Data& GetBuildData() {
+    if (!buildData) LoadBuildData();
+    return *buildData;
+}
+
+void LoadBuildData() {
+    if (!buildData) buildData = Data();
+    const auto text = AssetManager::LoadAsset<TextAsset>(AssetCategory::Table, "BuildData");
+    if (const auto read = text ? TryFromJson<Data>(text->Text()) : std::nullopt) buildData = read;
+    ComposeVersionText();
+}
+
+void SetBuildData(Data data) {
+    buildData = std::move(data);
+}
+void SetBuildType(std::string type) {
+    GetBuildData();
+    buildData->BuildType = std::move(type);
+    ComposeVersionText();
+}
+
+// ---- The patch ----
+
+const PatchVersion* GetPatchVersion() {
+    if (!patchVersion) LoadPatchVersion();
+    return patchVersion ? &*patchVersion : nullptr;
+}
+
+bool LoadPatchVersion() {
+    const path file = Application::DataFolder() / GetPatchFileName();
+    if (!std::filesystem::exists(file)) return false;
+    const auto read = TryFromJson<PatchVersion>(Files::Read(file).Text());
+    if (!read) return false;
+    Log::Info("patch {} for {}", read->Version, read->AppVersion);
+    patchVersion = read;
+    return true;
+}
+
+void SetPatchVersion(PatchVersion version) {
+    patchVersion = std::move(version);
+}
+void Clear() {
+    patchVersion.reset();
+}
+
+bool HasAllPatchFiles() {
+    if (!LoadPatchVersion()) return false;
+    for (const std::string& name : patchVersion->listFile) {
+        const path relative = path(name).lexically_normal();
+        const bool isOutside = relative.is_absolute() || relative.empty() || *relative.begin() == "..";
+        if (!isOutside && std::filesystem::exists(Application::DataFolder() / relative)) continue;
+        Log::Error("patch {}: {} {}", patchVersion->Version, name, isOutside ? "leaves the data folder" : "is missing");
+        return false;
+    }
+    return true;
+}
+
+std::string GetPatchFileName() {
+    return fmt::format("patch_{}.json", GetMajorMinor());
+}
+
+// ---- Versions ----
+
+std::string GetMajorMinor() {
+    auto parts = VersionParts(GetBuildData().AppVersion).value_or(std::vector<int>());
+    parts.resize(2);
+    return fmt::format("{}.{}", parts[0], parts[1]);
+}
+std::string GetAppVersionCode() {
+    return GetBuildData().AppVersionCode;
+}
+
+void ComposeVersionText() {
+    const Data& build = GetBuildData();
+    const std::string patch = patchVersion ? fmt::format(" patch {}", patchVersion->Version) : "";
+    versionText = fmt::format("{}{} ({}) {}{}", build.AppVersion, patch, build.AppVersionCode, build.BuildTime,
+                              build.BuildDayCount);
+}
+std::string GetVersionText() {
+    if (versionText.empty()) LoadBuildData();
+    return versionText;
+}
+std::string GetVersionWithBuildType() {
+    if (versionWithBuildType.empty())
+        versionWithBuildType = fmt::format("{}_{}", GetBuildData().AppVersion, GetBuildData().BuildType);
+    return versionWithBuildType;
+}
+
+int CompareVersions(std::string_view a, std::string_view b) {
+    const auto left = VersionParts(a), right = VersionParts(b);
+    if (!left || !right) return 0;
+    if (left->empty() || right->empty()) return int(left->empty()) - int(right->empty());
+    for (size_t i = 0; i < std::min(left->size(), right->size()); ++i)
+        if ((*left)[i] != (*right)[i]) return (*left)[i] - (*right)[i];
+    return 0;
+}
+int CompareWithAppVersion(std::string_view other) {
+    return CompareVersions(GetBuildData().AppVersion, other);
+}
+bool IsSameMajorMinor(std::string_view version) {
+    auto parts = VersionParts(version).value_or(std::vector<int>());
+    auto own = VersionParts(GetBuildData().AppVersion).value_or(std::vector<int>());
+    parts.resize(2);
+    own.resize(2);
+    return parts == own;
+}
+}

@@ -1,0 +1,43 @@
+// Which build of the game runs, and which content patch is installed.
+#pragma once
+#include "engine/base/Reflect.h"
+
+namespace BuildPatchInfo {
+struct Data { // as it was built
+    std::string AppVersion, AppVersionCode = "0", BuildType, BuildTime, BuildDayCount;
+    bool UsePatch = false;
+    int BundleVersion = 1;
+    DESCRIBE_RECORD(Data, void, AppVersion, AppVersionCode, BuildType, BuildTime, BuildDayCount, UsePatch,
+                    BundleVersion)
+};
+struct PatchVersion { // stands in the data folder
+    int Version = 1;
+    std::string AppVersion;            // that it was made for
+    std::vector<std::string> listFile; // below the data folder
+    DESCRIBE_RECORD(PatchVersion, void, Version, AppVersion, listFile)
+};
+
+const Data& GetBuildData(); // loaded on first use
+void LoadBuildData();
+void SetBuildData(Data data);
+void SetBuildType(std::string type);
+
+const PatchVersion* GetPatchVersion(); // none: no patch is installed
+bool LoadPatchVersion();
+void SetPatchVersion(PatchVersion version);
+bool HasAllPatchFiles(); // false also without a patch; a name that leaves the data folder counts as missing
+void Clear();            // forgets the patch
+
+std::string GetPatchFileName(); // "patch_1.4.json"
+std::string GetMajorMinor();
+std::string GetAppVersionCode();
+
+void ComposeVersionText();
+std::string GetVersionText();          // shown in the options
+std::string GetVersionWithBuildType(); // in the headers of client logs; stays as first asked
+
+// Above 0: a is newer. Compared as far as both go; a text that is no version is equal to all.
+int CompareVersions(std::string_view a, std::string_view b);
+int CompareWithAppVersion(std::string_view other);
+bool IsSameMajorMinor(std::string_view version);
+}

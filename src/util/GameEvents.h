@@ -1,0 +1,65 @@
+// The events that go over the bus.
+#pragma once
+#include "protocol/Enums.h"
+#include "rules/stages/TutorialTriggers.h"
+#include "util/EventBus.h"
+#include "util/GameUtil.h"
+#include "util/ItemKinds.h"
+
+enum class PlayResultKind { None, ContinueFailure, BuyGoods, StageLevel, PlayGame };
+enum class EventButtonUpdateKind { Refresh, Animation };
+
+// A field and its setter, which answers the event: GetEvent<…>().SetKind(…).SetValue(…).Raise().
+#define EVENT_FIELD(Event, Type, Name)                                                                                 \
+    Type Name{};                                                                                                       \
+    Event& Set##Name(Type value) {                                                                                     \
+        Name = std::move(value);                                                                                       \
+        return *this;                                                                                                  \
+    }
+
+struct ScreenChangedEvent : GameEvent<ScreenChangedEvent> {}; // size, orientation or safe area
+struct TouchEvent : GameEvent<TouchEvent> {};
+
+struct ShopPurchasedEvent : GameEvent<ShopPurchasedEvent> {
+    EVENT_FIELD(ShopPurchasedEvent, int, ShopId)
+};
+struct PlayResultEvent : GameEvent<PlayResultEvent> {
+    EVENT_FIELD(PlayResultEvent, PlayResultKind, Kind)
+    EVENT_FIELD(PlayResultEvent, int, TimeStamp) // server time in seconds
+    EVENT_FIELD(PlayResultEvent, int, Value)
+};
+
+struct TutorialTriggerEvent : GameEvent<TutorialTriggerEvent> {
+    EVENT_FIELD(TutorialTriggerEvent, TutorialTrigger, Trigger)
+    EVENT_FIELD(TutorialTriggerEvent, std::string, TriggerValue)
+};
+struct TutorialSignalEvent : GameEvent<TutorialSignalEvent> {
+    EVENT_FIELD(TutorialSignalEvent, std::string, Text)
+    EVENT_FIELD(TutorialSignalEvent, int, Number)
+};
+
+struct ContentOpenedEvent : GameEvent<ContentOpenedEvent> {
+    EVENT_FIELD(ContentOpenedEvent, ServerEventKind, ContentType)
+};
+struct ContentUpdatedEvent : GameEvent<ContentUpdatedEvent> {
+    EVENT_FIELD(ContentUpdatedEvent, ServerEventKind, ContentType)
+};
+struct EventButtonUpdateEvent : GameEvent<EventButtonUpdateEvent> {
+    EVENT_FIELD(EventButtonUpdateEvent, ServerEventKind, ContentType)
+    EVENT_FIELD(EventButtonUpdateEvent, EventButtonUpdateKind, UpdateKind)
+};
+
+struct GoodsChangedEvent : GameEvent<GoodsChangedEvent> {
+    EVENT_FIELD(GoodsChangedEvent, ::GoodsType, GoodsType)
+};
+struct ProfileChangedEvent : GameEvent<ProfileChangedEvent> {
+    EVENT_FIELD(ProfileChangedEvent, int, ProfileId)
+    EVENT_FIELD(ProfileChangedEvent, int, FrameId)
+    EVENT_FIELD(ProfileChangedEvent, int, BackId)
+    EVENT_FIELD(ProfileChangedEvent, std::string, Nickname)
+};
+struct NoticeBadgeEvent : GameEvent<NoticeBadgeEvent> {
+    EVENT_FIELD(NoticeBadgeEvent, reddotType, ReddotType)
+};
+
+#undef EVENT_FIELD

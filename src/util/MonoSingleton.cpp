@@ -1,0 +1,3 @@
+#include "util/MonoSingleton.h"
+
+DESCRIBED(Manager)

@@ -1,0 +1,131 @@
+#include "util/PoolManager.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Template.h"
+#include "util/AssetManager.h"
+
+DESCRIBED(PoolManager)
+
+SceneObject* PoolManager::Spawn(SceneObject* original, SceneObject* parent) {
+    return SpawnAt(original, parent, {}, {});
+}
+
+SceneObject* PoolManager::SpawnAt(SceneObject* original, SceneObject* parent, Vector3 localPosition,
+                                  Quaternion localRotation) {
+    if (!original) return nullptr;
+    PoolManager& manager = GetInstance();
+    SceneObject* instance = manager.TakeIdle(original);
+    if (!instance) return nullptr;
+
+    instance->SetParent(parent);
+    instance->SetLocalPosition(localPosition);
+    instance->SetLocalRotation(localRotation);
+    instance->SetLocalScale({1, 1, 1});
+    manager.spawned_.Insert(instance, original);
+    instance->RaiseUseNumber();
+    instance->SetActive(true);
+    return instance;
+}
+
+SceneObject* PoolManager::SpawnResource(AssetCategory category, std::string_view name, SceneObject* parent) {
+    return SpawnResourceByPath(AssetPathUtil::GetAddress(category, name), parent);
+}
+SceneObject* PoolManager::SpawnResourceByPath(std::string_view path, SceneObject* parent) {
+    const auto loaded = AssetManager::LoadResource<Template>(path);
+    return loaded ? Spawn(loaded->Root(), parent) : nullptr;
+}
+SceneObject* PoolManager::SpawnAsset(AssetCategory category, std::string_view name, SceneObject* parent) {
+    return SpawnResource(category, name, parent);
+}
+
+SceneObject* PoolManager::TakeIdle(SceneObject* original) {
+    const auto existing = pools_.find(original);
+    Pool* pool = existing == pools_.end() ? CreatePool(original, 1) : &existing->second;
+    while (pool) { // instances that somebody else destroyed are passed over
+        if (pool->empty() && !AddToPool(*pool, original)) return nullptr;
+        const Ref<SceneObject> instance = pool->front();
+        pool->pop_front();
+        if (instance) return instance;
+    }
+    return nullptr;
+}
+
+PoolManager::Pool* PoolManager::CreatePool(SceneObject* original, int count) {
+    if (!original || (count <= 0 && !pools_.contains(original))) return nullptr;
+    const auto [place, isNew] = pools_.try_emplace(original);
+    if (!isNew) count = 1;
+    for (int i = 0; i < count; ++i)
+        if (!AddToPool(place->second, original)) break;
+    return &place->second;
+}
+
+bool PoolManager::AddToPool(Pool& pool, SceneObject* original) {
+    // Inactive from the start, so that its hooks run when it is first handed out, in its place.
+    SceneObject* instance = Instantiate(original, GetObject(), {.startActive = false});
+    if (!instance) {
+        Log::Error("{}: can't be copied into its pool", original->Path());
+        return false;
+    }
+    instance->Name = original->Name;
+    instance->RaiseUseNumber();
+    pool.push_back(instance);
+    return true;
+}
+
+void PoolManager::Despawn(SceneObject* instance) {
+    if (!instance || HasNoInstance()) return;
+    PoolManager& manager = GetInstance();
+    if (const auto* original = manager.spawned_.Find(instance)) manager.ReturnToPool(instance, *original);
+}
+
+void PoolManager::ReturnToPool(SceneObject* instance, const Ref<SceneObject>& original) {
+    const Ref<SceneObject> key = original; // the entry that it stands in goes
+    spawned_.Remove(instance);
+    instance->SetActive(false);
+    instance->RaiseUseNumber();
+    instance->SetParent(GetObject());
+    pools_[key].push_back(instance);
+}
+
+SceneObject* PoolManager::Preload(SceneObject* original, int count) {
+    Pool* pool = GetInstance().CreatePool(original, count);
+    return pool && !pool->empty() ? pool->front().Get() : nullptr;
+}
+
+void PoolManager::DespawnAll(SceneObject* original) {
+    if (HasNoInstance()) return;
+    auto& spawned = GetInstance().spawned_;
+    std::vector<Ref<SceneObject>> instances; // hooks that run meanwhile may spawn and give back others
+    for (const auto& [instance, from] : spawned)
+        if (!original || from.Get() == original) instances.push_back(instance);
+    for (const auto& instance : instances) {
+        Despawn(instance);
+        spawned.Remove(instance); // destroyed with its parent
+    }
+}
+
+void PoolManager::DestroyPooled(SceneObject* original) {
+    if (HasNoInstance()) return;
+    for (auto& [key, pool] : GetInstance().pools_)
+        if (!original || key.Get() == original) DestroyIdle(pool);
+}
+
+void PoolManager::DestroyIdle(Pool& pool) {
+    const Pool idle = std::exchange(pool, {});
+    for (const auto& instance : idle) Destroy(instance);
+}
+
+void PoolManager::DespawnAndDestroy(SceneObject* original) {
+    DespawnAll(original);
+    DestroyPooled(original);
+}
+
+void PoolManager::Init() {
+    MakePersistent();
+    GetObject()->SetLocalPosition({0, 100, 0}); // out of every camera's view
+}
+
+void PoolManager::Release() {
+    DespawnAndDestroy();
+    spawned_.Clear();
+    pools_.clear();
+}

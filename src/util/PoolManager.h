@@ -1,0 +1,44 @@
+// Objects that come and go during play are taken from here and given back, instead of being made and destroyed. Each
+// pool belongs to a template, known by its root object.
+#pragma once
+#include "engine/base/OrderedMap.h"
+#include "util/AssetPaths.h"
+#include "util/MonoSingleton.h"
+#include <deque>
+#include <unordered_map>
+
+class PoolManager : public MonoSingleton<PoolManager> {
+public:
+    // Active, at the parent's origin unless told otherwise, unscaled. None: there is no such template.
+    static SceneObject* Spawn(SceneObject* original, SceneObject* parent);
+    static SceneObject* SpawnAt(SceneObject* original, SceneObject* parent, Vector3 localPosition,
+                                Quaternion localRotation);
+    static SceneObject* SpawnResource(AssetCategory category, std::string_view name, SceneObject* parent);
+    static SceneObject* SpawnResourceByPath(std::string_view path, SceneObject* parent);
+    static SceneObject* SpawnAsset(AssetCategory category, std::string_view name, SceneObject* parent);
+    static void Despawn(SceneObject* instance); // ignores what was not spawned, or went back already
+
+    // Makes idle instances ahead of their use; one more where the pool is there already. Answers the first idle one.
+    static SceneObject* Preload(SceneObject* original, int count);
+
+    // Without a template: of all pools.
+    static void DespawnAll(SceneObject* original = nullptr);
+    static void DestroyPooled(SceneObject* original = nullptr); // the idle ones
+    static void DespawnAndDestroy(SceneObject* original = nullptr);
+
+    void Init() override;
+    void Release() override;
+
+private:
+    using Pool = std::deque<Ref<SceneObject>>;
+
+    Pool* CreatePool(SceneObject* original, int count);
+    bool AddToPool(Pool& pool, SceneObject* original);
+    SceneObject* TakeIdle(SceneObject* original);
+    void ReturnToPool(SceneObject* instance, const Ref<SceneObject>& original);
+    static void DestroyIdle(Pool& pool);
+
+    std::unordered_map<Ref<SceneObject>, Pool> pools_;
+    OrderedMap<Ref<SceneObject>, Ref<SceneObject>> spawned_; // instance → template
+    DESCRIBE(PoolManager, MonoSingleton<PoolManager>)
+};
