@@ -7,7 +7,7 @@
 #include "rules/KeyedRecords.h"
 #include "rules/shop/PendingShopRecords.h"
 #include "rules/stages/SyncDataZone.h"
-#include "tests/userdata/EconomyFixture.h"
+#include "tests/rules/EconomyFixture.h"
 
 using namespace RewardManager;
 using namespace std::chrono_literals;

@@ -3,7 +3,7 @@
 #include "rules/goods/SyncDataRemainReward.h"
 #include "rules/goods/SyncDataServerReward.h"
 #include "rules/quests/SyncDataStarAdventure.h"
-#include "tests/userdata/EconomyFixture.h"
+#include "tests/rules/EconomyFixture.h"
 
 using namespace std::chrono_literals;
 using enum RewardStateType;
