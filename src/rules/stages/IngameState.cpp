@@ -1,81 +1,124 @@
 #include "rules/stages/IngameState.h"
-#include "engine/base/Log.h"
+#include "rules/characters/Characters.h"
+#include "rules/stages/StageMap.h"
+#include "rules/stages/SyncDataStage.h"
+#include "tables/GuildBattle.h"
+#include "tables/IngameStage.h"
 #include "tables/Zone.h"
+#include "userdata/UserData.h"
+#include "util/AssetManager.h"
 #include "util/GameUtil.h"
 
+namespace {
+StageSetupData GetSetup() {
+    return IngameState::StageMap ? IngameState::StageMap->SetupData : StageSetupData{.StartGravityType = {}};
+}
+}
+
 namespace IngameState {
-void SelectStage(int /*stageId*/) {
-    NOT_BUILT();
+// ---- Selection ----
+
+void SelectStage(int stageId) {
+    if (!StageRecord || StageRecord->Id != stageId || UserData::GetCurrentStageId() != stageId) {
+        UserData::SetCurrentStageId(stageId);
+        StageRecord = Table::IngameStage.TryGetIngameStageById(stageId);
+        LoadStageMap(stageId);
+    }
+    if (StageRecord) MapVersion = StageMapVersion(StageRecord->Version);
 }
-bool EnterStage(IngameType /*type*/, int /*stageId*/) {
-    NOT_BUILT();
-    return {};
+
+bool EnterStage(IngameType type, int stageId) {
+    SelectStage(stageId);
+    CurrentType = type;
+    if (HasClearBonus()) IsReplay = StageRecord && UserData::SyncDataStage::GetRepeatCount(StageRecord->Id) > 0;
+    return true;
 }
-void ReselectCurrentStage() {
-    NOT_BUILT();
+
+void ReselectCurrentStage(bool isFromTitle) {
+    SelectStage(UserData::GetCurrentStageId());
+    if (isFromTitle) ClearedMaxStage = false;
 }
+
 bool CanEnterStageScene() {
     if (CurrentType != IngameType::Normal && CurrentType != IngameType::Night) return true;
     return StageMap && Table::Zone.GetLastOpenStage() >= MapStageId % GameUtil::NightStageIdOffset;
 }
-void LoadStageMap(int /*stageId*/) {
-    NOT_BUILT();
+
+void LoadStageMap(int stageId) {
+    const auto text = AssetManager::LoadStageMap(stageId);
+    StageMap = text ? StageMapData::Parse(stageId, text->Text()) : nullptr;
+    MapStageId = StageMap ? stageId : 0;
 }
+
+// ---- A play and its result ----
+
 void BeginPlay() {
-    NOT_BUILT();
+    Result = StageResult::Fail;
+    ClearedMaxStage = false;
 }
-void SetClearResult(StageResult /*result*/, bool /*clearedMax*/) {
-    NOT_BUILT();
+
+void SetClearResult(StageResult result, bool clearedMax) {
+    Result = result;
+    if (CurrentType == IngameType::Normal) ClearedMaxStage = clearedMax;
 }
-void SetAddedStars(int /*stars*/) {
-    NOT_BUILT();
+
+void SetAddedStars(int stars) {
+    const auto* before = UserData::SyncDataStage::GetSyncDataStage(UserData::GetCurrentStageId());
+    AddedStarCount = before ? std::max(stars - before->starCount, 0) : stars;
 }
+
+// ---- What the modes differ in ----
+
 int GetModeCharacterSkinId() {
-    NOT_BUILT();
-    return {};
+    const bool isOwn = CurrentType != IngameType::None && CurrentType != IngameType::Normal;
+    const int chosen = GameUtil::GetModeCharacterSkinId(CurrentType);
+    return chosen != 0 || isOwn ? chosen : UserData::GetMainCharacterId();
 }
+
 int GetTurnCount() {
-    NOT_BUILT();
-    return {};
+    if (!StageMap) return 99;
+    return StageRecord && StageRecord->TurnCount >= 1 ? StageRecord->TurnCount : StageMap->SetupData.MapMove;
 }
+
 StageDifficulty GetDifficulty() {
-    NOT_BUILT();
-    return {};
+    if (CurrentType == IngameType::Occupy) return OccupyRecord ? OccupyRecord->Difficulty : StageDifficulty::Normal;
+    return StageRecord ? StageRecord->Difficult : StageDifficulty::Normal;
 }
+
 int GetMissionRemainPercent() {
-    NOT_BUILT();
-    return {};
+    int total = 0, done = 0;
+    for (const MissionInfo& mission : Missions) {
+        total += mission.m_max;
+        done += mission.m_max - mission.m_current;
+    }
+    return total == 0 ? 0 : int(float(done) / float(total) * 100);
 }
+
 bool HasClearBonus() {
-    NOT_BUILT();
-    return {};
+    return CurrentType == IngameType::Normal || CurrentType == IngameType::Occupy;
 }
 bool IsNormalType() {
-    NOT_BUILT();
-    return {};
+    return CurrentType == IngameType::None || CurrentType == IngameType::Normal;
 }
-bool IsGuildType(IngameType /*type*/) {
-    NOT_BUILT();
-    return {};
+bool IsGuildType(IngameType type) {
+    return type == IngameType::Tower || type == IngameType::Occupy;
 }
+
+// ---- From the map: empty without one ----
+
 std::string GetFixedChips() {
-    NOT_BUILT();
-    return {};
+    return GetSetup().FixedChips;
 }
 std::string GetRandomChips() {
-    NOT_BUILT();
-    return {};
+    return GetSetup().RandomChips;
 }
 int GetRandomChipCount() {
-    NOT_BUILT();
-    return {};
+    return GetSetup().RandomChipCount;
 }
 Direction GetStartGravityType() {
-    NOT_BUILT();
-    return {};
+    return GetSetup().StartGravityType;
 }
 std::string GetGravityKind() {
-    NOT_BUILT();
-    return {};
+    return GetSetup().GravityKind;
 }
 }

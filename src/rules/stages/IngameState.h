@@ -2,11 +2,12 @@
 // the return.
 #pragma once
 #include "protocol/Enums.h"
+#include "rules/stages/MissionInfo.h"
 #include "userdata/RewardInfo.h"
 #include "util/Parsing.h"
+#include <deque>
 
 struct StageMapData;
-enum class Direction : int;
 namespace Table {
 struct tb_GuildOccupy;
 struct tb_IngameStage;
@@ -18,8 +19,9 @@ enum class StageMapVersion { None, Version1, Max }; // of the rules that a map w
 namespace IngameState {
 inline const Table::tb_IngameStage* StageRecord = nullptr;
 inline StageMapVersion MapVersion = StageMapVersion::None;
-inline const StageMapData* StageMap = nullptr;
-inline int MapStageId = 0; // whose map was found last
+inline std::shared_ptr<const StageMapData> StageMap; // none: the stage can't be played
+inline int MapStageId = 0;                           // whose map it is
+inline std::deque<MissionInfo> Missions;             // of the play, kept by StageMissionMgr
 inline IngameType CurrentType = IngameType::None;
 inline StageResult Result = StageResult::None;
 inline bool ClearedMaxStage = false; // the lobby then walks on to the next stage
@@ -38,7 +40,7 @@ inline int ResultUsedTurns = 0;
 
 void SelectStage(int stageId);
 bool EnterStage(IngameType type, int stageId);
-void ReselectCurrentStage();
+void ReselectCurrentStage(bool isFromTitle); // as the lobby opens
 bool CanEnterStageScene();
 void LoadStageMap(int stageId);
 

@@ -1,0 +1,54 @@
+// The outline of one cell of a group, so that its members look like one shape: four sides, four corners, and a picture
+// in the middle.
+#pragma once
+#include "board/DimColors.h"
+#include "engine/render/Sprite.h"
+#include "engine/scene/Component.h"
+#include "util/Elements.h"
+
+class AreaInfo;
+class ClipPlayer;
+class SpriteRenderer;
+
+class ChipUnitGroupEdge : public Component {
+public:
+    // ---- Of the template ----
+    std::vector<Ref<SceneObject>> Array_Center; // its variants; the first is shown, with the picture of any of them
+    Ref<SpriteRenderer> m_sideLeft, m_sideRight, m_sideUp, m_sideDown;
+    Ref<SpriteRenderer> m_cornerLeftUp, m_cornerRightUp, m_cornerLeftDown, m_cornerRightDown;
+    AssetRef<Sprite> sprite_CornerPad, sprite_CornerOut; // Out: the diagonal cell belongs to the group too
+    AssetRef<Sprite> sprite_BgPad, sprite_BgCorner;      // fill the gap to the member beside
+
+    // ---- Of its owner ----
+    Ref<AreaInfo> areaInfo;
+    int groupId = 0;
+
+    // ---- Joined sides ----
+    void SetJoined(Direction side, bool joined);
+    void ShowOutline();     // without the sides that are joined
+    void ShowJoinedSides(); // these alone
+
+    // ---- The same as flags, with corners: where a neighbour belongs to the group ----
+    void AddEdgeFlags(Direction flags); // Invalid: takes all back
+    void RemoveEdgeFlags(Direction flags);
+    Direction GetEdgeFlags() const { return edgeFlags_; }
+    void ShowSidesByFlags(); // those without a neighbour
+    void ApplyCornerLayout();
+
+    void SetEdgeActive(Direction place, bool active); // a side, or the corner between two
+    float PlayClip(std::string_view name);            // its length
+    void ShiftSortingOrder(int offset);
+    void SetDimmed(bool dim);
+
+    void OnFirstFrame() override;
+
+private:
+    SpriteRenderer* GetPiece(Direction place) const;
+    void SetSprite(Direction place, const AssetRef<Sprite>& sprite);
+
+    Direction joined_ = Direction::Invalid, edgeFlags_ = Direction::Invalid;
+    DimColors colors_;
+    DESCRIBE(ChipUnitGroupEdge, Component, Array_Center, m_sideLeft, m_sideRight, m_sideUp, m_sideDown, m_cornerLeftUp,
+             m_cornerRightUp, m_cornerLeftDown, m_cornerRightDown, sprite_CornerPad, sprite_CornerOut, sprite_BgPad,
+             sprite_BgCorner)
+};

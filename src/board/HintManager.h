@@ -1,0 +1,66 @@
+// Shows the player a move after some idleness: hides it, shows it again, until something happens.
+#pragma once
+#include "board/ChipEventSet.h"
+#include "engine/scene/Sequence.h"
+
+class AreaInfo;
+class FxInstance;
+
+enum class HintKind { Invalid, Fixed, InGame }; // recommended by the stage, or found on the board
+
+// A possible move.
+struct HintInfo {
+    HintKind kind = HintKind::Invalid;
+    std::vector<Ref<AreaInfo>> cells; // of the match that it makes
+    UseRef<ChipAbstract> movingChip;
+    Ref<AreaInfo> targetCell;                          // none: the chip is used where it stands
+    ChipElement createdElement = ChipElement::Invalid; // the special chip that it makes
+
+    void AddCell(AreaInfo* cell); // once each
+    bool ContainsChip(const ChipAbstract* chip) const;
+    void Show();
+    void Hide();
+
+private:
+    void ShowOutline(AreaInfo& cell);
+
+    ChipList chips_;                         // that take part in the show
+    std::vector<UseRef<FxInstance>> fxList_; // round the cells of a recommended move
+};
+
+class HintManager {
+public:
+    static constexpr int MaxHints = 20;
+
+    HintManager();
+    ~HintManager() { Stop(); }
+    void Add(HintInfo hint) { hints_.push_back(std::move(hint)); }
+    void SortAndTrim(); // the best first
+    void SelectTimings(bool isRecommended) { timings_ = isRecommended ? recommendTimings_ : normalTimings_; }
+    void StartShowing();
+    void Stop();
+    void Clear();      // all hints
+    void ClearKinds(); // the first move was made: nothing is recommended any more
+    bool IsChipInShownHint(const ChipAbstract* chip) const;
+    float GetStartDelay() const { return normalTimings_.startDelay; }
+    float GetRecommendStartDelay() const { return recommendTimings_.startDelay; }
+    int GetCount() const { return int(hints_.size()); }
+    const std::vector<HintInfo>& GetHints() const { return hints_; }
+
+    bool isActive = false;
+
+private:
+    // The delay is in seconds. The others count one frame for each tenth of a second.
+    struct Timings {
+        float startDelay, interval, showTime;
+    };
+    Sequence HintTimer();
+    void ShowFirst();
+    void HideShown();
+
+    Timings normalTimings_, recommendTimings_, timings_;
+    std::vector<HintInfo> hints_;
+    bool isShown_ = false; // the first of them
+    float elapsed_ = 0;
+    SequenceRef timerRoutine_;
+};

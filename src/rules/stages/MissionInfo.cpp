@@ -1,0 +1,29 @@
+#include "rules/stages/MissionInfo.h"
+#include "tables/IngameObject.h"
+
+MissionInfo::MissionInfo(int index, ChipElement element, int count)
+    : index(index), element(element), record(Table::IngameObject.TryGetIngameObjectByElementAndGrade(element)) {
+    if (record) missionType = record->MissionType;
+    SetRemaining(count);
+}
+
+bool MissionInfo::IsComplete() const {
+    return (!prerequisite || prerequisite->IsComplete()) && m_current < 1;
+}
+
+bool MissionInfo::Counts(MissionType kind, ChipElement counted) const {
+    return record && missionType == kind && record->HasMissionElement(counted);
+}
+
+bool MissionInfo::Names(ChipElement wanted) const {
+    return element == wanted || (record && record->HasMissionElement(wanted));
+}
+
+void MissionInfo::SetRemaining(int count) {
+    m_current = count;
+    m_max = std::max(m_max, count);
+}
+
+void MissionInfo::Reduce(int count) {
+    SetRemaining(std::max(m_current - count, 0));
+}

@@ -1,0 +1,30 @@
+#include "rules/stages/StageMap.h"
+#include "engine/base/JsonRecord.h"
+#include "engine/base/Log.h"
+
+bool StageSetupData::IsMissionElement(ChipElement element) const {
+    return std::any_of(MissionInfos.begin(), MissionInfos.end(),
+                       [&](const MapMissionInfo& mission) { return mission.missionElement == element; });
+}
+
+std::shared_ptr<const StageMapData> StageMapData::Parse(int stageId, std::string_view text) try {
+    auto map = std::make_shared<StageMapData>(FromJson<StageMapData>(text));
+    auto& missions = map->SetupData.MissionInfos;
+    auto& limits = map->genData.regenData;
+    if (missions.size() < 4 || limits.size() < 4) {
+        Log::Error("map of stage {}: expected 4 missions and 4 limits, found {} and {}", stageId, missions.size(),
+                   limits.size());
+        return nullptr;
+    }
+    missions.resize(4);
+    limits.resize(4);
+    for (MapMissionInfo& mission : missions) {
+        const auto* row = Table::IngameObject.TryGetIngameObjectByNameId(mission.itemID);
+        mission.missionElement = row ? row->Element : ChipElement::Invalid;
+    }
+    for (MapRegenLimit& limit : limits) limit.element = GameUtil::ParseEnum<ChipElement>(limit.elementID);
+    return map;
+} catch (const JsonError& error) {
+    Log::Error("map of stage {}: {}", stageId, error.what());
+    return nullptr;
+}

@@ -1,0 +1,83 @@
+// The map of a stage, as it is stored: what stands on its cells, its missions and the chips that come after.
+#pragma once
+#include "tables/IngameObject.h"
+#include "util/Elements.h"
+#include "util/Parsing.h"
+
+// Sides of a cell, one bit each, and the chip itself: a special chip that is used alone.
+enum class SideMask : int { Invalid = 0, Left = 1, Right = 2, Top = 4, Bottom = 8, All = 15, Self = 16, SelfAll = 31 };
+DESCRIBE_ENUM(SideMask, Invalid, Left, Right, Top, Bottom, All, Self, SelfAll)
+
+// How the place looks from which new chips come.
+enum class SupplyViewType : int { None, Good, Bad, Max };
+DESCRIBE_ENUM(SupplyViewType, None, Good, Bad, Max)
+
+// A cell's key: x in the low 16 bits, y in the next 16. Several entries may name one cell.
+struct MapData {
+    int64_t id = 0;
+    std::vector<std::string> data; // "C_[RED]", "lv.2" …
+    DESCRIBE_RECORD(MapData, void, id, data)
+};
+
+struct MapMissionInfo {
+    std::string itemID; // ObjectNameID of the target; empty: a free place
+    ChipElement missionElement = ChipElement::Invalid;
+    int count = 0; // 0: all that the board holds
+    DESCRIBE_RECORD(MapMissionInfo, void, itemID, missionElement, count)
+};
+
+struct StageSetupData {
+    std::vector<std::string> ModuleTypeList;
+    int MapWidth = 0, MapHeight = 0;
+    StageDifficulty MapLevel = StageDifficulty::Normal;
+    int MapMove = 0; // turns, unless the stage's row has some
+    int StarScore1 = 1000, StarScore2 = 20000, StarScore3 = 50000;
+    std::string GravityKind; // "L,T": the directions that the player may choose
+    Direction StartGravityType = Direction::Bottom;
+    int NumOfTarget = 0;
+    std::vector<MapMissionInfo> MissionInfos = std::vector<MapMissionInfo>(4);
+    std::string FixedChips;  // colours that always come
+    int RandomChipCount = 0; // how many of the others come in one play
+    std::string RandomChips;
+
+    bool IsMissionElement(ChipElement element) const;
+    DESCRIBE_RECORD(StageSetupData, void, ModuleTypeList, MapWidth, MapHeight, MapLevel, MapMove, StarScore1,
+                    StarScore2, StarScore3, GravityKind, StartGravityType, NumOfTarget, MissionInfos, FixedChips,
+                    RandomChipCount, RandomChips)
+};
+
+// How many of an element new chips may bring.
+struct MapRegenLimit {
+    bool isMission = false; // at most what its mission asks for
+    std::string elementID;  // empty: a free place
+    ChipElement element = ChipElement::Invalid;
+    int level = 0;
+    int count = 0; // on the board at once; 0: any number
+    DESCRIBE_RECORD(MapRegenLimit, void, isMission, elementID, element, level, count)
+};
+
+// A cell where new chips of its own come in. l, r, u and d name the side it lies on: against the gravity.
+struct MapSupplyData {
+    int64_t id = 0;
+    bool l = false, r = false, u = false, d = false;
+    std::string view; // a SupplyViewType
+    std::string seq;  // "Merge_Key:1,Red:1": each once, in this order
+    std::string rand; // "BombPopcorn:1:1,AnyBasic:1:9": after those, by weight
+    DESCRIBE_RECORD(MapSupplyData, void, id, l, r, u, d, view, seq, rand)
+};
+
+struct StageGenData {
+    std::vector<MapRegenLimit> regenData = std::vector<MapRegenLimit>(4);
+    std::vector<MapSupplyData> supplyData;
+    DESCRIBE_RECORD(StageGenData, void, regenData, supplyData)
+};
+
+struct StageMapData {
+    std::vector<MapData> mapData;
+    StageSetupData SetupData;
+    StageGenData genData;
+
+    // None, and a line in the log that says why: the text is no map.
+    static std::shared_ptr<const StageMapData> Parse(int stageId, std::string_view text);
+    DESCRIBE_RECORD(StageMapData, void, mapData, SetupData, genData)
+};

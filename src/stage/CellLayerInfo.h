@@ -1,0 +1,56 @@
+// What the map says of an object beyond its element and level. The chip that is made of it keeps the record.
+#pragma once
+#include "util/Elements.h"
+#include <memory>
+#include <utility>
+#include <vector>
+
+struct CellLayerInfo {
+    explicit CellLayerInfo(ChipElement element, int level = 0) : element(element), level(level) {}
+    virtual ~CellLayerInfo() = default;
+    ChipElement element;
+    int level;
+};
+using LayerInfoRef = std::shared_ptr<const CellLayerInfo>;
+
+struct BindLayerInfo : CellLayerInfo { // ice or leaves on the chip
+    using CellLayerInfo::CellLayerInfo;
+};
+
+struct ObjectLayerInfo : CellLayerInfo { // a bed or tile below the chip
+    using CellLayerInfo::CellLayerInfo;
+};
+
+struct DirectionLayerInfo : CellLayerInfo {
+    DirectionLayerInfo(ChipElement element, int level, Direction direction)
+        : CellLayerInfo(element, level), direction(direction) {}
+    Direction direction;
+};
+
+struct ChipListLayerInfo : CellLayerInfo { // what is in a box
+    ChipListLayerInfo(ChipElement element, std::vector<ChipElement> elements)
+        : CellLayerInfo(element), elements(std::move(elements)) {}
+    std::vector<ChipElement> elements;
+};
+
+struct SizedLayerInfo : CellLayerInfo { // a block of several cells, anchored at the upper left one
+    SizedLayerInfo(ChipElement element, int level, int width, int height)
+        : CellLayerInfo(element, level), width(width), height(height) {}
+    int width, height;
+};
+
+struct SizedTargetLayerInfo : SizedLayerInfo { // a bottle: what fills it, and where it shoots
+    using SizedLayerInfo::SizedLayerInfo;
+    int sequence = 1;
+    ChipElement conditionElement = ChipElement::Invalid;
+    int conditionCount = 1;
+    Direction direction = Direction::Invalid;
+};
+
+struct BigBlockLayerInfo : CellLayerInfo {
+    BigBlockLayerInfo(ChipElement element, int width, int height, int level, Direction direction)
+        : CellLayerInfo(element, level), width(width), height(height), direction(direction) {}
+    int width, height;
+    Direction direction;                               // only splashes with the gravity hurt it; Invalid: all
+    std::vector<std::pair<ChipElement, int>> contents; // its pieces: so many of each colour
+};
