@@ -146,6 +146,10 @@ DESCRIBE_ENUM(MissionType, Invalid, BreakChip, DamageChip, SlotPaint, Merge, Pla
 enum class MissionPlyType : int { None, Mission, TargetGimmick, Max };
 DESCRIBE_ENUM(MissionPlyType, None, Mission, TargetGimmick, Max)
 
+// Walls between cells. Iron breaks by magic alone.
+enum class BarrierKind : int { None = -1, Normal = 0, Iron = 1 };
+DESCRIBE_ENUM(BarrierKind, None, Normal, Iron)
+
 // When an object hands out others.
 enum class GenerateType : int { Invalid, Damage, Break, BigBlockDamage, Max };
 DESCRIBE_ENUM(GenerateType, Invalid, Damage, Break, BigBlockDamage, Max)
