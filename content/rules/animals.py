@@ -5,7 +5,7 @@ Texts/Animals.csv.
 """
 import json
 
-from board import BOMB_ALONE, KITE_ALONE
+from board import KITE_ALONE, THREE_KITES
 from goods import (CAN, DIAMOND, GOLD, GRADES, KITE, MORE_POINTS, MORE_TURNS, PRISM, ROCKET, TROWEL, item,
                    reward)
 from rows import CONTENT, table
@@ -100,7 +100,7 @@ ABILITIES = {
     'Dandelion': ('PLAY_START_ADDTURN_CREATE_RANDOM_SPECIALCHIP', 15, 1.6,
                   dict(ConnectId=MORE_TURNS, ConnectChip=LINES + ['SmallBomb'], AddCount=2)),
     'Orchid': ('LAMP_GET_PERCENT', 12, 1.4, dict(ConnectId=PRISM)),
-    'Saffron': ('PLAY_EVERYTURN_SPECIAL_MATCH', 15, 1.5, dict(ConnectChip=[BOMB_ALONE], AddCount=1, RepeatTurn=6)),
+    'Saffron': ('PLAY_EVERYTURN_SPECIAL_MATCH', 15, 1.5, dict(ConnectChip=[THREE_KITES], AddCount=1, RepeatTurn=6)),
     'Snapdragon': ('PLAY_EVERYTURN_CREATE_RANDOM_SPECIALCHIP', 20, 1.5,
                    dict(ConnectChip=LINES + ['BigBomb'], AddCount=2, RepeatTurn=5)),
     'Moonflower': ('PLAY_START_CREATE_RANDOM_SPECIALCHIP', 20, 1.5,

@@ -16,81 +16,82 @@ FALLS, MATCHES, BREAKS, MOVES = 'IsGravity', 'IsMatchAble', 'IsDamage', 'IsMoveA
 AIMED, SPLASHES, WEARS = 'IsBreakToBoosterItem', 'IsSendSplashDamage', 'IsDamageToCoverBlock'
 TURNS, TWICE = 'IsChangeDueToPrism', 'IsOverlapDamage'
 CHIP = (FALLS, MATCHES, BREAKS, MOVES, AIMED, SPLASHES, WEARS, TURNS)
-SPECIAL = (FALLS, BREAKS, MOVES, AIMED, WEARS)
+SPECIAL = (FALLS, MATCHES, BREAKS, MOVES, AIMED, WEARS)  # prisms and taps need MATCHES
 STANDS = (BREAKS, AIMED, WEARS)  # on its cell
 DROPS = (FALLS, BREAKS, AIMED, WEARS)
-CARRIED = (FALLS, MOVES, WEARS)  # to where it is needed; nothing else harms it
+CARRIED = (FALLS, BREAKS, MOVES, WEARS)  # to where it is needed: only then it breaks, by the container's rules
 
 ANY = ('All',)  # neighbours whose end hurts it
-PLAIN, CONTAINER, COVER = 'ChipNormal', 'ChipNormalContainer', 'CoverContainer'
-BIG, BRUSH = 'BigBlockContainer', 'ChipNormalBrush'
+CHIPS, COVER, BRUSH = 'ChipNormalContainer', 'CoverContainer', 'ChipNormalBrush'  # large blocks have their own
 
 OBJECTS = {  # element: kind, abilities, whose splashes hurt it, container, others
-    **{colour: ('Normal', CHIP, (), PLAIN, {}) for colour in COLOURS},
-    **{special: ('SpecialChip', SPECIAL, (), PLAIN, {}) for special in SPECIALS},
+    **{colour: ('Normal', CHIP, (), CHIPS, {}) for colour in COLOURS},
+    **{special: ('SpecialChip', SPECIAL, (), CHIPS, {}) for special in SPECIALS},
     # Blocks: crates, seed bags of one colour, star chests that only special chips open, and what falls.
-    'BlockCommon': ('Block', (), (), PLAIN, {}),
-    'BlockBasic': ('Block', STANDS, ANY, PLAIN, {}),
-    'BlockSpecial': ('Block', STANDS, (), PLAIN, {}),
-    **{'Block' + colour: ('Block', STANDS, (colour,), PLAIN, {}) for colour in COLOURS},
-    'BlockDropBasic': ('Block', DROPS, ANY, PLAIN, {}),
-    'BlockDropSpecial': ('Block', DROPS, (), PLAIN, {}),
-    'BlockDropJewelbox': ('Block', DROPS, ANY, PLAIN, {}),
-    'BlockPierrot': ('Block', STANDS, ANY, PLAIN, {}),
-    'ShieldBlock': ('Block', STANDS, ANY, PLAIN, {}),
-    'Cake': ('Block', STANDS, ANY, PLAIN, {}),
-    'Sandwich': ('Block', STANDS, ANY, PLAIN, {}),
-    'Stone': ('Block', STANDS, ANY, PLAIN, {}),
-    'RockyRock': ('Block', STANDS + (TWICE,), ANY, CONTAINER, {}),
-    'Biscuit_H': ('Block', STANDS, ANY, PLAIN, {}),
-    'Biscuit_V': ('Block', STANDS, ANY, PLAIN, {}),
+    'BlockCommon': ('Block', (), (), CHIPS, {}),
+    'BlockBasic': ('Block', STANDS, ANY, CHIPS, {}),
+    'BlockSpecial': ('Block', STANDS, (), CHIPS, {}),
+    **{'Block' + colour: ('Block', STANDS, (colour,), CHIPS, {}) for colour in COLOURS},
+    'BlockDropBasic': ('Block', DROPS, ANY, CHIPS, {}),
+    'BlockDropSpecial': ('Block', DROPS, (), CHIPS, {}),
+    'BlockDropJewelbox': ('Block', DROPS, ANY, CHIPS, {}),
+    'BlockPierrot': ('Block', STANDS, ANY, CHIPS, {}),
+    'ShieldBlock': ('Block', STANDS, ANY, CHIPS, {}),
+    'Cake': ('Block', STANDS, ANY, CHIPS, dict(MissionType='DamageChip')),
+    'Sandwich': ('Block', STANDS, ANY, CHIPS, {}),
+    'Stone': ('Block', STANDS, ANY, CHIPS, {}),
+    'RockyRock': ('Block', STANDS + (TWICE,), ANY, CHIPS, {}),
+    'Biscuit_H': ('Block', STANDS, ANY, CHIPS, {}),
+    'Biscuit_V': ('Block', STANDS, ANY, CHIPS, {}),
     # Boxes and the like hand something out.
-    'BoxPierrot': ('Block', STANDS, ANY, PLAIN, dict(GenerateType='Break', GenerateElement=['BlockPierrot:1'])),
-    'BoxGift': ('Block', STANDS, ANY, PLAIN,
+    'BoxPierrot': ('Block', STANDS, ANY, CHIPS, dict(GenerateType='Break', GenerateElement=['BlockPierrot:2'])),
+    'BoxGift': ('Block', STANDS, ANY, CHIPS,
                 dict(GenerateType='Break',
                      GenerateElement=['Vertical:2', 'Horizontal:2', 'SmallBomb:3', 'BigBomb:2', 'Prism:1'])),
-    **{'Gen' + colour: ('Block', STANDS, ANY, CONTAINER, dict(GenerateType='Damage', GenerateElement=[colour + ':3']))
+    **{'Gen' + colour: ('Block', STANDS, ANY, CHIPS, dict(GenerateType='Break', GenerateElement=[colour + ':3']))
        for colour in COLOURS},
-    'Firework': ('Block', STANDS, ANY, PLAIN, dict(GenerateType='Break', GenerateElement=['FireworkRocket:3'])),
-    'FireworkRocket': ('Block', STANDS, (), PLAIN, {}),
-    **{'Tube' + colour: ('Block', STANDS, ANY, PLAIN, {}) for colour in TUBES},
-    **{'Potion' + colour: ('Block', DROPS, (colour,), PLAIN, {}) for colour in COLOURS},
-    'BombPopcorn': ('Block', DROPS, ANY, PLAIN, {}),
-    'SmallDirection': ('Block', STANDS, ANY, CONTAINER, {}),
-    'DragonEgg': ('Block', STANDS, ANY, CONTAINER, {}),
-    'DirectionRocket': ('Block', DROPS, ANY, PLAIN, {}),
-    'OrderRemove': ('Block', STANDS, ANY, CONTAINER, {}),
-    'Candle': ('Block', STANDS, ANY, CONTAINER, {}),
-    'MailBox': ('Block', STANDS, ANY, CONTAINER, dict(MissionType='DamageChip')),
-    'Oyster': ('Block', STANDS, ANY, CONTAINER, dict(MissionType='DamageChip')),
+    'Firework': ('Block', STANDS, ANY, CHIPS, dict(GenerateType='Break', GenerateElement=['FireworkRocket:3'])),
+    'FireworkRocket': ('Block', STANDS, (), CHIPS, {}),
+    **{'Tube' + colour: ('Block', STANDS, ANY, CHIPS, {}) for colour in TUBES},
+    **{'Potion' + colour: ('Block', DROPS, (colour,), CHIPS, {}) for colour in COLOURS},
+    'BombPopcorn': ('Block', DROPS, ANY, CHIPS, {}),
+    'SmallDirection': ('Block', STANDS, ANY, CHIPS, {}),
+    'DragonEgg': ('Block', STANDS, ANY, CHIPS, {}),
+    'DirectionRocket': ('Block', DROPS, ANY, CHIPS, {}),
+    'OrderRemove': ('Block', STANDS, ANY, CHIPS, {}),
+    'Candle': ('Block', STANDS, ANY, CHIPS, {}),
+    'MailBox': ('Block', STANDS, ANY, CHIPS, dict(MissionType='DamageChip')),
+    'Oyster': ('Block', STANDS, ANY, CHIPS, dict(MissionType='DamageChip')),
     # What is brought together.
-    'MagnetS': ('Magnet', CARRIED, (), CONTAINER, dict(MissionType='Merge', MissionElements=['MagnetS', 'MagnetN'])),
-    'MagnetN': ('Magnet', CARRIED, (), CONTAINER, dict(MissionType='Merge', MissionElements=['MagnetS', 'MagnetN'])),
-    'Merge_Key': ('Block', CARRIED, (), CONTAINER, dict(MissionType='Merge')),
-    'Merge_Door': ('Block', (WEARS,), (), CONTAINER, dict(MissionType='Merge')),
+    'MagnetS': ('Magnet', CARRIED, (), CHIPS, dict(MissionType='Merge', MissionElements=['MagnetS', 'MagnetN'])),
+    'MagnetN': ('Magnet', CARRIED, (), CHIPS, dict(MissionType='Merge', MissionElements=['MagnetS', 'MagnetN'])),
+    'Merge_Key': ('Block', CARRIED, (), CHIPS, dict(MissionType='Merge', MissionElements=['Merge_Door'])),
+    'Merge_Door': ('Block', (BREAKS, WEARS), (), CHIPS, dict(MissionType='Merge')),
     # Several cells large, or in groups.
-    **{big: ('BigBlock', STANDS + (TWICE,), ANY, BIG, {}) 
-       for big in ('BigBasic', 'BigColor', 'BigDirection', 'DuckBox')},
-    'BigColorBomb': ('BigBlock', STANDS + (TWICE,), ANY, BIG, dict(FinalActionId=40)),
-    'Duck': ('Block', DROPS, (), PLAIN, {}),
-    **{'Champagne_' + way: ('Block', (), (), PLAIN, dict(OptionPrefab='ConditionCounter')) for way in 'UDLR'},
-    'GroupNormal': ('Block', STANDS, ANY, CONTAINER, dict(OptionPrefab='GroupNormalEdge')),
-    'GroupMine': ('Block', STANDS, ANY, CONTAINER,
+    **{big: ('BigBlock', STANDS + (TWICE,), ANY, big, dict(MissionType='DamageChip'))
+       for big in ('BigBasic', 'BigColor', 'BigDirection')},
+    'BigColorBomb': ('BigBlock', STANDS + (TWICE,), ANY, 'BigColorBomb',
+                     dict(MissionType='DamageChip', FinalActionId=40, IsRemoveAniWait=True)),
+    'DuckBox': ('BigBlock', STANDS + (TWICE,), ANY, 'DuckBox',
+                dict(GenerateType='BigBlockDamage', GenerateElement=['Duck:1'])),
+    'Duck': ('Block', DROPS, ANY, CHIPS, {}),
+    **{'Champagne_' + way: ('Block', (), (), CHIPS, {}) for way in 'UDLR'},
+    'GroupNormal': ('Block', STANDS, ANY, CHIPS, dict(OptionPrefab='GroupNormalEdge')),
+    'GroupMine': ('Block', STANDS, ANY, CHIPS,
                   dict(OptionPrefab='GroupMineEdge', GroupElements=['GroupMine', 'GroupMine_Empty'])),
-    'GroupMine_Empty': ('Block', STANDS, ANY, CONTAINER,
+    'GroupMine_Empty': ('Block', STANDS, ANY, CHIPS,
                         dict(OptionPrefab='GroupMineEdge', GroupElements=['GroupMine', 'GroupMine_Empty'])),
-    'Knot_P': ('Block', STANDS, ANY, CONTAINER, dict(OptionPrefab='KnotEdge')),
-    'Knot_Y': ('Block', STANDS, ANY, CONTAINER, dict(OptionPrefab='KnotEdge')),
+    **{'Knot_' + kind: ('Block', STANDS, ANY, CHIPS, dict(OptionPrefab='KnotEdge_' + kind)) for kind in 'PY'},
     # Over chips, under them and between cells.
-    'BindIce': ('Block', (MATCHES, BREAKS, AIMED), (), PLAIN, {}),
-    'BindLeaf': ('Block', (BREAKS, AIMED), ANY, PLAIN, {}),
+    'BindIce': ('Block', (MATCHES, BREAKS, AIMED), (), CHIPS, {}),
+    'BindLeaf': ('Block', (BREAKS, AIMED), ANY, CHIPS, {}),
     'Fog': ('Block', (BREAKS,), ANY, COVER, {}),
     'DarkCloud': ('Block', (BREAKS,), ANY, COVER, {}),
     'CoverBlock': ('Block', (BREAKS,), (), COVER, {}),
     'HiddenCoverTile': ('Block', (BREAKS,), (), COVER, {}),
     'HiddenPicture': ('Block', (), (), COVER, dict(MissionType='FindHidden')),
     'Curtain': ('Block', (), (), COVER, dict(OptionPrefab='ConditionCounter')),
-    'BlockBrush': ('BrushChip', (FALLS, MOVES), (), BRUSH, dict(MissionType='SlotPaint')),
+    'BlockBrush': ('BrushChip', (FALLS, BREAKS, MOVES), (), BRUSH, dict(MissionType='SlotPaint')),
     **{wall: ('Wall', (BREAKS,), (), 'Barrier', {}) for wall in ('WallIronH', 'WallIronV', 'WallWoodH', 'WallWoodV')},
     # Only goals: any of several.
     'NormalAll': ('Normal', (), (), '', dict(MissionElements=list(COLOURS))),
@@ -102,10 +103,13 @@ OBJECTS = {  # element: kind, abilities, whose splashes hurt it, container, othe
     'TubeAll': ('Block', (), (), '', dict(MissionElements=['Tube' + colour for colour in TUBES])),
 }
 
-# As many levels as the art has pictures of, but for these. A letter box that is done has the level 0; large blocks have
-# a level for each of their pieces.
-LEVELS = {'Candle': range(1, 3), 'MailBox': (1, 2, 3, 0), 'Oyster': range(1, 4), 'DuckBox': range(1, 17),
+# As many levels as the art has pictures of, but for these. What stays when it is done has the level 0, last, so that
+# the first row of an element is its level 1; large blocks have a level for each of their pieces, and one for a lid.
+LEVELS = {'Candle': range(1, 3), 'MailBox': (1, 2, 3, 0), 'Oyster': range(1, 4), 'DragonEgg': range(1, 4),
+          'GroupNormal': (1, 2, 3, 0), 'GroupMine': (1, 2, 0), 'DuckBox': range(1, 18),
           **dict.fromkeys(('BigBasic', 'BigColor', 'BigDirection', 'BigColorBomb'), range(1, 10))}
+OWN_VIEWS = ('DragonEgg', 'GroupNormal', 'GroupMine', 'Candle')  # one for each of these levels
+STAY = ('MailBox', 'Oyster')  # are hit again and again
 
 # ---- How they look and sound ----
 SOUNDS = {  # by the beginning of the element's name
@@ -117,14 +121,16 @@ SOUNDS = {  # by the beginning of the element's name
     'BindLeaf': 'leaf', 'Stone': 'stone', 'Rocky': 'stone', 'Shield': 'wood', 'Wall': 'stone', 'Gen': 'leaf',
     'Group': 'leaf', 'Cover': 'glass', 'Hidden': 'glass', 'Direction': 'leaf', 'Small': 'wood', 'Order': 'glass',
 }
-SPECIAL_SOUNDS = {'Vertical': 'rocket', 'Horizontal': 'rocket', 'SmallBomb': 'kite-fly', 'BigBomb': 'bomb-big',
-                  'Prism': 'prism-charge'}
+ACTS = {'Stone': 'Stone_Spread', 'BombPopcorn': 'BombPopcorn_Pop', 'DirectionRocket': 'DirectionRocket_Fire',
+        **{'Champagne_' + way: 'Champagne_Fire' for way in 'UDLR'}}
+SENDS = {**{'Tube' + colour: 'Tube_Fly' for colour in TUBES}, 'Firework': 'Rocket_Fly',
+         **dict.fromkeys(('BoxPierrot', 'BoxGift', 'DuckBox', *('Gen' + colour for colour in COLOURS)), 'Piece_Fly')}
 EFFECTS = set(files_in('art/effects'))
 FAMILY = re.compile('(Block|Gen|Tube|Potion)(Red|Green|Blue|Yellow|Purple|Pink)$'
                     '|(Biscuit|Knot|Champagne)_.$|(GroupMine)_Empty')
 SPRITES = {path.stem: f'{path.parent.name}/{path.stem}' for atlas in ('Chips', 'Blocks', 'Covers', 'Board')
            for path in (CONTENT / 'art/out' / atlas).glob('*.png')}
-ICONS = {'PotionAll': 'PotionRandom', 'WallIronH': 'WallIronH_1', 'WallIronV': 'WallIronV_1',
+ICONS = {'BlockBasic': 'BlockBasic_2', 'PotionAll': 'PotionRandom', 'WallIronH': 'WallIronH_1', 'WallIronV': 'WallIronV_1',
          'WallWoodH': 'WallWoodH_1', 'WallWoodV': 'WallWoodV_1',
          'Candle': 'Candle_Lit', 'MailBox': 'MailBox_Letter', 'Oyster': 'Oyster_Pearl',
          'SmallDirection': 'SmallDirection_U',
@@ -134,7 +140,7 @@ ICONS = {'PotionAll': 'PotionRandom', 'WallIronH': 'WallIronH_1', 'WallIronV': '
 def family(element):
     match = FAMILY.match(element)
     name = next(filter(None, match.groups())) if match else element
-    return 'BlockColor' if name == 'Block' else name
+    return {'Block': 'BlockColor', 'BoxPierrot': 'BoxGift'}.get(name, name)
 
 
 def drawn_levels(element):
@@ -154,45 +160,76 @@ def sound(element, ending):
     return next((f'{name}-{ending}' for start, name in SOUNDS.items() if element.startswith(start)), None)
 
 
+def view_of(element, level):
+    if drawn_levels(element) or element in OWN_VIEWS or level == 0:
+        return f'{element}_{level}'
+    return element
+
+
 def object_rows(element, number):
     kind, abilities, hurt_by, container, others = OBJECTS[element]
-    special = element in SPECIALS
-    drawn = drawn_levels(element)
-    for level in LEVELS.get(element, range(1, (drawn or 1) + 1)):
+    special, fruit = element in SPECIALS, kind == 'Normal' and container
+    icon, flies = icon_of(element), SENDS.get(element)
+    for level in LEVELS.get(element, range(1, (drawn_levels(element) or 1) + 1)):
+        # Fruit bursts when it is hit: the break comes later, when the next chips fall. The last hit of others is
+        # shown by the break alone.
+        hit = effect(element, 'Break') if fruit else effect(element, 'Hit') if level > 1 or element in STAY else None
         yield {
             'ObjectNameID': element if level == 1 else f'{element}_{level}',
             'ObjectNameString': 'OBJECT_' + element.upper(), 'Ikey': number,
             'Type': kind, 'Element': element, 'Grade': level, 'SizeRatio': 1,
             **dict.fromkeys(abilities, True), 'RecvSplashDamageType': hurt_by,
-            'ContainerPrefab': container, 'ChipPrefab': f'{element}_{level}' if drawn else element,
-            'MissionType': 'BreakChip', 'MissionIcon': icon_of(element),
-            'DamageFx': effect(element, 'Hit'), 'BreakFx': effect(element, 'Break'),
+            'ContainerPrefab': container, 'ChipPrefab': view_of(element, level),
+            'MissionType': 'BreakChip', 'MissionIcon': icon, 'MissionPlyIcon': icon,
+            'DamageFx': hit, 'BreakFx': None if fruit else effect(element, 'Break'),
+            'ApplyFx': ACTS.get(element), 'TrailFx': flies,
             'SpecialMatchFx': 'Special_Born' if special else None, 'FeverChangeFx': 'Special_Born' if special else None,
-            'StarterItemChangeFx': 'Chip_Change' if special else None,
-            'TrailEndFx': 'Prism_Mark' if kind == 'Normal' and container else None,
-            'DamageSfx': sound(element, 'hit') if kind not in ('Normal', 'SpecialChip') else None,
-            'BreakSfx': SPECIAL_SOUNDS.get(element) or (sound(element, 'break') if kind != 'Normal' else None),
-            'MissionCountSfx': 'count', 'SpecialMatchSfx': 'special-born' if special else None, **others}
+            'StarterItemChangeFx': 'Chip_Change' if special else None, 'TrailEndFx': 'Prism_Mark' if fruit else None,
+            'TouchSfx': 'select' if MOVES in abilities else None, 'MoveEndSfx': 'land-1' if FALLS in abilities else None,
+            'DamageSfx': None if fruit or special else sound(element, 'hit'),
+            'BreakSfx': None if fruit or special else sound(element, 'break'),  # specials: DestroySFx below
+            'MissionCountSfx': 'count', 'SpecialMatchSfx': 'special-born' if special else None,
+            'GenerateStartSfx': 'swap' if flies else None, 'GenerateEndSfx': 'land-2' if flies else None,
+            **sizes_of(element, level), **others}
+
+
+def sizes_of(element, level):
+    """A tub is drawn for 2 x 2 cells; the larger ones hold more ducks."""
+    side = 2 if level <= 4 else 3 if level <= 9 else 4
+    return {'OriginalSize': (2, 2), 'ViewSize': (side, side)} if element == 'DuckBox' else {}
+
+
+def picture_rows():
+    """Hidden pictures: the board looks them up by their size in cells."""
+    plain = next(object_rows('HiddenPicture', NUMBERS['HiddenPicture']))
+    for size in ('11', '12', '21', '22', '23', '24', '32', '33', '36', '42', '44', '46', '48', '55', '63', '64', '66', '69',
+                 '77', '84', '88', '96', '99', '105'):
+        ending = '' if size == '11' else '_' + size
+        yield plain | {'ObjectNameID': 'hidden' + ending, 'ChipPrefab': 'HiddenPicture' + ending}
 
 
 header = (CONTENT.parent / 'src/util/Elements.h').read_text()
 elements = re.search(r'enum class ChipElement : int \{(.*?)\}', header, re.S).group(1)
 NUMBERS = {name: n for n, name in enumerate(re.findall(r'\w+', re.sub('//.*', '', elements)))}
-table('IngameObject', [row for element in OBJECTS for row in object_rows(element, NUMBERS[element])])
+ROWS = [row for element in OBJECTS for row in object_rows(element, NUMBERS[element])] + list(picture_rows())
+table('IngameObject', ROWS)
 
 # ---- What goes off: shape, first chip, second chip, and its measures ----
 LONG = 12  # cells: beyond any edge
-LINE = dict(Line=1, Range=LONG, DelayDamage=0.03, SplashRange1=3, DelaySplashTime1=0.05, StartFxDelay=0)
+LINE = dict(Line=1, Range=LONG, DelayDamage=0.03, SplashRange1=3, DelaySplashTime1=0.05, StartFxDelay=0,
+            BreakActionBundle='HitChips', SplashActionBundle='LineSplash')
 WIDE = {**LINE, 'Line': 3, 'SplashRange1': 5}
-FLIGHT = dict(Range=1, Count=1, FxFly='Kite_Fly', FxFlyMoveTime=0.7, SplashRange1=2, DelaySplashTime1=0.05)
-BLAST = dict(Range=2, SplashRange1=3, SplashRange2=4, DelaySplashTime1=0.05, DelaySplashTime2=0.05, FxName='Bomb_Big')
-TRAIL = dict(Range=1, PrismTrailMoveTime=0.25, PrismTargetChangeTime=0.15, DelayAfterFX=0.2)
-KITE_ALONE, BOMB_ALONE = 12, 13  # also set off by abilities
+FLIGHT = dict(Range=1, Count=1, FxFly='Kite_Fly', FxFlyMoveTime=0.7, SplashRange1=2, DelaySplashTime1=0.05,
+              SplashActionBundle='KiteSplash')
+BLAST = dict(Range=2, SplashRange1=3, SplashRange2=4, DelaySplashTime1=0.05, DelaySplashTime2=0.05, FxName='Bomb_Big',
+             DelayAfterFX=0.05, BreakActionBundle='HitChips', SplashActionBundle='BombSplash')
+TRAIL = dict(Range=1, PrismTrailMoveTime=0.25, PrismTargetChangeTime=0.03, DelayAfterFX=0.1)
+KITE_ALONE, THREE_KITES = 12, 28  # abilities set off these: a shape of another kind would hit no cell
 
 MATCHES_OF = {
     10: ('Vertical', 'Vertical', '', LINE), 11: ('Horizontal', 'Horizontal', '', LINE),
     KITE_ALONE: ('DiamondKite', 'SmallBomb', '', FLIGHT),
-    BOMB_ALONE: ('Square', 'BigBomb', '', BLAST),
+    13: ('Square', 'BigBomb', '', BLAST),
     14: ('PrismTrail', 'Prism', '', TRAIL),
     20: ('Cross', 'Vertical', 'Vertical', LINE), 21: ('Cross', 'Vertical', 'Horizontal', LINE),
     22: ('Cross', 'Horizontal', 'Horizontal', LINE),
@@ -200,11 +237,12 @@ MATCHES_OF = {
     25: ('DiamondKite', 'SmallBomb', 'Vertical', {**FLIGHT, 'GenerateElement': 'Vertical'}),
     26: ('DiamondKite', 'SmallBomb', 'Horizontal', {**FLIGHT, 'GenerateElement': 'Horizontal'}),
     27: ('DiamondKite', 'SmallBomb', 'BigBomb', {**FLIGHT, 'GenerateElement': 'BigBomb'}),
-    28: ('DiamondKite', 'SmallBomb', 'SmallBomb', {**FLIGHT, 'Count': 3}),
+    THREE_KITES: ('DiamondKite', 'SmallBomb', 'SmallBomb', {**FLIGHT, 'Count': 3}),
     29: ('Square', 'BigBomb', 'BigBomb', {**BLAST, 'Range': 4, 'SplashRange1': 5, 'SplashRange2': 6}),
     30: ('PrismTrail', 'Prism', 'Vertical', TRAIL), 31: ('PrismTrail', 'Prism', 'Horizontal', TRAIL),
     32: ('PrismTrail', 'Prism', 'SmallBomb', TRAIL), 33: ('PrismTrail', 'Prism', 'BigBomb', TRAIL),
-    34: ('PrismAllClear', 'Prism', 'Prism', dict(StartFx='Prism_Sweep', StartFxDelay=0.4, DelayCombineTime=0.6)),
+    34: ('PrismAllClear', 'Prism', 'Prism', dict(StartFx='Prism_Sweep', StartFxDelay=0.4, DelayCombineTime=0.6,
+                                                     BreakActionBundle='HitChips')),
     40: ('Dynamite', 'BigColorBomb', '', dict(DelayCombineTime=0.3)),
 }
 DESTROYS = {'Vertical': 'rocket', 'Horizontal': 'rocket', 'Cross': 'rocket', 'Square': 'bomb-big',

@@ -3,8 +3,8 @@ from goods import CAN, ITEMS, KITE, PINWHEEL, POINTS, PRISM, ROCKET, TROWEL
 from rows import table
 
 # ---- Start items and boosters: what they do, and the stage from which they are offered ----
-STARTERS = {ROCKET: 6, KITE: 9, PRISM: 13, POINTS: 18}
-BOOSTERS = {TROWEL: 7, CAN: 11, PINWHEEL: 16}
+STARTERS = {ROCKET: 10, KITE: 14, PRISM: 19, POINTS: 24}
+BOOSTERS = {TROWEL: 8, CAN: 12, PINWHEEL: 17}
 
 PLACES = {ROCKET: 'Horizontal', KITE: 'SmallBomb', PRISM: 'Prism', POINTS: 'ScoreBonus'}
 USES = {TROWEL: ('BreakChip', 'All'), CAN: ('BreakChipStripe', 'All'), PINWHEEL: ('BreakChipColor', 'Normal')}
@@ -33,6 +33,15 @@ CONSTANTS = {
     'BackgroundLimit': 1800, 'IngameMusic': 'stage', 'SplashDamageDelay': 0.05,
     'Item31SeasonValue': 50, 'Item32SeasonValue': 80, 'Item33SeasonValue': 120,
 
+    # The board: seconds but where another unit is named.
+    'BoardUnit': 0.016666, 'ChipDropStep': 0.016666, 'DragThreshold': 30, 'ShuffleLimit': 3,
+    'StrictAvoidChance': 300, 'AvoidComboLimit': 2, 'HintStartDelay': 5, 'HintInterval': 0.5, 'HintShowTime': 0.5,
+    'RecommendHintStartDelay': 2, 'RecommendHintInterval': 0.5, 'RecommendHintShowTime': 0.5,
+    'FeverWeightHorizontal': 3, 'FeverWeightVertical': 3, 'FeverWeightSmallBomb': 2, 'FeverWeightBigBomb': 2,
+    'TubeChangeCount': 3, 'AllClearWaveStep': 0.05, 'KnotForceDelay': 0.1,
+    'CoverIdleMaxPlaying': 2, 'CoverIdleChance': 0.3, 'CoverIdleDelayMin': 1, 'CoverIdleDelayMax': 4,
+    'CoverIdleSkipDelayMin': 2, 'CoverIdleSkipDelayMax': 5, 'CoverIdleMaxSkips': 4,
+
     'PassQuestMinStage': 10, 'TimeAttackMinutes': 30, 'TimeAttackDrawLimit': 5, 'PassCoinGold': 5,
     'MonthlyAttendanceOpenStage': 5, 'WeeklyAttendanceOpenStage': 5, 'CoffeeOpenStage': 10, 'ExperimentOpenStage': 15,
     'ExperimentNightOpenStage': 25, 'GetSkinOpenStage': 12, 'BlockMakingOpenStage': 15, 'RunningRankTarget': 100,
@@ -50,7 +59,9 @@ table('ItemIngame', [{
     'UseType': USES.get(id, ('',))[0], 'NameAlias': 'ITEM_' + ITEMS[id][0].upper(),
     'DescAlias': 'ITEM_' + ITEMS[id][0].upper() + '_DESC', 'BoostRelation': USES.get(id, ('', ''))[1],
     'ObjectName': PLACES.get(id), 'Parameter': MORE_SCORE if id == POINTS else 1 if id in STARTERS else None,
-    'StartFx': 'Item_Ingame_Buy', 'TouchFx': {TROWEL: 'Kit_Hit', PINWHEEL: 'Item_Ingame_Rainbow_Hit'}.get(id),
+    'StartFx': 'Ingame_Block_Select',
+    'TouchFx': {TROWEL: 'Item_Ingame_Trowel', CAN: 'Item_Ingame_Can', PINWHEEL: 'Item_Ingame_Pinwheel'}.get(id),
     'StartSfx': 'special-born' if id in STARTERS else None,
-    'TouchSfx': {TROWEL: 'wood-hit', CAN: 'rocket', PINWHEEL: 'prism-sweep'}.get(id), 'StartStageID': stage,
+    'TouchSfx': 'select' if id in BOOSTERS else None,
+    'ApplySfx': {TROWEL: 'wood-hit', CAN: 'rocket', PINWHEEL: 'prism-sweep'}.get(id), 'StartStageID': stage,
 } for id, stage in {**STARTERS, **BOOSTERS}.items()])

@@ -1,4 +1,4 @@
-"""Makes the tables that follow rules. Plain lists are written by hand: ../Table/*.csv.
+"""Makes the tables that follow rules, and the maps of the stages. Plain lists are written by hand: ../Table/*.csv.
 
 What several tables need stands in one place: items in goods.py, animals in animals.py, places in places.py.
 """

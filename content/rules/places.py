@@ -2,10 +2,11 @@
 from animals import id_of
 from goods import (ALBUMS, CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, NIGHT_HEART, PINWHEEL, POINTS, PRISM,
                    RANDOM_BOX, ROCKET, THREAD, TROWEL, charms, endless, item, reward)
+from maps import MAPS
+from plan import FIELD, NIGHT, TEST, TOWER, difficulty_of
 from rows import table
 
 STAGES_A_ZONE = 20
-NIGHT, TOWER, FIELD = 1_000_000, 2_000_000, 3_000_000  # before the number of a stage
 
 # ---- Zones: picture, music, hours of the lamp, its three presents, the present for clearing all ----
 ZONES = {
@@ -30,13 +31,8 @@ def zone_row(order, id):
         'NightSfx': 'lobby-night', 'PlayZoneEnter': order > 1}
 
 
-# ---- Stages: a hard one now and then, and a very hard one at the end of each zone ----
+# ---- Stages ----
 STAGES = range(1, STAGES_A_ZONE * len(ZONES) + 1)
-
-
-def difficulty_of(stage):
-    place = (stage - 1) % STAGES_A_ZONE + 1
-    return 'VeryHard' if place == 20 else 'Hard' if stage > 6 and place in (8, 13, 17) else 'Normal'
 
 
 KIND, FAIR, STERN = 1, 2, 3  # rows of IngameBalance
@@ -98,7 +94,8 @@ FOOTHOLD_KINDS = {1: 'BASE', 4: 'FLAG', 7: 'ITEM'}
 
 table('Zone', [zone_row(order, id) for order, id in enumerate(ZONES, 1)])
 table('IngameStage', [stage_row(stage, offset) for offset, stages in
-                      ((0, STAGES), (NIGHT, STAGES), (TOWER, FLOORS), (FIELD, FOOTHOLDS)) for stage in stages])
+                      ((0, STAGES), (NIGHT, STAGES), (TOWER, FLOORS), (FIELD, FOOTHOLDS),
+                       (TEST, [stage.number for stage in MAPS if stage.folder == 'test'])) for stage in stages])
 table('StarAdventure', adventure_rows())
 table('PhotoAlbum', album_rows())
 table('GuildTower', [{'Id': floor, 'Group': 1, 'Floor': floor, 'StageId': TOWER + floor,

@@ -1,4 +1,4 @@
-"""Writes tables for the game: out/NAME.csv, a column for each key of the rows."""
+"""Writes tables for the game: out/Table/NAME.csv, a column for each key of the rows."""
 import csv
 import pathlib
 
@@ -16,11 +16,18 @@ def text_of(value):
     return f'{value:g}' if isinstance(value, float) else str(value)
 
 
+def made(address):
+    """The file that the game loads by this address."""
+    file = HERE / 'out' / address
+    file.parent.mkdir(parents=True, exist_ok=True)
+    return file
+
+
 def table(name, rows):
     """Rows are dictionaries; what a row leaves out stays empty."""
     rows = list(rows)
     columns = list(dict.fromkeys(column for row in rows for column in row))
-    with open(HERE / 'out' / f'{name}.csv', 'w', newline='', encoding='utf-8') as file:
+    with open(made(f'Table/{name}.csv'), 'w', newline='', encoding='utf-8') as file:
         writer = csv.writer(file, lineterminator='\n')
         if columns:
             writer.writerow(columns)

@@ -33,6 +33,22 @@ constexpr std::string_view StartItems = "StartItems", BoosterItems = "BoosterIte
 // What a unit of the items 31, 32 and 33 is worth at the end of their season.
 FOR_EACH(CONST_KEY, _, Item31SeasonValue, Item32SeasonValue, Item33SeasonValue)
 
+// The board. Seconds, but for counts, cells and per mille.
+FOR_EACH(CONST_KEY, _,
+         BoardUnit,         // of the board's clock: one frame
+         ChipDropStep,      // of chips that wait for their fall
+         DragThreshold,     // a finger that moves farther swaps; 0 would make every touch a swipe
+         ShuffleLimit,      // dead boards in a row that are shuffled; missing, the first one is lost
+         StrictAvoidChance, // per mille of new chips that avoid matches alone, not equal neighbours
+         AvoidComboLimit,   // up to this round of a cascade new chips avoid them at all
+         HintStartDelay, HintInterval, HintShowTime, RecommendHintStartDelay, RecommendHintInterval,
+         RecommendHintShowTime, // the intervals and show times count ten frames for each 0.1
+         FeverWeightHorizontal, FeverWeightVertical, FeverWeightSmallBomb, FeverWeightBigBomb)
+
+// Gimmicks.
+FOR_EACH(CONST_KEY, _, TubeChangeCount, AllClearWaveStep, KnotForceDelay, CoverIdleMaxPlaying, CoverIdleChance,
+         CoverIdleDelayMin, CoverIdleDelayMax, CoverIdleSkipDelayMin, CoverIdleSkipDelayMax, CoverIdleMaxSkips)
+
 // Quests and the pass.
 FOR_EACH(CONST_KEY, _,
          PassQuestMinStage,   // pass quests count from this highest stage on

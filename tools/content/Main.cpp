@@ -96,12 +96,6 @@ void AddTexts(Workshop& workshop, const path& content) {
                      [sources, language](const path& pack) { WriteTexts(sources, language, pack); });
 }
 
-// Tables that follow rules are made by content/rules/make.py; the others are written by hand, in content/Table.
-void AddTables(Workshop& workshop, const path& content) {
-    for (const path& table : FilesIn(content / "rules/out"))
-        workshop.AddCopy("Table/" + table.filename().string(), table);
-}
-
 // The extension tells the game what a file is.
 std::string KindOf(const std::string& category, const path& source) {
     if (source.extension() != ".json") return source.extension();
@@ -112,9 +106,10 @@ std::string KindOf(const std::string& category, const path& source) {
 }
 
 void AddFolders(Workshop& workshop, const path& content) {
+    const std::set<std::string> sources{"art", "sound", "rules", "Stages", "Texts"}; // of what is made elsewhere
     for (const path& folder : FoldersIn(content)) {
         const std::string category = folder.filename();
-        if (category == "art" || category == "sound" || category == "rules" || category == "Texts") continue;
+        if (sources.contains(category)) continue;
         for (const path& source : FilesIn(folder))
             workshop.AddCopy(fmt::format("{}/{}{}", category, source.stem().string(), KindOf(category, source)),
                              source);
@@ -135,8 +130,8 @@ int main(int count, char** arguments) try {
     AddSounds(workshop, content);
     AddFontFiles(workshop, content);
     AddTexts(workshop, content);
-    AddTables(workshop, content);
     AddFolders(workshop, content);
+    AddFolders(workshop, content / "rules/out"); // what follows rules: tables, maps
     workshop.Add("credits.txt", CreditSources(content), [content](const path& pack) { WriteCredits(content, pack); });
     return workshop.Finish() ? 0 : 1;
 } catch (const std::exception& error) {

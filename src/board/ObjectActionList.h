@@ -1,0 +1,56 @@
+// How what stands on the board moves: durations, curves and distances by name. They are data, written in
+// content/PrefabComponent/ObjectActionList.json; the code's names for them stand in board/ActionNames.h.
+#pragma once
+#include "engine/base/Curve.h"
+#include "util/MonoSingleton.h"
+
+enum class OptionValueType { Int, Float, Vector, String, Bool, Max };
+DESCRIBE_ENUM(OptionValueType, Int, Float, Vector, String, Bool, Max)
+
+struct OptionValueInfo {
+    OptionValueType Type = OptionValueType::Max;
+    std::string Value; // a vector is "1,1,1"
+    DESCRIBE_RECORD(OptionValueInfo, void, Type, Value)
+};
+
+struct ObjectAction {
+    std::string Name;
+    float Duration = 0; // seconds
+    std::vector<OptionValueInfo> OptionValue;
+    Curve AnimCurve;
+
+    // An option that doesn't exist, or is declared as another type, reads as nothing: false, 0, the zero vector.
+    bool GetOptionBool(size_t index) const;
+    int GetOptionInt(size_t index) const;
+    float GetOptionFloat(size_t index) const;
+    Vector3 GetOptionVector(size_t index) const;
+    DESCRIBE_RECORD(ObjectAction, void, Name, Duration, OptionValue, AnimCurve)
+
+private:
+    std::string_view TextOf(size_t index, OptionValueType type) const;
+};
+
+struct ObjectActionGroup {
+    std::string Name;
+    std::vector<ObjectAction> listAction;
+
+    const ObjectAction* GetAction(std::string_view name) const; // the first of that name
+    DESCRIBE_RECORD(ObjectActionGroup, void, Name, listAction)
+};
+
+class ObjectActionList : public MonoSingleton<ObjectActionList> {
+public:
+    static const ObjectActionGroup* GetGroup(std::string_view name); // the first of that name
+    static const ObjectAction* GetAction(std::string_view group, std::string_view action);
+    static const ObjectAction* GetSelfNamedAction(std::string_view name); // alone in a group of its own name
+
+    // The motions of swaps and of chips that gather into a special one.
+    static const Curve swapScale, outSine, inQuint, outExpo;
+    static constexpr float fxTimeSwap = 0.15f, fxTimeCombine = 0.2f;
+
+    void Init() override; // takes the data, and stays for all screens
+
+private:
+    std::vector<ObjectActionGroup> list_ObjectActionGroup;
+    DESCRIBE(ObjectActionList, MonoSingleton<ObjectActionList>, list_ObjectActionGroup)
+};
