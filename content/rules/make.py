@@ -4,6 +4,7 @@ What several tables need stands in one place: items in goods.py, animals in anim
 """
 import importlib
 import shutil
+import sys
 
 from rows import HERE
 
@@ -13,3 +14,5 @@ if __name__ == '__main__':
     for module in sorted(file.stem for file in HERE.glob('*.py')):
         if module != 'make':
             importlib.import_module(module)
+    faults = list(importlib.import_module('checkmaps').messages())
+    sys.exit('\n'.join(faults) if faults else 0)

@@ -23,6 +23,10 @@ NEW_BY_NIGHT = {
     46: ['GroupNormal'], 48: ['BigDirection'], 51: ['Candle'], 53: ['GroupMine', 'GroupMine_Empty'], 56: ['Firework'],
     58: ['BigColorBomb'],
 }
+COME_WITH = {  # what a new thing can't do without
+    'Stone': ['CoverBlock'], 'BlockBrush': ['PaintSlot'], 'SmallDirection': ['Gravity'], 'DragonEgg': ['Gravity'],
+    'BigDirection': ['Gravity'], 'Panel': ['BlockBasic'], 'PanelIron': ['BlockBasic'], 'Gravity': ['BlockBasic'],
+}
 LAST_DAY_OF_FIRST_NIGHT = 20  # night opens after it, so that all its things are known there
 
 

@@ -1,7 +1,8 @@
 // Draws one template, to see a piece or a page while it is being written:
 //
-//     build/preview content/Popup/PopupGift.json gift.png [1600x900] [de] [BACKDROP.png]
+//     build/preview content/Popup/PopupGift.json gift.png [1600x900] [de] [BACKDROP.png] [plain] [12]
 //
+// "plain" leaves the backdrop out, which hides the layers of the board; a number is the frame to draw.
 // What it uses must have been packed: ninja -C build content
 #include "core/LabelLanguage.h"
 #include "engine/base/Files.h"
@@ -20,22 +21,26 @@
 #include "userdata/LocalPrefs.h"
 
 namespace {
-constexpr int framesUntilAllRests = 60;
-
 struct Options {
     std::string source, picture, backdrop, language = "en";
     int width = 1280, height = 720;
+    int frame = 60; // by then all rests
+    bool isPlain = false;
 };
 
 Options Read(int count, char** words) {
     if (count < 3)
         throw std::runtime_error(
-            "expected: preview TEMPLATE.json PICTURE.png [WIDTHxHEIGHT] [LANGUAGE] [BACKDROP.png]");
+            "expected: preview TEMPLATE.json PICTURE.png [WIDTHxHEIGHT] [LANGUAGE] [BACKDROP.png] [plain] [FRAME]");
     Options options{.source = words[1], .picture = words[2]};
     for (int i = 3; i < count; ++i) {
         const std::string word = words[i];
         if (word.ends_with(".png"))
             options.backdrop = word;
+        else if (word == "plain")
+            options.isPlain = true;
+        else if (word.find_first_not_of("0123456789") == std::string::npos)
+            options.frame = std::stoi(word);
         else if (std::sscanf(words[i], "%dx%d", &options.width, &options.height) != 2)
             options.language = word;
     }
@@ -54,27 +59,27 @@ void ShowBackdrop(SceneObject* view, const std::string& file) {
     dim->SetSize(width, height);
 }
 
-SceneObject* MakeView(const std::string& backdrop) {
+SceneObject* MakeView(const Options& options) {
     SceneObject* root = SceneObject::Create("root");
     root->Add<WidgetRoot>();
     root->Add<Panel>();
     SceneObject::Create("camera")->Add<Camera>()->isMain = true;
-    ShowBackdrop(root, backdrop);
+    if (!options.isPlain) ShowBackdrop(root, options.backdrop);
     return root;
 }
 
 void Show(const Options& options) {
     LocalPrefs::SetLanguageCode(options.language);
     LabelLanguage::Apply();
-    SceneObject* view = MakeView(options.backdrop);
+    SceneObject* view = MakeView(options);
     Application::Turn();
     const auto read = Template::Read(Files::Read(options.source).Text(), options.source);
     Instantiate(read->Root(), view);
     for (Label* label : view->GetAllBelow<Label>(true)) label->SetText(TableManager::GetLocaleText(label->KeyText()));
 }
 
-void Draw(const std::string& picture) {
-    for (int i = 0; i < framesUntilAllRests; ++i) Application::Turn();
+void Draw(const std::string& picture, int frame) {
+    for (int i = 0; i < frame; ++i) Application::Turn();
     Application::DrawNextFrame();
     Application::Turn();
     WritePng(Graphics::ReadFrame(), picture);
@@ -90,7 +95,7 @@ int main(int count, char** words) try {
                         .isHeadless = true});
     Graphics::Start();
     Show(options);
-    Draw(options.picture);
+    Draw(options.picture, options.frame);
     Graphics::Stop();
     Application::Stop();
 } catch (const std::exception& error) {

@@ -1,0 +1,212 @@
+"""python3 -B checkmaps.py: what is wrong with the stages' maps, a line each: map, cell, rule and what was found."""
+import sys
+from collections import Counter
+
+from board import COLOURS, ROWS, SPECIALS
+from maps import AGAINST, BIG, MAPS
+from plan import COME_WITH, difficulty_of, known_at
+
+LEVELS = {}
+for row in ROWS:
+    LEVELS.setdefault(row['Element'], set()).add(row['Grade'])
+NAMES = {row['ObjectNameID']: row for row in ROWS}
+GROUND = ('NoCell', 'Free', 'Wall', 'Wall2', 'PaintSlot', 'Panel', 'PanelIron')  # have no row
+FLOORS = ('CoverBlock', 'HiddenCoverTile', 'PaintSlot')  # lie under the fruit, one in a cell
+OVER = ('Fog', 'DarkCloud', 'Curtain', 'BindIce', 'BindLeaf')
+COUNTED = (*COLOURS, 'MailBox', 'Oyster')  # there is no end of them
+PICTURES = {row['ObjectNameID'].removeprefix('hidden').removeprefix('_') for row in ROWS
+            if row['ObjectNameID'].startswith('hidden')}
+MOVES = {'Left': (-1, 0), 'Right': (1, 0), 'Top': (0, -1), 'Bottom': (0, 1)}
+
+
+def names_of(stage):
+    """All that a map brings, with what its boxes and drops hold."""
+    names = {thing.name for thing in stage.things} | {name for name, _ in stage.limits}
+    for drops in stage.supplies.values():
+        names |= {entry[0] for entry in drops.once + drops.weighed} - {'AnyBasic'}
+    return names | ({'Gravity'} if stage.gravity[1] else set())
+
+
+def check_format(stage):
+    if stage.width > 11 or stage.height > 9:
+        yield f'{stage.width} x {stage.height} cells; there is room for 11 x 9'
+    if not 1 <= len(stage.goals) <= 4 or len(stage.limits) > 4:
+        yield f'{len(stage.goals)} goals and {len(stage.limits)} limits; there is room for one to four, and four'
+    if not stage.turns:
+        yield 'no turns'
+    if sorted(set(stage.stars)) != stage.stars or len(stage.stars) != 3:
+        yield f'the star scores {stage.stars} do not rise'
+    for name, _ in stage.goals:
+        if name not in NAMES:
+            yield f'the goal {name} is no object'
+
+
+def check_rows(stage):
+    for thing in stage.things:
+        levels = LEVELS.get(thing.name)
+        if thing.name in GROUND or thing.name == 'Curtain' or thing.name.startswith('Champagne'):
+            continue
+        if levels is None:
+            yield thing, f'there is no {thing.name}'
+        elif thing.name != 'DuckBox' and not set(range(1, thing.level + 1)) <= levels:
+            yield thing, f'{thing.name} has no level {thing.level}'
+
+
+def check_cells(stage):
+    for y in range(stage.height):
+        for x in range(stage.width):
+            names = [thing.name for thing in stage.things_at(x, y)]
+            floors = [name for name in names if name in FLOORS]
+            tops = [name for name in names if name not in FLOORS + GROUND + OVER + ('HiddenPicture',)]
+            if len(floors) > 1:
+                yield (x, y), f'{" and ".join(floors)} lie on one cell'
+            if floors and any(name == 'MailBox' or name.startswith('Gen') for name in names):
+                yield (x, y), f'{floors[0]} lies below {tops[0]}, which never goes'
+            if len(tops) > 1:
+                yield (x, y), f'{" and ".join(tops)} stand on one cell'
+            if 'NoCell' in names and len(names) > 1:
+                yield (x, y), f'{names[1 - names.index("NoCell")]} stands where there is no cell'
+    for thing in stage.things:
+        if thing.name in (*BIG, 'DuckBox', 'RockyRock') and (thing.width != thing.height or thing.width < 2):
+            yield thing, f'{thing.name} is {thing.width} x {thing.height} cells large; it must be a square'
+        if thing.name in BIG and sum(count for _, count in thing.kind.colours) not in (0, thing.level):
+            yield thing, f'{thing.name} has {thing.level} levels for other numbers of pieces'
+        if thing.name == 'BigColorBomb' and 'Purple' in dict(thing.kind.colours):
+            yield thing, 'there are no purple lamps'
+
+
+def check_gimmicks(stage):
+    count = Counter(thing.name for thing in stage.things)
+    orders = {thing.kind.number for thing in stage.things if thing.name == 'OrderRemove'}
+    if orders != set(range(1, len(orders) + 1)):
+        yield None, f'the orders {sorted(orders)} have gaps'
+    for one, other in (('Merge_Key', 'Merge_Door'), ('MagnetN', 'MagnetS')):
+        if count[one] != count[other]:
+            yield None, f'{count[one]} {one} for {count[other]} {other}'
+    tiles = {cell for thing in stage.things if thing.name == 'HiddenCoverTile' for cell in thing.cells}
+    for thing in stage.things:
+        name = thing.name
+        if name == 'HiddenPicture':
+            if f'{thing.width}{thing.height}' not in PICTURES:
+                yield thing, f'there is no picture of {thing.width} x {thing.height} cells'
+            if not tiles & set(thing.cells):
+                yield thing, 'the picture lies under no tile'
+        if name.startswith(('Group', 'Knot')) and not thing.kind.number:
+            yield thing, f'{name} belongs to no group'
+        if name.startswith('Gen') and thing.level != 3:
+            yield thing, f'{name} begins with {thing.level} hits in place of 3'
+        if name == 'Candle' and thing.level < 2:
+            yield thing, 'the candle is lit from the start'
+        if (name == 'Curtain' or name.startswith('Champagne')) and not (thing.kind.colours and thing.level <= 99):
+            yield thing, f'{name} counts {thing.level} of {thing.kind.colours or "nothing"}; it has two digits'
+
+
+def held(stage, goal):
+    """How many the board can bring for a goal; more than enough, when they keep coming."""
+    elements = NAMES[goal].get('MissionElements') or [NAMES[goal]['Element']]
+    total = 0
+    for thing in stage.things:
+        if thing.name in elements:
+            total += thing.level if thing.name in (*BIG, 'Cake') else 1
+        if thing.name == 'BoxPierrot' and 'BlockPierrot' in elements or thing.name == 'DuckBox' and 'Duck' in elements:
+            total += thing.level if thing.name == 'DuckBox' else 2
+    for drops in stage.supplies.values():
+        if any(name in elements or name == 'PotionRandom' and goal == 'PotionAll' for name, *_ in drops.weighed):
+            return 10_000
+        total += sum(name in elements for name, _ in drops.once)
+    return total
+
+
+def check_goals(stage):
+    for name, count in stage.goals:
+        if name not in NAMES:
+            continue
+        if name in COUNTED and not count:
+            yield None, f'the goal {name} needs a number'
+        elif name == 'BlockBrush':  # the carpet
+            if not any(thing.name in ('PaintSlot', 'BlockBrush') for thing in stage.things):
+                yield None, 'nothing begins the carpet'
+        elif name not in COUNTED and held(stage, name) < max(count, 1):
+            yield None, f'the goal is {count or "all"} {name}; the board has {held(stage, name)}'
+    for name in COLOURS:
+        tube = 'TubePink' if name == 'Purple' else 'Tube' + name
+        there = stage.heads.get('colours', '') + tube * any(thing.name == tube for thing in stage.things)
+        if name in stage.named_colours and name not in there and tube not in there:
+            yield None, f'{name} is asked for, and not among the colours'
+
+
+def check_move(stage):
+    fruit = {(thing.x, thing.y): thing.name for thing in stage.things if thing.name in COLOURS + SPECIALS}
+    bound = {cell for thing in stage.things if thing.name in OVER for cell in thing.cells}
+    for (x, y), side in stage.moves.items():
+        colour, (dx, dy) = fruit.get((x, y)), MOVES[side]
+        there = x + dx, y + dy
+        if colour is None or (x, y) in bound:
+            yield (x, y), 'the recommended move begins on no free fruit'
+            continue
+        if not stage.is_open(*there) or there in bound:
+            yield (x, y), f'the recommended move leads to {"a bound fruit" if there in bound else "no cell"}'
+            continue
+        if colour in SPECIALS:
+            continue
+        after = {cell: name for cell, name in fruit.items() if cell not in ((x, y), there)} | {there: colour}
+        if fruit.get(there):
+            after[x, y] = fruit[there]
+        if not makes_match(after, there, colour):
+            yield (x, y), f'the recommended move of {colour} makes no match with the fruit that the map places'
+
+
+def makes_match(fruit, cell, colour):
+    def run(dx, dy):
+        x, y = cell[0] + dx, cell[1] + dy
+        count = 0
+        while fruit.get((x, y)) == colour:
+            x, y, count = x + dx, y + dy, count + 1
+        return count
+    if run(1, 0) + run(-1, 0) >= 2 or run(0, 1) + run(0, -1) >= 2:
+        return True
+    return any(all(fruit.get((cell[0] + i, cell[1] + j)) == colour for i, j in ((dx, 0), (0, dy), (dx, dy)))
+               for dx in (-1, 1) for dy in (-1, 1))
+
+
+def check_supplies(stage):
+    for cell in stage.supplies:
+        if not stage.sides_of_supply(*cell):
+            yield cell, 'nothing can fall in here: cells lie above it'
+
+
+def check_teaching(stage):
+    known, new = known_at(stage.id)
+    names = names_of(stage) - {'NoCell', 'Free', *COLOURS, *SPECIALS, 'PotionAll'}
+    for name in sorted(names - known):
+        yield f'{name} comes before its stage'
+    if new and stage.folder in ('day', 'night'):
+        if not names & set(new) and not set(new) & set(SPECIALS) and 'PaintSlot' not in new:
+            yield f'{new[0]} is new here, and not on the map'
+        others = names - set(new) - {friend for name in new for friend in COME_WITH.get(name, ())}
+        if others:
+            yield f'{new[0]} is new and must come alone; here are {", ".join(sorted(others))} too'
+        if difficulty_of(stage.number) != 'Normal':
+            yield f'{new[0]} is new on a {difficulty_of(stage.number)} stage'
+        if not stage.moves:
+            yield f'{new[0]} is new, and no first move is recommended'
+
+
+def messages():
+    for stage in MAPS:
+        for check in (check_format, check_teaching) if stage.folder != 'test' else (check_format,):
+            for what in check(stage):
+                yield f'{stage.name}: {what}'
+        for check in (check_rows, check_cells, check_gimmicks, check_goals, check_move, check_supplies):
+            for place, what in check(stage):
+                x, y = (place.x, place.y) if hasattr(place, 'x') else place or (None, None)
+                yield f'{stage.name}{"" if x is None else f", column {x + 1}, row {y + 1}"}: {what}'
+    numbers = {folder: {stage.number for stage in MAPS if stage.folder == folder} for folder in ('day', 'night')}
+    for number in sorted(numbers['day'] ^ numbers['night']):
+        yield f'{"night" if number in numbers["day"] else "day"}/{number}: missing'
+
+
+if __name__ == '__main__':
+    found = list(messages())
+    print('\n'.join(found))
+    sys.exit(bool(found))
