@@ -1,5 +1,4 @@
 #include "ui/ScreenHelpers.h"
-#include "engine/base/Log.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
@@ -68,9 +67,10 @@ Vector3 GetUiRootScale() {
     return scale;
 }
 
-Vector3 ToUiLocalPosition(Vector3 /*worldPosition*/) {
-    NOT_BUILT();
-    return {};
+Vector3 ToUiLocalPosition(Vector3 worldPosition) {
+    const Camera* camera = Camera::Main();
+    const Vector2 middle = camera ? camera->GetObject()->Position().XY() : Vector2();
+    return (worldPosition.XY() - middle) * (float(WidgetRoot::ActiveHeight()) / 2);
 }
 bool IsInView(Camera* camera, const SceneObject* object) {
     return camera && object && camera->IsInView(object->Position());

@@ -7,7 +7,6 @@ class SceneObject;
 class ScrollView;
 class UIBaseTooltip;
 class SpriteWidget;
-struct Cell;
 
 namespace GameUtil {
 // The layout is 1,280 units wide, or 720 high.
@@ -21,7 +20,7 @@ int GetReferenceScreenWidth();
 Vector3 GetUiRootScale();
 int GetUiRootHeight();
 
-Vector3 ToUiLocalPosition(Vector3 worldPosition);
+Vector3 ToUiLocalPosition(Vector3 worldPosition); // in units of the layout, from the middle of the main screen
 bool IsInView(Camera* camera, const SceneObject* object);
 
 UIBaseTooltip* SpawnTooltip(bool isPackage, SceneObject* parent);

@@ -1,0 +1,44 @@
+// Numbers that show over the board for a moment. Each stands on the root of an effect's template: play that effect, for
+// as long as `DurationTime`, and give the display its number.
+#pragma once
+#include "engine/scene/Component.h"
+
+class ClipPlayer;
+class Label;
+class ParticleSystem;
+
+class ComboDisplayInfo : public Component {
+public:
+    float DurationTime = 0.96f;
+
+    void Show(int combo);
+    static int GetSizeStep(int combo); // 0 to 4
+
+private:
+    Ref<Label> m_combo;
+    Ref<ParticleSystem> m_burst; // with a word of praise from the first step on
+    DESCRIBE(ComboDisplayInfo, Component, DurationTime, m_combo, m_burst)
+};
+
+// How many special chips the player has made for an event.
+class BlockMakingDiplayInfo : public Component {
+public:
+    float DurationTime = 1.2f;
+    void Show(int count);
+
+private:
+    Ref<Label> labelCount;
+    DESCRIBE(BlockMakingDiplayInfo, Component, DurationTime, labelCount)
+};
+
+class ScoreDisplayInfo : public Component {
+public:
+    float DurationTime = 0.8f;
+
+    void SetStyle(Color color, Color effectColor, int fontSize, int depth);
+    void Show(int score);
+
+private:
+    Ref<Label> m_score;
+    DESCRIBE(ScoreDisplayInfo, Component, DurationTime, m_score)
+};

@@ -1,0 +1,52 @@
+// Parts of effects and chips that their users set for each play.
+#pragma once
+#include "engine/scene/Component.h"
+#include "util/Elements.h"
+
+class AnimationClip;
+class ChipAbstract;
+class ClipPlayer;
+
+// Stretches parts of an effect to the distance that it spans.
+class FxChangeScaleComp : public Component {
+public:
+    void SetScale(Vector3 scale);
+
+private:
+    std::vector<Ref<SceneObject>> m_scaleTargetTrans;
+    DESCRIBE(FxChangeScaleComp, Component, m_scaleTargetTrans)
+};
+
+// Arrows towards any of the eight neighbours.
+class FxDirectionControl : public Component {
+public:
+    float NextActionTime = 1; // seconds until what they point at may happen
+
+    void HideAll();
+    void SetDirection(Direction direction, bool isShown); // sides, and the diagonals between them
+
+private:
+    SceneObject* Arrow(Direction direction) const;
+    Ref<SceneObject> obj_Left, obj_Right, obj_Top, obj_Bottom, obj_TopLeft, obj_TopRight, obj_BottomLeft,
+        obj_BottomRight;
+    DESCRIBE(FxDirectionControl, Component, NextActionTime, obj_Left, obj_Right, obj_Top, obj_Bottom, obj_TopLeft,
+             obj_TopRight, obj_BottomLeft, obj_BottomRight)
+};
+
+// Plays a chip's clip for the new direction whenever the stage's gravity turns.
+class GravityAnimationComp : public Component {
+public:
+    void SetAllDelays(float seconds) { delay_ = seconds; }
+    void OnGravityChanged(Direction direction);
+
+private:
+    Sequence PlayAfter(float seconds);
+    Ref<ClipPlayer> m_anim;
+    AssetRef<AnimationClip> m_topAnimation, m_bottomAnimation, m_leftAnimation, m_rightAnimation;
+    AssetRef<AnimationClip> chosen_;
+    SequenceRef playing_;
+    std::optional<Vector3> restPosition_;
+    float delay_ = 0;
+    DESCRIBE(GravityAnimationComp, Component, m_anim, m_topAnimation, m_bottomAnimation, m_leftAnimation,
+             m_rightAnimation)
+};

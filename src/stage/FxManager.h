@@ -1,0 +1,82 @@
+// Plays the effects of board, HUD and popups: by the names of the effect table, with objects from the pool.
+//
+//     FxManager::PlayFx("Chip_Land", {.parent = panel, .target = chip});
+//     glow = FxManager::PlayFx(FxNameDefine::Ingame_Block_Select, {.parent = slot});   // FxRef glow;
+//     FxManager::StopFx(glow);                                                         // a loop lasts until then
+#pragma once
+#include "engine/render/SortingLayer.h"
+#include "engine/render/Sprite.h"
+#include "util/MonoSingleton.h"
+
+class ParticleSystem;
+class Renderer;
+
+struct FxPlace {
+    SceneObject* parent = nullptr;                // moves the effect along
+    SceneObject* target = nullptr;                // where it begins; it does not follow. None: at `position`
+    Vector3 position{};                           // in the parent
+    float angle = 0;                              // in the world
+    Action onFinish = {};                         // once, when its time is over or it is stopped
+    SortingLayer layer = SortingLayer::KeepOrder; // as its template has it
+    int order = 0;                                // added to that of its template
+    float lifetime = 0;                           // in place of the one that it has by itself
+    std::vector<AssetRef<Sprite>> sprites = {};   // for effects that show what they are given
+};
+
+// One play of an effect, on its pooled object. Keep it as FxRef: that holds nothing as soon as the effect
+// is over, and never the next one that the object plays.
+class FxInstance : public Component {
+public:
+    void SetSorting(SortingLayer layer, int order);
+    void SetLooping(bool isLooping); // off: it ends when its time has passed, counted from now
+    void UseAnimationLifetime();     // lasts as long as its clip, if it has one
+    float Lifetime() const { return lifetime_; }
+    bool IsLooping() const { return isLooping_; }
+
+    void SetLocalPosition(Vector3 position) { GetObject()->SetLocalPosition(position); }
+    void SetScale(Vector3 scale) { GetObject()->SetLocalScale(scale); }
+    void SetRotation(float angle) { GetObject()->SetRotation(Quaternion::FromAxis({0, 0, 1}, angle)); }
+
+private:
+    friend class FxManager;
+    struct Own { // what the template gave a renderer, before any play changed it
+        Ref<Renderer> renderer;
+        SortingLayer layer, backLayer;
+        int order, backOrder;
+        float startSize;
+    };
+    void TakeParts();
+    void Prepare(const FxPlace& place, float particleScale);
+    void Measure();
+
+    std::vector<Own> parts_;
+    Action onFinish_;
+    SequenceRef timer_;
+    float lifetime_ = 0; // 0: until it is stopped
+    bool isLooping_ = false;
+    DESCRIBE(FxInstance, Component)
+};
+
+using FxRef = UseRef<FxInstance>;
+
+class FxManager : public MonoSingleton<FxManager> {
+public:
+    // None: there is no such effect. "NAME#ff8a30" gives one a tint.
+    static FxInstance* PlayFx(std::string_view name, const FxPlace& place);
+    // The same, on its way through the parent's space.
+    static FxInstance* PlayTweenTrailFx(std::string_view name, Vector3 to, float duration, FxPlace place);
+    static FxInstance* PlayBezierFx(std::string_view name, Vector3 to, float duration, FxPlace place);
+
+    static void StopFx(FxRef fx); // nothing held: nothing
+    static void StopAllFx();      // without their callbacks
+
+    void Init() override { MakePersistent(); }
+    void OnMainSceneLeft(SceneType) override { StopAllFx(); }
+
+private:
+    friend class FxInstance;
+    void StartTimer(FxInstance& fx);
+    Sequence StopLater(FxRef fx, float seconds);
+    std::vector<FxRef> playing_;
+    DESCRIBE(FxManager, MonoSingleton<FxManager>)
+};

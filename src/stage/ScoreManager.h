@@ -1,0 +1,29 @@
+// The score of the play. What the player removes in a turn is worth more the more there was before it.
+#pragma once
+#include "util/Elements.h"
+
+class SceneObject;
+
+class ScoreManager {
+public:
+    int LastBonusMoves = 0; // the turns that were left, by which each of them is paid
+
+    // All answer the points that they add.
+    int AddBlockScore(ChipElement element, int factor); // special chips bring nothing
+    int AddNormalBlocks(int count);                     // of one match
+    int AddLastBonus();
+
+    void ResetBlockCounts(); // at the end of a turn
+    void AddScoreRate(float delta) { scoreRate_ += delta; }
+    void SetScore(int total) { totalScore_ = total; }
+    int GetScore() const { return totalScore_; }
+
+    static void ShowCombo(SceneObject* target, int count);
+
+private:
+    int ApplyRate(int64_t points) const;
+    int Award(int64_t points);
+
+    int totalScore_ = 0, normalCount_ = 0, gimmickCount_ = 0;
+    float scoreRate_ = 1;
+};
