@@ -3,6 +3,7 @@
 // Fruits avoid matches on arrival as long as the combo is low, and copy a neighbour's colour more often the longer it
 // runs. What else comes follows the supply points of the map, within its limits.
 #pragma once
+#include "board/AreaInfo.h"
 #include "board/ChipAbstract.h"
 #include "stage/StageBuilder.h"
 

@@ -1,6 +1,7 @@
 // The two cells of the player's swap, and how many of its chips still move.
 #pragma once
 #include "board/AreaInfo.h"
+#include "board/ChipAbstract.h"
 
 struct SwapPair {
     std::array<Ref<AreaInfo>, 2> cells; // none: no swap is under way

@@ -1,0 +1,253 @@
+// Whatever stands on a cell of the board: plain and special chips, blocks, boxes and gimmicks.
+//
+// A chip is pooled. From its set-up at a cell to its release it is alive; who keeps it over a frame keeps a UseRef.
+// Three counts belong to its hits: pendingDamage was accepted and waits for the board's next pass, damageInFlight runs
+// in the Damage action, and life is what is left once it has landed. Ice and leaves on a chip have a level of their own
+// and take the hits first.
+#pragma once
+#include "board/ChipActions.h"
+#include "board/FallMotionSettings.h"
+#include "engine/scene/Component.h"
+#include "util/Elements.h"
+#include <unordered_map>
+
+class AreaInfo;
+class ChipTweener;
+class ChipUnit;
+class ClipPlayer;
+class DimColors;
+class FxInstance;
+class GravityAnimationComp;
+struct CellLayerInfo;
+struct ObjectAction;
+enum class TweenChannel : int;
+namespace Table {
+struct tb_IngameObject;
+}
+using LayerInfoRef = std::shared_ptr<const CellLayerInfo>;
+using ObjectRow = const Table::tb_IngameObject*;
+
+// A hit that was accepted and has not landed yet.
+struct PendingDamage {
+    int amount = 1;
+    float delay = 0; // seconds
+    DamageType cause = DamageType::Invalid;
+    ChipElement sourceElement = ChipElement::Invalid; // of what hit
+    int hitId = 0;                                    // 0: none
+};
+
+class ChipAbstract : public Component {
+public:
+    static constexpr int SuppressedAction = INT_MIN; // as specialActionId: the partner in a swap does nothing itself
+
+    // ---- Of the template ----
+    Ref<SceneObject> m_root;
+    Ref<ClipPlayer> m_animation;
+    Ref<GravityAnimationComp> m_gravityAnimationComp;
+
+    // ---- What it is ----
+    ObjectRow record = nullptr;
+    ObjectRow previousRecord = nullptr;    // before its last change
+    ObjectRow replacementRecord = nullptr; // of the chip that stands here once this one is broken
+    ObjectRow targetRecord = nullptr;      // into which a combination turns it
+    LayerInfoRef layerInfo;                // of the map
+    Point2 cellSize{1, 1};
+    Direction chipDirection = Direction::All;
+    ChipElement matchResultElement = ChipElement::Invalid; // the special chip that its match makes
+    int specialActionId = 0;                               // its row in the combinations; 0: none
+    UseRef<ChipAbstract> partnerChip;                      // in a combination
+    bool IsCombinePlay = false;
+    bool fromGenerator = false;
+    bool carriesPaint = false; // paints its cell when it breaks
+
+    // ---- Where it is, in cells; (-1, -1): nowhere ----
+    static constexpr Point2 NoPoint{-1, -1};
+    Point2 cellPoint = NoPoint;         // at which it is registered
+    Point2 movePoint = NoPoint;         // over which it is now
+    Point2 storedPoint = NoPoint;       // under which the stage lists it as seen there
+    Point2 lastDamagePoint = NoPoint;   // where its last damage began
+    Vector3 restPosition;               // the end of its way
+    std::vector<Vector3> movePoints;    // of swaps
+    std::vector<Vector3> dropWaypoints; // of falls
+    FallMotionSettings fallMotion;
+    float dropDelay = 0; // seconds before the next fall
+    int dropDelayTicks = 0;
+
+    // ---- Life and hits ----
+    int life = 0, maxLife = 0;
+    int pendingDamage = 0, damageInFlight = 0;
+    std::vector<PendingDamage> damageEntries;
+    DamageType lastDamageCause = DamageType::Invalid;
+    int lastHitId = 0, damageNo = 0; // damageNo 0: a new number for every hit it gives
+    int immuneTicks = 0;             // frames in which only matches and forced hits land
+    int damageTargeted = 0;          // scheduled hits that aim at it
+    float breakDelay = 0;
+    bool damageable = true, isDamage = false, breakRequested = false;
+    bool suppressDamageFxOnce = false;
+
+    // ---- Ice and leaves ----
+    ChipElement bindElement = ChipElement::Invalid;
+    ObjectRow bindRecord = nullptr;
+    int bindLevel = 0;
+    Ref<ChipUnit> bindUnit; // how they look
+    bool IsBindDamaged = false;
+
+    // ---- How it looks; all may be missing ----
+    Ref<SceneObject> viewRoot;
+    Ref<ChipUnit> viewUnit;
+    Ref<ChipTweener> tweener;
+    UseRef<FxInstance> specialCreateFx;
+    bool visibilityLocked = false, IsCurrentDimm = false;
+
+    Delegate<void()> Action_SceneStart; // in place of the idle clip at its appearance
+    Delegate<void()> Action_BreakStart, Action_BreakEnd, Action_Damaged, Action_BindBreak;
+
+    ChipAbstract();
+    ~ChipAbstract() override;
+
+    // ---- Set-up and end ----
+    virtual void InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer);
+    virtual void SetupAtCell(int x, int y, bool isDamageable);
+    virtual void SetupView(bool recreateTweener, int grade);
+    virtual void ResetState();
+    virtual void Release(); // the stage gives the object back to its pool after this
+    virtual void OnViewDestroyed() {}
+    void AddReleaseCallback(const ChipCallback& callback); // once each
+
+    // ---- Row ----
+    virtual void RefreshRecord();
+    virtual void RefreshView() {}
+    virtual void SetRecord(ObjectRow, bool /*immediate*/) {}
+    virtual void PlayChangeAnimation() {}
+    virtual void HandleText(std::string_view) {}
+
+    // ---- Place ----
+    int GetCellX() const { return cellPoint.x; }
+    int GetCellY() const { return cellPoint.y; }
+    AreaInfo* GetCell() const; // at which it is registered
+    void RegisterAtCell(int x, int y);
+    void RefreshGridPoint();
+    void SyncPoints();
+    Vector3 GetLocalPosition() const { return GetObject()->LocalPosition(); }
+    void SetLocalPosition(Vector3 position) { GetObject()->SetLocalPosition(position); }
+    virtual void OnCellChanged() {}
+    virtual void OnEnterCell() {}
+    virtual void OnLanded(AreaInfo* /*cell*/) {}
+    virtual void OnGravityChanged(Direction) {}
+    void NotifyMoved(bool isMoving);
+
+    // ---- Motion ----
+    virtual void MoveToCell(int /*x*/, int /*y*/, ChipActionType, const ChipCallback&) {}
+    virtual void DropAlongPath(const std::vector<Vector3>& /*points*/) {}
+    virtual void DropTo(Vector3) {}
+    void AddDropWaypoint(Vector3 point);
+    void ClearWaypoints();
+    void SnapToPosition(Vector3 position);
+    void SetDropDelay(float seconds);
+    void WakeBrushNeighbours(); // chips that paint look again at what lies on their cells
+
+    // ---- Actions ----
+    ChipActionController& GetActionController() { return actions_; }
+    const ChipActionController& GetActionController() const { return actions_; }
+    void StartAction(ChipActionType kind, const ChipCallback& finished = {});
+    bool IsActionRunning(ChipActionType kind) const { return actions_.IsActionPlaying(kind); }
+    void StopAction(ChipActionType kind) { actions_.RequestStop(kind); }
+    void ClearActions() { actions_.Clear(); }
+    void StepFrame();      // by the stage, in the order in which its chips were set up
+    void TrackGridPoint(); // late in the frame
+
+    // ---- Hits ----
+    // False: refused. The queue of chip events decides before whether a hit comes here at all.
+    virtual bool TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId,
+                           int sourceId, int x, int y);
+    virtual void Damage(const ChipCallback& /*finished*/) {}
+    virtual void OnDamageApplied(const PendingDamage&) {}
+    virtual void OnLifeDepleted() {}
+    bool CanTakeMoreDamage() const;
+    int GetTotalLife() const { return life + (HasBind() ? bindLevel : 0); }
+    void AddLife(int change) { life = std::max(0, life + change); }
+    bool IsDamageImmune() const { return immuneTicks > 0; }
+    bool IsBrokenByBoosterItem() const;
+    bool AcceptsSplashFrom(ChipElement element) const;
+    bool BindAcceptsSplashFrom(ChipElement element) const;
+    int GetDamageNo() const;
+    int GetChipId() const { return Id(); } // as the source of a hit
+
+    // ---- Ice and leaves ----
+    bool HasBind() const { return bindElement != ChipElement::Invalid; }
+    bool IsBound() const { return HasBind() && pendingDamage < bindLevel; } // not yet promised away
+    bool IsBoundByIce() const { return bindElement == ChipElement::BindIce; }
+    virtual int DamageBind(int amount); // answers what is left of it
+    virtual void SetBind(ChipElement, int /*level*/) {}
+    virtual void RemoveBind() {}
+    void BreakBind();
+    virtual void OnBindChanged(bool /*isBound*/) {}
+    virtual void OnBindRemoved() {}
+
+    // ---- The end ----
+    virtual void Break(const ChipCallback&) {}
+    virtual void OnBreakBegin();
+    virtual bool CountsOnBreak() const { return true; }
+    virtual void SetBreakDelay(float seconds) { breakDelay = seconds; }
+    Sequence RunBreakSequence(); // hosted by the stage; gives the chip back at its end
+
+    // ---- Its root: moves add up, scales multiply ----
+    virtual Vector3 GetRootLocalPosition() const { return {}; }
+    virtual Vector3 GetRootLocalEulerAngles() const { return {}; }
+    virtual Vector3 GetRootLocalScale() const { return {1, 1, 1}; }
+    virtual Vector3 GetRootRestPosition() const { return {}; }
+    virtual void SetRootLocalPosition(Vector3) {}
+    virtual void ScaleRoot(Vector3) {}
+    virtual void ResetRootTransform(TweenChannel /*channels*/) {}
+    void ResetRoot();
+    float GetViewScale() const;
+    void PlayTween(TweenChannel channel, float delay, float duration, bool resetRoot, Vector3 from, Vector3 to,
+                   const Curve& curve, const Action& finished = {});
+    void StopTweenChannel(TweenChannel channel, bool resetRoot);
+
+    // ---- Looks ----
+    virtual void PlayBump();
+    virtual void StopBump();
+    virtual void PlayLanding(int cellsFallen, const Action& finished);
+    virtual void PlayAppear();
+    virtual void HideViews();
+    virtual void PlayDamageFx();
+    void PlaySpecialCreateFx(float angle);
+    virtual void SetDimmed(bool dim);
+    void SetVisible(bool visible);
+    virtual void OnVisibilityChanged(bool /*visible*/) {} // it came onto the seen part of the board, or left it
+    void HideAfter(float seconds);
+    virtual void SetUnderCurtain(bool) {}
+    virtual void ShiftSortingOrder(int) {}
+    virtual void SetOverlayAlpha(float) {}
+    void SetGravityAnimation(Direction gravity);
+    virtual void PlayAnimationSequence(std::string_view /*first*/, std::string_view /*second*/,
+                                       std::string_view /*last*/) {}
+    virtual void SetIdleClip(std::string_view) {}
+    virtual UseRef<FxInstance> GetSpecialMatchFx() const { return {}; }
+    virtual void SetSpecialMatchFx(const UseRef<FxInstance>&) {}
+
+    void OnHidden() override;
+    void OnDestroyed() override;
+
+private:
+    void OnTweenChannelDone(TweenChannel channel);
+    void OnScaleFrameStart() { scaleResetPending_ = true; }
+    void ApplyScaleTween(Vector3 value);
+    bool AcceptHitId(int hitId);
+    bool IsSendSplashDamage(const AreaInfo& cell, Direction side) const;
+    void WakeBrushNeighbour(Direction direction);
+    Sequence BumpMotion();
+    float PrepareBreakView(); // seconds that its break clip takes
+    void SendSplashes(AreaInfo& from) const;
+
+    ChipActionController actions_;
+    std::vector<ChipCallback> releaseCallbacks_;
+    std::vector<int> receivedHitIds_;
+    std::unique_ptr<DimColors> dimColors_;
+    SequenceRef bumpRoutine_;
+    Vector3 lastTrackedPosition_;
+    bool scaleResetPending_ = false, mustTrack_ = true;
+
+    DESCRIBE(ChipAbstract, Component, m_root, m_animation, m_gravityAnimationComp)
+};

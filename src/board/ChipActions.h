@@ -1,0 +1,61 @@
+// What a chip does over time: it swaps, swaps back, falls, takes its hits, breaks. Each kind runs once at a time, and
+// all run side by side.
+#pragma once
+#include "board/Directions.h"
+#include "engine/base/Curve.h"
+#include "engine/base/Delegate.h"
+#include <array>
+#include <memory>
+#include <vector>
+
+class ChipAbstract;
+struct PendingDamage;
+
+using ChipCallback = Delegate<void(ChipAbstract*)>;
+
+class ChipAction {
+public:
+    ChipAction(ChipAbstract& owner, ChipActionType kind) : owner_(owner), kind_(kind) {}
+    virtual ~ChipAction() = default;
+    virtual void Begin() {}
+    virtual void Step() {} // once a frame
+    virtual void Stop() {} // when it ended, or is ended early
+
+protected:
+    void Finish(); // may be called inside Begin
+
+    ChipAbstract& owner_;
+    const ChipActionType kind_;
+};
+
+class ChipActionController {
+public:
+    explicit ChipActionController(ChipAbstract& owner) : owner_(owner) {}
+
+    // Calls back when the action ended, or was stopped. One that runs already goes on, and calls back at once; only
+    // Damage takes in what has come since, and calls all who asked.
+    void Play(ChipActionType kind, const ChipCallback& finished);
+    void RequestStop(ChipActionType kind); // with the next step
+    void Step();
+    // Forgets all that runs, without callbacks. Whose swap was cut off so learns it from the pair of the swap.
+    void Clear();
+
+    bool IsPlaying() const { return playing_ != 0; }
+    bool IsActionPlaying(ChipActionType kind) const { return playing_ & Bit(kind); }
+    bool IsFreeToMove() const; // may fall: neither breaks nor swaps
+
+private:
+    friend class ChipAction;
+    struct Entry {
+        std::unique_ptr<ChipAction> action;
+        std::vector<ChipCallback> finished;
+    };
+    static constexpr unsigned Bit(ChipActionType kind) { return 1u << int(kind); }
+    std::unique_ptr<ChipAction> CreateAction(ChipActionType kind);
+    void End(unsigned kinds);
+
+    ChipAbstract& owner_;
+    std::array<Entry, size_t(ChipActionType::Max)> entries_;
+    std::vector<ChipActionType> order_;                   // of those that run, by their start
+    unsigned playing_ = 0, finishing_ = 0, stopping_ = 0; // one bit a kind
+};

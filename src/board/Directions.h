@@ -1,0 +1,85 @@
+// Directions, places and names as the whole board uses them.
+#pragma once
+#include "engine/base/Math.h"
+#include "util/Elements.h"
+#include "util/Points.h"
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+class AreaInfo;
+class ChipAbstract;
+
+constexpr Direction operator|(Direction a, Direction b) {
+    return Direction(int(a) | int(b));
+}
+constexpr Direction operator&(Direction a, Direction b) {
+    return Direction(int(a) & int(b));
+}
+constexpr bool HasDirection(Direction all, Direction one) {
+    return (all & one) != Direction::Invalid;
+}
+constexpr Direction FourSides[] = {Direction::Left, Direction::Right, Direction::Top, Direction::Bottom};
+
+// Why a chip may take no part in a swap or a match.
+enum class SwapBlockReason {
+    None = 0,
+    NoChip = 1,
+    Covered = 2,
+    NoLife = 3,
+    NotMoveAble = 4,
+    Bound = 5,
+    Acting = 7,
+};
+
+namespace GameUtil {
+constexpr float CellSize = 73;
+
+// The middle of a cell, in the board's own space.
+constexpr Vector3 CellToPosition(int x, int y) {
+    return {CellSize * float(x) + 36, -CellSize * float(y) - 36, 0};
+}
+constexpr Vector3 CellToPosition(Point2 p) {
+    return CellToPosition(p.x, p.y);
+}
+Point2 PositionToCell(Vector3 position);
+
+// From a towards b. Invalid: one is missing, or both are in one place.
+Direction GetDirectionBetweenPoints(Point2 a, Point2 b);
+Direction GetDirectionBetweenAreas(const AreaInfo* a, const AreaInfo* b);
+Direction GetDirectionBetweenChips(const ChipAbstract* a, const ChipAbstract* b);
+
+// Invalid for what has none: combinations that name no neighbour.
+Direction GetOppositeDirection(Direction direction);
+std::pair<Direction, Direction> GetClockwiseDirections(Direction side);     // by 45° and by 90°
+std::pair<Direction, Direction> GetPerpendicularDirections(Direction side); // Left and Right, or Top and Bottom
+std::pair<Direction, Direction> SplitDiagonalDirection(Direction diagonal); // vertical, horizontal
+
+constexpr Point2 OffsetByDirection(Point2 p, Direction direction, int steps = 1) {
+    if (HasDirection(direction, Direction::Left)) p.x -= steps;
+    if (HasDirection(direction, Direction::Right)) p.x += steps;
+    if (HasDirection(direction, Direction::Top)) p.y -= steps;
+    if (HasDirection(direction, Direction::Bottom)) p.y += steps;
+    return p;
+}
+constexpr Vector3 GetDirectionVector(Direction side) { // in the board's space, where y grows upwards
+    switch (side) {
+    case Direction::Left: return {-1, 0, 0};
+    case Direction::Right: return {1, 0, 0};
+    case Direction::Top: return {0, 1, 0};
+    case Direction::Bottom: return {0, -1, 0};
+    default: return {};
+    }
+}
+// How far a position has come along a side.
+constexpr float AlongDirection(Vector3 position, Direction side) {
+    return Dot(position, GetDirectionVector(side));
+}
+
+SwapBlockReason GetSwapBlockReason(const AreaInfo* cell); // None also for no cell
+
+int GetElementIkey(ChipElement element);
+ChipElement GetChipTypeByNameId(std::string_view nameId);
+ChipElement ParseColorName(std::string_view name); // "Red" … "Purple", written exactly so
+}

@@ -1,0 +1,66 @@
+// Lets chips fall and slide into the cells that were emptied, and brings new ones onto the board.
+//
+// A column (or a row, when gravity runs sideways) is queued by its start, the slot furthest up. The fall pass fills
+// each queued column from its lower end; the slide pass then fills from the side what no fall can reach. Both can also
+// only be asked whether they would move anything: the same code answers, so that a board at rest is truly at rest.
+#pragma once
+#include "board/DropPath.h"
+#include "util/MonoSingleton.h"
+#include <map>
+
+class BigBlockContainer;
+
+// What a start is queued for; one bit each.
+enum class GravityMoveType { None = 0, Drop = 1, Slide = 2, All = 3 };
+
+class GravityManager : public MonoSingleton<GravityManager> {
+public:
+    // Queues the start of the cell's column. resetMotion: the chips above begin their fall anew. requireIdle: only if a
+    // chip stands there and does nothing.
+    static void EnqueueGravityStart(AreaInfo* cell, GravityMoveType flags, bool resetMotion = false,
+                                    bool requireIdle = false);
+    static void EnqueueGravityStartAt(int x, int y, GravityMoveType flags);
+    static void EnqueueAllGravityStarts();
+    static void ClearQueues();
+
+    static void RunGravityUntilStable();
+    static int RunDrops();   // the number of moves
+    static bool RunSlides(); // true: a chip slid
+    static bool HasPendingDrop();
+    static bool HasPendingSlide();
+    static bool IsSlideQueueEmpty() { return GetInstance().slideQueue_.empty(); }
+    static bool HasOpenCellBesideFallableChip();
+    static bool CanChipFall(const ChipAbstract* chip);
+
+    // ---- Where new chips come in: after the gravity turned, or the seen part of the board moved ----
+    static void BuildDropPaths();
+    static void ResetAllDropPaths();
+    static const std::vector<DropPath>& GetDropPaths() { return GetInstance().dropPaths_; }
+
+    void Init() override; // for a new stage
+
+private:
+    using Keys = std::vector<int64_t>;
+    struct Pass { // over a queue
+        bool isTrial = false;
+        int moves = 0;
+        bool wouldMove = false, hasBlockMoved = false;
+        std::vector<const ChipAbstract*> slidChips; // at most once each
+        Keys retryKeys;                             // of columns that wait for another chip
+    };
+    enum class SideResult { NoSlide, Retry, Slide };
+
+    void FallInColumn(AreaInfo& start, Pass& pass);
+    void SlideFromColumn(int64_t key, Pass& pass);
+    SideResult TestSlide(AreaInfo& from, AreaInfo& target, Direction side, const Pass& pass) const;
+    void MoveBigBlock(BigBlockContainer& block, Pass& pass);
+    bool GenerateChipAt(AreaInfo& entry, AreaInfo& target);
+    void EnqueueSideSlideStarts(AreaInfo* a, AreaInfo* b);
+    DropPath* FindDropPathAt(const AreaInfo& entry);
+
+    Keys dropQueue_, slideQueue_;
+    std::vector<DropPath> dropPaths_;
+    std::map<Direction, Keys> extraStarts_; // slots below a "Wall2": nothing comes in there, but chips may fall on
+
+    DESCRIBE(GravityManager, MonoSingleton<GravityManager>)
+};
