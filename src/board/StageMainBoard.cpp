@@ -1,9 +1,93 @@
 #include "board/StageMainBoard.h"
+#include "board/ActionNames.h"
+#include "board/ObjectActionList.h"
+#include "core/SoundManager.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/animation/Tween.h"
 #include "engine/base/Log.h"
+#include "engine/widgets/Panel.h"
+#include "scenes/stage/StageScene.h"
+#include "tutorial/ClipPanel.h"
+#include "ui/ScreenHelpers.h"
+#include "userdata/LocalPrefs.h"
+#include "util/Definitions.h"
+#include "util/GameEvents.h"
 
 DESCRIBED(StageMainBoard)
 
+void StageMainBoard::OnCreated() {
+    GetInstance(); // this one, from now on
+    EventBus::AddListener<ScreenChangedEvent>({this, &StageMainBoard::RefreshLayout});
+}
+void StageMainBoard::OnDestroyed() {
+    EventBus::RemoveListener<ScreenChangedEvent>({this, &StageMainBoard::RefreshLayout});
+    MonoSingleton::OnDestroyed();
+}
+
+SceneObject* StageMainBoard::GetLayerTransform(BoardLayer layer) {
+    if (HasNoInstance()) return nullptr;
+    const StageMainBoard& board = GetInstance();
+    const auto objectOf = [](Panel* panel) { return panel ? panel->GetObject() : nullptr; };
+    switch (layer) {
+    case BoardLayer::Main: return board.GetObject();
+    case BoardLayer::Slot: return objectOf(board.panel_Slot);
+    case BoardLayer::Chip: return objectOf(board.panel_Chip);
+    case BoardLayer::FX: return objectOf(board.panel_FX);
+    default: return nullptr;
+    }
+}
+
+void StageMainBoard::SetLayoutSize(float size) {
+    if (HasNoInstance()) return;
+    GetInstance().layoutSize_ = size;
+    GetInstance().RefreshLayout();
+}
+
+// The whole map stands in the middle of what the HUD leaves free; of a higher one the first nine rows do.
 Vector3 StageMainBoard::GetBoardPanelPosition() {
-    NOT_BUILT();
-    return {};
+    const StageScene* stage = StageScene::GetInstance();
+    const int columns = stage ? stage->BoardWidth : 0, rows = stage ? stage->BoardHeight : 0;
+    const float size = GetLayoutSize();
+    if (size <= 0) return {};
+    float x = size * ((1 - (883 / size + 0.07f)) * 0.5f) - size * 0.5f + 25 + 40;
+    if (columns < BoardGeometry::MaxColumns)
+        x += float((BoardGeometry::MaxColumns - columns) * BoardGeometry::CellWidth) * 0.5f;
+    return {x, float(std::min(rows, BoardGeometry::MaxRows) * BoardGeometry::CellHeight) * 0.5f, 0};
+}
+
+void StageMainBoard::RefreshLayout() {
+    if (!panel_Clip) return;
+    StopBoardSlide();
+    panel_Clip->GetObject()->SetLocalPosition(GetBoardPanelPosition());
+    const Rect safe = GameUtil::GetAdjustedSafeArea();
+    if (SceneObject* pivot = panel_Clip->GetPivotTransform())
+        pivot->SetLocalPosition({Maths::Clamp(safe.x, 0.0f, 37.5f), safe.y * 0.5f, 0});
+}
+
+void StageMainBoard::SetBoardActive(bool active) {
+    if (HasNoInstance()) return;
+    GetInstance().GetObject()->SetActive(active);
+    NOT_BUILT(); // the chips in view go back to their pool
+}
+bool StageMainBoard::IsBoardActive() {
+    return !HasNoInstance() && GetInstance().GetObject()->IsActiveSelf();
+}
+
+void StageMainBoard::PlayBoardSlide(float duration) {
+    const ObjectAction* slide = ObjectActionList::GetSelfNamedAction(ActionName::BoardSlide);
+    if (HasNoInstance() || !slide || !GetInstance().panel_Clip) return;
+    SceneObject* panel = GetInstance().panel_Clip->GetObject();
+    SoundManager::PlaySound("page");
+    const Vector3 from = panel->LocalPosition();
+    TweenPosition::Begin(panel, duration, {from.x, slide->GetOptionFloat(0), from.z})->curve = slide->AnimCurve;
+}
+void StageMainBoard::StopBoardSlide() {
+    if (HasNoInstance() || !GetInstance().panel_Clip) return;
+    if (auto* tween = GetInstance().panel_Clip->GetObject()->Get<TweenPosition>()) tween->SetEnabled(false);
+}
+
+void StageMainBoard::PlayShake() {
+    if (HasNoInstance() || !LocalPrefs::IsCameraShakingEnabled()) return;
+    ClipPlayer* shake = GetInstance().ani_Shake;
+    if (shake && !shake->IsPlaying()) shake->Play();
 }

@@ -300,7 +300,22 @@ private:
     bool ShouldPaintMatch(const ChipList& chips) const;
     void PlayChipEventSound(ChipEventType kind, ChipAbstract* chip);
     void RecheckBigBlockGroup(const BigBlockContainer& block);
+    // Input
+    bool PressChip(AreaInfo& cell);
+    bool CanFireByTap(const ChipAbstract* chip) const;
+    void FireSpecialChip(ChipAbstract* chip);
+    bool TrySetSwapPair(const ChipAbstract* chip, Direction direction);
     void ConsumeTurn();
+    void PrepareTurnAbility();
+    // Swap
+    struct Swap;
+    Swap BeginSwap();
+    SwapKind JudgeSwap(const Swap& swap);
+    bool PrepareSpecialPair(const Swap& swap, ChipAbstract* chip, ChipAbstract* partner);
+    Sequence ResolveSwap(Swap swap);
+    void PaintSwappedCells(const Swap& swap);
+    void PlayCombineEffect(ChipAbstract& moved, ChipAbstract& other);
+    void QueueMatchChecksAround(const ChipAbstract* chip);
 
     struct Objects; // of the running stage
     std::unique_ptr<Objects> objects_;

@@ -1,0 +1,48 @@
+#include "board/RugGroupEdge.h"
+#include "engine/render/SpriteRenderer.h"
+#include "util/AssetManager.h"
+
+DESCRIBED(RugGroupEdge)
+
+namespace {
+void Show(SpriteRenderer& piece, std::string_view sprite) { // none: hidden
+    if (!sprite.empty()) piece.sprite = AssetManager::LoadSprite(sprite);
+    piece.GetObject()->SetActive(!sprite.empty());
+}
+}
+
+void RugGroupEdge::Clear() {
+    colors_.RestoreAndForget();
+    connected_ = Direction::Invalid;
+    RefreshEdges();
+}
+
+void RugGroupEdge::RefreshEdges() {
+    using enum Direction;
+    const auto has = [&](Direction direction) { return HasDirection(connected_, direction); };
+    Show(*m_sideLeft, has(Left) ? "" : "Board/RugSideLeft");
+    Show(*m_sideRight, has(Right) ? "Board/RugJoinSideRight" : "Board/RugSideRight");
+    Show(*m_sideUp, has(Top) ? "" : "Board/RugSideUp");
+    Show(*m_sideDown, has(Bottom) ? "Board/RugJoinSideBottom" : "Board/RugSideDown");
+
+    const auto showCorners = [&](SpriteRenderer& upper, SpriteRenderer& lower, Direction side, Direction above,
+                                 Direction below) { // drawn for the right side, mirrored on the left
+        if (has(side)) {
+            Show(upper, has(Top)     ? has(above) ? "Board/RugCornerFill" : ""
+                        : has(above) ? "Board/RugUpperCornerLinked"
+                                     : "Board/RugUpperCornerOpen");
+            Show(lower, has(Bottom) ? "" : has(below) ? "Board/RugLowerCornerLinked" : "Board/RugLowerCornerOpen");
+        } else {
+            Show(upper, has(Top) && !has(above) ? "" : "Board/RugCornerUp");
+            Show(lower, has(Bottom) && !has(below) ? "Board/RugBottomOpenCorner" : "Board/RugCornerDown");
+        }
+    };
+    showCorners(*m_cornerRightUp, *m_cornerRightDown, Right, CornerTopRight, CornerBottomRight);
+    showCorners(*m_cornerLeftUp, *m_cornerLeftDown, Left, CornerTopLeft, CornerBottomLeft);
+}
+
+void RugGroupEdge::SetDimmed(bool dim) {
+    if (!GetObject()->IsActive()) return;
+    colors_.Remember(*GetObject());
+    colors_.Set(dim);
+}

@@ -1,0 +1,40 @@
+// The ground of a cell that takes chips: its tile, the rug that paint lays on it, and a flash when it is hit.
+#pragma once
+#include "engine/scene/Component.h"
+
+class AreaInfo;
+class RugGroupEdge;
+class SpriteWidget;
+
+class Slot : public Component {
+public:
+    static constexpr std::string_view Template = "Slot";
+
+    void Init(AreaInfo* area, SceneObject* parent);
+    AreaInfo* GetArea() const { return area_; }
+    int GetX() const { return x_; }
+    int GetY() const { return y_; }
+
+    void SetPainted(bool isPainted) { isPainted_ = isPainted; }
+    bool IsPainted() const { return isPainted_; }
+    void ShowPaint(bool immediate, bool playFx); // the rug comes a moment later, with its score, or at once
+    bool IsRugVisible() const;
+    void HideRug();
+    RugGroupEdge* GetRug() const { return m_rug; }
+
+    void PlayDamageFlash();
+    void HideForAppear() { GetObject()->SetActive(false); }
+    void PlayAppear();
+    static void FadeIn(SceneObject& object); // as slots do
+
+private:
+    void ShowRug();
+    static Sequence LayRug(UseRef<Slot> slot);
+    std::vector<Ref<SpriteWidget>> sprite_Bg; // the two tiles of the pattern
+    Ref<RugGroupEdge> m_rug;
+    Ref<SceneObject> obj_Flash;
+    Ref<AreaInfo> area_;
+    int x_ = -1, y_ = -1;
+    bool isPainted_ = false;
+    DESCRIBE(Slot, Component, sprite_Bg, m_rug, obj_Flash)
+};

@@ -1,0 +1,51 @@
+// Makes moves of touches on the board: a swipe of a chip to its neighbour, a tap, and a tap on a chip and then on its
+// neighbour. Whether a move is allowed is up to the stage.
+#pragma once
+#include "engine/device/Input.h"
+#include "engine/scene/Component.h"
+#include "util/Elements.h"
+
+class Slot;
+
+struct TouchRecord {
+    int FingerId = 0; // or the mouse button
+    Vector2 Position; // in pixels
+    TouchPhase Phase = TouchPhase::Began;
+};
+
+// The fingers whose beginning was seen, or the mouse when no finger is there.
+class TouchTracker {
+public:
+    void Refresh();
+    const std::vector<TouchRecord>& GetRecords() const { return records_; }
+
+private:
+    void Add(const std::vector<TouchRecord>& before, const TouchRecord& touch);
+    std::vector<TouchRecord> records_;
+};
+
+class IngameTouchInput : public Component {
+public:
+    int DragThreshold = 0; // units of the layout that a finger moves before it swipes
+
+    void LoadDragThreshold();
+    void ResetTouch();
+    static Direction GetSwipeDirection(Vector2 drag); // a diagonal goes up or down
+
+    void OnEachFrame() override;
+
+private:
+    struct Press {
+        Ref<Slot> slot; // none: no press
+        Vector2 pixel;
+    };
+    const TouchRecord* FindBoardTouch() const;
+    static Slot* FindSlotAt(Vector2 pixel);
+    void Begin(const TouchRecord& touch);
+    void Drag(const TouchRecord& touch);
+    void Release(const TouchRecord& touch);
+
+    TouchTracker touches_;
+    Press press_, lastTap_; // the latter may be the first half of a move
+    DESCRIBE(IngameTouchInput, Component, DragThreshold)
+};
