@@ -1,0 +1,21 @@
+// Bombs: all cells of an area are hit at one moment, once the chips around have been pushed.
+#pragma once
+#include "board/special/DamageTarget.h"
+#include "engine/base/Delegate.h"
+#include "engine/scene/Sequence.h"
+
+class AreaInfo;
+namespace Table {
+struct tb_IngameSpecialChipMatch;
+}
+
+namespace AreaBombEffect {
+// A square without its corners, column by column. 0 is no area at all.
+std::vector<Point2> GetAreaPoints(Point2 center, int range);
+std::vector<AreaInfo*> GetAreaCells(Point2 center, int range);   // of them, those that are on the board
+std::vector<AreaInfo*> GetSquareCells(Point2 center, int range); // with the corners
+
+DamageTargets BuildDamageTargets(const ChipAbstract& chip, const Table::tb_IngameSpecialChipMatch& row, int hitId,
+                                 int sourceId);
+Sequence PlaySequence(UseRef<ChipAbstract> chip, const Table::tb_IngameSpecialChipMatch* row, Action onFinished);
+}

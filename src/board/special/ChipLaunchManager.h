@@ -1,0 +1,49 @@
+// What flies out of boxes, blocks and the like when they break: rockets, which hit a target, and new objects, which
+// other chips turn into. No two launches of a turn choose the same chip; those that find none wait for one.
+#pragma once
+#include "board/Directions.h"
+#include "engine/base/Ref.h"
+#include "engine/scene/Sequence.h"
+#include <deque>
+
+class FxInstance;
+class SceneObject;
+namespace Table {
+struct tb_IngameObject;
+}
+
+class ChipLaunchManager {
+public:
+    using ObjectRow = const Table::tb_IngameObject*;
+
+    void LaunchFromChip(ChipAbstract& source, ChipElement element, SceneObject* start = nullptr); // none: its cell
+    void ConvertChip(ChipAbstract& chip, ObjectRow row);
+
+    // ---- Launches that found no chip ----
+    bool HasDeferred() const { return !deferredByCell_.empty(); }
+    ObjectRow TakeDeferredAt(Point2 cell); // for the chip that came there; none: nothing waits there
+    void EnqueueDeferred(ObjectRow row) { deferredQueue_.push_back(row); }
+    void FlushDeferred(); // to whatever chips are free by now
+
+    void ClearBusy() { busyChips_.clear(); } // at the end of each turn
+    void OnBoardRectChanged();
+
+private:
+    void LaunchConversion(const ChipAbstract& source, ObjectRow row, SceneObject* start);
+    void LaunchRocket(const ChipAbstract& source);
+    Sequence FlyConversion(ObjectRow source, ObjectRow row, UseRef<ChipAbstract> target, UseRef<FxInstance> trail);
+    Sequence FlyRocket(ObjectRow source, Ref<AreaInfo> from, Ref<AreaInfo> aim, UseRef<FxInstance> trail);
+
+    ChipAbstract* FindRandomTarget(ObjectRow row) const;
+    static bool CanConvert(const ChipAbstract& chip, ObjectRow row, bool mayFall);
+    void Defer(ObjectRow row);
+    void MarkBusy(const ChipAbstract* chip);
+    void ReleaseBusy(const ChipAbstract* chip);
+    bool IsBusy(const ChipAbstract* chip) const;
+
+    std::vector<Point2> cellOrder_; // all cells in view, shuffled
+    size_t nextCell_ = 0;
+    std::vector<UseRef<ChipAbstract>> busyChips_;
+    std::vector<std::pair<Point2, ObjectRow>> deferredByCell_; // at most one each
+    std::deque<ObjectRow> deferredQueue_;
+};

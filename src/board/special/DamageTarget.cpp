@@ -1,0 +1,19 @@
+#include "board/special/DamageTarget.h"
+#include "board/ChipAbstract.h"
+
+AimMark::AimMark(ChipAbstract* chip) : chip_(chip) {
+    if (chip) ++chip->damageTargeted;
+}
+AimMark::~AimMark() {
+    if (ChipAbstract* chip = Get()) --chip->damageTargeted;
+}
+ChipAbstract* AimMark::Get() const {
+    return chip_;
+}
+
+void AddOtherCells(DamageTargets& targets, DamageTargets added) {
+    std::erase_if(added, [&](const DamageTarget& target) {
+        return std::ranges::find(targets, target.cell, &DamageTarget::cell) != targets.end();
+    });
+    std::ranges::move(added, std::back_inserter(targets));
+}

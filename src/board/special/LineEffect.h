@@ -1,0 +1,52 @@
+// Blows that run along rows and columns: of line chips, of crosses, and of the cross booster.
+#pragma once
+#include "board/special/DamageTarget.h"
+#include "engine/scene/Sequence.h"
+#include <string_view>
+
+class AreaInfo;
+namespace Table {
+struct tb_IngameSpecialChipMatch;
+}
+
+struct LineHits {
+    std::vector<UseRef<ChipAbstract>> chips; // as they are hit; what covers several cells, once for each of them
+    std::vector<LineSegment> segments;
+    DamageTargets targets;
+};
+
+class LineEffect {
+public:
+    using Row = Table::tb_IngameSpecialChipMatch;
+    constexpr LineEffect(ChipElement element, Direction ahead, Direction back, Direction side, std::string_view fx)
+        : element_(element), ahead_(ahead), back_(back), side_(side), fx_(fx) {}
+
+    LineHits BuildDamageTargets(const ChipAbstract& chip, const Row& row, int hitId, int sourceId) const;
+    LineHits BuildBoosterTargets(const AreaInfo& cell, int hitId) const;
+    const Row* GetBoosterRow() const;
+
+    // Only looks: the hits are applied beside it.
+    Sequence PlaySequence(UseRef<ChipAbstract> chip, const Row* row, std::vector<UseRef<ChipAbstract>> hitChips,
+                          std::vector<LineSegment> segments) const;
+
+private:
+    struct Blow {
+        float stepDelay; // seconds from cell to cell
+        bool paint;
+        int hitId, sourceId;
+    };
+    int CastLine(LineHits& hits, Point2 start, int length, const Blow& blow) const;
+    static int CastRay(LineHits& hits, Point2 cell, Direction direction, int length, const Blow& blow);
+    static bool HitCell(LineHits& hits, Point2 cell, float delay, bool paint, const Blow& blow);
+    static void AddTarget(LineHits& hits, ChipAbstract* chip, Point2 cell, float delay, bool paint, const Blow& blow);
+    void DelayBreaks(const LineHits& hits, float seconds) const;
+
+    std::vector<UseRef<ChipAbstract>> CollectRing(Point2 center, int first, int last, int range) const;
+    void PushChips(std::string_view bundle, const std::vector<UseRef<ChipAbstract>>& chips, Point2 center,
+                   float stepDelay, bool areHit) const;
+
+    ChipElement element_;
+    Direction ahead_, back_, side_;
+    std::string_view fx_; // that runs along
+};
+extern const LineEffect VerticalLineEffect, HorizontalLineEffect;

@@ -1,0 +1,51 @@
+// The prism takes all chips of one colour: that of the chip it was swapped with, or the one of which there are most.
+// Swapped with another special chip, it first turns them into such ones. The colour booster works the same way.
+#pragma once
+#include "board/special/DamageTarget.h"
+#include "engine/base/Delegate.h"
+#include "engine/base/Math.h"
+#include "engine/scene/Sequence.h"
+#include <memory>
+#include <string_view>
+
+class AreaInfo;
+namespace Table {
+struct tb_IngameObject;
+struct tb_IngameSpecialChipMatch;
+}
+
+class PrismEffect {
+public:
+    using ObjectRow = const Table::tb_IngameObject*;
+    using MatchRow = const Table::tb_IngameSpecialChipMatch*;
+    struct Hits {
+        std::vector<UseRef<ChipAbstract>> chips;
+        DamageTargets targets;
+        std::vector<PrismSplashTarget> splashes; // of the chips beside the prism
+    };
+
+    // ---- Colours. The prisms of one turn take different ones ----
+    ObjectRow ChooseTargetColour() const; // none: no other is left
+    void ExcludeColour(ChipElement element) { excludedColours_.push_back(element); }
+    void ResetTurn();
+
+    static bool IsPrismTargetable(const AreaInfo& cell); // a prism could take what is there
+    bool IsPrismTargetCell(Point2 cell) const;           // one is about to
+
+    Hits BuildDamageTargets(ChipAbstract& prism, const Table::tb_IngameSpecialChipMatch& row, bool onBoard);
+    Sequence PlaySequence(UseRef<ChipAbstract> prism, MatchRow row, Hits hits, Action onFinished, bool onBoard);
+
+    // ---- The booster, on the chip of a cell ----
+    Hits BuildBoosterTargets(const AreaInfo& cell);
+    Sequence PlayBoosterSequence(UseRef<ChipAbstract> tapped, Hits hits, Vector3 start);
+
+private:
+    using Cells = std::vector<Point2>;
+    struct Flight; // of the trails to all chips
+
+    std::shared_ptr<const Cells> Reserve(const Hits& hits, const ChipAbstract* prism);
+    static Sequence FlyTrails(std::shared_ptr<Flight> flight);
+
+    std::vector<ChipElement> excludedColours_;
+    std::vector<std::weak_ptr<const Cells>> reservedCells_; // each owned by the sequence that works there
+};

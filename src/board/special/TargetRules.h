@@ -1,0 +1,9 @@
+// What effects may aim at: which cells count for a goal, or for what a gimmick waits for.
+#pragma once
+
+class AreaInfo;
+enum class ChipElement : int;
+
+namespace GameUtil {
+bool IsTargetOf(ChipElement element, const AreaInfo* cell);
+}
