@@ -38,7 +38,7 @@ public:
     static bool CanTakeDamageFrom(const ChipAbstract* chip, DamageType cause);
 
 private:
-    bool AddFurtherHit(ChipAbstract& chip, DamageType cause) const;
+    static bool TakesFurtherHit(ChipAbstract& chip, DamageType cause); // of a chip that waits for its damage already
 
     ChipEventSet playing_, waiting_;
 };

@@ -11,6 +11,11 @@ class ChipUnitGroupEdge;
 class ClipPlayer;
 class SpriteRenderer;
 
+namespace GameUtil {
+// How what points somewhere rests: awake when things fall that way.
+std::string_view GetDirectionClipName(Direction direction, Direction gravity);
+}
+
 class ChipUnit : public Component {
 public:
     // ---- Of the template; all may be missing ----

@@ -25,14 +25,13 @@ public:
     }
     ChipAbstract* CreateChipByElement(AreaInfo& cell, ChipElement element, int grade, const LayerInfoRef& layer = {});
     ChipAbstract* CreateMapChip(const CellSetup& setup);
-    // For gravity: from the supply point at the entry, or none; then a fruit.
-    ChipAbstract* CreateSupplyChip(AreaInfo& entry, AreaInfo& target);
+    // For gravity: what the supply point at the entry brings, if anything; else a fruit.
+    ChipAbstract* CreateSupplyChip(const AreaInfo& entry, AreaInfo& target);
     ChipAbstract* CreateBalancedChip(AreaInfo& target);
     ChipAbstract* CreateStartChip(AreaInfo& cell) { return CreateReplacementChip(cell); }
     ChipAbstract* CreateReplacementChip(AreaInfo& cell);
     // Calls back once its life is gone.
-    CoverContainer* CreateCoverContainer(AreaInfo& cell, ObjectRow row, const Delegate<void(CoverContainer*)>& gone,
-                                         bool keepDirection = false);
+    CoverContainer* CreateCoverContainer(AreaInfo* cell, ObjectRow row, const Delegate<void(AreaInfo*)>& gone);
 
     // ---- Limits ----
     void CountGenerated(ChipElement element);
@@ -40,31 +39,28 @@ public:
     void RemoveMissionSupply(ChipElement element); // its mission is complete
 
 private:
-    struct Choice { // what a supply point brings next
-        const SupplyItem* item = nullptr;
-        ChipElement element = ChipElement::Invalid;
+    struct Choice {
+        ChipElement element; // Invalid: none now
+        bool isUsedUp;       // nor ever again: its mission has all that it needs
     };
-    struct Count {
-        int made = 0;
-        int limit = 0; // 0: none
-    };
+    using Counts = std::map<ChipElement, int>;
 
     bool IsUnderRegenLimit(ChipElement element) const;
     bool IsUnderMissionLimit(ChipElement element) const;
-    ChipElement PickRegenColor() const;
-    ChipElement PickRandomPotion() const;
-    ChipElement PickNeighbourColor(AreaInfo& cell, int chance);
-    ChipElement PickNoMatchColor(AreaInfo& cell);
-    ChipElement PickAnyColor() const;
-    bool WouldMatch(AreaInfo& cell, AreaInfo& neighbour, Direction direction) const;
+    Choice Choose(const SupplyItem& item) const;
     ChipAbstract* CreateFromSequence(SupplyPoint& point, AreaInfo& target);
     ChipAbstract* CreateFromRandom(SupplyPoint& point, AreaInfo& target);
     ChipAbstract* CreateSupplied(const SupplyItem& item, ChipElement element, AreaInfo& target);
-    void OnChipReleased(ChipAbstract* chip);
+
+    ChipElement PickRegenColor() const;
+    ChipElement PickRandomPotion() const;
+    ChipElement PickAnyColor() const;
+    ChipElement PickNeighbourColor(const AreaInfo& cell, int chance) const;
+    ChipElement PickNoMatchColor(const AreaInfo& cell) const;
 
     std::vector<ChipElement> stageColors_;
-    std::vector<ChipElement> sameColorRun_; // the last ones, while they are all alike
-    std::map<ChipElement, int> regenLimits_, regenCounts_, missionRegenCounts_;
+    std::vector<ChipElement> sameColorRun_; // the last fruits, while they are all alike
+    Counts regenLimits_, regenCounts_, missionRegenCounts_;
     std::map<int64_t, SupplyPoint> supplyPoints_; // by cell
     const Table::tb_IngameBalance* balance_ = nullptr;
     int strictAvoidChance_ = 0; // in thousandths

@@ -18,24 +18,26 @@ struct HintInfo {
 
     void AddCell(AreaInfo* cell); // once each
     bool ContainsChip(const ChipAbstract* chip) const;
+    int GetRank() const; // the higher, the better
     void Show();
     void Hide();
 
 private:
     void ShowOutline(AreaInfo& cell);
 
-    ChipList chips_;                         // that take part in the show
-    std::vector<UseRef<FxInstance>> fxList_; // round the cells of a recommended move
+    ChipList shownChips_;
+    std::vector<UseRef<FxInstance>> outline_; // round the cells of a recommended move
 };
 
 class HintManager {
 public:
-    static constexpr int MaxHints = 20;
+    static constexpr size_t MaxHints = 20;
 
     HintManager();
-    ~HintManager() { Stop(); }
-    void Add(HintInfo hint) { hints_.push_back(std::move(hint)); }
-    void SortAndTrim(); // the best first
+    HintManager(const HintManager&) = delete;
+    ~HintManager() { Clear(); }
+
+    void SetHints(std::vector<HintInfo> hints); // keeps the best of them, the best first
     void SelectTimings(bool isRecommended) { timings_ = isRecommended ? recommendTimings_ : normalTimings_; }
     void StartShowing();
     void Stop();
@@ -50,13 +52,12 @@ public:
     bool isActive = false;
 
 private:
-    // The delay is in seconds. The others count one frame for each tenth of a second.
     struct Timings {
-        float startDelay, interval, showTime;
+        float startDelay = 0;             // in seconds
+        float interval = 0, showTime = 0; // these count one frame for each tenth of a second
     };
     Sequence HintTimer();
-    void ShowFirst();
-    void HideShown();
+    void SetShown(bool isShown);
 
     Timings normalTimings_, recommendTimings_, timings_;
     std::vector<HintInfo> hints_;

@@ -2,7 +2,7 @@
 #pragma once
 #include "board/HintManager.h"
 #include "board/MatchGroupInfo.h"
-#include <list>
+#include <optional>
 
 class MatchManager {
 public:
@@ -13,35 +13,37 @@ public:
     bool IsSwapMatch(AreaInfo& cell); // whether a chip that was just moved there may stay
     std::vector<MatchGroupInfo>& GetFoundGroups() { return foundGroups_; } // of the current pass, by the stage
 
-    // What is seen and heard of a match that is taken.
-    void PlaySpecialMatchGather(const MatchGroupInfo& group);
+    // What is seen, heard and earned of a match that is taken.
+    static void PlaySpecialMatchGather(const MatchGroupInfo& group);
     static void PlayMatchSound(const MatchGroupInfo& group);
     static void AddMatchScore(const MatchGroupInfo& group);
 
     // ---- Possible moves ----
+    std::vector<HintInfo> FindMoves(); // all of the board, in the order of its cells
     void BuildHints();                 // anew: those that the stage recommends, or else the best of the board
-    std::vector<HintInfo> FindMoves(); // all of the board
     void StartHints(bool isRecommended);
     void StopHints(bool rebuild);
-    bool StopHintsForChip(ChipAbstract* chip); // false: it is in none
+    bool StopHintsForChip(const ChipAbstract* chip); // false: it is in none that is shown
     void ClearHints() { hints_.Clear(); }
     int GetHintCount() const { return hints_.GetCount(); }
     HintManager& GetHintManager() { return hints_; }
 
 private:
-    struct Shape { // round one cell, which its runs don't contain
+    // What matches round a cell, without the cell itself.
+    struct Shape {
         std::vector<AreaInfo*> row, column;
+        std::vector<AreaInfo*> square; // with the cell; none: there is no square, or something better
         ChipElement pattern = ChipElement::Invalid;
-        std::array<AreaInfo*, 4> square{};
+
+        bool IsMatch() const { return row.size() >= 2 || column.size() >= 2 || !square.empty(); }
+        // Calls back for each cell of the match, for some twice.
+        template <class Function> void ForEachCell(AreaInfo& cell, Function use) const;
     };
-    static void CollectRun(AreaInfo& cell, Direction direction, std::vector<AreaInfo*>& run);
-    const Shape& FindShape(AreaInfo& cell, bool checkDamageInSquares);
+    const Shape& FindShape(AreaInfo& cell, bool checkDamageInSquare);
     void FindSquare(AreaInfo& cell, bool checkDamage);
 
-    void BuildRecommendedHints();
-    void SearchBoardHints();
-    void TryHintMove(AreaInfo& cell, Direction direction, HintKind kind);
-    std::optional<HintInfo> EvaluateHintAt(AreaInfo& cell, HintKind kind);
+    std::vector<HintInfo> FindRecommendedMoves();
+    void TryMove(AreaInfo& cell, Direction direction, HintKind kind, std::vector<HintInfo>& moves);
 
     std::vector<MatchGroupInfo> foundGroups_;
     Shape shape_;

@@ -1,31 +1,29 @@
 // The missions of the stage. Whatever clears, opens or paints something reports it here; curtains and bottles that wait
 // for the same take it first.
 #pragma once
-#include "engine/base/Delegate.h"
 #include "rules/stages/IngameState.h"
+#include "stage/MissionCollectEffect.h"
 
 class AreaInfo;
 class ChipAbstract;
-class CoverContainer;
 
 class StageMissionMgr {
 public:
-    StageMissionMgr();
+    StageMissionMgr() { GetMissions().clear(); }
 
-    void AddMission(int index, ChipElement element, int count);
+    void AddMission(int index, ChipElement element, int count) { GetMissions().emplace_back(index, element, count); }
     static std::deque<MissionInfo>& GetMissions() { return IngameState::Missions; }
     static bool AreAllMissionsComplete(); // also without any
 
-    // From the chip or, without one, from the cell its icon flies to where it is counted. False: nothing counts it.
+    // From the chip or, without one, from the cell, an icon flies to where it is counted. False: nothing counts it.
     bool ReportMissionEvent(MissionType kind, ChipElement element, ChipAbstract* chip, AreaInfo* cell, int count = 1);
-    // A cover flies to its mission itself, and calls back when it is there, or at once if nothing counts it.
+    // A cover flies to its mission itself. Calls back when it is there, or at once if it stays.
     void CollectMissionCover(MissionType kind, ChipElement element, CoverContainer* cover, const Action& arrived);
-    void CountBrushPaint(); // one more slot under the rug
-
-    static MissionInfo* FindOpenMission(MissionType kind, ChipElement element);
-    MissionInfo* CountMission(MissionType kind, ChipElement element, int count); // the open one that counted it
-    static MissionInfo* FindMission(MissionType kind, ChipElement element);
+    void CountBrushPaint(); // one more slot lies under the rug
     void SetMissionCount(ChipElement element, int count);
+
+    static MissionInfo* FindOpenMission(MissionType kind, ChipElement element); // the first that would count it
+    static MissionInfo* FindMission(MissionType kind, ChipElement element);     // with exactly this target
 
     // ---- What is still to be done ----
     static bool HasMissionFor(ChipElement element); // also one that is complete
@@ -34,8 +32,19 @@ public:
     static bool HasOpenTargetMission(ChipElement element); // with exactly this target
     static bool HasOpenBrushPaintMission();
     static bool IsOnlyOpenMissionBrush();
-    static void CollectOpenMissionElements(std::vector<ChipElement>& elements);
+    static std::vector<ChipElement> GetOpenMissionElements(); // one for each open mission
 
 private:
-    void OnMissionCompleted(const MissionInfo& mission);
+    struct Collected { // what is counted, and from where it flies
+        MissionType kind;
+        ChipElement element;
+        ChipAbstract* chip;
+        std::optional<Vector3> place;
+        std::string TakeIcon() const; // of the next one; none: it is counted unseen
+    };
+    bool OfferToGimmicks(const Collected& collected);
+    MissionInfo* CountMission(MissionType kind, ChipElement element, int count);
+    static void OnMissionCompleted(const MissionInfo& mission);
+
+    MissionCollectEffect collectEffect_;
 };

@@ -41,6 +41,7 @@ FOR_EACH(CONST_KEY, _,
          ShuffleLimit,      // dead boards in a row that are shuffled; missing, the first one is lost
          StrictAvoidChance, // per mille of new chips that avoid matches alone, not equal neighbours
          AvoidComboLimit,   // up to this round of a cascade new chips avoid them at all
+         FeverColorCount,   // colours of new chips during the fever, at least
          HintStartDelay, HintInterval, HintShowTime, RecommendHintStartDelay, RecommendHintInterval,
          RecommendHintShowTime, // the intervals and show times count ten frames for each 0.1
          FeverWeightHorizontal, FeverWeightVertical, FeverWeightSmallBomb, FeverWeightBigBomb)

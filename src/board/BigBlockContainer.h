@@ -1,0 +1,62 @@
+// One object on a rectangle of cells, made of pieces: each hit takes one of them, and its life is how many are left.
+// Some have a lid, which goes first.
+#pragma once
+#include "board/ChipNormal.h"
+#include "engine/base/Random.h"
+#include <deque>
+
+class ChipBigColorUnit;
+struct BigBlockLayerInfo;
+
+class BigBlockContainer : public ChipNormal {
+public:
+    // ---- Of the template ----
+    Ref<SceneObject> rootObj;
+    Ref<ChipUnit> SpecialChipUnit; // the lid
+    std::vector<Ref<ChipBigColorUnit>> list_Unit;
+
+    int GroupID = -1; // of its cells
+
+    bool HasSlotOfElement(ChipElement element) const; // a piece of this colour
+    std::string TakePieceIcon();                      // of a piece that was hit and is counted now; none: no such
+
+    void InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) override;
+    void RefreshRecord() override;
+    bool TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId, int sourceId, int x,
+                   int y) override;
+    void OnDamageApplied(const PendingDamage& damage) override;
+    void OnGravityChanged(Direction gravity) override;
+    void PlayChangeAnimation() override;
+    void SetUnderCurtain(bool under) override;
+    void SetViewScale(float scale) override;
+
+private:
+    struct Piece {
+        ChipElement element;
+        int unit; // its view in the list
+    };
+    struct Choice { // what a hit takes; none of both: it is refused
+        int amount = 0;
+        std::optional<size_t> piece;
+    };
+    Choice Choose(int amount, DamageType cause, ChipElement sourceElement);
+    Choice ChooseOfBomb(DamageType cause, ChipElement sourceElement);
+    void MakePieces(const BigBlockLayerInfo* layer);
+    ChipBigColorUnit* GetUnit(const Piece& piece) const;
+    bool HasLid() const;
+    bool IsBomb() const;
+    bool HasDirection() const { return chipDirection != Direction::All; }
+    float GetNormalScale() const;
+    void ShowLidHit();
+    void ShowPieceHit(const Piece& piece);
+    void PlayReaction(std::string_view clip);
+    std::string_view GetRestClip() const;
+    Sequence HideLater(Ref<SceneObject> object, float seconds);
+
+    std::vector<Piece> pieces_;   // that still stand
+    std::deque<Piece> hitPieces_; // whose hit was accepted, and is still to be seen
+    std::deque<std::string> pieceIcons_;
+    RandomGenerator slotRandom_;
+    bool isLidHit_ = false;
+    DESCRIBE(BigBlockContainer, ChipNormal, rootObj, SpecialChipUnit, list_Unit)
+};

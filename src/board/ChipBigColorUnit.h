@@ -1,0 +1,30 @@
+// How one piece of a big block looks.
+#pragma once
+#include "engine/scene/Component.h"
+#include "util/Elements.h"
+
+class ClipPlayer;
+class SpriteRenderer;
+
+class ChipBigColorUnit : public Component {
+public:
+    Ref<SpriteRenderer> m_spriteMain; // of the template
+
+    bool IsOn = false; // hit: it shows no more reactions
+    ChipElement Element = ChipElement::Invalid;
+
+    void Setup(ChipElement block, ChipElement piece);
+    static std::string GetPictureName(ChipElement block, ChipElement piece); // none: the template's own
+    // The second after the first, or in its place where the first doesn't exist.
+    void PlayClips(std::string_view first, std::string_view next = {});
+    float GetClipLength(std::string_view name) const;
+    void SetActive(bool active) { GetObject()->SetActive(active); }
+
+private:
+    bool HasClip(std::string_view name) const;
+    Sequence PlayInTurn(std::string first, std::string next);
+
+    Ref<ClipPlayer> anim_;
+    SequenceRef clips_;
+    DESCRIBE(ChipBigColorUnit, Component, m_spriteMain)
+};

@@ -1,0 +1,17 @@
+// Paints its cell and the eight around it wherever it comes. Hits only reach the ice on it, or what lies below it.
+#pragma once
+#include "board/ChipNormal.h"
+
+class ChipNormalBrush : public ChipNormal {
+public:
+    void PaintAround(AreaInfo* cell);
+
+    void InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) override;
+    bool TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId, int sourceId, int x,
+                   int y) override;
+    void OnBindRemoved() override { PaintAround(GetCell()); }
+    void OnEnterCell() override;
+    void OnVisibilityChanged(bool) override {}
+    void ShiftSortingOrder(int offset) override;
+    DESCRIBE(ChipNormalBrush, ChipNormal)
+};

@@ -1,0 +1,50 @@
+// A chip whose look is a pooled object of its own, replaced at each new level. Also the rules of the gimmicks that are
+// built so: what points somewhere, magnets, keys and doors, things with an order, and what regrows.
+#pragma once
+#include "board/ChipNormal.h"
+
+class ChipNormalContainer : public ChipNormal {
+public:
+    void InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) override;
+    void SetupView(bool recreateTweener, int grade) override;
+    void SetRecord(ObjectRow row, bool immediate) override;
+    void RefreshRecord() override;
+    void RefreshView() override;
+    void ResetState() override;
+    void Release() override;
+
+    bool TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId, int sourceId, int x,
+                   int y) override;
+    void OnDamageApplied(const PendingDamage& damage) override;
+    void OnLifeDepleted() override;
+    void RemoveBind() override;
+    void OnBindChanged(bool isBound) override;
+    void OnBreakBegin() override;
+
+    void PlayChangeAnimation() override;
+    void PlayLanding(int, const Action&) override {}
+    void OnGravityChanged(Direction gravity) override;
+    void OnVisibilityChanged(bool visible) override;
+    void OnCellChanged() override { ShiftSortingOrder(30); }
+    void ShiftSortingOrder(int order) override;
+    void SetOverlayAlpha(float alpha) override;
+    void SetUnderCurtain(bool under) override;
+    void SetViewScale(float scale) override;
+    void ApplyViewScale();
+
+private:
+    bool HasDirection() const { return chipDirection != Direction::All; }
+    std::string_view GetRestClip() const;
+    void ReplaceViewObject();
+    void RespawnView();
+    bool RespawnViewAfterClip(std::string_view clip); // false: there is no such clip
+    static Sequence RespawnLater(UseRef<ChipNormalContainer> chip, float seconds);
+    static Sequence Regenerate(UseRef<ChipNormalContainer> chip);
+    void StopViewAnimation();
+    void SetFxShown(bool shown);
+    void PlayPoleFx();
+
+    UseRef<FxInstance> poleFx_; // round a magnet
+    SequenceRef viewRespawnWait_, regenerateWait_;
+    DESCRIBE(ChipNormalContainer, ChipNormal)
+};

@@ -1,0 +1,44 @@
+// Moves, turns and scales the root of a chip's view, late in each frame. Several moves add up; several scales multiply,
+// since each is only handed to the chip.
+#pragma once
+#include "engine/base/Curve.h"
+#include "engine/scene/Component.h"
+
+enum class TweenChannel : int { Invalid = 0, Position = 1, Scale = 2, Rotation = 4 };
+constexpr TweenChannel operator|(TweenChannel a, TweenChannel b) {
+    return TweenChannel(int(a) | int(b));
+}
+constexpr bool HasChannel(TweenChannel all, TweenChannel one) {
+    return int(all) & int(one);
+}
+
+class ChipTweener : public Component {
+public:
+    struct Motion {
+        Vector3 from, to; // of a move, only their difference counts
+        float delay = 0, duration = 0;
+        Curve curve; // none: straight
+        Action finished;
+    };
+    void Add(TweenChannel channel, Motion motion);
+    void StopChannel(TweenChannel channel); // without callbacks
+    void Reset() { tasks_.clear(); }
+    bool IsRunning(TweenChannel channel) const;
+
+    Delegate<void(TweenChannel)> onChannelDone; // its last task has ended
+    Action onScaleFrame;                        // before the first scale of each frame
+    Delegate<void(Vector3)> applyScale;
+
+    void OnLateFrame() override;
+
+private:
+    struct Task : Motion {
+        TweenChannel channel;
+        float elapsed = 0;
+        Vector3 offset; // of a move, as it stands in the root's place now
+    };
+    void Step(Task& task, float part);
+
+    std::vector<Task> tasks_;
+    DESCRIBE(ChipTweener, Component)
+};

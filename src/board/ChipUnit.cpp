@@ -1,0 +1,128 @@
+#include "board/ChipUnit.h"
+#include "board/ChipUnitGroupEdge.h"
+#include "engine/animation/Clip.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/animation/Tween.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/widgets/Panel.h"
+#include "ui/ScreenHelpers.h"
+#include "util/AssetManager.h"
+#include "util/Definitions.h"
+
+DESCRIBED(ChipUnit)
+
+std::string_view GameUtil::GetDirectionClipName(Direction direction, Direction gravity) {
+    using namespace ObjectAnimDefine;
+    const bool isOn = direction == gravity;
+    switch (direction) {
+    case Direction::Left: return isOn ? OB_on_left : OB_off_left;
+    case Direction::Right: return isOn ? OB_on_right : OB_off_right;
+    case Direction::Top: return isOn ? OB_on_up : OB_off_up;
+    case Direction::Bottom: return isOn ? OB_on_down : OB_off_down;
+    default: return {};
+    }
+}
+
+void ChipUnit::OnCreated() {
+    if (fitParticleToUiScale && particleRoot) particleRoot->SetLocalScale(GameUtil::GetUiRootScale());
+    anim_ = GetObject()->GetBelow<ClipPlayer>(true);
+}
+
+// ---- Pictures ----
+
+void ChipUnit::SetSortingOrder(int order, SortingLayer layer) {
+    const int shift = m_spriteMain ? order - m_spriteMain->sortingOrder : 0;
+    if (shift == 0) return;
+    for (Renderer* renderer : GetObject()->GetAllBelow<Renderer>(true)) {
+        renderer->sortingLayer = layer;
+        renderer->sortingOrder += shift;
+    }
+    for (Panel* panel : GetObject()->GetAllBelow<Panel>(true)) {
+        panel->sortingLayer = layer;
+        panel->sortingOrder += shift;
+    }
+}
+
+void ChipUnit::SetFxActive(bool active) {
+    for (const auto& fx : Array_Fx)
+        if (fx) fx->SetActive(active);
+}
+
+void ChipUnit::SetMainAlpha(float alpha) {
+    if (m_spriteMain) m_spriteMain->color.a = alpha;
+}
+
+void ChipUnit::FadeMainSprite(float seconds, float alpha, float delay, const Action& finished) {
+    if (!m_spriteMain) return finished();
+    auto* tween = TweenAlpha::Begin(m_spriteMain->GetObject(), seconds, alpha);
+    tween->delay = delay;
+    tween->usesGameTime = true;
+    if (finished) tween->onFinished.Add(finished);
+}
+
+void ChipUnit::SetGradeSprite(int grade) {
+    if (sprite_Grade) sprite_Grade->sprite = AssetManager::LoadSprite(fmt::format("Blocks/Grade_{}", grade));
+}
+
+ChipUnitGroupEdge* ChipUnit::GetGroupEdge() const {
+    return GetObject()->GetBelow<ChipUnitGroupEdge>();
+}
+
+void ChipUnit::AddGroupEdgeFlags(Direction flags) {
+    if (ChipUnitGroupEdge* edge = GetGroupEdge()) edge->AddEdgeFlags(flags);
+}
+
+// ---- Clips ----
+
+bool ChipUnit::HasClip(std::string_view name) const {
+    return anim_ && !name.empty() && anim_->Find(name);
+}
+
+float ChipUnit::GetClipLength(std::string_view name) const {
+    return HasClip(name) ? std::max(anim_->Find(name)->Length(), 0.001f) : 0;
+}
+
+float ChipUnit::PlayAnimation(std::string_view name, float speed) {
+    if (!HasClip(name)) return 0;
+    Component::StopSequence(endWait_);
+    anim_->SetEnabled(true);
+    anim_->Play(name);
+    anim_->Find(name)->speed = speed;
+    return GetClipLength(name);
+}
+
+void ChipUnit::SetDefaultClip(std::string_view name) {
+    if (anim_) anim_->clip = HasClip(name) ? anim_->Find(name)->clip : nullptr;
+}
+
+void ChipUnit::PlayDefaultClip() {
+    if (anim_ && !anim_->IsPlaying()) anim_->Play();
+}
+
+void ChipUnit::StopAnimation() {
+    if (anim_) anim_->Stop();
+}
+
+void ChipUnit::RewindAnimation() {
+    if (anim_) anim_->Rewind();
+}
+
+void ChipUnit::SetAnimationEnabled(bool enabled) {
+    Component::StopSequence(endWait_);
+    if (enabled) {
+        if (anim_) anim_->SetEnabled(true);
+        return;
+    }
+    if (anim_) StartSequence(endWait_, DisableAfterClip());
+    if (obj_Blur) obj_Blur->SetActive(false);
+}
+
+Sequence ChipUnit::DisableAfterClip() {
+    const auto isEnding = [this] { // something plays that will end by itself
+        const auto clips = anim_->Clips();
+        return std::any_of(clips.begin(), clips.end(),
+                           [&](const auto& clip) { return anim_->IsPlaying(clip->name) && !clip->Loops(); });
+    };
+    while (isEnding()) co_await NextFrame();
+    anim_->SetEnabled(false);
+}
