@@ -1,0 +1,29 @@
+// Champagnes fill up with what they wait for, burst, and shoot along their row or column to the edge of the board.
+#pragma once
+#include "board/gimmicks/ConditionUnit.h"
+
+class AreaInfo;
+class ChipAbstract;
+struct SizedTargetLayerInfo;
+
+class ChampagneUnit : public ConditionUnit, public std::enable_shared_from_this<ChampagneUnit> {
+public:
+    UseRef<ChipAbstract> chip;
+    std::vector<Ref<AreaInfo>> cells; // its top left one first
+
+    bool Init(ChipAbstract* chip, const SizedTargetLayerInfo& record); // false: it can't stand there
+    bool TryTake(MissionType kind, ChipElement element) override;      // not under covers
+    std::string_view GetArrivalSound() const override;
+
+private:
+    void Complete() override;
+    void Fire();
+    Direction direction_ = Direction::Invalid;
+};
+
+class ChampagneHandler : public ConditionHandler<ChampagneUnit> {
+public:
+    void Register(ChipAbstract* chip);
+    const ChampagneUnit* GetUnit(const ChipAbstract* chip) const; // none: it is no champagne
+    void RemoveUnit(int id);
+};

@@ -1,0 +1,60 @@
+// What waits on the board for so many events of a kind, and shows how many are left: curtains and champagnes.
+#pragma once
+#include "board/gimmicks/GimmickHandlerBase.h"
+#include "engine/base/Math.h"
+#include "engine/base/Ref.h"
+#include "util/Elements.h"
+#include <map>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+class GimmickConditionTarget;
+namespace Table {
+struct tb_IngameObject;
+}
+
+class ConditionUnit {
+public:
+    int id = 0;
+    const Table::tb_IngameObject* conditionRow = nullptr;
+    int remaining = 0; // still to be taken: falls at once
+    int displayed = 0; // falls when the trail of an event arrives
+    Ref<GimmickConditionTarget> counter;
+
+    virtual ~ConditionUnit() = default;
+    virtual bool TryTake(MissionType kind, ChipElement element);
+    virtual std::string_view GetArrivalSound() const = 0;
+    Vector3 GetCounterPosition() const; // in the world
+    void CountArrived();
+    void ShowCounter(bool show);
+    void AddOpenElement(std::vector<ChipElement>& elements) const;
+
+protected:
+    bool SetCondition(ChipElement element, int count); // false: there is no such condition
+    virtual void Complete() = 0;
+};
+
+// All of one kind, by id.
+template <class Unit> class ConditionHandler : public GimmickHandlerBase {
+public:
+    std::map<int, std::shared_ptr<Unit>> units;
+
+    // The one with the lowest id that waits for it takes it. None: it goes on to others.
+    std::shared_ptr<ConditionUnit> TakeMissionEvent(MissionType kind, ChipElement element) const {
+        for (const auto& [id, unit] : units)
+            if (unit->TryTake(kind, element)) return unit;
+        return nullptr;
+    }
+    // What those that are not full yet wait for, each once.
+    void CollectConditionElements(std::vector<ChipElement>& elements) const {
+        for (const auto& [id, unit] : units) unit->AddOpenElement(elements);
+    }
+    void HideBeforeIntro() override {
+        for (const auto& [id, unit] : units) unit->ShowCounter(false);
+    }
+    void ShowAfterIntro() override {
+        for (const auto& [id, unit] : units) unit->ShowCounter(true);
+    }
+    void Clear() override { units.clear(); }
+};

@@ -1,0 +1,20 @@
+// Rockets that point where things fall, and fly there when they break.
+#pragma once
+#include "board/gimmicks/GimmickHandlerBase.h"
+#include "engine/base/Ref.h"
+#include <vector>
+
+class ChipAbstract;
+
+class DirectionRocketHandler : public GimmickHandlerBase {
+public:
+    void Register(ChipAbstract* chip);
+    void RefreshDirection();
+    float Fire(ChipAbstract* chip); // how long its break lasts; 0: it is no rocket
+    void ShowAfterIntro() override { RefreshDirection(); }
+    void Clear() override { rockets_.clear(); }
+
+private:
+    bool Forget(const ChipAbstract* chip); // false: it was not known
+    std::vector<UseRef<ChipAbstract>> rockets_;
+};

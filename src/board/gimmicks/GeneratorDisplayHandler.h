@@ -1,0 +1,18 @@
+// Shows at the edge of the board where special things come in.
+#pragma once
+#include "board/gimmicks/GimmickHandlerBase.h"
+#include "engine/base/Ref.h"
+#include <vector>
+
+class GenDisplaySlot;
+
+class GeneratorDisplayHandler : public GimmickHandlerBase {
+public:
+    void OnBoardBuilt();
+    void RefreshAll();    // the gravity has turned
+    void DeactivateAll(); // nothing more will come
+    void Clear() override { displays_.clear(); }
+
+private:
+    std::vector<Ref<GenDisplaySlot>> displays_;
+};

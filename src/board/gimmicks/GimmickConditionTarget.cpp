@@ -1,0 +1,39 @@
+#include "board/gimmicks/GimmickConditionTarget.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/render/SpriteRenderer.h"
+#include "stage/FxManager.h"
+#include "util/AssetManager.h"
+
+using namespace ObjectAnimDefine;
+using namespace FxNameDefine;
+
+DESCRIBED(GimmickConditionTarget)
+
+void GimmickConditionTarget::Setup(std::string_view icon, int count) {
+    sprite_Target->sprite = AssetManager::LoadSprite(icon);
+    SetCount(count);
+    colors_.Remember(*GetObject());
+    PlayClip(OB_idle);
+}
+
+void GimmickConditionTarget::UpdateCount(int count) {
+    SetCount(count);
+    Play(Block_Object_Curtain_Count);
+    PlayClip(OB_hit);
+}
+
+float GimmickConditionTarget::PlayComplete(bool withEffect) {
+    SetCount(0);
+    if (withEffect) Play(Block_Object_Curtain_Center_Destroy);
+    return PlayClip(OB_remove);
+}
+
+void GimmickConditionTarget::Play(std::string_view effect) {
+    FxManager::PlayFx(effect, {.parent = GetObject()->Parent(), .target = sprite_Target->GetObject()});
+}
+
+// The clip of the idle counter does nothing but put it back, so that none has to follow the others.
+float GimmickConditionTarget::PlayClip(std::string_view name) {
+    auto* player = Get<ClipPlayer>();
+    return player && player->Play(name) ? player->Find(name)->Length() : 0;
+}

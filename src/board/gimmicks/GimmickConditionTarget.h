@@ -1,0 +1,22 @@
+// The counter on a curtain or champagne: what it waits for, and how many more.
+#pragma once
+#include "board/DimColors.h"
+#include "board/gimmicks/DigitView.h"
+
+class GimmickConditionTarget : public DigitView {
+public:
+    Ref<SpriteRenderer> sprite_Target;
+
+    void Setup(std::string_view icon, int count);
+    void UpdateCount(int count);
+    float PlayComplete(bool withEffect); // how long it plays
+    void SetDim(bool dim) { colors_.Set(dim); }
+
+private:
+    void SetCount(int count) { ShowNumber(count, "Covers/Digit_{}"); }
+    float PlayClip(std::string_view name);
+    void Play(std::string_view effect);
+
+    DimColors colors_;
+    DESCRIBE(GimmickConditionTarget, DigitView, sprite_Target)
+};

@@ -1,0 +1,10 @@
+// One kind of gimmick: its handler knows all that stand on the board.
+#pragma once
+
+class GimmickHandlerBase {
+public:
+    virtual ~GimmickHandlerBase() = default;
+    virtual void Clear() {}
+    virtual void HideBeforeIntro() {} // what would be seen before its cell appears
+    virtual void ShowAfterIntro() {}
+};

@@ -1,0 +1,35 @@
+// Pictures under tiles: found when the last tile over them is gone.
+#pragma once
+#include "board/gimmicks/GimmickHandlerBase.h"
+#include "engine/base/Ref.h"
+#include "engine/scene/Sequence.h"
+#include <map>
+#include <vector>
+
+class AreaInfo;
+class CoverContainer;
+struct HiddenCoverInfo;
+namespace Table {
+struct tb_IngameObject;
+}
+
+struct HiddenPictureUnit {
+    const Table::tb_IngameObject* record = nullptr;
+    Ref<CoverContainer> pictureView; // belongs to its top left cell
+    int tileCount = 0;               // that still lie on it
+};
+
+class HiddenPictureHandler : public GimmickHandlerBase {
+public:
+    std::map<int, HiddenPictureUnit> Pictures; // by id
+
+    void Register(AreaInfo* cell, const HiddenCoverInfo& info);
+    void HideBeforeIntro() override { Show(false); }
+    void ShowAfterIntro() override { Show(true); }
+    void Clear() override { Pictures.clear(); }
+
+private:
+    void Show(bool show);
+    void OnTileGone(int id);
+    Sequence Reveal(int id);
+};

@@ -1,0 +1,24 @@
+// Magnets of both poles in one row or column pull together, the nearest pair first.
+#pragma once
+#include "board/Directions.h"
+#include "board/gimmicks/GimmickHandlerBase.h"
+#include "engine/scene/Sequence.h"
+
+class MagnetHandler : public GimmickHandlerBase {
+public:
+    void Register(ChipAbstract* chip);
+    bool CanPull() const { return FindPair().magnetN; }
+    Sequence PullAll(); // until there is no pair
+    void Clear() override { magnetsN_.clear(), magnetsS_.clear(); }
+
+private:
+    using Magnets = std::vector<UseRef<ChipAbstract>>;
+    struct Pair {
+        UseRef<ChipAbstract> magnetN, magnetS; // none: there is no pair
+    };
+    Pair FindPair() const;
+    Sequence Pull(Pair pair);
+    static void HitCell(AreaInfo* cell, DamageType cause, int damageNo, Direction side);
+
+    Magnets magnetsN_, magnetsS_;
+};

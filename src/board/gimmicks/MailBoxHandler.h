@@ -1,0 +1,33 @@
+// Letter boxes and oysters are fed until their mission is done. Then the boxes close, and the oysters break.
+#pragma once
+#include "board/gimmicks/GimmickHandlerBase.h"
+#include "engine/base/Ref.h"
+#include "engine/scene/Sequence.h"
+#include <vector>
+
+class ChipNormalContainer;
+namespace Table {
+struct tb_IngameObject;
+}
+
+class MailBoxHandler : public GimmickHandlerBase {
+public:
+    void Register(ChipNormalContainer* box);
+    void CloseAll();
+    void Clear() override { mailBoxes_.clear(); }
+
+private:
+    static Sequence Close(std::vector<UseRef<ChipNormalContainer>> boxes, const Table::tb_IngameObject* closed);
+    std::vector<UseRef<ChipNormalContainer>> mailBoxes_;
+};
+
+class OysterHandler : public GimmickHandlerBase {
+public:
+    void Register(ChipNormalContainer* oyster);
+    void BreakAll();
+    void Clear() override { oysters_.clear(); }
+
+private:
+    static Sequence Break(std::vector<UseRef<ChipNormalContainer>> oysters);
+    std::vector<UseRef<ChipNormalContainer>> oysters_;
+};

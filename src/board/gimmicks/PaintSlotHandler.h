@@ -1,0 +1,17 @@
+// Shows the carpets of the cells that were painted since the last pass, all together.
+#pragma once
+#include "board/gimmicks/GimmickHandlerBase.h"
+#include "engine/base/Ref.h"
+#include <vector>
+
+class Slot;
+
+class PaintSlotHandler : public GimmickHandlerBase {
+public:
+    void AddPaintedSlot(Slot* slot);
+    void FlushPaintedSlots(bool immediate, bool gravityFx);
+    void Clear() override { paintedSlots_.clear(); }
+
+private:
+    std::vector<Ref<Slot>> paintedSlots_;
+};

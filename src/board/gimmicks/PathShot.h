@@ -1,0 +1,20 @@
+// What champagnes and direction rockets fire: everything on the way to the edge of the board is hit, and paint is
+// carried along. Others of its kind are spared.
+#pragma once
+#include "board/Directions.h"
+
+class PathShot {
+public:
+    // The walls begin to break with it, and its effect plays at the shooter.
+    PathShot(ChipAbstract* shooter, Direction direction, int sourceId);
+
+    const std::vector<Point2>& GetCells() const { return cells_; } // from the shooter's cell on
+    void Hit(Point2 cell);
+
+private:
+    UseRef<ChipAbstract> shooter_;
+    ChipElement element_;
+    int sourceId_, damageNo_;
+    std::vector<Point2> cells_;
+    bool paints_ = false, isFirst_ = true;
+};

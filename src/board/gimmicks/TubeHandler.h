@@ -1,0 +1,29 @@
+// Paint tubes recolour some chips of other colours when they break.
+#pragma once
+#include "board/gimmicks/GimmickHandlerBase.h"
+#include "engine/base/Ref.h"
+#include "engine/scene/Sequence.h"
+#include <vector>
+
+class AreaInfo;
+class ChipAbstract;
+class FxInstance;
+namespace Table {
+struct tb_IngameObject;
+}
+
+class TubeHandler : public GimmickHandlerBase {
+public:
+    void Register(ChipAbstract* chip);
+    bool IsCellReserved(const AreaInfo* cell) const; // a trail flies there
+    void Clear() override { reservedCells_.clear(); }
+
+private:
+    using Row = const Table::tb_IngameObject*;
+    void OnBroken(ChipAbstract* chip);
+    void StartFlight(AreaInfo* from, AreaInfo* cell, Row tube, Row colour);
+    Sequence Fly(Ref<AreaInfo> cell, UseRef<FxInstance> trail, Row tube, Row colour);
+    static bool Recolour(AreaInfo* cell, Row tube, Row colour);
+
+    std::vector<Ref<AreaInfo>> reservedCells_;
+};
