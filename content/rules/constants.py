@@ -45,10 +45,16 @@ CONSTANTS = {
     'PassQuestMinStage': 10, 'TimeAttackMinutes': 30, 'TimeAttackDrawLimit': 5, 'PassCoinGold': 5,
     'MonthlyAttendanceOpenStage': 5, 'WeeklyAttendanceOpenStage': 5, 'CoffeeOpenStage': 10, 'ExperimentOpenStage': 15,
     'ExperimentNightOpenStage': 25, 'GetSkinOpenStage': 12, 'BlockMakingOpenStage': 15, 'RunningRankTarget': 100,
-    'ShopOpenStage': 4, 'PassGoodsOpenStage': 10, 'ShopBonusOpenStage': 15, 'ShopBonusLimit': 3, 'NicknamePrice': 50,
+    'ShopOpenStage': 4, 'PassGoodsOpenStage': 10, 'ShopBonusOpenStage': 15, 'ShopBonusLimit': 3, 'NicknamePrice': 500,
 
     'TypedNicknamePattern': '[^{letters} ._-]', 'TypedSentencePattern': r'[<>\\]', 'LoginRewardStage': 8, 'LoginRewardCount': 100,
     'ChatMaskLength': 5, 'NicknameFirstPattern': '[^{letters} ._-]', 'NicknameThirdPattern': '[^{letters} ._-]',
+    'LobbyFigureScale': 0.62, 'ProfileFigureScale': 1.25, 'WalkSeconds': 1.2, 'SpeechSeconds': 2, 'PinchSpeed': 150,
+    'StartButtonStage': 1, 'StarAdventureOpenStage': 7, 'AchievementOpenStage': 3, 'PassOpenStage': 10,
+    'WishLampOpenStage': 21,
+    'NicknameMinLength': 2, 'NicknameMaxLength': 12, 'NicknameMinBytes': 2, 'NicknameMaxBytes': 36,
+    'HelpPage': 'https://petalkin.example/help', 'LicencePage': 'https://petalkin.example/licences',
+    'PrivacyPage': 'https://petalkin.example/privacy/{0}',
     'NoticeShortcut': 'https://petalkin.example/notices',
 }
 

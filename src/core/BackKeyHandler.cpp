@@ -1,4 +1,5 @@
 #include "core/BackKeyHandler.h"
+#include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
 #include "core/SceneSingleton.h"
 #include "engine/device/Input.h"
@@ -15,5 +16,5 @@ void BackKeyHandler::HandleBackKey() {
         SceneLoadingManager::GetController(SceneType::Tutorial)->ProcessEsc())
         return;
     if (SceneLoadingManager::IsPopupSceneLoaded && PopupScene::GetInstance()->ProcessEsc()) return;
-    if (auto* main = SceneLoadingManager::GetController(SceneLoadingManager::GetMainSceneType())) main->ProcessEsc();
+    if (auto* shown = SceneLoadingManager::GetController(GameManager::GetCurrentSceneType())) shown->ProcessEsc();
 }

@@ -314,9 +314,5 @@ void SceneLoadingManager::ReportLoadResult(SceneLoadResult result) {
     Guarded(callback.Target(), "what follows the load of a screen", [&] { callback(result); });
 
     if (currentScene_ != SceneType::Lobby || scene == SceneType::Tutorial) return;
-    const auto hasTutorialToCome = [] {
-        return !UserData::IsNightMode() && TutorialManager::HasPendingLevelClearTutorial(UserData::GetMaxStageId());
-    };
-    SceneController* lobby = GetController(SceneType::Lobby);
-    if (lobby && (scene != SceneType::Lobby || !hasTutorialToCome())) lobby->SetCameraEventSystemsEnabled(true);
+    if (auto* lobby = GetController(SceneType::Lobby)) lobby->SetCameraEventSystemsEnabled(true);
 }

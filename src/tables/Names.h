@@ -64,6 +64,17 @@ FOR_EACH(CONST_KEY, _, MonthlyAttendanceOpenStage, WeeklyAttendanceOpenStage, Co
 // The shop.
 FOR_EACH(CONST_KEY, _, ShopOpenStage, PassGoodsOpenStage, ShopBonusOpenStage, ShopBonusLimit, NicknamePrice)
 
+// The lobby: sizes of its animals, how fast one walks on, how long it speaks at least, and what opens when.
+FOR_EACH(CONST_KEY, _, LobbyFigureScale, ProfileFigureScale, WalkSeconds, SpeechSeconds,
+         PinchSpeed, // scale for each unit and second that two fingers move apart, times 1000
+         StartButtonStage, StarAdventureOpenStage, AchievementOpenStage, PassOpenStage, WishLampOpenStage)
+
+// Names of players: in characters as UTF-16 counts them, and in bytes.
+FOR_EACH(CONST_KEY, _, NicknameMinLength, NicknameMaxLength, NicknameMinBytes, NicknameMaxBytes)
+
+// Pages in the browser; {0} in the last is the language.
+FOR_EACH(CONST_KEY, _, HelpPage, LicencePage, PrivacyPage)
+
 constexpr std::string_view NoticeShortcut = "NoticeShortcut"; // the page that notices lead to
 
 // What players write.

@@ -3,6 +3,16 @@
 
 DESCRIBED(TutorialManager)
 
+void TutorialManager::PlayIntro() {
+    NOT_BUILT();
+}
+bool TutorialManager::IsTutorialCompleted(int) {
+    NOT_BUILT();
+    return true;
+}
+void TutorialManager::FinishTutorial(int, bool /*isSkipped*/) {
+    NOT_BUILT();
+}
 bool TutorialManager::HasPendingLevelClearTutorial(int) {
     NOT_BUILT();
     return false;

@@ -6,6 +6,11 @@
 class TutorialManager : public MonoSingleton<TutorialManager> {
 public:
     inline static bool IsPlaying = false;
+    inline static bool IsIntroPlaying = false;
+    static bool IsBusy() { return IsPlaying || IsIntroPlaying; } // or another follows at once
+    static void PlayIntro();
+    static bool IsTutorialCompleted(int id);
+    static void FinishTutorial(int id, bool isSkipped);
     static std::vector<PopupId> GetAllowedPopups(); // that the running tutorial lets open
     static void SkipTutorial(bool forced);          // else only when its row allows it
 

@@ -19,6 +19,22 @@ void ShopManager::ResetEntryType() {
     NOT_BUILT();
 }
 
+void ShopManager::OpenNotEnoughGoodsPopup(ShopTab /*tab*/, ShopEntryType /*from*/, int /*price*/, int /*focusTarget*/) {
+    NOT_BUILT();
+}
+bool ShopManager::HasNewProducts() {
+    NOT_BUILT();
+    return false;
+}
+std::vector<int> ShopManager::GetPopupGroupIds() {
+    NOT_BUILT();
+    return {};
+}
+std::vector<const Table::tb_Shop*> ShopManager::GetPopupGroupProducts(int /*groupId*/) {
+    NOT_BUILT();
+    return {};
+}
+
 std::optional<ShopSaleInfo> ShopManager::TryGetSaleInfo(int /*productId*/) {
     NOT_BUILT();
     return {};

@@ -29,8 +29,6 @@
 
 namespace PlayState {
 namespace {
-constexpr int FirstZoneId = 10'001;
-
 // Numbers come round again, while what bears them may still wait for the player.
 bool IsEventNumUsed(int number) {
     using namespace UserData;

@@ -5,6 +5,7 @@
 #include <map>
 
 namespace PlayState {
+constexpr int FirstZoneId = 10'001;
 inline int PendingZoneRewardId = 0;      // the zone whose clear reward the lobby presents next
 inline bool IsPastLastOpenStage = false; // the player has cleared all there is
 inline int ReachedZoneId = 0;            // of the highest stage reached

@@ -1,8 +1,180 @@
 #include "scenes/lobby/PopupProfile.h"
-#include "engine/base/Log.h"
+#include "core/SceneEscapeEventManager.h"
+#include "core/SoundManager.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "protocol/PCommon.pb.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/PlayerCards.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/KeyedRecords.h"
+#include "scenes/lobby/Names.h"
+#include "scenes/lobby/PopupNicknameChange.h"
+#include "scenes/lobby/PopupProfileEquipment.h"
+#include "scenes/stage/PopupStageStart.h"
+#include "tables/Character.h"
+#include "tables/Grade.h"
+#include "tables/IngameStage.h"
+#include "tables/Names.h"
+#include "tables/Profile.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "tables/Zone.h"
+#include "ui/FigureObject.h"
+#include "ui/Parts.h"
+#include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UIBaseTooltip.h"
+#include "ui/UIProfile.h"
+#include "userdata/UserData.h"
+#include "util/GameEvents.h"
+#include "util/PoolManager.h"
 
 DESCRIBED(PopupProfile)
 
-void PopupProfile::ShowProfile(const PMUserProfileDetail&) {
-    NOT_BUILT();
+namespace {
+ClientLogManager::ShownProfile OwnProfile() {
+    return {UserData::GetProfileId(), UserData::GetFrameId(), UserData::GetBackId(), UserData::GetNickname()};
+}
+std::string Filled(std::string_view key, const FormatValue& value) {
+    return Text::Format(TableManager::GetLocaleText(key), value);
+}
+}
+
+void PopupProfile::Open(Camera* ParentCamera, const Action& _CallBackClose) {
+    BasePopup::Open(ParentCamera, _CallBackClose);
+    EventBus::AddListener<ProfileChangedEvent>({this, &PopupProfile::OnChangeProfile});
+    PlayOpenTween();
+}
+
+void PopupProfile::LocalizeTexts() {
+    for (const auto& label : _arrayLabelLocale) GameUtil::LocalizeLabel(label);
+}
+
+void PopupProfile::CleanUp() {
+    EventBus::RemoveListener<ProfileChangedEvent>({this, &PopupProfile::OnChangeProfile});
+    ReleaseFigure();
+    const auto before = std::exchange(before_, {});
+    const auto after = OwnProfile();
+    const auto all = [](const ClientLogManager::ShownProfile& card) {
+        return std::tie(card.Nickname, card.FrameId, card.ImageId, card.BackId);
+    };
+    if (before && all(*before) != all(after)) ClientLogManager::WriteSetProfileLog(*before, after);
+}
+
+// ---- The card ----
+
+void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
+    const bool isOwn = detail.accountid() == UserData::GetAccountId();
+    if (!isOwn) before_.reset();
+    if (isOwn && !before_) before_ = OwnProfile();
+    SetShown(_objEditNickname, isOwn);
+    SetShown(_objEditProfile, isOwn);
+    SetShown(_objEditCharacter, isOwn && SceneLoadingManager::GetMainSceneType() != SceneType::Ingame);
+
+    _labelNickname->SetText(detail.nickname());
+    SetShown(_labelUniqueId, !detail.accountno().empty());
+    _labelUniqueId->SetText(Filled(OptionText::Account, detail.accountno()));
+    _profile->SetUserProfile(detail);
+
+    const int chosen = isOwn ? UserData::GetBackId() : detail.backid();
+    const int background = chosen != 0 ? chosen : Table::Profile.GetDefaultBackgroundId();
+    if (const auto* row = Table::Profile.TryGetActiveProfileById(background))
+        GameUtil::ShowIcon(_spriteBackInfo, row->Atlas, row->Icon);
+
+    if (const auto* zone = Table::Zone.TryGetZoneByStage(detail.maxstage())) {
+        _labelLastPlayedZone->SetText(TableManager::GetLocaleText(zone->Locale));
+        _labelLastPlayedStage->SetText(Filled(ProfileText::Stage, detail.maxstage()));
+    }
+    _labelTotalStar->SetText(std::to_string(detail.starcount()));
+    _labelHasCharacterCount->SetText(std::to_string(detail.charactercount()));
+    _labelAchieveCount->SetText(std::to_string(detail.achievecount()));
+    ShowCharacter(detail.maincharacter(), detail.maincharacterlevel());
+}
+
+void PopupProfile::ShowCharacter(int id, int level) {
+    const auto* row = Table::Character.TryGetActiveCharacterById(id);
+    if (!row) row = Table::Character.TryGetActiveCharacterById(GameUtil::DefaultCharacterId);
+    const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
+    if (!grade) return;
+    const auto* block = IsOwn() ? UserData::SyncDataCharacter::GetSyncDataCharacter(id) : nullptr;
+    _labelCharacterLevel->SetText(Filled(ProfileText::Level, std::max(block ? block->level : level, 1)));
+    _labelCharacterGrade->SetText(TableManager::GetLocaleText(grade->Locale));
+    for (int i = 0; i < int(textureGradeBod.size()); ++i) SetShown(textureGradeBod[i], i == row->Grade - 1);
+    RefreshReddot();
+    if (std::exchange(characterId_, id) == id) return;
+
+    _labelCharacterName->SetText(TableManager::GetLocaleText(row->Locale));
+    ReleaseFigure();
+    characterId_ = id;
+    figure_ =
+        GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
+                                       _transformCharacterPosition, false, true, true, true);
+    if (!figure_) return;
+    figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
+    figure_->Play(CharacterAniState::Front_Idle, {}, true);
+}
+
+void PopupProfile::ReleaseFigure() {
+    characterId_ = 0;
+    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+}
+
+void PopupProfile::RefreshReddot() {
+    _profile->SetReddot(IsOwn() && UserData::HasReddotOfType(reddotType::Profile));
+}
+
+void PopupProfile::OnChangeProfile() {
+    if (IsOwn()) ShowProfile(ServerData::BuildLocalProfileDetail());
+}
+
+// ---- What changes it ----
+
+template <class T, class F> void PopupProfile::Edit(PopupId kind, F setUp) {
+    if (!IsOwn()) return;
+    SoundManager::PlayButtonSound();
+    if (T* popup = PopupScene::Open<T>(kind, {this, &PopupProfile::RefreshReddot})) setUp(*popup);
+}
+
+void PopupProfile::OnClicked_ChangeNickname() {
+    Edit<PopupNicknameChange>(PopupId::NicknameChange, [](PopupNicknameChange& popup) { popup.ShowGoldBarIfPaid(); });
+}
+void PopupProfile::OnClicked_EquipProfile() {
+    Edit<PopupProfileEquipment>(PopupId::ProfileEquipment, [](PopupProfileEquipment& popup) {
+        popup.ShowTab(PopupProfileEquipment::ProfileEquipmentTab::Image);
+    });
+}
+void PopupProfile::OnClicekd_EditBG() {
+    Edit<PopupProfileEquipment>(PopupId::ProfileEquipment, [](PopupProfileEquipment& popup) {
+        popup.ShowTab(PopupProfileEquipment::ProfileEquipmentTab::Background);
+    });
+}
+
+void PopupProfile::OnClicked_EditZentil() {
+    if (!IsOwn()) return;
+    SoundManager::PlayButtonSound();
+    const bool wasStageChosen = PopupScene::IsActive(PopupId::StageStart);
+    SceneEscapeEventManager::Open(SceneType::Character, {},
+                                  [wasStageChosen] { OnReturnFromCharacters(wasStageChosen); });
+}
+
+void PopupProfile::OnReturnFromCharacters(bool wasStageChosen) {
+    const int stageId = UserData::GetCurrentStageId();
+    const bool isNight = UserData::IsNightMode();
+    if (wasStageChosen && SceneLoadingManager::IsSceneShown(SceneType::Lobby) &&
+        Table::IngameStage.TryGetIngameStageById(stageId))
+        if (auto* start = PopupScene::Open<PopupStageStart>(PopupId::StageStart))
+            start->Setup(isNight ? IngameType::Night : IngameType::Normal, true);
+    if (auto* profile = PopupScene::Open<PopupProfile>(PopupId::Profile))
+        profile->ShowProfile(ServerData::BuildLocalProfileDetail());
+}
+
+void PopupProfile::OnClicked_ZentilTooltip() {
+    SoundManager::PlayButtonSound();
+    UIBaseTooltip* tooltip = GameUtil::SpawnTooltip(false, _transformTooltip);
+    if (!tooltip) return;
+    tooltip->SetupText(GetParentCamera(), E_TooltipArrowType::UpRight,
+                       TableManager::GetLocaleText(ProfileText::Friend));
+    PopupScene::ShowTooltip(tooltip);
 }

@@ -1,0 +1,357 @@
+#include "scenes/lobby/LobbyArrival.h"
+#include "core/SceneLoadingManager.h"
+#include "engine/base/Log.h"
+#include "rules/events/NoticeSeenTracker.h"
+#include "rules/events/ServerEventManager.h"
+#include "rules/events/ServerMessages.h"
+#include "rules/events/SyncDataEvents.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardResults.h"
+#include "rules/goods/SyncDataChoice.h"
+#include "rules/KeyedRecords.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassState.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/StageRules.h"
+#include "rules/stages/SyncDataZone.h"
+#include "scenes/characters/PopupBaseReward.h"
+#include "scenes/lobby/LobbyScene.h"
+#include "scenes/lobby/LobbySceneUI.h"
+#include "scenes/lobby/Names.h"
+#include "scenes/lobby/StoryPopups.h"
+#include "scenes/passes/PassPopups.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "tables/Zone.h"
+#include "ui/FigureObject.h"
+#include "ui/Notices.h"
+#include "ui/PopupScene.h"
+#include "userdata/LocalPrefs.h"
+#include "userdata/UserData.h"
+#include "util/Language.h"
+#include "util/TimeStamp.h"
+
+namespace LobbyArrival {
+namespace {
+constexpr int StepMs = 150;
+constexpr float StarSeconds = 0.3f, Margin = 0.1f;
+
+bool IsFromTitle() {
+    return SceneLoadingManager::GetInstance().IsFromTitle();
+}
+
+// ---- Waits: each ends with the lobby free ----
+
+Async UntilFree(Visit visit) {
+    const auto isFree = [hud = visit.hud] { return hud && LobbyScene::IsFree(); };
+    return WaitUntilAsync(isFree, StepMs, visit.token);
+}
+Async Pause(float seconds, Visit visit) {
+    co_await DelayAsync(Maths::Round(seconds * 1000), visit.token);
+    co_await UntilFree(visit);
+}
+Async UntilClosed(PopupId popup, Visit visit) {
+    co_await WaitUntilAsync([popup] { return !PopupScene::IsActive(popup); }, StepMs, visit.token);
+    co_await UntilFree(visit);
+}
+using Flag = std::shared_ptr<bool>; // set by a callback that is sure to come
+Async UntilSet(Flag flag, Visit visit) {
+    const auto isSet = [flag] { return *flag; };
+    co_await WaitUntilAsync(isSet, StepMs, visit.token);
+    co_await UntilFree(visit);
+}
+
+// ---- What the last play has brought ----
+
+bool HasEventRewards() {
+    return ServerEventManager::HasEventRewards() || IngameState::AlbumPieceId != 0;
+}
+Async ShowEventRewards(Visit visit) {
+    visit.hud->PlayEventRewards();
+    const auto isOver = [hud = visit.hud] { return !hud || !hud->IsEventRewardPlaying(); };
+    co_await WaitUntilAsync(isOver, StepMs, visit.token);
+    ServerEventManager::ClearEventRewards();
+    co_await UntilFree(visit);
+}
+
+bool IsOnDayMap() {
+    return IngameState::CurrentType != IngameType::League && !UserData::IsNightMode();
+}
+Async AddStars(Visit visit) {
+    LobbyScene& lobby = *LobbyScene::GetInstance();
+    const bool isReached = UserData::GetCurrentStageId() == UserData::GetMaxStageId();
+    float seconds = float(TableManager::GetConstInt(ConstKey::SpeechSeconds));
+    const auto react = [&](CharacterAniState state) {
+        lobby.PlayFigureReaction(state);
+        seconds = std::max(seconds, lobby.GetFigureAnimationDuration(state) + Margin);
+    };
+    if (IngameState::ClearedMaxStage)
+        react(CharacterAniState::Side_Happy);
+    else if (IngameState::Result == StageResult::Fail && isReached)
+        react(CharacterAniState::Side_Sad);
+    seconds = std::max(seconds, float(visit.hud->PlayStarGain()) * StarSeconds + Margin);
+    if (!IngameState::ClearedMaxStage) co_return;
+    co_await Pause(seconds, visit);
+    LobbyScene::GetInstance()->WalkFigureToNextStage();
+}
+
+bool IsBackFromNight() {
+    return IngameState::Result != StageResult::None && !IsOnDayMap();
+}
+Async ReactToNight(Visit visit) {
+    co_await NextFrameAsync(visit.token);
+    co_await UntilFree(visit);
+    const bool isCleared = IngameState::Result == StageResult::Success;
+    LobbyScene::GetInstance()->PlayFigureReaction(isCleared ? CharacterAniState::Side_Happy
+                                                            : CharacterAniState::Side_Sad);
+}
+
+// ---- A finished zone ----
+
+int FindZoneWithGift() {
+    if (!IsFromTitle()) return PlayState::PendingZoneRewardId;
+    for (const auto* zone : UserData::SyncDataZone::GetAllZoneInfo())
+        if (zone->NeedGetZoneClearReward()) return zone->id;
+    return 0;
+}
+
+RewardManager::RewardLines GrantZoneGift(const Table::tb_Zone& zone) {
+    RewardManager::RewardLines lines;
+    UserData::Transaction([&] {
+        auto* block = UserData::SyncDataZone::GetSyncDataZone(zone.Id);
+        if (!block || !block->NeedGetZoneClearReward()) return;
+        const auto context =
+            ClientLogManager::CreateLogContext(morvLogType::ZoneClearReward, rewardTableType::Zone, zone.Id);
+        lines = RewardManager::GiveReward(zone.DataGroupTypeClear, zone.RewardIdClear, zone.RewardCountClear,
+                                          morvLogType::ZoneClearReward, context.Key);
+        block->SetClearRewarded(RewardStateType::Received);
+    });
+    return lines;
+}
+
+Async AskForChoices(Visit visit) {
+    const auto isOver = std::make_shared<bool>(false);
+    RewardManager::ProcessCheckSelectPiece(TableManager::GetLocaleText(LobbyText::Choice), "",
+                                           [isOver] { *isOver = true; });
+    co_await UntilSet(isOver, visit);
+}
+
+bool HasFinishedZone() {
+    return FindZoneWithGift() > 0;
+}
+Async LeaveZone(Visit visit) {
+    const auto* zone = Table::Zone.TryGetZoneById(FindZoneWithGift());
+    const bool isNight = UserData::IsNightMode(); // the gift waits for the next start
+    if (zone && !isNight) {
+        const auto lines = GrantZoneGift(*zone);
+        if (!lines.empty()) {
+            if (auto* popup = PopupScene::Open<PopupBaseReward>(PopupId::BaseReward, {}, true))
+                popup->SetupWithRewards(PopupBaseReward::RewardKind::ZoneClear, zone->RewardIdClear, lines,
+                                        TableManager::GetLocaleText(zone->Locale));
+            co_await UntilClosed(PopupId::BaseReward, visit);
+            co_await AskForChoices(visit);
+        }
+    }
+    PlayState::PendingZoneRewardId = 0;
+    IngameState::ClearedMaxStage = false;
+    if (!zone) co_return;
+    UserData::SetCurrentStageId(std::min(UserData::GetCurrentStageId() + 1, UserData::GetMaxStageId()));
+    LobbyScene::GetInstance()->MoveToZone(isNight ? PlayState::CurrentZoneId : PlayState::ReachedZoneId);
+    co_await UntilFree(visit);
+}
+
+// ---- News ----
+
+bool HasLesson() {
+    return GameUtil::HasStageProgressTutorial();
+}
+Async StartLesson(Visit visit) {
+    const auto hasArrived = [] {
+        const auto* lobby = LobbyScene::GetInstance();
+        return !lobby || UserData::IsNightMode() || !lobby->IsFigureWalking();
+    };
+    co_await WaitUntilAsync(hasArrived, StepMs, visit.token);
+    co_await UntilFree(visit);
+    LobbyScene::GetInstance()->HideStageSpeechBubble();
+    GameUtil::RaiseStageProgressTutorialTriggers();
+}
+
+bool HasChoices() {
+    return !UserData::GetPendingChoices().empty();
+}
+
+bool HasMessages() {
+    return !ServerData::Messages.empty();
+}
+RewardManager::RewardLines RewardsOf(const MessageInfo& message) {
+    RewardManager::RewardLines lines;
+    for (const MessageChange& change : message.Changes) {
+        if (const auto id = Text::ParseInt(change.Value))
+            lines.push_back({.type = change.Type, .id = *id, .count = change.Count});
+        else
+            Log::Error("message {}: '{}' is no reward", message.Id, change.Value);
+    }
+    return lines;
+}
+Async ShowMessages(Visit visit) {
+    const LanguageType language = Language::GetLanguageType(LocalPrefs::GetLanguageCode());
+    while (const MessageInfo* message = ServerData::TakeNextUnshownMessage()) {
+        const int id = message->Id;
+        const MessageText* text = message->GetTextByLanguage(language);
+        if (!text) text = message->GetTextByLanguage(LanguageType::Korean);
+        if (text) {
+            const auto isOver = std::make_shared<bool>(false);
+            RewardManager::OpenRewardResult(RewardResultFormType::Event_ServerReward, text->Title, text->Text,
+                                            DataGroupType::None, 0, RewardsOf(*message), false,
+                                            [isOver] { *isOver = true; });
+            co_await UntilSet(isOver, visit);
+        } else
+            Log::Error("message {} has no text in {}", id, EnumText(language));
+        ServerData::ConfirmMessage(id);
+    }
+}
+
+// What the game itself has to say, when the service says nothing.
+void AddBuiltInNotice() {
+    if (!ServerData::Notifications.empty()) return;
+    constexpr int64_t published = 1'704'067'200; // 2024-01-01
+    NotificationInfo notice;
+    notice.Id = -1;
+    notice.StartTime = published;
+    notice.EndTime = std::numeric_limits<int64_t>::max();
+    notice.PopUp = notice.ShowMoveButton = true;
+    for (int i = 0; i <= int(LanguageType::Hindi); ++i)
+        notice.Texts.push_back({.NoticeId = notice.Id,
+                                .LanguageCode = std::string(Language::GetLanguageCode(LanguageType(i))),
+                                .Text = std::string(LobbyText::Welcome),
+                                .UpdateTime = published,
+                                .Title = std::string(LobbyText::WelcomeTitle),
+                                .IsLocale = true});
+    ServerData::Notifications.push_back(std::move(notice));
+}
+bool HasNotices() {
+    if (!IsFromTitle()) return false;
+    AddBuiltInNotice();
+    return ServerData::HasRunningNotice();
+}
+bool IsNoticeDue(const NotificationInfo& notice, LanguageType language) {
+    const int64_t now = TimeStamp::GetServerNow();
+    const NoticeText* text = notice.GetNoticeTextByLanguage(language);
+    return text && notice.PopUp && notice.StartTime <= now && now < notice.EndTime &&
+           !NoticeSeenTracker::IsNoticeCheckedToday(text->NoticeId, text->UpdateTime) &&
+           text->UpdateTime > ServerData::NoticeShownTime;
+}
+Async ShowNotices(Visit visit) {
+    const LanguageType language = Language::GetLanguageType(LocalPrefs::GetLanguageCode());
+    const auto notices = ServerData::Notifications;
+    for (const NotificationInfo& notice : notices) {
+        if (!IsNoticeDue(notice, language)) continue;
+        auto* popup = PopupScene::Open<PopupNotifyNotice>(PopupId::NotifyNotice, {}, true);
+        if (!popup) co_return;
+        popup->ShowNotice(notice);
+        co_await UntilClosed(PopupId::NotifyNotice, visit);
+    }
+    ServerData::NoticeShownTime = TimeStamp::GetServerNow();
+}
+
+bool HasEndedPass() {
+    return ServerData::IsPassEndedUnrewarded();
+}
+Async ShowEndedPass(Visit visit) {
+    SettleEndedPass();
+    co_await UntilClosed(PopupId::BattlePassUnavailable, visit);
+    co_await UntilClosed(PopupId::QelPassUnavailable, visit);
+}
+
+// ---- First looks and stories ----
+
+bool HasNewZone() {
+    const auto* zone = Table::Zone.TryGetZoneByStage(UserData::GetMaxStageId());
+    auto* block = zone ? UserData::SyncDataZone::GetSyncDataZone(zone->Id) : nullptr;
+    if (!block || block->enter) return false;
+    if (!zone->PlayZoneEnter) block->UpdateEnterState();
+    return zone->PlayZoneEnter;
+}
+Async ShowNewZone(Visit visit) {
+    const auto* zone = Table::Zone.TryGetZoneByStage(UserData::GetMaxStageId());
+    UserData::SyncDataZone::GetSyncDataZone(zone->Id)->UpdateEnterState();
+    if (UserData::GetMaxStageId() != zone->StartStage) co_return;
+    if (!IsFromTitle() && IngameState::Result != StageResult::None) co_return;
+    LobbyScene::GetInstance()->PlayZoneEnterCamera({});
+    co_await UntilFree(visit);
+}
+
+bool HasNightStory() {
+    return PlayState::IsNightModeUnlocked && !LocalPrefs::IsNightCookieShown() && PlayState::IsAllNightStagesCleared();
+}
+Async ShowNightStory(Visit visit) {
+    if (auto* popup = PopupScene::Open<PopupNightCookie>(PopupId::NightCookie, {}, true)) {
+        LocalPrefs::SetNightCookieShown(true);
+        popup->StartStory();
+        co_await UntilClosed(PopupId::NightCookie, visit);
+    }
+}
+bool HasEpilogue() {
+    if (LocalPrefs::IsEpilogueShown()) return false;
+    PlayState::RefreshPastLastOpenStage();
+    return PlayState::IsPastLastOpenStage;
+}
+Async ShowEpilogue(Visit visit) {
+    if (auto* popup = PopupScene::Open<PopupEpilogue>(PopupId::Epilogue, {}, true)) {
+        LocalPrefs::SetEpilogueShown(true);
+        popup->StartStory();
+        co_await UntilClosed(PopupId::Epilogue, visit);
+    }
+}
+
+// ---- The loop ----
+
+struct Step {
+    std::string_view name;
+    bool (*CanOpen)();
+    Async (*Process)(Visit);
+};
+// These need the stage that was just played, which is gone after a move.
+constexpr Step FromStage[] = {{"EventHUD", HasEventRewards, ShowEventRewards},
+                              {"AddStar", IsOnDayMap, AddStars},
+                              {"ExitStage", IsBackFromNight, ReactToNight}};
+// Lessons refuse the popups of others, so they come first.
+constexpr Step Always[] = {
+    {"ZoneClear", HasFinishedZone, LeaveZone},  {"TutorialCheck", HasLesson, StartLesson},
+    {"SelectPiece", HasChoices, AskForChoices}, {"ServerMessageCheck", HasMessages, ShowMessages},
+    {"NoticeCheck", HasNotices, ShowNotices},   {"BattlePass", HasEndedPass, ShowEndedPass},
+    {"ZoneEnter", HasNewZone, ShowNewZone},     {"NightCookie", HasNightStory, ShowNightStory},
+    {"Epilogue", HasEpilogue, ShowEpilogue}};
+
+Async Take(Step step, Visit visit) {
+    co_await UntilFree(visit);
+    try {
+        if (step.CanOpen()) co_await step.Process(visit);
+    } catch (const CancelledError&) {
+        throw;
+    } catch (const std::exception& error) {
+        Log::Error("arrival in the lobby, {}: {}", step.name, error.what());
+    }
+}
+}
+
+Async Run(Visit visit) {
+    if (!IsFromTitle())
+        for (const Step& step : FromStage) co_await Take(step, visit);
+    // Once all have reacted to it.
+    if (!PlayState::IsPastLastOpenStage && IngameState::Result == StageResult::Success)
+        IngameState::Result = StageResult::None;
+    for (const Step& step : Always) co_await Take(step, visit);
+    co_await UntilFree(visit);
+    visit.hud->FinishOpenSequence();
+}
+
+void SettleEndedPass() {
+    const auto* pass = ServerData::GetPassSyncData();
+    if (UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::PassOpenStage))
+        ServerData::SettleEndedPass();
+    else if (pass)
+        PassPopups::OpenUnavailable(pass->eventGroup);
+}
+}

@@ -1,0 +1,138 @@
+// The player's animal on the lobby's map: where it stands, how it walks on, what it thinks of the last play.
+#include "engine/scene/Frame.h"
+#include "rules/characters/Characters.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/StageRules.h"
+#include "scenes/lobby/LobbyScene.h"
+#include "scenes/lobby/Names.h"
+#include "scenes/lobby/StageButtonInfo.h"
+#include "scenes/lobby/ZoneInfo.h"
+#include "tables/Character.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "tables/Zone.h"
+#include "ui/FigureObject.h"
+#include "ui/Parts.h"
+#include "userdata/UserData.h"
+#include "util/PoolManager.h"
+
+using State = CharacterAniState;
+
+namespace {
+constexpr Vector3 OnStage{0, 10, 0}; // where it stands, from the stage's place
+
+void SortFigure(FigureObject& figure, int stageId, const ZoneInfo& zone) { // farther ones stand behind
+    figure.SetSortingOrder((stageId - zone.StartStage) * 10 + 10);
+}
+}
+
+StageButtonInfo* LobbyScene::ButtonOf(int stageId) const {
+    return CurrentZoneInfo ? CurrentZoneInfo->GetStageButton(stageId) : nullptr;
+}
+
+bool LobbyScene::FacesLeft(const SceneObject& from, int stageId) const { // towards the next stage
+    const StageButtonInfo* next = ButtonOf(stageId + 1);
+    return next && from.LocalPosition().x > next->GetObject()->LocalPosition().x;
+}
+
+void LobbyScene::RemoveFigure() {
+    StopSequence(walk_);
+    isWalking_ = false;
+    PoolManager::Despawn(std::exchange(mainFigureEffect_, {}));
+    if (FigureObject* figure = std::exchange(mainFigure_, {})) PoolManager::Despawn(figure->GetObject());
+}
+
+void LobbyScene::RefreshMainCharacter() {
+    RemoveFigure();
+    const StageButtonInfo* button = ButtonOf(figureStageId_);
+    const auto* row = Table::Character.TryGetActiveCharacterById(UserData::GetMainCharacterId());
+    if (!row) row = Table::Character.TryGetActiveCharacterById(GameUtil::DefaultCharacterId);
+    if (!button || !row) return;
+
+    const SceneObject& stage = *button->GetObject();
+    const float scale = TableManager::GetConstFloat(ConstKey::LobbyFigureScale, 1);
+    const bool isLastOfZone = figureStageId_ % zoneRow_->GetStageCount() == 0;
+    mainFigure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, scale, CurrentZoneInfo->GetObject(),
+                                                 !isLastOfZone && FacesLeft(stage, figureStageId_), false, true, false);
+    if (!mainFigure_) return;
+    mainFigure_->SetOutline(true);
+    mainFigure_->GetObject()->SetLocalPosition(stage.LocalPosition() + OnStage);
+    SortFigure(*mainFigure_, figureStageId_, *CurrentZoneInfo);
+    mainFigure_->SetTrailActive(false);
+    mainFigureEffect_ = PoolManager::SpawnResource(AssetCategory::Fx, LobbyFx::Figure, mainFigure_->GetObject());
+}
+
+// ---- The way to the next stage ----
+
+void LobbyScene::WalkFigureToNextStage() {
+    const int stageId = GetPlayerStageId();
+    IngameState::ClearedMaxStage = false;
+    if (!mainFigure_ || !ButtonOf(stageId) || stageId == CurrentZoneInfo->StartStage) return;
+    SetShown(mainFigureEffect_, false);
+    isWalking_ = true;
+    StopSequence(walk_);
+    StartSequence(walk_, WalkAlong(CurrentZoneInfo->GetRoad(figureStageId_, stageId)));
+}
+
+Sequence LobbyScene::WalkAlong(std::vector<Vector2> way) {
+    SceneObject& walker = *mainFigure_->GetObject();
+    Vector2 place = walker.LocalPosition().XY(), before = place;
+    float length = 0;
+    for (Vector2& corner : way) {
+        corner += OnStage.XY();
+        length += (corner - std::exchange(before, corner)).Length();
+    }
+    const float speed = length / std::max(TableManager::GetConstFloat(ConstKey::WalkSeconds), 0.01f);
+    for (const Vector2 corner : way) {
+        mainFigure_->PlayImmediately(corner.x < place.x ? State::Side_Walk_L : State::Side_Walk, true);
+        for (;;) {
+            const Vector2 rest = corner - place;
+            const float step = speed * Time::Delta();
+            if (rest.Length() <= step) break;
+            place += rest * (step / rest.Length());
+            walker.SetLocalPosition(place);
+            co_await NextFrame();
+        }
+        place = corner;
+    }
+    OnFigureArrived();
+}
+
+void LobbyScene::OnFigureArrived() {
+    isWalking_ = false;
+    figureStageId_ = GetPlayerStageId();
+    const StageButtonInfo* button = ButtonOf(figureStageId_);
+    if (!mainFigure_ || !button) return;
+    SceneObject& figure = *mainFigure_->GetObject();
+    figure.SetLocalPosition(button->GetObject()->LocalPosition() + OnStage);
+    mainFigure_->IsLeft = FacesLeft(figure, figureStageId_);
+    SortFigure(*mainFigure_, figureStageId_, *CurrentZoneInfo);
+    mainFigure_->PlayRandomIdle();
+    SetShown(mainFigureEffect_, true);
+}
+
+// ---- What it thinks ----
+
+float LobbyScene::GetFigureAnimationDuration(State state) const {
+    return mainFigure_ ? mainFigure_->GetAnimationDuration(state) : 0;
+}
+float LobbyScene::GetBubbleTime(State state) const {
+    return std::max(GetFigureAnimationDuration(state), float(TableManager::GetConstInt(ConstKey::SpeechSeconds)));
+}
+
+void LobbyScene::PlayFigureReaction(State state) {
+    if (!mainFigure_) return;
+    constexpr int left = int(State::Side_Hello_L) - int(State::Side_Hello);
+    mainFigure_->Play(mainFigure_->IsLeft ? State(int(state) + left) : state, {}, true);
+    StageButtonInfo* button = ButtonOf(figureStageId_);
+    if (button && !GameUtil::HasStageProgressTutorial())
+        button->ShowSpeechForState(UserData::GetMainCharacterId(), state, GetBubbleTime(state));
+}
+
+void LobbyScene::ShowMainCharacterGreeting() {
+    if (auto* button = ButtonOf(figureStageId_))
+        button->ShowHelloSpeech(UserData::GetMainCharacterId(), GetBubbleTime(State::Side_Happy));
+}
+void LobbyScene::HideStageSpeechBubble() {
+    if (auto* button = ButtonOf(figureStageId_)) button->HideSpeech();
+}

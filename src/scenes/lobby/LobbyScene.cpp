@@ -1,0 +1,378 @@
+#include "scenes/lobby/LobbyScene.h"
+#include "core/GameManager.h"
+#include "core/SceneLoadingManager.h"
+#include "core/SoundManager.h"
+#include "engine/base/Curve.h"
+#include "engine/base/Log.h"
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/scene/Frame.h"
+#include "engine/widgets/Scrolling.h"
+#include "engine/widgets/WidgetInput.h"
+#include "engine/widgets/WidgetRoot.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/SyncDataStage.h"
+#include "scenes/lobby/LobbySceneUI.h"
+#include "scenes/lobby/StageButtonInfo.h"
+#include "scenes/lobby/ZoneInfo.h"
+#include "scenes/stage/PopupStageStart.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "tables/Tutorial.h"
+#include "tables/Zone.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/FigureObject.h"
+#include "ui/PopupScene.h"
+#include "userdata/UserData.h"
+#include "util/GameUtil.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(LobbyScene)
+
+namespace {
+constexpr float CoverFadeSeconds = 0.2f, ChangeUnderCover = 1; // the zone changes after these seconds
+constexpr float LeastZoom = 0.6f, WheelSeconds = 0.3f;
+constexpr float ShortFlight = 2, LongFlight = 4, ZoomSeconds = 1;
+
+bool IsLoading() {
+    if (SceneLoadingManager::HasNoInstance()) return false;
+    const SceneLoadingManager& manager = SceneLoadingManager::GetInstance();
+    return !manager.IsLoadingDone() || manager.IsSceneTemplateLoading();
+}
+}
+
+void LobbyScene::Init() {
+    SceneSingleton::Init();
+    IsZoomEnabled = false;
+}
+
+// ---- Steps of the flow between the screens ----
+
+Sequence LobbyScene::Preload() {
+    IngameState::ReselectCurrentStage(SceneLoadingManager::GetInstance().IsFromTitle());
+    if (!Table::Zone.TryGetZoneById(GetStoredZoneId())) {
+        PlayState::SetNightZoneId(PlayState::FirstZoneId);
+        PlayState::SetCurrentZoneId(PlayState::FirstZoneId);
+    }
+    const IngameType last = IngameState::CurrentType;
+    if (last == IngameType::Tower || last == IngameType::Occupy) IngameState::Result = StageResult::None;
+    LoadZone(GetStoredZoneId());
+    if (auto* hud = LobbySceneUI::GetInstance()) hud->RefreshTexts();
+    IsZoomEnabled = true;
+    co_return;
+}
+
+Sequence LobbyScene::EnterFromTitle() {
+    if (auto* hud = LobbySceneUI::GetInstance()) hud->RefreshOnTitleEntry();
+    co_await RunIntroTutorialCheck();
+    PlayFigureReaction(CharacterAniState::Side_Hello);
+}
+
+// Who has played before never sees the intro.
+Sequence LobbyScene::RunIntroTutorialCheck() {
+    const auto* intro = Table::Tutorial.GetIntroTutorial();
+    if (!intro || TutorialManager::IsTutorialCompleted(intro->Id)) co_return;
+    if (UserData::GetMaxStageId() > 1) {
+        TutorialManager::FinishTutorial(intro->Id, true);
+        co_return;
+    }
+    while (SceneLoadingManager::GetInstance().IsSceneTemplateLoading()) co_await NextFrame();
+    TutorialManager::PlayIntro();
+    while (!TutorialManager::IsIntroPlaying && SceneLoadingManager::IsSceneLoaded(SceneType::Tutorial))
+        co_await NextFrame();
+}
+
+void LobbyScene::StartScene() {
+    if (auto* hud = LobbySceneUI::GetInstance()) hud->ProcessOpenPopupSequence();
+}
+
+void LobbyScene::StartWith(const SceneParam*) {
+    SetSceneActive(true);
+    RefreshMainCharacter();
+}
+
+void LobbyScene::SetSceneActive(bool active) {
+    SceneSingleton::SetSceneActive(active);
+    if (!active) return;
+    SetBlur(false);
+    if (auto* hud = LobbySceneUI::GetInstance()) hud->CheckPassSettlement();
+}
+
+bool LobbyScene::ProcessEsc() {
+    if (!TutorialManager::IsPlaying)
+        if (auto* hud = LobbySceneUI::GetInstance()) hud->ProcessEsc();
+    return true;
+}
+
+void LobbyScene::OnShown() {
+    if (isMoving_) FinishMove(); // which was cut short by another screen
+}
+
+void LobbyScene::OnHidden() {
+    if (flight_) EndCameraFlight();
+    if (isWalking_) OnFigureArrived();
+}
+
+void LobbyScene::OnFixedStep() {
+    SetCameraEventSystemsEnabled(true);
+    Zoom();
+}
+
+// ---- Whether the player may do anything ----
+
+void LobbyScene::SetCameraEventSystemsEnabled(bool) {
+    SceneSingleton::SetCameraEventSystemsEnabled(LobbySceneUI::IsLobbyReady && IsUndisturbed());
+}
+
+bool LobbyScene::IsUndisturbed() {
+    const LobbyScene* lobby = GetInstance();
+    const LobbySceneUI* hud = LobbySceneUI::GetInstance();
+    if (!lobby || lobby->flight_ || lobby->isMoving_ || (hud && hud->IsZoneTransitionPlaying())) return false;
+    return !TutorialManager::IsBusy() && !IsLoading();
+}
+
+bool LobbyScene::IsFree() {
+    const LobbyScene* lobby = GetInstance();
+    return lobby && lobby->GetObject()->IsActive() && IsUndisturbed() && !PopupScene::IsActive(PopupId::Notify);
+}
+
+// ---- Zones ----
+
+int LobbyScene::GetStoredZoneId() {
+    return UserData::IsNightMode() ? PlayState::NightZoneId : PlayState::CurrentZoneId;
+}
+
+int LobbyScene::GetPlayerStageId() {
+    return UserData::IsNightMode() ? UserData::GetMaxStageIdMinusOne() : UserData::GetMaxStageId();
+}
+
+void LobbyScene::LoadZone(int zoneId) {
+    LobbySceneUI* hud = LobbySceneUI::GetInstance();
+    if (hud) hud->RefreshStarFindButton(zoneId), hud->RefreshModeChange(PlayState::IsNightModeUnlocked);
+    const auto* row = Table::Zone.TryGetZoneById(zoneId);
+    if (!row) return Log::Error("the lobby can't show zone {}: there is no such row", zoneId);
+    zoneRow_ = row;
+    PlayZoneSound(true);
+
+    SceneObject* made = PoolManager::SpawnAsset(AssetCategory::Zone, row->PrefabName, dragObject->GetObject());
+    ZoneInfo* zone = made ? made->Get<ZoneInfo>() : nullptr;
+    if (!zone) return Log::Error("the lobby can't show zone {}: {} is no zone", zoneId, row->PrefabName);
+    RemoveFigure();
+    if (ZoneInfo* before = std::exchange(CurrentZoneInfo, zone)) PoolManager::Despawn(before->GetObject());
+    zone->Setup(zoneId);
+    ForwardDrags();
+    widget_DragObject->SetSize(zone->Width, zone->Height);
+    const Vector2 view = ViewSize();
+    minZoom_ = std::max({view.x / float(zone->Width), view.y / float(zone->Height), LeastZoom});
+    if (hud) hud->SetZoneName(zoneId);
+
+    const int stageId = UserData::IsNightMode() ? UpdateNightFigureStage() : UpdateDayFigureStage();
+    RefreshMainCharacter();
+    FocusMap(stageId);
+}
+
+int LobbyScene::UpdateDayFigureStage() {
+    const int reached = UserData::GetMaxStageId();
+    figureStageId_ = reached;
+    if (PlayState::IsPastLastOpenStage) {
+        figureStageId_ = Table::Zone.GetLastOpenStage();
+    } else if (IngameState::ClearedMaxStage) { // it is still to walk on
+        if (PlayState::PendingZoneRewardId > 0 || zoneRow_->LastStage < reached)
+            figureStageId_ = zoneRow_->LastStage;
+        else if (reached != zoneRow_->StartStage)
+            figureStageId_ = reached - 1;
+        return figureStageId_;
+    } else if (IngameState::Result == StageResult::Success)
+        return UserData::GetCurrentStageId();
+    return reached;
+}
+
+// Where the night goes on, or where it was last played.
+int LobbyScene::UpdateNightFigureStage() {
+    const int last = std::min(zoneRow_->LastStage, UserData::GetMaxStageIdMinusOne());
+    int open = zoneRow_->StartStage;
+    while (open <= last && UserData::SyncDataStage::CheckNightClear(open)) ++open;
+    const int played = UserData::GetCurrentStageId() - GameUtil::NightStageIdOffset; // below 1: by day
+    if (played >= 1 && IngameState::Result != StageResult::None)
+        figureStageId_ = played;
+    else if (open <= last)
+        figureStageId_ = open;
+    else
+        figureStageId_ = played >= 1 ? last : Table::Zone.GetLastOpenStage();
+    return figureStageId_;
+}
+
+void LobbyScene::PlayZoneSound(bool stopFirst) const {
+    if (stopFirst) SoundManager::StopAll();
+    if (!zoneRow_) return;
+    const auto* intro = Table::Tutorial.GetIntroTutorial();
+    const bool isIntroToCome = SceneLoadingManager::GetInstance().IsFromTitle() && intro &&
+                               UserData::GetMaxStageId() <= 1 && !TutorialManager::IsTutorialCompleted(intro->Id);
+    if (!isIntroToCome) SoundManager::PlayMusicResuming(zoneRow_->Bgm);
+    if (UserData::IsNightMode() && !zoneRow_->NightSfx.empty()) SoundManager::PlaySound(zoneRow_->NightSfx);
+}
+
+void LobbyScene::MoveToZone(int zoneId, const Action& onLoaded, const Action& onFinished) {
+    const bool isNight = UserData::IsNightMode();
+    isNight ? PlayState::SetNightZoneId(zoneId) : PlayState::SetCurrentZoneId(zoneId);
+    PopupScene::CloseAllPopups();
+    const bool isThere = CurrentZoneInfo && CurrentZoneInfo->ZoneId == zoneId && PlayState::LobbyNightMode == isNight;
+    if (isThere && !isMoving_) return onFinished();
+    onLoaded_.Add(onLoaded);
+    onMoved_.Add(onFinished);
+    isMoving_ = true;
+    StopSequence(move_);
+    if (GetObject()->IsActive()) StartSequence(move_, MoveUnderCover(zoneId));
+}
+
+Sequence LobbyScene::MoveUnderCover(int zoneId) {
+    LobbySceneUI::GetInstance()->PlayZoneTransition(CoverFadeSeconds, zoneId, {this, [this] {
+                                                                                   isMoving_ = false;
+                                                                                   std::exchange(onMoved_, {})();
+                                                                               }});
+    co_await Seconds(ChangeUnderCover);
+    ShowStoredZone();
+}
+
+void LobbyScene::ShowStoredZone() {
+    if (auto* hud = LobbySceneUI::GetInstance()) hud->RefreshStageInfo();
+    LoadZone(GetStoredZoneId());
+    PlayState::SetLobbyNightMode(UserData::IsNightMode());
+    std::exchange(onLoaded_, {})();
+}
+
+void LobbyScene::FinishMove() {
+    ShowStoredZone();
+    isMoving_ = false;
+    std::exchange(onMoved_, {})();
+}
+
+// ---- The map: its place is that of its middle, so whoever changes its scale changes the place alike ----
+
+Vector2 LobbyScene::ViewSize() const {
+    return panel_DragPanel->ViewSize();
+}
+float LobbyScene::MapScale() const {
+    return dragObject->GetObject()->LocalScale().x;
+}
+
+void LobbyScene::SetMapPlace(const Place& place) {
+    SceneObject& map = *dragObject->GetObject();
+    map.SetLocalScale({place.scale, place.scale, 1});
+    map.SetLocalPosition(place.position);
+    dragObject->UpdateBounds();
+    dragObject->StopMomentum();
+}
+
+void LobbyScene::SetMapScale(float scale) {
+    SetMapPlace({dragObject->GetObject()->LocalPosition() * (scale / MapScale()), scale});
+}
+
+void LobbyScene::FocusMap(int stageId) {
+    const ZoneInfo::Focus focus = CurrentZoneInfo->GetFocusPosition(stageId);
+    const float wanted = focus.isDefault ? CurrentZoneInfo->DefaultScale.x : 1;
+    const float scale = Maths::Clamp(wanted, minZoom_, std::max(minZoom_, zoneRow_->ZoomInMax));
+    SetMapPlace({-focus.position * scale, scale});
+}
+
+// What is pressed on the map drags it: the stages too.
+void LobbyScene::ForwardDrags() const {
+    for (DragObject* drag : dragObject->GetObject()->GetAllBelow<DragObject>(true)) {
+        drag->target = dragObject->GetObject();
+        drag->contentRect = widget_DragObject;
+        drag->panelRegion = panel_DragPanel;
+        drag->dragEffect = DragEffect::Momentum;
+    }
+}
+
+// ---- Zoom ----
+
+void LobbyScene::Zoom() {
+    const float most = zoneRow_ ? zoneRow_->ZoomInMax : 0;
+    if (!IsZoomEnabled || flight_ || most < minZoom_ || TutorialManager::IsPlaying ||
+        PopupScene::GetOpenPopupCount() > 0)
+        return;
+    if (const float wheel = Input::Wheel(); wheel != 0) {
+        wheelSpeed_ = wheel / WheelSeconds;
+        wheelTime_ = WheelSeconds;
+    }
+    float change = ReadPinch();
+    if (wheelTime_ > Time::Tolerance) {
+        change += wheelSpeed_ * Time::UnscaledDelta();
+        wheelTime_ -= Time::UnscaledDelta();
+    }
+    const float scale = Maths::Clamp(MapScale() + change, minZoom_, most);
+    if (change != 0 && scale != MapScale()) SetMapScale(scale);
+}
+
+// By how much two fingers change the scale in this frame.
+float LobbyScene::ReadPinch() const {
+    const auto touches = Input::Touches();
+    if (touches.size() != 2) return 0;
+    if (touches[1].phase == TouchPhase::Began) WidgetInput::ReleasePress(); // what the first one lay on is not meant
+    const float before =
+        ((touches[0].position - touches[0].movement) - (touches[1].position - touches[1].movement)).Length();
+    const float now = (touches[0].position - touches[1].position).Length();
+    const float units = float(WidgetRoot::ActiveHeight()) / float(std::max(Screen::Height(), 1));
+    const float speed = float(TableManager::GetConstInt(ConstKey::PinchSpeed)) * 0.001f;
+    return (now - before) * units * Time::UnscaledDelta() * speed;
+}
+
+// ---- The first look at a new zone ----
+
+LobbyScene::Place LobbyScene::PlaceOf(int stageId, float scale) const {
+    const StageButtonInfo* button = ButtonOf(stageId);
+    const Vector3 middle = button ? -button->GetObject()->LocalPosition() * scale : Vector3();
+    const ZoneInfo& zone = *CurrentZoneInfo;
+    const Vector2 range = (Vector2(float(zone.Width), float(zone.Height)) * scale - ViewSize()) / 2;
+    return {{Maths::Clamp(middle.x, -range.x, range.x), Maths::Clamp(middle.y, -range.y, range.y), 0}, scale};
+}
+
+void LobbyScene::PlayZoneEnterCamera(const Action& onEnd) {
+    if (flight_) return;
+    const ZoneInfo& zone = *CurrentZoneInfo;
+    flight_ = {PlaceOf(zone.StartStage, std::max(zoneRow_->ZoomInMax, minZoom_)), onEnd};
+    SetMapPlace(PlaceOf(zone.LastStage, minZoom_));
+    LobbySceneUI::GetInstance()->SetHUDAlpha(0);
+    StartSequence(FlyOverZone(PlaceOf(zone.LastStage, minZoom_), PlaceOf(zone.StartStage, minZoom_), flight_->end));
+}
+
+Sequence LobbyScene::FlyOverZone(Place last, Place first, Place end) {
+    const auto fly = [this](Place from, Place to, float part) {
+        SetMapPlace({Maths::Lerp(from.position, to.position, part), Maths::Lerp(from.scale, to.scale, part)});
+    };
+    LobbySceneUI& hud = *LobbySceneUI::GetInstance();
+    while (hud.IsZoneTransitionPlaying()) co_await NextFrame();
+    const bool isShort = ViewSize().x > CurrentZoneInfo->GetStageButtonBounds().Size().x * minZoom_;
+    const float seconds = isShort ? ShortFlight : LongFlight;
+    for (float time = 0; time < seconds; time += Time::UnscaledDelta()) {
+        fly(last, first, Ease(Easing::EaseIn, time / seconds));
+        co_await NextFrame();
+    }
+    hud.SetHUDAlpha(1);
+    hud.PlayHUDEnterTween();
+    for (float time = 0; time < ZoomSeconds; time += Time::UnscaledDelta()) {
+        fly(first, end, time / ZoomSeconds);
+        co_await NextFrame();
+    }
+    EndCameraFlight();
+}
+
+void LobbyScene::EndCameraFlight() {
+    const CameraFlight flight = *std::exchange(flight_, {});
+    SetMapPlace(flight.end);
+    if (auto* hud = LobbySceneUI::GetInstance()) hud->SetHUDAlpha(1);
+    flight.onEnd();
+}
+
+// ---- Play ----
+
+void LobbyScene::OpenStageStart(IngameType type, int stageId) {
+    IngameState::SelectStage(stageId);
+    if (auto* popup = PopupScene::Open<PopupStageStart>(PopupId::StageStart)) popup->Setup(type, true);
+}
+
+void LobbyScene::EnterStage() {
+    SceneLoadingManager::ChangeScene(SceneType::Ingame, true);
+}

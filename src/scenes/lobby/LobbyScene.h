@@ -1,0 +1,122 @@
+// The lobby, to which every play returns: a zone of the garden with the player's own animal on its way. What lies over
+// the map is LobbySceneUI; LobbyArrival.h tells what happens between the return and the next play.
+#pragma once
+#include "core/SceneSingleton.h"
+#include "protocol/Enums.h"
+
+class DragObject;
+class FigureObject;
+class Panel;
+class StageButtonInfo;
+class Widget;
+class ZoneInfo;
+enum class CharacterAniState;
+namespace Table {
+struct tb_Zone;
+}
+
+class LobbyScene : public SceneSingleton<LobbyScene> {
+public:
+    Ref<ZoneInfo> CurrentZoneInfo;
+    bool IsZoomEnabled = false; // not before the first zone is there
+
+    // ---- Steps of the flow between the screens ----
+    SceneType GetSceneType() const override { return SceneType::Lobby; }
+    Sequence Preload() override;
+    Sequence EnterFromTitle() override;
+    void StartScene() override;
+    void StartWith(const SceneParam* param) override; // back from a screen that lay over the lobby
+    void SetSceneActive(bool active) override;
+    bool ProcessEsc() override;
+
+    // ---- Whether the player may do anything, and whether the arrival may go on: both are asked, never set ----
+    void SetCameraEventSystemsEnabled(bool on) override;
+    static bool IsUndisturbed(); // no tutorial, load, cover or camera flight
+    static bool IsFree();        // besides, it is shown, and no message waits for an answer
+
+    // ---- Zones: each mode remembers its own ----
+    // Under a cover, unless it is there already. Whatever comes in between, both callbacks run.
+    void MoveToZone(int zoneId, const Action& onLoaded = {}, const Action& onFinished = {});
+    void PlayZoneSound(bool stopFirst) const;
+    void PlayZoneEnterCamera(const Action& onEnd); // from the last stage of the zone to its first
+
+    // ---- The player's animal ----
+    void RefreshMainCharacter();
+    void WalkFigureToNextStage();
+    bool IsFigureWalking() const { return walk_ != nullptr; }
+    void PlayFigureReaction(CharacterAniState state);
+    float GetFigureAnimationDuration(CharacterAniState state) const;
+    void ShowMainCharacterGreeting();
+    void HideStageSpeechBubble();
+
+    static void OpenStageStart(IngameType type, int stageId);
+    static void EnterStage();
+
+    void Init() override;
+    void OnShown() override;
+    void OnHidden() override;
+    void OnFixedStep() override;
+
+private:
+    struct Place { // of the map
+        Vector3 position;
+        float scale = 1;
+    };
+    struct CameraFlight {
+        Place end;
+        Action onEnd;
+    };
+
+    Sequence RunIntroTutorialCheck();
+    static int GetPlayerStageId();
+
+    // ---- Zones ----
+    void LoadZone(int zoneId);
+    Sequence MoveUnderCover(int zoneId);
+    void ShowStoredZone();
+    void FinishMove();
+    static int GetStoredZoneId();
+    int UpdateDayFigureStage(); // both answer the stage to look at
+    int UpdateNightFigureStage();
+    void FocusMap(int stageId);
+
+    // ---- The map under the player's fingers ----
+    void ForwardDrags() const;
+    Vector2 ViewSize() const;
+    float MapScale() const;
+    void SetMapScale(float scale);
+    void SetMapPlace(const Place& place);
+    Place PlaceOf(int stageId, float scale) const; // with this stage in the middle, as far as the map reaches
+    void Zoom();
+    float ReadPinch() const;
+    Sequence FlyOverZone(Place last, Place first, Place end);
+    void EndCameraFlight();
+
+    // ---- The animal ----
+    void RemoveFigure();
+    StageButtonInfo* ButtonOf(int stageId) const;
+    bool FacesLeft(const SceneObject& from, int stageId) const;
+    Sequence WalkAlong(std::vector<Vector2> way);
+    void OnFigureArrived();
+    float GetBubbleTime(CharacterAniState state) const;
+
+    Ref<DragObject> dragObject; // the map holder
+    Ref<Widget> widget_DragObject;
+    Ref<Panel> panel_DragPanel;
+
+    const Table::tb_Zone* zoneRow_ = nullptr;
+    float minZoom_ = 1;
+    float wheelSpeed_ = 0, wheelTime_ = 0; // of the zoom that the wheel has begun
+    SequenceRef move_;
+    bool isMoving_ = false;
+    CallbackList<> onLoaded_, onMoved_;
+    std::optional<CameraFlight> flight_;
+
+    int figureStageId_ = 0;
+    UseRef<FigureObject> mainFigure_;
+    UseRef<SceneObject> mainFigureEffect_;
+    SequenceRef walk_;
+    bool isWalking_ = false;
+
+    DESCRIBE(LobbyScene, SceneSingleton<LobbyScene>, dragObject, widget_DragObject, panel_DragPanel)
+};

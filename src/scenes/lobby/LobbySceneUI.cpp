@@ -1,0 +1,491 @@
+#include "scenes/lobby/LobbySceneUI.h"
+#include "core/GameManager.h"
+#include "core/SceneEscapeEventManager.h"
+#include "core/SoundManager.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/animation/Movers.h"
+#include "engine/base/Format.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "protocol/PCommon.pb.h"
+#include "rules/characters/Collections.h"
+#include "rules/characters/PlayerCards.h"
+#include "rules/events/ServerEventManager.h"
+#include "rules/goods/RewardResults.h"
+#include "rules/KeyedRecords.h"
+#include "rules/passes/PassState.h"
+#include "rules/quests/QuestRules.h"
+#include "rules/shop/ShopManager.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/StageRules.h"
+#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SyncDataZone.h"
+#include "scenes/lobby/LobbyArrival.h"
+#include "scenes/lobby/LobbyScene.h"
+#include "scenes/lobby/Names.h"
+#include "scenes/lobby/PopupOption.h"
+#include "scenes/lobby/PopupProfile.h"
+#include "scenes/lobby/StageButtonInfo.h"
+#include "scenes/lobby/UIHUDGrid.h"
+#include "scenes/lobby/UIZoneLoading.h"
+#include "scenes/lobby/WorldMapPopups.h"
+#include "scenes/lobby/ZoneInfo.h"
+#include "tables/IngameStage.h"
+#include "tables/Item.h"
+#include "tables/Names.h"
+#include "tables/Profile.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "tables/Zone.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/Parts.h"
+#include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UIBaseTooltip.h"
+#include "ui/UIMoney.h"
+#include "ui/UIProfile.h"
+#include "userdata/UserData.h"
+#include "util/GameEvents.h"
+#include "util/PoolManager.h"
+#include "util/TimerManager.h"
+#include "util/TimeStamp.h"
+
+DESCRIBED(LobbySceneUI)
+
+namespace {
+constexpr int NightIcon = 3, FirstTeam = 1;
+constexpr float FlightSeconds = 0.5f, GoldFlightSeconds = 1, StarPause = 0.3f;
+
+int ReadStage(std::string_view key) {
+    return TableManager::GetConstInt(key);
+}
+}
+
+// ---- Life ----
+
+void LobbySceneUI::OnCreated() {
+    SceneSingleton::OnCreated();
+    IsLobbyReady = false;
+    reachedWhenMade_ = UserData::GetMaxStageId();
+    for (const RedDotInfo& dot : obj_RedDot) SetShown(dot.obj, false);
+    gridLeftContents->Init(false, {HUDBtnType::Hub, HUDBtnType::Event});
+    gridRightContents->Init(true, {HUDBtnType::Event, HUDBtnType::Package});
+    gridRightContents->SetEventKinds({ServerEventKind::Pass});
+    SetShown(label_WishLampTime, false);
+    SetShown(aniAddAlbumPiece, false);
+    ServerData::WishLampChanged.Add({this, &LobbySceneUI::OnWishLampChanged});
+    ServerData::WishLampResultOpened.Add({this, &LobbySceneUI::OpenWishLamp});
+}
+
+void LobbySceneUI::OnDestroyed() {
+    ServerData::WishLampChanged.Remove({this, &LobbySceneUI::OnWishLampChanged});
+    ServerData::WishLampResultOpened.Remove({this, &LobbySceneUI::OpenWishLamp});
+    waits_.Cancel();
+    SceneSingleton::OnDestroyed();
+}
+
+void LobbySceneUI::OnShown() {
+    st_UIMoney->ResetForScene(SceneType::Lobby);
+    for (const GoodsType goods : {GoodsType::Heart, GoodsType::Diamond, GoodsType::Gold, GoodsType::Star})
+        st_UIMoney->ShowCurrency(goods, true);
+    zoneLoading->ResetForLobby();
+    gridLeftContents->Rebuild();
+    gridRightContents->Rebuild();
+    RefreshProfile();
+    RefreshWishLamp();
+    RefreshStageInfo();
+    RefreshRedDots();
+    modeChange->Setup({this, &LobbySceneUI::OnModeChangeClicked});
+    EventBus::AddListener<NoticeBadgeEvent>({this, &LobbySceneUI::RefreshRedDots});
+    EventBus::AddListener<ProfileChangedEvent>({this, &LobbySceneUI::RefreshProfile});
+    GameManager::RegisterLanguageChanged(true, {this, &LobbySceneUI::RefreshTexts});
+    if (IsLobbyReady && PlayState::MainCharacterChanged) GreetWithNewCharacter();
+}
+
+void LobbySceneUI::OnHidden() {
+    StopWishLampTimer();
+    isAlbumPiecePlaying_ = goldFlight_ = false;
+    SetShown(aniAddAlbumPiece, false);
+    EventBus::RemoveListener<NoticeBadgeEvent>({this, &LobbySceneUI::RefreshRedDots});
+    EventBus::RemoveListener<ProfileChangedEvent>({this, &LobbySceneUI::RefreshProfile});
+    GameManager::RegisterLanguageChanged(false, {this, &LobbySceneUI::RefreshTexts});
+}
+
+void LobbySceneUI::RefreshProfile() {
+    profile->SetUserProfile(ServerData::BuildLocalProfileDetail());
+    profile->SetReddot(UserData::HasReddotOfType(reddotType::Profile));
+    labelNickname->SetText(UserData::GetNickname());
+}
+
+// ---- Arrival ----
+
+void LobbySceneUI::ProcessOpenPopupSequence() {
+    if (arrival_ && !arrival_->IsOver()) return;
+    IsLobbyReady = false;
+    arrival_ = LobbyArrival::Run({this, waits_.Token()});
+}
+
+void LobbySceneUI::FinishOpenSequence() {
+    IsLobbyReady = true;
+    RefreshStartButton();
+    if (auto* lobby = LobbyScene::GetInstance()) lobby->SetCameraEventSystemsEnabled(true);
+    if (PlayState::MainCharacterChanged) GreetWithNewCharacter();
+}
+
+void LobbySceneUI::GreetWithNewCharacter() {
+    PlayState::MainCharacterChanged = false;
+    if (auto* lobby = LobbyScene::GetInstance()) lobby->ShowMainCharacterGreeting();
+}
+
+void LobbySceneUI::CheckPassSettlement() {
+    if (IsLobbyReady && !TutorialManager::IsPlaying && !SceneEscapeEventManager::HasHistory() &&
+        ServerData::IsPassEndedUnrewarded())
+        LobbyArrival::SettleEndedPass();
+}
+
+// ---- What flies to the purse ----
+
+SceneObject* LobbySceneUI::SpawnFx(std::string_view name, Vector3 place) {
+    SceneObject* fx = PoolManager::SpawnResource(AssetCategory::Fx, name, GetObject());
+    if (fx) fx->SetPosition(place);
+    return fx;
+}
+
+int LobbySceneUI::PlayStarGain() {
+    const int stars = std::exchange(IngameState::AddedStarCount, 0);
+    const auto* lobby = LobbyScene::GetInstance();
+    const ZoneInfo* zone = lobby ? lobby->CurrentZoneInfo.Get() : nullptr;
+    StageButtonInfo* button = zone ? zone->GetStageButton(UserData::GetCurrentStageId()) : nullptr;
+    if (stars < 1 || !button) return 0;
+    button->AddStars(stars);
+    StartSequence(FlyStars(button->GetObject()->Position(), stars));
+    return stars;
+}
+
+Sequence LobbySceneUI::FlyStars(Vector3 from, int count) {
+    SoundManager::PlaySound(LobbySound::StarFlies);
+    for (int i = 0; i < count; ++i) {
+        if (SceneObject* star = SpawnFx(LobbyFx::StarFlies, from))
+            BezierQuadratic::BeginRandom(star, FlightSeconds, st_UIMoney->GetStarTarget()->Position(), {}, {},
+                                         {this, [this, star = UseRef<SceneObject>(star)] { OnStarArrived(star); }},
+                                         true);
+        co_await Seconds(StarPause);
+    }
+}
+
+void LobbySceneUI::OnStarArrived(SceneObject* star) {
+    PoolManager::Despawn(star);
+    SpawnFx(LobbyFx::StarLands, st_UIMoney->GetStarTarget()->Position());
+    st_UIMoney->OnStarArrived();
+}
+
+void LobbySceneUI::PlayEventRewards() {
+    gridLeftContents->PlayAddCoin();
+    gridRightContents->PlayAddCoin();
+    if (IngameState::AlbumPieceId != 0) StartSequence(ShowAlbumPiece());
+    StartSequence(FlyEventGold());
+}
+
+Sequence LobbySceneUI::ShowAlbumPiece() {
+    isAlbumPiecePlaying_ = true;
+    labelAlbumPieceCount->SetText("+1");
+    if (const auto* album = Table::PhotoAlbum.TryGetPhotoAlbumById(std::exchange(IngameState::AlbumPieceId, 0)))
+        labelAlbumPieceNumber->SetText(std::to_string(album->PieceNumber));
+    SetShown(aniAddAlbumPiece, true);
+    aniAddAlbumPiece->Play();
+    co_await Seconds(aniAddAlbumPiece->Clips().front()->Length());
+    SetShown(aniAddAlbumPiece, false);
+    isAlbumPiecePlaying_ = false;
+}
+
+Sequence LobbySceneUI::FlyEventGold() {
+    const auto* lobby = LobbyScene::GetInstance();
+    const ZoneInfo* zone = lobby ? lobby->CurrentZoneInfo.Get() : nullptr;
+    const auto* button = zone ? zone->GetStageButton(UserData::GetCurrentStageId()) : nullptr;
+    const auto isGold = [](const EventRewardEntry& reward) {
+        return reward.Item && reward.Item->Id == FixedItemId::Gold;
+    };
+    if (!button || std::ranges::none_of(ServerEventManager::ListEventReward, isGold)) co_return;
+    const Vector3 to = st_UIMoney->trans_Gold->Position();
+    goldFlight_ = true;
+    if (SceneObject* gold = SpawnFx(LobbyFx::GoldFlies, button->GetObject()->Position()))
+        BezierQuadratic::BeginRandom(
+            gold, GoldFlightSeconds, to, {}, {}, [gold = UseRef<SceneObject>(gold)] { PoolManager::Despawn(gold); },
+            true);
+    co_await Seconds(GoldFlightSeconds);
+    SpawnFx(LobbyFx::GoldLands, to);
+    st_UIMoney->RefreshGold();
+    goldFlight_ = false;
+}
+
+bool LobbySceneUI::IsEventRewardPlaying() const {
+    return isAlbumPiecePlaying_ || goldFlight_ || gridLeftContents->IsAnyAddCoinPlaying() ||
+           gridRightContents->IsAnyAddCoinPlaying();
+}
+
+// ---- The stage to play ----
+
+void LobbySceneUI::RefreshStageInfo() {
+    const int shown = std::min(UserData::GetMaxStageId(), Table::Zone.GetLastOpenStage());
+    const auto* row = Table::IngameStage.TryGetIngameStageById(shown);
+    const bool isNight = UserData::IsNightMode();
+    label_StageNum->SetText(Text::Format(TableManager::GetLocaleText(LobbyText::Stage), shown));
+    if (isNight) RefreshNightStageLabel();
+    const int icon = isNight ? NightIcon : row ? int(row->Difficult) - 1 : 0;
+    for (int i = 0; i < int(sprite_StagePlayDifficult.size()); ++i) SetShown(sprite_StagePlayDifficult[i], i == icon);
+    RefreshStartButtonTitle();
+    RefreshStartButton();
+}
+
+void LobbySceneUI::RefreshNightStageLabel() {
+    label_StageNum->SetText(TableManager::GetLocaleText(LobbyText::NightChoose));
+    IngameState::NightStageId = 0;
+    const bool isUntouched =
+        PlayState::NightZoneId == PlayState::ReachedZoneId && PlayState::LastClearedZoneId != PlayState::NightZoneId;
+    const auto* zone = Table::Zone.TryGetZoneById(PlayState::NightZoneId);
+    if (isUntouched || !zone) return;
+    int stage = zone->StartStage;
+    while (stage <= zone->LastStage && UserData::SyncDataStage::CheckNightClear(stage)) ++stage;
+    if (stage > zone->LastStage || stage >= UserData::GetMaxStageId()) return;
+    label_StageNum->SetText(Text::Format(TableManager::GetLocaleText(LobbyText::Stage), stage));
+    IngameState::NightStageId = stage + GameUtil::NightStageIdOffset;
+}
+
+void LobbySceneUI::RefreshStartButtonTitle() {
+    const bool isAllPlayed = !UserData::IsNightMode() && PlayState::IsPastLastOpenStage;
+    SetShown(labelStartButtonTitle, isAllPlayed);
+    SetShown(label_StageNum, !isAllPlayed);
+    if (isAllPlayed) GameUtil::SetLocaleText(labelStartButtonTitle, LobbyText::AllPlayed);
+}
+
+void LobbySceneUI::RefreshStartButton() {
+    SetShown(_activatorStartBtn, IsLobbyReady && !TutorialManager::IsBusy() &&
+                                     UserData::GetMaxStageId() >= ReadStage(ConstKey::StartButtonStage));
+}
+
+void LobbySceneUI::OnClicked_Start() {
+    SoundManager::PlayButtonSound();
+    const bool isNight = UserData::IsNightMode();
+    if (isNight ? PlayState::IsAllNightStagesCleared() : PlayState::IsPastLastOpenStage)
+        return void(PopupScene::Open(PopupId::ZoneUpdateReady, {}, true));
+    if (!isNight) return LobbyScene::OpenStageStart(IngameType::Normal, UserData::GetMaxStageId());
+    if (IngameState::NightStageId != 0) return LobbyScene::OpenStageStart(IngameType::Night, IngameState::NightStageId);
+    if (auto* popup = PopupScene::Open<PopupNightModeMoveGuide>(PopupId::NightModeMoveGuide, {}, true)) popup->Setup();
+}
+
+// ---- Zones ----
+
+void LobbySceneUI::SetZoneName(int zoneId) {
+    zoneId_ = zoneId;
+    const auto* zone = Table::Zone.TryGetZoneById(zoneId);
+    if (!zone) return;
+    label_ZoneName->SetText(TableManager::GetLocaleText(zone->Locale));
+    if (!UserData::SyncDataZone::GetSyncDataZone(zoneId)) UserData::Create<UserData::SyncDataZone>(zoneId);
+}
+
+void LobbySceneUI::RefreshStarFindButton(int zoneId) {
+    const auto* zone = Table::Zone.TryGetZoneById(zoneId);
+    if (!zone) return;
+    const bool isPassed = !UserData::IsNightMode() && zone->LastStage < UserData::GetMaxStageId();
+    SetShown(objStarFindBtn, isPassed && UserData::SyncDataZone::GetZoneStarCount(zoneId) < zone->GetMaxStarCount());
+}
+
+void LobbySceneUI::PlayZoneTransition(float fadeSeconds, int zoneId, const Action& onFinished) {
+    zoneLoading->Play(zoneId, fadeSeconds, {this, [this] { st_UIMoney->ShowCurrency(GoodsType::Heart, true); }},
+                      onFinished);
+}
+bool LobbySceneUI::IsZoneTransitionPlaying() const {
+    return zoneLoading && zoneLoading->IsPlaying;
+}
+
+void LobbySceneUI::RefreshModeChange(bool isOpen) {
+    modeChange->RefreshMode();
+    modeChange->SetOpen(isOpen);
+}
+
+void LobbySceneUI::OnModeChangeClicked() {
+    if (modeChange->IsOpen()) {
+        const int zoneId = UserData::IsNightMode() ? GameUtil::GetCurrentNightZoneId() : GameUtil::GetMaxStageZoneId();
+        return LobbyScene::GetInstance()->MoveToZone(zoneId, {this, &LobbySceneUI::OnModeSwitched});
+    }
+    const std::string text = TableManager::GetLocaleText(LobbyText::NightOpens);
+    PopupScene::ShowToast(Text::Format(text, ReadStage(ConstKey::NightPlayStage) + 1), 1);
+}
+void LobbySceneUI::OnModeSwitched() {
+    GameUtil::RaiseStageProgressTutorialTriggers();
+}
+
+void LobbySceneUI::SetHUDAlpha(float alpha) {
+    widget_HUDRoot->SetAlpha(alpha);
+}
+
+void LobbySceneUI::PlayHUDEnterTween() {
+    constexpr float way = 200, seconds = 0.5f;
+    constexpr Vector3 above{0, way, 0}, right{way, 0, 0};
+    for (size_t i = 0; i < array_transformAnchor.size(); ++i) {
+        SceneObject& part = *array_transformAnchor[i];
+        const Vector3 place = part.LocalPosition(), from = i < 3 ? above : i < 6 ? -above : i == 6 ? -right : right;
+        TweenPosition* tween = TweenPosition::Begin(&part, seconds, place + from, place);
+        tween->method = Easing::EaseInOut;
+        tween->delay = seconds;
+    }
+}
+
+// ---- Texts and red dots ----
+
+void LobbySceneUI::RefreshOnTitleEntry() {
+    RefreshWishLamp();
+    RefreshRedDots();
+    RefreshTexts();
+}
+
+void LobbySceneUI::RefreshTexts() {
+    for (const auto& label : labelMenu) GameUtil::LocalizeLabel(label);
+    GameUtil::LocalizeLabel(labelStarFind);
+    if (zoneId_ != 0) SetZoneName(zoneId_);
+    RefreshStageInfo();
+    gridLeftContents->RefreshTexts();
+    gridRightContents->RefreshTexts();
+}
+
+void LobbySceneUI::SetRedDot(LobbyMenuType menu, bool isShown) {
+    for (const RedDotInfo& dot : obj_RedDot)
+        if (dot.Type == menu) SetShown(dot.obj, isShown);
+}
+
+void LobbySceneUI::RefreshRedDots() {
+    profile->SetReddot(UserData::HasReddotOfType(reddotType::Profile));
+    gridLeftContents->RefreshRedDots();
+    gridRightContents->RefreshRedDots();
+    SetRedDot(LobbyMenuType::Character, GameUtil::HasCharacterRedDot());
+    SetRedDot(LobbyMenuType::StartAdventure,
+              IsMenuOpen(ConstKey::StarAdventureOpenStage) && GameUtil::HasStarAdventureRedDot());
+    SetRedDot(LobbyMenuType::Shop, ShopManager::HasNewProducts());
+    SetRedDot(LobbyMenuType::WishLamp, HasWishLampRedDot());
+    SetRedDot(LobbyMenuType::Achievement, UserData::HasQuestRewardToReceive(QuestTitleType::None));
+}
+
+// ---- The wish lamp ----
+
+bool LobbySceneUI::HasWishLampRedDot() const {
+    const auto* zone = Table::Zone.TryGetZoneByStage(UserData::GetMaxStageId());
+    if (zone && zone->OrderId == 1) return false;
+    const auto* lamp = ServerData::TryGetWishLampByTeamId(FirstTeam);
+    return !lamp || TimeStamp::GetServerNow() >= lamp->endTime;
+}
+
+void LobbySceneUI::RefreshWishLamp() {
+    StopWishLampTimer();
+    SetShown(label_WishLampTime, false);
+    const auto* lamp = ServerData::TryGetWishLampByTeamId(FirstTeam);
+    if (!lamp) return;
+    if (TimeStamp::GetServerNow() >= lamp->endTime) return SetRedDot(LobbyMenuType::WishLamp, !lamp->rewarded);
+    auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp);
+    if (!timer) return OnWishLampTimerTick(0);
+    SetShown(label_WishLampTime, true);
+    timer->RegisterTickCallback(true, {this, &LobbySceneUI::OnWishLampTimerTick});
+}
+
+void LobbySceneUI::StopWishLampTimer() {
+    if (auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp))
+        timer->RegisterTickCallback(false, {this, &LobbySceneUI::OnWishLampTimerTick});
+}
+
+void LobbySceneUI::OnWishLampTimerTick(int64_t remaining) {
+    using enum RemainTimeFormat;
+    if (remaining > 0) return label_WishLampTime->SetText(GameUtil::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
+    StopWishLampTimer();
+    SetShown(label_WishLampTime, false);
+    const auto* lamp = ServerData::TryGetWishLampByTeamId(FirstTeam);
+    SetRedDot(LobbyMenuType::WishLamp, lamp && !lamp->rewarded);
+}
+
+void LobbySceneUI::OpenWishLamp(const RewardLines& rewards, const RewardLines& bonusRewards) {
+    OpenScreen(SceneType::WishLamp, {this, [rewards, bonusRewards] {
+                                         if (!rewards.empty() || !bonusRewards.empty())
+                                             RewardManager::ShowWishLampRewards(rewards, bonusRewards);
+                                     }});
+}
+
+// ---- The menu: what is locked tells when it opens ----
+
+bool LobbySceneUI::IsMenuOpen(std::string_view openStageKey) const {
+    return reachedWhenMade_ >= ReadStage(openStageKey);
+}
+
+void LobbySceneUI::ShowLockedMenu(SceneObject* anchor, int openStage) {
+    UIBaseTooltip* tooltip = GameUtil::SpawnTooltip(false, anchor);
+    if (!tooltip) return;
+    const std::string text = Text::Format(TableManager::GetLocaleText(LobbyText::MenuOpens), openStage);
+    tooltip->SetupText(LobbyScene::GetInstance()->MainCamera, E_TooltipArrowType::DownLeft, text);
+    PopupScene::ShowTooltip(tooltip);
+}
+
+// Not through the history: the pass is settled on return only while that is empty.
+void LobbySceneUI::OpenScreen(SceneType screen, const Action& onOpened) {
+    SceneLoadingManager::LoadSceneTemplate(screen, [screen, onOpened](SceneLoadResult result) {
+        SceneController* controller = SceneLoadingManager::GetController(screen);
+        if (result == SceneLoadResult::Failed || !controller) return;
+        controller->StartWith(nullptr);
+        onOpened();
+        if (auto* lobby = LobbyScene::GetInstance()) lobby->SetSceneActive(false);
+    });
+}
+
+void LobbySceneUI::OnClicked_Charater() {
+    SoundManager::PlayButtonSound();
+    OpenScreen(SceneType::Character);
+}
+
+void LobbySceneUI::OnClicked_WishLamp() {
+    SoundManager::PlayButtonSound();
+    if (!IsMenuOpen(ConstKey::WishLampOpenStage))
+        return ShowLockedMenu(trans_WishLampTooltip, ReadStage(ConstKey::WishLampOpenStage));
+    const auto* lamp = ServerData::TryGetWishLampByTeamId(FirstTeam);
+    if (!lamp || lamp->rewarded) return OpenWishLamp({}, {});
+    if (TimeStamp::GetServerNow() >= lamp->endTime) return ServerData::OpenWishLampResult(lamp->zoneId);
+    PopupScene::Open(PopupId::WishLampProceeding, {}, true);
+}
+
+void LobbySceneUI::OnClicked_Worldmap() {
+    SoundManager::PlayButtonSound();
+    if (auto* popup = PopupScene::Open<PopupWorldmap>(PopupId::Worldmap)) popup->Setup(false);
+}
+
+void LobbySceneUI::OnClicked_Shop() {
+    SoundManager::PlayButtonSound();
+    if (!ShopManager::IsShopUnlocked()) return ShowLockedMenu(trans_ShopTooltip, ShopManager::GetOpenStage());
+    ShopManager::OpenShop(ShopTab::Gold, ShopEntryType::Lobby, 0);
+}
+
+void LobbySceneUI::OnClicked_Profile() {
+    SoundManager::PlayButtonSound();
+    if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile))
+        popup->ShowProfile(ServerData::BuildLocalProfileDetail());
+}
+
+void LobbySceneUI::OnClicked_Achievement() {
+    SoundManager::PlayButtonSound();
+    if (!IsMenuOpen(ConstKey::AchievementOpenStage))
+        return ShowLockedMenu(trans_AchievementLevelTooltip, ReadStage(ConstKey::AchievementOpenStage));
+    OpenScreen(SceneType::Achieve);
+}
+
+void LobbySceneUI::OnClicked_StarAdventure() {
+    SoundManager::PlayButtonSound();
+    if (!IsMenuOpen(ConstKey::StarAdventureOpenStage))
+        return ShowLockedMenu(trans_StarAdventureTooltip, ReadStage(ConstKey::StarAdventureOpenStage));
+    OpenScreen(SceneType::StarAdventure);
+}
+
+void LobbySceneUI::OnClicked_Option() {
+    SoundManager::PlayButtonSound();
+    PopupScene::Open(PopupId::Option, {}, true);
+}
+
+bool LobbySceneUI::ProcessEsc() {
+    if (!IsZoneTransitionPlaying()) PopupScene::Open(PopupId::GameExit);
+    return true;
+}

@@ -1,0 +1,145 @@
+// What lies over the lobby's map: the player's card and purse, the start button, the menu, the switch between day and
+// night, and the rows of what runs for a time.
+#pragma once
+#include "core/SceneSingleton.h"
+#include "engine/scene/Async.h"
+#include "rules/passes/WishLamps.h"
+
+class ClipPlayer;
+class Label;
+class SpriteWidget;
+class UIHUDGrid;
+class UIModeChange;
+class UIMoney;
+class UIProfile;
+class UIZoneLoading;
+class Widget;
+
+enum class LobbyMenuType {
+    Guild,
+    GuildTower,
+    WishLamp,
+    Character,
+    StartAdventure,
+    Shop,
+    Achievement,
+    BattlePass,
+    League,
+    GuildOccupy,
+    GuildConquest,
+    EventShop,
+    Train,
+    Max
+};
+DESCRIBE_ENUM(LobbyMenuType, Guild, GuildTower, WishLamp, Character, StartAdventure, Shop, Achievement, BattlePass,
+              League, GuildOccupy, GuildConquest, EventShop, Train, Max)
+
+class LobbySceneUI : public SceneSingleton<LobbySceneUI> {
+public:
+    inline static bool IsLobbyReady = false; // the arrival is over
+
+    // ---- Arrival ----
+    // All steps from the loading screen to the start button; a second call joins the first.
+    void ProcessOpenPopupSequence();
+    void FinishOpenSequence();
+    int PlayStarGain(); // those of the stage that was just played fly to the purse; answers how many
+    void PlayEventRewards();
+    bool IsEventRewardPlaying() const;
+    void CheckPassSettlement();
+
+    // ---- What the map tells ----
+    void RefreshOnTitleEntry();
+    void RefreshStageInfo();
+    void RefreshStarFindButton(int zoneId);
+    void RefreshModeChange(bool isOpen);
+    void SetZoneName(int zoneId);
+    void PlayZoneTransition(float fadeSeconds, int zoneId, const Action& onFinished);
+    bool IsZoneTransitionPlaying() const;
+    void SetHUDAlpha(float alpha);
+    void PlayHUDEnterTween(); // each part comes from its side
+
+    void RefreshTexts();
+    void RefreshRedDots();
+    void RefreshWishLamp();
+    using RewardLines = std::vector<RewardInfo>;
+    void OpenWishLamp(const RewardLines& rewards, const RewardLines& bonusRewards);
+
+    void SetSceneActive(bool active) override { GetObject()->SetActive(active); }
+    bool ProcessEsc() override;
+
+    void OnClicked_Start();
+    void OnClicked_Charater();
+    void OnClicked_WishLamp();
+    void OnClicked_Worldmap();
+    void OnClicked_Shop();
+    void OnClicked_Profile();
+    void OnClicked_Achievement();
+    void OnClicked_StarAdventure();
+    void OnClicked_Option();
+
+    void OnCreated() override;
+    void OnShown() override;
+    void OnHidden() override;
+    void OnDestroyed() override;
+    void OnEachFrame() override { RefreshStartButton(); }
+
+private:
+    struct RedDotInfo {
+        LobbyMenuType Type = LobbyMenuType::Max;
+        Ref<SceneObject> obj;
+        DESCRIBE_RECORD(RedDotInfo, void, Type, obj)
+    };
+    void RefreshStartButton();
+    void RefreshStartButtonTitle();
+    void RefreshNightStageLabel();
+    void RefreshProfile();
+    static void GreetWithNewCharacter();
+    void SetRedDot(LobbyMenuType menu, bool isShown);
+
+    bool IsMenuOpen(std::string_view openStageKey) const; // as it was when the lobby was made
+    static void ShowLockedMenu(SceneObject* anchor, int openStage);
+    static void OpenScreen(SceneType screen, const Action& onOpened = {});
+    void OnModeChangeClicked();
+    void OnModeSwitched();
+
+    void OnWishLampChanged(ServerData::WishLampNews) { RefreshWishLamp(); }
+    void OnWishLampTimerTick(int64_t remaining);
+    void StopWishLampTimer();
+    bool HasWishLampRedDot() const;
+
+    Sequence FlyStars(Vector3 from, int count);
+    void OnStarArrived(SceneObject* star);
+    Sequence ShowAlbumPiece();
+    Sequence FlyEventGold();
+    SceneObject* SpawnFx(std::string_view name, Vector3 place);
+
+    Ref<UIMoney> st_UIMoney;
+    Ref<UIProfile> profile;
+    Ref<Label> labelNickname, label_StageNum, labelStartButtonTitle, label_ZoneName, label_WishLampTime, labelStarFind;
+    std::vector<Ref<SceneObject>> sprite_StagePlayDifficult; // normal, hard, very hard, night
+    std::vector<Ref<SceneObject>> array_transformAnchor;     // three from above, three from below, one from the left
+    Ref<Widget> widget_HUDRoot;
+    Ref<UIZoneLoading> zoneLoading;
+    Ref<UIModeChange> modeChange;
+    Ref<SceneObject> trans_WishLampTooltip, trans_AchievementLevelTooltip, trans_StarAdventureTooltip,
+        trans_ShopTooltip;
+    std::vector<Ref<Label>> labelMenu;
+    Ref<SceneObject> objStarFindBtn, _activatorStartBtn;
+    Ref<ClipPlayer> aniAddAlbumPiece;
+    Ref<Label> labelAlbumPieceCount, labelAlbumPieceNumber;
+    Ref<UIHUDGrid> gridLeftContents, gridRightContents;
+    std::vector<RedDotInfo> obj_RedDot;
+
+    int zoneId_ = 0;
+    int reachedWhenMade_ = 0;
+    std::optional<Async> arrival_;
+    CancelSource waits_; // of the arrival: they end with this HUD
+    bool isAlbumPiecePlaying_ = false, goldFlight_ = false;
+    DESCRIBE(LobbySceneUI, SceneSingleton<LobbySceneUI>, st_UIMoney, profile, labelNickname, label_StageNum,
+             labelStartButtonTitle, label_ZoneName, label_WishLampTime, labelStarFind, sprite_StagePlayDifficult,
+             array_transformAnchor, widget_HUDRoot, zoneLoading, modeChange, trans_WishLampTooltip,
+             trans_AchievementLevelTooltip, trans_StarAdventureTooltip, trans_ShopTooltip, labelMenu, objStarFindBtn,
+             _activatorStartBtn, aniAddAlbumPiece, labelAlbumPieceCount, labelAlbumPieceNumber, gridLeftContents,
+             gridRightContents, obj_RedDot, OnClicked_Start, OnClicked_Charater, OnClicked_WishLamp, OnClicked_Worldmap,
+             OnClicked_Shop, OnClicked_Profile, OnClicked_Achievement, OnClicked_StarAdventure, OnClicked_Option)
+};

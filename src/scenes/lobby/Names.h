@@ -1,0 +1,39 @@
+// Names that the lobby shares with its content.
+#pragma once
+#include <string_view>
+
+namespace LobbySound { // rows of the Sound table
+constexpr std::string_view Arrow = "page", StarFlies = "star-1", GoldFlies = "coin", CoverMove = "page",
+                           CoverToNight = "day-to-night", CoverToDay = "night-to-day";
+constexpr std::string_view Epilogue = "meadow", NightStory = "lobby-night";
+}
+namespace LobbyFx {
+constexpr std::string_view Figure = "Kit_Twinkles", StarFlies = "Star_Fly", StarLands = "Star_Earned",
+                           GoldFlies = "Money_Fly", GoldLands = "Money_Land";
+}
+namespace LobbyText {                             // locale keys
+constexpr std::string_view Stage = "LOBBY_STAGE"; // {0}
+constexpr std::string_view AllPlayed = "LOBBY_ALL_PLAYED", NightChoose = "LOBBY_NIGHT_CHOOSE";
+constexpr std::string_view MenuOpens = "LOBBY_MENU_OPENS"; // at stage {0}
+constexpr std::string_view NightOpens = "LOBBY_NIGHT_OPENS";
+constexpr std::string_view NightFartherTitle = "LOBBY_NIGHT_FARTHER_TITLE", NightFarther = "LOBBY_NIGHT_FARTHER";
+constexpr std::string_view OfferOver = "LOBBY_OFFER_OVER";
+constexpr std::string_view WelcomeTitle = "LOBBY_WELCOME_TITLE", Welcome = "LOBBY_WELCOME";
+constexpr std::string_view StoryLocked = "STORY_LOCKED", NightStoryLocked = "NIGHT_STORY_LOCKED";
+constexpr std::string_view Choice = "LOBBY_CHOICE"; // title of what the player may still choose
+}
+namespace OptionText { // locale keys
+constexpr std::string_view Account = "OPTION_ACCOUNT", Version = "OPTION_VERSION", Copied = "OPTION_COPIED";
+constexpr std::string_view Rules = "OPTION_RULES", RulesBody = "OPTION_RULES_TEXT", Terms = "OPTION_TERMS";
+}
+namespace ProfileText { // locale keys
+constexpr std::string_view Level = "PROFILE_LEVEL", Stage = "PROFILE_STAGE", Friend = "PROFILE_FRIEND_HINT";
+constexpr std::string_view Looks = "PROFILE_LOOKS", Frames = "PROFILE_FRAMES";
+constexpr std::string_view ByCollection = "PROFILE_BY_COLLECTION", ImageByQuest = "PROFILE_IMAGE_BY_QUEST",
+                           FrameByQuest = "PROFILE_FRAME_BY_QUEST", ByStars = "PROFILE_BY_STARS",
+                           Locked = "PROFILE_LOCKED";
+constexpr std::string_view NameRefused = "NICKNAME_REFUSED", NotEnoughGold = "NICKNAME_NO_GOLD";
+}
+namespace HudColor { // of the time that is left
+constexpr std::string_view Warning = "#ff8f8f";
+}

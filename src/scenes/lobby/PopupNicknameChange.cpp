@@ -1,0 +1,131 @@
+#include "scenes/lobby/PopupNicknameChange.h"
+#include "core/SoundManager.h"
+#include "engine/base/Format.h"
+#include "engine/base/Regex.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "rules/characters/PlayerCards.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/shop/ShopManager.h"
+#include "scenes/lobby/Names.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "tables/Words.h"
+#include "ui/Names.h"
+#include "ui/Parts.h"
+#include "ui/PopupScene.h"
+#include "userdata/SyncDataBaseData.h"
+#include "userdata/UserData.h"
+#include "util/GameEvents.h"
+
+DESCRIBED(PopupNicknameChange)
+
+namespace {
+constexpr float ToastSeconds = 2;
+
+bool IsTooLong(std::string_view name) {
+    return Text::Utf16Length(name) > TableManager::GetConstInt(ConstKey::NicknameMaxLength) ||
+           int(name.size()) > TableManager::GetConstInt(ConstKey::NicknameMaxBytes);
+}
+bool IsAllowed(const std::string& name) {
+    return Table::ForbiddenWordFull.IsAllowed(Text::ToLower(name)) &&
+           Table::ForbiddenWordPart.IsAllowed(name, false, true);
+}
+}
+
+bool PopupNicknameChange::IsPaid() {
+    return UserData::SyncDataBaseData::GetNameCount() > 0;
+}
+
+std::string PopupNicknameChange::Clean(std::string_view name) {
+    const std::string pattern = TableManager::GetConstString(ConstKey::NicknameFirstPattern);
+    const Regex unwanted(Text::Replace(pattern, "{letters}", "\\p{L}\\p{M}\\p{N}"));
+    return std::string(Text::Trim(unwanted.ReplaceAll(name, "")));
+}
+
+bool PopupNicknameChange::IsValidNickname(std::string_view name) {
+    return !Text::IsBlank(name) && !IsTooLong(name) &&
+           Text::Utf16Length(name) >= TableManager::GetConstInt(ConstKey::NicknameMinLength) &&
+           int(name.size()) >= TableManager::GetConstInt(ConstKey::NicknameMinBytes) && name != UserData::GetNickname();
+}
+
+void PopupNicknameChange::LocalizeTexts() {
+    for (const auto& label : _arrayLabelLocale) GameUtil::LocalizeLabel(label);
+}
+
+void PopupNicknameChange::Open(Camera* ParentCamera, const Action& _CallBackClose) {
+    BasePopup::Open(ParentCamera, _CallBackClose);
+    const bool isPaid = IsPaid();
+    SetShown(_btnPaid, isPaid);
+    SetShown(_btnFree, !isPaid);
+    SetShown(_labelFreeDesc, !isPaid);
+    _labelPrices->SetText(Text::Format("{0:N0}", TableManager::GetConstInt(ConstKey::NicknamePrice)));
+    _inputNickname->SetValue("");
+    _inputNickname->SetFocus(true);
+    RefreshButtons();
+    PlayOpenTween();
+}
+
+void PopupNicknameChange::CleanUp() {
+    accepted_.clear();
+    PopupScene::ReleaseToast();
+}
+
+void PopupNicknameChange::ShowGoldBarIfPaid() {
+    if (!IsPaid()) return;
+    PopupScene::ShowMoneyBar(true, PopupScene::GetTopCamera());
+    PopupScene::ShowMoneyGoods(GoodsType::Gold);
+}
+
+void PopupNicknameChange::RefreshButtons() {
+    const bool isValid = IsValidNickname(Clean(_inputNickname->Value()));
+    _btnFree->SetEnabled(isValid);
+    _btnPaid->SetEnabled(isValid);
+    const bool isAffordable =
+        RewardManager::HasEnoughItem(ItemType::Gold, TableManager::GetConstInt(ConstKey::NicknamePrice));
+    _labelPrices->SetColor(*Color::Parse(isAffordable ? PriceColor::Affordable : PriceColor::TooDear));
+}
+
+void PopupNicknameChange::OnChange_Name() {
+    if (IsTooLong(_inputNickname->Value()))
+        _inputNickname->SetValue(accepted_);
+    else
+        accepted_ = _inputNickname->Value();
+    RefreshButtons();
+}
+
+void PopupNicknameChange::OnSubmit_Name() {
+    _inputNickname->SetValue(Clean(_inputNickname->Value()));
+    _inputNickname->SetFocus(false);
+}
+
+void PopupNicknameChange::OnClicked_Change() {
+    SoundManager::PlayButtonSound();
+    const std::string name = Clean(_inputNickname->Value());
+    if (!IsValidNickname(name)) return;
+    const auto refuse = [](std::string_view key) {
+        PopupScene::ShowToast(TableManager::GetLocaleText(key), ToastSeconds);
+    };
+    if (!IsAllowed(name)) {
+        _inputNickname->SetValue("");
+        return refuse(ProfileText::NameRefused);
+    }
+    const int price = ServerData::GetNicknameChangePrice();
+    if (price > 0 && !RewardManager::HasEnoughItem(ItemType::Gold, price)) {
+        if (!ShopManager::IsShopUnlocked()) return refuse(ProfileText::NotEnoughGold);
+        return ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::NickName, price, 0);
+    }
+    const bool isStored = UserData::Transaction([&] {
+        UserData::SetNickname(name);
+        ServerData::PayNicknameChange();
+    });
+    if (!isStored) return;
+    EventBus::GetEvent<ProfileChangedEvent>()
+        .SetProfileId(UserData::GetProfileId())
+        .SetFrameId(UserData::GetFrameId())
+        .SetBackId(UserData::GetBackId())
+        .SetNickname(name)
+        .Raise();
+    ProcessEsc();
+}

@@ -1,0 +1,185 @@
+#include "scenes/lobby/PopupOption.h"
+#include "core/SoundManager.h"
+#include "engine/base/Format.h"
+#include "engine/device/Application.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/events/NoticeSeenTracker.h"
+#include "rules/stages/PlayState.h"
+#include "scenes/lobby/Names.h"
+#include "scenes/lobby/StoryPopups.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/Notices.h"
+#include "ui/PopupNotification.h"
+#include "ui/PopupScene.h"
+#include "ui/UISimpleSlider.h"
+#include "userdata/LocalPrefs.h"
+#include "userdata/UserData.h"
+#include "util/BuildPatchInfo.h"
+#include "util/Language.h"
+
+DESCRIBED(PopupOption)
+
+namespace {
+constexpr int VolumeStops = 5; // for six levels
+constexpr float ToastSeconds = 2;
+
+int LevelOf(float value) {
+    return Maths::Clamp(Maths::Round(value * 100) / 20, 0, 5);
+}
+
+bool IsEpilogueOpen() {
+    PlayState::RefreshPastLastOpenStage();
+    return PlayState::IsPastLastOpenStage;
+}
+bool IsNightStoryOpen() {
+    return PlayState::IsNightModeUnlocked && PlayState::IsAllNightStagesCleared();
+}
+
+// Grey, but it takes the tap, which says why.
+void ShowLocked(const SceneObject& button, bool isLocked) {
+    for (SpriteWidget* sprite : button.GetAllBelow<SpriteWidget>(true)) sprite->SetDisabledLook(isLocked);
+    for (Label* label : button.GetAllBelow<Label>(true)) label->SetDisabledLook(isLocked);
+}
+
+void ShowText(std::string_view key) {
+    PopupScene::ShowToast(TableManager::GetLocaleText(key), ToastSeconds);
+}
+}
+
+void PopupOption::OnCreated() {
+    _sliderEffectVolume->SetCallback({this, &PopupOption::OnChange_EffectVolume});
+    _sliderBGVolume->SetCallback({this, &PopupOption::OnChange_BGVolume});
+}
+
+void PopupOption::Open(Camera* ParentCamera, const Action& _CallBackClose) {
+    BasePopup::Open(ParentCamera, _CallBackClose);
+    ShowLocked(*_buttonEpilogue, !IsEpilogueOpen());
+    ShowLocked(*_buttonCookie, !IsNightStoryOpen());
+    PlayOpenTween();
+    RefreshVolumeSliders();
+}
+
+void PopupOption::CleanUp() {
+    PopupScene::ReleaseToast();
+}
+
+void PopupOption::LocalizeTexts() {
+    for (const auto& label : _arrayLabelLocaleText) GameUtil::LocalizeLabel(label);
+    const auto fill = [](Label& label, std::string_view key, const std::string& value) {
+        label.SetText(Text::Format(TableManager::GetLocaleText(key), value));
+    };
+    fill(*_labelAccountID, OptionText::Account, UserData::GetAccountNo());
+    fill(*_labelCurrentVersion, OptionText::Version, BuildPatchInfo::GetVersionText());
+}
+
+// ---- Volumes ----
+
+void PopupOption::RefreshVolumeSliders() {
+    const auto show = [](UISimpleSlider& slider, bool isMuted, int level) {
+        slider.SetNumberOfSteps(VolumeStops);
+        slider.SetValue(SoundManager::VolumeFromLevel(isMuted ? 0 : level), false);
+    };
+    show(*_sliderEffectVolume, LocalPrefs::IsEffectMuted(), LocalPrefs::GetEffectLevel());
+    show(*_sliderBGVolume, LocalPrefs::IsBGMuted(), LocalPrefs::GetMusicLevel());
+}
+
+void PopupOption::OnChange_EffectVolume(float value) {
+    const int level = LevelOf(value);
+    NoticeSeenTracker::SetEffectVolumeLevel(level);
+    LocalPrefs::SetEffectMuted(level < 1);
+    SoundManager::SetEffectVolume(SoundManager::VolumeFromLevel(level));
+}
+void PopupOption::OnChange_BGVolume(float value) {
+    const int level = LevelOf(value);
+    NoticeSeenTracker::SetMusicVolumeLevel(level);
+    LocalPrefs::SetBGMuted(level < 1);
+    SoundManager::SetMusicVolume(SoundManager::VolumeFromLevel(level));
+}
+
+// ---- Other popups ----
+
+void PopupOption::OnClicked_Language() {
+    SoundManager::PlayButtonSound();
+    PopupScene::Open(PopupId::OptionLanguage);
+}
+void PopupOption::OnClicked_Credit() {
+    SoundManager::PlayButtonSound();
+    PopupScene::Open(PopupId::OptionCredit);
+}
+void PopupOption::OnClicekd_Accessibility() {
+    SoundManager::PlayButtonSound();
+    PopupScene::Open(PopupId::OptionAccessibility);
+}
+void PopupOption::OnClicked_GoodsInfo() {
+    SoundManager::PlayButtonSound();
+    PopupScene::Open(PopupId::GoodsInfo, {}, true);
+}
+void PopupOption::OnClicked_Notification() {
+    SoundManager::PlayButtonSound();
+    if (auto* popup = PopupScene::Open<PopupNoticeList>(PopupId::NoticeList, {}, true)) popup->ShowNotices();
+}
+
+void PopupOption::OpenText(std::string_view titleKey, std::string_view textKey) {
+    SoundManager::PlayButtonSound();
+    if (auto* popup = PopupScene::Open<PopupNotification>(PopupId::Notification, {}, true))
+        popup->SetupLocale(titleKey, textKey);
+}
+void PopupOption::OnClicked_Operation() {
+    OpenText(OptionText::Rules, OptionText::RulesBody);
+}
+void PopupOption::OnClicekd_Service() {
+    OpenText(OptionText::Terms, TableManager::GetBuildInText(BuildInKey::Terms)); // which the title shows too
+}
+
+// ---- Pages in the browser ----
+
+void PopupOption::OnClicked_Help() {
+    SoundManager::PlayButtonSound();
+    Application::OpenAddress(TableManager::GetConstString(ConstKey::HelpPage));
+}
+void PopupOption::OnClicked_OpenSourceLicense() {
+    SoundManager::PlayButtonSound();
+    Application::OpenAddress(TableManager::GetConstString(ConstKey::LicencePage));
+}
+
+void PopupOption::OnClicked_Privacy() {
+    SoundManager::PlayButtonSound();
+    constexpr LanguageType translated[] = {LanguageType::Korean, LanguageType::German, LanguageType::Chinese,
+                                           LanguageType::Japanese};
+    LanguageType language = Language::GetLanguageType(LocalPrefs::GetLanguageCode());
+    if (std::ranges::find(translated, language) == std::end(translated)) language = LanguageType::English;
+    const std::string page = TableManager::GetConstString(ConstKey::PrivacyPage);
+    Application::OpenAddress(Text::Format(page, Language::GetLanguageCode(language)));
+}
+
+void PopupOption::OnClicked_CopyAccount() {
+    SoundManager::PlayButtonSound();
+    Application::SetClipboard(UserData::GetAccountNo());
+    ShowText(OptionText::Copied);
+}
+
+// ---- Stories ----
+
+void PopupOption::OnClicked_Intro() {
+    SoundManager::PlayButtonSound();
+    TutorialManager::PlayIntro();
+}
+
+void PopupOption::OnClicked_Epliogue() {
+    SoundManager::PlayButtonSound();
+    if (!IsEpilogueOpen()) return ShowText(LobbyText::StoryLocked);
+    if (auto* story =
+            PopupScene::OpenOrGoOn<PopupEpilogue>(PopupId::Epilogue, {this, &PopupOption::PlayOpenTween}, true))
+        story->StartStory();
+}
+void PopupOption::OnClicked_Cookie() {
+    SoundManager::PlayButtonSound();
+    if (!IsNightStoryOpen()) return ShowText(LobbyText::NightStoryLocked);
+    if (auto* story =
+            PopupScene::OpenOrGoOn<PopupNightCookie>(PopupId::NightCookie, {this, &PopupOption::PlayOpenTween}, true))
+        story->StartStory();
+}

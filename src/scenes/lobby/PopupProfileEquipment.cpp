@@ -1,0 +1,155 @@
+#include "scenes/lobby/PopupProfileEquipment.h"
+#include "core/SoundManager.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/WidgetInput.h"
+#include "rules/characters/SyncDataProfile.h"
+#include "rules/KeyedRecords.h"
+#include "rules/quests/QuestManager.h"
+#include "scenes/lobby/Names.h"
+#include "tables/Collection.h"
+#include "tables/Profile.h"
+#include "tables/StarAdventure.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "ui/PopupScene.h"
+#include "ui/ProfileCells.h"
+#include "ui/ReuseScrollListGrid.h"
+#include "ui/UITab.h"
+#include "userdata/UserData.h"
+#include "util/GameEvents.h"
+
+DESCRIBED(PopupProfileEquipment)
+
+namespace {
+constexpr float ToastSeconds = 2;
+constexpr ProfileType Types[] = {ProfileType::Image, ProfileType::Frame, ProfileType::Background}; // of the tabs
+
+bool IsOwned(const Table::tb_Profile& row) {
+    const auto* block = UserData::SyncDataProfile::GetSyncDataProfile();
+    return block && block->HasProfile(row.ProfileType, row.Id);
+}
+bool HasNews(ProfileType type) {
+    const auto* block = UserData::SyncDataProfile::GetSyncDataProfile();
+    const std::vector<int>* owned = block ? block->GetProfileList(type) : nullptr;
+    return owned && std::ranges::any_of(*owned, [](int id) { return UserData::HasReddot(reddotType::Profile, id); });
+}
+}
+
+ProfileType PopupProfileEquipment::GetShownType() const {
+    return Types[std::max(_uiButtonTab->CurrentIndex(), 0)];
+}
+
+void PopupProfileEquipment::ShowTab(ProfileEquipmentTab tab) {
+    PlayOpenTween();
+    RefreshTabReddots();
+    if (_uiButtonTab->CurrentIndex() == int(tab))
+        ShowTabContent();
+    else
+        _uiButtonTab->SelectTab(int(tab));
+}
+
+void PopupProfileEquipment::CleanUp() {
+    PopupScene::ReleaseToast();
+}
+
+void PopupProfileEquipment::RefreshTabReddots() {
+    for (int tab = 0; tab < int(std::size(Types)); ++tab) _uiButtonTab->SetReddot(tab, HasNews(Types[tab]));
+}
+
+void PopupProfileEquipment::OnChange_Tab(int) {
+    PopupScene::ReleaseToast();
+    ShowTabContent();
+    RefreshTabReddots();
+}
+
+// The dots of what is shown go, but stay to be seen during this visit.
+void PopupProfileEquipment::ShowTabContent() {
+    const ProfileType type = GetShownType();
+    GameUtil::SetLocaleText(_labelHeaderText, type == ProfileType::Frame ? ProfileText::Frames : ProfileText::Looks);
+    BuildList();
+    for (const auto* row : shown_) UserData::RemoveReddot(reddotType::Profile, row->Id);
+    EventBus::GetEvent<NoticeBadgeEvent>().SetReddotType(reddotType::Profile).Raise();
+}
+
+void PopupProfileEquipment::BuildList() {
+    shown_.clear();
+    for (const auto* row : Table::Profile.GetActiveProfiles())
+        if (row->ProfileType == GetShownType() && (!row->ActiveWhenAcquire || IsOwned(*row))) shown_.push_back(row);
+    std::ranges::stable_sort(shown_, {}, [](const auto* row) { return std::pair(!IsOwned(*row), row->Order); });
+    const bool isBackground = GetShownType() == ProfileType::Background;
+    _reuseScrollList->Clear();
+    _reuseScrollList->SetTemplate(isBackground ? _uiSlotBackEquipment : _uiSlotProfileEquipment);
+    auto& grid = _reuseScrollList->GetGrid();
+    grid._maxPerLine = isBackground ? 4 : 6;
+    grid.cellWidth = isBackground ? 186 : 124;
+    grid.cellHeight = isBackground ? 142 : 126;
+    _reuseScrollList->Init(int(shown_.size()), 0, {this, &PopupProfileEquipment::OnRefreshSlot});
+}
+
+int PopupProfileEquipment::GetWorn() const {
+    switch (GetShownType()) {
+    case ProfileType::Frame: return UserData::GetFrameId();
+    case ProfileType::Background: return UserData::GetBackId();
+    default: return UserData::GetProfileId();
+    }
+}
+
+void PopupProfileEquipment::OnRefreshSlot(ReuseScrollItem* item, int index) {
+    if (index < 0 || index >= int(shown_.size())) return;
+    const Table::tb_Profile& row = *shown_[size_t(index)];
+    auto* cell = static_cast<ProfileCell*>(item);
+    if (row.ProfileType == ProfileType::Background)
+        static_cast<UISlotBackEquipment*>(cell)->SetBackground(&row);
+    else
+        static_cast<UISlotProfileEquipment*>(cell)->SetProfileEntry(&row);
+    using enum ProfileCell::SlotState;
+    cell->SetState(!IsOwned(row) ? Banned : row.Id == GetWorn() ? Selected : Normal);
+    cell->GetObject()->GetOrAdd<EventCatcher>()->onClick.Set({this, [this, id = row.Id] { OnClicked_Slot(id); }});
+}
+
+void PopupProfileEquipment::OnClicked_Slot(int id) {
+    PopupScene::ReleaseToast();
+    SoundManager::PlayButtonSound();
+    const auto* row = Table::Profile.TryGetActiveProfileById(id);
+    if (!row) return;
+    if (!IsOwned(*row)) return PopupScene::ShowToast(GetLockReason(*row), ToastSeconds);
+    Equip(id);
+    _reuseScrollList->RefreshAll();
+}
+
+void PopupProfileEquipment::Equip(int id) {
+    switch (GetShownType()) {
+    case ProfileType::Frame: UserData::SetFrameId(id); break;
+    case ProfileType::Background: UserData::SetBackId(id); break;
+    default: UserData::SetProfileId(id);
+    }
+    EventBus::GetEvent<ProfileChangedEvent>()
+        .SetProfileId(UserData::GetProfileId())
+        .SetFrameId(UserData::GetFrameId())
+        .SetBackId(UserData::GetBackId())
+        .SetNickname(UserData::GetNickname())
+        .Raise();
+}
+
+std::string PopupProfileEquipment::GetLockReason(const Table::tb_Profile& row) {
+    const auto fill = [](std::string_view key, const FormatValue& value) {
+        return Text::Format(TableManager::GetLocaleText(key), value);
+    };
+    switch (row.GetType) {
+    case GetType::Collection:
+        if (const auto* collection = Table::Collection.TryGetCollectionById(row.TargetTableId))
+            return fill(ProfileText::ByCollection, TableManager::GetLocaleText(collection->TitleLocale));
+        break;
+    case GetType::Achieve:
+        return fill(row.ProfileType == ProfileType::Image ? ProfileText::ImageByQuest : ProfileText::FrameByQuest,
+                    QuestManager::GetQuestDescription(row.TargetTableId));
+    case GetType::Star:
+        if (const auto* step = Table::StarAdventure.TryGetStarAdventureById(row.TargetTableId))
+            return fill(ProfileText::ByStars, step->Point);
+        break;
+    default: break;
+    }
+    return TableManager::GetLocaleText(row.LockDesc.empty() ? ProfileText::Locked : std::string_view(row.LockDesc));
+}

@@ -1,0 +1,45 @@
+// The player's wardrobe for the own card: images, frames and backgrounds. A tap wears what is owned; what is not tells
+// how to get it.
+#pragma once
+#include "protocol/Enums.h"
+#include "ui/BasePopup.h"
+
+class Label;
+class ReuseScrollItem;
+class ReuseScrollListGrid;
+class UISlotBackEquipment;
+class UISlotProfileEquipment;
+class UITab;
+namespace Table {
+struct tb_Profile;
+}
+
+class PopupProfileEquipment : public BasePopup {
+public:
+    enum class ProfileEquipmentTab { Image, Frame, Background };
+    void ShowTab(ProfileEquipmentTab tab);
+
+    PopupId GetPopupId() const override { return PopupId::ProfileEquipment; }
+    void CleanUp() override;
+
+private:
+    ProfileType GetShownType() const;
+    int GetWorn() const;
+    void RefreshTabReddots();
+    void ShowTabContent();
+    void BuildList();
+    void Equip(int id);
+    static std::string GetLockReason(const Table::tb_Profile& row);
+
+    void OnRefreshSlot(ReuseScrollItem* cell, int index);
+    void OnClicked_Slot(int id);
+    void OnChange_Tab(int index);
+
+    Ref<Label> _labelHeaderText;
+    Ref<SceneObject> _uiSlotBackEquipment, _uiSlotProfileEquipment; // the originals of the cells
+    Ref<ReuseScrollListGrid> _reuseScrollList;
+    Ref<UITab> _uiButtonTab;
+    std::vector<const Table::tb_Profile*> shown_;
+    DESCRIBE(PopupProfileEquipment, BasePopup, _labelHeaderText, _uiSlotBackEquipment, _uiSlotProfileEquipment,
+             _reuseScrollList, _uiButtonTab, OnChange_Tab)
+};

@@ -1,0 +1,136 @@
+#include "scenes/lobby/StageButtonInfo.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Tween.h"
+#include "engine/widgets/Label.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/SyncDataStage.h"
+#include "scenes/lobby/LobbyScene.h"
+#include "scenes/lobby/UICharacterSpeechBubble.h"
+#include "tables/IngameStage.h"
+#include "ui/FigureObject.h"
+#include "ui/Parts.h"
+#include "userdata/UserData.h"
+#include "util/GameUtil.h"
+
+DESCRIBED(StageButtonInfo)
+
+namespace {
+constexpr int NightIcon = 3, AllStars = 3;
+constexpr float StarPause = 0.3f; // seconds between two new stars
+
+void ShowOnly(const std::vector<Ref<SceneObject>>& objects, int index) {
+    for (int i = 0; i < int(objects.size()); ++i) SetShown(objects[i], i == index);
+}
+}
+
+void StageButtonInfo::Setup(int stageId) {
+    StageId = stageId;
+    StageRow = Table::IngameStage.TryGetIngameStageById(stageId);
+    if (!StageRow) return;
+    isLighting_ = false;
+    UserData::IsNightMode() ? SetupNightMode() : SetupNormalMode();
+}
+
+void StageButtonInfo::ShowProcess(ProcessType process, int icon) {
+    ShowOnly(ProcessObj, process);
+    ShowOnly(OldDifficults, process == Old ? icon : -1);
+    ShowOnly(CurDifficults, process == Cur ? icon : -1);
+    ShowOnly(NextDifficults, process == Next ? icon : -1);
+    if (process == Old) label_OldStage->SetText(std::to_string(StageId));
+    if (process == Cur) label_Stage->SetText(std::to_string(StageId));
+}
+
+void StageButtonInfo::SetupNormalMode() {
+    const int reached = UserData::GetMaxStageId();
+    ShowProcess(StageId < reached ? Old : StageId == reached ? Cur : Next, int(StageRow->Difficult) - 1);
+    if (StageId >= reached) return;
+    if (const auto* block = UserData::SyncDataStage::GetSyncDataStage(StageId)) StarCount = block->starCount;
+    if (StageId == UserData::GetCurrentStageId() && IngameState::AddedStarCount > 0) // these light up later
+        StarCount = std::max(0, StarCount - IngameState::AddedStarCount);
+    RefreshStars();
+}
+
+void StageButtonInfo::SetupNightMode() {
+    const bool isReached = StageId < UserData::GetMaxStageId();
+    ShowProcess(isReached ? Old : Next, NightIcon);
+    if (!isReached) return;
+    RefreshStars();
+    SetShown(objNightModeStarClear, UserData::SyncDataStage::CheckNightClear(StageId));
+}
+
+// ---- Stars ----
+
+void StageButtonInfo::RefreshStars() {
+    const bool isNight = UserData::IsNightMode();
+    SetShown(objNormalModeStarClear, !isNight);
+    SetShown(objNightModeStar, isNight);
+    if (isNight) return SetShown(twsNightModeStar, true);
+    SetShown(objStarAllClear, StarCount == AllStars);
+    SetShown(objStarClear, StarCount != AllStars);
+    for (int i = 0; i < int(twsStars.size()); ++i) {
+        SetShown(twsStars[i], i < StarCount);
+        twsStars[i]->JumpToEnd();
+        twsStars[i]->SetEnabled(false);
+    }
+}
+
+void StageButtonInfo::AddStars(int count) {
+    const int first = StarCount, total = first + count;
+    StarCount = std::min(total, AllStars);
+    for (int i = first; i < StarCount; ++i) {
+        TweenScale& star = *twsStars[i];
+        SetShown(&star, true);
+        star.onFinished.Clear();
+        star.delay = StarPause * float(i - first);
+        star.ResetToStart();
+        star.PlayForward();
+    }
+    isLighting_ = StarCount > first;
+    if (total >= AllStars && StarCount > 0)
+        twsStars[StarCount - 1]->onFinished.Set({this, [this] { StartSequence(ShowAllClear()); }});
+}
+
+Sequence StageButtonInfo::ShowAllClear() {
+    co_await Seconds(StarPause);
+    SetShown(objStarAllClear, true);
+    co_await NextFrame();
+    SetShown(objStarClear, false);
+    isLighting_ = false;
+}
+
+void StageButtonInfo::OnHidden() {
+    if (std::exchange(isLighting_, false)) RefreshStars();
+}
+
+// ---- What its animal says ----
+
+void StageButtonInfo::ShowSpeechForState(int characterId, CharacterAniState state, float seconds) {
+    if (!speechBubble) return;
+    speechBubble->SetCharacter(characterId);
+    switch (state) {
+    case CharacterAniState::Side_Hello:
+    case CharacterAniState::Side_Hello_L: return speechBubble->ShowHello(seconds);
+    case CharacterAniState::Side_Happy:
+    case CharacterAniState::Side_Happy_L: return speechBubble->ShowHappy(seconds);
+    case CharacterAniState::Side_Sad:
+    case CharacterAniState::Side_Sad_L: return speechBubble->ShowSad(seconds);
+    default: return;
+    }
+}
+
+void StageButtonInfo::ShowHelloSpeech(int characterId, float seconds) {
+    ShowSpeechForState(characterId, CharacterAniState::Side_Hello, seconds);
+}
+void StageButtonInfo::HideSpeech() {
+    if (speechBubble) speechBubble->Hide();
+}
+
+// ---- Play ----
+
+void StageButtonInfo::OnClicked_Stage() {
+    const bool isNight = UserData::IsNightMode();
+    if (StageId > UserData::GetMaxStageId() - int(isNight)) return;
+    SoundManager::PlayButtonSound();
+    LobbyScene::OpenStageStart(isNight ? IngameType::Night : IngameType::Normal,
+                               StageId + (isNight ? GameUtil::NightStageIdOffset : 0));
+}

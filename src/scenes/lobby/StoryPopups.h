@@ -1,0 +1,43 @@
+// The two stories that the game tells once all is played: pages that turn by themselves, with the last one left
+// standing.
+#pragma once
+#include "ui/BasePopup.h"
+
+class Label;
+
+class StoryPopup : public BasePopup {
+public:
+    void StartStory();
+    void LocalizeTexts() override;
+    void CleanUp() override; // the lobby gets its music back
+
+protected:
+    void CloseStep(bool IsCallBackPlay) override; // not before the last page
+    virtual std::string_view GetMusic() const = 0;
+
+private:
+    Sequence Tell();
+    std::vector<Ref<Label>> _arrayLocalLabel;
+    std::vector<Ref<SceneObject>> _arrayObj; // the pages, each with the clip that it lasts
+    Ref<SceneObject> _objClose;              // shown with the last one
+    bool isTelling_ = false;
+    DESCRIBE(StoryPopup, BasePopup, _arrayLocalLabel, _arrayObj, _objClose)
+};
+
+class PopupEpilogue : public StoryPopup {
+public:
+    PopupId GetPopupId() const override { return PopupId::Epilogue; }
+
+protected:
+    std::string_view GetMusic() const override;
+    DESCRIBE(PopupEpilogue, StoryPopup)
+};
+
+class PopupNightCookie : public StoryPopup {
+public:
+    PopupId GetPopupId() const override { return PopupId::NightCookie; }
+
+protected:
+    std::string_view GetMusic() const override;
+    DESCRIBE(PopupNightCookie, StoryPopup)
+};

@@ -1,0 +1,46 @@
+#include "scenes/lobby/UICharacterSpeechBubble.h"
+#include "engine/base/Random.h"
+#include "engine/widgets/Label.h"
+#include "rules/characters/Characters.h"
+#include "tables/Character.h"
+#include "tables/Texts.h"
+#include "ui/Parts.h"
+
+DESCRIBED(UICharacterSpeechBubble)
+
+void UICharacterSpeechBubble::OnShown() {
+    SetShown(_objSpeech, false);
+}
+
+void UICharacterSpeechBubble::SetCharacter(int characterId) {
+    hello_.clear(), happy_.clear(), sad_.clear();
+    const int groupId = GameUtil::GetCharacterGroupId(characterId);
+    const auto* group = Table::Character.TryGetActiveCharacterById(groupId);
+    if (!group) return;
+    const auto* own = characterId == groupId ? nullptr : Table::Character.TryGetActiveCharacterById(characterId);
+    if (own) FillLines(*own);
+    FillLines(*group);
+}
+
+void UICharacterSpeechBubble::FillLines(const Table::tb_Character& row) {
+    if (hello_.empty()) hello_ = row.LocaleHello;
+    if (happy_.empty()) happy_ = row.LocaleHappy;
+    if (sad_.empty()) sad_ = row.LocaleSad;
+}
+
+void UICharacterSpeechBubble::Show(const Lines& lines, float seconds) {
+    if (!lines.empty()) StartSequence(ShowLine(lines[size_t(Random::Range(0, int(lines.size())))], seconds));
+}
+
+Sequence UICharacterSpeechBubble::ShowLine(std::string key, float seconds) {
+    GameUtil::SetLocaleText(_labelSpeech, key);
+    co_await NextFrame();
+    SetShown(_objSpeech, true);
+    co_await Seconds(seconds);
+    SetShown(_objSpeech, false);
+}
+
+void UICharacterSpeechBubble::Hide() {
+    StopAllSequences();
+    SetShown(_objSpeech, false);
+}

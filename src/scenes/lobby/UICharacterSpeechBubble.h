@@ -1,0 +1,30 @@
+// What an animal says, in a bubble, for some seconds.
+#pragma once
+#include "engine/scene/Component.h"
+
+class Label;
+namespace Table {
+struct tb_Character;
+}
+
+class UICharacterSpeechBubble : public Component {
+public:
+    void SetCharacter(int characterId); // whose lines are shown; a skin may have its own
+    void ShowHello(float seconds) { Show(hello_, seconds); }
+    void ShowHappy(float seconds) { Show(happy_, seconds); }
+    void ShowSad(float seconds) { Show(sad_, seconds); }
+    void Hide();
+
+    void OnShown() override;
+
+private:
+    using Lines = std::vector<std::string>; // locale keys
+    void FillLines(const Table::tb_Character& row);
+    void Show(const Lines& lines, float seconds); // one of them
+    Sequence ShowLine(std::string key, float seconds);
+
+    Ref<Label> _labelSpeech;
+    Ref<SceneObject> _objSpeech;
+    Lines hello_, happy_, sad_;
+    DESCRIBE(UICharacterSpeechBubble, Component, _labelSpeech, _objSpeech)
+};

@@ -1,0 +1,201 @@
+#include "scenes/lobby/UIEventHUDButtons.h"
+#include "core/SceneEscapeEventManager.h"
+#include "core/SoundManager.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/events/ServerEventManager.h"
+#include "rules/events/SyncDataEvents.h"
+#include "rules/passes/PassState.h"
+#include "rules/quests/QuestManager.h"
+#include "rules/quests/QuestRules.h"
+#include "rules/shop/ShopManager.h"
+#include "scenes/lobby/Names.h"
+#include "scenes/passes/PassPopups.h"
+#include "scenes/shop/PopupPurchasePackage.h"
+#include "tables/Names.h"
+#include "tables/Pass.h"
+#include "tables/ShopPopupGroup.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "ui/Parts.h"
+#include "ui/PopupScene.h"
+#include "userdata/UserData.h"
+#include "util/AssetManager.h"
+#include "util/GameEvents.h"
+#include "util/TimerManager.h"
+#include "util/TimeStamp.h"
+
+DESCRIBED(UIHUDBtnBase)
+DESCRIBED(UIHUDBtnPackage)
+DESCRIBED(UIEventHUDBtnBase)
+DESCRIBED(UIEventHUDBtnBattlePass)
+
+namespace {
+constexpr Color PlentyOfTime = Color::FromRgb(0xfef176);
+constexpr int FirstQelPassGroup = 100;
+}
+
+void UIHUDBtnBase::ShowRemaining(int64_t seconds) {
+    const bool isOver = seconds < 1;
+    SetShown(labelTime, !isOver);
+    SetShown(labelComplete, isOver);
+    if (isOver) return;
+    using enum RemainTimeFormat;
+    labelTime->SetColor(GameUtil::PickRemainTimeColor(seconds, PlentyOfTime, *Color::Parse(HudColor::Warning)));
+    labelTime->SetText(GameUtil::FormatRemainTimeClock(seconds, {DH, HM, MS, S}));
+}
+
+// ---- Products ----
+
+void UIHUDBtnPackage::Setup(int groupId, unsigned endTime) {
+    GroupId = groupId;
+    EndTime = endTime;
+    const auto* group = Table::ShopPopupGroup.TryGetShopPopupGroupById(groupId);
+    spriteIcon->SetSpriteName(group ? group->HudIcon : GameUtil::DefaultText);
+    StartSequence(CountDown());
+}
+
+Sequence UIHUDBtnPackage::CountDown() {
+    int64_t remaining;
+    do {
+        remaining = int64_t(EndTime) - TimeStamp::GetServerNow();
+        ShowRemaining(remaining);
+        co_await Seconds(1);
+    } while (remaining > 0);
+}
+
+void UIHUDBtnPackage::OnHidden() {
+    EndTime = 0;
+    GroupId = 0;
+}
+
+void UIHUDBtnPackage::OnClicked_Package() {
+    SoundManager::PlayButtonSound();
+    const auto products = ShopManager::GetPopupGroupProducts(GroupId);
+    if (products.empty()) return;
+    auto* popup = PopupScene::Open<PopupPurchasePackage>(PopupId::PurchasePackage, {}, true);
+    if (!popup) return;
+    if (products.size() == 1)
+        popup->SetupSingle(GroupId, *products.front(), EndTime);
+    else
+        popup->SetupMultiple(GroupId, products, EndTime);
+}
+
+// ---- Events ----
+
+void UIEventHUDBtnBase::Bind(const ServerEventDB& event) {
+    event_ = event;
+    if (!IsAvailable()) return NotifyContentUpdated();
+    StartTimer();
+    Refresh();
+    RefreshTexts();
+}
+
+void UIEventHUDBtnBase::StartTimer() {
+    if (int64_t(event_->CloseTime) < TimeStamp::GetServerNow()) return ShowRemaining(0);
+    timerKey_ = std::to_string(event_->Key);
+    if (auto* timer = TimerManager::GetTimer(timerKey_))
+        timer->RegisterTickCallback(true, {this, &UIEventHUDBtnBase::OnTimerTick});
+    else
+        OnTimerTick(0);
+}
+
+void UIEventHUDBtnBase::StopTimer() {
+    if (timerKey_.empty()) return;
+    if (auto* timer = TimerManager::GetTimer(std::exchange(timerKey_, {})))
+        timer->RegisterTickCallback(false, {this, &UIEventHUDBtnBase::OnTimerTick});
+}
+
+void UIEventHUDBtnBase::OnTimerTick(int64_t remaining) {
+    ShowRemaining(remaining);
+    if (remaining >= 1) return;
+    StopTimer();
+    RefreshRedDot();
+    NotifyContentUpdated();
+}
+
+void UIEventHUDBtnBase::NotifyContentUpdated() {
+    EventBus::GetEvent<ContentUpdatedEvent>().SetContentType(GetContentType()).Raise();
+}
+
+void UIEventHUDBtnBase::RefreshTexts() {
+    if (labelComplete) GameUtil::SetLocaleText(labelComplete, LobbyText::OfferOver);
+}
+
+void UIEventHUDBtnBase::OnHidden() {
+    StopTimer();
+    if (aniAddCoin) SetShown(aniAddCoin, false);
+    IsPlayingAddCoin = false;
+}
+
+void UIEventHUDBtnBase::PlayAddCoin() {
+    if (!aniAddCoin) return;
+    IsPlayingAddCoin = true;
+    StartSequence(AddCoins());
+}
+
+Sequence UIEventHUDBtnBase::AddCoins() {
+    const auto rewards = ServerEventManager::ListEventReward;
+    for (const EventRewardEntry& reward : rewards) {
+        using enum ServerEventKind;
+        const bool isDice = reward.Kind == Dice;
+        if (reward.Kind != GetContentType() || (!isDice && reward.Kind != GuildConquest && reward.Kind != RunningRank))
+            continue;
+        SetShown(aniAddCoin, true);
+        if (isDice) sprEventCoin->SetSpriteName("");
+        labelCoinCount->SetText(fmt::format("+{}", reward.Count));
+        SoundManager::PlaySound(LobbySound::GoldFlies);
+        aniAddCoin->Play();
+        co_await Seconds(aniAddCoin->Clips().front()->Length());
+    }
+    IsPlayingAddCoin = false;
+}
+
+// ---- The season pass ----
+
+bool UIEventHUDBtnBattlePass::IsAvailable() const {
+    if (UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::PassOpenStage)) return false;
+    const auto* pass = ServerData::GetPassSyncData();
+    return pass && !pass->CheckRewarded() && pass->startTime <= TimeStamp::GetServerNow();
+}
+
+void UIEventHUDBtnBattlePass::Refresh() {
+    RefreshRedDot();
+    if (!sprite_BattlePassIcon) return;
+    const auto* row = Table::Pass.TryGetPassByGroup(ServerData::GetPassSyncDataGroup());
+    const EventFormType form = row ? row->EventFormType : EventFormType();
+    if (const auto atlas = AssetManager::LoadAtlas(GameUtil::GetPassAtlasName(form)))
+        sprite_BattlePassIcon->SetAtlas(atlas);
+}
+
+void UIEventHUDBtnBattlePass::RefreshRedDot() {
+    SetShown(objReddot, HasPassRedDot());
+}
+
+bool UIEventHUDBtnBattlePass::HasPassRedDot() {
+    const auto* pass = ServerData::GetPassSyncData();
+    if (!pass) return false;
+    if (!pass->CheckJoin()) return true;
+    if (pass->eventGroup < FirstQelPassGroup) return QuestManager::HasPassQuestRewardReady();
+    return GameUtil::HasCurrentQuestRewardToReceive() || GameUtil::HasPassRewardToReceive();
+}
+
+void UIEventHUDBtnBattlePass::OnClicked_BattlePass() {
+    SoundManager::PlayButtonSound();
+    const auto* pass = ServerData::GetPassSyncData();
+    const int64_t now = TimeStamp::GetServerNow();
+    if (!pass || now < pass->startTime) return;
+    if (now >= pass->endTime) return PassPopups::OpenUnavailable(pass->eventGroup);
+    const bool isJoined = ServerData::IsCurrentPassJoined();
+    if (!isJoined && !ServerData::IsCurrentPassPurchased())
+        return PassPopups::OpenSalesPitch(pass->eventGroup, {this, &UIEventHUDBtnBattlePass::GoToPassScene});
+    if (!isJoined) ServerData::SetCurrentPassJoined();
+    GoToPassScene();
+}
+
+void UIEventHUDBtnBattlePass::GoToPassScene() {
+    const bool isQelPass = event_->Group >= FirstQelPassGroup;
+    if (isQelPass && ServerData::IsPassEndedUnrewarded()) return;
+    SceneEscapeEventManager::Open(isQelPass ? SceneType::QelPass : SceneType::BattlePass);
+}

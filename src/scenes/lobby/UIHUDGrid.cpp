@@ -1,0 +1,152 @@
+#include "scenes/lobby/UIHUDGrid.h"
+#include "engine/widgets/Layouts.h"
+#include "rules/events/ServerEventManager.h"
+#include "rules/shop/ShopManager.h"
+#include "rules/shop/ShopRules.h"
+#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "tables/Shop.h"
+#include "util/GameEvents.h"
+#include "util/PoolManager.h"
+#include "util/TimeStamp.h"
+
+DESCRIBED(UIHUDGrid)
+
+void UIHUDGrid::Init(bool isMirrored, std::initializer_list<HUDBtnType> kinds) {
+    kinds_ = kinds;
+    _objPrefabPool->SetActive(false);
+    const float side = isMirrored ? -1.f : 1.f;
+    _grid->cellWidth = side * std::abs(_grid->cellWidth);
+    Vector3 place = _grid->GetObject()->LocalPosition();
+    place.x = side * std::abs(place.x);
+    _grid->GetObject()->SetLocalPosition(place);
+    _grid->sorting = LayoutBase::Sorting::Custom;
+    _grid->comesBefore = [](const SceneObject& a, const SceneObject& b) {
+        const auto keyOf = [](const SceneObject& cell) {
+            const auto* button = cell.Get<UIHUDBtnBase>();
+            return button ? button->GetSortKey() : 0;
+        };
+        return keyOf(a) < keyOf(b);
+    };
+    Listen(true);
+}
+
+void UIHUDGrid::OnDestroyed() {
+    Listen(false);
+}
+
+void UIHUDGrid::Listen(bool listen) {
+    const auto follow = [&]<class T>(void (UIHUDGrid::*handler)(T&)) {
+        const Delegate<void(T&)> callback(this, handler);
+        listen ? EventBus::AddListenerWithEvent<T>(callback) : EventBus::RemoveListenerWithEvent<T>(callback);
+    };
+    follow(&UIHUDGrid::OnContentUpdated);
+    follow(&UIHUDGrid::OnContentOpened);
+    follow(&UIHUDGrid::OnShopPurchased);
+}
+
+template <class T> std::vector<T*> UIHUDGrid::Buttons() const {
+    std::vector<T*> buttons;
+    for (const auto& [key, button] : spawned_)
+        if (button && button->GetType().Is(T::StaticType())) buttons.push_back(static_cast<T*>(button.Get()));
+    return buttons;
+}
+
+// ---- Which buttons stand there ----
+
+void UIHUDGrid::Rebuild() {
+    for (const auto& [key, button] : std::exchange(spawned_, {}))
+        if (button) PoolManager::Despawn(button->GetObject());
+    if (kinds_.contains(HUDBtnType::Package)) BuildPackageButtons();
+    if (kinds_.contains(HUDBtnType::Event))
+        for (const ServerEventKind kind : eventKinds_) SpawnEventButton(kind);
+    Reposition();
+}
+
+UIHUDBtnBase* UIHUDGrid::SpawnButton(UIHUDBtnBase* original, int64_t key) {
+    SceneObject* made = original ? PoolManager::Spawn(original->GetObject(), _grid->GetObject()) : nullptr;
+    if (!made) return nullptr;
+    UIHUDBtnBase* button = made->Get<UIHUDBtnBase>();
+    spawned_[key] = button;
+    return button;
+}
+
+void UIHUDGrid::SpawnEventButton(ServerEventKind kind) {
+    const auto event = ServerEventManager::GetServerEventByKind(kind);
+    if (!event) return;
+    for (const auto& original : ListBtnBase) {
+        if (!original->GetType().Is(UIEventHUDBtnBase::StaticType())) continue;
+        if (static_cast<UIEventHUDBtnBase&>(*original).GetContentType() != kind) continue;
+        if (auto* button = SpawnButton(original, int64_t(kind)))
+            static_cast<UIEventHUDBtnBase*>(button)->Bind(*event); // which may take it away again
+        return;
+    }
+}
+
+void UIHUDGrid::BuildPackageButtons() {
+    const auto original =
+        std::ranges::find_if(ListBtnBase, [](const auto& button) { return button->GetKind() == HUDBtnType::Package; });
+    if (original == ListBtnBase.end()) return;
+    const unsigned now = unsigned(TimeStamp::GetServerNow());
+    for (const int groupId : ShopManager::GetPopupGroupIds()) {
+        bool isBuyable = false;
+        unsigned end = 0;
+        const auto prolong = [&](unsigned saleEnd) {
+            if (saleEnd > now) end = std::max(end, saleEnd);
+        };
+        for (const Table::tb_Shop* product : ShopManager::GetPopupGroupProducts(groupId)) {
+            if (!UserData::SyncDataShopBuyRecord::AbleBuy(*product)) continue;
+            isBuyable = true;
+            if (const auto* event = ServerData::GetPeriodShopEventByGroup(product->Id)) prolong(event->EndTime);
+            if (const auto sale = ShopManager::TryGetSaleInfo(product->Id)) prolong(sale->SaleEndTime);
+        }
+        if (!isBuyable) continue;
+        if (auto* button = SpawnButton(*original, -groupId)) static_cast<UIHUDBtnPackage*>(button)->Setup(groupId, end);
+    }
+}
+
+void UIHUDGrid::Remove(int64_t key) {
+    const auto found = spawned_.find(key);
+    if (found == spawned_.end()) return;
+    if (found->second) PoolManager::Despawn(found->second->GetObject());
+    spawned_.erase(found);
+    Reposition();
+}
+
+void UIHUDGrid::Reposition() {
+    _grid->GetObject()->IsActive() ? _grid->RepositionNow() : _grid->MarkForReposition();
+}
+
+// ---- What changes while they stand ----
+
+void UIHUDGrid::OnContentUpdated(ContentUpdatedEvent& event) {
+    for (auto* button : Buttons<UIEventHUDBtnBase>())
+        if (button->GetContentType() == event.ContentType && !button->IsAvailable())
+            return Remove(int64_t(event.ContentType));
+}
+
+void UIHUDGrid::OnContentOpened(ContentOpenedEvent& event) {
+    const ServerEventKind kind = event.ContentType;
+    if (!kinds_.contains(HUDBtnType::Event) || !eventKinds_.contains(kind) || spawned_.contains(int64_t(kind))) return;
+    SpawnEventButton(kind);
+    Reposition();
+}
+
+void UIHUDGrid::OnShopPurchased(ShopPurchasedEvent& event) {
+    const auto* product = Table::Shop.TryGetShopById(event.ShopId);
+    if (product && product->PopupGroup != 0 && !ServerData::CanBuyProduct(*product, PurchaseCheck::buy))
+        Remove(-product->PopupGroup);
+}
+
+void UIHUDGrid::RefreshTexts() {
+    for (auto* button : Buttons<UIHUDBtnBase>()) button->RefreshTexts();
+}
+void UIHUDGrid::RefreshRedDots() {
+    for (auto* button : Buttons<UIEventHUDBtnBase>()) button->RefreshRedDot();
+}
+void UIHUDGrid::PlayAddCoin() {
+    for (auto* button : Buttons<UIEventHUDBtnBase>()) button->PlayAddCoin();
+}
+bool UIHUDGrid::IsAnyAddCoinPlaying() const {
+    const auto buttons = Buttons<UIEventHUDBtnBase>();
+    return std::ranges::any_of(buttons, [](const auto* button) { return button->IsPlayingAddCoin; });
+}

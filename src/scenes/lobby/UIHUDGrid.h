@@ -1,0 +1,45 @@
+// The rows of buttons at the sides of the lobby: what runs for a time, and what the shop offers.
+#pragma once
+#include "scenes/lobby/UIEventHUDButtons.h"
+#include <map>
+#include <set>
+
+class Grid;
+struct ContentOpenedEvent;
+struct ContentUpdatedEvent;
+struct ShopPurchasedEvent;
+
+class UIHUDGrid : public Component {
+public:
+    void Init(bool isMirrored, std::initializer_list<HUDBtnType> kinds); // mirrored: fills from right to left
+    void SetEventKinds(std::initializer_list<ServerEventKind> kinds) { eventKinds_ = kinds; }
+    void Rebuild();
+    void RefreshTexts();
+    void RefreshRedDots();
+    void PlayAddCoin();
+    bool IsAnyAddCoinPlaying() const;
+
+    void OnDestroyed() override;
+
+private:
+    void Listen(bool listen);
+    template <class T> std::vector<T*> Buttons() const;
+    UIHUDBtnBase* SpawnButton(UIHUDBtnBase* original, int64_t key);
+    void SpawnEventButton(ServerEventKind kind);
+    void BuildPackageButtons();
+    void Remove(int64_t key);
+    void Reposition();
+
+    void OnContentUpdated(ContentUpdatedEvent& event);
+    void OnContentOpened(ContentOpenedEvent& event);
+    void OnShopPurchased(ShopPurchasedEvent& event);
+
+    std::vector<Ref<UIHUDBtnBase>> ListBtnBase; // the originals
+    Ref<Grid> _grid;
+    Ref<SceneObject> _objPrefabPool; // where they stand
+
+    std::map<int64_t, UseRef<UIHUDBtnBase>> spawned_; // by kind of event, or by minus the group of products
+    std::set<HUDBtnType> kinds_;
+    std::set<ServerEventKind> eventKinds_;
+    DESCRIBE(UIHUDGrid, Component, ListBtnBase, _grid, _objPrefabPool)
+};

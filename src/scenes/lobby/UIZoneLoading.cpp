@@ -1,0 +1,107 @@
+#include "scenes/lobby/UIZoneLoading.h"
+#include "core/SoundManager.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/base/Format.h"
+#include "engine/scene/Frame.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/SyncDataTutorial.h"
+#include "scenes/lobby/Names.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "tables/Tutorial.h"
+#include "tables/Zone.h"
+#include "ui/Parts.h"
+#include "ui/ScreenHelpers.h"
+#include "userdata/UserData.h"
+
+DESCRIBED(UIZoneLoading)
+DESCRIBED(UIModeChange)
+
+// ---- The covers ----
+
+void UIZoneLoading::HideCovers() {
+    IsPlaying = false;
+    SetShown(panelZoneMove, false);
+    SetShown(panelZoneSwap, false);
+}
+
+void UIZoneLoading::ResetForLobby() {
+    HideCovers();
+    zoneId_ = UserData::IsNightMode() ? PlayState::NightZoneId : PlayState::CurrentZoneId;
+}
+
+void UIZoneLoading::Play(int zoneId, float fadeSeconds, const Action& onCovered, const Action& onFinished) {
+    StopAllSequences();
+    HideCovers();
+    const bool isSwap = std::exchange(zoneId_, zoneId) == zoneId, isNight = UserData::IsNightMode();
+    if (!isSwap) ShowZone(zoneId);
+    SoundManager::PlaySound(!isSwap   ? LobbySound::CoverMove
+                            : isNight ? LobbySound::CoverToNight
+                                      : LobbySound::CoverToDay);
+    IsPlaying = true;
+    Panel* panel = isSwap ? panelZoneSwap : panelZoneMove;
+    panel->SetAlpha(1);
+    SetShown(panel, true);
+    ClipPlayer& cover = isSwap ? *aniZoneSwap : *aniZoneMove;
+    const auto clips = cover.Clips();
+    const size_t clip = isSwap ? !isNight : isNight;
+    if (clip < clips.size()) cover.Play(clips[clip]->name);
+    const float seconds = clips.empty() ? 0 : clips.front()->Length();
+    StartSequence(Cover(panel, seconds, fadeSeconds, onCovered, onFinished));
+}
+
+void UIZoneLoading::ShowZone(int zoneId) {
+    const auto* zone = Table::Zone.TryGetZoneById(zoneId);
+    if (!zone) return;
+    GameUtil::ShowIcon(sprZoneMove, zone->ImageAtlas, zone->Image);
+    labelZoneName->SetText(TableManager::GetLocaleText(zone->Locale));
+    GameUtil::LocalizeLabel(labelZoneMove);
+}
+
+Sequence UIZoneLoading::Cover(Ref<Panel> panel, float seconds, float fadeSeconds, Action onCovered, Action onFinished) {
+    co_await Seconds(seconds);
+    onCovered();
+    for (float time = 0; time < fadeSeconds; time += Time::UnscaledDelta()) {
+        panel->SetAlpha(1 - time / fadeSeconds);
+        co_await NextFrame();
+    }
+    HideCovers();
+    onFinished();
+}
+
+// ---- The switch ----
+
+void UIModeChange::Setup(const Action& onClick) {
+    onClick_ = onClick;
+    RefreshMode();
+    SetOpen(PlayState::IsNightModeUnlocked);
+}
+
+void UIModeChange::RefreshMode() {
+    const bool isNight = UserData::IsNightMode();
+    for (size_t i = 0; i < sprBod.size(); ++i) SetShown(sprBod[i], (i == 1) == isNight);
+}
+
+void UIModeChange::SetOpen(bool isOpen) {
+    isOpen_ = isOpen;
+    for (const auto& face : sprBod)
+        for (SpriteWidget* part : face->GetObject()->GetAllBelow<SpriteWidget>(true)) part->SetDisabledLook(!isOpen);
+}
+
+void UIModeChange::OnClicked_Change() {
+    SoundManager::PlayButtonSound();
+    if (isOpen_) {
+        const bool isNight = UserData::IsNightMode();
+        const auto* lesson = isNight ? Table::Tutorial.GetNightLobbyTutorial() : nullptr;
+        if (lesson) { // who leaves the night knows his way there
+            const auto* block = UserData::SyncDataTutorial::GetSyncDataTutorial(lesson->Id);
+            if (!block || block->end == 0) UserData::SyncDataTutorial::SetSkipClear(lesson->Id);
+        }
+        UserData::SetNightMode(!isNight);
+        RefreshMode();
+    }
+    onClick_();
+}

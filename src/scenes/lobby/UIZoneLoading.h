@@ -1,0 +1,48 @@
+// Covers the lobby's map while its zone changes: by the card of the zone to come, or, for the same zone in the other
+// mode, by the day that turns into night.
+#pragma once
+#include "engine/scene/Component.h"
+
+class ClipPlayer;
+class Label;
+class Panel;
+class SpriteWidget;
+
+class UIZoneLoading : public Component {
+public:
+    bool IsPlaying = false;
+
+    void ResetForLobby(); // remembers the zone that is shown
+    void Play(int zoneId, float fadeSeconds, const Action& onCovered, const Action& onFinished);
+
+    void OnHidden() override { HideCovers(); }
+
+private:
+    void ShowZone(int zoneId);
+    void HideCovers();
+    Sequence Cover(Ref<Panel> panel, float seconds, float fadeSeconds, Action onCovered, Action onFinished);
+
+    Ref<Panel> panelZoneMove, panelZoneSwap;
+    Ref<ClipPlayer> aniZoneMove, aniZoneSwap; // clips: by day and by night; to the night and to the day
+    Ref<SpriteWidget> sprZoneMove;
+    Ref<Label> labelZoneName, labelZoneMove;
+    int zoneId_ = 0; // shown last
+    DESCRIBE(UIZoneLoading, Component, panelZoneMove, panelZoneSwap, aniZoneMove, aniZoneSwap, sprZoneMove,
+             labelZoneName, labelZoneMove)
+};
+
+// The switch between day and night.
+class UIModeChange : public Component {
+public:
+    void Setup(const Action& onClick);
+    void RefreshMode();
+    void SetOpen(bool isOpen); // a closed one is grey and changes nothing, but its owner hears of the tap
+    bool IsOpen() const { return isOpen_; }
+    void OnClicked_Change();
+
+private:
+    std::vector<Ref<SpriteWidget>> sprBod; // faces of the day and of the night
+    Action onClick_;
+    bool isOpen_ = true;
+    DESCRIBE(UIModeChange, Component, sprBod, OnClicked_Change)
+};

@@ -1,0 +1,54 @@
+// A zone of the garden on the lobby's map: its stages, and the ways to its neighbours. Its template is made of the same
+// data that its art is painted by, so that no place is written twice.
+#pragma once
+#include "engine/scene/Component.h"
+#include <map>
+
+class Label;
+class StageButtonInfo;
+class ZoneScenery;
+namespace Table {
+struct tb_Zone;
+}
+
+class ZoneInfo : public Component {
+public:
+    int ZoneId = -1, StartStage = -1, LastStage = -1;
+    int Width = 0, Height = 0;                         // of its picture, always even
+    Vector3 DefaultPosition, DefaultScale = {1, 1, 1}; // what the lobby shows without a stage to look at
+
+    void Setup(int zoneId);
+    StageButtonInfo* GetStageButton(int stageId) const;
+    StageButtonInfo* GetFirstStageButton() const { return GetStageButton(StartStage); }
+
+    struct Focus {
+        Vector3 position;
+        bool isDefault = false;
+    };
+    Focus GetFocusPosition(int stageId) const; // below 0: the stage that the player has reached
+    Bounds GetStageButtonBounds() const;       // and the origin
+    void RefreshTexts();
+
+    // The places along the road from one stage to the next, without the first.
+    std::vector<Vector2> GetRoad(int fromStage, int toStage) const;
+
+    void OnClicked_Prev();
+    void OnClicked_Next();
+
+    void OnCreated() override;
+    void OnShown() override;
+    void OnHidden() override;
+
+private:
+    void MeasureZone();
+    void RefreshZoneArrows();
+    static void MoveTo(int zoneId);
+
+    Ref<Label> label_PrevMsg, label_NextMsg;
+    Ref<SceneObject> objNightModeEff;
+    std::vector<Vector2> road; // from edge to edge
+
+    std::map<int, Ref<StageButtonInfo>> buttons_;
+    const Table::tb_Zone* row_ = nullptr;
+    DESCRIBE(ZoneInfo, Component, label_PrevMsg, label_NextMsg, objNightModeEff, road, OnClicked_Prev, OnClicked_Next)
+};

@@ -1,0 +1,39 @@
+// All that stands, drifts and shines on a zone's map between its ground and its stages: trees, houses, boats, lamps. It
+// is drawn in one go, and where each piece is follows from the time alone.
+#pragma once
+#include "engine/render/Renderer.h"
+#include "engine/render/Sprite.h"
+
+class ZoneScenery : public Renderer {
+public:
+    bool isNight = false; // pieces of the day are tinted by night, lights come on
+
+    void OnCreated() override;
+    void Draw(DrawList& list) override;
+
+private:
+    struct Piece {
+        AssetRef<Sprite> sprite;
+        std::vector<Vertex> corners;
+        Vector2 place, scale;
+        bool byDay = true, byNight = true, isLight = false;
+        float spin = 0, sway = 0, bob = 0, wind = 0, pulse = 0, rise = 0, flutter = 0, slide = 0, slideTime = 0;
+        float start = 0; // of its motion, from 0 to 1
+    };
+    struct Pose {
+        Vector2 place, scale;
+        float angle = 0, alpha = 1;
+    };
+    Pose PoseOf(const Piece& piece, float time) const;
+    void Add(DrawList& list, const Piece& piece, const Pose& pose);
+    void Flush(DrawList& list);
+
+    std::string map;    // of the zone, as the art describes it
+    bool isAir = false; // what flies above the stages, else all the rest
+    std::vector<Piece> pieces_;
+    Vector2 size_;
+    Color tint_;
+    const Texture* texture_ = nullptr; // of the corners gathered so far
+    std::vector<Vertex> corners_;
+    DESCRIBE(ZoneScenery, Renderer, map, isAir)
+};

@@ -1,0 +1,8 @@
+// Offers of the season pass, and its end: each kind of pass has popups of its own.
+#pragma once
+#include "engine/base/Delegate.h"
+
+namespace PassPopups {
+void OpenSalesPitch(int group, const Action& onClose);
+void OpenUnavailable(int group); // settles the pass that has ended
+}
