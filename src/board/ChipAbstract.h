@@ -238,8 +238,9 @@ private:
     bool IsSendSplashDamage(const AreaInfo& cell, Direction side) const;
     void WakeBrushNeighbour(Direction direction);
     Sequence BumpMotion();
-    float PrepareBreakView(); // seconds that its break clip takes
-    void SendSplashes(AreaInfo& from) const;
+    float PlayBreakClip(); // its length
+    void PlayBreakFx(const AreaInfo* cell);
+    void CreateReplacement();
 
     ChipActionController actions_;
     std::vector<ChipCallback> releaseCallbacks_;

@@ -20,6 +20,7 @@ public:
     virtual void Begin() {}
     virtual void Step() {} // once a frame
     virtual void Stop() {} // when it ended, or is ended early
+    virtual void Forget() {} // its chip goes back to the pool
 
 protected:
     void Finish(); // may be called inside Begin

@@ -41,8 +41,7 @@ public:
 
 private:
     Sequence PlayClips(std::string first, std::string second, std::string last);
-    Sequence RemoveBindLater(float seconds);
-    Sequence RebuildBindLater(float seconds);
+    static Sequence ShowBindLater(UseRef<ChipNormal> chip, float seconds);
 
     UseRef<FxInstance> specialMatchFx_;
     SequenceRef clipSequence_, bindSequence_;

@@ -6,6 +6,7 @@
 struct SwapPair {
     std::array<Ref<AreaInfo>, 2> cells; // none: no swap is under way
     int count = 0;
+    bool Interrupted = false; // one of its chips went while it moved
 
     void Set(AreaInfo* lhs, AreaInfo* rhs) {
         cells = {lhs, rhs};

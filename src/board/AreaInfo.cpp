@@ -1,0 +1,302 @@
+#include "board/AreaInfo.h"
+#include "board/ActionNames.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/ChipTweener.h"
+#include "board/ChipTypeRule.h"
+#include "board/EmptySlot.h"
+#include "board/GenerateChipMgr.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/gimmicks/PaintSlotHandler.h"
+#include "board/IngameClock.h"
+#include "board/ObjectActionList.h"
+#include "board/Slot.h"
+#include "board/special/SpecialChipManager.h"
+#include "board/StageMissionMgr.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+#include "util/PoolManager.h"
+
+using enum Direction;
+
+AreaInfo::AreaInfo(int x, int y) : point{x, y}, key(CellKey::MakeKey(x, y)), centre(GameUtil::CellToPosition(x, y)) {}
+
+Vector3 AreaInfo::GetPosition() const {
+    return slot ? slot->GetObject()->Position() : centre;
+}
+
+void AreaInfo::SetSideArea(Direction direction, AreaInfo* cell) {
+    const bool isDiagonal = GameUtil::SplitDiagonalDirection(direction).first != Invalid;
+    if (isDiagonal || GameUtil::GetDirectionVector(direction) != Vector3()) sides_[size_t(direction)] = cell;
+}
+
+AreaInfo* AreaInfo::GetSideArea(Direction direction) const {
+    switch (direction) {
+    case CornerTopLeft: return sides_[size_t(TopLeft)];
+    case CornerTopRight: return sides_[size_t(TopRight)];
+    case CornerBottomLeft: return sides_[size_t(BottomLeft)];
+    case CornerBottomRight: return sides_[size_t(BottomRight)];
+    default: return size_t(direction) < sides_.size() ? sides_[size_t(direction)] : nullptr;
+    }
+}
+
+// ---- Covers ----
+
+bool AreaInfo::HasCoverLayer() const {
+    const CoverContainer* cover = coverLayer;
+    return cover && cover->life > 0;
+}
+
+bool AreaInfo::HasSlotCover() const {
+    const CoverContainer* cover = slotCover;
+    return cover && cover->life > 0;
+}
+
+bool AreaInfo::HasCoverBlock() const {
+    return HasSlotCover() && slotCover->row->Element == ChipElement::CoverBlock;
+}
+
+bool AreaInfo::HasHiddenCoverTile() const {
+    return HasSlotCover() && slotCover->row->Element == ChipElement::HiddenCoverTile;
+}
+
+bool AreaInfo::HasRug() const {
+    return slot && slot->IsRugVisible();
+}
+
+void AreaInfo::CreateCoverLayer(ChipElement element, Delegate<void(AreaInfo*)> onGone) {
+    const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
+    if (!row) return;
+    coverLayer = StageScene::GetGenerateChipMgr().CreateCoverContainer(
+        this, row, {this, [onGone](AreaInfo* cell) {
+                        StageScene::GetSpecialChipManager().RemoveCoverTarget(cell);
+                        cell->ReleaseCoverLayer();
+                        StageScene::GetInstance()->RestartBoardLoop(false);
+                        onGone(cell);
+                    }});
+}
+
+void AreaInfo::CreateSlotCover(ChipElement element, int grade) {
+    const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element, grade);
+    if (row && hasSlot && !slotCover) slotCover = StageScene::GetGenerateChipMgr().CreateCoverContainer(this, row, {});
+}
+
+void AreaInfo::CreateCurtain(int id, Delegate<void(AreaInfo*)> onGone) {
+    const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(ChipElement::Curtain);
+    if (!row) return;
+    curtain = StageScene::GetGenerateChipMgr().CreateCoverContainer(this, row, {this, [onGone](AreaInfo* cell) {
+                                                                                    cell->ReleaseCurtain();
+                                                                                    onGone(cell);
+                                                                                }});
+    if (!curtain) return;
+    curtainId = id;
+    if (!chip) return;
+    chip->HideViews();
+    chip->SetUnderCurtain(true);
+}
+
+CoverContainer* AreaInfo::CreateHiddenPictureCover(const Table::tb_IngameObject* row, int pictureId) {
+    hiddenPictureCover = StageScene::GetGenerateChipMgr().CreateCoverContainer(
+        this, row, {this, [](AreaInfo* cell) { cell->ReleaseHiddenPictureCover(); }});
+    if (!hiddenPictureCover) return nullptr;
+    hiddenPictureId = pictureId;
+    hiddenPictureCover->SetSortingOrder(7);
+    return hiddenPictureCover;
+}
+
+void AreaInfo::ReleaseCover(Ref<CoverContainer>& cover) {
+    if (cover) PoolManager::Despawn(cover->GetObject());
+    cover = nullptr;
+}
+void AreaInfo::ReleaseCoverLayer() {
+    ReleaseCover(coverLayer);
+}
+void AreaInfo::ReleaseSlotCover() {
+    ReleaseCover(slotCover);
+}
+void AreaInfo::ReleaseCurtain() {
+    ReleaseCover(curtain);
+}
+void AreaInfo::ReleaseHiddenPictureCover() {
+    ReleaseCover(hiddenPictureCover);
+}
+
+void AreaInfo::DamageSlotCover(int amount) {
+    const Ref<CoverContainer> cover = slotCover;
+    if (!cover || cover->isAppearing) return;
+    cover->Damage(amount);
+    if (cover && cover->life > 0) return;
+    onSlotCoverGone(cover);
+    StageScene::GetSpecialChipManager().RemoveSlotCoverTarget(this);
+    slotCover = nullptr;
+    if (chip) chip->WakeBrushNeighbours();
+}
+
+// ---- The rug ----
+
+bool AreaInfo::CanPaintSlot(bool strict, bool byBrush) const {
+    using namespace ChipTypeRule;
+    if (!hasSlot) return false;
+    if (strict) {
+        if (HasCoverLayer() || curtain) return false;
+        if (const ChipAbstract* above = chip) {
+            const ChipElement element = above->record->Element;
+            if (above->IsBound() || IsContainerOrGroupGimmick(element)) return false;
+            if (above->life > 0 && !IsPlainChipType(element)) return false;
+            if (!byBrush && above->CanTakeMoreDamage()) return false;
+        }
+    }
+    return !HasSlotCover();
+}
+
+bool AreaInfo::TryPaintSlot(bool strict, bool report, bool byBrush) {
+    if (!slot) return false;
+    if (slot->IsPainted()) return true;
+    if (!CanPaintSlot(strict, byBrush)) return false;
+    slot->SetPainted(true);
+    GimmickManager::GetPaintSlotHandler().AddPaintedSlot(slot);
+    if (report) {
+        StageScene::GetSpecialChipManager().RemovePaintTarget(this);
+        StageScene::GetStageMissionMgr().CountBrushPaint();
+    }
+    return true;
+}
+
+void AreaInfo::HideRug() {
+    if (slot) slot->HideRug();
+}
+
+void AreaInfo::DestroySlot() {
+    if (slot) slot->DestroyView();
+    slot = nullptr;
+}
+
+void AreaInfo::ReleaseViews() {
+    ReleaseCoverLayer();
+    ReleaseSlotCover();
+    ReleaseCurtain();
+    ReleaseHiddenPictureCover();
+    HideRug();
+    DestroySlot();
+    onSlotCoverGone = nullptr;
+}
+
+bool AreaInfo::IsSendSplashDamage(Direction direction) const {
+    const bool isSide = GameUtil::GetDirectionVector(direction) != Vector3();
+    return !isSide || !HasDirection(splashBlocks_, direction);
+}
+
+// ---- How it looks ----
+
+void AreaInfo::SetLayerVisible(AreaLayer layers, bool visible) {
+    const auto has = [=](AreaLayer layer) { return int(layers) & int(layer); };
+    if (has(AreaLayer::Slot)) {
+        if (slot) slot->SetActive(visible);
+        if (emptySlot) emptySlot->SetActive(visible);
+    }
+    if (has(AreaLayer::Chip) && chip) {
+        chip->SetVisible(visible);
+        chip->OnVisibilityChanged(visible);
+    }
+    if (has(AreaLayer::Fog) && HasCoverLayer()) coverLayer->SetViewActive(visible);
+    if (has(AreaLayer::Curtain) && curtain) curtain->SetViewActive(visible);
+}
+
+void AreaInfo::SetDimmed(bool dim) {
+    for (const auto& cover : {coverLayer, slotCover, curtain})
+        if (cover) cover->SetDimmed(dim);
+    if (chip) chip->SetDimmed(dim);
+}
+
+void AreaInfo::PrepareAppear() {
+    if (slot) slot->HideForAppear();
+    if (chip) chip->HideViews();
+    if (emptySlot) emptySlot->PrepareAppear();
+    for (const auto& cover : {slotCover, coverLayer, curtain})
+        if (cover) cover->HideForAppear();
+    ClearSplashBlocks();
+}
+
+void AreaInfo::PlayAppear() {
+    if (HasCoverLayer()) coverLayer->PlayAppear();
+    if (slot) slot->PlayAppear();
+    if (chip) chip->PlayAppear();
+    if (emptySlot) emptySlot->PlayAppear();
+    for (const auto& cover : {slotCover, curtain, hiddenPictureCover})
+        if (cover) cover->PlayAppear();
+}
+
+void AreaInfo::SnapChipToCell() {
+    if (chip) chip->SnapToPosition(centre);
+}
+
+// ---- The wave ----
+
+void AreaInfo::StartWave(AreaWaveReason reason, Direction gravity, bool playFx, bool bumpChip, bool passOn,
+                         float delay) {
+    isWaveRunning = true;
+    OnAreaWave(true, this);
+    StageScene::GetInstance()->StartSequence(waveRoutine_,
+                                             CellWave(this, reason, gravity, playFx, bumpChip, passOn, delay));
+}
+
+Sequence AreaInfo::CellWave(Ref<AreaInfo> cell, AreaWaveReason reason, Direction gravity, bool playFx, bool bumpChip,
+                            bool passOn, float delay) {
+    if (cell->slot && playFx) {
+        SceneObject* place = cell->slot->GetObject();
+        const auto play = [&](AreaWaveReason kind) {
+            FxManager::PlayFx(GetWaveFxName(cell->point, kind, gravity),
+                              {.parent = place->Parent(), .target = place, .order = 28});
+        };
+        if (reason == AreaWaveReason::StageStart) play(AreaWaveReason::Periodic);
+        play(reason);
+    }
+    if (cell->hasSlot && bumpChip && cell->chip && cell->gravityDirection != Invalid &&
+        GameUtil::GetSwapBlockReason(cell) == SwapBlockReason::None) {
+        if (const auto* bump = ObjectActionList::GetSelfNamedAction(ActionName::CellWaveBump)) {
+            const Vector3 rest = cell->chip->GetRootRestPosition();
+            const Vector3 push = GameUtil::GetDirectionVector(cell->gravityDirection) * float(bump->GetOptionInt(0));
+            cell->chip->PlayTween(TweenChannel::Position, 0, bump->Duration, true, rest, rest + push, bump->AnimCurve);
+        }
+    }
+    co_await Seconds(delay);
+    if (!cell) co_return;
+    const bool passes = cell->hasSlot || cell->isWaveRunning;
+    const bool isOver = !(cell->gravityDirection != Invalid && cell->isWaveRunning);
+    cell->hasSlot ? cell->EndWave(isOver, isOver) : cell->EndWave(false, true);
+    AreaInfo* next = cell->GetSideArea(cell->gravityDirection);
+    if (passes && next) next->StartWave(reason, gravity, playFx, bumpChip, passOn, delay);
+    cell->isWaveRunning = false;
+    cell->waveRoutine_ = nullptr;
+}
+
+void AreaInfo::EndWave(bool clearRunning, bool clearRoutine) {
+    OnAreaWave(false, this);
+    if (clearRunning) isWaveRunning = false;
+    if (clearRoutine) waveRoutine_ = nullptr;
+}
+
+void AreaInfo::StopWave() {
+    isWaveRunning = false;
+    Component::StopSequence(waveRoutine_);
+    waveRoutine_ = nullptr;
+}
+
+std::string_view AreaInfo::GetWaveFxName(Point2 point, AreaWaveReason reason, Direction gravity) {
+    static constexpr std::string_view names[3][3] = {
+        {"Ingame_Gravity_Background_Side", "Ingame_Gravity_Background_Side_Usual",
+         "Ingame_Gravity_Background_Side_Start"},
+        {"Ingame_Gravity_Background_Middle", "Ingame_Gravity_Background_Middle_Usual",
+         "Ingame_Gravity_Background_Middle_Start"},
+        {"Ingame_Gravity_Background_Center", "Ingame_Gravity_Background_Center_Usual",
+         "Ingame_Gravity_Background_Center_Start"}};
+    const Point4& rect = StageScene::GetBoardRect();
+    const bool isSideways = HasDirection(gravity, RightLeft);
+    const int at = isSideways ? point.y : point.x;
+    const int min = isSideways ? rect.yMin : rect.xMin, max = isSideways ? rect.yMax : rect.xMax;
+    const int edge = max - min + 1 < 9 ? 1 : 2; // lines that are bright at each side; one line fades to the middle
+    const int fromEdge = std::min(at - min, max - at);
+    return names[fromEdge < edge ? 0 : fromEdge == edge ? 1 : 2][int(reason)];
+}

@@ -1,0 +1,131 @@
+// How a chip goes: its clip and effect, the splashes to its neighbours, what it counts for, and what comes after it.
+#include "board/AreaInfoMgr.h"
+#include "board/BigBlockContainer.h"
+#include "board/ChipEventQueue.h"
+#include "board/ChipNormalContainer.h"
+#include "board/ChipTypeRule.h"
+#include "board/GenerateChipMgr.h"
+#include "board/GravityManager.h"
+#include "board/IngameClock.h"
+#include "board/StageMissionMgr.h"
+#include "board/gimmicks/BreakDropHandler.h"
+#include "board/gimmicks/CoverBlockHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/special/SpecialChipManager.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/log/LogKeys.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+#include "util/Definitions.h"
+#include "util/Parsing.h"
+
+namespace {
+constexpr float ColorBombSeconds = 1.8f;
+constexpr float ReplacementImmunity = 0.2f; // of a special chip that was just made
+}
+
+bool ChipAbstract::IsSendSplashDamage(const AreaInfo& cell, Direction side) const {
+    const bool isCause = lastDamageCause == DamageType::Match || lastDamageCause == DamageType::Prism;
+    return isCause && cell.IsSendSplashDamage(side) &&
+           (record->IsSendSplashDamage || (previousRecord && previousRecord->IsSendSplashDamage));
+}
+
+// Without a clip it is gone at once. What becomes a special chip stays to be seen until that stands there.
+float ChipAbstract::PlayBreakClip() {
+    if (matchResultElement != ChipElement::Invalid) return 0;
+    if (record->Element == ChipElement::BigColorBomb) return ColorBombSeconds;
+    auto* normal = dynamic_cast<ChipNormal*>(this);
+    float seconds = 0;
+    if (normal && !ChipTypeRule::IsSpecialChip(record->Element)) {
+        seconds = normal->GetClipLength(ObjectAnimDefine::OB_remove);
+        if (seconds > 0)
+            PlayAnimationSequence(ObjectAnimDefine::OB_remove, {}, {});
+        else if (record->Type != IngameObjectType::BigBlock)
+            seconds = GimmickManager::GetRocketWait(this);
+    }
+    if (seconds <= 0) GetObject()->SetActive(false);
+    return seconds;
+}
+
+void ChipAbstract::PlayBreakFx(const AreaInfo* cell) {
+    const bool isLarge = cellSize.x == cellSize.y && cellSize.x > 2 && !record->BreakFx_33.empty();
+    const std::string& name = isLarge ? record->BreakFx_33 : record->BreakFx;
+    if (name.empty()) return;
+    SceneObject* parent = cell && cell->slot ? cell->slot->GetObject() : GetObject()->Parent();
+    FxManager::PlayFx(name, {.parent = parent, .target = GetObject()});
+}
+
+// The special chip that the match made.
+void ChipAbstract::CreateReplacement() {
+    ChipAbstract* chip =
+        StageScene::GetGenerateChipMgr().CreateChip(GetCellX(), GetCellY(), replacementRecord, true, {});
+    if (!chip) return;
+    chip->immuneTicks = IngameClock::ToTicks(ReplacementImmunity);
+    StageScene::GetSpecialChipManager().CollectTargetsForChip(chip);
+    if (const UseRef<FxInstance> fx = GetSpecialMatchFx(); fx && chip->viewRoot) {
+        fx->GetObject()->SetParent(chip->viewRoot);
+        SetSpecialMatchFx({});
+    }
+}
+
+Sequence ChipAbstract::RunBreakSequence() {
+    const UseRef<ChipAbstract> self = this; // the stage may clear the board meanwhile
+    StageMissionMgr& missions = StageScene::GetStageMissionMgr();
+    const float clipSeconds = PlayBreakClip();
+    AreaInfo* damageCell = AreaInfoMgr::GetArea(lastDamagePoint);
+    if (!damageCell) damageCell = GetCell();
+    if (damageCell) {
+        for (const Direction side : FourSides)
+            if (IsSendSplashDamage(*damageCell, side))
+                StageScene::GetChipEventQueue().SendSplash(damageCell->GetSideArea(side), lastDamageCause,
+                                                           record->Element, lastHitId, GetChipId());
+        damageCell->ClearSplashBlocks();
+    }
+    Action_BreakStart();
+    if (breakDelay > 0) co_await IngameClock::Wait(breakDelay);
+    if (!self) co_return;
+
+    PlayBreakFx(GetCell());
+    auto* block = dynamic_cast<BigBlockContainer*>(this);
+    if (block && record->FinalActionId > 0) {
+        specialActionId = record->FinalActionId;
+        Break({});
+    }
+    if (clipSeconds > 0 && record->IsRemoveAniWait) {
+        co_await IngameClock::Wait(clipSeconds);
+        if (!self) co_return;
+        GetObject()->SetActive(false);
+    }
+    AreaInfo* cell = GetCell(); // where it is by now: a swap may have moved it
+    if (CountsOnBreak()) {
+        if (damageCell && damageCell->HasSlotCover() && record->IsDamageToCoverBlock)
+            GimmickManager::GetCoverBlockHandler().Damage(damageCell, 1, true);
+        if (!missions.ReportMissionEvent(MissionType::BreakChip, record->Element, this, nullptr) && previousRecord)
+            missions.ReportMissionEvent(MissionType::BreakChip, previousRecord->Element, this, nullptr);
+    }
+    BreakDropHandler& drops = GimmickManager::GetBreakDropHandler();
+    const bool hasDrops = drops.HasDrops(this);
+    if (record->GenerateType == GenerateType::Break) drops.LaunchDrops(this);
+
+    if (const auto* group = block ? AreaInfoMgr::GetGroupCells(block->GroupID) : nullptr) {
+        const std::vector<AreaInfo*> cells = *group;
+        AreaInfoMgr::RemoveGroup(block->GroupID);
+        for (AreaInfo* one : cells) one->chip = nullptr;
+        for (AreaInfo* one : cells) GravityManager::EnqueueGravityStart(one, GravityMoveType::All, true);
+    }
+    AreaInfoMgr::ForgetChip(this);
+    if (replacementRecord && !hasDrops) CreateReplacement();
+
+    const bool resetMotion = lastDamageCause != DamageType::Magic;
+    GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, resetMotion);
+    if (AreaInfo* hit = AreaInfoMgr::GetArea(lastDamagePoint)) {
+        const auto [one, other] = GameUtil::GetPerpendicularDirections(hit->gravityDirection);
+        for (AreaInfo* start : {hit, hit->GetSideArea(one), hit->GetSideArea(other)})
+            GravityManager::EnqueueGravityStart(start, GravityMoveType::All, resetMotion);
+    }
+    if (record->Type == IngameObjectType::Normal && ChipTypeRule::IsBasicColour(record->Element))
+        ClientLogManager::AddCounter(Text::Format(StageLogKeys::NormalBlock, EnumText(record->Element)), 1);
+    Action_BreakEnd();
+    StageScene::ReleaseChip(this);
+}

@@ -1,0 +1,40 @@
+#include "board/ChipEventSet.h"
+#include "board/ChipAbstract.h"
+
+ChipList& ChipEventSet::GetChips(ChipEventType kind) {
+    ChipList& chips = events_[size_t(kind)];
+    std::erase_if(chips, [](const auto& chip) { return !chip; });
+    return chips;
+}
+
+void ChipEventSet::Add(ChipEventType kind, ChipAbstract* chip) {
+    if (chip && !Contains(kind, chip)) events_[size_t(kind)].push_back(chip);
+}
+
+bool ChipEventSet::Remove(ChipEventType kind, ChipAbstract* chip) {
+    return std::erase(events_[size_t(kind)], chip) > 0;
+}
+
+bool ChipEventSet::Contains(ChipEventType kind, const ChipAbstract* chip) const {
+    return chip && std::ranges::find(events_[size_t(kind)], UseRef(chip)) != events_[size_t(kind)].end();
+}
+
+bool ChipEventSet::ContainsChip(const ChipAbstract* chip) const {
+    return Contains(ChipEventType::MatchCheck, chip) || !HasOnlyMatchCheck(chip);
+}
+
+bool ChipEventSet::HasOnlyMatchCheck(const ChipAbstract* chip) const {
+    for (size_t kind = 1; kind < events_.size(); ++kind)
+        if (Contains(ChipEventType(kind), chip)) return false;
+    return true;
+}
+
+bool ChipEventSet::HasAnyChip() const {
+    return std::ranges::any_of(events_, [](const ChipList& chips) {
+        return std::ranges::any_of(chips, [](const auto& chip) { return bool(chip); });
+    });
+}
+
+void ChipEventSet::Clear() {
+    for (ChipList& chips : events_) chips.clear();
+}

@@ -1,0 +1,229 @@
+#include "board/ChipNormal.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipEventQueue.h"
+#include "board/ChipTweener.h"
+#include "board/ChipUnit.h"
+#include "board/GravityManager.h"
+#include "board/IngameClock.h"
+#include "board/StageMissionMgr.h"
+#include "board/gimmicks/BreakDropHandler.h"
+#include "board/gimmicks/GenDisplaySlot.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/special/SpecialChipManager.h"
+#include "core/SoundManager.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/CellLayerInfo.h"
+#include "stage/FxManager.h"
+#include "stage/ScoreManager.h"
+#include "tables/IngameObject.h"
+#include "util/Definitions.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(ChipNormal)
+
+using namespace ObjectAnimDefine;
+
+// ---- Motion ----
+
+void ChipNormal::MoveToCell(int x, int y, ChipActionType kind, const ChipCallback& finished) {
+    const Vector3 place = GameUtil::CellToPosition(x, y);
+    kind == ChipActionType::Drop ? AddDropWaypoint(place) : movePoints.push_back(place);
+    StartAction(kind, finished);
+    RegisterAtCell(x, y);
+}
+
+void ChipNormal::DropAlongPath(const std::vector<Vector3>& points) {
+    for (const Vector3 point : points) AddDropWaypoint(point);
+    StartAction(ChipActionType::Drop);
+}
+
+void ChipNormal::DropTo(Vector3 point) {
+    AddDropWaypoint(point);
+    StartAction(ChipActionType::Drop);
+}
+
+// ---- Hits ----
+
+void ChipNormal::Damage(const ChipCallback& finished) {
+    if (life <= 0) return finished(this);
+    damageInFlight += std::exchange(pendingDamage, 0);
+    lastDamagePoint = cellPoint;
+    StartAction(ChipActionType::Damage, finished);
+}
+
+void ChipNormal::Break(const ChipCallback& finished) {
+    StartAction(ChipActionType::Break, finished);
+}
+
+// ---- Ice and leaves ----
+
+void ChipNormal::SetBind(ChipElement element, int level) {
+    const ObjectRow row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element, level);
+    if (!row) return;
+    if (bindUnit) PoolManager::Despawn(bindUnit->GetObject());
+    bindRecord = row;
+    bindElement = row->Element;
+    bindLevel = level;
+    SceneObject* view = row->ChipPrefab.empty() ? nullptr
+                                                : PoolManager::SpawnResource(AssetCategory::Object, row->ChipPrefab,
+                                                                             GetObject());
+    bindUnit = view ? view->Get<ChipUnit>() : nullptr;
+    if (bindUnit) bindUnit->SetSortingOrder(50);
+    OnBindChanged(true);
+}
+
+int ChipNormal::DamageBind(int amount) {
+    IsBindDamaged = true;
+    const int taken = std::min(amount, bindLevel);
+    bindLevel -= taken;
+    if (!bindRecord->DamageFx.empty())
+        FxManager::PlayFx(bindRecord->DamageFx, {.parent = GetObject()->Parent(), .target = GetObject()});
+    StageScene::GetScoreManager().AddBlockScore(bindElement, taken);
+    const bool isBroken = bindLevel < 1;
+    if (isBroken) StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, bindElement, this, nullptr);
+    SoundManager::PlaySfx(isBroken ? bindRecord->BreakSfx : bindRecord->DamageSfx);
+
+    const float seconds = bindUnit ? bindUnit->PlayAnimation(isBroken ? OB_remove : OB_hit) : 0;
+    if (!isBroken && record->Element != ChipElement::BindIce) PlayAnimationSequence(OB_bind, {}, {});
+    IngameClock::StopRoutine(bindSequence_);
+    bindSequence_ = IngameClock::StartRoutine(ShowBindLater(this, seconds));
+    Action_BindBreak();
+    return amount - taken;
+}
+
+// The board goes on once the last of it is gone; before, it shows its new level.
+Sequence ChipNormal::ShowBindLater(UseRef<ChipNormal> chip, float seconds) {
+    if (seconds > 0) co_await IngameClock::Wait(seconds);
+    if (!chip || !chip->HasBind()) co_return;
+    chip->bindLevel < 1 ? chip->RemoveBind() : chip->SetBind(chip->bindElement, chip->bindLevel);
+}
+
+void ChipNormal::RemoveBind() {
+    StageScene::GetSpecialChipManager().RemoveBoundChip(this);
+    bindElement = ChipElement::Invalid;
+    bindRecord = nullptr;
+    bindLevel = 0;
+    OnBindChanged(false);
+    if (bindUnit) PoolManager::Despawn(bindUnit->GetObject());
+    bindUnit = nullptr;
+    OnBindRemoved();
+    StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, this);
+    GravityManager::EnqueueGravityStartAt(GetCellX(), GetCellY(), GravityMoveType::All);
+}
+
+// ---- Row, reset, cells ----
+
+void ChipNormal::RefreshRecord() {
+    specialActionId = 0;
+    ChipAbstract::RefreshRecord();
+}
+
+void ChipNormal::ResetState() {
+    ChipAbstract::ResetState();
+    if (!GimmickManager::HasNoInstance()) GimmickManager::GetBreakDropHandler().RemoveDrops(this);
+    specialMatchFx_ = nullptr;
+}
+
+void ChipNormal::Release() {
+    ChipAbstract::Release();
+    IngameClock::StopRoutine(bindSequence_);
+    StopAllSequences();
+    clipSequence_ = bindSequence_ = nullptr;
+}
+
+void ChipNormal::OnEnterCell() {
+    const AreaInfo* cell = AreaInfoMgr::GetArea(storedPoint);
+    if (fromGenerator && cell && cell->genDisplaySlot) cell->genDisplaySlot->OnChipEnters(this);
+}
+
+// ---- The root ----
+
+Vector3 ChipNormal::GetRootLocalPosition() const {
+    return viewRoot ? viewRoot->LocalPosition() : Vector3();
+}
+
+Vector3 ChipNormal::GetRootLocalEulerAngles() const {
+    return viewRoot ? viewRoot->LocalRotation().ToEuler() : Vector3();
+}
+
+Vector3 ChipNormal::GetRootLocalScale() const {
+    return viewRoot ? viewRoot->LocalScale() : Vector3{1, 1, 1};
+}
+
+void ChipNormal::SetRootLocalPosition(Vector3 position) {
+    if (viewRoot) viewRoot->SetLocalPosition(position);
+}
+
+void ChipNormal::ScaleRoot(Vector3 factor) {
+    if (!viewRoot) return;
+    const Vector3 scale = viewRoot->LocalScale();
+    viewRoot->SetLocalScale({scale.x * factor.x, scale.y * factor.y, scale.z * factor.z});
+}
+
+void ChipNormal::ResetRootTransform(TweenChannel channels) {
+    if (!viewRoot) return;
+    if (HasChannel(channels, TweenChannel::Position)) viewRoot->SetLocalPosition({});
+    if (HasChannel(channels, TweenChannel::Rotation)) viewRoot->SetLocalRotation({});
+    if (HasChannel(channels, TweenChannel::Scale)) viewRoot->SetLocalScale(Vector3{1, 1, 1} * GetViewScale());
+}
+
+// ---- Looks ----
+
+void ChipNormal::PlayAppear() {
+    ChipAbstract::PlayAppear();
+    for (const auto& unit : {viewUnit, bindUnit})
+        if (unit) unit->SetActive(true);
+    if (IsBound()) OnBindChanged(true);
+    const auto clip = chipDirection == Direction::All
+                          ? std::string_view()
+                          : GameUtil::GetDirectionClipName(chipDirection, StageScene::GetGravityDirection());
+    if (!IsBound() && viewUnit && viewUnit->HasClip(clip)) return PlayAnimationSequence(clip, {}, {});
+    if (Action_SceneStart)
+        Action_SceneStart();
+    else if (!IsBound())
+        PlayAnimationSequence(OB_idle, {}, {});
+}
+
+void ChipNormal::HideViews() {
+    ChipAbstract::HideViews();
+    if (viewUnit) viewUnit->SetActive(false);
+}
+
+void ChipNormal::SetUnderCurtain(bool under) {
+    if (viewUnit) viewUnit->SetAnimationEnabled(!under);
+    const auto sized = std::dynamic_pointer_cast<const SizedLayerInfo>(layerInfo);
+    const float scale = sized && sized->width == sized->height ? float(sized->width) * 0.5f : under ? 0.5f : 1;
+    GetObject()->SetLocalScale({scale, scale, 1});
+}
+
+bool ChipNormal::CanPlayClips() const {
+    return GetObject()->IsActive() && viewUnit && viewUnit->IsActive();
+}
+
+float ChipNormal::GetClipLength(std::string_view clip) const {
+    return viewUnit ? viewUnit->GetClipLength(clip) : 0;
+}
+
+void ChipNormal::SetIdleClip(std::string_view clip) {
+    if (viewUnit) viewUnit->SetDefaultClip(clip);
+}
+
+void ChipNormal::PlayIdle() {
+    if (viewUnit) viewUnit->PlayDefaultClip();
+}
+
+void ChipNormal::PlayAnimationSequence(std::string_view first, std::string_view second, std::string_view last) {
+    if (!CanPlayClips()) return;
+    const auto known = [&](std::string_view clip) { return viewUnit->HasClip(clip) ? std::string(clip) : std::string(); };
+    std::string clips[] = {known(first), known(second), known(last)};
+    if (clips[0].empty()) std::swap(clips[0], clips[1]);
+    if (clips[0].empty() && clips[2].empty()) return;
+    StopSequence(clipSequence_);
+    StartSequence(clipSequence_, PlayClips(clips[0], clips[1], clips[2]));
+}
+
+Sequence ChipNormal::PlayClips(std::string first, std::string second, std::string last) {
+    for (const std::string& clip : {first, second})
+        if (!clip.empty()) co_await IngameClock::Wait(viewUnit->PlayAnimation(clip));
+    if (!last.empty()) viewUnit->PlayAnimation(last);
+}

@@ -1,0 +1,104 @@
+#include "board/Directions.h"
+#include "board/AreaInfo.h"
+#include "board/ChipAbstract.h"
+#include "tables/IngameObject.h"
+#include "util/Definitions.h"
+
+using enum Direction;
+
+Point2 GameUtil::PositionToCell(Vector3 position) {
+    return {Maths::Round((position.x - 36) / CellSize), -Maths::Round((position.y + 36) / CellSize)};
+}
+
+Direction GameUtil::GetDirectionBetweenPoints(Point2 a, Point2 b) {
+    const Direction across = b.x < a.x ? Left : b.x > a.x ? Right : Invalid;
+    return across | (b.y < a.y ? Top : b.y > a.y ? Bottom : Invalid);
+}
+
+Direction GameUtil::GetDirectionBetweenAreas(const AreaInfo* a, const AreaInfo* b) {
+    return a && b ? GetDirectionBetweenPoints(a->point, b->point) : Invalid;
+}
+
+Direction GameUtil::GetDirectionBetweenChips(const ChipAbstract* a, const ChipAbstract* b) {
+    return a && b ? GetDirectionBetweenPoints(a->cellPoint, b->cellPoint) : Invalid;
+}
+
+Direction GameUtil::GetOppositeDirection(Direction direction) {
+    switch (direction) {
+    case Left: return Right;
+    case Right: return Left;
+    case Top: return Bottom;
+    case Bottom: return Top;
+    case TopLeft: return BottomRight;
+    case BottomRight: return TopLeft;
+    case TopRight: return BottomLeft;
+    case BottomLeft: return TopRight;
+    case CornerTopRight: return CornerBottomLeft;
+    case CornerBottomLeft: return CornerTopRight;
+    case CornerBottomRight: return CornerTopLeft;
+    case CornerTopLeft: return CornerBottomRight;
+    default: return Invalid;
+    }
+}
+
+std::pair<Direction, Direction> GameUtil::GetClockwiseDirections(Direction side) {
+    switch (side) {
+    case Left: return {TopLeft, Top};
+    case Top: return {TopRight, Right};
+    case Right: return {BottomRight, Bottom};
+    case Bottom: return {BottomLeft, Left};
+    default: return {Invalid, Invalid};
+    }
+}
+
+std::pair<Direction, Direction> GameUtil::GetPerpendicularDirections(Direction side) {
+    if (side == Left || side == Right) return {Top, Bottom};
+    if (side == Top || side == Bottom) return {Left, Right};
+    return {Invalid, Invalid};
+}
+
+std::pair<Direction, Direction> GameUtil::SplitDiagonalDirection(Direction diagonal) {
+    const Direction vertical = diagonal & TopBottom, horizontal = diagonal & RightLeft;
+    const bool isDiagonal = (vertical == Top || vertical == Bottom) && (horizontal == Left || horizontal == Right) &&
+                            (vertical | horizontal) == diagonal;
+    return isDiagonal ? std::pair(vertical, horizontal) : std::pair(Invalid, Invalid);
+}
+
+std::string_view GameUtil::GetDirectionClipName(Direction direction, Direction gravity) {
+    using namespace ObjectAnimDefine;
+    const bool isOn = direction == gravity;
+    switch (direction) {
+    case Left: return isOn ? OB_on_left : OB_off_left;
+    case Right: return isOn ? OB_on_right : OB_off_right;
+    case Top: return isOn ? OB_on_up : OB_off_up;
+    case Bottom: return isOn ? OB_on_down : OB_off_down;
+    default: return {};
+    }
+}
+
+SwapBlockReason GameUtil::GetSwapBlockReason(const AreaInfo* cell) {
+    using enum SwapBlockReason;
+    if (!cell) return None;
+    const ChipAbstract* chip = cell->chip;
+    if (!chip) return NoChip;
+    if (cell->HasCoverLayer()) return Covered;
+    if (chip->life < 1) return NoLife;
+    if (!chip->record->IsMoveAble) return NotMoveAble;
+    if (chip->IsBound()) return Bound;
+    return chip->GetActionController().IsPlaying() ? Acting : None;
+}
+
+int GameUtil::GetElementIkey(ChipElement element) {
+    const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
+    return row ? row->Ikey : 0;
+}
+
+ChipElement GameUtil::GetChipTypeByNameId(std::string_view nameId) {
+    const auto* row = Table::IngameObject.TryGetIngameObjectByNameId(nameId);
+    return row ? row->Element : ChipElement::Invalid;
+}
+
+ChipElement GameUtil::ParseColorName(std::string_view name) {
+    const auto element = ParseEnumStrictly<ChipElement>(name);
+    return element && *element >= ChipElement::Red && *element <= ChipElement::Purple ? *element : ChipElement::Invalid;
+}

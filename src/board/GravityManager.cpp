@@ -1,0 +1,484 @@
+#include "board/GravityManager.h"
+#include "board/AreaInfoMgr.h"
+#include "board/BigBlockContainer.h"
+#include "board/ChipEventQueue.h"
+#include "board/GenerateChipMgr.h"
+#include "board/gimmicks/BarrierHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "scenes/stage/StageScene.h"
+#include "tables/IngameObject.h"
+#include "util/DebugLog.h"
+
+DESCRIBED(GravityManager)
+
+using enum Direction;
+using GameUtil::AlongDirection;
+
+namespace {
+constexpr float AtRest = 1e-5f; // board units
+
+AreaInfo* Down(const AreaInfo& cell) {
+    return cell.GetSideArea(cell.gravityDirection);
+}
+AreaInfo* Up(const AreaInfo& cell) {
+    return cell.GetSideArea(cell.entryDirection);
+}
+bool IsWall(const AreaInfo& cell) {
+    return cell.isWall || cell.isWall2;
+}
+bool IsEmptySlot(const AreaInfo& cell) {
+    return cell.hasSlot && !cell.chip && !cell.curtain;
+}
+bool IsBigBlock(const ChipAbstract& chip) {
+    return chip.record->Type == IngameObjectType::BigBlock;
+}
+bool IsSwapping(const ChipAbstract& chip) {
+    return StageScene::GetSwapPair().Contains(chip.GetCell());
+}
+bool IsBusy(const ChipAbstract& chip) {
+    return chip.life == 0 || chip.damageTargeted || !chip.GetActionController().IsFreeToMove() || IsSwapping(chip);
+}
+const BarrierHandler& Barriers() {
+    return GimmickManager::GetBarrierHandler();
+}
+
+// Whether a chip from above may come into the cell, and out of it again if it is a hole.
+bool CanPassThrough(const AreaInfo& cell) {
+    if (IsWall(cell) || !Barriers().CanPass(&cell, cell.entryDirection)) return false;
+    return cell.hasSlot || Barriers().GetWallKind(cell.GetX(), cell.GetY(), cell.gravityDirection) == BarrierKind::None;
+}
+
+// The slot furthest up from which chips could come to the cell.
+AreaInfo* FindGravityStart(AreaInfo* cell, bool resetMotion) {
+    AreaInfo* start = cell;
+    for (AreaInfo* next = cell ? Up(*cell) : nullptr; next && !IsWall(*next); next = Up(*next)) {
+        if (resetMotion && next->chip) next->chip->fallMotion.Reset();
+        if (next->hasSlot) start = next;
+    }
+    return start;
+}
+
+AreaInfo* FindFirstOpenCell(AreaInfo* cell) {
+    while (cell && (!cell->hasSlot || IsWall(*cell) || !StageScene::IsInBoard(cell->point))) cell = Down(*cell);
+    return cell;
+}
+
+AreaInfo* FindSegmentEnd(AreaInfo* cell) {
+    for (AreaInfo* next = Down(*cell); next; next = Down(*next)) {
+        if (!next->hasSlot && (IsWall(*next) || next->curtain)) break;
+        cell = next;
+    }
+    return cell;
+}
+
+AreaInfo* FindNextChipCell(const AreaInfo& cell) {
+    AreaInfo* next = Down(cell);
+    while (next && !(next->hasSlot && next->chip)) next = Down(*next);
+    return next;
+}
+
+// The last slot on the way to the target that a falling chip reaches.
+AreaInfo* FindLanding(AreaInfo& from, const AreaInfo& target) {
+    AreaInfo* landing = &from;
+    for (AreaInfo* next = Down(from); next && !next->chip && CanPassThrough(*next); next = Down(*next)) {
+        if (next->hasSlot) landing = next;
+        if (next == &target) break;
+    }
+    return landing;
+}
+
+void MoveChip(ChipAbstract& chip, AreaInfo& from, AreaInfo& to) {
+    // One that is still outside the board stays behind the one before it.
+    const AreaInfo* ahead = FindNextChipCell(from);
+    if (ahead && !StageScene::IsInBoard(chip.movePoint)) {
+        const Vector3 next = ahead->chip->GetLocalPosition();
+        if (AlongDirection(chip.GetLocalPosition(), from.gravityDirection) >=
+            AlongDirection(next, from.gravityDirection))
+            chip.SetLocalPosition(next - GameUtil::GetDirectionVector(from.gravityDirection) * GameUtil::CellSize);
+    }
+    StageScene& stage = *StageScene::GetInstance();
+    from.chip = nullptr;
+    chip.dropWaypoints.empty() ? stage.PlaceChip(to.GetX(), to.GetY(), &chip)
+                               : stage.SetChipCell(to.GetX(), to.GetY(), &chip);
+    if (StageScene::IsInBoard(from.point) || StageScene::IsInBoard(to.point)) return chip.DropTo(to.centre);
+    to.SnapChipToCell();
+    StageScene::GetChipEventQueue().FinishMove(&chip, false, false);
+}
+
+// How many cells all leading cells of a block can advance.
+int CountFreeSteps(const std::vector<AreaInfo*>& cells, Direction gravity) {
+    float front = -INFINITY;
+    for (const AreaInfo* cell : cells) front = std::max(front, AlongDirection(cell->centre, gravity));
+    std::vector<AreaInfo*> leading;
+    for (AreaInfo* cell : cells)
+        if (AlongDirection(cell->centre, gravity) == front) leading.push_back(cell);
+    for (int steps = 0;; ++steps)
+        for (AreaInfo*& cell : leading) {
+            cell = cell->GetSideArea(gravity);
+            if (!cell || !cell->hasSlot || cell->chip) return steps;
+        }
+}
+
+enum class Above { Nothing, Waits, Falls, BigBlock };
+
+// What is to come down to the cell.
+Above GetUpstreamState(AreaInfo* cell) {
+    while (cell && !cell->chip) cell = Up(*cell);
+    if (!cell) return Above::Nothing;
+    const ChipAbstract& chip = *cell->chip;
+    if (!chip.record->IsGravity || chip.IsBound() || cell->curtain) return Above::Nothing;
+    if (IsBusy(chip)) return Above::Waits;
+    const AreaInfo* next = Down(*cell);
+    if (next && !CanPassThrough(*next)) return Above::Nothing;
+    return IsBigBlock(chip) ? Above::BigBlock : Above::Falls;
+}
+
+// A chip of the column is still on its way past the slider.
+bool IsChipIncoming(const AreaInfo& cell, const ChipAbstract& slider) {
+    for (const AreaInfo* next = &cell; next; next = Down(*next)) {
+        const ChipAbstract* chip = next->chip;
+        if (!chip || chip->movePoint == chip->cellPoint) continue;
+        const float way = AlongDirection(GameUtil::CellToPosition(chip->movePoint), cell.gravityDirection);
+        if (way <= AlongDirection(GameUtil::CellToPosition(slider.movePoint), cell.gravityDirection)) return true;
+    }
+    return false;
+}
+
+bool CanSlideFrom(const AreaInfo& cell) {
+    const ChipAbstract* chip = cell.chip;
+    if (!chip || chip->life < 1 || !chip->record->IsGravity || IsBigBlock(*chip)) return false;
+    const AreaInfo* registered = chip->GetCell();
+    return !chip->IsBound() && !chip->IsCombinePlay && !(registered && registered->curtain);
+}
+
+void AddOnce(std::vector<int64_t>& keys, int64_t key) {
+    if (!std::ranges::count(keys, key)) keys.push_back(key);
+}
+}
+
+void GravityManager::Init() {
+    ClearQueues();
+    dropPaths_.clear();
+    extraStarts_.clear();
+}
+
+bool GravityManager::CanChipFall(const ChipAbstract* chip) {
+    if (!chip || chip->life < 1 || chip->damageTargeted || !chip->record->IsGravity || chip->IsBound() ||
+        chip->IsCombinePlay || !chip->GetActionController().IsFreeToMove())
+        return false;
+    const AreaInfo* cell = chip->GetCell();
+    return !(cell && cell->curtain) && !IsSwapping(*chip);
+}
+
+// ---- Queues ----
+
+void GravityManager::EnqueueGravityStart(AreaInfo* cell, GravityMoveType flags, bool resetMotion, bool requireIdle) {
+    const AreaInfo* start = FindGravityStart(cell, resetMotion);
+    if (!start) return;
+    if (requireIdle && (!start->chip || start->chip->GetActionController().IsPlaying())) return;
+    if (int(flags) & int(GravityMoveType::Drop)) AddOnce(GetInstance().dropQueue_, start->key);
+    if (int(flags) & int(GravityMoveType::Slide)) AddOnce(GetInstance().slideQueue_, start->key);
+}
+
+void GravityManager::EnqueueGravityStartAt(int x, int y, GravityMoveType flags) {
+    EnqueueGravityStart(AreaInfoMgr::GetArea(x, y), flags);
+}
+
+// Starts with an idle chip first.
+void GravityManager::EnqueueSideSlideStarts(AreaInfo* a, AreaInfo* b) {
+    const AreaInfo* starts[] = {FindGravityStart(a, false), FindGravityStart(b, false)};
+    for (const AreaInfo* start : starts)
+        if (start && start->chip && !start->chip->GetActionController().IsPlaying()) AddOnce(slideQueue_, start->key);
+    for (const AreaInfo* start : starts)
+        if (start) AddOnce(slideQueue_, start->key);
+}
+
+void GravityManager::EnqueueAllGravityStarts() {
+    GravityManager& mgr = GetInstance();
+    for (Keys* queue : {&mgr.dropQueue_, &mgr.slideQueue_}) {
+        for (const DropPath& path : mgr.dropPaths_) AddOnce(*queue, CellKey::MakeKey(path.Entry()));
+        for (const int64_t key : mgr.extraStarts_[StageScene::GetGravityDirection()]) AddOnce(*queue, key);
+    }
+}
+
+void GravityManager::ClearQueues() {
+    GetInstance().dropQueue_.clear();
+    GetInstance().slideQueue_.clear();
+}
+
+void GravityManager::RunGravityUntilStable() {
+    GravityManager& mgr = GetInstance();
+    while (!GimmickManager::IsMergeOrMagnetRunning()) {
+        const bool dropped = !mgr.dropQueue_.empty() && RunDrops() > 0;
+        const bool slid = !mgr.slideQueue_.empty() && RunSlides();
+        if (!dropped && !slid) return;
+    }
+}
+
+// ---- Falls ----
+
+// Fills the lowest empty cell first: with the nearest chip above it, or with a new one where nothing but free cells lie
+// up to the entry. A chip that can't fall holds up all above it.
+void GravityManager::FallInColumn(AreaInfo& start, Pass& pass) {
+    for (AreaInfo* cursor = FindSegmentEnd(&start); cursor; cursor = cursor == &start ? nullptr : Up(*cursor)) {
+        if (!IsEmptySlot(*cursor)) continue;
+        bool isAboveStart = cursor == &start;
+        AreaInfo* from = Up(*cursor);
+        for (; from && !from->chip && !from->isWall; from = Up(*from)) {
+            if (from->isWall2 || from->curtain) {
+                if (!FindDropPathAt(start)) return;
+                break;
+            }
+            if (!Barriers().CanPass(from, from->gravityDirection)) break;
+            isAboveStart |= from == &start;
+        }
+        if (!from || from->isWall) {
+            if (!Barriers().IsFeedSideOpen(start.GetX(), start.GetY(), start.gravityDirection)) return;
+            pass.wouldMove = true;
+            if (pass.isTrial || !GenerateChipAt(start, *cursor)) return;
+            continue;
+        }
+        ChipAbstract* chip = from->chip;
+        if (!chip) continue;
+        auto* block = IsBigBlock(*chip) ? dynamic_cast<BigBlockContainer*>(chip) : nullptr;
+        if (!CanChipFall(chip) || !chip->GetCell() || (block && !AreaInfoMgr::GetGroupCells(block->GroupID))) {
+            if (isAboveStart) return;
+            cursor = from;
+        } else if (block) {
+            MoveBigBlock(*block, pass);
+        } else if (AreaInfo* landing = FindLanding(*from, *cursor); landing != from) {
+            pass.wouldMove = true;
+            if (pass.isTrial) return;
+            MoveChip(*chip, *from, *landing);
+            EnqueueGravityStart(from, GravityMoveType::All);
+            ++pass.moves;
+        }
+        if (pass.isTrial && pass.wouldMove) return;
+    }
+}
+
+int GravityManager::RunDrops() {
+    GravityManager& mgr = GetInstance();
+    Pass pass;
+    do {
+        pass.hasBlockMoved = false;
+        for (size_t i = 0; i < mgr.dropQueue_.size(); ++i)
+            if (AreaInfo* start = FindFirstOpenCell(AreaInfoMgr::GetArea(CellKey::Unpack(mgr.dropQueue_[i]))))
+                mgr.FallInColumn(*start, pass);
+    } while (pass.hasBlockMoved);
+
+    for (const int64_t key : std::exchange(mgr.dropQueue_, {})) {
+        AreaInfo* cell = AreaInfoMgr::GetArea(CellKey::Unpack(key));
+        EnqueueGravityStart(cell, GravityMoveType::Slide, true, true);
+        while (cell && !cell->hasSlot) cell = Down(*cell);
+        if (!cell) continue;
+        const auto [one, other] = GameUtil::GetPerpendicularDirections(cell->gravityDirection);
+        mgr.EnqueueSideSlideStarts(cell->GetSideArea(one), cell->GetSideArea(other));
+    }
+    return pass.moves;
+}
+
+bool GravityManager::HasPendingDrop() {
+    GravityManager& mgr = GetInstance();
+    Pass trial{.isTrial = true};
+    for (const int64_t key : mgr.dropQueue_) {
+        if (AreaInfo* start = FindFirstOpenCell(AreaInfoMgr::GetArea(CellKey::Unpack(key))))
+            mgr.FallInColumn(*start, trial);
+        if (trial.wouldMove) return true;
+    }
+    return false;
+}
+
+void GravityManager::MoveBigBlock(BigBlockContainer& block, Pass& pass) {
+    const std::vector<AreaInfo*> cells = *AreaInfoMgr::GetGroupCells(block.GroupID);
+    const Direction gravity = StageScene::GetGravityDirection();
+    const int steps = CountFreeSteps(cells, gravity);
+    if (steps == 0) return;
+    pass.wouldMove = true;
+    if (pass.isTrial) return;
+
+    const AreaInfo* below = Down(*block.GetCell());
+    while (below && !below->hasSlot) below = Down(*below);
+    const float delay = below && below->chip ? below->chip->dropDelay : 0;
+
+    bool wasInBoard = false, isInBoard = false;
+    for (AreaInfo* cell : cells) {
+        cell->chip = nullptr;
+        wasInBoard |= StageScene::IsInBoard(cell->point);
+    }
+    std::vector<AreaInfo*> moved;
+    for (const AreaInfo* cell : cells) {
+        AreaInfo* next = AreaInfoMgr::GetArea(GameUtil::OffsetByDirection(cell->point, gravity, steps));
+        next->chip = &block;
+        moved.push_back(next);
+        isInBoard |= StageScene::IsInBoard(next->point);
+    }
+    AreaInfoMgr::SetGroupCells(block.GroupID, std::move(moved));
+    pass.hasBlockMoved = true;
+
+    std::vector<Vector3> way;
+    for (int step = 1; step <= steps; ++step)
+        way.push_back(block.restPosition + GameUtil::GetDirectionVector(gravity) * (GameUtil::CellSize * float(step)));
+    const Point2 place = GameUtil::OffsetByDirection(block.cellPoint, gravity, steps);
+    if (!wasInBoard && !isInBoard) {
+        block.RegisterAtCell(place.x, place.y);
+        block.SnapToPosition(way.back());
+        StageScene::GetChipEventQueue().FinishMove(&block, false, false);
+    } else {
+        if (wasInBoard && isInBoard && !block.IsActionRunning(ChipActionType::Drop)) block.SetDropDelay(delay);
+        block.RegisterAtCell(place.x, place.y);
+        block.DropAlongPath(way);
+        ++pass.moves;
+    }
+    for (AreaInfo* cell : cells) EnqueueGravityStart(cell, GravityMoveType::All);
+}
+
+bool GravityManager::GenerateChipAt(AreaInfo& entry, AreaInfo& target) {
+    GenerateChipMgr& generator = StageScene::GetGenerateChipMgr();
+    ChipAbstract* chip = generator.CreateSupplyChip(entry, target);
+    if (!chip) chip = generator.CreateBalancedChip(target);
+    if (!chip) return false;
+    GimmickManager::RegisterGeneratedChip(chip);
+    chip->OnVisibilityChanged(false);
+    chip->fromGenerator = true;
+    if (!StageScene::IsInBoard(target.point)) return true;
+    if (DropPath* path = FindDropPathAt(entry))
+        path->Feed(target, FindNextChipCell(target));
+    else
+        DebugLog::LogError(fmt::format("a chip for {} {} comes in at {} {}, where there is no entry", target.GetX(),
+                                       target.GetY(), entry.GetX(), entry.GetY()));
+    StageScene::GetChipEventQueue().HandOverFallingChip(nullptr, &target);
+    return true;
+}
+
+// ---- Slides ----
+
+GravityManager::SideResult GravityManager::TestSlide(AreaInfo& from, AreaInfo& target, Direction side,
+                                                     const Pass& pass) const {
+    const ChipAbstract& slider = *from.chip;
+    if (const AreaInfo* next = FindNextChipCell(target)) {
+        const Vector3 place = next->chip->GetLocalPosition();
+        const Direction gravity = target.gravityDirection;
+        const bool isPassing = AlongDirection(target.centre, gravity) > AlongDirection(place, gravity);
+        if (Distance(place, next->centre) > AtRest && isPassing) return SideResult::NoSlide;
+    }
+    const Above above = GetUpstreamState(Up(target));
+    if (above == Above::Falls) return SideResult::NoSlide;
+    if (above == Above::Waits || StageScene::GetInstance()->GetDisplayChipCount(target.point) ||
+        IsChipIncoming(target, slider))
+        return SideResult::Retry;
+    const bool isOpen = CanPassThrough(target) && slider.cellPoint != target.point &&
+                        !Barriers().HasWall(slider.GetCellX(), slider.GetCellY(), side);
+    return isOpen && !std::ranges::count(pass.slidChips, &slider) ? SideResult::Slide : SideResult::NoSlide;
+}
+
+void GravityManager::SlideFromColumn(int64_t key, Pass& pass) {
+    const Point2 start = CellKey::Unpack(key);
+    for (AreaInfo* cell = AreaInfoMgr::GetArea(start); cell; cell = Down(*cell)) {
+        if (!CanSlideFrom(*cell)) continue;
+        ChipAbstract* slider = cell->chip;
+        if (IsBusy(*slider)) return;
+        const AreaInfo* next = FindNextChipCell(*cell);
+        const Direction gravity = cell->gravityDirection;
+        if (next && StageScene::IsInBoard(start) &&
+            AlongDirection(slider->GetLocalPosition(), gravity) >
+                AlongDirection(next->chip->GetLocalPosition(), gravity))
+            return;
+        const auto [one, other] = GameUtil::GetPerpendicularDirections(gravity);
+        for (const Direction side : {one, other}) {
+            AreaInfo* target = cell->GetSideArea(gravity | side);
+            if (!target || !IsEmptySlot(*target) || !Barriers().CanSlideDiagonally(cell, target)) continue;
+            if (!pass.isTrial) EnqueueGravityStart(target, GravityMoveType::All);
+            const SideResult result = TestSlide(*cell, *target, side, pass);
+            if (result == SideResult::Retry) AddOnce(pass.retryKeys, key);
+            if (result != SideResult::Slide) continue;
+            pass.wouldMove = true;
+            if (pass.isTrial) return;
+            pass.slidChips.push_back(slider);
+            StageScene::GetChipEventQueue().HandOverFallingChip(cell, target);
+            EnqueueGravityStart(cell, GravityMoveType::All);
+            ++pass.moves;
+            break;
+        }
+    }
+}
+
+bool GravityManager::RunSlides() {
+    GravityManager& mgr = GetInstance();
+    Pass pass;
+    for (size_t i = 0; i < mgr.slideQueue_.size(); ++i) mgr.SlideFromColumn(mgr.slideQueue_[i], pass);
+    mgr.slideQueue_ = std::move(pass.retryKeys);
+    return pass.moves > 0;
+}
+
+bool GravityManager::HasPendingSlide() {
+    GravityManager& mgr = GetInstance();
+    Pass trial{.isTrial = true};
+    for (const int64_t key : mgr.slideQueue_) {
+        mgr.SlideFromColumn(key, trial);
+        if (trial.wouldMove) return true;
+    }
+    return false;
+}
+
+bool GravityManager::HasOpenCellBesideFallableChip() {
+    const Point4& board = StageScene::GetBoardRect();
+    const auto [one, other] = GameUtil::GetPerpendicularDirections(StageScene::GetGravityDirection());
+    for (int y = board.yMin; y <= board.yMax; ++y)
+        for (int x = board.xMin; x <= board.xMax; ++x) {
+            const AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
+            if (!cell || !IsEmptySlot(*cell)) continue;
+            for (const Direction side : {one, other}) {
+                const AreaInfo* above = cell->GetSideArea(cell->entryDirection | side);
+                if (above && CanChipFall(above->chip)) return true;
+            }
+        }
+    return false;
+}
+
+// ---- Entries ----
+
+// Line by line, each from its lower end up: the last open cell is where chips come in, and so is the first one below
+// each wall.
+void GravityManager::BuildDropPaths() {
+    GravityManager& mgr = GetInstance();
+    const Direction gravity = StageScene::GetGravityDirection(), up = GameUtil::GetOppositeDirection(gravity);
+    const Point4& board = StageScene::GetBoardRect();
+    mgr.dropPaths_.clear();
+    if (up == Invalid) return;
+
+    const bool isSideways = gravity == Left || gravity == Right, isReversed = gravity == Top || gravity == Right;
+    const int first = isSideways ? board.yMin : board.xMin, last = isSideways ? board.yMax : board.xMax;
+    std::vector<Point2> midEntries;
+    for (int i = 0; i <= last - first; ++i) {
+        const int line = isReversed ? last - i : first + i;
+        Point2 at = isSideways ? Point2{gravity == Left ? board.xMin : board.xMax, line}
+                               : Point2{line, gravity == Top ? board.yMin : board.yMax};
+        const AreaInfo* entry = nullptr;
+        bool hasWall = false;
+        for (; board.Contains(at); at = GameUtil::OffsetByDirection(at, up)) {
+            const AreaInfo* cell = AreaInfoMgr::GetArea(at);
+            if (!cell) continue;
+            if (cell->hasSlot) {
+                if (entry && hasWall) midEntries.insert(midEntries.begin(), entry->point);
+                entry = cell;
+                hasWall = false;
+            } else if (cell->isWall) {
+                hasWall = true;
+            } else if (const AreaInfo* below = cell->GetSideArea(gravity); cell->isWall2 && below && below->hasSlot) {
+                AddOnce(mgr.extraStarts_[gravity], below->key);
+            }
+        }
+        if (entry) mgr.dropPaths_.emplace_back(entry->point, gravity, false);
+    }
+    for (const Point2 entry : midEntries) mgr.dropPaths_.emplace_back(entry, gravity, true);
+}
+
+void GravityManager::ResetAllDropPaths() {
+    for (DropPath& path : GetInstance().dropPaths_) path.Clear();
+}
+
+DropPath* GravityManager::FindDropPathAt(const AreaInfo& entry) {
+    const auto found = std::ranges::find(dropPaths_, entry.point, &DropPath::Entry);
+    return found == dropPaths_.end() ? nullptr : &*found;
+}
