@@ -21,7 +21,6 @@ class BoardWaveEffect;
 class ChipAbstract;
 class ChipEventQueue;
 class ChipLaunchManager;
-class ClearBonusSequence;
 class FxInstance;
 class GenerateChipMgr;
 class IngameItemManager;
@@ -75,7 +74,6 @@ public:
     static ScoreManager& GetScoreManager();
     static BoardIntroSequence& GetBoardIntroSequence();
     static BoardWaveEffect& GetBoardWaveEffect();
-    static ClearBonusSequence& GetClearBonusSequence();
     static IngameItemManager& GetIngameItemManager();
 
     static Direction GetGravityDirection() { return Current().GravityDirection; }
@@ -121,7 +119,6 @@ public:
     void ClearHintAndSettle();
     void ForceFailStage();
     void ResumeStageAfterEnd();
-    int GetLowTurnThreshold() const; // the turns from which on the HUD warns
 
     // ======== Set-up: the board of the chosen stage, behind the loading screen ========
     Sequence Preload() override;
@@ -267,17 +264,15 @@ public:
     bool SkipTurnAddOffer = false;
 
     // ======== Life cycle ========
-    void OnCreated() override;
     void OnEachFrame() override;
     void OnLateFrame() override;
-    bool ProcessEsc() override;
-    void OnScreenOpenedAbove() override;
 
 private:
     static StageScene& Current() { return *MustHold(GetInstance()); }
 
     // Set-up
-    bool SetUpStageStart();
+    void GetOrAddTouchInput();
+    void SetUpStageStart();
     void SpendHeart();
     void WriteStartLog();
     void ResetPlayState();
@@ -291,12 +286,15 @@ private:
     bool RegenerateRandomCells();
     // Turns
     Sequence StartWaveSequence();
-    void ResetChipTurnState();
     // Loop
     Sequence BoardLoopSequence();
-    void OnBoardLoopIdle();
+    bool RunBoardPass();
+    bool FinishBoardLoop();
+    void ReleaseCombineMarks();
+    void DecideNextStep();
     Sequence HintSequence();
     // Matches
+    void TakeMatch(MatchGroupInfo& match, int combo);
     bool ShouldPaintMatch(const ChipList& chips) const;
     void PlayChipEventSound(ChipEventType kind, ChipAbstract* chip);
     void RecheckBigBlockGroup(const BigBlockContainer& block);
@@ -321,7 +319,10 @@ private:
     std::unique_ptr<Objects> objects_;
     std::vector<Ref<ChipAbstract>> chips_; // in the order of their set-up
     std::vector<ChipList> displayChips_;   // by cell
-    double boardWaitSince_ = 0, hintShowTime_ = 0;
+    double boardWaitSince_ = 0;            // 0: it does not wait
+    bool isBoardBuilt_ = false;
+    bool mustRestartLoop_ = false;  // something new came: quiet frames are counted anew
+    bool mustRebuildHints_ = false; // the chips lie elsewhere
 
     DESCRIBE(StageScene, SceneSingleton<StageScene>)
 };

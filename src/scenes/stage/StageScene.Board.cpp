@@ -1,0 +1,114 @@
+// Cells and chips as the stage places them, and which chips are seen where.
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/ChipEventQueue.h"
+#include "board/GenerateChipMgr.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+#include "util/DebugLog.h"
+#include "util/Definitions.h"
+#include "util/PoolManager.h"
+
+void StageScene::SetChipCell(int x, int y, ChipAbstract* chip) {
+    if (x < 0 || x >= BoardWidth || y < 0 || y >= BoardHeight)
+        return DebugLog::LogError(fmt::format("no chip can be placed at {} {}: the board ends before", x, y));
+    AreaInfoMgr::SetChipAt(x, y, chip);
+    if (chip) chip->RegisterAtCell(x, y);
+}
+
+void StageScene::PlaceChip(int x, int y, ChipAbstract* chip, bool snap) {
+    if (chip) chip->ClearWaypoints();
+    SetChipCell(x, y, chip);
+    if (AreaInfo* cell = snap ? AreaInfoMgr::GetArea(x, y) : nullptr) cell->SnapChipToCell();
+}
+
+void StageScene::PlaceChipOnArea(AreaInfo* cell, ChipAbstract* chip, bool snap) {
+    if (cell) PlaceChip(cell->GetX(), cell->GetY(), chip, snap);
+}
+
+void StageScene::ChangeChipObject(ChipAbstract* chip, ObjectRow row) {
+    if (!chip || !row) return;
+    GenerateChipMgr& generator = GetGenerateChipMgr();
+    GetChipEventQueue().ForgetChip(chip);
+    generator.UncountGenerated(chip->record->Element, false);
+    chip->previousRecord = chip->record;
+    chip->SetRecord(row, true);
+    chip->record = row;
+    chip->RefreshRecord();
+    chip->RefreshView();
+    chip->PlayChangeAnimation();
+    generator.CountGenerated(row->Element);
+}
+
+void StageScene::ReleaseChip(ChipAbstract* chip) {
+    if (!chip) return;
+    chip->Release();
+    PoolManager::Despawn(chip->GetObject());
+}
+
+bool StageScene::IsMatchAble(const AreaInfo* areaInfo, bool isCheckClipRect) const {
+    const ChipAbstract* chip = areaInfo ? areaInfo->chip.Get() : nullptr;
+    if (!chip || (isCheckClipRect && !BoardRect.Contains(chip->cellPoint))) return false;
+    if (areaInfo->HasCoverLayer() || areaInfo->curtain || chip->life <= 0 || !chip->record->IsMatchAble) return false;
+    return !chip->GetActionController().IsPlaying() && (!chip->IsBound() || chip->bindRecord->IsMatchAble);
+}
+
+bool StageScene::IsChipInBoard(const ChipAbstract* chip) {
+    return chip && IsInBoard(chip->cellPoint);
+}
+
+// ---- Chips, and where they are seen ----
+
+void StageScene::AddChip(ChipAbstract* chip) {
+    if (!std::ranges::count(chips_, chip)) chips_.push_back(chip);
+}
+
+// Its place stays until the frame ends, so that the others are still stepped in order.
+void StageScene::RemoveChip(ChipAbstract* chip) {
+    std::ranges::replace(chips_, Ref<ChipAbstract>(chip), Ref<ChipAbstract>());
+}
+
+const ChipList* StageScene::GetDisplayChips(Point2 p) const {
+    const bool isOnBoard = p.x >= 0 && p.x < BoardWidth && p.y >= 0 && p.y < BoardHeight;
+    const size_t place = size_t(p.x * BoardHeight + p.y);
+    return isOnBoard && place < displayChips_.size() ? &displayChips_[place] : nullptr;
+}
+
+int StageScene::GetDisplayChipCount(Point2 p) const {
+    const ChipList* chips = GetDisplayChips(p);
+    return chips ? int(chips->size()) : 0;
+}
+
+bool StageScene::HasDisplayChipAt(Point2 p) const {
+    return BoardRect.Contains(p) && GetDisplayChipCount(p) > 0;
+}
+
+void StageScene::MoveDisplayChip(Point2& point, Point2 to, ChipAbstract* chip) {
+    if (auto* before = const_cast<ChipList*>(GetDisplayChips(point))) std::erase(*before, chip);
+    auto* after = const_cast<ChipList*>(GetDisplayChips(to));
+    if (after && !std::ranges::count(*after, chip)) after->push_back(chip);
+    point = to;
+}
+
+// ---- The rest ----
+
+static Sequence RunAfterTicks(int ticks, Action callback) {
+    co_await Frames(ticks);
+    callback();
+}
+
+void StageScene::InvokeAfterTicks(int ticks, const Action& callback) {
+    StartSequence(RunAfterTicks(ticks, callback));
+}
+
+float StageScene::GetBoardOffsetRatio(float layoutWidth) {
+    if (layoutWidth <= 1560) return 0;
+    const float w = layoutWidth;
+    return std::abs((1 - (883 / w + 0.07f)) * 0.5f * w - 0.5f * w + 40 + 456.09998f) / w;
+}
+
+void StageScene::ShowBlockMakingInfo(SceneObject* place, int) {
+    FxManager::PlayFx("Ingame_BlockMaking_Info_Prefab_Name", {.parent = place, .target = place});
+}

@@ -1,0 +1,238 @@
+// After every move the board comes to rest: matches, hits, breaks and falls, pass by pass, until nothing is left to do.
+// Then the move is over, and the next turn or the end of the stage follows.
+#include "board/AreaInfoMgr.h"
+#include "board/BoardShuffler.h"
+#include "board/ChipAbstract.h"
+#include "board/ChipEventQueue.h"
+#include "board/GravityManager.h"
+#include "board/IngameClock.h"
+#include "board/MatchManager.h"
+#include "board/StageMissionMgr.h"
+#include "board/gimmicks/CoverBlockHandler.h"
+#include "board/gimmicks/CoverLayerHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/gimmicks/PaintSlotHandler.h"
+#include "board/special/ChipLaunchManager.h"
+#include "board/special/SpecialChipManager.h"
+#include "engine/scene/Frame.h"
+#include "scenes/stage/StageScene.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "stage/IngameItemManager.h"
+#include "tutorial/TutorialManager.h"
+#include "userdata/LocalPrefs.h"
+#include "util/DebugLog.h"
+
+namespace {
+constexpr float CombineWait = 0.4f;   // seconds in which a combination is seen, before it strikes
+constexpr int PassesOfFrame = 100;    // more of them are something that goes round in circles
+constexpr int QuietFrames = 3;        // until the board is believed to rest
+constexpr double WaitWarning = 5;     // seconds
+constexpr double DeadBoardWait = 0.5; // seconds
+constexpr ChipEventType BusyKinds[] = {ChipEventType::Damage, ChipEventType::Break,
+                                       ChipEventType::Move,   ChipEventType::SequenceDamageMagic,
+                                       ChipEventType::Change, ChipEventType::SpecialMatch};
+}
+
+// ---- The loop ----
+
+void StageScene::StartBoardLoop() {
+    mustRestartLoop_ = true;
+    if (!BoardLoopRoutine) StartSequence(BoardLoopRoutine, BoardLoopSequence());
+}
+
+void StageScene::StopBoardLoop() {
+    StopSequence(std::exchange(BoardLoopRoutine, nullptr));
+}
+
+void StageScene::RestartBoardLoop(bool resetShuffles) {
+    StopHintTimer();
+    if (resetShuffles) GetBoardShuffler().ResetShuffleCount();
+    StartBoardLoop();
+}
+
+bool StageScene::IsBoardIdle() const {
+    ChipEventQueue& events = GetChipEventQueue();
+    const auto isListed = [&](ChipEventType kind) { return events.CountChipEvents(ChipEventState::All, kind) > 0; };
+    return !IsSwapping && !GetSpecialChipManager().HasActiveFx() && std::ranges::none_of(BusyKinds, isListed) &&
+           !GravityManager::HasPendingDrop() && !GravityManager::HasPendingSlide();
+}
+
+// True: something broke or matched, so that the next pass follows at once.
+bool StageScene::RunBoardPass() {
+    ChipEventQueue& events = GetChipEventQueue();
+    const bool hasMatches = ProcessMatches(MatchScanMode::NormalStage);
+    PlayPendingDamage();
+    const bool hasBreaks = PlayPendingBreaks();
+    GimmickManager::GetCoverLayerHandler().ApplyQueuedHits();
+    GimmickManager::GetCoverBlockHandler().ApplyPendingHits();
+    if (!events.GetChipList(ChipEventState::Waiting, ChipEventType::SequenceDamageMagic).empty())
+        events.ApplyNextSequenceMagic();
+    GimmickManager::GetPaintSlotHandler().FlushPaintedSlots(false, true);
+    return hasMatches || hasBreaks;
+}
+
+Sequence StageScene::BoardLoopSequence() {
+    if (std::exchange(DelayBoardLoopStart, false)) co_await IngameClock::Wait(CombineWait);
+    for (int quiet = 0, passes = 0;;) {
+        if (std::exchange(mustRestartLoop_, false)) quiet = 0;
+        const bool hasChanged = RunBoardPass();
+        if (quiet >= QuietFrames && IsBoardIdle()) {
+            GravityManager::ResetAllDropPaths();
+            GetChipLaunchManager().FlushDeferred();
+            if (!mustRestartLoop_ && FinishBoardLoop()) co_return;
+            quiet = 0;
+        }
+        if (hasChanged && ++passes < PassesOfFrame) {
+            GravityManager::RunGravityUntilStable();
+            continue;
+        }
+        if (hasChanged) DebugLog::LogWarning("the board went on for a hundred passes in one frame");
+        passes = 0;
+        ++quiet;
+        if (quiet > 1) GravityManager::RunGravityUntilStable();
+        if (quiet > QuietFrames && GravityManager::IsSlideQueueEmpty()) {
+            if (GravityManager::HasOpenCellBesideFallableChip())
+                GravityManager::EnqueueAllGravityStarts();
+            else if (quiet % 5 == 0)
+                GetChipLaunchManager().FlushDeferred();
+        }
+        co_await NextFrame();
+    }
+}
+
+// True: the board rests, and the move was brought to its end.
+bool StageScene::FinishBoardLoop() {
+    if (!IsBoardIdle() || ProcessMatches(MatchScanMode::NormalStage)) return false;
+    if (!IsBoardBusy()) {
+        boardWaitSince_ = 0;
+        BoardLoopRoutine = nullptr;
+        SettleBoard();
+        return true;
+    }
+    if (boardWaitSince_ == 0) boardWaitSince_ = Time::Now();
+    if (Time::Now() - boardWaitSince_ > WaitWarning) {
+        DebugLog::LogWarning("the board waits for\n" + DescribeHolds());
+        boardWaitSince_ = 0;
+    }
+    return false;
+}
+
+// ---- The end of a move ----
+
+void StageScene::SettleBoard() {
+    ChipEventQueue& events = GetChipEventQueue();
+    const bool isWaiting = events.CountChipEvents(ChipEventState::All, ChipEventType::Damage) > 0 ||
+                           events.CountChipEvents(ChipEventState::Waiting, ChipEventType::MatchCheck) > 0 ||
+                           GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide();
+    if (isWaiting || IsEffectPlaying() || GimmickManager::IsBusy()) return RestartBoardLoop(false);
+    if (AreaInfoMgr::RemoveDuplicateChips()) return RestartBoardLoop(false);
+    if ((!IsStageEnding && GimmickManager::RunSettleGimmicks()) || IsBoardLoopRunning()) return;
+
+    // Once a move the whole board is looked over again.
+    if (!std::exchange(IsReScanBoard, true)) {
+        ReleaseCombineMarks();
+        GravityManager::EnqueueAllGravityStarts();
+        events.QueueMatchCheckAll();
+        if (GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide() ||
+            ProcessMatches(MatchScanMode::CheckOnly))
+            return RestartBoardLoop(false);
+        events.GetChipList(ChipEventState::Waiting, ChipEventType::MatchCheck).clear();
+    }
+    ResumeItemEffect({this, &StageScene::DecideNextStep});
+}
+
+// A partner that outlived its combination may fall again.
+void StageScene::ReleaseCombineMarks() {
+    for (const auto& cell : AreaInfoMgr::AllCells())
+        if (cell->chip) cell->chip->IsCombinePlay = false;
+}
+
+void StageScene::DecideNextStep() {
+    if (std::exchange(IsAbilityRunPending, false) && !PendingAbilityChips.empty()) {
+        SetBoardInputEnabled(false);
+        return PlacePendingAbilityChips();
+    }
+    if (ApplyPendingGravity()) {
+        CancelBooster();
+        IsReScanBoard = false;
+        if (IsBoardLoopRunning()) return;
+    }
+    if (StageMissionMgr::AreAllMissionsComplete()) return FinishStage(true);
+    if (RemainTurns <= 0) {
+        PendingGravityDirection = Direction::Invalid;
+        TurnAbilityMatches.clear();
+        return FinishStage(false);
+    }
+    if (TurnAbilityMatches.empty()) {
+        CanTapSpecialChip = true;
+        ApplyChipClipMode(ChipClipMode::InClipRect, true);
+        return NextTurn();
+    }
+    StartSequence(RunSpecialMatchList(std::exchange(TurnAbilityMatches, {}), {this, &StageScene::RestoreControl}));
+}
+
+// ---- Hints, and boards without a move ----
+
+void StageScene::StartHintTimer() {
+    StopHintTimer();
+    StartSequence(HintRoutine, HintSequence());
+}
+
+void StageScene::StopHintTimer() {
+    StopSequence(std::exchange(HintRoutine, nullptr));
+    GetMatchManager().StopHints(false);
+}
+
+bool StageScene::CanShowHint() const {
+    return !IsEffectPlaying() && !IsItemEffectPlaying && !IsBoardLoopRunning();
+}
+
+Sequence StageScene::HintSequence() {
+    if (IsStageFinished || TutorialManager::IsPlaying) co_return;
+    if (ApplyPendingGravity()) CancelBooster();
+    MatchManager& matches = GetMatchManager();
+    const bool isRecommended = !FirstMatchRecommendDirections.empty();
+    const HintManager& hints = matches.GetHintManager();
+    const double showTime =
+        Time::Now() + (isRecommended ? hints.GetRecommendStartDelay() : hints.GetStartDelay());
+    if (std::exchange(mustRebuildHints_, false) || matches.GetHintCount() == 0) {
+        matches.StopHints(false);
+        matches.BuildHints();
+    }
+    if (matches.GetHintCount() == 0) {
+        do co_await Seconds(DeadBoardWait);
+        while (!CanShowHint());
+        ShuffleOrFinish();
+        co_return;
+    }
+    if (!LocalPrefs::IsMatchHintEnabled() || StageMissionMgr::AreAllMissionsComplete()) co_return;
+    while (Time::Now() < showTime) co_await NextFrame();
+    matches.StartHints(isRecommended);
+}
+
+void StageScene::ShuffleOrFinish() {
+    GetBoardShuffler().IsLimitReached() ? FinishStage(false) : StartShuffle();
+}
+
+void StageScene::StartShuffle() {
+    const auto hold = std::make_shared<Hold>(BeginPlayingEffect("shuffle"));
+    mustRebuildHints_ = true;
+    GravityManager::ClearQueues();
+    const Action completed = {this, [this, hold] {
+        hold->Release();
+        GetMatchManager().ClearHints();
+        GetChipEventQueue().QueueMatchCheckAll();
+        RestartBoardLoop(false);
+    }};
+    const Action failed = {this, [this, hold] {
+        hold->Release();
+        FinishStage(false);
+    }};
+    ++ShuffleCount;
+    GetBoardShuffler().Shuffle(completed, failed);
+}
+
+void StageScene::ClearHintAndSettle() {
+    GetMatchManager().ClearHints();
+    SettleBoard();
+}

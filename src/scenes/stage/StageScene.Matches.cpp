@@ -1,0 +1,236 @@
+// What the matches of a pass break, and what hits and breaks set going when they end.
+#include "board/AreaInfoMgr.h"
+#include "board/BigBlockContainer.h"
+#include "board/ChipEventQueue.h"
+#include "board/ChipNormalBrush.h"
+#include "board/ChipTypeRule.h"
+#include "board/GenerateChipMgr.h"
+#include "board/GravityManager.h"
+#include "board/MatchManager.h"
+#include "board/Slot.h"
+#include "board/gimmicks/BarrierHandler.h"
+#include "board/gimmicks/BreakDropHandler.h"
+#include "board/gimmicks/CoverBlockHandler.h"
+#include "board/gimmicks/CoverLayerHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/gimmicks/GroupGimmickHandler.h"
+#include "core/SoundManager.h"
+#include "rules/stages/IngamePlayStats.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/ScoreManager.h"
+#include "tables/IngameObject.h"
+
+using enum ChipEventState;
+
+namespace {
+constexpr int ComboShownFrom = 3;
+
+// Keeps of two matches that share chips the one that makes more. What loses may still match elsewhere: the chip by which
+// it was found is looked at again.
+class MatchChoice {
+public:
+    explicit MatchChoice(std::vector<MatchGroupInfo>& kept) : kept_(kept) {}
+
+    void Add(MatchGroupInfo match) {
+        const int priority = ChipTypeRule::GetSpecialPriority(match.pattern);
+        std::vector<size_t> beaten;
+        for (size_t i = 0; i < kept_.size(); ++i) {
+            const MatchGroupInfo& other = kept_[i];
+            if (other.positionCodes == match.positionCodes) return;
+            if (!other.ContainsAny(match.chips)) continue;
+            const int otherPriority = ChipTypeRule::GetSpecialPriority(other.pattern);
+            const bool isContained = priority == otherPriority && other.ContainsAll(match.chips);
+            if (priority < otherPriority || isContained) return LookAgain(match.originChip);
+            beaten.push_back(i);
+        }
+        for (size_t i = beaten.size(); i-- > 0;) {
+            const auto other = kept_.begin() + ptrdiff_t(beaten[i]);
+            if (!match.Contains(other->originChip)) LookAgain(other->originChip);
+            kept_.erase(other);
+        }
+        kept_.push_back(std::move(match));
+    }
+    const ChipList& Deferred() const { return deferred_; }
+
+private:
+    void LookAgain(const UseRef<ChipAbstract>& chip) {
+        if (!std::ranges::count(deferred_, chip)) deferred_.push_back(chip);
+    }
+    std::vector<MatchGroupInfo>& kept_;
+    ChipList deferred_;
+};
+}
+
+bool StageScene::ProcessMatches(MatchScanMode mode) {
+    ChipEventQueue& events = GetChipEventQueue();
+    std::vector<MatchGroupInfo>& groups = GetMatchManager().GetFoundGroups();
+    groups.clear();
+    ChipList& waiting = events.GetChipList(Waiting, ChipEventType::MatchCheck);
+    if (waiting.empty()) return false;
+
+    MatchChoice choice(groups);
+    std::vector<ChipAbstract*> fired;
+    for (const auto& origin : waiting) {
+        ChipAbstract* chip = origin;
+        AreaInfo* cell = chip ? chip->GetCell() : nullptr;
+        if (!cell || !BoardRect.Contains(cell->point)) continue;
+        if (chip->record->Type == IngameObjectType::SpecialChip) {
+            if (chip->specialActionId != 0 && chip->specialActionId != ChipAbstract::SuppressedAction)
+                fired.push_back(chip);
+        } else if (IsMatchAble(cell, false)) {
+            if (auto match = GetMatchManager().FindMatchAt(*cell)) {
+                match->originChip = chip;
+                choice.Add(std::move(*match));
+            }
+        }
+    }
+    const int total = int(fired.size() + groups.size());
+    if (mode == MatchScanMode::CheckOnly) return total > 0;
+
+    waiting.clear();
+    for (ChipAbstract* chip : fired)
+        events.ApplyDamage(chip, DamageType::Match, chip->record->Element, 0, false, 0, chip->GetChipId(),
+                           chip->GetCellX(), chip->GetCellY());
+    for (size_t i = 0; i < groups.size(); ++i) TakeMatch(groups[i], ComboCount + int(i));
+    for (const auto& chip : choice.Deferred()) events.AddChipEvent(Waiting, ChipEventType::MatchCheck, chip);
+    if (total == 0) return false;
+    if (mode == MatchScanMode::NormalStage) {
+        ComboCount = IsComboReset ? 1 : ComboCount + total;
+        ++MatchRoundCount;
+        MinCombo = MinCombo == 0 ? ComboCount : std::min(MinCombo, ComboCount);
+        MaxCombo = std::max(MaxCombo, ComboCount);
+    }
+    IsComboReset = false;
+    return true;
+}
+
+void StageScene::TakeMatch(MatchGroupInfo& match, int combo) {
+    MatchManager& matches = GetMatchManager();
+    if (combo >= ComboShownFrom)
+        if (const ChipAbstract* chip = match.GetTopLeftChip()) ScoreManager::ShowCombo(chip->GetObject(), combo);
+    if (match.ApplySpecialRecord()) CountSpecialMake(match.hostChip, match.resultNameId);
+    matches.AddMatchScore(match);
+    matches.PlayMatchSound(match);
+    matches.PlaySpecialMatchGather(match);
+
+    const int hit = NextDamageNo();
+    const bool isPainted = ShouldPaintMatch(match.chips);
+    for (const auto& one : ChipList(match.chips)) {
+        ChipAbstract* chip = one;
+        if (!chip) continue;
+        GetChipEventQueue().ApplyDamage(chip, DamageType::Match, chip->record->Element, 0, false, hit,
+                                        chip->GetChipId(), chip->GetCellX(), chip->GetCellY());
+        if (AreaInfo* cell = chip->GetCell(); isPainted && cell) cell->TryPaintSlot(true, true);
+    }
+}
+
+// A match over a rug spreads it, but not under ice.
+bool StageScene::ShouldPaintMatch(const ChipList& chips) const {
+    bool hasPaint = false;
+    for (const auto& chip : chips) {
+        if (!chip) continue;
+        if (chip->IsBound()) return false;
+        const AreaInfo* cell = chip->GetCell();
+        hasPaint |= cell && cell->IsPainted();
+    }
+    return hasPaint;
+}
+
+void StageScene::CountSpecialMake(const ChipAbstract* maker, const std::string& name) {
+    if (!maker) return;
+    ++SpecialMakeCounts[name];
+    IngamePlayStats::CountSpecialChipMade(maker->matchResultElement);
+}
+
+int StageScene::GetSpecialMakeCount(const std::string& name) const {
+    const auto found = SpecialMakeCounts.find(name);
+    return found == SpecialMakeCounts.end() ? 0 : found->second;
+}
+
+// ---- Hits and breaks ----
+
+bool StageScene::PlayPendingDamage() {
+    ChipEventQueue& events = GetChipEventQueue();
+    const ChipList chips = events.GetChipList(Waiting, ChipEventType::Damage);
+    for (const auto& chip : chips) {
+        if (!chip) continue;
+        events.MoveChipEvent(Waiting, Playing, ChipEventType::Damage, chip);
+        chip->Damage({this, &StageScene::OnChipDamageFinished});
+    }
+    return !chips.empty();
+}
+
+bool StageScene::PlayPendingBreaks() {
+    ChipEventQueue& events = GetChipEventQueue();
+    const ChipList chips = events.GetChipList(Waiting, ChipEventType::Break);
+    if (!chips.empty()) GimmickManager::GetCoverLayerHandler().hitSoundArmed = true;
+    for (const auto& chip : chips) {
+        if (!chip) continue;
+        events.MoveChipEvent(Waiting, Playing, ChipEventType::Break, chip);
+        PlayChipEventSound(ChipEventType::Break, chip);
+        chip->Break({this, &StageScene::OnChipBreakFinished});
+    }
+    return !chips.empty();
+}
+
+void StageScene::OnChipDamageFinished(ChipAbstract* chip) {
+    ChipEventQueue& events = GetChipEventQueue();
+    events.RemoveChipEvent(Playing, ChipEventType::Damage, chip);
+    AreaInfo* cell = AreaInfoMgr::GetArea(chip->lastDamagePoint);
+    if (!cell) cell = chip->GetCell();
+    const DamageType cause = chip->lastDamageCause;
+    if (cell && cell->hasSlot) {
+        const bool isSpecial = chip->record->Type == IngameObjectType::SpecialChip;
+        if (cell->slot && (cause == DamageType::Magic || isSpecial)) cell->slot->PlayDamageFlash();
+        if (ChipTypeRule::IsWallHitCause(cause) && !chip->CanTakeMoreDamage())
+            GimmickManager::GetBarrierHandler().DamageAround(cell, cause);
+    }
+    PlayChipEventSound(ChipEventType::Damage, chip);
+
+    if (chip->life < 1 && GimmickManager::GetGroupGimmickHandler().CanBreakAlone(chip)) {
+        events.QueueBreak(chip);
+        chip->OnBreakBegin();
+        GetGenerateChipMgr().UncountGenerated(chip->record->Element, false);
+    } else {
+        chip->lastDamageCause = DamageType::Invalid;
+        chip->replacementRecord = nullptr; // it was to become a special chip, and lives on
+        chip->matchResultElement = ChipElement::Invalid;
+        events.RemoveChipEvent(Waiting, ChipEventType::SpecialMatch, chip);
+        if (chip->record->IsMatchAble) events.AddChipEvent(Waiting, ChipEventType::MatchCheck, chip);
+    }
+    if (const auto* block = dynamic_cast<BigBlockContainer*>(chip)) RecheckBigBlockGroup(*block);
+    if (auto* brush = dynamic_cast<ChipNormalBrush*>(chip); brush && cell && cell->HasSlotCover())
+        if (GimmickManager::GetCoverBlockHandler().HitNow(cell, 1)) brush->PaintAround(cell);
+    if (chip->record->GenerateType == GenerateType::Damage) GimmickManager::GetBreakDropHandler().LaunchDrops(chip);
+}
+
+void StageScene::OnChipBreakFinished(ChipAbstract* chip) {
+    ++BrokenChipCounts[chip->record->Element];
+    StartSequence(chip->RunBreakSequence());
+}
+
+void StageScene::RecheckBigBlockGroup(const BigBlockContainer& block) {
+    if (const auto* cells = AreaInfoMgr::GetGroupCells(block.GroupID))
+        for (AreaInfo* cell : std::vector(*cells)) GravityManager::EnqueueGravityStart(cell, GravityMoveType::All);
+}
+
+// ---- Sounds ----
+
+void StageScene::PlayChipEventSound(ChipEventType kind, ChipAbstract* chip) {
+    const auto& row = *chip->record;
+    if (kind == ChipEventType::Break) return PlaySoundDelayed(row.BreakSfx, row.BreakSfx_Delay);
+    const bool isHeard =
+        chip->life > 0 || row.Element == ChipElement::GroupNormal || row.Element == ChipElement::GroupMine;
+    if (!row.DamageSfx.empty() && isHeard && !std::exchange(chip->IsBindDamaged, false))
+        SoundManager::PlaySound(row.DamageSfx);
+}
+
+static Sequence PlayLater(std::string name, float seconds) {
+    co_await Seconds(seconds);
+    SoundManager::PlaySound(name);
+}
+
+void StageScene::PlaySoundDelayed(const std::string& name, float seconds) {
+    if (name.empty()) return;
+    seconds > 0 ? void(StartSequence(PlayLater(name, seconds))) : SoundManager::PlaySound(name);
+}

@@ -1,0 +1,326 @@
+// The board of the chosen stage is built, behind the loading screen.
+#include "board/AreaInfoMgr.h"
+#include "board/BoardShuffler.h"
+#include "board/ChipEventQueue.h"
+#include "board/GenerateChipMgr.h"
+#include "board/GravityManager.h"
+#include "board/IngameClock.h"
+#include "board/MatchManager.h"
+#include "board/SharedRandom.h"
+#include "board/StageMainBoard.h"
+#include "board/StageMissionMgr.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/special/SpecialChipManager.h"
+#include "engine/scene/Frame.h"
+#include "rules/characters/Characters.h"
+#include "rules/goods/BoosterSlots.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/SyncDataItem.h"
+#include "rules/log/AnalyticsEvents.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/quests/QuestProgress.h"
+#include "rules/stages/IngamePlayStats.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/StageMap.h"
+#include "rules/stages/StagePlayRecords.h"
+#include "rules/stages/StageRules.h"
+#include "rules/stages/SyncDataStage.h"
+#include "scenes/stage/IngameTouchInput.h"
+#include "scenes/stage/StageScene.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "stage/BoardSequences.h"
+#include "stage/FxComponents.h"
+#include "stage/StageBuilder.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
+#include "tables/GuildBattle.h"
+#include "tables/IngameObject.h"
+#include "tables/IngameStage.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "tables/Zone.h"
+#include "ui/ScreenHelpers.h"
+#include "userdata/UserData.h"
+#include "util/TimeStamp.h"
+
+namespace {
+constexpr int CheckPasses = 4;           // that take ready matches out of a new board
+constexpr int FirstMoveAttempts = 100;
+
+// The map leaves the cell to chance.
+bool IsRandomCell(const AreaInfo& cell) {
+    const CellSetup* setup = StageBuilder::GetCellSetup(cell.GetX(), cell.GetY());
+    return !setup || setup->IsRandomCell();
+}
+
+struct IngameStart { // as the player's file keeps it
+    int stage = 0, time = 0, type = 0;
+    DESCRIBE_RECORD(IngameStart, void, stage, time, type)
+};
+}
+
+Sequence StageScene::Preload() {
+    Init();
+    IngameClock::GetInstance().Init();
+    IngameClock::GetInstance().StopAllSequences();
+    StopAllSequences();
+    isBoardBuilt_ = StageBuilder::Build();
+    if (!isBoardBuilt_) co_return; // nothing is paid for a stage that can't be played
+    GetOrAddTouchInput();
+    SetBoardInputEnabled(false);
+    SetUpStageStart();
+    ResetPlayState();
+    AnalyticsEvents::RaiseStageScreen();
+    SeedRandomSources();
+    BuildBoard();
+    RegisterMissions();
+    GetBoardIntroSequence().HideBoard();
+    GimmickManager::HideBeforeIntro();
+    FinishSetUp();
+}
+
+void StageScene::GetOrAddTouchInput() {
+    GetObject()->GetOrAdd<IngameTouchInput>()->LoadDragThreshold();
+    FxScreenScale = 720.0f / float(GameUtil::GetReferenceScreenHeight());
+}
+
+// ---- The play begins ----
+
+void StageScene::SetUpStageStart() {
+    GravityDirection = IngameState::GetStartGravityType();
+    PendingGravityDirection = Direction::Invalid;
+    SetTurns(GetStageTurnCount());
+    ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Init);
+    IngameState::PlayKey = GameUtil::MakePlayKey();
+    {
+        UserData::Transaction entry; // a heart is only spent for a play that counts
+        SpendHeart();
+        WriteStartLog();
+        entry.Commit();
+    }
+    IngameState::BeginPlay();
+    IngameState::AbilityRewards.clear();
+    IngameState::AbilityApplied = false;
+    BoardWidth = IngameState::StageMap->SetupData.MapWidth;
+    BoardHeight = IngameState::StageMap->SetupData.MapHeight;
+    ChipDropStep = TableManager::GetConstFloat(ConstKey::ChipDropStep);
+}
+
+void StageScene::SpendHeart() {
+    const bool isNight = IngameState::CurrentType == IngameType::Night;
+    const auto hasBuff = [](int kind) { return RewardManager::GetBuffRemainSec(kind) > 0; };
+    const bool isFree = hasBuff(FixedItemId::NHeart) || (!isNight && hasBuff(FixedItemId::Heart));
+    if (!isFree) {
+        const LogKey key = ClientLogManager::CreateLogContext(morvLogType::IngameStart).Key;
+        isNight ? RewardManager::AddNHeart(-1, morvLogType::IngameStart, key)
+                : RewardManager::AddHeart(-1, morvLogType::IngameStart, key);
+    }
+    QuestProgressUpdater::ApplyQuestUpdates(
+        {{isNight ? QuestConditionType::PassUseNheart : QuestConditionType::PassUseHeart, 1}});
+}
+
+void StageScene::WriteStartLog() {
+    const IngameType mode = IngameState::CurrentType;
+    const int stage = IngameState::StageRecord->Id;
+    UserData::SetIngameStartLog(JsonRecord::Write(IngameStart{stage, TimeStamp::GetServerNow(), int(mode)}));
+    if (mode != IngameType::Normal && mode != IngameType::Night) return;
+    StageStartLogRecord record;
+    record.StageId = stage;
+    record.PlayKey = IngameState::PlayKey;
+    record.Difficulty = int(IngameState::GetDifficulty());
+    record.ZoneId = Table::Zone.GetZoneIdByStage(stage);
+    record.TicketCount = GameUtil::GetPlayTicketCount(mode);
+    record.TryCount = GameUtil::GetModeTryCount(mode, stage);
+    record.StartItems = GameUtil::GetActiveBoosterText();
+    record.ClearedBefore = GameUtil::IsStageClearedInMode(mode, stage);
+    record.ModeCharacterId = IngameState::GetModeCharacterSkinId();
+    record.ModeCharacterLevel = GameUtil::GetModeCharacterLevel(mode);
+    if (mode == IngameType::Normal) record.StarCount = GameUtil::GetStageStarCount(mode, stage);
+    mode == IngameType::Night ? UserData::SyncDataStage::AddNightTryCount(stage)
+                              : UserData::SyncDataStage::AddTryCount(stage);
+    ClientLogManager::WriteStageStartLog(mode, record);
+}
+
+int StageScene::GetStageTurnCount() const {
+    const int turns = IngameState::GetTurnCount();
+    if (IngameState::CurrentType == IngameType::League)
+        return turns - GameUtil::GetLeagueMinusTurns(turns, PlayState::LeagueNumber);
+    const auto* foothold = IngameState::OccupyRecord;
+    return IngameState::CurrentType == IngameType::Occupy && foothold ? foothold->ChangeTurn : turns;
+}
+
+void StageScene::SetTurns(int turns) {
+    RemainTurns = ShownTurns = StartTurns = turns;
+    UsedTurns = KeepGoingCount = ContinueCount = 0;
+    IsFinishHandled = false;
+    IsTurnPending = true;
+    Character = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId());
+    CharacterAbility =
+        Character ? Table::CharacterAbility.TryGetCharacterAbilityById(Character->Ability) : nullptr;
+    PendingAbilityChips.clear();
+    TurnAbilityMatches.clear();
+    IsAbilityRunPending = false;
+}
+
+void StageScene::ResetPlayState() {
+    GetChipEventQueue().Clear();
+    OnGravityChanged = nullptr;
+    GimmickManager::GetInstance().Init();
+    GravityManager::GetInstance().Init();
+
+    FeverSpecialWeights.clear();
+    for (const auto& [element, weight] : {std::pair(ChipElement::Horizontal, ConstKey::FeverWeightHorizontal),
+                                          {ChipElement::Vertical, ConstKey::FeverWeightVertical},
+                                          {ChipElement::SmallBomb, ConstKey::FeverWeightSmallBomb},
+                                          {ChipElement::BigBomb, ConstKey::FeverWeightBigBomb}})
+        FeverSpecialWeights.emplace_back(Table::IngameObject.TryGetIngameObjectByElementAndGrade(element),
+                                         TableManager::GetConstInt(weight));
+
+    GetBoardShuffler().ResetShuffleCount();
+    IsFirstMovePending = IsComboReset = true;
+    IsFever = IsStart = IsTurnLoopStarted = IsStageFinished = IsStageEnding = IsSwapping = IsSkipRequested = false;
+    IsItemEffectPlaying = IsBoosterUsed = SkipTurnAddOffer = DelayBoardLoopStart = false;
+    SwapChipInfo.Clear();
+    CombinePair = {};
+    StartTime = Time::RealNow();
+    playingEffects.Clear();
+    damageLists.Clear();
+    busyChips.Clear();
+    DamageNo = ComboCount = MaxCombo = MatchRoundCount = MinCombo = ShuffleCount = PlaySeconds = 0;
+    SpecialMakeCounts.clear();
+    BrokenChipCounts.clear();
+    FirstMatchRecommendDirections.clear();
+    boardWaitSince_ = 0;
+    if (IngameState::CurrentType != IngameType::Normal) IngamePlayStats::Reset();
+    for (const IngameItemSlot* slot : RewardManager::GetActiveBoosterSlots())
+        IngamePlayStats::CountItemUsed(slot->IngameRow->Id);
+}
+
+void StageScene::SeedRandomSources() {
+    SharedRandom::SourceA.Reseed();
+    SharedRandom::SourceC.Reseed();
+    SharedRandom::BoardSource.Reseed();
+    ChipRandomKey = SharedRandom::BoardSource.GetStateText();
+}
+
+// ---- The board ----
+
+void StageScene::BuildBoard() {
+    if (auto* hud = StageSceneUI::GetInstance()) hud->ResetHudTweens();
+    StageMainBoard::SetLayoutSize(1560);
+    for (const auto& chip : std::vector(chips_)) // of the play before
+        if (chip) ReleaseChip(chip);
+    chips_.clear();
+    displayChips_.assign(size_t(BoardWidth * BoardHeight), {});
+    BoardRect = {0, std::min(BoardWidth, BoardConstants::MaxBoardWidth) - 1, 0,
+                 std::min(BoardHeight, BoardConstants::MaxBoardHeight) - 1};
+    GetGenerateChipMgr().ResetForStage();
+    AreaInfoMgr::CreateGrid(BoardWidth, BoardHeight);
+
+    for (const auto& cell : AreaInfoMgr::AllCells()) {
+        const CellSetup* setup = StageBuilder::GetCellSetup(cell->GetX(), cell->GetY());
+        if (setup) {
+            if (setup->recommend != SideMask::Invalid) FirstMatchRecommendDirections[cell->key] = setup->recommend;
+            cell->isWall = setup->isWall;
+            cell->isWall2 = setup->isWall2;
+        }
+        !setup || setup->IsOpenCell() ? AreaInfoMgr::CreateSlotView(*cell)
+                                      : AreaInfoMgr::CreateEmptySlotView(cell->GetX(), cell->GetY());
+    }
+    AreaInfoMgr::ApplyGravityDirection();
+    const auto forEachSetup = [](void (CellSetup::*apply)() const) {
+        for (const auto& cell : AreaInfoMgr::AllCells())
+            if (const CellSetup* setup = StageBuilder::GetCellSetup(cell->GetX(), cell->GetY())) (setup->*apply)();
+    };
+    forEachSetup(&CellSetup::Apply);
+    forEachSetup(&CellSetup::ApplyCovers);
+    GimmickManager::OnBoardBuilt();
+    FillBoardWithoutMatches();
+    ApplyBindLayers();
+    CreateBorderOutlines();
+    UpdateBoardRect({0, 0}, Direction::Invalid, true);
+}
+
+// Chips that the map names are never replaced, even where they match.
+void StageScene::FillBoardWithoutMatches() {
+    ChipEventQueue& events = GetChipEventQueue();
+    const auto queueCheck = [&](ChipAbstract* chip) {
+        events.AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
+    };
+    for (const auto& cell : AreaInfoMgr::AllCells()) {
+        if (cell->hasSlot && !cell->chip && IsRandomCell(*cell)) {
+            GetGenerateChipMgr().CreateStartChip(*cell);
+            AreaInfoMgr::AddRandomFillCell(cell.get());
+        }
+        if (cell->chip && cell->chip->record->Type == IngameObjectType::Normal) queueCheck(cell->chip);
+    }
+    for (int pass = 0; pass < CheckPasses && ProcessMatches(MatchScanMode::CheckOnly); ++pass) {
+        std::vector<AreaInfo*> cells;
+        for (const MatchGroupInfo& group : GetMatchManager().GetFoundGroups())
+            for (const auto& chip : group.chips)
+                if (AreaInfo* cell = chip ? chip->GetCell() : nullptr; cell && IsRandomCell(*cell)) cells.push_back(cell);
+        for (AreaInfo* cell : cells) {
+            ReleaseChip(cell->chip);
+            queueCheck(GetGenerateChipMgr().CreateReplacementChip(*cell));
+        }
+    }
+}
+
+void StageScene::ApplyBindLayers() {
+    for (const auto& cell : AreaInfoMgr::AllCells()) {
+        const CellSetup* setup = StageBuilder::GetCellSetup(cell->GetX(), cell->GetY());
+        const auto bind = setup ? setup->GetLayerOfType<BindLayerInfo>() : nullptr;
+        if (!bind || bind->element == ChipElement::Invalid || !cell->chip) continue;
+        cell->chip->SetBind(bind->element, std::max(1, bind->level));
+        AreaInfoMgr::RemoveRandomFillCell(cell.get());
+    }
+}
+
+void StageScene::CreateBorderOutlines() {
+    for (int x = -1; x <= BoardWidth; ++x)
+        for (const int y : {-1, BoardHeight}) AreaInfoMgr::CreateEmptySlotView(x, y);
+    for (int y = 0; y < BoardHeight; ++y)
+        for (const int x : {-1, BoardWidth}) AreaInfoMgr::CreateEmptySlotView(x, y);
+    AreaInfoMgr::RefreshAllEmptySlots();
+}
+
+void StageScene::RegisterMissions() {
+    StageMissionMgr& missions = GetStageMissionMgr();
+    StageMissionMgr::GetMissions().clear();
+    for (const MissionTarget& target : StageBuilder::GetMissionTargets())
+        missions.AddMission(target.slot, target.element, target.count);
+    // Stones throw beds: those are done once no stone is left.
+    const auto find = [](ChipElement element) {
+        auto& all = StageMissionMgr::GetMissions();
+        const auto found = std::ranges::find(all, element, &MissionInfo::element);
+        return found == all.end() ? nullptr : &*found;
+    };
+    if (MissionInfo *stones = find(ChipElement::Stone), *beds = find(ChipElement::CoverBlock); stones && beds)
+        beds->prerequisite = stones;
+    GetSpecialChipManager().RebuildTargets();
+    if (auto* hud = StageSceneUI::GetInstance()) hud->BuildHud();
+}
+
+void StageScene::FinishSetUp() {
+    InitialScanFlags = BoardScanFlags(int(BoardScanFlags::MatchCheck) | int(BoardScanFlags::MatchRecommendUpdate));
+    UpdateBoardRect(BoardOrigin, Direction::Invalid, false);
+    UpdateBoardRect(BoardOrigin, GravityDirection, true);
+    for (int attempt = 0; attempt <= FirstMoveAttempts; ++attempt) {
+        GetMatchManager().ClearHints();
+        GetMatchManager().BuildHints();
+        if (GetMatchManager().GetHintCount() > 0 || !RegenerateRandomCells()) return;
+    }
+}
+
+bool StageScene::RegenerateRandomCells() {
+    const std::vector<AreaInfo*> cells = AreaInfoMgr::ReleaseRandomFillChipsInRect(BoardRect);
+    for (AreaInfo* cell : cells)
+        if (ChipAbstract* chip = GetGenerateChipMgr().CreateReplacementChip(*cell)) chip->SetVisible(false);
+    return !cells.empty();
+}
+
+void StageScene::RefreshBoardChipViews() {
+    for (const auto& cell : AreaInfoMgr::AllCells())
+        if (cell->chip && BoardRect.Contains(cell->point)) cell->chip->SyncPoints();
+}

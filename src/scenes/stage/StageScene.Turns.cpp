@@ -1,0 +1,121 @@
+// From the first picture of the board to the first move, and from each move to the next.
+#include "board/ActionNames.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/ChipEventQueue.h"
+#include "board/GravityManager.h"
+#include "board/MatchManager.h"
+#include "board/ObjectActionList.h"
+#include "board/StageMissionMgr.h"
+#include "board/gimmicks/CoverLayerHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/gimmicks/PaintSlotHandler.h"
+#include "board/special/ChipLaunchManager.h"
+#include "board/special/PrismEffect.h"
+#include "board/special/SpecialChipManager.h"
+#include "core/GameManager.h"
+#include "core/SceneLoadingManager.h"
+#include "rules/log/AnalyticsEvents.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/BoardSequences.h"
+#include "stage/IngameItemManager.h"
+#include "stage/ScoreManager.h"
+#include "tables/IngameStage.h"
+#include "tables/Names.h"
+#include "ui/PopupScene.h"
+#include "util/DebugLog.h"
+
+void StageScene::OnStageStart() {
+    if (!isBoardBuilt_) {
+        const Action leave = [] { SceneLoadingManager::ChangeScene(SceneType::Lobby, true); };
+        if (!PopupScene::OpenNotice(NoticeId::StageTooEarly, leave, leave)) leave();
+        return;
+    }
+    AnalyticsEvents::RaiseStageStart(IngameState::StageRecord->Id);
+    StartSequence(GetBoardIntroSequence().Run({this, &StageScene::OnIntroFinished}));
+}
+
+void StageScene::OnIntroFinished() {
+    UpdateBoardRect(BoardOrigin, Direction::Invalid, false);
+    UpdateBoardRect(BoardOrigin, GravityDirection, true);
+    RefreshBoardChipViews();
+    GetIngameItemManager().ApplyScoreRateItem();
+    StartTurnLoop({this, &StageScene::StartStageAbilities});
+}
+
+void StageScene::StartTurnLoop(const Action& callback) {
+    IsStageFinished = IsStageEnding = IsSwapping = false;
+    damageLists.Clear();
+    GetIngameItemManager().ApplyStartItems(callback);
+}
+
+// An item for which there was no cell is tried again after each move. The play goes on without one, too.
+void StageScene::ResumeItemEffect(const Action& callback) {
+    if (GetIngameItemManager().HasUnplacedItems()) {
+        AreaInfoMgr::RefillRandomFillCells();
+        if (AreaInfoMgr::HasRandomFillCells()) return StartTurnLoop(callback);
+    }
+    callback();
+}
+
+void StageScene::BeginFirstTurn() {
+    IsTurnLoopStarted = true;
+    NextTurn();
+    BeginStartSequence();
+    IsStart = true;
+    IsReScanBoard = false;
+}
+
+void StageScene::BeginStartSequence() {
+    damageLists.Clear();
+    IsItemEffectPlaying = IsStageFinished = IsStageEnding = false;
+    PendingGravityDirection = Direction::Invalid;
+    SetBoardInputEnabled(true);
+    if (std::exchange(GetIngameItemManager().IsPurchasePhase, false)) return;
+    GetBoardWaveEffect().StartWave(AreaWaveReason::StageStart, false, true);
+    StartSequence(StartWaveSequence());
+}
+
+Sequence StageScene::StartWaveSequence() {
+    if (const auto* delay = ObjectActionList::GetAction(ActionName::StageStart, ActionName::StartWaveDelay))
+        co_await Seconds(delay->Duration);
+    GetBoardWaveEffect().StartWave(AreaWaveReason::StageStart, false, false);
+}
+
+void StageScene::NextTurn() {
+    const BoardScanFlags scans = std::exchange(InitialScanFlags, BoardScanFlags::Invalid);
+    IsReScanBoard = false;
+    GetBoardWaveEffect().StartPeriodic();
+    GetScoreManager().ResetBlockCounts();
+    GetSpecialChipManager().ResetTurnState();
+    GetPrismEffect().ResetTurn();
+    GetChipLaunchManager().ClearBusy();
+    GimmickManager::GetPaintSlotHandler().FlushPaintedSlots(false, true);
+    IsComboReset = true;
+    ComboCount = 0;
+    GameManager::SetTimeScale(1);
+    CombineDropDelay = 0;
+    for (const auto& cell : AreaInfoMgr::AllCells())
+        if (cell->chip) cell->chip->fallMotion.Reset();
+    GravityManager::ResetAllDropPaths();
+    if (scans == BoardScanFlags::Invalid) return StartHintTimer();
+
+    if (int(scans) & int(BoardScanFlags::MatchCheck)) GetChipEventQueue().QueueMatchCheckAll();
+    if (int(scans) & int(BoardScanFlags::MatchRecommendUpdate)) GetMatchManager().StopHints(true);
+    StopHintTimer();
+    StartBoardLoop();
+}
+
+bool StageScene::IsPlayable() const {
+    return IsStart && ShownTurns > 0 && IsTurnLoopStarted && !StageMissionMgr::AreAllMissionsComplete() &&
+           !IsStageFinished && !IsStageEnding;
+}
+
+bool StageScene::IsBoardBusy() const {
+    return !busyChips.IsEmpty() || !IsDamageDispatchDone() ||
+           GimmickManager::GetCoverLayerHandler().GetQueuedHitCount() > 0;
+}
+
+bool StageScene::CanChangeGravity() const {
+    return !StageMissionMgr::AreAllMissionsComplete() && !IsItemEffectPlaying && !IsStageFinished;
+}

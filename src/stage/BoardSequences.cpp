@@ -1,0 +1,106 @@
+#include "stage/BoardSequences.h"
+#include "board/ActionNames.h"
+#include "board/AreaInfoMgr.h"
+#include "board/EmptySlot.h"
+#include "board/IngameClock.h"
+#include "board/ObjectActionList.h"
+#include "board/StageMainBoard.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "core/SoundManager.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "tables/IngameStage.h"
+#include "rules/stages/IngameState.h"
+#include "util/GameEvents.h"
+
+namespace {
+float DurationOf(std::string_view group, std::string_view name) {
+    const ObjectAction* action = ObjectActionList::GetAction(group, name);
+    return action ? action->Duration : 0;
+}
+}
+
+// ---- The intro ----
+
+void BoardIntroSequence::RegisterBorderSlot(EmptySlot* border) {
+    borders_.emplace(CellKey::MakeKey(border->GetPoint()), border);
+}
+
+EmptySlot* BoardIntroSequence::FindBorderSlot(Point2 place) const {
+    const auto found = borders_.find(CellKey::MakeKey(place));
+    return found == borders_.end() ? nullptr : found->second.Get();
+}
+
+void BoardIntroSequence::HideBoard() const {
+    const Point4& board = StageScene::GetBoardRect();
+    for (int x = board.xMin - 1; x <= board.xMax + 1; ++x)
+        for (int y = board.yMin - 1; y <= board.yMax + 1; ++y)
+            if (AreaInfo* cell = AreaInfoMgr::GetArea(x, y)) cell->PrepareAppear();
+    for (const auto& [key, border] : borders_)
+        if (border) border->PrepareAppear();
+}
+
+Sequence BoardIntroSequence::Run(Action completed) const {
+    co_await Seconds(DurationOf(ActionName::Intro, ActionName::IntroStart));
+    SoundManager::PlaySound("board-slide");
+    const float wait = DurationOf(ActionName::Intro, ActionName::IntroRow);
+    const int height = AreaInfoMgr::Height();
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < AreaInfoMgr::Width(); ++x) AreaInfoMgr::GetArea(x, y)->PlayAppear();
+        for (const auto& [key, border] : borders_) {
+            if (!border || AreaInfoMgr::GetArea(border->GetPoint())) continue; // those of cells come with them
+            if (std::clamp(border->GetPoint().y, 0, height - 1) == y) border->PlayAppear();
+        }
+        co_await Seconds(wait);
+    }
+    GimmickManager::ShowAfterIntro();
+    EventBus::GetEvent<TutorialTriggerEvent>()
+        .SetTrigger(TutorialTrigger::LevelStart)
+        .SetTriggerValue(std::to_string(IngameState::StageRecord ? IngameState::StageRecord->Id : 0))
+        .Raise();
+    completed();
+}
+
+// ---- Waves ----
+
+void BoardWaveEffect::StartWave(AreaWaveReason reason, bool bumpChips, bool stopRunning) {
+    if (stopRunning) AreaInfoMgr::StopAllAreaWaves();
+    const Direction gravity = StageScene::GetGravityDirection();
+    const Point4& board = StageScene::GetBoardRect();
+    const bool isSideways = gravity == Direction::Left || gravity == Direction::Right;
+    if (reason == AreaWaveReason::GraivtyBtn) {
+        const bool isBackwards = gravity == Direction::Top || gravity == Direction::Left;
+        FxManager::PlayFx(isSideways ? "Ingame_Gravity_Background_Way_Trail_RL" : "Ingame_Gravity_Background_Way_Trail_TD",
+                          {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX),
+                           .angle = isBackwards ? 180.0f : 0.0f});
+    }
+    const float delay = reason == AreaWaveReason::Periodic
+                            ? DurationOf(ActionName::Periodic, ActionName::PeriodicWaveStep)
+                            : DurationOf(ActionName::StageStart, ActionName::StartWaveStep);
+    const auto start = [&](int at) {
+        const int x = gravity == Direction::Left ? board.xMax : board.xMin;
+        const int y = gravity == Direction::Top ? board.yMax : board.yMin;
+        if (AreaInfo* cell = isSideways ? AreaInfoMgr::GetArea(x, at) : AreaInfoMgr::GetArea(at, y))
+            cell->StartWave(reason, gravity, true, bumpChips, true, delay);
+    };
+    const int min = isSideways ? board.yMin : board.xMin, max = isSideways ? board.yMax : board.xMax;
+    const int middle = min + (max - min) / 2;
+    for (int at = middle; at <= max; ++at) start(at);
+    for (int at = middle - 1; at >= min; --at) start(at);
+}
+
+void BoardWaveEffect::StartPeriodic() {
+    if (!periodic_) periodic_ = IngameClock::StartRoutine(Periodic());
+}
+
+void BoardWaveEffect::StopPeriodic() {
+    IngameClock::StopRoutine(std::exchange(periodic_, nullptr));
+}
+
+Sequence BoardWaveEffect::Periodic() {
+    while (const ObjectAction* interval = ObjectActionList::GetAction(ActionName::Periodic, ActionName::PeriodicInterval)) {
+        co_await Seconds(interval->Duration);
+        if (!StageScene::GetInstance()) co_return;
+        if (!AreaInfoMgr::IsAnyAreaWaveRunning()) StartWave(AreaWaveReason::Periodic, false, true);
+    }
+}
