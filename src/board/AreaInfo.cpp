@@ -11,6 +11,7 @@
 #include "board/gimmicks/PaintSlotHandler.h"
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
+#include "board/RugGroupEdge.h"
 #include "board/Slot.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMissionMgr.h"
@@ -130,7 +131,7 @@ void AreaInfo::DamageSlotCover(int amount) {
     if (cover && cover->life > 0) return;
     onSlotCoverGone(cover);
     StageScene::GetSpecialChipManager().RemoveSlotCoverTarget(this);
-    slotCover = nullptr;
+    ReleaseSlotCover();
     if (chip) chip->WakeBrushNeighbours();
 }
 
@@ -164,12 +165,16 @@ bool AreaInfo::TryPaintSlot(bool strict, bool report, bool byBrush) {
     return true;
 }
 
+bool AreaInfo::IsPainted() const {
+    return slot && slot->IsPainted();
+}
+
 void AreaInfo::HideRug() {
     if (slot) slot->HideRug();
 }
 
 void AreaInfo::DestroySlot() {
-    if (slot) slot->DestroyView();
+    if (slot) PoolManager::Despawn(slot->GetObject());
     slot = nullptr;
 }
 
@@ -193,7 +198,7 @@ bool AreaInfo::IsSendSplashDamage(Direction direction) const {
 void AreaInfo::SetLayerVisible(AreaLayer layers, bool visible) {
     const auto has = [=](AreaLayer layer) { return int(layers) & int(layer); };
     if (has(AreaLayer::Slot)) {
-        if (slot) slot->SetActive(visible);
+        if (slot) slot->GetObject()->SetActive(visible);
         if (emptySlot) emptySlot->SetActive(visible);
     }
     if (has(AreaLayer::Chip) && chip) {

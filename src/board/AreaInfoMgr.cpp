@@ -8,7 +8,7 @@
 #include "board/Slot.h"
 #include "board/StageMainBoard.h"
 #include "scenes/stage/StageScene.h"
-#include "stage/BoardIntroSequence.h"
+#include "stage/BoardSequences.h"
 #include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "util/DebugLog.h"
@@ -112,7 +112,7 @@ void AreaInfoMgr::SetAreaGravity(AreaInfo& cell, Direction gravity) {
 void AreaInfoMgr::CreateSlotView(AreaInfo& cell) {
     cell.hasSlot = true;
     SceneObject* layer = StageMainBoard::GetLayerTransform(BoardLayer::Slot);
-    SceneObject* view = PoolManager::SpawnResource(AssetCategory::Slot, "Slot", layer);
+    SceneObject* view = PoolManager::SpawnResource(AssetCategory::Slot, Slot::Template, layer);
     cell.slot = view ? view->Get<Slot>() : nullptr;
     if (cell.slot)
         cell.slot->Init(&cell, layer);
@@ -122,7 +122,7 @@ void AreaInfoMgr::CreateSlotView(AreaInfo& cell) {
 
 void AreaInfoMgr::CreateEmptySlotView(int x, int y) {
     SceneObject* layer = StageMainBoard::GetLayerTransform(BoardLayer::Slot);
-    SceneObject* object = PoolManager::SpawnResource(AssetCategory::Slot, "EmptySlot", layer);
+    SceneObject* object = PoolManager::SpawnResource(AssetCategory::Slot, EmptySlot::Template, layer);
     auto* view = object ? object->Get<EmptySlot>() : nullptr;
     if (!view) return PoolManager::Despawn(object);
     view->Init(x, y);

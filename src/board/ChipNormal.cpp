@@ -81,7 +81,7 @@ int ChipNormal::DamageBind(int amount) {
     StageScene::GetScoreManager().AddBlockScore(bindElement, taken);
     const bool isBroken = bindLevel < 1;
     if (isBroken) StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, bindElement, this, nullptr);
-    SoundManager::PlaySfx(isBroken ? bindRecord->BreakSfx : bindRecord->DamageSfx);
+    SoundManager::PlaySound(isBroken ? bindRecord->BreakSfx : bindRecord->DamageSfx);
 
     const float seconds = bindUnit ? bindUnit->PlayAnimation(isBroken ? OB_remove : OB_hit) : 0;
     if (!isBroken && record->Element != ChipElement::BindIce) PlayAnimationSequence(OB_bind, {}, {});

@@ -4,6 +4,7 @@
 #include "board/ChipEventQueue.h"
 #include "board/GenerateChipMgr.h"
 #include "board/gimmicks/BarrierHandler.h"
+#include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
