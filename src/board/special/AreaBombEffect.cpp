@@ -1,0 +1,70 @@
+#include "board/special/AreaBombEffect.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/IngameClock.h"
+#include "board/special/PushActions.h"
+#include "board/StageMainBoard.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "tables/IngameSpecialChipMatch.h"
+
+std::vector<Point2> AreaBombEffect::GetAreaPoints(Point2 center, int range) {
+    std::vector<Point2> points;
+    for (int dx = -range; dx <= range; ++dx)
+        for (int dy = -range; dy <= range; ++dy)
+            if (std::abs(dx) != range || std::abs(dy) != range) points.push_back({center.x + dx, center.y + dy});
+    return points;
+}
+
+std::vector<AreaInfo*> AreaBombEffect::GetAreaCells(Point2 center, int range) {
+    std::vector<AreaInfo*> cells;
+    for (const Point2 point : GetAreaPoints(center, range))
+        if (AreaInfo* cell = AreaInfoMgr::GetArea(point); cell && cell->hasSlot && StageScene::IsInBoard(point))
+            cells.push_back(cell);
+    return cells;
+}
+
+std::vector<AreaInfo*> AreaBombEffect::GetSquareCells(Point2 center, int range) {
+    std::vector<AreaInfo*> cells;
+    for (int x = center.x - range; x <= center.x + range; ++x)
+        for (int y = center.y - range; y <= center.y + range; ++y)
+            if (AreaInfo* cell = AreaInfoMgr::GetArea(x, y); cell && cell->hasSlot && StageScene::IsInBoard({x, y}))
+                cells.push_back(cell);
+    return cells;
+}
+
+DamageTargets AreaBombEffect::BuildDamageTargets(const ChipAbstract& chip, const Table::tb_IngameSpecialChipMatch& row,
+                                                 int hitId, int sourceId) {
+    const AreaInfo* center = chip.GetCell();
+    const bool paint = chip.carriesPaint || (center && center->IsPainted());
+    const float delay = row.DelaySplashTime1 + row.DelaySplashTime2 + row.DelayAfterFX;
+    DamageTargets targets;
+    for (const AreaInfo* cell : GetAreaCells(chip.cellPoint, row.Range))
+        targets.emplace_back(cell->chip, delay, paint, hitId, sourceId, cell->point);
+    return targets;
+}
+
+Sequence AreaBombEffect::PlaySequence(UseRef<ChipAbstract> chip, const Table::tb_IngameSpecialChipMatch* row,
+                                      Action onFinished) {
+    const Point2 center = chip->cellPoint;
+    const FxPlace place{.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX),
+                        .position = GameUtil::CellToPosition(center)};
+    if (!row->StartFx.empty()) {
+        chip->SetOverlayAlpha(0);
+        FxManager::PlayFx(row->StartFx, place);
+        co_await IngameClock::Wait(row->StartFxDelay);
+    }
+    StageMainBoard::PlayShake();
+    FxManager::PlayFx(row->FxName, place);
+
+    const auto inner = GetAreaCells(center, row->SplashRange1);
+    auto outer = GetAreaCells(center, row->SplashRange2);
+    std::erase_if(outer, [&](AreaInfo* cell) { return std::find(inner.begin(), inner.end(), cell) != inner.end(); });
+    co_await IngameClock::Wait(row->DelaySplashTime1);
+    PushAway(row->SplashActionBundle, center, inner);
+    co_await IngameClock::Wait(row->DelaySplashTime2);
+    PushAway(row->SplashActionBundle, center, outer);
+    co_await IngameClock::Wait(row->DelayAfterFX);
+    onFinished();
+    StageScene::GetInstance()->OnSpecialEffectFinished(AreaInfoMgr::GetArea(center));
+}

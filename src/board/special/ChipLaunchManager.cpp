@@ -1,0 +1,267 @@
+#include "board/special/ChipLaunchManager.h"
+#include "board/ActionNames.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipEventQueue.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/IngameClock.h"
+#include "board/ObjectActionList.h"
+#include "board/SharedRandom.h"
+#include "board/special/DamageTarget.h"
+#include "board/special/FlightTarget.h"
+#include "board/special/SpecialChipManager.h"
+#include "board/StageMainBoard.h"
+#include "board/StageMissionMgr.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Movers.h"
+#include "engine/base/Random.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+#include "util/Definitions.h"
+
+namespace {
+constexpr float RocketSpread = 0.2f;  // seconds that rockets of one moment may differ by
+constexpr float RocketAimPart = 0.4f; // of the flight, after which it turns to its target
+constexpr std::string_view SpecialChipCreateSound = "special-born";
+
+FxPlace At(const AreaInfo* cell) {
+    return {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX), .position = cell ? cell->centre : Vector3()};
+}
+
+// A rocket first draws a loop beside its cell: round a cell up to four steps away, where there is room for it.
+BezierMover* StartRocket(SceneObject* rocket, Point2 from, float duration, const Curve& curve) {
+    struct Loop {
+        Direction main, side;
+        Point2 cell;
+    };
+    const auto isUsable = [](Point2 cell) { return AreaInfoMgr::GetArea(cell) && StageScene::IsInBoard(cell); };
+    std::vector<Loop> loops;
+    for (int steps = 4; steps > 0; --steps)
+        for (const Direction main : FourSides) {
+            const Point2 cell = GameUtil::OffsetByDirection(from, main, steps);
+            const auto [one, other] = GameUtil::GetPerpendicularDirections(main);
+            for (const Direction side : {one, other})
+                if (isUsable(cell) && isUsable(GameUtil::OffsetByDirection(from, side, 2)))
+                    loops.push_back({main, side, cell});
+        }
+    const Vector3 start = GameUtil::CellToPosition(from);
+    if (loops.empty()) return BezierMover::BeginWithControlPoints(rocket, duration, start, start, start, curve);
+    const Loop& loop = loops[size_t(Random::Range(0, int(loops.size())))];
+    const Vector3 end = GameUtil::CellToPosition(loop.cell);
+    const float turn = loop.side == GameUtil::GetClockwiseDirections(loop.main).second ? -1.0f : 1.0f;
+    const auto bend = [&](int low, int high) {
+        return Quaternion::FromAxis({0, 0, 1}, turn * float(Random::Range(low, high))) * (end - start);
+    };
+    return BezierMover::BeginWithControlPoints(rocket, duration, start + bend(105, 165), end + bend(15, 75), end,
+                                               curve);
+}
+}
+
+void ChipLaunchManager::LaunchFromChip(ChipAbstract& source, ChipElement element, SceneObject* start) {
+    if (element == ChipElement::FireworkRocket) return LaunchRocket(source);
+    if (const ObjectRow row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element))
+        LaunchConversion(source, row, start);
+}
+
+// ---- New objects ----
+
+void ChipLaunchManager::LaunchConversion(const ChipAbstract& source, ObjectRow row, SceneObject* start) {
+    ChipAbstract* target = FindRandomTarget(row);
+    if (!target) return Defer(row);
+    if (source.record->TrailFx.empty()) {
+        FxManager::PlayFx(row->FeverChangeFx, At(target->GetCell()));
+        return ConvertChip(*target, row);
+    }
+    SoundManager::PlaySound(source.record->GenerateStartSfx);
+    FxPlace place = At(source.GetCell());
+    place.target = start;
+    IngameClock::StartRoutine(
+        FlyConversion(source.record, row, target, FxManager::PlayFx(source.record->TrailFx, place)));
+}
+
+Sequence ChipLaunchManager::FlyConversion(ObjectRow source, ObjectRow row, UseRef<ChipAbstract> target,
+                                          UseRef<FxInstance> trail) {
+    const Hold effect = StageScene::BeginPlayingEffect(source->ObjectNameID);
+    MarkBusy(target);
+    const ObjectAction* action = ObjectActionList::GetSelfNamedAction(ActionName::Launch);
+    const float duration = action ? action->Duration : 0;
+    Ref<BezierMover> mover;
+    if (trail) {
+        SceneObject* object = trail->GetObject();
+        const Vector3 end = target->GetLocalPosition();
+        mover = row->Element == ChipElement::Duck
+                    ? BezierMover::BeginFigure(object, BezierFigure::FigureN, duration, end)
+                    : BezierMover::BeginRandom(object, duration, end, action ? action->AnimCurve : Curve());
+    }
+    for (int ticks = IngameClock::ToTicks(duration); ticks > 0; --ticks) {
+        co_await NextFrame();
+        if (!target || !CanConvert(*target, row, true)) {
+            ReleaseBusy(target);
+            target = FindRandomTarget(row);
+            MarkBusy(target);
+        }
+        if (target && mover) mover->posEnd = target->GetLocalPosition(); // also of one that falls
+    }
+    FxManager::StopFx(trail);
+    ReleaseBusy(target);
+    if (!target || !CanConvert(*target, row, false)) target = FindRandomTarget(row);
+    if (!target) {
+        Defer(row);
+        co_return;
+    }
+    const AreaInfo* cell = target->GetCell();
+    if (cell->HasCoverLayer()) FxManager::PlayFx(cell->coverLayer->row->DamageFx, At(cell));
+    FxManager::PlayFx(row->FeverChangeFx, At(cell));
+    SoundManager::PlaySound(source->GenerateEndSfx);
+    ConvertChip(*target, row);
+}
+
+// A plain chip of another colour that nothing else is about to change.
+bool ChipLaunchManager::CanConvert(const ChipAbstract& chip, ObjectRow row, bool mayFall) {
+    if (!chip.GetObject()->IsActiveSelf() || chip.record->Type != IngameObjectType::Normal) return false;
+    if (chip.record->Element == row->Element || chip.HasBind() || chip.life < 1 || chip.breakRequested) return false;
+    const ChipEventQueue& events = StageScene::GetChipEventQueue();
+    if (mayFall && events.ContainsChipEvent(ChipEventState::All, ChipEventType::Move, &chip)) return true;
+    const AreaInfo* cell = chip.GetCell();
+    return cell && cell->chip == &chip && !StageScene::GetSwapPair().Contains(cell) &&
+           !chip.GetActionController().IsPlaying() && !events.ContainsChip(ChipEventState::All, &chip);
+}
+
+ChipAbstract* ChipLaunchManager::FindRandomTarget(ObjectRow row) const {
+    const Point4 rect = StageScene::GetBoardRect();
+    const int width = rect.xMax - rect.xMin + 1, height = rect.yMax - rect.yMin + 1;
+    const int startX = SharedRandom::BoardSource.Range(0, width), startY = SharedRandom::BoardSource.Range(0, height);
+    for (int i = 0; i < width; ++i)
+        for (int k = 0; k < height; ++k) {
+            const AreaInfo* cell =
+                AreaInfoMgr::GetArea(rect.xMin + (startX + i) % width, rect.yMin + (startY + k) % height);
+            ChipAbstract* chip = cell && cell->hasSlot && !cell->GetCurtain() ? cell->chip.Get() : nullptr;
+            if (!chip || IsBusy(chip) || !CanConvert(*chip, row, false)) continue;
+            const bool isWaitedFor = std::ranges::find(deferredByCell_, cell->point,
+                                                       &std::pair<Point2, ObjectRow>::first) != deferredByCell_.end();
+            if (!isWaitedFor && !StageScene::GetSpecialChipManager().IsChipReserved(chip)) return chip;
+        }
+    return nullptr;
+}
+
+void ChipLaunchManager::ConvertChip(ChipAbstract& chip, ObjectRow row) {
+    if (row->Type == IngameObjectType::SpecialChip) SoundManager::PlaySound(SpecialChipCreateSound);
+    if (chip.record->Type == IngameObjectType::Normal)
+        StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, chip.record->Element, &chip,
+                                                            chip.GetCell());
+    MarkBusy(&chip);
+    StageScene& stage = *StageScene::GetInstance();
+    stage.ChangeChipObject(&chip, row);
+    chip.previousRecord = nullptr; // as new: a kite made so has its blow
+    chip.specialActionId = 0;      // it may have been the partner in a swap
+    GimmickManager::RegisterGeneratedChip(&chip);
+    StageScene::GetSpecialChipManager().CollectTargetsForChip(&chip);
+    if (row->Type != IngameObjectType::Normal) return;
+    StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, &chip);
+    stage.IsReScanBoard = false;
+}
+
+// ---- Launches that found no chip ----
+
+void ChipLaunchManager::OnBoardRectChanged() {
+    const Point4 rect = StageScene::GetBoardRect();
+    std::vector<Point2> cells;
+    for (int x = rect.xMin; x <= rect.xMax; ++x)
+        for (int y = rect.yMin; y <= rect.yMax; ++y) cells.push_back({x, y});
+    cellOrder_ = SharedRandom::ShuffleList(cells);
+    nextCell_ = 0;
+}
+
+// New colours that find nobody to take them are given up.
+void ChipLaunchManager::Defer(ObjectRow row) {
+    if (row->Type == IngameObjectType::Normal) return;
+    if (nextCell_ >= cellOrder_.size()) OnBoardRectChanged();
+    const Point2 cell = cellOrder_[nextCell_++];
+    const bool isTaken =
+        std::ranges::find(deferredByCell_, cell, &std::pair<Point2, ObjectRow>::first) != deferredByCell_.end();
+    if (isTaken)
+        deferredQueue_.push_back(row);
+    else
+        deferredByCell_.emplace_back(cell, row);
+}
+
+ChipLaunchManager::ObjectRow ChipLaunchManager::TakeDeferredAt(Point2 cell) {
+    const auto found = std::ranges::find(deferredByCell_, cell, &std::pair<Point2, ObjectRow>::first);
+    if (found == deferredByCell_.end()) return nullptr;
+    const ObjectRow row = found->second;
+    deferredByCell_.erase(found);
+    return row;
+}
+
+void ChipLaunchManager::FlushDeferred() {
+    for (const auto& [cell, row] : std::exchange(deferredByCell_, {})) deferredQueue_.push_back(row);
+    for (const ObjectRow row : std::exchange(deferredQueue_, {})) {
+        ChipAbstract* target = FindRandomTarget(row);
+        if (!target) {
+            deferredQueue_.push_back(row);
+            continue;
+        }
+        FxManager::PlayFx(row->FeverChangeFx, At(target->GetCell()));
+        ConvertChip(*target, row);
+    }
+}
+
+bool ChipLaunchManager::IsBusy(const ChipAbstract* chip) const {
+    return std::ranges::find(busyChips_, chip, &UseRef<ChipAbstract>::Get) != busyChips_.end();
+}
+void ChipLaunchManager::MarkBusy(const ChipAbstract* chip) {
+    if (chip && !IsBusy(chip)) busyChips_.emplace_back(chip);
+}
+void ChipLaunchManager::ReleaseBusy(const ChipAbstract* chip) {
+    std::erase_if(busyChips_, [&](const auto& busy) { return busy == chip; });
+}
+
+// ---- Rockets ----
+
+void ChipLaunchManager::LaunchRocket(const ChipAbstract& source) {
+    AreaInfo* from = source.GetCell();
+    if (!from || !from->hasSlot || source.record->TrailFx.empty()) return;
+    SoundManager::PlaySound(source.record->GenerateStartSfx);
+    AreaInfo* target = StageScene::GetSpecialChipManager().PickRocketTarget(*from);
+    if (target)
+        IngameClock::StartRoutine(
+            FlyRocket(source.record, from, target, FxManager::PlayFx(source.record->TrailFx, At(from))));
+}
+
+Sequence ChipLaunchManager::FlyRocket(ObjectRow source, Ref<AreaInfo> from, Ref<AreaInfo> aim,
+                                      UseRef<FxInstance> trail) {
+    const Hold effect = StageScene::BeginPlayingEffect("rocket");
+    FlightTarget target;
+    target.Set(*aim);
+    MarkBusy(target.chip);
+    const ObjectAction* action = ObjectActionList::GetAction(ActionName::Launch, ActionName::RocketFlight);
+    const float duration = (action ? action->Duration : 0) + Random::Range(0.0f, RocketSpread);
+    Ref<BezierMover> mover;
+    if (trail) {
+        mover = StartRocket(trail->GetObject(), from->point, duration, action ? action->AnimCurve : Curve());
+        mover->IsRotate = true;
+    }
+    StageScene& stage = *StageScene::GetInstance();
+    const int ticks = IngameClock::ToTicks(duration), aimTick = IngameClock::ToTicks(duration * RocketAimPart);
+    for (int tick = 0; tick < ticks; ++tick) {
+        co_await NextFrame();
+        if (tick < aimTick) continue;
+        const bool isOver = stage.IsStageEnding || stage.IsStageFinished || StageMissionMgr::AreAllMissionsComplete();
+        if (!isOver && !target.IsWorthHitting(ChipElement::Invalid, false)) {
+            target.GiveBack();
+            ReleaseBusy(target.chip);
+            if (AreaInfo* next = StageScene::GetSpecialChipManager().PickRocketTarget(*from)) target.Set(*next);
+            MarkBusy(target.chip);
+        }
+        if (mover) mover->posEnd = target.cell->centre;
+    }
+    FxManager::StopFx(trail);
+    ReleaseBusy(target.chip);
+    StageScene::GetSpecialChipManager().ReleaseCellReservation(target.cell);
+    if (stage.IsStageEnding || SpecialChipManager::IsRocketAvoidedCell(target.cell)) co_return;
+    SoundManager::PlaySound(source->GenerateEndSfx);
+    FxManager::PlayFx(FxNameDefine::Block_Object_firework_rocket_Hit, At(target.cell));
+    stage.ApplyDamageTarget({target.cell->chip, 0, false, 0, 0, target.cell->point}, DamageType::Magic, false);
+    stage.OnSpecialEffectFinished(target.cell);
+}

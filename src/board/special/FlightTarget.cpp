@@ -1,0 +1,38 @@
+#include "board/special/FlightTarget.h"
+#include "board/AreaInfo.h"
+#include "board/ChipAbstract.h"
+#include "board/special/PrismEffect.h"
+#include "board/special/SpecialChipManager.h"
+#include "rules/stages/IngameState.h"
+#include "scenes/stage/StageScene.h"
+#include "tables/IngameObject.h"
+
+void FlightTarget::Set(AreaInfo& target) {
+    cell = &target;
+    chip = target.chip;
+    wasCovered = target.HasCoverLayer();
+}
+
+void FlightTarget::GiveBack() const {
+    SpecialChipManager& manager = StageScene::GetSpecialChipManager();
+    manager.ReleaseChipReservation(chip);
+    manager.ReleaseCellReservation(cell);
+}
+
+bool FlightTarget::IsWorthHitting(ChipElement carried, bool paint) const {
+    SpecialChipManager& manager = StageScene::GetSpecialChipManager();
+    if (SpecialChipManager::IsRocketAvoidedCell(cell, carried)) return false;
+    manager.carriesPaint = paint;
+    if (manager.GetMissionRelevance(cell)) {
+        if (cell->chip != chip.Get()) manager.ReleaseChipReservation(chip); // the goal lies in the cell itself
+        return true;
+    }
+    if (cell->HasCoverLayer() || cell->HasSlotCover() || (cell->chip && cell->chip->IsBound())) return true;
+    if (wasCovered && IngameState::MapVersion >= StageMapVersion::Version1) return false;
+    const ChipAbstract* aimedAt = chip;
+    if (cell->chip != aimedAt || StageScene::GetPrismEffect().IsPrismTargetCell(cell->point)) return false;
+    if (!aimedAt) return true;
+    if (aimedAt->record->Element == ChipElement::Candle && aimedAt->record->Grade == 1)
+        return carried != ChipElement::Invalid;
+    return aimedAt->record->Grade > 0 && !aimedAt->breakRequested;
+}

@@ -1,0 +1,186 @@
+// The kite chip: its blow, and the kites that it sends out.
+#include "board/AreaInfoMgr.h"
+#include "board/ChipEventQueue.h"
+#include "board/ChipTypeRule.h"
+#include "board/GenerateChipMgr.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/IngameClock.h"
+#include "board/special/FlightTarget.h"
+#include "board/special/KiteItemFx.h"
+#include "board/special/PushActions.h"
+#include "board/special/SpecialChipManager.h"
+#include "board/StageMainBoard.h"
+#include "board/StageMissionMgr.h"
+#include "core/SoundManager.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+#include "util/Definitions.h"
+
+namespace {
+constexpr float NextKiteTime = 0.2f; // seconds that each kite flies longer than the one before
+constexpr std::string_view LaunchSound = "kite-fly", HitSound = "kite-hit";
+
+FxPlace At(Vector3 position) {
+    return {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX), .position = position};
+}
+}
+
+std::vector<AreaInfo*> SpecialChipManager::GetDiamondArea(Point2 center, int radius) {
+    std::vector<AreaInfo*> cells;
+    for (int dx = -radius; dx <= radius; ++dx)
+        for (int dy = std::abs(dx) - radius; dy <= radius - std::abs(dx); ++dy) {
+            const Point2 point{center.x + dx, center.y + dy};
+            AreaInfo* cell = AreaInfoMgr::GetArea(point);
+            if (cell && cell->hasSlot && StageScene::IsInBoard(point)) cells.push_back(cell);
+        }
+    return cells;
+}
+
+// No kite need fly to where the blow leaves nothing.
+bool SpecialChipManager::IsClearedByOneHit(const AreaInfo& cell) const {
+    int layers = cell.HasCoverLayer();
+    if (const ChipAbstract* chip = cell.chip) {
+        if (chip->life > 1 || (chip->IsBound() && chip->bindLevel > 1)) return false;
+        layers += chip->IsBound();
+    }
+    if (cell.HasSlotCover()) {
+        if (layers > 0 || cell.slotCover->life > 1) return false;
+        layers = 1;
+    }
+    if (paintCells_.empty() || cell.HasRug()) return layers < 2;
+    return layers == 0 && (!cell.chip || ChipTypeRule::IsPlainChipType(cell.chip->record->Element));
+}
+
+SpecialChipManager::KiteBlast
+SpecialChipManager::PrepareKiteBlast(ChipAbstract& chip, const Table::tb_IngameSpecialChipMatch& row, bool onBoard) {
+    const AreaInfo* center = onBoard ? chip.GetCell() : nullptr;
+    carriesPaint = onBoard ? center && center->IsPainted() : StageMissionMgr::HasMissionFor(ChipElement::BlockBrush);
+    chip.carriesPaint = carriesPaint;
+    blastChips_.clear();
+    blastClearedCells_.clear();
+
+    KiteBlast blast;
+    if (center && !chip.previousRecord) // those that a prism made only send kites
+        for (AreaInfo* cell : GetDiamondArea(center->point, row.Range)) {
+            if (IsClearedByOneHit(*cell)) blastClearedCells_.emplace_back(cell);
+            if (cell->chip && cell->chip->CanTakeMoreDamage()) blastChips_.emplace_back(cell->chip);
+            if (cell != center) blast.targets.emplace_back(nullptr, 0, carriesPaint, 0, 0, cell->point);
+        }
+    RemoveChipFromTargets(&chip);
+    const bool carriesSpecial = ChipTypeRule::IsLineOrBigBomb(row.GenerateElement);
+    for (int kite = 0; kite < row.Count; ++kite) {
+        AreaInfo* target = carriesSpecial ? PickTargetForCarriedSpecial(&chip, row.GenerateElement) : PickTarget(&chip);
+        if (target) blast.flights.emplace_back(target);
+        if (carriesSpecial) break;
+    }
+    return blast;
+}
+
+Sequence SpecialChipManager::RunKiteBlast(UseRef<ChipAbstract> chip, const Table::tb_IngameSpecialChipMatch* row,
+                                          std::vector<Ref<AreaInfo>> flights, Action onFinished, bool onBoard) {
+    const Hold hold = kites.Take("kite chip");
+    AreaInfo* const origin = onBoard ? chip->GetCell() : nullptr;
+    if (origin) {
+        const Point2 center = origin->point;
+        FxManager::PlayFx(row->StartFx, At(origin->centre));
+        if (row->StartFxDelay > 0) co_await IngameClock::Wait(row->StartFxDelay);
+        FxManager::PlayFx(FxNameDefine::Block_Special_Small_Bomb_Burst, At(origin->centre));
+        const auto inner = GetDiamondArea(center, row->SplashRange1);
+        auto outer = GetDiamondArea(center, row->SplashRange2);
+        std::erase_if(outer, [&](AreaInfo* cell) { return std::ranges::find(inner, cell) != inner.end(); });
+        if (row->DelaySplashTime1 > 0) co_await IngameClock::Wait(row->DelaySplashTime1);
+        PushAway(row->SplashActionBundle, center, inner);
+        if (row->DelaySplashTime2 > 0) co_await IngameClock::Wait(row->DelaySplashTime2);
+        PushAway(row->SplashActionBundle, center, outer);
+        if (row->DelayAfterFX > 0) co_await IngameClock::Wait(row->DelayAfterFX);
+    }
+    if (!flights.empty()) SoundManager::PlaySound(LaunchSound);
+    float flightTime = row->FxFlyMoveTime;
+    for (AreaInfo* target : flights) {
+        if (target) LaunchKite(origin, *target, *row, flightTime);
+        flightTime += NextKiteTime;
+    }
+    onFinished();
+}
+
+// ---- One kite in the air ----
+
+namespace {
+struct KiteFlight {
+    Hold hold; // goes back with the flight, however that ends
+    const Table::tb_IngameSpecialChipMatch& row;
+    Ref<AreaInfo> origin; // none: it came from no chip of the board
+    bool paint;
+    FlightTarget target;
+    UseRef<FxInstance> marker, view;
+
+    void AimAt(AreaInfo& cell);
+    AreaInfo* CheckTarget(); // the cell to turn to, if any
+    void OnArrive();
+    void FireCarriedChip();
+};
+
+void KiteFlight::AimAt(AreaInfo& cell) {
+    target.Set(cell);
+    FxManager::StopFx(marker);
+    marker = FxManager::PlayFx(FxNameDefine::Block_Special_FX_target, At(cell.centre));
+}
+
+AreaInfo* KiteFlight::CheckTarget() {
+    const StageScene& stage = *StageScene::GetInstance();
+    if (stage.IsStageEnding || stage.IsStageFinished || StageMissionMgr::AreAllMissionsComplete()) return nullptr;
+    if (target.IsWorthHitting(row.GenerateElement, paint)) return nullptr;
+    target.GiveBack();
+    AreaInfo* next =
+        StageScene::GetSpecialChipManager().PickKiteRetarget(origin ? origin->chip : nullptr, row.GenerateElement);
+    if (next) AimAt(*next);
+    return next;
+}
+
+void KiteFlight::OnArrive() {
+    FxManager::StopFx(marker);
+    FxManager::StopFx(view);
+    StageScene::GetSpecialChipManager().ReleaseCellReservation(target.cell);
+    StageScene& stage = *StageScene::GetInstance();
+    if (stage.IsStageEnding) return;
+    SoundManager::PlaySound(HitSound);
+    FxManager::PlayFx(FxNameDefine::Block_Special_Small_Bomb_Hit, At(target.cell->centre));
+    if (row.GenerateElement != ChipElement::Invalid)
+        FireCarriedChip();
+    else
+        stage.ApplyDamageTarget({target.cell->chip, 0, paint, 0, 0, target.cell->point}, DamageType::Magic, false);
+    stage.OnSpecialEffectFinished(target.cell);
+}
+
+// It stands on no cell, so that the chip there is hit as well.
+void KiteFlight::FireCarriedChip() {
+    const auto* object = Table::IngameObject.TryGetIngameObjectByElementAndGrade(row.GenerateElement);
+    const auto* action =
+        Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(row.GenerateElement, ChipElement::Invalid);
+    ChipAbstract* chip = StageScene::GetGenerateChipMgr().CreateChipInArea(*target.cell, object, false);
+    if (!chip || !action) return;
+    chip->specialActionId = action->Id;
+    chip->carriesPaint = paint;
+    chip->life = 0;
+    StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Playing, ChipEventType::Break, chip);
+    chip->Break(&StageScene::ReleaseChip);
+}
+}
+
+void SpecialChipManager::LaunchKite(AreaInfo* origin, AreaInfo& target, const Table::tb_IngameSpecialChipMatch& row,
+                                    float flightTime) {
+    if (origin)
+        StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::PlayGimmick, ChipElement::SmallBomb,
+                                                            origin->chip, nullptr);
+    const bool paint = origin ? origin->IsPainted() : StageMissionMgr::HasMissionFor(ChipElement::BlockBrush);
+    const auto flight = std::make_shared<KiteFlight>(KiteFlight{kites.Take("kite"), row, origin, paint});
+    flight->AimAt(target);
+    flight->view = FxManager::PlayFx(row.FxFly, At(origin ? origin->centre : AreaInfoMgr::GetGridCentre()));
+    if (!flight->view) return flight->OnArrive();
+    flight->view->SetLooping(true);
+    auto* kite = flight->view->GetObject()->GetOrAdd<KiteItemFx>();
+    kite->flightTime = flightTime;
+    kite->FlyTo(
+        target, [flight] { return flight->CheckTarget(); }, [flight] { flight->OnArrive(); });
+}

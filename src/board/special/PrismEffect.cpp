@@ -1,0 +1,306 @@
+#include "board/special/PrismEffect.h"
+#include "board/AreaInfoMgr.h"
+#include "board/BigBlockContainer.h"
+#include "board/ChipEventQueue.h"
+#include "board/ChipTypeRule.h"
+#include "board/GravityManager.h"
+#include "board/IngameClock.h"
+#include "board/SharedRandom.h"
+#include "board/special/SpecialChipManager.h"
+#include "board/StageMainBoard.h"
+#include "core/SoundManager.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+#include "util/Definitions.h"
+
+namespace {
+constexpr float RestTime = 0.2f;      // seconds that the board still waits after the blow
+constexpr float EmptyTime = 0.5f;     // of a prism that finds nothing
+constexpr float ShortestTrail = 0.5f; // in cells
+
+ObjectRow RowOf(ChipElement element) {
+    return Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
+}
+// Ice and leaves may keep a chip from a prism.
+bool IsBindOpen(const ChipAbstract& chip) {
+    return !chip.IsBound() || chip.bindRecord->IsChangeDueToPrism;
+}
+bool IsRegisteredForBreak(const ChipAbstract& chip) {
+    return StageScene::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Break, &chip);
+}
+
+// All chips in view that lie open, column by column.
+std::vector<ChipAbstract*> CollectOpenChips() {
+    std::vector<ChipAbstract*> chips;
+    for (const auto& cell : AreaInfoMgr::AllCells())
+        if (StageScene::IsInBoard(cell->point) && cell->chip && !cell->HasCoverLayer() && !cell->GetCurtain())
+            chips.push_back(cell->chip);
+    return chips;
+}
+
+std::string_view GetPrismSound(ChipElement element) {
+    using enum ChipElement;
+    switch (element) {
+    case Vertical:
+    case Horizontal: return "rocket";
+    case BigBomb: return "bomb-big";
+    case SmallBomb: return "kite-fly";
+    default: return "bomb-small";
+    }
+}
+
+FxPlace At(Vector3 position) {
+    return {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX), .position = position};
+}
+}
+
+// ---- Colours ----
+
+void PrismEffect::ResetTurn() {
+    excludedColours_.clear();
+}
+
+PrismEffect::ObjectRow PrismEffect::ChooseTargetColour() const {
+    std::vector<std::pair<ChipElement, int>> counts; // as they are met, so that of equals the first one wins
+    for (const ChipAbstract* chip : CollectOpenChips()) {
+        if (chip->record->Type != IngameObjectType::Normal || !chip->record->IsChangeDueToPrism || !IsBindOpen(*chip))
+            continue;
+        const auto found = std::ranges::find(counts, chip->record->Element, &std::pair<ChipElement, int>::first);
+        if (found == counts.end())
+            counts.emplace_back(chip->record->Element, 1);
+        else
+            ++found->second;
+    }
+    std::erase_if(counts, [&](const auto& count) {
+        return std::ranges::find(excludedColours_, count.first) != excludedColours_.end();
+    });
+    const auto most = std::ranges::max_element(counts, {}, &std::pair<ChipElement, int>::second);
+    return most == counts.end() ? nullptr : RowOf(most->first);
+}
+
+bool PrismEffect::IsPrismTargetable(const AreaInfo& cell) {
+    const ChipAbstract* chip = cell.chip;
+    return chip && chip->record->Type == IngameObjectType::Normal && !cell.HasCoverLayer() && IsBindOpen(*chip) &&
+           !IsRegisteredForBreak(*chip);
+}
+
+// ---- The cells at which prisms work ----
+
+bool PrismEffect::IsPrismTargetCell(Point2 cell) const {
+    return std::ranges::any_of(reservedCells_, [&](const auto& reserved) {
+        const auto cells = reserved.lock();
+        return cells && std::ranges::find(*cells, cell) != cells->end();
+    });
+}
+
+std::shared_ptr<const PrismEffect::Cells> PrismEffect::Reserve(const Hits& hits, const ChipAbstract* prism) {
+    const auto cells = std::make_shared<Cells>();
+    if (prism) cells->push_back(prism->cellPoint);
+    for (const DamageTarget& target : hits.targets) cells->push_back(target.cell);
+    std::erase_if(reservedCells_, [](const auto& reserved) { return reserved.expired(); });
+    reservedCells_.push_back(cells);
+    return cells;
+}
+
+// ---- What is hit ----
+
+PrismEffect::Hits PrismEffect::BuildDamageTargets(ChipAbstract& prism, const Table::tb_IngameSpecialChipMatch& row,
+                                                  bool onBoard) {
+    StageScene& stage = *StageScene::GetInstance();
+    if (!prism.targetRecord) stage.AssignPrismColour(&prism);
+    Hits hits;
+    if (!prism.targetRecord) return hits;
+    const ChipElement kind = prism.targetRecord->Element;
+
+    if (onBoard)
+        for (const AreaInfo* cell : SpecialChipManager::GetDiamondArea(prism.cellPoint, row.Range)) {
+            ChipAbstract* chip = cell->chip;
+            if (!chip || chip == &prism) continue;
+            const auto* block = dynamic_cast<const BigBlockContainer*>(chip);
+            if (block ? block->HasSlotOfElement(kind) : chip->AcceptsSplashFrom(kind))
+                hits.splashes.push_back({chip, kind});
+        }
+
+    const bool isConversion = ChipTypeRule::IsSpecialChip(kind);
+    const ObjectRow colour = isConversion ? ChooseTargetColour() : prism.targetRecord;
+    if (!colour) return hits;
+    if (isConversion) ExcludeColour(colour->Element);
+
+    const AreaInfo *center = onBoard ? prism.GetCell() : nullptr,
+                   *partner = prism.partnerChip ? prism.partnerChip->GetCell() : nullptr;
+    const bool paint = (center && center->IsPainted()) || (partner && partner->IsPainted());
+    const int shared = stage.NextDamageNo();
+    for (ChipAbstract* chip : CollectOpenChips()) {
+        AreaInfo* cell = chip->GetCell();
+        if (chip->record->Type != colour->Type || chip->record->Element != colour->Element || !IsBindOpen(*chip))
+            continue;
+        if (StageScene::GetSpecialChipManager().IsCellReserved(cell) || StageScene::GetSwapPair().Contains(cell))
+            continue;
+        if (StageScene::GetChipEventQueue().ContainsChip(ChipEventState::All, chip)) continue;
+        chip->previousRecord = chip->record;
+        hits.chips.emplace_back(chip);
+        if (chip->IsBound()) {
+            hits.targets.emplace_back(chip, 0, paint, shared, chip->GetChipId(), cell->point);
+            continue;
+        }
+        if (isConversion) { // seen when its trail arrives
+            const bool isLine = kind == ChipElement::Vertical || kind == ChipElement::Horizontal;
+            const bool isUpright = isLine && SharedRandom::BoardSource.Range(0, 100) % 2;
+            chip->record =
+                !isLine ? prism.targetRecord : RowOf(isUpright ? ChipElement::Vertical : ChipElement::Horizontal);
+            chip->specialActionId = 0; // it may have been the partner in a swap
+            cell->BlockSplashAllSides();
+        }
+        chip->damageNo = kind == ChipElement::BigBomb ? shared : 0;
+        const int hitId = kind == ChipElement::BigBomb ? shared : stage.NextDamageNo();
+        hits.targets.emplace_back(chip, 0, paint, hitId, prism.GetChipId(), cell->point);
+    }
+    return hits;
+}
+
+PrismEffect::Hits PrismEffect::BuildBoosterTargets(const AreaInfo& cell) {
+    StageScene& stage = *StageScene::GetInstance();
+    Hits hits;
+    const ChipAbstract* tapped = cell.chip;
+    if (!tapped) return hits;
+    const ChipElement kind = tapped->record->Element;
+    const int shared = stage.NextDamageNo();
+    for (ChipAbstract* chip : CollectOpenChips()) {
+        const ChipElement element = chip->record->Element;
+        const bool isWanted =
+            ChipTypeRule::IsSpecialChip(kind) ? ChipTypeRule::IsSpecialChip(element) : element == kind;
+        if (!isWanted || !IsBindOpen(*chip) || IsRegisteredForBreak(*chip)) continue;
+        chip->previousRecord = chip->record;
+        hits.chips.emplace_back(chip);
+        if (!chip->IsBound()) chip->damageNo = 0;
+        const int hitId = chip->IsBound() ? shared : stage.NextDamageNo();
+        const int sourceId = chip->IsBound() ? chip->GetChipId() : tapped->GetChipId();
+        hits.targets.emplace_back(chip, 0, cell.HasRug(), hitId, sourceId, chip->cellPoint);
+    }
+    return hits;
+}
+
+// ---- The trails ----
+
+// They leave one after the other. What marks the chips that they reached ends with the flight.
+struct PrismEffect::Flight {
+    std::vector<UseRef<ChipAbstract>> chips;
+    Vector3 start;
+    std::string_view fxName;
+    float step, time; // seconds from one to the next, and of each
+    std::vector<UseRef<FxInstance>> marks;
+
+    ~Flight() {
+        for (const auto& mark : marks) FxManager::StopFx(mark);
+    }
+    static bool IsTrailTarget(const ChipAbstract* chip) {
+        return chip && chip->life > 0 && chip->previousRecord && chip->GetObject()->IsActiveSelf();
+    }
+    void Leave(const ChipAbstract* chip) const;
+    void Arrive(ChipAbstract* chip);
+};
+
+void PrismEffect::Flight::Leave(const ChipAbstract* chip) const {
+    if (!IsTrailTarget(chip)) return;
+    const Vector3 way = chip->GetLocalPosition() - start; // the effect is one cell long and points up
+    FxPlace place = At(start);
+    place.angle = -std::atan2(way.x, way.y) * Maths::RadiansToDegrees;
+    if (FxInstance* trail = FxManager::PlayFx(fxName, place))
+        trail->SetScale({1, std::max(way.Length() / GameUtil::CellSize, ShortestTrail), 1});
+}
+
+void PrismEffect::Flight::Arrive(ChipAbstract* chip) {
+    if (!IsTrailTarget(chip)) return;
+    if (chip->record->Type == IngameObjectType::SpecialChip && chip->record != chip->previousRecord) {
+        chip->SetRecord(chip->record, true);
+        StageScene::GetInstance()->CountSpecialMake(chip, chip->record->ObjectNameID);
+    }
+    chip->PlayAnimationSequence(ObjectAnimDefine::OB_hint, ObjectAnimDefine::OB_hint, ObjectAnimDefine::OB_hint);
+    if (chip->record->TrailEndFx.empty()) return;
+    FxInstance* mark = FxManager::PlayFx(chip->record->TrailEndFx, At(chip->GetLocalPosition()));
+    if (!mark) return;
+    mark->SetLooping(true);
+    marks.push_back(mark);
+}
+
+Sequence PrismEffect::FlyTrails(std::shared_ptr<Flight> flight) {
+    size_t left = 0, arrived = 0;
+    for (int tick = 0; arrived < flight->chips.size(); ++tick) {
+        while (left < flight->chips.size() && IngameClock::ToTicks(flight->step * float(left)) <= tick)
+            flight->Leave(flight->chips[left++]);
+        while (arrived < left && IngameClock::ToTicks(flight->step * float(arrived) + flight->time) <= tick)
+            flight->Arrive(flight->chips[arrived++]);
+        co_await NextFrame();
+    }
+}
+
+Sequence PrismEffect::PlaySequence(UseRef<ChipAbstract> prism, MatchRow row, Hits hits, Action onFinished,
+                                   bool onBoard) {
+    StageScene& stage = *StageScene::GetInstance();
+    const ObjectRow kind = prism->targetRecord;
+    if (ChipAbstract* partner = prism->partnerChip; partner && kind && kind->Type == IngameObjectType::SpecialChip) {
+        AreaInfo* cell = partner->GetCell();
+        StageScene::ReleaseChip(partner); // it has gone into the prism
+        GravityManager::EnqueueGravityStart(cell, GravityMoveType::All);
+    }
+    const Vector3 start = onBoard ? prism->GetLocalPosition() : AreaInfoMgr::GetGridCentre();
+    const UseRef<FxInstance> source = FxManager::PlayFx(FxNameDefine::Block_Special_Prism_Remove, At(start));
+    if (hits.chips.empty()) {
+        co_await IngameClock::Wait(EmptyTime);
+        FxManager::StopFx(source);
+        onFinished();
+        co_return;
+    }
+    const auto reserved = Reserve(hits, onBoard ? prism.Get() : nullptr);
+    const Hold effect = StageScene::BeginPlayingEffect("prism");
+    Hold busy = stage.busyChips.Take("prism");
+    const ChipElement colour = hits.chips.front()->previousRecord->Element;
+    if (onBoard) prism->OnVisibilityChanged(false);
+
+    const auto flight = std::make_shared<Flight>(Flight{hits.chips, start, FxNameDefine::Block_Special_Prism_Trail,
+                                                        row->PrismTargetChangeTime, row->PrismTrailMoveTime});
+    co_await FlyTrails(flight);
+    co_await IngameClock::Wait(row->PrismTargetChangeTime + row->DelayAfterFX);
+
+    FxManager::StopFx(source);
+    stage.DispatchDamageTargets(std::move(hits.targets), DamageType::Prism, false);
+    for (const PrismSplashTarget& splash : hits.splashes)
+        if (ChipAbstract* chip = splash.chip)
+            StageScene::GetChipEventQueue().ApplyDamage(chip, DamageType::Splash, splash.element, 0, false, 0, 0,
+                                                        chip->GetCellX(), chip->GetCellY());
+    for (const auto& mark : std::exchange(flight->marks, {})) FxManager::StopFx(mark);
+    FxManager::PlayFx(FxNameDefine::Block_Special_Prism_Burst, At(start));
+    SoundManager::PlaySound(GetPrismSound(kind->Element));
+    StageMainBoard::PlayShake();
+    if (onBoard && prism) prism->OnVisibilityChanged(true);
+    const auto taken = std::ranges::find(excludedColours_, colour);
+    if (taken != excludedColours_.end()) excludedColours_.erase(taken);
+    onFinished();
+    busy.Release();
+    co_await IngameClock::Wait(RestTime);
+}
+
+Sequence PrismEffect::PlayBoosterSequence(UseRef<ChipAbstract> tapped, Hits hits, Vector3 start) {
+    const auto* row =
+        Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(ChipElement::Prism, ChipElement::Invalid);
+    if (!tapped || !row || hits.chips.empty()) co_return;
+    StageScene& stage = *StageScene::GetInstance();
+    const ChipElement kind = tapped->record->Element;
+    const auto reserved = Reserve(hits, nullptr);
+    const Hold effect = StageScene::BeginPlayingEffect("colour booster");
+    Hold busy = stage.busyChips.Take("colour booster");
+    const auto flight = std::make_shared<Flight>(Flight{hits.chips, start, FxNameDefine::Item_Ingame_Rainbow_Move,
+                                                        row->PrismTargetChangeTime, row->PrismTrailMoveTime});
+    co_await FlyTrails(flight);
+    co_await IngameClock::Wait(row->PrismTargetChangeTime + row->DelayAfterFX);
+
+    for (const DamageTarget& target : hits.targets)
+        FxManager::PlayFx(FxNameDefine::Item_Ingame_Rainbow_Hit, At(GameUtil::CellToPosition(target.cell)));
+    stage.DispatchPrismTargets(std::move(hits.targets));
+    for (const auto& mark : std::exchange(flight->marks, {})) FxManager::StopFx(mark);
+    SoundManager::PlaySound(GetPrismSound(kind));
+    StageMainBoard::PlayShake();
+    busy.Release();
+    co_await IngameClock::Wait(RestTime);
+}

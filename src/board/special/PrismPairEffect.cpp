@@ -1,0 +1,92 @@
+#include "board/special/PrismPairEffect.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/IngameClock.h"
+#include "board/ObjectActionList.h"
+#include "board/special/PushActions.h"
+#include "board/StageMainBoard.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "util/Definitions.h"
+
+namespace {
+constexpr float DynamiteTime = 1.8f; // seconds until the colour bomb goes off
+constexpr float DynamiteRest = 0.1f;
+constexpr float RestTime = 0.2f; // that the board still waits
+
+float GetWaveStep() {
+    return TableManager::GetConstFloat(ConstKey::AllClearWaveStep);
+}
+
+FxPlace At(Vector3 position) {
+    return {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX), .position = position};
+}
+
+// All cells in view at one moment. What goes off itself does so after `specialDelay`.
+DamageTargets BuildTargets(float delay, bool paint, int sourceId, float specialDelay) {
+    DamageTargets targets;
+    const int hitId = StageScene::GetInstance()->NextDamageNo();
+    for (const auto& cell : AreaInfoMgr::AllCells()) {
+        if (!StageScene::IsInBoard(cell->point)) continue;
+        ChipAbstract* chip = cell->chip;
+        targets.emplace_back(chip, delay, paint, hitId, chip ? sourceId : 0, cell->point);
+        if (!chip) continue;
+        const bool hasAction = chip->specialActionId != 0 && chip->specialActionId != ChipAbstract::SuppressedAction;
+        chip->SetBreakDelay(hasAction ? specialDelay : 0);
+    }
+    return targets;
+}
+}
+
+DamageTargets PrismPairEffect::BuildAllClearTargets(ChipAbstract& prism, const Row& row) {
+    ChipAbstract& partner = prism.partnerChip ? *prism.partnerChip : prism;
+    const auto isPainted = [](const ChipAbstract& chip) { return chip.GetCell() && chip.GetCell()->IsPainted(); };
+    partner.isDamage = true;
+    prism.partnerChip = nullptr;
+    return BuildTargets(row.StartFxDelay + 4 * GetWaveStep(), isPainted(prism) || isPainted(partner), prism.GetChipId(),
+                        row.StartFxDelay + row.DelayCombineTime);
+}
+
+// The chips are blown away ring by ring, from the prism outward.
+Sequence PrismPairEffect::PlayAllClearSequence(UseRef<ChipAbstract> prism, const Row* row) {
+    const Hold effect = StageScene::BeginPlayingEffect("two prisms");
+    Hold busy = StageScene::GetInstance()->busyChips.Take("two prisms");
+    const Point2 center = prism->cellPoint;
+    const Vector3 place = prism->GetLocalPosition();
+    prism->SetOverlayAlpha(0);
+    if (const UseRef<FxInstance> start = FxManager::PlayFx(row->StartFx, At(place)))
+        co_await Seconds(start->Lifetime());
+    FxManager::PlayFx(row->FxName, At(place));
+    if (const ObjectActionGroup* group = ObjectActionList::GetGroup(row->BreakActionBundle))
+        for (const auto& cell : AreaInfoMgr::AllCells()) {
+            ChipAbstract* chip = cell->chip;
+            if (!chip || !StageScene::IsInBoard(cell->point) || !CanBePushed(*chip)) continue;
+            if (chip->record->Type == IngameObjectType::SpecialChip) continue;
+            const int ring = std::max(std::abs(cell->GetX() - center.x), std::abs(cell->GetY() - center.y));
+            const Vector3 way{0, chip->GetLocalPosition().y - place.y, 0};
+            PlayPushActions(*group, *chip, {way.Normalized(), GetWaveStep() * float(ring)});
+        }
+    busy.Release();
+    co_await IngameClock::Wait(RestTime);
+}
+
+DamageTargets PrismPairEffect::BuildDynamiteTargets(const ChipAbstract& chip, const Row& row) {
+    const AreaInfo* cell = chip.GetCell();
+    return BuildTargets(GetWaveStep() + DynamiteTime, cell && cell->IsPainted(), chip.GetChipId(),
+                        row.StartFxDelay + row.DelayCombineTime);
+}
+
+Sequence PrismPairEffect::PlayDynamiteSequence(UseRef<ChipAbstract> chip, Action onFinished) {
+    const Hold effect = StageScene::BeginPlayingEffect("colour bomb");
+    Hold busy = StageScene::GetInstance()->busyChips.Take("colour bomb");
+    const Vector3 place = chip->GetLocalPosition();
+    co_await IngameClock::Wait(DynamiteTime - 0.001f);
+    FxManager::PlayFx(FxNameDefine::Block_Object_Big_Block_Dynamite_Destroy, At(place));
+    onFinished();
+    co_await IngameClock::Wait(DynamiteRest);
+    busy.Release();
+    co_await IngameClock::Wait(RestTime);
+}

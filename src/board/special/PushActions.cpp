@@ -1,0 +1,43 @@
+#include "board/special/PushActions.h"
+#include "board/ActionNames.h"
+#include "board/AreaInfo.h"
+#include "board/ChipAbstract.h"
+#include "board/ChipTweener.h"
+#include "board/ObjectActionList.h"
+#include "tables/IngameObject.h"
+
+bool CanBePushed(const ChipAbstract& chip) {
+    return chip.record->IsDamage && chip.record->IsMatchAble && !chip.IsBound();
+}
+
+void PlayPushActions(const ObjectActionGroup& bundle, ChipAbstract& chip, const ChipPush& push) {
+    for (const ObjectAction& action : bundle.listAction) {
+        const auto play = [&](TweenChannel channel, Vector3 from, Vector3 to) {
+            chip.PlayTween(channel, push.delay.value_or(action.GetOptionFloat(0)), action.Duration, push.fromRest, from,
+                           to, action.AnimCurve);
+        };
+        const bool isRelative = action.GetOptionBool(1);
+        if (action.Name == ActionName::MoveAction) {
+            const Vector3 from = action.GetOptionBool(2) ? chip.GetRootLocalPosition() : action.GetOptionVector(4);
+            const Vector3 way = push.direction * float(action.GetOptionInt(3));
+            play(TweenChannel::Position, from, isRelative ? from + way : action.GetOptionVector(5));
+        } else if (action.Name == ActionName::RotateAction) {
+            Vector3 to = action.GetOptionVector(3);
+            to.z *= push.turn;
+            play(TweenChannel::Rotation, isRelative ? chip.GetRootLocalEulerAngles() : action.GetOptionVector(2), to);
+        } else if (action.Name == ActionName::ScaleAction) {
+            play(TweenChannel::Scale, isRelative ? chip.GetRootLocalScale() : action.GetOptionVector(2),
+                 action.GetOptionVector(3));
+        }
+    }
+}
+
+void PushAway(std::string_view bundle, Point2 center, std::span<AreaInfo* const> cells) {
+    const ObjectActionGroup* group = ObjectActionList::GetGroup(bundle);
+    if (!group) return;
+    for (const AreaInfo* cell : cells)
+        if (ChipAbstract* chip = cell->chip;
+            chip && CanBePushed(*chip) && chip->record->Type != IngameObjectType::SpecialChip)
+            PlayPushActions(*group, *chip,
+                            {(chip->GetLocalPosition() - GameUtil::CellToPosition(center)).Normalized()});
+}

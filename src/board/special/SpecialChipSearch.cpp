@@ -1,0 +1,362 @@
+// Where kites and rockets fly to.
+#include "board/AreaInfoMgr.h"
+#include "board/BigBlockContainer.h"
+#include "board/ChipTypeRule.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/gimmicks/GroupGimmickHandler.h"
+#include "board/gimmicks/OrderRemoveHandler.h"
+#include "board/SharedRandom.h"
+#include "board/special/AreaBombEffect.h"
+#include "board/special/SpecialChipManager.h"
+#include "board/StageMissionMgr.h"
+#include "engine/base/Random.h"
+#include "scenes/stage/StageScene.h"
+#include "tables/IngameObject.h"
+#include "util/Values.h"
+
+namespace {
+enum Fit { No, IfNothingElse, Yes };
+
+// One of the list by chance. What has gone for good leaves the list.
+template <class Handle, class Rate> auto FindIn(std::vector<Handle>& list, Rate rate) -> decltype(list[0].Get()) {
+    std::erase_if(list, [](const Handle& entry) { return !entry; });
+    GameUtil::ShuffleList(list);
+    decltype(list[0].Get()) second = nullptr;
+    for (const Handle& entry : list) {
+        const Fit fit = rate(*entry);
+        if (fit == Yes) return entry;
+        if (fit == IfNothingElse && !second) second = entry;
+    }
+    return second;
+}
+AreaInfo* PickAny(const std::vector<AreaInfo*>& cells) {
+    return cells.empty() ? nullptr : cells[size_t(Random::Range(0, int(cells.size())))];
+}
+bool HasNewRules() {
+    return IngameState::MapVersion >= StageMapVersion::Version1;
+}
+}
+
+// ---- One search ----
+
+AreaInfo* SpecialChipManager::PickTarget(const ChipAbstract* kite) {
+    using Manager = SpecialChipManager;
+    for (const auto find :
+         {&Manager::FindCoverLayerTarget, &Manager::FindMagnetTarget, &Manager::FindBoundMergeTarget,
+          &Manager::FindMergeKeyPathTarget, &Manager::FindBoundChipTarget, &Manager::FindMissionChipTarget,
+          &Manager::FindHiddenPictureTarget, &Manager::FindCoverBlockTarget})
+        if (AreaInfo* target = (this->*find)()) return target;
+    if (kite && kite->carriesPaint)
+        if (AreaInfo* target = FindPaintTarget()) return target;
+    return PickFallbackTarget(kite);
+}
+
+AreaInfo* SpecialChipManager::PickRocketTarget(const AreaInfo& source) {
+    RemoveChipFromTargets(source.chip);
+    return PickTarget(source.chip);
+}
+
+AreaInfo* SpecialChipManager::PickKiteRetarget(const ChipAbstract* kite, ChipElement carried) {
+    if (HasNewRules() && carried != ChipElement::Invalid) return PickTargetForCarriedSpecial(kite, carried);
+    return PickTarget(nullptr);
+}
+
+AreaInfo* SpecialChipManager::Take(AreaInfo* cell) {
+    ReserveCell(cell);
+    return cell;
+}
+
+// Of what covers several cells, any of them may be hit.
+AreaInfo* SpecialChipManager::Take(ChipAbstract* chip) {
+    if (!chip) return nullptr;
+    if (ChipTypeRule::IsOneOf(chip->record->Element, {ChipElement::Knot_P, ChipElement::Knot_Y}))
+        chip = RedirectKnotTarget(chip);
+    ReserveChip(chip);
+    std::vector<AreaInfo*> cells;
+    for (const auto& cell : AreaInfoMgr::AllCells())
+        if (cell->chip == chip) cells.push_back(cell.get());
+    return PickAny(cells);
+}
+
+// A knot unties from the weakest of its pieces.
+ChipAbstract* SpecialChipManager::RedirectKnotTarget(ChipAbstract* knot) const {
+    ChipAbstract* weakest = nullptr;
+    for (const auto& unit : GimmickManager::GetGroupGimmickHandler().GetGroupOfChip(knot)) {
+        ChipAbstract* piece = unit->chip;
+        if (!piece || reservedChips_.Count(piece) >= piece->life) continue;
+        if (!weakest || piece->life < weakest->life) weakest = piece;
+    }
+    return weakest ? weakest : knot;
+}
+
+bool SpecialChipManager::IsCleared(const AreaInfo* cell) const {
+    return std::ranges::find(blastClearedCells_, cell, &Ref<AreaInfo>::Get) != blastClearedCells_.end();
+}
+bool SpecialChipManager::IsOpen(const ChipAbstract& chip) const {
+    return chip.GetObject()->IsActiveSelf() && IsFree(&chip) && !IsCleared(chip.GetCell());
+}
+
+// ---- The lists ----
+
+AreaInfo* SpecialChipManager::FindCoverLayerTargetOf(ChipElement element) {
+    return Take(FindIn(coverLayerCells_, [&](const AreaInfo& cell) {
+        if (!cell.HasCoverLayer() || !cell.hasSlot || !cell.chip || !IsFree(&cell) || !IsFree(cell.chip.Get()))
+            return No;
+        return element == ChipElement::All || cell.chip->record->Element == element ? Yes : No;
+    }));
+}
+
+AreaInfo* SpecialChipManager::FindBoundIn(Chips& chips) {
+    return Take(FindIn(chips, [&](const ChipAbstract& chip) { return chip.IsBound() && IsOpen(chip) ? Yes : No; }));
+}
+
+AreaInfo* SpecialChipManager::FindMissionChipTarget() {
+    const auto isDone = [](ChipElement element) {
+        return std::ranges::any_of(StageMissionMgr::GetMissions(), [&](const MissionInfo& mission) {
+            return mission.element == element && mission.IsComplete();
+        });
+    };
+    ChipAbstract* found = FindIn(missionChips_, [&](const ChipAbstract& chip) {
+        if (!IsOpen(chip) || chip.record->Grade == 0 || chip.breakRequested || isDone(chip.record->Element)) return No;
+        return GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(&chip) ? No : Yes;
+    });
+    return Take(found && HasNewRules() ? PickWeakestGenerator(found) : found);
+}
+
+ChipAbstract* SpecialChipManager::PickWeakestGenerator(ChipAbstract* chip) const {
+    if (!ChipTypeRule::IsGenerator(chip->record->Element)) return chip;
+    for (ChipAbstract* other : missionChips_) // in the order of chance that the search gave them
+        if (other && ChipTypeRule::IsGenerator(other->record->Element) && IsFree(other) && other->life < chip->life)
+            chip = other;
+    return chip;
+}
+
+// Below a cover in the slot or beside a carpet, plain chips are hit rather than special ones.
+AreaInfo* SpecialChipManager::FindSlotTarget(Cells& cells, bool (*isOfKind)(const AreaInfo&), bool mayBeEmpty) {
+    return Take(FindIn(cells, [&](const AreaInfo& cell) {
+        if (!isOfKind(cell) || !cell.hasSlot || !IsFree(&cell)) return No;
+        if (!cell.chip) return mayBeEmpty ? Yes : No;
+        if (!IsFree(cell.chip.Get()) || !ChipTypeRule::IsTargetableChip(*cell.chip)) return No;
+        return ChipTypeRule::IsSpecialChip(cell.chip->record->Element) ? IfNothingElse : Yes;
+    }));
+}
+AreaInfo* SpecialChipManager::FindHiddenPictureTarget() {
+    return FindSlotTarget(
+        hiddenPictureCells_, [](const AreaInfo& cell) { return cell.HasHiddenCoverTile(); }, false);
+}
+AreaInfo* SpecialChipManager::FindCoverBlockTarget() {
+    return FindSlotTarget(
+        coverBlockCells_, [](const AreaInfo& cell) { return cell.HasCoverBlock(); }, false);
+}
+AreaInfo* SpecialChipManager::FindPaintTarget() {
+    return FindSlotTarget(
+        paintCells_, [](const AreaInfo& cell) { return !cell.HasRug(); }, true);
+}
+
+// A key falls towards its door: what lies below it is in the way.
+AreaInfo* SpecialChipManager::FindMergeKeyPathTarget() {
+    const Direction gravity = StageScene::GetGravityDirection();
+    ChipAbstract* wanted = nullptr;
+    FindIn(mergeKeys_, [&](const ChipAbstract& key) {
+        const Point2 next = GameUtil::OffsetByDirection(key.cellPoint, gravity);
+        const bool isPastDoors = gravity == Direction::Left    ? next.x < doors_.xMin
+                                 : gravity == Direction::Right ? next.x > doors_.xMax
+                                 : gravity == Direction::Top   ? next.y < doors_.yMin
+                                                               : next.y > doors_.yMax;
+        const AreaInfo* cell = AreaInfoMgr::GetArea(next);
+        if (!key.GetObject()->IsActiveSelf() || isPastDoors || !StageScene::IsInBoard(next) || !cell || !cell->hasSlot)
+            return No;
+        if (cell->GetCurtain() || !cell->chip || !IsFree(cell->chip.Get())) return No;
+        if (!cell->chip->IsBound() && !ChipTypeRule::IsTargetableChip(*cell->chip)) return No;
+        wanted = cell->chip;
+        return Yes;
+    });
+    return Take(wanted);
+}
+
+// ---- Magnets ----
+
+AreaInfo* SpecialChipManager::FindMagnetTarget() {
+    // In the order of the board's own chance, like the pulls themselves.
+    std::erase_if(iceBoundMagnets_, [](const auto& magnet) { return !magnet || !magnet->IsBoundByIce(); });
+    for (ChipAbstract* magnet : SharedRandom::ShuffleList(iceBoundMagnets_))
+        if (IsFree(magnet)) return Take(magnet);
+    for (ChipAbstract* north : magnetsN_)
+        for (ChipAbstract* south : magnetsS_)
+            if (north && south)
+                if (AreaInfo* target = FindMagnetPathTarget(*north, *south)) return target;
+    return nullptr;
+}
+
+// The first chip that stands between two magnets, seen along the gravity. The upper magnet must be free.
+AreaInfo* SpecialChipManager::FindMagnetPathTarget(const ChipAbstract& north, const ChipAbstract& south) {
+    const Direction gravity = StageScene::GetGravityDirection();
+    const Point2 down = GameUtil::OffsetByDirection({0, 0}, gravity);
+    const auto depth = [&](const ChipAbstract& chip) { return chip.GetCellX() * down.x + chip.GetCellY() * down.y; };
+    const bool isNorthUpper = depth(north) < depth(south);
+    const ChipAbstract& upper = isNorthUpper ? north : south;
+    if (upper.IsBound()) return nullptr;
+    Point2 point = upper.cellPoint;
+    for (int steps = depth(isNorthUpper ? south : north) - depth(upper); steps > 0; --steps) {
+        point = GameUtil::OffsetByDirection(point, gravity);
+        const AreaInfo* cell = AreaInfoMgr::GetArea(point);
+        if (!cell || cell->isWall || cell->isWall2 || cell->GetCurtain()) return nullptr;
+        ChipAbstract* chip = cell->chip;
+        if (!chip) continue;
+        if (!ChipTypeRule::IsTargetableChip(*chip)) return nullptr;
+        if (chip->record->Type != IngameObjectType::Magnet && IsFree(chip)) return Take(chip);
+    }
+    return nullptr;
+}
+
+// ---- When no list has anything ----
+
+AreaInfo* SpecialChipManager::PickFallbackTarget(const ChipAbstract* kite) {
+    for (const MissionInfo& mission : StageMissionMgr::GetMissions())
+        if (!mission.IsComplete())
+            if (AreaInfo* target = ScanForMissionElement(kite, mission.element)) return target;
+    if (AreaInfo* target = ScanForMissionElement(kite, ChipElement::AniGimmick)) return target;
+    return ScanForMissionElement(kite, ChipElement::Invalid);
+}
+
+// From a cell by chance on, so that the same ones aren't always hit first.
+AreaInfo* SpecialChipManager::ScanForMissionElement(const ChipAbstract* kite, ChipElement element) {
+    if (element == ChipElement::Merge_Door) return nullptr;
+    const int width = AreaInfoMgr::Width(), height = AreaInfoMgr::Height();
+    const int startX = SharedRandom::BoardSource.Range(0, width), startY = SharedRandom::BoardSource.Range(0, height);
+    for (int i = 0; i < width; ++i)
+        for (int k = 0; k < height; ++k) {
+            AreaInfo* cell = AreaInfoMgr::GetArea((startX + i) % width, (startY + k) % height);
+            if (!cell || cell->GetCurtain() || (kite && cell->chip == kite)) continue;
+            if (AreaInfo* target = TakeIfWanted(element, *cell, kite)) return target;
+        }
+    return nullptr;
+}
+
+AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, const ChipAbstract* kite) {
+    using enum ChipElement;
+    ChipAbstract* chip = cell.chip;
+    const ChipElement kind = chip ? chip->record->Element : Invalid;
+    if (chip && ChipTypeRule::IsMailBoxOrOyster(kind) && !IsFree(chip))
+        return StageMissionMgr::HasOpenMissionFor(kind) ? Take(chip) : nullptr;
+
+    const int flights = reservedChips_.Count(chip), flightsToCell = reservedCells_.Count(&cell);
+    const bool hasRoom = chip && flights < GetFlightLimit(*chip);
+    const bool isReachable = !chip || ChipTypeRule::IsTargetableChip(*chip);
+    const auto takeCell = [&](bool isWanted) { return isWanted && cell.hasSlot ? Take(&cell) : nullptr; };
+    const auto takeChip = [&](bool isWanted) { return isWanted && hasRoom ? Take(chip) : nullptr; };
+    const auto takeBind = [&] { return chip && chip->IsBound() && flights < chip->bindLevel ? Take(chip) : nullptr; };
+    switch (element) {
+    case Invalid: return takeChip(ChipTypeRule::IsColourOrSpecialChip(kind));
+    case TotalBomb: return takeChip(ChipTypeRule::IsSpecialChip(kind));
+    case BlockPierrot:
+    case BoxPierrot: return takeChip(kind == BlockPierrot || kind == BoxPierrot);
+    case MagnetS:
+    case MagnetN:
+    case BindIce:
+    case BindLeaf: return takeBind();
+    case CoverBlock: return takeCell(cell.HasCoverBlock() && isReachable && flightsToCell < cell.slotCover->life);
+    case Fog:
+    case DarkCloud: return takeCell(cell.HasCoverLayer() && flightsToCell < cell.coverLayer->life);
+    case HiddenPicture:
+        return takeCell(cell.HasHiddenCoverTile() && !(HasNewRules() && cell.hiddenPictureId < 1) && isReachable &&
+                        flightsToCell < cell.slotCover->life);
+    case BlockBrush: {
+        const ChipElement by = kite ? kite->record->Element : Invalid;
+        const AreaInfo* origin = kite ? AreaInfoMgr::GetArea(kite->cellPoint) : nullptr;
+        const bool isRefused =
+            kite && !(origin && origin->HasRug()) ? kind == SmallBomb && !cell.HasRug() : cell.HasRug();
+        return takeCell(by != Firework && by != FireworkRocket && !isRefused && isReachable &&
+                        (!chip || flightsToCell < chip->GetTotalLife()));
+    }
+    case OrderRemove:
+        return takeChip(kind == OrderRemove && chip->record->Grade != 0 &&
+                        (chip->IsBound() || cell.HasCoverLayer() ||
+                         !GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(chip)));
+    case AniGimmick:
+        if (!cell.hasSlot) return nullptr;
+        if (!chip)
+            return takeCell((cell.HasSlotCover() || cell.HasCoverLayer()) &&
+                            (!cell.HasSlotCover() || flightsToCell < cell.slotCover->life) &&
+                            (!cell.HasCoverLayer() || flightsToCell < cell.coverLayer->life));
+        if (const auto* block = dynamic_cast<const BigBlockContainer*>(chip))
+            if (block->IsSpecialUnitShown() && flights > 0) return nullptr;
+        return takeChip((chip->IsBound() || (kind > TotalBomb && isReachable)) && chip->record->Grade != 0);
+    default: {
+        const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
+        return takeChip(chip && chip->record->Grade != 0 && (!row || row->HasMissionElement(kind)));
+    }
+    }
+}
+
+// ---- Kites that carry a line or a bomb: to where it does the most ----
+
+AreaInfo* SpecialChipManager::PickTargetForCarriedSpecial(const ChipAbstract* kite, ChipElement carried) {
+    if (StageMissionMgr::HasOpenTargetMission(ChipElement::MagnetN))
+        if (AreaInfo* target = FindMagnetTarget()) return target;
+    if (HasNewRules() && StageMissionMgr::HasOpenTargetMission(ChipElement::Merge_Door)) {
+        AreaInfo* target = FindCoverLayerTargetOf(ChipElement::Merge_Key);
+        if (!target) target = FindCoverLayerTargetOf(ChipElement::Merge_Door);
+        if (!target) target = FindBoundMergeTarget();
+        if (!target) target = FindMergeKeyPathTarget();
+        if (target) return target;
+    }
+    AreaInfo* best =
+        carried == ChipElement::BigBomb ? PickBestBombCentre() : PickBestLine(carried == ChipElement::Vertical);
+    return best || !kite ? Take(best) : PickFallbackTarget(kite);
+}
+
+namespace {
+// Where nothing counts, any cell does.
+AreaInfo* PickBest(std::vector<AreaInfo*> best) {
+    if (best.empty())
+        for (const auto& cell : AreaInfoMgr::AllCells())
+            if (cell->hasSlot && !cell->GetCurtain()) best.push_back(cell.get());
+    return PickAny(best);
+}
+bool CanBeScored(const AreaInfo& cell) {
+    if (!cell.hasSlot || cell.GetCurtain() || !cell.chip || cell.chip->record->Grade == 0) return false;
+    return !HasNewRules() || !SpecialChipManager::IsRocketAvoidedCell(&cell);
+}
+// Keeps the best ones only.
+struct Scores {
+    int highest;
+    std::vector<AreaInfo*> cells;
+    void Add(int score, std::span<AreaInfo* const> added) {
+        if (score > highest) highest = score, cells.clear();
+        if (score == highest) cells.insert(cells.end(), added.begin(), added.end());
+    }
+};
+}
+
+AreaInfo* SpecialChipManager::PickBestLine(bool isColumn) const {
+    Scores best{1};
+    const int width = AreaInfoMgr::Width(), height = AreaInfoMgr::Height();
+    for (int line = 0; line < (isColumn ? width : height); ++line) {
+        std::vector<AreaInfo*> relevant;
+        for (int step = 0; step < (isColumn ? height : width); ++step) {
+            AreaInfo* cell = isColumn ? AreaInfoMgr::GetArea(line, step) : AreaInfoMgr::GetArea(step, line);
+            if (cell && CanBeScored(*cell) && GetMissionRelevance(cell, true)) relevant.push_back(cell);
+        }
+        best.Add(int(relevant.size()), relevant);
+    }
+    return PickBest(best.cells);
+}
+
+AreaInfo* SpecialChipManager::PickBestBombCentre() const {
+    Scores best{0};
+    for (const auto& area : AreaInfoMgr::AllCells()) {
+        AreaInfo* center = area.get();
+        if (!CanBeScored(*center)) continue;
+        int score = 0;
+        for (const Point2 point : AreaBombEffect::GetAreaPoints(center->point, 2))
+            if (const AreaInfo* cell = AreaInfoMgr::GetArea(point); cell && !cell->GetCurtain())
+                score += GetMissionRelevance(cell, true);
+        best.Add(score, {&center, 1});
+    }
+    std::vector<AreaInfo*> wanted;
+    for (AreaInfo* center : best.cells)
+        if (GetMissionRelevance(center, true)) wanted.push_back(center);
+    return PickBest(wanted.empty() ? best.cells : wanted);
+}

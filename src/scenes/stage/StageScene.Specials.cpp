@@ -1,0 +1,215 @@
+// What special chips do to the board, alone, in pairs, and for the abilities of characters.
+#include "scenes/stage/StageScene.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipEventQueue.h"
+#include "board/GenerateChipMgr.h"
+#include "board/gimmicks/BarrierHandler.h"
+#include "board/gimmicks/CoverBlockHandler.h"
+#include "board/gimmicks/CoverLayerHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/GravityManager.h"
+#include "board/IngameClock.h"
+#include "board/special/AreaBombEffect.h"
+#include "board/special/LineEffect.h"
+#include "board/special/PrismEffect.h"
+#include "board/special/PrismPairEffect.h"
+#include "board/special/SpecialChipManager.h"
+#include "board/StageMainBoard.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+#include "util/AssetManager.h"
+#include "util/Definitions.h"
+#include "util/Parsing.h"
+
+namespace {
+constexpr float IntroScale = 1.4f;
+
+// A chip that is breaking already isn't hit by its own blow.
+void DropSelfTarget(const ChipAbstract& chip, DamageTargets& targets) {
+    const StageScene& stage = *StageScene::GetInstance();
+    const auto own = std::ranges::find(targets, &chip, [](const DamageTarget& target) { return target.chip.Get(); });
+    if (own != targets.end() && stage.busyChips.IsEmpty() && stage.IsDamageDispatchDone() &&
+        StageScene::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Break, &chip))
+        targets.erase(own);
+}
+}
+
+void StageScene::ExecuteSpecialMatch(ChipAbstract* chip, const Action& finished, bool onBoard) {
+    const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchById(chip->specialActionId);
+    if (!row) return finished();
+    const bool isSideways = GravityDirection == Direction::Left || GravityDirection == Direction::Right;
+    CombineDropDelay = std::max(CombineDropDelay, isSideways ? row->DropDelayLeftRight : row->DropDelayTopBottom);
+    PlaySoundDelayed(row->DestroySFx, row->DestroySFx_Delay);
+
+    const int hitId = chip->GetDamageNo(), sourceId = chip->GetChipId();
+    const Point2 center = chip->cellPoint;
+    const auto dispatch = [&](DamageTargets& targets, bool force = false) {
+        DropSelfTarget(*chip, targets);
+        DispatchDamageTargets(std::move(targets), DamageType::Magic, force);
+    };
+    BarrierHandler& walls = GimmickManager::GetBarrierHandler();
+    const auto fireLine = [&](const LineEffect& line, LineHits& hits) {
+        walls.DamageLines(row->DelayDamage, {hits.segments});
+        IngameClock::StartRoutine(line.PlaySequence(chip, row, std::move(hits.chips), std::move(hits.segments)));
+    };
+    switch (row->DamageType) {
+    case DamageAreaType::Vertical:
+    case DamageAreaType::Horizontal: {
+        const LineEffect& line =
+            row->DamageType == DamageAreaType::Vertical ? VerticalLineEffect : HorizontalLineEffect;
+        LineHits hits = line.BuildDamageTargets(*chip, *row, hitId, sourceId);
+        dispatch(hits.targets, true);
+        fireLine(line, hits);
+        return finished();
+    }
+    case DamageAreaType::Cross: {
+        LineHits upright = VerticalLineEffect.BuildDamageTargets(*chip, *row, hitId, sourceId);
+        LineHits level = HorizontalLineEffect.BuildDamageTargets(*chip, *row, hitId, sourceId);
+        AddOtherCells(upright.targets, std::move(level.targets));
+        dispatch(upright.targets);
+        fireLine(VerticalLineEffect, upright);
+        fireLine(HorizontalLineEffect, level);
+        return finished();
+    }
+    case DamageAreaType::Square: {
+        DamageTargets targets = AreaBombEffect::BuildDamageTargets(*chip, *row, hitId, sourceId);
+        dispatch(targets);
+        walls.DamageArea(center, row->Range, row->DelayDamage);
+        IngameClock::StartRoutine(AreaBombEffect::PlaySequence(chip, row, finished));
+        return;
+    }
+    case DamageAreaType::PrismTrail: {
+        PrismEffect::Hits hits = GetPrismEffect().BuildDamageTargets(*chip, *row, onBoard);
+        DropSelfTarget(*chip, hits.targets);
+        IngameClock::StartRoutine(GetPrismEffect().PlaySequence(chip, row, std::move(hits), finished, onBoard));
+        return;
+    }
+    case DamageAreaType::PrismAllClear: {
+        DamageTargets targets = PrismPairEffect::BuildAllClearTargets(*chip, *row);
+        walls.BreakAllWalls(targets.empty() ? 0 : targets.front().delay);
+        dispatch(targets);
+        IngameClock::StartRoutine(PrismPairEffect::PlayAllClearSequence(chip, row));
+        return finished();
+    }
+    case DamageAreaType::DiamondKite: {
+        auto blast = GetSpecialChipManager().PrepareKiteBlast(*chip, *row, onBoard);
+        DispatchDamageTargets(std::move(blast.targets), DamageType::Magic, false);
+        if (onBoard) walls.DamageAroundCell(center, row->DelayDamage);
+        IngameClock::StartRoutine(
+            GetSpecialChipManager().RunKiteBlast(chip, row, std::move(blast.flights), finished, onBoard));
+        return;
+    }
+    case DamageAreaType::Dynamite: {
+        DamageTargets targets = PrismPairEffect::BuildDynamiteTargets(*chip, *row);
+        walls.BreakAllWalls(targets.empty() ? 0 : targets.front().delay);
+        dispatch(targets);
+        IngameClock::StartRoutine(PrismPairEffect::PlayDynamiteSequence(chip, finished));
+        return;
+    }
+    default: finished();
+    }
+}
+
+// ---- Hits ----
+
+namespace {
+// In order of time; those without a delay at once. Each target lets go of its chip as soon as it has come.
+Sequence ApplyTargets(DamageTargets targets, DamageType cause, bool force, Hold /*list*/) {
+    const auto tickOf = [](const DamageTarget& target) {
+        return target.delay > 0 ? std::max(1, IngameClock::ToTicks(target.delay)) : 0;
+    };
+    std::ranges::stable_sort(targets, {}, tickOf);
+    int tick = 0;
+    for (DamageTarget& next : targets) {
+        if (const int wait = tickOf(next) - tick; wait > 0) {
+            co_await Frames(wait);
+            tick += wait;
+        }
+        const DamageTarget target = std::move(next);
+        StageScene::GetInstance()->ApplyDamageTarget(target, cause, force);
+    }
+}
+}
+
+void StageScene::DispatchDamageTargets(std::vector<DamageTarget> targets, DamageType cause, bool force) {
+    if (!targets.empty())
+        IngameClock::StartRoutine(ApplyTargets(std::move(targets), cause, force, damageLists.Take(EnumText(cause))));
+}
+
+void StageScene::DispatchPrismTargets(std::vector<DamageTarget> targets) {
+    IngameClock::StartRoutine(ApplyTargets(std::move(targets), DamageType::Prism, false, {}));
+}
+
+void StageScene::ApplyDamageTarget(const DamageTarget& target, DamageType cause, bool force) {
+    AreaInfo* cell = AreaInfoMgr::GetArea(target.cell);
+    if (!cell) return;
+    ChipAbstract* chip = cell->chip;
+    if (chip && chip->CanTakeMoreDamage()) {
+        GetChipEventQueue().ApplyDamage(chip, cause, ChipElement::Invalid, 0, force, target.hitId, target.sourceId,
+                                        cell->GetX(), cell->GetY());
+    } else if (cell->hasSlot) {
+        if (cell->HasCoverLayer()) {
+            GimmickManager::GetCoverLayerHandler().QueueCoverHit(cell, 0);
+            if (cause != DamageType::Magic)
+                GimmickManager::GetCoverLayerHandler().QueueSideCoverHits(nullptr, cell, 0, Direction::All);
+        }
+        if (cell->HasSlotCover()) GimmickManager::GetCoverBlockHandler().QueueHit(cell, true);
+    }
+    if (target.paint && cell->hasSlot) cell->TryPaintSlot(true, true);
+}
+
+void StageScene::OnSpecialEffectFinished(AreaInfo* cell) {
+    if (IsStageEnding) return;
+    GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, true);
+    RestartBoardLoop(false);
+}
+
+void StageScene::AssignPrismColour(ChipAbstract* chip) {
+    chip->targetRecord = GetPrismEffect().ChooseTargetColour();
+    if (chip->targetRecord) GetPrismEffect().ExcludeColour(chip->targetRecord->Element);
+}
+
+// ---- For characters ----
+
+namespace {
+ObjectRow RowOf(ChipElement element) {
+    return Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
+}
+
+// Shows the two chips that join. Answers how long it takes.
+float PlaySpecialMatchIntro(const Table::tb_IngameSpecialChipMatch& row) {
+    FxPlace place{.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX),
+                  .position = AreaInfoMgr::GetGridCentre()};
+    for (const ChipElement element : {row.Element1, row.Element2})
+        if (const ObjectRow shown = RowOf(element))
+            place.sprites.push_back(AssetManager::LoadSprite(shown->MissionIcon));
+    FxInstance* fx = FxManager::PlayFx(FxNameDefine::Block_Special_Combine_Left, place);
+    if (!fx) return 0;
+    fx->SetScale({IntroScale, IntroScale, IntroScale});
+    return fx->Lifetime();
+}
+}
+
+// Each goes off from a chip that stands on no cell.
+Sequence StageScene::RunSpecialMatchList(std::vector<std::string> ids, Action done) {
+    for (const std::string& id : ids) {
+        const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchById(GameUtil::ParseIntOrZero(id));
+        if (!row) continue;
+        PlaySoundDelayed(row->CombineSFx, row->CombineSfx_Delay);
+        co_await Seconds(PlaySpecialMatchIntro(*row));
+        const auto [x, y] = ChipAbstract::NoPoint;
+        const UseRef<ChipAbstract> chip = GetGenerateChipMgr().CreateChip(x, y, RowOf(row->Element1), false);
+        if (!chip) continue;
+        chip->specialActionId = row->Id;
+        const bool isPrismFirst = row->Element1 == ChipElement::Prism;
+        if (isPrismFirst != (row->Element2 == ChipElement::Prism))
+            chip->targetRecord = RowOf(isPrismFirst ? row->Element2 : row->Element1);
+        ExecuteSpecialMatch(
+            chip,
+            [chip] {
+                if (chip) ReleaseChip(chip);
+            },
+            false);
+    }
+    done();
+}
