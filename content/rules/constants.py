@@ -42,6 +42,9 @@ CONSTANTS = {
     'CoverIdleMaxPlaying': 2, 'CoverIdleChance': 0.3, 'CoverIdleDelayMin': 1, 'CoverIdleDelayMax': 4,
     'CoverIdleSkipDelayMin': 2, 'CoverIdleSkipDelayMax': 5, 'CoverIdleMaxSkips': 4,
 
+    # The HUD of a stage.
+    'LowTurns': 5, 'GravityStageBottom': 0, 'GravityStageTop': 20, 'GravityStageLeft': 30, 'GravityStageRight': 30,
+
     'PassQuestMinStage': 10, 'TimeAttackMinutes': 30, 'TimeAttackDrawLimit': 5, 'PassCoinGold': 5,
     'MonthlyAttendanceOpenStage': 5, 'WeeklyAttendanceOpenStage': 5, 'CoffeeOpenStage': 10, 'ExperimentOpenStage': 15,
     'ExperimentNightOpenStage': 25, 'GetSkinOpenStage': 12, 'BlockMakingOpenStage': 15, 'RunningRankTarget': 100,

@@ -46,6 +46,11 @@ FOR_EACH(CONST_KEY, _,
          RecommendHintShowTime, // the intervals and show times count ten frames for each 0.1
          FeverWeightHorizontal, FeverWeightVertical, FeverWeightSmallBomb, FeverWeightBigBomb)
 
+// The HUD of a stage.
+FOR_EACH(CONST_KEY, _,
+         LowTurns,     // from so many on, the player is warned
+         GravityStage) // "GravityStageLeft": from which stage on that direction is there
+
 // Gimmicks.
 FOR_EACH(CONST_KEY, _, TubeChangeCount, AllClearWaveStep, KnotForceDelay, CoverIdleMaxPlaying, CoverIdleChance,
          CoverIdleDelayMin, CoverIdleDelayMax, CoverIdleSkipDelayMin, CoverIdleSkipDelayMax, CoverIdleMaxSkips)

@@ -20,20 +20,44 @@ public:
         Cut(x, filled.x, filled.Right());
         Cut(y, filled.y, filled.Top());
         if (x.from0 >= x.from1 || y.from0 >= y.from1) return;
-        const auto u = [&](float at) { return sprite_.uv.x + (at - filled.x) / filled.width * sprite_.uv.width; };
-        const auto v = [&](float at) { return sprite_.uv.y + (at - filled.y) / filled.height * sprite_.uv.height; };
-        const auto add = [&](float toX, float toY, float fromX, float fromY) {
-            if (shape_.flipX) toX = 2 * box_.x + box_.width - toX;
-            if (shape_.flipY) toY = 2 * box_.y + box_.height - toY;
-            corners_.push_back({{toX, toY}, {u(fromX), v(fromY)}, color_});
+        Add(x.to0, y.to0, x.from0, y.from0);
+        Add(x.to1, y.to0, x.from1, y.from0);
+        Add(x.to1, y.to1, x.from1, y.from1);
+        Add(x.to0, y.to1, x.from0, y.from1);
+    }
+
+    // The part of a ring between two angles. The ring lies in the outer half of the box.
+    void PutArc(Edges x, Edges y, float from, float to) {
+        constexpr float step = 6; // degrees: few enough to look round
+        const Vector2 center{(x.to0 + x.to1) / 2, (y.to0 + y.to1) / 2};
+        const float radius = std::min(std::abs(x.to1 - x.to0), std::abs(y.to1 - y.to0)) / 2;
+        const auto add = [&](float part, float degrees) {
+            const float angle = degrees * Maths::DegreesToRadians;
+            const Vector2 at = center + Vector2{std::cos(angle), std::sin(angle)} * (radius * part);
+            const auto source = [](const Edges& e, float place) {
+                return e.from0 + (place - e.to0) / (e.to1 - e.to0) * (e.from1 - e.from0);
+            };
+            Add(at.x, at.y, source(x, at.x), source(y, at.y));
         };
-        add(x.to0, y.to0, x.from0, y.from0);
-        add(x.to1, y.to0, x.from1, y.from0);
-        add(x.to1, y.to1, x.from1, y.from1);
-        add(x.to0, y.to1, x.from0, y.from1);
+        const int parts = Maths::Ceil(std::abs(to - from) / step);
+        for (int i = 0; i < parts; ++i) {
+            const float a = from + (to - from) * float(i) / float(parts);
+            const float b = from + (to - from) * float(i + 1) / float(parts);
+            add(0.5f, a), add(1, a), add(1, b), add(0.5f, b);
+        }
     }
 
 private:
+    void Add(float toX, float toY, float fromX, float fromY) {
+        const Rect& filled = sprite_.filled;
+        if (shape_.flipX) toX = 2 * box_.x + box_.width - toX;
+        if (shape_.flipY) toY = 2 * box_.y + box_.height - toY;
+        const Vector2 part{Maths::Clamp01((fromX - filled.x) / filled.width),
+                           Maths::Clamp01((fromY - filled.y) / filled.height)};
+        corners_.push_back(
+            {{toX, toY}, {sprite_.uv.x + part.x * sprite_.uv.width, sprite_.uv.y + part.y * sprite_.uv.height}, color_});
+    }
+
     // Takes away what lies outside of low to high in the sprite.
     static void Cut(Edges& edges, float low, float high) {
         const float scale = (edges.to1 - edges.to0) / (edges.from1 - edges.from0);
@@ -125,6 +149,7 @@ void SpriteShape::AddTo(std::vector<Vertex>& corners, const Sprite& sprite, Rect
     Painter::Edges x{0, sprite.size.x, box.x - pad.left * scale.x, box.Right() + pad.right * scale.x};
     Painter::Edges y{0, sprite.size.y, top + pad.top * scale.y, box.y - pad.bottom * scale.y};
     const float part = Maths::Clamp01(amount);
+    if (fill == SpriteFill::Filled && direction == FillDirection::Arc) return painter.PutArc(x, y, 180, 180 - 180 * part);
     if (fill == SpriteFill::Filled && part < 1) { // only a full one shows all of its pad
         if (part == 0) return;
         const bool isVertical = direction == FillDirection::Vertical;

@@ -1,0 +1,55 @@
+#include "board/EmptySlot.h"
+#include "board/RugGroupEdge.h"
+#include "board/Slot.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/stages/IngameState.h"
+
+DESCRIBED(EmptySlot)
+
+namespace {
+// The coats of the frame: three for the grades of difficulty, one for the night, one for the league.
+int GetBorderStyle() {
+    if (IngameState::CurrentType == IngameType::Night) return 4;
+    if (IngameState::CurrentType == IngameType::League) return 5;
+    return Maths::Clamp(int(IngameState::GetDifficulty()), 1, 3);
+}
+}
+
+void EmptySlot::Init(int x, int y) {
+    point_ = {x, y};
+    marked_ = Direction::Invalid;
+    GetObject()->Name = fmt::format("Empty_{}_{}", x, y);
+    GetObject()->SetLocalPosition(GameUtil::CellToPosition(point_));
+    for (const Pieces* pieces : {&m_line, &m_cornerIn, &m_cornerOut})
+        for (const auto& piece : *pieces) piece->GetObject()->SetActive(false);
+}
+
+void EmptySlot::SetMark(Direction direction, BorderMark mark) {
+    if (mark != BorderMark::Invalid) marked_ = marked_ | direction;
+}
+
+void EmptySlot::BuildBorder(const AreaInfo* cell) {
+    using enum Direction;
+    const int style = GetBorderStyle();
+    const auto show = [&](SpriteWidget& piece, std::string_view kind) {
+        piece.SetSpriteName(fmt::format("Board/{}_{}", kind, style));
+        piece.GetObject()->SetActive(true);
+    };
+    const std::string_view line = cell && cell->isWall ? "Wall1" : cell && cell->isWall2 ? "Wall2" : "Line";
+    constexpr Direction sides[] = {Left, Right, Top, Bottom};
+    for (size_t i = 0; i < 4; ++i)
+        if (IsMarked(sides[i])) show(*m_line[i], line);
+    constexpr Direction corners[] = {TopLeft, TopRight, BottomLeft, BottomRight};
+    constexpr Direction diagonals[] = {CornerTopLeft, CornerTopRight, CornerBottomLeft, CornerBottomRight};
+    for (size_t i = 0; i < 4; ++i) {
+        if ((marked_ & corners[i]) == corners[i]) show(*m_cornerIn[i], "CornerIn");
+        if (IsMarked(diagonals[i])) show(*m_cornerOut[i], "CornerOut");
+    }
+}
+
+void EmptySlot::PrepareAppear() {
+    Get<Widget>()->SetAlpha(0);
+}
+void EmptySlot::PlayAppear() {
+    Slot::FadeIn(*GetObject());
+}

@@ -1,0 +1,114 @@
+#include "board/Slot.h"
+#include "board/ActionNames.h"
+#include "board/AreaInfo.h"
+#include "board/ChipAbstract.h"
+#include "board/IngameClock.h"
+#include "board/ObjectActionList.h"
+#include "board/RugGroupEdge.h"
+#include "engine/animation/Tween.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/stages/IngameState.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "stage/ScoreManager.h"
+#include "util/Definitions.h"
+
+DESCRIBED(Slot)
+
+namespace {
+constexpr float RugDelay = 0.3f; // once the paint has run over the cell
+
+std::string_view GetPaintFx(Direction gravity) {
+    switch (gravity) {
+    case Direction::Left: return FxNameDefine::Block_Object_Yarn_Edge_Left;
+    case Direction::Right: return FxNameDefine::Block_Object_Yarn_Edge_Right;
+    case Direction::Top: return FxNameDefine::Block_Object_Yarn_Edge_Top;
+    case Direction::Bottom: return FxNameDefine::Block_Object_Yarn_Edge_Bottom;
+    default: return {};
+    }
+}
+}
+
+// A pooled one looks new.
+void Slot::Init(AreaInfo* area, SceneObject* parent) {
+    area_ = area;
+    x_ = area->GetX(), y_ = area->GetY();
+    isPainted_ = false;
+    GetObject()->SetParent(parent);
+    GetObject()->SetLocalScale({1, 1, 1});
+    GetObject()->SetLocalPosition(area->centre);
+    const bool isNight = IngameState::CurrentType == IngameType::Night;
+    for (int i = 0; i < 2; ++i) {
+        SpriteWidget& tile = *sprite_Bg[size_t(i)];
+        tile.SetSpriteName(fmt::format("Board/Cell{}{}", i ? "Dark" : "Light", isNight ? "_Night" : ""));
+        tile.GetObject()->SetActive((x_ + y_) % 2 == i);
+    }
+    Get<Widget>()->SetAlpha(1);
+    HideRug();
+    obj_Flash->SetActive(false);
+}
+
+// ---- Paint ----
+
+void Slot::ShowPaint(bool immediate, bool playFx) {
+    if (playFx && isPainted_)
+        if (FxInstance* fx = FxManager::PlayFx(
+                GetPaintFx(StageScene::GetGravityDirection()),
+                {.parent = GetObject(), .target = GetObject(), .layer = SortingLayer::IngameSlot, .order = 9999}))
+            fx->SetLooping(false);
+    if (immediate)
+        ShowRug();
+    else if (isPainted_)
+        IngameClock::StartRoutine(LayRug(this));
+}
+
+Sequence Slot::LayRug(UseRef<Slot> slot) {
+    co_await IngameClock::Wait(RugDelay);
+    if (!slot) co_return;
+    if (!slot->IsRugVisible()) StageScene::GetScoreManager().AddBlockScore(ChipElement::BlockBrush, 1);
+    slot->ShowRug();
+}
+
+void Slot::ShowRug() {
+    using enum Direction;
+    m_rug->GetObject()->SetActive(true);
+    m_rug->Clear();
+    std::vector<RugGroupEdge*> neighbours;
+    for (const Direction side :
+         {Left, Right, Top, Bottom, CornerTopLeft, CornerTopRight, CornerBottomLeft, CornerBottomRight}) {
+        const AreaInfo* beside = area_->GetSideArea(side);
+        if (!beside || !beside->HasRug()) continue;
+        neighbours.push_back(beside->slot->m_rug);
+        m_rug->AddConnected(side);
+        neighbours.back()->AddConnected(GameUtil::GetOppositeDirection(side));
+    }
+    for (RugGroupEdge* neighbour : neighbours) neighbour->RefreshEdges();
+    m_rug->RefreshEdges();
+}
+
+bool Slot::IsRugVisible() const {
+    return m_rug && m_rug->GetObject()->IsActiveSelf();
+}
+void Slot::HideRug() {
+    m_rug->GetObject()->SetActive(false);
+}
+
+// ---- Looks ----
+
+void Slot::PlayDamageFlash() {
+    obj_Flash->SetActive(true);
+    TweenAlpha::Begin(obj_Flash, 0.35f, 1, 0)->usesGameTime = true;
+}
+
+void Slot::PlayAppear() {
+    GetObject()->SetActive(true);
+    FadeIn(*GetObject());
+}
+
+void Slot::FadeIn(SceneObject& object) {
+    const ObjectAction* action = ObjectActionList::GetAction(ActionName::CellAppear, ActionName::SlotAppear);
+    if (!action) return TweenAlpha::Write(object, 1);
+    auto* fade = TweenAlpha::Begin(&object, action->Duration, action->GetOptionFloat(1), action->GetOptionFloat(2));
+    fade->delay = action->GetOptionFloat(0);
+    fade->curve = action->AnimCurve;
+}

@@ -1,0 +1,141 @@
+#include "scenes/stage/IngameTouchInput.h"
+#include "board/AreaInfo.h"
+#include "board/ChipAbstract.h"
+#include "board/RugGroupEdge.h"
+#include "board/Slot.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/WidgetInput.h"
+#include "scenes/stage/StageScene.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
+
+DESCRIBED(IngameTouchInput)
+
+namespace {
+constexpr float TapRadius = 20; // units of the layout
+
+float DistanceInUnits(Vector2 a, Vector2 b) {
+    const Camera& camera = *MustHold(Camera::Main());
+    const auto toUnits = [&](Vector2 pixel) { return GameUtil::ToUiLocalPosition(camera.ScreenToWorld(pixel)); };
+    return Distance(toUnits(a), toUnits(b));
+}
+bool AreAdjacent(const Slot& a, const Slot& b) {
+    return std::abs(a.GetX() - b.GetX()) + std::abs(a.GetY() - b.GetY()) == 1;
+}
+}
+
+// ---- Fingers ----
+
+void TouchTracker::Refresh() {
+    const std::vector<TouchRecord> before = std::exchange(records_, {});
+    for (const Touch& touch : Input::Touches()) Add(before, {touch.fingerId, touch.position, touch.phase});
+    if (!Input::Touches().empty()) return;
+    const Vector2 pointer = Input::PointerPosition();
+    for (int button = 0; button < 3; ++button) {
+        const auto phase = Input::IsButtonDown(button) ? TouchPhase::Began
+                           : Input::IsButtonUp(button) ? TouchPhase::Ended
+                                                       : TouchPhase::Moved;
+        if (phase != TouchPhase::Moved || Input::IsButtonHeld(button)) Add(before, {button, pointer, phase});
+    }
+}
+
+void TouchTracker::Add(const std::vector<TouchRecord>& before, const TouchRecord& touch) {
+    const auto isSame = [&](const TouchRecord& other) {
+        return other.FingerId == touch.FingerId && other.Phase != TouchPhase::Ended &&
+               other.Phase != TouchPhase::Cancelled;
+    };
+    if (touch.Phase == TouchPhase::Began || std::ranges::any_of(before, isSame)) records_.push_back(touch);
+}
+
+// ---- Moves ----
+
+void IngameTouchInput::LoadDragThreshold() {
+    DragThreshold = TableManager::GetConstInt(ConstKey::DragThreshold);
+}
+
+void IngameTouchInput::ResetTouch() {
+    press_ = lastTap_ = {};
+    StageScene::GetInstance()->CancelPendingInput(true, false);
+}
+
+void IngameTouchInput::OnEachFrame() {
+    const StageScene* stage = StageScene::GetInstance();
+    if (!Camera::Main() || !stage) return;
+    touches_.Refresh();
+    const bool takesMoves = stage->CanPressSlot || stage->CanTapSpecialChip || stage->CanSwipe;
+    if (!takesMoves || !stage->HasTurnsLeft()) {
+        if (press_.slot || lastTap_.slot) ResetTouch();
+        return;
+    }
+    if (TutorialManager::IsPlaying || PopupScene::GetOpenPopupCount() > 0) return;
+
+    const TouchRecord* touch = FindBoardTouch();
+    if (!touch) return;
+    if (touch->Phase == TouchPhase::Began) return Begin(*touch);
+    if (!press_.slot) return;
+    if (touch->Phase == TouchPhase::Ended)
+        Release(*touch);
+    else if (touch->Phase != TouchPhase::Cancelled)
+        Drag(*touch);
+}
+
+Slot* IngameTouchInput::FindSlotAt(Vector2 pixel) {
+    const Camera& camera = *Camera::Main();
+    const PointHit hit = WidgetInput::FlatColliderAt(camera.ScreenToWorld(pixel).XY(), camera.layers);
+    return hit ? hit.collider->Get<Slot>() : nullptr;
+}
+
+// The first on the board; with none there, the last, which may be the end of a press.
+const TouchRecord* IngameTouchInput::FindBoardTouch() const {
+    const auto& records = touches_.GetRecords();
+    for (const TouchRecord& touch : records)
+        if (FindSlotAt(touch.Position)) return &touch;
+    return records.empty() ? nullptr : &records.back();
+}
+
+void IngameTouchInput::Begin(const TouchRecord& touch) {
+    if (WidgetInput::HitAt(touch.Position)) return; // a button above the board
+    Slot* slot = FindSlotAt(touch.Position);
+    if (!slot || (slot->GetArea()->chip && !StageScene::IsInBoard(slot->GetArea()->point))) return;
+    press_ = {slot, touch.Position};
+}
+
+Direction IngameTouchInput::GetSwipeDirection(Vector2 drag) {
+    if (std::abs(drag.y) >= std::abs(drag.x)) return drag.y >= 0 ? Direction::Top : Direction::Bottom;
+    return drag.x > 0 ? Direction::Right : Direction::Left;
+}
+
+void IngameTouchInput::Drag(const TouchRecord& touch) {
+    if (DistanceInUnits(press_.pixel, touch.Position) <= float(DragThreshold)) return;
+    const Press press = press_;
+    StageScene::GetInstance()->TrySwapChip(press.slot->GetArea()->chip,
+                                           GetSwipeDirection(touch.Position - press.pixel));
+    ResetTouch();
+}
+
+void IngameTouchInput::Release(const TouchRecord& touch) {
+    StageScene& stage = *StageScene::GetInstance();
+    const Press press = press_;
+    AreaInfo& cell = *press.slot->GetArea();
+    const UseRef<ChipAbstract> chip = cell.chip;
+    if (!StageScene::IsInBoard(cell.point)) return ResetTouch();
+    if (DistanceInUnits(press.pixel, touch.Position) >= TapRadius) return;
+    if (stage.OnPressSlot(press.slot)) return ResetTouch();
+    if (lastTap_.slot == press.slot && stage.CanTapSpecialChip) {
+        stage.TapSpecialChip(chip);
+        return ResetTouch();
+    }
+    if (lastTap_.slot && stage.CanSwipe) {
+        const AreaInfo& first = *lastTap_.slot->GetArea();
+        if (AreAdjacent(*lastTap_.slot, *press.slot)) {
+            stage.TrySwapChip(first.chip, GameUtil::GetDirectionBetweenAreas(&first, &cell));
+            return ResetTouch();
+        }
+        if (!chip) return ResetTouch();
+    }
+    lastTap_ = press;
+    press_ = {};
+}

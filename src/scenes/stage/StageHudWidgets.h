@@ -1,0 +1,76 @@
+// Parts of the stage's HUD.
+#pragma once
+#include "engine/scene/Component.h"
+#include "util/Elements.h"
+
+class Label;
+class SpriteWidget;
+class TweenScale;
+enum class FootholdType : int;
+
+// A number of points that hops when it grows, and has colours of its own while more is earned.
+class UIStageScore : public Component {
+public:
+    int Score = 0;
+
+    void Reset();
+    virtual void AddScore(int points);
+    void SetBoostColours(bool on);
+
+protected:
+    Ref<Label> label_Score;
+
+private:
+    std::optional<Color> plain_;
+    DESCRIBE(UIStageScore, Component, label_Score)
+};
+
+// The score as an arc over the turns, with three stars on it.
+class UI_Stage_ScoreInfo : public UIStageScore {
+public:
+    void Setup(int star1, int star2, int star3);
+    void AddScore(int points) override;
+    int GetStarCount() const; // a cleared stage has one at least
+
+private:
+    void ShowGauge();
+    Ref<SpriteWidget> sprite_Gauge;
+    std::vector<Ref<SceneObject>> pivot_Star, obj_Star; // what turns them to their place, and the reached ones
+    std::array<int, 3> starScores_{1000, 20'000, 50'000};
+    DESCRIBE(UI_Stage_ScoreInfo, UIStageScore, sprite_Gauge, pivot_Star, obj_Star)
+};
+
+// The points for a field that guilds fight for.
+class UIStageOccupyScoreInfo : public UIStageScore {
+public:
+    void Setup(FootholdType type, int bestScore);
+
+private:
+    Ref<Label> labelBestScore, labelFootHoldType;
+    Ref<SceneObject> objFlag, objItem;
+    DESCRIBE(UIStageOccupyScoreInfo, UIStageScore, labelBestScore, labelFootHoldType, objFlag, objItem)
+};
+
+enum class GravityButtonState { Normal, StandBy, Select }; // to be pressed, waiting for the board, present
+DESCRIBE_ENUM(GravityButtonState, Normal, StandBy, Select)
+
+class UI_Stage_GravityButton : public Component {
+public:
+    ::Direction Direction = ::Direction::Invalid;
+
+    void Setup(::Direction direction);
+    void Lock();
+    void Unlock();
+    bool IsLocked() const { return isLocked_; }
+    void SetState(GravityButtonState state);
+    void OnClicked_Arrow();
+
+private:
+    void Show();
+    void ShowTooltip() const;
+    Ref<SpriteWidget> sprite;
+    Ref<SceneObject> trans_Tooltip;
+    GravityButtonState state_ = GravityButtonState::Normal;
+    bool isLocked_ = false;
+    DESCRIBE(UI_Stage_GravityButton, Component, Direction, sprite, trans_Tooltip, OnClicked_Arrow)
+};

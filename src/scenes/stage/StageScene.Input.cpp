@@ -1,0 +1,179 @@
+// The player's hand: presses, taps and swipes, and the turn that a move costs.
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/ChipEventQueue.h"
+#include "board/GravityManager.h"
+#include "board/MatchManager.h"
+#include "board/RugGroupEdge.h"
+#include "board/Slot.h"
+#include "board/StageMissionMgr.h"
+#include "board/gimmicks/BarrierHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/gimmicks/OrderRemoveHandler.h"
+#include "board/special/PrismEffect.h"
+#include "core/SoundManager.h"
+#include "rules/characters/Abilities.h"
+#include "rules/stages/StagePlayRecords.h"
+#include "scenes/stage/IngameTouchInput.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+#include "util/Definitions.h"
+
+namespace {
+bool HasChipEvent(const ChipAbstract* chip) {
+    const ChipEventQueue& queue = StageScene::GetChipEventQueue();
+    return queue.ContainsChip(ChipEventState::Playing, chip) || queue.ContainsChip(ChipEventState::Waiting, chip);
+}
+bool IsFree(const ChipAbstract* chip) {
+    return !chip->GetActionController().IsPlaying() && !HasChipEvent(chip);
+}
+bool IsSpecial(const ChipAbstract* chip) {
+    return chip->record && chip->record->Type == IngameObjectType::SpecialChip;
+}
+}
+
+IngameTouchInput* StageScene::GetTouchInput() const {
+    return Get<IngameTouchInput>();
+}
+
+// ---- A press ----
+
+bool StageScene::OnPressSlot(Slot* slot) {
+    if (!CanPressSlot || StageMissionMgr::AreAllMissionsComplete() || IsEffectPlaying() || !SwapChipInfo.IsEmpty())
+        return true;
+    AreaInfo* cell = slot ? slot->GetArea() : nullptr;
+    if (!cell || cell->GetCurtain()) return true;
+    if (IsBoosterTargetMode) {
+        OnUseBoosterOnCell(cell);
+        return true;
+    }
+    return PressChip(*cell);
+}
+
+bool StageScene::PressChip(AreaInfo& cell) {
+    ChipAbstract* chip = cell.chip;
+    if (!chip || cell.HasCoverLayer() || !IsFree(chip)) return false;
+    ClearSelectFx();
+    if (chip->record->IsMoveAble)
+        SelectFx = FxManager::PlayFx(FxNameDefine::Ingame_Block_Select,
+                                     {.parent = cell.slot->GetObject()->Parent(), .target = cell.slot->GetObject()});
+    if (!chip->record->TouchSfx.empty()) SoundManager::PlaySound(chip->record->TouchSfx);
+    if (!CanFireByTap(chip)) return false;
+    FireSpecialChip(chip);
+    return true;
+}
+
+void StageScene::ClearSelectFx() {
+    FxManager::StopFx(std::exchange(SelectFx, {}));
+}
+
+// ---- A tap on a special chip ----
+
+bool StageScene::CanFireByTap(const ChipAbstract* chip) const {
+    if (!chip || chip->IsCombinePlay || !IsSpecial(chip) || chip->IsBound()) return false;
+    return chip->record->Element != ChipElement::Prism || HasPrismTarget(chip);
+}
+
+bool StageScene::HasPrismTarget(const ChipAbstract* chip) const {
+    if (!chip || chip->record->Element != ChipElement::Prism) return false;
+    for (int x = BoardRect.xMin; x <= BoardRect.xMax; ++x)
+        for (int y = BoardRect.yMin; y <= BoardRect.yMax; ++y)
+            if (const AreaInfo* cell = AreaInfoMgr::GetArea(x, y); cell && PrismEffect::IsPrismTargetable(*cell))
+                return true;
+    return false;
+}
+
+void StageScene::TapSpecialChip(ChipAbstract* chip) {
+    if (CanTapSpecialChip && !StageMissionMgr::AreAllMissionsComplete() && !IsEffectPlaying() && CanFireByTap(chip))
+        FireSpecialChip(chip);
+}
+
+void StageScene::FireSpecialChip(ChipAbstract* chip) {
+    GetMatchManager().StopHints(true);
+    CanTapSpecialChip = true;
+    ClearSelectFx();
+    const AreaInfo* cell = chip->GetCell();
+    const bool isAccepted = cell && IsMatchAble(cell, true) &&
+                            GetChipEventQueue().ApplyDamage(chip, DamageType::Match, chip->record->Element, 0, false,
+                                                            NextDamageNo(), chip->GetChipId(), cell->GetX(),
+                                                            cell->GetY());
+    if (!isAccepted) return;
+    IsComboReset = false;
+    ++ComboCount;
+    OnMoveCommitted();
+    StopBoardLoop();
+    DelayBoardLoopStart = false;
+    RestartBoardLoop(true);
+}
+
+// ---- A swipe ----
+
+void StageScene::TrySwapChip(ChipAbstract* chip, Direction direction) {
+    if (!CanSwipe || !HasTurnsLeft() || StageMissionMgr::AreAllMissionsComplete() || IsEffectPlaying()) return;
+    if (!chip || chip->breakRequested || !SwapChipInfo.IsEmpty()) return;
+    if (CanSwapToward(chip, direction) && TrySetSwapPair(chip, direction)) {
+        CanTapSpecialChip = false;
+        ClearSelectFx();
+        if (!IsSwapping) StartSequence(StartSwap());
+        return;
+    }
+    if (GetMatchManager().StopHintsForChip(chip)) StartHintTimer();
+    if (GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(chip) || chip->IsBound()) return;
+    chip->PlayAnimationSequence(ObjectAnimDefine::OB_quake, {}, ObjectAnimDefine::OB_idle);
+}
+
+bool StageScene::CanSwapToward(const ChipAbstract* chip, Direction direction) const {
+    const AreaInfo* cell = chip ? chip->GetCell() : nullptr;
+    if (!cell || GameUtil::GetSwapBlockReason(cell) != SwapBlockReason::None || !IsFree(chip)) return false;
+    const AreaInfo* beside = cell->GetSideArea(direction);
+    if (!beside || !beside->hasSlot || beside->HasCoverLayer()) return false;
+    if (beside->chip ? !IsFree(beside->chip)
+                     : !IsSpecial(chip) && (IsEffectPlaying() || IsItemEffectPlaying || IsBoardLoopRunning()))
+        return false;
+    return !GimmickManager::GetBarrierHandler().IsWallBetween(cell->GetX(), cell->GetY(), beside->GetX(),
+                                                              beside->GetY());
+}
+
+bool StageScene::TrySetSwapPair(const ChipAbstract* chip, Direction direction) {
+    AreaInfo* cell = chip->GetCell();
+    AreaInfo* target = AreaInfoMgr::GetArea(GameUtil::OffsetByDirection(cell->point, direction));
+    if (!target || !IsInBoard(target->point) || !target->hasSlot || cell->GetCurtain() || target->GetCurtain())
+        return false;
+    if (target->chip ? GameUtil::GetSwapBlockReason(target) != SwapBlockReason::None
+                     : chip->record->Element == ChipElement::Prism && !HasPrismTarget(chip))
+        return false;
+    SwapChipInfo.Set(cell, target);
+    return true;
+}
+
+// ---- A move was made ----
+
+void StageScene::OnMoveCommitted() {
+    if (std::exchange(IsFirstMovePending, false)) {
+        GravityManager::EnqueueAllGravityStarts();
+        if (!FirstMatchRecommendDirections.empty()) {
+            FirstMatchRecommendDirections.clear();
+            GetMatchManager().StopHints(true);
+        }
+    }
+    ConsumeTurn();
+    PrepareTurnAbility();
+    ServerData::EnqueueStagePlayRecord(ingamePlayStateType::UseTurn);
+}
+
+void StageScene::ConsumeTurn() {
+    --RemainTurns;
+    ++UsedTurns;
+    AddShownTurns(-1);
+    IsTurnPending = true;
+}
+
+// What the character does in every so many turns is drawn now, and happens once the board rests.
+void StageScene::PrepareTurnAbility() {
+    TurnAbilityMatches.clear();
+    if (CharacterAbility && GameUtil::RollEveryTurnChips(IngameState::GetModeCharacterSkinId(), UsedTurns,
+                                                         TurnAbilityMatches, IngameState::CurrentType))
+        SetBoardInputEnabled(false);
+    if (!PendingAbilityChips.empty()) IsAbilityRunPending = true;
+}

@@ -1,0 +1,247 @@
+// A swap: two chips change places, and what that means is decided at once: a match, a special chip that goes off, two
+// that go off together, or nothing, and they go back. The rest of the board may fall meanwhile, and either chip may be
+// hit and break on its way.
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/ChipEventQueue.h"
+#include "board/GravityManager.h"
+#include "board/MatchManager.h"
+#include "board/RugGroupEdge.h"
+#include "board/Slot.h"
+#include "board/StageMainBoard.h"
+#include "board/special/PrismEffect.h"
+#include "core/SoundManager.h"
+#include "rules/stages/IngamePlayStats.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+#include "tables/IngameSpecialChipMatch.h"
+#include "util/AssetManager.h"
+#include "util/Definitions.h"
+
+namespace {
+constexpr std::string_view SwapSound = "swap", RefusedSound = "swap-wrong";
+
+ChipElement ElementOf(const ChipAbstract* chip) {
+    return chip && chip->record ? chip->record->Element : ChipElement::Invalid;
+}
+bool IsSpecial(const ChipAbstract* chip) {
+    return chip && chip->record && chip->record->Type == IngameObjectType::SpecialChip;
+}
+int GetActionId(ChipElement a, ChipElement b) {
+    const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(a, b);
+    return row ? row->Id : 0;
+}
+
+float GetAngle(Direction direction) {
+    switch (direction) {
+    case Direction::Left: return 180;
+    case Direction::Top: return 90;
+    case Direction::Bottom: return 270;
+    default: return 0;
+    }
+}
+
+bool IsMoving(const UseRef<ChipAbstract>& chip) {
+    using enum ChipActionType;
+    if (!chip) return false;
+    return chip->IsActionRunning(SwapMain) || chip->IsActionRunning(SwapSub) || chip->IsActionRunning(RollbackMain) ||
+           chip->IsActionRunning(RollbackSub);
+}
+}
+
+// A chip and what it was swapped with. The first is the one that the player moved, and stands in the second cell.
+struct StageScene::Swap {
+    Ref<AreaInfo> from, to;
+    UseRef<ChipAbstract> moved, other;
+    SwapKind kind = SwapKind::Error;
+
+    bool IsMoving() const { return ::IsMoving(moved) || ::IsMoving(other); }
+    bool IsInPlace() const { return moved && to->chip == moved.Get() && from->chip == other.Get(); }
+};
+
+Sequence StageScene::StartSwap() {
+    IsSwapping = true;
+    const auto swap = std::make_shared<Swap>(BeginSwap());
+    if (swap->kind == SwapKind::Error) {
+        EndSwap();
+        co_return;
+    }
+    SoundManager::PlaySound(SwapSound);
+    const auto isOver = [swap] { return !swap->IsMoving(); };
+    co_await Until(isOver);
+
+    if (swap->kind != SwapKind::Rollback) {
+        GetMatchManager().StopHints(true);
+        co_await ResolveSwap(*swap);
+        co_return;
+    }
+    if (swap->IsInPlace()) { // neither broke on the way
+        SoundManager::PlaySound(RefusedSound);
+        PlaceChipOnArea(swap->from, swap->moved);
+        PlaceChipOnArea(swap->to, swap->other);
+        swap->moved->MoveToCell(swap->from->GetX(), swap->from->GetY(), ChipActionType::RollbackMain, {});
+        if (swap->other)
+            swap->other->MoveToCell(swap->to->GetX(), swap->to->GetY(), ChipActionType::RollbackSub, {});
+        co_await Until(isOver);
+    }
+    // Other chips came to rest beside them meanwhile.
+    QueueMatchChecksAround(swap->moved);
+    QueueMatchChecksAround(swap->other);
+    EndSwap();
+    RestartBoardLoop(false);
+}
+
+// What was held up above both cells falls.
+void StageScene::EndSwap() {
+    for (AreaInfo* cell : std::exchange(SwapChipInfo, {}).cells)
+        if (cell) GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, true);
+    IsSwapping = false;
+}
+
+// ---- What it means ----
+
+StageScene::Swap StageScene::BeginSwap() {
+    Swap swap{.from = SwapChipInfo.cells[0], .to = SwapChipInfo.cells[1]};
+    if (!swap.from || !swap.to || swap.from->GetCurtain() || swap.to->GetCurtain()) return swap;
+    swap.moved = swap.from->chip, swap.other = swap.to->chip;
+    if (!swap.moved || swap.moved->IsCombinePlay || (swap.other && swap.other->IsCombinePlay)) return swap;
+
+    PlaceChipOnArea(swap.to, swap.moved);
+    PlaceChipOnArea(swap.from, swap.other);
+    swap.kind = JudgeSwap(swap);
+
+    const Direction direction = GameUtil::GetDirectionBetweenAreas(swap.from, swap.to);
+    FxManager::PlayFx(FxNameDefine::Ingame_Block_Swap,
+                      {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX),
+                       .position = swap.from->centre, .angle = GetAngle(direction)});
+    swap.moved->MoveToCell(swap.to->GetX(), swap.to->GetY(), ChipActionType::SwapMain, {});
+    if (swap.other) swap.other->MoveToCell(swap.from->GetX(), swap.from->GetY(), ChipActionType::SwapSub, {});
+    return swap;
+}
+
+SwapKind StageScene::JudgeSwap(const Swap& swap) {
+    const auto makesMatch = [&] {
+        for (AreaInfo* cell : {swap.from.Get(), swap.to.Get()}) {
+            if (cell->HasCoverLayer()) return false;
+            if (IsMatchAble(cell, false) && GetMatchManager().IsSwapMatch(*cell)) return true;
+        }
+        return false;
+    };
+    const bool isSpecial = PrepareSpecialPair(swap, swap.moved, swap.other) ||
+                           (swap.other && PrepareSpecialPair(swap, swap.other, swap.moved));
+    if (!isSpecial && !makesMatch()) return SwapKind::Rollback;
+    if (!swap.other) return SwapKind::Normal;
+
+    const bool isPair = IsSpecial(swap.moved) && IsSpecial(swap.other);
+    const bool hasPrism =
+        ElementOf(swap.moved) == ChipElement::Prism || ElementOf(swap.other) == ChipElement::Prism;
+    if (isPair || hasPrism) swap.moved->IsCombinePlay = swap.other->IsCombinePlay = true;
+    if (isPair) CombinePair = {swap.moved, swap.other};
+    return isPair ? SwapKind::SpecialMatch : hasPrism ? SwapKind::PrisimAndNormal : SwapKind::Normal;
+}
+
+// Whether the chip goes off because of the swap, and as what. Its partner then does nothing by itself.
+bool StageScene::PrepareSpecialPair(const Swap& swap, ChipAbstract* chip, ChipAbstract* partner) {
+    if (!IsSpecial(chip)) return false;
+    const bool isPrism = ElementOf(chip) == ChipElement::Prism;
+    if (partner) {
+        if (ElementOf(partner) == ChipElement::Prism && !isPrism) return false;
+        if (isPrism && (!IsMatchAble(swap.from, false) || !IsMatchAble(swap.to, false))) return false;
+    }
+    chip->specialActionId = GetActionId(ElementOf(chip), IsSpecial(partner) ? ElementOf(partner) : ChipElement::Invalid);
+    if (IsSpecial(partner)) partner->specialActionId = ChipAbstract::SuppressedAction;
+    if (isPrism && partner) {
+        chip->partnerChip = partner;
+        chip->targetRecord = partner->record;
+        GetPrismEffect().ExcludeColour(ElementOf(partner));
+    }
+    return true;
+}
+
+// ---- An accepted one ----
+
+Sequence StageScene::ResolveSwap(Swap swap) {
+    // A partner that broke on the way leaves the other one free.
+    if (!swap.moved || !swap.other)
+        for (const auto& chip : {swap.moved, swap.other})
+            if (chip) chip->IsCombinePlay = false;
+
+    PaintSwappedCells(swap);
+    for (AreaInfo* cell : {swap.from.Get(), swap.to.Get()})
+        if (!cell->chip) GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, true);
+
+    ChipEventQueue& queue = GetChipEventQueue();
+    for (const auto& chip : {swap.moved, swap.other}) {
+        if (!chip) continue;
+        const bool isPassive = swap.kind == SwapKind::PrisimAndNormal && ElementOf(chip) != ChipElement::Prism;
+        queue.FinishMove(chip, false, isPassive);
+        if (!isPassive) queue.AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
+    }
+    OnMoveCommitted();
+
+    const bool isCombination = swap.kind == SwapKind::SpecialMatch && swap.moved && swap.other;
+    if (isCombination) {
+        PlayCombineEffect(*swap.moved, *swap.other);
+        co_await NextFrame();
+    }
+    EndSwap();
+    StopBoardLoop();
+    DelayBoardLoopStart = isCombination;
+    RestartBoardLoop(true);
+}
+
+// A brush paints where it came to stand, and a special chip takes the paint along from the other cell.
+void StageScene::PaintSwappedCells(const Swap& swap) {
+    std::vector<AreaInfo*> specials;
+    bool isPainted = false;
+    for (AreaInfo* cell : {swap.from.Get(), swap.to.Get()}) {
+        if (!cell->chip) continue;
+        if (cell->chip->record->Type == IngameObjectType::BrushChip) cell->TryPaintSlot(true, true);
+        isPainted |= cell->slot && cell->slot->IsPainted();
+        if (IsSpecial(cell->chip)) specials.push_back(cell);
+    }
+    if (isPainted)
+        for (AreaInfo* cell : specials) cell->TryPaintSlot(true, true);
+}
+
+void StageScene::PlayCombineEffect(ChipAbstract& moved, ChipAbstract& other) {
+    const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(ElementOf(&other),
+                                                                                           ElementOf(&moved));
+    if (row && !row->CombineSFx.empty()) PlaySoundDelayed(row->CombineSFx, row->CombineSfx_Delay);
+    moved.OnVisibilityChanged(false);
+    other.OnVisibilityChanged(false);
+    ++IngamePlayStats::CombinationCount;
+
+    // The effect stands in the cell of the chip that stays, which is the prism if there is one.
+    const bool isOtherCentre = ElementOf(&other) == ChipElement::Prism && ElementOf(&moved) != ChipElement::Prism;
+    const ChipAbstract &centre = isOtherCentre ? other : moved, &joining = isOtherCentre ? moved : other;
+    const auto nameOf = [](Direction side) -> std::string_view { // by where the centre lies
+        switch (side) {
+        case Direction::Right: return FxNameDefine::Block_Special_Combine_Left;
+        case Direction::Left: return FxNameDefine::Block_Special_Combine_Right;
+        case Direction::Bottom: return FxNameDefine::Block_Special_Combine_Up;
+        case Direction::Top: return FxNameDefine::Block_Special_Combine_Down;
+        default: return {};
+        }
+    };
+    const auto spriteOf = [](const ChipAbstract& chip) {
+        return AssetManager::LoadSprite(fmt::format("Chips/{}", EnumText(ElementOf(&chip))));
+    };
+    FxManager::PlayFx(nameOf(GameUtil::GetDirectionBetweenChips(&centre, &joining)),
+                      {.parent = centre.GetObject()->Parent(), .position = centre.GetLocalPosition(),
+                       .sprites = {spriteOf(centre), spriteOf(joining)}});
+}
+
+// ---- A refused one ----
+
+void StageScene::QueueMatchChecksAround(const ChipAbstract* chip) {
+    AreaInfo* cell = chip && chip->record && chip->record->Type == IngameObjectType::Normal ? chip->GetCell() : nullptr;
+    if (!cell) return;
+    const auto queueIfSame = [&](AreaInfo* place) {
+        if (place && place->chip && ElementOf(place->chip) == ElementOf(chip))
+            GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, place->chip);
+    };
+    queueIfSame(cell);
+    for (const Direction side : FourSides) queueIfSame(cell->GetSideArea(side));
+}

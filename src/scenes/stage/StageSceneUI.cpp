@@ -1,0 +1,356 @@
+#include "scenes/stage/StageSceneUI.h"
+#include "board/ActionNames.h"
+#include "board/ObjectActionList.h"
+#include "board/StageMissionMgr.h"
+#include "core/GameManager.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Clip.h"
+#include "engine/animation/Tween.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
+#include "rules/goods/BoosterSlots.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/StageMap.h"
+#include "scenes/stage/StageHudWidgets.h"
+#include "scenes/stage/StageNames.h"
+#include "scenes/stage/StageScene.h"
+#include "scenes/stage/UIInGameItem.h"
+#include "scenes/stage/UIMissionInfo.h"
+#include "tables/IngameStage.h"
+#include "tables/ItemIngame.h"
+#include "tables/TableManager.h"
+#include "ui/PopupScene.h"
+#include "userdata/LocalPrefs.h"
+#include "userdata/UserData.h"
+#include "util/GameEvents.h"
+#include "util/GameUtil.h"
+
+DESCRIBED(StageSceneUI)
+
+namespace {
+constexpr std::string_view BonusBegins = "UI/BonusBegins", BonusGrows = "UI/BonusGrows";
+
+void SetActive(const Ref<SceneObject>& object, bool active) {
+    if (object) object->SetActive(active);
+}
+// Which of the decorations for grades and modes: the same order everywhere.
+int GetModeIndex() {
+    switch (IngameState::CurrentType) {
+    case IngameType::Night: return 3;
+    case IngameType::League: return 4;
+    case IngameType::Tower: return 5;
+    default: return Maths::Clamp(int(IngameState::GetDifficulty()) - 1, 0, 2);
+    }
+}
+}
+
+// ---- Set-up ----
+
+void StageSceneUI::OnCreated() {
+    SceneSingleton::OnCreated();
+    for (const auto& button : button_Gravity) button->Setup(button->Direction);
+    for (const auto& mission : Array_MissionInfo) mission->GetObject()->SetActive(false);
+    SetScoreItemActive(false);
+}
+void StageSceneUI::OnShown() {
+    EventBus::AddListener<ShopPurchasedEvent>({this, &StageSceneUI::RefreshBoosterItems});
+}
+void StageSceneUI::OnHidden() {
+    EventBus::RemoveListener<ShopPurchasedEvent>({this, &StageSceneUI::RefreshBoosterItems});
+}
+
+void StageSceneUI::BuildHud() {
+    scoreBonus_ = 0;
+    isLowTurnWarned_ = false;
+    ResetHudTweens();
+    BuildMissions();
+    SetTurnCount(StageScene::GetInstance()->ShownTurns);
+    ShowStageNumber();
+
+    const bool isOccupy = IngameState::CurrentType == IngameType::Occupy;
+    ui_ScoreInfo->GetObject()->SetActive(IngameState::IsNormalType());
+    if (IngameState::IsNormalType() && IngameState::StageMap) {
+        const StageSetupData& setup = IngameState::StageMap->SetupData;
+        ui_ScoreInfo->Setup(setup.StarScore1, setup.StarScore2, setup.StarScore3);
+    }
+    if (uiOccupyScoreInfo) {
+        uiOccupyScoreInfo->GetObject()->SetActive(isOccupy);
+        if (isOccupy) uiOccupyScoreInfo->Setup(IngameState::Foothold, 0);
+    }
+    if (uiRunningRankScoreInfo) uiRunningRankScoreInfo->GetObject()->SetActive(false);
+    SetScoreItemActive(false);
+
+    BuildBoosters();
+    ApplyModeDecor();
+    SetGravitySelection(StageScene::GetGravityDirection(), false);
+    ApplyAllowedGravity();
+    ShowMuted();
+    ShowOptions(false);
+    SetActive(obj_FeverSkip, false);
+    SetActive(obj_gather, false);
+    SetLevelClearVisible(false);
+}
+
+void StageSceneUI::BuildMissions() {
+    for (const auto& slot : Array_MissionInfo) slot->GetObject()->SetActive(false);
+    for (const MissionInfo& mission : StageMissionMgr::GetMissions()) {
+        if (size_t(mission.index) >= Array_MissionInfo.size() || mission.missionType == MissionType::Invalid) continue;
+        UIMissionInfo& slot = *Array_MissionInfo[size_t(mission.index)];
+        slot.GetObject()->SetActive(true);
+        slot.Setup(mission);
+    }
+    grid_Mission->GetObject()->SetActive(true);
+    grid_Mission->RepositionNow();
+    SetActive(obj_Fever, false);
+}
+
+void StageSceneUI::ShowStageNumber() {
+    int number = UserData::GetCurrentStageId();
+    if (IngameState::CurrentType == IngameType::Occupy) number = PlayState::OccupyNumber;
+    if (IngameState::CurrentType == IngameType::League) number = PlayState::LeagueNumber;
+    if (IngameState::CurrentType == IngameType::Night)
+        number = IngameState::StageRecord->Id - GameUtil::NightStageIdOffset;
+    label_StageId->SetText(Text::Format(TableManager::GetLocaleText(StageText::Number), number));
+}
+
+void StageSceneUI::BuildBoosters() {
+    const int stageId = UserData::GetCurrentStageId();
+    const auto* offered =
+        IngameState::CurrentType == IngameType::Normal ? GameManager::GetItemListForLevel(false, stageId) : nullptr;
+    for (size_t i = 0; i < boosterItem.size(); ++i) {
+        const int itemId = RewardManager::GetIngameBoosterIdBySlot(int(i));
+        const auto* row = Table::ItemIngame.TryGetItemIngameById(itemId);
+        const int lockStage = row ? row->StartStageID : 0;
+        const bool isOffered = !offered || std::ranges::find(*offered, itemId) != offered->end();
+        boosterItem[i]->Setup(int(i), itemId, isOffered && stageId >= lockStage, false, lockStage);
+    }
+}
+
+void StageSceneUI::ApplyModeDecor() {
+    const size_t mode = size_t(GetModeIndex());
+    for (size_t i = 0; i < Array_Mode.size(); ++i) SetActive(Array_Mode[i], i == mode);
+    const size_t scenery = IngameState::CurrentType == IngameType::Occupy ? 6 : mode;
+    for (size_t i = 0; i < Array_Bg.size(); ++i) SetActive(Array_Bg[i], i == scenery);
+}
+
+SceneObject* StageSceneUI::GetTurnCountTransform() const {
+    return label_TurnCount->GetObject();
+}
+SceneObject* StageSceneUI::GetMissionSlotTransform(int index) const {
+    return size_t(index) < Array_MissionInfo.size() ? Array_MissionInfo[size_t(index)]->GetObject() : nullptr;
+}
+
+// ---- Goals, turns and points ----
+
+void StageSceneUI::UpdateMissionCount(const MissionInfo& mission, bool absolute, int amount) {
+    if (size_t(mission.index) < Array_MissionInfo.size())
+        Array_MissionInfo[size_t(mission.index)]->UpdateCount(mission, absolute, amount);
+}
+
+void StageSceneUI::SetTurnCount(int turns) {
+    label_TurnCount->SetText(std::to_string(turns));
+    const int threshold = StageScene::GetInstance()->GetLowTurnThreshold();
+    const bool isLow = turns <= threshold && !StageMissionMgr::AreAllMissionsComplete();
+    label_TurnCount->SetColor(isLow ? StageColor::LowTurns : StageColor::Turns);
+    if (isLow && turns == threshold && !std::exchange(isLowTurnWarned_, true))
+        SoundManager::PlaySound(StageSound::LowTurns);
+}
+void StageSceneUI::SetTurnCountAnimated(int turns) {
+    SetTurnCount(turns);
+    TweenScale::Begin(label_TurnCount->GetObject(), 0.25f, {1.3f, 1.3f, 1}, {1, 1, 1})->method = Easing::EaseOut;
+}
+
+void StageSceneUI::AddScore(int points) {
+    if (IngameState::IsNormalType()) ui_ScoreInfo->AddScore(points);
+    if (IngameState::CurrentType == IngameType::Occupy && uiOccupyScoreInfo) uiOccupyScoreInfo->AddScore(points);
+    if (uiRunningRankScoreInfo && uiRunningRankScoreInfo->GetObject()->IsActive())
+        uiRunningRankScoreInfo->AddScore(points);
+}
+int StageSceneUI::GetStarCount() const {
+    return ui_ScoreInfo->GetStarCount();
+}
+
+SceneObject* StageSceneUI::GetScoreBoosterTarget() const {
+    return ani_ScoreItem ? ani_ScoreItem->GetObject() : nullptr;
+}
+void StageSceneUI::SetScoreItemActive(bool on) {
+    if (!ani_ScoreItem) return;
+    ani_ScoreItem->GetObject()->SetActive(on);
+    if (on) ani_ScoreItem->Play(BonusBegins);
+    ui_ScoreInfo->SetBoostColours(on);
+    if (uiOccupyScoreInfo) uiOccupyScoreInfo->SetBoostColours(on);
+}
+float StageSceneUI::GetScoreItemClipLength(bool intro) const {
+    const ClipState* clip = ani_ScoreItem ? ani_ScoreItem->Find(intro ? BonusBegins : BonusGrows) : nullptr;
+    return clip ? clip->Length() : 0;
+}
+void StageSceneUI::ShowScoreBonus(int percent) {
+    if (!ani_ScoreItem) return;
+    label_ScoreBoosterDP->SetText(fmt::format("+{} %", scoreBonus_));
+    scoreBonus_ += percent;
+    label_ScoreBoosterDefalut->SetText(fmt::format("+{} %", scoreBonus_));
+    if (scoreBonus_ == percent)
+        SetScoreItemActive(true);
+    else
+        ani_ScoreItem->Play(BonusGrows);
+}
+
+// ---- Gravity ----
+
+UI_Stage_GravityButton* StageSceneUI::GetGravityButton(Direction direction) const {
+    for (const auto& button : button_Gravity)
+        if (button->Direction == direction) return button;
+    return nullptr;
+}
+
+void StageSceneUI::SetGravitySelection(Direction direction, bool pending) {
+    for (const auto& button : button_Gravity)
+        button->SetState(button->Direction != direction ? GravityButtonState::Normal
+                         : pending                      ? GravityButtonState::StandBy
+                                                        : GravityButtonState::Select);
+}
+
+// The words of the maps: "L,R,T,B".
+void StageSceneUI::ApplyAllowedGravity() {
+    allowedGravity_ = Direction::Invalid;
+    const std::string allowed = IngameState::GetGravityKind();
+    constexpr std::pair<char, Direction> words[] = {
+        {'L', Direction::Left}, {'R', Direction::Right}, {'T', Direction::Top}, {'B', Direction::Bottom}};
+    for (const auto& [word, direction] : words)
+        if (allowed.find(word) != std::string::npos) allowedGravity_ = Direction(int(allowedGravity_) | int(direction));
+    for (const auto& button : button_Gravity)
+        if (!IsGravityAllowed(button->Direction)) button->Lock();
+}
+bool StageSceneUI::IsGravityAllowed(Direction direction) const {
+    return int(allowedGravity_) & int(direction);
+}
+
+void StageSceneUI::UpdateGravityButtonLock(Direction direction, bool lock) {
+    UI_Stage_GravityButton* button = GetGravityButton(direction);
+    if (!button || direction == StageScene::GetGravityDirection()) return;
+    if (lock) return button->Lock();
+    if (!IsGravityAllowed(direction)) return;
+    button->Unlock();
+    button->SetState(GravityButtonState::Normal);
+}
+
+// ---- Boosters ----
+
+void StageSceneUI::RefreshBoosterItems() {
+    for (const auto& button : boosterItem) button->RefreshCount();
+}
+void StageSceneUI::DeselectBoosters(bool refresh) {
+    for (const auto& button : boosterItem) button->Deselect(refresh);
+}
+UIInGameBoosterItem* StageSceneUI::GetBoosterButton(int index) const {
+    return size_t(index) < boosterItem.size() ? boosterItem[size_t(index)].Get() : nullptr;
+}
+
+// ---- The end of a stage ----
+
+void StageSceneUI::SetLevelClearVisible(bool visible) {
+    if (ani_LevelClear) ani_LevelClear->GetObject()->SetActive(visible);
+}
+
+void StageSceneUI::ShowLevelClear(const Action& callback) {
+    onLevelClearDone_ = callback;
+    SetActive(obj_LevelClearSkipButton, IngameState::HasClearBonus());
+    StopSequence(levelClearRoutine_);
+    StartSequence(levelClearRoutine_, PlayLevelClear());
+}
+Sequence StageSceneUI::PlayLevelClear() {
+    SoundManager::PlaySound(StageSound::Clear);
+    SetLevelClearVisible(true);
+    if (ani_LevelClear && ani_LevelClear->Play()) co_await Seconds(ani_LevelClear->clip->Length);
+    levelClearRoutine_ = nullptr;
+    EndLevelClear();
+}
+void StageSceneUI::EndLevelClear() {
+    StopSequence(std::exchange(levelClearRoutine_, nullptr));
+    SetLevelClearVisible(false);
+    std::exchange(onLevelClearDone_, {})();
+}
+void StageSceneUI::OnClicked_LevelClearSkip() {
+    if (!std::exchange(StageScene::GetInstance()->IsSkipRequested, true)) EndLevelClear();
+}
+
+void StageSceneUI::ShowFeverPanel() {
+    if (!obj_Fever || obj_Fever->IsActiveSelf()) return;
+    obj_Fever->SetActive(true);
+    grid_Mission->GetObject()->SetActive(false);
+}
+void StageSceneUI::SetFeverCount(int count) {
+    feverCount_ = count;
+    if (label_FeverCount) label_FeverCount->SetText(std::to_string(count));
+}
+void StageSceneUI::SetFeverSkipVisible(bool visible) {
+    SetActive(obj_FeverSkip, visible);
+}
+bool StageSceneUI::IsFeverSkipShown() const {
+    return obj_FeverSkip && obj_FeverSkip->IsActiveSelf();
+}
+void StageSceneUI::OnClicked_FeverSkip() {
+    if (!std::exchange(StageScene::GetInstance()->IsSkipRequested, true)) SetFeverSkipVisible(false);
+}
+
+void StageSceneUI::ResetHudTweens() {
+    for (const auto& way : tween_Hud) {
+        way->ResetToStart();
+        way->SetEnabled(false);
+    }
+}
+void StageSceneUI::PlayHudTweens(float duration) {
+    const ObjectAction* action = ObjectActionList::GetSelfNamedAction(ActionName::HudMove);
+    for (const auto& way : tween_Hud) {
+        way->duration = duration;
+        if (action) way->curve = action->AnimCurve;
+        way->PlayForward();
+    }
+}
+void StageSceneUI::StopHudTweens() {
+    for (const auto& way : tween_Hud) way->SetEnabled(false);
+}
+
+// ---- Options ----
+
+void StageSceneUI::ShowOptions(bool isOpen) {
+    if (!obj_OptionOpen || obj_OptionOpen->IsActiveSelf() == isOpen) return;
+    obj_OptionOpen->SetActive(isOpen); // its clip unfolds it
+}
+void StageSceneUI::CheckCloseOption() {
+    ShowOptions(false);
+}
+void StageSceneUI::OnClicked_OptionOnOff() {
+    StageScene* stage = StageScene::GetInstance();
+    if (!stage || !stage->IsPlayable()) return;
+    const bool opens = !obj_OptionOpen->IsActiveSelf();
+    if (opens) stage->CancelPendingInput(true, true);
+    SoundManager::PlayButtonSound();
+    ShowOptions(opens);
+}
+
+void StageSceneUI::ShowMuted() {
+    SetActive(obj_MusicOn, !LocalPrefs::IsBGMuted());
+    SetActive(obj_MusicOff, LocalPrefs::IsBGMuted());
+    SetActive(obj_SFXOn, !LocalPrefs::IsEffectMuted());
+    SetActive(obj_SFXOff, LocalPrefs::IsEffectMuted());
+}
+void StageSceneUI::OnClicked_MusicOnOff() {
+    SoundManager::PlaySound(LocalPrefs::IsBGMuted() ? "toggle-on" : "toggle-off");
+    SoundManager::SetMuted(true, !LocalPrefs::IsBGMuted(), true);
+    ShowMuted();
+}
+void StageSceneUI::OnClicked_SfxOnOff() {
+    SoundManager::PlaySound(LocalPrefs::IsEffectMuted() ? "toggle-on" : "toggle-off");
+    SoundManager::SetMuted(false, !LocalPrefs::IsEffectMuted(), true);
+    ShowMuted();
+}
+
+void StageSceneUI::OpenExitPopup() {
+    const StageScene* stage = StageScene::GetInstance();
+    if (!stage || !stage->IsPlayable()) return;
+    ShowOptions(false);
+    PopupScene::Open(PopupId::StageExit, {}, true);
+}

@@ -1,0 +1,121 @@
+// The HUD of a stage: goals, turns, score, boosters, gravity and options. It shows what the stage tells it, and asks the
+// stage before it does anything.
+#pragma once
+#include "core/SceneSingleton.h"
+#include "protocol/Enums.h"
+#include "util/Elements.h"
+
+class ClipPlayer;
+class Grid;
+class Label;
+class TweenPosition;
+class UIInGameBoosterItem;
+class UIMissionInfo;
+class UIStageOccupyScoreInfo;
+class UIStageScore;
+class UI_Stage_GravityButton;
+class UI_Stage_ScoreInfo;
+struct MissionInfo;
+
+class StageSceneUI : public SceneSingleton<StageSceneUI> {
+public:
+    void BuildHud(); // for the stage that was just set up
+    void ApplyModeDecor();
+
+    // ---- Where effects fly from and to ----
+    SceneObject* GetFxPanelTransform() const { return panel_FX; }
+    SceneObject* GetTurnCountTransform() const;
+    SceneObject* GetFeverTransform() const { return obj_Fever; }
+    SceneObject* GetScoreBoosterTarget() const;
+    SceneObject* GetGatherObject() const { return obj_gather; }
+    SceneObject* GetMissionSlotTransform(int index) const; // none: there is no such goal
+
+    // ---- Goals, turns and points ----
+    void UpdateMissionCount(const MissionInfo& mission, bool absolute, int amount);
+    void SetTurnCount(int turns);
+    void SetTurnCountAnimated(int turns);
+    void AddScore(int points);
+    int GetStarCount() const;
+    void ShowScoreBonus(int percent); // one more
+    void SetScoreItemActive(bool on);
+    float GetScoreItemClipLength(bool intro) const;
+
+    // ---- Gravity ----
+    void SetGravitySelection(Direction direction, bool pending);
+    void ApplyAllowedGravity();
+    void UpdateGravityButtonLock(Direction direction, bool lock); // by tutorials
+
+    // ---- Boosters ----
+    void RefreshBoosterItems();
+    void DeselectBoosters(bool refresh);
+    UIInGameBoosterItem* GetBoosterButton(int index) const; // none outside the range
+
+    // ---- The end of a stage ----
+    void OnFinishedStage() { DeselectBoosters(false); }
+    void ShowLevelClear(const Action& callback); // calls back when the banner has gone, or is skipped
+    void SetLevelClearVisible(bool visible);
+    void ShowFeverPanel(); // in place of the goals
+    void SetFeverCount(int count);
+    void AddFeverCount(int count) { SetFeverCount(feverCount_ + count); }
+    void SetFeverSkipVisible(bool visible);
+    bool IsFeverSkipShown() const;
+    void ResetHudTweens(); // in its place
+    void PlayHudTweens(float duration); // out of the picture
+    void StopHudTweens();
+
+    // ---- Options ----
+    void OpenExitPopup();
+    void CheckCloseOption();
+
+    void OnClicked_OptionOnOff();
+    void OnClicked_MusicOnOff();
+    void OnClicked_SfxOnOff();
+    void OnClicked_ExitGame() { OpenExitPopup(); }
+    void OnClicked_LevelClearSkip();
+    void OnClicked_FeverSkip();
+
+    void OnCreated() override;
+    void OnShown() override;
+    void OnHidden() override;
+
+private:
+    void BuildMissions();
+    void BuildBoosters();
+    void ShowStageNumber();
+    void ShowOptions(bool isOpen);
+    void ShowMuted();
+    bool IsGravityAllowed(Direction direction) const;
+    UI_Stage_GravityButton* GetGravityButton(Direction direction) const;
+    Sequence PlayLevelClear();
+    void EndLevelClear();
+
+    Ref<SceneObject> panel_FX, obj_gather;
+    Ref<Grid> grid_Mission;
+    std::vector<Ref<UIMissionInfo>> Array_MissionInfo;
+    Ref<SceneObject> obj_Fever, obj_FeverSkip;
+    Ref<Label> label_FeverCount, label_TurnCount, label_StageId;
+    Ref<UI_Stage_ScoreInfo> ui_ScoreInfo;
+    Ref<UIStageOccupyScoreInfo> uiOccupyScoreInfo;
+    Ref<UIStageScore> uiRunningRankScoreInfo;
+    Ref<ClipPlayer> ani_ScoreItem, ani_LevelClear;
+    Ref<Label> label_ScoreBoosterDefalut, label_ScoreBoosterDP; // the whole bonus, and what it was before
+    std::vector<Ref<UIInGameBoosterItem>> boosterItem;
+    std::vector<Ref<UI_Stage_GravityButton>> button_Gravity;
+    Ref<SceneObject> obj_OptionOpen, obj_MusicOn, obj_MusicOff, obj_SFXOn, obj_SFXOff, obj_LevelClearSkipButton;
+    std::vector<Ref<SceneObject>> Array_Mode, Array_Bg; // three grades, then the other modes
+    std::vector<Ref<TweenPosition>> tween_Hud;          // the ways of its groups out of the picture
+
+    Direction allowedGravity_ = Direction::All;
+    int feverCount_ = 0, scoreBonus_ = 0;
+    bool isLowTurnWarned_ = false;
+    Action onLevelClearDone_;
+    SequenceRef levelClearRoutine_;
+
+    DESCRIBE(StageSceneUI, SceneSingleton<StageSceneUI>, panel_FX, obj_gather, grid_Mission, Array_MissionInfo, obj_Fever,
+             obj_FeverSkip, label_FeverCount, label_TurnCount, label_StageId, ui_ScoreInfo, uiOccupyScoreInfo,
+             uiRunningRankScoreInfo, ani_ScoreItem, ani_LevelClear, label_ScoreBoosterDefalut, label_ScoreBoosterDP,
+             boosterItem, button_Gravity, obj_OptionOpen, obj_MusicOn, obj_MusicOff, obj_SFXOn, obj_SFXOff,
+             obj_LevelClearSkipButton, Array_Mode, Array_Bg, tween_Hud, OnClicked_OptionOnOff,
+             OnClicked_MusicOnOff, OnClicked_SfxOnOff, OnClicked_ExitGame, OnClicked_LevelClearSkip,
+             OnClicked_FeverSkip)
+};

@@ -1,0 +1,132 @@
+#include "scenes/stage/UIInGameItem.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Tween.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Controls.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/goods/BoosterSlots.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/stages/IngameState.h"
+#include "scenes/stage/StageNames.h"
+#include "scenes/stage/StageScene.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "stage/FxManager.h"
+#include "tables/ItemIngame.h"
+#include "tables/TableManager.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UIBaseTooltip.h"
+
+DESCRIBED(UIInGameBaseItem)
+DESCRIBED(UIInGameBoosterItem)
+
+// ---- Any item ----
+
+IngameItemSlot* UIInGameBaseItem::GetSlot() const {
+    return RewardManager::GetBoosterSlot(itemId_);
+}
+
+void UIInGameBaseItem::Setup(int index, int itemId, bool unlocked, bool free, int lockStage) {
+    itemId_ = itemId;
+    isLocked_ = !unlocked;
+    isFree_ = free;
+    lockStage_ = lockStage;
+    labelCount->GetObject()->SetActive(false);
+    objSelected->SetActive(false);
+    objAdd->SetActive(false);
+    objLocked->SetActive(isLocked_);
+    objFree->SetActive(isFree_);
+    sprIcon->GetObject()->SetActive(unlocked);
+    GameUtil::SetItemIcon(itemId, sprIcon);
+    if (IngameItemSlot* slot = GetSlot()) {
+        slot->SetCount(std::max(0, RewardManager::GetCount(itemId)));
+        slot->HudIndex = index;
+    }
+}
+
+void UIInGameBaseItem::RefreshCount() {
+    const IngameItemSlot* slot = GetSlot();
+    if (!slot || isLocked_ || isFree_) return;
+    const bool hasAny = slot->GetCount() > 0;
+    labelCount->GetObject()->SetActive(hasAny);
+    if (hasAny) labelCount->SetText(slot->GetCountText());
+    objAdd->SetActive(!hasAny);
+}
+
+void UIInGameBaseItem::ShowLockTooltip() const {
+    UIBaseTooltip* tooltip = lockStage_ > 0 ? GameUtil::SpawnTooltip(false, objLocked) : nullptr;
+    if (!tooltip) return;
+    tooltip->SetupText(StageSceneUI::GetInstance()->MainCamera, E_TooltipArrowType::DownRight,
+                       Text::Format(TableManager::GetLocaleText(StageText::ItemLocked), lockStage_));
+    PopupScene::ShowTooltip(tooltip);
+}
+
+// ---- Boosters on the HUD ----
+
+void UIInGameBoosterItem::Setup(int index, int itemId, bool unlocked, bool free, int lockStage) {
+    UIInGameBaseItem::Setup(index, itemId, unlocked, free, lockStage);
+    IngameItemSlot* slot = GetSlot();
+    if (!slot || isLocked_) return;
+    slot->State = free ? IngameItemSlotState::Free : IngameItemSlotState::None;
+    RefreshCount();
+}
+
+void UIInGameBoosterItem::Deselect(bool refresh) {
+    if (!refresh) return;
+    objSelected->SetActive(false);
+    RefreshCount();
+}
+
+void UIInGameBoosterItem::OnClciked_Item() {
+    StageScene* stage = StageScene::GetInstance();
+    IngameItemSlot* slot = GetSlot();
+    if (!stage || !slot || !stage->IsPlayable() || !stage->CanShowHint()) return; // the board still moves
+    const bool wasChosen = objSelected->IsActiveSelf();
+    stage->CancelPendingInput(true, true);
+    if (isLocked_) {
+        SoundManager::PlayButtonSound();
+        if (IngameState::CurrentType == IngameType::Normal) ShowLockTooltip();
+        return;
+    }
+    if (slot->GetCount() < 1 && slot->State != IngameItemSlotState::Free) {
+        SoundManager::PlayButtonSound();
+        if (TutorialManager::IsPlaying) TutorialManager::SkipTutorial(true);
+        NOT_BUILT(); // the shop sells some
+        return;
+    }
+    objSelected->SetActive(!wasChosen);
+    labelCount->GetObject()->SetActive(wasChosen);
+    slot->State = wasChosen ? IngameItemSlotState::None : IngameItemSlotState::Use;
+    if (wasChosen) return;
+    stage->SelectBooster(slot);
+    PlaySelectFx();
+}
+
+void UIInGameBoosterItem::PlaySelectFx() {
+    const IngameItemSlot* slot = GetSlot();
+    if (!slot || slot->IngameRow->StartFx.empty()) return;
+    SoundManager::PlaySound(StageSound::ChooseBooster);
+    StopSelectFx();
+    selectFx_ = FxManager::PlayFx(slot->IngameRow->StartFx,
+                                  {.parent = GetObject(), .layer = SortingLayer::UIFx});
+    if (selectFx_) selectFx_->SetLooping(true);
+}
+void UIInGameBoosterItem::StopSelectFx() {
+    FxManager::StopFx(std::exchange(selectFx_, {}));
+}
+
+FxInstance* UIInGameBoosterItem::PlayTouchFx(SceneObject* from, SceneObject* to, bool loop) {
+    const IngameItemSlot* slot = GetSlot();
+    if (!slot || slot->IngameRow->TouchFx.empty()) return nullptr;
+    StopTouchFx();
+    touchFx_ = FxManager::PlayFx(slot->IngameRow->TouchFx,
+                                 {.parent = from, .target = to ? to : from, .layer = SortingLayer::UIFx});
+    if (touchFx_ && loop) touchFx_->SetLooping(true);
+    return touchFx_;
+}
+void UIInGameBoosterItem::StopTouchFx() {
+    FxManager::StopFx(std::exchange(touchFx_, {}));
+}

@@ -1,0 +1,49 @@
+// An item that acts in a stage, as a button: how many the player has, or why it can't be used yet.
+#pragma once
+#include "engine/scene/Component.h"
+#include "util/Elements.h"
+
+class Button;
+class FxInstance;
+class IngameItemSlot;
+class Label;
+class SpriteWidget;
+
+class UIInGameBaseItem : public Component {
+public:
+    virtual void Setup(int index, int itemId, bool unlocked, bool free, int lockStage);
+    virtual void RefreshCount();
+    IngameItemSlot* GetSlot() const; // the player's own; none: there is no such item
+
+protected:
+    void ShowLockTooltip() const;
+
+    Ref<SceneObject> objSelected, objAdd, objFree, objLocked;
+    Ref<SpriteWidget> sprIcon;
+    Ref<Label> labelCount;
+    Ref<Button> btnSelect;
+    int itemId_ = 0;
+    int lockStage_ = 0;              // from which it is there; 0: no stage is named
+    bool isLocked_ = false, isFree_ = false;
+    DESCRIBE(UIInGameBaseItem, Component, objSelected, objAdd, objFree, objLocked, sprIcon, labelCount, btnSelect)
+};
+
+// A booster on the HUD: chosen here, used on the board.
+class UIInGameBoosterItem : public UIInGameBaseItem {
+public:
+    void Setup(int index, int itemId, bool unlocked, bool free, int lockStage) override;
+    int GetIngameItemId() const { return itemId_; }
+    void Deselect(bool refresh);
+
+    void PlaySelectFx();
+    void StopSelectFx();
+    // On its way from one place to another, or at the first.
+    FxInstance* PlayTouchFx(SceneObject* from, SceneObject* to, bool loop);
+    void StopTouchFx();
+
+    void OnClciked_Item();
+
+private:
+    UseRef<FxInstance> selectFx_, touchFx_;
+    DESCRIBE(UIInGameBoosterItem, UIInGameBaseItem, OnClciked_Item)
+};

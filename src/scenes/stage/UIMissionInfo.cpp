@@ -1,0 +1,28 @@
+#include "scenes/stage/UIMissionInfo.h"
+#include "engine/animation/Tween.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/stages/MissionInfo.h"
+#include "tables/IngameObject.h"
+
+DESCRIBED(UIMissionInfo)
+
+void UIMissionInfo::Setup(const MissionInfo& mission) {
+    icon->SetSpriteName(mission.record ? mission.record->MissionIcon : "");
+    ShowCount(mission.m_current, false);
+}
+
+// What is done may still wait for another goal.
+void UIMissionInfo::UpdateCount(const MissionInfo& mission, bool absolute, int amount) {
+    const int count = std::max(0, absolute ? mission.m_current : shownCount_ + amount);
+    ShowCount(count, count == 0 && mission.IsComplete());
+    auto* hop = TweenScale::Begin(icon->GetObject(), 0.24f, {1.22f, 1.22f, 1}, {1, 1, 1});
+    hop->method = Easing::EaseOut;
+}
+
+void UIMissionInfo::ShowCount(int count, bool isDone) {
+    shownCount_ = count;
+    label_Count->SetText(std::to_string(count));
+    obj_Count->SetActive(!isDone);
+    obj_Check->SetActive(isDone);
+}

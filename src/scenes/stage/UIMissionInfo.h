@@ -1,0 +1,22 @@
+// A goal of the stage, with what is left of it: on the HUD and in the popups around a stage.
+#pragma once
+#include "engine/scene/Component.h"
+
+class Label;
+class SpriteWidget;
+struct MissionInfo;
+
+class UIMissionInfo : public Component {
+public:
+    void Setup(const MissionInfo& mission);
+    void UpdateCount(const MissionInfo& mission, bool absolute, int amount); // to what is left, or by an amount
+    int GetShownCount() const { return shownCount_; }
+
+private:
+    void ShowCount(int count, bool isDone);
+    Ref<SpriteWidget> icon;
+    Ref<Label> label_Count;
+    Ref<SceneObject> obj_Count, obj_Check;
+    int shownCount_ = 0;
+    DESCRIBE(UIMissionInfo, Component, icon, label_Count, obj_Count, obj_Check)
+};

@@ -1,0 +1,58 @@
+#include "stage/ScoreManager.h"
+#include "board/ChipTypeRule.h"
+#include "scenes/stage/StageScene.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "stage/FloatingDisplays.h"
+#include "stage/FxManager.h"
+#include "tables/IngameScore.h"
+#include "tables/TableManager.h"
+#include "util/Definitions.h"
+
+namespace {
+constexpr int64_t MostPoints = std::numeric_limits<int>::max();
+
+int CalculateScore(ScoreKind kind, int count) {
+    const StageScene* stage = StageScene::GetInstance();
+    return TableManager::CalculateScore(kind, count, stage ? stage->ComboCount : 0);
+}
+}
+
+int ScoreManager::ApplyRate(int64_t points) const {
+    const double rated = scoreRate_ > 1 ? std::nearbyint(scoreRate_ * float(points)) : double(points);
+    return int(std::min(rated, double(MostPoints)));
+}
+
+int ScoreManager::Award(int64_t points) {
+    const int added = int(std::min(points, MostPoints - totalScore_));
+    totalScore_ += added;
+    if (auto* hud = StageSceneUI::GetInstance()) hud->AddScore(added);
+    return added;
+}
+
+int ScoreManager::AddBlockScore(ChipElement element, int factor) {
+    if (ChipTypeRule::IsSpecialChip(element)) return 0;
+    const bool isNormal = ChipTypeRule::IsBasicColour(element);
+    const int count = isNormal ? ++normalCount_ : ++gimmickCount_;
+    const int points = ApplyRate(CalculateScore(isNormal ? ScoreKind::NormalBlock : ScoreKind::GimmickBlock, count));
+    return points > 0 ? Award(int64_t(points) * factor) : points;
+}
+
+int ScoreManager::AddNormalBlocks(int count) {
+    normalCount_ += count;
+    return Award(ApplyRate(int64_t(CalculateScore(ScoreKind::NormalBlock, normalCount_)) * count));
+}
+
+int ScoreManager::AddLastBonus() {
+    return Award(ApplyRate(CalculateScore(ScoreKind::LastBonus, LastBonusMoves)));
+}
+
+void ScoreManager::ResetBlockCounts() {
+    normalCount_ = gimmickCount_ = 0;
+}
+
+void ScoreManager::ShowCombo(SceneObject* target, int count) {
+    const auto* hud = StageSceneUI::GetInstance();
+    const FxInstance* fx = FxManager::PlayFx(FxNameDefine::Ingame_Combo_Prefab_Name,
+                                             {.parent = hud ? hud->GetFxPanelTransform() : nullptr, .target = target});
+    if (auto* display = fx ? fx->GetObject()->Get<ComboDisplayInfo>() : nullptr) display->Show(count);
+}
