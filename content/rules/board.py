@@ -92,7 +92,7 @@ OBJECTS = {  # element: kind, abilities, whose splashes hurt it, container, othe
     'HiddenPicture': ('Block', (), (), COVER, dict(MissionType='FindHidden')),
     'Curtain': ('Block', (), (), COVER, dict(OptionPrefab='ConditionCounter')),
     'BlockBrush': ('BrushChip', (FALLS, BREAKS, MOVES), (), BRUSH, dict(MissionType='SlotPaint')),
-    **{wall: ('Wall', (BREAKS,), (), 'Barrier', {}) for wall in ('WallIronH', 'WallIronV', 'WallWoodH', 'WallWoodV')},
+    **{wall: ('Wall', (BREAKS,), (), '', {}) for wall in ('WallIronH', 'WallIronV', 'WallWoodH', 'WallWoodV')},
     # Only goals: any of several.
     'NormalAll': ('Normal', (), (), '', dict(MissionElements=list(COLOURS))),
     'HorizVert': ('SpecialChip', (), (), '', dict(MissionElements=['Vertical', 'Horizontal'])),

@@ -1,5 +1,7 @@
-"""python3 -B picture.py day/41 OUT.json: the picture of a map, as a template that build/preview draws."""
+"""python3 -B picture.py day/41 … OUT.json: the picture of a map, or of several, as a template for build/preview."""
 import json
+import math
+import random
 import sys
 from pathlib import Path
 
@@ -29,6 +31,21 @@ def sprite_of(thing):
     return next((SPRITES[look] for look in names if look in SPRITES), None)
 
 
+def fill(stage):
+    """A fruit for each cell, without a match."""
+    colours, chance = list(stage.colours[0]) + stage.colours[2], random.Random(stage.id)
+    found = {(thing.x, thing.y): thing.name for thing in stage.things}
+    for y in range(stage.height):
+        for x in range(stage.width):
+            pairs = [(found.get((x + a, y + b)), found.get((x + 2 * a, y + 2 * b)))
+                     for a, b in ((-1, 0), (0, -1), (1, 0), (0, 1))] + [(found.get((x - 1, y)), found.get((x + 1, y)))]
+            free = [colour for colour in colours if (colour, colour) not in pairs]
+            found.setdefault((x, y), chance.choice(free or colours))
+            if found[x, y] not in colours:
+                found[x, y] = chance.choice(free or colours)  # below what lies over it
+    return found
+
+
 def picture(stage):
     parts = []
 
@@ -36,7 +53,7 @@ def picture(stage):
         place = [round((x - (stage.width - 1) / 2) * CELL, 1), round(((stage.height - 1) / 2 - y) * CELL, 1)]
         parts.append({'position': place, **others,
                       'SpriteRenderer': {'sprite': sprite, 'sortingOrder': order, 'sortingLayer': 'IngameChip'}})
-    fruits = list(stage.colours[0]) + stage.colours[2]
+    fruits = fill(stage)
     for y in range(stage.height):
         for x in range(stage.width):
             if not stage.is_open(x, y):
@@ -44,7 +61,7 @@ def picture(stage):
             put(f'Board/Cell{"Dark" if (x + y) % 2 else "Light"}', x, y, 0)
             names = [thing.name for thing in stage.things_at(x, y)]
             if all(layer_of(name) != 1 for name in names):
-                put(SPRITES[fruits[(x * 2 + y * 3 + x * y) % len(fruits)]], x, y, 2)
+                put(SPRITES[fruits[x, y]], x, y, 2)
     for thing in stage.things:
         sprite = sprite_of(thing)
         if thing.name in ('NoCell', 'Free', 'Wall', 'Wall2') or not sprite:
@@ -65,6 +82,16 @@ def picture(stage):
     return {'name': stage.name, 'scale': round(scale, 3), 'children': parts}
 
 
+def sheet(stages):
+    columns = math.ceil(math.sqrt(len(stages)))
+    size = 1 / columns
+    return {'name': 'maps', 'children': [
+        {**picture(stage), 'scale': picture(stage)['scale'] * size * 0.95,
+         'position': [(i % columns - (columns - 1) / 2) * 1280 * size, ((columns - 1) / 2 - i // columns) * 720 * size]}
+        for i, stage in enumerate(stages)]}
+
+
 if __name__ == '__main__':
-    wanted = next(stage for stage in MAPS if stage.name == sys.argv[1])
-    Path(sys.argv[2]).write_text(json.dumps(picture(wanted)))
+    *names, file = sys.argv[1:]
+    wanted = [stage for name in names for stage in MAPS if stage.name == name or stage.folder == name]
+    Path(file).write_text(json.dumps(sheet(wanted)))
