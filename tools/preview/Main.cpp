@@ -9,8 +9,10 @@
 #include "engine/content/Content.h"
 #include "engine/device/Application.h"
 #include "engine/device/Screen.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/SpriteMask.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Template.h"
 #include "engine/widgets/Label.h"
@@ -59,12 +61,22 @@ void ShowBackdrop(SceneObject* view, const std::string& file) {
     dim->SetSize(width, height);
 }
 
+// Chips show only where there is a cell.
+void ShowAllOfTheBoard(SceneObject* view) {
+    SceneObject* mask = SceneObject::Create("mask", view);
+    mask->Add<SpriteMask>()->sprite = FindSprite("Ui/White");
+    mask->SetLocalScale({1000, 1000, 1});
+}
+
 SceneObject* MakeView(const Options& options) {
     SceneObject* root = SceneObject::Create("root");
     root->Add<WidgetRoot>();
     root->Add<Panel>();
     SceneObject::Create("camera")->Add<Camera>()->isMain = true;
-    if (!options.isPlain) ShowBackdrop(root, options.backdrop);
+    if (options.isPlain)
+        ShowAllOfTheBoard(root);
+    else
+        ShowBackdrop(root, options.backdrop);
     return root;
 }
 
