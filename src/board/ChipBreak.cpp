@@ -7,18 +7,20 @@
 #include "board/GenerateChipMgr.h"
 #include "board/GravityManager.h"
 #include "board/IngameClock.h"
+#include "board/Slot.h"
 #include "board/StageMissionMgr.h"
 #include "board/gimmicks/BreakDropHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
 #include "board/gimmicks/GimmickManager.h"
+#include "board/gimmicks/CoverContainer.h"
 #include "board/special/SpecialChipManager.h"
+#include "engine/base/Format.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/log/LogKeys.h"
 #include "scenes/stage/StageScene.h"
 #include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "util/Definitions.h"
-#include "util/Parsing.h"
 
 namespace {
 constexpr float ColorBombSeconds = 1.8f;

@@ -133,7 +133,7 @@ void ChipNormal::Release() {
 
 void ChipNormal::OnEnterCell() {
     const AreaInfo* cell = AreaInfoMgr::GetArea(storedPoint);
-    if (fromGenerator && cell && cell->genDisplaySlot) cell->genDisplaySlot->OnChipEnters(this);
+    if (fromGenerator && cell && cell->genDisplaySlot) cell->genDisplaySlot->PlayHit();
 }
 
 // ---- The root ----

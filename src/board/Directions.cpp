@@ -2,7 +2,6 @@
 #include "board/AreaInfo.h"
 #include "board/ChipAbstract.h"
 #include "tables/IngameObject.h"
-#include "util/Definitions.h"
 
 using enum Direction;
 
@@ -62,18 +61,6 @@ std::pair<Direction, Direction> GameUtil::SplitDiagonalDirection(Direction diago
     const bool isDiagonal = (vertical == Top || vertical == Bottom) && (horizontal == Left || horizontal == Right) &&
                             (vertical | horizontal) == diagonal;
     return isDiagonal ? std::pair(vertical, horizontal) : std::pair(Invalid, Invalid);
-}
-
-std::string_view GameUtil::GetDirectionClipName(Direction direction, Direction gravity) {
-    using namespace ObjectAnimDefine;
-    const bool isOn = direction == gravity;
-    switch (direction) {
-    case Left: return isOn ? OB_on_left : OB_off_left;
-    case Right: return isOn ? OB_on_right : OB_off_right;
-    case Top: return isOn ? OB_on_up : OB_off_up;
-    case Bottom: return isOn ? OB_on_down : OB_off_down;
-    default: return {};
-    }
 }
 
 SwapBlockReason GameUtil::GetSwapBlockReason(const AreaInfo* cell) {

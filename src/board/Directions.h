@@ -77,9 +77,6 @@ constexpr float AlongDirection(Vector3 position, Direction side) {
     return Dot(position, GetDirectionVector(side));
 }
 
-// The clip of a thing that points somewhere: bright when that is where the gravity goes.
-std::string_view GetDirectionClipName(Direction direction, Direction gravity);
-
 SwapBlockReason GetSwapBlockReason(const AreaInfo* cell); // None also for no cell
 
 int GetElementIkey(ChipElement element);

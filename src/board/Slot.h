@@ -1,5 +1,6 @@
 // The ground of a cell that takes chips: its tile, the rug that paint lays on it, and a flash when it is hit.
 #pragma once
+#include "board/RugGroupEdge.h"
 #include "engine/scene/Component.h"
 
 class AreaInfo;

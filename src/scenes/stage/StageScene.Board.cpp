@@ -62,7 +62,7 @@ bool StageScene::IsChipInBoard(const ChipAbstract* chip) {
 // ---- Chips, and where they are seen ----
 
 void StageScene::AddChip(ChipAbstract* chip) {
-    if (!std::ranges::count(chips_, chip)) chips_.push_back(chip);
+    if (std::find(chips_.begin(), chips_.end(), chip) == chips_.end()) chips_.push_back(chip);
 }
 
 // Its place stays until the frame ends, so that the others are still stepped in order.
@@ -88,7 +88,7 @@ bool StageScene::HasDisplayChipAt(Point2 p) const {
 void StageScene::MoveDisplayChip(Point2& point, Point2 to, ChipAbstract* chip) {
     if (auto* before = const_cast<ChipList*>(GetDisplayChips(point))) std::erase(*before, chip);
     auto* after = const_cast<ChipList*>(GetDisplayChips(to));
-    if (after && !std::ranges::count(*after, chip)) after->push_back(chip);
+    if (after && std::find(after->begin(), after->end(), chip) == after->end()) after->push_back(chip);
     point = to;
 }
 

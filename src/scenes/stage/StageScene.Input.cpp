@@ -131,8 +131,7 @@ bool StageScene::CanSwapToward(const ChipAbstract* chip, Direction direction) co
     if (beside->chip ? !IsFree(beside->chip)
                      : !IsSpecial(chip) && (IsEffectPlaying() || IsItemEffectPlaying || IsBoardLoopRunning()))
         return false;
-    return !GimmickManager::GetBarrierHandler().IsWallBetween(cell->GetX(), cell->GetY(), beside->GetX(),
-                                                              beside->GetY());
+    return !GimmickManager::GetBarrierHandler().IsWallBetween(cell->point, beside->point);
 }
 
 bool StageScene::TrySetSwapPair(const ChipAbstract* chip, Direction direction) {

@@ -11,6 +11,7 @@
 #include "board/StageMissionMgr.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/special/SpecialChipManager.h"
+#include "engine/base/JsonRecord.h"
 #include "engine/scene/Frame.h"
 #include "rules/characters/Characters.h"
 #include "rules/goods/BoosterSlots.h"
@@ -37,6 +38,7 @@
 #include "tables/GuildBattle.h"
 #include "tables/IngameObject.h"
 #include "tables/IngameStage.h"
+#include "tables/ItemIngame.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
@@ -93,12 +95,10 @@ void StageScene::SetUpStageStart() {
     SetTurns(GetStageTurnCount());
     ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Init);
     IngameState::PlayKey = GameUtil::MakePlayKey();
-    {
-        UserData::Transaction entry; // a heart is only spent for a play that counts
+    UserData::Transaction([this] { // a heart is only spent for a play that counts
         SpendHeart();
         WriteStartLog();
-        entry.Commit();
-    }
+    });
     IngameState::BeginPlay();
     IngameState::AbilityRewards.clear();
     IngameState::AbilityApplied = false;
@@ -123,7 +123,7 @@ void StageScene::SpendHeart() {
 void StageScene::WriteStartLog() {
     const IngameType mode = IngameState::CurrentType;
     const int stage = IngameState::StageRecord->Id;
-    UserData::SetIngameStartLog(JsonRecord::Write(IngameStart{stage, TimeStamp::GetServerNow(), int(mode)}));
+    UserData::SetIngameStartLog(ToJson(IngameStart{stage, TimeStamp::GetServerNow(), int(mode)}));
     if (mode != IngameType::Normal && mode != IngameType::Night) return;
     StageStartLogRecord record;
     record.StageId = stage;

@@ -15,6 +15,8 @@
 #include "stage/BoardSequences.h"
 #include "stage/IngameItemManager.h"
 #include "stage/ScoreManager.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
 
 DESCRIBED(StageScene)
 
@@ -127,6 +129,10 @@ void StageScene::RestoreControl() {
     IsReScanBoard = false;
     StopHintTimer();
     StartBoardLoop();
+}
+
+int StageScene::GetLowTurnThreshold() const {
+    return TableManager::GetConstInt(ConstKey::LowTurns);
 }
 
 void StageScene::ForceFailStage() {

@@ -117,6 +117,7 @@ public:
     void CancelPendingInput(bool clearSelectFx, bool closeOption);
     void RestoreControl();
     void ClearHintAndSettle();
+    int GetLowTurnThreshold() const; // the turns from which on the HUD warns
     void ForceFailStage();
     void ResumeStageAfterEnd();
 
