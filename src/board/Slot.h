@@ -4,7 +4,6 @@
 #include "engine/scene/Component.h"
 
 class AreaInfo;
-class RugGroupEdge;
 class SpriteWidget;
 
 class Slot : public Component {

@@ -1,0 +1,235 @@
+#include "board/BoardShuffler.h"
+#include "board/ActionNames.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/GenerateChipMgr.h"
+#include "board/MatchManager.h"
+#include "board/ObjectActionList.h"
+#include "board/StageMainBoard.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Movers.h"
+#include "engine/render/Renderer.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "util/Definitions.h"
+#include "util/Values.h"
+
+namespace {
+using Cells = std::vector<AreaInfo*>;
+using Chips = std::vector<ChipAbstract*>;
+
+// Three cells that lack one step to a row: the first is any cell, the others lie so from it.
+constexpr std::array<std::array<Point2, 2>, 5> Patterns = {
+    {{{{1, 0}, {2, -1}}}, {{{1, 0}, {2, 1}}}, {{{1, 0}, {3, 0}}}, {{{2, 0}, {1, -1}}}, {{{2, 0}, {1, 1}}}}};
+constexpr std::array<Point2, 5> SwapCells = {{{2, 0}, {2, 0}, {2, 0}, {1, 0}, {1, 0}}}; // where the row then closes
+
+constexpr Point2 Turn(Point2 offset, int quarters) {
+    for (; quarters > 0; --quarters) offset = {-offset.y, offset.x};
+    return offset;
+}
+
+bool Takes(Cells& cells, const Cells& wanted) { // false: not all are there
+    for (const AreaInfo* cell : wanted)
+        if (std::find(cells.begin(), cells.end(), cell) == cells.end()) return false;
+    for (const AreaInfo* cell : wanted) std::erase(cells, cell);
+    return true;
+}
+
+// One arrangement, tried out on the cells themselves, so that the rules of matches and moves judge it. It is taken back
+// when it goes, whether it was good or not.
+class Arrangement {
+public:
+    Arrangement(const Cells& full, const Cells& empty) : cells_(full) {
+        cells_.insert(cells_.end(), empty.begin(), empty.end());
+        for (AreaInfo* cell : cells_) {
+            before_.push_back(cell->chip);
+            cell->chip = nullptr;
+        }
+    }
+    ~Arrangement() {
+        for (size_t i = 0; i < cells_.size(); ++i) cells_[i]->chip = before_[i];
+    }
+
+    // False: a chip would match wherever it is put, or there is no move.
+    bool Fill(const Cells& pattern, const Chips& matching, const Cells& others, Chips rest) {
+        MatchManager& matches = StageScene::GetMatchManager();
+        for (size_t i = 0; i < pattern.size(); ++i) pattern[i]->chip = matching[i];
+        for (AreaInfo* cell : pattern)
+            if (matches.IsSwapMatch(*cell)) return false;
+        for (AreaInfo* cell : others) {
+            const auto fitting = std::find_if(rest.begin(), rest.end(), [&](ChipAbstract* chip) {
+                cell->chip = chip;
+                return !matches.IsSwapMatch(*cell);
+            });
+            if (fitting == rest.end()) {
+                cell->chip = nullptr;
+                break;
+            }
+            rest.erase(fitting);
+        }
+        return rest.empty() && !matches.FindMoves().empty();
+    }
+    std::vector<std::pair<ChipAbstract*, Point2>> Result() const {
+        std::vector<std::pair<ChipAbstract*, Point2>> result;
+        for (const AreaInfo* cell : cells_)
+            if (cell->chip) result.emplace_back(cell->chip, cell->point);
+        return result;
+    }
+
+private:
+    Cells cells_;
+    Chips before_;
+};
+
+struct Board {
+    Cells full, empty; // whose chips are shuffled, and which could take one
+    Chips chips;
+
+    Board() {
+        const Point4& rect = StageScene::GetBoardRect();
+        for (int x = rect.xMin; x <= rect.xMax; ++x)
+            for (int y = rect.yMin; y <= rect.yMax; ++y) {
+                AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
+                if (!cell || !cell->hasSlot || cell->HasCoverLayer() || cell->GetCurtain()) continue;
+                ChipAbstract* chip = cell->chip;
+                if (!chip) empty.push_back(cell);
+                else if (!chip->IsBound() && chip->record->IsMoveAble && chip->record->Type == IngameObjectType::Normal) {
+                    full.push_back(cell);
+                    chips.push_back(chip);
+                }
+            }
+    }
+
+    // Three cells of one pattern, taken out of the free ones. None: no pattern fits.
+    static Cells TakePattern(Cells& free) {
+        Cells starts = free;
+        GameUtil::ShuffleList(starts);
+        for (const AreaInfo* start : starts)
+            for (int quarters : {0, 2, 1, 3})
+                for (size_t i = 0; i < Patterns.size(); ++i) {
+                    const auto at = [&](Point2 offset) {
+                        offset = Turn(offset, quarters);
+                        return AreaInfoMgr::GetArea(start->GetX() + offset.x, start->GetY() + offset.y);
+                    };
+                    const Cells pattern = {at({0, 0}), at(Patterns[i][0]), at(Patterns[i][1])};
+                    AreaInfo* swap = at(SwapCells[i]);
+                    if (swap && std::find(free.begin(), free.end(), swap) != free.end() && Takes(free, pattern))
+                        return pattern;
+                }
+        return {};
+    }
+
+    // Three chips of one colour, taken out of the others. Where no colour has as many, some chips change.
+    static Chips TakeColor(Chips& free) {
+        std::vector<ChipElement> colors = StageScene::GetGenerateChipMgr().GetStageColors();
+        GameUtil::ShuffleList(colors);
+        Chips best;
+        ChipElement color = colors.front();
+        for (const ChipElement candidate : colors) {
+            Chips alike;
+            std::copy_if(free.begin(), free.end(), std::back_inserter(alike),
+                         [&](const ChipAbstract* chip) { return chip->record->Element == candidate; });
+            if (alike.size() <= best.size()) continue;
+            best = std::move(alike);
+            color = candidate;
+            if (best.size() >= 3) break;
+        }
+        best.resize(std::min(best.size(), size_t(3)));
+        for (const ChipAbstract* chip : best) std::erase(free, chip);
+        const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(color);
+        while (best.size() < 3 && !free.empty()) {
+            StageScene::GetInstance()->ChangeChipObject(free.front(), row);
+            best.push_back(free.front());
+            free.erase(free.begin());
+        }
+        return best;
+    }
+};
+
+void SetSortingLayer(const ChipAbstract& chip, SortingLayer layer) {
+    for (Renderer* renderer : chip.GetObject()->GetAllBelow<Renderer>(true)) renderer->sortingLayer = layer;
+}
+}
+
+bool BoardShuffler::IsLimitReached() const {
+    return shuffleCount_ >= TableManager::GetConstInt(ConstKey::ShuffleLimit);
+}
+
+void BoardShuffler::Shuffle(const Action& completed, const Action& failed) {
+    ++shuffleCount_;
+    StageScene& stage = *StageScene::GetInstance();
+    ++stage.ShuffleCount;
+    SoundManager::PlaySound("shuffle");
+    std::vector<Placement> placements;
+    for (int attempt = 0; attempt < 100 && placements.empty(); ++attempt) placements = Plan();
+    if (placements.empty()) return failed();
+
+    for (const Placement& placement : placements)
+        AreaInfoMgr::SetChipAt(placement.chip->GetCellX(), placement.chip->GetCellY(), nullptr);
+    for (const Placement& placement : placements) stage.PlaceChip(placement.cell.x, placement.cell.y, placement.chip);
+    stage.StartSequence(ShuffleAnimation(std::move(placements), completed));
+}
+
+std::vector<BoardShuffler::Placement> BoardShuffler::Plan() {
+    const Board board;
+    // Empty cells help only where the full ones leave no room for a pattern.
+    for (const bool withEmpty : {false, true}) {
+        Cells free = board.full;
+        if (withEmpty) free.insert(free.end(), board.empty.begin(), board.empty.end());
+        const Cells pattern = Board::TakePattern(free);
+        if (pattern.empty()) continue;
+        Chips rest = board.chips;
+        GameUtil::ShuffleList(rest);
+        const Chips matching = Board::TakeColor(rest);
+        if (matching.size() < pattern.size()) return {};
+        Arrangement arrangement(board.full, board.empty);
+        if (!arrangement.Fill(pattern, matching, free, rest)) return {};
+        std::vector<Placement> placements;
+        for (const auto& [chip, cell] : arrangement.Result()) placements.push_back({chip, cell});
+        return placements;
+    }
+    return {};
+}
+
+// All fly together to the middle of the board, and out again to their new places.
+Sequence BoardShuffler::ShuffleAnimation(std::vector<Placement> placements, Action completed) {
+    const Point4 rect = StageScene::GetBoardRect();
+    const Vector3 middle =
+        (GameUtil::CellToPosition(rect.xMin, rect.yMin) + GameUtil::CellToPosition(rect.xMax, rect.yMax)) * 0.5f;
+    const auto fly = [](ChipAbstract& chip, float seconds, Vector3 to, std::string_view name) {
+        const auto* action = ObjectActionList::GetAction(ActionName::Shuffle, name);
+        BezierQuadratic::BeginWithControlPoint(chip.GetObject(), seconds, to, to, action ? action->AnimCurve : Curve());
+    };
+    FxManager::PlayFx(FxNameDefine::Ingame_Shuffle, {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX),
+                                                     .position = middle,
+                                                     .layer = SortingLayer::IngameChipFx});
+    co_await Seconds(1.085);
+    for (size_t group = 0; group < 3; ++group) {
+        for (size_t i = group; i < placements.size(); i += 3) {
+            ChipAbstract* chip = placements[i].chip;
+            if (!chip) continue;
+            SetSortingLayer(*chip, SortingLayer::IngameChipFx);
+            fly(*chip, 0.3f, middle, ActionName::Gather);
+        }
+        co_await Seconds(group < 2 ? 0.015 : 0.3);
+    }
+    for (const Placement& placement : placements)
+        if (placement.chip) placement.chip->SetVisible(false);
+    co_await Seconds(0.015);
+    for (size_t i = 0; i < placements.size(); ++i) {
+        ChipAbstract* chip = placements[i].chip;
+        if (!chip) continue;
+        chip->SetVisible(true);
+        fly(*chip, 0.4f + 0.015f * float(i % 3), GameUtil::CellToPosition(placements[i].cell), ActionName::Spread);
+    }
+    co_await Seconds(0.415);
+    for (const Placement& placement : placements) {
+        if (!placement.chip) continue;
+        SetSortingLayer(*placement.chip, SortingLayer::IngameChip);
+        placement.chip->SnapToPosition(GameUtil::CellToPosition(placement.cell));
+    }
+    completed();
+}

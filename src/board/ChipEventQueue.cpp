@@ -1,0 +1,233 @@
+#include "board/ChipEventQueue.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/ChipTypeRule.h"
+#include "board/ChipUnit.h"
+#include "board/StageMissionMgr.h"
+#include "board/gimmicks/CoverLayerHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "core/GameManager.h"
+#include "core/SoundManager.h"
+#include "rules/stages/IngameState.h"
+#include "scenes/stage/StageScene.h"
+#include "tables/IngameObject.h"
+
+namespace {
+bool Selects(ChipEventState states, ChipEventState one) {
+    return int(states) & int(one);
+}
+
+// These are spent: the chip takes no further hit until they have landed.
+bool IsFinalCause(DamageType cause) {
+    return cause == DamageType::Fever || cause == DamageType::Force;
+}
+
+// A chip that is hit so also shakes the covers beside it. Lines and bombs reach them by themselves.
+bool HitsSideCovers(const ChipAbstract& chip, DamageType cause) {
+    using enum DamageType;
+    return (!chip.HasBind() || chip.bindLevel < 1) &&
+           !ChipTypeRule::IsOneOf(chip.record->Element, {ChipElement::Vertical, ChipElement::Horizontal,
+                                                         ChipElement::BigBomb, ChipElement::SmallBomb}) &&
+           ChipTypeRule::IsOneOf(cause, {Invalid, Match, Fever, Prism, PrismSplash});
+}
+
+bool HasLaterRules() {
+    return IngameState::MapVersion >= StageMapVersion::Version1;
+}
+}
+
+// ---- Lists ----
+
+void ChipEventQueue::AddChipEvent(ChipEventState state, ChipEventType kind, ChipAbstract* chip) {
+    if (!chip) return;
+    if (Selects(state, ChipEventState::Playing)) playing_.Add(kind, chip);
+    if (Selects(state, ChipEventState::Waiting)) waiting_.Add(kind, chip);
+}
+
+void ChipEventQueue::RemoveChipEvent(ChipEventState state, ChipEventType kind, ChipAbstract* chip) {
+    if (Selects(state, ChipEventState::Playing)) playing_.Remove(kind, chip);
+    if (Selects(state, ChipEventState::Waiting)) waiting_.Remove(kind, chip);
+}
+
+void ChipEventQueue::MoveChipEvent(ChipEventState from, ChipEventState to, ChipEventType kind, ChipAbstract* chip) {
+    RemoveChipEvent(from, kind, chip);
+    AddChipEvent(to, kind, chip);
+}
+
+bool ChipEventQueue::ContainsChipEvent(ChipEventState state, ChipEventType kind, const ChipAbstract* chip) const {
+    return (Selects(state, ChipEventState::Playing) && playing_.Contains(kind, chip)) ||
+           (Selects(state, ChipEventState::Waiting) && waiting_.Contains(kind, chip));
+}
+
+bool ChipEventQueue::ContainsChip(ChipEventState state, const ChipAbstract* chip) const {
+    return (Selects(state, ChipEventState::Playing) && playing_.ContainsChip(chip)) ||
+           (Selects(state, ChipEventState::Waiting) && waiting_.ContainsChip(chip));
+}
+
+bool ChipEventQueue::IsChipIdle(ChipEventState state, const ChipAbstract* chip) const {
+    return (!Selects(state, ChipEventState::Playing) || playing_.HasOnlyMatchCheck(chip)) &&
+           (!Selects(state, ChipEventState::Waiting) || waiting_.HasOnlyMatchCheck(chip));
+}
+
+int ChipEventQueue::CountChipEvents(ChipEventState state, ChipEventType kind) {
+    return (Selects(state, ChipEventState::Playing) ? playing_.GetCount(kind) : 0) +
+           (Selects(state, ChipEventState::Waiting) ? waiting_.GetCount(kind) : 0);
+}
+
+ChipList& ChipEventQueue::GetChipList(ChipEventState state, ChipEventType kind) {
+    return (state == ChipEventState::Playing ? playing_ : waiting_).GetChips(kind);
+}
+
+bool ChipEventQueue::HasAnyEvent() const {
+    return playing_.HasAnyChip() || waiting_.HasAnyChip();
+}
+
+void ChipEventQueue::ForgetChip(ChipAbstract* chip) {
+    for (int kind = 0; kind <= int(ChipEventType::Change); ++kind)
+        RemoveChipEvent(ChipEventState::All, ChipEventType(kind), chip);
+}
+
+void ChipEventQueue::Clear() {
+    playing_.Clear();
+    waiting_.Clear();
+}
+
+// ---- Steps of a move ----
+
+void ChipEventQueue::QueueMatchCheckAll() {
+    const StageScene& stage = *StageScene::GetInstance();
+    const Point4& rect = StageScene::GetBoardRect();
+    for (int x = rect.xMin; x <= rect.xMax; ++x)
+        for (int y = rect.yMin; y <= rect.yMax; ++y) {
+            const AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
+            if (cell && GameUtil::GetSwapBlockReason(cell) == SwapBlockReason::None && stage.IsMatchAble(cell, false))
+                AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, cell->chip);
+        }
+}
+
+void ChipEventQueue::QueueBreak(ChipAbstract* chip) {
+    if (!chip || ContainsChipEvent(ChipEventState::All, ChipEventType::Break, chip)) return;
+    chip->breakRequested = true;
+    AddChipEvent(ChipEventState::Waiting, ChipEventType::Break, chip);
+}
+
+void ChipEventQueue::FinishMove(ChipAbstract* chip, bool keepPlaying, bool skipMatchCheck) {
+    if (!chip) return;
+    if (keepPlaying) return AddChipEvent(ChipEventState::Playing, ChipEventType::Move, chip);
+    RemoveChipEvent(ChipEventState::Playing, ChipEventType::Move, chip);
+    const AreaInfo* cell = chip->GetCell();
+    if (!cell || !cell->hasSlot) return;
+    if (!skipMatchCheck && StageScene::GetInstance()->IsMatchAble(cell, true))
+        AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
+    chip->RefreshGridPoint();
+    SoundManager::PlaySound(chip->record->MoveEndSfx);
+}
+
+bool ChipEventQueue::HandOverFallingChip(AreaInfo* from, AreaInfo* to) {
+    ChipAbstract* chip = from ? from->chip : to->chip;
+    if (!chip) return false;
+    if (from) {
+        AreaInfoMgr::SetChipAt(from->GetX(), from->GetY(), nullptr);
+        StageScene& stage = *StageScene::GetInstance();
+        if (chip->dropWaypoints.empty()) stage.PlaceChipOnArea(to, chip);
+        else stage.SetChipCell(to->GetX(), to->GetY(), chip);
+    }
+    if (!StageScene::IsInBoard(to->point) && (!from || !StageScene::IsInBoard(from->point))) {
+        to->SnapChipToCell();
+        FinishMove(chip, false, false);
+        return false;
+    }
+    chip->DropTo(to->centre);
+    return true;
+}
+
+// ---- Hits ----
+
+bool ChipEventQueue::ApplyDamage(ChipAbstract* chip, DamageType cause, ChipElement sourceElement, float delay,
+                                 bool force, int hitId, int sourceId, int x, int y) {
+    AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
+    if (!cell || cell->GetCurtain()) return false;
+
+    CoverLayerHandler& covers = GimmickManager::GetCoverLayerHandler();
+    // A cover takes one hit of each moment. The others go through it.
+    if (cause != DamageType::Splash && cell->HasCoverLayer() && !covers.IsCoverHitQueued(cell, delay)) {
+        covers.QueueCoverHit(cell, delay);
+        if (cause != DamageType::Magic && chip && chip->life <= 0)
+            covers.QueueSideCoverHits(nullptr, cell, delay, Direction::All);
+        return false;
+    }
+
+    if (!chip || ContainsChipEvent(ChipEventState::All, ChipEventType::Break, chip)) return false;
+    const bool isInFlight = chip->viewUnit && !chip->viewUnit->IsActive() &&
+                            ContainsChipEvent(ChipEventState::All, ChipEventType::Move, chip);
+    if (isInFlight && HasLaterRules()) return false;
+
+    if (HitsSideCovers(*chip, cause)) covers.QueueSideCoverHits(chip, cell, delay, Direction::All);
+    if (chip->life < 1) return false;
+    if (cause != DamageType::Match && !force && chip->IsDamageImmune()) return false;
+
+    const auto tryDamage = [&] {
+        return chip->TryDamage(1, cause, sourceElement, delay, hitId, sourceId, x, y);
+    };
+    if (ContainsChipEvent(ChipEventState::Waiting, ChipEventType::Damage, chip)) {
+        if (TakesFurtherHit(*chip, cause) && CanTakeDamageFrom(chip, cause)) tryDamage();
+        return false;
+    }
+    if (!CanTakeDamageFrom(chip, cause)) return false;
+    chip->lastDamageCause = cause;
+    if (!tryDamage()) return true;
+    AddChipEvent(ChipEventState::Waiting, ChipEventType::Damage, chip);
+    if (cause == DamageType::BoosterItem && StageMissionMgr::HasOpenBrushPaintMission())
+        if (AreaInfo* own = chip->GetCell()) own->TryPaintSlot(true, true);
+    return true;
+}
+
+bool ChipEventQueue::TakesFurtherHit(ChipAbstract& chip, DamageType cause) {
+    if (IsFinalCause(chip.lastDamageCause)) return false;
+    if (IsFinalCause(cause)) return true;
+    if (chip.lastDamageCause == DamageType::Magic) return chip.isDamage || chip.IsBound();
+    if (chip.lastDamageCause != DamageType::Invalid) return true;
+    if (chip.isDamage) chip.lastDamageCause = cause;
+    return chip.isDamage;
+}
+
+bool ChipEventQueue::CanTakeDamageFrom(const ChipAbstract* chip, DamageType cause) {
+    const auto& row = *chip->record;
+    if (IsFinalCause(cause)) return true;
+    if (cause == DamageType::Match && row.IsMatchAble) return !chip->IsBound() || chip->bindRecord->IsMatchAble;
+    if (chip->isDamage || chip->IsBound()) return true;
+    if (cause == DamageType::BoosterItem && row.IsBreakToBoosterItem) return true;
+    if (row.Type != IngameObjectType::BrushChip) return false;
+    const AreaInfo* cell = chip->GetCell(); // a brush only hands the hit on to what lies below it
+    return cell && cell->HasSlotCover();
+}
+
+void ChipEventQueue::SendSplash(AreaInfo* cell, DamageType cause, ChipElement sourceElement, int hitId, int sourceId) {
+    if (!cell || !StageScene::IsInBoard(cell->point)) return;
+    if (GimmickManager::GetCoverLayerHandler().IsCoverLayerCell(cell)) return;
+    ChipAbstract* chip = cell->chip;
+    if (!chip || ContainsChipEvent(ChipEventState::All, ChipEventType::Move, chip) ||
+        ContainsChipEvent(ChipEventState::All, ChipEventType::Break, chip))
+        return;
+    const bool isHit = ContainsChipEvent(ChipEventState::Playing, ChipEventType::Damage, chip);
+    if (isHit && (!HasLaterRules() || chip->life < 1)) return;
+
+    if (chip->IsBound()) {
+        if (!chip->BindAcceptsSplashFrom(sourceElement)) return;
+        hitId = sourceId = 0;
+    } else {
+        if (!chip->AcceptsSplashFrom(sourceElement)) return;
+        if (cause != DamageType::Prism) chip->SetBreakDelay(0);
+    }
+    ApplyDamage(chip, cause == DamageType::Prism ? DamageType::PrismSplash : DamageType::Splash, sourceElement,
+                GameManager::SplashDamageDelay, false, hitId, sourceId, cell->GetX(), cell->GetY());
+}
+
+void ChipEventQueue::ApplyNextSequenceMagic() {
+    ChipList& chips = GetChipList(ChipEventState::Waiting, ChipEventType::SequenceDamageMagic);
+    if (chips.empty()) return;
+    ChipAbstract* chip = chips.front();
+    chips.erase(chips.begin());
+    ApplyDamage(chip, DamageType::Magic, ChipElement::Invalid, 0, false, chip->GetDamageNo(), 0, chip->GetCellX(),
+                chip->GetCellY());
+}

@@ -1,0 +1,44 @@
+#include "board/ChipNormalBrush.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipUnit.h"
+#include "engine/render/SpriteRenderer.h"
+#include "scenes/stage/StageScene.h"
+#include "tables/IngameObject.h"
+
+DESCRIBED(ChipNormalBrush)
+
+void ChipNormalBrush::InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& /*layer*/) {
+    viewRoot = m_root;
+    viewUnit = m_root ? m_root->Get<ChipUnit>() : nullptr;
+    ChipNormal::InitFromRecord(x, y, row, {});
+    if (viewUnit) viewUnit->SetSortingOrder(30);
+}
+
+void ChipNormalBrush::PaintAround(AreaInfo* cell) {
+    if (!cell || IsBound()) return;
+    cell->TryPaintSlot(true, true);
+    using enum Direction;
+    for (const Direction side : {Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft, BottomRight})
+        if (AreaInfo* beside = cell->GetSideArea(side)) beside->TryPaintSlot(true, true);
+}
+
+bool ChipNormalBrush::TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId,
+                                int sourceId, int x, int y) {
+    const AreaInfo* cell = GetCell();
+    return (IsBound() || (cell && cell->HasSlotCover())) &&
+           ChipNormal::TryDamage(amount, cause, sourceElement, delay, hitId, sourceId, x, y);
+}
+
+void ChipNormalBrush::OnEnterCell() {
+    if (StageScene::GetInstance()->IsSwapping) return;
+    AreaInfo* cell = AreaInfoMgr::GetArea(movePoint);
+    if (cell && (!cell->chip || cell->chip->record->IsGravity)) PaintAround(cell);
+}
+
+void ChipNormalBrush::ShiftSortingOrder(int offset) {
+    if (!viewRoot) return;
+    for (SpriteRenderer* sprite : viewRoot->GetAllBelow<SpriteRenderer>()) {
+        sprite->sortingLayer = SortingLayer::IngameChip;
+        sprite->sortingOrder += offset;
+    }
+}

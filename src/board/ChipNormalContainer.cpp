@@ -1,0 +1,246 @@
+#include "board/ChipNormalContainer.h"
+#include "board/ChipTypeRule.h"
+#include "board/ChipUnit.h"
+#include "board/IngameClock.h"
+#include "board/gimmicks/BreakDropHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/gimmicks/OrderRemoveHandler.h"
+#include "board/special/SpecialChipManager.h"
+#include "core/SoundManager.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/CellLayerInfo.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+#include "util/Definitions.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(ChipNormalContainer)
+using namespace ObjectAnimDefine;
+
+namespace {
+constexpr float RegrowSeconds = 0.7f;
+constexpr int RegrownLife = 3;
+
+bool IsMagnet(ChipElement element) {
+    return element == ChipElement::MagnetS || element == ChipElement::MagnetN;
+}
+bool IsMergePiece(ChipElement element) {
+    return IsMagnet(element) || element == ChipElement::Merge_Key || element == ChipElement::Merge_Door;
+}
+}
+
+// ---- Set-up ----
+
+void ChipNormalContainer::InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) {
+    record = row;
+    ReplaceViewObject();
+    chipDirection = Direction::All;
+    const bool pointsSomewhere = row->Element == ChipElement::SmallDirection || row->Element == ChipElement::DragonEgg;
+    if (const auto* given = dynamic_cast<const DirectionLayerInfo*>(layer.get());
+        given && pointsSomewhere && given->direction != Direction::Invalid)
+        chipDirection = given->direction;
+    ChipNormal::InitFromRecord(x, y, row, layer);
+    if (IsMagnet(row->Element)) PlayPoleFx();
+    PlayChangeAnimation();
+}
+
+void ChipNormalContainer::SetupView(bool recreateTweener, int grade) {
+    ChipNormal::SetupView(recreateTweener, grade);
+    if (!viewRoot) return;
+    viewRoot->SetLayerOfAll(0);
+    if (viewUnit) viewUnit->SetGradeSprite(grade);
+    OnCellChanged();
+    ApplyViewScale();
+    if (!IsBound()) PlayAnimationSequence(GetRestClip(), {}, {});
+    if (recreateTweener && IsCurrentDimm) SetDimmed(true);
+}
+
+// The one that is shown now goes back to its pool.
+void ChipNormalContainer::ReplaceViewObject() {
+    if (viewRoot) {
+        StopViewAnimation();
+        PoolManager::Despawn(viewRoot);
+    }
+    viewRoot = PoolManager::SpawnResource(AssetCategory::Object, record->ChipPrefab, m_root ? m_root.Get() : GetObject());
+    viewUnit = viewRoot ? viewRoot->Get<ChipUnit>() : nullptr;
+}
+
+void ChipNormalContainer::ResetState() {
+    ChipNormal::ResetState();
+    chipDirection = Direction::All;
+}
+
+void ChipNormalContainer::Release() {
+    StopViewAnimation();
+    FxManager::StopFx(std::exchange(poleFx_, nullptr));
+    ChipNormal::Release();
+}
+
+void ChipNormalContainer::StopViewAnimation() {
+    if (viewUnit) viewUnit->StopAnimation();
+    IngameClock::StopRoutine(std::exchange(viewRespawnWait_, nullptr));
+    IngameClock::StopRoutine(std::exchange(regenerateWait_, nullptr));
+}
+
+// ---- Hits ----
+
+bool ChipNormalContainer::TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId,
+                                    int sourceId, int x, int y) {
+    if (amount < 1) return false;
+    const ChipElement element = record->Element;
+    const bool isForced = cause == DamageType::Force;
+    if (isForced || cause == DamageType::Fever || (cause == DamageType::Merge && element != ChipElement::RockyRock))
+        amount = life;
+    if (element == ChipElement::SmallDirection || element == ChipElement::DragonEgg) {
+        const bool isTurnedAway = chipDirection != StageScene::GetGravityDirection();
+        if (ChipTypeRule::IsSplashCause(cause) && !IsBound() && isTurnedAway) return false;
+        amount = std::min(amount, life);
+    } else if (IsMergePiece(element) && !isForced) { // only what binds them can be hit
+        if (!IsBound()) return false;
+        amount = std::min(amount, bindLevel - pendingDamage);
+    } else if (!IsBound() && GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(this)) return false;
+    return ChipNormal::TryDamage(amount, cause, sourceElement, delay, hitId, sourceId, x, y);
+}
+
+void ChipNormalContainer::OnDamageApplied(const PendingDamage& /*damage*/) {
+    if (!viewUnit) return;
+    if (viewRespawnWait_) RespawnView();
+    PlayAnimationSequence(OB_hit, {}, OB_idle);
+}
+
+// What regrows hands out what it holds, and is whole again a little later.
+void ChipNormalContainer::OnLifeDepleted() {
+    if (!ChipTypeRule::IsGenerator(record->Element)) return;
+    GimmickManager::GetBreakDropHandler().LaunchDrops(this);
+    immuneTicks = IngameClock::ToTicks(RegrowSeconds);
+    PlayAnimationSequence(OB_hit, {}, {});
+    life = RegrownLife;
+    IngameClock::StopRoutine(regenerateWait_);
+    regenerateWait_ = IngameClock::StartRoutine(Regenerate(this));
+}
+
+Sequence ChipNormalContainer::Regenerate(UseRef<ChipNormalContainer> chip) {
+    co_await Frames(IngameClock::ToTicksMinusOne(RegrowSeconds));
+    if (!chip) co_return;
+    chip->life = RegrownLife;
+    chip->RefreshRecord();
+    chip->RefreshView();
+}
+
+void ChipNormalContainer::OnBreakBegin() {
+    FxManager::StopFx(std::exchange(poleFx_, nullptr));
+    ChipNormal::OnBreakBegin();
+}
+
+// ---- A new level, a new view ----
+
+void ChipNormalContainer::RefreshRecord() {
+    const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(record->Element, life);
+    if (row && row->Grade == life) record = row;
+    ChipNormal::RefreshRecord();
+}
+
+void ChipNormalContainer::RefreshView() {
+    if (!RespawnViewAfterClip(OB_hit)) RespawnView();
+}
+
+void ChipNormalContainer::SetRecord(ObjectRow row, bool immediate) {
+    if (!row || (!immediate && row == record)) return;
+    record = row;
+    if (!immediate && RespawnViewAfterClip(OB_remove)) return PlayAnimationSequence(OB_remove, {}, {});
+    RespawnView();
+}
+
+void ChipNormalContainer::RespawnView() {
+    ReplaceViewObject();
+    SetupView(true, record->Grade);
+    if (life < 1) StageScene::GetSpecialChipManager().RemoveGroupTarget(this);
+}
+
+bool ChipNormalContainer::RespawnViewAfterClip(std::string_view clip) {
+    const float seconds = GetClipLength(clip);
+    if (seconds <= 0) return false;
+    IngameClock::StopRoutine(viewRespawnWait_);
+    viewRespawnWait_ = IngameClock::StartRoutine(RespawnLater(this, seconds));
+    return true;
+}
+
+Sequence ChipNormalContainer::RespawnLater(UseRef<ChipNormalContainer> chip, float seconds) {
+    co_await IngameClock::Wait(seconds);
+    if (chip) chip->RespawnView();
+}
+
+// ---- Ice and leaves ----
+
+void ChipNormalContainer::RemoveBind() {
+    ChipNormal::RemoveBind();
+    ApplyViewScale();
+}
+
+void ChipNormalContainer::OnBindChanged(bool isBound) {
+    if (viewUnit && isBound) {
+        if (HasDirection()) PlayAnimationSequence(GameUtil::GetDirectionClipName(chipDirection, Direction::Invalid), {}, {});
+        viewUnit->SetAnimationEnabled(false);
+    } else if (viewUnit && !GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(this))
+        PlayAnimationSequence(HasDirection() ? OB_active : OB_create, {}, GetRestClip());
+    SetFxShown(!isBound || (bindElement == ChipElement::BindLeaf && IsMagnet(record->Element)));
+}
+
+// ---- Looks ----
+
+std::string_view ChipNormalContainer::GetRestClip() const {
+    return HasDirection() ? GameUtil::GetDirectionClipName(chipDirection, StageScene::GetGravityDirection()) : OB_idle;
+}
+
+void ChipNormalContainer::PlayChangeAnimation() {
+    if (!HasDirection()) PlayAnimationSequence(OB_create, {}, OB_idle);
+}
+
+void ChipNormalContainer::OnGravityChanged(Direction gravity) {
+    if (!HasDirection() || IsBound()) return;
+    const auto clip = GameUtil::GetDirectionClipName(chipDirection, gravity);
+    if (gravity != chipDirection) return PlayAnimationSequence(clip, {}, {});
+    SoundManager::PlaySound("arrow");
+    PlayAnimationSequence(OB_active, {}, clip);
+}
+
+void ChipNormalContainer::OnVisibilityChanged(bool visible) {
+    if (!viewUnit) return;
+    viewUnit->SetActive(visible);
+    if (!visible || IsBound()) return;
+    if (HasDirection()) PlayAnimationSequence(GetRestClip(), {}, {});
+    else PlayIdle();
+}
+
+void ChipNormalContainer::ShiftSortingOrder(int order) {
+    if (viewUnit) viewUnit->SetSortingOrder(order);
+}
+void ChipNormalContainer::SetOverlayAlpha(float alpha) {
+    if (viewUnit) viewUnit->SetMainAlpha(alpha);
+}
+
+void ChipNormalContainer::SetUnderCurtain(bool under) {
+    ChipNormal::SetUnderCurtain(under);
+    SetFxShown(!under);
+}
+
+void ChipNormalContainer::SetFxShown(bool shown) {
+    if (poleFx_) poleFx_->GetObject()->SetActive(shown);
+    if (viewUnit) viewUnit->SetFxActive(shown);
+}
+
+void ChipNormalContainer::PlayPoleFx() {
+    const auto name = record->Element == ChipElement::MagnetS ? FxNameDefine::Block_Object_Magnet_S_Glow
+                                                              : FxNameDefine::Block_Object_Magnet_N_Glow;
+    poleFx_ = FxManager::PlayFx(
+        name, {.parent = GetObject(), .target = GetObject(), .layer = SortingLayer::IngameChip, .order = 50});
+    if (poleFx_) poleFx_->SetLooping(true);
+}
+
+void ChipNormalContainer::SetViewScale(float scale) {
+    if (viewRoot) viewRoot->SetLocalScale({scale, scale, scale});
+}
+void ChipNormalContainer::ApplyViewScale() {
+    SetViewScale(GetViewScale());
+    SetOverlayAlpha(1);
+}

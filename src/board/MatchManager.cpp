@@ -1,0 +1,266 @@
+#include "board/MatchManager.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/ChipEventQueue.h"
+#include "board/ChipTweener.h"
+#include "board/IngameClock.h"
+#include "board/ObjectActionList.h"
+#include "board/gimmicks/BarrierHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "core/SoundManager.h"
+#include "rules/stages/StageMap.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "stage/ScoreManager.h"
+#include "tables/IngameObject.h"
+#include "util/Definitions.h"
+
+// ---- Shapes ----
+
+bool MatchManager::IsMatchAble(const AreaInfo& base, const AreaInfo& side, bool checkDamage) {
+    const ChipAbstract *first = base.chip, *second = side.chip;
+    return first && second && first->record->Element == second->record->Element &&
+           first->record->Type == second->record->Type && StageScene::GetInstance()->IsMatchAble(&side, true) &&
+           !base.HasCoverLayer() &&
+           !(checkDamage && StageScene::GetChipEventQueue().ContainsChipEvent(ChipEventState::All,
+                                                                              ChipEventType::Damage, second));
+}
+
+template <class Function> void MatchManager::Shape::ForEachCell(AreaInfo& cell, Function use) const {
+    for (AreaInfo* member : square) use(member);
+    for (const auto* run : {&row, &column}) {
+        if (run->size() < 2) continue;
+        use(&cell);
+        for (AreaInfo* member : *run) use(member);
+    }
+}
+
+const MatchManager::Shape& MatchManager::FindShape(AreaInfo& cell, bool checkDamageInSquare) {
+    const auto collect = [&](std::vector<AreaInfo*>& run, std::initializer_list<Direction> directions) {
+        run.clear();
+        for (const Direction direction : directions) {
+            AreaInfo* side = cell.GetSideArea(direction);
+            for (; side && StageScene::IsInBoard(side->point) && IsMatchAble(cell, *side, true);
+                 side = side->GetSideArea(direction))
+                run.push_back(side);
+        }
+    };
+    collect(shape_.row, {Direction::Left, Direction::Right});
+    collect(shape_.column, {Direction::Top, Direction::Bottom});
+    shape_.square.clear();
+    const size_t h = shape_.row.size(), v = shape_.column.size();
+    shape_.pattern = h > 3 || v > 3     ? ChipElement::Prism
+                     : h >= 2 && v >= 2 ? ChipElement::BigBomb
+                     : v > 2            ? ChipElement::Vertical
+                     : h > 2            ? ChipElement::Horizontal
+                                        : ChipElement::Invalid;
+    if (shape_.pattern == ChipElement::Invalid && h > 0 && v > 0) FindSquare(cell, checkDamageInSquare);
+    return shape_;
+}
+
+void MatchManager::FindSquare(AreaInfo& cell, bool checkDamage) {
+    const auto matches = [&](const AreaInfo* side) { return side && IsMatchAble(cell, *side, checkDamage); };
+    for (const Direction diagonal :
+         {Direction::TopRight, Direction::TopLeft, Direction::BottomRight, Direction::BottomLeft}) {
+        const auto [vertical, horizontal] = GameUtil::SplitDiagonalDirection(diagonal);
+        AreaInfo *corner = cell.GetSideArea(diagonal), *above = cell.GetSideArea(vertical),
+                 *beside = cell.GetSideArea(horizontal);
+        if (!matches(corner) || !matches(above) || !matches(beside)) continue;
+        shape_.square = {corner, &cell, above, beside};
+        shape_.pattern = ChipElement::SmallBomb;
+        return;
+    }
+}
+
+// ---- Matches ----
+
+std::optional<MatchGroupInfo> MatchManager::FindMatchAt(AreaInfo& cell) {
+    const Shape& shape = FindShape(cell, false);
+    if (!shape.IsMatch()) return std::nullopt;
+    MatchGroupInfo group;
+    shape.ForEachCell(cell, [&](AreaInfo* member) { group.AddChip(member->chip); });
+    group.pattern = shape.pattern;
+    // Four in a row make a chip that clears the column, and the other way round.
+    group.resultElement = shape.pattern == ChipElement::Vertical     ? ChipElement::Horizontal
+                          : shape.pattern == ChipElement::Horizontal ? ChipElement::Vertical
+                                                                     : shape.pattern;
+    group.hostChip = cell.chip;
+    if (group.pattern != ChipElement::Invalid && cell.chip->IsBound()) {
+        const auto free = std::find_if(group.chips.begin(), group.chips.end(),
+                                       [](ChipAbstract* chip) { return !chip->IsBound() && chip->life == 1; });
+        if (free != group.chips.end()) group.hostChip = *free;
+    }
+    group.StampResultElement();
+    group.BuildKey();
+    return group;
+}
+
+bool MatchManager::IsSwapMatch(AreaInfo& cell) {
+    return FindShape(cell, true).IsMatch();
+}
+
+namespace {
+// A stroke of light from the chip towards the one that becomes special.
+Sequence SpecialGatherFx(UseRef<ChipAbstract> chip, float angle, float delay) {
+    co_await IngameClock::Wait(delay);
+    if (!chip) co_return;
+    FxManager::PlayFx(FxNameDefine::Block_Special_Match_Block, {.parent = chip->GetObject()->Parent(),
+                                                                .target = chip->GetObject(),
+                                                                .angle = angle,
+                                                                .layer = SortingLayer::IngameChipFx});
+}
+
+float AngleFrom(Point2 host, Point2 chip) { // to one of eight directions
+    const int dx = (chip.x > host.x) - (chip.x < host.x), dy = (chip.y > host.y) - (chip.y < host.y);
+    constexpr float angles[3][3] = {{135, 180, -135}, {90, 0, -90}, {45, 0, -45}};
+    return angles[dx + 1][dy + 1];
+}
+
+void PlaySpecialMatchFx(ChipAbstract& host) {
+    const auto& row = *host.replacementRecord;
+    SoundManager::PlaySound(row.SpecialMatchSfx);
+    if (row.SpecialMatchFx.empty()) return;
+    StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::SpecialMatch, &host);
+    host.SetSpecialMatchFx(FxManager::PlayFx(row.SpecialMatchFx, {.parent = host.GetObject()->Parent(),
+                                                                  .target = host.GetObject(),
+                                                                  .layer = SortingLayer::IngameChipFx}));
+}
+}
+
+void MatchManager::PlaySpecialMatchGather(const MatchGroupInfo& group) {
+    ChipAbstract* host = group.hostChip;
+    if (group.resultElement == ChipElement::Invalid || !host || !host->replacementRecord) return;
+    PlaySpecialMatchFx(*host);
+
+    std::vector<std::pair<ChipAbstract*, int>> chips; // by their distance
+    std::set<int> distances;
+    for (ChipAbstract* chip : group.chips) {
+        if (chip->IsBound()) continue;
+        const int distance =
+            std::max(std::abs(chip->GetCellX() - host->GetCellX()), std::abs(chip->GetCellY() - host->GetCellY()));
+        chips.emplace_back(chip, distance);
+        distances.insert(distance);
+        chip->suppressDamageFxOnce = true;
+        const Vector3 way = host->GetLocalPosition() - chip->GetLocalPosition();
+        if (way != Vector3())
+            chip->PlayTween(TweenChannel::Position, 0, ObjectActionList::fxTimeCombine, false, {}, way,
+                            ObjectActionList::inQuint);
+        chip->PlayAnimationSequence(ObjectAnimDefine::OB_combine, {}, {});
+    }
+    for (const auto& [chip, distance] : chips) { // the farthest first
+        const float delay = std::clamp(float(int(distances.size()) - 1 - distance) * 0.1f, 0.f, 10.f);
+        IngameClock::StartRoutine(SpecialGatherFx(chip, AngleFrom(host->cellPoint, chip->cellPoint), delay));
+    }
+}
+
+void MatchManager::PlayMatchSound(const MatchGroupInfo& group) {
+    SoundManager::PlaySound(fmt::format("match-{}", std::min(group.chips.size(), size_t(5))));
+}
+
+void MatchManager::AddMatchScore(const MatchGroupInfo& group) {
+    if (group.chips.front()->record->Type == IngameObjectType::Normal)
+        StageScene::GetScoreManager().AddNormalBlocks(int(group.chips.size()));
+}
+
+// ---- Possible moves ----
+
+void MatchManager::BuildHints() {
+    auto& recommended = StageScene::GetInstance()->FirstMatchRecommendDirections;
+    if (!recommended.empty()) {
+        hints_.SetHints(FindRecommendedMoves());
+        if (hints_.GetCount() > 0) return;
+        recommended.clear(); // they make no match any more
+    }
+    hints_.SetHints(FindMoves());
+}
+
+std::vector<HintInfo> MatchManager::FindRecommendedMoves() {
+    std::vector<HintInfo> moves;
+    const StageScene& stage = *StageScene::GetInstance();
+    for (const auto& [key, sides] : stage.FirstMatchRecommendDirections) {
+        AreaInfo* cell = AreaInfoMgr::GetArea(CellKey::Unpack(key));
+        if (!cell || !stage.IsMatchAble(cell, true)) continue;
+        constexpr std::pair<SideMask, Direction> ways[] = {{SideMask::Self, Direction::Invalid},
+                                                           {SideMask::Top, Direction::Top},
+                                                           {SideMask::Bottom, Direction::Bottom},
+                                                           {SideMask::Left, Direction::Left},
+                                                           {SideMask::Right, Direction::Right}};
+        for (const auto& [side, direction] : ways)
+            if (int(sides) & int(side)) TryMove(*cell, direction, HintKind::Fixed, moves);
+    }
+    return moves;
+}
+
+std::vector<HintInfo> MatchManager::FindMoves() {
+    std::vector<HintInfo> moves;
+    const StageScene& stage = *StageScene::GetInstance();
+    const Point4& rect = StageScene::GetBoardRect();
+    for (int x = rect.xMin; x <= rect.xMax; ++x)
+        for (int y = rect.yMin; y <= rect.yMax; ++y) {
+            AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
+            if (!cell || !stage.IsMatchAble(cell, true)) continue;
+            for (const Direction direction :
+                 {Direction::Invalid, Direction::Left, Direction::Right, Direction::Top, Direction::Bottom})
+                TryMove(*cell, direction, HintKind::InGame, moves);
+        }
+    return moves;
+}
+
+// Towards a neighbour or, for special chips, where it stands.
+void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, std::vector<HintInfo>& moves) {
+    using GameUtil::GetSwapBlockReason;
+    ChipAbstract* chip = cell.chip;
+    if (!chip || GetSwapBlockReason(&cell) != SwapBlockReason::None) return;
+    const bool isSpecial = chip->record->Type == IngameObjectType::SpecialChip;
+    HintInfo move;
+    move.kind = kind;
+    move.movingChip = chip;
+    if (direction == Direction::Invalid) {
+        if (!isSpecial) return;
+        move.AddCell(&cell);
+        return moves.push_back(std::move(move));
+    }
+
+    AreaInfo* target = cell.GetSideArea(direction);
+    if (!target || !StageScene::IsInBoard(target->point) ||
+        GimmickManager::GetBarrierHandler().GetWallKind(cell.GetX(), cell.GetY(), direction) != BarrierKind::None)
+        return;
+    move.targetCell = target;
+    ChipAbstract* other = target->chip;
+    if (isSpecial) { // with whatever moves
+        if (!other || other->IsBound() || !other->record->IsMoveAble || !StageScene::GetInstance()->IsMatchAble(target, false))
+            return;
+        move.AddCell(&cell);
+        move.AddCell(target);
+        return moves.push_back(std::move(move));
+    }
+
+    if (!target->hasSlot || target->GetCurtain()) return;
+    if (other && (other->record->Element == ChipElement::Prism || GetSwapBlockReason(target) != SwapBlockReason::None))
+        return;
+    std::swap(cell.chip, target->chip);
+    const Shape& shape = FindShape(*target, true);
+    std::swap(cell.chip, target->chip);
+    if (!shape.IsMatch()) return;
+    shape.ForEachCell(*target, [&](AreaInfo* member) { move.AddCell(member); });
+    move.createdElement = shape.pattern;
+    moves.push_back(std::move(move));
+}
+
+void MatchManager::StartHints(bool isRecommended) {
+    hints_.isActive = true;
+    hints_.SelectTimings(isRecommended);
+    hints_.StartShowing();
+}
+
+void MatchManager::StopHints(bool rebuild) {
+    hints_.isActive = false;
+    hints_.Clear();
+    if (rebuild) BuildHints();
+}
+
+bool MatchManager::StopHintsForChip(const ChipAbstract* chip) {
+    if (!hints_.IsChipInShownHint(chip)) return false;
+    StopHints(true);
+    return true;
+}
