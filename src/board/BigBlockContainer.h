@@ -17,6 +17,7 @@ public:
 
     int GroupID = -1; // of its cells
 
+    bool HasLid() const;
     bool HasSlotOfElement(ChipElement element) const; // a piece of this colour
     std::string TakePieceIcon();                      // of a piece that was hit and is counted now; none: no such
 
@@ -43,7 +44,6 @@ private:
     Choice ChooseOfBomb(DamageType cause, ChipElement sourceElement);
     void MakePieces(const BigBlockLayerInfo* layer);
     ChipBigColorUnit* GetUnit(const Piece& piece) const;
-    bool HasLid() const;
     bool IsBomb() const;
     bool HasDirection() const { return chipDirection != Direction::All; }
     float GetNormalScale() const;

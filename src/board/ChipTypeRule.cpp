@@ -1,6 +1,7 @@
 #include "board/ChipTypeRule.h"
 #include "board/AreaInfo.h"
 #include "board/ChipAbstract.h"
+#include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/OrderRemoveHandler.h"
 #include "board/StageMissionMgr.h"

@@ -82,8 +82,7 @@ AreaInfo* SpecialChipManager::Take(ChipAbstract* chip) {
 // A knot unties from the weakest of its pieces.
 ChipAbstract* SpecialChipManager::RedirectKnotTarget(ChipAbstract* knot) const {
     ChipAbstract* weakest = nullptr;
-    for (const auto& unit : GimmickManager::GetGroupGimmickHandler().GetGroupOfChip(knot)) {
-        ChipAbstract* piece = unit->chip;
+    for (ChipAbstract* piece : GimmickManager::GetGroupGimmickHandler().GetChipsOfGroup(knot)) {
         if (!piece || reservedChips_.Count(piece) >= piece->life) continue;
         if (!weakest || piece->life < weakest->life) weakest = piece;
     }
@@ -281,7 +280,7 @@ AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, 
                             (!cell.HasSlotCover() || flightsToCell < cell.slotCover->life) &&
                             (!cell.HasCoverLayer() || flightsToCell < cell.coverLayer->life));
         if (const auto* block = dynamic_cast<const BigBlockContainer*>(chip))
-            if (block->IsSpecialUnitShown() && flights > 0) return nullptr;
+            if (block->HasLid() && flights > 0) return nullptr;
         return takeChip((chip->IsBound() || (kind > TotalBomb && isReachable)) && chip->record->Grade != 0);
     default: {
         const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
