@@ -1,0 +1,24 @@
+#include "board/gimmicks/Barrier.h"
+#include "board/Directions.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(Barrier)
+
+void Barrier::Init(BarrierKind kind, Direction side, const Table::tb_IngameObject* row) {
+    Kind = kind;
+    row_ = row;
+    GetObject()->SetLocalPosition(GameUtil::GetDirectionVector(side) * float(BoardGeometry::HalfCellWidth));
+    colors_.Remember(*GetObject());
+}
+
+void Barrier::Break() {
+    FxManager::PlayFx(row_->BreakFx, {.parent = GetObject()->Parent(), .target = GetObject()});
+    SetDim(false);
+    PoolManager::Despawn(GetObject());
+}
+
+void Barrier::SetDim(bool dim) {
+    colors_.Set(dim, ColorDefine::LightGray);
+}

@@ -1,0 +1,21 @@
+#include "board/gimmicks/BreakDropHandler.h"
+#include "board/ChipAbstract.h"
+#include "board/special/ChipLaunchManager.h"
+#include "engine/base/Random.h"
+#include "scenes/stage/StageScene.h"
+#include "tables/IngameObject.h"
+
+void BreakDropHandler::Register(ChipAbstract* chip, const std::vector<ChipElement>& given) {
+    const auto& own = chip->record->GenerateElementList;
+    if (own.empty()) return;
+    std::vector<ChipElement> drops = given.empty() ? own : given;
+    if (chip->record->Element == ChipElement::BoxGift) drops = {drops[size_t(Random::Range(0, int(drops.size())))]};
+    drops_.emplace(chip, std::move(drops));
+}
+
+void BreakDropHandler::LaunchDrops(ChipAbstract* chip) {
+    const auto found = drops_.find(chip);
+    if (found == drops_.end()) return;
+    for (const ChipElement element : std::vector(found->second))
+        StageScene::GetChipLaunchManager().LaunchFromChip(*chip, element);
+}

@@ -1,0 +1,77 @@
+#include "board/gimmicks/ChampagneHandler.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/ChipEventQueue.h"
+#include "board/ChipUnit.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/gimmicks/GimmickConditionTarget.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/gimmicks/MultiCellBlockHandler.h"
+#include "board/gimmicks/PathShot.h"
+#include "board/GravityManager.h"
+#include "board/special/SpecialChipManager.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/CellLayerInfo.h"
+#include "tables/IngameObject.h"
+
+bool ChampagneUnit::Init(ChipAbstract* champagne, const SizedTargetLayerInfo& record) {
+    if (!SetCondition(record.conditionElement, record.conditionCount)) return false;
+    cells = MultiCellBlockHandler::CoverCells(champagne, record.width, record.height);
+    if (cells.empty()) return false;
+    id = record.sequence;
+    chip = champagne;
+    direction_ = record.direction;
+    chip->Action_BreakEnd = {&GimmickManager::GetInstance(), [self = shared_from_this()] { self->Fire(); }};
+    if (chip->viewUnit) counter = chip->viewUnit->Get<GimmickConditionTarget>();
+    if (counter) counter->Setup(conditionRow->MissionIcon, displayed);
+    return true;
+}
+
+bool ChampagneUnit::TryTake(MissionType kind, ChipElement element) {
+    const bool isCovered = std::any_of(cells.begin(), cells.end(),
+                                       [](const auto& cell) { return cell->HasCoverLayer() || cell->curtain; });
+    return !isCovered && ConditionUnit::TryTake(kind, element);
+}
+
+std::string_view ChampagneUnit::GetArrivalSound() const {
+    return chip ? std::string_view(chip->record->DamageSfx) : std::string_view();
+}
+
+void ChampagneUnit::Complete() {
+    if (counter) counter->PlayComplete(false);
+    if (!chip) return;
+    StageScene::GetChipEventQueue().QueueBreak(chip);
+    chip->OnBreakBegin();
+}
+
+void ChampagneUnit::Fire() {
+    for (const Ref<AreaInfo>& cell : cells) AreaInfoMgr::SetChipAt(cell->point.x, cell->point.y, nullptr);
+    PathShot shot(chip, direction_, chip->GetChipId());
+    // To the left and up it begins a cell behind its own first one.
+    const Direction back = GameUtil::GetOppositeDirection(direction_);
+    const Point2 behind = GameUtil::OffsetByDirection(cells.front()->point, back);
+    if (HasDirection(direction_, Direction::TopLeft) && AreaInfoMgr::GetArea(behind)) shot.Hit(behind);
+    for (const Point2 cell : shot.GetCells()) shot.Hit(cell);
+    GimmickManager::GetChampagneHandler().RemoveUnit(id);
+}
+
+void ChampagneHandler::Register(ChipAbstract* chip) {
+    const auto* record = dynamic_cast<const SizedTargetLayerInfo*>(chip->layerInfo.get());
+    if (!record || record->sequence == 0 || units.contains(record->sequence)) return;
+    const auto unit = std::make_shared<ChampagneUnit>();
+    if (unit->Init(chip, *record)) units[unit->id] = unit;
+}
+
+const ChampagneUnit* ChampagneHandler::GetUnit(const ChipAbstract* chip) const {
+    for (const auto& [id, unit] : units)
+        if (unit->chip == chip) return unit.get();
+    return nullptr;
+}
+
+void ChampagneHandler::RemoveUnit(int id) {
+    units.erase(id);
+    StageScene::GetSpecialChipManager().RebuildTargets();
+    StageScene::GetChipEventQueue().QueueMatchCheckAll();
+    GravityManager::EnqueueAllGravityStarts();
+    StageScene::GetInstance()->RestartBoardLoop(false);
+}

@@ -1,0 +1,61 @@
+#include "board/gimmicks/DirectionRocketHandler.h"
+#include "board/ChipNormal.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/gimmicks/PathShot.h"
+#include "board/IngameClock.h"
+#include "scenes/stage/StageScene.h"
+#include "util/Definitions.h"
+
+using namespace ObjectAnimDefine;
+
+namespace {
+std::string_view ClipOf(std::array<std::string_view, 4> leftRightUpDown) {
+    switch (StageScene::GetGravityDirection()) {
+    case Direction::Left: return leftRightUpDown[0];
+    case Direction::Right: return leftRightUpDown[1];
+    case Direction::Top: return leftRightUpDown[2];
+    default: return leftRightUpDown[3];
+    }
+}
+
+void PlayThenIdle(ChipAbstract* rocket, std::string_view clip) { // under ice it stands still
+    const std::string_view idle = ClipOf({OB_idle_left, OB_idle_right, OB_idle_up, OB_idle_down});
+    rocket->PlayAnimationSequence(clip, {}, rocket->IsBound() ? std::string_view() : idle);
+}
+
+void OnHit(ChipAbstract* rocket) {
+    if (rocket->life > 0) PlayThenIdle(rocket, ClipOf({OB_hit_left, OB_hit_right, OB_hit_up, OB_hit_down}));
+}
+
+Sequence HitPath(PathShot shot) {
+    const Hold token = GimmickManager::AcquireBusyToken("rocket");
+    for (const Point2 cell : std::vector(shot.GetCells())) {
+        shot.Hit(cell);
+        co_await IngameClock::Wait(0.05f);
+    }
+}
+}
+
+void DirectionRocketHandler::Register(ChipAbstract* chip) {
+    rockets_.push_back(chip);
+    GimmickManager* manager = &GimmickManager::GetInstance();
+    chip->Action_Damaged = chip->Action_BindBreak = {manager, [chip] { OnHit(chip); }};
+    chip->AddReleaseCallback({manager, [this](ChipAbstract* gone) { Forget(gone); }});
+}
+
+bool DirectionRocketHandler::Forget(const ChipAbstract* chip) {
+    return std::erase_if(rockets_, [=](const auto& rocket) { return rocket == chip; });
+}
+
+void DirectionRocketHandler::RefreshDirection() {
+    for (const auto& rocket : rockets_)
+        if (rocket) PlayThenIdle(rocket, ClipOf({OB_change_left, OB_change_right, OB_change_up, OB_change_down}));
+}
+
+float DirectionRocketHandler::Fire(ChipAbstract* chip) {
+    if (!Forget(chip)) return 0;
+    IngameClock::StartRoutine(HitPath(PathShot(chip, StageScene::GetGravityDirection(), 0)));
+    const std::string_view clip = ClipOf({OB_remove_left, OB_remove_right, OB_remove_up, OB_remove_down});
+    chip->PlayAnimationSequence(clip, {}, {});
+    return static_cast<ChipNormal*>(chip)->GetClipLength(clip) + 0.5f;
+}

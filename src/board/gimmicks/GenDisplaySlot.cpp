@@ -1,0 +1,55 @@
+#include "board/gimmicks/GenDisplaySlot.h"
+#include "board/AreaInfoMgr.h"
+#include "engine/animation/ClipPlayer.h"
+#include "scenes/stage/StageScene.h"
+#include "util/Definitions.h"
+
+using namespace ObjectAnimDefine;
+
+DESCRIBED(GenDisplaySlot)
+
+void GenDisplaySlot::Init(Point2 cell, Direction direction) {
+    cell_ = cell;
+    direction_ = direction;
+    isActive_ = {};
+    const float angle = direction == Direction::Left    ? -90
+                        : direction == Direction::Right ? 90
+                        : direction == Direction::Top   ? 180
+                                                        : 0;
+    GetObject()->SetLayerOfAll(0);
+    GetObject()->SetLocalPosition(GameUtil::GetDirectionVector(direction) * -46);
+    GetObject()->SetRotation(Quaternion::FromAxis({0, 0, 1}, angle));
+}
+
+void GenDisplaySlot::Refresh() {
+    const bool isActive = direction_ == StageScene::GetGravityDirection();
+    if (isActive_ == isActive) return;
+    AreaInfo* cell = AreaInfoMgr::GetArea(cell_);
+    if (isActive && cell) cell->genDisplaySlot = this;
+    Switch(isActive);
+}
+
+void GenDisplaySlot::Deactivate() {
+    if (isActive_ == true) Switch(false);
+}
+
+void GenDisplaySlot::PlayHit() {
+    if (isActive_ == true) PlayClip(OB_hit);
+}
+
+void GenDisplaySlot::Switch(bool isActive) {
+    isActive_ = isActive;
+    StopSequence(switching_);
+    StartSequence(switching_, PlaySwitch());
+}
+
+Sequence GenDisplaySlot::PlaySwitch() {
+    const float seconds = PlayClip(*isActive_ ? OB_on_create : OB_off_create);
+    co_await Seconds(seconds > 0 ? seconds : 0.1f);
+    PlayClip(*isActive_ ? OB_on_idle : OB_off_idle);
+}
+
+float GenDisplaySlot::PlayClip(std::string_view name) {
+    auto* player = GetObject()->GetBelow<ClipPlayer>();
+    return player && player->Play(name) ? player->Find(name)->Length() : 0;
+}

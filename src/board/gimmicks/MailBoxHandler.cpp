@@ -1,0 +1,64 @@
+#include "board/gimmicks/MailBoxHandler.h"
+#include "board/ChipEventQueue.h"
+#include "board/ChipNormalContainer.h"
+#include "board/IngameClock.h"
+#include "board/special/SpecialChipManager.h"
+#include "scenes/stage/StageScene.h"
+#include "tables/IngameObject.h"
+
+namespace {
+void Forget(const std::vector<UseRef<ChipNormalContainer>>& boxes) {
+    for (const auto& box : boxes)
+        if (box) StageScene::GetSpecialChipManager().RemoveGroupTarget(box);
+}
+}
+
+void MailBoxHandler::Register(ChipNormalContainer* box) {
+    mailBoxes_.push_back(box);
+}
+
+void MailBoxHandler::CloseAll() {
+    const auto* closed = Table::IngameObject.TryGetIngameObjectByElementAndGrade(ChipElement::MailBox, 0);
+    if (mailBoxes_.empty() || !closed || closed->Grade != 0) return;
+    Forget(mailBoxes_);
+    IngameClock::StartRoutine(Close(std::exchange(mailBoxes_, {}), closed));
+}
+
+// Those that are still hit close a little later, or the hit would break them.
+Sequence MailBoxHandler::Close(std::vector<UseRef<ChipNormalContainer>> boxes, const Table::tb_IngameObject* closed) {
+    const Hold effect = StageScene::BeginPlayingEffect("letter boxes");
+    while (!boxes.empty()) {
+        std::erase_if(boxes, [&](const auto& box) {
+            if (!box) return true;
+            const bool isHit =
+                box->IsActionRunning(ChipActionType::Damage) ||
+                StageScene::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Damage, box);
+            if (isHit) return false;
+            box->life = 0; // its row follows its life
+            box->SetRecord(closed, false);
+            return true;
+        });
+        co_await NextFrame{};
+    }
+}
+
+void OysterHandler::Register(ChipNormalContainer* oyster) {
+    oysters_.push_back(oyster);
+}
+
+void OysterHandler::BreakAll() {
+    if (oysters_.empty()) return;
+    Forget(oysters_);
+    IngameClock::StartRoutine(Break(std::exchange(oysters_, {})));
+}
+
+Sequence OysterHandler::Break(std::vector<UseRef<ChipNormalContainer>> oysters) {
+    const Hold effect = StageScene::BeginPlayingEffect("oysters");
+    co_await IngameClock::Wait(0.25f);
+    for (const auto& oyster : oysters) {
+        if (!oyster) continue;
+        if (oyster->IsBound()) oyster->BreakBind();
+        StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::Break, oyster);
+    }
+    co_await NextFrame{};
+}

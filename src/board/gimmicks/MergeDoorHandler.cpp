@@ -1,0 +1,80 @@
+#include "board/gimmicks/MergeDoorHandler.h"
+#include "board/AreaInfo.h"
+#include "board/ChipEventQueue.h"
+#include "board/ChipNormal.h"
+#include "board/ChipUnit.h"
+#include "board/gimmicks/BarrierHandler.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/IngameClock.h"
+#include "board/StageMissionMgr.h"
+#include "engine/animation/Tween.h"
+#include "scenes/stage/StageScene.h"
+#include "tables/IngameObject.h"
+#include "util/Definitions.h"
+
+void MergeDoorHandler::RegisterDoor(AreaInfo* cell) {
+    doors_.push_back(cell);
+    std::sort(doors_.begin(), doors_.end(), [](const auto& a, const auto& b) {
+        return std::tie(a->point.x, a->point.y) < std::tie(b->point.x, b->point.y);
+    });
+    cell->chip->Action_BreakStart = {&GimmickManager::GetInstance(),
+                                     [door = Ref(cell)] { IngameClock::StartRoutine(Report(door)); }};
+}
+
+// Counted when the door stands open.
+Sequence MergeDoorHandler::Report(Ref<AreaInfo> door) {
+    const Hold token = GimmickManager::AcquireBusyToken("door");
+    co_await IngameClock::Wait(0.6f);
+    StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::Merge, ChipElement::Merge_Door, nullptr, door);
+}
+
+MergeDoorHandler::Merge MergeDoorHandler::FindMerge() const {
+    const auto holds = [](const AreaInfo* cell, ChipElement element) { // free, and not breaking already
+        return cell && !cell->coverLayer && !cell->curtain && cell->chip && !cell->chip->HasBind() &&
+               cell->chip->record->Element == element &&
+               StageScene::GetChipEventQueue().IsChipIdle(ChipEventState::All, cell->chip);
+    };
+    for (const Ref<AreaInfo>& door : doors_) {
+        if (!holds(door, ChipElement::Merge_Door)) continue;
+        for (const Direction side : {Direction::Left, Direction::Top, Direction::Bottom, Direction::Right}) {
+            const AreaInfo* next = door->GetSideArea(side);
+            if (holds(next, ChipElement::Merge_Key) &&
+                !GimmickManager::GetBarrierHandler().HasWall(door->point.x, door->point.y, side))
+                return {door, next->chip};
+        }
+    }
+    return {};
+}
+
+Sequence MergeDoorHandler::MergeAll() {
+    ChipEventQueue& events = StageScene::GetChipEventQueue();
+    const auto hit = [&](ChipAbstract* chip) {
+        if (chip)
+            events.ApplyDamage(chip, DamageType::Force, chip->record->Element, 0, false,
+                               StageScene::GetInstance()->NextDamageNo(), 0, chip->cellPoint.x, chip->cellPoint.y);
+    };
+    for (Merge merge = FindMerge(); merge.key; merge = FindMerge()) {
+        std::erase(doors_, Ref<AreaInfo>(merge.door));
+        const UseRef<ChipAbstract> key = merge.key, door = merge.door->chip;
+        const float seconds = static_cast<ChipNormal*>(merge.key)->GetClipLength(ObjectAnimDefine::OB_move);
+        key->ShiftSortingOrder(35);
+        key->PlayAnimationSequence(ObjectAnimDefine::OB_move, {}, {});
+        if (seconds > 0) {
+            auto* flight = Tween::Prepare<TweenPosition>(key->GetObject(), seconds);
+            flight->from = key->GetLocalPosition();
+            flight->to = door->GetLocalPosition();
+            if (key->viewUnit) flight->curve = key->viewUnit->FxAnimCurve;
+            flight->usesGameTime = true;
+            flight->Launch();
+        }
+        for (int ticks = IngameClock::ToTicks(seconds); ticks > 0; --ticks) { // the doors before go on breaking
+            StageScene::GetInstance()->PlayPendingBreaks();
+            co_await NextFrame{};
+        }
+        hit(key);
+        hit(door);
+        StageScene::GetInstance()->PlayPendingDamage();
+    }
+    co_await GimmickManager::FinishHits();
+}

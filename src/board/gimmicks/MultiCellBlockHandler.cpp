@@ -1,0 +1,48 @@
+#include "board/gimmicks/MultiCellBlockHandler.h"
+#include "board/AreaInfo.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/GravityManager.h"
+#include "stage/CellLayerInfo.h"
+
+void MultiCellBlockHandler::Register(ChipAbstract* chip) {
+    MultiCellBlockUnit& unit = units_[chip];
+    const auto* size = dynamic_cast<const SizedLayerInfo*>(chip->layerInfo.get());
+    if (!size) return;
+    unit.cells = CoverCells(chip, size->width, size->height);
+    GimmickManager* manager = &GimmickManager::GetInstance();
+    chip->Action_BreakEnd = {manager, [this, chip] { OnBroken(chip); }};
+    chip->AddReleaseCallback({manager, [this](ChipAbstract* gone) { units_.erase(gone); }});
+}
+
+const MultiCellBlockUnit* MultiCellBlockHandler::GetUnit(const ChipAbstract* chip) const {
+    const auto found = units_.find(chip);
+    return found == units_.end() ? nullptr : &found->second;
+}
+
+std::vector<Ref<AreaInfo>> MultiCellBlockHandler::CoverCells(ChipAbstract* chip, int width, int height) {
+    std::vector<Ref<AreaInfo>> cells;
+    for (int i = 0; i < width; ++i)
+        for (int k = 0; k < height; ++k) {
+            AreaInfo* cell = AreaInfoMgr::GetArea(chip->cellPoint.x + i, chip->cellPoint.y + k);
+            if (!cell) return {};
+            cells.push_back(cell);
+        }
+    if (cells.empty()) return {};
+    for (const Ref<AreaInfo>& cell : cells) AreaInfoMgr::SetChipAt(cell->point.x, cell->point.y, chip);
+    chip->SnapToPosition((cells.front()->centre + cells.back()->centre) / 2);
+    chip->cellSize = {width, height};
+    if (width == height) chip->GetObject()->SetLocalScale({float(width) * 0.5f, float(width) * 0.5f, 1});
+    return cells;
+}
+
+void MultiCellBlockHandler::OnBroken(ChipAbstract* chip) {
+    const MultiCellBlockUnit unit = std::exchange(units_[chip], {});
+    units_.erase(chip);
+    for (const Ref<AreaInfo>& cell : unit.cells) {
+        AreaInfoMgr::SetChipAt(cell->point.x, cell->point.y, nullptr);
+        GravityManager::EnqueueGravityStart(cell, GravityMoveType::All);
+    }
+}

@@ -1,0 +1,69 @@
+#include "board/gimmicks/OrderRemoveHandler.h"
+#include "board/AreaInfo.h"
+#include "board/ChipAbstract.h"
+#include "board/ChipUnit.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/gimmicks/DigitView.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/special/SpecialChipManager.h"
+#include "core/SoundManager.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "util/Definitions.h"
+
+using namespace ObjectAnimDefine;
+
+void OrderRemoveHandler::Register(int order, ChipAbstract* chip) {
+    chips_[order].push_back(chip);
+    GimmickManager* manager = &GimmickManager::GetInstance();
+    chip->Action_SceneStart = {manager, [=, this] { Refresh(chip, order); }};
+    chip->AddReleaseCallback({manager, [=, this](ChipAbstract* gone) { OnGone(gone, order); }});
+}
+
+int OrderRemoveHandler::GetOrder(const ChipAbstract* chip) const {
+    for (const auto& [order, chips] : chips_)
+        if (std::find(chips.begin(), chips.end(), chip) != chips.end()) return order;
+    return CurrentOrder;
+}
+
+bool OrderRemoveHandler::IsLockedByOrder(const ChipAbstract* chip) const {
+    return !chips_.empty() && GetOrder(chip) != CurrentOrder;
+}
+
+void OrderRemoveHandler::ResetOrder() {
+    CurrentOrder = 1;
+    orderSoundPlayed_ = false;
+}
+
+void OrderRemoveHandler::Clear() {
+    chips_.clear();
+}
+
+void OrderRemoveHandler::Refresh(ChipAbstract* chip, int order) {
+    const bool isActive = order == CurrentOrder;
+    if (auto* digits = chip->viewUnit ? chip->viewUnit->Get<GimmickOrderRemove>() : nullptr)
+        digits->SetDigits(order, isActive);
+    if (!isActive) return chip->PlayAnimationSequence(OB_off, {}, {});
+    if (!std::exchange(orderSoundPlayed_, true)) SoundManager::PlaySound("order");
+    chip->PlayAnimationSequence(OB_active, {}, OB_idle);
+    const AreaInfo* cell = chip->GetCell();
+    if (!chip->IsBound() && cell && !cell->curtain && !cell->HasCoverLayer())
+        FxManager::PlayFx(FxNameDefine::Block_Object_order_remove_Active,
+                          {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});
+    StageScene::GetSpecialChipManager().CollectTargetsForChip(chip);
+}
+
+void OrderRemoveHandler::OnGone(ChipAbstract* chip, int order) {
+    const auto gone = chips_.find(order);
+    if (gone == chips_.end()) return;
+    std::erase_if(gone->second, [=](const auto& one) { return one == chip; });
+    // On to the next order, and past those of which none is left.
+    for (auto current = chips_.find(CurrentOrder); current != chips_.end() && current->second.empty();
+         current = chips_.find(CurrentOrder)) {
+        chips_.erase(current);
+        ++CurrentOrder;
+        orderSoundPlayed_ = false;
+        if (const auto next = chips_.find(CurrentOrder); next != chips_.end())
+            for (const auto& waiting : std::vector(next->second)) Refresh(waiting, CurrentOrder);
+    }
+}

@@ -1,0 +1,17 @@
+#include "board/gimmicks/PaintSlotHandler.h"
+#include "board/AreaInfo.h"
+#include "board/RugGroupEdge.h"
+#include "board/Slot.h"
+#include "core/SoundManager.h"
+
+void PaintSlotHandler::AddPaintedSlot(Slot* slot) {
+    if (std::find(paintedSlots_.begin(), paintedSlots_.end(), slot) == paintedSlots_.end())
+        paintedSlots_.push_back(slot);
+}
+
+void PaintSlotHandler::FlushPaintedSlots(bool immediate, bool gravityFx) {
+    if (paintedSlots_.empty()) return;
+    for (const Ref<Slot>& slot : std::exchange(paintedSlots_, {}))
+        if (slot) slot->ShowPaint(immediate, gravityFx);
+    if (!immediate) SoundManager::PlaySound("carpet");
+}

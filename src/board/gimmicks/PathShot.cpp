@@ -1,0 +1,70 @@
+#include "board/gimmicks/PathShot.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/ChipEventQueue.h"
+#include "board/ChipTypeRule.h"
+#include "board/gimmicks/BarrierHandler.h"
+#include "board/gimmicks/CoverBlockHandler.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/gimmicks/CoverLayerHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+
+namespace {
+float AngleOf(Direction direction) {
+    switch (direction) {
+    case Direction::Left: return -90;
+    case Direction::Right: return 90;
+    case Direction::Top: return 180;
+    default: return 0;
+    }
+}
+
+bool AreOfOneKind(ChipElement a, ChipElement b) {
+    const auto isChampagne = [](ChipElement element) {
+        return ChipTypeRule::IsBetween(element, ChipElement::Champagne_U, ChipElement::Champagne_R);
+    };
+    return a == b || (isChampagne(a) && isChampagne(b));
+}
+}
+
+PathShot::PathShot(ChipAbstract* shooter, Direction direction, int sourceId)
+    : shooter_(shooter),
+      element_(shooter->record->Element),
+      sourceId_(sourceId),
+      damageNo_(StageScene::GetInstance()->NextDamageNo()) {
+    FxManager::PlayFx(
+        shooter->record->ApplyFx,
+        {.parent = shooter->GetObject()->Parent(), .target = shooter->GetObject(), .angle = AngleOf(direction)});
+    if (GameUtil::GetDirectionVector(direction) == Vector3()) return;
+    const Point4& board = StageScene::GetBoardRect();
+    // All the way to the first column or row, also where the board shows less of the map.
+    for (Point2 at = shooter->cellPoint; at.x >= 0 && at.y >= 0 && at.x <= board.xMax && at.y <= board.yMax;
+         at = GameUtil::OffsetByDirection(at, direction))
+        cells_.push_back(at);
+    GimmickManager::GetBarrierHandler().DamagePath(0.05f, shooter->cellPoint, direction, int(cells_.size()));
+}
+
+void PathShot::Hit(Point2 at) {
+    AreaInfo* cell = AreaInfoMgr::GetArea(at);
+    if (std::exchange(isFirst_, false)) paints_ = cell && cell->HasRug();
+    if (!cell || cell->curtain) return;
+    if (cell->HasCoverLayer()) GimmickManager::GetCoverLayerHandler().Damage(cell);
+
+    const UseRef<ChipAbstract> chip = cell->chip;
+    const ChipElement element = chip ? chip->record->Element : ChipElement::Invalid;
+    const bool reachesSlot = !chip || (ChipTypeRule::PassesHitToSlotCover(element) &&
+                                       (chip == shooter_ || element != ChipElement::DirectionRocket));
+    const bool hitsSlotCover = reachesSlot && cell->HasSlotCover();
+    if (hitsSlotCover) GimmickManager::GetCoverBlockHandler().Damage(cell, cell->slotCover->life, true);
+    if (chip) {
+        if (chip->IsBound()) chip->BreakBind();
+        if (chip != shooter_ && AreOfOneKind(element, element_)) return;
+        StageScene::GetChipEventQueue().ApplyDamage(chip, DamageType::Merge, element_, 0, false, damageNo_, sourceId_,
+                                                    at.x, at.y);
+    }
+    paints_ = paints_ || cell->HasRug();
+    if (paints_ && !hitsSlotCover) cell->TryPaintSlot(true, true);
+}

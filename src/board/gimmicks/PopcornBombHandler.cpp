@@ -1,0 +1,48 @@
+#include "board/gimmicks/PopcornBombHandler.h"
+#include "board/AreaInfo.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/ChipEventQueue.h"
+#include "board/gimmicks/BarrierHandler.h"
+#include "board/gimmicks/CoverBlockHandler.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/gimmicks/CoverLayerHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/StageMainBoard.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+
+void PopcornBombHandler::Register(ChipAbstract* chip) {
+    chip->Action_BreakEnd = {&GimmickManager::GetInstance(), [chip] { Explode(chip); }};
+}
+
+void PopcornBombHandler::Explode(ChipAbstract* chip) {
+    StageMainBoard::PlayShake();
+    FxManager::PlayFx(chip->record->ApplyFx, {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});
+    const auto [x, y] = chip->cellPoint;
+    const AreaInfo* own = AreaInfoMgr::GetArea(x, y);
+    const bool paints = own && own->HasRug();
+    const int damageNo = StageScene::GetInstance()->NextDamageNo();
+    BarrierHandler& walls = GimmickManager::GetBarrierHandler();
+    for (int i = -1; i <= 1; ++i)
+        for (int k = -1; k <= 1; ++k) {
+            const auto breakWall = [&](bool isInside, Direction side) {
+                if (isInside) walls.Damage(x + i, y + k, side, DamageType::Magic);
+            };
+            breakWall(i > -1, Direction::Left);
+            breakWall(i < 1, Direction::Right);
+            breakWall(k > -1, Direction::Top);
+            breakWall(k < 1, Direction::Bottom);
+            AreaInfo* cell = AreaInfoMgr::GetArea(x + i, y + k);
+            if (!cell) continue;
+            const bool isCentre = i == 0 && k == 0, isEmpty = !cell->chip;
+            if (!isEmpty)
+                StageScene::GetChipEventQueue().ApplyDamage(cell->chip, DamageType::Magic, ChipElement::BombPopcorn, 0,
+                                                            false, damageNo, 0, x + i, y + k);
+            else if (cell->HasCoverLayer())
+                GimmickManager::GetCoverLayerHandler().QueueCoverHit(cell, 0);
+            if (paints) cell->TryPaintSlot(true, true);
+            if (isCentre || isEmpty) GimmickManager::GetCoverBlockHandler().HitNow(cell, 1);
+        }
+}

@@ -1,0 +1,73 @@
+#include "board/gimmicks/StoneHandler.h"
+#include "board/AreaInfo.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/ChipTypeRule.h"
+#include "board/gimmicks/BarrierHandler.h"
+#include "board/gimmicks/CoverBlockHandler.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/IngameClock.h"
+#include "board/StageMissionMgr.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxComponents.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+
+namespace {
+constexpr int HighestBed = 3;
+
+bool CanTakeBed(const AreaInfo& cell) {
+    return cell.hasSlot && !cell.HasRug() && !cell.curtain && !cell.isWall && !cell.isWall2 &&
+           !(cell.chip && ChipTypeRule::IsGeneratorOrMailBox(cell.chip->record->Element));
+}
+
+void ReportBedCount() {
+    int beds = 0;
+    for (const auto& cell : AreaInfoMgr::AllCells()) beds += cell->HasCoverBlock();
+    StageScene::GetStageMissionMgr().SetMissionCount(ChipElement::CoverBlock, beds);
+}
+}
+
+void StoneHandler::Register(ChipAbstract* chip) {
+    chip->Action_BreakEnd = {&GimmickManager::GetInstance(), [chip] { Spread(chip); }};
+}
+
+void StoneHandler::Spread(ChipAbstract* chip) {
+    if (StageScene::GetInstance()->IsStageFinished) return;
+    const FxInstance* effect =
+        FxManager::PlayFx(chip->record->ApplyFx, {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});
+    auto* arrows = effect ? effect->GetObject()->GetBelow<FxDirectionControl>() : nullptr;
+    if (!arrows) return;
+    arrows->HideAll();
+    std::vector<Ref<AreaInfo>> cells;
+    for (int dx = -1; dx <= 1; ++dx)
+        for (int dy = -1; dy <= 1; ++dy) {
+            AreaInfo* cell = AreaInfoMgr::GetArea(chip->cellPoint.x + dx, chip->cellPoint.y + dy);
+            if (!cell || !CanTakeBed(*cell)) continue;
+            cells.push_back(cell);
+            const int side = (dx < 0   ? int(Direction::Left)
+                              : dx > 0 ? int(Direction::Right)
+                                       : 0) |
+                             (dy < 0   ? int(Direction::Top)
+                              : dy > 0 ? int(Direction::Bottom)
+                                       : 0);
+            arrows->SetDirection(Direction(side), true);
+        }
+    IngameClock::StartRoutine(ThrowBeds(std::move(cells), arrows->NextActionTime));
+}
+
+Sequence StoneHandler::ThrowBeds(std::vector<Ref<AreaInfo>> cells, float wait) {
+    const Hold token = GimmickManager::AcquireBusyToken("stone");
+    co_await Seconds(wait);
+    for (const Ref<AreaInfo>& cell : cells) {
+        if (cell->HasCoverBlock())
+            cell->slotCover->GrowLife(HighestBed);
+        else if (cell->HasSlotCover())
+            continue;
+        else
+            GimmickManager::GetCoverBlockHandler().RegisterCover(cell, ChipElement::CoverBlock, 1);
+        if (cell->slotCover) cell->slotCover->PlayAppearClip();
+    }
+    ReportBedCount();
+}

@@ -1,0 +1,96 @@
+#include "board/gimmicks/TubeHandler.h"
+#include "board/AreaInfo.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/ChipEventQueue.h"
+#include "board/GenerateChipMgr.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/IngameClock.h"
+#include "board/RugGroupEdge.h"
+#include "board/Slot.h"
+#include "board/StageMissionMgr.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Movers.h"
+#include "engine/base/Random.h"
+#include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+
+namespace {
+constexpr float FlightSeconds = 0.7f;
+
+const Table::tb_IngameObject* ColourOf(ChipElement tube) {
+    const int colour = int(tube) - int(ChipElement::TubeRed) + int(ChipElement::Red); // both lists have one order
+    return Table::IngameObject.TryGetIngameObjectByElementAndGrade(ChipElement(colour), 1);
+}
+
+bool IsPlainChip(const AreaInfo& cell) {
+    return cell.chip && cell.chip->record->Type == IngameObjectType::Normal && !cell.chip->IsBound() &&
+           !StageScene::GetChipEventQueue().ContainsChip(ChipEventState::All, cell.chip);
+}
+}
+
+void TubeHandler::Register(ChipAbstract* chip) {
+    chip->Action_BreakEnd = {&GimmickManager::GetInstance(), [this, chip] { OnBroken(chip); }};
+}
+
+bool TubeHandler::IsCellReserved(const AreaInfo* cell) const {
+    return std::find(reservedCells_.begin(), reservedCells_.end(), cell) != reservedCells_.end();
+}
+
+void TubeHandler::OnBroken(ChipAbstract* chip) {
+    if (StageScene::GetInstance()->IsStageFinished) return;
+    const auto* tube = chip->record;
+    const auto* colour = ColourOf(tube->Element);
+    AreaInfo* from = AreaInfoMgr::GetArea(chip->cellPoint.x, chip->cellPoint.y);
+    std::vector<AreaInfo*> candidates;
+    const Point4& board = StageScene::GetBoardRect();
+    for (int x = board.xMin; x <= board.xMax; ++x)
+        for (int y = board.yMin; y <= board.yMax; ++y) {
+            AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
+            if (cell && !cell->curtain && !IsCellReserved(cell) && IsPlainChip(*cell) &&
+                cell->chip->record->Element != colour->Element)
+                candidates.push_back(cell);
+        }
+    int left = TableManager::GetConstInt(ConstKey::TubeChangeCount);
+    for (; left > 0 && !candidates.empty() && from && from->slot; --left) {
+        const auto chosen = candidates.begin() + Random::Range(0, int(candidates.size()));
+        StartFlight(from, *chosen, tube, colour);
+        candidates.erase(chosen);
+    }
+    StageScene::GetInstance()->RestartBoardLoop(false);
+}
+
+void TubeHandler::StartFlight(AreaInfo* from, AreaInfo* cell, Row tube, Row colour) {
+    SceneObject* place = from->slot->GetObject();
+    FxInstance* trail = FxManager::PlayFx(tube->TrailFx, {.parent = place->Parent(), .target = place});
+    if (!trail) return;
+    BezierMover::BeginFigure(trail->GetObject(), BezierFigure::FigureN, FlightSeconds, cell->centre);
+    reservedCells_.push_back(cell);
+    IngameClock::StartRoutine(Fly(cell, trail, tube, colour));
+}
+
+Sequence TubeHandler::Fly(Ref<AreaInfo> cell, UseRef<FxInstance> trail, Row tube, Row colour) {
+    const Hold token = GimmickManager::AcquireBusyToken("tube");
+    co_await Seconds(FlightSeconds);
+    if (!Recolour(cell, tube, colour)) FxManager::StopFx(trail);
+    if (cell->HasCoverLayer()) cell->coverLayer->PlayDamageFx();
+    std::erase(reservedCells_, cell);
+}
+
+bool TubeHandler::Recolour(AreaInfo* cell, Row tube, Row colour) {
+    if (!IsPlainChip(*cell) || cell->chip->record->Element == colour->Element) return false;
+    if (StageScene::GetSwapPair().Contains(cell)) return false;
+    ChipAbstract* old = cell->chip;
+    StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, old->record->Element, old, nullptr, 1);
+    StageScene::GetInstance()->PlaceChipOnArea(cell, nullptr);
+    StageScene::ReleaseChip(old);
+    ChipAbstract* chip = StageScene::GetGenerateChipMgr().CreateChipInArea(*cell, colour, true);
+    SoundManager::PlaySound(tube->GenerateEndSfx);
+    StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
+    StageScene::GetInstance()->RestartBoardLoop(false);
+    return true;
+}
