@@ -63,6 +63,10 @@ bool AreaInfo::HasHiddenCoverTile() const {
     return HasSlotCover() && slotCover->row->Element == ChipElement::HiddenCoverTile;
 }
 
+CoverContainer* AreaInfo::GetCurtain() const {
+    return curtain;
+}
+
 bool AreaInfo::HasRug() const {
     return slot && slot->IsRugVisible();
 }
