@@ -85,13 +85,13 @@ bool BigBlockContainer::TryDamage(int amount, DamageType cause, ChipElement sour
                                   int sourceId, int x, int y) {
     const bool hitsLid = HasLid();
     const Choice choice = Choose(amount, cause, sourceElement);
-    if (choice.amount < 1 ||
-        !ChipNormal::TryDamage(choice.amount, cause, sourceElement, delay, hitId, sourceId, x, y))
+    if (choice.amount < 1 || !ChipNormal::TryDamage(choice.amount, cause, sourceElement, delay, hitId, sourceId, x, y))
         return false;
     if (choice.piece) {
         hitPieces_.push_back(pieces_[*choice.piece]);
         pieces_.erase(pieces_.begin() + int(*choice.piece));
-    } else if (hitsLid && cause != DamageType::Fever) isLidHit_ = true;
+    } else if (hitsLid && cause != DamageType::Fever)
+        isLidHit_ = true;
     return true;
 }
 
@@ -149,8 +149,10 @@ void BigBlockContainer::OnDamageApplied(const PendingDamage& damage) {
 
 void BigBlockContainer::ShowLidHit() {
     const float seconds = SpecialChipUnit->PlayAnimation(OB_remove);
-    if (seconds > 0) StartSequence(HideLater(SpecialChipUnit->GetObject(), seconds));
-    else SpecialChipUnit->SetActive(false);
+    if (seconds > 0)
+        StartSequence(HideLater(SpecialChipUnit->GetObject(), seconds));
+    else
+        SpecialChipUnit->SetActive(false);
     PlayReaction(IsBomb() ? OB_shake : OB_quake);
     if (HasDirection() || !pieces_.empty()) PlayAnimationSequence(OB_hit, {}, GetRestClip());
 }
@@ -160,14 +162,17 @@ void BigBlockContainer::ShowPieceHit(const Piece& piece) {
     if (record->GenerateType == GenerateType::BigBlockDamage && !record->GenerateElementList.empty())
         StageScene::GetChipLaunchManager().LaunchFromChip(*this, record->GenerateElementList.front(),
                                                           unit ? unit->GetObject() : nullptr);
-    else pieceIcons_.push_back(ChipBigColorUnit::GetPictureName(record->Element, piece.element));
+    else
+        pieceIcons_.push_back(ChipBigColorUnit::GetPictureName(record->Element, piece.element));
     if (!unit) return;
     unit->IsOn = true;
     if (IsBomb()) return unit->PlayClips(OB_hit, OB_stable);
     const float seconds = unit->GetClipLength(OB_hit);
     unit->PlayClips(OB_hit);
-    if (seconds > 0) StartSequence(HideLater(unit->GetObject(), seconds));
-    else unit->SetActive(false);
+    if (seconds > 0)
+        StartSequence(HideLater(unit->GetObject(), seconds));
+    else
+        unit->SetActive(false);
 }
 
 Sequence BigBlockContainer::HideLater(Ref<SceneObject> object, float seconds) {

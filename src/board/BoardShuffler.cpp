@@ -95,8 +95,10 @@ struct Board {
                 AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
                 if (!cell || !cell->hasSlot || cell->HasCoverLayer() || cell->GetCurtain()) continue;
                 ChipAbstract* chip = cell->chip;
-                if (!chip) empty.push_back(cell);
-                else if (!chip->IsBound() && chip->record->IsMoveAble && chip->record->Type == IngameObjectType::Normal) {
+                if (!chip)
+                    empty.push_back(cell);
+                else if (!chip->IsBound() && chip->record->IsMoveAble &&
+                         chip->record->Type == IngameObjectType::Normal) {
                     full.push_back(cell);
                     chips.push_back(chip);
                 }

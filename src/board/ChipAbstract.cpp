@@ -8,12 +8,12 @@
 #include "board/ChipTypeRule.h"
 #include "board/ChipUnit.h"
 #include "board/DimColors.h"
+#include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
-#include "board/StageMainBoard.h"
-#include "board/gimmicks/GimmickManager.h"
 #include "board/special/ChipLaunchManager.h"
 #include "board/special/SpecialChipManager.h"
+#include "board/StageMainBoard.h"
 #include "engine/scene/Frame.h"
 #include "scenes/stage/StageScene.h"
 #include "stage/FxComponents.h"
@@ -27,8 +27,8 @@ DESCRIBED(ChipAbstract)
 using enum Direction;
 
 namespace {
-constexpr float AtRest = 1e-5f;    // board units
-constexpr float NearRest = 2;      // from which the root jumps back
+constexpr float AtRest = 1e-5f; // board units
+constexpr float NearRest = 2;   // from which the root jumps back
 constexpr int InFrontOfBoard = -500;
 }
 
@@ -126,7 +126,8 @@ void ChipAbstract::Release() {
 }
 
 void ChipAbstract::AddReleaseCallback(const ChipCallback& callback) {
-    if (std::ranges::find(releaseCallbacks_, callback) == releaseCallbacks_.end()) releaseCallbacks_.push_back(callback);
+    if (std::ranges::find(releaseCallbacks_, callback) == releaseCallbacks_.end())
+        releaseCallbacks_.push_back(callback);
 }
 
 void ChipAbstract::OnHidden() {
@@ -215,7 +216,8 @@ void ChipAbstract::WakeBrushNeighbours() {
     if (!cell) return;
     for (const Direction direction : {Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft, BottomRight}) {
         const AreaInfo* next = cell->GetSideArea(direction);
-        if (auto* brush = next ? dynamic_cast<ChipNormalBrush*>(next->chip.Get()) : nullptr) brush->PaintAround(brush->GetCell());
+        if (auto* brush = next ? dynamic_cast<ChipNormalBrush*>(next->chip.Get()) : nullptr)
+            brush->PaintAround(brush->GetCell());
     }
 }
 
@@ -269,8 +271,8 @@ bool ChipAbstract::AcceptsSplashFrom(ChipElement element) const {
 }
 
 bool ChipAbstract::BindAcceptsSplashFrom(ChipElement element) const {
-    return bindRecord && (bindRecord->HasRecvSplashDamageType(element) ||
-                          bindRecord->HasRecvSplashDamageType(ChipElement::All));
+    return bindRecord &&
+           (bindRecord->HasRecvSplashDamageType(element) || bindRecord->HasRecvSplashDamageType(ChipElement::All));
 }
 
 int ChipAbstract::GetDamageNo() const {
@@ -363,8 +365,8 @@ void ChipAbstract::PlayAppear() {
     SetVisible(true);
     OnVisibilityChanged(true);
     const bool isLarge = GimmickManager::CoversSeveralCells(*this);
-    const ObjectAction* appear = ObjectActionList::GetAction(
-        ActionName::ChipAppear, isLarge ? ActionName::LargeAppear : ActionName::Appear);
+    const ObjectAction* appear =
+        ObjectActionList::GetAction(ActionName::ChipAppear, isLarge ? ActionName::LargeAppear : ActionName::Appear);
     if (appear)
         PlayTween(TweenChannel::Scale, appear->GetOptionFloat(0), appear->Duration, true, appear->GetOptionVector(1),
                   appear->GetOptionVector(2), appear->AnimCurve);

@@ -5,8 +5,8 @@
 #include "board/ChipTypeRule.h"
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
-#include "board/StageMissionMgr.h"
 #include "board/special/SpecialChipManager.h"
+#include "board/StageMissionMgr.h"
 #include "engine/scene/Frame.h"
 #include "scenes/stage/StageScene.h"
 #include "stage/ScoreManager.h"
@@ -152,8 +152,7 @@ void DamageAction::Apply(const PendingDamage& entry) {
         } else if (isBigBlock) {
             chip.OnDamageApplied(entry);
         } else if (chip.record->Type == IngameObjectType::SpecialChip && chip.specialActionId == 0) {
-            const auto* effect =
-                Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(element, Invalid);
+            const auto* effect = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(element, Invalid);
             if (effect) chip.specialActionId = effect->Id;
         }
         Score(entry, amount);

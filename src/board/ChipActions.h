@@ -18,8 +18,8 @@ public:
     ChipAction(ChipAbstract& owner, ChipActionType kind) : owner_(owner), kind_(kind) {}
     virtual ~ChipAction() = default;
     virtual void Begin() {}
-    virtual void Step() {} // once a frame
-    virtual void Stop() {} // when it ended, or is ended early
+    virtual void Step() {}   // once a frame
+    virtual void Stop() {}   // when it ended, or is ended early
     virtual void Forget() {} // its chip goes back to the pool
 
 protected:

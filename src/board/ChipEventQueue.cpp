@@ -3,9 +3,9 @@
 #include "board/ChipAbstract.h"
 #include "board/ChipTypeRule.h"
 #include "board/ChipUnit.h"
-#include "board/StageMissionMgr.h"
 #include "board/gimmicks/CoverLayerHandler.h"
 #include "board/gimmicks/GimmickManager.h"
+#include "board/StageMissionMgr.h"
 #include "core/GameManager.h"
 #include "core/SoundManager.h"
 #include "rules/stages/IngameState.h"
@@ -129,8 +129,10 @@ bool ChipEventQueue::HandOverFallingChip(AreaInfo* from, AreaInfo* to) {
     if (from) {
         AreaInfoMgr::SetChipAt(from->GetX(), from->GetY(), nullptr);
         StageScene& stage = *StageScene::GetInstance();
-        if (chip->dropWaypoints.empty()) stage.PlaceChipOnArea(to, chip);
-        else stage.SetChipCell(to->GetX(), to->GetY(), chip);
+        if (chip->dropWaypoints.empty())
+            stage.PlaceChipOnArea(to, chip);
+        else
+            stage.SetChipCell(to->GetX(), to->GetY(), chip);
     }
     if (!StageScene::IsInBoard(to->point) && (!from || !StageScene::IsInBoard(from->point))) {
         to->SnapChipToCell();
@@ -166,9 +168,7 @@ bool ChipEventQueue::ApplyDamage(ChipAbstract* chip, DamageType cause, ChipEleme
     if (chip->life < 1) return false;
     if (cause != DamageType::Match && !force && chip->IsDamageImmune()) return false;
 
-    const auto tryDamage = [&] {
-        return chip->TryDamage(1, cause, sourceElement, delay, hitId, sourceId, x, y);
-    };
+    const auto tryDamage = [&] { return chip->TryDamage(1, cause, sourceElement, delay, hitId, sourceId, x, y); };
     if (ContainsChipEvent(ChipEventState::Waiting, ChipEventType::Damage, chip)) {
         if (TakesFurtherHit(*chip, cause) && CanTakeDamageFrom(chip, cause)) tryDamage();
         return false;

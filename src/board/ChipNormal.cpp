@@ -3,13 +3,13 @@
 #include "board/ChipEventQueue.h"
 #include "board/ChipTweener.h"
 #include "board/ChipUnit.h"
-#include "board/GravityManager.h"
-#include "board/IngameClock.h"
-#include "board/StageMissionMgr.h"
 #include "board/gimmicks/BreakDropHandler.h"
 #include "board/gimmicks/GenDisplaySlot.h"
 #include "board/gimmicks/GimmickManager.h"
+#include "board/GravityManager.h"
+#include "board/IngameClock.h"
 #include "board/special/SpecialChipManager.h"
+#include "board/StageMissionMgr.h"
 #include "core/SoundManager.h"
 #include "scenes/stage/StageScene.h"
 #include "stage/CellLayerInfo.h"
@@ -64,9 +64,9 @@ void ChipNormal::SetBind(ChipElement element, int level) {
     bindRecord = row;
     bindElement = row->Element;
     bindLevel = level;
-    SceneObject* view = row->ChipPrefab.empty() ? nullptr
-                                                : PoolManager::SpawnResource(AssetCategory::Object, row->ChipPrefab,
-                                                                             GetObject());
+    SceneObject* view = row->ChipPrefab.empty()
+                            ? nullptr
+                            : PoolManager::SpawnResource(AssetCategory::Object, row->ChipPrefab, GetObject());
     bindUnit = view ? view->Get<ChipUnit>() : nullptr;
     if (bindUnit) bindUnit->SetSortingOrder(50);
     OnBindChanged(true);
@@ -80,7 +80,8 @@ int ChipNormal::DamageBind(int amount) {
         FxManager::PlayFx(bindRecord->DamageFx, {.parent = GetObject()->Parent(), .target = GetObject()});
     StageScene::GetScoreManager().AddBlockScore(bindElement, taken);
     const bool isBroken = bindLevel < 1;
-    if (isBroken) StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, bindElement, this, nullptr);
+    if (isBroken)
+        StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, bindElement, this, nullptr);
     SoundManager::PlaySound(isBroken ? bindRecord->BreakSfx : bindRecord->DamageSfx);
 
     const float seconds = bindUnit ? bindUnit->PlayAnimation(isBroken ? OB_remove : OB_hit) : 0;
@@ -214,7 +215,9 @@ void ChipNormal::PlayIdle() {
 
 void ChipNormal::PlayAnimationSequence(std::string_view first, std::string_view second, std::string_view last) {
     if (!CanPlayClips()) return;
-    const auto known = [&](std::string_view clip) { return viewUnit->HasClip(clip) ? std::string(clip) : std::string(); };
+    const auto known = [&](std::string_view clip) {
+        return viewUnit->HasClip(clip) ? std::string(clip) : std::string();
+    };
     std::string clips[] = {known(first), known(second), known(last)};
     if (clips[0].empty()) std::swap(clips[0], clips[1]);
     if (clips[0].empty() && clips[2].empty()) return;

@@ -1,10 +1,10 @@
 #include "board/ChipNormalContainer.h"
 #include "board/ChipTypeRule.h"
 #include "board/ChipUnit.h"
-#include "board/IngameClock.h"
 #include "board/gimmicks/BreakDropHandler.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/OrderRemoveHandler.h"
+#include "board/IngameClock.h"
 #include "board/special/SpecialChipManager.h"
 #include "core/SoundManager.h"
 #include "scenes/stage/StageScene.h"
@@ -61,7 +61,8 @@ void ChipNormalContainer::ReplaceViewObject() {
         StopViewAnimation();
         PoolManager::Despawn(viewRoot);
     }
-    viewRoot = PoolManager::SpawnResource(AssetCategory::Object, record->ChipPrefab, m_root ? m_root.Get() : GetObject());
+    viewRoot =
+        PoolManager::SpawnResource(AssetCategory::Object, record->ChipPrefab, m_root ? m_root.Get() : GetObject());
     viewUnit = viewRoot ? viewRoot->Get<ChipUnit>() : nullptr;
 }
 
@@ -98,7 +99,8 @@ bool ChipNormalContainer::TryDamage(int amount, DamageType cause, ChipElement so
     } else if (IsMergePiece(element) && !isForced) { // only what binds them can be hit
         if (!IsBound()) return false;
         amount = std::min(amount, bindLevel - pendingDamage);
-    } else if (!IsBound() && GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(this)) return false;
+    } else if (!IsBound() && GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(this))
+        return false;
     return ChipNormal::TryDamage(amount, cause, sourceElement, delay, hitId, sourceId, x, y);
 }
 
@@ -179,7 +181,8 @@ void ChipNormalContainer::RemoveBind() {
 
 void ChipNormalContainer::OnBindChanged(bool isBound) {
     if (viewUnit && isBound) {
-        if (HasDirection()) PlayAnimationSequence(GameUtil::GetDirectionClipName(chipDirection, Direction::Invalid), {}, {});
+        if (HasDirection())
+            PlayAnimationSequence(GameUtil::GetDirectionClipName(chipDirection, Direction::Invalid), {}, {});
         viewUnit->SetAnimationEnabled(false);
     } else if (viewUnit && !GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(this))
         PlayAnimationSequence(HasDirection() ? OB_active : OB_create, {}, GetRestClip());
@@ -208,8 +211,10 @@ void ChipNormalContainer::OnVisibilityChanged(bool visible) {
     if (!viewUnit) return;
     viewUnit->SetActive(visible);
     if (!visible || IsBound()) return;
-    if (HasDirection()) PlayAnimationSequence(GetRestClip(), {}, {});
-    else PlayIdle();
+    if (HasDirection())
+        PlayAnimationSequence(GetRestClip(), {}, {});
+    else
+        PlayIdle();
 }
 
 void ChipNormalContainer::ShiftSortingOrder(int order) {

@@ -2,11 +2,11 @@
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
 #include "board/ChipUnit.h"
+#include "board/gimmicks/CoverContainer.h"
 #include "board/SharedRandom.h"
+#include "board/special/SpecialChipManager.h"
 #include "board/StageMainBoard.h"
 #include "board/StageMissionMgr.h"
-#include "board/gimmicks/CoverContainer.h"
-#include "board/special/SpecialChipManager.h"
 #include "engine/base/Log.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/StageMap.h"
@@ -36,8 +36,10 @@ ChipElement GroupOf(ChipElement element) {
 std::vector<ChipElement> ParseColors(const std::vector<std::string>& names) {
     std::vector<ChipElement> colors;
     for (const std::string& name : names)
-        if (const ChipElement color = GameUtil::ParseColorName(name); color != Invalid) colors.push_back(color);
-        else Log::Error("stage {}: \"{}\" is no colour of chips", IngameState::MapStageId, name);
+        if (const ChipElement color = GameUtil::ParseColorName(name); color != Invalid)
+            colors.push_back(color);
+        else
+            Log::Error("stage {}: \"{}\" is no colour of chips", IngameState::MapStageId, name);
     return colors;
 }
 

@@ -1,8 +1,8 @@
 #include "board/HintManager.h"
 #include "board/AreaInfo.h"
 #include "board/ChipAbstract.h"
-#include "board/ChipTypeRule.h"
 #include "board/ChipTweener.h"
+#include "board/ChipTypeRule.h"
 #include "board/IngameClock.h"
 #include "board/Slot.h"
 #include "engine/scene/Frame.h"
@@ -19,8 +19,9 @@ void HintInfo::AddCell(AreaInfo* cell) {
 }
 
 bool HintInfo::ContainsChip(const ChipAbstract* chip) const {
-    return chip && (movingChip == chip || std::find(shownChips_.begin(), shownChips_.end(), chip) != shownChips_.end() ||
-                    std::any_of(cells.begin(), cells.end(), [&](AreaInfo* cell) { return cell && cell->chip == chip; }));
+    return chip &&
+           (movingChip == chip || std::find(shownChips_.begin(), shownChips_.end(), chip) != shownChips_.end() ||
+            std::any_of(cells.begin(), cells.end(), [&](AreaInfo* cell) { return cell && cell->chip == chip; }));
 }
 
 int HintInfo::GetRank() const {
@@ -120,8 +121,10 @@ void HintManager::SetShown(bool isShown) {
     elapsed_ = 0;
     if (isShown_ == isShown) return;
     isShown_ = isShown;
-    if (isShown) hints_.front().Show();
-    else hints_.front().Hide();
+    if (isShown)
+        hints_.front().Show();
+    else
+        hints_.front().Hide();
 }
 
 void HintManager::Stop() {

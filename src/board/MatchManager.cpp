@@ -3,10 +3,10 @@
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTweener.h"
-#include "board/IngameClock.h"
-#include "board/ObjectActionList.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/GimmickManager.h"
+#include "board/IngameClock.h"
+#include "board/ObjectActionList.h"
 #include "core/SoundManager.h"
 #include "rules/stages/StageMap.h"
 #include "scenes/stage/StageScene.h"
@@ -22,8 +22,8 @@ bool MatchManager::IsMatchAble(const AreaInfo& base, const AreaInfo& side, bool 
     return first && second && first->record->Element == second->record->Element &&
            first->record->Type == second->record->Type && StageScene::GetInstance()->IsMatchAble(&side, true) &&
            !base.HasCoverLayer() &&
-           !(checkDamage && StageScene::GetChipEventQueue().ContainsChipEvent(ChipEventState::All,
-                                                                              ChipEventType::Damage, second));
+           !(checkDamage &&
+             StageScene::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Damage, second));
 }
 
 template <class Function> void MatchManager::Shape::ForEachCell(AreaInfo& cell, Function use) const {
@@ -121,9 +121,9 @@ void PlaySpecialMatchFx(ChipAbstract& host) {
     SoundManager::PlaySound(row.SpecialMatchSfx);
     if (row.SpecialMatchFx.empty()) return;
     StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::SpecialMatch, &host);
-    host.SetSpecialMatchFx(FxManager::PlayFx(row.SpecialMatchFx, {.parent = host.GetObject()->Parent(),
-                                                                  .target = host.GetObject(),
-                                                                  .layer = SortingLayer::IngameChipFx}));
+    host.SetSpecialMatchFx(FxManager::PlayFx(
+        row.SpecialMatchFx,
+        {.parent = host.GetObject()->Parent(), .target = host.GetObject(), .layer = SortingLayer::IngameChipFx}));
 }
 }
 
@@ -228,7 +228,8 @@ void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, s
     move.targetCell = target;
     ChipAbstract* other = target->chip;
     if (isSpecial) { // with whatever moves
-        if (!other || other->IsBound() || !other->record->IsMoveAble || !StageScene::GetInstance()->IsMatchAble(target, false))
+        if (!other || other->IsBound() || !other->record->IsMoveAble ||
+            !StageScene::GetInstance()->IsMatchAble(target, false))
             return;
         move.AddCell(&cell);
         move.AddCell(target);

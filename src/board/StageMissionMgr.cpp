@@ -48,8 +48,10 @@ bool StageMissionMgr::ReportMissionEvent(MissionType kind, ChipElement element, 
                                          int count) {
     if (!Table::IngameObject.TryGetIngameObjectByElementAndGrade(element)) return false;
     Collected collected{kind, element, chip, {}};
-    if (chip) collected.place = chip->GetObject()->Position();
-    else if (cell) collected.place = cell->GetPosition();
+    if (chip)
+        collected.place = chip->GetObject()->Position();
+    else if (cell)
+        collected.place = cell->GetPosition();
 
     while (count > 0 && OfferToGimmicks(collected)) --count;
     if (count < 1) return true;
@@ -72,7 +74,8 @@ bool StageMissionMgr::OfferToGimmicks(const Collected& collected) {
     if (!unit) unit = GimmickManager::GetChampagneHandler().TakeMissionEvent(collected.kind, collected.element);
     if (!unit) return false;
     const std::string icon = collected.place ? collected.TakeIcon() : std::string();
-    if (icon.empty()) unit->CountArrived();
+    if (icon.empty())
+        unit->CountArrived();
     else
         collectEffect_.FlyToPoint(*collected.place, unit->GetCounterPosition(), icon, unit->GetArrivalSound(),
                                   [unit] { unit->CountArrived(); });
@@ -137,7 +140,8 @@ bool StageMissionMgr::AreAllMissionsComplete() {
 }
 
 MissionInfo* StageMissionMgr::FindOpenMission(MissionType kind, ChipElement element) {
-    return FindFirst([&](const MissionInfo& mission) { return mission.Counts(kind, element) && !mission.IsComplete(); });
+    return FindFirst(
+        [&](const MissionInfo& mission) { return mission.Counts(kind, element) && !mission.IsComplete(); });
 }
 
 MissionInfo* StageMissionMgr::FindMission(MissionType kind, ChipElement element) {

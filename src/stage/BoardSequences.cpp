@@ -2,15 +2,15 @@
 #include "board/ActionNames.h"
 #include "board/AreaInfoMgr.h"
 #include "board/EmptySlot.h"
+#include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
 #include "board/StageMainBoard.h"
-#include "board/gimmicks/GimmickManager.h"
 #include "core/SoundManager.h"
+#include "rules/stages/IngameState.h"
 #include "scenes/stage/StageScene.h"
 #include "stage/FxManager.h"
 #include "tables/IngameStage.h"
-#include "rules/stages/IngameState.h"
 #include "util/GameEvents.h"
 
 namespace {
@@ -70,9 +70,9 @@ void BoardWaveEffect::StartWave(AreaWaveReason reason, bool bumpChips, bool stop
     const bool isSideways = gravity == Direction::Left || gravity == Direction::Right;
     if (reason == AreaWaveReason::GraivtyBtn) {
         const bool isBackwards = gravity == Direction::Top || gravity == Direction::Left;
-        FxManager::PlayFx(isSideways ? "Ingame_Gravity_Background_Way_Trail_RL" : "Ingame_Gravity_Background_Way_Trail_TD",
-                          {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX),
-                           .angle = isBackwards ? 180.0f : 0.0f});
+        FxManager::PlayFx(
+            isSideways ? "Ingame_Gravity_Background_Way_Trail_RL" : "Ingame_Gravity_Background_Way_Trail_TD",
+            {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX), .angle = isBackwards ? 180.0f : 0.0f});
     }
     const float delay = reason == AreaWaveReason::Periodic
                             ? DurationOf(ActionName::Periodic, ActionName::PeriodicWaveStep)
@@ -98,7 +98,8 @@ void BoardWaveEffect::StopPeriodic() {
 }
 
 Sequence BoardWaveEffect::Periodic() {
-    while (const ObjectAction* interval = ObjectActionList::GetAction(ActionName::Periodic, ActionName::PeriodicInterval)) {
+    while (const ObjectAction* interval =
+               ObjectActionList::GetAction(ActionName::Periodic, ActionName::PeriodicInterval)) {
         co_await Seconds(interval->Duration);
         if (!StageScene::GetInstance()) co_return;
         if (!AreaInfoMgr::IsAnyAreaWaveRunning()) StartWave(AreaWaveReason::Periodic, false, true);

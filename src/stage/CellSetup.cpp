@@ -3,11 +3,11 @@
 #include "board/BigBlockContainer.h"
 #include "board/ChipTypeRule.h"
 #include "board/GenerateChipMgr.h"
-#include "board/Slot.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
 #include "board/gimmicks/CoverLayerHandler.h"
 #include "board/gimmicks/GimmickManager.h"
+#include "board/Slot.h"
 #include "engine/base/Log.h"
 #include "scenes/stage/StageScene.h"
 
@@ -24,7 +24,8 @@ void CellSetup::Apply() const {
 
     if (!ChipTypeRule::IsGeneratorOrMailBox(element)) {
         const auto cover = GetLayerOfType<ObjectLayerInfo>();
-        if (isPainted) cell->TryPaintSlot(false, false);
+        if (isPainted)
+            cell->TryPaintSlot(false, false);
         else if (cover && !cell->HasCoverBlock())
             GimmickManager::GetCoverBlockHandler().RegisterCover(cell, cover->element, cover->level);
     }
@@ -47,8 +48,8 @@ void CellSetup::ApplyCovers() const {
 void CellSetup::CreateBigBlock(AreaInfo& cell, const std::shared_ptr<const BigBlockLayerInfo>& layer) const {
     const int grade = layer->element == ChipElement::DuckBox ? layer->width * layer->height : layer->level;
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(layer->element, grade);
-    auto* block = dynamic_cast<BigBlockContainer*>(
-        StageScene::GetGenerateChipMgr().CreateChipInArea(cell, row, true, layer));
+    auto* block =
+        dynamic_cast<BigBlockContainer*>(StageScene::GetGenerateChipMgr().CreateChipInArea(cell, row, true, layer));
     if (!block) return;
     block->GroupID = block->Id();
     AreaInfoMgr::RegisterGroupCell(block->GroupID, &cell);
@@ -56,8 +57,10 @@ void CellSetup::CreateBigBlock(AreaInfo& cell, const std::shared_ptr<const BigBl
     for (int i = 0; i < layer->width; ++i)
         for (int k = 0; k < layer->height; ++k) {
             if (i == 0 && k == 0) continue;
-            if (const AreaInfo* joined = AreaInfoMgr::AddGroupCell(block->GroupID, x + i, y + k, block)) last = joined;
-            else Log::Error("the block at ({}, {}) reaches beyond the board at ({}, {})", x, y, x + i, y + k);
+            if (const AreaInfo* joined = AreaInfoMgr::AddGroupCell(block->GroupID, x + i, y + k, block))
+                last = joined;
+            else
+                Log::Error("the block at ({}, {}) reaches beyond the board at ({}, {})", x, y, x + i, y + k);
         }
     block->SnapToPosition((cell.centre + last->centre) * 0.5f);
 }

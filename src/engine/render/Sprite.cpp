@@ -54,8 +54,9 @@ private:
         if (shape_.flipY) toY = 2 * box_.y + box_.height - toY;
         const Vector2 part{Maths::Clamp01((fromX - filled.x) / filled.width),
                            Maths::Clamp01((fromY - filled.y) / filled.height)};
-        corners_.push_back(
-            {{toX, toY}, {sprite_.uv.x + part.x * sprite_.uv.width, sprite_.uv.y + part.y * sprite_.uv.height}, color_});
+        corners_.push_back({{toX, toY},
+                            {sprite_.uv.x + part.x * sprite_.uv.width, sprite_.uv.y + part.y * sprite_.uv.height},
+                            color_});
     }
 
     // Takes away what lies outside of low to high in the sprite.
@@ -149,7 +150,8 @@ void SpriteShape::AddTo(std::vector<Vertex>& corners, const Sprite& sprite, Rect
     Painter::Edges x{0, sprite.size.x, box.x - pad.left * scale.x, box.Right() + pad.right * scale.x};
     Painter::Edges y{0, sprite.size.y, top + pad.top * scale.y, box.y - pad.bottom * scale.y};
     const float part = Maths::Clamp01(amount);
-    if (fill == SpriteFill::Filled && direction == FillDirection::Arc) return painter.PutArc(x, y, 180, 180 - 180 * part);
+    if (fill == SpriteFill::Filled && direction == FillDirection::Arc)
+        return painter.PutArc(x, y, 180, 180 - 180 * part);
     if (fill == SpriteFill::Filled && part < 1) { // only a full one shows all of its pad
         if (part == 0) return;
         const bool isVertical = direction == FillDirection::Vertical;

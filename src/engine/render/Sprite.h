@@ -34,7 +34,11 @@ public:
 
 enum class SpriteFill { Plain, Sliced, Tiled, Filled }; // Sliced: stretched as a whole when it is no nine-slice
 DESCRIBE_ENUM(SpriteFill, Plain, Sliced, Tiled, Filled)
-enum class FillDirection { Horizontal, Vertical, Arc }; // to the right, upwards, from the left over the top to the right
+enum class FillDirection {
+    Horizontal,
+    Vertical,
+    Arc
+}; // to the right, upwards, from the left over the top to the right
 DESCRIBE_ENUM(FillDirection, Horizontal, Vertical, Arc)
 
 // How a sprite fills a box with its visible shape; the pad reaches beyond it.

@@ -4,14 +4,15 @@
 #include <string_view>
 
 namespace StageText { // locale keys; {0} is a number
-constexpr std::string_view Number = "STAGE_NUMBER", GravityLocked = "STAGE_GRAVITY_LOCKED", BestScore = "STAGE_BEST_SCORE",
-                           Foothold = "STAGE_FOOTHOLD", FootholdFlag = "STAGE_FOOTHOLD_FLAG",
-                           FootholdItem = "STAGE_FOOTHOLD_ITEM", ItemLocked = "STAGE_ITEM_LOCKED";
+constexpr std::string_view Number = "STAGE_NUMBER", GravityLocked = "STAGE_GRAVITY_LOCKED",
+                           BestScore = "STAGE_BEST_SCORE", Foothold = "STAGE_FOOTHOLD",
+                           FootholdFlag = "STAGE_FOOTHOLD_FLAG", FootholdItem = "STAGE_FOOTHOLD_ITEM",
+                           ItemLocked = "STAGE_ITEM_LOCKED";
 }
 namespace StageSound {
 constexpr std::string_view LowTurns = "turns-low", Clear = "cleared", ChooseBooster = "select";
 }
 namespace StageColor {
-constexpr Color Boost = Color::FromRgb(0xd6462f);    // of points while a bonus runs
+constexpr Color Boost = Color::FromRgb(0xd6462f); // of points while a bonus runs
 constexpr Color Turns = Color::FromRgb(0x43284f), LowTurns = Color::FromRgb(0xd5303c);
 }

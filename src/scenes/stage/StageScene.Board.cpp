@@ -1,10 +1,10 @@
 // Cells and chips as the stage places them, and which chips are seen where.
+#include "scenes/stage/StageScene.h"
 #include "board/AreaInfoMgr.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
 #include "board/GenerateChipMgr.h"
 #include "board/gimmicks/CoverContainer.h"
-#include "scenes/stage/StageScene.h"
 #include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "util/DebugLog.h"

@@ -1,21 +1,21 @@
 // The player's hand: presses, taps and swipes, and the turn that a move costs.
+#include "scenes/stage/StageScene.h"
 #include "board/AreaInfoMgr.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
+#include "board/gimmicks/BarrierHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/gimmicks/OrderRemoveHandler.h"
 #include "board/GravityManager.h"
 #include "board/MatchManager.h"
 #include "board/RugGroupEdge.h"
 #include "board/Slot.h"
-#include "board/StageMissionMgr.h"
-#include "board/gimmicks/BarrierHandler.h"
-#include "board/gimmicks/GimmickManager.h"
-#include "board/gimmicks/OrderRemoveHandler.h"
 #include "board/special/PrismEffect.h"
+#include "board/StageMissionMgr.h"
 #include "core/SoundManager.h"
 #include "rules/characters/Abilities.h"
 #include "rules/stages/StagePlayRecords.h"
 #include "scenes/stage/IngameTouchInput.h"
-#include "scenes/stage/StageScene.h"
 #include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "util/Definitions.h"
@@ -94,10 +94,10 @@ void StageScene::FireSpecialChip(ChipAbstract* chip) {
     CanTapSpecialChip = true;
     ClearSelectFx();
     const AreaInfo* cell = chip->GetCell();
-    const bool isAccepted = cell && IsMatchAble(cell, true) &&
-                            GetChipEventQueue().ApplyDamage(chip, DamageType::Match, chip->record->Element, 0, false,
-                                                            NextDamageNo(), chip->GetChipId(), cell->GetX(),
-                                                            cell->GetY());
+    const bool isAccepted =
+        cell && IsMatchAble(cell, true) &&
+        GetChipEventQueue().ApplyDamage(chip, DamageType::Match, chip->record->Element, 0, false, NextDamageNo(),
+                                        chip->GetChipId(), cell->GetX(), cell->GetY());
     if (!isAccepted) return;
     IsComboReset = false;
     ++ComboCount;

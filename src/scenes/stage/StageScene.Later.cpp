@@ -1,6 +1,6 @@
 // What is built after the board: abilities, boosters, the gravity buttons and the end of a stage.
-#include "engine/base/Log.h"
 #include "scenes/stage/StageScene.h"
+#include "engine/base/Log.h"
 #include "scenes/stage/StageSceneUI.h"
 
 void StageScene::StartStageAbilities() {

@@ -1,21 +1,21 @@
 // After every move the board comes to rest: matches, hits, breaks and falls, pass by pass, until nothing is left to do.
 // Then the move is over, and the next turn or the end of the stage follows.
+#include "scenes/stage/StageScene.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BoardShuffler.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
-#include "board/GravityManager.h"
-#include "board/IngameClock.h"
-#include "board/MatchManager.h"
-#include "board/StageMissionMgr.h"
 #include "board/gimmicks/CoverBlockHandler.h"
 #include "board/gimmicks/CoverLayerHandler.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/PaintSlotHandler.h"
+#include "board/GravityManager.h"
+#include "board/IngameClock.h"
+#include "board/MatchManager.h"
 #include "board/special/ChipLaunchManager.h"
 #include "board/special/SpecialChipManager.h"
+#include "board/StageMissionMgr.h"
 #include "engine/scene/Frame.h"
-#include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "stage/IngameItemManager.h"
 #include "tutorial/TutorialManager.h"
@@ -193,8 +193,7 @@ Sequence StageScene::HintSequence() {
     MatchManager& matches = GetMatchManager();
     const bool isRecommended = !FirstMatchRecommendDirections.empty();
     const HintManager& hints = matches.GetHintManager();
-    const double showTime =
-        Time::Now() + (isRecommended ? hints.GetRecommendStartDelay() : hints.GetStartDelay());
+    const double showTime = Time::Now() + (isRecommended ? hints.GetRecommendStartDelay() : hints.GetStartDelay());
     if (std::exchange(mustRebuildHints_, false) || matches.GetHintCount() == 0) {
         matches.StopHints(false);
         matches.BuildHints();
@@ -219,15 +218,15 @@ void StageScene::StartShuffle() {
     mustRebuildHints_ = true;
     GravityManager::ClearQueues();
     const Action completed = {this, [this, hold] {
-        hold->Release();
-        GetMatchManager().ClearHints();
-        GetChipEventQueue().QueueMatchCheckAll();
-        RestartBoardLoop(false);
-    }};
+                                  hold->Release();
+                                  GetMatchManager().ClearHints();
+                                  GetChipEventQueue().QueueMatchCheckAll();
+                                  RestartBoardLoop(false);
+                              }};
     const Action failed = {this, [this, hold] {
-        hold->Release();
-        FinishStage(false);
-    }};
+                               hold->Release();
+                               FinishStage(false);
+                           }};
     ++ShuffleCount;
     GetBoardShuffler().Shuffle(completed, failed);
 }

@@ -1,22 +1,22 @@
 // What the matches of a pass break, and what hits and breaks set going when they end.
+#include "scenes/stage/StageScene.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BigBlockContainer.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipNormalBrush.h"
 #include "board/ChipTypeRule.h"
 #include "board/GenerateChipMgr.h"
-#include "board/GravityManager.h"
-#include "board/MatchManager.h"
-#include "board/Slot.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/BreakDropHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
 #include "board/gimmicks/CoverLayerHandler.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/GroupGimmickHandler.h"
+#include "board/GravityManager.h"
+#include "board/MatchManager.h"
+#include "board/Slot.h"
 #include "core/SoundManager.h"
 #include "rules/stages/IngamePlayStats.h"
-#include "scenes/stage/StageScene.h"
 #include "stage/ScoreManager.h"
 #include "tables/IngameObject.h"
 
@@ -25,8 +25,8 @@ using enum ChipEventState;
 namespace {
 constexpr int ComboShownFrom = 3;
 
-// Keeps of two matches that share chips the one that makes more. What loses may still match elsewhere: the chip by which
-// it was found is looked at again.
+// Keeps of two matches that share chips the one that makes more. What loses may still match elsewhere: the chip by
+// which it was found is looked at again.
 class MatchChoice {
 public:
     explicit MatchChoice(std::vector<MatchGroupInfo>& kept) : kept_(kept) {}

@@ -1,16 +1,17 @@
 // The board of the chosen stage is built, behind the loading screen.
+#include "scenes/stage/StageScene.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BoardShuffler.h"
 #include "board/ChipEventQueue.h"
 #include "board/GenerateChipMgr.h"
+#include "board/gimmicks/GimmickManager.h"
 #include "board/GravityManager.h"
 #include "board/IngameClock.h"
 #include "board/MatchManager.h"
 #include "board/SharedRandom.h"
+#include "board/special/SpecialChipManager.h"
 #include "board/StageMainBoard.h"
 #include "board/StageMissionMgr.h"
-#include "board/gimmicks/GimmickManager.h"
-#include "board/special/SpecialChipManager.h"
 #include "engine/base/JsonRecord.h"
 #include "engine/scene/Frame.h"
 #include "rules/characters/Characters.h"
@@ -28,7 +29,6 @@
 #include "rules/stages/StageRules.h"
 #include "rules/stages/SyncDataStage.h"
 #include "scenes/stage/IngameTouchInput.h"
-#include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "stage/BoardSequences.h"
 #include "stage/FxComponents.h"
@@ -47,7 +47,7 @@
 #include "util/TimeStamp.h"
 
 namespace {
-constexpr int CheckPasses = 4;           // that take ready matches out of a new board
+constexpr int CheckPasses = 4; // that take ready matches out of a new board
 constexpr int FirstMoveAttempts = 100;
 
 // The map leaves the cell to chance.
@@ -156,8 +156,7 @@ void StageScene::SetTurns(int turns) {
     IsFinishHandled = false;
     IsTurnPending = true;
     Character = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId());
-    CharacterAbility =
-        Character ? Table::CharacterAbility.TryGetCharacterAbilityById(Character->Ability) : nullptr;
+    CharacterAbility = Character ? Table::CharacterAbility.TryGetCharacterAbilityById(Character->Ability) : nullptr;
     PendingAbilityChips.clear();
     TurnAbilityMatches.clear();
     IsAbilityRunPending = false;
@@ -259,7 +258,8 @@ void StageScene::FillBoardWithoutMatches() {
         std::vector<AreaInfo*> cells;
         for (const MatchGroupInfo& group : GetMatchManager().GetFoundGroups())
             for (const auto& chip : group.chips)
-                if (AreaInfo* cell = chip ? chip->GetCell() : nullptr; cell && IsRandomCell(*cell)) cells.push_back(cell);
+                if (AreaInfo* cell = chip ? chip->GetCell() : nullptr; cell && IsRandomCell(*cell))
+                    cells.push_back(cell);
         for (AreaInfo* cell : cells) {
             ReleaseChip(cell->chip);
             queueCheck(GetGenerateChipMgr().CreateReplacementChip(*cell));
@@ -296,7 +296,7 @@ void StageScene::RegisterMissions() {
         const auto found = std::ranges::find(all, element, &MissionInfo::element);
         return found == all.end() ? nullptr : &*found;
     };
-    if (MissionInfo *stones = find(ChipElement::Stone), *beds = find(ChipElement::CoverBlock); stones && beds)
+    if (MissionInfo* stones = find(ChipElement::Stone), *beds = find(ChipElement::CoverBlock); stones && beds)
         beds->prerequisite = stones;
     GetSpecialChipManager().RebuildTargets();
     if (auto* hud = StageSceneUI::GetInstance()) hud->BuildHud();

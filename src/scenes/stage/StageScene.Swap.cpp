@@ -1,6 +1,7 @@
 // A swap: two chips change places, and what that means is decided at once: a match, a special chip that goes off, two
 // that go off together, or nothing, and they go back. The rest of the board may fall meanwhile, and either chip may be
 // hit and break on its way.
+#include "scenes/stage/StageScene.h"
 #include "board/AreaInfoMgr.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
@@ -8,11 +9,10 @@
 #include "board/MatchManager.h"
 #include "board/RugGroupEdge.h"
 #include "board/Slot.h"
-#include "board/StageMainBoard.h"
 #include "board/special/PrismEffect.h"
+#include "board/StageMainBoard.h"
 #include "core/SoundManager.h"
 #include "rules/stages/IngamePlayStats.h"
-#include "scenes/stage/StageScene.h"
 #include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "tables/IngameSpecialChipMatch.h"
@@ -81,8 +81,7 @@ Sequence StageScene::StartSwap() {
         PlaceChipOnArea(swap->from, swap->moved);
         PlaceChipOnArea(swap->to, swap->other);
         swap->moved->MoveToCell(swap->from->GetX(), swap->from->GetY(), ChipActionType::RollbackMain, {});
-        if (swap->other)
-            swap->other->MoveToCell(swap->to->GetX(), swap->to->GetY(), ChipActionType::RollbackSub, {});
+        if (swap->other) swap->other->MoveToCell(swap->to->GetX(), swap->to->GetY(), ChipActionType::RollbackSub, {});
         co_await Until(isOver);
     }
     // Other chips came to rest beside them meanwhile.
@@ -112,9 +111,9 @@ StageScene::Swap StageScene::BeginSwap() {
     swap.kind = JudgeSwap(swap);
 
     const Direction direction = GameUtil::GetDirectionBetweenAreas(swap.from, swap.to);
-    FxManager::PlayFx(FxNameDefine::Ingame_Block_Swap,
-                      {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX),
-                       .position = swap.from->centre, .angle = GetAngle(direction)});
+    FxManager::PlayFx(FxNameDefine::Ingame_Block_Swap, {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX),
+                                                        .position = swap.from->centre,
+                                                        .angle = GetAngle(direction)});
     swap.moved->MoveToCell(swap.to->GetX(), swap.to->GetY(), ChipActionType::SwapMain, {});
     if (swap.other) swap.other->MoveToCell(swap.from->GetX(), swap.from->GetY(), ChipActionType::SwapSub, {});
     return swap;
@@ -134,8 +133,7 @@ SwapKind StageScene::JudgeSwap(const Swap& swap) {
     if (!swap.other) return SwapKind::Normal;
 
     const bool isPair = IsSpecial(swap.moved) && IsSpecial(swap.other);
-    const bool hasPrism =
-        ElementOf(swap.moved) == ChipElement::Prism || ElementOf(swap.other) == ChipElement::Prism;
+    const bool hasPrism = ElementOf(swap.moved) == ChipElement::Prism || ElementOf(swap.other) == ChipElement::Prism;
     if (isPair || hasPrism) swap.moved->IsCombinePlay = swap.other->IsCombinePlay = true;
     if (isPair) CombinePair = {swap.moved, swap.other};
     return isPair ? SwapKind::SpecialMatch : hasPrism ? SwapKind::PrisimAndNormal : SwapKind::Normal;
@@ -149,7 +147,8 @@ bool StageScene::PrepareSpecialPair(const Swap& swap, ChipAbstract* chip, ChipAb
         if (ElementOf(partner) == ChipElement::Prism && !isPrism) return false;
         if (isPrism && (!IsMatchAble(swap.from, false) || !IsMatchAble(swap.to, false))) return false;
     }
-    chip->specialActionId = GetActionId(ElementOf(chip), IsSpecial(partner) ? ElementOf(partner) : ChipElement::Invalid);
+    chip->specialActionId =
+        GetActionId(ElementOf(chip), IsSpecial(partner) ? ElementOf(partner) : ChipElement::Invalid);
     if (IsSpecial(partner)) partner->specialActionId = ChipAbstract::SuppressedAction;
     if (isPrism && partner) {
         chip->partnerChip = partner;
@@ -206,8 +205,8 @@ void StageScene::PaintSwappedCells(const Swap& swap) {
 }
 
 void StageScene::PlayCombineEffect(ChipAbstract& moved, ChipAbstract& other) {
-    const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(ElementOf(&other),
-                                                                                           ElementOf(&moved));
+    const auto* row =
+        Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(ElementOf(&other), ElementOf(&moved));
     if (row && !row->CombineSFx.empty()) PlaySoundDelayed(row->CombineSFx, row->CombineSfx_Delay);
     moved.OnVisibilityChanged(false);
     other.OnVisibilityChanged(false);
@@ -229,7 +228,8 @@ void StageScene::PlayCombineEffect(ChipAbstract& moved, ChipAbstract& other) {
         return AssetManager::LoadSprite(fmt::format("Chips/{}", EnumText(ElementOf(&chip))));
     };
     FxManager::PlayFx(nameOf(GameUtil::GetDirectionBetweenChips(&centre, &joining)),
-                      {.parent = centre.GetObject()->Parent(), .position = centre.GetLocalPosition(),
+                      {.parent = centre.GetObject()->Parent(),
+                       .position = centre.GetLocalPosition(),
                        .sprites = {spriteOf(centre), spriteOf(joining)}});
 }
 

@@ -2,8 +2,8 @@
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Format.h"
-#include "engine/widgets/Controls.h"
 #include "engine/render/Camera.h"
+#include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/BoosterSlots.h"
@@ -110,8 +110,7 @@ void UIInGameBoosterItem::PlaySelectFx() {
     if (!slot || slot->IngameRow->StartFx.empty()) return;
     SoundManager::PlaySound(StageSound::ChooseBooster);
     StopSelectFx();
-    selectFx_ = FxManager::PlayFx(slot->IngameRow->StartFx,
-                                  {.parent = GetObject(), .layer = SortingLayer::UIFx});
+    selectFx_ = FxManager::PlayFx(slot->IngameRow->StartFx, {.parent = GetObject(), .layer = SortingLayer::UIFx});
     if (selectFx_) selectFx_->SetLooping(true);
 }
 void UIInGameBoosterItem::StopSelectFx() {

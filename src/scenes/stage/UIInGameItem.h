@@ -23,7 +23,7 @@ protected:
     Ref<Label> labelCount;
     Ref<Button> btnSelect;
     int itemId_ = 0;
-    int lockStage_ = 0;              // from which it is there; 0: no stage is named
+    int lockStage_ = 0; // from which it is there; 0: no stage is named
     bool isLocked_ = false, isFree_ = false;
     DESCRIBE(UIInGameBaseItem, Component, objSelected, objAdd, objFree, objLocked, sprIcon, labelCount, btnSelect)
 };

@@ -1,0 +1,98 @@
+#include "board/IngameClock.h"
+#include "board/ObjectActionList.h"
+#include "board/special/ChipLaunchManager.h"
+#include "board/special/KiteItemFx.h"
+#include "board/special/SpecialChipManager.h"
+#include "engine/scene/Frame.h"
+#include "tables/IngameObject.h"
+#include "tests/board/TextBoard.h"
+#include <gmock/gmock.h>
+
+using enum ChipElement;
+
+namespace {
+constexpr std::string_view Calm = "R G R G R G R\n"
+                                  "B Y B Y B Y B\n"
+                                  "R G R G R G R\n"
+                                  "B Y B Y B Y B\n"
+                                  "R G R G R G R\n"
+                                  "B Y B Y B Y B\n";
+const Table::tb_IngameObject* RowOf(ChipElement element) {
+    return Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
+}
+}
+
+TEST(FlightTargetsTest, TakeAsManyFlightsAsTheyHaveLives) {
+    TextBoard board(Calm);
+    SpecialChipManager& manager = StageScene::GetSpecialChipManager();
+    const auto countFlights = [&](ChipElement element, int life) {
+        ChipAbstract* chip = board.Put(2, 2, element);
+        chip->life = life;
+        int flights = 0;
+        while (flights < 9 && manager.ReserveChip(chip)) ++flights;
+        return flights;
+    };
+    EXPECT_EQ(countFlights(BlockBasic, 3), 3);
+    EXPECT_EQ(countFlights(Candle, 3), 2);
+    EXPECT_EQ(countFlights(MailBox, 3), 9);
+
+    ChipAbstract* chip = board.Put(2, 2, Red);
+    manager.ReserveChip(chip);
+    EXPECT_TRUE(manager.IsCellReserved(&TextBoard::At(2, 2)));
+    manager.ReleaseChipReservation(chip);
+    EXPECT_FALSE(manager.IsCellReserved(&TextBoard::At(2, 2)));
+}
+
+TEST(FlightTargetsTest, FogGoesFirstThenWhatTheGoalsWant) {
+    TextBoard board("R G R G R G R\n"
+                    "B Y B Yf B Y B\n"
+                    "R G # G R G R\n"
+                    "B Y B Y B Y B\n",
+                    {.missions = {{BlockBasic, 1}, {Fog, 1}}});
+    SpecialChipManager& manager = StageScene::GetSpecialChipManager();
+    const auto next = [&] { return manager.PickKiteRetarget(nullptr, Invalid)->point; };
+    EXPECT_EQ(next(), (Point2{3, 1}));
+    EXPECT_EQ(next(), (Point2{2, 2}));
+    // Nothing else is wanted: any fruit will do, each once.
+    std::set<std::pair<int, int>> others;
+    for (int i = 0; i < 10; ++i) {
+        const Point2 cell = next();
+        others.emplace(cell.x, cell.y);
+    }
+    EXPECT_EQ(others.size(), 10u);
+}
+
+TEST(KiteTest, TurnsWhenItsTargetIsGoneAndLandsInTheEnd) {
+    TextBoard board("R G R G R G R\n"
+                    "B Y # Y B Y B\n"
+                    "R G R G # G R\n"
+                    "B Y B Y B Y B\n",
+                    {.missions = {{BlockBasic, 2}}});
+    SpecialChipManager& manager = StageScene::GetSpecialChipManager();
+    Table::tb_IngameSpecialChipMatch row;
+    row.FxFly = "Kite_Fly";
+    AreaInfo& first = *manager.PickKiteRetarget(nullptr, Invalid);
+    manager.LaunchKite(nullptr, first, row, 0.6f);
+    TextBoard::Step(10);
+    StageScene::ReleaseChip(first.chip); // broken by something else
+    board.Put(first.GetX(), first.GetY(), Red);
+    EXPECT_TRUE(manager.HasActiveFx());
+    const int frames = TextBoard::StepUntil([&] { return !manager.HasActiveFx(); }, 5);
+    EXPECT_NEAR(frames, 18 + 36 - 10, 3); // half a flight, then a whole one
+    EXPECT_TRUE(board.Rest());
+    EXPECT_EQ(TextBoard::Text().find('#'), std::string::npos);
+    EXPECT_EQ(board.FindFault(), "");
+}
+
+TEST(LaunchTest, NoTwoTakeTheSameChipAndTheLastOnesWait) {
+    TextBoard board("R G R G\n"
+                    "B Y B Y\n"
+                    "R G R #\n");
+    ChipLaunchManager& launches = StageScene::GetChipLaunchManager();
+    for (int i = 0; i < 14; ++i) launches.LaunchFromChip(*TextBoard::Chip(3, 2), SmallBomb);
+    EXPECT_TRUE(board.Rest());
+    const std::string text = TextBoard::Text();
+    EXPECT_EQ(std::ranges::count(text, 'K'), 11) << text;
+    EXPECT_TRUE(launches.HasDeferred());
+    EXPECT_EQ(board.FindFault(), "");
+}

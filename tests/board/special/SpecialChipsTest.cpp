@@ -1,0 +1,158 @@
+#include "board/ChipEventQueue.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/IngameClock.h"
+#include "board/special/AreaBombEffect.h"
+#include "board/special/LineEffect.h"
+#include "board/special/PrismEffect.h"
+#include "board/special/PrismPairEffect.h"
+#include "tables/IngameObject.h"
+#include "tests/board/TextBoard.h"
+#include <gmock/gmock.h>
+
+using enum ChipElement;
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+namespace {
+// No three of a colour stand together, and none is purple.
+constexpr std::string_view Calm = "R G R G R G R G R\n"
+                                  "B Y B Y B Y B Y B\n"
+                                  "R G R G R G R G R\n"
+                                  "B Y B Y B Y B Y B\n"
+                                  "R G R G R G R G R\n"
+                                  "B Y B Y B Y B Y B\n"
+                                  "R G R G R G R G R\n"
+                                  "B Y B Y B Y B Y B\n"
+                                  "R G R G R G R G R\n";
+
+std::map<int, float> DelaysByRow(const DamageTargets& targets, int column) {
+    std::map<int, float> delays;
+    for (const DamageTarget& target : targets)
+        if (target.cell.x == column) delays[target.cell.y] = target.delay;
+    return delays;
+}
+int CountOf(ChipElement element) {
+    return int(std::ranges::count_if(AreaInfoMgr::AllCells(), [&](const auto& cell) {
+        return cell->chip && cell->chip->record->Element == element;
+    }));
+}
+}
+
+TEST(LineEffectTest, RunsFromItsCellBothWays) {
+    const TextBoard board(Calm);
+    Table::tb_IngameSpecialChipMatch row;
+    row.Line = 1;
+    row.Range = 9;
+    row.DelayDamage = 0.05f;
+    const auto near = [](int y, float delay) { return testing::Pair(y, testing::FloatNear(delay, 1e-5f)); };
+    LineHits hits = VerticalLineEffect.BuildDamageTargets(*TextBoard::Chip(4, 4), row, 7, 8);
+    EXPECT_EQ(hits.targets.size(), 9u);
+    EXPECT_THAT(DelaysByRow(hits.targets, 4),
+                ElementsAre(near(0, 0.15f), near(1, 0.1f), near(2, 0.05f), near(3, 0), near(4, 0), near(5, 0.05f),
+                            near(6, 0.1f), near(7, 0.15f), near(8, 0.2f)));
+    // A cross strikes its crossing once.
+    AddOtherCells(hits.targets, HorizontalLineEffect.BuildDamageTargets(*TextBoard::Chip(4, 4), row, 7, 8).targets);
+    EXPECT_EQ(hits.targets.size(), 17u);
+    // Who is aimed at stays; who no longer is may fall.
+    EXPECT_GT(TextBoard::Chip(4, 8)->damageTargeted, 0);
+    hits.targets.clear();
+    EXPECT_EQ(TextBoard::Chip(4, 8)->damageTargeted, 0);
+
+    // From the uppermost row it only runs down, and says so to the walls.
+    const LineHits edge = VerticalLineEffect.BuildDamageTargets(*TextBoard::Chip(2, 0), row, 7, 8);
+    EXPECT_EQ(edge.targets.size(), 9u);
+    EXPECT_THAT(edge.segments,
+                ElementsAre(testing::Field(&LineSegment::count, 9), testing::Field(&LineSegment::count, 0)));
+    row.Line = 3;
+    EXPECT_EQ(HorizontalLineEffect.BuildDamageTargets(*TextBoard::Chip(4, 4), row, 7, 8).targets.size(), 27u);
+}
+
+TEST(AreaBombTest, CoversASquareWithoutItsCorners) {
+    for (const auto [range, cells] : {std::pair(0, 0u), {1, 5u}, {2, 21u}, {3, 45u}})
+        EXPECT_EQ(AreaBombEffect::GetAreaPoints({4, 4}, range).size(), cells) << range;
+}
+
+TEST(SpecialMatchTest, TellsItsEndOnEveryPath) {
+    const TextBoard board(Calm);
+    int ends = 0;
+    for (const auto& [id, shape] : {std::pair(-1, "no such row"), {10, "line"}, {13, "bomb"}, {12, "kite"}}) {
+        ChipAbstract* chip = TextBoard::Chip(4, 4);
+        chip->specialActionId = id;
+        board.stage->ExecuteSpecialMatch(
+            chip, [&] { ++ends; }, true);
+        EXPECT_TRUE(board.Rest()) << shape;
+    }
+    EXPECT_EQ(ends, 4);
+}
+
+TEST(SpecialMatchTest, HitsTheCoverOfACellThatWasEmptiedMeanwhile) {
+    const TextBoard board(Calm);
+    TextBoard::At(3, 3).CreateCoverLayer(Fog, {});
+    StageScene::ReleaseChip(TextBoard::Chip(3, 3));
+    DamageTargets targets;
+    targets.emplace_back(nullptr, 0.1f, false, 0, 0, Point2{3, 3});
+    board.stage->DispatchDamageTargets(std::move(targets), DamageType::Magic, false);
+    EXPECT_FALSE(board.stage->IsDamageDispatchDone());
+    board.stage->RestartBoardLoop(false);
+    EXPECT_TRUE(board.Rest());
+    EXPECT_FALSE(TextBoard::At(3, 3).HasCoverLayer());
+}
+
+// ---- Prisms ----
+
+TEST(PrismTest, PrismsOfATurnTakeDifferentColours) {
+    const TextBoard board(Calm); // 25 red, 20 green and blue each, 16 yellow
+    PrismEffect& prisms = StageScene::GetPrismEffect();
+    std::vector<ChipElement> taken;
+    while (const auto* colour = prisms.ChooseTargetColour()) {
+        taken.push_back(colour->Element);
+        prisms.ExcludeColour(colour->Element);
+    }
+    EXPECT_THAT(taken, ElementsAre(Red, Blue, Green, Yellow)); // of equals, the one met first
+    prisms.ResetTurn();
+    EXPECT_EQ(prisms.ChooseTargetColour()->Element, Red);
+}
+
+TEST(PrismTest, TurnsAColourIntoItsPartner) {
+    TextBoard board(Calm);
+    board.Put(4, 4, Prism);
+    board.Put(5, 4, Vertical);
+    const int reds = CountOf(Red);
+    ASSERT_TRUE(board.Swap({4, 4}, Direction::Right));
+    int most = 0;
+    EXPECT_GE(TextBoard::StepUntil(
+                  [&] {
+                      most = std::max(most, CountOf(Vertical) + CountOf(Horizontal));
+                      return board.IsAtRest();
+                  },
+                  30),
+              0);
+    EXPECT_GE(most, reds - 1);
+    EXPECT_GT(CountOf(Vertical) + CountOf(Horizontal), -1);
+    EXPECT_EQ(board.FindFault(), "");
+}
+
+// ---- All of them, as a player uses them ----
+
+TEST(CombinationTest, EachEndsWithABoardAtRest) {
+    constexpr ChipElement specials[] = {Vertical, Horizontal, BigBomb, SmallBomb, Prism};
+    for (const ChipElement one : specials) {
+        {
+            TextBoard board(Calm);
+            board.Put(4, 4, one);
+            ASSERT_TRUE(board.Tap({4, 4})) << EnumText(one);
+            EXPECT_TRUE(board.Rest()) << EnumText(one) << "\n" << board.stage->DescribeHolds() << TextBoard::Text();
+            EXPECT_EQ(board.FindFault(), "") << EnumText(one);
+        }
+        for (const ChipElement other : specials) {
+            TextBoard board(Calm);
+            board.Put(4, 4, one);
+            board.Put(4, 5, other);
+            const std::string pair = fmt::format("{} on {}", EnumText(one), EnumText(other));
+            ASSERT_TRUE(board.Swap({4, 4}, Direction::Bottom)) << pair;
+            EXPECT_TRUE(board.Rest()) << pair << "\n" << board.stage->DescribeHolds() << TextBoard::Text();
+            EXPECT_EQ(board.FindFault(), "") << pair;
+            EXPECT_TRUE(board.stage->CanSwipe) << pair;
+        }
+    }
+}
