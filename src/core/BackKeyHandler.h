@@ -1,4 +1,5 @@
-// Gives the device's back key to whoever answers it: the tutorial, the top popup, or the main screen.
+// Gives the device's back key to whoever answers it: the tutorial, the top popup, the screen that is shown, or the main
+// one.
 #pragma once
 #include "engine/scene/Component.h"
 

@@ -159,7 +159,7 @@ void GameManager::SetTimeScale(float scale) {
 
 SceneType GameManager::GetCurrentSceneType() {
     const SceneType main = SceneLoadingManager::GetMainSceneType();
-    if (main != SceneType::Lobby) return main;
+    if (main != SceneType::Lobby && main != SceneType::Ingame) return main;
     for (SceneType above : {SceneType::QelPass, SceneType::Character, SceneType::WishLamp, SceneType::StarAdventure,
                             SceneType::Achieve, SceneType::Shop, SceneType::BattlePass})
         if (SceneLoadingManager::IsSceneShown(above)) return above;

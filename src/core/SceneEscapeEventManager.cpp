@@ -2,6 +2,7 @@
 #include "core/GameManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Guard.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
 #include "ui/PopupScene.h"
@@ -34,6 +35,7 @@ void SceneEscapeEventManager::Open(SceneType moveScene, std::optional<SceneParam
     const SceneType from = GameManager::GetCurrentSceneType();
     if (SceneLoadingManager::IsPopupSceneLoaded) PopupScene::GetInstance()->CloseAllPopups();
     GameManager::SetStoredSceneCamerasEnabled(true);
+    if (moveScene == from) return Enter(moveScene, startParam); // there already: no way back to itself
 
     SceneLoadingManager::LoadSceneTemplate(moveScene, [=](SceneLoadResult result) {
         if (result == SceneLoadResult::Failed) return;
@@ -84,8 +86,10 @@ void SceneEscapeEventManager::GoBack() {
 void SceneEscapeEventManager::Return(const Entry& entry) {
     history_.pop_back();
     current_ = entry.scene;
-    Enter(entry.scene, entry.param);
-    entry.callback();
+    // Whoever opened the other screen waits for the callback, also when this one fails to start.
+    Guarded(SceneLoadingManager::GetController(entry.scene), "the return to a screen",
+            [&] { Enter(entry.scene, entry.param); });
+    Guarded(entry.callback.Target(), "what follows the return to a screen", [&] { entry.callback(); });
     if (history_.empty()) current_ = SceneType::None;
 }
 

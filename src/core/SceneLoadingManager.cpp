@@ -73,6 +73,10 @@ SceneType SceneLoadingManager::GetMainSceneType() {
     return manager.isLoadingDone_ ? manager.currentScene_ : manager.targetScene_;
 }
 
+bool SceneLoadingManager::IsChangingScene() {
+    return !HasNoInstance() && GetInstance().changes_;
+}
+
 std::vector<SceneController*> SceneLoadingManager::GetControllers(SceneType scene) {
     const Screen* screen = HasNoInstance() ? nullptr : GetInstance().screens_.Find(scene);
     if (!screen || !screen->root) return {};
@@ -123,6 +127,7 @@ Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
     targetScene_ = isClosed ? SceneType::Lobby : change.scene;
     previousScene_ = std::exchange(currentScene_, SceneType::Loding);
     isLoadingDone_ = false;
+    GameManager::SetTimeScale(1); // the old screen may have left it fast, or standing
     Log::Info("screen {} → {}", EnumText(previousScene_), EnumText(targetScene_));
 
     if (change.showLoadingScreen) ShowLoadingScreen();
@@ -157,7 +162,9 @@ void SceneLoadingManager::LeaveScreen() {
     if (targetScene_ == SceneType::Ingame && previousScene_ != SceneType::Ingame)
         ServerEventManager::ClearEventRewards();
     StopOldMusic();
-    PoolManager::DespawnAndDestroy();
+    PopupScene::ClearTooltip();
+    // Popups may stay open, with what they have from the pools.
+    PoolManager::DespawnAndDestroy(nullptr, IsPopupSceneLoaded ? PopupScene::GetInstance()->GetObject() : nullptr);
     AssetManager::Clear(false);
     if (targetScene_ != previousScene_) TellManagers();
 }

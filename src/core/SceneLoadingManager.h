@@ -28,7 +28,8 @@ public:
     static bool IsSceneLoaded(SceneType scene);
     static bool IsSceneShown(SceneType scene);
     static bool IsMetaSceneMain(bool allowTitle);
-    static SceneController* GetController(SceneType scene);               // none: not loaded
+    static bool IsChangingScene();                          // from the request until the new main screen has started
+    static SceneController* GetController(SceneType scene); // none: not loaded
     static std::vector<SceneController*> GetControllers(SceneType scene); // with those of its menus
 
     bool IsFromTitle() const { return previousScene_ == SceneType::Title; }

@@ -39,6 +39,12 @@ void SceneController::StartWith(const SceneParam*) {
     SetSceneActive(true);
 }
 
+bool SceneController::ProcessEsc() {
+    if (GetSceneType() == SceneType::None) return false;
+    CloseScene();
+    return true;
+}
+
 void SceneController::SetSceneActive(bool active) {
     if (active && !IsSceneActive() && SceneLoadingManager::IsPopupSceneLoaded)
         PopupScene::GetInstance()->CloseAllPopups();
@@ -50,11 +56,13 @@ bool SceneController::IsSceneActive() const {
 }
 
 void SceneController::CloseScene() {
-    if (SceneEscapeEventManager::HasNoInstance()) return;
-    const SceneType current = SceneEscapeEventManager::CurrentScene();
-    if (current != GetSceneType()) return SceneEscapeEventManager::ClearHistory();
-    if (SceneEscapeEventManager::HasHistory()) SceneEscapeEventManager::GoBack();
-    SetSceneActive(false);
+    const bool hasWayBack =
+        SceneEscapeEventManager::CurrentScene() == GetSceneType() && SceneEscapeEventManager::HasHistory();
+    SetSceneActive(false); // before the way back, which may open it again
+    if (hasWayBack) return SceneEscapeEventManager::GoBack();
+    SceneEscapeEventManager::ClearHistory();
+    SceneController* lobby = SceneLoadingManager::GetController(SceneType::Lobby);
+    if (lobby && !lobby->IsSceneActive()) lobby->StartWith(nullptr);
 }
 
 void SceneController::SetBlur(bool on) {

@@ -26,13 +26,13 @@ public:
     virtual void StartWith(const SceneParam* param); // opened over another screen, or returned to
     virtual std::optional<SceneParam> GetEscapeParam() const { return {}; } // for the return to what it shows now
     virtual void OnScreenOpenedAbove() {}                                   // a stage then takes no moves
-    virtual bool ProcessEsc() { return false; }                             // the back key; true: taken
+    virtual bool ProcessEsc(); // the back key; true: taken. What lies over another screen closes
 
     virtual SceneType GetSceneType() const { return SceneType::None; } // of those that open over others
     virtual void SetSceneActive(bool active); // showing a hidden screen closes all popups first
     virtual bool IsSceneActive() const;       // its own flag, whatever is above it
     virtual void Init();
-    virtual void CloseScene(); // and back to the screen before it
+    virtual void CloseScene(); // and back to the screen before it, or to the lobby
     virtual void Release();
     virtual void SetBlur(bool on);
     virtual void SetCameraEventSystemsEnabled(bool on);

@@ -18,15 +18,14 @@ Vector3 TutorialScene::ToOverlay(Vector3 place, const Camera* seenBy, const Came
 
 void TutorialScene::KeepMessageOnScreen(Vector3 position, Label* label, const SpriteWidget* box, int headRoom) {
     const Rect safe = GameUtil::GetSafeAreaInCameraUnits(MainCamera);
-    const int halfWidth = int(safe.width / 2), halfHeight = int(safe.height / 2);
     const int x = int(position.x), y = int(position.y);
     const int left = x + box->leftSide.absolute, right = x + label->Width() + box->rightSide.absolute;
     const int bottom = y + box->bottomSide.absolute - label->Height(), top = y + box->topSide.absolute + headRoom;
-    const auto wayBack = [](int low, int high, int half) {
-        return low < -half ? -half - low : high > half ? half - high : 0;
+    const auto wayBack = [](int low, int high, float first, float last) {
+        return low < int(first) ? int(first) - low : high > int(last) ? int(last) - high : 0;
     };
-    position.x += float(wayBack(left, right, halfWidth));
-    position.y += float(wayBack(bottom, top, halfHeight));
+    position.x += float(wayBack(left, right, safe.x, safe.Right()));
+    position.y += float(wayBack(bottom, top, safe.y, safe.Top()));
     label->GetObject()->SetLocalPosition(position);
 }
 

@@ -50,10 +50,14 @@ void UITutorialTouchAreaView::SetAreaActive(bool on) {
     _eventTriggerTouchArea->GetObject()->SetActive(on);
 }
 
-void UITutorialTouchAreaView::ShowTouchArea(Vector2 size, Vector2 center, Vector3 position) {
+void UITutorialTouchAreaView::PlaceArea(Vector3 position, Vector2 center) {
     SceneObject* area = _eventTriggerTouchArea->GetObject();
     area->SetPosition(position);
     area->SetLocalPosition(area->LocalPosition() + Vector3(center));
+}
+
+void UITutorialTouchAreaView::ShowTouchArea(Vector2 size, Vector2 center, Vector3 position) {
+    PlaceArea(position, center);
     _boxColliderTutorial->size = Vector3(size * ColliderScale);
     _eventTriggerTouchArea->onClick.Add({this, &UITutorialTouchAreaView::OnClicked_Target});
     SetAreaActive(true);
@@ -99,7 +103,7 @@ void UITutorialTouchAreaView::ResetArea() {
 void UITutorialTouchAreaView::FollowTarget(const Camera& overlay) {
     if (!target_) return;
     const Vector3 place = TutorialScene::ToOverlay(target_->GetObject()->Position(), targetCamera_, overlay);
-    _eventTriggerTouchArea->GetObject()->SetPosition(place);
+    PlaceArea(place, target_->GetCenter());
 }
 
 UIFindableObject* UITutorialTouchAreaView::GetTarget() const {

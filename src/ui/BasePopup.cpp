@@ -35,7 +35,10 @@ void BasePopup::Open(Camera* ParentCamera, const Action& _CallBackClose) {
     GetObject()->SetParent(ParentCamera->GetObject());
     GetObject()->SetLocalPosition({});
     closeCallback_ = _CallBackClose;
-    if (widget_Resolution) widget_Resolution->AnchorTo(ParentCamera->GetObject());
+    // At its full size, so that set-ups can place and measure what they show.
+    GetObject()->SetLocalScale(AtRest);
+    ParentCamera->SetEnabled(false);
+    PlaceBelowCamera();
     SetupDim();
     SetupBackgroundButton();
 }
@@ -71,11 +74,12 @@ void BasePopup::SetupBackgroundButton() {
     background_->SetActive(true);
 }
 
-// Anchors need the popup at its full size, so they come before the tween, which begins with next to none.
+// What is anchored needs the popup at its full size, so that comes before the tween, which begins with next to none.
 void BasePopup::PlayOpenTween() {
     if (!isOpen_) return; // it closed itself when it was opened
     GetObject()->SetLocalScale(AtRest);
     AttachToCamera();
+    if (parentCamera_) parentCamera_->SetEnabled(true);
     if (!IsStartTween) return;
     TweenScale* swell = TweenScale::Begin(GetObject(), SwellSeconds, Nearly0, Swollen);
     swell->method = Easing::EaseIn;
@@ -100,12 +104,17 @@ Camera* BasePopup::GetParentCamera() const {
 
 void BasePopup::AttachToCamera() {
     if (!parentCamera_) return;
+    PlaceBelowCamera();
+    GetObject()->Broadcast(PopupMessage::Attached);
+}
+
+void BasePopup::PlaceBelowCamera() {
     for (Anchor* anchor : GetObject()->GetAllBelow<Anchor>()) {
         anchor->camera = parentCamera_;
         anchor->UpdateNow();
     }
     if (widget_Resolution) widget_Resolution->AnchorTo(parentCamera_->GetObject());
-    GetObject()->Broadcast(PopupMessage::Attached);
+    Widgets::PlaceBelow(*GetObject());
 }
 
 // ---- Closing ----
@@ -145,12 +154,13 @@ void BasePopup::FinishClose() {
 
 // Every way that a popup goes ends here, also when it is destroyed.
 void BasePopup::OnHidden() {
-    if (std::exchange(isOpen_, false)) Guarded(this, "CleanUp", [&] { CleanUp(); });
+    const bool wasOpen = std::exchange(isOpen_, false);
     ReleaseDim();
     ReleaseBackground();
     closeCallback_ = {};
     GetObject()->SetLocalScale({});
     if (Tween* running = std::exchange(openTween_, {})) running->SetEnabled(false);
+    if (wasOpen) Guarded(this, "CleanUp", [&] { CleanUp(); }); // last, since it may lead to this popup's next opening
 }
 
 void BasePopup::ReleaseDim() {

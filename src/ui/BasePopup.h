@@ -2,9 +2,9 @@
 //
 //     if (auto* popup = PopupScene::Open<PopupOption>(PopupId::Option)) popup->ShowOptions();
 //
-// Open places it under a camera of its own, still without size. The set-up of its class then fills it, and ends with
-// PlayOpenTween, which makes it visible. Instances are used again and keep their values: each set-up sets what it
-// shows.
+// Open places it under a camera of its own, which is still switched off. The set-up of its class then fills it, and
+// ends with PlayOpenTween, which makes it visible. Instances are used again and keep their values: each set-up sets
+// what it shows.
 #pragma once
 #include "engine/scene/Component.h"
 #include "util/ItemKinds.h"
@@ -39,7 +39,8 @@ public:
     virtual void LocalizeTexts() {} // fixed labels; again when the language changes
     virtual void Open(Camera* ParentCamera, const Action& _CallBackClose);
     virtual void OnClicked_Bg();
-    // Runs finish, now or later: the popup goes, and then its close callback runs.
+    // Runs finish, now or later: the popup goes, and then its close callback runs, which may open it anew. What is to
+    // be taken back therefore stands in CleanUp, not after finish.
     virtual void ProcessClose(const Action& finish) { finish(); }
     virtual void ProcessEsc();
     // Runs exactly once for each opening, however the popup goes: closed, hidden by the host, with all others, with its
@@ -58,7 +59,7 @@ public:
     bool IsPopupActive() const { return GetObject()->IsActiveSelf(); }
     bool IsOpen() const { return isOpen_; }
 
-    void OnHidden() override; // scale 0 until the next PlayOpenTween
+    void OnHidden() override;
 
 protected:
     virtual void CloseStep(bool IsCallBackPlay);
@@ -67,6 +68,7 @@ private:
     friend class PopupScene;
     void BeginOpening();
     void FinishClose();
+    void PlaceBelowCamera();
     void SetupDim();
     void SetupBackgroundButton();
     void ReleaseDim();

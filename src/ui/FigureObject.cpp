@@ -74,6 +74,7 @@ void FigureObject::Setup(bool isLeft, bool isFront, float scale, bool playSounds
 
     IsRandomAni = true;
     SetSortingLayer(EnumText(SortingLayer::UIFigure));
+    SetSortingOrder(0);
     figureAni->loop = false;
     if (resetMaterial) SetOutline(false);
     SetMaskInteraction(MaskMode::None);

@@ -21,7 +21,7 @@ DESCRIBED(PopupNotifyNotice)
 
 namespace {
 constexpr int TitleWidth = 516, TextWidth = 908;
-constexpr int GapBelowTitle = 10;
+constexpr int GapAroundTitle = 10;
 constexpr int LinesBelowShortcut = 3; // so that the button covers no text
 
 const NoticeText* TextOf(const NotificationInfo& notice) {
@@ -60,7 +60,8 @@ void PopupNoticeUnit::SetNotice(const NotificationInfo& notice) {
 int PopupNoticeUnit::MeasureHeight(const NotificationInfo& notice) {
     const NoticeText* text = TextOf(notice);
     const int title = PrintedHeight(*_labelTitle, TitleWidth, text ? TitleOf(*text) : "");
-    const int needed = title + GapBelowTitle + _widgetBod->topSide.absolute - _widgetBod->bottomSide.absolute;
+    const int insets = _widgetBod->bottomSide.absolute - _widgetBod->topSide.absolute;
+    const int needed = title + 2 * GapAroundTitle + insets;
     return std::max(needed, GetWidget()->Height());
 }
 
@@ -85,11 +86,11 @@ void PopupNoticeList::ShowNotices() {
     for (const NotificationInfo& notice : ServerData::Notifications)
         if (notice.StartTime < now && now < notice.EndTime && TextOf(notice)) shown_.push_back(notice);
 
-    PlayOpenTween();
     _objNone->SetActive(shown_.empty());
-    if (shown_.empty()) return;
-    _reuseScrollTable->Init(std::vector<ReuseTableItemInfo>(shown_.size()), {this, &PopupNoticeList::GetRowSize},
-                            {this, &PopupNoticeList::FillRow});
+    if (!shown_.empty())
+        _reuseScrollTable->Init(std::vector<ReuseTableItemInfo>(shown_.size()), {this, &PopupNoticeList::GetRowSize},
+                                {this, &PopupNoticeList::FillRow});
+    PlayOpenTween();
 }
 
 void PopupNoticeList::LocalizeTexts() {
@@ -140,9 +141,9 @@ void PopupNotifyNotice::ShowNotice(const NotificationInfo& notice) {
     _toggleObjectNoticeNotShow->SetValue(NoticeSeenTracker::IsNoticeCheckedToday(text->NoticeId, text->UpdateTime),
                                          false);
     _reuseTable->Clear();
-    PlayOpenTween();
     _reuseTable->Init(std::vector<ReuseTableItemInfo>(lines_.size()), {this, &PopupNotifyNotice::GetRowSize},
                       {this, &PopupNotifyNotice::FillRow});
+    PlayOpenTween();
 }
 
 std::vector<std::string> PopupNotifyNotice::LinesOf(const NotificationInfo& notice, const NoticeText& text) {

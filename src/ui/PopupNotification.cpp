@@ -47,9 +47,9 @@ void PopupNotification::ShowText(std::string_view titleKey, const std::string& t
         sizes_.assign(lines_.size(), 0);
     }
     _reuseTable->Clear();
-    PlayOpenTween();
     _reuseTable->Init(std::vector<ReuseTableItemInfo>(lines_.size()), {this, &PopupNotification::GetRowSize},
                       {this, &PopupNotification::FillRow});
+    PlayOpenTween();
 }
 
 int PopupNotification::GetRowSize(int index, int, ReuseTableItem* originCell) {

@@ -87,5 +87,5 @@ void PopupNotify::ProcessClose(const Action& finish) {
 
 void PopupNotify::CleanUp() {
     confirm_ = {};
-    result_ = {};
+    std::exchange(result_, {})(false); // hidden with all others: whoever asked still gets an answer
 }

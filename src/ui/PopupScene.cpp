@@ -130,7 +130,9 @@ BasePopup* PopupScene::OpenInstance(PopupId ePopup, const Action& callback) {
     open_.push_back(popup);
     camera->GetObject()->SetActive(true);
     popup->BeginOpening();
+    const int opening = popup->openings_;
     popup->Open(camera, callback);
+    if (opening != popup->openings_) return nullptr; // closed itself, and its callback has opened it for somebody else
     ArrangeCameras();
     RefreshMoneyBar();
     return popup;
@@ -218,6 +220,7 @@ void PopupScene::TakeAway(BasePopup* popup) {
     const auto place = std::find(open_.begin(), open_.end(), popup);
     if (place == open_.end()) return; // its camera may be another's by now
     open_.erase(place);
+    ClearTooltip(); // it may point at something in this popup
     Camera* camera = popup->GetParentCamera();
     popup->SetPopupActive(false);
     if (camera) camera->GetObject()->SetActive(false);
@@ -238,10 +241,10 @@ void PopupScene::RefreshMoneyBar() {
     PopupScene* host = GetInstance();
     if (!host) return;
     const SceneType scene = GameManager::GetCurrentSceneType();
-    const BasePopup* top = host->Top();
     host->PutMoneyBarBack();
+    if (host->st_Money) host->st_Money->ResetForScene(scene); // who waited for it may open or close popups
+    const BasePopup* top = host->Top();
     if (host->st_Money) {
-        host->st_Money->ResetForScene(scene);
         if (top && !top->ActiveMoneys.empty()) {
             for (const GoodsType goods : top->ActiveMoneys) host->st_Money->ShowCurrency(goods, top->IsViewMoneyPlus);
             SetMoneyBarActive(top->StartMoneyActive);

@@ -1,6 +1,7 @@
 #include "ui/ReuseScrollList.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Frame.h"
+#include "engine/scene/Guard.h"
 
 DESCRIBED(ReuseScrollItem)
 DESCRIBED(ReuseScollList)
@@ -36,10 +37,32 @@ void RecyclingList::OnDestroyed() {
 
 void RecyclingList::OnShown() {
     if (ScrollView* view = GetScrollView()) view->onDragStarted.Add({this, &RecyclingList::StopMove});
+    FollowViewSize();
+    std::exchange(whenShown_, {})();
 }
 
 void RecyclingList::OnHidden() {
     if (ScrollView* view = GetScrollView()) view->onDragStarted.Remove({this, &RecyclingList::StopMove});
+}
+
+void RecyclingList::FollowViewSize() {
+    const Panel* panel = GetPanel();
+    if (!panel || panel->ViewSize() == seenView_) return;
+    OnViewResized(std::exchange(seenView_, panel->ViewSize()));
+}
+
+bool RecyclingList::WaitsToBeShown(const Action& move) {
+    if (GetObject()->IsActive()) return false;
+    whenShown_ = move;
+    return true;
+}
+
+void RecyclingList::Fill(const std::vector<Ref<ReuseScrollItem>>& items, const Refresh& refresh) {
+    const int changes = changes_;
+    for (const auto& item : items) {
+        if (item) Guarded(item, "filling a list", [&] { refresh(item, item->DataIndex); });
+        if (changes != changes_) return;
+    }
 }
 
 // ---- Where the view is ----
@@ -70,13 +93,21 @@ int RecyclingList::GetViewLength() const {
 
 void RecyclingList::SetScrollPosition(float value) {
     ScrollView* view = GetScrollView();
-    if (!view) return;
+    if (!view || WaitsToBeShown({this, [this, value] { SetScrollPosition(value); }})) return;
     view->InvalidateBounds();
     view->SetDragAmount(value, value, false);
 }
 
-void RecyclingList::ContentChanged() {
+void RecyclingList::ContentChanged(bool wasEmpty) {
     ScrollView* view = GetScrollView();
+    if (!GetObject()->IsActive()) {
+        if (!whenShown_) whenShown_ = {this, [this, wasEmpty] { ContentChanged(wasEmpty); }};
+        return;
+    }
+    // A way to what may be there no longer ends here.
+    StopMove();
+    if (auto* spring = view->Get<PanelSpring>()) spring->SetEnabled(false);
+    if (wasEmpty) return SetScrollPosition(0);
     view->InvalidateBounds();
     view->RestrictWithinBounds(view->dragEffect == DragEffect::None);
 }

@@ -31,19 +31,30 @@ public:
 
     int GetScrollOffset() const;         // from the list's beginning to that of the view
     int GetViewLength() const;           // along the list
-    void SetScrollPosition(float value); // 0 first, 1 last
+    void SetScrollPosition(float value); // 0 first, 1 last. A hidden list goes there when it is shown
 
     void OnCreated() override;
     void OnShown() override;
     void OnHidden() override;
     void OnDestroyed() override;
+    void OnLateFrame() override { FollowViewSize(); }
     DESCRIBE(RecyclingList, Component)
 
 protected:
-    virtual void OnMove(Panel& panel) = 0; // the view has moved over the list
+    virtual void OnMove(Panel& panel) = 0;          // the view has moved over the list
+    virtual void OnViewResized(Vector2 before) = 0; // since the list was filled
+    void FollowViewSize();
     bool IsHorizontal() const;
     Rect GetView() const; // in the list's space
-    void ContentChanged();
+    void ContentChanged(bool wasEmpty);
+    // What is hidden has no size to move by: true, and the move is made once the list is shown.
+    bool WaitsToBeShown(const Action& move);
+
+    // Fills what has new data. A callback may change the list itself: all is placed before, and what was to come after
+    // is left to the filling that follows from the change.
+    using Refresh = Delegate<void(ReuseScrollItem*, int)>;
+    void Fill(const std::vector<Ref<ReuseScrollItem>>& items, const Refresh& refresh);
+    void DataChanged() { ++changes_; }
 
     // Where the scroll view stands when its view begins so far into the list, or as near as the content's ends allow.
     Vector3 PlaceFor(float scrollOffset, Vector2 beyondEnds = {}) const;
@@ -57,4 +68,7 @@ private:
     Sequence FollowCurve(Vector3 place, Curve curve, float duration, Action onDone);
     float ExactScrollOffset() const;
     SequenceRef move_;
+    Action whenShown_;
+    Vector2 seenView_;
+    int changes_ = 0;
 };

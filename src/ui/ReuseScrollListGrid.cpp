@@ -14,10 +14,20 @@ void ReuseScrollListGrid::Init(int count, float startPosition, const Refresh& on
 
 void ReuseScrollListGrid::Clear() {
     StopMove();
+    DataChanged();
     for (const Line& line : std::exchange(lines_, {}))
         for (const auto& cell : line.cells)
             if (cell) DestroyNow(cell->GetObject());
     itemCount_ = middleLinesInUse_ = 0;
+}
+
+void ReuseScrollListGrid::OnViewResized(Vector2) {
+    if (lines_.empty() || GetPoolLineCount() == int(lines_.size())) return;
+    const int count = itemCount_;
+    Clear();
+    BuildCells();
+    itemCount_ = count;
+    SetCount(count);
 }
 
 // ---- The cells ----
@@ -47,51 +57,63 @@ Vector3 ReuseScrollListGrid::PlaceOf(int line, int cell) const {
     return {_grid.cellWidth * (cell - last * pivot.x), -_grid.cellHeight * line};
 }
 
-void ReuseScrollListGrid::Show(Line& line, int index) {
+void ReuseScrollListGrid::Place(Line& line, int index, std::vector<Ref<ReuseScrollItem>>& placed) {
     line.index = index;
     const int shown = index < 0 ? 0 : CellsInLine(index);
     for (int i = 0; i < int(line.cells.size()); ++i) {
-        const Ref<ReuseScrollItem> cell = line.cells[i];
+        ReuseScrollItem* cell = line.cells[i];
         if (!cell) continue;
-        if (i < shown) cell->GetObject()->SetLocalPosition(PlaceOf(index, i));
+        if (i < shown) {
+            cell->GetObject()->SetLocalPosition(PlaceOf(index, i));
+            cell->DataIndex = index * PerLine() + i;
+            placed.push_back(cell);
+        }
         cell->GetObject()->SetActive(i < shown);
-        if (i >= shown) continue;
-        cell->DataIndex = index * PerLine() + i;
-        Guarded(cell, "filling a cell", [&] { onRefresh_(cell, cell->DataIndex); });
     }
 }
 
 // ---- The lines ----
 
 void ReuseScrollListGrid::SetCount(int count) {
+    const bool wasEmpty = itemCount_ == 0;
     itemCount_ = std::max(count, 0);
     if (lines_.empty()) return;
     const int ring = int(lines_.size()) - 2;
     middleLinesInUse_ = Maths::Clamp(LineCount() - 2, 0, ring);
-    for (int i = middleLinesInUse_; i < ring; ++i) Show(lines_[1 + i], -1);
+    std::vector<Ref<ReuseScrollItem>> none;
+    for (int i = middleLinesInUse_; i < ring; ++i) Place(lines_[1 + i], -1, none);
     RefreshAll();
-    ContentChanged();
+    ContentChanged(wasEmpty);
 }
 
 void ReuseScrollListGrid::RefreshAll() {
     if (lines_.empty()) return;
-    Show(lines_.front(), LineCount() > 0 ? 0 : -1);
-    Show(lines_.back(), LineCount() > 1 ? LineCount() - 1 : -1);
-    UpdateLines(true);
+    DataChanged();
+    std::vector<Ref<ReuseScrollItem>> placed;
+    Place(lines_.front(), LineCount() > 0 ? 0 : -1, placed);
+    Place(lines_.back(), LineCount() > 1 ? LineCount() - 1 : -1, placed);
+    PlaceMiddleLines(true, placed);
+    Fill(placed, onRefresh_);
 }
 
 int ReuseScrollListGrid::FirstMiddleLine() const {
     const int atTheEnd = LineCount() - 1 - middleLinesInUse_;
-    return Maths::Clamp(GetScrollOffset() / int(LineLength()), 1, atTheEnd);
+    return Maths::Clamp(Maths::Floor(float(GetScrollOffset()) / LineLength()), 1, atTheEnd);
 }
 
-void ReuseScrollListGrid::UpdateLines(bool all) {
+void ReuseScrollListGrid::PlaceMiddleLines(bool all, std::vector<Ref<ReuseScrollItem>>& placed) {
     if (middleLinesInUse_ == 0) return;
     const int first = FirstMiddleLine();
     for (int index = first; index < first + middleLinesInUse_; ++index) {
         Line& line = lines_[1 + (index - 1) % middleLinesInUse_];
-        if (all || line.index != index) Show(line, index);
+        if (all || line.index != index) Place(line, index, placed);
     }
+}
+
+void ReuseScrollListGrid::OnMove(Panel&) {
+    std::vector<Ref<ReuseScrollItem>> placed;
+    PlaceMiddleLines(false, placed);
+    Fill(placed, onRefresh_);
 }
 
 // ---- Finding and moving ----
@@ -112,7 +134,7 @@ ReuseScrollListGrid::ItemVisibility ReuseScrollListGrid::GetIndexVisibility(int 
 }
 
 void ReuseScrollListGrid::MoveToIndexWithMargin(int index, Vector2 margin, const Action& onDone) {
-    if (lines_.empty()) return;
+    if (lines_.empty() || WaitsToBeShown({this, [=, this] { MoveToIndexWithMargin(index, margin, onDone); }})) return;
     const float middle = LineLength() * float(index / PerLine());
     const Vector3 place = PlaceFor(middle - GetViewLength() / 2.0f, margin);
     if (isMoveSpringPanel)

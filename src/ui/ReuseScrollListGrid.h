@@ -16,11 +16,10 @@ public:
         DESCRIBE_RECORD(InternalGrid, void, pivot, cellWidth, cellHeight, _maxPerLine)
     };
     enum class ItemVisibility { Top, Bottom, Left, Right, Show, Max };
-    using Refresh = Delegate<void(ReuseScrollItem* cell, int index)>; // fills a cell
 
-    void Init(int count, float startPosition, const Refresh& onRefresh);
-    void SetCount(int count); // other data for the same cells
-    void RefreshAll();        // the data of the same items has changed
+    void Init(int count, float startPosition, const Refresh& onRefresh); // which fills a cell
+    void SetCount(int count);                                            // other data for the same cells
+    void RefreshAll();                                                   // the data of the same items has changed
     void Clear();
 
     // Brings a cell into the middle, beyond the list's ends by no more than the margin.
@@ -38,7 +37,8 @@ private:
         std::vector<Ref<ReuseScrollItem>> cells;
         int index = -1; // of the data; -1: hidden
     };
-    void OnMove(Panel&) override { UpdateLines(false); }
+    void OnMove(Panel&) override;
+    void OnViewResized(Vector2 before) override;
     void BuildCells();
     int GetPoolLineCount() const;
     int PerLine() const { return std::max(_grid._maxPerLine, 1); }
@@ -46,9 +46,9 @@ private:
     int CellsInLine(int line) const { return std::min(PerLine(), itemCount_ - line * PerLine()); }
     float LineLength() const { return IsHorizontal() ? _grid.cellWidth : _grid.cellHeight; }
     Vector3 PlaceOf(int line, int cell) const;
-    void UpdateLines(bool all);
+    void PlaceMiddleLines(bool all, std::vector<Ref<ReuseScrollItem>>& placed);
     int FirstMiddleLine() const;
-    void Show(Line& line, int index);
+    void Place(Line& line, int index, std::vector<Ref<ReuseScrollItem>>& placed);
 
     bool isMoveSpringPanel = true; // else along the curve
     float strength = 13, duration = 0.5f;

@@ -18,17 +18,18 @@ void ReuseScrollListTable::OnDestroyed() {
 }
 
 void ReuseScrollListTable::Init(std::vector<ReuseTableItemInfo> rows, const DelegateGetItemSize& getItemSize,
-                                const Refresh& onRefresh) {
+                                const FillRow& fill) {
     if (isInitialised_ || !GetScrollView()) return;
     isInitialised_ = true;
     getItemSize_ = getItemSize;
-    onRefresh_ = onRefresh;
+    onRefresh_ = {this, [fill](ReuseScrollItem* row, int index) { fill(static_cast<ReuseTableItem*>(row), index); }};
     SetRows(std::move(rows));
     SetScrollPosition(0);
 }
 
 void ReuseScrollListTable::Clear() {
     StopMove();
+    DataChanged();
     GiveBackRows();
     rows_.clear();
     totalLength_ = lastLayoutPosition_ = 0;
@@ -46,17 +47,25 @@ void ReuseScrollListTable::GiveBackRows() {
 }
 
 void ReuseScrollListTable::RefreshAll() {
-    const auto rows = activeRows_;
-    for (const auto& row : rows)
-        if (row && row->DataIndex >= 0) onRefresh_(row, row->DataIndex);
+    DataChanged();
+    Fill({activeRows_.begin(), activeRows_.end()}, onRefresh_);
 }
 
 // ---- The data ----
 
 void ReuseScrollListTable::SetRows(std::vector<ReuseTableItemInfo> rows) {
     if (!isInitialised_) return;
+    const bool wasEmpty = rows_.empty();
     rows_ = std::move(rows);
     for (int i = 0; i < int(rows_.size()); ++i) rows_[i].size = MeasureRow(i);
+    PlaceRows(wasEmpty);
+}
+
+void ReuseScrollListTable::OnViewResized(Vector2 before) {
+    if (!isInitialised_) return;
+    const Vector2 now = GetPanel()->ViewSize();
+    const bool measuresAnew = IsHorizontal() ? now.y != before.y : now.x != before.x; // texts may break elsewhere
+    for (int i = 0; measuresAnew && i < int(rows_.size()); ++i) rows_[i].size = MeasureRow(i);
     PlaceRows();
 }
 
@@ -68,7 +77,7 @@ void ReuseScrollListTable::InsertRow(int index, ReuseTableItemInfo row) {
 }
 
 void ReuseScrollListTable::SetRowSize(int index, int size) {
-    if (index < 0 || index >= int(rows_.size())) return;
+    if (index < 0 || index >= int(rows_.size()) || rows_[index].size == size) return;
     rows_[index].size = size;
     PlaceRows();
 }
@@ -92,7 +101,7 @@ void ReuseScrollListTable::StretchAcross(ReuseTableItem& row) const {
     IsHorizontal() ? widget->SetHeight(int(view.y)) : widget->SetWidth(int(view.x));
 }
 
-void ReuseScrollListTable::PlaceRows() {
+void ReuseScrollListTable::PlaceRows(bool wasEmpty) {
     totalLength_ = 0;
     for (ReuseTableItemInfo& row : rows_) {
         if (&row != &rows_.front()) totalLength_ += _spacing;
@@ -102,8 +111,8 @@ void ReuseScrollListTable::PlaceRows() {
     const Vector2 view = GetPanel()->ViewSize();
     const int length = std::max(totalLength_, GetViewLength());
     IsHorizontal() ? GetContent()->SetSize(length, int(view.y)) : GetContent()->SetSize(int(view.x), length);
-    ContentChanged();
     Layout();
+    ContentChanged(wasEmpty);
 }
 
 Widget* ReuseScrollListTable::GetContent() {
@@ -113,6 +122,7 @@ Widget* ReuseScrollListTable::GetContent() {
     content_->SetSize(0, 0);
     content_->GetObject()->SetLocalPosition({});
     content_->GetObject()->SetLayer(GetObject()->Layer());
+    GetScrollView()->content = content_;
     return content_;
 }
 
@@ -151,6 +161,7 @@ void ReuseScrollListTable::Layout() {
     int end = first;
     while (end < int(rows_.size()) && rows_[end].position <= start + window) ++end;
 
+    DataChanged();
     // Rows that leave serve those that come.
     const auto before = std::exchange(activeRows_, {});
     std::vector<Ref<ReuseTableItem>> kept(end - first);
@@ -167,24 +178,25 @@ void ReuseScrollListTable::Layout() {
         if (!row) row = ObtainRow(rows_[index].type);
         if (!row) continue;
         activeRows_.push_back(row);
-        ShowRow(*row, index);
+        PlaceRow(*row, index);
     }
+    Fill({activeRows_.begin(), activeRows_.end()}, onRefresh_);
 }
 
-void ReuseScrollListTable::ShowRow(ReuseTableItem& row, int index) {
+void ReuseScrollListTable::PlaceRow(ReuseTableItem& row, int index) {
+    const int position = rows_[index].position, size = rows_[index].size;
     StretchAcross(row);
+    if (Widget* widget = row.GetWidget()) IsHorizontal() ? widget->SetWidth(size) : widget->SetHeight(size);
     const Rect view = GetView();
     const Vector2 pivot = row.GetWidget() ? row.GetWidget()->PivotOffset() : Vector2(0, 1);
-    const int position = rows_[index].position, size = rows_[index].size;
     Vector3 place;
     if (IsHorizontal())
         place = {float(position + Maths::Round(pivot.x * size)), view.y + pivot.y * view.height};
     else
         place = {view.x + pivot.x * view.width, -float(position + Maths::Round((1 - pivot.y) * size))};
     row.GetObject()->SetLocalPosition(place);
-    row.GetObject()->SetActive(true);
     row.DataIndex = index;
-    Guarded(&row, "filling a row", [&] { onRefresh_(&row, index); });
+    row.GetObject()->SetActive(true);
 }
 
 ReuseTableItem* ReuseScrollListTable::ObtainRow(int type) {
@@ -240,15 +252,18 @@ Vector3 ReuseScrollListTable::PlaceForRow(int index, float ratio) const {
 }
 
 void ReuseScrollListTable::MoveToIndexAt(int index, float ratio, const Action& onDone) {
+    if (WaitsToBeShown({this, [=, this] { MoveToIndexAt(index, ratio, onDone); }})) return;
     SpringTo(PlaceForRow(index, ratio), _strength, onDone);
 }
 
 void ReuseScrollListTable::MoveToIndexWithCurve(const Curve& curve, int index, float duration, float ratio,
                                                 const Action& onDone) {
+    if (WaitsToBeShown({this, [=, this] { MoveToIndexWithCurve(curve, index, duration, ratio, onDone); }})) return;
     CurveTo(PlaceForRow(index, ratio), curve, duration, onDone);
 }
 
 void ReuseScrollListTable::JumpToIndex(int index) {
+    if (WaitsToBeShown({this, [=, this] { JumpToIndex(index); }})) return;
     StopMove();
     JumpTo(PlaceForRow(index, 0.5f));
 }

@@ -23,10 +23,10 @@ public:
     enum class Direction { None, Forward, Backward };
     // Of a row, measured on the template of its type: it may be filled for that.
     using DelegateGetItemSize = Delegate<int(int index, int type, ReuseTableItem* originCell)>;
-    using Refresh = Delegate<void(ReuseTableItem* row, int index)>; // fills a row
+    using FillRow = Delegate<void(ReuseTableItem* row, int index)>;
 
     // Ignored until the next Clear once it has rows.
-    void Init(std::vector<ReuseTableItemInfo> rows, const DelegateGetItemSize& getItemSize, const Refresh& onRefresh);
+    void Init(std::vector<ReuseTableItemInfo> rows, const DelegateGetItemSize& getItemSize, const FillRow& fill);
     void Clear();
     void RefreshAll(); // the data of the same rows has changed
 
@@ -54,14 +54,15 @@ public:
 
 private:
     void OnMove(Panel&) override;
+    void OnViewResized(Vector2 before) override;
     int Margin() const;
     int MeasureRow(int index) const;
     void StretchAcross(ReuseTableItem& row) const;
-    void PlaceRows(); // one after the other
-    void Layout();    // makes and fills the rows near the view
+    void PlaceRows(bool wasEmpty = false); // one after the other
+    void Layout();                         // makes and fills the rows near the view
     int FindRowAt(int position) const;
     Vector3 PlaceForRow(int index, float ratio) const;
-    void ShowRow(ReuseTableItem& row, int index);
+    void PlaceRow(ReuseTableItem& row, int index);
     ReuseTableItem* ObtainRow(int type);
     ReuseTableItem* CreateRow(int type);
     void Recycle(ReuseTableItem* row);

@@ -33,7 +33,9 @@ Rect GetSafeAreaInCameraUnits(Camera* /*camera*/) {
     const auto toUnits = [&](float pixels) {
         return float(Maths::Round(2 * Maths::Round(pixels / 2) * unitsPerPixel));
     };
-    return {safe.x, safe.y, toUnits(safe.width), toUnits(safe.height)};
+    const float width = toUnits(safe.width), height = toUnits(safe.height);
+    const Vector2 middle = (safe.Center() - WidgetRoot::ScreenSize() / 2) * unitsPerPixel;
+    return {middle.x - width / 2, middle.y - height / 2, width, height};
 }
 int GetSafeAreaOffsetY() {
     const Rect safe = GetAdjustedSafeArea();

@@ -11,7 +11,7 @@ class SpriteWidget;
 namespace GameUtil {
 // The layout is 1,280 units wide, or 720 high.
 Rect GetAdjustedSafeArea();
-Rect GetSafeAreaInCameraUnits(Camera* camera = nullptr);
+Rect GetSafeAreaInCameraUnits(Camera* camera = nullptr); // from the middle of the view
 int GetSafeAreaOffsetY();
 float GetReferenceWidthRatio();
 float GetReferenceHeightRatio();

@@ -70,6 +70,7 @@ void UIAnimationController::ResetClips() {
         const ClipState* state = StateOf(i);
         if (!state) continue;
         _animation->Play(state->name);
+        _animation->Sample(); // also of a hidden object
         _animation->Stop();
     }
 }

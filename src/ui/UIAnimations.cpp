@@ -35,8 +35,18 @@ void UIBoxOpenAnimation::SetBoxSprites(std::string_view atlas, std::string_view 
     Hide(obj_Element);
 }
 
+BoxAnimState UIBoxOpenAnimation::IdleAfter(BoxAnimState state) {
+    if (state == BoxAnimState::Open) return BoxAnimState::OpenIdle;
+    return state == BoxAnimState::Close ? BoxAnimState::CloseIdle : state;
+}
+
 void UIBoxOpenAnimation::Play(BoxAnimState state, const Action& onDone) {
     StopAllSequences();
+    ++plays_;
+    if (!GetObject()->IsActive()) {
+        state_ = IdleAfter(state);
+        return onDone();
+    }
     if (state == BoxAnimState::Close) SoundManager::PlaySound(BoxSound::Lid);
     StartSequence(PlayClip(state, onDone));
 }
@@ -47,9 +57,9 @@ Sequence UIBoxOpenAnimation::PlayClip(BoxAnimState state, Action onDone) {
     const std::string_view clip = clips[int(state)];
     ani_Box->Play(clip);
     co_await Seconds(LengthOf(*ani_Box, clip));
+    const int plays = plays_;
     onDone();
-    if (state == BoxAnimState::Open) Play(BoxAnimState::OpenIdle);
-    if (state == BoxAnimState::Close) Play(BoxAnimState::CloseIdle);
+    if (plays == plays_ && IdleAfter(state) != state) Play(IdleAfter(state));
 }
 
 void UIEventBoxAnimation::SetBoxType(EventBoxType type) {
@@ -75,6 +85,8 @@ void UIEventBoxAnimation::Play(EventBoxState state, const Action& onDone) {
     state_ = state;
     ShowBox(state == EventBoxState::Idle ? type_ : EventBoxType::Max);
     if (state == EventBoxState::Idle) return void(StartSequence(PlayIdle(onDone)));
+    ani_Box->Stop();
+    Hide(obj_Element);
     SoundManager::PlaySound(BoxSound::Lid);
     onDone();
 }
@@ -143,6 +155,7 @@ constexpr std::string_view stampClip = "Stamp";
 
 void UIStampAnimation::Play(const Action& onDone) {
     StopAllSequences();
+    if (!GetObject()->IsActive()) return onDone(); // it shows finished
     isPlaying_ = true;
     StartSequence(PlayStamp(onDone));
 }

@@ -12,16 +12,20 @@ enum class BoxAnimState { Open, OpenIdle, Close, CloseIdle, Max };
 class UIBoxOpenAnimation : public Component { // a box with a reward
 public:
     void SetBoxSprites(std::string_view atlas, std::string_view baseName);
-    void Play(BoxAnimState state, const Action& onDone = {}); // and then the idle of that state
+    // And then the idle of that state, unless onDone has started something else. A hidden box is there at once.
+    void Play(BoxAnimState state, const Action& onDone = {});
     bool IsCloseIdle() const { return state_ == BoxAnimState::CloseIdle; }
     bool IsIdle() const { return state_ != BoxAnimState::Open && state_ != BoxAnimState::Close; }
+    void OnHidden() override { state_ = IdleAfter(state_); }
 
 private:
+    static BoxAnimState IdleAfter(BoxAnimState state);
     Sequence PlayClip(BoxAnimState state, Action onDone);
     Ref<ClipPlayer> ani_Box; // its clips are called like the states
     Ref<SpriteWidget> sprite_Open, sprite_Close;
     std::vector<Ref<SceneObject>> obj_Element; // parts that the clips show
     BoxAnimState state_ = BoxAnimState::Max;
+    int plays_ = 0;
     DESCRIBE(UIBoxOpenAnimation, Component, ani_Box, sprite_Open, sprite_Close, obj_Element)
 };
 

@@ -84,8 +84,9 @@ void ClampDescHorizontally(const UIBaseTooltip::ArrowType& arrow) {
     const SceneObject& screen = *PopupScene::GetTopCamera()->GetObject();
     const auto corners = bubble->WorldCorners();
     const int left = int(screen.ToLocal(corners[0]).x), right = int(screen.ToLocal(corners[2]).x);
-    const int half = int(GameUtil::GetSafeAreaInCameraUnits().width * 0.5f);
-    const int shift = left < -half ? -half - left : right > half ? half - right : 0;
+    const Rect safe = GameUtil::GetSafeAreaInCameraUnits();
+    const int first = int(safe.x), last = int(safe.Right());
+    const int shift = left < first ? first - left : right > last ? last - right : 0;
     const Vector3 place = texts->LocalPosition();
     texts->SetLocalPosition({place.x + float(shift), place.y, place.z});
     Widgets::RefreshBelow(*arrow.widget_Active->GetObject());
@@ -132,8 +133,8 @@ void UIBaseTooltip::SetupNameAndDesc(Camera* camera, Direction arrow, std::strin
 void UIBaseTooltip::SetupPackage(Camera* camera, Direction arrow, int packageId, float scale, bool greyWhenNotOwned) {
     Place(camera, arrow);
     const Table::PackageGroup* group = Table::ItemPackage.TryGetPackageGroupById(packageId);
-    if (!group) return DebugLog::LogError(fmt::format("tooltip: there is no package {}", packageId));
-    const std::vector<int> rowIds = group->PickRowIds();
+    if (!group) DebugLog::LogError(fmt::format("tooltip: there is no package {}", packageId));
+    const std::vector<int> rowIds = group ? group->PickRowIds() : std::vector<int>(); // none: an empty bubble
     for (const ArrowType& bubble : Array_ArrowInfo)
         if (bubble.grid_Package) FillPackage(bubble, rowIds, greyWhenNotOwned);
     ApplyScale(scale);

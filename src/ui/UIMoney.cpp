@@ -63,11 +63,14 @@ void UIMoney::ResetForScene(SceneType scene) {
     SetShown(uiHeart, false);
     SetShown(uiStarAdventure, false);
     if (!grid) return;
-    if (Tween* pulse = grid->Get<TweenScale>()) {
+    Tween* pulse = grid->Get<TweenScale>();
+    const bool isPulsing = pulse && pulse->IsEnabled();
+    if (pulse) {
         pulse->ResetToStart();
         pulse->SetEnabled(false);
     }
     grid->GetObject()->SetLocalScale({1, 1, 1});
+    if (isPulsing) std::exchange(pulse->onFinished, {})(); // somebody waits for its end
 }
 
 bool UIMoney::ShowSlot(GoodsType goods, bool withPlus) {

@@ -69,24 +69,29 @@ public:
     }
     void RemoveListener(const Listener& listener) {
         const auto found = std::find(listeners_.begin(), listeners_.end(), listener);
-        if (found != listeners_.end()) listeners_.erase(found);
+        if (found == listeners_.end()) return;
+        found->reset(); // keeps its place while a raise goes through the list
+        RemoveEmpty();
     }
     template <class Callback> Listener FindListener(const Callback& callback) const {
-        const auto holds = [&](const Listener& listener) { return listener->Holds(callback); };
+        const auto holds = [&](const Listener& listener) { return listener && listener->Holds(callback); };
         const auto found = std::find_if(listeners_.begin(), listeners_.end(), holds);
         return found == listeners_.end() ? nullptr : *found;
     }
     void Clear() override {
-        for (const Listener& listener : listeners_) ReturnListener(listener);
+        for (const Listener& listener : listeners_)
+            if (listener) ReturnListener(listener);
         listeners_.clear();
     }
 
-    // Listeners that are added meanwhile are called too; when one is removed, the next one is left out.
+    // Listeners that are added meanwhile are called too; those that are removed are not.
     void Raise() {
-        for (size_t i = 0; i < listeners_.size(); ++i) {
-            const Listener listener = listeners_[i];
-            Guarded(nullptr, Reflection::NameOf<T>(), [&] { listener->Invoke(static_cast<T&>(*this)); });
-        }
+        ++raises_;
+        for (size_t i = 0; i < listeners_.size(); ++i)
+            if (const Listener listener = listeners_[i])
+                Guarded(nullptr, Reflection::NameOf<T>(), [&] { listener->Invoke(static_cast<T&>(*this)); });
+        --raises_;
+        RemoveEmpty();
     }
 
     // Listeners are used again, so that screens come and go without allocations; but not one that a raise still holds,
@@ -101,6 +106,13 @@ public:
     void ReturnListener(Listener listener) { idle_.push_back(std::move(listener)); }
 
 private:
+    friend class EventBus;
+    virtual void IsOfTheBus() = 0; // which alone makes events: nobody would hear one that stands by itself
+    void RemoveEmpty() {
+        if (raises_ == 0) std::erase(listeners_, nullptr);
+    }
+
+    int raises_ = 0; // under way
     std::vector<Listener> listeners_;
     std::deque<Listener> idle_;
 };
@@ -109,7 +121,7 @@ class EventBus : public MonoSingleton<EventBus> {
 public:
     template <class T> static T& GetEvent() {
         auto& channel = GetInstance().channels_[typeid(T)];
-        if (!channel) channel = std::make_unique<T>();
+        if (!channel) channel = std::make_unique<Channel<T>>();
         return static_cast<T&>(*channel);
     }
 
@@ -126,6 +138,9 @@ public:
     void Release() override { channels_.clear(); }
 
 private:
+    template <class T> struct Channel final : T {
+        void IsOfTheBus() override {}
+    };
     template <class T, class Callback> static void Subscribe(const Callback& callback) {
         T& event = GetEvent<T>();
         if (event.FindListener(callback)) return;

@@ -91,12 +91,13 @@ SceneObject* PoolManager::Preload(SceneObject* original, int count) {
     return pool && !pool->empty() ? pool->front().Get() : nullptr;
 }
 
-void PoolManager::DespawnAll(SceneObject* original) {
+void PoolManager::DespawnAll(SceneObject* original, const SceneObject* spared) {
     if (HasNoInstance()) return;
     auto& spawned = GetInstance().spawned_;
     std::vector<Ref<SceneObject>> instances; // hooks that run meanwhile may spawn and give back others
     for (const auto& [instance, from] : spawned)
-        if (!original || from.Get() == original) instances.push_back(instance);
+        if ((!original || from.Get() == original) && !(spared && instance && instance->IsBelow(*spared)))
+            instances.push_back(instance);
     for (const auto& instance : instances) {
         Despawn(instance);
         spawned.Remove(instance); // destroyed with its parent
@@ -114,8 +115,8 @@ void PoolManager::DestroyIdle(Pool& pool) {
     for (const auto& instance : idle) Destroy(instance);
 }
 
-void PoolManager::DespawnAndDestroy(SceneObject* original) {
-    DespawnAll(original);
+void PoolManager::DespawnAndDestroy(SceneObject* original, const SceneObject* spared) {
+    DespawnAll(original, spared);
     DestroyPooled(original);
 }
 

@@ -21,10 +21,10 @@ public:
     // Makes idle instances ahead of their use; one more where the pool is there already. Answers the first idle one.
     static SceneObject* Preload(SceneObject* original, int count);
 
-    // Without a template: of all pools.
-    static void DespawnAll(SceneObject* original = nullptr);
+    // Without a template: of all pools. What hangs below the spared object stays.
+    static void DespawnAll(SceneObject* original = nullptr, const SceneObject* spared = nullptr);
     static void DestroyPooled(SceneObject* original = nullptr); // the idle ones
-    static void DespawnAndDestroy(SceneObject* original = nullptr);
+    static void DespawnAndDestroy(SceneObject* original = nullptr, const SceneObject* spared = nullptr);
 
     void Init() override;
     void Release() override;

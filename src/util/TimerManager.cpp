@@ -36,7 +36,7 @@ bool CountdownTimer::Tick() {
     const int interval = !isCoarse_ || remaining_ < TimeStamp::SecondsPerHour ? 1
                          : remaining_ < TimeStamp::SecondsPerDay              ? TimeStamp::SecondsPerMinute
                                                                               : TimeStamp::SecondsPerHour;
-    if (now - lastTick_ < interval) return true;
+    if (now >= lastTick_ && now - lastTick_ < interval) return true; // a clock that was set back counts as a tick
     lastTick_ = now;
     RunCallbacks();
     return true;

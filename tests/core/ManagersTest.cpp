@@ -94,7 +94,7 @@ TEST_F(ManagersTest, ListenersComeAndGoDuringARaise) {
     EventBus::AddListener<TouchEvent>(next);
     EventBus::AddListener<TouchEvent>(last);
     EventBus::GetEvent<TouchEvent>().Raise();
-    EXPECT_THAT(said, ElementsAre("once", "last", "late")) << "the one after a removed one is left out";
+    EXPECT_THAT(said, ElementsAre("once", "next", "last", "late"));
     said.clear();
     EventBus::GetEvent<TouchEvent>().Raise();
     EXPECT_THAT(said, ElementsAre("next", "last", "late"));

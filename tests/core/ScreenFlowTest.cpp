@@ -14,7 +14,7 @@ using testing::ElementsAre;
 
 namespace {
 std::vector<std::string> said;
-bool isHiddenOnEntry = false;
+bool isHiddenOnEntry = false, failsToOpen = false;
 
 class TestScreen : public SceneController {
 public:
@@ -36,10 +36,15 @@ public:
     }
     void StartScene() override { said.push_back(kind + " starts"); }
     void SetCameraEventSystemsEnabled(bool on) override { takesTouches = on; }
+    bool ProcessEsc() override {
+        said.push_back(kind + " goes back");
+        return true;
+    }
     void StartWith(const SceneParam* param) override {
         SetSceneActive(true);
         shown = param ? std::optional(*param) : std::nullopt;
         said.push_back(kind + " opens");
+        if (failsToOpen) throw std::runtime_error("a fault");
     }
     std::optional<SceneParam> GetEscapeParam() const override { return shown; }
     DESCRIBE_HERE(TestScreen, SceneController, kind)
@@ -115,6 +120,53 @@ TEST_F(ScreenFlowTest, LeadsBackToTheScreenBefore) {
     EXPECT_EQ(Screen(SceneType::Character)->GetEscapeParam(), (SceneParam{1, 100200}));
     EXPECT_FALSE(IsShown(SceneType::Shop));
     EXPECT_FALSE(SceneEscapeEventManager::HasHistory()) << "the characters are returned to alone";
+}
+
+TEST_F(ScreenFlowTest, AScreenStartsAnewWhereItIsShownAlready) {
+    Enter(SceneType::Lobby);
+    SceneEscapeEventManager::Open(SceneType::Shop, SceneParam{1});
+    SceneEscapeEventManager::Open(SceneType::Shop, SceneParam{2});
+    EXPECT_EQ(Screen(SceneType::Shop)->GetEscapeParam(), SceneParam{2});
+    Screen(SceneType::Shop)->CloseScene();
+    EXPECT_TRUE(IsShown(SceneType::Lobby));
+    EXPECT_FALSE(IsShown(SceneType::Shop));
+}
+
+TEST_F(ScreenFlowTest, AScreenWithoutAWayBackLeadsToTheLobby) {
+    Enter(SceneType::Lobby);
+    SceneEscapeEventManager::Open(SceneType::Character);
+    SceneEscapeEventManager::Open(SceneType::Shop);
+    Screen(SceneType::Shop)->CloseScene();
+    Screen(SceneType::Character)->CloseScene();
+    EXPECT_TRUE(IsShown(SceneType::Lobby));
+    EXPECT_FALSE(IsShown(SceneType::Character));
+}
+
+TEST_F(ScreenFlowTest, ScreensOverAStageLeadBackToEachOther) {
+    Enter(SceneType::Lobby);
+    Enter(SceneType::Ingame);
+    int returns = 0;
+    SceneEscapeEventManager::Open(SceneType::Character, {}, [&] { ++returns; });
+    SceneEscapeEventManager::Open(SceneType::Shop, {}, [&] { ++returns; });
+    EXPECT_FALSE(IsShown(SceneType::Character));
+    failsToOpen = true;
+    Screen(SceneType::Shop)->CloseScene();
+    failsToOpen = false;
+    EXPECT_TRUE(IsShown(SceneType::Character));
+    EXPECT_EQ(returns, 1) << "also when the screen fails that is returned to";
+}
+
+TEST_F(ScreenFlowTest, NoBackKeyReachesAScreenThatIsNotReady) {
+    GameManager::SetTimeScale(0); // as a stage may leave it
+    SceneLoadingManager::ChangeScene(SceneType::Lobby, true);
+    said.clear();
+    PlayUntil([] {
+        Press(Key::Escape);
+        return !SceneLoadingManager::IsChangingScene();
+    });
+    EXPECT_THAT(said, ElementsAre("Lobby loads", "Lobby enters", "Lobby starts"));
+    Press(Key::Escape);
+    EXPECT_EQ(said.back(), "Lobby goes back");
 }
 
 TEST_F(ScreenFlowTest, AFailedLoadLeavesTheWayBackAsItWas) {

@@ -22,6 +22,7 @@ class PopupProbe : public BasePopup {
 public:
     inline static std::vector<std::string> told;
     inline static bool closesItself = false, finishesLate = false;
+    inline static Action whenCleaned; // once
     Action finish;
 
     PopupId GetPopupId() const override { return PopupId::GoodsInfo; }
@@ -30,7 +31,10 @@ public:
         if (closesItself) OnClose(true);
     }
     void ProcessClose(const Action& toFinish) override { finishesLate ? void(finish = toFinish) : toFinish(); }
-    void CleanUp() override { told.push_back("clean"); }
+    void CleanUp() override {
+        told.push_back("clean");
+        std::exchange(whenCleaned, {})();
+    }
     DESCRIBE_HERE(PopupProbe, BasePopup)
 };
 

@@ -42,7 +42,7 @@ protected:
             isHorizontal);
         grid->Init(count, start, {grid, [this](ReuseScrollItem* cell, int index) {
                                       EXPECT_EQ(cell->DataIndex, index);
-                                      EXPECT_TRUE(cell->GetObject()->IsActive());
+                                      EXPECT_TRUE(cell->GetObject()->IsActiveSelf());
                                       filled.push_back(index);
                                   }});
     }
@@ -195,22 +195,69 @@ TEST_F(GridTest, BeginsWhereItIsTold) {
     EXPECT_EQ(grid->GetScrollOffset(), -45);
 }
 
+TEST_F(GridTest, BeginsAtItsFirstItemWheneverItWasFilled) {
+    Begin(0, 1);
+    const auto expectBeginning = [&](const char* when) {
+        EXPECT_EQ(grid->GetScrollOffset(), -45) << when;
+        ExpectCellsInView(100);
+    };
+    view->GetObject()->SetActive(false);
+    grid->SetCount(100);
+    view->GetObject()->SetActive(true);
+    expectBeginning("filled while hidden");
+    Scroll(3000, *grid);
+    grid->SetCount(0);
+    Turn(60);
+    grid->SetCount(100);
+    expectBeginning("emptied and filled again");
+
+    view->GetObject()->SetActive(false);
+    grid->MoveToIndex(50);
+    view->GetObject()->SetActive(true);
+    Turn(90);
+    EXPECT_EQ(grid->GetScrollOffset(), 5000 - 450) << "sent there while hidden";
+}
+
+TEST_F(GridTest, ACallbackMayChangeTheList) {
+    Begin(100, 1);
+    int fills = 0;
+    const auto refillOnce = [&](ReuseScrollItem*, int index) {
+        ++fills;
+        if (index == 3 && fills < 10) grid->SetCount(5);
+        if (index == 4 && fills > 10) grid->Clear();
+    };
+    grid->Init(100, 0, {grid, refillOnce});
+    EXPECT_EQ(CellCount(), 14);
+    EXPECT_FALSE(grid->GetItemByIndex(5));
+    fills = 11;
+    grid->RefreshAll();
+    EXPECT_EQ(CellCount(), 0);
+}
+
+TEST_F(GridTest, FollowsTheSizeOfItsView) {
+    Begin(100, 1);
+    view->GetPanel()->SetBaseRegion({-150, -900, 300, 1800});
+    Turn(2);
+    EXPECT_EQ(CellCount(), 23);
+    EXPECT_TRUE(grid->GetItemByIndex(17));
+}
+
 // ---- Table ----
 
 TEST_F(TableTest, PlacesRowsOneAfterTheOther) {
     MakeTable(600, 10);
     EXPECT_FALSE(table->GetTemplate(0)->GetObject()->IsActiveSelf());
     Begin({100, 50, 200});
-    EXPECT_THAT(Places(), ElementsAre(0 + 25, 110, 170)); // a short row is 50 high, in the middle of its 100
+    EXPECT_THAT(Places(), ElementsAre(0, 110, 170));
     EXPECT_EQ(table->GetContent()->Height(), 600);
     EXPECT_THAT(Filled(), ElementsAre(0, 1, 2));
     EXPECT_EQ(table->GetActiveRowAt(2)->GetWidget()->Width(), 300);
 
     sizes.push_back(150);
     table->AddRow(ReuseTableItemInfo(1));
-    EXPECT_THAT(Places(), ElementsAre(25, 110, 170, 380));
+    EXPECT_THAT(Places(), ElementsAre(0, 110, 170, 380));
     table->SetRowSize(1, 80);
-    EXPECT_THAT(Places(), ElementsAre(25, 125, 200, 410));
+    EXPECT_THAT(Places(), ElementsAre(0, 110, 200, 410));
 }
 
 TEST_F(TableTest, MakesRowsNearTheViewAlone) {
@@ -246,6 +293,37 @@ TEST_F(TableTest, ChangesTheKindOfARow) {
     sizes = {50, 50};
     table->SetRows({ReuseTableItemInfo(0), ReuseTableItemInfo(7)}); // no such template: the others still show
     EXPECT_THAT(Places(), ElementsAre(0));
+}
+
+TEST_F(TableTest, ShowsFewerRowsAtOnce) {
+    MakeTable(1000, 0);
+    Begin(std::vector<int>(50, 100));
+    Scroll(4000, *table);
+    sizes = std::vector<int>(5, 100);
+    table->SetRows(std::vector<ReuseTableItemInfo>(5));
+    EXPECT_EQ(table->GetActiveRows().size(), 5u);
+    Turn(90);
+    EXPECT_EQ(table->GetScrollOffset(), 0);
+
+    table->SetRows(std::vector<ReuseTableItemInfo>(5));
+    table->MoveToIndex(4);
+    table->SetRows({});
+    table->SetRows(std::vector<ReuseTableItemInfo>(5));
+    Turn(90);
+    EXPECT_EQ(table->GetScrollOffset(), 0) << "a way to what is gone has ended";
+}
+
+TEST_F(TableTest, ARowMayTakeAnotherLengthWhenItIsFilled) {
+    MakeTable(1000, 0);
+    int fills = 0;
+    table->Init(std::vector<ReuseTableItemInfo>(5), {table, [](int, int, ReuseTableItem*) { return 100; }},
+                {table, [&](ReuseTableItem*, int index) {
+                     ++fills;
+                     table->SetRowSize(index, 120);
+                 }});
+    EXPECT_THAT(Places(), ElementsAre(0, 120, 240, 360, 480));
+    EXPECT_LT(fills, 30);
+    EXPECT_EQ(table->GetContent()->GetObject()->ChildCount(), 5);
 }
 
 TEST_F(TableTest, GivesItsRowsBack) {

@@ -116,6 +116,34 @@ TEST_F(PopupTest, LateAndEarlyEndsHarmNoOtherPopup) {
     EXPECT_EQ(probe->GetObject()->LocalScale().x, 0);
 }
 
+TEST_F(PopupTest, ItsEndMayOpenTheSameKindAnew) {
+    PopupProbe::whenCleaned = [this] { OpenProbe(Say("second")); };
+    OpenProbe(Say("first"));
+    PopupScene::CloseAllPopups();
+    PopupProbe* second = PopupScene::GetOpenPopup<PopupProbe>(PopupId::GoodsInfo);
+    ASSERT_TRUE(second);
+    EXPECT_EQ(second->GetObject()->ChildCount(), 2) << "with its dim";
+    second->OnClose(true);
+    EXPECT_THAT(std::exchange(said, {}), ElementsAre("second"));
+
+    // Who opened one that has closed itself must not fill the next one's.
+    PopupProbe::closesItself = true;
+    const Action openAnother = [this] {
+        PopupProbe::closesItself = false;
+        OpenProbe(Say("another"));
+    };
+    EXPECT_EQ(PopupScene::Open(PopupId::GoodsInfo, openAnother), nullptr);
+    EXPECT_EQ(PopupScene::GetOpenPopupCount(), 1);
+}
+
+TEST_F(PopupTest, HasItsFullSizeWhileItIsFilled) {
+    auto* probe = PopupScene::Open<PopupProbe>(PopupId::GoodsInfo);
+    EXPECT_EQ(probe->GetObject()->LocalScale().x, 1);
+    EXPECT_FALSE(probe->GetParentCamera()->IsEnabled()) << "nobody sees it yet";
+    probe->PlayOpenTween();
+    EXPECT_TRUE(probe->GetParentCamera()->IsEnabled());
+}
+
 TEST_F(PopupTest, MessagesAnswerOnceAndInOrder) {
     const auto answer = [&](const char* handler) {
         PopupNotify* popup = PopupScene::GetOpenPopup<PopupNotify>(PopupId::Notify);
@@ -143,6 +171,10 @@ TEST_F(PopupTest, MessagesAnswerOnceAndInOrder) {
         answer(handler);
     }
     EXPECT_THAT(std::exchange(said, {}), ElementsAre("yes", "yes", "no", "no", "no", "no"));
+
+    PopupScene::OpenNotifyResult(Words, Answer());
+    PopupScene::CloseAllPopups();
+    EXPECT_THAT(std::exchange(said, {}), ElementsAre("no"));
 
     // The close callback asks the next question in the same dialog.
     PopupScene::OpenNotify(true, Words, Words, Say("first"), [this] { PopupScene::OpenNotifyResult(Words, Answer()); });

@@ -155,6 +155,7 @@ void ClipPlayer::RemoveClip(std::string_view name) {
     const auto state = FindState(name);
     if (!state) return;
     if (current_ == state) Stop();
+    if (last_ == state) last_ = nullptr;
     std::erase(States(), state);
 }
 
@@ -175,7 +176,7 @@ bool ClipPlayer::Play() {
 void ClipPlayer::Stop() {
     if (!current_) return;
     current_->enabled = false;
-    current_ = nullptr;
+    last_ = std::exchange(current_, nullptr);
     ++plays_;
 }
 
@@ -184,7 +185,8 @@ void ClipPlayer::Rewind() {
 }
 
 void ClipPlayer::Sample() {
-    if (current_ && current_->clip) ApplyPose(*GetObject(), *current_->clip, current_->time);
+    const auto& state = current_ ? current_ : last_;
+    if (state && state->clip) ApplyPose(*GetObject(), *state->clip, state->time);
 }
 
 bool ClipPlayer::IsPlaying() const {

@@ -58,6 +58,7 @@ private:
     mutable std::vector<std::shared_ptr<ClipState>> states_;
     mutable bool statesMade_ = false;
     std::shared_ptr<ClipState> current_; // the one that plays or is paused
+    std::shared_ptr<ClipState> last_;    // that was stopped or has ended: samples still show it
     int plays_ = 0;                      // raised by every start and stop
     int startFrame_ = -1;
     float raisedUpTo_ = -1; // below 0: events at time 0 are still to be raised

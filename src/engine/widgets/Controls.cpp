@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
 
@@ -104,6 +105,10 @@ void Toggle::SetSilently(bool value) {
         auto* other = static_cast<Toggle*>(component);
         if (other != this && other->group == group && other->value_) other->SetValue(false);
     }
+    // Those that are hidden beside it too: else two are on once they are shown again.
+    const Panel* panel = GetObject()->GetAbove<Panel>();
+    for (Toggle* other : panel ? panel->GetObject()->GetAllBelow<Toggle>(true) : std::vector<Toggle*>())
+        if (other != this && other->group == group && other->value_) other->SetValue(false);
 }
 
 void Toggle::SetValue(bool value) {
@@ -296,7 +301,11 @@ void TextInput::OnEachFrame() {
     Insert(Input::TypedText());
     ShowValue();
     if (value_ != before) RunChange();
-    const bool leaves = Input::IsButtonDown(0) && WidgetInput::Pressed() != GetObject();
+    const auto touches = Input::Touches();
+    const bool isTouched =
+        Input::IsButtonDown(0) || std::any_of(touches.begin(), touches.end(),
+                                              [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
+    const bool leaves = isTouched && WidgetInput::Pressed() != GetObject();
     if (Input::IsKeyDown(Key::Return)) {
         SetFocus(false);
         onSubmit();

@@ -1,6 +1,7 @@
 #include "engine/widgets/Scrolling.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Controls.h"
+#include "engine/widgets/WidgetInput.h"
 #include "engine/widgets/WidgetRoot.h"
 
 DESCRIBED(ScrollView)
@@ -73,8 +74,11 @@ void ScrollView::OnCreated() {
 }
 
 const Bounds& ScrollView::ContentBounds() {
-    if (!std::exchange(boundsAreCurrent_, true))
-        bounds_ = Widgets::BoundsBelow(*GetObject(), GetObject()).value_or(Bounds());
+    if (std::exchange(boundsAreCurrent_, true)) return bounds_;
+    if (!content) return bounds_ = Widgets::BoundsBelow(*GetObject(), GetObject()).value_or(Bounds());
+    const auto corners = content->WorldCorners();
+    bounds_ = Bounds::Around(GetObject()->ToLocal(corners[0]));
+    for (const Vector3& corner : corners) bounds_.Include(GetObject()->ToLocal(corner));
     return bounds_;
 }
 
@@ -101,6 +105,7 @@ bool ScrollView::Moves(int axis) const {
 
 Vector2 ScrollView::WayBack() {
     const Bounds& content = ContentBounds();
+    if (content.Size() == Vector3()) return (createdAt_ - GetObject()->LocalPosition()).XY(); // empty: to its beginning
     const Rect view = ClearRegion();
     const Vector2 place = OffsetOf(contentPivot);
     return {WayBackOnAxis(content.min.x, content.max.x, view.x, view.Right(), place.x),
@@ -206,7 +211,15 @@ void ScrollView::Drag(Vector2 delta) {
     MoveRelative(way);
 }
 
+void ScrollView::OnShown() {
+    seenAt_ = GetObject()->Position();
+    if (!std::exchange(wasHiddenMoving_, false) || !restrictWithinPanel) return;
+    InvalidateBounds();
+    RestrictWithinBounds(true); // a finger may have held it beyond its end
+}
+
 void ScrollView::OnHidden() {
+    wasHiddenMoving_ = isMoving_;
     isPressed_ = isDragging_ = isMoving_ = false;
     momentum = {};
 }
@@ -241,6 +254,15 @@ void DragForwarder::OnPress(bool isDown) {
 
 void DragForwarder::OnDrag(Vector2 delta) {
     if (scrollView) scrollView->Drag(delta);
+}
+
+// A finger may go so far that its row is used for another place of the list: the view keeps the drag all the same.
+void DragForwarder::OnHidden() {
+    if (isPressed_ && scrollView && scrollView->IsDragging() && scrollView->GetObject()->IsActive()) {
+        isPressed_ = false;
+        return WidgetInput::PassPressTo(scrollView->GetObject());
+    }
+    OnPress(false);
 }
 
 // ---- Springs ----

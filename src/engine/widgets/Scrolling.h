@@ -18,6 +18,7 @@ public:
     Pivot contentPivot = Pivot::TopLeft; // where content stands that is smaller than the view
     bool restrictWithinPanel = true;
     Ref<ProgressBar> horizontalBar, verticalBar;
+    Ref<Widget> content; // by code: the box that counts as the content. None: all widgets below
 
     Panel* GetPanel() const { return Get<Panel>(); }
     const Bounds& ContentBounds(); // of active widgets, in the space of this object; kept until invalidated
@@ -42,7 +43,7 @@ public:
     void UpdateBars();
 
     void OnCreated() override;
-    void OnShown() override { seenAt_ = GetObject()->Position(); }
+    void OnShown() override;
     void OnHidden() override;
     void OnFixedStep() override;
     void OnLateFrame() override;
@@ -60,6 +61,7 @@ private:
     Vector3 seenAt_;  // in the last fixed step
     Vector3 createdAt_;
     bool boundsAreCurrent_ = false, isPressed_ = false, isDragging_ = false, isMoving_ = false;
+    bool wasHiddenMoving_ = false;
     DESCRIBE(ScrollView, Component, movement, customMovement, dragEffect, contentPivot, restrictWithinPanel,
              horizontalBar, verticalBar)
 };
@@ -71,7 +73,7 @@ public:
     void OnParentChanged() override { scrollView = nullptr; }
     void OnPress(bool isDown) override;
     void OnDrag(Vector2 delta) override;
-    void OnHidden() override { OnPress(false); }
+    void OnHidden() override;
     DESCRIBE(DragForwarder, Component, scrollView)
 
 private:

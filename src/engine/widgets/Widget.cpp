@@ -263,3 +263,14 @@ void Widgets::RefreshBelow(const SceneObject& root) {
         if (box->GetType().Is(Widget::StaticType())) static_cast<Widget*>(box)->MarkChanged();
     }
 }
+
+void Widgets::PlaceBelow(const SceneObject& root) {
+    if (!root.IsActive()) return;
+    for (Component* component : root.Components()) {
+        if (component->GetType().Is(BoxComponent::StaticType()))
+            static_cast<BoxComponent*>(component)->UpdateAnchors();
+        else if (component->GetType().Is(Pin::StaticType()))
+            static_cast<Pin*>(component)->UpdateNow();
+    }
+    for (const SceneObject* child : root.Children()) PlaceBelow(*child);
+}

@@ -119,4 +119,5 @@ namespace Widgets {
 // The box of all widgets below an object, in the space of another or, without one, in the world. None: no widget there.
 std::optional<Bounds> BoundsBelow(const SceneObject& root, const SceneObject* relativeTo, bool inactiveToo = false);
 void RefreshBelow(const SceneObject& root); // anchors and changes take effect now
+void PlaceBelow(const SceneObject& root);   // boxes and pins follow what they hang on now, parents first
 }

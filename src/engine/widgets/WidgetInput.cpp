@@ -215,6 +215,11 @@ Camera* WidgetInput::CurrentCamera() {
 void WidgetInput::ReleasePress() {
     Release(false);
 }
+void WidgetInput::PassPressTo(SceneObject* object) {
+    if (pointer.driver == nobody) return;
+    pointer.pressed = object;
+    pointer.pressedUse = object;
+}
 
 PointHit WidgetInput::FlatColliderAt(Vector2 point, unsigned layers) {
     const FlatCollider* front = nullptr;

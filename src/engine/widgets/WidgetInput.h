@@ -41,9 +41,10 @@ namespace WidgetInput {
 SceneObject* HitAt(Vector2 pixel); // what a press there would go to, or none
 SceneObject* Hovered();
 SceneObject* Pressed();
-Vector2 PointerPosition(); // of the finger or mouse that drives the widgets, in pixels
-Camera* CurrentCamera();   // through which the last press or hover went
-void ReleasePress();       // the finger lets go before it is lifted: no click follows
+Vector2 PointerPosition();             // of the finger or mouse that drives the widgets, in pixels
+Camera* CurrentCamera();               // through which the last press or hover went
+void ReleasePress();                   // the finger lets go before it is lifted: no click follows
+void PassPressTo(SceneObject* object); // which hears of the finger from now on, in place of what was pressed
 
 // The front-most flat collider at a point of the world, on the layers of the mask.
 PointHit FlatColliderAt(Vector2 worldPoint, unsigned layers = ~0u);

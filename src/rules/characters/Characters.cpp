@@ -173,7 +173,7 @@ FigureObject* SpawnFigureCharacter(std::string_view templateName, float scale, S
     }
     object->SetLayerOfAll(figureLayer);
     figure->Setup(isLeftFacing, isFrontFacing, scale, hasSounds, isOutlineOff);
-    figure->StartSequence(ShowNextFrame(figure));
+    if (object->IsActive()) figure->StartSequence(ShowNextFrame(figure));
     return figure;
 }
 }

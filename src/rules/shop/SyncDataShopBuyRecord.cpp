@@ -108,8 +108,11 @@ void SyncDataShopBuyRecord::AddShopBuyRecord(int shopId, int eventId, int tab) {
     if (!row) return;
     const int now = GetServerNow();
     WhenStored([shopId, now] {
-        PlayResultEvent event;
-        event.SetKind(PlayResultKind::BuyGoods).SetTimeStamp(now).SetValue(shopId).Raise();
+        EventBus::GetEvent<PlayResultEvent>()
+            .SetKind(PlayResultKind::BuyGoods)
+            .SetTimeStamp(now)
+            .SetValue(shopId)
+            .Raise();
     });
 }
 

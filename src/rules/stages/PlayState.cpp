@@ -193,15 +193,17 @@ void AddToRun(Counter run, Counter best, QuestConditionType quest) {
     });
 }
 
+void TellWhenStored(PlayResultKind kind, int value) {
+    UserData::WhenStored([kind, value, now = TimeStamp::GetServerNow()] {
+        EventBus::GetEvent<PlayResultEvent>().SetKind(kind).SetTimeStamp(now).SetValue(value).Raise();
+    });
+}
+
 enum class FailedMode { Normal, Night, Tower, Occupy, League };
 
 void AddFailure(Counter counter, FailedMode mode) {
     AddOne(counter);
-    EventBus::GetEvent<PlayResultEvent>()
-        .SetKind(PlayResultKind::ContinueFailure)
-        .SetTimeStamp(TimeStamp::GetServerNow())
-        .SetValue(int(mode))
-        .Raise();
+    TellWhenStored(PlayResultKind::ContinueFailure, int(mode));
 }
 }
 
@@ -254,10 +256,7 @@ void ResetContinueFailureLeague() {
 }
 void AddPlayCountLeague() {
     AddOne(&AccountDB::PlayCountLeague);
-    EventBus::GetEvent<PlayResultEvent>()
-        .SetKind(PlayResultKind::PlayGame)
-        .SetTimeStamp(TimeStamp::GetServerNow())
-        .Raise();
+    TellWhenStored(PlayResultKind::PlayGame, 0);
 }
 
 // ---- Summaries for the service ----

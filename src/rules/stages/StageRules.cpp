@@ -46,10 +46,7 @@ std::string GetStageProgressText(bool isNight) {
 }
 
 void Raise(TutorialTrigger trigger, const std::string& value) {
-    TutorialTriggerEvent event;
-    event.Trigger = trigger;
-    event.TriggerValue = value;
-    event.Raise();
+    EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(trigger).SetTriggerValue(value).Raise();
 }
 }
 

@@ -111,18 +111,18 @@ TEST_F(ScrollTest, SpringsBackFromBeyondItsEnd) {
     EXPECT_NEAR(Place(), 0, 0.001f);
 }
 
-TEST_F(ScrollTest, LetsGoWhenTheDraggedCellHides) {
+TEST_F(ScrollTest, KeepsTheDragWhenTheCellUnderTheFingerHides) {
     Fill(20);
     Down({0, 50});
     Move({0, 80});
     Move({0, 95});
-    content->Child(0)->SetActive(false);
-    Turn(300);
-    EXPECT_FALSE(view->IsDragging());
+    content->Child(0)->SetActive(false); // a list needs it elsewhere
+    EXPECT_TRUE(view->IsDragging());
     const float before = Place();
-    Move({0, 0});
-    EXPECT_EQ(Place(), before);
-    Up({0, 0});
+    Move({0, 125});
+    EXPECT_NEAR(Place(), before + 30, 1);
+    Up({0, 125});
+    EXPECT_FALSE(view->IsDragging());
 }
 
 TEST_F(ScrollTest, SpringsArriveExactly) {
