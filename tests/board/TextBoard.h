@@ -11,10 +11,29 @@
 #pragma once
 #include "board/AreaInfoMgr.h"
 #include "board/ChipAbstract.h"
+#include "board/ChipEventQueue.h"
+#include "board/GenerateChipMgr.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/GravityManager.h"
+#include "board/special/SpecialChipManager.h"
+#include "engine/base/Random.h"
+#include "engine/content/Content.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/stages/IngameState.h"
 #include "rules/stages/StageMap.h"
 #include "scenes/stage/StageScene.h"
 #include "stage/StageBuilder.h"
+#include "tables/IngameObject.h"
+#include "tables/IngameStage.h"
+#include "tables/TableManager.h"
+#include "userdata/UserData.h"
 #include <filesystem>
+#include <sstream>
+#include <unistd.h>
 
 struct TextBoardRules {
     std::vector<std::pair<ChipElement, int>> missions{{ChipElement::Purple, 999}};
@@ -50,3 +69,199 @@ private:
     static std::shared_ptr<const StageMapData> MakeMap(std::string_view text, const TextBoardRules& rules);
     static void LoadContent();
 };
+
+namespace TextBoardParts {
+constexpr int TestStage = 8'000'001;
+inline const std::map<char, std::vector<std::string>> Signs = {{'R', {"Red"}},
+                                                               {'G', {"Green"}},
+                                                               {'B', {"Blue"}},
+                                                               {'Y', {"Yellow"}},
+                                                               {'P', {"Purple"}},
+                                                               {'V', {"Vertical"}},
+                                                               {'H', {"Horizontal"}},
+                                                               {'K', {"SmallBomb"}},
+                                                               {'X', {"BigBomb"}},
+                                                               {'O', {"Prism"}},
+                                                               {'-', {"SOFF"}},
+                                                               {'o', {"C_[EMPTY]"}},
+                                                               {'#', {"BlockBasic"}},
+                                                               {'i', {"BindIce"}},
+                                                               {'l', {"BindLeaf"}},
+                                                               {'f', {"F"}},
+                                                               {'c', {"DarkCloud"}},
+                                                               {'t', {"CB"}},
+                                                               {'~', {"PaintSlot"}},
+                                                               {']', {"RMW", "Direction.Right"}},
+                                                               {'_', {"RMW", "Direction.Bottom"}}};
+
+inline const std::filesystem::path playerFolder =
+    std::filesystem::temp_directory_path() / fmt::format("text-board-{}", getpid());
+
+inline char SignOf(ChipElement element) {
+    for (const auto& [sign, codes] : Signs)
+        if (codes.front() == EnumText(element)) return sign;
+    return '?';
+}
+}
+
+// ---- Making it ----
+
+inline std::shared_ptr<const StageMapData> TextBoard::MakeMap(std::string_view text, const TextBoardRules& rules) {
+    auto map = std::make_shared<StageMapData>();
+    StageSetupData& setup = map->SetupData;
+    std::istringstream lines{std::string(text)};
+    for (std::string line; std::getline(lines, line);) {
+        std::istringstream words(line);
+        int x = 0;
+        for (std::string word; words >> word; ++x)
+            for (size_t i = 0; i < word.size(); ++i) {
+                if (word[i] == '.') continue;
+                const auto own = rules.signs.find(word[i]);
+                std::vector<std::string> codes =
+                    own != rules.signs.end() ? own->second : TextBoardParts::Signs.at(word[i]);
+                if (i + 1 < word.size() && std::isdigit(word[i + 1])) codes.push_back(fmt::format("lv.{}", word[++i]));
+                map->mapData.push_back({CellKey::MakeKey(x, setup.MapHeight), codes});
+            }
+        setup.MapWidth = std::max(setup.MapWidth, x);
+        setup.MapHeight += x > 0;
+    }
+    setup.MapMove = rules.turns;
+    setup.StartGravityType = rules.gravity;
+    setup.FixedChips = rules.colours;
+    setup.NumOfTarget = int(rules.missions.size());
+    for (size_t i = 0; i < rules.missions.size(); ++i) {
+        const auto [element, count] = rules.missions[i];
+        setup.MissionInfos[i] = {std::string(EnumText(element)), element, count};
+    }
+    return map;
+}
+
+inline void TextBoard::LoadContent() {
+    if (Table::IngameObject.TryGetIngameObjectByNameId("Red")) return;
+    TableManager::LoadAllTables();
+    while (TableManager::BundleLoadCount > 0) Frame::Run(false);
+}
+
+inline TextBoard::TextBoard(std::string_view text, TextBoardRules rules) {
+    LoadContent();
+    std::filesystem::remove_all(TextBoardParts::playerFolder);
+    UserData::OpenDatabase(TextBoardParts::playerFolder);
+    UserData::LoadSyncData();
+    RewardManager::Initialize();
+    Random::SetSeed(rules.seed);
+    IngameState::EnterStage(IngameType::Normal, TextBoardParts::TestStage);
+    IngameState::StageMap = MakeMap(text, rules);
+    IngameState::MapVersion = rules.version;
+
+    Scenes::Make("text board");
+    const auto screen = Content::Load<Template>("Scenes/Ingame");
+    stage = Instantiate(screen->Root())->GetBelow<StageScene>();
+    const SequenceRef preload = stage->StartSequence(stage->Preload());
+    StepUntil([&] { return !preload; }, 10);
+    stage->StartScene();
+    StepUntil([this] { return stage->CanSwipe; }, 20);
+    Rest();
+}
+
+inline TextBoard::~TextBoard() {
+    DestroyNow(stage->GetObject());
+    Scenes::Unload("text board");
+    Step(5);
+    UserData::Database().Close();
+    std::filesystem::remove_all(TextBoardParts::playerFolder);
+}
+
+// ---- Playing ----
+
+inline void TextBoard::Step(int frames) {
+    while (frames-- > 0) Frame::Run(false);
+}
+
+inline int TextBoard::StepUntil(const std::function<bool()>& reached, float seconds) {
+    for (int frame = 0; frame <= int(seconds * 60); ++frame) {
+        if (reached()) return frame;
+        Step();
+    }
+    return -1;
+}
+
+inline bool TextBoard::IsAtRest() const {
+    return !stage->BoardLoopRoutine && !stage->IsSwapping && stage->SwapChipInfo.IsEmpty() &&
+           !stage->IsEffectPlaying() && stage->IsDamageDispatchDone() &&
+           !StageScene::GetSpecialChipManager().HasActiveFx() && !GimmickManager::IsBusy();
+}
+
+inline bool TextBoard::Rest(float seconds) const {
+    int quiet = 0;
+    return StepUntil([&] { return (quiet = IsAtRest() ? quiet + 1 : 0) > 3; }, seconds) >= 0;
+}
+
+inline bool TextBoard::Swap(Point2 cell, Direction side) {
+    stage->TrySwapChip(AreaInfoMgr::GetArea(cell)->chip, side);
+    return stage->IsSwapping;
+}
+
+inline bool TextBoard::Tap(Point2 cell) {
+    const int turns = stage->RemainTurns;
+    stage->CanTapSpecialChip = true;
+    stage->TapSpecialChip(AreaInfoMgr::GetArea(cell)->chip);
+    return stage->RemainTurns < turns;
+}
+
+inline ChipAbstract* TextBoard::Put(int x, int y, ChipElement element) {
+    StageScene::ReleaseChip(Chip(x, y));
+    const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
+    ChipAbstract* chip = StageScene::GetGenerateChipMgr().CreateChip(x, y, row, true);
+    chip->SyncPoints();
+    return chip;
+}
+
+// ---- Looking ----
+
+inline std::string TextBoard::Text() {
+    std::string text;
+    for (int y = 0; y < AreaInfoMgr::Height(); ++y) {
+        for (int x = 0; x < AreaInfoMgr::Width(); ++x) {
+            const AreaInfo& cell = At(x, y);
+            std::string word;
+            const auto add = [&](ChipElement element, int level) {
+                word += TextBoardParts::SignOf(element);
+                if (level > 1) word += std::to_string(level);
+            };
+            if (!cell.hasSlot)
+                word = "-";
+            else if (!cell.chip)
+                word = "o";
+            else
+                add(cell.chip->record->Element, cell.chip->life);
+            if (cell.chip && cell.chip->HasBind()) add(cell.chip->bindElement, cell.chip->bindLevel);
+            if (cell.HasCoverLayer()) word += 'f';
+            if (cell.HasSlotCover()) word += 't';
+            text += fmt::format("{:<4}", word);
+        }
+        text += '\n';
+    }
+    return text;
+}
+
+inline std::string TextBoard::FindFault() const {
+    if (!IsAtRest()) return "it does not rest: " + stage->DescribeHolds();
+    GravityManager::EnqueueAllGravityStarts();
+    if (GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide())
+        return "chips could still fall\n" + Text();
+    const auto fault = [](const AreaInfo& cell, std::string_view what) {
+        return fmt::format("({}, {}): {}\n{}", cell.GetX(), cell.GetY(), what, Text());
+    };
+    for (const auto& cell : AreaInfoMgr::AllCells()) {
+        const ChipAbstract* chip = cell->chip;
+        if (!chip) continue;
+        if (!cell->hasSlot) return fault(*cell, "a chip without a slot");
+        if (chip->damageTargeted != 0) return fault(*cell, "still aimed at");
+        if (chip->IsCombinePlay) return fault(*cell, "still combining");
+        if (!cell->GetCurtain() && !chip->GetObject()->IsActiveSelf()) return fault(*cell, "hidden");
+        if (!GimmickManager::CoversSeveralCells(*chip) && chip->cellPoint != cell->point)
+            return fault(*cell, "elsewhere");
+        if (chip->pendingDamage || chip->damageInFlight || chip->life < 1) return fault(*cell, "half dead");
+    }
+    return {};
+}

@@ -17,9 +17,6 @@ constexpr std::string_view Calm = "R G R G R G R\n"
                                   "B Y B Y B Y B\n"
                                   "R G R G R G R\n"
                                   "B Y B Y B Y B\n";
-const Table::tb_IngameObject* RowOf(ChipElement element) {
-    return Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
-}
 }
 
 TEST(FlightTargetsTest, TakeAsManyFlightsAsTheyHaveLives) {

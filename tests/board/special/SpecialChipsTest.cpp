@@ -68,7 +68,7 @@ TEST(LineEffectTest, RunsFromItsCellBothWays) {
 }
 
 TEST(AreaBombTest, CoversASquareWithoutItsCorners) {
-    for (const auto [range, cells] : {std::pair(0, 0u), {1, 5u}, {2, 21u}, {3, 45u}})
+    for (const auto& [range, cells] : {std::pair(0, 0u), {1, 5u}, {2, 21u}, {3, 45u}})
         EXPECT_EQ(AreaBombEffect::GetAreaPoints({4, 4}, range).size(), cells) << range;
 }
 
