@@ -1,5 +1,6 @@
 #include "rules/StartChecks.h"
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "rules/characters/SyncDataCharacter.h"
 #include "rules/characters/SyncDataProfile.h"
 #include "rules/goods/RewardGrants.h"
@@ -168,6 +169,11 @@ void Migrate() {
     }
 }
 
+// By which the player can be named to others. The service gives its own; until then it follows from the account.
+void EnsureAccountNo() {
+    if (GetAccountNo().empty()) SetAccountNo(fmt::format("{:010}", Text::Hash(GetAccountId())));
+}
+
 void SeedRandom() {
     const int stage = GetMaxStageId();
     Random::SetSeed(uint64_t(stage < 1 ? int(Random::Range(0.0f, 100.0f)) : TimeStamp::GetServerNow() / stage));
@@ -182,6 +188,7 @@ void RunGameStartChecks() {
         GiveDefaultProfiles,
         GiveMissedStarAdventureCharacters,
         EnsureNickname,
+        EnsureAccountNo,
         CheckPassQuests,
         [] {
             if (GetPassCoinBase() < 0) SetPassCoinBase(0);

@@ -116,6 +116,7 @@ void LobbyScene::OnHidden() {
 
 void LobbyScene::OnFixedStep() {
     SetCameraEventSystemsEnabled(true);
+    if (CurrentZoneInfo && ViewSize() != seenView_) FitView();
     Zoom();
 }
 
@@ -163,8 +164,7 @@ void LobbyScene::LoadZone(int zoneId) {
     zone->Setup(zoneId);
     ForwardDrags();
     widget_DragObject->SetSize(zone->Width, zone->Height);
-    const Vector2 view = ViewSize();
-    minZoom_ = std::max({view.x / float(zone->Width), view.y / float(zone->Height), LeastZoom});
+    FitView();
     if (hud) hud->SetZoneName(zoneId);
 
     const int stageId = UserData::IsNightMode() ? UpdateNightFigureStage() : UpdateDayFigureStage();
@@ -263,6 +263,14 @@ void LobbyScene::SetMapPlace(const Place& place) {
     map.SetLocalPosition(place.position);
     dragObject->UpdateBounds();
     dragObject->StopMomentum();
+}
+
+// The map covers the whole view, whatever its shape.
+void LobbyScene::FitView() {
+    seenView_ = ViewSize();
+    const ZoneInfo& zone = *CurrentZoneInfo;
+    minZoom_ = std::max({seenView_.x / float(zone.Width), seenView_.y / float(zone.Height), LeastZoom});
+    SetMapScale(std::max(MapScale(), minZoom_));
 }
 
 void LobbyScene::SetMapScale(float scale) {

@@ -84,6 +84,7 @@ private:
     void ForwardDrags() const;
     Vector2 ViewSize() const;
     float MapScale() const;
+    void FitView();
     void SetMapScale(float scale);
     void SetMapPlace(const Place& place);
     Place PlaceOf(int stageId, float scale) const; // with this stage in the middle, as far as the map reaches
@@ -105,6 +106,7 @@ private:
     Ref<Panel> panel_DragPanel;
 
     const Table::tb_Zone* zoneRow_ = nullptr;
+    Vector2 seenView_;
     float minZoom_ = 1;
     float wheelSpeed_ = 0, wheelTime_ = 0; // of the zoom that the wheel has begun
     SequenceRef move_;

@@ -56,7 +56,7 @@ void UIZoneLoading::Play(int zoneId, float fadeSeconds, const Action& onCovered,
 void UIZoneLoading::ShowZone(int zoneId) {
     const auto* zone = Table::Zone.TryGetZoneById(zoneId);
     if (!zone) return;
-    GameUtil::ShowIcon(sprZoneMove, zone->ImageAtlas, zone->Image);
+    GameUtil::ShowIcon(sprZoneMove, zone->ImageAtlas, zone->Image + (UserData::IsNightMode() ? "_Night" : ""));
     labelZoneName->SetText(TableManager::GetLocaleText(zone->Locale));
     GameUtil::LocalizeLabel(labelZoneMove);
 }

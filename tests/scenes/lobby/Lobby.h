@@ -1,0 +1,86 @@
+// The lobby of a player who has come so far, with the real content.
+#pragma once
+#include "core/GameManager.h"
+#include "core/TitleScene.h"
+#include "engine/scene/Guard.h"
+#include "rules/events/ServerMessages.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SyncDataZone.h"
+#include "scenes/lobby/LobbyScene.h"
+#include "scenes/lobby/LobbySceneUI.h"
+#include "scenes/lobby/StageButtonInfo.h"
+#include "scenes/lobby/ZoneInfo.h"
+#include "tests/core/Game.h"
+#include "ui/FigureObject.h"
+#include "ui/PopupScene.h"
+#include "userdata/LocalPrefs.h"
+#include "userdata/UserData.h"
+
+class LobbyTest : public GameTest {
+protected:
+    // To the title, with all data loaded.
+    void Begin() {
+        Start();
+        OpenTitle();
+    }
+    static void OpenTitle() {
+        Scenes::Load("Scenes/Launcher");
+        PlayUntil([] { return TitleScene::GetInstance() && SceneLoadingManager::GetInstance().IsLoadingDone(); });
+        LocalPrefs::SetTermsAgreed(true);
+        ASSERT_TRUE(GameManager::OpenPlayerData());
+        bool isLoaded = false;
+        GameManager::StartDataLoading([&] { isLoaded = true; }, {});
+        PlayUntil([&] { return isLoaded; });
+        ServerData::NoticeShownTime = INT_MAX; // no news
+    }
+    // All stages below are cleared, the last ones of finished zones rewarded.
+    static void Reach(int stage, int stars = 3) {
+        for (int cleared = UserData::GetMaxStageId(); cleared < stage; ++cleared)
+            UserData::SyncDataStage::UpdateStageRecord(cleared, 1000, stars, "play");
+        PlayState::SetMaxStage(stage);
+        UserData::SetCurrentStageId(stage);
+        for (const int zone : {10'001, 10'002, 10'003}) {
+            auto* block = UserData::SyncDataZone::GetSyncDataZone(zone);
+            if (!block) block = &UserData::Create<UserData::SyncDataZone>(zone);
+            block->enter = true;
+            block->ForcedUpdateToClearRewardedState();
+        }
+        PlayState::Init();
+    }
+    static void EnterFromTitle() {
+        TitleScene::GetInstance()->SetState(TitleState::Success);
+        PlayUntil(IsReady);
+    }
+    // As the stage leaves its result.
+    static void ReturnFromStage(IngameType type, StageResult result, bool isFirstClear = false, int newStars = 0) {
+        LobbySceneUI::IsLobbyReady = false;
+        IngameState::CurrentType = type;
+        IngameState::Result = result;
+        IngameState::ClearedMaxStage = isFirstClear;
+        IngameState::AddedStarCount = newStars;
+        SceneLoadingManager::ChangeScene(SceneType::Lobby, false);
+        Play(0.1);
+        PlayUntil([] { return SceneLoadingManager::GetInstance().IsLoadingDone() && LobbyScene::GetInstance(); });
+    }
+    static void ClearFirstTime(int stage, int stars) {
+        UserData::SetCurrentStageId(stage);
+        IngameState::ClearedMaxStage = true;
+        UserData::SyncDataStage::UpdateStageRecord(stage, 1000, stars, "play");
+        PlayState::AdvanceMaxStage();
+        ReturnFromStage(IngameType::Normal, StageResult::Success, true, stars);
+    }
+
+    static bool IsReady() { return LobbySceneUI::IsLobbyReady && LobbyScene::GetInstance(); }
+    static LobbyScene& Lobby() { return *LobbyScene::GetInstance(); }
+    static StageButtonInfo& Stage(int id) { return *Lobby().CurrentZoneInfo->GetStageButton(id); }
+    static FigureObject* Animal() { return Lobby().CurrentZoneInfo->GetObject()->GetBelow<FigureObject>(); }
+    static int AnimalStage() { // at whose button it stands
+        const Vector2 place = Animal()->GetObject()->LocalPosition().XY() - Vector2(0, 10);
+        const ZoneInfo& zone = *Lobby().CurrentZoneInfo;
+        for (int id = zone.StartStage; id <= zone.LastStage; ++id)
+            if ((Stage(id).GetObject()->LocalPosition().XY() - place).Length() < 1) return id;
+        return 0;
+    }
+};
