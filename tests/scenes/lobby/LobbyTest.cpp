@@ -1,0 +1,259 @@
+// The lobby's map, the animal on its way, and what happens on arrival.
+#include "tests/scenes/lobby/Lobby.h"
+#include "engine/base/Random.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/WidgetInput.h"
+#include "rules/goods/RewardManager.h"
+#include "tutorial/TutorialManager.h"
+
+using testing::ElementsAre;
+
+namespace {
+// "old", "cur" or "next".
+std::string ProcessOf(const StageButtonInfo& stage) {
+    for (const SceneObject* process : stage.GetObject()->FindChild("face/ProcessObj")->Children())
+        if (process->IsActiveSelf()) return process->Name;
+    return "";
+}
+
+// By how much the map falls short of the view at any side.
+float GapOfMap() {
+    const LobbyScene& lobby = *LobbyScene::GetInstance();
+    const SceneObject* panel = lobby.GetObject()->FindChild("ui/panel_DragPanel");
+    const SceneObject* map = panel->Child(0);
+    const Vector2 view = panel->Get<Panel>()->ViewSize();
+    const Vector3 place = map->LocalPosition();
+    const float scale = map->LocalScale().x;
+    const Vector2 size = Vector2(float(lobby.CurrentZoneInfo->Width), float(lobby.CurrentZoneInfo->Height)) * scale;
+    return std::max(view.x / 2 + std::abs(place.x) - size.x / 2, view.y / 2 + std::abs(place.y) - size.y / 2);
+}
+float ScaleOfMap() {
+    return LobbyScene::GetInstance()->CurrentZoneInfo->GetObject()->Parent()->LocalScale().x;
+}
+
+void Finger(InputEvent::Kind kind, int finger, Vector2 place) {
+    Input::Post({.kind = kind, .id = finger, .position = place});
+}
+}
+
+TEST_F(LobbyTest, ShowsHowFarThePlayerIsByDayAndNight) {
+    Begin();
+    Reach(37);
+    EnterFromTitle();
+    EXPECT_THAT((std::vector{ProcessOf(Stage(36)), ProcessOf(Stage(37)), ProcessOf(Stage(38))}),
+                ElementsAre("old", "cur", "next"));
+    EXPECT_EQ(AnimalStage(), 37);
+
+    UserData::SetNightMode(true);
+    PlayState::SetNightZoneId(10'002);
+    for (int stage = 21; stage < 30; ++stage) UserData::SyncDataStage::SetNightClear(stage);
+    ReturnFromStage(IngameType::Night, StageResult::None);
+    PlayUntil(IsReady);
+    EXPECT_EQ(ProcessOf(Stage(36)), "old");
+    EXPECT_EQ(ProcessOf(Stage(37)), "next");
+    EXPECT_EQ(AnimalStage(), 30) << "where the night goes on";
+    const int before = UserData::GetCurrentStageId();
+    Stage(37).OnClicked_Stage();
+    EXPECT_EQ(UserData::GetCurrentStageId(), before) << "the highest stage is not played by night";
+    Stage(36).OnClicked_Stage();
+    EXPECT_EQ(UserData::GetCurrentStageId(), 1'000'036);
+}
+
+TEST_F(LobbyTest, ShowsTheFirstZoneWhenTheStoredOneIsUnknown) {
+    Begin();
+    Reach(3);
+    PlayState::SetCurrentZoneId(0);
+    ReturnFromStage(IngameType::Normal, StageResult::None);
+    EXPECT_EQ(Lobby().CurrentZoneInfo->ZoneId, 10'001);
+    EXPECT_EQ(PlayState::CurrentZoneId, 10'001);
+    EXPECT_EQ(PlayState::NightZoneId, 10'001);
+}
+
+TEST_F(LobbyTest, TheAnimalWalksOnAfterTheFirstClearOfAStage) {
+    Begin();
+    Reach(12);
+    EnterFromTitle();
+    ClearFirstTime(12, 3);
+    EXPECT_EQ(AnimalStage(), 12);
+    EXPECT_EQ(Stage(12).StarCount, 0) << "its stars are still to light up";
+    EXPECT_NEAR(PlayUntil([] { return Lobby().IsFigureWalking(); }), 2, 0.6);
+    EXPECT_EQ(Stage(12).StarCount, 3);
+    EXPECT_NEAR(PlayUntil([] { return !Lobby().IsFigureWalking(); }), 1.2, 0.1);
+    EXPECT_EQ(AnimalStage(), 13);
+    EXPECT_TRUE(IsReady());
+
+    ClearFirstTime(13, 1);
+    PlayUntil([] { return Lobby().IsFigureWalking(); });
+    Play(0.5);
+    Lobby().SetSceneActive(false);
+    Lobby().SetSceneActive(true);
+    EXPECT_EQ(AnimalStage(), 14) << "it has arrived while nobody looked";
+    PlayUntil(IsReady);
+}
+
+TEST_F(LobbyTest, AFinishedZoneGivesItsPresentOnceAndLeadsToTheNext) {
+    Begin();
+    Reach(20);
+    EnterFromTitle();
+    UserData::SyncDataZone::GetSyncDataZone(10'002)->enter = false;
+    ClearFirstTime(20, 2);
+    EXPECT_EQ(AnimalStage(), 20);
+    EXPECT_GT(PlayUntil(IsReady), 5) << "reaction, move and the first look at the new zone";
+    EXPECT_EQ(Lobby().CurrentZoneInfo->ZoneId, 10'002);
+    EXPECT_EQ(AnimalStage(), 21);
+    EXPECT_EQ(UserData::GetCurrentStageId(), 21);
+    EXPECT_LE(GapOfMap(), 0.01f);
+    const auto* zone = UserData::SyncDataZone::GetSyncDataZone(10'001);
+    EXPECT_EQ(zone->GetClearRewarded(), RewardStateType::Received);
+    const int given = RewardManager::GetCount(306);
+
+    ReturnFromStage(IngameType::Normal, StageResult::Fail);
+    PlayUntil(IsReady);
+    EXPECT_EQ(RewardManager::GetCount(306), given);
+}
+
+TEST_F(LobbyTest, AnArrivalGoesOnWhateverComesInBetween) {
+    Begin();
+    Reach(25);
+    EnterFromTitle();
+
+    // Nothing to show: it is over within the call.
+    Lobby().StartScene();
+    EXPECT_TRUE(IsReady());
+
+    // A step that fails costs itself alone.
+    IngameState::AlbumPieceId = 1;
+    DestroyNow(LobbySceneUI::GetInstance()->GetObject()->FindChild("widget_HUDRoot/bottom_Left/aniAddAlbumPiece"));
+    Lobby().StartScene();
+    PlayUntil(IsReady);
+
+    // Another screen lies over it in the midst of a move, and a tutorial plays.
+    LobbySceneUI::IsLobbyReady = false;
+    std::vector<std::string> said;
+    Lobby().MoveToZone(
+        10'001, [&] { said.push_back("loaded"); }, [&] { said.push_back("moved"); });
+    Lobby().StartScene();
+    Play(0.5);
+    Lobby().SetSceneActive(false);
+    Play(3);
+    EXPECT_FALSE(IsReady());
+    TutorialManager::IsPlaying = true;
+    Lobby().StartWith(nullptr);
+    Play(1);
+    EXPECT_THAT(said, ElementsAre("loaded", "moved"));
+    EXPECT_EQ(Lobby().CurrentZoneInfo->ZoneId, 10'001);
+    EXPECT_FALSE(IsReady());
+    TutorialManager::IsPlaying = false;
+    PlayUntil(IsReady, 1);
+}
+
+TEST_F(LobbyTest, TheMapCoversTheViewHoweverItIsMovedAndZoomed) {
+    Begin();
+    Reach(5);
+    EnterFromTitle();
+    const float scale = ScaleOfMap();
+    Input::Post({.kind = InputEvent::Wheel, .amount = 1});
+    Play(0.5);
+    EXPECT_NEAR(ScaleOfMap(), scale + 0.1f, 0.005f);
+
+    // Two fingers, 100 units farther apart; the first lies on a stage, which must not open.
+    const Vector2 place = Lobby().MainCamera->WorldToScreen(Stage(5).GetObject()->Position()).XY();
+    Finger(InputEvent::TouchDown, 1, place);
+    Play(0.05);
+    Finger(InputEvent::TouchDown, 2, place + Vector2(100, 0));
+    Play(0.05);
+    Finger(InputEvent::TouchMove, 2, place + Vector2(200, 0));
+    Play(0.05);
+    EXPECT_NEAR(ScaleOfMap(), std::min(scale + 0.35f, 1.3f), 0.01f);
+    const int before = UserData::GetCurrentStageId();
+    Finger(InputEvent::TouchUp, 1, place);
+    Finger(InputEvent::TouchUp, 2, place);
+    Play(0.1);
+    EXPECT_EQ(UserData::GetCurrentStageId(), before);
+    EXPECT_LE(GapOfMap(), 0.01f);
+
+    // Thrown beyond its edge, and made as small as it goes at once.
+    Finger(InputEvent::TouchDown, 1, {300, 300});
+    for (int x = 300; x < 1200; x += 100) {
+        Finger(InputEvent::TouchMove, 1, {float(x), 500});
+        Play(0.02);
+    }
+    Finger(InputEvent::TouchUp, 1, {1200, 500});
+    for (int notch = 0; notch < 9; ++notch) {
+        Input::Post({.kind = InputEvent::Wheel, .amount = -1});
+        Play(0.3);
+        EXPECT_LE(GapOfMap(), 0.01f);
+    }
+    for (const Vector2 shape : {Vector2(1024, 768), Vector2(2400, 1080), Vector2(1280, 720)}) {
+        Screen::Resize(int(shape.x), int(shape.y));
+        Play(0.1);
+        EXPECT_LE(GapOfMap(), 0.01f) << shape.x << " × " << shape.y;
+    }
+}
+
+// Plays long rows of arrivals with all that may happen at once. LOBBY_ARRIVALS=10000 for the whole of it.
+TEST_F(LobbyTest, Soak) {
+    const char* wanted = std::getenv("LOBBY_ARRIVALS");
+    const int arrivals = wanted ? std::atoi(wanted) : 60;
+    Begin();
+    Reach(18);
+    EnterFromTitle();
+    RandomGenerator dice(7);
+    const auto chance = [&](int percent) { return dice.Range(0, 100) < percent; };
+    size_t components = 0;
+    for (int i = 0; i < arrivals && !HasFailure(); ++i) {
+        SCOPED_TRACE(i);
+        const int reached = UserData::GetMaxStageId();
+        const bool isNight = PlayState::IsNightModeUnlocked && chance(30);
+        UserData::SetNightMode(isNight);
+        if (isNight) PlayState::SetNightZoneId(chance(50) ? 10'001 : 10'002);
+        const IngameType modes[] = {IngameType::Normal, IngameType::Night, IngameType::League, IngameType::Tower};
+        if (reached > 60) Reach(18), PlayState::SetMaxStage(18);
+        if (!isNight && chance(40) && UserData::GetMaxStageId() <= 60)
+            ClearFirstTime(UserData::GetMaxStageId(), dice.Range(1, 4));
+        else
+            ReturnFromStage(modes[dice.Range(0, 4)], StageResult(dice.Range(0, 3)), false, dice.Range(0, 4));
+
+        for (int disturbances = dice.Range(0, 4); disturbances > 0; --disturbances) {
+            Play(dice.Range(0.f, 1.5f));
+            switch (dice.Range(0, 7)) {
+            case 0: Press(Key::Escape); break;
+            case 1:
+                Lobby().SetSceneActive(false);
+                Play(0.3);
+                Lobby().StartWith(nullptr);
+                break;
+            case 2: Input::Post({.kind = InputEvent::Wheel, .amount = chance(50) ? 1.f : -1.f}); break;
+            case 3: Lobby().MoveToZone(chance(50) ? 10'001 : 10'002); break;
+            case 4:
+                PopupScene::OpenNotify(false, "A", "B");
+                Play(0.3);
+                PopupScene::CloseAllPopups();
+                break;
+            case 5: Lobby().StartScene(); break;
+            case 6:
+                TutorialManager::IsPlaying = true;
+                Play(0.2);
+                TutorialManager::IsPlaying = false;
+                break;
+            }
+        }
+        const auto isOver = [] { return IsReady() && LobbyScene::IsFree() && PopupScene::GetOpenPopupCount() == 0; };
+        for (int second = 0; second < 90 && !isOver(); ++second) {
+            Play(1);
+            if (PopupScene::GetOpenPopupCount() > 0) Press(Key::Escape); // as a player reads and closes it
+        }
+        EXPECT_TRUE(isOver());
+        Play(1.5);
+        EXPECT_TRUE(Lobby().ArrayCameraEventSystem.front()->IsEnabled()) << "no input";
+        EXPECT_TRUE(LobbySceneUI::GetInstance()->GetObject()->FindBelow("_activatorStartBtn")) << "no start button";
+        EXPECT_LE(GapOfMap(), 0.01f);
+        EXPECT_TRUE(!Animal() || AnimalStage() != 0) << "the animal stands beside the road";
+        EXPECT_EQ(PlayState::PendingZoneRewardId, 0);
+        const size_t now = FindComponents(Component::StaticType()).size();
+        if (i == 20) components = now;
+        EXPECT_LT(now, i > 20 ? components + 1500 : now + 1) << "something stays behind";
+    }
+}

@@ -1,0 +1,91 @@
+// Options, names and stories.
+#include "core/SoundManager.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "rules/goods/RewardManager.h"
+#include "scenes/lobby/PopupNicknameChange.h"
+#include "scenes/lobby/PopupProfile.h"
+#include "scenes/lobby/StoryPopups.h"
+#include "tests/scenes/lobby/Lobby.h"
+#include "ui/UISimpleSlider.h"
+#include "userdata/SyncDataBaseData.h"
+
+using testing::ElementsAre;
+
+namespace {
+SceneObject* FindIn(const BasePopup* popup, std::string_view name) {
+    return popup->GetObject()->FindBelow(name);
+}
+}
+
+TEST_F(LobbyTest, VolumesHaveFiveStopsForSixLevels) {
+    Begin();
+    auto* popup = PopupScene::Open(PopupId::Option);
+    auto* slider = FindIn(popup, "_sliderBGVolume")->Get<UISimpleSlider>();
+    EXPECT_FLOAT_EQ(slider->GetValue(), 0.5f) << "a new player hears 0.6, at the middle stop";
+    EXPECT_EQ(LocalPrefs::GetMusicLevel(), 3) << "looking changes nothing";
+    std::vector<int> levels;
+    for (const float value : {0.f, 0.25f, 0.5f, 0.75f, 1.f}) {
+        slider->SetValue(value, true);
+        levels.push_back(LocalPrefs::GetMusicLevel());
+        EXPECT_EQ(LocalPrefs::IsBGMuted(), value == 0);
+    }
+    EXPECT_THAT(levels, ElementsAre(0, 1, 2, 3, 5));
+}
+
+TEST_F(LobbyTest, ANewLanguageChangesAllOpenTextsAndClosesItsPopup) {
+    Begin();
+    Reach(2);
+    EnterFromTitle();
+    auto* options = PopupScene::Open(PopupId::Option);
+    auto* languages = PopupScene::Open(PopupId::OptionLanguage);
+    Play(0.5);
+    EXPECT_FALSE(FindIn(languages, "_buttonConfirm")->Get<Button>()->IsEnabled());
+    for (Component* part : FindIn(languages, "de")->Components()) part->OnClick();
+    FindIn(languages, "_buttonConfirm")->Get<Button>()->OnClick();
+    Play(0.5);
+    EXPECT_FALSE(PopupScene::IsActive(PopupId::OptionLanguage));
+    EXPECT_EQ(FindIn(options, "help")->GetBelow<Label>()->Text(), "Hilfe");
+    EXPECT_EQ(Lobby().GetObject()->FindBelow("shop")->GetBelow<Label>()->Text(), "Laden");
+}
+
+TEST_F(LobbyTest, NamesAreCleanedCheckedAndPaidForAsTheyAreKept) {
+    Begin();
+    UserData::SetNickname("Juniper");
+    const std::pair<const char*, bool> names[] = {{"Rose", true},          {"Juniper", false}, {"R", false},
+                                                  {"  ", false},           {"★★★★", false},    {"일이삼사", true},
+                                                  {"ABCDEFGHIJKLM", false}};
+    for (const auto& [name, isValid] : names)
+        EXPECT_EQ(PopupNicknameChange::IsValidNickname(PopupNicknameChange::Clean(name)), isValid) << name;
+
+    const auto change = [](const char* name) {
+        auto* popup = PopupScene::Open(PopupId::NicknameChange);
+        FindIn(popup, "_inputNickname")->Get<TextInput>()->SetValue(name);
+        popup->GetObject()->CallMethod("OnClicked_Change");
+        Play(0.1);
+        PopupScene::CloseAllPopups();
+        return UserData::GetNickname();
+    };
+    RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::Gold, 500, morvLogType::None, LogKey::None);
+    EXPECT_EQ(change("Rose★"), "Rose");
+    EXPECT_EQ(RewardManager::GetGold(), 500) << "the first change is free";
+    EXPECT_EQ(change("★"), "Rose");
+    EXPECT_EQ(change("Tulip"), "Tulip");
+    EXPECT_EQ(RewardManager::GetGold(), 0) << "the last coins are enough";
+    EXPECT_EQ(change("Daisy"), "Tulip");
+    EXPECT_EQ(UserData::SyncDataBaseData::GetNameCount(), 2);
+}
+
+TEST_F(LobbyTest, AStoryStaysUntilItsLastPage) {
+    Begin();
+    Reach(4);
+    EnterFromTitle();
+    auto* story = PopupScene::Open<PopupEpilogue>(PopupId::Epilogue);
+    story->StartStory();
+    Play(5);
+    story->OnClose(true);
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::Epilogue));
+    Play(25);
+    story->OnClose(true);
+    EXPECT_FALSE(PopupScene::IsActive(PopupId::Epilogue));
+}
