@@ -16,10 +16,10 @@ void ChipNormalBrush::InitFromRecord(int x, int y, ObjectRow row, const LayerInf
 
 void ChipNormalBrush::PaintAround(AreaInfo* cell) {
     if (!cell || IsBound()) return;
-    cell->TryPaintSlot(true, true);
+    cell->TryPaintSlot(true, true, true);
     using enum Direction;
     for (const Direction side : {Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft, BottomRight})
-        if (AreaInfo* beside = cell->GetSideArea(side)) beside->TryPaintSlot(true, true);
+        if (AreaInfo* beside = cell->GetSideArea(side)) beside->TryPaintSlot(true, true, true);
 }
 
 bool ChipNormalBrush::TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId,

@@ -34,11 +34,6 @@ bool IsMergePiece(ChipElement element) {
 void ChipNormalContainer::InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) {
     record = row;
     ReplaceViewObject();
-    chipDirection = Direction::All;
-    const bool pointsSomewhere = row->Element == ChipElement::SmallDirection || row->Element == ChipElement::DragonEgg;
-    if (const auto* given = dynamic_cast<const DirectionLayerInfo*>(layer.get());
-        given && pointsSomewhere && given->direction != Direction::Invalid)
-        chipDirection = given->direction;
     ChipNormal::InitFromRecord(x, y, row, layer);
     if (IsMagnet(row->Element)) PlayPoleFx();
     PlayChangeAnimation();
@@ -46,6 +41,11 @@ void ChipNormalContainer::InitFromRecord(int x, int y, ObjectRow row, const Laye
 
 void ChipNormalContainer::SetupView(bool recreateTweener, int grade) {
     ChipNormal::SetupView(recreateTweener, grade);
+    const bool pointsSomewhere =
+        record->Element == ChipElement::SmallDirection || record->Element == ChipElement::DragonEgg;
+    if (const auto* given = dynamic_cast<const DirectionLayerInfo*>(layerInfo.get());
+        given && pointsSomewhere && given->direction != Direction::Invalid)
+        chipDirection = given->direction;
     if (!viewRoot) return;
     viewRoot->SetLayerOfAll(0);
     if (viewUnit) viewUnit->SetGradeSprite(grade);

@@ -77,8 +77,8 @@ bool StageMissionMgr::OfferToGimmicks(const Collected& collected) {
     if (icon.empty())
         unit->CountArrived();
     else
-        collectEffect_.FlyToPoint(*collected.place, unit->GetCounterPosition(), icon, unit->GetArrivalSound(),
-                                  [unit] { unit->CountArrived(); });
+        collectEffect_.FlyToPoint(*collected.place, unit->GetCounterPosition(), icon,
+                                  std::string(unit->GetArrivalSound()), [unit] { unit->CountArrived(); });
     return true;
 }
 

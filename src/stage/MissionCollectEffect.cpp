@@ -1,14 +1,100 @@
 #include "stage/MissionCollectEffect.h"
+#include "board/ActionNames.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/IngameClock.h"
+#include "board/ObjectActionList.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Movers.h"
+#include "engine/base/Random.h"
+#include "engine/widgets/Panel.h"
+#include "rules/stages/MissionInfo.h"
 #include "scenes/stage/StageSceneUI.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+#include "util/AssetManager.h"
+#include "util/Definitions.h"
 
-void MissionCollectEffect::FlyMissionTarget(const MissionInfo& mission, Vector3 /*from*/, std::string_view /*icon*/) {
-    if (auto* hud = StageSceneUI::GetInstance()) hud->UpdateMissionCount(mission, true, 0);
+namespace {
+// Where a goal stands on the HUD.
+std::optional<Vector3> FindSlot(const MissionInfo& mission) {
+    const auto* hud = StageSceneUI::GetInstance();
+    const SceneObject* slot = hud ? hud->GetMissionSlotTransform(mission.index) : nullptr;
+    return slot ? std::optional(slot->Position()) : std::nullopt;
 }
-void MissionCollectEffect::FlyCoverToMission(const MissionInfo& /*mission*/, CoverContainer* /*cover*/,
-                                             const Action& arrived) {
+
+Sequence Arrive(float seconds, Action arrived) {
+    const Hold token = GimmickManager::AcquireBusyToken("collected");
+    co_await Seconds(seconds);
     arrived();
 }
-void MissionCollectEffect::FlyToPoint(Vector3 /*from*/, Vector3 /*to*/, std::string_view /*icon*/,
-                                      std::string_view /*arrivalSound*/, const Action& arrived) {
-    arrived();
+}
+
+void MissionCollectEffect::FlyMissionTarget(const MissionInfo& mission, Vector3 from, std::string_view icon) {
+    const auto arrived = [&mission] {
+        // A door's goal ticks down with each key, all others show what is left by now.
+        if (auto* hud = StageSceneUI::GetInstance())
+            hud->UpdateMissionCount(mission, mission.element != ChipElement::Merge_Door, -1);
+        SoundManager::PlaySound(mission.record->MissionCountSfx);
+    };
+    const auto slot = FindSlot(mission);
+    if (slot)
+        FlyIcon(from, *slot, icon, arrived);
+    else
+        arrived();
+}
+
+void MissionCollectEffect::FlyToPoint(Vector3 from, Vector3 to, std::string_view icon, const std::string& arrivalSound,
+                                      const Action& arrived) {
+    FlyIcon(from, to, icon, [arrivalSound, arrived] {
+        SoundManager::PlaySound(arrivalSound);
+        arrived();
+    });
+}
+
+void MissionCollectEffect::FlyIcon(Vector3 from, Vector3 to, std::string_view icon, const Action& arrived) {
+    const auto* hud = StageSceneUI::GetInstance();
+    SceneObject* panel = hud ? hud->GetFxPanelTransform() : nullptr;
+    const FxRef fx = panel ? FxManager::PlayFx("Mission_Fly", {.parent = panel,
+                                                               .position = panel->ToLocal(from),
+                                                               .order = TakeSortingOrder(),
+                                                               .lifetime = 1,
+                                                               .sprites = {AssetManager::LoadSprite(icon)}})
+                           : nullptr;
+    if (!fx) return arrived();
+    StartFlight(*fx->GetObject(), to, [fx, arrived] {
+        FxManager::StopFx(fx);
+        arrived();
+    });
+}
+
+void MissionCollectEffect::FlyCoverToMission(const MissionInfo& mission, CoverContainer* cover, const Action& arrived) {
+    const auto slot = FindSlot(mission);
+    SceneObject* panel = slot ? StageSceneUI::GetInstance()->GetFxPanelTransform() : nullptr;
+    if (!panel) return arrived();
+    cover->GetObject()->SetParent(panel, true);
+    cover->GetObject()->SetLayerOfAll(panel->Layer());
+    cover->SetSortingOrder(TakeSortingOrder(), SortingLayer::UIFx);
+    StartFlight(*cover->GetObject(), *slot, arrived);
+}
+
+// In an arch, no higher than the upper edge of the board.
+void MissionCollectEffect::StartFlight(SceneObject& object, Vector3 to, const Action& arrived) {
+    constexpr float cell = BoardGeometry::CellWidth, top = 323.5f;
+    const auto* action = ObjectActionList::GetSelfNamedAction(ActionName::MissionFlight);
+    if (!action) return arrived();
+    const auto option = [&](size_t index) { return action->GetOptionFloat(index); };
+    const Vector3 start = object.LocalPosition();
+    const float side = option(0) * cell, rise = option(1) * cell;
+    Vector3 middle = start + Vector3{Random::Range(side, side + option(2)), Random::Range(rise, rise + option(3)), 0};
+    if (middle.y > top) middle.y = Random::Range(std::min(start.y, top), top);
+    const float seconds = action->Duration + Random::Range(0.0f, 0.2f);
+    BezierQuadratic::BeginWithControlPoint(&object, seconds, middle, object.Parent()->ToLocal(to), action->AnimCurve);
+    IngameClock::StartRoutine(Arrive(seconds, arrived));
+}
+
+int MissionCollectEffect::TakeSortingOrder() {
+    const SceneObject* object = StageSceneUI::GetInstance()->GetFxPanelTransform();
+    const auto* panel = object->Get<Panel>();
+    return (panel ? panel->sortingOrder : 0) + 10 * flightCount_++;
 }

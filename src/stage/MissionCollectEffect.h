@@ -1,7 +1,7 @@
-// What was collected flies from the board to where it is counted: to a mission on the HUD, or to a gimmick's counter.
+// What was collected flies from the board to where it is counted: to a goal on the HUD, or to a gimmick's counter. The
+// board doesn't rest before it is there. Without a HUD it arrives at once.
 #pragma once
-#include "engine/base/Delegate.h"
-#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
 #include <string_view>
 
 class CoverContainer;
@@ -9,9 +9,16 @@ struct MissionInfo;
 
 class MissionCollectEffect {
 public:
-    // The HUD shows the new count when the icon arrives.
+    // The HUD shows the new count when the icon arrives. Places are in the world.
     void FlyMissionTarget(const MissionInfo& mission, Vector3 from, std::string_view icon);
     void FlyCoverToMission(const MissionInfo& mission, CoverContainer* cover, const Action& arrived);
-    void FlyToPoint(Vector3 from, Vector3 to, std::string_view icon, std::string_view arrivalSound,
+    void FlyToPoint(Vector3 from, Vector3 to, std::string_view icon, const std::string& arrivalSound,
                     const Action& arrived);
+
+private:
+    void FlyIcon(Vector3 from, Vector3 to, std::string_view icon, const Action& arrived);
+    static void StartFlight(SceneObject& object, Vector3 to, const Action& arrived);
+    int TakeSortingOrder(); // over all that fly already
+
+    int flightCount_ = 0;
 };

@@ -161,7 +161,7 @@ TEST_F(StageBuilderTest, ChangesNothingWhenTheMapIsWrong) {
     for (const StageMapData& map : {point("Red"), point("Red:x"), twice, StageMapData{.SetupData = {.MapWidth = -1}},
                                     StageMapData{.SetupData = {.MapWidth = 60'000, .MapHeight = 60'000}}})
         EXPECT_FALSE(Build(map));
-    for (const std::string& item : {"lv", "lv.two", "lv.1000000", "Scale.99"}) EXPECT_FALSE(BuildCell({"Stone", item}));
+    for (const std::string item : {"lv", "lv.two", "lv.1000000", "Scale.99"}) EXPECT_FALSE(BuildCell({"Stone", item}));
     EXPECT_FALSE(BuildCell({"Curtain", "Curtain"}));
     EXPECT_FALSE(BuildCell({"NB", "TableID.Nothing"}));
     EXPECT_EQ(StageBuilder::GetCellSetup(3, 4)->element, Stone);

@@ -1,0 +1,132 @@
+#include "board/BigBlockContainer.h"
+#include "board/ChipEventQueue.h"
+#include "board/ChipNormalBrush.h"
+#include "board/ChipNormalContainer.h"
+#include "board/ChipTweener.h"
+#include "board/ChipUnit.h"
+#include "engine/render/SpriteRenderer.h"
+#include "tables/IngameObject.h"
+#include "tests/board/TextBoard.h"
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+namespace {
+using enum ChipElement;
+
+bool Hit(ChipAbstract& chip, DamageType cause, ChipElement by = Invalid, int hitId = 0) {
+    return chip.TryDamage(1, cause, by, 0, hitId, 0, chip.GetCellX(), chip.GetCellY());
+}
+TextBoard MakeBoard(const std::vector<std::string>& block) {
+    return TextBoard("R G B Y\nG S . G\nB . . B\nR G B Y\n", {.signs = {{'S', block}}});
+}
+}
+
+TEST(BigBlocks, LoseTheirPiecesOneByOne) {
+    TextBoard board = MakeBoard({"BigBlock.C_[RED].2.C_[BLUE].2", "TableID.BigColor", "Width.2", "Height.2", "lv.4"});
+    auto* block = dynamic_cast<BigBlockContainer*>(TextBoard::Chip(1, 1));
+    ASSERT_TRUE(block);
+    EXPECT_EQ(TextBoard::Chip(2, 2), block);
+    EXPECT_EQ(block->GetLocalPosition(), (TextBoard::At(1, 1).centre + TextBoard::At(2, 2).centre) * 0.5f);
+    EXPECT_EQ(block->life, 4);
+    EXPECT_FALSE(Hit(*block, DamageType::PrismSplash, Green));
+    EXPECT_FALSE(Hit(*block, DamageType::Match, Red));
+    EXPECT_TRUE(Hit(*block, DamageType::PrismSplash, Blue));
+    EXPECT_TRUE(Hit(*block, DamageType::Splash, Blue));
+    EXPECT_FALSE(block->HasSlotOfElement(Blue));
+    EXPECT_FALSE(Hit(*block, DamageType::Splash, Blue));
+    EXPECT_TRUE(Hit(*block, DamageType::Magic));
+    EXPECT_TRUE(Hit(*block, DamageType::Magic));
+    EXPECT_FALSE(Hit(*block, DamageType::Magic)) << "there is no piece left";
+
+    StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::Damage, block);
+    board.stage->StartBoardLoop();
+    EXPECT_TRUE(board.Rest());
+    EXPECT_NE(TextBoard::Chip(1, 1), block);
+    EXPECT_NE(TextBoard::Chip(2, 2), block);
+    EXPECT_EQ(board.FindFault(), "");
+}
+
+TEST(BigBlocks, KeepDucksUnderALid) {
+    TextBoard board = MakeBoard({"DuckBox", "Scale.2", "lv.2"});
+    ChipAbstract& box = *TextBoard::Chip(1, 1);
+    EXPECT_EQ(box.life, 3);
+    EXPECT_TRUE(Hit(box, DamageType::Splash, Red));
+    EXPECT_FALSE(Hit(box, DamageType::Splash, Red)) << "until the lid is off";
+    StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::Damage, &box);
+    board.stage->StartBoardLoop();
+    EXPECT_TRUE(board.Rest());
+    TextBoard::Step(60);
+    EXPECT_EQ(box.life, 2);
+    EXPECT_TRUE(Hit(box, DamageType::Splash, Red));
+}
+
+TEST(Containers, TakeHitsByTheirOwnRules) {
+    TextBoard board(
+        "Mi2 R G B\nS   G B Y\nT   B Y R\nR   Y R G\n",
+        {.signs = {{'M', {"MagnetN"}}, {'S', {"SmallDirection", "Direction.Left"}}, {'T', {"Stone", "lv.3"}}}});
+    ChipAbstract &magnet = *TextBoard::Chip(0, 0), &arrow = *TextBoard::Chip(0, 1), &stone = *TextBoard::Chip(0, 2);
+    ASSERT_EQ(magnet.bindLevel, 2);
+    magnet.pendingDamage = 1;
+    EXPECT_TRUE(magnet.TryDamage(5, DamageType::Magic, Invalid, 0, 0, 0, 0, 0));
+    EXPECT_EQ(magnet.pendingDamage, 2) << "only the ice can be hit";
+    EXPECT_FALSE(Hit(magnet, DamageType::Match));
+
+    EXPECT_FALSE(Hit(arrow, DamageType::Splash, Red)) << "things don't fall its way";
+    board.stage->GravityDirection = Direction::Left;
+    EXPECT_TRUE(Hit(arrow, DamageType::Splash, Red));
+    board.stage->GravityDirection = Direction::Bottom;
+
+    EXPECT_TRUE(Hit(stone, DamageType::Force));
+    EXPECT_EQ(stone.pendingDamage, 3);
+}
+
+TEST(Containers, RegrowWhatHandsThingsOut) {
+    TextBoard board("E R G B\nR G B Y\nG B Y R\n", {.signs = {{'E', {"GenRed", "lv.3"}}}});
+    ChipAbstract& sprout = *TextBoard::Chip(0, 0);
+    sprout.life = 0;
+    sprout.OnLifeDepleted();
+    EXPECT_EQ(sprout.life, 3);
+    EXPECT_TRUE(sprout.IsDamageImmune());
+    EXPECT_TRUE(board.Rest());
+}
+
+TEST(Brushes, PaintAroundThem) {
+    TextBoard board("U R G B\nR G B Y\nG B Y R\n", {.signs = {{'U', {"NB", "TableID.BlockBrush"}}}});
+    auto* brush = dynamic_cast<ChipNormalBrush*>(TextBoard::Chip(0, 0));
+    ASSERT_TRUE(brush);
+    EXPECT_FALSE(Hit(*brush, DamageType::Match));
+    const auto countPainted = [] {
+        int count = 0;
+        for (const auto& cell : AreaInfoMgr::AllCells()) count += cell->IsPainted();
+        return count;
+    };
+    const int before = countPainted();
+    brush->SetBind(BindIce, 1);
+    brush->PaintAround(brush->GetCell());
+    EXPECT_EQ(countPainted(), before) << "not while it is frozen";
+    brush->RemoveBind();
+    EXPECT_EQ(countPainted(), 4);
+}
+
+TEST(ChipTweens, AddMovesAndMultiplyScales) {
+    SceneObject* root = SceneObject::Create("root");
+    auto* tweener = root->Add<ChipTweener>();
+    Vector3 scale{1, 1, 1};
+    std::vector<std::string> log;
+    tweener->onScaleFrame = [&] { scale = {1, 1, 1}; };
+    tweener->applyScale = [&](Vector3 value) { scale = {scale.x * value.x, scale.y * value.y, scale.z * value.z}; };
+    tweener->onChannelDone = [&](TweenChannel channel) { log.push_back(fmt::format("done {}", int(channel))); };
+    tweener->Add(TweenChannel::Position, {.to = {10, 0, 0}, .duration = 0.1f});
+    tweener->Add(TweenChannel::Position,
+                 {.from = {5, 5, 0}, .to = {5, 10, 0}, .duration = 0.1f, .finished = [&] { log.push_back("moved"); }});
+    tweener->Add(TweenChannel::Scale, {.from = {1.2f, 1.2f, 1}, .to = {1.2f, 1.2f, 1}, .duration = 0.5f});
+    tweener->Add(TweenChannel::Scale, {.from = {0.5f, 0.5f, 1}, .to = {0.5f, 0.5f, 1}, .duration = 0.5f});
+    TextBoard::Step(12);
+    EXPECT_NEAR(root->LocalPosition().x, 10, 0.001);
+    EXPECT_NEAR(root->LocalPosition().y, 5, 0.001);
+    EXPECT_FLOAT_EQ(scale.x, 0.6f);
+    EXPECT_EQ(log, (std::vector<std::string>{"moved", "done 1"}));
+    tweener->StopChannel(TweenChannel::Scale);
+    EXPECT_FALSE(tweener->IsRunning(TweenChannel::Scale));
+    DestroyNow(root);
+}

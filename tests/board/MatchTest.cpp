@@ -1,0 +1,148 @@
+#include "board/BoardShuffler.h"
+#include "board/ChipEventQueue.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/MatchManager.h"
+#include "tables/IngameObject.h"
+#include "tests/board/TextBoard.h"
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+namespace {
+ChipAbstract* FindSpecialChip() {
+    for (const auto& cell : AreaInfoMgr::AllCells())
+        if (ChipAbstract* chip = cell->chip; chip && chip->record->Type == IngameObjectType::SpecialChip) return chip;
+    return nullptr;
+}
+bool HasMatch() {
+    for (const auto& cell : AreaInfoMgr::AllCells())
+        if (cell->chip && StageScene::GetMatchManager().IsSwapMatch(*cell)) return true;
+    return false;
+}
+
+// No three in a row, and none after any swap.
+constexpr std::string_view DeadBoard = "R G B Y R G\n"
+                                       "B Y R G B Y\n"
+                                       "R G B Y R G\n"
+                                       "B Y R G B Y\n"
+                                       "R G B Y R G\n";
+}
+
+TEST(Matches, MakeSpecialChipsWhereTheMovedChipLands) {
+    struct Case {
+        std::string_view text;
+        Point2 cell;
+        Direction side;
+        ChipElement made;
+    };
+    using enum ChipElement;
+    for (const Case& c : {Case{"R R B R\nG G R G\n", {2, 1}, Direction::Top, Vertical},
+                          Case{"R G\nR G\nB R\nR G\n", {1, 2}, Direction::Left, Horizontal},
+                          Case{"R R B R R\nG G R G G\n", {2, 1}, Direction::Top, Prism},
+                          Case{"R B G B\nR G B G\nB R R G\nR G B B\n", {0, 3}, Direction::Top, BigBomb},
+                          Case{"R R G\nR B R\nG Y G\n", {2, 1}, Direction::Left, SmallBomb}}) {
+        TextBoard board(c.text);
+        ASSERT_EQ(FindSpecialChip(), nullptr) << c.text;
+        ASSERT_TRUE(board.Swap(c.cell, c.side)) << c.text;
+        const int x = GameUtil::OffsetByDirection(c.cell, c.side).x;
+        ASSERT_GE(TextBoard::StepUntil(FindSpecialChip, 5), 0) << c.text << TextBoard::Text();
+        EXPECT_EQ(FindSpecialChip()->record->Element, c.made) << c.text;
+        EXPECT_EQ(FindSpecialChip()->GetCellX(), x) << c.text;
+        EXPECT_TRUE(board.Rest());
+        EXPECT_EQ(board.FindFault(), "");
+    }
+}
+
+TEST(Matches, LandOnAFreeChipWhenTheMovedOneIsFrozen) {
+    TextBoard board("Ri R B R\nG  G R G\nB  Y G Y\n");
+    ChipAbstract* frozen = TextBoard::Chip(0, 0);
+    std::swap(TextBoard::At(2, 0).chip, TextBoard::At(2, 1).chip);
+    const auto group = StageScene::GetMatchManager().FindMatchAt(TextBoard::At(0, 0));
+    std::swap(TextBoard::At(2, 0).chip, TextBoard::At(2, 1).chip);
+    ASSERT_TRUE(group);
+    EXPECT_EQ(group->chips.size(), 4u);
+    EXPECT_EQ(group->resultElement, ChipElement::Vertical);
+    EXPECT_NE(group->hostChip, frozen);
+}
+
+TEST(Hits, FogTakesOneOfEachMoment) {
+    TextBoard board("Rf G B\nG R G\nB R Y\n");
+    ChipEventQueue& queue = StageScene::GetChipEventQueue();
+    const auto hit = [&](float delay) {
+        return queue.ApplyDamage(TextBoard::Chip(0, 0), DamageType::Magic, ChipElement::Invalid, delay, false, 0, 0, 0,
+                                 0);
+    };
+    EXPECT_FALSE(hit(0.5f));
+    EXPECT_EQ(TextBoard::Chip(0, 0)->pendingDamage, 0);
+    EXPECT_TRUE(hit(0.5f)) << "the second of one moment goes through";
+    EXPECT_FALSE(hit(0.6f));
+    EXPECT_EQ(TextBoard::Chip(0, 0)->pendingDamage, 1);
+}
+
+TEST(Moves, BestAreShownFirst) {
+    TextBoard board("O O R G B Y R G\nV H K X V H K X\nR G B Y R G B Y\nB Y R G B Y R G\n");
+    MatchManager& matches = StageScene::GetMatchManager();
+    EXPECT_GT(matches.FindMoves().size(), 25u);
+    matches.BuildHints();
+    EXPECT_EQ(matches.GetHintCount(), 20);
+    const auto& hints = matches.GetHintManager().GetHints();
+    EXPECT_EQ(hints[0].movingChip->record->Element, ChipElement::Prism);
+    EXPECT_EQ(hints[0].targetCell->chip->record->Element, ChipElement::Prism);
+    for (size_t i = 1; i < hints.size(); ++i) EXPECT_LE(hints[i].GetRank(), hints[i - 1].GetRank());
+}
+
+TEST(Moves, StopAtFencesAndTryEmptyCells) {
+    const auto count = [](std::string_view text) {
+        TextBoard board(text);
+        return StageScene::GetMatchManager().FindMoves().size();
+    };
+    // One row is open, a second chip could close it from below: both chips of that pair can be moved.
+    const size_t open = count("R R B G\nG Y R Y\nB G Y B\n"), fenced = count("R R B_ G\nG Y R Y\nB G Y B\n");
+    EXPECT_GT(open, fenced);
+}
+
+TEST(Hints, ComeAndGo) {
+    TextBoard board("R R B G\nG Y R Y\nB G Y B\n");
+    HintManager& hints = StageScene::GetMatchManager().GetHintManager();
+    const auto isShown = [&] { return hints.IsChipInShownHint(TextBoard::Chip(2, 1)); };
+    EXPECT_FALSE(isShown());
+    const int frames = TextBoard::StepUntil(isShown, 20);
+    EXPECT_GT(frames, 60) << "only after some idleness";
+    EXPECT_GE(TextBoard::StepUntil([&] { return !isShown(); }, 10), 0);
+    EXPECT_GE(TextBoard::StepUntil(isShown, 10), 0);
+    EXPECT_TRUE(StageScene::GetMatchManager().StopHintsForChip(TextBoard::Chip(2, 1)));
+    EXPECT_FALSE(isShown());
+}
+
+TEST(Shuffle, GivesADeadBoardAMove) {
+    TextBoard board(DeadBoard);
+    const auto hasMove = [] { return !StageScene::GetMatchManager().FindMoves().empty(); };
+    EXPECT_GE(TextBoard::StepUntil(hasMove, 5), 0) << "the stage does so by itself\n" << TextBoard::Text();
+    EXPECT_TRUE(board.Rest());
+    EXPECT_EQ(board.FindFault(), "");
+}
+
+TEST(Shuffle, LeavesNoMatchAndLosesNoChip) {
+    for (const std::string_view text :
+         {DeadBoard, std::string_view("Ri G Bi Y Ri\nG Bi Y R G\n# Y Ri # B\nY R G Bi Y\n")}) {
+        TextBoard board(text);
+        std::set<ChipAbstract*> before;
+        for (const auto& cell : AreaInfoMgr::AllCells()) before.insert(cell->chip);
+        for (int i = 0; i < 20; ++i) {
+            board.stage->StopHintTimer();
+            bool isDone = false, hasFailed = false;
+            StageScene::GetBoardShuffler().Shuffle([&] { isDone = true; }, [&] { hasFailed = true; });
+            EXPECT_EQ(TextBoard::StepUntil([&] { return isDone || hasFailed; }, 5), 112);
+            ASSERT_TRUE(isDone) << TextBoard::Text();
+            EXPECT_FALSE(HasMatch()) << TextBoard::Text();
+            EXPECT_FALSE(StageScene::GetMatchManager().FindMoves().empty()) << TextBoard::Text();
+            std::set<ChipAbstract*> after;
+            for (const auto& cell : AreaInfoMgr::AllCells()) {
+                after.insert(cell->chip);
+                EXPECT_EQ(cell->chip->cellPoint, cell->point);
+                EXPECT_EQ(cell->chip->GetLocalPosition(), cell->centre);
+            }
+            EXPECT_EQ(after, before);
+        }
+        StageScene::GetMatchManager().ClearHints();
+    }
+}

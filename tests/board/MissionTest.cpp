@@ -1,0 +1,60 @@
+#include "board/gimmicks/CurtainHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/StageMissionMgr.h"
+#include "tests/board/TextBoard.h"
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+namespace {
+using enum ChipElement;
+constexpr std::string_view Fruits = "R R B G\nG Y R Y\nB G Y B\n";
+
+bool Report(ChipElement element, int count) {
+    return StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, element, nullptr,
+                                                               &TextBoard::At(0, 0), count);
+}
+MissionInfo& Mission(size_t index) {
+    return StageMissionMgr::GetMissions()[index];
+}
+}
+
+TEST(Missions, CountTheirTargetInTheOrderOfTheMap) {
+    TextBoard board(Fruits, {.missions = {{Red, 2}, {NormalAll, 5}}});
+    EXPECT_TRUE(Report(Red, 3));
+    EXPECT_EQ(Mission(0).m_current, 0);
+    EXPECT_EQ(Mission(1).m_current, 5) << "one event counts once";
+    EXPECT_TRUE(Report(Red, 1)) << "the second takes all fruits";
+    EXPECT_EQ(Mission(1).m_current, 4);
+    EXPECT_FALSE(Report(Stone, 1));
+    EXPECT_EQ(StageMissionMgr::GetOpenMissionElements(), std::vector{NormalAll});
+    EXPECT_TRUE(StageMissionMgr::HasMissionFor(Red));
+    EXPECT_FALSE(StageMissionMgr::HasOpenTargetMission(Red));
+    StageScene::GetStageMissionMgr().SetMissionCount(NormalAll, 0);
+    EXPECT_TRUE(StageMissionMgr::AreAllMissionsComplete());
+}
+
+TEST(Missions, CountBedsOnlyOnceTheStonesAreDone) {
+    TextBoard board(Fruits, {.missions = {{CoverBlock, 1}, {Stone, 1}}});
+    EXPECT_TRUE(Report(CoverBlock, 1));
+    EXPECT_FALSE(Mission(0).IsComplete());
+    EXPECT_TRUE(Report(Stone, 1));
+    EXPECT_TRUE(Mission(0).IsComplete());
+}
+
+TEST(Missions, LetCurtainsTakeWhatTheyWaitFor) {
+    TextBoard board(
+        "R C  B G\nG Y R Y\nB G Y B\n",
+        {.missions = {{Red, 5}}, .signs = {{'C', {"Curtain", "SEQ.1", "Width.1", "Height.1", "Unit.Red", "lv.2"}}}});
+    ASSERT_EQ(GimmickManager::GetCurtainHandler().units.size(), 1u);
+    EXPECT_TRUE(Report(Red, 3));
+    EXPECT_EQ(Mission(0).m_current, 4) << "two went to the curtain";
+    EXPECT_TRUE(board.Rest());
+    EXPECT_TRUE(GimmickManager::GetCurtainHandler().units.empty()) << "it has opened";
+}
+
+TEST(Missions, AreCountedByPlaying) {
+    TextBoard board(Fruits, {.missions = {{Red, 50}}});
+    EXPECT_TRUE(board.Swap({2, 1}, Direction::Top));
+    EXPECT_TRUE(board.Rest());
+    EXPECT_LE(Mission(0).m_current, 47);
+}
