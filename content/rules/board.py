@@ -130,7 +130,8 @@ FAMILY = re.compile('(Block|Gen|Tube|Potion)(Red|Green|Blue|Yellow|Purple|Pink)$
                     '|(Biscuit|Knot|Champagne)_.$|(GroupMine)_Empty')
 SPRITES = {path.stem: f'{path.parent.name}/{path.stem}' for atlas in ('Chips', 'Blocks', 'Covers', 'Board')
            for path in (CONTENT / 'art/out' / atlas).glob('*.png')}
-ICONS = {'BlockBasic': 'BlockBasic_2', 'PotionAll': 'PotionRandom', 'WallIronH': 'WallIronH_1', 'WallIronV': 'WallIronV_1',
+ICONS = {'BlockBasic': 'BlockBasic_2', 'PotionAll': 'PotionRandom',
+         'WallIronH': 'WallIronH_1', 'WallIronV': 'WallIronV_1',
          'WallWoodH': 'WallWoodH_1', 'WallWoodV': 'WallWoodV_1',
          'Candle': 'Candle_Lit', 'MailBox': 'MailBox_Letter', 'Oyster': 'Oyster_Pearl',
          'SmallDirection': 'SmallDirection_U',
@@ -185,7 +186,8 @@ def object_rows(element, number):
             'ApplyFx': ACTS.get(element), 'TrailFx': flies,
             'SpecialMatchFx': 'Special_Born' if special else None, 'FeverChangeFx': 'Special_Born' if special else None,
             'StarterItemChangeFx': 'Chip_Change' if special else None, 'TrailEndFx': 'Prism_Mark' if fruit else None,
-            'TouchSfx': 'select' if MOVES in abilities else None, 'MoveEndSfx': 'land-1' if FALLS in abilities else None,
+            'TouchSfx': 'select' if MOVES in abilities else None,
+            'MoveEndSfx': 'land-1' if FALLS in abilities else None,
             'DamageSfx': None if fruit or special else sound(element, 'hit'),
             'BreakSfx': None if fruit or special else sound(element, 'break'),  # specials: DestroySFx below
             'MissionCountSfx': 'count', 'SpecialMatchSfx': 'special-born' if special else None,
@@ -202,8 +204,8 @@ def sizes_of(element, level):
 def picture_rows():
     """Hidden pictures: the board looks them up by their size in cells."""
     plain = next(object_rows('HiddenPicture', NUMBERS['HiddenPicture']))
-    for size in ('11', '12', '21', '22', '23', '24', '32', '33', '36', '42', '44', '46', '48', '55', '63', '64', '66', '69',
-                 '77', '84', '88', '96', '99', '105'):
+    for size in ('11', '12', '21', '22', '23', '24', '32', '33', '36', '42', '44', '46', '48', '55', '63', '64', '66',
+                 '69', '77', '84', '88', '96', '99', '105'):
         ending = '' if size == '11' else '_' + size
         yield plain | {'ObjectNameID': 'hidden' + ending, 'ChipPrefab': 'HiddenPicture' + ending}
 

@@ -38,6 +38,7 @@ SIGNS = {'.': 'Any', 'R': 'Red', 'G': 'Green', 'B': 'Blue', 'Y': 'Yellow', 'P': 
          '>': 'Move Right', '<': 'Move Left', '^': 'Move Top', 'v': 'Move Bottom', '!': 'Shown'}
 CODES = {'NoCell': 'SOFF', 'Free': 'C_[EMPTY]', 'Fog': 'F', 'CoverBlock': 'CB', 'Panel': 'RMW', 'PanelIron': 'RMW2'}
 BY_TABLE = ('BlockCommon', 'ShieldBlock', 'BoxPierrot', 'BlockBrush')
+SPECIALS = ('Vertical', 'Horizontal', 'SmallBomb', 'BigBomb', 'Prism')
 BIG = ('BigBasic', 'BigColor', 'BigDirection', 'BigColorBomb')
 SIZES = {'Biscuit_H': (2, 1), 'Biscuit_V': (1, 2), 'Champagne_L': (2, 1), 'Champagne_R': (2, 1), 'Champagne_U': (1, 2),
          'Champagne_D': (1, 2)}
@@ -100,7 +101,8 @@ class Thing:
         if name in BY_TABLE:
             codes = ['NB', f'TableID.{name}']
         elif name == 'BoxGift':
-            codes = ['T', f'boxID.{name}'] + ([f'Units.{"/".join(unit for unit, _ in kind.colours)}'] * bool(kind.colours))
+            units = '/'.join(unit for unit, _ in kind.colours)
+            codes = ['T', f'boxID.{name}'] + [f'Units.{units}'] * bool(units)
         elif name in BIG:
             pieces = ''.join(f'.C_[{colour.upper()}].{count}' for colour, count in kind.colours)
             codes = ['BigBlock' + pieces, f'TableID.{name}']
@@ -264,7 +266,8 @@ class StageMap:
 
     @cached_property
     def stars(self):
-        return [int(score) for score in self.heads.get('stars', '').split()] or [self.turns * n for n in (250, 500, 800)]
+        measured = [int(score) for score in self.heads.get('stars', '').split()]
+        return measured or [self.turns * n for n in (250, 500, 800)]
 
     def things_at(self, x, y):
         return [thing for thing in self.things if (x, y) in thing.cells]
@@ -291,8 +294,7 @@ class StageMap:
         entries = []
         moves = dict(self.moves)
         for thing in self.things:
-            is_fruit = thing.name in COLOURS or thing.name in ('Vertical', 'Horizontal', 'SmallBomb', 'BigBomb', 'Prism')
-            move = moves.pop((thing.x, thing.y), None) if is_fruit else None
+            move = moves.pop((thing.x, thing.y), None) if thing.name in (*COLOURS, *SPECIALS) else None
             entries.append({'id': key(thing.x, thing.y), 'data': thing.items(move)})
         fixed, more, drawn = self.colours
         start, buttons = self.gravity

@@ -1,11 +1,13 @@
-"""python3 -B picture.py day/41 … OUT.json: the picture of a map, or of several, as a template for build/preview."""
+"""python3 -B picture.py day/41 … OUT.json: the picture of a map, or of several, as a template for build/preview.
+
+"day" stands for all maps of that folder, and "objects" for one sheet of all that can stand on a cell."""
 import json
 import math
 import random
 import sys
 from pathlib import Path
 
-from board import SPRITES
+from board import ROWS, SPRITES
 from maps import MAPS
 
 CELL = 100  # as the board's sprites count
@@ -91,7 +93,17 @@ def sheet(stages):
         for i, stage in enumerate(stages)]}
 
 
+def objects():
+    holders = ('ChipNormalContainer', 'CoverContainer')
+    names = dict.fromkeys(row['ChipPrefab'] for row in ROWS if row['ContainerPrefab'] in holders)
+    wide = ('HiddenPicture_', 'RockyRock', 'Biscuit')
+    names = [name for name in names if not name.startswith(wide)]
+    return {'name': 'objects', 'children': [
+        {'use': 'Object/' + name, 'name': name, 'position': [(i % 17 - 8) * 74, (4 - i // 17) * 78]}
+        for i, name in enumerate(names)]}
+
+
 if __name__ == '__main__':
     *names, file = sys.argv[1:]
     wanted = [stage for name in names for stage in MAPS if stage.name == name or stage.folder == name]
-    Path(file).write_text(json.dumps(sheet(wanted)))
+    Path(file).write_text(json.dumps(objects() if names == ['objects'] else sheet(wanted)))

@@ -1,4 +1,4 @@
-"""What is new where, and how hard a stage is. Read by the stages' rows, by the checker of maps, and by whoever writes one.
+"""What is new where, and how hard a stage is: for the stages' rows, the checker of maps, and whoever writes one.
 
 A new thing comes alone, is practised on the next stage beside one old friend, and mixes from then on.
 """
