@@ -67,6 +67,7 @@ void ChipAbstract::CreateReplacement() {
     StageScene::GetSpecialChipManager().CollectTargetsForChip(chip);
     if (const UseRef<FxInstance> fx = GetSpecialMatchFx(); fx && chip->viewRoot) {
         fx->GetObject()->SetParent(chip->viewRoot);
+        fx->SetLocalPosition({});
         SetSpecialMatchFx({});
     }
 }

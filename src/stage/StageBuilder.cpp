@@ -46,8 +46,9 @@ struct Parameters {
 
     void Read(const Pieces& item) {
         static const std::map<std::string_view, std::pair<int Parameters::*, int>> numbers = {
-            {"lv", {&Parameters::lv, 999}},   {"Scale", {&Parameters::Scale, 9}}, {"GID", {&Parameters::GID, 999}},
-            {"SEQ", {&Parameters::SEQ, 999}}, {"Width", {&Parameters::Width, 9}}, {"Height", {&Parameters::Height, 9}}};
+            {"lv", {&Parameters::lv, 999}},      {"Scale", {&Parameters::Scale, 9}},
+            {"GID", {&Parameters::GID, 999}},    {"SEQ", {&Parameters::SEQ, 999}},
+            {"Width", {&Parameters::Width, 11}}, {"Height", {&Parameters::Height, 9}}};
         const std::string& key = item[0];
         const auto value = [&]() -> const std::string& {
             return item.size() > 1 ? item[1] : (Fail("{} has no value", key), item[0]);
