@@ -44,20 +44,20 @@ WAYS = {
     'Clover': 'DEFAULT', 'Lily': 'DEFAULT', 'Bluebell': 'DEFAULT',
     'Sunny': ('STAR', 100), 'Poppy': ('STAR', 300), 'Maple': ('STAR', 500), 'Ginger': ('STAR', 800),
     'Snapdragon': ('STAR', 1200),
-    'Thistle': ('ACHIEVE', 1_000_802), 'Daisy': ('ACHIEVE', 1_000_202), 'Laurel': ('ACHIEVE', 3_000_600),
+    'Thistle': ('ACHIEVE', 1_000_802), 'Daisy': ('ACHIEVE', 1_000_202), 'Laurel': ('ACHIEVE', 3_000_103),
     'Larkspur': ('ACHIEVE', 3_000_203), 'Moonflower': ('ACHIEVE', 6_001_702),
     'Fern': 'BOXREWARD', 'Sloe': 'BOXREWARD',
     'Hazel': 'SHOP', 'Acorn': 'SHOP',
-    'Orchid': ('EVENT', 1),
+    'Orchid': 'OFFER',
     'Violet': 'SUMMON', 'Willow': 'SUMMON', 'Dandelion': 'SUMMON', 'Saffron': 'SUMMON',
     'Iris': 'COLLECTION',
     'Bamboo': 'PASS', 'Lunaria': 'PASS',
 }
 STRONGER_IN = {  # modes in which their ability does more
-    'Iris': ('NIGHT', 5), 'Violet': ('NIGHT', 5), 'Moonflower': ('NIGHT', 10),
-    'Larkspur': ('LEAGUE', 5), 'Laurel': ('LEAGUE', 10), 'Thistle': ('TOWER', 5), 'Snapdragon': ('TOWER', 10),
+    'Iris': ('NIGHT', 5), 'Violet': ('NIGHT', 5), 'Moonflower': ('NIGHT', 10), 'Laurel': ('NIGHT', 10),
+    'Larkspur': ('NORMAL', 5), 'Thistle': ('NORMAL', 5), 'Snapdragon': ('NORMAL', 10),
 }
-SEASON_COSTUMES = {'Saffron_Host': 'PASS', 'Lunaria_Lantern': 'PASS', 'Willow_Festival': 'ATTENDANCE',
+SEASON_COSTUMES = {'Bamboo_Rain': 'PASS', 'Lunaria_Lantern': 'PASS', 'Willow_Festival': 'PASS',
                    'Larkspur_Herald': 'ACHIEVE'}
 
 
@@ -75,12 +75,12 @@ def way_of(figure):
 COLOURED = ['Red', 'Green', 'Blue', 'Yellow', 'Purple']
 LINES = ['Horizontal', 'Vertical']
 ABILITIES = {
-    'Clover': ('PLAY_ADD_PERCENT', 5, 1.0, {}),
+    'Clover': ('PLAY_ADD_PERCENT', 25, 1.0, {}),
     'Lily': ('PLAY_END_ADD_TURN_PERCENT', 6, 1.0, dict(ConnectId=MORE_TURNS, AddCount=3)),
     'Bluebell': ('LAMP_ADD_PERCENT', 10, 1.5, dict(ConnectId=GOLD)),
     'Sunny': ('PLAY_ADD_COUNT', 10, 2.0, {}),
     'Thistle': ('PLAY_EVERYTURN_REMOVE_FIXED_NORMALBLOCK', 20, 2.0,
-                dict(ConnectChip=['Purple'], AddCount=3, RepeatTurn=5)),
+                dict(ConnectChip=['Blue'], AddCount=3, RepeatTurn=5)),  # a colour that all stages have
     'Poppy': ('PLAY_BONUS_GET_PERCENT', 3, 0.4, dict(ConnectId=ROCKET, AddCount=1)),
     'Fern': ('LAMP_REDUCE_TIME_PERCENT', 5, 1.0, {}),
     'Daisy': ('LAMP_BONUS_GET_PERCENT', 20, 2.0, dict(ConnectId=DIAMOND)),
@@ -108,7 +108,8 @@ ABILITIES = {
     'Laurel': ('PLAY_START_CREATE_FIXED_SPECIALCHIP', 20, 1.5, dict(ConnectChip=['Prism'], AddCount=1)),
     'Lunaria': ('LAMP_BONUS_GET_RANDOM_PART_PERCENT', 20, 1.5, {}),
 }
-IN_AMOUNTS = ('PLAY_ADD_COUNT', 'LAMP_ADD_COUNT', 'LAMP_ADD_MINUTE')  # all others are percentages
+MORE_BY_COSTUME = {'PLAY_ADD_COUNT': 5, 'LAMP_ADD_COUNT': 20, 'LAMP_ADD_MINUTE': 15}
+IN_AMOUNTS = tuple(MORE_BY_COSTUME)  # all others are percentages
 
 
 def ability_rows(name):
@@ -123,7 +124,7 @@ def ability_rows(name):
     yield {'Id': id_of(name), **shared, **works_on, 'BaseStat': first, **bands}
     for costume in COSTUMES[name]:
         yield {'Id': id_of(costume), **shared, **works_on,
-               'BaseStat': 0 if kind == 'LAMP_ADD_MINUTE' else 1 if in_amounts else 2,
+               'BaseStat': MORE_BY_COSTUME.get(kind, 2),
                'AddStat10': 0}
 
 
@@ -132,13 +133,15 @@ def character_row(figure, order):
     text = 'CHARACTER_' + figure.upper()
     own = 'CHARACTER_' + name.upper()
     way, row = way_of(figure)
+    hint = 'HINT_' + way
+    way = 'SHOP' if way == 'OFFER' else way  # for some days now and then
     mode, more = STRONGER_IN.get(figure, (None, None))
     return {
         'Id': id_of(figure), 'Locale': text, 'Desc': own + '_DESC', 'LocalePieceName': 'CHARM_NAME',
         'LocalePieceDesc': 'CHARM_DESC', 'ReferenceId': id_of(name), 'Ability': id_of(figure),
         'Grade': ANIMALS[name]['grade'], 'AcquireType': 'getType_' + way, 'GetTableId': row,
         'Atlas': 'Portraits', 'Icon': figure, 'ChrPrefabs': figure, 'Order': order, 'Active': True,
-        'LocaleAcquire': 'HINT_' + way, 'LocaleHello': [own + '_HELLO_1', own + '_HELLO_2'],
+        'LocaleAcquire': hint, 'LocaleHello': [own + '_HELLO_1', own + '_HELLO_2'],
         'LocaleHappy': own + '_HAPPY', 'LocaleSad': own + '_SAD',
         'BonusIngameType': mode and 'ingameType_' + mode, 'BonusIngameValue': more,
     }

@@ -50,8 +50,8 @@ CONSTANTS = {
     'ExperimentNightOpenStage': 25, 'GetSkinOpenStage': 12, 'BlockMakingOpenStage': 15, 'RunningRankTarget': 100,
     'ShopOpenStage': 4, 'PassGoodsOpenStage': 10, 'ShopBonusOpenStage': 15, 'ShopBonusLimit': 3, 'NicknamePrice': 500,
 
-    'TypedNicknamePattern': '[^{letters} ._-]', 'TypedSentencePattern': r'[<>\\]', 'LoginRewardStage': 8, 'LoginRewardCount': 100,
-    'ChatMaskLength': 5, 'NicknameFirstPattern': '[^{letters} ._-]', 'NicknameThirdPattern': '[^{letters} ._-]',
+    'TypedNicknamePattern': "[^{letters} ._'’-]", 'TypedSentencePattern': r'[<>\\]', 'LoginRewardStage': 8, 'LoginRewardCount': 100,
+    'ChatMaskLength': 5, 'NicknameFirstPattern': "[^{letters} ._'’-]", 'NicknameThirdPattern': "[^{letters} ._'’-]",
     'LobbyFigureScale': 0.62, 'ProfileFigureScale': 1.25, 'WalkSeconds': 1.2, 'SpeechSeconds': 2, 'PinchSpeed': 150,
     'StartButtonStage': 1, 'StarAdventureOpenStage': 7, 'AchievementOpenStage': 3, 'PassOpenStage': 10,
     'WishLampOpenStage': 21,

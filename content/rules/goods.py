@@ -85,7 +85,7 @@ def reward(goods, kind='DataGroupType', id='RewardId', count='RewardCount'):
 
 
 # ---- Timed buffs: the minutes stand in the id ----
-MINUTES = (15, 30, 60, 120, 180, 360, 720, 1440)
+MINUTES = (15, 30, 45, 60, 75, 90, 105, 120, 180, 360, 720, 1440)
 ENDLESS = {HEART: 'Heart', NIGHT_HEART: 'NightHeart', DUAL_HEART: 'DualHeart', ROCKET: 'StarterStripe',
            KITE: 'StarterSpinner', PRISM: 'StarterRainbow', POINTS: 'StarterPointBooster'}
 
@@ -109,13 +109,13 @@ PACKAGES = {
     306: ('Box_2_Closed', [('Character', 100_700, 1), item(GOLD, 800), item(KITE, 2), endless(HEART, 30)]),  # Fern
     307: ('Box_4_Closed', [('Character', 101_300, 1), item(GOLD, 1_500), item(PRISM, 2), item(DIAMOND, 15)]),  # Sloe
     # Offers of the shop.
-    321: ('Package_2', [item(DIAMOND, 120), item(GOLD, 2_000), item(ROCKET, 2), item(KITE, 2), endless(HEART, 180)]),
-    322: ('Package_3', [item(DIAMOND, 300), item(GOLD, 5_000), item(PRISM, 5), item(TROWEL, 3), endless(HEART, 360)]),
-    323: ('Package_4', [item(DIAMOND, 750), item(GOLD, 14_000), item(PINWHEEL, 6), item(CAN, 6), item(TROWEL, 6),
+    321: ('Package_2', [item(GOLD, 2_000), item(ROCKET, 2), item(KITE, 2), endless(HEART, 180)]),
+    322: ('Package_3', [item(GOLD, 5_000), item(PRISM, 5), item(TROWEL, 3), endless(HEART, 360)]),
+    323: ('Package_4', [item(GOLD, 14_000), item(PINWHEEL, 6), item(CAN, 6), item(TROWEL, 6),
                         endless(DUAL_HEART, 720)]),
-    324: ('Package_5', [item(DIAMOND, 1_600), item(GOLD, 32_000), item(THREAD, 300), item(CHOICE_BOX + 3, 20),
+    324: ('Package_5', [item(GOLD, 32_000), item(THREAD, 300), item(CHOICE_BOX + 3, 20),
                         endless(DUAL_HEART, 1440)]),
-    325: ('Package_3', [item(DIAMOND, 100), item(PINWHEEL, 2), item(TROWEL, 3), endless(HEART, 60)]),
+    325: ('Package_3', [item(PINWHEEL, 2), item(TROWEL, 3), endless(HEART, 60)]),
     326: ('Package_2', [item(GOLD, 500), item(RANDOM_BOX, 3), endless(HEART, 15)]),
     327: ('Package_4', [item(NIGHT_HEART, 5), item(KITE, 3), item(PRISM, 3), endless(NIGHT_HEART, 120)]),
     328: ('Package_3', [item(ROCKET, 4), item(KITE, 4), item(PRISM, 4), item(POINTS, 4)]),
@@ -125,9 +125,26 @@ DRAWS = {  # one of these, by weight
     340: ('Box_1_Closed', 1, [(item(GOLD, 150), 50), (item(ROCKET), 20), (item(KITE), 20), (item(PRISM), 10)]),
     341: ('Box_3_Closed', 2, [(item(GOLD, 500), 40), (item(TROWEL, 2), 20), (item(CAN, 2), 20), (item(DIAMOND, 10), 15),
                               (item(THREAD, 20), 5)]),
-    342: ('Box_5_Closed', 3, [(item(GOLD, 2_000), 35), (item(DIAMOND, 30), 25), (item(PINWHEEL, 3), 20),
+    342: ('Box_5_Closed', 3, [(item(GOLD, 2_000), 35), (item(DIAMOND, 10), 25), (item(PINWHEEL, 3), 20),
                               (item(THREAD, 60), 15), (endless(HEART, 180), 5)]),
 }
+
+# ---- What goods are worth in diamonds, by what the shop asks for them one by one ----
+GOLD_FOR_ONE = 60
+WORTH = {GOLD: 1 / GOLD_FOR_ONE, DIAMOND: 1, THREAD: 4 / 3, HEART: 2.4, NIGHT_HEART: 3,
+         ROCKET: 200 / GOLD_FOR_ONE, KITE: 233 / GOLD_FOR_ONE, PRISM: 333 / GOLD_FOR_ONE, POINTS: 267 / GOLD_FOR_ONE,
+         TROWEL: 300 / GOLD_FOR_ONE, CAN: 367 / GOLD_FOR_ONE, PINWHEEL: 500 / GOLD_FOR_ONE,
+         RANDOM_BOX: 250 / GOLD_FOR_ONE, CHOICE_BOX + 2: 3, CHOICE_BOX + 3: 6, CHOICE_BOX + 4: 12}
+ENDLESS_WORTH = {15: 5, 30: 9, 60: 15, 120: 24, 180: 35, 360: 60, 720: 100, 1440: 160}
+
+
+def worth(goods):
+    kind, id, count = goods
+    assert kind == 'Item', goods
+    if id in PACKAGES:
+        return count * sum(map(worth, PACKAGES[id][1]))
+    return count * (ENDLESS_WORTH[id % 10_000_000] if id > 10_000_000 else WORTH[id])
+
 
 # ---- The lamp: an empty wish costs little to finish, a long one more for each minute ----
 MINUTES_SOLD = range(0, 301)
@@ -157,4 +174,4 @@ table('ItemPackage', [{'Id': row, 'PackageId': id, 'GetCount': count, **reward(g
                        'Rate': rate} for row, (id, count, goods, rate) in enumerate(entries, 1)])
 
 table('CompleteCost', [{'Id': FIRST_COST_ID + m, 'CompleteType': 'completeType_WISHLAMP', 'Minute': m,
-                        'CostItemId': DIAMOND, 'Cost': 1 + m // 6} for m in MINUTES_SOLD])
+                        'CostItemId': DIAMOND, 'Cost': 1 + m // 4} for m in MINUTES_SOLD])

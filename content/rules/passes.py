@@ -8,9 +8,9 @@ STEPS, MEDALS_A_STEP = 30, 80
 
 # group: who comes along, the costume at the end, the looks on the way (step: profile)
 PASSES = {
-    101: ('Bamboo', 'Saffron_Host', {10: 8, 20: 20_004}),
+    101: ('Bamboo', 'Bamboo_Rain', {10: 8, 20: 20_004}),
     102: ('Lunaria', 'Lunaria_Lantern', {10: 20_008}),
-    1: (None, None, {}),
+    1: ('Dandelion', 'Willow_Festival', {}),  # without a track: coins buy its goods
 }
 FREE = [item(GOLD, 150), item(ROCKET), item(RANDOM_BOX, 2), item(GOLD, 250), item(TROWEL), item(DIAMOND, 3)]
 PAID = [item(GOLD, 600), item(KITE, 2), endless(HEART, 60), item(DIAMOND, 12), item(CAN, 2), item(THREAD, 15),
@@ -33,16 +33,16 @@ def step_rows(group):
         yield {'Id': id, 'Group': group, 'Step': step, 'PreId': id - 1 if step > 1 else 0,
                'NextId': id + 1 if step < STEPS else 0,
                'GoalCount': MEDALS_A_STEP * (step - 1),
-               **reward(FREE[step % len(FREE)] if step > 1 else None, 'FreeRewardDataGroupType', 'FreeRewardId',
+               **reward(FREE[step % len(FREE)] if 1 < step < STEPS else None, 'FreeRewardDataGroupType', 'FreeRewardId',
                         'FreeRewardCount'),
                **reward(paid_reward(group, step), 'PayRewardDataGroupType', 'PayRewardId', 'PayRewardCount')}
 
 
 table('Pass', [{
-    'Group': group, 'Title': f'PASS_{group}', 'Desc': f'PASS_{group}_DESC', 
-    'EventFormType': 'TypeA' if group == 102 else 'Default', 'Img': 'Scene_Pass', 'StageCoinMultiple': 2,
+    'Group': group, 'Title': f'PASS_{group}', 'Desc': f'PASS_{group}_DESC',
+    'EventFormType': 'TypeA' if group == 102 else 'Default', 'Img': 'Icon', 'StageCoinMultiple': 2,
     **reward(item(MEDAL, 100)), 'TrialCharacterId': id_of(guest) if guest else 0,
     'MainSkinId': id_of(costume) if costume else 0, 'RepeatReqPoint': 100,
     **reward(item(DIAMOND, 2), 'RepeatDataGroupType', 'RepeatRewardId', 'RepeatRewardCount'),
 } for group, (guest, costume, _) in PASSES.items()])
-table('PassReward', [row for group in PASSES for row in step_rows(group)])
+table('PassReward', [row for group in PASSES if group > 99 for row in step_rows(group)])

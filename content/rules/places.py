@@ -10,8 +10,8 @@ STAGES_A_ZONE = 20
 
 # ---- Zones: picture, music, hours of the lamp, its three presents, the present for clearing all ----
 ZONES = {
-    10001: ('LilyLake', 'zone-lake', 60, [item(GOLD, 250), item(RANDOM_BOX + 1, 4), endless(HEART, 30)], item(306)),
-    10002: ('ApricotHill', 'zone-orchard', 120, [item(GOLD, 600), charms(id_of('Fern'), 6), endless(HEART, 60)],
+    10001: ('LilyLake', 'zone-lake', 60, [item(GOLD, 250), charms(id_of('Fern'), 4), item(DIAMOND, 2)], item(306)),
+    10002: ('ApricotHill', 'zone-orchard', 120, [item(GOLD, 600), item(RANDOM_BOX + 2, 6), endless(HEART, 60)],
             item(307)),
     10003: ('PearlBay', 'zone-seaside', 180, [item(GOLD, 1_100), item(RANDOM_BOX + 3, 6), item(DIAMOND, 8)],
             item(304)),
@@ -44,10 +44,11 @@ def stage_row(stage, offset=0):
     difficulty = difficulty_of(stage)
     extras = ALSO.get(difficulty, [None])
     kind, id, count = CLEARED[difficulty]
+    night_rewards = {**reward((kind, id, 2 * count), 'Dgt1', 'Rid1', 'Rc1'),  # by day nobody shows or pays them
+                     **reward(extras[stage % len(extras)], 'Dgt2', 'Rid2', 'Rc2')}
     return {'Id': offset + stage, 'Version': 1, 'Difficult': difficulty, 'LevelFileName': stage, 'TurnCount': 0,
             'BalanceTableId': KIND if stage <= 12 else STERN if difficulty == 'VeryHard' or offset else FAIR,
-            **reward((kind, id, count * (2 if offset else 1)), 'Dgt1', 'Rid1', 'Rc1'),
-            **reward(extras[stage % len(extras)], 'Dgt2', 'Rid2', 'Rc2')}
+            **(night_rewards if offset == NIGHT else {})}
 
 
 # ---- The star adventure: stars that reach each step, and its prize ----

@@ -21,7 +21,7 @@ LADDER = [item(GOLD, 200), item(ROCKET), item(GOLD, 400), item(DIAMOND, 5), item
 
 # title, place of the chain: condition, what it is about, picture, counts of the steps, prizes of single steps
 CHAINS = {
-    (1, 1): ('STAGE_CLEAR_NORMAL', '', 'StageClear', (5, 15, 30, 60, 100, 150, 200, 300), {}),
+    (1, 1): ('STAGE_CLEAR_NORMAL', '', 'StageClear', (3, 8, 15, 25, 35, 45, 52, 60), {}),
     (1, 2): ('NORMAL_3STAR_CLEAR', '', 'ThreeStars', (5, 15, 30, 45, 60),
              {3: ('Character', id_of('Daisy'), 1), 5: picture(6)}),
     (1, 3): ('ZONE_CLEAR', '', 'ZoneClear', (1, 2, 3), {1: item(302), 2: item(303), 3: item(304)}),
@@ -33,7 +33,7 @@ CHAINS = {
     (1, 9): ('CREATE_SPECIALCHIP_NORMAL', 'SmallBomb', 'CreateSpecialchip', (20, 80, 250, 600), {}),
     (1, 10): ('CREATE_SPECIALCHIP_NORMAL', 'Prism', 'CreateSpecialchip', (5, 25, 80, 200), {}),
     (1, 11): ('CREATE_SPECIALCHIP_NORMAL', 'BigBomb', 'CreateSpecialchip', (15, 60, 180, 450), {}),
-    (1, 12): ('MERGE_SPECIALCHIP_NORMAL', '', 'MergeSpecialchip', (10, 50, 150, 400), {}),
+    (1, 12): ('MERGE_SPECIALCHIP_NORMAL', '', 'MergeSpecialchip', (10, 50, 150, 400), {4: picture(10_011)}),
     (1, 13): ('GET_STAR', '', 'Star', (15, 45, 90, 135, 180), {2: picture(5), 3: picture(10_004), 5: picture(20_006)}),
 
     (2, 1): ('GET_GRADE_CHARACTER', '1', 'Character', (3, 4, 5), {}),
@@ -47,19 +47,15 @@ CHAINS = {
     (2, 9): ('GET_PHOTO_ALBUM', '', 'PhotoAlbum', (1, 3, 6, 9), {4: picture(20_007)}),
     (2, 10): ('GET_STARREWARD', '', 'StarReward', (5, 15, 30, 48), {}),
 
-    (3, 1): ('STAGE_CLEAR_NIGHT', '', 'StageClear_Night', (3, 10, 25, 45, 60), {5: picture(12)}),
+    (3, 1): ('STAGE_CLEAR_NIGHT', '', 'StageClear_Night', (3, 10, 25, 45, 60),
+             {4: ('Character', id_of('Laurel'), 1), 5: picture(12)}),
     (3, 2): ('CONTINUE_CLEAR_NORMAL', '', 'ContinueClear', (3, 5, 10, 15, 20),
              {4: ('Character', id_of('Larkspur'), 1), 5: ('Character', id_of('Larkspur_Herald'), 1)}),
-    (3, 3): ('STAGE_CLEAR_LEAGUE', '', 'StageClear_League', (5, 25, 80, 200), {}),
-    (3, 4): ('LEAGUE_GRADE_GOLD', '', 'LeagueGrade', (1,), {1: item(303)}),
-    (3, 5): ('LEAGUE_GRADE_PLATINUM', '', 'LeagueGrade', (1,), {1: item(304)}),
-    (3, 6): ('LEAGUE_GRADE_DIA', '', 'LeagueGrade', (1,), {1: ('Character', id_of('Laurel'), 1)}),
-    (3, 7): ('CONTINUE_CLEAR_LEAGUE', '', 'ContinueClear_League', (3, 6, 10), {3: picture(10_011)}),
 
-    (4, 1): ('GUILD_JOIN', '', 'GuildJoin', (1,), {1: item(302)}),
-    (4, 2): ('GUILD_TOWER_CLEAR', '', 'StageClear_Tower', (1, 10, 30, 80), {}),
-    (4, 3): ('GUILD_CLEAR_OCCUPY', '', 'StageClear_Occupy', (1, 10, 30, 80), {}),
-    (4, 4): ('GUILD_ATTEND', '', 'Attend', (1, 7, 30, 100), {}),
+    (4, 1): ('BLOCK_NIGHT', 'Blue', 'Block', (300, 1_000, 3_000, 8_000), {}),
+    (4, 2): ('BLOCK_NIGHT', 'Red', 'Block', (300, 1_000, 3_000, 8_000), {}),
+    (4, 3): ('CREATE_SPECIALCHIP_NIGHT', 'BigBomb', 'CreateSpecialchip', (10, 40, 120, 300), {}),
+    (4, 4): ('MERGE_SPECIALCHIP_NIGHT', '', 'MergeSpecialchip', (5, 25, 80, 200), {}),
 
     (5, 1): ('GOLD_USE_SUM', '', 'Use_Gold', (1_000, 5_000, 20_000, 80_000, 250_000), {}),
     (5, 2): ('DIA_USE_SUM', '', 'Use_Diamond', (20, 100, 400, 1_200), {1: item(GOLD, 300)}),
@@ -75,8 +71,8 @@ CHAINS = {
 
     (6, 1): ('ACHIEVE_CLEAR_SUM', 'questTitleType_ADVENTURE', 'AllDone', (5, 15, 30, 45), {4: picture(10_007)}),
     (6, 2): ('COLLECT_CLEAR_SUM', 'questTitleType_COLLECTION', 'AllDone', (3, 10, 20, 30), {4: picture(10_008)}),
-    (6, 3): ('CHALLENGE_CLEAR_SUM', 'questTitleType_CHALLENGE', 'AllDone', (2, 6, 12, 18), {4: picture(10_009)}),
-    (6, 4): ('CLAN_CLEAR_SUM', 'questTitleType_GUILD', 'AllDone', (1, 4, 8), {}),
+    (6, 3): ('CHALLENGE_CLEAR_SUM', 'questTitleType_CHALLENGE', 'AllDone', (2, 5, 8, 10), {4: picture(10_009)}),
+    (6, 4): ('CLAN_CLEAR_SUM', 'questTitleType_GUILD', 'AllDone', (3, 8, 16), {}),
     (6, 5): ('GOODS_CLEAR_SUM', 'questTitleType_GOODS', 'AllDone', (3, 10, 20, 32), {4: picture(9)}),
     (6, 6): ('FULL_CLEAR_ZONE', '', 'ZoneClear', (1, 2, 3), {3: picture(10_010)}),
     (6, 17): ('NIGHTCLEAR_ZONE', '', 'ZoneClear_Night', (1, 2, 3),
@@ -105,23 +101,24 @@ def row(id, step, condition, about, icon, count, prize, category='ACHIEVE', titl
 
 
 # ---- Quests of the passes. What is about a colour counts chips of it ----
+# Nothing here asks for stages: once all are cleared, play still counts.
 EVERY_DAY = [  # four a day: no two of a day may count the same
-    [('PASS_CLEAR', '', 'StageClear', 5), ('PASS_NORMAL_BLOCK', 'Red', 'Block', 120),
+    [('PASS_NORMAL_BLOCK', '', 'Block', 400), ('PASS_NORMAL_BLOCK', 'Red', 'Block', 120),
      ('PASS_SPECIAL_BLOCK', 'SmallBomb', 'CreateSpecialchip', 6), ('PASS_USE_HEART', '', 'Use_Heart', 1)],
-    [('PASS_CLEAR', '', 'StageClear', 6), ('PASS_NORMAL_BLOCK', 'Green', 'Block', 120),
+    [('PASS_NORMAL_BLOCK', '', 'Block', 500), ('PASS_NORMAL_BLOCK', 'Green', 'Block', 120),
      ('PASS_SPECIAL_BLOCK', 'BigBomb', 'CreateSpecialchip', 5), ('PASS_NORMAL_BLOCK', 'Yellow', 'Block', 120)],
-    [('PASS_CLEAR', '', 'StageClear', 7), ('PASS_NORMAL_BLOCK', 'Blue', 'Block', 150),
-     ('PASS_SPECIAL_BLOCK', 'Prism', 'CreateSpecialchip', 2), ('PASS_NORMAL_BLOCK', 'Purple', 'Block', 150)],
+    [('PASS_NORMAL_BLOCK', '', 'Block', 600), ('PASS_NORMAL_BLOCK', 'Blue', 'Block', 150),
+     ('PASS_SPECIAL_BLOCK', 'Prism', 'CreateSpecialchip', 2), ('PASS_NORMAL_BLOCK', 'Green', 'Block', 150)],
 ]
-TIMED = [('PASS_CLEAR', '', 'StageClear', 4), ('PASS_NORMAL_BLOCK', 'Red', 'Block', 200),
+TIMED = [('PASS_SPECIAL_BLOCK', '', 'CreateSpecialchip', 12), ('PASS_NORMAL_BLOCK', 'Red', 'Block', 200),
          ('PASS_NORMAL_BLOCK', 'Blue', 'Block', 200), ('PASS_SPECIAL_BLOCK', 'SmallBomb', 'CreateSpecialchip', 8)]
 BATTLE_PASS = 1
 BATTLE = {  # advanced by the season itself
-    'PASS_DAILY': [('PASS_CLEAR', '', 'StageClear', 5), ('PASS_NORMAL_BLOCK', 'Red', 'Block', 100),
+    'PASS_DAILY': [('PASS_SPECIAL_BLOCK', '', 'CreateSpecialchip', 12), ('PASS_NORMAL_BLOCK', 'Red', 'Block', 100),
                    ('PASS_USE_HEART', '', 'Use_Heart', 1)],
-    'PASS_WEEKLY': [('PASS_CLEAR', '', 'Pass_Weekly', 30), ('PASS_SPECIAL_BLOCK', 'Prism', 'Pass_Weekly', 15),
+    'PASS_WEEKLY': [('PASS_NORMAL_BLOCK', '', 'Pass_Weekly', 3_000), ('PASS_SPECIAL_BLOCK', 'Prism', 'Pass_Weekly', 15),
                     ('PASS_DAILY_CLEAR', '', 'Pass_Weekly', 10)],
-    'PASS_MONTHLY': [('PASS_CLEAR', '', 'Pass_Monthly', 100), ('PASS_WEEKLY_CLEAR', '', 'Pass_Monthly', 8)],
+    'PASS_MONTHLY': [('PASS_NORMAL_BLOCK', '', 'Pass_Monthly', 10_000), ('PASS_WEEKLY_CLEAR', '', 'Pass_Monthly', 8)],
 }
 MEDALS = {'PASS_DAILY': 20, 'PASS_WEEKLY': 60, 'PASS_MONTHLY': 150}
 
@@ -131,14 +128,14 @@ def pass_rows():
         condition, about, icon, count = quest
         return row(id, step, condition, about, icon, count, item(MEDAL, medals), category, group=group)
 
-    yield quest(8_000_000, ('PASS_CLEAR', '', 'StageClear', 3), 10, 'PASS_BASE')
+    yield quest(8_000_000, ('PASS_NORMAL_BLOCK', '', 'Block', 250), 10, 'PASS_BASE')
     for n, timed in enumerate(TIMED):
         yield quest(8_000_100 + 100 * n, timed, 25, 'PASS_TIME')
     for day in range(1, 8):
         for slot, daily in enumerate(EVERY_DAY[day % len(EVERY_DAY)], 1):
             yield quest(8_001_000 + 1_000 * day + 100 * slot, daily, 15 + 5 * (slot > 2), 'PASS_DAILY',
                         1_000 * day + slot)
-    yield quest(8_100_000, ('PASS_CLEAR', '', 'StageClear', 3), 10, 'PASS_BASE', BATTLE_PASS)
+    yield quest(8_100_000, ('PASS_NORMAL_BLOCK', '', 'Block', 250), 10, 'PASS_BASE', BATTLE_PASS)
     for n, (category, quests) in enumerate(BATTLE.items(), 1):
         for place, battle in enumerate(quests):
             yield quest(8_100_000 + 1_000 * n + 100 * place, battle, MEDALS[category], category, BATTLE_PASS)
@@ -156,13 +153,12 @@ for name, way in WAYS.items():
 DEFAULT, SHOP, PASS, EVENT = 'DEFAULT', 'SHOP', 'PASS', 'EVENT'
 LOOKS = {
     'IMAGE': (1, 'Picture_', {'Bee': DEFAULT, 'Ladybird': DEFAULT, 'Strawberry': 0, 'Lily': 0, 'Acorn': 0, 'Hat': 0,
-                              'Cup': SHOP,
-                              'Cupcake': PASS, 'Train': 0, 'Butterfly': EVENT, 'Lantern': 0, 'Moon': 0}),
+                              'Cup': SHOP, 'Cupcake': PASS, 'Train': 0, 'Butterfly': SHOP, 'Lantern': 0, 'Moon': 0}),
     'FRAME': (10_001, 'Frame_', {'Paper': DEFAULT, 'Twigs': DEFAULT, 'Ribbon': SHOP, 'Daisies': 0, 'Berries': 0,
                                  'Honey': 0,
                                  'Leaves': 0, 'Roses': 0, 'Lilac': 0, 'Night': 0, 'Crystal': 0, 'Crown': 0}),
     'BACKGROUND': (20_001, 'Background_',
-                   {'Meadow': DEFAULT, 'Lake': DEFAULT, 'Orchard': SHOP, 'Autumn': PASS, 'Mill': EVENT,
+                   {'Meadow': DEFAULT, 'Lake': DEFAULT, 'Orchard': SHOP, 'Autumn': PASS, 'Mill': SHOP,
                     'Arbor': 0, 'Dusk': 0, 'Lanterns': PASS}),
 }
 QUEST_FOR = {quest['RewardId']: quest['Id'] for quest in achievements if quest['DataGroupType'] == 'Profile'}

@@ -5,8 +5,11 @@
 #include "core/SceneSingleton.h"
 #include "core/SoundManager.h"
 #include "core/TitleScene.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/device/Application.h"
 #include "engine/device/Screen.h"
+#include "engine/records/SqlConnection.h"
 #include "engine/scene/Async.h"
 #include "engine/scene/Frame.h"
 #include "rules/events/NoticeSeenTracker.h"
@@ -40,13 +43,21 @@ void GameManager::Init() {
 
 bool GameManager::OpenPlayerData() try {
     if (IsPlayerDataOpen()) return true;
+    if (!Files::HoldAlone(Application::DataFolder() / "in-use"))
+        throw std::runtime_error("another game is open for this player");
     UserData::OpenDatabase();
     UserData::CreateLogTables();
     ClientLogManager::Initialize();
     return GetInstance().isPlayerDataOpen_ = true;
 } catch (const std::exception& error) {
-    Log::Error("the player's file can't be opened: {}", error.what());
+    ReportDataError("the player's file can't be opened", error);
     return false;
+}
+
+void GameManager::ReportDataError(std::string_view what, const std::exception& error) {
+    Log::Error("{}: {}", what, error.what());
+    const auto* sql = dynamic_cast<const SqlError*>(&error);
+    GetInstance().isDeviceFull_ = sql && sql->IsDeviceFull();
 }
 
 void GameManager::StartDataLoading(const Action& onDone, const Action& onTablesDone) {
@@ -62,7 +73,8 @@ Sequence GameManager::DataLoadingSequence() {
     BuildPatchInfo::ComposeVersionText();
     co_await LoadTables();
 
-    if (!LoadPlayerState()) {
+    // A damaged table must not touch the player's file: the checks of a start compare the two.
+    if (!TableManager::AreTablesWhole() || !LoadPlayerState()) {
         onDone_.Clear();
         onTablesDone_.Clear();
         if (auto* title = TitleScene::GetInstance()) title->OnDataFailed();
@@ -98,9 +110,10 @@ bool GameManager::LoadPlayerState() try {
     PlayState::Init();
     RewardManager::Initialize();
     NoticeSeenTracker::Init();
+    UserData::Database().KeepCopy();
     return true;
 } catch (const std::exception& error) {
-    Log::Error("the player's state can't be read: {}", error.what());
+    ReportDataError("the player's state can't be read", error);
     return false;
 }
 

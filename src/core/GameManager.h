@@ -9,6 +9,8 @@ public:
 
     // The player's file. False: it can't be read now, as while another game holds it; may be tried again.
     static bool OpenPlayerData();
+    static bool IsDeviceFull() { return !HasNoInstance() && GetInstance().isDeviceFull_; } // why it failed last
+    static void ReportDataError(std::string_view what, const std::exception& error);
     static bool IsPlayerDataOpen() { return !HasNoInstance() && GetInstance().isPlayerDataOpen_; }
 
     // Tables, the player's state, sound, popups and constants. Loaded already: onDone runs at once, and nothing else.
@@ -44,7 +46,7 @@ private:
     void ReadConstants();
     static std::vector<ItemList> ReadItemLists(std::string_view keyPattern);
 
-    bool isInitialised_ = false, isPlayerDataOpen_ = false, isDataLoaded_ = false;
+    bool isInitialised_ = false, isPlayerDataOpen_ = false, isDataLoaded_ = false, isDeviceFull_ = false;
     SequenceRef loading_;
     CallbackList<> onDone_, onTablesDone_;
     std::vector<ItemList> list_StartItem, list_BoosterItem; // by rising stage

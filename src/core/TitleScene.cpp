@@ -139,7 +139,7 @@ void TitleScene::EnterGame() try {
     UserData::StartServerEventTimers();
     GoToLobby();
 } catch (const std::exception& error) {
-    Log::Error("the player's state can't be brought up to date: {}", error.what());
+    GameManager::ReportDataError("the player's state can't be brought up to date", error);
     OnDataFailed();
 }
 
@@ -149,7 +149,8 @@ void TitleScene::GoToLobby() {
 }
 
 void TitleScene::OnDataFailed() {
-    ShowNotice(false, BuildInKey::DataErrorText, BuildInKey::DataErrorTitle, {});
+    ShowNotice(false, GameManager::IsDeviceFull() ? BuildInKey::DeviceFullText : BuildInKey::DataErrorText,
+               BuildInKey::DataErrorTitle, {});
     onResult_ = {this, [this](bool) { StartScene(); }}; // the back key tries again too: nothing else is left to do here
     label_NoticeConfirm->SetText(TableManager::GetBuildInText(BuildInKey::Retry));
 }

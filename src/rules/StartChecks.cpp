@@ -29,11 +29,6 @@ namespace UserData {
 namespace {
 // ---- What a new player begins with ----
 
-void RemoveUnknownCharacters() {
-    for (auto* character : SyncDataCharacter::GetAllCharacterInfo())
-        if (!Table::Character.TryGetCharacterById(character->id)) character->Remove();
-}
-
 std::vector<int> GiveDefaultCharacters() {
     std::vector<int> ids;
     for (const auto& [id, row] : Table::Character.GetRows()) {
@@ -128,6 +123,7 @@ void CatchUpAchievement(QuestConditionType condition, int count) {
 void CatchUpAchievements() {
     const StageCounts counts = CountStages();
     if (GetNightClearCount() != counts.nightClears) SetNightClearCount(counts.nightClears);
+    CatchUpAchievement(QuestConditionType::GetStar, GetStarCount());
     CatchUpAchievement(QuestConditionType::FullClearZone, counts.fullZones);
     if (counts.nightZones > 0)
         if (auto* quest = SyncDataQuest::GetSyncDataAchieveQuest(QuestConditionType::NightclearZone))
@@ -183,7 +179,6 @@ void SeedRandom() {
 void RunGameStartChecks() {
     // Each step is stored as a whole, so that a player who stops in the middle of one loses nothing.
     const std::initializer_list<void (*)()> steps = {
-        RemoveUnknownCharacters,
         GiveCharactersAndStartItems,
         GiveDefaultProfiles,
         GiveMissedStarAdventureCharacters,
@@ -194,9 +189,9 @@ void RunGameStartChecks() {
             if (GetPassCoinBase() < 0) SetPassCoinBase(0);
         },
         SyncDataQuest::CheckNextQuestAtGameStart,
-        CatchUpAchievements,
         FillEarlyStars,
         RecountStars,
+        CatchUpAchievements,
         [] { GrantMissedProfileReward(1'001'301); },
         [] { GrantMissedProfileReward(1'001'302); },
         RecountUsedStars,

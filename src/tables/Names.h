@@ -105,7 +105,8 @@ constexpr std::string_view AgeNotice = "AGE_NOTICE", Terms = "TERMS_TEXT";
 constexpr std::string_view TitleCheck = "TITLE_CHECK", TitleCount = "TITLE_COUNT", TitleTip = "TITLE_TIP_"; // 1 to 9
 constexpr std::string_view Okay = "COMMON_OK", Cancel = "COMMON_CANCEL", Retry = "COMMON_RETRY";
 constexpr std::string_view QuitTitle = "QUIT_TITLE", QuitText = "QUIT_TEXT";
-constexpr std::string_view DataErrorTitle = "DATA_ERROR_TITLE", DataErrorText = "DATA_ERROR_TEXT";
+constexpr std::string_view DataErrorTitle = "DATA_ERROR_TITLE", DataErrorText = "DATA_ERROR_TEXT",
+                           DeviceFullText = "DEVICE_FULL_TEXT";
 constexpr std::string_view PermissionTitle = "PERMISSION_TITLE", PermissionAbout = "PERMISSION_ABOUT",
                            PermissionNotices = "PERMISSION_NOTICES", PermissionChange = "PERMISSION_CHANGE";
 constexpr std::string_view LanguageName = "LANGUAGE_"; // with the member of LanguageType in capitals

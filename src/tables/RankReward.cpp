@@ -29,7 +29,7 @@ RankRewardTable::RowList RankRewardTable::GetGradeRewards(EventType event, int g
     return grades;
 }
 
-// A grade reaches up from its own threshold; the lowest also answers what lies below it.
+// A grade reaches up to its own threshold, from that of the next lower one.
 const tb_RankReward* RankRewardTable::TryGetGradeRewardByValue(EventType event, int group, int value) const {
     const RowList grades = GetGradeRewards(event, group);
     if (value <= 0 || grades.empty()) return nullptr;

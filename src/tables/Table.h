@@ -39,6 +39,7 @@ public:
     virtual void Load(std::string_view csv) = 0;
     // Reads names of enumerations and builds the look-ups, once all tables are loaded. Runs again after each loading.
     virtual void PostLoad() {}
+    virtual bool IsEmpty() const { return false; }
 };
 
 template <auto KeyColumn> class TableOf;
@@ -61,6 +62,7 @@ public:
         }
     }
     const OrderedMap<Key, Row>& GetRows() const { return rows_; }
+    bool IsEmpty() const override { return rows_.begin() == rows_.end(); }
 
 protected:
     template <class Wanted> const Row* Find(const Wanted& key) const {

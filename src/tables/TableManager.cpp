@@ -3,16 +3,23 @@
 #include "engine/scene/Guard.h"
 #include "tables/AllTables.h"
 #include "tables/BuildInLocale.h"
+#include "tables/Character.h"
 #include "tables/Const.h"
 #include "tables/IngameScore.h"
+#include "tables/IngameStage.h"
+#include "tables/Item.h"
 #include "tables/Locale.h"
+#include "tables/Profile.h"
+#include "tables/Quest.h"
+#include "tables/Shop.h"
+#include "tables/Zone.h"
 #include "userdata/LocalPrefs.h"
 #include "util/AssetManager.h"
 #include "util/Language.h"
 #include "util/Parsing.h"
 
 namespace {
-bool areLookUpsStale = false;
+bool areLookUpsStale = false, isTableMissing = false;
 
 // Only now, since some tables read others.
 void BuildLookUps() {
@@ -46,9 +53,10 @@ const Table::tb_Const* FindConst(std::string_view name, std::string_view otherwi
 
 void TableManager::LoadAllTables() {
     areLookUpsStale = true;
+    isTableMissing = false;
     for (const Table::TableFile& file : Table::AllTables())
         LoadTableAsset(AssetCategory::Table, file.name, [&table = file.table](const std::string_view* csv) {
-            if (csv) table.Load(*csv);
+            csv ? table.Load(*csv) : void(isTableMissing = true);
         });
     LoadLocaleTable("");
     LoadTableAsset(AssetCategory::Locale, Language::English, [](const std::string_view* csv) {
@@ -62,6 +70,16 @@ void TableManager::LoadLocaleTable(std::string_view languageCode, const Action& 
         Table::Locale.Load(csv ? *csv : "");
         onLoaded();
     });
+}
+
+bool TableManager::AreTablesWhole() {
+    const std::pair<std::string_view, const Table::AnyTable&> needed[] = {
+        {"Character", Table::Character}, {"Const", Table::Const}, {"IngameStage", Table::IngameStage},
+        {"Item", Table::Item},           {"Quest", Table::Quest}, {"Profile", Table::Profile},
+        {"Shop", Table::Shop},           {"Zone", Table::Zone}};
+    for (const auto& [name, table] : needed)
+        if (table.IsEmpty()) DebugLog::LogError(fmt::format("table {}: expected rows, found none", name));
+    return !isTableMissing && std::ranges::none_of(needed, [](const auto& entry) { return entry.second.IsEmpty(); });
 }
 
 void TableManager::Clear() {

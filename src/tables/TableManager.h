@@ -16,7 +16,8 @@ public:
     static void LoadAllTables();
     // Replaces the texts of the current language; a language without a table leaves the fallback's. Then calls back.
     static void LoadLocaleTable(std::string_view languageCode, const Action& onLoaded = {}); // no code: the current one
-    static void Clear(); // before everything is loaded anew
+    static bool AreTablesWhole(); // false: one is missing, or lacks the rows that the player's file is held against
+    static void Clear();          // before everything is loaded anew
 
     // The texts that launcher and title show before there are tables, in the current language.
     static std::string GetBuildInText(std::string_view key);

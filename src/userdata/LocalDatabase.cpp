@@ -20,12 +20,23 @@ void LocalDatabase::Open(const std::filesystem::path& file) {
     Close();
     path_ = file;
     std::filesystem::create_directories(file.parent_path());
+    const bool isEmptied = std::filesystem::exists(file) && std::filesystem::file_size(file) == 0;
+    if (isEmptied && std::filesystem::exists(CopyPath())) return Rescue();
     try {
         TryThrice([](SqlConnection&) { return 0; });
     } catch (const SqlError& error) {
-        if (!error.IsDamaged()) throw;
+        if (error.IsOfDevice()) throw;
         Rescue();
     }
+}
+
+void LocalDatabase::KeepCopy() try {
+    GetConnection().Execute("PRAGMA wal_checkpoint(TRUNCATE)"); // all that is stored stands in the file itself then
+    const std::filesystem::path fresh = CopyPath().string() + ".new";
+    std::filesystem::copy_file(path_, fresh, std::filesystem::copy_options::overwrite_existing);
+    std::filesystem::rename(fresh, CopyPath());
+} catch (const std::exception& error) {
+    DebugLog::LogError(fmt::format("no copy of the player's file: {}", error.what()));
 }
 
 SqlConnection& LocalDatabase::GetConnection() {
@@ -130,7 +141,8 @@ int LocalDatabase::TryThrice(const Action& action) {
 
 void LocalDatabase::Rescue() {
     Close();
-    const RescuedDatabase rescued = RescueDatabase(path_, DatabaseKey());
-    DebugLog::LogError(fmt::format("{} was damaged: it is kept as {}, and {} rows were saved", path_.string(),
-                                   rescued.damaged.string(), rescued.rows));
+    const RescuedDatabase rescued = RescueDatabase(path_, DatabaseKey(), CopyPath());
+    DebugLog::LogError(fmt::format("{} was damaged: it is kept as {}, and {} rows were saved from {}", path_.string(),
+                                   rescued.damaged.string(), rescued.rows,
+                                   rescued.isFromCopy ? "the copy of the last good start" : "it"));
 }

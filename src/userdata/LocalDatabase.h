@@ -12,6 +12,7 @@ public:
     SqlConnection& GetConnection();               // opens one when there is none
     bool Reopen();
     void Close();
+    void KeepCopy(); // of a sound file, for the day on which it is damaged
 
     template <class R> void CreateTable() { CreateTable(R::StaticType()); }
     template <class R> bool InsertRow(const R& record) { return Write(Records::Insert, R::StaticType(), &record); }
@@ -54,6 +55,7 @@ private:
     int Try(const TypeInfo& type, const Action& action);
     int TryThrice(const Action& action);
     void Rescue();
+    std::filesystem::path CopyPath() const { return path_.string() + ".copy"; }
 
     std::filesystem::path path_;
     std::unique_ptr<SqlConnection> connection_;

@@ -77,6 +77,13 @@ struct MoneyDB {
                     NHeartRemoveTick, FreeDiamond, FreeGold)
 };
 
+// Purchases that were paid elsewhere and have been delivered.
+struct DeliveredPurchaseDB {
+    std::string OrderId;
+    int Time = 0;
+    DESCRIBE_RECORD(DeliveredPurchaseDB, void, OrderId, Time)
+};
+
 struct StageDB {
     int FixedIndex = 0; // never changes: the table holds the one row
     int64_t Id = 0;     // counts the changes

@@ -9,6 +9,7 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/log/LogD.h"
 #include "rules/stages/IngamePlayStats.h"
+#include "rules/stages/PlayState.h"
 #include "userdata/RowCache.h"
 #include "userdata/SyncDataBaseData.h"
 #include "util/GameUtil.h"
@@ -43,6 +44,7 @@ void ReadAllAnew() {
     if (!RewardManager::IsReady()) return;
     RewardManager::LoadCounts();
     RewardManager::CreateBoosterSlots();
+    PlayState::ReadAnew();
 }
 
 template <class... Tables> void EmptyTables() {
@@ -133,11 +135,6 @@ WishLampDB& GetWishLampDB() {
 }
 WishLampServerDB& GetWishLampServerDB() {
     return wishLampServer.Get();
-}
-
-std::optional<PlayDB> ReadPlayDB() {
-    const auto rows = QueryTable<PlayDB>();
-    return rows.empty() ? std::nullopt : std::optional(rows.front());
 }
 
 bool IsNightMode() {

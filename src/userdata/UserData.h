@@ -59,7 +59,6 @@ PlayDB& GetPlayDB();
 EtcDB& GetEtcDB();
 WishLampDB& GetWishLampDB();
 WishLampServerDB& GetWishLampServerDB();
-std::optional<PlayDB> ReadPlayDB(); // as it stands in the file
 
 // GetGold, SetGold and their like, one pair a column. A setter stores the record at once; those of counted columns
 // advance its change counter first.

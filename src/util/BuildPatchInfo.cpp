@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/device/Application.h"
 #include "util/AssetManager.h"
+#include "util/DebugLog.h"
 #include "util/Parsing.h"
 
 using std::filesystem::path;
@@ -35,7 +36,10 @@ const Data& GetBuildData() {
 void LoadBuildData() {
     if (!buildData) buildData = Data();
     const auto text = AssetManager::LoadAsset<TextAsset>(AssetCategory::Table, "BuildData");
-    if (const auto read = text ? TryFromJson<Data>(text->Text()) : std::nullopt) buildData = read;
+    if (const auto read = text ? TryFromJson<Data>(text->Text()) : std::nullopt) {
+        buildData = read;
+        DebugLog::IsRelease = read->BuildType.empty();
+    }
     ComposeVersionText();
 }
 

@@ -3,7 +3,7 @@
 
 namespace DebugLog {
 void Log(std::string_view text, bool) {
-    Log::Write(Log::Level::Info, text);
+    if (!IsRelease) Log::Write(Log::Level::Info, text);
 }
 void LogError(std::string_view text, bool) {
     Log::Write(Log::Level::Error, text);

@@ -29,11 +29,10 @@ std::vector<int> ParseColonIntList(std::string_view text) {
     std::vector<int> list;
     for (const std::string& piece : SplitToListBy(text, IdSeparator)) {
         const auto number = Text::ParseInt(piece);
-        if (!number) {
+        if (number)
+            list.push_back(*number);
+        else
             DebugLog::LogError(fmt::format("expected whole numbers between colons, found \"{}\"", text));
-            return {};
-        }
-        list.push_back(*number);
     }
     return list;
 }

@@ -18,7 +18,7 @@ int AddWithFloorOne(int current, int change); // the new amount, at least 1
 
 // Lists of ids as texts: "1:2:3".
 std::string JoinIntList(const std::vector<int>& list);
-std::vector<int> ParseColonIntList(std::string_view text);   // a piece that is no number is logged, and gives no list
+std::vector<int> ParseColonIntList(std::string_view text);   // a piece that is no number is logged, and left out
 std::vector<std::string> SplitToList(std::string_view text); // at ListSeparator
 std::vector<std::string> SplitToListBy(std::string_view text, std::string_view separator); // without empty pieces
 
@@ -27,7 +27,8 @@ template <class T> void ShuffleListSeeded(std::vector<T>& list, uint64_t seed) {
     for (size_t count = list.size(); count > 1; --count) std::swap(list[count - 1], list[random.Range(0, int(count))]);
 }
 template <class T> void ShuffleList(std::vector<T>& list) {
-    if (list.size() > 1) ShuffleListSeeded(list, Random::NewId().low);
+    static RandomGenerator seeds; // the shared generator begins anew with each start of the game
+    if (list.size() > 1) ShuffleListSeeded(list, seeds.NextBits());
 }
 
 int64_t NormalizeUnixSeconds(int64_t time); // which may be given in milliseconds

@@ -103,7 +103,7 @@ TEST_F(ClientLogTest, RecordsTheCourseOfOnePlay) {
     ServerData::ClosePlayRecord();
     IngameState::Result = StageResult::None;
     EXPECT_TRUE(ServerData::StagePlayRecords.empty());
-    EXPECT_EQ(UserData::ReadPlayDB()->StageResult, int(StageResult::Success));
+    EXPECT_EQ(UserData::GetPlayDB().StageResult, int(StageResult::Success));
 }
 
 TEST_F(ClientLogTest, KeepsSilentAboutNothing) {

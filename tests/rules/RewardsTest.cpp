@@ -6,6 +6,7 @@
 #include "rules/goods/SyncDataChoice.h"
 #include "rules/KeyedRecords.h"
 #include "rules/shop/PendingShopRecords.h"
+#include "rules/stages/SyncDataStage.h"
 #include "rules/stages/SyncDataZone.h"
 #include "tests/rules/EconomyFixture.h"
 
@@ -281,8 +282,10 @@ TEST_F(RewardsTest, PurchasesArriveOneByOne) {
 }
 
 TEST_F(RewardsTest, AZoneWithAllItsStarsCountsOnce) {
-    UserData::SyncDataZone::AddZoneStarCount(1, 57);
+    for (int stage = 1; stage < 20; ++stage) UserData::Create<UserData::SyncDataStage>(stage, 3, 100, "");
+    UserData::SyncDataZone::AddZoneStarCount(19, 3); // those that a start fills up count too
     EXPECT_EQ(Progress(QuestConditionType::FullClearZone).value, 0);
+    UserData::Create<UserData::SyncDataStage>(20, 3, 100, "");
     UserData::SyncDataZone::AddZoneStarCount(20, 3);
     EXPECT_EQ(Progress(QuestConditionType::FullClearZone).value, 1);
 }

@@ -151,6 +151,30 @@ TEST_F(ShopSaleTest, OrderWithoutGoodsStaysOpen) {
     order.add_items()->set_productid("12");
     EXPECT_TRUE(ServerData::DeliverPurchaseOrder(order, delivered));
     EXPECT_EQ(delivered, std::vector<std::string>{"A1"});
+
+    // The answer was lost, and the order comes again.
+    const int gold = RewardManager::GetGold();
+    Restart();
+    EXPECT_TRUE(ServerData::DeliverPurchaseOrder(order, delivered)->empty());
+    EXPECT_EQ(RewardManager::GetGold(), gold);
+}
+
+TEST_F(ShopSaleTest, NothingIsSoldThatCantBeBought) {
+    Sell("LimitCount", {{13, "1"}});
+    Give(FixedItemId::Diamond, 15);
+    EXPECT_EQ(ServerData::GrantPurchasedProduct(Row(13)).size(), 1u);
+    const int gold = RewardManager::GetGold();
+    EXPECT_TRUE(ServerData::GrantPurchasedProduct(Row(13)).empty()) << "sold out";
+    EXPECT_EQ(RewardManager::GetGold(), gold);
+}
+
+TEST_F(ShopSaleTest, AWindowOfAClockThatWasAheadIsOver) {
+    Sell("CloseHours,CoolTime,IsActiveCooltime", {{14, "6,0,true"}});
+    now += 24h * 365;
+    GameUtil::StartShopGoodsWindow(Row(14), TimeStamp::GetServerNow());
+    EXPECT_TRUE(SyncDataShopBuyRecord::IsAvailable(Row(14)));
+    now -= 24h * 365;
+    EXPECT_FALSE(SyncDataShopBuyRecord::IsAvailable(Row(14)));
 }
 
 TEST_F(ShopSaleTest, TicketsGetDearerWithinADay) {

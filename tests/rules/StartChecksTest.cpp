@@ -82,3 +82,9 @@ TEST_F(StartChecksTest, RecountsWhatStagesGave) {
     EXPECT_EQ(SyncDataStage::GetSyncDataStage(5)->starCount, 2);
     EXPECT_EQ(GetStarCount(), 5) << "the night gives no stars";
 }
+
+TEST_F(StartChecksTest, NothingIsTakenBecauseATableLacksIt) {
+    Create<SyncDataCharacter>(100'900).Activate(morvLogType::Init);
+    Start();
+    EXPECT_TRUE(FindBlock<SyncDataCharacter>(100'900));
+}

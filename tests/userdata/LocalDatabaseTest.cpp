@@ -104,3 +104,17 @@ TEST_F(LocalDatabaseTest, GoesOnWithWhatIsLeftOfADamagedFile) {
     EXPECT_TRUE(database.InsertRow(FriendDB{1}));
     EXPECT_THAT(Stages(), ElementsAre(1));
 }
+
+TEST_F(LocalDatabaseTest, FallsBackOnTheCopyOfTheLastGoodStart) {
+    database.KeepCopy();
+    database.InsertRow(FriendDB{4, 100});
+    const auto overwrite = [&](std::string_view bytes) {
+        database.Close();
+        std::ofstream(file, std::ios::binary | std::ios::trunc) << bytes;
+        database.Open(file);
+    };
+    overwrite("");
+    EXPECT_THAT(Stages(), ElementsAre(1, 2, 3)) << "an emptied file is no new player";
+    overwrite(std::string(5000, 'x'));
+    EXPECT_THAT(Stages(), ElementsAre(1, 2, 3));
+}

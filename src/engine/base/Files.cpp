@@ -4,6 +4,7 @@
 #include <fcntl.h>
 #include <fmt/format.h>
 #include <stdexcept>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -65,4 +66,17 @@ void Files::Replace(const std::filesystem::path& file, std::string_view bytes, b
         if (flush && fdatasync(open.descriptor) != 0) fail(errno);
     }
     if (std::rename(draft.c_str(), file.c_str()) != 0) fail(errno);
+}
+
+bool Files::HoldAlone(const std::filesystem::path& file) {
+    static std::map<std::filesystem::path, int> held; // closed, and so given back, by the end of the process
+    if (held.contains(file)) return true;
+    const int descriptor = ::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+    if (descriptor < 0) Fail(file, "a file to hold", errno);
+    if (flock(descriptor, LOCK_EX | LOCK_NB) != 0) {
+        close(descriptor);
+        return false;
+    }
+    held[file] = descriptor;
+    return true;
 }

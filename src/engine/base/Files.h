@@ -18,4 +18,7 @@ Bytes Read(const std::filesystem::path& file);
 // Replaces the file as a whole: nobody ever meets half of it, and after a failure the old one still stands. Flushed, it
 // also outlives a power cut, which costs some milliseconds.
 void Replace(const std::filesystem::path& file, std::string_view bytes, bool flush = false);
+
+// Holds the file until the process ends, however that comes. False: another process holds it.
+bool HoldAlone(const std::filesystem::path& file);
 }

@@ -40,7 +40,7 @@ private:
             }
             return true;
         } catch (const SqlError& error) {
-            if (!error.IsDamaged()) throw;
+            if (error.IsOfDevice()) throw;
             return false;
         }
     }
@@ -77,7 +77,7 @@ private:
             row.Next();
             return true;
         } catch (const SqlError& error) {
-            if (!error.IsDamaged()) throw;
+            if (error.IsOfDevice()) throw;
             return false;
         }
     }
@@ -97,7 +97,8 @@ int CopyTables(SqlConnection& from, SqlConnection& to) {
     to.Transaction([&] {
         for (const auto& [name, sql] : tables) {
             to.Execute(sql);
-            rows += TableRescue(from, to, name).Run();
+            const int copied = TableRescue(from, to, name).Run();
+            if (!name.starts_with("Log")) rows += copied; // what is only told says nothing of which file holds more
         }
     });
     return rows;
@@ -109,7 +110,7 @@ int CopyReadableRows(const fs::path& damaged, const fs::path& fresh, std::string
         SqlConnection from(damaged, password);
         return CopyTables(from, to);
     } catch (const SqlError& error) {
-        if (!error.IsDamaged()) throw;
+        if (error.IsOfDevice()) throw;
         return 0; // not even its list of tables
     }
 }
@@ -120,16 +121,24 @@ fs::path FreeName(const fs::path& file) {
 }
 }
 
-RescuedDatabase RescueDatabase(const fs::path& file, std::string_view password) {
-    const fs::path fresh = With(file, ".rescued");
+RescuedDatabase RescueDatabase(const fs::path& file, std::string_view password, const fs::path& copy) {
+    const fs::path fresh = With(file, ".rescued"), older = With(file, ".older");
     Remove(fresh);
-    const int rows = CopyReadableRows(file, fresh, password);
+    Remove(older);
+    RescuedDatabase rescued{.rows = CopyReadableRows(file, fresh, password)};
+    const int rowsOfCopy = !copy.empty() && fs::exists(copy) ? CopyReadableRows(copy, older, password) : 0;
+    rescued.isFromCopy = rowsOfCopy > rescued.rows;
+    if (rescued.isFromCopy) {
+        rescued.rows = rowsOfCopy;
+        fs::rename(older, fresh);
+    }
+    Remove(older);
 
-    const fs::path kept = FreeName(file);
+    const fs::path kept = rescued.damaged = FreeName(file);
     fs::copy_file(file, kept);
     // A log of the old file beside the new one would be played into it.
     if (fs::exists(With(file, "-wal"))) fs::rename(With(file, "-wal"), With(kept, "-wal"));
     fs::remove(With(file, "-shm"));
     fs::rename(fresh, file);
-    return {rows, kept};
+    return rescued;
 }

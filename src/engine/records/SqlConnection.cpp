@@ -16,7 +16,18 @@ std::string KeyPragma(std::string_view password) {
 
 bool SqlError::IsDamaged() const {
     const int kind = code_ & 0xff;
-    return kind == SQLITE_NOTADB || kind == SQLITE_CORRUPT;
+    return kind == SQLITE_NOTADB || kind == SQLITE_CORRUPT || code_ == SQLITE_IOERR_SHORT_READ ||
+           code_ == SQLITE_IOERR_READ;
+}
+
+bool SqlError::IsDeviceFull() const {
+    return (code_ & 0xff) == SQLITE_FULL || code_ == SQLITE_IOERR_SHMSIZE;
+}
+
+bool SqlError::IsOfDevice() const {
+    const int kind = code_ & 0xff;
+    return IsLocked() || IsDeviceFull() || kind == SQLITE_PERM || kind == SQLITE_READONLY || kind == SQLITE_CANTOPEN ||
+           kind == SQLITE_NOMEM;
 }
 
 bool SqlError::IsLocked() const {

@@ -16,9 +16,11 @@ class SqlError : public std::runtime_error {
 public:
     SqlError(int code, const std::string& what) : std::runtime_error(what), code_(code) {}
 
-    bool IsDamaged() const;   // not a database, opened with a wrong key, or corrupt: trying again won't help
-    bool IsLocked() const;    // another process is at it: trying again may help
-    bool IsDuplicate() const; // a row with this key is there already
+    bool IsDamaged() const;    // not a database, opened with a wrong key, or corrupt: trying again won't help
+    bool IsLocked() const;     // another process is at it: trying again may help
+    bool IsDeviceFull() const; // no room left
+    bool IsOfDevice() const;   // locked, full or not allowed: the file itself may be sound
+    bool IsDuplicate() const;  // a row with this key is there already
 
 private:
     int code_;

@@ -62,7 +62,9 @@ bool IsCollectionOpen() {
 }
 
 bool HasNewCollectionReward() {
-    return CountCompleteCollectionGroups() != UserData::SyncDataBaseData::GetCollectionRewarededCount();
+    return std::ranges::any_of(Table::Collection.GetGroupIds(), [](int groupId) {
+        return IsCollectionGroupComplete(groupId) && !UserData::SyncDataBaseData::CheckCollectionRewarded(groupId);
+    });
 }
 
 bool HasCollectionRedDot() {
@@ -71,7 +73,7 @@ bool HasCollectionRedDot() {
 
 std::optional<std::vector<RewardInfo>> ClaimCollectionReward(int collectionId) {
     const auto* row = Table::Collection.TryGetCollectionById(collectionId);
-    if (!row) return std::nullopt;
+    if (!row || !IsCollectionGroupComplete(collectionId)) return std::nullopt; // members bear no reward of their own
     auto lines = ClaimReward(collectionId, collectionId, row->RewardDataGroupType, row->RewardID, row->RewardCount,
                              morvLogType::CollectionReward, 0, 0, collectionId, rewardTableType::Collection);
     if (lines)
@@ -149,11 +151,11 @@ void SavePhotoAlbumState() {
 }
 
 bool HasPhotoAlbumRedDot() {
-    if (!LocalPrefs::IsPhotoAlbumNewsCheckOn()) return true;
-    if (!ServerData::GetPhotoAlbumSummary()) return false;
-    const auto news = LocalPrefs::GetPhotoAlbumNews();
-    if (!news || news->listUpdateAlbum.empty()) return true;
-    return !std::all_of(news->listCompleteAlbum.begin(), news->listCompleteAlbum.end(), IsPhotoAlbumCompletionSeen);
+    const auto summary = ServerData::GetPhotoAlbumSummary();
+    return summary && std::ranges::any_of(summary->Entries, [](const auto& entry) {
+               return entry.Row->PieceGoalCount > 0 && entry.GetCollectedCount() >= entry.Row->PieceGoalCount &&
+                      !IsPhotoAlbumCompletionSeen(entry.Row->Id);
+           });
 }
 
 bool HasCharacterRedDot() {

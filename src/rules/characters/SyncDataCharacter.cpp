@@ -150,6 +150,7 @@ void SyncDataCharacter::ResetTrialEquipSkin(int characterId) {
 // ---- Changes ----
 
 void SyncDataCharacter::Activate(morvLogType logType) {
+    createdTime = TimeStamp::GetServerNow(); // its parts may have come long before
     AddSkin(id, logType, {});
     if (!skin) SetSkin(id);
     UpdateDataToDB();

@@ -2,6 +2,7 @@
 #include "engine/base/JsonRecord.h"
 #include "engine/base/OrderedMap.h"
 #include "userdata/LocalPrefs.h"
+#include "userdata/RowCache.h"
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"
 
@@ -9,34 +10,46 @@ namespace NoticeSeenTracker {
 namespace {
 constexpr int MaxVolumeLevel = 5;
 
-OrderedMap<int, NotifcationSaveData> checkRecords;
+class CheckRecords final : UserData::RowCache {
+public:
+    OrderedMap<int, NotifcationSaveData>& All() {
+        if (!std::exchange(isLoaded_, true)) Load();
+        return records_;
+    }
+    void Save() {
+        NotificationContainer container;
+        for (const auto& [id, record] : records_) container.ListDatas.push_back(record);
+        UserData::SetNotificationCheckData(ToJson(container));
+    }
 
-void SaveCheckRecords() {
-    NotificationContainer container;
-    for (const auto& [id, record] : checkRecords) container.ListDatas.push_back(record);
-    UserData::SetNotificationCheckData(ToJson(container));
-}
+private:
+    void Load() {
+        const auto container = TryFromJson<NotificationContainer>(UserData::GetNotificationCheckData());
+        if (!container) return;
+        for (const NotifcationSaveData& record : container->ListDatas) records_.Insert(record.Id, record);
+    }
+    void Forget() override {
+        records_.Clear();
+        isLoaded_ = false;
+    }
+
+    OrderedMap<int, NotifcationSaveData> records_;
+    bool isLoaded_ = false;
+};
+CheckRecords checkRecords;
 }
 
 void Init() {
     StageLogEnabled = true;
-    LoadCheckRecords();
-}
-
-void LoadCheckRecords() {
-    checkRecords.Clear();
-    const auto container = TryFromJson<NotificationContainer>(UserData::GetNotificationCheckData());
-    if (!container) return;
-    for (const NotifcationSaveData& record : container->ListDatas) checkRecords.Insert(record.Id, record);
 }
 
 void SetNoticeChecked(int noticeId, int64_t checkedTime, int64_t updateTime) {
-    checkRecords[noticeId] = {noticeId, checkedTime, updateTime};
-    SaveCheckRecords();
+    checkRecords.All()[noticeId] = {noticeId, checkedTime, updateTime};
+    checkRecords.Save();
 }
 
 bool IsNoticeCheckedToday(int noticeId, int64_t updateTime) {
-    const NotifcationSaveData* record = checkRecords.Find(noticeId);
+    const NotifcationSaveData* record = checkRecords.All().Find(noticeId);
     return record && record->UpdateTimeStamp >= updateTime && TimeStamp::IsToday(int(record->CheckedTimeStamp));
 }
 

@@ -16,7 +16,6 @@ namespace NoticeSeenTracker {
 inline bool StageLogEnabled = true;
 
 void Init();
-void LoadCheckRecords();
 void SetNoticeChecked(int noticeId, int64_t checkedTime, int64_t updateTime);
 bool IsNoticeCheckedToday(int noticeId, int64_t updateTime); // false again once its text was updated
 void SetEffectVolumeLevel(int level);

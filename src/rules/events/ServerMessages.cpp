@@ -50,7 +50,9 @@ MessageInfo* TakeNextUnshownMessage() {
 }
 
 bool ConfirmMessage(int messageId) {
-    const auto confirmed = std::ranges::find(Messages, messageId, &MessageInfo::Id);
+    const auto confirmed = std::ranges::find_if(Messages, [&](const MessageInfo& message) {
+        return message.Id == messageId && message.ShownTime > 0; // of two alike the one that was seen
+    });
     if (confirmed == Messages.end()) return false;
     const int64_t shownTime = confirmed->ShownTime;
     Messages.erase(confirmed);

@@ -19,6 +19,39 @@
 namespace UserData {
 namespace {
 RowMap<&ServerEventDB::Key> serverEvents;
+
+// Far from where adding to them would overflow.
+void LimitAmounts(AccountDB& account, MoneyDB& money, StageDB& stage) {
+    constexpr int Highest = 1'000'000'000;
+    for (int* amount : {&money.Gold,
+                        &money.FreeGold,
+                        &money.Diamond,
+                        &money.FreeDiamond,
+                        &money.SkinPart,
+                        &money.Heart,
+                        &money.NHeart,
+                        &stage.MaxStageId,
+                        &stage.CurrentStageId,
+                        &account.StarCount,
+                        &account.UsedStarCount,
+                        &account.TowerTicket,
+                        &account.PaidTowerTicket,
+                        &account.Oheart,
+                        &account.PaidOheart,
+                        &account.PassCoin,
+                        &account.EventCoin,
+                        &account.ConquestPoint,
+                        &account.WishCount,
+                        &account.ContinueClear,
+                        &account.MaxContinueClear,
+                        &account.NightContinueClear,
+                        &account.MaxNightContinueClear,
+                        &account.LeagueContinueClear,
+                        &account.LeagueClearCount,
+                        &account.NightClearCount,
+                        &account.PlayCountLeague})
+        *amount = std::clamp(*amount, 0, Highest);
+}
 }
 
 void ApplyUserGameData(const PMUserGameData& data) {
@@ -30,6 +63,7 @@ void ApplyUserGameData(const PMUserGameData& data) {
     Protocol::CopyFields(data, stage);
     money.HeartRemoveTick = Protocol::ToTicks(data.heartremovetime());
     money.NHeartRemoveTick = Protocol::ToTicks(data.nheartremovetime());
+    LimitAmounts(account, money, stage);
     account.MaxLeagueContinueClear = GetAccountDB().MaxLeagueContinueClear; // the service does not know it
 
     const bool isDone = Transaction([&] {
@@ -193,7 +227,9 @@ ServerEventDB ServerEventFromMessage(const PMServerEvent& message) {
 const ServerEventDB* StoreServerEvent(const PMServerEvent& message) {
     const ServerEventDB event = ServerEventFromMessage(message);
     const auto* stored = GetServerEventDB(event.Key);
-    if (stored && event.UniqueId < stored->UniqueId) return nullptr;
+    const bool isFromFuture =
+        stored && int64_t(stored->StartTime) > TimeStamp::GetServerNow(); // the clock was ahead once
+    if (stored && event.UniqueId < stored->UniqueId && !isFromFuture) return nullptr;
     serverEvents.Save(event);
     StartTimer(event);
     AnnounceShops(event);

@@ -118,17 +118,20 @@ Async ShowChoices(ResultPopups::Texts texts) {
             UserData::RemovePendingChoice(choice.id);
             continue;
         }
+        const int id = choice.id;
         if (!Popups.showChoice || !Popups.showChoice(texts, choice)) break;
         co_await UntilClosed(PopupId::RewardSelectPiece);
         co_await UntilClosed(PopupId::RewardResult); // which the choice may have opened
+        const auto& left = UserData::GetPendingChoices();
+        if (!left.empty() && left.back()->id == id) break; // refused: it waits for the next occasion
     }
 }
 
 void Finish() {
-    const Action closed = std::exchange(current, {}).closed;
     ClearRewardLists();
+    Guarded(nullptr, "end of a reward's popups", Action(current.closed)); // which may still ask what was shown
+    current = {};
     isRunning = false;
-    Guarded(nullptr, "end of a reward's popups", closed);
 }
 
 Async ShowCurrent() {

@@ -50,6 +50,19 @@ const Table::tb_Pass* GetHeldPassRow() {
     return Table::Pass.TryGetPassByGroup(GetPassSyncDataGroup());
 }
 
+bool IsReachedPassQuest(const SyncDataQuest* quest) {
+    const auto* row = quest->state == RewardStateType::Off ? nullptr : Table::Quest.TryGetQuestById(quest->questId);
+    return row && row->QuestCategoryType != QuestCategoryType::Achieve && quest->state != RewardStateType::Received &&
+           quest->isCleared(*row);
+}
+
+// Nothing to settle: the player has hardly seen this pass.
+bool OwesNothing(const SyncDataPassEvent& pass) {
+    return !pass.CheckJoin() && !IsHeldPassPurchased() && GetPassCoins() == 0 &&
+           std::ranges::none_of(PassRemainTypes, HasRemainReward) &&
+           std::ranges::none_of(SyncDataQuest::GetAllQuestInfo(), IsReachedPassQuest);
+}
+
 void ResetPassQuests() { // rewards that were reached, but not claimed, wait from then on
     for (const auto category : PassQuestCategories) SyncDataQuest::ResetQuest(category, TimeStamp::GetDayOfWeek());
 }
@@ -278,7 +291,8 @@ void SettleEndedPass() {
         ResetPassQuests();
         for (const auto remainType : PassRemainTypes) ClaimRemainRewards(remainType);
         auto& pass = *GetPassSyncData();
-        ClaimPassRewards(pass.id, pass.eventGroup);
+        if (GameUtil::IsQelPassGroup(pass.eventGroup))
+            ClaimPassRewards(pass.id, pass.eventGroup); // others have no track
         if (const int gold = GetPassCoinGoldValue(UserData::GetPassCoin()); gold > 0)
             RewardManager::AddGold(gold, morvLogType::PasscoinToGold, NewKey(morvLogType::PasscoinToGold));
         ResetPassLocalState();
@@ -321,6 +335,7 @@ void LeaveOldPass() {
 bool CutOldPassBlock(const ServerEventDB& newEvent) {
     auto* pass = GetPassSyncData();
     if (!pass || pass->id == 0 || pass->id == newEvent.UniqueId || pass->CheckRewarded()) return false;
+    if (OwesNothing(*pass)) return false;
     if (pass->endTime >= newEvent.StartTime) {
         const int64_t now = TimeStamp::GetServerNow();
         pass->endTime = newEvent.StartTime <= now ? pass->startTime : now;

@@ -35,12 +35,22 @@ void CopyLamp(const PMWishLamp& message, WishLamp& lamp) {
     lamp.characters = UserData::ReadWishLampCharacters(message);
 }
 
+std::unique_ptr<PMWishLamp> ReadStoredLamp() {
+    auto lamp = UserData::GetWishLampServerState();
+    const int ahead = lamp ? lamp->starttime() - TimeStamp::GetServerNow() : 0;
+    if (ahead <= 0) return lamp;
+    lamp->set_starttime(lamp->starttime() - ahead); // the clock was ahead: the wish begins now
+    lamp->set_endtime(lamp->endtime() - ahead);
+    UserData::SetWishLampServerState(*lamp);
+    return lamp;
+}
+
 // By team. They are read anew with the player's rows, so that an undone step leaves no lamp behind, and takes none.
 class LampCache final : UserData::RowCache {
 public:
     std::map<int, WishLamp>& All() {
         if (!std::exchange(isLoaded_, true))
-            if (const auto stored = UserData::GetWishLampServerState()) CopyLamp(*stored, lamps_[stored->teamid()]);
+            if (const auto stored = ReadStoredLamp()) CopyLamp(*stored, lamps_[stored->teamid()]);
         return lamps_;
     }
 
@@ -91,7 +101,7 @@ std::vector<WishLamp> GetWishLamps() {
 }
 
 void LoadWishLamp() {
-    if (const auto lamp = UserData::GetWishLampServerState()) StoreWishLamp(*lamp);
+    if (const auto lamp = ReadStoredLamp()) StoreWishLamp(*lamp);
 }
 
 void StoreWishLamp(const PMWishLamp& message) {

@@ -63,6 +63,10 @@ OpenQuests GetOpenAchievements() {
 void AddOpenPassQuests(std::vector<OpenQuests>& open) {
     const auto* pass = ServerData::GetPassEventForQuests();
     if (!pass || UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::PassQuestMinStage)) return;
+    if (!GameUtil::IsQelPassGroup(pass->Group)) { // a battle pass has quests of its own
+        if (const auto* rows = Table::Quest.TryGetQuestsByGroup(pass->Group)) open.push_back({*rows, pass->UniqueId});
+        return;
+    }
     OpenQuests daily{{}, pass->UniqueId}, base{{}, pass->UniqueId};
     for (const auto* row : ServerData::GetTodayPassQuests())
         (row == Table::Quest.PassBaseQuest ? base : daily).rows.push_back(row);

@@ -87,7 +87,7 @@ void StartWindows(const std::vector<const Table::tb_Shop*>& rows, int now) {
 
 bool IsOfferedNow(const Table::tb_Shop& row) {
     const auto* record = GetRecord(row.Id);
-    return record && TimeStamp::GetServerNow() < record->endTime &&
+    return record && TimeStamp::GetServerNow() < record->GetWindowEnd(row) &&
            (row.LimitCount == 0 || record->clientCount < row.LimitCount) && SyncDataShopBuyRecord::IsAvailable(row);
 }
 
@@ -107,7 +107,7 @@ bool GivesCharacterNow(const Table::tb_Shop& row) {
 
 bool IsShopGoodsInCoolTime(const Table::tb_Shop& row, int now) {
     const auto* record = row.IsActiveCooltime ? GetRecord(row.Id) : nullptr;
-    if (!record || (!row.Alltime && record->endTime >= now)) return false;
+    if (!record || (!row.Alltime && record->GetWindowEnd(row) >= now)) return false;
     return int64_t(now) - GetCoolTimeStart(row, *record) < int64_t(row.CoolTime) * TimeStamp::SecondsPerHour;
 }
 
@@ -123,7 +123,7 @@ bool AreShopSubTriggersMet(const Table::tb_Shop& row) {
 bool CanStartShopGoodsWindow(const Table::tb_Shop& row, int now) {
     if (!row.IsActive) return false;
     const auto* record = GetRecord(row.Id);
-    if (record && now < record->endTime) return false;
+    if (record && now < record->GetWindowEnd(row)) return false;
     if (record && record->endTime != 0)
         return row.IsActiveCooltime && !IsShopGoodsInCoolTime(row, now) && IsMetAfterCoolTime(row);
     return AreShopUnlockTriggersMet(row) && AreShopSubTriggersMet(row);
@@ -161,7 +161,7 @@ void StartUnlockTypeGoodsWindows(ShopUnlockTriggerType type, int now) {
 }
 
 bool IsShopGoodsOnSale(const Table::tb_Shop& row, int time) {
-    if (row.CloseHours > 0 && SyncDataShopBuyRecord::CheckEndState(row.Id, time)) return false;
+    if (row.CloseHours > 0 && SyncDataShopBuyRecord::CheckEndState(row, time)) return false;
     if (row.LimitType == sellLimitType::Daily) {
         const auto* record = GetRecord(row.Id);
         return !record || (TimeStamp::IsToday(time) && !TimeStamp::IsSameDay(record->time, time));

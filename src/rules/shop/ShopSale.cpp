@@ -17,6 +17,7 @@
 #include "tables/Pass.h"
 #include "tables/Shop.h"
 #include "tables/TableManager.h"
+#include "userdata/RowCache.h"
 #include "userdata/SyncDataBaseData.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
@@ -82,7 +83,10 @@ void AddPassProducts(std::vector<ShopSaleInfo>& infos, int group) {
 void RebuildPeriodShopEvents() {
     for (const ServerEventDB* event : UserData::GetRunningPeriodShopEvents()) {
         const auto* chain = Table::Shop.TryGetChainIdsByShopId(event->Group);
-        for (const int product : chain ? *chain : std::vector{event->Group}) PeriodShopEvents[product] = *event;
+        const auto products = chain ? *chain : std::vector{event->Group};
+        // What stands before the event's own product in the chain isn't offered by it.
+        for (auto product = std::ranges::find(products, event->Group); product != products.end(); ++product)
+            PeriodShopEvents[*product] = *event;
     }
 }
 
@@ -205,7 +209,8 @@ void Pay(const Table::tb_Shop& row) {
 }
 }
 
-std::vector<RewardInfo> GrantPurchasedProduct(const Table::tb_Shop& row) {
+namespace {
+std::vector<RewardInfo> GrantProduct(const Table::tb_Shop& row) {
     std::vector<RewardInfo> lines;
     const bool isStored = UserData::Transaction([&] {
         const bool isHearts = &row == Table::Shop.GetHeartProduct();
@@ -226,6 +231,15 @@ std::vector<RewardInfo> GrantPurchasedProduct(const Table::tb_Shop& row) {
     return isStored ? lines : std::vector<RewardInfo>();
 }
 
+UserData::RowMap<&DeliveredPurchaseDB::OrderId> deliveredPurchases;
+}
+
+std::vector<RewardInfo> GrantPurchasedProduct(const Table::tb_Shop& row) {
+    if (CanBuyProduct(row, PurchaseCheck::buy)) return GrantProduct(row);
+    DebugLog::LogError(fmt::format("product {} can't be bought now", row.Id));
+    return {};
+}
+
 std::optional<std::vector<RewardInfo>> DeliverPurchaseOrder(const PMPurchaseOrder& order,
                                                             std::vector<std::string>& deliveredOrders) {
     DebugLog::Log(fmt::format("purchase {} of {}", order.orderid(), order.purchasedate()));
@@ -238,10 +252,13 @@ std::optional<std::vector<RewardInfo>> DeliverPurchaseOrder(const PMPurchaseOrde
     }
     std::vector<RewardInfo> lines;
     const bool isStored = UserData::Transaction([&] {
-        lines = GrantPurchasedProduct(*row);
-        if (!lines.empty()) RewardManager::ConsumePendingShopRecord(row->Id);
+        // Remembered with the goods: the service asks again when the answer was lost.
+        if (!deliveredPurchases.Add({order.orderid(), TimeStamp::GetServerNow()})) return;
+        lines = GrantProduct(*row);
+        if (lines.empty()) throw std::runtime_error("the product gives nothing"); // it stays open, to be tried again
+        RewardManager::ConsumePendingShopRecord(row->Id);
     });
-    if (!isStored || lines.empty()) return std::nullopt; // it stays open, to be tried again
+    if (!isStored) return std::nullopt;
     deliveredOrders.push_back(order.orderid());
     return lines;
 }

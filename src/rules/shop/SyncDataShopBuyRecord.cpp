@@ -170,7 +170,8 @@ void SyncDataShopBuyRecord::ProcessCheckReset(const Table::tb_Shop& row) {
     const int run = ServerData::GetProductEventId(row);
     if (run != 0 && run != record->eventUniqueId) return record->ResetRecord(run);
     if (row.IsActiveCooltime && !GameUtil::IsShopGoodsInCoolTime(row, GetServerNow())) {
-        const bool isWindowOver = record->endTime > 0 && record->endTime < GetServerNow();
+        const int end = record->GetWindowEnd(row);
+        const bool isWindowOver = end > 0 && end < GetServerNow();
         const bool isFresh = record->eventUniqueId == run && record->clientCount == 0 && record->serverCount == 0 &&
                              record->popup == 0 && record->confirm == 0 && record->time == 0 && record->startTime == 0;
         if (!row.Alltime && isWindowOver && !isFresh) record->ResetRecord(run); // lists ask while they sort
@@ -187,11 +188,12 @@ bool SyncDataShopBuyRecord::IsAvailable(const Table::tb_Shop& row) {
     if (!row.IsActive) return false;
     const auto* record = GetSyncDataShopBuyRecord(row.Id);
     const int now = GetServerNow();
-    if (record && row.CloseHours > 0 && now >= record->endTime) return false;
+    if (record && row.CloseHours > 0 && now >= record->GetWindowEnd(row)) return false;
     if (record && row.ShopCategoryType == ShopCategoryType::Special) {
         const bool isSoldOut =
             row.LimitType != sellLimitType::Daily && row.LimitCount != 0 && record->clientCount >= row.LimitCount;
-        const bool isOver = record->endTime != 0 && record->endTime < now;
+        const int end = record->GetWindowEnd(row);
+        const bool isOver = end != 0 && end < now;
         if (isOver || isSoldOut || GameUtil::IsShopGoodsInCoolTime(row, now)) return false;
     }
     if (row.LimitType == sellLimitType::Period && !IsPeriodOpen(row)) return false;
@@ -214,12 +216,18 @@ bool SyncDataShopBuyRecord::AbleBuy(const Table::tb_Shop& row) {
         if (event && int64_t(event->EndTime) < GetServerNow()) return false;
     }
     return !GameUtil::IsShopGoodsInCoolTime(row, GetServerNow()) &&
-           (row.CloseHours == 0 || GetServerNow() < record->endTime);
+           (row.CloseHours == 0 || GetServerNow() < record->GetWindowEnd(row));
 }
 
-bool SyncDataShopBuyRecord::CheckEndState(int shopId, int time) {
-    const auto* record = GetSyncDataShopBuyRecord(shopId);
-    return record && time >= record->endTime;
+bool SyncDataShopBuyRecord::CheckEndState(const Table::tb_Shop& row, int time) {
+    const auto* record = GetSyncDataShopBuyRecord(row.Id);
+    return record && time >= record->GetWindowEnd(row);
+}
+
+int SyncDataShopBuyRecord::GetWindowEnd(const Table::tb_Shop& row) const {
+    constexpr int LongAgo = 1;
+    const int64_t latest = GetServerNow() + int64_t(row.CloseHours) * TimeStamp::SecondsPerHour;
+    return row.CloseHours > 0 && endTime > latest ? LongAgo : endTime;
 }
 
 // ---- What the player has seen, and the window ----

@@ -33,7 +33,8 @@ public:
     static void ProcessCheckReset(const Table::tb_Shop& row);
     static bool IsAvailable(const Table::tb_Shop& row); // offered at all
     static bool AbleBuy(const Table::tb_Shop& row);
-    static bool CheckEndState(int shopId, int time);
+    static bool CheckEndState(const Table::tb_Shop& row, int time);
+    int GetWindowEnd(const Table::tb_Shop& row) const; // of a window begun while the clock was ahead: long ago
     static bool IsConfirmed(int shopId);
     static void SetConfirmed(int shopId);
     static bool IsPopuped(int shopId);

@@ -71,6 +71,15 @@ void Init() {
     LobbyNightMode = UserData::IsNightMode();
 }
 
+void ReadAnew() {
+    PendingZoneRewardId = 0;
+    RefreshPastLastOpenStage();
+    const int lastReached = IsPastLastOpenStage ? Table::Zone.GetLastOpenStage() : UserData::GetMaxStageId();
+    if (const int zoneId = Table::Zone.GetZoneIdByStage(lastReached)) ReachedZoneId = zoneId;
+    RefreshLastClearedZoneId();
+    RefreshNightModeUnlocked();
+}
+
 void Clear() {
     if (!UserData::ResetAll()) return; // first, or a player who stays would lose the rest
     RewardManager::ClearPurchaseRewards();
@@ -153,10 +162,9 @@ bool IsAllNightStagesCleared() {
 }
 
 bool NeedsMoreNormalPlay() {
-    if (!UserData::IsNightMode() || LastClearedZoneId + 1 < ReachedZoneId || IsPastLastOpenStage) return false;
-    const int clearedStage = UserData::GetMaxStageIdMinusOne();
-    const auto* zone = Table::Zone.TryGetZoneByStage(clearedStage);
-    return zone && (LastClearedZoneId < zone->Id || zone->LastStage < clearedStage);
+    if (!UserData::IsNightMode() || IsPastLastOpenStage) return false;
+    const auto* next = Table::Zone.TryGetZoneById(NightZoneId + 1);
+    return next && UserData::GetMaxStageIdMinusOne() < next->StartStage;
 }
 
 void KeepUnderThreeStars(int stageId, int stars) {

@@ -19,7 +19,8 @@ inline int LeagueNumber = 0, OccupyNumber = 0; // of the play, as the HUD shows 
 inline std::map<int, int> UnderThreeStars;     // the best stars of stages that never gave three
 
 void Init();
-void Clear(); // all that the player has
+void ReadAnew(); // what follows from the stored rows, after a change was undone
+void Clear();    // all that the player has
 void SetMaxStage(int stageId);
 void AdvanceMaxStage();
 void RefreshPastLastOpenStage();
@@ -33,7 +34,7 @@ int NextEventNum();
 int64_t NextLogSeq();
 void SetChangeDataNum(int number);
 bool IsAllNightStagesCleared();
-bool NeedsMoreNormalPlay();
+bool NeedsMoreNormalPlay(); // by night: the next zone opens once a stage of it is cleared by day
 void KeepUnderThreeStars(int stageId, int stars);
 
 // ---- After a play ----

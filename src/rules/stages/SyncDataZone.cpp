@@ -50,7 +50,7 @@ void SyncDataZone::AddZoneStarCount(int stage, int addStarCount) {
     if (!block) block = &Create<SyncDataZone>(zone->Id);
     block->starCount += addStarCount;
     block->UpdateDataToDB();
-    if (block->starCount == zone->GetMaxStarCount())
+    if (addStarCount > 0 && GetZoneStarCount(zone->Id) == zone->GetMaxStarCount())
         QuestProgressUpdater::ApplyQuestUpdates({{QuestConditionType::FullClearZone, 1}});
 }
 

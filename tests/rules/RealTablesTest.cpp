@@ -1,0 +1,111 @@
+// The game's own tables, played: what is for sale can be bought and pays for itself in no circle, and what quests ask
+// for can be done.
+#include "engine/base/Files.h"
+#include "engine/base/JsonRecord.h"
+#include "rules/events/LocalSchedule.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/goods/SyncDataItem.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassState.h"
+#include "rules/shop/ShopRules.h"
+#include "rules/shop/ShopSale.h"
+#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "rules/StartChecks.h"
+#include "tables/AllTables.h"
+#include "tests/userdata/Fixture.h"
+
+using namespace UserData;
+using namespace std::chrono_literals;
+
+namespace {
+class RealTablesTest : public PlayerTest {
+protected:
+    RealTablesTest() {
+        for (const auto& [name, table, stays] : Table::AllTables())
+            table.Load(Files::Read(fmt::format("build/content/Table/{}.csv", name)).Text());
+        for (const auto& [name, table, stays] : Table::AllTables()) table.PostLoad();
+        Restart();
+        RunGameStartChecks();
+        SetMaxStageId(61);
+        SetStarCount(180);
+    }
+    ~RealTablesTest() override {
+        for (const auto& [name, table, stays] : Table::AllTables()) table.Load("");
+        for (const auto& [name, table, stays] : Table::AllTables()) table.PostLoad();
+    }
+
+    static void Add(int item, int count) {
+        const LogKey key = ClientLogManager::CreateLogContext(morvLogType::Cheat).Key;
+        if (item != 0 && count != 0) RewardManager::AddItem(item, count, morvLogType::Cheat, key);
+    }
+
+    // Buys the product if it is on sale now.
+    bool TryBuy(const Table::tb_Shop& row) {
+        Add(GameUtil::GetItemIdOfGoodsType(row.ShopGoodsType), 1'000'000);
+        GameUtil::StartShopGoodsWindow(row, TimeStamp::GetServerNow());
+        if (!ServerData::CanBuyProduct(row, PurchaseCheck::buy)) return false;
+        const auto lines = ServerData::GrantPurchasedProduct(row);
+        EXPECT_FALSE(lines.empty()) << "product " << row.Id << " gives nothing";
+        int64_t back = 0;
+        for (const RewardInfo& line : lines)
+            if (line.type == DataGroupType::Item && row.Price > 0 &&
+                line.id == GameUtil::GetItemIdOfGoodsType(row.ShopGoodsType))
+                back += line.count;
+        EXPECT_LE(back, row.Price) << "product " << row.Id << " pays for itself";
+        return true;
+    }
+};
+
+// Goals that end with what the game has.
+int HighestCount(const Table::tb_Quest& quest) {
+    using enum QuestConditionType;
+    const int stages = Table::Zone.GetLastOpenStage(), zones = int(std::ranges::distance(Table::Zone.GetRows()));
+    const auto looks = [](ProfileType type) {
+        return int(std::ranges::count_if(Table::Profile.GetRows(),
+                                         [&](const auto& entry) { return entry.second.ProfileType == type; }));
+    };
+    switch (quest.QuestConditionType) {
+    case StageClearNormal:
+    case Normal3StarClear:
+    case StageClearNight:
+    case ContinueClearNormal: return stages;
+    case GetStar: return 3 * stages;
+    case ZoneClear:
+    case FullClearZone:
+    case NightclearZone: return zones;
+    case GetProfileImage: return looks(ProfileType::Image);
+    case GetProfileFrame: return looks(ProfileType::Frame);
+    case GetGradeCharacter: return int(Table::Character.GetBaseCharacterIdsByGrade(std::stoi(quest.ConnectId)).size());
+    case StageClearLeague:
+    case ContinueClearLeague:
+    case LeagueGradeGold:
+    case LeagueGradePlatinum:
+    case LeagueGradeDia:
+    case GuildJoin:
+    case GuildTowerClear:
+    case GuildClearOccupy:
+    case GuildAttend: return 0; // nobody can do these yet
+    default: return INT_MAX;
+    }
+}
+}
+
+TEST_F(RealTablesTest, WhatTheShopShowsCanBeBoughtAndNeverPaysForItself) {
+    std::set<int> wanted;
+    for (const auto& [id, row] : Table::Shop.GetRows())
+        if (row.IsActive && row.IsActiveInShop) wanted.insert(id);
+    for (int day = 0; day < 28 * 3 && !wanted.empty(); ++day, now += 24h) { // all three passes come once
+        LocalSchedule::Feed(FromJson<LocalSchedule::Entries>(Files::Read("content/Table/ServerEvents.json").Text()));
+        ServerData::RebuildPeriodShopEvents();
+        if (ServerData::IsPassEndedUnrewarded()) ServerData::SettleEndedPass();
+        for (const int item : {11, 12, 13, 14, 21, 22, 23}) // some offers come when these run out
+            Add(item, -SyncDataItem::GetItemCount(item));
+        std::erase_if(wanted, [&](int id) { return TryBuy(*Table::Shop.TryGetShopById(id)); });
+    }
+    EXPECT_THAT(wanted, testing::IsEmpty()) << "nobody can ever buy these";
+}
+
+TEST_F(RealTablesTest, WhatQuestsAskForCanBeDone) {
+    for (const auto& [id, quest] : Table::Quest.GetRows())
+        EXPECT_LE(quest.QuestGoalCount, HighestCount(quest)) << "quest " << id;
+}
