@@ -1,0 +1,110 @@
+#include "tests/board/Soak.h"
+#include "board/ChipEventQueue.h"
+#include "board/GravityManager.h"
+#include "board/MatchManager.h"
+#include "engine/base/Random.h"
+#include "tables/IngameObject.h"
+#include "tests/board/TextBoard.h"
+
+namespace {
+constexpr float RestSeconds = 20;
+
+// Holes, roofs, crates, ice, and each of the four gravities.
+std::string MakeBoard(RandomGenerator& chance, TextBoardRules& rules) {
+    const int width = chance.Range(5, 12), height = chance.Range(5, 10);
+    const int blocks = chance.Range(0, 12), ice = chance.Range(0, 25), holes = chance.Range(0, 10);
+    rules.gravity = std::array{Direction::Bottom, Direction::Top, Direction::Left, Direction::Right}[size_t(
+        chance.Range(0, 100) < 60 ? 0 : chance.Range(0, 4))];
+    rules.signs = {{'w', {"Wall"}}, {'W', {"Wall2"}}};
+    std::string text;
+    for (int y = 0; y < height; ++y, text += '\n')
+        for (int x = 0; x < width; ++x) {
+            const int roll = chance.Range(0, 100);
+            if (roll < holes)
+                text += std::array{"- ", "w ", "W "}[size_t(chance.Range(0, 3))];
+            else if (roll < holes + blocks)
+                text += fmt::format("#{} ", chance.Range(1, 4));
+            else if (roll < holes + blocks + ice)
+                text += fmt::format(".i{} ", chance.Range(1, 3));
+            else
+                text += ". ";
+        }
+    return text;
+}
+
+struct Move {
+    Point2 cell;
+    Direction side;
+};
+
+std::vector<Move> LegalMoves() {
+    std::vector<Move> moves;
+    for (const HintInfo& hint : StageScene::GetMatchManager().FindMoves()) {
+        if (!hint.movingChip || !hint.targetCell) continue;
+        const Direction side = GameUtil::GetDirectionBetweenPoints(hint.movingChip->cellPoint, hint.targetCell->point);
+        moves.push_back({hint.movingChip->cellPoint, side});
+    }
+    return moves;
+}
+
+std::string FindEmptyCell() {
+    GravityManager::EnqueueAllGravityStarts();
+    const bool isOpen = GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide();
+    GravityManager::ClearQueues();
+    return isOpen ? "a chip could still fall\n" + TextBoard::Text() : "";
+}
+}
+
+std::string SoakResult::LastLines(int count) const {
+    size_t at = log.size();
+    while (count-- > 0 && at != std::string::npos && at > 0) at = log.rfind('\n', at - 1);
+    return at == std::string::npos ? log : log.substr(at);
+}
+
+SoakResult PlayRandomBoard(uint64_t seed, int moves) {
+    SoakResult result;
+    RandomGenerator chance(seed);
+    TextBoardRules rules;
+    rules.seed = seed;
+    const std::string map = MakeBoard(chance, rules);
+    result.log = fmt::format("== seed {}, gravity {}\n{}", seed, EnumText(rules.gravity), map);
+    const TextBoard board(map, rules);
+    const auto check = [&](std::string_view after) {
+        result.fault = board.FindFault();
+        if (result.fault.empty()) result.fault = FindEmptyCell();
+        if (result.fault.empty() && !board.stage->CanSwipe && !board.stage->IsStageFinished)
+            result.fault = "no move is taken any more";
+        if (!result.fault.empty()) result.fault = fmt::format("after {}: {}", after, result.fault);
+        return result.fault.empty();
+    };
+    if (!check("the start")) return result;
+
+    for (int i = 0; i < moves && !board.stage->IsStageFinished; ++i) {
+        result.boardBefore = TextBoard::Text();
+        const std::vector<Move> legal = LegalMoves();
+        if (legal.empty()) { // a shuffle follows by itself
+            TextBoard::StepUntil([&] { return board.stage->IsEffectPlaying() || board.stage->IsStageFinished; }, 5);
+            if (!board.Rest(RestSeconds)) result.fault = "a dead board stays dead";
+            if (!result.fault.empty()) return result;
+            continue;
+        }
+        const Move move = legal[size_t(chance.Range(0, int(legal.size())))];
+        TextBoard::StepUntil([&] { return board.stage->CanSwipe; }, 5);
+        board.stage->TrySwapChip(AreaInfoMgr::GetArea(move.cell)->chip, move.side);
+        result.log += fmt::format("{} {} {}\n", move.cell.x, move.cell.y, EnumText(move.side));
+        ++result.moves;
+        // And another one, legal or not, while chips still fall.
+        TextBoard::Step(chance.Range(5, 60));
+        const Point2 other{chance.Range(0, AreaInfoMgr::Width()), chance.Range(0, AreaInfoMgr::Height())};
+        if (ChipAbstract* chip = AreaInfoMgr::GetChipAt(other.x, other.y))
+            board.stage->TrySwapChip(chip, FourSides[size_t(chance.Range(0, 4))]);
+        const int frames = TextBoard::StepUntil([&] { return board.IsAtRest(); }, RestSeconds);
+        if (frames >= 0) result.settleSeconds.push_back(frames / 60.0);
+        result.log += TextBoard::Text();
+        if (!board.Rest(RestSeconds) || !check(fmt::format("move {}", i))) {
+            if (result.fault.empty()) result.fault = "it does not come to rest: " + board.FindFault();
+            return result;
+        }
+    }
+    return result;
+}
