@@ -34,15 +34,16 @@ std::string MakeBoard(RandomGenerator& chance, TextBoardRules& rules) {
 
 struct Move {
     Point2 cell;
-    Direction side;
+    Direction side; // Invalid: a special chip goes off where it stands
 };
 
 std::vector<Move> LegalMoves() {
     std::vector<Move> moves;
     for (const HintInfo& hint : StageScene::GetMatchManager().FindMoves()) {
-        if (!hint.movingChip || !hint.targetCell) continue;
-        const Direction side = GameUtil::GetDirectionBetweenPoints(hint.movingChip->cellPoint, hint.targetCell->point);
-        moves.push_back({hint.movingChip->cellPoint, side});
+        if (!hint.movingChip) continue;
+        const Point2 cell = hint.movingChip->cellPoint;
+        moves.push_back(
+            {cell, hint.targetCell ? GameUtil::GetDirectionBetweenPoints(cell, hint.targetCell->point) : Direction()});
     }
     return moves;
 }
@@ -90,7 +91,9 @@ SoakResult PlayRandomBoard(uint64_t seed, int moves) {
         }
         const Move move = legal[size_t(chance.Range(0, int(legal.size())))];
         TextBoard::StepUntil([&] { return board.stage->CanSwipe; }, 5);
-        board.stage->TrySwapChip(AreaInfoMgr::GetArea(move.cell)->chip, move.side);
+        ChipAbstract* moved = AreaInfoMgr::GetArea(move.cell)->chip;
+        move.side == Direction::Invalid ? board.stage->TapSpecialChip(moved)
+                                        : board.stage->TrySwapChip(moved, move.side);
         result.log += fmt::format("{} {} {}\n", move.cell.x, move.cell.y, EnumText(move.side));
         ++result.moves;
         // And another one, legal or not, while chips still fall.

@@ -1,4 +1,5 @@
 // Plays random boards without a screen until something does not come to rest: build/soak SEED BOARDS
+#include "engine/base/Log.h"
 #include "tests/board/Soak.h"
 #include <fmt/format.h>
 
@@ -6,6 +7,9 @@ int main(int count, char** words) {
     const uint64_t first = count > 1 ? std::strtoull(words[1], nullptr, 10) : 1;
     const int boards = count > 2 ? std::atoi(words[2]) : 1000;
     const bool isLogged = count > 3;
+    Log::Redirect([](Log::Level level, std::string_view line) {
+        if (level != Log::Level::Info) fmt::print(stderr, "{}\n", line);
+    });
     int moves = 0;
     std::vector<double> settles;
     for (uint64_t seed = first; seed < first + uint64_t(boards); ++seed) {
