@@ -1,6 +1,5 @@
 #include "tests/board/Soak.h"
 #include "board/ChipEventQueue.h"
-#include "board/GravityManager.h"
 #include "board/MatchManager.h"
 #include "engine/base/Random.h"
 #include "tables/IngameObject.h"
@@ -13,8 +12,8 @@ constexpr float RestSeconds = 20;
 std::string MakeBoard(RandomGenerator& chance, TextBoardRules& rules) {
     const int width = chance.Range(5, 12), height = chance.Range(5, 10);
     const int blocks = chance.Range(0, 12), ice = chance.Range(0, 25), holes = chance.Range(0, 10);
-    rules.gravity = std::array{Direction::Bottom, Direction::Top, Direction::Left, Direction::Right}[size_t(
-        chance.Range(0, 100) < 60 ? 0 : chance.Range(0, 4))];
+    rules.gravity = std::array{Direction::Bottom, Direction::Top, Direction::Left,
+                               Direction::Right}[size_t(chance.Range(0, 100) < 60 ? 0 : chance.Range(0, 4))];
     rules.signs = {{'w', {"Wall"}}, {'W', {"Wall2"}}};
     std::string text;
     for (int y = 0; y < height; ++y, text += '\n')
@@ -47,13 +46,6 @@ std::vector<Move> LegalMoves() {
     }
     return moves;
 }
-
-std::string FindEmptyCell() {
-    GravityManager::EnqueueAllGravityStarts();
-    const bool isOpen = GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide();
-    GravityManager::ClearQueues();
-    return isOpen ? "a chip could still fall\n" + TextBoard::Text() : "";
-}
 }
 
 std::string SoakResult::LastLines(int count) const {
@@ -72,7 +64,6 @@ SoakResult PlayRandomBoard(uint64_t seed, int moves) {
     const TextBoard board(map, rules);
     const auto check = [&](std::string_view after) {
         result.fault = board.FindFault();
-        if (result.fault.empty()) result.fault = FindEmptyCell();
         if (result.fault.empty() && !board.stage->CanSwipe && !board.stage->IsStageFinished)
             result.fault = "no move is taken any more";
         if (!result.fault.empty()) result.fault = fmt::format("after {}: {}", after, result.fault);

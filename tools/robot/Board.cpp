@@ -1,16 +1,98 @@
 #include "tools/robot/Board.h"
-#include "engine/base/Log.h"
+#include "board/MatchManager.h"
+#include "board/Slot.h"
+#include "core/GameManager.h"
+#include "core/SceneLoadingManager.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
+#include "tests/board/TextBoard.h"
+#include "ui/PopupScene.h"
+#include <random>
+
+namespace {
+struct Move {
+    Point2 cell;
+    Direction side = Direction::Invalid; // a special chip goes off where it stands
+};
+
+constexpr std::pair<Direction, std::string_view> Sides[] = {
+    {Direction::Left, "left"}, {Direction::Right, "right"}, {Direction::Top, "up"}, {Direction::Bottom, "down"}};
+
+std::vector<Move> FindMoves() {
+    std::vector<Move> moves;
+    for (const HintInfo& hint : StageScene::GetMatchManager().FindMoves()) {
+        if (!hint.movingChip) continue;
+        const Point2 cell = hint.movingChip->cellPoint;
+        const Point2 to = hint.targetCell ? hint.targetCell->point : cell;
+        moves.push_back({cell, GameUtil::GetDirectionBetweenPoints(cell, to)});
+    }
+    return moves;
+}
+
+StageScene& Stage() {
+    StageScene* stage = StageScene::GetInstance();
+    if (!stage) throw std::runtime_error("no stage is played");
+    return *stage;
+}
+
+Vector2 PixelOf(Point2 cell) {
+    const AreaInfo* area = AreaInfoMgr::GetArea(cell);
+    if (!area || !area->slot) throw std::runtime_error(fmt::format("the board has no cell {} {}", cell.x, cell.y));
+    const Vector2 place = Stage().MainCamera->WorldToScreen(area->slot->GetObject()->Position()).XY();
+    return {place.x, float(Screen::Height()) - place.y};
+}
+
+void Make(const Move& move, const Board::Drag& drag, const Board::Tap& tap) {
+    const Vector2 from = PixelOf(move.cell);
+    if (move.side == Direction::Invalid) return tap(from);
+    drag(from, PixelOf(GameUtil::OffsetByDirection(move.cell, move.side)));
+}
+}
+
+void Board::Enter(std::string_view stageAndMode) {
+    const size_t space = std::min(stageAndMode.find(' '), stageAndMode.size());
+    const int stage = std::atoi(std::string(stageAndMode.substr(0, space)).c_str());
+    const std::string_view mode = stageAndMode.substr(std::min(space + 1, stageAndMode.size()));
+    const auto type = mode.empty() ? IngameType::Normal : ParseEnum<IngameType>(mode).value_or(IngameType::None);
+    if (!GameManager::IsDataLoaded()) throw std::runtime_error("the title has not loaded the game yet");
+    if (!IngameState::EnterStage(type, stage)) throw std::runtime_error("there is no such stage");
+    PopupScene::GetInstance()->CloseAllPopups();
+    SceneLoadingManager::ChangeScene(SceneType::Ingame, true);
+}
 
 bool Board::IsAtRest() {
-    NOT_BUILT();
-    return true;
+    const StageScene* stage = StageScene::GetInstance();
+    return stage && stage->IsStart && !stage->BoardLoopRoutine && !stage->IsSwapping && stage->SwapChipInfo.IsEmpty() &&
+           stage->DescribeHolds().empty();
 }
 
 std::string Board::AsText() {
-    NOT_BUILT();
-    return {};
+    return TextBoard::Text() + Stage().DescribeHolds();
 }
 
-void Board::Swipe(std::string_view, const std::function<void(Vector2 from, Vector2 to)>&) {
-    NOT_BUILT();
+std::string Board::Moves() {
+    Stage();
+    std::string text;
+    for (const auto& [cell, side] : FindMoves()) {
+        const auto name = std::ranges::find(Sides, side, &std::pair<Direction, std::string_view>::first);
+        text += fmt::format("{} {} {}\n", cell.x, cell.y, name == std::end(Sides) ? "tap" : name->second);
+    }
+    return text;
+}
+
+void Board::Swipe(std::string_view cellAndDirection, const Drag& drag) {
+    Point2 cell;
+    char side[16] = "";
+    const bool isRead = std::sscanf(std::string(cellAndDirection).c_str(), "%d %d %15s", &cell.x, &cell.y, side) == 3;
+    const auto found = std::ranges::find(Sides, side, &std::pair<Direction, std::string_view>::second);
+    if (!isRead || found == std::end(Sides)) throw std::runtime_error("expected X Y left, right, up or down");
+    Make({cell, found->first}, drag, {});
+}
+
+bool Board::MakeMove(const Drag& drag, const Tap& tap) {
+    static std::minstd_rand chance(1); // of its own, so that the game goes the same way
+    const std::vector<Move> moves = Stage().IsPlayable() ? FindMoves() : std::vector<Move>();
+    if (moves.empty()) return false;
+    Make(moves[chance() % moves.size()], drag, tap);
+    return true;
 }

@@ -5,8 +5,14 @@
 #include <string>
 
 namespace Board {
-bool IsAtRest();      // nothing falls, bursts or waits
-std::string AsText(); // a line for each row
-// "X Y left": by a drag between the middles of two cells, in pixels from the upper left corner.
-void Swipe(std::string_view cellAndDirection, const std::function<void(Vector2 from, Vector2 to)>& drag);
+using Drag = std::function<void(Vector2 from, Vector2 to)>; // in pixels from the upper left corner
+using Tap = std::function<void(Vector2 place)>;
+
+void Enter(std::string_view stageAndMode); // "5 Night"
+bool IsAtRest();                           // nothing falls, bursts or waits, and the next move may be made
+std::string AsText();                      // a line for each row, then what keeps it from resting
+std::string Moves();                       // the legal ones, a line each, as Swipe takes them
+// "X Y left": by a drag between the middles of two cells.
+void Swipe(std::string_view cellAndDirection, const Drag& drag);
+bool MakeMove(const Drag& drag, const Tap& tap); // any legal one; false: there is none, or the stage is over
 }

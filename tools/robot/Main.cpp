@@ -10,7 +10,9 @@
 //     expect CONDITION
 //     tap TARGET, drag X1 Y1 X2 Y2, swipe X Y left|right|up|down (a cell of the board)
 //     key back, type TEXT
-//     tree, board         print what a player sees
+//     stage ID [MODE]     plays it, as the start popup would: Night, Tower, Occupy or League; Normal unless said so
+//     play N              makes N legal moves, chosen by chance
+//     tree, board, moves  print what a player sees, the board with what keeps it from resting, and its legal moves
 //     shot FILE.png
 //
 // TARGET: a visible text in quotes, with * for any part of it; the end of an object's path; or X,Y in pixels from the

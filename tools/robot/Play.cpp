@@ -113,6 +113,12 @@ void PressKey(std::string_view name) {
     Run(2);
 }
 
+std::array<float, 4> Numbers(std::string_view text) {
+    std::array<float, 4> read{};
+    std::sscanf(std::string(text).c_str(), "%f %f %f %f", &read[0], &read[1], &read[2], &read[3]);
+    return read;
+}
+
 // ---- Conditions ----
 
 bool IsOnScene(std::string_view name) {
@@ -151,6 +157,18 @@ void Until(std::string_view condition) {
     }
 }
 
+// ---- Stages ----
+
+void EnterStage(std::string_view idAndMode) {
+    Board::Enter(idAndMode);
+    Until("scene Ingame 60");
+    Until("rest 60");
+}
+
+void PlayMoves(std::string_view count) {
+    for (int left = int(Numbers(count)[0]); left > 0 && Board::MakeMove(Drag, TapAt); --left) Until("rest 60");
+}
+
 // ---- Pictures ----
 
 void Shoot(const std::filesystem::path& file) {
@@ -161,12 +179,6 @@ void Shoot(const std::filesystem::path& file) {
 }
 
 // ---- Commands ----
-
-std::array<float, 4> Numbers(std::string_view text) {
-    std::array<float, 4> read{};
-    std::sscanf(std::string(text).c_str(), "%f %f %f %f", &read[0], &read[1], &read[2], &read[3]);
-    return read;
-}
 
 void Resize(std::string_view size) {
     const auto [width, height, none, nothing] = Numbers(size);
@@ -193,6 +205,8 @@ const std::map<std::string_view, std::function<void(std::string_view)>> commands
          Drag({Numbers(ends)[0], Numbers(ends)[1]}, {Numbers(ends)[2], Numbers(ends)[3]});
      }},
     {"swipe", [](auto cell) { Board::Swipe(cell, Drag); }},
+    {"stage", EnterStage},
+    {"play", PlayMoves},
     {"key", PressKey},
     {"type", Type},
     {"clock", [](auto seconds) { skippedSeconds += int64_t(Numbers(seconds)[0]); }},
@@ -207,6 +221,7 @@ std::string Do(std::string_view line) {
     const std::string_view word = line.substr(0, space), rest = line.substr(std::min(space + 1, line.size()));
     if (word == "tree") return Sight::Describe(Sight::All());
     if (word == "board") return Board::AsText();
+    if (word == "moves") return Board::Moves();
     const auto command = commands.find(word);
     if (command == commands.end()) throw Fault("there is no such command");
     command->second(rest);
@@ -243,7 +258,7 @@ void PlayAsTold(int line, const GameOptions& options) {
     for (auto command = ReadCommand(line); command && *command != "quit"; command = ReadCommand(line)) {
         try {
             Reply(line, true, Do(*command));
-        } catch (const Fault& fault) {
+        } catch (const std::runtime_error& fault) {
             Reply(line, false, fmt::format("{}\nOn the screen: {}", fault.what(), Sight::Texts(Sight::All())));
         }
     }
