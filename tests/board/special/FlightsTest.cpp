@@ -16,7 +16,7 @@ constexpr std::string_view Calm = "R G R G R G R\n"
                                   "R G R G R G R\n"
                                   "B Y B Y B Y B\n"
                                   "R G R G R G R\n"
-                                  "B Y B Y B Y B\n";
+                                  "B B Y B Y B Y\n"; // with a move, or it would be shuffled
 }
 
 TEST(FlightTargetsTest, TakeAsManyFlightsAsTheyHaveLives) {
@@ -44,7 +44,7 @@ TEST(FlightTargetsTest, FogGoesFirstThenWhatTheGoalsWant) {
     TextBoard board("R G R G R G R\n"
                     "B Y B Yf B Y B\n"
                     "R G # G R G R\n"
-                    "B Y B Y B Y B\n",
+                    "B B Y B Y B Y\n",
                     {.missions = {{BlockBasic, 1}, {Fog, 1}}});
     SpecialChipManager& manager = StageScene::GetSpecialChipManager();
     const auto next = [&] { return manager.PickKiteRetarget(nullptr, Invalid)->point; };
@@ -59,11 +59,31 @@ TEST(FlightTargetsTest, FogGoesFirstThenWhatTheGoalsWant) {
     EXPECT_EQ(others.size(), 10u);
 }
 
+TEST(KiteTest, EachFliesALittleLongerThanTheOneBefore) {
+    TextBoard board(Calm);
+    SpecialChipManager& manager = StageScene::GetSpecialChipManager();
+    Table::tb_IngameSpecialChipMatch row;
+    row.Count = 4;
+    row.FxFly = "Kite_Fly";
+    row.FxFlyMoveTime = 0.6f;
+    ChipAbstract* kite = board.Put(3, 3, SmallBomb);
+    auto blast = manager.PrepareKiteBlast(*kite, row, true);
+    ASSERT_EQ(blast.flights.size(), 4u);
+    IngameClock::StartRoutine(manager.RunKiteBlast(kite, &row, blast.flights, {}, true));
+    std::vector<int> landings;
+    for (int frame = 1; manager.HasActiveFx(); ++frame) {
+        TextBoard::Step();
+        while (int(landings.size()) < 4 - manager.kites.Count()) landings.push_back(frame);
+    }
+    ASSERT_EQ(landings.size(), 4u);
+    for (size_t i = 0; i < landings.size(); ++i) EXPECT_NEAR(landings[i], 36 + 12 * int(i), 3);
+}
+
 TEST(KiteTest, TurnsWhenItsTargetIsGoneAndLandsInTheEnd) {
     TextBoard board("R G R G R G R\n"
                     "B Y # Y B Y B\n"
                     "R G R G # G R\n"
-                    "B Y B Y B Y B\n",
+                    "B B Y B Y B Y\n",
                     {.missions = {{BlockBasic, 2}}});
     SpecialChipManager& manager = StageScene::GetSpecialChipManager();
     Table::tb_IngameSpecialChipMatch row;

@@ -23,7 +23,7 @@ constexpr std::string_view Calm = "R G R G R G R G R\n"
                                   "B Y B Y B Y B Y B\n"
                                   "R G R G R G R G R\n"
                                   "B Y B Y B Y B Y B\n"
-                                  "R G R G R G R G R\n";
+                                  "R R G R G R G R G\n";
 
 std::map<int, float> DelaysByRow(const DamageTargets& targets, int column) {
     std::map<int, float> delays;
@@ -98,6 +98,18 @@ TEST(SpecialMatchTest, HitsTheCoverOfACellThatWasEmptiedMeanwhile) {
     EXPECT_FALSE(TextBoard::At(3, 3).HasCoverLayer());
 }
 
+TEST(SpecialMatchTest, AColourBombStrikesOnceItsFuseHasBurnt) {
+    const TextBoard board(Calm);
+    constexpr int Fuse = 108 + 3; // and a step of the wave
+    ChipAbstract* bomb = TextBoard::Chip(4, 4);
+    bomb->specialActionId = 40;
+    board.stage->ExecuteSpecialMatch(bomb, {}, true);
+    const ChipAbstract* other = TextBoard::Chip(0, 8);
+    EXPECT_EQ(TextBoard::StepUntil([&] { return other->pendingDamage > 0; }, 5), Fuse);
+    board.stage->RestartBoardLoop(false);
+    EXPECT_TRUE(board.Rest());
+}
+
 // ---- Prisms ----
 
 TEST(PrismTest, PrismsOfATurnTakeDifferentColours) {
@@ -113,22 +125,24 @@ TEST(PrismTest, PrismsOfATurnTakeDifferentColours) {
     EXPECT_EQ(prisms.ChooseTargetColour()->Element, Red);
 }
 
-TEST(PrismTest, TurnsAColourIntoItsPartner) {
+TEST(PrismTest, TurnsAColourIntoItsPartnerAndSetsAllOff) {
     TextBoard board(Calm);
     board.Put(4, 4, Prism);
-    board.Put(5, 4, Vertical);
-    const int reds = CountOf(Red);
+    board.Put(5, 4, BigBomb);
+    TextBoard::Chip(0, 0)->specialActionId = ChipAbstract::SuppressedAction; // as after a swap with a line chip
+    const std::vector<UseRef<ChipAbstract>> reds = {TextBoard::Chip(0, 0), TextBoard::Chip(8, 8),
+                                                    TextBoard::Chip(2, 6)};
     ASSERT_TRUE(board.Swap({4, 4}, Direction::Right));
     int most = 0;
-    EXPECT_GE(TextBoard::StepUntil(
-                  [&] {
-                      most = std::max(most, CountOf(Vertical) + CountOf(Horizontal));
-                      return board.IsAtRest();
-                  },
-                  30),
-              0);
-    EXPECT_GE(most, reds - 1);
-    EXPECT_GT(CountOf(Vertical) + CountOf(Horizontal), -1);
+    TextBoard::StepUntil(
+        [&] {
+            most = std::max(most, CountOf(BigBomb));
+            return most > 0 && board.IsAtRest();
+        },
+        30);
+    EXPECT_GE(most, 20);
+    for (const auto& red : reds) EXPECT_FALSE(red);
+    EXPECT_EQ(CountOf(BigBomb), 0) << TextBoard::Text();
     EXPECT_EQ(board.FindFault(), "");
 }
 
