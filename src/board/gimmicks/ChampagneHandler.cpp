@@ -42,6 +42,7 @@ void ChampagneUnit::Complete() {
     if (!chip) return;
     StageScene::GetChipEventQueue().QueueBreak(chip);
     chip->OnBreakBegin();
+    StageScene::GetInstance()->RestartBoardLoop(false);
 }
 
 void ChampagneUnit::Fire() {

@@ -1,0 +1,330 @@
+#include "board/ChipEventQueue.h"
+#include "board/IngameClock.h"
+#include "board/StageMissionMgr.h"
+#include "board/gimmicks/BarrierHandler.h"
+#include "board/gimmicks/ChampagneHandler.h"
+#include "board/gimmicks/CoverBlockHandler.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/gimmicks/CurtainHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/gimmicks/HiddenPictureHandler.h"
+#include "board/gimmicks/MailBoxHandler.h"
+#include "board/gimmicks/OrderRemoveHandler.h"
+#include "board/special/DamageTarget.h"
+#include "tables/IngameObject.h"
+#include "tests/board/TextBoard.h"
+
+namespace {
+constexpr auto Bottom = Direction::Bottom, Top = Direction::Top, Left = Direction::Left, Right = Direction::Right;
+
+// As a blow from afar does.
+void Hit(int x, int y, DamageType cause = DamageType::Magic) {
+    StageScene::GetChipEventQueue().ApplyDamage(TextBoard::Chip(x, y), cause, ChipElement::Invalid, 0, false,
+                                                StageScene::GetInstance()->NextDamageNo(), 0, x, y);
+    StageScene::GetInstance()->RestartBoardLoop(false);
+}
+
+int Left_(ChipElement goal) { // of its mission
+    for (const MissionInfo& mission : StageMissionMgr::GetMissions())
+        if (mission.element == goal) return mission.m_current;
+    return -1;
+}
+
+TextBoardRules With(std::map<char, std::vector<std::string>> signs,
+                    std::vector<std::pair<ChipElement, int>> missions = {{ChipElement::Purple, 999}}) {
+    TextBoardRules rules;
+    rules.signs = std::move(signs);
+    rules.missions = std::move(missions);
+    return rules;
+}
+
+ChipElement ElementAt(int x, int y) {
+    const ChipAbstract* chip = TextBoard::Chip(x, y);
+    return chip ? chip->record->Element : ChipElement::Invalid;
+}
+}
+
+TEST(Walls, StopChipsAndBreakAlongABlow) {
+    TextBoard board(R"(R G B] Y R G
+                       G B Y] R G B
+                       B Y R] G B Y)");
+    BarrierHandler& walls = GimmickManager::GetBarrierHandler();
+    for (int x = 1; x < 6; ++x) walls.AddWall(x, 1, Left, BarrierKind::Normal, nullptr);
+    EXPECT_TRUE(walls.IsWallBetween({2, 0}, {3, 0}));
+    EXPECT_EQ(walls.GetWallKind(3, 0, Left), BarrierKind::Normal);
+    EXPECT_FALSE(walls.CanPass(&board.At(2, 0), Right));
+    EXPECT_TRUE(walls.CanPass(&board.At(2, 0), Bottom));
+
+    // To the left over three cells: the walls of four columns, one step after the other.
+    walls.DamageLines(0.1f, {{LineSegment{{5, 1}, Left, 3}}});
+    const int step = IngameClock::ToTicks(0.1f);
+    std::vector<int> broken;
+    for (int frame = 1; frame <= 5 * step; ++frame) {
+        TextBoard::Step();
+        for (int x = 5; x > 1; --x)
+            if (!walls.HasWall(x, 1, Left) && std::find(broken.begin(), broken.end(), x) == broken.end()) {
+                broken.push_back(x);
+                EXPECT_NEAR(frame, int(broken.size()) * step, 2) << "column " << x;
+            }
+    }
+    EXPECT_EQ(broken, (std::vector{5, 4, 3, 2}));
+    EXPECT_TRUE(walls.HasWall(1, 1, Left));
+    EXPECT_TRUE(board.Rest());
+}
+
+TEST(Walls, IronFallsToMagicAlone) {
+    TextBoard board("R G\nG R");
+    BarrierHandler& walls = GimmickManager::GetBarrierHandler();
+    walls.AddWall(0, 0, Right, BarrierKind::Iron, nullptr);
+    for (const DamageType cause : {DamageType::Match, DamageType::Prism, DamageType::Splash, DamageType::Force}) {
+        walls.DamageAround(&board.At(0, 0), cause);
+        EXPECT_TRUE(walls.HasWall(1, 0, Left)) << int(cause);
+    }
+    walls.DamageAround(&board.At(0, 0), DamageType::Magic);
+    EXPECT_FALSE(walls.HasWall(1, 0, Left));
+}
+
+TEST(Covers, ABedTakesOneQueuedHitAPass) {
+    TextBoard board(R"(R G B
+                       G Bt3 R
+                       B R G)",
+                    With({}, {{ChipElement::CoverBlock, 1}}));
+    for (int i = 0; i < 3; ++i) EXPECT_TRUE(GimmickManager::GetCoverBlockHandler().QueueHit(&board.At(1, 1), true));
+    std::vector<int> lives;
+    for (int pass = 0; pass < 3; ++pass) {
+        GimmickManager::GetCoverBlockHandler().ApplyPendingHits();
+        lives.push_back(board.At(1, 1).slotCover ? board.At(1, 1).slotCover->life : 0);
+    }
+    EXPECT_EQ(lives, (std::vector{2, 1, 0}));
+    EXPECT_EQ(Left_(ChipElement::CoverBlock), 0);
+    EXPECT_FALSE(GimmickManager::IsBusy());
+}
+
+TEST(Covers, FogTakesTheHitInPlaceOfItsChip) {
+    TextBoard board(R"(R G B
+                       G Bf R
+                       B R G)");
+    const UseRef<ChipAbstract> chip = board.Chip(1, 1);
+    Hit(1, 1);
+    ASSERT_TRUE(board.Rest());
+    EXPECT_FALSE(board.At(1, 1).coverLayer);
+    EXPECT_EQ(board.Chip(1, 1), chip);
+    EXPECT_EQ(board.FindFault(), "");
+}
+
+TEST(Curtains, OpenWhenTheirConditionIsMet) {
+    TextBoard board(R"(K . . .
+                       . . . .
+                       . . . .)",
+                    With({{'K', {"Curtain", "Width.3", "Height.2", "SEQ.1", "Unit.Yellow", "lv.2"}}}));
+    ASSERT_TRUE(board.At(2, 1).curtain);
+    EXPECT_FALSE(board.At(3, 0).curtain);
+    StageMissionMgr& missions = StageScene::GetStageMissionMgr();
+    EXPECT_TRUE(missions.ReportMissionEvent(MissionType::BreakChip, ChipElement::Yellow, nullptr, &board.At(3, 2)));
+    EXPECT_TRUE(board.Rest());
+    EXPECT_TRUE(board.At(0, 0).curtain);
+    missions.ReportMissionEvent(MissionType::BreakChip, ChipElement::Yellow, nullptr, &board.At(3, 2));
+    missions.ReportMissionEvent(MissionType::BreakChip, ChipElement::Yellow, nullptr, &board.At(3, 2)); // too many
+    EXPECT_TRUE(board.Rest());
+    for (int x = 0; x < 3; ++x) EXPECT_FALSE(board.At(x, 0).curtain || board.At(x, 1).curtain);
+    EXPECT_TRUE(GimmickManager::GetCurtainHandler().units.empty());
+    EXPECT_EQ(board.FindFault(), "");
+}
+
+TEST(Champagnes, FillOneByOneAndSweepTheirRow) {
+    TextBoard board(R"(. . . . . .
+                       C o # # # #
+                       . . . . . .
+                       D o . . . .)",
+                    With({{'C', {"Champagne_R", "Width.2", "Height.1", "SEQ.1", "Unit.Blue", "lv.1"}},
+                          {'D', {"Champagne_R", "Width.2", "Height.1", "SEQ.2", "Unit.Blue", "lv.1"}}}));
+    const auto& units = GimmickManager::GetChampagneHandler().units;
+    ASSERT_EQ(units.size(), 2u);
+    EXPECT_EQ(board.Chip(0, 1), board.Chip(1, 1));
+    StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, ChipElement::Blue, nullptr,
+                                                        &board.At(5, 0));
+    EXPECT_TRUE(board.Rest());
+    ASSERT_EQ(units.size(), 1u);
+    EXPECT_EQ(units.begin()->first, 2);
+    for (int x = 2; x < 6; ++x) EXPECT_NE(ElementAt(x, 1), ChipElement::BlockBasic) << x;
+    EXPECT_EQ(board.FindFault(), "");
+}
+
+TEST(Popcorn, InACornerHitsWhatIsThere) {
+    TextBoard board(R"(p #2 #2
+                       #2 #2 #2
+                       #2 #2 #2)",
+                    With({{'p', {"BombPopcorn"}}}));
+    Hit(0, 0);
+    ASSERT_TRUE(board.Rest());
+    int hits = 0;
+    for (int x = 0; x < 3; ++x)
+        for (int y = 0; y < 3; ++y)
+            if (ElementAt(x, y) == ChipElement::BlockBasic) hits += 2 - board.Chip(x, y)->life;
+    EXPECT_EQ(hits, 3);
+}
+
+TEST(Rockets, FlyWithTheGravityAndSpareTheNext) {
+    TextBoard board(R"(. . .
+                       . r .
+                       . # .
+                       . r .
+                       . # .)",
+                    With({{'r', {"DirectionRocket"}}}));
+    Hit(1, 1);
+    ASSERT_TRUE(board.Rest());
+    int rockets = 0, crates = 0;
+    for (int y = 0; y < 5; ++y) {
+        rockets += ElementAt(1, y) == ChipElement::DirectionRocket;
+        crates += ElementAt(1, y) == ChipElement::BlockBasic;
+    }
+    EXPECT_EQ(rockets, 1);
+    EXPECT_EQ(crates, 0);
+}
+
+TEST(Groups, MembersBreakTogether) {
+    TextBoard board(R"(. . . .
+                       . g G g
+                       . . . .)",
+                    With({{'g', {"GroupNormal", "GID.1"}}, {'G', {"GroupNormal", "GID.1", "lv.2"}}}));
+    Hit(1, 1);
+    Hit(3, 1);
+    ASSERT_TRUE(board.Rest());
+    Hit(2, 1);
+    ASSERT_TRUE(board.Rest());
+    EXPECT_EQ(ElementAt(1, 1), ChipElement::GroupNormal); // its life is gone, and it waits
+    Hit(2, 1);
+    ASSERT_TRUE(board.Rest());
+    for (int x = 1; x < 4; ++x) EXPECT_NE(ElementAt(x, 1), ChipElement::GroupNormal) << x;
+    EXPECT_EQ(board.FindFault(), "");
+}
+
+TEST(Groups, AKnotUntiesFromItsEndAndNeverIntoTheNext) {
+    TextBoard board(R"(. . . . . . .
+                       k k k k n n .
+                       . . . . . . .)",
+                    With({{'k', {"Knot_P", "GID.1"}}, {'n', {"Knot_P", "GID.2"}}}));
+    const int first = ElementAt(0, 1) == ChipElement::Knot_P ? board.Chip(0, 1)->life : 0;
+    for (int i = 0; i < first; ++i) {
+        Hit(0, 1);
+        ASSERT_TRUE(board.Rest());
+    }
+    for (int x = 0; x < 4; ++x) EXPECT_NE(ElementAt(x, 1), ChipElement::Knot_P) << x;
+    for (int x = 4; x < 6; ++x) EXPECT_EQ(ElementAt(x, 1), ChipElement::Knot_P) << x;
+}
+
+TEST(Groups, CandlesGoOutTogether) {
+    TextBoard board(R"(w . w
+                       . . .
+                       . w .)",
+                    With({{'w', {"Candle", "lv.2"}}}));
+    Hit(0, 0);
+    Hit(2, 0);
+    ASSERT_TRUE(board.Rest());
+    EXPECT_EQ(ElementAt(0, 0), ChipElement::Candle);
+    Hit(1, 2);
+    ASSERT_TRUE(board.Rest());
+    for (const auto& cell : AreaInfoMgr::AllCells()) EXPECT_NE(ElementAt(cell->GetX(), cell->GetY()), ChipElement::Candle);
+}
+
+TEST(Orders, OnlyTheCurrentOneIsHurt) {
+    TextBoard board(R"(. . . .
+                       a . a b
+                       . . . .)",
+                    With({{'a', {"OrderRemove", "SEQ.1"}}, {'b', {"OrderRemove", "SEQ.2"}}}));
+    const OrderRemoveHandler& orders = GimmickManager::GetOrderRemoveHandler();
+    EXPECT_TRUE(orders.IsLockedByOrder(board.Chip(3, 1)));
+    Hit(3, 1);
+    Hit(0, 1);
+    ASSERT_TRUE(board.Rest());
+    EXPECT_EQ(ElementAt(3, 1), ChipElement::OrderRemove);
+    EXPECT_EQ(orders.CurrentOrder, 1);
+    Hit(2, 1);
+    ASSERT_TRUE(board.Rest());
+    EXPECT_EQ(orders.CurrentOrder, 2);
+    Hit(3, 1);
+    ASSERT_TRUE(board.Rest());
+    EXPECT_NE(ElementAt(3, 1), ChipElement::OrderRemove);
+}
+
+TEST(Merges, ADoorTakesTheKeyOnItsLeft) {
+    TextBoard board(R"(. . . .
+                       K D K .)",
+                    With({{'K', {"Merge_Key"}}, {'D', {"Merge_Door"}}}, {{ChipElement::Merge_Door, 2}}));
+    ASSERT_TRUE(board.Rest());
+    EXPECT_NE(ElementAt(0, 1), ChipElement::Merge_Key);
+    EXPECT_NE(ElementAt(1, 1), ChipElement::Merge_Door);
+    EXPECT_EQ(ElementAt(2, 1), ChipElement::Merge_Key);
+    EXPECT_EQ(Left_(ChipElement::Merge_Door), 1);
+    EXPECT_EQ(board.FindFault(), "");
+}
+
+TEST(Magnets, TheNearestPairPullsFirst) {
+    TextBoard board(R"(. . . . . . .
+                       . N # S # # S
+                       . . . . . . .)",
+                    With({{'N', {"MagnetN"}}, {'S', {"MagnetS"}}}, {{ChipElement::MagnetN, 2}}));
+    ASSERT_TRUE(board.Rest());
+    int magnets = 0, crates = 0;
+    for (const auto& cell : AreaInfoMgr::AllCells()) {
+        const ChipElement element = ElementAt(cell->GetX(), cell->GetY());
+        magnets += element == ChipElement::MagnetS || element == ChipElement::MagnetN;
+        crates += element == ChipElement::BlockBasic;
+    }
+    EXPECT_EQ(magnets, 1);
+    EXPECT_EQ(crates, 2);
+    EXPECT_EQ(Left_(ChipElement::MagnetN), 1);
+}
+
+TEST(Blocks, ARockFreesItsFourCells) {
+    TextBoard board(R"(. . . .
+                       . A o .
+                       . o o .
+                       . . . .)",
+                    With({{'A', {"RockyRock", "Scale.2"}}}));
+    const UseRef<ChipAbstract> rock = board.Chip(1, 1);
+    EXPECT_EQ(board.Chip(2, 2), rock);
+    EXPECT_TRUE(GimmickManager::CoversSeveralCells(*rock));
+    for (int i = rock->life; i > 0 && rock; --i) {
+        Hit(1, 1);
+        ASSERT_TRUE(board.Rest());
+    }
+    EXPECT_FALSE(rock);
+    EXPECT_EQ(board.FindFault(), "");
+}
+
+TEST(Stones, ThrowBedsOverTheCellsAround) {
+    TextBoard board(R"(s . .
+                       . . .
+                       . . .)",
+                    With({{'s', {"Stone"}}}, {{ChipElement::CoverBlock, 1}}));
+    for (int life = board.Chip(0, 0)->life; life > 0; --life) {
+        Hit(0, 0);
+        ASSERT_TRUE(board.Rest());
+    }
+    int beds = 0;
+    for (const auto& cell : AreaInfoMgr::AllCells()) beds += cell->HasCoverBlock();
+    EXPECT_EQ(beds, 4);
+    EXPECT_EQ(Left_(ChipElement::CoverBlock), 4);
+}
+
+TEST(Pictures, ShowWithTheLastTile) {
+    TextBoard board(R"(. . . .
+                       . H h .
+                       . h h .
+                       . . . .)",
+                    With({{'H', {"HiddenPicture", "Width.2", "Height.2", "SEQ.1", "HiddenCoverTile"}},
+                          {'h', {"HiddenCoverTile"}}},
+                         {{ChipElement::HiddenPicture, 1}}));
+    HiddenPictureHandler& pictures = GimmickManager::GetHiddenPictureHandler();
+    ASSERT_EQ(pictures.Pictures.size(), 1u);
+    EXPECT_EQ(pictures.Pictures.begin()->second.tileCount, 4);
+    for (const Point2 tile : {Point2{1, 1}, {2, 1}, {1, 2}, {2, 2}}) {
+        EXPECT_EQ(Left_(ChipElement::HiddenPicture), 1);
+        GimmickManager::GetCoverBlockHandler().Damage(AreaInfoMgr::GetArea(tile), 9, true);
+    }
+    StageScene::GetInstance()->RestartBoardLoop(false);
+    EXPECT_TRUE(board.Rest());
+    EXPECT_EQ(Left_(ChipElement::HiddenPicture), 0);
+    EXPECT_TRUE(pictures.Pictures.empty());
+}
