@@ -15,6 +15,7 @@
 #include "board/GenerateChipMgr.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
+#include "board/gimmicks/GroupGimmickHandler.h"
 #include "board/GravityManager.h"
 #include "board/special/SpecialChipManager.h"
 #include "engine/base/Random.h"
@@ -261,7 +262,8 @@ inline std::string TextBoard::FindFault() const {
         if (!cell->GetCurtain() && !chip->GetObject()->IsActiveSelf()) return fault(*cell, "hidden");
         if (!GimmickManager::CoversSeveralCells(*chip) && chip->cellPoint != cell->point)
             return fault(*cell, "elsewhere");
-        if (chip->pendingDamage || chip->damageInFlight || chip->life < 1) return fault(*cell, "half dead");
+        const bool waits = !GimmickManager::GetGroupGimmickHandler().CanBreakAlone(chip); // for its group
+        if (chip->pendingDamage || chip->damageInFlight || (chip->life < 1 && !waits)) return fault(*cell, "half dead");
     }
     return {};
 }

@@ -1,6 +1,4 @@
 #include "board/ChipEventQueue.h"
-#include "board/IngameClock.h"
-#include "board/StageMissionMgr.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/ChampagneHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
@@ -10,7 +8,9 @@
 #include "board/gimmicks/HiddenPictureHandler.h"
 #include "board/gimmicks/MailBoxHandler.h"
 #include "board/gimmicks/OrderRemoveHandler.h"
+#include "board/IngameClock.h"
 #include "board/special/DamageTarget.h"
+#include "board/StageMissionMgr.h"
 #include "tables/IngameObject.h"
 #include "tests/board/TextBoard.h"
 
@@ -224,7 +224,8 @@ TEST(Groups, CandlesGoOutTogether) {
     EXPECT_EQ(ElementAt(0, 0), ChipElement::Candle);
     Hit(1, 2);
     ASSERT_TRUE(board.Rest());
-    for (const auto& cell : AreaInfoMgr::AllCells()) EXPECT_NE(ElementAt(cell->GetX(), cell->GetY()), ChipElement::Candle);
+    for (const auto& cell : AreaInfoMgr::AllCells())
+        EXPECT_NE(ElementAt(cell->GetX(), cell->GetY()), ChipElement::Candle);
 }
 
 TEST(Orders, OnlyTheCurrentOneIsHurt) {
@@ -309,13 +310,13 @@ TEST(Stones, ThrowBedsOverTheCellsAround) {
 }
 
 TEST(Pictures, ShowWithTheLastTile) {
-    TextBoard board(R"(. . . .
+    TextBoard board(
+        R"(. . . .
                        . H h .
                        . h h .
                        . . . .)",
-                    With({{'H', {"HiddenPicture", "Width.2", "Height.2", "SEQ.1", "HiddenCoverTile"}},
-                          {'h', {"HiddenCoverTile"}}},
-                         {{ChipElement::HiddenPicture, 1}}));
+        With({{'H', {"HiddenPicture", "Width.2", "Height.2", "SEQ.1", "HiddenCoverTile"}}, {'h', {"HiddenCoverTile"}}},
+             {{ChipElement::HiddenPicture, 1}}));
     HiddenPictureHandler& pictures = GimmickManager::GetHiddenPictureHandler();
     ASSERT_EQ(pictures.Pictures.size(), 1u);
     EXPECT_EQ(pictures.Pictures.begin()->second.tileCount, 4);

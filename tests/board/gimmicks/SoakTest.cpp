@@ -1,7 +1,7 @@
 // Random boards with everything that a map can hold, played at random: each move has to end.
+#include "board/gimmicks/GimmickManager.h"
 #include "board/HintManager.h"
 #include "board/MatchManager.h"
-#include "board/gimmicks/GimmickManager.h"
 #include "tests/board/TextBoard.h"
 
 namespace {
@@ -91,8 +91,7 @@ struct RandomBoard {
                 for (int k = 0; k < piece.height; ++k) isTaken[cell(i, k)] = true;
             words[cell(0, 0)] += piece.sign;
         }
-        for (size_t i = 0; i < words.size(); ++i)
-            text += words[i] + (int(i + 1) % width == 0 ? "\n" : " ");
+        for (size_t i = 0; i < words.size(); ++i) text += words[i] + (int(i + 1) % width == 0 ? "\n" : " ");
     }
     std::set<char> used;
 };
@@ -131,7 +130,8 @@ TEST(GimmickSoak, EveryMoveEnds) {
                 TextBoard::Step(random.Range(10, 60));
                 SwapAny(board, random);
             }
-            ASSERT_TRUE(board.Rest(30)) << where << "holds: " << board.stage->DescribeHolds() << '\n' << TextBoard::Text();
+            ASSERT_TRUE(board.Rest(30)) << where << "holds: " << board.stage->DescribeHolds() << '\n'
+                                        << TextBoard::Text();
             ASSERT_EQ(board.FindFault(), "") << where;
         }
     }
