@@ -7,6 +7,7 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/WidgetRoot.h"
+#include "scenes/lobby/GalleryLobbyPopups.h"
 #include "tests/engine/render/Screen.h"
 #include "ui/GalleryPopups.h"
 #include "ui/PopupScene.h"
@@ -159,21 +160,23 @@ TEST_F(GalleryTest, FitsEveryScreen) {
 TEST_F(GalleryTest, PopupsLeaveNothingBehind) {
     Tap(PlaceOf(FindText("Popups")));
     while (!GameManager::IsDataLoaded()) Application::Turn();
-    auto* popups = Find<GalleryPopups>("page_Popups");
+    Tap(PlaceOf(FindText("Lobby")));
+    Component* const examples[] = {Find<GalleryPopups>("page_Popups"), Find<GalleryLobbyPopups>("popup_Lobby")};
     const auto isAnyShown = [host = PopupScene::GetInstance()->GetObject()] {
         return PopupScene::GetOpenPopupCount() > 0 || host->GetBelow<UIBaseToastMessage>() ||
                host->GetBelow<UIBaseTooltip>();
     };
     const auto openAndCloseAll = [&] {
-        for (const MethodInfo& open : GalleryPopups::StaticType().methods) {
-            open.Call(popups);
-            Application::Turn();
-            ASSERT_TRUE(isAnyShown()) << open.name;
-            PopupScene::CloseAllPopups();
-            PopupScene::ReleaseToast();
-            PopupScene::ClearTooltip();
-            ASSERT_FALSE(isAnyShown()) << open.name;
-        }
+        for (Component* const page : examples)
+            for (const MethodInfo& open : page->GetType().methods) {
+                open.Call(page);
+                Application::Turn();
+                ASSERT_TRUE(isAnyShown()) << open.name;
+                PopupScene::CloseAllPopups();
+                PopupScene::ReleaseToast();
+                PopupScene::ClearTooltip();
+                ASSERT_FALSE(isAnyShown()) << open.name;
+            }
     };
     const auto count = [] {
         Wait(4); // until nobody waits any more

@@ -1,6 +1,8 @@
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/content/Content.h"
 #include "engine/render/Atlas.h"
+#include "engine/scene/Template.h"
 #include "tools/check-content/Checks.h"
 
 using std::filesystem::path;
@@ -36,5 +38,10 @@ void CheckEffects() {
 }
 
 void CheckPlaces() {
-    for (const path& place : PackFiles("Zone", ".json")) CheckSpritesBelow(ReadJson(place), place);
+    constexpr std::string_view map = "zone_";
+    for (const path& place : PackFiles("Zone", ".json")) {
+        CheckSpritesBelow(ReadJson(place), place);
+        const std::string name = place.stem().string(); // the lobby makes a template of each map
+        if (name.starts_with(map)) Content::Load<Template>("Zone/" + name.substr(map.size()));
+    }
 }

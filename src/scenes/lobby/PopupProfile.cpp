@@ -98,6 +98,7 @@ void PopupProfile::ShowCharacter(int id, int level) {
     if (!row) row = Table::Character.TryGetActiveCharacterById(GameUtil::DefaultCharacterId);
     const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
     if (!grade) return;
+    id = row->Id;
     const auto* block = IsOwn() ? UserData::SyncDataCharacter::GetSyncDataCharacter(id) : nullptr;
     _labelCharacterLevel->SetText(Filled(ProfileText::Level, std::max(block ? block->level : level, 1)));
     _labelCharacterGrade->SetText(TableManager::GetLocaleText(grade->Locale));

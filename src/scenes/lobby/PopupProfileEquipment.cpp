@@ -42,12 +42,12 @@ ProfileType PopupProfileEquipment::GetShownType() const {
 }
 
 void PopupProfileEquipment::ShowTab(ProfileEquipmentTab tab) {
-    PlayOpenTween();
     RefreshTabReddots();
     if (_uiButtonTab->CurrentIndex() == int(tab))
         ShowTabContent();
     else
         _uiButtonTab->SelectTab(int(tab));
+    PlayOpenTween();
 }
 
 void PopupProfileEquipment::CleanUp() {

@@ -125,7 +125,7 @@ TEST_F(LobbyTest, AnArrivalGoesOnWhateverComesInBetween) {
 
     // A step that fails costs itself alone.
     IngameState::AlbumPieceId = 1;
-    DestroyNow(LobbySceneUI::GetInstance()->GetObject()->FindChild("widget_HUDRoot/bottom_Left/aniAddAlbumPiece"));
+    DestroyNow(LobbySceneUI::GetInstance()->GetObject()->FindChild("safe/widget_HUDRoot/bottom_Left/aniAddAlbumPiece"));
     Lobby().StartScene();
     PlayUntil(IsReady);
 

@@ -1,0 +1,61 @@
+#include "scenes/lobby/GalleryLobbyPopups.h"
+#include "protocol/PCommon.pb.h"
+#include "rules/characters/PlayerCards.h"
+#include "scenes/lobby/PopupNicknameChange.h"
+#include "scenes/lobby/PopupProfile.h"
+#include "scenes/lobby/PopupProfileEquipment.h"
+#include "scenes/lobby/StoryPopups.h"
+#include "ui/PopupScene.h"
+
+DESCRIBED(GalleryLobbyPopups)
+
+// ---- Options ----
+
+void GalleryLobbyPopups::OnClicked_Option() {
+    PopupScene::Open(PopupId::Option);
+}
+void GalleryLobbyPopups::OnClicked_Accessibility() {
+    PopupScene::Open(PopupId::OptionAccessibility);
+}
+void GalleryLobbyPopups::OnClicked_Language() {
+    PopupScene::Open(PopupId::OptionLanguage);
+}
+void GalleryLobbyPopups::OnClicked_Credit() {
+    PopupScene::Open(PopupId::OptionCredit);
+}
+void GalleryLobbyPopups::OnClicked_Goods() {
+    PopupScene::Open(PopupId::GoodsInfo);
+}
+
+// ---- Players ----
+
+void GalleryLobbyPopups::OnClicked_Profile() {
+    if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile))
+        popup->ShowProfile(ServerData::BuildLocalProfileDetail());
+}
+void GalleryLobbyPopups::OnClicked_Friend() {
+    PMUserProfileDetail friendly = ServerData::BuildLocalProfileDetail();
+    friendly.set_accountid("friend");
+    friendly.set_nickname("Bramble");
+    friendly.set_maxstage(37);
+    friendly.set_starcount(96);
+    friendly.set_charactercount(8);
+    friendly.set_accountno("2048163264");
+    if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile)) popup->ShowProfile(friendly);
+}
+void GalleryLobbyPopups::OnClicked_Name() {
+    if (auto* popup = PopupScene::Open<PopupNicknameChange>(PopupId::NicknameChange)) popup->ShowGoldBarIfPaid();
+}
+void GalleryLobbyPopups::OnClicked_Wardrobe() {
+    if (auto* popup = PopupScene::Open<PopupProfileEquipment>(PopupId::ProfileEquipment))
+        popup->ShowTab(PopupProfileEquipment::ProfileEquipmentTab::Image);
+}
+
+// ---- Stories ----
+
+void GalleryLobbyPopups::OnClicked_Epilogue() {
+    if (auto* popup = PopupScene::Open<PopupEpilogue>(PopupId::Epilogue)) popup->StartStory();
+}
+void GalleryLobbyPopups::OnClicked_NightCookie() {
+    if (auto* popup = PopupScene::Open<PopupNightCookie>(PopupId::NightCookie)) popup->StartStory();
+}
