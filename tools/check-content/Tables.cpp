@@ -73,7 +73,7 @@ void CheckRow(const std::string& table, Row& row) {
             expect(FindSprite(row[atlas] + "/" + row[column]) != nullptr, column, "sprite");
     for (const auto& [column, name] : Row(row)) {
         for (const std::string& entry : Text::Split(name, ","))
-            if (IsTextKey(entry)) expect(Table::Locale.TryGetLocaleByAliasId(entry), column, "text");
+            if (column != "Id" && IsTextKey(entry)) expect(Table::Locale.TryGetLocaleByAliasId(entry), column, "text");
         if (name.empty()) continue;
         if (column.ends_with("Sfx") || column.ends_with("SFx") || column == "Bgm")
             expect(Table::Sound.TryGetSoundById(name), column, "sound");

@@ -16,6 +16,6 @@ private:
     void OnClicked_Epilogue();
     void OnClicked_NightCookie();
     DESCRIBE(GalleryLobbyPopups, Component, OnClicked_Option, OnClicked_Accessibility, OnClicked_Language,
-             OnClicked_Credit, OnClicked_Goods, OnClicked_Profile, OnClicked_Friend, OnClicked_Name,
-             OnClicked_Wardrobe, OnClicked_Epilogue, OnClicked_NightCookie)
+             OnClicked_Credit, OnClicked_Goods, OnClicked_Profile, OnClicked_Friend, OnClicked_Name, OnClicked_Wardrobe,
+             OnClicked_Epilogue, OnClicked_NightCookie)
 };

@@ -149,10 +149,16 @@ void PopupOptionCredit::OnCreated() {
     _eventListener->onDragStart.Set({this, &PopupOptionCredit::OnDragStart});
     _eventListener->onDragEnd.Set({this, &PopupOptionCredit::OnDragEnd});
     _eventListener->onDrag.Add({this, [this](Vector2 delta) { MoveBy(delta.y); }});
-    for (const auto* line : Table::Credit.GetCreditLines()) {
+    const auto add = [this](std::string_view id) {
+        const auto* line = Table::Credit.TryGetCreditById(id);
+        if (!line) return;
+        lines_.push_back(line);
         SceneObject* row = AddChild(table_Credit->GetObject(), line->KO2.empty() ? obj_Credit1 : obj_Credit2);
         for (Label* label : row->GetAllBelow<Label>()) label->SetFontSize(line->FontSize);
-    }
+    };
+    add("TITLE");
+    for (const auto* line : Table::Credit.GetCreditLines()) add(line->Id);
+    add("THANKS_TITLE"), add("THANKS_DESC");
     obj_Credit1->SetActive(false);
     obj_Credit2->SetActive(false);
 }
@@ -160,9 +166,8 @@ void PopupOptionCredit::OnCreated() {
 void PopupOptionCredit::LocalizeTexts() {
     GameUtil::LocalizeLabel(_labelTitle);
     const bool isKorean = LocalPrefs::GetLanguageCode() == Language::Korean;
-    const auto& lines = Table::Credit.GetCreditLines();
-    for (int i = 0; i < std::min(int(lines.size()), table_Credit->GetObject()->ChildCount()); ++i) {
-        const auto [first, second] = lines[size_t(i)]->GetTexts(isKorean);
+    for (int i = 0; i < int(lines_.size()); ++i) {
+        const auto [first, second] = lines_[size_t(i)]->GetTexts(isKorean);
         const auto labels = table_Credit->GetObject()->Child(i)->GetAllBelow<Label>();
         if (!labels.empty()) labels[0]->SetText(first);
         if (labels.size() > 1) labels[1]->SetText(second);

@@ -9,6 +9,9 @@ class TableLayout;
 class UISlot_Language;
 class UIToggleObject;
 enum class LanguageType;
+namespace Table {
+struct tb_Credit;
+}
 
 class PopupOptionAccessibility : public BasePopup { // every change is stored and shown at once
 public:
@@ -80,7 +83,8 @@ private:
     Ref<TableLayout> table_Credit;             // the column
     Ref<Widget> _widgetScroll;                 // the visible area
     Ref<EventCatcher> _eventListener;
-    float _scrollDelta = 50; // units a second
+    float _scrollDelta = 50;                     // units a second
+    std::vector<const Table::tb_Credit*> lines_; // title, list, thanks
     DESCRIBE(PopupOptionCredit, BasePopup, _labelTitle, obj_Credit1, obj_Credit2, table_Credit, _widgetScroll,
              _eventListener, _scrollDelta)
 };

@@ -46,10 +46,11 @@ std::string TemplateText(std::string_view name, const Json& zone) {
     const Json focus = zone["focus"]["start"];
     constexpr std::string_view text = R"({{"use": "UI/ZoneMap", "name": "{0}", "atlas": "{1}", "map": "zone_{0}",
         "road": [{2}], "children": [{3}], "set": {{"picture/day.size": [{4}, {5}], "objNightModeEff.size": [{4}, {5}],
-        "prev.position": {6}, "next.position": {7}, "focus.position": {8}, "focus.scale": {9}}}}})";
+        "prev.position": {6}, "prev.active": {7}, "next.position": {8}, "focus.position": {9},
+        "focus.scale": {10}}}}})";
     return fmt::format(text, name, zone["atlas"].AsText(), Text::Join(road, ","), Text::Join(stages, ","), 2 * middle.x,
-                       2 * middle.y, place(zone["prev"]), place(zone["next"]), place(focus["at"]),
-                       focus["scale"].AsFloat(1));
+                       2 * middle.y, place(zone["prev"]), zone["prev"].IsNull() ? "false" : "true", place(zone["next"]),
+                       place(focus["at"]), focus["scale"].AsFloat(1));
 }
 
 std::shared_ptr<Asset> MakeTemplate(const std::string& address) {
