@@ -168,7 +168,7 @@ void StageScene::DecideNextStep() {
         ApplyChipClipMode(ChipClipMode::InClipRect, true);
         return NextTurn();
     }
-    StartSequence(RunSpecialMatchList(std::exchange(TurnAbilityMatches, {}), {this, &StageScene::RestoreControl}));
+    RunTurnAbility();
 }
 
 // ---- Hints, and boards without a move ----

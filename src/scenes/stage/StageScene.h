@@ -233,15 +233,15 @@ public:
     float CombineDropDelay = 0; // the longest that a fall waits for the effects of this turn
 
     // ======== Abilities of the character ========
-    void StartStageAbilities();
-    void RunTurnAbility(const Action& callback);
+    void StartStageAbilities(); // then the first turn begins
+    void RunTurnAbility();      // then the player is given the board back
     void PlacePendingAbilityChips();
 
     // ======== Boosters ========
     void SelectBooster(IngameItemSlot* slot);
     bool OnUseBoosterOnCell(AreaInfo* cell);
     void CancelBooster();
-    void OnItemEffectFinished();
+    IngameItemSlot* SelectedBooster = nullptr;
     inline static const Table::tb_ItemIngame* PendingBoosterItem = nullptr; // to be chosen when the stage starts
     bool IsItemEffectPlaying = false, IsBoosterUsed = false;
 
@@ -260,6 +260,7 @@ public:
     void GiveUpByTurnOut();
     void ContinueWithPurchase(const Table::tb_IngameTurnPurchase* row, int turns);
     void AddTurns(int turns, bool isShown);
+    Sequence AddTurnsSequence(int turns, bool isPurchase); // counted when the number lands on the HUD
     void AddShownTurns(int turns);
     int GetRemainTurns() const { return RemainTurns; }
     bool SkipTurnAddOffer = false;
@@ -306,6 +307,26 @@ private:
     bool TrySetSwapPair(const ChipAbstract* chip, Direction direction);
     void ConsumeTurn();
     void PrepareTurnAbility();
+    // Abilities
+    Sequence PlayStartAbilities();
+    Sequence PlayTurnAbility();
+    Sequence PlayPendingAbilityChips();
+    Sequence ShowSkill();
+    Sequence PlaceAbilityChips(std::vector<std::string> names, bool isShown);
+    Sequence RemoveAbilityBlocks(std::vector<std::string> names);
+    Sequence ScoreBonusSequence(int percent);
+    // Boosters
+    bool CanUseBooster(const AreaInfo& cell) const;
+    void ShowBoosterTargets();
+    void ConsumeSelectedBooster();
+    void EndBoosterMode(bool isUsed);
+    Sequence BoosterSequence(Ref<AreaInfo> cell);
+    // Gravity
+    void ChangeGravity();
+    float GetGravityDelay(Point2 cell) const;
+    // Added turns
+    Sequence FlyNumber(std::string text, SceneObject* target);
+    Sequence PlayAddedTurns(int turns);
     // Swap
     struct Swap;
     Swap BeginSwap();

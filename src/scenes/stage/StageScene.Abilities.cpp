@@ -1,0 +1,145 @@
+// What the character who plays adds to the stage: at its start, and in every so many turns.
+#include "scenes/stage/StageScene.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipEventQueue.h"
+#include "board/GenerateChipMgr.h"
+#include "board/IngameClock.h"
+#include "board/StageMainBoard.h"
+#include "board/StageMissionMgr.h"
+#include "core/SoundManager.h"
+#include "rules/characters/Abilities.h"
+#include "rules/stages/StagePlayRecords.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "stage/FxManager.h"
+#include "tables/CharacterAbility.h"
+#include "tables/IngameObject.h"
+#include "ui/PopupScene.h"
+#include "util/Values.h"
+
+namespace {
+constexpr float StartDelay = 0.5f;  // seconds, at least, until the character shows itself
+constexpr float ChangeDelay = 0.1f; // until a chip has changed under its effect
+constexpr std::string_view PlaceSound = "special-born";
+}
+
+// The cut-in of the character. It may be refused, or vanish.
+Sequence StageScene::ShowSkill() {
+    IngameState::AbilityApplied = true;
+    PopupScene::Open(PopupId::CharacterSkill, {}, true);
+    while (PopupScene::IsActive(PopupId::CharacterSkill) || !IsSceneActive()) co_await NextFrame();
+}
+
+// ---- At the start ----
+
+void StageScene::StartStageAbilities() {
+    StartSequence(PlayStartAbilities());
+}
+
+Sequence StageScene::PlayStartAbilities() {
+    const int skin = IngameState::GetModeCharacterSkinId();
+    const IngameType mode = IngameState::CurrentType;
+    if (const auto info = GameUtil::GetCharacterAbilityInfoForPlay(skin, mode)) {
+        const int turns = GameUtil::RollAbilityKeepGoing(skin, true, mode);
+        const int percent = turns > 0 ? 0 : GameUtil::RollAbilityScoreUp(skin, mode);
+        const bool hasMore = info->ConnectId > 0 && !info->ConnectChips.empty(); // chips that come with turns or points
+        const bool isShown = turns > 0 || percent > 0;
+        std::vector<std::string> chips;
+        if (isShown == hasMore) GameUtil::RollStartChips(skin, !isShown, chips, mode);
+        if (isShown || !chips.empty()) {
+            auto* hud = StageSceneUI::GetInstance();
+            co_await Seconds(std::max(StartDelay, hud ? hud->GetScoreItemClipLength(true) : 0));
+            if (isShown) co_await ShowSkill();
+            if (turns > 0) co_await AddTurnsSequence(turns, false);
+            if (percent > 0) co_await ScoreBonusSequence(percent);
+            if (!chips.empty()) co_await PlaceAbilityChips(std::move(chips), !isShown);
+        }
+    }
+    BeginFirstTurn();
+}
+
+// ---- In every so many turns ----
+
+void StageScene::RunTurnAbility() {
+    StartSequence(PlayTurnAbility());
+}
+
+Sequence StageScene::PlayTurnAbility() {
+    Hold effect = BeginPlayingEffect("ability");
+    std::vector<std::string> names = std::exchange(TurnAbilityMatches, {});
+    ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Skill);
+    switch (CharacterAbility->Type) {
+    case abilityType::PlayEveryturnRemoveRandomNormalblock:
+    case abilityType::PlayEveryturnRemoveFixedNormalblock: co_await RemoveAbilityBlocks(std::move(names)); break;
+    case abilityType::PlayEveryturnSpecialMatch:
+        co_await ShowSkill();
+        co_await RunSpecialMatchList(std::move(names), {});
+        break;
+    default: co_await PlaceAbilityChips(std::move(names), true);
+    }
+    effect.Release();
+    RestoreControl();
+}
+
+void StageScene::PlacePendingAbilityChips() {
+    StartSequence(PlayPendingAbilityChips());
+}
+
+Sequence StageScene::PlayPendingAbilityChips() {
+    co_await PlaceAbilityChips(std::exchange(PendingAbilityChips, {}), false);
+    RestoreControl();
+}
+
+// Those that find no cell wait for a later turn.
+Sequence StageScene::PlaceAbilityChips(std::vector<std::string> names, bool isShown) {
+    const Hold effect = BeginPlayingEffect("chips of the character");
+    std::vector<AreaInfo*> cells = AreaInfoMgr::CollectFillableCells(BoardRect, false);
+    GameUtil::ShuffleList(cells);
+    const size_t count = std::min(cells.size(), names.size());
+    PendingAbilityChips.insert(PendingAbilityChips.end(), names.begin() + long(count), names.end());
+    if (count == 0) co_return;
+    if (isShown) co_await ShowSkill();
+    SoundManager::PlaySound(PlaceSound);
+    std::vector<ObjectRow> rows;
+    for (size_t i = 0; i < count; ++i) {
+        const auto element = ParseEnum<ChipElement>(names[i]).value_or(ChipElement::Invalid);
+        rows.push_back(Table::IngameObject.TryGetIngameObjectByElementAndGrade(element));
+        if (!rows[i]) continue;
+        FxManager::PlayFx(rows[i]->StarterItemChangeFx,
+                          {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX), .position = cells[i]->centre});
+    }
+    co_await IngameClock::Wait(ChangeDelay);
+    for (size_t i = 0; i < count; ++i) {
+        if (!rows[i]) continue;
+        if (ChipAbstract* chip = cells[i]->chip) {
+            GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip, nullptr);
+            ChangeChipObject(chip, rows[i]);
+        } else if (ChipAbstract* made = GetGenerateChipMgr().CreateChipInArea(*cells[i], rows[i], false)) {
+            PlaceChipOnArea(cells[i], made, true);
+        }
+    }
+}
+
+// One chip of each colour that is named, or of another of them where one has run out.
+Sequence StageScene::RemoveAbilityBlocks(std::vector<std::string> names) {
+    std::vector<AreaInfo*> cells = AreaInfoMgr::CollectFillableCells(BoardRect, true);
+    GameUtil::ShuffleList(cells);
+    std::vector<UseRef<ChipAbstract>> targets;
+    const size_t wanted = names.size();
+    while (targets.size() < wanted && !names.empty())
+        std::erase_if(names, [&](const std::string& name) {
+            const auto isNamed = [&](const AreaInfo* cell) { return EnumText(cell->chip->record->Element) == name; };
+            const auto found = std::ranges::find_if(cells, isNamed);
+            if (targets.size() >= wanted) return false;
+            if (found == cells.end()) return true;
+            targets.emplace_back((*found)->chip);
+            cells.erase(found);
+            return false;
+        });
+    if (targets.empty()) co_return;
+    StageMainBoard::PlayShake();
+    co_await ShowSkill();
+    for (ChipAbstract* chip : targets)
+        if (chip)
+            GetChipEventQueue().ApplyDamage(chip, DamageType::Force, ChipElement::Invalid, 0, false, 0, 0,
+                                            chip->GetCellX(), chip->GetCellY());
+}

@@ -1,0 +1,148 @@
+// Boosters: chosen on the HUD, used on a cell of the board, spent only when it takes them.
+#include "scenes/stage/StageScene.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipTypeRule.h"
+#include "board/gimmicks/BarrierHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/IngameClock.h"
+#include "board/MatchManager.h"
+#include "board/special/LineEffect.h"
+#include "board/special/PrismEffect.h"
+#include "board/StageMainBoard.h"
+#include "core/SoundManager.h"
+#include "rules/goods/BoosterSlots.h"
+#include "rules/log/AnalyticsEvents.h"
+#include "rules/stages/IngamePlayStats.h"
+#include "rules/stages/StagePlayRecords.h"
+#include "scenes/stage/StageNames.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "scenes/stage/UIInGameItem.h"
+#include "stage/FxManager.h"
+#include "tables/IngameObject.h"
+#include "tables/ItemIngame.h"
+#include "util/Definitions.h"
+
+namespace {
+constexpr float HammerTime = 0.4f, StripeTime = 0.6f; // seconds from the touch to the blow
+constexpr float RestTime = 0.2f;
+
+UIInGameBoosterItem* ButtonOf(const IngameItemSlot* slot) {
+    auto* hud = StageSceneUI::GetInstance();
+    return hud && slot ? hud->GetBoosterButton(slot->HudIndex) : nullptr;
+}
+}
+
+// ---- Choosing ----
+
+void StageScene::SelectBooster(IngameItemSlot* slot) {
+    SelectedBooster = slot;
+    CanTapSpecialChip = CanSwipe = false;
+    IsBoosterTargetMode = true;
+    ClearSelectFx();
+    ShowBoosterTargets();
+}
+
+// What the booster can't be used on is dark.
+void StageScene::ShowBoosterTargets() {
+    for (const auto& cell : AreaInfoMgr::AllCells())
+        if (IsInBoard(cell->point)) cell->SetDimmed(SelectedBooster && !CanUseBooster(*cell));
+    GimmickManager::SetDimmed(SelectedBooster);
+    SelectedBooster ? StopHintTimer() : StartHintTimer();
+}
+
+bool StageScene::CanUseBooster(const AreaInfo& cell) const {
+    const Table::tb_ItemIngame& item = *SelectedBooster->IngameRow;
+    const bool isTarget = item.UseType == IngameItemUseType::BreakChipColor
+                              ? ChipTypeRule::IsColourItemTargetCell(&cell)
+                              : ChipTypeRule::IsItemTargetCell(&cell);
+    if (!isTarget || !cell.hasSlot || cell.GetCurtain()) return false;
+    if (!cell.chip || cell.HasCoverLayer()) return true;
+    const IngameObjectType kind = cell.chip->record->Type;
+    const BoostRelationType relation = kind == IngameObjectType::Normal        ? BoostRelationType::Normal
+                                       : kind == IngameObjectType::SpecialChip ? BoostRelationType::SpecialChip
+                                                                               : BoostRelationType::ETC;
+    return cell.chip->GetObject()->IsActiveSelf() && int(item.BoostRelation) & int(relation);
+}
+
+void StageScene::CancelBooster() {
+    if (!SelectedBooster || IsBoosterUsed) return;
+    if (auto* button = ButtonOf(SelectedBooster)) button->StopSelectFx();
+    EndBoosterMode(false);
+}
+
+void StageScene::EndBoosterMode(bool isUsed) {
+    if (isUsed && !PendingAbilityChips.empty()) IsAbilityRunPending = true;
+    if (!SelectedBooster) return;
+    SelectedBooster = nullptr;
+    IsBoosterUsed = false;
+    if (!IsStageFinished) SetBoardInputEnabled(true);
+    if (auto* hud = StageSceneUI::GetInstance()) hud->DeselectBoosters(true);
+    ShowBoosterTargets();
+}
+
+// ---- Using ----
+
+bool StageScene::OnUseBoosterOnCell(AreaInfo* cell) {
+    GetMatchManager().StopHints(false);
+    if (!cell || !SelectedBooster || IsBoosterUsed || !CanUseBooster(*cell)) return true;
+    if (cell->chip) SoundManager::PlaySound(cell->chip->record->TouchSfx);
+    ConsumeSelectedBooster();
+    StartSequence(BoosterSequence(cell));
+    return true;
+}
+
+void StageScene::ConsumeSelectedBooster() {
+    const Table::tb_ItemIngame& item = *SelectedBooster->IngameRow;
+    SelectedBooster->ConsumeBooster();
+    if (auto* button = ButtonOf(SelectedBooster)) button->StopSelectFx();
+    if (auto* hud = StageSceneUI::GetInstance()) hud->RefreshBoosterItems();
+    PendingBoosterItem = nullptr;
+    SetBoardInputEnabled(false);
+    IsBoosterUsed = true;
+    IngamePlayStats::CountItemUsed(item.Id);
+    ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Booster);
+    if (!item.KibanaKey.empty()) AnalyticsEvents::AddCount(item.KibanaKey, 1);
+}
+
+Sequence StageScene::BoosterSequence(Ref<AreaInfo> cell) {
+    Hold effect = BeginPlayingEffect("booster");
+    const Table::tb_ItemIngame& item = *SelectedBooster->IngameRow;
+    SceneObject* const layer = StageMainBoard::GetLayerTransform(BoardLayer::FX);
+    SoundManager::PlaySound(item.TouchSfx);
+    const UseRef<FxInstance> mark =
+        FxManager::PlayFx(FxNameDefine::Ingame_Block_Select, {.parent = layer, .position = cell->centre});
+    if (mark) mark->SetLooping(true);
+    const UseRef<FxInstance> tool = FxManager::PlayFx(item.TouchFx, {.parent = layer, .position = cell->centre});
+
+    if (item.UseType == IngameItemUseType::BreakChipColor) {
+        SoundManager::PlaySound(item.ApplySfx);
+        PrismEffect::Hits hits = GetPrismEffect().BuildBoosterTargets(*cell);
+        co_await GetPrismEffect().PlayBoosterSequence(cell->chip.Get(), std::move(hits), cell->centre);
+    } else {
+        const bool isHammer = item.UseType == IngameItemUseType::BreakChip;
+        co_await IngameClock::Wait(isHammer ? HammerTime : StripeTime);
+        SoundManager::PlaySound(item.ApplySfx);
+        StageMainBoard::PlayShake();
+        DamageTargets targets;
+        if (isHammer) {
+            targets.emplace_back(cell->chip, 0, false, 0, 0, cell->point);
+        } else {
+            const int hitId = NextDamageNo();
+            LineHits upright = VerticalLineEffect.BuildBoosterTargets(*cell, hitId);
+            LineHits level = HorizontalLineEffect.BuildBoosterTargets(*cell, hitId);
+            const auto* row = HorizontalLineEffect.GetBoosterRow();
+            GimmickManager::GetBarrierHandler().DamageLines(row ? row->DelayDamage : 0,
+                                                            {upright.segments, level.segments});
+            targets = std::move(upright.targets);
+            AddOtherCells(targets, std::move(level.targets));
+        }
+        DispatchDamageTargets(std::move(targets), DamageType::BoosterItem, false);
+        while (!IsDamageDispatchDone()) co_await NextFrame();
+    }
+    FxManager::StopFx(mark);
+    if (tool && tool->IsLooping()) FxManager::StopFx(tool);
+    EndBoosterMode(true);
+    IsReScanBoard = false;
+    RestartBoardLoop(false);
+    co_await IngameClock::Wait(RestTime);
+}

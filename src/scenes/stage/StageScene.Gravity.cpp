@@ -1,0 +1,85 @@
+// The player turns the gravity of the board. While something moves the wish waits, and is granted once the board rests.
+#include "scenes/stage/StageScene.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/GravityManager.h"
+#include "board/MatchManager.h"
+#include "core/SoundManager.h"
+#include "rules/log/AnalyticsEvents.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/log/LogKeys.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "stage/BoardSequences.h"
+#include "stage/FxComponents.h"
+
+namespace {
+constexpr float LineDelay = 0.04f; // seconds from line to line, in which the chips lean over
+
+std::string_view SoundOf(Direction direction) {
+    switch (direction) {
+    case Direction::Left: return "gravity-left";
+    case Direction::Right: return "gravity-right";
+    case Direction::Top: return "gravity-up";
+    default: return "gravity-down";
+    }
+}
+int LogCodeOf(Direction direction) { // as on a number pad
+    switch (direction) {
+    case Direction::Left: return 4;
+    case Direction::Right: return 6;
+    case Direction::Top: return 8;
+    case Direction::Bottom: return 2;
+    default: return 0;
+    }
+}
+}
+
+bool StageScene::RequestGravityDirection(Direction direction) {
+    if (direction == GravityDirection) {
+        SoundManager::PlayButtonSound();
+        return false;
+    }
+    PendingGravityDirection = direction;
+    return !ApplyPendingGravity();
+}
+
+bool StageScene::ApplyPendingGravity() {
+    if (PendingGravityDirection == Direction::Invalid || IsStageFinished) return false;
+    if (IsEffectPlaying() || IsItemEffectPlaying || IsBoardLoopRunning() || IsBoosterUsed) return false;
+    ChangeGravity();
+    GetMatchManager().StopHints(false);
+    GetBoardWaveEffect().StartWave(AreaWaveReason::GraivtyBtn, true, true);
+    StopHintTimer();
+    StartBoardLoop();
+    return true;
+}
+
+void StageScene::ChangeGravity() {
+    AnalyticsEvents::AddCount(StageLogKeys::GravityCount, 1);
+    AreaInfoMgr::StopAllAreaWaves();
+    GravityManager::ClearQueues();
+    GravityDirection = std::exchange(PendingGravityDirection, Direction::Invalid);
+    for (const auto& cell : AreaInfoMgr::AllCells())
+        if (const ChipAbstract* chip = cell->chip; chip && chip->m_gravityAnimationComp)
+            chip->m_gravityAnimationComp->SetAllDelays(GetGravityDelay(cell->point));
+    AreaInfoMgr::ApplyGravityDirection();
+    GimmickManager::OnGravityChanged();
+    GravityManager::BuildDropPaths();
+    ClientLogManager::WriteGravityChangeLog(LogCodeOf(GravityDirection));
+    GravityManager::EnqueueAllGravityStarts();
+    SoundManager::PlaySound(SoundOf(GravityDirection));
+    if (auto* hud = StageSceneUI::GetInstance()) hud->SetGravitySelection(GravityDirection, false);
+    OnGravityChanged(GravityDirection);
+}
+
+// From the edge towards which all falls.
+float StageScene::GetGravityDelay(Point2 cell) const {
+    switch (GravityDirection) {
+    case Direction::Left: return LineDelay * float(BoardRect.xMax - cell.x);
+    case Direction::Right: return LineDelay * float(cell.x - BoardRect.xMin);
+    case Direction::Top: return LineDelay * float(BoardRect.yMax - cell.y);
+    case Direction::Bottom: return LineDelay * float(cell.y - BoardRect.yMin);
+    default: return 0;
+    }
+}

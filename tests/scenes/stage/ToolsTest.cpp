@@ -1,0 +1,98 @@
+// What a player does to the board beside moves: boosters and gravity; and what the character does.
+#include "board/ChipEventQueue.h"
+#include "rules/goods/BoosterSlots.h"
+#include "rules/stages/IngameState.h"
+#include "tables/CharacterAbility.h"
+#include "tables/IngameObject.h"
+#include "tables/ItemIngame.h"
+#include "tests/board/TextBoard.h"
+#include <gmock/gmock.h>
+
+using enum ChipElement;
+
+namespace {
+constexpr std::string_view Calm = "R G R G R G R\n"
+                                  "B Y B Y B Y B\n"
+                                  "R G R G R G R\n"
+                                  "B Y B Y B Y B\n"
+                                  "R G R G R G R\n"
+                                  "B B Y B Y B Y\n"; // with a move, or it would be shuffled
+
+// One more of it, and chosen.
+IngameItemSlot* Choose(TextBoard& board, IngameItemUseType use) {
+    const auto* row = Table::ItemIngame.TryGetItemIngameByKind(IngameItemKind::Booster, use, "");
+    IngameItemSlot* slot = RewardManager::GetBoosterSlot(row->Id);
+    slot->State = IngameItemSlotState::Free;
+    board.stage->SelectBooster(slot);
+    return slot;
+}
+}
+
+TEST(BoosterTest, StrikesWhatItIsMeantForAndNothingElse) {
+    TextBoard board(Calm);
+    TextBoard::At(3, 3).CreateCoverLayer(Fog, {});
+    IngameItemSlot* hammer = Choose(board, IngameItemUseType::BreakChip);
+    EXPECT_TRUE(board.stage->IsBoosterTargetMode);
+    board.stage->OnUseBoosterOnCell(&TextBoard::At(3, 3));
+    EXPECT_EQ(hammer->State, IngameItemSlotState::None); // spent
+    ASSERT_TRUE(board.Rest());
+    EXPECT_FALSE(TextBoard::At(3, 3).HasCoverLayer());
+    EXPECT_TRUE(board.stage->CanSwipe);
+
+    TextBoard::Chip(2, 2)->SetBind(BindIce, 1);
+    IngameItemSlot* colour = Choose(board, IngameItemUseType::BreakChipColor);
+    board.stage->OnUseBoosterOnCell(&TextBoard::At(2, 2)); // bound: refused
+    EXPECT_EQ(colour->State, IngameItemSlotState::Free);
+    board.stage->CancelBooster();
+    EXPECT_TRUE(board.stage->CanSwipe);
+
+    const int turns = board.stage->RemainTurns;
+    for (const auto use : {IngameItemUseType::BreakChipStripe, IngameItemUseType::BreakChipColor}) {
+        const UseRef<ChipAbstract> hit = TextBoard::Chip(4, 4);
+        Choose(board, use);
+        board.stage->OnUseBoosterOnCell(&TextBoard::At(4, 4));
+        EXPECT_TRUE(board.Rest()) << EnumText(use);
+        EXPECT_FALSE(hit) << EnumText(use);
+        EXPECT_EQ(board.FindFault(), "") << EnumText(use);
+    }
+    EXPECT_EQ(board.stage->RemainTurns, turns);
+}
+
+TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
+    TextBoard board(Calm);
+    EXPECT_FALSE(board.stage->RequestGravityDirection(Direction::Bottom)); // it is so
+    ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
+    TextBoard::Step(20);
+    EXPECT_TRUE(board.stage->RequestGravityDirection(Direction::Left)); // once all rests
+    EXPECT_EQ(board.stage->GravityDirection, Direction::Bottom);
+    ASSERT_TRUE(board.Rest());
+    EXPECT_EQ(board.stage->GravityDirection, Direction::Left);
+    EXPECT_EQ(board.FindFault(), "");
+    EXPECT_TRUE(board.stage->CanSwipe);
+    // What is removed now is filled from the right.
+    const UseRef<ChipAbstract> right = TextBoard::Chip(6, 2);
+    TextBoard::Chip(3, 2)->specialActionId = 0;
+    StageScene::GetChipEventQueue().ApplyDamage(TextBoard::Chip(3, 2), DamageType::Force, Invalid, 0, true, 0, 0, 3, 2);
+    board.stage->RestartBoardLoop(false);
+    ASSERT_TRUE(board.Rest());
+    EXPECT_TRUE(!right || right->cellPoint == (Point2{5, 2}));
+}
+
+TEST(AbilityTest, EachEndsWithThePlayersMove) {
+    for (const auto& [type, names] : std::map<abilityType, std::vector<std::string>>{
+             {abilityType::PlayEveryturnCreateRandomSpecialchip, {"Vertical", "BigBomb"}},
+             {abilityType::PlayEveryturnRemoveRandomNormalblock, {"Red", "Purple", "Blue"}},
+             {abilityType::PlayEveryturnSpecialMatch, {"12", "28"}}}) {
+        TextBoard board(Calm);
+        Table::tb_CharacterAbility ability;
+        ability.Type = type;
+        board.stage->CharacterAbility = &ability;
+        board.stage->TurnAbilityMatches = names;
+        board.stage->SetBoardInputEnabled(false);
+        board.stage->RunTurnAbility();
+        ASSERT_TRUE(board.Rest()) << EnumText(type) << board.stage->DescribeHolds();
+        EXPECT_EQ(board.FindFault(), "") << EnumText(type);
+        EXPECT_TRUE(board.stage->CanSwipe) << EnumText(type);
+        board.stage->CharacterAbility = nullptr;
+    }
+}
