@@ -123,7 +123,8 @@ SOUNDS = {  # by the beginning of the element's name
 }
 ACTS = {'Stone': 'Stone_Spread', 'BombPopcorn': 'BombPopcorn_Pop', 'DirectionRocket': 'DirectionRocket_Fire',
         **{'Champagne_' + way: 'Champagne_Fire' for way in 'UDLR'}}
-SENDS = {**{'Tube' + colour: 'Tube_Fly' for colour in TUBES}, 'Firework': 'Rocket_Fly',
+PAINTS = dict(zip(TUBES, ('e0223f', '3fae3f', '2f77e6', 'ffc31a', '9a45dc')))
+SENDS = {**{'Tube' + colour: f'Tube_Fly#{paint}' for colour, paint in PAINTS.items()}, 'Firework': 'Rocket_Fly',
          **dict.fromkeys(('BoxPierrot', 'BoxGift', 'DuckBox', *('Gen' + colour for colour in COLOURS)), 'Piece_Fly')}
 EFFECTS = set(files_in('art/effects'))
 FAMILY = re.compile('(Block|Gen|Tube|Potion)(Red|Green|Blue|Yellow|Purple|Pink)$'

@@ -76,14 +76,15 @@ void TubeHandler::StartFlight(AreaInfo* from, AreaInfo* cell, Row tube, Row colo
 Sequence TubeHandler::Fly(Ref<AreaInfo> cell, UseRef<FxInstance> trail, Row tube, Row colour) {
     const Hold token = GimmickManager::AcquireBusyToken("tube");
     co_await Seconds(FlightSeconds);
-    if (!Recolour(cell, tube, colour)) FxManager::StopFx(trail);
+    FxManager::StopFx(trail);
+    Recolour(cell, tube, colour);
     if (cell->HasCoverLayer()) cell->coverLayer->PlayDamageFx();
     std::erase(reservedCells_, cell);
 }
 
-bool TubeHandler::Recolour(AreaInfo* cell, Row tube, Row colour) {
-    if (!IsPlainChip(*cell) || cell->chip->record->Element == colour->Element) return false;
-    if (StageScene::GetSwapPair().Contains(cell)) return false;
+void TubeHandler::Recolour(AreaInfo* cell, Row tube, Row colour) {
+    if (!IsPlainChip(*cell) || cell->chip->record->Element == colour->Element) return;
+    if (StageScene::GetSwapPair().Contains(cell)) return;
     ChipAbstract* old = cell->chip;
     StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, old->record->Element, old, nullptr, 1);
     StageScene::GetInstance()->PlaceChipOnArea(cell, nullptr);
@@ -92,5 +93,4 @@ bool TubeHandler::Recolour(AreaInfo* cell, Row tube, Row colour) {
     SoundManager::PlaySound(tube->GenerateEndSfx);
     StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
     StageScene::GetInstance()->RestartBoardLoop(false);
-    return true;
 }

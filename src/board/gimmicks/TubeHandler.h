@@ -23,7 +23,7 @@ private:
     void OnBroken(ChipAbstract* chip);
     void StartFlight(AreaInfo* from, AreaInfo* cell, Row tube, Row colour);
     Sequence Fly(Ref<AreaInfo> cell, UseRef<FxInstance> trail, Row tube, Row colour);
-    static bool Recolour(AreaInfo* cell, Row tube, Row colour);
+    static void Recolour(AreaInfo* cell, Row tube, Row colour);
 
     std::vector<Ref<AreaInfo>> reservedCells_;
 };
