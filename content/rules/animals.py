@@ -30,7 +30,8 @@ TOP_LEVEL = {1: 15, 2: 20, 3: 25, 4: 30, 5: 35}
 GOLD_FOR_SURPLUS = {1: 20, 2: 40, 3: 80, 4: 160, 5: 320}
 
 
-# A day of play brings some 15 charms and 2,500 gold: a budding friend reaches the top in weeks, a legend in a season.
+# A day with five wishes brings some 25 charms and 2,500 gold. Spread over all friends, a budding one reaches the top in
+# a season or two; a legend, of whom passes and achievements bring most charms, is a companion for a year.
 def charms_for(grade, level):
     return round((7 - grade) / 3 * level ** 1.05)
 

@@ -12,10 +12,9 @@ PASSES = {
     102: ('Lunaria', 'Lunaria_Lantern', {10: 20_008}),
     1: ('Dandelion', 'Willow_Festival', {}),  # without a track: coins buy its goods
 }
-FREE = [item(GOLD, 150), item(ROCKET), item(RANDOM_BOX, 2), item(GOLD, 250), item(TROWEL), item(DIAMOND, 3)]
+FREE = [item(GOLD, 150), item(ROCKET), item(RANDOM_BOX + 4, 2), item(GOLD, 250), item(TROWEL), item(DIAMOND, 3)]
 PAID = [item(GOLD, 600), item(KITE, 2), endless(HEART, 60), item(DIAMOND, 12), item(CAN, 2), item(THREAD, 15),
-        item(PRISM, 2),
-        item(CHOICE_BOX + 2, 6), item(PINWHEEL, 2)]
+        item(PRISM, 2), item(CHOICE_BOX + 2, 10), item(PINWHEEL, 2), item(CHOICE_BOX + 4, 8), item(CHOICE_BOX + 5, 6)]
 
 
 def paid_reward(group, step):

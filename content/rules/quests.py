@@ -17,7 +17,7 @@ def picture(id):
 # A step without a prize of its own takes the next of these: small ones first.
 LADDER = [item(GOLD, 200), item(ROCKET), item(GOLD, 400), item(DIAMOND, 5), item(KITE, 2), item(GOLD, 800),
           item(DIAMOND, 10),
-          item(PRISM, 2), item(301), item(DIAMOND, 20), item(302), item(DIAMOND, 30), item(303)]
+          item(PRISM, 2), item(301), item(CHOICE_BOX + 4, 8), item(302), item(CHOICE_BOX + 5, 8), item(303)]
 
 # title, place of the chain: condition, what it is about, picture, counts of the steps, prizes of single steps
 CHAINS = {

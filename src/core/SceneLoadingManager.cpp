@@ -4,6 +4,7 @@
 #include "core/SoundManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/device/Application.h"
 #include "engine/render/ImageEffects.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Guard.h"
@@ -138,6 +139,7 @@ Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
     Content::UnloadUnused();
     co_await Frames(3);
     co_await LoadTargetScene();
+    if (!GetController(targetScene_)) co_return LeaveDamagedScene();
     co_await PreloadTargetScene();
 
     currentScene_ = std::exchange(targetScene_, SceneType::None);
@@ -146,6 +148,17 @@ Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
     FadeTo(false);
     if (!IsFromTitle()) co_await Seconds(FadeSeconds);
     StartCurrentScene();
+}
+
+// Nothing of it can be seen: the title leads on, as long as that stands.
+void SceneLoadingManager::LeaveDamagedScene() {
+    const std::string name = EnumText(targetScene_);
+    currentScene_ = std::exchange(targetScene_, SceneType::None);
+    isLoadingDone_ = true;
+    if (currentScene_ <= SceneType::Title)
+        return Application::Fail(fmt::format("The screen {} is damaged. Please install Petalkin again.", name));
+    Log::Error("screen {} is damaged: back to the title", name);
+    if (!nextChange_) nextChange_ = {SceneType::Title, true};
 }
 
 void SceneLoadingManager::UnloadCurrentScenes() {

@@ -51,6 +51,7 @@ private:
     // ---- Change of the main screen, step by step ----
     Sequence RunChanges();
     Sequence MainSceneChangeSequence(Change change);
+    void LeaveDamagedScene();
     void UnloadCurrentScenes();
     void FullReset();
     void LeaveScreen();

@@ -24,8 +24,10 @@ public:
     PopupId GetPopupId() const override { return PopupId::Notification; }
     void CleanUp() override;
 
-private:
+protected:
     void ShowText(std::string_view titleKey, const std::string& text);
+
+private:
     int GetRowSize(int index, int type, ReuseTableItem* originCell);
     void FillRow(ReuseTableItem* row, int index);
 

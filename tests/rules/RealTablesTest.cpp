@@ -7,6 +7,7 @@
 #include "rules/goods/SyncDataItem.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
+#include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
 #include "rules/shop/ShopSale.h"
 #include "rules/shop/SyncDataShopBuyRecord.h"
@@ -108,4 +109,29 @@ TEST_F(RealTablesTest, WhatTheShopShowsCanBeBoughtAndNeverPaysForItself) {
 TEST_F(RealTablesTest, WhatQuestsAskForCanBeDone) {
     for (const auto& [id, quest] : Table::Quest.GetRows())
         EXPECT_LE(quest.QuestGoalCount, HighestCount(quest)) << "quest " << id;
+}
+
+TEST_F(RealTablesTest, TheShopGrowsWithThePlayer) {
+    const auto count = [](ShopTab tab) { return int(ShopManager::GetProducts(tab).size()); };
+    SetMaxStageId(12);
+    ShopManager::RebuildGoodsLists();
+    const int packages = count(ShopTab::Package);
+    EXPECT_GE(packages, 6);
+    EXPECT_GT(count(ShopTab::Skin), 30);
+    EXPECT_EQ(count(ShopTab::Gold), 6);
+    EXPECT_EQ(count(ShopTab::Diamond), 6);
+
+    SetMaxStageId(20);
+    GameUtil::StartStageLevelGoodsWindows(TimeStamp::GetServerNow());
+    ShopManager::RebuildGoodsLists();
+    EXPECT_GT(count(ShopTab::Package), packages);
+
+    // A basket that was bought gives its place to the next.
+    Add(GameUtil::GetItemIdOfGoodsType(ShopGoodsType::Diamond), 100);
+    ASSERT_FALSE(ServerData::GrantPurchasedProduct(*Table::Shop.TryGetShopById(910)).empty());
+    ShopManager::RebuildGoodsLists();
+    const auto baskets = ShopManager::GetProducts(ShopTab::Package);
+    const auto place = [&](int id) { return std::ranges::find(baskets, id, &Table::tb_Shop::Id) - baskets.begin(); };
+    EXPECT_LT(place(911), std::ssize(baskets));
+    EXPECT_LT(place(911), place(910)) << "what is bought comes last";
 }

@@ -137,6 +137,13 @@ void Application::Quit() {
     wantsToQuit = true;
 }
 
+void Application::Fail(const std::string& message) {
+    Log::Error("{}", message);
+    if (!options.isHeadless)
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, options.name.c_str(), message.c_str(), nullptr);
+    Quit();
+}
+
 void Application::SetPaused(bool pause) {
     if (std::exchange(isPaused, pause) == pause) return;
     Audio::SetPaused(pause);

@@ -26,7 +26,8 @@ bool Turn();          // one round of Run: waits for the frames that are due and
 void Stop();          // closes window and sound
 void DrawNextFrame(); // headless, where the others are not drawn
 
-void Quit(); // after the frame that runs now
+void Quit();                           // after the frame that runs now
+void Fail(const std::string& message); // the same, where nothing can go on: the player reads why
 // As the device tells: a paused application runs no frames and does not catch up.
 void SetPaused(bool isPaused);
 void SetFocus(bool hasFocus);

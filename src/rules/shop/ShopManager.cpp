@@ -1,10 +1,167 @@
 #include "rules/shop/ShopManager.h"
-#include "engine/base/Log.h"
+#include "core/SceneLoadingManager.h"
+#include "core/SceneSingleton.h"
+#include "rules/shop/ShopRules.h"
+#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "tables/ItemPackage.h"
 #include "tables/Names.h"
+#include "tables/Shop.h"
 #include "tables/TableManager.h"
+#include "userdata/RowCache.h"
 #include "userdata/UserData.h"
+#include "util/DebugLog.h"
+#include "util/EventBus.h"
+#include "util/GameEvents.h"
+#include "util/TimerManager.h"
+#include "util/TimeStamp.h"
 
 DESCRIBED(ShopManager)
+
+using UserData::SyncDataShopBuyRecord;
+
+namespace {
+using Products = ShopManager::Products;
+
+class ShopLists final : UserData::RowCache {
+public:
+    std::map<ShopTab, Products> tabs;
+    std::map<int, ShopSaleInfo> infos;
+    std::map<int, Products> groups;
+    std::map<int, ShopPackageDisplay> displays;
+
+    ShopLists& Built() {
+        if (!std::exchange(isBuilt_, true)) Build(); // which asks for sale infos itself
+        return *this;
+    }
+    void Rebuild() {
+        isBuilt_ = true;
+        Build();
+    }
+    void Forget() override {
+        isBuilt_ = false;
+        displays.clear();
+    }
+
+private:
+    void Build();
+    void Add(const Table::tb_Shop& row, std::optional<ShopSaleInfo> info);
+    void AddStandingProducts();
+
+    bool isBuilt_ = false;
+};
+ShopLists lists;
+
+std::optional<ShopTab> TabOf(const Table::tb_Shop& row) {
+    const int tab = row.GetTab() - 1;
+    return tab < 0 || tab >= int(ShopTab::Max) ? std::nullopt : std::optional(ShopTab(tab));
+}
+
+void ShopLists::Build() {
+    tabs.clear(), infos.clear(), groups.clear();
+    ServerData::RebuildPeriodShopEvents();
+    for (const ShopSaleInfo& info : ServerData::BuildShopSaleInfos())
+        if (const auto* row = Table::Shop.TryGetShopById(info.ShopId)) Add(*row, info);
+    AddStandingProducts();
+
+    const auto byOrder = [](const Table::tb_Shop* row) { return std::tuple(row->Order, row->Id); };
+    const auto boughtLast = [&](const Table::tb_Shop* row) {
+        return std::tuple(!SyncDataShopBuyRecord::AbleBuy(*row), row->Order, row->Id);
+    };
+    for (const ShopTab tab : {ShopTab::Package, ShopTab::Skin}) std::ranges::sort(tabs[tab], {}, boughtLast);
+    for (const ShopTab tab : {ShopTab::Diamond, ShopTab::Gold}) std::ranges::sort(tabs[tab], {}, byOrder);
+}
+
+void ShopLists::Add(const Table::tb_Shop& row, std::optional<ShopSaleInfo> info) {
+    if (infos.contains(row.Id) || !SyncDataShopBuyRecord::IsAvailable(row)) return;
+    if (!info) info = ServerData::BuildShopSaleInfo(ServerData::GetPeriodShopEventByGroup(row.Id), row);
+    infos[row.Id] = *info;
+    if (row.PopupGroup != 0) {
+        groups[row.PopupGroup].push_back(&row);
+        if (row.ShopCategoryType != ShopCategoryType::Special) return;
+    }
+    const auto tab = row.PopupGroup != 0 ? ShopTab::Package : TabOf(row);
+    if (!tab || tab == ShopTab::Item) return; // that tab shows its whole category
+    const bool isOver = !row.Alltime && int64_t(info->SaleEndTime) <= TimeStamp::GetServerNow();
+    if (tab == ShopTab::Skin && (!row.IsActiveInShop || isOver)) return;
+    tabs[*tab].push_back(&row);
+}
+
+// What a stage has opened for good, and all whose window still stands.
+void ShopLists::AddStandingProducts() {
+    UserData::Transaction([] {
+        for (const auto* row : Table::Shop.GetStageLevelProducts())
+            if (row->AutoPopup == 0 && row->CloseHours < 1 && row->LimitType == sellLimitType::None &&
+                !SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row->Id) && GameUtil::AreShopUnlockTriggersMet(*row) &&
+                GameUtil::AreShopSubTriggersMet(*row))
+                SyncDataShopBuyRecord::CreateShopBuyRecord(row->Id, 0, row->GetTab(), false);
+    });
+    for (const auto* record : SyncDataShopBuyRecord::GetAllShopBuyRecord()) {
+        const auto* row = Table::Shop.TryGetShopById(record->id);
+        if (!row)
+            DebugLog::Log(fmt::format("the player has bought product {}, which has no row", record->id));
+        else if (!row->Alltime)
+            Add(*row, {});
+    }
+}
+
+bool IsNewProduct(int productId, std::optional<ShopTab> tab) {
+    const auto* row = Table::Shop.TryGetShopById(productId);
+    const auto own = row ? TabOf(*row) : std::nullopt;
+    if (own != ShopTab::Gold && own != ShopTab::Item) return false;
+    return (!tab || tab == own) && row->IsActive && row->IsActiveInShop &&
+           SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(productId) && SyncDataShopBuyRecord::IsAvailable(*row) &&
+           !SyncDataShopBuyRecord::IsConfirmed(productId);
+}
+
+bool HasNew(std::optional<ShopTab> tab) {
+    return std::ranges::any_of(lists.Built().infos, [&](const auto& entry) { return IsNewProduct(entry.first, tab); });
+}
+}
+
+// ---- Life ----
+
+void ShopManager::Init() {
+    MakePersistent();
+    Listen();
+}
+
+void ShopManager::Listen() {
+    EventBus::RemoveListenerWithEvent<PlayResultEvent>(&ShopManager::OnPlayResult);
+    EventBus::AddListenerWithEvent<PlayResultEvent>(&ShopManager::OnPlayResult);
+    TimerManager::SetTimer(TimerManager::KeyDaily, TimeStamp::GetTomorrowStart())
+        .RegisterTickCallback(true, &ShopManager::OnDayTick);
+}
+
+void ShopManager::OnMainSceneLeft(SceneType next) {
+    Listen();
+    if (next == SceneType::Title) lists.Forget(); // its rows go
+}
+
+void ShopManager::OnDayTick(int64_t remaining) {
+    if (remaining >= 0) return; // the schedule announces the new day a tick later than midnight
+    GetInstance().Listen();
+    Refresh();
+}
+
+void ShopManager::OnPlayResult(PlayResultEvent& result) {
+    const int now = result.TimeStamp;
+    switch (result.Kind) {
+    case PlayResultKind::None: return;
+    case PlayResultKind::ContinueFailure:
+        GameUtil::StartContinueGoodsWindows(ShopContinueMode(result.Value), now);
+        break;
+    case PlayResultKind::BuyGoods:
+        if (const auto* bought = Table::Shop.TryGetShopById(result.Value); bought && bought->NextShopId != 0)
+            GameUtil::StartShopGoodsWindowById(bought->NextShopId, now);
+        GameUtil::StartBuyPrevGoodsWindows(result.Value, now);
+        break;
+    case PlayResultKind::StageLevel: GameUtil::StartStageLevelGoodsWindows(now); break;
+    case PlayResultKind::PlayGame: GameUtil::StartUnlockTypeGoodsWindows(ShopUnlockTriggerType::LeagueTry, now); break;
+    }
+    Refresh();
+}
+
+// ---- What is on sale ----
 
 int ShopManager::GetOpenStage() {
     return TableManager::GetConstInt(ConstKey::ShopOpenStage);
@@ -12,35 +169,65 @@ int ShopManager::GetOpenStage() {
 bool ShopManager::IsShopUnlocked() {
     return UserData::GetMaxStageId() >= GetOpenStage();
 }
-void ShopManager::OpenShop(ShopTab /*tab*/, ShopEntryType /*from*/, int /*focusTarget*/) {
-    NOT_BUILT();
-}
-void ShopManager::ResetEntryType() {
-    NOT_BUILT();
+
+ShopManager::Products ShopManager::GetProducts(ShopTab tab) {
+    return tab == ShopTab::Item ? Table::Shop.GetItemProducts() : lists.Built().tabs[tab];
 }
 
-void ShopManager::OpenNotEnoughGoodsPopup(ShopTab /*tab*/, ShopEntryType /*from*/, int /*price*/, int /*focusTarget*/) {
-    NOT_BUILT();
+std::optional<ShopSaleInfo> ShopManager::TryGetSaleInfo(int productId) {
+    const auto& infos = lists.Built().infos;
+    const auto found = infos.find(productId);
+    return found == infos.end() ? std::nullopt : std::optional(found->second);
+}
+
+const ShopPackageDisplay& ShopManager::GetDisplayModel(const Table::tb_Shop& row) {
+    const auto known = lists.displays.find(row.Id);
+    return known != lists.displays.end() ? known->second
+                                         : lists.displays.emplace(row.Id, ShopPackageDisplay(row)).first->second;
+}
+
+ShopManager::Products ShopManager::GetProductsForCharacter(int characterId) {
+    Products products;
+    const auto gives = [&](const Table::tb_Shop& row) {
+        if (row.DataGroupType == DataGroupType::Character) return row.TargetId == characterId;
+        if (row.ShopCategoryType != ShopCategoryType::Special) return false;
+        const auto& display = GetDisplayModel(row);
+        const auto isIt = [&](const auto& reward) {
+            return reward.DataGroupType == DataGroupType::Character && reward.RewardId == characterId;
+        };
+        return std::ranges::any_of(display.MainRewards, isIt) || std::ranges::any_of(display.BonusRewards, isIt);
+    };
+    for (const auto& [id, row] : Table::Shop.GetRows())
+        if (gives(row)) products.push_back(&row);
+    return products;
+}
+
+std::vector<int> ShopManager::GetPopupGroupIds() {
+    std::vector<int> ids;
+    for (const auto& [id, products] : lists.Built().groups) ids.push_back(id);
+    return ids;
+}
+
+ShopManager::Products ShopManager::GetPopupGroupProducts(int groupId) {
+    const auto& groups = lists.Built().groups;
+    const auto found = groups.find(groupId);
+    return found == groups.end() ? Products() : found->second;
+}
+
+bool ShopManager::HasNewProductsInTab(ShopTab tab) {
+    return HasNew(tab);
 }
 bool ShopManager::HasNewProducts() {
-    NOT_BUILT();
-    return false;
-}
-std::vector<int> ShopManager::GetPopupGroupIds() {
-    NOT_BUILT();
-    return {};
-}
-std::vector<const Table::tb_Shop*> ShopManager::GetPopupGroupProducts(int /*groupId*/) {
-    NOT_BUILT();
-    return {};
+    GetInstance(); // listens from the first look at the shop's button on
+    return IsShopUnlocked() && HasNew({});
 }
 
-std::optional<ShopSaleInfo> ShopManager::TryGetSaleInfo(int /*productId*/) {
-    NOT_BUILT();
-    return {};
+void ShopManager::RebuildGoodsLists() {
+    lists.Rebuild();
 }
 
-std::vector<const Table::tb_Shop*> ShopManager::GetProductsForCharacter(int /*characterId*/) {
-    NOT_BUILT();
-    return {};
+void ShopManager::Refresh() {
+    RebuildGoodsLists();
+    if (SceneLoadingManager::IsSceneShown(SceneType::Shop))
+        SceneLoadingManager::GetController(SceneType::Shop)->CallMethod("RefreshCurrentTab");
 }

@@ -1,7 +1,13 @@
-// Opens the shop and remembers from where.
+// What the shop has today, and the ways in, out and to the till. The lists are built at their first use and forgotten
+// with the player's rows; a purchase builds them anew while its button is still on the stack, so who shows products
+// keeps a copy of the list.
 #pragma once
+#include "protocol/Enums.h"
+#include "rules/shop/ShopPackageDisplay.h"
 #include "rules/shop/ShopSale.h"
 #include "util/MonoSingleton.h"
+
+struct PlayResultEvent;
 
 enum class ShopTab { Package, Skin, Diamond, Gold, Item, Max };
 enum class ShopEntryType {
@@ -27,16 +33,43 @@ enum class ShopEntryType {
 
 class ShopManager : public MonoSingleton<ShopManager> {
 public:
+    using Products = std::vector<const Table::tb_Shop*>;
+    static constexpr std::string_view KeyShopFormat = "Shop{}";           // of the countdown of a product
+    static constexpr std::string_view KeyShopPopupFormat = "ShopPopup{}"; // … of products that are offered together
+
     static int GetOpenStage(); // that the player must have reached
     static bool IsShopUnlocked();
+
+    // ---- What is on sale ----
+    static Products GetProducts(ShopTab tab);
+    static std::optional<ShopSaleInfo> TryGetSaleInfo(int productId); // none: not on sale
+    static const ShopPackageDisplay& GetDisplayModel(const Table::tb_Shop& row);
+    static Products GetProductsForCharacter(int characterId); // that give it
+    static std::vector<int> GetPopupGroupIds();               // of products that are offered together
+    static Products GetPopupGroupProducts(int groupId);
+    static bool HasNewProductsInTab(ShopTab tab);
+    static bool HasNewProducts();
+    static void RebuildGoodsLists();
+    static void Refresh(); // the same, and the shop on the screen follows
+
+    // ---- Ways in, each with its way back (scenes/shop/ShopWays.cpp) ----
     static void OpenShop(ShopTab tab, ShopEntryType from, int focusTarget);
     static void ResetEntryType();
     // What the player lacks, and a way to the shop that leads back.
     static void OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int price, int focusTarget);
-    static bool HasNewProducts();
-    static std::vector<int> GetPopupGroupIds(); // of products that are offered together
-    static std::vector<const Table::tb_Shop*> GetPopupGroupProducts(int groupId);
-    static std::optional<ShopSaleInfo> TryGetSaleInfo(int productId);                   // none: not on sale
-    static std::vector<const Table::tb_Shop*> GetProductsForCharacter(int characterId); // that give it
+
+    // ---- Buying (scenes/shop/ShopPurchases.cpp). The action runs once the goods are there ----
+    static void BuyProduct(const Table::tb_Shop* row, Action bought = {});
+    static void BuySkinProduct(int productId); // from the screens of the friends
+    static void ClearPendingSkinProduct();
+    static void ClosePocketPopups();
+
+    void Init() override;
+    void OnMainSceneLeft(SceneType next) override;
+
+private:
+    void Listen();
+    static void OnPlayResult(PlayResultEvent& result);
+    static void OnDayTick(int64_t remaining);
     DESCRIBE(ShopManager, MonoSingleton<ShopManager>)
 };

@@ -4,6 +4,9 @@
 void PassPopups::OpenSalesPitch(int, const Action&) {
     NOT_BUILT();
 }
+void PassPopups::OpenPurchased(int) {
+    NOT_BUILT();
+}
 void PassPopups::OpenUnavailable(int) {
     NOT_BUILT();
 }

@@ -4,5 +4,6 @@
 
 namespace PassPopups {
 void OpenSalesPitch(int group, const Action& onClose);
+void OpenPurchased(int group);   // the thanks
 void OpenUnavailable(int group); // settles the pass that has ended
 }

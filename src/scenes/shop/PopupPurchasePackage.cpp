@@ -1,11 +1,70 @@
 #include "scenes/shop/PopupPurchasePackage.h"
-#include "engine/base/Log.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/shop/ShopManager.h"
+#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "scenes/shop/ShopCells.h"
+#include "tables/Shop.h"
+#include "tables/ShopPopupGroup.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "ui/ReuseScrollListGrid.h"
+#include "userdata/UserData.h"
+#include "util/TimerManager.h"
+#include "util/TimeStamp.h"
 
 DESCRIBED(PopupPurchasePackage)
 
-void PopupPurchasePackage::SetupSingle(int, const Table::tb_Shop&, unsigned) {
-    NOT_BUILT();
+void PopupPurchasePackage::SetupSingle(int groupId, const Table::tb_Shop& product, unsigned endTime) {
+    SetupMultiple(groupId, {&product}, endTime);
 }
-void PopupPurchasePackage::SetupMultiple(int, const std::vector<const Table::tb_Shop*>&, unsigned) {
-    NOT_BUILT();
+
+void PopupPurchasePackage::SetupMultiple(int groupId, const std::vector<const Table::tb_Shop*>& products,
+                                         unsigned endTime) {
+    const auto* group = Table::ShopPopupGroup.TryGetShopPopupGroupById(groupId);
+    if (!group || products.empty() || int64_t(endTime) <= TimeStamp::GetServerNow()) return OnClose(true);
+    products_ = products;
+    UserData::Transaction([&] {
+        for (const auto* product : products) UserData::SyncDataShopBuyRecord::SetPopuped(product->Id);
+    });
+    _labelPackageName->SetText(TableManager::GetLocaleText(group->TitleLocale));
+    _labelDesc->SetText(TableManager::GetLocaleText(group->DescLocale));
+    const bool isAlone = products.size() == 1;
+    _packageSingleUnit->GetObject()->SetActive(isAlone);
+    obj_List->SetActive(!isAlone);
+    if (isAlone)
+        _packageSingleUnit->SetProduct(products.front(), {this, &PopupPurchasePackage::Refresh});
+    else
+        _multiplePackageUnit->Init(int(products.size()), 0, {this, &PopupPurchasePackage::FillCell});
+
+    countdown_ = fmt::format(ShopManager::KeyShopPopupFormat, groupId);
+    TimerManager::SetTimer(countdown_, endTime).RegisterTickCallback(true, {this, &PopupPurchasePackage::OnTick});
+    if (IsOpen()) PlayOpenTween();
+}
+
+void PopupPurchasePackage::FillCell(ReuseScrollItem* cell, int index) {
+    static_cast<UIShopPackageItem*>(cell)->SetProduct(products_[size_t(index)], {this, &PopupPurchasePackage::Refresh});
+}
+
+void PopupPurchasePackage::Refresh() {
+    if (products_.size() == 1)
+        _packageSingleUnit->SetProduct(products_.front(), {this, &PopupPurchasePackage::Refresh});
+    else
+        _multiplePackageUnit->RefreshAll();
+}
+
+void PopupPurchasePackage::OnTick(int64_t seconds) {
+    constexpr int64_t Hurry = 1'800;
+    if (seconds < 1) return OnClose(true);
+    sprite_Time->SetSpriteName(seconds <= Hurry ? "Ui/Timer_Hot" : "Ui/Timer");
+    _labelRemainTime->SetText(GameUtil::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
+}
+
+void PopupPurchasePackage::CleanUp() {
+    if (auto* timer = countdown_.empty() ? nullptr : TimerManager::GetTimer(std::exchange(countdown_, {})))
+        timer->RegisterTickCallback(false, {this, &PopupPurchasePackage::OnTick});
+    UserData::Transaction([this] {
+        for (const auto* product : std::exchange(products_, {}))
+            UserData::SyncDataShopBuyRecord::SetConfirmed(product->Id);
+    });
 }

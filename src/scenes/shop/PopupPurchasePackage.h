@@ -1,7 +1,12 @@
-// Products that are offered together.
+// Products that are offered together for a time: one stands alone, several in a row.
 #pragma once
 #include "ui/BasePopup.h"
 
+class Label;
+class ReuseScrollItem;
+class ReuseScrollListGrid;
+class SpriteWidget;
+class UIShopPackageItem;
 namespace Table {
 struct tb_Shop;
 }
@@ -12,5 +17,21 @@ public:
     void SetupMultiple(int groupId, const std::vector<const Table::tb_Shop*>& products, unsigned endTime);
 
     PopupId GetPopupId() const override { return PopupId::PurchasePackage; }
-    DESCRIBE(PopupPurchasePackage, BasePopup)
+    void CleanUp() override;
+
+private:
+    void FillCell(ReuseScrollItem* cell, int index);
+    void Refresh();
+    void OnTick(int64_t seconds);
+
+    Ref<Label> _labelPackageName, _labelDesc, _labelRemainTime;
+    Ref<SpriteWidget> sprite_Time;
+    Ref<UIShopPackageItem> _packageSingleUnit;
+    Ref<ReuseScrollListGrid> _multiplePackageUnit;
+    Ref<SceneObject> obj_List;
+
+    std::vector<const Table::tb_Shop*> products_;
+    std::string countdown_;
+    DESCRIBE(PopupPurchasePackage, BasePopup, _labelPackageName, _labelDesc, _labelRemainTime, sprite_Time,
+             _packageSingleUnit, _multiplePackageUnit, obj_List)
 };

@@ -1,0 +1,19 @@
+// Names that the shop shares with its content.
+#pragma once
+#include <string_view>
+
+namespace ShopText { // locale keys
+constexpr std::string_view NoGoldTitle = "SHOP_NO_GOLD_TITLE", NoGold = "SHOP_NO_GOLD",
+                           NoDiamondsTitle = "SHOP_NO_DIAMONDS_TITLE", NoDiamonds = "SHOP_NO_DIAMONDS",
+                           MoneyTitle = "SHOP_MONEY_TITLE", Money = "SHOP_MONEY", SoldOutTitle = "SHOP_SOLD_OUT_TITLE",
+                           SoldOut = "SHOP_SOLD_OUT", FailedTitle = "SHOP_FAILED_TITLE", Failed = "SHOP_FAILED";
+constexpr std::string_view Free = "SHOP_FREE", Cash = "SHOP_CASH", PassPrice = "SHOP_PASS_PRICE", Limit = "SHOP_LIMIT",
+                           DailyLimit = "SHOP_DAILY_LIMIT", PeriodLimit = "SHOP_PERIOD_LIMIT", Bought = "SHOP_BOUGHT",
+                           Owned = "SHOP_OWNED", Over = "SHOP_OVER", Bonus = "SHOP_BONUS", Tag = "SHOP_TAG_";
+constexpr std::string_view Thanks = "SHOP_THANKS", ThanksFor = "SHOP_THANKS_FOR", Confirm = "SHOP_CONFIRM",
+                           ConfirmCostume = "SHOP_CONFIRM_COSTUME", RewardTitle = "SHOP_REWARD_TITLE",
+                           GuildPresent = "SHOP_GUILD_PRESENT", OddsTitle = "SHOP_ODDS_TITLE", Odds = "SHOP_ODDS";
+}
+namespace ShopSound {
+constexpr std::string_view Close = "popup-close", Purchase = "purchase";
+}

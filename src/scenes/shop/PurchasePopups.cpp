@@ -1,0 +1,182 @@
+#include "scenes/shop/PurchasePopups.h"
+#include "core/SceneLoadingManager.h"
+#include "core/SoundManager.h"
+#include "engine/base/Format.h"
+#include "engine/base/Text.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardTexts.h"
+#include "rules/shop/ShopRules.h"
+#include "scenes/shop/Names.h"
+#include "tables/Character.h"
+#include "tables/Item.h"
+#include "tables/Names.h"
+#include "tables/Shop.h"
+#include "tables/ShopSuggest.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "ui/Names.h"
+#include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UIProfile.h"
+#include "ui/UISlotCharacter.h"
+#include "userdata/UserData.h"
+
+DESCRIBED(UIShopPicture)
+DESCRIBED(PopupPurchaseConfirm)
+DESCRIBED(PopupPurchaseComplete)
+DESCRIBED(PopupNotEnoughGoods)
+DESCRIBED(PopupNotifyShop)
+
+namespace {
+std::string Say(std::string_view key) {
+    return TableManager::GetLocaleText(key);
+}
+
+bool HasBonusNow(const Table::tb_Shop& row) {
+    return ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(row.ShopCategoryType);
+}
+
+void ShowPrice(const Table::tb_Shop& row, const Ref<Label>& label, const Ref<SpriteWidget>& icon) {
+    const bool canPay = RewardManager::GetGoodsCount(row.ShopGoodsType) >= row.Price;
+    label->SetText(fmt::format("<c={}>{}</c>", canPay ? PriceColor::Affordable : PriceColor::TooDear,
+                               Text::Format("{0:N0}", row.Price)));
+    GameUtil::SetCurrencyIcon(row.ShopGoodsType, icon);
+}
+}
+
+// ---- Pictures ----
+
+void UIShopPicture::ShowOnly(const SceneObject* part) {
+    for (SceneObject* each : {sprite->GetObject(), character->GetObject(), profile->GetObject()})
+        each->SetActive(each == part);
+    label_Count->SetText("");
+}
+
+void UIShopPicture::Show(const Table::tb_Shop& row) {
+    const auto* skin = row.DataGroupType == DataGroupType::Character
+                           ? Table::Character.TryGetActiveCharacterById(row.TargetId)
+                           : nullptr;
+    if (skin) {
+        ShowOnly(character->GetObject());
+        return character->SetCharacter(*skin, false, false);
+    }
+    if (row.DataGroupType == DataGroupType::Profile) {
+        ShowOnly(profile->GetObject());
+        return profile->SetProfileItem(row.TargetId, {});
+    }
+    ShowOnly(sprite->GetObject());
+    GameUtil::ShowIcon(sprite, row.ConfirmImgAtlas, row.ConfirmImg);
+    if (GameUtil::IsPackageItemReward(row.DataGroupType, row.TargetId) || row.DataGroupType == DataGroupType::Pass)
+        return;
+    const int bonus = HasBonusNow(row) ? row.GetEventBonusCount() : 0;
+    label_Count->SetText(
+        ShopPackageDisplay::DisplayRewardInfo{row.DataGroupType, row.TargetId, row.TargetCount + bonus}.GetCountText());
+}
+
+void UIShopPicture::ShowLine(const RewardInfo& line) {
+    ShowOnly(sprite->GetObject());
+    GameUtil::SetRewardIcon(line.type, line.id, sprite);
+    label_Count->SetText(ShopPackageDisplay::DisplayRewardInfo{line.type, line.id, line.count}.GetCountText());
+}
+
+// ---- The question ----
+
+void PopupPurchaseConfirm::SetupProduct(const Table::tb_Shop* row, const Action& confirm) {
+    confirm_ = confirm;
+    if (!row) return OnClose(true);
+    hasBonus_ = HasBonusNow(*row);
+    picture->Show(*row);
+    labelPurchaseDesc->SetText(row->DataGroupType == DataGroupType::Character
+                                   ? Text::Format(Say(ShopText::ConfirmCostume), Say(row->TitleLocale))
+                                   : Text::Format(Say(ShopText::Confirm), Say(row->TitleLocale)));
+    ShowPrice(*row, labelPrice, sprPriceIcon);
+    objBonusBanner->SetActive(hasBonus_);
+    if (hasBonus_) labelBonusInfo->SetText(Text::Format(Say(ShopText::Bonus), row->GetEventBonusCount()));
+    PlayOpenTween();
+    PopupScene::RefreshMoneyBar();
+}
+
+void PopupPurchaseConfirm::OnClicked_Buy() {
+    SoundManager::PlayButtonSound();
+    const Action confirm = std::exchange(confirm_, {});
+    const bool hasBonusEnded = hasBonus_ && !ServerData::IsShopBonusEventOpen();
+    OnClose(true);
+    if (hasBonusEnded)
+        PopupScene::OpenNotice(NoticeId::PurchaseImpossible);
+    else
+        confirm();
+}
+
+void PopupPurchaseConfirm::OnClicked_Close() {
+    if (SceneLoadingManager::IsSceneShown(SceneType::Character)) ShopManager::ClearPendingSkinProduct();
+    OnClose(true);
+}
+
+void PopupPurchaseConfirm::ProcessEsc() {
+    if (SceneLoadingManager::IsSceneShown(SceneType::Character)) ShopManager::ClearPendingSkinProduct();
+    BasePopup::ProcessEsc();
+}
+
+// ---- The thanks ----
+
+void PopupPurchaseComplete::Setup(const Table::tb_Shop* row, const std::vector<RewardInfo>& lines) {
+    if (!row || lines.empty()) return OnClose(true);
+    lines.size() == 1 ? picture->ShowLine(lines.front()) : picture->Show(*row);
+    labelPurchaseDesc->SetText(Text::Format(Say(ShopText::ThanksFor), Say(row->TitleLocale)));
+    SoundManager::PlaySound(ShopSound::Purchase);
+    PlayOpenTween();
+}
+
+// ---- What is missing ----
+
+void PopupNotEnoughGoods::Setup(std::string_view titleKey, std::string_view text, int missing, ShopTab tab,
+                                const Action& goToShop, const Action& bought) {
+    goToShop_ = goToShop;
+    bought_ = bought;
+    _labelTitle->SetText(Say(titleKey));
+    _labelDesc->SetText(text);
+
+    const auto category = tab == ShopTab::Gold ? ShopCategoryType::Gold : ShopCategoryType::Diamond;
+    const bool hasEvent = ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(category);
+    const auto* suggest = hasEvent ? nullptr
+                                   : GameUtil::FindNotEnoughGoodsSuggest(
+                                         tab == ShopTab::Gold ? ShopGoodsType::Gold : ShopGoodsType::Diamond, missing);
+    suggested_ = suggest ? Table::Shop.TryGetShopById(suggest->ShopId) : nullptr;
+    if (suggested_ && !ShopManager::TryGetSaleInfo(suggested_->Id)) suggested_ = nullptr;
+    objHotdeal->SetActive(hasEvent);
+    obj_Banner->SetActive(suggested_ != nullptr);
+    if (suggested_) {
+        GameUtil::ShowIcon(sprite_Banner, suggested_->ThumbnailAtlas, suggested_->Thumbnail);
+        label_BannerTitle->SetText(Text::Format(Say(suggest->TitleLocale), UserData::GetNickname()));
+        label_BannerDesc->SetText(Say(suggest->DescLocale));
+        ShowPrice(*suggested_, label_BannerPrice, sprite_BannerCurrency);
+    }
+    PlayOpenTween();
+}
+
+void PopupNotEnoughGoods::OnClicekd_Okay() {
+    SoundManager::PlayButtonSound();
+    const Action goToShop = std::exchange(goToShop_, {});
+    OnClose(true);
+    goToShop();
+}
+
+void PopupNotEnoughGoods::OnClicekd_Purchase() {
+    SoundManager::PlayButtonSound();
+    const auto* product = suggested_;
+    const Action bought = std::exchange(bought_, {});
+    OnClose(true);
+    ShopManager::BuyProduct(product, bought);
+}
+
+// ---- Chances ----
+
+void PopupNotifyShop::Show() {
+    const auto chance = [](int grade) {
+        const int count = int(Table::Character.GetBaseCharacterIdsByGrade(grade).size());
+        return count == 0 ? 0.0 : double(1'000'000 / count) / 10'000;
+    };
+    ShowText(ShopText::OddsTitle, Text::Format(Say(ShopText::Odds), chance(1), chance(2), chance(3)));
+}

@@ -1,0 +1,65 @@
+// The cells of the shop's lists: goods, costumes and packages. Each has a UIShopOffer for all that they share.
+#pragma once
+#include "scenes/shop/UIShopOffer.h"
+#include "ui/ReuseScrollList.h"
+
+class Grid;
+class UIProfile;
+class UISlotCharacter;
+class UISlotItemTooltip;
+class Widget;
+
+class UIShopBaseItem : public ReuseScrollItem {
+public:
+    virtual void SetProduct(const Table::tb_Shop* row, const Action& onChanged) { offer->Show(row, onChanged); }
+    void OnClicked_Buy() { offer->OnClicked_Buy(); }
+
+protected:
+    Ref<UIShopOffer> offer;
+    DESCRIBE(UIShopBaseItem, ReuseScrollItem, offer, OnClicked_Buy)
+};
+
+class UIShopGoodsItem : public UIShopBaseItem {
+public:
+    void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override;
+
+private:
+    Ref<SpriteWidget> sprite_Goods;
+    Ref<Label> label_Amount;
+    Ref<UIProfile> profile;
+    DESCRIBE(UIShopGoodsItem, UIShopBaseItem, sprite_Goods, label_Amount, profile)
+};
+
+class UIShopSkinItem : public UIShopBaseItem {
+public:
+    void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override;
+
+private:
+    Ref<UISlotCharacter> character;
+    DESCRIBE(UIShopSkinItem, UIShopBaseItem, character)
+};
+
+class UIShopPackageItem : public UIShopBaseItem {
+public:
+    void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override;
+    void OnClicked_Present(); // tells what the guild gets
+
+private:
+    struct MainProductInfo {
+        Ref<SceneObject> ObjMain;
+        Ref<SpriteWidget> SpriteIcon;
+        Ref<Label> LabelTitle;
+        DESCRIBE_RECORD(MainProductInfo, void, ObjMain, SpriteIcon, LabelTitle)
+    };
+    void ShowMain(const Table::tb_Shop& row);
+    void ShowExtras(const Table::tb_Shop& row);
+
+    Ref<SpriteWidget> card, head, sprite_Alone; // one picture for all, where no goods stand out
+    std::vector<MainProductInfo> _arrayMainProductInfo;
+    std::vector<Ref<UISlotItemTooltip>> _arrayRewardItem;
+    Ref<Grid> _gridReward;
+    Ref<SceneObject> obj_Present, main;
+    Ref<Widget> tray;
+    DESCRIBE(UIShopPackageItem, UIShopBaseItem, card, head, sprite_Alone, _arrayMainProductInfo, _arrayRewardItem,
+             _gridReward, obj_Present, main, tray, OnClicked_Present)
+};

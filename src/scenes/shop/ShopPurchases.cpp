@@ -1,0 +1,188 @@
+// From the button to the thanks. Goods, price, bonus and record are one step; what is shown afterwards changes nothing.
+#include "core/SceneLoadingManager.h"
+#include "core/SceneSingleton.h"
+#include "engine/scene/Async.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardResults.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/shop/ShopManager.h"
+#include "rules/shop/ShopRules.h"
+#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "scenes/passes/PassPopups.h"
+#include "scenes/shop/Names.h"
+#include "scenes/shop/PurchasePopups.h"
+#include "scenes/shop/ShopPending.h"
+#include "tables/Names.h"
+#include "tables/Shop.h"
+#include "ui/PopupScene.h"
+#include "userdata/SyncDataBaseData.h"
+#include "userdata/UserData.h"
+#include "util/EventBus.h"
+#include "util/GameEvents.h"
+#include "util/TimeStamp.h"
+
+namespace {
+using Row = const Table::tb_Shop*;
+using RewardManager::RewardLines;
+
+GoodsType MoneyOf(const Table::tb_Shop& row) {
+    switch (row.ShopGoodsType) {
+    case ShopGoodsType::Diamond: return GoodsType::Diamond;
+    case ShopGoodsType::Skinpart: return GoodsType::SummonTicket;
+    case ShopGoodsType::Passcoin: return GoodsType::PassCoin;
+    default: return GoodsType::Gold;
+    }
+}
+
+bool NeedsNoQuestion(const Table::tb_Shop& row) {
+    const auto is = [&](ShopCategoryType category) { return row.ShopCategoryType == category; };
+    return row.Price == 0 || row.ShopGoodsType == ShopGoodsType::Eventcoin || is(ShopCategoryType::Playreward) ||
+           (is(ShopCategoryType::Heart) && PopupScene::IsActive(PopupId::HeartPocket)) ||
+           (is(ShopCategoryType::Nheart) && PopupScene::IsActive(PopupId::NightHeartPocket));
+}
+
+// ---- What is missing ----
+
+ShopEntryType WayOf(const Table::tb_Shop& row) {
+    switch (row.ShopCategoryType) {
+    case ShopCategoryType::Skin: return ShopEntryType::Character;
+    case ShopCategoryType::Ingame: ShopPending::boosterProduct = row.Id; return ShopEntryType::IngameItem;
+    case ShopCategoryType::Starter: ShopPending::starterProduct = row.Id; return ShopEntryType::StartItem;
+    case ShopCategoryType::Heart: return ShopEntryType::HeartPocket;
+    case ShopCategoryType::Nheart: return ShopEntryType::NightHeartPocket;
+    case ShopCategoryType::Towerticket: return ShopEntryType::TowerTicketPocket;
+    case ShopCategoryType::Occupyticket: return ShopEntryType::OccupyTicketPocket;
+    case ShopCategoryType::Passcoin: return ShopEntryType::BattlePassTicketPocket;
+    default: return ShopEntryType::Lobby;
+    }
+}
+
+void TellWhatIsMissing(const Table::tb_Shop& row) {
+    if (SceneLoadingManager::IsSceneShown(SceneType::Character)) ShopManager::ClearPendingSkinProduct();
+    const bool isGold = row.ShopGoodsType == ShopGoodsType::Gold;
+    if (isGold || row.ShopGoodsType == ShopGoodsType::Diamond)
+        return ShopManager::OpenNotEnoughGoodsPopup(isGold ? ShopTab::Gold : ShopTab::Diamond, WayOf(row), row.Price,
+                                                    0);
+    const bool isPassCoin = row.ShopGoodsType == ShopGoodsType::Passcoin;
+    PopupScene::OpenNotice(isPassCoin ? NoticeId::NotEnoughPassCoins : NoticeId::NotEnoughItem);
+}
+
+// ---- The thanks ----
+
+bool IsThanked(const Table::tb_Shop& row, const RewardLines& lines) {
+    if (row.LimitType == sellLimitType::Daily && row.ShopCategoryType == ShopCategoryType::Daily) return false;
+    if (row.ShopCategoryType == ShopCategoryType::Special) return true;
+    constexpr ShopCategoryType Quiet[] = {ShopCategoryType::Ingame, ShopCategoryType::Starter,
+                                          ShopCategoryType::Passshop, ShopCategoryType::Eventshop,
+                                          ShopCategoryType::Stepreward};
+    return lines.front().type == DataGroupType::Item &&
+           std::ranges::find(Quiet, row.ShopCategoryType) == std::end(Quiet);
+}
+
+bool IsThanksOpen() {
+    return PopupScene::IsActive(PopupId::PurchaseComplete) || PopupScene::IsActive(PopupId::PurchaseBattlePass) ||
+           PopupScene::IsActive(PopupId::QelPassPurchase);
+}
+
+// Gifts that deserve a look of their own, once the thanks are closed.
+Async PresentRewards(Row row, RewardLines lines) {
+    co_await WaitUntilAsync([] { return !IsThanksOpen(); }, 50);
+    auto form = RewardResultFormType::Defalut;
+    switch (row->ShopCategoryType) {
+    case ShopCategoryType::Skin: form = RewardResultFormType::InAppPurchase; break;
+    case ShopCategoryType::Daily:
+    case ShopCategoryType::Season:
+    case ShopCategoryType::Playreward:
+    case ShopCategoryType::Passshop:
+    case ShopCategoryType::Eventshop: break;
+    case ShopCategoryType::Item:
+        if (lines.front().type == DataGroupType::Item) co_return; // the thanks have shown it
+        break;
+    case ShopCategoryType::Stepreward:
+        if (!GameUtil::IsPackageItemReward(row->DataGroupType, row->TargetId) &&
+            row->DataGroupType != DataGroupType::Character)
+            co_return;
+        break;
+    default: co_return;
+    }
+    RewardManager::OpenRewardResult(form, std::string(ShopText::RewardTitle), "", row->DataGroupType, row->TargetId,
+                                    std::move(lines), true, {});
+}
+
+void ShowResult(Row row, const RewardLines& lines, const Action& bought) {
+    if (row->ShopCategoryType == ShopCategoryType::Pass)
+        PassPopups::OpenPurchased(row->Group);
+    else if (IsThanked(*row, lines))
+        if (auto* popup = PopupScene::Open<PopupPurchaseComplete>(PopupId::PurchaseComplete, {}, true))
+            popup->Setup(row, GameUtil::MergeRewardList(lines));
+    bought();
+    if (row->ShopCategoryType != ShopCategoryType::Ingame && row->ShopCategoryType != ShopCategoryType::Starter)
+        PresentRewards(row, lines);
+}
+
+void Buy(Row row, const Action& bought) {
+    if (!GameUtil::IsShopGoodsOnSale(*row, TimeStamp::GetServerNow())) {
+        PopupScene::OpenNotice(NoticeId::ProductNotOnSale);
+        return;
+    }
+    if (!ServerData::CanBuyProduct(*row, PurchaseCheck::list)) {
+        PopupScene::OpenNotify(false, ShopText::SoldOut, ShopText::SoldOutTitle);
+        return;
+    }
+    if (!ServerData::CanBuyProduct(*row, PurchaseCheck::buy)) return TellWhatIsMissing(*row);
+
+    RewardLines lines;
+    UserData::Transaction([&] {
+        const bool hasBonus = ServerData::IsShopBonusActiveForProduct(row->Id);
+        if (hasBonus) UserData::SyncDataBaseData::AddShopBonusRecord(row->Id);
+        lines = ServerData::GrantPurchasedProduct(*row);
+        if (hasBonus) UserData::SyncDataBaseData::RemoveShopBonusRecord(row->Id);
+    });
+    if (lines.empty()) {
+        PopupScene::OpenNotify(false, ShopText::Failed, ShopText::FailedTitle);
+        return;
+    }
+    ShopManager::ClearPendingSkinProduct();
+    ShowResult(row, lines, bought);
+    EventBus::GetEvent<ShopPurchasedEvent>().SetShopId(row->Id).Raise();
+}
+}
+
+void ShopManager::BuyProduct(const Table::tb_Shop* row, Action bought) {
+    if (!row) return;
+    GetInstance(); // hears of the purchase
+    if (row->ShopGoodsType == ShopGoodsType::Cash) {
+        PopupScene::OpenNotify(false, ShopText::Money, ShopText::MoneyTitle);
+        return;
+    }
+    if (row->ShopCategoryType == ShopCategoryType::Ingame || row->ShopCategoryType == ShopCategoryType::Starter)
+        ShopPending::bought = bought;
+    if (NeedsNoQuestion(*row)) return Buy(row, bought);
+    if (auto* popup = PopupScene::Open<PopupPurchaseConfirm>(PopupId::PurchaseConfirm)) {
+        popup->ActiveMoneys = {MoneyOf(*row)};
+        popup->SetupProduct(row, [row, bought] { Buy(row, bought); });
+    }
+}
+
+void ShopManager::BuySkinProduct(int productId) {
+    ShopPending::skinProduct = productId;
+    const auto* row = Table::Shop.TryGetShopById(productId);
+    if (!row) return;
+    if (!row->Alltime) return OpenShop(ShopTab::Skin, ShopEntryType::Character, productId);
+    if (UserData::SyncDataShopBuyRecord::AbleBuy(*row))
+        return BuyProduct(row, [] {
+            if (SceneController* screen = SceneLoadingManager::GetController(SceneType::Character))
+                screen->CallMethod("OnBuySkinFromShop");
+        });
+    PopupScene::OpenNotify(false, ShopText::SoldOut, ShopText::SoldOutTitle);
+    ClearPendingSkinProduct();
+}
+
+void ShopManager::ClearPendingSkinProduct() {
+    ShopPending::skinProduct = 0;
+}
+
+void ShopManager::ClosePocketPopups() {
+    for (const PopupId pocket : {PopupId::HeartPocket, PopupId::NightHeartPocket})
+        if (PopupScene::IsActive(pocket)) PopupScene::ClosePopup(pocket);
+}

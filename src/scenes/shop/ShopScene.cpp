@@ -1,0 +1,119 @@
+#include "scenes/shop/ShopScene.h"
+#include "core/SoundManager.h"
+#include "rules/events/ServerEventManager.h"
+#include "rules/events/ServiceData.h"
+#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "scenes/shop/Names.h"
+#include "scenes/shop/PurchasePopups.h"
+#include "scenes/shop/ShopCells.h"
+#include "tables/Shop.h"
+#include "ui/PopupScene.h"
+#include "ui/ReuseScrollListGrid.h"
+#include "ui/UIMoney.h"
+#include "ui/UITab.h"
+#include "ui/UITimer.h"
+#include "userdata/UserData.h"
+
+DESCRIBED(ShopScene)
+
+void ShopScene::StartWith(const SceneParam* param) {
+    SetSceneActive(true);
+    uiMoney->ResetForScene(SceneType::Shop);
+    for (const GoodsType goods : {GoodsType::Gold, GoodsType::Diamond, GoodsType::SummonTicket})
+        uiMoney->ShowCurrency(goods, false);
+    ShopManager::RebuildGoodsLists();
+    tab_ = param ? ShopTab(std::clamp(param->Value1, 0, int(ShopTab::Max) - 1)) : ShopTab::Gold;
+    uiTab->SelectTab(int(tab_)); // changes nothing where the bar stands there already
+    ShowPage(param ? param->Value2 : 0);
+}
+
+std::optional<SceneParam> ShopScene::GetEscapeParam() const {
+    return SceneParam{int(tab_)};
+}
+
+void ShopScene::CloseScene() {
+    SoundManager::PlaySound(ShopSound::Close);
+    ConfirmProducts();
+    SceneSingleton::CloseScene();
+}
+
+// ---- Tabs ----
+
+void ShopScene::OnChange_Tab(int index) {
+    if (ShopTab(index) == tab_) return;
+    ConfirmProducts();
+    tab_ = ShopTab(index);
+    ShowPage(0);
+}
+
+void ShopScene::ShowPage(int firstProduct) {
+    for (const Page& page : arrayShopTab) page.object->SetActive(false);
+    const Page& page = arrayShopTab.at(size_t(tab_));
+    page.object->SetActive(true);
+    products_ = ShopManager::GetProducts(tab_);
+    page.list->Init(int(products_.size()), 0, {this, &ShopScene::FillCell});
+    if (firstProduct > 0) page.list->MoveToIndex(firstProduct);
+    labelNoGoods->SetActive(products_.empty());
+    ShowBonusEvent();
+    RefreshTabReddots();
+}
+
+void ShopScene::RefreshCurrentTab() {
+    if (tab_ == ShopTab::Max || !IsSceneActive()) return;
+    const size_t before = products_.size();
+    products_ = ShopManager::GetProducts(tab_);
+    auto& list = *arrayShopTab.at(size_t(tab_)).list;
+    before == products_.size() ? list.RefreshAll() : list.SetCount(int(products_.size()));
+    labelNoGoods->SetActive(products_.empty());
+    ShowBonusEvent();
+    RefreshTabReddots();
+}
+
+void ShopScene::RebuildAndRefresh() {
+    ShopManager::RebuildGoodsLists();
+    RefreshCurrentTab();
+}
+
+void ShopScene::SelectGoldTab() {
+    uiTab->SelectTab(int(ShopTab::Gold));
+}
+
+void ShopScene::FillCell(ReuseScrollItem* cell, int index) {
+    if (auto* item = cell->Get<UIShopBaseItem>(); item && index < int(products_.size()))
+        item->SetProduct(products_[size_t(index)], {this, &ShopScene::RebuildAndRefresh});
+}
+
+SceneObject* ShopScene::GetProductTransform(int shopId) const {
+    const auto found = std::ranges::find(products_, shopId, &Table::tb_Shop::Id);
+    if (tab_ == ShopTab::Max || found == products_.end()) return nullptr;
+    const auto* cell = arrayShopTab.at(size_t(tab_)).list->GetItemByIndex(int(found - products_.begin()));
+    return cell ? cell->GetObject() : nullptr;
+}
+
+void ShopScene::ConfirmProducts() {
+    UserData::Transaction([this] {
+        for (const auto* row : products_)
+            if (!UserData::SyncDataShopBuyRecord::IsConfirmed(row->Id))
+                UserData::SyncDataShopBuyRecord::SetConfirmed(row->Id);
+    });
+}
+
+void ShopScene::RefreshTabReddots() {
+    for (int i = 0; i < int(ShopTab::Max); ++i) uiTab->SetReddot(i, ShopManager::HasNewProductsInTab(ShopTab(i)));
+}
+
+void ShopScene::ShowBonusEvent() {
+    const auto category = tab_ == ShopTab::Gold      ? ShopCategoryType::Gold
+                          : tab_ == ShopTab::Diamond ? ShopCategoryType::Diamond
+                                                     : ShopCategoryType::None;
+    const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
+    const bool isRunning =
+        event && ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(category);
+    obj_BonusEvent->SetActive(isRunning);
+    if (isRunning) timer_BonusEvent->StartTimer(event->CloseTime, {this, &ShopScene::RebuildAndRefresh});
+}
+
+void ShopScene::OnClicked_ShopNotify() {
+    SoundManager::PlayButtonSound();
+    if (auto* popup = PopupScene::Open<PopupNotifyShop>(PopupId::NotifyShop, {}, true)) popup->Show();
+}

@@ -1,0 +1,50 @@
+// The shop: five tabs of products, over the lobby or a stage.
+#pragma once
+#include "core/SceneSingleton.h"
+#include "rules/shop/ShopManager.h"
+
+class Label;
+class ReuseScrollItem;
+class ReuseScrollListGrid;
+class UIMoney;
+class UITab;
+class UITimer;
+
+class ShopScene : public SceneSingleton<ShopScene> {
+public:
+    void StartWith(const SceneParam* param) override; // the tab, and the product to begin with
+    std::optional<SceneParam> GetEscapeParam() const override;
+    void CloseScene() override;
+    SceneType GetSceneType() const override { return SceneType::Shop; }
+
+    void RefreshCurrentTab();
+    void RebuildAndRefresh();
+    void SelectGoldTab();
+    SceneObject* GetProductTransform(int shopId) const; // for the lessons; none: it is out of view
+
+private:
+    struct Page {
+        Ref<SceneObject> object;
+        Ref<ReuseScrollListGrid> list;
+        DESCRIBE_RECORD(Page, void, object, list)
+    };
+    void OnChange_Tab(int index);
+    void ShowPage(int firstProduct);
+    void ConfirmProducts(); // of the tab that is left: they are new no more
+    void RefreshTabReddots();
+    void ShowBonusEvent();
+    void FillCell(ReuseScrollItem* cell, int index);
+    void OnClicked_Close() { CloseScene(); }
+    void OnClicked_ShopNotify();
+
+    Ref<UIMoney> uiMoney;
+    Ref<UITab> uiTab;
+    std::vector<Page> arrayShopTab; // by tab; some share one
+    Ref<SceneObject> labelNoGoods, obj_BonusEvent;
+    Ref<UITimer> timer_BonusEvent;
+
+    ShopTab tab_ = ShopTab::Max;
+    ShopManager::Products products_; // as they were when the page was filled
+    DESCRIBE(ShopScene, SceneSingleton<ShopScene>, uiMoney, uiTab, arrayShopTab, labelNoGoods, obj_BonusEvent,
+             timer_BonusEvent, OnChange_Tab, OnClicked_Close, OnClicked_ShopNotify, RefreshCurrentTab, SelectGoldTab)
+};

@@ -1,0 +1,118 @@
+// The ways into the shop, and back to where something was missing.
+#include "core/SceneEscapeEventManager.h"
+#include "core/SceneLoadingManager.h"
+#include "core/SceneSingleton.h"
+#include "engine/base/Format.h"
+#include "protocol/PCommon.pb.h"
+#include "rules/characters/PlayerCards.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/shop/ShopManager.h"
+#include "rules/stages/IngameState.h"
+#include "scenes/lobby/HeartPockets.h"
+#include "scenes/lobby/PopupProfile.h"
+#include "scenes/shop/Names.h"
+#include "scenes/shop/PurchasePopups.h"
+#include "scenes/shop/ShopPending.h"
+#include "scenes/stage/PopupStageStart.h"
+#include "scenes/stage/StageScene.h"
+#include "tables/Shop.h"
+#include "tables/TableManager.h"
+#include "ui/PopupScene.h"
+
+namespace {
+ShopEntryType entry = ShopEntryType::None;
+
+bool IsInStage() {
+    return SceneLoadingManager::GetMainSceneType() == SceneType::Ingame;
+}
+bool IsInLobby() {
+    return SceneLoadingManager::GetMainSceneType() == SceneType::Lobby;
+}
+void CallScreen(SceneType scene, std::string_view method) {
+    if (SceneController* screen = SceneLoadingManager::GetController(scene)) screen->CallMethod(method);
+}
+
+void OpenStageStart() {
+    if (auto* popup = PopupScene::Open<PopupStageStart>(
+            PopupId::StageStart,
+            IsInStage() ? Action([] { CallScreen(SceneType::Ingame, "LeaveToLobby"); }) : Action()))
+        popup->Setup(IngameState::CurrentType, !IsInStage());
+}
+template <class Pocket> void OpenPocket(PopupId id) {
+    if (!IsInLobby() && !IsInStage()) return;
+    if (IsInStage()) OpenStageStart();
+    if (auto* popup = PopupScene::Open<Pocket>(id, {}, true)) popup->Setup(IsInStage());
+}
+
+void BuyAgain(int& pending) {
+    if (const auto* row = Table::Shop.TryGetShopById(std::exchange(pending, 0)))
+        ShopManager::BuyProduct(row, ShopPending::bought);
+}
+
+void OnShopClosed() {
+    using enum ShopEntryType;
+    switch (std::exchange(entry, None)) {
+    case Character: {
+        CallScreen(SceneType::Character, "OnBuySkinFromShop");
+        const auto* skin = Table::Shop.TryGetShopById(ShopPending::skinProduct);
+        if (skin && skin->Alltime) ShopManager::BuySkinProduct(skin->Id);
+        return;
+    }
+    case SummonCharacter: return CallScreen(SceneType::Character, "OnSummonCharacterFormShop");
+    case HeartPocket: return OpenPocket<PopupHeartPocket>(PopupId::HeartPocket);
+    case NightHeartPocket: return OpenPocket<PopupNightHeartPocket>(PopupId::NightHeartPocket);
+    case BattlePassTicketPocket:
+    case TowerTicketPocket:
+    case OccupyTicketPocket: return IsInStage() ? OpenStageStart() : void();
+    case StartItem: OpenStageStart(); return BuyAgain(ShopPending::starterProduct);
+    case IngameItem: return BuyAgain(ShopPending::boosterProduct);
+    case TurnAdd: return CallScreen(SceneType::Ingame, "OfferTurns");
+    case WishLampComplete: PopupScene::Open(PopupId::WishLampProceeding); return;
+    case NickName:
+        if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile)) {
+            popup->ShowProfile(ServerData::BuildLocalProfileDetail());
+            popup->CallMethod("OnClicked_ChangeNickname");
+        }
+        return;
+    default: return; // the history shows the screen again
+    }
+}
+
+int FindStart(ShopTab tab, int focusTarget) {
+    if (focusTarget == 0 || tab == ShopTab::Item) return 0;
+    const auto products = ShopManager::GetProducts(tab);
+    const auto found = std::ranges::find(products, focusTarget, &Table::tb_Shop::TargetId);
+    return found == products.end() ? -1 : int(found - products.begin());
+}
+}
+
+void ShopManager::OpenShop(ShopTab tab, ShopEntryType from, int focusTarget) {
+    if (!IsShopUnlocked()) return;
+    GetInstance();
+    if (from == ShopEntryType::WishLampComplete) PopupScene::ClosePopup(PopupId::WishLampProceeding);
+    SceneEscapeEventManager::Open(SceneType::Shop, SceneParam{int(tab), FindStart(tab, focusTarget)}, &OnShopClosed);
+    entry = from; // after the history, which clears it for the screens before
+}
+
+void ShopManager::ResetEntryType() {
+    entry = ShopEntryType::None;
+}
+
+void ShopManager::OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int price, int focusTarget) {
+    if (tab == ShopTab::Diamond) {
+        PopupScene::OpenNotify(false, ShopText::NoDiamonds, ShopText::NoDiamondsTitle);
+        return;
+    }
+    const Action goToShop = [=] {
+        if (SceneLoadingManager::IsSceneShown(SceneType::Shop))
+            CallScreen(SceneType::Shop, "SelectGoldTab");
+        else
+            OpenShop(tab, from, focusTarget);
+    };
+    const int missing = price - RewardManager::GetGold();
+    if (auto* popup = PopupScene::Open<PopupNotEnoughGoods>(PopupId::NotEnoughGoods, {}, true))
+        popup->Setup(ShopText::NoGoldTitle, Text::Format(TableManager::GetLocaleText(ShopText::NoGold), missing),
+                     missing, tab, goToShop, {});
+    else
+        goToShop();
+}

@@ -1,0 +1,195 @@
+#include "scenes/shop/UIShopOffer.h"
+#include "core/SoundManager.h"
+#include "engine/base/Format.h"
+#include "engine/base/Text.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardTexts.h"
+#include "rules/passes/PassState.h"
+#include "rules/shop/ShopManager.h"
+#include "rules/shop/ShopRules.h"
+#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "scenes/passes/PassPopups.h"
+#include "scenes/shop/Names.h"
+#include "tables/Character.h"
+#include "tables/Pass.h"
+#include "tables/Shop.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "ui/Names.h"
+#include "userdata/Records.h"
+#include "util/TimerManager.h"
+#include "util/TimeStamp.h"
+
+DESCRIBED(UIShopOffer)
+
+namespace {
+using UserData::SyncDataShopBuyRecord;
+
+std::string Say(std::string_view key) {
+    return TableManager::GetLocaleText(key);
+}
+
+bool IsOwnedSkin(const Table::tb_Shop& row) {
+    const auto* skin =
+        row.ShopCategoryType == ShopCategoryType::Skin ? Table::Character.TryGetCharacterById(row.TargetId) : nullptr;
+    return skin && UserData::SyncDataCharacter::SkinExist(skin->ReferenceId, skin->Id);
+}
+
+bool HasEnded(const Table::tb_Shop& row) {
+    const auto sale = row.LimitType == sellLimitType::None ? std::nullopt : ShopManager::TryGetSaleInfo(row.Id);
+    return sale && sale->SaleEndTime != 0 && int64_t(sale->SaleEndTime) <= TimeStamp::GetServerNow();
+}
+
+// The tags have pictures of these names.
+std::string_view TagOf(const Table::tb_Shop& row) {
+    if (ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(row.ShopCategoryType))
+        return "Bonus";
+    const auto sale = ShopManager::TryGetSaleInfo(row.Id);
+    if (!sale) return {};
+    if (sale->TagTypeB == goodsTagTypeB::Limited && sale->TagTypeA == goodsTagTypeA::None) return "Limited";
+    switch (sale->TagTypeA) {
+    case goodsTagTypeA::Bestvalue: return "Best";
+    case goodsTagTypeA::Free: return "Free";
+    case goodsTagTypeA::Bigsale:
+    case goodsTagTypeA::Sale: return "Sale";
+    case goodsTagTypeA::Hot: return "Hot";
+    case goodsTagTypeA::New: return "New";
+    case goodsTagTypeA::Value: return "Value";
+    default: return {};
+    }
+}
+}
+
+void UIShopOffer::Show(const Table::tb_Shop* row, const Action& onChanged) {
+    row_ = row;
+    onChanged_ = onChanged;
+    Refresh();
+}
+
+void UIShopOffer::Refresh() {
+    StopCountdown();
+    if (!row_) return;
+    const auto* pass =
+        row_->ShopCategoryType == ShopCategoryType::Pass ? Table::Pass.TryGetPassByGroup(row_->Group) : nullptr;
+    if (label_Name) label_Name->SetText(Say(pass ? pass->Title : row_->TitleLocale));
+    ShowPrice();
+    ShowLimit();
+    ShowTags();
+    ShowState();
+    StartCountdown();
+}
+
+void UIShopOffer::ShowPrice() {
+    const bool isCash = row_->ShopGoodsType == ShopGoodsType::Cash;
+    const bool isPass = row_->ShopCategoryType == ShopCategoryType::Pass;
+    const bool hasNumber = row_->Price != 0 && !isCash && !isPass;
+    label_Price->SetText(row_->Price == 0 ? Say(ShopText::Free)
+                         : isPass         ? Say(ShopText::PassPrice)
+                         : isCash         ? Say(ShopText::Cash)
+                                          : Text::Format("{0:N0}", row_->Price));
+    sprite_Currency->GetObject()->SetActive(hasNumber);
+    if (hasNumber) GameUtil::SetCurrencyIcon(row_->ShopGoodsType, sprite_Currency);
+    // Too dear: grey, since red on coral can't be read. It stays alive and leads to where more is.
+    const bool canPay = !hasNumber || RewardManager::GetGoodsCount(row_->ShopGoodsType) >= row_->Price;
+    const std::string look = "Ui/ButtonM_" + (canPay ? buyHue : "Grey");
+    button_Buy->normalSprite = look;
+    button_Buy->pressedSprite = look + "_Pressed";
+    button_Buy->OnShown();
+}
+
+void UIShopOffer::ShowLimit() {
+    if (!label_Limit) return;
+    const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row_->Id);
+    const int bought = record ? record->clientCount : 0;
+    const auto* event =
+        row_->LimitType == sellLimitType::Period ? ServerData::GetPeriodShopEventByGroup(row_->Id) : nullptr;
+    std::string text;
+    if (row_->LimitType == sellLimitType::Daily)
+        text = Say(ShopText::DailyLimit);
+    else if (event && row_->LimitCount > 0)
+        text =
+            Text::Format(Say(ShopText::PeriodLimit), int(event->EndTime - event->StartTime) / TimeStamp::SecondsPerDay,
+                         bought, row_->LimitCount);
+    else if (row_->LimitCount > 1)
+        text = Text::Format(Say(ShopText::Limit), bought, row_->LimitCount);
+    label_Limit->SetText(text);
+}
+
+void UIShopOffer::ShowTags() {
+    const std::string_view tag = TagOf(*row_);
+    if (sprite_Tag) sprite_Tag->GetObject()->SetActive(!tag.empty());
+    if (sprite_Tag && !tag.empty()) {
+        sprite_Tag->SetSpriteName(fmt::format("Marks/Tag_{}", tag));
+        label_Tag->SetText(Say(std::string(ShopText::Tag) + Text::ToUpper(tag)));
+    }
+    if (obj_Discount) obj_Discount->SetActive(row_->DiscountRate > 0);
+    if (label_Discount && row_->DiscountRate > 0) GameUtil::SetDiscountRateText(*row_, label_Discount);
+
+    const bool hasEvent = tag == "Bonus";
+    const int bonus = hasEvent ? row_->GetEventBonusCount() : row_->BonusAmount;
+    if (obj_Bonus) obj_Bonus->SetActive(bonus > 0);
+    if (label_Bonus && bonus > 0) label_Bonus->SetText(Text::Format(Say(ShopText::Bonus), bonus));
+}
+
+void UIShopOffer::ShowState() {
+    const bool isOwned = IsOwnedSkin(*row_);
+    const bool canBuy = !isOwned && SyncDataShopBuyRecord::AbleBuy(*row_);
+    button_Buy->GetObject()->SetActive(canBuy);
+    obj_Sold->SetActive(!canBuy);
+    if (!canBuy)
+        label_Sold->SetText(Say(isOwned ? ShopText::Owned : HasEnded(*row_) ? ShopText::Over : ShopText::Bought));
+}
+
+// ---- Until when ----
+
+void UIShopOffer::StartCountdown() {
+    if (!sprite_Time) return;
+    const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row_->Id);
+    const auto sale = ShopManager::TryGetSaleInfo(row_->Id);
+    int64_t end = 0;
+    if (row_->LimitType == sellLimitType::Daily)
+        end = TimeStamp::GetTomorrowStart();
+    else if (row_->LimitType == sellLimitType::Period || row_->ShopCategoryType == ShopCategoryType::Pass)
+        end = sale ? sale->SaleEndTime : 0;
+    else if (record && record->endTime > 0)
+        end = record->GetWindowEnd(*row_);
+    sprite_Time->GetObject()->SetActive(end > TimeStamp::GetServerNow());
+    if (end <= TimeStamp::GetServerNow()) return;
+    const bool isDaily = row_->LimitType == sellLimitType::Daily;
+    countdown_ = isDaily ? std::string(TimerManager::KeyDaily) : fmt::format(ShopManager::KeyShopFormat, row_->Id);
+    TimerManager::SetTimer(countdown_, end).RegisterTickCallback(true, {this, &UIShopOffer::OnTick});
+}
+
+void UIShopOffer::StopCountdown() {
+    if (countdown_.empty() || TimerManager::HasNoInstance()) return;
+    if (auto* timer = TimerManager::GetTimer(std::exchange(countdown_, {})))
+        timer->RegisterTickCallback(false, {this, &UIShopOffer::OnTick});
+}
+
+void UIShopOffer::OnTick(int64_t seconds) {
+    constexpr int64_t Hurry = 1'800;
+    if (seconds < 1) {
+        sprite_Time->GetObject()->SetActive(false);
+        return ShowState();
+    }
+    sprite_Time->SetSpriteName(seconds <= Hurry ? "Ui/Timer_Hot" : "Ui/Timer");
+    label_Time->SetText(GameUtil::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
+}
+
+// ---- The button ----
+
+void UIShopOffer::OnClicked_Buy() {
+    if (!row_) return;
+    SoundManager::PlayButtonSound();
+    if (row_->DataGroupType == DataGroupType::Pass) {
+        if (!ServerData::GetPassSyncData()) return;
+        const int group = ServerData::GetPassSyncDataGroup();
+        return ServerData::IsPassEndedUnrewarded() ? PassPopups::OpenUnavailable(group)
+                                                   : PassPopups::OpenSalesPitch(group, onChanged_);
+    }
+    ShopManager::BuyProduct(row_, onChanged_ ? onChanged_ : Action{this, &UIShopOffer::Refresh});
+}
