@@ -180,6 +180,7 @@ def object_rows(element, number):
             'ObjectNameID': element if level == 1 else f'{element}_{level}',
             'ObjectNameString': 'OBJECT_' + element.upper(), 'Ikey': number,
             'Type': kind, 'Element': element, 'Grade': level, 'SizeRatio': 1,
+            'BindSizeRatio': 0.88 if fruit or special else None,  # room for the ice
             **dict.fromkeys(abilities, True), 'RecvSplashDamageType': hurt_by,
             'ContainerPrefab': container, 'ChipPrefab': view_of(element, level),
             'MissionType': 'BreakChip', 'MissionIcon': icon, 'MissionPlyIcon': icon,

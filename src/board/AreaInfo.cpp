@@ -255,12 +255,7 @@ Sequence AreaInfo::CellWave(Ref<AreaInfo> cell, AreaWaveReason reason, Direction
                             bool passOn, float delay) {
     if (cell->slot && playFx) {
         SceneObject* place = cell->slot->GetObject();
-        const auto play = [&](AreaWaveReason kind) {
-            FxManager::PlayFx(GetWaveFxName(cell->point, kind, gravity),
-                              {.parent = place->Parent(), .target = place, .order = 28});
-        };
-        if (reason == AreaWaveReason::StageStart) play(AreaWaveReason::Periodic);
-        play(reason);
+        FxManager::PlayFx("Cell_Wave", {.parent = place->Parent(), .target = place});
     }
     if (cell->hasSlot && bumpChip && cell->chip && cell->gravityDirection != Invalid &&
         GameUtil::GetSwapBlockReason(cell) == SwapBlockReason::None) {
@@ -291,21 +286,4 @@ void AreaInfo::StopWave() {
     isWaveRunning = false;
     Component::StopSequence(waveRoutine_);
     waveRoutine_ = nullptr;
-}
-
-std::string_view AreaInfo::GetWaveFxName(Point2 point, AreaWaveReason reason, Direction gravity) {
-    static constexpr std::string_view names[3][3] = {
-        {"Ingame_Gravity_Background_Side", "Ingame_Gravity_Background_Side_Usual",
-         "Ingame_Gravity_Background_Side_Start"},
-        {"Ingame_Gravity_Background_Middle", "Ingame_Gravity_Background_Middle_Usual",
-         "Ingame_Gravity_Background_Middle_Start"},
-        {"Ingame_Gravity_Background_Center", "Ingame_Gravity_Background_Center_Usual",
-         "Ingame_Gravity_Background_Center_Start"}};
-    const Point4& rect = StageScene::GetBoardRect();
-    const bool isSideways = HasDirection(gravity, RightLeft);
-    const int at = isSideways ? point.y : point.x;
-    const int min = isSideways ? rect.yMin : rect.xMin, max = isSideways ? rect.yMax : rect.xMax;
-    const int edge = max - min + 1 < 9 ? 1 : 2; // lines that are bright at each side; one line fades to the middle
-    const int fromEdge = std::min(at - min, max - at);
-    return names[fromEdge < edge ? 0 : fromEdge == edge ? 1 : 2][int(reason)];
 }

@@ -101,7 +101,6 @@ public:
     // ---- A wave that runs from cell to cell with the gravity ----
     void StartWave(AreaWaveReason reason, Direction gravity, bool playFx, bool bumpChip, bool passOn, float delay);
     void StopWave();
-    static std::string_view GetWaveFxName(Point2 point, AreaWaveReason reason, Direction gravity);
 
 private:
     static Sequence CellWave(Ref<AreaInfo> cell, AreaWaveReason reason, Direction gravity, bool playFx, bool bumpChip,

@@ -8,11 +8,23 @@
 #include "board/StageMissionMgr.h"
 #include "core/GameManager.h"
 #include "core/SoundManager.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Frame.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
 
 namespace {
+// Whole columns land at once: only some of them are heard, each a little different.
+void PlayLanding(std::string_view name) {
+    constexpr int framesBetween = 5, variants = 4;
+    static int lastFrame = 0;
+    if (name != "land-1") return SoundManager::PlaySound(name);
+    if (std::abs(Time::FrameNumber() - lastFrame) < framesBetween) return;
+    lastFrame = Time::FrameNumber();
+    SoundManager::PlaySound(fmt::format("land-{}", Random::Range(1, variants + 1)));
+}
+
 bool Selects(ChipEventState states, ChipEventState one) {
     return int(states) & int(one);
 }
@@ -120,7 +132,7 @@ void ChipEventQueue::FinishMove(ChipAbstract* chip, bool keepPlaying, bool skipM
     if (!skipMatchCheck && StageScene::GetInstance()->IsMatchAble(cell, true))
         AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
     chip->RefreshGridPoint();
-    SoundManager::PlaySound(chip->record->MoveEndSfx);
+    PlayLanding(chip->record->MoveEndSfx);
 }
 
 bool ChipEventQueue::HandOverFallingChip(AreaInfo* from, AreaInfo* to) {

@@ -129,7 +129,9 @@ private:
             if (quiet > 3) return true;
             Step();
         }
-        result_.fault = "never rests: " + stage_->DescribeHolds();
+        result_.fault = fmt::format(
+            "never rests: {}{}{}{}", stage_->DescribeHolds(), stage_->CanSwipe ? "" : " no input",
+            StageScene::IsBoardLoopRunning() ? " the loop runs" : "", stage_->IsSwapping ? " a swap runs" : "");
         return false;
     }
     void TurnTheBoard() {

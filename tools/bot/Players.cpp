@@ -39,6 +39,13 @@ float HitInside(const AreaInfo& cell) {
     return worth;
 }
 
+// A key comes down when something goes below it.
+bool IsBelowKey(const AreaInfo& cell) {
+    for (const AreaInfo* above = &cell; (above = above->GetSideArea(above->entryDirection));)
+        if (above->chip && above->chip->record->Element == ChipElement::Merge_Key) return true;
+    return false;
+}
+
 // What stands beside a match and minds it.
 float HitBeside(const AreaInfo& cell, ChipElement colour) {
     if (cell.HasCoverLayer()) return HitWorth(cell.coverLayer->row->Element);
@@ -61,7 +68,7 @@ float Players::Judge(const HintInfo& move) {
     float worth = WorthOf(move.createdElement) + WorthOf(colour);
     if (const AreaInfo* target = move.targetCell; target && target->chip && WorthOf(colour) > 0)
         worth += 1.5f * WorthOf(target->chip->record->Element); // two together do more
-    for (const AreaInfo* cell : hit) worth += 1 + HitInside(*cell);
+    for (const AreaInfo* cell : hit) worth += 1 + HitInside(*cell) + (IsBelowKey(*cell) ? goalHit : 0);
     for (const AreaInfo* cell : beside) worth += HitBeside(*cell, colour);
     return worth;
 }

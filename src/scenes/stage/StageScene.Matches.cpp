@@ -97,6 +97,7 @@ bool StageScene::ProcessMatches(MatchScanMode mode) {
     if (mode == MatchScanMode::NormalStage) {
         ComboCount = IsComboReset ? 1 : ComboCount + total;
         ++MatchRoundCount;
+        SoundManager::PlaySound(fmt::format("combo-{}", Maths::Clamp(ComboCount, 1, 10))); // notes that climb
         MinCombo = MinCombo == 0 ? ComboCount : std::min(MinCombo, ComboCount);
         MaxCombo = std::max(MaxCombo, ComboCount);
     }
