@@ -43,7 +43,7 @@ CONSTANTS = {
     'CoverIdleSkipDelayMin': 2, 'CoverIdleSkipDelayMax': 5, 'CoverIdleMaxSkips': 4,
 
     # The HUD of a stage.
-    'LowTurns': 5, 'GravityStageBottom': 0, 'GravityStageTop': 20, 'GravityStageLeft': 30, 'GravityStageRight': 30,
+    'LowTurns': 5, 'FeverChipGold': 1, 'GravityStageBottom': 0, 'GravityStageTop': 20, 'GravityStageLeft': 30, 'GravityStageRight': 30,
 
     'PassQuestMinStage': 10, 'TimeAttackMinutes': 30, 'TimeAttackDrawLimit': 5, 'PassCoinGold': 5,
     'MonthlyAttendanceOpenStage': 5, 'WeeklyAttendanceOpenStage': 5, 'CoffeeOpenStage': 10, 'ExperimentOpenStage': 15,

@@ -1,10 +1,11 @@
 #include "board/StageMainBoard.h"
 #include "board/ActionNames.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
 #include "board/ObjectActionList.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
-#include "engine/base/Log.h"
 #include "engine/widgets/Panel.h"
 #include "scenes/stage/StageScene.h"
 #include "tutorial/ClipPanel.h"
@@ -67,7 +68,10 @@ void StageMainBoard::RefreshLayout() {
 void StageMainBoard::SetBoardActive(bool active) {
     if (HasNoInstance()) return;
     GetInstance().GetObject()->SetActive(active);
-    NOT_BUILT(); // the chips in view go back to their pool
+    const Point4 seen = StageScene::GetBoardRect();
+    for (int x = seen.xMin; x <= seen.xMax; ++x)
+        for (int y = seen.yMin; y <= seen.yMax; ++y)
+            if (ChipAbstract* chip = AreaInfoMgr::GetChipAt(x, y)) StageScene::ReleaseChip(chip);
 }
 bool StageMainBoard::IsBoardActive() {
     return !HasNoInstance() && GetInstance().GetObject()->IsActiveSelf();

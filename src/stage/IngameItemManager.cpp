@@ -1,13 +1,129 @@
 #include "stage/IngameItemManager.h"
-#include "engine/base/Log.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/GenerateChipMgr.h"
+#include "board/IngameClock.h"
+#include "board/SharedRandom.h"
+#include "board/StageMainBoard.h"
+#include "board/StageMissionMgr.h"
+#include "core/SoundManager.h"
+#include "engine/base/Text.h"
+#include "rules/goods/BoosterSlots.h"
+#include "rules/log/AnalyticsEvents.h"
+#include "scenes/stage/StageScene.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "stage/FxManager.h"
+#include "stage/ScoreManager.h"
+#include "tables/IngameObject.h"
+#include "tables/ItemIngame.h"
+
+namespace {
+constexpr std::string_view ScoreRateItem = "ScoreBonus";
+constexpr float ChangeDelay = 0.4f, RestDelay = 0.5f; // until the chip has changed under its effect, and all is seen
+
+bool IsFree(const AreaInfo& cell) {
+    return cell.hasSlot && !cell.HasCoverLayer() && !cell.GetCurtain() &&
+           (!cell.chip || (cell.chip->record->Type == IngameObjectType::Normal && !cell.chip->IsBound()));
+}
+}
 
 void IngameItemManager::ApplyScoreRateItem() {
-    NOT_BUILT();
+    waiting_.clear();
+    for (const IngameItemSlot* slot : RewardManager::GetActiveBoosterSlots()) {
+        const Table::tb_ItemIngame& row = *slot->IngameRow;
+        if (row.GetObjectElement() != ChipElement::Invalid)
+            waiting_.push_back({&row, false});
+        else if (row.ObjectName == ScoreRateItem) {
+            const int percent = int(Text::ParseFloat(row.Parameter).value_or(0));
+            StageScene::GetScoreManager().AddScoreRate(float(percent) * 0.01f);
+            if (auto* hud = StageSceneUI::GetInstance()) hud->ShowScoreBonus(percent);
+            Use({&row, false});
+        }
+    }
 }
+
+void IngameItemManager::AddPendingItem(const Table::tb_ItemIngame* row) {
+    if (row && row->ItemType == IngameItemKind::Starter && row->GetObjectElement() != ChipElement::Invalid)
+        waiting_.push_back({row, true});
+}
+
+void IngameItemManager::Use(const Item& item) {
+    AnalyticsEvents::AddCount(item.row->KibanaKey, 1);
+    if (!item.row->StartSfx.empty()) SoundManager::PlaySound(item.row->StartSfx);
+    if (IngameItemSlot* slot = item.isBought ? nullptr : RewardManager::GetBoosterSlot(item.row->Id))
+        slot->ConsumeBooster();
+}
+
 void IngameItemManager::ApplyStartItems(const Action& callback) {
-    NOT_BUILT();
+    const Action goOn = callback ? callback : Action([] {
+        StageScene::GetInstance()->NextTurn();
+        StageScene::GetInstance()->BeginStartSequence();
+    });
+    std::vector<Place> places = ChoosePlaces();
+    if (places.empty()) return goOn();
+    IngameClock::StartRoutine(PlaceAll(std::move(places), goOn));
+}
+
+// Chips that the player still needs are taken last.
+std::vector<AreaInfo*> IngameItemManager::FindCells(size_t count) const {
+    if (!IsPurchasePhase) {
+        std::vector<AreaInfo*> cells = AreaInfoMgr::CollectWeightedFillCells(int(count));
+        std::ranges::stable_sort(cells, std::greater(), &AreaInfo::priority);
+        return cells;
+    }
+    std::vector<AreaInfo*> normal, empty;
+    AreaInfoMgr::CollectEmptyAndNormalCells(normal, empty);
+    const std::vector<ChipElement> wanted = StageMissionMgr::GetOpenMissionElements();
+    const auto firstWanted = std::ranges::stable_partition(normal, [&](const AreaInfo* cell) {
+        return std::ranges::find(wanted, cell->chip->record->Element) == wanted.end();
+    });
+    normal.insert(firstWanted.begin(), empty.begin(), empty.end());
+    return normal;
+}
+
+std::vector<IngameItemManager::Place> IngameItemManager::ChoosePlaces() {
+    std::vector<Place> places;
+    if (waiting_.empty()) return places;
+    const std::vector<AreaInfo*> cells = FindCells(waiting_.size());
+    const size_t count = std::min(cells.size(), waiting_.size());
+    for (size_t i = 0; i < count; ++i) {
+        ChipElement element = waiting_[i].row->GetObjectElement();
+        if (element == ChipElement::HorizVert)
+            element = SharedRandom::BoardSource.NextBit() ? ChipElement::Vertical : ChipElement::Horizontal;
+        places.push_back({waiting_[i], Table::IngameObject.TryGetIngameObjectByElementAndGrade(element), cells[i]});
+    }
+    waiting_.erase(waiting_.begin(), waiting_.begin() + long(count));
+    return places;
+}
+
+Sequence IngameItemManager::PlaceAll(std::vector<Place> places, Action callback) {
+    Hold hold = StageScene::BeginPlayingEffect("start items");
+    for (const Place& place : places)
+        if (place.object)
+            FxManager::PlayFx(place.object->StarterItemChangeFx,
+                              {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX),
+                               .position = place.cell->centre});
+    co_await IngameClock::Wait(ChangeDelay);
+    for (const Place& place : places) {
+        if (Put(place))
+            Use(place.item);
+        else
+            waiting_.push_back(place.item); // the cell has changed meanwhile
+    }
+    co_await IngameClock::Wait(RestDelay);
+    hold.Release();
     callback();
 }
-bool IngameItemManager::HasUnplacedItems() const {
-    return false;
+
+bool IngameItemManager::Put(const Place& place) {
+    if (!place.object || !place.cell || !IsFree(*place.cell)) return false;
+    StageScene& stage = *StageScene::GetInstance();
+    if (ChipAbstract* chip = place.cell->chip) {
+        StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip, nullptr);
+        stage.ChangeChipObject(chip, place.object);
+        return true;
+    }
+    ChipAbstract* made = StageScene::GetGenerateChipMgr().CreateChipInArea(*place.cell, place.object, false);
+    if (made) stage.PlaceChipOnArea(place.cell, made, true);
+    return made;
 }

@@ -1,11 +1,42 @@
-// The items that the player took into the stage, or bought on its way.
+// The items that come onto the board at the start of a stage: chosen before it, or bought with more turns.
 #pragma once
 #include "engine/base/Delegate.h"
+#include "engine/scene/Sequence.h"
+#include "util/Elements.h"
+#include <vector>
+
+class AreaInfo;
+class ChipAbstract;
+namespace Table {
+struct tb_IngameObject;
+struct tb_ItemIngame;
+}
 
 class IngameItemManager {
 public:
-    void ApplyScoreRateItem();
-    void ApplyStartItems(const Action& callback); // none chosen: calls back at once
-    bool HasUnplacedItems() const;
     bool IsPurchasePhase = false; // the play goes on with turns that were bought
+
+    void ApplyScoreRateItem(); // first of all: it takes what the player has chosen
+    void AddPendingItem(const Table::tb_ItemIngame* row); // bought; none: nothing
+    // Calls back once all are placed for which there is a cell; the others wait for the next rest of the board.
+    void ApplyStartItems(const Action& callback); // none: the next turn begins
+    bool HasUnplacedItems() const { return !waiting_.empty(); }
+
+private:
+    struct Item {
+        const Table::tb_ItemIngame* row;
+        bool isBought; // and paid
+    };
+    struct Place {
+        Item item;
+        const Table::tb_IngameObject* object;
+        Ref<AreaInfo> cell;
+    };
+    std::vector<AreaInfo*> FindCells(size_t count) const;
+    std::vector<Place> ChoosePlaces();
+    Sequence PlaceAll(std::vector<Place> places, Action callback);
+    bool Put(const Place& place);
+    static void Use(const Item& item);
+
+    std::vector<Item> waiting_;
 };

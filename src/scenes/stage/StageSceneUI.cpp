@@ -7,8 +7,10 @@
 #include "engine/animation/Clip.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Format.h"
+#include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
+#include "engine/widgets/Pictures.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
@@ -35,13 +37,19 @@ constexpr std::string_view BonusBegins = "UI/BonusBegins", BonusGrows = "UI/Bonu
 void SetActive(const Ref<SceneObject>& object, bool active) {
     if (object) object->SetActive(active);
 }
-// Which of the decorations for grades and modes: the same order everywhere.
-int GetModeIndex() {
+// As its mark is named.
+std::string_view GetModeName() {
     switch (IngameState::CurrentType) {
-    case IngameType::Night: return 3;
-    case IngameType::League: return 4;
-    case IngameType::Tower: return 5;
-    default: return Maths::Clamp(int(IngameState::GetDifficulty()) - 1, 0, 2);
+    case IngameType::Night: return "Night";
+    case IngameType::League: return "League";
+    case IngameType::Tower: return "Tower";
+    case IngameType::Occupy: return "Occupy";
+    default: break;
+    }
+    switch (IngameState::GetDifficulty()) {
+    case StageDifficulty::Hard: return "Hard";
+    case StageDifficulty::VeryHard: return "VeryHard";
+    default: return "Normal";
     }
 }
 }
@@ -50,6 +58,7 @@ int GetModeIndex() {
 
 void StageSceneUI::OnCreated() {
     SceneSingleton::OnCreated();
+    if (!MainCamera) MainCamera = Camera::Main();
     for (const auto& button : button_Gravity) button->Setup(button->Direction);
     for (const auto& mission : Array_MissionInfo) mission->GetObject()->SetActive(false);
     SetScoreItemActive(false);
@@ -129,10 +138,7 @@ void StageSceneUI::BuildBoosters() {
 }
 
 void StageSceneUI::ApplyModeDecor() {
-    const size_t mode = size_t(GetModeIndex());
-    for (size_t i = 0; i < Array_Mode.size(); ++i) SetActive(Array_Mode[i], i == mode);
-    const size_t scenery = IngameState::CurrentType == IngameType::Occupy ? 6 : mode;
-    for (size_t i = 0; i < Array_Bg.size(); ++i) SetActive(Array_Bg[i], i == scenery);
+    sprite_Mode->SetSpriteName(fmt::format("Marks/Mode_{}", GetModeName()));
 }
 
 SceneObject* StageSceneUI::GetTurnCountTransform() const {

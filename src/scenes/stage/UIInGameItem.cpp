@@ -3,7 +3,6 @@
 #include "engine/animation/Tween.h"
 #include "engine/base/Format.h"
 #include "engine/render/Camera.h"
-#include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/BoosterSlots.h"
@@ -34,7 +33,7 @@ void UIInGameBaseItem::Setup(int index, int itemId, bool unlocked, bool free, in
     isLocked_ = !unlocked;
     isFree_ = free;
     lockStage_ = lockStage;
-    labelCount->GetObject()->SetActive(false);
+    objCount->SetActive(false);
     objSelected->SetActive(false);
     objAdd->SetActive(false);
     objLocked->SetActive(isLocked_);
@@ -51,7 +50,7 @@ void UIInGameBaseItem::RefreshCount() {
     const IngameItemSlot* slot = GetSlot();
     if (!slot || isLocked_ || isFree_) return;
     const bool hasAny = slot->GetCount() > 0;
-    labelCount->GetObject()->SetActive(hasAny);
+    objCount->SetActive(hasAny);
     if (hasAny) labelCount->SetText(slot->GetCountText());
     objAdd->SetActive(!hasAny);
 }
@@ -98,7 +97,7 @@ void UIInGameBoosterItem::OnClciked_Item() {
         return;
     }
     objSelected->SetActive(!wasChosen);
-    labelCount->GetObject()->SetActive(wasChosen);
+    objCount->SetActive(wasChosen);
     slot->State = wasChosen ? IngameItemSlotState::None : IngameItemSlotState::Use;
     if (wasChosen) return;
     stage->SelectBooster(slot);

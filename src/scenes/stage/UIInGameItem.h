@@ -3,7 +3,6 @@
 #include "engine/scene/Component.h"
 #include "util/Elements.h"
 
-class Button;
 class FxInstance;
 class IngameItemSlot;
 class Label;
@@ -18,14 +17,13 @@ public:
 protected:
     void ShowLockTooltip() const;
 
-    Ref<SceneObject> objSelected, objAdd, objFree, objLocked;
+    Ref<SceneObject> objSelected, objAdd, objFree, objLocked, objCount;
     Ref<SpriteWidget> sprIcon;
     Ref<Label> labelCount;
-    Ref<Button> btnSelect;
     int itemId_ = 0;
     int lockStage_ = 0; // from which it is there; 0: no stage is named
     bool isLocked_ = false, isFree_ = false;
-    DESCRIBE(UIInGameBaseItem, Component, objSelected, objAdd, objFree, objLocked, sprIcon, labelCount, btnSelect)
+    DESCRIBE(UIInGameBaseItem, Component, objSelected, objAdd, objFree, objLocked, objCount, sprIcon, labelCount)
 };
 
 // A booster on the HUD: chosen here, used on the board.

@@ -1,0 +1,71 @@
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/stages/MissionInfo.h"
+#include "scenes/stage/IngameTouchInput.h"
+#include "scenes/stage/StageHudWidgets.h"
+#include "scenes/stage/UIMissionInfo.h"
+#include "tests/engine/widgets/Stage.h"
+
+namespace {
+class HudTest : public WidgetTest {
+protected:
+    static constexpr auto ScoreTemplate = R"({ "name": "score", "UI_Stage_ScoreInfo": { "label_Score": "points",
+        "sprite_Gauge": "gauge", "pivot_Star": ["a", "b", "c"], "obj_Star": ["a/star", "b/star", "c/star"] }, "children": [
+        { "name": "points", "Label": {} }, { "name": "gauge", "SpriteWidget": {} },
+        { "name": "a", "children": [{ "name": "star" }] }, { "name": "b", "children": [{ "name": "star" }] },
+        { "name": "c", "children": [{ "name": "star" }] } ] })";
+};
+}
+
+TEST_F(HudTest, StarsStandWhereTheirScoresAreReached) {
+    SceneObject* object = Make(ScoreTemplate);
+    auto* score = object->Get<UI_Stage_ScoreInfo>();
+    const auto angles = [&] {
+        std::vector<int> found;
+        for (const char* name : {"a", "b", "c"})
+            found.push_back(Maths::Round(object->FindChild(name)->LocalRotation().ToEuler().z));
+        return found;
+    };
+    score->Setup(1000, 20'000, 50'000);
+    EXPECT_EQ(angles(), (std::vector{-13, -74, -170}));
+    EXPECT_EQ(score->GetStarCount(), 1);
+    score->AddScore(19'999);
+    EXPECT_FALSE(object->FindChild("b/star")->IsActiveSelf());
+    score->AddScore(1);
+    EXPECT_TRUE(object->FindChild("b/star")->IsActiveSelf());
+    EXPECT_EQ(score->GetStarCount(), 2);
+    EXPECT_EQ(object->FindChild("points")->Get<Label>()->Text(), "20,000");
+
+    score->Setup(0, 0, 0); // a map that names no scores
+    EXPECT_EQ(angles()[0], -10);
+    EXPECT_EQ(object->FindChild("gauge")->Get<SpriteWidget>()->FillAmount(), 1);
+}
+
+TEST_F(HudTest, GoalIsTickedOffOnlyOnceAllIsDoneThatItWaitsFor) {
+    SceneObject* object = Make(R"({ "name": "goal", "UIMissionInfo": { "icon": "icon", "label_Count": "count/text",
+        "obj_Count": "count", "obj_Check": "check" }, "children": [ { "name": "icon", "SpriteWidget": {} },
+        { "name": "count", "children": [{ "name": "text", "Label": {} }] }, { "name": "check" } ] })");
+    auto* goal = object->Get<UIMissionInfo>();
+    MissionInfo before(0, ChipElement::Red, 5), mission(1, ChipElement::Green, 3);
+    mission.prerequisite = &before;
+    goal->Setup(mission);
+    EXPECT_EQ(object->FindChild("count/text")->Get<Label>()->Text(), "3");
+
+    mission.SetRemaining(0);
+    goal->UpdateCount(mission, false, -7); // never less than nothing
+    EXPECT_EQ(goal->GetShownCount(), 0);
+    EXPECT_FALSE(object->FindChild("check")->IsActiveSelf());
+    before.SetRemaining(0);
+    goal->UpdateCount(mission, true, 0);
+    EXPECT_TRUE(object->FindChild("check")->IsActiveSelf());
+    EXPECT_FALSE(object->FindChild("count")->IsActiveSelf());
+}
+
+TEST(SwipeTest, DiagonalsGoUpOrDown) {
+    const std::pair<Vector2, Direction> cases[] = {
+        {{40, 40}, Direction::Top},     {{-40, 40}, Direction::Top},   {{40, -40}, Direction::Bottom},
+        {{41, 40}, Direction::Right},   {{-41, 40}, Direction::Left},  {{3, -50}, Direction::Bottom},
+        {{-50, -49}, Direction::Left}};
+    for (const auto& [drag, direction] : cases)
+        EXPECT_EQ(IngameTouchInput::GetSwipeDirection(drag), direction) << drag.x << ", " << drag.y;
+}

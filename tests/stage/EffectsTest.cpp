@@ -1,0 +1,81 @@
+#include "engine/animation/ParticleSystem.h"
+#include "engine/animation/Tween.h"
+#include "stage/FloatingDisplays.h"
+#include "stage/FxManager.h"
+#include "tables/FX.h"
+#include "tests/engine/widgets/Stage.h"
+#include "util/PoolManager.h"
+
+namespace {
+class EffectsTest : public WidgetTest {
+protected:
+    void SetUp() override {
+        WidgetTest::SetUp();
+        Table::FX.Load("NameID,ResourceName,ResizeType,ResizeRecursive\nHit,Kit_Hit,,0\nLoop,Ingame_Block_Select,,0\n"
+                       "Gone,NoSuchTemplate,,0\n");
+    }
+    void TearDown() override {
+        FxManager::StopAllFx();
+        WidgetTest::TearDown();
+    }
+    static void Wait(float seconds) {
+        for (int i = 0; i < Maths::Round(seconds * 60); ++i) Turn();
+    }
+};
+}
+
+TEST_F(EffectsTest, EndsByItselfAndTellsOnce) {
+    int ended = 0;
+    const FxRef hit = FxManager::PlayFx("Hit", {.onFinish = [&] { ++ended; }});
+    ASSERT_TRUE(hit);
+    EXPECT_GT(hit->Lifetime(), 0.2f);
+    Wait(hit->Lifetime() + 0.1f);
+    EXPECT_FALSE(hit);
+    EXPECT_EQ(ended, 1);
+    FxManager::StopFx(hit);
+    EXPECT_EQ(ended, 1);
+
+    EXPECT_FALSE(FxManager::PlayFx("", {}));
+    EXPECT_FALSE(FxManager::PlayFx("Unknown", {}));
+    EXPECT_FALSE(FxManager::PlayFx("Gone", {}));
+}
+
+TEST_F(EffectsTest, LoopLastsUntilItIsStoppedOrToldToEnd) {
+    const FxRef first = FxManager::PlayFx("Loop", {}), second = FxManager::PlayFx("Loop", {});
+    Wait(3);
+    ASSERT_TRUE(first && second);
+    FxManager::StopFx(first);
+    EXPECT_FALSE(first);
+    second->SetLooping(false);
+    Wait(second->Lifetime() / 2);
+    EXPECT_TRUE(second);
+    Wait(1);
+    EXPECT_FALSE(second);
+}
+
+// Whoever still holds an effect that is over must not touch the next one that its object plays.
+TEST_F(EffectsTest, ObjectsAreUsedAgainAsIfTheyWereNew) {
+    SceneObject* parent = SceneObject::Create("parent");
+    const FxRef old = FxManager::PlayFx("Hit", {.parent = parent, .layer = SortingLayer::Top, .order = 9999});
+    auto* particles = old->GetObject()->Get<ParticleSystem>();
+    const float size = particles->startSize;
+    TweenPosition::Begin(old->GetObject(), 5, {500, 0, 0});
+    FxManager::StopFx(old);
+
+    const FxRef next = FxManager::PlayFx("Hit", {.parent = parent, .position = {3, 0, 0}});
+    ASSERT_EQ(next->GetObject()->Get<ParticleSystem>(), particles);
+    EXPECT_NE(particles->sortingLayer, SortingLayer::Top);
+    EXPECT_EQ(particles->sortingOrder, 0);
+    EXPECT_EQ(particles->startSize, size);
+    FxManager::StopFx(old);
+    Turn();
+    EXPECT_TRUE(next);
+    EXPECT_EQ(next->GetObject()->LocalPosition().x, 3);
+    DestroyNow(parent); // with what plays below it
+    Wait(1);
+}
+
+TEST(FloatingDisplaysTest, LargerCombosAreWrittenLarger) {
+    const std::pair<int, int> steps[] = {{0, 0}, {2, 0}, {3, 1}, {5, 2}, {8, 3}, {10, 3}, {11, 4}, {50, 4}};
+    for (const auto& [combo, step] : steps) EXPECT_EQ(ComboDisplayInfo::GetSizeStep(combo), step) << combo;
+}
