@@ -100,9 +100,9 @@ Sequence IngameItemManager::PlaceAll(std::vector<Place> places, Action callback)
     Hold hold = StageScene::BeginPlayingEffect("start items");
     for (const Place& place : places)
         if (place.object)
-            FxManager::PlayFx(place.object->StarterItemChangeFx,
-                              {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX),
-                               .position = place.cell->centre});
+            FxManager::PlayFx(
+                place.object->StarterItemChangeFx,
+                {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX), .position = place.cell->centre});
     co_await IngameClock::Wait(ChangeDelay);
     for (const Place& place : places) {
         if (Put(place))
@@ -119,7 +119,8 @@ bool IngameItemManager::Put(const Place& place) {
     if (!place.object || !place.cell || !IsFree(*place.cell)) return false;
     StageScene& stage = *StageScene::GetInstance();
     if (ChipAbstract* chip = place.cell->chip) {
-        StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip, nullptr);
+        StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip,
+                                                            nullptr);
         stage.ChangeChipObject(chip, place.object);
         return true;
     }

@@ -16,7 +16,7 @@ class IngameItemManager {
 public:
     bool IsPurchasePhase = false; // the play goes on with turns that were bought
 
-    void ApplyScoreRateItem(); // first of all: it takes what the player has chosen
+    void ApplyScoreRateItem();                            // first of all: it takes what the player has chosen
     void AddPendingItem(const Table::tb_ItemIngame* row); // bought; none: nothing
     // Calls back once all are placed for which there is a cell; the others wait for the next rest of the board.
     void ApplyStartItems(const Action& callback); // none: the next turn begins

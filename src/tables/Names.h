@@ -48,7 +48,7 @@ FOR_EACH(CONST_KEY, _,
 
 // The HUD of a stage.
 FOR_EACH(CONST_KEY, _,
-         LowTurns,     // from so many on, the player is warned
+         LowTurns,      // from so many on, the player is warned
          GravityStage,  // "GravityStageLeft": from which stage on that direction is there
          FeverChipGold) // that each special chip brings at the end of a cleared stage
 

@@ -169,7 +169,7 @@ TEST_F(StageBuilderTest, ChangesNothingWhenTheMapIsWrong) {
     IngameState::StageMap = nullptr;
     EXPECT_FALSE(StageBuilder::Build());
     EXPECT_TRUE(BuildCell({"Red"})) << "it also goes on after that";
-    EXPECT_EQ(UserData::ReadPlayDB()->StageId, 8'000'001);
+    EXPECT_EQ(UserData::GetPlayDB().StageId, 8'000'001);
 }
 
 TEST_F(StageBuilderTest, TakesOnlyWholeMaps) {

@@ -23,6 +23,7 @@
 #include "tables/IngameStage.h"
 #include "tables/ItemIngame.h"
 #include "tables/TableManager.h"
+#include "tables/Texts.h"
 #include "ui/PopupScene.h"
 #include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
@@ -71,6 +72,7 @@ void StageSceneUI::OnHidden() {
 }
 
 void StageSceneUI::BuildHud() {
+    for (Label* label : GetObject()->GetAllBelow<Label>(true)) GameUtil::LocalizeLabel(label);
     scoreBonus_ = 0;
     isLowTurnWarned_ = false;
     ResetHudTweens();

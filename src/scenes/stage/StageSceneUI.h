@@ -1,5 +1,5 @@
-// The HUD of a stage: goals, turns, score, boosters, gravity and options. It shows what the stage tells it, and asks the
-// stage before it does anything.
+// The HUD of a stage: goals, turns, score, boosters, gravity and options. It shows what the stage tells it, and asks
+// the stage before it does anything.
 #pragma once
 #include "core/SceneSingleton.h"
 #include "protocol/Enums.h"
@@ -60,7 +60,7 @@ public:
     void AddFeverCount(int count) { SetFeverCount(feverCount_ + count); }
     void SetFeverSkipVisible(bool visible);
     bool IsFeverSkipShown() const;
-    void ResetHudTweens(); // in its place
+    void ResetHudTweens();              // in its place
     void PlayHudTweens(float duration); // out of the picture
     void StopHudTweens();
 
@@ -112,11 +112,10 @@ private:
     Action onLevelClearDone_;
     SequenceRef levelClearRoutine_;
 
-    DESCRIBE(StageSceneUI, SceneSingleton<StageSceneUI>, panel_FX, obj_gather, grid_Mission, Array_MissionInfo, obj_Fever,
-             obj_FeverSkip, label_FeverCount, label_TurnCount, label_StageId, ui_ScoreInfo, uiOccupyScoreInfo,
-             uiRunningRankScoreInfo, ani_ScoreItem, ani_LevelClear, label_ScoreBoosterDefalut, label_ScoreBoosterDP,
-             boosterItem, button_Gravity, obj_OptionOpen, obj_MusicOn, obj_MusicOff, obj_SFXOn, obj_SFXOff,
-             obj_LevelClearSkipButton, sprite_Mode, tween_Hud, OnClicked_OptionOnOff,
-             OnClicked_MusicOnOff, OnClicked_SfxOnOff, OnClicked_ExitGame, OnClicked_LevelClearSkip,
-             OnClicked_FeverSkip)
+    DESCRIBE(StageSceneUI, SceneSingleton<StageSceneUI>, panel_FX, obj_gather, grid_Mission, Array_MissionInfo,
+             obj_Fever, obj_FeverSkip, label_FeverCount, label_TurnCount, label_StageId, ui_ScoreInfo,
+             uiOccupyScoreInfo, uiRunningRankScoreInfo, ani_ScoreItem, ani_LevelClear, label_ScoreBoosterDefalut,
+             label_ScoreBoosterDP, boosterItem, button_Gravity, obj_OptionOpen, obj_MusicOn, obj_MusicOff, obj_SFXOn,
+             obj_SFXOff, obj_LevelClearSkipButton, sprite_Mode, tween_Hud, OnClicked_OptionOnOff, OnClicked_MusicOnOff,
+             OnClicked_SfxOnOff, OnClicked_ExitGame, OnClicked_LevelClearSkip, OnClicked_FeverSkip)
 };

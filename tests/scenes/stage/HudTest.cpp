@@ -62,10 +62,10 @@ TEST_F(HudTest, GoalIsTickedOffOnlyOnceAllIsDoneThatItWaitsFor) {
 }
 
 TEST(SwipeTest, DiagonalsGoUpOrDown) {
-    const std::pair<Vector2, Direction> cases[] = {
-        {{40, 40}, Direction::Top},     {{-40, 40}, Direction::Top},   {{40, -40}, Direction::Bottom},
-        {{41, 40}, Direction::Right},   {{-41, 40}, Direction::Left},  {{3, -50}, Direction::Bottom},
-        {{-50, -49}, Direction::Left}};
+    const std::pair<Vector2, Direction> cases[] = {{{40, 40}, Direction::Top},     {{-40, 40}, Direction::Top},
+                                                   {{40, -40}, Direction::Bottom}, {{41, 40}, Direction::Right},
+                                                   {{-41, 40}, Direction::Left},   {{3, -50}, Direction::Bottom},
+                                                   {{-50, -49}, Direction::Left}};
     for (const auto& [drag, direction] : cases)
         EXPECT_EQ(IngameTouchInput::GetSwipeDirection(drag), direction) << drag.x << ", " << drag.y;
 }
