@@ -70,6 +70,7 @@ struct RandomBoard {
     RandomBoard(RandomGenerator& random, uint64_t seed, std::optional<size_t> only) {
         rules.seed = seed;
         rules.colours = random.Range(0, 2) ? "Red,Green,Blue,Yellow" : "Red,Green,Blue,Yellow,Purple";
+        rules.version = random.Range(0, 2) ? StageMapVersion::Version1 : StageMapVersion::None;
         rules.missions = {{ChipElement::Red, 9999}, {ChipElement::CoverBlock, 999}};
         const int width = random.Range(5, 12), height = random.Range(5, 10);
         std::vector<std::string> words(size_t(width * height), ".");
@@ -126,6 +127,8 @@ TEST(GimmickSoak, EveryMoveEnds) {
             } else {
                 SwapAny(board, random);
             }
+            if (random.Range(0, 6) == 0)
+                board.stage->RequestGravityDirection(FourSides[random.Range(0, 4)]);
             if (random.Range(0, 3) == 0) { // another one while all still falls
                 TextBoard::Step(random.Range(10, 60));
                 SwapAny(board, random);
