@@ -1,10 +1,13 @@
 #include "scenes/lobby/GalleryLobbyPopups.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/PlayerCards.h"
+#include "scenes/lobby/HeartPockets.h"
+#include "scenes/lobby/NightGuides.h"
 #include "scenes/lobby/PopupNicknameChange.h"
 #include "scenes/lobby/PopupProfile.h"
 #include "scenes/lobby/PopupProfileEquipment.h"
 #include "scenes/lobby/StoryPopups.h"
+#include "scenes/lobby/WorldMapPopups.h"
 #include "ui/PopupScene.h"
 
 DESCRIBED(GalleryLobbyPopups)
@@ -58,4 +61,25 @@ void GalleryLobbyPopups::OnClicked_Epilogue() {
 }
 void GalleryLobbyPopups::OnClicked_NightCookie() {
     if (auto* popup = PopupScene::Open<PopupNightCookie>(PopupId::NightCookie)) popup->StartStory();
+}
+
+// ---- Hearts and ways ----
+
+void GalleryLobbyPopups::OnClicked_Hearts() {
+    if (auto* popup = PopupScene::Open<PopupHeartPocket>(PopupId::HeartPocket)) popup->Setup(false);
+}
+void GalleryLobbyPopups::OnClicked_NightHearts() {
+    if (auto* popup = PopupScene::Open<PopupNightHeartPocket>(PopupId::NightHeartPocket)) popup->Setup(false);
+}
+void GalleryLobbyPopups::OnClicked_Map() {
+    if (auto* popup = PopupScene::Open<PopupWorldmap>(PopupId::Worldmap)) popup->Setup(false);
+}
+void GalleryLobbyPopups::OnClicked_NightGuide() {
+    if (auto* popup = PopupScene::Open<PopupNightModeMoveGuide>(PopupId::NightModeMoveGuide)) popup->Setup();
+}
+void GalleryLobbyPopups::OnClicked_AllNights() {
+    PopupScene::Open(PopupId::ZoneUpdateReady);
+}
+void GalleryLobbyPopups::OnClicked_Workshop() {
+    PopupScene::Open(PopupId::BlockEventInfo);
 }

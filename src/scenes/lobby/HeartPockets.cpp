@@ -1,13 +1,147 @@
 #include "scenes/lobby/HeartPockets.h"
-#include "engine/base/Log.h"
+#include "core/SoundManager.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardTexts.h"
+#include "rules/shop/ShopManager.h"
+#include "rules/stages/IngameState.h"
+#include "scenes/lobby/Names.h"
+#include "scenes/stage/PopupStageStart.h"
+#include "tables/Names.h"
+#include "tables/Shop.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "ui/Names.h"
+#include "ui/PopupScene.h"
+#include "userdata/UserData.h"
 
+DESCRIBED(HeartPocket)
 DESCRIBED(PopupHeartPocket)
 DESCRIBED(PopupNightHeartPocket)
 
-void PopupHeartPocket::Setup(bool /*isFromStageStart*/) {
-    NOT_BUILT();
+namespace {
+constexpr float ToastSeconds = 2;
 }
 
-void PopupNightHeartPocket::Setup(bool /*isFromStageStart*/) {
-    NOT_BUILT();
+const HeartPocket::Hearts& PopupHeartPocket::GetHearts() const {
+    using namespace RewardManager;
+    static constexpr Hearts day{
+        false, FixedItemId::Heart, GetHeart, GetMaxHeart, GetHeartRefillRemainingTicks, ApplyHeartRefill, [] {
+            return Table::Shop.GetHeartProduct();
+        }};
+    return day;
+}
+const HeartPocket::Hearts& PopupNightHeartPocket::GetHearts() const {
+    using namespace RewardManager;
+    static constexpr Hearts night{true,
+                                  FixedItemId::NHeart,
+                                  GetNHeart,
+                                  [] { return MaxNHeart; },
+                                  GetNHeartRefillRemainingTicks,
+                                  ApplyNHeartRefill,
+                                  [] { return Table::Shop.GetNightHeartProduct(); }};
+    return night;
+}
+
+void HeartPocket::LocalizeTexts() {
+    GameUtil::LocalizeLabel(label_Title);
+    label_HeartPurchase->SetText(Text::Format(TableManager::GetLocaleText(HeartText::Refill), GetHearts().maximum()));
+}
+
+void HeartPocket::Setup(bool isFromStageStart) {
+    isFromStageStart_ = isFromStageStart;
+    Refresh();
+    PlayOpenTween();
+}
+
+void HeartPocket::OnShown() {
+    RewardManager::HeartChanged.Add({this, &HeartPocket::Refresh});
+    RewardManager::NHeartChanged.Add({this, &HeartPocket::Refresh});
+    StartSequence(FollowTime());
+}
+
+void HeartPocket::OnHidden() {
+    RewardManager::HeartChanged.Remove({this, &HeartPocket::Refresh});
+    RewardManager::NHeartChanged.Remove({this, &HeartPocket::Refresh});
+    BasePopup::OnHidden();
+}
+
+// ---- What it tells ----
+
+int HeartPocket::GetEndlessSeconds() const {
+    return std::max(RewardManager::GetBuffRemainSec(GetHearts().buff), 0);
+}
+
+Sequence HeartPocket::FollowTime() {
+    while (true) {
+        co_await Seconds(1);
+        if (!IsFull() && GetHearts().refillTicks() < 1) GetHearts().refill();
+        Refresh();
+    }
+}
+
+void HeartPocket::Refresh() {
+    RefreshCount();
+    RefreshPurchase();
+}
+
+void HeartPocket::RefreshCount() {
+    const int endless = GetEndlessSeconds();
+    obj_InfinityHeart->SetActive(endless > 0);
+    label_HeartCount->GetObject()->SetActive(endless == 0);
+    label_HeartCount->SetText(std::to_string(GetHearts().count()));
+    objTimer->SetActive(endless > 0 || !IsFull());
+    GameUtil::SetLocaleText(label_HeartDesc, endless > 0 ? HeartText::Endless
+                                             : IsFull()  ? HeartText::Full
+                                                         : HeartText::Next);
+    constexpr int64_t ticksPerSecond = 10'000'000;
+    labelTimer->SetText(GameUtil::FormatClock(endless > 0 ? endless : GetHearts().refillTicks() / ticksPerSecond));
+}
+
+// ---- The refill ----
+
+bool HeartPocket::IsRefillRefused() const { // who still has hearts would lose by it
+    return GetEndlessSeconds() > 0 || GetHearts().count() > 0;
+}
+
+void HeartPocket::RefreshPurchase() {
+    const Table::tb_Shop* product = GetHearts().product();
+    sprPurchaseBtn->GetObject()->SetActive(product);
+    if (!product) return;
+    const bool isRefused = IsRefillRefused();
+    const bool isTooDear = !isRefused && RewardManager::GetGoodsCount(product->ShopGoodsType) < product->Price;
+    GameUtil::SetCurrencyIcon(product->ShopGoodsType, sprPriceIcon);
+    label_HeartPurchaseCost->SetText(fmt::format("<c={}>{}</c>",
+                                                 isTooDear ? PriceColor::TooDear : PriceColor::Affordable,
+                                                 Text::Format("{0:N0}", product->Price)));
+    for (SpriteWidget* sprite : {sprPurchaseBtn.Get(), sprPriceIcon.Get()}) sprite->SetDisabledLook(isRefused);
+    for (Label* label : {label_HeartPurchase.Get(), label_HeartPurchaseCost.Get()}) label->SetDisabledLook(isRefused);
+}
+
+void HeartPocket::OnClicked_HeartPurchase() {
+    SoundManager::PlayButtonSound();
+    const Table::tb_Shop* product = GetHearts().product();
+    if (!product) return;
+    if (IsRefillRefused())
+        PopupScene::ShowToast(TableManager::GetLocaleText(HeartText::Refused), ToastSeconds);
+    else if (RewardManager::GetGoodsCount(product->ShopGoodsType) >= product->Price || ShopManager::IsShopUnlocked())
+        ShopManager::BuyProduct(product, {this, &HeartPocket::OnPurchased});
+    else
+        PopupScene::ShowToast(
+            Text::Format(TableManager::GetLocaleText(LocaleKey::ShopLocked), ShopManager::GetOpenStage()),
+            ToastSeconds);
+}
+
+void HeartPocket::OnPurchased() {
+    if (!GetHearts().isNight) UserData::SetFirstHeartBuyStage(UserData::GetMaxStageId());
+    if (IsPopupActive()) Refresh();
+}
+
+void HeartPocket::CloseStep(bool IsCallBackPlay) {
+    BasePopup::CloseStep(IsCallBackPlay);
+    if (!isFromStageStart_ || GetHearts().count() < 1 || PopupScene::IsActive(PopupId::StageStart)) return;
+    if (auto* popup = PopupScene::Open<PopupStageStart>(PopupId::StageStart, {}, true))
+        popup->Setup(GetHearts().isNight ? IngameType::Night : IngameState::CurrentType, true);
 }

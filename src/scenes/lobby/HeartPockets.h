@@ -1,17 +1,74 @@
-// Where the player gets hearts: gifts of friends, and what the shop has.
+// Where hearts come from: the time until the next one, and a full refill to buy once there is none left. The day and
+// the night have one of these each.
 #pragma once
 #include "ui/BasePopup.h"
 
-class PopupHeartPocket : public BasePopup {
+class Label;
+class SpriteWidget;
+namespace Table {
+struct tb_Shop;
+}
+
+class HeartPocket : public BasePopup {
 public:
-    PopupId GetPopupId() const override { return PopupId::HeartPocket; }
-    void Setup(bool isFromStageStart);
-    DESCRIBE(PopupHeartPocket, BasePopup)
+    void Setup(bool isFromStageStart); // then the way back leads there, once there are hearts
+
+    void LocalizeTexts() override;
+    void OnShown() override;
+    void OnHidden() override;
+
+protected:
+    struct Hearts { // what differs between day and night
+        bool isNight;
+        int buff; // that makes them endless
+        int (*count)();
+        int (*maximum)();
+        int64_t (*refillTicks)();
+        void (*refill)();
+        const Table::tb_Shop* (*product)();
+    };
+    virtual const Hearts& GetHearts() const = 0;
+    void CloseStep(bool IsCallBackPlay) override;
+
+private:
+    int GetEndlessSeconds() const;
+    bool IsFull() const { return GetHearts().count() >= GetHearts().maximum(); }
+    bool IsRefillRefused() const;
+    void Refresh();
+    void RefreshCount();
+    void RefreshPurchase();
+    Sequence FollowTime();
+    void OnPurchased();
+    void OnClicked_HeartPurchase();
+
+    Ref<Label> label_Title;
+    Ref<SceneObject> obj_InfinityHeart; // in place of the count
+    Ref<Label> label_HeartCount, label_HeartDesc;
+    Ref<SceneObject> objTimer;
+    Ref<Label> labelTimer;
+    Ref<SpriteWidget> sprPurchaseBtn, sprPriceIcon;
+    Ref<Label> label_HeartPurchase, label_HeartPurchaseCost;
+
+    bool isFromStageStart_ = false;
+    DESCRIBE(HeartPocket, BasePopup, label_Title, obj_InfinityHeart, label_HeartCount, label_HeartDesc, objTimer,
+             labelTimer, sprPurchaseBtn, sprPriceIcon, label_HeartPurchase, label_HeartPurchaseCost,
+             OnClicked_HeartPurchase)
 };
 
-class PopupNightHeartPocket : public BasePopup { // of the hearts of the night
+class PopupHeartPocket : public HeartPocket {
+public:
+    PopupId GetPopupId() const override { return PopupId::HeartPocket; }
+    DESCRIBE(PopupHeartPocket, HeartPocket)
+
+private:
+    const Hearts& GetHearts() const override;
+};
+
+class PopupNightHeartPocket : public HeartPocket {
 public:
     PopupId GetPopupId() const override { return PopupId::NightHeartPocket; }
-    void Setup(bool isFromStageStart);
-    DESCRIBE(PopupNightHeartPocket, BasePopup)
+    DESCRIBE(PopupNightHeartPocket, HeartPocket)
+
+private:
+    const Hearts& GetHearts() const override;
 };

@@ -25,6 +25,7 @@
 #include "scenes/lobby/LobbyArrival.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
+#include "scenes/lobby/NightGuides.h"
 #include "scenes/lobby/PopupOption.h"
 #include "scenes/lobby/PopupProfile.h"
 #include "scenes/lobby/StageButtonInfo.h"

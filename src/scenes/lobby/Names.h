@@ -22,6 +22,15 @@ constexpr std::string_view WelcomeTitle = "LOBBY_WELCOME_TITLE", Welcome = "LOBB
 constexpr std::string_view StoryLocked = "STORY_LOCKED", NightStoryLocked = "NIGHT_STORY_LOCKED";
 constexpr std::string_view Choice = "LOBBY_CHOICE"; // title of what the player may still choose
 }
+namespace HeartText { // locale keys
+constexpr std::string_view Next = "HEARTS_NEXT", Full = "HEARTS_ALL", Endless = "HEARTS_ENDLESS";
+constexpr std::string_view Refill = "HEARTS_REFILL", Refused = "HEARTS_REFUSED";
+}
+namespace MapText {                                                               // locale keys
+constexpr std::string_view ZoneName = "MAP_ZONE", ZoneNumber = "MAP_ZONE_NUMBER"; // {0} its number, {1} its name
+constexpr std::string_view Stages = "MAP_STAGES";                                 // {0} to {1}
+constexpr std::string_view Locked = "MAP_LOCKED", NoWish = "MAP_NO_WISH", AllNights = "MAP_ALL_NIGHTS_DESC";
+}
 namespace OptionText { // locale keys
 constexpr std::string_view Account = "OPTION_ACCOUNT", Version = "OPTION_VERSION", Copied = "OPTION_COPIED";
 constexpr std::string_view Rules = "OPTION_RULES", RulesBody = "OPTION_RULES_TEXT", Terms = "OPTION_TERMS";

@@ -1,12 +1,218 @@
 #include "scenes/lobby/WorldMapPopups.h"
-#include "engine/base/Log.h"
+#include "core/SceneLoadingManager.h"
+#include "core/SceneSingleton.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Tween.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/characters/Characters.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SyncDataZone.h"
+#include "scenes/lobby/LobbyScene.h"
+#include "scenes/lobby/Names.h"
+#include "scenes/lobby/UIZoneLoading.h"
+#include "tables/Character.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "tables/Zone.h"
+#include "ui/FigureObject.h"
+#include "ui/PopupScene.h"
+#include "ui/ReuseScrollListGrid.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UISlotItemTooltip.h"
+#include "userdata/UserData.h"
+#include "util/GameUtil.h"
+#include "util/PoolManager.h"
 
+DESCRIBED(PopupWorldmapZoneItem)
 DESCRIBED(PopupWorldmap)
-DESCRIBED(PopupNightModeMoveGuide)
 
-void PopupWorldmap::Setup(bool) {
-    NOT_BUILT();
+namespace {
+constexpr float SlideSeconds = 0.3f, ToastSeconds = 1.6f, FigureScale = 0.42f;
+constexpr Vector3 OutOfView{0, 2000, 0}, InView{0, 110, 0};
 }
-void PopupNightModeMoveGuide::Setup() {
-    NOT_BUILT();
+
+// ---- One zone ----
+
+void PopupWorldmapZoneItem::Setup(const Table::tb_Zone& zone, bool isForWishLamp, Camera* camera,
+                                  const Chosen& onChosen) {
+    zone_ = &zone;
+    onChosen_ = onChosen;
+    const bool isNight = UserData::IsNightMode() && !isForWishLamp, isReached = PlayState::ReachedZoneId >= zone.Id;
+    const int playersZone = isNight ? PlayState::NightZoneId : PlayState::CurrentZoneId;
+    const bool isSelected = zone.Id == (isForWishLamp ? UserData::GetWishLampZoneId() : playersZone);
+    isAvailable_ = isForWishLamp ? UserData::GetMaxStageId() >= zone.LastStage : isReached;
+
+    GameUtil::ShowIcon(sprZone, zone.ImageAtlas, zone.Image + (!isAvailable_ ? "_Mist" : isNight ? "_Night" : ""));
+    sprName->SetSpriteName(!isAvailable_ ? "RibbonS_Grey" : isSelected ? "RibbonS_Coral" : "RibbonS_Leaf");
+    labelName->SetText(Text::Format(TableManager::GetLocaleText(MapText::ZoneName), zone.OrderId,
+                                    TableManager::GetLocaleText(zone.Locale)));
+    objLock->SetActive(!isReached);
+    objSelected->SetActive(isSelected);
+    labelStageInfo->SetText(
+        Text::Format(TableManager::GetLocaleText(MapText::Stages), zone.StartStage, zone.LastStage));
+    labelStageInfo->SetColor(ZoneColors[isNight && !isSelected]);
+    labelStageInfo->GetObject()->SetActive(!isForWishLamp);
+    gauge->GetObject()->SetActive(isReached);
+    ShowProgress(isNight);
+    objWishLampInfo->SetActive(isForWishLamp);
+    if (isForWishLamp) ShowWish(camera);
+}
+
+void PopupWorldmapZoneItem::ShowProgress(bool isNight) { // stars by day, cleared stages by night
+    int done = 0;
+    if (!isNight)
+        done = UserData::SyncDataZone::GetZoneStarCount(zone_->Id);
+    else
+        for (int id = zone_->StartStage; id <= zone_->LastStage; ++id)
+            done += UserData::SyncDataStage::CheckNightClear(id);
+    const int all = isNight ? zone_->GetStageCount() : zone_->GetMaxStarCount();
+    gauge->SetValue(float(done) / float(std::max(all, 1)));
+    labelGauge->SetText(fmt::format("{}/{}", done, all));
+    objDayIcon->SetActive(!isNight);
+    objNightIcon->SetActive(isNight);
+    objAllClearGauge->SetActive(done == all);
+}
+
+void PopupWorldmapZoneItem::ShowWish(Camera* camera) {
+    using enum RemainTimeFormat;
+    labelWishLampTime->SetText(
+        GameUtil::FormatRemainTimeFromMinutes(zone_->ProbeTime, {DH, HM, MS}).value_or(GameUtil::DefaultText));
+    slotTooltipItem->SetItemWithTooltip(zone_->DataGroupType3, zone_->RewardId3, zone_->RewardCount3,
+                                        E_TooltipArrowType::DownRight, camera, false, false);
+}
+
+void PopupWorldmapZoneItem::OnClicked_Zone() {
+    onChosen_(*zone_, isAvailable_);
+}
+
+// ---- In and out ----
+
+void PopupWorldmap::LocalizeTexts() {
+    GameUtil::LocalizeLabel(label_Title);
+}
+
+void PopupWorldmap::Setup(bool isForWishLamp) {
+    isForWishLamp_ = isForWishLamp;
+    wasNight_ = UserData::IsNightMode();
+    chosenZoneId_ = 0;
+    modeChange->GetObject()->SetActive(!isForWishLamp);
+    modeChange->Setup({this, &PopupWorldmap::OnChange_Mode});
+
+    const auto* row = Table::Character.TryGetActiveCharacterById(UserData::GetMainCharacterId());
+    if (row)
+        figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, FigureScale, transform_MyCharacterPosition, false,
+                                                 true, false, false);
+    PlayOpenTween();
+    Refresh();
+    TweenPosition::Begin(trans_MainBg, SlideSeconds, OutOfView, InView)->method = Easing::EaseOut;
+}
+
+void PopupWorldmap::ProcessClose(const Action& finish) {
+    TweenPosition* slide = TweenPosition::Begin(trans_MainBg, SlideSeconds, OutOfView);
+    slide->method = Easing::EaseIn;
+    slide->onFinished.Set({this, [this, finish] {
+                               if (chosenZoneId_ != 0) wasNight_ = UserData::IsNightMode();
+                               finish();
+                               if (const int zoneId = std::exchange(chosenZoneId_, 0)) GoTo(zoneId);
+                           }});
+}
+
+void PopupWorldmap::GoTo(int zoneId) const {
+    if (!isForWishLamp_) return LobbyScene::GetInstance()->MoveToZone(zoneId);
+    SceneController* lamp = SceneLoadingManager::GetController(SceneType::WishLamp);
+    if (lamp && zoneId != UserData::GetWishLampZoneId()) lamp->CallMethod("SetZone", {zoneId});
+}
+
+void PopupWorldmap::CleanUp() {
+    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    if (UserData::IsNightMode() != wasNight_) UserData::SetNightMode(wasNight_);
+}
+
+// ---- The map ----
+
+bool PopupWorldmap::IsNight() const {
+    return UserData::IsNightMode() && !isForWishLamp_;
+}
+
+int PopupWorldmap::GetFocusIndex() const {
+    const auto& zones = Table::Zone.GetOpenZones();
+    const auto found = std::ranges::find_if(zones, [this](const Table::tb_Zone* zone) {
+        if (isForWishLamp_) return zone->Id == UserData::GetWishLampZoneId();
+        if (IsNight()) return zone->Id == PlayState::NightZoneId;
+        return zone->Id == PlayState::CurrentZoneId || zone->Id == PlayState::ReachedZoneId;
+    });
+    return found == zones.end() ? -1 : int(found - zones.begin());
+}
+
+void PopupWorldmap::Refresh() {
+    obj_DayBG->SetActive(!IsNight());
+    obj_NightBG->SetActive(IsNight());
+    ShowPlayer();
+    worldmapZoneItemGrid->Init(int(Table::Zone.GetOpenZones().size()), 0, {this, &PopupWorldmap::FillZone});
+    OnClicked_Focus();
+}
+
+void PopupWorldmap::ShowPlayer() { // on the path, as far as the stages go
+    const auto* zone = Table::Zone.TryGetZoneById(PlayState::ReachedZoneId);
+    if (!zone) return;
+    const float zoneLength = worldmapZoneItemGrid->GetGrid().cellWidth;
+    const float length = zoneLength * float(Table::Zone.GetOpenZones().size());
+    const float inZone = float(UserData::GetMaxStageId() - zone->StartStage) / float(zone->GetStageCount());
+    const float x = zoneLength * (float(zone->OrderId - 1) + inZone);
+    Widget* path = sprite_ProcessBar->Get<Widget>();
+    path->SetWidth(int(length));
+    sprite_ProcessBar->SetValue(x / length);
+    Vector3 place = trans_MyPos->LocalPosition();
+    place.x = x;
+    trans_MyPos->SetLocalPosition(place);
+}
+
+void PopupWorldmap::FillZone(ReuseScrollItem* item, int index) {
+    if (auto* cell = item->Get<PopupWorldmapZoneItem>())
+        cell->Setup(*Table::Zone.GetOpenZones()[size_t(index)], isForWishLamp_, GetParentCamera(),
+                    {this, &PopupWorldmap::OnZoneChosen});
+}
+
+PopupWorldmapZoneItem* PopupWorldmap::GetZoneItem(int zoneId) const {
+    const auto& zones = Table::Zone.GetOpenZones();
+    const auto found = std::ranges::find(zones, zoneId, &Table::tb_Zone::Id);
+    const ReuseScrollItem* cell =
+        found == zones.end() ? nullptr : worldmapZoneItemGrid->GetItemByIndex(int(found - zones.begin()));
+    return cell ? cell->Get<PopupWorldmapZoneItem>() : nullptr;
+}
+
+void PopupWorldmap::OnZoneChosen(const Table::tb_Zone& zone, bool isAvailable) {
+    SoundManager::PlayButtonSound();
+    if (!isAvailable)
+        return PopupScene::ShowToast(TableManager::GetLocaleText(isForWishLamp_ ? MapText::NoWish : MapText::Locked),
+                                     ToastSeconds);
+    if (chosenZoneId_ != 0) return;
+    chosenZoneId_ = zone.Id;
+    OnClose(true);
+}
+
+void PopupWorldmap::OnChange_Mode() {
+    if (modeChange->IsOpen()) return Refresh();
+    PopupScene::ShowToast(Text::Format(TableManager::GetLocaleText(LobbyText::NightOpens),
+                                       TableManager::GetConstInt(ConstKey::NightPlayStage, 0) + 1),
+                          ToastSeconds);
+}
+
+// ---- The way back to the player's zone ----
+
+void PopupWorldmap::OnFixedStep() {
+    using enum ReuseScrollListGrid::ItemVisibility;
+    const int focus = GetFocusIndex();
+    const auto place = focus < 0 ? Show : worldmapZoneItemGrid->GetIndexVisibility(focus);
+    obj_LeftMove->SetActive(place == Left);
+    obj_RightMove->SetActive(place == Right);
+}
+
+void PopupWorldmap::OnClicked_Focus() {
+    if (const int focus = GetFocusIndex(); focus >= 0) worldmapZoneItemGrid->MoveToIndex(focus);
 }

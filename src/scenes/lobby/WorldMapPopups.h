@@ -1,19 +1,84 @@
-// All zones on one map, and where the night may go on.
+// All zones on one map: where the player may go, or whose wish lamp may burn.
 #pragma once
 #include "ui/BasePopup.h"
+#include "ui/ReuseScrollList.h"
+
+class FigureObject;
+class Label;
+class ProgressBar;
+class ReuseScrollListGrid;
+class SpriteWidget;
+class UIModeChange;
+class UISlotItemTooltip;
+namespace Table {
+struct tb_Zone;
+}
+
+class PopupWorldmapZoneItem : public ReuseScrollItem {
+public:
+    using Chosen = Delegate<void(const Table::tb_Zone&, bool isAvailable)>;
+    void Setup(const Table::tb_Zone& zone, bool isForWishLamp, Camera* camera, const Chosen& onChosen);
+    void OnClicked_Zone();
+
+private:
+    void ShowProgress(bool isNight);
+    void ShowWish(Camera* camera);
+
+    Ref<SpriteWidget> sprZone, sprName;
+    Ref<Label> labelName, labelStageInfo;
+    std::vector<Color> ZoneColors;         // of the stages' label: on light ground and by night
+    Ref<SceneObject> objLock, objSelected; // the player's zone, or the one that was wished for
+    Ref<ProgressBar> gauge;
+    Ref<Label> labelGauge;
+    Ref<SceneObject> objDayIcon, objNightIcon, objAllClearGauge;
+    Ref<SceneObject> objWishLampInfo;
+    Ref<Label> labelWishLampTime;
+    Ref<UISlotItemTooltip> slotTooltipItem;
+
+    const Table::tb_Zone* zone_ = nullptr;
+    bool isAvailable_ = false;
+    Chosen onChosen_;
+    DESCRIBE(PopupWorldmapZoneItem, ReuseScrollItem, sprZone, sprName, labelName, labelStageInfo, ZoneColors, objLock,
+             objSelected, gauge, labelGauge, objDayIcon, objNightIcon, objAllClearGauge, objWishLampInfo,
+             labelWishLampTime, slotTooltipItem, OnClicked_Zone)
+};
 
 class PopupWorldmap : public BasePopup {
 public:
     void Setup(bool isForWishLamp);
+    PopupWorldmapZoneItem* GetZoneItem(int zoneId) const; // none: not on the screen now
 
     PopupId GetPopupId() const override { return PopupId::Worldmap; }
-    DESCRIBE(PopupWorldmap, BasePopup)
-};
+    void LocalizeTexts() override;
+    void ProcessClose(const Action& finish) override;
+    void CleanUp() override;
+    void OnFixedStep() override;
 
-class PopupNightModeMoveGuide : public BasePopup {
-public:
-    void Setup();
+private:
+    bool IsNight() const;
+    int GetFocusIndex() const; // of the player's zone, or the one that was wished for; -1: none
+    void Refresh();
+    void ShowPlayer();
+    void FillZone(ReuseScrollItem* item, int index);
+    void OnZoneChosen(const Table::tb_Zone& zone, bool isAvailable);
+    void GoTo(int zoneId) const;
+    void OnChange_Mode();
+    void OnClicked_Focus();
 
-    PopupId GetPopupId() const override { return PopupId::NightModeMoveGuide; }
-    DESCRIBE(PopupNightModeMoveGuide, BasePopup)
+    Ref<Label> label_Title;
+    Ref<SceneObject> trans_MainBg; // the sheet, which slides in from above
+    Ref<ReuseScrollListGrid> worldmapZoneItemGrid;
+    Ref<ProgressBar> sprite_ProcessBar; // the path behind the player
+    Ref<SceneObject> trans_MyPos, transform_MyCharacterPosition;
+    Ref<SceneObject> obj_DayBG, obj_NightBG;
+    Ref<SceneObject> obj_LeftMove, obj_RightMove; // to the focus, while it is out of view
+    Ref<UIModeChange> modeChange;
+
+    bool isForWishLamp_ = false;
+    bool wasNight_ = false; // taken back, unless the player goes to a zone
+    int chosenZoneId_ = 0;
+    Ref<FigureObject> figure_;
+    DESCRIBE(PopupWorldmap, BasePopup, label_Title, trans_MainBg, worldmapZoneItemGrid, sprite_ProcessBar, trans_MyPos,
+             transform_MyCharacterPosition, obj_DayBG, obj_NightBG, obj_LeftMove, obj_RightMove, modeChange,
+             OnClicked_Focus)
 };

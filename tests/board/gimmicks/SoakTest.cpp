@@ -127,8 +127,7 @@ TEST(GimmickSoak, EveryMoveEnds) {
             } else {
                 SwapAny(board, random);
             }
-            if (random.Range(0, 6) == 0)
-                board.stage->RequestGravityDirection(FourSides[random.Range(0, 4)]);
+            if (random.Range(0, 6) == 0) board.stage->RequestGravityDirection(FourSides[random.Range(0, 4)]);
             if (random.Range(0, 3) == 0) { // another one while all still falls
                 TextBoard::Step(random.Range(10, 60));
                 SwapAny(board, random);

@@ -1,0 +1,93 @@
+#include "scenes/lobby/NightGuides.h"
+#include "core/SoundManager.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Label.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/SyncDataStage.h"
+#include "scenes/lobby/LobbyScene.h"
+#include "scenes/lobby/Names.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "tables/Zone.h"
+#include "ui/ReuseScrollListGrid.h"
+#include "userdata/UserData.h"
+
+DESCRIBED(PopupNightModeMoveGuideItem)
+DESCRIBED(PopupNightModeMoveGuide)
+DESCRIBED(PopupZoneUpdateReady)
+DESCRIBED(PopupBlockEventInfo)
+
+// ---- Where the night goes on ----
+
+void PopupNightModeMoveGuideItem::Setup(const NightMoveGuideRow& row) {
+    row_ = row;
+    objNormal->SetActive(!row.isNight);
+    objNight->SetActive(row.isNight);
+    const auto* zone = Table::Zone.TryGetZoneById(row.zoneId);
+    if (!zone) return;
+    labelTitle->SetText(Text::Format(TableManager::GetLocaleText(MapText::ZoneNumber), zone->OrderId));
+    GameUtil::SetLocaleText(labelDesc, zone->Locale);
+    for (Label* label : {labelTitle.Get(), labelDesc.Get()}) label->SetColor(labelColor[row.isNight]);
+}
+
+void PopupNightModeMoveGuideItem::OnClicked_Guide() {
+    SoundManager::PlayButtonSound();
+    UserData::SetNightMode(row_.isNight);
+    LobbyScene::GetInstance()->MoveToZone(row_.zoneId); // which closes the popup
+}
+
+void PopupNightModeMoveGuide::LocalizeTexts() {
+    GameUtil::LocalizeLabel(labelTitle);
+    GameUtil::LocalizeLabel(labelDesc);
+}
+
+void PopupNightModeMoveGuide::Setup() {
+    rows_ = BuildRows();
+    PlayOpenTween();
+    reuseGrid->Init(int(rows_.size()), 0, {this, &PopupNightModeMoveGuide::OnItemRefresh});
+}
+
+// A stage can be played by night once it is cleared by day.
+std::vector<NightMoveGuideRow> PopupNightModeMoveGuide::BuildRows() {
+    std::vector<NightMoveGuideRow> rows;
+    if (!PlayState::IsPastLastOpenStage) rows.push_back({PlayState::ReachedZoneId, false});
+    for (const Table::tb_Zone* zone : Table::Zone.GetOpenZones()) {
+        if (zone->Id > PlayState::LastClearedZoneId) break;
+        const int end = std::min(zone->LastStage + 1, UserData::GetMaxStageId());
+        for (int stage = zone->StartStage; stage < end; ++stage) {
+            if (UserData::SyncDataStage::CheckNightClear(stage)) continue;
+            rows.push_back({zone->Id, true});
+            break;
+        }
+    }
+    return rows;
+}
+
+void PopupNightModeMoveGuide::OnItemRefresh(ReuseScrollItem* item, int index) {
+    if (auto* cell = item->Get<PopupNightModeMoveGuideItem>()) cell->Setup(rows_[size_t(index)]);
+}
+
+// ---- Nowhere ----
+
+void PopupZoneUpdateReady::LocalizeTexts() {
+    for (Label* label : {label_Title.Get(), label_Confirm.Get(), labelClear.Get()}) GameUtil::LocalizeLabel(label);
+    label_Desc->SetText(Text::Format(TableManager::GetLocaleText(MapText::AllNights), UserData::GetNickname()));
+}
+
+void PopupZoneUpdateReady::Open(Camera* ParentCamera, const Action& _CallBackClose) {
+    BasePopup::Open(ParentCamera, _CallBackClose);
+    PlayOpenTween();
+}
+
+// ---- The workshop ----
+
+void PopupBlockEventInfo::LocalizeTexts() {
+    for (Label* label : {labelTitle.Get(), labelDesc.Get(), labelSubDesc1.Get(), labelSubDesc2.Get(),
+                         labelSubDesc3.Get(), labelHelp.Get(), labelContinue.Get()})
+        GameUtil::LocalizeLabel(label);
+}
+
+void PopupBlockEventInfo::Open(Camera* ParentCamera, const Action& _CallBackClose) {
+    BasePopup::Open(ParentCamera, _CallBackClose);
+    PlayOpenTween();
+}

@@ -1,0 +1,68 @@
+// What tells the player where to play on: by night, and in the workshop.
+#pragma once
+#include "ui/BasePopup.h"
+#include "ui/ReuseScrollList.h"
+
+class Label;
+class ReuseScrollListGrid;
+
+struct NightMoveGuideRow {
+    int zoneId = 0;
+    bool isNight = false; // else the day's next stage
+    bool operator==(const NightMoveGuideRow&) const = default;
+};
+
+class PopupNightModeMoveGuideItem : public ReuseScrollItem {
+public:
+    void Setup(const NightMoveGuideRow& row);
+
+private:
+    void OnClicked_Guide();
+
+    Ref<SceneObject> objNormal, objNight;
+    Ref<Label> labelTitle, labelDesc;
+    std::vector<Color> labelColor; // by day and by night
+    NightMoveGuideRow row_;
+    DESCRIBE(PopupNightModeMoveGuideItem, ReuseScrollItem, objNormal, objNight, labelTitle, labelDesc, labelColor,
+             OnClicked_Guide)
+};
+
+class PopupNightModeMoveGuide : public BasePopup { // when this zone has no stage left for the night
+public:
+    void Setup();
+    static std::vector<NightMoveGuideRow> BuildRows();
+
+    PopupId GetPopupId() const override { return PopupId::NightModeMoveGuide; }
+    void LocalizeTexts() override;
+
+private:
+    void OnItemRefresh(ReuseScrollItem* item, int index);
+
+    Ref<Label> labelTitle, labelDesc;
+    Ref<ReuseScrollListGrid> reuseGrid;
+    std::vector<NightMoveGuideRow> rows_;
+    DESCRIBE(PopupNightModeMoveGuide, BasePopup, labelTitle, labelDesc, reuseGrid)
+};
+
+class PopupZoneUpdateReady : public BasePopup { // when no zone has one
+public:
+    PopupId GetPopupId() const override { return PopupId::ZoneUpdateReady; }
+    void LocalizeTexts() override;
+    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+
+private:
+    Ref<Label> label_Title, label_Desc, label_Confirm, labelClear;
+    DESCRIBE(PopupZoneUpdateReady, BasePopup, label_Title, label_Desc, label_Confirm, labelClear)
+};
+
+class PopupBlockEventInfo : public BasePopup { // how the workshop works
+public:
+    PopupId GetPopupId() const override { return PopupId::BlockEventInfo; }
+    void LocalizeTexts() override;
+    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+
+private:
+    Ref<Label> labelTitle, labelDesc, labelSubDesc1, labelSubDesc2, labelSubDesc3, labelHelp, labelContinue;
+    DESCRIBE(PopupBlockEventInfo, BasePopup, labelTitle, labelDesc, labelSubDesc1, labelSubDesc2, labelSubDesc3,
+             labelHelp, labelContinue)
+};

@@ -1,0 +1,113 @@
+// Map, guides and hearts: what helps the player on.
+#include "engine/base/Clock.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/SyncDataItem.h"
+#include "scenes/lobby/HeartPockets.h"
+#include "scenes/lobby/NightGuides.h"
+#include "scenes/lobby/WorldMapPopups.h"
+#include "tests/scenes/lobby/Lobby.h"
+
+using testing::ElementsAre;
+
+namespace {
+SceneObject* FindIn(const BasePopup* popup, std::string_view name) {
+    return popup->GetObject()->FindBelow(name);
+}
+PopupWorldmap* OpenMap() {
+    auto* map = PopupScene::Open<PopupWorldmap>(PopupId::Worldmap);
+    map->Setup(false);
+    return map;
+}
+void Give(int item, int count) {
+    RewardManager::ApplyItem(ItemApplyMode::Set, item, count, morvLogType::None, LogKey::None);
+}
+}
+
+TEST_F(LobbyTest, TheMapLeadsToReachedZonesAlone) {
+    Begin();
+    Reach(25);
+    EnterFromTitle();
+    PopupWorldmap* map = OpenMap();
+    Play(0.6);
+    EXPECT_NEAR(FindIn(map, "trans_MyPos")->LocalPosition().x, 376 + 75.2, 0.1);
+    map->GetZoneItem(10'003)->OnClicked_Zone();
+    Play(0.6);
+    EXPECT_TRUE(map->IsOpen());
+    map->GetZoneItem(10'001)->OnClicked_Zone();
+    map->GetZoneItem(10'002)->OnClicked_Zone(); // too late
+    PlayUntil([] { return LobbyScene::IsFree() && Lobby().CurrentZoneInfo->StartStage == 1; });
+    EXPECT_EQ(PlayState::CurrentZoneId, 10'001);
+}
+
+TEST_F(LobbyTest, TheMapTakesItsNightBackUnlessAZoneIsChosen) {
+    Begin();
+    Reach(45);
+    EnterFromTitle();
+    for (const bool isChosen : {false, true}) {
+        PopupWorldmap* map = OpenMap();
+        map->OnClose(true); // still on its way in
+        Play(0.6);
+        EXPECT_FALSE(map->IsOpen());
+        map = OpenMap();
+        Play(0.6);
+        FindIn(map, "modeChange")->CallMethod("OnClicked_Change");
+        Play(0.6);
+        EXPECT_TRUE(UserData::IsNightMode());
+        if (isChosen)
+            map->GetZoneItem(10'001)->OnClicked_Zone();
+        else
+            map->ProcessEsc();
+        Play(5);
+        EXPECT_FALSE(map->IsOpen());
+        EXPECT_EQ(UserData::IsNightMode(), isChosen);
+    }
+    EXPECT_EQ(PlayState::NightZoneId, 10'001);
+}
+
+TEST_F(LobbyTest, TheNightGoesOnInEachZoneWithStagesLeft) {
+    Begin();
+    Reach(45);
+    for (int stage = 1; stage <= 20; ++stage) UserData::SyncDataStage::SetNightClear(stage);
+    EXPECT_THAT(PopupNightModeMoveGuide::BuildRows(),
+                ElementsAre(NightMoveGuideRow{10'003, false}, NightMoveGuideRow{10'002, true},
+                            NightMoveGuideRow{10'003, true}));
+    for (int stage = 41; stage < 45; ++stage) UserData::SyncDataStage::SetNightClear(stage);
+    EXPECT_THAT(PopupNightModeMoveGuide::BuildRows(),
+                ElementsAre(NightMoveGuideRow{10'003, false}, NightMoveGuideRow{10'002, true}));
+}
+
+TEST_F(LobbyTest, HeartsAreSoldToWhoHasNone) {
+    Begin();
+    Reach(25);
+    EnterFromTitle();
+    Give(FixedItemId::Diamond, 100);
+    RewardManager::SetHeart(3);
+    auto* pocket = PopupScene::Open<PopupHeartPocket>(PopupId::HeartPocket);
+    pocket->Setup(false);
+    Play(0.6);
+    const auto buy = [&] {
+        FindIn(pocket, "sprPurchaseBtn")->Get<Button>()->OnClick();
+        Play(0.6);
+        if (auto* question = PopupScene::GetOpenPopup<BasePopup>(PopupId::PurchaseConfirm))
+            question->CallMethod("OnClicked_Buy");
+        Play(0.6);
+    };
+    buy();
+    EXPECT_EQ(RewardManager::GetDiamond(), 100);
+    RewardManager::SetHeart(0);
+    buy();
+    EXPECT_EQ(RewardManager::GetHeart(), RewardManager::GetMaxHeart());
+    EXPECT_LT(RewardManager::GetDiamond(), 100);
+    EXPECT_EQ(FindIn(pocket, "label_HeartCount")->Get<Label>()->Text(), "5");
+
+    UserData::SyncDataBuff::AddBuff(FixedItemId::Heart, 2);
+    Play(1);
+    EXPECT_TRUE(FindIn(pocket, "obj_InfinityHeart")->IsActive());
+    Clock::Follow([later = Clock::Now() + std::chrono::minutes(2)] { return later; });
+    Play(1.1);
+    Clock::Follow({});
+    EXPECT_FALSE(FindIn(pocket, "obj_InfinityHeart")->IsActive());
+    EXPECT_TRUE(FindIn(pocket, "label_HeartCount")->IsActive());
+}
