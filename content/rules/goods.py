@@ -161,7 +161,8 @@ for base, name, kind in ((CHOICE_BOX, 'Choice', 'CHOICE_CHARACTERPART'),
 
 for kind, picture in ENDLESS.items():
     rows += [item_row(endless(kind, m)[1], 'Endless_' + picture, 'BUFF') for m in MINUTES]
-rows += [item_row(id, picture, 'PACKAGE', f'PACKAGE_{id}') for id, (picture, *_) in {**PACKAGES, **DRAWS}.items()]
+rows += [item_row(id, picture, 'PACKAGE', f'PACKAGE_{id}', IsBoxItem=picture.startswith('Box_'))
+         for id, (picture, *_) in {**PACKAGES, **DRAWS}.items()]
 rows += [item_row(id, 'AlbumPiece', 'PHOTO_ALBUM_PIECE') for id in ALBUMS]
 table('Item', sorted(rows, key=lambda row: row['Id']))
 LOOK_OF_ITEM = {row['Id']: (row['Atlas'], row['Icon'], row['Locale']) for row in rows}

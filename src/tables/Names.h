@@ -71,7 +71,7 @@ FOR_EACH(CONST_KEY, _, MonthlyAttendanceOpenStage, WeeklyAttendanceOpenStage, Co
 FOR_EACH(CONST_KEY, _, ShopOpenStage, PassGoodsOpenStage, ShopBonusOpenStage, ShopBonusLimit, NicknamePrice)
 
 // The lobby: sizes of its animals, how fast one walks on, how long it speaks at least, and what opens when.
-FOR_EACH(CONST_KEY, _, LobbyFigureScale, ProfileFigureScale, WalkSeconds, SpeechSeconds,
+FOR_EACH(CONST_KEY, _, LobbyFigureScale, ProfileFigureScale, RevealFigureScale, WalkSeconds, SpeechSeconds,
          PinchSpeed, // scale for each unit and second that two fingers move apart, times 1000
          StartButtonStage, StarAdventureOpenStage, AchievementOpenStage, PassOpenStage, WishLampOpenStage)
 

@@ -19,6 +19,9 @@ constexpr std::string_view LoginRewardStage = "LoginRewardStage", LoginRewardCou
 namespace StarText { // locale keys
 constexpr std::string_view GuideTitle = "STARS_MISSING", Guide = "STARS_MISSING_DESC";
 }
+namespace RewardText { // locale keys
+constexpr std::string_view Level = "PROFILE_LEVEL", TopLevel = "REWARD_TOP_LEVEL";
+}
 namespace BoxSound {
 constexpr std::string_view Lid = "box-open";
 }

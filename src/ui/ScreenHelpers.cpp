@@ -2,7 +2,9 @@
 #include "engine/device/Screen.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
+#include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
+#include "engine/widgets/Scrolling.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
@@ -76,6 +78,16 @@ Vector3 ToUiLocalPosition(Vector3 worldPosition) {
 }
 bool IsInView(Camera* camera, const SceneObject* object) {
     return camera && object && camera->IsInView(object->Position());
+}
+
+void ShowFromStart(LayoutBase* layout) {
+    layout->RepositionNow();
+    auto* view = layout->GetObject()->Parent()->Get<ScrollView>();
+    if (!view) return;
+    view->ResetPosition();
+    const Vector2 amount = view->DragAmount();
+    const bool isWide = view->CanMoveHorizontally(), isHigh = view->CanMoveVertically();
+    if (isWide || isHigh) view->SetDragAmount(isWide ? 0 : amount.x, isHigh ? 0 : amount.y, true);
 }
 
 UIBaseTooltip* SpawnTooltip(bool isPackage, SceneObject* parent) {

@@ -3,6 +3,7 @@
 #include "engine/base/Math.h"
 
 class Camera;
+class LayoutBase;
 class SceneObject;
 class ScrollView;
 class UIBaseTooltip;
@@ -22,6 +23,9 @@ int GetUiRootHeight();
 
 Vector3 ToUiLocalPosition(Vector3 worldPosition); // in units of the layout, from the middle of the main screen
 bool IsInView(Camera* camera, const SceneObject* object);
+
+// After a grid or table in a scroll view was filled: what fits stands in its place, the rest begins with the first.
+void ShowFromStart(LayoutBase* layout);
 
 UIBaseTooltip* SpawnTooltip(bool isPackage, SceneObject* parent);
 // Without a sprite: nothing. An atlas that can't be found leaves the sprite in its own.

@@ -27,9 +27,11 @@ void Hide(const std::vector<Ref<SceneObject>>& objects) {
 
 // ---- Boxes ----
 
-void UIBoxOpenAnimation::SetBoxSprites(std::string_view atlas, std::string_view baseName) {
-    sprite_Open->SetSpriteName(fmt::format("{}/{}_Open", atlas, baseName));
-    sprite_Close->SetSpriteName(fmt::format("{}/{}_Closed", atlas, baseName));
+void UIBoxOpenAnimation::SetBoxSprites(std::string_view atlas, std::string_view icon) {
+    constexpr std::string_view shut = "_Closed";
+    const auto name = icon.substr(0, icon.size() - (icon.ends_with(shut) ? shut.size() : 0));
+    sprite_Open->SetSpriteName(fmt::format("{}/{}_Open", atlas, name));
+    sprite_Close->SetSpriteName(fmt::format("{}/{}{}", atlas, name, shut));
     sprite_Open->GetObject()->SetActive(false);
     sprite_Close->GetObject()->SetActive(false);
     Hide(obj_Element);

@@ -67,7 +67,7 @@ void AddArt(Workshop& workshop, const path& content) {
 void AddSounds(Workshop& workshop, const path& content) {
     for (const auto& sound : ReadJson(content / "sound/out/sounds.json").Members()) {
         const Json loop = sound.value["loop"];
-        const bool isMusic = loop && !loop.IsNull(); // jingles are played like effects
+        const bool isMusic = sound.value["kind"].AsText() == "music" && loop && !loop.IsNull(); // jingles are effects
         workshop.AddCopy(fmt::format("{}/{}.ogg", isMusic ? "SoundBgm" : "SoundSfx", sound.name),
                          content / "sound/out" / sound.value["file"].AsText());
     }

@@ -159,6 +159,7 @@ Async ShowAll() {
             Log::Error("a reward could not be shown: {}", error.what());
         }
         Finish(); // also what nobody could see has ended
+        if (waiting.empty() && !isRunning && Popups.ended) Popups.ended();
     }
 }
 }
@@ -260,7 +261,7 @@ void ShowWishLampRewards(const RewardLines& rewards, const RewardLines& bonusRew
     lampBonusRewards = PickCharactersOfParts(bonusRewards);
     // Copies: another result may end while the popup is open, and empties the lists.
     const Action closed = [lines = lampRewards, bonus = lampBonusRewards] { OnWishLampResultClosed(lines, bonus); };
-    if (!Popups.showWishLamp || !Popups.showWishLamp(lampRewards, closed)) closed();
+    if (!Popups.showWishLamp || !Popups.showWishLamp(lampRewards, lampBonusRewards, closed)) closed();
 }
 
 void OnWishLampResultClosed(const RewardLines& rewards, const RewardLines& bonusRewards) {

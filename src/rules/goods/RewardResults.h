@@ -39,7 +39,8 @@ struct ResultPopups {
     std::function<bool(int characterId, bool canEquip)> showCharacter;
     std::function<bool(int skinId, bool canEquip)> showSkin;
     std::function<bool(const Texts& texts, UserData::SyncDataChoice& choice)> showChoice;
-    std::function<bool(const RewardLines& rewards, const Action& closed)> showWishLamp;
+    std::function<bool(const RewardLines& rewards, const RewardLines& bonus, const Action& closed)> showWishLamp;
+    std::function<void()> ended; // nothing follows any more
 };
 inline ResultPopups Popups;
 

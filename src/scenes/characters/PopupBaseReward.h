@@ -1,9 +1,8 @@
 // The present for a finished zone, in its box.
 #pragma once
-#include "ui/BasePopup.h"
-#include "userdata/RewardInfo.h"
+#include "scenes/characters/RewardPopups.h"
 
-class PopupBaseReward : public BasePopup {
+class PopupBaseReward : public PopupRewardResult {
 public:
     enum class RewardKind { ZoneClear, GuildContributon, GuildTowerFloor, GuildTowerRanking };
     // The rewards are granted already.
@@ -11,5 +10,5 @@ public:
                           std::string_view text);
 
     PopupId GetPopupId() const override { return PopupId::BaseReward; }
-    DESCRIBE(PopupBaseReward, BasePopup)
+    DESCRIBE(PopupBaseReward, PopupRewardResult)
 };

@@ -72,6 +72,15 @@ protected:
         ReturnFromStage(IngameType::Normal, StageResult::Success, true, stars);
     }
 
+    // As a player who reads what opens, and closes it.
+    template <class F> static bool ReadUntil(F isOver, int seconds = 90) {
+        for (; seconds > 0 && !isOver(); --seconds) {
+            Play(1);
+            if (PopupScene::GetOpenPopupCount() > 0) Press(Key::Escape);
+        }
+        return isOver();
+    }
+
     static bool IsReady() { return LobbySceneUI::IsLobbyReady && LobbyScene::GetInstance(); }
     static LobbyScene& Lobby() { return *LobbyScene::GetInstance(); }
     static StageButtonInfo& Stage(int id) { return *Lobby().CurrentZoneInfo->GetStageButton(id); }

@@ -100,7 +100,8 @@ TEST_F(LobbyTest, AFinishedZoneGivesItsPresentOnceAndLeadsToTheNext) {
     UserData::SyncDataZone::GetSyncDataZone(10'002)->enter = false;
     ClearFirstTime(20, 2);
     EXPECT_EQ(AnimalStage(), 20);
-    EXPECT_GT(PlayUntil(IsReady), 5) << "reaction, move and the first look at the new zone";
+    PlayUntil([] { return PopupScene::IsActive(PopupId::BaseReward); });
+    EXPECT_TRUE(ReadUntil(IsReady)) << "present, move and the first look at the new zone";
     EXPECT_EQ(Lobby().CurrentZoneInfo->ZoneId, 10'002);
     EXPECT_EQ(AnimalStage(), 21);
     EXPECT_EQ(UserData::GetCurrentStageId(), 21);
@@ -241,11 +242,7 @@ TEST_F(LobbyTest, Soak) {
             }
         }
         const auto isOver = [] { return IsReady() && LobbyScene::IsFree() && PopupScene::GetOpenPopupCount() == 0; };
-        for (int second = 0; second < 90 && !isOver(); ++second) {
-            Play(1);
-            if (PopupScene::GetOpenPopupCount() > 0) Press(Key::Escape); // as a player reads and closes it
-        }
-        EXPECT_TRUE(isOver());
+        EXPECT_TRUE(ReadUntil(isOver));
         Play(1.5);
         EXPECT_TRUE(Lobby().ArrayCameraEventSystem.front()->IsEnabled()) << "no input";
         EXPECT_TRUE(LobbySceneUI::GetInstance()->GetObject()->FindBelow("_activatorStartBtn")) << "no start button";

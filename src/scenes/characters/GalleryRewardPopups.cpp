@@ -1,0 +1,75 @@
+#include "scenes/characters/GalleryRewardPopups.h"
+#include "core/GameManager.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardResults.h"
+#include "rules/goods/SyncDataChoice.h"
+#include "scenes/characters/PopupBaseReward.h"
+#include "scenes/characters/PopupRewardCharacter.h"
+#include "scenes/characters/PopupRewardResult_Event.h"
+#include "scenes/characters/PopupRewardSelectPiece.h"
+#include "ui/PopupScene.h"
+#include "util/ItemKinds.h"
+
+DESCRIBED(GalleryRewardPopups)
+
+namespace {
+constexpr int Clover = 100'100, Violet = 101'000, Maple = 101'100, CharmsForOne = 213, Present = 306;
+
+std::vector<RewardInfo> MakeGifts(int count) {
+    const std::vector<RewardInfo> gifts{{DataGroupType::Item, FixedItemId::Gold, 500},
+                                        {DataGroupType::Characterpart, Clover, 5},
+                                        {DataGroupType::Item, FixedItemId::Diamond, 15},
+                                        {DataGroupType::Characterpart, Violet, 2}};
+    std::vector<RewardInfo> lines;
+    for (int i = 0; i < count; ++i) lines.push_back(gifts[size_t(i) % gifts.size()]);
+    return lines;
+}
+
+void ShowEvent(RewardResultFormType form, int count) {
+    if (auto* popup = PopupScene::Open<PopupRewardResult_Event>(PopupId::RewardResult_Event))
+        popup->Setup(form, {}, "From Maple, for watering the tomatoes.", MakeGifts(count));
+}
+}
+
+void GalleryRewardPopups::OnShown() {
+    if (!GameManager::IsDataLoaded()) return;
+    for (const int id : {Clover, Maple}) RewardManager::GiveCharacter(id, morvLogType::Cheat);
+}
+
+void GalleryRewardPopups::OnClicked_Gifts() {
+    if (auto* popup = PopupScene::Open<PopupRewardResult>(PopupId::RewardResult))
+        popup->SetupWithDesc({}, "From Maple, for watering the tomatoes.", MakeGifts(4), 0, true);
+}
+void GalleryRewardPopups::OnClicked_Many() {
+    if (auto* popup = PopupScene::Open<PopupRewardResult>(PopupId::RewardResult))
+        popup->Setup({}, MakeGifts(10), 0, true);
+}
+void GalleryRewardPopups::OnClicked_Box() {
+    if (auto* popup = PopupScene::Open<PopupRewardResult>(PopupId::RewardResult))
+        popup->Setup({}, MakeGifts(3), Present, true);
+}
+void GalleryRewardPopups::OnClicked_Zone() {
+    if (auto* popup = PopupScene::Open<PopupBaseReward>(PopupId::BaseReward))
+        popup->SetupWithRewards(PopupBaseReward::RewardKind::ZoneClear, Present, MakeGifts(4), "Lily Lake");
+}
+void GalleryRewardPopups::OnClicked_Friend() {
+    if (auto* popup = PopupScene::Open<PopupRewardCharacter>(PopupId::RewardCharacter)) popup->Setup(Violet, true);
+}
+void GalleryRewardPopups::OnClicked_Choice() {
+    const UserData::SyncDataChoice choice(CharmsForOne, 5, morvLogType::Cheat);
+    if (auto* popup = PopupScene::Open<PopupRewardSelectPiece>(PopupId::RewardSelectPiece))
+        popup->SetupFromChoice({}, {}, choice, {});
+}
+void GalleryRewardPopups::OnClicked_Lamp() {
+    if (auto* popup = PopupScene::Open<PopupRewardResult_WishLamp>(PopupId::RewardResult_WishLamp))
+        popup->Setup({}, MakeGifts(5), MakeGifts(2));
+}
+void GalleryRewardPopups::OnClicked_Attendance() {
+    ShowEvent(RewardResultFormType::Event_AttendBouns, 3);
+}
+void GalleryRewardPopups::OnClicked_Coupon() {
+    ShowEvent(RewardResultFormType::Event_CouponReward, 2);
+}
+void GalleryRewardPopups::OnClicked_Server() {
+    ShowEvent(RewardResultFormType::Event_ServerReward, 7);
+}

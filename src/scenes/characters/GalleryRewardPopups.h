@@ -1,0 +1,23 @@
+// The gallery's examples of how rewards are shown.
+#pragma once
+#include "engine/scene/Component.h"
+
+class GalleryRewardPopups : public Component {
+public:
+    void OnShown() override; // a player with some friends
+
+private:
+    void OnClicked_Gifts();
+    void OnClicked_Many();
+    void OnClicked_Box();
+    void OnClicked_Zone();
+    void OnClicked_Friend();
+    void OnClicked_Choice();
+    void OnClicked_Lamp();
+    void OnClicked_Attendance();
+    void OnClicked_Coupon();
+    void OnClicked_Server();
+    DESCRIBE(GalleryRewardPopups, Component, OnClicked_Gifts, OnClicked_Many, OnClicked_Box, OnClicked_Zone,
+             OnClicked_Friend, OnClicked_Choice, OnClicked_Lamp, OnClicked_Attendance, OnClicked_Coupon,
+             OnClicked_Server)
+};

@@ -1,0 +1,115 @@
+#include "scenes/characters/PopupRewardCharacter.h"
+#include "core/SceneEscapeEventManager.h"
+#include "core/SoundManager.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/characters/Abilities.h"
+#include "rules/characters/Characters.h"
+#include "rules/stages/TutorialTriggers.h"
+#include "scenes/characters/Names.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "ui/FigureObject.h"
+#include "ui/Parts.h"
+#include "ui/UICharacterAbilityStat.h"
+#include "util/GameEvents.h"
+#include "util/GameUtil.h"
+#include "util/ItemKinds.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(PopupRewardCharacter)
+
+namespace {
+constexpr float FigureComes = 0.7f, RevealEnds = 2; // seconds after the opening: its clip
+constexpr int DetailView = 1;                       // of the friends' screen
+}
+
+void PopupRewardCharacter::LocalizeTexts() {
+    for (Label* label : {label_Title.Get(), label_Select.Get(), labelSkip.Get()}) GameUtil::LocalizeLabel(label);
+    for (const auto& label : labelGradeText) GameUtil::LocalizeLabel(label);
+}
+
+void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
+    const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
+    if (!row) return OnClose(true);
+    HoldScreen(RewardSound::RevealShimmer);
+    characterId_ = row->ReferenceId;
+    canEquip_ = canEquip;
+    label_Name->SetText(TableManager::GetLocaleText(row->Locale));
+    SetShown(objEquipButton, canEquip && !SceneLoadingManager::IsSceneShown(SceneType::Ingame));
+    for (int i = 0; i < int(objGradeBg.size()); ++i) SetShown(objGradeBg[size_t(i)], i == row->Grade - 1);
+    for (int i = 0; i < int(labelGradeText.size()); ++i) SetShown(labelGradeText[size_t(i)], i == row->Grade - 1);
+    ShowAbility();
+    ShowFigure();
+    PlayOpenTween();
+    StartSequence(Reveal());
+}
+
+void PopupRewardCharacter::ShowAbility() {
+    const auto* row = Table::Character.TryGetActiveCharacterById(characterId_);
+    const auto* ability = row ? Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability) : nullptr;
+    SetShown(labelAbility, ability);
+    SetShown(spriteAbility, ability);
+    for (const auto& mark : obj_BonusStageType) SetShown(mark, false);
+    if (!ability) return;
+    spriteAbility->SetSpriteName(ability->Icon);
+    const auto info = GameUtil::GetCharacterAbilityInfo(characterId_, 1, IngameType::None);
+    labelAbility->SetText(
+        GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability, info ? info->Value : 0));
+    for (const IngameType type : row->BonusIngameType) {
+        const size_t mark = size_t(BonusIconOf(type));
+        if (type != IngameType::Tower && mark < obj_BonusStageType.size()) SetShown(obj_BonusStageType[mark], true);
+    }
+    grid_SkillInfo->RepositionNow();
+}
+
+void PopupRewardCharacter::ShowFigure() {
+    if (FigureObject* before = std::exchange(figure_, {})) PoolManager::Despawn(before->GetObject());
+    const auto* row = Table::Character.TryGetActiveCharacterById(characterId_);
+    if (!row) return;
+    figure_ =
+        GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::RevealFigureScale, 1),
+                                       trans_CharPos, false, true, true, false);
+    if (!figure_) return;
+    figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
+    figure_->Play(CharacterAniState::Front_Special, {}, false);
+}
+
+Sequence PopupRewardCharacter::Reveal() {
+    isRevealing_ = true;
+    SoundManager::PlaySound(RewardSound::Reveal);
+    co_await Seconds(FigureComes);
+    SoundManager::PlaySound(RewardSound::FriendMoves);
+    co_await Seconds(RevealEnds - FigureComes);
+    isRevealing_ = false;
+    if (canEquip_)
+        EventBus::GetEvent<TutorialTriggerEvent>()
+            .SetTrigger(TutorialTrigger::GetReward)
+            .SetTriggerValue(fmt::format("{},{}", EnumText(TutorialGetRewardKind::Character), characterId_))
+            .Raise();
+}
+
+void PopupRewardCharacter::OnClicked_Equip() {
+    if (isRevealing_) return;
+    SoundManager::PlayButtonSound();
+    const SceneParam detail{DetailView, characterId_};
+    OnClose(true);
+    SceneEscapeEventManager::Open(SceneType::Character, detail);
+}
+
+void PopupRewardCharacter::OnClicked_Bg() {
+    if (!isRevealing_) RewardPopup::OnClicked_Bg();
+}
+void PopupRewardCharacter::ProcessEsc() {
+    if (!isRevealing_) RewardPopup::ProcessEsc();
+}
+
+void PopupRewardCharacter::CleanUp() {
+    RewardPopup::CleanUp();
+    isRevealing_ = false;
+    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+}

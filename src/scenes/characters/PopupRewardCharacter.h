@@ -1,0 +1,40 @@
+// A new friend comes to the party.
+#pragma once
+#include "scenes/characters/RewardPopups.h"
+
+class FigureObject;
+class SpriteWidget;
+
+class PopupRewardCharacter : public RewardPopup {
+public:
+    void Setup(int characterId, bool canEquip);
+    bool IsRevealPlaying() const { return isRevealing_; }
+
+    PopupId GetPopupId() const override { return PopupId::RewardCharacter; }
+    void LocalizeTexts() override;
+    void OnClicked_Bg() override;
+    void ProcessEsc() override;
+    void CleanUp() override;
+
+private:
+    Sequence Reveal();
+    void ShowFigure();
+    void ShowAbility();
+    void OnClicked_Equip();
+
+    Ref<SceneObject> trans_CharPos;
+    Ref<Label> label_Title, label_Select, labelSkip, label_Name, labelAbility;
+    Ref<SpriteWidget> spriteAbility;
+    Ref<SceneObject> objEquipButton;
+    std::vector<Ref<SceneObject>> objGradeBg; // one for each grade
+    std::vector<Ref<Label>> labelGradeText;   // the same
+    std::vector<Ref<SceneObject>> obj_BonusStageType;
+    Ref<Grid> grid_SkillInfo;
+
+    UseRef<FigureObject> figure_;
+    int characterId_ = 0; // the base character
+    bool canEquip_ = false, isRevealing_ = false;
+    DESCRIBE(PopupRewardCharacter, RewardPopup, trans_CharPos, label_Title, label_Select, labelSkip, label_Name,
+             labelAbility, spriteAbility, objEquipButton, objGradeBg, labelGradeText, obj_BonusStageType,
+             grid_SkillInfo, OnClicked_Equip)
+};

@@ -1,0 +1,63 @@
+// Gifts of events: each kind has a look of its own, and may come in a box.
+#pragma once
+#include "scenes/characters/RewardPopups.h"
+
+class FigureObject;
+class UIEventBoxAnimation;
+enum class RewardResultFormType;
+
+class RewardResultForm : public Component { // one of the looks
+public:
+    bool IsSkipBoxAnimation = false, IsShowCharacter = false;
+    Ref<Label> LabelTitle, LabelSub;
+    Ref<Grid> grid_Result;
+    DESCRIBE(RewardResultForm, Component, IsSkipBoxAnimation, IsShowCharacter, LabelTitle, LabelSub, grid_Result)
+};
+
+class PopupRewardResult_Event : public RewardPopup {
+public:
+    using RewardLines = std::vector<RewardInfo>;
+    enum class FormKind {
+        Normal,
+        NormalBox,
+        Coffee,
+        AttendanceNormal,
+        AttendanceBouns,
+        OneTimeReward,
+        CouponReward,
+        BlockMaking,
+        ServerReward,
+        DiceEventReward
+    };
+    void Setup(RewardResultFormType type, std::string_view titleKey, std::string_view subtitleKey, RewardLines lines);
+
+    PopupId GetPopupId() const override { return PopupId::RewardResult_Event; }
+    void CleanUp() override;
+
+protected:
+    void CloseStep(bool IsCallBackPlay) override;
+
+private:
+    enum class Box { None, Plain, Event };
+    static FormKind GetFormKind(RewardResultFormType type);
+    Box ChooseBox(RewardResultFormType type, const RewardLines& lines);
+    void ShowBox(Box box);
+    void ShowUnits();
+    void ShowFigure(bool isHappy);
+
+    Ref<Label> _labelClickDesc;
+    Ref<SceneObject> _objRewardResultSlot; // the original of the units
+    std::vector<Ref<RewardResultForm>> _arrayResultForm;
+    Ref<UIBoxOpenAnimation> _boxOpenAnimation;
+    Ref<UIEventBoxAnimation> _eventBoxOpenAnimation;
+    Ref<SceneObject> _transformCharacterPos;
+
+    RewardLines lines_;
+    FormKind kind_ = FormKind::Normal;
+    Ref<RewardResultForm> form_;
+    Box box_ = Box::None; // that is still shut
+    bool isOpening_ = false;
+    UseRef<FigureObject> figure_;
+    DESCRIBE(PopupRewardResult_Event, RewardPopup, _labelClickDesc, _objRewardResultSlot, _arrayResultForm,
+             _boxOpenAnimation, _eventBoxOpenAnimation, _transformCharacterPos)
+};

@@ -1,0 +1,111 @@
+#include "scenes/characters/PopupRewardSelectPiece.h"
+#include "core/SoundManager.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/goods/RewardResults.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/goods/SyncDataChoice.h"
+#include "rules/KeyedRecords.h"
+#include "scenes/characters/Names.h"
+#include "scenes/characters/UICharacter_ZentilUnit.h"
+#include "tables/Character.h"
+#include "tables/Grade.h"
+#include "tables/Item.h"
+#include "tables/Texts.h"
+#include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(PopupRewardSelectPiece)
+
+void PopupRewardSelectPiece::LocalizeTexts() {
+    GameUtil::LocalizeLabel(label_Title);
+}
+
+void PopupRewardSelectPiece::SetupFromChoice(std::string_view titleKey, std::string_view subtitleKey,
+                                             const UserData::SyncDataChoice& choice, const Action& onDone) {
+    const auto candidates = GetCandidates(choice.itemId);
+    if (candidates.empty()) return OnClose(true);
+    HoldScreen(RewardSound::Shimmer);
+    title_ = titleKey;
+    subtitle_ = subtitleKey;
+    choiceId_ = choice.id;
+    where_ = morvLogType(choice.where);
+    onDone_ = onDone;
+    selected_ = nullptr;
+    GameUtil::SetItemIcon(choice.itemId, sprItemIcon);
+    label_PieceCount->SetText(fmt::format("×{}", choice.itemCount));
+    RemoveUnits();
+    for (const int id : candidates) AddUnit(id);
+    GameUtil::ShowFromStart(grid_Character);
+    PlayOpenTween();
+}
+
+// Friends first, the strongest before the others; then those of whom the player has charms; then the rest.
+std::vector<int> PopupRewardSelectPiece::GetCandidates(int itemId) {
+    const auto* item = Table::Item.TryGetItemById(itemId);
+    if (!item) return {};
+    const int grade = GameUtil::RollCharacterPartGrade(*item);
+    auto ids = grade ? Table::Character.GetBaseCharacterIdsByGrade(grade) : Table::Character.BaseCharacterIds;
+    std::ranges::stable_sort(ids, std::greater(), [](int id) {
+        const auto* block = UserData::SyncDataCharacter::GetSyncDataCharacter(id);
+        const bool isFriend = UserData::SyncDataCharacter::GetIsActivatedCharacter(id);
+        return std::tuple(isFriend, block != nullptr, isFriend ? block->level : 0, block ? block->partCount : 0);
+    });
+    return ids;
+}
+
+void PopupRewardSelectPiece::AddUnit(int id) {
+    SceneObject* object = PoolManager::Spawn(stUnit, grid_Character->GetObject());
+    auto* unit = object ? object->Get<UICharacter_ZentilUnit>() : nullptr;
+    if (!unit) return;
+    unit->Set(
+        id, [this](int clicked) { OnUnitClicked(clicked); }, {this, &PopupRewardSelectPiece::OnSelectConfirmed},
+        RewardManager::GetPendingRewardCount(id, false));
+    unit->SetSelected(false);
+    unit->SetReddot(false);
+    units_.push_back(unit);
+}
+
+void PopupRewardSelectPiece::RemoveUnits() {
+    for (const auto& unit : std::exchange(units_, {}))
+        if (unit) unit->Clear(), PoolManager::Despawn(unit->GetObject());
+}
+
+void PopupRewardSelectPiece::OnUnitClicked(int id) {
+    SoundManager::PlayButtonSound();
+    const int group = GameUtil::GetCharacterGroupId(id);
+    selected_ = nullptr;
+    for (const auto& unit : units_) {
+        const bool isChosen = unit->CharacterId() == group;
+        unit->SetSelected(isChosen);
+        if (isChosen) selected_ = unit;
+    }
+}
+
+void PopupRewardSelectPiece::OnSelectConfirmed() {
+    if (!selected_) return;
+    SoundManager::PlayButtonSound();
+    const int id = selected_->CharacterId();
+    const auto* row = Table::Character.TryGetActiveCharacterById(id);
+    const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
+    const auto* block = UserData::SyncDataCharacter::GetSyncDataCharacter(id);
+    const bool isAtTop = grade && block && block->level >= grade->MaxLevel;
+    const auto lines = UserData::ReceiveChoiceReward(choiceId_, id, where_);
+    if (!lines) { // it has gone, and nothing else would take it from the list
+        UserData::RemovePendingChoice(choiceId_);
+        return OnClose(true);
+    }
+    if (auto* result = PopupScene::Open<PopupRewardResult>(PopupId::RewardResult, onDone_, true))
+        result->SetupWithDesc(title_, isAtTop ? ResultText::TopLevelNote : std::string_view(subtitle_), *lines, 0,
+                              true);
+    OnClose(true);
+}
+
+void PopupRewardSelectPiece::CleanUp() {
+    RewardPopup::CleanUp();
+    RemoveUnits();
+}

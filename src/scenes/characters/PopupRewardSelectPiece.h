@@ -1,0 +1,42 @@
+// Charms for a friend of one's choice: all of them go to one.
+#pragma once
+#include "scenes/characters/RewardPopups.h"
+
+class SpriteWidget;
+class UICharacter_ZentilUnit;
+namespace UserData {
+class SyncDataChoice;
+}
+
+class PopupRewardSelectPiece : public RewardPopup {
+public:
+    // Closes at once where there is nobody to choose. It waits for the next occasion then, as when the player closes
+    // it.
+    void SetupFromChoice(std::string_view titleKey, std::string_view subtitleKey,
+                         const UserData::SyncDataChoice& choice, const Action& onDone);
+
+    PopupId GetPopupId() const override { return PopupId::RewardSelectPiece; }
+    void LocalizeTexts() override;
+    void ProcessEsc() override {}
+    void CleanUp() override;
+
+private:
+    static std::vector<int> GetCandidates(int itemId);
+    void AddUnit(int id);
+    void RemoveUnits();
+    void OnUnitClicked(int id);
+    void OnSelectConfirmed();
+
+    Ref<Label> label_Title, label_PieceCount;
+    Ref<SpriteWidget> sprItemIcon;
+    Ref<Grid> grid_Character; // in a scroll view
+    Ref<SceneObject> stUnit;
+
+    std::vector<Ref<UICharacter_ZentilUnit>> units_;
+    Ref<UICharacter_ZentilUnit> selected_;
+    std::string title_, subtitle_;
+    int choiceId_ = 0;
+    morvLogType where_ = morvLogType::None;
+    Action onDone_;
+    DESCRIBE(PopupRewardSelectPiece, RewardPopup, label_Title, label_PieceCount, sprItemIcon, grid_Character, stUnit)
+};

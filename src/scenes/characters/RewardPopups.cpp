@@ -1,0 +1,207 @@
+#include "scenes/characters/RewardPopups.h"
+#include "core/GameManager.h"
+#include "core/SoundManager.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
+#include "rules/goods/RewardResults.h"
+#include "scenes/characters/Names.h"
+#include "scenes/characters/PopupRewardCharacter.h"
+#include "scenes/characters/PopupRewardResult_Event.h"
+#include "scenes/characters/PopupRewardSelectPiece.h"
+#include "tables/Item.h"
+#include "tables/Texts.h"
+#include "ui/Parts.h"
+#include "ui/PopupResultUnit.h"
+#include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UIAnimations.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(RewardPopup)
+DESCRIBED(PopupRewardResult)
+DESCRIBED(PopupRewardResult_WishLamp)
+
+// ---- The screen under them ----
+
+namespace {
+int holders = 0;
+bool isScreenAsleep = false;
+}
+
+void RewardPopup::HoldScreen(std::string_view loopSound) {
+    if (loopSound_.empty()) ++holders;
+    isScreenAsleep = true;
+    loopSound_ = loopSound;
+    SoundManager::PauseBgm(true);
+    SoundManager::PlaySound(loopSound);
+    StartSequence(HideScreen());
+}
+
+Sequence RewardPopup::HideScreen() {
+    co_await Frames(2); // until the popup covers it
+    GameManager::HideCurrentSceneCameras();
+}
+
+void RewardPopup::CleanUp() {
+    StopAllSequences();
+    if (loopSound_.empty()) return;
+    SoundManager::StopLoopSound(std::exchange(loopSound_, {}));
+    --holders;
+    if (!RewardManager::IsResultRunning()) WakeScreen();
+}
+
+void RewardPopup::WakeScreen() {
+    if (holders > 0 || !std::exchange(isScreenAsleep, false)) return;
+    GameManager::SetStoredSceneCamerasEnabled(true);
+    SoundManager::PauseBgm(false);
+}
+
+// ---- The list ----
+
+void PopupRewardResult::SetupWithDesc(std::string_view titleKey, std::string_view descriptionKey,
+                                      const RewardLines& lines, int boxItemId, bool isGranted) {
+    HoldScreen(RewardSound::Shimmer);
+    GameUtil::SetLocaleText(label_Title, titleKey.empty() ? ResultText::Title : titleKey);
+    SetShown(label_Desc, !descriptionKey.empty());
+    if (!descriptionKey.empty()) GameUtil::SetLocaleText(label_Desc, descriptionKey);
+    lines_ = lines;
+    isGranted_ = isGranted;
+    RemoveUnits(grid_Result);
+
+    const auto* box = Table::Item.TryGetItemById(boxItemId);
+    isBoxShut_ = box && box->IsBoxItem && uiBoxOpenAni;
+    SetShown(uiBoxOpenAni, isBoxShut_);
+    if (isBoxShut_) {
+        uiBoxOpenAni->SetBoxSprites(box->Atlas, box->Icon);
+        uiBoxOpenAni->Play(BoxAnimState::Open);
+        GameUtil::SetLocaleText(label_ClickDesc, ResultText::TapToOpen);
+        SetShown(label_ClickDesc, true);
+    } else {
+        ShowResult();
+    }
+    PlayOpenTween();
+}
+
+void PopupRewardResult::SetTitle(std::string_view text) {
+    if (label_Title) label_Title->SetText(text);
+}
+
+void PopupRewardResult::ShowResult() {
+    isBoxShut_ = false;
+    ShowUnits(grid_Result, lines_, isGranted_);
+    SoundManager::PlaySound(RewardSound::Appears);
+    GameUtil::SetLocaleText(label_ClickDesc, ResultText::TapToClose);
+    SetShown(label_ClickDesc, true);
+}
+
+void PopupRewardResult::ShowUnits(Grid* grid, const RewardLines& lines, bool isGranted) {
+    RemoveUnits(grid);
+    for (const RewardInfo& line : lines) {
+        SceneObject* object = PoolManager::Spawn(st_ResultUnit, grid->GetObject());
+        if (auto* unit = object ? object->Get<PopupResultUnit>() : nullptr) unit->SetRewardInfo(line, isGranted);
+    }
+    GameUtil::ShowFromStart(grid);
+}
+
+void PopupRewardResult::RemoveUnits(Grid* grid) {
+    for (PopupResultUnit* unit : grid->GetObject()->GetAllBelow<PopupResultUnit>(true))
+        PoolManager::Despawn(unit->GetObject());
+}
+
+bool PopupRewardResult::IsAnyBusy(const Grid* grid) {
+    return std::ranges::any_of(grid->GetObject()->GetAllBelow<PopupResultUnit>(),
+                               [](const PopupResultUnit* unit) { return unit->HasPendingReplacement(); });
+}
+
+bool PopupRewardResult::IsUnitBusy() const {
+    return IsAnyBusy(grid_Result);
+}
+
+void PopupRewardResult::CloseStep(bool IsCallBackPlay) {
+    if (uiBoxOpenAni && !uiBoxOpenAni->IsIdle()) return;
+    if (isBoxShut_) {
+        SetShown(label_ClickDesc, false);
+        return uiBoxOpenAni->Play(BoxAnimState::Close, {this, &PopupRewardResult::ShowResult});
+    }
+    if (!IsUnitBusy()) RewardPopup::CloseStep(IsCallBackPlay);
+}
+
+void PopupRewardResult::CleanUp() {
+    RewardPopup::CleanUp();
+    RemoveUnits(grid_Result);
+    lines_.clear();
+}
+
+// ---- The wish lamp ----
+
+void PopupRewardResult_WishLamp::LocalizeTexts() {
+    PopupRewardResult::LocalizeTexts();
+    for (Label* label : {label_AbilityTitle.Get(), label_NoReward.Get()}) GameUtil::LocalizeLabel(label);
+}
+
+void PopupRewardResult_WishLamp::Setup(std::string_view titleKey, const RewardLines& lines,
+                                       const RewardLines& abilityLines) {
+    ShowUnits(grid_AbilityResult, abilityLines, false);
+    SetShown(label_NoReward, abilityLines.empty());
+    PopupRewardResult::Setup(titleKey, lines, 0, false);
+}
+
+bool PopupRewardResult_WishLamp::IsUnitBusy() const {
+    return PopupRewardResult::IsUnitBusy() || IsAnyBusy(grid_AbilityResult);
+}
+
+void PopupRewardResult_WishLamp::CleanUp() {
+    PopupRewardResult::CleanUp();
+    RemoveUnits(grid_AbilityResult);
+}
+
+// ---- What the reward manager shows ----
+
+namespace {
+using RewardManager::RewardLines;
+
+template <class T, class F> bool Show(PopupId id, const Action& closed, const F& setUp) {
+    T* popup = PopupScene::Open<T>(id, closed, true);
+    if (popup) setUp(*popup);
+    return popup && popup->IsOpen(); // one that has nothing to show closes by itself
+}
+
+const bool arePopupsSet = [] {
+    using Texts = RewardManager::ResultPopups::Texts;
+    RewardManager::Popups = {
+        .showItems =
+            [](const Texts& texts, const RewardLines& items, int itemId) {
+                return Show<PopupRewardResult>(PopupId::RewardResult, {}, [&](PopupRewardResult& popup) {
+                    popup.SetupWithDesc(texts.first, texts.second, items, itemId, true);
+                });
+            },
+        .showEvent =
+            [](RewardResultFormType form, const Texts& texts, const RewardLines& rewards) {
+                return Show<PopupRewardResult_Event>(
+                    PopupId::RewardResult_Event, {},
+                    [&](PopupRewardResult_Event& popup) { popup.Setup(form, texts.first, texts.second, rewards); });
+            },
+        .showCharacter =
+            [](int characterId, bool canEquip) {
+                return Show<PopupRewardCharacter>(PopupId::RewardCharacter, {}, [&](PopupRewardCharacter& popup) {
+                    popup.Setup(characterId, canEquip);
+                });
+            },
+        .showSkin = {},
+        .showChoice =
+            [](const Texts& texts, UserData::SyncDataChoice& choice) {
+                return Show<PopupRewardSelectPiece>(PopupId::RewardSelectPiece, {}, [&](PopupRewardSelectPiece& popup) {
+                    popup.SetupFromChoice(texts.first, texts.second, choice, {});
+                });
+            },
+        .showWishLamp =
+            [](const RewardLines& rewards, const RewardLines& bonus, const Action& closed) {
+                return Show<PopupRewardResult_WishLamp>(
+                    PopupId::RewardResult_WishLamp, closed,
+                    [&](PopupRewardResult_WishLamp& popup) { popup.Setup(ResultText::Lamp, rewards, bonus); });
+            },
+        .ended = &RewardPopup::WakeScreen,
+    };
+    return true;
+}();
+}

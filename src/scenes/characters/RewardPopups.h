@@ -1,0 +1,78 @@
+// What was granted, shown with music and light of its own: the plain list, the present of a finished zone, and the
+// gifts of the wish lamp. None of them grants anything.
+#pragma once
+#include "ui/BasePopup.h"
+#include "userdata/RewardInfo.h"
+
+class Grid;
+class Label;
+class PopupResultUnit;
+class ScrollView;
+class UIBoxOpenAnimation;
+
+// The screen under it rests: no picture and no music until the last of a row of results has gone.
+class RewardPopup : public BasePopup {
+public:
+    void CleanUp() override;
+    static void WakeScreen(); // when nothing holds it any more
+
+protected:
+    void HoldScreen(std::string_view loopSound); // by each set-up
+
+private:
+    Sequence HideScreen();
+    std::string_view loopSound_; // none: holds nothing
+    DESCRIBE(RewardPopup, BasePopup)
+};
+
+class PopupRewardResult : public RewardPopup {
+public:
+    using RewardLines = std::vector<RewardInfo>;
+    // An item that is a box stands before its contents, until it is tapped.
+    void Setup(std::string_view titleKey, const RewardLines& lines, int boxItemId, bool isGranted) {
+        SetupWithDesc(titleKey, {}, lines, boxItemId, isGranted);
+    }
+    void SetupWithDesc(std::string_view titleKey, std::string_view descriptionKey, const RewardLines& lines,
+                       int boxItemId, bool isGranted);
+
+    PopupId GetPopupId() const override { return PopupId::RewardResult; }
+    void CleanUp() override;
+
+protected:
+    void CloseStep(bool IsCallBackPlay) override;
+    void SetTitle(std::string_view text);
+    virtual bool IsUnitBusy() const;
+    void ShowUnits(Grid* grid, const RewardLines& lines, bool isGranted);
+    static void RemoveUnits(Grid* grid);
+    static bool IsAnyBusy(const Grid* grid); // still turns charms into gold
+
+private:
+    void ShowResult();
+
+    Ref<Label> label_Title, label_Desc, label_ClickDesc;
+    Ref<UIBoxOpenAnimation> uiBoxOpenAni;
+    Ref<Grid> grid_Result;          // in a scroll view
+    Ref<SceneObject> st_ResultUnit; // the original of the units
+
+    RewardLines lines_;
+    bool isGranted_ = true, isBoxShut_ = false;
+    DESCRIBE(PopupRewardResult, RewardPopup, label_Title, label_Desc, label_ClickDesc, uiBoxOpenAni, grid_Result,
+             st_ResultUnit)
+};
+
+class PopupRewardResult_WishLamp : public PopupRewardResult { // granted once it has closed
+public:
+    void Setup(std::string_view titleKey, const RewardLines& lines, const RewardLines& abilityLines);
+
+    PopupId GetPopupId() const override { return PopupId::RewardResult_WishLamp; }
+    void LocalizeTexts() override;
+    void CleanUp() override;
+
+protected:
+    bool IsUnitBusy() const override;
+
+private:
+    Ref<Label> label_AbilityTitle, label_NoReward;
+    Ref<Grid> grid_AbilityResult; // what the abilities of the friends added
+    DESCRIBE(PopupRewardResult_WishLamp, PopupRewardResult, label_AbilityTitle, label_NoReward, grid_AbilityResult)
+};

@@ -1,0 +1,171 @@
+#include "ui/PopupResultUnit.h"
+#include "engine/animation/Clip.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/animation/Tween.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardResults.h"
+#include "tables/Character.h"
+#include "tables/Grade.h"
+#include "tables/Profile.h"
+#include "tables/TableManager.h"
+#include "ui/Names.h"
+#include "ui/Parts.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UIProfile.h"
+#include "ui/UISlotItem.h"
+#include "util/DebugLog.h"
+#include "util/ItemKinds.h"
+
+DESCRIBED(PopupResultUnit)
+
+namespace {
+constexpr std::string_view Appears = "Normal", BecomesGold = "ReplacedGold"; // clips
+constexpr float SecondsPerCharm = 0.2f;
+constexpr Color White{1, 1, 1, 1};
+}
+
+void PopupResultUnit::SetReward(DataGroupType kind, int id, int count, bool isGranted) {
+    SetRewardInfo({.type = kind, .id = id, .count = count, .displayCount = 0}, isGranted);
+}
+
+void PopupResultUnit::SetRewardInfo(const RewardInfo& line, bool isGranted) {
+    reward_ = line;
+    if (line.isReplacedPiece) { // shown as the charms that the gold stands for
+        reward_.type = DataGroupType::Characterpart;
+        reward_.id = line.ReplacedId;
+        reward_.count = line.displayCount;
+    }
+    isGranted_ = isGranted;
+    if (GetObject()->IsActive()) OnShown();
+}
+
+void PopupResultUnit::OnShown() {
+    StopAllSequences();
+    HideAll();
+    if (reward_.type != DataGroupType::None) StartSequence(Show());
+}
+
+void PopupResultUnit::OnHidden() {
+    gold_ = 0;
+    reward_.type = DataGroupType::None;
+}
+
+void PopupResultUnit::HideAll() {
+    gold_ = 0;
+    for (UISlotItem* slot : {SlotItem_Piece.Get(), SlotItem_Item.Get()}) SetShown(slot, false);
+    SetShown(SlotProfile, false);
+    SetShown(sprite_ProfileBg, false);
+    SetShown(obj_Lock, false);
+    SetShown(obj_Glow, false);
+    SetShown(_gauge, false);
+    SetShown(label_CharacerLevel, false);
+    SetShown(_labelCharacterName, false);
+}
+
+Sequence PopupResultUnit::Show() {
+    if (animation_Reward) animation_Reward->Play(Appears);
+    switch (reward_.type) {
+    case DataGroupType::Profile: ShowProfile(); break;
+    case DataGroupType::Character: ShowCharacter(); break;
+    case DataGroupType::Item: ShowSlot(SlotItem_Item, reward_.type, reward_.id, reward_.count); break;
+    case DataGroupType::Characterpart: co_await ShowCharms(); break;
+    default: break;
+    }
+}
+
+Sequence PopupResultUnit::ShowAnimation(std::string_view clip) {
+    while (animation_Reward && animation_Reward->IsPlaying(clip)) co_await NextFrame();
+}
+
+void PopupResultUnit::ShowSlot(UISlotItem* slot, DataGroupType kind, int id, int count) {
+    SetShown(slot, true);
+    if (slot) slot->SetItem(kind, id, reward_.displayCount ? reward_.displayCount : count, false, true, {});
+}
+
+void PopupResultUnit::ShowProfile() {
+    const auto* row = Table::Profile.TryGetActiveProfileById(reward_.id);
+    const bool isBackground = row && row->ProfileType == ProfileType::Background && sprite_ProfileBg;
+    SetShown(sprite_ProfileBg, isBackground);
+    if (isBackground) return GameUtil::ShowIcon(sprite_ProfileBg, row->Atlas, row->Icon);
+    SetShown(SlotProfile, row);
+    if (row && SlotProfile) SlotProfile->SetProfileItem(reward_.id, {});
+}
+
+void PopupResultUnit::ShowCharacter() {
+    ShowSlot(SlotItem_Piece, reward_.type, reward_.id, reward_.count);
+    const auto* row = Table::Character.TryGetActiveCharacterById(reward_.id);
+    SetShown(_labelCharacterName, row);
+    if (row && _labelCharacterName) _labelCharacterName->SetText(TableManager::GetLocaleText(row->Locale));
+}
+
+// ---- Charms ----
+
+Sequence PopupResultUnit::ShowCharms() {
+    ShowSlot(SlotItem_Piece, reward_.type, reward_.id, reward_.count);
+    const auto* row = Table::Character.TryGetActiveCharacterById(reward_.id);
+    const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
+    const auto* owned =
+        row ? UserData::SyncDataCharacter::GetSyncDataCharacterWithDefaultData(row->ReferenceId) : nullptr;
+    if (!grade || !owned) {
+        DebugLog::LogError(fmt::format("reward: the charms are of character {}, which has no row", reward_.id));
+        co_return;
+    }
+    const int level = owned->level;
+    SetShown(obj_Lock, !UserData::SyncDataCharacter::GetIsActivatedCharacter(row->ReferenceId));
+    SetShown(_gauge, true);
+    SetShown(label_CharacerLevel, true);
+    if (label_CharacerLevel)
+        label_CharacerLevel->SetText(Text::Format(TableManager::GetLocaleText(RewardText::Level), level));
+    if (level < grade->MaxLevel) {
+        const int coming = isGranted_ ? 0 : RewardManager::GetPendingRewardCount(reward_.id, false);
+        co_await FillGauge(row->Grade, level, owned->partCount + coming);
+    } else {
+        SetShown(obj_GaugeMax, false);
+        _gauge->SetSilently(1);
+        label_Gauge->SetText(TableManager::GetLocaleText(RewardText::TopLevel));
+        gold_ = RewardManager::SplitSurplusCharacterParts(reward_.id, reward_.count).gold;
+        if (gold_ > 0) co_await TurnIntoGold();
+    }
+}
+
+Sequence PopupResultUnit::FillGauge(int grade, int level, int total) {
+    const auto* next = Table::CharacterLevel.TryGetCharacterLevelByGradeAndLevel(grade, level + 1);
+    if (!next) {
+        DebugLog::LogError(fmt::format("reward: grade {} has no level {}", grade, level + 1));
+        co_return;
+    }
+    const int needed = next->PartCount;
+    int shown = std::max(0, total - reward_.count);
+    SetGauge(shown, needed);
+    co_await ShowAnimation(Appears);
+    for (const Widget* self = Get<Widget>(); self && self->Alpha() < 1;) co_await NextFrame(); // its popup fades it in
+    SetShown(obj_Glow, true);
+    while (shown < total) {
+        co_await Seconds(SecondsPerCharm);
+        SetGauge(++shown, needed);
+        TweenScale* pop = TweenScale::Begin(label_Gauge->GetObject(), SecondsPerCharm / 2, {1.5f, 1.5f, 1}, {1, 1, 1});
+        pop->method = Easing::EaseOut;
+    }
+    SetShown(obj_Glow, false);
+}
+
+void PopupResultUnit::SetGauge(int shown, int needed) {
+    label_Gauge->SetText(fmt::format("{}/{}", shown, needed));
+    _gauge->SetSilently(needed > 0 ? float(shown) / float(needed) : 1);
+    SetShown(obj_GaugeMax, shown >= needed);
+}
+
+Sequence PopupResultUnit::TurnIntoGold() {
+    co_await ShowAnimation(Appears);
+    SetShown(_gauge, false);
+    SetShown(label_CharacerLevel, false);
+    reward_.displayCount = gold_;
+    ShowSlot(SlotItem_Item, DataGroupType::Item, FixedItemId::Gold, gold_);
+    if (animation_Reward) animation_Reward->Play(BecomesGold);
+    gold_ = 0;
+}

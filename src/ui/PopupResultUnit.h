@@ -1,0 +1,50 @@
+// One thing that was granted, as results show it: an item, a picture, or charms that fill the gauge of their animal one
+// by one. Charms that its top level no longer needs turn into gold, and results stay open until that has been seen.
+#pragma once
+#include "engine/scene/Component.h"
+#include "userdata/RewardInfo.h"
+
+class ClipPlayer;
+class Label;
+class ProgressBar;
+class SpriteWidget;
+class UIProfile;
+class UISlotItem;
+
+class PopupResultUnit : public Component {
+public:
+    // Charms that are not granted yet lie with the reward manager, and count as owned.
+    void SetReward(DataGroupType kind, int id, int count, bool isGranted);
+    void SetRewardInfo(const RewardInfo& line, bool isGranted);
+    bool HasPendingReplacement() const { return gold_ > 0; }
+
+    void OnShown() override;
+    void OnHidden() override;
+
+private:
+    Sequence Show();
+    Sequence ShowAnimation(std::string_view clip);
+    void HideAll();
+    void ShowSlot(UISlotItem* slot, DataGroupType kind, int id, int count);
+    void ShowProfile();
+    void ShowCharacter();
+    Sequence ShowCharms();
+    Sequence FillGauge(int grade, int level, int total);
+    Sequence TurnIntoGold();
+    void SetGauge(int shown, int needed);
+
+    Ref<UISlotItem> SlotItem_Piece, SlotItem_Item;
+    Ref<UIProfile> SlotProfile;
+    Ref<SpriteWidget> sprite_ProfileBg;
+    Ref<SceneObject> obj_Lock, obj_Glow; // of an animal that isn't there yet; shines while charms come in
+    Ref<ProgressBar> _gauge;
+    Ref<SceneObject> obj_GaugeMax;
+    Ref<Label> label_Gauge, label_CharacerLevel, _labelCharacterName;
+    Ref<ClipPlayer> animation_Reward; // its clips: Normal and ReplacedGold
+
+    RewardInfo reward_; // of no kind: none yet
+    bool isGranted_ = true;
+    int gold_ = 0;
+    DESCRIBE(PopupResultUnit, Component, SlotItem_Piece, SlotItem_Item, SlotProfile, sprite_ProfileBg, obj_Lock,
+             obj_Glow, _gauge, obj_GaugeMax, label_Gauge, label_CharacerLevel, _labelCharacterName, animation_Reward)
+};

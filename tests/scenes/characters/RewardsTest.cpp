@@ -1,0 +1,135 @@
+// How what was granted is shown.
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardResults.h"
+#include "rules/goods/SyncDataChoice.h"
+#include "rules/KeyedRecords.h"
+#include "scenes/characters/PopupRewardCharacter.h"
+#include "scenes/characters/PopupRewardSelectPiece.h"
+#include "scenes/characters/UICharacter_ZentilUnit.h"
+#include "tables/Character.h"
+#include "tables/Grade.h"
+#include "tests/scenes/lobby/Lobby.h"
+#include "ui/PopupResultUnit.h"
+
+class RewardsTest : public LobbyTest {
+protected:
+    static constexpr int Maple = 101'100, Violet = 101'000, Dandelion = 101'900, Present = 306, AnyCharm = 210;
+
+    void SetUp() override {
+        LobbyTest::SetUp();
+        Begin();
+        RewardManager::GiveCharacter(Maple, morvLogType::Cheat);
+        EnterFromTitle();
+    }
+    static RewardManager::RewardLines Give(DataGroupType type, int id, int count) {
+        return RewardManager::GiveReward(type, id, count, morvLogType::Cheat, LogKey::None);
+    }
+    void Show(const RewardManager::RewardLines& lines, int boxId = 0) {
+        isOver = false;
+        RewardManager::OpenRewardResultDefault("", DataGroupType::Item, boxId, lines, [this] { isOver = true; });
+        Play(0.3);
+    }
+    static BasePopup* Popup() {
+        for (BasePopup* popup : PopupScene::GetInstance()->GetObject()->GetAllBelow<BasePopup>())
+            if (popup->IsOpen()) return popup;
+        return nullptr;
+    }
+    static void Tap() { Popup()->OnClicked_Bg(); }
+    static std::vector<PopupResultUnit*> Units() {
+        return PopupScene::GetInstance()->GetObject()->GetAllBelow<PopupResultUnit>();
+    }
+    static std::string Gauge() {
+        return std::string(Units().at(0)->GetObject()->FindBelow("_gauge")->FindBelow("label")->Get<Label>()->Text());
+    }
+    bool isOver = false;
+};
+
+TEST_F(RewardsTest, ABoxOpensWhenItIsTappedAndWaitsForItsClip) {
+    Show({{DataGroupType::Item, FixedItemId::Gold, 800}}, Present);
+    Tap(); // it still falls
+    Play(1);
+    EXPECT_TRUE(Units().empty());
+    Tap();
+    Play(0.3);
+    Tap();
+    EXPECT_TRUE(Units().empty());
+    Play(1.5);
+    EXPECT_EQ(Units().size(), 1);
+    EXPECT_FALSE(isOver);
+    Tap();
+    Play(0.3);
+    EXPECT_TRUE(isOver);
+    EXPECT_TRUE(LobbyScene::GetInstance()->MainCamera->IsEnabled());
+}
+
+TEST_F(RewardsTest, CharmsFillTheGaugeOneByOneAndTurnIntoGoldAtTheTop) {
+    Give(DataGroupType::Characterpart, Maple, 1);
+    Show(Give(DataGroupType::Characterpart, Maple, 5));
+    EXPECT_EQ(Gauge(), "1/3");
+    Play(0.7);
+    EXPECT_THAT(Gauge(), testing::AnyOf("2/3", "3/3", "4/3"));
+    Play(1);
+    EXPECT_EQ(Gauge(), "6/3");
+    Tap();
+    Play(0.3);
+    EXPECT_TRUE(isOver);
+
+    auto* maple = UserData::SyncDataCharacter::GetSyncDataCharacter(Maple);
+    const auto* grade = Table::Grade.TryGetGradeById(Table::Character.TryGetCharacterById(Maple)->Grade);
+    maple->level = grade->MaxLevel, maple->partCount = 0;
+    const int64_t gold = RewardManager::GetGold();
+    Show(Give(DataGroupType::Characterpart, Maple, 5));
+    EXPECT_EQ(RewardManager::GetGold(), gold + 5 * grade->ToGold);
+    Tap();
+    EXPECT_FALSE(isOver) << "the gold has still to be seen";
+    Play(1.5);
+    EXPECT_FALSE(Units().at(0)->HasPendingReplacement());
+    Tap();
+    Play(0.3);
+    EXPECT_TRUE(isOver);
+}
+
+TEST_F(RewardsTest, NewFriendsComeOneAfterTheOther) {
+    Show({{DataGroupType::Character, Violet, 1}, {DataGroupType::Character, Dandelion, 1}});
+    std::vector<bool> offers; // to take the friend along
+    for (int i = 0; i < 2; ++i) {
+        PlayUntil([] { return PopupScene::IsActive(PopupId::RewardCharacter); });
+        auto* popup = static_cast<PopupRewardCharacter*>(Popup());
+        EXPECT_TRUE(popup->IsRevealPlaying());
+        Tap();
+        popup->ProcessEsc();
+        EXPECT_TRUE(PopupScene::IsActive(PopupId::RewardCharacter));
+        offers.push_back(popup->GetObject()->FindBelow("objEquipButton") != nullptr);
+        PlayUntil([&] { return !popup->IsRevealPlaying(); });
+        Tap();
+        Play(0.2);
+    }
+    EXPECT_THAT(offers, testing::ElementsAre(false, true));
+    EXPECT_TRUE(isOver);
+}
+
+TEST_F(RewardsTest, AllCharmsOfAChoiceGoToOneFriend) {
+    Give(DataGroupType::Item, AnyCharm, 5);
+    ASSERT_EQ(UserData::GetPendingChoices().size(), 1);
+    isOver = false;
+    RewardManager::ProcessCheckSelectPiece("", "", [this] { isOver = true; });
+    Play(0.3);
+    auto* popup = Popup();
+    ASSERT_EQ(popup->GetPopupId(), PopupId::RewardSelectPiece);
+    auto* first = popup->GetObject()->GetBelow<UICharacter_ZentilUnit>();
+    const int id = first->CharacterId();
+    EXPECT_TRUE(UserData::SyncDataCharacter::GetIsHave(id)) << "friends come first";
+    first->GetObject()->CallMethod("OnClicked_Unit");
+    first->GetObject()->CallMethod("OnClicked_GetSelect");
+    EXPECT_EQ(UserData::SyncDataCharacter::GetSyncDataCharacter(id)->partCount, 5);
+    Play(2);
+    ASSERT_TRUE(PopupScene::IsActive(PopupId::RewardResult));
+    Tap();
+    Play(0.3);
+    EXPECT_TRUE(isOver);
+    EXPECT_TRUE(UserData::GetPendingChoices().empty());
+}
