@@ -12,7 +12,7 @@
 using testing::ElementsAre;
 
 namespace {
-SceneObject* FindIn(const BasePopup* popup, std::string_view name) {
+SceneObject* FindIn(const BasePopup* popup, std::string_view name) { // none: it is hidden
     return popup->GetObject()->FindBelow(name);
 }
 PopupWorldmap* OpenMap() {
@@ -104,10 +104,11 @@ TEST_F(LobbyTest, HeartsAreSoldToWhoHasNone) {
 
     UserData::SyncDataBuff::AddBuff(FixedItemId::Heart, 2);
     Play(1);
-    EXPECT_TRUE(FindIn(pocket, "obj_InfinityHeart")->IsActive());
+    EXPECT_TRUE(FindIn(pocket, "obj_InfinityHeart")) << "in place of the count";
+    EXPECT_FALSE(FindIn(pocket, "label_HeartCount"));
     Clock::Follow([later = Clock::Now() + std::chrono::minutes(2)] { return later; });
     Play(1.1);
     Clock::Follow({});
-    EXPECT_FALSE(FindIn(pocket, "obj_InfinityHeart")->IsActive());
-    EXPECT_TRUE(FindIn(pocket, "label_HeartCount")->IsActive());
+    EXPECT_FALSE(FindIn(pocket, "obj_InfinityHeart"));
+    EXPECT_TRUE(FindIn(pocket, "label_HeartCount"));
 }
