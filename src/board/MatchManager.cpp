@@ -10,6 +10,7 @@
 #include "core/SoundManager.h"
 #include "rules/stages/StageMap.h"
 #include "scenes/stage/StageScene.h"
+#include "stage/FloatingDisplays.h"
 #include "stage/FxManager.h"
 #include "stage/ScoreManager.h"
 #include "tables/IngameObject.h"
@@ -158,8 +159,13 @@ void MatchManager::PlayMatchSound(const MatchGroupInfo& group) {
 }
 
 void MatchManager::AddMatchScore(const MatchGroupInfo& group) {
-    if (group.chips.front()->record->Type == IngameObjectType::Normal)
-        StageScene::GetScoreManager().AddNormalBlocks(int(group.chips.size()));
+    const ChipAbstract& first = *group.chips.front();
+    if (first.record->Type != IngameObjectType::Normal) return;
+    const int points = StageScene::GetScoreManager().AddNormalBlocks(int(group.chips.size()));
+    std::vector<SceneObject*> chips;
+    for (const auto& chip : group.chips)
+        if (chip) chips.push_back(chip->GetObject());
+    ScoreDisplayInfo::ShowOver(chips, first.record->Element, points);
 }
 
 // ---- Possible moves ----

@@ -1,7 +1,9 @@
 #include "stage/FloatingDisplays.h"
+#include "board/StageMainBoard.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/widgets/Label.h"
 #include "util/AssetManager.h"
+#include "util/PoolManager.h"
 
 DESCRIBED(ComboDisplayInfo)
 DESCRIBED(BlockMakingDiplayInfo)
@@ -9,6 +11,15 @@ DESCRIBED(ScoreDisplayInfo)
 
 namespace {
 constexpr int ComboSteps[] = {3, 5, 8, 11}, ComboFontSizes[] = {28, 30, 33, 38, 40};
+constexpr Color EdgeOf(ChipElement element) { // as the fruits have it
+    switch (element) {
+    case ChipElement::Red: return Color::FromRgb(0xb01533);
+    case ChipElement::Green: return Color::FromRgb(0x1f7a3a);
+    case ChipElement::Blue: return Color::FromRgb(0x1f4fb4);
+    case ChipElement::Yellow: return Color::FromRgb(0xb5640c);
+    default: return Color::FromRgb(0x6a2aa0);
+    }
+}
 constexpr Color ComboLow{0.95f, 0.75f, 0.15f, 1}, ComboHigh{0.75f, 0.15f, 0.5f, 1};
 }
 
@@ -34,12 +45,21 @@ void BlockMakingDiplayInfo::Show(int count) {
     labelCount->SetText(fmt::format("+{}", count));
 }
 
-void ScoreDisplayInfo::SetStyle(Color color, Color effectColor, int fontSize, int depth) {
-    m_score->SetColor(color);
-    m_score->SetOutline(effectColor);
-    m_score->SetFontSize(fontSize);
-    m_score->SetDepth(depth + 100);
+void ScoreDisplayInfo::ShowOver(const std::vector<SceneObject*>& chips, ChipElement element, int score) {
+    SceneObject* board = StageMainBoard::GetLayerTransform(BoardLayer::FX);
+    if (!board || chips.empty() || score <= 0) return;
+    SceneObject* object = PoolManager::SpawnAsset(AssetCategory::Fx, "ScoreDisplay", board);
+    auto* display = object ? object->Get<ScoreDisplayInfo>() : nullptr;
+    if (!display) return;
+    Vector3 middle;
+    for (const SceneObject* chip : chips) middle += chip->LocalPosition() / float(chips.size());
+    object->SetLocalPosition(middle);
+    display->m_score->SetText(std::to_string(score));
+    display->m_score->SetOutline(EdgeOf(element));
+    display->StartSequence(display->GoBack());
 }
-void ScoreDisplayInfo::Show(int score) {
-    m_score->SetText(std::to_string(score));
+
+Sequence ScoreDisplayInfo::GoBack() {
+    co_await Seconds(DurationTime);
+    PoolManager::Despawn(GetObject());
 }

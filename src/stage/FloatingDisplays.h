@@ -2,6 +2,7 @@
 // as long as `DurationTime`, and give the display its number.
 #pragma once
 #include "engine/scene/Component.h"
+#include "util/Elements.h"
 
 class ClipPlayer;
 class Label;
@@ -31,14 +32,14 @@ private:
     DESCRIBE(BlockMakingDiplayInfo, Component, DurationTime, labelCount)
 };
 
+// The points of a match, which rise from it. Goes back to its pool by itself.
 class ScoreDisplayInfo : public Component {
 public:
     float DurationTime = 0.8f;
-
-    void SetStyle(Color color, Color effectColor, int fontSize, int depth);
-    void Show(int score);
+    static void ShowOver(const std::vector<SceneObject*>& chips, ChipElement element, int score);
 
 private:
+    Sequence GoBack();
     Ref<Label> m_score;
     DESCRIBE(ScoreDisplayInfo, Component, DurationTime, m_score)
 };
