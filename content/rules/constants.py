@@ -1,6 +1,6 @@
-"""Const: the values that the rules are tuned by, and ItemIngame: the items that act in a stage."""
+"""The constants that the rules are tuned by, and ItemIngame: the items that act in a stage."""
 from goods import CAN, ITEMS, KITE, PINWHEEL, POINTS, PRISM, ROCKET, TROWEL
-from rows import table
+from rows import constants, table
 
 # ---- Start items and boosters: what they do, and the stage from which they are offered ----
 STARTERS = {ROCKET: 10, KITE: 14, PRISM: 19, POINTS: 24}
@@ -20,7 +20,8 @@ def offered_from(items):
         yield [stage] + [id for id, first in items.items() if first <= stage]
 
 
-CONSTANTS = {
+# Those that are shared. What one theme alone reads stands in its own module: constants(WalkSeconds=1.2).
+constants(**{
     'MaxHeart': 5, 'MaxHeartWithPass': 8, 'HeartRefillMinutes': 20, 'NightHeartRefillMinutes': 30,
     'MaxFreeOccupyHeart': 5, 'MaxPaidOccupyHeart': 99, 'OccupyHeartRefillMax': 5, 'OccupyHeartPurchaseCap': 10,
     'TowerTicketRefillMax': 3,
@@ -59,9 +60,8 @@ CONSTANTS = {
     'HelpPage': 'https://petalkin.example/help', 'LicencePage': 'https://petalkin.example/licences',
     'PrivacyPage': 'https://petalkin.example/privacy/{0}',
     'NoticeShortcut': 'https://petalkin.example/notices',
-}
+})
 
-table('Const', [{'ID': id, 'Value': value} for id, value in CONSTANTS.items()])
 table('ItemIngame', [{
     'Id': id, 'ShopID': 30_000 + id, 'KibanaKey': COUNTED_AS[id],
     'ItemType': 'Starter' if id in STARTERS else 'Booster',

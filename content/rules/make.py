@@ -6,7 +6,7 @@ import importlib
 import shutil
 import sys
 
-from rows import HERE
+from rows import CONSTANTS, HERE, table
 
 if __name__ == '__main__':
     shutil.rmtree(HERE / 'out', ignore_errors=True)
@@ -14,5 +14,6 @@ if __name__ == '__main__':
     for module in sorted(file.stem for file in HERE.glob('*.py')):
         if module != 'make':
             importlib.import_module(module)
+    table('Const', [{'ID': id, 'Value': value} for id, value in CONSTANTS.items()])
     faults = list(importlib.import_module('checkmaps').messages())
     sys.exit('\n'.join(faults) if faults else 0)

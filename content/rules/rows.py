@@ -34,5 +34,15 @@ def table(name, rows):
         writer.writerows([text_of(row.get(column)) for column in columns] for row in rows)
 
 
+CONSTANTS = {}  # of the table Const, which make.py writes last
+
+
+def constants(**values):
+    """Each theme names those that it reads, in a module of its own."""
+    twice = CONSTANTS.keys() & values.keys()
+    assert not twice, f'named by two themes: {twice}'
+    CONSTANTS.update(values)
+
+
 def files_in(folder, extension='.json'):
     return sorted(file.stem for file in (CONTENT / folder).glob('*' + extension))

@@ -72,6 +72,7 @@ Sequence GameManager::DataLoadingSequence() {
     co_await NextFrame();
     BuildPatchInfo::ComposeVersionText();
     co_await LoadTables();
+    LabelLanguage::Apply(); // fixed texts find theirs from now on
 
     // A damaged table must not touch the player's file: the checks of a start compare the two.
     if (!TableManager::AreTablesWhole() || !LoadPlayerState()) {

@@ -2,6 +2,8 @@
 #include "engine/base/Text.h"
 #include "engine/content/Content.h"
 #include "engine/widgets/Label.h"
+#include "tables/Locale.h"
+#include "tables/TableManager.h"
 #include "userdata/LocalPrefs.h"
 
 namespace {
@@ -24,8 +26,13 @@ AssetRef<Font> FontFor(const Label& label) {
 std::string WithLineFeeds(std::string_view text) {
     return Text::Replace(text, "\\n", "\n");
 }
+
+std::optional<std::string> Translate(std::string_view key) {
+    const bool isKnown = Table::Locale.TryGetLocaleByAliasId(key) || Table::FallbackLocale.TryGetLocaleByAliasId(key);
+    return isKnown ? std::optional(TableManager::GetLocaleText(key)) : std::nullopt;
+}
 }
 
 void LabelLanguage::Apply() {
-    Label::SetLanguage({FontFor, WithLineFeeds});
+    Label::SetLanguage({FontFor, WithLineFeeds, Translate});
 }

@@ -322,7 +322,7 @@ SceneLoadResult SceneLoadingManager::LoadTemplate(SceneType scene) {
         return SceneLoadResult::Successed;
     }
     screens_.Insert(scene, {instance, true});
-    instance->SetLocalPosition({0, -10.f * ++templates_, 0}); // each out of the others' sight
+    instance->SetLocalPosition({0, 20 + 10.f * ++templates_, 0}); // above the popups, each out of the others' sight
     return SceneLoadResult::Successed;
 }
 

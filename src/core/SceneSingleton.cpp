@@ -66,9 +66,9 @@ void SceneController::CloseScene() {
 }
 
 void SceneController::SetBlur(bool on) {
-    if (!BlurCamera) return;
-    if (!blurObject_)
-        blurObject_ = PoolManager::SpawnResource(AssetCategory::PostProcess, "Blur", BlurCamera->GetObject());
+    Camera* camera = BlurCamera ? BlurCamera.Get() : MainCamera.Get();
+    if (camera && on && !blurObject_)
+        blurObject_ = PoolManager::SpawnResource(AssetCategory::PostProcess, "Blur", camera->GetObject());
     if (blurObject_) blurObject_->SetActive(on);
 }
 

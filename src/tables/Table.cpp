@@ -6,40 +6,56 @@
 
 namespace Table {
 namespace {
-// Names of members, or those that the service's schema gives them: "itemType_PASS_COIN".
-int ReadEnum(std::string_view text, const EnumTable& names) {
-    if (const auto value = names.FindIgnoringCase(text)) return *value;
-    if (const auto value = names.FindIgnoringCase(GameUtil::ToEnumMemberName(text))) return *value;
-    Log::Error("{} has no member {}", names.Name(), text);
-    return 0;
-}
+// What a cell holds reads as 0 where it is not what the column wants, and is told.
+class Cell {
+public:
+    Cell(std::string_view table, std::string_view row, std::string_view column)
+        : table_(table), row_(row), column_(column) {}
 
-void ReadField(std::string_view text, const ValueInfo& info, void* value);
-
-// "1,3~6" is short for all numbers between; other lists have their entries between commas.
-void ReadList(std::string_view text, const ValueInfo& info, void* list) {
-    if (info.element->kind == ValueKind::Int32) {
-        *static_cast<std::vector<int>*>(list) = GameUtil::ParseIntArray(text);
-        return;
+    void Read(std::string_view text, const ValueInfo& info, void* value) const {
+        const auto set = [value](auto read) { std::memcpy(value, &read, sizeof read); };
+        switch (info.kind) {
+        case ValueKind::Int32: return set(Number(text, Text::ParseInt(text)));
+        case ValueKind::Int64: return set(Number(text, Text::ParseLong(text)));
+        case ValueKind::Float: return set(Number(text, Text::ParseFloat(text)));
+        case ValueKind::Bool: return set(text == "1" || GameUtil::ParseBool(text));
+        case ValueKind::Enum: return text.empty() ? void() : set(Member(text, *info.names)); // the default holds
+        case ValueKind::Text: *static_cast<std::string*>(value) = text; return;
+        case ValueKind::List: return ReadList(text, info, value);
+        default: throw std::logic_error("a column may be a number, a flag, a text, an enumeration or a list of these");
+        }
     }
-    const auto entries = GameUtil::SplitCommaList(text);
-    info.listResize(list, entries.size());
-    for (size_t i = 0; i < entries.size(); ++i) ReadField(entries[i], *info.element, info.listAt(list, i));
-}
 
-void ReadField(std::string_view text, const ValueInfo& info, void* value) {
-    const auto set = [value](auto read) { std::memcpy(value, &read, sizeof read); };
-    switch (info.kind) {
-    case ValueKind::Int32: return set(GameUtil::ParseIntOrZero(text));
-    case ValueKind::Int64: return set(Text::ParseLong(text).value_or(0));
-    case ValueKind::Float: return set(GameUtil::ParseFloat(text));
-    case ValueKind::Bool: return set(text == "1" || GameUtil::ParseBool(text));
-    case ValueKind::Enum: return text.empty() ? void() : set(ReadEnum(text, *info.names)); // the default holds
-    case ValueKind::Text: *static_cast<std::string*>(value) = text; return;
-    case ValueKind::List: return ReadList(text, info, value);
-    default: throw std::logic_error("a column may be a number, a flag, a text, an enumeration or a list of these");
+private:
+    void Tell(std::string_view expected, std::string_view found) const {
+        Log::Error("{}: row {}, {}: expected {}, found \"{}\"", table_, row_, column_, expected, found);
     }
-}
+    template <class T> T Number(std::string_view text, std::optional<T> number) const {
+        if (!number && !text.empty()) Tell("a number", text);
+        return number.value_or(0);
+    }
+    // Names of members, or those that the service's schema gives them: "itemType_PASS_COIN".
+    int Member(std::string_view text, const EnumTable& names) const {
+        if (const auto value = names.FindIgnoringCase(text)) return *value;
+        if (const auto value = names.FindIgnoringCase(GameUtil::ToEnumMemberName(text))) return *value;
+        Tell(fmt::format("a member of {}", names.Name()), text);
+        return 0;
+    }
+    // "1,3~6" is short for all numbers between; other lists have their entries between commas.
+    void ReadList(std::string_view text, const ValueInfo& info, void* list) const {
+        const auto entries = GameUtil::SplitCommaList(text);
+        if (info.element->kind == ValueKind::Int32) {
+            for (const std::string& entry : entries)
+                if (entry.find('~') == std::string::npos) Number(entry, Text::ParseInt(entry));
+            *static_cast<std::vector<int>*>(list) = GameUtil::ParseIntArray(text);
+            return;
+        }
+        info.listResize(list, entries.size());
+        for (size_t i = 0; i < entries.size(); ++i) Read(entries[i], *info.element, info.listAt(list, i));
+    }
+
+    std::string_view table_, row_, column_;
+};
 
 std::vector<const FieldInfo*> ReadHeader(std::string_view& csv, const TypeInfo& row) {
     std::vector<const FieldInfo*> columns;
@@ -63,7 +79,8 @@ void ReadRows(std::string_view csv, const ValueInfo& listInfo, void* rows) {
         listInfo.listResize(rows, ++count);
         void* row = listInfo.listAt(rows, count - 1);
         for (size_t i = 0; i < std::min(fields.size(), columns.size()); ++i)
-            if (columns[i]) ReadField(fields[i], *columns[i]->value, columns[i]->In(row));
+            if (columns[i])
+                Cell(type.name, fields[0], columns[i]->name).Read(fields[i], *columns[i]->value, columns[i]->In(row));
     }
 }
 }

@@ -5,6 +5,7 @@
 #include "rules/events/ServerMessages.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
+#include "rules/log/ClientLogManager.h"
 #include "ui/Dialogs.h"
 #include "ui/Notices.h"
 #include "ui/PopupNotification.h"
@@ -55,8 +56,9 @@ void GalleryPopups::OnFirstFrame() {
 
 void GalleryPopups::FillPurse() {
     if (RewardManager::GetGold() > 0) return;
+    constexpr morvLogType cause = morvLogType::System;
     for (const auto& [item, amount] : {std::pair(FixedItemId::Gold, 12'450), {FixedItemId::Diamond, 320}})
-        RewardManager::ApplyItem(ItemApplyMode::Set, item, amount, morvLogType::None, LogKey::None);
+        RewardManager::ApplyItem(ItemApplyMode::Set, item, amount, cause, ClientLogManager::CreateLogContext(cause).Key);
 }
 
 void GalleryPopups::OnHidden() {
@@ -124,6 +126,9 @@ void GalleryPopups::OnClicked_Tooltip() {
 }
 void GalleryPopups::OnClicked_Package() {
     ShowTooltip(button_Package, package);
+}
+void GalleryPopups::OnClicked_Themes() {
+    if (popup_Examples) popup_Examples->SetActive(true);
 }
 void GalleryPopups::ShowTooltip(SceneObject* target, int itemId) {
     PopupScene::ShowTooltip(

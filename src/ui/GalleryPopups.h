@@ -24,6 +24,7 @@ private:
     void OnClicked_Toast();
     void OnClicked_Tooltip();
     void OnClicked_Package();
+    void OnClicked_Themes();
 
     void FillPurse(); // of a player who has nothing yet
     Sequence Connect();
@@ -31,8 +32,9 @@ private:
 
     Ref<Camera> camera; // that shows the page
     Ref<SceneObject> button_Tooltip, button_Package;
+    Ref<SceneObject> popup_Examples;
     DESCRIBE(GalleryPopups, Component, camera, button_Tooltip, button_Package, OnClicked_Message, OnClicked_Question,
              OnClicked_Cost, OnClicked_Reward, OnClicked_Exit, OnClicked_Connecting, OnClicked_Authority,
              OnClicked_Notices, OnClicked_NoNotices, OnClicked_Notice, OnClicked_LongText, OnClicked_Toast,
-             OnClicked_Tooltip, OnClicked_Package)
+             OnClicked_Tooltip, OnClicked_Package, OnClicked_Themes, popup_Examples)
 };

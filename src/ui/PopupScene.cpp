@@ -1,6 +1,7 @@
 #include "ui/PopupScene.h"
 #include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
+#include "engine/base/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
 #include "engine/widgets/Layouts.h"
@@ -29,6 +30,16 @@ bool IsForbiddenByTutorial(PopupId kind) {
     if (!TutorialManager::IsPlaying) return false;
     const auto allowed = TutorialManager::GetAllowedPopups();
     return std::find(allowed.begin(), allowed.end(), kind) == allowed.end();
+}
+
+// A set-up that failed or ended early would leave its popup open and unseen: the kind could not open again, and whoever
+// waits for its end would wait for ever.
+Sequence CloseUnlessShown(Ref<BasePopup> popup) {
+    co_await Frames(2);
+    const Camera* camera = popup && popup->IsOpen() ? popup->GetParentCamera() : nullptr;
+    if (!camera || camera->IsEnabled()) co_return;
+    Log::Error("{}: was opened, but its set-up never came to PlayOpenTween: it is closed again", popup->GetType().name);
+    popup->OnClose(true);
 }
 
 bool OutlivesOthers(PopupId kind) {
@@ -135,6 +146,7 @@ BasePopup* PopupScene::OpenInstance(PopupId ePopup, const Action& callback) {
     if (opening != popup->openings_) return nullptr; // closed itself, and its callback has opened it for somebody else
     ArrangeCameras();
     RefreshMoneyBar();
+    if (popup->IsOpen()) StartSequence(CloseUnlessShown(popup));
     return popup;
 }
 

@@ -14,7 +14,7 @@ void UICostUnit::SetCost(GoodsType type, int amount) {
     SetShown(labelCost, amount > 0);
     if (spriteIcon) spriteIcon->SetSpriteName(AssetPathUtil::GetCurrencyIconName(type));
     if (!labelCost) return;
-    const std::string_view color = amount < GetOwnedAmount(type) ? PriceColor::Affordable : PriceColor::TooDear;
+    const std::string_view color = amount <= GetOwnedAmount(type) ? PriceColor::Affordable : PriceColor::TooDear;
     labelCost->SetText(fmt::format("<c={}>{}</c>", color, Text::Format("{0:N0}", amount)));
 }
 

@@ -1,6 +1,7 @@
 #include "userdata/RewardInfo.h"
-#include "rules/goods/RewardRules.h"
+#include "tables/Item.h"
 
 bool RewardInfo::isBuffItem() const {
-    return type == DataGroupType::Item && GameUtil::GetItemType(id) == ItemType::Buff;
+    const auto* item = type == DataGroupType::Item ? Table::Item.TryGetItemById(id) : nullptr;
+    return item && item->Type == ItemType::Buff;
 }

@@ -16,6 +16,7 @@
 #include "rules/stages/SyncDataStage.h"
 #include "rules/stages/SyncDataTutorial.h"
 #include "rules/stages/SyncDataZone.h"
+#include "userdata/BlankBlocks.h"
 #include "userdata/RowCache.h"
 #include "userdata/SyncDataBaseData.h"
 #include "util/DebugLog.h"
@@ -194,6 +195,10 @@ SyncDataBase& StoreNewBlock(std::unique_ptr<SyncDataBase> block) {
     SyncDataBase& stored = Blocks().Add(std::move(block));
     stored.UpdateDataToDB();
     return stored;
+}
+
+SyncDataBase& KeepBlankBlock(std::unique_ptr<SyncDataBase> block) {
+    return Blocks().Add(std::move(block));
 }
 
 std::unique_ptr<SyncDataBase> CreateSyncBlock(const SyncDataDB& row) {

@@ -5,6 +5,7 @@
 #include "tables/Profile.h"
 #include "tables/Quest.h"
 #include "tables/Shop.h"
+#include "userdata/BlankBlocks.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
 #include "util/GameUtil.h"
@@ -64,8 +65,7 @@ SyncDataBaseData::SyncDataBaseData() {
 }
 
 SyncDataBaseData& SyncDataBaseData::GetSyncDataBaseData() {
-    auto* data = FindBlock<SyncDataBaseData>(FIXEDID);
-    return data ? *data : Create<SyncDataBaseData>();
+    return FindOrBlank<SyncDataBaseData>(FIXEDID);
 }
 
 void SyncDataBaseData::SetFirstKeepgoingStage(int stage) {

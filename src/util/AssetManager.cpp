@@ -1,7 +1,9 @@
 #include "util/AssetManager.h"
+#include "engine/animation/ParticleSystem.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Font.h"
 #include "engine/scene/Template.h"
+#include "userdata/LocalPrefs.h"
 #include "util/MaterialChange.h"
 
 namespace {
@@ -33,6 +35,7 @@ AssetRef<TextAsset> LoadStageMap(int stageId) {
 }
 
 void ApplyMaterialChanges() {
+    ParticleSystem::GlowStrength = LocalPrefs::IsLightEffectReduced() ? 0.35f : 1;
     for (const auto& changed : LoadAllResources<Template>(AssetCategory::MaterialChange))
         if (const auto* change = changed->Root()->GetBelow<MaterialChange>(true)) change->ApplyLightEffect();
 }

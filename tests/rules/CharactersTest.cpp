@@ -109,10 +109,13 @@ TEST_F(CharactersTest, CollectionPaysOnceWhenAllIsOwned) {
                             "1,1,Character,100100,Item,1,500,true\n2,1,Character,100200,None,0,0,true\n");
     EXPECT_EQ(CountOwnedCollectionTargets(1), 1);
     EXPECT_FALSE(IsCollectionGroupComplete(1));
+    EXPECT_FALSE(ClaimCollectionReward(1)) << "one is missing";
+    EXPECT_FALSE(HasNewCollectionReward());
     RewardManager::GiveCharacter(100200, morvLogType::None);
     EXPECT_EQ(CountCompleteCollectionGroups(), 1);
     EXPECT_TRUE(HasNewCollectionReward());
     const int gold = RewardManager::GetGold();
+    EXPECT_FALSE(ClaimCollectionReward(2)) << "its head alone carries the reward";
     EXPECT_TRUE(ClaimCollectionReward(1));
     EXPECT_FALSE(ClaimCollectionReward(1));
     EXPECT_EQ(RewardManager::GetGold(), gold + 500);

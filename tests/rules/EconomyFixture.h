@@ -10,6 +10,7 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestProgress.h"
+#include "rules/quests/QuestRules.h"
 #include "tables/ItemIngame.h"
 #include "tables/ItemPackage.h"
 #include "tables/Pass.h"
@@ -60,11 +61,9 @@ protected:
     static UserData::SyncDataQuest& Progress(QuestConditionType condition, std::string_view connectId = {}) {
         return *UserData::SyncDataQuest::GetSyncDataAchieveQuest(condition, connectId);
     }
-    static std::optional<RewardManager::RewardLines> ClaimQuest(int questId,
-                                                                morvLogType logType = morvLogType::AchieveReward) {
+    static std::optional<RewardManager::RewardLines> ClaimQuest(int questId) {
         const auto& row = *Table::Quest.TryGetQuestById(questId);
-        return GameUtil::ClaimReward(questId, questId, row.DataGroupType, row.RewardId, row.RewardCount, logType, 0, 0,
-                                     0, rewardTableType::Quest);
+        return GameUtil::ClaimReward(GameUtil::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
     }
 
 private:

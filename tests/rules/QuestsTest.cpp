@@ -47,6 +47,15 @@ TEST_F(QuestsTest, AChainCountsOnOverItsSteps) {
     EXPECT_EQ(quest.value, 16) << "the last step is over";
 }
 
+TEST_F(QuestsTest, QuestionsStoreNothing) {
+    const size_t before = UserData::QueryTable<SyncDataDB>().size();
+    Progress(GoldUseSum);
+    UserData::SyncDataServerReward::GetSyncDataServerReward();
+    EXPECT_EQ(UserData::QueryTable<SyncDataDB>().size(), before);
+    ApplyQuestUpdates({{GoldUseSum, 1}});
+    EXPECT_GT(UserData::QueryTable<SyncDataDB>().size(), before) << "but the first change does";
+}
+
 TEST_F(QuestsTest, ARewardIsClaimedOnceAndOnlyWhenItIsReached) {
     EXPECT_FALSE(ClaimQuest(10200));
     ApplyQuestUpdates({{GoldUseSum, 10}});
@@ -95,8 +104,7 @@ TEST_F(QuestsTest, StarsAreSpentOnMissionsAndLeadToTheStep) {
     using Stars = UserData::SyncDataStarAdventure;
     const auto claim = [](int id) {
         const auto& row = *Table::StarAdventure.TryGetStarAdventureById(id);
-        return GameUtil::ClaimReward(id, id, row.DataGroupType, row.RewardId, row.RewardCount,
-                                     morvLogType::StarAdventureReward, 0, 0, 0, rewardTableType::StarAdventure);
+        return GameUtil::ClaimReward(GameUtil::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
     };
     UserData::SetStarCount(30);
     UserData::SetUsedStarCount(10);
@@ -122,7 +130,7 @@ TEST_F(QuestsTest, StarsAreSpentOnMissionsAndLeadToTheStep) {
 TEST_F(QuestsTest, RewardsOfEventsAreMarkedForTheirRun) {
     using Server = UserData::SyncDataServerReward;
     const auto claim = [](morvLogType logType, int sub1, int sub2) {
-        return GameUtil::ClaimReward(1, 1, DataGroupType::Item, 1, 10, logType, 0, sub1, sub2, rewardTableType::None)
+        return GameUtil::ClaimReward(GameUtil::ClaimOfService(logType, sub1, sub2), {DataGroupType::Item, 1, 10})
             .has_value();
     };
     EXPECT_FALSE(claim(morvLogType::WeeklyAttendReward, 7, 12)) << "another run";
@@ -184,9 +192,9 @@ TEST_F(PassTest, ItsQuestsCountWhileItRuns) {
     EXPECT_EQ(Block(30031).value, 0);
     EXPECT_EQ(Block(20001).value, 25);
 
-    EXPECT_TRUE(ClaimQuest(20001, morvLogType::PassQuestReward));
+    EXPECT_TRUE(ClaimQuest(20001));
     EXPECT_EQ(Block(20001).value, 5);
-    EXPECT_FALSE(ClaimQuest(20001, morvLogType::PassQuestReward));
+    EXPECT_FALSE(ClaimQuest(20001));
     ApplyQuestUpdates({{SkincoinUseSum, 7}});
     EXPECT_EQ(Block(20001).state, Achieved) << "again and again";
 }
@@ -198,12 +206,12 @@ TEST_F(PassTest, AQuestAgainstTimePaysTwiceAndIsReplaced) {
     ASSERT_NE(questId, 0);
     now += 5min;
     ApplyQuestUpdates({{DiaUseSum, 5}, {PasscoinUseSum, 5}});
-    EXPECT_EQ(ClaimQuest(questId, morvLogType::PassQuestReward)->size(), 2u);
+    EXPECT_EQ(ClaimQuest(questId)->size(), 2u);
     EXPECT_EQ(RewardManager::GetPassCoin(), 100);
     EXPECT_NE(UserData::GetTimeAttackQuestId(), questId);
     now += 20min;
     ApplyQuestUpdates({{DiaUseSum, 5}, {PasscoinUseSum, 5}});
-    EXPECT_EQ(ClaimQuest(UserData::GetTimeAttackQuestId(), morvLogType::PassQuestReward)->size(), 1u);
+    EXPECT_EQ(ClaimQuest(UserData::GetTimeAttackQuestId())->size(), 1u);
 }
 
 TEST_F(PassTest, UnclaimedRewardsWaitWhenAPeriodEnds) {

@@ -4,6 +4,7 @@
 #include "rules/stages/SyncDataStage.h"
 #include "rules/stages/TutorialTriggers.h"
 #include "tables/Pass.h"
+#include "tables/Quest.h"
 #include "tests/userdata/Fixture.h"
 #include "util/ItemKinds.h"
 

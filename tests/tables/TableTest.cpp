@@ -1,4 +1,5 @@
 #include "tables/Table.h"
+#include "engine/base/Log.h"
 #include "tables/Const.h"
 #include "tables/Locale.h"
 #include "tables/TableManager.h"
@@ -52,6 +53,18 @@ TEST(Table, ReadsTypedColumnsAndKeepsTheFirstRowOfAKey) {
     EXPECT_EQ(rose.GetPetals(), 5);
     EXPECT_EQ(table.Find(""), nullptr);
     EXPECT_EQ(table.Find("ROSE"), nullptr);
+}
+
+TEST(Table, TellsWhereABadCellIs) {
+    std::vector<std::string> lines;
+    const auto before = Log::Redirect([&](Log::Level, std::string_view line) { lines.emplace_back(line); });
+    BloomTable table;
+    table.Load("Name,Petals,Months,Type\nrose,12O,\"1,x\",Foul\naster,7,,\n");
+    Log::Redirect(before);
+    EXPECT_THAT(lines, ElementsAre("tb_Bloom: row rose, Petals: expected a number, found \"12O\"",
+                                   "tb_Bloom: row rose, Months: expected a number, found \"x\"",
+                                   "tb_Bloom: row rose, Type: expected a member of Scent, found \"Foul\""));
+    EXPECT_EQ(table.Find("aster")->GetPetals(), 7);
 }
 
 TEST(Table, ReadsEnumerationsByTheirOwnNamesAndThoseOfTheService) {

@@ -152,11 +152,11 @@ TEST_F(CommonWidgetsTest, SlotGreysWhatThePlayerLacksAndTakesTouchesWithAnAction
 TEST_F(CommonWidgetsTest, CostIsWhiteBelowWhatThePlayerOwns) {
     auto* cost = MakeWidget<UICostUnit>("CostButton");
     UserData::SetGold(500);
-    cost->SetCost(GoodsType::Gold, 499);
-    EXPECT_EQ(TextOf(cost, "label"), "<c=#ffffff>499</c>");
+    cost->SetCost(GoodsType::Gold, 500); // exactly enough
+    EXPECT_EQ(TextOf(cost, "label"), "<c=#ffffff>500</c>");
     EXPECT_EQ(SpriteOf(cost, "icon"), "Gold");
-    cost->SetCost(GoodsType::Gold, 500);
-    EXPECT_NE(TextOf(cost, "label"), "<c=#ffffff>500</c>");
+    cost->SetCost(GoodsType::Gold, 501);
+    EXPECT_NE(TextOf(cost, "label"), "<c=#ffffff>501</c>");
     cost->SetCost(GoodsType::Gold, 0);
     EXPECT_EQ(TextOf(cost, "label"), "(hidden)");
 }

@@ -136,6 +136,13 @@ TEST_F(PopupTest, ItsEndMayOpenTheSameKindAnew) {
     EXPECT_EQ(PopupScene::GetOpenPopupCount(), 1);
 }
 
+TEST_F(PopupTest, OneThatNeverShowsIsClosedAgain) {
+    PopupScene::Open(PopupId::GoodsInfo, Say("went on")); // its set-up fails
+    Wait(0.1f);
+    EXPECT_THAT(said, ElementsAre("went on"));
+    EXPECT_FALSE(PopupScene::IsActive(PopupId::GoodsInfo));
+}
+
 TEST_F(PopupTest, HasItsFullSizeWhileItIsFilled) {
     auto* probe = PopupScene::Open<PopupProbe>(PopupId::GoodsInfo);
     EXPECT_EQ(probe->GetObject()->LocalScale().x, 1);

@@ -55,14 +55,16 @@ void GameProcess::Start(const GameOptions& options) {
 Answer GameProcess::Ask(const std::string& command) {
     const std::string text = command + "\n";
     if (send(line_, text.data(), text.size(), MSG_NOSIGNAL) < 0) ReportDeath();
-    // GOOD CLOCK SIZE, then the text
+    // GOOD CLOCK SIZE SIZE, then the text and what the game has logged
     const std::string head = ReadLine();
     int isGood = 0;
     long long clock = 0;
-    size_t size = 0;
-    std::sscanf(head.c_str(), "%d %lld %zu", &isGood, &clock, &size);
+    size_t size = 0, heard = 0;
+    std::sscanf(head.c_str(), "%d %lld %zu %zu", &isGood, &clock, &size, &heard);
     clock_ = clock;
-    return {isGood == 1, Read(size)};
+    Answer answer{.isGood = isGood == 1, .text = Read(size)};
+    answer.heard = Read(heard);
+    return answer;
 }
 
 std::string GameProcess::Read(size_t size) {
@@ -95,11 +97,16 @@ void GameProcess::ReportDeath() {
     throw std::runtime_error(fmt::format("the game {}. Its last words:\n{}", how, LastWords(errors_)));
 }
 
-void GameProcess::End() {
-    if (!IsRunning()) return;
-    Ask("quit");
+Answer GameProcess::End() {
+    if (!IsRunning()) return {};
+    Answer last = Ask("quit");
     waitpid(pid_, nullptr, 0);
     Forget();
+    return last;
+}
+
+std::string GameProcess::Log() const {
+    return std::filesystem::exists(errors_) ? std::string(Files::Read(errors_).Text()) : "";
 }
 
 void GameProcess::Kill() {

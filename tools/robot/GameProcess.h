@@ -15,7 +15,8 @@ struct GameOptions {
 
 struct Answer {
     bool isGood = true;
-    std::string text; // what was asked for, or what went wrong
+    std::string text;  // what was asked for, or what went wrong
+    std::string heard; // the game's warnings and errors since the last answer, a line each
 };
 
 class GameProcess {
@@ -24,7 +25,8 @@ public:
     bool IsRunning() const { return pid_ > 0; }
     void Start(const GameOptions& options);
     Answer Ask(const std::string& command); // throws std::runtime_error when the game has died
-    void End();                             // as a player does it: its hooks run
+    Answer End();                           // as a player does it: its hooks run
+    std::string Log() const;                // all that the game has written since its start
     void Kill();                            // without any hook
     int64_t Clock() const { return clock_; }
 

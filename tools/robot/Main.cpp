@@ -9,16 +9,24 @@
 //     until CONDITION [SECONDS]            30 unless said otherwise
 //     expect CONDITION
 //     tap TARGET, drag X1 Y1 X2 Y2, swipe X Y left|right|up|down (a cell of the board)
+//     wheel NOTCHES [X,Y], pinch FROM TO (the distance of two fingers, in pixels)
 //     key back, type TEXT
 //     stage ID [MODE]     plays it, as the start popup would: Night, Tower, Occupy or League; Normal unless said so
 //     play N              makes N legal moves, chosen by chance
 //     tree, board, moves  print what a player sees, the board with what keeps it from resting, and its legal moves
 //     shot FILE.png
+//     scene NAME          opens a screen as its way in would
+//     give ITEM COUNT, cleared STAGE STARS (all stages up to it)
+//     log                 prints what the game has logged since its start
+//     allow "TEXT"        the game may log this as a warning or an error; any other ends the run
 //
 // TARGET: a visible text in quotes, with * for any part of it; the end of an object's path; or X,Y in pixels from the
 // upper left. CONDITION: a text, a path, scene NAME, popup NAME, rest (of the board), or not and one of these.
 // The first line that fails ends the run.
+#include "engine/base/Text.h"
 #include "tools/robot/GameProcess.h"
+#include "tools/robot/Sight.h"
+#include <algorithm>
 #include <cstring>
 #include <fmt/format.h>
 #include <fstream>
@@ -49,19 +57,30 @@ public:
             options_.scene = command == "gallery" ? "Scenes/Gallery" : "Scenes/Launcher";
             return StartGame();
         }
+        if (command == "allow") return allowed_.push_back(rest.substr(1, rest.size() - 2));
         if (IsSetting(command, rest) && !game_.IsRunning()) return;
         if (command == "seed") return;
         if (!game_.IsRunning()) StartGame();
-        const Answer answer = game_.Ask(line);
-        if (!answer.isGood) throw std::runtime_error(answer.text);
-        fmt::print("{}", answer.text);
+        if (command == "log") return fmt::print("{}", game_.Log());
+        Take(game_.Ask(line));
     }
     void EndGame() {
         KeepClock();
-        game_.End();
+        Take(game_.End());
     }
 
 private:
+    void Take(const Answer& answer) {
+        fmt::print("{}", answer.heard);
+        if (!answer.isGood) throw std::runtime_error(answer.text);
+        fmt::print("{}", answer.text);
+        for (const std::string& line : Text::Split(answer.heard, "\n")) {
+            const std::string text = line.substr(std::min(line.find(": ") + 2, line.size()));
+            const auto fits = [&](const std::string& pattern) { return Sight::Fits(text, pattern); };
+            if (!text.empty() && std::none_of(allowed_.begin(), allowed_.end(), fits))
+                throw std::runtime_error("the game has logged: " + line);
+        }
+    }
     void KeepClock() {
         if (game_.IsRunning()) options_.clock = game_.Clock();
     }
@@ -76,6 +95,7 @@ private:
 
     GameOptions options_;
     GameProcess game_;
+    std::vector<std::string> allowed_{"* is not built yet"};
 };
 
 int PlayScript(const char* file) {

@@ -2,6 +2,7 @@
 #include "core/Game.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
@@ -9,20 +10,18 @@
 #include "engine/scene/Frame.h"
 #include "engine/widgets/WidgetInput.h"
 #include "tools/robot/Board.h"
+#include "tools/robot/Commands.h"
 #include "tools/robot/GameProcess.h"
 #include "tools/robot/Sight.h"
 #include "ui/PopupScene.h"
 #include "userdata/LocalPrefs.h"
+#include <mutex>
 #include <sys/socket.h>
 #include <unistd.h>
 
 namespace {
 constexpr int framesOfATap = 6, framesOfADrag = 15, longestMotion = 60;
 constexpr float longestWait = 30; // seconds, for conditions
-
-struct Fault : std::runtime_error {
-    using std::runtime_error::runtime_error;
-};
 
 // ---- Time ----
 
@@ -42,8 +41,18 @@ int64_t UnixNow() {
 
 bool hasQuit = false; // by itself, as when its player leaves
 
-void Run(int frames) {
-    for (int i = 0; i < frames && !hasQuit; ++i) hasQuit = !Application::Turn();
+// ---- The game's log ----
+
+// Warnings and errors since the last answer; what loads may write from threads of its own.
+std::mutex heardMutex;
+std::string heard;
+
+void Hear(Log::Level level, std::string_view text) {
+    const char* const names[] = {"", "warning: ", "error: "};
+    const std::string line = fmt::format("{}{}\n", names[int(level)], text);
+    const std::lock_guard lock(heardMutex);
+    std::fputs(line.c_str(), stderr); // kept by the robot, for the command log
+    if (level != Log::Level::Info) heard += line;
 }
 
 // ---- Fingers and keys: points are counted from the upper left corner, as in pictures ----
@@ -117,6 +126,33 @@ std::array<float, 4> Numbers(std::string_view text) {
     std::array<float, 4> read{};
     std::sscanf(std::string(text).c_str(), "%f %f %f %f", &read[0], &read[1], &read[2], &read[3]);
     return read;
+}
+
+void TurnWheel(std::string_view words) { // "NOTCHES", in the middle of the screen, or "NOTCHES X,Y"
+    const size_t space = std::min(words.find(' '), words.size());
+    const auto point = ReadPoint(words.substr(std::min(space + 1, words.size())));
+    const Vector2 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2};
+    const Vector2 place = point ? Vector2(point->x, float(Screen::Height()) - point->y) : middle;
+    Input::Post({.kind = InputEvent::MouseMove, .position = place});
+    Run(2);
+    Input::Post({.kind = InputEvent::Wheel, .position = place, .amount = Text::ParseFloat(words).value_or(1)});
+    Run(2);
+}
+
+void Pinch(std::string_view ends) { // from one distance of two fingers to another, in pixels
+    float from = 0, to = 0;
+    if (std::sscanf(std::string(ends).c_str(), "%f %f", &from, &to) != 2) throw Fault("expected two distances");
+    const Vector2 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2};
+    const auto touch = [&](InputEvent::Kind kind, float distance) {
+        for (const int side : {-1, 1})
+            Input::Post({.kind = kind, .id = 10 + side, .position = middle + Vector2(side * distance / 2, 0)});
+        Run(1);
+    };
+    touch(InputEvent::TouchDown, from);
+    for (int i = 1; i <= framesOfADrag; ++i)
+        touch(InputEvent::TouchMove, Maths::Lerp(from, to, float(i) / framesOfADrag));
+    touch(InputEvent::TouchUp, to);
+    Run(2);
 }
 
 // ---- Conditions ----
@@ -207,6 +243,8 @@ const std::map<std::string_view, std::function<void(std::string_view)>> commands
     {"swipe", [](auto cell) { Board::Swipe(cell, Drag); }},
     {"stage", EnterStage},
     {"play", PlayMoves},
+    {"wheel", TurnWheel},
+    {"pinch", Pinch},
     {"key", PressKey},
     {"type", Type},
     {"clock", [](auto seconds) { skippedSeconds += int64_t(Numbers(seconds)[0]); }},
@@ -222,14 +260,17 @@ std::string Do(std::string_view line) {
     if (word == "tree") return Sight::Describe(Sight::All());
     if (word == "board") return Board::AsText();
     if (word == "moves") return Board::Moves();
-    const auto command = commands.find(word);
-    if (command == commands.end()) throw Fault("there is no such command");
-    command->second(rest);
-    return {};
+    for (const auto& known : {commands, Command::All()})
+        if (const auto command = known.find(word); command != known.end()) return command->second(rest), std::string();
+    throw Fault("there is no such command");
 }
 
 void Reply(int line, bool isGood, const std::string& text) {
-    const std::string whole = fmt::format("{} {} {}\n{}", int(isGood), UnixNow(), text.size(), text);
+    std::unique_lock lock(heardMutex);
+    const std::string log = std::exchange(heard, {});
+    lock.unlock();
+    const std::string whole =
+        fmt::format("{} {} {} {}\n{}{}", int(isGood), UnixNow(), text.size(), log.size(), text, log);
     for (size_t sent = 0; sent < whole.size();) {
         const ssize_t part = write(line, whole.data() + sent, whole.size() - sent);
         if (part <= 0) return;
@@ -245,7 +286,20 @@ std::optional<std::string> ReadCommand(int line) {
 }
 }
 
+void Run(int frames) {
+    for (int i = 0; i < frames && !hasQuit; ++i) hasQuit = !Application::Turn();
+}
+
+void RunUntil(const std::function<bool()>& isReached, const char* expected) {
+    constexpr int longest = 60 * 60;
+    for (int frame = 0; !isReached(); ++frame) {
+        if (hasQuit || frame == longest) throw Fault(fmt::format("expected {}", expected));
+        Run(1);
+    }
+}
+
 void PlayAsTold(int line, const GameOptions& options) {
+    Log::Redirect(Hear);
     Game::Start({.width = options.width,
                  .height = options.height,
                  .dataFolder = options.dataFolder,

@@ -56,16 +56,6 @@ void LookBelow(SceneObject& object, std::vector<Seen>& all) {
     for (SceneObject* child : object.Children()) LookBelow(*child, all);
 }
 
-bool Fits(std::string_view text, std::string_view pattern) {
-    const size_t star = pattern.find('*');
-    if (star == std::string_view::npos) return text == pattern;
-    if (!text.starts_with(pattern.substr(0, star))) return false;
-    const std::string_view rest = pattern.substr(star + 1);
-    for (size_t i = star; i <= text.size(); ++i)
-        if (Fits(text.substr(i), rest)) return true;
-    return false;
-}
-
 bool EndsWithPath(const SceneObject& object, std::string_view path) {
     const std::string whole = "/" + object.Path();
     return whole.ends_with("/" + std::string(path));
@@ -92,6 +82,16 @@ template <class F> void ForEachRoot(F visit) {
     for (const Scene* scene : Scene::Loaded())
         for (SceneObject* root : scene->Roots()) visit(*root);
 }
+}
+
+bool Sight::Fits(std::string_view text, std::string_view pattern) {
+    const size_t star = pattern.find('*');
+    if (star == std::string_view::npos) return text == pattern;
+    if (!text.starts_with(pattern.substr(0, star))) return false;
+    const std::string_view rest = pattern.substr(star + 1);
+    for (size_t i = star; i <= text.size(); ++i)
+        if (Fits(text.substr(i), rest)) return true;
+    return false;
 }
 
 std::vector<Seen> Sight::All() {

@@ -13,6 +13,8 @@ struct Seen {
 };
 
 namespace Sight {
+bool Fits(std::string_view text, std::string_view pattern); // * stands for any part
+
 std::vector<Seen> All(); // texts, and what takes touches, in the order of the trees
 
 // "A text" with * for any part of it, or the end of a path: popup/button_Ok. None: not to be seen.

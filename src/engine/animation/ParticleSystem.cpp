@@ -308,7 +308,8 @@ void ParticleSystem::AddParticle(const Particle& p, const Frame& frame, Canvas& 
 
     Color color = part.colorAtEnd ? Maths::Lerp(p.color, *part.colorAtEnd, t) : p.color;
     color.a = alpha;
-    const uint32_t bytes = part.isGlowing ? Vertex::Glowing(color) : Vertex::Premultiplied(color);
+    const uint32_t bytes =
+        part.isGlowing ? Vertex::Glowing(color.WithAlpha(color.a * GlowStrength)) : Vertex::Premultiplied(color);
     const Sprite& sprite = *p.sprite;
     const Rect filled = sprite.filled, uv = sprite.uv;
     const auto add = [&](float x, float y, float u, float v) {
@@ -333,7 +334,8 @@ void ParticleSystem::AddRibbon(const EffectPart& part, const Frame& frame, Canva
     Color color = TintOf(part);
     if (!part.colors.empty()) color = color * part.colors[0];
     color.a = part.alpha.At(Maths::Clamp01(frame.time / played_->Duration));
-    const uint32_t bytes = part.isGlowing ? Vertex::Glowing(color) : Vertex::Premultiplied(color);
+    const uint32_t bytes =
+        part.isGlowing ? Vertex::Glowing(color.WithAlpha(color.a * GlowStrength)) : Vertex::Premultiplied(color);
 
     std::array<Vertex, 2> last;
     for (int i = 0; i <= ribbonParts; ++i) {

@@ -6,6 +6,7 @@
 
 class ParticleSystem : public Renderer {
 public:
+    inline static float GlowStrength = 1; // of all that adds light: players may want fewer flashes
     AssetRef<Effect> effect;
     Color tint = Color::White;
     float startSize = 1; // multiplies the whole

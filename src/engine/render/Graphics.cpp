@@ -1,5 +1,6 @@
 #include "engine/render/Graphics.h"
 #include "engine/render/Gl.h"
+#include "engine/render/ImageEffects.h"
 
 namespace Graphics {
 namespace {
@@ -53,13 +54,6 @@ Effects& ReadyEffects() {
 struct ColorMatrix {
     float m[3][3]; // [row][column]
 
-    ColorMatrix operator*(const ColorMatrix& b) const {
-        ColorMatrix product{};
-        for (int row = 0; row < 3; ++row)
-            for (int column = 0; column < 3; ++column)
-                for (int i = 0; i < 3; ++i) product.m[row][column] += m[row][i] * b.m[i][column];
-        return product;
-    }
     ColorMatrix Plus(const ColorMatrix& b, float factor) const {
         ColorMatrix sum = *this;
         for (int i = 0; i < 9; ++i) sum.m[i / 3][i % 3] += b.m[i / 3][i % 3] * factor;
@@ -68,33 +62,30 @@ struct ColorMatrix {
 };
 constexpr ColorMatrix identity{{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}}};
 
-// What an eye without one kind of cones sees (Machado, Oliveira and Fernandes, 2009).
-constexpr ColorMatrix withoutRed{{{0.152f, 1.053f, -0.205f}, {0.115f, 0.786f, 0.099f}, {-0.004f, -0.048f, 1.052f}}};
-constexpr ColorMatrix withoutGreen{{{0.367f, 0.861f, -0.228f}, {0.280f, 0.673f, 0.047f}, {-0.012f, 0.043f, 0.969f}}};
-constexpr ColorMatrix withoutBlue{{{1.256f, -0.077f, -0.179f}, {-0.078f, 0.931f, 0.148f}, {0.005f, 0.691f, 0.304f}}};
-// Where to put the difference that such an eye misses.
-constexpr ColorMatrix intoGreenAndBlue{{{0, 0, 0}, {0.7f, 1, 0}, {0.7f, 0, 1}}};
-constexpr ColorMatrix intoRedAndGreen{{{1, 0, 0.7f}, {0, 1, 0.7f}, {0, 0, 0}}};
-// For an eye that sees only light and dark: spreads the five colours of the chips evenly from dark to light, and leaves
-// greys as they are.
-constexpr ColorMatrix hueAsLight{{{0.75f, -0.04f, -0.71f}, {0.75f, -0.04f, -0.71f}, {0.75f, -0.04f, -0.71f}}};
+// For eyes without one kind of cones: what they can't tell goes into what they can. Found by trying, so that the two of
+// the five fruits that are most alike to such an eye become several times as different, while greys stay as they are.
+constexpr ColorMatrix forLackOfRed{{{0.46f, 0.14f, 0.4f}, {-0.81f, 1.55f, 0.26f}, {-0.15f, -0.27f, 1.42f}}};
+constexpr ColorMatrix forLackOfGreen{{{1.02f, 0.13f, -0.15f}, {-0.05f, 1.6f, -0.55f}, {-0.42f, 0.86f, 0.56f}}};
+constexpr ColorMatrix forLackOfBlue{{{1.46f, -0.1f, -0.36f}, {-0.08f, 1.62f, -0.54f}, {0.07f, 0.46f, 0.47f}}};
+// For an eye that sees only light and dark: spreads the five fruits from dark to light.
+constexpr ColorMatrix hueAsLight{{{1.9f, -0.22f, -0.68f}, {0.9f, 0.78f, -0.68f}, {0.9f, -0.22f, 0.32f}}};
 
-ColorMatrix Correction(const ColorMatrix& seen, const ColorMatrix& into, float strength) {
-    return identity.Plus(into * identity.Plus(seen, -1), strength);
+ColorMatrix Part(const ColorMatrix& help, float strength) {
+    return identity.Plus(identity, -strength).Plus(help, strength);
 }
 
 ColorMatrix MatrixFor(ColorBlindMode vision) {
     constexpr float weak = 0.55f; // these cones are there, but see less
     switch (vision) {
     case ColorBlindMode::Normal: break;
-    case ColorBlindMode::Protanopia: return Correction(withoutRed, intoGreenAndBlue, 1);
-    case ColorBlindMode::Protanomaly: return Correction(withoutRed, intoGreenAndBlue, weak);
-    case ColorBlindMode::Deuteranopia: return Correction(withoutGreen, intoGreenAndBlue, 1);
-    case ColorBlindMode::Deuteranomaly: return Correction(withoutGreen, intoGreenAndBlue, weak);
-    case ColorBlindMode::Tritanopia: return Correction(withoutBlue, intoRedAndGreen, 1);
-    case ColorBlindMode::Tritanomaly: return Correction(withoutBlue, intoRedAndGreen, weak);
-    case ColorBlindMode::Achromatopsia: return identity.Plus(hueAsLight, 1);
-    case ColorBlindMode::Achromatomaly: return identity.Plus(hueAsLight, weak);
+    case ColorBlindMode::Protanopia: return forLackOfRed;
+    case ColorBlindMode::Protanomaly: return Part(forLackOfRed, weak);
+    case ColorBlindMode::Deuteranopia: return forLackOfGreen;
+    case ColorBlindMode::Deuteranomaly: return Part(forLackOfGreen, weak);
+    case ColorBlindMode::Tritanopia: return forLackOfBlue;
+    case ColorBlindMode::Tritanomaly: return Part(forLackOfBlue, weak);
+    case ColorBlindMode::Achromatopsia: return hueAsLight;
+    case ColorBlindMode::Achromatomaly: return Part(hueAsLight, weak);
     }
     return identity;
 }
@@ -175,6 +166,11 @@ void Blur(float radius) {
 
     Gl::DrawIntoFrame();
     Draw(ready.copy, *picture);
+}
+
+std::array<Vector3, 3> ColorHelp(ColorBlindMode vision) {
+    const auto& [m] = MatrixFor(vision);
+    return {{{m[0][0], m[0][1], m[0][2]}, {m[1][0], m[1][1], m[1][2]}, {m[2][0], m[2][1], m[2][2]}}};
 }
 
 void HelpToTellColors(ColorBlindMode vision) {

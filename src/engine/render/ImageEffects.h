@@ -22,3 +22,7 @@ public:
     static ColorBlindMode PresentMode();
     DESCRIBE(ColorBlindFilter, Component, mode)
 };
+
+namespace Graphics {
+std::array<Vector3, 3> ColorHelp(ColorBlindMode vision); // what the filter does: rows of red, green and blue
+}

@@ -50,14 +50,20 @@ const FieldInfo* FindField(const TypeInfo& type, std::string_view name) {
     return field ? field : type.FindField(std::string(name) + "_");
 }
 
-// The nearest descendant that passes the test; of equally near ones the first.
+// The nearest descendant that passes the test; of equally near ones the first, with a line in the log.
 template <class F> SceneObject* FindNearest(const SceneObject& from, const F& test) {
     std::vector<SceneObject*> level(from.Children().begin(), from.Children().end());
     while (!level.empty()) {
         std::vector<SceneObject*> next;
-        for (SceneObject* object : level) {
-            if (test(*object)) return object;
-            next.insert(next.end(), object->Children().begin(), object->Children().end());
+        for (auto object = level.begin(); object != level.end(); ++object) {
+            if (test(**object)) {
+                const auto other = std::find_if(object + 1, level.end(), [&](SceneObject* o) { return test(*o); });
+                if (other != level.end())
+                    Log::Error("{} and {} are equally near: expected a path to the one that is meant",
+                               (*object)->Path(), (*other)->Path());
+                return *object;
+            }
+            next.insert(next.end(), (*object)->Children().begin(), (*object)->Children().end());
         }
         level = std::move(next);
     }
@@ -134,7 +140,7 @@ private:
         object->Name = json["name"].AsText(object->Name);
         SceneAccess::Join(*object, parent, nullptr);
         used_[object] = used;
-        if (used) KeepEmptied(*used, *object);
+        if (used) KeepEmptied(*used, *used->Root(), *object);
         written_.emplace_back(object, json);
         for (const auto& [name, value] : json.Members())
             if (const TypeInfo* type = FindComponentType(name); type && !object->GetComponent(*type))
@@ -147,12 +153,13 @@ private:
     }
 
     // What the used template empties is not bound by name here either.
-    void KeepEmptied(const Template& used, const SceneObject& copy) {
+    void KeepEmptied(const Template& used, const SceneObject& original, const SceneObject& copy) {
         if (used.emptied_.empty()) return;
-        const auto theirs = used.Root()->Components(), ours = copy.Components();
+        const auto theirs = original.Components(), ours = copy.Components();
         for (size_t i = 0; i < ours.size(); ++i)
             for (const FieldInfo& field : ours[i]->GetType().AllFields())
                 if (used.emptied_.contains(field.In(theirs[i]))) result_.emptied_.insert(field.In(ours[i]));
+        for (int i = 0; i < original.ChildCount(); ++i) KeepEmptied(used, *original.Child(i), *copy.Child(i));
     }
 
     static const Template& UsedTemplate(const Json& address) {
@@ -314,6 +321,8 @@ private:
         if (json.IsNull()) {
             result_.emptied_.insert(to);
         } else if (const Json use = json["use"]) {
+            if (json.Members().size() > 1)
+                throw JsonError("expected the address alone: what differs is a template too");
             target = As(UsedTemplate(use).Root(), info.className);
         } else {
             const std::string_view text = json.AsText();

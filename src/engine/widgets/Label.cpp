@@ -19,6 +19,11 @@ TextAlign AlignOf(Pivot pivot) {
 }
 
 void Label::SetText(std::string_view text) {
+    isSetByCode_ = true;
+    ShowText(text);
+}
+
+void Label::ShowText(std::string_view text) {
     if (text == text_) return;
     if (!std::exchange(keyTextKept_, true)) keyText_ = text_;
     const auto& substitute = CurrentLanguage().substitute;
@@ -65,7 +70,7 @@ void Label::OnCreated() {
 
 void Label::OnShown() {
     Widget::OnShown();
-    TakeLanguageFont();
+    TakeLanguage();
     FitBox();
 }
 
@@ -75,17 +80,19 @@ void Label::OnInvalidated() {
     FitBox();
 }
 
-void Label::TakeLanguageFont() {
-    if (mForceFont || languageVersion_ == languageVersion) return;
-    languageVersion_ = languageVersion;
-    if (const auto& fontFor = CurrentLanguage().fontFor)
+void Label::TakeLanguage() {
+    if (std::exchange(languageVersion_, languageVersion) == languageVersion) return;
+    const auto& [fontFor, substitute, translate] = CurrentLanguage();
+    if (!isSetByCode_ && translate)
+        if (const auto text = translate(KeyText())) ShowText(*text);
+    if (!mForceFont && fontFor)
         if (AssetRef<Font> font = fontFor(*this)) SetFont(std::move(font));
 }
 
 void Label::SetLanguage(Language language) {
     CurrentLanguage() = std::move(language);
     ++languageVersion;
-    for (Component* label : FindComponents(StaticType())) static_cast<Label*>(label)->TakeLanguageFont();
+    for (Component* label : FindComponents(StaticType())) static_cast<Label*>(label)->TakeLanguage();
 }
 
 void Label::Fill(Geometry& geometry, Color color) {

@@ -8,7 +8,9 @@ class Label : public Widget {
 public:
     const std::string& Text() const { return text_; }
     void SetText(std::string_view text); // an equal one does nothing
-    const std::string& KeyText() const;  // what the label was authored with: its locale key
+    // What the label was authored with. Where that is a locale key, and no code has set a text, the label shows the
+    // text of the player's language by itself.
+    const std::string& KeyText() const;
 
     AssetRef<Font> GetFont() const;
     void SetFont(AssetRef<Font> font) { Set(font_, std::move(font)); }
@@ -46,6 +48,7 @@ public:
     struct Language {
         std::function<AssetRef<Font>(const Label&)> fontFor;
         std::function<std::string(std::string_view)> substitute;
+        std::function<std::optional<std::string>(std::string_view key)> translate; // none: no key
     };
     static void SetLanguage(Language language); // labels take the font at once, hidden ones when they are shown
 
@@ -57,7 +60,8 @@ private:
     }
     void FitBox(); // to the text, where the text decides
     bool isFitting_ = false;
-    void TakeLanguageFont();
+    void TakeLanguage();
+    void ShowText(std::string_view text);
 
     std::string text_, keyText_;
     AssetRef<Font> font_; // none: the font of the texts
@@ -72,7 +76,7 @@ private:
     bool usesMarkup_ = true, usesDisabledLook_ = false;
     bool mForceFont = false; // always its own font, whatever the language
 
-    bool keyTextKept_ = false;
+    bool keyTextKept_ = false, isSetByCode_ = false;
     int languageVersion_ = 0;
     mutable std::optional<TextLayout> layout_;
     DESCRIBE(Label, Widget, text_, font_, fontSize_, maxLines_, maxWidth_, style_, fit_, align_, spacing_, outline_,

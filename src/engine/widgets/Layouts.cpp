@@ -1,4 +1,5 @@
 #include "engine/widgets/Layouts.h"
+#include "engine/base/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Scrolling.h"
@@ -70,6 +71,9 @@ void Pin::UpdateNow() {
 }
 
 void Pin::OnShown() {
+    // Without clipping a panel is as large as the screen, wherever it stands, and so is what follows its sides.
+    if (const Panel* panel = Get<Panel>(); panel && panel->clipping == Clipping::None)
+        Log::Error("{}: a pin beside a panel without clipping: pin what stands below it", GetObject()->Path());
     Pins::Shown().push_back(this);
     UpdateNow();
 }

@@ -6,7 +6,8 @@
 
 DESCRIBED(Panel)
 
-// The draw calls of all panels get rising queues from 3000 on, by the depth of the panel, then that of the widget.
+// The draw calls of all panels get rising queues from 3000 on: each panel after the one that it stands in, those beside
+// each other by their depth, and inside a panel by that of the widget.
 struct Queues {
     static std::vector<Panel*>& Shown() {
         static auto& panels = *new std::vector<Panel*>;
@@ -14,14 +15,25 @@ struct Queues {
     }
     static void Assign() {
         std::vector<Panel*>& panels = Shown();
-        std::sort(panels.begin(), panels.end(), [](const Panel* a, const Panel* b) {
-            return std::make_pair(a->depth_, a->Id()) < std::make_pair(b->depth_, b->Id());
-        });
+        std::sort(panels.begin(), panels.end(), ComesBefore);
         int queue = 3000;
         for (Panel* panel : panels) {
             if (!std::exchange(panel->isSorted_, true)) Sort(*panel);
             for (Widget* widget : panel->widgets_) widget->queue_ = queue++;
         }
+    }
+    static int LevelOf(const Panel* panel) {
+        int level = 0;
+        while ((panel = panel->panel_)) ++level;
+        return level;
+    }
+    static bool ComesBefore(const Panel* a, const Panel* b) {
+        const int levelOfA = LevelOf(a), levelOfB = LevelOf(b);
+        for (int i = levelOfA; i > levelOfB; --i) a = a->panel_;
+        for (int i = levelOfB; i > levelOfA; --i) b = b->panel_;
+        if (a == b) return levelOfA < levelOfB; // one stands in the other
+        while (!(a->panel_ == b->panel_)) a = a->panel_, b = b->panel_;
+        return std::pair(a->depth_, a->Id()) < std::pair(b->depth_, b->Id());
     }
     // By depth, and parents before their children.
     static void Sort(Panel& panel) {

@@ -1,11 +1,22 @@
 #include "engine/widgets/Pictures.h"
+#include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
+#include <set>
 
 DESCRIBED(SpriteWidget)
 DESCRIBED(TextureWidget)
+
+namespace {
+void TellUnknown(const SpriteWidget& widget) {
+    static auto& told = *new std::set<std::string>;
+    const AssetRef<Atlas> atlas = widget.GetAtlas();
+    const std::string name = fmt::format("{}/{}", atlas ? atlas->Address : "no atlas", widget.SpriteName());
+    if (told.insert(name).second) Log::Error("{}: there is no sprite {}", widget.GetObject()->Path(), name);
+}
+}
 
 AssetRef<Atlas> SpriteWidget::GetAtlas() const {
     const size_t slash = sprite_.find('/');
@@ -29,6 +40,7 @@ void SpriteWidget::SetSpriteName(std::string_view name) {
     else
         SetAtlas(GetAtlas());
     Set(sprite_, std::string(name.substr(slash + 1)));
+    if (!sprite_.empty() && !GetSprite()) TellUnknown(*this);
 }
 
 AssetRef<Sprite> SpriteWidget::GetSprite() const {
@@ -53,6 +65,7 @@ Material* SpriteWidget::GetMaterial() const {
 
 void SpriteWidget::Fill(Geometry& geometry, Color color) {
     drawn_ = GetSprite();
+    if (!drawn_ && !sprite_.empty()) TellUnknown(*this);
     if (!drawn_) return;
     const SpriteShape shape{fill_, flipX_, flipY_, fillAmount_, fillDirection_, fillInverted_};
     shape.AddTo(geometry.With(drawn_->texture.Get()), *drawn_, LocalBox(), Vertex::Premultiplied(color));

@@ -311,6 +311,11 @@ void DragObject::UpdateBounds() {
     if (target) Move(WayBack());
 }
 
+void DragObject::StopMomentum() {
+    momentum_ = {};
+    if (auto* spring = target ? target->Get<PositionSpring>() : nullptr) spring->SetEnabled(false);
+}
+
 void DragObject::OnPress(bool isDown) {
     isPressed_ = isDown;
     isMoving_ = true;
@@ -319,8 +324,6 @@ void DragObject::OnPress(bool isDown) {
         if (last && last->target == target) last->StopMomentum();
         last = this;
         StopMomentum();
-        if (target)
-            if (auto* spring = target->Get<PositionSpring>()) spring->SetEnabled(false);
     } else if (dragEffect == DragEffect::None)
         StopMomentum();
 }
@@ -347,7 +350,7 @@ void DragObject::OnLateFrame() {
     }
     const Vector2 back = WayBack();
     if (back.Length() < 0.1f) return;
-    StopMomentum();
+    momentum_ = {};
     if (dragEffect != DragEffect::MomentumAndSpring) return UpdateBounds();
     const auto* spring = target->Get<PositionSpring>();
     if (!spring || !spring->IsEnabled())

@@ -130,7 +130,7 @@ public:
     bool restrictWithinPanel = true;
 
     void UpdateBounds(); // after the content's size or the region changed: brings the target back within them
-    void StopMomentum() { momentum_ = {}; }
+    void StopMomentum(); // and the spring that brings it back
 
     void OnHidden() override;
     void OnPress(bool isDown) override;

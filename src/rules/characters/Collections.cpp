@@ -63,7 +63,8 @@ bool IsCollectionOpen() {
 
 bool HasNewCollectionReward() {
     return std::ranges::any_of(Table::Collection.GetGroupIds(), [](int groupId) {
-        return IsCollectionGroupComplete(groupId) && !UserData::SyncDataBaseData::CheckCollectionRewarded(groupId);
+        const auto* head = Table::Collection.TryGetCollectionById(groupId);
+        return head && ClaimOf(*head).isOpen();
     });
 }
 
@@ -71,11 +72,24 @@ bool HasCollectionRedDot() {
     return IsCollectionOpen() && (UserData::GetCollectionRedDot() == 0 || HasNewCollectionReward());
 }
 
+Claim ClaimOf(const Table::tb_Collection& head) {
+    const auto isOpen = [id = head.Id, isHead = head.IsHead()] {
+        return isHead && IsCollectionGroupComplete(id) && !UserData::SyncDataBaseData::CheckCollectionRewarded(id);
+    };
+    const auto mark = [id = head.Id](const std::vector<RewardInfo>&) {
+        UserData::SyncDataBaseData::SetCollectionRewarded(id);
+    };
+    return {.logType = morvLogType::CollectionReward,
+            .isOpen = isOpen,
+            .mark = mark,
+            .table = rewardTableType::Collection,
+            .tableId = head.Id};
+}
+
 std::optional<std::vector<RewardInfo>> ClaimCollectionReward(int collectionId) {
     const auto* row = Table::Collection.TryGetCollectionById(collectionId);
-    if (!row || !IsCollectionGroupComplete(collectionId)) return std::nullopt; // members bear no reward of their own
-    auto lines = ClaimReward(collectionId, collectionId, row->RewardDataGroupType, row->RewardID, row->RewardCount,
-                             morvLogType::CollectionReward, 0, 0, collectionId, rewardTableType::Collection);
+    if (!row) return std::nullopt;
+    auto lines = ClaimReward(ClaimOf(*row), {row->RewardDataGroupType, row->RewardID, row->RewardCount});
     if (lines)
         ClientLogManager::WriteCollectionRewardLog(collectionId, int(row->CollectionType),
                                                    FormatAllRewardsText(*lines));

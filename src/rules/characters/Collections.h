@@ -5,6 +5,7 @@
 #include <vector>
 
 namespace Table {
+struct tb_Collection;
 struct tb_PhotoAlbum;
 }
 
@@ -15,6 +16,8 @@ int CountCompleteCollectionGroups();
 bool IsCollectionOpen();
 bool HasNewCollectionReward();
 bool HasCollectionRedDot();
+struct Claim;
+Claim ClaimOf(const Table::tb_Collection& head); // open once all of the collection is owned
 std::optional<std::vector<RewardInfo>> ClaimCollectionReward(int collectionId);
 void LogCollectionProgress(DataGroupType type, int targetId);
 

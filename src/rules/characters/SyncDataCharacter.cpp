@@ -12,6 +12,7 @@
 #include "tables/CharacterAbility.h"
 #include "tables/Shop.h"
 #include "tables/TableManager.h"
+#include "userdata/BlankBlocks.h"
 #include "userdata/SyncDataBaseData.h"
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"
@@ -63,9 +64,7 @@ SyncDataCharacter* SyncDataCharacter::GetSyncDataCharacter(int id) {
 
 SyncDataCharacter* SyncDataCharacter::GetSyncDataCharacterWithDefaultData(int id) {
     const auto* row = Table::Character.TryGetCharacterById(id);
-    if (!row) return nullptr;
-    auto* character = FindBlock<SyncDataCharacter>(row->ReferenceId);
-    return character ? character : &Create<SyncDataCharacter>(row->ReferenceId);
+    return row ? &FindOrBlank<SyncDataCharacter>(row->ReferenceId, row->ReferenceId) : nullptr;
 }
 
 SyncDataCharacter* SyncDataCharacter::GetIsActivatedCharacter(int id) {

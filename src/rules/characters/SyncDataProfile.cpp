@@ -4,6 +4,7 @@
 #include "rules/quests/QuestProgress.h"
 #include "tables/Profile.h"
 #include "tables/TableManager.h"
+#include "userdata/BlankBlocks.h"
 #include "userdata/SyncDataBaseData.h"
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"
@@ -40,8 +41,7 @@ SyncDataProfile* SyncDataProfile::GetSyncDataProfile() {
 }
 
 SyncDataProfile& SyncDataProfile::GetSyncDataProfileData() {
-    auto* profile = GetSyncDataProfile();
-    return profile ? *profile : Create<SyncDataProfile>();
+    return FindOrBlank<SyncDataProfile>(FIXEDID);
 }
 
 bool SyncDataProfile::HasProfile(int id) {

@@ -1,14 +1,10 @@
 #include "rules/goods/RewardRules.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
-#include "rules/goods/SyncDataServerReward.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/passes/PassState.h"
-#include "rules/quests/QuestProgress.h"
-#include "rules/quests/QuestRules.h"
-#include "rules/quests/SyncDataStarAdventure.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
@@ -16,15 +12,12 @@
 #include "tables/ItemPackage.h"
 #include "tables/Profile.h"
 #include "tables/Quest.h"
-#include "userdata/SyncDataBaseData.h"
 #include "userdata/UserData.h"
 #include "util/Parsing.h"
 #include <numeric>
 
 namespace GameUtil {
 namespace {
-using UserData::SyncDataQuest, UserData::SyncDataServerReward, UserData::SyncDataStarAdventure;
-
 int Add(int a, int b) {
     return int(std::clamp<int64_t>(int64_t(a) + b, INT32_MIN, INT32_MAX));
 }
@@ -59,26 +52,6 @@ void MergeInto(RewardInfo& merged, const RewardInfo& line) {
     }
     merged.count = Add(merged.count, line.count);
     if (line.isReplacedPiece) merged.displayCount = Add(merged.displayCount, line.displayCount);
-}
-
-// ---- Claims ----
-
-// A chain stands at one step: only that one can be claimed, once it is reached.
-bool IsQuestClaimable(int questId) {
-    const auto* row = Table::Quest.TryGetActiveQuestById(questId);
-    const auto* progress = row ? SyncDataQuest::GetSyncDataQuest(*row) : nullptr;
-    return progress && progress->questId == questId && progress->state == RewardStateType::Achieved;
-}
-
-bool IsTimeAttackWon(int questId) {
-    const auto* row = Table::Quest.TryGetQuestById(questId);
-    if (!row || row->QuestCategoryType != QuestCategoryType::PassTime) return false;
-    const auto* progress = SyncDataQuest::GetSyncDataQuest(*row);
-    return progress && IsWithinTimeLimit(progress->time, progress->atime);
-}
-
-void LogServerReward(morvLogType logType, const RewardLines& lines, int sub1, int sub2) {
-    ClientLogManager::WriteRewardInfoLog(sub2, sub1, FormatItemRewardsText(lines), logType);
 }
 }
 
@@ -224,86 +197,25 @@ int RollSkinpartGrade(int itemId) {
 
 // ---- Claims ----
 
-std::optional<RewardLines> ClaimReward(int id, int key, DataGroupType type, int rewardId, int count,
-                                       morvLogType logType, int choice, int sub1, int sub2, rewardTableType tableType) {
-    if (IsRewardReceived(logType, id, sub1, sub2)) return {};
+std::optional<RewardLines> ClaimReward(const Claim& claim, const RewardTriple& reward) {
+    if (!claim.isOpen()) {
+        Log::Info("{} of row {}: refused, since it is not reached or was received already", EnumText(claim.logType),
+                  claim.tableId);
+        return {};
+    }
     RewardLines lines;
-    const auto grant = [&](rewardTableType table, int tableId) {
-        const auto context = ClientLogManager::CreateLogContext(logType, table, tableId);
-        const RewardLines granted = RewardManager::GiveReward(type, rewardId, count, logType, context.Key, choice);
-        lines.insert(lines.end(), granted.begin(), granted.end());
-    };
     const bool isStored = UserData::Transaction([&] {
-        grant(tableType, tableType == rewardTableType::None ? 0 : key);
-        if (logType == morvLogType::PassQuestReward && IsTimeAttackWon(id)) grant(rewardTableType::None, 0);
-        MarkRewardReceived(logType, key, id, lines, sub1, sub2);
+        for (int i = 0; i < claim.times; ++i) {
+            const bool isFirst = i == 0; // what comes on top has no row of its own
+            const auto context =
+                ClientLogManager::CreateLogContext(claim.logType, isFirst ? claim.table : rewardTableType::None,
+                                                   isFirst && claim.table != rewardTableType::None ? claim.tableId : 0);
+            const RewardLines granted =
+                RewardManager::GiveReward(reward.type, reward.id, reward.count, claim.logType, context.Key);
+            lines.insert(lines.end(), granted.begin(), granted.end());
+        }
+        claim.mark(lines);
     });
     return isStored ? std::optional(lines) : std::nullopt;
-}
-
-bool IsRewardReceived(morvLogType logType, int id, int sub1, int sub2) {
-    using Server = SyncDataServerReward;
-    constexpr auto Received = RewardStateType::Received;
-    switch (logType) {
-    case morvLogType::AchieveReward:
-    case morvLogType::PassQuestReward: return !IsQuestClaimable(id);
-    case morvLogType::StarAdventureReward:
-        return SyncDataStarAdventure::CheckAbleReceiveReward(id) != RewardStateType::Achieved;
-    case morvLogType::CollectionReward: return UserData::SyncDataBaseData::CheckCollectionRewarded(id);
-
-    case morvLogType::GuildContributionReward: return Server::GetContributionRewardedFlag(id);
-    case morvLogType::IngameClearTowerBonus: return Server::CheckFloorRewardReceived(sub1, sub2) == Received;
-    case morvLogType::GuildOccupyItemFoothold: return Server::CheckOccupyItemRewardReceived(sub1, sub2) == Received;
-    case morvLogType::WeeklyAttendReward: return Server::CheckWeeklyAttendReceived(sub1, sub2) == Received;
-    case morvLogType::MonthlyAttendReward:
-    case morvLogType::MonthlyAttendBonusReward: return Server::CheckMonthlyAttendReceived(sub1, sub2) == Received;
-    // The number is the mark: without one the reward could be claimed for ever.
-    case morvLogType::PrereserveReward: return sub1 < 1 || Server::CheckPreReserveReceived() == Received;
-    case morvLogType::PlayReward1: return sub1 < 1 || Server::CheckPlayReceived() == Received;
-    case morvLogType::PlayReward2: return sub1 < 1 || Server::CheckPlayReceived2() == Received;
-    case morvLogType::AccountLoginReward: return sub2 < 1 || Server::CheckLoginReceived() == Received;
-
-    case morvLogType::PassFreeReward:
-        return !ServerData::HasEnoughPassPoints(logType, sub2) || ServerData::IsPassRewardReceived(sub2, false);
-    case morvLogType::PassPaidReward:
-        return !ServerData::IsHeldPassPurchased() || !ServerData::HasEnoughPassPoints(logType, sub2) ||
-               ServerData::IsPassRewardReceived(sub2, true);
-    case morvLogType::PassRepeatReward: return ServerData::GetRepeatRewardCount() == 0;
-    default: return false;
-    }
-}
-
-void MarkRewardReceived(morvLogType logType, int key, int id, const RewardLines& lines, int sub1, int sub2) {
-    using Server = SyncDataServerReward;
-    switch (logType) {
-    case morvLogType::AchieveReward:
-    case morvLogType::PassQuestReward: SyncDataQuest::ReceiveQuestReward(id, lines); break;
-    case morvLogType::StarAdventureReward:
-        SyncDataStarAdventure::SetRewarded(key, logType, ClientLogManager::CreateLogContext(logType).Key);
-        break;
-    case morvLogType::CollectionReward: UserData::SyncDataBaseData::SetCollectionRewarded(id); break;
-
-    case morvLogType::GuildContributionReward: Server::SetGuildContributionReward(id); break;
-    case morvLogType::IngameClearTowerBonus: Server::SetGuildFloorReward(sub1, sub2); break;
-    case morvLogType::GuildOccupyItemFoothold: Server::SetGuildOccupyItemReward(sub1, sub2); break;
-    case morvLogType::WeeklyAttendReward: Server::SetWeeklyAttendReward(sub1, sub2); break;
-    case morvLogType::MonthlyAttendReward:
-    case morvLogType::MonthlyAttendBonusReward: Server::SetMonthlyAttendReward(sub1, sub2); break;
-    case morvLogType::PrereserveReward:
-        if (Server::SetPreReserveReward(sub1)) LogServerReward(logType, lines, sub1, sub2);
-        break;
-    case morvLogType::PlayReward1:
-        if (Server::SetPlayReward(sub1)) LogServerReward(logType, lines, sub1, sub2);
-        break;
-    case morvLogType::PlayReward2:
-        if (Server::SetPlayReward2(sub1)) LogServerReward(logType, lines, sub1, sub2);
-        break;
-    case morvLogType::AccountLoginReward: Server::SetLoginReward(sub2); break;
-
-    case morvLogType::PassFreeReward: ServerData::MarkPassRewardReceived(sub2, false, lines); break;
-    case morvLogType::PassPaidReward: ServerData::MarkPassRewardReceived(sub2, true, lines); break;
-    case morvLogType::PassRepeatReward: ServerData::MarkPassRewardReceived(0, true, lines); break;
-    default: break;
-    }
 }
 }

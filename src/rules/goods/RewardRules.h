@@ -1,6 +1,7 @@
 // Reward lines: merging, expanding, sums, and the claim that grants each reward once.
 #pragma once
 #include "userdata/RewardInfo.h"
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -54,10 +55,19 @@ bool IsGoodsItemId(int itemId);
 int RollCharacterPartGrade(const Table::tb_Item& row); // 0: rolls none
 int RollSkinpartGrade(int itemId);
 
-// Grants a reward that was not received yet and marks it as received, both or neither. None: refused. What id, key and
-// the two numbers mean depends on the log type.
-std::optional<RewardLines> ClaimReward(int id, int key, DataGroupType type, int rewardId, int count,
-                                       morvLogType logType, int choice, int sub1, int sub2, rewardTableType tableType);
-bool IsRewardReceived(morvLogType logType, int id, int sub1, int sub2);
-void MarkRewardReceived(morvLogType logType, int key, int id, const RewardLines& lines, int sub1, int sub2);
+// ---- Rewards that are received once ----
+
+// Each theme says beside its own rules when a reward is open, and how it is marked:
+//
+//     ClaimReward(ClaimOf(quest), {quest.DataGroupType, quest.RewardId, quest.RewardCount});
+struct Claim {
+    morvLogType logType;
+    std::function<bool()> isOpen; // reached, and not received yet
+    std::function<void(const RewardLines&)> mark;
+    rewardTableType table = rewardTableType::None; // the cause, for the log
+    int tableId = 0;
+    int times = 1; // that the reward is given
+};
+// Grants and marks, both or neither. None: refused, with a line in the log.
+std::optional<RewardLines> ClaimReward(const Claim& claim, const RewardTriple& reward);
 }

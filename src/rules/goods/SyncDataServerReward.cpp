@@ -1,8 +1,11 @@
 #include "rules/goods/SyncDataServerReward.h"
 #include "engine/base/Text.h"
 #include "rules/events/ServiceData.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/goods/RewardTexts.h"
 #include "rules/log/ClientLogManager.h"
 #include "tables/Attendance.h"
+#include "userdata/BlankBlocks.h"
 #include "userdata/UserData.h"
 #include "util/GameUtil.h"
 #include "util/TimeStamp.h"
@@ -98,8 +101,7 @@ SyncDataServerReward::SyncDataServerReward() {
 }
 
 SyncDataServerReward& SyncDataServerReward::GetSyncDataServerReward() {
-    auto* block = FindBlock<SyncDataServerReward>(FIXEDID);
-    return block ? *block : Create<SyncDataServerReward>();
+    return FindOrBlank<SyncDataServerReward>(FIXEDID);
 }
 
 // ---- Attendance ----
@@ -339,4 +341,47 @@ std::string SyncDataServerReward::GetTimeCheckTargetKey(int time, const std::str
 void SyncDataServerReward::CheckUpdateSyncDataDifference(SyncDataBase& /*serverData*/) {
     UpdateDataToDB(); // what was received here holds
 }
+}
+
+GameUtil::Claim GameUtil::ClaimOfService(morvLogType logType, int run, int row) {
+    using Server = UserData::SyncDataServerReward;
+    const auto claim = [&](auto isOpen, auto mark) {
+        return Claim{.logType = logType, .isOpen = isOpen, .mark = [mark](const RewardLines&) { mark(); }};
+    };
+    // The run is the mark: without one the reward could be claimed for ever.
+    const auto claimOfRun = [&](RewardStateType (*check)(), bool (*set)(int)) {
+        const auto mark = [=](const RewardLines& lines) {
+            if (set(run)) ClientLogManager::WriteRewardInfoLog(row, run, FormatItemRewardsText(lines), logType);
+        };
+        return Claim{.logType = logType,
+                     .isOpen = [=] { return run > 0 && check() != RewardStateType::Received; },
+                     .mark = mark};
+    };
+    const auto isNew = [](RewardStateType state) { return state != RewardStateType::Received; };
+    switch (logType) {
+    case morvLogType::GuildContributionReward:
+        return claim([=] { return !Server::GetContributionRewardedFlag(row); },
+                     [=] { Server::SetGuildContributionReward(row); });
+    case morvLogType::IngameClearTowerBonus:
+        return claim([=] { return isNew(Server::CheckFloorRewardReceived(run, row)); },
+                     [=] { Server::SetGuildFloorReward(run, row); });
+    case morvLogType::GuildOccupyItemFoothold:
+        return claim([=] { return isNew(Server::CheckOccupyItemRewardReceived(run, row)); },
+                     [=] { Server::SetGuildOccupyItemReward(run, row); });
+    case morvLogType::WeeklyAttendReward:
+        return claim([=] { return isNew(Server::CheckWeeklyAttendReceived(run, row)); },
+                     [=] { Server::SetWeeklyAttendReward(run, row); });
+    case morvLogType::MonthlyAttendReward:
+    case morvLogType::MonthlyAttendBonusReward:
+        return claim([=] { return isNew(Server::CheckMonthlyAttendReceived(run, row)); },
+                     [=] { Server::SetMonthlyAttendReward(run, row); });
+    case morvLogType::AccountLoginReward:
+        return claim([=] { return row > 0 && isNew(Server::CheckLoginReceived()); },
+                     [=] { Server::SetLoginReward(row); });
+    case morvLogType::PrereserveReward:
+        return claimOfRun(&Server::CheckPreReserveReceived, &Server::SetPreReserveReward);
+    case morvLogType::PlayReward1: return claimOfRun(&Server::CheckPlayReceived, &Server::SetPlayReward);
+    case morvLogType::PlayReward2: return claimOfRun(&Server::CheckPlayReceived2, &Server::SetPlayReward2);
+    default: return claim([] { return false; }, [] {}); // of another theme, which has its own ClaimOf
+    }
 }

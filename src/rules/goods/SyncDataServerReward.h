@@ -106,3 +106,9 @@ public:
              playReward, playRewardDate, play2Reward, play2RewardDate, loginReward, loginRewardDate)
 };
 }
+
+namespace GameUtil {
+struct Claim;
+// What the service and its events give: the run of the event, and a row or count of it, as the kind needs them.
+Claim ClaimOfService(morvLogType logType, int run, int row);
+}

@@ -8,6 +8,7 @@
 #include "rules/goods/RewardTexts.h"
 #include "rules/goods/SyncDataRemainReward.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassClaims.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/QuestRules.h"
 #include "tables/Character.h"
@@ -70,20 +71,19 @@ void ResetPassQuests() { // rewards that were reached, but not claimed, wait fro
 // ---- Claims and marks ----
 
 std::optional<RewardLines> ClaimStep(const Table::tb_PassReward& row, bool isPaid) {
-    const auto claim = [&](DataGroupType type, int id, int count, morvLogType logType) {
-        return GameUtil::ClaimReward(row.Id, row.Id, type, id, count, logType, 0, 0, row.Id, rewardTableType::None);
-    };
-    return isPaid
-               ? claim(row.PayRewardDataGroupType, row.PayRewardId, row.PayRewardCount, morvLogType::PassPaidReward)
-               : claim(row.FreeRewardDataGroupType, row.FreeRewardId, row.FreeRewardCount, morvLogType::PassFreeReward);
+    const GameUtil::Claim claim = GameUtil::ClaimOf(row, isPaid);
+    if (!claim.isOpen()) return {};
+    using Reward = GameUtil::RewardTriple;
+    return GameUtil::ClaimReward(claim,
+                                 isPaid ? Reward{row.PayRewardDataGroupType, row.PayRewardId, row.PayRewardCount}
+                                        : Reward{row.FreeRewardDataGroupType, row.FreeRewardId, row.FreeRewardCount});
 }
 
 std::optional<RewardLines> ClaimRepeatRewards(const Table::tb_Pass& pass) {
     const int times = GetRepeatRewardCount();
     if (times == 0) return {};
-    return GameUtil::ClaimReward(pass.Group, 0, pass.RepeatDataGroupType, pass.RepeatRewardId,
-                                 Multiply(pass.RepeatRewardCount, times), morvLogType::PassRepeatReward, 0, 0, 0,
-                                 rewardTableType::None);
+    return GameUtil::ClaimReward(GameUtil::ClaimOfRepeats(pass), {pass.RepeatDataGroupType, pass.RepeatRewardId,
+                                                                  Multiply(pass.RepeatRewardCount, times)});
 }
 
 bool MarkRepeatRewards() {
@@ -435,5 +435,26 @@ std::optional<RewardLines> ClaimRemainRewards(RemainRewardType remainType) {
 void ResetRemainRewards(RemainRewardType remainType) {
     auto* waiting = SyncDataRemainReward::GetSyncDataRemainReward(int(remainType));
     if (waiting) waiting->ResetRemainRewardData();
+}
+}
+
+namespace GameUtil {
+Claim ClaimOf(const Table::tb_PassReward& step, bool isPaid) {
+    const auto logType = isPaid ? morvLogType::PassPaidReward : morvLogType::PassFreeReward;
+    const auto isOpen = [logType, isPaid, id = step.Id] {
+        return (!isPaid || ServerData::IsHeldPassPurchased()) && ServerData::HasEnoughPassPoints(logType, id) &&
+               !ServerData::IsPassRewardReceived(id, isPaid);
+    };
+    const auto mark = [isPaid, id = step.Id](const RewardLines& lines) {
+        ServerData::MarkPassRewardReceived(id, isPaid, lines);
+    };
+    return {.logType = logType, .isOpen = isOpen, .mark = mark, .tableId = step.Id};
+}
+
+Claim ClaimOfRepeats(const Table::tb_Pass& pass) {
+    return {.logType = morvLogType::PassRepeatReward,
+            .isOpen = [] { return ServerData::GetRepeatRewardCount() > 0; },
+            .mark = [](const RewardLines& lines) { ServerData::MarkPassRewardReceived(0, true, lines); },
+            .tableId = pass.Group};
 }
 }

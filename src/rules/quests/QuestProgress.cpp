@@ -7,6 +7,7 @@
 #include "tables/Pass.h"
 #include "tables/Quest.h"
 #include "tables/TableManager.h"
+#include "userdata/BlankBlocks.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
 #include "util/TimeStamp.h"
@@ -219,9 +220,7 @@ SyncDataQuest* SyncDataQuest::GetSyncDataQuest(int id) {
 SyncDataQuest* SyncDataQuest::GetSyncDataQuest(int group, QuestCategoryType category, QuestConditionType condition,
                                                std::string_view connectId) {
     const int id = GameUtil::FindQuestIdByKey(group, category, condition, connectId, 1);
-    if (id == 0) return nullptr;
-    auto* progress = GetSyncDataQuest(id);
-    return progress ? progress : &Create<SyncDataQuest>(id);
+    return id == 0 ? nullptr : &FindOrBlank<SyncDataQuest>(id, id);
 }
 
 SyncDataQuest* SyncDataQuest::GetSyncDataQuest(const Table::tb_Quest& row) {

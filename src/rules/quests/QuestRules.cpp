@@ -2,6 +2,8 @@
 #include "rules/events/ServiceData.h"
 #include "rules/events/SyncDataEvents.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/SyncDataStarAdventure.h"
@@ -26,6 +28,40 @@ bool HasUnreceivedReward(const Table::tb_PassReward& row) {
            (row.PayRewardDataGroupType != DataGroupType::None && ServerData::IsCurrentPassPurchased() &&
             !ServerData::IsPassRewardReceived(row.Id, true));
 }
+}
+
+// A chain stands at one step: only that one can be claimed, once it is reached.
+Claim ClaimOf(const Table::tb_Quest& quest) {
+    const int id = quest.Id;
+    const auto* progress = UserData::SyncDataQuest::GetSyncDataQuest(quest);
+    const bool isTimeAttackWon = quest.QuestCategoryType == QuestCategoryType::PassTime && progress &&
+                                 IsWithinTimeLimit(progress->time, progress->atime);
+    return {.logType = quest.QuestCategoryType == QuestCategoryType::Achieve ? morvLogType::AchieveReward
+                                                                             : morvLogType::PassQuestReward,
+            .isOpen =
+                [id] {
+                    const auto* row = Table::Quest.TryGetActiveQuestById(id);
+                    const auto* present = row ? UserData::SyncDataQuest::GetSyncDataQuest(*row) : nullptr;
+                    return present && present->questId == id && present->state == RewardStateType::Achieved;
+                },
+            .mark = [id](const RewardLines& lines) { UserData::SyncDataQuest::ReceiveQuestReward(id, lines); },
+            .table = rewardTableType::Quest,
+            .tableId = id,
+            .times = isTimeAttackWon ? 2 : 1};
+}
+
+Claim ClaimOf(const Table::tb_StarAdventure& row) {
+    const auto logType = morvLogType::StarAdventureReward;
+    return {
+        .logType = logType,
+        .isOpen =
+            [id = row.Id] { return SyncDataStarAdventure::CheckAbleReceiveReward(id) == RewardStateType::Achieved; },
+        .mark =
+            [id = row.Id, logType](const RewardLines&) {
+                SyncDataStarAdventure::SetRewarded(id, logType, ClientLogManager::CreateLogContext(logType).Key);
+            },
+        .table = rewardTableType::StarAdventure,
+        .tableId = row.Id};
 }
 
 std::string BuildQuestLookupKey(int group, QuestCategoryType category, QuestConditionType condition,

@@ -125,6 +125,14 @@ goodsTagTypeA GetSaleTagA(const Table::tb_Shop& row) {
 
 // ---- The list of what is on sale ----
 
+namespace {
+void EndWithItsEvent(const ShopSaleInfo& info) { // a window of hours may reach beyond it
+    const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(info.ShopId);
+    if (record && TimeStamp::GetServerNow() < record->endTime && info.SaleEndTime < uint32_t(record->endTime))
+        SyncDataShopBuyRecord::SetEndTime(info.ShopId, int(info.SaleEndTime));
+}
+}
+
 std::vector<ShopSaleInfo> BuildShopSaleInfos() {
     std::vector<ShopSaleInfo> infos;
     UserData::Transaction([&] {
@@ -140,6 +148,7 @@ std::vector<ShopSaleInfo> BuildShopSaleInfos() {
                 AddOffered(infos, row, nullptr, areInitial);
         if (const auto* pass = GetPassSyncData(); pass && IsAtLeastStage(ConstKey::PassGoodsOpenStage))
             AddPassProducts(infos, pass->eventGroup);
+        for (const ShopSaleInfo& info : infos) EndWithItsEvent(info);
     });
     ShopSaleInfosStarted = true;
     return infos;
@@ -161,10 +170,7 @@ ShopSaleInfo BuildShopSaleInfo(const ServerEventDB* event, const Table::tb_Shop&
     info.BoughtCount = record->clientCount;
     if (TimeStamp::GetServerNow() >= record->endTime) return info;
     info.SaleEndTime = uint32_t(record->endTime);
-    if (event && event->EndTime != 0 && event->EndTime < info.SaleEndTime) {
-        info.SaleEndTime = event->EndTime;
-        SyncDataShopBuyRecord::SetEndTime(row.Id, int(event->EndTime));
-    }
+    if (event && event->EndTime != 0) info.SaleEndTime = std::min(info.SaleEndTime, event->EndTime);
     return info;
 }
 

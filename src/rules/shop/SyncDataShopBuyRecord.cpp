@@ -100,6 +100,7 @@ SyncDataShopBuyRecord& SyncDataShopBuyRecord::FindOrCreate(int shopId) {
 void SyncDataShopBuyRecord::AddShopBuyRecord(int shopId, int eventId, int tab) {
     const auto* row = Table::Shop.TryGetShopById(shopId);
     Transaction([&] {
+        if (row) ProcessCheckReset(*row);
         auto& record = FindOrCreate(shopId);
         record.AddShopBuyRecordData(eventId, tab);
         record.UpdateServerSeqToDB(record.ClientSeq); // what follows in a chain asks for confirmed purchases
@@ -164,35 +165,45 @@ void SyncDataShopBuyRecord::ResetRecord(int newEventUniqueId) {
     UpdateDataToDB();
 }
 
-void SyncDataShopBuyRecord::ProcessCheckReset(const Table::tb_Shop& row) {
-    auto* record = GetSyncDataShopBuyRecord(row.Id);
-    if (!record) return;
+std::optional<int> SyncDataShopBuyRecord::FindNewRun(const Table::tb_Shop& row) {
+    const auto* record = GetSyncDataShopBuyRecord(row.Id);
+    if (!record) return {};
     const int run = ServerData::GetProductEventId(row);
-    if (run != 0 && run != record->eventUniqueId) return record->ResetRecord(run);
+    if (run != 0 && run != record->eventUniqueId) return run;
     if (row.IsActiveCooltime && !GameUtil::IsShopGoodsInCoolTime(row, GetServerNow())) {
         const int end = record->GetWindowEnd(row);
         const bool isWindowOver = end > 0 && end < GetServerNow();
         const bool isFresh = record->eventUniqueId == run && record->clientCount == 0 && record->serverCount == 0 &&
                              record->popup == 0 && record->confirm == 0 && record->time == 0 && record->startTime == 0;
-        if (!row.Alltime && isWindowOver && !isFresh) record->ResetRecord(run); // lists ask while they sort
-        return;
+        return !row.Alltime && isWindowOver && !isFresh ? std::optional(run) : std::nullopt;
     }
-    if (run != 0 || record->eventUniqueId == 0) return;
-    if (row.ShopCategoryType == ShopCategoryType::Gold || row.ShopCategoryType == ShopCategoryType::Diamond)
-        record->ResetRecord(0);
+    const bool isGoods =
+        row.ShopCategoryType == ShopCategoryType::Gold || row.ShopCategoryType == ShopCategoryType::Diamond;
+    return run == 0 && record->eventUniqueId != 0 && isGoods ? std::optional(0) : std::nullopt;
+}
+
+void SyncDataShopBuyRecord::ProcessCheckReset(const Table::tb_Shop& row) {
+    if (const auto run = FindNewRun(row)) GetSyncDataShopBuyRecord(row.Id)->ResetRecord(*run);
+}
+
+std::optional<SyncDataShopBuyRecord::Counts> SyncDataShopBuyRecord::GetCounts(const Table::tb_Shop& row) {
+    const auto* record = GetSyncDataShopBuyRecord(row.Id);
+    if (!record) return {};
+    if (FindNewRun(row)) return Counts{.windowEnd = record->GetWindowEnd(row)};
+    return Counts{record->clientCount, record->time, record->GetWindowEnd(row)};
 }
 
 // ---- On sale ----
 
 bool SyncDataShopBuyRecord::IsAvailable(const Table::tb_Shop& row) {
     if (!row.IsActive) return false;
-    const auto* record = GetSyncDataShopBuyRecord(row.Id);
+    const auto record = GetCounts(row);
     const int now = GetServerNow();
-    if (record && row.CloseHours > 0 && now >= record->GetWindowEnd(row)) return false;
+    if (record && row.CloseHours > 0 && now >= record->windowEnd) return false;
     if (record && row.ShopCategoryType == ShopCategoryType::Special) {
         const bool isSoldOut =
             row.LimitType != sellLimitType::Daily && row.LimitCount != 0 && record->clientCount >= row.LimitCount;
-        const int end = record->GetWindowEnd(row);
+        const int end = record->windowEnd;
         const bool isOver = end != 0 && end < now;
         if (isOver || isSoldOut || GameUtil::IsShopGoodsInCoolTime(row, now)) return false;
     }
@@ -205,9 +216,8 @@ bool SyncDataShopBuyRecord::IsAvailable(const Table::tb_Shop& row) {
 }
 
 bool SyncDataShopBuyRecord::AbleBuy(const Table::tb_Shop& row) {
-    ProcessCheckReset(row);
     if (!IsAvailable(row) || !IsNewToPlayer(row)) return false;
-    const auto* record = GetSyncDataShopBuyRecord(row.Id);
+    const auto record = GetCounts(row);
     if (!record) return true;
     if (row.LimitCount >= 1 && record->clientCount >= row.LimitCount) return false;
     if (row.LimitType == sellLimitType::Daily) return !TimeStamp::IsToday(record->time);
@@ -216,7 +226,7 @@ bool SyncDataShopBuyRecord::AbleBuy(const Table::tb_Shop& row) {
         if (event && int64_t(event->EndTime) < GetServerNow()) return false;
     }
     return !GameUtil::IsShopGoodsInCoolTime(row, GetServerNow()) &&
-           (row.CloseHours == 0 || GetServerNow() < record->GetWindowEnd(row));
+           (row.CloseHours == 0 || GetServerNow() < record->windowEnd);
 }
 
 bool SyncDataShopBuyRecord::CheckEndState(const Table::tb_Shop& row, int time) {

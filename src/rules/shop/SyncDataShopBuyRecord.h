@@ -1,6 +1,7 @@
 // How often a product was bought in its running sale, and when it is on sale.
 #pragma once
 #include "userdata/SyncDataBase.h"
+#include <optional>
 
 namespace Table {
 struct tb_Shop;
@@ -30,8 +31,8 @@ public:
     static bool SetPassShopBuyRecord(int shopId, int targetCount);
     static bool SetShopBuyRecord(int contentId, int shopId, int targetCount);
 
-    static void ProcessCheckReset(const Table::tb_Shop& row);
-    static bool IsAvailable(const Table::tb_Shop& row); // offered at all
+    static void ProcessCheckReset(const Table::tb_Shop& row); // stores the beginning of a new run
+    static bool IsAvailable(const Table::tb_Shop& row);       // offered at all
     static bool AbleBuy(const Table::tb_Shop& row);
     static bool CheckEndState(const Table::tb_Shop& row, int time);
     int GetWindowEnd(const Table::tb_Shop& row) const; // of a window begun while the clock was ahead: long ago
@@ -52,6 +53,11 @@ public:
              time, endTime, startTime)
 
 private:
+    struct Counts { // as they are now: a new run begins at 0, also before that is stored
+        int clientCount = 0, time = 0, windowEnd = 0;
+    };
+    static std::optional<int> FindNewRun(const Table::tb_Shop& row);
+    static std::optional<Counts> GetCounts(const Table::tb_Shop& row);
     static SyncDataShopBuyRecord& FindOrCreate(int shopId);
     void AddShopBuyRecordData(int eventId, int tab);
     void SetShopBuyRecordData(int eventId, int count, int tab);

@@ -165,6 +165,19 @@ TEST_F(TemplateTest, WhatATemplateEmptiesStaysEmptyInItsUsers) {
     EXPECT_THAT(log, IsEmpty());
 }
 
+TEST_F(TemplateTest, AsksForAPathWhereTwoBearAName) {
+    const auto read = [&](const char* second) {
+        log.clear();
+        Template::Read(fmt::format(R"({{ "name": "key", "Knob": {{}}, "children": [
+            {{ "name": "label", "Text": {{}} }}, {{ "name": "{}", "Text": {{}} }} ] }})",
+                                   second),
+                       "test");
+        return log.empty() ? std::string() : log.front();
+    };
+    EXPECT_EQ(read("other"), "");
+    EXPECT_THAT(read("label"), HasSubstr("equally near"));
+}
+
 TEST_F(TemplateTest, LogsWhatItDoesNotKnowAndKeepsTheRest) {
     SceneObject* root = Make(R"({ "name": "Popup", "Popop": {}, "Popup": {
             "speeed": 2, "speed": "fast", "mood": "Angry", "picture": "gone", "frame": "nowhere", "rules": [[1], {"c": 1}],

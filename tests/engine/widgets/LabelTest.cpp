@@ -52,3 +52,39 @@ TEST_F(LabelTest, TakesTheFontOfTheLanguage) {
     EXPECT_EQ(shown->Text(), "c");
     Label::SetLanguage({});
 }
+
+TEST_F(LabelTest, FixedTextsTranslateThemselves) {
+    std::map<std::string, std::string, std::less<>> texts{{"GREETING", "Hello"}};
+    const auto setLanguage = [&] {
+        Label::SetLanguage({.translate = [&](std::string_view key) {
+            const auto text = texts.find(key);
+            return text == texts.end() ? std::nullopt : std::optional(text->second);
+        }});
+    };
+    setLanguage();
+    const auto make = [&](const char* text) {
+        return Make(fmt::format(R"({{ "name": "l", "Label": {{ "text": "{}" }} }})", text))->Get<Label>();
+    };
+    Label* fixed = make("GREETING");
+    Label* number = make("500");
+    Label* filled = make("GREETING");
+    filled->SetText("by code");
+    EXPECT_EQ(fixed->Text(), "Hello");
+    texts["GREETING"] = "Hallo";
+    setLanguage();
+    EXPECT_EQ(fixed->Text(), "Hallo");
+    EXPECT_EQ(number->Text(), "500");
+    EXPECT_EQ(filled->Text(), "by code");
+    Label::SetLanguage({});
+}
+
+TEST_F(LabelTest, APanelInsideAnotherIsDrawnOverIt) {
+    SceneObject* outer = Make(R"({ "name": "outer", "Panel": { "depth": 5 }, "children": [
+        { "name": "below", "Label": { "depth": 9 } },
+        { "name": "inner", "Panel": { "depth": 1 }, "children": [ { "name": "above", "Label": {} } ] } ] })");
+    SceneObject* beside = Make(R"({ "name": "beside", "Panel": { "depth": 6 }, "Label": {} })");
+    Turn();
+    const auto queue = [](SceneObject* object) { return object->Get<Label>()->RenderQueue(); };
+    EXPECT_LT(queue(outer->FindBelow("below")), queue(outer->FindBelow("above")));
+    EXPECT_LT(queue(outer->FindBelow("above")), queue(beside));
+}

@@ -1,0 +1,25 @@
+// Popups and screens with made-up data, for the gallery. Each theme has its own, in a source beside its popups:
+//
+//     static const GalleryExample gift("Gift", [] {
+//         if (auto* popup = PopupScene::Open<PopupGift>(PopupId::Gift)) popup->ShowGift(…);
+//     });
+#pragma once
+#include "engine/scene/Component.h"
+#include <functional>
+
+struct GalleryExample {
+    GalleryExample(std::string name, std::function<void()> open);
+    static const std::vector<GalleryExample>& All(); // by name
+    std::string name;
+    std::function<void()> open;
+};
+
+class GalleryExamples : public Component { // a button for each
+public:
+    void OnFirstFrame() override;
+
+private:
+    void OnClicked_Close() { GetObject()->SetActive(false); }
+    Ref<SceneObject> original, grid;
+    DESCRIBE(GalleryExamples, Component, original, grid, OnClicked_Close)
+};

@@ -1,0 +1,13 @@
+// For questions, which store nothing: blocks that are kept in memory until their first change.
+#pragma once
+#include "userdata/SyncDataBase.h"
+
+namespace UserData {
+SyncDataBase& KeepBlankBlock(std::unique_ptr<SyncDataBase> block);
+
+// The block of this id, or a blank one made of the arguments.
+template <class T, class... Args> T& FindOrBlank(int id, Args&&... args) {
+    if (T* block = FindBlock<T>(id)) return *block;
+    return static_cast<T&>(KeepBlankBlock(std::make_unique<T>(std::forward<Args>(args)...)));
+}
+}

@@ -1,0 +1,25 @@
+// Commands of the robot that run inside the game's process. Each theme has a source of its own for them:
+//
+//     const Command give("give", [](std::string_view words) { … });     // a Fault ends the script
+#pragma once
+#include <functional>
+#include <map>
+#include <stdexcept>
+#include <string_view>
+
+struct Fault : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+void Run(int frames); // less when the game quits
+void RunUntil(const std::function<bool()>& isReached,
+              const char* expected); // a Fault after a minute of the game's time
+
+struct Command {
+    using Action = std::function<void(std::string_view words)>;
+    Command(std::string_view name, Action run) { All()[name] = std::move(run); }
+    static std::map<std::string_view, Action>& All() {
+        static std::map<std::string_view, Action> commands;
+        return commands;
+    }
+};

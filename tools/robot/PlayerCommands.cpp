@@ -1,0 +1,73 @@
+// What the player has, and where he is, without playing for it.
+#include "core/GameManager.h"
+#include "core/SceneEscapeEventManager.h"
+#include "engine/base/Text.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SyncDataZone.h"
+#include "tables/Item.h"
+#include "tools/robot/Commands.h"
+#include "userdata/UserData.h"
+
+namespace {
+std::pair<int, int> TwoNumbers(std::string_view words) {
+    const size_t space = std::min(words.find(' '), words.size());
+    const auto first = Text::ParseInt(words.substr(0, space));
+    const auto second = Text::ParseInt(words.substr(std::min(space + 1, words.size())));
+    if (!first || !second) throw Fault("expected two numbers");
+    return {*first, *second};
+}
+
+bool IsAtRest() {
+    return !SceneLoadingManager::IsChangingScene();
+}
+
+// As the title does it once its player has logged in.
+void LoadData() {
+    if (GameManager::IsDataLoaded()) return;
+    RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Title && IsAtRest(); }, "the title");
+    if (!GameManager::OpenPlayerData()) throw Fault("the player's file can't be opened");
+    GameManager::StartDataLoading({}, {});
+    RunUntil(&GameManager::IsDataLoaded, "all data");
+}
+
+void ChangeMainScene(SceneType scene) {
+    SceneLoadingManager::ChangeScene(scene, true);
+    RunUntil(IsAtRest, "the end of the loading screen");
+}
+
+const Command scene("scene", [](std::string_view name) {
+    const auto scene = ParseEnum<SceneType>(name);
+    if (!scene) throw Fault("there is no such scene");
+    LoadData();
+    const bool isMain = *scene == SceneType::Title || *scene == SceneType::Lobby || *scene == SceneType::Ingame;
+    if (isMain) return ChangeMainScene(*scene);
+    if (SceneLoadingManager::GetMainSceneType() <= SceneType::Title) ChangeMainScene(SceneType::Lobby);
+    SceneEscapeEventManager::Open(*scene);
+    Run(2);
+    if (!SceneLoadingManager::IsSceneShown(*scene)) throw Fault("it does not open");
+});
+
+const Command give("give", [](std::string_view words) {
+    LoadData();
+    const auto [item, count] = TwoNumbers(words);
+    if (!Table::Item.TryGetItemById(item)) throw Fault("there is no such item");
+    constexpr morvLogType cause = morvLogType::Admin;
+    RewardManager::GiveReward(DataGroupType::Item, item, count, cause, ClientLogManager::CreateLogContext(cause).Key);
+});
+
+const Command cleared("cleared", [](std::string_view words) {
+    LoadData();
+    const auto [last, stars] = TwoNumbers(words);
+    UserData::Transaction([last = last, stars = stars] {
+        constexpr int score = 50'000;
+        for (int stage = 1; stage <= last; ++stage)
+            UserData::SyncDataZone::AddZoneStarCount(
+                stage, UserData::SyncDataStage::UpdateStageRecord(stage, score, stars, ""));
+        PlayState::SetMaxStage(std::max(last + 1, UserData::GetMaxStageId()));
+    });
+    PlayState::Init();
+});
+}
