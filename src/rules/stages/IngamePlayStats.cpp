@@ -1,20 +1,25 @@
 #include "rules/stages/IngamePlayStats.h"
-#include "engine/base/Log.h"
+#include "protocol/Enums.h"
+#include "tables/ItemIngame.h"
 
 namespace IngamePlayStats {
-void CountItemUsed(int /*itemId*/) {
-    NOT_BUILT();
+void CountItemUsed(int itemId) {
+    if (Table::ItemIngame.TryGetItemIngameById(itemId)) ++ItemUses[itemId];
 }
-void CountItemPurchase(int /*itemId*/) {
-    NOT_BUILT();
+void CountItemPurchase(int itemId) {
+    if (Table::ItemIngame.TryGetItemIngameById(itemId)) ++ItemPurchases[itemId];
 }
-void CountSpecialChipMade(ChipElement /*element*/) {
-    NOT_BUILT();
+void CountSpecialChipMade(ChipElement element) {
+    ++SpecialChipsMade[element];
 }
 void SetFirstKeepgoingFlag() {
-    NOT_BUILT();
+    IsFirstKeepgoing = true;
 }
 void Reset() {
-    NOT_BUILT();
+    ItemUses.clear();
+    ItemPurchases.clear();
+    SpecialChipsMade.clear();
+    CombinationCount = 0;
+    IsFirstKeepgoing = false;
 }
 }

@@ -1,8 +1,337 @@
 #include "scenes/stage/PopupStageStart.h"
-#include "engine/base/Log.h"
+#include "core/GameManager.h"
+#include "core/SceneLoadingManager.h"
+#include "core/SoundManager.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/characters/Abilities.h"
+#include "rules/characters/Characters.h"
+#include "rules/goods/BoosterSlots.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/StageRules.h"
+#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/TutorialTriggers.h"
+#include "scenes/lobby/HeartPockets.h"
+#include "scenes/lobby/LobbyScene.h"
+#include "scenes/stage/StageNames.h"
+#include "scenes/stage/StageScene.h"
+#include "scenes/stage/UIInGameStartItem.h"
+#include "scenes/stage/UIMissionInfo.h"
+#include "stage/StageBuilder.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
+#include "tables/Grade.h"
+#include "tables/IngameStage.h"
+#include "tables/ItemIngame.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "ui/FigureObject.h"
+#include "ui/Parts.h"
+#include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UIBaseTooltip.h"
+#include "ui/UIPanelSelectCharacter.h"
+#include "ui/UISlotItemTooltip.h"
+#include "userdata/UserData.h"
+#include "util/GameEvents.h"
+#include "util/PoolManager.h"
+#include "util/TimerManager.h"
 
 DESCRIBED(PopupStageStart)
 
-void PopupStageStart::Setup(IngameType, bool) {
-    NOT_BUILT();
+namespace {
+bool IsInStage() {
+    return SceneLoadingManager::GetMainSceneType() == SceneType::Ingame;
+}
+}
+
+// ---- Opening ----
+
+void PopupStageStart::Open(Camera* ParentCamera, const Action& _CallBackClose) {
+    BasePopup::Open(ParentCamera, _CallBackClose);
+    EventBus::AddListener<ShopPurchasedEvent>({this, &PopupStageStart::OnShopPurchased});
+}
+
+void PopupStageStart::CleanUp() {
+    EventBus::RemoveListener<ShopPurchasedEvent>({this, &PopupStageStart::OnShopPurchased});
+    ListenToHeartBuff(false);
+    ReleaseFigure();
+    isSelectPanelShown_ = false;
+}
+
+void PopupStageStart::LocalizeTexts() {
+    for (const auto& label : labels_) GameUtil::LocalizeLabel(label);
+}
+
+void PopupStageStart::Setup(IngameType type, bool isClosedByBackground) {
+    IngameState::CurrentType = ingameType_ = type;
+    IsBgClickClosed = isClosedByBackground;
+    canPlay_ = StageBuilder::Build();
+    ShowStage();
+    RefreshStartItems();
+    ListenToHeartBuff(true);
+    ShowNightReward();
+    SetupCharacters();
+    PlayOpenTween();
+    if (!IsInStage()) RaiseTutorialTriggers();
+}
+
+void PopupStageStart::ShowStage() {
+    const int stageId = UserData::GetCurrentStageId();
+    label_Stage->SetText(
+        Text::Format(TableManager::GetLocaleText(StageText::Number), GameUtil::ToBaseStageId(stageId)));
+    for (size_t i = 0; i < Array_Mode.size(); ++i) {
+        const bool hasDifficulty = GameUtil::IsNeitherNightNorLeague(ingameType_);
+        const bool isShown = i < 3 ? hasDifficulty && int(IngameState::GetDifficulty()) == int(i) + 1
+                                   : ingameType_ == (i == 3 ? IngameType::Night : IngameType::League);
+        SetShown(Array_Mode[i], isShown);
+    }
+    SetShown(label_Play, !IsInStage());
+    SetShown(label_Restart, IsInStage());
+
+    for (const auto& goal : Array_MissionInfo) SetShown(goal, false);
+    const auto& targets = StageBuilder::GetMissionTargets();
+    const int count = canPlay_ ? int(std::min(targets.size(), Array_MissionInfo.size())) : 0;
+    for (int i = 0; i < count; ++i) {
+        UIMissionInfo& goal = *Array_MissionInfo[size_t(i)];
+        SetShown(&goal, true);
+        goal.Setup(MissionInfo(i, targets[size_t(i)].element, targets[size_t(i)].count));
+        goal.GetObject()->SetLocalPosition({(float(i) - float(count - 1) / 2) * 128, 0, 0});
+    }
+}
+
+void PopupStageStart::RefreshStartItems() {
+    if (ingameType_ == IngameType::None) return;
+    const int stageId = UserData::GetCurrentStageId();
+    const auto* offered = GameManager::GetItemListForLevel(true, stageId);
+    for (size_t i = 0; i < startItem.size(); ++i) {
+        const int itemId = RewardManager::GetStartBoosterIdByPosition(int(i));
+        const auto* row = Table::ItemIngame.TryGetItemIngameById(itemId);
+        const bool isOffered = !offered || std::find(offered->begin(), offered->end(), itemId) != offered->end();
+        const bool isUnlocked = isOffered && row && GameUtil::ToBaseStageId(stageId) >= row->StartStageID;
+        startItem[i]->SetupForPopup(this, int(i), itemId, isUnlocked, row ? row->StartStageID : 0, ingameType_);
+    }
+}
+
+void PopupStageStart::OnShopPurchased() {
+    for (const auto& item : startItem) item->RefreshCount();
+}
+
+void PopupStageStart::ListenToHeartBuff(bool on) {
+    const bool isNight = ingameType_ == IngameType::Night;
+    auto* timer = isNight || ingameType_ == IngameType::Normal
+                      ? TimerManager::GetTimer(isNight ? TimerManager::KeyNHeartBuff : TimerManager::KeyHeartBuff)
+                      : nullptr;
+    SetShown(obj_HeartBuff, on && timer);
+    if (timer) timer->RegisterTickCallback(on, {this, &PopupStageStart::OnHeartBuffTick});
+}
+void PopupStageStart::OnHeartBuffTick(int64_t seconds) {
+    if (seconds <= 0) SetShown(obj_HeartBuff, false);
+}
+
+void PopupStageStart::ShowNightReward() {
+    const auto* stage = IngameState::StageRecord;
+    const bool isShown = ingameType_ == IngameType::Night && stage;
+    SetShown(objReward, isShown);
+    if (!isShown || slotItemTooltip.size() < 2) return;
+    SetShown(objCheck, UserData::SyncDataStage::CheckNightClear(stage->Id));
+    const auto show = [&](UISlotItemTooltip* slot, DataGroupType type, int id, int count) {
+        SetShown(slot, id > 0);
+        if (id > 0) slot->SetItemWithTooltip(type, id, count, E_TooltipArrowType::UpRight, GetParentCamera(), false, false);
+    };
+    show(slotItemTooltip[0], stage->Dgt1, stage->Rid1, stage->Rc1);
+    show(slotItemTooltip[1], stage->Dgt2, stage->Rid2, stage->Rc2);
+}
+
+void PopupStageStart::RaiseTutorialTriggers() const {
+    const std::string stage = std::to_string(UserData::GetCurrentStageId());
+    const auto raise = [](TutorialTrigger trigger, const std::string& value) {
+        EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(trigger).SetTriggerValue(value).Raise();
+    };
+    if (ingameType_ == IngameType::Normal) {
+        raise(TutorialTrigger::LevelPopupOpen, stage);
+        raise(TutorialTrigger::GetZentilLevelPopupOpen, stage);
+    }
+    raise(TutorialTrigger::OverLevelPopupOpen, fmt::format("{},{}", EnumText(ingameType_), stage));
+}
+
+// ---- Starting ----
+
+void PopupStageStart::OnClicked_Start() {
+    if (!IngameState::StageMap || !canPlay_) {
+        PopupScene::OpenNotice(NoticeId::StageTooEarly, {}, {}, {UserData::GetCurrentStageId()});
+        return;
+    }
+    if (!HasWhoPlays()) return;
+    SoundManager::PlaySound("star-1");
+    if (HasTicket()) Enter();
+}
+
+bool PopupStageStart::HasWhoPlays() const {
+    if (ingameType_ == IngameType::Tower || GameUtil::GetModeCharacterSkinId(ingameType_) != 0) return true;
+    if (ingameType_ == IngameType::Normal && isCharacterLocked_) return true;
+    PopupScene::OpenNotice(ingameType_ == IngameType::Night    ? NoticeId::NightStageClosed
+                           : ingameType_ == IngameType::League ? NoticeId::LeagueStageClosed
+                           : ingameType_ == IngameType::Occupy ? NoticeId::OccupyStageClosed
+                                                               : NoticeId::StageClosed);
+    return false;
+}
+
+bool PopupStageStart::HasTicket() {
+    const bool isNight = ingameType_ == IngameType::Night;
+    const bool needsHeart = isNight || ingameType_ == IngameType::Normal || ingameType_ == IngameType::League;
+    if (!needsHeart || GameUtil::GetPlayTicketCount(ingameType_) != 0) return true;
+    if (!IsInStage()) OnClose(false);
+    if (isNight) {
+        if (auto* pocket = PopupScene::Open<PopupNightHeartPocket>(PopupId::NightHeartPocket, {}, true))
+            pocket->Setup(true);
+    } else if (auto* pocket = PopupScene::Open<PopupHeartPocket>(PopupId::HeartPocket, {}, true)) pocket->Setup(true);
+    return false;
+}
+
+void PopupStageStart::Enter() {
+    isSelectPanelShown_ = false;
+    IngameState::EnterStage(ingameType_, UserData::GetCurrentStageId());
+    if (IsInStage()) {
+        if (auto* stage = StageScene::GetInstance()) stage->StopStage();
+        OnClose(false);
+        SceneLoadingManager::ChangeScene(SceneType::Ingame, true);
+    } else {
+        OnClose(true);
+        LobbyScene::EnterStage();
+    }
+}
+
+// ---- Who plays ----
+
+void PopupStageStart::SetupCharacters() {
+    characterUnlockStage_ = TableManager::GetConstInt(ConstKey::CharacterChoiceStage);
+    isCharacterLocked_ = UserData::GetMaxStageId() < characterUnlockStage_;
+    if (isCharacterLocked_) UserData::SetNormalCharacterSkinId(0);
+    const bool hasChoice = ingameType_ != IngameType::Tower;
+    SetShown(objCharacter, hasChoice);
+    isSelectPanelShown_ = false;
+    if (!hasChoice) return;
+    selectedCharacterId_ = isCharacterLocked_ ? 0 : GameUtil::GetModeCharacterShownId(ingameType_);
+    SaveChoice(selectedCharacterId_);
+    ShowChosen();
+    panelSelectCharacter->Setup(ingameType_, AbilityTargetType::Normal, {this, &PopupStageStart::ShowSelectPanel},
+                                {this, &PopupStageStart::OnCharacterSelected});
+    panelSelectCharacter->SetSelected(selectedCharacterId_, true);
+    const int trial = UserData::GetPassTrialCharacterReddot();
+    SetShown(objReddot, panelSelectCharacter->CountNewBadges() > 0 ||
+                            (trial > 0 && panelSelectCharacter->FindSelectableIndex(trial) >= 0));
+}
+
+// Each kind of stage keeps its own.
+void PopupStageStart::SaveChoice(int characterId) {
+    switch (ingameType_) {
+    case IngameType::Normal: return UserData::SetNormalCharacterSkinId(characterId);
+    case IngameType::Occupy: return UserData::SetOccupyCharacterSkinId(characterId);
+    case IngameType::Night: return UserData::SetNightCharacterSkinId(characterId);
+    case IngameType::League: return UserData::SetLeagueCharacterSkinId(characterId);
+    default: return;
+    }
+}
+
+void PopupStageStart::ReleaseFigure() {
+    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+}
+
+void PopupStageStart::ShowChosen() {
+    ReleaseFigure();
+    const auto* row = Table::Character.TryGetActiveCharacterById(selectedCharacterId_);
+    const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
+    SetShown(objCharacterLock, isCharacterLocked_);
+    SetShown(objEmptySlot, !row && !isCharacterLocked_);
+    SetShown(objCharacterPos, row);
+    SetShown(labelCharName, row);
+    SetShown(labelCharGrade, row);
+    labelCharAbility->SetText(isCharacterLocked_ ? GetLockText() : GetAbilityText());
+    for (size_t i = 0; i < objMainSlotGrade.size(); ++i) SetShown(objMainSlotGrade[i], row && int(i) < row->Grade);
+    if (!grade) return;
+    labelCharName->SetText(TableManager::GetLocaleText(row->Locale));
+    labelCharGrade->SetText(TableManager::GetLocaleText(grade->Locale));
+    if (const auto color = Color::Parse("#" + grade->ReferenceColor)) labelCharGrade->SetColor(*color);
+    figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
+                                             objCharacterPos, false, true, true, true);
+    if (!figure_) return;
+    figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
+    figure_->Play(CharacterAniState::Front_Idle, {}, true);
+}
+
+std::string PopupStageStart::GetLockText() const {
+    return Text::Format(TableManager::GetLocaleText("START_FRIEND_LOCKED"), characterUnlockStage_);
+}
+
+std::string PopupStageStart::GetAbilityText() const {
+    const auto* row = Table::Character.TryGetActiveCharacterById(selectedCharacterId_);
+    const auto* base = row ? Table::Character.TryGetActiveCharacterById(row->ReferenceId) : nullptr;
+    const auto* ability = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
+    if (!ability) return {};
+    const auto info = GameUtil::GetCharacterAbilityInfoForPlay(base->Id, ingameType_);
+    const bool isStronger = row->GetBonusIngameValue(ingameType_) > 0;
+    const std::string value = info ? fmt::format("{:g}", info->Value) : "";
+    return GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability,
+                                       isStronger ? "<c=#3f8f4e>" + value + "</c>" : value);
+}
+
+void PopupStageStart::OnCharacterSelected(bool selected, int characterId) {
+    SoundManager::PlaySound("select");
+    panelSelectCharacter->SetSelected(selectedCharacterId_, false);
+    SaveChoice(selected ? GameUtil::GetCharacterShownId(characterId) : 0);
+    selectedCharacterId_ = GameUtil::GetModeCharacterSkinId(ingameType_);
+    ShowChosen();
+    panelSelectCharacter->SetSelected(characterId, selected);
+}
+
+void PopupStageStart::OnClicked_ReleaseSelect() {
+    if (selectedCharacterId_ != 0) OnCharacterSelected(false, selectedCharacterId_);
+}
+
+void PopupStageStart::OnClicked_CharacterChange() {
+    SoundManager::PlaySound("select");
+    if (!isCharacterLocked_) return ShowSelectPanel(true);
+    UIBaseTooltip* tooltip = GameUtil::SpawnTooltip(false, objCharacterLock);
+    if (!tooltip) return;
+    tooltip->SetupText(GetParentCamera(), E_TooltipArrowType::DownLeft,
+                       GetLockText());
+    PopupScene::ShowTooltip(tooltip);
+}
+
+void PopupStageStart::OnClicked_AbilityInfo() {
+    SoundManager::PlayButtonSound();
+    const auto* row = Table::Character.TryGetActiveCharacterById(selectedCharacterId_);
+    UIBaseTooltip* tooltip = row ? GameUtil::SpawnTooltip(false, tfAbilityDesc) : nullptr;
+    if (!tooltip) return;
+    tooltip->SetupAbility(GetParentCamera(), E_TooltipArrowType::DownLeft, GetAbilityText(), *row, ingameType_);
+    PopupScene::ShowTooltip(tooltip);
+}
+
+// ---- The panel with all animals ----
+
+void PopupStageStart::ShowSelectPanel(bool show) {
+    isSelectPanelShown_ = show;
+    if (!show) {
+        SoundManager::PlaySound("popup-close");
+        panelSelectCharacter->ClearNewBadges();
+        SetShown(objReddot, UserData::GetPassTrialCharacterReddot() > 0);
+        EventBus::GetEvent<NoticeBadgeEvent>().SetReddotType(reddotType::Character).Raise();
+        return panelSelectCharacter->ShowPanel(false);
+    }
+    panelSelectCharacter->ShowPanel(true, {this, [this] {
+        const int trial = UserData::GetPassTrialCharacterReddot();
+        if (trial > 0) panelSelectCharacter->MoveToCharacter(trial, [] { UserData::SetPassTrialCharacterReddot(-1); });
+    }});
+}
+
+void PopupStageStart::ScrollPanelTo(int characterId, const Action& done) {
+    panelSelectCharacter->MoveToCharacter(characterId, done);
+}
+
+void PopupStageStart::CloseStep(bool IsCallBackPlay) {
+    if (isSelectPanelShown_) ShowSelectPanel(false);
+    else BasePopup::CloseStep(IsCallBackPlay);
 }

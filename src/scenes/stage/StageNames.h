@@ -10,7 +10,8 @@ constexpr std::string_view Number = "STAGE_NUMBER", GravityLocked = "STAGE_GRAVI
                            ItemLocked = "STAGE_ITEM_LOCKED";
 }
 namespace StageSound {
-constexpr std::string_view LowTurns = "turns-low", Clear = "cleared", ChooseBooster = "select";
+constexpr std::string_view LowTurns = "turns-low", Clear = "cleared", ChooseBooster = "select",
+                           ItemArrives = "goal";
 }
 namespace StageColor {
 constexpr Color Boost = Color::FromRgb(0xd6462f); // of points while a bonus runs

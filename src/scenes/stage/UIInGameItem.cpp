@@ -7,12 +7,15 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/shop/ShopManager.h"
+#include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "stage/FxManager.h"
 #include "tables/ItemIngame.h"
+#include "tables/Shop.h"
 #include "tables/TableManager.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/PopupScene.h"
@@ -63,6 +66,17 @@ void UIInGameBaseItem::ShowLockTooltip() const {
     PopupScene::ShowTooltip(tooltip);
 }
 
+void UIInGameBaseItem::BuyMore() {
+    if (const IngameItemSlot* slot = GetSlot())
+        ShopManager::BuyProduct(Table::Shop.TryGetShopById(slot->IngameRow->ShopID), {this, &UIInGameBaseItem::OnBought});
+}
+void UIInGameBaseItem::OnBought() {
+    IngamePlayStats::CountItemPurchase(itemId_);
+    RefreshCount();
+    SoundManager::PlaySound(StageSound::ItemArrives);
+    TweenScale::Begin(GetObject(), 0.35f, Vector3{1, 1, 1} * 1.25f, {1, 1, 1})->method = Easing::EaseOut;
+}
+
 // ---- Boosters on the HUD ----
 
 void UIInGameBoosterItem::Setup(int index, int itemId, bool unlocked, bool free, int lockStage) {
@@ -93,7 +107,7 @@ void UIInGameBoosterItem::OnClciked_Item() {
     if (slot->GetCount() < 1 && slot->State != IngameItemSlotState::Free) {
         SoundManager::PlayButtonSound();
         if (TutorialManager::IsPlaying) TutorialManager::SkipTutorial(true);
-        NOT_BUILT(); // the shop sells some
+        BuyMore();
         return;
     }
     objSelected->SetActive(!wasChosen);

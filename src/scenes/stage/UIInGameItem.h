@@ -16,6 +16,8 @@ public:
 
 protected:
     void ShowLockTooltip() const;
+    void BuyMore();
+    virtual void OnBought();
 
     Ref<SceneObject> objSelected, objAdd, objFree, objLocked, objCount;
     Ref<SpriteWidget> sprIcon;

@@ -1,0 +1,107 @@
+#include "scenes/stage/UIInGameStartItem.h"
+#include "core/SoundManager.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/goods/BoosterSlots.h"
+#include "rules/stages/IngameState.h"
+#include "scenes/stage/StageNames.h"
+#include "tables/Item.h"
+#include "tables/ItemIngame.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "ui/BasePopup.h"
+#include "ui/Parts.h"
+#include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UIBaseTooltip.h"
+#include "util/TimerManager.h"
+
+DESCRIBED(UIInGameStartItem)
+
+namespace {
+constexpr int PointBooster = 14; // raises the score, which only two kinds of stages keep
+}
+
+void UIInGameStartItem::SetupForPopup(BasePopup* popup, int index, int itemId, bool unlocked, int lockStage,
+                                      IngameType type) {
+    popup_ = popup;
+    type_ = type;
+    Setup(index, itemId, unlocked, false, lockStage);
+}
+
+void UIInGameStartItem::Setup(int index, int itemId, bool unlocked, bool free, int lockStage) {
+    ListenToBuff(false);
+    UIInGameBaseItem::Setup(index, itemId, unlocked, free, lockStage);
+    isDisabled_ = itemId == PointBooster && type_ != IngameType::Normal && type_ != IngameType::Occupy;
+    sprIcon->SetDisabledLook(isDisabled_);
+    SetShown(objBuff, false);
+    SetShown(labelLock, isLocked_);
+    if (labelLock) labelLock->SetText(Text::Format(TableManager::GetLocaleText(StageText::Number), lockStage));
+    IngameItemSlot* slot = GetSlot();
+    if (!slot) return;
+    slot->State = IngameItemSlotState::None;
+    if (isLocked_) return;
+    if (TimerManager::GetTimer(slot->IngameRow->NameAlias)) {
+        SetShown(objBuff, true);
+        if (!isDisabled_) slot->State = IngameItemSlotState::Free;
+        ListenToBuff(true);
+    } else RefreshCount();
+}
+
+void UIInGameStartItem::RefreshCount() {
+    const IngameItemSlot* slot = GetSlot();
+    if (slot && slot->State == IngameItemSlotState::Free) return;
+    UIInGameBaseItem::RefreshCount();
+    SetShown(objBuff, false);
+    if (slot && slot->State == IngameItemSlotState::Use) objCount->SetActive(false);
+}
+
+// ---- Free for a time ----
+
+void UIInGameStartItem::ListenToBuff(bool on) {
+    const IngameItemSlot* slot = GetSlot();
+    if (auto* timer = slot ? TimerManager::GetTimer(slot->IngameRow->NameAlias) : nullptr)
+        timer->RegisterTickCallback(on, {this, &UIInGameStartItem::OnBuffTick});
+}
+
+void UIInGameStartItem::OnBuffTick(int64_t seconds) {
+    if (seconds > 0) return labelInfinity->SetText(GameUtil::FormatRemainTimeClock(seconds, {RemainTimeFormat::D, RemainTimeFormat::HM, RemainTimeFormat::MS, RemainTimeFormat::S}));
+    GetSlot()->State = IngameItemSlotState::None;
+    RefreshCount();
+}
+
+// ---- The choice ----
+
+void UIInGameStartItem::OnClicked_Item() {
+    SoundManager::PlayButtonSound();
+    const IngameItemSlot* slot = GetSlot();
+    if (!slot) return;
+    if (isLocked_) {
+        if (lockStage_ > 0)
+            ShowTooltip(objLocked, Text::Format(TableManager::GetLocaleText(StageText::ItemLocked), lockStage_));
+        return;
+    }
+    if (isDisabled_) return PopupScene::ShowToast(TableManager::GetLocaleText("START_ITEM_USELESS"), 2);
+    if (slot->State == IngameItemSlotState::Free) return;
+    if (slot->GetCount() < 1) return BuyMore();
+    Choose(slot->State != IngameItemSlotState::Use);
+}
+
+void UIInGameStartItem::Choose(bool isChosen) {
+    IngameItemSlot& slot = *GetSlot();
+    slot.State = isChosen ? IngameItemSlotState::Use : IngameItemSlotState::None;
+    objSelected->SetActive(isChosen);
+    objCount->SetActive(!isChosen);
+    if (!isChosen) return;
+    const std::string text = TableManager::GetLocaleText(slot.ItemRow->LocaleDesc);
+    ShowTooltip(GetObject(), itemId_ == PointBooster ? Text::Format(text, slot.IngameRow->Parameter) : text);
+}
+
+void UIInGameStartItem::ShowTooltip(SceneObject* place, const std::string& text) {
+    UIBaseTooltip* tooltip = popup_ ? GameUtil::SpawnTooltip(false, place) : nullptr;
+    if (!tooltip) return;
+    tooltip->SetupText(popup_->GetParentCamera(), E_TooltipArrowType::Max, text);
+    PopupScene::ShowTooltip(tooltip);
+}

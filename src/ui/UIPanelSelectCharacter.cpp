@@ -1,0 +1,216 @@
+#include "ui/UIPanelSelectCharacter.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Tween.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/KeyedRecords.h"
+#include "rules/characters/Abilities.h"
+#include "rules/characters/CharacterLists.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/passes/PassState.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
+#include "tables/TableManager.h"
+#include "ui/CharacterLooks.h"
+#include "ui/Parts.h"
+#include "ui/ScreenHelpers.h"
+
+DESCRIBED(UIPanelSelectCharacterUnit)
+DESCRIBED(UIPanelSelectCharacter)
+
+namespace {
+using UserData::SyncDataCharacter;
+constexpr Vector3 RestPlace{0, -1000, 0};
+
+int MarkOf(IngameType mode) { // among the marks of a cell; -1: it has none
+    switch (mode) {
+    case IngameType::Tower: return 2;
+    case IngameType::Occupy: return 3;
+    case IngameType::League: return 4;
+    case IngameType::Night: return 5;
+    case IngameType::Normal: return 6;
+    default: return -1;
+    }
+}
+
+std::optional<CharacterCandidate> MakeCandidate(int id) {
+    CharacterCandidate candidate;
+    candidate.row = Table::Character.TryGetActiveCharacterById(id);
+    if (!candidate.row) return std::nullopt;
+    candidate.baseRow = Table::Character.TryGetActiveCharacterById(candidate.row->ReferenceId);
+    if (!candidate.baseRow) return std::nullopt;
+    candidate.ability = Table::CharacterAbility.TryGetCharacterAbilityById(candidate.baseRow->Ability);
+    if (!candidate.ability) return std::nullopt;
+    const auto* owned = SyncDataCharacter::GetIsActivatedCharacter(id);
+    candidate.level = ServerData::IsPassTrialCharacter(candidate.baseRow->Id) ? GameUtil::GetCharacterMaxLevel(id)
+                      : owned                                                 ? owned->level
+                                                                              : 0;
+    return candidate;
+}
+
+std::vector<int> GetListedIds() {
+    std::vector<int> ids = RewardManager::GetOwnedCharacterIds();
+    const int trial = ServerData::GetPassTrialCharacterId();
+    if (trial == 0 || SyncDataCharacter::GetIsActivatedCharacter(trial)) return ids;
+    const auto* record = SyncDataCharacter::GetSyncDataCharacter(trial);
+    ids.push_back(record && record->skin != 0 ? record->skin : trial);
+    return ids;
+}
+}
+
+// ---- A cell ----
+
+void UIPanelSelectCharacterUnit::Setup(const CharacterCandidate& candidate, const Select& select,
+                                       const Action& blocked) {
+    const int baseId = candidate.baseRow->Id;
+    CharacterId = candidate.row->Id;
+    IsBlocked = candidate.isBlocked;
+    isAsked_ = false;
+    select_ = select;
+    blocked_ = blocked;
+    SetShown(obj_Selected, candidate.isSelected);
+    SetShown(obj_TrialCharacter, ServerData::IsPassTrialCharacter(baseId));
+    SetShown(obj_Reddot, !IsBlocked && (SyncDataCharacter::CheckCharacterPassReddot(baseId) ||
+                                        SyncDataCharacter::CheckCharacterNewReddot(baseId)));
+
+    const auto* shown = Table::Character.TryGetActiveCharacterById(GameUtil::GetCharacterShownId(CharacterId));
+    if (!shown) shown = candidate.row;
+    GameUtil::ShowIcon(sprite_Icon, shown->Atlas, shown->Icon);
+    sprite_Grade->SetSpriteName(CharacterLooks::FrameOfGrade(candidate.row->Grade));
+    for (const auto& sprite : {sprite_Icon, sprite_Grade}) sprite->SetDisabledLook(IsBlocked);
+    label_Name->SetText(TableManager::GetLocaleText(shown->Locale));
+
+    for (const auto& mark : obj_CharType) SetShown(mark, false);
+    const auto show = [&](int index) -> SceneObject* {
+        if (index < 0 || index >= int(obj_CharType.size()) || !obj_CharType[size_t(index)]) return nullptr;
+        obj_CharType[size_t(index)]->SetActive(true);
+        return obj_CharType[size_t(index)];
+    };
+    show(GameUtil::GetAbilityTarget(candidate.ability->Type) == AbilityTargetType::Lamp ? 1 : 0);
+    for (const IngameType mode : candidate.row->BonusIngameType)
+        if (SceneObject* mark = show(MarkOf(mode))) mark->MoveToFront();
+    if (gridAbilityType) gridAbilityType->MarkForReposition();
+}
+
+void UIPanelSelectCharacterUnit::OnClicked_Unit() {
+    if (IsBlocked) {
+        SoundManager::PlayButtonSound();
+        return blocked_();
+    }
+    if (std::exchange(isAsked_, true)) return;
+    if (IsSelected()) SoundManager::PlayButtonSound();
+    select_(!IsSelected(), CharacterId);
+}
+
+// ---- The panel ----
+
+void UIPanelSelectCharacter::OnCreated() {
+    GetObject()->SetLocalPosition(RestPlace);
+}
+void UIPanelSelectCharacter::OnHidden() {
+    GetObject()->SetLocalPosition(RestPlace);
+}
+
+void UIPanelSelectCharacter::Setup(IngameType mode, AbilityTargetType filter, const Delegate<void(bool)>& toggle,
+                                   const UIPanelSelectCharacterUnit::Select& select) {
+    mode_ = mode;
+    filter_ = filter;
+    toggle_ = toggle;
+    select_ = select;
+    GetObject()->SetLocalPosition(RestPlace);
+    SetShown(labelToastMsg, false);
+    BuildCandidates();
+}
+
+// Those who can be chosen stand before the others, the highest grades and levels first.
+void UIPanelSelectCharacter::BuildCandidates() {
+    shown_.clear();
+    for (const int id : GetListedIds()) {
+        auto candidate = MakeCandidate(id);
+        if (!candidate) continue;
+        const AbilityTargetType target = GameUtil::GetAbilityTarget(candidate->ability->Type);
+        const bool isForNothing = mode_ == IngameType::Occupy && GameUtil::IsPercentAbility(candidate->ability->Type);
+        candidate->isBlocked = target != filter_ || isForNothing;
+        shown_.push_back(*candidate);
+    }
+    if (filter_ != AbilityTargetType::Normal && filter_ != AbilityTargetType::Lamp) shown_.clear();
+    const auto rank = [](const CharacterCandidate& c) {
+        const bool isLamp = GameUtil::GetAbilityTarget(c.ability->Type) == AbilityTargetType::Lamp;
+        return std::tuple(c.isBlocked, c.isBlocked && isLamp, -c.row->Grade, -c.level);
+    };
+    std::stable_sort(shown_.begin(), shown_.end(),
+                     [&](const CharacterCandidate& a, const CharacterCandidate& b) { return rank(a) < rank(b); });
+    reuseGrid->Init(int(shown_.size()), 0, {this, &UIPanelSelectCharacter::OnItemRefresh});
+}
+
+void UIPanelSelectCharacter::OnItemRefresh(ReuseScrollItem* cell, int index) {
+    if (index >= int(shown_.size())) return;
+    cell->Get<UIPanelSelectCharacterUnit>()->Setup(shown_[size_t(index)], select_,
+                                                   {this, &UIPanelSelectCharacter::OnBlockedUnitClicked});
+}
+
+bool UIPanelSelectCharacter::SetSelected(int characterId, bool selected) {
+    bool isListed = false;
+    for (CharacterCandidate& candidate : shown_)
+        if (candidate.row->ReferenceId == GameUtil::GetCharacterGroupId(characterId)) {
+            candidate.isSelected = selected;
+            isListed = true;
+        }
+    reuseGrid->RefreshAll();
+    return isListed;
+}
+
+int UIPanelSelectCharacter::CountNewBadges() const {
+    return int(std::count_if(shown_.begin(), shown_.end(), [](const CharacterCandidate& candidate) {
+        return !candidate.isBlocked && SyncDataCharacter::CheckCharacterNewReddot(candidate.baseRow->Id);
+    }));
+}
+
+void UIPanelSelectCharacter::ClearNewBadges() {
+    for (const CharacterCandidate& candidate : shown_)
+        if (!candidate.isBlocked) UserData::RemoveReddot(reddotType::Character, candidate.baseRow->Id);
+}
+
+int UIPanelSelectCharacter::FindSelectableIndex(int baseCharacterId) const {
+    for (size_t i = 0; i < shown_.size(); ++i)
+        if (shown_[i].baseRow->Id == baseCharacterId) return shown_[i].isBlocked ? -1 : int(i);
+    return -1;
+}
+
+void UIPanelSelectCharacter::MoveToCharacter(int baseCharacterId, const Action& finished) {
+    if (const int index = FindSelectableIndex(baseCharacterId); index >= 0) reuseGrid->MoveToIndex(index, finished);
+}
+
+void UIPanelSelectCharacter::ShowPanel(bool show, const Action& finished) {
+    if (show) {
+        reuseGrid->SetScrollPosition(0);
+        reuseGrid->RefreshAll();
+    }
+    const Vector3 place = show ? Vector3{0, GameUtil::GetAdjustedSafeArea().y, 0} : RestPlace;
+    auto* tween = TweenPosition::Begin(GetObject(), 0.3f, place);
+    tween->method = Easing::EaseOut;
+    if (finished) tween->onFinished.Add(finished);
+}
+
+// ---- Why somebody can't come ----
+
+void UIPanelSelectCharacter::OnBlockedUnitClicked() {
+    ShowToast(TableManager::GetLocaleText("PICKER_BLOCKED"));
+}
+
+void UIPanelSelectCharacter::ShowToast(std::string_view text) {
+    if (toast_) return;
+    labelToastMsg->SetText(std::string(text));
+    StartSequence(toast_, PlayToast());
+}
+
+Sequence UIPanelSelectCharacter::PlayToast() {
+    SceneObject* toast = labelToastMsg->GetObject();
+    toast->SetActive(true);
+    TweenScale::Begin(toast, 0.3f, Vector3(), Vector3::One)->method = Easing::BounceIn;
+    co_await Seconds(1.3);
+    SetShown(labelToastMsg, false);
+}

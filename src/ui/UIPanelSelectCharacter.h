@@ -1,0 +1,85 @@
+// Slides up to let the player choose among their animals: who plays a stage, or goes to the wish lamp. It only asks;
+// who opened it decides what a choice means, and marks it with SetSelected.
+#pragma once
+#include "protocol/Enums.h"
+#include "tables/Texts.h"
+#include "ui/ReuseScrollListGrid.h"
+
+class Button;
+class Grid;
+class Label;
+class SpriteWidget;
+namespace Table {
+struct tb_Character;
+struct tb_CharacterAbility;
+}
+
+// An animal that is listed, or the one that the pass lets the player try.
+struct CharacterCandidate {
+    const Table::tb_Character* row = nullptr;     // the trial animal may come in a costume
+    const Table::tb_Character* baseRow = nullptr; // without one
+    const Table::tb_CharacterAbility* ability = nullptr;
+    int level = 0;
+    bool isSelected = false;
+    bool isBlocked = false; // its ability does nothing here
+};
+
+class UIPanelSelectCharacterUnit : public ReuseScrollItem {
+public:
+    using Select = Delegate<void(bool, int)>;
+    int CharacterId = 0;
+    bool IsBlocked = false;
+
+    void Setup(const CharacterCandidate& candidate, const Select& select, const Action& blocked);
+    bool IsSelected() const { return obj_Selected->IsActiveSelf(); }
+    void OnClicked_Unit();
+
+private:
+    Ref<SpriteWidget> sprite_Grade, sprite_Icon;
+    Ref<Label> label_Name;
+    Ref<SceneObject> obj_Selected, obj_TrialCharacter, obj_Reddot;
+    std::vector<Ref<SceneObject>> obj_CharType; // for stages, for the lamp; tower, field, league, night, day
+    Ref<Grid> gridAbilityType;
+
+    Select select_;
+    Action blocked_;
+    bool isAsked_ = false; // a click was told, and not answered yet
+    DESCRIBE(UIPanelSelectCharacterUnit, ReuseScrollItem, sprite_Grade, sprite_Icon, label_Name, obj_Selected,
+             obj_TrialCharacter, obj_Reddot, obj_CharType, gridAbilityType, OnClicked_Unit)
+};
+
+class UIPanelSelectCharacter : public Component {
+public:
+    // The filter is Normal for stages, and Lamp. The others stand behind, grey.
+    void Setup(IngameType mode, AbilityTargetType filter, const Delegate<void(bool)>& toggle,
+               const UIPanelSelectCharacterUnit::Select& select);
+    void ShowPanel(bool show, const Action& finished = {});
+
+    bool SetSelected(int characterId, bool selected); // of an animal or costume; false: it is not listed
+    int CountNewBadges() const;
+    void ClearNewBadges();
+    int FindSelectableIndex(int baseCharacterId) const; // -1: it can't be chosen
+    void MoveToCharacter(int baseCharacterId, const Action& finished);
+    void ShowToast(std::string_view text);
+
+    void OnClicked_Close() { toggle_(false); }
+    void OnCreated() override;
+    void OnHidden() override;
+
+private:
+    void BuildCandidates();
+    void OnItemRefresh(ReuseScrollItem* cell, int index);
+    void OnBlockedUnitClicked();
+    Sequence PlayToast();
+
+    Ref<ReuseScrollListGrid> reuseGrid;
+    Ref<Label> labelToastMsg;
+
+    IngameType mode_ = IngameType::Normal;
+    AbilityTargetType filter_ = AbilityTargetType::Normal;
+    Delegate<void(bool)> toggle_;
+    UIPanelSelectCharacterUnit::Select select_;
+    std::vector<CharacterCandidate> shown_;
+    SequenceRef toast_;
+    DESCRIBE(UIPanelSelectCharacter, Component, reuseGrid, labelToastMsg, OnClicked_Close)
+};
