@@ -284,15 +284,16 @@ void ApplyPassStepReward(bool isFree, int step, bool isGranted) {
 
 // ---- Its end, and the next one ----
 
-void SettleEndedPass() {
-    if (!IsPassEndedUnrewarded()) return;
-    UserData::Transaction([] {
+RewardLines SettleEndedPass() {
+    if (!IsPassEndedUnrewarded()) return {};
+    RewardLines granted;
+    const bool isStored = UserData::Transaction([&] {
         // In this order: quests bring coins, coins reach steps, and what is left of them becomes gold.
         ResetPassQuests();
-        for (const auto remainType : PassRemainTypes) ClaimRemainRewards(remainType);
+        for (const auto remainType : PassRemainTypes) Append(granted, ClaimRemainRewards(remainType));
         auto& pass = *GetPassSyncData();
         if (GameUtil::IsQelPassGroup(pass.eventGroup))
-            ClaimPassRewards(pass.id, pass.eventGroup); // others have no track
+            Append(granted, ClaimPassRewards(pass.id, pass.eventGroup)); // others have no track
         if (const int gold = GetPassCoinGoldValue(UserData::GetPassCoin()); gold > 0)
             RewardManager::AddGold(gold, morvLogType::PasscoinToGold, NewKey(morvLogType::PasscoinToGold));
         ResetPassLocalState();
@@ -305,6 +306,7 @@ void SettleEndedPass() {
                 EventBus::GetEvent<ContentUpdatedEvent>().SetContentType(ServerEventKind::Pass).Raise();
         });
     });
+    return isStored ? granted : RewardLines();
 }
 
 void ResetPassLocalState() {
