@@ -1,0 +1,95 @@
+// The board of a stage, without a picture.
+#include "board/MatchManager.h"
+#include "engine/base/Log.h"
+#include "tests/board/TextBoard.h"
+#include "util/PoolManager.h"
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+#include <random>
+
+namespace {
+constexpr int WholeStage = 25; // moves
+
+std::string FullBoard() {
+    std::string text;
+    for (int y = 0; y < BoardConstants::MaxBoardHeight; ++y) text += ". . . . . . . . . . .\n";
+    return text;
+}
+
+bool MakeMove(const TextBoard& board, std::minstd_rand& chance) {
+    const auto moves = StageScene::GetMatchManager().FindMoves();
+    if (moves.empty()) return false;
+    const HintInfo& move = moves[chance() % moves.size()];
+    if (!move.targetCell) return board.stage->TapSpecialChip(move.movingChip), true;
+    board.stage->TrySwapChip(move.movingChip, GameUtil::GetDirectionBetweenPoints(move.movingChip->cellPoint,
+                                                                                  move.targetCell->point));
+    return true;
+}
+
+double MillisecondsOfFrame() {
+    const auto start = std::chrono::steady_clock::now();
+    TextBoard::Step();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
+void FramesOfMoves(benchmark::State& state) {
+    const TextBoard board(FullBoard());
+    std::minstd_rand chance(1);
+    std::vector<double> frames;
+    for (auto _ : state)
+        for (int move = 0; move < 100 && MakeMove(board, chance); ++move)
+            do frames.push_back(MillisecondsOfFrame());
+            while (!board.IsAtRest());
+    std::ranges::sort(frames);
+    state.counters["worst ms"] = frames.back();
+    state.counters["999 of 1000 ms"] = frames[frames.size() * 999 / 1000];
+}
+BENCHMARK(FramesOfMoves)->Name("100 moves on a full board")->Unit(benchmark::kMillisecond)->Iterations(1);
+
+void FrameAtRest(benchmark::State& state) {
+    const TextBoard board(FullBoard());
+    for (auto _ : state) TextBoard::Step();
+    const size_t before = mallinfo2().uordblks;
+    TextBoard::Step(100);
+    state.counters["bytes"] = double(mallinfo2().uordblks) - double(before);
+}
+BENCHMARK(FrameAtRest)->Name("frame of a board at rest")->Unit(benchmark::kMicrosecond);
+
+void AllHints(benchmark::State& state) {
+    const TextBoard board(FullBoard());
+    for (auto _ : state) StageScene::GetMatchManager().BuildHints();
+}
+BENCHMARK(AllHints)->Name("all hints of a full board")->Unit(benchmark::kMicrosecond);
+
+void PreloadStage(benchmark::State& state) {
+    const TextBoard board(FullBoard());
+    for (auto _ : state) {
+        state.PauseTiming();
+        PoolManager::DespawnAndDestroy();
+        TextBoard::Step(2);
+        state.ResumeTiming();
+        board.stage->StartSequence(board.stage->Preload());
+    }
+}
+BENCHMARK(PreloadStage)->Name("preload of a stage, pools empty")->Unit(benchmark::kMillisecond);
+
+void WholeStages(benchmark::State& state) {
+    std::minstd_rand chance(1);
+    const TextBoard board(FullBoard());
+    const auto play = [&] {
+        board.stage->StartSequence(board.stage->Preload());
+        board.stage->StartScene();
+        TextBoard::StepUntil([&] { return board.stage->CanSwipe; }, 20);
+        for (int move = 0; move < WholeStage && MakeMove(board, chance); ++move) board.Rest(20);
+    };
+    int stages = 0;
+    size_t after20 = 0;
+    for (auto _ : state) {
+        play();
+        if (++stages == 20) after20 = mallinfo2().uordblks;
+    }
+    state.counters["stages/s"] = benchmark::Counter(stages, benchmark::Counter::kIsRate);
+    if (after20) state.counters["MB more than after 20"] = (double(mallinfo2().uordblks) - double(after20)) / 1e6;
+}
+BENCHMARK(WholeStages)->Name("stage of 25 moves")->Unit(benchmark::kMillisecond)->Iterations(100);
+}
