@@ -56,6 +56,13 @@ FOR_EACH(CONST_KEY, _,
 FOR_EACH(CONST_KEY, _, TubeChangeCount, AllClearWaveStep, KnotForceDelay, CoverIdleMaxPlaying, CoverIdleChance,
          CoverIdleDelayMin, CoverIdleDelayMax, CoverIdleSkipDelayMin, CoverIdleSkipDelayMax, CoverIdleMaxSkips)
 
+// The end of a stage: gold for a clear, by difficulty and mode, and for each turn that is left.
+FOR_EACH(CONST_KEY, _, ClearGold, HardClearGold, VeryHardClearGold, RepeatClearGold, LeagueClearGold, NightClearGold,
+         LeftoverTurnGold,
+         FeverSpeed,     // of the game's time
+         TurnOfferLimit, // in one play; -1: none
+         BonusTurns)     // after many tries
+
 // Quests and the pass.
 FOR_EACH(CONST_KEY, _,
          PassQuestMinStage,   // pass quests count from this highest stage on

@@ -58,9 +58,9 @@ bool StageScene::IsBoardIdle() const {
 }
 
 // True: something broke or matched, so that the next pass follows at once.
-bool StageScene::RunBoardPass() {
+bool StageScene::RunBoardPass(MatchScanMode mode) {
     ChipEventQueue& events = GetChipEventQueue();
-    const bool hasMatches = ProcessMatches(MatchScanMode::NormalStage);
+    const bool hasMatches = ProcessMatches(mode);
     PlayPendingDamage();
     const bool hasBreaks = PlayPendingBreaks();
     GimmickManager::GetCoverLayerHandler().ApplyQueuedHits();
@@ -75,7 +75,7 @@ Sequence StageScene::BoardLoopSequence() {
     if (std::exchange(DelayBoardLoopStart, false)) co_await IngameClock::Wait(CombineWait);
     for (int quiet = 0, passes = 0;;) {
         if (std::exchange(mustRestartLoop_, false)) quiet = 0;
-        const bool hasChanged = RunBoardPass();
+        const bool hasChanged = RunBoardPass(MatchScanMode::NormalStage);
         if (quiet >= QuietFrames && IsBoardIdle()) {
             GravityManager::ResetAllDropPaths();
             GetChipLaunchManager().FlushDeferred();

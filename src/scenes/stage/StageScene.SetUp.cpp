@@ -191,6 +191,8 @@ void StageScene::ResetPlayState() {
     BrokenChipCounts.clear();
     FirstMatchRecommendDirections.clear();
     boardWaitSince_ = 0;
+    ClearBonusGold = 0;
+    isMissionWaveStarted_ = isGiveUpRecorded_ = false;
     if (IngameState::CurrentType != IngameType::Normal) IngamePlayStats::Reset();
     for (const IngameItemSlot* slot : RewardManager::GetActiveBoosterSlots())
         IngamePlayStats::CountItemUsed(slot->IngameRow->Id);

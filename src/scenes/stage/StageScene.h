@@ -34,10 +34,16 @@ class SpecialChipManager;
 class StageMissionMgr;
 class UIInGameBoosterItem;
 struct DamageTarget;
+struct QuestUpdateData;
+struct StageCourse;
+namespace ClientLogManager {
+struct StageEnd;
+}
 struct MatchGroupInfo;
 struct ObjectActionGroup;
 enum class IngameFailureType : int;
 enum class IngameItemUseType : int;
+enum class IngameType : int;
 enum class SideMask : int;
 namespace Table {
 struct tb_Character;
@@ -254,7 +260,9 @@ public:
     bool TryStartMissionWave();
     void ApplyChipClipMode(ChipClipMode mode, bool force);
     void StartFever();
+    int GetResultGold() const { return resultGold_; }
     void StageFailed();
+    void LeaveToLobby();
     void StopStage();
     void GiveUpByExit();
     void GiveUpByTurnOut();
@@ -290,7 +298,7 @@ private:
     Sequence StartWaveSequence();
     // Loop
     Sequence BoardLoopSequence();
-    bool RunBoardPass();
+    bool RunBoardPass(MatchScanMode mode);
     bool FinishBoardLoop();
     void ReleaseCombineMarks();
     void DecideNextStep();
@@ -336,6 +344,46 @@ private:
     void PaintSwappedCells(const Swap& swap);
     void PlayCombineEffect(ChipAbstract& moved, ChipAbstract& other);
     void QueueMatchChecksAround(const ChipAbstract* chip);
+
+    // The end
+    Sequence LoseSequence();
+    Sequence ClearSequence();
+    Sequence Celebrate();
+    Sequence MissionWave(Point2 middle);
+    void OpenStageClearReward();
+    void OpenRetryPopup();
+    // Fever
+    Sequence FeverFlow();
+    Sequence PlayFever();
+    Sequence SettleFever();
+    Sequence ReckonFever();
+    Sequence ConvertTurns();
+    Sequence FlyFeverChip(UseRef<ChipAbstract> chip, ObjectRow row, std::shared_ptr<Hold> hold);
+    Sequence PulseTurnCounter(std::string_view name);
+    void SlideBoardOut();
+    void AddLeftoverGold();
+    void QueueSpecialChips();
+    void FireFeverChips();
+    int PickFeverCells(); // the turns that found none
+    ObjectRow DrawFeverKind(const std::function<int(int)>& draw) const;
+    void AddSpecialChipScore(ChipElement element);
+    void ClearGimmicksForFever();
+    // Records
+    void AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdateData>& updates) const;
+    bool RecordStageClear(); // false: it can't be stored
+    StageCourse DescribeCourse() const;
+    void RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests);
+    void RecordNightClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests);
+    void RecordNormalClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests);
+    void GrantCharacterBonus(IngameType mode);
+    void RecordGiveUp(IngameFailureType failure);
+
+    int ClearBonusGold = 0;
+    int goldBeforeClear_ = 0, resultGold_ = 0, resultStars_ = 0;
+    bool isMissionWaveStarted_ = false, isGiveUpRecorded_ = false;
+    std::vector<AreaInfo*> feverCells_;
+    HoldList feverFlights_;
+    int feverHits_ = 0; // that were accepted
 
     struct Objects; // of the running stage
     std::unique_ptr<Objects> objects_;

@@ -1,0 +1,44 @@
+// The end of a cleared stage: its stars, its score and what it brought. From here the player returns to the lobby.
+#pragma once
+#include "ui/BasePopup.h"
+#include "userdata/RewardInfo.h"
+
+class FigureObject;
+class Label;
+class UISlotItem;
+
+struct StageClearResult {
+    int GoldBefore = 0, Gold = 0;
+    int Stars = 0;
+    int Score = 0;
+    int AlbumId = 0; // whose piece was found; 0: none
+    bool IsSkipped = false;
+};
+
+class PopupStageClearReward : public BasePopup {
+public:
+    void Setup(const StageClearResult& result);
+
+    PopupId GetPopupId() const override { return PopupId::StageClearReward; }
+    void CleanUp() override;
+
+private:
+    void GrantNightReward();
+    void ShowStars(int count, bool isSkipped);
+    Sequence PopStar(Ref<SceneObject> star, float delay);
+    void ShowRewards();
+    Sequence ShowContinue(float delay);
+    void OnClicked_Continue();
+
+    std::vector<Ref<SceneObject>> Array_Star;
+    Ref<SceneObject> objResultScore, trans_CharacterPos, objBtnContinue;
+    Ref<Label> label_ScoreValue;
+    std::vector<Ref<UISlotItem>> rewardItem;
+
+    std::vector<RewardInfo> rewardLines_;
+    UseRef<FigureObject> figure_;
+    bool isClosing_ = false;
+
+    DESCRIBE(PopupStageClearReward, BasePopup, Array_Star, objResultScore, trans_CharacterPos, objBtnContinue,
+             label_ScoreValue, rewardItem, OnClicked_Continue)
+};

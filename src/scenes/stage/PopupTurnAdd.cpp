@@ -1,0 +1,141 @@
+#include "scenes/stage/PopupTurnAdd.h"
+#include "core/SoundManager.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/shop/ShopManager.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/StageRules.h"
+#include "rules/stages/SyncDataStage.h"
+#include "scenes/stage/StageScene.h"
+#include "scenes/stage/UIMissionInfo.h"
+#include "tables/Character.h"
+#include "tables/IngameBalance.h"
+#include "tables/ItemIngame.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "ui/CharacterLooks.h"
+#include "ui/FigureObject.h"
+#include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UISlotItem.h"
+#include "userdata/UserData.h"
+#include "util/GameEvents.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(PopupTurnAdd)
+
+namespace {
+constexpr Color Affordable{1, 1, 1, 1}, TooDear{249 / 255.f, 110 / 255.f, 110 / 255.f, 1};
+
+int GetOfferIndex() { // of how many offers this play has had
+    const int offer = StageScene::GetInstance()->ContinueCount;
+    switch (IngameState::CurrentType) {
+    case IngameType::Tower: return 100 + offer;
+    case IngameType::Occupy: return 200 + offer;
+    default: return offer;
+    }
+}
+
+bool HasBonusTurns() { // after many tries
+    const int stage = UserData::GetCurrentStageId();
+    switch (IngameState::CurrentType) {
+    case IngameType::Normal: return UserData::SyncDataStage::IsBonusTurnFailureState(stage);
+    case IngameType::Night: return UserData::SyncDataStage::IsNightBonusTurnFailureState(stage);
+    case IngameType::League: return UserData::SyncDataStage::IsLeagueBonusTurnFailureState();
+    default: return false;
+    }
+}
+}
+
+void PopupTurnAdd::Setup() {
+    EventBus::AddListener<GoodsChangedEvent>({this, &PopupTurnAdd::RefreshCost});
+    bonusTurnCount_ = HasBonusTurns() ? TableManager::GetConstInt(ConstKey::BonusTurns) : 0;
+    const int index = GetOfferIndex();
+    purchaseRow_ = Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(index);
+    if (!purchaseRow_) purchaseRow_ = Table::IngameTurnPurchase.TryGetLastOfGroup(index);
+    const auto& missions = IngameState::Missions;
+    for (size_t i = 0; i < Array_MissionInfo.size(); ++i) {
+        Array_MissionInfo[i]->GetObject()->SetActive(i < missions.size());
+        if (i < missions.size()) Array_MissionInfo[i]->Setup(missions[i]);
+    }
+    if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId()))
+        figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, 1, trans_CharacterPos, true, false, false, false);
+    if (figure_) {
+        figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
+        figure_->Play(CharacterAniState::Side_Sad_L, {}, true);
+    }
+    ShowOffer();
+    RefreshCost();
+    PlayOpenTween();
+}
+
+void PopupTurnAdd::ShowOffer() {
+    addTurnCount_ = 0;
+    size_t shown = 0;
+    const auto lines = purchaseRow_ ? GameUtil::ExpandPackageReward(purchaseRow_->DataGroupType, purchaseRow_->RewardId,
+                                                                    purchaseRow_->RewardCount)
+                                    : std::nullopt;
+    for (const auto& line : lines.value_or(std::vector<RewardTriple>())) {
+        if (line.type != DataGroupType::Item) continue;
+        if (line.id == FixedItemId::KeepGoing)
+            addTurnCount_ = line.count;
+        else if (shown < Array_AddItem.size())
+            Array_AddItem[shown++]->SetItem(line.type, line.id, line.count, false, false, {});
+    }
+    for (size_t i = 0; i < Array_AddItem.size(); ++i) Array_AddItem[i]->GetObject()->SetActive(i < shown);
+    label_AddTurnCount->SetText(fmt::format("+{}", addTurnCount_));
+    label_AddBonusTurnCount->GetObject()->SetActive(bonusTurnCount_ > 0);
+    label_AddBonusTurnCount->SetText(fmt::format("+{}", bonusTurnCount_));
+    btnContinue->GetObject()->SetActive(purchaseRow_);
+    if (!purchaseRow_) return;
+    label_Cost->SetText(Text::Format("{0:N0}", purchaseRow_->CostValue));
+    GameUtil::SetItemIcon(purchaseRow_->CostItemId, sprite_Cost);
+}
+
+void PopupTurnAdd::RefreshCost() {
+    if (!purchaseRow_) return;
+    label_Cost->SetColor(RewardManager::GetCount(purchaseRow_->CostItemId) < purchaseRow_->CostValue ? TooDear
+                                                                                                     : Affordable);
+}
+
+void PopupTurnAdd::OnClicked_Purchase() {
+    if (!purchaseRow_) return;
+    const int price = purchaseRow_->CostValue;
+    if (RewardManager::GetCount(purchaseRow_->CostItemId) < price) {
+        if (ShopManager::IsShopUnlocked())
+            ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::TurnAdd, price, 0);
+        else
+            PopupScene::OpenNotice(NoticeId::NotEnoughItem);
+        return;
+    }
+    SoundManager::PlaySound("purchase");
+    const morvLogType logType = Table::IngameTurnPurchaseTable::GetLogType(purchaseRow_->Index);
+    UserData::Transaction([&] {
+        const auto context =
+            ClientLogManager::CreateLogContext(logType, rewardTableType::IngameTurnPurchase, purchaseRow_->Index).Key;
+        RewardManager::AddItem(purchaseRow_->CostItemId, -price, logType, context);
+        UserData::SetFirstKeepgoingStage(IngameState::StageRecord->Id);
+        ClientLogManager::WriteIngameTurnLog(addTurnCount_ + bonusTurnCount_, price, purchaseRow_->CostItemId,
+                                             GameUtil::GetTurnPurchaseStarterText(*purchaseRow_));
+    });
+    StageScene* stage = StageScene::GetInstance();
+    const auto* row = purchaseRow_;
+    const int bonus = bonusTurnCount_;
+    OnClose(false);
+    stage->ContinueWithPurchase(row, bonus);
+}
+
+void PopupTurnAdd::OnClicked_Closed() {
+    if (IngameState::CurrentType != IngameType::Tower) StageScene::GetInstance()->GiveUpByTurnOut();
+    OnClose(true);
+}
+
+void PopupTurnAdd::CleanUp() {
+    EventBus::RemoveListener<GoodsChangedEvent>({this, &PopupTurnAdd::RefreshCost});
+    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+}

@@ -1,0 +1,42 @@
+// The turns are used up: more of them are offered, for gold. Who declines gives the stage up.
+#pragma once
+#include "ui/BasePopup.h"
+
+class Button;
+class FigureObject;
+class Label;
+class SpriteWidget;
+class UIMissionInfo;
+class UISlotItem;
+namespace Table {
+struct tb_IngameTurnPurchase;
+}
+
+class PopupTurnAdd : public BasePopup {
+public:
+    void Setup();
+
+    PopupId GetPopupId() const override { return PopupId::TurnAdd; }
+    void CleanUp() override;
+
+private:
+    void ShowOffer();
+    void RefreshCost();
+    void OnClicked_Purchase();
+    void OnClicked_Closed();
+
+    Ref<Label> label_AddTurnCount, label_AddBonusTurnCount, label_Cost;
+    Ref<SpriteWidget> sprite_Cost;
+    Ref<Button> btnContinue;
+    Ref<SceneObject> trans_CharacterPos;
+    std::vector<Ref<UISlotItem>> Array_AddItem;
+    std::vector<Ref<UIMissionInfo>> Array_MissionInfo;
+
+    const Table::tb_IngameTurnPurchase* purchaseRow_ =
+        nullptr; // none: nothing is offered, and only the way out is left
+    int addTurnCount_ = 0, bonusTurnCount_ = 0;
+    UseRef<FigureObject> figure_;
+
+    DESCRIBE(PopupTurnAdd, BasePopup, label_AddTurnCount, label_AddBonusTurnCount, label_Cost, sprite_Cost, btnContinue,
+             trans_CharacterPos, Array_AddItem, Array_MissionInfo, OnClicked_Purchase, OnClicked_Closed)
+};

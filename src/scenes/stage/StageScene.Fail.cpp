@@ -1,0 +1,80 @@
+// A lost stage: more turns are offered, then another try, then the way home.
+#include "scenes/stage/StageScene.h"
+#include "board/AreaInfoMgr.h"
+#include "board/BoardShuffler.h"
+#include "board/GravityManager.h"
+#include "board/IngameClock.h"
+#include "board/StageMainBoard.h"
+#include "core/SceneLoadingManager.h"
+#include "core/SoundManager.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/stages/IngamePlayStats.h"
+#include "rules/stages/IngameState.h"
+#include "scenes/stage/PopupStageStart.h"
+#include "scenes/stage/PopupTurnAdd.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "stage/FxManager.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "ui/PopupScene.h"
+
+void StageScene::StageFailed() {
+    ++ContinueCount;
+    mustRebuildHints_ = true;
+    const Action retry{this, &StageScene::OpenRetryPopup};
+    if (GetBoardShuffler().IsLimitReached()) { // no fault of the player's
+        const IngameType mode = IngameState::CurrentType;
+        const auto context = ClientLogManager::CreateLogContext(morvLogType::DisablePlayIngame).Key;
+        if (mode == IngameType::Night) RewardManager::AddNHeart(1, morvLogType::DisablePlayIngame, context);
+        if (mode == IngameType::Normal || mode == IngameType::League)
+            RewardManager::AddHeart(1, morvLogType::DisablePlayIngame, context);
+        IngamePlayStats::Reset();
+        isGiveUpRecorded_ = true;
+        if (!PopupScene::OpenNotice(NoticeId::NoMoreMatch, {}, retry)) retry();
+        return;
+    }
+    const int limit = TableManager::GetConstInt(ConstKey::TurnOfferLimit, -1);
+    if (std::exchange(SkipTurnAddOffer, false) || (limit >= 0 && ContinueCount > limit)) return retry();
+    if (auto* offer = PopupScene::OpenOrGoOn<PopupTurnAdd>(PopupId::TurnAdd, retry)) offer->Setup();
+}
+
+void StageScene::OpenRetryPopup() {
+    if (!IsStageFinished) return; // turns were bought
+    RecordGiveUp(IngameFailureType::Turn);
+    SoundManager::FadeOutMusic();
+    SoundManager::PlaySound("failure");
+    auto* popup = PopupScene::OpenOrGoOn<PopupStageStart>(PopupId::StageStart, {this, &StageScene::LeaveToLobby});
+    if (popup) popup->Setup(IngameState::CurrentType, false);
+}
+
+void StageScene::GiveUpByExit() {
+    IsStageFinished = true;
+    RecordGiveUp(IngameFailureType::Out);
+    StopBoardLoop();
+}
+
+void StageScene::GiveUpByTurnOut() {
+    RecordGiveUp(IngameFailureType::Turn);
+}
+
+void StageScene::LeaveToLobby() {
+    StopStage();
+    SceneLoadingManager::ChangeScene(SceneType::Lobby, true);
+}
+
+void StageScene::StopStage() {
+    StageMainBoard::StopBoardSlide();
+    if (auto* hud = StageSceneUI::GetInstance()) hud->StopHudTweens();
+    IsStageFinished = IsStageEnding = true;
+    IsTurnLoopStarted = false;
+    SetBoardInputEnabled(false);
+    PopupScene::GetInstance()->CloseAllPopups();
+    StopAllSequences();
+    IngameClock::GetInstance().StopAllSequences();
+    HintRoutine = BoardLoopRoutine = nullptr;
+    GravityManager::ClearQueues();
+    FxManager::StopAllFx();
+    for (const auto& chip : std::vector(chips_))
+        if (chip) ReleaseChip(chip);
+}

@@ -1,0 +1,298 @@
+// After a clear every turn that is left becomes a special chip, and all of them go off. The player may skip it: what it
+// would have brought is reckoned at once.
+#include "scenes/stage/StageScene.h"
+#include "board/ActionNames.h"
+#include "board/AreaInfoMgr.h"
+#include "board/ChipEventQueue.h"
+#include "board/ChipTypeRule.h"
+#include "board/GenerateChipMgr.h"
+#include "board/gimmicks/BreakDropHandler.h"
+#include "board/gimmicks/CoverBlockHandler.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/gimmicks/CoverLayerHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/GravityManager.h"
+#include "board/IngameClock.h"
+#include "board/ObjectActionList.h"
+#include "board/SharedRandom.h"
+#include "board/special/PrismEffect.h"
+#include "board/special/SpecialChipManager.h"
+#include "board/StageMainBoard.h"
+#include "core/GameManager.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Movers.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Frame.h"
+#include "rules/stages/IngameState.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "stage/FxManager.h"
+#include "stage/ScoreManager.h"
+#include "tables/IngameObject.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+
+using enum ChipEventState;
+
+namespace {
+constexpr float SlideSeconds = 0.5f, ChangeSeconds = 0.65f, GoldSeconds = 0.3f, PauseSeconds = 0.48f, QuietSeconds = 1;
+constexpr int ShotsAtOnce = 5;
+
+bool IsSpecial(const ChipAbstract* chip) {
+    return chip && ChipTypeRule::IsSpecialChip(chip->record->Element);
+}
+}
+
+void StageScene::StartFever() {
+    StartSequence(FeverFlow());
+}
+
+Sequence StageScene::FeverFlow() {
+    const bool hasFever = IngameState::HasClearBonus();
+    if (hasFever) {
+        SoundManager::PlayBgmNow("fever");
+        if (RemainTurns > 0) GetScoreManager().LastBonusMoves = RemainTurns;
+        ClearGimmicksForFever();
+        if (!IsSkipRequested) co_await PlayFever();
+        IsFever = false;
+        GameManager::SetTimeScale(1);
+        if (IsSkipRequested) co_await ReckonFever();
+    }
+    IsStageEnding = true;
+    co_await NextFrame();
+    const bool isRecorded = RecordStageClear();
+    co_await NextFrame();
+    if (hasFever && !IsSkipRequested) {
+        SlideBoardOut();
+        co_await Seconds(SlideSeconds);
+    }
+    isRecorded ? OpenStageClearReward() : LeaveToLobby();
+}
+
+void StageScene::AddShownTurns(int turns) {
+    ShownTurns = std::min(RemainTurns, ShownTurns + turns);
+    if (auto* hud = StageSceneUI::GetInstance()) hud->SetTurnCount(ShownTurns);
+}
+
+void StageScene::SlideBoardOut() {
+    StageMainBoard::PlayBoardSlide(SlideSeconds);
+    if (auto* hud = StageSceneUI::GetInstance()) hud->PlayHudTweens(SlideSeconds);
+}
+
+void StageScene::AddLeftoverGold() {
+    if (IngameState::IsReplay) return;
+    const int gold = TableManager::GetConstInt(ConstKey::LeftoverTurnGold);
+    ClearBonusGold += gold;
+    if (auto* hud = StageSceneUI::GetInstance()) hud->AddFeverCount(gold);
+}
+
+// ---- Seen ----
+
+Sequence StageScene::PlayFever() {
+    if (auto* hud = StageSceneUI::GetInstance()) hud->SetFeverSkipVisible(true);
+    if (RemainTurns > 0) co_await ConvertTurns();
+    while (!IsSkipRequested && ProcessMatches(MatchScanMode::Fever)) co_await SettleFever();
+    if (IsSkipRequested) co_return;
+
+    IsFever = IngameState::IsNormalType() && !IngameState::IsReplay;
+    if (IsFever) GameManager::SetTimeScale(TableManager::GetConstFloat(ConstKey::FeverSpeed, 1));
+    GetGenerateChipMgr().FillStageColors();
+    while (!IsSkipRequested) {
+        QueueSpecialChips();
+        feverHits_ = 0;
+        co_await SettleFever();
+        GetPrismEffect().ResetTurn();
+        if (!ProcessMatches(MatchScanMode::Fever) && feverHits_ == 0) break; // what is left refuses to go off
+        co_await NextFrame();
+    }
+    for (double end = Time::Now() + QuietSeconds; !IsSkipRequested && Time::Now() < end;) co_await NextFrame();
+}
+
+void StageScene::QueueSpecialChips() {
+    std::vector<ChipAbstract*> chips;
+    for (const auto& cell : AreaInfoMgr::AllCells())
+        if (BoardRect.Contains(cell->point) && IsSpecial(cell->chip)) chips.push_back(cell->chip);
+    for (ChipAbstract* chip : SharedRandom::ShuffleList(chips))
+        GetChipEventQueue().AddChipEvent(Waiting, ChipEventType::FeverSequence, chip);
+}
+
+Sequence StageScene::SettleFever() {
+    ChipEventQueue& events = GetChipEventQueue();
+    const auto isListed = [&](ChipEventType kind) { return events.CountChipEvents(ChipEventState::All, kind) > 0; };
+    using enum ChipEventType;
+    for (;;) {
+        RunBoardPass(MatchScanMode::Fever);
+        GravityManager::RunGravityUntilStable();
+        const bool isBusy = isListed(Damage) || isListed(Break) || isListed(Move) || isListed(FeverSequence) ||
+                            GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide() ||
+                            !IsDamageDispatchDone() || GetSpecialChipManager().HasActiveFx();
+        if (!isBusy || IsSkipRequested) co_return;
+        if (!isListed(Damage)) FireFeverChips();
+        co_await NextFrame();
+    }
+}
+
+void StageScene::FireFeverChips() {
+    ChipEventQueue& events = GetChipEventQueue();
+    ChipList& waiting = events.GetChipList(Waiting, ChipEventType::FeverSequence);
+    for (int shot = 0; shot < ShotsAtOnce && !waiting.empty(); ++shot) {
+        const UseRef<ChipAbstract> chip = waiting.front();
+        waiting.erase(waiting.begin());
+        if (!chip) continue;
+        if (chip->record->Element == ChipElement::Prism)
+            if (const ObjectRow colour = GetPrismEffect().ChooseTargetColour()) {
+                chip->targetRecord = colour;
+                GetPrismEffect().ExcludeColour(colour->Element);
+            }
+        feverHits_ += events.ApplyDamage(chip, DamageType::Fever, ChipElement::Invalid, 0, false, 0, 0,
+                                         chip->GetCellX(), chip->GetCellY());
+    }
+}
+
+// ---- Turns become special chips ----
+
+int StageScene::PickFeverCells() {
+    feverCells_.clear();
+    for (const auto& cell : AreaInfoMgr::AllCells())
+        if (BoardRect.Contains(cell->point) && cell->hasSlot && !cell->HasCoverLayer() && cell->chip &&
+            cell->chip->record->Type == IngameObjectType::Normal)
+            feverCells_.push_back(cell.get());
+    feverCells_ = SharedRandom::ShuffleList(feverCells_);
+    const int left = std::max(0, RemainTurns - int(feverCells_.size()));
+    feverCells_.resize(size_t(RemainTurns - left));
+    return left;
+}
+
+StageScene::ObjectRow StageScene::DrawFeverKind(const std::function<int(int)>& draw) const {
+    int total = 0;
+    for (const auto& [row, weight] : FeverSpecialWeights) total += weight;
+    int rest = draw(total);
+    for (const auto& [row, weight] : FeverSpecialWeights)
+        if ((rest -= weight) < 0) return row;
+    return nullptr;
+}
+
+Sequence StageScene::ConvertTurns() {
+    const ObjectAction* flight = ObjectActionList::GetAction(ActionName::Fever, ActionName::FeverFlight);
+    if (!flight) co_return;
+    const int left = PickFeverCells();
+    float interval = flight->GetOptionFloat(1);
+    const auto nextInterval = [&] {
+        return std::exchange(interval, std::max(flight->GetOptionFloat(2), interval - flight->GetOptionFloat(0)));
+    };
+    co_await PulseTurnCounter(ActionName::TurnCounterGrows);
+    feverFlights_.Clear();
+    for (AreaInfo* cell : feverCells_) {
+        if (IsSkipRequested) co_return;
+        const ObjectRow row = DrawFeverKind([](int total) { return SharedRandom::BoardSource.Range(0, total); });
+        if (!cell->chip || !row) continue;
+        StartSequence(FlyFeverChip(cell->chip, row, std::make_shared<Hold>(feverFlights_.Take("fever"))));
+        co_await IngameClock::Wait(nextInterval());
+    }
+    while (!IsSkipRequested && ShownTurns > 0) { // no chip is left for these
+        co_await IngameClock::Wait(nextInterval());
+        AddShownTurns(-1);
+        GetScoreManager().AddLastBonus();
+    }
+    co_await PulseTurnCounter(ActionName::TurnCounterRests);
+    while (!IsSkipRequested && !feverFlights_.IsEmpty()) co_await NextFrame();
+    for (int i = 0; i < left && !IsSkipRequested; ++i) {
+        AddLeftoverGold();
+        SoundManager::PlaySound("coin");
+        co_await Seconds(GoldSeconds);
+    }
+    if (!IsSkipRequested) co_await Seconds(PauseSeconds);
+}
+
+Sequence StageScene::FlyFeverChip(UseRef<ChipAbstract> chip, ObjectRow row, std::shared_ptr<Hold>) {
+    const ObjectAction* flight = ObjectActionList::GetAction(ActionName::Fever, ActionName::FeverFlight);
+    AddShownTurns(-1);
+    GetScoreManager().AddLastBonus();
+    SoundManager::PlaySound("turn-bonus");
+    if (auto* hud = StageSceneUI::GetInstance()) {
+        SceneObject* panel = hud->GetFxPanelTransform();
+        const FxRef fx =
+            panel ? FxManager::PlayFx(
+                        "Ingame_Bonus_Remain_Moves_Fly",
+                        {.parent = panel, .target = hud->GetTurnCountTransform(), .lifetime = flight->Duration})
+                  : nullptr;
+        if (fx) {
+            const Vector3 from = fx->GetObject()->LocalPosition();
+            const Vector3 to = panel->ToLocal(chip->GetObject()->Position());
+            BezierMover::BeginWithControlPoints(fx->GetObject(), flight->Duration, from, from + Vector3{200, 100, 0},
+                                                to, flight->AnimCurve);
+        }
+    }
+    for (double end = Time::Now() + flight->Duration; !IsSkipRequested && Time::Now() < end;) co_await NextFrame();
+    if (chip && !IsSkipRequested) {
+        if (!row->FeverChangeFx.empty())
+            FxManager::PlayFx(row->FeverChangeFx, {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});
+        SoundManager::PlaySound("special-born");
+        ChangeChipObject(chip, row);
+    }
+    for (double end = Time::Now() + ChangeSeconds; !IsSkipRequested && Time::Now() < end;) co_await NextFrame();
+}
+
+Sequence StageScene::PulseTurnCounter(std::string_view name) {
+    const ObjectAction* pulse = ObjectActionList::GetAction(ActionName::Fever, name);
+    auto* hud = StageSceneUI::GetInstance();
+    const Ref<SceneObject> counter = hud ? hud->GetTurnCountTransform() : nullptr;
+    if (!pulse || !counter) co_return;
+    const Vector3 from = pulse->GetOptionVector(0), to = pulse->GetOptionVector(1);
+    for (float elapsed = 0; elapsed < pulse->Duration; elapsed += Time::Delta()) {
+        counter->SetLocalScale(
+            Maths::Lerp(from, to, Maths::Clamp01(pulse->AnimCurve.Evaluate(elapsed / pulse->Duration))));
+        co_await NextFrame();
+    }
+    counter->SetLocalScale(to);
+}
+
+// ---- Skipped ----
+
+Sequence StageScene::ReckonFever() {
+    SlideBoardOut();
+    ScoreManager& score = GetScoreManager();
+    if (!IngameState::IsReplay) ClearBonusGold += feverFlights_.Count();
+    const auto draw = [](int total) { return Random::Range(0, total); };
+    for (; ShownTurns > 0; AddShownTurns(-1)) {
+        if (const ObjectRow row = DrawFeverKind(draw)) AddSpecialChipScore(row->Element);
+        score.AddLastBonus();
+        AddLeftoverGold();
+    }
+    for (const auto& cell : AreaInfoMgr::AllCells())
+        if (BoardRect.Contains(cell->point) && IsSpecial(cell->chip)) {
+            AddSpecialChipScore(cell->chip->record->Element);
+            AddLeftoverGold();
+        }
+    co_await Seconds(SlideSeconds);
+}
+
+void StageScene::AddSpecialChipScore(ChipElement element) { // as many fruits as it would break, about
+    using enum ChipElement;
+    const auto add = [](ChipElement colour, int low, int high) {
+        GetScoreManager().AddBlockScore(colour, Random::Range(low, high));
+    };
+    switch (element) {
+    case Vertical: return add(Blue, BoardRect.yMax - 2, BoardRect.yMax + 1);
+    case Horizontal: return add(Red, BoardRect.xMax - 2, BoardRect.xMax + 1);
+    case BigBomb: return add(Yellow, 10, 15);
+    case SmallBomb: return add(Green, 2, 5);
+    case Prism: return add(Purple, 16, 25);
+    default: return;
+    }
+}
+
+void StageScene::ClearGimmicksForFever() {
+    GimmickManager::GetBreakDropHandler().Clear();
+    for (const auto& cell : AreaInfoMgr::AllCells()) {
+        const UseRef<ChipAbstract> chip = cell->chip;
+        if (!chip || !BoardRect.Contains(cell->point)) continue;
+        GimmickManager::GetCoverLayerHandler().Damage(cell.get());
+        if (cell->HasSlotCover())
+            GimmickManager::GetCoverBlockHandler().Damage(cell.get(), cell->slotCover->life, false);
+        if (!chip) continue;
+        chip->BreakBind();
+        if (chip->record->Type != IngameObjectType::Normal && chip->record->Type != IngameObjectType::SpecialChip)
+            GetChipEventQueue().ApplyDamage(chip, DamageType::Fever, ChipElement::Invalid, 0, false, 0, 0, cell->GetX(),
+                                            cell->GetY());
+    }
+}

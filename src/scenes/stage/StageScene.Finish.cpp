@@ -1,0 +1,194 @@
+// A stage is decided once. A clear is celebrated over the whole board, and leads to the fever.
+#include "scenes/stage/StageScene.h"
+#include "board/ActionNames.h"
+#include "board/AreaInfoMgr.h"
+#include "board/BigBlockContainer.h"
+#include "board/ChipTweener.h"
+#include "board/EmptySlot.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/MatchManager.h"
+#include "board/ObjectActionList.h"
+#include "board/Slot.h"
+#include "board/StageMainBoard.h"
+#include "board/StageMissionMgr.h"
+#include "core/SoundManager.h"
+#include "rules/characters/Abilities.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/StagePlayRecords.h"
+#include "scenes/stage/PopupStageClearReward.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "stage/BoardSequences.h"
+#include "stage/FxManager.h"
+#include "stage/ScoreManager.h"
+#include "tables/IngameObject.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "tables/Zone.h"
+#include "ui/PopupScene.h"
+#include "userdata/UserData.h"
+
+namespace {
+constexpr float LostPause = 1.5f, ClearPause = 0.1f, PlainClearPause = 1; // seconds
+constexpr int WaveRings = 10, WaveBurstRing = 2;
+
+int GetClearGold() {
+    if (IngameState::IsReplay) return TableManager::GetConstInt(ConstKey::RepeatClearGold);
+    switch (IngameState::GetDifficulty()) {
+    case StageDifficulty::VeryHard: return TableManager::GetConstInt(ConstKey::VeryHardClearGold);
+    case StageDifficulty::Hard: return TableManager::GetConstInt(ConstKey::HardClearGold);
+    default: return TableManager::GetConstInt(ConstKey::ClearGold);
+    }
+}
+}
+
+void StageScene::FinishStage(bool isCleared) {
+    if (std::exchange(IsStageFinished, true)) return;
+    ServerData::EnqueueStagePlayRecord(ingamePlayStateType::End);
+    CancelPendingInput(true, true);
+    SetBoardInputEnabled(false);
+    StopHintTimer();
+    if (auto* hud = StageSceneUI::GetInstance()) hud->OnFinishedStage();
+    GetBoardWaveEffect().StopPeriodic();
+    if (auto* exit = PopupScene::GetOpenPopup<BasePopup>(PopupId::StageExit)) exit->OnClose(true);
+    StartSequence(isCleared ? ClearSequence() : LoseSequence());
+}
+
+// The character may still save it.
+Sequence StageScene::LoseSequence() {
+    const int skin = IngameState::GetModeCharacterSkinId();
+    const IngameType mode = IngameState::CurrentType;
+    if (!std::exchange(IsFinishHandled, true))
+        if (const int turns = GameUtil::RollAbilityKeepGoing(skin, false, mode); turns > 0) {
+            co_await ShowSkill();
+            co_await AddTurnsSequence(turns, false);
+            ResumeStageAfterEnd();
+            co_return;
+        }
+    std::vector<std::string> matches;
+    if (std::exchange(IsTurnPending, false) && GameUtil::RollFailureChips(skin, matches, mode)) {
+        co_await ShowSkill();
+        co_await RunSpecialMatchList(matches, {});
+        ResumeStageAfterEnd();
+        co_return;
+    }
+    co_await Seconds(LostPause);
+    StageFailed();
+}
+
+Sequence StageScene::ClearSequence() {
+    const IngameType mode = IngameState::CurrentType;
+    const int stage = UserData::GetCurrentStageId();
+    if (mode == IngameType::League || mode == IngameType::Occupy)
+        UserData::SetCurrentStageId(UserData::IsNightMode() ? UserData::GetMaxStageIdMinusOne()
+                                                            : UserData::GetMaxStageId());
+    else if (const int zone = Table::Zone.GetZoneIdByStage(stage))
+        PlayState::SetCurrentZoneId(zone);
+
+    auto* hud = StageSceneUI::GetInstance();
+    if (IngameState::HasClearBonus()) {
+        SoundManager::PlaySound("goal");
+        ApplyChipClipMode(ChipClipMode::All, false);
+        if (mode == IngameType::Normal) {
+            const int gold = GetClearGold();
+            ClearBonusGold = gold + (IngameState::IsReplay ? ClearBonusGold : 0);
+            if (hud) hud->SetFeverCount(gold);
+            co_await Celebrate();
+            if (hud) hud->ShowFeverPanel();
+        }
+    } else {
+        co_await Seconds(PlainClearPause);
+    }
+    PopupScene::GetInstance()->CloseAllPopups();
+    co_await Seconds(ClearPause);
+    IsSkipRequested = std::exchange(IngameState::SkipClearRequested, false);
+    hud ? hud->ShowLevelClear({this, &StageScene::StartFever}) : StartFever();
+}
+
+Sequence StageScene::Celebrate() {
+    co_await Seconds(1.2);
+    if (GimmickManager::ClearCoversAndCurtains()) co_await Seconds(0.7);
+    if (TryStartMissionWave()) co_await Seconds(1);
+    co_await Seconds(0.75);
+}
+
+// ---- The wave from the middle of the board ----
+
+bool StageScene::TryStartMissionWave() {
+    if (!StageMissionMgr::AreAllMissionsComplete() || std::exchange(isMissionWaveStarted_, true)) return false;
+    StartSequence(MissionWave({BoardRect.xMin + (BoardRect.xMax - BoardRect.xMin) / 2,
+                               BoardRect.yMin + (BoardRect.yMax - BoardRect.yMin) / 2}));
+    return true;
+}
+
+Sequence StageScene::MissionWave(Point2 middle) {
+    const ObjectActionGroup* group = ObjectActionList::GetGroup(ActionName::MissionWave);
+    const auto find = [&](std::string_view name) { return group ? group->GetAction(name) : nullptr; };
+    const ObjectAction *delay = find(ActionName::MissionWaveDelay), *pop = find(ActionName::MissionWavePop),
+                       *step = find(ActionName::MissionWaveRing);
+    if (!delay || !pop || !step) co_return;
+    co_await Seconds(delay->Duration);
+    for (int ring = 1; ring <= WaveRings; ++ring) {
+        for (int x = middle.x - ring; x <= middle.x + ring; ++x)
+            for (int y = middle.y - ring; y <= middle.y + ring; ++y) {
+                AreaInfo* cell = BoardRect.Contains(x, y) ? AreaInfoMgr::GetArea(x, y) : nullptr;
+                if (!cell || !cell->slot || !AreaInfoMgr::AddGlowCell(cell)) continue;
+                if (cell->chip)
+                    cell->chip->PlayTween(TweenChannel::Scale, pop->GetOptionFloat(0), pop->Duration, false,
+                                          pop->GetOptionVector(1), pop->GetOptionVector(2), pop->AnimCurve);
+                SceneObject* slot = cell->slot->GetObject();
+                FxManager::PlayFx("Clear_Cell", {.parent = slot->Parent(), .target = slot});
+            }
+        co_await Seconds(step->Duration);
+        if (ring == WaveBurstRing)
+            FxManager::PlayFx("Clear_Centre", {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX),
+                                               .position = GameUtil::CellToPosition(middle)});
+    }
+    AreaInfoMgr::StartSlotGlow(*group);
+}
+
+// ---- What of the board is seen ----
+
+void StageScene::ApplyChipClipMode(ChipClipMode mode, bool force) {
+    if (std::exchange(ClipMode, mode) == mode && !force) return;
+    const bool isAll = mode == ChipClipMode::All;
+    const Point4 view{BoardRect.xMin - 1, BoardRect.xMax + 1, BoardRect.yMin - 1, BoardRect.yMax + 1};
+    if (isAll)
+        AreaInfoMgr::SetAllEmptySlotsVisible(true);
+    else if (mode == ChipClipMode::InClipRect)
+        AreaInfoMgr::RefreshEmptySlotVisibility(view);
+    for (const auto& cell : AreaInfoMgr::AllCells()) {
+        if (isAll) {
+            cell->SetLayerVisible(AreaLayer::All, true);
+            continue;
+        }
+        if (mode == ChipClipMode::InClipRect)
+            cell->SetLayerVisible(AreaLayer::Slot | AreaLayer::Fog, view.Contains(cell->point));
+        if (!cell->chip) continue;
+        bool isSeen = mode == ChipClipMode::InClipRect && BoardRect.Contains(cell->point);
+        if (const auto* block = dynamic_cast<const BigBlockContainer*>(cell->chip.Get()))
+            if (const auto* cells = AreaInfoMgr::GetGroupCells(block->GroupID))
+                isSeen = mode == ChipClipMode::InClipRect &&
+                         std::ranges::any_of(*cells, [&](const AreaInfo* one) { return IsInBoard(one->point); });
+        cell->SetLayerVisible(AreaLayer::Chip, isSeen);
+    }
+}
+
+// ---- The result ----
+
+void StageScene::OpenStageClearReward() {
+    if (auto* hud = StageSceneUI::GetInstance()) {
+        hud->SetFeverSkipVisible(false);
+        hud->SetSceneActive(false);
+    }
+    StageMainBoard::SetBoardActive(false);
+    auto* popup =
+        PopupScene::OpenOrGoOn<PopupStageClearReward>(PopupId::StageClearReward, {this, &StageScene::LeaveToLobby});
+    if (popup)
+        popup->Setup({.GoldBefore = goldBeforeClear_,
+                      .Gold = resultGold_,
+                      .Stars = resultStars_,
+                      .Score = GetScoreManager().GetScore(),
+                      .AlbumId = IngameState::AlbumPieceId,
+                      .IsSkipped = IsSkipRequested});
+}

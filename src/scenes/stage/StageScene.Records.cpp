@@ -1,0 +1,255 @@
+// What a play leaves in the player's state: stars, streaks, gold, quests, records. Each is one transaction.
+#include "scenes/stage/StageScene.h"
+#include "engine/base/Format.h"
+#include "rules/characters/Abilities.h"
+#include "rules/characters/Collections.h"
+#include "rules/events/ServiceData.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/log/AnalyticsEvents.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/log/LogKeys.h"
+#include "rules/quests/QuestProgress.h"
+#include "rules/shop/ShopManager.h"
+#include "rules/stages/IngamePlayStats.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/StagePlayRecords.h"
+#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SyncDataZone.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "stage/ScoreManager.h"
+#include "tables/IngameStage.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "tables/Zone.h"
+#include "userdata/SyncDataBaseData.h"
+#include "userdata/UserData.h"
+#include "util/GameEvents.h"
+#include "util/TimeStamp.h"
+
+using enum QuestConditionType;
+using UserData::SyncDataStage;
+
+namespace {
+constexpr ChipElement Colours[] = {ChipElement::Red, ChipElement::Green, ChipElement::Blue, ChipElement::Yellow,
+                                   ChipElement::Purple};
+constexpr ChipElement Specials[] = {ChipElement::Horizontal, ChipElement::Vertical, ChipElement::SmallBomb,
+                                    ChipElement::BigBomb, ChipElement::Prism};
+
+struct PlayConditions { // of quests that count the plays of one mode
+    IngameType mode;
+    QuestConditionType keepGoing, block, create, merge;
+};
+constexpr PlayConditions ByMode[] = {
+    {IngameType::Normal, KeepGoingNormalSum, BlockNormal, CreateSpecialchipNormal, MergeSpecialchipNormal},
+    {IngameType::Tower, KeepGoingTowerSum, BlockTower, CreateSpecialchipTower, MergeSpecialchipTower},
+    {IngameType::Occupy, KeepGoingOccupySum, BlockOccupy, CreateSpecialchipOccupy, MergeSpecialchipOccupy},
+    {IngameType::Night, KeepGoingNightSum, BlockNight, CreateSpecialchipNight, MergeSpecialchipNight},
+    {IngameType::League, KeepGoingLeagueSum, BlockLeague, CreateSpecialchipLeague, MergeSpecialchipLeague}};
+
+LogKey NewContext(morvLogType type) {
+    return ClientLogManager::CreateLogContext(type).Key;
+}
+}
+
+// ---- Quests ----
+
+void StageScene::AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdateData>& updates) const {
+    const auto broken = [&](ChipElement element) {
+        const auto found = BrokenChipCounts.find(element);
+        return found == BrokenChipCounts.end() ? 0 : found->second;
+    };
+    const auto add = [&](QuestConditionType type, std::string_view what, int count) {
+        if (count > 0) updates.emplace_back(type, std::string(what), count);
+    };
+    const auto found = std::ranges::find(ByMode, mode, &PlayConditions::mode);
+    if (found != std::end(ByMode)) {
+        add(found->keepGoing, {}, KeepGoingCount);
+        for (const ChipElement colour : Colours) add(found->block, EnumText(colour), broken(colour));
+        for (const ChipElement kind : Specials)
+            add(found->create, EnumText(kind), GetSpecialMakeCount(std::string(EnumText(kind))));
+        add(found->merge, {}, IngamePlayStats::CombinationCount);
+    }
+    const auto addSum = [&](QuestConditionType type, std::span<const ChipElement> kinds, size_t named) {
+        int sum = 0;
+        for (const ChipElement kind : kinds) sum += broken(kind);
+        add(type, {}, sum);
+        for (const ChipElement kind : kinds.first(named)) add(type, EnumText(kind), broken(kind));
+    };
+    addSum(PassNormalBlock, Colours, 4); // purple ones count in the sum alone
+    addSum(PassSpecialBlock, Specials, 5);
+    add(DirectionKey, {}, ClientLogManager::GetCounter(StageLogKeys::GravityCount));
+}
+
+// ---- A clear ----
+
+bool StageScene::RecordStageClear() {
+    const int stage = UserData::GetCurrentStageId();
+    const IngameType mode = IngameState::CurrentType;
+    if (mode == IngameType::Normal && stage > Table::Zone.GetLastOpenStage()) return false;
+    ApplyChipClipMode(ChipClipMode::All, false);
+    return UserData::Transaction([&] {
+        IngameState::SetClearResult(StageResult::Success, stage == UserData::GetMaxStageId());
+        IngameState::ResultUsedTurns = UsedTurns;
+        ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Finish);
+        ServerData::ClosePlayRecord();
+        goldBeforeClear_ = RewardManager::GetGold();
+        resultGold_ = ClearBonusGold;
+        resultStars_ = 0;
+
+        ClientLogManager::StageEnd end{
+            .StageId = IngameState::StageRecord->Id, .Course = DescribeCourse(), .IsCleared = true};
+        std::vector<QuestUpdateData> quests;
+        switch (mode) {
+        case IngameType::League: RecordLeagueClear(end, quests); break;
+        case IngameType::Night: RecordNightClear(stage, end, quests); break;
+        case IngameType::Normal: RecordNormalClear(stage, end, quests); break;
+        default: break;
+        }
+        AddPlayQuestProgress(mode, quests);
+        if (end.NewStars > 0 || end.IsFirstClear) quests.emplace_back(PassClear, 1);
+        QuestProgressUpdater::ApplyQuestUpdates(quests);
+        ShopManager::Refresh();
+        IngameState::AlbumPieceId = GameUtil::GrantPhotoAlbumPiece(mode, stage);
+        GameUtil::SavePhotoAlbumState();
+        GrantCharacterBonus(mode);
+        end.ClearGold = resultGold_;
+        ClientLogManager::WriteStageEnd(end);
+        IngamePlayStats::Reset();
+    });
+}
+
+StageCourse StageScene::DescribeCourse() const {
+    return {.RemainingTurns = RemainTurns,
+            .UsedTurns = UsedTurns,
+            .Score = GetScoreManager().GetScore(),
+            .PlaySeconds = Maths::Round(Time::RealNow() - StartTime),
+            .ShuffleCount = ShuffleCount,
+            .MaxCombo = MaxCombo};
+}
+
+void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
+    PlayState::ResetContinueFailureLeague();
+    PlayState::AddPlayCountLeague();
+    resultGold_ = TableManager::GetConstInt(ConstKey::LeagueClearGold);
+    RewardManager::AddHeart(1, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
+    GameUtil::AddClearEventScores(IngameType::League, 1);
+    PlayState::AddLeagueClear();
+    end.ClearStreak = UserData::GetLeagueContinueClear();
+    end.IsFirstClear = true;
+    quests.emplace_back(StageClearLeague, 1);
+    if (end.ClearStreak > 1) quests.emplace_back(ContinueClearLeagueSum, 1);
+    UserData::SyncDataBaseData::ResetLeagueRepeatCount();
+}
+
+void StageScene::RecordNightClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
+    PlayState::ResetContinueFailureNight();
+    resultGold_ = SyncDataStage::CheckNightReward(stage) ? TableManager::GetConstInt(ConstKey::NightClearGold) : 0;
+    SyncDataStage::AddNightRepeatCount(stage, IngameState::PlayKey);
+    RewardManager::AddNHeart(1, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
+    end.ZoneFlag = GameUtil::IsZoneNightCleared(stage);
+    if (!SyncDataStage::CheckNightClear(stage)) {
+        SyncDataStage::SetNightClear(stage);
+        GameUtil::AddClearEventScores(IngameType::Night, stage);
+        IngameState::NightClearedStageId = stage;
+        end.IsFirstClear = true;
+        quests.emplace_back(StageClearNight, 1);
+        if (GameUtil::IsZoneNightCleared(stage)) quests.emplace_back(NightclearZone, 1);
+    }
+    PlayState::AddNightContinueClear();
+    end.ClearStreak = UserData::GetNightContinueClear();
+}
+
+void StageScene::RecordNormalClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
+    end.PrevStarCount = GameUtil::GetStageStarCount(IngameType::Normal, stage);
+    PlayState::ResetContinueFailure();
+    RewardManager::AddHeart(1, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
+    const auto* hud = StageSceneUI::GetInstance();
+    resultStars_ = hud ? std::max(1, hud->GetStarCount()) : 1;
+    IngameState::SetAddedStars(resultStars_);
+    end.NewStars =
+        SyncDataStage::UpdateStageRecord(stage, GetScoreManager().GetScore(), resultStars_, IngameState::PlayKey);
+    if (end.NewStars > 0) {
+        RewardManager::AddStars(end.NewStars, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
+        UserData::SyncDataZone::AddZoneStarCount(stage, end.NewStars);
+        if (resultStars_ == 3) quests.emplace_back(Normal3StarClear, 1);
+    }
+    end.IsFirstClear = SyncDataStage::AddRepeatCount(stage) == 1;
+    if (end.IsFirstClear)
+        end.ZoneFlag = UserData::SyncDataZone::CheckCreateNewZone(stage);
+    else
+        resultGold_ = TableManager::GetConstInt(ConstKey::RepeatClearGold);
+    if (stage == UserData::GetMaxStageId()) {
+        PlayState::AdvanceMaxStage();
+        GameUtil::AddClearEventScores(IngameType::Normal, stage);
+        AnalyticsEvents::RaiseStageClear(stage);
+        EventBus::GetEvent<PlayResultEvent>()
+            .SetKind(PlayResultKind::StageLevel)
+            .SetValue(UserData::GetMaxStageId())
+            .SetTimeStamp(TimeStamp::GetServerNow())
+            .Raise();
+    }
+    PlayState::KeepUnderThreeStars(stage, resultStars_);
+    PlayState::AddContinueClear();
+    end.ClearStreak = UserData::GetContinueClear();
+    if (end.IsFirstClear) quests.emplace_back(StageClearNormal, 1);
+    if (end.NewStars > 0) quests.emplace_back(GetStar, end.NewStars);
+    if (end.ZoneFlag) quests.emplace_back(ZoneClear, 1);
+    if (end.ClearStreak > 1) quests.emplace_back(ContinueClearNormalSum, 1);
+    RewardManager::AddGold(resultGold_, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
+}
+
+void StageScene::GrantCharacterBonus(IngameType mode) {
+    const std::map<IngameType, morvLogType> logTypes{{IngameType::Normal, morvLogType::IngameClearNormalBonus},
+                                                     {IngameType::Tower, morvLogType::IngameClearTowerBonus},
+                                                     {IngameType::Night, morvLogType::IngameClearNightBonus},
+                                                     {IngameType::League, morvLogType::IngameClearLeagueBonus}};
+    const auto logType = logTypes.find(mode);
+    if (logType == logTypes.end()) return;
+    auto rewards =
+        GameUtil::GrantAbilityReward(IngameState::GetModeCharacterSkinId(), logType->second, mode, resultGold_);
+    IngameState::AbilityApplied = rewards.has_value();
+    IngameState::AbilityRewards = std::move(rewards).value_or(std::vector<RewardInfo>());
+}
+
+// ---- A loss ----
+
+void StageScene::RecordGiveUp(IngameFailureType failure) {
+    if (std::exchange(isGiveUpRecorded_, true)) return;
+    UserData::Transaction([&] {
+        const IngameType mode = IngameState::CurrentType;
+        ClientLogManager::StageEnd end{
+            .StageId = IngameState::StageRecord->Id, .Course = DescribeCourse(), .Failure = failure};
+        std::vector<QuestUpdateData> quests;
+        AddPlayQuestProgress(mode, quests);
+        switch (mode) {
+        case IngameType::Normal:
+            PlayState::AddContinueFailure();
+            PlayState::ResetContinueClear();
+            end.PrevStarCount = GameUtil::GetStageStarCount(mode, UserData::GetCurrentStageId());
+            quests.emplace_back(HeartFailure, 1);
+            break;
+        case IngameType::League:
+            PlayState::AddContinueFailureLeague();
+            PlayState::ResetLeagueContinueClear();
+            PlayState::AddPlayCountLeague();
+            quests.emplace_back(HeartFailure, 1);
+            break;
+        case IngameType::Night:
+            PlayState::AddContinueFailureNight();
+            PlayState::ResetNightContinueClear();
+            quests.emplace_back(NheartFailure, 1);
+            break;
+        case IngameType::Occupy: PlayState::AddContinueFailureOccupy(); break;
+        case IngameType::Tower:
+            PlayState::AddContinueFailureTower();
+            quests.emplace_back(TowerticketUseSum, 1);
+            break;
+        default: break;
+        }
+        if (mode != IngameType::Tower) quests.emplace_back(PassFailure, 1);
+        QuestProgressUpdater::ApplyQuestUpdates(quests);
+        ClientLogManager::WriteStageEnd(end);
+        IngamePlayStats::Reset();
+    });
+}

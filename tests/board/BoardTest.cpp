@@ -1,0 +1,227 @@
+// The core of the board: its chance, its grid, falls and slides, hits and breaks.
+#include "board/DropPath.h"
+#include "board/GravityManager.h"
+#include "board/IngameClock.h"
+#include "board/MatchManager.h"
+#include "board/SharedRandom.h"
+#include "tests/board/Soak.h"
+#include "tests/board/TextBoard.h"
+#include <gmock/gmock.h>
+
+using enum Direction;
+using testing::ElementsAre;
+
+namespace {
+// No three of a colour stand together, and there are moves.
+constexpr std::string_view Calm = "R G B Y R\n"
+                                  "G B Y R G\n"
+                                  "R G B Y R\n"
+                                  "G G Y R B\n"
+                                  "B Y R G Y\n";
+
+Well512Random NextIs(uint32_t word) { // a generator whose next word is all ones, or all ones but the first
+    std::array<uint32_t, 16> state{};
+    state[15] = word == 0xFFFFFFFF ? 0x33333333 : 0;
+    Well512Random random;
+    EXPECT_TRUE(random.SeedFromArray(state, 0));
+    return random;
+}
+
+void Empty(int x, int y) {
+    StageScene::ReleaseChip(TextBoard::Chip(x, y));
+}
+std::vector<Point2> Entries(bool mid) {
+    std::vector<Point2> entries;
+    for (const DropPath& path : GravityManager::GetDropPaths())
+        if (path.IsMid() == mid) entries.push_back(path.Entry());
+    return entries;
+}
+}
+
+TEST(SharedRandomTest, DrawsWholeRangesFromWords) {
+    Well512Random unseeded;
+    EXPECT_EQ(unseeded.Range(3, 9), 3);
+    EXPECT_EQ(NextIs(0xFFFFFFFF).Range(0, 10), 5);
+    EXPECT_EQ(NextIs(0xFFFFFFFF).NextInt(), 1);
+    EXPECT_TRUE(NextIs(0xFFFFFFFF).RollOutOf32(32));
+    EXPECT_FALSE(NextIs(0xFFFFFFFF).RollOutOf32(31));
+    EXPECT_EQ(NextIs(0xFFFFFFFF).PickWeighted(std::array{3, 0, 1}), 2);
+    EXPECT_EQ(NextIs(0).PickWeighted(std::array{0, 0}), -1);
+}
+
+TEST(SharedRandomTest, StartsOverFromTheTextOfItsSeed) {
+    Well512Random random;
+    random.Reseed();
+    const std::string text = random.GetStateText();
+    const std::vector<int> order = random.ShuffledIndices(0, 30);
+    EXPECT_EQ(random.GetStateText(), text);
+    for (const std::string& wrong : {text + ",1", std::string("1,2"), text.substr(0, text.rfind(',')) + ",16"})
+        EXPECT_FALSE(random.SetStateText(wrong)) << wrong;
+    EXPECT_TRUE(random.SetStateText(text));
+    EXPECT_EQ(random.ShuffledIndices(0, 30), order);
+}
+
+TEST(DirectionsTest, KnowWhereCellsAre) {
+    EXPECT_EQ(GameUtil::CellToPosition(2, 3), (Vector3{182, -255, 0}));
+    for (const auto& [x, column] : {std::pair(72.5f, 0), {145.5f, 2}, {182.0f, 2}}) // halves go to the even one
+        EXPECT_EQ(GameUtil::PositionToCell({x, -36, 0}).x, column) << x;
+    EXPECT_EQ(GameUtil::OffsetByDirection({3, 3}, TopRight), (Point2{4, 2}));
+    EXPECT_EQ(GameUtil::GetOppositeDirection(RightLeft), Invalid);
+    EXPECT_EQ(GameUtil::GetDirectionBetweenPoints({2, 2}, {1, 3}), BottomLeft);
+}
+
+TEST(GravityTest, FillsAColumnFromBelow) {
+    const TextBoard board(Calm);
+    Empty(0, 4);
+    GravityManager::EnqueueGravityStart(&TextBoard::At(0, 4), GravityMoveType::All);
+    EXPECT_EQ(GravityManager::RunDrops(), 4);
+    EXPECT_TRUE(TextBoard::Chip(0, 0));
+    EXPECT_TRUE(board.Rest());
+    EXPECT_EQ(board.FindFault(), "");
+}
+
+TEST(GravityTest, StopsAtWhatCantFall) {
+    const TextBoard board("R G B Y R\nG B Y R G\nRi3 G B Y R\nG G Y R B\nB Y R G Y\n");
+    const ChipAbstract* above = TextBoard::Chip(0, 1);
+    Empty(0, 4);
+    GravityManager::EnqueueGravityStart(&TextBoard::At(0, 4), GravityMoveType::All);
+    EXPECT_EQ(GravityManager::RunDrops(), 1); // the chip below the ice
+    EXPECT_FALSE(TextBoard::Chip(0, 3));
+    EXPECT_EQ(TextBoard::Chip(0, 1), above);
+    EXPECT_TRUE(GravityManager::RunSlides()); // from the side
+    EXPECT_TRUE(TextBoard::Chip(0, 3));
+}
+
+TEST(GravityTest, LetsChipsPassHolesAndComeInBelowWalls) {
+    const TextBoard board("R G B Y R\nG B Y R G\n- w W Y R\nG G Y R B\nB Y R G Y\n",
+                          {.signs = {{'w', {"Wall"}}, {'W', {"Wall2"}}}});
+    EXPECT_THAT(Entries(false), ElementsAre(Point2{0, 0}, Point2{1, 0}, Point2{2, 0}, Point2{3, 0}, Point2{4, 0}));
+    EXPECT_THAT(Entries(true), ElementsAre(Point2{1, 3}));
+    const ChipAbstract* above = TextBoard::Chip(0, 1);
+    Empty(0, 3);
+    GravityManager::EnqueueGravityStart(&TextBoard::At(0, 3), GravityMoveType::Drop);
+    GravityManager::RunDrops();
+    EXPECT_EQ(TextBoard::Chip(0, 3), above);
+}
+
+TEST(DropPathTest, LinesChipsUpOutsideTheEntry) {
+    const TextBoard board(Calm);
+    DropPath top({0, 0}, Bottom, false), mid({0, 0}, Bottom, true);
+    std::vector<float> heights;
+    std::vector<int> delays;
+    for (int x = 0; x < 3; ++x) {
+        top.Feed(TextBoard::At(x, 0), nullptr);
+        heights.push_back(TextBoard::Chip(x, 0)->GetLocalPosition().y);
+        mid.Feed(TextBoard::At(x, 1), nullptr);
+        delays.push_back(TextBoard::Chip(x, 1)->dropDelayTicks);
+    }
+    EXPECT_THAT(heights, ElementsAre(37, 183, 329));
+    EXPECT_THAT(delays, ElementsAre(0, 4, 9));
+}
+
+TEST(ChipTest, LosesOneLifeForEachBlow) {
+    const TextBoard board(Calm);
+    ChipAbstract& chip = *TextBoard::Chip(2, 2);
+    Table::tb_IngameObject row = *chip.record;
+    chip.record = &row;
+    const auto hit = [&](int id) {
+        return chip.TryDamage(1, DamageType::Magic, ChipElement::Invalid, 0, id, 0, 2, 2);
+    };
+    chip.life = chip.maxLife = 3;
+    EXPECT_TRUE(hit(7));
+    EXPECT_FALSE(hit(7));
+    row.IsOverlapDamage = true;
+    EXPECT_TRUE(hit(7));
+    EXPECT_EQ(chip.pendingDamage, 2);
+    chip.record = Table::IngameObject.TryGetIngameObjectByElementAndGrade(row.Element);
+}
+
+TEST(ChipTest, IceTakesTheFirstHits) {
+    const TextBoard board("R G B Y R\nG B Y R G\nR G Bi2 Y R\nG G Y R B\nB Y R G Y\n");
+    ChipAbstract& chip = *TextBoard::Chip(2, 2);
+    for (int hits = 0; hits < 3; ++hits) {
+        EXPECT_EQ(chip.IsBound(), hits < 2);
+        EXPECT_TRUE(chip.CanTakeMoreDamage());
+        chip.TryDamage(1, DamageType::Magic, ChipElement::Invalid, 0, 0, 0, 2, 2);
+    }
+    EXPECT_FALSE(chip.CanTakeMoreDamage());
+    chip.Damage({});
+    EXPECT_EQ(chip.bindLevel, 0);
+    EXPECT_EQ(chip.life, 0);
+}
+
+TEST(ChipTest, HitsLandAfterTheirDelays) {
+    const TextBoard board(Calm);
+    ChipAbstract& chip = *TextBoard::Chip(2, 2);
+    Table::tb_IngameObject row = *chip.record;
+    row.DamageDelayTime = 0.3f;
+    chip.record = &row;
+    chip.life = chip.maxLife = 3;
+    chip.TryDamage(1, DamageType::Match, ChipElement::Invalid, 0, 0, 0, 2, 2);
+    chip.TryDamage(1, DamageType::Match, ChipElement::Invalid, 0.1f, 0, 0, 2, 2);
+    bool isOver = false;
+    chip.Damage([&](ChipAbstract*) { isOver = true; });
+    EXPECT_EQ(chip.life, 2);
+    const int frames = TextBoard::StepUntil([&] { return chip.life == 1; }, 2);
+    EXPECT_NEAR(frames, 18, 1);
+    TextBoard::Step(2);
+    EXPECT_TRUE(isOver);
+    chip.record = Table::IngameObject.TryGetIngameObjectByElementAndGrade(row.Element);
+}
+
+TEST(ChipTest, OnlyMatchesSplash) {
+    for (const DamageType cause : {DamageType::Match, DamageType::Magic}) {
+        const TextBoard board("R G B Y R\nG B #3 R G\nR #3 B #3 R\nG G #3 R B\nB Y R G Y\n");
+        ChipAbstract* chip = TextBoard::Chip(2, 2);
+        StageScene::GetChipEventQueue().ApplyDamage(chip, cause, ChipElement::Blue, 0, false, 1, 1, 2, 2);
+        board.stage->RestartBoardLoop(false);
+        EXPECT_TRUE(board.Rest());
+        for (const Point2 side : {Point2{2, 1}, {1, 2}, {3, 2}, {2, 3}})
+            EXPECT_EQ(AreaInfoMgr::GetArea(side)->chip->life, cause == DamageType::Match ? 2 : 3) << EnumText(cause);
+    }
+}
+
+TEST(StageTest, MovesTheSeenPartWithTheGravity) {
+    const TextBoard board(Calm);
+    StageScene& stage = *board.stage;
+    const auto rect = [&](int width, int height, Point2 focus, Direction direction) {
+        stage.BoardWidth = width, stage.BoardHeight = height;
+        stage.UpdateBoardRect(focus, Invalid, false);
+        stage.UpdateBoardRect(focus, direction, false);
+        return stage.BoardRect;
+    };
+    EXPECT_EQ(rect(9, 9, {0, 0}, Bottom), (Point4{0, 8, 0, 8}));
+    EXPECT_EQ(rect(13, 11, {6, 5}, Invalid), (Point4{1, 11, 1, 9}));
+    EXPECT_EQ(rect(13, 11, {6, 5}, Left), (Point4{0, 10, 1, 9}));
+    EXPECT_EQ(rect(13, 11, {6, 5}, Bottom), (Point4{1, 11, 2, 10}));
+    stage.BoardWidth = stage.BoardHeight = 5;
+    stage.UpdateBoardRect({0, 0}, Invalid, true);
+}
+
+TEST(StageTest, AMoveCostsATurnAndADeadBoardIsLost) {
+    {
+        const TextBoard board(Calm);
+        const int turns = board.stage->RemainTurns;
+        EXPECT_TRUE(board.Swap({0, 0}, Right)); // makes nothing, and goes back
+        EXPECT_TRUE(board.Rest());
+        EXPECT_EQ(board.stage->RemainTurns, turns);
+        const HintInfo move = StageScene::GetMatchManager().FindMoves().front();
+        board.Swap(move.movingChip->cellPoint,
+                   GameUtil::GetDirectionBetweenPoints(move.movingChip->cellPoint, move.targetCell->point));
+        EXPECT_TRUE(board.Rest());
+        EXPECT_EQ(board.stage->RemainTurns, turns - 1);
+    }
+    const TextBoard dead("R G R G\n");
+    EXPECT_GE(TextBoard::StepUntil([&] { return dead.stage->IsStageFinished; }, 20), 0);
+}
+
+// The long form is build/soak.
+TEST(SoakTest, RandomBoardsComeToRestTheSameWayEachTime) {
+    std::string first;
+    for (uint64_t seed = 1; seed <= 25; ++seed) {
+        const SoakResult result = PlayRandomBoard(seed, 6);
+        EXPECT_EQ(result.fault, "") << "seed " << seed << '\n' << result.LastLines(100);
+        if (seed == 1) first = result.log;
+    }
+    EXPECT_EQ(PlayRandomBoard(1, 6).log, first);
+}
