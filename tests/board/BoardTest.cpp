@@ -200,7 +200,7 @@ TEST(StageTest, MovesTheSeenPartWithTheGravity) {
 
 TEST(StageTest, AMoveCostsATurnAndADeadBoardIsLost) {
     {
-        const TextBoard board(Calm);
+        TextBoard board(Calm);
         const int turns = board.stage->RemainTurns;
         EXPECT_TRUE(board.Swap({0, 0}, Right)); // makes nothing, and goes back
         EXPECT_TRUE(board.Rest());

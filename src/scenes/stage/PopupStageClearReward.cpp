@@ -3,6 +3,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
+#include "rules/characters/Characters.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
@@ -11,7 +12,7 @@
 #include "scenes/stage/StageScene.h"
 #include "tables/Character.h"
 #include "tables/IngameStage.h"
-#include "ui/CharacterLooks.h"
+#include "tables/TableManager.h"
 #include "ui/FigureObject.h"
 #include "ui/UISlotItem.h"
 #include "userdata/UserData.h"
@@ -20,6 +21,7 @@
 DESCRIBED(PopupStageClearReward)
 
 namespace {
+constexpr std::string_view FixedTexts[] = {"STAGE_CLEAR", "STAGE_SCORE", "STAGE_CONTINUE"};
 constexpr float FirstStar = 0.5f, StarStep = 0.35f, StarSeconds = 0.3f; // seconds
 const Curve Bounce{{{0, 0, 3, 3}, {0.6f, 1.25f, 0, 0}, {1, 1, 0, 0}}};
 }
@@ -113,6 +115,10 @@ Sequence PopupStageClearReward::ShowContinue(float delay) {
 
 void PopupStageClearReward::OnClicked_Continue() {
     if (!std::exchange(isClosing_, true)) OnClose(true);
+}
+
+void PopupStageClearReward::LocalizeTexts() {
+    for (size_t i = 0; i < label_Fixed.size(); ++i) label_Fixed[i]->SetText(TableManager::GetLocaleText(FixedTexts[i]));
 }
 
 void PopupStageClearReward::CleanUp() {

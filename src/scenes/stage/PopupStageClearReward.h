@@ -20,9 +20,11 @@ public:
     void Setup(const StageClearResult& result);
 
     PopupId GetPopupId() const override { return PopupId::StageClearReward; }
+    void LocalizeTexts() override;
     void CleanUp() override;
 
 private:
+    std::vector<Ref<Label>> label_Fixed;
     void GrantNightReward();
     void ShowStars(int count, bool isSkipped);
     Sequence PopStar(Ref<SceneObject> star, float delay);
@@ -39,6 +41,6 @@ private:
     UseRef<FigureObject> figure_;
     bool isClosing_ = false;
 
-    DESCRIBE(PopupStageClearReward, BasePopup, Array_Star, objResultScore, trans_CharacterPos, objBtnContinue,
-             label_ScoreValue, rewardItem, OnClicked_Continue)
+    DESCRIBE(PopupStageClearReward, BasePopup, label_Fixed, Array_Star, objResultScore, trans_CharacterPos,
+             objBtnContinue, label_ScoreValue, rewardItem, OnClicked_Continue)
 };

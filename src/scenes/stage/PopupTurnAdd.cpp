@@ -4,6 +4,7 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/characters/Characters.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/log/ClientLogManager.h"
@@ -15,10 +16,10 @@
 #include "scenes/stage/UIMissionInfo.h"
 #include "tables/Character.h"
 #include "tables/IngameBalance.h"
+#include "tables/IngameStage.h"
 #include "tables/ItemIngame.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
-#include "ui/CharacterLooks.h"
 #include "ui/FigureObject.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenHelpers.h"
@@ -30,6 +31,7 @@
 DESCRIBED(PopupTurnAdd)
 
 namespace {
+constexpr std::string_view FixedTexts[] = {"TURN_ADD", "TURN_ADD_DESC", "TURN_ADD_TURNS", "TURN_ADD_GIVE_UP"};
 constexpr Color Affordable{1, 1, 1, 1}, TooDear{249 / 255.f, 110 / 255.f, 110 / 255.f, 1};
 
 int GetOfferIndex() { // of how many offers this play has had
@@ -80,7 +82,7 @@ void PopupTurnAdd::ShowOffer() {
     const auto lines = purchaseRow_ ? GameUtil::ExpandPackageReward(purchaseRow_->DataGroupType, purchaseRow_->RewardId,
                                                                     purchaseRow_->RewardCount)
                                     : std::nullopt;
-    for (const auto& line : lines.value_or(std::vector<RewardTriple>())) {
+    for (const auto& line : lines.value_or(std::vector<GameUtil::RewardTriple>())) {
         if (line.type != DataGroupType::Item) continue;
         if (line.id == FixedItemId::KeepGoing)
             addTurnCount_ = line.count;
@@ -133,6 +135,10 @@ void PopupTurnAdd::OnClicked_Purchase() {
 void PopupTurnAdd::OnClicked_Closed() {
     if (IngameState::CurrentType != IngameType::Tower) StageScene::GetInstance()->GiveUpByTurnOut();
     OnClose(true);
+}
+
+void PopupTurnAdd::LocalizeTexts() {
+    for (size_t i = 0; i < label_Fixed.size(); ++i) label_Fixed[i]->SetText(TableManager::GetLocaleText(FixedTexts[i]));
 }
 
 void PopupTurnAdd::CleanUp() {

@@ -1,6 +1,6 @@
 // What a play leaves in the player's state: stars, streaks, gold, quests, records. Each is one transaction.
 #include "scenes/stage/StageScene.h"
-#include "engine/base/Format.h"
+#include "engine/scene/Frame.h"
 #include "rules/characters/Abilities.h"
 #include "rules/characters/Collections.h"
 #include "rules/events/ServiceData.h"
@@ -9,7 +9,6 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/log/LogKeys.h"
 #include "rules/quests/QuestProgress.h"
-#include "rules/shop/ShopManager.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
@@ -109,7 +108,6 @@ bool StageScene::RecordStageClear() {
         AddPlayQuestProgress(mode, quests);
         if (end.NewStars > 0 || end.IsFirstClear) quests.emplace_back(PassClear, 1);
         QuestProgressUpdater::ApplyQuestUpdates(quests);
-        ShopManager::Refresh();
         IngameState::AlbumPieceId = GameUtil::GrantPhotoAlbumPiece(mode, stage);
         GameUtil::SavePhotoAlbumState();
         GrantCharacterBonus(mode);
@@ -133,7 +131,7 @@ void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<
     PlayState::AddPlayCountLeague();
     resultGold_ = TableManager::GetConstInt(ConstKey::LeagueClearGold);
     RewardManager::AddHeart(1, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
-    GameUtil::AddClearEventScores(IngameType::League, 1);
+    UserData::AddClearEventScores(IngameType::League, 1);
     PlayState::AddLeagueClear();
     end.ClearStreak = UserData::GetLeagueContinueClear();
     end.IsFirstClear = true;
@@ -150,7 +148,7 @@ void StageScene::RecordNightClear(int stage, ClientLogManager::StageEnd& end, st
     end.ZoneFlag = GameUtil::IsZoneNightCleared(stage);
     if (!SyncDataStage::CheckNightClear(stage)) {
         SyncDataStage::SetNightClear(stage);
-        GameUtil::AddClearEventScores(IngameType::Night, stage);
+        UserData::AddClearEventScores(IngameType::Night, stage);
         IngameState::NightClearedStageId = stage;
         end.IsFirstClear = true;
         quests.emplace_back(StageClearNight, 1);
@@ -181,7 +179,7 @@ void StageScene::RecordNormalClear(int stage, ClientLogManager::StageEnd& end, s
         resultGold_ = TableManager::GetConstInt(ConstKey::RepeatClearGold);
     if (stage == UserData::GetMaxStageId()) {
         PlayState::AdvanceMaxStage();
-        GameUtil::AddClearEventScores(IngameType::Normal, stage);
+        UserData::AddClearEventScores(IngameType::Normal, stage);
         AnalyticsEvents::RaiseStageClear(stage);
         EventBus::GetEvent<PlayResultEvent>()
             .SetKind(PlayResultKind::StageLevel)

@@ -46,7 +46,11 @@ void StageScene::OnIntroFinished() {
 void StageScene::StartTurnLoop(const Action& callback) {
     IsStageFinished = IsStageEnding = IsSwapping = false;
     damageLists.Clear();
-    GetIngameItemManager().ApplyStartItems(callback);
+    const Action goOn{this, [this] {
+                          NextTurn();
+                          BeginStartSequence();
+                      }};
+    GetIngameItemManager().ApplyStartItems(callback ? callback : goOn);
 }
 
 // An item for which there was no cell is tried again after each move. The play goes on without one, too.

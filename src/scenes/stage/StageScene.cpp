@@ -143,6 +143,7 @@ void StageScene::ForceFailStage() {
 void StageScene::ResumeStageAfterEnd() {
     IsStageFinished = IsStageEnding = IsSwapping = false;
     damageLists.Clear();
+    SetBoardInputEnabled(true);
     StopHintTimer();
     StartBoardLoop();
 }
