@@ -93,10 +93,19 @@ DESCRIBE_ENUM(TutorialMessagePosition, Bottom, Up, Left, Right, Center, TopRight
 enum class TutorialMessagePivot { Center, Left, Right, Top, TopLeft, TopRight, Bottom, BottomLeft, BottomRight, Max };
 DESCRIBE_ENUM(TutorialMessagePivot, Center, Left, Right, Top, TopLeft, TopRight, Bottom, BottomLeft, BottomRight, Max)
 
+enum class TutorialBarrierSide { Up, Left, Right, Down, Max }; // of a cell
+DESCRIBE_ENUM(TutorialBarrierSide, Up, Left, Right, Down, Max)
+
+enum class TutorialDirection { Up, Down, Left, Right, Max }; // of a swipe, or of gravity
+DESCRIBE_ENUM(TutorialDirection, Up, Down, Left, Right, Max)
+
+enum class TutorialJumpCondition { None, StarAdventureRewarded, UsedStarCount, IsNightMode, Max };
+DESCRIBE_ENUM(TutorialJumpCondition, None, StarAdventureRewarded, UsedStarCount, IsNightMode, Max)
+
 struct TutorialMessageData {
     std::string MessageKey, CharacterName;
     bool IsWaitTouch = false;
-    float WaitSeconds = 0;
+    float WaitSeconds = 0; // after it
     TutorialMessagePosition Position = TutorialMessagePosition::Bottom;
     bool IsAutoClose = true;
     int OffsetX = 0, OffsetY = 0;

@@ -1,34 +1,200 @@
 #include "tutorial/TutorialManager.h"
+#include "core/SceneLoadingManager.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Frame.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/stages/SyncDataTutorial.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "tables/Tutorial.h"
+#include "tutorial/TutorialScene.h"
+#include "ui/PopupScene.h"
+#include "userdata/UserData.h"
+#include "util/AssetManager.h"
+#include "util/GameEvents.h"
 
 DESCRIBED(TutorialManager)
 
-void TutorialManager::PlayIntro() {
-    NOT_BUILT();
+namespace {
+constexpr double LongestIdleWait = 10; // seconds
+
+bool StartsOverPopup(TutorialTrigger trigger) {
+    return trigger == TutorialTrigger::LevelPopupOpen || trigger == TutorialTrigger::GetZentilLevelPopupOpen ||
+           trigger == TutorialTrigger::OverLevelPopupOpen || trigger == TutorialTrigger::GetReward;
 }
-bool TutorialManager::IsTutorialCompleted(int) {
-    NOT_BUILT();
-    return true;
-}
-void TutorialManager::FinishTutorial(int, bool /*isSkipped*/) {
-    NOT_BUILT();
-}
-bool TutorialManager::HasPendingLevelClearTutorial(int) {
-    NOT_BUILT();
+
+// Those that must come in their order are asked first.
+template <class Take> bool TakeFirstDue(TutorialTrigger trigger, std::string_view value, Take&& take) {
+    for (const auto* rows : {&Table::Tutorial.GetOrderedTutorials(), &Table::Tutorial.GetUnorderedTutorials()})
+        for (const auto* row : *rows)
+            if (row->TriggerType == trigger && !TutorialManager::IsTutorialCompleted(row->Id) &&
+                GameUtil::CheckTutorialTrigger(trigger, row->ConnectId, value) && take(*row))
+                return true;
     return false;
 }
-std::vector<PopupId> TutorialManager::GetAllowedPopups() {
-    NOT_BUILT();
-    return {};
+bool IsAnyDue(TutorialTrigger trigger, std::string_view value) {
+    return TakeFirstDue(trigger, value, [](const auto&) { return true; });
 }
-void TutorialManager::SkipTutorial(bool /*forced*/) {
-    NOT_BUILT();
 }
-bool TutorialManager::HasPendingOverClearLevelModeTutorial(const std::string&) {
-    NOT_BUILT();
-    return false;
+
+// ---- What starts them ----
+
+void TutorialManager::Init() {
+    MakePersistent();
+    EventBus::AddListenerWithEvent<TutorialTriggerEvent>({this, &TutorialManager::OnTutorialTrigger});
+}
+
+void TutorialManager::OnMainSceneLeft(SceneType) {
+    EndTutorial();
+    IsIntroPlaying = false;
+    EventBus::AddListenerWithEvent<TutorialTriggerEvent>({this, &TutorialManager::OnTutorialTrigger});
+}
+
+void TutorialManager::OnTutorialTrigger(TutorialTriggerEvent& event) {
+    if (IsPlaying) return;
+    TakeFirstDue(event.Trigger, event.TriggerValue, [&](const auto& row) { return StartTutorial(row); });
+}
+
+bool TutorialManager::IsTutorialCompleted(int id) {
+    const auto* block = UserData::SyncDataTutorial::GetSyncDataTutorial(id);
+    return block && block->end == 1;
+}
+bool TutorialManager::HasPendingLevelClearTutorial(int stageId) {
+    return IsAnyDue(TutorialTrigger::LevelClear, std::to_string(stageId));
+}
+bool TutorialManager::HasPendingOverClearLevelModeTutorial(const std::string& progress) {
+    return IsAnyDue(TutorialTrigger::OverClearLevelMode, progress);
 }
 bool TutorialManager::HasPendingEnterNightLobbyTutorial() {
-    NOT_BUILT();
-    return false;
+    return IsAnyDue(TutorialTrigger::EnterNightLobby, "");
+}
+
+// ---- Running ----
+
+bool TutorialManager::StartTutorial(const Table::tb_Tutorial& row) {
+    steps_ = TutorialScript::Load(row.ScriptName);
+    if (steps_.empty()) return false;
+    current_ = &row;
+    next_ = 0;
+    IsPlaying = true;
+    StartSequence(run_, RunScript());
+    return true;
+}
+
+Sequence TutorialManager::RunScript() {
+    std::exception_ptr fault;
+    try {
+        co_await RunSteps();
+    } catch (...) {
+        fault = std::current_exception();
+    }
+    fault ? EndTutorial() : FinishTutorial(current_->Id, false);
+    if (fault) std::rethrow_exception(fault);
+}
+
+Sequence TutorialManager::RunSteps() {
+    co_await NextFrame(); // the tap that started it answers nothing of it
+    if (!StartsOverPopup(current_->TriggerType)) PopupScene::CloseAllPopups();
+    for (; next_ < int(steps_.size()); ++next_) {
+        co_await WaitFor([] { return !SceneLoadingManager::GetInstance().IsSceneTemplateLoading(); });
+        SceneLoadingManager::LoadSceneTemplate(SceneType::Tutorial);
+        TutorialScene* scene = TutorialScene::GetInstance();
+        if (!scene) throw std::runtime_error("tutorials have no overlay");
+        scene->ShowForTutorial(next_ > 0 && current_->EnableSkip); // the first step often only waits
+        co_await steps_[size_t(next_)].run();
+    }
+}
+
+void TutorialManager::JumpOver(int steps) {
+    GetInstance().next_ += std::max(steps, 0);
+}
+
+Sequence TutorialManager::WaitFor(Condition condition) {
+    double idleSince = Time::Now();
+    while (!condition()) {
+        if (SceneLoadingManager::IsChangingScene() || SceneLoadingManager::GetInstance().IsSceneTemplateLoading() ||
+            AssetManager::ContentLoadingCount > 0 || PopupScene::GetOpenPopupCount() > 0)
+            idleSince = Time::Now();
+        if (Time::Now() - idleSince > LongestIdleWait) {
+            Log::Warning("tutorial {}: step {} waits in vain", GetInstance().current_->ScriptName, GetInstance().next_);
+            EndTutorial();
+            co_return;
+        }
+        co_await NextFrame();
+    }
+}
+
+std::vector<PopupId> TutorialManager::GetAllowedPopups() {
+    std::vector<PopupId> popups{PopupId::WishLampStart, PopupId::StageExit, PopupId::GameExit};
+    for (const auto& step : GetInstance().steps_) popups.insert(popups.end(), step.opened.begin(), step.opened.end());
+    return popups;
+}
+
+// ---- Ending ----
+
+void TutorialManager::GrantReward() {
+    GrantReward(*GetInstance().current_);
+}
+
+void TutorialManager::GrantReward(const Table::tb_Tutorial& row) {
+    if (row.DataGroupType == DataGroupType::None || UserData::SyncDataTutorial::CheckItem(row.Id)) return;
+    UserData::Transaction([&] {
+        const auto context = ClientLogManager::CreateLogContext(morvLogType::Tutorial);
+        RewardManager::GiveReward(row.DataGroupType, row.RewardId, row.RewardCount, morvLogType::Tutorial,
+                                  context.Key);
+        UserData::SyncDataTutorial::SetItem(row.Id);
+    });
+}
+
+void TutorialManager::FinishTutorial(int id, bool isSkipped) {
+    const auto* row = Table::Tutorial.TryGetTutorialById(id);
+    if (!row) return;
+    TutorialManager& manager = GetInstance();
+    const bool isCurrent = manager.current_ && manager.current_->Id == id;
+    UserData::Transaction([&] {
+        isSkipped ? UserData::SyncDataTutorial::SetSkipClear(id) : UserData::SyncDataTutorial::SetClear(id);
+        GrantReward(*row);
+        for (int i = manager.next_; isCurrent && i < int(manager.steps_.size()); ++i)
+            if (const int closed = manager.steps_[size_t(i)].closedTutorial)
+                UserData::SyncDataTutorial::SetClear(closed);
+    });
+    if (isCurrent) EndTutorial();
+}
+
+void TutorialManager::SkipTutorial(bool forced) {
+    const auto* current = IsPlaying ? GetInstance().current_ : nullptr;
+    if (current && (forced || current->EnableSkip)) FinishTutorial(current->Id, true);
+}
+
+void TutorialManager::EndTutorial() {
+    if (!std::exchange(IsPlaying, false)) return;
+    TutorialManager& manager = GetInstance();
+    const int id = manager.current_ ? std::exchange(manager.current_, nullptr)->Id : 0;
+    manager.steps_.clear();
+    StopSequence(std::exchange(manager.run_, {}));
+    if (TutorialScene* scene = TutorialScene::GetInstance()) scene->Clear();
+    if (StageSceneUI* hud = StageSceneUI::GetInstance()) hud->ApplyAllowedGravity();
+    if (IsTutorialCompleted(id)) manager.StartSequence(manager.RaiseCompleted(id));
+}
+
+// Later than the tap that ended it, and than the notice that did.
+Sequence TutorialManager::RaiseCompleted(int id) {
+    isFollowUpDue_ = true;
+    do co_await NextFrame();
+    while (PopupScene::IsActive(PopupId::Notify));
+    isFollowUpDue_ = false;
+    EventBus::GetEvent<TutorialTriggerEvent>()
+        .SetTrigger(TutorialTrigger::CompleteTutorial)
+        .SetTriggerValue(std::to_string(id))
+        .Raise();
+}
+
+// ---- The intro ----
+
+void TutorialManager::PlayIntro() {
+    SceneLoadingManager::LoadSceneTemplate(SceneType::Tutorial);
+    TutorialScene* scene = TutorialScene::GetInstance();
+    if (!scene) return;
+    IsIntroPlaying = true;
+    scene->PlayIntro([] { IsIntroPlaying = false; });
 }

@@ -1,19 +1,188 @@
 #include "tutorial/TutorialScene.h"
-#include "engine/base/Log.h"
+#include "board/StageMainBoard.h"
+#include "core/SceneLoadingManager.h"
+#include "core/SoundManager.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "tutorial/ClipPanel.h"
+#include "tutorial/FindableObjects.h"
 #include "tutorial/TutorialManager.h"
+#include "tutorial/UIIntroView.h"
+#include "tutorial/UITutorialDimView.h"
+#include "tutorial/UITutorialGuideView.h"
+#include "tutorial/UITutorialMessages.h"
+#include "tutorial/UITutorialTouch.h"
+#include "ui/BasePopup.h"
+#include "ui/PopupScene.h"
 #include "ui/ScreenHelpers.h"
 
 DESCRIBED(TutorialScene)
 
-void TutorialScene::ClearCopies() {
-    NOT_BUILT();
+namespace {
+constexpr int CellSize = 73, HalfCell = 36;
+
+int FromFirstToMiddle(int cells) { // of a row of them
+    return cells / 2 * CellSize - (cells % 2 ? 0 : HalfCell);
 }
+}
+
+// ---- As a whole ----
+
+void TutorialScene::ShowForTutorial(bool canSkip) {
+    SetSceneActive(true);
+    canSkip_ = canSkip;
+    UpdateSkipButtons();
+}
+
+void TutorialScene::PlayIntro(const Action& onFinished) {
+    SetSceneActive(true);
+    _uiIntroView->GetObject()->SetActive(true);
+    _uiIntroView->Start(onFinished);
+}
+
+void TutorialScene::Clear() {
+    SetDimActive(false);
+    HideMessage();
+    ClearFocus();
+    canSkip_ = false;
+    UpdateSkipButtons();
+    _uiIntroView->GetObject()->SetActive(false);
+    SetSceneActive(false);
+}
+
+void TutorialScene::OnDestroyed() {
+    TutorialManager::EndTutorial();
+    SceneSingleton::OnDestroyed();
+}
+
+// Over everything, but popups that no step waits for are the player's.
+void TutorialScene::OnEachFrame() {
+    screenTouch->SetActive(TutorialManager::IsPlaying && (IsWaitingInput || PopupScene::GetOpenPopupCount() == 0));
+}
+
+// ---- The dim ----
+
+void TutorialScene::SetDimActive(bool active) {
+    _dimView->SetVisible(active);
+}
+bool TutorialScene::IsDimShown() const {
+    return _dimView->GetObject()->IsActiveSelf();
+}
+void TutorialScene::ClearDimHoles() {
+    _dimView->ClearHoles();
+}
+
+void TutorialScene::CutTargetHole(UIFindableObject* target) {
+    _dimView->AddAnchorHole(GetCameraOf(target->GetObject()), target->GetObject(), target->GetCenter(),
+                            target->GetSize());
+}
+
+void TutorialScene::CutChipHole(int x, int y, int width, int height) {
+    SceneObject* hole = _dimView->CreateHole(DimHoleShape::Rect);
+    hole->SetLocalScale({float(width * CellSize), float(height * CellSize), 1});
+    _dimView->AddChipHole(hole, {float(x * CellSize + HalfCell + FromFirstToMiddle(width)),
+                                 float(-y * CellSize - HalfCell + FromFirstToMiddle(height)), 0});
+    _dimView->UpdateHoles(*MainCamera);
+    hole->SetActive(true);
+}
+
+void TutorialScene::CutBarrierHole(int x, int y, int size, TutorialBarrierSide side) {
+    using Side = TutorialBarrierSide;
+    const bool isUpright = side == Side::Left || side == Side::Right;
+    const int length = size * CellSize, middle = FromFirstToMiddle(size);
+    // One column to the right of the cell, as scripts count.
+    Vector3 place{float((x + 1) * CellSize + HalfCell), float(-y * CellSize - HalfCell), 0};
+    const int toSide = side == Side::Left || side == Side::Down ? -HalfCell : HalfCell;
+    place += isUpright ? Vector3{float(toSide), float(-middle), 0} : Vector3{float(middle), float(toSide), 0};
+    SceneObject* hole = _dimView->CreateHole(DimHoleShape::Rect);
+    hole->SetLocalScale({float(isUpright ? HalfCell : length), float(isUpright ? length : HalfCell), 1});
+    _dimView->AddChipHole(hole, place);
+    _dimView->UpdateHoles(*MainCamera);
+    hole->SetActive(true);
+}
+
+// ---- Speaking and pointing ----
+
+void TutorialScene::ShowMessage(const TutorialMessageData& message) {
+    _messageView->Show(message);
+    UpdateSkipButtons();
+}
+void TutorialScene::HideMessage() {
+    _messageView->Hide();
+}
+
+void TutorialScene::ShowFocusMessage(UIFindableObject* target, std::string_view key, std::string_view characterName,
+                                     TutorialMessagePosition position, int offsetX, int offsetY) {
+    _focusMessageView->SetMessage(key, characterName);
+    if (!key.empty())
+        _focusMessageView->ShowAt(position, target->GetObject(), GetCameraOf(target->GetObject()), offsetX, offsetY);
+}
+
+void TutorialScene::WaitForTap(UIFindableObject* target, const Pointer& pointer, bool onTargetOnly) {
+    SceneObject* object = target->GetObject();
+    Camera* camera = GetCameraOf(object);
+    _focusGuideView->ShowAt(pointer.Kind, pointer.Direction, object, camera, pointer.OffsetX, pointer.OffsetY,
+                            pointer.Scale);
+    _touchAreaView->PlaceOnTarget(target, camera, ToOverlay(object->Position(), camera, *MainCamera));
+    IsWaitingInput = true;
+    IsScreenTapBlocked = onTargetOnly;
+    UpdateSkipButtons();
+}
+
+void TutorialScene::WaitForTapAnywhere() {
+    IsWaitingInput = true;
+    IsScreenTapBlocked = false;
+}
+
+void TutorialScene::ClearFocus() {
+    _touchAreaView->ResetArea();
+    _focusMessageView->ResetView();
+    _focusGuideView->Clear();
+    _tutorialTarget->GetObject()->SetActive(false);
+    swipe_.reset();
+    IsWaitingInput = false;
+    IsScreenTapBlocked = true;
+}
+
+void TutorialScene::OnClicked_Next() {
+    if (IsWaitingInput && !IsScreenTapBlocked) _touchAreaView->OnClicked_Target();
+}
+
+// ---- On the board ----
+
+void TutorialScene::ShowDragGuide(int x, int y, int dx, int dy) {
+    swipe_ = {x, y, dx, dy};
+    const Vector3 corner = StageMainBoard::GetInstance().panel_Clip->GetPanelPivotPosition();
+    const int left = x * CellSize + HalfCell, top = -y * CellSize;
+    _focusGuideView->ShowKind(TutorialGuideKind::Swape);
+    _focusGuideView->PlaySwap(corner + Vector3{float(left), float(top), 0}, dx, dy);
+    _touchAreaView->ShowDragArea(corner, float(left + dx * HalfCell), float(top + dy * HalfCell - HalfCell),
+                                 {float((std::abs(dx) + 1) * CellSize), float((std::abs(dy) + 1) * CellSize), 1});
+}
+
+void TutorialScene::WaitForTapOnCell(int x, int y, const Action& onTap) {
+    const Vector3 corner = StageMainBoard::GetInstance().panel_Clip->GetPanelPivotPosition();
+    SceneObject* marker = _tutorialTarget->GetObject();
+    marker->SetLocalPosition(corner + Vector3{float(x * CellSize + HalfCell), float(-y * CellSize - HalfCell), 0});
+    marker->SetActive(true);
+    _tutorialTarget->SetTarget({CellSize, CellSize}, TutorialTargetMarkType::Touch, onTap);
+}
+
+UITutorialTouchAreaView& TutorialScene::GetTouchArea() const {
+    return *_touchAreaView;
+}
+
+// ---- Places ----
 
 Vector3 TutorialScene::ToOverlay(Vector3 place, const Camera* seenBy, const Camera& overlay) {
     return seenBy ? overlay.ViewportToWorld(seenBy->WorldToViewport(place)) : place;
+}
+
+Camera* TutorialScene::GetCameraOf(const SceneObject* target) {
+    if (const auto* popup = target->GetAbove<BasePopup>()) return popup->GetParentCamera();
+    const auto* screen = target->GetAbove<SceneController>();
+    return screen ? screen->MainCamera.Get() : nullptr;
 }
 
 void TutorialScene::KeepMessageOnScreen(Vector3 position, Label* label, const SpriteWidget* box, int headRoom) {
@@ -29,10 +198,58 @@ void TutorialScene::KeepMessageOnScreen(Vector3 position, Label* label, const Sp
     label->GetObject()->SetLocalPosition(position);
 }
 
+void TutorialScene::OnChangeScreenEv() {
+    SceneSingleton::OnChangeScreenEv();
+    if (!IsSceneActive()) return;
+    StopSequence(reposition_);
+    StartSequence(reposition_, RepositionAfterScreenChange());
+}
+
+Sequence TutorialScene::RepositionAfterScreenChange() {
+    co_await Frames(2); // until all else has its place
+    _dimView->UpdateHoles(*MainCamera);
+    _messageView->Relayout();
+    _focusMessageView->Relayout(*MainCamera);
+    _focusGuideView->Relayout(*MainCamera);
+    _touchAreaView->FollowTarget(*MainCamera);
+    if (swipe_) ShowDragGuide(swipe_->x, swipe_->y, swipe_->dx, swipe_->dy);
+    UpdateSkipButtons();
+}
+
+// ---- Leaving ----
+
+void TutorialScene::UpdateSkipButtons() {
+    const SceneObject* skip = _arraySkipButton.front();
+    const auto place = Widgets::BoundsBelow(*skip, GetObject(), true);
+    const auto isCovered = [&](const SceneObject* shown) {
+        if (!shown || !shown->IsActive() || !place) return false;
+        const auto box = Widgets::BoundsBelow(*shown, GetObject());
+        return box && box->Intersects(*place);
+    };
+    const bool isAbove = isCovered(_focusMessageView->GetMessageTransform()) ||
+                         isCovered(_messageView->GetObject()) || isCovered(_touchAreaView->GetObject());
+    _arraySkipButton[0]->SetActive(canSkip_ && !isAbove);
+    _arraySkipButton[1]->SetActive(canSkip_ && isAbove);
+}
+
+void TutorialScene::OnClicked_Skip() {
+    SoundManager::PlayButtonSound();
+    TutorialManager::SkipTutorial(false);
+}
+
 bool TutorialScene::ProcessEsc() {
-    if (TutorialManager::IsPlaying)
-        NOT_BUILT();
-    else
-        SetSceneActive(false);
-    return false;
+    if (_uiIntroView->HandleBack()) return true;
+    if (!TutorialManager::IsPlaying) {
+        Clear();
+        return false;
+    }
+    SetSceneActive(false); // it would lie over the question
+    const PopupId question =
+        SceneLoadingManager::GetMainSceneType() == SceneType::Ingame ? PopupId::StageExit : PopupId::GameExit;
+    if (!PopupScene::Open(question, {this, &TutorialScene::ReturnFromExit})) ReturnFromExit();
+    return true;
+}
+
+void TutorialScene::ReturnFromExit() {
+    SetSceneActive(TutorialManager::IsPlaying);
 }

@@ -1,9 +1,12 @@
-// The overlay on which tutorials dim the screen, point and speak.
+// The overlay on which tutorials dim the screen, point and speak. What is pointed at shows through a hole in the dim.
+// While a tutorial runs, the overlay takes all touches.
 #pragma once
 #include "core/SceneSingleton.h"
+#include "tutorial/TutorialData.h"
 
 class Label;
 class SpriteWidget;
+class UIFindableObject;
 class UIIntroView;
 class UITutorialDimView;
 class UITutorialFocusMessageView;
@@ -19,10 +22,42 @@ public:
     bool IsWaitingInput = false;     // a step waits for a tap
     bool IsScreenTapBlocked = false; // only a tap on the target counts, and presses it; else any tap goes on
 
-    void ClearCopies(); // of what was drawn above the dim
+    void ShowForTutorial(bool canSkip);
+    void PlayIntro(const Action& onFinished);
+    void Clear();
+
+    // ---- The dim ----
+    void SetDimActive(bool active);
+    bool IsDimShown() const;
+    void ClearDimHoles();
+    void CutTargetHole(UIFindableObject* target);
+    void CutChipHole(int x, int y, int width, int height); // over cells, to the right and up
+    void CutBarrierHole(int x, int y, int size, TutorialBarrierSide side);
+
+    // ---- Speaking and pointing ----
+    struct Pointer {
+        TutorialGuideKind Kind = TutorialGuideKind::None;
+        TutorialArrowDirection Direction = TutorialArrowDirection::Max;
+        int OffsetX = 0, OffsetY = 0;
+        float Scale = 1;
+    };
+    void ShowMessage(const TutorialMessageData& message);
+    void HideMessage();
+    void ShowFocusMessage(UIFindableObject* target, std::string_view key, std::string_view characterName,
+                          TutorialMessagePosition position, int offsetX, int offsetY);
+    // Waits for a tap: on the target, which presses it, or anywhere.
+    void WaitForTap(UIFindableObject* target, const Pointer& pointer, bool onTargetOnly);
+    void WaitForTapAnywhere();
+    void ClearFocus();
+
+    // ---- On the board ----
+    void ShowDragGuide(int x, int y, int dx, int dy); // up is positive
+    void WaitForTapOnCell(int x, int y, const Action& onTap);
+    UITutorialTouchAreaView& GetTouchArea() const;
 
     // A place of the world as this overlay's camera sees it. Without a camera it is the same place.
     static Vector3 ToOverlay(Vector3 place, const Camera* seenBy, const Camera& overlay);
+    static Camera* GetCameraOf(const SceneObject* target); // that shows its popup or screen
 
     // Puts a label, whose pivot is its upper left corner, where its box and the speaker above it fit on the screen.
     void KeepMessageOnScreen(Vector3 position, Label* label, const SpriteWidget* box, int headRoom);
@@ -30,15 +65,34 @@ public:
     SceneType GetSceneType() const override { return SceneType::Tutorial; }
     void SetSceneActive(bool active) override { GetObject()->SetActive(active); }
     bool ProcessEsc() override;
+    void OnChangeScreenEv() override;
+    void OnEachFrame() override;
+    void OnDestroyed() override;
 
 private:
+    void OnClicked_Next();
+    void OnClicked_Skip();
+    void ReturnFromExit();
+    void UpdateSkipButtons();
+    Sequence RepositionAfterScreenChange();
+
     Ref<UIIntroView> _uiIntroView;
     Ref<UITutorialDimView> _dimView;
     Ref<UITutorialMessageView> _messageView;
     Ref<UITutorialFocusMessageView> _focusMessageView;
     Ref<UITutorialGuideView> _focusGuideView;
     Ref<UITutorialTouchAreaView> _touchAreaView;
-    Ref<UITutorialTarget> _tutorialTarget; // what markers are copies of
+    Ref<UITutorialTarget> _tutorialTarget; // the marker on a cell
+    Ref<SceneObject> screenTouch;          // takes what misses the target
+    std::vector<Ref<SceneObject>> _arraySkipButton; // below, and above when that lies over what is shown
+
+    struct SwipeGuide {
+        int x, y, dx, dy;
+    };
+    std::optional<SwipeGuide> swipe_;
+    bool canSkip_ = false;
+    SequenceRef reposition_;
     DESCRIBE(TutorialScene, SceneSingleton<TutorialScene>, _uiIntroView, _dimView, _messageView, _focusMessageView,
-             _focusGuideView, _touchAreaView, _tutorialTarget)
+             _focusGuideView, _touchAreaView, _tutorialTarget, screenTouch, _arraySkipButton, OnClicked_Next,
+             OnClicked_Skip)
 };

@@ -115,7 +115,6 @@ void UITutorialTouchAreaView::OnClicked_Target() {
     if (scene && scene->IsScreenTapBlocked && target_) target_->InvokeEvents();
     ResetArea();
     if (!scene) return;
-    scene->ClearCopies();
     scene->IsWaitingInput = false;
 }
 

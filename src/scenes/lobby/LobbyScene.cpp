@@ -73,6 +73,7 @@ Sequence LobbyScene::EnterFromTitle() {
 
 // Who has played before never sees the intro.
 Sequence LobbyScene::RunIntroTutorialCheck() {
+    TutorialManager::GetInstance(); // listens from now on
     const auto* intro = Table::Tutorial.GetIntroTutorial();
     if (!intro || TutorialManager::IsTutorialCompleted(intro->Id)) co_return;
     if (UserData::GetMaxStageId() > 1) {

@@ -1,0 +1,46 @@
+#include "scenes/stage/BriefPopups.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Clip.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/stages/IngameState.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
+#include "tables/TableManager.h"
+#include "ui/ScreenHelpers.h"
+
+DESCRIBED(PopupNoMoreMatch)
+DESCRIBED(PopupCharacterSkill)
+
+namespace {
+constexpr std::string_view CutInSound = "level-up";
+}
+
+void BriefPopup::ShowFor(float seconds) {
+    PlayOpenTween();
+    StartSequence(CloseAfter(seconds));
+}
+
+Sequence BriefPopup::CloseAfter(float seconds) {
+    co_await Seconds(seconds);
+    OnClose(true);
+}
+
+void PopupNoMoreMatch::Open(Camera* ParentCamera, const Action& _CallBackClose) {
+    BasePopup::Open(ParentCamera, _CallBackClose);
+    ShowFor(closeDelay);
+}
+
+void PopupCharacterSkill::Open(Camera* ParentCamera, const Action& _CallBackClose) {
+    BasePopup::Open(ParentCamera, _CallBackClose);
+    const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId());
+    if (!row) return OnClose(true);
+    const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability);
+    GameUtil::ShowIcon(sprite_CharIcon, row->Atlas, row->Icon);
+    label_CharName->SetText(TableManager::GetLocaleText(row->Locale));
+    label_SkillName->SetText(ability ? TableManager::GetLocaleText(ability->Locale) : "");
+    SoundManager::PlaySound(CutInSound);
+    ani_Main->Play();
+    ShowFor(ani_Main->clip ? ani_Main->clip->Length : 0);
+}

@@ -1,0 +1,156 @@
+// Steps on the board of a stage. Cells are counted from the upper left one.
+#include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
+#include "board/ChipEventQueue.h"
+#include "board/special/SpecialChipManager.h"
+#include "core/SoundManager.h"
+#include "scenes/stage/IngameTouchInput.h"
+#include "scenes/stage/StageScene.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "tutorial/TutorialManager.h"
+#include "tutorial/TutorialScene.h"
+#include "tutorial/UITutorialTouch.h"
+#include "ui/ScreenHelpers.h"
+
+namespace {
+constexpr std::string_view UnlockSound = "order";
+
+TutorialScene& Overlay() {
+    return *TutorialScene::GetInstance();
+}
+StageScene& Stage() {
+    return *StageScene::GetInstance();
+}
+
+Direction ToGravity(TutorialDirection direction) {
+    switch (direction) {
+    case TutorialDirection::Up: return Direction::Top;
+    case TutorialDirection::Down: return Direction::Bottom;
+    case TutorialDirection::Left: return Direction::Left;
+    case TutorialDirection::Right: return Direction::Right;
+    default: return Direction::Invalid;
+    }
+}
+
+// ---- Waiting ----
+
+Sequence IngameWaitReadyToPlay() {
+    co_await TutorialManager::WaitFor([] {
+        return Stage().IsTurnLoopStarted && !Stage().IsItemEffectPlaying && !Stage().IsBoosterTargetMode;
+    });
+    co_await Seconds(0.2);
+}
+
+Sequence IngameWaitControl() {
+    co_await TutorialManager::WaitFor([] { return Stage().CanShowHint() && !Stage().IsBoosterTargetMode; });
+}
+
+// ---- Showing cells through the dim ----
+
+struct DimChipData {
+    int PositionX = 0, PositionY = 0, SizeX = 1, SizeY = 1;
+    DESCRIBE_RECORD(DimChipData, void, PositionX, PositionY, SizeX, SizeY)
+};
+Sequence IngameDimChip(std::vector<DimChipData> holes) {
+    for (const auto& hole : holes)
+        Overlay().CutChipHole(hole.PositionX, hole.PositionY, hole.SizeX, hole.SizeY);
+    co_return;
+}
+
+struct DimData {
+    int PositionX = 0, PositionY = 0;
+    TutorialBarrierSide Side = TutorialBarrierSide::Max;
+    int Size = 0;
+    DESCRIBE_RECORD(DimData, void, PositionX, PositionY, Side, Size)
+};
+Sequence IngameDimBarrior(std::vector<DimData> bars) {
+    for (const auto& bar : bars) Overlay().CutBarrierHole(bar.PositionX, bar.PositionY, bar.Size, bar.Side);
+    co_return;
+}
+
+// ---- A demanded move ----
+
+struct TutorialIngameDragEventData {
+    int PositionX = 0, PositionY = 0;
+    TutorialDirection Direction = TutorialDirection::Max;
+    DESCRIBE_RECORD(TutorialIngameDragEventData, void, PositionX, PositionY, Direction)
+};
+// Along its line either way, and longer than a tap that slips.
+bool IsSwipeAlong(TutorialDirection direction) {
+    const auto& area = Overlay().GetTouchArea();
+    const Vector3 way = GameUtil::ToUiLocalPosition(area.DragEndPosition) -
+                        GameUtil::ToUiLocalPosition(area.DragStartPosition);
+    const bool isUpright = std::abs(way.y) >= std::abs(way.x);
+    return isUpright == (direction == TutorialDirection::Up || direction == TutorialDirection::Down) &&
+           way.XY().Length() > float(Stage().GetTouchInput()->DragThreshold);
+}
+Sequence IngameDragEvent(TutorialIngameDragEventData data) {
+    const int x = data.PositionX, y = data.PositionY;
+    const TutorialDirection direction = data.Direction;
+    co_await TutorialManager::WaitFor([] { return Stage().CanSwipe && Stage().CanShowHint(); });
+    if (!AreaInfoMgr::GetSlotAt(x, y)) co_return;
+    const Vector2 way = direction == TutorialDirection::Up     ? Vector2{0, 1}
+                        : direction == TutorialDirection::Down ? Vector2{0, -1}
+                        : direction == TutorialDirection::Left ? Vector2{-1, 0}
+                                                               : Vector2{1, 0};
+    Overlay().ShowDragGuide(x, y, int(way.x), int(way.y));
+    do {
+        co_await Until([] { return Overlay().GetTouchArea().IsDragging; });
+        co_await Until([] { return !Overlay().GetTouchArea().IsDragging; });
+    } while (!IsSwipeAlong(direction));
+    Overlay().ClearFocus();
+    Stage().TrySwapChip(AreaInfoMgr::GetChipAt(x, y), ToGravity(direction));
+}
+
+struct TutorialIngameTouchEventData {
+    int PositionX = 0, PositionY = 0;
+    DESCRIBE_RECORD(TutorialIngameTouchEventData, void, PositionX, PositionY)
+};
+Sequence IngameTouchEvent(TutorialIngameTouchEventData data) {
+    const int x = data.PositionX, y = data.PositionY;
+    if (!AreaInfoMgr::GetSlotAt(x, y)) co_return;
+    const auto isTaken = std::make_shared<bool>(false);
+    const auto press = [x, y, isTaken] { *isTaken = Stage().OnPressSlot(AreaInfoMgr::GetSlotAt(x, y)); };
+    const auto hasTaken = [isTaken] { return *isTaken; };
+    Overlay().WaitForTapOnCell(x, y, press);
+    co_await Until(hasTaken);
+    Overlay().ClearFocus();
+}
+
+// ---- Gravity ----
+
+struct TutorialIngameControlLockData {
+    int IsUpLock = 0, IsDownLock = 0, IsLeftLock = 0, IsRightLock = 0;
+    DESCRIBE_RECORD(TutorialIngameControlLockData, void, IsUpLock, IsDownLock, IsLeftLock, IsRightLock)
+};
+Sequence IngameControlLock(TutorialIngameControlLockData data) {
+    StageSceneUI& hud = *StageSceneUI::GetInstance();
+    hud.UpdateGravityButtonLock(Direction::Left, data.IsLeftLock == 1);
+    hud.UpdateGravityButtonLock(Direction::Right, data.IsRightLock == 1);
+    hud.UpdateGravityButtonLock(Direction::Top, data.IsUpLock == 1);
+    hud.UpdateGravityButtonLock(Direction::Bottom, data.IsDownLock == 1);
+    co_return;
+}
+
+struct TutorialIngameControlUnlockData {
+    TutorialDirection Direction = TutorialDirection::Max;
+    DESCRIBE_RECORD(TutorialIngameControlUnlockData, void, Direction)
+};
+Sequence IngameControlUnLock(TutorialIngameControlUnlockData data) {
+    StageSceneUI::GetInstance()->UpdateGravityButtonLock(ToGravity(data.Direction), false);
+    SoundManager::PlaySound(UnlockSound);
+    co_await Seconds(0.5);
+}
+}
+
+const std::vector<TutorialScript::StepKind> TutorialScript::StageSteps = {
+    {"IngameWaitReadyToPlay", IngameWaitReadyToPlay},
+    {"IngameWaitControl", IngameWaitControl},
+    {"IngameDimChip", 4, IngameDimChip},
+    {"IngameFocusChip", 2, IngameDimChip},
+    {"IngameDimBarrior", 4, IngameDimBarrior},
+    {"IngameDragEvent", 3, IngameDragEvent},
+    {"IngameTouchEvent", 2, IngameTouchEvent},
+    {"IngameControlLock", 4, IngameControlLock},
+    {"IngameControlUnLock", 1, IngameControlUnLock},
+};

@@ -1,0 +1,81 @@
+#include "tutorial/TutorialScript.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "tutorial/TutorialData.h"
+#include "util/AssetManager.h"
+#include <fmt/ranges.h>
+
+namespace TutorialScript {
+namespace {
+struct TutorialNode {
+    std::string TutorialType, Script;
+    DESCRIBE_RECORD(TutorialNode, void, TutorialType, Script)
+};
+
+const StepKind& KindOf(std::string_view name) {
+    for (const auto* kinds : {&GeneralSteps, &StageSteps})
+        for (const StepKind& kind : *kinds)
+            if (kind.name == name) return kind;
+    throw std::runtime_error(fmt::format("there is no step {}", name));
+}
+
+// What follows a purchase comes with the popup that asks for it.
+std::vector<PopupId> OpenedBy(PopupId popup) {
+    if (popup != PopupId::PurchaseConfirm) return {popup};
+    return {popup, PopupId::PurchaseComplete, PopupId::PurchasePackage, PopupId::PurchaseSkinInfo,
+            PopupId::RewardResult};
+}
+
+Step ReadStep(const TutorialNode& node) {
+    Step step{KindOf(node.TutorialType).read(node.Script)};
+    if (node.TutorialType == "WaitPopup") {
+        const auto popup = ParseEnum<PopupId>(Text::Split(node.Script, "/").front());
+        if (!popup) throw std::runtime_error(fmt::format("there is no popup {}", node.Script));
+        step.opened = OpenedBy(*popup);
+    } else if (node.TutorialType == "TutorialSkip") {
+        step.closedTutorial = Text::ParseInt(Text::Split(node.Script, "/").front()).value_or(0);
+    }
+    return step;
+}
+}
+
+std::string ToRows(const TypeInfo& fields, size_t needed, std::string_view text) {
+    std::vector<std::string> names, rows;
+    for (const std::string& entry : Text::Split(text, "^")) {
+        auto values = Text::Split(entry, "/");
+        if (values.back().empty()) values.pop_back();
+        if (values.empty() && !rows.empty()) break;
+        if (values.size() < needed || values.size() > fields.AllFields().size())
+            throw std::runtime_error(fmt::format("'{}' has {} fields", text, values.size()));
+        names.clear();
+        for (size_t i = 0; i < values.size(); ++i) names.emplace_back(fields.AllFields()[i].name);
+        rows.push_back(fmt::format("{}", fmt::join(values, ",")));
+    }
+    return fmt::format("{}\n{}\n", fmt::join(names, ","), fmt::join(rows, "\n"));
+}
+
+std::vector<Step> Read(std::string_view csv) {
+    std::vector<TutorialNode> nodes;
+    Table::ReadRows(csv, ValueInfoOf<std::vector<TutorialNode>>(), &nodes);
+    std::vector<Step> steps;
+    for (const TutorialNode& node : nodes) {
+        try {
+            steps.push_back(ReadStep(node));
+        } catch (const std::exception& fault) {
+            throw std::runtime_error(fmt::format("line {}, {}: {}", steps.size() + 2, node.TutorialType, fault.what()));
+        }
+    }
+    return steps;
+}
+
+std::vector<Step> Load(std::string_view name) {
+    const auto script = AssetManager::LoadAsset<TextAsset>(AssetCategory::Tutorial, name);
+    if (!script) return {};
+    try {
+        return Read(script->Text());
+    } catch (const std::exception& fault) {
+        Log::Error("tutorial {}, {}", name, fault.what());
+        return {};
+    }
+}
+}

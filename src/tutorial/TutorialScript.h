@@ -1,0 +1,46 @@
+// Tutorials are written as tables, a step a line: its name, and its fields in their order, each followed by '/'. What
+// is left out at the end keeps its default. A list has '^' after each entry.
+//
+// A step is a sequence, given its fields:
+//     Sequence WaitSecond(WaitSecondFields fields);
+#pragma once
+#include "engine/scene/Sequence.h"
+#include "tables/Table.h"
+#include "util/PopupId.h"
+#include <functional>
+
+namespace TutorialScript {
+struct Step {
+    std::function<Sequence()> run;
+    std::vector<PopupId> opened; // popups that may open while its tutorial runs
+    int closedTutorial = 0;      // that need not be played any more
+};
+std::vector<Step> Load(std::string_view name); // none, and a line in the log: the script is missing or has a fault
+std::vector<Step> Read(std::string_view csv);  // throws at a fault, which it names with its line
+
+// ---- For the lists of steps ----
+std::string ToRows(const TypeInfo& fields, size_t needed, std::string_view text);
+template <class Fields> std::vector<Fields> ReadFields(size_t needed, std::string_view text) {
+    std::vector<Fields> rows;
+    Table::ReadRows(ToRows(Fields::StaticType(), needed, text), ValueInfoOf<std::vector<Fields>>(), &rows);
+    return rows;
+}
+
+struct StepKind {
+    std::string_view name;
+    std::function<std::function<Sequence()>(std::string_view text)> read;
+
+    StepKind(std::string_view name, Sequence (*play)()) : name(name), read([play](std::string_view) { return play; }) {}
+    template <class Fields>
+    StepKind(std::string_view name, size_t needed, Sequence (*play)(Fields))
+        : name(name), read([=](std::string_view text) {
+              return [play, fields = ReadFields<Fields>(needed, text).at(0)] { return play(fields); };
+          }) {}
+    template <class Entry>
+    StepKind(std::string_view name, size_t needed, Sequence (*play)(std::vector<Entry>))
+        : name(name), read([=](std::string_view text) {
+              return [play, entries = ReadFields<Entry>(needed, text)] { return play(entries); };
+          }) {}
+};
+extern const std::vector<StepKind> GeneralSteps, StageSteps;
+}

@@ -1,0 +1,119 @@
+// Lessons: how their scripts are read, which one starts, and how each ends.
+#include "rules/stages/SyncDataTutorial.h"
+#include "tables/Tutorial.h"
+#include "tests/ui/Fixture.h"
+#include "tutorial/TutorialScene.h"
+#include "ui/PopupNotify.h"
+#include "util/AssetManager.h"
+#include "util/GameEvents.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+TEST(TutorialScriptTest, NamesTheLineOfAFault) {
+    const auto faultOf = [](const std::string& nodes) -> std::string {
+        try {
+            TutorialScript::Read("TutorialType,Script\nActiveDim,1/\n" + nodes);
+        } catch (const std::exception& fault) {
+            return fault.what();
+        }
+        return "none";
+    };
+    EXPECT_EQ(faultOf("Message,KEY/Clover/True/0/Up/\nIngameDimBarrior,1/2/0/3/^4/5/1/2/^\nMessageClose,\n"), "none");
+    EXPECT_THAT(faultOf("Mesage,KEY/\n"), HasSubstr("line 3"));
+    EXPECT_THAT(faultOf("MessageClose,\nIngameDragEvent,3/4/\n"), HasSubstr("line 4"));
+    EXPECT_THAT(faultOf("WaitPopup,Stagestrat/\n"), HasSubstr("Stagestrat"));
+}
+
+TEST(TutorialScriptTest, ReadsAllLessons) {
+    const auto scripts = AssetManager::LoadAllResources<TextAsset>(AssetCategory::Tutorial);
+    EXPECT_GT(scripts.size(), 50u);
+    for (const auto& script : scripts) EXPECT_NO_THROW(TutorialScript::Read(script->Text()));
+}
+
+class LessonsTest : public PopupTest {
+protected:
+    void SetUp() override {
+        PopupTest::SetUp();
+        Table::Locale.Load("AliasID,Value\nHELLO,Hello\n");
+        TutorialManager::GetInstance();
+    }
+    void TearDown() override {
+        TutorialManager::EndTutorial();
+        if (auto* overlay = TutorialScene::GetInstance()) DestroyNow(overlay->GetObject());
+        DestroyNow(SceneLoadingManager::GetInstance().GetObject()); // which has it among its screens
+        PopupTest::TearDown();
+    }
+
+    static std::string Script(const std::string& name, const std::string& nodes) {
+        const auto file = std::filesystem::temp_directory_path() / fmt::format("{}{}.csv", name, getpid());
+        Files::Replace(file, "TutorialType,Script\n" + nodes);
+        return std::filesystem::relative(file, Content::Folder() / "Tutorial").replace_extension().string();
+    }
+    static void Load(const std::string& rows) {
+        Table::Tutorial.Load("Id,ScriptName,TriggerType,ConnectId,EnableSkip,Order\n" + rows);
+        Table::Tutorial.PostLoad();
+    }
+    static void Raise(TutorialTrigger trigger, const std::string& value) {
+        EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(trigger).SetTriggerValue(value).Raise();
+        Wait(0.2f);
+    }
+    static void TapScreen() {
+        Input::Post({InputEvent::TouchDown, 7, {float(Width) / 2, float(Height) / 4}});
+        Input::Post({InputEvent::TouchUp, 7, {float(Width) / 2, float(Height) / 4}});
+        Wait(0.2f);
+    }
+    static std::vector<int> Completed(const std::vector<int>& ids) {
+        std::vector<int> found;
+        for (const int id : ids)
+            if (TutorialManager::IsTutorialCompleted(id)) found.push_back(id);
+        return found;
+    }
+};
+
+TEST_F(LessonsTest, StartInTheirOrderAndEndWithATap) {
+    const std::string hello = Script("hello", "Message,HELLO//True/0/Center/1/\n");
+    // The first can't be read: the next gets its turn.
+    Load(fmt::format("1,missing,LevelStart,5,1,1\n2,{0},LevelStart,5,1,3\n3,{0},LevelStart,5,1,2\n"
+                     "4,{0},LevelStart,6,1,0\n",
+                     hello));
+    Raise(TutorialTrigger::LevelStart, "5");
+    EXPECT_TRUE(TutorialManager::IsPlaying);
+    EXPECT_FALSE(PopupScene::Open(PopupId::Option));
+    Raise(TutorialTrigger::LevelStart, "6"); // while one runs: dropped
+    TapScreen();
+    EXPECT_THAT(Completed({1, 2, 3, 4}), ElementsAre(3));
+    EXPECT_FALSE(TutorialManager::IsPlaying);
+    EXPECT_FALSE(TutorialScene::GetInstance()->IsSceneActive());
+    Raise(TutorialTrigger::LevelStart, "5");
+    TapScreen();
+    EXPECT_THAT(Completed({1, 2, 3, 4}), ElementsAre(2, 3));
+}
+
+TEST_F(LessonsTest, ANoticeSkipsThemAndClosesWhatTheyWouldHaveClosed) {
+    Load(fmt::format("1,{},LevelStart,5,0,0\n2,{},CompleteTutorial,1,1,0\n3,none,LevelStart,9,1,0\n",
+                     Script("skipped", "Message,HELLO//True/0/Center/1/\nTutorialSkip,3/\n"),
+                     Script("follows", "Message,HELLO//True/0/Center/1/\n")));
+    Raise(TutorialTrigger::LevelStart, "5");
+    TutorialManager::SkipTutorial(false); // its row doesn't allow it
+    EXPECT_TRUE(TutorialManager::IsPlaying);
+    auto* notice = PopupScene::OpenNotify(false, "HELLO", "HELLO");
+    EXPECT_THAT(Completed({1, 2, 3}), ElementsAre(1, 3));
+    Wait(0.5f);
+    EXPECT_FALSE(TutorialManager::IsPlaying) << "not over the notice";
+    EXPECT_TRUE(TutorialManager::IsBusy());
+    notice->OnClose(true);
+    Wait(0.2f);
+    EXPECT_TRUE(TutorialManager::IsPlaying);
+    EXPECT_THAT(Completed({1, 2, 3}), ElementsAre(1, 3));
+}
+
+TEST_F(LessonsTest, EndUnrecordedWhenTheyWaitInVain) {
+    Load(fmt::format("1,{},LevelStart,5,1,0\n", Script("vain", "WaitPopup,StageStart/\n")));
+    Raise(TutorialTrigger::LevelStart, "5");
+    Wait(8);
+    EXPECT_TRUE(TutorialManager::IsPlaying);
+    Wait(4);
+    EXPECT_FALSE(TutorialManager::IsPlaying);
+    EXPECT_FALSE(TutorialManager::IsTutorialCompleted(1));
+}
