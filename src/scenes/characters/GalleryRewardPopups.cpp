@@ -4,9 +4,11 @@
 #include "rules/goods/RewardResults.h"
 #include "rules/goods/SyncDataChoice.h"
 #include "scenes/characters/PopupBaseReward.h"
+#include "scenes/characters/PopupCharacterInfo.h"
 #include "scenes/characters/PopupRewardCharacter.h"
 #include "scenes/characters/PopupRewardResult_Event.h"
 #include "scenes/characters/PopupRewardSelectPiece.h"
+#include "scenes/characters/PopupSkinPreview.h"
 #include "ui/PopupScene.h"
 #include "util/ItemKinds.h"
 
@@ -72,4 +74,23 @@ void GalleryRewardPopups::OnClicked_Coupon() {
 }
 void GalleryRewardPopups::OnClicked_Server() {
     ShowEvent(RewardResultFormType::Event_ServerReward, 7);
+}
+
+// ---- What tells more ----
+
+void GalleryRewardPopups::OnClicked_Costume() {
+    if (auto* popup = PopupScene::Open<PopupPurchaseSkinInfo>(PopupId::PurchaseSkinInfo)) popup->Setup(Maple + 1, true);
+}
+void GalleryRewardPopups::OnClicked_Info() {
+    if (auto* popup = PopupScene::Open<PopupCharacterInfo>(PopupId::CharcterInfo)) popup->SetupCharacter(Violet, true);
+}
+void GalleryRewardPopups::OnClicked_Preview() {
+    if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview))
+        popup->SetupSkin(Maple + 1, false, false);
+}
+void GalleryRewardPopups::OnClicked_Collections() {
+    PopupScene::Open(PopupId::CollectionGuide);
+}
+void GalleryRewardPopups::OnClicked_Album() {
+    PopupScene::Open(PopupId::CharacterAlbumGuide);
 }

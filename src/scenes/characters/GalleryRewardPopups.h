@@ -17,7 +17,13 @@ private:
     void OnClicked_Attendance();
     void OnClicked_Coupon();
     void OnClicked_Server();
+    void OnClicked_Costume();
+    void OnClicked_Info();
+    void OnClicked_Preview();
+    void OnClicked_Collections();
+    void OnClicked_Album();
     DESCRIBE(GalleryRewardPopups, Component, OnClicked_Gifts, OnClicked_Many, OnClicked_Box, OnClicked_Zone,
              OnClicked_Friend, OnClicked_Choice, OnClicked_Lamp, OnClicked_Attendance, OnClicked_Coupon,
-             OnClicked_Server)
+             OnClicked_Server, OnClicked_Costume, OnClicked_Info, OnClicked_Preview, OnClicked_Collections,
+             OnClicked_Album)
 };

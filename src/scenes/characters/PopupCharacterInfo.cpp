@@ -1,8 +1,37 @@
 #include "scenes/characters/PopupCharacterInfo.h"
-#include "engine/base/Log.h"
+#include "engine/widgets/Label.h"
+#include "rules/characters/Characters.h"
+#include "tables/Character.h"
+#include "tables/Grade.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "ui/FigureObject.h"
+#include "ui/Parts.h"
+#include "util/PoolManager.h"
 
 DESCRIBED(PopupCharacterInfo)
 
-void PopupCharacterInfo::SetupCharacter(int, bool) {
-    NOT_BUILT();
+void PopupCharacterInfo::SetupCharacter(int characterId, bool hasStarAdventurePicture) {
+    const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
+    const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
+    if (!grade) return OnClose(true);
+    for (int i = 0; i < int(GradeBod.size()); ++i) SetShown(GradeBod[size_t(i)], i == row->Grade - 1);
+    labelGrade->SetText(TableManager::GetLocaleText(grade->Locale));
+    labelName->SetText(TableManager::GetLocaleText(row->Locale));
+    labelDesc->SetText(TableManager::GetLocaleText(row->Desc));
+    SetShown(starAdventure, hasStarAdventurePicture);
+
+    CleanUp();
+    figure_ =
+        GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
+                                       trCharPos, false, true, true, true);
+    if (figure_) {
+        figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
+        figure_->Play(CharacterAniState::Front_Idle, {}, true);
+    }
+    PlayOpenTween();
+}
+
+void PopupCharacterInfo::CleanUp() {
+    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
 }

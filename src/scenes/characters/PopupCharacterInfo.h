@@ -2,10 +2,20 @@
 #pragma once
 #include "ui/BasePopup.h"
 
+class FigureObject;
+class Label;
+
 class PopupCharacterInfo : public BasePopup {
 public:
     void SetupCharacter(int characterId, bool hasStarAdventurePicture);
 
     PopupId GetPopupId() const override { return PopupId::CharcterInfo; }
-    DESCRIBE(PopupCharacterInfo, BasePopup)
+    void CleanUp() override;
+
+private:
+    Ref<SceneObject> trCharPos, starAdventure; // the second shows where it is to be met
+    Ref<Label> labelName, labelDesc, labelGrade;
+    std::vector<Ref<SceneObject>> GradeBod; // one for each grade
+    UseRef<FigureObject> figure_;
+    DESCRIBE(PopupCharacterInfo, BasePopup, trCharPos, starAdventure, labelName, labelDesc, labelGrade, GradeBod)
 };

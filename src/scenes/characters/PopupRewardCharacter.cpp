@@ -22,6 +22,7 @@
 #include "util/PoolManager.h"
 
 DESCRIBED(PopupRewardCharacter)
+DESCRIBED(PopupPurchaseSkinInfo)
 
 namespace {
 constexpr float FigureComes = 0.7f, RevealEnds = 2; // seconds after the opening: its clip
@@ -37,6 +38,7 @@ void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     if (!row) return OnClose(true);
     HoldScreen(RewardSound::RevealShimmer);
+    shownId_ = characterId;
     characterId_ = row->ReferenceId;
     canEquip_ = canEquip;
     label_Name->SetText(TableManager::GetLocaleText(row->Locale));
@@ -69,7 +71,7 @@ void PopupRewardCharacter::ShowAbility() {
 
 void PopupRewardCharacter::ShowFigure() {
     if (FigureObject* before = std::exchange(figure_, {})) PoolManager::Despawn(before->GetObject());
-    const auto* row = Table::Character.TryGetActiveCharacterById(characterId_);
+    const auto* row = Table::Character.TryGetActiveCharacterById(shownId_);
     if (!row) return;
     figure_ =
         GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::RevealFigureScale, 1),
@@ -86,10 +88,11 @@ Sequence PopupRewardCharacter::Reveal() {
     SoundManager::PlaySound(RewardSound::FriendMoves);
     co_await Seconds(RevealEnds - FigureComes);
     isRevealing_ = false;
+    const auto kind = shownId_ == characterId_ ? TutorialGetRewardKind::Character : TutorialGetRewardKind::Skin;
     if (canEquip_)
         EventBus::GetEvent<TutorialTriggerEvent>()
             .SetTrigger(TutorialTrigger::GetReward)
-            .SetTriggerValue(fmt::format("{},{}", EnumText(TutorialGetRewardKind::Character), characterId_))
+            .SetTriggerValue(fmt::format("{},{}", EnumText(kind), shownId_))
             .Raise();
 }
 

@@ -1,4 +1,4 @@
-// A new friend comes to the party.
+// A new friend comes to the party, or one in a new costume.
 #pragma once
 #include "scenes/characters/RewardPopups.h"
 
@@ -32,9 +32,15 @@ private:
     Ref<Grid> grid_SkillInfo;
 
     UseRef<FigureObject> figure_;
-    int characterId_ = 0; // the base character
+    int shownId_ = 0, characterId_ = 0; // the second without its costume
     bool canEquip_ = false, isRevealing_ = false;
     DESCRIBE(PopupRewardCharacter, RewardPopup, trans_CharPos, label_Title, label_Select, labelSkip, label_Name,
              labelAbility, spriteAbility, objEquipButton, objGradeBg, labelGradeText, obj_BonusStageType,
              grid_SkillInfo, OnClicked_Equip)
+};
+
+class PopupPurchaseSkinInfo : public PopupRewardCharacter {
+public:
+    PopupId GetPopupId() const override { return PopupId::PurchaseSkinInfo; }
+    DESCRIBE(PopupPurchaseSkinInfo, PopupRewardCharacter)
 };

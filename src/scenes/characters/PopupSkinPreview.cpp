@@ -1,8 +1,42 @@
 #include "scenes/characters/PopupSkinPreview.h"
-#include "engine/base/Log.h"
+#include "engine/widgets/Label.h"
+#include "rules/characters/Characters.h"
+#include "tables/Character.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "ui/FigureObject.h"
+#include "ui/Parts.h"
+#include "util/PoolManager.h"
 
 DESCRIBED(PopupSkinPreview)
 
-void PopupSkinPreview::SetupSkin(int, bool, bool) {
-    NOT_BUILT();
+void PopupSkinPreview::LocalizeTexts() {
+    for (Label* label : {_labelCharacterLock.Get(), _labelExpired.Get()}) GameUtil::LocalizeLabel(label);
+}
+
+void PopupSkinPreview::SetupSkin(int skinId, bool isCharacterLocked, bool isExpired) {
+    const auto* row = Table::Character.TryGetActiveCharacterById(skinId);
+    if (!row) return OnClose(true);
+    _labelHeader->SetText(TableManager::GetLocaleText(row->Locale));
+    SetShown(_labelCharacterLock, isCharacterLocked);
+    SetShown(_labelExpired, !isCharacterLocked && isExpired);
+    SetShown(_labelGetType, !isCharacterLocked && !isExpired);
+    // Quests give costumes too, and friends have words of their own.
+    const bool hasOwnText = row->IsBase() || row->AcquireType == GetType::Achieve;
+    const std::string key = hasOwnText ? row->LocaleAcquire : GameUtil::GetCharacterObtainText(skinId);
+    _labelGetType->SetText(key.empty() ? std::string() : TableManager::GetLocaleText(key));
+
+    CleanUp();
+    figure_ =
+        GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
+                                       _transformCharacterPos, false, true, false, true);
+    if (!figure_) return OnClose(true);
+    figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
+    figure_->Play(CharacterAniState::Front_Special, {}, false, 0, false);
+    PlayOpenTween();
+}
+
+void PopupSkinPreview::CleanUp() {
+    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
 }

@@ -1,11 +1,22 @@
-// An animal in one of its costumes.
+// An animal in one of its costumes, and how to get it.
 #pragma once
 #include "ui/BasePopup.h"
+
+class FigureObject;
+class Label;
 
 class PopupSkinPreview : public BasePopup {
 public:
     void SetupSkin(int skinId, bool isCharacterLocked, bool isExpired);
 
     PopupId GetPopupId() const override { return PopupId::SkinPreview; }
-    DESCRIBE(PopupSkinPreview, BasePopup)
+    void LocalizeTexts() override;
+    void CleanUp() override;
+
+private:
+    Ref<SceneObject> _transformCharacterPos;
+    Ref<Label> _labelHeader, _labelCharacterLock, _labelExpired, _labelGetType;
+    UseRef<FigureObject> figure_;
+    DESCRIBE(PopupSkinPreview, BasePopup, _transformCharacterPos, _labelHeader, _labelCharacterLock, _labelExpired,
+             _labelGetType)
 };

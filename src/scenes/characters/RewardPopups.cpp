@@ -187,7 +187,12 @@ const bool arePopupsSet = [] {
                     popup.Setup(characterId, canEquip);
                 });
             },
-        .showSkin = {},
+        .showSkin =
+            [](int skinId, bool canEquip) {
+                return Show<PopupPurchaseSkinInfo>(PopupId::PurchaseSkinInfo, {}, [&](PopupPurchaseSkinInfo& popup) {
+                    popup.Setup(skinId, canEquip);
+                });
+            },
         .showChoice =
             [](const Texts& texts, UserData::SyncDataChoice& choice) {
                 return Show<PopupRewardSelectPiece>(PopupId::RewardSelectPiece, {}, [&](PopupRewardSelectPiece& popup) {
