@@ -32,6 +32,16 @@ struct tb_Zone {
     std::string Bgm, NightSfx;
     bool PlayZoneEnter = false; // the first entry is a scene of its own
 
+    struct Gift { // of the wish lamp
+        int stars; // from which on it is given
+        ::DataGroupType type;
+        int id, count;
+    };
+    std::array<Gift, 3> GetGifts() const {
+        return {{{Reward1StarCount, DataGroupType1, RewardId1, RewardCount1},
+                 {Reward2StarCount, DataGroupType2, RewardId2, RewardCount2},
+                 {Reward3StarCount, DataGroupType3, RewardId3, RewardCount3}}};
+    }
     int GetStageCount() const { return LastStage - StartStage + 1; }
     int GetMaxStarCount() const { return 3 * GetStageCount(); }
 

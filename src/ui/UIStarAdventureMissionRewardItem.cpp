@@ -84,6 +84,6 @@ void UIStarAdventureMissionRewardItem::OnClicked_Item() {
         if (auto* guide = PopupScene::Open<PopupTextureGuide>(PopupId::TextureGuide))
             guide->Setup(PopupTextureGuide::GuideType::StarAdventureAddPlay, StarText::GuideTitle, StarText::Guide,
                          nullptr);
-    } else if (!StarAdventureScene::IsCharacterPartRewardPending())
+    } else
         StarAdventureScene::OnRewardMissionSlot(this);
 }

@@ -3,7 +3,9 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/WishLamps.h"
+#include "rules/passes/WishPreview.h"
 #include "tables/CompleteCost.h"
+#include "tables/Item.h"
 #include "tests/userdata/Fixture.h"
 
 using namespace std::chrono_literals;
@@ -144,4 +146,34 @@ TEST_F(WishLampTest, AbilitiesAddToTheRewardsOfTheZone) {
     EXPECT_EQ(bonus(abilityType::LampAddCount, 1, 3.7f), (Lines{{1, 3}}));
     EXPECT_EQ(bonus(abilityType::LampGetPercent, 21, 100), (Lines{{21, 1}}));
     EXPECT_EQ(bonus(abilityType::LampBonusGetFixedPartPercent, 0, 100, 3), (Lines{{100'100, 3}}));
+}
+
+TEST_F(WishLampTest, TellsWhatFriendsMakeOfAGift) {
+    using enum abilityType;
+    Load(Table::Item, "Id,Type\n1,itemType_GOLD\n10000030,itemType_BUFF\n220,itemType_GRADERANDOMCHARACTERPART\n");
+    const auto ability = [](abilityType type, int connectId, float value) {
+        CharacterAbilityInfo info;
+        info.Type = type;
+        info.ConnectId = connectId;
+        info.Value = value;
+        return info;
+    };
+    const struct {
+        int id, count;
+        std::vector<CharacterAbilityInfo> abilities;
+        int amount;
+        bool isRaised, hasBonus;
+    } cases[] = {
+        {1, 7, {ability(LampAddPercent, 1, 10), ability(LampAddPercent, 1, 15)}, 9, true, true},
+        {1, 4, {ability(LampAddPercent, 1, 50), ability(LampAddCount, 1, 3)}, 11, true, true},
+        {1, 4, {ability(LampAddCount, 2, 3), ability(LampAddMinute, 1, 9)}, 4, false, false},
+        {10'000'030, 1, {ability(LampAddMinute, 1, 10)}, 40, true, true},
+        {220, 2, {ability(LampBonusGetRandomPartPercent, 0, 10)}, 2, false, true},
+    };
+    for (const auto& gift : cases) {
+        const auto preview = WishPreview::Of(DataGroupType::Item, gift.id, gift.count, gift.abilities);
+        EXPECT_EQ(preview.amount, gift.amount) << gift.id;
+        EXPECT_EQ(preview.isRaised, gift.isRaised) << gift.id;
+        EXPECT_EQ(preview.hasBonus, gift.hasBonus) << gift.id;
+    }
 }

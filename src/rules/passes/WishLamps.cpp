@@ -147,7 +147,8 @@ int GetReducedWishSeconds(int minutes, float percent) {
 
 void StartWishLamp(int teamId, int areaStarCount, const std::vector<WishLampCharacter>& characters, int zoneId) {
     const auto* zone = Table::Zone.TryGetZoneById(zoneId);
-    if (!zone) return;
+    const auto* burning = TryGetWishLampByTeamId(teamId);
+    if (!zone || (burning && !burning->rewarded)) return;
     PMWishLamp lamp;
     lamp.set_teamid(teamId);
     lamp.set_areastarcount(areaStarCount);
@@ -221,9 +222,8 @@ void AddZoneReward(RewardLines& lines, DataGroupType type, int id, int count) {
 
 RewardLines GetZoneRewards(const Table::tb_Zone& zone, int stars) {
     RewardLines lines;
-    if (stars >= zone.Reward1StarCount) AddZoneReward(lines, zone.DataGroupType1, zone.RewardId1, zone.RewardCount1);
-    if (stars >= zone.Reward2StarCount) AddZoneReward(lines, zone.DataGroupType2, zone.RewardId2, zone.RewardCount2);
-    if (stars >= zone.Reward3StarCount) AddZoneReward(lines, zone.DataGroupType3, zone.RewardId3, zone.RewardCount3);
+    for (const auto& gift : zone.GetGifts())
+        if (stars >= gift.stars) AddZoneReward(lines, gift.type, gift.id, gift.count);
     return lines;
 }
 

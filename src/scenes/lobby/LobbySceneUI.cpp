@@ -26,6 +26,8 @@
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
 #include "scenes/lobby/NightGuides.h"
+#include "scenes/passes/WishLampPopups.h"
+#include "scenes/passes/WishLampScene.h"
 #include "scenes/lobby/PopupOption.h"
 #include "scenes/lobby/PopupProfile.h"
 #include "scenes/lobby/StageButtonInfo.h"
@@ -47,6 +49,7 @@
 #include "ui/UIBaseTooltip.h"
 #include "ui/UIMoney.h"
 #include "ui/UIProfile.h"
+#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
 #include "util/PoolManager.h"
@@ -401,6 +404,26 @@ void LobbySceneUI::OnWishLampTimerTick(int64_t remaining) {
     SetShown(label_WishLampTime, false);
     const auto* lamp = ServerData::TryGetWishLampByTeamId(FirstTeam);
     SetRedDot(LobbyMenuType::WishLamp, lamp && !lamp->rewarded);
+}
+
+void LobbySceneUI::OnWishLampChanged(ServerData::WishLampNews news) {
+    auto* running = PopupScene::GetOpenPopup<PopupWishLampProceeding>(PopupId::WishLampProceeding);
+    switch (news) {
+    case ServerData::WishLampNews::Started:
+        if (auto* screen = WishLampScene::GetInstance()) screen->CloseScene();
+        OnClicked_WishLamp();
+        SoundManager::PlaySound(LobbySound::WishStarts);
+        if (!LocalPrefs::IsLightEffectReduced()) PopupScene::Open(PopupId::WishLampStart, {}, true);
+        break;
+    case ServerData::WishLampNews::Completed:
+        if (running) running->ApplyWishCleared();
+        RefreshRedDots();
+        break;
+    case ServerData::WishLampNews::Cancelled:
+        if (running) running->OnClose(true);
+        OpenWishLamp({}, {});
+    }
+    RefreshWishLamp();
 }
 
 void LobbySceneUI::OpenWishLamp(const RewardLines& rewards, const RewardLines& bonusRewards) {

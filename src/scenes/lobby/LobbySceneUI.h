@@ -102,7 +102,7 @@ private:
     void OnModeChangeClicked();
     void OnModeSwitched();
 
-    void OnWishLampChanged(ServerData::WishLampNews) { RefreshWishLamp(); }
+    void OnWishLampChanged(ServerData::WishLampNews news);
     void OnWishLampTimerTick(int64_t remaining);
     void StopWishLampTimer();
     bool HasWishLampRedDot() const;

@@ -4,7 +4,7 @@
 
 namespace LobbySound { // rows of the Sound table
 constexpr std::string_view Arrow = "page", StarFlies = "star-1", GoldFlies = "coin", CoverMove = "page",
-                           CoverToNight = "day-to-night", CoverToDay = "night-to-day";
+                           CoverToNight = "day-to-night", CoverToDay = "night-to-day", WishStarts = "wish-lamp";
 constexpr std::string_view Epilogue = "meadow", NightStory = "lobby-night";
 }
 namespace LobbyFx {

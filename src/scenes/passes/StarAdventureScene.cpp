@@ -1,20 +1,337 @@
 #include "scenes/passes/StarAdventureScene.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Movers.h"
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/goods/RewardResults.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/quests/QuestRules.h"
+#include "rules/quests/SyncDataStarAdventure.h"
+#include "rules/stages/PlayState.h"
+#include "scenes/passes/Names.h"
+#include "tables/StarAdventure.h"
+#include "tables/TableManager.h"
+#include "ui/PopupScene.h"
+#include "ui/ReuseScrollListGrid.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UIStarAdventureAchieveItem.h"
+#include "userdata/UserData.h"
+#include "util/PoolManager.h"
 
 DESCRIBED(StarAdventureScene)
 
-void StarAdventureScene::ReceiveRewardWithResult(int /*rowId*/, const Action& /*onDone*/) {
-    NOT_BUILT();
+namespace {
+constexpr float MilestoneEdgeOffset = 125; // of the first stone from the gauge's beginning, and of the last from its end
+constexpr int MostStarsInAir = 10;
+constexpr float StarPause = 0.1f, MissionPause = 0.1f, ChangePause = 0.2f;
+
+RewardStateType StateOf(const Table::tb_StarAdventure& row) {
+    return UserData::SyncDataStarAdventure::CheckAbleReceiveReward(row.Id);
 }
-bool StarAdventureScene::IsCharacterPartRewardPending() {
-    NOT_BUILT();
-    return {};
+bool IsRewardShown() {
+    using enum PopupId;
+    return std::ranges::any_of(std::array{RewardResult, RewardSelectPiece, PurchaseSkinInfo, RewardCharacter},
+                               PopupScene::IsActive);
 }
-void StarAdventureScene::OnRewardMissionSlot(UIStarAdventureMissionRewardItem* /*slot*/) {
-    NOT_BUILT();
 }
+
 Camera* StarAdventureScene::GetCamera() {
     const StarAdventureScene* screen = GetInstance();
     return screen ? screen->MainCamera.Get() : nullptr;
+}
+
+void StarAdventureScene::Init() {
+    SceneSingleton::Init();
+    stepCount_ = int(Table::StarAdventure.Steps.size());
+    const float length = achieveItemGrid->GetGrid().cellWidth * float(stepCount_ - 1) + 2 * MilestoneEdgeOffset;
+    sprMaxGauge->SetWidth(int(length));
+    achieveItemGrid->Init(stepCount_, 0, {this, &StarAdventureScene::FillStep});
+}
+
+void StarAdventureScene::StartWith(const SceneParam* param) {
+    SetSceneActive(true);
+    currentStep_ = Table::StarAdventure.GetStepForStarCount(UserData::GetUsedStarCount());
+    if (!currentStep_) return Log::Error("star adventure: expected steps, found none");
+    shownAvailableStars_ = PlayState::GetAvailableStarCount();
+    labelCurStarCount->SetText(std::to_string(shownAvailableStars_));
+    for (const auto& object : {objLeftMove, objRightMove, objGaugeEffect}) object->SetActive(false);
+    IsMissionListAnimating = false;
+    BuildMissionList(true);
+    RefreshUsedStars();
+    achieveItemGrid->RefreshAll();
+    UpdateMilestoneIndexes();
+    StartSequence(start_, MoveToStart(param ? param->Value1 : pendingIndex_));
+}
+
+Sequence StarAdventureScene::MoveToStart(int index) {
+    co_await NextFrame{}; // the view has its size then
+    MoveToMilestone(index);
+}
+
+void StarAdventureScene::CloseScene() {
+    SoundManager::PlaySound(PassSound::Close);
+    achieveItemGrid->SetScrollPosition(0);
+    SceneSingleton::CloseScene();
+}
+
+void StarAdventureScene::OnHidden() {
+    IsMoving = IsProgressRunning = IsMissionListAnimating = false;
+    for (const FxRef& star : std::exchange(flyingStars_, {})) FxManager::StopFx(star);
+    StopAllSequences();
+    ScrollView* view = achieveItemGrid->GetScrollView();
+    view->momentum = {};
+    view->SetEnabled(true);
+}
+
+// ---- Steps ----
+
+void StarAdventureScene::FillStep(ReuseScrollItem* cell, int index) {
+    if (auto* step = cell->Get<UIStarAdventureAchieveItem>())
+        step->Setup(index < stepCount_ ? Table::StarAdventure.Steps[size_t(index)]->Id : 0, index);
+}
+
+void StarAdventureScene::UpdateMilestoneIndexes() {
+    int pending = -1;
+    for (int i = 0; i < stepCount_; ++i) {
+        const RewardStateType state = StateOf(*Table::StarAdventure.Steps[size_t(i)]);
+        if (state != RewardStateType::None) currentIndex_ = i + 1;
+        if (state == RewardStateType::Achieved && pending < 0) pending = i;
+    }
+    pendingIndex_ = pending < 0 ? currentIndex_ : pending;
+}
+
+void StarAdventureScene::MoveToMilestone(int index, const Action& onDone) {
+    const bool isAtEnd = index <= 0 || index >= stepCount_ - 1;
+    achieveItemGrid->MoveToIndexWithMargin(std::clamp(index, 0, stepCount_ - 1), {isAtEnd ? MilestoneEdgeOffset : 0, 0},
+                                           onDone);
+}
+
+void StarAdventureScene::TrackMove(int index) {
+    IsMoving = true;
+    MoveToMilestone(index, {this, [this] { IsMoving = false; }});
+}
+
+void StarAdventureScene::MoveToMilestoneById(int stepId) {
+    const auto& steps = Table::StarAdventure.Steps;
+    const auto found = std::ranges::find(steps, stepId, &Table::tb_StarAdventure::Id);
+    if (found != steps.end()) TrackMove(int(found - steps.begin()));
+}
+
+void StarAdventureScene::OnFixedStep() {
+    const bool isInView = GameUtil::IsInView(MainCamera, objMyStarPos);
+    const bool isToTheRight = MainCamera->GetObject()->Position().x <= objMyStarPos->Position().x;
+    objRightMove->SetActive(!isInView && isToTheRight);
+    objLeftMove->SetActive(!isInView && !isToTheRight);
+}
+
+void StarAdventureScene::OnClicked_LeftMove() {
+    SoundManager::PlayButtonSound();
+    objLeftMove->SetActive(false);
+    MoveToMilestone(currentIndex_);
+}
+void StarAdventureScene::OnClicked_RightMove() {
+    SoundManager::PlayButtonSound();
+    objRightMove->SetActive(false);
+    MoveToMilestone(currentIndex_);
+}
+void StarAdventureScene::OnClicked_Guide() {
+    SoundManager::PlayButtonSound();
+    PopupScene::Open(PopupId::StarAdventureGuide);
+}
+
+// ---- The gauge ----
+
+float StarAdventureScene::Segment::PlaceOf(float usedStars) const {
+    return stars > 0 ? start + width * (usedStars - float(firstStar)) / float(stars) : start + width;
+}
+int StarAdventureScene::Segment::StarsAt(float place) const {
+    return firstStar + int(std::nearbyint((place - start) * float(stars) / width));
+}
+
+StarAdventureScene::Segment StarAdventureScene::GetSegment() const {
+    const auto* before = Table::StarAdventure.TryGetActiveStarAdventureById(currentStep_->Id - 100);
+    if (!before) return {0, currentStep_->Point, 0, MilestoneEdgeOffset};
+    const float cell = achieveItemGrid->GetGrid().cellWidth;
+    return {before->Point, currentStep_->Point - before->Point, cell * float(before->Id / 100 - 1) + MilestoneEdgeOffset,
+            cell};
+}
+
+void StarAdventureScene::RefreshUsedStars() {
+    const int used = UserData::GetUsedStarCount();
+    ShowUsedStars(used, used < 1 ? 0 : GetSegment().PlaceOf(float(used)));
+}
+
+void StarAdventureScene::ShowUsedStars(int stars, float place) {
+    shownUsedStars_ = stars;
+    gaugePlace_ = std::min(place, float(sprMaxGauge->Width()));
+    lableCurStar->SetText(std::to_string(stars));
+    tableCurStar->RepositionNow();
+    sprCurGauge->SetEnabled(gaugePlace_ >= 1);
+    sprCurGauge->SetWidth(int(gaugePlace_));
+    for (const auto& marker : {objMyStarPos, objGaugeEffect}) marker->SetLocalPosition({gaugePlace_, 0, 0});
+}
+
+void StarAdventureScene::DecreaseShownStars(int count) {
+    shownAvailableStars_ = std::max(shownAvailableStars_ - count, PlayState::GetAvailableStarCount());
+    labelCurStarCount->SetText(std::to_string(shownAvailableStars_));
+    twPosStarIcon->ResetToStart();
+    twPosStarIcon->PlayForward();
+}
+
+// ---- Claims ----
+
+void StarAdventureScene::ReceiveRewardWithResult(int rowId, const Action& onDone) {
+    const auto* row = Table::StarAdventure.TryGetActiveStarAdventureById(rowId);
+    if (StarAdventureScene* screen = GetInstance(); screen && row) screen->Claim(*row, true, onDone);
+}
+
+void StarAdventureScene::OnRewardMissionSlot(MissionCell* slot) {
+    StarAdventureScene* screen = GetInstance();
+    if (!screen) return;
+    const auto& row = *slot->Row();
+    const bool isSpecial = GameUtil::IsSpecialRewardKind(row.DataGroupType, row.RewardId);
+    const auto state = isSpecial ? MissionCell::AniState::RewardCharacterPart : MissionCell::AniState::RewardNormal;
+    screen->Claim(row, isSpecial, {slot, [slot, state] { slot->PlayState(state); }});
+}
+
+void StarAdventureScene::Claim(const Table::tb_StarAdventure& row, bool showsResult, const Action& onDone) {
+    if (!progress_) shownAvailableStars_ = PlayState::GetAvailableStarCount();
+    const auto rewards =
+        GameUtil::ClaimReward(GameUtil::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
+    UpdateMilestoneIndexes();
+    achieveItemGrid->RefreshAll();
+    if (row.IsStepRow() && !progress_) MoveToMilestone(row.Id / 100 - 1);
+    if (!rewards) return;
+    const Action done{this, [this, isMission = row.MissionGroupId != 0, onDone] { OnClaimed(isMission, onDone); }};
+    if (showsResult)
+        RewardManager::OpenRewardResultDefault(TableManager::GetLocaleText(PassText::Reward), row.DataGroupType,
+                                               row.RewardId, *rewards, done);
+    else
+        done();
+}
+
+void StarAdventureScene::OnClaimed(bool isMission, const Action& onDone) {
+    if (isMission && IsSceneActive()) {
+        StopSequence(progress_);
+        StartSequence(progress_, ShowProgress());
+    }
+    onDone();
+    for (const auto& cell : missionCells_)
+        if (cell) cell->RefreshNeedPoint();
+}
+
+// ---- Stars fly into the gauge ----
+
+Sequence StarAdventureScene::ShowProgress() {
+    ScrollView* view = achieveItemGrid->GetScrollView();
+    view->Press(false); // a drag would end the way to the player's place
+    view->SetEnabled(false);
+    if (!GameUtil::IsInView(MainCamera, objMyStarPos)) TrackMove(currentIndex_);
+    while (IsMoving) co_await NextFrame{};
+
+    IsProgressRunning = true;
+    SoundManager::PlaySound(PassSound::StarsFly);
+    const Segment segment = GetSegment();
+    const int spent = std::max(shownAvailableStars_ - PlayState::GetAvailableStarCount(), 0);
+    const int inAir = int(flyingStars_.size()), stars = std::min(spent, std::max(MostStarsInAir - inAir, 0));
+    const float goal = segment.PlaceOf(float(UserData::GetUsedStarCount()));
+    const float stepBefore = std::exchange(gaugeStep_, inAir + stars > 0 ? (goal - gaugePlace_) / float(inAir + stars) : 0);
+    const float first = gaugePlace_ + stepBefore * float(inAir);
+    if (inAir > 0) co_await Seconds(StarPause);
+    for (int i = 0; i < stars; ++i) {
+        DecreaseShownStars(spent / stars);
+        const Vector3 place{first + (goal - first) * float(i + 1) / float(stars), 0, 0};
+        FlyStar(transformEffect->ToLocal(objMyStarPos->Parent()->ToWorld(place)));
+        co_await Seconds(StarPause);
+    }
+    DecreaseShownStars(spent);
+    while (!flyingStars_.empty()) co_await NextFrame{};
+    co_await Seconds(ChangePause);
+    IsProgressRunning = false;
+    objGaugeEffect->SetActive(false);
+    while (IsRewardShown()) co_await NextFrame{};
+    OnFinishProgress();
+    view->SetEnabled(true);
+}
+
+void StarAdventureScene::FlyStar(Vector3 target) {
+    const Vector3 from = transformEffect->ToLocal(twPosStarIcon->GetObject()->Position());
+    const FxRef star = FxManager::PlayFx(PassFx::StarFlies, {.parent = transformEffect, .position = from});
+    if (!star) return OnStarArrived(star); // what can't be seen has arrived
+    flyingStars_.push_back(star);
+    BezierMover::BeginWithControlPoints(star->GetObject(), duration, from, {target.x, from.y, 0}, target, fxCurve,
+                                        {this, [this, star] { OnStarArrived(star); }});
+}
+
+void StarAdventureScene::OnStarArrived(const FxRef& star) {
+    std::erase(flyingStars_, star);
+    FxManager::StopFx(star);
+    const Segment segment = GetSegment();
+    const float place = gaugePlace_ + gaugeStep_;
+    const int used = UserData::GetUsedStarCount();
+    ShowUsedStars(std::clamp(segment.StarsAt(place), std::min(segment.firstStar, used), used), place);
+    objGaugeEffect->SetActive(true);
+    FxManager::PlayFx(PassFx::StarLands,
+                      {.parent = transformEffect, .position = transformEffect->ToLocal(objMyStarPos->Position())});
+}
+
+void StarAdventureScene::OnFinishProgress() {
+    shownAvailableStars_ = PlayState::GetAvailableStarCount();
+    labelCurStarCount->SetText(std::to_string(shownAvailableStars_));
+    RefreshUsedStars();
+    const bool wasLastStep = currentStep_->Id == Table::StarAdventure.GetLastStepId();
+    currentStep_ = Table::StarAdventure.GetStepForStarCount(UserData::GetUsedStarCount());
+    const bool areAllReceived = std::ranges::all_of(
+        missionCells_, [](const auto& cell) { return !cell || StateOf(*cell->Row()) == RewardStateType::Received; });
+    if (areAllReceived && !wasLastStep) StartSequence(change_, ChangeMissionList());
+    UpdateMilestoneIndexes();
+    MoveToMilestone(currentIndex_);
+}
+
+// ---- Missions ----
+
+void StarAdventureScene::BuildMissionList(bool isShown) {
+    ClearMissionList();
+    for (const auto* row : GameUtil::GetCurrentStarAdventureMissions()) {
+        SceneObject* object = PoolManager::Spawn(missionRewardItem, gridMissionReward->GetObject());
+        auto* cell = object ? object->Get<MissionCell>() : nullptr;
+        if (!cell) return Log::Error("star adventure: expected a template of missions");
+        missionCells_.emplace_back(cell);
+        cell->Setup(row);
+        if (isShown) ShowMission(*cell);
+    }
+    gridMissionReward->RepositionNow();
+}
+
+void StarAdventureScene::ShowMission(MissionCell& cell) {
+    using enum MissionCell::AniState;
+    cell.PlayState(StateOf(*cell.Row()) == RewardStateType::Received ? InComplete : InNormal);
+}
+
+void StarAdventureScene::ClearMissionList() {
+    for (const auto& cell : std::exchange(missionCells_, {})) {
+        if (!cell) continue;
+        cell->ResetLook();
+        PoolManager::Despawn(cell->GetObject());
+    }
+}
+
+Sequence StarAdventureScene::ChangeMissionList() {
+    IsMissionListAnimating = true;
+    SoundManager::PlaySound(PassSound::Missions);
+    for (size_t i = 0; i < missionCells_.size(); ++i) {
+        if (missionCells_[i]) missionCells_[i]->PlayState(MissionCell::AniState::Out);
+        co_await Seconds(MissionPause);
+    }
+    co_await Seconds(ChangePause);
+    BuildMissionList(false);
+    SoundManager::PlaySound(PassSound::Missions);
+    for (size_t i = 0; i < missionCells_.size(); ++i) {
+        if (missionCells_[i]) ShowMission(*missionCells_[i]);
+        co_await Seconds(MissionPause);
+    }
+    IsMissionListAnimating = false;
 }

@@ -1,0 +1,40 @@
+#include "rules/passes/WishPreview.h"
+#include "rules/characters/Abilities.h"
+#include "rules/goods/RewardRules.h"
+#include "tables/Item.h"
+#include "tables/Texts.h"
+
+std::string WishPreview::GetText() const {
+    return isMinutes ? GameUtil::FormatMinutesText(amount) : std::to_string(amount);
+}
+
+WishPreview WishPreview::Of(DataGroupType type, int id, int count, const std::vector<CharacterAbilityInfo>& abilities) {
+    using enum abilityType;
+    const auto* item = type == DataGroupType::Item ? Table::Item.TryGetItemById(id) : nullptr;
+    WishPreview gift{.amount = count};
+    if (item && item->Type == ItemType::Buff) {
+        gift.amount = GameUtil::GetIdLowPart(id);
+        gift.isMinutes = true;
+    }
+    float percent = 0; // of all that is counted before
+    for (const CharacterAbilityInfo& ability : abilities) {
+        const bool isThis = item && ability.ConnectId == id;
+        if (ability.Type == LampAddPercent && isThis)
+            percent += ability.Value;
+        else if ((ability.Type == LampAddCount && isThis) ||
+                 (ability.Type == LampAddMinute && gift.isMinutes && ability.ConnectId == GameUtil::GetIdHighPart(id))) {
+            gift.amount += int(ability.Value);
+            gift.isRaised = true;
+        } else if ((ability.Type == LampBonusGetPercent && isThis) ||
+                   (ability.Type == LampBonusGetFixedPartPercent && type == DataGroupType::Characterpart) ||
+                   (ability.Type == LampBonusGetRandomPartPercent && item &&
+                    item->Type == ItemType::GradeRandomCharacterpart))
+            gift.hasBonus = true;
+    }
+    if (percent > 0) {
+        gift.amount += GameUtil::ApplyPercentCeil(gift.amount, percent);
+        gift.isRaised = true;
+    }
+    gift.hasBonus = gift.hasBonus || gift.isRaised;
+    return gift;
+}

@@ -1,0 +1,17 @@
+// What a zone's gift becomes with the animals that are sent for it, as far as that can be told before.
+#pragma once
+#include "protocol/Enums.h"
+#include <string>
+#include <vector>
+
+struct CharacterAbilityInfo;
+
+struct WishPreview {
+    int amount = 0;
+    bool isMinutes = false; // of a buff
+    bool isRaised = false;  // it is more than the zone gives
+    bool hasBonus = false;  // it is more, or may be with luck
+    std::string GetText() const;
+
+    static WishPreview Of(DataGroupType type, int id, int count, const std::vector<CharacterAbilityInfo>& abilities);
+};

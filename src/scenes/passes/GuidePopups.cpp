@@ -1,0 +1,4 @@
+#include "scenes/passes/GuidePopups.h"
+
+DESCRIBED(PopupStarAdventureGuide)
+DESCRIBED(PopupWishLampGuide)

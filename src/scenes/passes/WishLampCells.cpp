@@ -1,0 +1,99 @@
+#include "scenes/passes/WishLampCells.h"
+#include "core/SoundManager.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/characters/Characters.h"
+#include "rules/passes/WishPreview.h"
+#include "scenes/passes/Names.h"
+#include "scenes/passes/WishLampScene.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
+#include "tables/Grade.h"
+#include "tables/TableManager.h"
+#include "ui/FigureObject.h"
+#include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UISlotItem.h"
+#include "ui/UISlotItemTooltip.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(UIWishFriend)
+DESCRIBED(UIWishGift)
+
+// ---- Who is sent ----
+
+void UIWishFriend::Clear() {
+    characterId_ = level_ = 0;
+    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    obj_Empty->SetActive(true);
+    obj_Filled->SetActive(false);
+}
+
+bool UIWishFriend::Show(int characterId) {
+    Clear();
+    const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
+    const auto* base = GameUtil::GetBaseCharacterRow(characterId);
+    const auto* baseAbility = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
+    const int level = GameUtil::GetCharacterLevelForPlay(characterId);
+    const auto ability = GameUtil::GetCharacterAbilityInfo(characterId, level, IngameType::None);
+    if (!row || !baseAbility || !ability) return false;
+    characterId_ = characterId;
+    level_ = level;
+    ability_ = *ability;
+    constexpr float scale = 0.62f;
+    figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, scale, trans_Pos, false, true, true, false);
+    if (const auto* grade = Table::Grade.TryGetGradeById(row->Grade))
+        label_Grade->SetText(TableManager::GetLocaleText(grade->Locale));
+    label_Ability->SetText(
+        GameUtil::FormatAbilityText(TableManager::GetLocaleText(baseAbility->Locale), *baseAbility, ability_.Value));
+    obj_Empty->SetActive(false);
+    obj_Filled->SetActive(true);
+    return true;
+}
+
+void UIWishFriend::PlaySpecial() {
+    if (figure_) figure_->Play(CharacterAniState::Front_Special);
+}
+
+void UIWishFriend::OnHidden() {
+    Clear();
+}
+
+void UIWishFriend::OnClicked_AbilityInfo() {
+    SoundManager::PlayButtonSound();
+    ShowAbilityTooltip();
+}
+
+void UIWishFriend::ShowAbilityTooltip() {
+    const auto* screen = WishLampScene::GetInstance();
+    UIBaseTooltip* tooltip = screen ? GameUtil::SpawnTooltip(false, trAbilityDesc) : nullptr;
+    if (!tooltip) return;
+    tooltip->SetupText(screen->MainCamera, E_TooltipArrowType::DownRight, label_Ability->Text());
+    PopupScene::ShowTooltip(tooltip);
+}
+
+// ---- What they bring ----
+
+void UIWishGift::Show(DataGroupType type, int id, int count, const std::vector<CharacterAbilityInfo>& abilities,
+                      Camera* camera) {
+    const WishPreview gift = WishPreview::Of(type, id, count, abilities);
+    SlotTooltipItem->SetItemWithTooltip(type, id, count, E_TooltipArrowType::DownRight, camera, false, false);
+    SlotTooltipItem->ItemInfo->SetCountText(gift.GetText());
+    label_Count->SetColor(gift.isRaised ? WishColor::Raised : Color::White);
+    obj_AbilityUp->SetActive(gift.hasBonus);
+    for (const auto& object : {obj_Chance, obj_Star, obj_Dim}) object->SetActive(false);
+}
+
+void UIWishGift::ShowChance(int itemId, Camera* camera) {
+    SlotTooltipItem->SetItemWithTooltip(DataGroupType::Item, itemId, 0, E_TooltipArrowType::DownRight, camera, false,
+                                        false);
+    for (const auto& object : {obj_AbilityUp, obj_Star, obj_Dim}) object->SetActive(false);
+    obj_Chance->SetActive(true);
+}
+
+void UIWishGift::ShowStars(int stars, bool isReached) {
+    obj_Star->SetActive(true);
+    obj_Dim->SetActive(!isReached);
+    label_StarPoint->SetText(std::to_string(stars));
+}

@@ -1,0 +1,54 @@
+// The cards of the wish lamp: who is sent, and what they are to bring.
+#pragma once
+#include "engine/scene/Component.h"
+#include "protocol/Enums.h"
+#include "rules/characters/Abilities.h"
+
+class Camera;
+class FigureObject;
+class Label;
+class SpriteWidget;
+class UISlotItemTooltip;
+
+class UIWishFriend : public Component {
+public:
+    Delegate<void(UIWishFriend*)> onRelease;
+
+    bool Show(int characterId); // as the player has it now. 0: nobody. False: it can't be shown
+    int CharacterId() const { return characterId_; }
+    int Level() const { return level_; }
+    bool IsEmpty() const { return characterId_ == 0; }
+    const CharacterAbilityInfo& Ability() const { return ability_; }
+    void PlaySpecial();
+    void ShowAbilityTooltip();
+
+    void OnHidden() override;
+
+private:
+    void Clear();
+    void OnClicked_Release() { onRelease(this); }
+    void OnClicked_AbilityInfo();
+
+    Ref<SceneObject> trans_Pos, obj_Empty, obj_Filled, trAbilityDesc;
+    Ref<Label> label_Grade, label_Ability;
+    int characterId_ = 0, level_ = 0;
+    CharacterAbilityInfo ability_;
+    UseRef<FigureObject> figure_;
+    DESCRIBE(UIWishFriend, Component, trans_Pos, obj_Empty, obj_Filled, trAbilityDesc, label_Grade, label_Ability,
+             OnClicked_Release, OnClicked_AbilityInfo)
+};
+
+class UIWishGift : public Component {
+public:
+    void Show(DataGroupType type, int id, int count, const std::vector<CharacterAbilityInfo>& abilities, Camera* camera);
+    void ShowChance(int itemId, Camera* camera); // which an ability may bring
+    void ShowStars(int stars, bool isReached);
+
+private:
+    Ref<UISlotItemTooltip> SlotTooltipItem;
+    Ref<Label> label_Count;
+    Ref<SceneObject> obj_AbilityUp, obj_Chance, obj_Star, obj_Dim;
+    Ref<Label> label_StarPoint;
+    DESCRIBE(UIWishGift, Component, SlotTooltipItem, label_Count, obj_AbilityUp, obj_Chance, obj_Star, obj_Dim,
+             label_StarPoint)
+};

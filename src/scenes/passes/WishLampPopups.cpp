@@ -1,0 +1,192 @@
+#include "scenes/passes/WishLampPopups.h"
+#include "core/SoundManager.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Scrolling.h"
+#include "rules/characters/Characters.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/shop/ShopManager.h"
+#include "rules/stages/SyncDataZone.h"
+#include "scenes/lobby/LobbySceneUI.h"
+#include "scenes/passes/Names.h"
+#include "tables/Character.h"
+#include "tables/CompleteCost.h"
+#include "tables/Item.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "tables/Zone.h"
+#include "ui/FigureObject.h"
+#include "ui/PopupNotify.h"
+#include "ui/PopupScene.h"
+#include "ui/UICostUnit.h"
+#include "util/GameEvents.h"
+#include "util/PoolManager.h"
+#include "util/TimeStamp.h"
+#include "util/TimerManager.h"
+
+DESCRIBED(PopupWishLampStart)
+DESCRIBED(PopupWishLampProceeding)
+
+namespace {
+constexpr int PlayersTeam = 1;
+constexpr int LongestPricedMinutes = 300;
+}
+
+// ---- They set out ----
+
+void PopupWishLampStart::Open(Camera* camera, const Action& onClose) {
+    BasePopup::Open(camera, onClose);
+    PlayOpenTween();
+    StartSequence(CloseAfterAnimation());
+}
+
+Sequence PopupWishLampStart::CloseAfterAnimation() {
+    ani_Main->Play();
+    co_await Seconds(ani_Main->Clips().front()->Length());
+    OnClose(true);
+}
+
+// ---- They are on their way ----
+
+void PopupWishLampProceeding::Open(Camera* camera, const Action& onClose) {
+    BasePopup::Open(camera, onClose);
+    const WishLamp* lamp = ServerData::TryGetWishLampByTeamId(PlayersTeam);
+    const auto* zone = lamp ? Table::Zone.TryGetZoneById(lamp->zoneId) : nullptr;
+    if (!zone) {
+        Log::Error("wish lamp: expected a wish under way, found none");
+        return OnClose(true);
+    }
+    obj_Tooltip->SetActive(false);
+    label_Proceeding->SetText(Text::Format(TableManager::GetLocaleText(WishText::OnTheWay),
+                                           TableManager::GetLocaleText(zone->Locale)));
+    ShowFriends(*lamp);
+    ShowGifts(*lamp);
+    EventBus::AddListener<GoodsChangedEvent>({this, &PopupWishLampProceeding::OnChangeGoods});
+    auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp);
+    if (timer && TimeStamp::GetServerNow() < lamp->endTime)
+        timer->RegisterTickCallback(true, {this, &PopupWishLampProceeding::OnRemainTick});
+    else
+        OnRemainTick(0);
+    PlayOpenTween();
+}
+
+void PopupWishLampProceeding::CleanUp() {
+    EventBus::RemoveListener<GoodsChangedEvent>({this, &PopupWishLampProceeding::OnChangeGoods});
+    if (auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp))
+        timer->RegisterTickCallback(false, {this, &PopupWishLampProceeding::OnRemainTick});
+    for (FigureObject* figure : std::exchange(figures_, {}))
+        if (figure) PoolManager::Despawn(figure->GetObject());
+    for (UIWishGift* gift : std::exchange(gifts_, {}))
+        if (gift) PoolManager::Despawn(gift->GetObject());
+}
+
+void PopupWishLampProceeding::OnClicked_Bg() {
+    obj_Tooltip->IsActiveSelf() ? obj_Tooltip->SetActive(false) : OnClose(true);
+}
+
+void PopupWishLampProceeding::ShowFriends(const WishLamp& lamp) {
+    constexpr float scale = 0.6f;
+    abilities_.clear();
+    for (const WishLampCharacter& sent : lamp.characters) {
+        const auto* row = Table::Character.TryGetActiveCharacterById(sent.id);
+        const auto ability = GameUtil::GetCharacterAbilityInfo(sent.id, sent.level, IngameType::None);
+        if (!row || !ability || size_t(sent.slot) >= trans_CharPos.size()) {
+            Log::Error("wish lamp: expected a character, found {}", sent.id);
+            continue;
+        }
+        abilities_.push_back(*ability);
+        const bool isRight = sent.slot == 2;
+        if (FigureObject* figure = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, scale, trans_CharPos[size_t(sent.slot)],
+                                                                  isRight, !isRight, false, false)) {
+            figure->PlayImmediately(CharacterAniState::Front_Idle, true);
+            figures_.emplace_back(figure);
+        }
+    }
+}
+
+UIWishGift* PopupWishLampProceeding::AddGift() {
+    SceneObject* object = PoolManager::Spawn(SlotItemTooltip, grid_Reward->GetObject());
+    return gifts_.emplace_back(object->Get<UIWishGift>());
+}
+
+void PopupWishLampProceeding::ShowGifts(const WishLamp& lamp) {
+    for (const CharacterAbilityInfo& ability : abilities_)
+        if (ability.Type == abilityType::LampGetPercent) AddGift()->ShowChance(ability.ConnectId, GetParentCamera());
+    const int stars = UserData::SyncDataZone::GetZoneStarCount(lamp.zoneId);
+    for (const auto& gift : Table::Zone.TryGetZoneById(lamp.zoneId)->GetGifts()) {
+        if (stars < gift.stars) continue;
+        const auto lines = GameUtil::ExpandPackageReward(gift.type, gift.id, gift.count);
+        if (!lines) continue;
+        for (const auto& line : *lines) AddGift()->Show(line.type, line.id, line.count, abilities_, GetParentCamera());
+    }
+    grid_Reward->RepositionNow();
+    scroll_Reward->InvalidateBounds();
+    scroll_Reward->SetDragAmount(0.5f, 0.5f, false);
+}
+
+void PopupWishLampProceeding::OnRemainTick(int64_t seconds) {
+    remaining_ = seconds;
+    obj_Remaining->SetActive(IsCounting());
+    obj_GetReward->SetActive(!IsCounting());
+    if (IsCounting()) {
+        using enum RemainTimeFormat;
+        label_RemainTime->SetText(GameUtil::FormatRemainTimeClock(seconds, {DH, HM, MS, S}));
+        return ShowCost();
+    }
+    obj_Tooltip->SetActive(false);
+    if (PopupNotify* question = std::exchange(question_, {}); question && question->IsOpen()) question->OnClose(true);
+}
+
+// ---- An early end ----
+
+void PopupWishLampProceeding::ShowCost() {
+    const int minutes = int((remaining_ + TimeStamp::SecondsPerMinute - 1) / TimeStamp::SecondsPerMinute);
+    if (const auto* price = ServerData::GetWishLampCompleteCost(std::min(minutes, LongestPricedMinutes)))
+        cost->SetCost(price->CostItemId == FixedItemId::Diamond ? GoodsType::Diamond : GoodsType::Gold, price->Cost);
+}
+
+void PopupWishLampProceeding::OnChangeGoods() {
+    if (IsCounting()) ShowCost();
+}
+
+void PopupWishLampProceeding::OnClicked_OpenTooltip() {
+    if (!IsCounting()) return;
+    SoundManager::PlayButtonSound();
+    obj_Tooltip->SetActive(!obj_Tooltip->IsActiveSelf());
+}
+
+void PopupWishLampProceeding::OnClicked_Complete() {
+    const WishLamp* lamp = ServerData::TryGetWishLampByTeamId(PlayersTeam);
+    if (!IsCounting() || !lamp) return;
+    SoundManager::PlayButtonSound();
+    const auto* price = ServerData::GetWishLampCompleteCost(std::min(lamp->GetRemainMinute(), LongestPricedMinutes));
+    const auto* item = price ? Table::Item.TryGetItemById(price->CostItemId) : nullptr;
+    if (!item) return;
+    if (RewardManager::HasEnoughItem(item->Type, price->Cost))
+        ServerData::ApplyWishLampWork(serverWorkType::WishClear);
+    else if (ShopManager::IsShopUnlocked())
+        ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::WishLampComplete, price->Cost, 0);
+    else
+        PopupScene::ShowToast(
+            Text::Format(TableManager::GetLocaleText(LocaleKey::ShopLocked), ShopManager::GetOpenStage()), 2);
+}
+
+void PopupWishLampProceeding::OnClicked_GiveUp() {
+    if (!IsCounting()) return;
+    SoundManager::PlayButtonSound();
+    question_ = PopupScene::OpenNotice(NoticeId::GiveUpWish,
+                                       [] { ServerData::ApplyWishLampWork(serverWorkType::WishCancle); });
+}
+
+void PopupWishLampProceeding::OnClicked_Reward() {
+    SoundManager::PlayButtonSound();
+    CloseSoundPlay = false;
+    OnClose(true);
+    CloseSoundPlay = true;
+    if (auto* lobby = LobbySceneUI::GetInstance()) lobby->OnClicked_WishLamp();
+}

@@ -1,0 +1,257 @@
+#include "scenes/passes/WishLampScene.h"
+#include "core/SoundManager.h"
+#include "util/TimeStamp.h"
+#include "engine/animation/Tween.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/passes/WishLamps.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/SyncDataZone.h"
+#include "rules/stages/TutorialTriggers.h"
+#include "scenes/lobby/LobbyScene.h"
+#include "scenes/lobby/WorldMapPopups.h"
+#include "scenes/passes/Names.h"
+#include "tables/TableManager.h"
+#include "tables/Zone.h"
+#include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UIPanelSelectCharacter.h"
+#include "userdata/UserData.h"
+#include "util/GameEvents.h"
+
+DESCRIBED(WishLampScene)
+
+namespace {
+constexpr int PlayersTeam = 1;
+constexpr int GaugeWidth = 320;
+
+std::array<int, 3> ReadStoredFriends() {
+    const auto& stored = UserData::GetWishLampDB();
+    return {stored.CharacterId0, stored.CharacterId1, stored.CharacterId2};
+}
+// The place before the one where the player is now: its stars are found by then.
+int FindFirstZone() {
+    const auto* reached = Table::Zone.TryGetZoneById(PlayState::ReachedZoneId);
+    return reached ? reached->PrevZoneId : 0;
+}
+}
+
+void WishLampScene::StartWith(const SceneParam*) {
+    SetSceneActive(true);
+    if (UserData::GetWishLampZoneId() == 0) UserData::SetWishLampZoneId(FindFirstZone());
+    zone_ = Table::Zone.TryGetZoneById(UserData::GetWishLampZoneId());
+    isPickerOpen_ = false;
+    for (const auto& object : Array_MainObj) object->SetActive(true);
+    for (SceneObject* object : {panel_Dimm->GetObject(), label_StartCharacterNone.Get()}) object->SetActive(false);
+    twCharacters->ResetToStart();
+    twCharacters->SetEnabled(false);
+
+    const auto stored = ReadStoredFriends();
+    for (size_t i = 0; i < Array_CharacterSlot.size(); ++i) {
+        Array_CharacterSlot[i]->onRelease = {this, &WishLampScene::ReleaseFriend};
+        Array_CharacterSlot[i]->Show(stored[i] ? GameUtil::GetCharacterShownId(stored[i]) : 0);
+    }
+    st_SelectCharater->Setup(IngameType::None, AbilityTargetType::Lamp, {this, &WishLampScene::ShowCharacterPicker},
+                             {this, &WishLampScene::OnCharacterSelected});
+    for (const auto& place : Array_CharacterSlot)
+        if (!place->IsEmpty()) st_SelectCharater->SetSelected(place->CharacterId(), true);
+    RefreshZone();
+    RefreshStart();
+    RefreshRedDots();
+    if (!PopupScene::IsActive(PopupId::RewardResult_WishLamp))
+        EventBus::GetEvent<TutorialTriggerEvent>()
+            .SetTrigger(TutorialTrigger::FirstOpenMenu)
+            .SetTriggerValue(std::string(EnumText(TutorialMenuKind::WishOrb)))
+            .Raise();
+}
+
+void WishLampScene::OnHidden() {
+    notice_ = {};
+    StopAllSequences();
+}
+
+void WishLampScene::CloseScene() {
+    if (!IsSceneActive()) return;
+    SoundManager::PlaySound(PassSound::Close);
+    SceneSingleton::CloseScene();
+}
+
+bool WishLampScene::ProcessEsc() {
+    isPickerOpen_ ? ShowCharacterPicker(false) : CloseScene();
+    return true;
+}
+
+// ---- Who is sent ----
+
+UIWishFriend* WishLampScene::FindFriend(int groupId) const {
+    for (const auto& place : Array_CharacterSlot)
+        if (GameUtil::GetCharacterGroupId(place->CharacterId()) == groupId) return place;
+    return nullptr;
+}
+
+int WishLampScene::GetSelectedCount() const {
+    return int(std::ranges::count_if(Array_CharacterSlot, [](const auto& place) { return !place->IsEmpty(); }));
+}
+
+std::vector<CharacterAbilityInfo> WishLampScene::GetAbilities() const {
+    std::vector<CharacterAbilityInfo> abilities;
+    for (const auto& place : Array_CharacterSlot)
+        if (!place->IsEmpty()) abilities.push_back(place->Ability());
+    return abilities;
+}
+
+void WishLampScene::SetFriend(UIWishFriend* place, int characterId) {
+    const int before = place->CharacterId();
+    SoundManager::PlaySound(PassSound::Select);
+    if (!place->Show(characterId)) place->Show(0);
+    const auto index = std::ranges::find(Array_CharacterSlot, place, [](const auto& slot) { return slot.Get(); });
+    UserData::SetWishLampCharacter(int(index - Array_CharacterSlot.begin()),
+                                   GameUtil::GetCharacterGroupId(place->CharacterId()));
+    st_SelectCharater->SetSelected(place->IsEmpty() ? before : place->CharacterId(), !place->IsEmpty());
+    RefreshZone();
+    RefreshStart();
+}
+
+void WishLampScene::OnCharacterSelected(bool selected, int characterId) {
+    const int group = GameUtil::GetCharacterGroupId(characterId);
+    UIWishFriend* chosen = FindFriend(group);
+    if (!selected) return chosen ? SetFriend(chosen, 0) : void();
+    UIWishFriend* place = FindFriend(0);
+    if (chosen || !place) return;
+    SetFriend(place, GameUtil::GetCharacterShownId(group));
+    if (!place->IsEmpty()) place->ShowAbilityTooltip();
+}
+
+void WishLampScene::ReleaseFriend(UIWishFriend* place) {
+    if (!place->IsEmpty()) SetFriend(place, 0);
+}
+
+void WishLampScene::PlayCharacterSpecial() {
+    for (const auto& place : Array_CharacterSlot) place->PlaySpecial();
+}
+
+void WishLampScene::OnClicked_CharacterSelect() {
+    if (!isPickerOpen_) ShowCharacterPicker(true);
+}
+
+void WishLampScene::ShowCharacterPicker(bool show) {
+    if (show == isPickerOpen_) return;
+    isPickerOpen_ = show;
+    SoundManager::PlaySound(show ? PassSound::Select : PassSound::Close);
+    if (!show) {
+        UserData::SetPassTrialCharacterReddot(0);
+        st_SelectCharater->ClearNewBadges();
+        RefreshRedDots();
+    }
+    panel_Dimm->GetObject()->SetActive(true);
+    show ? panel_Dimm->PlayForward() : panel_Dimm->PlayBackward();
+    show ? twCharacters->PlayForward() : twCharacters->PlayBackward();
+    for (const auto& object : Array_MainObj) object->SetActive(!show);
+    st_SelectCharater->ShowPanel(show, {this, [this] { panel_Dimm->GetObject()->SetActive(isPickerOpen_); }});
+}
+
+void WishLampScene::RefreshRedDots() {
+    const int trial = UserData::GetPassTrialCharacterReddot();
+    const auto ability =
+        trial ? GameUtil::GetCharacterAbilityInfoForPlay(trial, IngameType::None) : std::optional<CharacterAbilityInfo>();
+    const bool isTrialNew = ability && GameUtil::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
+    objReddot->SetActive(isTrialNew || st_SelectCharater->CountNewBadges() > 0);
+}
+
+// ---- Where to ----
+
+void WishLampScene::SetZone(int zoneId) {
+    UserData::SetWishLampZoneId(zoneId);
+    zone_ = Table::Zone.TryGetZoneById(zoneId);
+    RefreshZone();
+    RefreshStart();
+}
+
+void WishLampScene::RefreshZone() {
+    for (const auto& gift : Array_Reward) gift->GetObject()->SetActive(zone_ != nullptr);
+    objStarFindBtn->SetActive(zone_ != nullptr);
+    obj_ZoneLampTimeReduce->SetActive(false);
+    if (!zone_) {
+        const auto* first = Table::Zone.GetOpenZones().front();
+        GameUtil::ShowIcon(sprite_Zone, first->ImageAtlas, first->Image + "_Mist");
+        for (const auto& label : {label_ZoneName, label_ZoneLampTime, label_StarGauge}) label->SetText("");
+        return sprite_StarGauge->SetWidth(0);
+    }
+    const int stars = UserData::SyncDataZone::GetZoneStarCount(zone_->Id), most = zone_->GetMaxStarCount();
+    GameUtil::ShowIcon(sprite_Zone, zone_->ImageAtlas, zone_->Image);
+    label_ZoneName->SetText(TableManager::GetLocaleText(zone_->Locale));
+    label_StarGauge->SetText(fmt::format("{}/{}", stars, most));
+    sprite_StarGauge->SetWidth(stars * GaugeWidth / most);
+    objStarFindBtn->SetActive(stars < most);
+
+    const auto abilities = GetAbilities();
+    const auto gifts = zone_->GetGifts();
+    for (size_t i = 0; i < gifts.size(); ++i) {
+        UIWishGift& gift = *Array_Reward[i];
+        gift.GetObject()->SetLocalPosition({float(GaugeWidth * gifts[i].stars) / float(most), 0, 0});
+        gift.Show(gifts[i].type, gifts[i].id, gifts[i].count, abilities, MainCamera);
+        gift.ShowStars(gifts[i].stars, stars >= gifts[i].stars);
+    }
+
+    float percent = 0;
+    for (const CharacterAbilityInfo& ability : abilities)
+        if (ability.Type == abilityType::LampReduceTimePercent) percent += ability.Value;
+    const int seconds = ServerData::GetReducedWishSeconds(zone_->ProbeTime, percent);
+    label_ZoneLampTime->SetText(GameUtil::FormatMinutesText(seconds / TimeStamp::SecondsPerMinute));
+    label_ZoneLampTime->SetColor(percent > 0 ? WishColor::Sooner : WishColor::Time);
+    obj_ZoneLampTimeReduce->SetActive(percent > 0);
+}
+
+void WishLampScene::OnClicked_ZoneChange() {
+    SoundManager::PlayButtonSound();
+    if (auto* map = PopupScene::Open<PopupWorldmap>(PopupId::Worldmap)) map->Setup(true);
+}
+
+void WishLampScene::OnClicked_MoveZone() {
+    const int zoneId = UserData::GetWishLampZoneId();
+    CloseScene();
+    if (UserData::IsNightMode()) UserData::SetNightMode(false);
+    if (auto* lobby = LobbyScene::GetInstance()) lobby->MoveToZone(zoneId, {}, {});
+}
+
+// ---- The wish ----
+
+void WishLampScene::RefreshStart() {
+    Active_StartSprite->SetActive(zone_ && GetSelectedCount() > 0);
+}
+
+void WishLampScene::OnClicked_Start() {
+    if (GetSelectedCount() == 0) {
+        SoundManager::PlayButtonSound();
+        if (!notice_) StartSequence(notice_, ShowNobodyChosen());
+        return;
+    }
+    if (!zone_) return SoundManager::PlayButtonSound();
+    std::vector<WishLampCharacter> characters;
+    for (size_t i = 0; i < Array_CharacterSlot.size(); ++i) {
+        const UIWishFriend& place = *Array_CharacterSlot[i];
+        if (!place.IsEmpty())
+            characters.push_back({place.CharacterId(), place.Level(), int(i),
+                                  UserData::SyncDataCharacter::GetCharacterSkins(place.CharacterId())});
+    }
+    ServerData::StartWishLamp(PlayersTeam, UserData::SyncDataZone::GetZoneStarCount(zone_->Id), characters, zone_->Id);
+}
+
+Sequence WishLampScene::ShowNobodyChosen() {
+    constexpr float growSeconds = 0.3f, showSeconds = 2;
+    SceneObject* notice = label_StartCharacterNone;
+    notice->SetActive(true);
+    TweenScale::Begin(notice, growSeconds, {0, 0, 1}, {1, 1, 1})->method = Easing::BounceIn;
+    co_await Seconds(growSeconds + showSeconds);
+    TweenScale::Begin(notice, growSeconds, {0, 0, 1})->method = Easing::BounceIn;
+    co_await Seconds(growSeconds);
+    notice->SetActive(false);
+}
+
+void WishLampScene::OnClicked_Guide() {
+    SoundManager::PlayButtonSound();
+    PopupScene::Open(PopupId::WishLampGuide);
+}

@@ -1,0 +1,67 @@
+// The wish lamp: up to three friends are sent to a place of the garden, and bring its gifts after a while.
+#pragma once
+#include "core/SceneSingleton.h"
+#include "scenes/passes/WishLampCells.h"
+
+class SpriteWidget;
+class TweenAlpha;
+class TweenPosition;
+class UIPanelSelectCharacter;
+namespace Table {
+struct tb_Zone;
+}
+
+class WishLampScene : public SceneSingleton<WishLampScene> {
+public:
+    void StartWith(const SceneParam* param) override;
+    void CloseScene() override;
+    bool ProcessEsc() override;
+    SceneType GetSceneType() const override { return SceneType::WishLamp; }
+
+    void SetZone(int zoneId);
+    void OnCharacterSelected(bool selected, int characterId);
+    int GetSelectedCount() const;
+    void PlayCharacterSpecial(); // their gifts were received
+
+    void OnHidden() override;
+
+private:
+    UIWishFriend* FindFriend(int groupId) const; // 0: the first free place. None: nobody
+    void SetFriend(UIWishFriend* place, int characterId);
+    void ReleaseFriend(UIWishFriend* place);
+    std::vector<CharacterAbilityInfo> GetAbilities() const;
+    void RefreshZone();
+    void RefreshStart();
+    void RefreshRedDots();
+    void ShowCharacterPicker(bool show);
+    Sequence ShowNobodyChosen();
+
+    void OnClicked_Close() { CloseScene(); }
+    void OnClicked_CharacterSelect();
+    void OnClicked_ZoneChange();
+    void OnClicked_Start();
+    void OnClicked_MoveZone();
+    void OnClicked_Guide();
+
+    std::vector<Ref<SceneObject>> Array_MainObj; // hidden while the player chooses
+    std::vector<Ref<UIWishFriend>> Array_CharacterSlot;
+    Ref<TweenPosition> twCharacters; // they move up then
+    Ref<SpriteWidget> sprite_Zone;
+    Ref<Label> label_ZoneName, label_ZoneLampTime;
+    Ref<SceneObject> obj_ZoneLampTimeReduce;
+    Ref<SpriteWidget> sprite_StarGauge;
+    Ref<Label> label_StarGauge;
+    std::vector<Ref<UIWishGift>> Array_Reward;
+    Ref<SceneObject> objStarFindBtn, obj_Start, Active_StartSprite, label_StartCharacterNone, objReddot;
+    Ref<TweenAlpha> panel_Dimm;
+    Ref<UIPanelSelectCharacter> st_SelectCharater;
+
+    const Table::tb_Zone* zone_ = nullptr;
+    bool isPickerOpen_ = false;
+    SequenceRef notice_;
+    DESCRIBE(WishLampScene, SceneSingleton<WishLampScene>, Array_MainObj, Array_CharacterSlot, twCharacters,
+             sprite_Zone, label_ZoneName, label_ZoneLampTime, obj_ZoneLampTimeReduce, sprite_StarGauge,
+             label_StarGauge, Array_Reward, objStarFindBtn, obj_Start, Active_StartSprite, label_StartCharacterNone,
+             objReddot, panel_Dimm, st_SelectCharater, PlayCharacterSpecial, OnClicked_Close, OnClicked_CharacterSelect,
+             OnClicked_ZoneChange, OnClicked_Start, OnClicked_MoveZone, OnClicked_Guide)
+};
