@@ -1,0 +1,54 @@
+#include "rules/characters/LevelUp.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/log/ClientLogManager.h"
+#include "tables/Grade.h"
+#include "userdata/UserData.h"
+
+using UserData::SyncDataCharacter;
+
+bool LevelUpState::HasEnoughParts() const {
+    return next && parts >= next->PartCount;
+}
+
+LevelUpState GameUtil::GetLevelUpState(int baseCharacterId) {
+    const auto* block = SyncDataCharacter::GetSyncDataCharacter(baseCharacterId);
+    const int grade = GetBaseCharacterGrade(baseCharacterId);
+    const auto* row = Table::Grade.TryGetGradeById(grade);
+    LevelUpState state;
+    if (block) {
+        state.parts = block->partCount;
+        state.level = std::max(block->level, 1);
+    }
+    state.maxLevel = row ? row->MaxLevel : state.level;
+    if (state.level < state.maxLevel)
+        state.next = Table::CharacterLevel.TryGetCharacterLevelByGradeAndLevel(grade, state.level + 1);
+    return state;
+}
+
+std::optional<int> GameUtil::LevelUpCharacter(int baseCharacterId) {
+    const LevelUpState state = GetLevelUpState(baseCharacterId);
+    if (!SyncDataCharacter::GetIsActivatedCharacter(baseCharacterId) || !state.HasEnoughParts() ||
+        RewardManager::GetGold() < state.next->ReqGold)
+        return {};
+    int surplusGold = 0;
+    const bool isStored = UserData::Transaction([&] {
+        const auto newKey = [&] {
+            return ClientLogManager::CreateLogContext(morvLogType::Levelup, rewardTableType::CharacterLevel,
+                                                      state.next->Id)
+                .Key;
+        };
+        RewardManager::AddGold(-state.next->ReqGold, morvLogType::Levelup, newKey());
+        auto* block = SyncDataCharacter::GetSyncDataCharacter(baseCharacterId);
+        block->LevelUP(state.next->Level, -state.next->PartCount, morvLogType::Levelup, state.next->ReqGold, newKey());
+        if (block->level < state.maxLevel || block->partCount == 0) return;
+        constexpr auto returned = morvLogType::FullupCharacterReturn;
+        surplusGold = block->partCount * Table::Grade.TryGetGradeById(GetBaseCharacterGrade(baseCharacterId))->ToGold;
+        block->AddPartCount(-block->partCount, returned, ClientLogManager::CreateLogContext(returned).Key, false);
+        RewardManager::AddGold(surplusGold, returned, ClientLogManager::CreateLogContext(returned).Key);
+    });
+    if (!isStored) return {};
+    RewardManager::CharacterDataChanged = true;
+    return surplusGold;
+}

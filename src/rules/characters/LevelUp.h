@@ -1,0 +1,20 @@
+// The next level of a friend: what it takes, and taking it.
+#pragma once
+#include <optional>
+
+namespace Table {
+struct tb_CharacterLevel;
+}
+
+struct LevelUpState {
+    int level = 1, maxLevel = 1, parts = 0;
+    const Table::tb_CharacterLevel* next = nullptr; // none: at the top
+    bool HasEnoughParts() const;
+};
+
+namespace GameUtil {
+LevelUpState GetLevelUpState(int baseCharacterId); // also of one that the player has not met
+// Pays gold and charms. At the top level the charms that are left become gold, whose amount is the answer. None: not
+// possible, and nothing has changed.
+std::optional<int> LevelUpCharacter(int baseCharacterId);
+}

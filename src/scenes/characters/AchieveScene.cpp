@@ -1,0 +1,180 @@
+#include "scenes/characters/AchieveScene.h"
+#include "core/SoundManager.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/base/Format.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/KeyedRecords.h"
+#include "rules/goods/RewardResults.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/quests/QuestManager.h"
+#include "rules/quests/QuestProgress.h"
+#include "rules/quests/QuestRules.h"
+#include "scenes/lobby/LobbyScene.h"
+#include "tables/Quest.h"
+#include "tables/TableManager.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UIAnimations.h"
+#include "ui/UIReward.h"
+#include "ui/UISlotItemTooltip.h"
+#include "ui/UITab.h"
+#include "util/GameEvents.h"
+
+DESCRIBED(UISlotAchieve)
+DESCRIBED(AchieveScene)
+
+namespace {
+constexpr std::string_view CloseSound = "popup-close", ReceiveSound = "select";
+constexpr std::string_view DoneText = "QUESTS_DONE", RewardTitle = "QUESTS_REWARD";
+
+RewardStateType StateOf(int questId) {
+    return UserData::SyncDataQuest::GetQuestState(questId);
+}
+// What can be claimed stands first, what is done for good last.
+bool ComesBefore(int questId, int otherId) {
+    const auto rank = [](int id) {
+        const RewardStateType state = StateOf(id);
+        return state == RewardStateType::Achieved ? 0 : state == RewardStateType::Received ? 2 : 1;
+    };
+    return std::pair(rank(questId), questId) < std::pair(rank(otherId), otherId);
+}
+}
+
+// ---- A row ----
+
+void UISlotAchieve::Setup(int questId, Camera* camera) {
+    row_ = Table::Quest.TryGetActiveQuestById(questId);
+    if (!row_) return;
+    GameUtil::ShowIcon(sprite_Icon, "Icons", row_->Icon);
+    _labelTitle->SetText(QuestManager::GetQuestDescription(questId));
+    _slotItem->SetItemWithTooltip(row_->DataGroupType, row_->RewardId, row_->RewardCount, E_TooltipArrowType::DownRight,
+                                  camera, true, false);
+    const RewardStateType state = StateOf(questId);
+    if (state == RewardStateType::Received && !QuestManager::HasNextStep(questId, row_->Step)) return ShowDone();
+    const auto* record = UserData::SyncDataQuest::GetSyncDataAchieveQuest(row_->QuestConditionType, row_->ConnectId);
+    const int value = record ? record->value : 0;
+    _sliderProgress->SetValue(std::clamp(float(value) / float(std::max(row_->QuestGoalCount, 1)), 0.0f, 1.0f));
+    _labelProgress->SetText(fmt::format("{}/{}", value, row_->QuestGoalCount));
+    ShowState(state == RewardStateType::Achieved ? SlotState::Achieve : SlotState::Normal);
+}
+
+void UISlotAchieve::ShowState(SlotState state) {
+    constexpr std::string_view looks[] = {"Row", "Row_Ready", "Row_Done", "Row"};
+    Get<SpriteWidget>()->SetSpriteName(looks[size_t(state)]);
+    for (size_t i = 0; i < _objState.size(); ++i) _objState[i]->SetActive(i == size_t(state));
+}
+
+void UISlotAchieve::ShowDone() {
+    ShowState(SlotState::Complete);
+    _sliderProgress->SetValue(1);
+    _labelProgress->SetText(TableManager::GetLocaleText(DoneText));
+}
+
+SceneObject* UISlotAchieve::GetRewardIconTransform() const {
+    return _slotItem->GetObject();
+}
+
+Sequence UISlotAchieve::PlayReceived(bool isLastStep) {
+    constexpr float pause = 0.1f;
+    ShowState(SlotState::Received);
+    co_await Seconds(pause);
+    if (isLastStep) {
+        ShowDone();
+        _stampAnimation->Play();
+        while (_stampAnimation->IsPlaying()) co_await NextFrame{};
+    } else {
+        _animationSlot->Play();
+        co_await Seconds(_animationSlot->Clips().front()->Length());
+    }
+}
+
+// ---- The screen ----
+
+void AchieveScene::StartWith(const SceneParam* param) {
+    SetSceneActive(true);
+    SetCameraEventSystemsEnabled(true);
+    const auto* quest = param ? Table::Quest.TryGetActiveQuestById(param->Value1) : nullptr;
+    _tabAchieves->SelectTab(quest ? int(quest->QuestTitleType) - 1 : 0);
+    if (const auto found = std::ranges::find(questIds_, quest ? quest->Id : 0); found != questIds_.end())
+        _reuseScrollGrid->MoveToIndex(int(found - questIds_.begin()));
+}
+
+void AchieveScene::OnHidden() {
+    _uIReward->Finish();
+    StopAllSequences();
+    SetCameraEventSystemsEnabled(true);
+    _tabAchieves->ClearSelection(); // so that the next visit finds what is new
+}
+
+void AchieveScene::CloseScene() {
+    SoundManager::PlaySound(CloseSound);
+    if (auto* lobby = LobbyScene::GetInstance()) lobby->RefreshMainCharacter();
+    SceneSingleton::CloseScene();
+}
+
+void AchieveScene::OnChangedTab(int index) {
+    if (index < 0) return;
+    RefreshCounts();
+    RebuildList();
+}
+
+void AchieveScene::RefreshCounts() {
+    _labelTotalAchieveCount->SetText(
+        fmt::format("{}/{}", QuestManager::GetTotalClearedStepCount(), QuestManager::GetTotalQuestCount()));
+    for (size_t i = 0; i < _labelTabCount.size(); ++i) {
+        const auto title = QuestTitleType(i + 1);
+        _labelTabCount[i]->SetText(
+            fmt::format("{}/{}", QuestManager::GetClearedStepCount(title), QuestManager::GetQuestCount(title)));
+        _tabAchieves->SetReddot(int(i), UserData::HasQuestRewardToReceive(title));
+    }
+}
+
+void AchieveScene::RebuildList() {
+    questIds_.clear();
+    if (const auto* chains = QuestManager::GetChainKeys(QuestTitleType(_tabAchieves->CurrentIndex() + 1)))
+        for (const int chain : *chains) questIds_.push_back(QuestManager::GetCurrentQuestId(chain));
+    std::ranges::sort(questIds_, ComesBefore);
+    _reuseScrollGrid->Init(int(questIds_.size()), 0, {this, &AchieveScene::FillSlot});
+}
+
+void AchieveScene::FillSlot(ReuseScrollItem* item, int index) {
+    auto* slot = item->Get<UISlotAchieve>();
+    if (!slot || index >= int(questIds_.size())) return;
+    slot->onReceive = {this, &AchieveScene::OnReceive};
+    slot->Setup(questIds_[size_t(index)], MainCamera);
+}
+
+void AchieveScene::OnReceive(UISlotAchieve* slot) {
+    const auto* row = slot->Row();
+    if (receive_ || !row) return;
+    SoundManager::PlaySound(ReceiveSound);
+    const std::string description = QuestManager::GetQuestDescription(row->Id);
+    const auto rewards =
+        GameUtil::ClaimReward(GameUtil::ClaimOf(*row), {row->DataGroupType, row->RewardId, row->RewardCount});
+    if (!rewards) return;
+    RefreshCounts();
+    EventBus::GetEvent<NoticeBadgeEvent>().SetReddotType(reddotType::Achieve).Raise();
+    const Action show{this, [this, row, slot = UseRef<UISlotAchieve>(slot)] {
+                          if (IsSceneActive()) StartSequence(receive_, ShowReceived(slot, *row));
+                      }};
+    if (GameUtil::IsSpecialRewardKind(row->DataGroupType, row->RewardId))
+        RewardManager::OpenRewardResultWithDescription(TableManager::GetLocaleText(RewardTitle), description,
+                                                       row->DataGroupType, row->RewardId, *rewards, show);
+    else
+        show();
+}
+
+Sequence AchieveScene::ShowReceived(UseRef<UISlotAchieve> slot, const Table::tb_Quest& row) {
+    SetCameraEventSystemsEnabled(false);
+    if (slot && !GameUtil::IsSpecialRewardKind(row.DataGroupType, row.RewardId)) {
+        _uIReward->GetObject()->SetActive(true);
+        _uIReward->Play(row.DataGroupType, row.RewardId, row.RewardCount, slot->GetRewardIconTransform(), {});
+        while (_uIReward->IsPlaying) co_await NextFrame{};
+        _uIReward->GetObject()->SetActive(false);
+    }
+    if (slot) co_await slot->PlayReceived(!QuestManager::HasNextStep(row.Id, row.Step));
+    SetCameraEventSystemsEnabled(true);
+    RebuildList();
+}

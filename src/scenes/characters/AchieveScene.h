@@ -1,0 +1,72 @@
+// Achievements: chains of steps under six tabs. Each row shows the step that a chain has come to.
+#pragma once
+#include "core/SceneSingleton.h"
+#include "ui/ReuseScrollListGrid.h"
+
+class Label;
+class ClipPlayer;
+class ProgressBar;
+class SpriteWidget;
+class UIReward;
+class UISlotItemTooltip;
+class UIStampAnimation;
+class UITab;
+namespace Table {
+struct tb_Quest;
+}
+
+class UISlotAchieve : public ReuseScrollItem {
+public:
+    enum class SlotState { Normal, Achieve, Complete, Received };
+    Delegate<void(UISlotAchieve*)> onReceive;
+
+    void Setup(int questId, Camera* camera);
+    const Table::tb_Quest* Row() const { return row_; }
+    SceneObject* GetRewardIconTransform() const;
+    Sequence PlayReceived(bool isLastStep); // what is claimed goes, and the next step comes
+
+private:
+    void ShowState(SlotState state);
+    void ShowDone();
+    void OnClicked_Reward() { onReceive(this); }
+
+    Ref<SpriteWidget> sprite_Icon;
+    Ref<Label> _labelTitle;
+    Ref<ProgressBar> _sliderProgress;
+    Ref<Label> _labelProgress;
+    std::vector<Ref<SceneObject>> _objState; // by SlotState
+    Ref<UIStampAnimation> _stampAnimation;
+    Ref<ClipPlayer> _animationSlot;
+    Ref<UISlotItemTooltip> _slotItem;
+    const Table::tb_Quest* row_ = nullptr;
+    DESCRIBE(UISlotAchieve, ReuseScrollItem, sprite_Icon, _labelTitle, _sliderProgress, _labelProgress, _objState,
+             _stampAnimation, _animationSlot, _slotItem, OnClicked_Reward)
+};
+
+class AchieveScene : public SceneSingleton<AchieveScene> {
+public:
+    void StartWith(const SceneParam* param) override; // the quest to begin with
+    void CloseScene() override;
+    SceneType GetSceneType() const override { return SceneType::Achieve; }
+    void OnHidden() override;
+
+private:
+    void OnChangedTab(int index);
+    void RefreshCounts();
+    void RebuildList();
+    void FillSlot(ReuseScrollItem* item, int index);
+    void OnReceive(UISlotAchieve* slot);
+    Sequence ShowReceived(UseRef<UISlotAchieve> slot, const Table::tb_Quest& row);
+    void OnClicked_Close() { CloseScene(); }
+
+    Ref<Label> _labelTotalAchieveCount;
+    Ref<ReuseScrollListGrid> _reuseScrollGrid;
+    Ref<UITab> _tabAchieves;
+    std::vector<Ref<Label>> _labelTabCount;
+    Ref<UIReward> _uIReward;
+
+    std::vector<int> questIds_; // of the tab that is open
+    SequenceRef receive_;
+    DESCRIBE(AchieveScene, SceneSingleton<AchieveScene>, _labelTotalAchieveCount, _reuseScrollGrid, _tabAchieves,
+             _labelTabCount, _uIReward, OnChangedTab, OnClicked_Close)
+};

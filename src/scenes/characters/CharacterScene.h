@@ -1,0 +1,42 @@
+// The friends of the garden: all of them in a list, and over it a page for one of them, the collections and the albums.
+#pragma once
+#include "core/SceneSingleton.h"
+#include "scenes/characters/UICharacterBaseView.h"
+
+class UICharacterZentilList;
+class UICharacterZentilView;
+class UICharacter_ZentilUnit;
+
+class CharacterScene : public SceneSingleton<CharacterScene> {
+public:
+    enum class ViewType { None, CharacterDetail, Collection, PhotoAlbum }; // None: the list
+
+    void StartWith(const SceneParam* param) override; // the view, and the friend or costume
+    std::optional<SceneParam> GetEscapeParam() const override;
+    bool ProcessEsc() override;
+    void CloseScene() override;
+    SceneType GetSceneType() const override { return SceneType::Character; }
+
+    void ShowView(ViewType view, int id);
+    void ShowCharacterDetail(int id) { ShowView(ViewType::CharacterDetail, id); }
+    void OnSkinEquipped(int characterId);
+    Camera* GetViewCamera() const { return MainCamera; }
+
+    // ---- For the lessons ----
+    int FindListRowIndex(int characterId) const;
+    void MoveListToRow(int row, const Action& onDone);
+    UICharacter_ZentilUnit* FindListUnit(int row, int characterId) const; // none: not in view
+
+private:
+    void OnBuySkinFromShop();
+    void OnSummonCharacterFormShop();
+    void OnClicked_Back() { ProcessEsc(); }
+
+    Ref<UICharacterZentilList> uiCharacterZentilList;
+    std::vector<Ref<UICharacterBaseView>> views; // from CharacterDetail on
+    ViewType view_ = ViewType::None;
+    int characterId_ = 0;
+    bool isOpenedDirectly_ = false; // on a page: back leaves the screen
+    DESCRIBE(CharacterScene, SceneSingleton<CharacterScene>, uiCharacterZentilList, views, OnBuySkinFromShop,
+             OnSummonCharacterFormShop, OnClicked_Back)
+};

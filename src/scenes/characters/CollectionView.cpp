@@ -1,0 +1,135 @@
+#include "scenes/characters/CollectionView.h"
+#include "core/SoundManager.h"
+#include "engine/base/Format.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/Collections.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardResults.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/goods/RewardTexts.h"
+#include "tables/Collection.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UIBaseTooltip.h"
+#include "userdata/SyncDataBaseData.h"
+#include "userdata/UserData.h"
+
+DESCRIBED(UICharacter_CollectionUnit)
+DESCRIBED(UICharacterCollectionTableItem)
+DESCRIBED(UICharacterCollectionView)
+
+namespace {
+constexpr std::string_view RewardTitle = "COLLECTION_REWARD", RewardText = "COLLECTION_REWARD_TEXT"; // of {0}
+constexpr float HintSeconds = 2;
+
+bool Owns(const Table::tb_Collection& row) {
+    return RewardManager::HasReward(row.TargetDataGroupType, row.TargetId, 1);
+}
+}
+
+// ---- Something to own ----
+
+void UICharacter_CollectionUnit::Set(const Table::tb_Collection& row) {
+    const bool isOwned = Owns(row);
+    row_ = isOwned ? nullptr : &row;
+    GameUtil::ShowIcon(_spriteCollection, row.Atlas, row.Icon);
+    constexpr Color missing{0.25f, 0.2f, 0.35f, 0.35f};
+    _spriteCollection->SetColor(isOwned ? Color::White : missing);
+    objOwned->SetActive(isOwned);
+}
+
+void UICharacter_CollectionUnit::OnClicked_Unit() {
+    if (!row_) return;
+    const bool isCharacter = row_->TargetDataGroupType == DataGroupType::Character;
+    const std::string key = !row_->LockDescLocale.empty() ? row_->LockDescLocale
+                            : isCharacter                 ? GameUtil::GetCharacterObtainText(row_->TargetId)
+                                                          : "";
+    if (key.empty()) return;
+    std::string name =
+        TableManager::GetLocaleText(GameUtil::GetRewardNameKey(row_->TargetDataGroupType, row_->TargetId));
+    std::ranges::replace(name, '\n', ' ');
+    SoundManager::PlayButtonSound();
+    PopupScene::ShowToast(fmt::format("{}: {}", name, TableManager::GetLocaleText(key)), HintSeconds);
+}
+
+// ---- A collection ----
+
+void UICharacterCollectionTableItem::SetGroup(const Table::CollectionGroup& group, Camera* camera,
+                                              const Action& received) {
+    group_ = &group;
+    camera_ = camera;
+    received_ = received;
+    const size_t count = std::min(group.Members.size(), _listUnits.size());
+    for (size_t i = 0; i < _listUnits.size(); ++i) {
+        _listUnits[i]->GetObject()->SetActive(i < count);
+        if (i < count) _listUnits[i]->Set(*group.Members[i]);
+    }
+    _grid->cellWidth = _width / float(std::max<size_t>(count, 1));
+    _grid->RepositionNow();
+
+    GameUtil::SetLocaleText(_labelTitle, group.TitleLocale);
+    _labelCount->SetText(fmt::format("{}/{}", GameUtil::CountOwnedCollectionTargets(group.GroupId), group.Members.size()));
+    GameUtil::SetRewardIcon(group.RewardDataGroupType, group.RewardId, _spriteReward);
+    _labelReward->SetText(group.RewardCount > 1 ? fmt::format("x{}", group.RewardCount) : "");
+    const bool isReceived = UserData::SyncDataBaseData::CheckCollectionRewarded(group.GroupId);
+    _obj_Rewareded->SetActive(isReceived);
+    _objRewardBtn->SetActive(!isReceived && GameUtil::IsCollectionGroupComplete(group.GroupId));
+}
+
+void UICharacterCollectionTableItem::OnClicked_Reward() {
+    SoundManager::PlayButtonSound();
+    const auto rewards = GameUtil::ClaimCollectionReward(group_->GroupId);
+    if (!rewards) return;
+    RewardManager::OpenRewardResultWithDescription(
+        TableManager::GetLocaleText(RewardTitle),
+        Text::Format(TableManager::GetLocaleText(RewardText), TableManager::GetLocaleText(group_->TitleLocale)),
+        group_->RewardDataGroupType, group_->RewardId, *rewards, received_);
+}
+
+void UICharacterCollectionTableItem::OnClicked_Tooltip() {
+    SoundManager::PlayButtonSound();
+    if (UIBaseTooltip* tooltip =
+            GameUtil::ShowRewardTooltip(E_TooltipArrowType::DownRight, group_->RewardDataGroupType, group_->RewardId,
+                                        _spriteReward->GetObject(), camera_, false))
+        PopupScene::ShowTooltip(tooltip);
+}
+
+// ---- All of them ----
+
+void UICharacterCollectionView::Open() {
+    UICharacterBaseView::Open();
+    if (UserData::GetCollectionRedDot() == 0) UserData::SetCollectionRedDot(1);
+    Refresh();
+}
+
+void UICharacterCollectionView::Refresh() {
+    reuseTable_List->Init(Table::Collection.GetGroupCount(), 0, {this, &UICharacterCollectionView::FillRow});
+    RefreshCount();
+}
+
+void UICharacterCollectionView::RefreshCount() {
+    label_CollectionCount->SetText(
+        fmt::format("{}/{}", GameUtil::CountCompleteCollectionGroups(), Table::Collection.GetGroupCount()));
+}
+
+void UICharacterCollectionView::FillRow(ReuseScrollItem* item, int index) {
+    const auto* group = Table::Collection.TryGetCollectionGroupById(Table::Collection.GetGroupIds()[size_t(index)]);
+    if (auto* row = item->Get<UICharacterCollectionTableItem>(); row && group)
+        row->SetGroup(*group, GetCamera(), {this, &UICharacterCollectionView::OnRewardReceived});
+}
+
+void UICharacterCollectionView::OnRewardReceived() {
+    RefreshCount();
+    reuseTable_List->RefreshAll();
+}
+
+void UICharacterCollectionView::OnClicked_Guide() {
+    SoundManager::PlayButtonSound();
+    PopupScene::Open(PopupId::CollectionGuide);
+}

@@ -1,0 +1,63 @@
+// Collections of costumes and friends: who owns all of one may take its gift.
+#pragma once
+#include "scenes/characters/UICharacterBaseView.h"
+#include "ui/ReuseScrollListGrid.h"
+
+class Grid;
+class Label;
+class SpriteWidget;
+namespace Table {
+struct CollectionGroup;
+struct tb_Collection;
+}
+
+class UICharacter_CollectionUnit : public Component { // something to own
+public:
+    void Set(const Table::tb_Collection& row);
+
+private:
+    void OnClicked_Unit(); // tells where to get it
+    Ref<SpriteWidget> _spriteCollection;
+    Ref<SceneObject> objOwned;
+    const Table::tb_Collection* row_ = nullptr; // none: the player has it
+    DESCRIBE(UICharacter_CollectionUnit, Component, _spriteCollection, objOwned, OnClicked_Unit)
+};
+
+class UICharacterCollectionTableItem : public ReuseScrollItem {
+public:
+    void SetGroup(const Table::CollectionGroup& group, Camera* camera, const Action& received);
+
+private:
+    void OnClicked_Reward();
+    void OnClicked_Tooltip();
+
+    Ref<Label> _labelTitle, _labelCount;
+    Ref<Grid> _grid;
+    std::vector<Ref<UICharacter_CollectionUnit>> _listUnits;
+    Ref<SpriteWidget> _spriteReward;
+    Ref<Label> _labelReward;
+    Ref<SceneObject> _objRewardBtn, _obj_Rewareded;
+    float _width = 600; // shared by the units
+
+    const Table::CollectionGroup* group_ = nullptr;
+    Ref<Camera> camera_;
+    Action received_;
+    DESCRIBE(UICharacterCollectionTableItem, ReuseScrollItem, _labelTitle, _labelCount, _grid, _listUnits,
+             _spriteReward, _labelReward, _objRewardBtn, _obj_Rewareded, _width, OnClicked_Reward, OnClicked_Tooltip)
+};
+
+class UICharacterCollectionView : public UICharacterBaseView {
+public:
+    void Open() override;
+    void Refresh();
+
+private:
+    void FillRow(ReuseScrollItem* item, int index);
+    void OnRewardReceived();
+    void RefreshCount();
+    void OnClicked_Guide();
+
+    Ref<Label> label_CollectionCount;
+    Ref<ReuseScrollListGrid> reuseTable_List;
+    DESCRIBE(UICharacterCollectionView, UICharacterBaseView, label_CollectionCount, reuseTable_List, OnClicked_Guide)
+};

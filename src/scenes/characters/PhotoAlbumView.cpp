@@ -1,0 +1,117 @@
+#include "scenes/characters/PhotoAlbumView.h"
+#include "core/SoundManager.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/base/Format.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/characters/Collections.h"
+#include "tables/Profile.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
+#include "userdata/LocalPrefs.h"
+
+DESCRIBED(UICharacter_PhotoAlbumUnit)
+DESCRIBED(UICharacterPhotoAlbumView)
+
+namespace {
+constexpr std::string_view Pictures = "ZoneCards", RevealSound = "fanfare";
+constexpr std::string_view CompleteText = "ALBUM_COMPLETE"; // {0} of {1}
+
+bool IsFull(const PhotoAlbumEntry& album) {
+    return album.Row->PieceGoalCount > 0 && album.GetCollectedCount() >= album.Row->PieceGoalCount;
+}
+bool IsRevealed(const PhotoAlbumEntry& album) {
+    return IsFull(album) && GameUtil::IsPhotoAlbumCompletionSeen(album.Row->Id);
+}
+}
+
+void UICharacter_PhotoAlbumUnit::Set(const PhotoAlbumEntry& entry, bool isSelected, const Delegate<void(int)>& select) {
+    select_ = select;
+    GameUtil::ShowIcon(texAlbum, Pictures, entry.Row->FileName);
+    objSelect->SetActive(isSelected);
+    objTextureDimmed->SetActive(!IsRevealed(entry));
+    objReddot->SetActive(IsFull(entry) && !IsRevealed(entry));
+}
+
+void UICharacter_PhotoAlbumUnit::OnClicked_Select() {
+    if (objSelect->IsActiveSelf()) return;
+    SoundManager::PlayButtonSound();
+    select_(DataIndex);
+}
+
+void UICharacterPhotoAlbumView::Open() {
+    UICharacterBaseView::Open();
+    GameUtil::SavePhotoAlbumState();
+    Refresh();
+}
+
+void UICharacterPhotoAlbumView::Close() {
+    if (!isBusy_) UICharacterBaseView::Close();
+}
+
+void UICharacterPhotoAlbumView::Refresh() {
+    const auto summary = ServerData::GetPhotoAlbumSummary();
+    albums_.clear();
+    for (const PhotoAlbumEntry& entry : summary ? summary->Entries : std::vector<PhotoAlbumEntry>())
+        if (!entry.Row->FileName.empty()) albums_.push_back(entry);
+    if (albums_.empty()) return;
+    std::ranges::sort(albums_, {}, [](const PhotoAlbumEntry& album) { return album.Row->PieceNumber; });
+    selected_ = std::clamp(LocalPrefs::GetSelectedPhotoAlbum(), 0, int(albums_.size()) - 1);
+    gridAlbumList->Init(int(albums_.size()), 0, {this, &UICharacterPhotoAlbumView::FillCell});
+    gridAlbumList->MoveToIndex(selected_);
+    labelComplete->SetText(Text::Format(TableManager::GetLocaleText(CompleteText),
+                                        std::ranges::count_if(albums_, IsFull), albums_.size()));
+    ShowAlbum();
+}
+
+void UICharacterPhotoAlbumView::FillCell(ReuseScrollItem* item, int index) {
+    if (auto* cell = item->Get<UICharacter_PhotoAlbumUnit>(); cell && index < int(albums_.size()))
+        cell->Set(albums_[size_t(index)], index == selected_, {this, &UICharacterPhotoAlbumView::SelectAlbum});
+}
+
+void UICharacterPhotoAlbumView::SelectAlbum(int index) {
+    if (isBusy_) return;
+    selected_ = index;
+    LocalPrefs::SetSelectedPhotoAlbum(index);
+    gridAlbumList->RefreshAll();
+    aniAlbum->Play("Popup/AlbumOpens");
+    ShowAlbum();
+}
+
+void UICharacterPhotoAlbumView::ShowAlbum() {
+    const PhotoAlbumEntry& album = albums_[size_t(selected_)];
+    const int count = album.GetCollectedCount(), goal = std::max(album.Row->PieceGoalCount, 1);
+    GameUtil::ShowIcon(texAlbum, Pictures, album.Row->FileName);
+    labelPieceNumber->SetText(std::to_string(selected_ + 1));
+    GameUtil::SetLocaleText(labelDesc, album.Row->Story);
+    GameUtil::SetLocaleText(labelHintDesc, album.Row->Hint);
+    pieceSlider->SetValue(std::min(float(count) / float(goal), 1.0f));
+    labelGauge->SetText(fmt::format("{}/{}", count, goal));
+    objGetEff->SetActive(false);
+    objTextureDimmed->SetActive(!IsRevealed(album));
+    if (IsFull(album) && !IsRevealed(album)) StartSequence(PlayReveal(album.Row->Id));
+}
+
+Sequence UICharacterPhotoAlbumView::PlayReveal(int albumId) {
+    constexpr float before = 0.5f, turning = 1;
+    isBusy_ = true;
+    LocalPrefs::AddCompletedPhotoAlbum(albumId);
+    co_await Seconds(before);
+    SoundManager::PlaySound(RevealSound);
+    aniAlbum->Play("Popup/AlbumFull");
+    co_await Seconds(turning);
+    objTextureDimmed->SetActive(false);
+    objGetEff->SetActive(true);
+    gridAlbumList->RefreshAll();
+    co_await Seconds(turning);
+    isBusy_ = false;
+}
+
+void UICharacterPhotoAlbumView::OnClicked_Guide() {
+    SoundManager::PlayButtonSound();
+    PopupScene::Open(PopupId::CharacterAlbumGuide);
+}

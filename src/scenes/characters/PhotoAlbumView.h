@@ -1,0 +1,52 @@
+// Photographs whose pieces lie about in the stages. A full one shows itself with some ceremony, once.
+#pragma once
+#include "rules/characters/PlayerCards.h"
+#include "scenes/characters/UICharacterBaseView.h"
+#include "ui/ReuseScrollListGrid.h"
+
+class ClipPlayer;
+class Label;
+class ProgressBar;
+class SpriteWidget;
+
+class UICharacter_PhotoAlbumUnit : public ReuseScrollItem {
+public:
+    void Set(const PhotoAlbumEntry& entry, bool isSelected, const Delegate<void(int)>& select);
+
+private:
+    void OnClicked_Select();
+    Ref<SceneObject> objSelect, objTextureDimmed, objReddot;
+    Ref<SpriteWidget> texAlbum;
+    Delegate<void(int)> select_;
+    DESCRIBE(UICharacter_PhotoAlbumUnit, ReuseScrollItem, objSelect, objTextureDimmed, objReddot, texAlbum,
+             OnClicked_Select)
+};
+
+class UICharacterPhotoAlbumView : public UICharacterBaseView {
+public:
+    void Open() override;
+    void Close() override;
+    bool HandleBack() override { return isBusy_; }
+    void Refresh();
+    void OnHidden() override { isBusy_ = false; }
+
+private:
+    void SelectAlbum(int index);
+    void ShowAlbum();
+    Sequence PlayReveal(int albumId);
+    void FillCell(ReuseScrollItem* item, int index);
+    void OnClicked_Guide();
+
+    Ref<Label> labelComplete, labelPieceNumber, labelDesc, labelHintDesc, labelGauge;
+    Ref<ProgressBar> pieceSlider;
+    Ref<SpriteWidget> texAlbum;
+    Ref<SceneObject> objTextureDimmed, objGetEff;
+    Ref<ClipPlayer> aniAlbum;
+    Ref<ReuseScrollListGrid> gridAlbumList;
+
+    std::vector<PhotoAlbumEntry> albums_; // by their numbers
+    int selected_ = 0;
+    bool isBusy_ = false; // a full photograph shows itself
+    DESCRIBE(UICharacterPhotoAlbumView, UICharacterBaseView, labelComplete, labelPieceNumber, labelDesc, labelHintDesc,
+             labelGauge, pieceSlider, texAlbum, objTextureDimmed, objGetEff, aniAlbum, gridAlbumList, OnClicked_Guide)
+};

@@ -1,0 +1,127 @@
+#include "scenes/characters/UICharacterZentilList.h"
+#include "core/SoundManager.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "rules/KeyedRecords.h"
+#include "rules/characters/CharacterLists.h"
+#include "rules/characters/Collections.h"
+#include "rules/stages/TutorialTriggers.h"
+#include "scenes/characters/CharacterScene.h"
+#include "tables/Character.h"
+#include "tables/Texts.h"
+#include "util/GameEvents.h"
+
+DESCRIBED(UICharacterZentilTableItem)
+DESCRIBED(UICharacterZentilList)
+
+namespace {
+constexpr size_t CardsPerRow = 6;
+enum RowType { Cards, Heading };
+constexpr std::string_view SortByGrade = "FRIENDS_BY_GRADE", SortByLevel = "FRIENDS_BY_LEVEL",
+                           SortByTime = "FRIENDS_BY_TIME";
+}
+
+void UICharacterZentilTableItem::SetRow(const std::vector<int>& characterIds,
+                                        const UICharacter_ZentilUnit::ClickAction& onClick) {
+    for (size_t i = 0; i < units.size(); ++i) {
+        units[i]->GetObject()->SetActive(i < characterIds.size());
+        i < characterIds.size() ? units[i]->Set(characterIds[i], onClick, {}, 0) : units[i]->Clear();
+    }
+}
+
+UICharacter_ZentilUnit* UICharacterZentilTableItem::FindUnit(int characterId) const {
+    const auto found = std::ranges::find(units, characterId, [](const auto& unit) { return unit->CharacterId(); });
+    return found == units.end() ? nullptr : found->Get();
+}
+
+void UICharacterZentilList::Refresh(int focusedId) {
+    obj_CollectionBtn->SetActive(GameUtil::IsCollectionOpen());
+    obj_CollectionReddot->SetActive(GameUtil::HasCollectionRedDot());
+    objPhotoAlbumReddot->SetActive(GameUtil::HasPhotoAlbumRedDot());
+    label_CharCount->SetText(
+        fmt::format("{}/{}", RewardManager::GetOwnedCharacterCount(), Table::Character.BaseCharacterIds.size()));
+    BuildRows();
+    if (const auto* row = Table::Character.TryGetActiveCharacterById(focusedId))
+        MoveToRow(std::max(FindRowIndex(row->ReferenceId), 0), {});
+    EventBus::GetEvent<TutorialTriggerEvent>()
+        .SetTrigger(TutorialTrigger::FirstOpenMenu)
+        .SetTriggerValue(std::string(EnumText(TutorialMenuKind::Character)))
+        .Raise();
+}
+
+void UICharacterZentilList::OnClose() {
+    for (const int id : RewardManager::GetOwnedCharacterIds()) UserData::RemoveReddot(reddotType::Character, id);
+}
+
+// ---- Rows ----
+
+void UICharacterZentilList::BuildRows() {
+    using enum CharacterSortType;
+    const CharacterSortType sort = RewardManager::CharacterSort;
+    GameUtil::SetLocaleText(labelType, sort == TimeRecent                        ? SortByTime
+                                       : sort == LevelLow || sort == LevelHigh ? SortByLevel
+                                                                                 : SortByGrade);
+    obj_Low->SetActive(sort == GradeLow || sort == LevelLow);
+    obj_High->SetActive(sort == GradeHigh || sort == LevelHigh);
+
+    rows_.clear();
+    AddRows(RewardManager::GetOwnedSorted(sort));
+    if (const auto others = RewardManager::GetNotOwnedSorted(sort); !others.empty()) {
+        rows_.emplace_back();
+        AddRows(others);
+    }
+    std::vector<ReuseTableItemInfo> infos;
+    for (const auto& row : rows_) infos.emplace_back(row.empty() ? Heading : Cards);
+    reuseTable_List->Clear();
+    reuseTable_List->Init(std::move(infos), {this, &UICharacterZentilList::GetRowSize},
+                          {this, &UICharacterZentilList::FillRow});
+}
+
+void UICharacterZentilList::AddRows(const std::vector<int>& characterIds) {
+    for (size_t i = 0; i < characterIds.size(); ++i) {
+        if (i % CardsPerRow == 0) rows_.emplace_back();
+        rows_.back().push_back(characterIds[i]);
+    }
+}
+
+int UICharacterZentilList::GetRowSize(int, int, ReuseTableItem* original) const {
+    return original->GetWidget()->Height();
+}
+
+void UICharacterZentilList::FillRow(ReuseTableItem* row, int index) {
+    if (auto* cards = row->Get<UICharacterZentilTableItem>())
+        cards->SetRow(rows_[size_t(index)], [this](int id) { OnClicked_DetailOpen(id); });
+}
+
+int UICharacterZentilList::FindRowIndex(int characterId) const {
+    const auto found = std::ranges::find_if(
+        rows_, [&](const auto& row) { return std::ranges::find(row, characterId) != row.end(); });
+    return found == rows_.end() ? -1 : int(found - rows_.begin());
+}
+
+UICharacter_ZentilUnit* UICharacterZentilList::FindUnit(int row, int characterId) const {
+    const ReuseTableItem* item = reuseTable_List->GetRowByDataIndex(row);
+    const auto* cards = item ? item->Get<UICharacterZentilTableItem>() : nullptr;
+    return cards ? cards->FindUnit(characterId) : nullptr;
+}
+
+// ---- Buttons ----
+
+void UICharacterZentilList::OnClicked_DetailOpen(int characterId) {
+    SoundManager::PlayButtonSound();
+    CharacterScene::GetInstance()->ShowCharacterDetail(characterId);
+}
+void UICharacterZentilList::OnClicked_Sort() {
+    SoundManager::PlayButtonSound();
+    RewardManager::CharacterSort =
+        CharacterSortType((int(RewardManager::CharacterSort) + 1) % int(CharacterSortType::Max));
+    BuildRows();
+}
+void UICharacterZentilList::OnClicked_Collection() {
+    SoundManager::PlayButtonSound();
+    CharacterScene::GetInstance()->ShowView(CharacterScene::ViewType::Collection, 0);
+}
+void UICharacterZentilList::OnClicked_PhotoAlbum() {
+    SoundManager::PlayButtonSound();
+    CharacterScene::GetInstance()->ShowView(CharacterScene::ViewType::PhotoAlbum, 0);
+}

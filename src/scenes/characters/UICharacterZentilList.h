@@ -1,0 +1,45 @@
+// All friends, those whom the player has met first, in one of five orders.
+#pragma once
+#include "scenes/characters/UICharacter_ZentilUnit.h"
+#include "ui/ReuseScrollListTable.h"
+
+class UICharacterZentilTableItem : public ReuseTableItem { // a row of cards
+public:
+    void SetRow(const std::vector<int>& characterIds, const UICharacter_ZentilUnit::ClickAction& onClick);
+    UICharacter_ZentilUnit* FindUnit(int characterId) const;
+
+private:
+    std::vector<Ref<UICharacter_ZentilUnit>> units;
+    DESCRIBE(UICharacterZentilTableItem, ReuseTableItem, units)
+};
+
+class UICharacterZentilList : public Component {
+public:
+    void Refresh(int focusedId); // 0: from the top
+    void OnClose();              // what is new has been seen
+
+    int FindRowIndex(int characterId) const; // -1: nowhere
+    void MoveToRow(int row, const Action& onDone) { reuseTable_List->MoveToIndex(row, onDone); }
+    UICharacter_ZentilUnit* FindUnit(int row, int characterId) const;
+
+private:
+    void BuildRows();
+    void AddRows(const std::vector<int>& characterIds);
+    int GetRowSize(int index, int type, ReuseTableItem* original) const;
+    void FillRow(ReuseTableItem* row, int index);
+
+    void OnClicked_DetailOpen(int characterId);
+    void OnClicked_Sort();
+    void OnClicked_Collection();
+    void OnClicked_PhotoAlbum();
+
+    Ref<Label> label_CharCount, labelType;
+    Ref<SceneObject> obj_Low, obj_High;
+    Ref<SceneObject> obj_CollectionBtn, obj_CollectionReddot, objPhotoAlbumReddot;
+    Ref<ReuseScrollListTable> reuseTable_List; // its templates: a row of cards, the heading of those still to come
+
+    std::vector<std::vector<int>> rows_; // empty: the heading
+    DESCRIBE(UICharacterZentilList, Component, label_CharCount, labelType, obj_Low, obj_High, obj_CollectionBtn,
+             obj_CollectionReddot, objPhotoAlbumReddot, reuseTable_List, OnClicked_Sort, OnClicked_Collection,
+             OnClicked_PhotoAlbum)
+};
