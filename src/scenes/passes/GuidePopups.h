@@ -1,19 +1,15 @@
-// Pages of rules, with nothing but texts and pictures.
+// Tell how the star adventure and the wish lamp work.
 #pragma once
-#include "ui/BasePopup.h"
+#include "scenes/characters/GuidePopups.h"
 
-template <PopupId Kind> class GuidePopup : public BasePopup {
+class PopupStarAdventureGuide : public GuidePopup {
 public:
-    void Open(Camera* camera, const Action& onClose) override {
-        BasePopup::Open(camera, onClose);
-        PlayOpenTween();
-    }
-    PopupId GetPopupId() const override { return Kind; }
+    PopupId GetPopupId() const override { return PopupId::StarAdventureGuide; }
+    DESCRIBE(PopupStarAdventureGuide, GuidePopup)
 };
 
-class PopupStarAdventureGuide : public GuidePopup<PopupId::StarAdventureGuide> {
-    DESCRIBE(PopupStarAdventureGuide, BasePopup)
-};
-class PopupWishLampGuide : public GuidePopup<PopupId::WishLampGuide> {
-    DESCRIBE(PopupWishLampGuide, BasePopup)
+class PopupWishLampGuide : public GuidePopup {
+public:
+    PopupId GetPopupId() const override { return PopupId::WishLampGuide; }
+    DESCRIBE(PopupWishLampGuide, GuidePopup)
 };

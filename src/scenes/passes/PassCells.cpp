@@ -6,6 +6,7 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/passes/PassClaims.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardResults.h"
 #include "rules/goods/RewardRules.h"
@@ -86,9 +87,8 @@ void UIPassStep::Claim(bool isPaid) {
     if (!row_ || !isReached_) return;
     const DataGroupType type = isPaid ? row_->PayRewardDataGroupType : row_->FreeRewardDataGroupType;
     const int id = isPaid ? row_->PayRewardId : row_->FreeRewardId;
-    const auto lines = GameUtil::ClaimReward(
-        row_->Id, row_->Id, type, id, isPaid ? row_->PayRewardCount : row_->FreeRewardCount,
-        isPaid ? morvLogType::PassPaidReward : morvLogType::PassFreeReward, 0, 0, row_->Id, rewardTableType::None);
+    const int count = isPaid ? row_->PayRewardCount : row_->FreeRewardCount;
+    const auto lines = GameUtil::ClaimReward(GameUtil::ClaimOf(*row_, isPaid), {type, id, count});
     if (!lines) return;
     RewardManager::OpenRewardResultDefault(TableManager::GetLocaleText(PassText::RewardTitle), type, id, *lines, {});
     onClaimed_();
@@ -142,8 +142,7 @@ void UIPassQuest::ShowReward() {
 
 void UIPassQuest::OnClicked_Reward() {
     SoundManager::PlaySound(PassSound::Claim);
-    if (row_ && GameUtil::ClaimReward(row_->Id, row_->Id, row_->DataGroupType, row_->RewardId,
-                                      GameUtil::GetPassQuestRewardCount(*row_), morvLogType::PassQuestReward, 0, 0, 0,
-                                      rewardTableType::Quest))
+    if (row_ && GameUtil::ClaimReward(GameUtil::ClaimOf(*row_), {row_->DataGroupType, row_->RewardId,
+                                                                 GameUtil::GetPassQuestRewardCount(*row_)}))
         onClaimed_();
 }

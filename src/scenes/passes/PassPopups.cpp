@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/passes/PassClaims.h"
 #include "rules/characters/Characters.h"
 #include "rules/events/SyncDataEvents.h"
 #include "rules/goods/RewardManager.h"
@@ -48,9 +49,8 @@ std::string HeartsText() {
 void ClaimQuestsOfToday(std::vector<RewardInfo>& lines) {
     for (const auto* row : ServerData::GetTodayPassQuests()) {
         if (!row || UserData::SyncDataQuest::GetQuestState(row->Id) != RewardStateType::Achieved) continue;
-        const auto granted = GameUtil::ClaimReward(row->Id, row->Id, row->DataGroupType, row->RewardId,
-                                                   GameUtil::GetPassQuestRewardCount(*row), morvLogType::PassQuestReward,
-                                                   0, 0, 0, rewardTableType::Quest);
+        const auto granted = GameUtil::ClaimReward(
+            GameUtil::ClaimOf(*row), {row->DataGroupType, row->RewardId, GameUtil::GetPassQuestRewardCount(*row)});
         if (granted) lines.insert(lines.end(), granted->begin(), granted->end());
     }
 }

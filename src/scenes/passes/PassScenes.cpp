@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
+#include "rules/passes/PassClaims.h"
 #include "rules/events/SyncDataEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardResults.h"
@@ -226,9 +227,9 @@ void QelPassScene::OnClicked_Get() {
         PopupScene::ShowToast(TableManager::GetLocaleText(PassText::MoreMedals), 2);
         return uiTab->SelectTab(Quests);
     }
-    const auto lines =
-        GameUtil::ClaimReward(group_, 0, pass->RepeatDataGroupType, pass->RepeatRewardId, pass->RepeatRewardCount * times,
-                              morvLogType::PassRepeatReward, 0, 0, 0, rewardTableType::None);
+    const auto lines = GameUtil::ClaimReward(
+        GameUtil::ClaimOfRepeats(*pass),
+        {pass->RepeatDataGroupType, pass->RepeatRewardId, pass->RepeatRewardCount * times});
     if (!lines) return;
     RewardManager::OpenRewardResultDefault(TableManager::GetLocaleText(PassText::RepeatTitle),
                                            pass->RepeatDataGroupType, pass->RepeatRewardId, *lines, {});

@@ -62,6 +62,6 @@ private:
     DESCRIBE(WishLampScene, SceneSingleton<WishLampScene>, Array_MainObj, Array_CharacterSlot, twCharacters,
              sprite_Zone, label_ZoneName, label_ZoneLampTime, obj_ZoneLampTimeReduce, sprite_StarGauge,
              label_StarGauge, Array_Reward, objStarFindBtn, obj_Start, Active_StartSprite, label_StartCharacterNone,
-             objReddot, panel_Dimm, st_SelectCharater, PlayCharacterSpecial, OnClicked_Close, OnClicked_CharacterSelect,
+             objReddot, panel_Dimm, st_SelectCharater, SetZone, PlayCharacterSpecial, OnClicked_Close, OnClicked_CharacterSelect,
              OnClicked_ZoneChange, OnClicked_Start, OnClicked_MoveZone, OnClicked_Guide)
 };

@@ -14,6 +14,7 @@
 #include "scenes/shop/PurchasePopups.h"
 #include "scenes/shop/ShopPending.h"
 #include "scenes/stage/PopupStageStart.h"
+#include "scenes/stage/PopupTurnAdd.h"
 #include "scenes/stage/StageScene.h"
 #include "tables/Shop.h"
 #include "tables/TableManager.h"
@@ -35,7 +36,7 @@ void CallScreen(SceneType scene, std::string_view method) {
 void OpenStageStart() {
     if (auto* popup = PopupScene::Open<PopupStageStart>(
             PopupId::StageStart,
-            IsInStage() ? Action([] { CallScreen(SceneType::Ingame, "LeaveToLobby"); }) : Action()))
+            IsInStage() ? Action([] { if (auto* stage = StageScene::GetInstance()) stage->LeaveToLobby(); }) : Action()))
         popup->Setup(IngameState::CurrentType, !IsInStage());
 }
 template <class Pocket> void OpenPocket(PopupId id) {
@@ -66,7 +67,9 @@ void OnShopClosed() {
     case OccupyTicketPocket: return IsInStage() ? OpenStageStart() : void();
     case StartItem: OpenStageStart(); return BuyAgain(ShopPending::starterProduct);
     case IngameItem: return BuyAgain(ShopPending::boosterProduct);
-    case TurnAdd: return CallScreen(SceneType::Ingame, "OfferTurns");
+    case TurnAdd:
+        if (auto* popup = PopupScene::Open<PopupTurnAdd>(PopupId::TurnAdd)) popup->Setup();
+        return;
     case WishLampComplete: PopupScene::Open(PopupId::WishLampProceeding); return;
     case NickName:
         if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile)) {
