@@ -78,8 +78,9 @@ FOR_EACH(CONST_KEY, _, MonthlyAttendanceOpenStage, WeeklyAttendanceOpenStage, Co
 FOR_EACH(CONST_KEY, _, ShopOpenStage, PassGoodsOpenStage, ShopBonusOpenStage, ShopBonusLimit, NicknamePrice)
 
 // The lobby: sizes of its animals, how fast one walks on, how long it speaks at least, and what opens when.
-FOR_EACH(CONST_KEY, _, LobbyFigureScale, ProfileFigureScale, RevealFigureScale, StartFigureScale, WalkSeconds, SpeechSeconds,
-         PinchSpeed, // scale for each unit and second that two fingers move apart, times 1000
+FOR_EACH(CONST_KEY, _, LobbyFigureScale, ProfileFigureScale, RevealFigureScale, StartFigureScale, WalkSeconds,
+         SpeechSeconds,
+         PinchSpeed,           // scale for each unit and second that two fingers move apart, times 1000
          CharacterChoiceStage, // from this highest stage on the player chooses who plays
          StartButtonStage, StarAdventureOpenStage, AchievementOpenStage, PassOpenStage, WishLampOpenStage)
 

@@ -32,7 +32,7 @@ struct tb_Zone {
     std::string Bgm, NightSfx;
     bool PlayZoneEnter = false; // the first entry is a scene of its own
 
-    struct Gift { // of the wish lamp
+    struct Gift {  // of the wish lamp
         int stars; // from which on it is given
         ::DataGroupType type;
         int id, count;

@@ -35,9 +35,8 @@ Direction ToGravity(TutorialDirection direction) {
 // ---- Waiting ----
 
 Sequence IngameWaitReadyToPlay() {
-    co_await TutorialManager::WaitFor([] {
-        return Stage().IsTurnLoopStarted && !Stage().IsItemEffectPlaying && !Stage().IsBoosterTargetMode;
-    });
+    co_await TutorialManager::WaitFor(
+        [] { return Stage().IsTurnLoopStarted && !Stage().IsItemEffectPlaying && !Stage().IsBoosterTargetMode; });
     co_await Seconds(0.2);
 }
 
@@ -52,8 +51,7 @@ struct DimChipData {
     DESCRIBE_RECORD(DimChipData, void, PositionX, PositionY, SizeX, SizeY)
 };
 Sequence IngameDimChip(std::vector<DimChipData> holes) {
-    for (const auto& hole : holes)
-        Overlay().CutChipHole(hole.PositionX, hole.PositionY, hole.SizeX, hole.SizeY);
+    for (const auto& hole : holes) Overlay().CutChipHole(hole.PositionX, hole.PositionY, hole.SizeX, hole.SizeY);
     co_return;
 }
 
@@ -78,8 +76,8 @@ struct TutorialIngameDragEventData {
 // Along its line either way, and longer than a tap that slips.
 bool IsSwipeAlong(TutorialDirection direction) {
     const auto& area = Overlay().GetTouchArea();
-    const Vector3 way = GameUtil::ToUiLocalPosition(area.DragEndPosition) -
-                        GameUtil::ToUiLocalPosition(area.DragStartPosition);
+    const Vector3 way =
+        GameUtil::ToUiLocalPosition(area.DragEndPosition) - GameUtil::ToUiLocalPosition(area.DragStartPosition);
     const bool isUpright = std::abs(way.y) >= std::abs(way.x);
     return isUpright == (direction == TutorialDirection::Up || direction == TutorialDirection::Down) &&
            way.XY().Length() > float(Stage().GetTouchInput()->DragThreshold);

@@ -140,8 +140,7 @@ void TutorialManager::GrantReward(const Table::tb_Tutorial& row) {
     if (row.DataGroupType == DataGroupType::None || UserData::SyncDataTutorial::CheckItem(row.Id)) return;
     UserData::Transaction([&] {
         const auto context = ClientLogManager::CreateLogContext(morvLogType::Tutorial);
-        RewardManager::GiveReward(row.DataGroupType, row.RewardId, row.RewardCount, morvLogType::Tutorial,
-                                  context.Key);
+        RewardManager::GiveReward(row.DataGroupType, row.RewardId, row.RewardCount, morvLogType::Tutorial, context.Key);
         UserData::SyncDataTutorial::SetItem(row.Id);
     });
 }

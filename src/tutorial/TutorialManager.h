@@ -21,7 +21,7 @@ public:
     static void FinishTutorial(int id, bool isSkipped); // whether it runs or not
     static void SkipTutorial(bool forced);              // else only when its row allows it
     static void EndTutorial();                          // unrecorded: it comes again
-    static std::vector<PopupId> GetAllowedPopups(); // that the running tutorial lets open
+    static std::vector<PopupId> GetAllowedPopups();     // that the running tutorial lets open
 
     static bool HasPendingLevelClearTutorial(int stageId);
     static bool HasPendingOverClearLevelModeTutorial(const std::string& progress); // "Mode,level"

@@ -226,8 +226,8 @@ void TutorialScene::UpdateSkipButtons() {
         const auto box = Widgets::BoundsBelow(*shown, GetObject());
         return box && box->Intersects(*place);
     };
-    const bool isAbove = isCovered(_focusMessageView->GetMessageTransform()) ||
-                         isCovered(_messageView->GetObject()) || isCovered(_touchAreaView->GetObject());
+    const bool isAbove = isCovered(_focusMessageView->GetMessageTransform()) || isCovered(_messageView->GetObject()) ||
+                         isCovered(_touchAreaView->GetObject());
     _arraySkipButton[0]->SetActive(canSkip_ && !isAbove);
     _arraySkipButton[1]->SetActive(canSkip_ && isAbove);
 }

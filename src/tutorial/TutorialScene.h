@@ -82,8 +82,8 @@ private:
     Ref<UITutorialFocusMessageView> _focusMessageView;
     Ref<UITutorialGuideView> _focusGuideView;
     Ref<UITutorialTouchAreaView> _touchAreaView;
-    Ref<UITutorialTarget> _tutorialTarget; // the marker on a cell
-    Ref<SceneObject> screenTouch;          // takes what misses the target
+    Ref<UITutorialTarget> _tutorialTarget;          // the marker on a cell
+    Ref<SceneObject> screenTouch;                   // takes what misses the target
     std::vector<Ref<SceneObject>> _arraySkipButton; // below, and above when that lies over what is shown
 
     struct SwipeGuide {

@@ -31,13 +31,11 @@ struct StepKind {
     std::function<std::function<Sequence()>(std::string_view text)> read;
 
     StepKind(std::string_view name, Sequence (*play)()) : name(name), read([play](std::string_view) { return play; }) {}
-    template <class Fields>
-    StepKind(std::string_view name, size_t needed, Sequence (*play)(Fields))
+    template <class Fields> StepKind(std::string_view name, size_t needed, Sequence (*play)(Fields))
         : name(name), read([=](std::string_view text) {
               return [play, fields = ReadFields<Fields>(needed, text).at(0)] { return play(fields); };
           }) {}
-    template <class Entry>
-    StepKind(std::string_view name, size_t needed, Sequence (*play)(std::vector<Entry>))
+    template <class Entry> StepKind(std::string_view name, size_t needed, Sequence (*play)(std::vector<Entry>))
         : name(name), read([=](std::string_view text) {
               return [play, entries = ReadFields<Entry>(needed, text)] { return play(entries); };
           }) {}

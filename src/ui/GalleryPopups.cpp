@@ -58,7 +58,8 @@ void GalleryPopups::FillPurse() {
     if (RewardManager::GetGold() > 0) return;
     constexpr morvLogType cause = morvLogType::System;
     for (const auto& [item, amount] : {std::pair(FixedItemId::Gold, 12'450), {FixedItemId::Diamond, 320}})
-        RewardManager::ApplyItem(ItemApplyMode::Set, item, amount, cause, ClientLogManager::CreateLogContext(cause).Key);
+        RewardManager::ApplyItem(ItemApplyMode::Set, item, amount, cause,
+                                 ClientLogManager::CreateLogContext(cause).Key);
 }
 
 void GalleryPopups::OnHidden() {

@@ -124,9 +124,7 @@ TEST(ChipTest, LosesOneLifeForEachBlow) {
     ChipAbstract& chip = *TextBoard::Chip(2, 2);
     Table::tb_IngameObject row = *chip.record;
     chip.record = &row;
-    const auto hit = [&](int id) {
-        return chip.TryDamage(1, DamageType::Magic, ChipElement::Invalid, 0, id, 0, 2, 2);
-    };
+    const auto hit = [&](int id) { return chip.TryDamage(1, DamageType::Magic, ChipElement::Invalid, 0, id, 0, 2, 2); };
     chip.life = chip.maxLife = 3;
     EXPECT_TRUE(hit(7));
     EXPECT_FALSE(hit(7));

@@ -21,8 +21,8 @@ bool MakeMove(const TextBoard& board, std::minstd_rand& chance) {
     if (moves.empty()) return false;
     const HintInfo& move = moves[chance() % moves.size()];
     if (!move.targetCell) return board.stage->TapSpecialChip(move.movingChip), true;
-    board.stage->TrySwapChip(move.movingChip, GameUtil::GetDirectionBetweenPoints(move.movingChip->cellPoint,
-                                                                                  move.targetCell->point));
+    board.stage->TrySwapChip(move.movingChip,
+                             GameUtil::GetDirectionBetweenPoints(move.movingChip->cellPoint, move.targetCell->point));
     return true;
 }
 
@@ -37,8 +37,8 @@ void FramesOfMoves(benchmark::State& state) {
     std::minstd_rand chance(1);
     std::vector<double> frames;
     for (auto _ : state)
-        for (int move = 0; move < 100 && MakeMove(board, chance); ++move)
-            do frames.push_back(MillisecondsOfFrame());
+        for (int move = 0; move < 100 && MakeMove(board, chance); ++move) do
+                frames.push_back(MillisecondsOfFrame());
             while (!board.IsAtRest());
     std::ranges::sort(frames);
     state.counters["worst ms"] = frames.back();

@@ -69,7 +69,7 @@ void ApplyPassStepReward(bool isFree, int step, bool isGranted);
 // ---- Its end, and the next one ----
 
 RewardLines SettleEndedPass(); // gives all that was earned, and starts the pass that has waited for it
-void LeaveOldPass();    // once that is settled, for the next one
+void LeaveOldPass();           // once that is settled, for the next one
 void ResetPassLocalState();
 void ResetPassTrial();
 bool CutOldPassBlock(const ServerEventDB& newEvent); // true: the old pass is still held

@@ -21,8 +21,8 @@ WishPreview WishPreview::Of(DataGroupType type, int id, int count, const std::ve
         const bool isThis = item && ability.ConnectId == id;
         if (ability.Type == LampAddPercent && isThis)
             percent += ability.Value;
-        else if ((ability.Type == LampAddCount && isThis) ||
-                 (ability.Type == LampAddMinute && gift.isMinutes && ability.ConnectId == GameUtil::GetIdHighPart(id))) {
+        else if ((ability.Type == LampAddCount && isThis) || (ability.Type == LampAddMinute && gift.isMinutes &&
+                                                              ability.ConnectId == GameUtil::GetIdHighPart(id))) {
             gift.amount += int(ability.Value);
             gift.isRaised = true;
         } else if ((ability.Type == LampBonusGetPercent && isThis) ||

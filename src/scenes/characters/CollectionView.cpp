@@ -74,7 +74,8 @@ void UICharacterCollectionTableItem::SetGroup(const Table::CollectionGroup& grou
     _grid->RepositionNow();
 
     GameUtil::SetLocaleText(_labelTitle, group.TitleLocale);
-    _labelCount->SetText(fmt::format("{}/{}", GameUtil::CountOwnedCollectionTargets(group.GroupId), group.Members.size()));
+    _labelCount->SetText(
+        fmt::format("{}/{}", GameUtil::CountOwnedCollectionTargets(group.GroupId), group.Members.size()));
     GameUtil::SetRewardIcon(group.RewardDataGroupType, group.RewardId, _spriteReward);
     _labelReward->SetText(group.RewardCount > 1 ? fmt::format("x{}", group.RewardCount) : "");
     const bool isReceived = UserData::SyncDataBaseData::CheckCollectionRewarded(group.GroupId);

@@ -2,9 +2,9 @@
 #include "core/SoundManager.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
-#include "rules/KeyedRecords.h"
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/Collections.h"
+#include "rules/KeyedRecords.h"
 #include "rules/stages/TutorialTriggers.h"
 #include "scenes/characters/CharacterScene.h"
 #include "tables/Character.h"
@@ -58,9 +58,9 @@ void UICharacterZentilList::OnClose() {
 void UICharacterZentilList::BuildRows() {
     using enum CharacterSortType;
     const CharacterSortType sort = RewardManager::CharacterSort;
-    GameUtil::SetLocaleText(labelType, sort == TimeRecent                        ? SortByTime
+    GameUtil::SetLocaleText(labelType, sort == TimeRecent                      ? SortByTime
                                        : sort == LevelLow || sort == LevelHigh ? SortByLevel
-                                                                                 : SortByGrade);
+                                                                               : SortByGrade);
     obj_Low->SetActive(sort == GradeLow || sort == LevelLow);
     obj_High->SetActive(sort == GradeHigh || sort == LevelHigh);
 
@@ -94,8 +94,8 @@ void UICharacterZentilList::FillRow(ReuseTableItem* row, int index) {
 }
 
 int UICharacterZentilList::FindRowIndex(int characterId) const {
-    const auto found = std::ranges::find_if(
-        rows_, [&](const auto& row) { return std::ranges::find(row, characterId) != row.end(); });
+    const auto found =
+        std::ranges::find_if(rows_, [&](const auto& row) { return std::ranges::find(row, characterId) != row.end(); });
     return found == rows_.end() ? -1 : int(found - rows_.begin());
 }
 

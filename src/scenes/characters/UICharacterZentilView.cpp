@@ -7,7 +7,6 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/KeyedRecords.h"
 #include "rules/characters/Abilities.h"
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/Characters.h"
@@ -15,6 +14,7 @@
 #include "rules/characters/PlayerCards.h"
 #include "rules/characters/SyncDataCharacter.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/KeyedRecords.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/shop/ShopManager.h"
@@ -64,9 +64,8 @@ void UIPanelSelectSkinUnit::Set(const Table::tb_Character& row, bool isWorn, con
     GameUtil::ShowIcon(sprite_Icon, row.Atlas, row.Icon);
     sprite_Icon->SetDisabledLook(!isOwned);
     label_Name->SetText(TableManager::GetLocaleText(row.Locale));
-    label_Ability->SetText(row.IsBase() || !ability
-                               ? ""
-                               : CharacterLooks::GetAbilityText(*ability, ability->GetStatByLevel(1)));
+    label_Ability->SetText(
+        row.IsBase() || !ability ? "" : CharacterLooks::GetAbilityText(*ability, ability->GetStatByLevel(1)));
     obj_Selected->SetActive(isWorn);
     objLock->SetActive(!isOwned);
     objReddot->SetActive(isOwned && !row.IsBase() && SyncDataCharacter::CheckCharacterSkinReddot(row.Id));
@@ -97,8 +96,8 @@ void UICharacterZentilView::SelectCostume(int characterId) {
     if (!row || row_->Id == characterId) return;
     UserData::RemoveReddot(reddotType::Character, characterId);
     auto* block = SyncDataCharacter::GetSyncDataCharacter(base_->Id);
-    const bool canWear = SyncDataCharacter::GetIsActivatedCharacter(base_->Id) ||
-                         ServerData::IsPassTrialCharacter(base_->Id);
+    const bool canWear =
+        SyncDataCharacter::GetIsActivatedCharacter(base_->Id) || ServerData::IsPassTrialCharacter(base_->Id);
     if (block && canWear && SyncDataCharacter::SkinExist(base_->Id, characterId)) {
         block->SetSkin(characterId);
         CharacterScene::GetInstance()->OnSkinEquipped(characterId);
@@ -183,9 +182,8 @@ void UICharacterZentilView::ShowAbility() {
     sprSkillIcon->SetSpriteName(ability->Icon);
     label_CurAbility->SetText(GameUtil::FormatAbilityText(text, *ability, info->Value));
     const bool hasNext = GameUtil::GetLevelUpState(base_->Id).next != nullptr;
-    label_NextAbility->SetText(hasNext ? Text::Format(TableManager::GetLocaleText(NextText),
-                                                      ability->GetStatByLevel(level + 1) + extra)
-                                       : "");
+    label_NextAbility->SetText(
+        hasNext ? Text::Format(TableManager::GetLocaleText(NextText), ability->GetStatByLevel(level + 1) + extra) : "");
 }
 
 void UICharacterZentilView::ShowCompanion() {
@@ -258,7 +256,8 @@ void UICharacterZentilView::OnClicked_NeedUnlock() {
     const auto toast = [](std::string_view text) { PopupScene::ShowToast(text, ToastSeconds); };
     switch (base_->AcquireType) {
     case ::GetType::Star: {
-        const auto found = std::ranges::find(Table::StarAdventure.Steps, base_->GetTableId, &Table::tb_StarAdventure::Id);
+        const auto found =
+            std::ranges::find(Table::StarAdventure.Steps, base_->GetTableId, &Table::tb_StarAdventure::Id);
         if (found != Table::StarAdventure.Steps.end())
             SceneEscapeEventManager::Open(SceneType::StarAdventure,
                                           SceneParam{int(found - Table::StarAdventure.Steps.begin())});

@@ -7,13 +7,12 @@ namespace PassText { // locale keys
 constexpr std::string_view Reward = "STARS_REWARD";
 }
 namespace PassSound {
-constexpr std::string_view Close = "popup-close", StarsFly = "star-1", Missions = "page",
-                           Select = "select";
+constexpr std::string_view Close = "popup-close", StarsFly = "star-1", Missions = "page", Select = "select";
 }
 namespace PassFx {
 constexpr std::string_view StarFlies = "Star_Fly", StarLands = "Star_Earned";
 }
-namespace WishText { // locale keys
+namespace WishText {                                     // locale keys
 constexpr std::string_view OnTheWay = "WISH_ON_THE_WAY"; // to the zone {0}
 }
 namespace WishColor {

@@ -6,11 +6,11 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/passes/PassClaims.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardResults.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
+#include "rules/passes/PassClaims.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
@@ -134,7 +134,8 @@ void UIPassQuest::Show(const Table::tb_Quest& row, int passGroup, const Action& 
 
 void UIPassQuest::ShowReward() {
     const auto* progress = UserData::SyncDataQuest::GetSyncDataQuest(*row_);
-    const int64_t end = progress && progress->state != RewardStateType::None ? progress->atime : TimeStamp::GetServerNow();
+    const int64_t end =
+        progress && progress->state != RewardStateType::None ? progress->atime : TimeStamp::GetServerNow();
     const bool isDoubled = row_->QuestCategoryType == QuestCategoryType::PassTime && progress &&
                            GameUtil::IsWithinTimeLimit(progress->time, int(end));
     labelRewardCount->SetText(std::to_string(GameUtil::GetPassQuestRewardCount(*row_) * (isDoubled ? 2 : 1)));
@@ -142,7 +143,7 @@ void UIPassQuest::ShowReward() {
 
 void UIPassQuest::OnClicked_Reward() {
     SoundManager::PlaySound(PassSound::Claim);
-    if (row_ && GameUtil::ClaimReward(GameUtil::ClaimOf(*row_), {row_->DataGroupType, row_->RewardId,
-                                                                 GameUtil::GetPassQuestRewardCount(*row_)}))
+    if (row_ && GameUtil::ClaimReward(GameUtil::ClaimOf(*row_),
+                                      {row_->DataGroupType, row_->RewardId, GameUtil::GetPassQuestRewardCount(*row_)}))
         onClaimed_();
 }

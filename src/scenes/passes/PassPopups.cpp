@@ -5,13 +5,13 @@
 #include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/passes/PassClaims.h"
 #include "rules/characters/Characters.h"
 #include "rules/events/SyncDataEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardResults.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
+#include "rules/passes/PassClaims.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/QuestRules.h"
@@ -94,8 +94,9 @@ void PopupQelPassSalesPitch::ShowGuest(int characterId) {
     objGuest->SetActive(row);
     if (!row) return;
     labelGuest->SetText(Text::Format(Say(PassText::GuestGift), Say(row->Locale)));
-    figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
-                                             transCharacterPos, false, true, true, true);
+    figure_ =
+        GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
+                                       transCharacterPos, false, true, true, true);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Special, {}, false);

@@ -1,15 +1,15 @@
 #include "scenes/passes/PassScenes.h"
 #include "core/SoundManager.h"
 #include "engine/base/Format.h"
-#include "engine/scene/Frame.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Frame.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
-#include "rules/passes/PassClaims.h"
 #include "rules/events/SyncDataEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardResults.h"
 #include "rules/goods/RewardRules.h"
+#include "rules/passes/PassClaims.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestRules.h"
@@ -105,8 +105,10 @@ void PassScene::ShowQuests() {
     const size_t before = questRows_.size();
     questRows_ = ServerData::GetTodayPassQuests();
     std::erase(questRows_, nullptr);
-    if (before == questRows_.size() && before > 0) quests->RefreshAll();
-    else quests->Init(int(questRows_.size()), 0, {this, &PassScene::FillQuest});
+    if (before == questRows_.size() && before > 0)
+        quests->RefreshAll();
+    else
+        quests->Init(int(questRows_.size()), 0, {this, &PassScene::FillQuest});
 }
 
 void PassScene::FillQuest(ReuseScrollItem* cell, int index) {
@@ -165,8 +167,10 @@ void QelPassScene::ShowRewards() {
     stepRows_.clear();
     if (const auto* rows = Table::PassReward.TryGetPassRewardsByGroup(group_))
         std::ranges::copy_if(*rows, std::back_inserter(stepRows_), [](const auto* row) { return row->PreId != 0; });
-    if (before == stepRows_.size() && before > 0) steps->RefreshAll();
-    else steps->Init(int(stepRows_.size()), 0, {this, &QelPassScene::FillStep});
+    if (before == stepRows_.size() && before > 0)
+        steps->RefreshAll();
+    else
+        steps->Init(int(stepRows_.size()), 0, {this, &QelPassScene::FillStep});
 }
 
 void QelPassScene::FillStep(ReuseScrollItem* cell, int index) {
@@ -227,9 +231,9 @@ void QelPassScene::OnClicked_Get() {
         PopupScene::ShowToast(TableManager::GetLocaleText(PassText::MoreMedals), 2);
         return uiTab->SelectTab(Quests);
     }
-    const auto lines = GameUtil::ClaimReward(
-        GameUtil::ClaimOfRepeats(*pass),
-        {pass->RepeatDataGroupType, pass->RepeatRewardId, pass->RepeatRewardCount * times});
+    const auto lines =
+        GameUtil::ClaimReward(GameUtil::ClaimOfRepeats(*pass),
+                              {pass->RepeatDataGroupType, pass->RepeatRewardId, pass->RepeatRewardCount * times});
     if (!lines) return;
     RewardManager::OpenRewardResultDefault(TableManager::GetLocaleText(PassText::RepeatTitle),
                                            pass->RepeatDataGroupType, pass->RepeatRewardId, *lines, {});
@@ -243,8 +247,10 @@ void BattlePassScene::ShowRewards() {
     productRows_.clear();
     std::ranges::copy_if(Table::Shop.GetPassshopProducts(), std::back_inserter(productRows_),
                          [this](const auto* row) { return row->Group == group_ && row->IsActive; });
-    if (before == productRows_.size() && before > 0) products->RefreshAll();
-    else products->Init(int(productRows_.size()), 0, {this, &BattlePassScene::FillProduct});
+    if (before == productRows_.size() && before > 0)
+        products->RefreshAll();
+    else
+        products->Init(int(productRows_.size()), 0, {this, &BattlePassScene::FillProduct});
 }
 
 void BattlePassScene::FillProduct(ReuseScrollItem* cell, int index) {

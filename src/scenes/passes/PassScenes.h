@@ -1,5 +1,5 @@
-// The screens of the season pass. Quests bring medals; what these are good for depends on the kind of pass: they lead from
-// step to step of a trail, where each step has rewards, or they buy goods.
+// The screens of the season pass. Quests bring medals; what these are good for depends on the kind of pass: they lead
+// from step to step of a trail, where each step has rewards, or they buy goods.
 #pragma once
 #include "core/SceneSingleton.h"
 #include "util/GameEvents.h"

@@ -24,7 +24,8 @@
 DESCRIBED(StarAdventureScene)
 
 namespace {
-constexpr float MilestoneEdgeOffset = 125; // of the first stone from the gauge's beginning, and of the last from its end
+constexpr float MilestoneEdgeOffset =
+    125; // of the first stone from the gauge's beginning, and of the last from its end
 constexpr int MostStarsInAir = 10;
 constexpr float StarPause = 0.1f, MissionPause = 0.1f, ChangePause = 0.2f;
 
@@ -155,8 +156,8 @@ StarAdventureScene::Segment StarAdventureScene::GetSegment() const {
     const auto* before = Table::StarAdventure.TryGetActiveStarAdventureById(currentStep_->Id - 100);
     if (!before) return {0, currentStep_->Point, 0, MilestoneEdgeOffset};
     const float cell = achieveItemGrid->GetGrid().cellWidth;
-    return {before->Point, currentStep_->Point - before->Point, cell * float(before->Id / 100 - 1) + MilestoneEdgeOffset,
-            cell};
+    return {before->Point, currentStep_->Point - before->Point,
+            cell * float(before->Id / 100 - 1) + MilestoneEdgeOffset, cell};
 }
 
 void StarAdventureScene::RefreshUsedStars() {
@@ -238,7 +239,8 @@ Sequence StarAdventureScene::ShowProgress() {
     const int spent = std::max(shownAvailableStars_ - PlayState::GetAvailableStarCount(), 0);
     const int inAir = int(flyingStars_.size()), stars = std::min(spent, std::max(MostStarsInAir - inAir, 0));
     const float goal = segment.PlaceOf(float(UserData::GetUsedStarCount()));
-    const float stepBefore = std::exchange(gaugeStep_, inAir + stars > 0 ? (goal - gaugePlace_) / float(inAir + stars) : 0);
+    const float stepBefore =
+        std::exchange(gaugeStep_, inAir + stars > 0 ? (goal - gaugePlace_) / float(inAir + stars) : 0);
     const float first = gaugePlace_ + stepBefore * float(inAir);
     if (inAir > 0) co_await Seconds(StarPause);
     for (int i = 0; i < stars; ++i) {

@@ -60,6 +60,10 @@ void UIWishFriend::OnHidden() {
     Clear();
 }
 
+void UIWishFriend::OnClicked_Card() {
+    if (auto* screen = WishLampScene::GetInstance()) screen->OnClicked_CharacterSelect();
+}
+
 void UIWishFriend::OnClicked_AbilityInfo() {
     SoundManager::PlayButtonSound();
     ShowAbilityTooltip();

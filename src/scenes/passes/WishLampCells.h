@@ -26,6 +26,7 @@ public:
 
 private:
     void Clear();
+    void OnClicked_Card(); // to choose who sits there
     void OnClicked_Release() { onRelease(this); }
     void OnClicked_AbilityInfo();
 
@@ -35,12 +36,13 @@ private:
     CharacterAbilityInfo ability_;
     UseRef<FigureObject> figure_;
     DESCRIBE(UIWishFriend, Component, trans_Pos, obj_Empty, obj_Filled, trAbilityDesc, label_Grade, label_Ability,
-             OnClicked_Release, OnClicked_AbilityInfo)
+             OnClicked_Card, OnClicked_Release, OnClicked_AbilityInfo)
 };
 
 class UIWishGift : public Component {
 public:
-    void Show(DataGroupType type, int id, int count, const std::vector<CharacterAbilityInfo>& abilities, Camera* camera);
+    void Show(DataGroupType type, int id, int count, const std::vector<CharacterAbilityInfo>& abilities,
+              Camera* camera);
     void ShowChance(int itemId, Camera* camera); // which an ability may bring
     void ShowStars(int stars, bool isReached);
 

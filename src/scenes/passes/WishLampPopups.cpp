@@ -26,8 +26,8 @@
 #include "ui/UICostUnit.h"
 #include "util/GameEvents.h"
 #include "util/PoolManager.h"
-#include "util/TimeStamp.h"
 #include "util/TimerManager.h"
+#include "util/TimeStamp.h"
 
 DESCRIBED(PopupWishLampStart)
 DESCRIBED(PopupWishLampProceeding)
@@ -62,8 +62,8 @@ void PopupWishLampProceeding::Open(Camera* camera, const Action& onClose) {
         return OnClose(true);
     }
     obj_Tooltip->SetActive(false);
-    label_Proceeding->SetText(Text::Format(TableManager::GetLocaleText(WishText::OnTheWay),
-                                           TableManager::GetLocaleText(zone->Locale)));
+    label_Proceeding->SetText(
+        Text::Format(TableManager::GetLocaleText(WishText::OnTheWay), TableManager::GetLocaleText(zone->Locale)));
     ShowFriends(*lamp);
     ShowGifts(*lamp);
     EventBus::AddListener<GoodsChangedEvent>({this, &PopupWishLampProceeding::OnChangeGoods});
@@ -101,8 +101,8 @@ void PopupWishLampProceeding::ShowFriends(const WishLamp& lamp) {
         }
         abilities_.push_back(*ability);
         const bool isRight = sent.slot == 2;
-        if (FigureObject* figure = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, scale, trans_CharPos[size_t(sent.slot)],
-                                                                  isRight, !isRight, false, false)) {
+        if (FigureObject* figure = GameUtil::SpawnFigureCharacter(
+                row->ChrPrefabs, scale, trans_CharPos[size_t(sent.slot)], isRight, !isRight, false, false)) {
             figure->PlayImmediately(CharacterAniState::Front_Idle, true);
             figures_.emplace_back(figure);
         }
@@ -179,8 +179,8 @@ void PopupWishLampProceeding::OnClicked_Complete() {
 void PopupWishLampProceeding::OnClicked_GiveUp() {
     if (!IsCounting()) return;
     SoundManager::PlayButtonSound();
-    question_ = PopupScene::OpenNotice(NoticeId::GiveUpWish,
-                                       [] { ServerData::ApplyWishLampWork(serverWorkType::WishCancle); });
+    question_ =
+        PopupScene::OpenNotice(NoticeId::GiveUpWish, [] { ServerData::ApplyWishLampWork(serverWorkType::WishCancle); });
 }
 
 void PopupWishLampProceeding::OnClicked_Reward() {

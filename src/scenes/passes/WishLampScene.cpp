@@ -1,6 +1,5 @@
 #include "scenes/passes/WishLampScene.h"
 #include "core/SoundManager.h"
-#include "util/TimeStamp.h"
 #include "engine/animation/Tween.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
@@ -21,6 +20,7 @@
 #include "ui/UIPanelSelectCharacter.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
+#include "util/TimeStamp.h"
 
 DESCRIBED(WishLampScene)
 
@@ -155,8 +155,8 @@ void WishLampScene::ShowCharacterPicker(bool show) {
 
 void WishLampScene::RefreshRedDots() {
     const int trial = UserData::GetPassTrialCharacterReddot();
-    const auto ability =
-        trial ? GameUtil::GetCharacterAbilityInfoForPlay(trial, IngameType::None) : std::optional<CharacterAbilityInfo>();
+    const auto ability = trial ? GameUtil::GetCharacterAbilityInfoForPlay(trial, IngameType::None)
+                               : std::optional<CharacterAbilityInfo>();
     const bool isTrialNew = ability && GameUtil::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
     objReddot->SetActive(isTrialNew || st_SelectCharater->CountNewBadges() > 0);
 }

@@ -21,6 +21,7 @@ public:
     void SetZone(int zoneId);
     void OnCharacterSelected(bool selected, int characterId);
     int GetSelectedCount() const;
+    void OnClicked_CharacterSelect();
     void PlayCharacterSpecial(); // their gifts were received
 
     void OnHidden() override;
@@ -37,7 +38,6 @@ private:
     Sequence ShowNobodyChosen();
 
     void OnClicked_Close() { CloseScene(); }
-    void OnClicked_CharacterSelect();
     void OnClicked_ZoneChange();
     void OnClicked_Start();
     void OnClicked_MoveZone();
@@ -60,8 +60,8 @@ private:
     bool isPickerOpen_ = false;
     SequenceRef notice_;
     DESCRIBE(WishLampScene, SceneSingleton<WishLampScene>, Array_MainObj, Array_CharacterSlot, twCharacters,
-             sprite_Zone, label_ZoneName, label_ZoneLampTime, obj_ZoneLampTimeReduce, sprite_StarGauge,
-             label_StarGauge, Array_Reward, objStarFindBtn, obj_Start, Active_StartSprite, label_StartCharacterNone,
-             objReddot, panel_Dimm, st_SelectCharater, SetZone, PlayCharacterSpecial, OnClicked_Close, OnClicked_CharacterSelect,
+             sprite_Zone, label_ZoneName, label_ZoneLampTime, obj_ZoneLampTimeReduce, sprite_StarGauge, label_StarGauge,
+             Array_Reward, objStarFindBtn, obj_Start, Active_StartSprite, label_StartCharacterNone, objReddot,
+             panel_Dimm, st_SelectCharater, SetZone, PlayCharacterSpecial, OnClicked_Close, OnClicked_CharacterSelect,
              OnClicked_ZoneChange, OnClicked_Start, OnClicked_MoveZone, OnClicked_Guide)
 };

@@ -34,9 +34,11 @@ void CallScreen(SceneType scene, std::string_view method) {
 }
 
 void OpenStageStart() {
-    if (auto* popup = PopupScene::Open<PopupStageStart>(
-            PopupId::StageStart,
-            IsInStage() ? Action([] { if (auto* stage = StageScene::GetInstance()) stage->LeaveToLobby(); }) : Action()))
+    if (auto* popup = PopupScene::Open<PopupStageStart>(PopupId::StageStart, IsInStage() ? Action([] {
+                                                            if (auto* stage = StageScene::GetInstance())
+                                                                stage->LeaveToLobby();
+                                                        })
+                                                                                         : Action()))
         popup->Setup(IngameState::CurrentType, !IsInStage());
 }
 template <class Pocket> void OpenPocket(PopupId id) {

@@ -139,7 +139,8 @@ void PopupStageStart::ShowNightReward() {
     SetShown(objCheck, UserData::SyncDataStage::CheckNightClear(stage->Id));
     const auto show = [&](UISlotItemTooltip* slot, DataGroupType type, int id, int count) {
         SetShown(slot, id > 0);
-        if (id > 0) slot->SetItemWithTooltip(type, id, count, E_TooltipArrowType::UpRight, GetParentCamera(), false, false);
+        if (id > 0)
+            slot->SetItemWithTooltip(type, id, count, E_TooltipArrowType::UpRight, GetParentCamera(), false, false);
     };
     show(slotItemTooltip[0], stage->Dgt1, stage->Rid1, stage->Rc1);
     show(slotItemTooltip[1], stage->Dgt2, stage->Rid2, stage->Rc2);
@@ -187,7 +188,8 @@ bool PopupStageStart::HasTicket() {
     if (isNight) {
         if (auto* pocket = PopupScene::Open<PopupNightHeartPocket>(PopupId::NightHeartPocket, {}, true))
             pocket->Setup(true);
-    } else if (auto* pocket = PopupScene::Open<PopupHeartPocket>(PopupId::HeartPocket, {}, true)) pocket->Setup(true);
+    } else if (auto* pocket = PopupScene::Open<PopupHeartPocket>(PopupId::HeartPocket, {}, true))
+        pocket->Setup(true);
     return false;
 }
 
@@ -255,8 +257,9 @@ void PopupStageStart::ShowChosen() {
     labelCharName->SetText(TableManager::GetLocaleText(row->Locale));
     labelCharGrade->SetText(TableManager::GetLocaleText(grade->Locale));
     if (const auto color = Color::Parse("#" + grade->ReferenceColor)) labelCharGrade->SetColor(*color);
-    figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
-                                             objCharacterPos, false, true, true, true);
+    figure_ =
+        GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
+                                       objCharacterPos, false, true, true, true);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Idle, {}, true);
@@ -296,8 +299,7 @@ void PopupStageStart::OnClicked_CharacterChange() {
     if (!isCharacterLocked_) return ShowSelectPanel(true);
     UIBaseTooltip* tooltip = GameUtil::SpawnTooltip(false, objCharacterLock);
     if (!tooltip) return;
-    tooltip->SetupText(GetParentCamera(), E_TooltipArrowType::DownLeft,
-                       GetLockText());
+    tooltip->SetupText(GetParentCamera(), E_TooltipArrowType::DownLeft, GetLockText());
     PopupScene::ShowTooltip(tooltip);
 }
 
@@ -322,9 +324,11 @@ void PopupStageStart::ShowSelectPanel(bool show) {
         return panelSelectCharacter->ShowPanel(false);
     }
     panelSelectCharacter->ShowPanel(true, {this, [this] {
-        const int trial = UserData::GetPassTrialCharacterReddot();
-        if (trial > 0) panelSelectCharacter->MoveToCharacter(trial, [] { UserData::SetPassTrialCharacterReddot(-1); });
-    }});
+                                               const int trial = UserData::GetPassTrialCharacterReddot();
+                                               if (trial > 0)
+                                                   panelSelectCharacter->MoveToCharacter(
+                                                       trial, [] { UserData::SetPassTrialCharacterReddot(-1); });
+                                           }});
 }
 
 void PopupStageStart::ScrollPanelTo(int characterId, const Action& done) {
@@ -332,6 +336,8 @@ void PopupStageStart::ScrollPanelTo(int characterId, const Action& done) {
 }
 
 void PopupStageStart::CloseStep(bool IsCallBackPlay) {
-    if (isSelectPanelShown_) ShowSelectPanel(false);
-    else BasePopup::CloseStep(IsCallBackPlay);
+    if (isSelectPanelShown_)
+        ShowSelectPanel(false);
+    else
+        BasePopup::CloseStep(IsCallBackPlay);
 }

@@ -52,7 +52,7 @@ private:
     void ShowSelectPanel(bool show);
     void ReleaseFigure();
 
-    std::vector<Ref<Label>> labels_; // with fixed texts
+    std::vector<Ref<Label>> labels_;          // with fixed texts
     std::vector<Ref<SceneObject>> Array_Mode; // normal, hard, very hard; night, league
     Ref<Label> label_Stage;
     std::vector<Ref<UIMissionInfo>> Array_MissionInfo;

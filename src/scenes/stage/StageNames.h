@@ -10,8 +10,7 @@ constexpr std::string_view Number = "STAGE_NUMBER", GravityLocked = "STAGE_GRAVI
                            ItemLocked = "STAGE_ITEM_LOCKED";
 }
 namespace StageSound {
-constexpr std::string_view LowTurns = "turns-low", Clear = "cleared", ChooseBooster = "select",
-                           ItemArrives = "goal";
+constexpr std::string_view LowTurns = "turns-low", Clear = "cleared", ChooseBooster = "select", ItemArrives = "goal";
 }
 namespace StageColor {
 constexpr Color Boost = Color::FromRgb(0xd6462f); // of points while a bonus runs

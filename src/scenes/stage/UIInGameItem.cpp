@@ -68,7 +68,8 @@ void UIInGameBaseItem::ShowLockTooltip() const {
 
 void UIInGameBaseItem::BuyMore() {
     if (const IngameItemSlot* slot = GetSlot())
-        ShopManager::BuyProduct(Table::Shop.TryGetShopById(slot->IngameRow->ShopID), {this, &UIInGameBaseItem::OnBought});
+        ShopManager::BuyProduct(Table::Shop.TryGetShopById(slot->IngameRow->ShopID),
+                                {this, &UIInGameBaseItem::OnBought});
 }
 void UIInGameBaseItem::OnBought() {
     IngamePlayStats::CountItemPurchase(itemId_);

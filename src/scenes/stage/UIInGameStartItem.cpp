@@ -47,7 +47,8 @@ void UIInGameStartItem::Setup(int index, int itemId, bool unlocked, bool free, i
         SetShown(objBuff, true);
         if (!isDisabled_) slot->State = IngameItemSlotState::Free;
         ListenToBuff(true);
-    } else RefreshCount();
+    } else
+        RefreshCount();
 }
 
 void UIInGameStartItem::RefreshCount() {
@@ -67,7 +68,9 @@ void UIInGameStartItem::ListenToBuff(bool on) {
 }
 
 void UIInGameStartItem::OnBuffTick(int64_t seconds) {
-    if (seconds > 0) return labelInfinity->SetText(GameUtil::FormatRemainTimeClock(seconds, {RemainTimeFormat::D, RemainTimeFormat::HM, RemainTimeFormat::MS, RemainTimeFormat::S}));
+    if (seconds > 0)
+        return labelInfinity->SetText(GameUtil::FormatRemainTimeClock(
+            seconds, {RemainTimeFormat::D, RemainTimeFormat::HM, RemainTimeFormat::MS, RemainTimeFormat::S}));
     GetSlot()->State = IngameItemSlotState::None;
     RefreshCount();
 }

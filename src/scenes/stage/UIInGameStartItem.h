@@ -19,9 +19,9 @@ private:
     void OnBuffTick(int64_t seconds);
     void ShowTooltip(SceneObject* place, const std::string& text);
 
-    Ref<SceneObject> objBuff;   // while it costs nothing
-    Ref<Label> labelInfinity;   // for how long
-    Ref<Label> labelLock;       // from which stage on
+    Ref<SceneObject> objBuff; // while it costs nothing
+    Ref<Label> labelInfinity; // for how long
+    Ref<Label> labelLock;     // from which stage on
     Ref<BasePopup> popup_;
     IngameType type_ = {};
     bool isDisabled_ = false; // of no use in this kind of stage
