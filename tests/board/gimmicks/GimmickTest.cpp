@@ -97,7 +97,7 @@ TEST(Covers, ABedTakesOneQueuedHitAPass) {
     }
     EXPECT_EQ(lives, (std::vector{2, 1, 0}));
     EXPECT_EQ(Left_(ChipElement::CoverBlock), 0);
-    EXPECT_FALSE(GimmickManager::IsBusy());
+    EXPECT_TRUE(board.Rest());
 }
 
 TEST(Covers, FogTakesTheHitInPlaceOfItsChip) {
