@@ -1,5 +1,4 @@
 #include "tables/Texts.h"
-#include "engine/base/Log.h"
 #include "engine/device/Application.h"
 #include "engine/widgets/Label.h"
 #include "rules/stages/IngamePlayStats.h"
@@ -172,10 +171,5 @@ std::string GetSpecialChipsLogText() {
             pieces.push_back(FormatCount(code, made->second));
     }
     return Text::Join(pieces, ListSeparator);
-}
-
-std::string GetElementCountsLogText() {
-    NOT_BUILT();
-    return {};
 }
 }

@@ -17,14 +17,17 @@
 #include "rules/stages/SyncDataZone.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "stage/ScoreManager.h"
+#include "tables/IngameObject.h"
 #include "tables/IngameStage.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "tables/Texts.h"
 #include "tables/Zone.h"
 #include "userdata/SyncDataBaseData.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
 #include "util/TimeStamp.h"
+#include "util/Values.h"
 
 using enum QuestConditionType;
 using UserData::SyncDataStage;
@@ -49,6 +52,17 @@ constexpr PlayConditions ByMode[] = {
 LogKey NewContext(morvLogType type) {
     return ClientLogManager::CreateLogContext(type).Key;
 }
+}
+
+// ---- The client's log ----
+
+std::string GameUtil::GetElementCountsLogText() {
+    std::vector<std::string> pieces;
+    if (const StageScene* stage = StageScene::GetInstance())
+        for (const auto& [element, count] : stage->BrokenChipCounts)
+            if (const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element))
+                pieces.push_back(FormatCount(row->Ikey, count));
+    return Text::Join(pieces, ListSeparator);
 }
 
 // ---- Quests ----
