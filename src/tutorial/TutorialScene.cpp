@@ -181,8 +181,10 @@ Vector3 TutorialScene::ToOverlay(Vector3 place, const Camera* seenBy, const Came
 
 Camera* TutorialScene::GetCameraOf(const SceneObject* target) {
     if (const auto* popup = target->GetAbove<BasePopup>()) return popup->GetParentCamera();
-    const auto* screen = target->GetAbove<SceneController>();
-    return screen ? screen->MainCamera.Get() : nullptr;
+    for (const SceneObject* object = target; object; object = object->Parent())
+        if (const auto* screen = object->Get<SceneController>(); screen && screen->MainCamera)
+            return screen->MainCamera;
+    return nullptr;
 }
 
 void TutorialScene::KeepMessageOnScreen(Vector3 position, Label* label, const SpriteWidget* box, int headRoom) {

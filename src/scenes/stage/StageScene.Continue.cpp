@@ -15,6 +15,7 @@
 #include "stage/ScoreManager.h"
 #include "tables/IngameBalance.h"
 #include "tables/Item.h"
+#include "tables/ItemIngame.h"
 #include "util/PoolManager.h"
 
 namespace {
@@ -30,7 +31,10 @@ void StageScene::ContinueWithPurchase(const Table::tb_IngameTurnPurchase* row, i
     const auto goods = GameUtil::ExpandPackageReward(row->DataGroupType, row->RewardId, row->RewardCount);
     for (const auto& line : goods.value_or(std::vector<GameUtil::RewardTriple>())) {
         const auto* item = line.type == DataGroupType::Item ? Table::Item.TryGetItemById(line.id) : nullptr;
-        if (item && item->Type == ItemType::Keepgoing) turns += line.count;
+        if (item && item->Type == ItemType::Keepgoing)
+            turns += line.count;
+        else if (item)
+            GetIngameItemManager().AddPendingItem(Table::ItemIngame.TryGetItemIngameById(line.id));
     }
     StartSequence(PlayAddedTurns(turns));
 }

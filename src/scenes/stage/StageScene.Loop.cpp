@@ -19,6 +19,7 @@
 #include "scenes/stage/StageSceneUI.h"
 #include "stage/IngameItemManager.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/PopupScene.h"
 #include "userdata/LocalPrefs.h"
 #include "util/DebugLog.h"
 
@@ -228,6 +229,7 @@ void StageScene::StartShuffle() {
                                FinishStage(false);
                            }};
     ++ShuffleCount;
+    PopupScene::Open(PopupId::NoMoreMatch);
     GetBoardShuffler().Shuffle(completed, failed);
 }
 

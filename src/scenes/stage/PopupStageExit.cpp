@@ -1,0 +1,68 @@
+#include "scenes/stage/PopupStageExit.h"
+#include "core/SoundManager.h"
+#include "engine/widgets/Label.h"
+#include "rules/goods/BoosterSlots.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/StageRules.h"
+#include "scenes/stage/PopupStageStart.h"
+#include "scenes/stage/StageNames.h"
+#include "scenes/stage/StageScene.h"
+#include "scenes/stage/UIMissionInfo.h"
+#include "tables/TableManager.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/PopupScene.h"
+#include "util/TimerManager.h"
+
+DESCRIBED(PopupStageExit)
+
+namespace {
+CountdownTimer* GetHeartBuffTimer() {
+    return TimerManager::GetTimer(IngameState::CurrentType == IngameType::Night ? TimerManager::KeyNHeartBuff
+                                                                                : TimerManager::KeyHeartBuff);
+}
+}
+
+void PopupStageExit::Open(Camera* ParentCamera, const Action& _CallBackClose) {
+    BasePopup::Open(ParentCamera, _CallBackClose);
+    const IngameType type = IngameState::CurrentType;
+    for (int i = 0; i < int(Array_Difficult.size()); ++i)
+        Array_Difficult[size_t(i)]->SetActive(
+            i < 3 ? GameUtil::IsNeitherNightNorLeague(type) && int(IngameState::GetDifficulty()) == i + 1
+                  : type == (i == 3 ? IngameType::Night : IngameType::League));
+    const auto& missions = IngameState::Missions;
+    for (size_t i = 0; i < Array_Mission.size(); ++i) {
+        Array_Mission[i]->GetObject()->SetActive(i < missions.size());
+        if (i < missions.size()) Array_Mission[i]->Setup(missions[i]);
+    }
+    OnHeartBuffTick(0);
+    if (auto* timer = GetHeartBuffTimer()) timer->RegisterTickCallback(true, {this, &PopupStageExit::OnHeartBuffTick});
+    PlayOpenTween();
+}
+
+void PopupStageExit::CleanUp() {
+    if (auto* timer = GetHeartBuffTimer())
+        timer->RegisterTickCallback(false, {this, &PopupStageExit::OnHeartBuffTick});
+}
+
+void PopupStageExit::OnHeartBuffTick(int64_t remaining) {
+    isHeartEndless_ = remaining > 0;
+    label_MainType->SetText(
+        TableManager::GetLocaleText(isHeartEndless_ ? StageText::LeavingIsFree : StageText::LeavingCosts));
+}
+
+void PopupStageExit::OnClicked_Continue() {
+    SoundManager::PlayButtonSound();
+    OnClose(true);
+}
+
+void PopupStageExit::OnClicked_Exit() {
+    SoundManager::PlayButtonSound();
+    StageScene* stage = StageScene::GetInstance();
+    const IngameType type = IngameState::CurrentType;
+    if (type != IngameType::Tower) stage->GiveUpByExit();
+    OnClose(true);
+    TutorialManager::EndTutorial();
+    RewardManager::ResetBoosterSlotStates();
+    auto* popup = PopupScene::OpenOrGoOn<PopupStageStart>(PopupId::StageStart, {stage, &StageScene::LeaveToLobby});
+    if (popup) popup->Setup(isHeartEndless_ && type != IngameType::Night ? IngameType::Normal : type, false);
+}
