@@ -3,6 +3,7 @@
 Each new thing on the board is shown through a hole in the dim, once, as its first stage starts. The first stages ask for
 the swipe that their maps mark.
 """
+from goods import CAN, PINWHEEL, ROCKET, TROWEL
 from maps import MAPS
 from plan import known_at, DAY, NIGHT
 from rows import made, table
@@ -46,10 +47,22 @@ def lesson_of_thing(stage, new):
             ('ActiveDim', '0/')]
 
 
+def point_at(target, key, who='Clover', presses=True, place='Left'):
+    """The player presses it, or goes on with a tap anywhere."""
+    guide = 'Tap' if presses else 'None'
+    return 'FocusTarget', f'{guide}/{target}/{key}/{who}/{int(presses)}/Bottom/0/0/1/{place}/'
+
+
+def lesson_of_gravity(stage, key):
+    boxes = [(x, y, 1, 1) for x, y in sorted(stage.shown)]
+    return [('IngameControlLock', '1/1/1/1/'), ('IngameWaitControl', ''), ('ActiveDim', '1/'), holes(boxes),
+            ('IngameControlUnLock', 'Left/'), point_at('Stage_Gravity_Left', key), ('ActiveDim', '0/')]
+
+
 def lesson_of_goal():
     return [('IngameWaitControl', ''), ('ActiveDim', '1/'),
-            ('FocusTarget', 'None/Stage_Mission/LEARN_GOAL/Clover/0/Right/0/0/1/Left/'),
-            ('FocusTarget', 'None/Stage_TurnCount/LEARN_TURNS/Clover/0/Right/0/0/1/Left/'), ('ActiveDim', '0/')]
+            point_at('Stage_Mission', 'LEARN_GOAL', presses=False),
+            point_at('Stage_TurnCount', 'LEARN_TURNS', presses=False, place='Right'), ('ActiveDim', '0/')]
 
 
 def lesson(id, name, steps, trigger, condition='', **more):
@@ -67,12 +80,39 @@ def lessons():
             continue
         new = known_at(stage.id)[1]
         steps = lesson_of_swipe(stage, MAKES[stage.id]) if stage.id in MAKES else \
+            lesson_of_gravity(stage, 'LEARN_GRAVITY') if 'Gravity' in new else \
             lesson_of_thing(stage, new) if new else []
         if stage.id == 1:
             steps += lesson_of_goal()
         if steps:
             yield lesson(100 + stage.id, f'Stage_{stage.id}', [('IngameWaitReadyToPlay', ''), *steps], 'LevelStart',
                          stage.id)
+
+    # ---- Tools, one after the other ----
+    ready, dim, light = ('IngameWaitReadyToPlay', ''), ('ActiveDim', '1/'), ('ActiveDim', '0/')
+    yield lesson(21, 'Trowel', [
+        ready, ('Reward', ''), dim, point_at('Stage_Booster_0', 'LEARN_TROWEL'), light,
+        say('LEARN_TROWEL_USE', waits=False), ('IngameTouchEvent', '0/0/'), ('MessageClose', '')],
+        'LevelStart', 8, DataGroupType='Item', RewardId=TROWEL, RewardCount=1)
+    for slot, (stage, item, name) in enumerate([(12, CAN, 'Can'), (17, PINWHEEL, 'Pinwheel')], 1):
+        yield lesson(item, name, [
+            ready, dim, point_at(f'Stage_Booster_{slot}', f'LEARN_{name.upper()}', presses=False), light],
+            'LevelStart', stage)
+    yield lesson(11, 'StartRocket', [
+        ('WaitPopup', 'StageStart/'), ('Reward', ''), dim,
+        point_at('Popup_Stage_StartItem1', 'LEARN_TAKE_ALONG', 'Maple', place='Right'), light],
+        'LevelPopupOpen', 10, DataGroupType='Item', RewardId=ROCKET, RewardCount=1)
+
+    # ---- In the garden ----
+    for id, stage, target, name in [(30, 4, 'Lobby_Shop', 'SHOP'), (31, 7, 'Lobby_StarAdventure', 'STARS'),
+                                    (32, 22, 'Lobby_WishLamp', 'LAMP')]:
+        yield lesson(id, name.capitalize(), [
+            ('WaitZoneLoading', ''), dim, point_at(target, f'LEARN_{name}', 'Maple', presses=False, place='Up'), light],
+            'OverClearLevelMode', f'[Normal,{stage}]', Order=id)
+    yield lesson(33, 'Night', [
+        ('WaitZoneLoading', ''), dim, say('LEARN_NIGHT', 'Maple', place='Center'),
+        point_at('Lobby_Heart', 'LEARN_NIGHT_HEARTS', 'Maple', presses=False, place='Bottom'), light],
+        'EnterNightLobby')
 
 
 table('Tutorial', lessons())
