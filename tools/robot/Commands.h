@@ -11,7 +11,8 @@ struct Fault : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-void Run(int frames); // less when the game quits
+void Run(int frames);
+void KnowLessons(); // once there is a player, unless the script asks for them // less when the game quits
 void RunUntil(const std::function<bool()>& isReached,
               const char* expected); // a Fault after a minute of the game's time
 

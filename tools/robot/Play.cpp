@@ -287,7 +287,10 @@ std::optional<std::string> ReadCommand(int line) {
 }
 
 void Run(int frames) {
-    for (int i = 0; i < frames && !hasQuit; ++i) hasQuit = !Application::Turn();
+    for (int i = 0; i < frames && !hasQuit; ++i) {
+        hasQuit = !Application::Turn();
+        KnowLessons();
+    }
 }
 
 void RunUntil(const std::function<bool()>& isReached, const char* expected) {

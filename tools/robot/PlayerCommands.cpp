@@ -6,8 +6,10 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SyncDataTutorial.h"
 #include "rules/stages/SyncDataZone.h"
 #include "tables/Item.h"
+#include "tables/Tutorial.h"
 #include "tools/robot/Commands.h"
 #include "userdata/UserData.h"
 
@@ -50,6 +52,9 @@ const Command scene("scene", [](std::string_view name) {
     if (!SceneLoadingManager::IsSceneShown(*scene)) throw Fault("it does not open");
 });
 
+bool areLessonsKnown = false;
+const Command lessons("lessons", [](std::string_view) { areLessonsKnown = true; });
+
 const Command give("give", [](std::string_view words) {
     LoadData();
     const auto [item, count] = TwoNumbers(words);
@@ -70,4 +75,12 @@ const Command cleared("cleared", [](std::string_view words) {
     });
     PlayState::Init();
 });
+}
+
+void KnowLessons() {
+    if (areLessonsKnown || !GameManager::IsDataLoaded()) return;
+    areLessonsKnown = true;
+    UserData::Transaction([] {
+        for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SyncDataTutorial::SetClear(id);
+    });
 }
