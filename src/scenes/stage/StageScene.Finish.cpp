@@ -25,6 +25,7 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
 
@@ -44,6 +45,7 @@ int GetClearGold() {
 
 void StageScene::FinishStage(bool isCleared) {
     if (std::exchange(IsStageFinished, true)) return;
+    TutorialManager::SkipTutorial(true); // it would refuse the popups that follow
     ServerData::EnqueueStagePlayRecord(ingamePlayStateType::End);
     CancelPendingInput(true, true);
     SetBoardInputEnabled(false);
