@@ -1,12 +1,15 @@
 #include "tutorial/TutorialManager.h"
 #include "core/SceneLoadingManager.h"
+#include "core/SoundManager.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Frame.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/stages/PlayState.h"
 #include "rules/stages/SyncDataTutorial.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/Tutorial.h"
+#include "tables/Zone.h"
 #include "tutorial/TutorialScene.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
@@ -195,5 +198,9 @@ void TutorialManager::PlayIntro() {
     TutorialScene* scene = TutorialScene::GetInstance();
     if (!scene) return;
     IsIntroPlaying = true;
-    scene->PlayIntro([] { IsIntroPlaying = false; });
+    scene->PlayIntro([] {
+        IsIntroPlaying = false;
+        const auto* zone = Table::Zone.TryGetZoneById(PlayState::CurrentZoneId);
+        if (zone && SceneLoadingManager::IsSceneShown(SceneType::Lobby)) SoundManager::PlayMusicResuming(zone->Bgm);
+    });
 }
