@@ -6,14 +6,18 @@
 #include "rules/characters/Characters.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardResults.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/SyncDataStage.h"
 #include "scenes/stage/StageScene.h"
+#include "stage/FxManager.h"
 #include "tables/Character.h"
 #include "tables/IngameStage.h"
 #include "tables/TableManager.h"
 #include "ui/FigureObject.h"
+#include "ui/PopupScene.h"
+#include "ui/UIMoney.h"
 #include "ui/UISlotItem.h"
 #include "userdata/UserData.h"
 #include "util/PoolManager.h"
@@ -21,8 +25,9 @@
 DESCRIBED(PopupStageClearReward)
 
 namespace {
-constexpr std::string_view FixedTexts[] = {"STAGE_CLEAR", "STAGE_SCORE", "STAGE_CONTINUE"};
 constexpr float FirstStar = 0.5f, StarStep = 0.35f, StarSeconds = 0.3f; // seconds
+constexpr float CoinStep = 0.08f, FlightSeconds = 0.6f, LandedSeconds = 0.4f;
+constexpr int Coins = 5;
 const Curve Bounce{{{0, 0, 3, 3}, {0.6f, 1.25f, 0, 0}, {1, 1, 0, 0}}};
 }
 
@@ -31,6 +36,7 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
     const bool isNormal = mode == IngameType::Normal;
     isClosing_ = false;
     rewardLines_.clear();
+    goldBefore_ = result.GoldBefore;
     SoundManager::FadeOutMusic();
     SoundManager::PlaySound("fanfare");
 
@@ -55,6 +61,7 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
     }
     ShowStars(isNormal ? result.Stars : 0, result.IsSkipped);
     PlayOpenTween();
+    if (UIMoney* bar = PopupScene::GetMoneyBar()) bar->ShowGoldCount(goldBefore_); // the rest has yet to fly in
 }
 
 // The stage's own rewards the first time, gold from then on.
@@ -91,16 +98,17 @@ void PopupStageClearReward::ShowStars(int count, bool isSkipped) {
     const float first = isSkipped ? 0 : FirstStar, step = isSkipped ? 0 : StarStep;
     for (int i = 0; i < int(Array_Star.size()); ++i) {
         Array_Star[size_t(i)]->SetActive(false);
-        if (i < count) StartSequence(PopStar(Array_Star[size_t(i)], first + float(i) * step));
+        if (i < count) StartSequence(PopStar(i + 1, first + float(i) * step));
     }
     objBtnContinue->SetActive(false);
     StartSequence(ShowContinue(first + float(count) * step + StarSeconds));
 }
 
-Sequence PopupStageClearReward::PopStar(Ref<SceneObject> star, float delay) {
+Sequence PopupStageClearReward::PopStar(int number, float delay) {
     co_await Seconds(delay);
+    SceneObject* star = Array_Star[size_t(number - 1)];
     star->SetActive(true);
-    SoundManager::PlaySound("goal");
+    SoundManager::PlaySound(fmt::format("star-{}", number));
     auto* pop = Tween::Prepare<TweenScale>(star, StarSeconds);
     pop->from = {0, 0, 1};
     pop->to = {1, 1, 1};
@@ -114,11 +122,36 @@ Sequence PopupStageClearReward::ShowContinue(float delay) {
 }
 
 void PopupStageClearReward::OnClicked_Continue() {
-    if (!std::exchange(isClosing_, true)) OnClose(true);
+    if (std::exchange(isClosing_, true)) return;
+    SoundManager::PlayButtonSound();
+    if (std::ranges::find(rewardLines_, FixedItemId::Gold, &RewardInfo::id) != rewardLines_.end())
+        StartSequence(CountGold());
+    else
+        RewardManager::ProcessCheckSelectPiece("", "", {this, [this] { OnClose(true); }});
 }
 
-void PopupStageClearReward::LocalizeTexts() {
-    for (size_t i = 0; i < label_Fixed.size(); ++i) label_Fixed[i]->SetText(TableManager::GetLocaleText(FixedTexts[i]));
+// It flies into the money bar, coin by coin.
+Sequence PopupStageClearReward::CountGold() {
+    const auto gold = std::ranges::find(rewardLines_, FixedItemId::Gold, &RewardInfo::id) - rewardLines_.begin();
+    SceneObject* from = rewardItem[std::min(size_t(gold), rewardItem.size() - 1)]->GetObject();
+    UIMoney* bar = PopupScene::GetMoneyBar();
+    if (bar && bar->trans_Gold) {
+        PopupScene::ShowMoneyBar(true, GetParentCamera());
+        bar->ShowGoldCount(goldBefore_);
+        const Vector3 to = GetObject()->ToLocal(bar->trans_Gold->Position());
+        for (int coin = 0; coin < Coins; ++coin) {
+            SoundManager::PlaySound("coin");
+            FxManager::PlayBezierFx("Money_Fly", to, FlightSeconds,
+                                    {.parent = GetObject(), .target = from, .layer = SortingLayer::UIFx});
+            co_await Seconds(CoinStep);
+        }
+        co_await Seconds(FlightSeconds - CoinStep);
+        FxManager::PlayFx("Money_Land", {.parent = GetObject(), .position = to, .layer = SortingLayer::UIFx});
+        bar->RefreshGold();
+        bar->PlayBarPulse({});
+        co_await Seconds(LandedSeconds);
+    }
+    OnClose(true);
 }
 
 void PopupStageClearReward::CleanUp() {

@@ -20,16 +20,15 @@ public:
     void Setup(const StageClearResult& result);
 
     PopupId GetPopupId() const override { return PopupId::StageClearReward; }
-    void LocalizeTexts() override;
     void CleanUp() override;
 
 private:
-    std::vector<Ref<Label>> label_Fixed;
     void GrantNightReward();
     void ShowStars(int count, bool isSkipped);
-    Sequence PopStar(Ref<SceneObject> star, float delay);
+    Sequence PopStar(int number, float delay);
     void ShowRewards();
     Sequence ShowContinue(float delay);
+    Sequence CountGold();
     void OnClicked_Continue();
 
     std::vector<Ref<SceneObject>> Array_Star;
@@ -38,9 +37,10 @@ private:
     std::vector<Ref<UISlotItem>> rewardItem;
 
     std::vector<RewardInfo> rewardLines_;
+    int goldBefore_ = 0;
     UseRef<FigureObject> figure_;
     bool isClosing_ = false;
 
-    DESCRIBE(PopupStageClearReward, BasePopup, label_Fixed, Array_Star, objResultScore, trans_CharacterPos,
-             objBtnContinue, label_ScoreValue, rewardItem, OnClicked_Continue)
+    DESCRIBE(PopupStageClearReward, BasePopup, Array_Star, objResultScore, trans_CharacterPos, objBtnContinue,
+             label_ScoreValue, rewardItem, OnClicked_Continue)
 };

@@ -31,7 +31,6 @@
 DESCRIBED(PopupTurnAdd)
 
 namespace {
-constexpr std::string_view FixedTexts[] = {"TURN_ADD", "TURN_ADD_DESC", "TURN_ADD_TURNS", "TURN_ADD_GIVE_UP"};
 constexpr Color Affordable{1, 1, 1, 1}, TooDear{249 / 255.f, 110 / 255.f, 110 / 255.f, 1};
 
 int GetOfferIndex() { // of how many offers this play has had
@@ -135,10 +134,6 @@ void PopupTurnAdd::OnClicked_Purchase() {
 void PopupTurnAdd::OnClicked_Closed() {
     if (IngameState::CurrentType != IngameType::Tower) StageScene::GetInstance()->GiveUpByTurnOut();
     OnClose(true);
-}
-
-void PopupTurnAdd::LocalizeTexts() {
-    for (size_t i = 0; i < label_Fixed.size(); ++i) label_Fixed[i]->SetText(TableManager::GetLocaleText(FixedTexts[i]));
 }
 
 void PopupTurnAdd::CleanUp() {

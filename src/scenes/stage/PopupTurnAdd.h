@@ -17,11 +17,9 @@ public:
     void Setup();
 
     PopupId GetPopupId() const override { return PopupId::TurnAdd; }
-    void LocalizeTexts() override;
     void CleanUp() override;
 
 private:
-    std::vector<Ref<Label>> label_Fixed;
     void ShowOffer();
     void RefreshCost();
     void OnClicked_Purchase();
@@ -39,6 +37,6 @@ private:
     int addTurnCount_ = 0, bonusTurnCount_ = 0;
     UseRef<FigureObject> figure_;
 
-    DESCRIBE(PopupTurnAdd, BasePopup, label_Fixed, label_AddTurnCount, label_AddBonusTurnCount, label_Cost, sprite_Cost,
-             btnContinue, trans_CharacterPos, Array_AddItem, Array_MissionInfo, OnClicked_Purchase, OnClicked_Closed)
+    DESCRIBE(PopupTurnAdd, BasePopup, label_AddTurnCount, label_AddBonusTurnCount, label_Cost, sprite_Cost, btnContinue,
+             trans_CharacterPos, Array_AddItem, Array_MissionInfo, OnClicked_Purchase, OnClicked_Closed)
 };

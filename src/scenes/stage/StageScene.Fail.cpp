@@ -7,6 +7,7 @@
 #include "board/StageMainBoard.h"
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
+#include "engine/scene/Frame.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/stages/IngamePlayStats.h"
@@ -15,12 +16,18 @@
 #include "scenes/stage/PopupTurnAdd.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "stage/FxManager.h"
+#include "stage/IngameItemManager.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "ui/PopupScene.h"
 
+namespace {
+constexpr double GraceSeconds = 1;
+}
+
 void StageScene::StageFailed() {
     ++ContinueCount;
+    StartSequence(LookAfterPlayer());
     mustRebuildHints_ = true;
     const Action retry{this, &StageScene::OpenRetryPopup};
     if (GetBoardShuffler().IsLimitReached()) { // no fault of the player's
@@ -36,7 +43,24 @@ void StageScene::StageFailed() {
     }
     const int limit = TableManager::GetConstInt(ConstKey::TurnOfferLimit, -1);
     if (std::exchange(SkipTurnAddOffer, false) || (limit >= 0 && ContinueCount > limit)) return retry();
+    OfferTurns();
+}
+
+void StageScene::OfferTurns() {
+    const Action retry{this, &StageScene::OpenRetryPopup};
     if (auto* offer = PopupScene::OpenOrGoOn<PopupTurnAdd>(PopupId::TurnAdd, retry)) offer->Setup();
+}
+
+// After the end each popup leads to the next. But one can vanish without a word, as when another screen opens over it:
+// then nobody shall be left with a board that takes no moves.
+Sequence StageScene::LookAfterPlayer() {
+    for (double leftAlone = 0; IsStageFinished && leftAlone < GraceSeconds;) {
+        co_await NextFrame();
+        const bool isLookedAfter = PopupScene::GetOpenPopupCount() > 0 || SceneLoadingManager::IsChangingScene() ||
+                                   HasScreenAbove() || GetIngameItemManager().IsPurchasePhase;
+        leftAlone = isLookedAfter ? 0 : leftAlone + Time::UnscaledDelta();
+    }
+    if (IsStageFinished) LeaveToLobby();
 }
 
 void StageScene::OpenRetryPopup() {
@@ -52,6 +76,7 @@ void StageScene::GiveUpByExit() {
     IsStageFinished = true;
     RecordGiveUp(IngameFailureType::Out);
     StopBoardLoop();
+    StartSequence(LookAfterPlayer());
 }
 
 void StageScene::GiveUpByTurnOut() {

@@ -65,6 +65,7 @@ Sequence StageScene::FeverFlow() {
         SlideBoardOut();
         co_await Seconds(SlideSeconds);
     }
+    co_await WaitForOwnScreen();
     isRecorded ? OpenStageClearReward() : LeaveToLobby();
 }
 

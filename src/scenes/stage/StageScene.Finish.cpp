@@ -75,6 +75,7 @@ Sequence StageScene::LoseSequence() {
         co_return;
     }
     co_await Seconds(LostPause);
+    co_await WaitForOwnScreen();
     StageFailed();
 }
 
@@ -193,4 +194,5 @@ void StageScene::OpenStageClearReward() {
                       .Score = GetScoreManager().GetScore(),
                       .AlbumId = IngameState::AlbumPieceId,
                       .IsSkipped = IsSkipRequested});
+    StartSequence(LookAfterPlayer());
 }

@@ -10,6 +10,8 @@
 #include "board/special/PrismEffect.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMissionMgr.h"
+#include "core/GameManager.h"
+#include "core/SceneLoadingManager.h"
 #include "engine/base/Log.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "stage/BoardSequences.h"
@@ -17,6 +19,7 @@
 #include "stage/ScoreManager.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "tutorial/TutorialManager.h"
 
 DESCRIBED(StageScene)
 
@@ -149,6 +152,30 @@ void StageScene::ResumeStageAfterEnd() {
 }
 
 // ---- Life cycle ----
+
+bool StageScene::ProcessEsc() {
+    if (auto* hud = StageSceneUI::GetInstance(); hud && !TutorialManager::IsPlaying) hud->OpenExitPopup();
+    return true;
+}
+
+void StageScene::OnScreenOpenedAbove() {
+    if (CanSwipe) StartSequence(WaitBelowScreen()); // else whoever took the input gives it back
+}
+
+Sequence StageScene::WaitBelowScreen() {
+    SetBoardInputEnabled(false);
+    co_await NextFrame(); // it shows only now
+    co_await WaitForOwnScreen();
+    if (IsPlayable()) SetBoardInputEnabled(true);
+}
+
+bool StageScene::HasScreenAbove() {
+    return GameManager::GetCurrentSceneType() != SceneLoadingManager::GetMainSceneType();
+}
+
+Sequence StageScene::WaitForOwnScreen() {
+    while (HasScreenAbove()) co_await NextFrame();
+}
 
 void StageScene::OnEachFrame() {
     for (size_t i = 0; i < chips_.size(); ++i) // chips come and go meanwhile

@@ -262,6 +262,7 @@ public:
     void StartFever();
     int GetResultGold() const { return resultGold_; }
     void StageFailed();
+    void OfferTurns(); // again, after the shop
     void LeaveToLobby();
     void StopStage();
     void GiveUpByExit();
@@ -274,6 +275,8 @@ public:
     bool SkipTurnAddOffer = false;
 
     // ======== Life cycle ========
+    bool ProcessEsc() override;
+    void OnScreenOpenedAbove() override;
     void OnEachFrame() override;
     void OnLateFrame() override;
 
@@ -352,6 +355,10 @@ private:
     Sequence MissionWave(Point2 middle);
     void OpenStageClearReward();
     void OpenRetryPopup();
+    Sequence LookAfterPlayer();
+    static bool HasScreenAbove();
+    static Sequence WaitForOwnScreen();
+    Sequence WaitBelowScreen();
     // Fever
     Sequence FeverFlow();
     Sequence PlayFever();
@@ -394,5 +401,5 @@ private:
     bool mustRestartLoop_ = false;  // something new came: quiet frames are counted anew
     bool mustRebuildHints_ = false; // the chips lie elsewhere
 
-    DESCRIBE(StageScene, SceneSingleton<StageScene>)
+    DESCRIBE(StageScene, SceneSingleton<StageScene>, OfferTurns, LeaveToLobby)
 };
