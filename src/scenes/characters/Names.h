@@ -11,3 +11,6 @@ constexpr std::string_view Title = "REWARD_TITLE", ZoneTitle = "REWARD_ZONE_TITL
 constexpr std::string_view TapToOpen = "REWARD_TAP_OPEN", TapToClose = "REWARD_TAP_CLOSE";
 constexpr std::string_view Lamp = "REWARD_LAMP_TITLE", TopLevelNote = "REWARD_TOP_LEVEL_NOTE";
 }
+namespace InviteText {                                                            // locale keys
+constexpr std::string_view NotYet = "INVITE_NOT_YET", ShopLocked = "SHOP_LOCKED"; // {0}: the stage
+}

@@ -1,0 +1,205 @@
+#include "scenes/characters/UICharacterSummonInfo.h"
+#include "core/SoundManager.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/characters/PlayerCards.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/shop/ShopManager.h"
+#include "scenes/characters/Names.h"
+#include "scenes/characters/PopupRewardCharacter.h"
+#include "tables/Character.h"
+#include "tables/SummonQuest.h"
+#include "tables/TableManager.h"
+#include "ui/Parts.h"
+#include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UICostUnit.h"
+#include "util/GameEvents.h"
+#include "util/ItemKinds.h"
+
+DESCRIBED(UICharacter_SummonZentilUnit)
+DESCRIBED(UICharacterSummonQuestTableItem)
+DESCRIBED(UICharacterSummonInfo)
+
+namespace {
+constexpr float PointSeconds = 1.5f, ToastSeconds = 2;
+constexpr int MissingThread = 1036; // a notice
+
+bool IsAboutEachMember(characterGetCondition condition) { // more than being there
+    return condition >= characterGetCondition::GroupMaxlevel &&
+           condition <= characterGetCondition::GroupSkincoinskincount;
+}
+void Toast(std::string_view key, int number = 0) {
+    PopupScene::ShowToast(Text::Format(TableManager::GetLocaleText(key), number), ToastSeconds);
+}
+}
+
+// ---- Members ----
+
+void UICharacter_SummonZentilUnit::Set(int characterId, const Delegate<void(int)>& visit) {
+    characterId_ = characterId;
+    visit_ = visit;
+    const bool isMissing = !UserData::SyncDataCharacter::GetIsHave(characterId);
+    GameUtil::SetCharacterIconAndGrade(characterId, spriteIcon, spriteGrade);
+    spriteIcon->SetDisabledLook(isMissing);
+    spriteGrade->SetDisabledLook(isMissing);
+    SetShown(ObjBod, false);
+    SetShown(this, true);
+}
+
+void UICharacter_SummonZentilUnit::ShowPoint(int value, int goal) {
+    labelPoint->SetText(fmt::format("{}/{}", std::min(value, goal), goal));
+    SetShown(ObjBod, true);
+    StopAllSequences();
+    StartSequence(HidePointLater());
+}
+
+Sequence UICharacter_SummonZentilUnit::HidePointLater() {
+    co_await Seconds(PointSeconds);
+    SetShown(ObjBod, false);
+}
+
+void UICharacter_SummonZentilUnit::OnHidden() {
+    SetShown(ObjBod, false);
+}
+
+void UICharacter_SummonZentilUnit::OnClicekd_Unit() {
+    SoundManager::PlayButtonSound();
+    if (!UserData::SyncDataCharacter::GetIsHave(characterId_)) visit_(characterId_);
+}
+
+// ---- Quests ----
+
+void UICharacterSummonQuestTableItem::Set(const Table::SummonQuest& quest, const Action& help) {
+    help_ = help;
+    const bool isDone = quest.Progress >= quest.Target;
+    SetShown(this, true);
+    SetShown(objDone, isDone);
+    SetShown(objHelp, !isDone && IsAboutEachMember(quest.Condition));
+    labelDesc->SetText(
+        Text::Format(TableManager::GetLocaleText(fmt::format("INVITE_QUEST_{}", int(quest.Condition))), quest.Value));
+    labelCount->SetText(fmt::format("{}/{}", std::min(quest.Progress, quest.Target), quest.Target));
+}
+
+void UICharacterSummonQuestTableItem::OnClicked_Help() {
+    SoundManager::PlayButtonSound();
+    help_();
+}
+
+// ---- The invitation ----
+
+void UICharacterSummonInfo::Open(int characterId, const Delegate<void(int)>& visit) {
+    const auto* row = Table::CharacterGet.TryGetCharacterGetByGroupId(characterId);
+    if (!row) return Close();
+    characterId_ = characterId;
+    visit_ = visit;
+    SetShown(this, true);
+    ShowMembers(*row);
+    RefreshCosts();
+    const auto quests = ServerData::GetCharacterGetStates(characterId);
+    for (size_t i = 0; i < arrayQuest.size(); ++i) {
+        SetShown(arrayQuest[i], i < quests.size());
+        if (i < quests.size())
+            arrayQuest[i]->Set(quests[i], {this, [this, quest = quests[i]] { ShowMemberProgress(quest); }});
+    }
+}
+
+void UICharacterSummonInfo::ShowMembers(const Table::tb_CharacterGet& row) {
+    for (size_t i = 0; i < arrayZentilSummonUnit.size(); ++i) {
+        SetShown(arrayZentilSummonUnit[i], i < row.CharId.size());
+        if (i < row.CharId.size()) arrayZentilSummonUnit[i]->Set(row.CharId[i], {this, &UICharacterSummonInfo::Visit});
+    }
+    gridZentil->RepositionNow();
+}
+
+void UICharacterSummonInfo::ShowMemberProgress(const Table::SummonQuest& quest) {
+    const auto* row = Table::CharacterGet.TryGetCharacterGetByGroupId(characterId_);
+    if (!row || !IsAboutEachMember(quest.Condition)) return;
+    const bool isLevel = quest.Condition == characterGetCondition::GroupMaxlevel;
+    for (size_t i = 0; i < std::min(row->CharId.size(), arrayZentilSummonUnit.size()); ++i) {
+        const auto* block = UserData::SyncDataCharacter::GetSyncDataCharacter(row->CharId[i]);
+        const int count = block ? block->GetCharacterGetStateCount(quest.Condition) : 0;
+        arrayZentilSummonUnit[i]->ShowPoint(isLevel ? std::max(count, 1) : count, std::max(quest.Value, 1));
+    }
+}
+
+void UICharacterSummonInfo::RefreshCosts() {
+    const auto* row = Table::CharacterGet.TryGetCharacterGetByGroupId(characterId_);
+    size_t cell = 0;
+    if (row)
+        for (const auto& [goods, price] : {std::pair(GoodsType::Diamond, row->ReqDia),
+                                           {GoodsType::Gold, row->ReqGold},
+                                           {GoodsType::SummonTicket, row->ReqSkincoin}}) {
+            if (price == 0 || cell >= arrayCostUnit.size()) continue;
+            SetShown(arrayCostUnit[cell], true);
+            arrayCostUnit[cell++]->SetCost(goods, price);
+        }
+    for (; cell < arrayCostUnit.size(); ++cell) SetShown(arrayCostUnit[cell], false);
+    TableCost->RepositionNow();
+}
+
+void UICharacterSummonInfo::OnShown() {
+    EventBus::AddListener<ShopPurchasedEvent>({this, &UICharacterSummonInfo::RefreshCosts});
+}
+void UICharacterSummonInfo::OnHidden() {
+    EventBus::RemoveListener<ShopPurchasedEvent>({this, &UICharacterSummonInfo::RefreshCosts});
+}
+
+void UICharacterSummonInfo::Close() {
+    characterId_ = 0;
+    SetShown(this, false);
+}
+
+void UICharacterSummonInfo::OnClicekd_Close() {
+    SoundManager::PlayButtonSound();
+    Close();
+}
+
+void UICharacterSummonInfo::Visit(int characterId) {
+    const auto visit = visit_;
+    Close();
+    visit(characterId);
+}
+
+UICharacterSummonInfo::SummonState UICharacterSummonInfo::GetSummonState() const {
+    if (!Table::CharacterGet.TryGetCharacterGetByGroupId(characterId_)) return SummonState::None;
+    if (UserData::SyncDataCharacter::GetIsHave(characterId_)) return SummonState::Received;
+    const auto quests = ServerData::GetCharacterGetStates(characterId_);
+    const bool isReady = std::ranges::all_of(quests, [](const auto& quest) { return quest.Progress >= quest.Target; });
+    return isReady ? SummonState::Achieved : SummonState::None;
+}
+
+void UICharacterSummonInfo::OnClicekd_Get() {
+    SoundManager::PlayButtonSound();
+    const auto* row = Table::CharacterGet.TryGetCharacterGetByGroupId(characterId_);
+    switch (GetSummonState()) {
+    case SummonState::Achieved: return Summon(*row);
+    case SummonState::Received: return RefreshCosts();
+    default: Toast(InviteText::NotYet);
+    }
+}
+
+void UICharacterSummonInfo::Summon(const Table::tb_CharacterGet& row) {
+    const auto isMissing = [](ShopTab tab, int item, int price) {
+        if (RewardManager::GetCount(item) >= price) return false;
+        if (ShopManager::IsShopUnlocked())
+            ShopManager::OpenNotEnoughGoodsPopup(tab, ShopEntryType::SummonCharacter, price, 0);
+        else
+            Toast(InviteText::ShopLocked, ShopManager::GetOpenStage());
+        return true;
+    };
+    if (isMissing(ShopTab::Diamond, FixedItemId::Diamond, row.ReqDia)) return;
+    if (isMissing(ShopTab::Gold, FixedItemId::Gold, row.ReqGold)) return;
+    if (UICostUnit::GetOwnedAmount(GoodsType::SummonTicket) < row.ReqSkincoin)
+        return void(PopupScene::OpenNotice(MissingThread));
+
+    const int id = characterId_;
+    ServerData::SummonCharacter(id);
+    if (!UserData::SyncDataCharacter::GetIsHave(id)) return Toast(InviteText::NotYet);
+    Visit(id);
+    if (auto* popup = PopupScene::Open<PopupRewardCharacter>(PopupId::RewardCharacter, {}, true))
+        popup->Setup(id, false);
+}

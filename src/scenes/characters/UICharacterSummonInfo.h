@@ -1,0 +1,76 @@
+// The invitation of a friend: who has to be there already, what else it takes, and what it costs.
+#pragma once
+#include "engine/scene/Component.h"
+#include "protocol/Enums.h"
+
+class Grid;
+class Label;
+class SpriteWidget;
+class TableLayout;
+class UICostUnit;
+namespace Table {
+struct SummonQuest;
+struct tb_CharacterGet;
+}
+
+class UICharacter_SummonZentilUnit : public Component { // one of those who have to be there
+public:
+    void Set(int characterId, const Delegate<void(int)>& visit);
+    void ShowPoint(int value, int goal); // for a moment: how far it is
+    void OnHidden() override;
+
+private:
+    Sequence HidePointLater();
+    void OnClicekd_Unit();
+
+    Ref<SpriteWidget> spriteIcon, spriteGrade;
+    Ref<SceneObject> ObjBod;
+    Ref<Label> labelPoint;
+    int characterId_ = 0;
+    Delegate<void(int)> visit_;
+    DESCRIBE(UICharacter_SummonZentilUnit, Component, spriteIcon, spriteGrade, ObjBod, labelPoint, OnClicekd_Unit)
+};
+
+class UICharacterSummonQuestTableItem : public Component {
+public:
+    void Set(const Table::SummonQuest& quest, const Action& help);
+
+private:
+    void OnClicked_Help();
+    Ref<SceneObject> objDone, objHelp;
+    Ref<Label> labelDesc, labelCount;
+    Action help_;
+    DESCRIBE(UICharacterSummonQuestTableItem, Component, objDone, objHelp, labelDesc, labelCount, OnClicked_Help)
+};
+
+class UICharacterSummonInfo : public Component {
+public:
+    enum class SummonState { None, Achieved, Received };
+    // The friend's view shows who is tapped, and the new friend once it has come.
+    void Open(int characterId, const Delegate<void(int)>& visit);
+    void Close();
+    bool IsOpen() const { return GetObject()->IsActive(); }
+    SummonState GetSummonState() const;
+
+    void OnShown() override;
+    void OnHidden() override;
+
+private:
+    void RefreshCosts();
+    void ShowMembers(const Table::tb_CharacterGet& row);
+    void ShowMemberProgress(const Table::SummonQuest& quest);
+    void Visit(int characterId);
+    void Summon(const Table::tb_CharacterGet& row);
+    void OnClicekd_Get();
+    void OnClicekd_Close();
+
+    std::vector<Ref<UICharacter_SummonZentilUnit>> arrayZentilSummonUnit;
+    std::vector<Ref<UICharacterSummonQuestTableItem>> arrayQuest;
+    std::vector<Ref<UICostUnit>> arrayCostUnit;
+    Ref<Grid> gridZentil;
+    Ref<TableLayout> TableCost;
+    int characterId_ = 0;
+    Delegate<void(int)> visit_;
+    DESCRIBE(UICharacterSummonInfo, Component, arrayZentilSummonUnit, arrayQuest, arrayCostUnit, gridZentil, TableCost,
+             OnClicekd_Get, OnClicekd_Close)
+};
