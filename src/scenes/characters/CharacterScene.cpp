@@ -68,7 +68,10 @@ void CharacterScene::OnBuySkinFromShop() {
     if (characterId_) ShowCharacterDetail(characterId_);
 }
 void CharacterScene::OnSummonCharacterFormShop() {
-    if (characterId_) ShowCharacterDetail(characterId_);
+    if (!characterId_) return;
+    ShowCharacterDetail(characterId_);
+    for (const auto& view : views)
+        if (auto* friendView = view->Get<UICharacterZentilView>()) friendView->OpenInvitation();
 }
 
 int CharacterScene::FindListRowIndex(int characterId) const {

@@ -21,6 +21,7 @@
 #include "rules/shop/ShopRules.h"
 #include "rules/stages/PlayState.h"
 #include "scenes/characters/CharacterScene.h"
+#include "scenes/characters/UICharacterSummonInfo.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Grade.h"
@@ -119,7 +120,20 @@ void UICharacterZentilView::Open() {
     objLevelUpFx->SetActive(false);
 }
 
+bool UICharacterZentilView::HandleBack() {
+    if (!uICharacterSummonInfo->IsOpen()) return false;
+    uICharacterSummonInfo->Close();
+    return true;
+}
+
+void UICharacterZentilView::OpenInvitation() {
+    if (base_ && base_->AcquireType == ::GetType::Summon)
+        uICharacterSummonInfo->Open(base_->Id,
+                                    {this, [](int id) { CharacterScene::GetInstance()->ShowCharacterDetail(id); }});
+}
+
 void UICharacterZentilView::Close() {
+    uICharacterSummonInfo->Close();
     if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
     UICharacterBaseView::Close();
 }
@@ -243,6 +257,7 @@ void UICharacterZentilView::OnClicked_Select() {
 }
 
 void UICharacterZentilView::MoveCharacter(int delta) {
+    if (uICharacterSummonInfo->IsOpen()) return;
     SoundManager::PlayButtonSound();
     const int count = int(order_.size());
     const auto found = std::ranges::find(order_, base_->Id);
@@ -264,6 +279,7 @@ void UICharacterZentilView::OnClicked_NeedUnlock() {
         return;
     }
     case ::GetType::Achieve: return toast(QuestManager::GetQuestDescription(base_->GetTableId));
+    case ::GetType::Summon: return OpenInvitation();
     default: return toast(TableManager::GetLocaleText(base_->LocaleAcquire));
     }
 }

@@ -8,6 +8,7 @@ class FigureObject;
 class Label;
 class ProgressBar;
 class SpriteWidget;
+class UICharacterSummonInfo;
 class UICostUnit;
 class UIMoney;
 namespace Table {
@@ -35,7 +36,9 @@ class UICharacterZentilView : public UICharacterBaseView {
 public:
     void Open() override;
     void Close() override;
+    bool HandleBack() override;
     void ShowCharacter(int characterId); // or one of its costumes
+    void OpenInvitation();               // where the friend comes by one
 
 private:
     void ShowFigure();
@@ -65,6 +68,7 @@ private:
     Ref<SceneObject> btnLevelUp, btnNeedUnlock, label_LevelMax, button_Selected, objCharacterSelected;
     Ref<UICostUnit> cost;
     Ref<ReuseScrollListGrid> reuseGrid;
+    Ref<UICharacterSummonInfo> uICharacterSummonInfo;
 
     const Table::tb_Character* row_ = nullptr;  // as it is worn
     const Table::tb_Character* base_ = nullptr; // without a costume
@@ -75,6 +79,6 @@ private:
     DESCRIBE(UICharacterZentilView, UICharacterBaseView, st_UIMoney, trans_CharPos, objLevelUpFx, label_Name,
              label_Introduce, label_Level, label_CurAbility, label_NextAbility, label_PieceGauge, label_GetCondition,
              label_Notify, sprite_Grade, sprSkillIcon, sprite_StonePiece, sprite_PieceGauge, btnLevelUp, btnNeedUnlock,
-             label_LevelMax, button_Selected, objCharacterSelected, cost, reuseGrid, OnClicked_LevelUp,
-             OnClicked_Select, OnClicked_NeedUnlock, OnClicked_RightArrow, OnClicked_LeftArrow)
+             label_LevelMax, button_Selected, objCharacterSelected, cost, reuseGrid, uICharacterSummonInfo,
+             OnClicked_LevelUp, OnClicked_Select, OnClicked_NeedUnlock, OnClicked_RightArrow, OnClicked_LeftArrow)
 };
