@@ -1,0 +1,53 @@
+#include "engine/content/Content.h"
+#include "engine/scene/Template.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardManager.h"
+#include "scenes/characters/UICharacterSummonInfo.h"
+#include "tests/scenes/lobby/Lobby.h"
+
+class InvitationTest : public LobbyTest {
+protected:
+    static constexpr int Violet = 101'000, Dandelion = 101'900;
+
+    UICharacterSummonInfo& Open(int characterId) {
+        const auto original = Content::Load<Template>("UI/Invitation");
+        SceneObject* object = AddChild(LobbySceneUI::GetInstance()->GetObject(), original->Root());
+        auto* invitation = object->Get<UICharacterSummonInfo>();
+        invitation->Open(characterId, [this](int id) { visited = id; });
+        return *invitation;
+    }
+    static void SetGold(int amount) {
+        RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::Gold, amount, morvLogType::None, LogKey::None);
+    }
+    int visited = 0;
+};
+
+// Three friends who are always there, stage 15, and 3,000 gold.
+TEST_F(InvitationTest, AFriendComesWhenAllIsReadyAndPaid) {
+    Begin();
+    Reach(14);
+    EnterFromTitle();
+    SetGold(3000);
+    auto& tooEarly = Open(Violet);
+    tooEarly.CallMethod("OnClicekd_Get");
+    EXPECT_EQ(RewardManager::GetGold(), 3000);
+    EXPECT_TRUE(tooEarly.IsOpen());
+    tooEarly.Close();
+
+    Reach(15);
+    SetGold(2999);
+    auto& invitation = Open(Violet);
+    EXPECT_EQ(invitation.GetSummonState(), UICharacterSummonInfo::SummonState::Achieved);
+    invitation.CallMethod("OnClicekd_Get");
+    EXPECT_FALSE(UserData::SyncDataCharacter::GetIsHave(Violet));
+    PopupScene::CloseAllPopups();
+
+    SetGold(3000);
+    invitation.CallMethod("OnClicekd_Get");
+    EXPECT_TRUE(UserData::SyncDataCharacter::GetIsHave(Violet));
+    EXPECT_EQ(RewardManager::GetGold(), 0);
+    EXPECT_EQ(visited, Violet);
+    EXPECT_FALSE(invitation.IsOpen());
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::RewardCharacter));
+}
