@@ -170,18 +170,22 @@ Options Read(int count, char** words) {
     return options;
 }
 
-void Report(int stage, PlayerKind player, const std::vector<Result>& results) {
+// False: a play never came to rest.
+bool Report(int stage, PlayerKind player, const std::vector<Result>& results) {
     double frames = 0, shuffles = 0;
     std::string plays;
+    bool isSound = true;
     for (size_t i = 0; i < results.size(); ++i) {
         const Result& result = results[i];
         frames += result.frames, shuffles += result.shuffles;
         plays += fmt::format(" {}:{}", result.turns, result.score);
+        isSound = isSound && !result.fault.starts_with("never");
         if (!result.fault.empty()) fmt::print(stderr, "stage {}, seed {}: {}\n", stage, i + 1, result.fault);
     }
     const double count = double(results.size());
     fmt::print("{} {} {:.3f} {:.0f}{}\n", stage, EnumText(player), shuffles / count, frames / count, plays);
     std::fflush(stdout);
+    return isSound;
 }
 }
 
@@ -200,16 +204,18 @@ int main(int count, char** words) try {
     UserData::OpenDatabase(folder);
     UserData::LoadSyncData();
     RewardManager::Initialize();
+    bool isSound = true;
     for (const int stage : options.stages)
         for (const PlayerKind player : options.players) {
             std::vector<Result> results;
             for (int i = 0; i < options.plays; ++i)
                 results.push_back(Play(stage, options.turns, uint64_t(i + 1)).Run(player, options.turns));
-            Report(stage, player, results);
+            isSound = Report(stage, player, results) && isSound;
         }
     UserData::Database().Close();
     if (!options.film.empty()) Graphics::Stop(), Application::Stop();
     std::filesystem::remove_all(folder);
+    return isSound ? 0 : 1;
 } catch (const std::exception& error) {
     fmt::print(stderr, "{}\n", error.what());
     return 1;
