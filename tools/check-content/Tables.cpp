@@ -78,7 +78,7 @@ void CheckRow(const std::string& table, Row& row) {
         if (column.ends_with("Sfx") || column.ends_with("SFx") || column == "Bgm")
             expect(Table::Sound.TryGetSoundById(name), column, "sound");
         else if (column.ends_with("Fx") || column.ends_with("Fx_33") || column == "FxName" || column == "FxFly")
-            expect(Table::FX.TryGetFxByNameId(name), column, "effect");
+            expect(Table::FX.TryGetFxByNameId(name.substr(0, name.find('#'))), column, "effect"); // without its tint
     }
 }
 }
