@@ -47,7 +47,7 @@ int WeighTitle() {
 
 double RunAgain(const char* what) {
     const std::string self = std::filesystem::read_symlink("/proc/self/exe");
-    FILE* output = popen(fmt::format("'{}' {} 2>/dev/null", self, what).c_str(), "r");
+    FILE* output = popen(fmt::format("env -u GALLIUM_NOOP '{}' {} 2>/dev/null", self, what).c_str(), "r");
     double answer = 0;
     if (!output || std::fscanf(output, "%lf", &answer) != 1) throw std::runtime_error("the game did not start");
     pclose(output);

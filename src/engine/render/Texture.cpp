@@ -9,6 +9,29 @@ namespace {
 // between the sprites of an atlas would no longer keep neighbours apart.
 constexpr int lastMipmap = 2;
 
+// Each texel is the mean of four. The two copies that are needed take a small part of the time that a driver without a
+// graphics card spends on its own, which go down to a single texel.
+Image Halved(const Image& whole) {
+    Image half(std::max(whole.width / 2, 1), std::max(whole.height / 2, 1));
+    constexpr uint32_t everySecond = 0x00ff00ff, roundUp = 0x00020002;
+    const int right = whole.width > 1 ? 1 : 0;
+    for (int y = 0; y < half.height; ++y) {
+        const uint8_t* above = whole.At(0, y * 2);
+        const uint8_t* below = whole.At(0, std::min(y * 2 + 1, whole.height - 1));
+        uint8_t* to = half.At(0, y);
+        for (int x = 0; x < half.width; ++x) {
+            std::array<uint32_t, 4> texels;
+            std::memcpy(&texels[0], above + x * 8, 4), std::memcpy(&texels[1], above + x * 8 + right * 4, 4);
+            std::memcpy(&texels[2], below + x * 8, 4), std::memcpy(&texels[3], below + x * 8 + right * 4, 4);
+            uint32_t even = roundUp, odd = roundUp; // two bytes of each, with room for their sum
+            for (const uint32_t texel : texels) even += texel & everySecond, odd += texel >> 8 & everySecond;
+            const uint32_t mean = (even >> 2 & everySecond) | (odd >> 2 & everySecond) << 8;
+            std::memcpy(to + x * 4, &mean, 4);
+        }
+    }
+    return half;
+}
+
 void SetFilters(GLint shrinking) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrinking);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -66,10 +89,17 @@ void Texture::MakeRoom() const {
 
 void Texture::Upload(const Image& image) const {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, image.width, image.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 image.pixels.data());
+    const auto send = [](int level, const Image& picture) {
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     picture.pixels.data());
+    };
+    send(0, image);
+    Image smaller;
+    for (int level = 1; level <= lastMipmap; ++level) {
+        smaller = Halved(level == 1 ? image : smaller);
+        send(level, smaller);
+    }
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, lastMipmap);
-    glGenerateMipmap(GL_TEXTURE_2D);
     SetFilters(GL_LINEAR_MIPMAP_LINEAR);
 }
 
