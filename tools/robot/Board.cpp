@@ -51,9 +51,10 @@ void Make(const Move& move, const Board::Drag& drag, const Board::Tap& tap) {
 
 void Board::Enter(std::string_view stageAndMode) {
     const size_t space = std::min(stageAndMode.find(' '), stageAndMode.size());
-    const int stage = std::atoi(std::string(stageAndMode.substr(0, space)).c_str());
+    const int number = std::atoi(std::string(stageAndMode.substr(0, space)).c_str());
     const std::string_view mode = stageAndMode.substr(std::min(space + 1, stageAndMode.size()));
     const auto type = mode.empty() ? IngameType::Normal : ParseEnum<IngameType>(mode).value_or(IngameType::None);
+    const int stage = number + (type == IngameType::Night ? GameUtil::NightStageIdOffset : 0);
     if (!GameManager::IsDataLoaded()) throw std::runtime_error("the title has not loaded the game yet");
     if (!IngameState::EnterStage(type, stage)) throw std::runtime_error("there is no such stage");
     PopupScene::GetInstance()->CloseAllPopups();

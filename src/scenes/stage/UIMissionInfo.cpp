@@ -9,7 +9,7 @@ DESCRIBED(UIMissionInfo)
 
 void UIMissionInfo::Setup(const MissionInfo& mission) {
     icon->SetSpriteName(mission.record ? mission.record->MissionIcon : "");
-    ShowCount(mission.m_current, false);
+    ShowCount(mission.m_current, mission.m_current == 0 && mission.IsComplete());
 }
 
 // What is done may still wait for another goal.
