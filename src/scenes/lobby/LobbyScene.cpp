@@ -4,11 +4,9 @@
 #include "core/SoundManager.h"
 #include "engine/base/Curve.h"
 #include "engine/base/Log.h"
-#include "engine/content/Content.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/Frame.h"
-#include "engine/scene/Template.h"
 #include "engine/widgets/Scrolling.h"
 #include "engine/widgets/WidgetInput.h"
 #include "engine/widgets/WidgetRoot.h"
@@ -381,10 +379,7 @@ void LobbyScene::EndCameraFlight() {
 
 void LobbyScene::OpenStageStart(IngameType type, int stageId) {
     IngameState::SelectStage(stageId);
-    if (auto* popup = PopupScene::Open<PopupStageStart>(PopupId::StageStart)) return popup->Setup(type, true);
-    // As long as that popup has no template, play begins at once.
-    if (Content::Exists<Template>("Popup/PopupStageStart") || !Content::Exists<Template>("Scenes/Ingame")) return;
-    if (IngameState::EnterStage(type, stageId)) EnterStage();
+    if (auto* popup = PopupScene::Open<PopupStageStart>(PopupId::StageStart)) popup->Setup(type, true);
 }
 
 void LobbyScene::EnterStage() {
