@@ -14,7 +14,8 @@ WAYS = {'Top': ('Up', 0, -1), 'Bottom': ('Down', 0, 1), 'Left': ('Left', -1, 0),
 
 
 def say(key, who='Clover', waits=True, place='Up'):
-    return 'Message', f'{key}/{who}/{waits}/0/{place}/{int(waits)}/0/0/Max/'
+    rise = '44/Top' if place == 'Bottom' else '0/Max'  # the box stands clear of the screen's lower edge
+    return 'Message', f'{key}/{who}/{waits}/0/{place}/{int(waits)}/0/{rise}/'
 
 
 def holes(boxes):
@@ -23,8 +24,10 @@ def holes(boxes):
 
 
 def away_from(stage, boxes):
-    middle = sum(y + height / 2 for _, y, _, height in boxes) / len(boxes)
-    return 'Bottom' if middle < stage.height / 2 else 'Up'
+    """The message covers all above a row over the board's middle, or all below the second row under it."""
+    over = stage.height / 2 - 1.1 - min(y for _, y, _, _ in boxes)
+    under = max(y + height for _, y, _, height in boxes) - stage.height / 2 - 1.8
+    return 'Bottom' if under <= max(over, 0) else 'Up'
 
 
 def lesson_of_swipe(stage, key):
