@@ -1,6 +1,7 @@
 // What the player has, and where he is, without playing for it.
 #include "core/GameManager.h"
 #include "core/SceneEscapeEventManager.h"
+#include "core/TitleScene.h"
 #include "engine/base/Text.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/log/ClientLogManager.h"
@@ -11,6 +12,7 @@
 #include "tables/Item.h"
 #include "tables/Tutorial.h"
 #include "tools/robot/Commands.h"
+#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
 
 namespace {
@@ -26,13 +28,13 @@ bool IsAtRest() {
     return !SceneLoadingManager::IsChangingScene();
 }
 
-// As the title does it once its player has logged in.
-void LoadData() {
+// As a player does it: through the title, which brings the player's file in line with the tables and leads to the lobby.
+void EnterGame() {
     if (GameManager::IsDataLoaded()) return;
     RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Title && IsAtRest(); }, "the title");
-    if (!GameManager::OpenPlayerData()) throw Fault("the player's file can't be opened");
-    GameManager::StartDataLoading({}, {});
-    RunUntil(&GameManager::IsDataLoaded, "all data");
+    LocalPrefs::SetTermsAgreed(true);
+    TitleScene::GetInstance()->SetState(TitleState::LoadData);
+    RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Lobby && IsAtRest(); }, "the lobby");
 }
 
 void ChangeMainScene(SceneType scene) {
@@ -43,10 +45,10 @@ void ChangeMainScene(SceneType scene) {
 const Command scene("scene", [](std::string_view name) {
     const auto scene = ParseEnum<SceneType>(name);
     if (!scene) throw Fault("there is no such scene");
-    LoadData();
+    EnterGame();
     const bool isMain = *scene == SceneType::Title || *scene == SceneType::Lobby || *scene == SceneType::Ingame;
     if (isMain) return ChangeMainScene(*scene);
-    if (SceneLoadingManager::GetMainSceneType() <= SceneType::Title) ChangeMainScene(SceneType::Lobby);
+    if (SceneLoadingManager::GetMainSceneType() == SceneType::Title) ChangeMainScene(SceneType::Lobby);
     SceneEscapeEventManager::Open(*scene);
     Run(2);
     if (!SceneLoadingManager::IsSceneShown(*scene)) throw Fault("it does not open");
@@ -56,7 +58,7 @@ bool areLessonsKnown = false;
 const Command lessons("lessons", [](std::string_view) { areLessonsKnown = true; });
 
 const Command give("give", [](std::string_view words) {
-    LoadData();
+    EnterGame();
     const auto [item, count] = TwoNumbers(words);
     if (!Table::Item.TryGetItemById(item)) throw Fault("there is no such item");
     constexpr morvLogType cause = morvLogType::Admin;
@@ -64,7 +66,7 @@ const Command give("give", [](std::string_view words) {
 });
 
 const Command cleared("cleared", [](std::string_view words) {
-    LoadData();
+    EnterGame();
     const auto [last, stars] = TwoNumbers(words);
     UserData::Transaction([last = last, stars = stars] {
         constexpr int score = 50'000;
