@@ -2,6 +2,7 @@
 #include "engine/device/Screen.h"
 #include "engine/render/Material.h"
 #include "engine/scene/Frame.h"
+#include "engine/widgets/PanelOrder.h"
 #include "engine/widgets/WidgetRoot.h"
 
 DESCRIBED(Panel)
@@ -45,6 +46,12 @@ struct Queues {
     }
 };
 static const bool assigns = (Frame::AddStep(FramePhase::Layout, &Queues::Assign, 20), true);
+
+PanelOrder PanelOrder::Of(const Panel& panel) {
+    const PanelOrder own{int(panel.sortingLayer), panel.sortingOrder};
+    const Panel* outer = panel.GetPanel();
+    return outer ? std::max(own, Of(*outer)) : own;
+}
 
 void Panel::OnShown() {
     BoxComponent::OnShown();
@@ -138,7 +145,8 @@ void Panel::DrawWidget(DrawList& list, Widget& widget, const Clip* clip) {
     const Matrix& toWorld = widget.GetObject()->ToWorld();
     if (!list.CanSee(toWorld, widget.filledBox_)) return;
     const Material* material = widget.GetMaterial();
-    DrawOrder order{int(sortingLayer), sortingOrder, widget.queue_, 0, widget.Id()};
+    const auto [layer, place] = PanelOrder::Of(*this);
+    DrawOrder order{layer, place, widget.queue_, 0, widget.Id()};
     for (const Geometry::Piece& piece : widget.filled_->pieces)
         list.AddQuads(order, {piece.texture, material ? material->GetLook() : nullptr, clip, MaskMode::None}, toWorld,
                       piece.corners, alpha);

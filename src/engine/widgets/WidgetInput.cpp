@@ -4,7 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Guard.h"
-#include "engine/widgets/Panel.h"
+#include "engine/widgets/PanelOrder.h"
 #include "engine/widgets/WidgetRoot.h"
 
 DESCRIBED(BoxCollider)
@@ -34,7 +34,8 @@ std::tuple<int, int, int, int> DrawnAt(const BoxCollider& collider) {
     if (!widget) widget = object.GetBelow<Widget>();
     const Panel* panel = widget ? widget->GetPanel() : object.GetAbove<Panel>();
     if (!panel) return {-1, 0, 0, collider.Id()};
-    return {int(panel->sortingLayer), panel->sortingOrder, widget ? widget->RenderQueue() : 0, collider.Id()};
+    const auto [layer, order] = PanelOrder::Of(*panel);
+    return {layer, order, widget ? widget->RenderQueue() : 0, collider.Id()};
 }
 
 BoxCollider* TopmostAt(const Camera& camera, Vector2 pixel) {
