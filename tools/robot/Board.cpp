@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "tests/board/TextBoard.h"
 #include "ui/PopupScene.h"
+#include "util/GameUtil.h"
 #include <random>
 
 namespace {

@@ -39,8 +39,9 @@ void UICharacter_CollectionUnit::Set(const Table::tb_Collection& row) {
     const bool isOwned = Owns(row);
     row_ = isOwned ? nullptr : &row;
     GameUtil::ShowIcon(_spriteCollection, row.Atlas, row.Icon);
-    constexpr Color missing{0.25f, 0.2f, 0.35f, 0.35f};
-    _spriteCollection->SetColor(isOwned ? Color::White : missing);
+    constexpr float missing = 0.55f;
+    _spriteCollection->SetDisabledLook(!isOwned);
+    _spriteCollection->SetAlpha(isOwned ? 1 : missing);
     objOwned->SetActive(isOwned);
 }
 
