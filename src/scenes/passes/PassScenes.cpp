@@ -85,11 +85,12 @@ void PassScene::OnPurchased(ShopPurchasedEvent& event) {
 void PassScene::OnChangedTab(int index) {
     objRewards->SetActive(index == Rewards);
     objQuests->SetActive(index == Quests);
+    if (index == Quests) ShowQuests();
 }
 
 void PassScene::Refresh() {
     ShowRewards();
-    ShowQuests();
+    if (objQuests->IsActiveSelf()) ShowQuests(); // a list that was never shown doesn't know where its view is
     const bool isPurchased = ServerData::IsHeldPassPurchased();
     objPurchaseNormal->SetActive(!isPurchased);
     objPurchaseComplete->SetActive(isPurchased);
