@@ -28,7 +28,8 @@ bool IsAtRest() {
     return !SceneLoadingManager::IsChangingScene();
 }
 
-// As a player does it: through the title, which brings the player's file in line with the tables and leads to the lobby.
+// As a player does it: through the title, which brings the player's file in line with the tables and leads to the
+// lobby.
 void EnterGame() {
     if (GameManager::IsDataLoaded()) return;
     RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Title && IsAtRest(); }, "the title");

@@ -1,6 +1,4 @@
 #include "rules/shop/ShopManager.h"
-#include "core/SceneLoadingManager.h"
-#include "core/SceneSingleton.h"
 #include "rules/shop/ShopRules.h"
 #include "rules/shop/SyncDataShopBuyRecord.h"
 #include "tables/ItemPackage.h"
@@ -228,6 +226,5 @@ void ShopManager::RebuildGoodsLists() {
 
 void ShopManager::Refresh() {
     RebuildGoodsLists();
-    if (SceneLoadingManager::IsSceneShown(SceneType::Shop))
-        SceneLoadingManager::GetController(SceneType::Shop)->CallMethod("RefreshCurrentTab");
+    ProductsChanged();
 }

@@ -50,7 +50,8 @@ public:
     static bool HasNewProductsInTab(ShopTab tab);
     static bool HasNewProducts();
     static void RebuildGoodsLists();
-    static void Refresh(); // the same, and the shop on the screen follows
+    static void Refresh();                        // the same, and tells
+    inline static CallbackList<> ProductsChanged; // what the shop shows
 
     // ---- Ways in, each with its way back (scenes/shop/ShopWays.cpp) ----
     static void OpenShop(ShopTab tab, ShopEntryType from, int focusTarget);

@@ -16,6 +16,8 @@ public:
     std::optional<SceneParam> GetEscapeParam() const override;
     void CloseScene() override;
     SceneType GetSceneType() const override { return SceneType::Shop; }
+    void OnShown() override { ShopManager::ProductsChanged.Add({this, &ShopScene::RefreshCurrentTab}); }
+    void OnHidden() override { ShopManager::ProductsChanged.Remove({this, &ShopScene::RefreshCurrentTab}); }
 
     void RefreshCurrentTab();
     void RebuildAndRefresh();

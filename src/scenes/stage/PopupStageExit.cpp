@@ -26,9 +26,9 @@ void PopupStageExit::Open(Camera* ParentCamera, const Action& _CallBackClose) {
     BasePopup::Open(ParentCamera, _CallBackClose);
     const IngameType type = IngameState::CurrentType;
     for (int i = 0; i < int(Array_Difficult.size()); ++i)
-        Array_Difficult[size_t(i)]->SetActive(
-            i < 3 ? GameUtil::IsNeitherNightNorLeague(type) && int(IngameState::GetDifficulty()) == i + 1
-                  : type == (i == 3 ? IngameType::Night : IngameType::League));
+        Array_Difficult[size_t(i)]->SetActive(i < 3 ? GameUtil::IsNeitherNightNorLeague(type) &&
+                                                          int(IngameState::GetDifficulty()) == i + 1
+                                                    : type == (i == 3 ? IngameType::Night : IngameType::League));
     const auto& missions = IngameState::Missions;
     for (size_t i = 0; i < Array_Mission.size(); ++i) {
         Array_Mission[i]->GetObject()->SetActive(i < missions.size());
@@ -40,8 +40,7 @@ void PopupStageExit::Open(Camera* ParentCamera, const Action& _CallBackClose) {
 }
 
 void PopupStageExit::CleanUp() {
-    if (auto* timer = GetHeartBuffTimer())
-        timer->RegisterTickCallback(false, {this, &PopupStageExit::OnHeartBuffTick});
+    if (auto* timer = GetHeartBuffTimer()) timer->RegisterTickCallback(false, {this, &PopupStageExit::OnHeartBuffTick});
 }
 
 void PopupStageExit::OnHeartBuffTick(int64_t remaining) {
