@@ -35,7 +35,20 @@ std::string GameUtil::GetPassSpriteName(int passGroup, std::string_view sprite) 
     return fmt::format("{}/{}", GetPassAtlasName(pass ? pass->EventFormType : EventFormType::Default), sprite);
 }
 
+namespace {
+// By form, of passes with a trail and of those with a shop.
+constexpr Color CaptionEdges[2][3] = {{Color::FromRgb(0x004221), Color::FromRgb(0x6c2400), Color::FromRgb(0x2c1747)},
+                                      {Color::FromRgb(0x7f001d), Color::FromRgb(0x00353d), Color::FromRgb(0x3c0255)}};
+}
+
 void UIPassLook::ShowGroup(int passGroup) {
+    const auto* pass = Table::Pass.TryGetPassByGroup(passGroup);
+    const int form = pass ? std::clamp(int(pass->EventFormType), 0, 2) : 0;
+    const Color edge = CaptionEdges[GameUtil::IsQelPassGroup(passGroup) ? 0 : 1][form];
+    for (const auto& caption : captions) {
+        caption->SetOutline(edge);
+        caption->SetShadow(edge.WithAlpha(0.6f));
+    }
     for (const auto& sprite : sprites) {
         const std::string name = sprite->SpriteName();
         sprite->SetSpriteName(GameUtil::GetPassSpriteName(passGroup, name.substr(name.rfind('/') + 1)));

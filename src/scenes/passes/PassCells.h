@@ -20,7 +20,8 @@ public:
 
 private:
     std::vector<Ref<SpriteWidget>> sprites;
-    DESCRIBE(UIPassLook, Component, sprites)
+    std::vector<Ref<Label>> captions; // on them: their edge goes with the look
+    DESCRIBE(UIPassLook, Component, sprites, captions)
 };
 
 class UIPassStep : public ReuseScrollItem {

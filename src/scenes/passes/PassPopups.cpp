@@ -74,6 +74,7 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
     const auto* pass = Table::Pass.TryGetPassByGroup(group);
     const auto* product = Table::Shop.TryGetPassShopByGroup(group);
     if (!pass || !product) return OnClose(true);
+    ShopManager::RebuildGoodsLists(); // they may be older than the pass, or than the stage that opens it
     look->ShowGroup(group);
     labelTitle->SetText(Say(pass->Title));
     labelDesc->SetText(Say(pass->Desc));

@@ -13,6 +13,7 @@
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestRules.h"
+#include "rules/shop/ShopManager.h"
 #include "scenes/passes/PassCells.h"
 #include "scenes/passes/PassNames.h"
 #include "scenes/passes/PassPopups.h"
@@ -40,6 +41,8 @@ void PassScene::StartWith(const SceneParam*) {
     const auto* pass = held ? Table::Pass.TryGetPassByGroup(held->eventGroup) : nullptr;
     if (!pass) return CloseScene();
     if (ServerData::IsPassEndedUnrewarded()) return OnTimeOver();
+    if (GameUtil::IsQelPassGroup(pass->Group) != (GetSceneType() == SceneType::QelPass)) return CloseScene();
+    ShopManager::RebuildGoodsLists();
     group_ = pass->Group;
     look->ShowGroup(group_);
     labelTitle->SetText(TableManager::GetLocaleText(pass->Title));
@@ -77,7 +80,7 @@ void PassScene::OnTimeOver() {
 
 void PassScene::OnPurchased(ShopPurchasedEvent& event) {
     const auto* row = Table::Shop.TryGetShopById(event.ShopId);
-    if (row && row->ShopCategoryType == ShopCategoryType::Pass) Refresh();
+    if (row && row->ShopCategoryType == ShopCategoryType::Pass) OnCoinsBrought(); // it brings medals too
 }
 
 // ---- What it shows ----
@@ -115,10 +118,10 @@ void PassScene::ShowQuests() {
 void PassScene::FillQuest(ReuseScrollItem* cell, int index) {
     auto* quest = cell->Get<UIPassQuest>();
     if (quest && index < int(questRows_.size()))
-        quest->Show(*questRows_[size_t(index)], group_, {this, &PassScene::OnQuestClaimed});
+        quest->Show(*questRows_[size_t(index)], group_, {this, &PassScene::OnCoinsBrought});
 }
 
-void PassScene::OnQuestClaimed() {
+void PassScene::OnCoinsBrought() {
     Refresh();
     OnNewCoins();
 }

@@ -41,7 +41,7 @@ private:
     void OnChangedTab(int index);
     void ShowQuests();
     void FillQuest(ReuseScrollItem* cell, int index);
-    void OnQuestClaimed();
+    void OnCoinsBrought();
     void GrantQuestsOfYesterday();
     Sequence CountCoins(int from, int to);
 
