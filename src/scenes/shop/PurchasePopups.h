@@ -54,7 +54,10 @@ public:
     void Setup(const Table::tb_Shop* row, const std::vector<RewardInfo>& lines);
 
     PopupId GetPopupId() const override { return PopupId::PurchaseComplete; }
-    void CleanUp() override { ShopManager::ClosePocketPopups(); }
+    void ProcessClose(const Action& finish) override { // and back to what the goods were missing for
+        finish();
+        ShopManager::ClosePocketPopups();
+    }
 
 private:
     Ref<UIShopPicture> picture;

@@ -184,5 +184,5 @@ void ShopManager::ClearPendingSkinProduct() {
 
 void ShopManager::ClosePocketPopups() {
     for (const PopupId pocket : {PopupId::HeartPocket, PopupId::NightHeartPocket})
-        if (PopupScene::IsActive(pocket)) PopupScene::ClosePopup(pocket);
+        if (auto* popup = PopupScene::GetOpenPopup<BasePopup>(pocket)) popup->OnClose(true); // to the start popup
 }
