@@ -81,15 +81,16 @@ TEST(GravityTest, FillsAColumnFromBelow) {
 }
 
 TEST(GravityTest, StopsAtWhatCantFall) {
-    const TextBoard board("R G B Y R\nG B Y R G\nRi3 G B Y R\nG G Y R B\nB Y R G Y\n");
+    TextBoard board("R G B Y R\nG B Y R G\nRi3 G B Y R\nG G Y R B\nB Y R G Y\n");
     const ChipAbstract* above = TextBoard::Chip(0, 1);
     Empty(0, 4);
     GravityManager::EnqueueGravityStart(&TextBoard::At(0, 4), GravityMoveType::All);
     EXPECT_EQ(GravityManager::RunDrops(), 1); // the chip below the ice
     EXPECT_FALSE(TextBoard::Chip(0, 3));
     EXPECT_EQ(TextBoard::Chip(0, 1), above);
-    EXPECT_TRUE(GravityManager::RunSlides()); // from the side
-    EXPECT_TRUE(TextBoard::Chip(0, 3));
+    board.stage->StartBoardLoop();
+    EXPECT_TRUE(board.Rest());
+    EXPECT_TRUE(TextBoard::Chip(0, 3)); // from the side
 }
 
 TEST(GravityTest, LetsChipsPassHolesAndComeInBelowWalls) {
@@ -209,7 +210,8 @@ TEST(StageTest, AMoveCostsATurnAndADeadBoardIsLost) {
         EXPECT_TRUE(board.Rest());
         EXPECT_EQ(board.stage->RemainTurns, turns - 1);
     }
-    const TextBoard dead("R G R G\n");
+    const TextBoard dead("R G\n"); // no shuffle can help
+    dead.stage->StartBoardLoop();
     EXPECT_GE(TextBoard::StepUntil([&] { return dead.stage->IsStageFinished; }, 20), 0);
 }
 
