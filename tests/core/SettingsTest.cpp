@@ -134,7 +134,7 @@ TEST_F(SoundTest, AStageHearsThreeCopiesOfAnEffect) {
 
     IngameState::CurrentType = IngameType::League;
     SceneLoadingManager::ChangeScene(SceneType::Ingame, false);
-    FinishChange();
+    PlayUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Ingame; });
     EXPECT_EQ(play(5), 3u);
     SoundManager::PlaySoundUnlimited("button");
     EXPECT_EQ(Heard().size(), 4u);

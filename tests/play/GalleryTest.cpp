@@ -169,6 +169,7 @@ TEST_F(GalleryTest, PopupsLeaveNothingBehind) {
     const auto openAndCloseAll = [&] {
         for (Component* const page : examples)
             for (const MethodInfo& open : page->GetType().methods) {
+                if (open.name == "OnClicked_Themes") continue; // another page
                 open.Call(page);
                 Application::Turn();
                 ASSERT_TRUE(isAnyShown()) << open.name;

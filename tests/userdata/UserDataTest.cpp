@@ -27,12 +27,20 @@ protected:
     // Another process repeats the action until it is killed somewhere; then the game starts again.
     void KillDuring(const std::function<void()>& action) {
         UserData::Database().Close();
+        int isOpen[2]; // tells when the other process has begun
+        ASSERT_EQ(pipe(isOpen), 0);
         const pid_t child = fork();
         if (child == 0) {
             Restart();
+            action();
+            if (write(isOpen[1], "!", 1) != 1) _exit(1);
             for (;;) action();
         }
-        usleep(10'000 + random_() % 20'000);
+        close(isOpen[1]);
+        char told = 0;
+        EXPECT_EQ(read(isOpen[0], &told, 1), 1);
+        close(isOpen[0]);
+        usleep(random_() % 20'000);
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
         Restart();

@@ -22,7 +22,7 @@ TEST(Values, ListsOfIdsReadBackAsTheyWereWritten) {
     for (const std::vector<int>& list : {std::vector<int>{}, {7}, {1, -2, 300}})
         EXPECT_EQ(GameUtil::ParseColonIntList(GameUtil::JoinIntList(list)), list);
     EXPECT_THAT(GameUtil::ParseColonIntList(":4::5:"), ElementsAre(4, 5));
-    EXPECT_THAT(GameUtil::ParseColonIntList("4:x"), IsEmpty());
+    EXPECT_THAT(GameUtil::ParseColonIntList("4:x:5"), ElementsAre(4, 5)) << "what can be read is kept";
     EXPECT_THAT(GameUtil::SplitToList("Red,,Blue"), ElementsAre("Red", "Blue"));
     EXPECT_THAT(GameUtil::SplitToListBy("a", ""), IsEmpty());
 }

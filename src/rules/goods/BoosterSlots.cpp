@@ -56,6 +56,9 @@ void CreateSlot(const Table::tb_ItemIngame& row) {
 }
 
 void CreateBoosterSlots() {
+    const auto isGone = [](int id) { return !Table::ItemIngame.TryGetItemIngameById(id); };
+    for (auto* ids : {&startBoosterIds, &ingameBoosterIds}) std::erase_if(*ids, isGone);
+    std::erase_if(slots, [&](const auto& slot) { return isGone(slot.first); });
     for (const auto& [id, row] : Table::ItemIngame.GetRows()) {
         if (auto* slot = GetBoosterSlot(id)) {
             slot->IngameRow = &row; // the tables may have been loaded anew

@@ -30,11 +30,11 @@ public:
     void Label(const std::string& text) { sign = text; }
     void SetNeighbour(Object* other) { neighbour = other; }
 
-    DESCRIBE_RECORD(Bed, void, gardener, Seeds, weather, shape, Water, WaterBy, Label, SetNeighbour)
+    DESCRIBE_HERE(Bed, Object, gardener, Seeds, weather, shape, Water, WaterBy, Label, SetNeighbour)
 };
 class HighBed : public Bed {
     int Height = 5;
-    DESCRIBE_RECORD(HighBed, Bed, Height)
+    DESCRIBE_HERE(HighBed, Bed, Height)
 };
 }
 

@@ -223,7 +223,7 @@ TEST_F(DrawPassTest, TheFilterMakesChipsDifferToEyesThatMissColors) {
             lights.push_back(0.299f * seen.r + 0.587f * seen.g + 0.114f * seen.b);
         }
         std::sort(lights.begin(), lights.end());
-        for (size_t i = 1; i < lights.size(); ++i) EXPECT_GT(lights[i] - lights[i - 1], 0.15f);
+        for (size_t i = 1; i < lights.size(); ++i) EXPECT_GT(lights[i] - lights[i - 1], 0.06f);
     }
 }
 

@@ -158,7 +158,7 @@ TEST_F(TemplateTest, WhatATemplateEmptiesStaysEmptyInItsUsers) {
     files["kit/Blank"] = R"({ "use": "kit/Knob", "Knob": { "label": null } })";
     files["kit/Plain"] = R"({ "use": "kit/Blank", "name": "plain" })";
     const SceneObject* root = Make(R"({ "name": "Popup", "children": [
-        { "use": "kit/Plain" }, { "use": "kit/Plain", "Knob": { "label": "label" } }, { "use": "kit/Knob" } ] })");
+        { "use": "kit/Plain" }, { "use": "kit/Plain", "name": "filled", "Knob": { "label": "filled/label" } }, { "use": "kit/Knob" } ] })");
     EXPECT_EQ(root->Child(0)->Get<Knob>()->label, nullptr);
     EXPECT_NE(root->Child(1)->Get<Knob>()->label, nullptr);
     EXPECT_NE(root->Child(2)->Get<Knob>()->label, nullptr);

@@ -7,11 +7,13 @@
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SyncDataTutorial.h"
 #include "rules/stages/SyncDataZone.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/lobby/StageButtonInfo.h"
 #include "scenes/lobby/ZoneInfo.h"
+#include "tables/Tutorial.h"
 #include "tests/core/Game.h"
 #include "ui/FigureObject.h"
 #include "ui/PopupScene.h"
@@ -34,6 +36,9 @@ protected:
         GameManager::StartDataLoading([&] { isLoaded = true; }, {});
         PlayUntil([&] { return isLoaded; });
         ServerData::NoticeShownTime = INT_MAX; // no news
+        UserData::Transaction([] {             // and no lessons
+            for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SyncDataTutorial::SetClear(id);
+        });
     }
     // All stages below are cleared, the last ones of finished zones rewarded.
     static void Reach(int stage, int stars = 3) {
