@@ -30,7 +30,7 @@ public:
     void Label(const std::string& text) { sign = text; }
     void SetNeighbour(Object* other) { neighbour = other; }
 
-    DESCRIBE_HERE(Bed, Object, gardener, Seeds, weather, shape, Water, WaterBy, Label, SetNeighbour)
+    DESCRIBE_HERE(Bed, void, gardener, Seeds, weather, shape, Water, WaterBy, Label, SetNeighbour)
 };
 class HighBed : public Bed {
     int Height = 5;

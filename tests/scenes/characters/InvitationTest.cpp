@@ -18,7 +18,7 @@ protected:
         return *invitation;
     }
     static void SetGold(int amount) {
-        RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::Gold, amount, morvLogType::None, LogKey::None);
+        RewardManager::AddGold(amount - RewardManager::GetGold(), morvLogType::None, LogKey::None);
     }
     int visited = 0;
 };
