@@ -2,9 +2,11 @@
 #include "engine/base/Random.h"
 #include "rules/characters/Abilities.h"
 #include "rules/characters/Collections.h"
+#include "rules/characters/LevelUp.h"
 #include "rules/characters/SyncDataCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardTexts.h"
+#include "rules/log/ClientLogManager.h"
 #include "tables/Collection.h"
 #include "tests/userdata/Fixture.h"
 
@@ -133,4 +135,36 @@ TEST_F(CharactersTest, RewardLinesAsTexts) {
     Load(Table::Item, "Id,Type,UiMaxCount\n1,Gold,999\n4,Diamond,0\n");
     EXPECT_EQ(FormatGoodsCount(ItemType::Gold, 1500), "999+");
     EXPECT_EQ(FormatGoodsCount(ItemType::Diamond, 1500), "1,500");
+}
+
+TEST_F(CharactersTest, ALevelCostsGoldAndCharmsAllOrNothing) {
+    Load(Table::Grade, "Id,MaxLevel,ToGold\n1,3,100\n");
+    Load(Table::CharacterLevel, "Id,Grade,Level,PartCount,ReqGold\n102,1,2,5,50\n103,1,3,8,70\n");
+    constexpr auto cause = morvLogType::Admin;
+    const auto give = [](int parts, int gold) {
+        const auto newKey = [] { return ClientLogManager::CreateLogContext(cause).Key; };
+        UserData::SyncDataCharacter::AddPartCount(100100, parts, cause, newKey(), false);
+        RewardManager::AddGold(gold, cause, newKey());
+    };
+    const auto expect = [](int level, int parts, int gold) {
+        EXPECT_EQ(GetLevelUpState(100100).level, level);
+        EXPECT_EQ(GetLevelUpState(100100).parts, parts);
+        EXPECT_EQ(RewardManager::GetGold(), gold);
+    };
+    give(4, 50);
+    EXPECT_FALSE(LevelUpCharacter(100100)) << "a charm is missing";
+    give(1, -1);
+    EXPECT_FALSE(LevelUpCharacter(100100)) << "a coin is missing";
+    expect(1, 5, 49);
+    give(0, 1);
+    EXPECT_EQ(LevelUpCharacter(100100), 0); // exactly enough
+    expect(2, 0, 0);
+
+    give(15, 80);
+    KillAtEveryCommit([] { LevelUpCharacter(100100); },
+                      [&] { GetLevelUpState(100100).level == 2 ? expect(2, 15, 80) : expect(3, 0, 710); });
+    Restart();
+    give(8, 70);
+    EXPECT_FALSE(LevelUpCharacter(100100)) << "at the top";
+    EXPECT_FALSE(LevelUpCharacter(100200)) << "not met yet";
 }

@@ -39,7 +39,7 @@ bool CharacterScene::ProcessEsc() {
     if (view_ == ViewType::None || isOpenedDirectly_)
         CloseScene();
     else
-        ShowView(ViewType::None, characterId_);
+        ShowView(ViewType::None, 0);
     return true;
 }
 

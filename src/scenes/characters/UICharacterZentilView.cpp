@@ -21,10 +21,12 @@
 #include "rules/shop/ShopRules.h"
 #include "rules/stages/PlayState.h"
 #include "scenes/characters/CharacterScene.h"
+#include "scenes/characters/PopupSkinPreview.h"
 #include "scenes/characters/UICharacterSummonInfo.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Grade.h"
+#include "tables/Names.h"
 #include "tables/Shop.h"
 #include "tables/StarAdventure.h"
 #include "tables/TableManager.h"
@@ -45,12 +47,23 @@ using UserData::SyncDataCharacter;
 namespace {
 constexpr std::string_view LevelText = "FRIEND_LEVEL", NextText = "FRIEND_NEXT", TopText = "FRIEND_TOP"; // {0}
 constexpr std::string_view NeedsCharms = "FRIEND_NEEDS_CHARMS", SurplusText = "FRIEND_SURPLUS";          // {0}
-constexpr std::string_view ChooseText = "FRIEND_CHOOSE", LevelUpSound = "level-up";
+constexpr std::string_view OpensText = "LOBBY_MENU_OPENS", LevelUpSound = "level-up";                    // at stage {0}
 constexpr float ToastSeconds = 2;
 
 const Table::tb_Shop* FindProduct(int characterId) {
     const auto* product = GameUtil::FindShopGoodsForCharacter(characterId);
     return product && ShopManager::TryGetSaleInfo(product->Id) ? product : nullptr;
+}
+GoodsType MoneyOf(const Table::tb_Shop& product) { // costumes are paid in nothing else
+    switch (product.ShopGoodsType) {
+    case ShopGoodsType::Diamond: return GoodsType::Diamond;
+    case ShopGoodsType::Skinpart: return GoodsType::SummonTicket;
+    default: return GoodsType::Gold;
+    }
+}
+bool CanWearCostumes(int baseCharacterId) {
+    return SyncDataCharacter::GetIsActivatedCharacter(baseCharacterId) ||
+           ServerData::IsPassTrialCharacter(baseCharacterId);
 }
 }
 
@@ -71,9 +84,7 @@ void UIPanelSelectSkinUnit::Set(const Table::tb_Character& row, bool isWorn, con
     objLock->SetActive(!isOwned);
     objReddot->SetActive(isOwned && !row.IsBase() && SyncDataCharacter::CheckCharacterSkinReddot(row.Id));
     cost->GetObject()->SetActive(product != nullptr);
-    if (product)
-        cost->SetCost(product->ShopGoodsType == ShopGoodsType::Diamond ? GoodsType::Diamond : GoodsType::Gold,
-                      product->Price);
+    if (product) cost->SetCost(MoneyOf(*product), product->Price);
     label_GetType->SetText(isOwned || product ? "" : TableManager::GetLocaleText(row.LocaleAcquire));
 }
 
@@ -88,7 +99,8 @@ void UICharacterZentilView::ShowCostumes() {
 void UICharacterZentilView::FillCostume(ReuseScrollItem* item, int index) {
     const auto* row = Table::Character.TryGetActiveCharacterById(costumes_[size_t(index)]);
     if (auto* cell = item->Get<UIPanelSelectSkinUnit>(); cell && row)
-        cell->Set(*row, row->Id == row_->Id, {this, &UICharacterZentilView::SelectCostume});
+        cell->Set(*row, row->Id == row_->Id && CanWearCostumes(base_->Id),
+                  {this, &UICharacterZentilView::SelectCostume});
 }
 
 void UICharacterZentilView::SelectCostume(int characterId) {
@@ -97,15 +109,19 @@ void UICharacterZentilView::SelectCostume(int characterId) {
     if (!row || row_->Id == characterId) return;
     UserData::RemoveReddot(reddotType::Character, characterId);
     auto* block = SyncDataCharacter::GetSyncDataCharacter(base_->Id);
-    const bool canWear =
-        SyncDataCharacter::GetIsActivatedCharacter(base_->Id) || ServerData::IsPassTrialCharacter(base_->Id);
-    if (block && canWear && SyncDataCharacter::SkinExist(base_->Id, characterId)) {
-        block->SetSkin(characterId);
+    const bool isOwned = SyncDataCharacter::SkinExist(base_->Id, characterId);
+    if (block && CanWearCostumes(base_->Id) && (isOwned || row->IsBase())) {
+        if (!block->SetSkin(characterId)) { // only on trial: it has no look of its own yet
+            block->skin = 0;
+            block->UpdateDataToDB();
+        }
         CharacterScene::GetInstance()->OnSkinEquipped(characterId);
-    } else if (const auto* product = row->IsBase() ? nullptr : FindProduct(characterId))
-        ShopManager::BuySkinProduct(product->Id);
-    else
+    } else if (row->IsBase())
         PopupScene::ShowToast(TableManager::GetLocaleText(row->LocaleAcquire), ToastSeconds);
+    else if (const auto* product = isOwned ? nullptr : FindProduct(characterId))
+        ShopManager::BuySkinProduct(product->Id);
+    else if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview, {}, true))
+        popup->SetupSkin(characterId, isOwned, false);
 }
 
 // ---- The friend ----
@@ -114,8 +130,10 @@ void UICharacterZentilView::Open() {
     UICharacterBaseView::Open();
     st_UIMoney->ResetForScene(SceneType::Character);
     st_UIMoney->ShowCurrency(GoodsType::Gold, true);
-    order_ = RewardManager::GetOwnedSorted(RewardManager::CharacterSort);
-    std::ranges::copy(RewardManager::GetNotOwnedSorted(RewardManager::CharacterSort), std::back_inserter(order_));
+    if (order_.empty()) { // else a friend who has grown would change its place under the arrows
+        order_ = RewardManager::GetOwnedSorted(RewardManager::CharacterSort);
+        std::ranges::copy(RewardManager::GetNotOwnedSorted(RewardManager::CharacterSort), std::back_inserter(order_));
+    }
     label_Notify->GetObject()->SetActive(false);
     objLevelUpFx->SetActive(false);
 }
@@ -134,6 +152,7 @@ void UICharacterZentilView::OpenInvitation() {
 
 void UICharacterZentilView::Close() {
     uICharacterSummonInfo->Close();
+    order_.clear();
     if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
     UICharacterBaseView::Close();
 }
@@ -154,6 +173,8 @@ void UICharacterZentilView::ShowCharacter(int characterId) {
     ShowCostumes();
     if (!GameUtil::GetLevelUpState(base_->Id).HasEnoughParts())
         UserData::RemoveReddot(reddotType::Character, base_->Id);
+    constexpr int seen = -1;
+    if (UserData::GetPassTrialCharacterReddot() == base_->Id) UserData::SetPassTrialCharacterReddot(seen);
 }
 
 void UICharacterZentilView::ShowFigure() {
@@ -162,8 +183,7 @@ void UICharacterZentilView::ShowFigure() {
     figure_ = GameUtil::SpawnFigureCharacter(row_->ChrPrefabs, scale, trans_CharPos, false, true, true, false);
     if (!figure_) return;
     figure_->Play(CharacterAniState::Front_Special);
-    figure_->SetGrey(!SyncDataCharacter::GetIsActivatedCharacter(base_->Id) &&
-                     !ServerData::IsPassTrialCharacter(base_->Id));
+    figure_->SetGrey(!CanWearCostumes(base_->Id));
 }
 
 void UICharacterZentilView::ShowLevel() {
@@ -271,6 +291,9 @@ void UICharacterZentilView::OnClicked_NeedUnlock() {
     const auto toast = [](std::string_view text) { PopupScene::ShowToast(text, ToastSeconds); };
     switch (base_->AcquireType) {
     case ::GetType::Star: {
+        const int openStage = TableManager::GetConstInt(ConstKey::StarAdventureOpenStage);
+        if (UserData::GetMaxStageId() < openStage)
+            return toast(Text::Format(TableManager::GetLocaleText(OpensText), openStage));
         const auto found =
             std::ranges::find(Table::StarAdventure.Steps, base_->GetTableId, &Table::tb_StarAdventure::Id);
         if (found != Table::StarAdventure.Steps.end())

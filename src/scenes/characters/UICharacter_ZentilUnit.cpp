@@ -32,10 +32,12 @@ void UICharacter_ZentilUnit::Set(int characterId, ClickAction onClick, const Act
 
     sprite_Grade->SetSpriteName(CharacterLooks::FrameOfGrade(row->Grade));
     sprPiece->SetSpriteName(CharacterLooks::PartOfGrade(row->Grade));
-    GameUtil::ShowIcon(sprite_Icon, row->Atlas, row->Icon);
-    sprite_Icon->SetDisabledLook(!isOwned && !isTrial);
+    const bool isMet = isOwned || isTrial;
+    constexpr std::string_view silhouette = "_Unknown"; // grey where the player has to know whom to choose
+    GameUtil::ShowIcon(sprite_Icon, row->Atlas, fmt::format("{}{}", row->Icon, isMet || onSelect_ ? "" : silhouette));
+    sprite_Icon->SetDisabledLook(!isMet && onSelect_);
     label_Name->SetText(TableManager::GetLocaleText(row->Locale));
-    SetShown(obj_Lock, !isOwned && !isTrial);
+    SetShown(obj_Lock, !isMet);
     SetShown(obj_TrialCharacter, isTrial);
     SetReddot(UserData::SyncDataCharacter::CheckCharacterAllReddot(characterId));
 
