@@ -57,7 +57,7 @@ constants(**{
 
     'TypedNicknamePattern': "[^{letters} ._'’-]", 'TypedSentencePattern': r'[<>\\]', 'LoginRewardStage': 8, 'LoginRewardCount': 100,
     'ChatMaskLength': 5, 'NicknameFirstPattern': "[^{letters} ._'’-]", 'NicknameThirdPattern': "[^{letters} ._'’-]",
-    'LobbyFigureScale': 0.62, 'ProfileFigureScale': 1.25, 'RevealFigureScale': 1.7, 'StartFigureScale': 1.35, 'CharacterChoiceStage': 4, 'WalkSeconds': 1.2, 'SpeechSeconds': 2, 'PinchSpeed': 150,
+    'LobbyFigureScale': 0.62, 'ProfileFigureScale': 1.25, 'RevealFigureScale': 1.7, 'StartFigureScale': 0.95, 'CharacterChoiceStage': 4, 'WalkSeconds': 1.2, 'SpeechSeconds': 2, 'PinchSpeed': 150,
     'StartButtonStage': 1, 'StarAdventureOpenStage': 7, 'AchievementOpenStage': 3, 'PassOpenStage': 10,
     'WishLampOpenStage': 21,
     'NicknameMinLength': 2, 'NicknameMaxLength': 12, 'NicknameMinBytes': 2, 'NicknameMaxBytes': 36,

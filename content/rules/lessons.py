@@ -8,7 +8,6 @@ from maps import MAPS
 from plan import known_at, DAY, NIGHT
 from rows import made, table
 
-FIRST_FRIEND = 100400  # whom the star adventure brings
 MAKES = {1: 'LEARN_SWIPE', 2: 'LEARN_ROCKET', 3: 'LEARN_KITE', 4: 'LEARN_BOMB', 5: 'LEARN_PRISM', 6: 'LEARN_PAIR'}
 WAYS = {'Top': ('Up', 0, -1), 'Bottom': ('Down', 0, 1), 'Left': ('Left', -1, 0), 'Right': ('Right', 1, 0)}
 
@@ -109,7 +108,7 @@ def lessons():
     yield lesson(12, 'NewFriend', [
         ('WaitPopup', 'StageStart/'), dim,
         point_at('Popup_Stage_SelectCharacter', 'LEARN_NEW_FRIEND', 'Maple'), light],
-        'GetZentilLevelPopupOpen', FIRST_FRIEND)
+        'LevelPopupOpen', 4)
 
     # ---- In the garden ----
     for id, stage, target, name in [(30, 4, 'Lobby_Shop', 'SHOP'), (31, 7, 'Lobby_StarAdventure', 'STARS'),

@@ -173,6 +173,7 @@ struct TutorialFocusZoneData {
     std::string MessageKey, CharacterName;
     DESCRIBE_RECORD(TutorialFocusZoneData, void, GuideKind, MessageKey, CharacterName)
 };
+constexpr int FriendOnButton = 80; // how high one stands there
 // The button of the stage that comes next.
 Sequence FocusZone(TutorialFocusZoneData data) {
     const LobbyScene* lobby = LobbyScene::GetInstance();
@@ -187,7 +188,8 @@ Sequence FocusZone(TutorialFocusZoneData data) {
     const bool hasArrow =
         data.GuideKind == TutorialGuideKind::Arrow_Vertical || data.GuideKind == TutorialGuideKind::Arrow_Horizontal;
     Overlay().ShowFocusMessage(target, data.MessageKey, data.CharacterName,
-                               hasArrow ? TutorialMessagePosition::TopRight : TutorialMessagePosition::Up, 0, 0);
+                               hasArrow ? TutorialMessagePosition::TopRight : TutorialMessagePosition::Up, 0,
+                               FriendOnButton);
     Overlay().WaitForTap(target, {data.GuideKind, TutorialArrowDirection::Right, 0, 0, 0.7f}, true);
     co_await WaitForTap();
     Overlay().ClearDimHoles();

@@ -190,7 +190,9 @@ Camera* TutorialScene::GetCameraOf(const SceneObject* target) {
 void TutorialScene::KeepMessageOnScreen(Vector3 position, Label* label, const SpriteWidget* box, int headRoom) {
     const Rect safe = GameUtil::GetSafeAreaInCameraUnits(MainCamera);
     const int x = int(position.x), y = int(position.y);
-    const int left = x + box->leftSide.absolute, right = x + label->Width() + box->rightSide.absolute;
+    constexpr int Margin = 16; // beside the box
+    const int left = x + box->leftSide.absolute - Margin;
+    const int right = x + label->Width() + box->rightSide.absolute + Margin;
     const int bottom = y + box->bottomSide.absolute - label->Height(), top = y + box->topSide.absolute + headRoom;
     const auto wayBack = [](int low, int high, float first, float last) {
         return low < int(first) ? int(first) - low : high > int(last) ? int(last) - high : 0;
