@@ -411,7 +411,7 @@ void LobbySceneUI::OnWishLampChanged(ServerData::WishLampNews news) {
     switch (news) {
     case ServerData::WishLampNews::Started:
         if (auto* screen = WishLampScene::GetInstance()) screen->CloseScene();
-        OnClicked_WishLamp();
+        PopupScene::Open(PopupId::WishLampProceeding, {}, true);
         SoundManager::PlaySound(LobbySound::WishStarts);
         if (!LocalPrefs::IsLightEffectReduced()) PopupScene::Open(PopupId::WishLampStart, {}, true);
         break;

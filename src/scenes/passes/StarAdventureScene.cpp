@@ -6,6 +6,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
+#include "engine/widgets/Scrolling.h"
 #include "rules/goods/RewardResults.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/quests/QuestRules.h"
@@ -69,6 +70,7 @@ void StarAdventureScene::StartWith(const SceneParam* param) {
 
 Sequence StarAdventureScene::MoveToStart(int index) {
     co_await NextFrame{}; // the view has its size then
+    achieveItemGrid->GetScrollView()->InvalidateBounds();
     MoveToMilestone(index);
 }
 

@@ -170,7 +170,8 @@ void PopupWishLampProceeding::OnClicked_Complete() {
     if (RewardManager::HasEnoughItem(item->Type, price->Cost))
         ServerData::ApplyWishLampWork(serverWorkType::WishClear);
     else if (ShopManager::IsShopUnlocked())
-        ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::WishLampComplete, price->Cost, 0);
+        ShopManager::OpenNotEnoughGoodsPopup(item->Id == FixedItemId::Diamond ? ShopTab::Diamond : ShopTab::Gold,
+                                             ShopEntryType::WishLampComplete, price->Cost, 0);
     else
         PopupScene::ShowToast(
             Text::Format(TableManager::GetLocaleText(LocaleKey::ShopLocked), ShopManager::GetOpenStage()), 2);
