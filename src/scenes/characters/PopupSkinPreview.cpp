@@ -18,7 +18,9 @@ void PopupSkinPreview::LocalizeTexts() {
 void PopupSkinPreview::SetupSkin(int skinId, bool isCharacterLocked, bool isExpired) {
     const auto* row = Table::Character.TryGetActiveCharacterById(skinId);
     if (!row) return OnClose(true);
-    _labelHeader->SetText(TableManager::GetLocaleText(row->Locale));
+    std::string name(TableManager::GetLocaleText(row->Locale));
+    std::ranges::replace(name, '\n', ' '); // the ribbon has one line
+    _labelHeader->SetText(name);
     SetShown(_labelCharacterLock, isCharacterLocked);
     SetShown(_labelExpired, !isCharacterLocked && isExpired);
     SetShown(_labelGetType, !isCharacterLocked && !isExpired);
