@@ -1,4 +1,5 @@
 #include "rules/shop/ShopPackageDisplay.h"
+#include "engine/base/Format.h"
 #include "rules/goods/RewardRules.h"
 #include "tables/Buff.h"
 #include "tables/Item.h"
@@ -46,7 +47,7 @@ ShopPackageDisplay::ShopPackageDisplay(const Table::tb_Shop& row) : Type(TypeOf(
 std::string ShopPackageDisplay::DisplayRewardInfo::GetCountText() const {
     constexpr int IdsOfOneBuff = 10'000'000;
     const auto* item = DataGroupType == ::DataGroupType::Item ? Table::Item.TryGetItemById(RewardId) : nullptr;
-    if (!item || item->Type != ItemType::Buff) return fmt::format("x{}", RewardCount);
+    if (!item || item->Type != ItemType::Buff) return Text::Format("x{0:N0}", RewardCount);
     const auto* buff = Table::Buff.TryGetBuffById(RewardId);
     return GameUtil::FormatMinutesText(buff ? buff->Minute : RewardId % IdsOfOneBuff);
 }

@@ -88,18 +88,16 @@ void UIHUDGrid::BuildPackageButtons() {
     if (original == ListBtnBase.end()) return;
     const unsigned now = unsigned(TimeStamp::GetServerNow());
     for (const int groupId : ShopManager::GetPopupGroupIds()) {
-        bool isBuyable = false;
         unsigned end = 0;
         const auto prolong = [&](unsigned saleEnd) {
             if (saleEnd > now) end = std::max(end, saleEnd);
         };
         for (const Table::tb_Shop* product : ShopManager::GetPopupGroupProducts(groupId)) {
             if (!UserData::SyncDataShopBuyRecord::AbleBuy(*product)) continue;
-            isBuyable = true;
             if (const auto* event = ServerData::GetPeriodShopEventByGroup(product->Id)) prolong(event->EndTime);
             if (const auto sale = ShopManager::TryGetSaleInfo(product->Id)) prolong(sale->SaleEndTime);
         }
-        if (!isBuyable) continue;
+        if (end == 0) continue; // offered without an end, and so without a hurry: the shop has it
         if (auto* button = SpawnButton(*original, -groupId)) static_cast<UIHUDBtnPackage*>(button)->Setup(groupId, end);
     }
 }

@@ -3,12 +3,14 @@
 #include "core/SoundManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
+#include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/shop/ShopRules.h"
 #include "scenes/shop/Names.h"
+#include "scenes/shop/UIShopOffer.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tables/Names.h"
@@ -16,7 +18,6 @@
 #include "tables/ShopSuggest.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
-#include "ui/Names.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenHelpers.h"
 #include "ui/UIProfile.h"
@@ -38,11 +39,11 @@ bool HasBonusNow(const Table::tb_Shop& row) {
     return ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(row.ShopCategoryType);
 }
 
-void ShowPrice(const Table::tb_Shop& row, const Ref<Label>& label, const Ref<SpriteWidget>& icon) {
-    const bool canPay = RewardManager::GetGoodsCount(row.ShopGoodsType) >= row.Price;
-    label->SetText(fmt::format("<c={}>{}</c>", canPay ? PriceColor::Affordable : PriceColor::TooDear,
-                               Text::Format("{0:N0}", row.Price)));
+void ShowPrice(const Table::tb_Shop& row, Label& label, const Ref<SpriteWidget>& icon, Button& button,
+               std::string_view hue) {
+    label.SetText(Text::Format("{0:N0}", row.Price));
     GameUtil::SetCurrencyIcon(row.ShopGoodsType, icon);
+    UIShopOffer::ShowPayable(button, hue, RewardManager::GetGoodsCount(row.ShopGoodsType) >= row.Price);
 }
 }
 
@@ -91,7 +92,7 @@ void PopupPurchaseConfirm::SetupProduct(const Table::tb_Shop* row, const Action&
     labelPurchaseDesc->SetText(row->DataGroupType == DataGroupType::Character
                                    ? Text::Format(Say(ShopText::ConfirmCostume), Say(row->TitleLocale))
                                    : Text::Format(Say(ShopText::Confirm), Say(row->TitleLocale)));
-    ShowPrice(*row, labelPrice, sprPriceIcon);
+    ShowPrice(*row, *labelPrice, sprPriceIcon, *button_Buy, "Coral");
     objBonusBanner->SetActive(hasBonus_);
     if (hasBonus_) labelBonusInfo->SetText(Text::Format(Say(ShopText::Bonus), row->GetEventBonusCount()));
     PlayOpenTween();
@@ -151,7 +152,7 @@ void PopupNotEnoughGoods::Setup(std::string_view titleKey, std::string_view text
         GameUtil::ShowIcon(sprite_Banner, suggested_->ThumbnailAtlas, suggested_->Thumbnail);
         label_BannerTitle->SetText(Text::Format(Say(suggest->TitleLocale), UserData::GetNickname()));
         label_BannerDesc->SetText(Say(suggest->DescLocale));
-        ShowPrice(*suggested_, label_BannerPrice, sprite_BannerCurrency);
+        ShowPrice(*suggested_, *label_BannerPrice, sprite_BannerCurrency, *button_Banner, "Leaf");
     }
     PlayOpenTween();
 }

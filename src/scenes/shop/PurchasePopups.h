@@ -4,6 +4,7 @@
 #include "rules/shop/ShopManager.h"
 #include "ui/PopupNotification.h"
 
+class Button;
 class Label;
 class SpriteWidget;
 class UIProfile;
@@ -42,11 +43,12 @@ private:
     Ref<UIShopPicture> picture;
     Ref<Label> labelPurchaseDesc, labelPrice, labelBonusInfo;
     Ref<SpriteWidget> sprPriceIcon;
+    Ref<Button> button_Buy;
     Ref<SceneObject> objBonusBanner;
     bool hasBonus_ = false;
     Action confirm_;
     DESCRIBE(PopupPurchaseConfirm, BasePopup, picture, labelPurchaseDesc, labelPrice, labelBonusInfo, sprPriceIcon,
-             objBonusBanner, OnClicked_Buy, OnClicked_Close)
+             button_Buy, objBonusBanner, OnClicked_Buy, OnClicked_Close)
 };
 
 class PopupPurchaseComplete : public BasePopup {
@@ -79,12 +81,13 @@ private:
 
     Ref<Label> _labelTitle, _labelDesc, label_BannerTitle, label_BannerDesc, label_BannerPrice;
     Ref<SpriteWidget> sprite_Banner, sprite_BannerCurrency;
+    Ref<Button> button_Banner;
     Ref<SceneObject> obj_Banner, objHotdeal;
     Action goToShop_, bought_;
     const Table::tb_Shop* suggested_ = nullptr;
     DESCRIBE(PopupNotEnoughGoods, BasePopup, _labelTitle, _labelDesc, label_BannerTitle, label_BannerDesc,
-             label_BannerPrice, sprite_Banner, sprite_BannerCurrency, obj_Banner, objHotdeal, OnClicekd_Okay,
-             OnClicekd_Cancel, OnClicekd_Purchase)
+             label_BannerPrice, sprite_Banner, sprite_BannerCurrency, button_Banner, obj_Banner, objHotdeal,
+             OnClicekd_Okay, OnClicekd_Cancel, OnClicekd_Purchase)
 };
 
 // The chances of friends' charms, as the rules of fair play ask for them.

@@ -93,12 +93,13 @@ void UIShopOffer::ShowPrice() {
                                           : Text::Format("{0:N0}", row_->Price));
     sprite_Currency->GetObject()->SetActive(hasNumber);
     if (hasNumber) GameUtil::SetCurrencyIcon(row_->ShopGoodsType, sprite_Currency);
-    // Too dear: grey, since red on coral can't be read. It stays alive and leads to where more is.
-    const bool canPay = !hasNumber || RewardManager::GetGoodsCount(row_->ShopGoodsType) >= row_->Price;
-    const std::string look = "Ui/ButtonM_" + (canPay ? buyHue : "Grey");
-    button_Buy->normalSprite = look;
-    button_Buy->pressedSprite = look + "_Pressed";
-    button_Buy->OnShown();
+    ShowPayable(*button_Buy, buyHue, !hasNumber || RewardManager::GetGoodsCount(row_->ShopGoodsType) >= row_->Price);
+}
+
+void UIShopOffer::ShowPayable(Button& button, std::string_view hue, bool canPay) {
+    button.normalSprite = fmt::format("Ui/ButtonM_{}", canPay ? hue : "Grey");
+    button.pressedSprite = button.normalSprite + "_Pressed";
+    button.OnShown();
 }
 
 void UIShopOffer::ShowLimit() {

@@ -17,6 +17,9 @@ public:
     void Refresh();
     const Table::tb_Shop* GetProduct() const { return row_; }
 
+    // Too dear: grey, since red on coral can't be read. It stays alive and leads to where more is.
+    static void ShowPayable(Button& button, std::string_view hue, bool canPay);
+
     void OnClicked_Buy();
     void OnHidden() override { StopCountdown(); }
 
