@@ -39,7 +39,8 @@ void PopupResultUnit::SetRewardInfo(const RewardInfo& line, bool isGranted) {
         reward_.type = DataGroupType::Characterpart;
         reward_.id = line.ReplacedId;
         reward_.count = line.displayCount;
-    }
+    } else
+        reward_.displayCount = 0; // of merged lines it is the first one's
     isGranted_ = isGranted;
     if (GetObject()->IsActive()) OnShown();
 }

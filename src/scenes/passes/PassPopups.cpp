@@ -152,6 +152,8 @@ void PopupQelPassUnavailable::SetupPass(int group) {
         const int before = RewardManager::GetGold();
         const auto settled = ServerData::SettleEndedPass();
         gold = RewardManager::GetGold() - before;
+        for (const RewardInfo& line : settled) // the rest is for the medals
+            if (line.type == DataGroupType::Item && line.id == FixedItemId::Gold) gold -= line.count;
         lines.insert(lines.end(), settled.begin(), settled.end());
     });
     labelDesc->SetText(gold > 0 ? Text::Format(Say(PassText::OverCoins), gold) : Say(PassText::OverText));
