@@ -96,7 +96,7 @@ void UIInGameStartItem::Choose(bool isChosen) {
     IngameItemSlot& slot = *GetSlot();
     slot.State = isChosen ? IngameItemSlotState::Use : IngameItemSlotState::None;
     objSelected->SetActive(isChosen);
-    objCount->SetActive(!isChosen);
+    RefreshCount();
     if (!isChosen) return;
     const std::string text = TableManager::GetLocaleText(slot.ItemRow->LocaleDesc);
     ShowTooltip(GetObject(), itemId_ == PointBooster ? Text::Format(text, slot.IngameRow->Parameter) : text);
