@@ -61,6 +61,15 @@ GoodsType MoneyOf(const Table::tb_Shop& product) { // costumes are paid in nothi
     default: return GoodsType::Gold;
     }
 }
+void ShowPrice(UICostUnit& cost, GoodsType goods, int price) {
+    cost.SetCost(goods, price);
+    const bool canPay = UICostUnit::GetOwnedAmount(goods) >= price;
+    const std::string look = canPay ? "Ui/ButtonM_Coral" : "Ui/ButtonM_Violet"; // red on coral can't be read
+    auto* button = cost.Get<Button>();
+    button->normalSprite = look;
+    button->pressedSprite = look + "_Pressed";
+    button->OnShown();
+}
 bool CanWearCostumes(int baseCharacterId) {
     return SyncDataCharacter::GetIsActivatedCharacter(baseCharacterId) ||
            ServerData::IsPassTrialCharacter(baseCharacterId);
@@ -84,7 +93,7 @@ void UIPanelSelectSkinUnit::Set(const Table::tb_Character& row, bool isWorn, con
     objLock->SetActive(!isOwned);
     objReddot->SetActive(isOwned && !row.IsBase() && SyncDataCharacter::CheckCharacterSkinReddot(row.Id));
     cost->GetObject()->SetActive(product != nullptr);
-    if (product) cost->SetCost(MoneyOf(*product), product->Price);
+    if (product) ShowPrice(*cost, MoneyOf(*product), product->Price);
     label_GetType->SetText(isOwned || product ? "" : TableManager::GetLocaleText(row.LocaleAcquire));
 }
 
@@ -199,7 +208,7 @@ void UICharacterZentilView::ShowLevel() {
     if (state.next) {
         label_PieceGauge->SetText(fmt::format("{}/{}", state.parts, state.next->PartCount));
         sprite_PieceGauge->SetValue(std::min(float(state.parts) / float(std::max(state.next->PartCount, 1)), 1.0f));
-        cost->SetCost(GoodsType::Gold, state.next->ReqGold);
+        ShowPrice(*cost, GoodsType::Gold, state.next->ReqGold);
     } else {
         label_PieceGauge->SetText(TableManager::GetLocaleText(TopText));
         sprite_PieceGauge->SetValue(1);
