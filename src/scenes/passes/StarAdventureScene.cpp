@@ -107,9 +107,7 @@ void StarAdventureScene::UpdateMilestoneIndexes() {
 }
 
 void StarAdventureScene::MoveToMilestone(int index, const Action& onDone) {
-    const bool isAtEnd = index <= 0 || index >= stepCount_ - 1;
-    achieveItemGrid->MoveToIndexWithMargin(std::clamp(index, 0, stepCount_ - 1), {isAtEnd ? MilestoneEdgeOffset : 0, 0},
-                                           onDone);
+    achieveItemGrid->MoveToIndex(std::clamp(index, 0, stepCount_ - 1), onDone);
 }
 
 void StarAdventureScene::TrackMove(int index) {

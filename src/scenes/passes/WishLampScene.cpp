@@ -126,7 +126,9 @@ void WishLampScene::OnCharacterSelected(bool selected, int characterId) {
 }
 
 void WishLampScene::ReleaseFriend(UIWishFriend* place) {
-    if (!place->IsEmpty()) SetFriend(place, 0);
+    if (place->IsEmpty()) return;
+    PopupScene::ClearTooltip(); // it may tell what this one can do
+    SetFriend(place, 0);
 }
 
 void WishLampScene::PlayCharacterSpecial() {
