@@ -368,7 +368,8 @@ void LobbySceneUI::RefreshRedDots() {
               IsMenuOpen(ConstKey::StarAdventureOpenStage) && GameUtil::HasStarAdventureRedDot());
     SetRedDot(LobbyMenuType::Shop, ShopManager::HasNewProducts());
     SetRedDot(LobbyMenuType::WishLamp, HasWishLampRedDot());
-    SetRedDot(LobbyMenuType::Achievement, UserData::HasQuestRewardToReceive(QuestTitleType::None));
+    SetRedDot(LobbyMenuType::Achievement,
+              IsMenuOpen(ConstKey::AchievementOpenStage) && UserData::HasQuestRewardToReceive(QuestTitleType::None));
 }
 
 // ---- The wish lamp ----
