@@ -52,7 +52,8 @@ void UIShopGoodsItem::SetProduct(const Table::tb_Shop* row, const Action& onChan
     const bool isCounted = row->TargetCount > 1 || row->DataGroupType == DataGroupType::Item;
     const auto* item = Table::Item.TryGetItemById(row->TargetId);
     const bool isPackage = item && item->Type == ItemType::Package;
-    label_Amount->SetText(!isCounted || isPackage                ? ""
+    label_Amount->SetText(!isCounted                             ? ""
+                          : isPackage                            ? TableManager::GetLocaleText(row->TitleLocale)
                           : item && item->Type == ItemType::Buff ? goods.GetCountText()
                                                                  : Text::Format("{0:N0}", row->TargetCount));
 }
