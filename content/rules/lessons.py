@@ -95,7 +95,7 @@ def lessons():
     ready, dim, light = ('IngameWaitReadyToPlay', ''), ('ActiveDim', '1/'), ('ActiveDim', '0/')
     yield lesson(21, 'Trowel', [
         ready, ('Reward', ''), dim, point_at('Stage_Booster_0', 'LEARN_TROWEL'), light,
-        say('LEARN_TROWEL_USE', waits=False), ('IngameTouchEvent', '0/0/'), ('MessageClose', '')],
+        say('LEARN_TROWEL_USE', waits=False, place='Bottom'), ('IngameTouchEvent', '0/0/'), ('MessageClose', '')],
         'LevelStart', 8, DataGroupType='Item', RewardId=TROWEL, RewardCount=1)
     for slot, (stage, item, name) in enumerate([(12, CAN, 'Can'), (17, PINWHEEL, 'Pinwheel')], 1):
         yield lesson(item, name, [
