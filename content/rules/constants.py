@@ -47,7 +47,7 @@ constants(**{
     'LowTurns': 5, 'FeverChipGold': 1, 'GravityStageBottom': 0, 'GravityStageTop': 20, 'GravityStageLeft': 30, 'GravityStageRight': 30,
 
     # The end of a stage.
-    'ClearGold': 40, 'HardClearGold': 70, 'VeryHardClearGold': 120, 'RepeatClearGold': 15, 'LeagueClearGold': 60,
+    'ClearGold': 40, 'HardClearGold': 70, 'VeryHardClearGold': 120, 'RepeatClearGold': 20, 'LeagueClearGold': 60,
     'NightClearGold': 15, 'LeftoverTurnGold': 5, 'FeverSpeed': 1.5, 'TurnOfferLimit': -1, 'BonusTurns': 2,
 
     'PassQuestMinStage': 10, 'TimeAttackMinutes': 30, 'TimeAttackDrawLimit': 5, 'PassCoinGold': 5,
