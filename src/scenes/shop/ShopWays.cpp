@@ -3,6 +3,7 @@
 #include "core/SceneLoadingManager.h"
 #include "core/SceneSingleton.h"
 #include "engine/base/Format.h"
+#include "engine/scene/Async.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/PlayerCards.h"
 #include "rules/goods/RewardManager.h"
@@ -50,6 +51,19 @@ template <class Pocket> void OpenPocket(PopupId id) {
 void BuyAgain(int& pending) {
     if (const auto* row = Table::Shop.TryGetShopById(std::exchange(pending, 0)))
         ShopManager::BuyProduct(row, ShopPending::bought);
+}
+
+// Gold was bought without a visit to the shop: once its thanks are read, what it was for is asked for again.
+Async BuyAgainAfterThanks(int* pending) {
+    co_await WaitUntilAsync([] { return !PopupScene::IsActive(PopupId::PurchaseComplete); }, 50);
+    BuyAgain(*pending);
+}
+Action RetryOf(ShopEntryType from) {
+    switch (from) {
+    case ShopEntryType::StartItem: return [] { BuyAgainAfterThanks(&ShopPending::starterProduct); };
+    case ShopEntryType::IngameItem: return [] { BuyAgainAfterThanks(&ShopPending::boosterProduct); };
+    default: return {};
+    }
 }
 
 void OnShopClosed() {
@@ -117,7 +131,7 @@ void ShopManager::OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int p
     const int missing = price - RewardManager::GetGold();
     if (auto* popup = PopupScene::Open<PopupNotEnoughGoods>(PopupId::NotEnoughGoods, {}, true))
         popup->Setup(ShopText::NoGoldTitle, Text::Format(TableManager::GetLocaleText(ShopText::NoGold), missing),
-                     missing, tab, goToShop, {});
+                     missing, tab, goToShop, RetryOf(from));
     else
         goToShop();
 }
