@@ -86,7 +86,9 @@ void OnShopClosed() {
     case TurnAdd:
         if (auto* popup = PopupScene::Open<PopupTurnAdd>(PopupId::TurnAdd)) popup->Setup();
         return;
-    case WishLampComplete: PopupScene::Open(PopupId::WishLampProceeding); return;
+    case WishLampComplete:
+        if (auto* popup = PopupScene::Open(PopupId::WishLampProceeding)) popup->CallMethod("OnClicked_OpenTooltip");
+        return;
     case NickName:
         if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile)) {
             popup->ShowProfile(ServerData::BuildLocalProfileDetail());
