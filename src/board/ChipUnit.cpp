@@ -113,7 +113,10 @@ void ChipUnit::SetAnimationEnabled(bool enabled) {
         if (anim_) anim_->SetEnabled(true);
         return;
     }
-    if (anim_) StartSequence(endWait_, DisableAfterClip());
+    if (anim_ && GetObject()->IsActive())
+        StartSequence(endWait_, DisableAfterClip());
+    else if (anim_) // no clip of a hidden chip comes to its end
+        anim_->SetEnabled(false);
     if (obj_Blur) obj_Blur->SetActive(false);
 }
 
