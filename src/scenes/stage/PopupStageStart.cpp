@@ -251,7 +251,9 @@ void PopupStageStart::ShowChosen() {
     SetShown(objCharacterPos, row);
     SetShown(labelCharName, row);
     SetShown(labelCharGrade, row);
-    labelCharAbility->SetText(isCharacterLocked_ ? GetLockText() : GetAbilityText());
+    labelCharAbility->SetText(isCharacterLocked_ ? GetLockText()
+                              : row              ? GetAbilityText()
+                                                 : TableManager::GetLocaleText("START_FRIEND_HELPS"));
     for (size_t i = 0; i < objMainSlotGrade.size(); ++i) SetShown(objMainSlotGrade[i], row && int(i) < row->Grade);
     if (!grade) return;
     labelCharName->SetText(TableManager::GetLocaleText(row->Locale));
