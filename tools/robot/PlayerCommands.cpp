@@ -58,12 +58,22 @@ const Command scene("scene", [](std::string_view name) {
 bool areLessonsKnown = false;
 const Command lessons("lessons", [](std::string_view) { areLessonsKnown = true; });
 
+void Give(DataGroupType type, int id, int count) {
+    constexpr morvLogType cause = morvLogType::Admin;
+    RewardManager::GiveReward(type, id, count, cause, ClientLogManager::CreateLogContext(cause).Key);
+}
+
 const Command give("give", [](std::string_view words) {
     EnterGame();
     const auto [item, count] = TwoNumbers(words);
     if (!Table::Item.TryGetItemById(item)) throw Fault("there is no such item");
-    constexpr morvLogType cause = morvLogType::Admin;
-    RewardManager::GiveReward(DataGroupType::Item, item, count, cause, ClientLogManager::CreateLogContext(cause).Key);
+    Give(DataGroupType::Item, item, count);
+});
+
+const Command charms("charms", [](std::string_view words) { // of a friend
+    EnterGame();
+    const auto [character, count] = TwoNumbers(words);
+    Give(DataGroupType::Characterpart, character, count);
 });
 
 const Command cleared("cleared", [](std::string_view words) {

@@ -48,7 +48,8 @@ void UISlotAchieve::Setup(int questId, Camera* camera) {
     row_ = Table::Quest.TryGetActiveQuestById(questId);
     if (!row_) return;
     GameUtil::ShowIcon(sprite_Icon, "Icons", row_->Icon);
-    _labelTitle->SetText(QuestManager::GetQuestDescription(questId));
+    _labelTitle->SetText(fmt::format("{} ({}/{})", QuestManager::GetQuestDescription(questId), row_->Step,
+                                     QuestManager::GetChainLength(questId)));
     _slotItem->SetItemWithTooltip(row_->DataGroupType, row_->RewardId, row_->RewardCount, E_TooltipArrowType::DownRight,
                                   camera, true, false);
     const RewardStateType state = StateOf(questId);

@@ -14,6 +14,7 @@
 #include "rules/characters/PlayerCards.h"
 #include "rules/characters/SyncDataCharacter.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardTexts.h"
 #include "rules/KeyedRecords.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
@@ -21,7 +22,9 @@
 #include "rules/shop/ShopRules.h"
 #include "rules/stages/PlayState.h"
 #include "scenes/characters/CharacterScene.h"
+#include "scenes/characters/Names.h"
 #include "scenes/characters/PopupSkinPreview.h"
+#include "scenes/characters/UICharacterSkillInfo.h"
 #include "scenes/characters/UICharacterSummonInfo.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
@@ -34,6 +37,7 @@
 #include "ui/FigureObject.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenHelpers.h"
+#include "ui/UIBaseTooltip.h"
 #include "ui/UICostUnit.h"
 #include "ui/UIMoney.h"
 #include "userdata/UserData.h"
@@ -45,9 +49,9 @@ DESCRIBED(UICharacterZentilView)
 using UserData::SyncDataCharacter;
 
 namespace {
-constexpr std::string_view LevelText = "FRIEND_LEVEL", NextText = "FRIEND_NEXT", TopText = "FRIEND_TOP"; // {0}
-constexpr std::string_view NeedsCharms = "FRIEND_NEEDS_CHARMS", SurplusText = "FRIEND_SURPLUS";          // {0}
-constexpr std::string_view OpensText = "LOBBY_MENU_OPENS", LevelUpSound = "level-up";                    // at stage {0}
+constexpr std::string_view NextText = "FRIEND_NEXT", TopText = "FRIEND_TOP";                    // {0}
+constexpr std::string_view NeedsCharms = "FRIEND_NEEDS_CHARMS", SurplusText = "FRIEND_SURPLUS"; // {0}
+constexpr std::string_view OpensText = "LOBBY_MENU_OPENS", LevelUpSound = "level-up";           // at stage {0}
 constexpr float ToastSeconds = 2;
 
 const Table::tb_Shop* FindProduct(int characterId) {
@@ -148,8 +152,12 @@ void UICharacterZentilView::Open() {
 }
 
 bool UICharacterZentilView::HandleBack() {
-    if (!uICharacterSummonInfo->IsOpen()) return false;
-    uICharacterSummonInfo->Close();
+    if (uiCharacterSkillInfo->IsOpen())
+        uiCharacterSkillInfo->Close();
+    else if (uICharacterSummonInfo->IsOpen())
+        uICharacterSummonInfo->Close();
+    else
+        return false;
     return true;
 }
 
@@ -160,6 +168,7 @@ void UICharacterZentilView::OpenInvitation() {
 }
 
 void UICharacterZentilView::Close() {
+    uiCharacterSkillInfo->Close();
     uICharacterSummonInfo->Close();
     order_.clear();
     if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
@@ -180,6 +189,7 @@ void UICharacterZentilView::ShowCharacter(int characterId) {
     ShowAbility();
     ShowCompanion();
     ShowCostumes();
+    if (uiCharacterSkillInfo->IsOpen()) uiCharacterSkillInfo->Open(base_->Id);
     if (!GameUtil::GetLevelUpState(base_->Id).HasEnoughParts())
         UserData::RemoveReddot(reddotType::Character, base_->Id);
     constexpr int seen = -1;
@@ -198,7 +208,7 @@ void UICharacterZentilView::ShowFigure() {
 void UICharacterZentilView::ShowLevel() {
     const bool isOwned = SyncDataCharacter::GetIsActivatedCharacter(base_->Id) != nullptr;
     const LevelUpState state = GameUtil::GetLevelUpState(base_->Id);
-    label_Level->SetText(Text::Format(TableManager::GetLocaleText(LevelText), state.level));
+    label_Level->SetText(Text::Format(TableManager::GetLocaleText(FriendText::Level), state.level));
     label_LevelMax->SetActive(isOwned && !state.next);
     btnLevelUp->SetActive(isOwned && state.next);
     using enum ::GetType;
@@ -293,6 +303,37 @@ void UICharacterZentilView::MoveCharacter(int delta) {
     if (count == 0) return;
     const int next = (int(found - order_.begin()) + delta + count) % count;
     CharacterScene::GetInstance()->ShowCharacterDetail(order_[size_t(next)]);
+}
+
+void UICharacterZentilView::OnClicekd_SkillInfo() {
+    SoundManager::PlayButtonSound();
+    PopupScene::ClearTooltip(); // it would lie over the table
+    uiCharacterSkillInfo->Open(base_->Id);
+}
+
+void UICharacterZentilView::OnClicked_AbilityTooltip() {
+    SoundManager::PlayButtonSound();
+    const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(base_->Ability);
+    UIBaseTooltip* tooltip = ability ? GameUtil::SpawnTooltip(false, transform_abilityTooltip) : nullptr;
+    if (!tooltip) return;
+    const bool isOfLamp = GameUtil::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
+    std::string text =
+        TableManager::GetLocaleText(isOfLamp                                    ? FriendText::HelpsAtLamp
+                                    : GameUtil::IsPercentAbility(ability->Type) ? FriendText::HelpsAfterStage
+                                                                                : FriendText::HelpsInStage);
+    for (const IngameType mode : base_->BonusIngameType)
+        text += "\n" + Text::Format(TableManager::GetLocaleText(fmt::format(FriendText::Bonus, int(mode))),
+                                    base_->GetBonusIngameValue(mode));
+    tooltip->SetupText(mainCamera, E_TooltipArrowType::DownLeft, text);
+    PopupScene::ShowTooltip(tooltip);
+}
+
+void UICharacterZentilView::OnClicked_QelStoneTooltip() {
+    SoundManager::PlayButtonSound();
+    if (UIBaseTooltip* tooltip =
+            GameUtil::ShowRewardTooltip(E_TooltipArrowType::DownRight, DataGroupType::Characterpart, base_->Id,
+                                        transform_qelStoneTooltip, mainCamera, false))
+        PopupScene::ShowTooltip(tooltip);
 }
 
 void UICharacterZentilView::OnClicked_NeedUnlock() {

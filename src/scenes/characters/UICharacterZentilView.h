@@ -8,6 +8,7 @@ class FigureObject;
 class Label;
 class ProgressBar;
 class SpriteWidget;
+class UICharacterSkillInfo;
 class UICharacterSummonInfo;
 class UICostUnit;
 class UIMoney;
@@ -56,11 +57,14 @@ private:
     void OnClicked_LevelUp();
     void OnClicked_Select();
     void OnClicked_NeedUnlock();
+    void OnClicekd_SkillInfo();
+    void OnClicked_AbilityTooltip();
+    void OnClicked_QelStoneTooltip();
     void OnClicked_RightArrow() { MoveCharacter(1); }
     void OnClicked_LeftArrow() { MoveCharacter(-1); }
 
     Ref<UIMoney> st_UIMoney;
-    Ref<SceneObject> trans_CharPos, objLevelUpFx;
+    Ref<SceneObject> trans_CharPos, objLevelUpFx, transform_abilityTooltip, transform_qelStoneTooltip;
     Ref<Label> label_Name, label_Introduce, label_Level, label_CurAbility, label_NextAbility, label_PieceGauge;
     Ref<Label> label_GetCondition, label_Notify;
     Ref<SpriteWidget> sprite_Grade, sprSkillIcon, sprite_StonePiece;
@@ -68,6 +72,7 @@ private:
     Ref<SceneObject> btnLevelUp, btnNeedUnlock, label_LevelMax, button_Selected, objCharacterSelected;
     Ref<UICostUnit> cost;
     Ref<ReuseScrollListGrid> reuseGrid;
+    Ref<UICharacterSkillInfo> uiCharacterSkillInfo;
     Ref<UICharacterSummonInfo> uICharacterSummonInfo;
 
     const Table::tb_Character* row_ = nullptr;  // as it is worn
@@ -76,9 +81,11 @@ private:
     std::vector<int> costumes_;                 // the friend itself first
     UseRef<FigureObject> figure_;
     SequenceRef notice_, levelUp_;
-    DESCRIBE(UICharacterZentilView, UICharacterBaseView, st_UIMoney, trans_CharPos, objLevelUpFx, label_Name,
-             label_Introduce, label_Level, label_CurAbility, label_NextAbility, label_PieceGauge, label_GetCondition,
-             label_Notify, sprite_Grade, sprSkillIcon, sprite_StonePiece, sprite_PieceGauge, btnLevelUp, btnNeedUnlock,
+    DESCRIBE(UICharacterZentilView, UICharacterBaseView, st_UIMoney, trans_CharPos, objLevelUpFx,
+             transform_abilityTooltip, transform_qelStoneTooltip, uiCharacterSkillInfo, label_Name, label_Introduce,
+             label_Level, label_CurAbility, label_NextAbility, label_PieceGauge, label_GetCondition, label_Notify,
+             sprite_Grade, sprSkillIcon, sprite_StonePiece, sprite_PieceGauge, btnLevelUp, btnNeedUnlock,
              label_LevelMax, button_Selected, objCharacterSelected, cost, reuseGrid, uICharacterSummonInfo,
-             OnClicked_LevelUp, OnClicked_Select, OnClicked_NeedUnlock, OnClicked_RightArrow, OnClicked_LeftArrow)
+             OnClicked_LevelUp, OnClicked_Select, OnClicked_NeedUnlock, OnClicekd_SkillInfo, OnClicked_AbilityTooltip,
+             OnClicked_QelStoneTooltip, OnClicked_RightArrow, OnClicked_LeftArrow)
 };

@@ -1,0 +1,53 @@
+#include "scenes/characters/UICharacterSkillInfo.h"
+#include "core/SoundManager.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/characters/Abilities.h"
+#include "rules/characters/Characters.h"
+#include "rules/passes/PassState.h"
+#include "scenes/characters/Names.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
+#include "tables/TableManager.h"
+
+DESCRIBED(UICharacter_SkillDescListUnit)
+DESCRIBED(UICharacterSkillInfo)
+
+void UICharacter_SkillDescListUnit::Set(int level, std::string_view description, LineState state, bool isOnTrial) {
+    constexpr std::string_view looks[] = {"Row_Done", "Row_Chosen", "Row"};
+    Get<SpriteWidget>()->SetSpriteName(looks[size_t(state)]);
+    _labelLevel->SetText(Text::Format(TableManager::GetLocaleText(FriendText::Level), level));
+    _labelSkillDesc->SetText(description);
+    _objTrialCharacter->SetActive(isOnTrial);
+}
+
+void UICharacterSkillInfo::Open(int characterId) {
+    characterId_ = characterId;
+    GetObject()->SetActive(true);
+    _reuseGrid->Init(GameUtil::GetCharacterMaxLevel(characterId), 0, {this, &UICharacterSkillInfo::FillLine});
+    _reuseGrid->MoveToIndex(GameUtil::GetCharacterLevelForPlay(characterId) - 1);
+}
+
+void UICharacterSkillInfo::FillLine(ReuseScrollItem* item, int index) {
+    using enum UICharacter_SkillDescListUnit::LineState;
+    auto* line = item->Get<UICharacter_SkillDescListUnit>();
+    const auto* row = Table::Character.TryGetActiveCharacterById(characterId_);
+    const auto* ability = row ? Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability) : nullptr;
+    if (!line || !ability) return;
+    const int level = index + 1;
+    const bool isCurrent = level == GameUtil::GetCharacterLevelForPlay(characterId_);
+    const bool isPast = level < GameUtil::GetOwnedCharacterLevel(characterId_);
+    line->Set(level,
+              GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability,
+                                          ability->GetStatByLevel(level)),
+              isCurrent ? CurrentLevel
+              : isPast  ? PrevLevel
+                        : NextLevel,
+              isCurrent && ServerData::IsPassTrialCharacter(characterId_));
+}
+
+void UICharacterSkillInfo::OnClicked_Close() {
+    SoundManager::PlayButtonSound();
+    Close();
+}

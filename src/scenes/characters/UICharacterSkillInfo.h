@@ -1,0 +1,31 @@
+// What a friend's ability is worth at every level, without its costumes.
+#pragma once
+#include "ui/ReuseScrollListGrid.h"
+
+class Label;
+
+class UICharacter_SkillDescListUnit : public ReuseScrollItem {
+public:
+    enum class LineState { PrevLevel, CurrentLevel, NextLevel };
+    void Set(int level, std::string_view description, LineState state, bool isOnTrial);
+
+private:
+    Ref<Label> _labelLevel, _labelSkillDesc;
+    Ref<SceneObject> _objTrialCharacter;
+    DESCRIBE(UICharacter_SkillDescListUnit, ReuseScrollItem, _labelLevel, _labelSkillDesc, _objTrialCharacter)
+};
+
+class UICharacterSkillInfo : public Component {
+public:
+    void Open(int characterId);
+    void Close() { GetObject()->SetActive(false); }
+    bool IsOpen() const { return GetObject()->IsActive(); }
+
+private:
+    void FillLine(ReuseScrollItem* item, int index);
+    void OnClicked_Close();
+
+    Ref<ReuseScrollListGrid> _reuseGrid;
+    int characterId_ = 0;
+    DESCRIBE(UICharacterSkillInfo, Component, _reuseGrid, OnClicked_Close)
+};
