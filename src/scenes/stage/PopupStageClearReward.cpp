@@ -68,10 +68,10 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
 void PopupStageClearReward::GrantNightReward() {
     const auto* stage = IngameState::StageRecord;
     const int id = UserData::GetCurrentStageId();
-    const auto context = ClientLogManager::CreateLogContext(morvLogType::IngameClearNightBonus).Key;
     const auto give = [&](DataGroupType type, int reward, int count) {
         if (!reward || count <= 0) return;
-        RewardManager::GiveReward(type, reward, count, morvLogType::IngameClearNightBonus, context);
+        constexpr morvLogType cause = morvLogType::IngameClearNightBonus;
+        RewardManager::GiveReward(type, reward, count, cause, ClientLogManager::CreateLogContext(cause).Key);
         rewardLines_.push_back({type, reward, count});
     };
     UserData::Transaction([&] {
