@@ -1,6 +1,5 @@
 #include "board/SharedRandom.h"
 #include "engine/base/Random.h"
-#include "engine/base/Text.h"
 #include "util/DebugLog.h"
 #include <charconv>
 #include <fmt/format.h>

@@ -17,6 +17,7 @@
 #include "rules/StartChecks.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "ui/Parts.h"
 #include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
 #include "util/BuildPatchInfo.h"
@@ -28,9 +29,6 @@ namespace {
 bool IsFirstStart() { // until the title has once been passed
     return GameManager::IsPlayerDataOpen() && UserData::GetAccountId().empty();
 }
-void SetActive(const Ref<SceneObject>& object, bool active) {
-    if (object) object->SetActive(active);
-}
 }
 
 void TitleScene::OnCreated() {
@@ -39,10 +37,10 @@ void TitleScene::OnCreated() {
     ChooseTitleController();
     SetLoginButtonVisible(false);
     LocalizeTexts();
-    SetActive(obj_PopupNotice, false);
-    SetActive(obj_AgreementPopup, false);
-    SetActive(_objWhiteSprite, IsFirstStart());
-    SetActive(obj_AgeRating, Application::SystemLanguage() == Language::Korean);
+    SetShown(obj_PopupNotice, false);
+    SetShown(obj_AgreementPopup, false);
+    SetShown(_objWhiteSprite, IsFirstStart());
+    SetShown(obj_AgeRating, Application::SystemLanguage() == Language::Korean);
     BuildPatchInfo::LoadBuildData();
     BuildPatchInfo::LoadPatchVersion();
 }
@@ -176,8 +174,8 @@ void TitleScene::OnClicked_Login() {
 
 void TitleScene::ShowAgreed() {
     const bool isAgreed = LocalPrefs::IsTermsAgreed();
-    SetActive(arrayBtnObj.at(0), !isAgreed);
-    SetActive(arrayBtnObj.at(1), isAgreed);
+    SetShown(arrayBtnObj.at(0), !isAgreed);
+    SetShown(arrayBtnObj.at(1), isAgreed);
 }
 
 void TitleScene::OnClicked_Agreement() {

@@ -4,7 +4,6 @@
 #include "board/GenerateChipMgr.h"
 #include "board/IngameClock.h"
 #include "board/SharedRandom.h"
-#include "board/StageMainBoard.h"
 #include "board/StageMissionMgr.h"
 #include "core/SoundManager.h"
 #include "engine/base/Text.h"
@@ -12,6 +11,7 @@
 #include "rules/log/AnalyticsEvents.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
+#include "stage/BoardFx.h"
 #include "stage/FxManager.h"
 #include "stage/ScoreManager.h"
 #include "tables/IngameObject.h"
@@ -99,10 +99,7 @@ std::vector<IngameItemManager::Place> IngameItemManager::ChoosePlaces() {
 Sequence IngameItemManager::PlaceAll(std::vector<Place> places, Action callback) {
     Hold hold = StageScene::BeginPlayingEffect("start items");
     for (const Place& place : places)
-        if (place.object)
-            FxManager::PlayFx(
-                place.object->StarterItemChangeFx,
-                {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX), .position = place.cell->centre});
+        if (place.object) FxManager::PlayFx(place.object->StarterItemChangeFx, FxOnBoard(place.cell->centre));
     co_await IngameClock::Wait(ChangeDelay);
     for (const Place& place : places) {
         if (Put(place))

@@ -1,6 +1,5 @@
 // Steps that any tutorial may use.
 #include "core/SceneLoadingManager.h"
-#include "engine/base/Text.h"
 #include "rules/quests/SyncDataStarAdventure.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/LobbySceneUI.h"

@@ -1,7 +1,6 @@
 // Steps on the board of a stage. Cells are counted from the upper left one.
 #include "board/AreaInfoMgr.h"
 #include "board/ChipAbstract.h"
-#include "board/ChipEventQueue.h"
 #include "board/special/SpecialChipManager.h"
 #include "core/SoundManager.h"
 #include "scenes/stage/IngameTouchInput.h"

@@ -14,7 +14,6 @@ public:
 
 private:
     Sequence Watch();
-    void ShowBadge();
 
     Ref<SceneObject> objReward;
     Ref<Label> labelRewardCount; // may be none

@@ -1,5 +1,4 @@
 #include "ui/ReuseScrollListGrid.h"
-#include "engine/scene/Guard.h"
 #include <fmt/format.h>
 
 DESCRIBED(ReuseScrollListGrid)

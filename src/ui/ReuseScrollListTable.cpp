@@ -1,6 +1,5 @@
 #include "ui/ReuseScrollListTable.h"
 #include "engine/base/Log.h"
-#include "engine/scene/Guard.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(ReuseTableItem)

@@ -1,6 +1,5 @@
 #include "ui/UIButtonExtention.h"
 #include "engine/render/Atlas.h"
-#include "engine/render/Texture.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Pictures.h"
 #include "ui/AnimatedButton.h"

@@ -1,7 +1,6 @@
 #include "board/gimmicks/GeneratorDisplayHandler.h"
 #include "board/AreaInfoMgr.h"
 #include "board/gimmicks/GenDisplaySlot.h"
-#include "board/RugGroupEdge.h"
 #include "board/Slot.h"
 #include "stage/StageBuilder.h"
 #include "util/PoolManager.h"

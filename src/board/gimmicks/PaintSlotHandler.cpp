@@ -1,6 +1,5 @@
 #include "board/gimmicks/PaintSlotHandler.h"
 #include "board/AreaInfo.h"
-#include "board/RugGroupEdge.h"
 #include "board/Slot.h"
 #include "core/SoundManager.h"
 

@@ -7,7 +7,6 @@
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
-#include "board/RugGroupEdge.h"
 #include "board/Slot.h"
 #include "board/StageMissionMgr.h"
 #include "core/SoundManager.h"

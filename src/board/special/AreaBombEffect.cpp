@@ -5,6 +5,7 @@
 #include "board/special/PushActions.h"
 #include "board/StageMainBoard.h"
 #include "scenes/stage/StageScene.h"
+#include "stage/BoardFx.h"
 #include "stage/FxManager.h"
 #include "tables/IngameSpecialChipMatch.h"
 
@@ -47,8 +48,7 @@ DamageTargets AreaBombEffect::BuildDamageTargets(const ChipAbstract& chip, const
 Sequence AreaBombEffect::PlaySequence(UseRef<ChipAbstract> chip, const Table::tb_IngameSpecialChipMatch* row,
                                       Action onFinished) {
     const Point2 center = chip->cellPoint;
-    const FxPlace place{.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX),
-                        .position = GameUtil::CellToPosition(center)};
+    const FxPlace place = FxOnBoard(GameUtil::CellToPosition(center));
     if (!row->StartFx.empty()) {
         chip->SetOverlayAlpha(0);
         FxManager::PlayFx(row->StartFx, place);

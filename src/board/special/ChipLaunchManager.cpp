@@ -10,12 +10,12 @@
 #include "board/special/DamageTarget.h"
 #include "board/special/FlightTarget.h"
 #include "board/special/SpecialChipManager.h"
-#include "board/StageMainBoard.h"
 #include "board/StageMissionMgr.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Movers.h"
 #include "engine/base/Random.h"
 #include "scenes/stage/StageScene.h"
+#include "stage/BoardFx.h"
 #include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "util/Definitions.h"
@@ -26,7 +26,7 @@ constexpr float RocketAimPart = 0.4f; // of the flight, after which it turns to 
 constexpr std::string_view SpecialChipCreateSound = "special-born";
 
 FxPlace At(const AreaInfo* cell) {
-    return {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX), .position = cell ? cell->centre : Vector3()};
+    return FxOnBoard(cell ? cell->centre : Vector3());
 }
 
 // A rocket first draws a loop beside its cell: round a cell up to four steps away, where there is room for it.

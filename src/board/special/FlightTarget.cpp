@@ -3,6 +3,7 @@
 #include "board/ChipAbstract.h"
 #include "board/special/PrismEffect.h"
 #include "board/special/SpecialChipManager.h"
+#include "board/special/TargetRules.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
@@ -28,7 +29,7 @@ bool FlightTarget::IsWorthHitting(ChipElement carried, bool paint) const {
         return true;
     }
     if (cell->HasCoverLayer() || cell->HasSlotCover() || (cell->chip && cell->chip->IsBound())) return true;
-    if (wasCovered && IngameState::MapVersion >= StageMapVersion::Version1) return false;
+    if (wasCovered && GameUtil::HasNewTargetRules()) return false;
     const ChipAbstract* aimedAt = chip;
     if (cell->chip != aimedAt || StageScene::GetPrismEffect().IsPrismTargetCell(cell->point)) return false;
     if (!aimedAt) return true;

@@ -9,10 +9,10 @@
 #include "board/special/KiteItemFx.h"
 #include "board/special/PushActions.h"
 #include "board/special/SpecialChipManager.h"
-#include "board/StageMainBoard.h"
 #include "board/StageMissionMgr.h"
 #include "core/SoundManager.h"
 #include "scenes/stage/StageScene.h"
+#include "stage/BoardFx.h"
 #include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "util/Definitions.h"
@@ -20,10 +20,6 @@
 namespace {
 constexpr float NextKiteTime = 0.2f; // seconds that each kite flies longer than the one before
 constexpr std::string_view LaunchSound = "kite-fly", HitSound = "kite-hit";
-
-FxPlace At(Vector3 position) {
-    return {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX), .position = position};
-}
 }
 
 std::vector<AreaInfo*> SpecialChipManager::GetDiamondArea(Point2 center, int radius) {
@@ -83,9 +79,9 @@ Sequence SpecialChipManager::RunKiteBlast(UseRef<ChipAbstract> chip, const Table
     AreaInfo* const origin = onBoard ? chip->GetCell() : nullptr;
     if (origin) {
         const Point2 center = origin->point;
-        FxManager::PlayFx(row->StartFx, At(origin->centre));
+        FxManager::PlayFx(row->StartFx, FxOnBoard(origin->centre));
         if (row->StartFxDelay > 0) co_await IngameClock::Wait(row->StartFxDelay);
-        FxManager::PlayFx(FxNameDefine::Block_Special_Small_Bomb_Burst, At(origin->centre));
+        FxManager::PlayFx(FxNameDefine::Block_Special_Small_Bomb_Burst, FxOnBoard(origin->centre));
         const auto inner = GetDiamondArea(center, row->SplashRange1);
         auto outer = GetDiamondArea(center, row->SplashRange2);
         std::erase_if(outer, [&](AreaInfo* cell) { return std::ranges::find(inner, cell) != inner.end(); });
@@ -124,7 +120,7 @@ struct KiteFlight {
 void KiteFlight::AimAt(AreaInfo& cell) {
     target.Set(cell);
     FxManager::StopFx(marker);
-    marker = FxManager::PlayFx(FxNameDefine::Block_Special_FX_target, At(cell.centre));
+    marker = FxManager::PlayFx(FxNameDefine::Block_Special_FX_target, FxOnBoard(cell.centre));
 }
 
 AreaInfo* KiteFlight::CheckTarget() {
@@ -145,7 +141,7 @@ void KiteFlight::OnArrive() {
     StageScene& stage = *StageScene::GetInstance();
     if (stage.IsStageEnding) return;
     SoundManager::PlaySound(HitSound);
-    FxManager::PlayFx(FxNameDefine::Block_Special_Small_Bomb_Hit, At(target.cell->centre));
+    FxManager::PlayFx(FxNameDefine::Block_Special_Small_Bomb_Hit, FxOnBoard(target.cell->centre));
     if (row.GenerateElement != ChipElement::Invalid)
         FireCarriedChip();
     else
@@ -176,7 +172,7 @@ void SpecialChipManager::LaunchKite(AreaInfo* origin, AreaInfo& target, const Ta
     const bool paint = origin ? origin->IsPainted() : StageMissionMgr::HasMissionFor(ChipElement::BlockBrush);
     const auto flight = std::make_shared<KiteFlight>(KiteFlight{kites.Take("kite"), row, origin, paint});
     flight->AimAt(target);
-    flight->view = FxManager::PlayFx(row.FxFly, At(origin ? origin->centre : AreaInfoMgr::GetGridCentre()));
+    flight->view = FxManager::PlayFx(row.FxFly, FxOnBoard(origin ? origin->centre : AreaInfoMgr::GetGridCentre()));
     if (!flight->view) return flight->OnArrive();
     flight->view->SetLooping(true);
     auto* kite = flight->view->GetObject()->GetOrAdd<KiteItemFx>();

@@ -6,9 +6,11 @@
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
 #include "board/special/PushActions.h"
+#include "board/special/TargetRules.h"
 #include "board/StageMainBoard.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageScene.h"
+#include "stage/BoardFx.h"
 #include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "util/Definitions.h"
@@ -28,7 +30,7 @@ template <class Chips> bool Contains(const Chips& chips, const ChipAbstract* chi
 
 Sequence PlayDelayedFx(std::string_view name, Vector3 position, float delay) {
     co_await Seconds(delay);
-    FxManager::PlayFx(name, {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX), .position = position});
+    FxManager::PlayFx(name, FxOnBoard(position));
 }
 }
 
@@ -57,7 +59,7 @@ bool LineEffect::HitCell(LineHits& hits, Point2 cell, float delay, bool paint, c
     if (isPassed)
         for (ChipAbstract* chip : *passing) AddTarget(hits, chip, cell, delay, paint, blow);
     ChipAbstract* resting = AreaInfoMgr::GetChipAt(cell.x, cell.y);
-    if (!resting || (!isPassed && IngameState::MapVersion >= StageMapVersion::Version1))
+    if (!resting || (!isPassed && GameUtil::HasNewTargetRules()))
         AddTarget(hits, nullptr, cell, delay, paint, blow);
     else if (GimmickManager::CoversSeveralCells(*resting) && !(isPassed && Contains(*passing, resting)))
         AddTarget(hits, resting, cell, delay, paint, blow);

@@ -10,6 +10,7 @@
 #include "board/StageMainBoard.h"
 #include "core/SoundManager.h"
 #include "scenes/stage/StageScene.h"
+#include "stage/BoardFx.h"
 #include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "util/Definitions.h"
@@ -48,10 +49,6 @@ std::string_view GetPrismSound(ChipElement element) {
     case SmallBomb: return "kite-fly";
     default: return "bomb-small";
     }
-}
-
-FxPlace At(Vector3 position) {
-    return {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX), .position = position};
 }
 }
 
@@ -204,7 +201,7 @@ struct PrismEffect::Flight {
 void PrismEffect::Flight::Leave(const ChipAbstract* chip) const {
     if (!IsTrailTarget(chip)) return;
     const Vector3 way = chip->GetLocalPosition() - start; // the effect is one cell long and points up
-    FxPlace place = At(start);
+    FxPlace place = FxOnBoard(start);
     place.angle = -std::atan2(way.x, way.y) * Maths::RadiansToDegrees;
     if (FxInstance* trail = FxManager::PlayFx(fxName, place))
         trail->SetScale({1, std::max(way.Length() / GameUtil::CellSize, ShortestTrail), 1});
@@ -218,7 +215,7 @@ void PrismEffect::Flight::Arrive(ChipAbstract* chip) {
     }
     chip->PlayAnimationSequence(ObjectAnimDefine::OB_hint, ObjectAnimDefine::OB_hint, ObjectAnimDefine::OB_hint);
     if (chip->record->TrailEndFx.empty()) return;
-    FxInstance* mark = FxManager::PlayFx(chip->record->TrailEndFx, At(chip->GetLocalPosition()));
+    FxInstance* mark = FxManager::PlayFx(chip->record->TrailEndFx, FxOnBoard(chip->GetLocalPosition()));
     if (!mark) return;
     mark->SetLooping(true);
     marks.push_back(mark);
@@ -245,7 +242,7 @@ Sequence PrismEffect::PlaySequence(UseRef<ChipAbstract> prism, MatchRow row, Hit
         GravityManager::EnqueueGravityStart(cell, GravityMoveType::All);
     }
     const Vector3 start = onBoard ? prism->GetLocalPosition() : AreaInfoMgr::GetGridCentre();
-    const UseRef<FxInstance> source = FxManager::PlayFx(FxNameDefine::Block_Special_Prism_Remove, At(start));
+    const UseRef<FxInstance> source = FxManager::PlayFx(FxNameDefine::Block_Special_Prism_Remove, FxOnBoard(start));
     if (hits.chips.empty()) {
         co_await IngameClock::Wait(EmptyTime);
         FxManager::StopFx(source);
@@ -270,7 +267,7 @@ Sequence PrismEffect::PlaySequence(UseRef<ChipAbstract> prism, MatchRow row, Hit
             StageScene::GetChipEventQueue().ApplyDamage(chip, DamageType::Splash, splash.element, 0, false, 0, 0,
                                                         chip->GetCellX(), chip->GetCellY());
     for (const auto& mark : std::exchange(flight->marks, {})) FxManager::StopFx(mark);
-    FxManager::PlayFx(FxNameDefine::Block_Special_Prism_Burst, At(start));
+    FxManager::PlayFx(FxNameDefine::Block_Special_Prism_Burst, FxOnBoard(start));
     SoundManager::PlaySound(GetPrismSound(kind->Element));
     StageMainBoard::PlayShake();
     if (onBoard && prism) prism->OnVisibilityChanged(true);
@@ -296,7 +293,7 @@ Sequence PrismEffect::PlayBoosterSequence(UseRef<ChipAbstract> tapped, Hits hits
     co_await IngameClock::Wait(row->PrismTargetChangeTime + row->DelayAfterFX);
 
     for (const DamageTarget& target : hits.targets)
-        FxManager::PlayFx(FxNameDefine::Item_Ingame_Rainbow_Hit, At(GameUtil::CellToPosition(target.cell)));
+        FxManager::PlayFx(FxNameDefine::Item_Ingame_Rainbow_Hit, FxOnBoard(GameUtil::CellToPosition(target.cell)));
     stage.DispatchPrismTargets(std::move(hits.targets));
     for (const auto& mark : std::exchange(flight->marks, {})) FxManager::StopFx(mark);
     SoundManager::PlaySound(GetPrismSound(kind));

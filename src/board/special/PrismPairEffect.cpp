@@ -4,8 +4,8 @@
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
 #include "board/special/PushActions.h"
-#include "board/StageMainBoard.h"
 #include "scenes/stage/StageScene.h"
+#include "stage/BoardFx.h"
 #include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "tables/Names.h"
@@ -19,10 +19,6 @@ constexpr float RestTime = 0.2f; // that the board still waits
 
 float GetWaveStep() {
     return TableManager::GetConstFloat(ConstKey::AllClearWaveStep);
-}
-
-FxPlace At(Vector3 position) {
-    return {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX), .position = position};
 }
 
 // All cells in view at one moment. What goes off itself does so after `specialDelay`.
@@ -57,9 +53,9 @@ Sequence PrismPairEffect::PlayAllClearSequence(UseRef<ChipAbstract> prism, const
     const Point2 center = prism->cellPoint;
     const Vector3 place = prism->GetLocalPosition();
     prism->SetOverlayAlpha(0);
-    if (const UseRef<FxInstance> start = FxManager::PlayFx(row->StartFx, At(place)))
+    if (const UseRef<FxInstance> start = FxManager::PlayFx(row->StartFx, FxOnBoard(place)))
         co_await Seconds(start->Lifetime());
-    FxManager::PlayFx(row->FxName, At(place));
+    FxManager::PlayFx(row->FxName, FxOnBoard(place));
     if (const ObjectActionGroup* group = ObjectActionList::GetGroup(row->BreakActionBundle))
         for (const auto& cell : AreaInfoMgr::AllCells()) {
             ChipAbstract* chip = cell->chip;
@@ -84,7 +80,7 @@ Sequence PrismPairEffect::PlayDynamiteSequence(UseRef<ChipAbstract> chip, Action
     Hold busy = StageScene::GetInstance()->busyChips.Take("colour bomb");
     const Vector3 place = chip->GetLocalPosition();
     co_await IngameClock::Wait(DynamiteTime - 0.001f);
-    FxManager::PlayFx(FxNameDefine::Block_Object_Big_Block_Dynamite_Destroy, At(place));
+    FxManager::PlayFx(FxNameDefine::Block_Object_Big_Block_Dynamite_Destroy, FxOnBoard(place));
     onFinished();
     co_await IngameClock::Wait(DynamiteRest);
     busy.Release();

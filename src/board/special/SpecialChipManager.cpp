@@ -18,9 +18,6 @@ template <class Handle> void AddOnce(std::vector<Handle>& list, const auto* targ
 template <class Handle> void Remove(std::vector<Handle>& list, const auto* target) {
     std::erase_if(list, [&](const Handle& entry) { return entry == target; });
 }
-bool HasNewRules() {
-    return IngameState::MapVersion >= StageMapVersion::Version1;
-}
 // Magnets, keys and doors find each other: no flight ends on them.
 bool IsPulledTogether(ChipElement element) {
     using enum ChipElement;
@@ -158,7 +155,7 @@ bool SpecialChipManager::IsCellReserved(const AreaInfo* cell) const {
 // ---- Questions about a cell ----
 
 bool SpecialChipManager::IsMissionTargetCell(ChipElement element, const AreaInfo* cell) {
-    if (HasNewRules() && IsPulledTogether(element)) return false; // they have searches of their own
+    if (GameUtil::HasNewTargetRules() && IsPulledTogether(element)) return false; // they have searches of their own
     if (element == ChipElement::CoverBlock && cell->chip && !ChipTypeRule::IsTargetableChip(*cell->chip)) return false;
     return GameUtil::IsTargetOf(element, cell);
 }
@@ -166,7 +163,7 @@ bool SpecialChipManager::IsMissionTargetCell(ChipElement element, const AreaInfo
 int SpecialChipManager::GetMissionRelevance(const AreaInfo* cell, bool strict) const {
     if (!cell || !cell->hasSlot) return 0;
     const bool isBlocked = cell->chip && !ChipTypeRule::IsTargetableChip(*cell->chip);
-    if (isBlocked && HasNewRules()) return 0;
+    if (isBlocked && GameUtil::HasNewTargetRules()) return 0;
     for (const MissionInfo& mission : StageMissionMgr::GetMissions()) {
         if (mission.IsComplete()) continue;
         if (mission.element == ChipElement::BlockBrush) {
@@ -181,6 +178,6 @@ int SpecialChipManager::GetMissionRelevance(const AreaInfo* cell, bool strict) c
 
 bool SpecialChipManager::IsRocketAvoidedCell(const AreaInfo* cell, ChipElement carried) {
     if (!cell || !cell->hasSlot || cell->HasCoverLayer() || !cell->chip || cell->chip->IsBound()) return false;
-    if (HasNewRules() && carried != ChipElement::Invalid) return false;
+    if (GameUtil::HasNewTargetRules() && carried != ChipElement::Invalid) return false;
     return IsPulledTogether(cell->chip->record->Element);
 }

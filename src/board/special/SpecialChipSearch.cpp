@@ -9,6 +9,7 @@
 #include "board/SharedRandom.h"
 #include "board/special/AreaBombEffect.h"
 #include "board/special/SpecialChipManager.h"
+#include "board/special/TargetRules.h"
 #include "board/StageMissionMgr.h"
 #include "engine/base/Random.h"
 #include "scenes/stage/StageScene.h"
@@ -33,9 +34,6 @@ template <class Handle, class Rate> auto FindIn(std::vector<Handle>& list, Rate 
 AreaInfo* PickAny(const std::vector<AreaInfo*>& cells) {
     return cells.empty() ? nullptr : cells[size_t(Random::Range(0, int(cells.size())))];
 }
-bool HasNewRules() {
-    return IngameState::MapVersion >= StageMapVersion::Version1;
-}
 }
 
 // ---- One search ----
@@ -58,7 +56,8 @@ AreaInfo* SpecialChipManager::PickRocketTarget(const AreaInfo& source) {
 }
 
 AreaInfo* SpecialChipManager::PickKiteRetarget(const ChipAbstract* kite, ChipElement carried) {
-    if (HasNewRules() && carried != ChipElement::Invalid) return PickTargetForCarriedSpecial(kite, carried);
+    if (GameUtil::HasNewTargetRules() && carried != ChipElement::Invalid)
+        return PickTargetForCarriedSpecial(kite, carried);
     return PickTarget(nullptr);
 }
 
@@ -120,7 +119,7 @@ AreaInfo* SpecialChipManager::FindMissionChipTarget() {
         if (!IsOpen(chip) || chip.record->Grade == 0 || chip.breakRequested || isDone(chip.record->Element)) return No;
         return GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(&chip) ? No : Yes;
     });
-    return Take(found && HasNewRules() ? PickWeakestGenerator(found) : found);
+    return Take(found && GameUtil::HasNewTargetRules() ? PickWeakestGenerator(found) : found);
 }
 
 ChipAbstract* SpecialChipManager::PickWeakestGenerator(ChipAbstract* chip) const {
@@ -259,8 +258,8 @@ AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, 
     case Fog:
     case DarkCloud: return takeCell(cell.HasCoverLayer() && flightsToCell < cell.coverLayer->life);
     case HiddenPicture:
-        return takeCell(cell.HasHiddenCoverTile() && !(HasNewRules() && cell.hiddenPictureId < 1) && isReachable &&
-                        flightsToCell < cell.slotCover->life);
+        return takeCell(cell.HasHiddenCoverTile() && !(GameUtil::HasNewTargetRules() && cell.hiddenPictureId < 1) &&
+                        isReachable && flightsToCell < cell.slotCover->life);
     case BlockBrush: {
         const ChipElement by = kite ? kite->record->Element : Invalid;
         const AreaInfo* origin = kite ? AreaInfoMgr::GetArea(kite->cellPoint) : nullptr;
@@ -294,7 +293,7 @@ AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, 
 AreaInfo* SpecialChipManager::PickTargetForCarriedSpecial(const ChipAbstract* kite, ChipElement carried) {
     if (StageMissionMgr::HasOpenTargetMission(ChipElement::MagnetN))
         if (AreaInfo* target = FindMagnetTarget()) return target;
-    if (HasNewRules() && StageMissionMgr::HasOpenTargetMission(ChipElement::Merge_Door)) {
+    if (GameUtil::HasNewTargetRules() && StageMissionMgr::HasOpenTargetMission(ChipElement::Merge_Door)) {
         AreaInfo* target = FindCoverLayerTargetOf(ChipElement::Merge_Key);
         if (!target) target = FindCoverLayerTargetOf(ChipElement::Merge_Door);
         if (!target) target = FindBoundMergeTarget();
@@ -316,7 +315,7 @@ AreaInfo* PickBest(std::vector<AreaInfo*> best) {
 }
 bool CanBeScored(const AreaInfo& cell) {
     if (!cell.hasSlot || cell.GetCurtain() || !cell.chip || cell.chip->record->Grade == 0) return false;
-    return !HasNewRules() || !SpecialChipManager::IsRocketAvoidedCell(&cell);
+    return !GameUtil::HasNewTargetRules() || !SpecialChipManager::IsRocketAvoidedCell(&cell);
 }
 // Keeps the best ones only.
 struct Scores {

@@ -8,11 +8,15 @@
 #include "rules/stages/IngameState.h"
 #include "tables/IngameObject.h"
 
+bool GameUtil::HasNewTargetRules() {
+    return IngameState::MapVersion >= StageMapVersion::Version1;
+}
+
 bool GameUtil::IsTargetOf(ChipElement element, const AreaInfo* cell) {
     if (!cell) return false;
     const ChipAbstract* chip = cell->chip;
     const ChipElement kind = chip ? chip->record->Element : ChipElement::Invalid;
-    const bool hasNewRules = IngameState::MapVersion >= StageMapVersion::Version1;
+    const bool hasNewRules = HasNewTargetRules();
     const bool isLocked = chip && GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(chip);
     const bool isLeftAlone = hasNewRules && isLocked; // with what lies under it
     using enum ChipElement;

@@ -1,5 +1,4 @@
 #include "rules/goods/SyncDataServerReward.h"
-#include "engine/base/Text.h"
 #include "rules/events/ServiceData.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"

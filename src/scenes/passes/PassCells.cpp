@@ -15,7 +15,7 @@
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/QuestRules.h"
-#include "scenes/passes/PassNames.h"
+#include "scenes/passes/Names.h"
 #include "tables/Names.h"
 #include "tables/Pass.h"
 #include "tables/Quest.h"

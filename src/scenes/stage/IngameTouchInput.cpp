@@ -1,7 +1,6 @@
 #include "scenes/stage/IngameTouchInput.h"
 #include "board/AreaInfo.h"
 #include "board/ChipAbstract.h"
-#include "board/RugGroupEdge.h"
 #include "board/Slot.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/WidgetInput.h"

@@ -33,7 +33,6 @@ public:
     int GetStarCount() const; // a cleared stage has one at least
 
 private:
-    void ShowGauge();
     Ref<SpriteWidget> sprite_Gauge;
     std::vector<Ref<SceneObject>> pivot_Star, obj_Star; // what turns them to their place, and the reached ones
     std::array<int, 3> starScores_{1000, 20'000, 50'000};

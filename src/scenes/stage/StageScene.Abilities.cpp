@@ -10,6 +10,7 @@
 #include "rules/characters/Abilities.h"
 #include "rules/stages/StagePlayRecords.h"
 #include "scenes/stage/StageSceneUI.h"
+#include "stage/BoardFx.h"
 #include "stage/FxManager.h"
 #include "tables/CharacterAbility.h"
 #include "tables/IngameObject.h"
@@ -104,8 +105,7 @@ Sequence StageScene::PlaceAbilityChips(std::vector<std::string> names, bool isSh
         const auto element = ParseEnum<ChipElement>(names[i]).value_or(ChipElement::Invalid);
         rows.push_back(Table::IngameObject.TryGetIngameObjectByElementAndGrade(element));
         if (!rows[i]) continue;
-        FxManager::PlayFx(rows[i]->StarterItemChangeFx,
-                          {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX), .position = cells[i]->centre});
+        FxManager::PlayFx(rows[i]->StarterItemChangeFx, FxOnBoard(cells[i]->centre));
     }
     co_await IngameClock::Wait(ChangeDelay);
     for (size_t i = 0; i < count; ++i) {

@@ -8,7 +8,6 @@
 #include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "util/DebugLog.h"
-#include "util/Definitions.h"
 #include "util/PoolManager.h"
 
 void StageScene::SetChipCell(int x, int y, ChipAbstract* chip) {

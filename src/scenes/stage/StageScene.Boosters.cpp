@@ -14,7 +14,6 @@
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/StagePlayRecords.h"
-#include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "scenes/stage/UIInGameItem.h"
 #include "stage/FxManager.h"

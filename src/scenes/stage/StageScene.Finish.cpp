@@ -6,7 +6,6 @@
 #include "board/ChipTweener.h"
 #include "board/EmptySlot.h"
 #include "board/gimmicks/GimmickManager.h"
-#include "board/MatchManager.h"
 #include "board/ObjectActionList.h"
 #include "board/Slot.h"
 #include "board/StageMainBoard.h"
@@ -18,6 +17,7 @@
 #include "rules/stages/StagePlayRecords.h"
 #include "scenes/stage/PopupStageClearReward.h"
 #include "scenes/stage/StageSceneUI.h"
+#include "stage/BoardFx.h"
 #include "stage/BoardSequences.h"
 #include "stage/FxManager.h"
 #include "stage/ScoreManager.h"
@@ -143,9 +143,7 @@ Sequence StageScene::MissionWave(Point2 middle) {
                 FxManager::PlayFx("Clear_Cell", {.parent = slot->Parent(), .target = slot});
             }
         co_await Seconds(step->Duration);
-        if (ring == WaveBurstRing)
-            FxManager::PlayFx("Clear_Centre", {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX),
-                                               .position = GameUtil::CellToPosition(middle)});
+        if (ring == WaveBurstRing) FxManager::PlayFx("Clear_Centre", FxOnBoard(GameUtil::CellToPosition(middle)));
     }
     AreaInfoMgr::StartSlotGlow(*group);
 }

@@ -14,7 +14,7 @@
 #include "board/special/PrismEffect.h"
 #include "board/special/PrismPairEffect.h"
 #include "board/special/SpecialChipManager.h"
-#include "board/StageMainBoard.h"
+#include "stage/BoardFx.h"
 #include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "util/AssetManager.h"
@@ -178,8 +178,7 @@ ObjectRow RowOf(ChipElement element) {
 
 // Shows the two chips that join. Answers how long it takes.
 float PlaySpecialMatchIntro(const Table::tb_IngameSpecialChipMatch& row) {
-    FxPlace place{.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX),
-                  .position = AreaInfoMgr::GetGridCentre()};
+    FxPlace place = FxOnBoard(AreaInfoMgr::GetGridCentre());
     for (const ChipElement element : {row.Element1, row.Element2})
         if (const ObjectRow shown = RowOf(element))
             place.sprites.push_back(AssetManager::LoadSprite(shown->MissionIcon));

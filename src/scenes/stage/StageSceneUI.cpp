@@ -24,6 +24,7 @@
 #include "tables/ItemIngame.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
+#include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
@@ -35,9 +36,6 @@ DESCRIBED(StageSceneUI)
 namespace {
 constexpr std::string_view BonusBegins = "UI/BonusBegins", BonusGrows = "UI/BonusGrows";
 
-void SetActive(const Ref<SceneObject>& object, bool active) {
-    if (object) object->SetActive(active);
-}
 // As its mark is named.
 std::string_view GetModeName() {
     switch (IngameState::CurrentType) {
@@ -99,8 +97,8 @@ void StageSceneUI::BuildHud() {
     ApplyAllowedGravity();
     ShowMuted();
     ShowOptions(false);
-    SetActive(obj_FeverSkip, false);
-    SetActive(obj_gather, false);
+    SetShown(obj_FeverSkip, false);
+    SetShown(obj_gather, false);
     SetLevelClearVisible(false);
 }
 
@@ -114,7 +112,7 @@ void StageSceneUI::BuildMissions() {
     }
     grid_Mission->GetObject()->SetActive(true);
     grid_Mission->RepositionNow();
-    SetActive(obj_Fever, false);
+    SetShown(obj_Fever, false);
 }
 
 void StageSceneUI::ShowStageNumber() {
@@ -265,7 +263,7 @@ void StageSceneUI::SetLevelClearVisible(bool visible) {
 
 void StageSceneUI::ShowLevelClear(const Action& callback) {
     onLevelClearDone_ = callback;
-    SetActive(obj_LevelClearSkipButton, IngameState::HasClearBonus());
+    SetShown(obj_LevelClearSkipButton, IngameState::HasClearBonus());
     StopSequence(levelClearRoutine_);
     StartSequence(levelClearRoutine_, PlayLevelClear());
 }
@@ -295,7 +293,7 @@ void StageSceneUI::SetFeverCount(int count) {
     if (label_FeverCount) label_FeverCount->SetText(std::to_string(count));
 }
 void StageSceneUI::SetFeverSkipVisible(bool visible) {
-    SetActive(obj_FeverSkip, visible);
+    SetShown(obj_FeverSkip, visible);
 }
 bool StageSceneUI::IsFeverSkipShown() const {
     return obj_FeverSkip && obj_FeverSkip->IsActiveSelf();
@@ -341,10 +339,10 @@ void StageSceneUI::OnClicked_OptionOnOff() {
 }
 
 void StageSceneUI::ShowMuted() {
-    SetActive(obj_MusicOn, !LocalPrefs::IsBGMuted());
-    SetActive(obj_MusicOff, LocalPrefs::IsBGMuted());
-    SetActive(obj_SFXOn, !LocalPrefs::IsEffectMuted());
-    SetActive(obj_SFXOff, LocalPrefs::IsEffectMuted());
+    SetShown(obj_MusicOn, !LocalPrefs::IsBGMuted());
+    SetShown(obj_MusicOff, LocalPrefs::IsBGMuted());
+    SetShown(obj_SFXOn, !LocalPrefs::IsEffectMuted());
+    SetShown(obj_SFXOff, LocalPrefs::IsEffectMuted());
 }
 void StageSceneUI::OnClicked_MusicOnOff() {
     SoundManager::PlaySound(LocalPrefs::IsBGMuted() ? "toggle-on" : "toggle-off");
