@@ -1,4 +1,5 @@
 #include "tables/TableManager.h"
+#include "engine/base/NumberMarks.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Guard.h"
 #include "tables/AllTables.h"
@@ -49,6 +50,12 @@ const Table::tb_Const* FindConst(std::string_view name, std::string_view otherwi
     if (!row) DebugLog::Log(fmt::format("no constant {}: {} is used", name, otherwise));
     return row;
 }
+
+std::string_view GroupMark(std::string_view languageCode) {
+    constexpr std::string_view WithPoint[] = {"de", "es", "it", "pt", "tr"}, NoBreakSpace = "\u00A0";
+    const std::string_view language = languageCode.substr(0, 2);
+    return language == "fr" ? NoBreakSpace : std::ranges::find(WithPoint, language) != std::end(WithPoint) ? "." : ",";
+}
 }
 
 void TableManager::LoadAllTables() {
@@ -66,6 +73,7 @@ void TableManager::LoadAllTables() {
 
 void TableManager::LoadLocaleTable(std::string_view languageCode, const Action& onLoaded) {
     const std::string code = languageCode.empty() ? LocalPrefs::GetLanguageCode() : std::string(languageCode);
+    Text::SetGroupMark(GroupMark(code));
     LoadTableAsset(AssetCategory::Locale, code, [onLoaded](const std::string_view* csv) {
         Table::Locale.Load(csv ? *csv : "");
         onLoaded();

@@ -1,4 +1,5 @@
 #include "ui/UIMoney.h"
+#include "core/GameManager.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Format.h"
@@ -127,6 +128,7 @@ void UIMoney::ListenToChanges(bool listen) {
     follow(RewardManager::PassCoinChanged, &UIMoney::Refresh<GoodsType::PassCoin>);
     follow(RewardManager::OheartChanged, &UIMoney::Refresh<GoodsType::OccupyHeart>);
     follow(RewardManager::TowerTicketChanged, &UIMoney::Refresh<GoodsType::TowerTicket>);
+    GameManager::RegisterLanguageChanged(listen, {this, &UIMoney::RefreshShownCurrencies});
 }
 
 void UIMoney::OnShown() {

@@ -1,7 +1,10 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/NumberMarks.h"
 
 namespace {
+std::string groupMark = ",";
+
 struct NumberForm {
     size_t digits = 0;       // at least so many before the point
     size_t decimals = 0;     // at most so many after it
@@ -71,8 +74,8 @@ std::string WriteNumber(std::string_view number, const NumberForm& form) {
     if (whole == "0") whole.clear();
     if (whole.size() < form.digits) whole.insert(0, form.digits - whole.size(), '0');
     if (form.isGrouped)
-        for (int i = int(whole.size()) - 3; i > 0; i -= 3) whole.insert(size_t(i), 1, ',');
-    if (!part.empty()) whole += '.' + part;
+        for (int i = int(whole.size()) - 3; i > 0; i -= 3) whole.insert(size_t(i), groupMark);
+    if (!part.empty()) whole += (groupMark == "," ? '.' : ',') + part;
     return fmt::format("{}{}{}{}", isNegative && !isZero ? "-" : "", form.before, whole, form.after);
 }
 
@@ -108,6 +111,10 @@ std::optional<std::string> Fill(std::string_view format, std::span<const FormatV
     }
     return result;
 }
+}
+
+void Text::SetGroupMark(std::string_view mark) {
+    groupMark = mark;
 }
 
 std::string Text::FormatList(std::string_view format, std::span<const FormatValue> values) {

@@ -1,6 +1,7 @@
 #include "engine/base/Text.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/NumberMarks.h"
 #include "engine/base/Regex.h"
 #include <gmock/gmock.h>
 
@@ -89,6 +90,15 @@ TEST(Format, FillsPlacesWithValuesOfAnyType) {
         {Text::Format("{0:N0}", INT64_MIN), "-9,223,372,036,854,775,808"},
     };
     for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
+}
+
+TEST(Format, GroupsNumbersByTheMarkOfTheLanguage) {
+    for (const auto& [mark, expected] : std::map<std::string, std::string>{
+             {",", "19,345 1,234.50"}, {".", "19.345 1.234,50"}, {"\u00A0", "19\u00A0345 1\u00A0234,50"}}) {
+        Text::SetGroupMark(mark);
+        EXPECT_EQ(Text::Format("{0:N0} {1:N2}", 19345, 1234.5), expected);
+    }
+    Text::SetGroupMark(",");
 }
 
 TEST(Format, AnswersAMalformedFormatAsItStands) {
