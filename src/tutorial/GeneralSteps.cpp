@@ -173,6 +173,7 @@ struct TutorialFocusZoneData {
     DESCRIBE_RECORD(TutorialFocusZoneData, void, GuideKind, MessageKey, CharacterName)
 };
 constexpr int FriendOnButton = 80; // how high one stands there
+constexpr Vector2 ButtonWithFriend{116, 204}, MiddleWithFriend{0, 34};
 // The button of the stage that comes next.
 Sequence FocusZone(TutorialFocusZoneData data) {
     const LobbyScene* lobby = LobbyScene::GetInstance();
@@ -183,6 +184,8 @@ Sequence FocusZone(TutorialFocusZoneData data) {
                        : nullptr;
     if (!button) co_return;
     auto* target = button->GetObject()->GetOrAdd<UIFindableButton>();
+    target->SetSize(ButtonWithFriend);
+    target->SetCenter(MiddleWithFriend);
     Overlay().CutTargetHole(target);
     const bool hasArrow =
         data.GuideKind == TutorialGuideKind::Arrow_Vertical || data.GuideKind == TutorialGuideKind::Arrow_Horizontal;
