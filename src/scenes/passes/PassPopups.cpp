@@ -18,6 +18,7 @@
 #include "rules/shop/ShopManager.h"
 #include "scenes/passes/Names.h"
 #include "scenes/passes/PassCells.h"
+#include "scenes/shop/ShopCells.h"
 #include "tables/Character.h"
 #include "tables/Names.h"
 #include "tables/Pass.h"
@@ -25,6 +26,7 @@
 #include "tables/Shop.h"
 #include "tables/TableManager.h"
 #include "ui/FigureObject.h"
+#include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/UITimer.h"
 #include "userdata/UserData.h"
@@ -32,6 +34,7 @@
 
 DESCRIBED(PopupQelPassSalesPitch)
 DESCRIBED(PopupQelPassPurchase)
+DESCRIBED(PopupQelPassTicketPocket)
 DESCRIBED(PopupQelPassUnavailable)
 
 namespace {
@@ -62,6 +65,9 @@ void PassPopups::OpenSalesPitch(int group, const Action& onClose) {
 }
 void PassPopups::OpenPurchased(int group) {
     if (auto* popup = PopupScene::Open<PopupQelPassPurchase>(PopupId::QelPassPurchase, {}, true)) popup->Setup(group);
+}
+void PassPopups::OpenTickets(const Action& onClose) {
+    if (auto* popup = PopupScene::Open<PopupQelPassTicketPocket>(PopupId::QelPassTicketPocket, onClose)) popup->Setup();
 }
 void PassPopups::OpenUnavailable(int group) {
     if (auto* popup = PopupScene::Open<PopupQelPassUnavailable>(PopupId::QelPassUnavailable)) popup->SetupPass(group);
@@ -136,6 +142,22 @@ void PopupQelPassPurchase::OnClicked_GoToPass() {
     OnClose(true);
     if (SceneLoadingManager::GetMainSceneType() == SceneType::Lobby && !SceneLoadingManager::IsSceneShown(screen))
         SceneEscapeEventManager::Open(screen);
+}
+
+// ---- More medals ----
+
+void PopupQelPassTicketPocket::Setup() {
+    look->ShowGroup(ServerData::GetPassSyncDataGroup());
+    RefreshTickets();
+    PlayOpenTween();
+}
+
+void PopupQelPassTicketPocket::RefreshTickets() {
+    const auto& products = Table::Shop.GetPasscoinProducts();
+    for (size_t i = 0; i < tickets.size(); ++i) {
+        SetShown(tickets[i], i < products.size());
+        if (i < products.size()) tickets[i]->SetProduct(products[i], {this, &PopupQelPassTicketPocket::RefreshTickets});
+    }
 }
 
 // ---- The end ----

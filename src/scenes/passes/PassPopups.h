@@ -6,11 +6,13 @@ class FigureObject;
 class Label;
 class SpriteWidget;
 class UIPassLook;
+class UIShopBaseItem;
 class UITimer;
 
 namespace PassPopups {
 void OpenSalesPitch(int group, const Action& onClose);
-void OpenPurchased(int group);   // the thanks
+void OpenPurchased(int group); // the thanks
+void OpenTickets(const Action& onClose);
 void OpenUnavailable(int group); // settles the pass that has ended
 }
 
@@ -49,6 +51,21 @@ private:
     Ref<UIPassLook> look;
     Ref<Label> labelTitle, labelMedals, labelHearts;
     DESCRIBE(PopupQelPassPurchase, BasePopup, look, labelTitle, labelMedals, labelHearts, OnClicked_GoToPass)
+};
+
+// Sells medals to who has the pass, until the end of its trail is reached.
+class PopupQelPassTicketPocket : public BasePopup {
+public:
+    void Setup();
+
+    PopupId GetPopupId() const override { return PopupId::QelPassTicketPocket; }
+
+private:
+    void RefreshTickets();
+
+    Ref<UIPassLook> look;
+    std::vector<Ref<UIShopBaseItem>> tickets;
+    DESCRIBE(PopupQelPassTicketPocket, BasePopup, look, tickets)
 };
 
 class PopupQelPassUnavailable : public BasePopup {

@@ -229,6 +229,9 @@ void QelPassScene::ShowCoins(int coins) {
 
 void QelPassScene::OnClicked_Get() {
     SoundManager::PlayButtonSound();
+    const int lastGoal = Table::PassReward.GetFinalGoalCountByGroup(group_);
+    if (ServerData::IsHeldPassPurchased() && RewardManager::GetPassCoin() < lastGoal)
+        return PassPopups::OpenTickets({this, &QelPassScene::OnCoinsBrought});
     const auto* pass = Table::Pass.TryGetPassByGroup(group_);
     const int times = pass && ServerData::IsHeldPassPurchased() ? ServerData::GetRepeatRewardCount() : 0;
     if (times == 0) {

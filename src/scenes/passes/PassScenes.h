@@ -32,6 +32,7 @@ protected:
     virtual void ShowCoins(int coins) = 0;
     virtual bool HasReward() const { return false; }
     virtual void OnNewCoins() {}
+    void OnCoinsBrought();
 
     Ref<UITab> uiTab;
     Ref<Label> labelProgress;
@@ -41,7 +42,6 @@ private:
     void OnChangedTab(int index);
     void ShowQuests();
     void FillQuest(ReuseScrollItem* cell, int index);
-    void OnCoinsBrought();
     void GrantQuestsOfYesterday();
     Sequence CountCoins(int from, int to);
 
