@@ -117,7 +117,7 @@ void UI_Stage_GravityButton::ShowTooltip() const {
     const int stage = TableManager::GetConstInt(fmt::format("{}{}", ConstKey::GravityStage, EnumText(Direction)));
     UIBaseTooltip* tooltip = stage > 0 ? GameUtil::SpawnTooltip(false, trans_Tooltip) : nullptr;
     if (!tooltip) return;
-    tooltip->SetupText(StageSceneUI::GetInstance()->MainCamera, E_TooltipArrowType::DownRight,
+    tooltip->SetupText(Camera::Main(), E_TooltipArrowType::DownRight,
                        Text::Format(TableManager::GetLocaleText(StageText::GravityLocked), stage));
     PopupScene::ShowTooltip(tooltip);
 }

@@ -57,7 +57,6 @@ std::string_view GetModeName() {
 
 void StageSceneUI::OnCreated() {
     SceneSingleton::OnCreated();
-    if (!MainCamera) MainCamera = Camera::Main();
     for (const auto& button : button_Gravity) button->Setup(button->Direction);
     for (const auto& mission : Array_MissionInfo) mission->GetObject()->SetActive(false);
     SetScoreItemActive(false);

@@ -61,7 +61,7 @@ void UIInGameBaseItem::RefreshCount() {
 void UIInGameBaseItem::ShowLockTooltip() const {
     UIBaseTooltip* tooltip = lockStage_ > 0 ? GameUtil::SpawnTooltip(false, objLocked) : nullptr;
     if (!tooltip) return;
-    tooltip->SetupText(StageSceneUI::GetInstance()->MainCamera, E_TooltipArrowType::DownRight,
+    tooltip->SetupText(Camera::Main(), E_TooltipArrowType::DownRight,
                        Text::Format(TableManager::GetLocaleText(StageText::ItemLocked), lockStage_));
     PopupScene::ShowTooltip(tooltip);
 }
