@@ -232,8 +232,9 @@ std::string GetQuestDescription(int questId) {
     if (!quest) return GameUtil::DefaultText;
     const std::string text = TableManager::GetLocaleText(quest->QuestDesc);
     const TargetKind kind = GetTargetKind(quest->QuestConditionType);
-    if (kind == TargetKind::None) return Text::Format(text, quest->QuestGoalCount);
+    const std::string count = Text::Format("{0:N0}", quest->QuestGoalCount);
+    if (kind == TargetKind::None) return Text::Format(text, count);
     const auto target = GetTargetName(kind, quest->ConnectId);
-    return target ? Text::Format(text, *target, quest->QuestGoalCount) : GameUtil::DefaultText;
+    return target ? Text::Format(text, *target, count) : GameUtil::DefaultText;
 }
 }

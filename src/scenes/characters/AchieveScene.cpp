@@ -57,7 +57,7 @@ void UISlotAchieve::Setup(int questId, Camera* camera) {
     const auto* record = UserData::SyncDataQuest::GetSyncDataAchieveQuest(row_->QuestConditionType, row_->ConnectId);
     const int value = record ? record->value : 0;
     _sliderProgress->SetValue(std::clamp(float(value) / float(std::max(row_->QuestGoalCount, 1)), 0.0f, 1.0f));
-    _labelProgress->SetText(fmt::format("{}/{}", value, row_->QuestGoalCount));
+    _labelProgress->SetText(Text::Format("{0:N0}/{1:N0}", value, row_->QuestGoalCount));
     ShowState(state == RewardStateType::Achieved ? SlotState::Achieve : SlotState::Normal);
 }
 
