@@ -20,7 +20,6 @@ def offered_from(items):
         yield [stage] + [id for id, first in items.items() if first <= stage]
 
 
-# Those that are shared. What one theme alone reads stands in its own module: constants(WalkSeconds=1.2).
 constants(**{
     'MaxHeart': 5, 'MaxHeartWithPass': 8, 'HeartRefillMinutes': 20, 'NightHeartRefillMinutes': 30,
     'MaxFreeOccupyHeart': 5, 'MaxPaidOccupyHeart': 99, 'OccupyHeartRefillMax': 5, 'OccupyHeartPurchaseCap': 10,

@@ -38,9 +38,9 @@ CONSTANTS = {}  # of the table Const, which make.py writes last
 
 
 def constants(**values):
-    """Each theme names those that it reads, in a module of its own."""
+    """Adds rows to the table Const."""
     twice = CONSTANTS.keys() & values.keys()
-    assert not twice, f'named by two themes: {twice}'
+    assert not twice, f'named twice: {twice}'
     CONSTANTS.update(values)
 
 

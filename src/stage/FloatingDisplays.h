@@ -4,7 +4,6 @@
 #include "engine/scene/Component.h"
 #include "util/Elements.h"
 
-class ClipPlayer;
 class Label;
 class ParticleSystem;
 

@@ -4,7 +4,6 @@
 #include "util/Elements.h"
 
 class AnimationClip;
-class ChipAbstract;
 class ClipPlayer;
 
 // Stretches parts of an effect to the distance that it spans.

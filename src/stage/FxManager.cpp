@@ -5,6 +5,7 @@
 #include "engine/render/TrailRenderer.h"
 #include "tables/FX.h"
 #include "ui/ScreenHelpers.h"
+#include "util/Definitions.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(FxInstance)
@@ -13,7 +14,9 @@ DESCRIBED(FxManager)
 namespace {
 // Particles have the size that the layout has on a screen of its own shape; on a higher one all else is smaller.
 float ScaleOf(FxResizeType type) {
-    return type == FxResizeType::Invalid ? 1 : 720.0f / float(std::max(720, GameUtil::GetReferenceScreenHeight()));
+    if (type == FxResizeType::Invalid) return 1;
+    constexpr int height = ScreenDefine::ReferenceHeight;
+    return float(height) / float(std::max(height, GameUtil::GetReferenceScreenHeight()));
 }
 }
 

@@ -6,7 +6,6 @@
 #include <vector>
 
 class AreaInfo;
-class ChipAbstract;
 namespace Table {
 struct tb_IngameObject;
 struct tb_ItemIngame;

@@ -16,11 +16,12 @@
 #include "ui/BasePopup.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenHelpers.h"
+#include "util/Definitions.h"
 
 DESCRIBED(TutorialScene)
 
 namespace {
-constexpr int CellSize = 73, HalfCell = 36;
+constexpr int CellSize = BoardGeometry::CellWidth, HalfCell = BoardGeometry::HalfCellWidth;
 
 int FromFirstToMiddle(int cells) { // of a row of them
     return cells / 2 * CellSize - (cells % 2 ? 0 : HalfCell);

@@ -7,6 +7,7 @@
 #include "rules/goods/RewardTexts.h"
 #include "rules/log/ClientLogManager.h"
 #include "ui/Dialogs.h"
+#include "ui/Names.h"
 #include "ui/Notices.h"
 #include "ui/PopupNotification.h"
 #include "ui/PopupNotify.h"
@@ -69,19 +70,19 @@ void GalleryPopups::OnHidden() {
 // ---- Messages ----
 
 void GalleryPopups::OnClicked_Message() {
-    PopupScene::OpenNotify(false, "The kettle is on. Bring biscuits.", "COMMON_NOTICE");
+    PopupScene::OpenNotify(false, "The kettle is on. Bring biscuits.", PopupText::Notice);
 }
 void GalleryPopups::OnClicked_Question() {
-    PopupScene::OpenNotify(true, "Shall the frogs sing another song?", "COMMON_NOTICE");
+    PopupScene::OpenNotify(true, "Shall the frogs sing another song?", PopupText::Notice);
 }
 void GalleryPopups::OnClicked_Cost() {
     if (auto* popup = PopupScene::Open<PopupNotifyCost>(PopupId::NotifyCost))
-        popup->Setup(80, "Lanterns for the whole garden?", FixedItemId::Diamond, "COMMON_NOTICE", {});
+        popup->Setup(80, "Lanterns for the whole garden?", FixedItemId::Diamond, PopupText::Notice, {});
 }
 void GalleryPopups::OnClicked_Reward() {
     if (auto* popup = PopupScene::Open<PopupNotifyReward>(PopupId::NotifyReward))
         popup->Setup({DataGroupType::Item, FixedItemId::Diamond, 25}, "From Maple, for watering the tomatoes.",
-                     "COMMON_NOTICE", {});
+                     PopupText::Notice, {});
 }
 void GalleryPopups::OnClicked_Exit() {
     PopupScene::Open(PopupId::GameExit);

@@ -5,7 +5,6 @@
 
 class Sprite;
 class SpriteMask;
-class SpriteRenderer;
 
 // On a panel: shows the particles below it only where the panel shows its widgets.
 class UILayerMask : public Component {

@@ -11,11 +11,8 @@
 #include "tables/League.h"
 #include "ui/UIBaseTooltip.h"
 #include "util/AssetManager.h"
+#include "util/Definitions.h"
 #include "util/PoolManager.h"
-
-namespace {
-constexpr float ReferenceWidth = 1280, ReferenceHeight = 720;
-}
 
 namespace GameUtil {
 Rect GetAdjustedSafeArea() {
@@ -46,11 +43,11 @@ int GetSafeAreaOffsetY() {
 
 // Taken from the first screen that is asked about: a later one does not change the game's proportions.
 float GetReferenceWidthRatio() {
-    static const float ratio = ReferenceWidth / float(Screen::Width());
+    static const float ratio = ScreenDefine::ReferenceWidth / float(Screen::Width());
     return ratio;
 }
 float GetReferenceHeightRatio() {
-    static const float ratio = ReferenceHeight / float(Screen::Height());
+    static const float ratio = ScreenDefine::ReferenceHeight / float(Screen::Height());
     return ratio;
 }
 int GetReferenceScreenHeight() {

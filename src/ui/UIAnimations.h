@@ -4,7 +4,6 @@
 
 class AnimationClip;
 class ClipPlayer;
-class ParticleSystem;
 class SpriteWidget;
 
 enum class BoxAnimState { Open, OpenIdle, Close, CloseIdle, Max };

@@ -5,7 +5,6 @@
 #include "tables/Texts.h"
 #include "ui/ReuseScrollListGrid.h"
 
-class Button;
 class Grid;
 class Label;
 class SpriteWidget;

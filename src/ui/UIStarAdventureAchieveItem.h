@@ -6,7 +6,6 @@
 class Button;
 class FigureObject;
 class Label;
-class SpriteWidget;
 class TweenScale;
 class UISlotItemTooltip;
 namespace Table {

@@ -13,6 +13,7 @@
 #include "tables/Profile.h"
 #include "tables/Quest.h"
 #include "userdata/UserData.h"
+#include "util/Definitions.h"
 #include "util/Parsing.h"
 #include <numeric>
 
@@ -123,7 +124,7 @@ bool IsRewardTargetDefined(DataGroupType type, int id) {
 // ---- Items ----
 
 int GetItemMaxCount(const Table::tb_Item* row) {
-    return row && row->MaxCount > 0 ? row->MaxCount : 2'100'000'000;
+    return row && row->MaxCount > 0 ? row->MaxCount : ScreenDefine::Unlimited;
 }
 ItemType GetItemType(int itemId) {
     const auto* row = Table::Item.TryGetItemById(itemId);

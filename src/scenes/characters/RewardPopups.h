@@ -6,8 +6,6 @@
 
 class Grid;
 class Label;
-class PopupResultUnit;
-class ScrollView;
 class UIBoxOpenAnimation;
 
 // The screen under it rests: no picture and no music until the last of a row of results has gone.

@@ -7,7 +7,6 @@
 
 class ClipPlayer;
 class Label;
-class SpriteWidget;
 class UIHUDGrid;
 class UIModeChange;
 class UIMoney;

@@ -7,8 +7,6 @@
 class Label;
 class ReuseScrollItem;
 class ReuseScrollListGrid;
-class UISlotBackEquipment;
-class UISlotProfileEquipment;
 class UITab;
 namespace Table {
 struct tb_Profile;

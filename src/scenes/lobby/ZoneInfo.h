@@ -6,7 +6,6 @@
 
 class Label;
 class StageButtonInfo;
-class ZoneScenery;
 namespace Table {
 struct tb_Zone;
 }

@@ -7,7 +7,6 @@
 class Camera;
 class FigureObject;
 class Label;
-class SpriteWidget;
 class UISlotItemTooltip;
 
 class UIWishFriend : public Component {

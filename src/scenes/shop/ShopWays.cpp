@@ -9,6 +9,7 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"
+#include "rules/stages/StageRules.h"
 #include "scenes/lobby/HeartPockets.h"
 #include "scenes/lobby/PopupProfile.h"
 #include "scenes/shop/Names.h"
@@ -24,9 +25,6 @@
 namespace {
 ShopEntryType entry = ShopEntryType::None;
 
-bool IsInStage() {
-    return SceneLoadingManager::GetMainSceneType() == SceneType::Ingame;
-}
 bool IsInLobby() {
     return SceneLoadingManager::GetMainSceneType() == SceneType::Lobby;
 }
@@ -35,17 +33,17 @@ void CallScreen(SceneType scene, std::string_view method) {
 }
 
 void OpenStageStart() {
-    if (auto* popup = PopupScene::Open<PopupStageStart>(PopupId::StageStart, IsInStage() ? Action([] {
+    if (auto* popup = PopupScene::Open<PopupStageStart>(PopupId::StageStart, GameUtil::IsInIngameScene() ? Action([] {
                                                             if (auto* stage = StageScene::GetInstance())
                                                                 stage->LeaveToLobby();
                                                         })
-                                                                                         : Action()))
-        popup->Setup(IngameState::CurrentType, !IsInStage());
+                                                                                                         : Action()))
+        popup->Setup(IngameState::CurrentType, !GameUtil::IsInIngameScene());
 }
 template <class Pocket> void OpenPocket(PopupId id) {
-    if (!IsInLobby() && !IsInStage()) return;
-    if (IsInStage()) OpenStageStart();
-    if (auto* popup = PopupScene::Open<Pocket>(id, {}, true)) popup->Setup(IsInStage());
+    if (!IsInLobby() && !GameUtil::IsInIngameScene()) return;
+    if (GameUtil::IsInIngameScene()) OpenStageStart();
+    if (auto* popup = PopupScene::Open<Pocket>(id, {}, true)) popup->Setup(GameUtil::IsInIngameScene());
 }
 
 void BuyAgain(int& pending) {
@@ -80,7 +78,7 @@ void OnShopClosed() {
     case NightHeartPocket: return OpenPocket<PopupNightHeartPocket>(PopupId::NightHeartPocket);
     case BattlePassTicketPocket:
     case TowerTicketPocket:
-    case OccupyTicketPocket: return IsInStage() ? OpenStageStart() : void();
+    case OccupyTicketPocket: return GameUtil::IsInIngameScene() ? OpenStageStart() : void();
     case StartItem: OpenStageStart(); return BuyAgain(ShopPending::starterProduct);
     case IngameItem: return BuyAgain(ShopPending::boosterProduct);
     case TurnAdd:

@@ -41,12 +41,6 @@
 
 DESCRIBED(PopupStageStart)
 
-namespace {
-bool IsInStage() {
-    return SceneLoadingManager::GetMainSceneType() == SceneType::Ingame;
-}
-}
-
 // ---- Opening ----
 
 void PopupStageStart::Open(Camera* ParentCamera, const Action& _CallBackClose) {
@@ -75,7 +69,7 @@ void PopupStageStart::Setup(IngameType type, bool isClosedByBackground) {
     ShowNightReward();
     SetupCharacters();
     PlayOpenTween();
-    if (!IsInStage()) RaiseTutorialTriggers();
+    if (!GameUtil::IsInIngameScene()) RaiseTutorialTriggers();
 }
 
 void PopupStageStart::ShowStage() {
@@ -88,8 +82,8 @@ void PopupStageStart::ShowStage() {
                                    : ingameType_ == (i == 3 ? IngameType::Night : IngameType::League);
         SetShown(Array_Mode[i], isShown);
     }
-    SetShown(label_Play, !IsInStage());
-    SetShown(label_Restart, IsInStage());
+    SetShown(label_Play, !GameUtil::IsInIngameScene());
+    SetShown(label_Restart, GameUtil::IsInIngameScene());
 
     for (const auto& goal : Array_MissionInfo) SetShown(goal, false);
     const auto& targets = StageBuilder::GetMissionTargets();
@@ -184,7 +178,7 @@ bool PopupStageStart::HasTicket() {
     const bool isNight = ingameType_ == IngameType::Night;
     const bool needsHeart = isNight || ingameType_ == IngameType::Normal || ingameType_ == IngameType::League;
     if (!needsHeart || GameUtil::GetPlayTicketCount(ingameType_) != 0) return true;
-    if (!IsInStage()) OnClose(false);
+    if (!GameUtil::IsInIngameScene()) OnClose(false);
     if (isNight) {
         if (auto* pocket = PopupScene::Open<PopupNightHeartPocket>(PopupId::NightHeartPocket, {}, true))
             pocket->Setup(true);
@@ -196,7 +190,7 @@ bool PopupStageStart::HasTicket() {
 void PopupStageStart::Enter() {
     isSelectPanelShown_ = false;
     IngameState::EnterStage(ingameType_, UserData::GetCurrentStageId());
-    if (IsInStage()) {
+    if (GameUtil::IsInIngameScene()) {
         if (auto* stage = StageScene::GetInstance()) stage->StopStage();
         OnClose(false);
         SceneLoadingManager::ChangeScene(SceneType::Ingame, true);

@@ -5,7 +5,6 @@
 
 class FigureObject;
 class Label;
-class SpriteWidget;
 class UIInGameStartItem;
 class UIMissionInfo;
 class UIPanelSelectCharacter;

@@ -5,7 +5,6 @@
 
 class Label;
 class SpriteWidget;
-class TweenScale;
 enum class FootholdType : int;
 
 // A number of points that hops when it grows, and has colours of its own while more is earned.

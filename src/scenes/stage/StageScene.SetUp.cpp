@@ -44,6 +44,7 @@
 #include "tables/Zone.h"
 #include "ui/ScreenHelpers.h"
 #include "userdata/UserData.h"
+#include "util/Definitions.h"
 #include "util/TimeStamp.h"
 
 namespace {
@@ -84,7 +85,7 @@ Sequence StageScene::Preload() {
 
 void StageScene::GetOrAddTouchInput() {
     GetObject()->GetOrAdd<IngameTouchInput>()->LoadDragThreshold();
-    FxScreenScale = 720.0f / float(GameUtil::GetReferenceScreenHeight());
+    FxScreenScale = float(ScreenDefine::ReferenceHeight) / float(GameUtil::GetReferenceScreenHeight());
 }
 
 // ---- The play begins ----
