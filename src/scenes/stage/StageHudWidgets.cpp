@@ -15,6 +15,7 @@
 #include "ui/PopupScene.h"
 #include "ui/ScreenHelpers.h"
 #include "ui/UIBaseTooltip.h"
+#include "userdata/UserData.h"
 
 DESCRIBED(UIStageScore)
 DESCRIBED(UI_Stage_ScoreInfo)
@@ -112,12 +113,14 @@ void UI_Stage_GravityButton::OnClicked_Arrow() {
         StageSceneUI::GetInstance()->SetGravitySelection(Direction, true);
 }
 
-// From which stage on it is there.
+// From which stage on it is there; later stages may still do without it.
 void UI_Stage_GravityButton::ShowTooltip() const {
     const int stage = TableManager::GetConstInt(fmt::format("{}{}", ConstKey::GravityStage, EnumText(Direction)));
     UIBaseTooltip* tooltip = stage > 0 ? GameUtil::SpawnTooltip(false, trans_Tooltip) : nullptr;
     if (!tooltip) return;
-    tooltip->SetupText(Camera::Main(), E_TooltipArrowType::DownRight,
-                       Text::Format(TableManager::GetLocaleText(StageText::GravityLocked), stage));
+    const bool isLater = UserData::GetCurrentStageId() < stage;
+    tooltip->SetupText(
+        Camera::Main(), E_TooltipArrowType::DownRight,
+        Text::Format(TableManager::GetLocaleText(isLater ? StageText::GravityLocked : StageText::GravityCalm), stage));
     PopupScene::ShowTooltip(tooltip);
 }
