@@ -45,7 +45,8 @@ bool CanEnterStageScene() {
 }
 
 void LoadStageMap(int stageId) {
-    const auto text = AssetManager::LoadStageMap(stageId);
+    // Who has won all stages stands at one that is still to come, without a row or a map.
+    const auto text = StageRecord ? AssetManager::LoadStageMap(stageId) : AssetRef<TextAsset>();
     StageMap = text ? StageMapData::Parse(stageId, text->Text()) : nullptr;
     MapStageId = StageMap ? stageId : 0;
 }
