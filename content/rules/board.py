@@ -223,11 +223,11 @@ LONG = 12  # cells: beyond any edge
 LINE = dict(Line=1, Range=LONG, DelayDamage=0.03, SplashRange1=3, DelaySplashTime1=0.05, StartFxDelay=0,
             BreakActionBundle='HitChips', SplashActionBundle='LineSplash')
 WIDE = {**LINE, 'Line': 3, 'SplashRange1': 5}
-FLIGHT = dict(Range=1, Count=1, FxFly='Kite_Fly', FxFlyMoveTime=0.7, SplashRange1=2, DelaySplashTime1=0.05,
+FLIGHT = dict(Range=1, Count=1, FxFly='Kite_Fly', FxFlyMoveTime=0.6, SplashRange1=2, DelaySplashTime1=0.05,
               SplashActionBundle='KiteSplash')
 BLAST = dict(Range=2, SplashRange1=3, SplashRange2=4, DelaySplashTime1=0.05, DelaySplashTime2=0.05, FxName='Bomb_Big',
              DelayAfterFX=0.05, BreakActionBundle='HitChips', SplashActionBundle='BombSplash')
-TRAIL = dict(Range=1, PrismTrailMoveTime=0.25, PrismTargetChangeTime=0.03, DelayAfterFX=0.1)
+TRAIL = dict(Range=1, PrismTrailMoveTime=0.25, PrismTargetChangeTime=0.02, DelayAfterFX=0.1)
 KITE_ALONE, THREE_KITES = 12, 28  # abilities set off these: a shape of another kind would hit no cell
 
 MATCHES_OF = {

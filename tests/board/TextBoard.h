@@ -39,6 +39,8 @@
 struct TextBoardRules {
     std::vector<std::pair<ChipElement, int>> missions{{ChipElement::Purple, 999}};
     std::map<char, std::vector<std::string>> signs; // {'S', {"Stone", "lv.2"}}
+    std::vector<MapData> things;                    // further entries of the map
+    std::vector<MapSupplyData> supplies;
     std::string colours = "Red,Green,Blue,Yellow";
     Direction gravity = Direction::Bottom;
     StageMapVersion version = StageMapVersion::Version1;
@@ -126,6 +128,8 @@ inline std::shared_ptr<const StageMapData> TextBoard::MakeMap(std::string_view t
         setup.MapWidth = std::max(setup.MapWidth, x);
         setup.MapHeight += x > 0;
     }
+    map->mapData.insert(map->mapData.end(), rules.things.begin(), rules.things.end());
+    map->genData.supplyData = rules.supplies;
     setup.MapMove = rules.turns;
     setup.StartGravityType = rules.gravity;
     setup.FixedChips = rules.colours;
@@ -263,7 +267,9 @@ inline std::string TextBoard::FindFault() const {
         if (!GimmickManager::CoversSeveralCells(*chip) && chip->cellPoint != cell->point)
             return fault(*cell, "elsewhere");
         const bool waits = !GimmickManager::GetGroupGimmickHandler().CanBreakAlone(chip); // for its group
-        if (chip->pendingDamage || chip->damageInFlight || (chip->life < 1 && !waits)) return fault(*cell, "half dead");
+        const bool isDone = chip->record->Grade == 0;                                     // and stays
+        if (chip->pendingDamage || chip->damageInFlight || (chip->life < 1 && !waits && !isDone))
+            return fault(*cell, "half dead");
     }
     return {};
 }

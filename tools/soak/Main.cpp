@@ -1,30 +1,70 @@
-// Plays random boards without a screen until something does not come to rest: build/soak SEED BOARDS
+// Plays random boards without a screen until something does not come to rest:
+//
+//     build/soak SEED BOARDS
+//     build/soak gimmicks FIRST BOARDS MOVES       with everything that a map can hold
+//     build/soak stages COUNT                      one after the other: what is left of them grows no more
 #include "engine/base/Log.h"
+#include "tests/board/GimmickBoard.h"
 #include "tests/board/Soak.h"
+#include "util/PoolManager.h"
 #include <fmt/format.h>
+#include <malloc.h>
+
+namespace {
+void PrintTimes(std::vector<double> seconds, int boards) {
+    std::ranges::sort(seconds);
+    if (!seconds.empty())
+        fmt::print("{} boards, {} moves; a move comes to rest within {:.1f} s, 99 of 100 within {:.1f} s, all within "
+                   "{:.1f} s\n",
+                   boards, seconds.size(), seconds[seconds.size() / 2], seconds[seconds.size() * 99 / 100],
+                   seconds.back());
+}
+
+int PlayGimmicks(int first, int boards, int moves) {
+    std::vector<double> seconds;
+    for (int number = first; number < first + boards; ++number) {
+        const auto played = GimmickBoards::Play(number, moves);
+        seconds.insert(seconds.end(), played.seconds.begin(), played.seconds.end());
+        if (!played.fault.empty()) return fmt::print("{}", played.fault), 1;
+    }
+    PrintTimes(std::move(seconds), boards);
+    return 0;
+}
+
+// The same twenty boards again and again.
+int PlayStages(int count) {
+    constexpr int different = 20, moves = 5;
+    for (int stage = 1; stage <= count; ++stage) {
+        const auto played = GimmickBoards::Play(int(GimmickBoards::AllPieces().size()) + stage % different, moves);
+        if (!played.fault.empty()) return fmt::print("{}", played.fault), 1;
+        if (stage % (different * 5) == 0 || stage == different)
+            fmt::print("after {} stages: {:.2f} MB, {} components\n", stage, double(mallinfo2().uordblks) / 1e6,
+                       FindComponents(Component::StaticType()).size());
+    }
+    return 0;
+}
+}
 
 int main(int count, char** words) {
-    const uint64_t first = count > 1 ? std::strtoull(words[1], nullptr, 10) : 1;
-    const int boards = count > 2 ? std::atoi(words[2]) : 1000;
-    const bool isLogged = count > 3;
     Log::Redirect([](Log::Level level, std::string_view line) {
         if (level != Log::Level::Info) fmt::print(stderr, "{}\n", line);
     });
-    int moves = 0;
+    const auto number = [&](int word) { return count > word ? std::atoi(words[word]) : 1; };
+    if (count > 1 && std::string_view(words[1]) == "gimmicks") return PlayGimmicks(number(2), number(3), number(4));
+    if (count > 1 && std::string_view(words[1]) == "stages") return PlayStages(number(2));
+    const uint64_t first = count > 1 ? std::strtoull(words[1], nullptr, 10) : 1;
+    const int boards = count > 2 ? std::atoi(words[2]) : 1000;
+    const bool isLogged = count > 3;
     std::vector<double> settles;
     for (uint64_t seed = first; seed < first + uint64_t(boards); ++seed) {
         const SoakResult result = PlayRandomBoard(seed, 10);
         if (isLogged) fmt::print("{}", result.log);
-        moves += result.moves;
         settles.insert(settles.end(), result.settleSeconds.begin(), result.settleSeconds.end());
         if (result.fault.empty()) continue;
         fmt::print("seed {}: {}\n--- the board before it:\n{}--- the last of the log:\n{}", seed, result.fault,
                    result.boardBefore, result.LastLines(100));
         return 1;
     }
-    std::ranges::sort(settles);
-    if (!settles.empty())
-        fmt::print("{} boards, {} moves; a move comes to rest within {:.1f} s, 99 of 100 within {:.1f} s\n", boards,
-                   moves, settles[settles.size() / 2], settles[settles.size() * 99 / 100]);
+    PrintTimes(std::move(settles), boards);
     return 0;
 }

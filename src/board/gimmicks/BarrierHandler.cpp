@@ -6,6 +6,7 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/GravityManager.h"
 #include "board/IngameClock.h"
+#include "board/special/AreaBombEffect.h"
 #include "board/special/DamageTarget.h"
 #include "tables/IngameObject.h"
 #include "util/PoolManager.h"
@@ -142,15 +143,10 @@ void BarrierHandler::DamagePath(float delay, Point2 from, Direction direction, i
 
 void BarrierHandler::DamageArea(Point2 centre, int range, float delay) {
     if (walls_.empty()) return;
-    const auto isInside = [&](Point2 p) {
-        const int dx = std::abs(p.x - centre.x), dy = std::abs(p.y - centre.y);
-        return dx <= range && dy <= range && !(dx == range && dy == range);
-    };
-    for (int x = centre.x - range; x <= centre.x + range; ++x)
-        for (int y = centre.y - range; y <= centre.y + range; ++y)
-            for (const Direction side : FourSides)
-                if (isInside({x, y}) && isInside(GameUtil::OffsetByDirection({x, y}, side)))
-                    Damage(x, y, side, DamageType::Magic, delay);
+    for (const Point2 p : AreaBombEffect::GetAreaPoints(centre, range))
+        for (const Direction side : FourSides)
+            if (AreaBombEffect::IsInArea(centre, GameUtil::OffsetByDirection(p, side), range))
+                Damage(p.x, p.y, side, DamageType::Magic, delay);
 }
 
 void BarrierHandler::BreakNow(Key key) {

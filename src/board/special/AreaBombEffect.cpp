@@ -9,11 +9,16 @@
 #include "stage/FxManager.h"
 #include "tables/IngameSpecialChipMatch.h"
 
+bool AreaBombEffect::IsInArea(Point2 center, Point2 point, int range) {
+    const int dx = std::abs(point.x - center.x), dy = std::abs(point.y - center.y);
+    return dx <= range && dy <= range && (dx != range || dy != range);
+}
+
 std::vector<Point2> AreaBombEffect::GetAreaPoints(Point2 center, int range) {
     std::vector<Point2> points;
-    for (int dx = -range; dx <= range; ++dx)
-        for (int dy = -range; dy <= range; ++dy)
-            if (std::abs(dx) != range || std::abs(dy) != range) points.push_back({center.x + dx, center.y + dy});
+    for (int x = center.x - range; x <= center.x + range; ++x)
+        for (int y = center.y - range; y <= center.y + range; ++y)
+            if (IsInArea(center, {x, y}, range)) points.push_back({x, y});
     return points;
 }
 

@@ -11,6 +11,7 @@ struct tb_IngameSpecialChipMatch;
 
 namespace AreaBombEffect {
 // A square without its corners, column by column. 0 is no area at all.
+bool IsInArea(Point2 center, Point2 point, int range);
 std::vector<Point2> GetAreaPoints(Point2 center, int range);
 std::vector<AreaInfo*> GetAreaCells(Point2 center, int range);   // of them, those that are on the board
 std::vector<AreaInfo*> GetSquareCells(Point2 center, int range); // with the corners

@@ -233,7 +233,7 @@ Sequence ChipLaunchManager::FlyRocket(ObjectRow source, Ref<AreaInfo> from, Ref<
                                       UseRef<FxInstance> trail) {
     const Hold effect = StageScene::BeginPlayingEffect("rocket");
     FlightTarget target;
-    target.Set(*aim);
+    target.Set(*aim, false);
     MarkBusy(target.chip);
     const ObjectAction* action = ObjectActionList::GetAction(ActionName::Launch, ActionName::RocketFlight);
     const float duration = (action ? action->Duration : 0) + Random::Range(0.0f, RocketSpread);
@@ -251,7 +251,7 @@ Sequence ChipLaunchManager::FlyRocket(ObjectRow source, Ref<AreaInfo> from, Ref<
         if (!isOver && !target.IsWorthHitting(ChipElement::Invalid, false)) {
             target.GiveBack();
             ReleaseBusy(target.chip);
-            if (AreaInfo* next = StageScene::GetSpecialChipManager().PickRocketTarget(*from)) target.Set(*next);
+            if (AreaInfo* next = StageScene::GetSpecialChipManager().PickRocketTarget(*from)) target.Set(*next, false);
             MarkBusy(target.chip);
         }
         if (mover) mover->posEnd = target.cell->centre;

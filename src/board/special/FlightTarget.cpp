@@ -1,6 +1,7 @@
 #include "board/special/FlightTarget.h"
 #include "board/AreaInfo.h"
 #include "board/ChipAbstract.h"
+#include "board/gimmicks/GimmickManager.h"
 #include "board/special/PrismEffect.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/special/TargetRules.h"
@@ -8,10 +9,20 @@
 #include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
 
-void FlightTarget::Set(AreaInfo& target) {
+void FlightTarget::Set(AreaInfo& target, bool paint) {
     cell = &target;
     chip = target.chip;
     wasCovered = target.HasCoverLayer();
+    isChipAlone = chip && !paint && !wasCovered && !target.HasSlotCover() && !GimmickManager::CoversSeveralCells(*chip);
+}
+
+void FlightTarget::Follow() {
+    AreaInfo* now = isChipAlone && chip ? chip->GetCell() : nullptr;
+    if (now && now->chip == chip.Get()) cell = now;
+}
+
+Vector3 FlightTarget::GetPlace() const {
+    return isChipAlone && chip ? chip->GetLocalPosition() : cell->centre;
 }
 
 void FlightTarget::GiveBack() const {

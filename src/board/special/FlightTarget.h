@@ -4,15 +4,19 @@
 
 class AreaInfo;
 class ChipAbstract;
+struct Vector3;
 enum class ChipElement : int;
 
 struct FlightTarget {
     Ref<AreaInfo> cell;
     UseRef<ChipAbstract> chip;
     bool wasCovered = false;
+    bool isChipAlone = false; // nothing of the cell is wanted: the chip is followed when it falls
 
-    void Set(AreaInfo& target);
-    void GiveBack() const; // its reservations
+    void Set(AreaInfo& target, bool paint);
+    void Follow();
+    Vector3 GetPlace() const; // on the board
+    void GiveBack() const;    // its reservations
 
     // Whatever a search picks holds as long as nothing changes, or the flight would turn for ever. carried: the special
     // chip that it brings, or Invalid.

@@ -112,21 +112,29 @@ struct KiteFlight {
     UseRef<FxInstance> marker, view;
 
     void AimAt(AreaInfo& cell);
-    AreaInfo* CheckTarget(); // the cell to turn to, if any
+    Vector3 Follow();   // the place of the target, on which the marker stays
+    bool CheckTarget(); // true: it has turned to another one
     void OnArrive();
     void FireCarriedChip();
 };
 
 void KiteFlight::AimAt(AreaInfo& cell) {
-    target.Set(cell);
+    target.Set(cell, paint);
     FxManager::StopFx(marker);
     marker = FxManager::PlayFx(FxNameDefine::Block_Special_FX_target, FxOnBoard(cell.centre));
 }
 
-AreaInfo* KiteFlight::CheckTarget() {
+Vector3 KiteFlight::Follow() {
+    const Vector3 place = target.GetPlace();
+    if (marker) marker->SetLocalPosition(place);
+    return place;
+}
+
+bool KiteFlight::CheckTarget() {
     const StageScene& stage = *StageScene::GetInstance();
-    if (stage.IsStageEnding || stage.IsStageFinished || StageMissionMgr::AreAllMissionsComplete()) return nullptr;
-    if (target.IsWorthHitting(row.GenerateElement, paint)) return nullptr;
+    if (stage.IsStageEnding || stage.IsStageFinished || StageMissionMgr::AreAllMissionsComplete()) return false;
+    target.Follow();
+    if (target.IsWorthHitting(row.GenerateElement, paint)) return false;
     target.GiveBack();
     AreaInfo* next =
         StageScene::GetSpecialChipManager().PickKiteRetarget(origin ? origin->chip : nullptr, row.GenerateElement);
@@ -141,7 +149,7 @@ void KiteFlight::OnArrive() {
     StageScene& stage = *StageScene::GetInstance();
     if (stage.IsStageEnding) return;
     SoundManager::PlaySound(HitSound);
-    FxManager::PlayFx(FxNameDefine::Block_Special_Small_Bomb_Hit, FxOnBoard(target.cell->centre));
+    FxManager::PlayFx(FxNameDefine::Block_Special_Small_Bomb_Hit, FxOnBoard(target.GetPlace()));
     if (row.GenerateElement != ChipElement::Invalid)
         FireCarriedChip();
     else
@@ -177,6 +185,6 @@ void SpecialChipManager::LaunchKite(AreaInfo* origin, AreaInfo& target, const Ta
     flight->view->SetLooping(true);
     auto* kite = flight->view->GetObject()->GetOrAdd<KiteItemFx>();
     kite->flightTime = flightTime;
-    kite->FlyTo(
-        target, [flight] { return flight->CheckTarget(); }, [flight] { flight->OnArrive(); });
+    kite->FlyTo([flight] { return flight->Follow(); }, [flight] { return flight->CheckTarget(); },
+                [flight] { flight->OnArrive(); });
 }

@@ -1,18 +1,28 @@
 #include "board/special/KiteItemFx.h"
-#include "board/AreaInfo.h"
 #include "engine/animation/Movers.h"
 
 DESCRIBED(KiteItemFx)
 
-void KiteItemFx::FlyTo(const AreaInfo& cell, Check check, Action arrived) {
+void KiteItemFx::FlyTo(Place place, Check check, Action arrived) {
+    place_ = std::move(place);
     check_ = std::move(check);
     arrived_ = std::move(arrived);
-    BezierQuadratic::BeginRandom(GetObject(), flightTime, cell.centre, MoveCurve, {}, {this, &KiteItemFx::OnFlightEnd});
+    Fly();
+}
+
+void KiteItemFx::Fly() {
+    BezierQuadratic::BeginRandom(GetObject(), flightTime, place_(), MoveCurve, {this, &KiteItemFx::Follow},
+                                 {this, &KiteItemFx::OnFlightEnd});
     StopSequence(halfTime_);
     StartSequence(halfTime_, CheckAtHalfTime());
 }
 
+void KiteItemFx::Follow() {
+    Get<BezierQuadratic>()->SetEndPosition(place_());
+}
+
 void KiteItemFx::OnHidden() {
+    place_ = nullptr;
     check_ = nullptr;
     arrived_ = nullptr;
 }
@@ -23,9 +33,9 @@ Sequence KiteItemFx::CheckAtHalfTime() {
 }
 
 bool KiteItemFx::Turn() {
-    const AreaInfo* next = check_();
-    if (next) FlyTo(*next, check_, arrived_);
-    return next;
+    const bool turns = check_();
+    if (turns) Fly();
+    return turns;
 }
 
 void KiteItemFx::OnFlightEnd() {

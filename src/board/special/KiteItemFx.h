@@ -1,24 +1,27 @@
-// A kite on its way: it flies an arc to a cell, and asks its owner at half time and at the end whether it shall turn.
+// A kite on its way: it flies an arc to its owner's target, and asks at half time and at the end whether that has
+// changed.
 #pragma once
 #include "engine/base/Curve.h"
 #include "engine/scene/Component.h"
 
-class AreaInfo;
-
 class KiteItemFx : public Component {
 public:
-    using Check = Delegate<AreaInfo*()>; // the cell to turn to, with a whole flight before it; none: it flies on
+    using Place = Delegate<Vector3()>; // of the target, which may move
+    using Check = Delegate<bool()>;    // true: the target is another one, with a whole flight before it
     Curve MoveCurve = Curve::Linear();
     float flightTime = 5; // seconds, also of each flight after a turn
 
-    void FlyTo(const AreaInfo& cell, Check check, Action arrived);
+    void FlyTo(Place place, Check check, Action arrived);
     void OnHidden() override; // given back: nobody is called any more
 
 private:
+    void Fly();
+    void Follow();
     Sequence CheckAtHalfTime();
     bool Turn();
     void OnFlightEnd();
 
+    Place place_;
     Check check_;
     Action arrived_;
     SequenceRef halfTime_;

@@ -343,18 +343,24 @@ AreaInfo* SpecialChipManager::PickBestLine(bool isColumn) const {
 }
 
 AreaInfo* SpecialChipManager::PickBestBombCentre() const {
-    Scores best{0};
-    for (const auto& area : AreaInfoMgr::AllCells()) {
-        AreaInfo* center = area.get();
-        if (!CanBeScored(*center)) continue;
+    constexpr int reach = 2;
+    const int width = AreaInfoMgr::Width(), height = AreaInfoMgr::Height();
+    std::vector<int> relevance; // of each cell once: it lies in the area of many
+    for (const auto& cell : AreaInfoMgr::AllCells())
+        relevance.push_back(cell->GetCurtain() ? 0 : GetMissionRelevance(cell.get(), true));
+    const auto relevanceOf = [&](int x, int y) { return relevance[size_t(x * height + y)]; };
+    const auto scoreOf = [&](Point2 center) {
         int score = 0;
-        for (const Point2 point : AreaBombEffect::GetAreaPoints(center->point, 2))
-            if (const AreaInfo* cell = AreaInfoMgr::GetArea(point); cell && !cell->GetCurtain())
-                score += GetMissionRelevance(cell, true);
-        best.Add(score, {&center, 1});
-    }
+        for (int x = std::max(center.x - reach, 0); x <= std::min(center.x + reach, width - 1); ++x)
+            for (int y = std::max(center.y - reach, 0); y <= std::min(center.y + reach, height - 1); ++y)
+                if (AreaBombEffect::IsInArea(center, {x, y}, reach)) score += relevanceOf(x, y);
+        return score;
+    };
+    Scores best{0};
+    for (const auto& cell : AreaInfoMgr::AllCells())
+        if (AreaInfo* center = cell.get(); CanBeScored(*center)) best.Add(scoreOf(center->point), {&center, 1});
     std::vector<AreaInfo*> wanted;
     for (AreaInfo* center : best.cells)
-        if (GetMissionRelevance(center, true)) wanted.push_back(center);
+        if (relevanceOf(center->GetX(), center->GetY())) wanted.push_back(center);
     return PickBest(wanted.empty() ? best.cells : wanted);
 }

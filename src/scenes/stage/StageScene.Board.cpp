@@ -33,10 +33,9 @@ void StageScene::ChangeChipObject(ChipAbstract* chip, ObjectRow row) {
     GetChipEventQueue().ForgetChip(chip);
     generator.UncountGenerated(chip->record->Element, false);
     chip->previousRecord = chip->record;
-    chip->SetRecord(row, true);
+    chip->SetRecord(row, true); // of what has a view
     chip->record = row;
     chip->RefreshRecord();
-    chip->RefreshView();
     chip->PlayChangeAnimation();
     generator.CountGenerated(row->Element);
 }
