@@ -132,7 +132,10 @@ ChipAbstract* GenerateChipMgr::CreateChip(int x, int y, ObjectRow row, bool plac
     if (!chip) return nullptr;
     object->SetLayerOfAll(0);
     chip->InitFromRecord(x, y, row, layer);
-    if (place) StageScene::GetInstance()->PlaceChip(x, y, chip);
+    if (place) {
+        StageScene::GetInstance()->PlaceChip(x, y, chip);
+        if (const AreaInfo* cell = chip->GetCell(); cell && cell->curtain) chip->SetUnderCurtain(true);
+    }
     chip->AddReleaseCallback(OnChipReleased);
     CountGenerated(row->Element);
     return chip;

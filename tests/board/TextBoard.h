@@ -32,6 +32,7 @@
 #include "tables/IngameStage.h"
 #include "tables/TableManager.h"
 #include "userdata/UserData.h"
+#include "util/PoolManager.h"
 #include <filesystem>
 #include <sstream>
 #include <unistd.h>
@@ -169,6 +170,7 @@ inline TextBoard::TextBoard(std::string_view text, TextBoardRules rules) {
 }
 
 inline TextBoard::~TextBoard() {
+    PoolManager::DespawnAll(); // as at every change of the screen
     DestroyNow(stage->GetObject());
     Scenes::Unload("text board");
     Step(5);

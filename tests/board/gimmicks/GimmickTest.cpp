@@ -4,6 +4,7 @@
 #include "board/gimmicks/CoverBlockHandler.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/CurtainHandler.h"
+#include "board/gimmicks/GenDisplaySlot.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/HiddenPictureHandler.h"
 #include "board/gimmicks/MailBoxHandler.h"
@@ -131,6 +132,34 @@ TEST(Curtains, OpenWhenTheirConditionIsMet) {
     EXPECT_EQ(board.FindFault(), "");
 }
 
+TEST(Curtains, OpenFromBelowRowByRow) {
+    TextBoard board(R"(K . . .
+                       . . . .
+                       . . . .)",
+                    With({{'K', {"Curtain", "Width.3", "Height.2", "SEQ.1", "Unit.Yellow", "lv.12"}}}));
+    const auto isOpen = [](int row) { return TextBoard::Chip(0, row)->GetObject()->LocalScale().x == 1; };
+    EXPECT_FALSE(isOpen(0) || isOpen(1));
+    GimmickManager::GetCurtainHandler().OpenAll();
+    EXPECT_GE(TextBoard::StepUntil([&] { return isOpen(1); }, 5), 0);
+    EXPECT_FALSE(isOpen(0));
+    EXPECT_GT(TextBoard::StepUntil([&] { return isOpen(0); }, 5), 0);
+    EXPECT_TRUE(board.Rest());
+    EXPECT_EQ(board.FindFault(), "");
+}
+
+TEST(Champagnes, CarryThePaintThatTheyCross) {
+    TextBoard board(R"(. . . . . .
+                       C o . .~ . .
+                       . . . . . .)",
+                    With({{'C', {"Champagne_R", "Width.2", "Height.1", "SEQ.1", "Unit.Blue", "lv.1"}}},
+                         {{ChipElement::BlockBrush, 99}}));
+    StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, ChipElement::Blue, nullptr,
+                                                        &board.At(5, 0));
+    EXPECT_TRUE(board.Rest());
+    EXPECT_FALSE(board.At(1, 1).IsPainted());
+    for (int x = 3; x < 6; ++x) EXPECT_TRUE(board.At(x, 1).IsPainted()) << x;
+}
+
 TEST(Champagnes, FillOneByOneAndSweepTheirRow) {
     TextBoard board(R"(. . . . . .
                        C o # # # #
@@ -180,6 +209,21 @@ TEST(Rockets, FlyWithTheGravityAndSpareTheNext) {
     }
     EXPECT_EQ(rockets, 1);
     EXPECT_EQ(crates, 0);
+}
+
+TEST(Rockets, TurnWithTheBoard) {
+    TextBoard board(R"(. . . .
+                       # # r .
+                       . . . .)",
+                    With({{'r', {"DirectionRocket"}}}));
+    board.stage->RequestGravityDirection(Left);
+    ASSERT_TRUE(board.Rest());
+    int row = 0; // it may have fallen
+    while (row < 2 && ElementAt(2, row) != ChipElement::DirectionRocket) ++row;
+    ASSERT_EQ(ElementAt(2, row), ChipElement::DirectionRocket) << TextBoard::Text();
+    Hit(2, row);
+    ASSERT_TRUE(board.Rest());
+    EXPECT_EQ(TextBoard::Text().find('#'), std::string::npos) << TextBoard::Text();
 }
 
 TEST(Groups, MembersBreakTogether) {
@@ -260,6 +304,39 @@ TEST(Merges, ADoorTakesTheKeyOnItsLeft) {
     EXPECT_EQ(board.FindFault(), "");
 }
 
+TEST(Merges, TheLastOneWinsAlsoWithoutATurnLeft) {
+    TextBoardRules rules = With({{'K', {"Merge_Key"}}, {'D', {"Merge_Door"}}}, {{ChipElement::Merge_Door, 1}});
+    rules.turns = 1;
+    TextBoard board(R"(K B G Y
+                       R D Y G
+                       G R R B)",
+                    rules);
+    ASSERT_TRUE(board.Swap({0, 1}, Bottom)); // the key sinks beside its door
+    ASSERT_GE(TextBoard::StepUntil([&] { return board.stage->IsStageFinished; }, 20), 0);
+    EXPECT_TRUE(StageMissionMgr::AreAllMissionsComplete());
+}
+
+TEST(Magnets, SweepWhatIsBetweenThemFromOutsideInwards) {
+    TextBoard board(R"(R G B Y R
+                       B #2 #2 #2 B
+                       R G B Y R)",
+                    With({}, {{ChipElement::MagnetN, 3}}));
+    for (const auto& [x, pole] : {std::pair(0, ChipElement::MagnetN), {4, ChipElement::MagnetS}})
+        GimmickManager::RegisterGeneratedChip(board.Put(x, 1, pole));
+    board.stage->RestartBoardLoop(false);
+    TextBoard::StepUntil([] { return GimmickManager::IsMergeOrMagnetRunning(); }, 5);
+    const auto waitFor = [&](auto reached) { return TextBoard::StepUntil(reached, 5); };
+    const auto isHit = [](int x) { return TextBoard::Chip(x, 1)->life < 2; };
+    const int outer = waitFor([&] { return isHit(1) && isHit(3); });
+    EXPECT_FALSE(isHit(2));
+    const int middle = waitFor([&] { return isHit(2); });
+    const int end = waitFor([] { return Left_(ChipElement::MagnetN) < 3; });
+    EXPECT_GT(middle, 0);
+    EXPECT_NEAR(outer + middle + end, 9 + 19, 2); // they wait, then they pull
+    EXPECT_TRUE(board.Rest());
+    EXPECT_EQ(Left_(ChipElement::MagnetN), 2);
+}
+
 TEST(Magnets, TheNearestPairPullsFirst) {
     TextBoard board(R"(. . . . . . .
                        . N # S # # S
@@ -307,6 +384,54 @@ TEST(Stones, ThrowBedsOverTheCellsAround) {
     for (const auto& cell : AreaInfoMgr::AllCells()) beds += cell->HasCoverBlock();
     EXPECT_EQ(beds, 4);
     EXPECT_EQ(Left_(ChipElement::CoverBlock), 4);
+}
+
+TEST(Tubes, RecolourThreeFruitsOfOtherColours) {
+    TextBoardRules rules = With({{'a', {"TubeRed"}}});
+    rules.colours = "Green,Blue";
+    const auto countReds = [] {
+        return int(std::ranges::count_if(AreaInfoMgr::AllCells(), [](const auto& cell) {
+            return ElementAt(cell->GetX(), cell->GetY()) == ChipElement::Red;
+        }));
+    };
+    for (const auto& [text, reds] : {std::pair("G B Y P G\nB Y a G B\nY P G B Y", 3), {"# # #\n# a #\n# # #", 0}}) {
+        TextBoard board(text, rules);
+        const int column = TextBoard::Chip(2, 1)->record->Element == ChipElement::TubeRed ? 2 : 1;
+        int most = 0;
+        for (int life = TextBoard::Chip(column, 1)->life; life > 0; --life) {
+            Hit(column, 1);
+            TextBoard::StepUntil([&] { return most = std::max(most, countReds()), board.IsAtRest(); }, 20);
+            ASSERT_TRUE(board.Rest());
+        }
+        EXPECT_EQ(most, reds) << text;
+    }
+}
+
+TEST(LetterBoxes, CloseTogetherWhenTheirGoalIsReached) {
+    TextBoard board(R"(. . . .
+                       M . M M
+                       . . . .)",
+                    With({{'M', {"MailBox"}}}, {{ChipElement::MailBox, 2}, {ChipElement::Purple, 999}}));
+    Hit(0, 1);
+    ASSERT_TRUE(board.Rest());
+    EXPECT_EQ(board.Chip(2, 1)->record->Grade, 1);
+    Hit(0, 1);
+    Hit(2, 1); // one too many
+    ASSERT_TRUE(board.Rest());
+    for (const int x : {0, 2, 3}) EXPECT_EQ(board.Chip(x, 1)->record->Grade, 0) << x;
+    EXPECT_EQ(board.FindFault(), "");
+}
+
+TEST(SupplyMarkers, TheOneOfTheGravityIsOn) {
+    TextBoardRules rules;
+    rules.supplies = {{.id = CellKey::MakeKey(0, 0), .l = true, .u = true, .view = "Good", .rand = "AnyBasic:1:1"}};
+    TextBoard board(". . . .\n. . . .\n. . . .", rules);
+    const Ref<GenDisplaySlot> downwards = board.At(0, 0).genDisplaySlot;
+    ASSERT_TRUE(downwards);
+    board.stage->RequestGravityDirection(Right);
+    ASSERT_TRUE(board.Rest());
+    EXPECT_TRUE(board.At(0, 0).genDisplaySlot);
+    EXPECT_NE(board.At(0, 0).genDisplaySlot, downwards);
 }
 
 TEST(Pictures, ShowWithTheLastTile) {

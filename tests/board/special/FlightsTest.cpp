@@ -101,6 +101,28 @@ TEST(KiteTest, TurnsWhenItsTargetIsGoneAndLandsInTheEnd) {
     EXPECT_EQ(board.FindFault(), "");
 }
 
+TEST(KiteTest, LandsAlsoWithNothingLeftToHit) {
+    TextBoard board("- - -\n- # -\n- - -\n", {.missions = {{BlockBasic, 2}}});
+    SpecialChipManager& manager = StageScene::GetSpecialChipManager();
+    Table::tb_IngameSpecialChipMatch row;
+    row.FxFly = "Kite_Fly";
+    manager.LaunchKite(nullptr, *manager.PickKiteRetarget(nullptr, Invalid), row, 0.6f);
+    TextBoard::Step(10);
+    StageScene::ReleaseChip(TextBoard::Chip(1, 1));
+    EXPECT_NEAR(TextBoard::StepUntil([&] { return !manager.HasActiveFx(); }, 5), 26, 3);
+    EXPECT_TRUE(board.Rest());
+}
+
+TEST(FlightTargetsTest, NoRocketEndsOnWhatIsPulledTogether) {
+    TextBoard board(Calm);
+    for (const ChipElement element : {MagnetN, MagnetS, Merge_Key, Merge_Door}) {
+        ChipAbstract* chip = board.Put(2, 2, element);
+        EXPECT_TRUE(SpecialChipManager::IsRocketAvoidedCell(&TextBoard::At(2, 2))) << EnumText(element);
+        chip->SetBind(BindIce, 1); // which it may break
+        EXPECT_FALSE(SpecialChipManager::IsRocketAvoidedCell(&TextBoard::At(2, 2))) << EnumText(element);
+    }
+}
+
 TEST(LaunchTest, NoTwoTakeTheSameChipAndTheLastOnesWait) {
     TextBoard board("R G R G\n"
                     "B Y B Y\n"
@@ -111,5 +133,9 @@ TEST(LaunchTest, NoTwoTakeTheSameChipAndTheLastOnesWait) {
     const std::string text = TextBoard::Text();
     EXPECT_EQ(std::ranges::count(text, 'K'), 11) << text;
     EXPECT_TRUE(launches.HasDeferred());
+    board.Put(0, 0, Red); // the next fruit that comes
+    board.stage->RestartBoardLoop(false);
+    EXPECT_TRUE(board.Rest());
+    EXPECT_EQ(TextBoard::Text().find('R'), std::string::npos) << TextBoard::Text();
     EXPECT_EQ(board.FindFault(), "");
 }

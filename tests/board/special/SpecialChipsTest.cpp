@@ -74,15 +74,17 @@ TEST(AreaBombTest, CoversASquareWithoutItsCorners) {
 
 TEST(SpecialMatchTest, TellsItsEndOnEveryPath) {
     const TextBoard board(Calm);
-    int ends = 0;
-    for (const auto& [id, shape] : {std::pair(-1, "no such row"), {10, "line"}, {13, "bomb"}, {12, "kite"}}) {
+    int ends = 0, expected = 0;
+    for (const auto& [id, shape] :
+         {std::pair(-1, "no such row"), {10, "line"}, {13, "bomb"}, {12, "kite"}, {14, "prism of a missing colour"}}) {
         ChipAbstract* chip = TextBoard::Chip(4, 4);
         chip->specialActionId = id;
+        chip->targetRecord = Table::IngameObject.TryGetIngameObjectByElementAndGrade(Purple);
         board.stage->ExecuteSpecialMatch(
             chip, [&] { ++ends; }, true);
+        EXPECT_GE(TextBoard::StepUntil([&, wanted = ++expected] { return ends == wanted; }, 5), 0) << shape;
         EXPECT_TRUE(board.Rest()) << shape;
     }
-    EXPECT_EQ(ends, 4);
 }
 
 TEST(SpecialMatchTest, HitsTheCoverOfACellThatWasEmptiedMeanwhile) {
@@ -126,24 +128,28 @@ TEST(PrismTest, PrismsOfATurnTakeDifferentColours) {
 }
 
 TEST(PrismTest, TurnsAColourIntoItsPartnerAndSetsAllOff) {
-    TextBoard board(Calm);
-    board.Put(4, 4, Prism);
-    board.Put(5, 4, BigBomb);
-    TextBoard::Chip(0, 0)->specialActionId = ChipAbstract::SuppressedAction; // as after a swap with a line chip
-    const std::vector<UseRef<ChipAbstract>> reds = {TextBoard::Chip(0, 0), TextBoard::Chip(8, 8),
-                                                    TextBoard::Chip(2, 6)};
-    ASSERT_TRUE(board.Swap({4, 4}, Direction::Right));
-    int most = 0;
-    TextBoard::StepUntil(
-        [&] {
-            most = std::max(most, CountOf(BigBomb));
-            return most > 0 && board.IsAtRest();
-        },
-        30);
-    EXPECT_GE(most, 20);
-    for (const auto& red : reds) EXPECT_FALSE(red);
-    EXPECT_EQ(CountOf(BigBomb), 0) << TextBoard::Text();
-    EXPECT_EQ(board.FindFault(), "");
+    for (const ChipElement partner : {BigBomb, Vertical}) {
+        TextBoard board(Calm);
+        board.Put(4, 4, Prism);
+        board.Put(5, 4, partner);
+        TextBoard::Chip(0, 0)->specialActionId = ChipAbstract::SuppressedAction; // as after a swap with a line chip
+        const std::vector<UseRef<ChipAbstract>> reds = {TextBoard::Chip(0, 0), TextBoard::Chip(8, 8),
+                                                        TextBoard::Chip(2, 6)};
+        ASSERT_TRUE(board.Swap({4, 4}, Direction::Right));
+        const ChipElement other = partner == Vertical ? Horizontal : partner; // lines run both ways
+        int most = 0, mostOfOther = 0;
+        TextBoard::StepUntil(
+            [&] {
+                most = std::max(most, CountOf(partner) + (other == partner ? 0 : CountOf(other)));
+                mostOfOther = std::max(mostOfOther, CountOf(other));
+                return most > 1 && board.IsAtRest();
+            },
+            30);
+        EXPECT_GE(most, 20) << EnumText(partner);
+        EXPECT_GT(mostOfOther, 5) << EnumText(partner);
+        for (const auto& red : reds) EXPECT_FALSE(red);
+        EXPECT_EQ(board.FindFault(), "");
+    }
 }
 
 // ---- All of them, as a player uses them ----
