@@ -1,4 +1,5 @@
 """The constants that the rules are tuned by, and ItemIngame: the items that act in a stage."""
+from animals import id_of
 from goods import CAN, ITEMS, KITE, PINWHEEL, POINTS, PRISM, ROCKET, TROWEL
 from rows import constants, table
 
@@ -53,6 +54,7 @@ constants(**{
     'MonthlyAttendanceOpenStage': 5, 'WeeklyAttendanceOpenStage': 5, 'CoffeeOpenStage': 10, 'ExperimentOpenStage': 15,
     'ExperimentNightOpenStage': 25, 'GetSkinOpenStage': 12, 'BlockMakingOpenStage': 15, 'RunningRankTarget': 100,
     'ShopOpenStage': 4, 'PassGoodsOpenStage': 10, 'ShopBonusOpenStage': 15, 'ShopBonusLimit': 3, 'NicknamePrice': 500,
+    'ShopBonusFriend': id_of('Hazel'), 'ShopBonusCalls': ['SHOP_BONUS_CALL_1', 'SHOP_BONUS_CALL_2'],
 
     'TypedNicknamePattern': "[^{letters} ._'’-]", 'TypedSentencePattern': r'[<>\\]', 'LoginRewardStage': 8, 'LoginRewardCount': 100,
     'ChatMaskLength': 5, 'NicknameFirstPattern': "[^{letters} ._'’-]", 'NicknameThirdPattern': "[^{letters} ._'’-]",

@@ -75,7 +75,9 @@ FOR_EACH(CONST_KEY, _, MonthlyAttendanceOpenStage, WeeklyAttendanceOpenStage, Co
          ExperimentNightOpenStage, GetSkinOpenStage, BlockMakingOpenStage, RunningRankTarget)
 
 // The shop.
-FOR_EACH(CONST_KEY, _, ShopOpenStage, PassGoodsOpenStage, ShopBonusOpenStage, ShopBonusLimit, NicknamePrice)
+FOR_EACH(CONST_KEY, _, ShopOpenStage, PassGoodsOpenStage, ShopBonusOpenStage, ShopBonusLimit, NicknamePrice,
+         ShopBonusFriend, // invites to the shop while it gives more,
+         ShopBonusCalls)  // with one of these texts
 
 // The lobby: sizes of its animals, how fast one walks on, how long it speaks at least, and what opens when.
 FOR_EACH(CONST_KEY, _, LobbyFigureScale, ProfileFigureScale, RevealFigureScale, StartFigureScale, WalkSeconds,
@@ -149,8 +151,8 @@ constexpr std::string_view ProfileImageTitle = "PROFILE_IMAGE_TITLE", ProfileIma
                            ProfileFrameTitle = "PROFILE_FRAME_TITLE", ProfileFrameDesc = "PROFILE_FRAME_DESC",
                            ProfileBackTitle = "PROFILE_BACK_TITLE", ProfileBackDesc = "PROFILE_BACK_DESC";
 constexpr std::string_view AbilityForStages = "ABILITY_FOR_STAGES", AbilityForLamp = "ABILITY_FOR_LAMP";
-constexpr std::string_view DiscountRate = "SHOP_DISCOUNT_RATE"; // {0} percent
-constexpr std::string_view ShopLocked = "SHOP_LOCKED";          // until stage {0}
+constexpr std::string_view DiscountRate = "SHOP_DISCOUNT_RATE", ValueRate = "SHOP_TAG_VALUE"; // {0} percent
+constexpr std::string_view ShopLocked = "SHOP_LOCKED";                                        // until stage {0}
 constexpr std::string_view HeartsFull = "HEARTS_FULL";
 constexpr std::string_view WishLampRewards = "WISHLAMP_REWARDS", WishLampChoice = "WISHLAMP_CHOICE";
 }

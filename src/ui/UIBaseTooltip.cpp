@@ -134,10 +134,23 @@ void UIBaseTooltip::SetupPackage(Camera* camera, Direction arrow, int packageId,
     Place(camera, arrow);
     const Table::PackageGroup* group = Table::ItemPackage.TryGetPackageGroupById(packageId);
     if (!group) DebugLog::LogError(fmt::format("tooltip: there is no package {}", packageId));
-    const std::vector<int> rowIds = group ? group->PickRowIds() : std::vector<int>(); // none: an empty bubble
+    std::vector<RewardInfo> rewards; // none: an empty bubble
+    for (const int rowId : group ? group->PickRowIds() : std::vector<int>()) {
+        if (const auto* row = Table::ItemPackage.TryGetItemPackageById(rowId))
+            rewards.push_back({row->DataGroupType, row->ItemId, row->ItemCount});
+        else
+            DebugLog::LogError(fmt::format("tooltip: there is no package row {}", rowId));
+    }
     for (const ArrowType& bubble : Array_ArrowInfo)
-        if (bubble.grid_Package) FillPackage(bubble, rowIds, greyWhenNotOwned);
+        if (bubble.grid_Package) FillPackage(bubble, rewards, greyWhenNotOwned);
     ApplyScale(scale);
+}
+
+void UIBaseTooltip::SetupRewards(Camera* camera, Direction arrow, std::string_view text,
+                                 const std::vector<RewardInfo>& rewards) {
+    SetupText(camera, arrow, text);
+    for (const ArrowType& bubble : Array_ArrowInfo)
+        if (bubble.grid_Package) FillPackage(bubble, rewards, false);
 }
 
 void UIBaseTooltip::SetupAbility(Camera* camera, Direction arrow, std::string_view text,
@@ -152,18 +165,14 @@ void UIBaseTooltip::ApplyScale(float scale) {
     GetObject()->SetLocalScale(scale < 0 ? Vector3{scale, scale, scale} : Vector3{1, 1, 1});
 }
 
-void UIBaseTooltip::FillPackage(const ArrowType& arrow, const std::vector<int>& rowIds, bool greyWhenNotOwned) const {
+void UIBaseTooltip::FillPackage(const ArrowType& arrow, const std::vector<RewardInfo>& rewards,
+                                bool greyWhenNotOwned) const {
     Grid& grid = *arrow.grid_Package;
     for (const auto& slot : grid.GetObject()->CopyOfChildren()) PoolManager::Despawn(slot);
-    for (const int rowId : rowIds) {
-        const Table::tb_ItemPackage* row = Table::ItemPackage.TryGetItemPackageById(rowId);
-        if (!row) {
-            DebugLog::LogError(fmt::format("tooltip: there is no package row {}", rowId));
-            continue;
-        }
+    for (const RewardInfo& reward : rewards) {
         SceneObject* object = PoolManager::Spawn(unit_Item, grid.GetObject());
         if (UISlotItem* slot = object ? object->Get<UISlotItem>() : nullptr)
-            slot->SetItem(row->DataGroupType, row->ItemId, row->ItemCount, false, greyWhenNotOwned, {});
+            slot->SetItem(reward.type, reward.id, reward.count, false, greyWhenNotOwned, {});
         else
             PoolManager::Despawn(object);
     }

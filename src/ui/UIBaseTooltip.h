@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "protocol/Enums.h"
+#include "userdata/RewardInfo.h"
 
 class Camera;
 class Grid;
@@ -47,6 +48,8 @@ public:
     void SetupNameAndDesc(Camera* camera, E_TooltipArrowType arrow, std::string_view name, std::string_view description,
                           float scale);
     void SetupPackage(Camera* camera, E_TooltipArrowType arrow, int packageId, float scale, bool greyWhenNotOwned);
+    void SetupRewards(Camera* camera, E_TooltipArrowType arrow, std::string_view text,
+                      const std::vector<RewardInfo>& rewards);
     void SetupAbility(Camera* camera, E_TooltipArrowType arrow, std::string_view text,
                       const Table::tb_Character& character, IngameType type);
 
@@ -59,7 +62,7 @@ public:
 private:
     void Place(Camera* camera, E_TooltipArrowType arrow);
     void ApplyScale(float scale);
-    void FillPackage(const ArrowType& arrow, const std::vector<int>& rowIds, bool greyWhenNotOwned) const;
+    void FillPackage(const ArrowType& arrow, const std::vector<RewardInfo>& rewards, bool greyWhenNotOwned) const;
     Sequence ShowRoutine();
     void ApplyArrow(E_TooltipArrowType direction);
     ArrowType* FindArrow(E_TooltipArrowType direction);

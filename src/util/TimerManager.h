@@ -11,6 +11,7 @@ public:
     // Calls with the remaining seconds, once a second; below 0 it is over, and the countdown gone. A new callback makes
     // all of them run at once.
     void RegisterTickCallback(bool add, const Delegate<void(int64_t)>& callback);
+    bool IsHeard() const { return !callbacks_.empty(); }
     int64_t GetRemaining() const { return remaining_; }
     void SetRemaining(int64_t seconds) { remaining_ = seconds; }
     void SetCoarseTicks(bool coarse) { isCoarse_ = coarse; } // every minute above an hour, every hour above a day

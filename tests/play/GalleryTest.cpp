@@ -9,6 +9,7 @@
 #include "engine/widgets/WidgetRoot.h"
 #include "scenes/lobby/GalleryLobbyPopups.h"
 #include "tests/engine/render/Screen.h"
+#include "ui/GalleryExamples.h"
 #include "ui/GalleryPopups.h"
 #include "ui/PopupScene.h"
 #include "ui/UIBaseToastMessage.h"
@@ -178,6 +179,13 @@ TEST_F(GalleryTest, PopupsLeaveNothingBehind) {
                 PopupScene::ClearTooltip();
                 ASSERT_FALSE(isAnyShown()) << open.name;
             }
+        for (const GalleryExample& example : GalleryExample::All()) {
+            if (example.name.ends_with("cells")) continue; // another page
+            example.open();
+            Application::Turn();
+            ASSERT_TRUE(isAnyShown()) << example.name;
+            PopupScene::CloseAllPopups();
+        }
     };
     const auto count = [] {
         Wait(4); // until nobody waits any more

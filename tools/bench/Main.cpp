@@ -6,6 +6,8 @@
 #include <malloc.h>
 #include <unistd.h>
 
+int MeasureShop(std::string_view what);
+
 namespace {
 Application::Options OptionsFor(bool canDraw) {
     return {.dataFolder = std::filesystem::temp_directory_path() / "petalkin-bench-start",
@@ -60,6 +62,15 @@ void FirstFrame(benchmark::State& state) {
 void EmptyGame(benchmark::State& state) {
     for (auto _ : state) state.counters["MB"] = RunAgain("weigh");
 }
+void Shop(benchmark::State& state, const char* what) {
+    for (auto _ : state) state.counters["ms"] = RunAgain(what);
+}
+BENCHMARK_CAPTURE(Shop, first_lists, "shop-first-lists")
+    ->Name("build the shop's lists for a new player")
+    ->Iterations(1);
+BENCHMARK_CAPTURE(Shop, lists, "shop-lists")->Name("build the shop's lists")->Iterations(1);
+BENCHMARK_CAPTURE(Shop, opens, "shop-opens")->Name("open the shop")->Iterations(1);
+BENCHMARK_CAPTURE(Shop, tab, "shop-tab")->Name("show another tab of the shop")->Iterations(1);
 BENCHMARK(FirstFrame)->Name("start of the process to the first picture")->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(EmptyGame)
     ->Name("heap of the game at its title")
@@ -72,6 +83,7 @@ int main(int count, char** words) {
     const std::string_view what = count > 1 ? words[1] : "";
     if (what == "first-picture") return PlayToFirstPicture();
     if (what == "weigh") return WeighTitle();
+    if (what.starts_with("shop")) return MeasureShop(what);
     benchmark::Initialize(&count, words);
     if (benchmark::ReportUnrecognizedArguments(count, words)) return 1;
     benchmark::RunSpecifiedBenchmarks();

@@ -11,8 +11,9 @@ struct Fault : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-void Run(int frames);
-void KnowLessons(); // once there is a player, unless the script asks for them // less when the game quits
+void Run(int frames);                  // less when the game quits
+void KnowLessons();                    // once there is a player, unless the script asks for them
+std::string Do(std::string_view line); // another command, as a script would write it
 void RunUntil(const std::function<bool()>& isReached,
               const char* expected); // a Fault after a minute of the game's time
 

@@ -2,6 +2,7 @@
 //
 //     fresh               a new player starts the game; the first command does it by itself
 //     restart, kill       starts it again on the same data; ends it without any hook
+//     lost COMMAND        the game may die of it, as after `deadly N`
 //     gallery             starts the page that shows all of the engine instead
 //     seed N, size W H, language CODE      of the next start; the last two also of the running game
 //     clock +SECONDS      the service's time jumps
@@ -63,6 +64,7 @@ public:
         if (command == "seed") return;
         if (!game_.IsRunning()) StartGame();
         if (command == "log") return fmt::print("{}", game_.Log());
+        if (command == "lost") return LoseGame(rest);
         Take(game_.Ask(line));
     }
     void EndGame() {
@@ -80,6 +82,14 @@ private:
             const auto fits = [&](const std::string& pattern) { return Sight::Fits(text, pattern); };
             if (!text.empty() && std::none_of(allowed_.begin(), allowed_.end(), fits))
                 throw std::runtime_error("the game has logged: " + line);
+        }
+    }
+    void LoseGame(const std::string& line) {
+        KeepClock();
+        try {
+            Take(game_.Ask(line));
+        } catch (const std::runtime_error&) {
+            if (game_.IsRunning()) throw;
         }
     }
     void KeepClock() {

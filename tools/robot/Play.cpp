@@ -253,18 +253,6 @@ const std::map<std::string_view, std::function<void(std::string_view)>> commands
     {"shot", Shoot},
 };
 
-std::string Do(std::string_view line) {
-    if (hasQuit) throw Fault("the game has quit");
-    const size_t space = std::min(line.find(' '), line.size());
-    const std::string_view word = line.substr(0, space), rest = line.substr(std::min(space + 1, line.size()));
-    if (word == "tree") return Sight::Describe(Sight::All());
-    if (word == "board") return Board::AsText();
-    if (word == "moves") return Board::Moves();
-    for (const auto& known : {commands, Command::All()})
-        if (const auto command = known.find(word); command != known.end()) return command->second(rest), std::string();
-    throw Fault("there is no such command");
-}
-
 void Reply(int line, bool isGood, const std::string& text) {
     std::unique_lock lock(heardMutex);
     const std::string log = std::exchange(heard, {});
@@ -284,6 +272,18 @@ std::optional<std::string> ReadCommand(int line) {
         if (next == '\n') return command;
     return std::nullopt; // the robot is gone
 }
+}
+
+std::string Do(std::string_view line) {
+    if (hasQuit) throw Fault("the game has quit");
+    const size_t space = std::min(line.find(' '), line.size());
+    const std::string_view word = line.substr(0, space), rest = line.substr(std::min(space + 1, line.size()));
+    if (word == "tree") return Sight::Describe(Sight::All());
+    if (word == "board") return Board::AsText();
+    if (word == "moves") return Board::Moves();
+    for (const auto& known : {commands, Command::All()})
+        if (const auto command = known.find(word); command != known.end()) return command->second(rest), std::string();
+    throw Fault("there is no such command");
 }
 
 void Run(int frames) {

@@ -26,6 +26,10 @@ public:
     std::map<int, ShopSaleInfo> infos;
     std::map<int, Products> groups;
     std::map<int, ShopPackageDisplay> displays;
+    int day = 0; // on which they were built
+
+    // The schedule announces a new day a tick later than midnight.
+    static int Today() { return (TimeStamp::GetServerNow() - 1) / TimeStamp::SecondsPerDay; }
 
     ShopLists& Built() {
         if (!std::exchange(isBuilt_, true)) Build(); // which asks for sale infos itself
@@ -56,6 +60,7 @@ std::optional<ShopTab> TabOf(const Table::tb_Shop& row) {
 
 void ShopLists::Build() {
     tabs.clear(), infos.clear(), groups.clear();
+    day = Today();
     ServerData::RebuildPeriodShopEvents();
     for (const ShopSaleInfo& info : ServerData::BuildShopSaleInfos())
         if (const auto* row = Table::Shop.TryGetShopById(info.ShopId)) Add(*row, info);
@@ -135,10 +140,10 @@ void ShopManager::OnMainSceneLeft(SceneType next) {
     if (next == SceneType::Title) lists.Forget(); // its rows go
 }
 
+// Others set this countdown too, so its end may never come.
 void ShopManager::OnDayTick(int64_t remaining) {
-    if (remaining >= 0) return; // the schedule announces the new day a tick later than midnight
-    GetInstance().Listen();
-    Refresh();
+    if (remaining < 0) GetInstance().Listen();
+    if (lists.day != ShopLists::Today()) Refresh();
 }
 
 void ShopManager::OnPlayResult(PlayResultEvent& result) {

@@ -107,8 +107,12 @@ bool GivesCharacterNow(const Table::tb_Shop& row) {
 
 bool IsShopGoodsInCoolTime(const Table::tb_Shop& row, int now) {
     const auto* record = row.IsActiveCooltime ? GetRecord(row.Id) : nullptr;
-    if (!record || (!row.Alltime && record->GetWindowEnd(row) >= now)) return false;
-    return int64_t(now) - GetCoolTimeStart(row, *record) < int64_t(row.CoolTime) * TimeStamp::SecondsPerHour;
+    return record && (row.Alltime || record->GetWindowEnd(row) < now) && now < GetCoolTimeEnd(row);
+}
+
+int64_t GetCoolTimeEnd(const Table::tb_Shop& row) {
+    const auto* record = GetRecord(row.Id);
+    return record ? GetCoolTimeStart(row, *record) + int64_t(row.CoolTime) * TimeStamp::SecondsPerHour : 0;
 }
 
 bool AreShopUnlockTriggersMet(const Table::tb_Shop& row) {
@@ -243,7 +247,7 @@ const Table::tb_ShopSuggest* FindNotEnoughGoodsSuggest(ShopGoodsType goods, int 
 // ---- What the shop writes ----
 
 void SetValueRateText(const Table::tb_Shop& row, Label* label) {
-    if (label) label->SetText(Text::Format("{0}%", row.ValueRate));
+    if (label) label->SetText(Text::Format(SetLocaleText(label, LocaleKey::ValueRate), row.ValueRate));
 }
 
 void SetDiscountRateText(const Table::tb_Shop& row, Label* label) {

@@ -22,6 +22,7 @@ constexpr bool IsRefundRuleMode() {
     return false;
 }
 bool IsShopGoodsInCoolTime(const Table::tb_Shop& row, int now);
+int64_t GetCoolTimeEnd(const Table::tb_Shop& row); // 0: it was never bought
 bool AreShopUnlockTriggersMet(const Table::tb_Shop& row);
 bool AreShopSubTriggersMet(const Table::tb_Shop& row);
 bool CanStartShopGoodsWindow(const Table::tb_Shop& row, int now);

@@ -120,7 +120,8 @@ uint32_t GetSaleEndTime(const Table::tb_Shop& row, uint32_t eventEnd) {
 
 goodsTagTypeA GetSaleTagA(const Table::tb_Shop& row) {
     const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row.Id);
-    return record && record->confirm == 0 ? goodsTagTypeA::New : row.TagTypeA;
+    const bool isNew = record && record->confirm == 0;
+    return isNew && row.IsActiveInShop ? goodsTagTypeA::New : row.TagTypeA; // nothing tells of others being seen
 }
 
 // ---- The list of what is on sale ----

@@ -11,8 +11,13 @@ constexpr std::string_view Free = "SHOP_FREE", Cash = "SHOP_CASH", PassPrice = "
                            DailyLimit = "SHOP_DAILY_LIMIT", PeriodLimit = "SHOP_PERIOD_LIMIT", Bought = "SHOP_BOUGHT",
                            Owned = "SHOP_OWNED", Over = "SHOP_OVER", Bonus = "SHOP_BONUS", Tag = "SHOP_TAG_";
 constexpr std::string_view Thanks = "SHOP_THANKS", ThanksFor = "SHOP_THANKS_FOR", Confirm = "SHOP_CONFIRM",
-                           ConfirmCostume = "SHOP_CONFIRM_COSTUME", RewardTitle = "SHOP_REWARD_TITLE",
-                           GuildPresent = "SHOP_GUILD_PRESENT", OddsTitle = "SHOP_ODDS_TITLE", Odds = "SHOP_ODDS";
+                           ConfirmCostume = "SHOP_CONFIRM_COSTUME", ConfirmFriend = "SHOP_CONFIRM_FRIEND",
+                           ThanksForFriend = "SHOP_THANKS_FRIEND", RewardTitle = "SHOP_REWARD_TITLE",
+                           Draws = "SHOP_DRAWS", GuildPresent = "SHOP_GUILD_PRESENT", OddsTitle = "SHOP_ODDS_TITLE",
+                           Odds = "SHOP_ODDS";
+}
+namespace ShopFx {
+constexpr std::string_view Joy = "Kit_Confetti";
 }
 namespace ShopSound {
 constexpr std::string_view Close = "popup-close", Purchase = "purchase";

@@ -9,6 +9,7 @@
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "ui/ReuseScrollListGrid.h"
+#include "ui/ScreenHelpers.h"
 #include "userdata/UserData.h"
 #include "util/TimerManager.h"
 #include "util/TimeStamp.h"
@@ -29,6 +30,9 @@ void PopupPurchasePackage::SetupMultiple(int groupId, const std::vector<const Ta
     });
     _labelPackageName->SetText(TableManager::GetLocaleText(group->TitleLocale));
     _labelDesc->SetText(TableManager::GetLocaleText(group->DescLocale));
+    GameUtil::ShowIcon(_spriteTitle, group->TitleAtlas, group->TitleName);
+    if (const auto color = Color::Parse(group->DescTextColor)) _labelDesc->SetColor(*color);
+    if (const auto edge = Color::Parse(group->DescOutlineColor)) _labelDesc->SetOutline(*edge);
     const bool isAlone = products.size() == 1;
     _packageSingleUnit->GetObject()->SetActive(isAlone);
     obj_List->SetActive(!isAlone);
@@ -63,6 +67,7 @@ void PopupPurchasePackage::OnTick(int64_t seconds) {
 void PopupPurchasePackage::CleanUp() {
     if (auto* timer = countdown_.empty() ? nullptr : TimerManager::GetTimer(std::exchange(countdown_, {})))
         timer->RegisterTickCallback(false, {this, &PopupPurchasePackage::OnTick});
+    _multiplePackageUnit->Clear(); // it would fill its cells as soon as the popup is shown again
     UserData::Transaction([this] {
         for (const auto* product : std::exchange(products_, {}))
             UserData::SyncDataShopBuyRecord::SetConfirmed(product->Id);

@@ -25,7 +25,7 @@ private:
     void OnTick(int64_t seconds);
 
     Ref<Label> _labelPackageName, _labelDesc, _labelRemainTime;
-    Ref<SpriteWidget> sprite_Time;
+    Ref<SpriteWidget> sprite_Time, _spriteTitle;
     Ref<UIShopPackageItem> _packageSingleUnit;
     Ref<ReuseScrollListGrid> _multiplePackageUnit;
     Ref<SceneObject> obj_List;
@@ -33,5 +33,5 @@ private:
     std::vector<const Table::tb_Shop*> products_;
     std::string countdown_;
     DESCRIBE(PopupPurchasePackage, BasePopup, _labelPackageName, _labelDesc, _labelRemainTime, sprite_Time,
-             _packageSingleUnit, _multiplePackageUnit, obj_List)
+             _spriteTitle, _packageSingleUnit, _multiplePackageUnit, obj_List)
 };

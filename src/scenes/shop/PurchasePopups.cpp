@@ -5,15 +5,18 @@
 #include "engine/base/Text.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/shop/ShopRules.h"
 #include "scenes/shop/Names.h"
 #include "scenes/shop/UIShopOffer.h"
+#include "stage/FxManager.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tables/Names.h"
+#include "tables/Pass.h"
 #include "tables/Shop.h"
 #include "tables/ShopSuggest.h"
 #include "tables/TableManager.h"
@@ -22,6 +25,7 @@
 #include "ui/ScreenHelpers.h"
 #include "ui/UIProfile.h"
 #include "ui/UISlotCharacter.h"
+#include "ui/UISlotItemTooltip.h"
 #include "userdata/UserData.h"
 
 DESCRIBED(UIShopPicture)
@@ -39,11 +43,19 @@ bool HasBonusNow(const Table::tb_Shop& row) {
     return ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(row.ShopCategoryType);
 }
 
-void ShowPrice(const Table::tb_Shop& row, Label& label, const Ref<SpriteWidget>& icon, Button& button,
-               std::string_view hue) {
-    label.SetText(Text::Format("{0:N0}", row.Price));
-    GameUtil::SetCurrencyIcon(row.ShopGoodsType, icon);
-    UIShopOffer::ShowPayable(button, hue, RewardManager::GetGoodsCount(row.ShopGoodsType) >= row.Price);
+bool IsFriend(const Table::tb_Shop& row) { // and no costume of one
+    const auto* shown = row.DataGroupType == DataGroupType::Character
+                            ? Table::Character.TryGetActiveCharacterById(row.TargetId)
+                            : nullptr;
+    return shown && shown->IsBase();
+}
+
+std::string NameOf(const Table::tb_Shop& row) {
+    const auto* pass =
+        row.ShopCategoryType == ShopCategoryType::Pass ? Table::Pass.TryGetPassByGroup(row.Group) : nullptr;
+    std::string name = Say(pass ? pass->Title : row.TitleLocale);
+    std::ranges::replace(name, '\n', ' '); // costumes have theirs in two lines
+    return name;
 }
 }
 
@@ -89,10 +101,12 @@ void PopupPurchaseConfirm::SetupProduct(const Table::tb_Shop* row, const Action&
     if (!row) return OnClose(true);
     hasBonus_ = HasBonusNow(*row);
     picture->Show(*row);
-    labelPurchaseDesc->SetText(row->DataGroupType == DataGroupType::Character
-                                   ? Text::Format(Say(ShopText::ConfirmCostume), Say(row->TitleLocale))
-                                   : Text::Format(Say(ShopText::Confirm), Say(row->TitleLocale)));
-    ShowPrice(*row, *labelPrice, sprPriceIcon, *button_Buy, "Coral");
+    labelPurchaseDesc->SetText(
+        Text::Format(Say(IsFriend(*row)                                   ? ShopText::ConfirmFriend
+                         : row->DataGroupType == DataGroupType::Character ? ShopText::ConfirmCostume
+                                                                          : ShopText::Confirm),
+                     NameOf(*row)));
+    UIShopOffer::ShowPrice(*row, *labelPrice, *sprPriceIcon, *button_Buy, "Coral");
     objBonusBanner->SetActive(hasBonus_);
     if (hasBonus_) labelBonusInfo->SetText(Text::Format(Say(ShopText::Bonus), row->GetEventBonusCount()));
     PlayOpenTween();
@@ -124,10 +138,22 @@ void PopupPurchaseConfirm::ProcessEsc() {
 
 void PopupPurchaseComplete::Setup(const Table::tb_Shop* row, const std::vector<RewardInfo>& lines) {
     if (!row || lines.empty()) return OnClose(true);
-    lines.size() == 1 ? picture->ShowLine(lines.front()) : picture->Show(*row);
-    labelPurchaseDesc->SetText(Text::Format(Say(ShopText::ThanksFor), Say(row->TitleLocale)));
+    const bool isAlone = lines.size() == 1;
+    isAlone ? picture->ShowLine(lines.front()) : picture->Show(*row);
+    picture->GetObject()->SetLocalPosition({0, isAlone ? 44.f : 84.f, 0}); // above what a package held
+    for (size_t i = 0; i < slots.size(); ++i) {
+        const bool isShown = !isAlone && i < lines.size();
+        slots[i]->SetActive(isShown);
+        if (isShown)
+            slots[i]->SetItemWithTooltip(lines[i].type, lines[i].id, lines[i].count, E_TooltipArrowType::DownLeft,
+                                         GetParentCamera(), false, false);
+    }
+    grid_Slots->RepositionNow();
+    labelPurchaseDesc->SetText(
+        Text::Format(Say(IsFriend(*row) ? ShopText::ThanksForFriend : ShopText::ThanksFor), NameOf(*row)));
     SoundManager::PlaySound(ShopSound::Purchase);
     PlayOpenTween();
+    FxManager::PlayFx(ShopFx::Joy, {.parent = picture->GetObject(), .layer = SortingLayer::UIFx});
 }
 
 // ---- What is missing ----
@@ -152,7 +178,7 @@ void PopupNotEnoughGoods::Setup(std::string_view titleKey, std::string_view text
         GameUtil::ShowIcon(sprite_Banner, suggested_->ThumbnailAtlas, suggested_->Thumbnail);
         label_BannerTitle->SetText(Text::Format(Say(suggest->TitleLocale), UserData::GetNickname()));
         label_BannerDesc->SetText(Say(suggest->DescLocale));
-        ShowPrice(*suggested_, *label_BannerPrice, sprite_BannerCurrency, *button_Banner, "Leaf");
+        UIShopOffer::ShowPrice(*suggested_, *label_BannerPrice, *sprite_BannerCurrency, *button_Banner, "Leaf");
     }
     PlayOpenTween();
 }

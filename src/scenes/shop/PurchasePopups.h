@@ -5,10 +5,12 @@
 #include "ui/PopupNotification.h"
 
 class Button;
+class Grid;
 class Label;
 class SpriteWidget;
 class UIProfile;
 class UISlotCharacter;
+class UISlotItemTooltip;
 namespace Table {
 struct tb_Shop;
 struct tb_ShopSuggest;
@@ -64,7 +66,9 @@ public:
 private:
     Ref<UIShopPicture> picture;
     Ref<Label> labelPurchaseDesc;
-    DESCRIBE(PopupPurchaseComplete, BasePopup, picture, labelPurchaseDesc)
+    Ref<Grid> grid_Slots; // all that a package held
+    std::vector<Ref<UISlotItemTooltip>> slots;
+    DESCRIBE(PopupPurchaseComplete, BasePopup, picture, labelPurchaseDesc, grid_Slots, slots)
 };
 
 class PopupNotEnoughGoods : public BasePopup {

@@ -1,15 +1,22 @@
 #include "scenes/shop/ShopCells.h"
 #include "core/SceneSingleton.h"
+#include "core/SoundManager.h"
 #include "engine/base/Format.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/characters/Abilities.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/SyncDataCharacter.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/shop/Names.h"
 #include "tables/Character.h"
+#include "tables/CharacterAbility.h"
 #include "tables/Item.h"
+#include "tables/ItemPackage.h"
+#include "tables/Pass.h"
 #include "tables/Shop.h"
 #include "tables/TableManager.h"
 #include "ui/BasePopup.h"
@@ -18,14 +25,21 @@
 #include "ui/UIProfile.h"
 #include "ui/UISlotCharacter.h"
 #include "ui/UISlotItemTooltip.h"
+#include "util/PoolManager.h"
 
 DESCRIBED(UIShopBaseItem)
 DESCRIBED(UIShopGoodsItem)
 DESCRIBED(UIShopSkinItem)
 DESCRIBED(UIShopPackageItem)
+DESCRIBED(PopupEventShopGridUnit)
+DESCRIBED(PopupEventShopSpecialUnit)
 
 namespace {
 using PackageType = ShopPackageDisplay::PackageType;
+
+std::string Say(std::string_view key) {
+    return TableManager::GetLocaleText(key);
+}
 
 // Hue of the card.
 std::string_view HueOf(const Table::tb_Shop& row, PackageType type) {
@@ -38,7 +52,31 @@ std::string_view HueOf(const Table::tb_Shop& row, PackageType type) {
     default: return row.PopupGroup > 1 ? "Gold" : "Coral";
     }
 }
+
+// What a friend, or the friend in a costume, is good for.
+std::string AbilityOf(const Table::tb_Character& row) {
+    const auto* base = Table::Character.TryGetActiveCharacterById(row.ReferenceId);
+    const auto* ability = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
+    if (!ability) return {};
+    const auto* owned = UserData::SyncDataCharacter::GetSyncDataCharacter(base->Id);
+    const auto info = GameUtil::GetCharacterAbilityInfo(base->Id, owned ? owned->level : 1, IngameType::None);
+    return GameUtil::FormatAbilityText(Say(ability->Locale), *ability, info ? info->Value : 0);
 }
+
+const Table::tb_Character* FriendIn(const Table::tb_Shop& row) {
+    for (const auto& reward : ShopManager::GetDisplayModel(row).MainRewards)
+        if (reward.DataGroupType == DataGroupType::Character)
+            return Table::Character.TryGetActiveCharacterById(reward.RewardId);
+    return nullptr;
+}
+
+void SetWords(Label& label, std::string_view text) { // none: no room is kept for them
+    label.SetText(text);
+    label.GetObject()->SetActive(!text.empty());
+}
+}
+
+// ---- Goods and costumes ----
 
 void UIShopGoodsItem::SetProduct(const Table::tb_Shop* row, const Action& onChanged) {
     UIShopBaseItem::SetProduct(row, onChanged);
@@ -48,14 +86,16 @@ void UIShopGoodsItem::SetProduct(const Table::tb_Shop* row, const Action& onChan
     sprite_Goods->GetObject()->SetActive(!isProfile);
     if (isProfile) profile->SetProfileItem(row->TargetId, {});
     GameUtil::ShowIcon(sprite_Goods, row->ThumbnailAtlas, row->Thumbnail);
+
+    const auto* item = row->DataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(row->TargetId) : nullptr;
+    const bool isBuff = item && item->Type == ItemType::Buff, isPackage = item && item->Type == ItemType::Package;
     const ShopPackageDisplay::DisplayRewardInfo goods{row->DataGroupType, row->TargetId, row->TargetCount};
-    const bool isCounted = row->TargetCount > 1 || row->DataGroupType == DataGroupType::Item;
-    const auto* item = Table::Item.TryGetItemById(row->TargetId);
-    const bool isPackage = item && item->Type == ItemType::Package;
-    label_Amount->SetText(!isCounted                             ? ""
-                          : isPackage                            ? TableManager::GetLocaleText(row->TitleLocale)
-                          : item && item->Type == ItemType::Buff ? goods.GetCountText()
-                                                                 : Text::Format("{0:N0}", row->TargetCount));
+    const bool isCounted = item && !isPackage;
+    SetWords(*label_Amount, !isCounted ? "" : isBuff ? goods.GetCountText() : Text::Format("{0:N0}", row->TargetCount));
+    const bool isMoney =
+        row->ShopCategoryType == ShopCategoryType::Gold || row->ShopCategoryType == ShopCategoryType::Diamond;
+    const bool hasRoom = !isCounted || row->LimitCount == 0; // for a second line
+    SetWords(*label_Name, isMoney || !hasRoom ? "" : Say(row->TitleLocale));
 }
 
 void UIShopSkinItem::SetProduct(const Table::tb_Shop* row, const Action& onChanged) {
@@ -64,60 +104,127 @@ void UIShopSkinItem::SetProduct(const Table::tb_Shop* row, const Action& onChang
     if (skin) character->SetCharacter(*skin, true, false);
 }
 
+// ---- Packages ----
+
 void UIShopPackageItem::SetProduct(const Table::tb_Shop* row, const Action& onChanged) {
+    const PackageType type = row ? ShopManager::GetDisplayModel(*row).Type : PackageType::Normal;
+    offer->buyHue = type == PackageType::Daily ? "Leaf" : "Coral";
     UIShopBaseItem::SetProduct(row, onChanged);
     if (!row) return;
-    const PackageType type = ShopManager::GetDisplayModel(*row).Type;
     const std::string_view hue = HueOf(*row, type);
     card->SetSpriteName(fmt::format("Ui/Card_{}", hue));
     head->SetSpriteName(fmt::format("Ui/CardHead_{}", hue));
     obj_Present->SetActive(type == PackageType::Present);
     ShowMain(*row);
+    ShowFriend(*row);
     ShowExtras(*row);
+    ShowWords(*row);
 }
 
 void UIShopPackageItem::ShowMain(const Table::tb_Shop& row) {
-    const auto& main = ShopManager::GetDisplayModel(row).MainRewards;
-    sprite_Alone->GetObject()->SetActive(main.empty());
-    if (main.empty()) GameUtil::ShowIcon(sprite_Alone, row.ThumbnailAtlas, row.Thumbnail);
-    const float step = 106, first = main.size() > 1 ? -step / 2 : 0;
+    const auto& display = ShopManager::GetDisplayModel(row);
+    const auto& goods = display.MainRewards;
+    sprite_Alone->GetObject()->SetActive(goods.empty());
+    if (goods.empty()) GameUtil::ShowIcon(sprite_Alone, row.ThumbnailAtlas, row.Thumbnail);
+    main->SetActive(display.Type != PackageType::Skin);
+    const float step = 106, first = goods.size() > 1 ? -step / 2 : 0;
     for (size_t i = 0; i < _arrayMainProductInfo.size(); ++i) {
         const MainProductInfo& view = _arrayMainProductInfo[i];
-        view.ObjMain->SetActive(i < main.size());
-        if (i >= main.size()) continue;
+        view.ObjMain->SetActive(i < goods.size());
+        if (i >= goods.size()) continue;
         view.ObjMain->SetLocalPosition({first + step * float(i), 0, 0});
-        GameUtil::SetRewardIcon(main[i].DataGroupType, main[i].RewardId, view.SpriteIcon);
-        view.LabelTitle->SetText(main[i].GetCountText());
+        GameUtil::SetRewardIcon(goods[i].DataGroupType, goods[i].RewardId, view.SpriteIcon);
+        view.LabelTitle->SetText(goods[i].GetCountText());
     }
 }
 
+void UIShopPackageItem::ShowFriend(const Table::tb_Shop& row) {
+    const auto* shown = FriendIn(row);
+    const bool isAlone = ShopManager::GetDisplayModel(row).Type == PackageType::Skin && shown;
+    character->GetObject()->SetActive(isAlone);
+    tray->GetObject()->SetActive(!isAlone);
+    if (isAlone) character->SetCharacter(*shown, true, false);
+    const auto* pass =
+        row.ShopCategoryType == ShopCategoryType::Pass ? Table::Pass.TryGetPassByGroup(row.Group) : nullptr;
+    const auto* guest = pass ? Table::Character.TryGetActiveCharacterById(pass->TrialCharacterId) : nullptr;
+    sprite_Guest->GetObject()->SetActive(guest);
+    if (guest) GameUtil::ShowIcon(sprite_Guest, guest->Atlas, guest->Icon);
+}
+
 void UIShopPackageItem::ShowExtras(const Table::tb_Shop& row) {
-    const auto& extras = ShopManager::GetDisplayModel(row).BonusRewards;
-    const auto* popup = GetObject()->GetAbove<BasePopup>();
-    const auto* screen = GetObject()->GetAbove<SceneController>();
-    Camera* camera = popup ? popup->GetParentCamera() : screen ? screen->MainCamera.Get() : nullptr;
+    const auto& display = ShopManager::GetDisplayModel(row);
+    const bool isDaily = display.Type == PackageType::Daily;
+    const size_t count = display.Type == PackageType::Pass ? 0 : display.BonusRewards.size();
     for (size_t i = 0; i < _arrayRewardItem.size(); ++i) {
-        _arrayRewardItem[i]->SetActive(i < extras.size());
-        if (i < extras.size())
-            _arrayRewardItem[i]->SetItemWithTooltip(extras[i].DataGroupType, extras[i].RewardId, extras[i].RewardCount,
-                                                    E_TooltipArrowType::DownLeft, camera, false, false);
+        _arrayRewardItem[i]->SetActive(i < count);
+        if (i >= count) continue;
+        const auto& extra = display.BonusRewards[i];
+        _arrayRewardItem[i]->SetItemWithTooltip(extra.DataGroupType, extra.RewardId, extra.RewardCount,
+                                                E_TooltipArrowType::DownLeft, FindCamera(), false, false);
     }
-    // Many small gifts stand in two lines, and what stands above them makes room.
-    const bool isCrowded = extras.size() > 3;
-    tray->SetSize(236, isCrowded ? 92 : 152);
-    for (SceneObject* above : {tray->GetObject(), main.Get(), sprite_Alone->GetObject()})
-        above->SetLocalPosition({0, isCrowded ? 98.f : 70.f, 0});
-    sprite_Alone->GetObject()->SetLocalScale(Vector3(1, 1, 1) * (isCrowded ? 0.66f : 1));
-    _gridReward->GetObject()->SetLocalPosition({0, isCrowded ? -30.f : -50.f, 0});
+    // All that a chest may hold stands in two lines, and the chest beside its words makes room for them.
+    tray->SetSize(236, isDaily ? 92 : 152);
+    tray->GetObject()->SetLocalPosition({0, isDaily ? 104.f : 70.f, 0});
+    const float aside = isDaily || sprite_Guest->GetObject()->IsActiveSelf() ? -58.f : 0;
+    sprite_Alone->GetObject()->SetLocalPosition({aside, isDaily ? 106.f : 72.f, 0});
+    sprite_Alone->GetObject()->SetLocalScale(Vector3(1, 1, 1) * (isDaily ? 0.66f : aside != 0 ? 0.85f : 1));
+    _gridReward->maxPerLine = count == 4 ? 2 : 3;
+    _gridReward->GetObject()->SetLocalPosition({0, isDaily ? -18.f : -50.f, 0});
     _gridReward->RepositionNow();
+}
+
+void UIShopPackageItem::ShowWords(const Table::tb_Shop& row) {
+    const PackageType type = ShopManager::GetDisplayModel(row).Type;
+    const auto* shown = FriendIn(row);
+    const auto* pass = type == PackageType::Pass ? Table::Pass.TryGetPassByGroup(row.Group) : nullptr;
+    SetWords(*label_About, pass ? Say(pass->Desc) : type == PackageType::Skin && shown ? AbilityOf(*shown) : "");
+    const auto* chest = type == PackageType::Daily ? Table::ItemPackage.TryGetPackageGroupById(row.TargetId) : nullptr;
+    SetWords(*label_Draws, chest ? Text::Format(Say(ShopText::Draws), chest->PickCount) : "");
+}
+
+Camera* UIShopPackageItem::FindCamera() const {
+    if (const auto* popup = GetObject()->GetAbove<BasePopup>()) return popup->GetParentCamera();
+    const auto* screen = GetObject()->GetAbove<SceneController>();
+    return screen ? screen->MainCamera.Get() : nullptr;
 }
 
 void UIShopPackageItem::OnClicked_Present() {
     const auto* row = offer->GetProduct();
-    if (!row) return;
-    std::string text = TableManager::GetLocaleText(ShopText::GuildPresent);
+    Camera* camera = FindCamera();
+    SceneObject* place = obj_Present;
+    SceneObject* spawned =
+        row && camera ? PoolManager::SpawnAsset(AssetCategory::UI, "TooltipPresent", place) : nullptr;
+    auto* tooltip = spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
+    if (!tooltip) return;
+    SoundManager::PlayButtonSound();
+    const bool isRight = camera->WorldToViewport(place->Position()).x > 0.5f;
+    std::vector<RewardInfo> present;
     for (const auto& reward : ShopManager::GetDisplayModel(*row).PresentRewards)
-        text += "\n" + TableManager::GetLocaleText(GameUtil::GetRewardNameKey(reward.DataGroupType, reward.RewardId)) +
-                " " + reward.GetCountText();
-    PopupScene::ShowToast(text, 3);
+        present.push_back({reward.DataGroupType, reward.RewardId, reward.RewardCount});
+    tooltip->SetupRewards(camera, isRight ? E_TooltipArrowType::UpRight : E_TooltipArrowType::UpLeft,
+                          Say(ShopText::GuildPresent), present);
+    PopupScene::ShowTooltip(tooltip);
+}
+
+// ---- The shop of an event ----
+
+void PopupEventShopGridUnit::SetCamera(Camera* camera) {
+    camera_ = camera;
+}
+
+void PopupEventShopGridUnit::OnClicekd_ToolTip() {
+    const auto* row = offer->GetProduct();
+    if (!row || !camera_) return;
+    SoundManager::PlayButtonSound();
+    if (auto* tooltip = GameUtil::ShowRewardTooltip(E_TooltipArrowType::DownRight, row->DataGroupType, row->TargetId,
+                                                    GetObject(), camera_, false))
+        PopupScene::ShowTooltip(tooltip);
+}
+
+void PopupEventShopSpecialUnit::SetProduct(const Table::tb_Shop* row, const Action& onChanged) {
+    UIShopBaseItem::SetProduct(row, onChanged);
+    const auto* shown = row ? Table::Character.TryGetActiveCharacterById(row->TargetId) : nullptr;
+    if (!shown) return;
+    _characterSlot->SetCharacter(*shown, true, false);
+    _labelAbility->SetText(AbilityOf(*shown));
 }

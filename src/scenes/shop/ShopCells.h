@@ -1,8 +1,10 @@
-// The cells of the shop's lists: goods, costumes and packages. Each has a UIShopOffer for all that they share.
+// The cells of the shop's lists: goods, costumes and packages, and those of an event's shop. Each has a UIShopOffer for
+// all that they share.
 #pragma once
 #include "scenes/shop/UIShopOffer.h"
 #include "ui/ReuseScrollList.h"
 
+class Camera;
 class Grid;
 class UIProfile;
 class UISlotCharacter;
@@ -25,9 +27,9 @@ public:
 
 private:
     Ref<SpriteWidget> sprite_Goods;
-    Ref<Label> label_Amount;
+    Ref<Label> label_Amount, label_Name;
     Ref<UIProfile> profile;
-    DESCRIBE(UIShopGoodsItem, UIShopBaseItem, sprite_Goods, label_Amount, profile)
+    DESCRIBE(UIShopGoodsItem, UIShopBaseItem, sprite_Goods, label_Amount, label_Name, profile)
 };
 
 class UIShopSkinItem : public UIShopBaseItem {
@@ -52,14 +54,45 @@ private:
         DESCRIBE_RECORD(MainProductInfo, void, ObjMain, SpriteIcon, LabelTitle)
     };
     void ShowMain(const Table::tb_Shop& row);
+    void ShowFriend(const Table::tb_Shop& row);
     void ShowExtras(const Table::tb_Shop& row);
+    void ShowWords(const Table::tb_Shop& row);
+    Camera* FindCamera() const;
 
     Ref<SpriteWidget> card, head, sprite_Alone; // one picture for all, where no goods stand out
+    Ref<SpriteWidget> sprite_Guest;             // who comes with a pass
+    Ref<UISlotCharacter> character;             // who moves in
+    Ref<Label> label_About, label_Draws;
     std::vector<MainProductInfo> _arrayMainProductInfo;
     std::vector<Ref<UISlotItemTooltip>> _arrayRewardItem;
     Ref<Grid> _gridReward;
     Ref<SceneObject> obj_Present, main;
     Ref<Widget> tray;
-    DESCRIBE(UIShopPackageItem, UIShopBaseItem, card, head, sprite_Alone, _arrayMainProductInfo, _arrayRewardItem,
-             _gridReward, obj_Present, main, tray, OnClicked_Present)
+    DESCRIBE(UIShopPackageItem, UIShopBaseItem, card, head, sprite_Alone, sprite_Guest, character, label_About,
+             label_Draws, _arrayMainProductInfo, _arrayRewardItem, _gridReward, obj_Present, main, tray,
+             OnClicked_Present)
+};
+
+// ---- The shop of an event, paid with its coins ----
+
+class PopupEventShopGridUnit : public UIShopBaseItem { // goods; a touch tells of them
+public:
+    void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override { goods->SetProduct(row, onChanged); }
+    void SetCamera(Camera* camera); // that shows the cell; none: it has no tooltip
+
+private:
+    void OnClicekd_ToolTip();
+    Ref<UIShopGoodsItem> goods;
+    Ref<Camera> camera_;
+    DESCRIBE(PopupEventShopGridUnit, UIShopBaseItem, goods, OnClicekd_ToolTip)
+};
+
+class PopupEventShopSpecialUnit : public UIShopBaseItem { // a friend
+public:
+    void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override;
+
+private:
+    Ref<UISlotCharacter> _characterSlot;
+    Ref<Label> _labelAbility;
+    DESCRIBE(PopupEventShopSpecialUnit, UIShopBaseItem, _characterSlot, _labelAbility)
 };

@@ -1,6 +1,7 @@
 // From the button to the thanks. Goods, price, bonus and record are one step; what is shown afterwards changes nothing.
 #include "core/SceneLoadingManager.h"
 #include "core/SceneSingleton.h"
+#include "engine/base/Format.h"
 #include "engine/scene/Async.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardResults.h"
@@ -14,6 +15,7 @@
 #include "scenes/shop/ShopPending.h"
 #include "tables/Names.h"
 #include "tables/Shop.h"
+#include "tables/TableManager.h"
 #include "ui/PopupScene.h"
 #include "userdata/SyncDataBaseData.h"
 #include "userdata/UserData.h"
@@ -43,11 +45,12 @@ bool NeedsNoQuestion(const Table::tb_Shop& row) {
 
 // ---- What is missing ----
 
-ShopEntryType WayOf(const Table::tb_Shop& row) {
-    switch (row.ShopCategoryType) {
+ShopEntryType WayOf(ShopCategoryType category) {
+    switch (category) {
     case ShopCategoryType::Skin: return ShopEntryType::Character;
-    case ShopCategoryType::Ingame: ShopPending::boosterProduct = row.Id; return ShopEntryType::IngameItem;
-    case ShopCategoryType::Starter: ShopPending::starterProduct = row.Id; return ShopEntryType::StartItem;
+    case ShopCategoryType::Ingame: return ShopEntryType::IngameItem;
+    case ShopCategoryType::Starter: return ShopEntryType::StartItem;
+    case ShopCategoryType::Dice: return ShopEntryType::DiceEvent;
     case ShopCategoryType::Heart: return ShopEntryType::HeartPocket;
     case ShopCategoryType::Nheart: return ShopEntryType::NightHeartPocket;
     case ShopCategoryType::Towerticket: return ShopEntryType::TowerTicketPocket;
@@ -57,12 +60,23 @@ ShopEntryType WayOf(const Table::tb_Shop& row) {
     }
 }
 
+// These are wanted in the middle of something else.
+bool IsAskedForAgain(ShopCategoryType category) {
+    return category == ShopCategoryType::Ingame || category == ShopCategoryType::Starter ||
+           category == ShopCategoryType::Dice;
+}
+
 void TellWhatIsMissing(const Table::tb_Shop& row) {
     if (SceneLoadingManager::IsSceneShown(SceneType::Character)) ShopManager::ClearPendingSkinProduct();
     const bool isGold = row.ShopGoodsType == ShopGoodsType::Gold;
-    if (isGold || row.ShopGoodsType == ShopGoodsType::Diamond)
-        return ShopManager::OpenNotEnoughGoodsPopup(isGold ? ShopTab::Gold : ShopTab::Diamond, WayOf(row), row.Price,
-                                                    0);
+    if (isGold || row.ShopGoodsType == ShopGoodsType::Diamond) {
+        if (!ShopManager::IsShopUnlocked())
+            return PopupScene::ShowToast(
+                Text::Format(TableManager::GetLocaleText(LocaleKey::ShopLocked), ShopManager::GetOpenStage()), 2);
+        const ShopEntryType way = WayOf(row.ShopCategoryType);
+        if (IsAskedForAgain(row.ShopCategoryType)) ShopPending::products[way] = row.Id;
+        return ShopManager::OpenNotEnoughGoodsPopup(isGold ? ShopTab::Gold : ShopTab::Diamond, way, row.Price, 0);
+    }
     const bool isPassCoin = row.ShopGoodsType == ShopGoodsType::Passcoin;
     PopupScene::OpenNotice(isPassCoin ? NoticeId::NotEnoughPassCoins : NoticeId::NotEnoughItem);
 }
@@ -96,7 +110,7 @@ Async PresentRewards(Row row, RewardLines lines) {
     case ShopCategoryType::Passshop:
     case ShopCategoryType::Eventshop: break;
     case ShopCategoryType::Item:
-        if (lines.front().type == DataGroupType::Item) co_return; // the thanks have shown it
+        if (lines.size() == 1 && lines.front().type == DataGroupType::Item) co_return; // the thanks have shown it
         break;
     case ShopCategoryType::Stepreward:
         if (!GameUtil::IsPackageItemReward(row->DataGroupType, row->TargetId) &&
@@ -155,8 +169,7 @@ void ShopManager::BuyProduct(const Table::tb_Shop* row, Action bought) {
         PopupScene::OpenNotify(false, ShopText::Money, ShopText::MoneyTitle);
         return;
     }
-    if (row->ShopCategoryType == ShopCategoryType::Ingame || row->ShopCategoryType == ShopCategoryType::Starter)
-        ShopPending::bought = bought;
+    if (IsAskedForAgain(row->ShopCategoryType)) ShopPending::bought = bought;
     if (NeedsNoQuestion(*row)) return Buy(row, bought);
     if (auto* popup = PopupScene::Open<PopupPurchaseConfirm>(PopupId::PurchaseConfirm)) {
         popup->ActiveMoneys = {MoneyOf(*row)};

@@ -7,16 +7,17 @@
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/PlayerCards.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/StageRules.h"
 #include "scenes/lobby/HeartPockets.h"
 #include "scenes/lobby/PopupProfile.h"
+#include "scenes/passes/PassPopups.h"
 #include "scenes/shop/Names.h"
 #include "scenes/shop/PurchasePopups.h"
 #include "scenes/shop/ShopPending.h"
 #include "scenes/stage/PopupStageStart.h"
-#include "scenes/stage/PopupTurnAdd.h"
 #include "scenes/stage/StageScene.h"
 #include "tables/Shop.h"
 #include "tables/TableManager.h"
@@ -46,22 +47,25 @@ template <class Pocket> void OpenPocket(PopupId id) {
     if (auto* popup = PopupScene::Open<Pocket>(id, {}, true)) popup->Setup(GameUtil::IsInIngameScene());
 }
 
-void BuyAgain(int& pending) {
-    if (const auto* row = Table::Shop.TryGetShopById(std::exchange(pending, 0)))
-        ShopManager::BuyProduct(row, ShopPending::bought);
+void BuyAgain(ShopEntryType wantedAt) {
+    if (const auto pending = ShopPending::products.extract(wantedAt))
+        ShopManager::BuyProduct(Table::Shop.TryGetShopById(pending.mapped()), ShopPending::bought);
 }
 
 // Gold was bought without a visit to the shop: once its thanks are read, what it was for is asked for again.
-Async BuyAgainAfterThanks(int* pending) {
+Async BuyAgainAfterThanks(ShopEntryType wantedAt) {
     co_await WaitUntilAsync([] { return !PopupScene::IsActive(PopupId::PurchaseComplete); }, 50);
-    BuyAgain(*pending);
+    BuyAgain(wantedAt);
 }
-Action RetryOf(ShopEntryType from) {
-    switch (from) {
-    case ShopEntryType::StartItem: return [] { BuyAgainAfterThanks(&ShopPending::starterProduct); };
-    case ShopEntryType::IngameItem: return [] { BuyAgainAfterThanks(&ShopPending::boosterProduct); };
-    default: return {};
-    }
+
+void OpenMedals() {
+    if (!ServerData::GetPassSyncData()) return; // it has ended meanwhile
+    if (SceneLoadingManager::IsSceneShown(SceneType::QelPass))
+        return CallScreen(SceneType::QelPass, "OnClicked_Get"); // which opens them
+    if (!ServerData::IsQelPass() && SceneLoadingManager::IsSceneLoaded(SceneType::BattlePass) &&
+        !SceneLoadingManager::IsSceneShown(SceneType::BattlePass))
+        SceneEscapeEventManager::Open(SceneType::BattlePass);
+    PassPopups::OpenTickets({});
 }
 
 void OnShopClosed() {
@@ -77,12 +81,14 @@ void OnShopClosed() {
     case HeartPocket: return OpenPocket<PopupHeartPocket>(PopupId::HeartPocket);
     case NightHeartPocket: return OpenPocket<PopupNightHeartPocket>(PopupId::NightHeartPocket);
     case BattlePassTicketPocket:
+        if (IsInLobby()) return OpenMedals();
+        [[fallthrough]];
     case TowerTicketPocket:
     case OccupyTicketPocket: return GameUtil::IsInIngameScene() ? OpenStageStart() : void();
-    case StartItem: OpenStageStart(); return BuyAgain(ShopPending::starterProduct);
-    case IngameItem: return BuyAgain(ShopPending::boosterProduct);
+    case StartItem: OpenStageStart(); return BuyAgain(StartItem);
+    case IngameItem: return BuyAgain(IngameItem);
     case TurnAdd:
-        if (auto* popup = PopupScene::Open<PopupTurnAdd>(PopupId::TurnAdd)) popup->Setup();
+        if (auto* stage = StageScene::GetInstance()) stage->OfferTurns();
         return;
     case WishLampComplete:
         if (auto* popup = PopupScene::Open(PopupId::WishLampProceeding)) popup->CallMethod("OnClicked_OpenTooltip");
@@ -131,7 +137,7 @@ void ShopManager::OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int p
     const int missing = price - RewardManager::GetGold();
     if (auto* popup = PopupScene::Open<PopupNotEnoughGoods>(PopupId::NotEnoughGoods, {}, true))
         popup->Setup(ShopText::NoGoldTitle, Text::Format(TableManager::GetLocaleText(ShopText::NoGold), missing),
-                     missing, tab, goToShop, RetryOf(from));
+                     missing, tab, goToShop, [from] { BuyAgainAfterThanks(from); });
     else
         goToShop();
 }

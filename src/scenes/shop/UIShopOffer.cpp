@@ -6,6 +6,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SyncDataProfile.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/passes/PassState.h"
@@ -16,10 +17,12 @@
 #include "scenes/shop/Names.h"
 #include "tables/Character.h"
 #include "tables/Pass.h"
+#include "tables/Profile.h"
 #include "tables/Shop.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "ui/Names.h"
+#include "ui/PopupScene.h"
 #include "userdata/Records.h"
 #include "util/TimerManager.h"
 #include "util/TimeStamp.h"
@@ -33,9 +36,15 @@ std::string Say(std::string_view key) {
     return TableManager::GetLocaleText(key);
 }
 
-bool IsOwnedSkin(const Table::tb_Shop& row) {
+// Who has it needs no second one.
+bool IsOwned(const Table::tb_Shop& row) {
+    if (row.DataGroupType == DataGroupType::Profile) {
+        const auto* look = Table::Profile.TryGetActiveProfileById(row.TargetId);
+        const auto* owned = UserData::SyncDataProfile::GetSyncDataProfile();
+        return look && owned && owned->HasProfile(look->ProfileType, look->Id);
+    }
     const auto* skin =
-        row.ShopCategoryType == ShopCategoryType::Skin ? Table::Character.TryGetCharacterById(row.TargetId) : nullptr;
+        row.DataGroupType == DataGroupType::Character ? Table::Character.TryGetCharacterById(row.TargetId) : nullptr;
     return skin && UserData::SyncDataCharacter::SkinExist(skin->ReferenceId, skin->Id);
 }
 
@@ -50,7 +59,8 @@ std::string_view TagOf(const Table::tb_Shop& row) {
         return "Bonus";
     const auto sale = ShopManager::TryGetSaleInfo(row.Id);
     if (!sale) return {};
-    if (sale->TagTypeB == goodsTagTypeB::Limited && sale->TagTypeA == goodsTagTypeA::None) return "Limited";
+    const bool hasRoom = sale->TagTypeA == goodsTagTypeA::None || sale->TagTypeA == goodsTagTypeA::New;
+    if (sale->TagTypeB == goodsTagTypeB::Limited && hasRoom) return "Limited";
     switch (sale->TagTypeA) {
     case goodsTagTypeA::Bestvalue: return "Best";
     case goodsTagTypeA::Free: return "Free";
@@ -86,18 +96,26 @@ void UIShopOffer::Refresh() {
 void UIShopOffer::ShowPrice() {
     const bool isCash = row_->ShopGoodsType == ShopGoodsType::Cash;
     const bool isPass = row_->ShopCategoryType == ShopCategoryType::Pass;
-    const bool hasNumber = row_->Price != 0 && !isCash && !isPass;
-    label_Price->SetText(row_->Price == 0 ? Say(ShopText::Free)
-                         : isPass         ? Say(ShopText::PassPrice)
-                         : isCash         ? Say(ShopText::Cash)
-                                          : Text::Format("{0:N0}", row_->Price));
-    sprite_Currency->GetObject()->SetActive(hasNumber);
-    if (hasNumber) GameUtil::SetCurrencyIcon(row_->ShopGoodsType, sprite_Currency);
-    ShowPayable(*button_Buy, buyHue, !hasNumber || RewardManager::GetGoodsCount(row_->ShopGoodsType) >= row_->Price);
+    if (row_->Price != 0 && !isCash && !isPass)
+        return ShowPrice(*row_, *label_Price, *sprite_Currency, *button_Buy, buyHue);
+    label_Price->SetText(Say(row_->Price == 0 ? ShopText::Free : isPass ? ShopText::PassPrice : ShopText::Cash));
+    label_Price->SetColor(*Color::Parse(PriceColor::Affordable));
+    sprite_Currency->GetObject()->SetActive(false);
+    SetHue(*button_Buy, buyHue);
 }
 
-void UIShopOffer::ShowPayable(Button& button, std::string_view hue, bool canPay) {
-    button.normalSprite = fmt::format("Ui/ButtonM_{}", canPay ? hue : "Grey");
+void UIShopOffer::ShowPrice(const Table::tb_Shop& row, Label& price, SpriteWidget& currency, Button& button,
+                            std::string_view hue) {
+    const bool canPay = RewardManager::GetGoodsCount(row.ShopGoodsType) >= row.Price;
+    price.SetText(Text::Format("{0:N0}", row.Price));
+    price.SetColor(*Color::Parse(canPay ? PriceColor::Affordable : PriceColor::TooDear));
+    currency.GetObject()->SetActive(true);
+    GameUtil::SetCurrencyIcon(row.ShopGoodsType, &currency);
+    SetHue(button, canPay ? hue : "Grey");
+}
+
+void UIShopOffer::SetHue(Button& button, std::string_view hue) {
+    button.normalSprite = fmt::format("Ui/ButtonM_{}", hue);
     button.pressedSprite = button.normalSprite + "_Pressed";
     button.OnShown();
 }
@@ -115,9 +133,10 @@ void UIShopOffer::ShowLimit() {
         text =
             Text::Format(Say(ShopText::PeriodLimit), int(event->EndTime - event->StartTime) / TimeStamp::SecondsPerDay,
                          bought, row_->LimitCount);
-    else if (row_->LimitCount > 1)
+    else if (row_->LimitCount > 0 && row_->DataGroupType != DataGroupType::Character) // there is but one of each
         text = Text::Format(Say(ShopText::Limit), bought, row_->LimitCount);
     label_Limit->SetText(text);
+    label_Limit->GetObject()->SetActive(!text.empty());
 }
 
 void UIShopOffer::ShowTags() {
@@ -126,6 +145,7 @@ void UIShopOffer::ShowTags() {
     if (sprite_Tag && !tag.empty()) {
         sprite_Tag->SetSpriteName(fmt::format("Marks/Tag_{}", tag));
         label_Tag->SetText(Say(std::string(ShopText::Tag) + Text::ToUpper(tag)));
+        if (tag == "Value") GameUtil::SetValueRateText(*row_, label_Tag);
     }
     if (obj_Discount) obj_Discount->SetActive(row_->DiscountRate > 0);
     if (label_Discount && row_->DiscountRate > 0) GameUtil::SetDiscountRateText(*row_, label_Discount);
@@ -137,7 +157,7 @@ void UIShopOffer::ShowTags() {
 }
 
 void UIShopOffer::ShowState() {
-    const bool isOwned = IsOwnedSkin(*row_);
+    const bool isOwned = IsOwned(*row_);
     const bool canBuy = !isOwned && SyncDataShopBuyRecord::AbleBuy(*row_);
     button_Buy->GetObject()->SetActive(canBuy);
     obj_Sold->SetActive(!canBuy);
@@ -147,17 +167,20 @@ void UIShopOffer::ShowState() {
 
 // ---- Until when ----
 
+int64_t UIShopOffer::GetEnd() const {
+    if (row_->LimitType == sellLimitType::Daily) return TimeStamp::GetTomorrowStart();
+    if (row_->LimitType == sellLimitType::Period || row_->ShopCategoryType == ShopCategoryType::Pass) {
+        const auto sale = ShopManager::TryGetSaleInfo(row_->Id);
+        return sale ? sale->SaleEndTime : 0;
+    }
+    if (GameUtil::IsShopGoodsInCoolTime(*row_, TimeStamp::GetServerNow())) return GameUtil::GetCoolTimeEnd(*row_);
+    const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row_->Id);
+    return record && record->endTime > 0 ? record->GetWindowEnd(*row_) : 0;
+}
+
 void UIShopOffer::StartCountdown() {
     if (!sprite_Time) return;
-    const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row_->Id);
-    const auto sale = ShopManager::TryGetSaleInfo(row_->Id);
-    int64_t end = 0;
-    if (row_->LimitType == sellLimitType::Daily)
-        end = TimeStamp::GetTomorrowStart();
-    else if (row_->LimitType == sellLimitType::Period || row_->ShopCategoryType == ShopCategoryType::Pass)
-        end = sale ? sale->SaleEndTime : 0;
-    else if (record && record->endTime > 0)
-        end = record->GetWindowEnd(*row_);
+    const int64_t end = GetEnd();
     sprite_Time->GetObject()->SetActive(end > TimeStamp::GetServerNow());
     if (end <= TimeStamp::GetServerNow()) return;
     const bool isDaily = row_->LimitType == sellLimitType::Daily;
@@ -191,6 +214,10 @@ void UIShopOffer::OnClicked_Buy() {
         const int group = ServerData::GetPassSyncDataGroup();
         return ServerData::IsPassEndedUnrewarded() ? PassPopups::OpenUnavailable(group)
                                                    : PassPopups::OpenSalesPitch(group, onChanged_);
+    }
+    if (!SyncDataShopBuyRecord::AbleBuy(*row_)) { // since the card was filled
+        PopupScene::OpenNotify(false, ShopText::SoldOut, ShopText::SoldOutTitle);
+        return Refresh();
     }
     ShopManager::BuyProduct(row_, onChanged_ ? onChanged_ : Action{this, &UIShopOffer::Refresh});
 }

@@ -17,8 +17,11 @@ public:
     void Refresh();
     const Table::tb_Shop* GetProduct() const { return row_; }
 
-    // Too dear: grey, since red on coral can't be read. It stays alive and leads to where more is.
-    static void ShowPayable(Button& button, std::string_view hue, bool canPay);
+    // Too dear: red on a grey button, which stays alive and leads to where more is.
+    static void ShowPrice(const Table::tb_Shop& row, Label& price, SpriteWidget& currency, Button& button,
+                          std::string_view hue);
+
+    std::string buyHue = "Coral"; // of the button while the player can pay
 
     void OnClicked_Buy();
     void OnHidden() override { StopCountdown(); }
@@ -28,6 +31,8 @@ private:
     void ShowLimit();
     void ShowTags();
     void ShowState();
+    static void SetHue(Button& button, std::string_view hue);
+    int64_t GetEnd() const; // of its sale, or of the time in which it can't be bought again; 0: none
     void StartCountdown();
     void StopCountdown();
     void OnTick(int64_t seconds);
@@ -36,7 +41,6 @@ private:
     Ref<SpriteWidget> sprite_Currency, sprite_Tag, sprite_Time;
     Ref<Button> button_Buy;
     Ref<SceneObject> obj_Sold, obj_Discount, obj_Bonus;
-    std::string buyHue = "Coral"; // of the button while the player can pay
 
     const Table::tb_Shop* row_ = nullptr;
     Action onChanged_;

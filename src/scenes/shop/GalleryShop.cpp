@@ -1,0 +1,91 @@
+// The shop's popups and cells in the gallery, also those that no screen opens yet.
+#include "engine/content/Content.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Template.h"
+#include "rules/goods/RewardResults.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/shop/ShopManager.h"
+#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "scenes/shop/PopupPurchasePackage.h"
+#include "scenes/shop/PopupShopBonusJoin.h"
+#include "scenes/shop/PopupStagePackageUnit.h"
+#include "scenes/shop/PurchasePopups.h"
+#include "scenes/shop/ShopCells.h"
+#include "tables/Shop.h"
+#include "ui/GalleryExamples.h"
+#include "ui/PopupScene.h"
+#include "util/TimeStamp.h"
+
+namespace {
+constexpr int Basket = 911, Chest = 903, GoldPack = 604, Costume = 101'901;
+
+const Table::tb_Shop* Product(int id) {
+    return Table::Shop.TryGetShopById(id);
+}
+unsigned SoonOver() {
+    return unsigned(TimeStamp::GetServerNow() + 40 * TimeStamp::SecondsPerMinute);
+}
+
+class GalleryShopCells : public Component {
+public:
+    void OnFirstFrame() override {
+        const auto& products = Table::Shop.GetEventshopProducts();
+        for (size_t i = 0; i < cells.size() && i < products.size(); ++i) {
+            cells[i]->SetProduct(products[i], {});
+            cells[i]->SetCamera(GetObject()->GetAbove<Camera>() ? GetObject()->GetAbove<Camera>() : Camera::Main());
+        }
+        friendCell->SetProduct(Product(Costume), {});
+        UserData::SyncDataShopBuyRecord::SetEndTime(Chest, int(SoonOver()));
+        package->Setup(Product(Chest), {});
+    }
+
+private:
+    void OnClicked_Close() { Destroy(GetObject()); }
+    std::vector<Ref<PopupEventShopGridUnit>> cells;
+    Ref<PopupEventShopSpecialUnit> friendCell;
+    Ref<PopupStagePackageUnit> package;
+    DESCRIBE_HERE(GalleryShopCells, Component, cells, friendCell, package, OnClicked_Close)
+};
+
+const GalleryExample examples[] = {
+    {"Shop: question",
+     [] {
+         if (auto* popup = PopupScene::Open<PopupPurchaseConfirm>(PopupId::PurchaseConfirm))
+             popup->SetupProduct(Product(GoldPack), {});
+     }},
+    {"Shop: thanks",
+     [] {
+         const auto* row = Product(Basket);
+         const auto lines =
+             GameUtil::ExpandPackageRewardLines(row->DataGroupType, row->TargetId, row->TargetCount, morvLogType::None);
+         if (auto* popup = PopupScene::Open<PopupPurchaseComplete>(PopupId::PurchaseComplete))
+             popup->Setup(row, lines.value());
+     }},
+    {"Shop: new costume", [] { RewardManager::Popups.showSkin(Costume, true); }},
+    {"Shop: too little gold",
+     [] { ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::Lobby, 20'000, 0); }},
+    {"Shop: one offer",
+     [] {
+         if (auto* popup = PopupScene::Open<PopupPurchasePackage>(PopupId::PurchasePackage))
+             popup->SetupSingle(2, *Product(Chest), SoonOver());
+     }},
+    {"Shop: three offers",
+     [] {
+         if (auto* popup = PopupScene::Open<PopupPurchasePackage>(PopupId::PurchasePackage))
+             popup->SetupMultiple(3, {Product(930), Product(931), Product(932)}, SoonOver());
+     }},
+    {"Shop: chances",
+     [] {
+         if (auto* popup = PopupScene::Open<PopupNotifyShop>(PopupId::NotifyShop)) popup->Show();
+     }},
+    {"Shop: market day",
+     [] {
+         if (auto* popup = PopupScene::Open<PopupShopBonusJoin>(PopupId::ShopBonusJoin)) popup->Setup();
+     }},
+    {"Shop: cells",
+     [] {
+         const auto pages = FindComponents(GalleryExamples::StaticType());
+         Instantiate(Content::Load<Template>("Gallery/ShopCells")->Root(), pages.front()->GetObject()->Parent());
+     }},
+};
+}

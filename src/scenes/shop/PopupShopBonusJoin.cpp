@@ -1,0 +1,60 @@
+#include "scenes/shop/PopupShopBonusJoin.h"
+#include "core/SoundManager.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/characters/Characters.h"
+#include "rules/events/ServerEventManager.h"
+#include "rules/shop/ShopManager.h"
+#include "tables/Character.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "ui/FigureObject.h"
+#include "ui/UITimer.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(PopupShopBonusJoin)
+
+namespace {
+bool IsForGold() {
+    return ServerData::GetShopBonusEventGroup() == int(ShopCategoryType::Gold);
+}
+}
+
+void PopupShopBonusJoin::Setup() {
+    _spriteGoodsIcon->SetSpriteName(IsForGold() ? "Items/Gold_4" : "Items/Diamond_4");
+    const auto calls = Text::Split(TableManager::GetConstString(ConstKey::ShopBonusCalls), ",");
+    if (!calls.empty())
+        _labelBubble->SetText(TableManager::GetLocaleText(calls[size_t(Random::Range(0, int(calls.size())))]));
+    const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
+    _uiTimer->GetObject()->SetActive(event.has_value());
+    if (event) _uiTimer->StartTimer(event->CloseTime, {this, &BasePopup::OnDefaultClose});
+    SpawnCharacter();
+    PlayOpenTween();
+}
+
+void PopupShopBonusJoin::SpawnCharacter() {
+    const auto* row = Table::Character.TryGetActiveCharacterById(TableManager::GetConstInt(ConstKey::ShopBonusFriend));
+    figure_ = row ? GameUtil::SpawnFigureCharacter(row->ChrPrefabs, 1, trans_CharacterPos, false, false, false, true)
+                  : nullptr;
+    if (!figure_) return;
+    figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
+    figure_->PlayImmediately(CharacterAniState::Front_Special, true);
+}
+
+void PopupShopBonusJoin::ProcessEsc() {
+    if (!IsOpenTweenPlaying()) BasePopup::ProcessEsc();
+}
+
+void PopupShopBonusJoin::CleanUp() {
+    _uiTimer->StopTimer();
+    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+}
+
+void PopupShopBonusJoin::OnClicked_Join() {
+    SoundManager::PlayButtonSound();
+    const ShopTab tab = IsForGold() ? ShopTab::Gold : ShopTab::Diamond;
+    OnClose(true);
+    ShopManager::OpenShop(tab, ShopEntryType::Lobby, 0);
+}

@@ -1,0 +1,29 @@
+// An invitation to the shop, while it gives more than usual for the same price.
+#pragma once
+#include "ui/BasePopup.h"
+
+class FigureObject;
+class Label;
+class SpriteWidget;
+class UITimer;
+
+class PopupShopBonusJoin : public BasePopup {
+public:
+    void Setup();
+
+    PopupId GetPopupId() const override { return PopupId::ShopBonusJoin; }
+    void ProcessEsc() override;
+    void CleanUp() override;
+
+private:
+    void SpawnCharacter();
+    void OnClicked_Join();
+
+    Ref<SceneObject> trans_CharacterPos;
+    Ref<SpriteWidget> _spriteGoodsIcon;
+    Ref<UITimer> _uiTimer;
+    Ref<Label> _labelBubble;
+    Ref<FigureObject> figure_;
+    DESCRIBE(PopupShopBonusJoin, BasePopup, trans_CharacterPos, _spriteGoodsIcon, _uiTimer, _labelBubble,
+             OnClicked_Join)
+};

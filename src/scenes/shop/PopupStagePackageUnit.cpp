@@ -1,0 +1,29 @@
+#include "scenes/shop/PopupStagePackageUnit.h"
+#include "rules/shop/ShopRules.h"
+#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "rules/stages/IngameState.h"
+#include "scenes/shop/ShopCells.h"
+#include "tables/Shop.h"
+#include "ui/UITimer.h"
+
+DESCRIBED(PopupStagePackageUnit)
+
+void PopupStagePackageUnit::Setup(const Table::tb_Shop* product, const Action& completed) {
+    product_ = product;
+    completed_ = completed;
+    GetObject()->SetActive(product);
+    if (!product) return;
+    card->SetProduct(product, {this, &PopupStagePackageUnit::OnPurchaseComplete});
+    const auto* record = UserData::SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(product->Id);
+    time->GetObject()->SetActive(record);
+    if (record) time->StartTimer(unsigned(record->GetWindowEnd(*product)), {this, &PopupStagePackageUnit::ShowNext});
+}
+
+void PopupStagePackageUnit::ShowNext() {
+    Setup(GameUtil::FindContinueOfferGoods(IngameState::CurrentType), completed_);
+}
+
+void PopupStagePackageUnit::OnPurchaseComplete() {
+    card->SetProduct(product_, {this, &PopupStagePackageUnit::OnPurchaseComplete});
+    completed_();
+}

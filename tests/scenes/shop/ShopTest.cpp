@@ -1,0 +1,273 @@
+// The shop as a player uses it: what stands on its shelves, what a purchase brings, and the ways back.
+#include "tables/Shop.h"
+#include "core/SceneEscapeEventManager.h"
+#include "core/SoundManager.h"
+#include "engine/base/Clock.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Frame.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "protocol/PEventModel.pb.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/shop/ShopManager.h"
+#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "scenes/shop/PopupPurchasePackage.h"
+#include "scenes/shop/PurchasePopups.h"
+#include "scenes/shop/ShopScene.h"
+#include "scenes/shop/UIShopOffer.h"
+#include "tables/Character.h"
+#include "tests/scenes/lobby/Lobby.h"
+#include "util/TimeStamp.h"
+
+namespace {
+using namespace std::chrono_literals;
+using UserData::SyncDataShopBuyRecord;
+
+constexpr int FreeChest = 901, GoldPack = 601, WelcomeBasket = 910, SunnyBasket = 911;
+
+class ShopTest : public LobbyTest {
+protected:
+    void SetUp() override {
+        Start();
+        Clock::Follow([this] { return start + skipped + std::chrono::milliseconds(Time::FrameNumber() * 1000 / 60); });
+        OpenTitle();
+        Reach(12);
+        EnterFromTitle();
+    }
+    void TearDown() override { Clock::Follow({}); }
+
+    static void Set(int item, int amount) {
+        constexpr morvLogType cause = morvLogType::Cheat;
+        RewardManager::ApplyItem(ItemApplyMode::Set, item, amount, cause,
+                                 ClientLogManager::CreateLogContext(cause).Key);
+    }
+    static const Table::tb_Shop* Product(int id) { return Table::Shop.TryGetShopById(id); }
+    static void Open(ShopTab tab, ShopEntryType from = ShopEntryType::Lobby) {
+        ShopManager::OpenShop(tab, from, 0);
+        Play(0.2);
+    }
+    static UIShopOffer* Card(int id) { // none: it is out of view
+        for (UIShopOffer* offer : ShopScene::GetInstance()->GetObject()->GetAllBelow<UIShopOffer>())
+            if (offer->GetProduct() && offer->GetProduct()->Id == id) return offer;
+        return nullptr;
+    }
+    static std::vector<int> Shelf(ShopTab tab) {
+        std::vector<int> ids;
+        for (const auto* row : ShopManager::GetProducts(tab)) ids.push_back(row->Id);
+        return ids;
+    }
+    static bool Shows(const SceneObject* object, std::string_view text) {
+        for (const Label* label : object->GetAllBelow<Label>())
+            if (label->Layout().PlainText() == text) return true;
+        return false;
+    }
+    template <class T> static T* Popup(PopupId id) { return PopupScene::GetOpenPopup<T>(id); }
+    static void Say(PopupId popup, std::string_view method) {
+        auto* open = PopupScene::GetOpenPopup<BasePopup>(popup);
+        ASSERT_TRUE(open) << EnumText(popup) << " is not open";
+        EXPECT_TRUE(open->CallMethod(method));
+        Play(0.5);
+    }
+    // Asks, pays, and reads the thanks.
+    static void Buy(int id) {
+        Card(id)->OnClicked_Buy();
+        Play(0.3);
+        Say(PopupId::PurchaseConfirm, "OnClicked_Buy");
+        Say(PopupId::PurchaseComplete, "OnDefaultClose");
+    }
+    void SkipToMidnight() {
+        skipped += std::chrono::seconds(TimeStamp::GetTomorrowStart() - TimeStamp::GetServerNow() - 1);
+        Play(3);
+    }
+    static void RunBonusEvent(ShopCategoryType category, int seconds) {
+        PMServerEvent event;
+        event.set_id(77);
+        event.set_contentid(int(ServerEventKind::BonusShop));
+        event.set_key(event.contentid());
+        event.set_group(int(category));
+        const int64_t now = TimeStamp::GetServerNow();
+        event.set_starttime(now - 1);
+        for (const auto set : {&PMServerEvent::set_endtime, &PMServerEvent::set_closetime,
+                               &PMServerEvent::set_questfinishtime, &PMServerEvent::set_shopfinishtime})
+            (event.*set)(now + seconds);
+        UserData::ApplyServerEvent(event);
+    }
+
+    const Clock::Moment start = std::chrono::sys_days(std::chrono::year(2026) / 3 / 4) + 12h;
+    std::chrono::milliseconds skipped{};
+};
+}
+
+TEST_F(ShopTest, APriceIsRedAsLongAsOneCoinIsMissing) {
+    const auto* product = ShopManager::GetProducts(ShopTab::Skin).front();
+    for (const auto& [missing, color, sprite] :
+         {std::tuple(1, "#f96e6e", "Ui/ButtonM_Grey"), {0, "#ffffff", "Ui/ButtonM_Coral"}}) {
+        Set(FixedItemId::Gold, product->Price - missing);
+        Open(ShopTab::Skin);
+        SceneObject* button = Card(product->Id)->GetObject()->FindBelow("button_Buy");
+        EXPECT_EQ(button->FindBelow("label")->Get<Label>()->GetColor(), *Color::Parse(color));
+        EXPECT_EQ(button->Get<Button>()->normalSprite, sprite);
+    }
+}
+
+TEST_F(ShopTest, ABasketMakesRoomForTheNextAndTheListStaysWhereItIs) {
+    Set(FixedItemId::Diamond, 60);
+    Open(ShopTab::Package);
+    const auto before = Shelf(ShopTab::Package);
+    EXPECT_THAT(before, testing::Contains(WelcomeBasket));
+    Buy(WelcomeBasket);
+    EXPECT_EQ(RewardManager::GetDiamond(), 0);
+    const auto after = Shelf(ShopTab::Package);
+    EXPECT_THAT(after, testing::Not(testing::Contains(WelcomeBasket)));
+    EXPECT_EQ(std::ranges::find(after, SunnyBasket) - after.begin(),
+              std::ranges::find(before, WelcomeBasket) - before.begin());
+}
+
+TEST_F(ShopTest, MidnightFillsTheShelvesAlsoAfterTheTitle) {
+    for (int day = 0; day < 2; ++day) {
+        Open(ShopTab::Package);
+        EXPECT_EQ(Shelf(ShopTab::Package).front(), FreeChest);
+        Card(FreeChest)->OnClicked_Buy(); // free: nobody asks
+        Play(1);
+        PopupScene::CloseAllPopups();
+        EXPECT_EQ(Shelf(ShopTab::Package).back(), FreeChest) << "what is bought stands last";
+        SkipToMidnight();
+        EXPECT_EQ(Shelf(ShopTab::Package).front(), FreeChest);
+        ASSERT_TRUE(Card(FreeChest));
+        EXPECT_TRUE(Card(FreeChest)->GetObject()->FindBelow("button_Buy")) << "the open shop shows it too";
+        if (day > 0) return;
+        SceneLoadingManager::GoToTitle();
+        FinishChange();
+        bool isLoaded = false;
+        ASSERT_TRUE(GameManager::OpenPlayerData());
+        GameManager::StartDataLoading([&] { isLoaded = true; }, {});
+        PlayUntil([&] { return isLoaded; });
+        EnterFromTitle();
+    }
+}
+
+TEST_F(ShopTest, TwoTapsBuyOnceAndWhatIsSoldOutMeanwhileCostsNothing) {
+    Set(FixedItemId::Diamond, 100);
+    Open(ShopTab::Gold);
+    const int gold = RewardManager::GetGold();
+    Card(GoldPack)->OnClicked_Buy();
+    Card(GoldPack)->OnClicked_Buy();
+    Play(0.3);
+    auto* question = Popup<PopupPurchaseConfirm>(PopupId::PurchaseConfirm);
+    for (int tap = 0; tap < 2; ++tap) question->CallMethod("OnClicked_Buy");
+    Play(0.3);
+    EXPECT_EQ(RewardManager::GetGold(), gold + 500);
+    EXPECT_EQ(RewardManager::GetDiamond(), 90);
+    PopupScene::CloseAllPopups();
+
+    Open(ShopTab::Package);
+    Card(WelcomeBasket)->OnClicked_Buy();
+    Play(0.3);
+    SyncDataShopBuyRecord::AddShopBuyRecord(WelcomeBasket, 0, 1); // by another device
+    Say(PopupId::PurchaseConfirm, "OnClicked_Buy");
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::Notify));
+    EXPECT_EQ(RewardManager::GetDiamond(), 90);
+}
+
+TEST_F(ShopTest, ABonusEventGivesMoreForAsLongAsItLasts) {
+    Reach(15);
+    RunBonusEvent(ShopCategoryType::Gold, 60);
+    Set(FixedItemId::Diamond, 100);
+    Open(ShopTab::Gold);
+    const auto isTold = [] { return ShopScene::GetInstance()->GetObject()->FindBelow("obj_BonusEvent") != nullptr; };
+    const int gold = RewardManager::GetGold();
+    EXPECT_TRUE(isTold());
+    Card(GoldPack)->OnClicked_Buy();
+    Play(0.3);
+    EXPECT_TRUE(Shows(Popup<BasePopup>(PopupId::PurchaseConfirm)->GetObject(), "x600"));
+    Say(PopupId::PurchaseConfirm, "OnClicked_Buy");
+    EXPECT_TRUE(Shows(Popup<BasePopup>(PopupId::PurchaseComplete)->GetObject(), "x600"));
+    EXPECT_EQ(RewardManager::GetGold(), gold + 600);
+    Say(PopupId::PurchaseComplete, "OnDefaultClose");
+
+    Open(ShopTab::Diamond);
+    EXPECT_FALSE(isTold());
+    Open(ShopTab::Gold);
+    Card(GoldPack)->OnClicked_Buy();
+    Play(0.3);
+    skipped += 61s;
+    Play(2);
+    EXPECT_FALSE(isTold());
+    Say(PopupId::PurchaseConfirm, "OnClicked_Buy"); // the price was for more than it would bring now
+    EXPECT_EQ(RewardManager::GetDiamond(), 90);
+}
+
+TEST_F(ShopTest, ACostumeIsRevealedAndTheShopComesBack) {
+    const auto* product = ShopManager::GetProducts(ShopTab::Skin).front();
+    for (const bool isCutShort : {false, true}) {
+        product = ShopManager::GetProducts(ShopTab::Skin).front();
+        Set(FixedItemId::Gold, product->Price);
+        Open(ShopTab::Skin);
+        Card(product->Id)->OnClicked_Buy();
+        Play(0.3);
+        Say(PopupId::PurchaseConfirm, "OnClicked_Buy");
+        PlayUntil([] { return PopupScene::IsActive(PopupId::PurchaseSkinInfo); });
+        Play(0.2);
+        const Camera& eye = *ShopScene::GetInstance()->MainCamera;
+        EXPECT_FALSE(eye.IsEnabled()) << "the reveal covers it";
+        if (isCutShort)
+            PopupScene::CloseAllPopups();
+        else {
+            Press(Key::Escape);
+            EXPECT_TRUE(PopupScene::IsActive(PopupId::PurchaseSkinInfo)) << "not before all has been seen";
+            Play(3);
+            Press(Key::Escape);
+        }
+        Play(0.5);
+        EXPECT_FALSE(PopupScene::IsActive(PopupId::PurchaseSkinInfo));
+        EXPECT_TRUE(eye.IsEnabled());
+        const auto* skin = Table::Character.TryGetCharacterById(product->TargetId);
+        EXPECT_TRUE(UserData::SyncDataCharacter::SkinExist(skin->ReferenceId, skin->Id));
+    }
+}
+
+TEST_F(ShopTest, AnOfferShowsItsProductsUntilItsTimeIsOver) {
+    const auto open = [](std::vector<const Table::tb_Shop*> products, int seconds) {
+        auto* popup = PopupScene::Open<PopupPurchasePackage>(PopupId::PurchasePackage);
+        popup->SetupMultiple(2, products, unsigned(TimeStamp::GetServerNow() + seconds));
+        Play(0.3);
+        return popup;
+    };
+    const auto countCards = [](const PopupPurchasePackage* popup) {
+        return std::ranges::count_if(popup->GetObject()->GetAllBelow<UIShopOffer>(),
+                                     [](const UIShopOffer* offer) { return offer->GetProduct(); });
+    };
+    EXPECT_FALSE(open({Product(920)}, 0)->IsOpen()) << "it was over before";
+    auto* popup = open({Product(920)}, 1'802);
+    EXPECT_EQ(countCards(popup), 1);
+    const auto* clock = popup->GetObject()->FindBelow("time")->Get<SpriteWidget>();
+    EXPECT_EQ(clock->SpriteName(), "Timer");
+    Play(3);
+    EXPECT_EQ(clock->SpriteName(), "Timer_Hot");
+    popup->OnClose(true);
+    popup = open({Product(920), Product(930), Product(932)}, 2);
+    EXPECT_EQ(countCards(popup), 3);
+    Play(3);
+    EXPECT_FALSE(popup->IsOpen());
+}
+
+TEST_F(ShopTest, EachWayLeadsBackToWhereSomethingWasMissing) {
+    for (const auto& [from, popup] : {std::pair(ShopEntryType::HeartPocket, PopupId::HeartPocket),
+                                      {ShopEntryType::NightHeartPocket, PopupId::NightHeartPocket},
+                                      {ShopEntryType::StartItem, PopupId::StageStart},
+                                      {ShopEntryType::NickName, PopupId::Profile},
+                                      {ShopEntryType::Lobby, PopupId::None}}) {
+        Open(ShopTab::Gold, from);
+        ASSERT_TRUE(SceneLoadingManager::IsSceneShown(SceneType::Shop));
+        Press(Key::Escape);
+        Play(0.5);
+        EXPECT_FALSE(SceneLoadingManager::IsSceneShown(SceneType::Shop));
+        EXPECT_EQ(PopupScene::GetOpenPopupCount() > 0, popup != PopupId::None) << EnumText(popup);
+        EXPECT_TRUE(popup == PopupId::None || PopupScene::IsActive(popup)) << EnumText(popup);
+        PopupScene::CloseAllPopups();
+        Play(0.2);
+    }
+}

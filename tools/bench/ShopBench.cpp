@@ -1,0 +1,83 @@
+// Goals: the shop's lists are built within 0.5 ms, for a new player within 2 ms; it opens within 5 ms, another tab
+// within 3 ms. Each figure comes from a game of its own.
+#include "core/Game.h"
+#include "core/SceneLoadingManager.h"
+#include "core/TitleScene.h"
+#include "rules/shop/ShopManager.h"
+#include "rules/stages/SyncDataTutorial.h"
+#include "scenes/shop/ShopScene.h"
+#include "tables/Tutorial.h"
+#include "ui/PopupScene.h"
+#include "ui/UITab.h"
+#include "userdata/LocalPrefs.h"
+#include "userdata/UserData.h"
+#include <unistd.h>
+
+namespace {
+void TurnUntil(const std::function<bool()>& isReached) {
+    while (!isReached()) Application::Turn();
+}
+
+void EnterLobby() {
+    const auto folder = std::filesystem::temp_directory_path() / fmt::format("petalkin-bench-shop-{}", getpid());
+    Game::Start({.dataFolder = folder, .seed = 1, .isHeadless = true, .canDraw = false});
+    const auto isAt = [](SceneType scene) {
+        return SceneLoadingManager::GetMainSceneType() == scene && !SceneLoadingManager::IsChangingScene();
+    };
+    TurnUntil([&] { return isAt(SceneType::Title); });
+    LocalPrefs::SetTermsAgreed(true);
+    TitleScene::GetInstance()->SetState(TitleState::LoadData);
+    TurnUntil([&] { return isAt(SceneType::Lobby); });
+    UserData::Transaction([] {
+        for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SyncDataTutorial::SetClear(id);
+        UserData::SetMaxStageId(40);
+    });
+    for (int i = 0; i < 300; ++i) Application::Turn();
+    PopupScene::CloseAllPopups();
+}
+
+double Median(
+    int times, const std::function<void(int)>& action, const std::function<void()>& after = [] {}) {
+    std::vector<double> spent;
+    for (int i = 0; i < times; ++i) {
+        const auto start = std::chrono::steady_clock::now();
+        action(i);
+        spent.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        after();
+    }
+    std::ranges::sort(spent);
+    return spent[spent.size() / 2];
+}
+
+void Open(int) {
+    ShopManager::OpenShop(ShopTab::Package, ShopEntryType::Lobby, 0);
+    Application::Turn();
+}
+void Close() {
+    ShopScene::GetInstance()->CloseScene();
+    for (int i = 0; i < 10; ++i) Application::Turn();
+}
+}
+
+int MeasureShop(std::string_view what) {
+    EnterLobby();
+    double spent = 0;
+    if (what == "shop-first-lists") {
+        spent = Median(1, [](int) { ShopManager::RebuildGoodsLists(); });
+    } else if (what == "shop-lists") {
+        spent = Median(100, [](int) { ShopManager::RebuildGoodsLists(); });
+    } else if (what == "shop-opens") {
+        Open(0);
+        Close(); // its template is loaded once
+        spent = Median(30, Open, Close);
+    } else {
+        Open(0);
+        spent = Median(40, [](int i) {
+            ShopScene::GetInstance()->GetObject()->GetBelow<UITab>()->SelectTab(i % int(ShopTab::Max));
+            Application::Turn();
+        });
+    }
+    fmt::print("{}\n", spent);
+    std::fflush(stdout);
+    _exit(0);
+}
