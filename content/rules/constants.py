@@ -52,13 +52,13 @@ constants(**{
 
     'PassQuestMinStage': 10, 'TimeAttackMinutes': 30, 'TimeAttackDrawLimit': 5, 'PassCoinGold': 5,
     'MonthlyAttendanceOpenStage': 5, 'WeeklyAttendanceOpenStage': 5, 'CoffeeOpenStage': 10, 'ExperimentOpenStage': 15,
-    'ExperimentNightOpenStage': 25, 'GetSkinOpenStage': 12, 'BlockMakingOpenStage': 15, 'RunningRankTarget': 100,
+    'ExperimentNightOpenStage': 25, 'GetSkinOpenStage': 12, 'BlockMakingOpenStage': 15, 'RunningRankTarget': 100, 'EventShopSkinStage': 20,
     'ShopOpenStage': 4, 'PassGoodsOpenStage': 10, 'ShopBonusOpenStage': 15, 'ShopBonusLimit': 3, 'NicknamePrice': 500,
     'ShopBonusFriend': id_of('Hazel'), 'ShopBonusCalls': ['SHOP_BONUS_CALL_1', 'SHOP_BONUS_CALL_2'],
 
     'TypedNicknamePattern': "[^{letters} ._'’-]", 'TypedSentencePattern': r'[<>\\]', 'LoginRewardStage': 8, 'LoginRewardCount': 100,
     'ChatMaskLength': 5, 'NicknameFirstPattern': "[^{letters} ._'’-]", 'NicknameThirdPattern': "[^{letters} ._'’-]",
-    'LobbyFigureScale': 0.62, 'ProfileFigureScale': 1.25, 'RevealFigureScale': 1.7, 'StartFigureScale': 0.95, 'CharacterChoiceStage': 4, 'WalkSeconds': 1.2, 'SpeechSeconds': 2, 'PinchSpeed': 150,
+    'LobbyFigureScale': 0.62, 'ProfileFigureScale': 1.25, 'RevealFigureScale': 1.7, 'StartFigureScale': 0.95, 'FriendFigureScale': 1.9, 'CharacterChoiceStage': 4, 'WalkSeconds': 1.2, 'SpeechSeconds': 2, 'PinchSpeed': 150,
     'StartButtonStage': 1, 'StarAdventureOpenStage': 7, 'AchievementOpenStage': 3, 'PassOpenStage': 10,
     'WishLampOpenStage': 21,
     'NicknameMinLength': 2, 'NicknameMaxLength': 12, 'NicknameMinBytes': 2, 'NicknameMaxBytes': 36,

@@ -72,7 +72,8 @@ FOR_EACH(CONST_KEY, _,
 
 // Events: the highest stage from which the hub offers them, and the score that ends a running ranking early.
 FOR_EACH(CONST_KEY, _, MonthlyAttendanceOpenStage, WeeklyAttendanceOpenStage, CoffeeOpenStage, ExperimentOpenStage,
-         ExperimentNightOpenStage, GetSkinOpenStage, BlockMakingOpenStage, RunningRankTarget)
+         ExperimentNightOpenStage, GetSkinOpenStage, BlockMakingOpenStage, RunningRankTarget,
+         EventShopSkinStage) // from it on the wardrobes tell of costumes that the stalls sell
 
 // The shop.
 FOR_EACH(CONST_KEY, _, ShopOpenStage, PassGoodsOpenStage, ShopBonusOpenStage, ShopBonusLimit, NicknamePrice,
@@ -80,8 +81,8 @@ FOR_EACH(CONST_KEY, _, ShopOpenStage, PassGoodsOpenStage, ShopBonusOpenStage, Sh
          ShopBonusCalls)  // with one of these texts
 
 // The lobby: sizes of its animals, how fast one walks on, how long it speaks at least, and what opens when.
-FOR_EACH(CONST_KEY, _, LobbyFigureScale, ProfileFigureScale, RevealFigureScale, StartFigureScale, WalkSeconds,
-         SpeechSeconds,
+FOR_EACH(CONST_KEY, _, LobbyFigureScale, ProfileFigureScale, RevealFigureScale, StartFigureScale, FriendFigureScale,
+         WalkSeconds, SpeechSeconds,
          PinchSpeed,           // scale for each unit and second that two fingers move apart, times 1000
          CharacterChoiceStage, // from this highest stage on the player chooses who plays
          StartButtonStage, StarAdventureOpenStage, AchievementOpenStage, PassOpenStage, WishLampOpenStage)

@@ -33,8 +33,9 @@ void PopupResultUnit::SetReward(DataGroupType kind, int id, int count, bool isGr
     SetRewardInfo({.type = kind, .id = id, .count = count, .displayCount = 0}, isGranted);
 }
 
-void PopupResultUnit::SetRewardInfo(const RewardInfo& line, bool isGranted) {
+void PopupResultUnit::SetRewardInfo(const RewardInfo& line, bool isGranted, float delay) {
     reward_ = line;
+    delay_ = delay;
     if (line.isReplacedPiece) { // shown as the charms that the gold stands for
         reward_.type = DataGroupType::Characterpart;
         reward_.id = line.ReplacedId;
@@ -53,6 +54,7 @@ void PopupResultUnit::OnShown() {
 
 void PopupResultUnit::OnHidden() {
     gold_ = 0;
+    isComing_ = false;
     reward_.type = DataGroupType::None;
 }
 
@@ -69,6 +71,9 @@ void PopupResultUnit::HideAll() {
 }
 
 Sequence PopupResultUnit::Show() {
+    isComing_ = delay_ > 0;
+    if (isComing_) co_await Seconds(delay_);
+    isComing_ = false;
     if (animation_Reward) animation_Reward->Play(Appears);
     switch (reward_.type) {
     case DataGroupType::Profile: ShowProfile(); break;

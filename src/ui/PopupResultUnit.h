@@ -15,8 +15,8 @@ class PopupResultUnit : public Component {
 public:
     // Charms that are not granted yet lie with the reward manager, and count as owned.
     void SetReward(DataGroupType kind, int id, int count, bool isGranted);
-    void SetRewardInfo(const RewardInfo& line, bool isGranted);
-    bool HasPendingReplacement() const { return gold_ > 0; }
+    void SetRewardInfo(const RewardInfo& line, bool isGranted, float delay = 0); // seconds until it appears
+    bool HasPendingReplacement() const { return gold_ > 0 || isComing_; }
 
     void OnShown() override;
     void OnHidden() override;
@@ -43,7 +43,8 @@ private:
     Ref<ClipPlayer> animation_Reward; // its clips: Normal and ReplacedGold
 
     RewardInfo reward_; // of no kind: none yet
-    bool isGranted_ = true;
+    bool isGranted_ = true, isComing_ = false;
+    float delay_ = 0;
     int gold_ = 0;
     DESCRIBE(PopupResultUnit, Component, SlotItem_Piece, SlotItem_Item, SlotProfile, sprite_ProfileBg, obj_Lock,
              obj_Glow, _gauge, obj_GaugeMax, label_Gauge, label_CharacerLevel, _labelCharacterName, animation_Reward)

@@ -18,7 +18,7 @@
 //     shot FILE.png
 //     scene NAME          opens a screen as its way in would
 //     lessons             of the tutorials: the player gets them. Else he knows them all, and the story too
-//     give ITEM COUNT, cleared STAGE STARS (all stages up to it)
+//     give ITEM COUNT, own FRIEND (or a costume), cleared STAGE STARS (all stages up to it)
 //     log                 prints what the game has logged since its start
 //     allow "TEXT"        the game may log this as a warning or an error; any other ends the run
 //

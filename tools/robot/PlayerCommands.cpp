@@ -76,6 +76,11 @@ const Command charms("charms", [](std::string_view words) { // of a friend
     Give(DataGroupType::Characterpart, character, count);
 });
 
+const Command own("own", [](std::string_view id) { // a friend or a costume
+    EnterGame();
+    Give(DataGroupType::Character, Text::ParseInt(id).value_or(0), 1);
+});
+
 const Command cleared("cleared", [](std::string_view words) {
     EnterGame();
     const auto [last, stars] = TwoNumbers(words);

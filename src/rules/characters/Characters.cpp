@@ -3,7 +3,9 @@
 #include "rules/characters/PlayerCards.h"
 #include "rules/characters/SyncDataCharacter.h"
 #include "rules/events/ServiceData.h"
+#include "rules/goods/RewardManager.h"
 #include "rules/passes/PassState.h"
+#include "rules/stages/PlayState.h"
 #include "tables/Attendance.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
@@ -125,6 +127,27 @@ std::string GetCharacterAcquireText(GetType type) {
     if (kind == kinds.end()) return DefaultText;
     return Text::Format(TableManager::GetLocaleText(LocaleKey::AcquireFrame),
                         TableManager::GetLocaleText(kind->second));
+}
+bool WearCostume(int characterId) {
+    const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
+    const auto* block = row ? SyncDataCharacter::GetSyncDataCharacter(row->ReferenceId) : nullptr;
+    if (!block || GetCharacterShownId(row->ReferenceId) == characterId) return false;
+    // The friend on trial isn't owned, but can take its costume off.
+    const bool isTakenOff = row->IsBase() && ServerData::IsPassTrialCharacter(characterId);
+    if (!isTakenOff && !block->checkSkinExist(characterId)) return false;
+    const bool isCompanion = IsSameBaseCharacter(characterId, UserData::GetMainCharacterId());
+    const bool isStored = UserData::Transaction([&] {
+        auto* wearer = SyncDataCharacter::GetSyncDataCharacter(row->ReferenceId);
+        if (!wearer->SetSkin(characterId)) {
+            wearer->skin = 0;
+            wearer->UpdateDataToDB();
+        }
+        if (isCompanion) UserData::SetMainCharacter(characterId);
+    });
+    if (!isStored) return false;
+    RewardManager::CharacterDataChanged = true;
+    if (isCompanion) PlayState::MainCharacterChanged = true;
+    return true;
 }
 bool IsEventOrShopAcquireType(GetType type) {
     using enum GetType;

@@ -9,10 +9,19 @@ class FigureObject;
 class SceneObject;
 namespace Table {
 struct tb_Character;
+struct tb_Shop;
 }
 namespace UserData {
 class SyncDataCharacter;
 }
+
+// How a friend or a costume can be got right now.
+struct ObtainState {
+    std::string text;                        // a locale key
+    const Table::tb_Shop* product = nullptr; // where it is for sale by itself
+    int end = 0;                             // of the offer; 0: it has none
+    bool isOver = false;
+};
 
 namespace GameUtil {
 constexpr int GetCharacterGroupId(int id) {
@@ -37,6 +46,9 @@ int GetModeCharacterLevel(IngameType mode);
 int GetCharacterAcquireLogCode(int id, morvLogType logType);
 std::string GetCharacterAcquireText(GetType type);
 std::string GetCharacterObtainText(int id); // the locale key of how to get it now
+ObtainState GetCharacterObtainState(const Table::tb_Character& row);
+// Its friend puts the costume on, and so does the companion. False: it wears it, or the player doesn't own it.
+bool WearCostume(int characterId);
 bool IsEventOrShopAcquireType(GetType type);
 bool IsEventShopCharacter(const Table::tb_Character& row);
 bool IsMonthlyAttendanceCharacter(int id);

@@ -3,6 +3,7 @@
 #include "rules/events/ServiceData.h"
 #include "rules/events/SyncDataEvents.h"
 #include "rules/passes/PassState.h"
+#include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
 #include "tables/Character.h"
 #include "tables/EventHub.h"
@@ -13,14 +14,28 @@
 
 namespace GameUtil {
 namespace {
-std::string_view InShop(int characterId) {
-    const auto* product = FindShopGoodsForCharacter(characterId);
-    if (!product) return LocaleKey::ObtainNotAvailable;
+ObtainState Always(std::string_view key) {
+    return {.text = std::string(key)};
+}
+ObtainState UntilEnd(uint32_t end, std::string_view key) {
+    if (TimeStamp::HasPassed(int(end))) return {.text = std::string(LocaleKey::ObtainNotAvailable), .isOver = true};
+    return {.text = std::string(key), .end = int(end)};
+}
+
+ObtainState InShop(const Table::tb_Character& row) {
+    const auto* product = FindShopGoodsForCharacter(row.Id);
+    if (!product) return UntilEnd(0, {});
+    const auto sale = ShopManager::TryGetSaleInfo(product->Id);
+    const int end = sale && !product->Alltime ? int(sale->SaleEndTime) : 0;
+    const bool isOver = !sale || (!product->Alltime && TimeStamp::HasPassed(end));
+    const auto offer = [&](std::string_view key, bool hasPrice) {
+        return ObtainState{std::string(key), hasPrice ? product : nullptr, end, isOver};
+    };
     switch (product->ShopCategoryType) {
-    case ShopCategoryType::Special: return LocaleKey::ObtainSpecialShop;
-    case ShopCategoryType::Eventshop: return LocaleKey::ObtainEventShop;
-    case ShopCategoryType::Skin: return LocaleKey::ObtainSkinShop;
-    default: return LocaleKey::ObtainDefault;
+    case ShopCategoryType::Special: return offer(LocaleKey::ObtainSpecialShop, false);
+    case ShopCategoryType::Eventshop: return offer(LocaleKey::ObtainEventShop, false);
+    case ShopCategoryType::Skin: return offer(LocaleKey::ObtainSkinShop, true);
+    default: return offer(LocaleKey::ObtainDefault, product->IsActiveInShop);
     }
 }
 
@@ -63,16 +78,12 @@ uint32_t EndOfPass(int characterId) {
     return pass && IsGivenByPass(characterId, ServerData::GetRunningPassSyncDataGroup()) ? uint32_t(pass->endTime) : 0;
 }
 
-std::string_view UntilEnd(uint32_t end, std::string_view key) {
-    return TimeStamp::HasPassed(int(end)) ? LocaleKey::ObtainNotAvailable : key;
-}
-
-std::string_view KeyOf(const Table::tb_Character& row) {
+ObtainState StateOf(const Table::tb_Character& row) {
     switch (row.AcquireType) {
-    case GetType::Shop: return InShop(row.Id);
-    case GetType::Sns: return LocaleKey::ObtainSocial;
+    case GetType::Shop: return InShop(row);
+    case GetType::Sns: return Always(LocaleKey::ObtainSocial);
     case GetType::Attendance:
-        return IsMonthlyAttendanceCharacter(row.Id) ? LocaleKey::ObtainAttendance : LocaleKey::ObtainNotAvailable;
+        return IsMonthlyAttendanceCharacter(row.Id) ? Always(LocaleKey::ObtainAttendance) : UntilEnd(0, {});
     case GetType::Preorder: return UntilEnd(EndOf(ServerEventKind::PreReserve), LocaleKey::ObtainPreorder);
     case GetType::Skin: return UntilEnd(EndOf(ServerEventKind::GetSkin), LocaleKey::ObtainSkinEvent);
     case GetType::Train: return UntilEnd(EndOfTraining(row), LocaleKey::ObtainTrain);
@@ -80,13 +91,20 @@ std::string_view KeyOf(const Table::tb_Character& row) {
     case GetType::Pass:
         return UntilEnd(EndOfPass(row.Id),
                         ServerData::IsQelPass() ? LocaleKey::ObtainQelPass : LocaleKey::ObtainBattlePass);
-    default: return LocaleKey::ObtainDefault;
+    default: return Always(LocaleKey::ObtainDefault);
     }
 }
 }
 
 std::string GetCharacterObtainText(int id) {
     const auto* row = Table::Character.TryGetActiveCharacterById(id);
-    return std::string(row ? KeyOf(*row) : LocaleKey::ObtainNoCharacter);
+    return row ? StateOf(*row).text : std::string(LocaleKey::ObtainNoCharacter);
+}
+
+ObtainState GetCharacterObtainState(const Table::tb_Character& row) {
+    // Friends have words of their own, and so have costumes that quests give.
+    if (row.IsBase() || row.AcquireType == GetType::Achieve) return Always(row.LocaleAcquire);
+    const ObtainState state = StateOf(row);
+    return state.isOver && IsEventShopCharacter(row) ? Always(LocaleKey::ObtainEventShop) : state;
 }
 }

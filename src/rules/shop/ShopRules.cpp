@@ -215,6 +215,15 @@ const Table::tb_Shop* FindContinueOfferGoods(IngameType mode) {
     return first;
 }
 
+GoodsType GetMoneyOf(const Table::tb_Shop& row) {
+    switch (row.ShopGoodsType) {
+    case ShopGoodsType::Diamond: return GoodsType::Diamond;
+    case ShopGoodsType::Skinpart: return GoodsType::SummonTicket;
+    case ShopGoodsType::Passcoin: return GoodsType::PassCoin;
+    default: return GoodsType::Gold;
+    }
+}
+
 const Table::tb_Shop* FindShopGoodsForCharacter(int characterId) {
     if (!Table::Character.TryGetActiveCharacterById(characterId)) return nullptr;
     for (const auto* row : ShopManager::GetProductsForCharacter(characterId))

@@ -8,6 +8,7 @@
 #include <vector>
 
 class Label;
+enum class GoodsType;
 enum class ShopContinueMode : int;
 enum class ShopUnlockTriggerType : int;
 enum class ShopSuggestBannerType : int;
@@ -40,6 +41,7 @@ std::optional<ShopContinueMode> ToShopContinueMode(IngameType mode); // none: no
 std::vector<const Table::tb_Shop*> GetContinueModeGoods(ShopContinueMode mode);
 int GetContinueCount(ShopContinueMode mode);
 
+GoodsType GetMoneyOf(const Table::tb_Shop& row); // that it is paid in, as the money bar shows it
 const Table::tb_Shop* FindContinueOfferGoods(IngameType mode);
 const Table::tb_Shop* FindShopGoodsForCharacter(int characterId);
 const Table::tb_Shop* GetTowerTicketGoods();

@@ -1,37 +1,38 @@
 #include "scenes/characters/CharacterScene.h"
 #include "core/SoundManager.h"
 #include "engine/render/Camera.h"
-#include "rules/goods/RewardManager.h"
-#include "rules/stages/PlayState.h"
 #include "scenes/characters/UICharacterZentilList.h"
 #include "scenes/characters/UICharacterZentilView.h"
 #include "scenes/lobby/LobbyScene.h"
-#include "tables/Character.h"
-#include "userdata/UserData.h"
 
 DESCRIBED(UICharacterBaseView)
 DESCRIBED(CharacterScene)
 
 void CharacterScene::StartWith(const SceneParam* param) {
-    SetSceneActive(true);
     const ViewType view = param ? ViewType(std::clamp(param->Value1, 0, int(views.size()))) : ViewType::None;
-    isOpenedDirectly_ = view != ViewType::None;
+    if (!IsSceneActive()) isOpenedDirectly_ = view != ViewType::None;
+    SetSceneActive(true);
     ShowView(view, param ? param->Value2 : 0);
+    if (auto* page = FriendView(); page && param->Value3) page->OpenWardrobe();
 }
 
 std::optional<SceneParam> CharacterScene::GetEscapeParam() const {
-    return SceneParam{int(view_), characterId_};
+    const auto* page = FriendView();
+    return SceneParam{int(view_), page ? page->CharacterId() : 0};
+}
+
+UICharacterZentilView* CharacterScene::FriendView() const {
+    return view_ == ViewType::None ? nullptr : views[size_t(view_) - 1]->Get<UICharacterZentilView>();
 }
 
 void CharacterScene::ShowView(ViewType view, int id) {
     view_ = view;
-    characterId_ = id;
     uiCharacterZentilList->GetObject()->SetActive(view == ViewType::None);
     for (size_t i = 0; i < views.size(); ++i)
         if (i + 1 != size_t(view)) views[i]->Close();
     if (view == ViewType::None) return uiCharacterZentilList->Refresh(id);
     views[size_t(view) - 1]->Open();
-    if (auto* friendView = views[size_t(view) - 1]->Get<UICharacterZentilView>()) friendView->ShowCharacter(id);
+    if (auto* page = FriendView()) page->ShowCharacter(id);
 }
 
 bool CharacterScene::ProcessEsc() {
@@ -46,32 +47,16 @@ bool CharacterScene::ProcessEsc() {
 void CharacterScene::CloseScene() {
     SoundManager::PlayButtonSound();
     if (view_ == ViewType::None) uiCharacterZentilList->OnClose();
-    characterId_ = 0;
     for (const auto& view : views) view->Close();
     if (auto* lobby = LobbyScene::GetInstance()) lobby->RefreshMainCharacter();
     SceneSingleton::CloseScene();
 }
 
-// The companion wears what its kind was given.
-void CharacterScene::OnSkinEquipped(int characterId) {
-    const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
-    const auto* companion = Table::Character.TryGetActiveCharacterById(UserData::GetMainCharacterId());
-    if (row && companion && row->ReferenceId == companion->ReferenceId) {
-        UserData::SetMainCharacter(characterId);
-        PlayState::MainCharacterChanged = true;
-    }
-    RewardManager::CharacterDataChanged = true;
-    ShowCharacterDetail(characterId);
-}
-
 void CharacterScene::OnBuySkinFromShop() {
-    if (characterId_) ShowCharacterDetail(characterId_);
+    if (auto* page = FriendView()) page->ShowCharacter(page->CharacterId());
 }
 void CharacterScene::OnSummonCharacterFormShop() {
-    if (!characterId_) return;
-    ShowCharacterDetail(characterId_);
-    for (const auto& view : views)
-        if (auto* friendView = view->Get<UICharacterZentilView>()) friendView->OpenInvitation();
+    if (auto* page = FriendView()) page->OpenInvitation();
 }
 
 int CharacterScene::FindListRowIndex(int characterId) const {

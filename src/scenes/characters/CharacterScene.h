@@ -11,7 +11,7 @@ class CharacterScene : public SceneSingleton<CharacterScene> {
 public:
     enum class ViewType { None, CharacterDetail, Collection, PhotoAlbum }; // None: the list
 
-    void StartWith(const SceneParam* param) override; // the view, and the friend or costume
+    void StartWith(const SceneParam* param) override; // the view, the friend, and whether with an open wardrobe
     std::optional<SceneParam> GetEscapeParam() const override;
     bool ProcessEsc() override;
     void CloseScene() override;
@@ -19,7 +19,6 @@ public:
 
     void ShowView(ViewType view, int id);
     void ShowCharacterDetail(int id) { ShowView(ViewType::CharacterDetail, id); }
-    void OnSkinEquipped(int characterId);
     Camera* GetViewCamera() const { return MainCamera; }
 
     // ---- For the lessons ----
@@ -28,6 +27,7 @@ public:
     UICharacter_ZentilUnit* FindListUnit(int row, int characterId) const; // none: not in view
 
 private:
+    UICharacterZentilView* FriendView() const; // none: another view is shown
     void OnBuySkinFromShop();
     void OnSummonCharacterFormShop();
     void OnClicked_Back() { ProcessEsc(); }
@@ -35,7 +35,6 @@ private:
     Ref<UICharacterZentilList> uiCharacterZentilList;
     std::vector<Ref<UICharacterBaseView>> views; // from CharacterDetail on
     ViewType view_ = ViewType::None;
-    int characterId_ = 0;
     bool isOpenedDirectly_ = false; // on a page: back leaves the screen
     DESCRIBE(CharacterScene, SceneSingleton<CharacterScene>, uiCharacterZentilList, views, OnBuySkinFromShop,
              OnSummonCharacterFormShop, OnClicked_Back)

@@ -11,12 +11,13 @@
 #include "rules/goods/RewardResults.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
+#include "scenes/characters/Names.h"
 #include "tables/Collection.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenHelpers.h"
-#include "ui/UIBaseTooltip.h"
+#include "ui/UISlotItemTooltip.h"
 #include "userdata/SyncDataBaseData.h"
 #include "userdata/UserData.h"
 
@@ -26,7 +27,6 @@ DESCRIBED(UICharacterCollectionView)
 
 namespace {
 constexpr std::string_view RewardTitle = "COLLECTION_REWARD", RewardText = "COLLECTION_REWARD_TEXT"; // of {0}
-constexpr float HintSeconds = 2;
 
 bool Owns(const Table::tb_Collection& row) {
     return RewardManager::HasReward(row.TargetDataGroupType, row.TargetId, 1);
@@ -39,7 +39,7 @@ void UICharacter_CollectionUnit::Set(const Table::tb_Collection& row) {
     const bool isOwned = Owns(row);
     row_ = isOwned ? nullptr : &row;
     GameUtil::ShowIcon(_spriteCollection, row.Atlas, row.Icon);
-    constexpr float missing = 0.55f;
+    constexpr float missing = 0.8f;
     _spriteCollection->SetDisabledLook(!isOwned);
     _spriteCollection->SetAlpha(isOwned ? 1 : missing);
     objOwned->SetActive(isOwned);
@@ -56,7 +56,7 @@ void UICharacter_CollectionUnit::OnClicked_Unit() {
         TableManager::GetLocaleText(GameUtil::GetRewardNameKey(row_->TargetDataGroupType, row_->TargetId));
     std::ranges::replace(name, '\n', ' ');
     SoundManager::PlayButtonSound();
-    PopupScene::ShowToast(fmt::format("{}: {}", name, TableManager::GetLocaleText(key)), HintSeconds);
+    PopupScene::ShowToast(fmt::format("{}: {}", name, TableManager::GetLocaleText(key)), ToastSeconds);
 }
 
 // ---- A collection ----
@@ -64,7 +64,6 @@ void UICharacter_CollectionUnit::OnClicked_Unit() {
 void UICharacterCollectionTableItem::SetGroup(const Table::CollectionGroup& group, Camera* camera,
                                               const Action& received) {
     group_ = &group;
-    camera_ = camera;
     received_ = received;
     const size_t count = std::min(group.Members.size(), _listUnits.size());
     for (size_t i = 0; i < _listUnits.size(); ++i) {
@@ -77,11 +76,13 @@ void UICharacterCollectionTableItem::SetGroup(const Table::CollectionGroup& grou
     GameUtil::SetLocaleText(_labelTitle, group.TitleLocale);
     _labelCount->SetText(
         fmt::format("{}/{}", GameUtil::CountOwnedCollectionTargets(group.GroupId), group.Members.size()));
-    GameUtil::SetRewardIcon(group.RewardDataGroupType, group.RewardId, _spriteReward);
-    _labelReward->SetText(group.RewardCount > 1 ? fmt::format("x{}", group.RewardCount) : "");
+    _slotReward->SetItemWithTooltip(group.RewardDataGroupType, group.RewardId, group.RewardCount,
+                                    E_TooltipArrowType::DownRight, camera, true, false);
     const bool isReceived = UserData::SyncDataBaseData::CheckCollectionRewarded(group.GroupId);
+    const bool isComplete = GameUtil::IsCollectionGroupComplete(group.GroupId);
+    _labelCount->GetObject()->SetActive(!isReceived && !isComplete);
     _obj_Rewareded->SetActive(isReceived);
-    _objRewardBtn->SetActive(!isReceived && GameUtil::IsCollectionGroupComplete(group.GroupId));
+    _objRewardBtn->SetActive(!isReceived && isComplete);
 }
 
 void UICharacterCollectionTableItem::OnClicked_Reward() {
@@ -92,14 +93,6 @@ void UICharacterCollectionTableItem::OnClicked_Reward() {
         TableManager::GetLocaleText(RewardTitle),
         Text::Format(TableManager::GetLocaleText(RewardText), TableManager::GetLocaleText(group_->TitleLocale)),
         group_->RewardDataGroupType, group_->RewardId, *rewards, received_);
-}
-
-void UICharacterCollectionTableItem::OnClicked_Tooltip() {
-    SoundManager::PlayButtonSound();
-    if (UIBaseTooltip* tooltip =
-            GameUtil::ShowRewardTooltip(E_TooltipArrowType::DownRight, group_->RewardDataGroupType, group_->RewardId,
-                                        _spriteReward->GetObject(), camera_, false))
-        PopupScene::ShowTooltip(tooltip);
 }
 
 // ---- All of them ----

@@ -6,6 +6,7 @@
 class Grid;
 class Label;
 class SpriteWidget;
+class UISlotItemTooltip;
 namespace Table {
 struct CollectionGroup;
 struct tb_Collection;
@@ -29,21 +30,18 @@ public:
 
 private:
     void OnClicked_Reward();
-    void OnClicked_Tooltip();
 
     Ref<Label> _labelTitle, _labelCount;
     Ref<Grid> _grid;
     std::vector<Ref<UICharacter_CollectionUnit>> _listUnits;
-    Ref<SpriteWidget> _spriteReward;
-    Ref<Label> _labelReward;
+    Ref<UISlotItemTooltip> _slotReward;
     Ref<SceneObject> _objRewardBtn, _obj_Rewareded;
     float _width = 600; // shared by the units
 
     const Table::CollectionGroup* group_ = nullptr;
-    Ref<Camera> camera_;
     Action received_;
-    DESCRIBE(UICharacterCollectionTableItem, ReuseScrollItem, _labelTitle, _labelCount, _grid, _listUnits,
-             _spriteReward, _labelReward, _objRewardBtn, _obj_Rewareded, _width, OnClicked_Reward, OnClicked_Tooltip)
+    DESCRIBE(UICharacterCollectionTableItem, ReuseScrollItem, _labelTitle, _labelCount, _grid, _listUnits, _slotReward,
+             _objRewardBtn, _obj_Rewareded, _width, OnClicked_Reward)
 };
 
 class UICharacterCollectionView : public UICharacterBaseView {

@@ -1,5 +1,8 @@
 #include "scenes/characters/GalleryRewardPopups.h"
 #include "core/GameManager.h"
+#include "engine/render/Camera.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/SyncDataCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardResults.h"
 #include "rules/goods/SyncDataChoice.h"
@@ -9,6 +12,7 @@
 #include "scenes/characters/PopupRewardResult_Event.h"
 #include "scenes/characters/PopupRewardSelectPiece.h"
 #include "scenes/characters/PopupSkinPreview.h"
+#include "scenes/characters/UICharacterDetailView.h"
 #include "ui/PopupScene.h"
 #include "util/ItemKinds.h"
 
@@ -76,7 +80,24 @@ void GalleryRewardPopups::OnClicked_Server() {
     ShowEvent(RewardResultFormType::Event_ServerReward, 7);
 }
 
+void GalleryRewardPopups::OnClicked_NextForm() {
+    form_ = form_ % int(RewardResultFormType::Event_DiceEvent) + 1;
+    ShowEvent(RewardResultFormType(form_), 3);
+}
+void GalleryRewardPopups::OnClicked_Surplus() { // charms that Clover's top level turns into gold
+    auto* clover = UserData::SyncDataCharacter::GetSyncDataCharacter(Clover);
+    const int level = std::exchange(clover->level, GameUtil::GetCharacterMaxLevel(Clover));
+    if (auto* popup = PopupScene::Open<PopupRewardResult>(PopupId::RewardResult))
+        popup->Setup({}, {{DataGroupType::Characterpart, Clover, 5}}, 0, true);
+    clover->level = level;
+}
+
 // ---- What tells more ----
+
+void GalleryRewardPopups::OnClicked_FriendPage() {
+    friendPage->Open();
+    friendPage->ShowCharacter(Maple);
+}
 
 void GalleryRewardPopups::OnClicked_Costume() {
     if (auto* popup = PopupScene::Open<PopupPurchaseSkinInfo>(PopupId::PurchaseSkinInfo)) popup->Setup(Maple + 1, true);

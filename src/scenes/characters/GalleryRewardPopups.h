@@ -2,6 +2,8 @@
 #pragma once
 #include "engine/scene/Component.h"
 
+class UICharacterDetailView;
+
 class GalleryRewardPopups : public Component {
 public:
     void OnShown() override; // a player with some friends
@@ -22,8 +24,14 @@ private:
     void OnClicked_Preview();
     void OnClicked_Collections();
     void OnClicked_Album();
-    DESCRIBE(GalleryRewardPopups, Component, OnClicked_Gifts, OnClicked_Many, OnClicked_Box, OnClicked_Zone,
-             OnClicked_Friend, OnClicked_Choice, OnClicked_Lamp, OnClicked_Attendance, OnClicked_Coupon,
-             OnClicked_Server, OnClicked_Costume, OnClicked_Info, OnClicked_Preview, OnClicked_Collections,
-             OnClicked_Album)
+    void OnClicked_NextForm();
+    void OnClicked_Surplus();
+    void OnClicked_FriendPage();
+
+    Ref<UICharacterDetailView> friendPage;
+    int form_ = 0; // of an event's gifts, shown last
+    DESCRIBE(GalleryRewardPopups, Component, friendPage, OnClicked_NextForm, OnClicked_Surplus, OnClicked_FriendPage,
+             OnClicked_Gifts, OnClicked_Many, OnClicked_Box, OnClicked_Zone, OnClicked_Friend, OnClicked_Choice,
+             OnClicked_Lamp, OnClicked_Attendance, OnClicked_Coupon, OnClicked_Server, OnClicked_Costume,
+             OnClicked_Info, OnClicked_Preview, OnClicked_Collections, OnClicked_Album)
 };

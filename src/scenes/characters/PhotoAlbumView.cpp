@@ -19,7 +19,8 @@ DESCRIBED(UICharacterPhotoAlbumView)
 
 namespace {
 constexpr std::string_view Pictures = "ZoneCards", RevealSound = "fanfare";
-constexpr std::string_view CompleteText = "ALBUM_COMPLETE"; // {0} of {1}
+constexpr std::string_view Opens = "AlbumOpens", Shows = "AlbumFull", Rests = "AlbumRests"; // clips
+constexpr std::string_view CompleteText = "ALBUM_COMPLETE";                                 // {0} of {1}
 
 bool IsFull(const PhotoAlbumEntry& album) {
     return album.Row->PieceGoalCount > 0 && album.GetCollectedCount() >= album.Row->PieceGoalCount;
@@ -34,6 +35,7 @@ void UICharacter_PhotoAlbumUnit::Set(const PhotoAlbumEntry& entry, bool isSelect
     GameUtil::ShowIcon(texAlbum, Pictures, entry.Row->FileName);
     objSelect->SetActive(isSelected);
     objTextureDimmed->SetActive(!IsRevealed(entry));
+    texAlbum->SetDisabledLook(!IsRevealed(entry));
     objReddot->SetActive(IsFull(entry) && !IsRevealed(entry));
 }
 
@@ -78,8 +80,15 @@ void UICharacterPhotoAlbumView::SelectAlbum(int index) {
     selected_ = index;
     LocalPrefs::SetSelectedPhotoAlbum(index);
     gridAlbumList->RefreshAll();
-    aniAlbum->Play("Popup/AlbumOpens");
     ShowAlbum();
+    aniAlbum->Play(Opens);
+    StopSequence(idle_);
+    if (IsRevealed(albums_[size_t(index)])) StartSequence(idle_, PlayIdleAfterOpening());
+}
+
+Sequence UICharacterPhotoAlbumView::PlayIdleAfterOpening() {
+    co_await Seconds(aniAlbum->Find(Opens)->Length());
+    aniAlbum->Play(Rests);
 }
 
 void UICharacterPhotoAlbumView::ShowAlbum() {
@@ -92,8 +101,17 @@ void UICharacterPhotoAlbumView::ShowAlbum() {
     pieceSlider->SetValue(std::min(float(count) / float(goal), 1.0f));
     labelGauge->SetText(fmt::format("{}/{}", count, goal));
     objGetEff->SetActive(false);
-    objTextureDimmed->SetActive(!IsRevealed(album));
-    if (IsFull(album) && !IsRevealed(album)) StartSequence(PlayReveal(album.Row->Id));
+    ShowPicture(IsRevealed(album));
+    if (IsRevealed(album))
+        aniAlbum->Play(Rests);
+    else if (IsFull(album))
+        StartSequence(PlayReveal(album.Row->Id));
+}
+
+void UICharacterPhotoAlbumView::ShowPicture(bool isRevealed) {
+    texAlbum->SetDisabledLook(!isRevealed);
+    objTextureDimmed->SetActive(!isRevealed);
+    objIdleEff->SetActive(isRevealed);
 }
 
 Sequence UICharacterPhotoAlbumView::PlayReveal(int albumId) {
@@ -102,13 +120,14 @@ Sequence UICharacterPhotoAlbumView::PlayReveal(int albumId) {
     LocalPrefs::AddCompletedPhotoAlbum(albumId);
     co_await Seconds(before);
     SoundManager::PlaySound(RevealSound);
-    aniAlbum->Play("Popup/AlbumFull");
+    aniAlbum->Play(Shows);
     co_await Seconds(turning);
-    objTextureDimmed->SetActive(false);
+    ShowPicture(true);
     objGetEff->SetActive(true);
     gridAlbumList->RefreshAll();
     co_await Seconds(turning);
     isBusy_ = false;
+    aniAlbum->Play(Rests);
 }
 
 void UICharacterPhotoAlbumView::OnClicked_Guide() {

@@ -33,20 +33,24 @@ public:
 private:
     void SelectAlbum(int index);
     void ShowAlbum();
+    void ShowPicture(bool isRevealed);
     Sequence PlayReveal(int albumId);
+    Sequence PlayIdleAfterOpening();
     void FillCell(ReuseScrollItem* item, int index);
     void OnClicked_Guide();
 
     Ref<Label> labelComplete, labelPieceNumber, labelDesc, labelHintDesc, labelGauge;
     Ref<ProgressBar> pieceSlider;
     Ref<SpriteWidget> texAlbum;
-    Ref<SceneObject> objTextureDimmed, objGetEff;
+    Ref<SceneObject> objTextureDimmed, objGetEff, objIdleEff;
     Ref<ClipPlayer> aniAlbum;
     Ref<ReuseScrollListGrid> gridAlbumList;
 
     std::vector<PhotoAlbumEntry> albums_; // by their numbers
     int selected_ = 0;
     bool isBusy_ = false; // a full photograph shows itself
+    SequenceRef idle_;
     DESCRIBE(UICharacterPhotoAlbumView, UICharacterBaseView, labelComplete, labelPieceNumber, labelDesc, labelHintDesc,
-             labelGauge, pieceSlider, texAlbum, objTextureDimmed, objGetEff, aniAlbum, gridAlbumList, OnClicked_Guide)
+             labelGauge, pieceSlider, texAlbum, objTextureDimmed, objGetEff, objIdleEff, aniAlbum, gridAlbumList,
+             OnClicked_Guide)
 };

@@ -78,7 +78,7 @@ void PopupRewardCharacter::ShowFigure() {
                                        trans_CharPos, false, true, true, false);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
-    figure_->Play(CharacterAniState::Front_Special, {}, false);
+    figure_->Play(CharacterAniState::Front_Idle, {}, false);
 }
 
 Sequence PopupRewardCharacter::Reveal() {
@@ -86,6 +86,7 @@ Sequence PopupRewardCharacter::Reveal() {
     SoundManager::PlaySound(RewardSound::Reveal);
     co_await Seconds(FigureComes);
     SoundManager::PlaySound(RewardSound::FriendMoves);
+    if (figure_) figure_->Play(CharacterAniState::Front_Special);
     co_await Seconds(RevealEnds - FigureComes);
     isRevealing_ = false;
     const auto kind = shownId_ == characterId_ ? TutorialGetRewardKind::Character : TutorialGetRewardKind::Skin;
@@ -99,9 +100,10 @@ Sequence PopupRewardCharacter::Reveal() {
 void PopupRewardCharacter::OnClicked_Equip() {
     if (isRevealing_) return;
     SoundManager::PlayButtonSound();
-    const SceneParam detail{DetailView, characterId_};
+    const bool isCostume = GameUtil::WearCostume(shownId_);
+    const SceneParam page{DetailView, characterId_, isCostume}; // with its wardrobe
     OnClose(true);
-    SceneEscapeEventManager::Open(SceneType::Character, detail);
+    SceneEscapeEventManager::Open(SceneType::Character, page);
 }
 
 void PopupRewardCharacter::OnClicked_Bg() {

@@ -10,7 +10,6 @@
 #include "tables/Texts.h"
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
-#include "ui/PopupResultUnit.h"
 #include "ui/ScreenHelpers.h"
 #include "ui/UIAnimations.h"
 #include "userdata/UserData.h"
@@ -92,28 +91,22 @@ void PopupRewardResult_Event::ShowBox(Box box) {
     box_ = box;
     SetShown(_boxOpenAnimation, box == Box::Plain);
     SetShown(_eventBoxOpenAnimation, box == Box::Event);
-    if (box == Box::None) return ShowUnits();
-    for (PopupResultUnit* unit : form_->grid_Result->GetObject()->GetAllBelow<PopupResultUnit>(true))
-        PoolManager::Despawn(unit->GetObject());
+    if (box == Box::None) return ShowResult();
+    RemoveUnits(form_->grid_Result);
     if (box == Box::Plain) _boxOpenAnimation->Play(BoxAnimState::Open);
     if (box == Box::Event) _eventBoxOpenAnimation->Play(EventBoxState::Idle);
     GameUtil::SetLocaleText(_labelClickDesc, ResultText::TapToOpen);
     SetShown(_labelClickDesc, true);
 }
 
-void PopupRewardResult_Event::ShowUnits() {
+void PopupRewardResult_Event::ShowResult() {
     const bool wasInBox = std::exchange(box_, Box::None) != Box::None;
     isOpening_ = false;
     if (lines_.empty() && wasInBox) return OnClose(true);
-    Grid& grid = *form_->grid_Result;
-    for (const RewardInfo& line : lines_) {
-        SceneObject* object = PoolManager::Spawn(_objRewardResultSlot, grid.GetObject());
-        if (auto* unit = object ? object->Get<PopupResultUnit>() : nullptr) unit->SetRewardInfo(line, true);
-    }
     const bool isWide = kind_ == FormKind::ServerReward || kind_ == FormKind::DiceEventReward;
     const int more = isWide ? 0 : std::max(0, int(lines_.size()) - LinesAtFullWidth);
-    grid.cellWidth = float(std::max(CellWidth - NarrowerPerLine * more, NarrowestCell));
-    GameUtil::ShowFromStart(&grid);
+    form_->grid_Result->cellWidth = float(std::max(CellWidth - NarrowerPerLine * more, NarrowestCell));
+    ShowUnits(form_->grid_Result, _objRewardResultSlot, lines_, true);
     SoundManager::PlaySound(RewardSound::Appears);
     GameUtil::SetLocaleText(_labelClickDesc, ResultText::TapToClose);
     SetShown(_labelClickDesc, true);
@@ -133,22 +126,17 @@ void PopupRewardResult_Event::CloseStep(bool IsCallBackPlay) {
     if (box_ != Box::None) {
         isOpening_ = true;
         SetShown(_labelClickDesc, false);
-        const Action show{this, &PopupRewardResult_Event::ShowUnits};
+        const Action show{this, &PopupRewardResult_Event::ShowResult};
         return box_ == Box::Plain ? _boxOpenAnimation->Play(BoxAnimState::Close, show)
                                   : _eventBoxOpenAnimation->Play(EventBoxState::Open, show);
     }
-    if (form_)
-        for (const PopupResultUnit* unit : form_->grid_Result->GetObject()->GetAllBelow<PopupResultUnit>())
-            if (unit->HasPendingReplacement()) return;
-    RewardPopup::CloseStep(IsCallBackPlay);
+    if (!form_ || !IsAnyBusy(form_->grid_Result)) RewardPopup::CloseStep(IsCallBackPlay);
 }
 
 void PopupRewardResult_Event::CleanUp() {
     RewardPopup::CleanUp();
     if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
-    if (form_)
-        for (PopupResultUnit* unit : form_->grid_Result->GetObject()->GetAllBelow<PopupResultUnit>(true))
-            PoolManager::Despawn(unit->GetObject());
+    if (form_) RemoveUnits(form_->grid_Result);
     lines_.clear();
     box_ = Box::None;
     isOpening_ = false;

@@ -16,7 +16,6 @@ public:
 
 class PopupRewardResult_Event : public RewardPopup {
 public:
-    using RewardLines = std::vector<RewardInfo>;
     enum class FormKind {
         Normal,
         NormalBox,
@@ -42,7 +41,7 @@ private:
     static FormKind GetFormKind(RewardResultFormType type);
     Box ChooseBox(RewardResultFormType type, const RewardLines& lines);
     void ShowBox(Box box);
-    void ShowUnits();
+    void ShowResult();
     void ShowFigure(bool isHappy);
 
     Ref<Label> _labelClickDesc;

@@ -56,6 +56,30 @@ void RewardPopup::WakeScreen() {
     SoundManager::PauseBgm(false);
 }
 
+// ---- Gifts ----
+
+void RewardPopup::ShowUnits(Grid* grid, SceneObject* original, const RewardLines& lines, bool isGranted) {
+    constexpr float step = 0.08f, allWithin = 0.6f;
+    RemoveUnits(grid);
+    float delay = 0;
+    for (const RewardInfo& line : lines) {
+        SceneObject* object = PoolManager::Spawn(original, grid->GetObject());
+        if (auto* unit = object ? object->Get<PopupResultUnit>() : nullptr) unit->SetRewardInfo(line, isGranted, delay);
+        delay += std::min(step, allWithin / float(lines.size()));
+    }
+    GameUtil::ShowFromStart(grid);
+}
+
+void RewardPopup::RemoveUnits(const Grid* grid) {
+    for (PopupResultUnit* unit : grid->GetObject()->GetAllBelow<PopupResultUnit>(true))
+        PoolManager::Despawn(unit->GetObject());
+}
+
+bool RewardPopup::IsAnyBusy(const Grid* grid) {
+    return std::ranges::any_of(grid->GetObject()->GetAllBelow<PopupResultUnit>(),
+                               [](const PopupResultUnit* unit) { return unit->HasPendingReplacement(); });
+}
+
 // ---- The list ----
 
 void PopupRewardResult::SetupWithDesc(std::string_view titleKey, std::string_view descriptionKey,
@@ -88,29 +112,10 @@ void PopupRewardResult::SetTitle(std::string_view text) {
 
 void PopupRewardResult::ShowResult() {
     isBoxShut_ = false;
-    ShowUnits(grid_Result, lines_, isGranted_);
+    ShowUnits(grid_Result, st_ResultUnit, lines_, isGranted_);
     SoundManager::PlaySound(RewardSound::Appears);
     GameUtil::SetLocaleText(label_ClickDesc, ResultText::TapToClose);
     SetShown(label_ClickDesc, true);
-}
-
-void PopupRewardResult::ShowUnits(Grid* grid, const RewardLines& lines, bool isGranted) {
-    RemoveUnits(grid);
-    for (const RewardInfo& line : lines) {
-        SceneObject* object = PoolManager::Spawn(st_ResultUnit, grid->GetObject());
-        if (auto* unit = object ? object->Get<PopupResultUnit>() : nullptr) unit->SetRewardInfo(line, isGranted);
-    }
-    GameUtil::ShowFromStart(grid);
-}
-
-void PopupRewardResult::RemoveUnits(Grid* grid) {
-    for (PopupResultUnit* unit : grid->GetObject()->GetAllBelow<PopupResultUnit>(true))
-        PoolManager::Despawn(unit->GetObject());
-}
-
-bool PopupRewardResult::IsAnyBusy(const Grid* grid) {
-    return std::ranges::any_of(grid->GetObject()->GetAllBelow<PopupResultUnit>(),
-                               [](const PopupResultUnit* unit) { return unit->HasPendingReplacement(); });
 }
 
 bool PopupRewardResult::IsUnitBusy() const {
@@ -141,7 +146,7 @@ void PopupRewardResult_WishLamp::LocalizeTexts() {
 
 void PopupRewardResult_WishLamp::Setup(std::string_view titleKey, const RewardLines& lines,
                                        const RewardLines& abilityLines) {
-    ShowUnits(grid_AbilityResult, abilityLines, false);
+    ShowUnits(grid_AbilityResult, st_ResultUnit, abilityLines, false);
     SetShown(label_NoReward, abilityLines.empty());
     PopupRewardResult::Setup(titleKey, lines, 0, false);
 }

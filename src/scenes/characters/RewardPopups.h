@@ -11,11 +11,15 @@ class UIBoxOpenAnimation;
 // The screen under it rests: no picture and no music until the last of a row of results has gone.
 class RewardPopup : public BasePopup {
 public:
+    using RewardLines = std::vector<RewardInfo>;
     void CleanUp() override;
     static void WakeScreen(); // when nothing holds it any more
 
 protected:
     void HoldScreen(std::string_view loopSound); // by each set-up
+    static void ShowUnits(Grid* grid, SceneObject* original, const RewardLines& lines, bool isGranted);
+    static void RemoveUnits(const Grid* grid);
+    static bool IsAnyBusy(const Grid* grid); // still comes, or turns charms into gold
 
 private:
     Sequence HideScreen();
@@ -25,7 +29,6 @@ private:
 
 class PopupRewardResult : public RewardPopup {
 public:
-    using RewardLines = std::vector<RewardInfo>;
     // An item that is a box stands before its contents, until it is tapped.
     void Setup(std::string_view titleKey, const RewardLines& lines, int boxItemId, bool isGranted) {
         SetupWithDesc(titleKey, {}, lines, boxItemId, isGranted);
@@ -40,17 +43,14 @@ protected:
     void CloseStep(bool IsCallBackPlay) override;
     void SetTitle(std::string_view text);
     virtual bool IsUnitBusy() const;
-    void ShowUnits(Grid* grid, const RewardLines& lines, bool isGranted);
-    static void RemoveUnits(Grid* grid);
-    static bool IsAnyBusy(const Grid* grid); // still turns charms into gold
+    Ref<SceneObject> st_ResultUnit; // the original of the units
 
 private:
     void ShowResult();
 
     Ref<Label> label_Title, label_Desc, label_ClickDesc;
     Ref<UIBoxOpenAnimation> uiBoxOpenAni;
-    Ref<Grid> grid_Result;          // in a scroll view
-    Ref<SceneObject> st_ResultUnit; // the original of the units
+    Ref<Grid> grid_Result; // in a scroll view
 
     RewardLines lines_;
     bool isGranted_ = true, isBoxShut_ = false;

@@ -24,7 +24,7 @@ void UICharacter_SkillDescListUnit::Set(int level, std::string_view description,
 
 void UICharacterSkillInfo::Open(int characterId) {
     characterId_ = characterId;
-    GetObject()->SetActive(true);
+    SlideIn();
     _reuseGrid->Init(GameUtil::GetCharacterMaxLevel(characterId), 0, {this, &UICharacterSkillInfo::FillLine});
     _reuseGrid->MoveToIndex(GameUtil::GetCharacterLevelForPlay(characterId) - 1);
 }

@@ -1,5 +1,6 @@
 // What a friend's ability is worth at every level, without its costumes.
 #pragma once
+#include "scenes/characters/SlidingPanel.h"
 #include "ui/ReuseScrollListGrid.h"
 
 class Label;
@@ -15,11 +16,9 @@ private:
     DESCRIBE(UICharacter_SkillDescListUnit, ReuseScrollItem, _labelLevel, _labelSkillDesc, _objTrialCharacter)
 };
 
-class UICharacterSkillInfo : public Component {
+class UICharacterSkillInfo : public SlidingPanel {
 public:
     void Open(int characterId);
-    void Close() { GetObject()->SetActive(false); }
-    bool IsOpen() const { return GetObject()->IsActive(); }
 
 private:
     void FillLine(ReuseScrollItem* item, int index);
@@ -27,5 +26,5 @@ private:
 
     Ref<ReuseScrollListGrid> _reuseGrid;
     int characterId_ = 0;
-    DESCRIBE(UICharacterSkillInfo, Component, _reuseGrid, OnClicked_Close)
+    DESCRIBE(UICharacterSkillInfo, SlidingPanel, _reuseGrid, OnClicked_Close)
 };

@@ -25,7 +25,7 @@ DESCRIBED(UICharacterSummonQuestTableItem)
 DESCRIBED(UICharacterSummonInfo)
 
 namespace {
-constexpr float PointSeconds = 1.5f, ToastSeconds = 2;
+constexpr float PointSeconds = 1.5f;
 constexpr int MissingThread = 1036; // a notice
 
 bool IsAboutEachMember(characterGetCondition condition) { // more than being there
@@ -96,7 +96,7 @@ void UICharacterSummonInfo::Open(int characterId, const Delegate<void(int)>& vis
     if (!row) return Close();
     characterId_ = characterId;
     visit_ = visit;
-    SetShown(this, true);
+    SlideIn();
     ShowMembers(*row);
     RefreshCosts();
     const auto quests = ServerData::GetCharacterGetStates(characterId);
@@ -148,11 +148,6 @@ void UICharacterSummonInfo::OnHidden() {
     EventBus::RemoveListener<ShopPurchasedEvent>({this, &UICharacterSummonInfo::RefreshCosts});
 }
 
-void UICharacterSummonInfo::Close() {
-    characterId_ = 0;
-    SetShown(this, false);
-}
-
 void UICharacterSummonInfo::OnClicekd_Close() {
     SoundManager::PlayButtonSound();
     Close();
@@ -175,6 +170,7 @@ UICharacterSummonInfo::SummonState UICharacterSummonInfo::GetSummonState() const
 void UICharacterSummonInfo::OnClicekd_Get() {
     SoundManager::PlayButtonSound();
     const auto* row = Table::CharacterGet.TryGetCharacterGetByGroupId(characterId_);
+    if (!IsOpen()) return; // it is on its way down
     switch (GetSummonState()) {
     case SummonState::Achieved: return Summon(*row);
     case SummonState::Received: return RefreshCosts();

@@ -1,7 +1,7 @@
 // The invitation of a friend: who has to be there already, what else it takes, and what it costs.
 #pragma once
-#include "engine/scene/Component.h"
 #include "protocol/Enums.h"
+#include "scenes/characters/SlidingPanel.h"
 
 class Grid;
 class Label;
@@ -43,13 +43,11 @@ private:
     DESCRIBE(UICharacterSummonQuestTableItem, Component, objDone, objHelp, labelDesc, labelCount, OnClicked_Help)
 };
 
-class UICharacterSummonInfo : public Component {
+class UICharacterSummonInfo : public SlidingPanel {
 public:
     enum class SummonState { None, Achieved, Received };
     // The friend's view shows who is tapped, and the new friend once it has come.
     void Open(int characterId, const Delegate<void(int)>& visit);
-    void Close();
-    bool IsOpen() const { return GetObject()->IsActive(); }
     SummonState GetSummonState() const;
 
     void OnShown() override;
@@ -71,6 +69,6 @@ private:
     Ref<TableLayout> TableCost;
     int characterId_ = 0;
     Delegate<void(int)> visit_;
-    DESCRIBE(UICharacterSummonInfo, Component, arrayZentilSummonUnit, arrayQuest, arrayCostUnit, gridZentil, TableCost,
-             OnClicekd_Get, OnClicekd_Close)
+    DESCRIBE(UICharacterSummonInfo, SlidingPanel, arrayZentilSummonUnit, arrayQuest, arrayCostUnit, gridZentil,
+             TableCost, OnClicekd_Get, OnClicekd_Close)
 };

@@ -16,7 +16,6 @@ DESCRIBED(UICharacterZentilList)
 
 namespace {
 constexpr size_t CardsPerRow = 6;
-enum RowType { Cards, Heading };
 constexpr std::string_view SortByGrade = "FRIENDS_BY_GRADE", SortByLevel = "FRIENDS_BY_LEVEL",
                            SortByTime = "FRIENDS_BY_TIME";
 }
@@ -64,24 +63,35 @@ void UICharacterZentilList::BuildRows() {
     obj_Low->SetActive(sort == GradeLow || sort == LevelLow);
     obj_High->SetActive(sort == GradeHigh || sort == LevelHigh);
 
-    rows_.clear();
-    AddRows(RewardManager::GetOwnedSorted(sort));
-    if (const auto others = RewardManager::GetNotOwnedSorted(sort); !others.empty()) {
-        rows_.emplace_back();
-        AddRows(others);
-    }
+    rows_ = MakeRows(RewardManager::GetOwnedSorted(sort), RewardManager::GetNotOwnedSorted(sort));
     std::vector<ReuseTableItemInfo> infos;
-    for (const auto& row : rows_) infos.emplace_back(row.empty() ? Heading : Cards);
+    for (const Row& row : rows_) infos.emplace_back(int(row.type));
     reuseTable_List->Clear();
     reuseTable_List->Init(std::move(infos), {this, &UICharacterZentilList::GetRowSize},
                           {this, &UICharacterZentilList::FillRow});
 }
 
-void UICharacterZentilList::AddRows(const std::vector<int>& characterIds) {
-    for (size_t i = 0; i < characterIds.size(); ++i) {
-        if (i % CardsPerRow == 0) rows_.emplace_back();
-        rows_.back().push_back(characterIds[i]);
-    }
+// Lines stand between the cards and at both ends, but for the place of the heading.
+std::vector<UICharacterZentilList::Row> UICharacterZentilList::MakeRows(const std::vector<int>& owned,
+                                                                        const std::vector<int>& toCome) {
+    using enum ListRowType;
+    std::vector<Row> rows;
+    const auto addCards = [&](const std::vector<int>& ids) {
+        for (size_t i = 0; i < ids.size(); i += CardsPerRow) {
+            const auto first = ids.begin() + ptrdiff_t(i);
+            rows.push_back({Grid, {first, first + ptrdiff_t(std::min(CardsPerRow, ids.size() - i))}});
+            rows.push_back({Line, {}});
+        }
+    };
+    rows.push_back({Line, {}});
+    addCards(owned);
+    if (toCome.empty()) return rows;
+    if (owned.empty())
+        rows.push_back({TextLine, {}});
+    else
+        rows.back().type = TextLine;
+    addCards(toCome);
+    return rows;
 }
 
 int UICharacterZentilList::GetRowSize(int, int, ReuseTableItem* original) const {
@@ -90,12 +100,13 @@ int UICharacterZentilList::GetRowSize(int, int, ReuseTableItem* original) const 
 
 void UICharacterZentilList::FillRow(ReuseTableItem* row, int index) {
     if (auto* cards = row->Get<UICharacterZentilTableItem>())
-        cards->SetRow(rows_[size_t(index)], [this](int id) { OnClicked_DetailOpen(id); });
+        cards->SetRow(rows_[size_t(index)].characterIds, [this](int id) { OnClicked_DetailOpen(id); });
 }
 
 int UICharacterZentilList::FindRowIndex(int characterId) const {
-    const auto found =
-        std::ranges::find_if(rows_, [&](const auto& row) { return std::ranges::find(row, characterId) != row.end(); });
+    const auto found = std::ranges::find_if(rows_, [&](const Row& row) {
+        return std::ranges::find(row.characterIds, characterId) != row.characterIds.end();
+    });
     return found == rows_.end() ? -1 : int(found - rows_.begin());
 }
 

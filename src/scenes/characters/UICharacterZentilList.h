@@ -23,8 +23,13 @@ public:
     UICharacter_ZentilUnit* FindUnit(int row, int characterId) const;
 
 private:
+    enum class ListRowType { Line, Grid, TextLine }; // as the templates of the table stand
+    struct Row {
+        ListRowType type;
+        std::vector<int> characterIds; // of its cards
+    };
     void BuildRows();
-    void AddRows(const std::vector<int>& characterIds);
+    static std::vector<Row> MakeRows(const std::vector<int>& owned, const std::vector<int>& toCome);
     int GetRowSize(int index, int type, ReuseTableItem* original) const;
     void FillRow(ReuseTableItem* row, int index);
 
@@ -36,9 +41,9 @@ private:
     Ref<Label> label_CharCount, labelType;
     Ref<SceneObject> obj_Low, obj_High;
     Ref<SceneObject> obj_CollectionBtn, obj_CollectionReddot, objPhotoAlbumReddot;
-    Ref<ReuseScrollListTable> reuseTable_List; // its templates: a row of cards, the heading of those still to come
+    Ref<ReuseScrollListTable> reuseTable_List;
 
-    std::vector<std::vector<int>> rows_; // empty: the heading
+    std::vector<Row> rows_;
     DESCRIBE(UICharacterZentilList, Component, label_CharCount, labelType, obj_Low, obj_High, obj_CollectionBtn,
              obj_CollectionReddot, objPhotoAlbumReddot, reuseTable_List, OnClicked_Sort, OnClicked_Collection,
              OnClicked_PhotoAlbum)

@@ -27,15 +27,6 @@ namespace {
 using Row = const Table::tb_Shop*;
 using RewardManager::RewardLines;
 
-GoodsType MoneyOf(const Table::tb_Shop& row) {
-    switch (row.ShopGoodsType) {
-    case ShopGoodsType::Diamond: return GoodsType::Diamond;
-    case ShopGoodsType::Skinpart: return GoodsType::SummonTicket;
-    case ShopGoodsType::Passcoin: return GoodsType::PassCoin;
-    default: return GoodsType::Gold;
-    }
-}
-
 bool NeedsNoQuestion(const Table::tb_Shop& row) {
     const auto is = [&](ShopCategoryType category) { return row.ShopCategoryType == category; };
     return row.Price == 0 || row.ShopGoodsType == ShopGoodsType::Eventcoin || is(ShopCategoryType::Playreward) ||
@@ -172,7 +163,7 @@ void ShopManager::BuyProduct(const Table::tb_Shop* row, Action bought) {
     if (IsAskedForAgain(row->ShopCategoryType)) ShopPending::bought = bought;
     if (NeedsNoQuestion(*row)) return Buy(row, bought);
     if (auto* popup = PopupScene::Open<PopupPurchaseConfirm>(PopupId::PurchaseConfirm)) {
-        popup->ActiveMoneys = {MoneyOf(*row)};
+        popup->ActiveMoneys = {GameUtil::GetMoneyOf(*row)};
         popup->SetupProduct(row, [row, bought] { Buy(row, bought); });
     }
 }

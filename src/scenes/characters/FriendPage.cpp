@@ -1,0 +1,311 @@
+#include "scenes/characters/FriendPage.h"
+#include "core/SceneEscapeEventManager.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Tween.h"
+#include "engine/base/Format.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/characters/Abilities.h"
+#include "rules/characters/CharacterLists.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/LevelUp.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardTexts.h"
+#include "rules/KeyedRecords.h"
+#include "rules/passes/PassState.h"
+#include "rules/shop/ShopManager.h"
+#include "rules/stages/PlayState.h"
+#include "scenes/characters/Names.h"
+#include "scenes/characters/UICharacterSkillInfo.h"
+#include "scenes/characters/Wardrobe.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
+#include "tables/Grade.h"
+#include "tables/Names.h"
+#include "tables/StarAdventure.h"
+#include "tables/TableManager.h"
+#include "ui/CharacterLooks.h"
+#include "ui/FigureObject.h"
+#include "ui/Parts.h"
+#include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UIBaseTooltip.h"
+#include "ui/UICharacterAbilityStat.h"
+#include "ui/UICostUnit.h"
+#include "ui/UIMoney.h"
+#include "userdata/UserData.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(FriendPage)
+
+using UserData::SyncDataCharacter;
+
+namespace {
+constexpr std::string_view NextText = "FRIEND_NEXT", TopText = "FRIEND_TOP";                      // {0}
+constexpr std::string_view NeedsCharms = "FRIEND_NEEDS_CHARMS", SurplusText = "FRIEND_SURPLUS";   // {0}
+constexpr std::string_view TrialText = "FRIEND_ON_TRIAL", CostumesText = "FRIEND_COSTUMES_OWNED"; // {0}
+constexpr std::string_view LevelUpSound = "level-up";
+
+std::string Say(std::string_view key, const auto&... values) {
+    return Text::Format(TableManager::GetLocaleText(key), values...);
+}
+}
+
+// ---- Life ----
+
+void FriendPage::Open() {
+    UICharacterBaseView::Open();
+    st_UIMoney->ResetForScene(SceneType::Character);
+    st_UIMoney->ShowCurrency(GoodsType::Gold, true);
+    if (order_.empty()) { // else a friend who has grown would change its place under the arrows
+        order_ = RewardManager::GetOwnedSorted(RewardManager::CharacterSort);
+        std::ranges::copy(RewardManager::GetNotOwnedSorted(RewardManager::CharacterSort), std::back_inserter(order_));
+    }
+    SetShown(label_Notify, false);
+    SetShown(objLevelUpFx, false);
+}
+
+void FriendPage::Close() {
+    for (const auto& panel : panels) panel->Hide();
+    order_.clear();
+    row_ = base_ = nullptr;
+    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    UICharacterBaseView::Close();
+}
+
+bool FriendPage::HandleBack() {
+    for (const auto& panel : panels) {
+        if (!panel->IsOpen() && !panel->IsMoving()) continue;
+        if (!panel->IsMoving()) panel->Close();
+        return true;
+    }
+    return false;
+}
+
+void FriendPage::OnShown() {
+    RewardManager::GoldChanged.Add({this, &FriendPage::Refresh});
+}
+void FriendPage::OnHidden() {
+    RewardManager::GoldChanged.Remove({this, &FriendPage::Refresh});
+}
+void FriendPage::Refresh() {
+    if (row_) ShowLevel();
+}
+
+int FriendPage::CharacterId() const {
+    return row_ ? row_->Id : 0;
+}
+
+// ---- The friend ----
+
+void FriendPage::ShowCharacter(int characterId) {
+    const int shownId = GameUtil::GetCharacterShownId(characterId);
+    row_ = Table::Character.TryGetActiveCharacterById(shownId ? shownId : characterId);
+    base_ = row_ ? Table::Character.TryGetActiveCharacterById(row_->ReferenceId) : nullptr;
+    const auto* grade = base_ ? Table::Grade.TryGetGradeById(base_->Grade) : nullptr;
+    if (!grade) return Close();
+    label_Name->SetText(TableManager::GetLocaleText(row_->Locale));
+    label_Grade->SetText(TableManager::GetLocaleText(grade->Locale));
+    label_Introduce->SetText(TableManager::GetLocaleText(base_->Desc));
+    sprite_Grade->SetSpriteName(CharacterLooks::BadgeOfGrade(base_->Grade));
+    sprite_StonePiece->SetSpriteName(CharacterLooks::PartOfGrade(base_->Grade));
+    ShowFigure();
+    ShowLevel();
+    ShowAbility();
+    ShowTrial();
+    ShowCompanion();
+    if (uiPanelSelectSkin->IsOpen()) OpenWardrobe();
+    SetShown(objSkinBtnReddot, SyncDataCharacter::CheckCharacterSkinReddot(base_->Id));
+    if (uiCharacterSkillInfo->IsOpen()) uiCharacterSkillInfo->Open(base_->Id);
+    if (!GameUtil::GetLevelUpState(base_->Id).HasEnoughParts())
+        UserData::RemoveReddot(reddotType::Character, base_->Id);
+    constexpr int seen = -1;
+    if (UserData::GetPassTrialCharacterReddot() == base_->Id) UserData::SetPassTrialCharacterReddot(seen);
+}
+
+void FriendPage::ShowFigure() {
+    if (FigureObject* before = std::exchange(figure_, {})) PoolManager::Despawn(before->GetObject());
+    figure_ =
+        GameUtil::SpawnFigureCharacter(row_->ChrPrefabs, TableManager::GetConstFloat(ConstKey::FriendFigureScale, 1),
+                                       trans_CharPos, false, true, true, false);
+    if (!figure_) return;
+    figure_->Play(CharacterAniState::Front_Special);
+    figure_->SetGrey(!SyncDataCharacter::GetIsActivatedCharacter(base_->Id) &&
+                     !ServerData::IsPassTrialCharacter(base_->Id));
+}
+
+void FriendPage::ShowLevel() {
+    const bool isOwned = SyncDataCharacter::GetIsActivatedCharacter(base_->Id) != nullptr;
+    const LevelUpState state = GameUtil::GetLevelUpState(base_->Id);
+    label_Level->SetText(Say(FriendText::Level, state.level));
+    SetShown(label_LevelMax, isOwned && !state.next);
+    SetShown(btnLevelUp, isOwned && state.next);
+    SetShown(label_LevelUp, isOwned && state.next);
+    SetShown(btnNeedUnlock, !isOwned && (base_->AcquireType == ::GetType::Star || HasWayToMeet()));
+    label_GetCondition->SetText(isOwned ? "" : TableManager::GetLocaleText(base_->LocaleAcquire));
+    if (state.next) {
+        label_PieceGauge->SetText(fmt::format("{}/{}", state.parts, state.next->PartCount));
+        sprite_PieceGauge->SetValue(std::min(float(state.parts) / float(std::max(state.next->PartCount, 1)), 1.0f));
+        UICharacter_SkinListUnit::ShowPrice(*cost, GoodsType::Gold, state.next->ReqGold);
+    } else {
+        label_PieceGauge->SetText(TableManager::GetLocaleText(TopText));
+        sprite_PieceGauge->SetValue(1);
+    }
+}
+
+void FriendPage::ShowAbility() {
+    const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(base_->Ability);
+    const int level = GameUtil::GetOwnedCharacterLevel(base_->Id);
+    const auto info = GameUtil::GetCharacterAbilityInfo(base_->Id, level, IngameType::None);
+    if (!ability || !info) return;
+    sprSkillIcon->SetSpriteName(ability->Icon);
+    label_CurAbility->SetText(
+        GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability, info->Value));
+    const bool hasNext = GameUtil::GetLevelUpState(base_->Id).next != nullptr;
+    label_NextAbility->SetText(hasNext ? Say(NextText, ability->GetStatByLevel(level + 1) + info->SkinBonus) : "");
+
+    std::string costumes = Say(CostumesText, SyncDataCharacter::GetCharacterSkins(base_->Id).size());
+    if (info->SkinBonus > 0) costumes += "  " + CharacterLooks::GetAbilityText(*ability, info->SkinBonus);
+    label_SkinEquipInfo->SetText(costumes);
+    for (const auto& mark : obj_BonusStageType) SetShown(mark, false);
+    for (const IngameType mode : base_->BonusIngameType)
+        if (const size_t mark = size_t(BonusIconOf(mode)); mark < obj_BonusStageType.size())
+            SetShown(obj_BonusStageType[mark], true);
+    table_SkillInfo->RepositionNow();
+}
+
+// What it can while the pass lends it to the player, at its best.
+void FriendPage::ShowTrial() {
+    const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(base_->Ability);
+    const int level = GameUtil::GetCharacterLevelForPlay(base_->Id);
+    const auto info = GameUtil::GetCharacterAbilityInfo(base_->Id, level, IngameType::None);
+    const bool isOnTrial = ability && info && ServerData::IsPassTrialCharacter(base_->Id);
+    SetShown(label_TrialAbility, isOnTrial);
+    if (isOnTrial)
+        label_TrialAbility->SetText(
+            Say(TrialText,
+                GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability, info->Value)));
+}
+
+void FriendPage::ShowCompanion() {
+    const bool isCompanion = UserData::GetMainCharacterId() == row_->Id;
+    SetShown(button_Selected, !isCompanion && SyncDataCharacter::GetIsActivatedCharacter(base_->Id));
+    SetShown(objCharacterSelected, isCompanion);
+}
+
+// ---- Growing ----
+
+void FriendPage::OnClicked_LevelUp() {
+    SoundManager::PlayButtonSound();
+    const LevelUpState state = GameUtil::GetLevelUpState(base_->Id);
+    if (!state.HasEnoughParts()) return ShowNotice(TableManager::GetLocaleText(NeedsCharms));
+    if (RewardManager::GetGold() < state.next->ReqGold)
+        return ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::Character, state.next->ReqGold, 0);
+    const auto surplus = GameUtil::LevelUpCharacter(base_->Id);
+    if (!surplus) return;
+    ShowLevel();
+    ShowAbility();
+    if (uiCharacterSkillInfo->IsOpen()) uiCharacterSkillInfo->Open(base_->Id);
+    if (figure_) figure_->Play(CharacterAniState::Front_Special);
+    if (*surplus > 0) ShowNotice(Say(SurplusText, *surplus));
+    StopSequence(levelUp_);
+    StartSequence(levelUp_, PlayLevelUp());
+}
+
+Sequence FriendPage::PlayLevelUp() {
+    constexpr float seconds = 2;
+    SoundManager::PlaySound(LevelUpSound);
+    SetShown(objLevelUpFx, false);
+    SetShown(objLevelUpFx, true);
+    co_await Seconds(seconds);
+    SetShown(objLevelUpFx, false);
+}
+
+void FriendPage::ShowNotice(std::string_view text) {
+    if (notice_) return;
+    label_Notify->SetText(text);
+    StartSequence(notice_, PlayNotice());
+}
+
+Sequence FriendPage::PlayNotice() {
+    constexpr float growing = 0.3f, staying = 2;
+    SceneObject* notice = label_Notify->GetObject();
+    notice->SetActive(true);
+    TweenScale::Begin(notice, growing, {0, 0, 1}, {1, 1, 1})->method = Easing::BounceIn;
+    co_await Seconds(growing + staying);
+    notice->SetActive(false);
+}
+
+// ---- Other buttons ----
+
+void FriendPage::OnClicked_Select() {
+    SoundManager::PlayButtonSound();
+    UserData::SetMainCharacter(row_->Id);
+    RewardManager::CharacterDataChanged = PlayState::MainCharacterChanged = true;
+    if (figure_) figure_->Play(CharacterAniState::Front_Special);
+    ShowCompanion();
+}
+
+void FriendPage::MoveCharacter(int delta) {
+    SoundManager::PlayButtonSound();
+    const int count = int(order_.size());
+    const auto found = std::ranges::find(order_, base_->Id);
+    if (count == 0) return;
+    ShowCharacter(order_[size_t((int(found - order_.begin()) + delta + count) % count)]);
+}
+
+void FriendPage::OnClicekd_SkillInfo() {
+    SoundManager::PlayButtonSound();
+    PopupScene::ClearTooltip(); // it would lie over the table
+    uiCharacterSkillInfo->Open(base_->Id);
+}
+
+void FriendPage::OnClicked_SkinView() {
+    SoundManager::PlayButtonSound();
+    SetShown(objSkinBtnReddot, false);
+    OpenWardrobe();
+}
+
+void FriendPage::OpenWardrobe() {
+    if (base_) uiPanelSelectSkin->Open(base_->Id, {this, &FriendPage::OnSelectSkinUnit});
+}
+
+void FriendPage::OnClicked_AbilityTooltip() {
+    SoundManager::PlayButtonSound();
+    const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(base_->Ability);
+    UIBaseTooltip* tooltip = ability ? GameUtil::SpawnTooltip(false, transform_abilityTooltip) : nullptr;
+    if (!tooltip) return;
+    const bool isOfLamp = GameUtil::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
+    std::string text =
+        TableManager::GetLocaleText(isOfLamp                                    ? FriendText::HelpsAtLamp
+                                    : GameUtil::IsPercentAbility(ability->Type) ? FriendText::HelpsAfterStage
+                                                                                : FriendText::HelpsInStage);
+    for (const IngameType mode : base_->BonusIngameType)
+        text += "\n" + Say(fmt::format(FriendText::Bonus, int(mode)), base_->GetBonusIngameValue(mode));
+    tooltip->SetupText(mainCamera, E_TooltipArrowType::DownLeft, text);
+    PopupScene::ShowTooltip(tooltip);
+}
+
+void FriendPage::OnClicked_QelStoneTooltip() {
+    SoundManager::PlayButtonSound();
+    if (UIBaseTooltip* tooltip =
+            GameUtil::ShowRewardTooltip(E_TooltipArrowType::DownRight, DataGroupType::Characterpart, base_->Id,
+                                        transform_qelStoneTooltip, mainCamera, false))
+        PopupScene::ShowTooltip(tooltip);
+}
+
+void FriendPage::OnClicked_NeedUnlock() {
+    SoundManager::PlayButtonSound();
+    if (base_->AcquireType != ::GetType::Star) return TellHowToMeet();
+    const int openStage = TableManager::GetConstInt(ConstKey::StarAdventureOpenStage);
+    if (UserData::GetMaxStageId() < openStage)
+        return PopupScene::ShowToast(Say(FriendText::Opens, openStage), ToastSeconds);
+    const auto step = std::ranges::find(Table::StarAdventure.Steps, base_->GetTableId, &Table::tb_StarAdventure::Id);
+    if (step != Table::StarAdventure.Steps.end())
+        SceneEscapeEventManager::Open(SceneType::StarAdventure,
+                                      SceneParam{int(step - Table::StarAdventure.Steps.begin())});
+}

@@ -1,0 +1,36 @@
+#include "scenes/characters/SlidingPanel.h"
+#include "engine/animation/Tween.h"
+
+DESCRIBED(SlidingPanel)
+
+void SlidingPanel::SlideIn() {
+    if (!isOpen_) Slide(true);
+}
+void SlidingPanel::Close() {
+    if (isOpen_) Slide(false);
+}
+
+void SlidingPanel::Slide(bool isOpen) {
+    constexpr float seconds = 0.3f;
+    constexpr Vector3 below{0, -1000, 0};
+    isOpen_ = isOpen;
+    GetObject()->SetActive(true);
+    TweenPosition* slide =
+        TweenPosition::Begin(GetObject(), seconds, isOpen ? below : Vector3(), isOpen ? Vector3() : below);
+    slide->method = isOpen ? Easing::EaseOut : Easing::EaseIn;
+    slide->onFinished.Set({this, &SlidingPanel::OnSlid});
+}
+
+void SlidingPanel::OnSlid() {
+    if (!isOpen_) Hide();
+}
+
+void SlidingPanel::Hide() {
+    isOpen_ = false;
+    GetObject()->SetActive(false);
+}
+
+bool SlidingPanel::IsMoving() const {
+    const auto* slide = Get<TweenPosition>();
+    return slide && slide->IsActiveAndEnabled();
+}

@@ -1,0 +1,149 @@
+#include "scenes/characters/Wardrobe.h"
+#include "core/SoundManager.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/KeyedRecords.h"
+#include "rules/shop/ShopManager.h"
+#include "rules/shop/ShopRules.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
+#include "tables/Names.h"
+#include "tables/Shop.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "ui/CharacterLooks.h"
+#include "ui/Parts.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UICostUnit.h"
+#include "userdata/UserData.h"
+#include "util/TimeStamp.h"
+
+DESCRIBED(UICharacter_SkinListUnit)
+DESCRIBED(UIPanelSelectSkinUnit)
+DESCRIBED(UIPanelSelectSkin)
+
+using UserData::SyncDataCharacter;
+
+// ---- A costume ----
+
+void UICharacter_SkinListUnit::Set(const Table::tb_Character& row) {
+    row_ = &row;
+    const bool isOwned = SyncDataCharacter::SkinExist(row.ReferenceId, row.Id);
+    const bool isWorn = GameUtil::GetCharacterShownId(row.ReferenceId) == row.Id;
+    const auto* ability = row.IsBase() ? nullptr : Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability);
+    Get<SpriteWidget>()->SetSpriteName(isWorn ? "Row_Chosen" : "Row");
+    GameUtil::ShowIcon(sprite_Skin, row.Atlas, row.Icon);
+    sprite_Skin->SetDisabledLook(!isOwned && !isWorn);
+    label_Name->SetText(TableManager::GetLocaleText(row.Locale));
+    label_Ability->SetText(ability ? CharacterLooks::GetAbilityText(*ability, ability->GetStatByLevel(1)) : "");
+    SetShown(obj_Selected, isWorn);
+    SetShown(objLock, !isOwned && !isWorn);
+    SetShown(objReddot, isOwned && !row.IsBase() && SyncDataCharacter::CheckCharacterSkinReddot(row.Id));
+    ShowOffer();
+}
+
+void UICharacter_SkinListUnit::OnShown() {
+    if (row_) ShowOffer();
+}
+
+void UICharacter_SkinListUnit::ShowOffer() {
+    StopAllSequences();
+    const bool isOwned = SyncDataCharacter::SkinExist(row_->ReferenceId, row_->Id);
+    const ObtainState offer = isOwned ? ObtainState() : GameUtil::GetCharacterObtainState(*row_);
+    const auto* product = offer.isOver ? nullptr : offer.product;
+    productId_ = product ? product->Id : 0;
+    isExpired_ = offer.isOver;
+    SetShown(cost, product);
+    if (product) ShowPrice(*cost, GameUtil::GetMoneyOf(*product), product->Price);
+    const bool hasText = !isOwned && !product && !offer.isOver;
+    label_GetType->SetText(hasText ? TableManager::GetLocaleText(offer.text) : "");
+    SetShown(label_Expire, offer.isOver);
+    SetShown(sprite_Time, offer.end != 0 && !offer.isOver);
+    if (offer.end != 0 && !offer.isOver) StartSequence(CountDown(offer.end));
+}
+
+Sequence UICharacter_SkinListUnit::CountDown(int end) {
+    int shown = INT_MAX; // seconds that were left when the text was written
+    for (int left; (left = end - TimeStamp::GetServerNow()) >= 0; co_await NextFrame())
+        if (left != shown && (left < TimeStamp::SecondsPerDay || shown - left > TimeStamp::SecondsPerMinute))
+            ShowTime(shown = left);
+    ShowOffer(); // it is over
+}
+
+void UICharacter_SkinListUnit::ShowTime(int seconds) {
+    constexpr Color plenty = Color::White, lastMinutes = Color::FromRgb(0xffd27a);
+    label_RemainTime->SetText(GameUtil::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
+    label_RemainTime->SetColor(GameUtil::PickRemainTimeColor(seconds, plenty, lastMinutes));
+}
+
+void UICharacter_SkinListUnit::ShowPrice(UICostUnit& cost, GoodsType goods, int price) {
+    cost.SetCost(goods, price);
+    const bool canPay = UICostUnit::GetOwnedAmount(goods) >= price;
+    const std::string look = canPay ? "Ui/ButtonM_Coral" : "Ui/ButtonM_Violet"; // red on coral can't be read
+    auto* button = cost.Get<Button>();
+    button->normalSprite = look;
+    button->pressedSprite = look + "_Pressed";
+    button->OnShown();
+}
+
+void UICharacter_SkinListUnit::OnClicekd_Buy() {
+    SoundManager::PlayButtonSound();
+    if (productId_) ShopManager::BuySkinProduct(productId_);
+}
+
+// ---- Its cell ----
+
+void UIPanelSelectSkinUnit::Setup(const Table::tb_Character* row, const Select& select) {
+    select_ = select;
+    SetShown(obj_Skin, row);
+    SetShown(obj_Update, !row);
+    if (row) obj_Skin->Set(*row);
+}
+
+void UIPanelSelectSkinUnit::OnClicked_Unit() {
+    SoundManager::PlayButtonSound();
+    const Select select = select_; // which may fill this cell anew
+    if (obj_Skin->GetObject()->IsActiveSelf()) select(obj_Skin->GetRow()->Id, obj_Skin->IsExpired());
+}
+
+// ---- All of them ----
+
+void UIPanelSelectSkin::Open(int characterId, const UIPanelSelectSkinUnit::Select& select) {
+    if (IsOpen() && characterId == characterId_) return reuseGrid->RefreshAll();
+    characterId_ = characterId;
+    select_ = select;
+    costumes_ = GetCostumes();
+    SlideIn();
+    reuseGrid->Init(int(costumes_.size()), 0, {this, &UIPanelSelectSkin::FillCell});
+}
+
+std::vector<const Table::tb_Character*> UIPanelSelectSkin::GetCostumes() const {
+    const bool isEarly = UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::EventShopSkinStage);
+    std::vector<const Table::tb_Character*> costumes;
+    if (const auto* ids = Table::Character.GetCharacterIdsByReferenceId(characterId_))
+        for (const int id : *ids)
+            if (const auto* row = Table::Character.TryGetActiveCharacterById(id);
+                row && !(hidesStalls && isEarly && GameUtil::IsEventShopCharacter(*row)))
+                costumes.push_back(row);
+    std::ranges::sort(costumes, {}, [](const auto* row) { return std::pair(!row->IsBase(), row->Order); });
+    if (costumes.size() == 1) costumes.push_back(nullptr);
+    return costumes;
+}
+
+void UIPanelSelectSkin::FillCell(ReuseScrollItem* item, int index) {
+    if (auto* cell = item->Get<UIPanelSelectSkinUnit>()) cell->Setup(costumes_[size_t(index)], select_);
+}
+
+void UIPanelSelectSkin::Close() {
+    for (const int id : SyncDataCharacter::GetCharacterSkins(characterId_))
+        UserData::RemoveReddot(reddotType::Character, id);
+    SlidingPanel::Close();
+}
+
+void UIPanelSelectSkin::OnClicked_Close() {
+    SoundManager::PlayButtonSound();
+    Close();
+}

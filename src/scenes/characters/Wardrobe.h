@@ -1,0 +1,68 @@
+// A friend's wardrobe: itself and its costumes, and how to get those that are missing.
+#pragma once
+#include "scenes/characters/SlidingPanel.h"
+#include "ui/ReuseScrollListGrid.h"
+
+class Label;
+class SpriteWidget;
+class UICostUnit;
+enum class GoodsType;
+namespace Table {
+struct tb_Character;
+}
+
+class UICharacter_SkinListUnit : public Component { // a costume, or the friend without one
+public:
+    void Set(const Table::tb_Character& row);
+    const Table::tb_Character* GetRow() const { return row_; }
+    bool IsExpired() const { return isExpired_; }
+    void OnShown() override;
+    static void ShowPrice(UICostUnit& cost, GoodsType goods, int price); // on a button
+
+private:
+    void ShowOffer();
+    Sequence CountDown(int end);
+    void ShowTime(int seconds);
+    void OnClicekd_Buy();
+
+    Ref<SpriteWidget> sprite_Skin;
+    Ref<Label> label_Name, label_Ability, label_GetType, label_RemainTime;
+    Ref<SceneObject> obj_Selected, objLock, objReddot, label_Expire, sprite_Time;
+    Ref<UICostUnit> cost;
+    const Table::tb_Character* row_ = nullptr;
+    int productId_ = 0; // that sells it now
+    bool isExpired_ = false;
+    DESCRIBE(UICharacter_SkinListUnit, Component, sprite_Skin, label_Name, label_Ability, label_GetType,
+             label_RemainTime, obj_Selected, objLock, objReddot, label_Expire, sprite_Time, cost, OnClicekd_Buy)
+};
+
+class UIPanelSelectSkinUnit : public ReuseScrollItem {
+public:
+    using Select = Delegate<void(int characterId, bool isExpired)>;
+    void Setup(const Table::tb_Character* row, const Select& select); // none: the first costume is still to come
+
+private:
+    void OnClicked_Unit();
+    Ref<UICharacter_SkinListUnit> obj_Skin;
+    Ref<SceneObject> obj_Update;
+    Select select_;
+    DESCRIBE(UIPanelSelectSkinUnit, ReuseScrollItem, obj_Skin, obj_Update, OnClicked_Unit)
+};
+
+class UIPanelSelectSkin : public SlidingPanel {
+public:
+    void Open(int characterId, const UIPanelSelectSkinUnit::Select& select);
+    void Close() override; // what is new has been seen
+
+private:
+    std::vector<const Table::tb_Character*> GetCostumes() const;
+    void FillCell(ReuseScrollItem* item, int index);
+    void OnClicked_Close();
+
+    Ref<ReuseScrollListGrid> reuseGrid;
+    bool hidesStalls = false; // what the stalls of events sell, until the player has come far enough
+    int characterId_ = 0;
+    std::vector<const Table::tb_Character*> costumes_; // the friend itself first; none: the first is still to come
+    UIPanelSelectSkinUnit::Select select_;
+    DESCRIBE(UIPanelSelectSkin, SlidingPanel, reuseGrid, hidesStalls, OnClicked_Close)
+};

@@ -1,0 +1,158 @@
+#include "tests/scenes/characters/Friends.h"
+#include "engine/base/Clock.h"
+#include "engine/widgets/Controls.h"
+#include "rules/characters/CharacterLists.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/LevelUp.h"
+#include "rules/shop/ShopManager.h"
+#include "scenes/characters/UICharacter_ZentilUnit.h"
+#include "scenes/characters/Wardrobe.h"
+#include "tables/Character.h"
+#include "tables/Grade.h"
+#include "ui/UICostUnit.h"
+#include "util/TimeStamp.h"
+
+using testing::HasSubstr;
+using testing::StartsWith;
+
+TEST_F(FriendsTest, TheListHasThoseWhoAreThereBeforeTheOthers) {
+    EnterFromTitle();
+    const auto& everybody = Table::Character.BaseCharacterIds;
+    for (int i = 0; RewardManager::GetOwnedCharacterCount() < 12; ++i) Own({everybody[size_t(i)]});
+    Open(SceneType::Character);
+    EXPECT_EQ(TextOf("label_CharCount"), "12/25");
+    const auto sorted = [] { return RewardManager::GetOwnedSorted(RewardManager::CharacterSort); };
+    const auto first = sorted();
+    // Line, cards, line, cards, heading, cards, line, cards, line, cards, line.
+    EXPECT_EQ(Friends().FindListRowIndex(first[0]), 1);
+    EXPECT_EQ(Friends().FindListRowIndex(first[11]), 3);
+    const auto toCome = RewardManager::GetNotOwnedSorted(RewardManager::CharacterSort);
+    EXPECT_EQ(Friends().FindListRowIndex(toCome.front()), 5);
+    EXPECT_EQ(Friends().FindListRowIndex(toCome.back()), 9);
+    EXPECT_EQ(Friends().FindListRowIndex(Maple + 1), -1) << "a costume";
+
+    std::set<std::string> names;
+    for (int click = 0; click < 5; ++click) {
+        names.insert(TextOf("button_Sort") + (Find("obj_Low") ? " up" : Find("obj_High") ? " down" : ""));
+        Find("button_Sort")->Get<Button>()->OnClick();
+    }
+    EXPECT_EQ(names.size(), 5);
+    EXPECT_EQ(sorted(), first);
+}
+
+TEST_F(FriendsTest, AFriendGrows) {
+    EnterFromTitle();
+    Own({Maple, Maple + 1, Maple + 2});
+    Block(Maple).partCount = 9;
+    SetCount(FixedItemId::Gold, 100); // exactly enough
+    Open(SceneType::Character, SceneParam{1, Maple});
+    const auto levelUp = [] {
+        Find("btnLevelUp")->Get<Button>()->OnClick();
+        Play(0.1);
+    };
+    EXPECT_THAT(TextOf("label_CurAbility"), StartsWith("19 %"));
+    EXPECT_EQ(TextOf("sprite_PieceGauge"), "9/3");
+    EXPECT_THAT(TextOf("btnLevelUp"), HasSubstr("100"));
+    levelUp();
+    EXPECT_EQ(TextOf("label_Level"), "Level 2");
+    EXPECT_THAT(TextOf("label_CurAbility"), StartsWith("20.8 %"));
+    EXPECT_EQ(TextOf("sprite_PieceGauge"), "6/4");
+    EXPECT_THAT(TextOf("btnLevelUp"), HasSubstr("200"));
+    EXPECT_EQ(RewardManager::GetGold(), 0);
+    levelUp();
+    EXPECT_EQ(Block(Maple).level, 2);
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::NotEnoughGoods));
+    PopupScene::CloseAllPopups();
+
+    auto& maple = Block(Maple);
+    maple.level = GameUtil::GetCharacterMaxLevel(Maple) - 1;
+    const auto* next = GameUtil::GetLevelUpState(Maple).next;
+    maple.partCount = next->PartCount + 7;
+    SetCount(FixedItemId::Gold, next->ReqGold);
+    levelUp();
+    EXPECT_EQ(Block(Maple).partCount, 0);
+    EXPECT_EQ(RewardManager::GetGold(), 560) << "the charms that were left";
+    EXPECT_FALSE(Find("btnLevelUp"));
+    EXPECT_TRUE(Find("label_LevelMax"));
+}
+
+TEST_F(FriendsTest, EachWayLeadsBackWhereItBegan) {
+    EnterFromTitle();
+    Own({Maple});
+    Open(SceneType::Character);
+    const int row = Friends().FindListRowIndex(Clover);
+    Friends().FindListUnit(row, Clover)->GetObject()->Get<Button>()->OnClick();
+    Play(0.5);
+    EXPECT_EQ(TextOf("label_Name"), "Clover");
+    Press(Key::Escape);
+    EXPECT_TRUE(Find("label_CharCount")) << "from the list to a friend, and back to the list";
+
+    Friends().ShowCharacterDetail(Maple);
+    Find("button_Selected")->Get<Button>()->OnClick();
+    ShopManager::OpenShop(ShopTab::Gold, ShopEntryType::Character, 0);
+    Play(0.5);
+    EXPECT_EQ(GameManager::GetCurrentSceneType(), SceneType::Shop);
+    Press(Key::Escape);
+    Play(0.5);
+    EXPECT_EQ(TextOf("label_Name"), "Maple");
+    Press(Key::Escape);
+    Play(0.5);
+    EXPECT_FALSE(SceneLoadingManager::IsSceneShown(SceneType::Character));
+    EXPECT_THAT(Animal()->GetObject()->Name, StartsWith("Maple"));
+}
+
+// ---- Costumes ----
+
+TEST_F(FriendsTest, TheCompanionWearsWhatItsKindPutsOn) {
+    EnterFromTitle();
+    Own({Maple, Maple + 1});
+    UserData::SetMainCharacter(Maple);
+    Open(SceneType::Character, SceneParam{1, Maple, 1});
+    Play(0.5);
+    const auto tap = [](int costume) {
+        for (auto* cell : Friends().GetObject()->GetAllBelow<UICharacter_SkinListUnit>())
+            if (cell->GetRow()->Id == costume) return cell->GetObject()->Parent()->Get<Button>()->OnClick();
+        FAIL() << costume << " is not in the wardrobe";
+    };
+    PlayState::MainCharacterChanged = false;
+    tap(Maple);
+    EXPECT_FALSE(PlayState::MainCharacterChanged) << "worn already";
+    tap(Maple + 1);
+    EXPECT_EQ(UserData::GetMainCharacterId(), Maple + 1);
+    EXPECT_TRUE(PlayState::MainCharacterChanged);
+    tap(Maple + 2);
+    EXPECT_EQ(Block(Maple).skin, Maple + 1);
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::SkinPreview)) << "it isn't the player's yet";
+    PopupScene::CloseAllPopups();
+
+    Press(Key::Escape);
+    Play(0.5);
+    EXPECT_FALSE(Find("uiPanelSelectSkin"));
+    EXPECT_TRUE(Find("label_Introduce")) << "the friend's page stays";
+}
+
+TEST_F(FriendsTest, AnOfferEndsWhileOneLooks) {
+    EnterFromTitle();
+    const Table::tb_Character* costume = nullptr; // one that comes with the running pass
+    for (const auto& [id, row] : Table::Character.GetRows())
+        if (!row.IsBase() && GameUtil::GetCharacterObtainState(row).end != 0) costume = &row;
+    ASSERT_TRUE(costume);
+    const int end = GameUtil::GetCharacterObtainState(*costume).end;
+    const auto before = Clock::Now() + std::chrono::seconds(end - 3 - TimeStamp::GetServerNow());
+    Clock::Follow([before] { return before; });
+    Own({costume->ReferenceId});
+    Open(SceneType::Character, SceneParam{1, costume->ReferenceId, 1});
+    Play(0.5);
+    const auto cell = [&] {
+        for (auto* each : Friends().GetObject()->GetAllBelow<UICharacter_SkinListUnit>())
+            if (each->GetRow() == costume) return each->GetObject();
+        throw std::runtime_error("its cell has gone");
+    };
+    EXPECT_EQ(cell()->FindBelow("label_RemainTime")->Get<Label>()->Text(), "00:03");
+    EXPECT_FALSE(cell()->FindBelow("label_Expire"));
+    Clock::Follow([later = before + std::chrono::seconds(4)] { return later; });
+    Play(0.1);
+    EXPECT_FALSE(cell()->FindBelow("label_RemainTime"));
+    EXPECT_TRUE(cell()->FindBelow("label_Expire"));
+    Clock::Follow({});
+}
