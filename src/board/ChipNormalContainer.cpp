@@ -238,7 +238,7 @@ void ChipNormalContainer::PlayPoleFx() {
     const auto name = record->Element == ChipElement::MagnetS ? FxNameDefine::Block_Object_Magnet_S_Glow
                                                               : FxNameDefine::Block_Object_Magnet_N_Glow;
     poleFx_ = FxManager::PlayFx(
-        name, {.parent = GetObject(), .target = GetObject(), .layer = SortingLayer::IngameChip, .order = 50});
+        name, {.parent = GetObject(), .target = GetObject(), .layer = SortingLayer::IngameChip, .order = 30});
     if (poleFx_) poleFx_->SetLooping(true);
 }
 
