@@ -8,6 +8,7 @@ FallMotionSettings::FallMotionSettings() {
     if (const auto* action = group->GetAction(ActionName::CellTime)) cellDuration = action->Duration;
     if (const auto* action = group->GetAction(ActionName::BreakDelay)) breakDelay = action->Duration;
     speedAction = group->GetAction(ActionName::FallSpeed);
+    if (speedAction) startSpeed = speedAction->GetOptionFloat(0), endSpeed = speedAction->GetOptionFloat(1);
     Reset();
 }
 
@@ -30,6 +31,5 @@ void FallMotionSettings::SlowDown() {
 
 void FallMotionSettings::Recompute() {
     if (!speedAction) return;
-    const float start = speedAction->GetOptionFloat(0), end = speedAction->GetOptionFloat(1);
-    speed = start + (end - start) * std::clamp(speedAction->AnimCurve.Evaluate(progress), 0.f, 1.f);
+    speed = Maths::Lerp(startSpeed, endSpeed, Maths::Clamp01(speedAction->AnimCurve.Evaluate(progress)));
 }

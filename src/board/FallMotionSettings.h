@@ -9,6 +9,7 @@ struct FallMotionSettings {
     float cellDuration = 0; // seconds for each cell of a way
     float breakDelay = 0;   // seconds, of a chip that was just reset
     const ObjectAction* speedAction = nullptr;
+    float startSpeed = 0, endSpeed = 0;
     float progress = 0; // of the acceleration, up to 1
     float elapsed = 0;  // seconds
     float speed = 0;    // board units in a step of the clock

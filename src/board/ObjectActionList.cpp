@@ -35,8 +35,16 @@ float ObjectAction::GetOptionFloat(size_t index) const {
 }
 
 Vector3 ObjectAction::GetOptionVector(size_t index) const {
-    const std::vector<float> parts = GameUtil::ParseFloatArray(TextOf(index, OptionValueType::Vector));
-    return parts.size() == 3 ? Vector3{parts[0], parts[1], parts[2]} : Vector3{};
+    std::string_view rest = TextOf(index, OptionValueType::Vector);
+    if (std::ranges::count(rest, ',') != 2) return {};
+    const auto next = [&] {
+        const size_t end = std::min(rest.find(','), rest.size());
+        const float number = GameUtil::ParseFloat(rest.substr(0, end));
+        rest.remove_prefix(std::min(end + 1, rest.size()));
+        return number;
+    };
+    const float x = next(), y = next();
+    return {x, y, next()};
 }
 
 const ObjectAction* ObjectActionGroup::GetAction(std::string_view name) const {

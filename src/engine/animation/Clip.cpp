@@ -47,11 +47,11 @@ AnimationClip::Track ReadTrack(std::string object, const Json::Member& member) {
     if (!property && member.name.find('.') == std::string::npos)
         throw JsonError(fmt::format("a clip can't animate \"{}\"", member.name));
     const bool isText = property ? property->numbers == 0 : member.value[0][1].IsText();
-    if (isText) return {std::move(object), member.name, {}, TextTrack(member.value)};
+    if (isText) return {std::move(object), member.name, property, {}, TextTrack(member.value)};
     const bool isFlat = member.name == "position" && !member.value[0][3].IsNumber();
     const int count = isFlat ? 2 : property ? property->numbers : 1;
     const KeyEasing easing = member.name == "active" ? KeyEasing::Hold : KeyEasing::Soft; // a flag jumps
-    return {std::move(object), member.name, NumberTrack(member.value, count, easing), {}};
+    return {std::move(object), member.name, property, NumberTrack(member.value, count, easing), {}};
 }
 
 const AssetKind clips(AnimationClip::StaticType(), ".clip",

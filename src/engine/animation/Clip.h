@@ -13,10 +13,13 @@
 #include "engine/animation/KeyTrack.h"
 #include <functional>
 
+struct ClipProperty;
+
 class AnimationClip : public Asset {
 public:
     struct Track {
         std::string object, property;
+        const ClipProperty* known; // none: a component's field
         NumberTrack numbers;
         TextTrack texts;
     };

@@ -34,7 +34,7 @@ void ApplyPose(SceneObject& root, const AnimationClip& clip, float time) {
     for (const AnimationClip::Track& track : clip.Tracks) {
         SceneObject* object = track.object.empty() ? &root : root.FindChild(track.object);
         if (!object) continue;
-        const ClipProperty* property = ClipProperty::Find(track.property);
+        const ClipProperty* property = track.known;
         if (!property)
             WriteField(*object, track, time);
         else if (property->numbers > 0)

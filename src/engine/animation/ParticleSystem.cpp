@@ -156,8 +156,7 @@ void ParticleSystem::Emit(float cycle) {
         const int rank = int(std::find(played_->Ranks.begin(), played_->Ranks.end(), int(i)) - played_->Ranks.begin());
         EmitPart(part, rank, cycle);
     }
-    std::stable_sort(particles_.begin(), particles_.end(),
-                     [](const Particle& a, const Particle& b) { return a.rank < b.rank; });
+    std::ranges::stable_sort(particles_, {}, &Particle::rank);
 }
 
 Color ParticleSystem::TintOf(const EffectPart& part) const {
@@ -181,6 +180,7 @@ const Sprite* ParticleSystem::SpriteFor(const EffectPart& part) {
 void ParticleSystem::EmitPart(const EffectPart& part, int rank, float cycle) {
     const int count = part.Count(IsGentle);
     const Color base = TintOf(part);
+    particles_.reserve(particles_.size() + size_t(count));
     for (int i = 0; i < count; ++i) {
         Particle p{.part = &part, .rank = rank};
         p.life = part.life ? part.life->Pick(random_) : part.lifeToEnd;

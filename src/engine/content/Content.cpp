@@ -40,6 +40,7 @@ path FindFolder() {
 struct Store {
     path folder;
     std::map<std::string, std::shared_ptr<Asset>> loaded; // by address and extension
+    std::map<std::string, std::weak_ptr<Asset>> parts;    // that finders found, by address
     std::vector<std::string> beingRead;                   // by the readers on the stack
     std::deque<std::shared_ptr<LoadHandle::Load>> underWay;
 };
@@ -63,11 +64,13 @@ bool HasFile(const AssetKind& kind, const std::string& address) {
 
 std::shared_ptr<Asset> FindLoaded(const TypeInfo& type, const std::string& address) {
     for (const AssetKind* kind : AssetKind::All()) {
-        if (!kind->type->Is(type)) continue;
+        if (kind->find || !kind->type->Is(type)) continue;
         const auto found = TheStore().loaded.find(address + kind->extension);
         if (found != TheStore().loaded.end()) return found->second;
     }
-    return nullptr;
+    const auto part = TheStore().parts.find(address);
+    const auto found = part == TheStore().parts.end() ? nullptr : part->second.lock();
+    return found && found->GetType().Is(type) ? found : nullptr;
 }
 
 const AssetKind* FindFileKind(const TypeInfo& type, const std::string& address) {
@@ -101,7 +104,10 @@ std::shared_ptr<Asset> ReadAsset(const AssetKind& kind, const std::string& addre
 std::shared_ptr<Asset> FindPart(const TypeInfo& type, const std::string& address) {
     for (const AssetKind* kind : AssetKind::All())
         if (kind->find && kind->type->Is(type))
-            if (auto asset = kind->find(address)) return asset;
+            if (auto asset = kind->find(address)) {
+                TheStore().parts[address] = asset;
+                return asset;
+            }
     return nullptr;
 }
 
@@ -229,6 +235,7 @@ void Content::UnloadUnused() {
 void Content::SetFolder(path folder) {
     TheStore().folder = std::move(folder);
     TheStore().loaded.clear();
+    TheStore().parts.clear();
 }
 
 const path& Content::Folder() {

@@ -1,8 +1,8 @@
 #include "engine/device/AudioClip.h"
-#include "engine/base/Log.h"
 #include "engine/content/AssetKind.h"
 #include "engine/device/Mixer.h"
-#include <fmt/format.h>
+#include <charconv>
+#include <future>
 extern "C" {
 #include <libavutil/channel_layout.h>
 #include <libswresample/swresample.h>
@@ -12,38 +12,26 @@ extern "C" {
 DESCRIBED(AudioClip)
 
 namespace {
-// Ogg Vorbis in memory.
+// Ogg Vorbis in memory. What can't be decoded is silent.
 class VorbisReader final : public SampleReader {
 public:
     explicit VorbisReader(Bytes file) : file_(std::move(file)) {
         const ov_callbacks callbacks{&ReadBytes, &SeekBytes, nullptr, &TellBytes};
-        const int error = ov_open_callbacks(this, &vorbis_, nullptr, 0, callbacks);
-        if (error) throw std::runtime_error(fmt::format("expected an Ogg Vorbis sound, found error {}", error));
+        isOpen_ = ov_open_callbacks(this, &vorbis_, nullptr, 0, callbacks) == 0;
     }
     ~VorbisReader() override { ov_clear(&vorbis_); }
 
-    int SourceRate() { return int(ov_info(&vorbis_, -1)->rate); }
-    int Channels() { return ov_info(&vorbis_, -1)->channels; }
-    int64_t Length() { return std::max<int64_t>(0, ov_pcm_total(&vorbis_, -1)); }
-    int64_t LoopStart() {
-        constexpr std::string_view name = "LOOPSTART=";
-        const vorbis_comment& comments = *ov_comment(&vorbis_, -1);
-        for (int i = 0; i < comments.comments; ++i) {
-            const char* comment = comments.user_comments[i]; // ends with a zero
-            if (std::string_view(comment).starts_with(name)) return std::max(0ll, std::atoll(comment + name.size()));
-        }
-        return 0;
-    }
+    int Channels() { return isOpen_ ? std::min(2, ov_info(&vorbis_, -1)->channels) : 1; }
 
     int Read(float* pairs, int count) override {
         int read = 0;
-        while (read < count) {
+        while (isOpen_ && read < count) {
             float** channels;
             int section;
             const long now = ov_read_float(&vorbis_, &channels, count - read, &section);
             if (now == OV_HOLE) continue; // damaged data was left out
             if (now <= 0) break;
-            const int right = std::min(2, Channels()) - 1;
+            const int right = Channels() - 1;
             for (int i = 0; i < now; ++i, ++read) {
                 pairs[2 * read] = channels[0][i];
                 pairs[2 * read + 1] = channels[right][i];
@@ -51,7 +39,9 @@ public:
         }
         return read;
     }
-    void Seek(int64_t pair) override { ov_pcm_seek(&vorbis_, pair); }
+    void Seek(int64_t pair) override {
+        if (isOpen_) ov_pcm_seek(&vorbis_, pair);
+    }
 
 private:
     static size_t ReadBytes(void* to, size_t size, size_t count, void* self) {
@@ -73,6 +63,30 @@ private:
     Bytes file_;
     size_t at_ = 0;
     OggVorbis_File vorbis_{};
+    bool isOpen_ = false;
+};
+
+// What a file says of itself. It is read here, since whoever opens the file builds the tables for decoding too, which
+// takes a quarter of a millisecond.
+struct Heading {
+    int rate = 0;
+    int64_t length = -1, loopStart = 0; // samples
+
+    explicit Heading(std::string_view file) {
+        constexpr std::string_view kind = "\1vorbis", loop = "LOOPSTART=";
+        constexpr size_t kindAt = 28, rateAt = 40;
+        constexpr std::string_view page = "OggS";
+        if (file.size() > rateAt + sizeof(rate) && file.starts_with(page) && file.substr(kindAt, kind.size()) == kind)
+            std::memcpy(&rate, file.data() + rateAt, sizeof(rate));
+        if (rate <= 0) throw std::runtime_error("expected an Ogg Vorbis sound");
+        for (size_t at = file.size(); length < 0 && at > 0;) { // a page tells how far it comes, if any sound ends on it
+            at = file.rfind(page, at - 1);
+            if (at + 6 + sizeof(length) <= file.size()) std::memcpy(&length, file.data() + at + 6, sizeof(length));
+        }
+        length = std::max<int64_t>(length, 0);
+        if (const size_t mark = file.substr(0, 4096).find(loop); mark != std::string_view::npos)
+            std::from_chars(file.data() + mark + loop.size(), file.data() + file.size(), loopStart);
+    }
 };
 
 struct Samples {
@@ -81,53 +95,53 @@ struct Samples {
     int64_t Count() const { return int64_t(values.size()) / channels; }
 };
 
-// A sound that is decoded already.
+using DecodedSamples = std::shared_future<Samples>; // by another thread
+
 class MemoryReader final : public SampleReader {
 public:
-    explicit MemoryReader(std::shared_ptr<const Samples> samples) : samples_(std::move(samples)) {}
+    explicit MemoryReader(DecodedSamples samples) : samples_(std::move(samples)) {}
 
     int Read(float* pairs, int count) override {
-        const int now = int(std::min<int64_t>(count, samples_->Count() - at_));
-        const int right = samples_->channels - 1;
+        const Samples& samples = samples_.get();
+        const int now = int(std::min<int64_t>(count, samples.Count() - at_));
+        const int right = samples.channels - 1;
         for (int i = 0; i < now; ++i, ++at_) {
-            const int16_t* from = samples_->values.data() + at_ * samples_->channels;
+            const int16_t* from = samples.values.data() + at_ * samples.channels;
             pairs[2 * i] = float(from[0]) / 32768, pairs[2 * i + 1] = float(from[right]) / 32768;
         }
         return now;
     }
-    void Seek(int64_t pair) override { at_ = std::clamp<int64_t>(pair, 0, samples_->Count()); }
+    void Seek(int64_t pair) override { at_ = std::clamp<int64_t>(pair, 0, samples_.get().Count()); }
 
 private:
-    std::shared_ptr<const Samples> samples_;
+    DecodedSamples samples_;
     int64_t at_ = 0;
 };
 
 // Reads to the end, at the mixer's rate.
-std::shared_ptr<const Samples> Decode(VorbisReader& reader) {
-    auto samples = std::make_shared<Samples>();
-    samples->channels = std::min(2, reader.Channels());
+Samples Decode(const Bytes& file, int rate) {
+    VorbisReader reader(file);
+    Samples samples{.channels = reader.Channels()};
     AVChannelLayout in, out;
     av_channel_layout_default(&in, 2);
-    av_channel_layout_default(&out, samples->channels);
+    av_channel_layout_default(&out, samples.channels);
     SwrContext* created = nullptr;
-    swr_alloc_set_opts2(&created, &out, AV_SAMPLE_FMT_S16, Mixer::Rate, &in, AV_SAMPLE_FMT_FLT, reader.SourceRate(), 0,
-                        nullptr);
+    swr_alloc_set_opts2(&created, &out, AV_SAMPLE_FMT_S16, Mixer::Rate, &in, AV_SAMPLE_FMT_FLT, rate, 0, nullptr);
     const std::unique_ptr<SwrContext, void (*)(SwrContext*)> converter(created, [](SwrContext* c) { swr_free(&c); });
-    if (!converter || swr_init(converter.get()) < 0)
-        throw std::runtime_error(fmt::format("expected 48,000 samples a second, found {}", reader.SourceRate()));
+    if (!converter || swr_init(converter.get()) < 0) return samples; // silence
 
     std::array<float, 2 * 4096> pairs;
     for (int read = 4096; read > 0;) {
         read = reader.Read(pairs.data(), 4096); // at the end nothing, which flushes the converter
-        const size_t size = samples->values.size();
+        const size_t size = samples.values.size();
         const int room = swr_get_out_samples(converter.get(), read);
-        samples->values.resize(size + size_t(std::max(0, room)) * samples->channels);
-        auto* to = reinterpret_cast<uint8_t*>(samples->values.data() + size);
+        samples.values.resize(size + size_t(std::max(0, room)) * samples.channels);
+        auto* to = reinterpret_cast<uint8_t*>(samples.values.data() + size);
         const auto* from = reinterpret_cast<const uint8_t*>(pairs.data());
         const int written = swr_convert(converter.get(), &to, room, read ? &from : nullptr, read);
-        samples->values.resize(size + size_t(std::max(0, written)) * samples->channels);
+        samples.values.resize(size + size_t(std::max(0, written)) * samples.channels);
     }
-    samples->values.shrink_to_fit();
+    samples.values.shrink_to_fit();
     return samples;
 }
 
@@ -141,18 +155,17 @@ AudioClip::AudioClip() = default;
 AudioClip::~AudioClip() = default;
 
 std::shared_ptr<AudioClip> AudioClip::Read(const Bytes& file) {
-    VorbisReader reader(file);
+    const Heading heading(file.Text());
     auto clip = std::make_shared<AudioClip>();
-    clip->length_ = reader.Length();
-    clip->loopStart_ = reader.LoopStart();
-    if (reader.SourceRate() == Mixer::Rate && clip->length_ > LongestInMemory) {
+    clip->length_ = heading.length * Mixer::Rate / heading.rate;
+    clip->loopStart_ = heading.loopStart * Mixer::Rate / heading.rate;
+    if (heading.rate == Mixer::Rate && clip->length_ > LongestInMemory)
         clip->open_ = [file] { return std::make_unique<VorbisReader>(file); };
-        return clip;
-    }
-    const auto samples = Decode(reader);
-    clip->loopStart_ = clip->loopStart_ * Mixer::Rate / reader.SourceRate();
-    clip->length_ = samples->Count();
-    clip->open_ = [samples] { return std::make_unique<MemoryReader>(samples); };
+    else
+        clip->open_ = [file, rate = heading.rate, samples = DecodedSamples()]() mutable {
+            if (!samples.valid()) samples = std::async(std::launch::async, Decode, file, rate).share();
+            return std::make_unique<MemoryReader>(samples);
+        };
     return clip;
 }
 

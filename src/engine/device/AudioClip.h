@@ -1,4 +1,4 @@
-// A sound. Short ones are decoded when they are loaded, long ones while they play.
+// A sound. Short ones are decoded once, beside the game, when they are first played; long ones while they play.
 #pragma once
 #include "engine/base/Files.h"
 #include "engine/base/Reflect.h"

@@ -112,7 +112,7 @@ void BoxComponent::DetachAnchors() {
 namespace {
 // The sides of what a box is anchored to, in the space of the box's parent.
 Bounds BoxOf(const SceneObject& target, const SceneObject* space) {
-    const auto inSpace = [&](Vector3 point) { return space ? space->ToLocal(point) : point; };
+    const Matrix toSpace = space ? space->ToWorld().Inverse() : Matrix();
     std::array<Vector3, 4> corners;
     if (const BoxComponent* box = target.Get<BoxComponent>())
         corners = box->WorldCorners();
@@ -123,8 +123,8 @@ Bounds BoxOf(const SceneObject& target, const SceneObject* space) {
         return *held;
     else
         corners.fill(target.Position());
-    Bounds bounds = Bounds::Around(inSpace(corners[0]));
-    for (const Vector3& corner : corners) bounds.Include(inSpace(corner));
+    Bounds bounds = Bounds::Around(toSpace.Point(corners[0]));
+    for (const Vector3& corner : corners) bounds.Include(toSpace.Point(corner));
     return bounds;
 }
 }
@@ -139,9 +139,12 @@ void BoxComponent::UpdateAnchors() {
     float bottom = place.y + own.y * scale.y, top = place.y + own.Top() * scale.y;
     const float width = right - left, height = top - bottom;
 
+    const SceneObject* measured = nullptr; // most boxes have one target for all sides
+    Bounds box;
     const auto follow = [&](const SideAnchor& side, bool isHorizontal, float& value) {
-        if (!side.target) return false;
-        const Bounds box = BoxOf(*side.target, space);
+        const SceneObject* target = side.target;
+        if (!target) return false;
+        if (std::exchange(measured, target) != target) box = BoxOf(*target, space);
         const float from = isHorizontal ? box.min.x : box.min.y, to = isHorizontal ? box.max.x : box.max.y;
         value = Maths::Lerp(from, to, side.relative) + side.absolute;
         return true;
