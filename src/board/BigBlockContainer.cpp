@@ -188,10 +188,6 @@ void BigBlockContainer::PlayReaction(std::string_view clip) {
 
 // ---- Looks ----
 
-std::string_view BigBlockContainer::GetRestClip() const {
-    return HasDirection() ? GameUtil::GetDirectionClipName(chipDirection, StageScene::GetGravityDirection()) : OB_idle;
-}
-
 void BigBlockContainer::PlayChangeAnimation() {
     PlayAnimationSequence(HasDirection() ? OB_active : OB_create, {}, GetRestClip());
 }

@@ -45,12 +45,10 @@ private:
     void MakePieces(const BigBlockLayerInfo* layer);
     ChipBigColorUnit* GetUnit(const Piece& piece) const;
     bool IsBomb() const;
-    bool HasDirection() const { return chipDirection != Direction::All; }
     float GetNormalScale() const;
     void ShowLidHit();
     void ShowPieceHit(const Piece& piece);
     void PlayReaction(std::string_view clip);
-    std::string_view GetRestClip() const;
     Sequence HideLater(Ref<SceneObject> object, float seconds);
 
     std::vector<Piece> pieces_;   // that still stand

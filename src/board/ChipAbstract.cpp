@@ -162,8 +162,7 @@ void ChipAbstract::RegisterAtCell(int x, int y) {
 }
 
 void ChipAbstract::TrackGridPoint() {
-    const bool isKnown = storedPoint.x != -1 && storedPoint.y != -1 && !mustTrack_;
-    if (!isKnown || StageScene::IsBoardLoopRunning() || Distance(GetLocalPosition(), lastTrackedPosition_) > AtRest)
+    if (mustTrack_ || storedPoint == NoPoint || Distance(GetLocalPosition(), lastTrackedPosition_) > AtRest)
         RefreshGridPoint();
 }
 
@@ -333,6 +332,11 @@ void ChipAbstract::ApplyScaleTween(Vector3 value) {
 
 // ---- Looks ----
 
+std::string_view ChipAbstract::GetRestClip() const {
+    return HasDirection() ? GameUtil::GetDirectionClipName(chipDirection, StageScene::GetGravityDirection())
+                          : ObjectAnimDefine::OB_idle;
+}
+
 void ChipAbstract::PlayBump() {
     if (!bumpRoutine_ && viewRoot && GetObject()->IsActive() && life > 0) StartSequence(bumpRoutine_, BumpMotion());
 }
@@ -341,9 +345,10 @@ Sequence ChipAbstract::BumpMotion() {
     const ObjectAction* bump = ObjectActionList::GetSelfNamedAction(ActionName::Bump);
     const Vector3 start = GetRootLocalPosition();
     const Vector3 against = GameUtil::GetDirectionVector(StageScene::GetGravityDirection()) * -1;
+    const float from = bump ? bump->GetOptionFloat(0) : 0, to = bump ? bump->GetOptionFloat(1) : 0;
     for (float elapsed = 0; bump && elapsed < bump->Duration; elapsed += Time::Delta()) {
         const float part = Maths::Clamp01(bump->AnimCurve.Evaluate(elapsed / bump->Duration));
-        SetRootLocalPosition(start + against * Maths::Lerp(bump->GetOptionFloat(0), bump->GetOptionFloat(1), part));
+        SetRootLocalPosition(start + against * Maths::Lerp(from, to, part));
         co_await NextFrame();
     }
     SetRootLocalPosition(GetRootRestPosition());

@@ -224,6 +224,8 @@ public:
     virtual void PlayAnimationSequence(std::string_view /*first*/, std::string_view /*second*/,
                                        std::string_view /*last*/) {}
     virtual void SetIdleClip(std::string_view) {}
+    bool HasDirection() const { return chipDirection != Direction::All; }
+    std::string_view GetRestClip() const;
     virtual UseRef<FxInstance> GetSpecialMatchFx() const { return {}; }
     virtual void SetSpecialMatchFx(const UseRef<FxInstance>&) {}
 

@@ -154,8 +154,10 @@ void ChipNormalContainer::SetRecord(ObjectRow row, bool immediate) {
 }
 
 void ChipNormalContainer::RespawnView() {
+    const Vector3 scale = GetObject()->LocalScale(); // what lies over several cells is larger
     ReplaceViewObject();
     SetupView(true, record->Grade);
+    GetObject()->SetLocalScale(scale);
     if (life < 1) StageScene::GetSpecialChipManager().RemoveGroupTarget(this);
 }
 
@@ -190,10 +192,6 @@ void ChipNormalContainer::OnBindChanged(bool isBound) {
 }
 
 // ---- Looks ----
-
-std::string_view ChipNormalContainer::GetRestClip() const {
-    return HasDirection() ? GameUtil::GetDirectionClipName(chipDirection, StageScene::GetGravityDirection()) : OB_idle;
-}
 
 void ChipNormalContainer::PlayChangeAnimation() {
     if (!HasDirection()) PlayAnimationSequence(OB_create, {}, OB_idle);

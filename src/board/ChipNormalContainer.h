@@ -33,8 +33,6 @@ public:
     void ApplyViewScale();
 
 private:
-    bool HasDirection() const { return chipDirection != Direction::All; }
-    std::string_view GetRestClip() const;
     void ReplaceViewObject();
     void RespawnView();
     bool RespawnViewAfterClip(std::string_view clip); // false: there is no such clip

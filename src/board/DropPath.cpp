@@ -5,22 +5,19 @@ using GameUtil::AlongDirection;
 
 void DropPath::Feed(const AreaInfo& target, const AreaInfo* below) {
     ChipAbstract* chip = target.chip;
-    const ChipAbstract* last = fedChips_.empty() ? nullptr : fedChips_.back().Get();
-    const float reach = GameUtil::CellSize;
-    const bool isGone = !last || (isMid_ ? Distance(last->GetLocalPosition(), position_) > reach
-                                         : HasPassedEntry(last->GetLocalPosition()));
     const bool isFirst = fedChips_.empty();
-    if (isGone) Clear();
+    std::erase_if(fedChips_, [&](const auto& fed) { return !fed || HasLeft(fed->GetLocalPosition()); });
+    const ChipAbstract* last = fedChips_.empty() ? nullptr : fedChips_.back().Get();
+    if (!last && isFirst && below) last = below->chip;
 
-    Vector3 place = position_;
-    if (!isMid_ && isFirst && below) place = AlignBehind(below->chip->GetLocalPosition());
-    if (!isMid_ && !isGone) place = AlignBehind(last->GetLocalPosition());
-    chip->SnapToPosition(Upstream(place));
-    if (isMid_ || isFirst) chip->SetDropDelay(isMid_ ? FeedInterval * float(fedChips_.size()) : 0);
+    chip->SnapToPosition(Upstream(!isMid_ && last ? AlignBehind(last->GetLocalPosition()) : position_));
+    if (isMid_ || isFirst) chip->SetDropDelay(FeedInterval * float(fedChips_.size()));
     fedChips_.push_back(chip);
 }
 
-bool DropPath::HasPassedEntry(Vector3 position) const {
+// Inside a column all start at one place, and wait for those that are still near it.
+bool DropPath::HasLeft(Vector3 position) const {
+    if (isMid_) return Distance(position, position_) > GameUtil::CellSize;
     return AlongDirection(position, direction_) >= AlongDirection(position_, direction_);
 }
 

@@ -18,7 +18,7 @@ public:
     void Clear() { fedChips_.clear(); }
 
 private:
-    bool HasPassedEntry(Vector3 position) const;
+    bool HasLeft(Vector3 position) const;
     Vector3 Upstream(Vector3 position) const { // by one cell
         return position - GameUtil::GetDirectionVector(direction_) * GameUtil::CellSize;
     }
@@ -28,5 +28,5 @@ private:
     Vector3 position_;
     Direction direction_;
     bool isMid_;
-    std::vector<UseRef<ChipAbstract>> fedChips_; // since the last clear, the oldest first
+    std::vector<UseRef<ChipAbstract>> fedChips_; // still on their way in, the oldest first
 };

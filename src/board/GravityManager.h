@@ -28,7 +28,6 @@ public:
     static bool RunSlides(); // true: a chip slid
     static bool HasPendingDrop();
     static bool HasPendingSlide();
-    static bool IsSlideQueueEmpty() { return GetInstance().slideQueue_.empty(); }
     static bool HasOpenCellBesideFallableChip();
     static bool CanChipFall(const ChipAbstract* chip);
 

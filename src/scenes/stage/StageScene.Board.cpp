@@ -5,9 +5,12 @@
 #include "board/ChipEventQueue.h"
 #include "board/GenerateChipMgr.h"
 #include "board/gimmicks/CoverContainer.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "stage/FloatingDisplays.h"
 #include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "util/DebugLog.h"
+#include "util/Definitions.h"
 #include "util/PoolManager.h"
 
 void StageScene::SetChipCell(int x, int y, ChipAbstract* chip) {
@@ -107,6 +110,9 @@ float StageScene::GetBoardOffsetRatio(float layoutWidth) {
     return std::abs((1 - (883 / w + 0.07f)) * 0.5f * w - 0.5f * w + 40 + 456.09998f) / w;
 }
 
-void StageScene::ShowBlockMakingInfo(SceneObject* place, int) {
-    FxManager::PlayFx("Ingame_BlockMaking_Info_Prefab_Name", {.parent = place, .target = place});
+void StageScene::ShowBlockMakingInfo(SceneObject* place, int number) {
+    const auto* hud = StageSceneUI::GetInstance();
+    const FxInstance* fx = FxManager::PlayFx(FxNameDefine::Ingame_BlockMaking_Info_Prefab_Name,
+                                             {.parent = hud ? hud->GetFxPanelTransform() : nullptr, .target = place});
+    if (auto* info = fx ? fx->GetObject()->Get<BlockMakingDiplayInfo>() : nullptr) info->Show(number);
 }

@@ -90,7 +90,7 @@ void StageScene::TapSpecialChip(ChipAbstract* chip) {
 }
 
 void StageScene::FireSpecialChip(ChipAbstract* chip) {
-    GetMatchManager().StopHints(true);
+    GetMatchManager().StopHints(false);
     CanTapSpecialChip = true;
     ClearSelectFx();
     const AreaInfo* cell = chip->GetCell();
@@ -120,7 +120,7 @@ void StageScene::TrySwapChip(ChipAbstract* chip, Direction direction) {
     }
     if (GetMatchManager().StopHintsForChip(chip)) StartHintTimer();
     if (GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(chip) || chip->IsBound()) return;
-    chip->PlayAnimationSequence(ObjectAnimDefine::OB_quake, {}, ObjectAnimDefine::OB_idle);
+    chip->PlayAnimationSequence(ObjectAnimDefine::OB_quake, {}, chip->GetRestClip());
 }
 
 bool StageScene::CanSwapToward(const ChipAbstract* chip, Direction direction) const {
@@ -153,7 +153,7 @@ void StageScene::OnMoveCommitted() {
         GravityManager::EnqueueAllGravityStarts();
         if (!FirstMatchRecommendDirections.empty()) {
             FirstMatchRecommendDirections.clear();
-            GetMatchManager().StopHints(true);
+            GetMatchManager().StopHints(false);
         }
     }
     ConsumeTurn();

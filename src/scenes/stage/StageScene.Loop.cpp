@@ -91,7 +91,7 @@ Sequence StageScene::BoardLoopSequence() {
         passes = 0;
         ++quiet;
         if (quiet > 1) GravityManager::RunGravityUntilStable();
-        if (quiet > QuietFrames && GravityManager::IsSlideQueueEmpty()) {
+        if (quiet > QuietFrames && !GravityManager::HasPendingSlide()) {
             if (GravityManager::HasOpenCellBesideFallableChip())
                 GravityManager::EnqueueAllGravityStarts();
             else if (quiet % 5 == 0)
@@ -228,7 +228,6 @@ void StageScene::StartShuffle() {
                                hold->Release();
                                FinishStage(false);
                            }};
-    ++ShuffleCount;
     PopupScene::Open(PopupId::NoMoreMatch);
     GetBoardShuffler().Shuffle(completed, failed);
 }

@@ -91,7 +91,7 @@ bool StageScene::ProcessMatches(MatchScanMode mode) {
     for (ChipAbstract* chip : fired)
         events.ApplyDamage(chip, DamageType::Match, chip->record->Element, 0, false, 0, chip->GetChipId(),
                            chip->GetCellX(), chip->GetCellY());
-    for (size_t i = 0; i < groups.size(); ++i) TakeMatch(groups[i], ComboCount + int(i));
+    for (size_t i = 0; i < groups.size(); ++i) TakeMatch(groups[i], int(i));
     for (const auto& chip : choice.Deferred()) events.AddChipEvent(Waiting, ChipEventType::MatchCheck, chip);
     if (total == 0) return false;
     if (mode == MatchScanMode::NormalStage) {
@@ -105,10 +105,11 @@ bool StageScene::ProcessMatches(MatchScanMode mode) {
     return true;
 }
 
-void StageScene::TakeMatch(MatchGroupInfo& match, int combo) {
+void StageScene::TakeMatch(MatchGroupInfo& match, int index) {
     MatchManager& matches = GetMatchManager();
-    if (combo >= ComboShownFrom)
-        if (const ChipAbstract* chip = match.GetTopLeftChip()) ScoreManager::ShowCombo(chip->GetObject(), combo);
+    if (ComboCount >= ComboShownFrom)
+        if (const ChipAbstract* chip = match.GetTopLeftChip())
+            ScoreManager::ShowCombo(chip->GetObject(), ComboCount + index);
     if (match.ApplySpecialRecord()) CountSpecialMake(match.hostChip, match.resultNameId);
     matches.AddMatchScore(match);
     matches.PlayMatchSound(match);

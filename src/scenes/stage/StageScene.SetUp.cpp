@@ -13,6 +13,7 @@
 #include "board/StageMainBoard.h"
 #include "board/StageMissionMgr.h"
 #include "engine/base/JsonRecord.h"
+#include "engine/device/AudioClip.h"
 #include "engine/scene/Frame.h"
 #include "rules/characters/Characters.h"
 #include "rules/goods/BoosterSlots.h"
@@ -32,9 +33,11 @@
 #include "scenes/stage/StageSceneUI.h"
 #include "stage/BoardSequences.h"
 #include "stage/FxComponents.h"
+#include "stage/FxManager.h"
 #include "stage/StageBuilder.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
+#include "tables/FX.h"
 #include "tables/GuildBattle.h"
 #include "tables/IngameObject.h"
 #include "tables/IngameStage.h"
@@ -44,7 +47,9 @@
 #include "tables/Zone.h"
 #include "ui/ScreenHelpers.h"
 #include "userdata/UserData.h"
+#include "util/AssetManager.h"
 #include "util/Definitions.h"
+#include "util/PoolManager.h"
 #include "util/TimeStamp.h"
 
 namespace {
@@ -75,17 +80,26 @@ Sequence StageScene::Preload() {
     SetUpStageStart();
     ResetPlayState();
     AnalyticsEvents::RaiseStageScreen();
+    GetGenerateChipMgr().ResetForStage(); // still draws from the source of the play before
     SeedRandomSources();
     BuildBoard();
     RegisterMissions();
     GetBoardIntroSequence().HideBoard();
     GimmickManager::HideBeforeIntro();
     FinishSetUp();
+    if (!std::exchange(areEffectsWarm_, true)) WarmEffects();
 }
 
 void StageScene::GetOrAddTouchInput() {
     GetObject()->GetOrAdd<IngameTouchInput>()->LoadDragThreshold();
     FxScreenScale = float(ScreenDefine::ReferenceHeight) / float(GameUtil::GetReferenceScreenHeight());
+}
+
+// Reading sounds and effects amid a move would hold up its frame.
+void StageScene::WarmEffects() {
+    AssetManager::LoadAllResources<AudioClip>(AssetCategory::SoundSfx);
+    PoolManager::Despawn(PoolManager::SpawnAsset(AssetCategory::Fx, "ScoreDisplay", nullptr));
+    for (const auto& [name, row] : Table::FX.GetRows()) FxManager::StopFx(FxManager::PlayFx(name, {}));
 }
 
 // ---- The play begins ----
@@ -217,7 +231,6 @@ void StageScene::BuildBoard() {
     displayChips_.assign(size_t(BoardWidth * BoardHeight), {});
     BoardRect = {0, std::min(BoardWidth, BoardConstants::MaxBoardWidth) - 1, 0,
                  std::min(BoardHeight, BoardConstants::MaxBoardHeight) - 1};
-    GetGenerateChipMgr().ResetForStage();
     AreaInfoMgr::CreateGrid(BoardWidth, BoardHeight);
 
     for (const auto& cell : AreaInfoMgr::AllCells()) {

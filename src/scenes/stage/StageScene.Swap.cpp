@@ -5,6 +5,7 @@
 #include "board/AreaInfoMgr.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
+#include "board/ChipNormalBrush.h"
 #include "board/GravityManager.h"
 #include "board/MatchManager.h"
 #include "board/RugGroupEdge.h"
@@ -72,7 +73,7 @@ Sequence StageScene::StartSwap() {
     co_await Until(isOver);
 
     if (swap->kind != SwapKind::Rollback) {
-        GetMatchManager().StopHints(true);
+        GetMatchManager().StopHints(false);
         co_await ResolveSwap(*swap);
         co_return;
     }
@@ -190,13 +191,13 @@ Sequence StageScene::ResolveSwap(Swap swap) {
     RestartBoardLoop(true);
 }
 
-// A brush paints where it came to stand, and a special chip takes the paint along from the other cell.
+// A brush paints around where it came to stand, and a special chip takes the paint along from the other cell.
 void StageScene::PaintSwappedCells(const Swap& swap) {
     std::vector<AreaInfo*> specials;
     bool isPainted = false;
     for (AreaInfo* cell : {swap.from.Get(), swap.to.Get()}) {
         if (!cell->chip) continue;
-        if (cell->chip->record->Type == IngameObjectType::BrushChip) cell->TryPaintSlot(true, true);
+        if (auto* brush = dynamic_cast<ChipNormalBrush*>(cell->chip.Get())) brush->PaintAround(cell);
         isPainted |= cell->slot && cell->slot->IsPainted();
         if (IsSpecial(cell->chip)) specials.push_back(cell);
     }

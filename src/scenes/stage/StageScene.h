@@ -285,6 +285,7 @@ private:
 
     // Set-up
     void GetOrAddTouchInput();
+    static void WarmEffects();
     void SetUpStageStart();
     void SpendHeart();
     void WriteStartLog();
@@ -307,7 +308,7 @@ private:
     void DecideNextStep();
     Sequence HintSequence();
     // Matches
-    void TakeMatch(MatchGroupInfo& match, int combo);
+    void TakeMatch(MatchGroupInfo& match, int index); // in its pass
     bool ShouldPaintMatch(const ChipList& chips) const;
     void PlayChipEventSound(ChipEventType kind, ChipAbstract* chip);
     void RecheckBigBlockGroup(const BigBlockContainer& block);
@@ -398,6 +399,7 @@ private:
     std::vector<ChipList> displayChips_;   // by cell
     double boardWaitSince_ = 0;            // 0: it does not wait
     bool isBoardBuilt_ = false;
+    bool areEffectsWarm_ = false;
     bool mustRestartLoop_ = false;  // something new came: quiet frames are counted anew
     bool mustRebuildHints_ = false; // the chips lie elsewhere
 
