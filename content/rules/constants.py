@@ -44,7 +44,7 @@ constants(**{
     'CoverIdleSkipDelayMin': 2, 'CoverIdleSkipDelayMax': 5, 'CoverIdleMaxSkips': 4,
 
     # The HUD of a stage.
-    'LowTurns': 5, 'FeverChipGold': 1, 'GravityStageBottom': 0, 'GravityStageTop': 20, 'GravityStageLeft': 30, 'GravityStageRight': 30,
+    'LowTurns': 5, 'GravityStageBottom': 0, 'GravityStageTop': 20, 'GravityStageLeft': 30, 'GravityStageRight': 30,
 
     # The end of a stage.
     'ClearGold': 40, 'HardClearGold': 70, 'VeryHardClearGold': 120, 'RepeatClearGold': 20, 'LeagueClearGold': 60,

@@ -9,6 +9,7 @@
 #include "core/SoundManager.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageScene.h"
+#include "scenes/stage/StageSceneUI.h"
 #include "stage/FxManager.h"
 #include "tables/IngameStage.h"
 #include "util/GameEvents.h"
@@ -43,6 +44,8 @@ void BoardIntroSequence::HideBoard() const {
 Sequence BoardIntroSequence::Run(Action completed) const {
     co_await Seconds(DurationOf(ActionName::Intro, ActionName::IntroStart));
     SoundManager::PlaySound("board-slide");
+    if (auto* hud = StageSceneUI::GetInstance())
+        FxManager::PlayFx("Stage_Start", {.parent = hud->GetFxPanelTransform(), .layer = SortingLayer::UIFx});
     const float wait = DurationOf(ActionName::Intro, ActionName::IntroRow);
     const int height = AreaInfoMgr::Height();
     for (int y = 0; y < height; ++y) {

@@ -55,13 +55,9 @@ void IngameItemManager::Use(const Item& item) {
 }
 
 void IngameItemManager::ApplyStartItems(const Action& callback) {
-    const Action goOn = callback ? callback : Action([] {
-        StageScene::GetInstance()->NextTurn();
-        StageScene::GetInstance()->BeginStartSequence();
-    });
     std::vector<Place> places = ChoosePlaces();
-    if (places.empty()) return goOn();
-    IngameClock::StartRoutine(PlaceAll(std::move(places), goOn));
+    if (places.empty()) return callback();
+    IngameClock::StartRoutine(PlaceAll(std::move(places), callback));
 }
 
 // Chips that the player still needs are taken last.

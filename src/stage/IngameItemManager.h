@@ -18,7 +18,7 @@ public:
     void ApplyScoreRateItem();                            // first of all: it takes what the player has chosen
     void AddPendingItem(const Table::tb_ItemIngame* row); // bought; none: nothing
     // Calls back once all are placed for which there is a cell; the others wait for the next rest of the board.
-    void ApplyStartItems(const Action& callback); // none: the next turn begins
+    void ApplyStartItems(const Action& callback);
     bool HasUnplacedItems() const { return !waiting_.empty(); }
 
 private:

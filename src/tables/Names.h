@@ -48,15 +48,14 @@ FOR_EACH(CONST_KEY, _,
 
 // The HUD of a stage.
 FOR_EACH(CONST_KEY, _,
-         LowTurns,      // from so many on, the player is warned
-         GravityStage,  // "GravityStageLeft": from which stage on that direction is there
-         FeverChipGold) // that each special chip brings at the end of a cleared stage
+         LowTurns,     // from so many on, the player is warned
+         GravityStage) // "GravityStageLeft": from which stage on that direction is there
 
 // Gimmicks.
 FOR_EACH(CONST_KEY, _, TubeChangeCount, AllClearWaveStep, KnotForceDelay, CoverIdleMaxPlaying, CoverIdleChance,
          CoverIdleDelayMin, CoverIdleDelayMax, CoverIdleSkipDelayMin, CoverIdleSkipDelayMax, CoverIdleMaxSkips)
 
-// The end of a stage: gold for a clear, by difficulty and mode, and for each turn that is left.
+// The end of a stage: gold for a clear, by difficulty and mode, and for each special chip that the turns left become.
 FOR_EACH(CONST_KEY, _, ClearGold, HardClearGold, VeryHardClearGold, RepeatClearGold, LeagueClearGold, NightClearGold,
          LeftoverTurnGold,
          FeverSpeed,     // of the game's time

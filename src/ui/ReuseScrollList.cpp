@@ -107,9 +107,13 @@ void RecyclingList::ContentChanged(bool wasEmpty) {
     // A way to what may be there no longer ends here.
     StopMove();
     if (auto* spring = view->Get<PanelSpring>()) spring->SetEnabled(false);
-    if (wasEmpty) return SetScrollPosition(0);
-    view->InvalidateBounds();
-    view->RestrictWithinBounds(view->dragEffect == DragEffect::None);
+    if (wasEmpty) {
+        SetScrollPosition(0);
+    } else {
+        view->InvalidateBounds();
+        view->RestrictWithinBounds(view->dragEffect == DragEffect::None);
+    }
+    view->UpdateBars();
 }
 
 Vector3 RecyclingList::PlaceFor(float scrollOffset, Vector2 beyondEnds) const {

@@ -4,6 +4,7 @@
 #include "rules/events/LocalSchedule.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/KeyedRecords.h"
+#include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/QuestRules.h"
@@ -82,7 +83,8 @@ void PayAClearedStage(benchmark::State& state) {
     for (auto _ : state) {
         Transaction([&] {
             QuestProgressUpdater::ApplyQuestUpdates(batch);
-            RewardManager::AddGold(50, morvLogType::IngameClear, LogKey::None);
+            RewardManager::AddGold(50, morvLogType::IngameClear,
+                                   ClientLogManager::CreateLogContext(morvLogType::IngameClear).Key);
         });
     }
 }

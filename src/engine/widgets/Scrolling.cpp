@@ -172,8 +172,13 @@ void ScrollView::ResetPosition() {
 void ScrollView::UpdateBars() {
     if (!horizontalBar && !verticalBar) return;
     const Vector2 amount = DragAmount();
-    if (horizontalBar) horizontalBar->SetSilently(amount.x);
-    if (verticalBar) verticalBar->SetSilently(1 - amount.y); // upright bars begin at the bottom
+    const auto show = [](ProgressBar* bar, float value, bool isNeeded) {
+        if (!bar) return;
+        bar->SetSilently(value);
+        bar->GetObject()->SetActive(isNeeded);
+    };
+    show(horizontalBar, amount.x, CanMoveHorizontally());
+    show(verticalBar, 1 - amount.y, CanMoveVertically()); // upright bars begin at the bottom
 }
 
 void ScrollView::Press(bool isDown) {

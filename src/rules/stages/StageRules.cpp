@@ -50,6 +50,13 @@ void Raise(TutorialTrigger trigger, const std::string& value) {
 }
 }
 
+int GetShownStageNumber(IngameType mode, int stageId) {
+    const int number = mode == IngameType::League   ? PlayState::LeagueNumber
+                       : mode == IngameType::Occupy ? PlayState::OccupyNumber
+                                                    : 0;
+    return number > 0 ? number : stageId % NightStageIdOffset;
+}
+
 // ---- Tickets ----
 
 int GetPlayTicketCount(IngameType mode) {

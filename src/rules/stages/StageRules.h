@@ -15,6 +15,8 @@ constexpr int ToBaseStageId(int stageId) {
     return stageId < NightStageIdOffset ? stageId : stageId - NightStageIdOffset;
 }
 
+int GetShownStageNumber(IngameType mode, int stageId); // each kind of stages counts from 1
+
 // ---- Tickets: UnlimitedCount while a buff makes them free ----
 
 int GetPlayTicketCount(IngameType mode);

@@ -20,6 +20,7 @@
 #include "ui/UIMoney.h"
 #include "ui/UISlotItem.h"
 #include "userdata/UserData.h"
+#include "util/AssetManager.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(PopupStageClearReward)
@@ -108,6 +109,7 @@ Sequence PopupStageClearReward::PopStar(int number, float delay) {
     co_await Seconds(delay);
     SceneObject* star = Array_Star[size_t(number - 1)];
     star->SetActive(true);
+    FxManager::PlayFx("Ingame_Result_Fly_End", {.parent = GetObject(), .target = star, .layer = SortingLayer::UIFx});
     SoundManager::PlaySound(fmt::format("star-{}", number));
     auto* pop = Tween::Prepare<TweenScale>(star, StarSeconds);
     pop->from = {0, 0, 1};
@@ -142,7 +144,10 @@ Sequence PopupStageClearReward::CountGold() {
         for (int coin = 0; coin < Coins; ++coin) {
             SoundManager::PlaySound("coin");
             FxManager::PlayBezierFx("Money_Fly", to, FlightSeconds,
-                                    {.parent = GetObject(), .target = from, .layer = SortingLayer::UIFx});
+                                    {.parent = GetObject(),
+                                     .target = from,
+                                     .layer = SortingLayer::UIFx,
+                                     .sprites = {AssetManager::LoadSprite("Items/Gold")}});
             co_await Seconds(CoinStep);
         }
         co_await Seconds(FlightSeconds - CoinStep);

@@ -1,26 +1,16 @@
 #include "scenes/stage/PopupStageExit.h"
 #include "core/SoundManager.h"
-#include "engine/widgets/Label.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/StageRules.h"
 #include "scenes/stage/PopupStageStart.h"
-#include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageScene.h"
+#include "scenes/stage/UIHeartCost.h"
 #include "scenes/stage/UIMissionInfo.h"
-#include "tables/TableManager.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/PopupScene.h"
-#include "util/TimerManager.h"
 
 DESCRIBED(PopupStageExit)
-
-namespace {
-CountdownTimer* GetHeartBuffTimer() {
-    return TimerManager::GetTimer(IngameState::CurrentType == IngameType::Night ? TimerManager::KeyNHeartBuff
-                                                                                : TimerManager::KeyHeartBuff);
-}
-}
 
 void PopupStageExit::Open(Camera* ParentCamera, const Action& _CallBackClose) {
     BasePopup::Open(ParentCamera, _CallBackClose);
@@ -34,19 +24,8 @@ void PopupStageExit::Open(Camera* ParentCamera, const Action& _CallBackClose) {
         Array_Mission[i]->GetObject()->SetActive(i < missions.size());
         if (i < missions.size()) Array_Mission[i]->Setup(missions[i]);
     }
-    OnHeartBuffTick(0);
-    if (auto* timer = GetHeartBuffTimer()) timer->RegisterTickCallback(true, {this, &PopupStageExit::OnHeartBuffTick});
+    heartCost->Setup(type);
     PlayOpenTween();
-}
-
-void PopupStageExit::CleanUp() {
-    if (auto* timer = GetHeartBuffTimer()) timer->RegisterTickCallback(false, {this, &PopupStageExit::OnHeartBuffTick});
-}
-
-void PopupStageExit::OnHeartBuffTick(int64_t remaining) {
-    isHeartEndless_ = remaining > 0;
-    label_MainType->SetText(
-        TableManager::GetLocaleText(isHeartEndless_ ? StageText::LeavingIsFree : StageText::LeavingCosts));
 }
 
 void PopupStageExit::OnClicked_Continue() {
@@ -58,10 +37,10 @@ void PopupStageExit::OnClicked_Exit() {
     SoundManager::PlayButtonSound();
     StageScene* stage = StageScene::GetInstance();
     const IngameType type = IngameState::CurrentType;
-    if (type != IngameType::Tower) stage->GiveUpByExit();
+    stage->GiveUpByExit();
     OnClose(true);
     TutorialManager::EndTutorial();
     RewardManager::ResetBoosterSlotStates();
     auto* popup = PopupScene::OpenOrGoOn<PopupStageStart>(PopupId::StageStart, {stage, &StageScene::LeaveToLobby});
-    if (popup) popup->Setup(isHeartEndless_ && type != IngameType::Night ? IngameType::Normal : type, false);
+    if (popup) popup->Setup(heartCost->IsEndless() && type != IngameType::Night ? IngameType::Normal : type, false);
 }

@@ -2,24 +2,20 @@
 #pragma once
 #include "ui/BasePopup.h"
 
-class Label;
+class UIHeartCost;
 class UIMissionInfo;
 
 class PopupStageExit : public BasePopup {
 public:
     PopupId GetPopupId() const override { return PopupId::StageExit; }
     void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
-    void CleanUp() override;
 
 private:
-    void OnHeartBuffTick(int64_t remaining);
     void OnClicked_Continue();
     void OnClicked_Exit();
 
     std::vector<Ref<SceneObject>> Array_Difficult; // normal, hard, very hard; night, league
     std::vector<Ref<UIMissionInfo>> Array_Mission;
-    Ref<Label> label_MainType;
-    bool isHeartEndless_ = false;
-    DESCRIBE(PopupStageExit, BasePopup, Array_Difficult, Array_Mission, label_MainType, OnClicked_Continue,
-             OnClicked_Exit)
+    Ref<UIHeartCost> heartCost; // of leaving
+    DESCRIBE(PopupStageExit, BasePopup, Array_Difficult, Array_Mission, heartCost, OnClicked_Continue, OnClicked_Exit)
 };

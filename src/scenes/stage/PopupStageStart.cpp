@@ -2,10 +2,9 @@
 #include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
+#include "engine/animation/Tween.h"
 #include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/Pictures.h"
-#include "rules/characters/Abilities.h"
 #include "rules/characters/Characters.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/stages/IngameState.h"
@@ -16,28 +15,22 @@
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageScene.h"
+#include "scenes/stage/UIHeartCost.h"
 #include "scenes/stage/UIInGameStartItem.h"
 #include "scenes/stage/UIMissionInfo.h"
+#include "scenes/stage/UIStageCharacter.h"
 #include "stage/StageBuilder.h"
-#include "tables/Character.h"
-#include "tables/CharacterAbility.h"
-#include "tables/Grade.h"
 #include "tables/IngameStage.h"
 #include "tables/ItemIngame.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
-#include "ui/FigureObject.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
-#include "ui/ScreenHelpers.h"
-#include "ui/UIBaseTooltip.h"
 #include "ui/UIPanelSelectCharacter.h"
 #include "ui/UISlotItemTooltip.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
-#include "util/PoolManager.h"
-#include "util/TimerManager.h"
 
 DESCRIBED(PopupStageStart)
 
@@ -50,13 +43,7 @@ void PopupStageStart::Open(Camera* ParentCamera, const Action& _CallBackClose) {
 
 void PopupStageStart::CleanUp() {
     EventBus::RemoveListener<ShopPurchasedEvent>({this, &PopupStageStart::OnShopPurchased});
-    ListenToHeartBuff(false);
-    ReleaseFigure();
     isSelectPanelShown_ = false;
-}
-
-void PopupStageStart::LocalizeTexts() {
-    for (const auto& label : labels_) GameUtil::LocalizeLabel(label);
 }
 
 void PopupStageStart::Setup(IngameType type, bool isClosedByBackground) {
@@ -65,7 +52,7 @@ void PopupStageStart::Setup(IngameType type, bool isClosedByBackground) {
     canPlay_ = StageBuilder::Build();
     ShowStage();
     RefreshStartItems();
-    ListenToHeartBuff(true);
+    ShowHeartBuff();
     ShowNightReward();
     SetupCharacters();
     PlayOpenTween();
@@ -73,9 +60,8 @@ void PopupStageStart::Setup(IngameType type, bool isClosedByBackground) {
 }
 
 void PopupStageStart::ShowStage() {
-    const int stageId = UserData::GetCurrentStageId();
-    label_Stage->SetText(
-        Text::Format(TableManager::GetLocaleText(StageText::Number), GameUtil::ToBaseStageId(stageId)));
+    label_Stage->SetText(Text::Format(TableManager::GetLocaleText(StageText::Number),
+                                      GameUtil::GetShownStageNumber(ingameType_, UserData::GetCurrentStageId())));
     for (size_t i = 0; i < Array_Mode.size(); ++i) {
         const bool hasDifficulty = GameUtil::IsNeitherNightNorLeague(ingameType_);
         const bool isShown = i < 3 ? hasDifficulty && int(IngameState::GetDifficulty()) == int(i) + 1
@@ -111,18 +97,12 @@ void PopupStageStart::RefreshStartItems() {
 
 void PopupStageStart::OnShopPurchased() {
     for (const auto& item : startItem) item->RefreshCount();
+    ShowHeartBuff();
 }
 
-void PopupStageStart::ListenToHeartBuff(bool on) {
-    const bool isNight = ingameType_ == IngameType::Night;
-    auto* timer = isNight || ingameType_ == IngameType::Normal
-                      ? TimerManager::GetTimer(isNight ? TimerManager::KeyNHeartBuff : TimerManager::KeyHeartBuff)
-                      : nullptr;
-    SetShown(obj_HeartBuff, on && timer);
-    if (timer) timer->RegisterTickCallback(on, {this, &PopupStageStart::OnHeartBuffTick});
-}
-void PopupStageStart::OnHeartBuffTick(int64_t seconds) {
-    if (seconds <= 0) SetShown(obj_HeartBuff, false);
+void PopupStageStart::ShowHeartBuff() {
+    SetShown(heartBuff, ingameType_ == IngameType::Normal || ingameType_ == IngameType::Night);
+    if (heartBuff) heartBuff->Setup(ingameType_);
 }
 
 void PopupStageStart::ShowNightReward() {
@@ -208,6 +188,7 @@ void PopupStageStart::SetupCharacters() {
     if (isCharacterLocked_) UserData::SetNormalCharacterSkinId(0);
     const bool hasChoice = ingameType_ != IngameType::Tower;
     SetShown(objCharacter, hasChoice);
+    SetShown(pickerDim, false);
     isSelectPanelShown_ = false;
     if (!hasChoice) return;
     selectedCharacterId_ = isCharacterLocked_ ? 0 : GameUtil::GetModeCharacterShownId(ingameType_);
@@ -232,49 +213,9 @@ void PopupStageStart::SaveChoice(int characterId) {
     }
 }
 
-void PopupStageStart::ReleaseFigure() {
-    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
-}
-
 void PopupStageStart::ShowChosen() {
-    ReleaseFigure();
-    const auto* row = Table::Character.TryGetActiveCharacterById(selectedCharacterId_);
-    const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
-    SetShown(objCharacterLock, isCharacterLocked_);
-    SetShown(objEmptySlot, !row && !isCharacterLocked_);
-    SetShown(objCharacterPos, row);
-    SetShown(labelCharName, row);
-    SetShown(labelCharGrade, row);
-    labelCharAbility->SetText(isCharacterLocked_ ? GetLockText()
-                              : row              ? GetAbilityText()
-                                                 : TableManager::GetLocaleText("START_FRIEND_HELPS"));
-    for (size_t i = 0; i < objMainSlotGrade.size(); ++i) SetShown(objMainSlotGrade[i], row && int(i) < row->Grade);
-    if (!grade) return;
-    labelCharName->SetText(TableManager::GetLocaleText(row->Locale));
-    labelCharGrade->SetText(TableManager::GetLocaleText(grade->Locale));
-    if (const auto color = Color::Parse("#" + grade->ReferenceColor)) labelCharGrade->SetColor(*color);
-    figure_ =
-        GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
-                                       objCharacterPos, false, true, true, true);
-    if (!figure_) return;
-    figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
-    figure_->Play(CharacterAniState::Front_Idle, {}, true);
-}
-
-std::string PopupStageStart::GetLockText() const {
-    return Text::Format(TableManager::GetLocaleText("START_FRIEND_LOCKED"), characterUnlockStage_);
-}
-
-std::string PopupStageStart::GetAbilityText() const {
-    const auto* row = Table::Character.TryGetActiveCharacterById(selectedCharacterId_);
-    const auto* base = row ? Table::Character.TryGetActiveCharacterById(row->ReferenceId) : nullptr;
-    const auto* ability = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
-    if (!ability) return {};
-    const auto info = GameUtil::GetCharacterAbilityInfoForPlay(base->Id, ingameType_);
-    const bool isStronger = row->GetBonusIngameValue(ingameType_) > 0;
-    const std::string value = info ? fmt::format("{:g}", info->Value) : "";
-    return GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability,
-                                       isStronger ? "<c=#3f8f4e>" + value + "</c>" : value);
+    for (const auto& slot : objCharacterSlot)
+        isCharacterLocked_ ? slot->ShowLocked(characterUnlockStage_) : slot->Show(selectedCharacterId_, ingameType_);
 }
 
 void PopupStageStart::OnCharacterSelected(bool selected, int characterId) {
@@ -292,26 +233,14 @@ void PopupStageStart::OnClicked_ReleaseSelect() {
 
 void PopupStageStart::OnClicked_CharacterChange() {
     SoundManager::PlaySound("select");
-    if (!isCharacterLocked_) return ShowSelectPanel(true);
-    UIBaseTooltip* tooltip = GameUtil::SpawnTooltip(false, objCharacterLock);
-    if (!tooltip) return;
-    tooltip->SetupText(GetParentCamera(), E_TooltipArrowType::DownLeft, GetLockText());
-    PopupScene::ShowTooltip(tooltip);
-}
-
-void PopupStageStart::OnClicked_AbilityInfo() {
-    SoundManager::PlayButtonSound();
-    const auto* row = Table::Character.TryGetActiveCharacterById(selectedCharacterId_);
-    UIBaseTooltip* tooltip = row ? GameUtil::SpawnTooltip(false, tfAbilityDesc) : nullptr;
-    if (!tooltip) return;
-    tooltip->SetupAbility(GetParentCamera(), E_TooltipArrowType::DownLeft, GetAbilityText(), *row, ingameType_);
-    PopupScene::ShowTooltip(tooltip);
+    isCharacterLocked_ ? objCharacterSlot.front()->ShowLockTooltip() : ShowSelectPanel(true);
 }
 
 // ---- The panel with all animals ----
 
 void PopupStageStart::ShowSelectPanel(bool show) {
     isSelectPanelShown_ = show;
+    SetShown(pickerDim, show);
     if (!show) {
         SoundManager::PlaySound("popup-close");
         panelSelectCharacter->ClearNewBadges();
@@ -319,6 +248,7 @@ void PopupStageStart::ShowSelectPanel(bool show) {
         EventBus::GetEvent<NoticeBadgeEvent>().SetReddotType(reddotType::Character).Raise();
         return panelSelectCharacter->ShowPanel(false);
     }
+    TweenAlpha::Begin(pickerDim, 0.3f, 0, 0.6f);
     panelSelectCharacter->ShowPanel(true, {this, [this] {
                                                const int trial = UserData::GetPassTrialCharacterReddot();
                                                if (trial > 0)

@@ -3,11 +3,12 @@
 #include "protocol/Enums.h"
 #include "ui/BasePopup.h"
 
-class FigureObject;
 class Label;
+class UIHeartCost;
 class UIInGameStartItem;
 class UIMissionInfo;
 class UIPanelSelectCharacter;
+class UIStageCharacter;
 class UISlotItemTooltip;
 
 class PopupStageStart : public BasePopup {
@@ -22,10 +23,8 @@ public:
     void OnClicked_Start();
     void OnClicked_CharacterChange();
     void OnClicked_ReleaseSelect();
-    void OnClicked_AbilityInfo();
 
     PopupId GetPopupId() const override { return PopupId::StageStart; }
-    void LocalizeTexts() override;
     void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
     void CleanUp() override;
 
@@ -36,8 +35,7 @@ private:
     void ShowStage();
     void ShowNightReward();
     void OnShopPurchased(); // what was chosen stays chosen
-    void OnHeartBuffTick(int64_t seconds);
-    void ListenToHeartBuff(bool on);
+    void ShowHeartBuff();
     void RaiseTutorialTriggers() const;
     bool HasWhoPlays() const; // else a notice tells so
     bool HasTicket();         // else the heart pocket opens
@@ -46,21 +44,17 @@ private:
     void SetupCharacters();
     void SaveChoice(int characterId);
     void ShowChosen();
-    std::string GetAbilityText() const;
-    std::string GetLockText() const;
     void ShowSelectPanel(bool show);
-    void ReleaseFigure();
 
-    std::vector<Ref<Label>> labels_;          // with fixed texts
     std::vector<Ref<SceneObject>> Array_Mode; // normal, hard, very hard; night, league
     Ref<Label> label_Stage;
     std::vector<Ref<UIMissionInfo>> Array_MissionInfo;
-    Ref<SceneObject> label_Play, label_Restart, obj_HeartBuff;
+    Ref<SceneObject> label_Play, label_Restart;
+    Ref<UIHeartCost> heartBuff;
     std::vector<Ref<UIInGameStartItem>> startItem;
 
-    Ref<SceneObject> objCharacter, objEmptySlot, objCharacterPos, objCharacterLock, objReddot, tfAbilityDesc;
-    Ref<Label> labelCharName, labelCharGrade, labelCharAbility;
-    std::vector<Ref<SceneObject>> objMainSlotGrade; // as many as its grade
+    Ref<SceneObject> objCharacter, objReddot, pickerDim;
+    std::vector<Ref<UIStageCharacter>> objCharacterSlot; // on the popup, and beside the list
     Ref<UIPanelSelectCharacter> panelSelectCharacter;
 
     Ref<SceneObject> objReward, objCheck; // what the first clear by night brings
@@ -70,10 +64,7 @@ private:
     bool canPlay_ = false; // there is a board to be played
     int selectedCharacterId_ = 0, characterUnlockStage_ = 0;
     bool isCharacterLocked_ = true, isSelectPanelShown_ = false;
-    UseRef<FigureObject> figure_;
-    DESCRIBE(PopupStageStart, BasePopup, labels_, Array_Mode, label_Stage, Array_MissionInfo, label_Play, label_Restart,
-             obj_HeartBuff, startItem, objCharacter, objEmptySlot, objCharacterPos, objCharacterLock, objReddot,
-             tfAbilityDesc, labelCharName, labelCharGrade, labelCharAbility, objMainSlotGrade, panelSelectCharacter,
-             objReward, objCheck, slotItemTooltip, OnClicked_Start, OnClicked_CharacterChange, OnClicked_ReleaseSelect,
-             OnClicked_AbilityInfo)
+    DESCRIBE(PopupStageStart, BasePopup, Array_Mode, label_Stage, Array_MissionInfo, label_Play, label_Restart,
+             heartBuff, startItem, objCharacter, objReddot, objCharacterSlot, pickerDim, panelSelectCharacter,
+             objReward, objCheck, slotItemTooltip, OnClicked_Start, OnClicked_CharacterChange, OnClicked_ReleaseSelect)
 };

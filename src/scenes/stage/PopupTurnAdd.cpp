@@ -13,6 +13,7 @@
 #include "rules/stages/StageRules.h"
 #include "rules/stages/SyncDataStage.h"
 #include "scenes/stage/StageScene.h"
+#include "scenes/stage/UIHeartCost.h"
 #include "scenes/stage/UIMissionInfo.h"
 #include "tables/Character.h"
 #include "tables/IngameBalance.h"
@@ -21,6 +22,7 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "ui/FigureObject.h"
+#include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenHelpers.h"
 #include "ui/UISlotItem.h"
@@ -40,6 +42,12 @@ int GetOfferIndex() { // of how many offers this play has had
     case IngameType::Occupy: return 200 + offer;
     default: return offer;
     }
+}
+
+size_t GetBackground(IngameType type) {
+    if (type == IngameType::Night) return 3;
+    if (type == IngameType::League) return 4;
+    return size_t(std::max(IngameState::GetDifficulty(), StageDifficulty::Normal)) - 1;
 }
 
 bool HasBonusTurns() { // after many tries
@@ -70,6 +78,10 @@ void PopupTurnAdd::Setup() {
         figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
         figure_->Play(CharacterAniState::Side_Sad_L, {}, true);
     }
+    const IngameType type = IngameState::CurrentType;
+    for (size_t i = 0; i < Array_Bg.size(); ++i) SetShown(Array_Bg[i], i == GetBackground(type));
+    SetShown(heartCost, type != IngameType::Tower && type != IngameType::Occupy);
+    heartCost->Setup(type);
     ShowOffer();
     RefreshCost();
     PlayOpenTween();
@@ -129,11 +141,6 @@ void PopupTurnAdd::OnClicked_Purchase() {
     const int bonus = bonusTurnCount_;
     OnClose(false);
     stage->ContinueWithPurchase(row, bonus);
-}
-
-void PopupTurnAdd::OnClicked_Closed() {
-    if (IngameState::CurrentType != IngameType::Tower) StageScene::GetInstance()->GiveUpByTurnOut();
-    OnClose(true);
 }
 
 void PopupTurnAdd::CleanUp() {

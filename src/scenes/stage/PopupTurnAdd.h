@@ -6,6 +6,7 @@ class Button;
 class FigureObject;
 class Label;
 class SpriteWidget;
+class UIHeartCost;
 class UIMissionInfo;
 class UISlotItem;
 namespace Table {
@@ -23,12 +24,13 @@ private:
     void ShowOffer();
     void RefreshCost();
     void OnClicked_Purchase();
-    void OnClicked_Closed();
 
     Ref<Label> label_AddTurnCount, label_AddBonusTurnCount, label_Cost;
     Ref<SpriteWidget> sprite_Cost;
     Ref<Button> btnContinue;
     Ref<SceneObject> trans_CharacterPos;
+    std::vector<Ref<SceneObject>> Array_Bg; // normal, hard, very hard; night, league
+    Ref<UIHeartCost> heartCost;             // of giving up
     std::vector<Ref<UISlotItem>> Array_AddItem;
     std::vector<Ref<UIMissionInfo>> Array_MissionInfo;
 
@@ -38,5 +40,5 @@ private:
     UseRef<FigureObject> figure_;
 
     DESCRIBE(PopupTurnAdd, BasePopup, label_AddTurnCount, label_AddBonusTurnCount, label_Cost, sprite_Cost, btnContinue,
-             trans_CharacterPos, Array_AddItem, Array_MissionInfo, OnClicked_Purchase, OnClicked_Closed)
+             trans_CharacterPos, Array_Bg, heartCost, Array_AddItem, Array_MissionInfo, OnClicked_Purchase)
 };

@@ -10,6 +10,7 @@
 #include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
+#include "stage/FxManager.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "ui/PopupScene.h"
@@ -21,6 +22,10 @@ DESCRIBED(UIStageScore)
 DESCRIBED(UI_Stage_ScoreInfo)
 DESCRIBED(UIStageOccupyScoreInfo)
 DESCRIBED(UI_Stage_GravityButton)
+
+namespace {
+constexpr int WholeArc = 160, StarWidth = 27; // degrees
+}
 
 // ---- Points ----
 
@@ -43,23 +48,37 @@ void UIStageScore::SetBoostColours(bool on) {
 
 void UI_Stage_ScoreInfo::Setup(int star1, int star2, int star3) {
     starScores_ = {star1, star2, star3};
-    for (size_t i = 0; i < 3; ++i) {
-        const int angle = i == 2 ? 160 : star3 > 0 ? int(int64_t(starScores_[i]) * 160 / star3) : 0;
-        pivot_Star[i]->SetLocalRotation(Quaternion::FromAxis({0, 0, 1}, -float(angle) - 10));
+    for (size_t i = 3; i-- > 0;) {
+        const int angle = star3 > 0 ? int(int64_t(starScores_[i]) * WholeArc / star3) : 0;
+        starAngles_[i] = i == 2 ? WholeArc : std::clamp(starAngles_[i + 1] - StarWidth, 0, angle);
+        pivot_Star[i]->SetLocalRotation(Quaternion::FromAxis({0, 0, 1}, -float(starAngles_[i]) - 10));
         pivot_Star[i]->Child(0)->SetRotation({}); // the stars themselves stand upright
         obj_Star[i]->SetActive(false);
     }
     Reset();
 }
 
+// Stars that would overlap stand beside each other: the arc reaches each when the score does.
+float UI_Stage_ScoreInfo::GetAngle(int score) const {
+    float from = 0, angle = 0;
+    for (size_t i = 0; i < 3; ++i) {
+        const float to = float(starScores_[i]), next = float(starAngles_[i]);
+        if (float(score) < to) return Maths::Lerp(angle, next, (float(score) - from) / (to - from));
+        from = to;
+        angle = next;
+    }
+    return WholeArc;
+}
+
 void UI_Stage_ScoreInfo::AddScore(int points) {
     UIStageScore::AddScore(points);
-    const float part = starScores_[2] > 0 ? Maths::Clamp01(float(Score) / float(starScores_[2])) : 1;
-    sprite_Gauge->SetFillAmount(part == 0 ? 0 : part == 1 ? 1 : (10 + 160 * part) / 180); // its ends are round
+    const float angle = GetAngle(Score);
+    sprite_Gauge->SetFillAmount(angle == 0 ? 0 : angle == WholeArc ? 1 : (10 + angle) / 180); // its ends are round
     for (size_t i = 0; i < 3; ++i) {
         if (Score < starScores_[i] || obj_Star[i]->IsActiveSelf()) continue;
         obj_Star[i]->SetActive(true);
         TweenScale::Begin(obj_Star[i], 0.35f, {2.2f, 2.2f, 1}, {1, 1, 1})->method = Easing::BounceIn;
+        FxManager::PlayFx("Star_Earned", {.parent = obj_Star[i]->Parent(), .layer = SortingLayer::UIFx});
         SoundManager::PlaySound(fmt::format("star-{}", i + 1));
     }
 }

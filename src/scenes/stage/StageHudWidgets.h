@@ -34,7 +34,8 @@ public:
 private:
     Ref<SpriteWidget> sprite_Gauge;
     std::vector<Ref<SceneObject>> pivot_Star, obj_Star; // what turns them to their place, and the reached ones
-    std::array<int, 3> starScores_{1000, 20'000, 50'000};
+    float GetAngle(int score) const;
+    std::array<int, 3> starScores_{1000, 20'000, 50'000}, starAngles_{}; // in degrees along the arc
     DESCRIBE(UI_Stage_ScoreInfo, UIStageScore, sprite_Gauge, pivot_Star, obj_Star)
 };
 

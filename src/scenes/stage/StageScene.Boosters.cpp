@@ -65,6 +65,7 @@ bool StageScene::CanUseBooster(const AreaInfo& cell) const {
 
 void StageScene::CancelBooster() {
     if (!SelectedBooster || IsBoosterUsed) return;
+    SoundManager::PlaySound("toggle-off");
     if (auto* button = ButtonOf(SelectedBooster)) button->StopSelectFx();
     EndBoosterMode(false);
 }

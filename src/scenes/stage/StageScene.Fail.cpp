@@ -20,6 +20,7 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "ui/PopupScene.h"
+#include "userdata/UserData.h"
 
 namespace {
 constexpr double GraceSeconds = 1;
@@ -32,12 +33,13 @@ void StageScene::StageFailed() {
     const Action retry{this, &StageScene::OpenRetryPopup};
     if (GetBoardShuffler().IsLimitReached()) { // no fault of the player's
         const IngameType mode = IngameState::CurrentType;
-        const auto context = ClientLogManager::CreateLogContext(morvLogType::DisablePlayIngame).Key;
-        if (mode == IngameType::Night) RewardManager::AddNHeart(1, morvLogType::DisablePlayIngame, context);
-        if (mode == IngameType::Normal || mode == IngameType::League)
-            RewardManager::AddHeart(1, morvLogType::DisablePlayIngame, context);
-        IngamePlayStats::Reset();
-        isGiveUpRecorded_ = true;
+        UserData::Transaction([&] {
+            const auto context = ClientLogManager::CreateLogContext(morvLogType::DisablePlayIngame).Key;
+            if (mode == IngameType::Night) RewardManager::AddNHeart(1, morvLogType::DisablePlayIngame, context);
+            if (mode == IngameType::Normal || mode == IngameType::League)
+                RewardManager::AddHeart(1, morvLogType::DisablePlayIngame, context);
+            ForgetPlay();
+        });
         if (!PopupScene::OpenNotice(NoticeId::NoMoreMatch, {}, retry)) retry();
         return;
     }
@@ -60,7 +62,9 @@ Sequence StageScene::LookAfterPlayer() {
                                    HasScreenAbove() || GetIngameItemManager().IsPurchasePhase;
         leftAlone = isLookedAfter ? 0 : leftAlone + Time::UnscaledDelta();
     }
-    if (IsStageFinished) LeaveToLobby();
+    if (!IsStageFinished) co_return;
+    RecordGiveUp(IngameFailureType::Turn);
+    LeaveToLobby();
 }
 
 void StageScene::OpenRetryPopup() {
@@ -77,10 +81,6 @@ void StageScene::GiveUpByExit() {
     RecordGiveUp(IngameFailureType::Out);
     StopBoardLoop();
     StartSequence(LookAfterPlayer());
-}
-
-void StageScene::GiveUpByTurnOut() {
-    RecordGiveUp(IngameFailureType::Turn);
 }
 
 void StageScene::LeaveToLobby() {

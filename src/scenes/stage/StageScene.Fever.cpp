@@ -21,10 +21,12 @@
 #include "core/GameManager.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Movers.h"
+#include "engine/animation/Tween.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Frame.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageSceneUI.h"
+#include "stage/BoardFx.h"
 #include "stage/FxManager.h"
 #include "stage/ScoreManager.h"
 #include "tables/IngameObject.h"
@@ -34,7 +36,8 @@
 using enum ChipEventState;
 
 namespace {
-constexpr float SlideSeconds = 0.5f, ChangeSeconds = 0.65f, GoldSeconds = 0.3f, PauseSeconds = 0.48f, QuietSeconds = 1;
+constexpr float SlideSeconds = 0.5f, ChangeSeconds = 0.65f, GoldSeconds = 0.3f, PauseSeconds = 0.48f, QuietSeconds = 1,
+                GoldFlightSeconds = 1.6f;
 constexpr int ShotsAtOnce = 5;
 
 bool IsSpecial(const ChipAbstract* chip) {
@@ -52,7 +55,16 @@ Sequence StageScene::FeverFlow() {
         SoundManager::PlayBgmNow("fever");
         if (RemainTurns > 0) GetScoreManager().LastBonusMoves = RemainTurns;
         ClearGimmicksForFever();
+        const Vector3 middle =
+            GameUtil::CellToPosition({(BoardRect.xMin + BoardRect.xMax) / 2, (BoardRect.yMin + BoardRect.yMax) / 2});
+        FxPlace behind = FxOnBoard(middle);
+        behind.layer = SortingLayer::Background;
+        behind.order = 10;
+        const FxRef glow = FxManager::PlayFx("Ingame_Bonus_BG_Glow", behind);
+        const FxRef lights = FxManager::PlayFx("Ingame_Bonus_Dot", FxOnBoard(middle));
         if (!IsSkipRequested) co_await PlayFever();
+        FxManager::StopFx(glow);
+        FxManager::StopFx(lights);
         IsFever = false;
         GameManager::SetTimeScale(1);
         if (IsSkipRequested) co_await ReckonFever();
@@ -66,7 +78,12 @@ Sequence StageScene::FeverFlow() {
         co_await Seconds(SlideSeconds);
     }
     co_await WaitForOwnScreen();
-    isRecorded ? OpenStageClearReward() : LeaveToLobby();
+    if (isRecorded) {
+        OpenStageClearReward();
+        co_return;
+    }
+    ForgetPlay();
+    LeaveToLobby();
 }
 
 void StageScene::AddShownTurns(int turns) {
@@ -151,16 +168,14 @@ void StageScene::FireFeverChips() {
 
 // ---- Turns become special chips ----
 
-int StageScene::PickFeverCells() {
+void StageScene::PickFeverCells() {
     feverCells_.clear();
     for (const auto& cell : AreaInfoMgr::AllCells())
         if (BoardRect.Contains(cell->point) && cell->hasSlot && !cell->HasCoverLayer() && cell->chip &&
             cell->chip->record->Type == IngameObjectType::Normal)
             feverCells_.push_back(cell.get());
     feverCells_ = SharedRandom::ShuffleList(feverCells_);
-    const int left = std::max(0, RemainTurns - int(feverCells_.size()));
-    feverCells_.resize(size_t(RemainTurns - left));
-    return left;
+    feverCells_.resize(std::min(feverCells_.size(), size_t(RemainTurns)));
 }
 
 StageScene::ObjectRow StageScene::DrawFeverKind(const std::function<int(int)>& draw) const {
@@ -175,28 +190,27 @@ StageScene::ObjectRow StageScene::DrawFeverKind(const std::function<int(int)>& d
 Sequence StageScene::ConvertTurns() {
     const ObjectAction* flight = ObjectActionList::GetAction(ActionName::Fever, ActionName::FeverFlight);
     if (!flight) co_return;
-    const int left = PickFeverCells();
+    PickFeverCells();
     float interval = flight->GetOptionFloat(1);
     const auto nextInterval = [&] {
         return std::exchange(interval, std::max(flight->GetOptionFloat(2), interval - flight->GetOptionFloat(0)));
     };
     co_await PulseTurnCounter(ActionName::TurnCounterGrows);
-    feverFlights_.Clear();
     for (AreaInfo* cell : feverCells_) {
         if (IsSkipRequested) co_return;
         const ObjectRow row = DrawFeverKind([](int total) { return SharedRandom::BoardSource.Range(0, total); });
         if (!cell->chip || !row) continue;
-        StartSequence(FlyFeverChip(cell->chip, row, std::make_shared<Hold>(feverFlights_.Take("fever"))));
+        StartSequence(FlyFeverChip(cell->chip, row));
         co_await IngameClock::Wait(nextInterval());
     }
-    while (!IsSkipRequested && ShownTurns > 0) { // no chip is left for these
+    for (; !IsSkipRequested && ShownTurns > 0; ++unpaidTurns_) { // no chip is left for these
         co_await IngameClock::Wait(nextInterval());
         AddShownTurns(-1);
         GetScoreManager().AddLastBonus();
     }
     co_await PulseTurnCounter(ActionName::TurnCounterRests);
-    while (!IsSkipRequested && !feverFlights_.IsEmpty()) co_await NextFrame();
-    for (int i = 0; i < left && !IsSkipRequested; ++i) {
+    while (!IsSkipRequested && feverFlights_ > 0) co_await NextFrame();
+    for (; !IsSkipRequested && unpaidTurns_ > 0; --unpaidTurns_) {
         AddLeftoverGold();
         SoundManager::PlaySound("coin");
         co_await Seconds(GoldSeconds);
@@ -204,8 +218,9 @@ Sequence StageScene::ConvertTurns() {
     if (!IsSkipRequested) co_await Seconds(PauseSeconds);
 }
 
-Sequence StageScene::FlyFeverChip(UseRef<ChipAbstract> chip, ObjectRow row, std::shared_ptr<Hold>) {
+Sequence StageScene::FlyFeverChip(UseRef<ChipAbstract> chip, ObjectRow row) {
     const ObjectAction* flight = ObjectActionList::GetAction(ActionName::Fever, ActionName::FeverFlight);
+    ++feverFlights_;
     AddShownTurns(-1);
     GetScoreManager().AddLastBonus();
     SoundManager::PlaySound("turn-bonus");
@@ -231,6 +246,30 @@ Sequence StageScene::FlyFeverChip(UseRef<ChipAbstract> chip, ObjectRow row, std:
         ChangeChipObject(chip, row);
     }
     for (double end = Time::Now() + ChangeSeconds; !IsSkipRequested && Time::Now() < end;) co_await NextFrame();
+    if (!IsSkipRequested) --feverFlights_;
+}
+
+// A special chip goes off: its gold flies to where the bonus is counted.
+Sequence StageScene::FlyFeverGold(Vector3 from) {
+    const int gold = TableManager::GetConstInt(ConstKey::LeftoverTurnGold);
+    ClearBonusGold += gold;
+    auto* hud = StageSceneUI::GetInstance();
+    if (!hud) co_return;
+    SceneObject *panel = hud->GetFxPanelTransform(), *counter = hud->GetFeverTransform();
+    const FxRef coin = FxManager::PlayFx("Ingame_Bonus_Coin_Fly", {.parent = panel,
+                                                                   .position = panel->ToLocal(from),
+                                                                   .layer = SortingLayer::UIFx,
+                                                                   .lifetime = GoldFlightSeconds});
+    if (coin) {
+        BezierQuadratic::BeginRandom(coin->GetObject(), GoldFlightSeconds, panel->ToLocal(counter->Position()));
+        TweenScale::Begin(coin->GetObject(), GoldFlightSeconds, {1, 1, 1}, {0.6f, 0.6f, 1});
+    }
+    for (double end = Time::Now() + GoldFlightSeconds; !IsSkipRequested && Time::Now() < end;) co_await NextFrame();
+    FxManager::StopFx(coin);
+    if (IsSkipRequested) co_return;
+    FxManager::PlayFx("Ingame_Bonus_Coin_FlyEnd", {.parent = panel, .target = counter, .layer = SortingLayer::UIFx});
+    SoundManager::PlaySound("coin");
+    hud->AddFeverCount(gold);
 }
 
 Sequence StageScene::PulseTurnCounter(std::string_view name) {
@@ -252,7 +291,7 @@ Sequence StageScene::PulseTurnCounter(std::string_view name) {
 Sequence StageScene::ReckonFever() {
     SlideBoardOut();
     ScoreManager& score = GetScoreManager();
-    if (!IngameState::IsReplay) ClearBonusGold += feverFlights_.Count();
+    if (!IngameState::IsReplay) ClearBonusGold += feverFlights_ + unpaidTurns_;
     const auto draw = [](int total) { return Random::Range(0, total); };
     for (; ShownTurns > 0; AddShownTurns(-1)) {
         if (const ObjectRow row = DrawFeverKind(draw)) AddSpecialChipScore(row->Element);

@@ -74,6 +74,8 @@ Sequence StageScene::LoseSequence() {
         ResumeStageAfterEnd();
         co_return;
     }
+    if (auto* hud = StageSceneUI::GetInstance())
+        FxManager::PlayFx("Stage_Failed", {.parent = hud->GetFxPanelTransform(), .layer = SortingLayer::UIFx});
     co_await Seconds(LostPause);
     co_await WaitForOwnScreen();
     StageFailed();

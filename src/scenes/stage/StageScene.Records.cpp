@@ -5,6 +5,7 @@
 #include "rules/characters/Collections.h"
 #include "rules/events/ServiceData.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/KeyedRecords.h"
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/log/LogKeys.h"
@@ -101,6 +102,7 @@ bool StageScene::RecordStageClear() {
     const IngameType mode = IngameState::CurrentType;
     if (mode == IngameType::Normal && stage > Table::Zone.GetLastOpenStage()) return false;
     ApplyChipClipMode(ChipClipMode::All, false);
+    isRecorded_ = true;
     return UserData::Transaction([&] {
         IngameState::SetClearResult(StageResult::Success, stage == UserData::GetMaxStageId());
         IngameState::ResultUsedTurns = UsedTurns;
@@ -227,9 +229,11 @@ void StageScene::GrantCharacterBonus(IngameType mode) {
 // ---- A loss ----
 
 void StageScene::RecordGiveUp(IngameFailureType failure) {
-    if (std::exchange(isGiveUpRecorded_, true)) return;
+    if (isRecorded_) return;
+    const IngameType mode = IngameState::CurrentType;
+    if (mode == IngameType::Tower) return ForgetPlay(); // losses don't count there
+    isRecorded_ = true;
     UserData::Transaction([&] {
-        const IngameType mode = IngameState::CurrentType;
         ClientLogManager::StageEnd end{
             .StageId = IngameState::StageRecord->Id, .Course = DescribeCourse(), .Failure = failure};
         std::vector<QuestUpdateData> quests;
@@ -253,15 +257,19 @@ void StageScene::RecordGiveUp(IngameFailureType failure) {
             quests.emplace_back(NheartFailure, 1);
             break;
         case IngameType::Occupy: PlayState::AddContinueFailureOccupy(); break;
-        case IngameType::Tower:
-            PlayState::AddContinueFailureTower();
-            quests.emplace_back(TowerticketUseSum, 1);
-            break;
         default: break;
         }
-        if (mode != IngameType::Tower) quests.emplace_back(PassFailure, 1);
+        quests.emplace_back(PassFailure, 1);
         QuestProgressUpdater::ApplyQuestUpdates(quests);
         ClientLogManager::WriteStageEnd(end);
         IngamePlayStats::Reset();
     });
+}
+
+// The next play inherits nothing of this one.
+void StageScene::ForgetPlay() {
+    isRecorded_ = true;
+    UserData::ClearIngameStartNote();
+    ClientLogManager::Clear();
+    IngamePlayStats::Reset();
 }

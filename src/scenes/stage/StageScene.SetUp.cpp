@@ -19,6 +19,7 @@
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SyncDataItem.h"
+#include "rules/KeyedRecords.h"
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestProgress.h"
@@ -61,11 +62,6 @@ bool IsRandomCell(const AreaInfo& cell) {
     const CellSetup* setup = StageBuilder::GetCellSetup(cell.GetX(), cell.GetY());
     return !setup || setup->IsRandomCell();
 }
-
-struct IngameStart { // as the player's file keeps it
-    int stage = 0, time = 0, type = 0;
-    DESCRIBE_RECORD(IngameStart, void, stage, time, type)
-};
 }
 
 Sequence StageScene::Preload() {
@@ -138,7 +134,7 @@ void StageScene::SpendHeart() {
 void StageScene::WriteStartLog() {
     const IngameType mode = IngameState::CurrentType;
     const int stage = IngameState::StageRecord->Id;
-    UserData::SetIngameStartLog(ToJson(IngameStart{stage, TimeStamp::GetServerNow(), int(mode)}));
+    UserData::SaveIngameStartNote(stage, TimeStamp::GetServerNow(), mode);
     if (mode != IngameType::Normal && mode != IngameType::Night) return;
     StageStartLogRecord record;
     record.StageId = stage;
@@ -207,7 +203,8 @@ void StageScene::ResetPlayState() {
     FirstMatchRecommendDirections.clear();
     boardWaitSince_ = 0;
     ClearBonusGold = 0;
-    isMissionWaveStarted_ = isGiveUpRecorded_ = false;
+    isMissionWaveStarted_ = isRecorded_ = false;
+    feverFlights_ = unpaidTurns_ = 0;
     if (IngameState::CurrentType != IngameType::Normal) IngamePlayStats::Reset();
     for (const IngameItemSlot* slot : RewardManager::GetActiveBoosterSlots())
         IngamePlayStats::CountItemUsed(slot->IngameRow->Id);

@@ -37,6 +37,7 @@ void DropSelfTarget(const ChipAbstract& chip, DamageTargets& targets) {
 void StageScene::ExecuteSpecialMatch(ChipAbstract* chip, const Action& finished, bool onBoard) {
     const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchById(chip->specialActionId);
     if (!row) return finished();
+    if (IsFever) StartSequence(FlyFeverGold(chip->GetObject()->Position()));
     const bool isSideways = GravityDirection == Direction::Left || GravityDirection == Direction::Right;
     CombineDropDelay = std::max(CombineDropDelay, isSideways ? row->DropDelayLeftRight : row->DropDelayTopBottom);
     PlaySoundDelayed(row->DestroySFx, row->DestroySFx_Delay);

@@ -46,11 +46,13 @@ void StageScene::OnIntroFinished() {
 void StageScene::StartTurnLoop(const Action& callback) {
     IsStageFinished = IsStageEnding = IsSwapping = false;
     damageLists.Clear();
-    const Action goOn{this, [this] {
-                          NextTurn();
-                          BeginStartSequence();
-                      }};
-    GetIngameItemManager().ApplyStartItems(callback ? callback : goOn);
+    GetIngameItemManager().ApplyStartItems(callback ? callback : Action{this, &StageScene::GoOnWithPurchase});
+}
+
+// What came with the turns may have done the last goal, so the board is looked over before the player moves.
+void StageScene::GoOnWithPurchase() {
+    GetIngameItemManager().IsPurchasePhase = false;
+    RestoreControl();
 }
 
 // An item for which there was no cell is tried again after each move. The play goes on without one, too.
@@ -75,7 +77,6 @@ void StageScene::BeginStartSequence() {
     IsItemEffectPlaying = IsStageFinished = IsStageEnding = false;
     PendingGravityDirection = Direction::Invalid;
     SetBoardInputEnabled(true);
-    if (std::exchange(GetIngameItemManager().IsPurchasePhase, false)) return;
     GetBoardWaveEffect().StartWave(AreaWaveReason::StageStart, false, true);
     StartSequence(StartWaveSequence());
 }

@@ -139,7 +139,7 @@ public:
     void StartScene() override { OnStageStart(); }
     void OnStageStart();
     void OnIntroFinished();
-    void StartTurnLoop(const Action& callback);
+    void StartTurnLoop(const Action& callback); // none: after a purchase
     void ResumeItemEffect(const Action& callback);
     void BeginFirstTurn();
     void BeginStartSequence();
@@ -266,7 +266,6 @@ public:
     void LeaveToLobby();
     void StopStage();
     void GiveUpByExit();
-    void GiveUpByTurnOut();
     void ContinueWithPurchase(const Table::tb_IngameTurnPurchase* row, int turns);
     void AddTurns(int turns, bool isShown);
     Sequence AddTurnsSequence(int turns, bool isPurchase); // counted when the number lands on the HUD
@@ -299,6 +298,7 @@ private:
     void FinishSetUp();
     bool RegenerateRandomCells();
     // Turns
+    void GoOnWithPurchase();
     Sequence StartWaveSequence();
     // Loop
     Sequence BoardLoopSequence();
@@ -337,7 +337,6 @@ private:
     void ChangeGravity();
     float GetGravityDelay(Point2 cell) const;
     // Added turns
-    Sequence FlyNumber(std::string text, SceneObject* target);
     Sequence PlayAddedTurns(int turns);
     // Swap
     struct Swap;
@@ -366,13 +365,14 @@ private:
     Sequence SettleFever();
     Sequence ReckonFever();
     Sequence ConvertTurns();
-    Sequence FlyFeverChip(UseRef<ChipAbstract> chip, ObjectRow row, std::shared_ptr<Hold> hold);
+    Sequence FlyFeverChip(UseRef<ChipAbstract> chip, ObjectRow row);
+    Sequence FlyFeverGold(Vector3 from);
     Sequence PulseTurnCounter(std::string_view name);
     void SlideBoardOut();
     void AddLeftoverGold();
     void QueueSpecialChips();
     void FireFeverChips();
-    int PickFeverCells(); // the turns that found none
+    void PickFeverCells();
     ObjectRow DrawFeverKind(const std::function<int(int)>& draw) const;
     void AddSpecialChipScore(ChipElement element);
     void ClearGimmicksForFever();
@@ -385,13 +385,15 @@ private:
     void RecordNormalClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests);
     void GrantCharacterBonus(IngameType mode);
     void RecordGiveUp(IngameFailureType failure);
+    void ForgetPlay();
 
     int ClearBonusGold = 0;
     int goldBeforeClear_ = 0, resultGold_ = 0, resultStars_ = 0;
-    bool isMissionWaveStarted_ = false, isGiveUpRecorded_ = false;
+    bool isMissionWaveStarted_ = false;
+    bool isRecorded_ = false; // cleared or given up: once
     std::vector<AreaInfo*> feverCells_;
-    HoldList feverFlights_;
-    int feverHits_ = 0; // that were accepted
+    int feverFlights_ = 0, unpaidTurns_ = 0; // turns on their way to a chip, and those that found none
+    int feverHits_ = 0;                      // that were accepted
 
     struct Objects; // of the running stage
     std::unique_ptr<Objects> objects_;

@@ -5,6 +5,7 @@
 #include "core/GameManager.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Clip.h"
+#include "engine/animation/Movers.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Format.h"
 #include "engine/render/Camera.h"
@@ -13,28 +14,33 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/stages/IngameState.h"
-#include "rules/stages/PlayState.h"
 #include "rules/stages/StageMap.h"
+#include "rules/stages/StageRules.h"
 #include "scenes/stage/StageHudWidgets.h"
 #include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/UIInGameItem.h"
 #include "scenes/stage/UIMissionInfo.h"
-#include "tables/IngameStage.h"
+#include "stage/FxManager.h"
 #include "tables/ItemIngame.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
 #include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
-#include "util/GameUtil.h"
+#include "util/PoolManager.h"
 
 DESCRIBED(StageSceneUI)
 
 namespace {
 constexpr std::string_view BonusBegins = "UI/BonusBegins", BonusGrows = "UI/BonusGrows";
+constexpr float NumberSeconds = 0.7f;      // until a number flies
+constexpr Vector3 NumberBend{200, 300, 0}; // of its way
+constexpr float WidestGravity = 1.2f, MissionWidth = 54;
+constexpr float PlateHeight = 266, DialHeight = -193; // with the score
 
 // As its mark is named.
 std::string_view GetModeName() {
@@ -88,12 +94,16 @@ void StageSceneUI::BuildHud() {
         if (isOccupy) uiOccupyScoreInfo->Setup(IngameState::Foothold, 0);
     }
     if (uiRunningRankScoreInfo) uiRunningRankScoreInfo->GetObject()->SetActive(false);
+    const float noScore = IngameState::IsNormalType() || isOccupy ? 0 : 60; // what its place is high
+    sheet_Main->SetHeight(Maths::Round(PlateHeight - noScore));
+    dial->SetLocalPosition({dial->LocalPosition().x, DialHeight + noScore / 2, 0});
     SetScoreItemActive(false);
 
     BuildBoosters();
     ApplyModeDecor();
     SetGravitySelection(StageScene::GetGravityDirection(), false);
     ApplyAllowedGravity();
+    FitGravityGroup();
     ShowMuted();
     ShowOptions(false);
     SetShown(obj_FeverSkip, false);
@@ -103,24 +113,25 @@ void StageSceneUI::BuildHud() {
 
 void StageSceneUI::BuildMissions() {
     for (const auto& slot : Array_MissionInfo) slot->GetObject()->SetActive(false);
-    for (const MissionInfo& mission : StageMissionMgr::GetMissions()) {
+    const auto& missions = StageMissionMgr::GetMissions();
+    const float scale = missions.size() < Array_MissionInfo.size() ? 1.25f : 1; // four are closer together
+    for (const MissionInfo& mission : missions) {
         if (size_t(mission.index) >= Array_MissionInfo.size() || mission.missionType == MissionType::Invalid) continue;
         UIMissionInfo& slot = *Array_MissionInfo[size_t(mission.index)];
         slot.GetObject()->SetActive(true);
+        slot.GetObject()->SetLocalScale({scale, scale, 1});
         slot.Setup(mission);
     }
+    grid_Mission->cellWidth = Maths::Round(MissionWidth * scale);
     grid_Mission->GetObject()->SetActive(true);
     grid_Mission->RepositionNow();
     SetShown(obj_Fever, false);
 }
 
 void StageSceneUI::ShowStageNumber() {
-    int number = UserData::GetCurrentStageId();
-    if (IngameState::CurrentType == IngameType::Occupy) number = PlayState::OccupyNumber;
-    if (IngameState::CurrentType == IngameType::League) number = PlayState::LeagueNumber;
-    if (IngameState::CurrentType == IngameType::Night)
-        number = IngameState::StageRecord->Id - GameUtil::NightStageIdOffset;
-    label_StageId->SetText(Text::Format(TableManager::GetLocaleText(StageText::Number), number));
+    label_StageId->SetText(
+        Text::Format(TableManager::GetLocaleText(StageText::Number),
+                     GameUtil::GetShownStageNumber(IngameState::CurrentType, UserData::GetCurrentStageId())));
 }
 
 void StageSceneUI::BuildBoosters() {
@@ -147,6 +158,27 @@ SceneObject* StageSceneUI::GetMissionSlotTransform(int index) const {
     return size_t(index) < Array_MissionInfo.size() ? Array_MissionInfo[size_t(index)]->GetObject() : nullptr;
 }
 
+Sequence StageSceneUI::FlyNumber(std::string text, Ref<SceneObject> target, int itemId) {
+    const UseRef<SceneObject> number =
+        target ? PoolManager::SpawnResource(AssetCategory::UI, "FlyingNumber", panel_FX) : nullptr;
+    if (!number) co_return; // what it stands for counts all the same
+    number->GetBelow<Label>()->SetText(text);
+    SceneObject* icon = number->FindChild("icon");
+    icon->SetActive(itemId != 0);
+    if (itemId != 0) GameUtil::SetItemIcon(itemId, icon->Get<SpriteWidget>());
+    SoundManager::PlaySound("turn-bonus");
+    TweenScale::Begin(number, 0.25f, {0.3f, 0.3f, 1}, {1, 1, 1});
+    co_await Seconds(NumberSeconds);
+    const ObjectAction* flight = ObjectActionList::GetSelfNamedAction(ActionName::NumberFlight);
+    if (!number || !target || !flight) co_return;
+    const Vector3 start = number->LocalPosition(), end = panel_FX->ToLocal(target->Position());
+    BezierMover::BeginWithControlPoints(number, flight->Duration, start, start + NumberBend, end, flight->AnimCurve);
+    TweenScale::Begin(number, flight->Duration, flight->GetOptionVector(1));
+    co_await Seconds(flight->Duration);
+    SoundManager::PlaySound("count");
+    PoolManager::Despawn(number);
+}
+
 // ---- Goals, turns and points ----
 
 void StageSceneUI::UpdateMissionCount(const MissionInfo& mission, bool absolute, int amount) {
@@ -161,6 +193,10 @@ void StageSceneUI::SetTurnCount(int turns) {
     label_TurnCount->SetColor(isLow ? StageColor::LowTurns : StageColor::Turns);
     if (isLow && turns == threshold && !std::exchange(isLowTurnWarned_, true))
         SoundManager::PlaySound(StageSound::LowTurns);
+    if (!isLow || turns == 0)
+        FxManager::StopFx(std::exchange(lowTurnFx_, {}));
+    else if (!lowTurnFx_)
+        lowTurnFx_ = FxManager::PlayFx("Turn_Low", {.parent = GetTurnCountTransform(), .layer = SortingLayer::UIFx});
 }
 void StageSceneUI::SetTurnCountAnimated(int turns) {
     SetTurnCount(turns);
@@ -203,6 +239,13 @@ void StageSceneUI::ShowScoreBonus(int percent) {
 }
 
 // ---- Gravity ----
+
+// A wide screen has room for larger buttons.
+void StageSceneUI::FitGravityGroup() {
+    const Rect screen = GameUtil::GetAdjustedSafeArea();
+    const float scale = Maths::Clamp(screen.width / screen.height * 9 / 16, 1.0f, WidestGravity);
+    group_Gravity->SetLocalScale({scale, scale, 1});
+}
 
 UI_Stage_GravityButton* StageSceneUI::GetGravityButton(Direction direction) const {
     for (const auto& button : button_Gravity)
@@ -268,6 +311,7 @@ void StageSceneUI::ShowLevelClear(const Action& callback) {
 }
 Sequence StageSceneUI::PlayLevelClear() {
     SoundManager::PlaySound(StageSound::Clear);
+    FxManager::PlayFx("Stage_Clear", {.parent = panel_FX, .layer = SortingLayer::UIFx});
     SetLevelClearVisible(true);
     if (ani_LevelClear && ani_LevelClear->Play()) co_await Seconds(ani_LevelClear->clip->Length);
     levelClearRoutine_ = nullptr;

@@ -6,6 +6,7 @@
 #include "util/Elements.h"
 
 class ClipPlayer;
+class FxInstance;
 class Grid;
 class Label;
 class SpriteWidget;
@@ -16,6 +17,7 @@ class UIStageOccupyScoreInfo;
 class UIStageScore;
 class UI_Stage_GravityButton;
 class UI_Stage_ScoreInfo;
+class Widget;
 struct MissionInfo;
 
 class StageSceneUI : public SceneSingleton<StageSceneUI> {
@@ -29,6 +31,8 @@ public:
     SceneObject* GetFeverTransform() const { return obj_Fever; }
     SceneObject* GetScoreBoosterTarget() const;
     SceneObject* GetGatherObject() const { return obj_gather; }
+    // A number, of an item if that is given, stands in the middle and flies to its place. It counts when this ends.
+    Sequence FlyNumber(std::string text, Ref<SceneObject> target, int itemId = 0);
     SceneObject* GetMissionSlotTransform(int index) const; // none: there is no such goal
 
     // ---- Goals, turns and points ----
@@ -85,12 +89,14 @@ private:
     void ShowStageNumber();
     void ShowOptions(bool isOpen);
     void ShowMuted();
+    void FitGravityGroup();
     bool IsGravityAllowed(Direction direction) const;
     UI_Stage_GravityButton* GetGravityButton(Direction direction) const;
     Sequence PlayLevelClear();
     void EndLevelClear();
 
-    Ref<SceneObject> panel_FX, obj_gather;
+    Ref<SceneObject> panel_FX, obj_gather, group_Gravity, dial;
+    Ref<Widget> sheet_Main;
     Ref<Grid> grid_Mission;
     std::vector<Ref<UIMissionInfo>> Array_MissionInfo;
     Ref<SceneObject> obj_Fever, obj_FeverSkip;
@@ -109,13 +115,15 @@ private:
     Direction allowedGravity_ = Direction::All;
     int feverCount_ = 0, scoreBonus_ = 0;
     bool isLowTurnWarned_ = false;
+    UseRef<FxInstance> lowTurnFx_;
     Action onLevelClearDone_;
     SequenceRef levelClearRoutine_;
 
-    DESCRIBE(StageSceneUI, SceneSingleton<StageSceneUI>, panel_FX, obj_gather, grid_Mission, Array_MissionInfo,
-             obj_Fever, obj_FeverSkip, label_FeverCount, label_TurnCount, label_StageId, ui_ScoreInfo,
-             uiOccupyScoreInfo, uiRunningRankScoreInfo, ani_ScoreItem, ani_LevelClear, label_ScoreBoosterDefalut,
-             label_ScoreBoosterDP, boosterItem, button_Gravity, obj_OptionOpen, obj_MusicOn, obj_MusicOff, obj_SFXOn,
-             obj_SFXOff, obj_LevelClearSkipButton, sprite_Mode, tween_Hud, OnClicked_OptionOnOff, OnClicked_MusicOnOff,
-             OnClicked_SfxOnOff, OnClicked_ExitGame, OnClicked_LevelClearSkip, OnClicked_FeverSkip)
+    DESCRIBE(StageSceneUI, SceneSingleton<StageSceneUI>, panel_FX, obj_gather, group_Gravity, dial, sheet_Main,
+             grid_Mission, Array_MissionInfo, obj_Fever, obj_FeverSkip, label_FeverCount, label_TurnCount,
+             label_StageId, ui_ScoreInfo, uiOccupyScoreInfo, uiRunningRankScoreInfo, ani_ScoreItem, ani_LevelClear,
+             label_ScoreBoosterDefalut, label_ScoreBoosterDP, boosterItem, button_Gravity, obj_OptionOpen, obj_MusicOn,
+             obj_MusicOff, obj_SFXOn, obj_SFXOff, obj_LevelClearSkipButton, sprite_Mode, tween_Hud,
+             OnClicked_OptionOnOff, OnClicked_MusicOnOff, OnClicked_SfxOnOff, OnClicked_ExitGame,
+             OnClicked_LevelClearSkip, OnClicked_FeverSkip)
 };

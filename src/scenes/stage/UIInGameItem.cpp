@@ -81,10 +81,33 @@ void UIInGameBaseItem::OnBought() {
 // ---- Boosters on the HUD ----
 
 void UIInGameBoosterItem::Setup(int index, int itemId, bool unlocked, bool free, int lockStage) {
+    StopAllSequences();
+    isArriving_ = false;
     UIInGameBaseItem::Setup(index, itemId, unlocked, free, lockStage);
     IngameItemSlot* slot = GetSlot();
     if (!slot || isLocked_) return;
     slot->State = free ? IngameItemSlotState::Free : IngameItemSlotState::None;
+    RefreshCount();
+}
+
+void UIInGameBoosterItem::RefreshCount() {
+    if (!isArriving_) UIInGameBaseItem::RefreshCount();
+}
+
+void UIInGameBoosterItem::OnBought() {
+    IngamePlayStats::CountItemPurchase(itemId_);
+    StartSequence(Arrive());
+}
+
+Sequence UIInGameBoosterItem::Arrive() {
+    isArriving_ = true;
+    objAdd->SetActive(false);
+    objCount->SetActive(false);
+    const auto* product = Table::Shop.TryGetShopById(GetSlot()->IngameRow->ShopID);
+    co_await StageSceneUI::GetInstance()->FlyNumber(fmt::format("+{}", product->TargetCount), GetObject(), itemId_);
+    isArriving_ = false;
+    SoundManager::PlaySound(StageSound::ItemArrives);
+    FxManager::PlayFx("Item_Ingame_Buy", {.parent = GetObject(), .layer = SortingLayer::UIFx});
     RefreshCount();
 }
 
@@ -97,7 +120,8 @@ void UIInGameBoosterItem::Deselect(bool refresh) {
 void UIInGameBoosterItem::OnClciked_Item() {
     StageScene* stage = StageScene::GetInstance();
     IngameItemSlot* slot = GetSlot();
-    if (!stage || !slot || !stage->IsPlayable() || !stage->CanShowHint()) return; // the board still moves
+    if (!stage || !slot || isArriving_ || !stage->IsPlayable() || !stage->CanShowHint())
+        return; // the board still moves
     const bool wasChosen = objSelected->IsActiveSelf();
     stage->CancelPendingInput(true, true);
     if (isLocked_) {
@@ -129,17 +153,4 @@ void UIInGameBoosterItem::PlaySelectFx() {
 }
 void UIInGameBoosterItem::StopSelectFx() {
     FxManager::StopFx(std::exchange(selectFx_, {}));
-}
-
-FxInstance* UIInGameBoosterItem::PlayTouchFx(SceneObject* from, SceneObject* to, bool loop) {
-    const IngameItemSlot* slot = GetSlot();
-    if (!slot || slot->IngameRow->TouchFx.empty()) return nullptr;
-    StopTouchFx();
-    touchFx_ = FxManager::PlayFx(slot->IngameRow->TouchFx,
-                                 {.parent = from, .target = to ? to : from, .layer = SortingLayer::UIFx});
-    if (touchFx_ && loop) touchFx_->SetLooping(true);
-    return touchFx_;
-}
-void UIInGameBoosterItem::StopTouchFx() {
-    FxManager::StopFx(std::exchange(touchFx_, {}));
 }

@@ -32,18 +32,18 @@ protected:
 class UIInGameBoosterItem : public UIInGameBaseItem {
 public:
     void Setup(int index, int itemId, bool unlocked, bool free, int lockStage) override;
-    int GetIngameItemId() const { return itemId_; }
+    void RefreshCount() override;
     void Deselect(bool refresh);
 
     void PlaySelectFx();
     void StopSelectFx();
-    // On its way from one place to another, or at the first.
-    FxInstance* PlayTouchFx(SceneObject* from, SceneObject* to, bool loop);
-    void StopTouchFx();
 
     void OnClciked_Item();
 
 private:
-    UseRef<FxInstance> selectFx_, touchFx_;
+    void OnBought() override;
+    Sequence Arrive(); // what was bought: it counts only then
+    UseRef<FxInstance> selectFx_;
+    bool isArriving_ = false;
     DESCRIBE(UIInGameBoosterItem, UIInGameBaseItem, OnClciked_Item)
 };

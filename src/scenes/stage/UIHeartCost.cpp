@@ -1,0 +1,32 @@
+#include "scenes/stage/UIHeartCost.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "protocol/Enums.h"
+#include "scenes/stage/StageNames.h"
+#include "tables/TableManager.h"
+#include "ui/Parts.h"
+#include "util/TimerManager.h"
+
+DESCRIBED(UIHeartCost)
+
+void UIHeartCost::Setup(IngameType type) {
+    Listen(false);
+    type_ = type;
+    OnBuffTick(0);
+    Listen(true);
+}
+
+void UIHeartCost::Listen(bool on) {
+    const bool isNight = type_ == IngameType::Night;
+    if (auto* timer = TimerManager::GetTimer(isNight ? TimerManager::KeyNHeartBuff : TimerManager::KeyHeartBuff))
+        timer->RegisterTickCallback(on, {this, &UIHeartCost::OnBuffTick});
+}
+
+void UIHeartCost::OnBuffTick(int64_t remaining) {
+    isEndless_ = remaining > 0;
+    const std::string_view heart = type_ == IngameType::Night ? "NightHeart" : "Heart";
+    SetShown(sprite, isShownAlways || isEndless_);
+    if (sprite) sprite->SetSpriteName(fmt::format("Items/{}{}", isEndless_ ? "Endless_" : "", heart));
+    if (label)
+        label->SetText(TableManager::GetLocaleText(isEndless_ ? StageText::LeavingIsFree : StageText::LeavingCosts));
+}

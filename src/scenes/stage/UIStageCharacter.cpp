@@ -1,0 +1,88 @@
+#include "scenes/stage/UIStageCharacter.h"
+#include "core/SoundManager.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Label.h"
+#include "rules/characters/Abilities.h"
+#include "rules/characters/Characters.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
+#include "tables/Grade.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+#include "ui/BasePopup.h"
+#include "ui/FigureObject.h"
+#include "ui/Parts.h"
+#include "ui/PopupScene.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UIBaseTooltip.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(UIStageCharacter)
+
+void UIStageCharacter::Show(int characterId, IngameType mode) {
+    characterId_ = characterId;
+    mode_ = mode;
+    const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
+    const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
+    if (!grade) return ShowSign(objEmptySlot, TableManager::GetLocaleText("START_FRIEND_HELPS"));
+    ShowSign(objCharacterPos, GetAbilityText());
+    SetShown(labelCharName, true);
+    SetShown(labelCharGrade, true);
+    labelCharName->SetText(TableManager::GetLocaleText(row->Locale));
+    labelCharGrade->SetText(TableManager::GetLocaleText(grade->Locale));
+    if (const auto color = Color::Parse("#" + grade->ReferenceColor)) labelCharGrade->SetColor(*color);
+    for (size_t i = 0; i < objGrade.size(); ++i) SetShown(objGrade[i], int(i) < row->Grade);
+    figure_ =
+        GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
+                                       objCharacterPos, false, true, true, true);
+    if (!figure_) return;
+    figure_->SetSortingLayer(EnumText(figureLayer));
+    figure_->Play(CharacterAniState::Front_Idle, {}, true);
+}
+
+void UIStageCharacter::ShowLocked(int unlockStage) {
+    ShowSign(objCharacterLock, Text::Format(TableManager::GetLocaleText("START_FRIEND_LOCKED"), unlockStage));
+}
+
+void UIStageCharacter::ShowSign(SceneObject* sign, const std::string& text) {
+    ReleaseFigure();
+    for (SceneObject* other : {objEmptySlot.Get(), objCharacterPos.Get(), objCharacterLock.Get()})
+        SetShown(other, other == sign);
+    SetShown(labelCharName, false);
+    SetShown(labelCharGrade, false);
+    labelCharAbility->SetText(text);
+}
+
+void UIStageCharacter::ReleaseFigure() {
+    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+}
+
+std::string UIStageCharacter::GetAbilityText() const {
+    const auto* row = Table::Character.TryGetActiveCharacterById(characterId_);
+    const auto* base = row ? Table::Character.TryGetActiveCharacterById(row->ReferenceId) : nullptr;
+    const auto* ability = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
+    if (!ability) return {};
+    const auto info = GameUtil::GetCharacterAbilityInfoForPlay(base->Id, mode_);
+    const bool isStronger = row->GetBonusIngameValue(mode_) > 0;
+    const std::string value = info ? fmt::format("{:g}", info->Value) : "";
+    return GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability,
+                                       isStronger ? "<c=#3f8f4e>" + value + "</c>" : value);
+}
+
+void UIStageCharacter::ShowLockTooltip() const {
+    UIBaseTooltip* tooltip = GameUtil::SpawnTooltip(false, objCharacterLock);
+    if (!tooltip) return;
+    tooltip->SetupText(GetObject()->GetAbove<BasePopup>()->GetParentCamera(), E_TooltipArrowType::DownLeft,
+                       labelCharAbility->Text());
+    PopupScene::ShowTooltip(tooltip);
+}
+
+void UIStageCharacter::OnClicked_AbilityInfo() {
+    SoundManager::PlayButtonSound();
+    const auto* row = Table::Character.TryGetActiveCharacterById(characterId_);
+    UIBaseTooltip* tooltip = row ? GameUtil::SpawnTooltip(false, tfAbilityDesc) : nullptr;
+    if (!tooltip) return;
+    tooltip->SetupAbility(GetObject()->GetAbove<BasePopup>()->GetParentCamera(), E_TooltipArrowType::DownLeft,
+                          GetAbilityText(), *row, mode_);
+    PopupScene::ShowTooltip(tooltip);
+}

@@ -1,0 +1,33 @@
+// Who plays a stage, and what he is good for: on the popup before it, and again beside the list of those who could.
+#pragma once
+#include "engine/render/SortingLayer.h"
+#include "engine/scene/Component.h"
+
+class FigureObject;
+class Label;
+enum class IngameType : int;
+
+class UIStageCharacter : public Component {
+public:
+    void Show(int characterId, IngameType mode); // 0: nobody has been chosen
+    void ShowLocked(int unlockStage);            // from which the player chooses
+    void ShowLockTooltip() const;
+    void OnClicked_AbilityInfo();
+    void OnHidden() override { ReleaseFigure(); }
+
+private:
+    void ShowSign(SceneObject* sign, const std::string& text);
+    void ReleaseFigure();
+    std::string GetAbilityText() const;
+
+    SortingLayer figureLayer = SortingLayer::UIFigure;
+    Ref<SceneObject> objEmptySlot, objCharacterPos, objCharacterLock, tfAbilityDesc;
+    Ref<Label> labelCharName, labelCharGrade, labelCharAbility;
+    std::vector<Ref<SceneObject>> objGrade; // as many as its grade
+
+    int characterId_ = 0;
+    IngameType mode_ = {};
+    UseRef<FigureObject> figure_;
+    DESCRIBE(UIStageCharacter, Component, figureLayer, objEmptySlot, objCharacterPos, objCharacterLock, tfAbilityDesc,
+             labelCharName, labelCharGrade, labelCharAbility, objGrade, OnClicked_AbilityInfo)
+};

@@ -1,0 +1,226 @@
+// Whole plays by a restless player, who taps whatever there is: from the popup before a stage until the lobby is back.
+//
+//     plays COUNT SEED      ends the script when one hangs, or the player has something else than the log says
+//     progress              what such a play has left is whole, also one that was killed
+#include "board/StageMissionMgr.h"
+#include "core/SceneLoadingManager.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "engine/device/Screen.h"
+#include "engine/scene/Frame.h"
+#include "rules/characters/CharacterLists.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/StageRules.h"
+#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SyncDataZone.h"
+#include "scenes/stage/PopupStageStart.h"
+#include "scenes/stage/StageScene.h"
+#include "tables/Item.h"
+#include "tables/Zone.h"
+#include "tools/robot/Commands.h"
+#include "tools/robot/Sight.h"
+#include "ui/PopupScene.h"
+#include "userdata/UserData.h"
+#include "util/GameUtil.h"
+
+namespace {
+using UserData::SyncDataStage;
+constexpr int MostActions = 120; // then he wants to go home
+constexpr int MostWaysHome = 400;
+constexpr IngameType Modes[] = {IngameType::Normal, IngameType::Normal, IngameType::Night,
+                                IngameType::League, IngameType::Tower,  IngameType::Occupy};
+
+// ---- The books: what the log says is what the player has ----
+
+std::map<int64_t, int64_t> balance; // by item
+int64_t lastRecord = -1;
+
+void CheckBooks() {
+    const auto& records = ClientLogManager::GetFinishedRecords();
+    for (const LogD& record : records) {
+        const bool isMoney = record.log_id == int(logId::MoneyIncrease) || record.log_id == int(logId::MoneyDecrease);
+        const bool isItem = record.log_id == int(logId::ItemIncrease) || record.log_id == int(logId::ItemDecrease);
+        if (record.seq <= lastRecord || (!isMoney && !isItem)) continue;
+        const bool isMore = record.log_id == int(logId::MoneyIncrease) || record.log_id == int(logId::ItemIncrease);
+        const int64_t amount = isMoney ? record.use_num2 : record.use_num1,
+                      now = isMoney ? record.new_num2 : record.new_num1;
+        const auto known = balance.find(record.entity_id);
+        const int64_t expected = known == balance.end() ? now : known->second + (isMore ? amount : -amount);
+        if (expected != now)
+            throw Fault(
+                fmt::format("the books are wrong: expected {}, found {}", expected, ClientLogManager::ToText(record)));
+        balance[record.entity_id] = now;
+    }
+    if (!records.empty()) lastRecord = records.back().seq;
+    for (const auto& [item, count] : balance)
+        if (RewardManager::GetCount(int(item)) != count)
+            throw Fault(fmt::format("the log says {} of item {}, the player has {}", count, item,
+                                    RewardManager::GetCount(int(item))));
+}
+
+// ---- The player ----
+
+bool IsHome() {
+    return SceneLoadingManager::GetMainSceneType() == SceneType::Lobby && !SceneLoadingManager::IsChangingScene();
+}
+
+class RestlessPlayer {
+public:
+    explicit RestlessPlayer(uint64_t seed) : chance_(seed) {}
+
+    std::string Play() {
+        mode_ = Modes[size_t(chance_.Range(0, int(std::size(Modes))))];
+        const int number = chance_.Range(1, 60);
+        EnterFromLobby(mode_ == IngameType::Night ? GameUtil::NightStageIdOffset + number : number);
+        std::string result;
+        bool isHelped = chance_.Range(0, 2) == 0;
+        for (int action = 0; action < MostActions + MostWaysHome; ++action) {
+            if (IsHome()) return fmt::format("{} {} {}", EnumText(mode_), number, result);
+            for (const PopupId popup : {PopupId::TurnAdd, PopupId::StageExit, PopupId::StageClearReward})
+                if (PopupScene::IsActive(popup)) result = EnumText(popup);
+            if (isHelped && HelpAlong()) isHelped = false;
+            action < MostActions ? Act() : GoHome();
+            CheckBooks();
+        }
+        throw Fault(fmt::format("{} {} does not end: {}", EnumText(mode_), number, DescribeStage()));
+    }
+
+private:
+    static std::string DescribeStage() {
+        const StageScene* stage = StageScene::GetInstance();
+        if (!stage) return "no stage is there";
+        const std::pair<std::string_view, bool> states[] = {{"started", stage->IsStart},
+                                                            {"in its turns", stage->IsTurnLoopStarted},
+                                                            {"decided", stage->IsStageFinished},
+                                                            {"ending", stage->IsStageEnding},
+                                                            {"done", StageMissionMgr::AreAllMissionsComplete()},
+                                                            {"moving", stage->IsBoardLoopRunning()},
+                                                            {"takes swipes", stage->CanSwipe},
+                                                            {"below another screen", !stage->IsSceneActive()}};
+        std::string text;
+        for (const auto& [name, holds] : states)
+            if (holds) text += fmt::format("{}, ", name);
+        return text + fmt::format("{} turns, {} popups\n", stage->RemainTurns, PopupScene::GetOpenPopupCount()) +
+               stage->DescribeHolds();
+    }
+
+    void EnterFromLobby(int stage) {
+        RunUntil(IsHome, "the lobby");
+        for (int attempt = 0; IsHome(); ++attempt) { // gifts and stories may come first
+            if (attempt == 20) throw Fault(fmt::format("{} {} does not begin", EnumText(mode_), stage));
+            Run(60);
+            PopupScene::CloseAllPopups();
+            IngameState::EnterStage(mode_, stage);
+            if (auto* popup = PopupScene::Open<PopupStageStart>(PopupId::StageStart)) popup->Setup(mode_, true);
+            Run(30);
+            for (int i = attempt == 0 ? chance_.Range(0, 4) : 0; i > 0; --i) TapIfSeen(fmt::format("item_{}", i));
+            TapIfSeen("label_Play");
+            Run(30);
+        }
+    }
+
+    // Most goals are too far for somebody who moves by chance.
+    bool HelpAlong() {
+        const StageScene* stage = StageScene::GetInstance();
+        if (!stage || !stage->IsPlayable()) return false;
+        for (MissionInfo& mission : StageMissionMgr::GetMissions())
+            if (mission.m_current > 3) mission.SetRemaining(3);
+        return true;
+    }
+
+    void Act() {
+        const int roll = chance_.Range(0, 100);
+        if (PopupScene::IsActive(PopupId::StageExit) && roll < 80) return Do("key back"), void(); // he stays
+        if (roll < 60) return Move();
+        if (roll < 78) return TapSomething();
+        if (roll < 80) return Do("key back"), void();
+        if (roll < 82) return PopupScene::CloseAllPopups();
+        Run(chance_.Range(1, roll < 97 ? 60 : 600));
+    }
+    void Move() {
+        try {
+            Do("play 1");
+        } catch (const std::runtime_error&) { // another thing lies over the board, or there is none
+            Run(10);
+        }
+    }
+    void TapSomething() {
+        std::vector<Vector2> places;
+        for (const Seen& seen : Sight::All()) {
+            const Vector2 place = seen.place.Center();
+            const bool isInView =
+                place.x > 0 && place.y > 0 && place.x < float(Screen::Width()) && place.y < float(Screen::Height());
+            if (seen.takesTouches && isInView) places.push_back(place);
+        }
+        if (places.empty()) return Run(10);
+        const Vector2 place = places[size_t(chance_.Range(0, int(places.size())))];
+        Do(fmt::format("tap {},{}", place.x, place.y));
+    }
+    bool TapIfSeen(std::string_view target) {
+        const auto seen = Sight::Find(target);
+        if (seen) Do(fmt::format("tap {},{}", seen->place.Center().x, seen->place.Center().y));
+        return bool(seen);
+    }
+    void GoHome() {
+        if (TapIfSeen("PopupStageExit/frame/content/button_Exit") || TapIfSeen("button_Continue")) return Run(30);
+        Do("key back");
+        Run(60);
+    }
+
+    RandomGenerator chance_;
+    IngameType mode_ = {};
+};
+
+void GiveAll() { // enough for many plays
+    for (const auto choose : {UserData::SetNormalCharacterSkinId, UserData::SetNightCharacterSkinId,
+                              UserData::SetLeagueCharacterSkinId, UserData::SetOccupyCharacterSkinId})
+        choose(RewardManager::GetOwnedCharacterIds().front());
+    for (const int item :
+         {FixedItemId::Heart, FixedItemId::NHeart, FixedItemId::Gold, FixedItemId::TowerTicket, FixedItemId::Oheart})
+        Do(fmt::format("give {} {}", item, item == FixedItemId::Gold ? 20'000 : 5));
+    for (int item = 11; item <= 14; ++item) Do(fmt::format("give {} 5", item));
+    for (int item = 21; item <= 23; ++item) Do(fmt::format("give {} 5", item));
+}
+
+const Command plays("plays", [](std::string_view words) { // COUNT SEED
+    int count = 1, seed = 1;
+    std::sscanf(std::string(words).c_str(), "%d %d", &count, &seed);
+    Do("cleared 60 1");
+    GiveAll();
+    for (int i = 0; i < count; ++i) {
+        if (RewardManager::GetCount(FixedItemId::Heart) < 1 || RewardManager::GetCount(FixedItemId::NHeart) < 1)
+            GiveAll();
+        const int frame = Time::FrameNumber();
+        const auto start = std::chrono::steady_clock::now();
+        const std::string play = RestlessPlayer(uint64_t(seed + i)).Play();
+        const auto took = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        fmt::print("play {}: {}, {} frames, {:.1f} s\n", seed + i, play, Time::FrameNumber() - frame, took);
+        std::fflush(stdout);
+    }
+});
+
+// A cleared stage has its stars everywhere, and opens the next.
+const Command progress("progress", [](std::string_view) {
+    Do("scene Lobby");
+    int stars = 0;
+    for (const auto& [id, zone] : Table::Zone.GetRows()) {
+        int inZone = 0;
+        for (int stage = zone.StartStage; stage <= zone.LastStage; ++stage) {
+            const auto* record = SyncDataStage::GetSyncDataStage(stage);
+            if (!record) continue;
+            inZone += record->starCount;
+            if (record->repeat > 0 && stage >= UserData::GetMaxStageId())
+                throw Fault(
+                    fmt::format("stage {} is cleared, but {} is the highest", stage, UserData::GetMaxStageId()));
+        }
+        const auto* found = UserData::SyncDataZone::GetSyncDataZone(id);
+        if (inZone != (found ? found->starCount : 0))
+            throw Fault(fmt::format("zone {} has {} stars, its stages {}", id, found ? found->starCount : 0, inZone));
+        stars += inZone;
+    }
+    if (stars != UserData::GetStarCount())
+        throw Fault(fmt::format("the player has {} stars, the stages {}", UserData::GetStarCount(), stars));
+});
+}
