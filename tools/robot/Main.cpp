@@ -90,6 +90,7 @@ private:
             Take(game_.Ask(line));
         } catch (const std::runtime_error&) {
             if (game_.IsRunning()) throw;
+            fmt::print("the game died\n");
         }
     }
     void KeepClock() {

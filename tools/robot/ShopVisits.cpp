@@ -45,7 +45,7 @@ struct Books {
 bool IsCounted(const Table::tb_Item& item) { // others come by themselves, or run out
     constexpr ItemType Kinds[] = {ItemType::Gold, ItemType::Diamond, ItemType::Skinpart, ItemType::Starter,
                                   ItemType::Ingame};
-    return std::ranges::find(Kinds, item.Type) != std::end(Kinds) && item.Id < 100;
+    return std::ranges::find(Kinds, item.Type) != std::end(Kinds) && item.Id < FixedItemId::FreeGold;
 }
 
 Books CountAll() {
@@ -64,18 +64,18 @@ std::filesystem::path BooksFile() {
 // Notes after each frame what there is, for the next start.
 class Bookkeeper : public Component {
 public:
-    void OnLateFrame() override {
+    void OnLateFrame() override { Note(); }
+
+    static void Note() {
         if (!GameManager::IsDataLoaded()) return;
+        static Books last;
         const Books now = CountAll();
-        if (now == std::exchange(books_, now)) return;
+        if (now == std::exchange(last, now)) return;
         std::string text;
         for (const auto& [id, count] : now.goods) text += fmt::format("goods {} {}\n", id, count);
         for (const auto& [id, count] : now.bought) text += fmt::format("bought {} {}\n", id, count);
         Files::Replace(BooksFile(), text);
     }
-
-private:
-    Books books_;
     DESCRIBE_HERE(Bookkeeper, Component)
 };
 
@@ -155,8 +155,9 @@ private:
         constexpr int Amounts[] = {0, 200, 700, 3'000, 60'000};
         for (const int item : {FixedItemId::Gold, FixedItemId::Diamond, FixedItemId::Skinpart}) {
             constexpr morvLogType cause = morvLogType::Cheat;
-            RewardManager::ApplyItem(ItemApplyMode::Set, item, Amounts[Pick(5)], cause,
-                                     ClientLogManager::CreateLogContext(cause).Key);
+            RewardManager::AddItem(item, Amounts[Pick(5)] - RewardManager::GetCount(item), cause,
+                                   ClientLogManager::CreateLogContext(cause).Key);
+            Bookkeeper::Note();
         }
     }
 
@@ -176,16 +177,24 @@ private:
         Wait(20);
     }
 
+    // Whatever takes touches, and often a price.
+    void Tap(bool isTwice) {
+        std::vector<Seen> all = Sight::All();
+        std::erase_if(all, [](const Seen& seen) { return !seen.takesTouches; });
+        const auto isBuying = [](const Seen& seen) { return seen.object->Name == "button_Buy"; };
+        if (Chance(60) && std::ranges::any_of(all, isBuying))
+            std::erase_if(all, [&](const Seen& seen) { return !isBuying(seen); });
+        if (all.empty()) return;
+        const Vector2 point = all[size_t(Pick(int(all.size())))].place.Center();
+        const std::string tap = fmt::format("tap {},{}", int(point.x), int(point.y));
+        Do(tap);
+        if (isTwice) Do(tap);
+    }
+
     void Act() {
         const int choice = Pick(100);
         if (choice < 82 && !PopupScene::IsActive(PopupId::GameExit)) {
-            std::vector<Seen> all = Sight::All();
-            std::erase_if(all, [](const Seen& seen) { return !seen.takesTouches; });
-            if (all.empty()) return Wait(30);
-            const Vector2 point = all[size_t(Pick(int(all.size())))].place.Center();
-            const std::string tap = fmt::format("tap {},{}", int(point.x), int(point.y));
-            Do(tap);
-            if (choice < 12) Do(tap);
+            Tap(choice < 12);
         } else if (choice < 92) {
             Do("key back");
         } else if (choice < 96) { // midnight, with whatever is open
@@ -208,7 +217,10 @@ private:
                                         EnumText(GameManager::GetCurrentSceneType()), PopupScene::GetOpenPopupCount()));
             if (!IsHome()) {
                 quiet = 0;
-                Do("key back");
+                if (tries % 4 < 3 || PopupScene::IsActive(PopupId::GameExit))
+                    Do("key back");
+                else
+                    Tap(false); // some questions want an answer
             } else if (SceneLoadingManager::GetMainSceneType() != SceneType::Lobby)
                 Do("scene Lobby");
             else
@@ -220,15 +232,22 @@ private:
 
     // ---- Whether all adds up ----
 
+    static int CountedAs(int64_t item) { // the log knows what was bought from what was found
+        if (item == FixedItemId::FreeGold || item == FixedItemId::PaidGold) return FixedItemId::Gold;
+        if (item == FixedItemId::FreeDiamond || item == FixedItemId::PaidDiamond) return FixedItemId::Diamond;
+        return int(item);
+    }
+
     void ReadLog() {
         for (const LogD& record : ClientLogManager::GetFinishedRecords()) {
             if (record.seq <= seen_) continue;
             seen_ = record.seq;
+            int& change = logged_[CountedAs(record.entity_id)];
             switch (logId(record.log_id)) {
-            case logId::ItemIncrease: logged_[int(record.entity_id)] += int(record.use_num1); break;
-            case logId::ItemDecrease: logged_[int(record.entity_id)] -= int(record.use_num1); break;
-            case logId::MoneyIncrease: logged_[int(record.entity_id)] += int(record.use_num2); break;
-            case logId::MoneyDecrease: logged_[int(record.entity_id)] -= int(record.use_num2); break;
+            case logId::ItemIncrease: change += int(record.use_num1); break;
+            case logId::ItemDecrease: change -= int(record.use_num1); break;
+            case logId::MoneyIncrease: change += int(record.use_num2); break;
+            case logId::MoneyDecrease: change -= int(record.use_num2); break;
             case logId::UishopPurchase:
             case logId::InGamePurchase: CheckPurchase(record); break;
             default: break;
@@ -291,7 +310,7 @@ const Command visits("visits", [](std::string_view words) {
 
 const Command books("books", [](std::string_view) {
     Do("scene Lobby");
-    CompareBooks();
+    if (std::filesystem::exists(BooksFile())) CompareBooks(); // else nobody had come to write any
 });
 
 // ---- Death ----

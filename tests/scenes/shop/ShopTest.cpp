@@ -41,8 +41,8 @@ protected:
 
     static void Set(int item, int amount) {
         constexpr morvLogType cause = morvLogType::Cheat;
-        RewardManager::ApplyItem(ItemApplyMode::Set, item, amount, cause,
-                                 ClientLogManager::CreateLogContext(cause).Key);
+        RewardManager::AddItem(item, amount - RewardManager::GetCount(item), cause,
+                               ClientLogManager::CreateLogContext(cause).Key);
     }
     static const Table::tb_Shop* Product(int id) { return Table::Shop.TryGetShopById(id); }
     static void Open(ShopTab tab, ShopEntryType from = ShopEntryType::Lobby) {
