@@ -14,14 +14,6 @@ std::string_view FontEnding(std::string_view language) {
     return language.starts_with("zh") ? "_Chinese" : "";
 }
 
-AssetRef<Font> FontFor(const Label& label) {
-    const AssetRef<Font> present = label.GetFont();
-    if (!present) return nullptr;
-    const std::string plain = present->Address.substr(0, present->Address.find('_'));
-    if (plain != "Font/Text" && plain != "Font/Title") return nullptr; // painted digits
-    return Content::Load<Font>(plain + std::string(FontEnding(LocalPrefs::GetLanguageCode())));
-}
-
 // Tables write a line feed as two characters.
 std::string WithLineFeeds(std::string_view text) {
     return Text::Replace(text, "\\n", "\n");
@@ -33,6 +25,15 @@ std::optional<std::string> Translate(std::string_view key) {
 }
 }
 
+AssetRef<Font> LabelLanguage::FontFor(const Label& label, std::string_view language) {
+    const AssetRef<Font> present = label.GetFont();
+    if (!present) return nullptr;
+    const std::string plain = present->Address.substr(0, present->Address.find('_'));
+    if (plain != "Font/Text" && plain != "Font/Title") return nullptr; // painted digits
+    return Content::Load<Font>(plain + std::string(FontEnding(language)));
+}
+
 void LabelLanguage::Apply() {
-    Label::SetLanguage({FontFor, WithLineFeeds, Translate});
+    const auto fontFor = [](const Label& label) { return FontFor(label, LocalPrefs::GetLanguageCode()); };
+    Label::SetLanguage({fontFor, WithLineFeeds, Translate});
 }

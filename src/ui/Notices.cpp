@@ -135,6 +135,7 @@ void PopupNotifyNotice::ShowNotice(const NotificationInfo& notice) {
     if (now < notice.StartTime || now >= notice.EndTime || !text) return OnClose(true);
 
     text_ = *text;
+    _labelTitle->SetText(TitleOf(*text));
     if (_objMoveBtn) _objMoveBtn->SetActive(notice.ShowMoveButton);
     lines_ = LinesOf(notice, *text);
     lines_.insert(lines_.begin(), "");

@@ -64,12 +64,13 @@ private:
     void OnClicekd_DontShowToday();
     void OnClicekd_Shortcut();
 
+    Ref<Label> _labelTitle;
     std::vector<Ref<Label>> _arrayLocaleLable;
     Ref<UIToggleObject> _toggleObjectNoticeNotShow; // not again today
     Ref<SceneObject> _objCheckBox, _objMoveBtn;
     Ref<ReuseScrollListTable> _reuseTable;
     std::optional<NoticeText> text_;
     std::vector<std::string> lines_; // an empty one first
-    DESCRIBE(PopupNotifyNotice, BasePopup, _arrayLocaleLable, _toggleObjectNoticeNotShow, _objCheckBox, _objMoveBtn,
-             _reuseTable, OnClicekd_DontShowToday, OnClicekd_Shortcut)
+    DESCRIBE(PopupNotifyNotice, BasePopup, _labelTitle, _arrayLocaleLable, _toggleObjectNoticeNotShow, _objCheckBox,
+             _objMoveBtn, _reuseTable, OnClicekd_DontShowToday, OnClicekd_Shortcut)
 };

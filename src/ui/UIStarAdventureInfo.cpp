@@ -20,7 +20,7 @@ void UIStarAdventureInfo::Refresh() {
 }
 
 void UIStarAdventureInfo::AddOneStar() {
-    ++shownCount_;
+    shownCount_ = std::min(shownCount_ + 1, PlayState::GetAvailableStarCount()); // a late star counts already
     ShowCount();
     PlayPulse();
 }

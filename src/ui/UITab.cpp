@@ -1,4 +1,5 @@
 #include "ui/UITab.h"
+#include "core/GameManager.h"
 #include "core/SoundManager.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
@@ -13,6 +14,14 @@ DESCRIBED(UISimpleTabButton)
 DESCRIBED(UISimpleTab)
 
 // ---- What both have in common ----
+
+void TabGroup::OnShown() {
+    LocalizeLabels();
+    GameManager::RegisterLanguageChanged(true, {this, &TabGroup::LocalizeLabels});
+}
+void TabGroup::OnHidden() {
+    GameManager::RegisterLanguageChanged(false, {this, &TabGroup::LocalizeLabels});
+}
 
 void TabGroup::SelectTab(int index) {
     if (index < 0 || index >= TabCount() || index == currentIndex_) return;
@@ -121,6 +130,11 @@ void UISimpleTab::ShowTab(int index, bool isSelected, const Look& look) {
 
 void UISimpleTab::ShowReddot(int index, bool isShown) {
     if (buttons_[index]) buttons_[index]->SetReddot(isShown);
+}
+
+void UISimpleTab::LocalizeLabels() {
+    for (const auto& button : buttons_)
+        if (button) button->RefreshLabel();
 }
 
 void UISimpleTabButton::Setup(std::string_view labelKey, const Action& onClick) {

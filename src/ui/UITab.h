@@ -14,6 +14,9 @@ public:
     int CurrentIndex() const { return currentIndex_; }
     void OnClickedTab(int tabIndex);
 
+    void OnShown() override;
+    void OnHidden() override;
+
 protected:
     struct Look {
         std::optional<Color> text, edge; // none: stays as it is
@@ -21,6 +24,7 @@ protected:
     virtual int TabCount() const = 0;
     virtual void ShowTab(int index, bool isSelected, const Look& look) = 0;
     virtual void ShowReddot(int index, bool isShown) = 0;
+    virtual void LocalizeLabels() = 0; // also when the language changes while the tabs stand
     void ShowNone();
     void ChangeTo(int index);
 
@@ -49,10 +53,9 @@ public:
     UITab() { currentIndex_ = -1; }
     void ClearSelection();
     SceneObject* GetSelectedButtonTransform() const;
-    void LocalizeLabels();
+    void LocalizeLabels() override;
 
     void OnCreated() override { Init(); }
-    void OnShown() override { LocalizeLabels(); }
 
 private:
     void Init();
@@ -94,6 +97,7 @@ private:
     int TabCount() const override { return int(buttons_.size()); }
     void ShowTab(int index, bool isSelected, const Look& look) override;
     void ShowReddot(int index, bool isShown) override;
+    void LocalizeLabels() override;
 
     Ref<UISimpleTabButton> _uiSimpleTabButton; // the template of the buttons
     Ref<Grid> _grid;

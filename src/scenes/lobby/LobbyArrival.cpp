@@ -142,8 +142,8 @@ bool HasFinishedZone() {
 }
 Async LeaveZone(Visit visit) {
     const auto* zone = Table::Zone.TryGetZoneById(FindZoneWithGift());
-    const bool isNight = UserData::IsNightMode(); // the gift waits for the next start
-    if (zone && !isNight) {
+    const bool isGiven = IsFromTitle() || !UserData::IsNightMode(); // after a night it waits for the next start
+    if (zone && isGiven) {
         const auto lines = GrantZoneGift(*zone);
         if (!lines.empty()) {
             if (auto* popup = PopupScene::Open<PopupBaseReward>(PopupId::BaseReward, {}, true))
@@ -157,7 +157,7 @@ Async LeaveZone(Visit visit) {
     IngameState::ClearedMaxStage = false;
     if (!zone) co_return;
     UserData::SetCurrentStageId(std::min(UserData::GetCurrentStageId() + 1, UserData::GetMaxStageId()));
-    LobbyScene::GetInstance()->MoveToZone(isNight ? PlayState::CurrentZoneId : PlayState::ReachedZoneId);
+    LobbyScene::GetInstance()->MoveToZone(isGiven ? PlayState::ReachedZoneId : PlayState::CurrentZoneId);
     co_await UntilFree(visit);
 }
 

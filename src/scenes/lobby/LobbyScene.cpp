@@ -162,6 +162,7 @@ void LobbyScene::LoadZone(int zoneId) {
     if (!zone) return Log::Error("the lobby can't show zone {}: {} is no zone", zoneId, row->PrefabName);
     RemoveFigure();
     if (ZoneInfo* before = std::exchange(CurrentZoneInfo, zone)) PoolManager::Despawn(before->GetObject());
+    PlayState::SetLobbyNightMode(UserData::IsNightMode());
     zone->Setup(zoneId);
     ForwardDrags();
     widget_DragObject->SetSize(zone->Width, zone->Height);
@@ -179,7 +180,7 @@ int LobbyScene::UpdateDayFigureStage() {
     if (PlayState::IsPastLastOpenStage) {
         figureStageId_ = Table::Zone.GetLastOpenStage();
     } else if (IngameState::ClearedMaxStage) { // it is still to walk on
-        if (PlayState::PendingZoneRewardId > 0 || zoneRow_->LastStage < reached)
+        if (zoneRow_->LastStage < reached)
             figureStageId_ = zoneRow_->LastStage;
         else if (reached != zoneRow_->StartStage)
             figureStageId_ = reached - 1;
@@ -239,7 +240,6 @@ Sequence LobbyScene::MoveUnderCover(int zoneId) {
 void LobbyScene::ShowStoredZone() {
     if (auto* hud = LobbySceneUI::GetInstance()) hud->RefreshStageInfo();
     LoadZone(GetStoredZoneId());
-    PlayState::SetLobbyNightMode(UserData::IsNightMode());
     std::exchange(onLoaded_, {})();
 }
 

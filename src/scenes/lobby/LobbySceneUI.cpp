@@ -35,6 +35,7 @@
 #include "scenes/lobby/ZoneInfo.h"
 #include "scenes/passes/WishLampPopups.h"
 #include "scenes/passes/WishLampScene.h"
+#include "stage/SpriteTrail.h"
 #include "tables/IngameStage.h"
 #include "tables/Item.h"
 #include "tables/Names.h"
@@ -60,7 +61,7 @@ DESCRIBED(LobbySceneUI)
 
 namespace {
 constexpr int NightIcon = 3, FirstTeam = 1;
-constexpr float FlightSeconds = 0.5f, GoldFlightSeconds = 1, StarPause = 0.3f;
+constexpr float FlightSeconds = 0.5f, StarPause = 0.3f;
 
 int ReadStage(std::string_view key) {
     return TableManager::GetConstInt(key);
@@ -110,7 +111,7 @@ void LobbySceneUI::OnShown() {
 
 void LobbySceneUI::OnHidden() {
     StopWishLampTimer();
-    isAlbumPiecePlaying_ = goldFlight_ = false;
+    isAlbumPiecePlaying_ = isGoldFlying_ = false;
     SetShown(aniAddAlbumPiece, false);
     EventBus::RemoveListener<NoticeBadgeEvent>({this, &LobbySceneUI::RefreshRedDots});
     EventBus::RemoveListener<ProfileChangedEvent>({this, &LobbySceneUI::RefreshProfile});
@@ -189,7 +190,7 @@ void LobbySceneUI::PlayEventRewards() {
     gridLeftContents->PlayAddCoin();
     gridRightContents->PlayAddCoin();
     if (IngameState::AlbumPieceId != 0) StartSequence(ShowAlbumPiece());
-    StartSequence(FlyEventGold());
+    FlyEventGold();
 }
 
 Sequence LobbySceneUI::ShowAlbumPiece() {
@@ -204,28 +205,30 @@ Sequence LobbySceneUI::ShowAlbumPiece() {
     isAlbumPiecePlaying_ = false;
 }
 
-Sequence LobbySceneUI::FlyEventGold() {
+void LobbySceneUI::FlyEventGold() {
     const auto* lobby = LobbyScene::GetInstance();
     const ZoneInfo* zone = lobby ? lobby->CurrentZoneInfo.Get() : nullptr;
     const auto* button = zone ? zone->GetStageButton(UserData::GetCurrentStageId()) : nullptr;
-    const auto isGold = [](const EventRewardEntry& reward) {
-        return reward.Item && reward.Item->Id == FixedItemId::Gold;
-    };
-    if (!button || std::ranges::none_of(ServerEventManager::ListEventReward, isGold)) co_return;
-    const Vector3 to = st_UIMoney->trans_Gold->Position();
-    goldFlight_ = true;
-    if (SceneObject* gold = SpawnFx(LobbyFx::GoldFlies, button->GetObject()->Position()))
-        BezierQuadratic::BeginRandom(
-            gold, GoldFlightSeconds, to, {}, {}, [gold = UseRef<SceneObject>(gold)] { PoolManager::Despawn(gold); },
-            true);
-    co_await Seconds(GoldFlightSeconds);
-    SpawnFx(LobbyFx::GoldLands, to);
+    if (!button) return;
+    for (const EventRewardEntry& reward : ServerEventManager::ListEventReward) {
+        if (!reward.Item || reward.Item->Type != ItemType::Gold) continue;
+        SceneObject* gold = SpawnFx(LobbyFx::GoldFlies, button->GetObject()->Position());
+        if (!gold) continue;
+        auto& trail = *gold->Get<SpriteTrail>();
+        trail.SetSpriteWithCount(reward.Item->Atlas, reward.Item->Icon, reward.Count);
+        trail.SetOnRecycle({this, &LobbySceneUI::OnEventGoldArrived});
+        BezierQuadratic::BeginRandom(gold, trail.duration, st_UIMoney->trans_Gold->Position(), {}, {}, {}, true);
+        isGoldFlying_ = true;
+    }
+}
+void LobbySceneUI::OnEventGoldArrived() { // the first is enough to go on
+    SpawnFx(LobbyFx::GoldLands, st_UIMoney->trans_Gold->Position());
     st_UIMoney->RefreshGold();
-    goldFlight_ = false;
+    isGoldFlying_ = false;
 }
 
 bool LobbySceneUI::IsEventRewardPlaying() const {
-    return isAlbumPiecePlaying_ || goldFlight_ || gridLeftContents->IsAnyAddCoinPlaying() ||
+    return isAlbumPiecePlaying_ || isGoldFlying_ || gridLeftContents->IsAnyAddCoinPlaying() ||
            gridRightContents->IsAnyAddCoinPlaying();
 }
 
@@ -239,6 +242,7 @@ void LobbySceneUI::RefreshStageInfo() {
     if (isNight) RefreshNightStageLabel();
     const int icon = isNight ? NightIcon : row ? int(row->Difficult) - 1 : 0;
     for (int i = 0; i < int(sprite_StagePlayDifficult.size()); ++i) SetShown(sprite_StagePlayDifficult[i], i == icon);
+    if (icon >= 0 && icon < int(color_Difficult.size())) label_StageNum->SetColor(color_Difficult[size_t(icon)]);
     RefreshStartButtonTitle();
     RefreshStartButton();
 }

@@ -109,13 +109,15 @@ private:
     Sequence FlyStars(Vector3 from, int count);
     void OnStarArrived(SceneObject* star);
     Sequence ShowAlbumPiece();
-    Sequence FlyEventGold();
+    void FlyEventGold();
+    void OnEventGoldArrived();
     SceneObject* SpawnFx(std::string_view name, Vector3 place);
 
     Ref<UIMoney> st_UIMoney;
     Ref<UIProfile> profile;
     Ref<Label> labelNickname, label_StageNum, labelStartButtonTitle, label_ZoneName, label_WishLampTime, labelStarFind;
     std::vector<Ref<SceneObject>> sprite_StagePlayDifficult; // normal, hard, very hard, night
+    std::vector<Color> color_Difficult;                      // of the stage's number, alike
     std::vector<Ref<SceneObject>> array_transformAnchor;     // three from above, three from below, one from the left
     Ref<Widget> widget_HUDRoot;
     Ref<UIZoneLoading> zoneLoading;
@@ -133,10 +135,10 @@ private:
     int reachedWhenMade_ = 0;
     std::optional<Async> arrival_;
     CancelSource waits_; // of the arrival: they end with this HUD
-    bool isAlbumPiecePlaying_ = false, goldFlight_ = false;
+    bool isAlbumPiecePlaying_ = false, isGoldFlying_ = false;
     DESCRIBE(LobbySceneUI, SceneSingleton<LobbySceneUI>, st_UIMoney, profile, labelNickname, label_StageNum,
              labelStartButtonTitle, label_ZoneName, label_WishLampTime, labelStarFind, sprite_StagePlayDifficult,
-             array_transformAnchor, widget_HUDRoot, zoneLoading, modeChange, trans_WishLampTooltip,
+             color_Difficult, array_transformAnchor, widget_HUDRoot, zoneLoading, modeChange, trans_WishLampTooltip,
              trans_AchievementLevelTooltip, trans_StarAdventureTooltip, trans_ShopTooltip, labelMenu, objStarFindBtn,
              _activatorStartBtn, aniAddAlbumPiece, labelAlbumPieceCount, labelAlbumPieceNumber, gridLeftContents,
              gridRightContents, obj_RedDot, OnClicked_Start, OnClicked_Charater, OnClicked_WishLamp, OnClicked_Worldmap,

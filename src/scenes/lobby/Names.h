@@ -9,7 +9,7 @@ constexpr std::string_view Epilogue = "meadow", NightStory = "lobby-night";
 }
 namespace LobbyFx {
 constexpr std::string_view Figure = "Kit_Twinkles", StarFlies = "Star_Fly", StarLands = "Star_Earned",
-                           GoldFlies = "Money_Fly", GoldLands = "Money_Land";
+                           GoldFlies = "Event_Gold", GoldLands = "Money_Land";
 }
 namespace LobbyText {                             // locale keys
 constexpr std::string_view Stage = "LOBBY_STAGE"; // {0}
@@ -37,6 +37,7 @@ constexpr std::string_view Rules = "OPTION_RULES", RulesBody = "OPTION_RULES_TEX
 }
 namespace ProfileText { // locale keys
 constexpr std::string_view Level = "PROFILE_LEVEL", Stage = "PROFILE_STAGE", Friend = "PROFILE_FRIEND_HINT";
+constexpr std::string_view NoGuild = "PROFILE_NO_GUILD"; // clubs meet online
 constexpr std::string_view Looks = "PROFILE_LOOKS", Frames = "PROFILE_FRAMES";
 constexpr std::string_view ByCollection = "PROFILE_BY_COLLECTION", ImageByQuest = "PROFILE_IMAGE_BY_QUEST",
                            FrameByQuest = "PROFILE_FRAME_BY_QUEST", ByStars = "PROFILE_BY_STARS",

@@ -9,6 +9,7 @@
 #include "rules/characters/PlayerCards.h"
 #include "rules/characters/SyncDataCharacter.h"
 #include "rules/KeyedRecords.h"
+#include "rules/passes/PassState.h"
 #include "scenes/lobby/Names.h"
 #include "scenes/lobby/PopupNicknameChange.h"
 #include "scenes/lobby/PopupProfileEquipment.h"
@@ -27,6 +28,7 @@
 #include "ui/ScreenHelpers.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UIProfile.h"
+#include "ui/UISlotCharacter.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
 #include "util/PoolManager.h"
@@ -73,7 +75,7 @@ void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
     SetShown(_objEditProfile, isOwn);
     SetShown(_objEditCharacter, isOwn && SceneLoadingManager::GetMainSceneType() != SceneType::Ingame);
 
-    _labelNickname->SetText(detail.nickname());
+    ShowNickname(detail.nickname(), ServerData::IsRunningPassUniqueId(detail.passuniqueid()));
     SetShown(_labelUniqueId, !detail.accountno().empty());
     _labelUniqueId->SetText(Filled(OptionText::Account, detail.accountno()));
     _profile->SetUserProfile(detail);
@@ -90,7 +92,16 @@ void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
     _labelTotalStar->SetText(std::to_string(detail.starcount()));
     _labelHasCharacterCount->SetText(std::to_string(detail.charactercount()));
     _labelAchieveCount->SetText(std::to_string(detail.achievecount()));
+    GameUtil::SetLocaleText(_labelGuild, ProfileText::NoGuild);
+    labelLeagueLevel->SetText(std::to_string(detail.leaguescore()));
+    GameUtil::SetLeagueGradeIcon(sprLeagueGrade, detail.leaguegrade());
     ShowCharacter(detail.maincharacter(), detail.maincharacterlevel());
+}
+
+void PopupProfile::ShowNickname(const std::string& nickname, bool hasPass) {
+    SetShown(_labelNickname, !hasPass);
+    SetShown(_objPassName, hasPass);
+    (hasPass ? _labelPassName : _labelNickname)->SetText(nickname);
 }
 
 void PopupProfile::ShowCharacter(int id, int level) {
@@ -102,7 +113,9 @@ void PopupProfile::ShowCharacter(int id, int level) {
     const auto* block = IsOwn() ? UserData::SyncDataCharacter::GetSyncDataCharacter(id) : nullptr;
     _labelCharacterLevel->SetText(Filled(ProfileText::Level, std::max(block ? block->level : level, 1)));
     _labelCharacterGrade->SetText(TableManager::GetLocaleText(grade->Locale));
+    if (const auto color = Color::Parse("#" + grade->ReferenceColor)) _spriteCharacterGradeBG->SetColor(*color);
     for (int i = 0; i < int(textureGradeBod.size()); ++i) SetShown(textureGradeBod[i], i == row->Grade - 1);
+    row->IsBase() ? SetShown(_skinGrade, false) : _skinGrade->SetGrade(row->Grade);
     RefreshReddot();
     if (std::exchange(characterId_, id) == id) return;
 

@@ -8,6 +8,7 @@ class FigureObject;
 class Label;
 class SpriteWidget;
 class UIProfile;
+class UISkinGrade;
 
 class PopupProfile : public BasePopup {
 public:
@@ -20,6 +21,7 @@ public:
 
 private:
     bool IsOwn() const { return before_.has_value(); }
+    void ShowNickname(const std::string& nickname, bool hasPass);
     void ShowCharacter(int id, int level);
     void ReleaseFigure();
     void RefreshReddot();
@@ -34,22 +36,25 @@ private:
     void OnClicked_ZentilTooltip();
 
     std::vector<Ref<Label>> _arrayLabelLocale;
-    Ref<Label> _labelNickname, _labelUniqueId, _labelLastPlayedZone, _labelLastPlayedStage, _labelTotalStar,
+    Ref<Label> _labelNickname, _labelPassName, _labelUniqueId, _labelGuild, labelLeagueLevel, _labelLastPlayedZone, _labelLastPlayedStage, _labelTotalStar,
         _labelHasCharacterCount, _labelAchieveCount;
     Ref<UIProfile> _profile;
-    Ref<SpriteWidget> _spriteBackInfo;
-    Ref<SceneObject> _transformCharacterPosition, _transformTooltip;
+    Ref<SpriteWidget> _spriteBackInfo, sprLeagueGrade;
+    Ref<SceneObject> _objPassName, _transformCharacterPosition, _transformTooltip;
     Ref<Label> _labelCharacterName, _labelCharacterLevel, _labelCharacterGrade;
+    Ref<SpriteWidget> _spriteCharacterGradeBG;
+    Ref<UISkinGrade> _skinGrade;                   // of a costume
     std::vector<Ref<SceneObject>> textureGradeBod; // one for each grade
     Ref<SceneObject> _objEditNickname, _objEditProfile, _objEditCharacter;
 
     std::optional<ClientLogManager::ShownProfile> before_; // the own card as it was when this opened
     UseRef<FigureObject> figure_;
     int characterId_ = 0;
-    DESCRIBE(PopupProfile, BasePopup, _arrayLabelLocale, _labelNickname, _labelUniqueId, _labelLastPlayedZone,
-             _labelLastPlayedStage, _labelTotalStar, _labelHasCharacterCount, _labelAchieveCount, _profile,
-             _spriteBackInfo, _transformCharacterPosition, _transformTooltip, _labelCharacterName, _labelCharacterLevel,
-             _labelCharacterGrade, textureGradeBod, _objEditNickname, _objEditProfile, _objEditCharacter,
-             OnClicked_ChangeNickname, OnClicked_EquipProfile, OnClicekd_EditBG, OnClicked_EditZentil,
-             OnClicked_ZentilTooltip)
+    DESCRIBE(PopupProfile, BasePopup, _arrayLabelLocale, _labelNickname, _labelPassName, _objPassName, _labelUniqueId,
+             _labelGuild, labelLeagueLevel, sprLeagueGrade, _labelLastPlayedZone, _labelLastPlayedStage,
+             _labelTotalStar, _labelHasCharacterCount, _labelAchieveCount, _profile, _spriteBackInfo,
+             _transformCharacterPosition, _transformTooltip, _labelCharacterName, _labelCharacterLevel,
+             _labelCharacterGrade, _spriteCharacterGradeBG, _skinGrade, textureGradeBod, _objEditNickname,
+             _objEditProfile, _objEditCharacter, OnClicked_ChangeNickname, OnClicked_EquipProfile, OnClicekd_EditBG,
+             OnClicked_EditZentil, OnClicked_ZentilTooltip)
 };

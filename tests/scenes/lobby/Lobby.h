@@ -3,6 +3,7 @@
 #include "core/GameManager.h"
 #include "core/TitleScene.h"
 #include "engine/scene/Guard.h"
+#include "engine/widgets/Panel.h"
 #include "rules/events/ServerMessages.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
@@ -86,6 +87,14 @@ protected:
         return isOver();
     }
 
+    static void ReturnToTitle() { // and on to the lobby
+        LobbySceneUI::IsLobbyReady = false;
+        SceneLoadingManager::GoToTitle();
+        PlayUntil([] { return TitleScene::GetInstance() && SceneLoadingManager::GetInstance().IsLoadingDone(); });
+        TitleScene::GetInstance()->SetState(TitleState::LoadData);
+        PlayUntil([] { return SceneLoadingManager::GetInstance().IsLoadingDone() && LobbyScene::GetInstance(); });
+    }
+
     static bool IsReady() { return LobbySceneUI::IsLobbyReady && LobbyScene::GetInstance(); }
     static LobbyScene& Lobby() { return *LobbyScene::GetInstance(); }
     static StageButtonInfo& Stage(int id) { return *Lobby().CurrentZoneInfo->GetStageButton(id); }
@@ -96,5 +105,16 @@ protected:
         for (int id = zone.StartStage; id <= zone.LastStage; ++id)
             if ((Stage(id).GetObject()->LocalPosition().XY() - place).Length() < 1) return id;
         return 0;
+    }
+
+    // By how much the map falls short of the view at any side.
+    static float GapOfMap() {
+        const SceneObject* panel = Lobby().GetObject()->FindChild("ui/panel_DragPanel");
+        const SceneObject* map = panel->Child(0);
+        const Vector2 view = panel->Get<Panel>()->ViewSize();
+        const Vector3 place = map->LocalPosition();
+        const ZoneInfo& zone = *Lobby().CurrentZoneInfo;
+        const Vector2 size = Vector2(float(zone.Width), float(zone.Height)) * map->LocalScale().x;
+        return std::max(view.x / 2 + std::abs(place.x) - size.x / 2, view.y / 2 + std::abs(place.y) - size.y / 2);
     }
 };

@@ -1,9 +1,7 @@
 // The lobby's map, the animal on its way, and what happens on arrival.
 #include "tests/scenes/lobby/Lobby.h"
-#include "engine/base/Random.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
-#include "engine/widgets/Panel.h"
 #include "engine/widgets/WidgetInput.h"
 #include "rules/goods/RewardManager.h"
 #include "tutorial/TutorialManager.h"
@@ -18,17 +16,6 @@ std::string ProcessOf(const StageButtonInfo& stage) {
     return "";
 }
 
-// By how much the map falls short of the view at any side.
-float GapOfMap() {
-    const LobbyScene& lobby = *LobbyScene::GetInstance();
-    const SceneObject* panel = lobby.GetObject()->FindChild("ui/panel_DragPanel");
-    const SceneObject* map = panel->Child(0);
-    const Vector2 view = panel->Get<Panel>()->ViewSize();
-    const Vector3 place = map->LocalPosition();
-    const float scale = map->LocalScale().x;
-    const Vector2 size = Vector2(float(lobby.CurrentZoneInfo->Width), float(lobby.CurrentZoneInfo->Height)) * scale;
-    return std::max(view.x / 2 + std::abs(place.x) - size.x / 2, view.y / 2 + std::abs(place.y) - size.y / 2);
-}
 float ScaleOfMap() {
     return LobbyScene::GetInstance()->CurrentZoneInfo->GetObject()->Parent()->LocalScale().x;
 }
@@ -108,11 +95,18 @@ TEST_F(LobbyTest, AFinishedZoneGivesItsPresentOnceAndLeadsToTheNext) {
     EXPECT_LE(GapOfMap(), 0.01f);
     const auto* zone = UserData::SyncDataZone::GetSyncDataZone(10'001);
     EXPECT_EQ(zone->GetClearRewarded(), RewardStateType::Received);
-    const int given = RewardManager::GetCount(306);
+    EXPECT_EQ(RewardManager::GetGold(), 800);
 
     ReturnFromStage(IngameType::Normal, StageResult::Fail);
     PlayUntil(IsReady);
-    EXPECT_EQ(RewardManager::GetCount(306), given);
+    EXPECT_EQ(RewardManager::GetGold(), 800);
+
+    // Who was gone before it came gets it at the next start, in the night too.
+    UserData::SyncDataZone::GetSyncDataZone(10'001)->ResetReward();
+    UserData::SetNightMode(true);
+    ReturnToTitle();
+    EXPECT_TRUE(ReadUntil(IsReady));
+    EXPECT_EQ(RewardManager::GetGold(), 1'600);
 }
 
 TEST_F(LobbyTest, AnArrivalGoesOnWhateverComesInBetween) {
@@ -191,66 +185,5 @@ TEST_F(LobbyTest, TheMapCoversTheViewHoweverItIsMovedAndZoomed) {
         Screen::Resize(int(shape.x), int(shape.y));
         Play(0.1);
         EXPECT_LE(GapOfMap(), 0.01f) << shape.x << " × " << shape.y;
-    }
-}
-
-// Plays long rows of arrivals with all that may happen at once. LOBBY_ARRIVALS=10000 for the whole of it.
-TEST_F(LobbyTest, Soak) {
-    const char* wanted = std::getenv("LOBBY_ARRIVALS");
-    const int arrivals = wanted ? std::atoi(wanted) : 60;
-    Begin();
-    Reach(18);
-    EnterFromTitle();
-    RandomGenerator dice(7);
-    const auto chance = [&](int percent) { return dice.Range(0, 100) < percent; };
-    size_t components = 0;
-    for (int i = 0; i < arrivals && !HasFailure(); ++i) {
-        SCOPED_TRACE(i);
-        const int reached = UserData::GetMaxStageId();
-        const bool isNight = PlayState::IsNightModeUnlocked && chance(30);
-        UserData::SetNightMode(isNight);
-        if (isNight) PlayState::SetNightZoneId(chance(50) ? 10'001 : 10'002);
-        const IngameType modes[] = {IngameType::Normal, IngameType::Night, IngameType::League, IngameType::Tower};
-        if (reached > 60) Reach(18), PlayState::SetMaxStage(18);
-        if (!isNight && chance(40) && UserData::GetMaxStageId() <= 60)
-            ClearFirstTime(UserData::GetMaxStageId(), dice.Range(1, 4));
-        else
-            ReturnFromStage(modes[dice.Range(0, 4)], StageResult(dice.Range(0, 3)), false, dice.Range(0, 4));
-
-        for (int disturbances = dice.Range(0, 4); disturbances > 0; --disturbances) {
-            Play(dice.Range(0.f, 1.5f));
-            switch (dice.Range(0, 7)) {
-            case 0: Press(Key::Escape); break;
-            case 1:
-                Lobby().SetSceneActive(false);
-                Play(0.3);
-                Lobby().StartWith(nullptr);
-                break;
-            case 2: Input::Post({.kind = InputEvent::Wheel, .amount = chance(50) ? 1.f : -1.f}); break;
-            case 3: Lobby().MoveToZone(chance(50) ? 10'001 : 10'002); break;
-            case 4:
-                PopupScene::OpenNotify(false, "A", "B");
-                Play(0.3);
-                PopupScene::CloseAllPopups();
-                break;
-            case 5: Lobby().StartScene(); break;
-            case 6:
-                TutorialManager::IsPlaying = true;
-                Play(0.2);
-                TutorialManager::IsPlaying = false;
-                break;
-            }
-        }
-        const auto isOver = [] { return IsReady() && LobbyScene::IsFree() && PopupScene::GetOpenPopupCount() == 0; };
-        EXPECT_TRUE(ReadUntil(isOver));
-        Play(1.5);
-        EXPECT_TRUE(Lobby().ArrayCameraEventSystem.front()->IsEnabled()) << "no input";
-        EXPECT_TRUE(LobbySceneUI::GetInstance()->GetObject()->FindBelow("_activatorStartBtn")) << "no start button";
-        EXPECT_LE(GapOfMap(), 0.01f);
-        EXPECT_TRUE(!Animal() || AnimalStage() != 0) << "the animal stands beside the road";
-        EXPECT_EQ(PlayState::PendingZoneRewardId, 0);
-        const size_t now = FindComponents(Component::StaticType()).size();
-        if (i == 20) components = now;
-        EXPECT_LT(now, i > 20 ? components + 1500 : now + 1) << "something stays behind";
     }
 }

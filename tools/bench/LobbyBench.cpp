@@ -1,0 +1,129 @@
+// The lobby, to which every play returns. Goals: a zone is made within 8 ms, under its cover; what moves on its map
+// takes 0.1 ms a frame; all of it is drawn in 25 calls; an arrival, with its change of screen, takes 25 ms without a
+// picture.
+#include "core/Game.h"
+#include "core/GameManager.h"
+#include "core/SceneLoadingManager.h"
+#include "core/TitleScene.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/Graphics.h"
+#include "engine/scene/Scene.h"
+#include "rules/events/ServerMessages.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SyncDataTutorial.h"
+#include "rules/stages/SyncDataZone.h"
+#include "scenes/lobby/LobbyScene.h"
+#include "scenes/lobby/LobbySceneUI.h"
+#include "scenes/lobby/ZoneInfo.h"
+#include "scenes/lobby/ZoneScenery.h"
+#include "tables/TableManager.h"
+#include "tables/Tutorial.h"
+#include "userdata/LocalPrefs.h"
+#include "userdata/UserData.h"
+#include "util/PoolManager.h"
+#include <benchmark/benchmark.h>
+#include <cstdlib>
+
+namespace {
+template <class F> void TurnUntil(F isReached) {
+    while (!isReached()) Application::Turn();
+}
+
+// Of a player who has come to the second zone, and knows all lessons.
+class Lobby {
+public:
+    explicit Lobby(bool canDraw = false) {
+        std::filesystem::remove_all(folder_);
+        if (canDraw) setenv("GALLIUM_NOOP", "true", 1);
+        Game::Start({.dataFolder = folder_, .seed = 1, .isHeadless = true, .canDraw = canDraw});
+        TurnUntil([] { return TitleScene::GetInstance() && SceneLoadingManager::GetInstance().IsLoadingDone(); });
+        LocalPrefs::SetTermsAgreed(true);
+        GameManager::OpenPlayerData();
+        bool isLoaded = false;
+        GameManager::StartDataLoading([&] { isLoaded = true; }, {});
+        TurnUntil([&] { return isLoaded; });
+        ServerData::NoticeShownTime = std::numeric_limits<int>::max(); // no news
+        UserData::Transaction([] {
+            for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SyncDataTutorial::SetClear(id);
+            for (int stage = 1; stage < reached_; ++stage)
+                UserData::SyncDataStage::UpdateStageRecord(stage, 1000, 3, "play");
+            PlayState::SetMaxStage(reached_);
+            for (auto* zone : UserData::SyncDataZone::GetAllZoneInfo()) {
+                zone->enter = true;
+                zone->ForcedUpdateToClearRewardedState();
+            }
+        });
+        PlayState::Init();
+        TitleScene::GetInstance()->SetState(TitleState::Success);
+        TurnUntil(IsReady);
+    }
+    ~Lobby() { // with all that outlives its screens
+        std::vector<Ref<SceneObject>> roots;
+        for (Scene* scene : Scene::Loaded())
+            for (SceneObject* root : scene->Roots()) roots.push_back(root);
+        for (const auto& root : roots)
+            if (root) DestroyNow(root);
+        for (Scene* scene : Scene::Loaded()) Scenes::Unload(scene->Name);
+        Application::Turn();
+        TableManager::Clear();
+        Game::Stop();
+        std::filesystem::remove_all(folder_);
+    }
+    static bool IsReady() { return LobbySceneUI::IsLobbyReady && LobbyScene::GetInstance() && LobbyScene::IsFree(); }
+
+private:
+    static constexpr int reached_ = 30;
+    const std::filesystem::path folder_ = std::filesystem::temp_directory_path() / "petalkin-bench-lobby";
+};
+
+void Arrival(benchmark::State& state) {
+    const Lobby lobby;
+    for (auto _ : state) {
+        LobbySceneUI::IsLobbyReady = false;
+        SceneLoadingManager::ChangeScene(SceneType::Lobby, false);
+        TurnUntil(Lobby::IsReady);
+    }
+}
+BENCHMARK(Arrival)->Name("arrive in the lobby")->Unit(benchmark::kMillisecond);
+
+void ZoneIsMade(benchmark::State& state) { // in the longest frame of a move
+    const Lobby lobby;
+    for (auto _ : state) {
+        LobbyScene& scene = *LobbyScene::GetInstance();
+        PoolManager::DestroyPooled(); // among them the zone that was left
+        scene.MoveToZone(scene.CurrentZoneInfo->ZoneId == 10'001 ? 10'002 : 10'001);
+        double longest = 0;
+        while (!Lobby::IsReady()) {
+            const auto start = std::chrono::steady_clock::now();
+            Application::Turn();
+            longest = std::max(longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+        }
+        state.SetIterationTime(longest);
+    }
+}
+BENCHMARK(ZoneIsMade)->Name("make a zone under its cover")->Unit(benchmark::kMillisecond)->UseManualTime();
+
+void MovingPieces(benchmark::State& state) {
+    const Lobby lobby;
+    const auto scenery = LobbyScene::GetInstance()->CurrentZoneInfo->GetObject()->GetAllBelow<ZoneScenery>();
+    DrawList list;
+    for (auto _ : state) {
+        list.Begin({}, Matrix::From({}, {}, {})); // all are in view
+        for (ZoneScenery* pieces : scenery) pieces->Draw(list);
+    }
+}
+BENCHMARK(MovingPieces)->Name("all that moves on the map, a frame")->Unit(benchmark::kMillisecond);
+
+void WholeLobby(benchmark::State& state) {
+    const Lobby lobby(true);
+    const auto draw = [] {
+        Application::DrawNextFrame();
+        Application::Turn();
+    };
+    draw(); // which reads the pictures
+    for (auto _ : state) draw();
+    state.counters["draw calls"] = Graphics::DrawCalls();
+}
+BENCHMARK(WholeLobby)->Name("draw the whole lobby")->Unit(benchmark::kMillisecond);
+}
