@@ -97,7 +97,8 @@ void ZoneIsMade(benchmark::State& state) { // in the longest frame of a move
         while (!Lobby::IsReady()) {
             const auto start = std::chrono::steady_clock::now();
             Application::Turn();
-            longest = std::max(longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+            longest =
+                std::max(longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
         }
         state.SetIterationTime(longest);
     }

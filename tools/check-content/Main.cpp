@@ -40,7 +40,9 @@ int main() {
     const auto before = Log::Redirect([&](Log::Level level, std::string_view line) {
         if (level != Log::Level::Info) faults.emplace(line);
     });
-    for (const auto check : {LoadEverything, CheckEffects, CheckPlaces, CheckTemplates, CheckTexts, CheckTables, CheckRoom}) try {
+    for (const auto check :
+         {LoadEverything, CheckEffects, CheckPlaces, CheckTemplates, CheckTexts, CheckTables, CheckRoom})
+        try {
             check();
         } catch (const std::exception& error) {
             faults.emplace(error.what());

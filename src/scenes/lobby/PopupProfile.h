@@ -36,8 +36,8 @@ private:
     void OnClicked_ZentilTooltip();
 
     std::vector<Ref<Label>> _arrayLabelLocale;
-    Ref<Label> _labelNickname, _labelPassName, _labelUniqueId, _labelGuild, labelLeagueLevel, _labelLastPlayedZone, _labelLastPlayedStage, _labelTotalStar,
-        _labelHasCharacterCount, _labelAchieveCount;
+    Ref<Label> _labelNickname, _labelPassName, _labelUniqueId, _labelGuild, labelLeagueLevel, _labelLastPlayedZone,
+        _labelLastPlayedStage, _labelTotalStar, _labelHasCharacterCount, _labelAchieveCount;
     Ref<UIProfile> _profile;
     Ref<SpriteWidget> _spriteBackInfo, sprLeagueGrade;
     Ref<SceneObject> _objPassName, _transformCharacterPosition, _transformTooltip;

@@ -165,7 +165,7 @@ protected:
         const int stage = std::min(UserData::GetMaxStageId(), Table::Zone.GetLastOpenStage());
         const bool isHere = !UserData::IsNightMode() && zone.StartStage <= stage && stage <= zone.LastStage;
         EXPECT_TRUE(Animal() || !isHere) << "no animal";
-        EXPECT_TRUE(!Animal() || (isHere ? AnimalStage() == stage : AnimalStage() != 0)) 
+        EXPECT_TRUE(!Animal() || (isHere ? AnimalStage() == stage : AnimalStage() != 0))
             << "the animal stands at " << AnimalStage() << " in place of " << stage;
 
         EXPECT_LE(CountActive<FigureObject>(any), 1);
