@@ -12,7 +12,7 @@ class BigBlockContainer : public ChipNormal {
 public:
     // ---- Of the template ----
     Ref<SceneObject> rootObj;
-    Ref<ChipUnit> SpecialChipUnit; // the lid
+    MaybeRef<ChipUnit> SpecialChipUnit; // the lid
     std::vector<Ref<ChipBigColorUnit>> list_Unit;
 
     int GroupID = -1; // of its cells

@@ -420,3 +420,7 @@ void ChipAbstract::HideAfter(float seconds) {
 void ChipAbstract::SetGravityAnimation(Direction gravity) {
     if (m_gravityAnimationComp) m_gravityAnimationComp->OnGravityChanged(gravity);
 }
+
+bool IsSpecial(const ChipAbstract* chip) {
+    return chip && chip->record && chip->record->Type == IngameObjectType::SpecialChip;
+}

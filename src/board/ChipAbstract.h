@@ -41,9 +41,9 @@ public:
     static constexpr int SuppressedAction = INT_MIN; // as specialActionId: the partner in a swap does nothing itself
 
     // ---- Of the template ----
-    Ref<SceneObject> m_root;
-    Ref<ClipPlayer> m_animation;
-    Ref<GravityAnimationComp> m_gravityAnimationComp;
+    MaybeRef<SceneObject> m_root;
+    MaybeRef<ClipPlayer> m_animation;
+    MaybeRef<GravityAnimationComp> m_gravityAnimationComp;
 
     // ---- What it is ----
     ObjectRow record = nullptr;
@@ -238,7 +238,6 @@ private:
     void ApplyScaleTween(Vector3 value);
     bool AcceptHitId(int hitId);
     bool IsSendSplashDamage(const AreaInfo& cell, Direction side) const;
-    void WakeBrushNeighbour(Direction direction);
     Sequence BumpMotion();
     float PlayBreakClip(); // its length
     void PlayBreakFx(const AreaInfo* cell);
@@ -254,3 +253,5 @@ private:
 
     DESCRIBE(ChipAbstract, Component, m_root, m_animation, m_gravityAnimationComp)
 };
+
+bool IsSpecial(const ChipAbstract* chip); // it clears more than itself; none is not

@@ -21,10 +21,10 @@ public:
     // ---- Of the template; all may be missing ----
     Ref<SpriteRenderer> m_spriteMain; // by whose order all the others are moved
     std::vector<Ref<SceneObject>> Array_Fx;
-    Ref<SceneObject> particleRoot;
+    MaybeRef<SceneObject> particleRoot;
     bool fitParticleToUiScale = false; // for display among widgets
-    Ref<SceneObject> obj_Blur;         // hidden while the animation is off
-    Ref<SpriteRenderer> sprite_Grade;
+    MaybeRef<SceneObject> obj_Blur;    // hidden while the animation is off
+    MaybeRef<SpriteRenderer> sprite_Grade;
     Curve FxAnimCurve; // for flights of this object
 
     // All pictures and panels of it: the main one gets the order, the others keep their distance to it.

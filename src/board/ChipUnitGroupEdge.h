@@ -14,8 +14,8 @@ class ChipUnitGroupEdge : public Component {
 public:
     // ---- Of the template ----
     std::vector<Ref<SceneObject>> Array_Center; // its variants; the first is shown, with the picture of any of them
-    Ref<SpriteRenderer> m_sideLeft, m_sideRight, m_sideUp, m_sideDown;
-    Ref<SpriteRenderer> m_cornerLeftUp, m_cornerRightUp, m_cornerLeftDown, m_cornerRightDown;
+    MaybeRef<SpriteRenderer> m_sideLeft, m_sideRight, m_sideUp, m_sideDown;
+    MaybeRef<SpriteRenderer> m_cornerLeftUp, m_cornerRightUp, m_cornerLeftDown, m_cornerRightDown;
     AssetRef<Sprite> sprite_CornerPad, sprite_CornerOut; // Out: the diagonal cell belongs to the group too
     AssetRef<Sprite> sprite_BgPad, sprite_BgCorner;      // fill the gap to the member beside
 

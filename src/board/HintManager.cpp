@@ -28,7 +28,7 @@ int HintInfo::GetRank() const {
     const auto elementOf = [](const ChipAbstract* chip) { return chip ? chip->record->Element : ChipElement::Invalid; };
     const ChipElement moving = elementOf(movingChip);
     const ChipElement target = elementOf(targetCell ? targetCell->chip.Get() : nullptr);
-    const bool isSpecial = movingChip && movingChip->record->Type == IngameObjectType::SpecialChip;
+    const bool isSpecial = IsSpecial(movingChip);
     if (ChipTypeRule::IsSpecialChip(target)) {
         if (moving == ChipElement::Prism) return target == ChipElement::Prism ? 5000 : 4000;
         if (isSpecial) return 3000;

@@ -217,7 +217,7 @@ void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, s
     using GameUtil::GetSwapBlockReason;
     ChipAbstract* chip = cell.chip;
     if (!chip || GetSwapBlockReason(&cell) != SwapBlockReason::None) return;
-    const bool isSpecial = chip->record->Type == IngameObjectType::SpecialChip;
+    const bool isSpecial = IsSpecial(chip);
     HintInfo move;
     move.kind = kind;
     move.movingChip = chip;

@@ -10,9 +10,9 @@
 #include "scenes/stage/StageScene.h"
 #include "tutorial/ClipPanel.h"
 #include "ui/ScreenHelpers.h"
-#include "userdata/LocalPrefs.h"
 #include "util/Definitions.h"
 #include "util/GameEvents.h"
+#include "util/LocalPrefs.h"
 
 DESCRIBED(StageMainBoard)
 

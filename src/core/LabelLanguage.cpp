@@ -1,10 +1,14 @@
 #include "core/LabelLanguage.h"
+#include "core/GameManager.h"
+#include "core/SceneLoadingManager.h"
 #include "engine/base/Text.h"
 #include "engine/content/Content.h"
 #include "engine/widgets/Label.h"
 #include "tables/Locale.h"
 #include "tables/TableManager.h"
-#include "userdata/LocalPrefs.h"
+#include "ui/PopupScene.h"
+#include "userdata/UserData.h"
+#include "util/LocalPrefs.h"
 
 namespace {
 // Han characters look different in each of these languages.
@@ -23,6 +27,16 @@ std::optional<std::string> Translate(std::string_view key) {
     const bool isKnown = Table::Locale.TryGetLocaleByAliasId(key) || Table::FallbackLocale.TryGetLocaleByAliasId(key);
     return isKnown ? std::optional(TableManager::GetLocaleText(key)) : std::nullopt;
 }
+
+void TakeLanguage() {
+    const std::string code = LocalPrefs::GetLanguageCode();
+    UserData::SetLocale(code);
+    TableManager::LoadLocaleTable(code, [] {
+        GameManager::RunLanguageChanged();
+        if (SceneLoadingManager::IsPopupSceneLoaded) PopupScene::GetInstance()->RelocalizeOpenPopups();
+    });
+}
+const bool isListening = (LocalPrefs::LanguageChanged.Add(&TakeLanguage), true);
 }
 
 AssetRef<Font> LabelLanguage::FontFor(const Label& label, std::string_view language) {

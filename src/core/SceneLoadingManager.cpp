@@ -18,11 +18,11 @@
 #include "tables/TableManager.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/PopupScene.h"
-#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
 #include "util/AssetManager.h"
 #include "util/BuildPatchInfo.h"
 #include "util/EventBus.h"
+#include "util/LocalPrefs.h"
 #include "util/PoolManager.h"
 #include "util/TimerManager.h"
 
@@ -50,11 +50,12 @@ void SceneLoadingManager::OnCreated() {
     GetObject()->SetLocalPosition({10, 0, 0}); // out of the other screens' sight
     if (thisPanel) thisPanel->GetObject()->SetActive(false);
     ApplyColorBlindMode();
+    LocalPrefs::ColorFilterChanged.Set({this, &SceneLoadingManager::ApplyColorBlindMode});
 }
 
 void SceneLoadingManager::OnDestroyed() {
     MonoSingleton::OnDestroyed();
-    IsPopupSceneLoaded = false;
+    IsPopupSceneLoaded = IngameState::IsStageShown = false;
     for (const auto& [scene, screen] : screens_)
         if (screen.isTemplate) DestroyNow(screen.root);
 }
@@ -129,6 +130,7 @@ Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
     previousScene_ = std::exchange(currentScene_, SceneType::Loding);
     isLoadingDone_ = false;
     GameManager::SetTimeScale(1); // the old screen may have left it fast, or standing
+    IngameState::IsStageShown = targetScene_ == SceneType::Ingame;
     Log::Info("screen {} → {}", EnumText(previousScene_), EnumText(targetScene_));
 
     if (change.showLoadingScreen) ShowLoadingScreen();

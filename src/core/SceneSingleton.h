@@ -15,9 +15,9 @@ struct SceneParam {
 
 class SceneController : public Component {
 public:
-    Ref<Camera> MainCamera;
+    MaybeRef<Camera> MainCamera;
     std::vector<Ref<InputDispatcher>> ArrayCameraEventSystem; // off: the screen takes no touches
-    Ref<Camera> BlurCamera;
+    MaybeRef<Camera> BlurCamera;
 
     // ---- Steps that the flow between the screens calls, for each screen to override ----
     virtual Sequence Preload();                      // of a main screen, behind the loading screen

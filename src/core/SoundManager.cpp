@@ -4,8 +4,8 @@
 #include "engine/scene/Frame.h"
 #include "rules/events/NoticeSeenTracker.h"
 #include "tables/Sound.h"
-#include "userdata/LocalPrefs.h"
 #include "util/AssetManager.h"
+#include "util/LocalPrefs.h"
 
 DESCRIBED(SoundManager)
 

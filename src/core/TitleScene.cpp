@@ -18,9 +18,9 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "ui/Parts.h"
-#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
 #include "util/BuildPatchInfo.h"
+#include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
 DESCRIBED(TitleScene)

@@ -60,7 +60,8 @@ private:
     Ref<Label> label_Agreement;
     Ref<ScrollView> scroll_Agreement;
     std::vector<Ref<SceneObject>> arrayBtnObj; // to agree, and once agreed
-    Ref<UITitleController> titleController, eventTypeATitleController, eventTypeBTitleController;
+    Ref<UITitleController> titleController;
+    MaybeRef<UITitleController> eventTypeATitleController, eventTypeBTitleController;
 
     TitleState state_ = TitleState::None;
     Ref<UITitleController> controller_; // the chosen one

@@ -2,7 +2,7 @@
 #include "protocol/PClientData.pb.h"
 #include "protocol/PCommon.pb.h"
 #include "protocol/SharedFields.h"
-#include "rules/log/LogD.h"
+#include "userdata/LogD.h"
 #include "userdata/UserData.h"
 
 PMClientlog GameUtil::ToClientLogMessage(const LogD& record) {

@@ -27,7 +27,6 @@ RowMap<&SyncEventDB::EventNo> syncEvents;
 RowMap<&FriendDB::StageId> friends;
 RowMap<&ZoneNpcDB::Id> zoneNpcs;
 RowMap<&ZoneFieldUserDB::Id> zoneFields;
-std::vector<SyncDataChoice*> pendingChoices;
 
 int64_t ReddotKey(reddotType type, int id) {
     return int64_t(type) * KindFactor + id;
@@ -74,10 +73,6 @@ void RemoveReddot(reddotType type, int id) {
 
 // ---- Event log ----
 
-void LoadSyncEventRows() {
-    syncEvents.Load();
-}
-
 std::vector<SyncEventDB> GetSyncEventRows() {
     std::vector<SyncEventDB> rows;
     for (const auto& [number, row] : syncEvents.All()) rows.push_back(row);
@@ -108,22 +103,12 @@ void LogMessageConfirm(int messageId, int64_t confirmTime) {
 
 // ---- Choices ----
 
-const std::vector<SyncDataChoice*>& GetPendingChoices() {
-    SyncDataChoice::GetAllChoiceInfo(); // the blocks enter themselves when they load
-    return pendingChoices;
-}
-
-void AddPendingChoice(SyncDataChoice& choice) {
-    if (choice.remainItemCount >= 1 && IsChoiceOfParts(choice.itemId)) pendingChoices.push_back(&choice);
-}
-
-void RemovePendingChoice(int choiceId) {
-    const auto found = std::ranges::find(pendingChoices, choiceId, &SyncDataChoice::id);
-    if (found != pendingChoices.end()) pendingChoices.erase(found);
-}
-
-void ClearPendingChoices() {
-    pendingChoices.clear();
+std::vector<SyncDataChoice*> GetPendingChoices() {
+    auto choices = SyncDataChoice::GetAllChoiceInfo();
+    std::erase_if(choices, [](const SyncDataChoice* choice) {
+        return choice->itemCount < 1 || choice->remainItemCount < 1 || !IsChoiceOfParts(choice->itemId);
+    });
+    return choices;
 }
 
 std::optional<std::vector<RewardInfo>> ReceiveChoiceReward(int choiceId, int characterId, morvLogType logType) {
@@ -136,9 +121,7 @@ std::optional<std::vector<RewardInfo>> ReceiveChoiceReward(int choiceId, int cha
                                             context.Key, choiceId);
         choice->SetRewarded(characterId, choice->itemCount);
     });
-    if (!isStored) return {};
-    RemovePendingChoice(choiceId);
-    return granted;
+    return isStored ? std::optional(granted) : std::nullopt;
 }
 
 // ---- Accounts that sent hearts ----

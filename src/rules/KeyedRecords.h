@@ -33,7 +33,6 @@ struct SyncEventMessageConfirmData {
     DESCRIBE_RECORD(SyncEventMessageConfirmData, void, messageId, confirmTime)
 };
 
-void LoadSyncEventRows();
 std::vector<SyncEventDB> GetSyncEventRows();
 const SyncEventDB* GetSyncEventRow(int eventNumber);
 std::optional<std::string> GetSyncEventInfo(int eventNumber);
@@ -43,10 +42,7 @@ void LogMessageConfirm(int messageId, int64_t confirmTime);
 
 // ---- Choices: parts for a character that the player still has to pick ----
 
-const std::vector<SyncDataChoice*>& GetPendingChoices();
-void AddPendingChoice(SyncDataChoice& choice);
-void RemovePendingChoice(int choiceId);
-void ClearPendingChoices();
+std::vector<SyncDataChoice*> GetPendingChoices();
 std::optional<std::vector<RewardInfo>> ReceiveChoiceReward(int choiceId, int characterId, morvLogType logType);
 
 // ---- Accounts that sent hearts ----

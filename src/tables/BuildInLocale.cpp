@@ -1,6 +1,6 @@
 #include "tables/BuildInLocale.h"
-#include "userdata/LocalPrefs.h"
 #include "util/AssetManager.h"
+#include "util/LocalPrefs.h"
 
 namespace Table {
 std::string BuildInLocaleTable::GetText(std::string_view key) const {

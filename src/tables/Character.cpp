@@ -1,10 +1,15 @@
 #include "tables/Character.h"
-#include "rules/characters/Characters.h"
 
 Table::CharacterTable Table::Character;
 Table::CharacterGetTable Table::CharacterGet;
 
 namespace Table {
+namespace {
+bool IsGroupGetCondition(characterGetCondition condition) {
+    return condition != characterGetCondition::Charcount && condition != characterGetCondition::Level;
+}
+}
+
 float tb_Character::GetBonusIngameValue(IngameType mode) const {
     if (mode == IngameType::None || !Active) return 0;
     for (size_t i = 0; i < std::min(BonusIngameType.size(), BonusIngameValue.size()); ++i)
@@ -47,7 +52,7 @@ void CharacterGetTable::PostLoad() {
         row.SummonQuests.clear();
         for (size_t i = 0; i < std::min(row.QuestCondition.size(), row.QuestValue.size()); ++i) {
             const auto condition = row.QuestCondition[i];
-            const int target = GameUtil::IsGroupGetCondition(condition) ? int(row.CharId.size()) : row.QuestValue[i];
+            const int target = IsGroupGetCondition(condition) ? int(row.CharId.size()) : row.QuestValue[i];
             row.SummonQuests.push_back({condition, target, 0, row.QuestValue[i]});
         }
     }

@@ -1,10 +1,21 @@
 #include "tables/Quest.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "rules/quests/QuestRules.h"
 #include "util/Values.h"
 
 Table::QuestTable Table::Quest;
+
+namespace GameUtil {
+std::string BuildQuestLookupKey(int group, QuestCategoryType category, QuestConditionType condition,
+                                std::string_view connectId, int step) {
+    int groupPart = group;
+    if (group >= 1'000 && category != QuestCategoryType::PassBase && category != QuestCategoryType::PassTime)
+        groupPart = group / 1'000 * 100; // a day of the week
+    else if (group >= 10)
+        groupPart = 0;
+    return fmt::format("{}{}{}{}", EnumText(category), EnumText(condition), connectId, step + groupPart * 100);
+}
+}
 
 namespace Table {
 namespace {

@@ -14,9 +14,9 @@
 #include "tables/Quest.h"
 #include "tables/Shop.h"
 #include "tables/Zone.h"
-#include "userdata/LocalPrefs.h"
 #include "util/AssetManager.h"
 #include "util/Language.h"
+#include "util/LocalPrefs.h"
 #include "util/Parsing.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "tables/Texts.h"
 #include "engine/device/Application.h"
 #include "engine/widgets/Label.h"
-#include "rules/stages/IngamePlayStats.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "util/Elements.h"
@@ -147,29 +146,5 @@ std::string GetAbilityTargetText(AbilityTargetType target) {
     if (target == AbilityTargetType::Lamp) return TableManager::GetLocaleText(LocaleKey::AbilityForLamp);
     if (target == AbilityTargetType::Normal) return TableManager::GetLocaleText(LocaleKey::AbilityForStages);
     return DefaultText;
-}
-
-std::string GetUsedItemsLogText() {
-    std::vector<std::string> pieces;
-    for (const auto& [id, count] : IngamePlayStats::ItemUses) {
-        const bool isStartItem = id >= 11 && id <= 14; // used once or not at all
-        if (count != 0) pieces.push_back(FormatCount(id, isStartItem ? 1 : count));
-    }
-    return Text::Join(pieces, ListSeparator);
-}
-
-std::string GetSpecialChipsLogText() {
-    constexpr std::pair<ChipElement, int> Codes[] = {{ChipElement::Horizontal, 12},
-                                                     {ChipElement::Vertical, 13},
-                                                     {ChipElement::SmallBomb, 14},
-                                                     {ChipElement::BigBomb, 15},
-                                                     {ChipElement::Prism, 16}};
-    std::vector<std::string> pieces;
-    for (const auto& [element, code] : Codes) {
-        const auto made = IngamePlayStats::SpecialChipsMade.find(element);
-        if (made != IngamePlayStats::SpecialChipsMade.end() && made->second != 0)
-            pieces.push_back(FormatCount(code, made->second));
-    }
-    return Text::Join(pieces, ListSeparator);
 }
 }

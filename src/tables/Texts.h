@@ -30,9 +30,4 @@ std::string FormatIdPair(int first, int second);
 std::string SetLocaleText(Label* label, std::string_view key);
 std::string LocalizeLabel(Label* label); // by the text that it held first
 std::string GetAbilityTargetText(AbilityTargetType target);
-
-// What was used and made in the running play, for the client log.
-std::string GetUsedItemsLogText();
-std::string GetSpecialChipsLogText();
-std::string GetElementCountsLogText();
 }

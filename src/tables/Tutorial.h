@@ -1,8 +1,8 @@
 // Tutorials: what starts each, the script that it runs, and its reward.
 #pragma once
 #include "protocol/Enums.h"
-#include "rules/stages/TutorialTriggers.h"
 #include "tables/Table.h"
+#include "util/TutorialTrigger.h"
 
 namespace Table {
 struct tb_Tutorial {

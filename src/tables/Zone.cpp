@@ -1,6 +1,6 @@
 #include "tables/Zone.h"
 #include "engine/base/Log.h"
-#include "rules/stages/StageRules.h"
+#include "util/GameUtil.h"
 
 Table::ZoneTable Table::Zone;
 

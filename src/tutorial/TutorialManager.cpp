@@ -204,3 +204,45 @@ void TutorialManager::PlayIntro() {
         if (zone && SceneLoadingManager::IsSceneShown(SceneType::Lobby)) SoundManager::PlayMusicResuming(zone->Bgm);
     });
 }
+
+// ---- Those that wait for a stage ----
+
+namespace GameUtil {
+namespace {
+std::string GetStageProgressText(bool isNight) {
+    return isNight ? fmt::format("{},{}", EnumText(IngameType::Night), UserData::GetNightClearCount())
+                   : fmt::format("{},{}", EnumText(IngameType::Normal), UserData::GetMaxStageId());
+}
+
+void Raise(TutorialTrigger trigger, const std::string& value) {
+    EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(trigger).SetTriggerValue(value).Raise();
+}
+}
+
+bool RaiseStageProgressTutorialTriggers() {
+    const bool isNight = UserData::IsNightMode();
+    const int stage = isNight ? UserData::GetMaxStageIdMinusOne() : UserData::GetMaxStageId();
+    bool isRaised = false;
+    if (TutorialManager::HasPendingLevelClearTutorial(stage)) {
+        Raise(TutorialTrigger::LevelClear, std::to_string(stage));
+        isRaised = true;
+    }
+    if (const auto progress = GetStageProgressText(isNight);
+        TutorialManager::HasPendingOverClearLevelModeTutorial(progress)) {
+        Raise(TutorialTrigger::OverClearLevelMode, progress);
+        isRaised = true;
+    }
+    if (isNight && TutorialManager::HasPendingEnterNightLobbyTutorial()) {
+        Raise(TutorialTrigger::EnterNightLobby, "");
+        isRaised = true;
+    }
+    return isRaised;
+}
+
+bool HasStageProgressTutorial() {
+    const bool isNight = UserData::IsNightMode();
+    return TutorialManager::HasPendingLevelClearTutorial(UserData::GetMaxStageId()) ||
+           TutorialManager::HasPendingOverClearLevelModeTutorial(GetStageProgressText(isNight)) ||
+           (isNight && TutorialManager::HasPendingEnterNightLobbyTutorial());
+}
+}

@@ -1,6 +1,7 @@
 // Starts tutorials when their condition is met, and runs them, one at a time.
 #pragma once
 #include "engine/scene/Condition.h"
+#include "rules/stages/IngameState.h"
 #include "rules/stages/TutorialTriggers.h"
 #include "tutorial/TutorialScript.h"
 #include "util/MonoSingleton.h"
@@ -12,7 +13,7 @@ struct TutorialTriggerEvent;
 
 class TutorialManager : public MonoSingleton<TutorialManager> {
 public:
-    inline static bool IsPlaying = false;
+    inline static bool& IsPlaying = IngameState::IsLessonPlaying; // the rules ask it too
     inline static bool IsIntroPlaying = false;
     static bool IsBusy() { return IsPlaying || IsIntroPlaying || isFollowUpDue_; } // or another follows at once
     static void PlayIntro();
@@ -51,3 +52,8 @@ private:
     SequenceRef run_;
     DESCRIBE(TutorialManager, MonoSingleton<TutorialManager>)
 };
+
+namespace GameUtil { // lessons that come by the stages that were cleared
+bool RaiseStageProgressTutorialTriggers();
+bool HasStageProgressTutorial();
+}

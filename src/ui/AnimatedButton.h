@@ -31,7 +31,7 @@ private:
     void PlayTrigger();
 
     std::string m_enableAni, m_idleAni, m_triggerAni; // clips of content/UI called Button…; each may be empty
-    Ref<ClipPlayer> m_animation;
+    MaybeRef<ClipPlayer> m_animation;
     bool wasOn_ = false; // pressed, or hovered
     SequenceRef idle_;
     DESCRIBE(AnimatedButton, Component, m_enableAni, m_idleAni, m_triggerAni, m_animation, trigger)

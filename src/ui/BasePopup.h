@@ -29,7 +29,7 @@ public:
     bool IsViewMoneyPlus = true;         // with the buttons to get more
     bool BlurActive = true;              // blurs the screen under it
 
-    Ref<Widget> widget_Resolution; // covers the camera's view
+    MaybeRef<Widget> widget_Resolution; // covers the camera's view
     bool CloseSoundPlay = true;
     bool DimmNoRelease = false; // the shared dim stays after it closes
     bool DontDestroy = false;   // made in advance

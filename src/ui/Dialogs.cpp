@@ -7,16 +7,17 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/RewardTexts.h"
 #include "tables/BuildInLocale.h"
 #include "tables/Item.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "ui/Names.h"
-#include "userdata/LocalPrefs.h"
+#include "ui/RewardIcons.h"
+#include "userdata/RewardInfo.h"
 #include "util/AssetManager.h"
 #include "util/DebugLog.h"
+#include "util/LocalPrefs.h"
 
 DESCRIBED(PopupNotifyCost)
 DESCRIBED(PopupNotifyReward)

@@ -6,6 +6,7 @@
 #include "engine/render/Material.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
+#include "util/PoolManager.h"
 
 DESCRIBED(FigureObject)
 
@@ -256,4 +257,26 @@ int FigureObject::GetSkeletonHeight() const {
 
 Vector2 FigureObject::GetBoneLocalPosition(std::string_view bone) const {
     return figureAni ? figureAni->BonePosition(bone) : Vector2();
+}
+
+namespace GameUtil {
+static Sequence ShowNextFrame(FigureObject* figure) { // dies with the figure
+    co_await NextFrame();
+    figure->SetAlpha(1);
+}
+
+FigureObject* SpawnFigureCharacter(std::string_view templateName, float scale, SceneObject* parent, bool isLeftFacing,
+                                   bool isFrontFacing, bool hasSounds, bool isOutlineOff) {
+    constexpr int figureLayer = 11;
+    SceneObject* object = PoolManager::SpawnAsset(AssetCategory::Character, templateName, parent);
+    FigureObject* figure = object ? object->Get<FigureObject>() : nullptr;
+    if (!figure) {
+        PoolManager::Despawn(object);
+        return nullptr;
+    }
+    object->SetLayerOfAll(figureLayer);
+    figure->Setup(isLeftFacing, isFrontFacing, scale, hasSounds, isOutlineOff);
+    if (object->IsActive()) figure->StartSequence(ShowNextFrame(figure));
+    return figure;
+}
 }

@@ -101,7 +101,7 @@ private:
     Material& OwnMaterial();
 
     Ref<Figure> figureAni;
-    Ref<SceneObject> SkinFx, TrailFx; // may be none
+    MaybeRef<SceneObject> SkinFx, TrailFx;
     AssetRef<Material> originalMaterial;
     float OutlineWidth = 3, OutlineThreshold = 0.25f;
     Color OutlineColor = Color::White;
@@ -119,3 +119,8 @@ private:
     DESCRIBE(FigureObject, Component, figureAni, SkinFx, TrailFx, originalMaterial, OutlineWidth, OutlineThreshold,
              OutlineColor, voice, IsLeft, IsFront, IsRandomAni)
 };
+
+namespace GameUtil {
+FigureObject* SpawnFigureCharacter(std::string_view templateName, float scale, SceneObject* parent, bool isLeftFacing,
+                                   bool isFrontFacing, bool hasSounds, bool isOutlineOff);
+}

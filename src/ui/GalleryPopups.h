@@ -30,9 +30,9 @@ private:
     Sequence Connect();
     void ShowTooltip(SceneObject* target, int itemId);
 
-    Ref<Camera> camera; // that shows the page
+    MaybeRef<Camera> camera; // that shows the page
     Ref<SceneObject> button_Tooltip, button_Package;
-    Ref<SceneObject> popup_Examples;
+    MaybeRef<SceneObject> popup_Examples;
     DESCRIBE(GalleryPopups, Component, camera, button_Tooltip, button_Package, OnClicked_Message, OnClicked_Question,
              OnClicked_Cost, OnClicked_Reward, OnClicked_Exit, OnClicked_Connecting, OnClicked_Authority,
              OnClicked_Notices, OnClicked_NoNotices, OnClicked_Notice, OnClicked_LongText, OnClicked_Toast,

@@ -10,8 +10,8 @@
 #include "tables/Texts.h"
 #include "ui/PopupScene.h"
 #include "ui/UIToggleObject.h"
-#include "userdata/LocalPrefs.h"
 #include "util/Language.h"
+#include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
 DESCRIBED(PopupNoticeUnit)

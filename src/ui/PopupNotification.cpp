@@ -4,7 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
-#include "userdata/LocalPrefs.h"
+#include "util/LocalPrefs.h"
 
 DESCRIBED(PopupReuseLabelCellUnit)
 DESCRIBED(PopupNotification)

@@ -53,7 +53,7 @@ private:
     bool isMoveSpringPanel = true; // else along the curve
     float strength = 13, duration = 0.5f;
     Curve animCurve = Curve::Linear();
-    Ref<SceneObject> prefab;
+    MaybeRef<SceneObject> prefab;
     InternalGrid _grid;
 
     std::vector<Line> lines_; // head, ring, tail

@@ -71,8 +71,8 @@ private:
 
     std::vector<ArrowType> Array_ArrowInfo;
     float AutoCloseTime = 3;
-    Ref<SceneObject> unit_Item; // the slot for what a package holds
-    Ref<UICharacterAbilityStat> characterAbility;
+    MaybeRef<SceneObject> unit_Item; // the slot for what a package holds
+    MaybeRef<UICharacterAbilityStat> characterAbility;
 
     E_TooltipArrowType cameFrom_ = E_TooltipArrowType::Max, preferred_ = E_TooltipArrowType::Max;
     SequenceRef show_;

@@ -26,9 +26,9 @@ private:
     Ref<SpriteWidget> m_buttonSprite;
     Color m_enableSpriteColor, m_disableSpriteColor;
     bool m_autoChangeSpriteColor = false; // to the two above
-    Ref<TextureWidget> m_buttonTexture;
+    MaybeRef<TextureWidget> m_buttonTexture;
     Ref<Label> m_label;
-    Ref<SpriteWidget> m_iconSprite;
+    MaybeRef<SpriteWidget> m_iconSprite;
     Ref<AnimatedButton> m_buttonAnimation;
     DESCRIBE(UIButtonExtention, Component, m_button, m_buttonSprite, m_enableSpriteColor, m_disableSpriteColor,
              m_autoChangeSpriteColor, m_buttonTexture, m_label, m_iconSprite, m_buttonAnimation)

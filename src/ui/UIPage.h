@@ -30,7 +30,7 @@ public:
     void OnDestroyed() override { ClearUnits(); }
 
 private:
-    Ref<SceneObject> _prefabPreview; // a dot for who draws the template
+    MaybeRef<SceneObject> _prefabPreview; // a dot for who draws the template
     Ref<SpriteWidget> _spriteBG;
     Ref<UIPageUnit> _pageUnit; // the template of the dots
     Ref<Grid> _gridPage;

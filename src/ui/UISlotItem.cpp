@@ -5,7 +5,6 @@
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
 #include "rules/characters/SyncDataCharacter.h"
-#include "rules/goods/RewardTexts.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
@@ -15,6 +14,7 @@
 #include "tables/Texts.h"
 #include "ui/CharacterLooks.h"
 #include "ui/Parts.h"
+#include "ui/RewardIcons.h"
 #include "ui/ScreenHelpers.h"
 #include "util/DebugLog.h"
 

@@ -39,7 +39,7 @@ private:
     Ref<SpriteWidget> sprBoxIcon; // in place of the icon of a package
     Ref<Label> labelAlbumPieceNumber;
     Ref<SpriteWidget> sprite_part; // the charm, in the colour of the grade
-    Ref<Label> label_Ability;
+    MaybeRef<Label> label_Ability;
 
     Action onClick_;
     DESCRIBE(UISlotItem, Component, button, sprite_Icon, label_Count, obj_Piece, sprite_Grade, boxCollider, sprBoxIcon,

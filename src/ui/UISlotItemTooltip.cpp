@@ -1,11 +1,11 @@
 #include "ui/UISlotItemTooltip.h"
 #include "engine/render/Camera.h"
-#include "rules/goods/RewardTexts.h"
 #include "scenes/characters/PopupCharacterInfo.h"
 #include "scenes/characters/PopupSkinPreview.h"
 #include "tables/Character.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
+#include "ui/RewardIcons.h"
 #include "ui/UIProfile.h"
 #include "ui/UISlotItem.h"
 

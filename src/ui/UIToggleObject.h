@@ -12,7 +12,7 @@ public:
 private:
     void OnChangeToggle();
 
-    Ref<SceneObject> _objDisable, _objActive;
+    MaybeRef<SceneObject> _objDisable, _objActive;
     Delegate<void(bool)> callback_;
     bool notifies_ = false;
     DESCRIBE(UIToggleObject, Component, _objDisable, _objActive)

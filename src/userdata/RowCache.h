@@ -8,12 +8,14 @@ namespace UserData {
 class RowCache {
 public:
     static void ForgetAll();
+    static void ReadAllAnew();
     RowCache(const RowCache&) = delete;
 
 protected:
     RowCache();
     ~RowCache() = default;
     virtual void Forget() = 0;
+    virtual void ReadAnew() {} // for what follows from rows; by then all have forgotten
 };
 
 // A table that holds one row. The record stays the same object for good.

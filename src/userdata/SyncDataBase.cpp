@@ -1,47 +1,21 @@
 #include "userdata/SyncDataBase.h"
 #include "engine/base/JsonRecord.h"
-#include "rules/characters/SyncDataCharacter.h"
-#include "rules/characters/SyncDataPhotoAlbum.h"
-#include "rules/characters/SyncDataProfile.h"
-#include "rules/events/SyncDataEvents.h"
-#include "rules/events/SyncDataServerWork.h"
-#include "rules/goods/SyncDataChoice.h"
-#include "rules/goods/SyncDataItem.h"
-#include "rules/goods/SyncDataRemainReward.h"
-#include "rules/goods/SyncDataServerReward.h"
-#include "rules/KeyedRecords.h"
-#include "rules/quests/QuestProgress.h"
-#include "rules/quests/SyncDataStarAdventure.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
-#include "rules/stages/SyncDataStage.h"
-#include "rules/stages/SyncDataTutorial.h"
-#include "rules/stages/SyncDataZone.h"
 #include "userdata/BlankBlocks.h"
 #include "userdata/RowCache.h"
-#include "userdata/SyncDataBaseData.h"
 #include "util/DebugLog.h"
 
 namespace UserData {
 DESCRIBED(SyncDataBase)
-}
 
-namespace UserData {
 namespace {
 constexpr int64_t KindFactor = 10'000'000'000;
 constexpr int DeletedSeq = -1;
 constexpr int LastSeq = 2'000'000'000, FirstSeqAgain = 100;
 
-template <class... Blocks> const TypeInfo* ClassAmong(syncDataType kind) {
-    const TypeInfo* found = nullptr;
-    ((kind == Blocks::Kind ? void(found = &Blocks::StaticType()) : void()), ...);
-    return found;
-}
-const TypeInfo* ClassOf(syncDataType kind) {
-    return ClassAmong<SyncDataTest, SyncDataItem, SyncDataChoice, SyncDataCharacter, SyncDataRankEvent, SyncDataStage,
-                      SyncDataPassEvent, SyncDataBaseData, SyncDataBuff, SyncDataGuildEvent, SyncDataZone,
-                      SyncDataServerReward, SyncDataQuest, SyncDataStarAdventure, SyncDataHeartPocket, SyncDataProfile,
-                      SyncDataShopBuyRecord, SyncDataServerWork, SyncDataRemainReward, SyncDataTutorial,
-                      SyncDataPhotoAlbum>(kind);
+using BlockClasses = std::map<syncDataType, const TypeInfo& (*)()>;
+BlockClasses& Classes() {
+    static BlockClasses classes;
+    return classes;
 }
 }
 
@@ -102,7 +76,6 @@ SyncBlocks& Blocks() {
 void SyncBlocks::Load() {
     Database().CreateTable<SyncDataDB>();
     const auto rows = QueryTable<SyncDataDB>();
-    ClearPendingChoices();
     damagedTexts_.clear();
     isLoaded_ = true; // the checks below ask for blocks themselves
     for (const SyncDataDB& row : rows) {
@@ -116,10 +89,7 @@ void SyncBlocks::Load() {
             damagedTexts_[row.Key] = row.Info;
         }
     }
-    for (const auto& [key, block] : blocks_) {
-        block->CheckValidation();
-        block->LoadToList();
-    }
+    for (const auto& [key, block] : blocks_) block->CheckValidation();
 }
 
 void SyncBlocks::SetDamagedRowAside(int64_t key) {
@@ -171,6 +141,10 @@ void SyncDataBase::KeepLocalState() {
     UpdateDataToDB();
 }
 
+bool AddBlockClass(syncDataType kind, const TypeInfo& (*type)()) {
+    return Classes().emplace(kind, type).second;
+}
+
 int64_t MakeSyncKey(syncDataType kind, int id) {
     return int64_t(kind) * KindFactor + id;
 }
@@ -202,10 +176,11 @@ SyncDataBase& KeepBlankBlock(std::unique_ptr<SyncDataBase> block) {
 }
 
 std::unique_ptr<SyncDataBase> CreateSyncBlock(const SyncDataDB& row) {
-    const TypeInfo* type = ClassOf(GetSyncKind(row.Key));
-    if (!type) return nullptr;
-    std::unique_ptr<SyncDataBase> block(static_cast<SyncDataBase*>(type->create()));
-    ReadRecord(Json::Parse(row.Info), *type, block.get());
+    const auto found = Classes().find(GetSyncKind(row.Key));
+    if (found == Classes().end()) return nullptr;
+    const TypeInfo& type = found->second();
+    std::unique_ptr<SyncDataBase> block(static_cast<SyncDataBase*>(type.create()));
+    ReadRecord(Json::Parse(row.Info), type, block.get());
     block->Key = row.Key; // the columns hold over the text
     block->ClientSeq = row.ClientSeq;
     block->ServerSeq = row.ServerSeq;

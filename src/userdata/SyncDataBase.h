@@ -17,7 +17,6 @@ public:
     virtual void TestFunc() {}
     virtual void CheckValidation() {} // against the tables, after loading
     virtual void CheckUpdateSyncDataDifference(SyncDataBase& /*serverData*/) {}
-    virtual void LoadToList() {}
     virtual void UpdateServerSeqToDB(int serverSeq);
 
     void UpdateDataToDB(); // a change: advances ClientSeq
@@ -37,6 +36,12 @@ private:
 
 int64_t MakeSyncKey(syncDataType kind, int id);
 syncDataType GetSyncKind(int64_t key);
+
+// In the source of each class of blocks: DESCRIBED, and rows of its Kind are read as such blocks.
+#define DESCRIBED_BLOCK(Class)                                                                                         \
+    DESCRIBED(Class)                                                                                                   \
+    static const bool isBlock##Class = ::UserData::AddBlockClass(Class::Kind, Class::StaticType);
+bool AddBlockClass(syncDataType kind, const TypeInfo& (*type)());
 
 // ---- All blocks: they load with the first question ----
 

@@ -1,17 +1,9 @@
 #include "userdata/UserData.h"
 #include "engine/device/Application.h"
 #include "engine/scene/Guard.h"
-#include "rules/characters/Characters.h"
-#include "rules/characters/SyncDataCharacter.h"
-#include "rules/goods/BoosterSlots.h"
-#include "rules/goods/RewardManager.h"
-#include "rules/KeyedRecords.h"
-#include "rules/log/ClientLogManager.h"
-#include "rules/log/LogD.h"
-#include "rules/stages/IngamePlayStats.h"
-#include "rules/stages/PlayState.h"
+#include "userdata/LogD.h"
 #include "userdata/RowCache.h"
-#include "userdata/SyncDataBaseData.h"
+#include "userdata/SyncDataBase.h"
 #include "util/GameUtil.h"
 
 namespace UserData {
@@ -30,21 +22,8 @@ std::vector<RowCache*>& AllCaches() {
     return caches;
 }
 
-void ForgetAll() {
-    RowCache::ForgetAll();
-    ClearPendingChoices();
-}
-
 void Notify(const std::function<void()>& notice) {
     Guarded(nullptr, "UserData::WhenStored", notice); // a screen's error is none of the player's state
-}
-
-void ReadAllAnew() {
-    ForgetAll();
-    if (!RewardManager::IsReady()) return;
-    RewardManager::LoadCounts();
-    RewardManager::CreateBoosterSlots();
-    PlayState::ReadAnew();
 }
 
 template <class... Tables> void EmptyTables() {
@@ -61,6 +40,11 @@ void RowCache::ForgetAll() {
     for (RowCache* cache : AllCaches()) cache->Forget();
 }
 
+void RowCache::ReadAllAnew() {
+    ForgetAll();
+    for (RowCache* cache : AllCaches()) cache->ReadAnew();
+}
+
 // ---- Set-up ----
 
 LocalDatabase& Database() {
@@ -69,7 +53,7 @@ LocalDatabase& Database() {
 }
 
 void OpenDatabase(const std::filesystem::path& folder) {
-    ForgetAll();
+    RowCache::ForgetAll();
     Database().Open((folder.empty() ? Application::DataFolder() : folder) / "player.db");
 }
 
@@ -79,7 +63,6 @@ void CreateLogTables() {
 }
 
 void LoadSyncData() {
-    LoadSyncEventRows();
     LoadSyncBlocks();
 }
 
@@ -88,10 +71,8 @@ bool ResetAll() {
         EmptyTables<AccountDB, LogDB, MoneyDB, StageDB, SyncEventDB, SyncDataDB, WishLampDB, EtcDB, ServerEventDB,
                     ReddotDB, ZoneFieldUserDB, LogD, WishLampServerDB>();
     });
-    if (!isDone) return false;
-    ReadAllAnew();
-    RewardManager::ResetBoosterSlotStates();
-    return true;
+    if (isDone) RowCache::ReadAllAnew();
+    return isDone;
 }
 
 bool Transaction(const std::function<void()>& action) {
@@ -102,7 +83,7 @@ bool Transaction(const std::function<void()>& action) {
     if (isDone)
         std::ranges::for_each(held, Notify);
     else
-        ReadAllAnew();
+        RowCache::ReadAllAnew();
     return isDone;
 }
 
@@ -161,61 +142,11 @@ int GetMainCharacterId() {
     return GetAccountDB().MainCharacter;
 }
 
-void SetMainCharacter(int characterId) {
-    const auto* chosen = SyncDataCharacter::GetSyncDataCharacter(characterId);
-    if (!chosen) return;
-    const int previousId = GetMainCharacterId();
-    GetAccountDB().MainCharacter = characterId;
-    SaveRecord(GetAccountDB());
-
-    const auto* previous = SyncDataCharacter::GetSyncDataCharacter(previousId);
-    if (previousId == characterId || !previous || previous == chosen) return; // a skin has the block of its character
-    ClientLogManager::WriteCharacterChoiceLog(previousId, previous->level, characterId,
-                                              GameUtil::GetBaseCharacterGrade(characterId), chosen->level);
-}
-
-void ResetMainCharacter() {
-    GetAccountDB().MainCharacter = GameUtil::DefaultCharacterId;
-    SaveRecord(GetAccountDB());
-}
-
 int GetMaxStageIdMinusOne() {
     return GetMaxStageId() - 1;
 }
 
 std::string GetDeviceId() {
     return Application::DeviceId();
-}
-
-// ---- Values of the base data block ----
-
-int GetGuildExperience() {
-    return SyncDataBaseData::GetSyncDataBaseData().guildExperience;
-}
-void SetGuildExperience(int value) {
-    SyncDataBaseData::SetGuildExperience(value);
-}
-
-std::string GetShopJson() {
-    return SyncDataBaseData::GetShopJson();
-}
-void SetShopJson(const std::string& json) {
-    SyncDataBaseData::SetShopJson(json);
-}
-
-int GetFirstKeepgoingStage() {
-    return SyncDataBaseData::GetSyncDataBaseData().firstKeepGoingStage;
-}
-void SetFirstKeepgoingStage(int stage) {
-    if (GetFirstKeepgoingStage() != 0) return;
-    SyncDataBaseData::SetFirstKeepgoingStage(stage);
-    IngamePlayStats::SetFirstKeepgoingFlag();
-}
-
-int GetFirstHeartBuyStage() {
-    return SyncDataBaseData::GetSyncDataBaseData().firstHeartBuyStage;
-}
-void SetFirstHeartBuyStage(int stage) {
-    if (GetFirstHeartBuyStage() == 0) SyncDataBaseData::SetFirstHeartBuyStage(stage);
 }
 }

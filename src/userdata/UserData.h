@@ -11,7 +11,7 @@ namespace UserData {
 void OpenDatabase(
     const std::filesystem::path& folder = {}); // none: that of the app's data. Forgets what was read before
 void CreateLogTables();
-void LoadSyncData(); // event log and blocks, once the tables are loaded
+void LoadSyncData(); // the blocks, once the tables are loaded
 bool ResetAll();     // a new player: all rows and all that was read of them go in one transaction, or stay
 
 // ---- Rows of any table ----
@@ -109,19 +109,6 @@ void SetWishLampZoneId(int zoneId);
 void ClearRunningEventInfo();
 
 int GetMainCharacterId();
-void SetMainCharacter(int characterId); // only one that the player owns
-void ResetMainCharacter();              // to the one that stands in for a character taken away, owned or not
 int GetMaxStageIdMinusOne();
 std::string GetDeviceId();
-
-// ---- Values of the base data block ----
-
-int GetGuildExperience();
-void SetGuildExperience(int value);
-std::string GetShopJson();
-void SetShopJson(const std::string& json);
-int GetFirstKeepgoingStage(); // these two remember the first stage that they are given
-void SetFirstKeepgoingStage(int stage);
-int GetFirstHeartBuyStage();
-void SetFirstHeartBuyStage(int stage);
 }

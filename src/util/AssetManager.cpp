@@ -3,7 +3,7 @@
 #include "engine/render/Atlas.h"
 #include "engine/render/Font.h"
 #include "engine/scene/Template.h"
-#include "userdata/LocalPrefs.h"
+#include "util/LocalPrefs.h"
 #include "util/MaterialChange.h"
 
 namespace {

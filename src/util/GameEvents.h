@@ -1,10 +1,10 @@
 // The events that go over the bus.
 #pragma once
 #include "protocol/Enums.h"
-#include "rules/stages/TutorialTriggers.h"
 #include "util/EventBus.h"
 #include "util/GameUtil.h"
 #include "util/ItemKinds.h"
+#include "util/TutorialTrigger.h"
 
 enum class PlayResultKind { None, ContinueFailure, BuyGoods, StageLevel, PlayGame };
 enum class EventButtonUpdateKind { Refresh, Animation };

@@ -75,6 +75,12 @@ constexpr int DefaultCharacterId = 100'100;
 constexpr int AbilityTooltipCharacterId = 100'200;
 constexpr int UnlimitedCount = -999; // the number of tickets while an unlimited buff runs
 
+constexpr int ToBaseStageId(int stageId) {
+    return stageId < NightStageIdOffset ? stageId : stageId - NightStageIdOffset;
+}
+constexpr int GetCharacterGroupId(int id) {
+    return id / 100 * 100;
+}
 constexpr int MakeCharacterLevelId(int grade, int level) {
     return grade * 100 + level;
 }

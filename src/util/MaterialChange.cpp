@@ -1,6 +1,6 @@
 #include "util/MaterialChange.h"
 #include "engine/render/Material.h"
-#include "userdata/LocalPrefs.h"
+#include "util/LocalPrefs.h"
 
 DESCRIBED(MaterialChange)
 

@@ -5,10 +5,10 @@
 #include "rules/stages/IngameState.h"
 #include "tables/Sound.h"
 #include "tests/core/Game.h"
-#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
 #include "util/BuildPatchInfo.h"
 #include "util/Language.h"
+#include "util/LocalPrefs.h"
 
 using testing::ElementsAre;
 

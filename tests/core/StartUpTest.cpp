@@ -6,8 +6,8 @@
 #include "engine/widgets/Label.h"
 #include "tables/Const.h"
 #include "tests/core/Game.h"
-#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
+#include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "protocol/PClientSync.pb.h"
 #include "protocol/PPacket.pb.h"
 #include "protocol/SharedFields.h"
-#include "rules/log/LogD.h"
+#include "userdata/LogD.h"
 #include "userdata/UserData.h"
 #include <gtest/gtest.h>
 #include <limits>

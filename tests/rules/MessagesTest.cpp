@@ -4,8 +4,8 @@
 #include "rules/events/ServerMessages.h"
 #include "rules/KeyedRecords.h"
 #include "tests/userdata/Fixture.h"
-#include "userdata/LocalPrefs.h"
 #include "util/Language.h"
+#include "util/LocalPrefs.h"
 
 using namespace std::chrono_literals;
 using MessagesTest = PlayerTest;

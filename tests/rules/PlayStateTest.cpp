@@ -5,8 +5,8 @@
 #include "rules/stages/SyncDataStage.h"
 #include "rules/stages/SyncDataZone.h"
 #include "tests/userdata/Fixture.h"
-#include "userdata/LocalPrefs.h"
 #include "util/GameEvents.h"
+#include "util/LocalPrefs.h"
 
 namespace {
 class PlayStateTest : public PlayerTest {

@@ -8,6 +8,7 @@
 #include "rules/shop/PendingShopRecords.h"
 #include "rules/stages/SyncDataStage.h"
 #include "rules/stages/SyncDataZone.h"
+#include "rules/SyncDataBaseData.h"
 #include "tests/rules/EconomyFixture.h"
 
 using namespace RewardManager;
@@ -271,13 +272,14 @@ TEST_F(RewardsTest, NothingRemainsOfAnUndoneGrant) {
 }
 
 TEST_F(RewardsTest, PurchasesArriveOneByOne) {
-    UserData::SetShopJson(R"({"ListShopPandingRecords":[{"ShopId":7,"GoodsKey":"k","PaddingCount":2,"IsEnd":false}]})");
+    UserData::SyncDataBaseData::SetShopJson(
+        R"({"ListShopPandingRecords":[{"ShopId":7,"GoodsKey":"k","PaddingCount":2,"IsEnd":false}]})");
     ConsumePendingShopRecord(7);
     EXPECT_TRUE(IsShopPurchasePending(7));
     ConsumePendingShopRecord(7);
     EXPECT_FALSE(IsShopPurchasePending(7));
     ConsumePendingShopRecord(7);
-    UserData::SetShopJson("{damaged");
+    UserData::SyncDataBaseData::SetShopJson("{damaged");
     EXPECT_FALSE(IsShopPurchasePending(7));
 }
 

@@ -6,8 +6,8 @@
 #include "tables/Const.h"
 #include "tests/ui/Fixture.h"
 #include "ui/PopupNotification.h"
-#include "userdata/LocalPrefs.h"
 #include "util/Language.h"
+#include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
 using testing::ElementsAre;

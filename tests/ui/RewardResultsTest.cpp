@@ -1,4 +1,4 @@
-#include "rules/goods/RewardResults.h"
+#include "ui/RewardResults.h"
 #include "rules/goods/SyncDataChoice.h"
 #include "rules/KeyedRecords.h"
 #include "tables/Character.h"
@@ -100,7 +100,7 @@ TEST_F(RewardResultsTest, ChoiceEndsWithThePopupsThatShowIt) {
     UserData::OpenDatabase(folder);
     Table::Item.Load("Id,Type\n13,ChoiceCharacterpart\n");
     Table::Item.PostLoad();
-    UserData::AddPendingChoice(UserData::Create<UserData::SyncDataChoice>(13, 2, morvLogType::None));
+    UserData::Create<UserData::SyncDataChoice>(13, 2, morvLogType::None);
     RewardManager::Popups.showChoice = [this](const auto&, auto&) {
         return Show(PopupId::RewardSelectPiece, "choice");
     };
@@ -112,7 +112,6 @@ TEST_F(RewardResultsTest, ChoiceEndsWithThePopupsThatShowIt) {
     EXPECT_EQ(said, (Said{"choice", "end"}));
     EXPECT_FALSE(RewardManager::IsResultRunning());
     EXPECT_EQ(UserData::GetPendingChoices().size(), 1u); // it is offered again
-    UserData::ClearPendingChoices();
     UserData::Database().Close();
     std::filesystem::remove_all(folder);
 }

@@ -7,8 +7,8 @@
 #include "rules/stages/SyncDataStage.h"
 #include "rules/stages/SyncDataTutorial.h"
 #include "rules/stages/SyncDataZone.h"
+#include "rules/SyncDataBaseData.h"
 #include "tests/userdata/Fixture.h"
-#include "userdata/SyncDataBaseData.h"
 
 using namespace UserData;
 using namespace std::chrono_literals;

@@ -9,8 +9,8 @@
 #include "tables/Tutorial.h"
 #include "ui/PopupScene.h"
 #include "ui/UITab.h"
-#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
+#include "util/LocalPrefs.h"
 #include <unistd.h>
 
 namespace {

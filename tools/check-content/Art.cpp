@@ -1,3 +1,4 @@
+#include "engine/animation/FigureData.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
@@ -35,6 +36,8 @@ void CheckSpritesBelow(const Json& json, const path& user) {
 void CheckEffects() {
     for (const path& effect : PackFiles("Fx", ".effect"))
         for (const Json& part : ReadJson(effect)["parts"].Items()) CheckPart(part, effect);
+    for (const path& effect : PackFiles("Fx", ".effect")) Content::Load<Template>(AddressOf(effect));
+    for (const std::string& skin : FigureData::Animals()->SkinNames()) Content::Load<Template>("Character/" + skin);
 }
 
 void CheckPlaces() {

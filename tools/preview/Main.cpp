@@ -20,7 +20,7 @@
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "tables/TableManager.h"
-#include "userdata/LocalPrefs.h"
+#include "util/LocalPrefs.h"
 
 namespace {
 struct Options {

@@ -14,7 +14,7 @@
 #include "tools/robot/GameProcess.h"
 #include "tools/robot/Sight.h"
 #include "ui/PopupScene.h"
-#include "userdata/LocalPrefs.h"
+#include "util/LocalPrefs.h"
 #include <mutex>
 #include <sys/socket.h>
 #include <unistd.h>

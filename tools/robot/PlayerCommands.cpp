@@ -12,8 +12,8 @@
 #include "tables/Item.h"
 #include "tables/Tutorial.h"
 #include "tools/robot/Commands.h"
-#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
+#include "util/LocalPrefs.h"
 
 namespace {
 std::pair<int, int> TwoNumbers(std::string_view words) {

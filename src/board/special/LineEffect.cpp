@@ -172,7 +172,7 @@ void LineEffect::PushChips(std::string_view bundle, const std::vector<UseRef<Chi
     const Vector3 along = GameUtil::GetDirectionVector(ahead_), across = GameUtil::GetDirectionVector(side_);
     for (ChipAbstract* chip : chips) {
         if (!chip || !CanBePushed(*chip)) continue;
-        if (!areHit && chip->record->Type == IngameObjectType::SpecialChip) continue;
+        if (!areHit && IsSpecial(chip)) continue;
         const Vector3 way = GameUtil::CellToPosition(chip->cellPoint) - GameUtil::CellToPosition(center);
         const float delay = stepDelay * std::round(std::abs(Dot(way, along)) / GameUtil::CellSize);
         const Vector3 axis = areHit ? along : across;

@@ -60,7 +60,7 @@ Sequence PrismPairEffect::PlayAllClearSequence(UseRef<ChipAbstract> prism, const
         for (const auto& cell : AreaInfoMgr::AllCells()) {
             ChipAbstract* chip = cell->chip;
             if (!chip || !StageScene::IsInBoard(cell->point) || !CanBePushed(*chip)) continue;
-            if (chip->record->Type == IngameObjectType::SpecialChip) continue;
+            if (IsSpecial(chip)) continue;
             const int ring = std::max(std::abs(cell->GetX() - center.x), std::abs(cell->GetY() - center.y));
             const Vector3 way{0, chip->GetLocalPosition().y - place.y, 0};
             PlayPushActions(*group, *chip, {way.Normalized(), GetWaveStep() * float(ring)});

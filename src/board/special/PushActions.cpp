@@ -36,8 +36,7 @@ void PushAway(std::string_view bundle, Point2 center, std::span<AreaInfo* const>
     const ObjectActionGroup* group = ObjectActionList::GetGroup(bundle);
     if (!group) return;
     for (const AreaInfo* cell : cells)
-        if (ChipAbstract* chip = cell->chip;
-            chip && CanBePushed(*chip) && chip->record->Type != IngameObjectType::SpecialChip)
+        if (ChipAbstract* chip = cell->chip; chip && CanBePushed(*chip) && !IsSpecial(chip))
             PlayPushActions(*group, *chip,
                             {(chip->GetLocalPosition() - GameUtil::CellToPosition(center)).Normalized()});
 }

@@ -1,4 +1,4 @@
-// Callbacks that can be compared, and that do nothing once their target is destroyed.
+// Callbacks that can be compared, and that do nothing once their target is destroyed, or went back to its pool.
 #pragma once
 #include "engine/base/Ref.h"
 #include <algorithm>
@@ -15,15 +15,18 @@ public:
     Delegate() = default;
     Delegate(std::nullptr_t) {}
 
-    template <class T, class C> Delegate(T* target, R (C::*method)(Args...)) : target_(target), bound_(true) {
+    template <class T, class C> Delegate(T* target, R (C::*method)(Args...))
+        : Delegate(static_cast<const Object*>(target)) {
         operation_ = std::make_shared<Method<C, R (C::*)(Args...)>>(method);
     }
-    template <class T, class C> Delegate(T* target, R (C::*method)(Args...) const) : target_(target), bound_(true) {
+    template <class T, class C> Delegate(T* target, R (C::*method)(Args...) const)
+        : Delegate(static_cast<const Object*>(target)) {
         operation_ = std::make_shared<Method<C, R (C::*)(Args...) const>>(method);
     }
     // A callable that lives no longer than its owner.
     template <class T, class F>
-    requires std::is_invocable_r_v<R, F, Args...> Delegate(T* owner, F function) : target_(owner), bound_(true) {
+    requires std::is_invocable_r_v<R, F, Args...> Delegate(T* owner, F function)
+        : Delegate(static_cast<const Object*>(owner)) {
         operation_ = std::make_shared<Callable<F>>(std::move(function));
     }
     template <class F>
@@ -34,17 +37,21 @@ public:
 
     R operator()(Args... args) const {
         const auto operation = operation_; // stays while it runs, even if this delegate is replaced
-        Object* target = target_.Get();
+        Object* target = Target();
         if (!operation || (bound_ && !target)) return R();
         return operation->Call(target, std::forward<Args>(args)...);
     }
-    // False also once the target is destroyed.
-    explicit operator bool() const { return operation_ && (!bound_ || target_.Get()); }
-    Object* Target() const { return target_.Get(); }
+    // False also once the target is destroyed, or went back to its pool.
+    explicit operator bool() const { return operation_ && (!bound_ || Target()); }
+    Object* Target() const {
+        Object* target = target_.Get();
+        return target && (use_ == 0 || target->UseNumber() == use_) ? target : nullptr;
+    }
 
+    // One of an earlier use of the target is another.
     friend bool operator==(const Delegate& a, const Delegate& b) {
-        if (a.operation_ == b.operation_) return a.target_ == b.target_;
-        return a.operation_ && b.operation_ && a.target_ == b.target_ && a.operation_->Equals(*b.operation_);
+        if (a.target_ != b.target_ || bool(a) != bool(b)) return false;
+        return a.operation_ == b.operation_ || (a.operation_ && b.operation_ && a.operation_->Equals(*b.operation_));
     }
     friend bool operator==(const Delegate& a, std::nullptr_t) { return !a; }
 
@@ -78,7 +85,10 @@ private:
         mutable F function;
     };
 
+    explicit Delegate(const Object* target) : target_(target), use_(target ? target->UseToBind() : 0), bound_(true) {}
+
     Ref<Object> target_;
+    int use_ = 0; // of a pooled target; 0: each
     bool bound_ = false;
     std::shared_ptr<const Operation> operation_;
 };
@@ -90,7 +100,10 @@ template <class... Args> class CallbackList {
 public:
     using Entry = Delegate<void(Args...)>;
 
-    void Add(Entry entry) { entries_.push_back(std::move(entry)); }
+    void Add(Entry entry) {
+        std::erase_if(entries_, [](const Entry& one) { return !one; }); // whose targets are gone
+        entries_.push_back(std::move(entry));
+    }
     bool Contains(const Entry& entry) const {
         return std::find(entries_.begin(), entries_.end(), entry) != entries_.end();
     }

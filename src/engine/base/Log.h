@@ -23,11 +23,3 @@ template <class... Args> void Error(fmt::format_string<Args...> format, Args&&..
     Write(Level::Error, fmt::format(format, std::forward<Args>(args)...));
 }
 }
-
-// Begins the body of an operation that is declared but not built yet: logs its own name once. What follows is the
-// neutral answer, as in { NOT_BUILT(); return {}; }.
-#define NOT_BUILT()                                                                                                    \
-    do {                                                                                                               \
-        static const bool logged = (Log::Warning("{} is not built yet", __func__), true);                              \
-        (void)logged;                                                                                                  \
-    } while (false)

@@ -26,6 +26,8 @@ public:
     bool IsAlive() const { return slot_->id == id_ && slot_->object; }
     // Raised each time the nearest pooled object above goes back to its pool or is handed out.
     virtual int UseNumber() const { return 0; }
+    // The use that a delegate bound now belongs to; 0: all of them.
+    virtual int UseToBind() const { return UseNumber(); }
     virtual const TypeInfo& GetType() const;
 
 protected:
@@ -77,6 +79,14 @@ private:
     static inline ObjectSlot none_{nullptr, -1};
     ObjectSlot* slot_ = &none_;
     int id_ = 0;
+};
+
+// A described reference that templates may leave out. Each other one must lead to something.
+template <class T> class MaybeRef : public Ref<T> {
+public:
+    using Ref<T>::Ref;
+    MaybeRef() = default;
+    MaybeRef(const Ref<T>& other) : Ref<T>(other) {}
 };
 
 // Also none as soon as a pooled object went back, so that a late timer can't touch its next owner.

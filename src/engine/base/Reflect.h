@@ -69,7 +69,7 @@ enum class ValueKind : uint8_t {
     Floats, // count floats in a row: vectors, colours, rectangles
     Record, // record
     List,   // element, and the list operations
-    Object, // Ref<T>; className is T
+    Object, // Ref<T> or MaybeRef<T>; className is T
     Asset,  // AssetRef<T>; className is T
     Custom, // read and written by a converter that the layer of the type registers
 };
@@ -79,6 +79,7 @@ struct ValueInfo {
     uint32_t size;                   // sizeof of the member
     uint32_t count = 1;              // of floats
     std::string_view className = {}; // of what a handle refers to, or of a custom value
+    bool mayBeEmpty = false;         // a MaybeRef
     const EnumTable* names = nullptr;
     const TypeInfo& (*record)() = nullptr;
     const ValueInfo* element = nullptr;
@@ -103,6 +104,7 @@ template <class T> struct ListOf : std::false_type {};
 template <class T> struct ListOf<std::vector<T>> : std::true_type {};
 template <class T> struct HandleOf : std::false_type {};
 template <class T> struct HandleOf<Ref<T>> : std::true_type { using Target = T; };
+template <class T> struct HandleOf<MaybeRef<T>> : HandleOf<Ref<T>> {};
 template <class T> struct AssetOf : std::false_type {};
 template <class T> struct AssetOf<AssetRef<T>> : std::true_type { using Target = T; };
 }
@@ -128,9 +130,11 @@ template <class T> ValueInfo MakeValueInfo() {
         info.kind = ValueKind::Text;
     else if constexpr (Floats<T>::value > 0)
         info.kind = ValueKind::Floats, info.count = Floats<T>::value;
-    else if constexpr (HandleOf<T>::value)
-        info.kind = ValueKind::Object, info.className = NameOf<typename HandleOf<T>::Target>();
-    else if constexpr (AssetOf<T>::value)
+    else if constexpr (HandleOf<T>::value) {
+        using Target = typename HandleOf<T>::Target;
+        info.kind = ValueKind::Object, info.className = NameOf<Target>();
+        info.mayBeEmpty = std::is_same_v<T, MaybeRef<Target>>;
+    } else if constexpr (AssetOf<T>::value)
         info.kind = ValueKind::Asset, info.className = NameOf<typename AssetOf<T>::Target>();
     else if constexpr (ListOf<T>::value) {
         info.kind = ValueKind::List, info.element = &ValueInfoOf<typename T::value_type>();

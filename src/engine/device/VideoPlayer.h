@@ -19,8 +19,8 @@ public:
     bool isLooping = false;
     bool playOnCreation = true; // starts each time the player becomes enabled
     VideoFit fit = VideoFit::Inside;
-    Ref<Component> targetCamera;
-    Ref<AudioSource> audioSource; // plays the video's sound; none: silent
+    MaybeRef<Component> targetCamera;
+    MaybeRef<AudioSource> audioSource; // plays the video's sound; none: silent
 
     CallbackList<> onEnded; // each time the end is reached; an error counts as the end
 

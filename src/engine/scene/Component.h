@@ -52,6 +52,8 @@ public:
     template <class T> T* Get() const { return object_->Get<T>(); }
 
     int UseNumber() const override { return object_ ? object_->UseNumber() : 0; }
+    // What is bound in hooks that come once holds for all uses of a pooled object.
+    int UseToBind() const override { return isInOnlyHook_ ? 0 : UseNumber(); }
     const TypeInfo& GetType() const override { return StaticType(); }
     static const TypeInfo& StaticType();
 
@@ -94,4 +96,5 @@ private:
     uint8_t stage_ = 0;    // how far its life cycle has come
     uint8_t hooks_ = 0;    // of its class
     bool enabled_ = true;
+    bool isInOnlyHook_ = false; // OnCreated or OnFirstFrame runs
 };

@@ -116,7 +116,9 @@ void SceneAccess::Start(Component& component) {
 void SceneAccess::Create(Component& component) {
     if (component.stage_ & (Created | Destroyed) || !component.object_->active_) return;
     component.stage_ |= Created;
+    component.isInOnlyHook_ = true;
     Guarded(&component, "OnCreated", [&] { component.OnCreated(); });
+    component.isInOnlyHook_ = false;
 }
 
 void SceneAccess::Show(Component& component) {

@@ -92,7 +92,9 @@ void SceneAccess::RunFirstFrames() {
             component->stage_ &= ~AwaitsFrame;
             if (!(component->stage_ & Shown)) continue; // waits again when it is shown
             component->stage_ |= HadFirstFrame;
+            component->isInOnlyHook_ = true;
             Guarded(component, "OnFirstFrame", [&] { component->OnFirstFrame(); });
+            component->isInOnlyHook_ = false;
         }
 }
 

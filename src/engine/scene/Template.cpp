@@ -113,6 +113,8 @@ public:
         InheritLayer(*root_);
         for (const auto& [object, members] : written_)
             for (Component* component : object->Components()) BindByName(*component);
+        for (const auto& [object, members] : written_)
+            for (const Component* component : object->Components()) ExpectReferences(*component);
     }
 
 private:
@@ -422,6 +424,14 @@ private:
                 !field.value->listSize(value))
                 BindList(object, field, value);
         }
+    }
+
+    void ExpectReferences(const Component& component) const {
+        for (const FieldInfo& field : component.GetType().AllFields())
+            if (field.value->kind == ValueKind::Object && !field.value->mayBeEmpty &&
+                !SceneAccess::ReadHandle(field.In(&component)))
+                Log::Error("{}: {}: {}.{}: expected a {}, found none", source_, component.GetObject()->Path(),
+                           component.GetType().name, field.name, field.value->className);
     }
 
     static void BindList(const SceneObject& object, const FieldInfo& field, void* list) {

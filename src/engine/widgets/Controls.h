@@ -9,11 +9,11 @@ class Button : public Component { // disabled: takes the touch but runs nothing
 public:
     EventList onClick;
     std::string normalSprite, pressedSprite, disabledSprite; // of the target; the last two may be empty
-    Ref<Widget> tweenTarget;                                 // none: no tint
+    MaybeRef<Widget> tweenTarget;                            // none: no tint
     Color pressedColor{0.86f, 0.86f, 0.86f, 1};
 
     // What lies on it follows the press by `drop` units, and greys when it is disabled.
-    Ref<SceneObject> face;
+    MaybeRef<SceneObject> face;
     float drop = 3;
     float give = 0; // part of its size by which a press shrinks it, and by which it then swings out
 
@@ -56,7 +56,7 @@ public:
     void SetValue(bool value);
     void SetSilently(bool value);
     int group = 0; // of several with one number, one is on
-    Ref<SceneObject> activeObject, inactiveObject;
+    MaybeRef<SceneObject> activeObject, inactiveObject;
 
     void OnCreated() override { ShowValue(); }
     void OnClick() override;
@@ -75,9 +75,9 @@ public:
     int Stops() const { return stops_; }
     void SetStops(int count); // fewer than 2: none. Does not run the change list
 
-    Ref<Widget> foreground;                     // a child that grows with the value; a filled sprite is filled instead
+    MaybeRef<Widget> foreground;                // a child that grows with the value; a filled sprite is filled instead
     float inset = 0;                            // from the sides of the widget to those of the full foreground
-    Ref<SceneObject> thumb;                     // a child that stands at the foreground's end
+    MaybeRef<SceneObject> thumb;                // a child that stands at the foreground's end
     float thumbInset = 0;                       // its way ends so far from both ends of the widget
     std::vector<Ref<SceneObject>> marks;        // children of a child, spread evenly over the way
     std::vector<Ref<SceneObject>> reachedMarks; // the same, but each shows only once the value has reached it

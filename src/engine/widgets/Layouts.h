@@ -8,7 +8,7 @@ class Camera;
 class Anchor : public Component {
 public:
     Pivot side = Pivot::Center;
-    Ref<Camera> camera;      // none: the first one above
+    MaybeRef<Camera> camera; // none: the first one above
     Vector2 relative;        // moves it by parts of the view
     Vector2 offset;          // and by units
     bool runOnlyOnce = true; // switches itself off once applied; a screen change switches it on again

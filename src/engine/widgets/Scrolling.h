@@ -17,7 +17,7 @@ public:
     DragEffect dragEffect = DragEffect::MomentumAndSpring;
     Pivot contentPivot = Pivot::TopLeft; // where content stands that is smaller than the view
     bool restrictWithinPanel = true;
-    Ref<ProgressBar> horizontalBar, verticalBar;
+    MaybeRef<ProgressBar> horizontalBar, verticalBar;
     Ref<Widget> content; // by code: the box that counts as the content. None: all widgets below
 
     Panel* GetPanel() const { return Get<Panel>(); }
@@ -69,7 +69,7 @@ private:
 // On a cell or button: passes its drags to the scroll view among its parents.
 class DragForwarder : public Component {
 public:
-    Ref<ScrollView> scrollView;
+    MaybeRef<ScrollView> scrollView;
     void OnParentChanged() override { scrollView = nullptr; }
     void OnPress(bool isDown) override;
     void OnDrag(Vector2 delta) override;
@@ -122,9 +122,9 @@ public:
 // A drag on it moves a target, so that a content rectangle keeps covering a panel's region. A tap stays a tap.
 class DragObject : public Component {
 public:
-    Ref<SceneObject> target;
-    Ref<Panel> panelRegion;
-    Ref<Widget> contentRect; // none: all widgets below the target
+    MaybeRef<SceneObject> target;
+    MaybeRef<Panel> panelRegion;
+    MaybeRef<Widget> contentRect; // none: all widgets below the target
     DragEffect dragEffect = DragEffect::MomentumAndSpring;
     Vector2 dragMovement{1, 1}; // how far the target follows on each axis
     bool restrictWithinPanel = true;

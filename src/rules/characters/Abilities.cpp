@@ -7,10 +7,10 @@
 #include "rules/goods/RewardRules.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
+#include "rules/stages/IngameState.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Item.h"
-#include "tutorial/TutorialManager.h"
 
 namespace GameUtil {
 namespace {
@@ -47,7 +47,7 @@ bool FiresOnTurn(int repeatTurn, int turn) {
 // What the ability gives now when it connects to an item of this type.
 int RollCount(const std::optional<CharacterAbilityInfo>& info, ItemType type) {
     const auto* item = Table::Item.TryGetItemById(info->ConnectId);
-    if (!item || item->Type != type || TutorialManager::IsPlaying) return 0;
+    if (!item || item->Type != type || IngameState::IsLessonPlaying) return 0;
     return PassesChanceTest(*info) ? info->AddCount : 0;
 }
 }
@@ -121,14 +121,14 @@ bool RollEveryTurnChips(int characterId, int turn, std::vector<std::string>& nam
                                       PlayEveryturnRemoveFixedNormalblock, PlayEveryturnSpecialMatch,
                                       PlayEveryturnCreateRandomSpecialchip};
     if (std::find(std::begin(firing), std::end(firing), info->Type) == std::end(firing)) return false;
-    if (!FiresOnTurn(info->RepeatTurn, turn) || TutorialManager::IsPlaying || !PassesChanceTest(*info)) return false;
+    if (!FiresOnTurn(info->RepeatTurn, turn) || IngameState::IsLessonPlaying || !PassesChanceTest(*info)) return false;
     PickChips(*info, info->AddCount, names);
     return true;
 }
 
 bool RollFailureChips(int characterId, std::vector<std::string>& names, IngameType mode) {
     const auto info = GetCharacterAbilityInfoForPlay(characterId, mode);
-    if (!info || info->Type != FailurelevelSpecialMatch || TutorialManager::IsPlaying || !PassesChanceTest(*info))
+    if (!info || info->Type != FailurelevelSpecialMatch || IngameState::IsLessonPlaying || !PassesChanceTest(*info))
         return false;
     PickChips(*info, info->AddCount, names);
     return true;
@@ -136,7 +136,7 @@ bool RollFailureChips(int characterId, std::vector<std::string>& names, IngameTy
 
 bool RollStartChips(int characterId, bool isChanceRolled, std::vector<std::string>& names, IngameType mode) {
     const auto info = GetCharacterAbilityInfoForPlay(characterId, mode);
-    if (!info || TutorialManager::IsPlaying || (isChanceRolled && !PassesChanceTest(*info))) return false;
+    if (!info || IngameState::IsLessonPlaying || (isChanceRolled && !PassesChanceTest(*info))) return false;
     const bool hasOne = info->Type == PlayStartAddturnCreateRandomSpecialchip;
     const bool isStartChip =
         hasOne || info->Type == PlayStartCreateRandomSpecialchip || info->Type == PlayStartCreateFixedSpecialchip;

@@ -13,10 +13,8 @@
 #include "tables/Shop.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
-#include "ui/FigureObject.h"
 #include "userdata/UserData.h"
 #include "util/GameUtil.h"
-#include "util/PoolManager.h"
 
 using UserData::SyncDataCharacter;
 
@@ -175,28 +173,5 @@ bool HasSummonableCharacter() {
         return row && row->AcquireType == GetType::Summon && !SyncDataCharacter::GetIsHave(id) &&
                ServerData::CanGetCharacter(row->ReferenceId);
     });
-}
-bool IsGroupGetCondition(characterGetCondition condition) {
-    return condition != characterGetCondition::Charcount && condition != characterGetCondition::Level;
-}
-
-static Sequence ShowNextFrame(FigureObject* figure) { // dies with the figure
-    co_await NextFrame();
-    figure->SetAlpha(1);
-}
-
-FigureObject* SpawnFigureCharacter(std::string_view templateName, float scale, SceneObject* parent, bool isLeftFacing,
-                                   bool isFrontFacing, bool hasSounds, bool isOutlineOff) {
-    constexpr int figureLayer = 11;
-    SceneObject* object = PoolManager::SpawnAsset(AssetCategory::Character, templateName, parent);
-    FigureObject* figure = object ? object->Get<FigureObject>() : nullptr;
-    if (!figure) {
-        PoolManager::Despawn(object);
-        return nullptr;
-    }
-    object->SetLayerOfAll(figureLayer);
-    figure->Setup(isLeftFacing, isFrontFacing, scale, hasSounds, isOutlineOff);
-    if (object->IsActive()) figure->StartSequence(ShowNextFrame(figure));
-    return figure;
 }
 }

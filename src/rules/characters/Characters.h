@@ -2,11 +2,10 @@
 // skins lie in one hundred.
 #pragma once
 #include "protocol/Enums.h"
+#include "util/GameUtil.h"
 #include <string>
 #include <string_view>
 
-class FigureObject;
-class SceneObject;
 namespace Table {
 struct tb_Character;
 struct tb_Shop;
@@ -24,9 +23,6 @@ struct ObtainState {
 };
 
 namespace GameUtil {
-constexpr int GetCharacterGroupId(int id) {
-    return id / 100 * 100;
-}
 const Table::tb_Character* GetBaseCharacterRow(int id);
 int GetBaseCharacterGrade(int id);
 bool IsSameBaseCharacter(int id, int otherId);
@@ -53,8 +49,4 @@ bool IsEventOrShopAcquireType(GetType type);
 bool IsEventShopCharacter(const Table::tb_Character& row);
 bool IsMonthlyAttendanceCharacter(int id);
 bool HasSummonableCharacter();
-bool IsGroupGetCondition(characterGetCondition condition);
-
-FigureObject* SpawnFigureCharacter(std::string_view templateName, float scale, SceneObject* parent, bool isLeftFacing,
-                                   bool isFrontFacing, bool hasSounds, bool isOutlineOff);
 }

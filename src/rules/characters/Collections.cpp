@@ -10,16 +10,16 @@
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/SyncDataBaseData.h"
 #include "tables/Collection.h"
 #include "tables/Names.h"
 #include "tables/Profile.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "tables/Zone.h"
-#include "userdata/LocalPrefs.h"
-#include "userdata/SyncDataBaseData.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
+#include "util/LocalPrefs.h"
 
 namespace GameUtil {
 namespace {

@@ -8,11 +8,11 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestManager.h"
+#include "rules/SyncDataBaseData.h"
 #include "tables/Character.h"
 #include "tables/Names.h"
 #include "tables/Profile.h"
 #include "tables/TableManager.h"
-#include "userdata/SyncDataBaseData.h"
 #include "userdata/UserData.h"
 
 int PhotoAlbumEntry::GetCollectedCount() const {

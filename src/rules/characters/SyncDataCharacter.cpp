@@ -8,18 +8,19 @@
 #include "rules/KeyedRecords.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestProgress.h"
+#include "rules/SyncDataBaseData.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Shop.h"
 #include "tables/TableManager.h"
 #include "userdata/BlankBlocks.h"
-#include "userdata/SyncDataBaseData.h"
 #include "userdata/UserData.h"
+#include "util/GameUtil.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
 
 namespace UserData {
-DESCRIBED(SyncDataCharacter)
+DESCRIBED_BLOCK(SyncDataCharacter)
 }
 
 namespace UserData {
@@ -338,5 +339,25 @@ void SyncDataCharacter::CheckUpdateSyncDataDifference(SyncDataBase& serverData) 
     const auto& other = static_cast<SyncDataCharacter&>(serverData);
     if (level != other.level || skin != other.skin || partCount != other.partCount || skins != other.skins)
         KeepLocalState();
+}
+
+// ---- The main character ----
+
+void SetMainCharacter(int characterId) {
+    const auto* chosen = SyncDataCharacter::GetSyncDataCharacter(characterId);
+    if (!chosen) return;
+    const int previousId = GetMainCharacterId();
+    GetAccountDB().MainCharacter = characterId;
+    SaveRecord(GetAccountDB());
+
+    const auto* previous = SyncDataCharacter::GetSyncDataCharacter(previousId);
+    if (previousId == characterId || !previous || previous == chosen) return; // a skin has the block of its character
+    ClientLogManager::WriteCharacterChoiceLog(previousId, previous->level, characterId,
+                                              GameUtil::GetBaseCharacterGrade(characterId), chosen->level);
+}
+
+void ResetMainCharacter() {
+    GetAccountDB().MainCharacter = GameUtil::DefaultCharacterId;
+    SaveRecord(GetAccountDB());
 }
 }

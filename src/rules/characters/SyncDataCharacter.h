@@ -78,4 +78,7 @@ public:
 private:
     static bool CanBeSummoned(int id);
 };
+
+void SetMainCharacter(int characterId); // only one that the player owns
+void ResetMainCharacter();              // to the one that stands in for a character taken away, owned or not
 }

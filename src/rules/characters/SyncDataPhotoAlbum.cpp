@@ -6,7 +6,7 @@
 #include "util/TimeStamp.h"
 
 namespace UserData {
-DESCRIBED(SyncDataPhotoAlbum)
+DESCRIBED_BLOCK(SyncDataPhotoAlbum)
 }
 
 namespace UserData {

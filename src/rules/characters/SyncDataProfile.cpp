@@ -2,16 +2,16 @@
 #include "rules/KeyedRecords.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestProgress.h"
+#include "rules/SyncDataBaseData.h"
 #include "tables/Profile.h"
 #include "tables/TableManager.h"
 #include "userdata/BlankBlocks.h"
-#include "userdata/SyncDataBaseData.h"
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
 
 namespace UserData {
-DESCRIBED(SyncDataProfile)
+DESCRIBED_BLOCK(SyncDataProfile)
 }
 
 namespace UserData {

@@ -1,9 +1,9 @@
 #include "rules/events/NoticeSeenTracker.h"
 #include "engine/base/JsonRecord.h"
 #include "engine/base/OrderedMap.h"
-#include "userdata/LocalPrefs.h"
 #include "userdata/RowCache.h"
 #include "userdata/UserData.h"
+#include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
 namespace NoticeSeenTracker {

@@ -11,8 +11,8 @@
 #include "rules/quests/QuestRules.h"
 #include "rules/stages/PlayState.h"
 #include "tables/Content.h"
-#include "userdata/LocalPrefs.h"
 #include "userdata/RowCache.h"
+#include "util/LocalPrefs.h"
 #include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 

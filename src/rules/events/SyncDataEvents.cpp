@@ -1,15 +1,15 @@
 #include "rules/events/SyncDataEvents.h"
 #include "rules/goods/SyncDataServerReward.h"
 #include "rules/passes/PassState.h"
-#include "userdata/SyncDataBaseData.h"
+#include "rules/SyncDataBaseData.h"
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"
 
 namespace UserData {
 DESCRIBED(SyncDataEventBase)
-DESCRIBED(SyncDataRankEvent)
-DESCRIBED(SyncDataPassEvent)
-DESCRIBED(SyncDataGuildEvent)
+DESCRIBED_BLOCK(SyncDataRankEvent)
+DESCRIBED_BLOCK(SyncDataPassEvent)
+DESCRIBED_BLOCK(SyncDataGuildEvent)
 }
 
 namespace UserData {

@@ -7,10 +7,10 @@
 #include "tables/League.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
-#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
 #include "util/GameUtil.h"
+#include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
 

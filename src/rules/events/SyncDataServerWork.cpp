@@ -8,7 +8,7 @@
 #include "util/TimeStamp.h"
 
 namespace UserData {
-DESCRIBED(SyncDataServerWork)
+DESCRIBED_BLOCK(SyncDataServerWork)
 }
 
 namespace UserData {

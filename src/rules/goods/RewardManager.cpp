@@ -3,8 +3,8 @@
 #include "rules/characters/SyncDataCharacter.h"
 #include "rules/characters/SyncDataPhotoAlbum.h"
 #include "rules/goods/BoosterSlots.h"
+#include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardGrants.h"
-#include "rules/goods/RewardResults.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SyncDataChoice.h"
 #include "rules/goods/SyncDataItem.h"
@@ -20,6 +20,7 @@
 #include "tables/Profile.h"
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
+#include "userdata/RowCache.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
 #include "util/GameEvents.h"
@@ -300,7 +301,7 @@ std::optional<int> ChangeSeasonItem(const Table::tb_Item& item, int amount, morv
 
 std::optional<int> OfferChoice(int itemId, int amount, morvLogType logType) {
     if (amount < 1) return {};
-    UserData::AddPendingChoice(UserData::Create<UserData::SyncDataChoice>(itemId, amount, logType));
+    UserData::Create<UserData::SyncDataChoice>(itemId, amount, logType);
     return amount;
 }
 
@@ -388,6 +389,14 @@ void CountSpent(const ItemChange& change) {
 }
 
 // ---- Set-up ----
+
+struct CountCache final : UserData::RowCache {
+    void Forget() override {}
+    void ReadAnew() override {
+        if (isReady) LoadCounts(), CreateBoosterSlots();
+    }
+};
+static CountCache countCache;
 
 void Initialize() {
     LoadCounts();

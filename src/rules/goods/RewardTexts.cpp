@@ -1,7 +1,6 @@
 #include "rules/goods/RewardTexts.h"
 #include "engine/base/JsonRecord.h"
 #include "engine/base/Text.h"
-#include "engine/widgets/Pictures.h"
 #include "rules/goods/RewardRules.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
@@ -11,8 +10,6 @@
 #include "tables/StarAdventure.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
-#include "ui/ScreenHelpers.h"
-#include "ui/UIBaseTooltip.h"
 #include "userdata/SmallRecords.h"
 #include "util/AssetManager.h"
 #include "util/DebugLog.h"
@@ -31,35 +28,6 @@ template <class F> std::string JoinLines(const RewardLines& lines, F isTaken) {
 bool IsWritten(DataGroupType type) {
     using enum DataGroupType;
     return type == Character || type == Item || type == Characterpart || type == Profile;
-}
-
-struct TooltipTexts {
-    std::string name, description;
-};
-
-TooltipTexts TextsOf(const Table::tb_Profile& profile) {
-    const auto texts = [](std::string_view name, std::string_view description) {
-        return TooltipTexts{TableManager::GetLocaleText(name), TableManager::GetLocaleText(description)};
-    };
-    switch (profile.ProfileType) {
-    case ProfileType::Image: return texts(LocaleKey::ProfileImageTitle, LocaleKey::ProfileImageDesc);
-    case ProfileType::Frame: return texts(LocaleKey::ProfileFrameTitle, LocaleKey::ProfileFrameDesc);
-    case ProfileType::Background: return texts(LocaleKey::ProfileBackTitle, LocaleKey::ProfileBackDesc);
-    default: return {};
-    }
-}
-
-TooltipTexts PartTextsOf(const Table::tb_Character& character) {
-    const std::string name = TableManager::GetLocaleText(character.Locale);
-    return {Text::Format(TableManager::GetLocaleText(character.LocalePieceName), name),
-            Text::Format(TableManager::GetLocaleText(character.LocalePieceDesc), name)};
-}
-
-TooltipTexts TextsOf(const Table::tb_Item& item) {
-    TooltipTexts texts{TableManager::GetLocaleText(item.Locale), TableManager::GetLocaleText(item.LocaleDesc)};
-    const auto* ingame = item.Type == ItemType::Starter ? Table::ItemIngame.TryGetItemIngameById(item.Id) : nullptr;
-    if (ingame && !ingame->Parameter.empty()) texts.description = Text::Format(texts.description, ingame->Parameter);
-    return texts;
 }
 
 const Table::tb_Item* GetCurrencyRow(ItemType type) {
@@ -151,47 +119,9 @@ std::string GetRewardNameKey(DataGroupType type, int id) {
     return DefaultText;
 }
 
-void SetRewardIcon(DataGroupType type, int id, SpriteWidget* sprite) {
-    if (type == DataGroupType::Character || type == DataGroupType::Characterpart) SetCharacterIcon(id, sprite);
-    if (type == DataGroupType::Item) SetItemIcon(id, sprite);
-}
-
-void SetCurrencyIcon(ShopGoodsType goods, SpriteWidget* sprite) {
-    if (const int item = GetItemIdOfGoodsType(goods)) SetItemIcon(item, sprite);
-}
-
 std::string FormatGoodsCount(ItemType type, int count) {
     const auto* row = GetCurrencyRow(type);
     if (row && row->UiMaxCount > 0 && count > row->UiMaxCount) return Text::Format("{0:N0}+", row->UiMaxCount);
     return Text::Format("{0:N0}", count);
-}
-
-UIBaseTooltip* ShowRewardTooltip(E_TooltipArrowType arrow, DataGroupType type, int id, SceneObject* target,
-                                 Camera* camera, bool flag) {
-    const float scale = target->LocalScale().x;
-    const auto show = [&](const TooltipTexts& texts, float by) {
-        UIBaseTooltip* tooltip = SpawnTooltip(false, target);
-        if (tooltip) tooltip->SetupNameAndDesc(camera, arrow, texts.name, texts.description, by);
-        return tooltip;
-    };
-    if (type == DataGroupType::Profile) {
-        if (const auto* profile = Table::Profile.TryGetActiveProfileById(id)) return show(TextsOf(*profile), 1);
-    } else if (type == DataGroupType::Characterpart) {
-        const auto* character = Table::Character.TryGetActiveCharacterById(id);
-        if (character && !character->IsBase())
-            character = Table::Character.TryGetActiveCharacterById(character->ReferenceId);
-        if (character) return show(PartTextsOf(*character), scale);
-    } else if (type == DataGroupType::Item) {
-        const auto* item = Table::Item.TryGetItemById(id);
-        if (item && item->Type != ItemType::Package) return show(TextsOf(*item), scale);
-        if (item) {
-            UIBaseTooltip* tooltip = SpawnTooltip(true, target);
-            if (tooltip) tooltip->SetupPackage(camera, arrow, id, scale, flag);
-            return tooltip;
-        }
-    }
-    DebugLog::LogError(fmt::format("no tooltip for {} {}: expected a profile, a character part or an item with a row",
-                                   EnumText(type), id));
-    return nullptr;
 }
 }

@@ -4,11 +4,6 @@
 #include <string>
 #include <vector>
 
-class Camera;
-class SceneObject;
-class UIBaseTooltip;
-class SpriteWidget;
-enum class E_TooltipArrowType : int;
 namespace Table {
 struct tb_StarAdventure;
 }
@@ -33,9 +28,5 @@ std::string FormatStarAdventurePartText(const Table::tb_StarAdventure& row);
 std::string RewardListToJson(const RewardLines& lines);
 
 std::string GetRewardNameKey(DataGroupType type, int id);
-void SetRewardIcon(DataGroupType type, int id, SpriteWidget* sprite);
-void SetCurrencyIcon(ShopGoodsType goods, SpriteWidget* sprite);
 std::string FormatGoodsCount(ItemType type, int count); // "999+" from the item's highest shown count on
-UIBaseTooltip* ShowRewardTooltip(E_TooltipArrowType arrow, DataGroupType type, int id, SceneObject* target,
-                                 Camera* camera, bool flag);
 }

@@ -7,8 +7,8 @@
 #include "util/TimeStamp.h"
 
 namespace UserData {
-DESCRIBED(SyncDataChoice)
-DESCRIBED(SyncDataHeartPocket)
+DESCRIBED_BLOCK(SyncDataChoice)
+DESCRIBED_BLOCK(SyncDataHeartPocket)
 }
 
 namespace UserData {
@@ -34,11 +34,6 @@ std::vector<SyncDataChoice*> SyncDataChoice::GetAllChoiceInfo() {
 void SyncDataChoice::SetRewarded(int /*characterId*/, int giveItemCount) {
     remainItemCount = std::max(0, remainItemCount - giveItemCount);
     UpdateToDelState(); // also with parts left: one choice, one character
-}
-
-void SyncDataChoice::LoadToList() {
-    constexpr int DeletedSeq = -1;
-    if (ClientSeq != DeletedSeq) AddPendingChoice(*this);
 }
 
 void SyncDataChoice::CheckUpdateSyncDataDifference(SyncDataBase& serverData) {

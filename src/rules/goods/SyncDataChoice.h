@@ -20,7 +20,6 @@ public:
 
     void SetRewarded(int characterId, int giveItemCount);
 
-    void LoadToList() override;
     void CheckUpdateSyncDataDifference(SyncDataBase& serverData) override;
 
     DESCRIBE(SyncDataChoice, SyncDataBase, id, itemId, itemCount, remainItemCount, where)

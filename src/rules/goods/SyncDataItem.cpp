@@ -9,8 +9,8 @@
 #include "util/TimeStamp.h"
 
 namespace UserData {
-DESCRIBED(SyncDataItem)
-DESCRIBED(SyncDataBuff)
+DESCRIBED_BLOCK(SyncDataItem)
+DESCRIBED_BLOCK(SyncDataBuff)
 }
 
 namespace UserData {

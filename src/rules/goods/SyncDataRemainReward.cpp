@@ -5,7 +5,7 @@
 #include "util/DebugLog.h"
 
 namespace UserData {
-DESCRIBED(SyncDataRemainReward)
+DESCRIBED_BLOCK(SyncDataRemainReward)
 }
 
 namespace UserData {

@@ -10,7 +10,7 @@
 #include "util/TimeStamp.h"
 
 namespace UserData {
-DESCRIBED(SyncDataServerReward)
+DESCRIBED_BLOCK(SyncDataServerReward)
 }
 
 namespace UserData {

@@ -1,5 +1,5 @@
 #include "rules/log/AnalyticsEvents.h"
-#include "userdata/LocalPrefs.h"
+#include "util/LocalPrefs.h"
 
 namespace AnalyticsEvents {
 void RaiseInstall() {

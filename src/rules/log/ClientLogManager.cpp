@@ -11,6 +11,7 @@
 #include "rules/log/LogColumns.h"
 #include "rules/log/LogKeys.h"
 #include "rules/quests/QuestRules.h"
+#include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "tables/Shop.h"

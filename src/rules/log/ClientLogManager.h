@@ -2,9 +2,9 @@
 // each logged action of the player. Finished records are kept for a while, for developers to read.
 #pragma once
 #include "rules/log/LogContext.h"
-#include "rules/log/LogD.h"
 #include "rules/log/LogRecords.h"
 #include "rules/stages/StageRules.h"
+#include "userdata/LogD.h"
 #include "userdata/RewardInfo.h"
 #include <deque>
 #include <optional>

@@ -16,9 +16,9 @@
 #include "tables/Pass.h"
 #include "tables/Quest.h"
 #include "tables/TableManager.h"
-#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
+#include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
 namespace ServerData {

@@ -2,11 +2,13 @@
 #include "protocol/PCommon.pb.h"
 #include "protocol/SharedFields.h"
 #include "rules/characters/Abilities.h"
+#include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/stages/StageRules.h"
+#include "rules/stages/SyncDataZone.h"
 #include "tables/Buff.h"
 #include "tables/CompleteCost.h"
 #include "tables/Item.h"
@@ -297,6 +299,29 @@ RewardLines GetWishLampBonusRewards(const RewardLines& zoneRewards,
             if (ability.Type == abilityType::LampBonusGetFixedPartPercent && ability.AddCount == count)
                 AddPartBonus(bonus, zoneRewards, ability);
     return bonus;
+}
+
+void GrantWishLampRewards(int zoneId, const RewardLines& rewards, const RewardLines& bonusRewards) {
+    const WishLamp* lamp = TryGetWishLampByZoneId(zoneId);
+    if (!lamp) return;
+    const int startTime = lamp->startTime;
+    UserData::Transaction([&] {
+        auto* zone = UserData::SyncDataZone::GetSyncDataZone(zoneId);
+        if (!zone) zone = &UserData::Create<UserData::SyncDataZone>(zoneId);
+        if (zone->CheckProbeRewardDuplication(startTime)) {
+            RewardLines granted;
+            for (const RewardLines* lines : {&rewards, &bonusRewards})
+                for (const RewardInfo& line : *lines) {
+                    const LogKey key = ClientLogManager::CreateLogContext(line.logType).Key;
+                    const RewardLines given =
+                        RewardManager::GiveReward(line.type, line.id, line.count, line.logType, key);
+                    granted.insert(granted.end(), given.begin(), given.end());
+                }
+            zone->SetProbeRewardTime(startTime);
+            LogWishLampReward(granted);
+        }
+        ClearWishLamps();
+    });
 }
 
 void LogWishLampReward(const RewardLines& rewards) {

@@ -61,5 +61,7 @@ const Table::tb_CompleteCost* GetWishLampCompleteCost(int minutes);
 
 void OpenWishLampResult(int zoneId); // from 30 seconds before the end on
 RewardLines GetWishLampBonusRewards(const RewardLines& zoneRewards, const std::vector<CharacterAbilityInfo>& abilities);
+void GrantWishLampRewards(int zoneId, const RewardLines& rewards,
+                          const RewardLines& bonusRewards); // once for each lamp
 void LogWishLampReward(const RewardLines& rewards);
 }

@@ -13,7 +13,7 @@
 #include "util/TimeStamp.h"
 
 namespace UserData {
-DESCRIBED(SyncDataQuest)
+DESCRIBED_BLOCK(SyncDataQuest)
 }
 
 using UserData::SyncDataQuest;

@@ -64,15 +64,6 @@ Claim ClaimOf(const Table::tb_StarAdventure& row) {
         .tableId = row.Id};
 }
 
-std::string BuildQuestLookupKey(int group, QuestCategoryType category, QuestConditionType condition,
-                                std::string_view connectId, int step) {
-    int groupPart = group;
-    if (group >= 1'000 && category != QuestCategoryType::PassBase && category != QuestCategoryType::PassTime)
-        groupPart = group / 1'000 * 100; // a day of the week
-    else if (group >= 10)
-        groupPart = 0;
-    return fmt::format("{}{}{}{}", EnumText(category), EnumText(condition), connectId, step + groupPart * 100);
-}
 int FindQuestIdByKey(int group, QuestCategoryType category, QuestConditionType condition, std::string_view connectId,
                      int step) {
     return Table::Quest.TryGetQuestIdByKey(BuildQuestLookupKey(group, category, condition, connectId, step));

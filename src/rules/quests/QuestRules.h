@@ -20,9 +20,6 @@ struct Claim;                                // rules/goods/RewardRules.h
 Claim ClaimOf(const Table::tb_Quest& quest); // achievements and those of the pass; against time it pays twice
 Claim ClaimOf(const Table::tb_StarAdventure& row);
 
-// Quests are found by one text of all that identifies them.
-std::string BuildQuestLookupKey(int group, QuestCategoryType category, QuestConditionType condition,
-                                std::string_view connectId, int step);
 int FindQuestIdByKey(int group, QuestCategoryType category, QuestConditionType condition, std::string_view connectId,
                      int step); // 0: none
 

@@ -10,7 +10,7 @@
 #include "util/TimeStamp.h"
 
 namespace UserData {
-DESCRIBED(SyncDataStarAdventure)
+DESCRIBED_BLOCK(SyncDataStarAdventure)
 }
 
 namespace UserData {

@@ -15,9 +15,9 @@
 #include "tables/Shop.h"
 #include "tables/ShopSuggest.h"
 #include "tables/Texts.h"
-#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
 #include "util/Language.h"
+#include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
 namespace GameUtil {

@@ -17,7 +17,7 @@
 #include "util/Values.h"
 
 namespace UserData {
-DESCRIBED(SyncDataShopBuyRecord)
+DESCRIBED_BLOCK(SyncDataShopBuyRecord)
 }
 
 namespace UserData {

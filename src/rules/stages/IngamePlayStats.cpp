@@ -1,6 +1,10 @@
 #include "rules/stages/IngamePlayStats.h"
+#include "engine/base/Text.h"
 #include "protocol/Enums.h"
 #include "tables/ItemIngame.h"
+#include "tables/Texts.h"
+#include "util/Elements.h"
+#include "util/Values.h"
 
 namespace IngamePlayStats {
 void CountItemUsed(int itemId) {
@@ -21,5 +25,31 @@ void Reset() {
     SpecialChipsMade.clear();
     CombinationCount = 0;
     IsFirstKeepgoing = false;
+}
+}
+
+namespace GameUtil {
+std::string GetUsedItemsLogText() {
+    std::vector<std::string> pieces;
+    for (const auto& [id, count] : IngamePlayStats::ItemUses) {
+        const bool isStartItem = id >= 11 && id <= 14; // used once or not at all
+        if (count != 0) pieces.push_back(FormatCount(id, isStartItem ? 1 : count));
+    }
+    return Text::Join(pieces, ListSeparator);
+}
+
+std::string GetSpecialChipsLogText() {
+    constexpr std::pair<ChipElement, int> Codes[] = {{ChipElement::Horizontal, 12},
+                                                     {ChipElement::Vertical, 13},
+                                                     {ChipElement::SmallBomb, 14},
+                                                     {ChipElement::BigBomb, 15},
+                                                     {ChipElement::Prism, 16}};
+    std::vector<std::string> pieces;
+    for (const auto& [element, code] : Codes) {
+        const auto made = IngamePlayStats::SpecialChipsMade.find(element);
+        if (made != IngamePlayStats::SpecialChipsMade.end() && made->second != 0)
+            pieces.push_back(FormatCount(code, made->second));
+    }
+    return Text::Join(pieces, ListSeparator);
 }
 }

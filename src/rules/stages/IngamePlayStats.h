@@ -1,6 +1,7 @@
 // What happened in the running play beside its score.
 #pragma once
 #include <map>
+#include <string>
 
 enum class ChipElement : int;
 
@@ -16,4 +17,10 @@ void CountItemPurchase(int itemId);
 void CountSpecialChipMade(ChipElement element);
 void SetFirstKeepgoingFlag(); // the first purchase of extra turns ever
 void Reset();
+}
+
+namespace GameUtil { // for the client log
+std::string GetUsedItemsLogText();
+std::string GetSpecialChipsLogText();
+std::string GetElementCountsLogText();
 }

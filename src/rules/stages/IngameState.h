@@ -24,6 +24,8 @@ inline int MapStageId = 0;                           // whose map it is
 inline std::deque<MissionInfo> Missions;             // of the play, kept by StageMissionMgr
 inline IngameType CurrentType = IngameType::None;
 inline StageResult Result = StageResult::None;
+inline bool IsStageShown = false;    // it is the main screen, or about to be
+inline bool IsLessonPlaying = false; // abilities then rest
 inline bool ClearedMaxStage = false; // the lobby then walks on to the next stage
 inline bool IsReplay = false;
 inline int AddedStarCount = 0; // beyond the best result so far

@@ -6,8 +6,9 @@
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/SyncDataCharacter.h"
 #include "rules/events/SyncDataServerWork.h"
+#include "rules/goods/BoosterSlots.h"
+#include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/RewardResults.h"
 #include "rules/goods/SyncDataChoice.h"
 #include "rules/KeyedRecords.h"
 #include "rules/passes/WishLamps.h"
@@ -21,10 +22,11 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
-#include "userdata/LocalPrefs.h"
+#include "userdata/RowCache.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
 #include "util/GameEvents.h"
+#include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
 namespace PlayState {
@@ -71,6 +73,14 @@ void Init() {
     LobbyNightMode = UserData::IsNightMode();
 }
 
+struct StateCache final : UserData::RowCache {
+    void Forget() override {}
+    void ReadAnew() override {
+        if (RewardManager::IsReady()) PlayState::ReadAnew();
+    }
+};
+static StateCache stateCache;
+
 void ReadAnew() {
     PendingZoneRewardId = 0;
     RefreshPastLastOpenStage();
@@ -83,6 +93,7 @@ void ReadAnew() {
 void Clear() {
     if (!UserData::ResetAll()) return; // first, or a player who stays would lose the rest
     RewardManager::ClearPurchaseRewards();
+    RewardManager::ResetBoosterSlotStates();
     RewardManager::CharacterSort = CharacterSortType::GradeLow;
     PendingZoneRewardId = ReachedZoneId = CurrentZoneId = LastClearedZoneId = NightZoneId = 0;
     IsPastLastOpenStage = LobbyNightMode = IsNightModeUnlocked = false;

@@ -1,5 +1,4 @@
 #include "rules/stages/StageRules.h"
-#include "core/SceneLoadingManager.h"
 #include "engine/base/Text.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardManager.h"
@@ -9,6 +8,7 @@
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SyncDataStage.h"
+#include "rules/SyncDataBaseData.h"
 #include "tables/GuildBattle.h"
 #include "tables/IngameBalance.h"
 #include "tables/IngameStage.h"
@@ -17,8 +17,6 @@
 #include "tables/League.h"
 #include "tables/Texts.h"
 #include "tables/Zone.h"
-#include "tutorial/TutorialManager.h"
-#include "userdata/SyncDataBaseData.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
 #include "util/Values.h"
@@ -40,14 +38,6 @@ std::optional<int> GetFirstDarkStage(const Table::tb_Zone& zone) {
     return std::nullopt;
 }
 
-std::string GetStageProgressText(bool isNight) {
-    return isNight ? fmt::format("{},{}", EnumText(IngameType::Night), UserData::GetNightClearCount())
-                   : fmt::format("{},{}", EnumText(IngameType::Normal), UserData::GetMaxStageId());
-}
-
-void Raise(TutorialTrigger trigger, const std::string& value) {
-    EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(trigger).SetTriggerValue(value).Raise();
-}
 }
 
 int GetShownStageNumber(IngameType mode, int stageId) {
@@ -163,37 +153,10 @@ int GetLeagueMinusTurns(int turns, int leagueLevel) {
     return Table::LeagueTurnInfo.GetMinusTurnCount(turns, leagueLevel);
 }
 
-bool RaiseStageProgressTutorialTriggers() {
-    const bool isNight = UserData::IsNightMode();
-    const int stage = isNight ? UserData::GetMaxStageIdMinusOne() : UserData::GetMaxStageId();
-    bool isRaised = false;
-    if (TutorialManager::HasPendingLevelClearTutorial(stage)) {
-        Raise(TutorialTrigger::LevelClear, std::to_string(stage));
-        isRaised = true;
-    }
-    if (const auto progress = GetStageProgressText(isNight);
-        TutorialManager::HasPendingOverClearLevelModeTutorial(progress)) {
-        Raise(TutorialTrigger::OverClearLevelMode, progress);
-        isRaised = true;
-    }
-    if (isNight && TutorialManager::HasPendingEnterNightLobbyTutorial()) {
-        Raise(TutorialTrigger::EnterNightLobby, "");
-        isRaised = true;
-    }
-    return isRaised;
-}
-
-bool HasStageProgressTutorial() {
-    const bool isNight = UserData::IsNightMode();
-    return TutorialManager::HasPendingLevelClearTutorial(UserData::GetMaxStageId()) ||
-           TutorialManager::HasPendingOverClearLevelModeTutorial(GetStageProgressText(isNight)) ||
-           (isNight && TutorialManager::HasPendingEnterNightLobbyTutorial());
-}
-
 // ---- The stage being played ----
 
 bool IsInIngameScene() {
-    return SceneLoadingManager::GetMainSceneType() == SceneType::Ingame;
+    return IngameState::IsStageShown;
 }
 
 int GetPlayingStageId() {

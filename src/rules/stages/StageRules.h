@@ -11,10 +11,6 @@ struct tb_IngameTurnPurchase;
 }
 
 namespace GameUtil {
-constexpr int ToBaseStageId(int stageId) {
-    return stageId < NightStageIdOffset ? stageId : stageId - NightStageIdOffset;
-}
-
 int GetShownStageNumber(IngameType mode, int stageId); // each kind of stages counts from 1
 
 // ---- Tickets: UnlimitedCount while a buff makes them free ----
@@ -39,8 +35,6 @@ bool IsZoneNightCleared(int stageId);
 int GetCurrentNightZoneId();
 bool IsNeitherNightNorLeague(IngameType mode);
 int GetLeagueMinusTurns(int turns, int leagueLevel);
-bool RaiseStageProgressTutorialTriggers();
-bool HasStageProgressTutorial();
 
 // ---- The stage being played ----
 

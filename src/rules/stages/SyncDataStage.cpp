@@ -8,7 +8,7 @@
 #include "util/TimeStamp.h"
 
 namespace UserData {
-DESCRIBED(SyncDataStage)
+DESCRIBED_BLOCK(SyncDataStage)
 }
 
 namespace UserData {

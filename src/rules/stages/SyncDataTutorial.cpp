@@ -3,8 +3,8 @@
 #include "tables/Tutorial.h"
 
 namespace UserData {
-DESCRIBED(SyncDataTutorial)
-DESCRIBED(SyncDataTest)
+DESCRIBED_BLOCK(SyncDataTutorial)
+DESCRIBED_BLOCK(SyncDataTest)
 }
 
 namespace UserData {

@@ -5,7 +5,7 @@
 #include "tables/Zone.h"
 
 namespace UserData {
-DESCRIBED(SyncDataZone)
+DESCRIBED_BLOCK(SyncDataZone)
 }
 
 namespace UserData {

@@ -32,6 +32,7 @@
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
+#include "ui/RewardIcons.h"
 #include "ui/ScreenHelpers.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UICharacterAbilityStat.h"

@@ -4,7 +4,6 @@
 #include "rules/characters/Characters.h"
 #include "rules/characters/SyncDataCharacter.h"
 #include "rules/goods/RewardGrants.h"
-#include "rules/goods/RewardResults.h"
 #include "rules/goods/SyncDataChoice.h"
 #include "scenes/characters/PopupBaseReward.h"
 #include "scenes/characters/PopupCharacterInfo.h"
@@ -14,6 +13,7 @@
 #include "scenes/characters/PopupSkinPreview.h"
 #include "scenes/characters/UICharacterDetailView.h"
 #include "ui/PopupScene.h"
+#include "ui/RewardResults.h"
 #include "util/ItemKinds.h"
 
 DESCRIBED(GalleryRewardPopups)

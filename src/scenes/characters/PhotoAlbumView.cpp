@@ -12,7 +12,7 @@
 #include "tables/Texts.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenHelpers.h"
-#include "userdata/LocalPrefs.h"
+#include "util/LocalPrefs.h"
 
 DESCRIBED(UICharacter_PhotoAlbumUnit)
 DESCRIBED(UICharacterPhotoAlbumView)

@@ -5,7 +5,7 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SyncDataCharacter.h"
-#include "rules/goods/RewardResults.h"
+#include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SyncDataChoice.h"
 #include "rules/KeyedRecords.h"
@@ -95,10 +95,7 @@ void PopupRewardSelectPiece::OnSelectConfirmed() {
     const auto* block = UserData::SyncDataCharacter::GetSyncDataCharacter(id);
     const bool isAtTop = grade && block && block->level >= grade->MaxLevel;
     const auto lines = UserData::ReceiveChoiceReward(choiceId_, id, where_);
-    if (!lines) { // it has gone, and nothing else would take it from the list
-        UserData::RemovePendingChoice(choiceId_);
-        return OnClose(true);
-    }
+    if (!lines) return OnClose(true); // it has gone
     if (auto* result = PopupScene::Open<PopupRewardResult>(PopupId::RewardResult, onDone_, true))
         result->SetupWithDesc(title_, isAtTop ? ResultText::TopLevelNote : std::string_view(subtitle_), *lines, 0,
                               true);

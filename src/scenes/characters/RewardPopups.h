@@ -49,7 +49,7 @@ private:
     void ShowResult();
 
     Ref<Label> label_Title, label_Desc, label_ClickDesc;
-    Ref<UIBoxOpenAnimation> uiBoxOpenAni;
+    MaybeRef<UIBoxOpenAnimation> uiBoxOpenAni;
     Ref<Grid> grid_Result; // in a scroll view
 
     RewardLines lines_;

@@ -12,6 +12,6 @@ public:
     Camera* GetCamera() const { return mainCamera; }
 
 protected:
-    Ref<Camera> mainCamera;
+    MaybeRef<Camera> mainCamera;
     DESCRIBE(UICharacterBaseView, Component, mainCamera)
 };

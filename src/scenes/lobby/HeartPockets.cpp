@@ -4,9 +4,9 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/RewardTexts.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"
+#include "rules/SyncDataBaseData.h"
 #include "scenes/lobby/Names.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "tables/Names.h"
@@ -15,6 +15,7 @@
 #include "tables/Texts.h"
 #include "ui/Names.h"
 #include "ui/PopupScene.h"
+#include "ui/RewardIcons.h"
 #include "userdata/UserData.h"
 
 DESCRIBED(HeartPocket)
@@ -135,7 +136,7 @@ void HeartPocket::OnClicked_HeartPurchase() {
 }
 
 void HeartPocket::OnPurchased() {
-    if (!GetHearts().isNight) UserData::SetFirstHeartBuyStage(UserData::GetMaxStageId());
+    if (!GetHearts().isNight) UserData::SyncDataBaseData::SetFirstHeartBuyStage(UserData::GetMaxStageId());
     if (IsPopupActive()) Refresh();
 }
 

@@ -6,7 +6,6 @@
 #include "rules/events/ServerMessages.h"
 #include "rules/events/SyncDataEvents.h"
 #include "rules/goods/RewardGrants.h"
-#include "rules/goods/RewardResults.h"
 #include "rules/goods/SyncDataChoice.h"
 #include "rules/KeyedRecords.h"
 #include "rules/log/ClientLogManager.h"
@@ -24,12 +23,14 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/FigureObject.h"
 #include "ui/Notices.h"
 #include "ui/PopupScene.h"
-#include "userdata/LocalPrefs.h"
+#include "ui/RewardResults.h"
 #include "userdata/UserData.h"
 #include "util/Language.h"
+#include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
 namespace LobbyArrival {

@@ -11,6 +11,7 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
 #include "userdata/UserData.h"

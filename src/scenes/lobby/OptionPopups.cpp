@@ -12,8 +12,8 @@
 #include "ui/PopupScene.h"
 #include "ui/UISlot_Language.h"
 #include "ui/UIToggleObject.h"
-#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
+#include "util/LocalPrefs.h"
 
 DESCRIBED(PopupOptionAccessibility)
 DESCRIBED(PopupOptionLanguage)

@@ -7,6 +7,7 @@
 #include "rules/characters/PlayerCards.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/shop/ShopManager.h"
+#include "rules/SyncDataBaseData.h"
 #include "scenes/lobby/Names.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
@@ -15,7 +16,6 @@
 #include "ui/Names.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
-#include "userdata/SyncDataBaseData.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
 

@@ -16,10 +16,10 @@
 #include "ui/PopupNotification.h"
 #include "ui/PopupScene.h"
 #include "ui/UISimpleSlider.h"
-#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
 #include "util/BuildPatchInfo.h"
 #include "util/Language.h"
+#include "util/LocalPrefs.h"
 
 DESCRIBED(PopupOption)
 

@@ -68,9 +68,9 @@ private:
     void StopTimer();
     Sequence AddCoins();
 
-    Ref<ClipPlayer> aniAddCoin;
-    Ref<SpriteWidget> sprEventCoin;
-    Ref<Label> labelCoinCount;
+    MaybeRef<ClipPlayer> aniAddCoin;
+    MaybeRef<SpriteWidget> sprEventCoin;
+    MaybeRef<Label> labelCoinCount;
     std::string timerKey_; // empty: follows none
     DESCRIBE(UIEventHUDBtnBase, UIHUDBtnBase, objReddot, aniAddCoin, sprEventCoin, labelCoinCount)
 };
@@ -86,6 +86,6 @@ public:
 private:
     static bool HasPassRedDot();
     void GoToPassScene();
-    Ref<SpriteWidget> sprite_BattlePassIcon;
+    MaybeRef<SpriteWidget> sprite_BattlePassIcon;
     DESCRIBE(UIEventHUDBtnBattlePass, UIEventHUDBtnBase, sprite_BattlePassIcon, OnClicked_BattlePass)
 };

@@ -7,7 +7,6 @@
 #include "engine/widgets/Label.h"
 #include "rules/events/SyncDataEvents.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/RewardResults.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/passes/PassClaims.h"
 #include "rules/passes/PassState.h"
@@ -25,10 +24,11 @@
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/ReuseScrollListGrid.h"
+#include "ui/RewardResults.h"
 #include "ui/UITab.h"
 #include "ui/UITimer.h"
-#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
+#include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
 DESCRIBED(PassScene)

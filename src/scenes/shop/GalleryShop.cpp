@@ -2,7 +2,6 @@
 #include "engine/content/Content.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
-#include "rules/goods/RewardResults.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/SyncDataShopBuyRecord.h"
@@ -14,6 +13,7 @@
 #include "tables/Shop.h"
 #include "ui/GalleryExamples.h"
 #include "ui/PopupScene.h"
+#include "ui/RewardResults.h"
 #include "util/TimeStamp.h"
 
 namespace {

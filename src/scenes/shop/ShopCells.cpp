@@ -21,6 +21,7 @@
 #include "tables/TableManager.h"
 #include "ui/BasePopup.h"
 #include "ui/PopupScene.h"
+#include "ui/RewardIcons.h"
 #include "ui/ScreenHelpers.h"
 #include "ui/UIProfile.h"
 #include "ui/UISlotCharacter.h"

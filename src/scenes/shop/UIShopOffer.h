@@ -37,10 +37,13 @@ private:
     void StopCountdown();
     void OnTick(int64_t seconds);
 
-    Ref<Label> label_Name, label_Price, label_Limit, label_Time, label_Sold, label_Tag, label_Discount, label_Bonus;
-    Ref<SpriteWidget> sprite_Currency, sprite_Tag, sprite_Time;
+    Ref<Label> label_Price, label_Sold;
+    MaybeRef<Label> label_Name, label_Limit, label_Time, label_Tag, label_Discount, label_Bonus;
+    Ref<SpriteWidget> sprite_Currency;
+    MaybeRef<SpriteWidget> sprite_Tag, sprite_Time;
     Ref<Button> button_Buy;
-    Ref<SceneObject> obj_Sold, obj_Discount, obj_Bonus;
+    Ref<SceneObject> obj_Sold;
+    MaybeRef<SceneObject> obj_Discount, obj_Bonus;
 
     const Table::tb_Shop* row_ = nullptr;
     Action onChanged_;

@@ -12,6 +12,7 @@
 #include "rules/stages/IngameState.h"
 #include "rules/stages/StageRules.h"
 #include "rules/stages/SyncDataStage.h"
+#include "rules/SyncDataBaseData.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/UIHeartCost.h"
 #include "scenes/stage/UIMissionInfo.h"
@@ -132,7 +133,7 @@ void PopupTurnAdd::OnClicked_Purchase() {
         const auto context =
             ClientLogManager::CreateLogContext(logType, rewardTableType::IngameTurnPurchase, purchaseRow_->Index).Key;
         RewardManager::AddItem(purchaseRow_->CostItemId, -price, logType, context);
-        UserData::SetFirstKeepgoingStage(IngameState::StageRecord->Id);
+        UserData::SyncDataBaseData::SetFirstKeepgoingStage(IngameState::StageRecord->Id);
         ClientLogManager::WriteIngameTurnLog(addTurnCount_ + bonusTurnCount_, price, purchaseRow_->CostItemId,
                                              GameUtil::GetTurnPurchaseStarterText(*purchaseRow_));
     });

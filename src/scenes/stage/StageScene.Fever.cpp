@@ -39,10 +39,6 @@ namespace {
 constexpr float SlideSeconds = 0.5f, ChangeSeconds = 0.65f, GoldSeconds = 0.3f, PauseSeconds = 0.48f, QuietSeconds = 1,
                 GoldFlightSeconds = 1.6f;
 constexpr int ShotsAtOnce = 5;
-
-bool IsSpecial(const ChipAbstract* chip) {
-    return chip && ChipTypeRule::IsSpecialChip(chip->record->Element);
-}
 }
 
 void StageScene::StartFever() {

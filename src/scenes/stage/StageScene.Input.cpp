@@ -28,9 +28,6 @@ bool HasChipEvent(const ChipAbstract* chip) {
 bool IsFree(const ChipAbstract* chip) {
     return !chip->GetActionController().IsPlaying() && !HasChipEvent(chip);
 }
-bool IsSpecial(const ChipAbstract* chip) {
-    return chip->record && chip->record->Type == IngameObjectType::SpecialChip;
-}
 }
 
 IngameTouchInput* StageScene::GetTouchInput() const {

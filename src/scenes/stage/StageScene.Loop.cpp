@@ -15,13 +15,14 @@
 #include "board/special/ChipLaunchManager.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMissionMgr.h"
+#include "core/SceneLoadingManager.h"
 #include "engine/scene/Frame.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "stage/IngameItemManager.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/PopupScene.h"
-#include "userdata/LocalPrefs.h"
 #include "util/DebugLog.h"
+#include "util/LocalPrefs.h"
 
 namespace {
 constexpr float CombineWait = 0.4f;   // seconds in which a combination is seen, before it strikes
@@ -178,6 +179,13 @@ void StageScene::StartHintTimer() {
     StopHintTimer();
     StartSequence(HintRoutine, HintSequence());
 }
+
+static const bool hearsOfHints = [] { // switched on or off while a stage runs
+    LocalPrefs::MatchHintChanged.Add([] {
+        if (SceneLoadingManager::IsSceneShown(SceneType::Ingame)) StageScene::GetInstance()->StartHintTimer();
+    });
+    return true;
+}();
 
 void StageScene::StopHintTimer() {
     StopSequence(std::exchange(HintRoutine, nullptr));

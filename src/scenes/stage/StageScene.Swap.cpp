@@ -26,9 +26,6 @@ constexpr std::string_view SwapSound = "swap", RefusedSound = "swap-wrong";
 ChipElement ElementOf(const ChipAbstract* chip) {
     return chip && chip->record ? chip->record->Element : ChipElement::Invalid;
 }
-bool IsSpecial(const ChipAbstract* chip) {
-    return chip && chip->record && chip->record->Type == IngameObjectType::SpecialChip;
-}
 int GetActionId(ChipElement a, ChipElement b) {
     const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(a, b);
     return row ? row->Id : 0;

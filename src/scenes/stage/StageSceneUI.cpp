@@ -28,9 +28,9 @@
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenHelpers.h"
-#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
+#include "util/LocalPrefs.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(StageSceneUI)

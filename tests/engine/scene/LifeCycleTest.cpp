@@ -118,6 +118,31 @@ TEST_F(LifeCycle, AUseHandleEndsWhenItsObjectGoesBackToThePool) {
     EXPECT_TRUE(UseRef<Probe>(below));
 }
 
+TEST_F(LifeCycle, ADelegateEndsWithTheUseThatItWasBoundIn) {
+    SceneObject* pooled = SceneObject::Create("pooled");
+    pooled->SetActive(false);
+    pooled->RaiseUseNumber();
+    Probe* below = MakeProbe("below", pooled);
+    CallbackList<> lasting, ofOneUse;
+    below->Do["created"] = [&] { lasting.Add({below, &Probe::Ring}); };
+    pooled->SetActive(true);
+    ofOneUse.Add({below, &Probe::Ring});
+    TakeEvents();
+    lasting(), ofOneUse();
+    EXPECT_EQ(TakeEvents().size(), 2u);
+
+    pooled->RaiseUseNumber();
+    ofOneUse();
+    EXPECT_THAT(TakeEvents(), IsEmpty());
+    EXPECT_FALSE(ofOneUse.Contains({below, &Probe::Ring}));
+    ofOneUse.Add({below, &Probe::Ring});
+    EXPECT_EQ(ofOneUse.Count(), 1u);
+    lasting(), ofOneUse();
+    EXPECT_EQ(TakeEvents().size(), 2u);
+    lasting.Remove({below, &Probe::Ring});
+    EXPECT_TRUE(lasting.IsEmpty());
+}
+
 TEST_F(LifeCycle, AnErrorEndsOneHookAlone) {
     MakeProbe("a")->Do["each"] = [] { throw std::runtime_error("broken"); };
     MakeProbe("b", SceneObject::Create("above"));

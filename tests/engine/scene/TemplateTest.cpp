@@ -58,8 +58,8 @@ public:
     std::vector<bool> flags;
     AssetRef<Picture> picture;
     Odd odd;
-    Ref<Text> label_Title;
-    Ref<SceneObject> frame, nothing, cell;
+    MaybeRef<Text> label_Title;
+    MaybeRef<SceneObject> frame, nothing, cell;
     std::vector<Ref<Knob>> knobs, chosen;
 
     void OnClicked() { Events().push_back("clicked"); }
@@ -178,11 +178,17 @@ TEST_F(TemplateTest, AsksForAPathWhereTwoBearAName) {
     EXPECT_THAT(read("label"), HasSubstr("equally near"));
 }
 
+TEST_F(TemplateTest, NamesWhatItLacksAndNotWhatItMayLeaveOut) {
+    Template::Read(R"({ "name": "Popup", "Popup": {}, "children": [ { "name": "key", "Knob": {} } ] })", "test.json");
+    EXPECT_THAT(log, ElementsAre("test.json: Popup/key: Knob.label: expected a Text, found none"));
+}
+
 TEST_F(TemplateTest, LogsWhatItDoesNotKnowAndKeepsTheRest) {
     SceneObject* root = Make(R"({ "name": "Popup", "Popop": {}, "Popup": {
             "speeed": 2, "speed": "fast", "mood": "Angry", "picture": "gone", "frame": "nowhere", "rules": [[1], {"c": 1}],
             "isBig": true },
-        "children": [ { "use": "kit/Gone", "name": "a" }, { "name": "b", "Knob": { "onClick": "OnNothing" } } ] })");
+        "children": [ { "use": "kit/Gone", "name": "a" }, { "name": "b", "Knob": { "onClick": "OnNothing" },
+                                                          "children": [ { "name": "label", "Text": {} } ] } ] })");
     EXPECT_TRUE(root->Get<Popup>()->isBig);
     EXPECT_EQ(root->Get<Popup>()->rules.size(), 2u);
     EXPECT_NE(root->FindChild("a"), nullptr);

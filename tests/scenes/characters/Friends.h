@@ -7,10 +7,10 @@
 #include "rules/characters/SyncDataCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/RewardResults.h"
 #include "scenes/characters/CharacterScene.h"
 #include "tests/scenes/lobby/Lobby.h"
 #include "ui/BasePopup.h"
+#include "ui/RewardResults.h"
 
 class FriendsTest : public LobbyTest {
 protected:

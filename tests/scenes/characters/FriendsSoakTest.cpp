@@ -8,7 +8,6 @@
 #include "rules/characters/Characters.h"
 #include "rules/characters/LevelUp.h"
 #include "rules/characters/SyncDataPhotoAlbum.h"
-#include "rules/goods/RewardResults.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SyncDataChoice.h"
 #include "rules/KeyedRecords.h"
@@ -26,6 +25,7 @@
 #include "tables/Quest.h"
 #include "tables/Shop.h"
 #include "tests/scenes/characters/Friends.h"
+#include "ui/RewardResults.h"
 #include <cstdlib>
 #include <sqlite3.h>
 

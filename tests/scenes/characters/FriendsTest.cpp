@@ -4,6 +4,7 @@
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/LevelUp.h"
+#include "rules/characters/SyncDataCharacter.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/characters/UICharacter_ZentilUnit.h"
 #include "scenes/characters/Wardrobe.h"

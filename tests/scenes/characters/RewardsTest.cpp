@@ -4,7 +4,6 @@
 #include "rules/characters/SyncDataCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/RewardResults.h"
 #include "rules/goods/SyncDataChoice.h"
 #include "rules/KeyedRecords.h"
 #include "scenes/characters/PopupRewardCharacter.h"
@@ -14,6 +13,7 @@
 #include "tables/Grade.h"
 #include "tests/scenes/lobby/Lobby.h"
 #include "ui/PopupResultUnit.h"
+#include "ui/RewardResults.h"
 
 class RewardsTest : public LobbyTest {
 protected:

@@ -18,8 +18,8 @@
 #include "tests/core/Game.h"
 #include "ui/FigureObject.h"
 #include "ui/PopupScene.h"
-#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
+#include "util/LocalPrefs.h"
 
 class LobbyTest : public GameTest {
 protected:

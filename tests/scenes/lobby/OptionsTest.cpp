@@ -3,12 +3,12 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/SyncDataBaseData.h"
 #include "scenes/lobby/PopupNicknameChange.h"
 #include "scenes/lobby/PopupProfile.h"
 #include "scenes/lobby/StoryPopups.h"
 #include "tests/scenes/lobby/Lobby.h"
 #include "ui/UISimpleSlider.h"
-#include "userdata/SyncDataBaseData.h"
 
 using testing::ElementsAre;
 

@@ -44,7 +44,7 @@ public:
     SyncDataBaseData();
     static SyncDataBaseData& GetSyncDataBaseData();
 
-    static void SetFirstKeepgoingStage(int stage);
+    static void SetFirstKeepgoingStage(int stage); // these two remember the first stage that they are given
     static void SetFirstHeartBuyStage(int stage);
     static void SetGuildExperience(int value);
     static void SetAppsFlyerToken(const std::string& token);

@@ -1,12 +1,6 @@
-#include "userdata/LocalPrefs.h"
-#include "core/GameManager.h"
-#include "core/SceneLoadingManager.h"
+#include "util/LocalPrefs.h"
 #include "engine/base/JsonRecord.h"
 #include "engine/device/Settings.h"
-#include "scenes/stage/StageScene.h"
-#include "tables/TableManager.h"
-#include "ui/PopupScene.h"
-#include "userdata/UserData.h"
 #include "util/AssetManager.h"
 #include "util/Language.h"
 
@@ -23,11 +17,6 @@ template <class T> std::optional<T> ReadRecordOf(std::string_view key) {
 }
 template <class T> void WriteRecordTo(std::string_view key, const T& record) {
     Settings::SetText(key, ToJson(record));
-}
-
-void TellNewLanguage() {
-    GameManager::RunLanguageChanged();
-    if (SceneLoadingManager::IsPopupSceneLoaded) PopupScene::GetInstance()->RelocalizeOpenPopups();
 }
 }
 
@@ -77,10 +66,8 @@ std::string GetLanguageCode() {
 }
 
 void SetLanguageCode(std::string_view wanted) {
-    const std::string code = Language::NormalizeLanguageCode(wanted);
-    Settings::SetText(LanguageKey, code);
-    UserData::SetLocale(code);
-    TableManager::LoadLocaleTable(code, &TellNewLanguage);
+    Settings::SetText(LanguageKey, Language::NormalizeLanguageCode(wanted));
+    LanguageChanged();
 }
 
 ColorBlindMode GetColorFilterMode() {
@@ -88,7 +75,7 @@ ColorBlindMode GetColorFilterMode() {
 }
 void SetColorFilterMode(ColorBlindMode mode) {
     Settings::SetInt("ColorFilterMode", int(mode));
-    SceneLoadingManager::GetInstance().ApplyColorBlindMode();
+    ColorFilterChanged();
 }
 bool IsLightEffectReduced() {
     return IsOn("LightEffectReduced");
@@ -102,9 +89,7 @@ bool IsMatchHintEnabled() {
 }
 void SetMatchHintEnabled(bool enabled) {
     Settings::SetInt("MatchHintEnabled", enabled);
-    if (!SceneLoadingManager::IsSceneShown(SceneType::Ingame)) return;
-    StageScene* stage = StageScene::GetInstance();
-    enabled ? stage->StartHintTimer() : stage->StopHintTimer();
+    MatchHintChanged();
 }
 
 void SetStepRewardFlag(bool flag) {

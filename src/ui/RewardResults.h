@@ -59,20 +59,7 @@ void SetResultDataGroup(DataGroupType type);
 int GetResultId();
 const RewardLines& GetResultItems();
 
-// Amounts that are about to be granted, which popups add to those owned.
-void SetRewardList(RewardLines rewards);
-void ClearRewardLists();
-void AddRewardLine(const RewardInfo& line);
-int GetPendingRewardCount(int id, bool includeListB);
-
-// What a purchase granted, until it is shown.
-void RegisterPurchaseRewards(const std::string& key, int shopId, RewardLines rewards);
-const RewardLines* GetPurchaseRewards(const std::string& key, int shopId);
-void RemovePurchaseRewards(const std::string& key, int shopId);
-void ClearPurchaseRewards();
-
 // The result of the wish lamp: granted when its popup has closed, once for each lamp.
 void ShowWishLampRewards(const RewardLines& rewards, const RewardLines& bonusRewards);
 void OnWishLampResultClosed(const RewardLines& rewards, const RewardLines& bonusRewards);
-RewardLines GrantWishLampRewards(int zoneId, const RewardLines& rewards, const RewardLines& bonusRewards);
 }

@@ -1,5 +1,6 @@
 // What this device remembers of its player's wishes: language, sound, help for eyes and nerves, and what was seen.
 #pragma once
+#include "engine/base/Delegate.h"
 #include "engine/render/Graphics.h"
 
 struct TitleEventData {
@@ -21,6 +22,9 @@ struct GuildEmblemData {
 };
 
 namespace LocalPrefs {
+// Whoever shows or does what a setting says hears of its change here.
+inline constinit CallbackList<> LanguageChanged, ColorFilterChanged, MatchHintChanged;
+
 std::string GetLanguageCode();
 void SetLanguageCode(std::string_view code); // an unknown one becomes English; all texts change
 

@@ -1,6 +1,7 @@
-#include "userdata/SyncDataBaseData.h"
+#include "rules/SyncDataBaseData.h"
 #include "rules/events/ServiceData.h"
 #include "rules/quests/QuestProgress.h"
+#include "rules/stages/IngamePlayStats.h"
 #include "tables/Character.h"
 #include "tables/Profile.h"
 #include "tables/Quest.h"
@@ -12,7 +13,7 @@
 #include "util/TimeStamp.h"
 
 namespace UserData {
-DESCRIBED(SyncDataBaseData)
+DESCRIBED_BLOCK(SyncDataBaseData)
 }
 
 namespace UserData {
@@ -69,10 +70,12 @@ SyncDataBaseData& SyncDataBaseData::GetSyncDataBaseData() {
 }
 
 void SyncDataBaseData::SetFirstKeepgoingStage(int stage) {
+    if (Data().firstKeepGoingStage != 0) return;
     Store(&SyncDataBaseData::firstKeepGoingStage, stage);
+    IngamePlayStats::SetFirstKeepgoingFlag();
 }
 void SyncDataBaseData::SetFirstHeartBuyStage(int stage) {
-    Store(&SyncDataBaseData::firstHeartBuyStage, stage);
+    if (Data().firstHeartBuyStage == 0) Store(&SyncDataBaseData::firstHeartBuyStage, stage);
 }
 void SyncDataBaseData::SetGuildExperience(int value) {
     Store(&SyncDataBaseData::guildExperience, value);

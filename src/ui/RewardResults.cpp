@@ -1,15 +1,14 @@
-#include "rules/goods/RewardResults.h"
+#include "ui/RewardResults.h"
 #include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Async.h"
 #include "engine/scene/Guard.h"
+#include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/SyncDataChoice.h"
 #include "rules/KeyedRecords.h"
-#include "rules/log/ClientLogManager.h"
 #include "rules/passes/WishLamps.h"
-#include "rules/stages/SyncDataZone.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tables/Names.h"
@@ -19,7 +18,6 @@
 #include "util/DebugLog.h"
 #include "util/GameUtil.h"
 #include <deque>
-#include <map>
 
 namespace RewardManager {
 namespace {
@@ -40,11 +38,6 @@ bool isRunning = false;
 // What the current result shows.
 RewardLines items;
 std::vector<int> characters, skins;
-
-// Amounts that are about to be granted.
-RewardLines lampRewards, lampBonusRewards, otherRewards;
-
-std::map<std::pair<std::string, int>, RewardLines> purchaseRewards;
 
 bool CanShowPopups() {
     return SceneLoadingManager::IsPopupSceneLoaded && !PopupScene::HasNoInstance();
@@ -114,15 +107,11 @@ Async ShowSkins() {
 Async ShowChoices(ResultPopups::Texts texts) {
     while (CanShowPopups() && !UserData::GetPendingChoices().empty()) {
         auto& choice = *UserData::GetPendingChoices().back();
-        if (choice.itemId == 0 || choice.itemCount < 1) {
-            UserData::RemovePendingChoice(choice.id);
-            continue;
-        }
         const int id = choice.id;
         if (!Popups.showChoice || !Popups.showChoice(texts, choice)) break;
         co_await UntilClosed(PopupId::RewardSelectPiece);
         co_await UntilClosed(PopupId::RewardResult); // which the choice may have opened
-        const auto& left = UserData::GetPendingChoices();
+        const auto left = UserData::GetPendingChoices();
         if (!left.empty() && left.back()->id == id) break; // refused: it waits for the next occasion
     }
 }
@@ -214,89 +203,24 @@ const RewardLines& GetResultItems() {
     return items;
 }
 
-// ---- Amounts about to be granted ----
-
-void SetRewardList(RewardLines rewards) {
-    ClearRewardLists();
-    lampRewards = std::move(rewards);
-}
-void ClearRewardLists() {
-    lampRewards.clear(), lampBonusRewards.clear(), otherRewards.clear();
-}
-void AddRewardLine(const RewardInfo& line) {
-    otherRewards.push_back(line);
-}
-int GetPendingRewardCount(int id, bool includeListB) {
-    int64_t count = 0;
-    const auto add = [&](const RewardLines& lines) {
-        for (const RewardInfo& line : lines)
-            if (line.id == id) count += line.count;
-    };
-    if (includeListB) add(lampBonusRewards);
-    add(lampRewards);
-    add(otherRewards);
-    return int(std::min<int64_t>(count, INT32_MAX));
-}
-
-// ---- Purchases ----
-
-void RegisterPurchaseRewards(const std::string& key, int shopId, RewardLines rewards) {
-    purchaseRewards.try_emplace({key, shopId}, std::move(rewards));
-}
-const RewardLines* GetPurchaseRewards(const std::string& key, int shopId) {
-    const auto found = purchaseRewards.find({key, shopId});
-    return found == purchaseRewards.end() ? nullptr : &found->second;
-}
-void RemovePurchaseRewards(const std::string& key, int shopId) {
-    purchaseRewards.erase({key, shopId});
-}
-void ClearPurchaseRewards() {
-    purchaseRewards.clear();
-}
-
 // ---- The wish lamp ----
 
 void ShowWishLampRewards(const RewardLines& rewards, const RewardLines& bonusRewards) {
-    SetRewardList(PickCharactersOfParts(rewards));
-    lampBonusRewards = PickCharactersOfParts(bonusRewards);
-    // Copies: another result may end while the popup is open, and empties the lists.
-    const Action closed = [lines = lampRewards, bonus = lampBonusRewards] { OnWishLampResultClosed(lines, bonus); };
-    if (!Popups.showWishLamp || !Popups.showWishLamp(lampRewards, lampBonusRewards, closed)) closed();
+    const RewardLines lines = PickCharactersOfParts(rewards), bonus = PickCharactersOfParts(bonusRewards);
+    SetRewardList(lines, bonus);
+    const Action closed = [lines, bonus] { OnWishLampResultClosed(lines, bonus); };
+    if (!Popups.showWishLamp || !Popups.showWishLamp(lines, bonus, closed)) closed();
 }
 
 void OnWishLampResultClosed(const RewardLines& rewards, const RewardLines& bonusRewards) {
     constexpr int firstTeam = 1;
     if (const auto* lamp = ServerData::TryGetWishLampByTeamId(firstTeam))
-        GrantWishLampRewards(lamp->zoneId, rewards, bonusRewards);
+        ServerData::GrantWishLampRewards(lamp->zoneId, rewards, bonusRewards);
     ClearRewardLists();
     ProcessCheckSelectPiece(TableManager::GetLocaleText(LocaleKey::WishLampChoice), GameUtil::DefaultText, [] {
         GameManager::SetStoredSceneCamerasEnabled(true);
         SceneController* scene = SceneLoadingManager::GetController(SceneType::WishLamp);
         if (scene && SceneLoadingManager::IsSceneShown(SceneType::WishLamp)) scene->CallMethod("PlayCharacterSpecial");
     });
-}
-
-RewardLines GrantWishLampRewards(int zoneId, const RewardLines& rewards, const RewardLines& bonusRewards) {
-    const WishLamp* lamp = ServerData::TryGetWishLampByZoneId(zoneId);
-    if (!lamp) return {};
-    const int startTime = lamp->startTime;
-    RewardLines granted;
-    const bool isStored = UserData::Transaction([&] {
-        granted.clear();
-        auto* zone = UserData::SyncDataZone::GetSyncDataZone(zoneId);
-        if (!zone) zone = &UserData::Create<UserData::SyncDataZone>(zoneId);
-        if (zone->CheckProbeRewardDuplication(startTime)) {
-            for (const RewardLines* lines : {&rewards, &bonusRewards})
-                for (const RewardInfo& line : *lines) {
-                    const LogKey key = ClientLogManager::CreateLogContext(line.logType).Key;
-                    const RewardLines given = GiveReward(line.type, line.id, line.count, line.logType, key);
-                    granted.insert(granted.end(), given.begin(), given.end());
-                }
-            zone->SetProbeRewardTime(startTime);
-            ServerData::LogWishLampReward(granted);
-        }
-        ServerData::ClearWishLamps();
-    });
-    return isStored ? granted : RewardLines();
 }
 }
