@@ -19,8 +19,8 @@
 #include "scenes/lobby/ZoneScenery.h"
 #include "tables/TableManager.h"
 #include "tables/Tutorial.h"
-#include "userdata/LocalPrefs.h"
 #include "userdata/UserData.h"
+#include "util/LocalPrefs.h"
 #include "util/PoolManager.h"
 #include <benchmark/benchmark.h>
 #include <cstdlib>

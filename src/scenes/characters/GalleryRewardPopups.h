@@ -28,7 +28,7 @@ private:
     void OnClicked_Surplus();
     void OnClicked_FriendPage();
 
-    Ref<UICharacterDetailView> friendPage;
+    MaybeRef<UICharacterDetailView> friendPage;
     int form_ = 0; // of an event's gifts, shown last
     DESCRIBE(GalleryRewardPopups, Component, friendPage, OnClicked_NextForm, OnClicked_Surplus, OnClicked_FriendPage,
              OnClicked_Gifts, OnClicked_Many, OnClicked_Box, OnClicked_Zone, OnClicked_Friend, OnClicked_Choice,

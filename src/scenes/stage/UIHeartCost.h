@@ -18,7 +18,7 @@ private:
 
     bool isShownAlways = true; // else only while it is nothing
     Ref<SpriteWidget> sprite;  // either may be missing
-    Ref<Label> label;
+    MaybeRef<Label> label;
     IngameType type_ = {};
     bool isEndless_ = false;
     DESCRIBE(UIHeartCost, Component, isShownAlways, sprite, label)

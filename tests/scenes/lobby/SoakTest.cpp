@@ -45,8 +45,7 @@ protected:
             message.Changes = {{.Type = DataGroupType::Item, .Value = Chance(90) ? "1" : "?", .Count = 10}};
             ServerData::Messages.push_back(std::move(message));
         }
-        if (Chance(15))
-            UserData::AddPendingChoice(UserData::Create<UserData::SyncDataChoice>(AnyCharm, 2, morvLogType::Admin));
+        if (Chance(15)) UserData::Create<UserData::SyncDataChoice>(AnyCharm, 2, morvLogType::Admin);
         if (auto* pass = ServerData::GetPassSyncData(); pass && Chance(10)) {
             pass->rewarded = 0;
             pass->endTime = int(TimeStamp::GetServerNow()) - 1;
