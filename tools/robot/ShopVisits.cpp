@@ -192,7 +192,9 @@ private:
     }
 
     void Act() {
-        const int choice = Pick(100);
+        const bool isElsewhere =
+            PopupScene::GetOpenPopupCount() == 0 && !SceneLoadingManager::IsSceneShown(SceneType::Shop);
+        const int choice = isElsewhere ? 90 : Pick(100); // other screens have spending of their own
         if (choice < 82 && !PopupScene::IsActive(PopupId::GameExit)) {
             Tap(choice < 12);
         } else if (choice < 92) {
@@ -258,7 +260,7 @@ private:
     void CheckPurchase(const LogD& record) {
         const auto* row = Table::Shop.TryGetShopById(int(record.entity_id));
         if (!row) return;
-        if (record.data_str4.empty()) throw Fault(fmt::format("product {} was sold without goods", row->Id));
+        if (record.data_str4.empty() && row->DataGroupType != DataGroupType::Pass) throw Fault(fmt::format("product {} was sold without goods", row->Id));
         const int day = record.client_time / TimeStamp::SecondsPerDay;
         if (row->LimitType == sellLimitType::Daily && !daily_.insert({row->Id, day}).second)
             throw Fault(fmt::format("product {} was sold twice on one day", row->Id));

@@ -30,6 +30,7 @@ void PopupShopBonusJoin::Setup() {
     const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
     _uiTimer->GetObject()->SetActive(event.has_value());
     if (event) _uiTimer->StartTimer(event->CloseTime, {this, &BasePopup::OnDefaultClose});
+    if (!IsOpen()) return; // it was over already
     SpawnCharacter();
     PlayOpenTween();
 }

@@ -13,6 +13,7 @@
 #include "ui/UITab.h"
 #include "ui/UITimer.h"
 #include "userdata/UserData.h"
+#include "util/TimeStamp.h"
 
 DESCRIBED(ShopScene)
 
@@ -107,8 +108,9 @@ void ShopScene::ShowBonusEvent() {
                           : tab_ == ShopTab::Diamond ? ShopCategoryType::Diamond
                                                      : ShopCategoryType::None;
     const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
-    const bool isRunning =
-        event && ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(category);
+    const bool isRunning = event && int64_t(event->CloseTime) > TimeStamp::GetServerNow() && // else its end comes at once
+                           ServerData::IsShopBonusEventOpen() &&
+                           ServerData::GetShopBonusEventGroup() == int(category);
     obj_BonusEvent->SetActive(isRunning);
     if (isRunning) timer_BonusEvent->StartTimer(event->CloseTime, {this, &ShopScene::RebuildAndRefresh});
 }

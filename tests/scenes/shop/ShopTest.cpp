@@ -20,19 +20,23 @@
 #include "scenes/shop/UIShopOffer.h"
 #include "tables/Character.h"
 #include "tests/scenes/lobby/Lobby.h"
+#include "ui/ReuseScrollListGrid.h"
+#include "ui/UITab.h"
+#include "util/GameEvents.h"
 #include "util/TimeStamp.h"
 
 namespace {
 using namespace std::chrono_literals;
 using UserData::SyncDataShopBuyRecord;
 
-constexpr int FreeChest = 901, GoldPack = 601, WelcomeBasket = 910, SunnyBasket = 911;
+constexpr int FreeChest = 901, BlueChest = 902, GoldPack = 601, WelcomeBasket = 910, SunnyBasket = 911;
 
 class ShopTest : public LobbyTest {
 protected:
     void SetUp() override {
         Start();
         Clock::Follow([this] { return start + skipped + std::chrono::milliseconds(Time::FrameNumber() * 1000 / 60); });
+        ServerData::ShopSaleInfosStarted = false;
         OpenTitle();
         Reach(12);
         EnterFromTitle();
@@ -101,6 +105,36 @@ protected:
 };
 }
 
+TEST_F(ShopTest, TheShelvesFillWithTheStages) {
+    EXPECT_EQ(Shelf(ShopTab::Package).size(), 7);
+    EXPECT_EQ(Shelf(ShopTab::Skin).size(), 37);
+    EXPECT_EQ(Shelf(ShopTab::Gold).size(), 6);
+    Reach(20);
+    EventBus::GetEvent<PlayResultEvent>()
+        .SetKind(PlayResultKind::StageLevel)
+        .SetTimeStamp(TimeStamp::GetServerNow())
+        .Raise();
+    EXPECT_EQ(Shelf(ShopTab::Package).size(), 9);
+
+    UserData::SetMaxStageId(3);
+    SyncDataShopBuyRecord::CreateShopBuyRecord(GoldPack, 0, 4, false);
+    EXPECT_FALSE(ShopManager::HasNewProducts());
+    Open(ShopTab::Gold);
+    EXPECT_FALSE(SceneLoadingManager::IsSceneShown(SceneType::Shop)) << "its shutters are still closed";
+}
+
+TEST_F(ShopTest, WhatIsNewHasARedDotUntilItsTabIsLeft) {
+    EXPECT_FALSE(ShopManager::HasNewProducts()) << "to a new player all is new";
+    SyncDataShopBuyRecord::CreateShopBuyRecord(GoldPack, 0, 4, false); // as an update brings it
+    EXPECT_TRUE(ShopManager::HasNewProducts());
+    Open(ShopTab::Gold);
+    auto* tabs = ShopScene::GetInstance()->GetObject()->GetBelow<UITab>();
+    const auto hasDot = [&] { return tabs->GetObject()->FindChild("gold")->FindChild("ObjReddot")->IsActiveSelf(); };
+    EXPECT_TRUE(hasDot());
+    tabs->SelectTab(int(ShopTab::Item));
+    EXPECT_FALSE(hasDot());
+}
+
 TEST_F(ShopTest, APriceIsRedAsLongAsOneCoinIsMissing) {
     const auto* product = ShopManager::GetProducts(ShopTab::Skin).front();
     for (const auto& [missing, color, sprite] :
@@ -113,7 +147,7 @@ TEST_F(ShopTest, APriceIsRedAsLongAsOneCoinIsMissing) {
     }
 }
 
-TEST_F(ShopTest, ABasketMakesRoomForTheNextAndTheListStaysWhereItIs) {
+TEST_F(ShopTest, ABasketMakesRoomForTheNext) {
     Set(FixedItemId::Diamond, 60);
     Open(ShopTab::Package);
     const auto before = Shelf(ShopTab::Package);
@@ -124,6 +158,25 @@ TEST_F(ShopTest, ABasketMakesRoomForTheNextAndTheListStaysWhereItIs) {
     EXPECT_THAT(after, testing::Not(testing::Contains(WelcomeBasket)));
     EXPECT_EQ(std::ranges::find(after, SunnyBasket) - after.begin(),
               std::ranges::find(before, WelcomeBasket) - before.begin());
+}
+
+TEST_F(ShopTest, BuyingKeepsThePlaceInTheList) {
+    Set(FixedItemId::Gold, 100'000);
+    Open(ShopTab::Skin);
+    auto* list = ShopScene::GetInstance()->GetObject()->GetBelow<ReuseScrollListGrid>();
+    list->MoveToIndex(20);
+    Play(2);
+    const int place = list->GetScrollOffset();
+    ASSERT_GT(place, 500);
+    const auto shown = list->GetObject()->GetAllBelow<UIShopOffer>();
+    const auto* dear = *std::ranges::find_if(
+        shown, [](const UIShopOffer* offer) { return offer->GetProduct()->ShopGoodsType == ShopGoodsType::Gold; });
+    Card(dear->GetProduct()->Id)->OnClicked_Buy();
+    Play(0.3);
+    Say(PopupId::PurchaseConfirm, "OnClicked_Buy");
+    PopupScene::CloseAllPopups();
+    Play(0.5);
+    EXPECT_EQ(list->GetScrollOffset(), place);
 }
 
 TEST_F(ShopTest, MidnightFillsTheShelvesAlsoAfterTheTitle) {
@@ -193,8 +246,9 @@ TEST_F(ShopTest, ABonusEventGivesMoreForAsLongAsItLasts) {
     Open(ShopTab::Gold);
     Card(GoldPack)->OnClicked_Buy();
     Play(0.3);
-    skipped += 61s;
-    Play(2);
+    skipped += std::chrono::seconds(UserData::GetActiveServerEventDB(int(ServerEventKind::BonusShop))->CloseTime -
+                                    unsigned(TimeStamp::GetServerNow())); // to its very last second
+    Play(3);
     EXPECT_FALSE(isTold());
     Say(PopupId::PurchaseConfirm, "OnClicked_Buy"); // the price was for more than it would bring now
     EXPECT_EQ(RewardManager::GetDiamond(), 90);
@@ -248,6 +302,15 @@ TEST_F(ShopTest, AnOfferShowsItsProductsUntilItsTimeIsOver) {
     Play(3);
     EXPECT_EQ(clock->SpriteName(), "Timer_Hot");
     popup->OnClose(true);
+
+    Set(FixedItemId::Gold, 1'000);
+    popup = open({Product(BlueChest)}, 600);
+    popup->GetObject()->GetBelow<UIShopOffer>()->OnClicked_Buy();
+    Play(0.3);
+    Say(PopupId::PurchaseConfirm, "OnClicked_Buy");
+    EXPECT_TRUE(Shows(popup->GetObject(), "Bought"));
+    PopupScene::CloseAllPopups();
+
     popup = open({Product(920), Product(930), Product(932)}, 2);
     EXPECT_EQ(countCards(popup), 3);
     Play(3);
