@@ -5,10 +5,12 @@
 #include "engine/content/Content.h"
 #include "engine/render/Atlas.h"
 #include "engine/scene/Frame.h"
+#include "rules/shop/ShopPackageDisplay.h"
 #include "tables/AllTables.h"
 #include "tables/Character.h"
 #include "tables/FX.h"
 #include "tables/Locale.h"
+#include "tables/Shop.h"
 #include "tables/Sound.h"
 #include "tables/TableManager.h"
 #include "tools/check-content/Checks.h"
@@ -64,6 +66,21 @@ void CheckWaysToCharacters(const std::set<std::string>& given) {
     }
 }
 
+// A card of the shop shows two goods large and three small, a chest all that it may hold.
+void CheckCards() {
+    for (const auto& [id, row] : Table::Shop.GetRows()) {
+        if (!row.IsActive || row.GetTab() != 1) continue;
+        const ShopPackageDisplay card(row);
+        const size_t room = card.Type == ShopPackageDisplay::PackageType::Daily ? 5 : 3;
+        if (card.MainRewards.size() != row.MainProducts.size())
+            Log::Error("Shop {}: its package holds {} of {} main products", id, card.MainRewards.size(),
+                       row.MainProducts.size());
+        if (card.MainRewards.size() > 2 || card.BonusRewards.size() > room)
+            Log::Error("Shop {}: {} and {} goods are more than its card can show", id, card.MainRewards.size(),
+                       card.BonusRewards.size());
+    }
+}
+
 void CheckRow(const std::string& table, Row& row) {
     const auto expect = [&](bool isThere, const std::string& column, std::string_view what) {
         if (!isThere) Log::Error("{} {}: {}: there is no {} {}", table, row.begin()->second, column, what, row[column]);
@@ -95,4 +112,5 @@ void CheckTables() {
                 if (row.contains(id) && row[kind] == "Character") givenCharacters.insert(row[id]);
         }
     CheckWaysToCharacters(givenCharacters);
+    CheckCards();
 }

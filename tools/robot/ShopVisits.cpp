@@ -38,7 +38,9 @@ using UserData::SyncDataShopBuyRecord;
 // ---- What the player has, and has bought ----
 
 struct Books {
-    std::map<int, int> goods, bought; // by item, by product
+    std::map<int, int> goods;  // by item
+    std::map<int, int> bought; // when each product was bought last: counts begin anew with each run
+    int levels = 0;            // of all friends, which cost gold too
     bool operator==(const Books&) const = default;
 };
 
@@ -53,7 +55,8 @@ Books CountAll() {
     for (const auto& [id, item] : Table::Item.GetRows())
         if (IsCounted(item)) books.goods[id] = RewardManager::GetCount(id);
     for (const auto* record : SyncDataShopBuyRecord::GetAllShopBuyRecord())
-        if (record->clientCount > 0) books.bought[record->id] = record->clientCount;
+        if (record->clientCount > 0) books.bought[record->id] = record->time;
+    for (const auto* character : UserData::SyncDataCharacter::GetAllCharacterInfo()) books.levels += character->level;
     return books;
 }
 
@@ -68,14 +71,21 @@ public:
 
     static void Note() {
         if (!GameManager::IsDataLoaded()) return;
-        static Books last;
         const Books now = CountAll();
-        if (now == std::exchange(last, now)) return;
+        if (now == std::exchange(last_, now)) return;
         std::string text;
         for (const auto& [id, count] : now.goods) text += fmt::format("goods {} {}\n", id, count);
-        for (const auto& [id, count] : now.bought) text += fmt::format("bought {} {}\n", id, count);
+        for (const auto& [id, time] : now.bought) text += fmt::format("bought {} {}\n", id, time);
+        text += fmt::format("levels 0 {}\n", now.levels);
         Files::Replace(BooksFile(), text);
     }
+    static void Forget() { // what is changed by hand from here to the next note
+        last_ = {};
+        std::filesystem::remove(BooksFile());
+    }
+
+private:
+    inline static Books last_;
     DESCRIBE_HERE(Bookkeeper, Component)
 };
 
@@ -84,7 +94,10 @@ Books ReadBooks() {
     for (const std::string& line : Text::Split(Files::Read(BooksFile()).Text(), "\n")) {
         char kind[16] = "";
         int id = 0, count = 0;
-        if (std::sscanf(line.c_str(), "%15s %d %d", kind, &id, &count) == 3)
+        if (std::sscanf(line.c_str(), "%15s %d %d", kind, &id, &count) != 3) continue;
+        if (kind[0] == 'l')
+            books.levels = count;
+        else
             (kind[0] == 'g' ? books.goods : books.bought)[id] = count;
     }
     return books;
@@ -94,9 +107,9 @@ Books ReadBooks() {
 void CompareBooks() {
     const Books before = ReadBooks(), now = CountAll();
     const Table::tb_Shop* bought = nullptr;
-    for (const auto& [id, count] : now.bought) {
+    for (const auto& [id, time] : now.bought) {
         const auto known = before.bought.find(id);
-        if (count <= (known == before.bought.end() ? 0 : known->second)) continue;
+        if (known != before.bought.end() && time == known->second) continue;
         if (std::exchange(bought, Table::Shop.TryGetShopById(id))) throw Fault("two purchases in one frame");
     }
     int gains = 0;
@@ -104,7 +117,7 @@ void CompareBooks() {
         const auto known = before.goods.find(id);
         const int change = known == before.goods.end() ? 0 : count - known->second;
         const bool isPaid = bought && GameUtil::GetItemIdOfGoodsType(bought->ShopGoodsType) == id;
-        if (change < 0 && !(isPaid && change == -bought->Price))
+        if (change < 0 && !(isPaid && change == -bought->Price) && now.levels == before.levels)
             throw Fault(fmt::format("item {}: {} have gone, and nothing was bought", id, -change));
         if (change == 0 && isPaid && bought->Price > 0) throw Fault(fmt::format("product {} was not paid", bought->Id));
         gains += change > 0;
@@ -152,13 +165,14 @@ private:
         Do("scene Lobby");
         if (Chance(25)) Do(fmt::format("clock +{}", Pick(4 * TimeStamp::SecondsPerDay)));
         ComeHome();
+        Bookkeeper::Forget();
         constexpr int Amounts[] = {0, 200, 700, 3'000, 60'000};
         for (const int item : {FixedItemId::Gold, FixedItemId::Diamond, FixedItemId::Skinpart}) {
             constexpr morvLogType cause = morvLogType::Cheat;
             RewardManager::AddItem(item, Amounts[Pick(5)] - RewardManager::GetCount(item), cause,
                                    ClientLogManager::CreateLogContext(cause).Key);
-            Bookkeeper::Note();
         }
+        Bookkeeper::Note();
     }
 
     // By one of the ways, or with something that the player wants and may not be able to pay.
@@ -260,7 +274,8 @@ private:
     void CheckPurchase(const LogD& record) {
         const auto* row = Table::Shop.TryGetShopById(int(record.entity_id));
         if (!row) return;
-        if (record.data_str4.empty() && row->DataGroupType != DataGroupType::Pass) throw Fault(fmt::format("product {} was sold without goods", row->Id));
+        if (record.data_str4.empty() && row->DataGroupType != DataGroupType::Pass)
+            throw Fault(fmt::format("product {} was sold without goods", row->Id));
         const int day = record.client_time / TimeStamp::SecondsPerDay;
         if (row->LimitType == sellLimitType::Daily && !daily_.insert({row->Id, day}).second)
             throw Fault(fmt::format("product {} was sold twice on one day", row->Id));
@@ -273,9 +288,12 @@ private:
             if (count != before.goods.at(id) + logged_[id])
                 throw Fault(fmt::format("item {}: there were {}, the log tells of {}, and there are {}", id,
                                         before.goods.at(id), logged_[id], count));
-        for (const auto& [id, count] : now.bought)
-            if (const auto* row = Table::Shop.TryGetShopById(id); row && row->LimitCount > 0 && count > row->LimitCount)
-                throw Fault(fmt::format("product {} was sold {} times of {}", id, count, row->LimitCount));
+        for (const auto* record : SyncDataShopBuyRecord::GetAllShopBuyRecord()) {
+            const auto* row = Table::Shop.TryGetShopById(record->id);
+            if (row && row->LimitCount > 0 && record->clientCount > row->LimitCount)
+                throw Fault(
+                    fmt::format("product {} was sold {} times of {}", row->Id, record->clientCount, row->LimitCount));
+        }
         for (const auto& [id, row] : Table::Shop.GetRows())
             if (const auto* timer = TimerManager::GetTimer(fmt::format(ShopManager::KeyShopFormat, id));
                 timer && timer->IsHeard())

@@ -87,7 +87,10 @@ void ShopScene::FillCell(ReuseScrollItem* cell, int index) {
 SceneObject* ShopScene::GetProductTransform(int shopId) const {
     const auto found = std::ranges::find(products_, shopId, &Table::tb_Shop::Id);
     if (tab_ == ShopTab::Max || found == products_.end()) return nullptr;
-    const auto* cell = arrayShopTab.at(size_t(tab_)).list->GetItemByIndex(int(found - products_.begin()));
+    ReuseScrollListGrid& list = *arrayShopTab.at(size_t(tab_)).list;
+    const int index = int(found - products_.begin());
+    if (!list.GetItemByIndex(index)) list.SetScrollPosition(float(index) / float(products_.size() - 1));
+    const auto* cell = list.GetItemByIndex(index);
     return cell ? cell->GetObject() : nullptr;
 }
 
@@ -108,9 +111,9 @@ void ShopScene::ShowBonusEvent() {
                           : tab_ == ShopTab::Diamond ? ShopCategoryType::Diamond
                                                      : ShopCategoryType::None;
     const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
-    const bool isRunning = event && int64_t(event->CloseTime) > TimeStamp::GetServerNow() && // else its end comes at once
-                           ServerData::IsShopBonusEventOpen() &&
-                           ServerData::GetShopBonusEventGroup() == int(category);
+    const bool isRunning = event &&
+                           int64_t(event->CloseTime) > TimeStamp::GetServerNow() && // else its end comes at once
+                           ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(category);
     obj_BonusEvent->SetActive(isRunning);
     if (isRunning) timer_BonusEvent->StartTimer(event->CloseTime, {this, &ShopScene::RebuildAndRefresh});
 }

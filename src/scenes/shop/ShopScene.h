@@ -22,7 +22,7 @@ public:
     void RefreshCurrentTab();
     void RebuildAndRefresh();
     void SelectGoldTab();
-    SceneObject* GetProductTransform(int shopId) const; // for the lessons; none: it is out of view
+    SceneObject* GetProductTransform(int shopId) const; // for the lessons; brings it into view
 
 private:
     struct Page {

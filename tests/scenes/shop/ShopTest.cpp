@@ -24,6 +24,7 @@
 #include "ui/UITab.h"
 #include "util/GameEvents.h"
 #include "util/TimeStamp.h"
+#include <sqlite3.h>
 
 namespace {
 using namespace std::chrono_literals;
@@ -164,6 +165,11 @@ TEST_F(ShopTest, BuyingKeepsThePlaceInTheList) {
     Set(FixedItemId::Gold, 100'000);
     Open(ShopTab::Skin);
     auto* list = ShopScene::GetInstance()->GetObject()->GetBelow<ReuseScrollListGrid>();
+    const int far = Shelf(ShopTab::Skin).at(25);
+    ASSERT_FALSE(Card(far));
+    const SceneObject* cell = ShopScene::GetInstance()->GetProductTransform(far);
+    ASSERT_TRUE(Card(far)) << "it comes into view";
+    EXPECT_TRUE(Card(far)->GetObject()->IsBelow(*cell));
     list->MoveToIndex(20);
     Play(2);
     const int place = list->GetScrollOffset();
@@ -223,6 +229,32 @@ TEST_F(ShopTest, TwoTapsBuyOnceAndWhatIsSoldOutMeanwhileCostsNothing) {
     Say(PopupId::PurchaseConfirm, "OnClicked_Buy");
     EXPECT_TRUE(PopupScene::IsActive(PopupId::Notify));
     EXPECT_EQ(RewardManager::GetDiamond(), 90);
+}
+
+TEST_F(ShopTest, APurchaseIsOneCommit) {
+    static int commits = 0, changes = 0; // commits of nothing cost nothing
+    const auto open = [](sqlite3* database, const char**, const sqlite3_api_routines*) {
+        const auto count = [](void* opened) {
+            const int now = sqlite3_total_changes(static_cast<sqlite3*>(opened));
+            commits += now != std::exchange(changes, now);
+            return 0;
+        };
+        sqlite3_commit_hook(database, count, database);
+        return SQLITE_OK;
+    };
+    sqlite3_auto_extension(reinterpret_cast<void (*)()>(+open));
+    UserData::OpenDatabase();
+    UserData::LoadSyncData();
+    sqlite3_cancel_auto_extension(reinterpret_cast<void (*)()>(+open));
+    Set(FixedItemId::Diamond, 10);
+    Open(ShopTab::Gold);
+    Card(GoldPack)->OnClicked_Buy();
+    Play(0.3);
+    auto* question = Popup<PopupPurchaseConfirm>(PopupId::PurchaseConfirm);
+    commits = 0;
+    question->CallMethod("OnClicked_Buy");
+    EXPECT_EQ(commits, 1);
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::PurchaseComplete)) << "in the same frame";
 }
 
 TEST_F(ShopTest, ABonusEventGivesMoreForAsLongAsItLasts) {
