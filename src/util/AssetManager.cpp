@@ -3,7 +3,6 @@
 #include "engine/render/Atlas.h"
 #include "engine/render/Font.h"
 #include "engine/scene/Template.h"
-#include "util/LocalPrefs.h"
 #include "util/MaterialChange.h"
 
 namespace {
@@ -35,7 +34,7 @@ AssetRef<TextAsset> LoadStageMap(int stageId) {
 }
 
 void ApplyMaterialChanges() {
-    ParticleSystem::GlowStrength = LocalPrefs::IsLightEffectReduced() ? 0.35f : 1;
+    ParticleSystem::GlowStrength = MaterialChange::GetStrength();
     for (const auto& changed : LoadAllResources<Template>(AssetCategory::MaterialChange))
         if (const auto* change = changed->Root()->GetBelow<MaterialChange>(true)) change->ApplyLightEffect();
 }

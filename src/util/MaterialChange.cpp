@@ -6,6 +6,9 @@ DESCRIBED(MaterialChange)
 
 void MaterialChange::ApplyLightEffect() const {
     if (!Renderer || !Renderer->material) return;
-    const float alpha = DefalutA * (LocalPrefs::IsLightEffectReduced() ? 0.2f : 1);
-    Renderer->material->SetColor(colorValue, {DefalutR, DefalutG, DefalutB, alpha});
+    Renderer->material->SetColor(colorValue, {DefalutR, DefalutG, DefalutB, DefalutA * GetStrength()});
+}
+
+float MaterialChange::GetStrength() {
+    return LocalPrefs::IsLightEffectReduced() ? 0.2f : 1;
 }

@@ -10,5 +10,6 @@ public:
     float DefalutR = 1, DefalutG = 1, DefalutB = 1, DefalutA = 1;
 
     void ApplyLightEffect() const;
+    static float GetStrength(); // of all that shines
     DESCRIBE(MaterialChange, Component, Renderer, colorValue, DefalutR, DefalutG, DefalutB, DefalutA)
 };

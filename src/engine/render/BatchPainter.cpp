@@ -172,11 +172,13 @@ void BatchPainter::DrawOutlined(std::span<const DrawBatch> parts) {
 
     group_.Resize(Graphics::Width(), Graphics::Height());
     group_.DrawInto();
-    RestrictTo(box, int(width) + 2);
+    const int reach = int(width) + 2;
+    RestrictTo(box, 2 * reach); // at its edge the line looks as far again, and must see nothing there
     Clear();
     for (const DrawBatch& part : parts) Draw(part);
 
     Gl::DrawIntoFrame();
+    RestrictTo(box, reach);
     group_.Bind(0);
     outline_.Use();
     Set(outline_, "line", Multiplied(look.outline));

@@ -11,6 +11,7 @@
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/Collections.h"
 #include "rules/characters/PlayerCards.h"
+#include "rules/characters/SyncDataPhotoAlbum.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/KeyedRecords.h"
 #include "rules/passes/PassState.h"
@@ -196,8 +197,11 @@ void LobbySceneUI::PlayEventRewards() {
 Sequence LobbySceneUI::ShowAlbumPiece() {
     isAlbumPiecePlaying_ = true;
     labelAlbumPieceCount->SetText("+1");
-    if (const auto* album = Table::PhotoAlbum.TryGetPhotoAlbumById(std::exchange(IngameState::AlbumPieceId, 0)))
-        labelAlbumPieceNumber->SetText(std::to_string(album->PieceNumber));
+    const int id = std::exchange(IngameState::AlbumPieceId, 0);
+    if (const auto* album = Table::PhotoAlbum.TryGetPhotoAlbumById(id)) {
+        const auto* block = UserData::SyncDataPhotoAlbum::GetSyncDataPhotoAlbum(id);
+        labelAlbumPieceNumber->SetText(fmt::format("{}/{}", block ? block->count : 0, album->PieceNumber));
+    }
     SetShown(aniAddAlbumPiece, true);
     aniAddAlbumPiece->Play();
     co_await Seconds(aniAddAlbumPiece->Clips().front()->Length());

@@ -2,12 +2,20 @@
 #include "core/SoundManager.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/WidgetInput.h"
+#include "protocol/PCommon.pb.h"
+#include "rules/characters/PlayerCards.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/log/ClientLogManager.h"
 #include "rules/SyncDataBaseData.h"
 #include "scenes/lobby/PopupNicknameChange.h"
 #include "scenes/lobby/PopupProfile.h"
+#include "scenes/lobby/PopupProfileEquipment.h"
 #include "scenes/lobby/StoryPopups.h"
 #include "tests/scenes/lobby/Lobby.h"
+#include "ui/ProfileCells.h"
+#include "ui/UIBaseToastMessage.h"
 #include "ui/UISimpleSlider.h"
 
 using testing::ElementsAre;
@@ -70,10 +78,41 @@ TEST_F(LobbyTest, NamesAreCleanedCheckedAndPaidForAsTheyAreKept) {
     EXPECT_EQ(change("Rose★"), "Rose");
     EXPECT_EQ(RewardManager::GetGold(), 500) << "the first change is free";
     EXPECT_EQ(change("★"), "Rose");
+    EXPECT_EQ(change("Ahitlerine"), "Rose") << "also within a word";
     EXPECT_EQ(change("Tulip"), "Tulip");
     EXPECT_EQ(RewardManager::GetGold(), 0) << "the last coins are enough";
     EXPECT_EQ(change("Daisy"), "Tulip");
     EXPECT_EQ(UserData::SyncDataBaseData::GetNameCount(), 2);
+}
+
+TEST_F(LobbyTest, TheCardTellsItsChangesOnceAndHowToGetWhatIsLocked) {
+    Begin();
+    Reach(5);
+    EnterFromTitle();
+    const auto countRecords = [] {
+        const auto& records = ClientLogManager::GetFinishedRecords();
+        return std::ranges::count(records, "SetProfile", &LogD::log_name);
+    };
+    constexpr int twigs = 10'002, roses = 10'008;
+    for (const bool isChanged : {false, true}) {
+        auto* card = PopupScene::Open<PopupProfile>(PopupId::Profile);
+        card->ShowProfile(ServerData::BuildLocalProfileDetail());
+        auto* looks = PopupScene::Open<PopupProfileEquipment>(PopupId::ProfileEquipment);
+        looks->ShowTab(PopupProfileEquipment::ProfileEquipmentTab::Frame);
+        Play(0.5);
+        const auto tap = [&](int id) {
+            for (auto* cell : looks->GetObject()->GetAllBelow<UISlotProfileEquipment>())
+                if (cell->ProfileId == id) cell->Get<EventCatcher>()->OnClick();
+            Play(0.3);
+        };
+        tap(roses);
+        EXPECT_NE(UserData::GetFrameId(), roses);
+        EXPECT_FALSE(FindComponents(UIBaseToastMessage::StaticType()).empty()) << "which tells how to get it";
+        if (isChanged) tap(twigs), UserData::SetNickname("Juniper");
+        PopupScene::CloseAllPopups();
+        EXPECT_EQ(countRecords(), isChanged);
+    }
+    EXPECT_EQ(UserData::GetFrameId(), twigs);
 }
 
 TEST_F(LobbyTest, AStoryStaysUntilItsLastPage) {

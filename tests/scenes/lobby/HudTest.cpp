@@ -1,0 +1,78 @@
+// What lies over the lobby's map.
+#include "core/TitleScene.h"
+#include "engine/animation/ParticleSystem.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/WidgetInput.h"
+#include "rules/events/ServerEventManager.h"
+#include "rules/events/SyncDataEvents.h"
+#include "rules/passes/PassState.h"
+#include "tests/scenes/lobby/Lobby.h"
+#include "ui/BasePopup.h"
+#include "util/TimerManager.h"
+#include "util/TimeStamp.h"
+
+namespace {
+SceneObject* Shown(std::string_view name) { // none: it is hidden
+    return LobbyScene::GetInstance()->GetObject()->FindBelow(name);
+}
+}
+
+TEST_F(LobbyTest, ItsCoversHideEachChangeOfTheMap) {
+    Begin();
+    Reach(25);
+    for (int stage = 1; stage <= 20; ++stage) UserData::SyncDataStage::SetNightClear(stage); // the night goes on in 2
+    EnterFromTitle();
+    for (const char* slot : {"uiHeart", "diamonds", "gold", "uiStarAdventure"}) EXPECT_TRUE(Shown(slot)) << slot;
+
+    Shown("modeChange")->CallMethod("OnClicked_Change");
+    EXPECT_TRUE(Shown("panelZoneSwap")) << "the same zone by night";
+    EXPECT_FALSE(Shown("panelZoneMove"));
+    Press(Key::Escape);
+    EXPECT_EQ(PopupScene::GetOpenPopupCount(), 0);
+    const auto hasInput = [] { return Lobby().ArrayCameraEventSystem.front()->IsEnabled(); };
+    EXPECT_NEAR(PlayUntil(hasInput), 2 - 0.1, 0.1) << "after the cover, and the 0.2 s in which it fades";
+
+    Lobby().MoveToZone(10'001);
+    EXPECT_FALSE(Shown("panelZoneSwap"));
+    EXPECT_EQ(Shown("ribbon")->GetBelow<Label>()->Text(), "Lily Lake");
+    PlayUntil(LobbyScene::IsFree);
+
+    LobbySceneUI::GetInstance()->OnClicked_Start();
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::NightModeMoveGuide)) << "no stage is left here by night";
+    PopupScene::CloseAllPopups();
+    Press(Key::Escape);
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::GameExit));
+}
+
+TEST_F(LobbyTest, ThePassKeepsItsButtonUntilItIsSettled) {
+    Begin();
+    Reach(25);
+    EnterFromTitle();
+    const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::Pass);
+    auto* pass = ServerData::GetPassSyncData();
+    ASSERT_TRUE(event && pass);
+    const auto colorAt = [&](int seconds) {
+        TimerManager::SetTimer(std::to_string(event->Key), TimeStamp::GetServerNow() + seconds + 1);
+        Play(1); // it is told each second
+        return Shown("labelTime")->Get<Label>()->GetColor();
+    };
+    EXPECT_EQ(colorAt(1801), Color::FromBytes(254, 241, 118));
+    EXPECT_NE(colorAt(1800), Color::FromBytes(254, 241, 118));
+
+    pass->endTime = int(TimeStamp::GetServerNow()) - 1;
+    TimerManager::SetTimer(std::to_string(event->Key), TimeStamp::GetServerNow() + 1);
+    Play(2);
+    EXPECT_FALSE(Shown("labelTime"));
+    EXPECT_TRUE(Shown("labelComplete"));
+    ServerData::SettleEndedPass();
+    Play(0.1);
+    EXPECT_FALSE(Shown("labelComplete"));
+}
+
+TEST_F(LobbyTest, SofterLightsShineAFifth) {
+    Begin();
+    LocalPrefs::SetLightEffectReduced(true);
+    EXPECT_FLOAT_EQ(ParticleSystem::GlowStrength, 0.2f);
+    LocalPrefs::SetLightEffectReduced(false);
+    EXPECT_FLOAT_EQ(ParticleSystem::GlowStrength, 1);
+}
