@@ -68,7 +68,7 @@ protected:
         IngameState::AddedStarCount = newStars;
         SceneLoadingManager::ChangeScene(SceneType::Lobby, false);
         Play(0.1);
-        PlayUntil([] { return SceneLoadingManager::GetInstance().IsLoadingDone() && LobbyScene::GetInstance(); });
+        PlayUntil(HasEntered);
     }
     static void ClearFirstTime(int stage, int stars) {
         UserData::SetCurrentStageId(stage);
@@ -92,7 +92,10 @@ protected:
         SceneLoadingManager::GoToTitle();
         PlayUntil([] { return TitleScene::GetInstance() && SceneLoadingManager::GetInstance().IsLoadingDone(); });
         TitleScene::GetInstance()->SetState(TitleState::LoadData);
-        PlayUntil([] { return SceneLoadingManager::GetInstance().IsLoadingDone() && LobbyScene::GetInstance(); });
+        PlayUntil(HasEntered);
+    }
+    static bool HasEntered() {
+        return SceneLoadingManager::GetInstance().IsLoadingDone() && LobbyScene::GetInstance();
     }
 
     static bool IsReady() { return LobbySceneUI::IsLobbyReady && LobbyScene::GetInstance(); }

@@ -20,7 +20,7 @@ class LobbySoak : public LobbyTest {
 protected:
     static constexpr int AnyCharm = 210, LastStage = 60;
     static constexpr std::pair<int, int> GoldOfGifts[] = {{10'001, 800}, {10'002, 1'500}, {10'003, 3'000}};
-    RandomGenerator dice{7};
+    RandomGenerator dice;
     int lastId = 0;
     std::string disturbances; // of this arrival
 
@@ -70,7 +70,7 @@ protected:
     void Disturb() {
         Play(dice.Range(0.f, 1.5f));
         LobbySceneUI& hud = *LobbySceneUI::GetInstance();
-        const int kind = dice.Range(0, 12);
+        const int kind = dice.Range(0, 13);
         disturbances += fmt::format(" {}", kind);
         switch (kind) {
         case 0: return Press(Key::Escape);
@@ -100,6 +100,12 @@ protected:
             hud.SetSceneActive(true);
             return Lobby().StartWith(nullptr);
         case 11: return hud.OnClicked_Start();
+        case 12: // the game dies, and is started again
+            if (!Chance(10)) return;
+            Stop();
+            Begin();
+            TitleScene::GetInstance()->SetState(TitleState::Success);
+            PlayUntil(HasEntered);
         }
     }
     void Drag() {
@@ -179,6 +185,7 @@ protected:
 TEST_F(LobbySoak, EachArrivalEndsWithAStartButton) {
     const char* wanted = std::getenv("LOBBY_ARRIVALS");
     const int arrivals = wanted ? std::atoi(wanted) : 60;
+    dice = RandomGenerator(uint64_t(arrivals)); // another number, another row
     Begin();
     Reach(18);
     EnterFromTitle();
