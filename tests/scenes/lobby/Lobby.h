@@ -94,9 +94,7 @@ protected:
         TitleScene::GetInstance()->SetState(TitleState::LoadData);
         PlayUntil(HasEntered);
     }
-    static bool HasEntered() {
-        return SceneLoadingManager::GetInstance().IsLoadingDone() && LobbyScene::GetInstance();
-    }
+    static bool HasEntered() { return SceneLoadingManager::GetInstance().IsLoadingDone() && LobbyScene::GetInstance(); }
 
     static bool IsReady() { return LobbySceneUI::IsLobbyReady && LobbyScene::GetInstance(); }
     static LobbyScene& Lobby() { return *LobbyScene::GetInstance(); }
