@@ -253,5 +253,6 @@ DESTROYS = {'Vertical': 'rocket', 'Horizontal': 'rocket', 'Cross': 'rocket', 'Sq
             'DiamondKite': 'kite-fly', 'PrismTrail': 'prism-charge',
             'PrismAllClear': 'prism-sweep', 'Dynamite': 'bomb-big'}
 table('IngameSpecialChipMatch', [{'Id': id, 'DamageType': shape, 'Element1': first, 'Element2': second, **measures,
-                                  'CombineSFx': 'special-born' if second else None, 'DestroySFx': DESTROYS[shape]}
+                                  'CombineSFx': 'special-born' if second else None,
+                                  'DestroySFx': 'bomb-big' if measures is WIDE else DESTROYS[shape]}
                                  for id, (shape, first, second, measures) in MATCHES_OF.items()])

@@ -19,12 +19,12 @@ PICTURES = {row['ObjectNameID'].removeprefix('hidden').removeprefix('_') for row
 MOVES = {'Left': (-1, 0), 'Right': (1, 0), 'Top': (0, -1), 'Bottom': (0, 1)}
 
 
-def names_of(stage):
-    """All that a map brings, with what its boxes and drops hold."""
-    names = {thing.name for thing in stage.things} | {name for name, _ in stage.limits}
-    for drops in stage.supplies.values():
-        names |= {entry[0] for entry in drops.once + drops.weighed} - {'AnyBasic'}
-    return names | ({'Gravity'} if stage.gravity[1] else set())
+def places_of(stage):
+    """All that a map brings, with what its drops hold, and the first cell of each."""
+    places = dict.fromkeys((name for name, _ in stage.limits), None) | ({'Gravity': None} if stage.gravity[1] else {})
+    for cell, drops in stage.supplies.items():
+        places |= dict.fromkeys((entry[0] for entry in drops.once + drops.weighed if entry[0] != 'AnyBasic'), cell)
+    return places | {thing.name: (thing.x, thing.y) for thing in reversed(stage.things)}
 
 
 def check_format(stage):
@@ -48,8 +48,12 @@ def check_rows(stage):
             continue
         if levels is None:
             yield thing, f'there is no {thing.name}'
-        elif thing.name != 'DuckBox' and not set(range(1, thing.level + 1)) <= levels:
+        elif not set(range(1, thing.level + 1)) <= levels:
             yield thing, f'{thing.name} has no level {thing.level}'
+    for cell, drops in stage.supplies.items():
+        for name, level, *_ in drops.once + drops.weighed:
+            if name not in ('AnyBasic', 'PotionRandom') and level not in LEVELS.get(name, ()):
+                yield cell, f'there is no {name} of level {level} to fall in'
 
 
 def check_cells(stage):
@@ -82,7 +86,9 @@ def check_gimmicks(stage):
         yield None, f'the orders {sorted(orders)} have gaps'
     for one, other in (('Merge_Key', 'Merge_Door'), ('MagnetN', 'MagnetS')):
         if count[one] != count[other]:
-            yield None, f'{count[one]} {one} for {count[other]} {other}'
+            alone = one if count[one] > count[other] else other
+            last = [thing for thing in stage.things if thing.name == alone][-1]
+            yield last, f'{count[one]} {one} for {count[other]} {other}'
     tiles = {cell for thing in stage.things if thing.name == 'HiddenCoverTile' for cell in thing.cells}
     for thing in stage.things:
         name = thing.name
@@ -177,28 +183,28 @@ def check_supplies(stage):
 
 def check_teaching(stage):
     known, new = known_at(stage.id)
-    names = names_of(stage) - {'NoCell', 'Free', *COLOURS, *SPECIALS, 'PotionAll'}
+    places = places_of(stage)
+    names = places.keys() - {'NoCell', 'Free', *COLOURS, *SPECIALS, 'PotionAll'}
     for name in sorted(names - known):
-        yield f'{name} comes before its stage'
+        yield places[name], f'{name} comes before its stage'
     if new and stage.folder in ('day', 'night'):
         if not names & set(new) and not set(new) & set(SPECIALS) and 'PaintSlot' not in new:
-            yield f'{new[0]} is new here, and not on the map'
+            yield None, f'{new[0]} is new here, and not on the map'
         others = names - set(new) - {friend for name in new for friend in COME_WITH.get(name, ())}
         if others:
-            yield f'{new[0]} is new and must come alone; here are {", ".join(sorted(others))} too'
+            yield places[min(others)], f'{new[0]} is new and must come alone; here are {", ".join(sorted(others))} too'
         if difficulty_of(stage.number) != 'Normal':
-            yield f'{new[0]} is new on a {difficulty_of(stage.number)} stage'
+            yield None, f'{new[0]} is new on a {difficulty_of(stage.number)} stage'
         if not stage.moves:
-            yield f'{new[0]} is new, and no first move is recommended'
+            yield None, f'{new[0]} is new, and no first move is recommended'
 
 
 def messages():
     for stage in MAPS:
-        for check in (check_format, check_teaching) if stage.folder != 'test' else (check_format,):
-            for what in check(stage):
-                yield f'{stage.name}: {what}'
-        for check in (check_rows, check_cells, check_gimmicks, check_goals, check_move, check_supplies):
-            for place, what in check(stage):
+        for what in check_format(stage):
+            yield f'{stage.name}: {what}'
+        for check in (check_rows, check_cells, check_gimmicks, check_goals, check_move, check_supplies, check_teaching):
+            for place, what in check(stage) if check != check_teaching or stage.folder != 'test' else ():
                 x, y = (place.x, place.y) if hasattr(place, 'x') else place or (None, None)
                 yield f'{stage.name}{"" if x is None else f", column {x + 1}, row {y + 1}"}: {what}'
     numbers = {folder: {stage.number for stage in MAPS if stage.folder == folder} for folder in ('day', 'night')}

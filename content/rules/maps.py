@@ -184,6 +184,8 @@ class StageMap:
                     self.fail(f'"{word}" begins with a level', x, y)
                 for sign, level in signs:
                     if sign in self.drops:
+                        if (x, y) in self.supplies:
+                            self.fail('two things say what falls in here', x, y)
                         self.supplies[x, y] = self.drops[sign]
                     elif sign not in self.kinds:
                         self.fail(f'"{sign}" stands for nothing', x, y)

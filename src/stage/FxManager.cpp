@@ -60,7 +60,8 @@ void FxInstance::SetSorting(SortingLayer layer, int order) {
         part.renderer->sortingLayer = layer;
         part.renderer->sortingOrder = part.order + order;
         if (auto* particles = dynamic_cast<ParticleSystem*>(part.renderer.Get())) {
-            particles->backLayer = layer;
+            // On its own layer, what lies behind the chips stays there.
+            particles->backLayer = layer == part.layer ? part.backLayer : layer;
             particles->backOrder = part.backOrder + order;
         }
     }

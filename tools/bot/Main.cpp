@@ -1,15 +1,17 @@
 // Plays stages without a screen, to measure how hard they are:
 //
 //     build/bot 1 2 1000001 [plays 100] [player Steady] [turns 60]
+//     build/bot 1 turns 17 toTheEnd                goes on until the turns that are left have brought their points
 //     build/bot 1 film FOLDER [every 4]            one play, with a picture of every fourth frame
 //
-// Every play has more turns than anybody needs, and the chance for each number of turns is read off that one run by
-// tools/balance. A line for each stage and player: both, the mean of shuffles and frames, then of each play the turns
+// By default a play has more turns than anybody needs: tools/balance reads the chance for each number of turns off that
+// one run. A line for each stage and player: both, the mean of shuffles and frames, then of each play the turns
 // it took (0: never done) and its points; what went wrong goes to the error stream.
 #include "board/AreaInfoMgr.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/MatchManager.h"
 #include "board/StageMissionMgr.h"
+#include "core/SoundManager.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/content/Content.h"
@@ -22,7 +24,9 @@
 #include "rules/stages/IngameState.h"
 #include "rules/stages/StageMap.h"
 #include "scenes/stage/StageScene.h"
+#include "scenes/stage/StageSceneUI.h"
 #include "stage/ScoreManager.h"
+#include "tables/FX.h"
 #include "tables/TableManager.h"
 #include "tools/bot/Players.h"
 #include "userdata/UserData.h"
@@ -32,6 +36,7 @@
 
 namespace {
 constexpr int framesUntilRest = 30 * 60; // more is a fault
+constexpr int framesUntilEnd = 5 * framesUntilRest;
 constexpr float chanceToTurnTheBoard = 0.2f;
 
 struct Options {
@@ -40,6 +45,7 @@ struct Options {
     int plays = 100, turns = 60;
     std::string film; // the folder of its pictures
     int every = 4;
+    bool isToTheEnd = false;
 };
 
 // Draws frames into pictures, when they are wanted.
@@ -71,13 +77,20 @@ IngameType TypeOf(int stage) {
     }
 }
 
+// Nobody looks or listens: the board alone is half as much work.
+void LeaveOutViews(const Template& screen) {
+    DestroyNow(screen.Root()->GetBelow<StageSceneUI>(true)->GetObject());
+    Table::FX.Load("NameID,ResourceName\nTube_Fly,Tube_Fly"); // a tube's paint only comes with its drop
+    SoundManager::RollbackProcess = true;
+}
+
 class Play {
 public:
-    Play(int stage, int turns, uint64_t seed) {
+    Play(const Template& screen, int stage, int turns, uint64_t seed) {
         Random::SetSeed(seed);
         IngameState::EnterStage(TypeOf(stage), stage);
         Scenes::Make("play");
-        stage_ = Instantiate(Content::Load<Template>("Scenes/Ingame")->Root())->GetBelow<StageScene>();
+        stage_ = Instantiate(screen.Root())->GetBelow<StageScene>();
         const SequenceRef preload = stage_->StartSequence(stage_->Preload());
         while (preload) Step();
         stage_->StartScene();
@@ -89,8 +102,8 @@ public:
         for (int i = 0; i < 5; ++i) film.Step();
     }
 
-    Result Run(PlayerKind player, int turns) {
-        while (WaitForTurn() && result_.turns < turns) {
+    Result Run(PlayerKind player) {
+        while (WaitForTurn() && stage_->RemainTurns > 0) {
             TurnTheBoard();
             const auto move = Players::Choose(player, StageScene::GetMatchManager().FindMoves());
             if (!move) { // the board is shuffled by itself
@@ -104,9 +117,25 @@ public:
         if (StageMissionMgr::AreAllMissionsComplete()) return result_;
         result_.turns = 0;
         if (!result_.fault.empty()) return result_;
+        if (stage_->RemainTurns > 0) result_.fault = "dead board: ";
         for (const MissionInfo& mission : StageMissionMgr::GetMissions())
             if (!mission.IsComplete())
                 result_.fault += fmt::format("{} {} left. ", mission.m_current, EnumText(mission.element));
+        return result_;
+    }
+
+    // Until all turns that are left have gone off; then the score is the one that counts for the stars.
+    Result RunToTheEnd(PlayerKind player) {
+        Run(player);
+        if (result_.turns == 0) return result_;
+        for (int i = 0; !stage_->IsStageEnding; ++i) {
+            if (i > framesUntilEnd) {
+                result_.fault = "never ends: what the turns left bring";
+                break;
+            }
+            Step();
+        }
+        result_.score = StageScene::GetScoreManager().GetScore();
         return result_;
     }
 
@@ -158,6 +187,8 @@ Options Read(int count, char** words) {
             options.plays = std::stoi(words[++i]);
         else if (word == "turns")
             options.turns = std::stoi(words[++i]);
+        else if (word == "toTheEnd")
+            options.isToTheEnd = true;
         else if (word == "film")
             options.film = words[++i], options.plays = 1, options.players = {PlayerKind::Steady};
         else if (word == "every")
@@ -204,12 +235,16 @@ int main(int count, char** words) try {
     UserData::OpenDatabase(folder);
     UserData::LoadSyncData();
     RewardManager::Initialize();
+    const auto screen = Content::Load<Template>("Scenes/Ingame");
+    if (options.film.empty()) LeaveOutViews(*screen);
     bool isSound = true;
     for (const int stage : options.stages)
         for (const PlayerKind player : options.players) {
             std::vector<Result> results;
-            for (int i = 0; i < options.plays; ++i)
-                results.push_back(Play(stage, options.turns, uint64_t(i + 1)).Run(player, options.turns));
+            for (int i = 0; i < options.plays; ++i) {
+                Play play(*screen, stage, options.turns, uint64_t(i + 1));
+                results.push_back(options.isToTheEnd ? play.RunToTheEnd(player) : play.Run(player));
+            }
             isSound = Report(stage, player, results) && isSound;
         }
     UserData::Database().Close();

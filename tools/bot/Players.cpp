@@ -1,7 +1,10 @@
 #include "tools/bot/Players.h"
 #include "board/AreaInfoMgr.h"
 #include "board/ChipAbstract.h"
+#include "board/gimmicks/ChampagneHandler.h"
 #include "board/gimmicks/CoverContainer.h"
+#include "board/gimmicks/CurtainHandler.h"
+#include "board/gimmicks/GimmickManager.h"
 #include "board/StageMissionMgr.h"
 #include "engine/base/Random.h"
 #include "scenes/stage/StageScene.h"
@@ -12,7 +15,9 @@
 namespace {
 constexpr float goalHit = 10, obstacleHit = 2;
 
-float WorthOf(ChipElement element) { // of a special chip that is made or set off
+using Cells = std::set<const AreaInfo*>;
+
+float WorthOf(ChipElement element) { // of a special chip that is made, or set off with another
     switch (element) {
     case ChipElement::Prism: return 30;
     case ChipElement::BigBomb: return 18;
@@ -27,16 +32,35 @@ float HitWorth(ChipElement element) {
     return StageMissionMgr::HasOpenMissionFor(element) ? goalHit : obstacleHit;
 }
 
-// What a match in the cell hits: the chip or its bind, and what lies over and under it.
-float HitInside(const AreaInfo& cell) {
+// What a match in the cell hits: the chip or its bind, and what lies over and under it. Curtains and bottles wait for
+// some of the fruit.
+float HitInside(const AreaInfo& cell, const std::vector<ChipElement>& awaited) {
     if (cell.HasCoverLayer()) return HitWorth(cell.coverLayer->row->Element);
     float worth = cell.HasSlotCover() ? HitWorth(cell.slotCover->row->Element) : 0;
     if (const ChipAbstract* chip = cell.chip) {
         const ChipElement hit = chip->IsBound() ? chip->bindElement : chip->record->Element;
         if (chip->IsBound() || StageMissionMgr::HasOpenMissionFor(hit)) worth += HitWorth(hit);
+        if (std::ranges::find(awaited, hit) != awaited.end()) worth += goalHit / 2;
     }
     if (StageMissionMgr::HasOpenBrushPaintMission() && !cell.HasRug()) worth += goalHit / 2;
     return worth;
+}
+
+// What a special chip hits that goes off at a cell. A prism takes the colour that it is swapped with.
+void AddBlow(ChipElement element, Point2 at, ChipElement colour, Cells& hit) {
+    const auto isHit = [&](const AreaInfo& cell) {
+        const int x = std::abs(cell.point.x - at.x), y = std::abs(cell.point.y - at.y);
+        switch (element) {
+        case ChipElement::Vertical: return x == 0;
+        case ChipElement::Horizontal: return y == 0;
+        case ChipElement::BigBomb: return std::max(x, y) <= 2;
+        case ChipElement::SmallBomb: return x + y <= 1;
+        case ChipElement::Prism: return cell.chip && cell.chip->record->Element == colour;
+        default: return false;
+        }
+    };
+    for (const auto& cell : AreaInfoMgr::AllCells())
+        if (cell->hasSlot && isHit(*cell)) hit.insert(cell.get());
 }
 
 // A key comes down when something goes below it.
@@ -44,6 +68,16 @@ bool IsBelowKey(const AreaInfo& cell) {
     for (const AreaInfo* above = &cell; (above = above->GetSideArea(above->entryDirection));)
         if (above->chip && above->chip->record->Element == ChipElement::Merge_Key) return true;
     return false;
+}
+
+// A key that is moved aside no longer falls onto its door.
+bool MovesKeyAside(const HintInfo& move) {
+    const AreaInfo* target = move.targetCell;
+    if (!target || !target->chip) return false;
+    const auto isKey = [](const ChipAbstract& chip) { return chip.record->Element == ChipElement::Merge_Key; };
+    const bool isSideways = target->point.x != move.movingChip->cellPoint.x;
+    const bool fallsSideways = target->entryDirection == Direction::Left || target->entryDirection == Direction::Right;
+    return isSideways != fallsSideways && (isKey(*target->chip) || isKey(*move.movingChip));
 }
 
 // What stands beside a match and minds it.
@@ -60,15 +94,25 @@ float Players::Judge(const HintInfo& move) {
     const ChipAbstract* chip = move.movingChip;
     if (!chip) return -1;
     const ChipElement colour = chip->record->Element;
-    std::set<const AreaInfo*> hit(move.cells.begin(), move.cells.end()), beside;
+    Cells hit(move.cells.begin(), move.cells.end()), beside;
     for (const AreaInfo* cell : hit)
         for (const Direction side : {Left, Right, Top, Bottom})
             if (const AreaInfo* neighbour = cell->GetSideArea(side); neighbour && !hit.contains(neighbour))
                 beside.insert(neighbour);
-    float worth = WorthOf(move.createdElement) + WorthOf(colour);
-    if (const AreaInfo* target = move.targetCell; target && target->chip && WorthOf(colour) > 0)
-        worth += 1.5f * WorthOf(target->chip->record->Element); // two together do more
-    for (const AreaInfo* cell : hit) worth += 1 + HitInside(*cell) + (IsBelowKey(*cell) ? goalHit : 0);
+    float worth = WorthOf(move.createdElement) - (MovesKeyAside(move) ? 3 * goalHit : 0);
+    if (WorthOf(colour) > 0) {
+        const AreaInfo* target = move.targetCell;
+        const ChipElement partner = target && target->chip ? target->chip->record->Element : ChipElement::Invalid;
+        const Point2 at = target ? target->point : chip->cellPoint;
+        AddBlow(colour, at, partner, hit);
+        AddBlow(partner, at, colour, hit);
+        worth += 1.5f * WorthOf(partner); // two together do more
+        if (colour == ChipElement::SmallBomb) worth += 2 * goalHit; // it flies to a goal
+    }
+    std::vector<ChipElement> awaited;
+    GimmickManager::GetCurtainHandler().CollectConditionElements(awaited);
+    GimmickManager::GetChampagneHandler().CollectConditionElements(awaited);
+    for (const AreaInfo* cell : hit) worth += 1 + HitInside(*cell, awaited) + (IsBelowKey(*cell) ? goalHit : 0);
     for (const AreaInfo* cell : beside) worth += HitBeside(*cell, colour);
     return worth;
 }

@@ -16,6 +16,7 @@
 //     play N              makes N legal moves, chosen by chance
 //     tree, board, moves  print what a player sees, the board with what keeps it from resting, and its legal moves
 //     shot FILE.png
+//     record              begins to record what is heard; record FILE.wav ends it
 //     scene NAME          opens a screen as its way in would
 //     lessons             of the tutorials: the player gets them. Else he knows them all, and the story too
 //     give ITEM COUNT, own FRIEND (or a costume), cleared STAGE STARS (all stages up to it)

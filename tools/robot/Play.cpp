@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/device/Audio.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Graphics.h"
@@ -15,6 +16,7 @@
 #include "tools/robot/Sight.h"
 #include "ui/PopupScene.h"
 #include "util/LocalPrefs.h"
+#include <fstream>
 #include <mutex>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -214,6 +216,43 @@ void Shoot(const std::filesystem::path& file) {
     WritePng(Graphics::ReadFrame(), file);
 }
 
+// ---- Sound ----
+
+std::optional<std::vector<float>> recording; // pairs of left and right
+
+void RecordFrame() {
+    constexpr size_t samplesOfAFrame = 2 * 48000 / 60;
+    recording->resize(recording->size() + samplesOfAFrame);
+    Audio::Mix(std::span(*recording).last(samplesOfAFrame));
+}
+
+void Record(const std::filesystem::path& file) { // none: from now on
+    if (file.empty()) {
+        Audio::Start(Audio::Output::Caller);
+        recording.emplace();
+        return;
+    }
+    if (!recording) throw Fault("nothing was recorded");
+    struct {
+        char riff[4] = {'R', 'I', 'F', 'F'};
+        uint32_t size = 0;
+        char wave[8] = {'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
+        uint32_t formatSize = 16;
+        uint16_t format = 3, channels = 2; // floating point numbers
+        uint32_t rate = 48000, bytesASecond = 8 * 48000;
+        uint16_t bytesOfAPair = 8, bits = 32;
+        char data[4] = {'d', 'a', 't', 'a'};
+        uint32_t dataSize = 0;
+    } head;
+    head.dataSize = uint32_t(recording->size() * sizeof(float));
+    head.size = head.dataSize + sizeof(head) - 8;
+    std::ofstream out(file, std::ios::binary);
+    out.write(reinterpret_cast<const char*>(&head), sizeof(head));
+    out.write(reinterpret_cast<const char*>(recording->data()), head.dataSize);
+    recording.reset();
+    Audio::Stop();
+}
+
 // ---- Commands ----
 
 void Resize(std::string_view size) {
@@ -251,6 +290,7 @@ const std::map<std::string_view, std::function<void(std::string_view)>> commands
     {"language", LocalPrefs::SetLanguageCode},
     {"size", Resize},
     {"shot", Shoot},
+    {"record", Record},
 };
 
 void Reply(int line, bool isGood, const std::string& text) {
@@ -289,6 +329,7 @@ std::string Do(std::string_view line) {
 void Run(int frames) {
     for (int i = 0; i < frames && !hasQuit; ++i) {
         hasQuit = !Application::Turn();
+        if (recording) RecordFrame();
         KnowLessons();
     }
 }
