@@ -37,7 +37,6 @@
 namespace {
 constexpr int framesUntilRest = 30 * 60; // more is a fault
 constexpr int framesUntilEnd = 5 * framesUntilRest;
-constexpr float chanceToTurnTheBoard = 0.2f;
 
 struct Options {
     std::vector<int> stages;
@@ -104,7 +103,7 @@ public:
 
     Result Run(PlayerKind player) {
         while (WaitForTurn() && stage_->RemainTurns > 0) {
-            TurnTheBoard();
+            if (Players::WantsToTurn(player, StageScene::GetMatchManager().FindMoves())) TurnTheBoard();
             const auto move = Players::Choose(player, StageScene::GetMatchManager().FindMoves());
             if (!move) { // the board is shuffled by itself
                 Step();
@@ -165,7 +164,7 @@ private:
     }
     void TurnTheBoard() {
         const auto ways = Text::Split(IngameState::GetGravityKind(), ",");
-        if (ways.size() < 2 || Random::Range(0.0f, 1.0f) > chanceToTurnTheBoard) return;
+        if (ways.size() < 2) return;
         const std::string way = ways[size_t(Random::Range(0, int(ways.size())))];
         stage_->RequestGravityDirection(way == "L"   ? Direction::Left
                                         : way == "R" ? Direction::Right

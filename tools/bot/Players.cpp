@@ -7,6 +7,7 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/StageMissionMgr.h"
 #include "engine/base/Random.h"
+#include "rules/stages/IngameState.h"
 #include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
 #include <algorithm>
@@ -127,6 +128,14 @@ std::optional<HintInfo> Players::Choose(PlayerKind kind, const std::vector<HintI
         for (int i = 0; i < (kind == PlayerKind::Steady ? 3 : 1); ++i) seen.push_back(random());
     return moves[*std::max_element(seen.begin(), seen.end(),
                                    [&](size_t a, size_t b) { return Judge(moves[a]) < Judge(moves[b]); })];
+}
+
+bool Players::WantsToTurn(PlayerKind kind, const std::vector<HintInfo>& moves) {
+    constexpr float chanceOfBeginners = 0.2f;
+    if (IngameState::GetGravityKind().empty()) return false;
+    if (kind == PlayerKind::Beginner) return Random::Range(0.0f, 1.0f) < chanceOfBeginners;
+    const auto move = Choose(kind, moves);
+    return !move || Judge(*move) < goalHit;
 }
 
 void Players::Make(const HintInfo& move) {
