@@ -94,13 +94,25 @@ def sheet(stages):
 
 
 def objects():
+    """Four pictures of each: free, bound, dimmed and under fog, none larger than a thumbnail."""
     holders = ('ChipNormalContainer', 'CoverContainer')
     names = dict.fromkeys(row['ChipPrefab'] for row in ROWS if row['ContainerPrefab'] in holders)
-    wide = ('HiddenPicture_', 'RockyRock', 'Biscuit')
+    wide = ('HiddenPicture_', 'RockyRock', 'Biscuit', 'Champagne')
     names = [name for name in names if not name.startswith(wide)]
-    return {'name': 'objects', 'children': [
-        {'use': 'Object/' + name, 'name': name, 'position': [(i % 17 - 8) * 74, (4 - i // 17) * 78]}
-        for i, name in enumerate(names)]}
+
+    def cell(i, *parts):
+        return {'position': [(i % 32 - 15.5) * 40, (8.5 - i // 32) * 40], 'scale': 0.52, 'children': parts}
+
+    def sprite(name, order=0, **others):
+        return {'scale': 0.73, 'SpriteRenderer': {'sprite': name, 'sortingLayer': 'IngameChip', 'sortingOrder': order,
+                                                  **others}}
+    parts = []
+    for i, name in enumerate(names):
+        view = {'use': 'Object/' + name}
+        dimmed = sprite(SPRITES[name], color='#4d4d4d') if name in SPRITES else view
+        parts += [cell(4 * i, view), cell(4 * i + 1, view, sprite('Covers/BindIce_1', 5)), cell(4 * i + 2, dimmed),
+                  cell(4 * i + 3, view, sprite('Covers/Fog_1', 5))]
+    return {'name': 'objects', 'children': parts}
 
 
 if __name__ == '__main__':

@@ -1,6 +1,7 @@
 // Plays stages without a screen, to measure how hard they are:
 //
 //     build/bot 1 2 1000001 [plays 100] [player Steady] [turns 60]
+//     build/bot day plays 20 player Steady         all of them; night, tower and field likewise
 //     build/bot 1 turns 17 toTheEnd                goes on until the turns that are left have brought their points
 //     build/bot 1 film FOLDER [every 4]            one play, with a picture of every fourth frame
 //
@@ -27,19 +28,24 @@
 #include "scenes/stage/StageSceneUI.h"
 #include "stage/ScoreManager.h"
 #include "tables/FX.h"
+#include "tables/IngameStage.h"
 #include "tables/TableManager.h"
 #include "tools/bot/Players.h"
 #include "userdata/UserData.h"
 #include <filesystem>
 #include <fmt/format.h>
+#include <set>
 #include <unistd.h>
 
 namespace {
 constexpr int framesUntilRest = 30 * 60; // more is a fault
 constexpr int framesUntilEnd = 5 * framesUntilRest;
 
+constexpr std::string_view folders[] = {"day", "night", "tower", "field"}; // by the millions of their ids
+
 struct Options {
     std::vector<int> stages;
+    std::set<int> folders; // with all their stages
     std::vector<PlayerKind> players{PlayerKind::Beginner, PlayerKind::Steady, PlayerKind::Expert};
     int plays = 100, turns = 60;
     std::string film; // the folder of its pictures
@@ -194,10 +200,19 @@ Options Read(int count, char** words) {
             options.every = std::stoi(words[++i]);
         else if (word == "player")
             options.players = {ParseEnum<PlayerKind>(words[++i]).value()};
+        else if (const auto folder = std::ranges::find(folders, word); folder != std::end(folders))
+            options.folders.insert(int(folder - folders));
         else
             options.stages.push_back(std::stoi(word));
     }
     return options;
+}
+
+std::vector<int> StagesOf(const Options& options) {
+    std::vector<int> stages = options.stages;
+    for (const auto& [id, row] : Table::IngameStage.GetRows())
+        if (options.folders.contains(id / 1'000'000)) stages.push_back(id);
+    return stages;
 }
 
 // False: a play never came to rest.
@@ -237,7 +252,7 @@ int main(int count, char** words) try {
     const auto screen = Content::Load<Template>("Scenes/Ingame");
     if (options.film.empty()) LeaveOutViews(*screen);
     bool isSound = true;
-    for (const int stage : options.stages)
+    for (const int stage : StagesOf(options))
         for (const PlayerKind player : options.players) {
             std::vector<Result> results;
             for (int i = 0; i < options.plays; ++i) {
