@@ -107,7 +107,7 @@ float Players::Judge(const HintInfo& move) {
         const Point2 at = target ? target->point : chip->cellPoint;
         AddBlow(colour, at, partner, hit);
         AddBlow(partner, at, colour, hit);
-        worth += 1.5f * WorthOf(partner); // two together do more
+        worth += 1.5f * WorthOf(partner);                           // two together do more
         if (colour == ChipElement::SmallBomb) worth += 2 * goalHit; // it flies to a goal
     }
     std::vector<ChipElement> awaited;

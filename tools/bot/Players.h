@@ -11,7 +11,8 @@ namespace Players {
 float Judge(const HintInfo& move);
 // None: there is no move.
 std::optional<HintInfo> Choose(PlayerKind kind, const std::vector<HintInfo>& moves);
-// Where gravity can be turned: beginners turn it now and then, the others when no move that they see brings a goal nearer.
+// Where gravity can be turned: beginners turn it now and then, the others when no move that they see brings a goal
+// nearer.
 bool WantsToTurn(PlayerKind kind, const std::vector<HintInfo>& moves);
 void Make(const HintInfo& move);
 }
