@@ -33,7 +33,10 @@ void StageScene::PlaceChipOnArea(AreaInfo* cell, ChipAbstract* chip, bool snap) 
 void StageScene::ChangeChipObject(ChipAbstract* chip, ObjectRow row) {
     if (!chip || !row) return;
     GenerateChipMgr& generator = GetGenerateChipMgr();
-    GetChipEventQueue().ForgetChip(chip);
+    ChipEventQueue& events = GetChipEventQueue();
+    const bool isFalling = events.ContainsChipEvent(ChipEventState::Playing, ChipEventType::Move, chip);
+    events.ForgetChip(chip);
+    if (isFalling) events.AddChipEvent(ChipEventState::Playing, ChipEventType::Move, chip); // and still does
     generator.UncountGenerated(chip->record->Element, false);
     chip->previousRecord = chip->record;
     chip->SetRecord(row, true); // of what has a view
