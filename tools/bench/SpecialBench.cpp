@@ -5,6 +5,7 @@
 #include "tools/bench/Allocations.h"
 #include <benchmark/benchmark.h>
 #include <ctime>
+#include <malloc.h>
 
 namespace {
 double ProcessorMilliseconds() {
@@ -86,17 +87,21 @@ void TwentyLaunches(benchmark::State& state) {
     TextBoard board(GimmickBoards::Fruits(11, 9));
     const auto play = [&] {
         ChipAbstract* box = board.Put(5, 8, ChipElement::BoxGift);
+        const size_t heap = mallinfo2().uordblks;
         for (int i = 0; i < 20; ++i) StageScene::GetChipLaunchManager().LaunchFromChip(*box, ChipElement::BigBomb);
         std::vector<double> frames;
-        size_t most = 0;
+        std::vector<size_t> made; // allocations of each frame
         while (board.stage->IsEffectPlaying()) {
             const size_t known = CountAllocations();
             const double before = ProcessorMilliseconds();
             TextBoard::Step();
             frames.push_back(ProcessorMilliseconds() - before);
-            most = std::max(most, CountAllocations() - known);
+            made.push_back(CountAllocations() - known);
         }
-        state.counters["allocations of a frame"] = double(most);
+        std::ranges::sort(made);
+        state.counters["allocations in the air"] = double(made[made.size() / 2]);
+        state.counters["as they land"] = double(made.back());
+        state.counters["KB more than before"] = (double(mallinfo2().uordblks) - double(heap)) / 1e3;
         StageScene::GetChipLaunchManager().ClearBusy();
         for (const auto& cell : AreaInfoMgr::AllCells())
             if (cell->chip->record->Type != IngameObjectType::Normal)
