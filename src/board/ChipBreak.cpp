@@ -86,10 +86,12 @@ Sequence ChipAbstract::RunBreakSequence() {
         damageCell->ClearSplashBlocks();
     }
     Action_BreakStart();
+    const bool isGone = clipSeconds <= 0; // its pieces fly at once, whenever the others fall
+    if (isGone) PlayBreakFx(GetCell());
     if (breakDelay > 0) co_await IngameClock::Wait(breakDelay);
     if (!self) co_return;
 
-    PlayBreakFx(GetCell());
+    if (!isGone) PlayBreakFx(GetCell());
     auto* block = dynamic_cast<BigBlockContainer*>(this);
     if (block && record->FinalActionId > 0) {
         specialActionId = record->FinalActionId;

@@ -223,14 +223,14 @@ void ChipLaunchManager::LaunchRocket(const ChipAbstract& source) {
     AreaInfo* from = source.GetCell();
     if (!from || !from->hasSlot || source.record->TrailFx.empty()) return;
     SoundManager::PlaySound(source.record->GenerateStartSfx);
-    AreaInfo* target = StageScene::GetSpecialChipManager().PickRocketTarget(*from);
+    AreaInfo* target = StageScene::GetSpecialChipManager().PickRocketTarget(&source);
     if (target)
         IngameClock::StartRoutine(
-            FlyRocket(source.record, from, target, FxManager::PlayFx(source.record->TrailFx, At(from))));
+            FlyRocket(source.record, &source, from, target, FxManager::PlayFx(source.record->TrailFx, At(from))));
 }
 
-Sequence ChipLaunchManager::FlyRocket(ObjectRow source, Ref<AreaInfo> from, Ref<AreaInfo> aim,
-                                      UseRef<FxInstance> trail) {
+Sequence ChipLaunchManager::FlyRocket(ObjectRow source, UseRef<ChipAbstract> sender, Ref<AreaInfo> from,
+                                      Ref<AreaInfo> aim, UseRef<FxInstance> trail) {
     const Hold effect = StageScene::BeginPlayingEffect("rocket");
     FlightTarget target;
     target.Set(*aim, false);
@@ -251,7 +251,7 @@ Sequence ChipLaunchManager::FlyRocket(ObjectRow source, Ref<AreaInfo> from, Ref<
         if (!isOver && !target.IsWorthHitting(ChipElement::Invalid, false)) {
             target.GiveBack();
             ReleaseBusy(target.chip);
-            if (AreaInfo* next = StageScene::GetSpecialChipManager().PickRocketTarget(*from)) target.Set(*next, false);
+            if (AreaInfo* next = StageScene::GetSpecialChipManager().PickRocketTarget(sender)) target.Set(*next, false);
             MarkBusy(target.chip);
         }
         if (mover) mover->posEnd = target.cell->centre;

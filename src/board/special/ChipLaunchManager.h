@@ -32,7 +32,8 @@ private:
     void LaunchConversion(const ChipAbstract& source, ObjectRow row, SceneObject* start);
     void LaunchRocket(const ChipAbstract& source);
     Sequence FlyConversion(ObjectRow source, ObjectRow row, UseRef<ChipAbstract> target, UseRef<FxInstance> trail);
-    Sequence FlyRocket(ObjectRow source, Ref<AreaInfo> from, Ref<AreaInfo> aim, UseRef<FxInstance> trail);
+    Sequence FlyRocket(ObjectRow source, UseRef<ChipAbstract> sender, Ref<AreaInfo> from, Ref<AreaInfo> aim,
+                       UseRef<FxInstance> trail);
 
     ChipAbstract* FindRandomTarget(ObjectRow row) const;
     static bool CanConvert(const ChipAbstract& chip, ObjectRow row, bool mayFall);

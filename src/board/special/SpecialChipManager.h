@@ -37,7 +37,7 @@ public:
     bool IsCellReserved(const AreaInfo* cell) const;     // or the chip on it
 
     // ---- One target more. What is answered is reserved; none: nothing is left to hit ----
-    AreaInfo* PickRocketTarget(const AreaInfo& source);
+    AreaInfo* PickRocketTarget(const ChipAbstract* source); // none: it has gone already
     AreaInfo* PickKiteRetarget(const ChipAbstract* kite, ChipElement carried);
 
     // ---- Questions about a cell ----
@@ -88,7 +88,7 @@ private:
     AreaInfo* PickTarget(const ChipAbstract* kite);
     AreaInfo* Take(ChipAbstract* chip); // for one flight more; answers the cell of it to fly to
     AreaInfo* Take(AreaInfo* cell);
-    bool IsFree(const ChipAbstract* chip) const { return reservedChips_.Count(chip) == 0; }
+    bool IsFree(const ChipAbstract* chip) const; // and a flight may end on it
     bool IsFree(const AreaInfo* cell) const { return reservedCells_.Count(cell) == 0 && !IsCleared(cell); }
     bool IsCleared(const AreaInfo* cell) const; // by the running blast, which leaves nothing there
     bool IsOpen(const ChipAbstract& chip) const;

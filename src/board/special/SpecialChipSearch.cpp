@@ -50,9 +50,9 @@ AreaInfo* SpecialChipManager::PickTarget(const ChipAbstract* kite) {
     return PickFallbackTarget(kite);
 }
 
-AreaInfo* SpecialChipManager::PickRocketTarget(const AreaInfo& source) {
-    RemoveChipFromTargets(source.chip);
-    return PickTarget(source.chip);
+AreaInfo* SpecialChipManager::PickRocketTarget(const ChipAbstract* source) {
+    RemoveChipFromTargets(source);
+    return PickTarget(source);
 }
 
 AreaInfo* SpecialChipManager::PickKiteRetarget(const ChipAbstract* kite, ChipElement carried) {
@@ -88,6 +88,9 @@ ChipAbstract* SpecialChipManager::RedirectKnotTarget(ChipAbstract* knot) const {
     return weakest ? weakest : knot;
 }
 
+bool SpecialChipManager::IsFree(const ChipAbstract* chip) const {
+    return reservedChips_.Count(chip) == 0 && !IsRocketAvoidedCell(chip->GetCell());
+}
 bool SpecialChipManager::IsCleared(const AreaInfo* cell) const {
     return std::ranges::find(blastClearedCells_, cell, &Ref<AreaInfo>::Get) != blastClearedCells_.end();
 }
@@ -234,6 +237,7 @@ AreaInfo* SpecialChipManager::ScanForMissionElement(const ChipAbstract* kite, Ch
 
 AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, const ChipAbstract* kite) {
     using enum ChipElement;
+    if (IsRocketAvoidedCell(&cell)) return nullptr; // or the flight would turn away from it again and again
     ChipAbstract* chip = cell.chip;
     const ChipElement kind = chip ? chip->record->Element : Invalid;
     if (chip && ChipTypeRule::IsMailBoxOrOyster(kind) && !IsFree(chip))

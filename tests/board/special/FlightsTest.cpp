@@ -118,6 +118,9 @@ TEST(FlightTargetsTest, NoRocketEndsOnWhatIsPulledTogether) {
     for (const ChipElement element : {MagnetN, MagnetS, Merge_Key, Merge_Door}) {
         ChipAbstract* chip = board.Put(2, 2, element);
         EXPECT_TRUE(SpecialChipManager::IsRocketAvoidedCell(&TextBoard::At(2, 2))) << EnumText(element);
+        while (AreaInfo* next = StageScene::GetSpecialChipManager().PickKiteRetarget(nullptr, Invalid))
+            EXPECT_NE(next->point, (Point2{2, 2})) << EnumText(element);
+        StageScene::GetSpecialChipManager().ResetTurnState();
         chip->SetBind(BindIce, 1); // which it may break
         EXPECT_FALSE(SpecialChipManager::IsRocketAvoidedCell(&TextBoard::At(2, 2))) << EnumText(element);
     }
