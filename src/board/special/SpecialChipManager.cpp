@@ -146,7 +146,8 @@ void SpecialChipManager::ReleaseCellReservation(const AreaInfo* cell) {
     if (cell) reservedCells_.Remove(cell);
 }
 bool SpecialChipManager::IsChipReserved(const ChipAbstract* chip) const {
-    return reservedChips_.Count(chip) > 0 || std::ranges::find(blastChips_, chip, &UseRef<ChipAbstract>::Get) != blastChips_.end();
+    return reservedChips_.Count(chip) > 0 ||
+           std::ranges::find(blastChips_, chip, &UseRef<ChipAbstract>::Get) != blastChips_.end();
 }
 bool SpecialChipManager::IsCellReserved(const AreaInfo* cell) const {
     return reservedCells_.Count(cell) > 0 || (cell->chip && reservedChips_.Count(cell->chip.Get()) > 0);
