@@ -181,6 +181,10 @@ TEST_F(DrawPassTest, AnOutlineGoesRoundTheWholeAndNotRoundItsParts) {
     ExpectColor(ColorAt(picture, -105, 0), Color::White);
     ExpectColor(ColorAt(picture, -115, 0), Color::Black);
     ExpectColor(ColorAt(picture, 0, -155), Color::Black);
+
+    root->SetLocalPosition({30 * Pixel, 0});
+    camera->GetObject()->SetPosition({});
+    ExpectColor(ColorAt(Draw("outline-moved"), -81, 0), Color::Black); // nothing is left of where it was
 }
 
 TEST_F(DrawPassTest, ABlurCoversWhatWasDrawnUpToItsCamera) {
