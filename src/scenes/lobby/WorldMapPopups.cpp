@@ -49,6 +49,9 @@ void PopupWorldmapZoneItem::Setup(const Table::tb_Zone& zone, bool isForWishLamp
 
     GameUtil::ShowIcon(sprZone, zone.ImageAtlas, zone.Image + (!isAvailable_ ? "_Mist" : isNight ? "_Night" : ""));
     sprName->SetSpriteName(!isAvailable_ ? "RibbonS_Grey" : isSelected ? "RibbonS_Coral" : "RibbonS_Leaf");
+    sprStone->SetSpriteName(isReached ? "Stage_Old_Normal" : "Stage_Next_Normal");
+    sprFold->SetSpriteName(isNight ? "Fold_Night" : "Fold");
+    sprFold->GetObject()->SetActive(zone.OrderId > 1);
     labelName->SetText(Text::Format(TableManager::GetLocaleText(MapText::ZoneName), zone.OrderId,
                                     TableManager::GetLocaleText(zone.Locale)));
     objLock->SetActive(!isReached);
@@ -164,7 +167,8 @@ void PopupWorldmap::ShowPlayer() { // on the path, as far as the stages go
     const float length = zoneLength * float(Table::Zone.GetOpenZones().size());
     const float inZone = float(UserData::GetMaxStageId() - zone->StartStage) / float(zone->GetStageCount());
     const float x = zoneLength * (float(zone->OrderId - 1) + inZone);
-    Widget* path = sprite_ProcessBar->Get<Widget>();
+    auto* path = sprite_ProcessBar->Get<SpriteWidget>();
+    path->SetSpriteName(IsNight() ? "Path_Night" : "Path");
     path->SetWidth(int(length));
     sprite_ProcessBar->SetValue(x / length);
     Vector3 place = trans_MyPos->LocalPosition();

@@ -24,7 +24,8 @@ private:
     void ShowProgress(bool isNight);
     void ShowWish(Camera* camera);
 
-    Ref<SpriteWidget> sprZone, sprName;
+    Ref<SpriteWidget> sprZone, sprName, sprStone; // the stone lies where its path begins
+    Ref<SpriteWidget> sprFold;                    // of the paper, before each zone but the first
     Ref<Label> labelName, labelStageInfo;
     std::vector<Color> ZoneColors;         // of the stages' label: on light ground and by night
     Ref<SceneObject> objLock, objSelected; // the player's zone, or the one that was wished for
@@ -38,9 +39,9 @@ private:
     const Table::tb_Zone* zone_ = nullptr;
     bool isAvailable_ = false;
     Chosen onChosen_;
-    DESCRIBE(PopupWorldmapZoneItem, ReuseScrollItem, sprZone, sprName, labelName, labelStageInfo, ZoneColors, objLock,
-             objSelected, gauge, labelGauge, objDayIcon, objNightIcon, objAllClearGauge, objWishLampInfo,
-             labelWishLampTime, slotTooltipItem, OnClicked_Zone)
+    DESCRIBE(PopupWorldmapZoneItem, ReuseScrollItem, sprZone, sprName, sprStone, sprFold, labelName, labelStageInfo,
+             ZoneColors, objLock, objSelected, gauge, labelGauge, objDayIcon, objNightIcon, objAllClearGauge,
+             objWishLampInfo, labelWishLampTime, slotTooltipItem, OnClicked_Zone)
 };
 
 class PopupWorldmap : public BasePopup {
