@@ -140,7 +140,7 @@ void FillEarlyStars() {
     for (int id = 1; id <= EarlyStages; ++id) {
         auto* stage = SyncDataStage::GetSyncDataStage(id);
         if (!stage || stage->starCount < 1 || stage->starCount >= AllStars) continue;
-        stage->starCount = AllStars;
+        SyncDataZone::AddZoneStarCount(id, AllStars - std::exchange(stage->starCount, AllStars));
         stage->UpdateDataToDB();
     }
 }

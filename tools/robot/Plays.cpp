@@ -6,6 +6,7 @@
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/device/Application.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/Frame.h"
 #include "rules/characters/CharacterLists.h"
@@ -108,6 +109,10 @@ private:
 
     void EnterFromLobby(int stage) {
         RunUntil(IsHome, "the lobby");
+        constexpr int Gold[] = {0, 300, 700, 50'000};
+        constexpr morvLogType cause = morvLogType::Cheat;
+        RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::Gold, Gold[chance_.Range(0, 4)], cause,
+                                 ClientLogManager::CreateLogContext(cause).Key);
         for (int attempt = 0; IsHome(); ++attempt) { // gifts and stories may come first
             if (attempt == 20) throw Fault(fmt::format("{} {} does not begin", EnumText(mode_), stage));
             Run(60);
@@ -137,6 +142,11 @@ private:
         if (roll < 78) return TapSomething();
         if (roll < 80) return Do("key back"), void();
         if (roll < 82) return PopupScene::CloseAllPopups();
+        if (roll < 84) { // the phone rings
+            Application::SetPaused(true);
+            Run(chance_.Range(1, 100));
+            return Application::SetPaused(false);
+        }
         Run(chance_.Range(1, roll < 97 ? 60 : 600));
     }
     void Move() {
@@ -173,10 +183,13 @@ private:
     IngameType mode_ = {};
 };
 
-void GiveAll() { // enough for many plays
+void ChooseFriends() {
     for (const auto choose : {UserData::SetNormalCharacterSkinId, UserData::SetNightCharacterSkinId,
                               UserData::SetLeagueCharacterSkinId, UserData::SetOccupyCharacterSkinId})
         choose(RewardManager::GetOwnedCharacterIds().front());
+}
+
+void GiveAll() { // enough for many plays
     for (const int item :
          {FixedItemId::Heart, FixedItemId::NHeart, FixedItemId::Gold, FixedItemId::TowerTicket, FixedItemId::Oheart})
         Do(fmt::format("give {} {}", item, item == FixedItemId::Gold ? 20'000 : 5));
@@ -192,6 +205,7 @@ const Command plays("plays", [](std::string_view words) { // COUNT SEED
     for (int i = 0; i < count; ++i) {
         if (RewardManager::GetCount(FixedItemId::Heart) < 1 || RewardManager::GetCount(FixedItemId::NHeart) < 1)
             GiveAll();
+        ChooseFriends();
         const int frame = Time::FrameNumber();
         const auto start = std::chrono::steady_clock::now();
         const std::string play = RestlessPlayer(uint64_t(seed + i)).Play();

@@ -36,6 +36,14 @@ TEST_F(HudTest, StarsStandWhereTheirScoresAreReached) {
     EXPECT_EQ(score->GetStarCount(), 2);
     EXPECT_EQ(object->FindChild("points")->Get<Label>()->Text(), "20,000");
 
+    score->Setup(17'700, 18'000, 18'300); // closer than stars are wide: they stand side by side
+    EXPECT_EQ(angles(), (std::vector{-116, -143, -170}));
+    const auto* gauge = object->FindChild("gauge")->Get<SpriteWidget>();
+    score->AddScore(18'000);
+    EXPECT_FLOAT_EQ(gauge->FillAmount(), 143 / 180.0f);
+    score->AddScore(300);
+    EXPECT_EQ(gauge->FillAmount(), 1);
+
     score->Setup(0, 0, 0); // a map that names no scores
     EXPECT_EQ(angles()[0], -10);
     EXPECT_EQ(object->FindChild("gauge")->Get<SpriteWidget>()->FillAmount(), 1);

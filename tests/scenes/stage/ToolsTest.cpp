@@ -2,6 +2,7 @@
 #include "board/ChipEventQueue.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/stages/IngameState.h"
+#include "stage/IngameItemManager.h"
 #include "tables/CharacterAbility.h"
 #include "tables/IngameObject.h"
 #include "tables/ItemIngame.h"
@@ -56,6 +57,21 @@ TEST(BoosterTest, StrikesWhatItIsMeantForAndNothingElse) {
         EXPECT_EQ(board.FindFault(), "") << EnumText(use);
     }
     EXPECT_EQ(board.stage->RemainTurns, turns);
+}
+
+// With the turns that a player buys come items, and one of them may do what was still to be done.
+TEST(PurchaseTest, ItemsOnTheLastGoalsClearTheStage) {
+    TextBoard board("Ri Ri G  R\n"
+                    "Yi Bi Bi Yi",
+                    {.missions = {{Red, 1}, {Green, 1}}}); // two fruits alone can be changed
+    IngameItemManager& items = StageScene::GetIngameItemManager();
+    items.IsPurchasePhase = true;
+    const auto* rocket = Table::ItemIngame.TryGetItemIngameById(FixedItemId::StarterStripe);
+    for (int i = 0; i < 2; ++i) items.AddPendingItem(rocket);
+    board.stage->StartTurnLoop({});
+    TextBoard::StepUntil([&] { return board.stage->IsStageFinished; }, 10);
+    EXPECT_TRUE(board.stage->IsStageFinished);
+    EXPECT_EQ(RewardManager::GetCount(FixedItemId::StarterStripe), 0);
 }
 
 TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
