@@ -5,9 +5,10 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/stages/IngameState.h"
+#include "scenes/stage/UIStageCharacter.h"
 #include "tables/Character.h"
-#include "tables/CharacterAbility.h"
 #include "tables/TableManager.h"
+#include "ui/CharacterLooks.h"
 #include "ui/ScreenHelpers.h"
 
 DESCRIBED(PopupNoMoreMatch)
@@ -36,10 +37,10 @@ void PopupCharacterSkill::Open(Camera* ParentCamera, const Action& _CallBackClos
     BasePopup::Open(ParentCamera, _CallBackClose);
     const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId());
     if (!row) return OnClose(true);
-    const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability);
     GameUtil::ShowIcon(sprite_CharIcon, row->Atlas, row->Icon);
     label_CharName->SetText(TableManager::GetLocaleText(row->Locale));
-    label_SkillName->SetText(ability ? TableManager::GetLocaleText(ability->Locale) : "");
+    label_SkillName->SetText(GetPlayAbilityText(row->Id, IngameState::CurrentType));
+    sprite_Grade->SetSpriteName(CharacterLooks::BadgeOfGrade(row->Grade));
     SoundManager::PlaySound(CutInSound);
     ani_Main->Play();
     ShowFor(ani_Main->clip ? ani_Main->clip->Length : 0);

@@ -35,8 +35,8 @@ public:
     PopupId GetPopupId() const override { return PopupId::CharacterSkill; }
 
 private:
-    Ref<SpriteWidget> sprite_CharIcon;
+    Ref<SpriteWidget> sprite_CharIcon, sprite_Grade;
     Ref<Label> label_CharName, label_SkillName;
     Ref<ClipPlayer> ani_Main;
-    DESCRIBE(PopupCharacterSkill, BasePopup, sprite_CharIcon, label_CharName, label_SkillName, ani_Main)
+    DESCRIBE(PopupCharacterSkill, BasePopup, sprite_CharIcon, sprite_Grade, label_CharName, label_SkillName, ani_Main)
 };

@@ -44,7 +44,7 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
     objResultScore->SetActive(isNormal);
     label_ScoreValue->SetText(Text::Format("{0:N0}", result.Score));
     if (mode == IngameType::Night)
-        GrantNightReward();
+        GrantNightReward(result.Gold);
     else if (result.Gold > 0)
         rewardLines_.push_back({DataGroupType::Item, FixedItemId::Gold, result.Gold});
     if (mode == IngameType::League)
@@ -66,7 +66,7 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
 }
 
 // The stage's own rewards the first time, gold from then on.
-void PopupStageClearReward::GrantNightReward() {
+void PopupStageClearReward::GrantNightReward(int gold) {
     const auto* stage = IngameState::StageRecord;
     const int id = UserData::GetCurrentStageId();
     const auto give = [&](DataGroupType type, int reward, int count) {
@@ -76,8 +76,7 @@ void PopupStageClearReward::GrantNightReward() {
         rewardLines_.push_back({type, reward, count});
     };
     UserData::Transaction([&] {
-        if (UserData::SyncDataStage::CheckNightReward(id))
-            return give(DataGroupType::Item, FixedItemId::Gold, StageScene::GetInstance()->GetResultGold());
+        if (UserData::SyncDataStage::CheckNightReward(id)) return give(DataGroupType::Item, FixedItemId::Gold, gold);
         give(stage->Dgt1, stage->Rid1, stage->Rc1);
         give(stage->Dgt2, stage->Rid2, stage->Rc2);
         UserData::SyncDataStage::SetNightReward(id);

@@ -23,7 +23,7 @@ public:
     void CleanUp() override;
 
 private:
-    void GrantNightReward();
+    void GrantNightReward(int gold);
     void ShowStars(int count, bool isSkipped);
     Sequence PopStar(int number, float delay);
     void ShowRewards();

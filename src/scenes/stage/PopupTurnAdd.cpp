@@ -36,8 +36,7 @@ DESCRIBED(PopupTurnAdd)
 namespace {
 constexpr Color Affordable{1, 1, 1, 1}, TooDear{249 / 255.f, 110 / 255.f, 110 / 255.f, 1};
 
-int GetOfferIndex() { // of how many offers this play has had
-    const int offer = StageScene::GetInstance()->ContinueCount;
+int GetOfferIndex(int offer) {
     switch (IngameState::CurrentType) {
     case IngameType::Tower: return 100 + offer;
     case IngameType::Occupy: return 200 + offer;
@@ -62,10 +61,10 @@ bool HasBonusTurns() { // after many tries
 }
 }
 
-void PopupTurnAdd::Setup() {
+void PopupTurnAdd::Setup(int offer) {
     EventBus::AddListener<GoodsChangedEvent>({this, &PopupTurnAdd::RefreshCost});
     bonusTurnCount_ = HasBonusTurns() ? TableManager::GetConstInt(ConstKey::BonusTurns) : 0;
-    const int index = GetOfferIndex();
+    const int index = GetOfferIndex(offer);
     purchaseRow_ = Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(index);
     if (!purchaseRow_) purchaseRow_ = Table::IngameTurnPurchase.TryGetLastOfGroup(index);
     const auto& missions = IngameState::Missions;

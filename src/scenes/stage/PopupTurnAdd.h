@@ -15,7 +15,7 @@ struct tb_IngameTurnPurchase;
 
 class PopupTurnAdd : public BasePopup {
 public:
-    void Setup();
+    void Setup(int offer); // the first of a play is 1
 
     PopupId GetPopupId() const override { return PopupId::TurnAdd; }
     void CleanUp() override;

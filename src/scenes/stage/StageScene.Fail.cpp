@@ -50,7 +50,7 @@ void StageScene::StageFailed() {
 
 void StageScene::OfferTurns() {
     const Action retry{this, &StageScene::OpenRetryPopup};
-    if (auto* offer = PopupScene::OpenOrGoOn<PopupTurnAdd>(PopupId::TurnAdd, retry)) offer->Setup();
+    if (auto* offer = PopupScene::OpenOrGoOn<PopupTurnAdd>(PopupId::TurnAdd, retry)) offer->Setup(ContinueCount);
 }
 
 // After the end each popup leads to the next. But one can vanish without a word, as when another screen opens over it:

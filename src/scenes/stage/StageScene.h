@@ -260,7 +260,6 @@ public:
     bool TryStartMissionWave();
     void ApplyChipClipMode(ChipClipMode mode, bool force);
     void StartFever();
-    int GetResultGold() const { return resultGold_; }
     void StageFailed();
     void OfferTurns(); // again, after the shop
     void LeaveToLobby();

@@ -19,13 +19,25 @@
 
 DESCRIBED(UIStageCharacter)
 
+std::string GetPlayAbilityText(int characterId, IngameType mode) {
+    const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
+    const auto* base = row ? Table::Character.TryGetActiveCharacterById(row->ReferenceId) : nullptr;
+    const auto* ability = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
+    if (!ability) return {};
+    const auto info = GameUtil::GetCharacterAbilityInfoForPlay(base->Id, mode);
+    const bool isStronger = row->GetBonusIngameValue(mode) > 0;
+    const std::string value = info ? fmt::format("{:g}", info->Value) : "";
+    return GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability,
+                                       isStronger ? "<c=#3f8f4e>" + value + "</c>" : value);
+}
+
 void UIStageCharacter::Show(int characterId, IngameType mode) {
     characterId_ = characterId;
     mode_ = mode;
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
     if (!grade) return ShowSign(objEmptySlot, TableManager::GetLocaleText("START_FRIEND_HELPS"));
-    ShowSign(objCharacterPos, GetAbilityText());
+    ShowSign(objCharacterPos, GetPlayAbilityText(characterId, mode));
     SetShown(labelCharName, true);
     SetShown(labelCharGrade, true);
     labelCharName->SetText(TableManager::GetLocaleText(row->Locale));
@@ -57,18 +69,6 @@ void UIStageCharacter::ReleaseFigure() {
     if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
 }
 
-std::string UIStageCharacter::GetAbilityText() const {
-    const auto* row = Table::Character.TryGetActiveCharacterById(characterId_);
-    const auto* base = row ? Table::Character.TryGetActiveCharacterById(row->ReferenceId) : nullptr;
-    const auto* ability = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
-    if (!ability) return {};
-    const auto info = GameUtil::GetCharacterAbilityInfoForPlay(base->Id, mode_);
-    const bool isStronger = row->GetBonusIngameValue(mode_) > 0;
-    const std::string value = info ? fmt::format("{:g}", info->Value) : "";
-    return GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability,
-                                       isStronger ? "<c=#3f8f4e>" + value + "</c>" : value);
-}
-
 void UIStageCharacter::ShowLockTooltip() const {
     UIBaseTooltip* tooltip = GameUtil::SpawnTooltip(false, objCharacterLock);
     if (!tooltip) return;
@@ -83,6 +83,6 @@ void UIStageCharacter::OnClicked_AbilityInfo() {
     UIBaseTooltip* tooltip = row ? GameUtil::SpawnTooltip(false, tfAbilityDesc) : nullptr;
     if (!tooltip) return;
     tooltip->SetupAbility(GetObject()->GetAbove<BasePopup>()->GetParentCamera(), E_TooltipArrowType::DownLeft,
-                          GetAbilityText(), *row, mode_);
+                          GetPlayAbilityText(characterId_, mode_), *row, mode_);
     PopupScene::ShowTooltip(tooltip);
 }

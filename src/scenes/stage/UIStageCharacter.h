@@ -7,6 +7,8 @@ class FigureObject;
 class Label;
 enum class IngameType : int;
 
+std::string GetPlayAbilityText(int characterId, IngameType mode); // what he does for such a stage
+
 class UIStageCharacter : public Component {
 public:
     void Show(int characterId, IngameType mode); // 0: nobody has been chosen
@@ -18,7 +20,6 @@ public:
 private:
     void ShowSign(SceneObject* sign, const std::string& text);
     void ReleaseFigure();
-    std::string GetAbilityText() const;
 
     SortingLayer figureLayer = SortingLayer::UIFigure;
     Ref<SceneObject> objEmptySlot, objCharacterPos, objCharacterLock, tfAbilityDesc;
