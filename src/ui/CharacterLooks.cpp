@@ -1,5 +1,6 @@
 #include "ui/CharacterLooks.h"
 #include "engine/base/Format.h"
+#include "rules/characters/Abilities.h"
 #include "tables/CharacterAbility.h"
 #include "tables/TableManager.h"
 
@@ -16,6 +17,6 @@ std::string PartOfGrade(int grade) {
 
 std::string GetAbilityText(const Table::tb_CharacterAbility& ability, float value) {
     if (value <= 0) return TableManager::GetLocaleText("ABILITY_NONE");
-    return Text::Format(TableManager::GetLocaleText(ability.SkinLocale), value);
+    return Text::Format(TableManager::GetLocaleText(ability.SkinLocale), GameUtil::FormatAbilityValue(value));
 }
 }

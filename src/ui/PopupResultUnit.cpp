@@ -25,7 +25,7 @@ DESCRIBED(PopupResultUnit)
 
 namespace {
 constexpr std::string_view Appears = "Normal", BecomesGold = "ReplacedGold"; // clips
-constexpr float SecondsPerCharm = 0.2f;
+constexpr float SecondsPerCharm = 0.2f, SecondsOfCharms = 0.5f; // the second before they become gold
 constexpr Color White{1, 1, 1, 1};
 }
 
@@ -168,6 +168,7 @@ void PopupResultUnit::SetGauge(int shown, int needed) {
 
 Sequence PopupResultUnit::TurnIntoGold() {
     co_await ShowAnimation(Appears);
+    co_await Seconds(SecondsOfCharms);
     SetShown(_gauge, false);
     SetShown(label_CharacerLevel, false);
     reward_.displayCount = gold_;

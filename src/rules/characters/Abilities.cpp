@@ -103,8 +103,12 @@ bool IsTurnAddAbility(abilityType type, bool isAtStart) {
     return type == PlayStartAddTurnPercent || type == PlayStartAddturnCreateRandomSpecialchip;
 }
 
+std::string FormatAbilityValue(const FormatValue& value) {
+    return Text::Format("{0:#,0.##}", value);
+}
 std::string FormatAbilityText(std::string_view format, const Table::tb_CharacterAbility& row,
-                              const FormatValue& value) {
+                              const FormatValue& number) {
+    const std::string value = FormatAbilityValue(number);
     if (row.RepeatTurn != 0) return Text::Format(format, row.RepeatTurn, value, row.AddCount);
     if (row.AddCount != 0) return Text::Format(format, value, row.AddCount);
     return Text::Format(format, value);

@@ -28,7 +28,9 @@ float GetSkinAbilityBonus(int baseCharacterId);
 AbilityTargetType GetAbilityTarget(abilityType type);
 bool IsPercentAbility(abilityType type);
 bool IsTurnAddAbility(abilityType type, bool isAtStart);
-std::string FormatAbilityText(std::string_view format, const Table::tb_CharacterAbility& row, const FormatValue& value);
+std::string FormatAbilityValue(const FormatValue& value); // as the language writes it
+std::string FormatAbilityText(std::string_view format, const Table::tb_CharacterAbility& row,
+                              const FormatValue& number);
 int ApplyPercentCeil(int amount, float percent);
 
 // Names of the chips that an ability makes or takes now, added to the list. False: it does not fire.

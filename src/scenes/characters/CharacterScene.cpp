@@ -1,6 +1,8 @@
 #include "scenes/characters/CharacterScene.h"
 #include "core/SoundManager.h"
+#include "engine/content/Content.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Template.h"
 #include "scenes/characters/UICharacterZentilList.h"
 #include "scenes/characters/UICharacterZentilView.h"
 #include "scenes/lobby/LobbyScene.h"
@@ -9,7 +11,7 @@ DESCRIBED(UICharacterBaseView)
 DESCRIBED(CharacterScene)
 
 void CharacterScene::StartWith(const SceneParam* param) {
-    const ViewType view = param ? ViewType(std::clamp(param->Value1, 0, int(views.size()))) : ViewType::None;
+    const ViewType view = param ? ViewType(std::clamp(param->Value1, 0, int(pageTemplates.size()))) : ViewType::None;
     if (!IsSceneActive()) isOpenedDirectly_ = view != ViewType::None;
     SetSceneActive(true);
     ShowView(view, param ? param->Value2 : 0);
@@ -21,22 +23,35 @@ std::optional<SceneParam> CharacterScene::GetEscapeParam() const {
     return SceneParam{int(view_), page ? page->CharacterId() : 0};
 }
 
+UICharacterBaseView& CharacterScene::GetPage(ViewType view) {
+    pages_.resize(pageTemplates.size());
+    const size_t index = size_t(view) - 1;
+    if (!pages_[index]) {
+        const auto original = Content::Load<Template>(pageTemplates[index]);
+        pages_[index] = AddChild(uiCharacterZentilList->GetObject()->Parent(), original->Root())
+                            ->Get<UICharacterBaseView>();
+        pages_[index]->SetCamera(MainCamera);
+    }
+    return *pages_[index];
+}
+
 UICharacterZentilView* CharacterScene::FriendView() const {
-    return view_ == ViewType::None ? nullptr : views[size_t(view_) - 1]->Get<UICharacterZentilView>();
+    return view_ == ViewType::None ? nullptr : pages_[size_t(view_) - 1]->Get<UICharacterZentilView>();
 }
 
 void CharacterScene::ShowView(ViewType view, int id) {
-    view_ = view;
     uiCharacterZentilList->GetObject()->SetActive(view == ViewType::None);
-    for (size_t i = 0; i < views.size(); ++i)
-        if (i + 1 != size_t(view)) views[i]->Close();
-    if (view == ViewType::None) return uiCharacterZentilList->Refresh(id);
-    views[size_t(view) - 1]->Open();
+    UICharacterBaseView* shown = view == ViewType::None ? nullptr : &GetPage(view);
+    view_ = view;
+    for (const auto& page : pages_)
+        if (page && page != shown) page->Close();
+    if (!shown) return uiCharacterZentilList->Refresh(id);
+    shown->Open();
     if (auto* page = FriendView()) page->ShowCharacter(id);
 }
 
 bool CharacterScene::ProcessEsc() {
-    if (view_ != ViewType::None && views[size_t(view_) - 1]->HandleBack()) return true;
+    if (view_ != ViewType::None && GetPage(view_).HandleBack()) return true;
     if (view_ == ViewType::None || isOpenedDirectly_)
         CloseScene();
     else
@@ -47,7 +62,8 @@ bool CharacterScene::ProcessEsc() {
 void CharacterScene::CloseScene() {
     SoundManager::PlayButtonSound();
     if (view_ == ViewType::None) uiCharacterZentilList->OnClose();
-    for (const auto& view : views) view->Close();
+    for (const auto& page : pages_)
+        if (page) page->Close();
     if (auto* lobby = LobbyScene::GetInstance()) lobby->RefreshMainCharacter();
     SceneSingleton::CloseScene();
 }

@@ -27,15 +27,17 @@ public:
     UICharacter_ZentilUnit* FindListUnit(int row, int characterId) const; // none: not in view
 
 private:
+    UICharacterBaseView& GetPage(ViewType view);
     UICharacterZentilView* FriendView() const; // none: another view is shown
     void OnBuySkinFromShop();
     void OnSummonCharacterFormShop();
     void OnClicked_Back() { ProcessEsc(); }
 
     Ref<UICharacterZentilList> uiCharacterZentilList;
-    std::vector<Ref<UICharacterBaseView>> views; // from CharacterDetail on
+    std::vector<std::string> pageTemplates; // from CharacterDetail on
+    std::vector<Ref<UICharacterBaseView>> pages_; // made when they are first asked for
     ViewType view_ = ViewType::None;
     bool isOpenedDirectly_ = false; // on a page: back leaves the screen
-    DESCRIBE(CharacterScene, SceneSingleton<CharacterScene>, uiCharacterZentilList, views, OnBuySkinFromShop,
+    DESCRIBE(CharacterScene, SceneSingleton<CharacterScene>, uiCharacterZentilList, pageTemplates, OnBuySkinFromShop,
              OnSummonCharacterFormShop, OnClicked_Back)
 };

@@ -10,6 +10,7 @@ public:
     virtual void Close() { GetObject()->SetActive(false); }
     virtual bool HandleBack() { return false; } // true: the page has taken the back key, and stays
     Camera* GetCamera() const { return mainCamera; }
+    void SetCamera(Camera* camera) { mainCamera = camera; }
 
 protected:
     MaybeRef<Camera> mainCamera;
