@@ -4,6 +4,7 @@
 #include "core/TitleScene.h"
 #include "engine/base/Text.h"
 #include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SyncDataStage.h"
@@ -60,7 +61,9 @@ const Command lessons("lessons", [](std::string_view) { areLessonsKnown = true; 
 
 void Give(DataGroupType type, int id, int count) {
     constexpr morvLogType cause = morvLogType::Admin;
-    RewardManager::GiveReward(type, id, count, cause, ClientLogManager::CreateLogContext(cause).Key);
+    const auto key = [] { return ClientLogManager::CreateLogContext(cause).Key; };
+    const auto lines = RewardManager::GiveReward(type, id, count, cause, key());
+    if (lines.empty() && type == DataGroupType::Item) RewardManager::AddItem(id, count, cause, key()); // never a reward
 }
 
 const Command give("give", [](std::string_view words) {

@@ -14,6 +14,7 @@
 #include "scenes/characters/UICharacterDetailView.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
+#include "userdata/UserData.h"
 #include "util/ItemKinds.h"
 
 DESCRIBED(GalleryRewardPopups)
@@ -40,6 +41,7 @@ void ShowEvent(RewardResultFormType form, int count) {
 void GalleryRewardPopups::OnShown() {
     if (!GameManager::IsDataLoaded()) return;
     for (const int id : {Clover, Maple}) RewardManager::GiveCharacter(id, morvLogType::Cheat);
+    UserData::SetMainCharacter(Maple);
 }
 
 void GalleryRewardPopups::OnClicked_Gifts() {

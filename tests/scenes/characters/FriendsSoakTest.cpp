@@ -171,6 +171,7 @@ TEST_F(FriendVisits, LeaveNothingBehind) {
 // What the player's file holds when the game dies at a commit.
 namespace DeadGame {
 int commitsLeft = -1; // -1: it lives
+int commits = 0;
 std::filesystem::path folder;
 
 void Copy(const std::filesystem::path& from, const std::filesystem::path& to) {
@@ -181,6 +182,7 @@ void Copy(const std::filesystem::path& from, const std::filesystem::path& to) {
     }
 }
 int OnCommit(void*) {
+    ++commits;
     if (commitsLeft >= 0 && commitsLeft-- == 0) Copy(Application::DataFolder(), folder);
     return 0;
 }
@@ -194,7 +196,7 @@ class FriendDeals : public FriendsSoakTest {
 protected:
     struct Deal {
         std::string name;
-        std::function<void()> make;
+        std::function<void()> open, make; // the way there, and the button
         std::function<bool()> isPaid, isDone;
     };
 
@@ -213,10 +215,8 @@ protected:
         SetParts(id, state.next->PartCount);
         SetCount(FixedItemId::Gold, state.next->ReqGold);
         return {fmt::format("level {} of {}", state.level + 1, id),
-                [id] {
-                    Open(SceneType::Character, SceneParam{1, id});
-                    Find("btnLevelUp")->Get<Button>()->OnClick();
-                },
+                [id] { Open(SceneType::Character, SceneParam{1, id}); },
+                [] { Find("btnLevelUp")->Get<Button>()->OnClick(); },
                 [id] { return RewardManager::GetGold() == 0 && Block(id).partCount == 0; },
                 [id, state] { return Block(id).level == state.level + 1; }};
     }
@@ -224,8 +224,8 @@ protected:
         UserData::SyncDataCharacter::StopCharacter(Violet);
         SetCount(FixedItemId::Gold, 3000);
         return {"an invitation",
+                [] { Open(SceneType::Character, SceneParam{1, Violet}); },
                 [] {
-                    Open(SceneType::Character, SceneParam{1, Violet});
                     Find("btnNeedUnlock")->Get<Button>()->OnClick();
                     Find("uICharacterSummonInfo")->CallMethod("OnClicekd_Get");
                 },
@@ -240,8 +240,8 @@ protected:
             const int money = RewardManager::GetItemIdOfGoods(product->ShopGoodsType);
             SetCount(money, product->Price);
             return {fmt::format("costume {}", id),
+                    [&row] { Open(SceneType::Character, SceneParam{1, row.ReferenceId, 1}); },
                     [&row] {
-                        Open(SceneType::Character, SceneParam{1, row.ReferenceId, 1});
                         for (auto* cell : Friends().GetObject()->GetAllBelow<UICharacter_SkinListUnit>())
                             if (cell->GetRow() == &row) cell->CallMethod("OnClicekd_Buy");
                         if (auto* question = PopupScene::GetOpenPopup<BasePopup>(PopupId::PurchaseConfirm))
@@ -262,8 +262,8 @@ protected:
             if (UserData::SyncDataQuest::GetQuestState(row->Id) != RewardStateType::Achieved) continue;
             const int before = RewardManager::GetCount(row->RewardId);
             return {fmt::format("quest {}", row->Id),
+                    [row] { Open(SceneType::Achieve, SceneParam{row->Id}); },
                     [row] {
-                        Open(SceneType::Achieve, SceneParam{row->Id});
                         for (auto* slot : AchieveScene::GetInstance()->GetObject()->GetAllBelow<UISlotAchieve>())
                             if (slot->Row() == row) return slot->CallMethod("OnClicked_Reward"), void();
                     },
@@ -284,6 +284,8 @@ protected:
                 [] {
                     RewardManager::ProcessCheckSelectPiece("", "", {});
                     Play(0.3);
+                },
+                [] {
                     auto* popup = PopupScene::GetOpenPopup<BasePopup>(PopupId::RewardSelectPiece);
                     for (auto* unit : popup->GetObject()->GetAllBelow<UICharacter_ZentilUnit>())
                         if (unit->CharacterId() == Clover) {
@@ -328,6 +330,7 @@ TEST_F(FriendDeals, AreMadeOnceWheneverTheGameIsKilled) {
         const Deal deal = PrepareDeal(i % 5);
         DeadGame::commitsLeft = Roll(3);
         SCOPED_TRACE(fmt::format("{}: {}, killed after {} commits", i, deal.name, DeadGame::commitsLeft));
+        deal.open();
         deal.make();
         EXPECT_TRUE(deal.isPaid() && deal.isDone()) << RewardManager::GetGold() << " gold; " << WhatIsOpen();
         Finish();
@@ -336,9 +339,25 @@ TEST_F(FriendDeals, AreMadeOnceWheneverTheGameIsKilled) {
         StartAgain();
         EXPECT_EQ(deal.isPaid(), deal.isDone());
         if (deal.isDone()) continue;
+        deal.open();
         deal.make();
         EXPECT_TRUE(deal.isPaid() && deal.isDone());
         Finish();
     }
     EXPECT_GT(killed, 0);
+}
+
+TEST_F(FriendDeals, TakeOneCommitEach) {
+    EnterFromTitle();
+    const Deal levelUp = LevelUp(), achievement = Achievement();
+    for (const Deal& deal : {levelUp, achievement}) {
+        SCOPED_TRACE(deal.name);
+        deal.open();
+        Play(1);
+        DeadGame::commits = 0;
+        deal.make();
+        EXPECT_EQ(DeadGame::commits, 1);
+        EXPECT_TRUE(deal.isPaid() && deal.isDone());
+        Finish();
+    }
 }
