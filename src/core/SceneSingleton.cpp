@@ -91,7 +91,7 @@ void SceneController::UpdateAnchors() {
 void SceneController::SetMainCameraEnabled(bool on) {
     if (!MainCamera) return;
     MainCamera->SetEnabled(on);
-    if (on) StartSequence(RefreshAnchorsNextFrame());
+    if (on && GetObject()->IsActive()) StartSequence(RefreshAnchorsNextFrame());
 }
 
 Sequence SceneController::RefreshAnchorsNextFrame() {

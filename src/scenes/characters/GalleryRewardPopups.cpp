@@ -11,7 +11,10 @@
 #include "scenes/characters/PopupRewardResult_Event.h"
 #include "scenes/characters/PopupRewardSelectPiece.h"
 #include "scenes/characters/PopupSkinPreview.h"
+#include "scenes/characters/PopupTextureGuide.h"
 #include "scenes/characters/UICharacterDetailView.h"
+#include "ui/GalleryExamples.h"
+#include "ui/Names.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
 #include "userdata/UserData.h"
@@ -31,6 +34,11 @@ std::vector<RewardInfo> MakeGifts(int count) {
     for (int i = 0; i < count; ++i) lines.push_back(gifts[size_t(i) % gifts.size()]);
     return lines;
 }
+
+const GalleryExample guide("Guide", [] {
+    if (auto* popup = PopupScene::Open<PopupTextureGuide>(PopupId::TextureGuide))
+        popup->Setup(PopupTextureGuide::GuideType::StarAdventureAddPlay, StarText::GuideTitle, StarText::Guide, nullptr);
+});
 
 void ShowEvent(RewardResultFormType form, int count) {
     if (auto* popup = PopupScene::Open<PopupRewardResult_Event>(PopupId::RewardResult_Event))

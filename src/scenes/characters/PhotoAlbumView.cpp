@@ -18,7 +18,7 @@ DESCRIBED(UICharacter_PhotoAlbumUnit)
 DESCRIBED(UICharacterPhotoAlbumView)
 
 namespace {
-constexpr std::string_view Pictures = "ZoneCards", RevealSound = "fanfare";
+constexpr std::string_view Pictures = "ZoneCards", RevealSound = "album";
 constexpr std::string_view Opens = "AlbumOpens", Shows = "AlbumFull", Rests = "AlbumRests"; // clips
 constexpr std::string_view CompleteText = "ALBUM_COMPLETE";                                 // {0} of {1}
 

@@ -6,6 +6,7 @@
 #include "rules/characters/LevelUp.h"
 #include "rules/characters/SyncDataCharacter.h"
 #include "rules/shop/ShopManager.h"
+#include "scenes/characters/PopupRewardCharacter.h"
 #include "scenes/characters/UICharacter_ZentilUnit.h"
 #include "scenes/characters/Wardrobe.h"
 #include "tables/Character.h"
@@ -130,6 +131,18 @@ TEST_F(FriendsTest, TheCompanionWearsWhatItsKindPutsOn) {
     Play(0.5);
     EXPECT_FALSE(Find("uiPanelSelectSkin"));
     EXPECT_TRUE(Find("label_Introduce")) << "the friend's page stays";
+}
+
+TEST_F(FriendsTest, ANewCostumeIsTriedOn) {
+    EnterFromTitle();
+    Own({Maple, Maple + 1});
+    auto* popup = PopupScene::Open<PopupPurchaseSkinInfo>(PopupId::PurchaseSkinInfo);
+    popup->Setup(Maple + 1, true);
+    PlayUntil([&] { return !popup->IsRevealPlaying(); });
+    popup->CallMethod("OnClicked_Equip");
+    Play(0.6);
+    EXPECT_EQ(Block(Maple).skin, Maple + 1);
+    EXPECT_TRUE(Find("uiPanelSelectSkin")) << "its friend stands before the wardrobe";
 }
 
 TEST_F(FriendsTest, AnOfferEndsWhileOneLooks) {

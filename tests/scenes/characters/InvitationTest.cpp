@@ -4,6 +4,7 @@
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "scenes/characters/UICharacterSummonInfo.h"
+#include "tables/Character.h"
 #include "tests/scenes/lobby/Lobby.h"
 
 class InvitationTest : public LobbyTest {
@@ -50,4 +51,17 @@ TEST_F(InvitationTest, AFriendComesWhenAllIsReadyAndPaid) {
     EXPECT_EQ(visited, Violet);
     EXPECT_FALSE(invitation.IsOpen());
     EXPECT_TRUE(PopupScene::IsActive(PopupId::RewardCharacter));
+}
+
+TEST_F(InvitationTest, WhoLacksMoreThanOneThingIsLedToTheFirst) {
+    constexpr int saffron = 102'100;
+    Begin();
+    Reach(55);
+    for (const int member : Table::CharacterGet.TryGetCharacterGetByGroupId(saffron)->CharId)
+        RewardManager::GiveCharacter(member, morvLogType::Cheat);
+    EnterFromTitle();
+    Open(saffron).CallMethod("OnClicekd_Get"); // neither diamonds nor thread
+    EXPECT_EQ(PopupScene::GetOpenPopupCount(), 1);
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::Notify));
+    EXPECT_FALSE(UserData::SyncDataCharacter::GetIsHave(saffron));
 }

@@ -1,6 +1,7 @@
 // How what was granted is shown.
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
 #include "rules/characters/SyncDataCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
@@ -97,7 +98,10 @@ TEST_F(RewardsTest, NewFriendsComeOneAfterTheOther) {
     Show({{DataGroupType::Character, Violet, 1}, {DataGroupType::Character, Dandelion, 1}});
     std::vector<bool> offers; // to take the friend along
     for (int i = 0; i < 2; ++i) {
-        PlayUntil([] { return PopupScene::IsActive(PopupId::RewardCharacter); });
+        PlayUntil([&] {
+            EXPECT_FALSE(i > 0 && LobbyScene::GetInstance()->MainCamera->IsEnabled()) << "the lobby flashes up between";
+            return PopupScene::IsActive(PopupId::RewardCharacter);
+        });
         auto* popup = static_cast<PopupRewardCharacter*>(Popup());
         EXPECT_TRUE(popup->IsRevealPlaying());
         Tap();
@@ -110,6 +114,26 @@ TEST_F(RewardsTest, NewFriendsComeOneAfterTheOther) {
     }
     EXPECT_THAT(offers, testing::ElementsAre(false, true));
     EXPECT_TRUE(isOver);
+}
+
+TEST_F(RewardsTest, ManyGiftsStandCloserAndBeginWithTheFirst) {
+    const RewardInfo gold{DataGroupType::Item, FixedItemId::Gold, 100};
+    using enum RewardResultFormType;
+    for (const auto& [form, gifts, width] : {std::tuple(Event_Coffee, 5, 250.f), {Event_Coffee, 7, 180.f},
+                                             {Event_Coffee, 12, 140.f}, {Event_ServerReward, 7, 250.f}}) {
+        SCOPED_TRACE(fmt::format("{} gifts", gifts));
+        RewardManager::OpenRewardResult(form, "", "", DataGroupType::None, 0, {size_t(gifts), gold}, true, {});
+        Play(1.5);
+        if (Units().empty()) Tap(); // they come in a box
+        Play(1.5);
+        auto* list = Popup()->GetObject()->FindBelow("grid_Result");
+        EXPECT_EQ(list->Get<Grid>()->cellWidth, width);
+        EXPECT_EQ(int(Units().size()), gifts);
+        const float first = Units().front()->GetObject()->Position().x - Popup()->GetObject()->Position().x;
+        EXPECT_GT(first, -16 / 9.f) << "it is in view";
+        Popup()->OnClose(true);
+        Play(0.3);
+    }
 }
 
 TEST_F(RewardsTest, AllCharmsOfAChoiceGoToOneFriend) {
