@@ -3,8 +3,8 @@
 An achievement is a chain of steps with ids that follow one another; a hundred belongs to each chain.
 """
 from animals import WAYS, id_of
-from goods import (CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, MEDAL, PINWHEEL, PRISM, RANDOM_BOX, ROCKET, THREAD,
-                   TROWEL, endless, item, reward)
+from goods import (CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, LOOK_OF_ITEM, MEDAL, PINWHEEL, PRISM, RANDOM_BOX, ROCKET,
+                   THREAD, TROWEL, endless, item, reward)
 from rows import table
 
 TITLES = {1: 'ADVENTURE', 2: 'COLLECTION', 3: 'CHALLENGE', 4: 'GUILD', 5: 'GOODS', 6: 'ACHIEVE'}
@@ -91,12 +91,19 @@ def chain_rows(title, chain):
         yield quest_id(title, chain, step), step, condition, about, icon, count, prize
 
 
+def picture_of(about, icon):
+    """The chip or the item itself, where a quest is about one."""
+    if icon == 'Use_Item':
+        return '/'.join(LOOK_OF_ITEM[int(about)][:2])
+    return 'Chips/' + about if about and icon in ('Block', 'CreateSpecialchip') else 'Quest_' + icon
+
+
 def row(id, step, condition, about, icon, count, prize, category='ACHIEVE', title=None, group=0):
     text = 'QUEST_' + condition + ('_' + about.upper() if about and category != 'ACHIEVE' else '')
     return {'Id': id, 'QuestDesc': text, 'Group': group, 'QuestCategoryType': 'questCategoryType_' + category,
             'QuestTitleType': title and 'questTitleType_' + title,
             'QuestConditionType': 'questConditionType_' + condition,
-            'ConnectId': about, 'QuestGoalCount': count, 'Step': step, **reward(prize), 'Icon': 'Quest_' + icon,
+            'ConnectId': about, 'QuestGoalCount': count, 'Step': step, **reward(prize), 'Icon': picture_of(about, icon),
             'Active': True}
 
 
