@@ -25,7 +25,7 @@ DESCRIBED(PopupResultUnit)
 
 namespace {
 constexpr std::string_view Appears = "Normal", BecomesGold = "ReplacedGold"; // clips
-constexpr float SecondsPerCharm = 0.2f, SecondsOfCharms = 0.5f; // the second before they become gold
+constexpr float SecondsPerCharm = 0.2f, SecondsOfCharms = 0.5f;              // the second before they become gold
 constexpr Color White{1, 1, 1, 1};
 }
 

@@ -28,8 +28,8 @@ UICharacterBaseView& CharacterScene::GetPage(ViewType view) {
     const size_t index = size_t(view) - 1;
     if (!pages_[index]) {
         const auto original = Content::Load<Template>(pageTemplates[index]);
-        pages_[index] = AddChild(uiCharacterZentilList->GetObject()->Parent(), original->Root())
-                            ->Get<UICharacterBaseView>();
+        pages_[index] =
+            AddChild(uiCharacterZentilList->GetObject()->Parent(), original->Root())->Get<UICharacterBaseView>();
         pages_[index]->SetCamera(MainCamera);
     }
     return *pages_[index];

@@ -34,7 +34,7 @@ private:
     void OnClicked_Back() { ProcessEsc(); }
 
     Ref<UICharacterZentilList> uiCharacterZentilList;
-    std::vector<std::string> pageTemplates; // from CharacterDetail on
+    std::vector<std::string> pageTemplates;       // from CharacterDetail on
     std::vector<Ref<UICharacterBaseView>> pages_; // made when they are first asked for
     ViewType view_ = ViewType::None;
     bool isOpenedDirectly_ = false; // on a page: back leaves the screen

@@ -167,7 +167,9 @@ void FriendPage::ShowAbility() {
     label_CurAbility->SetText(
         GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability, info->Value));
     const bool hasNext = GameUtil::GetLevelUpState(base_->Id).next != nullptr;
-    label_NextAbility->SetText(hasNext ? Say(NextText, GameUtil::FormatAbilityValue(ability->GetStatByLevel(level + 1) + info->SkinBonus)) : "");
+    label_NextAbility->SetText(
+        hasNext ? Say(NextText, GameUtil::FormatAbilityValue(ability->GetStatByLevel(level + 1) + info->SkinBonus))
+                : "");
 
     std::string costumes = Say(CostumesText, SyncDataCharacter::GetCharacterSkins(base_->Id).size());
     if (info->SkinBonus > 0) costumes += "  " + CharacterLooks::GetAbilityText(*ability, info->SkinBonus);

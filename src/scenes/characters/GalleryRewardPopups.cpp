@@ -37,7 +37,8 @@ std::vector<RewardInfo> MakeGifts(int count) {
 
 const GalleryExample guide("Guide", [] {
     if (auto* popup = PopupScene::Open<PopupTextureGuide>(PopupId::TextureGuide))
-        popup->Setup(PopupTextureGuide::GuideType::StarAdventureAddPlay, StarText::GuideTitle, StarText::Guide, nullptr);
+        popup->Setup(PopupTextureGuide::GuideType::StarAdventureAddPlay, StarText::GuideTitle, StarText::Guide,
+                     nullptr);
 });
 
 void ShowEvent(RewardResultFormType form, int count) {
@@ -105,6 +106,7 @@ void GalleryRewardPopups::OnClicked_Surplus() { // charms that Clover's top leve
 // ---- What tells more ----
 
 void GalleryRewardPopups::OnClicked_FriendPage() {
+    if (!friendPage) return; // the scene binds it
     friendPage->Open();
     friendPage->ShowCharacter(Maple);
 }

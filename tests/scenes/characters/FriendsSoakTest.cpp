@@ -215,7 +215,9 @@ protected:
         SetParts(id, state.next->PartCount);
         SetCount(FixedItemId::Gold, state.next->ReqGold);
         return {fmt::format("level {} of {}", state.level + 1, id),
-                [id] { Open(SceneType::Character, SceneParam{1, id}); },
+                [id] {
+                    Open(SceneType::Character, SceneParam{1, id});
+                },
                 [] { Find("btnLevelUp")->Get<Button>()->OnClick(); },
                 [id] { return RewardManager::GetGold() == 0 && Block(id).partCount == 0; },
                 [id, state] { return Block(id).level == state.level + 1; }};
@@ -224,7 +226,9 @@ protected:
         UserData::SyncDataCharacter::StopCharacter(Violet);
         SetCount(FixedItemId::Gold, 3000);
         return {"an invitation",
-                [] { Open(SceneType::Character, SceneParam{1, Violet}); },
+                [] {
+                    Open(SceneType::Character, SceneParam{1, Violet});
+                },
                 [] {
                     Find("btnNeedUnlock")->Get<Button>()->OnClick();
                     Find("uICharacterSummonInfo")->CallMethod("OnClicekd_Get");
@@ -240,7 +244,9 @@ protected:
             const int money = RewardManager::GetItemIdOfGoods(product->ShopGoodsType);
             SetCount(money, product->Price);
             return {fmt::format("costume {}", id),
-                    [&row] { Open(SceneType::Character, SceneParam{1, row.ReferenceId, 1}); },
+                    [&row] {
+                        Open(SceneType::Character, SceneParam{1, row.ReferenceId, 1});
+                    },
                     [&row] {
                         for (auto* cell : Friends().GetObject()->GetAllBelow<UICharacter_SkinListUnit>())
                             if (cell->GetRow() == &row) cell->CallMethod("OnClicekd_Buy");
@@ -261,8 +267,7 @@ protected:
             QuestProgressUpdater::ApplyQuestUpdates({{row->QuestConditionType, row->ConnectId, row->QuestGoalCount}});
             if (UserData::SyncDataQuest::GetQuestState(row->Id) != RewardStateType::Achieved) continue;
             const int before = RewardManager::GetCount(row->RewardId);
-            return {fmt::format("quest {}", row->Id),
-                    [row] { Open(SceneType::Achieve, SceneParam{row->Id}); },
+            return {fmt::format("quest {}", row->Id), [row] { Open(SceneType::Achieve, SceneParam{row->Id}); },
                     [row] {
                         for (auto* slot : AchieveScene::GetInstance()->GetObject()->GetAllBelow<UISlotAchieve>())
                             if (slot->Row() == row) return slot->CallMethod("OnClicked_Reward"), void();

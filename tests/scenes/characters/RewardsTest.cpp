@@ -119,8 +119,10 @@ TEST_F(RewardsTest, NewFriendsComeOneAfterTheOther) {
 TEST_F(RewardsTest, ManyGiftsStandCloserAndBeginWithTheFirst) {
     const RewardInfo gold{DataGroupType::Item, FixedItemId::Gold, 100};
     using enum RewardResultFormType;
-    for (const auto& [form, gifts, width] : {std::tuple(Event_Coffee, 5, 250.f), {Event_Coffee, 7, 180.f},
-                                             {Event_Coffee, 12, 140.f}, {Event_ServerReward, 7, 250.f}}) {
+    for (const auto& [form, gifts, width] : {std::tuple(Event_Coffee, 5, 250.f),
+                                             {Event_Coffee, 7, 180.f},
+                                             {Event_Coffee, 12, 140.f},
+                                             {Event_ServerReward, 7, 250.f}}) {
         SCOPED_TRACE(fmt::format("{} gifts", gifts));
         RewardManager::OpenRewardResult(form, "", "", DataGroupType::None, 0, {size_t(gifts), gold}, true, {});
         Play(1.5);
