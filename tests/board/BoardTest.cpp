@@ -118,6 +118,10 @@ TEST(DropPathTest, LinesChipsUpOutsideTheEntry) {
     }
     EXPECT_THAT(heights, ElementsAre(37, 183, 329));
     EXPECT_THAT(delays, ElementsAre(0, 4, 9));
+
+    for (int x = 0; x < 2; ++x) TextBoard::Chip(x, 1)->SnapToPosition(TextBoard::At(x, 2).centre); // have left
+    mid.Feed(TextBoard::At(3, 1), nullptr);
+    EXPECT_EQ(TextBoard::Chip(3, 1)->dropDelayTicks, 4) << "only the third still waits";
 }
 
 TEST(ChipTest, LosesOneLifeForEachBlow) {

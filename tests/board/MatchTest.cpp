@@ -52,6 +52,21 @@ TEST(Matches, MakeSpecialChipsWhereTheMovedChipLands) {
     }
 }
 
+TEST(Matches, GiveWayToABetterOneWithTheSameChip) {
+    TextBoard board("R G B Y R\nG B Y R G\nR G B Y R\nG G Y R B\nB Y R G Y\n");
+    for (int x = 0; x < 5; ++x) board.Put(x, 0, ChipElement::Purple);
+    for (int y = 1; y < 3; ++y) board.Put(0, y, ChipElement::Purple);
+    const UseRef<ChipAbstract> low = TextBoard::Chip(0, 2);
+    for (const Point2 cell : {Point2{0, 2}, {2, 0}}) // the end of the column, and the middle of the row
+        StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck,
+                                                     AreaInfoMgr::GetArea(cell)->chip);
+    board.stage->StartBoardLoop();
+    EXPECT_TRUE(board.Rest());
+    ASSERT_TRUE(FindSpecialChip()) << TextBoard::Text();
+    EXPECT_EQ(FindSpecialChip()->record->Element, ChipElement::Prism);
+    EXPECT_TRUE(low) << "two are left of the column";
+}
+
 TEST(Matches, LandOnAFreeChipWhenTheMovedOneIsFrozen) {
     TextBoard board("Ri R B R\nG  G R G\nB  Y G Y\n");
     ChipAbstract* frozen = TextBoard::Chip(0, 0);

@@ -63,9 +63,8 @@ struct ClipAccess {
     }
 
     static void AdvanceAll() {
-        const auto players = Running();
-        for (const auto& player : players)
-            if (player) Advance(*player);
+        for (size_t i = 0; i < Running().size(); ++i) // more may start meanwhile
+            if (ClipPlayer* player = Running()[i]) Advance(*player);
         std::erase_if(Running(), [](const auto& player) { return !player || !player->current_; });
     }
 

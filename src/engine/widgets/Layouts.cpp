@@ -90,12 +90,12 @@ struct Layouts {
         return layouts;
     }
     static void RepositionMarked() {
-        const std::vector<Ref<LayoutBase>> layouts(Shown().begin(), Shown().end());
-        for (const Ref<LayoutBase>& layout : layouts)
-            if (layout && layout->IsActiveAndEnabled() && (layout->isMarked_ || layout->HasChanged())) {
-                layout->isMarked_ = false;
-                layout->RepositionNow();
-            }
+        for (size_t i = 0; i < Shown().size(); ++i) { // which may come and go meanwhile
+            LayoutBase& layout = *Shown()[i];
+            if (!layout.IsActiveAndEnabled() || !(layout.isMarked_ || layout.HasChanged())) continue;
+            layout.isMarked_ = false;
+            layout.RepositionNow();
+        }
     }
 };
 static const bool repositions = (Frame::AddStep(FramePhase::Layout, &Layouts::RepositionMarked), true);

@@ -14,36 +14,35 @@ Vector2 OffsetOf(Pivot pivot) {
     return {float(int(pivot) % 3) / 2, 1 - float(int(pivot) / 3) / 2};
 }
 
-// ---- All boxes that are shown ----
+// ---- All shown boxes that are anchored ----
 
 struct Boxes {
-    static std::vector<BoxComponent*>& Shown() {
+    static std::vector<BoxComponent*>& Anchored() {
         static auto& boxes = *new std::vector<BoxComponent*>;
         return boxes;
     }
     static void Add(BoxComponent& box) {
         if (box.place_ != SIZE_MAX) return;
-        box.place_ = Shown().size();
-        Shown().push_back(&box);
+        box.place_ = Anchored().size();
+        Anchored().push_back(&box);
     }
     static void Remove(BoxComponent& box) {
         if (box.place_ == SIZE_MAX) return;
-        Shown().back()->place_ = box.place_;
-        Shown()[box.place_] = Shown().back();
-        Shown().pop_back();
+        Anchored().back()->place_ = box.place_;
+        Anchored()[box.place_] = Anchored().back();
+        Anchored().pop_back();
         box.place_ = SIZE_MAX;
     }
     // What others are anchored to takes its place first.
     static void Follow(BoxComponent& box) {
-        if (box.anchoredIn_ == Time::FrameNumber() || !box.IsAnchored()) return;
+        if (box.place_ == SIZE_MAX || box.anchoredIn_ == Time::FrameNumber()) return;
         box.anchoredIn_ = Time::FrameNumber();
         for (const SideAnchor* side : {&box.leftSide, &box.rightSide, &box.bottomSide, &box.topSide})
             if (BoxComponent* target = side->target ? side->target->Get<BoxComponent>() : nullptr) Follow(*target);
         box.UpdateAnchors();
     }
     static void FollowAll() {
-        const auto boxes = Shown();
-        for (BoxComponent* box : boxes) Follow(*box);
+        for (size_t i = 0; i < Anchored().size(); ++i) Follow(*Anchored()[i]);
     }
 };
 static const bool anchorsFollow = (Frame::AddStep(FramePhase::Layout, &Boxes::FollowAll, 10), true);
@@ -84,17 +83,18 @@ void BoxComponent::FindAbove() {
 }
 
 void BoxComponent::OnShown() {
-    Boxes::Add(*this);
+    isShown_ = true;
     FindAbove();
     UpdateAnchors();
 }
 
 void BoxComponent::OnHidden() {
+    isShown_ = false;
     Boxes::Remove(*this);
 }
 
 void BoxComponent::OnParentChanged() {
-    if (place_ != SIZE_MAX) FindAbove();
+    if (isShown_) FindAbove();
 }
 
 void BoxComponent::AnchorTo(SceneObject* target, int left, int bottom, int right, int top) {
@@ -112,9 +112,14 @@ void BoxComponent::DetachAnchors() {
 namespace {
 // The sides of what a box is anchored to, in the space of the box's parent.
 Bounds BoxOf(const SceneObject& target, const SceneObject* space) {
+    const BoxComponent* box = target.Get<BoxComponent>();
+    if (box && &target == space) {
+        const Rect own = box->LocalBox();
+        return {{own.x, own.y, 0}, {own.Right(), own.Top(), 0}};
+    }
     const Matrix toSpace = space ? space->ToWorld().Inverse() : Matrix();
     std::array<Vector3, 4> corners;
-    if (const BoxComponent* box = target.Get<BoxComponent>())
+    if (box)
         corners = box->WorldCorners();
     else if (const Camera* camera = target.Get<Camera>())
         corners = {camera->ViewportToWorld({0, 0, 0}), camera->ViewportToWorld({0, 1, 0}),
@@ -131,6 +136,7 @@ Bounds BoxOf(const SceneObject& target, const SceneObject* space) {
 
 void BoxComponent::UpdateAnchors() {
     if (!IsAnchored()) return;
+    if (isShown_) Boxes::Add(*this);
     const SceneObject& object = *GetObject();
     const SceneObject* space = object.Parent();
     const Vector3 place = object.LocalPosition(), scale = object.LocalScale();

@@ -30,7 +30,7 @@ public:
     float FinalAlpha() const; // own alpha times that of all widgets and panels above
     Panel* GetPanel() const;  // which draws this, or none
 
-    // Anchored sides follow their targets in every layout step.
+    // Anchored sides follow their targets in every layout step, from UpdateAnchors on.
     SideAnchor leftSide, rightSide, bottomSide, topSide;
     bool IsAnchored() const { return leftSide.target || rightSide.target || bottomSide.target || topSide.target; }
     // All four sides: a positive distance moves its side to the right or up.
@@ -53,7 +53,8 @@ private:
     virtual void PanelChanged(Panel* /*before*/) {}
     void FindAbove();
     int anchoredIn_ = -1; // frame of the last layout step that moved this
-    size_t place_ = SIZE_MAX;
+    bool isShown_ = false;
+    size_t place_ = SIZE_MAX; // among the anchored ones
     DESCRIBE(BoxComponent, Component, leftSide, rightSide, bottomSide, topSide)
 };
 

@@ -2,24 +2,23 @@
 #include "board/AreaInfo.h"
 #include "board/ChipAbstract.h"
 #include "board/Slot.h"
+#include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/WidgetInput.h"
+#include "engine/widgets/WidgetRoot.h"
 #include "scenes/stage/StageScene.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/PopupScene.h"
-#include "ui/ScreenHelpers.h"
 
 DESCRIBED(IngameTouchInput)
 
 namespace {
 constexpr float TapRadius = 20; // units of the layout
 
-float DistanceInUnits(Vector2 a, Vector2 b) {
-    const Camera& camera = *MustHold(Camera::Main());
-    const auto toUnits = [&](Vector2 pixel) { return GameUtil::ToUiLocalPosition(camera.ScreenToWorld(pixel)); };
-    return Distance(toUnits(a), toUnits(b));
+float DistanceInUnits(Vector2 a, Vector2 b) { // of two pixels
+    return Distance(a, b) * float(WidgetRoot::ActiveHeight()) / float(Screen::Height());
 }
 bool AreAdjacent(const Slot& a, const Slot& b) {
     return std::abs(a.GetX() - b.GetX()) + std::abs(a.GetY() - b.GetY()) == 1;

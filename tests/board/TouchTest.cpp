@@ -1,0 +1,57 @@
+// Fingers on the board.
+#include "engine/device/Input.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
+#include "tests/board/TextBoard.h"
+#include <gtest/gtest.h>
+
+namespace {
+constexpr std::string_view Fruits = "R R B R\nG Y R G\nB G Y B\n"; // the red one below the row completes it
+constexpr Point2 Below = {2, 1};
+
+class TouchTest : public testing::Test {
+protected:
+    TouchTest() { Screen::Resize(1280, 720); } // a pixel is a unit of the layout
+    ~TouchTest() override { Input::Reset(); }
+
+    static void Send(InputEvent::Kind kind, Vector2 pixel) {
+        Input::Post({kind, 7, pixel});
+        Input::Sample();
+        TextBoard::Step();
+    }
+    static Vector2 PixelOf(Point2 cell) {
+        return Camera::Main()->WorldToScreen(AreaInfoMgr::GetArea(cell)->chip->GetObject()->Position()).XY();
+    }
+    static void Tap(Point2 cell) {
+        Send(InputEvent::TouchDown, PixelOf(cell));
+        Send(InputEvent::TouchUp, PixelOf(cell));
+    }
+};
+}
+
+TEST_F(TouchTest, ADragSwapsOnceItIsLongEnough) {
+    struct Case {
+        Vector2 way;
+        std::optional<Point2> with;
+    };
+    const TextBoard board(Fruits);
+    for (const Case& c : {Case{{0, 30}, {}}, Case{{0, -31}, Point2{2, 2}}, Case{{31, 30}, Point2{3, 1}},
+                          Case{{30, 30}, Point2{2, 0}}}) { // the diagonal goes up
+        const Vector2 from = PixelOf(Below);
+        Send(InputEvent::TouchDown, from);
+        Send(InputEvent::TouchMove, from + c.way);
+        EXPECT_EQ(board.stage->IsSwapping, c.with.has_value()) << c.way.x << " " << c.way.y;
+        if (c.with && board.stage->IsSwapping) EXPECT_EQ(board.stage->SwapChipInfo.cells[1]->point, *c.with);
+        Send(InputEvent::TouchUp, from + c.way);
+        EXPECT_TRUE(board.Rest());
+    }
+}
+
+TEST_F(TouchTest, TapsOnNeighboursSwapThem) {
+    const TextBoard board(Fruits);
+    Tap({0, 0});
+    Tap({2, 0});
+    EXPECT_FALSE(board.stage->IsSwapping) << "they don't touch";
+    Tap(Below);
+    EXPECT_TRUE(board.stage->IsSwapping);
+}
