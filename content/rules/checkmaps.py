@@ -28,7 +28,7 @@ def places_of(stage):
 
 
 def check_format(stage):
-    if stage.width > 11 or stage.height > 9:
+    if stage.folder != 'test' and (stage.width > 11 or stage.height > 9):
         yield f'{stage.width} x {stage.height} cells; there is room for 11 x 9'
     if not 1 <= len(stage.goals) <= 4 or len(stage.limits) > 4:
         yield f'{len(stage.goals)} goals and {len(stage.limits)} limits; there is room for one to four, and four'
