@@ -1,8 +1,6 @@
 #include "board/ObjectActionList.h"
 #include "board/ActionNames.h"
-#include "engine/device/Application.h"
-#include "engine/scene/Scene.h"
-#include <filesystem>
+#include "tests/board/TextBoard.h"
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -24,8 +22,7 @@ TEST(ObjectActionList, ReadsOptionsAsTheTypeThatTheyAreDeclaredAs) {
 
 // A motion whose name in the data differs from the code's would silently be left out.
 TEST(ObjectActionList, HasAllMotionsThatTheCodeNames) {
-    const auto folder = std::filesystem::temp_directory_path() / "petalkin-actions";
-    Application::Start({.dataFolder = folder, .seed = 1, .isHeadless = true, .canDraw = false});
+    const TextBoard board("R G\n");
     using namespace ActionName;
     const std::map<std::string_view, std::vector<std::string_view>> groups = {
         {Fall, {CellTime, BreakDelay, FallSpeed}},
@@ -49,6 +46,4 @@ TEST(ObjectActionList, HasAllMotionsThatTheCodeNames) {
         EXPECT_TRUE(ObjectActionList::GetSelfNamedAction(name)) << name;
     EXPECT_FALSE(ObjectActionList::GetAction(Fall, "Nothing"));
     EXPECT_FALSE(ObjectActionList::GetGroup(""));
-    Application::Stop();
-    std::filesystem::remove_all(folder);
 }

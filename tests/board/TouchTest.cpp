@@ -40,8 +40,8 @@ TEST_F(TouchTest, ADragSwapsOnceItIsLongEnough) {
         const Vector2 from = PixelOf(Below);
         Send(InputEvent::TouchDown, from);
         Send(InputEvent::TouchMove, from + c.way);
-        EXPECT_EQ(board.stage->IsSwapping, c.with.has_value()) << c.way.x << " " << c.way.y;
-        if (c.with && board.stage->IsSwapping) EXPECT_EQ(board.stage->SwapChipInfo.cells[1]->point, *c.with);
+        const AreaInfo* target = board.stage->SwapChipInfo.cells[1];
+        EXPECT_EQ(target ? std::optional(target->point) : std::nullopt, c.with) << c.way.x << " " << c.way.y;
         Send(InputEvent::TouchUp, from + c.way);
         EXPECT_TRUE(board.Rest());
     }
