@@ -14,7 +14,9 @@ struct Queues {
         static auto& panels = *new std::vector<Panel*>;
         return panels;
     }
+    static inline bool areCurrent = false;
     static void Assign() {
+        if (std::exchange(areCurrent, true)) return;
         std::vector<Panel*>& panels = Shown();
         std::sort(panels.begin(), panels.end(), ComesBefore);
         int queue = 3000;
@@ -57,6 +59,7 @@ void Panel::OnShown() {
     BoxComponent::OnShown();
     StartDrawing(*GetObject());
     Queues::Shown().push_back(this);
+    Queues::areCurrent = false;
     for (Widget* widget : GetObject()->GetAllBelow<Widget>()) // those that were shown before this panel
         if (widget->IsEnabled() && !widget->GetPanel()) widget->OnParentChanged();
 }
@@ -68,7 +71,15 @@ void Panel::OnHidden() {
 }
 
 void Panel::SetDepth(int depth) {
-    depth_ = depth;
+    if (std::exchange(depth_, depth) != depth) Queues::areCurrent = false;
+}
+
+void Panel::PanelChanged(Panel* /*before*/) {
+    Queues::areCurrent = false;
+}
+
+void Panel::MarkUnsorted() {
+    isSorted_ = Queues::areCurrent = false;
 }
 
 void Panel::SetBaseRegion(Rect region) {
@@ -117,7 +128,7 @@ bool Panel::IsVisible(Vector3 point) const {
 
 void Panel::MarkForRebuild() {
     for (Widget* widget : widgets_) widget->MarkChanged();
-    isSorted_ = false;
+    MarkUnsorted();
 }
 
 const Clip* Panel::CurrentClip() const {

@@ -47,6 +47,8 @@ private:
     const Clip* CurrentClip() const;
     bool IsDrawn() const; // not below one that is switched off
     void DrawWidget(DrawList& list, Widget& widget, const Clip* clip);
+    void PanelChanged(Panel* before) override;
+    void MarkUnsorted();
 
     float alpha_ = 1;
     int depth_ = 0;

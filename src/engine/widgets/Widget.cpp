@@ -212,7 +212,7 @@ void Widget::FitCollider() {
 void Widget::SetDepth(int depth) {
     if (depth == depth_) return;
     depth_ = depth;
-    if (Panel* panel = panel_) panel->isSorted_ = false;
+    if (Panel* panel = panel_) panel->MarkUnsorted();
 }
 
 void Widget::SetColor(Color color) {
@@ -246,7 +246,7 @@ void Widget::PanelChanged(Panel* before) {
     }
     if (!panel_ || !IsActiveAndEnabled()) return;
     panel_->widgets_.push_back(this);
-    panel_->isSorted_ = false;
+    panel_->MarkUnsorted();
 }
 
 // ---- Several at once ----
