@@ -1,11 +1,8 @@
-// The popups round a stage in the gallery, and its HUD.
-#include "engine/content/Content.h"
-#include "engine/scene/Template.h"
+// The popups round a stage in the gallery.
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/PopupStageClearReward.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "scenes/stage/PopupTurnAdd.h"
-#include "scenes/stage/StageSceneUI.h"
 #include "ui/GalleryExamples.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
@@ -20,20 +17,6 @@ void OpenStart(IngameType mode, int stage) {
     Enter(mode, stage);
     if (auto* popup = PopupScene::Open<PopupStageStart>(PopupId::StageStart)) popup->Setup(mode, true);
 }
-
-class GalleryHud : public Component {
-private:
-    void OnClicked_Bonus() { hud->ShowScoreBonus(20); }
-    void OnClicked_Fever() {
-        hud->ShowFeverPanel();
-        hud->AddFeverCount(5);
-        hud->SetFeverSkipVisible(true);
-    }
-    void OnClicked_Banner() { hud->ShowLevelClear({}); }
-    void OnClicked_Close() { Destroy(GetObject()); }
-    Ref<StageSceneUI> hud;
-    DESCRIBE_HERE(GalleryHud, Component, hud, OnClicked_Bonus, OnClicked_Fever, OnClicked_Banner, OnClicked_Close)
-};
 
 const GalleryExample examples[] = {
     {"Stage: play", [] { OpenStart(IngameType::Normal, 25); }},
@@ -61,10 +44,5 @@ const GalleryExample examples[] = {
          PopupScene::Open(PopupId::CharacterSkill);
      }},
     {"Stage: no move is left", [] { PopupScene::Open(PopupId::NoMoreMatch); }},
-    {"Stage: HUD cells",
-     [] {
-         const auto pages = FindComponents(GalleryExamples::StaticType());
-         Instantiate(Content::Load<Template>("Gallery/StageHud")->Root(), pages.front()->GetObject()->Parent());
-     }},
 };
 }
