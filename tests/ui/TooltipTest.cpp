@@ -3,12 +3,12 @@
 #include "tests/ui/Fixture.h"
 #include "ui/UIBaseTooltip.h"
 
-using Direction = E_TooltipArrowType;
+using Arrow = E_TooltipArrowType;
 
 class TooltipTest : public PopupTest {
 protected:
     // Beside a spot so far from the middle of the screen, as its camera sees it.
-    UIBaseTooltip* Show(Vector3 place, Direction arrow, std::string_view text = "Gold buys turns and boosters.") {
+    UIBaseTooltip* Show(Vector3 place, Arrow arrow, std::string_view text = "Gold buys turns and boosters.") {
         Camera* top = PopupScene::GetTopCamera();
         spot = SceneObject::Create("spot", top->GetObject());
         spot->SetLocalPosition(place);
@@ -18,8 +18,8 @@ protected:
         PopupScene::ShowTooltip(tooltip);
         return tooltip;
     }
-    static Direction Shown(const UIBaseTooltip* tooltip) {
-        return tooltip->CurrentArrow() ? tooltip->CurrentArrow()->Type : Direction::Max;
+    static Arrow Shown(const UIBaseTooltip* tooltip) {
+        return tooltip->CurrentArrow() ? tooltip->CurrentArrow()->Type : Arrow::Max;
     }
     SceneObject* spot = nullptr;
 };
@@ -27,16 +27,16 @@ protected:
 TEST_F(TooltipTest, TurnsWhereTheScreenEnds) {
     const struct {
         Vector3 place;
-        Direction wanted, shown;
+        Arrow wanted, shown;
     } cases[] = {
-        {{0, 0}, Direction::DownLeft, Direction::DownLeft},
-        {{560, 0}, Direction::DownLeft, Direction::DownRight},
-        {{-560, 0}, Direction::DownRight, Direction::DownLeft},
-        {{560, 330}, Direction::DownLeft, Direction::UpRight},
-        {{-560, -330}, Direction::UpRight, Direction::DownLeft},
-        {{0, 320}, Direction::Up, Direction::Down},
-        {{0, -320}, Direction::Down, Direction::Up},
-        {{0, 0}, Direction::Up, Direction::Up},
+        {{0, 0}, Arrow::DownLeft, Arrow::DownLeft},
+        {{560, 0}, Arrow::DownLeft, Arrow::DownRight},
+        {{-560, 0}, Arrow::DownRight, Arrow::DownLeft},
+        {{560, 330}, Arrow::DownLeft, Arrow::UpRight},
+        {{-560, -330}, Arrow::UpRight, Arrow::DownLeft},
+        {{0, 320}, Arrow::Up, Arrow::Down},
+        {{0, -320}, Arrow::Down, Arrow::Up},
+        {{0, 0}, Arrow::Up, Arrow::Up},
     };
     for (const auto& test : cases) {
         const UIBaseTooltip* tooltip = Show(test.place, test.wanted);
@@ -55,21 +55,21 @@ TEST_F(TooltipTest, TurnsWhereTheScreenEnds) {
     Wait(0.1f);
     std::string text;
     for (int i = 0; i < 60; ++i) text += "A long explanation. ";
-    const UIBaseTooltip* tooltip = Show({0, 0}, Direction::DownLeft, text);
+    const UIBaseTooltip* tooltip = Show({0, 0}, Arrow::DownLeft, text);
     Wait(0.1f);
-    EXPECT_NE(Shown(tooltip), Direction::Max);
+    EXPECT_NE(Shown(tooltip), Arrow::Max);
 }
 
 TEST_F(TooltipTest, GoesAfterItsTimeOrForAnother) {
-    const UIBaseTooltip* first = Show({0, 0}, Direction::Up);
+    const UIBaseTooltip* first = Show({0, 0}, Arrow::Up);
     Wait(2.9f);
     EXPECT_TRUE(first->GetObject()->IsActive());
     Wait(0.2f);
     EXPECT_FALSE(first->GetObject()->IsActive());
 
-    first = Show({0, 0}, Direction::Up);
+    first = Show({0, 0}, Arrow::Up);
     Wait(1);
-    const UIBaseTooltip* second = Show({100, 0}, Direction::Up);
+    const UIBaseTooltip* second = Show({100, 0}, Arrow::Up);
     EXPECT_FALSE(first->GetObject()->IsActive());
     PressBack();
     EXPECT_FALSE(second->GetObject()->IsActive());
@@ -80,13 +80,13 @@ TEST_F(TooltipTest, KeepsUprightBubblesOnTheScreen) {
     const auto left = [](const UIBaseTooltip* tooltip) {
         return PopupScene::GetTopCamera()->WorldToScreen(tooltip->CurrentArrow()->sprite_Bg->WorldCorners()[0]).x;
     };
-    const UIBaseTooltip* tooltip = Show({-600, 0}, Direction::Up);
+    const UIBaseTooltip* tooltip = Show({-600, 0}, Arrow::Up);
     Wait(0.1f);
     EXPECT_GE(left(tooltip), -1);
-    tooltip = Show({0, 0}, Direction::Up);
+    tooltip = Show({0, 0}, Arrow::Up);
     Wait(0.1f);
     const float middle = left(tooltip);
-    tooltip = Show({100, 0}, Direction::Up);
+    tooltip = Show({100, 0}, Arrow::Up);
     Wait(0.1f);
     EXPECT_NEAR(left(tooltip) - middle, 100, 1);
 }
