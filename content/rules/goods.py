@@ -108,7 +108,8 @@ PACKAGES = {
     # At the end of the first places: two guests with their luggage.
     306: ('Box_2_Closed', [('Character', 100_700, 1), item(GOLD, 800), item(KITE, 2), endless(HEART, 30)]),  # Fern
     307: ('Box_4_Closed', [('Character', 101_300, 1), item(GOLD, 1_500), item(PRISM, 2), item(DIAMOND, 15)]),  # Sloe
-    # Offers of the shop.
+    # Offers of the shop; with the first one learns to buy.
+    320: ('Package_1', [item(ROCKET), item(KITE)]),
     321: ('Package_2', [item(GOLD, 2_000), item(ROCKET, 2), item(KITE, 2), endless(HEART, 180)]),
     322: ('Package_3', [item(GOLD, 5_000), item(PRISM, 5), item(TROWEL, 3), endless(HEART, 360)]),
     323: ('Package_4', [item(GOLD, 14_000), item(PINWHEEL, 6), item(CAN, 6), item(TROWEL, 6),

@@ -3,12 +3,15 @@
 Each new thing on the board is shown through a hole in the dim, once, as its first stage starts. The first stages ask for
 the swipe that their maps mark.
 """
-from goods import CAN, PINWHEEL, ROCKET, TROWEL
+from animals import id_of
+from goods import CAN, GOLD, PINWHEEL, ROCKET, TROWEL
 from maps import MAPS
 from plan import known_at, DAY, NIGHT
 from rows import made, table
+from shop import LITTLE_BASKET
 
 MAKES = {1: 'LEARN_SWIPE', 2: 'LEARN_ROCKET', 3: 'LEARN_KITE', 4: 'LEARN_BOMB', 5: 'LEARN_PRISM', 6: 'LEARN_PAIR'}
+MAPLE, FIRST_GUEST, FIRST_ZONE = id_of('Maple'), 100_400, 10_001
 WAYS = {'Top': ('Up', 0, -1), 'Bottom': ('Down', 0, 1), 'Left': ('Left', -1, 0), 'Right': ('Right', 1, 0)}
 
 
@@ -105,20 +108,58 @@ def lessons():
         ('WaitPopup', 'StageStart/'), ('Reward', ''), dim,
         point_at('Popup_Stage_StartItem1', 'LEARN_TAKE_ALONG', 'Maple', place='Right'), light],
         'LevelPopupOpen', 10, DataGroupType='Item', RewardId=ROCKET, RewardCount=1)
-    yield lesson(12, 'NewFriend', [
+    for slot, (stage, name) in enumerate([(14, 'Kite'), (19, 'Prism'), (24, 'Points')], 2):
+        yield lesson(10 + slot, f'Start{name}', [
+            ('WaitPopup', 'StageStart/'), dim,
+            point_at(f'Popup_Stage_StartItem{slot}', f'LEARN_START_{name.upper()}', 'Maple', presses=False, place='Right'),
+            light], 'LevelPopupOpen', stage)
+
+    # ---- Friends ----
+    yield lesson(20, 'NewFriend', [
         ('WaitPopup', 'StageStart/'), dim,
         point_at('Popup_Stage_SelectCharacter', 'LEARN_NEW_FRIEND', 'Maple'), light],
         'LevelPopupOpen', 4)
+    yield lesson(22, 'TakeAlong', [
+        ('WaitPopup', 'StageStart/'), dim, point_at('Popup_Stage_SelectCharacter', 'LEARN_TAKE_FRIEND', 'Maple'),
+        ('StartPopupZentilEquip', f'{FIRST_GUEST}/'), ('TargetClick', 'Popup_Stage_SelectCharacter_Exit/Tap/'), light],
+        'GetZentilLevelPopupOpen', FIRST_GUEST)
+    yield lesson(23, 'Grow', [
+        ('Reward', ''), dim, ('CharacterSelect', f'{MAPLE}/LEARN_CHARMS/Maple/Bottom/Right/Tap/0/120/'),
+        point_at('Character_LevelUp', 'LEARN_GROW', 'Maple', place='Up'), light],
+        'FirstOpenMenu', f'Character,dataGroupType_CHARACTERPART,{MAPLE},4',
+        DataGroupType='Item', RewardId=GOLD, RewardCount=100)
+    yield lesson(24, 'Costume', [
+        ('WaitPopup', 'PurchaseSkinInfo/'), dim,
+        point_at('Popup_Purchase_Skin_Equip', 'LEARN_COSTUME', 'Maple', place='Up'), light], 'GetReward', 'Skin')
 
     # ---- In the garden ----
-    for id, stage, target, name in [(30, 4, 'Lobby_Shop', 'SHOP'), (31, 7, 'Lobby_StarAdventure', 'STARS'),
-                                    (32, 22, 'Lobby_WishLamp', 'LAMP')]:
-        yield lesson(id, name.capitalize(), [
-            ('WaitZoneLoading', ''), dim, point_at(target, f'LEARN_{name}', 'Maple', presses=False, place='Up'), light],
-            'OverClearLevelMode', f'[Normal,{stage}]', Order=id)
+    def way_to(button, key, screen):
+        return [('WaitZoneLoading', ''), dim, point_at(button, key, 'Maple', place='Up'), light, ('WaitScene', screen + '/')]
+
+    def press(target):
+        return 'DimTargetClick', f'{target}/Tap/'
+
+    yield lesson(30, 'Shop', [
+        *way_to('Lobby_Shop', 'LEARN_SHOP', 'Shop'), ('Reward', ''), press('Shop_Tab'),
+        ('ShopBuy', f'{LITTLE_BASKET}/LEARN_BASKET/Maple/Right/0/0/'), light,
+        ('WaitPopup', 'PurchaseConfirm/'), press('Popup_Purchase_PurchaseConfirm_Buy'), light,
+        ('WaitPopup', 'PurchaseComplete/'), press('Popup_Purchase_PurchaseComplete_Okay'), light],
+        'OverClearLevelMode', '[Normal,4]', Order=30, DataGroupType='Item', RewardId=GOLD, RewardCount=300)
+    yield lesson(31, 'Stars', [
+        *way_to('Lobby_StarAdventure', 'LEARN_STARS', 'StarAdventure'), dim,
+        ('StarAdventureReward', '6/100/LEARN_STAR_STEP/Maple/0/0/'), light],
+        'OverClearLevelMode', '[Normal,7]', Order=31)
+    yield lesson(32, 'Lamp', [
+        *way_to('Lobby_WishLamp', 'LEARN_LAMP', 'WishLamp'), press('WishLamp_WorldMap'), light,
+        ('WaitPopup', 'Worldmap/'), dim, ('WorldMapSelect', f'{FIRST_ZONE}/LEARN_WISH_PLACE/Bottom/Tap/0/0/'), light,
+        ('WaitSecond', '0.6'), ('JumpCondition', '4/AlreadySelectWishLamp/0/'), dim,
+        point_at('WishLamp_CharacterSelect', 'LEARN_WISH_FRIENDS', 'Maple', place='Left'), ('WishLamp', ''),
+        press('WishLamp_Select_Close'), dim, point_at('WishLamp_Wish', 'LEARN_WISH', 'Maple', place='Up'), light],
+        'OverClearLevelMode', '[Normal,22]', Order=32)
     yield lesson(33, 'Night', [
         ('WaitZoneLoading', ''), dim, say('LEARN_NIGHT', 'Maple', place='Center'),
-        point_at('Lobby_Heart', 'LEARN_NIGHT_HEARTS', 'Maple', presses=False, place='Bottom'), light],
+        point_at('Lobby_Heart', 'LEARN_NIGHT_HEARTS', 'Maple', presses=False, place='Bottom'),
+        ('FocusZone', 'Tap/LEARN_NIGHT_STAGE/Maple/'), light, ('WaitPopup', 'StageStart/')],
         'EnterNightLobby')
 
 

@@ -103,6 +103,8 @@ def offer(id, package, pays, price, order, **others):
             MainProduct=''.join(f'[dataGroupType_ITEM,{goods[1]}]' for goods in main), **others)
 
 
+LITTLE_BASKET = 909
+offer(LITTLE_BASKET, 320, 'GOLD', 300, 9, PopupGroup=1, **ONCE, **ALWAYS)
 WELCOME = [(910, 321, 60), (911, 322, 140), (912, 323, 320), (913, 324, 680)]
 for n, (id, package, price) in enumerate(WELCOME):
     following = WELCOME[n + 1][0] if n + 1 < len(WELCOME) else 0

@@ -1,36 +1,64 @@
 // Steps that any tutorial may use.
 #include "core/SceneLoadingManager.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Controls.h"
+#include "rules/characters/Abilities.h"
+#include "rules/characters/CharacterLists.h"
 #include "rules/quests/SyncDataStarAdventure.h"
+#include "scenes/characters/PopupRewardCharacter.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/lobby/StageButtonInfo.h"
+#include "scenes/lobby/WorldMapPopups.h"
 #include "scenes/lobby/ZoneInfo.h"
 #include "scenes/stage/StageSceneUI.h"
+#include "scenes/shop/ShopScene.h"
+#include "scenes/stage/PopupStageStart.h"
+#include "stage/FxManager.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
 #include "tutorial/FindableObjects.h"
+#include "tutorial/Steps.h"
 #include "tutorial/TutorialManager.h"
-#include "tutorial/TutorialScene.h"
 #include "ui/BasePopup.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
 
+using namespace TutorialSteps;
 using Pointer = TutorialScene::Pointer;
 
-namespace {
-TutorialScene& Overlay() {
-    return *TutorialScene::GetInstance();
-}
+// ---- What steps share ----
 
-// None: missing, or not to be seen. Its step then does nothing.
-UIFindableObject* FindTarget(TutorialTarget target) {
+UIFindableObject* TutorialSteps::FindTarget(TutorialTarget target) {
     UIFindableObject* found = FindableObjectRegistry::Get(target);
     return found && found->GetObject()->IsActive() ? found : nullptr;
 }
 
-Sequence WaitForTap() {
+UIFindableObject* TutorialSteps::MakeTarget(const SceneObject* cell, Button* button) {
+    if (!button) button = cell->GetBelow<Button>();
+    auto* target = button->GetObject()->GetOrAdd<UIFindableButton>();
+    const Bounds box = Widgets::BoundsBelow(*cell, button->GetObject()).value_or(Bounds());
+    target->SetSize(box.Size().XY());
+    target->SetCenter(box.Center().XY());
+    return target;
+}
+
+Sequence TutorialSteps::WaitForTap() {
     co_await Until([] { return !Overlay().IsWaitingInput; });
     Overlay().ClearFocus();
 }
 
+Sequence TutorialSteps::PointAt(UIFindableObject* target, Words words, Pointer pointer, bool onTargetOnly) {
+    if (!target) co_return;
+    Overlay().CutTargetHole(target);
+    Overlay().ShowFocusMessage(target, words.MessageKey, words.CharacterName, words.Position, words.OffsetX,
+                               words.OffsetY);
+    Overlay().WaitForTap(target, pointer, onTargetOnly);
+    co_await WaitForTap();
+    Overlay().ClearDimHoles();
+}
+
+namespace {
 // ---- Waiting ----
 
 struct TutorialWaitSecondData {
@@ -41,15 +69,22 @@ Sequence WaitSecond(TutorialWaitSecondData data) {
     co_await Seconds(data.Seconds);
 }
 
+bool IsRevealing(const BasePopup* popup) {
+    if (const auto* reveal = popup->Get<PopupRewardCharacter>()) return reveal->IsRevealPlaying();
+    const auto* map = popup->Get<PopupWorldmap>();
+    return map && map->IsSliding();
+}
 struct TutorialWaitPopupData {
     ::PopupId PopupId = ::PopupId::None;
     DESCRIBE_RECORD(TutorialWaitPopupData, void, PopupId)
 };
 Sequence WaitPopup(TutorialWaitPopupData data) {
     const PopupId kind = data.PopupId;
+    if (kind == PopupId::StageStart && UserData::IsNightMode() && !GameUtil::HasNightToClear())
+        co_return TutorialManager::SkipTutorial(true);
     co_await TutorialManager::WaitFor([kind] {
-        const BasePopup* popup = PopupScene::GetOpenPopup<BasePopup>(kind);
-        return popup && !popup->IsOpenTweenPlaying();
+        const auto* popup = PopupScene::GetOpenPopup<BasePopup>(kind);
+        return popup && !popup->IsOpenTweenPlaying() && !IsRevealing(popup);
     });
 }
 
@@ -137,15 +172,10 @@ struct TutorialFocusTargetData {
                     ArrowDirection, MessageOffsetX, MessageOffsetY, GuideScale, MessagePosition)
 };
 Sequence FocusTarget(TutorialFocusTargetData data) {
-    auto* target = FindTarget(data.Target);
-    if (!target) co_return;
-    Overlay().CutTargetHole(target);
-    Overlay().ShowFocusMessage(target, data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
-                               data.MessageOffsetY);
+    const Words words{data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
+                      data.MessageOffsetY};
     const Pointer pointer{data.GuideKind, data.ArrowDirection, 0, 0, data.GuideScale};
-    Overlay().WaitForTap(target, pointer, data.IsTargetTouch == 1);
-    co_await WaitForTap();
-    Overlay().ClearDimHoles();
+    co_await PointAt(FindTarget(data.Target), words, pointer, data.IsTargetTouch == 1);
 }
 
 struct TutorialClickTargetData {
@@ -186,15 +216,12 @@ Sequence FocusZone(TutorialFocusZoneData data) {
     auto* target = button->GetObject()->GetOrAdd<UIFindableButton>();
     target->SetSize(ButtonWithFriend);
     target->SetCenter(MiddleWithFriend);
-    Overlay().CutTargetHole(target);
     const bool hasArrow =
         data.GuideKind == TutorialGuideKind::Arrow_Vertical || data.GuideKind == TutorialGuideKind::Arrow_Horizontal;
-    Overlay().ShowFocusMessage(target, data.MessageKey, data.CharacterName,
-                               hasArrow ? TutorialMessagePosition::TopRight : TutorialMessagePosition::Up, 0,
-                               FriendOnButton);
-    Overlay().WaitForTap(target, {data.GuideKind, TutorialArrowDirection::Right, 0, 0, 0.7f}, true);
-    co_await WaitForTap();
-    Overlay().ClearDimHoles();
+    const auto place = hasArrow ? TutorialMessagePosition::TopRight : TutorialMessagePosition::Up;
+    const Words words{data.MessageKey, data.CharacterName, place, 0, FriendOnButton};
+    const Pointer pointer{data.GuideKind, TutorialArrowDirection::Right, 0, 0, 0.7f};
+    co_await PointAt(target, words, pointer);
 }
 
 // ---- The script itself ----
@@ -205,6 +232,18 @@ struct TutorialJumpConditionData {
     int ConditionValue = 0;
     DESCRIBE_RECORD(TutorialJumpConditionData, void, JumpCount, Condition, ConditionValue)
 };
+// As many as can help there, three at most.
+bool AreWishFriendsChosen() {
+    const auto isHelper = [](int id) {
+        const auto* row = Table::Character.TryGetActiveCharacterById(id);
+        const auto* ability = row ? Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability) : nullptr;
+        return ability && GameUtil::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
+    };
+    const auto& lamp = UserData::GetWishLampDB();
+    const std::array chosen{lamp.CharacterId0, lamp.CharacterId1, lamp.CharacterId2};
+    const auto helpers = std::ranges::count_if(RewardManager::GetOwnedCharacterIds(), isHelper);
+    return std::ranges::count_if(chosen, [](int id) { return id != 0; }) >= std::min<ptrdiff_t>(helpers, 3);
+}
 bool Holds(TutorialJumpCondition condition, int value) {
     using UserData::SyncDataStarAdventure;
     switch (condition) {
@@ -212,6 +251,7 @@ bool Holds(TutorialJumpCondition condition, int value) {
         return SyncDataStarAdventure::CheckAbleReceiveReward(value) == RewardStateType::Received;
     case TutorialJumpCondition::UsedStarCount: return value < UserData::GetUsedStarCount();
     case TutorialJumpCondition::IsNightMode: return (value == 1) == UserData::IsNightMode();
+    case TutorialJumpCondition::AlreadySelectWishLamp: return AreWishFriendsChosen();
     default: return false;
     }
 }
@@ -220,13 +260,47 @@ Sequence JumpCondition(TutorialJumpConditionData data) {
     co_return;
 }
 
-void RefreshItems() {
-    if (auto* hud = StageSceneUI::GetInstance()) hud->RefreshBoosterItems();
+void RefreshItems() { // wherever they are shown
+    if (auto* hud = StageSceneUI::GetInstance())
+        hud->RefreshBoosterItems();
+    else if (auto* shop = ShopScene::GetInstance(); shop && shop->IsSceneActive())
+        shop->RebuildAndRefresh();
+    if (auto* start = PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart)) start->RefreshStartItems();
 }
 Sequence Reward() {
     TutorialManager::GrantReward();
     RefreshItems();
     co_return;
+}
+
+struct TutorialPlayEffectData {
+    TutorialTarget Target = TutorialTarget::None;
+    std::string EffectName;
+    DESCRIBE_RECORD(TutorialPlayEffectData, void, Target, EffectName)
+};
+Sequence PlayEffect(TutorialPlayEffectData data) {
+    const auto* target = FindTarget(data.Target);
+    if (!target) co_return;
+    const FxRef effect = FxManager::PlayFx(
+        data.EffectName, {.parent = Overlay().GetObject(),
+                          .position = Overlay().GetObject()->ToLocal(TutorialScene::ToOverlay(
+                              target->GetObject()->Position(), TutorialScene::GetCameraOf(target->GetObject()),
+                              *Overlay().MainCamera)),
+                          .layer = SortingLayer::UIFx});
+    if (effect && !effect->IsLooping()) co_await Seconds(effect->Lifetime());
+    FxManager::StopFx(effect);
+}
+
+// What only lets its popup open, which the step's list tells.
+Sequence LetPopupOpen() {
+    co_await NextFrame();
+}
+struct TutorialOpenHelpPopupData {
+    TutorialHelpPopupType HelpPopupType = TutorialHelpPopupType::None;
+    DESCRIBE_RECORD(TutorialOpenHelpPopupData, void, HelpPopupType)
+};
+Sequence OpenHelpPopup(TutorialOpenHelpPopupData) {
+    return LetPopupOpen();
 }
 
 struct TutorialSkipData {
@@ -257,5 +331,8 @@ const std::vector<TutorialScript::StepKind> TutorialScript::GeneralSteps = {
     {"FocusZone", 1, FocusZone},
     {"JumpCondition", 3, JumpCondition},
     {"Reward", Reward},
+    {"PlayEffect", 2, PlayEffect},
+    {"TutorialPushPermission", LetPopupOpen},
+    {"OpenHelpPopup", 1, OpenHelpPopup},
     {"TutorialSkip", 1, TutorialSkip},
 };

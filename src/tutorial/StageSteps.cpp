@@ -6,17 +6,16 @@
 #include "scenes/stage/IngameTouchInput.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
+#include "tutorial/Steps.h"
 #include "tutorial/TutorialManager.h"
-#include "tutorial/TutorialScene.h"
 #include "tutorial/UITutorialTouch.h"
 #include "ui/ScreenHelpers.h"
+
+using TutorialSteps::Overlay;
 
 namespace {
 constexpr std::string_view UnlockSound = "order";
 
-TutorialScene& Overlay() {
-    return *TutorialScene::GetInstance();
-}
 StageScene& Stage() {
     return *StageScene::GetInstance();
 }

@@ -99,8 +99,19 @@ DESCRIBE_ENUM(TutorialBarrierSide, Up, Left, Right, Down, Max)
 enum class TutorialDirection { Up, Down, Left, Right, Max }; // of a swipe, or of gravity
 DESCRIBE_ENUM(TutorialDirection, Up, Down, Left, Right, Max)
 
-enum class TutorialJumpCondition { None, StarAdventureRewarded, UsedStarCount, IsNightMode, Max };
-DESCRIBE_ENUM(TutorialJumpCondition, None, StarAdventureRewarded, UsedStarCount, IsNightMode, Max)
+enum class TutorialJumpCondition {
+    None,
+    StarAdventureRewarded,
+    UsedStarCount,
+    IsNightMode,
+    AlreadySelectWishLamp,
+    Max
+};
+DESCRIBE_ENUM(TutorialJumpCondition, None, StarAdventureRewarded, UsedStarCount, IsNightMode, AlreadySelectWishLamp,
+              Max)
+
+enum class TutorialHelpPopupType { None, GuildTower, GuildOccupy, League };
+DESCRIBE_ENUM(TutorialHelpPopupType, None, GuildTower, GuildOccupy, League)
 
 struct TutorialMessageData {
     std::string MessageKey, CharacterName;

@@ -13,7 +13,7 @@ struct TutorialNode {
 };
 
 const StepKind& KindOf(std::string_view name) {
-    for (const auto* kinds : {&GeneralSteps, &StageSteps})
+    for (const auto* kinds : {&GeneralSteps, &ScreenSteps, &StageSteps})
         for (const StepKind& kind : *kinds)
             if (kind.name == name) return kind;
     throw std::runtime_error(fmt::format("there is no step {}", name));
@@ -26,15 +26,29 @@ std::vector<PopupId> OpenedBy(PopupId popup) {
             PopupId::RewardResult};
 }
 
-Step ReadStep(const TutorialNode& node) {
-    Step step{KindOf(node.TutorialType).read(node.Script)};
-    if (node.TutorialType == "WaitPopup") {
-        const auto popup = ParseEnum<PopupId>(Text::Split(node.Script, "/").front());
-        if (!popup) throw std::runtime_error(fmt::format("there is no popup {}", node.Script));
-        step.opened = OpenedBy(*popup);
-    } else if (node.TutorialType == "TutorialSkip") {
-        step.closedTutorial = Text::ParseInt(Text::Split(node.Script, "/").front()).value_or(0);
+std::vector<PopupId> OpenedBy(std::string_view step, const std::string& first) {
+    if (step == "WaitPopup") {
+        const auto popup = ParseEnum<PopupId>(first);
+        if (!popup) throw std::runtime_error(fmt::format("there is no popup {}", first));
+        return OpenedBy(*popup);
     }
+    if (step == "StarAdventureReward") return {PopupId::RewardResult, PopupId::RewardCharacter};
+    if (step == "TutorialPushPermission") return {PopupId::Authority};
+    if (step == "OpenHelpPopup") {
+        switch (ParseEnum<TutorialHelpPopupType>(first).value_or(TutorialHelpPopupType::None)) {
+        case TutorialHelpPopupType::GuildTower: return {PopupId::GuildTowerGuide};
+        case TutorialHelpPopupType::GuildOccupy: return {PopupId::GuildOccupyInfo};
+        case TutorialHelpPopupType::League: return {PopupId::LeagueGuide};
+        default: break;
+        }
+    }
+    return {};
+}
+
+Step ReadStep(const TutorialNode& node) {
+    const std::string first = Text::Split(node.Script, "/").front();
+    Step step{KindOf(node.TutorialType).read(node.Script), OpenedBy(node.TutorialType, first)};
+    if (node.TutorialType == "TutorialSkip") step.closedTutorial = Text::ParseInt(first).value_or(0);
     return step;
 }
 }

@@ -40,5 +40,5 @@ struct StepKind {
               return [play, entries = ReadFields<Entry>(needed, text)] { return play(entries); };
           }) {}
 };
-extern const std::vector<StepKind> GeneralSteps, StageSteps;
+extern const std::vector<StepKind> GeneralSteps, ScreenSteps, StageSteps;
 }

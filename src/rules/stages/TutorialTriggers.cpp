@@ -56,15 +56,6 @@ bool OpensLevel(const Pieces& condition, const Pieces& value) {
            ParseIntOrZero(value[1]) >= ParseIntOrZero(condition[1]);
 }
 
-// The zone that the player sees has a night that waits, below the highest stage.
-bool HasNightToClear() {
-    const auto* zone = Table::Zone.TryGetZoneById(PlayState::CurrentZoneId);
-    if (!zone) return true;
-    int stage = zone->StartStage;
-    while (stage <= zone->LastStage && UserData::SyncDataStage::CheckNightClear(stage)) ++stage;
-    return stage <= zone->LastStage && stage < UserData::GetMaxStageId();
-}
-
 // "[Normal,30][League,5]" against "mode,level": the first node of the mode decides.
 bool ClearsLevel(std::string_view condition, const Pieces& value) {
     const auto nodes = BracketListParser::Parse(condition);
@@ -80,6 +71,14 @@ bool ClearsLevel(std::string_view condition, const Pieces& value) {
     const auto node = std::find_if(nodes->begin(), nodes->end(), [&](const auto& n) { return isMode(n, mode); });
     return node != nodes->end() && ParseIntOrZero(value[1]) >= ParseIntOrZero(node->Words[1]);
 }
+}
+
+bool HasNightToClear() {
+    const auto* zone = Table::Zone.TryGetZoneById(PlayState::CurrentZoneId);
+    if (!zone) return true;
+    int stage = zone->StartStage;
+    while (stage <= zone->LastStage && UserData::SyncDataStage::CheckNightClear(stage)) ++stage;
+    return stage <= zone->LastStage && stage < UserData::GetMaxStageId();
 }
 
 bool CheckTutorialTrigger(TutorialTrigger trigger, std::string_view condition, std::string_view value) {

@@ -5,4 +5,5 @@
 namespace GameUtil {
 // The condition stands in the tutorial's row, the value tells what happened.
 bool CheckTutorialTrigger(TutorialTrigger trigger, std::string_view condition, std::string_view value);
+bool HasNightToClear(); // in the zone that the player sees, below the highest stage
 }

@@ -115,6 +115,10 @@ void PopupWorldmap::Setup(bool isForWishLamp) {
     TweenPosition::Begin(trans_MainBg, SlideSeconds, OutOfView, InView)->method = Easing::EaseOut;
 }
 
+bool PopupWorldmap::IsSliding() const {
+    return trans_MainBg->LocalPosition() != InView;
+}
+
 void PopupWorldmap::ProcessClose(const Action& finish) {
     TweenPosition* slide = TweenPosition::Begin(trans_MainBg, SlideSeconds, OutOfView);
     slide->method = Easing::EaseIn;

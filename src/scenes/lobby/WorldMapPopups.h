@@ -48,6 +48,7 @@ class PopupWorldmap : public BasePopup {
 public:
     void Setup(bool isForWishLamp);
     PopupWorldmapZoneItem* GetZoneItem(int zoneId) const; // none: not on the screen now
+    bool IsSliding() const;                               // in or out
 
     PopupId GetPopupId() const override { return PopupId::Worldmap; }
     void LocalizeTexts() override;

@@ -19,6 +19,7 @@ public:
     // ---- Who plays ----
     void OnCharacterSelected(bool selected, int characterId);
     void ScrollPanelTo(int characterId, const Action& done);
+    bool IsSelectPanelShown() const { return isSelectPanelShown_; }
 
     void OnClicked_Start();
     void OnClicked_CharacterChange();

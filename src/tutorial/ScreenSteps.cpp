@@ -1,0 +1,215 @@
+// Steps on the screens and popups over the garden. They point at cells of lists, which no target names.
+#include "engine/render/Camera.h"
+#include "engine/widgets/Controls.h"
+#include "rules/characters/SyncDataCharacter.h"
+#include "rules/quests/SyncDataStarAdventure.h"
+#include "scenes/characters/CharacterScene.h"
+#include "scenes/characters/UICharacter_ZentilUnit.h"
+#include "scenes/characters/Wardrobe.h"
+#include "scenes/lobby/WorldMapPopups.h"
+#include "scenes/passes/StarAdventureScene.h"
+#include "scenes/passes/WishLampScene.h"
+#include "scenes/shop/ShopScene.h"
+#include "scenes/shop/UIShopOffer.h"
+#include "scenes/stage/PopupStageStart.h"
+#include "tables/Character.h"
+#include "tables/StarAdventure.h"
+#include "tutorial/FindableObjects.h"
+#include "tutorial/Steps.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/PopupScene.h"
+#include "ui/UIPanelSelectCharacter.h"
+#include "ui/UIStarAdventureAchieveItem.h"
+#include "userdata/UserData.h"
+#include "util/GameUtil.h"
+
+using namespace TutorialSteps;
+using Pointer = TutorialScene::Pointer;
+
+namespace {
+constexpr Pointer Arrow{TutorialGuideKind::Arrow_Vertical, TutorialArrowDirection::Up}, Hand{TutorialGuideKind::Tap};
+
+template <class Screen> Screen* Shown() {
+    Screen* screen = Screen::GetInstance();
+    return screen && screen->IsSceneActive() ? screen : nullptr;
+}
+
+// The first cell of a list that has what is asked; none: the list is not there, or has no such cell.
+template <class Cell> Cell* FindCell(TutorialTarget list, const std::function<bool(const Cell&)>& isWanted) {
+    const UIFindableObject* found = FindTarget(list);
+    if (!found) return nullptr;
+    const auto cells = found->GetObject()->GetAllBelow<Cell>();
+    const auto cell = std::ranges::find_if(cells, [&](const Cell* candidate) { return isWanted(*candidate); });
+    return cell == cells.end() ? nullptr : *cell;
+}
+
+// ---- The star adventure ----
+
+struct TutorialStarAdventureCheckRewardData {
+    int StarCount = 0, StarAdventureId = 0;
+    std::string MessageKey, CharacterName;
+    int MessageOffsetX = 0, MessageOffsetY = 0;
+    DESCRIBE_RECORD(TutorialStarAdventureCheckRewardData, void, StarCount, StarAdventureId, MessageKey, CharacterName,
+                    MessageOffsetX, MessageOffsetY)
+};
+bool IsStarAdventureAtRest() {
+    const auto* screen = Shown<StarAdventureScene>();
+    return screen && !screen->IsMissionListAnimating && !screen->IsProgressRunning && !screen->IsMoving &&
+           PopupScene::GetOpenPopupCount() == 0;
+}
+bool IsClaimable(const Table::tb_StarAdventure* row) {
+    return row && UserData::SyncDataStarAdventure::CheckAbleReceiveReward(row->Id) == RewardStateType::Achieved;
+}
+// Missions take the stars that lead to a step, and then its reward waits.
+Sequence StarAdventureReward(TutorialStarAdventureCheckRewardData data) {
+    const auto isPayable = [](const UIStarAdventureMissionRewardItem& mission) { return IsClaimable(mission.Row()); };
+    while (UserData::GetUsedStarCount() < data.StarCount) {
+        co_await TutorialManager::WaitFor(IsStarAdventureAtRest);
+        auto* mission = FindCell<UIStarAdventureMissionRewardItem>(TutorialTarget::StarAdventure_RewardList, isPayable);
+        if (!mission) co_return;
+        co_await PointAt(MakeTarget(mission->GetObject()), {}, Arrow);
+    }
+    co_await TutorialManager::WaitFor(IsStarAdventureAtRest);
+    const int id = data.StarAdventureId;
+    StarAdventureScene::GetInstance()->MoveToMilestoneById(id);
+    co_await TutorialManager::WaitFor(IsStarAdventureAtRest);
+    const auto isStep = [id](const UIStarAdventureAchieveItem& step) { return step.Row() && step.Row()->Id == id; };
+    auto* step = FindCell<UIStarAdventureAchieveItem>(TutorialTarget::StarAdventure_AchieveList, isStep);
+    const Words words{data.MessageKey, data.CharacterName, TutorialMessagePosition::Right, data.MessageOffsetX,
+                      data.MessageOffsetY};
+    if (step) co_await PointAt(MakeTarget(step->GetObject()), words, {TutorialGuideKind::Tap, TutorialArrowDirection::Max, 0, -70});
+}
+
+// ---- Friends ----
+
+struct TutorialCharacterSelectData {
+    int CharacterId = 0;
+    std::string MessageKey, CharacterName;
+    TutorialArrowDirection ArrowDirection = TutorialArrowDirection::Bottom;
+    TutorialMessagePosition MessagePosition = TutorialMessagePosition::Bottom;
+    TutorialGuideKind GuideKind = TutorialGuideKind::None;
+    int MessageOffsetX = 0, MessageOffsetY = 0;
+    DESCRIBE_RECORD(TutorialCharacterSelectData, void, CharacterId, MessageKey, CharacterName, ArrowDirection,
+                    MessagePosition, GuideKind, MessageOffsetX, MessageOffsetY)
+};
+Sequence CharacterSelect(TutorialCharacterSelectData data) {
+    constexpr int MessageAbove = -120;
+    auto* screen = Shown<CharacterScene>();
+    const int row = screen ? screen->FindListRowIndex(data.CharacterId) : -1;
+    const auto isThere = std::make_shared<bool>(false);
+    if (row >= 0) {
+        screen->MoveListToRow(row, [isThere] { *isThere = true; });
+        const auto hasScrolled = [isThere] { return *isThere; };
+        co_await TutorialManager::WaitFor(hasScrolled);
+    }
+    auto* card = Shown<CharacterScene>() ? screen->FindListUnit(row, data.CharacterId) : nullptr;
+    if (!card) co_return TutorialManager::EndTutorial();
+    const Words words{data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
+                      data.MessageOffsetY + MessageAbove};
+    co_await PointAt(MakeTarget(card->GetObject()), words, {data.GuideKind, data.ArrowDirection});
+}
+
+// The first costume that the player owns and the friend doesn't wear.
+Sequence SkinEquip() {
+    const auto isOffered = [](const UICharacter_SkinListUnit& costume) {
+        const auto* row = costume.GetRow();
+        return row && !row->IsBase() && UserData::SyncDataCharacter::GetIsHave(row->Id);
+    };
+    if (auto* costume = FindCell<UICharacter_SkinListUnit>(TutorialTarget::Character_SkinList, isOffered))
+        co_await PointAt(MakeTarget(costume->GetObject()->GetAbove<UIPanelSelectSkinUnit>()->GetObject()), {}, Arrow);
+}
+
+// ---- The wish lamp ----
+
+// As many friends as can help there, three at most.
+Sequence WishLamp() {
+    constexpr int MostFriends = 3;
+    const auto isFree = [](const UIPanelSelectCharacterUnit& unit) { return !unit.IsBlocked && !unit.IsSelected(); };
+    for (;;) {
+        co_await NextFrame();
+        const auto* screen = Shown<WishLampScene>();
+        auto* unit = FindCell<UIPanelSelectCharacterUnit>(TutorialTarget::WishLamp_Select_ZentilRect, isFree);
+        if (!screen || !unit || screen->GetSelectedCount() >= MostFriends) co_return;
+        co_await PointAt(MakeTarget(unit->GetObject()), {}, Arrow);
+    }
+}
+
+struct TutorialWorldMapSelectData {
+    int ZoneId = 0;
+    std::string MessageKey;
+    TutorialArrowDirection ArrowDirection = TutorialArrowDirection::Bottom;
+    TutorialGuideKind GuideKind = TutorialGuideKind::None;
+    int MessageOffsetX = 0, MessageOffsetY = 0;
+    DESCRIBE_RECORD(TutorialWorldMapSelectData, void, ZoneId, MessageKey, ArrowDirection, GuideKind, MessageOffsetX,
+                    MessageOffsetY)
+};
+Sequence WorldMapSelect(TutorialWorldMapSelectData data) {
+    const auto* map = PopupScene::GetOpenPopup<PopupWorldmap>(PopupId::Worldmap);
+    const auto* zone = map ? map->GetZoneItem(data.ZoneId) : nullptr;
+    const Words words{data.MessageKey, "", TutorialMessagePosition::Right, data.MessageOffsetX, data.MessageOffsetY};
+    if (zone) co_await PointAt(MakeTarget(zone->GetObject()), words, {data.GuideKind, data.ArrowDirection});
+}
+
+// ---- The shop ----
+
+struct TutorialShopBuyData {
+    int GoodsId = 0;
+    std::string MessageKey, CharacterName;
+    TutorialMessagePosition MessagePosition = TutorialMessagePosition::Bottom;
+    int MessageOffsetX = 0, MessageOffsetY = 0;
+    DESCRIBE_RECORD(TutorialShopBuyData, void, GoodsId, MessageKey, CharacterName, MessagePosition, MessageOffsetX,
+                    MessageOffsetY)
+};
+Sequence ShopBuy(TutorialShopBuyData data) {
+    const auto* shop = Shown<ShopScene>();
+    const SceneObject* card = shop ? shop->GetProductTransform(data.GoodsId) : nullptr;
+    const auto* offer = card ? card->GetBelow<UIShopOffer>() : nullptr;
+    auto* price = offer ? offer->GetObject()->GetBelow<Button>() : nullptr;
+    if (!price) co_return TutorialManager::SkipTutorial(true); // sold, or not on this tab
+    const Words words{data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
+                      data.MessageOffsetY};
+    co_await PointAt(MakeTarget(card, price), words, Hand);
+}
+
+// ---- Who plays a stage ----
+
+Sequence StartPopupZentilEquip(TutorialCharacterSelectData data) {
+    const int id = data.CharacterId;
+    const auto isPickerOpen = [] {
+        const auto* popup = PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart);
+        return popup && popup->IsSelectPanelShown();
+    };
+    co_await TutorialManager::WaitFor(isPickerOpen);
+    if (!UserData::SyncDataCharacter::GetIsActivatedCharacter(id)) co_return Overlay().ClearDimHoles();
+    const auto isThere = std::make_shared<bool>(false);
+    PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart)->ScrollPanelTo(id, [isThere] { *isThere = true; });
+    const auto hasScrolled = [isThere] { return *isThere; };
+    co_await TutorialManager::WaitFor(hasScrolled);
+    const auto isFriend = [id](const UIPanelSelectCharacterUnit& unit) {
+        return GameUtil::GetCharacterGroupId(unit.CharacterId) == id && !unit.IsSelected();
+    };
+    auto* unit = FindCell<UIPanelSelectCharacterUnit>(TutorialTarget::Popup_Stage_SelectCharacterRect, isFriend);
+    const Words words{data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
+                      data.MessageOffsetY};
+    if (unit) co_await PointAt(MakeTarget(unit->GetObject()), words, Arrow);
+}
+
+struct TutorialDimZoneByScreenRectData {
+    int FirstValue = 0, SecondValue = 0;
+    DESCRIBE_RECORD(TutorialDimZoneByScreenRectData, void, FirstValue, SecondValue)
+};
+Sequence DimZoneByScreen(TutorialDimZoneByScreenRectData) { // old scripts have it
+    co_return;
+}
+}
+
+const std::vector<TutorialScript::StepKind> TutorialScript::ScreenSteps = {
+    {"StarAdventureReward", 3, StarAdventureReward},
+    {"CharacterSelect", 1, CharacterSelect},
+    {"SkinEquip", SkinEquip},
+    {"WishLamp", WishLamp},
+    {"WorldMapSelect", 1, WorldMapSelect},
+    {"ShopBuy", 1, ShopBuy},
+    {"StartPopupZentilEquip", 1, StartPopupZentilEquip},
+    {"DimZoneByScreen", 2, DimZoneByScreen},
+};

@@ -1,0 +1,26 @@
+// What the steps of tutorials share.
+#pragma once
+#include "tutorial/TutorialScene.h"
+
+class Button;
+
+namespace TutorialSteps {
+inline TutorialScene& Overlay() {
+    return *TutorialScene::GetInstance();
+}
+
+UIFindableObject* FindTarget(TutorialTarget target); // none: missing, or not to be seen. Its step then does nothing
+// What no target names, like the cell of a list: as large as all of it, and pressed by this or its first button.
+UIFindableObject* MakeTarget(const SceneObject* cell, Button* button = nullptr);
+
+// Waits for the tap that the overlay asks for.
+Sequence WaitForTap();
+
+// Shows something through a hole in the dim, and tells about it, until it is pressed, or until any tap.
+struct Words {
+    std::string MessageKey, CharacterName;
+    TutorialMessagePosition Position = TutorialMessagePosition::Center;
+    int OffsetX = 0, OffsetY = 0;
+};
+Sequence PointAt(UIFindableObject* target, Words words, TutorialScene::Pointer pointer, bool onTargetOnly = true);
+}
