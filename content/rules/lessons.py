@@ -11,7 +11,7 @@ from rows import made, table
 from shop import LITTLE_BASKET
 
 MAKES = {1: 'LEARN_SWIPE', 2: 'LEARN_ROCKET', 3: 'LEARN_KITE', 4: 'LEARN_BOMB', 5: 'LEARN_PRISM', 6: 'LEARN_PAIR'}
-MAPLE, FIRST_GUEST, FIRST_ZONE = id_of('Maple'), 100_400, 10_001
+CLOVER, FIRST_GUEST, FIRST_ZONE = id_of('Clover'), id_of('Sunny'), 10_001  # who comes with the first stars
 WAYS = {'Top': ('Up', 0, -1), 'Bottom': ('Down', 0, 1), 'Left': ('Left', -1, 0), 'Right': ('Right', 1, 0)}
 
 
@@ -77,6 +77,10 @@ def lesson(id, name, steps, trigger, condition='', **more):
     return dict(Id=id, ScriptName=name, TriggerType=trigger, ConnectId=condition, EnableSkip=True, **more)
 
 
+def press(target):
+    return 'DimTargetClick', f'{target}/Tap/'
+
+
 def lessons():
     yield lesson(1, 'FirstStage', [
         ('WaitZoneLoading', ''), ('ActiveDim', '1/'), ('FocusZone', 'Tap/LEARN_FIRST_STAGE/Maple/'), ('ActiveDim', '0/'),
@@ -109,26 +113,26 @@ def lessons():
         point_at('Popup_Stage_StartItem1', 'LEARN_TAKE_ALONG', 'Maple', place='Right'), light],
         'LevelPopupOpen', 10, DataGroupType='Item', RewardId=ROCKET, RewardCount=1)
     for slot, (stage, name) in enumerate([(14, 'Kite'), (19, 'Prism'), (24, 'Points')], 2):
-        yield lesson(10 + slot, f'Start{name}', [
+        yield lesson(11 + slot, f'Start{name}', [
             ('WaitPopup', 'StageStart/'), dim,
             point_at(f'Popup_Stage_StartItem{slot}', f'LEARN_START_{name.upper()}', 'Maple', presses=False, place='Right'),
             light], 'LevelPopupOpen', stage)
 
     # ---- Friends ----
-    yield lesson(20, 'NewFriend', [
+    yield lesson(12, 'NewFriend', [
         ('WaitPopup', 'StageStart/'), dim,
         point_at('Popup_Stage_SelectCharacter', 'LEARN_NEW_FRIEND', 'Maple'), light],
         'LevelPopupOpen', 4)
-    yield lesson(22, 'TakeAlong', [
+    yield lesson(25, 'TakeAlong', [
         ('WaitPopup', 'StageStart/'), dim, point_at('Popup_Stage_SelectCharacter', 'LEARN_TAKE_FRIEND', 'Maple'),
-        ('StartPopupZentilEquip', f'{FIRST_GUEST}/'), ('TargetClick', 'Popup_Stage_SelectCharacter_Exit/Tap/'), light],
+        ('StartPopupZentilEquip', f'{FIRST_GUEST}/'), press('Popup_Stage_SelectCharacter_Exit'), light],
         'GetZentilLevelPopupOpen', FIRST_GUEST)
-    yield lesson(23, 'Grow', [
-        ('Reward', ''), dim, ('CharacterSelect', f'{MAPLE}/LEARN_CHARMS/Maple/Bottom/Right/Tap/0/120/'),
-        point_at('Character_LevelUp', 'LEARN_GROW', 'Maple', place='Up'), light],
-        'FirstOpenMenu', f'Character,dataGroupType_CHARACTERPART,{MAPLE},4',
+    yield lesson(26, 'Grow', [
+        ('Reward', ''), dim, ('CharacterSelect', f'{CLOVER}/LEARN_CHARMS/Clover/Bottom/Right/Tap/0/120/'),
+        point_at('Character_LevelUp', 'LEARN_GROW', 'Clover', place='Up'), light],
+        'FirstOpenMenu', f'Character,dataGroupType_CHARACTERPART,{CLOVER},4',
         DataGroupType='Item', RewardId=GOLD, RewardCount=100)
-    yield lesson(24, 'Costume', [
+    yield lesson(27, 'Costume', [
         ('WaitPopup', 'PurchaseSkinInfo/'), dim,
         point_at('Popup_Purchase_Skin_Equip', 'LEARN_COSTUME', 'Maple', place='Up'), light], 'GetReward', 'Skin')
 
@@ -136,12 +140,9 @@ def lessons():
     def way_to(button, key, screen):
         return [('WaitZoneLoading', ''), dim, point_at(button, key, 'Maple', place='Up'), light, ('WaitScene', screen + '/')]
 
-    def press(target):
-        return 'DimTargetClick', f'{target}/Tap/'
-
     yield lesson(30, 'Shop', [
         *way_to('Lobby_Shop', 'LEARN_SHOP', 'Shop'), ('Reward', ''), press('Shop_Tab'),
-        ('ShopBuy', f'{LITTLE_BASKET}/LEARN_BASKET/Maple/Right/0/0/'), light,
+        ('ShopBuy', f'{LITTLE_BASKET}/LEARN_BASKET/Maple/Left/0/80/'), light,
         ('WaitPopup', 'PurchaseConfirm/'), press('Popup_Purchase_PurchaseConfirm_Buy'), light,
         ('WaitPopup', 'PurchaseComplete/'), press('Popup_Purchase_PurchaseComplete_Okay'), light],
         'OverClearLevelMode', '[Normal,4]', Order=30, DataGroupType='Item', RewardId=GOLD, RewardCount=300)
@@ -154,7 +155,7 @@ def lessons():
         ('WaitPopup', 'Worldmap/'), dim, ('WorldMapSelect', f'{FIRST_ZONE}/LEARN_WISH_PLACE/Bottom/Tap/0/0/'), light,
         ('WaitSecond', '0.6'), ('JumpCondition', '4/AlreadySelectWishLamp/0/'), dim,
         point_at('WishLamp_CharacterSelect', 'LEARN_WISH_FRIENDS', 'Maple', place='Left'), ('WishLamp', ''),
-        press('WishLamp_Select_Close'), dim, point_at('WishLamp_Wish', 'LEARN_WISH', 'Maple', place='Up'), light],
+        press('WishLamp_Select_Close'), light, dim, point_at('WishLamp_Wish', 'LEARN_WISH', 'Maple', place='Up'), light],
         'OverClearLevelMode', '[Normal,22]', Order=32)
     yield lesson(33, 'Night', [
         ('WaitZoneLoading', ''), dim, say('LEARN_NIGHT', 'Maple', place='Center'),

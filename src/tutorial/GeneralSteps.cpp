@@ -11,9 +11,9 @@
 #include "scenes/lobby/StageButtonInfo.h"
 #include "scenes/lobby/WorldMapPopups.h"
 #include "scenes/lobby/ZoneInfo.h"
-#include "scenes/stage/StageSceneUI.h"
 #include "scenes/shop/ShopScene.h"
 #include "scenes/stage/PopupStageStart.h"
+#include "scenes/stage/StageSceneUI.h"
 #include "stage/FxManager.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
@@ -37,9 +37,9 @@ UIFindableObject* TutorialSteps::FindTarget(TutorialTarget target) {
 UIFindableObject* TutorialSteps::MakeTarget(const SceneObject* cell, Button* button) {
     if (!button) button = cell->GetBelow<Button>();
     auto* target = button->GetObject()->GetOrAdd<UIFindableButton>();
-    const Bounds box = Widgets::BoundsBelow(*cell, button->GetObject()).value_or(Bounds());
-    target->SetSize(box.Size().XY());
-    target->SetCenter(box.Center().XY());
+    const Rect box = cell->Get<Widget>()->LocalBox();
+    target->SetSize({box.width, box.height});
+    target->SetCenter(button->GetObject()->ToLocal(cell->ToWorld(Vector3(box.Center()))).XY());
     return target;
 }
 
@@ -282,11 +282,11 @@ Sequence PlayEffect(TutorialPlayEffectData data) {
     const auto* target = FindTarget(data.Target);
     if (!target) co_return;
     const FxRef effect = FxManager::PlayFx(
-        data.EffectName, {.parent = Overlay().GetObject(),
-                          .position = Overlay().GetObject()->ToLocal(TutorialScene::ToOverlay(
-                              target->GetObject()->Position(), TutorialScene::GetCameraOf(target->GetObject()),
-                              *Overlay().MainCamera)),
-                          .layer = SortingLayer::UIFx});
+        data.EffectName,
+        {.parent = Overlay().GetObject(),
+         .position = Overlay().GetObject()->ToLocal(TutorialScene::ToOverlay(
+             target->GetObject()->Position(), TutorialScene::GetCameraOf(target->GetObject()), *Overlay().MainCamera)),
+         .layer = SortingLayer::UIFx});
     if (effect && !effect->IsLooping()) co_await Seconds(effect->Lifetime());
     FxManager::StopFx(effect);
 }

@@ -27,6 +27,8 @@ using namespace TutorialSteps;
 using Pointer = TutorialScene::Pointer;
 
 namespace {
+const Words Silent;
+constexpr float PanelSlides = 0.4f; // seconds, until its cells have their places
 constexpr Pointer Arrow{TutorialGuideKind::Arrow_Vertical, TutorialArrowDirection::Up}, Hand{TutorialGuideKind::Tap};
 
 template <class Screen> Screen* Shown() {
@@ -67,7 +69,7 @@ Sequence StarAdventureReward(TutorialStarAdventureCheckRewardData data) {
         co_await TutorialManager::WaitFor(IsStarAdventureAtRest);
         auto* mission = FindCell<UIStarAdventureMissionRewardItem>(TutorialTarget::StarAdventure_RewardList, isPayable);
         if (!mission) co_return;
-        co_await PointAt(MakeTarget(mission->GetObject()), {}, Arrow);
+        co_await PointAt(MakeTarget(mission->GetObject()), Silent, Arrow);
     }
     co_await TutorialManager::WaitFor(IsStarAdventureAtRest);
     const int id = data.StarAdventureId;
@@ -77,7 +79,9 @@ Sequence StarAdventureReward(TutorialStarAdventureCheckRewardData data) {
     auto* step = FindCell<UIStarAdventureAchieveItem>(TutorialTarget::StarAdventure_AchieveList, isStep);
     const Words words{data.MessageKey, data.CharacterName, TutorialMessagePosition::Right, data.MessageOffsetX,
                       data.MessageOffsetY};
-    if (step) co_await PointAt(MakeTarget(step->GetObject()), words, {TutorialGuideKind::Tap, TutorialArrowDirection::Max, 0, -70});
+    if (step)
+        co_await PointAt(MakeTarget(step->GetObject()), words,
+                         {TutorialGuideKind::Tap, TutorialArrowDirection::Max, 0, -70});
 }
 
 // ---- Friends ----
@@ -116,7 +120,8 @@ Sequence SkinEquip() {
         return row && !row->IsBase() && UserData::SyncDataCharacter::GetIsHave(row->Id);
     };
     if (auto* costume = FindCell<UICharacter_SkinListUnit>(TutorialTarget::Character_SkinList, isOffered))
-        co_await PointAt(MakeTarget(costume->GetObject()->GetAbove<UIPanelSelectSkinUnit>()->GetObject()), {}, Arrow);
+        co_await PointAt(MakeTarget(costume->GetObject()->GetAbove<UIPanelSelectSkinUnit>()->GetObject()), Silent,
+                         Arrow);
 }
 
 // ---- The wish lamp ----
@@ -124,13 +129,14 @@ Sequence SkinEquip() {
 // As many friends as can help there, three at most.
 Sequence WishLamp() {
     constexpr int MostFriends = 3;
+    co_await Seconds(PanelSlides);
     const auto isFree = [](const UIPanelSelectCharacterUnit& unit) { return !unit.IsBlocked && !unit.IsSelected(); };
     for (;;) {
         co_await NextFrame();
         const auto* screen = Shown<WishLampScene>();
         auto* unit = FindCell<UIPanelSelectCharacterUnit>(TutorialTarget::WishLamp_Select_ZentilRect, isFree);
         if (!screen || !unit || screen->GetSelectedCount() >= MostFriends) co_return;
-        co_await PointAt(MakeTarget(unit->GetObject()), {}, Arrow);
+        co_await PointAt(MakeTarget(unit->GetObject()), Silent, Arrow);
     }
 }
 
@@ -180,6 +186,7 @@ Sequence StartPopupZentilEquip(TutorialCharacterSelectData data) {
         return popup && popup->IsSelectPanelShown();
     };
     co_await TutorialManager::WaitFor(isPickerOpen);
+    co_await Seconds(PanelSlides);
     if (!UserData::SyncDataCharacter::GetIsActivatedCharacter(id)) co_return Overlay().ClearDimHoles();
     const auto isThere = std::make_shared<bool>(false);
     PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart)->ScrollPanelTo(id, [isThere] { *isThere = true; });

@@ -39,7 +39,9 @@ Sequence IngameWaitReadyToPlay() {
 }
 
 Sequence IngameWaitControl() {
-    co_await TutorialManager::WaitFor([] { return Stage().CanShowHint() && !Stage().IsBoosterTargetMode; });
+    co_await NextFrame(); // in which a swipe of the step before begins to move
+    co_await TutorialManager::WaitFor(
+        [] { return Stage().CanShowHint() && !Stage().IsSwapping && !Stage().IsBoosterTargetMode; });
 }
 
 // ---- Showing cells through the dim ----

@@ -22,5 +22,6 @@ struct Words {
     TutorialMessagePosition Position = TutorialMessagePosition::Center;
     int OffsetX = 0, OffsetY = 0;
 };
+// Words that have texts are given a name before the co_await, as conditions are.
 Sequence PointAt(UIFindableObject* target, Words words, TutorialScene::Pointer pointer, bool onTargetOnly = true);
 }

@@ -54,6 +54,7 @@ void TutorialScene::Clear() {
 
 void TutorialScene::OnDestroyed() {
     TutorialManager::EndTutorial();
+    TutorialManager::IsIntroPlaying = false;
     SceneSingleton::OnDestroyed();
 }
 
