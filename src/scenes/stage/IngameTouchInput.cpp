@@ -7,6 +7,7 @@
 #include "engine/widgets/WidgetInput.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "scenes/stage/StageScene.h"
+#include "tables/IngameObject.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tutorial/TutorialManager.h"
@@ -99,6 +100,8 @@ void IngameTouchInput::Begin(const TouchRecord& touch) {
     Slot* slot = FindSlotAt(touch.Position);
     if (!slot || (slot->GetArea()->chip && !StageScene::IsInBoard(slot->GetArea()->point))) return;
     press_ = {slot, touch.Position};
+    if (ChipAbstract* chip = slot->GetArea()->chip; chip && chip->record->IsMoveAble && !chip->IsBound())
+        chip->PlayBump(); // it answers the finger at once
 }
 
 Direction IngameTouchInput::GetSwipeDirection(Vector2 drag) {
