@@ -103,6 +103,7 @@ protected:
         case 12: // the game dies, and is started again
             if (!Chance(10)) return;
             Stop();
+            ServerData::Messages.clear(); // the service sends them again
             Begin();
             TitleScene::GetInstance()->SetState(TitleState::Success);
             PlayUntil(HasEntered);
