@@ -1,6 +1,7 @@
 # layer(FOLDER [USES folders…] [LINKS targets…]): the sources of src/FOLDER as one object library. Object libraries,
 # since components register themselves: an archive would drop those that only templates name.
 set(LAYERS "" CACHE INTERNAL "")
+set(MODULES "" CACHE INTERNAL "")
 
 function(layer folder)
     cmake_parse_arguments(ARG "" "" "USES;LINKS" ${ARGN})
@@ -15,6 +16,20 @@ function(layer folder)
     target_precompile_headers(${name} REUSE_FROM prelude)
     set_property(TARGET ${name} PROPERTY USES "${ARG_USES}")
     set(LAYERS "${LAYERS};${name}" CACHE INTERNAL "")
+endfunction()
+
+# module(FOLDER [USES folders…] LINKS targets…): the sources of src/FOLDER as a library beside the programs, which they
+# open when they first need it.
+function(module folder)
+    cmake_parse_arguments(ARG "" "" "USES;LINKS" ${ARGN})
+    get_filename_component(name ${folder} NAME)
+    file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+    add_library(${name} MODULE ${sources})
+    set_target_properties(${name} PROPERTIES PREFIX "" LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
+    target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/src)
+    target_compile_options(${name} PRIVATE -include ${CMAKE_SOURCE_DIR}/cmake/Prelude.h)
+    target_link_libraries(${name} PRIVATE fmt::fmt ${ARG_LINKS})
+    set(MODULES "${MODULES};${name}" CACHE INTERNAL "")
 endfunction()
 
 # prelude(NAME HEADER LINKS targets…): a precompiled header of system headers, shared by many. Its text stands for it in
@@ -41,6 +56,7 @@ function(program name)
         set(ARG_LAYERS ${LAYERS})
     endif()
     add_executable(${name} ${ARG_UNPARSED_ARGUMENTS})
+    add_dependencies(${name} ${MODULES})
     target_link_libraries(${name} PRIVATE ${ARG_LAYERS} ${ARG_LINKS})
     target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
     target_precompile_headers(${name} REUSE_FROM ${ARG_PRELUDE})

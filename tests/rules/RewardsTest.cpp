@@ -6,6 +6,7 @@
 #include "rules/goods/SyncDataChoice.h"
 #include "rules/KeyedRecords.h"
 #include "rules/shop/PendingShopRecords.h"
+#include "rules/stages/PlayState.h"
 #include "rules/stages/SyncDataStage.h"
 #include "rules/stages/SyncDataZone.h"
 #include "rules/SyncDataBaseData.h"
@@ -251,7 +252,7 @@ TEST_F(RewardsTest, ABoosterIsSpentOnce) {
     EXPECT_EQ(start->State, IngameItemSlotState::Use) << "none left to use";
     EXPECT_EQ(BuildBoosterItemList().size(), 2u);
 
-    UserData::ResetAll();
+    PlayState::Clear();
     EXPECT_EQ(slot->GetCount(), 0);
     EXPECT_THAT(GetActiveBoosterSlots(), IsEmpty());
 }

@@ -5,6 +5,7 @@
 #include "tools/content/Packing.h"
 #include <algorithm>
 #include <cstring>
+#include <map>
 
 using std::filesystem::path;
 
@@ -89,16 +90,38 @@ void Paste(const Piece& piece, Image& page) {
         }
 }
 
-std::vector<PageSize> Place(std::vector<Piece>& pieces) {
+void Place(const std::vector<Piece*>& pieces, std::vector<PageSize>& pages) {
     std::vector<Box> boxes;
-    for (const Piece& piece : pieces)
-        boxes.push_back({WithEdges(piece.filled.Width()), WithEdges(piece.filled.Height())});
-    const auto pages = PlaceOnPages(boxes, LargestPage);
+    for (const Piece* piece : pieces)
+        boxes.push_back({WithEdges(piece->filled.Width()), WithEdges(piece->filled.Height())});
+    auto added = PlaceOnPages(boxes, LargestPage / 2);
+    if (added.size() > 1) added = PlaceOnPages(boxes, LargestPage);
     for (size_t i = 0; i < pieces.size(); i++) {
-        pieces[i].sprite.page = boxes[i].page;
-        pieces[i].sprite.pixels = {float(boxes[i].x + EdgeRepetitions), float(boxes[i].y + EdgeRepetitions),
-                                   float(pieces[i].filled.Width()), float(pieces[i].filled.Height())};
+        pieces[i]->sprite.page = int(pages.size()) + boxes[i].page;
+        pieces[i]->sprite.pixels = {float(boxes[i].x + EdgeRepetitions), float(boxes[i].y + EdgeRepetitions),
+                                    float(pieces[i]->filled.Width()), float(pieces[i]->filled.Height())};
     }
+    pages.insert(pages.end(), added.begin(), added.end());
+}
+
+// Creatures are of many families ("Maple_Head", "Hat_Straw"), and few of them are ever seen at once: each large one has
+// a page of its own, so that the others' are never read.
+std::vector<PageSize> Place(std::vector<Piece>& pieces, bool areCreatures) {
+    constexpr int large = 200'000; // pixels
+    std::map<std::string, std::vector<Piece*>> families;
+    for (Piece& piece : pieces)
+        families[areCreatures ? piece.sprite.name.substr(0, piece.sprite.name.find('_')) : ""].push_back(&piece);
+    std::vector<Piece*> others;
+    std::vector<PageSize> pages;
+    for (const auto& [name, family] : families) {
+        int size = 0;
+        for (const Piece* piece : family) size += piece->filled.Width() * piece->filled.Height();
+        if (size >= large)
+            Place(family, pages);
+        else
+            others.insert(others.end(), family.begin(), family.end());
+    }
+    if (!others.empty()) Place(others, pages);
     return pages;
 }
 
@@ -113,7 +136,7 @@ void WriteAtlas(const path& drawings, const std::set<std::string>& apart, const 
         if (!apart.contains(member.name)) pieces.push_back(ReadPiece(drawings, member));
 
     AtlasFile atlas;
-    for (const PageSize& size : Place(pieces)) {
+    for (const PageSize& size : Place(pieces, drawings.filename() == "Creatures")) {
         const int number = int(atlas.pages.size());
         Image page(size.width, size.height);
         for (const Piece& piece : pieces)
@@ -121,7 +144,7 @@ void WriteAtlas(const path& drawings, const std::set<std::string>& apart, const 
         WritePixels(PageFile(pack, number), page);
         atlas.pages.push_back({size.width, size.height});
     }
-    std::filesystem::remove(PageFile(pack, int(atlas.pages.size()))); // of an atlas that was larger
+    for (int i = int(atlas.pages.size()); std::filesystem::remove(PageFile(pack, i)); ++i) {} // of one that was larger
     for (Piece& piece : pieces) atlas.sprites.push_back(std::move(piece.sprite));
     Files::Replace(pack, ToJson(atlas)); // last: it tells that the pages are there
 }

@@ -1,5 +1,6 @@
 #include "engine/content/Content.h"
 #include "engine/base/Log.h"
+#include "engine/base/Program.h"
 #include "engine/content/AssetKind.h"
 #include "engine/content/Reading.h"
 #include "engine/scene/Frame.h"
@@ -26,14 +27,6 @@ namespace {
 std::vector<const AssetKind*>& Kinds() { // filled before main starts, in any order of the files
     static auto& kinds = *new std::vector<const AssetKind*>;
     return kinds;
-}
-
-path FindFolder() {
-    std::error_code error;
-    const path program = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
-    for (path folder = program; folder != folder.root_path(); folder = folder.parent_path())
-        if (std::filesystem::exists(folder / "content" / "credits.txt", error)) return folder / "content";
-    return program / "content";
 }
 
 // Never destroyed: what is loaded would outlive the device that it was loaded for.
@@ -240,6 +233,6 @@ void Content::SetFolder(path folder) {
 
 const path& Content::Folder() {
     path& folder = TheStore().folder;
-    if (folder.empty()) folder = FindFolder();
+    if (folder.empty()) folder = FindBesideProgram("content/credits.txt").parent_path();
     return folder;
 }

@@ -3,10 +3,7 @@
 #include "engine/device/Mixer.h"
 #include <charconv>
 #include <future>
-extern "C" {
-#include <libavutil/channel_layout.h>
-#include <libswresample/swresample.h>
-}
+#include <SDL_audio.h>
 #include <vorbis/vorbisfile.h>
 
 DESCRIBED(AudioClip)
@@ -122,26 +119,18 @@ private:
 Samples Decode(const Bytes& file, int rate) {
     VorbisReader reader(file);
     Samples samples{.channels = reader.Channels()};
-    AVChannelLayout in, out;
-    av_channel_layout_default(&in, 2);
-    av_channel_layout_default(&out, samples.channels);
-    SwrContext* created = nullptr;
-    swr_alloc_set_opts2(&created, &out, AV_SAMPLE_FMT_S16, Mixer::Rate, &in, AV_SAMPLE_FMT_FLT, rate, 0, nullptr);
-    const std::unique_ptr<SwrContext, void (*)(SwrContext*)> converter(created, [](SwrContext* c) { swr_free(&c); });
-    if (!converter || swr_init(converter.get()) < 0) return samples; // silence
+    const std::unique_ptr<SDL_AudioStream, void (*)(SDL_AudioStream*)> converter(
+        SDL_NewAudioStream(AUDIO_F32SYS, 2, rate, AUDIO_S16SYS, uint8_t(samples.channels), Mixer::Rate),
+        SDL_FreeAudioStream);
+    if (!converter) return samples; // silence
 
     std::array<float, 2 * 4096> pairs;
-    for (int read = 4096; read > 0;) {
-        read = reader.Read(pairs.data(), 4096); // at the end nothing, which flushes the converter
-        const size_t size = samples.values.size();
-        const int room = swr_get_out_samples(converter.get(), read);
-        samples.values.resize(size + size_t(std::max(0, room)) * samples.channels);
-        auto* to = reinterpret_cast<uint8_t*>(samples.values.data() + size);
-        const auto* from = reinterpret_cast<const uint8_t*>(pairs.data());
-        const int written = swr_convert(converter.get(), &to, room, read ? &from : nullptr, read);
-        samples.values.resize(size + size_t(std::max(0, written)) * samples.channels);
-    }
-    samples.values.shrink_to_fit();
+    while (const int read = reader.Read(pairs.data(), 4096))
+        SDL_AudioStreamPut(converter.get(), pairs.data(), read * int(2 * sizeof(float)));
+    SDL_AudioStreamFlush(converter.get());
+    const int size = SDL_AudioStreamAvailable(converter.get());
+    samples.values.resize(size_t(size) / sizeof(int16_t));
+    SDL_AudioStreamGet(converter.get(), samples.values.data(), size);
     return samples;
 }
 

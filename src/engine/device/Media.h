@@ -1,30 +1,27 @@
-// Reads the pictures and the sound of a video. What is damaged counts as the end.
+// The pictures and the sound of a video. What is damaged counts as the end.
+//
+// Decoding them takes 80 libraries, which would double the time of every start. They belong to a module
+// (engine/film) that the first video opens.
 #pragma once
 #include "engine/base/Files.h"
 #include "engine/base/Image.h"
 #include "engine/device/Mixer.h"
 
-class MediaTrack;
-
 class PictureReader {
 public:
-    explicit PictureReader(const Bytes& file); // std::runtime_error: no video
-    ~PictureReader();
-    int Width() const;
-    int Height() const;
-    double Length() const; // seconds
+    virtual ~PictureReader() = default;
+    virtual int Width() const = 0;
+    virtual int Height() const = 0;
+    virtual double Length() const = 0; // seconds
 
     // Fetches the picture that is due at this time; false: still the one before.
-    bool ReadTo(double time, Image& picture);
-    bool HasEnded(double time) const;
-    void Rewind();
-
-private:
-    void Convert(Image& picture);
-
-    std::unique_ptr<MediaTrack> track_;
-    struct Frames;
-    std::unique_ptr<Frames> frames_;
+    virtual bool ReadTo(double time, Image& picture) = 0;
+    virtual bool HasEnded(double time) const = 0;
+    virtual void Rewind() = 0;
 };
 
-std::unique_ptr<SampleReader> OpenSoundTrack(const Bytes& file); // none: the video is silent
+struct FilmDecoder {
+    std::unique_ptr<PictureReader> (*openPictures)(const Bytes& file);  // std::runtime_error: no video
+    std::unique_ptr<SampleReader> (*openSoundTrack)(const Bytes& file); // none: the video is silent
+};
+const FilmDecoder& Films(); // std::runtime_error: the module is missing

@@ -23,7 +23,7 @@ void VideoPlayer::Open() {
     reader_.reset();
     if (!clip) return;
     try {
-        reader_ = std::make_unique<PictureReader>(clip->file_);
+        reader_ = Films().openPictures(clip->file_);
         if (!reader_->ReadTo(0, picture_)) throw std::runtime_error("expected pictures, found none that is whole");
         ++pictureNumber_;
         PlaySound();

@@ -1,12 +1,9 @@
 #include "engine/render/Atlas.h"
 #include "engine/base/JsonRecord.h"
-#include "engine/base/Log.h"
 #include "engine/content/AssetKind.h"
 #include "engine/content/AtlasFile.h"
 #include "engine/content/Content.h"
-#include "engine/render/Graphics.h"
 #include "engine/render/Texture.h"
-#include <future>
 
 DESCRIBED(Atlas)
 
@@ -15,18 +12,14 @@ Sprite::Sides SidesOf(Vector4 v) {
     return {v.x, v.y, v.z, v.w};
 }
 
-// Where frames must not wait, the pixels are read ahead on another thread.
 AssetRef<Texture> ReadPage(const PictureFile& picture, std::filesystem::path pixels) {
-    auto ahead = std::make_shared<std::future<Image>>();
-    if (Graphics::IsStarted() && !Content::CompletesAtOnce) *ahead = std::async(std::launch::async, ReadPixels, pixels);
-    return std::make_shared<Texture>(picture.width, picture.height, [ahead, pixels = std::move(pixels)] {
-        try {
-            return ahead->valid() ? ahead->get() : ReadPixels(pixels);
-        } catch (const std::exception& error) {
-            Log::Error("{}: {}; nothing is drawn in its place", pixels.string(), error.what());
-            return Image(1, 1);
-        }
-    });
+    return std::make_shared<Texture>(picture.width, picture.height,
+                                     [pixels = std::move(pixels)] { return Texture::MakeLevels(ReadPixels(pixels)); });
+}
+
+// Where frames must not wait.
+void ReadAhead(const Texture& page) {
+    if (!Content::CompletesAtOnce) page.ReadAhead();
 }
 
 AssetRef<Sprite> ReadSprite(const SpriteFile& file, AssetRef<Texture> page) {
@@ -64,7 +57,9 @@ const AssetKind atlases(Atlas::StaticType(), ".atlas", [](const AssetFile& file)
 
 const AssetKind textures(Texture::StaticType(), ".texture", [](const AssetFile& file) {
     auto pixels = file.path;
-    return ReadPage(FromJson<PictureFile>(file.bytes.Text()), pixels.replace_extension(".pixels")).Any();
+    const auto picture = ReadPage(FromJson<PictureFile>(file.bytes.Text()), pixels.replace_extension(".pixels"));
+    ReadAhead(*picture);
+    return picture.Any();
 });
 
 const AssetKind sprites(Sprite::StaticType(), [](const std::string& address) { return FindSprite(address).Any(); });
@@ -77,6 +72,7 @@ Atlas::Atlas(std::vector<AssetRef<Sprite>> sprites) : sprites_(std::move(sprites
 AssetRef<Sprite> Atlas::Find(std::string_view name) const {
     const auto found = byName_.find(name);
     if (found == byName_.end()) return nullptr;
+    ReadAhead(*sprites_[found->second]->texture);
     return std::shared_ptr<Sprite>(shared_from_this(), sprites_[found->second].Get());
 }
 

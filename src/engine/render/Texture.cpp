@@ -1,4 +1,5 @@
 #include "engine/render/Texture.h"
+#include "engine/base/Log.h"
 #include "engine/render/Gl.h"
 #include "engine/render/Graphics.h"
 
@@ -7,10 +8,9 @@ DESCRIBED(Texture)
 namespace {
 // Pictures are drawn at two texels a pixel and more, so they are shrunk on most screens. Beyond a quarter the room
 // between the sprites of an atlas would no longer keep neighbours apart.
-constexpr int lastMipmap = 2;
+constexpr int lastMipmap = std::tuple_size_v<Texture::Levels> - 1;
 
-// Each texel is the mean of four. The two copies that are needed take a small part of the time that a driver without a
-// graphics card spends on its own, which go down to a single texel.
+// Each texel is the mean of four.
 Image Halved(const Image& whole) {
     Image half(std::max(whole.width / 2, 1), std::max(whole.height / 2, 1));
     constexpr uint32_t everySecond = 0x00ff00ff, roundUp = 0x00020002;
@@ -40,8 +40,16 @@ void SetFilters(GLint shrinking) {
 }
 }
 
+// Made by ourselves, where the pixels are read: a driver without a graphics card takes many times as long, and lets the
+// frame wait for it.
+Texture::Levels Texture::MakeLevels(Image image) {
+    Levels levels{std::move(image)};
+    for (size_t i = 1; i < levels.size(); ++i) levels[i] = Halved(levels[i - 1]);
+    return levels;
+}
+
 Texture::Texture(Image image) : width_(image.width), height_(image.height) {
-    source_ = [image = std::move(image)] { return image; };
+    source_ = [image = std::move(image)] { return MakeLevels(image); };
 }
 
 Texture::Texture(int width, int height, Source source) : width_(width), height_(height), source_(std::move(source)) {}
@@ -54,7 +62,7 @@ Texture::~Texture() {
 
 void Texture::Update(Image image) {
     width_ = image.width, height_ = image.height;
-    source_ = [image = std::move(image)] { return image; };
+    source_ = [image = std::move(image)] { return MakeLevels(image); };
     isUploaded_ = false;
 }
 
@@ -76,7 +84,18 @@ void Texture::Bind(int unit) const {
     if (holdsDistances_)
         MakeRoom();
     else
-        Upload(source_());
+        Upload(Read());
+}
+
+void Texture::ReadAhead() const {
+    if (!isUploaded_ && !ahead_.valid() && Graphics::IsStarted()) ahead_ = std::async(std::launch::async, source_);
+}
+
+Texture::Levels Texture::Read() const try {
+    return ahead_.valid() ? ahead_.get() : source_();
+} catch (const std::exception& error) {
+    Log::Error("{}; nothing is drawn in its place", error.what());
+    return MakeLevels(Image(1, 1));
 }
 
 void Texture::MakeRoom() const {
@@ -87,18 +106,11 @@ void Texture::MakeRoom() const {
     SetFilters(GL_LINEAR);
 }
 
-void Texture::Upload(const Image& image) const {
+void Texture::Upload(const Levels& levels) const {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-    const auto send = [](int level, const Image& picture) {
-        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     picture.pixels.data());
-    };
-    send(0, image);
-    Image smaller;
-    for (int level = 1; level <= lastMipmap; ++level) {
-        smaller = Halved(level == 1 ? image : smaller);
-        send(level, smaller);
-    }
+    for (int i = 0; i <= lastMipmap; ++i)
+        glTexImage2D(GL_TEXTURE_2D, i, GL_RGBA8, levels[size_t(i)].width, levels[size_t(i)].height, 0, GL_RGBA,
+                     GL_UNSIGNED_BYTE, levels[size_t(i)].pixels.data());
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, lastMipmap);
     SetFilters(GL_LINEAR_MIPMAP_LINEAR);
 }

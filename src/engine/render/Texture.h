@@ -3,15 +3,21 @@
 #include "engine/base/Image.h"
 #include "engine/base/Math.h"
 #include "engine/base/Reflect.h"
+#include <array>
 #include <functional>
+#include <future>
 
 class Texture : public Asset {
 public:
-    using Source = std::function<Image()>;
+    // A picture, and its copies of half and a quarter of its size, which are drawn where it is shrunk.
+    using Levels = std::array<Image, 3>;
+    static Levels MakeLevels(Image image);
+    using Source = std::function<Levels()>; // from any thread
 
     explicit Texture(Image image);
     // The pixels are asked for only when they are to be drawn: without a screen, never.
     Texture(int width, int height, Source source);
+    void ReadAhead() const; // on another thread, since they will be drawn soon
     ~Texture() override;
 
     int Width() const { return width_; }
@@ -31,12 +37,14 @@ public:
     static const Texture& White();
 
 private:
-    void Upload(const Image& image) const;
+    Levels Read() const;
+    void Upload(const Levels& levels) const;
     void MakeRoom() const;
 
     int width_ = 0, height_ = 0;
     bool holdsDistances_ = false;
     Source source_;
+    mutable std::future<Levels> ahead_;
     mutable bool isUploaded_ = false;
     mutable uint32_t handle_ = 0;
     mutable int context_ = 0; // to which the handle belongs

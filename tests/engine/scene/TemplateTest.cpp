@@ -40,8 +40,14 @@ private:
 class Knob : public Component {
 public:
     EventList onClick;
-    Ref<Text> label;
+    MaybeRef<Text> label;
     DESCRIBE_HERE(Knob, Component, onClick, label)
+};
+
+class Gauge : public Component {
+public:
+    Ref<Text> label;
+    DESCRIBE_HERE(Gauge, Component, label)
 };
 
 class Popup : public Component {
@@ -179,16 +185,16 @@ TEST_F(TemplateTest, AsksForAPathWhereTwoBearAName) {
 }
 
 TEST_F(TemplateTest, NamesWhatItLacksAndNotWhatItMayLeaveOut) {
-    Template::Read(R"({ "name": "Popup", "Popup": {}, "children": [ { "name": "key", "Knob": {} } ] })", "test.json");
-    EXPECT_THAT(log, ElementsAre("test.json: Popup/key: Knob.label: expected a Text, found none"));
+    Template::Read(R"({ "name": "Popup", "Popup": {}, "children": [ { "name": "key", "Knob": {}, "Gauge": {} } ] })",
+                   "test.json");
+    EXPECT_THAT(log, ElementsAre("test.json: Popup/key: Gauge.label: expected a Text, found none"));
 }
 
 TEST_F(TemplateTest, LogsWhatItDoesNotKnowAndKeepsTheRest) {
     SceneObject* root = Make(R"({ "name": "Popup", "Popop": {}, "Popup": {
             "speeed": 2, "speed": "fast", "mood": "Angry", "picture": "gone", "frame": "nowhere", "rules": [[1], {"c": 1}],
             "isBig": true },
-        "children": [ { "use": "kit/Gone", "name": "a" }, { "name": "b", "Knob": { "onClick": "OnNothing" },
-                                                          "children": [ { "name": "label", "Text": {} } ] } ] })");
+        "children": [ { "use": "kit/Gone", "name": "a" }, { "name": "b", "Knob": { "onClick": "OnNothing" } } ] })");
     EXPECT_TRUE(root->Get<Popup>()->isBig);
     EXPECT_EQ(root->Get<Popup>()->rules.size(), 2u);
     EXPECT_NE(root->FindChild("a"), nullptr);

@@ -1,0 +1,6 @@
+// Where the running program lies.
+#pragma once
+#include <filesystem>
+
+// In the program's folder or the nearest one above it that has this; if none has, beside the program.
+std::filesystem::path FindBesideProgram(const std::filesystem::path& name);
