@@ -25,6 +25,26 @@
 namespace {
 constexpr float ColorBombSeconds = 1.8f;
 constexpr float ReplacementImmunity = 0.2f; // of a special chip that was just made
+
+void FreeCellsOf(const BigBlockContainer& block) {
+    const auto* group = AreaInfoMgr::GetGroupCells(block.GroupID);
+    if (!group) return;
+    const std::vector<AreaInfo*> cells = *group;
+    AreaInfoMgr::RemoveGroup(block.GroupID);
+    for (AreaInfo* cell : cells) cell->chip = nullptr;
+    for (AreaInfo* cell : cells) GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, true);
+}
+
+// What was held up above the chip, and beside the place where it was hit.
+void StartFallsRound(const ChipAbstract& chip, AreaInfo* cell) {
+    const bool resetMotion = chip.lastDamageCause != DamageType::Magic;
+    GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, resetMotion);
+    AreaInfo* hit = AreaInfoMgr::GetArea(chip.lastDamagePoint);
+    if (!hit) return;
+    const auto [one, other] = GameUtil::GetPerpendicularDirections(hit->gravityDirection);
+    for (AreaInfo* start : {hit, hit->GetSideArea(one), hit->GetSideArea(other)})
+        GravityManager::EnqueueGravityStart(start, GravityMoveType::All, resetMotion);
+}
 }
 
 bool ChipAbstract::IsSendSplashDamage(const AreaInfo& cell, Direction side) const {
@@ -113,22 +133,10 @@ Sequence ChipAbstract::RunBreakSequence() {
     const bool hasDrops = drops.HasDrops(this);
     if (record->GenerateType == GenerateType::Break) drops.LaunchDrops(this);
 
-    if (const auto* group = block ? AreaInfoMgr::GetGroupCells(block->GroupID) : nullptr) {
-        const std::vector<AreaInfo*> cells = *group;
-        AreaInfoMgr::RemoveGroup(block->GroupID);
-        for (AreaInfo* one : cells) one->chip = nullptr;
-        for (AreaInfo* one : cells) GravityManager::EnqueueGravityStart(one, GravityMoveType::All, true);
-    }
+    if (block) FreeCellsOf(*block);
     AreaInfoMgr::ForgetChip(this);
     if (replacementRecord && !hasDrops) CreateReplacement();
-
-    const bool resetMotion = lastDamageCause != DamageType::Magic;
-    GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, resetMotion);
-    if (AreaInfo* hit = AreaInfoMgr::GetArea(lastDamagePoint)) {
-        const auto [one, other] = GameUtil::GetPerpendicularDirections(hit->gravityDirection);
-        for (AreaInfo* start : {hit, hit->GetSideArea(one), hit->GetSideArea(other)})
-            GravityManager::EnqueueGravityStart(start, GravityMoveType::All, resetMotion);
-    }
+    StartFallsRound(*this, cell);
     if (record->Type == IngameObjectType::Normal && ChipTypeRule::IsBasicColour(record->Element))
         ClientLogManager::AddCounter(Text::Format(StageLogKeys::NormalBlock, EnumText(record->Element)), 1);
     Action_BreakEnd();
