@@ -143,6 +143,5 @@ void HeartPocket::OnPurchased() {
 void HeartPocket::CloseStep(bool IsCallBackPlay) {
     BasePopup::CloseStep(IsCallBackPlay);
     if (!isFromStageStart_ || GetHearts().count() < 1 || PopupScene::IsActive(PopupId::StageStart)) return;
-    if (auto* popup = PopupScene::Open<PopupStageStart>(PopupId::StageStart, {}, true))
-        popup->Setup(GetHearts().isNight ? IngameType::Night : IngameState::CurrentType, true);
+    PopupStageStart::OpenFor(GetHearts().isNight ? IngameType::Night : IngameState::CurrentType);
 }

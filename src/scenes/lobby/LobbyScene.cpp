@@ -379,7 +379,7 @@ void LobbyScene::EndCameraFlight() {
 
 void LobbyScene::OpenStageStart(IngameType type, int stageId) {
     IngameState::SelectStage(stageId);
-    if (auto* popup = PopupScene::Open<PopupStageStart>(PopupId::StageStart)) popup->Setup(type, true);
+    PopupStageStart::OpenFor(type);
 }
 
 void LobbyScene::EnterStage() {

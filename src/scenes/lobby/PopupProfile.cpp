@@ -178,8 +178,7 @@ void PopupProfile::OnReturnFromCharacters(bool wasStageChosen) {
     const bool isNight = UserData::IsNightMode();
     if (wasStageChosen && SceneLoadingManager::IsSceneShown(SceneType::Lobby) &&
         Table::IngameStage.TryGetIngameStageById(stageId))
-        if (auto* start = PopupScene::Open<PopupStageStart>(PopupId::StageStart))
-            start->Setup(isNight ? IngameType::Night : IngameType::Normal, true);
+        PopupStageStart::OpenFor(isNight ? IngameType::Night : IngameType::Normal);
     if (auto* profile = PopupScene::Open<PopupProfile>(PopupId::Profile))
         profile->ShowProfile(ServerData::BuildLocalProfileDetail());
 }

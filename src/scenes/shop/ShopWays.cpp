@@ -34,12 +34,7 @@ void CallScreen(SceneType scene, std::string_view method) {
 }
 
 void OpenStageStart() {
-    if (auto* popup = PopupScene::Open<PopupStageStart>(PopupId::StageStart, GameUtil::IsInIngameScene() ? Action([] {
-                                                            if (auto* stage = StageScene::GetInstance())
-                                                                stage->LeaveToLobby();
-                                                        })
-                                                                                                         : Action()))
-        popup->Setup(IngameState::CurrentType, !GameUtil::IsInIngameScene());
+    PopupStageStart::OpenFor(IngameState::CurrentType);
 }
 template <class Pocket> void OpenPocket(PopupId id) {
     if (!IsInLobby() && !GameUtil::IsInIngameScene()) return;

@@ -15,7 +15,7 @@ void Enter(IngameType mode, int stage) {
 
 void OpenStart(IngameType mode, int stage) {
     Enter(mode, stage);
-    if (auto* popup = PopupScene::Open<PopupStageStart>(PopupId::StageStart)) popup->Setup(mode, true);
+    PopupStageStart::OpenFor(mode);
 }
 
 const GalleryExample examples[] = {

@@ -3,6 +3,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
@@ -15,10 +16,11 @@
 #include "tables/IngameStage.h"
 #include "tables/TableManager.h"
 #include "ui/FigureObject.h"
+#include "ui/PopupResultUnit.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
+#include "ui/ScreenHelpers.h"
 #include "ui/UIMoney.h"
-#include "ui/UISlotItem.h"
 #include "userdata/UserData.h"
 #include "util/AssetManager.h"
 #include "util/PoolManager.h"
@@ -26,7 +28,7 @@
 DESCRIBED(PopupStageClearReward)
 
 namespace {
-constexpr float FirstStar = 0.5f, StarStep = 0.35f, StarSeconds = 0.3f; // seconds
+constexpr float FirstStar = 0.7333f, StarStep = 0.35f, StarSeconds = 0.3f, RewardStep = 0.12f; // seconds
 constexpr float CoinStep = 0.08f, FlightSeconds = 0.6f, LandedSeconds = 0.4f;
 constexpr int Coins = 5;
 const Curve Bounce{{{0, 0, 3, 3}, {0.6f, 1.25f, 0, 0}, {1, 1, 0, 0}}};
@@ -84,12 +86,20 @@ void PopupStageClearReward::GrantNightReward(int gold) {
 }
 
 void PopupStageClearReward::ShowRewards() {
+    const size_t own = rewardLines_.size() - IngameState::AbilityRewards.size(); // the friend's come last
     for (size_t i = 0; i < rewardItem.size(); ++i) {
-        const bool isShown = i < rewardLines_.size();
+        const bool isShown = i < rewardLines_.size(), isOfFriend = isShown && i >= own;
         rewardItem[i]->GetObject()->SetActive(isShown);
-        if (isShown)
-            rewardItem[i]->SetItem(rewardLines_[i].type, rewardLines_[i].id, rewardLines_[i].count, true, false, {});
+        if (isShown) rewardItem[i]->SetRewardInfo(rewardLines_[i], true, float(i) * RewardStep);
+        friendMark[i]->GetObject()->SetActive(isOfFriend);
+        if (isOfFriend) GameUtil::SetCharacterIcon(IngameState::GetModeCharacterSkinId(), friendMark[i]);
     }
+    if (own < rewardLines_.size()) StartSequence(PlayFriendSound());
+}
+
+Sequence PopupStageClearReward::PlayFriendSound() {
+    co_await Seconds(0.3);
+    SoundManager::PlaySound("reward");
 }
 
 // ---- One star after the other, then the way on ----
@@ -123,7 +133,10 @@ Sequence PopupStageClearReward::ShowContinue(float delay) {
 }
 
 void PopupStageClearReward::OnClicked_Continue() {
-    if (std::exchange(isClosing_, true)) return;
+    const auto isWaited = [](const auto& unit) {
+        return unit->GetObject()->IsActive() && unit->HasPendingReplacement(); // charms still turn into gold
+    };
+    if (std::ranges::any_of(rewardItem, isWaited) || std::exchange(isClosing_, true)) return;
     SoundManager::PlayButtonSound();
     if (std::ranges::find(rewardLines_, FixedItemId::Gold, &RewardInfo::id) != rewardLines_.end())
         StartSequence(CountGold());

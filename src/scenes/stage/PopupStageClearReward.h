@@ -5,7 +5,8 @@
 
 class FigureObject;
 class Label;
-class UISlotItem;
+class PopupResultUnit;
+class SpriteWidget;
 
 struct StageClearResult {
     int GoldBefore = 0, Gold = 0;
@@ -25,6 +26,7 @@ public:
 private:
     void GrantNightReward(int gold);
     void ShowStars(int count, bool isSkipped);
+    Sequence PlayFriendSound();
     Sequence PopStar(int number, float delay);
     void ShowRewards();
     Sequence ShowContinue(float delay);
@@ -34,7 +36,8 @@ private:
     std::vector<Ref<SceneObject>> Array_Star;
     Ref<SceneObject> objResultScore, trans_CharacterPos, objBtnContinue;
     Ref<Label> label_ScoreValue;
-    std::vector<Ref<UISlotItem>> rewardItem;
+    std::vector<Ref<PopupResultUnit>> rewardItem;
+    std::vector<Ref<SpriteWidget>> friendMark; // on what a friend has added
 
     std::vector<RewardInfo> rewardLines_;
     int goldBefore_ = 0;
@@ -42,5 +45,5 @@ private:
     bool isClosing_ = false;
 
     DESCRIBE(PopupStageClearReward, BasePopup, Array_Star, objResultScore, trans_CharacterPos, objBtnContinue,
-             label_ScoreValue, rewardItem, OnClicked_Continue)
+             label_ScoreValue, rewardItem, friendMark, OnClicked_Continue)
 };

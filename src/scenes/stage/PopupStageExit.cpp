@@ -35,12 +35,10 @@ void PopupStageExit::OnClicked_Continue() {
 
 void PopupStageExit::OnClicked_Exit() {
     SoundManager::PlayButtonSound();
-    StageScene* stage = StageScene::GetInstance();
     const IngameType type = IngameState::CurrentType;
-    stage->GiveUpByExit();
+    StageScene::GetInstance()->GiveUpByExit();
     OnClose(true);
     TutorialManager::EndTutorial();
     RewardManager::ResetBoosterSlotStates();
-    auto* popup = PopupScene::OpenOrGoOn<PopupStageStart>(PopupId::StageStart, {stage, &StageScene::LeaveToLobby});
-    if (popup) popup->Setup(heartCost->IsEndless() && type != IngameType::Night ? IngameType::Normal : type, false);
+    PopupStageStart::OpenFor(heartCost->IsEndless() && type != IngameType::Night ? IngameType::Normal : type);
 }

@@ -36,6 +36,12 @@ DESCRIBED(PopupStageStart)
 
 // ---- Opening ----
 
+void PopupStageStart::OpenFor(IngameType type) {
+    StageScene* stage = GameUtil::IsInIngameScene() ? StageScene::GetInstance() : nullptr;
+    const Action leave = stage ? Action(stage, &StageScene::LeaveToLobby) : Action();
+    if (auto* popup = PopupScene::OpenOrGoOn<PopupStageStart>(PopupId::StageStart, leave)) popup->Setup(type, !stage);
+}
+
 void PopupStageStart::Open(Camera* ParentCamera, const Action& _CallBackClose) {
     BasePopup::Open(ParentCamera, _CallBackClose);
     EventBus::AddListener<ShopPurchasedEvent>({this, &PopupStageStart::OnShopPurchased});

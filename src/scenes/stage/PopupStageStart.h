@@ -13,7 +13,9 @@ class UISlotItemTooltip;
 
 class PopupStageStart : public BasePopup {
 public:
-    void Setup(IngameType type, bool isClosedByBackground); // for the stage that is selected
+    // For the stage that is selected. Closed within a stage, it leads home.
+    static void OpenFor(IngameType type);
+    void Setup(IngameType type, bool isClosedByBackground);
     void RefreshStartItems();
 
     // ---- Who plays ----

@@ -72,8 +72,7 @@ void StageScene::OpenRetryPopup() {
     RecordGiveUp(IngameFailureType::Turn);
     SoundManager::FadeOutMusic();
     SoundManager::PlaySound("failure");
-    auto* popup = PopupScene::OpenOrGoOn<PopupStageStart>(PopupId::StageStart, {this, &StageScene::LeaveToLobby});
-    if (popup) popup->Setup(IngameState::CurrentType, false);
+    PopupStageStart::OpenFor(IngameState::CurrentType);
 }
 
 void StageScene::GiveUpByExit() {
