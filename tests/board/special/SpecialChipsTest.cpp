@@ -1,4 +1,5 @@
 #include "board/ChipEventQueue.h"
+#include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/IngameClock.h"
 #include "board/special/AreaBombEffect.h"
@@ -153,6 +154,17 @@ TEST(PrismTest, TurnsAColourIntoItsPartnerAndSetsAllOff) {
 }
 
 // ---- All of them, as a player uses them ----
+
+TEST(CombinationTest, AFriendsKitesComeFromNoCell) {
+    TextBoard board("R G R G R\nB Y # Y B\nR # R # R\nB Y B Y B\nB R G B Y", {.missions = {{BlockBasic, 9}}});
+    GimmickManager::GetBarrierHandler().AddWall(0, 0, Direction::Right, BarrierKind::Iron, nullptr);
+    bool isDone = false;
+    board.stage->StartSequence(board.stage->RunSpecialMatchList({"28", "no row"}, [&] { isDone = true; }));
+    EXPECT_GE(TextBoard::StepUntil([&] { return isDone && CountOf(BlockBasic) == 0; }, 10), 0) << TextBoard::Text();
+    EXPECT_TRUE(board.Rest());
+    EXPECT_TRUE(GimmickManager::GetBarrierHandler().HasWall(0, 0, Direction::Right));
+    EXPECT_EQ(board.FindFault(), "");
+}
 
 TEST(CombinationTest, EachEndsWithABoardAtRest) {
     constexpr ChipElement specials[] = {Vertical, Horizontal, BigBomb, SmallBomb, Prism};
