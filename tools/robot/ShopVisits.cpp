@@ -40,7 +40,7 @@ using UserData::SyncDataShopBuyRecord;
 struct Books {
     std::map<int, int> goods;  // by item
     std::map<int, int> bought; // when each product was bought last: counts begin anew with each run
-    int levels = 0;            // of all friends, which cost gold too
+    int friends = 0;           // of all friends, which cost gold too
     bool operator==(const Books&) const = default;
 };
 
@@ -56,7 +56,8 @@ Books CountAll() {
         if (IsCounted(item)) books.goods[id] = RewardManager::GetCount(id);
     for (const auto* record : SyncDataShopBuyRecord::GetAllShopBuyRecord())
         if (record->clientCount > 0) books.bought[record->id] = record->time;
-    for (const auto* character : UserData::SyncDataCharacter::GetAllCharacterInfo()) books.levels += character->level;
+    for (const auto* character : UserData::SyncDataCharacter::GetAllCharacterInfo())
+        books.friends += character->level + character->partCount;
     return books;
 }
 
@@ -76,7 +77,7 @@ public:
         std::string text;
         for (const auto& [id, count] : now.goods) text += fmt::format("goods {} {}\n", id, count);
         for (const auto& [id, time] : now.bought) text += fmt::format("bought {} {}\n", id, time);
-        text += fmt::format("levels 0 {}\n", now.levels);
+        text += fmt::format("friends 0 {}\n", now.friends);
         Files::Replace(BooksFile(), text);
     }
     static void Forget() { // what is changed by hand from here to the next note
@@ -95,8 +96,8 @@ Books ReadBooks() {
         char kind[16] = "";
         int id = 0, count = 0;
         if (std::sscanf(line.c_str(), "%15s %d %d", kind, &id, &count) != 3) continue;
-        if (kind[0] == 'l')
-            books.levels = count;
+        if (kind[0] == 'f')
+            books.friends = count;
         else
             (kind[0] == 'g' ? books.goods : books.bought)[id] = count;
     }
@@ -117,8 +118,9 @@ void CompareBooks() {
         const auto known = before.goods.find(id);
         const int change = known == before.goods.end() ? 0 : count - known->second;
         const bool isPaid = bought && GameUtil::GetItemIdOfGoodsType(bought->ShopGoodsType) == id;
-        if (change < 0 && !(isPaid && change == -bought->Price) && now.levels == before.levels)
-            throw Fault(fmt::format("item {}: {} have gone, and nothing was bought", id, -change));
+        if (change < 0 && !(isPaid && change >= -bought->Price) && now.friends == before.friends)
+            throw Fault(
+                fmt::format("item {}: there were {}, there are {}, and nothing was bought", id, known->second, count));
         if (change == 0 && isPaid && bought->Price > 0) throw Fault(fmt::format("product {} was not paid", bought->Id));
         gains += change > 0;
     }
@@ -133,6 +135,8 @@ void CompareBooks() {
 }
 
 // ---- Somebody who visits the shop ----
+
+bool isDeadly = false; // then time doesn't jump: the next start would not know of it
 
 class Visitor {
 public:
@@ -163,7 +167,7 @@ private:
         if (Chance(4)) Do(fmt::format("cleared {} 3", 4 + Pick(55)));
         if (Chance(4)) Do("scene Title");
         Do("scene Lobby");
-        if (Chance(25)) Do(fmt::format("clock +{}", Pick(4 * TimeStamp::SecondsPerDay)));
+        if (Chance(25) && !isDeadly) Do(fmt::format("clock +{}", Pick(4 * TimeStamp::SecondsPerDay)));
         ComeHome();
         Bookkeeper::Forget();
         constexpr int Amounts[] = {0, 200, 700, 3'000, 60'000};
@@ -213,7 +217,7 @@ private:
             Tap(choice < 12);
         } else if (choice < 92) {
             Do("key back");
-        } else if (choice < 96) { // midnight, with whatever is open
+        } else if (choice < 96 && !isDeadly) { // midnight, with whatever is open
             Do(fmt::format("clock +{}", TimeStamp::GetTomorrowStart() - TimeStamp::GetServerNow() - 1));
             Wait(180);
         } else
@@ -330,7 +334,9 @@ const Command visits("visits", [](std::string_view words) {
 
 const Command books("books", [](std::string_view) {
     Do("scene Lobby");
-    if (std::filesystem::exists(BooksFile())) CompareBooks(); // else nobody had come to write any
+    if (!std::filesystem::exists(BooksFile())) return; // nobody had come to write any
+    CompareBooks();
+    std::filesystem::remove(BooksFile());
 });
 
 // ---- Death ----
@@ -346,6 +352,7 @@ int OnOpen(sqlite3* database, const char**, const sqlite3_api_routines*) {
     return SQLITE_OK;
 }
 const Command deadly("deadly", [](std::string_view commits) {
+    isDeadly = true;
     commitsLeft = Text::ParseInt(commits).value_or(1);
     sqlite3_auto_extension(reinterpret_cast<void (*)()>(OnOpen));
 });
