@@ -6,13 +6,20 @@
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SyncDataItem.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassClaims.h"
 #include "rules/passes/PassState.h"
+#include "rules/quests/QuestManager.h"
+#include "rules/quests/QuestProgress.h"
+#include "rules/quests/QuestRules.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
 #include "rules/shop/ShopSale.h"
 #include "rules/shop/SyncDataShopBuyRecord.h"
 #include "rules/StartChecks.h"
 #include "tables/AllTables.h"
+#include "tables/Pass.h"
+#include "tables/Quest.h"
+#include "tables/StarAdventure.h"
 #include "tests/userdata/Fixture.h"
 
 using namespace UserData;
@@ -38,6 +45,38 @@ protected:
     static void Add(int item, int count) {
         const LogKey key = ClientLogManager::CreateLogContext(morvLogType::Cheat).Key;
         if (item != 0 && count != 0) RewardManager::AddItem(item, count, morvLogType::Cheat, key);
+    }
+
+    static bool Take(const GameUtil::Claim& claim, const GameUtil::RewardTriple& reward) {
+        if (!claim.isOpen()) return false;
+        const auto lines = GameUtil::ClaimReward(claim, reward);
+        EXPECT_TRUE(lines && !lines->empty()) << claim.tableId << " gives nothing";
+        return true;
+    }
+    static bool Claim(const Table::tb_StarAdventure& row) {
+        return Take(GameUtil::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
+    }
+    static bool ClaimStep(int id, bool isPaid) {
+        const auto& row = *Table::PassReward.TryGetPassRewardById(id);
+        return Take(GameUtil::ClaimOf(row, isPaid),
+                    isPaid
+                        ? GameUtil::RewardTriple{row.PayRewardDataGroupType, row.PayRewardId, row.PayRewardCount}
+                        : GameUtil::RewardTriple{row.FreeRewardDataGroupType, row.FreeRewardId, row.FreeRewardCount});
+    }
+    // Plays until the quest is done.
+    static bool DoAndClaim(const Table::tb_Quest& row) {
+        QuestProgressUpdater::ApplyQuestUpdates({{row.QuestConditionType, row.ConnectId, row.QuestGoalCount}});
+        const bool isDone = Take(GameUtil::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
+        EXPECT_TRUE(isDone) << "quest " << row.Id;
+        return isDone;
+    }
+
+    static std::vector<const Table::tb_Quest*> GetOpenPassQuests() {
+        if (ServerData::IsQelPass()) return ServerData::GetTodayPassQuests();
+        std::vector<const Table::tb_Quest*> open;
+        for (const auto* quest : *Table::Quest.TryGetQuestsByGroup(ServerData::GetCurrentPassGroup()))
+            if (UserData::SyncDataQuest::GetQuestState(quest->Id) != RewardStateType::Received) open.push_back(quest);
+        return open;
     }
 
     // Buys the product if it is on sale now.
@@ -109,6 +148,49 @@ TEST_F(RealTablesTest, WhatTheShopShowsCanBeBoughtAndNeverPaysForItself) {
 TEST_F(RealTablesTest, WhatQuestsAskForCanBeDone) {
     for (const auto& [id, quest] : Table::Quest.GetRows())
         EXPECT_LE(quest.QuestGoalCount, HighestCount(quest)) << "quest " << id;
+}
+
+TEST_F(RealTablesTest, EveryAchievementAndEveryStarIsRewarded) {
+    for (const EnumEntry& title : EnumTableOf(QuestTitleType{}).Entries())
+        if (const auto* chains = QuestManager::GetChainKeys(QuestTitleType(title.value)))
+            for (const int chain : *chains)
+                for (int left = QuestManager::GetChainLength(chain); left > 0; --left)
+                    DoAndClaim(*Table::Quest.TryGetQuestById(QuestManager::GetCurrentQuestId(chain)));
+
+    std::set<int> wanted;
+    for (const auto* row : Table::StarAdventure.ActiveRows) wanted.insert(row->Id);
+    for (size_t before = wanted.size() + 1; wanted.size() < before;) {
+        before = wanted.size();
+        std::erase_if(wanted, [](int id) { return Claim(*Table::StarAdventure.TryGetStarAdventureById(id)); });
+    }
+    EXPECT_THAT(wanted, testing::IsEmpty()) << "all stars of the game don't suffice for these";
+}
+
+TEST_F(RealTablesTest, ThreePassesGiveAllThatTheyPromise) {
+    std::set<int> quests, freeSteps, paidSteps;
+    for (const auto* row : Table::Quest.ActiveQuests)
+        if (row->QuestCategoryType != QuestCategoryType::Achieve) quests.insert(row->Id);
+    for (const auto& [id, row] : Table::PassReward.GetRows()) {
+        if (row.FreeRewardCount > 0) freeSteps.insert(id);
+        if (row.PayRewardCount > 0) paidSteps.insert(id);
+    }
+    now = std::chrono::sys_days(std::chrono::year(2026) / 3 / 25); // the first day of one
+    for (int day = 0; day < 28 * 3; ++day, now += 24h) {
+        LocalSchedule::Feed(FromJson<LocalSchedule::Entries>(Files::Read("content/Table/ServerEvents.json").Text()));
+        if (ServerData::IsPassEndedUnrewarded()) ServerData::SettleEndedPass();
+        for (const auto& [id, row] : Table::Shop.GetRows())
+            if (row.DataGroupType == DataGroupType::Pass) TryBuy(row);
+        QuestProgressUpdater::RefreshCategories();
+        for (const auto* quest : GetOpenPassQuests())
+            if (DoAndClaim(*quest)) quests.erase(quest->Id);
+        std::erase_if(freeSteps, [](int id) { return ClaimStep(id, false); });
+        std::erase_if(paidSteps, [](int id) { // the first came with the pass
+            return ClaimStep(id, true) || ServerData::IsPassRewardReceived(id, true);
+        });
+    }
+    EXPECT_THAT(quests, testing::IsEmpty());
+    EXPECT_THAT(freeSteps, testing::IsEmpty());
+    EXPECT_THAT(paidSteps, testing::IsEmpty());
 }
 
 TEST_F(RealTablesTest, TheShopGrowsWithThePlayer) {
