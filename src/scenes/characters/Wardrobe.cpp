@@ -27,6 +27,10 @@ DESCRIBED(UIPanelSelectSkin)
 
 using UserData::SyncDataCharacter;
 
+namespace {
+constexpr float NameLeft = -112, NameAboveOffer = 40; // an owned friend has nothing below its name
+}
+
 // ---- A costume ----
 
 void UICharacter_SkinListUnit::Set(const Table::tb_Character& row) {
@@ -38,6 +42,9 @@ void UICharacter_SkinListUnit::Set(const Table::tb_Character& row) {
     GameUtil::ShowIcon(sprite_Skin, row.Atlas, row.Icon);
     sprite_Skin->SetDisabledLook(!isOwned && !isWorn);
     label_Name->SetText(TableManager::GetLocaleText(row.Locale));
+    label_Name->GetObject()->SetLocalPosition({NameLeft, row.IsBase() && isOwned ? 0 : NameAboveOffer, 0});
+    SetShown(sprite_Ability, ability);
+    if (ability) sprite_Ability->SetSpriteName(ability->Icon);
     label_Ability->SetText(ability ? CharacterLooks::GetAbilityText(*ability, ability->GetStatByLevel(1)) : "");
     SetShown(obj_Selected, isWorn);
     SetShown(objLock, !isOwned && !isWorn);

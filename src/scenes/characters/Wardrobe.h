@@ -25,14 +25,14 @@ private:
     void ShowTime(int seconds);
     void OnClicekd_Buy();
 
-    Ref<SpriteWidget> sprite_Skin;
+    Ref<SpriteWidget> sprite_Skin, sprite_Ability;
     Ref<Label> label_Name, label_Ability, label_GetType, label_RemainTime;
     Ref<SceneObject> obj_Selected, objLock, objReddot, label_Expire, sprite_Time;
     Ref<UICostUnit> cost;
     const Table::tb_Character* row_ = nullptr;
     int productId_ = 0; // that sells it now
     bool isExpired_ = false;
-    DESCRIBE(UICharacter_SkinListUnit, Component, sprite_Skin, label_Name, label_Ability, label_GetType,
+    DESCRIBE(UICharacter_SkinListUnit, Component, sprite_Skin, sprite_Ability, label_Name, label_Ability, label_GetType,
              label_RemainTime, obj_Selected, objLock, objReddot, label_Expire, sprite_Time, cost, OnClicekd_Buy)
 };
 
