@@ -12,7 +12,7 @@ protected:
     void SetUp() override {
         WidgetTest::SetUp();
         Table::FX.Load("NameID,ResourceName,ResizeType,ResizeRecursive\nHit,Kit_Hit,,0\nLoop,Ingame_Block_Select,,0\n"
-                       "Gone,NoSuchTemplate,,0\n");
+                       "Gone,NoSuchTemplate,,0\nCombo,Ingame_Combo_Prefab_Name,,0\n");
     }
     void TearDown() override {
         FxManager::StopAllFx();
@@ -73,6 +73,18 @@ TEST_F(EffectsTest, ObjectsAreUsedAgainAsIfTheyWereNew) {
     EXPECT_EQ(next->GetObject()->LocalPosition().x, 3);
     DestroyNow(parent); // with what plays below it
     Wait(1);
+}
+
+TEST_F(EffectsTest, CombosInQuickSuccessionShareAFewObjects) {
+    std::set<const SceneObject*> objects;
+    for (int combo = 3; combo < 23; ++combo) {
+        const FxRef fx = FxManager::PlayFx("Combo", {});
+        fx->GetObject()->Get<ComboDisplayInfo>()->Show(combo);
+        objects.insert(fx->GetObject());
+        Wait(0.5f);
+        EXPECT_TRUE(fx) << combo; // none goes early
+    }
+    EXPECT_LE(objects.size(), 3u);
 }
 
 TEST(FloatingDisplaysTest, LargerCombosAreWrittenLarger) {

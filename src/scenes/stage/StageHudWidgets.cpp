@@ -117,8 +117,9 @@ void UI_Stage_GravityButton::SetState(GravityButtonState state) {
     Show();
 }
 void UI_Stage_GravityButton::Show() {
+    const bool showsLock = isLocked_ && state_ == GravityButtonState::Normal;
     sprite->SetSpriteName(
-        fmt::format("Board/Gravity{}_{}", EnumText(Direction), isLocked_ ? "Lock" : EnumText(state_)));
+        fmt::format("Board/Gravity{}_{}", EnumText(Direction), showsLock ? "Lock" : EnumText(state_)));
 }
 
 void UI_Stage_GravityButton::OnClicked_Arrow() {
@@ -127,7 +128,7 @@ void UI_Stage_GravityButton::OnClicked_Arrow() {
     stage->CancelPendingInput(true, true);
     if (isLocked_) {
         SoundManager::PlayButtonSound();
-        if (IngameState::CurrentType == IngameType::Normal) ShowTooltip();
+        if (IngameState::CurrentType == IngameType::Normal && state_ == GravityButtonState::Normal) ShowTooltip();
     } else if (stage->CanChangeGravity() && stage->RequestGravityDirection(Direction))
         StageSceneUI::GetInstance()->SetGravitySelection(Direction, true);
 }

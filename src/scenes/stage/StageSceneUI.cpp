@@ -101,7 +101,6 @@ void StageSceneUI::BuildHud() {
 
     BuildBoosters();
     ApplyModeDecor();
-    SetGravitySelection(StageScene::GetGravityDirection(), false);
     ApplyAllowedGravity();
     FitGravityGroup();
     ShowMuted();
@@ -268,9 +267,9 @@ void StageSceneUI::ApplyAllowedGravity() {
         {'L', Direction::Left}, {'R', Direction::Right}, {'T', Direction::Top}, {'B', Direction::Bottom}};
     for (const auto& [word, direction] : words)
         if (allowed.find(word) != std::string::npos) allowedGravity_ = Direction(int(allowedGravity_) | int(direction));
-    for (const auto& button : button_Gravity) // the present one shows how chips fall
-        if (!IsGravityAllowed(button->Direction) && button->Direction != StageScene::GetGravityDirection())
-            button->Lock();
+    for (const auto& button : button_Gravity)
+        if (!IsGravityAllowed(button->Direction)) button->Lock();
+    SetGravitySelection(StageScene::GetGravityDirection(), false); // it shows how chips fall, allowed or not
 }
 bool StageSceneUI::IsGravityAllowed(Direction direction) const {
     return int(allowedGravity_) & int(direction);

@@ -1,7 +1,10 @@
 // What a player does to the board beside moves: boosters and gravity; and what the character does.
 #include "board/ChipEventQueue.h"
+#include "board/StageMissionMgr.h"
+#include "engine/widgets/Label.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/stages/IngameState.h"
+#include "scenes/stage/StageSceneUI.h"
 #include "stage/IngameItemManager.h"
 #include "tables/CharacterAbility.h"
 #include "tables/IngameObject.h"
@@ -72,6 +75,25 @@ TEST(PurchaseTest, ItemsOnTheLastGoalsClearTheStage) {
     TextBoard::StepUntil([&] { return board.stage->IsStageFinished; }, 10);
     EXPECT_TRUE(board.stage->IsStageFinished);
     EXPECT_EQ(RewardManager::GetCount(FixedItemId::StarterStripe), 0);
+}
+
+// Each turn that is left becomes a special chip; those that find no fruit are paid, one after the other.
+TEST(FeverTest, TurnsWithoutAFruitBringGold) {
+    TextBoard board("R V G\n"
+                    "B H Y",
+                    {.missions = {{Purple, 1}}, .turns = 6});
+    StageMissionMgr::GetMissions().front().SetRemaining(0);
+    board.stage->FinishStage(true);
+    const auto* bonus = StageSceneUI::GetInstance()->GetFeverTransform()->FindChild("label_FeverCount")->Get<Label>();
+    std::vector<std::string> seen;
+    TextBoard::StepUntil(
+        [&] {
+            if (seen.empty() || seen.back() != bonus->Text()) seen.push_back(bonus->Text());
+            return board.stage->IsFever;
+        },
+        30);
+    EXPECT_THAT(seen, testing::ElementsAre("40", "45", "50"));
+    EXPECT_EQ(board.stage->ShownTurns, 0);
 }
 
 TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
