@@ -6,16 +6,27 @@
 namespace PassText { // locale keys
 constexpr std::string_view Reward = "STARS_REWARD";
 constexpr std::string_view Progress = "PASS_PROGRESS", RewardTitle = "PASS_REWARD", RepeatTitle = "PASS_REPEAT_REWARD",
-                           PastTitle = "PASS_PAST_REWARD", MoreMedals = "PASS_MORE_MEDALS", GuideTitle = "PASS_GUIDE",
-                           Guide = "PASS_GUIDE_TEXT", HeartsGift = "PASS_GIFT_HEARTS", MedalsGift = "PASS_GIFT_MEDALS",
-                           GuestGift = "PASS_GIFT_GUEST", Times = "PASS_TIMES", OverText = "PASS_OVER_TEXT",
-                           OverCoins = "PASS_OVER_COINS";
+                           PastTitle = "PASS_PAST_REWARD", MoreMedals = "PASS_MORE_MEDALS",
+                           HeartsGift = "PASS_GIFT_HEARTS", MedalsGift = "PASS_GIFT_MEDALS", Times = "PASS_TIMES",
+                           OverText = "PASS_OVER_TEXT", OverCoins = "PASS_OVER_COINS";
+constexpr std::string_view NeedsPass = "PASS_NEEDS_PASS", LastRewardTitle = "PASS_LAST_REWARD",
+                           BeyondLast = "PASS_BEYOND_LAST", NoRace = "PASS_NO_RACE", Pass = "PASS_PAID",
+                           Claim = "STEP_CLAIM", TicketsLocked = "PASS_TICKETS_LOCKED", Waiting = "PASS_WAITING",
+                           WaitingHelp = "PASS_WAITING_HELP", QuestHelp = "PASS_QUEST_HELP_"; // 0 to 2
+constexpr std::string_view GuestLamp = "PASS_GUEST_LAMP", GuestPlay = "PASS_GUEST_PLAY";
+}
+namespace PassClip {
+constexpr std::string_view Idle = "PassIdle";
+}
+namespace PassColor {
+constexpr Color Count = Color::FromRgb(0x43284f), Doubled = Color::FromRgb(0xd9480f);
 }
 namespace PassSound {
 constexpr std::string_view Close = "popup-close", StarsFly = "star-1", Missions = "page", Select = "select";
 constexpr std::string_view Step = "goal", Claim = "purchase", Fanfare = "fanfare";
 }
 namespace PassFx {
+constexpr std::string_view CoinFlies = "Money_Fly", CoinLands = "Money_Land";
 constexpr std::string_view StarFlies = "Star_Fly", StarLands = "Star_Earned";
 }
 namespace WishText {                                     // locale keys

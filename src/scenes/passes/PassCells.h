@@ -1,15 +1,12 @@
-// What the screen of the season pass lists: the steps of its trail, and the quests of the day.
+// What the screens and popups of the season passes have in common: the look of a pass, and its quests.
 #pragma once
 #include "ui/ReuseScrollList.h"
 
-class Camera;
 class Label;
 class ProgressBar;
 class SpriteWidget;
-class UISlotItemTooltip;
 class UITimer;
 namespace Table {
-struct tb_PassReward;
 struct tb_Quest;
 }
 
@@ -24,43 +21,20 @@ private:
     DESCRIBE(UIPassLook, Component, sprites, captions)
 };
 
-class UIPassStep : public ReuseScrollItem {
-public:
-    // A step that was reached shows so once the player has seen it.
-    void Show(const Table::tb_PassReward& row, int coins, bool isSeen, Camera* camera, const Action& onClaimed);
-    void PlayReached();
-
-private:
-    struct Side { // what everybody gets, and what comes with the pass
-        Ref<SpriteWidget> cell;
-        Ref<UISlotItemTooltip> slot;
-        Ref<SceneObject> claim, done;
-        DESCRIBE_RECORD(Side, void, cell, slot, claim, done)
-    };
-    void ShowSide(bool isPaid, Camera* camera);
-    void Claim(bool isPaid);
-    void OnClicked_GetFree() { Claim(false); }
-    void OnClicked_GetPurchase() { Claim(true); }
-
-    Side free, paid;
-    Ref<SceneObject> objLock, objWay; // the way from the step before
-    Ref<SpriteWidget> stone;
-    Ref<Label> labelStep;
-    Ref<UIPassLook> look;
-
-    const Table::tb_PassReward* row_ = nullptr;
-    bool isReached_ = false;
-    Action onClaimed_;
-    DESCRIBE(UIPassStep, ReuseScrollItem, free, paid, objLock, objWay, stone, labelStep, look, OnClicked_GetFree,
-             OnClicked_GetPurchase)
-};
-
 class UIPassQuest : public ReuseScrollItem {
 public:
-    void Show(const Table::tb_Quest& row, int passGroup, const Action& onClaimed);
+    using Chosen = Delegate<void(UIPassQuest*)>;
+    void Show(const Table::tb_Quest* row, int passGroup, const Chosen& onReceive); // none: nothing is left for today
+    const Table::tb_Quest* Row() const { return row_; }
+    Vector3 RewardPlace() const;
+    Vector3 MorePlace() const { return objMore->Position(); }
+    void PlayReceived();
+    void PlayUnlock(); // what comes with the pass
 
 private:
     void ShowReward();
+    void OnTimeOver();
+    void ShowMore(int passGroup);
     void OnClicked_Reward();
 
     Ref<UIPassLook> look;
@@ -68,12 +42,16 @@ private:
     Ref<Label> labelQuest, labelProgress, labelRewardCount, labelRepeatCount;
     Ref<ProgressBar> gauge;
     Ref<SceneObject> button_Get, objReceived;
-    Ref<UITimer> timer; // while the reward is doubled
+    Ref<Label> labelGet;
+    Ref<UITimer> timer;                    // while the reward is doubled
+    Ref<SceneObject> objMore, objMoreLock; // of a pass that multiplies rewards
+    Ref<Label> labelMore;
 
     const Table::tb_Quest* row_ = nullptr;
-    Action onClaimed_;
+    Chosen onReceive_;
     DESCRIBE(UIPassQuest, ReuseScrollItem, look, spriteIcon, spriteReward, labelQuest, labelProgress, labelRewardCount,
-             labelRepeatCount, gauge, button_Get, objReceived, timer, OnClicked_Reward)
+             labelRepeatCount, gauge, button_Get, objReceived, labelGet, timer, objMore, objMoreLock, labelMore,
+             OnClicked_Reward)
 };
 
 namespace GameUtil {

@@ -3,9 +3,15 @@
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Format.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
+#include "protocol/PCommon.pb.h"
+#include "rules/characters/Abilities.h"
 #include "rules/characters/Characters.h"
+#include "rules/characters/PlayerCards.h"
 #include "rules/events/SyncDataEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
@@ -18,24 +24,37 @@
 #include "scenes/passes/PassCells.h"
 #include "scenes/shop/ShopCells.h"
 #include "tables/Character.h"
+#include "tables/CharacterAbility.h"
 #include "tables/Names.h"
 #include "tables/Pass.h"
 #include "tables/Quest.h"
 #include "tables/Shop.h"
 #include "tables/TableManager.h"
 #include "ui/FigureObject.h"
-#include "ui/Parts.h"
 #include "ui/PopupScene.h"
+#include "ui/ReuseScrollListGrid.h"
 #include "ui/RewardIcons.h"
 #include "ui/RewardResults.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UIBaseTooltip.h"
+#include "ui/UICharacterAbilityStat.h"
+#include "ui/UIProfile.h"
 #include "ui/UITimer.h"
 #include "userdata/UserData.h"
 #include "util/PoolManager.h"
+#include "util/TimeStamp.h"
 
+DESCRIBED(PassPopup)
+DESCRIBED(PopupQelPassGuide)
+DESCRIBED(PopupBattlePassGuide)
 DESCRIBED(PopupQelPassSalesPitch)
+DESCRIBED(PopupBattlePassSalesPitch)
 DESCRIBED(PopupQelPassPurchase)
+DESCRIBED(PopupPurchaseBattlePass)
 DESCRIBED(PopupQelPassTicketPocket)
+DESCRIBED(PopupBattlePassTicketPocket)
 DESCRIBED(PopupQelPassUnavailable)
+DESCRIBED(PopupBattlePassUnavailable)
 
 namespace {
 std::string Say(std::string_view key) {
@@ -57,38 +76,70 @@ void ClaimQuestsOfToday(std::vector<RewardInfo>& lines) {
         if (granted) lines.insert(lines.end(), granted->begin(), granted->end());
     }
 }
+
+// What the quests of a battle pass still owe, while its shop takes the medals.
+void ClaimAllQuests() {
+    using enum RemainRewardType;
+    UserData::Transaction([] {
+        for (const auto category : {QuestCategoryType::PassBase, QuestCategoryType::PassDaily,
+                                    QuestCategoryType::PassWeekly, QuestCategoryType::PassMonthly})
+            UserData::SyncDataQuest::ResetQuest(category, TimeStamp::GetDayOfWeek());
+        for (const auto type : {Pass, PassQuestDaily, PassQuestWeekly, PassQuestMonthly})
+            ServerData::ClaimRemainRewards(type);
+    });
+}
 }
 
+void PassPopups::OpenGuide() {
+    PopupScene::Open(ServerData::IsQelPass() ? PopupId::QelPassGuide : PopupId::BattlePassGuide, {}, true);
+}
 void PassPopups::OpenSalesPitch(int group, const Action& onClose) {
-    if (auto* popup = PopupScene::Open<PopupQelPassSalesPitch>(PopupId::QelPassSalesPitch, onClose, true))
-        popup->SetupPass(group);
+    const auto id = GameUtil::IsQelPassGroup(group) ? PopupId::QelPassSalesPitch : PopupId::BattlePassSalesPitch;
+    if (auto* popup = PopupScene::Open<PopupQelPassSalesPitch>(id, onClose, true)) popup->SetupPass(group);
 }
 void PassPopups::OpenPurchased(int group) {
-    if (auto* popup = PopupScene::Open<PopupQelPassPurchase>(PopupId::QelPassPurchase, {}, true)) popup->Setup(group);
+    const auto id = GameUtil::IsQelPassGroup(group) ? PopupId::QelPassPurchase : PopupId::PurchaseBattlePass;
+    if (auto* popup = PopupScene::Open<PopupQelPassPurchase>(id, {}, true)) popup->Setup(group);
 }
 void PassPopups::OpenTickets(const Action& onClose) {
-    if (auto* popup = PopupScene::Open<PopupQelPassTicketPocket>(PopupId::QelPassTicketPocket, onClose)) popup->Setup();
+    const auto id = ServerData::IsQelPass() ? PopupId::QelPassTicketPocket : PopupId::BattlePassTicketPocket;
+    if (auto* popup = PopupScene::Open<PopupQelPassTicketPocket>(id, onClose)) popup->Setup();
 }
 void PassPopups::OpenUnavailable(int group) {
-    if (auto* popup = PopupScene::Open<PopupQelPassUnavailable>(PopupId::QelPassUnavailable)) popup->SetupPass(group);
+    if (!GameUtil::IsQelPassGroup(group)) {
+        if (auto* popup = PopupScene::Open<PopupBattlePassUnavailable>(PopupId::BattlePassUnavailable))
+            popup->SetupPass(group);
+    } else if (auto* popup = PopupScene::Open<PopupQelPassUnavailable>(PopupId::QelPassUnavailable))
+        popup->SetupPass(group);
+}
+
+const Table::tb_Pass* PassPopup::ShowPass(int group) {
+    const auto* pass = Table::Pass.TryGetPassByGroup(group);
+    look->ShowGroup(group);
+    labelTitle->SetText(pass ? Say(pass->Title) : "");
+    return pass;
+}
+
+void PopupQelPassGuide::Open(Camera* camera, const Action& onClose) {
+    PassPopup::Open(camera, onClose);
+    ShowPass(ServerData::GetPassSyncDataGroup());
+    PlayOpenTween();
 }
 
 // ---- The offer ----
 
 void PopupQelPassSalesPitch::SetupPass(int group) {
     group_ = group;
-    const auto* pass = Table::Pass.TryGetPassByGroup(group);
+    const auto* pass = ShowPass(group);
     const auto* product = Table::Shop.TryGetPassShopByGroup(group);
     if (!pass || !product) return OnClose(true);
     ShopManager::RebuildGoodsLists(); // they may be older than the pass, or than the stage that opens it
-    look->ShowGroup(group);
-    labelTitle->SetText(Say(pass->Title));
     labelDesc->SetText(Say(pass->Desc));
     labelMedals->SetText(MedalsText(*pass));
     labelHearts->SetText(HeartsText());
     labelPrice->SetText(Text::Format("{0:N0}", product->Price));
     GameUtil::SetCurrencyIcon(product->ShopGoodsType, sprPriceIcon);
-    ShowGuest(pass->TrialCharacterId);
+    ShowGuest(*pass);
     if (const auto* held = ServerData::GetPassSyncData()) {
         timer->StartTimer(unsigned(held->endTime), {this, &BasePopup::OnDefaultClose});
         ServerData::SetCurrentPassJoined();
@@ -96,22 +147,51 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
     PlayOpenTween();
 }
 
-void PopupQelPassSalesPitch::ShowGuest(int characterId) {
-    const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
-    objGuest->SetActive(row);
-    if (!row) return;
-    labelGuest->SetText(Text::Format(Say(PassText::GuestGift), Say(row->Locale)));
+void PopupQelPassSalesPitch::ShowGuest(const Table::tb_Pass& pass) {
+    guest_ = Table::Character.TryGetActiveCharacterById(pass.TrialCharacterId);
+    objGuest->SetActive(guest_);
+    table_SkillInfo->GetObject()->SetActive(guest_);
+    if (guest_) ShowBadges(*guest_);
+    const auto* shown =
+        pass.MainSkinId != 0 ? Table::Character.TryGetActiveCharacterById(pass.MainSkinId) : guest_; // at its best
+    if (!shown) return;
     figure_ =
-        GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
+        GameUtil::SpawnFigureCharacter(shown->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
                                        transCharacterPos, false, true, true, true);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Special, {}, false);
 }
 
+void PopupQelPassSalesPitch::ShowBadges(const Table::tb_Character& guest) {
+    for (const auto& badge : obj_BonusStageType) badge->SetActive(false);
+    for (const IngameType type : guest.BonusIngameType) { // in the order of its list
+        SceneObject* badge = obj_BonusStageType[size_t(BonusIconOf(type))];
+        badge->SetActive(true);
+        badge->MoveToEnd();
+    }
+    const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(guest.Ability);
+    const bool isForLamp = ability && GameUtil::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
+    labelGuest->SetText(Text::Format(Say(isForLamp ? PassText::GuestLamp : PassText::GuestPlay), Say(guest.Locale)));
+    if (ability) GameUtil::ShowIcon(spriteAbility, "Icons", ability->Icon);
+    table_SkillInfo->RepositionNow();
+}
+
 void PopupQelPassSalesPitch::CleanUp() {
     timer->StopTimer();
     if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+}
+
+void PopupQelPassSalesPitch::OnClicked_AbilityTooltip() {
+    SoundManager::PlayButtonSound();
+    const auto* ability = guest_ ? Table::CharacterAbility.TryGetCharacterAbilityById(guest_->Ability) : nullptr;
+    const auto info = ability ? GameUtil::GetCharacterAbilityInfo(guest_->Id, 1, IngameType::None) : std::nullopt;
+    auto* tooltip = info ? GameUtil::SpawnTooltip(false, spriteAbility->GetObject()) : nullptr;
+    if (!tooltip) return;
+    tooltip->SetupAbility(GetParentCamera(), E_TooltipArrowType::DownLeft,
+                          GameUtil::FormatAbilityText(Say(ability->Locale), *ability, info->Value), *guest_,
+                          IngameType::None);
+    PopupScene::ShowTooltip(tooltip);
 }
 
 void PopupQelPassSalesPitch::OnClicked_Purchase() {
@@ -121,25 +201,32 @@ void PopupQelPassSalesPitch::OnClicked_Purchase() {
         OnClose(false);
         return PassPopups::OpenUnavailable(group_);
     }
-    ShopManager::BuyProduct(Table::Shop.TryGetPassShopByGroup(group_), {this, &BasePopup::OnDefaultClose});
+    // The way on leads over the thanks, which the callback's screen would close unseen.
+    ShopManager::BuyProduct(Table::Shop.TryGetPassShopByGroup(group_), {this, [this] { OnClose(false); }});
 }
 
 // ---- The thanks ----
 
 void PopupQelPassPurchase::Setup(int group) {
-    const auto* pass = Table::Pass.TryGetPassByGroup(group);
+    const auto* pass = ShowPass(group);
     if (!pass) return OnClose(true);
-    look->ShowGroup(group);
-    labelTitle->SetText(Say(pass->Title));
     labelMedals->SetText(MedalsText(*pass));
     labelHearts->SetText(HeartsText());
+    profile->SetUserProfile(ServerData::BuildLocalProfileDetail());
+    profile->SetClickable(false);
+    isMusicPaused_ = true;
+    SoundManager::PauseBgm(true);
     SoundManager::PlaySound(PassSound::Fanfare);
     PlayOpenTween();
 }
 
-void PopupQelPassPurchase::OnClicked_GoToPass() {
+void PopupQelPassPurchase::CleanUp() {
+    if (std::exchange(isMusicPaused_, false)) SoundManager::PauseBgm(false);
+}
+
+void PopupQelPassPurchase::CloseStep(bool IsCallBackPlay) {
+    PassPopup::CloseStep(IsCallBackPlay);
     const SceneType screen = ServerData::IsQelPass() ? SceneType::QelPass : SceneType::BattlePass;
-    OnClose(true);
     if (SceneLoadingManager::GetMainSceneType() == SceneType::Lobby && !SceneLoadingManager::IsSceneShown(screen))
         SceneEscapeEventManager::Open(screen);
 }
@@ -149,24 +236,33 @@ void PopupQelPassPurchase::OnClicked_GoToPass() {
 void PopupQelPassTicketPocket::Setup() {
     look->ShowGroup(ServerData::GetPassSyncDataGroup());
     RefreshTickets();
+    const auto* held = ServerData::GetPassSyncData();
+    timer->StartTimer(unsigned(held ? held->endTime : 0), {this, &PopupQelPassTicketPocket::OnTimeOver});
     PlayOpenTween();
+}
+
+void PopupQelPassTicketPocket::CleanUp() {
+    timer->StopTimer();
 }
 
 void PopupQelPassTicketPocket::RefreshTickets() {
     const auto& products = Table::Shop.GetPasscoinProducts();
     for (size_t i = 0; i < tickets.size(); ++i) {
-        SetShown(tickets[i], i < products.size());
+        tickets[i]->GetObject()->SetActive(i < products.size());
         if (i < products.size()) tickets[i]->SetProduct(products[i], {this, &PopupQelPassTicketPocket::RefreshTickets});
+        for (Button* button : tickets[i]->GetObject()->GetAllBelow<Button>(true))
+            button->SetEnabled(!ServerData::IsPassEndedUnrewarded());
     }
 }
 
-// ---- The end ----
+void PopupQelPassTicketPocket::OnTimeOver() {
+    RefreshTickets();
+}
+
+// ---- The end of a trail ----
 
 void PopupQelPassUnavailable::SetupPass(int group) {
-    const auto* pass = Table::Pass.TryGetPassByGroup(group);
-    if (!pass || !ServerData::IsPassEndedUnrewarded()) return OnClose(true);
-    look->ShowGroup(group);
-    labelTitle->SetText(Say(pass->Title));
+    if (!ShowPass(group) || !ServerData::IsPassEndedUnrewarded()) return OnClose(true);
     std::vector<RewardInfo> lines;
     int gold = 0;
     UserData::Transaction([&] {
@@ -184,4 +280,64 @@ void PopupQelPassUnavailable::SetupPass(int group) {
     if (!lines.empty())
         RewardManager::OpenRewardResultDefault(Say(PassText::RewardTitle), lines.front().type, lines.front().id,
                                                GameUtil::MergeRewardList(lines), {});
+}
+
+// ---- The end of a shop ----
+
+void PopupBattlePassUnavailable::SetupPass(int group) {
+    group_ = group;
+    if (!ServerData::IsPassEndedUnrewarded()) return OnClose(true);
+    ClaimAllQuests();
+    ShowPass(group);
+    const bool isOpen = ServerData::HasCoinsFromOtherPass();
+    objShop->SetActive(isOpen);
+    objExpire->SetActive(!isOpen);
+    PlayOpenTween();
+    if (isOpen) ShowProducts();
+}
+
+void PopupBattlePassUnavailable::ShowProducts() {
+    const size_t before = rows_.size();
+    const Table::tb_Shop* alone = nullptr;
+    rows_.clear();
+    for (const auto* row : Table::Shop.GetPassshopProducts()) {
+        if (row->Group != group_) continue;
+        if (row->DataGroupType == DataGroupType::Character)
+            alone = row;
+        else
+            rows_.push_back(row);
+    }
+    labelCoins->SetText(Text::Format("{0:N0}", UserData::GetPassCoin()));
+    skin->GetObject()->SetActive(alone);
+    if (alone) skin->SetProduct(alone, {this, &PopupBattlePassUnavailable::ShowProducts});
+    if (before == rows_.size())
+        products->RefreshAll();
+    else
+        products->Init(int(rows_.size()), 0, {this, &PopupBattlePassUnavailable::FillProduct});
+}
+
+void PopupBattlePassUnavailable::FillProduct(ReuseScrollItem* cell, int index) {
+    auto* item = cell->Get<PopupEventShopGridUnit>();
+    if (!item || index >= int(rows_.size())) return;
+    item->SetProduct(rows_[size_t(index)], {this, &PopupBattlePassUnavailable::ShowProducts});
+    item->SetCamera(GetParentCamera());
+}
+
+void PopupBattlePassUnavailable::OnClicked_Close() {
+    if (UserData::GetPassCoin() > 0)
+        PopupScene::OpenNotice(NoticeId::LeavePassOffer, {this, &BasePopup::OnDefaultClose});
+    else
+        OnClose(true);
+}
+
+void PopupBattlePassUnavailable::CloseStep(bool IsCallBackPlay) {
+    PassPopup::CloseStep(IsCallBackPlay);
+    if (!ServerData::IsPassEndedUnrewarded()) return;
+    const int gold = ServerData::GetPassCoinGoldValue(UserData::GetPassCoin());
+    ServerData::SettleEndedPass();
+    if (gold == 0) return;
+    const RewardInfo line{
+        .type = DataGroupType::Item, .id = FixedItemId::Gold, .count = gold, .logType = morvLogType::PasscoinToGold};
+    RewardManager::OpenRewardResultWithDescription(
+        Say(PassText::RewardTitle), Text::Format(Say(PassText::OverCoins), gold), line.type, line.id, {line}, {});
 }

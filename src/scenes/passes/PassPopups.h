@@ -1,22 +1,59 @@
-// Offers of the season pass, and its end. They serve all kinds of passes, each in its own look.
+// Around the season passes: how they work, the offer, the thanks, more medals, and the end. The two kinds of passes
+// have popups of their own, which differ in little more than their look.
 #pragma once
 #include "ui/BasePopup.h"
 
 class FigureObject;
 class Label;
+class ReuseScrollItem;
+class ReuseScrollListGrid;
 class SpriteWidget;
+class TableLayout;
 class UIPassLook;
+class UIProfile;
 class UIShopBaseItem;
 class UITimer;
+namespace Table {
+struct tb_Character;
+struct tb_Pass;
+struct tb_Shop;
+}
 
 namespace PassPopups {
+void OpenGuide();
 void OpenSalesPitch(int group, const Action& onClose);
 void OpenPurchased(int group); // the thanks
 void OpenTickets(const Action& onClose);
 void OpenUnavailable(int group); // settles the pass that has ended
 }
 
-class PopupQelPassSalesPitch : public BasePopup {
+class PassPopup : public BasePopup {
+protected:
+    const Table::tb_Pass* ShowPass(int group); // its look and title; none: there is no such pass
+
+    Ref<UIPassLook> look;
+    Ref<Label> labelTitle;
+    DESCRIBE(PassPopup, BasePopup, look, labelTitle)
+};
+
+// ---- How it works ----
+
+class PopupQelPassGuide : public PassPopup {
+public:
+    void Open(Camera* camera, const Action& onClose) override;
+    PopupId GetPopupId() const override { return PopupId::QelPassGuide; }
+    DESCRIBE(PopupQelPassGuide, PassPopup)
+};
+
+class PopupBattlePassGuide : public PopupQelPassGuide {
+public:
+    PopupId GetPopupId() const override { return PopupId::BattlePassGuide; }
+    DESCRIBE(PopupBattlePassGuide, PopupQelPassGuide)
+};
+
+// ---- The offer ----
+
+class PopupQelPassSalesPitch : public PassPopup {
 public:
     void SetupPass(int group);
 
@@ -24,58 +61,113 @@ public:
     void CleanUp() override;
 
 private:
-    void ShowGuest(int characterId);
+    void ShowGuest(const Table::tb_Pass& pass);
+    void ShowBadges(const Table::tb_Character& guest);
     void OnClicked_Purchase();
+    void OnClicked_AbilityTooltip();
 
-    Ref<UIPassLook> look;
-    Ref<Label> labelTitle, labelDesc, labelMedals, labelHearts, labelGuest, labelPrice;
-    Ref<SpriteWidget> sprPriceIcon;
+    Ref<Label> labelDesc, labelMedals, labelHearts, labelGuest, labelPrice;
+    Ref<SpriteWidget> sprPriceIcon, spriteAbility;
     Ref<SceneObject> transCharacterPos, objGuest;
+    Ref<TableLayout> table_SkillInfo;
+    std::vector<Ref<SceneObject>> obj_BonusStageType; // tower, occupy, league, night and day
     Ref<UITimer> timer;
 
     int group_ = 0;
+    const Table::tb_Character* guest_ = nullptr;
     Ref<FigureObject> figure_;
-    DESCRIBE(PopupQelPassSalesPitch, BasePopup, look, labelTitle, labelDesc, labelMedals, labelHearts, labelGuest,
-             labelPrice, sprPriceIcon, transCharacterPos, objGuest, timer, OnClicked_Purchase)
+    DESCRIBE(PopupQelPassSalesPitch, PassPopup, labelDesc, labelMedals, labelHearts, labelGuest, labelPrice,
+             sprPriceIcon, spriteAbility, transCharacterPos, objGuest, table_SkillInfo, obj_BonusStageType, timer,
+             OnClicked_Purchase, OnClicked_AbilityTooltip)
 };
 
-class PopupQelPassPurchase : public BasePopup {
+class PopupBattlePassSalesPitch : public PopupQelPassSalesPitch {
+public:
+    PopupId GetPopupId() const override { return PopupId::BattlePassSalesPitch; }
+    DESCRIBE(PopupBattlePassSalesPitch, PopupQelPassSalesPitch)
+};
+
+// ---- The thanks. From them the way leads to the pass ----
+
+class PopupQelPassPurchase : public PassPopup {
 public:
     void Setup(int group);
 
     PopupId GetPopupId() const override { return PopupId::QelPassPurchase; }
+    void CleanUp() override;
+
+protected:
+    void CloseStep(bool IsCallBackPlay) override;
 
 private:
-    void OnClicked_GoToPass();
-
-    Ref<UIPassLook> look;
-    Ref<Label> labelTitle, labelMedals, labelHearts;
-    DESCRIBE(PopupQelPassPurchase, BasePopup, look, labelTitle, labelMedals, labelHearts, OnClicked_GoToPass)
+    Ref<Label> labelMedals, labelHearts;
+    Ref<UIProfile> profile;
+    bool isMusicPaused_ = false;
+    DESCRIBE(PopupQelPassPurchase, PassPopup, labelMedals, labelHearts, profile)
 };
 
-// Sells medals to who has the pass, until the end of its trail is reached.
-class PopupQelPassTicketPocket : public BasePopup {
+class PopupPurchaseBattlePass : public PopupQelPassPurchase {
+public:
+    PopupId GetPopupId() const override { return PopupId::PurchaseBattlePass; }
+    DESCRIBE(PopupPurchaseBattlePass, PopupQelPassPurchase)
+};
+
+// ---- More medals, for who has the pass ----
+
+class PopupQelPassTicketPocket : public PassPopup {
 public:
     void Setup();
 
     PopupId GetPopupId() const override { return PopupId::QelPassTicketPocket; }
+    void CleanUp() override;
 
 private:
     void RefreshTickets();
+    void OnTimeOver(); // nothing is sold any more
 
-    Ref<UIPassLook> look;
     std::vector<Ref<UIShopBaseItem>> tickets;
-    DESCRIBE(PopupQelPassTicketPocket, BasePopup, look, tickets)
+    Ref<UITimer> timer;
+    DESCRIBE(PopupQelPassTicketPocket, PassPopup, tickets, timer)
 };
 
-class PopupQelPassUnavailable : public BasePopup {
+class PopupBattlePassTicketPocket : public PopupQelPassTicketPocket {
+public:
+    PopupId GetPopupId() const override { return PopupId::BattlePassTicketPocket; }
+    DESCRIBE(PopupBattlePassTicketPocket, PopupQelPassTicketPocket)
+};
+
+// ---- The end ----
+
+class PopupQelPassUnavailable : public PassPopup {
 public:
     void SetupPass(int group);
-
     PopupId GetPopupId() const override { return PopupId::QelPassUnavailable; }
 
 private:
-    Ref<UIPassLook> look;
-    Ref<Label> labelTitle, labelDesc;
-    DESCRIBE(PopupQelPassUnavailable, BasePopup, look, labelTitle, labelDesc)
+    Ref<Label> labelDesc;
+    DESCRIBE(PopupQelPassUnavailable, PassPopup, labelDesc)
+};
+
+// Its shop stays open until the player leaves it: only then the rest of the medals becomes gold.
+class PopupBattlePassUnavailable : public PassPopup {
+public:
+    void SetupPass(int group);
+    PopupId GetPopupId() const override { return PopupId::BattlePassUnavailable; }
+
+protected:
+    void CloseStep(bool IsCallBackPlay) override;
+
+private:
+    void ShowProducts();
+    void FillProduct(ReuseScrollItem* cell, int index);
+    void OnClicked_Close(); // asks before, as long as medals are left
+
+    Ref<Label> labelCoins;
+    Ref<SceneObject> objShop, objExpire;
+    Ref<UIShopBaseItem> skin;
+    Ref<ReuseScrollListGrid> products;
+
+    int group_ = 0;
+    std::vector<const Table::tb_Shop*> rows_;
+    DESCRIBE(PopupBattlePassUnavailable, PassPopup, labelCoins, objShop, objExpire, skin, products, OnClicked_Close)
 };

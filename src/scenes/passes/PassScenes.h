@@ -5,102 +5,144 @@
 #include "util/GameEvents.h"
 
 class Label;
-class ProgressBar;
 class ReuseScrollItem;
 class ReuseScrollListGrid;
+class TweenPosition;
+class UIPassGauge;
 class UIPassLook;
+class UIPassQuest;
+class UIPassTrack;
+class UIShopBaseItem;
 class UITab;
 class UITimer;
+enum class RemainRewardType;
 namespace Table {
-struct tb_PassReward;
 struct tb_Quest;
 struct tb_Shop;
 }
 
 class PassScene : public SceneController {
 public:
-    void StartWith(const SceneParam*) override;
+    void StartWith(const SceneParam* param) override; // the tab
     void OnCreated() override { Init(); }
     void OnShown() override;
     void OnHidden() override;
     void OnEachFrame() override;
-    void Refresh(); // after goods, quests or the purchase have changed
+    bool ProcessEsc() override;
+    virtual bool IsBusy() const = 0; // with what must be seen to its end
 
 protected:
     enum Tab { Rewards, Quests };
-    virtual void ShowRewards() = 0;
-    virtual void ShowCoins(int coins) = 0;
+    virtual Tab GetFirstTab() const = 0;
+    virtual void ShowTab(int index) = 0; // -1: none
+    virtual void ShowCoins() = 0;
+    virtual void OnPassPurchased() = 0;
+    virtual void OnTimeOver();
+    virtual void Interrupt() {} // gives back what a sequence holds
     virtual bool HasReward() const { return false; }
-    virtual void OnNewCoins() {}
-    void OnCoinsBrought();
+    virtual bool HasQuestReward() const = 0;
+    void Refresh(); // after goods, quests or the purchase have changed
+    void RefreshBadges();
+    void GrantRemaining(RemainRewardType type); // what was earned before, and never received
+    bool ClaimQuest(const Table::tb_Quest& row);
+    Sequence FlyCoin(Vector3 from, Vector3 to); // between places of the world
 
     Ref<UITab> uiTab;
-    Ref<Label> labelProgress;
-    int group_ = 0, shownCoins_ = 0;
+    Ref<ReuseScrollListGrid> quests;
+    Ref<SceneObject> objRewards, objQuests;
+    int group_ = 0;
+    std::vector<const Table::tb_Quest*> questRows_;
 
 private:
     void OnChangedTab(int index);
-    void ShowQuests();
-    void FillQuest(ReuseScrollItem* cell, int index);
-    void GrantQuestsOfYesterday();
-    Sequence CountCoins(int from, int to);
-
+    void OnClicked_Tab(int index);
     void OnPurchased(ShopPurchasedEvent& event);
-    void OnTimeOver();
-    void OnClicked_Exit() { CloseScene(); }
+    void OnClicked_Exit();
     void OnClicked_Guide();
     void OnClicked_Purchase();
 
     Ref<UIPassLook> look;
     Ref<Label> labelTitle;
     Ref<UITimer> uITimer;
-    Ref<SceneObject> objRewards, objQuests, objPurchaseNormal, objPurchaseComplete;
-    Ref<ReuseScrollListGrid> quests;
+    Ref<SceneObject> objPurchaseNormal, objPurchaseComplete, effects;
 
     int day_ = 0;
-    std::vector<const Table::tb_Quest*> questRows_;
-    SequenceRef count_;
-    DESCRIBE(PassScene, SceneController, uiTab, look, labelTitle, labelProgress, uITimer, objRewards, objQuests,
-             objPurchaseNormal, objPurchaseComplete, quests, OnChangedTab, OnClicked_Exit, OnClicked_Guide,
-             OnClicked_Purchase)
+    DESCRIBE(PassScene, SceneController, uiTab, quests, objRewards, objQuests, look, labelTitle, uITimer,
+             objPurchaseNormal, objPurchaseComplete, effects, OnChangedTab, OnClicked_Tab, OnClicked_Exit,
+             OnClicked_Guide, OnClicked_Purchase)
 };
 
 class QelPassScene : public PassScene { // with a trail
 public:
     SceneType GetSceneType() const override { return SceneType::QelPass; }
-    void OnHidden() override;
+    bool IsBusy() const override;
 
 private:
-    void ShowRewards() override;
-    void ShowCoins(int coins) override;
+    Tab GetFirstTab() const override { return Rewards; }
+    void ShowTab(int index) override;
+    void ShowCoins() override;
+    void OnPassPurchased() override;
+    void Interrupt() override;
     bool HasReward() const override;
-    void FillStep(ReuseScrollItem* cell, int index);
+    bool HasQuestReward() const override;
+    void ShowQuests();
+    void FillQuest(ReuseScrollItem* cell, int index);
+    void OnReceive(UIPassQuest* cell);
+    Sequence Receive(Ref<UIPassQuest> cell);
     void OnClicked_Get(); // more medals, or what those beyond the last step pay for
+    void ClaimRepeats();
 
-    // The steps that were reached since the last visit light up one after the other; what is cut short goes on then.
-    void OnNewCoins() override;
-    Sequence RevealEach();
-
-    Ref<Label> labelCurStep;
-    Ref<ProgressBar> gauge;
-    Ref<SceneObject> objGoldReddot;
-    Ref<ReuseScrollListGrid> steps;
-
-    std::vector<const Table::tb_PassReward*> stepRows_; // without the first, which comes with the purchase
-    SequenceRef reveal_;
-    DESCRIBE(QelPassScene, PassScene, labelCurStep, gauge, objGoldReddot, steps, OnClicked_Get)
+    Ref<UIPassGauge> gauge;
+    Ref<UIPassTrack> track;
+    SequenceRef receive_;
+    DESCRIBE(QelPassScene, PassScene, gauge, track, OnClicked_Get)
 };
 
 class BattlePassScene : public PassScene { // with a shop
 public:
     SceneType GetSceneType() const override { return SceneType::BattlePass; }
+    std::optional<SceneParam> GetEscapeParam() const override;
+    void CloseScene() override;
+    bool IsBusy() const override { return false; }
 
 private:
-    void ShowRewards() override;
-    void ShowCoins(int coins) override;
+    Tab GetFirstTab() const override { return Quests; }
+    void ShowTab(int index) override;
+    void ShowCoins() override;
+    void OnPassPurchased() override;
+    void OnTimeOver() override;
+    void Interrupt() override;
+    bool HasQuestReward() const override;
+
+    void ShowProducts();
     void FillProduct(ReuseScrollItem* cell, int index);
 
+    void OnChangedQuests(int index);
+    void ShowQuests();
+    void FillQuest(ReuseScrollItem* cell, int index);
+    void OnReceive(UIPassQuest* cell);
+    Sequence ShowReceived(Ref<UIPassQuest> cell);
+    Sequence CountUp();
+    Sequence UnlockQuests();
+    void ShowCounts(int coins, int waiting);
+
+    void OnClicked_Get(); // more medals
+    void OnClicked_Tooltip();
+
     Ref<ReuseScrollListGrid> products;
+    Ref<UIShopBaseItem> skin; // a friend or costume stands alone
+    Ref<SceneObject> labelNoGoods;
+    Ref<UITab> questTab; // of the day, the week and the season
+    Ref<UIPassQuest> baseQuest;
+    Ref<Label> labelHelp, labelCoins, labelWaiting;
+    Ref<TweenPosition> twPosStarIcon;        // on the icon of the medals
+    Ref<SceneObject> button_Get, objWaiting; // what the purchase would add
+
     std::vector<const Table::tb_Shop*> productRows_;
-    DESCRIBE(BattlePassScene, PassScene, products)
+    int shownCoins_ = 0, shownWaiting_ = 0; // behind the player's while medals fly
+    SequenceRef receive_, unlock_;
+    inline static bool isUnlockShown_ = false; // of the pass that is shown
+    inline static int unlockGroup_ = 0;
+    DESCRIBE(BattlePassScene, PassScene, products, skin, labelNoGoods, questTab, baseQuest, labelHelp, labelCoins,
+             labelWaiting, twPosStarIcon, button_Get, objWaiting, OnChangedQuests, OnClicked_Get, OnClicked_Tooltip)
 };

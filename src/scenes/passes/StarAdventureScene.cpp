@@ -3,6 +3,7 @@
 #include "engine/animation/Movers.h"
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Frame.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
@@ -82,7 +83,8 @@ void StarAdventureScene::CloseScene() {
 
 void StarAdventureScene::OnHidden() {
     IsMoving = IsProgressRunning = IsMissionListAnimating = false;
-    for (const FxRef& star : std::exchange(flyingStars_, {})) FxManager::StopFx(star);
+    for (auto* effects : {&flyingStars_, &arrivals_})
+        for (const FxRef& star : std::exchange(*effects, {})) FxManager::StopFx(star);
     StopAllSequences();
     ScrollView* view = achieveItemGrid->GetScrollView();
     view->momentum = {};
@@ -251,7 +253,9 @@ Sequence StarAdventureScene::ShowProgress() {
     }
     DecreaseShownStars(spent);
     while (!flyingStars_.empty()) co_await NextFrame{};
-    co_await Seconds(ChangePause);
+    constexpr float LongestArrival = 1; // the track waits no longer for what may never end
+    for (float time = 0; time < LongestArrival && IsArriving(); time += Time::Delta()) co_await NextFrame{};
+    arrivals_.clear();
     IsProgressRunning = false;
     objGaugeEffect->SetActive(false);
     while (IsRewardShown()) co_await NextFrame{};
@@ -276,8 +280,13 @@ void StarAdventureScene::OnStarArrived(const FxRef& star) {
     const int used = UserData::GetUsedStarCount();
     ShowUsedStars(std::clamp(segment.StarsAt(place), std::min(segment.firstStar, used), used), place);
     objGaugeEffect->SetActive(true);
-    FxManager::PlayFx(PassFx::StarLands,
-                      {.parent = transformEffect, .position = transformEffect->ToLocal(objMyStarPos->Position())});
+    const Vector3 end = transformEffect->ToLocal(objMyStarPos->Position());
+    if (FxInstance* arrival = FxManager::PlayFx(PassFx::StarLands, {.parent = transformEffect, .position = end}))
+        arrivals_.emplace_back(arrival);
+}
+
+bool StarAdventureScene::IsArriving() const {
+    return std::ranges::any_of(arrivals_, [](const FxRef& arrival) { return bool(arrival); });
 }
 
 void StarAdventureScene::OnFinishProgress() {

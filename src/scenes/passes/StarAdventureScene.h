@@ -62,6 +62,7 @@ private:
     Sequence ShowProgress();
     void FlyStar(Vector3 target);
     void OnStarArrived(const FxRef& star);
+    bool IsArriving() const;
     void OnFinishProgress();
 
     void BuildMissionList(bool isShown);
@@ -94,7 +95,7 @@ private:
     int currentIndex_ = 0;                             // steps reached
     int pendingIndex_ = 0;                             // the first whose reward waits; none: where the player is
     std::vector<UseRef<MissionCell>> missionCells_;
-    std::vector<FxRef> flyingStars_;
+    std::vector<FxRef> flyingStars_, arrivals_;
     SequenceRef progress_, start_, change_;
     float gaugePlace_ = 0, gaugeStep_ = 0; // where the gauge ends, and what each star in the air adds
 

@@ -69,6 +69,7 @@ void TellWhatIsMissing(const Table::tb_Shop& row) {
         return ShopManager::OpenNotEnoughGoodsPopup(isGold ? ShopTab::Gold : ShopTab::Diamond, way, row.Price, 0);
     }
     const bool isPassCoin = row.ShopGoodsType == ShopGoodsType::Passcoin;
+    if (isPassCoin && SceneLoadingManager::IsSceneShown(SceneType::BattlePass)) return PassPopups::OpenGuide();
     PopupScene::OpenNotice(isPassCoin ? NoticeId::NotEnoughPassCoins : NoticeId::NotEnoughItem);
 }
 

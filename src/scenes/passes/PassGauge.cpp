@@ -1,0 +1,87 @@
+#include "scenes/passes/PassGauge.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/base/Format.h"
+#include "engine/device/Input.h"
+#include "engine/scene/Frame.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "rules/passes/PassState.h"
+#include "rules/quests/QuestRules.h"
+#include "scenes/passes/Names.h"
+#include "tables/Pass.h"
+#include "tables/TableManager.h"
+
+DESCRIBED(UIPassGauge)
+
+UIPassGauge::Reading UIPassGauge::Read(int coins) {
+    const int group = ServerData::GetPassSyncDataGroup();
+    const auto* next = GameUtil::GetPassRewardStepForPoints(group, coins);
+    if (!next) return {};
+    const auto* before = Table::PassReward.TryGetPassRewardById(next->PreId);
+    const int start = before ? before->GoalCount : 0, span = next->GoalCount - start;
+    if (next->NextId != 0) return {Number, next->Step - 1, coins - start, span};
+    if (!ServerData::IsHeldPassPurchased()) return {None, 0, coins - start, 0};
+    if (coins < next->GoalCount) return {Flag, 0, coins - start, span};
+    const auto* pass = Table::Pass.TryGetPassByGroup(group);
+    return {Coin, 0, coins - next->GoalCount, pass ? pass->RepeatReqPoint : 0};
+}
+
+void UIPassGauge::Show(const Reading& reading, int value) {
+    for (size_t i = 0; i < arrayObjState.size(); ++i) arrayObjState[i]->SetActive(int(i) == reading.state);
+    labelCurStep->SetText(std::to_string(reading.step));
+    gauge->SetValue(reading.goal > 0 ? std::clamp(float(value) / float(reading.goal), 0.0f, 1.0f) : 0);
+    labelProgress->SetText(reading.goal > 0
+                               ? Text::Format(TableManager::GetLocaleText(PassText::Progress), value, reading.goal)
+                               : std::to_string(value));
+    const auto* pass = Table::Pass.TryGetPassByGroup(ServerData::GetPassSyncDataGroup());
+    labelGoldCount->SetText(std::to_string(pass ? pass->RepeatRewardCount : 0));
+    objGoldReddot->SetActive(reading.state == Coin && reading.goal > 0 && value >= reading.goal);
+}
+
+void UIPassGauge::ShowCoins(int coins) {
+    StopSequence(count_);
+    const Reading reading = Read(coins);
+    Show(reading, reading.value);
+}
+
+void UIPassGauge::AnimateCoins(int from, int to) {
+    ShowCoins(from);
+    if (from != to) StartSequence(count_, Count(from, to));
+}
+
+Sequence UIPassGauge::Count(int from, int to) {
+    constexpr float StepSeconds = 0.05f, MostSeconds = 0.3f;
+    const Reading before = Read(from);
+    Reading after = Read(to);
+    if (before.state == after.state && before.step == after.step)
+        co_await Slide(before, after.value);
+    else {
+        co_await Slide(before, before.goal);
+        reached->Play();
+        const int steps = after.state == Number ? after.step - before.step : 0;
+        const float duration = std::min(float(steps) * StepSeconds, MostSeconds);
+        for (float time = 0; time < duration; time += Time::Delta()) {
+            labelCurStep->SetText(std::to_string(before.step + int(float(steps) * time / duration)));
+            co_await NextFrame{};
+        }
+        const int value = std::exchange(after.value, 0);
+        co_await Slide(after, value);
+        while (reached->IsPlaying()) co_await NextFrame{};
+    }
+    const Reading end = Read(to);
+    Show(end, end.value);
+}
+
+Sequence UIPassGauge::Slide(Reading reading, int to) {
+    constexpr float Duration = 0.3f;
+    for (float time = 0; time < Duration; time += Time::Delta()) {
+        Show(reading, reading.value + int(float(to - reading.value) * time / Duration));
+        co_await NextFrame{};
+    }
+    Show(reading, to);
+}
+
+void UIPassGauge::OnEachFrame() {
+    constexpr int Sample = 850;
+    if (Input::IsKeyDown(Key::L)) AnimateCoins(0, Sample);
+}

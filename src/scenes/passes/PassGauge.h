@@ -1,0 +1,39 @@
+// How far the medals of a season pass are on their way to the next step, or beyond the last one to the next of the
+// rewards that are given again and again.
+#pragma once
+#include "engine/scene/Component.h"
+
+class ClipPlayer;
+class Label;
+class ProgressBar;
+
+class UIPassGauge : public Component {
+public:
+    void ShowCoins(int coins);
+    void AnimateCoins(int from, int to);
+    bool IsAnimating() const { return bool(count_); }
+    Vector3 CoinPlace() const { return transCoinPos->Position(); } // where medals fly to
+
+    void OnEachFrame() override;
+
+private:
+    enum GaugeState { None, Number, Flag, Coin }; // None: without the pass the last step stays out of reach
+    struct Reading {
+        GaugeState state = None;
+        int step = 0, value = 0, goal = 0; // goal 0: there is none
+    };
+    static Reading Read(int coins);
+    void Show(const Reading& reading, int value);
+    Sequence Count(int from, int to);
+    Sequence Slide(Reading reading, int to);
+
+    Ref<ProgressBar> gauge;
+    Ref<Label> labelCurStep, labelProgress, labelGoldCount;
+    Ref<SceneObject> objGoldReddot, transCoinPos;
+    std::vector<Ref<SceneObject>> arrayObjState;
+    Ref<ClipPlayer> reached;
+
+    SequenceRef count_;
+    DESCRIBE(UIPassGauge, Component, gauge, labelCurStep, labelProgress, labelGoldCount, objGoldReddot, transCoinPos,
+             arrayObjState, reached)
+};

@@ -1,0 +1,331 @@
+#include "scenes/passes/PassTrack.h"
+#include "core/SceneSingleton.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Tween.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Frame.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/passes/PassClaims.h"
+#include "rules/passes/PassState.h"
+#include "rules/quests/QuestRules.h"
+#include "scenes/passes/Names.h"
+#include "scenes/passes/PassCells.h"
+#include "tables/Pass.h"
+#include "tables/TableManager.h"
+#include "ui/Parts.h"
+#include "ui/PopupScene.h"
+#include "ui/RewardResults.h"
+#include "ui/UIAnimationController.h"
+#include "ui/UISlotItemTooltip.h"
+#include "util/LocalPrefs.h"
+
+DESCRIBED(UIPassStep)
+DESCRIBED(UIPassTrack)
+
+namespace {
+constexpr float GlintAt = 1.3f, ShineEndsAt = 1.2f; // in their clips
+constexpr float FastSpeed = 3.5f;
+constexpr int MostOneByOne = 4;
+
+int GetSeen() {
+    return LocalPrefs::GetQelPassSeenRewardLevel();
+}
+}
+
+// ---- A step ----
+
+bool UIPassStep::IsLast() const {
+    return row_ && row_->NextId == 0;
+}
+
+bool UIPassStep::IsUnlocked() const {
+    return row_->Step <= GetSeen() && RewardManager::GetPassCoin() >= row_->GoalCount;
+}
+
+void UIPassStep::Show(const Table::tb_PassReward& row, Camera* camera, const Action& onClaimed) {
+    row_ = &row;
+    onClaimed_ = onClaimed;
+    look->ShowGroup(row.Group);
+    if (labelStep) labelStep->SetText(std::to_string(row.Step - 1));
+    if (animation) {
+        animation->ResetClips();
+        if (IsUnlocked()) {
+            animation->Play(Gauge);
+            animation->Finish();
+            if (IsLast() && ServerData::IsHeldPassPurchased()) animation->Play(PurchaseIdle);
+        }
+    }
+    ShowReward(false, camera);
+    ShowReward(true, camera);
+    ShowState();
+}
+
+void UIPassStep::ShowReward(bool isPaid, Camera* camera) {
+    const Side& side = isPaid ? paid : free;
+    if (!side.slot) return;
+    const auto type = isPaid ? row_->PayRewardDataGroupType : row_->FreeRewardDataGroupType;
+    side.cell->GetObject()->SetActive(type != DataGroupType::None);
+    if (type == DataGroupType::None) return;
+    side.slot->SetItemWithTooltip(type, isPaid ? row_->PayRewardId : row_->FreeRewardId,
+                                  isPaid ? row_->PayRewardCount : row_->FreeRewardCount,
+                                  isPaid ? E_TooltipArrowType::Down : E_TooltipArrowType::Up, camera, false, false);
+}
+
+void UIPassStep::ShowState() {
+    if (stone && !IsLast())
+        stone->SetSpriteName(GameUtil::GetPassSpriteName(row_->Group, IsUnlocked() ? "Step_Reached" : "Step"));
+    const bool isOpen =
+        ServerData::IsHeldPassPurchased() && LocalPrefs::IsQelPassPaidRevealShown() && (!IsLast() || IsUnlocked());
+    SetShown(objLock, !isOpen);
+    ShowSide(false);
+    ShowSide(true);
+}
+
+void UIPassStep::ShowSide(bool isPaid) {
+    const Side& side = isPaid ? paid : free;
+    if (!side.slot) return;
+    const bool isReceived = ServerData::IsPassRewardReceived(row_->Id, isPaid);
+    const bool isReady = IsUnlocked() && !isReceived; // a paid one also tells that it takes the pass
+    const bool isBright = isReady && (!isPaid || ServerData::IsHeldPassPurchased());
+    side.cell->SetSpriteName(GameUtil::GetPassSpriteName(row_->Group, isReceived ? "CellDone"
+                                                                      : isBright ? "CellReady"
+                                                                      : isPaid   ? "CellPaid"
+                                                                                 : "Cell"));
+    side.claim->SetActive(isReady);
+    side.done->SetActive(isReceived);
+}
+
+void UIPassStep::PlayReached(float speed) {
+    if (!animation) return ShowState();
+    animation->Play(Gauge, {this, &UIPassStep::ShowState});
+    animation->SetSpeed(speed);
+}
+void UIPassStep::PlayGlint() {
+    if (!animation || !IsUnlocked()) return;
+    ShowState(); // a clip that was skipped has told nothing
+    animation->Finish();
+    animation->Play(Gauge);
+    animation->SetTime(GlintAt);
+}
+void UIPassStep::PlayUnlock() {
+    if (animation && !IsLast()) animation->Play(Unlock, {this, &UIPassStep::ShowState});
+}
+void UIPassStep::PlayShine() {
+    if (animation) animation->Play(Idle);
+}
+void UIPassStep::EndShine() {
+    if (!animation || !animation->IsPaused()) return;
+    animation->SetTime(ShineEndsAt);
+    animation->Resume();
+}
+void UIPassStep::StopShine() {
+    if (animation && animation->GetCurrentClipName() == PassClip::Idle) animation->Finish();
+}
+
+void UIPassStep::OnRecvAnimationEv(std::string_view key) {
+    if (key == "refresh")
+        ShowState();
+    else if (key == "sound")
+        SoundManager::PlaySound(PassSound::Step);
+    else if (key == "pause")
+        animation->Pause();
+}
+
+void UIPassStep::Claim(bool isPaid) {
+    SoundManager::PlayButtonSound();
+    if (!row_ || !IsUnlocked()) return;
+    if (isPaid && !ServerData::IsHeldPassPurchased())
+        return PopupScene::ShowToast(TableManager::GetLocaleText(PassText::NeedsPass), 2);
+    const DataGroupType type = isPaid ? row_->PayRewardDataGroupType : row_->FreeRewardDataGroupType;
+    const int id = isPaid ? row_->PayRewardId : row_->FreeRewardId;
+    const int count = isPaid ? row_->PayRewardCount : row_->FreeRewardCount;
+    const auto lines = GameUtil::ClaimReward(GameUtil::ClaimOf(*row_, isPaid), {type, id, count});
+    if (!lines) return;
+    const auto title = isPaid && IsLast() ? PassText::LastRewardTitle : PassText::RewardTitle;
+    RewardManager::OpenRewardResultDefault(TableManager::GetLocaleText(title), type, id, *lines, {});
+    ShowState();
+    onClaimed_();
+}
+
+void UIPassStep::OnClicked_Pass() {
+    if (auto* screen = GetObject()->GetAbove<SceneController>()) screen->CallMethod("OnClicked_Purchase");
+}
+
+// ---- The trail ----
+
+void UIPassTrack::Setup(int group, Camera* camera, const Action& onClaimed) {
+    group_ = group;
+    camera_ = camera;
+    onClaimed_ = onClaimed;
+    const auto* rows = Table::PassReward.TryGetPassRewardsByGroup(group);
+    rows_.assign(rows ? rows->begin() : rows_.end(), rows ? rows->end() : rows_.end());
+    std::vector<ReuseTableItemInfo> cells;
+    for (const auto* row : rows_) cells.emplace_back(row->PreId == 0 ? 0 : row->NextId == 0 ? 2 : 1);
+    table->Clear();
+    table->Init(std::move(cells), {this, &UIPassTrack::GetRowLength}, {this, &UIPassTrack::Fill});
+    PlayProgress();
+}
+
+int UIPassTrack::GetRowLength(int, int, ReuseTableItem* original) {
+    return original->GetWidget()->Width();
+}
+
+void UIPassTrack::Fill(ReuseTableItem* cell, int index) {
+    if (auto* step = cell->Get<UIPassStep>()) step->Show(*rows_[size_t(index)], camera_, onClaimed_);
+}
+
+void UIPassTrack::OnShown() {
+    ReuseScollList* view = table->GetDragScrollView();
+    view->AddDragMovedListener({this, &UIPassTrack::OnDragMove});
+    view->onStoppedMoving.Add({this, &UIPassTrack::StartShine});
+}
+
+void UIPassTrack::OnHidden() {
+    ReuseScollList* view = table->GetDragScrollView();
+    view->RemoveDragMovedListener({this, &UIPassTrack::OnDragMove});
+    view->onStoppedMoving.Remove({this, &UIPassTrack::StartShine});
+    view->SetEnabled(true);
+    StopShine();
+    StopSequence(reveal_);
+}
+
+void UIPassTrack::OnPurchased() {
+    StopShine();
+    table->RefreshAll();
+    PlayProgress();
+}
+
+template <class F> void UIPassTrack::ForEachInView(F act) {
+    const auto cells = table->GetActiveRows();
+    for (const auto& cell : cells)
+        if (auto* step = cell ? cell->Get<UIPassStep>() : nullptr) act(*step);
+}
+
+// ---- New steps light up ----
+
+int UIPassTrack::GetRevealable() const {
+    const int reached = GameUtil::GetReachedPassStep(group_, RewardManager::GetPassCoin());
+    return ServerData::IsHeldPassPurchased() ? reached : std::min(reached, int(rows_.size()) - 1);
+}
+
+bool UIPassTrack::IsUnlockDue() const {
+    return ServerData::IsHeldPassPurchased() && !LocalPrefs::IsQelPassPaidRevealShown();
+}
+
+void UIPassTrack::PlayProgress() {
+    if (rows_.empty()) return;
+    StopSequence(reveal_);
+    table->GetScrollView()->SetEnabled(true);
+    if (const int reached = GameUtil::GetReachedPassStep(group_, RewardManager::GetPassCoin()); reached < GetSeen()) {
+        LocalPrefs::SetQelPassSeenRewardLevel(reached); // a new pass
+        table->RefreshAll();
+    }
+    if (GetRevealable() > GetSeen() || IsUnlockDue()) {
+        StopShine();
+        return StartSequence(reveal_, Reveal());
+    }
+    if (const int step = GameUtil::GetPassFocusStep(); step > 0) table->JumpToIndex(step - 1);
+    StartShine();
+}
+
+Sequence UIPassTrack::Reveal() {
+    table->GetScrollView()->SetEnabled(false);
+    while (PopupScene::IsActive(PopupId::QelPassPurchase)) co_await NextFrame{};
+    const int first = GetSeen(), last = GetRevealable();
+    table->JumpToIndex(first - 1);
+    co_await NextFrame{};
+    if (IsUnlockDue()) {
+        ForEachInView([](UIPassStep& step) { step.PlayUnlock(); });
+        LocalPrefs::SetQelPassPaidRevealShown(true);
+        co_await Seconds(1);
+        table->RefreshAll();
+    }
+
+    constexpr float OneByOne = 0.85f, Fast = 0.6f;
+    const bool isFar = last - first > MostOneByOne && table->IsRowOutOfView(last - 1, 1);
+    for (int step = first + 1; step <= last; ++step) {
+        if (!isFar) co_await MoveTo(step - 1, 0);
+        if (isFar && table->IsRowOutOfView(step - 1, 0.5f)) break;
+        RevealStep(step, isFar ? FastSpeed : 1);
+        co_await Seconds(isFar ? Fast : OneByOne);
+    }
+    if (isFar) { // those between are not waited for
+        constexpr float StepSeconds = 0.05f;
+        LocalPrefs::SetQelPassSeenRewardLevel(std::max(GetSeen(), last - 3));
+        table->RefreshAll();
+        co_await MoveTo(GetSeen() - 1, float(last - first) * StepSeconds);
+        while (GetSeen() < last) {
+            RevealStep(GetSeen() + 1, 1);
+            co_await Seconds(OneByOne);
+        }
+    }
+    if (last > first) {
+        ForEachInView([](UIPassStep& step) { step.PlayGlint(); });
+        co_await Seconds(1);
+    }
+    table->GetScrollView()->SetEnabled(true);
+    if (!ServerData::IsHeldPassPurchased()) StartSequence(shine_, Shine());
+}
+
+Sequence UIPassTrack::MoveTo(int index, float seconds) {
+    constexpr float Longest = 1.5f; // a way that was ended never tells
+    isMoving_ = true;
+    const Action done{this, [this] { isMoving_ = false; }};
+    if (seconds > 0)
+        table->MoveToIndexWithCurve(Curve::Linear(), index, seconds, 0.1f, done);
+    else
+        table->MoveToIndex(index, done);
+    for (float left = seconds + Longest; isMoving_ && left > 0; left -= Time::Delta()) co_await NextFrame{};
+}
+
+void UIPassTrack::RevealStep(int step, float speed) {
+    LocalPrefs::SetQelPassSeenRewardLevel(step);
+    auto* row = table->GetRowByDataIndex(step - 1);
+    if (auto* cell = row ? row->Get<UIPassStep>() : nullptr) cell->PlayReached(speed);
+}
+
+// ---- The light ----
+
+void UIPassTrack::StartShine() {
+    StopShine();
+    if (!reveal_ && !ServerData::IsHeldPassPurchased() && !rows_.empty()) StartSequence(shine_, Shine());
+}
+
+void UIPassTrack::StopShine() {
+    StopSequence(shine_);
+    ForEachInView([](UIPassStep& step) { step.StopShine(); });
+    tweenPos->GetObject()->SetActive(false);
+}
+
+Sequence UIPassTrack::Shine() {
+    constexpr float Pause = 1, Held = 0.9f, Rest = 5; // the light takes a second for the view
+    while (true) {
+        co_await Seconds(Pause);
+        const auto cells = table->GetActiveRows();
+        const float length = float(table->GetViewLength());
+        tweenPos->GetObject()->SetActive(true);
+        tweenPos->ResetToStart();
+        tweenPos->PlayForward();
+        for (const auto& cell : cells) {
+            auto* step = cell ? cell->Get<UIPassStep>() : nullptr;
+            if (!step || table->IsRowOutOfView(step->DataIndex, 0.5f)) continue;
+            step->PlayShine();
+            co_await Seconds(float(step->GetWidget()->Width()) / length);
+        }
+        co_await Seconds(Held);
+        ForEachInView([](UIPassStep& step) { step.EndShine(); });
+        tweenPos->GetObject()->SetActive(false);
+        co_await Seconds(Rest);
+    }
+}
+
+void UIPassTrack::OnDragMove(Vector3 move) {
+    constexpr int MostBeyondEnds = 200;
+    if (move.x == 0) return;
+    const int offset = table->GetScrollOffset(), end = table->GetContent()->Width() - table->GetViewLength();
+    if (offset < -MostBeyondEnds || offset > end + MostBeyondEnds) table->GetScrollView()->Press(false);
+    StopShine();
+}

@@ -1,0 +1,95 @@
+// The trail of a season pass: a list of its steps, each with what everybody gets and what comes with the pass. Steps
+// that were reached since the last visit light up one after the other; what is cut short goes on at the next one. As
+// long as the pass isn't bought, a light runs over what it would bring.
+#pragma once
+#include "ui/ReuseScrollListTable.h"
+
+class Camera;
+class Label;
+class SpriteWidget;
+class TweenPosition;
+class UIAnimationController;
+class UIPassLook;
+class UISlotItemTooltip;
+namespace Table {
+struct tb_PassReward;
+}
+
+class UIPassStep : public ReuseTableItem { // the first shows the pass itself, the last has no reward for everybody
+public:
+    void Show(const Table::tb_PassReward& row, Camera* camera, const Action& onClaimed);
+    bool IsLast() const;
+    void PlayReached(float speed);
+    void PlayGlint(); // the end of the same
+    void PlayUnlock();
+    void PlayShine(); // until it is ended
+    void EndShine();
+    void StopShine();
+
+private:
+    enum Clip { Gauge, Idle, PurchaseIdle, Unlock };
+    struct Side {
+        MaybeRef<SpriteWidget> cell;
+        MaybeRef<UISlotItemTooltip> slot;
+        MaybeRef<SceneObject> claim, done;
+        DESCRIBE_RECORD(Side, void, cell, slot, claim, done)
+    };
+    bool IsUnlocked() const; // reached, and seen to be
+    void ShowState();
+    void ShowSide(bool isPaid);
+    void ShowReward(bool isPaid, Camera* camera);
+    void Claim(bool isPaid);
+    void OnClicked_Pass();
+    void OnClicked_GetFree() { Claim(false); }
+    void OnClicked_GetPurchase() { Claim(true); }
+    void OnRecvAnimationEv(std::string_view key);
+
+    Side free, paid;
+    MaybeRef<SceneObject> objLock;
+    MaybeRef<SpriteWidget> stone;
+    MaybeRef<Label> labelStep;
+    MaybeRef<UIAnimationController> animation;
+    Ref<UIPassLook> look;
+
+    const Table::tb_PassReward* row_ = nullptr;
+    Action onClaimed_;
+    DESCRIBE(UIPassStep, ReuseTableItem, free, paid, objLock, stone, labelStep, animation, look, OnClicked_Pass,
+             OnClicked_GetFree, OnClicked_GetPurchase, OnRecvAnimationEv)
+};
+
+class UIPassTrack : public Component {
+public:
+    void Setup(int group, Camera* camera, const Action& onClaimed);
+    void PlayProgress(); // also after medals have come
+    void OnPurchased();
+    bool IsBusy() const { return bool(reveal_); }
+
+    void OnShown() override;
+    void OnHidden() override;
+
+private:
+    void Fill(ReuseTableItem* cell, int index);
+    int GetRowLength(int index, int type, ReuseTableItem* original);
+    int GetRevealable() const; // the last step does not light up without the pass
+    bool IsUnlockDue() const;
+
+    Sequence Reveal();
+    Sequence MoveTo(int index, float seconds); // 0: by a spring
+    void RevealStep(int step, float speed);
+    Sequence Shine();
+    void StartShine();
+    void StopShine();
+    void OnDragMove(Vector3 move);
+    template <class F> void ForEachInView(F act);
+
+    Ref<ReuseScrollListTable> table;
+    Ref<TweenPosition> tweenPos; // on the light
+
+    int group_ = 0;
+    std::vector<const Table::tb_PassReward*> rows_;
+    Ref<Camera> camera_;
+    Action onClaimed_;
+    bool isMoving_ = false;
+    SequenceRef reveal_, shine_;
+    DESCRIBE(UIPassTrack, Component, table, tweenPos)
+};

@@ -1,0 +1,50 @@
+// A player of the season passes, whose clock can jump.
+#pragma once
+#include "core/SceneEscapeEventManager.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/Frame.h"
+#include "rules/events/SyncDataEvents.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassState.h"
+#include "tests/scenes/lobby/Lobby.h"
+#include "util/TimeStamp.h"
+
+class PassesTest : public LobbyTest {
+protected:
+    using Days = std::chrono::days;
+    static constexpr int FirstTrail = 0, Fair = 2; // runs of the schedule: two trails, then a fair
+
+    void TearDown() override { Clock::Follow({}); }
+
+    // Twelve hours into a run.
+    void BeginIn(int run, int stage = 34) {
+        Start();
+        start = std::chrono::sys_days(std::chrono::year(2026) / 2 / 25) + Days(28 * run) + std::chrono::hours(12);
+        Clock::Follow([this] { return start + skipped + std::chrono::milliseconds(Time::FrameNumber() * 1000 / 60); });
+        OpenTitle();
+        Reach(stage, 2);
+        EnterFromTitle();
+    }
+    void Skip(std::chrono::seconds time) { skipped += time; }
+    void SkipToEnd(int64_t secondsBefore = 0) { // of the pass
+        const int64_t left = ServerData::GetPassSyncData()->endTime - TimeStamp::GetServerNow() - secondsBefore;
+        Skip(std::chrono::seconds(left));
+    }
+
+    static void Set(int item, int amount) {
+        constexpr morvLogType cause = morvLogType::Cheat;
+        RewardManager::AddItem(item, amount - RewardManager::GetCount(item), cause,
+                               ClientLogManager::CreateLogContext(cause).Key);
+    }
+    static void Open(SceneType screen) {
+        SceneEscapeEventManager::Open(screen);
+        Play(0.2);
+    }
+    template <class T> static T* Screen(SceneType type) {
+        return static_cast<T*>(SceneLoadingManager::GetController(type));
+    }
+
+    std::chrono::sys_time<std::chrono::milliseconds> start;
+    std::chrono::milliseconds skipped{};
+};

@@ -1,0 +1,198 @@
+// The season passes as their player sees them: what lights up, what a purchase adds, and that nothing is lost by
+// leaving early.
+#include "tests/scenes/passes/Passes.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Scrolling.h"
+#include "engine/widgets/WidgetInput.h"
+#include "rules/quests/QuestManager.h"
+#include "rules/quests/QuestProgress.h"
+#include "rules/shop/ShopManager.h"
+#include "scenes/passes/PassCells.h"
+#include "scenes/passes/PassPopups.h"
+#include "scenes/passes/PassScenes.h"
+#include "tables/Pass.h"
+#include "tables/Quest.h"
+#include "tables/Shop.h"
+#include "ui/ReuseScrollListTable.h"
+#include "ui/UITab.h"
+
+namespace {
+using UserData::SyncDataQuest;
+
+class PassScreens : public PassesTest {
+protected:
+    static QelPassScene& Trail() { return *Screen<QelPassScene>(SceneType::QelPass); }
+    static BattlePassScene& Stall() { return *Screen<BattlePassScene>(SceneType::BattlePass); }
+    static bool Shows(SceneType screen, std::string_view text) {
+        for (const Label* label : SceneLoadingManager::GetController(screen)->GetObject()->GetAllBelow<Label>())
+            if (label->Layout().PlainText() == text) return true;
+        return false;
+    }
+    static void Wait() {
+        PlayUntil([] { return !Trail().IsBusy(); });
+    }
+    static bool CanDrag() {
+        return Trail().GetObject()->GetBelow<ReuseScrollListTable>()->GetScrollView()->IsEnabled();
+    }
+    static void BuyPass() {
+        Set(FixedItemId::Diamond, 300);
+        ShopManager::BuyProduct(Table::Shop.TryGetPassShopByGroup(ServerData::GetPassSyncDataGroup()));
+        Play(0.3);
+        PopupScene::GetOpenPopup<BasePopup>(PopupId::PurchaseConfirm)->CallMethod("OnClicked_Buy");
+        Play(0.5);
+        ASSERT_TRUE(ServerData::IsHeldPassPurchased());
+    }
+    static void Fulfil(const Table::tb_Quest& quest, int times = 1) {
+        auto* progress = SyncDataQuest::GetSyncDataQuest(quest);
+        progress->SetNewQuest(quest.Id, quest.QuestGoalCount * times - progress->value);
+    }
+    static UIPassQuest* Cell(SceneController& screen, const Table::tb_Quest& quest) {
+        for (UIPassQuest* cell : screen.GetObject()->GetAllBelow<UIPassQuest>())
+            if (cell->Row() == &quest) return cell;
+        return nullptr;
+    }
+};
+}
+
+TEST_F(PassScreens, NewStepsLightUpAndWhatIsCutShortGoesOn) {
+    BeginIn(FirstTrail);
+    struct Case {
+        int medals, seen;
+    };
+    for (const auto& [medals, seen] : {Case{430, 6}, {960, 13}, {2'900, 29}}) {
+        LocalPrefs::SetQelPassSeenRewardLevel(1);
+        Set(FixedItemId::Qelcoin, medals);
+        Open(SceneType::QelPass);
+        EXPECT_TRUE(Trail().IsBusy());
+        EXPECT_FALSE(CanDrag());
+        Press(Key::Escape);
+        EXPECT_TRUE(Trail().IsSceneActive()) << "it is seen to its end";
+        Play(1.5);
+        Trail().CloseScene(); // as when its time is over
+        Play(0.5);
+        const int interrupted = LocalPrefs::GetQelPassSeenRewardLevel();
+        EXPECT_GT(interrupted, 1);
+        EXPECT_LT(interrupted, seen);
+        Open(SceneType::QelPass);
+        Wait();
+        EXPECT_EQ(LocalPrefs::GetQelPassSeenRewardLevel(), seen);
+        EXPECT_TRUE(CanDrag());
+        Press(Key::Escape);
+        Play(0.5);
+        EXPECT_FALSE(Trail().IsSceneActive());
+    }
+}
+
+TEST_F(PassScreens, ThePurchaseAddsMedalsAndThoseBeyondTheEndArePaid) {
+    BeginIn(FirstTrail);
+    Set(FixedItemId::Qelcoin, 430);
+    Open(SceneType::QelPass);
+    Wait();
+    EXPECT_TRUE(Shows(SceneType::QelPass, "30/80"));
+    BuyPass();
+    ASSERT_TRUE(PopupScene::IsActive(PopupId::QelPassPurchase));
+    Play(2);
+    EXPECT_FALSE(LocalPrefs::IsQelPassPaidRevealShown()) << "the thanks are read first";
+    Press(Key::Escape);
+    Wait();
+    EXPECT_TRUE(LocalPrefs::IsQelPassPaidRevealShown());
+    EXPECT_EQ(LocalPrefs::GetQelPassSeenRewardLevel(), 7);
+    EXPECT_TRUE(Shows(SceneType::QelPass, "50/80"));
+
+    Set(FixedItemId::Qelcoin, 3'000);
+    Open(SceneType::QelPass);
+    Wait();
+    EXPECT_EQ(LocalPrefs::GetQelPassSeenRewardLevel(), 30);
+    const int diamonds = RewardManager::GetDiamond();
+    for (int tap = 0; tap < 2; ++tap) Trail().CallMethod("OnClicked_Get");
+    EXPECT_EQ(RewardManager::GetDiamond(), diamonds + 6 * 2);
+    EXPECT_EQ(RewardManager::GetPassCoin(), 2'320 + 80);
+}
+
+TEST_F(PassScreens, AQuestIsPaidWhenItsMedalArrives) {
+    BeginIn(FirstTrail);
+    Open(SceneType::QelPass);
+    const auto& quest = *ServerData::GetPassQuestBySlot(TimeStamp::GetDayOfWeek(), 3);
+    Fulfil(quest);
+    Trail().GetObject()->GetBelow<UITab>()->SelectTab(1);
+    Play(0.2);
+    const int before = RewardManager::GetPassCoin();
+    const auto tap = [&] { Cell(Trail(), quest)->CallMethod("OnClicked_Reward"); };
+    tap();
+    Play(0.4);
+    Trail().CloseScene();
+    Play(1);
+    EXPECT_EQ(RewardManager::GetPassCoin(), before);
+    Open(SceneType::QelPass);
+    Trail().GetObject()->GetBelow<UITab>()->SelectTab(1);
+    Play(0.2);
+    for (int i = 0; i < 3; ++i) tap();
+    Play(3);
+    EXPECT_EQ(RewardManager::GetPassCoin(), before + quest.RewardCount);
+    EXPECT_FALSE(Trail().IsBusy());
+}
+
+TEST_F(PassScreens, QuestsOfAFairBringMoreWithItsPass) {
+    BeginIn(Fair);
+    Set(FixedItemId::Qelcoin, 0);
+    Open(SceneType::BattlePass);
+    const auto* group = QuestManager::GetQuestGroup(ServerData::GetPassSyncDataGroup());
+    const auto& base = *Table::Quest.TryGetQuestById(group->BaseQuestId);
+    const auto& last = *Table::Quest.TryGetQuestById(group->DailyQuestIds.back());
+    Fulfil(base, 3);
+    Fulfil(last);
+    Stall().StartWith(nullptr);
+    Play(0.2);
+    EXPECT_EQ(Stall().GetObject()->FindBelow("cells")->GetBelow<UIPassQuest>()->Row(), &last) << "it is ready";
+    Cell(Stall(), last)->CallMethod("OnClicked_Reward");
+    EXPECT_EQ(RewardManager::GetPassCoin(), last.RewardCount);
+    EXPECT_FALSE(Stall().ArrayCameraEventSystem.front()->IsEnabled());
+    Play(0.3);
+    Stall().CloseScene();
+    EXPECT_TRUE(Stall().ArrayCameraEventSystem.front()->IsEnabled()) << "no input";
+    Play(0.5);
+
+    Open(SceneType::BattlePass);
+    Cell(Stall(), base)->CallMethod("OnClicked_Reward");
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::BattlePassSalesPitch)) << "only its holders are paid for this one";
+    PopupScene::CloseAllPopups();
+    BuyPass();
+    Press(Key::Escape);
+    Play(2);
+    const int before = RewardManager::GetPassCoin();
+    EXPECT_EQ(before, 2 * last.RewardCount + 100) << "what waited, and what comes with the pass";
+    Cell(Stall(), base)->CallMethod("OnClicked_Reward");
+    EXPECT_EQ(RewardManager::GetPassCoin(), before + 3 * base.RewardCount);
+    Play(3);
+    EXPECT_TRUE(Shows(SceneType::BattlePass, std::to_string(RewardManager::GetPassCoin())));
+}
+
+TEST_F(PassScreens, AnEndedFairKeepsItsStallUntilThePlayerLeaves) {
+    BeginIn(Fair);
+    Set(FixedItemId::Qelcoin, 85);
+    Open(SceneType::BattlePass);
+    SkipToEnd(-5);
+    Play(1);
+    ASSERT_TRUE(ServerData::IsPassEndedUnrewarded());
+    Press(Key::Escape);
+    Play(1);
+    auto* popup = PopupScene::GetOpenPopup<PopupBattlePassUnavailable>(PopupId::BattlePassUnavailable);
+    ASSERT_TRUE(popup);
+    ASSERT_TRUE(popup->GetObject()->FindBelow("objShop"));
+    for (const auto* row : Table::Shop.GetPassshopProducts())
+        if (row->Price == 60) ShopManager::BuyProduct(row);
+    Play(0.3);
+    if (auto* question = PopupScene::GetOpenPopup<BasePopup>(PopupId::PurchaseConfirm))
+        question->CallMethod("OnClicked_Buy");
+    Play(0.3);
+    EXPECT_EQ(RewardManager::GetPassCoin(), 25);
+    const int gold = RewardManager::GetGold();
+    popup->CallMethod("OnClicked_Close");
+    EXPECT_TRUE(popup->IsOpen()) << "it asks first";
+    popup->OnClose(true);
+    popup->OnClose(true);
+    EXPECT_EQ(RewardManager::GetGold(), gold + 125);
+    EXPECT_FALSE(ServerData::IsPassEndedUnrewarded());
+}
