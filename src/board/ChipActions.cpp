@@ -98,6 +98,9 @@ private:
         if (--open_ == 0) Finish();
     }
     void Apply(const PendingDamage& entry);
+    void ApplyToBind(const PendingDamage& entry);
+    void TakeLife(const PendingDamage& entry, int amount);
+    void ShowLoss(const PendingDamage& entry);
     void Score(const PendingDamage& entry, int points) const {
         if (entry.cause != DamageType::Match)
             StageScene::GetScoreManager().AddBlockScore(owner_.record->Element, points);
@@ -114,13 +117,7 @@ void DamageAction::Apply(const PendingDamage& entry) {
     const int amount = std::min(entry.amount, chip.life);
     if (amount < 1) return;
     StageScene::GetSpecialChipManager().ReleaseChipReservation(&chip);
-    const int immuneTicks = IngameClock::ToTicks(chip.record->DamageImmuneTime);
-    if (chip.HasBind() && chip.bindLevel > 0) {
-        const int rest = chip.DamageBind(entry.amount);
-        chip.damageInFlight = std::max(0, chip.damageInFlight - (entry.amount - rest));
-        chip.immuneTicks = immuneTicks;
-        return;
-    }
+    if (chip.HasBind() && chip.bindLevel > 0) return ApplyToBind(entry);
     chip.damageInFlight = std::max(0, chip.damageInFlight - amount);
     // These only lose their ice. A hit that was meant for it is lost when it broke before.
     const bool isBindOnly = IsOneOf(element, {MagnetS, MagnetN, Merge_Key, Merge_Door});
@@ -128,15 +125,11 @@ void DamageAction::Apply(const PendingDamage& entry) {
     const AreaInfo* cell = chip.GetCell();
     if (element == BlockBrush && cell && cell->HasSlotCover()) return;
 
+    const int immuneTicks = IngameClock::ToTicks(chip.record->DamageImmuneTime); // its next row may have another
     chip.PlayDamageFx();
-    const auto showLoss = [&] {
-        chip.OnDamageApplied(entry);
-        chip.RefreshRecord();
-        chip.RefreshView();
-    };
     if (IsGenerator(element)) {
         chip.AddLife(-amount);
-        showLoss();
+        ShowLoss(entry);
         if (chip.life == 0) chip.OnLifeDepleted();
         return;
     }
@@ -144,21 +137,39 @@ void DamageAction::Apply(const PendingDamage& entry) {
         chip.OnDamageApplied(entry);
         if (!StageMissionMgr::IsMissionForComplete(element)) Score(entry, amount);
     } else {
-        chip.AddLife(-amount);
-        const bool isBigBlock = chip.record->Type == IngameObjectType::BigBlock;
-        if (chip.life > 0 || IsGroup(element) || element == Candle) {
-            showLoss();
-            chip.Action_Damaged();
-        } else if (isBigBlock) {
-            chip.OnDamageApplied(entry);
-        } else if (chip.record->Type == IngameObjectType::SpecialChip && chip.specialActionId == 0) {
-            const auto* effect = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(element, Invalid);
-            if (effect) chip.specialActionId = effect->Id;
-        }
+        TakeLife(entry, amount);
         Score(entry, amount);
     }
     chip.immuneTicks = immuneTicks;
     StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::DamageChip, element, &chip, nullptr, amount);
+}
+
+void DamageAction::ApplyToBind(const PendingDamage& entry) {
+    const int rest = owner_.DamageBind(entry.amount);
+    owner_.damageInFlight = std::max(0, owner_.damageInFlight - (entry.amount - rest));
+    owner_.immuneTicks = IngameClock::ToTicks(owner_.record->DamageImmuneTime);
+}
+
+void DamageAction::TakeLife(const PendingDamage& entry, int amount) {
+    ChipAbstract& chip = owner_;
+    const ChipElement element = chip.record->Element;
+    chip.AddLife(-amount);
+    if (chip.life > 0 || ChipTypeRule::IsGroup(element) || element == ChipElement::Candle) {
+        ShowLoss(entry);
+        chip.Action_Damaged();
+    } else if (chip.record->Type == IngameObjectType::BigBlock) {
+        chip.OnDamageApplied(entry);
+    } else if (chip.record->Type == IngameObjectType::SpecialChip && chip.specialActionId == 0) {
+        const auto* effect =
+            Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(element, ChipElement::Invalid);
+        if (effect) chip.specialActionId = effect->Id;
+    }
+}
+
+void DamageAction::ShowLoss(const PendingDamage& entry) {
+    owner_.OnDamageApplied(entry);
+    owner_.RefreshRecord();
+    owner_.RefreshView();
 }
 
 // Down the waypoints, faster and faster. More of them may come on the way.
