@@ -32,6 +32,7 @@ protected:
         for (const auto& [name, table, stays] : Table::AllTables())
             table.Load(Files::Read(fmt::format("build/content/Table/{}.csv", name)).Text());
         for (const auto& [name, table, stays] : Table::AllTables()) table.PostLoad();
+        QuestManager::BuildIndices();
         Restart();
         RunGameStartChecks();
         SetMaxStageId(61);
