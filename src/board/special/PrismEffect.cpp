@@ -16,9 +16,10 @@
 #include "util/Definitions.h"
 
 namespace {
-constexpr float RestTime = 0.2f;      // seconds that the board still waits after the blow
-constexpr float EmptyTime = 0.5f;     // of a prism that finds nothing
-constexpr float ShortestTrail = 0.5f; // in cells
+constexpr float RestTime = 0.2f;                     // seconds that the board still waits after the blow
+constexpr float EmptyTime = 0.5f;                    // of a prism that finds nothing
+constexpr float ShortestTrail = 0.5f;                // in cells
+constexpr std::string_view MarkedClip = "OB_marked"; // trembles until the blow
 
 ObjectRow RowOf(ChipElement element) {
     return Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
@@ -213,7 +214,7 @@ void PrismEffect::Flight::Arrive(ChipAbstract* chip) {
         chip->SetRecord(chip->record, true);
         StageScene::GetInstance()->CountSpecialMake(chip, chip->record->ObjectNameID);
     }
-    chip->PlayAnimationSequence(ObjectAnimDefine::OB_hint, ObjectAnimDefine::OB_hint, ObjectAnimDefine::OB_hint);
+    chip->PlayAnimationSequence(MarkedClip, {}, {});
     if (chip->record->TrailEndFx.empty()) return;
     FxInstance* mark = FxManager::PlayFx(chip->record->TrailEndFx, FxOnBoard(chip->GetLocalPosition()));
     if (!mark) return;
