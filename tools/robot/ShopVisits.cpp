@@ -320,7 +320,8 @@ const Command visits("visits", [](std::string_view words) {
     const int count = Text::ParseInt(words.substr(std::min(space + 1, words.size()))).value_or(1);
     Do("scene Lobby");
     if (ShopManager::GetOpenStage() > UserData::GetMaxStageId()) Do("cleared 12 2");
-    SceneObject::Create("books")->Add<Bookkeeper>()->GetObject()->KeepForever();
+    if (FindComponents(Bookkeeper::StaticType()).empty())
+        SceneObject::Create("books")->Add<Bookkeeper>()->GetObject()->KeepForever();
     Visitor visitor{unsigned(seed)};
     for (int visit = 1; visit <= count; ++visit) {
         try {

@@ -59,6 +59,7 @@ std::string_view TagOf(const Table::tb_Shop& row) {
         return "Bonus";
     const auto sale = ShopManager::TryGetSaleInfo(row.Id);
     if (!sale) return {};
+    // There is room for one, and that it won't stay matters more than that it is new.
     const bool hasRoom = sale->TagTypeA == goodsTagTypeA::None || sale->TagTypeA == goodsTagTypeA::New;
     if (sale->TagTypeB == goodsTagTypeB::Limited && hasRoom) return "Limited";
     switch (sale->TagTypeA) {
