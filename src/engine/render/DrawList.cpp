@@ -172,6 +172,9 @@ void DrawList::End() {
     drawn_.clear();
     const std::vector<DrawBatch> masks = MakeBatches(pointersTo(masks_));
     const std::vector<DrawBatch> batches = MakeBatches(sorted);
+    // Of few different lengths: a driver asked for as much as in the last frame uses its memory again.
+    const auto roundUp = [](auto& list) { list.resize((list.size() + 8191) / 8192 * 8192); };
+    roundUp(vertices_), roundUp(drawn_);
     painter_->Load(vertices_, drawn_);
     const auto isMasked = [](const DrawBatch& batch) { return batch.state.mask != MaskMode::None; };
     if (std::any_of(batches.begin(), batches.end(), isMasked)) painter_->DrawMasks(masks);
