@@ -151,6 +151,7 @@ def lessons():
         ('StarAdventureReward', '6/100/LEARN_STAR_STEP/Maple/0/0/'), light],
         'OverClearLevelMode', '[Normal,7]', Order=31)
     yield lesson(32, 'Lamp', [
+        ('JumpCondition', '99/AlreadySelectWishLamp/0/'),  # who has found it already needs none of this
         *way_to('Lobby_WishLamp', 'LEARN_LAMP', 'WishLamp'), press('WishLamp_WorldMap'), light,
         ('WaitPopup', 'Worldmap/'), dim, ('WorldMapSelect', f'{FIRST_ZONE}/LEARN_WISH_PLACE/Bottom/Tap/0/0/'), light,
         ('WaitSecond', '0.6'), ('JumpCondition', '4/AlreadySelectWishLamp/0/'), dim,

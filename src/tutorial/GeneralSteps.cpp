@@ -4,7 +4,9 @@
 #include "engine/widgets/Controls.h"
 #include "rules/characters/Abilities.h"
 #include "rules/characters/CharacterLists.h"
+#include "rules/passes/WishLamps.h"
 #include "rules/quests/SyncDataStarAdventure.h"
+#include "rules/stages/StageRules.h"
 #include "scenes/characters/PopupRewardCharacter.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/LobbySceneUI.h"
@@ -23,6 +25,7 @@
 #include "ui/BasePopup.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
+#include "util/GameUtil.h"
 
 using namespace TutorialSteps;
 using Pointer = TutorialScene::Pointer;
@@ -204,14 +207,14 @@ struct TutorialFocusZoneData {
 };
 constexpr int FriendOnButton = 80; // how high one stands there
 constexpr Vector2 ButtonWithFriend{116, 204}, MiddleWithFriend{0, 34};
-// The button of the stage that comes next.
+int GetNextStage() {
+    if (UserData::IsNightMode()) return IngameState::NightStageId % GameUtil::NightStageIdOffset;
+    const int current = UserData::GetCurrentStageId();
+    return UserData::GetMaxStageId() == current + 1 ? current + 1 : current;
+}
 Sequence FocusZone(TutorialFocusZoneData data) {
     const LobbyScene* lobby = LobbyScene::GetInstance();
-    const int current = UserData::GetCurrentStageId();
-    const int top = UserData::IsNightMode() ? UserData::GetMaxStageIdMinusOne() : UserData::GetMaxStageId();
-    auto* button = lobby && lobby->CurrentZoneInfo
-                       ? lobby->CurrentZoneInfo->GetStageButton(top == current + 1 ? top : current)
-                       : nullptr;
+    auto* button = lobby && lobby->CurrentZoneInfo ? lobby->CurrentZoneInfo->GetStageButton(GetNextStage()) : nullptr;
     if (!button) co_return;
     auto* target = button->GetObject()->GetOrAdd<UIFindableButton>();
     target->SetSize(ButtonWithFriend);
@@ -232,8 +235,10 @@ struct TutorialJumpConditionData {
     int ConditionValue = 0;
     DESCRIBE_RECORD(TutorialJumpConditionData, void, JumpCount, Condition, ConditionValue)
 };
-// As many as can help there, three at most.
+// As many as can help there, three at most; or they are on their way.
 bool AreWishFriendsChosen() {
+    const auto isBurning = [](const WishLamp& lamp) { return !lamp.rewarded; };
+    if (std::ranges::any_of(ServerData::GetWishLamps(), isBurning)) return true;
     const auto isHelper = [](int id) {
         const auto* row = Table::Character.TryGetActiveCharacterById(id);
         const auto* ability = row ? Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability) : nullptr;

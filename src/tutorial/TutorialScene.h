@@ -3,6 +3,7 @@
 #pragma once
 #include "core/SceneSingleton.h"
 #include "tutorial/TutorialData.h"
+#include "util/Points.h"
 
 class Label;
 class SpriteWidget;
@@ -54,6 +55,7 @@ public:
     void ShowDragGuide(int x, int y, int dx, int dy); // up is positive
     void WaitForTapOnCell(int x, int y, const Action& onTap);
     UITutorialTouchAreaView& GetTouchArea() const;
+    Point2 GetAskedSwipe() const { return swipe_ ? Point2{swipe_->dx, swipe_->dy} : Point2(); } // up is positive
 
     // A place of the world as this overlay's camera sees it. Without a camera it is the same place.
     static Vector3 ToOverlay(Vector3 place, const Camera* seenBy, const Camera& overlay);

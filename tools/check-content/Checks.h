@@ -12,6 +12,7 @@ void CheckPlaces();    // the pieces of the maps and of the title
 void CheckTemplates(); // parts of a view that a template has forgotten
 void CheckTexts();     // keys without a text
 void CheckRoom();      // labels that are too small for a language
+void CheckLessons();   // steps that can't be played; after the tables
 void CheckTables();    // rows that refer to what is not there
 
 std::vector<std::filesystem::path> PackFiles(std::string_view folder, std::string_view extension); // by name

@@ -41,7 +41,7 @@ int main() {
         if (level != Log::Level::Info) faults.emplace(line);
     });
     for (const auto check :
-         {LoadEverything, CheckEffects, CheckPlaces, CheckTemplates, CheckTexts, CheckTables, CheckRoom})
+         {LoadEverything, CheckEffects, CheckPlaces, CheckTemplates, CheckTexts, CheckTables, CheckLessons, CheckRoom})
         try {
             check();
         } catch (const std::exception& error) {

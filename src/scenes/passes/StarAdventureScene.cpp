@@ -66,13 +66,14 @@ void StarAdventureScene::StartWith(const SceneParam* param) {
     RefreshUsedStars();
     achieveItemGrid->RefreshAll();
     UpdateMilestoneIndexes();
+    IsMoving = true;
     StartSequence(start_, MoveToStart(param ? param->Value1 : pendingIndex_));
 }
 
 Sequence StarAdventureScene::MoveToStart(int index) {
     co_await NextFrame{}; // the view has its size then
     achieveItemGrid->GetScrollView()->InvalidateBounds();
-    MoveToMilestone(index);
+    TrackMove(index);
 }
 
 void StarAdventureScene::CloseScene() {

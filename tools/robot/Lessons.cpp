@@ -1,0 +1,205 @@
+// Lessons, by a pupil who does what he is shown.
+//
+//     lesson ID             brings him where it begins, as one who knows all others
+//     follow [TAPS]         does what it asks for, to its end or so many times
+//     school SEED COUNT     lessons by chance, each followed, skipped or left at any moment; the game must go on after
+//     it
+#include "core/SceneLoadingManager.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "engine/device/Screen.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/SyncDataTutorial.h"
+#include "scenes/lobby/LobbyScene.h"
+#include "scenes/lobby/LobbySceneUI.h"
+#include "tables/Tutorial.h"
+#include "tools/robot/Commands.h"
+#include "tools/robot/Sight.h"
+#include "tutorial/TutorialManager.h"
+#include "tutorial/TutorialScene.h"
+#include "ui/PopupScene.h"
+#include "ui/RewardResults.h"
+#include "userdata/UserData.h"
+#include "util/GameEvents.h"
+#include "util/GameUtil.h"
+
+namespace {
+using UserData::SyncDataTutorial;
+constexpr int ToTheEnd = 1000; // taps
+constexpr std::string_view Area = "_touchAreaView/area", Marker = "_tutorialTarget/tap";
+
+// ---- Where lessons begin ----
+
+void Raise(TutorialTrigger trigger, std::string_view value) {
+    EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(trigger).SetTriggerValue(std::string(value)).Raise();
+}
+
+void WaitForArrival() {
+    RunUntil([] { return LobbySceneUI::IsLobbyReady || TutorialManager::IsPlaying; }, "the end of the arrival");
+}
+
+void ComeHome(int clearedStages) {
+    Do(fmt::format("cleared {} 3", clearedStages));
+    UserData::SetCurrentStageId(UserData::GetMaxStageId());
+    if (UserData::IsNightMode()) UserData::SetNightMode(false);
+    Do("scene Lobby");
+    WaitForArrival();
+}
+
+void OpenStage(int stage) {
+    ComeHome(stage - 1);
+    LobbyScene::OpenStageStart(IngameType::Normal, stage);
+}
+
+void Begin(const Table::tb_Tutorial& lesson) {
+    Do("scene Lobby");
+    UserData::Transaction([&] {
+        for (const auto& [id, row] : Table::Tutorial.GetRows()) SyncDataTutorial::SetClear(id);
+        SyncDataTutorial::Reset(lesson.Id);
+    });
+    const int number = Text::ParseInt(lesson.ConnectId).value_or(0);
+    switch (lesson.TriggerType) {
+    case TutorialTrigger::CompleteIntro:
+        ComeHome(0);
+        Raise(TutorialTrigger::CompleteIntro, "");
+        break;
+    case TutorialTrigger::LevelStart: {
+        const bool isNight = number > GameUtil::NightStageIdOffset;
+        Do(isNight ? fmt::format("stage {} Night", number % GameUtil::NightStageIdOffset)
+                   : fmt::format("stage {}", number));
+        break;
+    }
+    case TutorialTrigger::LevelPopupOpen: OpenStage(number); break;
+    case TutorialTrigger::GetZentilLevelPopupOpen:
+        ComeHome(8);
+        Do(fmt::format("own {}", number));
+        OpenStage(9);
+        break;
+    case TutorialTrigger::OverClearLevelMode: // "[Normal,N]"
+        ComeHome(std::atoi(lesson.ConnectId.substr(lesson.ConnectId.find(',') + 1).c_str()) - 1);
+        break;
+    case TutorialTrigger::EnterNightLobby:
+        ComeHome(24);
+        Do("tap modeChange");
+        break;
+    case TutorialTrigger::FirstOpenMenu: { // "Character,group,ID,COUNT"
+        const auto words = Text::Split(lesson.ConnectId, ",");
+        Do(fmt::format("charms {} {}", words.at(2), words.at(3)));
+        Do("scene Character");
+        break;
+    }
+    case TutorialTrigger::GetReward: RewardManager::Popups.showSkin(100'101, true); break;
+    default: throw Fault(fmt::format("nothing raises {}", EnumText(lesson.TriggerType)));
+    }
+    RunUntil([] { return TutorialManager::IsPlaying; }, "the lesson to begin");
+}
+
+const Table::tb_Tutorial& FindLesson(int id) {
+    const auto* lesson = Table::Tutorial.TryGetTutorialById(id);
+    if (!lesson) throw Fault("there is no such lesson");
+    return *lesson;
+}
+
+// ---- The pupil ----
+
+void Swipe(Vector2 middle, Point2 way) { // over the border of two cells
+    constexpr float Half = 36;
+    const Vector2 half{Half * float(way.x), -Half * float(way.y)};
+    Do(fmt::format("drag {} {} {} {}", middle.x - half.x, middle.y - half.y, middle.x + half.x, middle.y + half.y));
+}
+
+bool DoWhatIsAsked() {
+    const TutorialScene* overlay = TutorialScene::GetInstance();
+    if (!overlay || !overlay->IsSceneActive()) return false;
+    const auto area = Sight::Find(Area), marker = Sight::Find(Marker);
+    const auto tap = [](const Seen& seen) {
+        Do(fmt::format("tap {},{}", int(seen.place.Center().x), int(seen.place.Center().y)));
+    };
+    if (marker)
+        tap(*marker);
+    else if (const Point2 way = overlay->GetAskedSwipe(); way != Point2() && area)
+        Swipe(area->place.Center(), way);
+    else if (overlay->IsWaitingInput && area)
+        tap(*area);
+    else if (overlay->IsWaitingInput && !overlay->IsScreenTapBlocked)
+        Do(fmt::format("tap {},{}", Screen::Width() / 2, Screen::Height() - 40));
+    else
+        return false;
+    return true;
+}
+
+void Follow(int most) {
+    constexpr int LongestWait = 60 * 20; // frames
+    for (int done = 0, idle = 0; TutorialManager::IsPlaying && done < most; ++idle) {
+        if (idle > LongestWait) throw Fault("the lesson waits for nothing");
+        if (DoWhatIsAsked()) ++done, idle = 0;
+        Run(1);
+    }
+}
+
+// ---- What is left behind ----
+
+void ExpectOrder(const Table::tb_Tutorial& lesson) {
+    PopupScene::CloseAllPopups(); // what it led to
+    RunUntil([] { return !TutorialManager::IsBusy(); }, "the lesson to end");
+    if (const auto* overlay = TutorialScene::GetInstance(); overlay && overlay->IsSceneActive())
+        throw Fault("the overlay stays");
+    Do("scene Lobby");
+    RunUntil([] { return LobbySceneUI::IsLobbyReady && Sight::Find("start"); }, "the start button");
+    if (!PopupScene::Open(PopupId::GameExit)) throw Fault("popups are refused");
+    PopupScene::CloseAllPopups();
+    if (lesson.DataGroupType != DataGroupType::None && SyncDataTutorial::GetSyncDataTutorial(lesson.Id)->end &&
+        !SyncDataTutorial::CheckItem(lesson.Id))
+        throw Fault("its reward is missing");
+}
+
+enum class Way { Followed, Skipped, Hesitated, Left };
+DESCRIBE_ENUM(Way, Followed, Skipped, Hesitated, Left)
+
+void End(Way way) {
+    switch (way) {
+    case Way::Followed: return Follow(ToTheEnd);
+    case Way::Skipped: return TutorialManager::SkipTutorial(true);
+    case Way::Hesitated: // asks to leave, and stays
+        Do("key back");
+        Do("wait 1");
+        Do("key back");
+        return Follow(ToTheEnd);
+    case Way::Left: // where it may begin anew
+        PopupScene::CloseAllPopups();
+        Do("scene Lobby");
+        WaitForArrival();
+        return Follow(ToTheEnd);
+    }
+}
+
+// Each lesson is followed once before they end in other ways.
+void GoToSchool(int seed, int count) {
+    RandomGenerator chance(static_cast<uint64_t>(seed));
+    std::vector<const Table::tb_Tutorial*> lessons;
+    for (const auto& [id, row] : Table::Tutorial.GetRows()) lessons.push_back(&row);
+    for (int i = 0; i < count; ++i) {
+        const auto& lesson = *lessons[size_t(i + seed) % lessons.size()];
+        const Way way = i < int(lessons.size()) ? Way::Followed : Way(chance.Range(0, 4));
+        const int taps = chance.Range(0, 4);
+        try {
+            Begin(lesson);
+            if (way != Way::Followed) Follow(taps);
+            if (TutorialManager::IsPlaying) End(way);
+            ExpectOrder(lesson);
+        } catch (const Fault& fault) {
+            throw Fault(fmt::format("{} {} after {} taps: {}", lesson.ScriptName, EnumText(way), taps, fault.what()));
+        }
+    }
+}
+
+const Command lesson("lesson", [](std::string_view id) { Begin(FindLesson(Text::ParseInt(id).value_or(0))); });
+const Command follow("follow", [](std::string_view taps) { Follow(Text::ParseInt(taps).value_or(ToTheEnd)); });
+const Command school("school", [](std::string_view words) {
+    int seed = 0, count = 0;
+    if (std::sscanf(std::string(words).c_str(), "%d %d", &seed, &count) != 2) throw Fault("expected two numbers");
+    Do("scene Lobby");
+    GoToSchool(seed, count);
+});
+}
