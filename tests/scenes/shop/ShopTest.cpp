@@ -107,7 +107,7 @@ protected:
 }
 
 TEST_F(ShopTest, TheShelvesFillWithTheStages) {
-    EXPECT_EQ(Shelf(ShopTab::Package).size(), 7);
+    EXPECT_THAT(Shelf(ShopTab::Package), testing::SizeIs(8)); // one is for the first purchase
     EXPECT_EQ(Shelf(ShopTab::Skin).size(), 37);
     EXPECT_EQ(Shelf(ShopTab::Gold).size(), 6);
     Reach(20);
@@ -115,7 +115,7 @@ TEST_F(ShopTest, TheShelvesFillWithTheStages) {
         .SetKind(PlayResultKind::StageLevel)
         .SetTimeStamp(TimeStamp::GetServerNow())
         .Raise();
-    EXPECT_EQ(Shelf(ShopTab::Package).size(), 9);
+    EXPECT_THAT(Shelf(ShopTab::Package), testing::SizeIs(10));
 
     UserData::SetMaxStageId(3);
     SyncDataShopBuyRecord::CreateShopBuyRecord(GoldPack, 0, 4, false);
