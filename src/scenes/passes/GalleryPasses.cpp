@@ -27,6 +27,7 @@ void Hold(int group, int64_t secondsLeft) {
     event.set_closetime(event.endtime());
     if (!ServerData::GetPassSyncData()) UserData::ApplyServerEvent(event);
     auto* held = ServerData::GetPassSyncData();
+    held->id = secondsLeft > 0 ? 1 : 2; // after its end the next one runs
     held->eventGroup = group;
     held->rewarded = 0;
     held->startTime = TimeStamp::GetServerNow() - TimeStamp::SecondsPerDay;

@@ -71,6 +71,7 @@ void StarAdventureScene::StartWith(const SceneParam* param) {
 }
 
 Sequence StarAdventureScene::MoveToStart(int index) {
+    IsMoving = true;      // lessons wait for it
     co_await NextFrame{}; // the view has its size then
     achieveItemGrid->GetScrollView()->InvalidateBounds();
     TrackMove(index);
@@ -198,7 +199,9 @@ void StarAdventureScene::OnRewardMissionSlot(MissionCell* slot) {
     const auto& row = *slot->Row();
     const bool isSpecial = GameUtil::IsSpecialRewardKind(row.DataGroupType, row.RewardId);
     const auto state = isSpecial ? MissionCell::AniState::RewardCharacterPart : MissionCell::AniState::RewardNormal;
-    screen->Claim(row, isSpecial, {slot, [slot, state] { slot->PlayState(state); }});
+    screen->Claim(row, isSpecial, {slot, [slot, state] {
+                                       if (slot->GetObject()->IsActive()) slot->PlayState(state); // else left meanwhile
+                                   }});
 }
 
 void StarAdventureScene::Claim(const Table::tb_StarAdventure& row, bool showsResult, const Action& onDone) {

@@ -226,6 +226,7 @@ void WishLampScene::RefreshStart() {
 }
 
 void WishLampScene::OnClicked_Start() {
+    if (!IsSceneActive()) return; // the second of two quick taps
     if (GetSelectedCount() == 0) {
         SoundManager::PlayButtonSound();
         if (!notice_) StartSequence(notice_, ShowNobodyChosen());

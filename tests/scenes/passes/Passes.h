@@ -19,12 +19,19 @@ protected:
 
     // Twelve hours into a run.
     void BeginIn(int run, int stage = 34) {
-        Start();
         start = std::chrono::sys_days(std::chrono::year(2026) / 2 / 25) + Days(28 * run) + std::chrono::hours(12);
+        BeginAgain([stage] { Reach(stage, 2); });
+    }
+    // Also after the game has died.
+    void BeginAgain(const std::function<void()>& prepare = [] {}) {
+        if (skipped.count() > 0 || Time::FrameNumber() > 0) Skip(std::chrono::seconds(Time::FrameNumber() / 60 + 5));
+        Start();
         Clock::Follow([this] { return start + skipped + std::chrono::milliseconds(Time::FrameNumber() * 1000 / 60); });
         OpenTitle();
-        Reach(stage, 2);
-        EnterFromTitle();
+        prepare();
+        TitleScene::GetInstance()->SetState(TitleState::Success);
+        PlayUntil(HasEntered);
+        ReadUntil(IsReady);
     }
     void Skip(std::chrono::seconds time) { skipped += time; }
     void SkipToEnd(int64_t secondsBefore = 0) { // of the pass

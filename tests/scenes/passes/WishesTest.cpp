@@ -1,0 +1,84 @@
+// The wish lamp and the trail of stars.
+#include "engine/widgets/Label.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/passes/WishLamps.h"
+#include "rules/quests/SyncDataStarAdventure.h"
+#include "scenes/passes/StarAdventureScene.h"
+#include "scenes/passes/WishLampScene.h"
+#include "tables/CompleteCost.h"
+#include "tables/StarAdventure.h"
+#include "tests/scenes/passes/Passes.h"
+
+namespace {
+class WishTest : public PassesTest {
+protected:
+    static bool Shows(const SceneObject* object, std::string_view text) {
+        for (const Label* label : object->GetAllBelow<Label>())
+            if (label->Layout().PlainText() == text) return true;
+        return false;
+    }
+    static std::vector<UIStarAdventureMissionRewardItem*> Missions() {
+        return StarAdventureScene::GetInstance()->GetObject()->GetAllBelow<UIStarAdventureMissionRewardItem>();
+    }
+};
+constexpr int LilyLake = 10'001;
+}
+
+TEST_F(WishTest, AWishTakesAndBringsWhatWasShown) {
+    BeginIn(FirstTrail, 25);
+    for (const int guest : {100'300, 100'700, 100'900}) // Bluebell, Fern and Hazel
+        RewardManager::GiveReward(DataGroupType::Character, guest, 1, morvLogType::Cheat,
+                                  ClientLogManager::CreateLogContext(morvLogType::Cheat).Key);
+    Open(SceneType::WishLamp);
+    auto* lamp = WishLampScene::GetInstance();
+    EXPECT_EQ(UserData::GetWishLampZoneId(), LilyLake) << "the place before the one that is played";
+    for (const int guest : {100'300, 100'700, 100'900}) lamp->OnCharacterSelected(true, guest);
+    ASSERT_EQ(lamp->GetSelectedCount(), 3);
+    EXPECT_TRUE(Shows(lamp->GetObject(), "57 min"));
+    EXPECT_TRUE(Shows(lamp->GetObject(), "319"));
+    for (int tap = 0; tap < 2; ++tap) lamp->CallMethod("OnClicked_Start");
+    Play(0.5);
+    EXPECT_EQ(UserData::GetWishCount(), 1);
+    const WishLamp burning = *ServerData::TryGetWishLampByTeamId(1);
+    EXPECT_EQ(burning.endTime - burning.startTime, 3'420);
+    EXPECT_EQ(ServerData::GetWishLampCompleteCost(burning.GetRemainMinute())->Cost, 15);
+
+    Stop(); // it burns on
+    BeginAgain();
+    ASSERT_TRUE(ServerData::TryGetWishLampByTeamId(1));
+    EXPECT_EQ(ServerData::TryGetWishLampByTeamId(1)->endTime, burning.endTime);
+    Skip(std::chrono::hours(30));
+    Play(1);
+    const int gold = RewardManager::GetGold();
+    LobbySceneUI::GetInstance()->OnClicked_WishLamp();
+    PlayUntil([] { return PopupScene::IsActive(PopupId::RewardResult_WishLamp); });
+    ReadUntil([] { return !ServerData::TryGetWishLampByTeamId(1); });
+    EXPECT_EQ(RewardManager::GetGold(), gold + 250 + 25 + 40);
+}
+
+TEST_F(WishTest, StarsLeadFromStepToStep) {
+    BeginIn(FirstTrail);
+    using UserData::SyncDataStarAdventure;
+    Open(SceneType::StarAdventure);
+    Play(2);
+    ASSERT_EQ(Missions().size(), 3);
+    EXPECT_EQ(Missions()[0]->Row()->Id, 101);
+    for (int i = 0; i < 3; ++i) {
+        Missions()[size_t(i)]->CallMethod("OnClicked_Item");
+        Play(0.4);
+        PopupScene::CloseAllPopups(); // a friend's charm is shown
+        Play(0.2);
+        if (i == 1) { // hidden while stars fly
+            StarAdventureScene::GetInstance()->CloseScene();
+            Play(0.5);
+            Open(SceneType::StarAdventure);
+        }
+    }
+    PlayUntil([] {
+        const auto* screen = StarAdventureScene::GetInstance();
+        return !screen->IsProgressRunning && !screen->IsMissionListAnimating && !Missions().empty() &&
+               Missions()[0]->Row()->Id == 201;
+    });
+    EXPECT_EQ(UserData::GetUsedStarCount(), 6);
+    EXPECT_EQ(SyncDataStarAdventure::CheckAbleReceiveReward(100), RewardStateType::Achieved);
+}
