@@ -108,9 +108,15 @@ void UIPanelSelectCharacterUnit::OnClicked_Unit() {
 // ---- The panel ----
 
 void UIPanelSelectCharacter::OnCreated() {
-    GetObject()->SetLocalPosition(RestPlace);
+    Rest();
 }
 void UIPanelSelectCharacter::OnHidden() {
+    Rest();
+}
+
+// It may still have been on its way.
+void UIPanelSelectCharacter::Rest() {
+    if (auto* way = Get<TweenPosition>()) way->SetEnabled(false);
     GetObject()->SetLocalPosition(RestPlace);
 }
 
@@ -120,7 +126,7 @@ void UIPanelSelectCharacter::Setup(IngameType mode, AbilityTargetType filter, co
     filter_ = filter;
     toggle_ = toggle;
     select_ = select;
-    GetObject()->SetLocalPosition(RestPlace);
+    Rest();
     SetShown(labelToastMsg, false);
     BuildCandidates();
 }

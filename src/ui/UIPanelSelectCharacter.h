@@ -66,6 +66,7 @@ public:
     void OnHidden() override;
 
 private:
+    void Rest();
     void BuildCandidates();
     void OnItemRefresh(ReuseScrollItem* cell, int index);
     void OnBlockedUnitClicked();

@@ -210,7 +210,8 @@ const Command plays("plays", [](std::string_view words) { // COUNT SEED
         const auto start = std::chrono::steady_clock::now();
         const std::string play = RestlessPlayer(uint64_t(seed + i)).Play();
         const auto took = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-        fmt::print("play {}: {}, {} frames, {:.1f} s\n", seed + i, play, Time::FrameNumber() - frame, took);
+        fmt::print("play {}: {}, {} gold, {} frames, {:.1f} s\n", seed + i, play, RewardManager::GetGold(),
+                   Time::FrameNumber() - frame, took);
         std::fflush(stdout);
     }
 });
