@@ -1,6 +1,7 @@
 // Whole plays by a restless player, who taps whatever there is: from the popup before a stage until the lobby is back.
 //
 //     plays COUNT SEED      ends the script when one hangs, or the player has something else than the log says
+//     win                   the stage, which asks for little now
 //     progress              what such a play has left is whole, also one that was killed
 #include "board/StageMissionMgr.h"
 #include "core/SceneLoadingManager.h"
@@ -62,6 +63,15 @@ void CheckBooks() {
 }
 
 // ---- The player ----
+
+// Most goals are too far for somebody who moves by chance.
+bool HelpAlong() {
+    const StageScene* stage = StageScene::GetInstance();
+    if (!stage || !stage->IsPlayable()) return false;
+    for (MissionInfo& mission : StageMissionMgr::GetMissions())
+        if (mission.m_current > 3) mission.SetRemaining(3);
+    return true;
+}
 
 bool IsHome() {
     return SceneLoadingManager::GetMainSceneType() == SceneType::Lobby && !SceneLoadingManager::IsChangingScene();
@@ -126,14 +136,6 @@ private:
         }
     }
 
-    // Most goals are too far for somebody who moves by chance.
-    bool HelpAlong() {
-        const StageScene* stage = StageScene::GetInstance();
-        if (!stage || !stage->IsPlayable()) return false;
-        for (MissionInfo& mission : StageMissionMgr::GetMissions())
-            if (mission.m_current > 3) mission.SetRemaining(3);
-        return true;
-    }
 
     void Act() {
         const int roll = chance_.Range(0, 100);
@@ -213,6 +215,14 @@ const Command plays("plays", [](std::string_view words) { // COUNT SEED
         fmt::print("play {}: {}, {} gold, {} frames, {:.1f} s\n", seed + i, play, RewardManager::GetGold(),
                    Time::FrameNumber() - frame, took);
         std::fflush(stdout);
+    }
+});
+
+const Command win("win", [](std::string_view) {
+    if (!HelpAlong()) throw Fault("no stage is being played");
+    while (!StageMissionMgr::AreAllMissionsComplete()) {
+        Do("play 1");
+        Do("until rest");
     }
 });
 
