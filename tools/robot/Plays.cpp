@@ -136,7 +136,6 @@ private:
         }
     }
 
-
     void Act() {
         const int roll = chance_.Range(0, 100);
         if (PopupScene::IsActive(PopupId::StageExit) && roll < 80) return Do("key back"), void(); // he stays
