@@ -29,7 +29,12 @@ void FxInstance::TakeParts() {
         parts_.push_back({renderer, renderer->sortingLayer, particles ? particles->backLayer : SortingLayer::KeepOrder,
                           renderer->sortingOrder, particles ? particles->backOrder : 0,
                           particles ? particles->startSize : 1});
+        if (!particles) continue;
+        ownLifetime_ = std::max(ownLifetime_, particles->Duration());
+        loopsItself_ |= particles->Loops();
     }
+    for (const ClipPlayer* player : GetObject()->GetAllBelow<ClipPlayer>(true))
+        if (player->clip) ownLifetime_ = std::max(ownLifetime_, player->clip->Length);
 }
 
 void FxInstance::Prepare(const FxPlace& place, float particleScale) {
@@ -67,18 +72,6 @@ void FxInstance::SetSorting(SortingLayer layer, int order) {
     }
 }
 
-// The longest of its particles and clips. Pictures without either stay until they are stopped.
-void FxInstance::Measure() {
-    lifetime_ = 0;
-    isLooping_ = false;
-    for (const ParticleSystem* particles : GetObject()->GetAllBelow<ParticleSystem>(true)) {
-        lifetime_ = std::max(lifetime_, particles->Duration());
-        isLooping_ |= particles->Loops();
-    }
-    for (const ClipPlayer* player : GetObject()->GetAllBelow<ClipPlayer>())
-        if (player->clip) lifetime_ = std::max(lifetime_, player->clip->Length);
-}
-
 void FxInstance::SetLooping(bool isLooping) {
     if (isLooping_ == isLooping) return;
     isLooping_ = isLooping;
@@ -113,8 +106,8 @@ FxInstance* FxManager::PlayFx(std::string_view name, const FxPlace& place) {
     fx->SetRotation(place.angle);
     object->SetActive(true);
 
-    fx->Measure();
-    if (place.lifetime > 0) fx->lifetime_ = place.lifetime;
+    fx->lifetime_ = place.lifetime > 0 ? place.lifetime : fx->ownLifetime_;
+    fx->isLooping_ = fx->loopsItself_;
     FxManager& manager = GetInstance();
     manager.playing_.push_back(fx);
     manager.StartTimer(*fx);

@@ -47,9 +47,11 @@ private:
     };
     void TakeParts();
     void Prepare(const FxPlace& place, float particleScale);
-    void Measure();
 
     std::vector<Own> parts_;
+    // The longest of its particles and clips. Pictures without either stay until they are stopped.
+    float ownLifetime_ = 0;
+    bool loopsItself_ = false;
     Action onFinish_;
     SequenceRef timer_;
     float lifetime_ = 0; // 0: until it is stopped

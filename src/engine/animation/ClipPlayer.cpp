@@ -31,8 +31,13 @@ void WriteField(SceneObject& object, const AnimationClip::Track& track, float ti
 }
 
 void ApplyPose(SceneObject& root, const AnimationClip& clip, float time) {
+    SceneObject* object = nullptr;
+    std::string_view found; // all tracks of an object follow each other
     for (const AnimationClip::Track& track : clip.Tracks) {
-        SceneObject* object = track.object.empty() ? &root : root.FindChild(track.object);
+        if (!object || found != track.object) {
+            found = track.object;
+            object = found.empty() ? &root : root.FindChild(found);
+        }
         if (!object) continue;
         const ClipProperty* property = track.known;
         if (!property)
