@@ -2,6 +2,7 @@
 #include "core/GameManager.h"
 #include "core/SoundManager.h"
 #include "engine/widgets/Label.h"
+#include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SyncDataChoice.h"
 #include "scenes/lobby/HeartPockets.h"
@@ -10,7 +11,6 @@
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
 #include "util/TimerManager.h"
-#include "util/TimeStamp.h"
 
 DESCRIBED(UIHeartInfo)
 
@@ -49,10 +49,7 @@ void UIHeartInfo::Refresh() {
     obj_Heart->SetActive(true);
     isNight_ = UserData::IsNightMode();
     const Hearts& hearts = GetHearts();
-    const int remaining = RewardManager::GetBuffRemainSec(hearts.buff);
-    if (!TimerManager::GetTimer(hearts.timer) && remaining > 0)
-        TimerManager::SetTimer(hearts.timer, TimeStamp::GetServerNow() + remaining);
-    TimerManager::GetTimer(hearts.timer) ? ShowEndless() : ShowCounted();
+    RewardManager::GetBuffTimer(hearts.buff) ? ShowEndless() : ShowCounted();
 }
 
 // ---- Without end ----

@@ -104,16 +104,18 @@ void GrantItem(const Table::tb_Item& item, int count, morvLogType logType, LogKe
 
 // ---- Buffs ----
 
+std::string_view GetBuffTimerKey(int kind) {
+    if (kind == FixedItemId::Heart) return TimerManager::KeyHeartBuff;
+    if (kind == FixedItemId::NHeart) return TimerManager::KeyNHeartBuff;
+    const auto* booster = Table::ItemIngame.TryGetItemIngameById(kind);
+    return booster ? std::string_view(booster->NameAlias) : std::string_view();
+}
+
 void ShowBuffTime(int kind) {
-    const int64_t end = int64_t(TimeStamp::GetServerNow()) + GetBuffRemainSec(kind);
-    if (kind == FixedItemId::Heart) {
-        TimerManager::SetTimer(TimerManager::KeyHeartBuff, end);
-        HeartChanged();
-    } else if (kind == FixedItemId::NHeart) {
-        TimerManager::SetTimer(TimerManager::KeyNHeartBuff, end);
-        NHeartChanged();
-    } else if (const auto* booster = Table::ItemIngame.TryGetItemIngameById(kind))
-        TimerManager::SetTimer(booster->NameAlias, end);
+    const std::string_view key = GetBuffTimerKey(kind);
+    if (!key.empty()) TimerManager::SetTimer(key, int64_t(TimeStamp::GetServerNow()) + GetBuffRemainSec(kind));
+    if (kind == FixedItemId::Heart) HeartChanged();
+    if (kind == FixedItemId::NHeart) NHeartChanged();
 }
 
 void AddBuffTime(const Table::tb_Buff& buff, int count, morvLogType logType, LogKey key) {
@@ -216,6 +218,14 @@ bool ApplyPass(bool withReward) {
         ServerData::ApplyPassStepReward(false, 1, true);
     });
 }
+}
+
+CountdownTimer* GetBuffTimer(int kind) {
+    const std::string_view key = GetBuffTimerKey(kind);
+    const int remaining = GetBuffRemainSec(kind);
+    if (!TimerManager::GetTimer(key) && remaining > 0)
+        TimerManager::SetTimer(key, int64_t(TimeStamp::GetServerNow()) + remaining);
+    return TimerManager::GetTimer(key);
 }
 
 // ---- Grants ----

@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+class CountdownTimer;
 namespace Table {
 struct tb_Item;
 }
@@ -19,6 +20,8 @@ RewardLines GiveReward(DataGroupType type, int id, int count, morvLogType logTyp
 RewardLines GrantPackageRows(const std::vector<int>& rowIds, morvLogType logType, LogKey key);
 void GrantCharacterParts(int characterId, int count, morvLogType logType, RewardLines& granted, bool isRandom);
 void GrantBuff(int buffId, int count, morvLogType logType, RewardLines* granted, LogKey key);
+// The countdown of what costs nothing for a time: hearts or an item. It begins anew after a restart. None: it is over.
+CountdownTimer* GetBuffTimer(int kind);
 bool GiveCharacter(int id, morvLogType logType, const std::optional<LogCounterSet>& context = {});
 bool GiveProfile(int id, morvLogType logType, const std::optional<LogCounterSet>& context = {});
 

@@ -2,9 +2,11 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "protocol/Enums.h"
+#include "rules/goods/RewardGrants.h"
 #include "scenes/stage/StageNames.h"
 #include "tables/TableManager.h"
 #include "ui/Parts.h"
+#include "util/ItemKinds.h"
 #include "util/TimerManager.h"
 
 DESCRIBED(UIHeartCost)
@@ -17,8 +19,9 @@ void UIHeartCost::Setup(IngameType type) {
 }
 
 void UIHeartCost::Listen(bool on) {
-    const bool isNight = type_ == IngameType::Night;
-    if (auto* timer = TimerManager::GetTimer(isNight ? TimerManager::KeyNHeartBuff : TimerManager::KeyHeartBuff))
+    if (TimerManager::HasNoInstance() && !on) return;
+    if (auto* timer =
+            RewardManager::GetBuffTimer(type_ == IngameType::Night ? FixedItemId::NHeart : FixedItemId::Heart))
         timer->RegisterTickCallback(on, {this, &UIHeartCost::OnBuffTick});
 }
 

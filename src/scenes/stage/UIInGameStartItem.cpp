@@ -5,6 +5,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/BoosterSlots.h"
+#include "rules/goods/RewardGrants.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageNames.h"
 #include "tables/Item.h"
@@ -43,7 +44,7 @@ void UIInGameStartItem::Setup(int index, int itemId, bool unlocked, bool free, i
     if (!slot) return;
     slot->State = IngameItemSlotState::None;
     if (isLocked_) return;
-    if (TimerManager::GetTimer(slot->IngameRow->NameAlias)) {
+    if (RewardManager::GetBuffTimer(itemId_)) {
         SetShown(objBuff, true);
         if (!isDisabled_) slot->State = IngameItemSlotState::Free;
         ListenToBuff(true);
@@ -62,8 +63,8 @@ void UIInGameStartItem::RefreshCount() {
 // ---- Free for a time ----
 
 void UIInGameStartItem::ListenToBuff(bool on) {
-    const IngameItemSlot* slot = GetSlot();
-    if (auto* timer = slot ? TimerManager::GetTimer(slot->IngameRow->NameAlias) : nullptr)
+    if (TimerManager::HasNoInstance() && !on) return;
+    if (auto* timer = RewardManager::GetBuffTimer(itemId_))
         timer->RegisterTickCallback(on, {this, &UIInGameStartItem::OnBuffTick});
 }
 
