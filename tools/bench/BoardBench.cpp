@@ -4,6 +4,7 @@
 #include "tests/board/TextBoard.h"
 #include "util/PoolManager.h"
 #include <benchmark/benchmark.h>
+#include <ctime>
 #include <malloc.h>
 #include <random>
 
@@ -26,10 +27,16 @@ bool MakeMove(const TextBoard& board, std::minstd_rand& chance) {
     return true;
 }
 
+double OwnMilliseconds() { // what other programs take of the processor doesn't count
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
 double MillisecondsOfFrame() {
-    const auto start = std::chrono::steady_clock::now();
+    const double start = OwnMilliseconds();
     TextBoard::Step();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+    return OwnMilliseconds() - start;
 }
 
 void FramesOfMoves(benchmark::State& state) {
