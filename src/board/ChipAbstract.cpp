@@ -400,7 +400,7 @@ void ChipAbstract::SetDimmed(bool dim) {
         dimColors_->RestoreAndForget();
         dimColors_->Remember(*GetObject());
     }
-    dimColors_->Set(dim);
+    dimColors_->Set(dim, ColorDefine::LightGray);
     IsCurrentDimm = dim;
 }
 
