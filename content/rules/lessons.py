@@ -15,9 +15,9 @@ CLOVER, FIRST_GUEST, FIRST_ZONE = id_of('Clover'), id_of('Sunny'), 10_001  # who
 WAYS = {'Top': ('Up', 0, -1), 'Bottom': ('Down', 0, 1), 'Left': ('Left', -1, 0), 'Right': ('Right', 1, 0)}
 
 
-def say(key, who='Clover', waits=True, place='Up'):
+def say(key, who='Clover', waits=True, place='Up', aside=0):
     rise = '44/Top' if place == 'Bottom' else '0/Max'  # the box stands clear of the screen's lower edge
-    return 'Message', f'{key}/{who}/{waits}/0/{place}/{int(waits)}/0/{rise}/'
+    return 'Message', f'{key}/{who}/{waits}/0/{place}/{int(waits)}/{aside}/{rise}/'
 
 
 def holes(boxes):
@@ -25,11 +25,25 @@ def holes(boxes):
     return 'IngameDimChip', ''.join(f'{x}/{y + height - 1}/{width}/{height}/^' for x, y, width, height in boxes)
 
 
+# Where a message of three lines and its speaker stand: left, right, lower and upper edge, from the board's middle.
+CELL = 73
+SPEECH = {'Bottom': [(-247, 247, -340, -192), (-210, -105, -192, -22)],
+          'Up': [(-247, 247, 40, 188), (-210, -105, 188, 350)]}
+
+
 def away_from(stage, boxes):
-    """The message covers all above a row over the board's middle, or all below the second row under it."""
-    over = stage.height / 2 - 1.1 - min(y for _, y, _, _ in boxes)
-    under = max(y + height for _, y, _, height in boxes) - stage.height / 2 - 1.8
-    return 'Bottom' if under <= max(over, 0) else 'Up'
+    """Below or above, and beside the middle if it must be: where the message covers least of what it speaks of."""
+    def covered(place, aside):
+        area = 0
+        for left, right, low, high in SPEECH[place]:
+            for x, y, width, height in boxes:
+                start, top = (x - stage.width / 2) * CELL, (stage.height / 2 - y) * CELL
+                across = min(right + aside, start + width * CELL) - max(left + aside, start)
+                area += max(across, 0) * max(min(high, top) - max(low, top - height * CELL), 0)
+        return area
+    places = [(place, aside * CELL) for aside in (0, 1, -1, 2, -2, 3, -3) for place in SPEECH]
+    place, aside = min(places, key=lambda at: covered(*at))
+    return {'place': place, 'aside': aside}
 
 
 def lesson_of_swipe(stage, key):
@@ -38,7 +52,7 @@ def lesson_of_swipe(stage, key):
     moved = next(thing.name for thing in stage.things_at(x, y))
     cells = {(x, y), (x + dx, y + dy)} | {(thing.x, thing.y) for thing in stage.things if thing.name == moved}
     boxes = [(*cell, 1, 1) for cell in sorted(cells)]
-    return [('ActiveDim', '1/'), holes(boxes), say(key, waits=False, place=away_from(stage, boxes)),
+    return [('ActiveDim', '1/'), holes(boxes), say(key, waits=False, **away_from(stage, boxes)),
             ('IngameDragEvent', f'{x}/{y}/{way}/'), ('MessageClose', ''), ('ActiveDim', '0/')]
 
 
@@ -49,7 +63,7 @@ def lesson_of_thing(stage, new):
         boxes = [(thing.x, thing.y, thing.width, thing.height) for thing in things]
     if not boxes:
         return [say(f'LEARN_{new[0].upper()}')]
-    return [('ActiveDim', '1/'), holes(boxes), say(f'LEARN_{new[0].upper()}', place=away_from(stage, boxes)),
+    return [('ActiveDim', '1/'), holes(boxes), say(f'LEARN_{new[0].upper()}', **away_from(stage, boxes)),
             ('ActiveDim', '0/')]
 
 
@@ -62,7 +76,7 @@ def point_at(target, key, who='Clover', presses=True, place='Left'):
 def lesson_of_gravity(stage, key):
     boxes = [(x, y, 1, 1) for x, y in sorted(stage.shown)]
     return [('IngameControlLock', '1/1/1/1/'), ('IngameWaitControl', ''), ('ActiveDim', '1/'), holes(boxes),
-            ('IngameControlUnLock', 'Left/'), point_at('Stage_Gravity_Left', key), ('ActiveDim', '0/')]
+            ('IngameControlUnLock', 'Left/'), point_at('Stage_Gravity_Left', key, place='Up'), ('ActiveDim', '0/')]
 
 
 def lesson_of_goal():
@@ -155,12 +169,12 @@ def lessons():
         *way_to('Lobby_WishLamp', 'LEARN_LAMP', 'WishLamp'), press('WishLamp_WorldMap'), light,
         ('WaitPopup', 'Worldmap/'), dim, ('WorldMapSelect', f'{FIRST_ZONE}/LEARN_WISH_PLACE/Bottom/Tap/0/0/'), light,
         ('WaitSecond', '0.6'), ('JumpCondition', '4/AlreadySelectWishLamp/0/'), dim,
-        point_at('WishLamp_CharacterSelect', 'LEARN_WISH_FRIENDS', 'Maple', place='Left'), ('WishLamp', ''),
+        point_at('WishLamp_CharacterSelect', 'LEARN_WISH_FRIENDS', '', place='Bottom'), ('WishLamp', ''),
         press('WishLamp_Select_Close'), light, dim, point_at('WishLamp_Wish', 'LEARN_WISH', 'Maple', place='Up'), light],
         'OverClearLevelMode', '[Normal,22]', Order=32)
     yield lesson(33, 'Night', [
         ('WaitZoneLoading', ''), dim, say('LEARN_NIGHT', 'Maple', place='Center'),
-        point_at('Lobby_Heart', 'LEARN_NIGHT_HEARTS', 'Maple', presses=False, place='Bottom'),
+        point_at('Lobby_Heart', 'LEARN_NIGHT_HEARTS', 'Maple', presses=False, place='BottomRight'),
         ('FocusZone', 'Tap/LEARN_NIGHT_STAGE/Maple/'), light, ('WaitPopup', 'StageStart/')],
         'EnterNightLobby')
 

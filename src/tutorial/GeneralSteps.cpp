@@ -51,14 +51,27 @@ Sequence TutorialSteps::WaitForTap() {
     Overlay().ClearFocus();
 }
 
-Sequence TutorialSteps::PointAt(UIFindableObject* target, Words words, Pointer pointer, bool onTargetOnly) {
+Sequence TutorialSteps::PointAt(UIFindableObject* target, Words words, Pointer pointer, bool onTargetOnly,
+                                DimHoleShape shape) {
     if (!target) co_return;
-    Overlay().CutTargetHole(target);
+    Overlay().CutTargetHole(target, shape);
     Overlay().ShowFocusMessage(target, words.MessageKey, words.CharacterName, words.Position, words.OffsetX,
                                words.OffsetY);
     Overlay().WaitForTap(target, pointer, onTargetOnly);
     co_await WaitForTap();
     Overlay().ClearDimHoles();
+}
+
+Sequence TutorialSteps::PlayEffectAt(TutorialTarget name, std::string effectName) {
+    const auto* target = FindTarget(name);
+    if (!target) co_return;
+    const Vector3 place = TutorialScene::ToOverlay(
+        target->GetObject()->Position(), TutorialScene::GetCameraOf(target->GetObject()), *Overlay().MainCamera);
+    const FxRef effect = FxManager::PlayFx(effectName, {.parent = Overlay().GetObject(),
+                                                        .position = Overlay().GetObject()->ToLocal(place),
+                                                        .layer = SortingLayer::UIFx});
+    if (effect && !effect->IsLooping()) co_await Seconds(effect->Lifetime());
+    FxManager::StopFx(effect);
 }
 
 namespace {
@@ -158,7 +171,7 @@ struct TutorialFocusRectData {
     DESCRIBE_RECORD(TutorialFocusRectData, void, Target)
 };
 Sequence FocusRect(TutorialFocusRectData data) {
-    if (auto* target = FindTarget(data.Target)) Overlay().CutTargetHole(target);
+    if (auto* target = FindTarget(data.Target)) Overlay().CutTargetHole(target, DimHoleShape::Rect);
     co_return;
 }
 
@@ -196,7 +209,7 @@ Sequence TargetClick(TutorialClickTargetData data) {
 }
 Sequence DimTargetClick(TutorialClickTargetData data) {
     Overlay().SetDimActive(true);
-    if (auto* target = FindTarget(data.Target)) Overlay().CutTargetHole(target);
+    if (auto* target = FindTarget(data.Target)) Overlay().CutTargetHole(target, DimHoleShape::Rect);
     co_await TargetClick(data);
 }
 
@@ -205,7 +218,7 @@ struct TutorialFocusZoneData {
     std::string MessageKey, CharacterName;
     DESCRIBE_RECORD(TutorialFocusZoneData, void, GuideKind, MessageKey, CharacterName)
 };
-constexpr int FriendOnButton = 80; // how high one stands there
+constexpr int FriendOnButton = 120; // how high one stands there
 constexpr Vector2 ButtonWithFriend{116, 204}, MiddleWithFriend{0, 34};
 int GetNextStage() {
     if (UserData::IsNightMode()) return IngameState::NightStageId % GameUtil::NightStageIdOffset;
@@ -224,7 +237,7 @@ Sequence FocusZone(TutorialFocusZoneData data) {
     const auto place = hasArrow ? TutorialMessagePosition::TopRight : TutorialMessagePosition::Up;
     const Words words{data.MessageKey, data.CharacterName, place, 0, FriendOnButton};
     const Pointer pointer{data.GuideKind, TutorialArrowDirection::Right, 0, 0, 0.7f};
-    co_await PointAt(target, words, pointer);
+    co_await PointAt(target, words, pointer, true, DimHoleShape::Round);
 }
 
 // ---- The script itself ----
@@ -261,8 +274,9 @@ bool Holds(TutorialJumpCondition condition, int value) {
     }
 }
 Sequence JumpCondition(TutorialJumpConditionData data) {
-    if (Holds(data.Condition, data.ConditionValue)) TutorialManager::JumpOver(data.JumpCount);
-    co_return;
+    if (!Holds(data.Condition, data.ConditionValue)) co_return;
+    if (data.JumpCount < 0) co_await NextFrame(); // it may come back at once
+    TutorialManager::JumpOver(data.JumpCount);
 }
 
 void RefreshItems() { // wherever they are shown
@@ -284,16 +298,7 @@ struct TutorialPlayEffectData {
     DESCRIBE_RECORD(TutorialPlayEffectData, void, Target, EffectName)
 };
 Sequence PlayEffect(TutorialPlayEffectData data) {
-    const auto* target = FindTarget(data.Target);
-    if (!target) co_return;
-    const FxRef effect = FxManager::PlayFx(
-        data.EffectName,
-        {.parent = Overlay().GetObject(),
-         .position = Overlay().GetObject()->ToLocal(TutorialScene::ToOverlay(
-             target->GetObject()->Position(), TutorialScene::GetCameraOf(target->GetObject()), *Overlay().MainCamera)),
-         .layer = SortingLayer::UIFx});
-    if (effect && !effect->IsLooping()) co_await Seconds(effect->Lifetime());
-    FxManager::StopFx(effect);
+    return PlayEffectAt(data.Target, data.EffectName);
 }
 
 // What only lets its popup open, which the step's list tells.

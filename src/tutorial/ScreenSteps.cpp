@@ -153,7 +153,9 @@ Sequence WorldMapSelect(TutorialWorldMapSelectData data) {
     const auto* map = PopupScene::GetOpenPopup<PopupWorldmap>(PopupId::Worldmap);
     const auto* zone = map ? map->GetZoneItem(data.ZoneId) : nullptr;
     const Words words{data.MessageKey, "", TutorialMessagePosition::Right, data.MessageOffsetX, data.MessageOffsetY};
-    if (zone) co_await PointAt(MakeTarget(zone->GetObject()), words, {data.GuideKind, data.ArrowDirection});
+    if (zone)
+        co_await PointAt(MakeTarget(zone->GetCard(), zone->Get<Button>()), words,
+                         {data.GuideKind, data.ArrowDirection});
 }
 
 // ---- The shop ----
@@ -174,7 +176,7 @@ Sequence ShopBuy(TutorialShopBuyData data) {
     if (!price) co_return TutorialManager::SkipTutorial(true); // sold, or not on this tab
     const Words words{data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
                       data.MessageOffsetY};
-    co_await PointAt(MakeTarget(card, price), words, Hand);
+    co_await PointAt(MakeTarget(offer->GetObject()->Parent()->GetAbove<Widget>()->GetObject(), price), words, Hand);
 }
 
 // ---- Who plays a stage ----

@@ -11,10 +11,10 @@
 #include "tutorial/UITutorialTouch.h"
 #include "ui/ScreenHelpers.h"
 
-using TutorialSteps::Overlay;
+using TutorialSteps::Overlay, TutorialSteps::PlayEffectAt;
 
 namespace {
-constexpr std::string_view UnlockSound = "order";
+constexpr std::string_view UnlockSound = "order", UnlockEffect = "Special_Born";
 
 StageScene& Stage() {
     return *StageScene::GetInstance();
@@ -27,6 +27,16 @@ Direction ToGravity(TutorialDirection direction) {
     case TutorialDirection::Left: return Direction::Left;
     case TutorialDirection::Right: return Direction::Right;
     default: return Direction::Invalid;
+    }
+}
+
+TutorialTarget ButtonOf(TutorialDirection gravity) {
+    switch (gravity) {
+    case TutorialDirection::Up: return TutorialTarget::Stage_Gravity_Up;
+    case TutorialDirection::Down: return TutorialTarget::Stage_Gravity_Down;
+    case TutorialDirection::Left: return TutorialTarget::Stage_Gravity_Left;
+    case TutorialDirection::Right: return TutorialTarget::Stage_Gravity_Right;
+    default: return TutorialTarget::None;
     }
 }
 
@@ -137,7 +147,7 @@ struct TutorialIngameControlUnlockData {
 Sequence IngameControlUnLock(TutorialIngameControlUnlockData data) {
     StageSceneUI::GetInstance()->UpdateGravityButtonLock(ToGravity(data.Direction), false);
     SoundManager::PlaySound(UnlockSound);
-    co_await Seconds(0.5);
+    co_await PlayEffectAt(ButtonOf(data.Direction), std::string(UnlockEffect));
 }
 }
 

@@ -1,6 +1,7 @@
 // What the steps of tutorials share.
 #pragma once
 #include "tutorial/TutorialScene.h"
+#include "tutorial/UITutorialDimView.h"
 
 class Button;
 
@@ -16,6 +17,8 @@ UIFindableObject* MakeTarget(const SceneObject* cell, Button* button = nullptr);
 // Waits for the tap that the overlay asks for.
 Sequence WaitForTap();
 
+Sequence PlayEffectAt(TutorialTarget target, std::string effect); // to its end
+
 // Shows something through a hole in the dim, and tells about it, until it is pressed, or until any tap.
 struct Words {
     std::string MessageKey, CharacterName;
@@ -23,5 +26,6 @@ struct Words {
     int OffsetX = 0, OffsetY = 0;
 };
 // Words that have texts are given a name before the co_await, as conditions are.
-Sequence PointAt(UIFindableObject* target, Words words, TutorialScene::Pointer pointer, bool onTargetOnly = true);
+Sequence PointAt(UIFindableObject* target, Words words, TutorialScene::Pointer pointer, bool onTargetOnly = true,
+                 DimHoleShape shape = DimHoleShape::Rect);
 }

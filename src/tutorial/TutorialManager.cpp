@@ -103,13 +103,19 @@ Sequence TutorialManager::RunSteps() {
         SceneLoadingManager::LoadSceneTemplate(SceneType::Tutorial);
         TutorialScene* scene = TutorialScene::GetInstance();
         if (!scene) throw std::runtime_error("tutorials have no overlay");
-        scene->ShowForTutorial(next_ > 0 && current_->EnableSkip); // the first step often only waits
-        co_await steps_[size_t(next_)].run();
+        const auto& step = steps_[size_t(next_)];
+        scene->ShowForTutorial(current_->EnableSkip && (next_ > 0 || !step.onlyWaits));
+        if (step.needsStage && !SceneLoadingManager::IsSceneShown(SceneType::Ingame))
+            SkipTutorial(false);
+        else
+            co_await step.run();
     }
 }
 
 void TutorialManager::JumpOver(int steps) {
-    GetInstance().next_ += std::max(steps, 0);
+    int& next = GetInstance().next_;
+    next += steps;
+    if (next < -1) throw std::runtime_error("it jumps to before its first step");
 }
 
 Sequence TutorialManager::WaitFor(Condition condition) {
@@ -207,42 +213,33 @@ void TutorialManager::PlayIntro() {
 
 // ---- Those that wait for a stage ----
 
-namespace GameUtil {
 namespace {
-std::string GetStageProgressText(bool isNight) {
-    return isNight ? fmt::format("{},{}", EnumText(IngameType::Night), UserData::GetNightClearCount())
-                   : fmt::format("{},{}", EnumText(IngameType::Normal), UserData::GetMaxStageId());
-}
+using Occasion = std::pair<TutorialTrigger, std::string>;
 
-void Raise(TutorialTrigger trigger, const std::string& value) {
-    EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(trigger).SetTriggerValue(value).Raise();
-}
-}
-
-bool RaiseStageProgressTutorialTriggers() {
+std::vector<Occasion> FindOccasions() {
     const bool isNight = UserData::IsNightMode();
     const int stage = isNight ? UserData::GetMaxStageIdMinusOne() : UserData::GetMaxStageId();
-    bool isRaised = false;
-    if (TutorialManager::HasPendingLevelClearTutorial(stage)) {
-        Raise(TutorialTrigger::LevelClear, std::to_string(stage));
-        isRaised = true;
-    }
-    if (const auto progress = GetStageProgressText(isNight);
-        TutorialManager::HasPendingOverClearLevelModeTutorial(progress)) {
-        Raise(TutorialTrigger::OverClearLevelMode, progress);
-        isRaised = true;
-    }
-    if (isNight && TutorialManager::HasPendingEnterNightLobbyTutorial()) {
-        Raise(TutorialTrigger::EnterNightLobby, "");
-        isRaised = true;
-    }
-    return isRaised;
+    const std::string progress = isNight
+                                     ? fmt::format("{},{}", EnumText(IngameType::Night), UserData::GetNightClearCount())
+                                     : fmt::format("{},{}", EnumText(IngameType::Normal), UserData::GetMaxStageId());
+    std::vector<Occasion> found;
+    if (TutorialManager::HasPendingLevelClearTutorial(stage))
+        found.emplace_back(TutorialTrigger::LevelClear, std::to_string(stage));
+    if (TutorialManager::HasPendingOverClearLevelModeTutorial(progress))
+        found.emplace_back(TutorialTrigger::OverClearLevelMode, progress);
+    if (isNight && TutorialManager::HasPendingEnterNightLobbyTutorial())
+        found.emplace_back(TutorialTrigger::EnterNightLobby, "");
+    return found;
+}
 }
 
-bool HasStageProgressTutorial() {
-    const bool isNight = UserData::IsNightMode();
-    return TutorialManager::HasPendingLevelClearTutorial(UserData::GetMaxStageId()) ||
-           TutorialManager::HasPendingOverClearLevelModeTutorial(GetStageProgressText(isNight)) ||
-           (isNight && TutorialManager::HasPendingEnterNightLobbyTutorial());
+bool GameUtil::RaiseStageProgressTutorialTriggers() {
+    const auto occasions = FindOccasions();
+    for (const auto& [trigger, value] : occasions)
+        EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(trigger).SetTriggerValue(value).Raise();
+    return !occasions.empty();
 }
+
+bool GameUtil::HasStageProgressTutorial() {
+    return !FindOccasions().empty();
 }

@@ -75,9 +75,9 @@ void TutorialScene::ClearDimHoles() {
     _dimView->ClearHoles();
 }
 
-void TutorialScene::CutTargetHole(UIFindableObject* target) {
+void TutorialScene::CutTargetHole(UIFindableObject* target, DimHoleShape shape) {
     _dimView->AddAnchorHole(GetCameraOf(target->GetObject()), target->GetObject(), target->GetCenter(),
-                            target->GetSize());
+                            target->GetSize(), shape);
 }
 
 void TutorialScene::CutChipHole(int x, int y, int width, int height) {

@@ -6,6 +6,7 @@
 #include "util/Points.h"
 
 class Label;
+enum class DimHoleShape;
 class SpriteWidget;
 class UIFindableObject;
 class UIIntroView;
@@ -31,7 +32,7 @@ public:
     void SetDimActive(bool active);
     bool IsDimShown() const;
     void ClearDimHoles();
-    void CutTargetHole(UIFindableObject* target);
+    void CutTargetHole(UIFindableObject* target, DimHoleShape shape);
     void CutChipHole(int x, int y, int width, int height); // over cells, to the right and up
     void CutBarrierHole(int x, int y, int size, TutorialBarrierSide side);
 

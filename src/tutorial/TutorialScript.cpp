@@ -48,6 +48,8 @@ std::vector<PopupId> OpenedBy(std::string_view step, const std::string& first) {
 Step ReadStep(const TutorialNode& node) {
     const std::string first = Text::Split(node.Script, "/").front();
     Step step{KindOf(node.TutorialType).read(node.Script), OpenedBy(node.TutorialType, first)};
+    step.onlyWaits = node.TutorialType.find("Wait") != std::string::npos;
+    step.needsStage = node.TutorialType.starts_with("Ingame");
     if (node.TutorialType == "TutorialSkip") step.closedTutorial = Text::ParseInt(first).value_or(0);
     return step;
 }
@@ -59,8 +61,8 @@ std::string ToRows(const TypeInfo& fields, size_t needed, std::string_view text)
         auto values = Text::Split(entry, "/");
         if (values.back().empty()) values.pop_back();
         if (values.empty() && !rows.empty()) break;
-        if (values.size() < needed || values.size() > fields.AllFields().size())
-            throw std::runtime_error(fmt::format("'{}' has {} fields", text, values.size()));
+        if (values.size() < needed) throw std::runtime_error(fmt::format("'{}' has {} fields", text, values.size()));
+        values.resize(std::min(values.size(), fields.AllFields().size())); // older scripts told more
         names.clear();
         for (size_t i = 0; i < values.size(); ++i) names.emplace_back(fields.AllFields()[i].name);
         rows.push_back(fmt::format("{}", fmt::join(values, ",")));

@@ -14,6 +14,7 @@ struct Step {
     std::function<Sequence()> run;
     std::vector<PopupId> opened; // popups that may open while its tutorial runs
     int closedTutorial = 0;      // that need not be played any more
+    bool onlyWaits = false, needsStage = false;
 };
 std::vector<Step> Load(std::string_view name); // none, and a line in the log: the script is missing or has a fault
 std::vector<Step> Read(std::string_view csv);  // throws at a fault, which it names with its line

@@ -18,11 +18,12 @@ SceneObject* UITutorialDimView::CreateHole(DimHoleShape shape) {
     return hole;
 }
 
-void UITutorialDimView::AddAnchorHole(Camera* sourceCamera, SceneObject* source, Vector2 center, Vector2 size) {
-    SceneObject* hole = CreateHole(DimHoleShape::Rect);
+void UITutorialDimView::AddAnchorHole(Camera* sourceCamera, SceneObject* source, Vector2 center, Vector2 size,
+                                      DimHoleShape shape) {
+    SceneObject* hole = CreateHole(shape);
     const TutorialScene* scene = TutorialScene::GetInstance();
     if (!hole || !scene) return;
-    const Vector3 scale = source->LocalScale();
+    const Vector3 scale = source->LocalScale() * (shape == DimHoleShape::Round ? std::numbers::sqrt2_v<float> : 1);
     hole->SetLocalScale({size.x * scale.x, size.y * scale.y, 1});
     anchorHoles_.push_back({sourceCamera, source, hole, center});
     Place(anchorHoles_.back(), *scene->MainCamera);

@@ -50,6 +50,11 @@ void UITutorialTouchAreaView::SetAreaActive(bool on) {
     _eventTriggerTouchArea->GetObject()->SetActive(on);
 }
 
+void UITutorialTouchAreaView::SetAreaSize(Vector2 size) {
+    _boxColliderTutorial->size = Vector3(size);
+    _boxColliderTutorial->Get<Widget>()->SetSize(int(size.x), int(size.y)); // what lies over it makes room
+}
+
 void UITutorialTouchAreaView::PlaceArea(Vector3 position, Vector2 center) {
     SceneObject* area = _eventTriggerTouchArea->GetObject();
     area->SetPosition(position);
@@ -58,7 +63,7 @@ void UITutorialTouchAreaView::PlaceArea(Vector3 position, Vector2 center) {
 
 void UITutorialTouchAreaView::ShowTouchArea(Vector2 size, Vector2 center, Vector3 position) {
     PlaceArea(position, center);
-    _boxColliderTutorial->size = Vector3(size * ColliderScale);
+    SetAreaSize(size * ColliderScale);
     _eventTriggerTouchArea->onClick.Add({this, &UITutorialTouchAreaView::OnClicked_Target});
     SetAreaActive(true);
 }
@@ -87,7 +92,7 @@ void UITutorialTouchAreaView::ShowDragArea(Vector3 localPosition, float offsetX,
     _eventTriggerTouchArea->GetObject()->SetLocalPosition(localPosition + Vector3{offsetX, offsetY, 0});
     _eventTriggerTouchArea->onDragStart.Add({this, &UITutorialTouchAreaView::OnDragStart_Area}); // once
     _eventTriggerTouchArea->onDragEnd.Add({this, &UITutorialTouchAreaView::OnDragEnd_Area});
-    _boxColliderTutorial->size = size;
+    SetAreaSize(size.XY());
     SetAreaActive(true);
 }
 

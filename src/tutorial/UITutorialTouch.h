@@ -44,6 +44,7 @@ public:
     bool IsDragging = false;
 
 private:
+    void SetAreaSize(Vector2 size);
     void PlaceArea(Vector3 position, Vector2 center);
     void OnDragStart_Area();
     void OnDragEnd_Area();

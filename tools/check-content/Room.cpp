@@ -30,6 +30,20 @@ std::vector<Shown> FindLabels() {
     return all;
 }
 
+// What friends teach is read at a glance.
+void CheckMessages(const std::map<std::string, std::string>& texts, const std::string& language) {
+    constexpr int MostLines = 3;
+    const auto message = Content::Load<Template>("Guide/Message");
+    Label& label = *message->Root()->Get<Label>();
+    if (const auto font = LabelLanguage::FontFor(label, language)) label.SetFont(font);
+    for (const auto& [key, text] : texts) {
+        if (!key.starts_with("LEARN_")) continue;
+        label.SetText(text);
+        if (const int lines = label.Layout().LineCount(); lines > MostLines)
+            Log::Error("{} has {} lines in {}: {}", key, lines, language, text);
+    }
+}
+
 std::map<std::string, std::string> ReadTexts(const std::string& language) {
     std::map<std::string, std::string> texts;
     const auto table = Content::Load<TextAsset>("Locale/" + language);
@@ -46,6 +60,7 @@ void CheckRoom() {
     for (int type = 0; type < int(LanguageType::Max); ++type) {
         const std::string language = Language::GetLanguageCode(LanguageType(type));
         const auto texts = ReadTexts(language);
+        CheckMessages(texts, language);
         for (const auto& [label, key, address] : all) {
             const auto text = texts.find(key);
             if (text == texts.end()) continue;

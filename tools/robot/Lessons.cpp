@@ -2,12 +2,15 @@
 //
 //     lesson ID             brings him where it begins, as one who knows all others
 //     follow [TAPS]         does what it asks for, to its end or so many times
+//     album FOLDER [ID …]   follows all lessons, or some, with a picture before each tap, and names the messages that
+//                           cover what they speak of or have more than three lines
 //     school SEED COUNT     lessons by chance, each followed, skipped or left at any moment; the game must go on after
 //     it
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/device/Screen.h"
+#include "engine/widgets/Label.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SyncDataTutorial.h"
@@ -16,8 +19,10 @@
 #include "tables/Tutorial.h"
 #include "tools/robot/Commands.h"
 #include "tools/robot/Sight.h"
+#include "tutorial/DimHole.h"
 #include "tutorial/TutorialManager.h"
 #include "tutorial/TutorialScene.h"
+#include "ui/FigureObject.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
 #include "userdata/UserData.h"
@@ -53,6 +58,7 @@ void OpenStage(int stage) {
 }
 
 void Begin(const Table::tb_Tutorial& lesson) {
+    PopupScene::CloseAllPopups();
     Do("scene Lobby");
     UserData::Transaction([&] {
         for (const auto& [id, row] : Table::Tutorial.GetRows()) SyncDataTutorial::SetClear(id);
@@ -154,6 +160,66 @@ void ExpectOrder(const Table::tb_Tutorial& lesson) {
         throw Fault("its reward is missing");
 }
 
+// ---- How they look ----
+
+// Of the box and of who speaks above it.
+std::vector<Bounds> PlacesOf(const SceneObject& message, const SceneObject& overlay) {
+    std::vector<Bounds> places{Widgets::BoundsBelow(message, &overlay).value_or(Bounds())};
+    for (const auto* speaker : message.GetAllBelow<FigureObject>()) {
+        const float height = float(speaker->GetSkeletonHeight()) * TutorialScene::DefaultScaleFigure;
+        const Vector3 feet = overlay.ToLocal(speaker->GetObject()->Position());
+        places.push_back(Bounds::FromCenter(feet + Vector3{0, height / 2, 0}, {height / 2, height, 0}));
+    }
+    return places;
+}
+
+bool CoversAHole(const Bounds& place, const SceneObject& overlay) {
+    constexpr float Touching = 16;
+    return std::ranges::any_of(overlay.GetAllBelow<DimHole>(), [&](const DimHole* hole) {
+        const Vector3 middle = overlay.ToLocal(hole->GetObject()->Position());
+        const Vector3 size = hole->GetObject()->LocalScale() - Vector3{Touching, Touching, 0};
+        return place.Intersects(Bounds::FromCenter({middle.x, middle.y, 0}, {size.x, size.y, 10'000}));
+    });
+}
+
+std::string FindFaults(const std::string& picture) {
+    constexpr int MostLines = 3;
+    SceneObject& overlay = *TutorialScene::GetInstance()->GetObject();
+    std::string faults;
+    for (const char* name : {"_labelMessage", "_labelFocusMessage"}) {
+        const SceneObject* message = overlay.FindBelow(name);
+        if (!message) continue;
+        const Label& label = *message->Get<Label>();
+        if (label.Layout().LineCount() > MostLines) faults += fmt::format("\n{} is long: {}", picture, label.Text());
+        if (std::ranges::any_of(PlacesOf(*message, overlay),
+                                [&](const Bounds& place) { return CoversAHole(place, overlay); }))
+            faults += fmt::format("\n{} covers what it shows: {}", picture, label.Text());
+    }
+    return faults;
+}
+
+bool IsAsking() {
+    const TutorialScene* overlay = TutorialScene::GetInstance();
+    return overlay && overlay->IsSceneActive() &&
+           (overlay->IsWaitingInput || Sight::Find(Marker) || overlay->GetAskedSwipe() != Point2());
+}
+
+std::string Photograph(const Table::tb_Tutorial& lesson, const std::string& folder) {
+    std::string faults;
+    Begin(lesson);
+    for (int picture = 1;; ++picture) {
+        RunUntil([] { return !TutorialManager::IsPlaying || IsAsking(); }, "what comes next");
+        if (!TutorialManager::IsPlaying) break;
+        Run(45);
+        const std::string name = fmt::format("{}_{}", lesson.ScriptName, picture);
+        Do(fmt::format("shot {}/{}.png", folder, name));
+        faults += FindFaults(name);
+        Follow(1);
+    }
+    ExpectOrder(lesson);
+    return faults;
+}
+
 enum class Way { Followed, Skipped, Hesitated, Left };
 DESCRIBE_ENUM(Way, Followed, Skipped, Hesitated, Left)
 
@@ -196,6 +262,14 @@ void GoToSchool(int seed, int count) {
 
 const Command lesson("lesson", [](std::string_view id) { Begin(FindLesson(Text::ParseInt(id).value_or(0))); });
 const Command follow("follow", [](std::string_view taps) { Follow(Text::ParseInt(taps).value_or(ToTheEnd)); });
+const Command album("album", [](std::string_view words) {
+    const auto names = Text::Split(words, " ");
+    std::string faults;
+    for (const auto& [id, row] : Table::Tutorial.GetRows())
+        if (names.size() == 1 || std::ranges::count(names, std::to_string(id)))
+            faults += Photograph(row, names.front());
+    if (!faults.empty()) throw Fault(faults);
+});
 const Command school("school", [](std::string_view words) {
     int seed = 0, count = 0;
     if (std::sscanf(std::string(words).c_str(), "%d %d", &seed, &count) != 2) throw Fault("expected two numbers");

@@ -19,6 +19,7 @@ public:
     using Chosen = Delegate<void(const Table::tb_Zone&, bool isAvailable)>;
     void Setup(const Table::tb_Zone& zone, bool isForWishLamp, Camera* camera, const Chosen& onChosen);
     void OnClicked_Zone();
+    SceneObject* GetCard() const { return objSelected; } // without its piece of the road
 
 private:
     void ShowProgress(bool isNight);
