@@ -162,23 +162,23 @@ void ExpectOrder(const Table::tb_Tutorial& lesson) {
 
 // ---- How they look ----
 
-// Of the box and of who speaks above it.
-std::vector<Bounds> PlacesOf(const SceneObject& message, const SceneObject& overlay) {
-    std::vector<Bounds> places{Widgets::BoundsBelow(message, &overlay).value_or(Bounds())};
+// Of the box and of who speaks above it, in the world.
+std::vector<Bounds> PlacesOf(const SceneObject& message) {
+    std::vector<Bounds> places{Widgets::BoundsBelow(message, nullptr).value_or(Bounds())};
     for (const auto* speaker : message.GetAllBelow<FigureObject>()) {
-        const float height = float(speaker->GetSkeletonHeight()) * TutorialScene::DefaultScaleFigure;
-        const Vector3 feet = overlay.ToLocal(speaker->GetObject()->Position());
-        places.push_back(Bounds::FromCenter(feet + Vector3{0, height / 2, 0}, {height / 2, height, 0}));
+        const float height =
+            float(speaker->GetSkeletonHeight()) * TutorialScene::DefaultScaleFigure * message.Scale().y;
+        const Vector3 middle = speaker->GetObject()->Position() + Vector3{0, height / 2, 0};
+        places.push_back(Bounds::FromCenter(middle, {height / 2, height, 0}));
     }
     return places;
 }
 
 bool CoversAHole(const Bounds& place, const SceneObject& overlay) {
-    constexpr float Touching = 16;
+    constexpr float MostOfIt = 0.8f;
     return std::ranges::any_of(overlay.GetAllBelow<DimHole>(), [&](const DimHole* hole) {
-        const Vector3 middle = overlay.ToLocal(hole->GetObject()->Position());
-        const Vector3 size = hole->GetObject()->LocalScale() - Vector3{Touching, Touching, 0};
-        return place.Intersects(Bounds::FromCenter({middle.x, middle.y, 0}, {size.x, size.y, 10'000}));
+        const Vector3 middle = hole->GetObject()->Position(), size = hole->GetObject()->Scale() * MostOfIt;
+        return place.Intersects(Bounds::FromCenter({middle.x, middle.y, place.Center().z}, {size.x, size.y, 1}));
     });
 }
 
@@ -191,8 +191,7 @@ std::string FindFaults(const std::string& picture) {
         if (!message) continue;
         const Label& label = *message->Get<Label>();
         if (label.Layout().LineCount() > MostLines) faults += fmt::format("\n{} is long: {}", picture, label.Text());
-        if (std::ranges::any_of(PlacesOf(*message, overlay),
-                                [&](const Bounds& place) { return CoversAHole(place, overlay); }))
+        if (std::ranges::any_of(PlacesOf(*message), [&](const Bounds& place) { return CoversAHole(place, overlay); }))
             faults += fmt::format("\n{} covers what it shows: {}", picture, label.Text());
     }
     return faults;
