@@ -1,6 +1,5 @@
 #include "scenes/characters/CollectionView.h"
 #include "core/SoundManager.h"
-#include "engine/base/Format.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
@@ -13,7 +12,7 @@
 #include "rules/SyncDataBaseData.h"
 #include "scenes/characters/Names.h"
 #include "tables/Collection.h"
-#include "tables/TableManager.h"
+#include "tables/Say.h"
 #include "tables/Texts.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardIcons.h"
@@ -53,11 +52,10 @@ void UICharacter_CollectionUnit::OnClicked_Unit() {
                             : isCharacter                 ? GameUtil::GetCharacterObtainText(row_->TargetId)
                                                           : "";
     if (key.empty()) return;
-    std::string name =
-        TableManager::GetLocaleText(GameUtil::GetRewardNameKey(row_->TargetDataGroupType, row_->TargetId));
+    std::string name = Say(GameUtil::GetRewardNameKey(row_->TargetDataGroupType, row_->TargetId));
     std::ranges::replace(name, '\n', ' ');
     SoundManager::PlayButtonSound();
-    PopupScene::ShowToast(fmt::format("{}: {}", name, TableManager::GetLocaleText(key)), ToastSeconds);
+    PopupScene::ShowToast(fmt::format("{}: {}", name, Say(key)), ToastSeconds);
 }
 
 // ---- A collection ----
@@ -90,10 +88,8 @@ void UICharacterCollectionTableItem::OnClicked_Reward() {
     SoundManager::PlayButtonSound();
     const auto rewards = GameUtil::ClaimCollectionReward(group_->GroupId);
     if (!rewards) return;
-    RewardManager::OpenRewardResultWithDescription(
-        TableManager::GetLocaleText(RewardTitle),
-        Text::Format(TableManager::GetLocaleText(RewardText), TableManager::GetLocaleText(group_->TitleLocale)),
-        group_->RewardDataGroupType, group_->RewardId, *rewards, received_);
+    RewardManager::OpenRewardResultWithDescription(Say(RewardTitle), Say(RewardText, Say(group_->TitleLocale)),
+                                                   group_->RewardDataGroupType, group_->RewardId, *rewards, received_);
 }
 
 // ---- All of them ----

@@ -2,7 +2,6 @@
 #include "core/SceneEscapeEventManager.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
-#include "engine/base/Format.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
@@ -26,6 +25,7 @@
 #include "tables/CharacterAbility.h"
 #include "tables/Grade.h"
 #include "tables/Names.h"
+#include "tables/Say.h"
 #include "tables/StarAdventure.h"
 #include "tables/TableManager.h"
 #include "ui/CharacterLooks.h"
@@ -51,9 +51,6 @@ constexpr std::string_view NeedsCharms = "FRIEND_NEEDS_CHARMS", SurplusText = "F
 constexpr std::string_view TrialText = "FRIEND_ON_TRIAL", CostumesText = "FRIEND_COSTUMES_OWNED"; // {0}
 constexpr std::string_view LevelUpSound = "level-up";
 
-std::string Say(std::string_view key, const auto&... values) {
-    return Text::Format(TableManager::GetLocaleText(key), values...);
-}
 }
 
 // ---- Life ----
@@ -109,9 +106,9 @@ void FriendPage::ShowCharacter(int characterId) {
     base_ = row_ ? Table::Character.TryGetActiveCharacterById(row_->ReferenceId) : nullptr;
     const auto* grade = base_ ? Table::Grade.TryGetGradeById(base_->Grade) : nullptr;
     if (!grade) return Close();
-    label_Name->SetText(TableManager::GetLocaleText(row_->Locale));
-    label_Grade->SetText(TableManager::GetLocaleText(grade->Locale));
-    label_Introduce->SetText(TableManager::GetLocaleText(base_->Desc));
+    label_Name->SetText(Say(row_->Locale));
+    label_Grade->SetText(Say(grade->Locale));
+    label_Introduce->SetText(Say(base_->Desc));
     sprite_Grade->SetSpriteName(CharacterLooks::BadgeOfGrade(base_->Grade));
     sprite_StonePiece->SetSpriteName(CharacterLooks::PartOfGrade(base_->Grade));
     ShowFigure();
@@ -147,13 +144,13 @@ void FriendPage::ShowLevel() {
     SetShown(btnLevelUp, isOwned && state.next);
     SetShown(label_LevelUp, isOwned && state.next);
     SetShown(btnNeedUnlock, !isOwned && (base_->AcquireType == ::GetType::Star || HasWayToMeet()));
-    label_GetCondition->SetText(isOwned ? "" : TableManager::GetLocaleText(base_->LocaleAcquire));
+    label_GetCondition->SetText(isOwned ? "" : Say(base_->LocaleAcquire));
     if (state.next) {
         label_PieceGauge->SetText(fmt::format("{}/{}", state.parts, state.next->PartCount));
         sprite_PieceGauge->SetValue(std::min(float(state.parts) / float(std::max(state.next->PartCount, 1)), 1.0f));
         UICharacter_SkinListUnit::ShowPrice(*cost, GoodsType::Gold, state.next->ReqGold);
     } else {
-        label_PieceGauge->SetText(TableManager::GetLocaleText(TopText));
+        label_PieceGauge->SetText(Say(TopText));
         sprite_PieceGauge->SetValue(1);
     }
 }
@@ -164,8 +161,7 @@ void FriendPage::ShowAbility() {
     const auto info = GameUtil::GetCharacterAbilityInfo(base_->Id, level, IngameType::None);
     if (!ability || !info) return;
     sprSkillIcon->SetSpriteName(ability->Icon);
-    label_CurAbility->SetText(
-        GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability, info->Value));
+    label_CurAbility->SetText(GameUtil::FormatAbilityText(Say(ability->Locale), *ability, info->Value));
     const bool hasNext = GameUtil::GetLevelUpState(base_->Id).next != nullptr;
     label_NextAbility->SetText(
         hasNext ? Say(NextText, GameUtil::FormatAbilityValue(ability->GetStatByLevel(level + 1) + info->SkinBonus))
@@ -190,8 +186,7 @@ void FriendPage::ShowTrial() {
     SetShown(label_TrialAbility, isOnTrial);
     if (isOnTrial)
         label_TrialAbility->SetText(
-            Say(TrialText,
-                GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability, info->Value)));
+            Say(TrialText, GameUtil::FormatAbilityText(Say(ability->Locale), *ability, info->Value)));
 }
 
 void FriendPage::ShowCompanion() {
@@ -205,7 +200,7 @@ void FriendPage::ShowCompanion() {
 void FriendPage::OnClicked_LevelUp() {
     SoundManager::PlayButtonSound();
     const LevelUpState state = GameUtil::GetLevelUpState(base_->Id);
-    if (!state.HasEnoughParts()) return ShowNotice(TableManager::GetLocaleText(NeedsCharms));
+    if (!state.HasEnoughParts()) return ShowNotice(Say(NeedsCharms));
     if (RewardManager::GetGold() < state.next->ReqGold)
         return ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::Character, state.next->ReqGold, 0);
     const auto surplus = GameUtil::LevelUpCharacter(base_->Id);
@@ -283,10 +278,9 @@ void FriendPage::OnClicked_AbilityTooltip() {
     UIBaseTooltip* tooltip = ability ? GameUtil::SpawnTooltip(false, transform_abilityTooltip) : nullptr;
     if (!tooltip) return;
     const bool isOfLamp = GameUtil::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
-    std::string text =
-        TableManager::GetLocaleText(isOfLamp                                    ? FriendText::HelpsAtLamp
-                                    : GameUtil::IsPercentAbility(ability->Type) ? FriendText::HelpsAfterStage
-                                                                                : FriendText::HelpsInStage);
+    std::string text = Say(isOfLamp                                    ? FriendText::HelpsAtLamp
+                           : GameUtil::IsPercentAbility(ability->Type) ? FriendText::HelpsAfterStage
+                                                                       : FriendText::HelpsInStage);
     for (const IngameType mode : base_->BonusIngameType)
         text += "\n" + Say(fmt::format(FriendText::Bonus, int(mode)), base_->GetBonusIngameValue(mode));
     tooltip->SetupText(mainCamera, E_TooltipArrowType::DownLeft, text);

@@ -1,14 +1,13 @@
 #include "scenes/characters/PhotoAlbumView.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
-#include "engine/base/Format.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Collections.h"
 #include "tables/Profile.h"
-#include "tables/TableManager.h"
+#include "tables/Say.h"
 #include "tables/Texts.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenHelpers.h"
@@ -65,8 +64,7 @@ void UICharacterPhotoAlbumView::Refresh() {
     selected_ = std::clamp(LocalPrefs::GetSelectedPhotoAlbum(), 0, int(albums_.size()) - 1);
     gridAlbumList->Init(int(albums_.size()), 0, {this, &UICharacterPhotoAlbumView::FillCell});
     gridAlbumList->MoveToIndex(selected_);
-    labelComplete->SetText(Text::Format(TableManager::GetLocaleText(CompleteText),
-                                        std::ranges::count_if(albums_, IsFull), albums_.size()));
+    labelComplete->SetText(Say(CompleteText, std::ranges::count_if(albums_, IsFull), albums_.size()));
     ShowAlbum();
 }
 

@@ -1,12 +1,12 @@
 #include "scenes/characters/UICharacterDetailView.h"
 #include "core/SceneEscapeEventManager.h"
 #include "core/SoundManager.h"
-#include "engine/base/Format.h"
 #include "engine/render/Camera.h"
 #include "scenes/characters/CharacterScene.h"
 #include "scenes/characters/Names.h"
 #include "tables/Character.h"
 #include "tables/Names.h"
+#include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
@@ -20,8 +20,7 @@ bool UICharacterDetailView::HasWayToMeet() const {
 void UICharacterDetailView::TellHowToMeet() {
     const int openStage = TableManager::GetConstInt(ConstKey::AchievementOpenStage);
     if (UserData::GetMaxStageId() < openStage)
-        return PopupScene::ShowToast(Text::Format(TableManager::GetLocaleText(FriendText::Opens), openStage),
-                                     ToastSeconds);
+        return PopupScene::ShowToast(Say(FriendText::Opens, openStage), ToastSeconds);
     SceneEscapeEventManager::Open(SceneType::Achieve, SceneParam{base_->GetTableId});
 }
 

@@ -1,6 +1,5 @@
 #include "scenes/characters/UICharacterSkillInfo.h"
 #include "core/SoundManager.h"
-#include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Abilities.h"
@@ -9,7 +8,7 @@
 #include "scenes/characters/Names.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
-#include "tables/TableManager.h"
+#include "tables/Say.h"
 
 DESCRIBED(UICharacter_SkillDescListUnit)
 DESCRIBED(UICharacterSkillInfo)
@@ -17,7 +16,7 @@ DESCRIBED(UICharacterSkillInfo)
 void UICharacter_SkillDescListUnit::Set(int level, std::string_view description, LineState state, bool isOnTrial) {
     constexpr std::string_view looks[] = {"Row_Done", "Row_Chosen", "Row"};
     Get<SpriteWidget>()->SetSpriteName(looks[size_t(state)]);
-    _labelLevel->SetText(Text::Format(TableManager::GetLocaleText(FriendText::Level), level));
+    _labelLevel->SetText(Say(FriendText::Level, level));
     _labelSkillDesc->SetText(description);
     _objTrialCharacter->SetActive(isOnTrial);
 }
@@ -38,9 +37,7 @@ void UICharacterSkillInfo::FillLine(ReuseScrollItem* item, int index) {
     const int level = index + 1;
     const bool isCurrent = level == GameUtil::GetCharacterLevelForPlay(characterId_);
     const bool isPast = level < GameUtil::GetOwnedCharacterLevel(characterId_);
-    line->Set(level,
-              GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability,
-                                          ability->GetStatByLevel(level)),
+    line->Set(level, GameUtil::FormatAbilityText(Say(ability->Locale), *ability, ability->GetStatByLevel(level)),
               isCurrent ? CurrentLevel
               : isPast  ? PrevLevel
                         : NextLevel,

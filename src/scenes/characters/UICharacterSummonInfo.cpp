@@ -1,6 +1,5 @@
 #include "scenes/characters/UICharacterSummonInfo.h"
 #include "core/SoundManager.h"
-#include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
@@ -11,8 +10,8 @@
 #include "scenes/characters/Names.h"
 #include "scenes/characters/PopupRewardCharacter.h"
 #include "tables/Character.h"
+#include "tables/Say.h"
 #include "tables/SummonQuest.h"
-#include "tables/TableManager.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenHelpers.h"
@@ -33,7 +32,7 @@ bool IsAboutEachMember(characterGetCondition condition) { // more than being the
            condition <= characterGetCondition::GroupSkincoinskincount;
 }
 void Toast(std::string_view key, int number = 0) {
-    PopupScene::ShowToast(Text::Format(TableManager::GetLocaleText(key), number), ToastSeconds);
+    PopupScene::ShowToast(Say(key, number), ToastSeconds);
 }
 }
 
@@ -79,8 +78,7 @@ void UICharacterSummonQuestTableItem::Set(const Table::SummonQuest& quest, const
     SetShown(this, true);
     SetShown(objDone, isDone);
     SetShown(objHelp, !isDone && IsAboutEachMember(quest.Condition));
-    labelDesc->SetText(
-        Text::Format(TableManager::GetLocaleText(fmt::format("INVITE_QUEST_{}", int(quest.Condition))), quest.Value));
+    labelDesc->SetText(Say(fmt::format("INVITE_QUEST_{}", int(quest.Condition)), quest.Value));
     labelCount->SetText(fmt::format("{}/{}", std::min(quest.Progress, quest.Target), quest.Target));
 }
 

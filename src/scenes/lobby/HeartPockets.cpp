@@ -10,8 +10,8 @@
 #include "scenes/lobby/Names.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "tables/Names.h"
+#include "tables/Say.h"
 #include "tables/Shop.h"
-#include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "ui/Names.h"
 #include "ui/PopupScene.h"
@@ -48,7 +48,7 @@ const HeartPocket::Hearts& PopupNightHeartPocket::GetHearts() const {
 
 void HeartPocket::LocalizeTexts() {
     GameUtil::LocalizeLabel(label_Title);
-    label_HeartPurchase->SetText(Text::Format(TableManager::GetLocaleText(HeartText::Refill), GetHearts().maximum()));
+    label_HeartPurchase->SetText(Say(HeartText::Refill, GetHearts().maximum()));
 }
 
 void HeartPocket::Setup(bool isFromStageStart) {
@@ -126,13 +126,11 @@ void HeartPocket::OnClicked_HeartPurchase() {
     const Table::tb_Shop* product = GetHearts().product();
     if (!product) return;
     if (IsRefillRefused())
-        PopupScene::ShowToast(TableManager::GetLocaleText(HeartText::Refused), ToastSeconds);
+        PopupScene::ShowToast(Say(HeartText::Refused), ToastSeconds);
     else if (RewardManager::GetGoodsCount(product->ShopGoodsType) >= product->Price || ShopManager::IsShopUnlocked())
         ShopManager::BuyProduct(product, {this, &HeartPocket::OnPurchased});
     else
-        PopupScene::ShowToast(
-            Text::Format(TableManager::GetLocaleText(LocaleKey::ShopLocked), ShopManager::GetOpenStage()),
-            ToastSeconds);
+        PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()), ToastSeconds);
 }
 
 void HeartPocket::OnPurchased() {

@@ -40,6 +40,7 @@
 #include "tables/Item.h"
 #include "tables/Names.h"
 #include "tables/Profile.h"
+#include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "tables/Zone.h"
@@ -242,7 +243,7 @@ void LobbySceneUI::RefreshStageInfo() {
     const int shown = std::min(UserData::GetMaxStageId(), Table::Zone.GetLastOpenStage());
     const auto* row = Table::IngameStage.TryGetIngameStageById(shown);
     const bool isNight = UserData::IsNightMode();
-    label_StageNum->SetText(Text::Format(TableManager::GetLocaleText(LobbyText::Stage), shown));
+    label_StageNum->SetText(Say(LobbyText::Stage, shown));
     if (isNight) RefreshNightStageLabel();
     const int icon = isNight ? NightIcon : row ? int(row->Difficult) - 1 : 0;
     for (int i = 0; i < int(sprite_StagePlayDifficult.size()); ++i) SetShown(sprite_StagePlayDifficult[i], i == icon);
@@ -252,7 +253,7 @@ void LobbySceneUI::RefreshStageInfo() {
 }
 
 void LobbySceneUI::RefreshNightStageLabel() {
-    label_StageNum->SetText(TableManager::GetLocaleText(LobbyText::NightChoose));
+    label_StageNum->SetText(Say(LobbyText::NightChoose));
     IngameState::NightStageId = 0;
     const bool isUntouched =
         PlayState::NightZoneId == PlayState::ReachedZoneId && PlayState::LastClearedZoneId != PlayState::NightZoneId;
@@ -261,7 +262,7 @@ void LobbySceneUI::RefreshNightStageLabel() {
     int stage = zone->StartStage;
     while (stage <= zone->LastStage && UserData::SyncDataStage::CheckNightClear(stage)) ++stage;
     if (stage > zone->LastStage || stage >= UserData::GetMaxStageId()) return;
-    label_StageNum->SetText(Text::Format(TableManager::GetLocaleText(LobbyText::Stage), stage));
+    label_StageNum->SetText(Say(LobbyText::Stage, stage));
     IngameState::NightStageId = stage + GameUtil::NightStageIdOffset;
 }
 
@@ -293,7 +294,7 @@ void LobbySceneUI::SetZoneName(int zoneId) {
     zoneId_ = zoneId;
     const auto* zone = Table::Zone.TryGetZoneById(zoneId);
     if (!zone) return;
-    label_ZoneName->SetText(TableManager::GetLocaleText(zone->Locale));
+    label_ZoneName->SetText(Say(zone->Locale));
     if (!UserData::SyncDataZone::GetSyncDataZone(zoneId)) UserData::Create<UserData::SyncDataZone>(zoneId);
 }
 
@@ -322,7 +323,7 @@ void LobbySceneUI::OnModeChangeClicked() {
         const int zoneId = UserData::IsNightMode() ? GameUtil::GetCurrentNightZoneId() : GameUtil::GetMaxStageZoneId();
         return LobbyScene::GetInstance()->MoveToZone(zoneId, {this, &LobbySceneUI::OnModeSwitched});
     }
-    const std::string text = TableManager::GetLocaleText(LobbyText::NightOpens);
+    const std::string text = Say(LobbyText::NightOpens);
     PopupScene::ShowToast(Text::Format(text, ReadStage(ConstKey::NightPlayStage) + 1), 1);
 }
 void LobbySceneUI::OnModeSwitched() {
@@ -451,7 +452,7 @@ bool LobbySceneUI::IsMenuOpen(std::string_view openStageKey) const {
 void LobbySceneUI::ShowLockedMenu(SceneObject* anchor, int openStage) {
     UIBaseTooltip* tooltip = GameUtil::SpawnTooltip(false, anchor);
     if (!tooltip) return;
-    const std::string text = Text::Format(TableManager::GetLocaleText(LobbyText::MenuOpens), openStage);
+    const std::string text = Say(LobbyText::MenuOpens, openStage);
     tooltip->SetupText(LobbyScene::GetInstance()->MainCamera, E_TooltipArrowType::DownLeft, text);
     PopupScene::ShowTooltip(tooltip);
 }

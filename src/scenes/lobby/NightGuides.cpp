@@ -1,12 +1,11 @@
 #include "scenes/lobby/NightGuides.h"
 #include "core/SoundManager.h"
-#include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SyncDataStage.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
-#include "tables/TableManager.h"
+#include "tables/Say.h"
 #include "tables/Texts.h"
 #include "tables/Zone.h"
 #include "ui/ReuseScrollListGrid.h"
@@ -25,7 +24,7 @@ void PopupNightModeMoveGuideItem::Setup(const NightMoveGuideRow& row) {
     objNight->SetActive(row.isNight);
     const auto* zone = Table::Zone.TryGetZoneById(row.zoneId);
     if (!zone) return;
-    labelTitle->SetText(Text::Format(TableManager::GetLocaleText(MapText::ZoneNumber), zone->OrderId));
+    labelTitle->SetText(Say(MapText::ZoneNumber, zone->OrderId));
     GameUtil::SetLocaleText(labelDesc, zone->Locale);
     for (Label* label : {labelTitle.Get(), labelDesc.Get()}) label->SetColor(labelColor[row.isNight]);
 }
@@ -71,7 +70,7 @@ void PopupNightModeMoveGuide::OnItemRefresh(ReuseScrollItem* item, int index) {
 
 void PopupZoneUpdateReady::LocalizeTexts() {
     for (Label* label : {label_Title.Get(), label_Confirm.Get(), labelClear.Get()}) GameUtil::LocalizeLabel(label);
-    label_Desc->SetText(Text::Format(TableManager::GetLocaleText(MapText::AllNights), UserData::GetNickname()));
+    label_Desc->SetText(Say(MapText::AllNights, UserData::GetNickname()));
 }
 
 void PopupZoneUpdateReady::Open(Camera* ParentCamera, const Action& _CallBackClose) {

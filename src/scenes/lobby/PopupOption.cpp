@@ -9,6 +9,7 @@
 #include "scenes/lobby/Names.h"
 #include "scenes/lobby/StoryPopups.h"
 #include "tables/Names.h"
+#include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "tutorial/TutorialManager.h"
@@ -46,7 +47,7 @@ void ShowLocked(const SceneObject& button, bool isLocked) {
 }
 
 void ShowText(std::string_view key) {
-    PopupScene::ShowToast(TableManager::GetLocaleText(key), ToastSeconds);
+    PopupScene::ShowToast(Say(key), ToastSeconds);
 }
 }
 
@@ -70,7 +71,7 @@ void PopupOption::CleanUp() {
 void PopupOption::LocalizeTexts() {
     for (const auto& label : _arrayLabelLocaleText) GameUtil::LocalizeLabel(label);
     const auto fill = [](Label& label, std::string_view key, const std::string& value) {
-        label.SetText(Text::Format(TableManager::GetLocaleText(key), value));
+        label.SetText(Say(key, value));
     };
     fill(*_labelAccountID, OptionText::Account, UserData::GetAccountNo());
     fill(*_labelCurrentVersion, OptionText::Version, BuildPatchInfo::GetVersionText());

@@ -1,7 +1,6 @@
 #include "scenes/lobby/PopupProfile.h"
 #include "core/SceneEscapeEventManager.h"
 #include "core/SoundManager.h"
-#include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "protocol/PCommon.pb.h"
@@ -19,6 +18,7 @@
 #include "tables/IngameStage.h"
 #include "tables/Names.h"
 #include "tables/Profile.h"
+#include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "tables/Zone.h"
@@ -38,9 +38,6 @@ DESCRIBED(PopupProfile)
 namespace {
 ClientLogManager::ShownProfile OwnProfile() {
     return {UserData::GetProfileId(), UserData::GetFrameId(), UserData::GetBackId(), UserData::GetNickname()};
-}
-std::string Filled(std::string_view key, const FormatValue& value) {
-    return Text::Format(TableManager::GetLocaleText(key), value);
 }
 }
 
@@ -77,7 +74,7 @@ void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
 
     ShowNickname(detail.nickname(), ServerData::IsRunningPassUniqueId(detail.passuniqueid()));
     SetShown(_labelUniqueId, !detail.accountno().empty());
-    _labelUniqueId->SetText(Filled(OptionText::Account, detail.accountno()));
+    _labelUniqueId->SetText(Say(OptionText::Account, detail.accountno()));
     _profile->SetUserProfile(detail);
 
     const int chosen = isOwn ? UserData::GetBackId() : detail.backid();
@@ -86,8 +83,8 @@ void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
         GameUtil::ShowIcon(_spriteBackInfo, row->Atlas, row->Icon);
 
     if (const auto* zone = Table::Zone.TryGetZoneByStage(detail.maxstage())) {
-        _labelLastPlayedZone->SetText(TableManager::GetLocaleText(zone->Locale));
-        _labelLastPlayedStage->SetText(Filled(ProfileText::Stage, detail.maxstage()));
+        _labelLastPlayedZone->SetText(Say(zone->Locale));
+        _labelLastPlayedStage->SetText(Say(ProfileText::Stage, detail.maxstage()));
     }
     _labelTotalStar->SetText(std::to_string(detail.starcount()));
     _labelHasCharacterCount->SetText(std::to_string(detail.charactercount()));
@@ -111,15 +108,15 @@ void PopupProfile::ShowCharacter(int id, int level) {
     if (!grade) return;
     id = row->Id;
     const auto* block = IsOwn() ? UserData::SyncDataCharacter::GetSyncDataCharacter(id) : nullptr;
-    _labelCharacterLevel->SetText(Filled(ProfileText::Level, std::max(block ? block->level : level, 1)));
-    _labelCharacterGrade->SetText(TableManager::GetLocaleText(grade->Locale));
+    _labelCharacterLevel->SetText(Say(ProfileText::Level, std::max(block ? block->level : level, 1)));
+    _labelCharacterGrade->SetText(Say(grade->Locale));
     if (const auto color = Color::Parse("#" + grade->ReferenceColor)) _spriteCharacterGradeBG->SetColor(*color);
     for (int i = 0; i < int(textureGradeBod.size()); ++i) SetShown(textureGradeBod[i], i == row->Grade - 1);
     row->IsBase() ? SetShown(_skinGrade, false) : _skinGrade->SetGrade(row->Grade);
     RefreshReddot();
     if (std::exchange(characterId_, id) == id) return;
 
-    _labelCharacterName->SetText(TableManager::GetLocaleText(row->Locale));
+    _labelCharacterName->SetText(Say(row->Locale));
     ReleaseFigure();
     characterId_ = id;
     figure_ =
@@ -187,7 +184,6 @@ void PopupProfile::OnClicked_ZentilTooltip() {
     SoundManager::PlayButtonSound();
     UIBaseTooltip* tooltip = GameUtil::SpawnTooltip(false, _transformTooltip);
     if (!tooltip) return;
-    tooltip->SetupText(GetParentCamera(), E_TooltipArrowType::UpRight,
-                       TableManager::GetLocaleText(ProfileText::Friend));
+    tooltip->SetupText(GetParentCamera(), E_TooltipArrowType::UpRight, Say(ProfileText::Friend));
     PopupScene::ShowTooltip(tooltip);
 }

@@ -10,8 +10,8 @@
 #include "scenes/lobby/Names.h"
 #include "tables/Collection.h"
 #include "tables/Profile.h"
+#include "tables/Say.h"
 #include "tables/StarAdventure.h"
-#include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "ui/PopupScene.h"
 #include "ui/ProfileCells.h"
@@ -134,22 +134,19 @@ void PopupProfileEquipment::Equip(int id) {
 }
 
 std::string PopupProfileEquipment::GetLockReason(const Table::tb_Profile& row) {
-    const auto fill = [](std::string_view key, const FormatValue& value) {
-        return Text::Format(TableManager::GetLocaleText(key), value);
-    };
     switch (row.GetType) {
     case GetType::Collection:
         if (const auto* collection = Table::Collection.TryGetCollectionById(row.TargetTableId))
-            return fill(ProfileText::ByCollection, TableManager::GetLocaleText(collection->TitleLocale));
+            return Say(ProfileText::ByCollection, Say(collection->TitleLocale));
         break;
     case GetType::Achieve:
-        return fill(row.ProfileType == ProfileType::Image ? ProfileText::ImageByQuest : ProfileText::FrameByQuest,
-                    QuestManager::GetQuestDescription(row.TargetTableId));
+        return Say(row.ProfileType == ProfileType::Image ? ProfileText::ImageByQuest : ProfileText::FrameByQuest,
+                   QuestManager::GetQuestDescription(row.TargetTableId));
     case GetType::Star:
         if (const auto* step = Table::StarAdventure.TryGetStarAdventureById(row.TargetTableId))
-            return fill(ProfileText::ByStars, step->Point);
+            return Say(ProfileText::ByStars, step->Point);
         break;
     default: break;
     }
-    return TableManager::GetLocaleText(row.LockDesc.empty() ? ProfileText::Locked : std::string_view(row.LockDesc));
+    return Say(row.LockDesc.empty() ? ProfileText::Locked : std::string_view(row.LockDesc));
 }

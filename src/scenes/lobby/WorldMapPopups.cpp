@@ -3,7 +3,6 @@
 #include "core/SceneSingleton.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
-#include "engine/base/Format.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -16,6 +15,7 @@
 #include "scenes/lobby/UIZoneLoading.h"
 #include "tables/Character.h"
 #include "tables/Names.h"
+#include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "tables/Zone.h"
@@ -52,12 +52,10 @@ void PopupWorldmapZoneItem::Setup(const Table::tb_Zone& zone, bool isForWishLamp
     sprStone->SetSpriteName(isReached ? "Stage_Old_Normal" : "Stage_Next_Normal");
     sprFold->SetSpriteName(isNight ? "Fold_Night" : "Fold");
     sprFold->GetObject()->SetActive(zone.OrderId > 1);
-    labelName->SetText(Text::Format(TableManager::GetLocaleText(MapText::ZoneName), zone.OrderId,
-                                    TableManager::GetLocaleText(zone.Locale)));
+    labelName->SetText(Say(MapText::ZoneName, zone.OrderId, Say(zone.Locale)));
     objLock->SetActive(!isReached);
     objSelected->SetActive(isSelected);
-    labelStageInfo->SetText(
-        Text::Format(TableManager::GetLocaleText(MapText::Stages), zone.StartStage, zone.LastStage));
+    labelStageInfo->SetText(Say(MapText::Stages, zone.StartStage, zone.LastStage));
     labelStageInfo->SetColor(ZoneColors[isNight && !isSelected]);
     labelStageInfo->GetObject()->SetActive(!isForWishLamp);
     gauge->GetObject()->SetActive(isReached);
@@ -197,8 +195,7 @@ PopupWorldmapZoneItem* PopupWorldmap::GetZoneItem(int zoneId) const {
 void PopupWorldmap::OnZoneChosen(const Table::tb_Zone& zone, bool isAvailable) {
     SoundManager::PlayButtonSound();
     if (!isAvailable)
-        return PopupScene::ShowToast(TableManager::GetLocaleText(isForWishLamp_ ? MapText::NoWish : MapText::Locked),
-                                     ToastSeconds);
+        return PopupScene::ShowToast(Say(isForWishLamp_ ? MapText::NoWish : MapText::Locked), ToastSeconds);
     if (chosenZoneId_ != 0) return;
     chosenZoneId_ = zone.Id;
     OnClose(true);
@@ -206,8 +203,7 @@ void PopupWorldmap::OnZoneChosen(const Table::tb_Zone& zone, bool isAvailable) {
 
 void PopupWorldmap::OnChange_Mode() {
     if (modeChange->IsOpen()) return Refresh();
-    PopupScene::ShowToast(Text::Format(TableManager::GetLocaleText(LobbyText::NightOpens),
-                                       TableManager::GetConstInt(ConstKey::NightPlayStage, 0) + 1),
+    PopupScene::ShowToast(Say(LobbyText::NightOpens, TableManager::GetConstInt(ConstKey::NightPlayStage, 0) + 1),
                           ToastSeconds);
 }
 

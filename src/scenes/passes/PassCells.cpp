@@ -2,7 +2,6 @@
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
-#include "engine/base/Format.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -14,6 +13,7 @@
 #include "tables/Names.h"
 #include "tables/Pass.h"
 #include "tables/Quest.h"
+#include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "ui/Parts.h"
 #include "ui/RewardIcons.h"
@@ -75,7 +75,7 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     for (const auto& part : {labelRepeatCount->GetObject(), timer->GetObject(), button_Get.Get(), objMore.Get()})
         part->SetActive(false);
     objReceived->SetActive(!row);
-    if (!row) return labelQuest->SetText(TableManager::GetLocaleText(PassText::NoRace));
+    if (!row) return labelQuest->SetText(Say(PassText::NoRace));
 
     const auto* progress = UserData::SyncDataQuest::GetSyncDataQuest(*row);
     const auto state = progress ? progress->state : RewardStateType::None;
@@ -83,19 +83,18 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     const int goal = std::max(row->QuestGoalCount, 1), value = progress ? progress->value : 0;
     GameUtil::ShowIcon(spriteIcon, "Icons", row->Icon);
     labelQuest->SetText(QuestManager::GetQuestDescription(row->Id));
-    labelProgress->SetText(Text::Format(TableManager::GetLocaleText(PassText::Progress),
-                                        isRepeated ? value : std::clamp(value, 0, goal), goal));
+    labelProgress->SetText(Say(PassText::Progress, isRepeated ? value : std::clamp(value, 0, goal), goal));
     gauge->SetValue(state == RewardStateType::Received ? 1 : std::min(float(value) / float(goal), 1.0f));
     GameUtil::SetRewardIcon(row->DataGroupType, row->RewardId, spriteReward);
     objReceived->SetActive(state == RewardStateType::Received);
     const int rounds = isRepeated ? value / goal : 0;
     labelRepeatCount->GetObject()->SetActive(rounds > 1);
-    labelRepeatCount->SetText(Text::Format(TableManager::GetLocaleText(PassText::Times), rounds));
+    labelRepeatCount->SetText(Say(PassText::Times, rounds));
 
     // The endless quest of a battle pass pays its holders alone, and leads the others to the offer.
     const bool isBanned = isRepeated && !GameUtil::IsQelPassGroup(passGroup) && !ServerData::IsHeldPassPurchased();
     button_Get->SetActive(state == RewardStateType::Achieved || isBanned);
-    labelGet->SetText(TableManager::GetLocaleText(isBanned ? PassText::Pass : PassText::Claim));
+    labelGet->SetText(Say(isBanned ? PassText::Pass : PassText::Claim));
 
     const int end = progress ? progress->time + TableManager::GetConstInt(ConstKey::TimeAttackMinutes) *
                                                     int(TimeStamp::SecondsPerMinute)

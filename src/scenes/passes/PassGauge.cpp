@@ -1,6 +1,5 @@
 #include "scenes/passes/PassGauge.h"
 #include "engine/animation/ClipPlayer.h"
-#include "engine/base/Format.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Controls.h"
@@ -9,7 +8,7 @@
 #include "rules/quests/QuestRules.h"
 #include "scenes/passes/Names.h"
 #include "tables/Pass.h"
-#include "tables/TableManager.h"
+#include "tables/Say.h"
 
 DESCRIBED(UIPassGauge)
 
@@ -30,9 +29,7 @@ void UIPassGauge::Show(const Reading& reading, int value) {
     for (size_t i = 0; i < arrayObjState.size(); ++i) arrayObjState[i]->SetActive(int(i) == reading.state);
     labelCurStep->SetText(std::to_string(reading.step));
     gauge->SetValue(reading.goal > 0 ? std::clamp(float(value) / float(reading.goal), 0.0f, 1.0f) : 0);
-    labelProgress->SetText(reading.goal > 0
-                               ? Text::Format(TableManager::GetLocaleText(PassText::Progress), value, reading.goal)
-                               : std::to_string(value));
+    labelProgress->SetText(reading.goal > 0 ? Say(PassText::Progress, value, reading.goal) : std::to_string(value));
     const auto* pass = Table::Pass.TryGetPassByGroup(ServerData::GetPassSyncDataGroup());
     labelGoldCount->SetText(std::to_string(pass ? pass->RepeatRewardCount : 0));
     objGoldReddot->SetActive(reading.state == Coin && reading.goal > 0 && value >= reading.goal);

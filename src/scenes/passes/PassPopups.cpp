@@ -28,6 +28,7 @@
 #include "tables/Names.h"
 #include "tables/Pass.h"
 #include "tables/Quest.h"
+#include "tables/Say.h"
 #include "tables/Shop.h"
 #include "tables/TableManager.h"
 #include "ui/FigureObject.h"
@@ -57,14 +58,11 @@ DESCRIBED(PopupQelPassUnavailable)
 DESCRIBED(PopupBattlePassUnavailable)
 
 namespace {
-std::string Say(std::string_view key) {
-    return TableManager::GetLocaleText(key);
-}
 std::string MedalsText(const Table::tb_Pass& pass) {
-    return Text::Format(Say(PassText::MedalsGift), pass.RewardCount);
+    return Say(PassText::MedalsGift, pass.RewardCount);
 }
 std::string HeartsText() {
-    return Text::Format(Say(PassText::HeartsGift), TableManager::GetConstInt(ConstKey::MaxHeartWithPass));
+    return Say(PassText::HeartsGift, TableManager::GetConstInt(ConstKey::MaxHeartWithPass));
 }
 
 // Here, since only here one against time pays twice.
@@ -172,7 +170,7 @@ void PopupQelPassSalesPitch::ShowBadges(const Table::tb_Character& guest) {
     }
     const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(guest.Ability);
     const bool isForLamp = ability && GameUtil::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
-    labelGuest->SetText(Text::Format(Say(isForLamp ? PassText::GuestLamp : PassText::GuestPlay), Say(guest.Locale)));
+    labelGuest->SetText(Say(isForLamp ? PassText::GuestLamp : PassText::GuestPlay, Say(guest.Locale)));
     if (ability) GameUtil::ShowIcon(spriteAbility, "Icons", ability->Icon);
     table_SkillInfo->RepositionNow();
 }
@@ -274,7 +272,7 @@ void PopupQelPassUnavailable::SetupPass(int group) {
             if (line.type == DataGroupType::Item && line.id == FixedItemId::Gold) gold -= line.count;
         lines.insert(lines.end(), settled.begin(), settled.end());
     });
-    labelDesc->SetText(gold > 0 ? Text::Format(Say(PassText::OverCoins), gold) : Say(PassText::OverText));
+    labelDesc->SetText(gold > 0 ? Say(PassText::OverCoins, gold) : Say(PassText::OverText));
     PlayOpenTween();
     std::erase_if(lines, [](const RewardInfo& line) { return line.id == FixedItemId::Qelcoin; }); // they are gone
     if (!lines.empty())
@@ -338,6 +336,6 @@ void PopupBattlePassUnavailable::CloseStep(bool IsCallBackPlay) {
     if (gold == 0) return;
     const RewardInfo line{
         .type = DataGroupType::Item, .id = FixedItemId::Gold, .count = gold, .logType = morvLogType::PasscoinToGold};
-    RewardManager::OpenRewardResultWithDescription(
-        Say(PassText::RewardTitle), Text::Format(Say(PassText::OverCoins), gold), line.type, line.id, {line}, {});
+    RewardManager::OpenRewardResultWithDescription(Say(PassText::RewardTitle), Say(PassText::OverCoins, gold),
+                                                   line.type, line.id, {line}, {});
 }

@@ -24,8 +24,8 @@
 #include "stage/FxManager.h"
 #include "tables/Pass.h"
 #include "tables/Quest.h"
+#include "tables/Say.h"
 #include "tables/Shop.h"
-#include "tables/TableManager.h"
 #include "ui/PopupScene.h"
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/RewardResults.h"
@@ -46,9 +46,6 @@ constexpr float FlightSeconds = 0.35f, ToastSeconds = 2;
 constexpr RemainRewardType RemainTypes[] = {RemainRewardType::PassQuestDaily, RemainRewardType::PassQuestWeekly,
                                             RemainRewardType::PassQuestMonthly}; // by the tab of their quests
 
-std::string Say(std::string_view key) {
-    return TableManager::GetLocaleText(key);
-}
 }
 
 void PassScene::StartWith(const SceneParam* param) {
@@ -461,7 +458,7 @@ void BattlePassScene::ShowCounts(int coins, int waiting) {
     shownCoins_ = coins;
     shownWaiting_ = waiting;
     labelCoins->SetText(Text::Format("{0:N0}", coins));
-    labelWaiting->SetText(Text::Format(Say(PassText::Waiting), waiting));
+    labelWaiting->SetText(Say(PassText::Waiting, waiting));
     objWaiting->SetActive(waiting > 0);
 }
 

@@ -1,7 +1,6 @@
 #include "scenes/shop/PurchasePopups.h"
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
-#include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
@@ -16,9 +15,9 @@
 #include "tables/Item.h"
 #include "tables/Names.h"
 #include "tables/Pass.h"
+#include "tables/Say.h"
 #include "tables/Shop.h"
 #include "tables/ShopSuggest.h"
-#include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardIcons.h"
@@ -35,10 +34,6 @@ DESCRIBED(PopupNotEnoughGoods)
 DESCRIBED(PopupNotifyShop)
 
 namespace {
-std::string Say(std::string_view key) {
-    return TableManager::GetLocaleText(key);
-}
-
 bool HasBonusNow(const Table::tb_Shop& row) {
     return ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(row.ShopCategoryType);
 }
@@ -101,14 +96,13 @@ void PopupPurchaseConfirm::SetupProduct(const Table::tb_Shop* row, const Action&
     if (!row) return OnClose(true);
     hasBonus_ = HasBonusNow(*row);
     picture->Show(*row);
-    labelPurchaseDesc->SetText(
-        Text::Format(Say(IsFriend(*row)                                   ? ShopText::ConfirmFriend
-                         : row->DataGroupType == DataGroupType::Character ? ShopText::ConfirmCostume
-                                                                          : ShopText::Confirm),
-                     NameOf(*row)));
+    labelPurchaseDesc->SetText(Say(IsFriend(*row)                                   ? ShopText::ConfirmFriend
+                                   : row->DataGroupType == DataGroupType::Character ? ShopText::ConfirmCostume
+                                                                                    : ShopText::Confirm,
+                                   NameOf(*row)));
     UIShopOffer::ShowPrice(*row, *labelPrice, *sprPriceIcon, *button_Buy, "Coral");
     objBonusBanner->SetActive(hasBonus_);
-    if (hasBonus_) labelBonusInfo->SetText(Text::Format(Say(ShopText::Bonus), row->GetEventBonusCount()));
+    if (hasBonus_) labelBonusInfo->SetText(Say(ShopText::Bonus, row->GetEventBonusCount()));
     PlayOpenTween();
     PopupScene::RefreshMoneyBar();
 }
@@ -149,8 +143,7 @@ void PopupPurchaseComplete::Setup(const Table::tb_Shop* row, const std::vector<R
                                          GetParentCamera(), false, false);
     }
     grid_Slots->RepositionNow();
-    labelPurchaseDesc->SetText(
-        Text::Format(Say(IsFriend(*row) ? ShopText::ThanksForFriend : ShopText::ThanksFor), NameOf(*row)));
+    labelPurchaseDesc->SetText(Say(IsFriend(*row) ? ShopText::ThanksForFriend : ShopText::ThanksFor, NameOf(*row)));
     SoundManager::PlaySound(ShopSound::Purchase);
     PlayOpenTween();
     FxManager::PlayFx(ShopFx::Joy, {.parent = picture->GetObject(), .layer = SortingLayer::UIFx});
@@ -176,7 +169,7 @@ void PopupNotEnoughGoods::Setup(std::string_view titleKey, std::string_view text
     obj_Banner->SetActive(suggested_ != nullptr);
     if (suggested_) {
         GameUtil::ShowIcon(sprite_Banner, suggested_->ThumbnailAtlas, suggested_->Thumbnail);
-        label_BannerTitle->SetText(Text::Format(Say(suggest->TitleLocale), UserData::GetNickname()));
+        label_BannerTitle->SetText(Say(suggest->TitleLocale, UserData::GetNickname()));
         label_BannerDesc->SetText(Say(suggest->DescLocale));
         UIShopOffer::ShowPrice(*suggested_, *label_BannerPrice, *sprite_BannerCurrency, *button_Banner, "Leaf");
     }
@@ -205,5 +198,5 @@ void PopupNotifyShop::Show() {
         const int count = int(Table::Character.GetBaseCharacterIdsByGrade(grade).size());
         return count == 0 ? 0.0 : double(1'000'000 / count) / 10'000;
     };
-    ShowText(ShopText::OddsTitle, Text::Format(Say(ShopText::Odds), chance(1), chance(2), chance(3)));
+    ShowText(ShopText::OddsTitle, Say(ShopText::Odds, chance(1), chance(2), chance(3)));
 }

@@ -17,8 +17,8 @@
 #include "tables/Item.h"
 #include "tables/ItemPackage.h"
 #include "tables/Pass.h"
+#include "tables/Say.h"
 #include "tables/Shop.h"
-#include "tables/TableManager.h"
 #include "ui/BasePopup.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardIcons.h"
@@ -37,10 +37,6 @@ DESCRIBED(PopupEventShopSpecialUnit)
 
 namespace {
 using PackageType = ShopPackageDisplay::PackageType;
-
-std::string Say(std::string_view key) {
-    return TableManager::GetLocaleText(key);
-}
 
 // Hue of the card.
 std::string_view HueOf(const Table::tb_Shop& row, PackageType type) {
@@ -180,7 +176,7 @@ void UIShopPackageItem::ShowWords(const Table::tb_Shop& row) {
     const auto* pass = type == PackageType::Pass ? Table::Pass.TryGetPassByGroup(row.Group) : nullptr;
     SetWords(*label_About, pass ? Say(pass->Desc) : type == PackageType::Skin && shown ? AbilityOf(*shown) : "");
     const auto* chest = type == PackageType::Daily ? Table::ItemPackage.TryGetPackageGroupById(row.TargetId) : nullptr;
-    SetWords(*label_Draws, chest ? Text::Format(Say(ShopText::Draws), chest->PickCount) : "");
+    SetWords(*label_Draws, chest ? Say(ShopText::Draws, chest->PickCount) : "");
 }
 
 Camera* UIShopPackageItem::FindCamera() const {

@@ -1,7 +1,6 @@
 // From the button to the thanks. Goods, price, bonus and record are one step; what is shown afterwards changes nothing.
 #include "core/SceneLoadingManager.h"
 #include "core/SceneSingleton.h"
-#include "engine/base/Format.h"
 #include "engine/scene/Async.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
@@ -14,8 +13,8 @@
 #include "scenes/shop/PurchasePopups.h"
 #include "scenes/shop/ShopPending.h"
 #include "tables/Names.h"
+#include "tables/Say.h"
 #include "tables/Shop.h"
-#include "tables/TableManager.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
 #include "userdata/UserData.h"
@@ -62,8 +61,7 @@ void TellWhatIsMissing(const Table::tb_Shop& row) {
     const bool isGold = row.ShopGoodsType == ShopGoodsType::Gold;
     if (isGold || row.ShopGoodsType == ShopGoodsType::Diamond) {
         if (!ShopManager::IsShopUnlocked())
-            return PopupScene::ShowToast(
-                Text::Format(TableManager::GetLocaleText(LocaleKey::ShopLocked), ShopManager::GetOpenStage()), 2);
+            return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()), 2);
         const ShopEntryType way = WayOf(row.ShopCategoryType);
         if (IsAskedForAgain(row.ShopCategoryType)) ShopPending::products[way] = row.Id;
         return ShopManager::OpenNotEnoughGoodsPopup(isGold ? ShopTab::Gold : ShopTab::Diamond, way, row.Price, 0);

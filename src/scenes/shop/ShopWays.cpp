@@ -2,7 +2,6 @@
 #include "core/SceneEscapeEventManager.h"
 #include "core/SceneLoadingManager.h"
 #include "core/SceneSingleton.h"
-#include "engine/base/Format.h"
 #include "engine/scene/Async.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/PlayerCards.h"
@@ -19,8 +18,8 @@
 #include "scenes/shop/ShopPending.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "scenes/stage/StageScene.h"
+#include "tables/Say.h"
 #include "tables/Shop.h"
-#include "tables/TableManager.h"
 #include "ui/PopupScene.h"
 
 namespace {
@@ -131,8 +130,8 @@ void ShopManager::OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int p
     };
     const int missing = price - RewardManager::GetGold();
     if (auto* popup = PopupScene::Open<PopupNotEnoughGoods>(PopupId::NotEnoughGoods, {}, true))
-        popup->Setup(ShopText::NoGoldTitle, Text::Format(TableManager::GetLocaleText(ShopText::NoGold), missing),
-                     missing, tab, goToShop, [from] { BuyAgainAfterThanks(from); });
+        popup->Setup(ShopText::NoGoldTitle, Say(ShopText::NoGold, missing), missing, tab, goToShop,
+                     [from] { BuyAgainAfterThanks(from); });
     else
         goToShop();
 }

@@ -17,8 +17,8 @@
 #include "tables/Character.h"
 #include "tables/Pass.h"
 #include "tables/Profile.h"
+#include "tables/Say.h"
 #include "tables/Shop.h"
-#include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "ui/Names.h"
 #include "ui/PopupScene.h"
@@ -31,10 +31,6 @@ DESCRIBED(UIShopOffer)
 
 namespace {
 using UserData::SyncDataShopBuyRecord;
-
-std::string Say(std::string_view key) {
-    return TableManager::GetLocaleText(key);
-}
 
 // Who has it needs no second one.
 bool IsOwned(const Table::tb_Shop& row) {
@@ -131,11 +127,10 @@ void UIShopOffer::ShowLimit() {
     if (row_->LimitType == sellLimitType::Daily)
         text = Say(ShopText::DailyLimit);
     else if (event && row_->LimitCount > 0)
-        text =
-            Text::Format(Say(ShopText::PeriodLimit), int(event->EndTime - event->StartTime) / TimeStamp::SecondsPerDay,
-                         bought, row_->LimitCount);
+        text = Say(ShopText::PeriodLimit, int(event->EndTime - event->StartTime) / TimeStamp::SecondsPerDay, bought,
+                   row_->LimitCount);
     else if (row_->LimitCount > 0 && row_->DataGroupType != DataGroupType::Character) // there is but one of each
-        text = Text::Format(Say(ShopText::Limit), bought, row_->LimitCount);
+        text = Say(ShopText::Limit, bought, row_->LimitCount);
     label_Limit->SetText(text);
     label_Limit->GetObject()->SetActive(!text.empty());
 }
@@ -154,7 +149,7 @@ void UIShopOffer::ShowTags() {
     const bool hasEvent = tag == "Bonus";
     const int bonus = hasEvent ? row_->GetEventBonusCount() : row_->BonusAmount;
     if (obj_Bonus) obj_Bonus->SetActive(bonus > 0);
-    if (label_Bonus && bonus > 0) label_Bonus->SetText(Text::Format(Say(ShopText::Bonus), bonus));
+    if (label_Bonus && bonus > 0) label_Bonus->SetText(Say(ShopText::Bonus, bonus));
 }
 
 void UIShopOffer::ShowState() {

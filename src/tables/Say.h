@@ -1,0 +1,12 @@
+// A text in the player's language, with values in its places.
+#pragma once
+#include "engine/base/Format.h"
+#include "tables/TableManager.h"
+
+template <class... Values> std::string Say(std::string_view key, const Values&... values) {
+    const std::string text = TableManager::GetLocaleText(key);
+    if constexpr (sizeof...(values) == 0)
+        return text;
+    else
+        return Text::Format(text, values...);
+}
