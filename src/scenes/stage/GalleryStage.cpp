@@ -35,7 +35,10 @@ const GalleryExample examples[] = {
      [] {
          Enter(IngameType::Normal, 9);
          if (auto* popup = PopupScene::Open<PopupStageClearReward>(PopupId::StageClearReward))
-             popup->Setup({.GoldBefore = 300, .Gold = 95, .Stars = 2, .Score = 23'450});
+             popup->Setup({.GoldBefore = 300,
+                           .Rewards = {{DataGroupType::Item, FixedItemId::Gold, 95}},
+                           .Stars = 2,
+                           .Score = 23'450});
      }},
     {"Stage: a friend helps",
      [] {

@@ -5,15 +5,9 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"
-#include "rules/goods/RewardGrants.h"
-#include "rules/goods/RewardManager.h"
-#include "rules/log/ClientLogManager.h"
 #include "rules/stages/IngameState.h"
-#include "rules/stages/SyncDataStage.h"
-#include "scenes/stage/StageScene.h"
 #include "stage/FxManager.h"
 #include "tables/Character.h"
-#include "tables/IngameStage.h"
 #include "tables/TableManager.h"
 #include "ui/FigureObject.h"
 #include "ui/PopupResultUnit.h"
@@ -21,7 +15,6 @@
 #include "ui/RewardResults.h"
 #include "ui/ScreenHelpers.h"
 #include "ui/UIMoney.h"
-#include "userdata/UserData.h"
 #include "util/AssetManager.h"
 #include "util/PoolManager.h"
 
@@ -35,23 +28,15 @@ const Curve Bounce{{{0, 0, 3, 3}, {0.6f, 1.25f, 0, 0}, {1, 1, 0, 0}}};
 }
 
 void PopupStageClearReward::Setup(const StageClearResult& result) {
-    const IngameType mode = IngameState::CurrentType;
-    const bool isNormal = mode == IngameType::Normal;
+    const bool isNormal = IngameState::CurrentType == IngameType::Normal;
     isClosing_ = false;
-    rewardLines_.clear();
+    rewardLines_ = result.Rewards;
     goldBefore_ = result.GoldBefore;
     SoundManager::FadeOutMusic();
     SoundManager::PlaySound("fanfare");
 
     objResultScore->SetActive(isNormal);
     label_ScoreValue->SetText(Text::Format("{0:N0}", result.Score));
-    if (mode == IngameType::Night)
-        GrantNightReward(result.Gold);
-    else if (result.Gold > 0)
-        rewardLines_.push_back({DataGroupType::Item, FixedItemId::Gold, result.Gold});
-    if (mode == IngameType::League)
-        RewardManager::AddGold(result.Gold, morvLogType::IngameClear,
-                               ClientLogManager::CreateLogContext(morvLogType::IngameClear).Key);
     if (result.AlbumId) rewardLines_.push_back({DataGroupType::Item, result.AlbumId, 1});
     for (const RewardInfo& reward : IngameState::AbilityRewards) rewardLines_.push_back(reward);
     ShowRewards();
@@ -65,24 +50,6 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
     ShowStars(isNormal ? result.Stars : 0, result.IsSkipped);
     PlayOpenTween();
     if (UIMoney* bar = PopupScene::GetMoneyBar()) bar->ShowGoldCount(goldBefore_); // the rest has yet to fly in
-}
-
-// The stage's own rewards the first time, gold from then on.
-void PopupStageClearReward::GrantNightReward(int gold) {
-    const auto* stage = IngameState::StageRecord;
-    const int id = UserData::GetCurrentStageId();
-    const auto give = [&](DataGroupType type, int reward, int count) {
-        if (!reward || count <= 0) return;
-        constexpr morvLogType cause = morvLogType::IngameClearNightBonus;
-        RewardManager::GiveReward(type, reward, count, cause, ClientLogManager::CreateLogContext(cause).Key);
-        rewardLines_.push_back({type, reward, count});
-    };
-    UserData::Transaction([&] {
-        if (UserData::SyncDataStage::CheckNightReward(id)) return give(DataGroupType::Item, FixedItemId::Gold, gold);
-        give(stage->Dgt1, stage->Rid1, stage->Rc1);
-        give(stage->Dgt2, stage->Rid2, stage->Rc2);
-        UserData::SyncDataStage::SetNightReward(id);
-    });
 }
 
 void PopupStageClearReward::ShowRewards() {

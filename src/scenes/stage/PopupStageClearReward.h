@@ -9,7 +9,8 @@ class PopupResultUnit;
 class SpriteWidget;
 
 struct StageClearResult {
-    int GoldBefore = 0, Gold = 0;
+    int GoldBefore = 0;
+    std::vector<RewardInfo> Rewards; // that the player has got already
     int Stars = 0;
     int Score = 0;
     int AlbumId = 0; // whose piece was found; 0: none
@@ -24,7 +25,6 @@ public:
     void CleanUp() override;
 
 private:
-    void GrantNightReward(int gold);
     void ShowStars(int count, bool isSkipped);
     Sequence PlayFriendSound();
     Sequence PopStar(int number, float delay);

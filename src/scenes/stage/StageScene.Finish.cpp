@@ -189,7 +189,7 @@ void StageScene::OpenStageClearReward() {
         PopupScene::OpenOrGoOn<PopupStageClearReward>(PopupId::StageClearReward, {this, &StageScene::LeaveToLobby});
     if (popup)
         popup->Setup({.GoldBefore = goldBeforeClear_,
-                      .Gold = resultGold_,
+                      .Rewards = resultRewards_,
                       .Stars = resultStars_,
                       .Score = GetScoreManager().GetScore(),
                       .AlbumId = IngameState::AlbumPieceId,

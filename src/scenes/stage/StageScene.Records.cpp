@@ -4,6 +4,7 @@
 #include "rules/characters/Abilities.h"
 #include "rules/characters/Collections.h"
 #include "rules/events/ServiceData.h"
+#include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/KeyedRecords.h"
 #include "rules/log/AnalyticsEvents.h"
@@ -111,6 +112,7 @@ bool StageScene::RecordStageClear() {
         goldBeforeClear_ = RewardManager::GetGold();
         resultGold_ = ClearBonusGold;
         resultStars_ = 0;
+        resultRewards_.clear();
 
         ClientLogManager::StageEnd end{
             .StageId = IngameState::StageRecord->Id, .Course = DescribeCourse(), .IsCleared = true};
@@ -146,6 +148,7 @@ void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<
     PlayState::ResetContinueFailureLeague();
     PlayState::AddPlayCountLeague();
     resultGold_ = TableManager::GetConstInt(ConstKey::LeagueClearGold);
+    GiveResult(DataGroupType::Item, FixedItemId::Gold, resultGold_, morvLogType::IngameClear);
     RewardManager::AddHeart(1, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
     UserData::AddClearEventScores(IngameType::League, 1);
     PlayState::AddLeagueClear();
@@ -158,7 +161,17 @@ void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<
 
 void StageScene::RecordNightClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
     PlayState::ResetContinueFailureNight();
-    resultGold_ = SyncDataStage::CheckNightReward(stage) ? TableManager::GetConstInt(ConstKey::NightClearGold) : 0;
+    constexpr morvLogType cause = morvLogType::IngameClearNightBonus;
+    if (SyncDataStage::CheckNightReward(stage)) { // gold, once the stage's own rewards were given
+        resultGold_ = TableManager::GetConstInt(ConstKey::NightClearGold);
+        GiveResult(DataGroupType::Item, FixedItemId::Gold, resultGold_, cause);
+    } else {
+        const auto& row = *IngameState::StageRecord;
+        resultGold_ = 0;
+        GiveResult(row.Dgt1, row.Rid1, row.Rc1, cause);
+        GiveResult(row.Dgt2, row.Rid2, row.Rc2, cause);
+        SyncDataStage::SetNightReward(stage);
+    }
     SyncDataStage::AddNightRepeatCount(stage, IngameState::PlayKey);
     RewardManager::AddNHeart(1, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
     end.ZoneFlag = GameUtil::IsZoneNightCleared(stage);
@@ -210,7 +223,13 @@ void StageScene::RecordNormalClear(int stage, ClientLogManager::StageEnd& end, s
     if (end.NewStars > 0) quests.emplace_back(GetStar, end.NewStars);
     if (end.ZoneFlag) quests.emplace_back(ZoneClear, 1);
     if (end.ClearStreak > 1) quests.emplace_back(ContinueClearNormalSum, 1);
-    RewardManager::AddGold(resultGold_, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
+    GiveResult(DataGroupType::Item, FixedItemId::Gold, resultGold_, morvLogType::IngameClear);
+}
+
+void StageScene::GiveResult(DataGroupType type, int id, int count, morvLogType cause) {
+    if (id == 0 || count <= 0) return;
+    const auto given = RewardManager::GiveReward(type, id, count, cause, NewContext(cause));
+    resultRewards_.insert(resultRewards_.end(), given.begin(), given.end());
 }
 
 void StageScene::GrantCharacterBonus(IngameType mode) {

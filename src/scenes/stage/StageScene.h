@@ -10,6 +10,7 @@
 #include "board/SwapPair.h"
 #include "core/SceneSingleton.h"
 #include "tables/IngameSpecialChipMatch.h"
+#include "userdata/RewardInfo.h"
 #include <map>
 #include <set>
 
@@ -382,12 +383,14 @@ private:
     void RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests);
     void RecordNightClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests);
     void RecordNormalClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests);
+    void GiveResult(DataGroupType type, int id, int count, morvLogType cause);
     void GrantCharacterBonus(IngameType mode);
     void RecordGiveUp(IngameFailureType failure);
     void ForgetPlay();
 
     int ClearBonusGold = 0;
     int goldBeforeClear_ = 0, resultGold_ = 0, resultStars_ = 0;
+    std::vector<RewardInfo> resultRewards_; // that the clear has brought
     bool isMissionWaveStarted_ = false;
     bool isRecorded_ = false; // cleared or given up: once
     std::vector<AreaInfo*> feverCells_;
