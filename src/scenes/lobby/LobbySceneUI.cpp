@@ -68,6 +68,10 @@ constexpr float FlightSeconds = 0.5f, StarPause = 0.3f;
 int ReadStage(std::string_view key) {
     return TableManager::GetConstInt(key);
 }
+
+void ShowLock(const SceneObject* tooltipPlace, bool isOpen) { // on the key that will say when it opens
+    SetShown(tooltipPlace->Parent()->FindChild("lock"), !isOpen);
+}
 }
 
 // ---- Life ----
@@ -379,6 +383,10 @@ void LobbySceneUI::RefreshRedDots() {
     SetRedDot(LobbyMenuType::WishLamp, HasWishLampRedDot());
     SetRedDot(LobbyMenuType::Achievement,
               IsMenuOpen(ConstKey::AchievementOpenStage) && UserData::HasQuestRewardToReceive(QuestTitleType::None));
+    ShowLock(trans_WishLampTooltip, IsMenuOpen(ConstKey::WishLampOpenStage));
+    ShowLock(trans_AchievementLevelTooltip, IsMenuOpen(ConstKey::AchievementOpenStage));
+    ShowLock(trans_StarAdventureTooltip, IsMenuOpen(ConstKey::StarAdventureOpenStage));
+    ShowLock(trans_ShopTooltip, ShopManager::IsShopUnlocked());
 }
 
 // ---- The wish lamp ----

@@ -38,6 +38,7 @@ void StageButtonInfo::ShowProcess(ProcessType process, int icon) {
     ShowOnly(NextDifficults, process == Next ? icon : -1);
     if (process == Old) label_OldStage->SetText(std::to_string(StageId));
     if (process == Cur) label_Stage->SetText(std::to_string(StageId));
+    if (process == Next) label_NextStage->SetText(std::to_string(StageId));
 }
 
 void StageButtonInfo::SetupNormalMode() {

@@ -37,7 +37,7 @@ private:
 
     std::vector<Ref<SceneObject>> ProcessObj;
     std::vector<Ref<SceneObject>> OldDifficults, CurDifficults, NextDifficults; // by difficulty, then that of the night
-    Ref<Label> label_OldStage, label_Stage;
+    Ref<Label> label_OldStage, label_Stage, label_NextStage;
     Ref<SceneObject> objStarClear; // the three stars
     std::vector<Ref<TweenScale>> twsStars;
     Ref<SceneObject> objStarAllClear;                          // in their place
@@ -48,6 +48,6 @@ private:
     bool isLighting_ = false; // new stars are still to come
 
     DESCRIBE(StageButtonInfo, Component, ProcessObj, OldDifficults, CurDifficults, NextDifficults, label_OldStage,
-             label_Stage, objStarClear, twsStars, objStarAllClear, objNormalModeStarClear, objNightModeStar,
-             twsNightModeStar, objNightModeStarClear, speechBubble, OnClicked_Stage)
+             label_Stage, label_NextStage, objStarClear, twsStars, objStarAllClear, objNormalModeStarClear,
+             objNightModeStar, twsNightModeStar, objNightModeStarClear, speechBubble, OnClicked_Stage)
 };
