@@ -1,4 +1,4 @@
-// Measurements, one row a figure: build/bench. The rows of the start run this program again, for a game of its own.
+// Measurements, one row a figure: build/bench. Each row has a process of its own, so that none meets what another left.
 #include "core/Game.h"
 #include "engine/device/Application.h"
 #include "engine/render/Graphics.h"
@@ -47,23 +47,29 @@ int WeighTitle() {
     _exit(0);
 }
 
-double RunAgain(const char* what) {
+std::vector<std::string> RunAgain(std::string_view arguments) { // answers what it prints
     const std::string self = std::filesystem::read_symlink("/proc/self/exe");
-    FILE* output = popen(fmt::format("env -u GALLIUM_NOOP '{}' {} 2>/dev/null", self, what).c_str(), "r");
-    double answer = 0;
-    if (!output || std::fscanf(output, "%lf", &answer) != 1) throw std::runtime_error("the game did not start");
-    pclose(output);
-    return answer;
+    FILE* output = popen(fmt::format("'{}' {} 2>/dev/null", self, arguments).c_str(), "r");
+    std::vector<std::string> lines;
+    for (char line[1000]; output && std::fgets(line, sizeof line, output);) lines.emplace_back(line);
+    if (output) pclose(output);
+    return lines;
+}
+
+double Ask(std::string_view what) {
+    const auto lines = RunAgain(what);
+    if (lines.empty()) throw std::runtime_error("the game did not start");
+    return std::stod(lines.back());
 }
 
 void FirstFrame(benchmark::State& state) {
-    for (auto _ : state) state.counters["empty frames"] = RunAgain("first-picture");
+    for (auto _ : state) state.counters["empty frames"] = Ask("first-picture");
 }
 void EmptyGame(benchmark::State& state) {
-    for (auto _ : state) state.counters["MB"] = RunAgain("weigh");
+    for (auto _ : state) state.counters["MB"] = Ask("weigh");
 }
 void Shop(benchmark::State& state, const char* what) {
-    for (auto _ : state) state.counters["ms"] = RunAgain(what);
+    for (auto _ : state) state.counters["ms"] = Ask(what);
 }
 BENCHMARK_CAPTURE(Shop, first_lists, "shop-first-lists")
     ->Name("build the shop's lists for a new player")
@@ -77,13 +83,34 @@ BENCHMARK(EmptyGame)
     ->Unit(benchmark::kMillisecond)
     ->UseRealTime()
     ->Iterations(1);
+
+void RunOne(const std::string& name, const std::string& arguments) {
+    std::string pattern;
+    for (const char c : name)
+        pattern += std::isalnum(uint8_t(c)) || c == ' ' ? std::string(1, c) : "[" + std::string(1, c) + "]";
+    bool isMeasured = false;
+    for (const std::string& line : RunAgain(fmt::format("{} --benchmark_filter='^{}$'", arguments, pattern)))
+        if (line.starts_with(name)) {
+            isMeasured = true;
+            fmt::print("{:<66}{}", name, line.substr(line.find_first_not_of(' ', name.size())));
+        }
+    if (!isMeasured) fmt::print("{:<66}failed\n", name);
+    std::fflush(stdout);
+}
 }
 
 int main(int count, char** words) {
     const std::string_view what = count > 1 ? words[1] : "";
     if (what == "first-picture") return PlayToFirstPicture();
     if (what == "weigh") return WeighTitle();
-    if (what.starts_with("shop")) return MeasureShop(what);
+    std::string arguments;
+    for (int i = 1; i < count; ++i) arguments += fmt::format("'{}' ", words[i]);
+    const bool onlyLists = arguments.find("--benchmark_list_tests") != std::string::npos;
+    const auto names = onlyLists ? std::vector<std::string>() : RunAgain(arguments + "--benchmark_list_tests");
+    if (names.size() > 1) {
+        for (const std::string& name : names) RunOne(name.substr(0, name.find('\n')), arguments);
+        return 0;
+    }
     benchmark::Initialize(&count, words);
     if (benchmark::ReportUnrecognizedArguments(count, words)) return 1;
     benchmark::RunSpecifiedBenchmarks();
