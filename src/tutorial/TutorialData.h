@@ -118,7 +118,7 @@ struct TutorialMessageData {
     bool IsWaitTouch = false;
     float WaitSeconds = 0; // after it
     TutorialMessagePosition Position = TutorialMessagePosition::Bottom;
-    bool IsAutoClose = true;
+    int IsAutoClose = 1;
     int OffsetX = 0, OffsetY = 0;
     TutorialMessagePivot Pivot = TutorialMessagePivot::Max; // of the box; Max: as its position says
     DESCRIBE_RECORD(TutorialMessageData, void, MessageKey, CharacterName, IsWaitTouch, WaitSeconds, Position,

@@ -47,7 +47,9 @@ std::vector<PopupId> OpenedBy(std::string_view step, const std::string& first) {
 
 Step ReadStep(const TutorialNode& node) {
     const std::string first = Text::Split(node.Script, "/").front();
-    Step step{KindOf(node.TutorialType).read(node.Script), OpenedBy(node.TutorialType, first)};
+    std::string_view fields = node.Script;
+    if (node.TutorialType == "Message") fields = fields.substr(0, fields.rfind('/') + 1); // the last needs its '/' too
+    Step step{KindOf(node.TutorialType).read(fields), OpenedBy(node.TutorialType, first)};
     step.onlyWaits = node.TutorialType.find("Wait") != std::string::npos;
     step.needsStage = node.TutorialType.starts_with("Ingame");
     if (node.TutorialType == "TutorialSkip") step.closedTutorial = Text::ParseInt(first).value_or(0);
@@ -68,6 +70,26 @@ std::string ToRows(const TypeInfo& fields, size_t needed, std::string_view text)
         rows.push_back(fmt::format("{}", fmt::join(values, ",")));
     }
     return fmt::format("{}\n{}\n", fmt::join(names, ","), fmt::join(rows, "\n"));
+}
+
+std::string ToText(const TypeInfo& fields, const void* record) {
+    std::string text;
+    for (const FieldInfo& field : fields.AllFields()) {
+        const void* value = field.In(record);
+        switch (field.value->kind) {
+        case ValueKind::Text: text += *static_cast<const std::string*>(value); break;
+        case ValueKind::Enum: text += field.value->names->Write(*static_cast<const int*>(value)); break;
+        case ValueKind::Float: text += fmt::format("{}", *static_cast<const float*>(value)); break;
+        case ValueKind::Bool: text += *static_cast<const bool*>(value) ? "True" : "False"; break;
+        default: text += std::to_string(*static_cast<const int*>(value));
+        }
+        text += '/';
+    }
+    return text;
+}
+
+std::string Rewrite(std::string_view step, std::string_view fields) {
+    return KindOf(step).rewrite(fields);
 }
 
 std::vector<Step> Read(std::string_view csv) {

@@ -19,8 +19,11 @@ struct Step {
 std::vector<Step> Load(std::string_view name); // none, and a line in the log: the script is missing or has a fault
 std::vector<Step> Read(std::string_view csv);  // throws at a fault, which it names with its line
 
+std::string Rewrite(std::string_view step, std::string_view fields); // with those that were left out
+
 // ---- For the lists of steps ----
 std::string ToRows(const TypeInfo& fields, size_t needed, std::string_view text);
+std::string ToText(const TypeInfo& fields, const void* record);
 template <class Fields> std::vector<Fields> ReadFields(size_t needed, std::string_view text) {
     std::vector<Fields> rows;
     Table::ReadRows(ToRows(Fields::StaticType(), needed, text), ValueInfoOf<std::vector<Fields>>(), &rows);
@@ -30,15 +33,28 @@ template <class Fields> std::vector<Fields> ReadFields(size_t needed, std::strin
 struct StepKind {
     std::string_view name;
     std::function<std::function<Sequence()>(std::string_view text)> read;
+    std::function<std::string(std::string_view text)> rewrite;
 
-    StepKind(std::string_view name, Sequence (*play)()) : name(name), read([play](std::string_view) { return play; }) {}
+    StepKind(std::string_view name, Sequence (*play)())
+        : name(name), read([play](std::string_view) { return play; }), rewrite([](std::string_view) { return ""; }) {}
     template <class Fields> StepKind(std::string_view name, size_t needed, Sequence (*play)(Fields))
-        : name(name), read([=](std::string_view text) {
+        : name(name),
+          read([=](std::string_view text) {
               return [play, fields = ReadFields<Fields>(needed, text).at(0)] { return play(fields); };
+          }),
+          rewrite([=](std::string_view text) {
+              return ToText(Fields::StaticType(), &ReadFields<Fields>(needed, text).at(0));
           }) {}
     template <class Entry> StepKind(std::string_view name, size_t needed, Sequence (*play)(std::vector<Entry>))
-        : name(name), read([=](std::string_view text) {
+        : name(name),
+          read([=](std::string_view text) {
               return [play, entries = ReadFields<Entry>(needed, text)] { return play(entries); };
+          }),
+          rewrite([=](std::string_view text) {
+              std::string all;
+              for (const Entry& entry : ReadFields<Entry>(needed, text))
+                  all += ToText(Entry::StaticType(), &entry) + '^';
+              return all;
           }) {}
 };
 extern const std::vector<StepKind> GeneralSteps, ScreenSteps, StageSteps;

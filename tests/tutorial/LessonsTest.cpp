@@ -25,6 +25,14 @@ TEST(TutorialScriptTest, NamesTheLineOfAFault) {
     EXPECT_THAT(faultOf("WaitPopup,Stagestrat/\n"), HasSubstr("Stagestrat"));
 }
 
+TEST(TutorialScriptTest, WritesWhatItHasRead) {
+    using TutorialScript::Rewrite;
+    EXPECT_EQ(Rewrite("CharacterSelect", "1005"), "1005///Bottom/Bottom/None/0/0/");
+    EXPECT_EQ(Rewrite("IngameDimBarrior", "1/2/0/3/^4/5/1/2/^"), "1/2/Up/3/^4/5/Left/2/^");
+    EXPECT_EQ(Rewrite("IngameDimChip", "1/2/3/4/^^5/6/7/8/^"), "1/2/3/4/^") << "an empty entry ends a list";
+    EXPECT_EQ(Rewrite("Message", "HELLO/Clover/True/1.5/Up/"), "HELLO/Clover/True/1.5/Up/1/0/0/Max/");
+}
+
 TEST(TutorialScriptTest, ReadsAllLessons) {
     const auto scripts = AssetManager::LoadAllResources<TextAsset>(AssetCategory::Tutorial);
     EXPECT_GT(scripts.size(), 50u);

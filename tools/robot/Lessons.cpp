@@ -2,6 +2,7 @@
 //
 //     lesson ID             brings him where it begins, as one who knows all others
 //     follow [TAPS]         does what it asks for, to its end or so many times
+//     order ID              fails if the lesson has left anything behind
 //     album FOLDER [ID …]   follows all lessons, or some, with a picture before each tap, and names the messages that
 //                           cover what they speak of or have more than three lines
 //     school SEED COUNT     lessons by chance, each followed, skipped or left at any moment; the game must go on after
@@ -155,8 +156,8 @@ void ExpectOrder(const Table::tb_Tutorial& lesson) {
     RunUntil([] { return LobbySceneUI::IsLobbyReady && Sight::Find("start"); }, "the start button");
     if (!PopupScene::Open(PopupId::GameExit)) throw Fault("popups are refused");
     PopupScene::CloseAllPopups();
-    if (lesson.DataGroupType != DataGroupType::None && SyncDataTutorial::GetSyncDataTutorial(lesson.Id)->end &&
-        !SyncDataTutorial::CheckItem(lesson.Id))
+    const bool isOver = TutorialManager::IsTutorialCompleted(lesson.Id);
+    if (lesson.DataGroupType != DataGroupType::None && isOver && !SyncDataTutorial::CheckItem(lesson.Id))
         throw Fault("its reward is missing");
 }
 
@@ -247,7 +248,7 @@ void GoToSchool(int seed, int count) {
     for (int i = 0; i < count; ++i) {
         const auto& lesson = *lessons[size_t(i + seed) % lessons.size()];
         const Way way = i < int(lessons.size()) ? Way::Followed : Way(chance.Range(0, 4));
-        const int taps = chance.Range(0, 4);
+        const int taps = chance.Range(0, 8);
         try {
             Begin(lesson);
             if (way != Way::Followed) Follow(taps);
@@ -269,6 +270,7 @@ const Command album("album", [](std::string_view words) {
             faults += Photograph(row, names.front());
     if (!faults.empty()) throw Fault(faults);
 });
+const Command order("order", [](std::string_view id) { ExpectOrder(FindLesson(Text::ParseInt(id).value_or(0))); });
 const Command school("school", [](std::string_view words) {
     int seed = 0, count = 0;
     if (std::sscanf(std::string(words).c_str(), "%d %d", &seed, &count) != 2) throw Fault("expected two numbers");
