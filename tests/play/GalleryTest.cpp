@@ -167,7 +167,7 @@ TEST_F(GalleryTest, PopupsLeaveNothingBehind) {
         return PopupScene::GetOpenPopupCount() > 0 || host->GetBelow<UIBaseToastMessage>() ||
                host->GetBelow<UIBaseTooltip>();
     };
-    const auto openAndCloseAll = [&] {
+    const auto openAndCloseAll = [&](bool settles) {
         for (Component* const page : examples)
             for (const MethodInfo& open : page->GetType().methods) {
                 if (open.name == "OnClicked_Themes") continue; // another page
@@ -180,11 +180,13 @@ TEST_F(GalleryTest, PopupsLeaveNothingBehind) {
                 ASSERT_FALSE(isAnyShown()) << open.name;
             }
         for (const GalleryExample& example : GalleryExample::All()) {
-            if (example.name.ends_with("cells")) continue; // another page
+            if (example.name.ends_with("cells")) continue;                   // another page
+            if (!settles && example.name.starts_with("Pass: end")) continue; // each leaves its record with the player
             example.open();
             Application::Turn();
             ASSERT_TRUE(isAnyShown()) << example.name;
             PopupScene::CloseAllPopups();
+            while (PopupScene::GetOpenPopupCount() > 0) PopupScene::ClosePopup(PopupId::None); // those of the wish lamp
         }
     };
     const auto count = [] {
@@ -193,10 +195,10 @@ TEST_F(GalleryTest, PopupsLeaveNothingBehind) {
                           PopupScene::GetInstance()->GetObject()->GetAllBelow<Component>(true).size(),
                           PoolManager::GetInstance().GetObject()->GetAllBelow<Component>(true).size());
     };
-    for (int i = 0; i < 20; ++i) openAndCloseAll();
+    for (int i = 0; i < 20; ++i) openAndCloseAll(true);
     const auto before = count();
     const size_t memory = mallinfo2().uordblks;
-    for (int i = 0; i < 1000; ++i) openAndCloseAll();
+    for (int i = 0; i < 1000; ++i) openAndCloseAll(false);
     EXPECT_EQ(count(), before);
     EXPECT_LT(mallinfo2().uordblks, memory + 20'000);
 }

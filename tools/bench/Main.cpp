@@ -6,7 +6,7 @@
 #include <malloc.h>
 #include <unistd.h>
 
-int MeasureShop(std::string_view what);
+int MeasureScreen(std::string_view what);
 
 namespace {
 Application::Options OptionsFor(bool canDraw) {
@@ -68,15 +68,18 @@ void FirstFrame(benchmark::State& state) {
 void EmptyGame(benchmark::State& state) {
     for (auto _ : state) state.counters["MB"] = Ask("weigh");
 }
-void Shop(benchmark::State& state, const char* what) {
+void Screen(benchmark::State& state, const char* what) {
     for (auto _ : state) state.counters["ms"] = Ask(what);
 }
-BENCHMARK_CAPTURE(Shop, first_lists, "shop-first-lists")
+BENCHMARK_CAPTURE(Screen, first_lists, "shop-first-lists")
     ->Name("build the shop's lists for a new player")
     ->Iterations(1);
-BENCHMARK_CAPTURE(Shop, lists, "shop-lists")->Name("build the shop's lists")->Iterations(1);
-BENCHMARK_CAPTURE(Shop, opens, "shop-opens")->Name("open the shop")->Iterations(1);
-BENCHMARK_CAPTURE(Shop, tab, "shop-tab")->Name("show another tab of the shop")->Iterations(1);
+BENCHMARK_CAPTURE(Screen, lists, "shop-lists")->Name("build the shop's lists")->Iterations(1);
+BENCHMARK_CAPTURE(Screen, opens, "shop-opens")->Name("open the shop")->Iterations(1);
+BENCHMARK_CAPTURE(Screen, tab, "shop-tab")->Name("show another tab of the shop")->Iterations(1);
+BENCHMARK_CAPTURE(Screen, pass, "screen-pass")->Name("open the season pass for the first time")->Iterations(1);
+BENCHMARK_CAPTURE(Screen, lamp, "screen-lamp")->Name("open the wish lamp for the first time")->Iterations(1);
+BENCHMARK_CAPTURE(Screen, trail, "screen-trail")->Name("drag the trail of a pass, longest frame")->Iterations(1);
 BENCHMARK(FirstFrame)->Name("start of the process to the first picture")->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(EmptyGame)
     ->Name("heap of the game at its title")
@@ -103,6 +106,7 @@ int main(int count, char** words) {
     const std::string_view what = count > 1 ? words[1] : "";
     if (what == "first-picture") return PlayToFirstPicture();
     if (what == "weigh") return WeighTitle();
+    if (what.starts_with("shop") || what.starts_with("screen")) return MeasureScreen(what);
     std::string arguments;
     for (int i = 1; i < count; ++i) arguments += fmt::format("'{}' ", words[i]);
     const bool onlyLists = arguments.find("--benchmark_list_tests") != std::string::npos;

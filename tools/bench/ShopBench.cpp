@@ -1,13 +1,18 @@
 // Goals: the shop's lists are built within 0.5 ms, for a new player within 2 ms; it opens within 5 ms, another tab
-// within 3 ms. Each figure comes from a game of its own.
+// within 3 ms. The season pass and the wish lamp open within 15 ms for the first time, and no frame of a drag along the
+// trail takes 4 ms. Each figure comes from a game of its own.
 #include "core/Game.h"
+#include "core/SceneEscapeEventManager.h"
 #include "core/SceneLoadingManager.h"
 #include "core/TitleScene.h"
+#include "rules/events/SyncDataEvents.h"
+#include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/SyncDataTutorial.h"
 #include "scenes/shop/ShopScene.h"
 #include "tables/Tutorial.h"
 #include "ui/PopupScene.h"
+#include "ui/ReuseScrollListTable.h"
 #include "ui/UITab.h"
 #include "userdata/UserData.h"
 #include "util/LocalPrefs.h"
@@ -57,12 +62,39 @@ void Close() {
     ShopScene::GetInstance()->CloseScene();
     for (int i = 0; i < 10; ++i) Application::Turn();
 }
+
+double OpenFirst(SceneType screen) {
+    constexpr int Garden = 101;
+    if (auto* pass = ServerData::GetPassSyncData()) pass->eventGroup = Garden; // whichever runs today
+    return Median(1, [screen](int) {
+        SceneEscapeEventManager::Open(screen);
+        Application::Turn();
+    });
 }
 
-int MeasureShop(std::string_view what) {
+double DragTrail() { // the longest frame, from end to end and back
+    OpenFirst(SceneType::QelPass);
+    for (int i = 0; i < 120; ++i) Application::Turn();
+    auto* trail = SceneLoadingManager::GetController(SceneType::QelPass)->GetObject()->GetBelow<ReuseScrollListTable>();
+    double longest = 0;
+    for (int i = 0; i < 400; ++i) {
+        trail->GetScrollView()->MoveRelative({i < 200 ? -25.f : 25.f, 0, 0});
+        longest = std::max(longest, Median(1, [](int) { Application::Turn(); }));
+    }
+    return longest;
+}
+}
+
+int MeasureScreen(std::string_view what) {
     EnterLobby();
     double spent = 0;
-    if (what == "shop-first-lists") {
+    if (what == "screen-pass")
+        spent = OpenFirst(SceneType::QelPass);
+    else if (what == "screen-lamp")
+        spent = OpenFirst(SceneType::WishLamp);
+    else if (what == "screen-trail")
+        spent = DragTrail();
+    else if (what == "shop-first-lists") {
         spent = Median(1, [](int) { ShopManager::RebuildGoodsLists(); });
     } else if (what == "shop-lists") {
         spent = Median(100, [](int) { ShopManager::RebuildGoodsLists(); });
