@@ -93,7 +93,10 @@ void HeartPocket::RefreshCount() {
     obj_InfinityHeart->SetActive(endless > 0);
     label_HeartCount->GetObject()->SetActive(endless == 0);
     label_HeartCount->SetText(std::to_string(GetHearts().count()));
-    objTimer->SetActive(endless > 0 || !IsFull());
+    const bool hasTimer = endless > 0 || !IsFull();
+    objTimer->SetActive(hasTimer);
+    constexpr float OverTimer = 72, Alone = 40;
+    label_HeartDesc->GetObject()->SetLocalPosition({76, hasTimer ? OverTimer : Alone, 0});
     GameUtil::SetLocaleText(label_HeartDesc, endless > 0 ? HeartText::Endless
                                              : IsFull()  ? HeartText::Full
                                                          : HeartText::Next);
