@@ -137,6 +137,7 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
     labelHearts->SetText(HeartsText());
     labelPrice->SetText(Text::Format("{0:N0}", product->Price));
     GameUtil::SetCurrencyIcon(product->ShopGoodsType, sprPriceIcon);
+    UIShopOffer::ShowTag(*product, *sprite_Tag, *label_Tag);
     ShowGuest(*pass);
     if (const auto* held = ServerData::GetPassSyncData()) {
         timer->StartTimer(unsigned(held->endTime), {this, &BasePopup::OnDefaultClose});

@@ -67,7 +67,8 @@ private:
     void OnClicked_AbilityTooltip();
 
     Ref<Label> labelDesc, labelMedals, labelHearts, labelGuest, labelPrice;
-    Ref<SpriteWidget> sprPriceIcon, spriteAbility;
+    Ref<SpriteWidget> sprPriceIcon, spriteAbility, sprite_Tag;
+    Ref<Label> label_Tag;
     Ref<SceneObject> transCharacterPos, objGuest;
     Ref<TableLayout> table_SkillInfo;
     std::vector<Ref<SceneObject>> obj_BonusStageType; // tower, occupy, league, night and day
@@ -77,8 +78,8 @@ private:
     const Table::tb_Character* guest_ = nullptr;
     Ref<FigureObject> figure_;
     DESCRIBE(PopupQelPassSalesPitch, PassPopup, labelDesc, labelMedals, labelHearts, labelGuest, labelPrice,
-             sprPriceIcon, spriteAbility, transCharacterPos, objGuest, table_SkillInfo, obj_BonusStageType, timer,
-             OnClicked_Purchase, OnClicked_AbilityTooltip)
+             sprPriceIcon, spriteAbility, sprite_Tag, label_Tag, transCharacterPos, objGuest, table_SkillInfo,
+             obj_BonusStageType, timer, OnClicked_Purchase, OnClicked_AbilityTooltip)
 };
 
 class PopupBattlePassSalesPitch : public PopupQelPassSalesPitch {

@@ -55,7 +55,10 @@ void PassScene::StartWith(const SceneParam* param) {
     const auto* pass = held ? Table::Pass.TryGetPassByGroup(held->eventGroup) : nullptr;
     if (!pass) return CloseScene();
     if (ServerData::IsPassEndedUnrewarded()) return PassScene::OnTimeOver();
-    if (GameUtil::IsQelPassGroup(pass->Group) != (GetSceneType() == SceneType::QelPass)) return CloseScene();
+    const bool hasTrail = GameUtil::IsQelPassGroup(pass->Group);
+    const bool hasContent = hasTrail ? Table::PassReward.TryGetPassRewardsByGroup(pass->Group) != nullptr
+                                     : QuestManager::GetQuestGroup(pass->Group) != nullptr;
+    if (!hasContent || hasTrail != (GetSceneType() == SceneType::QelPass)) return CloseScene();
     ShopManager::RebuildGoodsLists();
     QuestProgressUpdater::RefreshCategories();
     group_ = pass->Group;

@@ -135,18 +135,21 @@ void UIShopOffer::ShowLimit() {
     label_Limit->GetObject()->SetActive(!text.empty());
 }
 
+void UIShopOffer::ShowTag(const Table::tb_Shop& row, SpriteWidget& sprite, Label& words) {
+    const std::string_view tag = TagOf(row);
+    sprite.GetObject()->SetActive(!tag.empty());
+    if (tag.empty()) return;
+    sprite.SetSpriteName(fmt::format("Marks/Tag_{}", tag));
+    words.SetText(Say(std::string(ShopText::Tag) + Text::ToUpper(tag)));
+    if (tag == "Value") GameUtil::SetValueRateText(row, &words);
+}
+
 void UIShopOffer::ShowTags() {
-    const std::string_view tag = TagOf(*row_);
-    if (sprite_Tag) sprite_Tag->GetObject()->SetActive(!tag.empty());
-    if (sprite_Tag && !tag.empty()) {
-        sprite_Tag->SetSpriteName(fmt::format("Marks/Tag_{}", tag));
-        label_Tag->SetText(Say(std::string(ShopText::Tag) + Text::ToUpper(tag)));
-        if (tag == "Value") GameUtil::SetValueRateText(*row_, label_Tag);
-    }
+    if (sprite_Tag) ShowTag(*row_, *sprite_Tag, *label_Tag);
     if (obj_Discount) obj_Discount->SetActive(row_->DiscountRate > 0);
     if (label_Discount && row_->DiscountRate > 0) GameUtil::SetDiscountRateText(*row_, label_Discount);
 
-    const bool hasEvent = tag == "Bonus";
+    const bool hasEvent = TagOf(*row_) == "Bonus";
     const int bonus = hasEvent ? row_->GetEventBonusCount() : row_->BonusAmount;
     if (obj_Bonus) obj_Bonus->SetActive(bonus > 0);
     if (label_Bonus && bonus > 0) label_Bonus->SetText(Say(ShopText::Bonus, bonus));

@@ -21,6 +21,8 @@ public:
     static void ShowPrice(const Table::tb_Shop& row, Label& price, SpriteWidget& currency, Button& button,
                           std::string_view hue);
 
+    static void ShowTag(const Table::tb_Shop& row, SpriteWidget& tag, Label& words); // none: it is hidden
+
     std::string buyHue = "Coral"; // of the button while the player can pay
 
     void OnClicked_Buy();
