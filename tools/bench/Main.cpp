@@ -88,9 +88,9 @@ BENCHMARK(EmptyGame)
     ->Iterations(1);
 
 void RunOne(const std::string& name, const std::string& arguments) {
-    std::string pattern;
-    for (const char c : name)
-        pattern += std::isalnum(uint8_t(c)) || c == ' ' ? std::string(1, c) : "[" + std::string(1, c) + "]";
+    std::string pattern = name; // which the shell and the filter must read as it stands
+    std::ranges::replace_if(
+        pattern, [](char c) { return !std::isalnum(uint8_t(c)) && c != ' '; }, '.');
     bool isMeasured = false;
     for (const std::string& line : RunAgain(fmt::format("{} --benchmark_filter='^{}$'", arguments, pattern)))
         if (line.starts_with(name)) {
