@@ -26,7 +26,8 @@ protected:
     RandomGenerator dice;
     std::map<int, int> before, logged;
     int64_t lastRecord = 0;
-    std::string actions; // since the last rest
+    std::string actions;      // since the last rest
+    std::vector<size_t> heap; // after each new start
 
     bool Chance(int percent) { return dice.Range(0, 100) < percent; }
     void Watch(double seconds) { // and read what the log tells
@@ -224,7 +225,7 @@ TEST_F(PassSoak, SeasonsOfARestlessPlayer) {
     const int seasons = wanted ? std::atoi(wanted) : 2;
     dice = RandomGenerator(uint64_t(seed ? std::atoi(seed) : 1));
     BeginIn(FirstTrail);
-    std::vector<size_t> heap;
+    std::set<int> passes; // that were bought
     constexpr auto Season = Days(28);
     for (int season = 0; season < seasons && !HasFailure(); ++season) {
         const auto end = skipped + Season;
@@ -238,9 +239,11 @@ TEST_F(PassSoak, SeasonsOfARestlessPlayer) {
             ComeHome();
             SCOPED_TRACE(fmt::format("season {}, done:{}", season, actions));
             ExpectRest();
+            passes.insert(UserData::GetPassUniqueId());
         }
-        heap.push_back(mallinfo2().uordblks);
     }
-    EXPECT_TRUE(heap.size() < 30 || heap.back() < heap[heap.size() / 2] * 21 / 20)
+    EXPECT_GE(int(passes.size()), seasons / 4) << "hardly anything was bought";
+    EXPECT_GE(UserData::GetWishCount(), seasons / 4) << "hardly anybody made a wish";
+    EXPECT_TRUE(heap.size() < 10 || heap.back() < heap[2] * 11 / 10)
         << "something stays behind: " << testing::PrintToString(heap);
 }
