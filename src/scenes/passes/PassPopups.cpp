@@ -22,6 +22,7 @@
 #include "rules/shop/ShopManager.h"
 #include "scenes/passes/Names.h"
 #include "scenes/passes/PassCells.h"
+#include "scenes/passes/PassStall.h"
 #include "scenes/shop/ShopCells.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
@@ -33,7 +34,6 @@
 #include "tables/TableManager.h"
 #include "ui/FigureObject.h"
 #include "ui/PopupScene.h"
-#include "ui/ReuseScrollListGrid.h"
 #include "ui/RewardIcons.h"
 #include "ui/RewardResults.h"
 #include "ui/ScreenHelpers.h"
@@ -284,7 +284,6 @@ void PopupQelPassUnavailable::SetupPass(int group) {
 // ---- The end of a shop ----
 
 void PopupBattlePassUnavailable::SetupPass(int group) {
-    group_ = group;
     if (!ServerData::IsPassEndedUnrewarded()) return OnClose(true);
     ClaimAllQuests();
     ShowPass(group);
@@ -292,34 +291,12 @@ void PopupBattlePassUnavailable::SetupPass(int group) {
     objShop->SetActive(isOpen);
     objExpire->SetActive(!isOpen);
     PlayOpenTween();
-    if (isOpen) ShowProducts();
+    ShowCoins();
+    if (isOpen) stall->Show(group, true, GetParentCamera(), {this, &PopupBattlePassUnavailable::ShowCoins});
 }
 
-void PopupBattlePassUnavailable::ShowProducts() {
-    const size_t before = rows_.size();
-    const Table::tb_Shop* alone = nullptr;
-    rows_.clear();
-    for (const auto* row : Table::Shop.GetPassshopProducts()) {
-        if (row->Group != group_) continue;
-        if (row->DataGroupType == DataGroupType::Character)
-            alone = row;
-        else
-            rows_.push_back(row);
-    }
+void PopupBattlePassUnavailable::ShowCoins() {
     labelCoins->SetText(Text::Format("{0:N0}", UserData::GetPassCoin()));
-    skin->GetObject()->SetActive(alone);
-    if (alone) skin->SetProduct(alone, {this, &PopupBattlePassUnavailable::ShowProducts});
-    if (before == rows_.size())
-        products->RefreshAll();
-    else
-        products->Init(int(rows_.size()), 0, {this, &PopupBattlePassUnavailable::FillProduct});
-}
-
-void PopupBattlePassUnavailable::FillProduct(ReuseScrollItem* cell, int index) {
-    auto* item = cell->Get<PopupEventShopGridUnit>();
-    if (!item || index >= int(rows_.size())) return;
-    item->SetProduct(rows_[size_t(index)], {this, &PopupBattlePassUnavailable::ShowProducts});
-    item->SetCamera(GetParentCamera());
 }
 
 void PopupBattlePassUnavailable::OnClicked_Close() {

@@ -5,18 +5,16 @@
 
 class FigureObject;
 class Label;
-class ReuseScrollItem;
-class ReuseScrollListGrid;
 class SpriteWidget;
 class TableLayout;
 class UIPassLook;
+class UIPassStall;
 class UIProfile;
 class UIShopBaseItem;
 class UITimer;
 namespace Table {
 struct tb_Character;
 struct tb_Pass;
-struct tb_Shop;
 }
 
 namespace PassPopups {
@@ -159,16 +157,11 @@ protected:
     void CloseStep(bool IsCallBackPlay) override;
 
 private:
-    void ShowProducts();
-    void FillProduct(ReuseScrollItem* cell, int index);
+    void ShowCoins();
     void OnClicked_Close(); // asks before, as long as medals are left
 
     Ref<Label> labelCoins;
     Ref<SceneObject> objShop, objExpire;
-    Ref<UIShopBaseItem> skin;
-    Ref<ReuseScrollListGrid> products;
-
-    int group_ = 0;
-    std::vector<const Table::tb_Shop*> rows_;
-    DESCRIBE(PopupBattlePassUnavailable, PassPopup, labelCoins, objShop, objExpire, skin, products, OnClicked_Close)
+    Ref<UIPassStall> stall;
+    DESCRIBE(PopupBattlePassUnavailable, PassPopup, labelCoins, objShop, objExpire, stall, OnClicked_Close)
 };

@@ -14,13 +14,12 @@
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/QuestRules.h"
 #include "rules/shop/ShopManager.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
 #include "scenes/passes/Names.h"
 #include "scenes/passes/PassCells.h"
 #include "scenes/passes/PassGauge.h"
 #include "scenes/passes/PassPopups.h"
+#include "scenes/passes/PassStall.h"
 #include "scenes/passes/PassTrack.h"
-#include "scenes/shop/ShopCells.h"
 #include "stage/FxManager.h"
 #include "tables/Pass.h"
 #include "tables/Quest.h"
@@ -309,45 +308,10 @@ void BattlePassScene::ShowTab(int index) {
     if (const int before = std::exchange(unlockGroup_, group_); before != group_) // at the first look all is known
         isUnlockShown_ = before == 0 && ServerData::IsHeldPassPurchased();
     button_Get->SetActive(true);
-    if (index == Rewards) ShowProducts();
+    if (index == Rewards) stall->Show(group_, false, MainCamera, {this, &BattlePassScene::ShowCoins});
     if (index != Quests) return;
     questTab->ClearSelection();
     questTab->SelectTab(0);
-}
-
-void BattlePassScene::ShowProducts() {
-    using Records = UserData::SyncDataShopBuyRecord;
-    const size_t before = productRows_.size();
-    const Table::tb_Shop* alone = nullptr;
-    productRows_.clear();
-    for (const auto* row : Table::Shop.GetPassshopProducts()) {
-        if (row->Group != group_ || !Records::IsAvailable(*row)) continue;
-        if (row->DataGroupType == DataGroupType::Character)
-            alone = row;
-        else
-            productRows_.push_back(row);
-    }
-    const Action refresh{this, [this] {
-                             ShowCoins();
-                             ShowProducts();
-                         }};
-    skin->GetObject()->SetActive(alone);
-    if (alone) skin->SetProduct(alone, refresh);
-    labelNoGoods->SetActive(productRows_.empty());
-    if (before == productRows_.size())
-        products->RefreshAll();
-    else
-        products->Init(int(productRows_.size()), 0, {this, &BattlePassScene::FillProduct});
-}
-
-void BattlePassScene::FillProduct(ReuseScrollItem* cell, int index) {
-    auto* item = cell->Get<PopupEventShopGridUnit>();
-    if (!item || index >= int(productRows_.size())) return;
-    item->SetProduct(productRows_[size_t(index)], {this, [this] {
-                                                       ShowCoins();
-                                                       ShowProducts();
-                                                   }});
-    item->SetCamera(MainCamera);
 }
 
 // ---- Its quests ----

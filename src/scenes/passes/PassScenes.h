@@ -11,14 +11,13 @@ class TweenPosition;
 class UIPassGauge;
 class UIPassLook;
 class UIPassQuest;
+class UIPassStall;
 class UIPassTrack;
-class UIShopBaseItem;
 class UITab;
 class UITimer;
 enum class RemainRewardType;
 namespace Table {
 struct tb_Quest;
-struct tb_Shop;
 }
 
 class PassScene : public SceneController {
@@ -114,9 +113,6 @@ private:
     void Interrupt() override;
     bool HasQuestReward() const override;
 
-    void ShowProducts();
-    void FillProduct(ReuseScrollItem* cell, int index);
-
     void OnChangedQuests(int index);
     void ShowQuests();
     void FillQuest(ReuseScrollItem* cell, int index);
@@ -129,20 +125,17 @@ private:
     void OnClicked_Get(); // more medals
     void OnClicked_Tooltip();
 
-    Ref<ReuseScrollListGrid> products;
-    Ref<UIShopBaseItem> skin; // a friend or costume stands alone
-    Ref<SceneObject> labelNoGoods;
+    Ref<UIPassStall> stall;
     Ref<UITab> questTab; // of the day, the week and the season
     Ref<UIPassQuest> baseQuest;
     Ref<Label> labelHelp, labelCoins, labelWaiting;
     Ref<TweenPosition> twPosStarIcon;        // on the icon of the medals
     Ref<SceneObject> button_Get, objWaiting; // what the purchase would add
 
-    std::vector<const Table::tb_Shop*> productRows_;
     int shownCoins_ = 0, shownWaiting_ = 0; // behind the player's while medals fly
     SequenceRef receive_, unlock_;
     inline static bool isUnlockShown_ = false; // of the pass that is shown
     inline static int unlockGroup_ = 0;
-    DESCRIBE(BattlePassScene, PassScene, products, skin, labelNoGoods, questTab, baseQuest, labelHelp, labelCoins,
-             labelWaiting, twPosStarIcon, button_Get, objWaiting, OnChangedQuests, OnClicked_Get, OnClicked_Tooltip)
+    DESCRIBE(BattlePassScene, PassScene, stall, questTab, baseQuest, labelHelp, labelCoins, labelWaiting, twPosStarIcon,
+             button_Get, objWaiting, OnChangedQuests, OnClicked_Get, OnClicked_Tooltip)
 };

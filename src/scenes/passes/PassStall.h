@@ -1,0 +1,33 @@
+// What a pass sells for its medals: its goods in a row, and the friend or costume of the season by itself.
+#pragma once
+#include "engine/scene/Component.h"
+
+class Camera;
+class ReuseScrollItem;
+class ReuseScrollListGrid;
+class UIShopBaseItem;
+namespace Table {
+struct tb_Shop;
+}
+
+class UIPassStall : public Component {
+public:
+    // After its pass has ended it still sells all of them.
+    void Show(int passGroup, bool isOver, Camera* camera, const Action& onBought);
+
+private:
+    void Refresh();
+    void OnBought();
+    void FillProduct(ReuseScrollItem* cell, int index);
+
+    Ref<UIShopBaseItem> skin;
+    Ref<ReuseScrollListGrid> products;
+    Ref<SceneObject> labelNoGoods;
+
+    int group_ = 0;
+    bool isOver_ = false;
+    Ref<Camera> camera_;
+    Action onBought_;
+    std::vector<const Table::tb_Shop*> rows_;
+    DESCRIBE(UIPassStall, Component, skin, products, labelNoGoods)
+};
