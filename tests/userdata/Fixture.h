@@ -15,11 +15,11 @@
 #include "tables/Shop.h"
 #include "tables/Tutorial.h"
 #include "tables/Zone.h"
+#include "tests/userdata/Commits.h"
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <sqlite3.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -69,26 +69,14 @@ private:
     bool Survives(const std::function<void()>& action, int commits) const;
 };
 
-// What ends a process at a commit, before anything of it is stored.
-namespace DeadlyCommits {
-inline int left = INT_MAX;
-
-inline int OnCommit(void*) {
-    if (left-- == 0) kill(getpid(), SIGKILL);
-    return 0;
-}
-inline int OnOpen(sqlite3* database, const char**, const sqlite3_api_routines*) {
-    sqlite3_commit_hook(database, OnCommit, nullptr);
-    return SQLITE_OK;
-}
-}
-
 inline bool PlayerTest::Survives(const std::function<void()>& action, int commits) const {
     const pid_t child = fork();
     if (child == 0) {
-        sqlite3_auto_extension(reinterpret_cast<void (*)()>(DeadlyCommits::OnOpen));
+        Commits::Hear({});
         Restart();
-        DeadlyCommits::left = commits;
+        Commits::Hear([left = commits](sqlite3*) mutable {
+            if (left-- == 0) kill(getpid(), SIGKILL);
+        });
         action();
         _exit(0);
     }

@@ -19,9 +19,11 @@
 //     record              begins to record what is heard; record FILE.wav ends it
 //     scene NAME          opens a screen as its way in would
 //     lessons             of the tutorials: the player gets them. Else he knows them all, and the story too
-//     give ITEM COUNT, own FRIEND (or a costume), cleared STAGE STARS (all stages up to it)
+//     give ITEM COUNT, own FRIEND (or a costume), charms FRIEND COUNT, cleared STAGE STARS (all stages up to it)
 //     log                 prints what the game has logged since its start
 //     allow "TEXT"        the game may log this as a warning or an error; any other ends the run
+//
+// Those who play by chance, in sources of their own: visits, plays and school; deadly and books try sudden ends.
 //
 // TARGET: a visible text in quotes, with * for any part of it; the end of an object's path; or X,Y in pixels from the
 // upper left. CONDITION: a text, a path, scene NAME, popup NAME, rest (of the board), or not and one of these.
@@ -108,7 +110,7 @@ private:
 
     GameOptions options_;
     GameProcess game_;
-    std::vector<std::string> allowed_{"* is not built yet"};
+    std::vector<std::string> allowed_;
 };
 
 int PlayScript(const char* file) {

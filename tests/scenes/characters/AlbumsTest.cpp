@@ -36,7 +36,7 @@ TEST_F(AlbumsTest, ACompleteCollectionBringsItsGiftOnce) {
     EnterFromTitle();
     OwnCollection(1);
     OwnCollection(2);
-    SetCount(FixedItemId::Diamond, 0);
+    Set(FixedItemId::Diamond, 0);
     EXPECT_TRUE(GameUtil::HasCollectionRedDot());
     Open(SceneType::Character, SceneParam{CollectionsPage});
     EXPECT_EQ(TextOf("label_CollectionCount"), "2/6");

@@ -27,9 +27,6 @@ protected:
     static void Own(std::initializer_list<int> ids) { // friends and costumes
         for (const int id : ids) Give(DataGroupType::Character, id, 1);
     }
-    static void SetCount(int item, int count) {
-        RewardManager::AddItem(item, count - RewardManager::GetCount(item), morvLogType::None, LogKey::None);
-    }
     static UserData::SyncDataCharacter& Block(int id) { return *UserData::SyncDataCharacter::GetSyncDataCharacter(id); }
 
     static void Open(SceneType scene, std::optional<SceneParam> param = {}) {

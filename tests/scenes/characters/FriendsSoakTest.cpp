@@ -11,7 +11,6 @@
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SyncDataChoice.h"
 #include "rules/KeyedRecords.h"
-#include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "scenes/characters/AchieveScene.h"
@@ -24,10 +23,11 @@
 #include "tables/Grade.h"
 #include "tables/Quest.h"
 #include "tables/Shop.h"
+#include "tests/rules/Ledger.h"
 #include "tests/scenes/characters/Friends.h"
+#include "tests/userdata/Commits.h"
 #include "ui/RewardResults.h"
 #include <cstdlib>
-#include <sqlite3.h>
 
 class FriendsSoakTest : public FriendsTest {
 protected:
@@ -123,30 +123,17 @@ protected:
         });
         Play(0.5);
     }
-    // Gold by the log, since the last call.
-    int64_t GoldOfLog() {
-        const auto& records = ClientLogManager::GetFinishedRecords();
-        int64_t sum = 0;
-        for (auto record = records.rbegin(); record != records.rend() && record->seq != lastRecord; ++record) {
-            if (record->entity_id != FixedItemId::FreeGold && record->entity_id != FixedItemId::PaidGold) continue;
-            if (record->log_name == "MoneyIncrease") sum += record->use_num2;
-            if (record->log_name == "MoneyDecrease") sum -= record->use_num2;
-        }
-        lastRecord = records.back().seq;
-        return sum;
-    }
-    int64_t lastRecord = 0;
 };
 
 TEST_F(FriendVisits, LeaveNothingBehind) {
     Own({Maple});
     EnterFromTitle();
     size_t components = 0;
-    GoldOfLog();
+    Ledger ledger;
     for (int i = 0, visits = Wanted("FRIEND_VISITS", 40); i < visits && !HasFailure(); ++i) {
         SCOPED_TRACE(i);
-        SetCount(FixedItemId::Diamond, 500);
-        const int64_t before = RewardManager::GetGold() - GoldOfLog();
+        Set(FixedItemId::Diamond, 500);
+        ledger.Begin();
         Visit();
         Leave();
         EXPECT_TRUE(IsInLobby()) << WhatIsOpen();
@@ -159,7 +146,8 @@ TEST_F(FriendVisits, LeaveNothingBehind) {
             hasMusic |= !isEffect && source->IsPlaying();
         }
         EXPECT_TRUE(hasMusic);
-        EXPECT_EQ(RewardManager::GetGold(), before + GoldOfLog());
+        ledger.Read();
+        EXPECT_EQ(ledger.FindFault(FixedItemId::Gold), "");
         const size_t now = FindComponents(Component::StaticType()).size();
         if (i == 100) components = now; // by then the pools are full
         EXPECT_LT(now, i > 100 ? components + 3000 : now + 1) << "something stays behind";
@@ -181,14 +169,9 @@ void Copy(const std::filesystem::path& from, const std::filesystem::path& to) {
         if (std::filesystem::exists(from / file)) std::filesystem::copy_file(from / file, to / file);
     }
 }
-int OnCommit(void*) {
+void OnCommit(sqlite3*) {
     ++commits;
     if (commitsLeft >= 0 && commitsLeft-- == 0) Copy(Application::DataFolder(), folder);
-    return 0;
-}
-int OnOpen(sqlite3* database, const char**, const sqlite3_api_routines*) {
-    sqlite3_commit_hook(database, OnCommit, nullptr);
-    return SQLITE_OK;
 }
 }
 
@@ -200,9 +183,9 @@ protected:
         std::function<bool()> isPaid, isDone;
     };
 
-    FriendDeals() { sqlite3_auto_extension(reinterpret_cast<void (*)()>(DeadGame::OnOpen)); }
+    FriendDeals() { Commits::Hear(DeadGame::OnCommit); }
     ~FriendDeals() override {
-        sqlite3_cancel_auto_extension(reinterpret_cast<void (*)()>(DeadGame::OnOpen));
+        Commits::Hear({});
         std::filesystem::remove_all(DeadGame::folder);
     }
 
@@ -213,7 +196,7 @@ protected:
         Own({id});
         const LevelUpState state = GameUtil::GetLevelUpState(id);
         SetParts(id, state.next->PartCount);
-        SetCount(FixedItemId::Gold, state.next->ReqGold);
+        Set(FixedItemId::Gold, state.next->ReqGold);
         return {fmt::format("level {} of {}", state.level + 1, id),
                 [id] {
                     Open(SceneType::Character, SceneParam{1, id});
@@ -224,7 +207,7 @@ protected:
     }
     Deal Invitation() {
         UserData::SyncDataCharacter::StopCharacter(Violet);
-        SetCount(FixedItemId::Gold, 3000);
+        Set(FixedItemId::Gold, 3000);
         return {"an invitation",
                 [] {
                     Open(SceneType::Character, SceneParam{1, Violet});
@@ -242,7 +225,7 @@ protected:
             if (!product || UserData::SyncDataCharacter::SkinExist(row.ReferenceId, id)) continue;
             Own({row.ReferenceId});
             const int money = RewardManager::GetItemIdOfGoods(product->ShopGoodsType);
-            SetCount(money, product->Price);
+            Set(money, product->Price);
             return {fmt::format("costume {}", id),
                     [&row] {
                         Open(SceneType::Character, SceneParam{1, row.ReferenceId, 1});

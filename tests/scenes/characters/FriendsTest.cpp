@@ -46,7 +46,7 @@ TEST_F(FriendsTest, AFriendGrows) {
     EnterFromTitle();
     Own({Maple, Maple + 1, Maple + 2});
     Block(Maple).partCount = 9;
-    SetCount(FixedItemId::Gold, 100); // exactly enough
+    Set(FixedItemId::Gold, 100); // exactly enough
     Open(SceneType::Character, SceneParam{1, Maple});
     const auto levelUp = [] {
         Find("btnLevelUp")->Get<Button>()->OnClick();
@@ -70,7 +70,7 @@ TEST_F(FriendsTest, AFriendGrows) {
     maple.level = GameUtil::GetCharacterMaxLevel(Maple) - 1;
     const auto* next = GameUtil::GetLevelUpState(Maple).next;
     maple.partCount = next->PartCount + 7;
-    SetCount(FixedItemId::Gold, next->ReqGold);
+    Set(FixedItemId::Gold, next->ReqGold);
     levelUp();
     EXPECT_EQ(Block(Maple).partCount, 0);
     EXPECT_EQ(RewardManager::GetGold(), 560) << "the charms that were left";

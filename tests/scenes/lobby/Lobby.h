@@ -3,8 +3,11 @@
 #include "core/GameManager.h"
 #include "core/TitleScene.h"
 #include "engine/scene/Guard.h"
+#include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "rules/events/ServerMessages.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/log/ClientLogManager.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SyncDataStage.h"
@@ -55,6 +58,11 @@ protected:
         }
         PlayState::Init();
     }
+    static void Set(int item, int amount) {
+        constexpr morvLogType cause = morvLogType::Cheat;
+        RewardManager::AddItem(item, amount - RewardManager::GetCount(item), cause,
+                               ClientLogManager::CreateLogContext(cause).Key);
+    }
     static void EnterFromTitle() {
         TitleScene::GetInstance()->SetState(TitleState::Success);
         PlayUntil(IsReady);
@@ -96,6 +104,10 @@ protected:
     }
     static bool HasEntered() { return SceneLoadingManager::GetInstance().IsLoadingDone() && LobbyScene::GetInstance(); }
 
+    static bool Shows(const SceneObject* object, std::string_view text) {
+        return std::ranges::any_of(object->GetAllBelow<Label>(),
+                                   [&](const Label* label) { return label->Layout().PlainText() == text; });
+    }
     static bool IsReady() { return LobbySceneUI::IsLobbyReady && LobbyScene::GetInstance(); }
     static LobbyScene& Lobby() { return *LobbyScene::GetInstance(); }
     static StageButtonInfo& Stage(int id) { return *Lobby().CurrentZoneInfo->GetStageButton(id); }

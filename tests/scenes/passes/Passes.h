@@ -39,11 +39,6 @@ protected:
         Skip(std::chrono::seconds(left));
     }
 
-    static void Set(int item, int amount) {
-        constexpr morvLogType cause = morvLogType::Cheat;
-        RewardManager::AddItem(item, amount - RewardManager::GetCount(item), cause,
-                               ClientLogManager::CreateLogContext(cause).Key);
-    }
     static void Open(SceneType screen) {
         SceneEscapeEventManager::Open(screen);
         Play(0.2);

@@ -26,9 +26,7 @@ protected:
     static QelPassScene& Trail() { return *Screen<QelPassScene>(SceneType::QelPass); }
     static BattlePassScene& Stall() { return *Screen<BattlePassScene>(SceneType::BattlePass); }
     static bool Shows(SceneType screen, std::string_view text) {
-        for (const Label* label : SceneLoadingManager::GetController(screen)->GetObject()->GetAllBelow<Label>())
-            if (label->Layout().PlainText() == text) return true;
-        return false;
+        return LobbyTest::Shows(SceneLoadingManager::GetController(screen)->GetObject(), text);
     }
     static void Wait() {
         PlayUntil([] { return !Trail().IsBusy(); });

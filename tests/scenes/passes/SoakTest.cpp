@@ -16,16 +16,15 @@
 #include "scenes/passes/PassTrack.h"
 #include "scenes/passes/StarAdventureScene.h"
 #include "scenes/passes/WishLampScene.h"
+#include "tests/rules/Ledger.h"
 #include "tests/scenes/passes/Passes.h"
 #include "ui/UITab.h"
 #include <malloc.h>
 
 class PassSoak : public PassesTest {
 protected:
-    static constexpr int Goods[] = {FixedItemId::Gold, FixedItemId::Diamond, FixedItemId::Qelcoin};
     RandomGenerator dice;
-    std::map<int, int> before, logged;
-    int64_t lastRecord = 0;
+    Ledger ledger;
     std::string actions;      // since the last rest
     std::vector<size_t> heap; // after each new start
 
@@ -33,33 +32,8 @@ protected:
     void Watch(double seconds) { // and read what the log tells
         for (; seconds > 0; seconds -= 0.25) {
             Play(std::min(seconds, 0.25));
-            ReadLog();
+            ledger.Read();
         }
-    }
-
-    // ---- Goods and their log ----
-
-    void ReadLog() {
-        const auto& records = ClientLogManager::GetFinishedRecords();
-        for (auto latest = records.rbegin(); latest != records.rend() && latest->seq != lastRecord; ++latest) {
-            const LogD& record = *latest;
-            int item = int(record.entity_id);
-            if (item == FixedItemId::FreeGold || item == FixedItemId::PaidGold) item = FixedItemId::Gold;
-            if (item == FixedItemId::FreeDiamond || item == FixedItemId::PaidDiamond) item = FixedItemId::Diamond;
-            switch (logId(record.log_id)) {
-            case logId::ItemIncrease: logged[item] += int(record.use_num1); break;
-            case logId::ItemDecrease: logged[item] -= int(record.use_num1); break;
-            case logId::MoneyIncrease: logged[item] += int(record.use_num2); break;
-            case logId::MoneyDecrease: logged[item] -= int(record.use_num2); break;
-            default: break;
-            }
-        }
-        if (!records.empty()) lastRecord = records.back().seq;
-    }
-    void OpenBooks() {
-        ReadLog();
-        logged.clear();
-        for (const int item : Goods) before[item] = RewardManager::GetCount(item);
     }
 
     // ---- What the player does ----
@@ -215,8 +189,8 @@ protected:
         })) << "no music";
         for (Component* part : FindComponents(BezierMover::StaticType()))
             EXPECT_FALSE(part->IsEnabled() && part->GetObject()->IsActive()) << "something still flies";
-        for (const int item : Goods)
-            EXPECT_EQ(RewardManager::GetCount(item), before[item] + logged[item]) << "item " << item;
+        for (const int item : {FixedItemId::Gold, FixedItemId::Diamond, FixedItemId::Qelcoin})
+            EXPECT_EQ(ledger.FindFault(item), "");
     }
 };
 
@@ -231,7 +205,7 @@ TEST_F(PassSoak, SeasonsOfARestlessPlayer) {
         const auto end = skipped + Season;
         while (skipped < end && !HasFailure()) {
             if (Chance(4)) Die();
-            OpenBooks();
+            ledger.Begin();
             Skip(std::chrono::hours(dice.Range(1, 96)));
             Watch(0.2);
             actions.clear();

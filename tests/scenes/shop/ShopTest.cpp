@@ -20,11 +20,11 @@
 #include "scenes/shop/UIShopOffer.h"
 #include "tables/Character.h"
 #include "tests/scenes/lobby/Lobby.h"
+#include "tests/userdata/Commits.h"
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/UITab.h"
 #include "util/GameEvents.h"
 #include "util/TimeStamp.h"
-#include <sqlite3.h>
 
 namespace {
 using namespace std::chrono_literals;
@@ -44,11 +44,6 @@ protected:
     }
     void TearDown() override { Clock::Follow({}); }
 
-    static void Set(int item, int amount) {
-        constexpr morvLogType cause = morvLogType::Cheat;
-        RewardManager::AddItem(item, amount - RewardManager::GetCount(item), cause,
-                               ClientLogManager::CreateLogContext(cause).Key);
-    }
     static const Table::tb_Shop* Product(int id) { return Table::Shop.TryGetShopById(id); }
     static void Open(ShopTab tab, ShopEntryType from = ShopEntryType::Lobby) {
         ShopManager::OpenShop(tab, from, 0);
@@ -63,11 +58,6 @@ protected:
         std::vector<int> ids;
         for (const auto* row : ShopManager::GetProducts(tab)) ids.push_back(row->Id);
         return ids;
-    }
-    static bool Shows(const SceneObject* object, std::string_view text) {
-        for (const Label* label : object->GetAllBelow<Label>())
-            if (label->Layout().PlainText() == text) return true;
-        return false;
     }
     template <class T> static T* Popup(PopupId id) { return PopupScene::GetOpenPopup<T>(id); }
     static void Say(PopupId popup, std::string_view method) {
@@ -232,20 +222,13 @@ TEST_F(ShopTest, TwoTapsBuyOnceAndWhatIsSoldOutMeanwhileCostsNothing) {
 }
 
 TEST_F(ShopTest, APurchaseIsOneCommit) {
-    static int commits = 0, changes = 0; // commits of nothing cost nothing
-    const auto open = [](sqlite3* database, const char**, const sqlite3_api_routines*) {
-        const auto count = [](void* opened) {
-            const int now = sqlite3_total_changes(static_cast<sqlite3*>(opened));
-            commits += now != std::exchange(changes, now);
-            return 0;
-        };
-        sqlite3_commit_hook(database, count, database);
-        return SQLITE_OK;
-    };
-    sqlite3_auto_extension(reinterpret_cast<void (*)()>(+open));
+    int commits = 0, changes = 0; // commits of nothing cost nothing
+    Commits::Hear([&](sqlite3* database) {
+        const int now = sqlite3_total_changes(database);
+        commits += now != std::exchange(changes, now);
+    });
     UserData::OpenDatabase();
     UserData::LoadSyncData();
-    sqlite3_cancel_auto_extension(reinterpret_cast<void (*)()>(+open));
     Set(FixedItemId::Diamond, 10);
     Open(ShopTab::Gold);
     Card(GoldPack)->OnClicked_Buy();
@@ -255,6 +238,7 @@ TEST_F(ShopTest, APurchaseIsOneCommit) {
     question->CallMethod("OnClicked_Buy");
     EXPECT_EQ(commits, 1);
     EXPECT_TRUE(PopupScene::IsActive(PopupId::PurchaseComplete)) << "in the same frame";
+    Commits::Hear({});
 }
 
 TEST_F(ShopTest, ABonusEventGivesMoreForAsLongAsItLasts) {

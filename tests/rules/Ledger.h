@@ -1,0 +1,50 @@
+// What the client log tells of the player's goods, to be compared with what the player has.
+#pragma once
+#include "rules/goods/RewardManager.h"
+#include "rules/log/ClientLogManager.h"
+#include "tables/Item.h"
+#include <map>
+
+class Ledger {
+public:
+    void Begin() { // anew, from what the player has now
+        Read();
+        logged_.clear();
+        before_.clear();
+        for (const auto& [id, item] : Table::Item.GetRows()) before_[id] = RewardManager::GetCount(id);
+    }
+    // Often enough: the log keeps its last records only.
+    void Read(const std::function<void(const LogD&)>& each = {}) {
+        const auto& records = ClientLogManager::GetFinishedRecords();
+        const auto known = std::ranges::find(records.rbegin(), records.rend(), last_, &LogD::seq); // a new player's
+        for (auto next = known.base(); next != records.end(); ++next) {                            // begin anew
+            const LogD& record = *next;
+            int& change = logged_[CountedAs(int(record.entity_id))];
+            switch (logId(record.log_id)) {
+            case logId::ItemIncrease: change += int(record.use_num1); break;
+            case logId::ItemDecrease: change -= int(record.use_num1); break;
+            case logId::MoneyIncrease: change += int(record.use_num2); break;
+            case logId::MoneyDecrease: change -= int(record.use_num2); break;
+            default: break;
+            }
+            if (each) each(record);
+        }
+        if (!records.empty()) last_ = records.back().seq;
+    }
+    std::string FindFault(int item) const { // none: both agree
+        const auto logged = logged_.find(item);
+        const int change = logged == logged_.end() ? 0 : logged->second, now = RewardManager::GetCount(item);
+        if (now == before_.at(item) + change) return {};
+        return fmt::format("item {}: there were {}, the log tells of {}, and there are {}", item, before_.at(item),
+                           change, now);
+    }
+
+private:
+    static int CountedAs(int item) { // the log knows what was bought from what was found
+        if (item == FixedItemId::FreeGold || item == FixedItemId::PaidGold) return FixedItemId::Gold;
+        if (item == FixedItemId::FreeDiamond || item == FixedItemId::PaidDiamond) return FixedItemId::Diamond;
+        return item;
+    }
+    std::map<int, int> before_, logged_; // by item
+    int64_t last_ = -1;
+};
