@@ -26,7 +26,7 @@ private:
     Ref<ProgressBar> slider_Download;
     Ref<Label> label_Download; // its own text is the key of the size's format
     Ref<Label> label_DownloadTip, label_Update;
-    MaybeRef<ClipPlayer> animation_title; // may be none
+    MaybeRef<ClipPlayer> animation_title;
     std::string updateText, countFormat, sizeFormat;
     std::vector<std::string> tips;
     SequenceRef tipRoutine;

@@ -12,7 +12,6 @@
 #include "tables/Texts.h"
 #include "userdata/SmallRecords.h"
 #include "util/AssetManager.h"
-#include "util/DebugLog.h"
 #include "util/GameUtil.h"
 #include "util/Values.h"
 

@@ -16,7 +16,6 @@
 #include "tables/Zone.h"
 #include "userdata/RowCache.h"
 #include "userdata/UserData.h"
-#include "util/DebugLog.h"
 #include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"

@@ -37,7 +37,6 @@ std::optional<int> GetFirstDarkStage(const Table::tb_Zone& zone) {
     }
     return std::nullopt;
 }
-
 }
 
 int GetShownStageNumber(IngameType mode, int stageId) {

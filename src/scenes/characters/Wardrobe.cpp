@@ -8,6 +8,7 @@
 #include "rules/KeyedRecords.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
+#include "scenes/shop/UIShopOffer.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Names.h"
@@ -89,11 +90,7 @@ void UICharacter_SkinListUnit::ShowTime(int seconds) {
 void UICharacter_SkinListUnit::ShowPrice(UICostUnit& cost, GoodsType goods, int price) {
     cost.SetCost(goods, price);
     const bool canPay = UICostUnit::GetOwnedAmount(goods) >= price;
-    const std::string look = canPay ? "Ui/ButtonM_Coral" : "Ui/ButtonM_Violet"; // red on coral can't be read
-    auto* button = cost.Get<Button>();
-    button->normalSprite = look;
-    button->pressedSprite = look + "_Pressed";
-    button->OnShown();
+    UIShopOffer::SetHue(*cost.Get<Button>(), canPay ? "Coral" : "Violet"); // red on coral can't be read
 }
 
 void UICharacter_SkinListUnit::OnClicekd_Buy() {

@@ -20,6 +20,7 @@ public:
     // Too dear: red on a grey button, which stays alive and leads to where more is.
     static void ShowPrice(const Table::tb_Shop& row, Label& price, SpriteWidget& currency, Button& button,
                           std::string_view hue);
+    static void SetHue(Button& button, std::string_view hue);
 
     static void ShowTag(const Table::tb_Shop& row, SpriteWidget& tag, Label& words); // none: it is hidden
 
@@ -33,7 +34,6 @@ private:
     void ShowLimit();
     void ShowTags();
     void ShowState();
-    static void SetHue(Button& button, std::string_view hue);
     int64_t GetEnd() const; // of its sale, or of the time in which it can't be bought again; 0: none
     void StartCountdown();
     void StopCountdown();

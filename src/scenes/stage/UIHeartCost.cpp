@@ -29,7 +29,7 @@ void UIHeartCost::OnBuffTick(int64_t remaining) {
     isEndless_ = remaining > 0;
     const std::string_view heart = type_ == IngameType::Night ? "NightHeart" : "Heart";
     SetShown(sprite, isShownAlways || isEndless_);
-    if (sprite) sprite->SetSpriteName(fmt::format("Items/{}{}", isEndless_ ? "Endless_" : "", heart));
+    sprite->SetSpriteName(fmt::format("Items/{}{}", isEndless_ ? "Endless_" : "", heart));
     if (label)
         label->SetText(TableManager::GetLocaleText(isEndless_ ? StageText::LeavingIsFree : StageText::LeavingCosts));
 }

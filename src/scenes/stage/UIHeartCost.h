@@ -17,7 +17,7 @@ private:
     void OnBuffTick(int64_t remaining);
 
     bool isShownAlways = true; // else only while it is nothing
-    Ref<SpriteWidget> sprite;  // either may be missing
+    Ref<SpriteWidget> sprite;
     MaybeRef<Label> label;
     IngameType type_ = {};
     bool isEndless_ = false;

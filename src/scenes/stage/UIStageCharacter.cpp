@@ -26,7 +26,7 @@ std::string GetPlayAbilityText(int characterId, IngameType mode) {
     if (!ability) return {};
     const auto info = GameUtil::GetCharacterAbilityInfoForPlay(base->Id, mode);
     const bool isStronger = row->GetBonusIngameValue(mode) > 0;
-    const std::string value = info ? fmt::format("{:g}", info->Value) : "";
+    const std::string value = info ? GameUtil::FormatAbilityValue(info->Value) : "";
     return GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability,
                                        isStronger ? "<c=#3f8f4e>" + value + "</c>" : value);
 }
