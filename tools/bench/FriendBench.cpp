@@ -1,44 +1,21 @@
 // Goals: the list of friends opens within 15 ms, and within 2 ms once it was seen; another order or a friend seen
 // before takes 1 ms, a new one 10 ms.
-#include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
-#include "core/TitleScene.h"
-#include "engine/device/Application.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/Scene.h"
 #include "rules/goods/RewardGrants.h"
 #include "scenes/characters/CharacterScene.h"
 #include "tables/Character.h"
+#include "tools/bench/Game.h"
 #include <benchmark/benchmark.h>
 
 namespace {
-void TurnUntil(const auto& isReached) {
-    while (!isReached()) Application::Turn();
-}
-
-// A player with all friends, at the title.
+// Of a player who has them all.
 struct Game {
     Game() {
-        std::filesystem::remove_all(folder);
-        Application::Start({.dataFolder = folder, .isHeadless = true, .canDraw = false});
-        Scenes::Load("Scenes/Launcher");
-        TurnUntil([] { return TitleScene::GetInstance() && SceneLoadingManager::GetInstance().IsLoadingDone(); });
-        bool isLoaded = false;
-        GameManager::OpenPlayerData();
-        GameManager::StartDataLoading([&] { isLoaded = true; }, {});
-        TurnUntil([&] { return isLoaded; });
         for (const int id : Table::Character.BaseCharacterIds) RewardManager::GiveCharacter(id, morvLogType::Cheat);
     }
-    ~Game() {
-        Application::Stop();
-        std::filesystem::remove_all(folder);
-    }
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "petalkin-bench-friends";
+    const BenchGame game;
 };
-Game& TheGame() {
-    static Game game;
-    return game;
-}
 CharacterScene& Friends() {
     return *CharacterScene::GetInstance();
 }
@@ -49,8 +26,13 @@ void OpenList() {
     Application::Turn();
 }
 
+void ShowFriend(size_t index) {
+    Friends().ShowCharacterDetail(Table::Character.BaseCharacterIds[index]);
+    Application::Turn();
+}
+
 void List_First(benchmark::State& state) {
-    TheGame();
+    const Game game;
     for (auto _ : state) OpenList();
 }
 BENCHMARK(List_First)
@@ -59,15 +41,17 @@ BENCHMARK(List_First)
     ->Unit(benchmark::kMillisecond);
 
 void List_Again(benchmark::State& state) {
-    TheGame();
+    const Game game;
+    OpenList();
     for (auto _ : state) {
         Friends().SetSceneActive(false);
         OpenList();
     }
 }
-BENCHMARK(List_Again)->Name("open it again")->Unit(benchmark::kMillisecond);
+BENCHMARK(List_Again)->Name("open the list of friends again")->Unit(benchmark::kMillisecond);
 
 void List_Sort(benchmark::State& state) {
+    const Game game;
     OpenList();
     SceneObject* list = Friends().GetObject()->FindBelow("list");
     for (auto _ : state) {
@@ -75,24 +59,23 @@ void List_Sort(benchmark::State& state) {
         Application::Turn();
     }
 }
-BENCHMARK(List_Sort)->Name("another order")->Unit(benchmark::kMillisecond);
+BENCHMARK(List_Sort)->Name("another order of friends")->Unit(benchmark::kMillisecond);
 
 void Friend_First(benchmark::State& state) {
+    const Game game;
     OpenList();
     size_t next = 0;
-    for (auto _ : state) {
-        Friends().ShowCharacterDetail(Table::Character.BaseCharacterIds[next++]);
-        Application::Turn();
-    }
+    for (auto _ : state) ShowFriend(next++);
 }
 BENCHMARK(Friend_First)->Name("a friend for the first time")->Iterations(20)->Unit(benchmark::kMillisecond);
 
 void Friend_Again(benchmark::State& state) {
+    constexpr size_t known = 20;
+    const Game game;
+    OpenList();
+    for (size_t i = 0; i < known; ++i) ShowFriend(i);
     size_t next = 0;
-    for (auto _ : state) {
-        Friends().ShowCharacterDetail(Table::Character.BaseCharacterIds[next++ % 20]);
-        Application::Turn();
-    }
+    for (auto _ : state) ShowFriend(next++ % known);
 }
 BENCHMARK(Friend_Again)->Name("a friend seen before")->Unit(benchmark::kMillisecond);
 }

@@ -1,13 +1,10 @@
 // The lobby, to which every play returns. Goals: a zone is made within 8 ms, under its cover; what moves on its map
 // takes 0.1 ms a frame; all of it is drawn in 25 calls; an arrival, with its change of screen, takes 25 ms without a
 // picture.
-#include "core/Game.h"
-#include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
 #include "core/TitleScene.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Graphics.h"
-#include "engine/scene/Scene.h"
 #include "rules/events/ServerMessages.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SyncDataStage.h"
@@ -17,32 +14,17 @@
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/lobby/ZoneInfo.h"
 #include "scenes/lobby/ZoneScenery.h"
-#include "tables/TableManager.h"
 #include "tables/Tutorial.h"
+#include "tools/bench/Game.h"
 #include "userdata/UserData.h"
-#include "util/LocalPrefs.h"
 #include "util/PoolManager.h"
 #include <benchmark/benchmark.h>
-#include <cstdlib>
 
 namespace {
-template <class F> void TurnUntil(F isReached) {
-    while (!isReached()) Application::Turn();
-}
-
 // Of a player who has come to the second zone, and knows all lessons.
 class Lobby {
 public:
-    explicit Lobby(bool canDraw = false) {
-        std::filesystem::remove_all(folder_);
-        if (canDraw) setenv("GALLIUM_NOOP", "true", 1);
-        Game::Start({.dataFolder = folder_, .seed = 1, .isHeadless = true, .canDraw = canDraw});
-        TurnUntil([] { return TitleScene::GetInstance() && SceneLoadingManager::GetInstance().IsLoadingDone(); });
-        LocalPrefs::SetTermsAgreed(true);
-        GameManager::OpenPlayerData();
-        bool isLoaded = false;
-        GameManager::StartDataLoading([&] { isLoaded = true; }, {});
-        TurnUntil([&] { return isLoaded; });
+    explicit Lobby(bool canDraw = false) : game_(canDraw) {
         ServerData::NoticeShownTime = std::numeric_limits<int>::max(); // no news
         UserData::Transaction([] {
             for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SyncDataTutorial::SetClear(id);
@@ -58,23 +40,11 @@ public:
         TitleScene::GetInstance()->SetState(TitleState::Success);
         TurnUntil(IsReady);
     }
-    ~Lobby() { // with all that outlives its screens
-        std::vector<Ref<SceneObject>> roots;
-        for (Scene* scene : Scene::Loaded())
-            for (SceneObject* root : scene->Roots()) roots.push_back(root);
-        for (const auto& root : roots)
-            if (root) DestroyNow(root);
-        for (Scene* scene : Scene::Loaded()) Scenes::Unload(scene->Name);
-        Application::Turn();
-        TableManager::Clear();
-        Game::Stop();
-        std::filesystem::remove_all(folder_);
-    }
     static bool IsReady() { return LobbySceneUI::IsLobbyReady && LobbyScene::GetInstance() && LobbyScene::IsFree(); }
 
 private:
     static constexpr int reached_ = 30;
-    const std::filesystem::path folder_ = std::filesystem::temp_directory_path() / "petalkin-bench-lobby";
+    const BenchGame game_;
 };
 
 void Arrival(benchmark::State& state) {

@@ -2,11 +2,10 @@
 #include "core/Game.h"
 #include "engine/device/Application.h"
 #include "engine/render/Graphics.h"
+#include "tools/bench/Game.h"
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 #include <unistd.h>
-
-int MeasureScreen(std::string_view what);
 
 namespace {
 Application::Options OptionsFor(bool canDraw) {

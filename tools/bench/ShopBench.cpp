@@ -11,6 +11,7 @@
 #include "rules/stages/SyncDataTutorial.h"
 #include "scenes/shop/ShopScene.h"
 #include "tables/Tutorial.h"
+#include "tools/bench/Game.h"
 #include "ui/PopupScene.h"
 #include "ui/ReuseScrollListTable.h"
 #include "ui/UITab.h"
@@ -19,10 +20,6 @@
 #include <unistd.h>
 
 namespace {
-void TurnUntil(const std::function<bool()>& isReached) {
-    while (!isReached()) Application::Turn();
-}
-
 void EnterLobby() {
     const auto folder = std::filesystem::temp_directory_path() / fmt::format("petalkin-bench-shop-{}", getpid());
     Game::Start({.dataFolder = folder, .seed = 1, .isHeadless = true, .canDraw = false});

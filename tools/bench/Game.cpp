@@ -1,0 +1,41 @@
+#include "tools/bench/Game.h"
+#include "core/Game.h"
+#include "core/GameManager.h"
+#include "core/SceneLoadingManager.h"
+#include "core/TitleScene.h"
+#include "engine/scene/Scene.h"
+#include "tables/TableManager.h"
+#include "util/LocalPrefs.h"
+#include <cstdlib>
+#include <unistd.h>
+
+void TurnUntil(const std::function<bool()>& isReached) {
+    while (!isReached())
+        if (!Application::Turn()) throw std::runtime_error("the game has quit");
+}
+
+BenchGame::BenchGame(bool canDraw)
+    : folder_(std::filesystem::temp_directory_path() / fmt::format("petalkin-bench-{}", getpid())) {
+    std::filesystem::remove_all(folder_);
+    if (canDraw) setenv("GALLIUM_NOOP", "true", 1);
+    Game::Start({.dataFolder = folder_, .seed = 1, .isHeadless = true, .canDraw = canDraw});
+    TurnUntil([] { return TitleScene::GetInstance() && SceneLoadingManager::GetInstance().IsLoadingDone(); });
+    LocalPrefs::SetTermsAgreed(true);
+    GameManager::OpenPlayerData();
+    bool isLoaded = false;
+    GameManager::StartDataLoading([&] { isLoaded = true; }, {});
+    TurnUntil([&] { return isLoaded; });
+}
+
+BenchGame::~BenchGame() {
+    std::vector<Ref<SceneObject>> roots;
+    for (Scene* scene : Scene::Loaded())
+        for (SceneObject* root : scene->Roots()) roots.push_back(root);
+    for (const auto& root : roots)
+        if (root) DestroyNow(root);
+    for (Scene* scene : Scene::Loaded()) Scenes::Unload(scene->Name);
+    Application::Turn();
+    TableManager::Clear();
+    Game::Stop();
+    std::filesystem::remove_all(folder_);
+}
