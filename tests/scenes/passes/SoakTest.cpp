@@ -131,6 +131,7 @@ protected:
     void Die() { // between two frames; each commit by itself is tried elsewhere
         Stop();
         BeginAgain();
+        heap.push_back(mallinfo2().uordblks);
     }
 
     void Act() {
