@@ -162,7 +162,7 @@ SyncDataBuff::SyncDataBuff(int id, int start, int end) : id(id), start(start), e
 SyncDataBuff* SyncDataBuff::GetSyncDataBuff(int id) {
     auto* buff = FindBlock<SyncDataBuff>(id);
     const int now = TimeStamp::GetServerNow();
-    if (buff && buff->start > now) buff->SetBuffTime(now, now + buff->end - buff->start); // the clock was ahead
+    if (buff && buff->start > now) buff->SetBuffTime(now, now + (buff->end - buff->start)); // the clock was ahead
     return buff;
 }
 
