@@ -1,8 +1,16 @@
-// The popups round a stage in the gallery.
+// The popups round a stage in the gallery, and the states of its HUD.
+#include "board/StageMissionMgr.h"
+#include "engine/content/Content.h"
+#include "engine/scene/Template.h"
+#include "rules/goods/BoosterSlots.h"
 #include "rules/stages/IngameState.h"
+#include "rules/stages/StageMap.h"
 #include "scenes/stage/PopupStageClearReward.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "scenes/stage/PopupTurnAdd.h"
+#include "scenes/stage/StageScene.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "scenes/stage/UIInGameItem.h"
 #include "ui/GalleryExamples.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
@@ -18,7 +26,61 @@ void OpenStart(IngameType mode, int stage) {
     PopupStageStart::OpenFor(mode);
 }
 
+class GalleryStageHud : public Component { // of a stage that never starts: the HUD's own buttons rest
+    void OnClicked_Close() { Destroy(GetObject()); }
+    DESCRIBE_HERE(GalleryStageHud, Component, OnClicked_Close)
+};
+
+StageSceneUI& OpenHud(int stageId = 25) {
+    Instantiate(Content::Load<Template>("Gallery/StageHud")->Root());
+    Enter(IngameType::Normal, stageId);
+    StageScene& stage = *StageScene::GetInstance();
+    stage.GravityDirection = IngameState::GetStartGravityType();
+    stage.ShownTurns = IngameState::GetTurnCount();
+    StageSceneUI& hud = *StageSceneUI::GetInstance();
+    hud.BuildHud();
+    return hud;
+}
+
+UIInGameBoosterItem& ShowBooster(StageSceneUI& hud, int index, int count) {
+    UIInGameBoosterItem& button = *hud.GetBoosterButton(index);
+    button.Setup(index, RewardManager::GetIngameBoosterIdBySlot(index), true, false, 0);
+    button.GetSlot()->SetCount(count);
+    button.RefreshCount();
+    return button;
+}
+
 const GalleryExample examples[] = {
+    {"HUD: few turns left", [] { OpenHud().SetTurnCount(StageScene::GetInstance()->GetLowTurnThreshold()); }},
+    {"HUD: goals done",
+     [] {
+         StageSceneUI& hud = OpenHud();
+         for (MissionInfo& mission : StageMissionMgr::GetMissions()) {
+             mission.SetRemaining(0);
+             hud.UpdateMissionCount(mission, true, 0);
+         }
+     }},
+    {"HUD: boosters",
+     [] {
+         StageSceneUI& hud = OpenHud();
+         ShowBooster(hud, 0, 7);
+         UIInGameBoosterItem& chosen = ShowBooster(hud, 1, 1);
+         chosen.GetObject()->FindChild("objSelected")->SetActive(true);
+         chosen.GetObject()->FindChild("objCount")->SetActive(false);
+         chosen.PlaySelectFx();
+         ShowBooster(hud, 2, 0);
+     }},
+    {"HUD: boosters locked, free",
+     [] {
+         StageSceneUI& hud = OpenHud();
+         for (int i = 0; i < 3; ++i)
+             hud.GetBoosterButton(i)->Setup(i, RewardManager::GetIngameBoosterIdBySlot(i), i == 1, i == 1, 0);
+     }},
+    {"HUD: gravity locked", [] { OpenHud(9); }},
+    {"HUD: gravity free", [] { OpenHud().SetGravitySelection(Direction::Left, true); }},
+    {"HUD: one star", [] { OpenHud().AddScore(IngameState::StageMap->SetupData.StarScore1); }},
+    {"HUD: two stars", [] { OpenHud().AddScore(IngameState::StageMap->SetupData.StarScore2); }},
+    {"HUD: three stars", [] { OpenHud().AddScore(IngameState::StageMap->SetupData.StarScore3); }},
     {"Stage: play", [] { OpenStart(IngameType::Normal, 25); }},
     {"Stage: play by night", [] { OpenStart(IngameType::Night, 1'000'012); }},
     {"Stage: leave",
