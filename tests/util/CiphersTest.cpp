@@ -30,7 +30,7 @@ TEST(Ciphers, PublicKeysAreReadFromPem) {
         const auto cipher = RsaKeyPair::Encrypt(*key, "for you alone", oaep);
         ASSERT_TRUE(cipher);
         EXPECT_EQ(RsaKeyPair::Decrypt(pair, *cipher, oaep), "for you alone");
-        EXPECT_FALSE(RsaKeyPair::Decrypt(pair, cipher->substr(1), oaep));
+        EXPECT_FALSE(RsaKeyPair::Decrypt(pair, cipher->substr(0, cipher->size() - 1), oaep));
     }
 }
 

@@ -220,6 +220,7 @@ const Command plays("plays", [](std::string_view words) { // COUNT SEED
 const Command win("win", [](std::string_view) {
     if (!HelpAlong()) throw Fault("no stage is being played");
     while (!StageMissionMgr::AreAllMissionsComplete()) {
+        if (!StageScene::GetInstance()->IsPlayable()) throw Fault("the stage is lost");
         Do("play 1");
         Do("until rest");
     }
