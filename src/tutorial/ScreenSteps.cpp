@@ -113,7 +113,7 @@ Sequence CharacterSelect(TutorialCharacterSelectData data) {
     co_await PointAt(MakeTarget(card->GetObject()), words, {data.GuideKind, data.ArrowDirection});
 }
 
-// The first costume that the player owns and the friend doesn't wear.
+// The first costume that the player owns.
 Sequence SkinEquip() {
     const auto isOffered = [](const UICharacter_SkinListUnit& costume) {
         const auto* row = costume.GetRow();
@@ -189,9 +189,10 @@ Sequence StartPopupZentilEquip(TutorialCharacterSelectData data) {
     };
     co_await TutorialManager::WaitFor(isPickerOpen);
     co_await Seconds(PanelSlides);
-    if (!UserData::SyncDataCharacter::GetIsActivatedCharacter(id)) co_return Overlay().ClearDimHoles();
+    auto* popup = PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart); // may be closed by now
+    if (!popup || !UserData::SyncDataCharacter::GetIsActivatedCharacter(id)) co_return Overlay().ClearDimHoles();
     const auto isThere = std::make_shared<bool>(false);
-    PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart)->ScrollPanelTo(id, [isThere] { *isThere = true; });
+    popup->ScrollPanelTo(id, [isThere] { *isThere = true; });
     const auto hasScrolled = [isThere] { return *isThere; };
     co_await TutorialManager::WaitFor(hasScrolled);
     const auto isFriend = [id](const UIPanelSelectCharacterUnit& unit) {
