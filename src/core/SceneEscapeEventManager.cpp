@@ -98,13 +98,11 @@ bool SceneEscapeEventManager::IsPassOpen() {
     return pass && TimeStamp::GetServerNow() < int64_t(pass->CloseTime);
 }
 
-// The pass ended while its player was in the shop.
+// The pass ended while its player was in the shop, or with a friend that it had brought.
 void SceneEscapeEventManager::LeaveClosedPass() {
-    if (current_ == SceneType::Shop) {
-        if (auto* lobby = SceneLoadingManager::GetController(SceneType::Lobby))
-            lobby->StartWith(nullptr);
-        else
-            Log::Error("the pass is over and the lobby is not loaded: nothing to return to from the shop");
-    }
+    if (auto* lobby = SceneLoadingManager::GetController(SceneType::Lobby))
+        lobby->StartWith(nullptr);
+    else
+        Log::Error("the pass is over and the lobby is not loaded: nothing to return to");
     ClearHistory();
 }

@@ -121,7 +121,7 @@ void GalleryPopups::OnClicked_Notice() {
 // ---- What goes by itself ----
 
 void GalleryPopups::OnClicked_Toast() {
-    PopupScene::ShowToast("The number has been copied", 2);
+    PopupScene::ShowToast("The number has been copied");
 }
 void GalleryPopups::OnClicked_Tooltip() {
     ShowTooltip(button_Tooltip, FixedItemId::Gold);

@@ -60,7 +60,7 @@ public:
     static UIMoney* GetMoneyBar();
 
     // ---- One toast and one tooltip at a time ----
-    static void ShowToast(std::string_view text, float seconds);
+    static void ShowToast(std::string_view text, float seconds = 2);
     static void ReleaseToast();
     static void ShowTooltip(ITooltip* tooltip);
     static void ClearTooltip();

@@ -169,7 +169,7 @@ void UIMoney::OnClicked_GoldAdd() {
     constexpr int product = 1;
     if (!ShopManager::IsShopUnlocked()) {
         const std::string text = TableManager::GetLocaleText(LocaleKey::ShopLocked);
-        PopupScene::ShowToast(Text::Format(text, ShopManager::GetOpenStage()), 2);
+        PopupScene::ShowToast(Text::Format(text, ShopManager::GetOpenStage()));
     } else if (scene_ == SceneType::Lobby)
         ShopManager::OpenShop(ShopTab::Gold, ShopEntryType::Lobby, product);
     else if (scene_ == SceneType::Character)

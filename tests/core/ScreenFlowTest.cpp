@@ -185,12 +185,14 @@ TEST_F(ScreenFlowTest, AFailedLoadLeavesTheWayBackAsItWas) {
 
 TEST_F(ScreenFlowTest, APassThatEndedMeanwhileIsNotReturnedTo) {
     Enter(SceneType::Lobby);
-    SceneEscapeEventManager::Open(SceneType::BattlePass);
-    SceneEscapeEventManager::Open(SceneType::Shop);
-    Screen(SceneType::Shop)->CloseScene();
-    EXPECT_TRUE(IsShown(SceneType::Lobby));
-    EXPECT_FALSE(IsShown(SceneType::BattlePass));
-    EXPECT_FALSE(SceneEscapeEventManager::HasHistory());
+    for (const SceneType above : {SceneType::Shop, SceneType::Character}) {
+        SceneEscapeEventManager::Open(SceneType::BattlePass);
+        SceneEscapeEventManager::Open(above);
+        Screen(above)->CloseScene();
+        EXPECT_TRUE(IsShown(SceneType::Lobby));
+        EXPECT_FALSE(IsShown(SceneType::BattlePass));
+        EXPECT_FALSE(SceneEscapeEventManager::HasHistory());
+    }
 }
 
 TEST_F(ScreenFlowTest, ATemplateCanBeLoadedFromTheCallOfAnother) {

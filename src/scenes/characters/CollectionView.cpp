@@ -55,7 +55,7 @@ void UICharacter_CollectionUnit::OnClicked_Unit() {
     std::string name = Say(GameUtil::GetRewardNameKey(row_->TargetDataGroupType, row_->TargetId));
     std::ranges::replace(name, '\n', ' ');
     SoundManager::PlayButtonSound();
-    PopupScene::ShowToast(fmt::format("{}: {}", name, Say(key)), ToastSeconds);
+    PopupScene::ShowToast(fmt::format("{}: {}", name, Say(key)));
 }
 
 // ---- A collection ----

@@ -299,8 +299,7 @@ void FriendPage::OnClicked_NeedUnlock() {
     SoundManager::PlayButtonSound();
     if (base_->AcquireType != ::GetType::Star) return TellHowToMeet();
     const int openStage = TableManager::GetConstInt(ConstKey::StarAdventureOpenStage);
-    if (UserData::GetMaxStageId() < openStage)
-        return PopupScene::ShowToast(Say(FriendText::Opens, openStage), ToastSeconds);
+    if (UserData::GetMaxStageId() < openStage) return PopupScene::ShowToast(Say(FriendText::Opens, openStage));
     const auto step = std::ranges::find(Table::StarAdventure.Steps, base_->GetTableId, &Table::tb_StarAdventure::Id);
     if (step != Table::StarAdventure.Steps.end())
         SceneEscapeEventManager::Open(SceneType::StarAdventure,

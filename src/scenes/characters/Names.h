@@ -11,7 +11,6 @@ constexpr std::string_view Title = "REWARD_TITLE", ZoneTitle = "REWARD_ZONE_TITL
 constexpr std::string_view TapToOpen = "REWARD_TAP_OPEN", TapToClose = "REWARD_TAP_CLOSE";
 constexpr std::string_view Lamp = "REWARD_LAMP_TITLE", TopLevelNote = "REWARD_TOP_LEVEL_NOTE";
 }
-constexpr float ToastSeconds = 2;
 namespace FriendText {                                 // locale keys
 constexpr std::string_view Level = "FRIEND_LEVEL";     // {0}
 constexpr std::string_view Opens = "LOBBY_MENU_OPENS"; // at stage {0}

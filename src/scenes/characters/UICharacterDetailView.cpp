@@ -19,8 +19,7 @@ bool UICharacterDetailView::HasWayToMeet() const {
 
 void UICharacterDetailView::TellHowToMeet() {
     const int openStage = TableManager::GetConstInt(ConstKey::AchievementOpenStage);
-    if (UserData::GetMaxStageId() < openStage)
-        return PopupScene::ShowToast(Say(FriendText::Opens, openStage), ToastSeconds);
+    if (UserData::GetMaxStageId() < openStage) return PopupScene::ShowToast(Say(FriendText::Opens, openStage));
     SceneEscapeEventManager::Open(SceneType::Achieve, SceneParam{base_->GetTableId});
 }
 

@@ -32,7 +32,7 @@ bool IsAboutEachMember(characterGetCondition condition) { // more than being the
            condition <= characterGetCondition::GroupSkincoinskincount;
 }
 void Toast(std::string_view key, int number = 0) {
-    PopupScene::ShowToast(Say(key, number), ToastSeconds);
+    PopupScene::ShowToast(Say(key, number));
 }
 }
 

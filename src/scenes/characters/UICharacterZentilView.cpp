@@ -27,8 +27,7 @@ void UICharacterZentilView::TellHowToMeet() {
     if (base_->AcquireType == ::GetType::Summon) return OpenInvitation();
     const bool isOfQuest = base_->AcquireType == ::GetType::Achieve;
     PopupScene::ShowToast(isOfQuest ? QuestManager::GetQuestDescription(base_->GetTableId)
-                                    : TableManager::GetLocaleText(base_->LocaleAcquire),
-                          ToastSeconds);
+                                    : TableManager::GetLocaleText(base_->LocaleAcquire));
 }
 
 void UICharacterZentilView::OpenInvitation() {
@@ -51,7 +50,7 @@ void UICharacterZentilView::OnSelectSkinUnit(int characterId, bool isExpired) {
     if (canDress && (isOwned || row->IsBase())) {
         if (GameUtil::WearCostume(characterId)) ShowCharacter(characterId);
     } else if (row->IsBase())
-        PopupScene::ShowToast(TableManager::GetLocaleText(row->LocaleAcquire), ToastSeconds);
+        PopupScene::ShowToast(TableManager::GetLocaleText(row->LocaleAcquire));
     else if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview, {}, true))
         popup->SetupSkin(characterId, isOwned, isExpired);
 }

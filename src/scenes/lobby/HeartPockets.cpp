@@ -22,10 +22,6 @@ DESCRIBED(HeartPocket)
 DESCRIBED(PopupHeartPocket)
 DESCRIBED(PopupNightHeartPocket)
 
-namespace {
-constexpr float ToastSeconds = 2;
-}
-
 const HeartPocket::Hearts& PopupHeartPocket::GetHearts() const {
     using namespace RewardManager;
     static constexpr Hearts day{
@@ -129,11 +125,11 @@ void HeartPocket::OnClicked_HeartPurchase() {
     const Table::tb_Shop* product = GetHearts().product();
     if (!product) return;
     if (IsRefillRefused())
-        PopupScene::ShowToast(Say(HeartText::Refused), ToastSeconds);
+        PopupScene::ShowToast(Say(HeartText::Refused));
     else if (RewardManager::GetGoodsCount(product->ShopGoodsType) >= product->Price || ShopManager::IsShopUnlocked())
         ShopManager::BuyProduct(product, {this, &HeartPocket::OnPurchased});
     else
-        PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()), ToastSeconds);
+        PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
 }
 
 void HeartPocket::OnPurchased() {

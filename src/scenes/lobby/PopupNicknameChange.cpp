@@ -22,8 +22,6 @@
 DESCRIBED(PopupNicknameChange)
 
 namespace {
-constexpr float ToastSeconds = 2;
-
 bool IsTooLong(std::string_view name) {
     return Text::Utf16Length(name) > TableManager::GetConstInt(ConstKey::NicknameMaxLength) ||
            int(name.size()) > TableManager::GetConstInt(ConstKey::NicknameMaxBytes);
@@ -104,9 +102,7 @@ void PopupNicknameChange::OnClicked_Change() {
     SoundManager::PlayButtonSound();
     const std::string name = Clean(_inputNickname->Value());
     if (!IsValidNickname(name)) return;
-    const auto refuse = [](std::string_view key) {
-        PopupScene::ShowToast(TableManager::GetLocaleText(key), ToastSeconds);
-    };
+    const auto refuse = [](std::string_view key) { PopupScene::ShowToast(TableManager::GetLocaleText(key)); };
     if (!IsAllowed(name)) {
         _inputNickname->SetValue("");
         return refuse(ProfileText::NameRefused);

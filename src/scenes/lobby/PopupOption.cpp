@@ -26,7 +26,6 @@ DESCRIBED(PopupOption)
 
 namespace {
 constexpr int VolumeStops = 5; // for six levels
-constexpr float ToastSeconds = 2;
 
 int LevelOf(float value) {
     return Maths::Clamp(Maths::Round(value * 100) / 20, 0, 5);
@@ -47,7 +46,7 @@ void ShowLocked(const SceneObject& button, bool isLocked) {
 }
 
 void ShowText(std::string_view key) {
-    PopupScene::ShowToast(Say(key), ToastSeconds);
+    PopupScene::ShowToast(Say(key));
 }
 }
 

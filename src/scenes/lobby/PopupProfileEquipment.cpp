@@ -23,7 +23,6 @@
 DESCRIBED(PopupProfileEquipment)
 
 namespace {
-constexpr float ToastSeconds = 2;
 constexpr ProfileType Types[] = {ProfileType::Image, ProfileType::Frame, ProfileType::Background}; // of the tabs
 
 bool IsOwned(const Table::tb_Profile& row) {
@@ -114,7 +113,7 @@ void PopupProfileEquipment::OnClicked_Slot(int id) {
     SoundManager::PlayButtonSound();
     const auto* row = Table::Profile.TryGetActiveProfileById(id);
     if (!row) return;
-    if (!IsOwned(*row)) return PopupScene::ShowToast(GetLockReason(*row), ToastSeconds);
+    if (!IsOwned(*row)) return PopupScene::ShowToast(GetLockReason(*row));
     Equip(id);
     _reuseScrollList->RefreshAll();
 }

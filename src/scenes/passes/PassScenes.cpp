@@ -41,7 +41,7 @@ DESCRIBED(QelPassScene)
 DESCRIBED(BattlePassScene)
 
 namespace {
-constexpr float FlightSeconds = 0.35f, ToastSeconds = 2;
+constexpr float FlightSeconds = 0.35f;
 constexpr RemainRewardType RemainTypes[] = {RemainRewardType::PassQuestDaily, RemainRewardType::PassQuestWeekly,
                                             RemainRewardType::PassQuestMonthly}; // by the tab of their quests
 
@@ -258,7 +258,7 @@ void QelPassScene::OnClicked_Get() {
                                             if (uiTab->CurrentIndex() == Rewards) track->PlayProgress();
                                         }});
     }
-    if (next->NextId != 0) return PopupScene::ShowToast(Say(PassText::MoreMedals), ToastSeconds);
+    if (next->NextId != 0) return PopupScene::ShowToast(Say(PassText::MoreMedals));
     if (auto* tooltip = GameUtil::SpawnTooltip(false, gauge->GetObject())) {
         tooltip->SetupText(MainCamera, E_TooltipArrowType::UpRight, Say(PassText::BeyondLast));
         PopupScene::ShowTooltip(tooltip);

@@ -138,7 +138,7 @@ void UIPassStep::Claim(bool isPaid) {
     SoundManager::PlayButtonSound();
     if (!row_ || !IsUnlocked()) return;
     if (isPaid && !ServerData::IsHeldPassPurchased())
-        return PopupScene::ShowToast(TableManager::GetLocaleText(PassText::NeedsPass), 2);
+        return PopupScene::ShowToast(TableManager::GetLocaleText(PassText::NeedsPass));
     const DataGroupType type = isPaid ? row_->PayRewardDataGroupType : row_->FreeRewardDataGroupType;
     const int id = isPaid ? row_->PayRewardId : row_->FreeRewardId;
     const int count = isPaid ? row_->PayRewardCount : row_->FreeRewardCount;

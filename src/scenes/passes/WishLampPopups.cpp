@@ -174,7 +174,7 @@ void PopupWishLampProceeding::OnClicked_Complete() {
                                              ShopEntryType::WishLampComplete, price->Cost, 0);
     else
         PopupScene::ShowToast(
-            Text::Format(TableManager::GetLocaleText(LocaleKey::ShopLocked), ShopManager::GetOpenStage()), 2);
+            Text::Format(TableManager::GetLocaleText(LocaleKey::ShopLocked), ShopManager::GetOpenStage()));
 }
 
 void PopupWishLampProceeding::OnClicked_GiveUp() {

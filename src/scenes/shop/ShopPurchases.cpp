@@ -61,7 +61,7 @@ void TellWhatIsMissing(const Table::tb_Shop& row) {
     const bool isGold = row.ShopGoodsType == ShopGoodsType::Gold;
     if (isGold || row.ShopGoodsType == ShopGoodsType::Diamond) {
         if (!ShopManager::IsShopUnlocked())
-            return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()), 2);
+            return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
         const ShopEntryType way = WayOf(row.ShopCategoryType);
         if (IsAskedForAgain(row.ShopCategoryType)) ShopPending::products[way] = row.Id;
         return ShopManager::OpenNotEnoughGoodsPopup(isGold ? ShopTab::Gold : ShopTab::Diamond, way, row.Price, 0);

@@ -87,7 +87,7 @@ void UIInGameStartItem::OnClicked_Item() {
             ShowTooltip(objLocked, Text::Format(TableManager::GetLocaleText(StageText::ItemLocked), lockStage_));
         return;
     }
-    if (isDisabled_) return PopupScene::ShowToast(TableManager::GetLocaleText("START_ITEM_USELESS"), 2);
+    if (isDisabled_) return PopupScene::ShowToast(TableManager::GetLocaleText("START_ITEM_USELESS"));
     if (slot->State == IngameItemSlotState::Free) return;
     if (slot->GetCount() < 1) return BuyMore();
     Choose(slot->State != IngameItemSlotState::Use);
