@@ -63,7 +63,12 @@ void UISlotAchieve::Setup(int questId, Camera* camera) {
 
 void UISlotAchieve::ShowState(SlotState state) {
     constexpr std::string_view looks[] = {"Row", "Row_Ready", "Row_Done", "Row"};
+    constexpr std::string_view fills[] = {"Leaf", "Gold", "Teal", "Gold"};
+    constexpr int toReward = 640, toButton = 430; // lengths of the gauge
     Get<SpriteWidget>()->SetSpriteName(looks[size_t(state)]);
+    _sliderProgress->foreground->Get<SpriteWidget>()->SetSpriteName(
+        fmt::format("Ui/GaugeFill_{}", fills[size_t(state)]));
+    _sliderProgress->Get<Widget>()->SetWidth(state == SlotState::Normal ? toReward : toButton);
     for (size_t i = 0; i < _objState.size(); ++i) _objState[i]->SetActive(i == size_t(state));
 }
 
@@ -85,7 +90,7 @@ Sequence UISlotAchieve::PlayReceived(bool isLastStep) {
         ShowDone();
         _stampAnimation->Play();
         while (_stampAnimation->IsPlaying()) co_await NextFrame{};
-    } else {
+    } else if (StateOf(row_->Id) != RewardStateType::Achieved) { // else the next step can be claimed at once
         _animationSlot->Play();
         co_await Seconds(_animationSlot->Clips().front()->Length());
     }

@@ -2,6 +2,7 @@
 #include "core/SoundManager.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/Collections.h"
 #include "rules/KeyedRecords.h"
@@ -25,6 +26,13 @@ void UICharacterZentilTableItem::SetRow(const std::vector<int>& characterIds,
     for (size_t i = 0; i < units.size(); ++i) {
         units[i]->GetObject()->SetActive(i < characterIds.size());
         i < characterIds.size() ? units[i]->Set(characterIds[i], onClick, {}, 0) : units[i]->Clear();
+    }
+    cards->RepositionNow();
+    constexpr size_t few = 4;
+    const float edge = cards->cellWidth * float(characterIds.size()) / 2;
+    for (const auto& [side, x] : {std::pair(left.Get(), -edge), {right.Get(), edge}}) {
+        side->SetActive(characterIds.size() <= few);
+        side->SetLocalPosition({x, 0, 0});
     }
 }
 

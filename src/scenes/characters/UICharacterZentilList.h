@@ -10,7 +10,9 @@ public:
 
 private:
     std::vector<Ref<UICharacter_ZentilUnit>> units;
-    DESCRIBE(UICharacterZentilTableItem, ReuseTableItem, units)
+    Ref<Grid> cards;              // keeps few of them in the middle
+    Ref<SceneObject> left, right; // what grows beside them then
+    DESCRIBE(UICharacterZentilTableItem, ReuseTableItem, units, cards, left, right)
 };
 
 class UICharacterZentilList : public Component {

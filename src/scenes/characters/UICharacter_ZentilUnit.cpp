@@ -37,7 +37,7 @@ void UICharacter_ZentilUnit::Set(int characterId, ClickAction onClick, const Act
     GameUtil::ShowIcon(sprite_Icon, row->Atlas, fmt::format("{}{}", row->Icon, isMet || onSelect_ ? "" : silhouette));
     sprite_Icon->SetDisabledLook(!isMet && onSelect_);
     label_Name->SetText(TableManager::GetLocaleText(row->Locale));
-    SetShown(obj_Lock, !isMet);
+    SetShown(obj_Lock, !isMet && !onSelect_);
     SetShown(obj_TrialCharacter, isTrial);
     SetReddot(UserData::SyncDataCharacter::CheckCharacterAllReddot(characterId));
 

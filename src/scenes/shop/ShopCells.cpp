@@ -160,8 +160,11 @@ void UIShopPackageItem::ShowExtras(const Table::tb_Shop& row) {
                                                 E_TooltipArrowType::DownLeft, FindCamera(), false, false);
     }
     // All that a chest may hold stands in two lines, and the chest beside its words makes room for them.
-    tray->SetSize(236, isDaily ? 92 : 152);
-    tray->GetObject()->SetLocalPosition({0, isDaily ? 104.f : 70.f, 0});
+    const bool isBare = count == 0 && display.Type != PackageType::Pass;
+    const float middle = isDaily ? 104 : isBare ? 30 : 70;
+    tray->SetSize(236, isDaily ? 92 : isBare ? 232 : 152);
+    tray->GetObject()->SetLocalPosition({0, middle, 0});
+    main->SetLocalPosition({0, middle, 0});
     const float aside = isDaily || sprite_Guest->GetObject()->IsActiveSelf() ? -58.f : 0;
     sprite_Alone->GetObject()->SetLocalPosition({aside, isDaily ? 106.f : 72.f, 0});
     sprite_Alone->GetObject()->SetLocalScale(Vector3(1, 1, 1) * (isDaily ? 0.66f : aside != 0 ? 0.85f : 1));
