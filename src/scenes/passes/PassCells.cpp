@@ -50,6 +50,11 @@ void UIPassLook::ShowGroup(int passGroup) {
     }
 }
 
+void GameUtil::PlayPassStamp(SceneObject* stamp) {
+    stamp->SetActive(true);
+    TweenScale::Begin(stamp, 0.2f, {2.2f, 2.2f, 1}, {1, 1, 1})->method = Easing::EaseIn;
+}
+
 // ---- A quest ----
 
 // A battle pass multiplies what its quests bring, except for the one that never ends.
@@ -137,8 +142,7 @@ Vector3 UIPassQuest::RewardPlace() const {
 
 void UIPassQuest::PlayReceived() {
     button_Get->SetActive(false);
-    objReceived->SetActive(true);
-    TweenScale::Begin(objReceived, 0.2f, {2.2f, 2.2f, 1}, {1, 1, 1})->method = Easing::EaseIn;
+    GameUtil::PlayPassStamp(objReceived);
 }
 
 void UIPassQuest::PlayUnlock() {

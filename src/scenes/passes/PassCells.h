@@ -55,6 +55,7 @@ private:
 };
 
 namespace GameUtil {
+void PlayPassStamp(SceneObject* stamp);                  // falls onto what was received
 int GetPassQuestRewardCount(const Table::tb_Quest& row); // for all rounds that were completed, without doubling
 std::string GetPassSpriteName(int passGroup, std::string_view sprite);
 }

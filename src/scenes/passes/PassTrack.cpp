@@ -135,8 +135,9 @@ void UIPassStep::OnRecvAnimationEv(std::string_view key) {
 }
 
 void UIPassStep::Claim(bool isPaid) {
+    const Side& side = isPaid ? paid : free;
     SoundManager::PlayButtonSound();
-    if (!row_ || !IsUnlocked()) return;
+    if (!row_ || !side.claim || !IsUnlocked()) return;
     if (isPaid && !ServerData::IsHeldPassPurchased())
         return PopupScene::ShowToast(TableManager::GetLocaleText(PassText::NeedsPass));
     const DataGroupType type = isPaid ? row_->PayRewardDataGroupType : row_->FreeRewardDataGroupType;
@@ -144,10 +145,14 @@ void UIPassStep::Claim(bool isPaid) {
     const int count = isPaid ? row_->PayRewardCount : row_->FreeRewardCount;
     const auto lines = GameUtil::ClaimReward(GameUtil::ClaimOf(*row_, isPaid), {type, id, count});
     if (!lines) return;
-    const auto title = isPaid && IsLast() ? PassText::LastRewardTitle : PassText::RewardTitle;
-    RewardManager::OpenRewardResultDefault(TableManager::GetLocaleText(title), type, id, *lines, {});
     ShowState();
     onClaimed_();
+    if (!GameUtil::IsSpecialRewardKind(type, id)) {
+        SoundManager::PlaySound(PassSound::Claim);
+        return GameUtil::PlayPassStamp(side.done);
+    }
+    const auto title = isPaid && IsLast() ? PassText::LastRewardTitle : PassText::RewardTitle;
+    RewardManager::OpenRewardResultDefault(TableManager::GetLocaleText(title), type, id, *lines, {});
 }
 
 void UIPassStep::OnClicked_Pass() {

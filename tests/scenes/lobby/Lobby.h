@@ -13,12 +13,14 @@
 #include "rules/stages/SyncDataStage.h"
 #include "rules/stages/SyncDataTutorial.h"
 #include "rules/stages/SyncDataZone.h"
+#include "scenes/characters/UICharacter_ZentilUnit.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/lobby/StageButtonInfo.h"
 #include "scenes/lobby/ZoneInfo.h"
 #include "tables/Tutorial.h"
 #include "tests/core/Game.h"
+#include "ui/BasePopup.h"
 #include "ui/FigureObject.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
@@ -93,6 +95,21 @@ protected:
             if (PopupScene::GetOpenPopupCount() > 0) Press(Key::Escape);
         }
         return isOver();
+    }
+
+    // A step on the way home: chooses among gifts, closes what is open, or leaves the screen.
+    static void GoTowardsHome() {
+        if (auto* choice = PopupScene::GetOpenPopup<BasePopup>(PopupId::RewardSelectPiece)) {
+            if (auto* first = choice->GetObject()->GetBelow<UICharacter_ZentilUnit>()) {
+                first->GetObject()->CallMethod("OnClicked_Unit");
+                first->GetObject()->CallMethod("OnClicked_GetSelect");
+            }
+        } else if (PopupScene::GetOpenPopupCount() > 0 || !SceneLoadingManager::IsSceneShown(SceneType::Lobby))
+            Press(Key::Escape);
+    }
+    static bool IsHome() {
+        return IsReady() && LobbyScene::IsFree() && PopupScene::GetOpenPopupCount() == 0 &&
+               SceneLoadingManager::IsSceneShown(SceneType::Lobby);
     }
 
     static void ReturnToTitle() { // and on to the lobby

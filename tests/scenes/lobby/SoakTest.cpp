@@ -8,11 +8,9 @@
 #include "rules/goods/SyncDataChoice.h"
 #include "rules/KeyedRecords.h"
 #include "rules/passes/PassState.h"
-#include "scenes/characters/UICharacter_ZentilUnit.h"
 #include "tables/Zone.h"
 #include "tests/scenes/lobby/Lobby.h"
 #include "tutorial/TutorialManager.h"
-#include "ui/BasePopup.h"
 #include "util/TimeStamp.h"
 #include <malloc.h>
 
@@ -122,23 +120,10 @@ protected:
 
     // ---- Until the player can go on ----
 
-    static void Read() {
-        if (auto* choice = PopupScene::GetOpenPopup<BasePopup>(PopupId::RewardSelectPiece)) {
-            if (auto* first = choice->GetObject()->GetBelow<UICharacter_ZentilUnit>()) {
-                first->GetObject()->CallMethod("OnClicked_Unit");
-                first->GetObject()->CallMethod("OnClicked_GetSelect");
-            }
-        } else if (PopupScene::GetOpenPopupCount() > 0 || !SceneLoadingManager::IsSceneShown(SceneType::Lobby))
-            Press(Key::Escape);
-    }
-    static bool IsOver() {
-        return IsReady() && LobbyScene::IsFree() && PopupScene::GetOpenPopupCount() == 0 &&
-               SceneLoadingManager::IsSceneShown(SceneType::Lobby);
-    }
     static void Settle() {
-        for (int seconds = 0; seconds < 120 && !IsOver(); ++seconds) {
+        for (int seconds = 0; seconds < 120 && !IsHome(); ++seconds) {
             Play(1);
-            Read();
+            GoTowardsHome();
         }
         Play(1.5);
     }
@@ -160,7 +145,7 @@ protected:
 
     static void ExpectRest() {
         const auto any = [](auto&) { return true; };
-        EXPECT_TRUE(IsOver());
+        EXPECT_TRUE(IsHome());
         EXPECT_TRUE(Lobby().ArrayCameraEventSystem.front()->IsEnabled()) << "no input";
         EXPECT_TRUE(LobbySceneUI::GetInstance()->GetObject()->FindBelow("_activatorStartBtn")) << "no start button";
         EXPECT_LE(GapOfMap(), 0.01f);

@@ -8,11 +8,10 @@
 #include "rules/quests/QuestProgress.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/SyncDataStage.h"
-#include "scenes/characters/UICharacter_ZentilUnit.h"
 #include "scenes/lobby/HeartPockets.h"
 #include "scenes/lobby/WorldMapPopups.h"
 #include "scenes/passes/PassCells.h"
-#include "scenes/passes/PassScenes.h"
+#include "scenes/passes/PassScene.h"
 #include "scenes/passes/PassTrack.h"
 #include "scenes/passes/StarAdventureScene.h"
 #include "scenes/passes/WishLampScene.h"
@@ -156,21 +155,11 @@ protected:
 
     // ---- Home again ----
 
-    static bool IsHome() {
-        return IsReady() && LobbyScene::IsFree() && PopupScene::GetOpenPopupCount() == 0 &&
-               SceneLoadingManager::IsSceneShown(SceneType::Lobby);
-    }
     void ComeHome() {
         for (int seconds = 0, quiet = 0; seconds < 120 && quiet < 2; ++seconds) { // one popup may follow another
             Watch(1);
             quiet = IsHome() ? quiet + 1 : 0;
-            if (auto* choice = PopupScene::GetOpenPopup<BasePopup>(PopupId::RewardSelectPiece)) {
-                if (auto* first = choice->GetObject()->GetBelow<UICharacter_ZentilUnit>()) {
-                    first->GetObject()->CallMethod("OnClicked_Unit");
-                    first->GetObject()->CallMethod("OnClicked_GetSelect");
-                }
-            } else if (PopupScene::GetOpenPopupCount() > 0 || !SceneLoadingManager::IsSceneShown(SceneType::Lobby))
-                Press(Key::Escape);
+            GoTowardsHome();
         }
     }
     static std::string ListPopups() {

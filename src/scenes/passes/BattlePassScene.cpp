@@ -1,0 +1,195 @@
+#include "scenes/passes/BattlePassScene.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Tween.h"
+#include "engine/base/Format.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Scrolling.h"
+#include "rules/passes/PassState.h"
+#include "rules/quests/QuestManager.h"
+#include "rules/quests/QuestProgress.h"
+#include "scenes/passes/Names.h"
+#include "scenes/passes/PassCells.h"
+#include "scenes/passes/PassPopups.h"
+#include "scenes/passes/PassStall.h"
+#include "tables/Quest.h"
+#include "tables/Say.h"
+#include "ui/PopupScene.h"
+#include "ui/ReuseScrollListGrid.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UIBaseTooltip.h"
+#include "ui/UITab.h"
+#include "userdata/UserData.h"
+
+DESCRIBED(BattlePassScene)
+
+namespace {
+constexpr RemainRewardType RemainTypes[] = {RemainRewardType::PassQuestDaily, RemainRewardType::PassQuestWeekly,
+                                            RemainRewardType::PassQuestMonthly}; // by the tab of their quests
+}
+
+std::optional<SceneParam> BattlePassScene::GetEscapeParam() const {
+    return SceneParam{uiTab->CurrentIndex()};
+}
+
+bool BattlePassScene::HasQuestReward() const {
+    return QuestManager::HasPassQuestRewardReady();
+}
+
+void BattlePassScene::Interrupt() {
+    StopSequence(receive_);
+    StopSequence(unlock_);
+    quests->GetScrollView()->SetEnabled(true);
+    SetCameraEventSystemsEnabled(true);
+}
+
+void BattlePassScene::CloseScene() {
+    const int group = ServerData::IsPassEndedUnrewarded() ? ServerData::GetPassSyncDataGroup() : 0;
+    PassScene::CloseScene();
+    if (group != 0) PassPopups::OpenUnavailable(group);
+}
+void BattlePassScene::OnTimeOver() { // what it shows can still be looked at
+    button_Get->SetActive(false);
+}
+
+void BattlePassScene::ShowTab(int index) {
+    if (const int before = std::exchange(unlockGroup_, group_); before != group_) // at the first look all is known
+        isUnlockShown_ = before == 0 && ServerData::IsHeldPassPurchased();
+    button_Get->SetActive(true);
+    if (index == Rewards) stall->Show(group_, false, MainCamera, {this, &BattlePassScene::ShowCoins});
+    if (index != Quests) return;
+    questTab->ClearSelection();
+    questTab->SelectTab(0);
+}
+
+// ---- Its quests ----
+
+void BattlePassScene::OnChangedQuests(int index) {
+    if (index < 0) return;
+    GrantRemaining(RemainTypes[index]);
+    labelHelp->SetText(Say(fmt::format("{}{}", PassText::QuestHelp, index)));
+    ShowQuests();
+    quests->SetScrollPosition(0);
+    if (ServerData::IsHeldPassPurchased()) isUnlockShown_ = true;
+}
+
+void BattlePassScene::ShowQuests() {
+    const auto* group = QuestManager::GetQuestGroup(group_);
+    if (!group || questTab->CurrentIndex() < 0) return;
+    const Table::tb_Quest* base = Table::Quest.TryGetActiveQuestById(group->BaseQuestId);
+    baseQuest->GetObject()->SetActive(base);
+    if (base) baseQuest->Show(base, group_, {this, &BattlePassScene::OnReceive});
+
+    const std::vector<int>* lists[] = {&group->DailyQuestIds, &group->WeeklyQuestIds, &group->MonthlyQuestIds};
+    const size_t before = questRows_.size();
+    questRows_.clear();
+    for (const int id : *lists[questTab->CurrentIndex()])
+        if (const auto* row = Table::Quest.TryGetActiveQuestById(id)) questRows_.push_back(row);
+    const auto rank = [](const Table::tb_Quest* row) { // what can be received stands first
+        const auto state = UserData::SyncDataQuest::GetQuestState(row->Id);
+        const int order = state == RewardStateType::Achieved ? 0 : state == RewardStateType::Received ? 2 : 1;
+        return std::pair(order, row->Id);
+    };
+    std::ranges::sort(questRows_, {}, rank);
+    if (before == questRows_.size())
+        quests->RefreshAll();
+    else
+        quests->Init(int(questRows_.size()), 0, {this, &BattlePassScene::FillQuest});
+    for (int i = 0; i < int(std::size(RemainTypes)); ++i)
+        questTab->SetReddot(i, QuestManager::HasPassTabRewardReady(RemainTypes[i]));
+}
+
+void BattlePassScene::FillQuest(ReuseScrollItem* cell, int index) {
+    auto* quest = cell->Get<UIPassQuest>();
+    if (!quest || index >= int(questRows_.size())) return;
+    quest->Show(questRows_[size_t(index)], group_, {this, &BattlePassScene::OnReceive});
+    if (ServerData::IsHeldPassPurchased() && !isUnlockShown_) quest->PlayUnlock();
+}
+
+void BattlePassScene::OnReceive(UIPassQuest* cell) {
+    const Table::tb_Quest& row = *cell->Row();
+    if (row.QuestCategoryType == QuestCategoryType::PassBase && !ServerData::IsHeldPassPurchased())
+        return PassPopups::OpenSalesPitch(group_, {});
+    if (!ClaimQuest(row)) return;
+    if (receive_) ShowQuests();
+    StopSequence(receive_);
+    StartSequence(receive_, ShowReceived(cell));
+}
+
+Sequence BattlePassScene::ShowReceived(Ref<UIPassQuest> cell) {
+    constexpr float StampSeconds = 0.2f, Pause = 0.1f;
+    SetCameraEventSystemsEnabled(false);
+    cell->PlayReceived();
+    co_await Seconds(StampSeconds);
+    const Vector3 counter = twPosStarIcon->GetObject()->Position();
+    if (cell->Row()->QuestCategoryType != QuestCategoryType::PassBase) {
+        const bool isBought = ServerData::IsHeldPassPurchased();
+        objWaiting->SetActive(true);
+        StartSequence(FlyCoin(cell->MorePlace(), isBought ? counter : objWaiting->Position()));
+        co_await Seconds(Pause);
+    }
+    co_await FlyCoin(cell->RewardPlace(), counter);
+    co_await CountUp();
+    ShowQuests();
+    Refresh();
+    SetCameraEventSystemsEnabled(true);
+}
+
+Sequence BattlePassScene::CountUp() {
+    const int coins = UserData::GetPassCoin(), waiting = UserData::GetPassCoinBase();
+    const auto stepTo = [](int from, int to) { return std::max(1, int(std::nearbyint(float(to - from) * 0.1f))); };
+    const int coinStep = stepTo(shownCoins_, coins), waitingStep = stepTo(shownWaiting_, waiting);
+    while (shownCoins_ < coins || shownWaiting_ < waiting) {
+        if (shownCoins_ < coins) {
+            twPosStarIcon->ResetToStart();
+            twPosStarIcon->PlayForward();
+        }
+        ShowCounts(std::min(shownCoins_ + coinStep, coins), std::min(shownWaiting_ + waitingStep, waiting));
+        co_await NextFrame{};
+    }
+}
+
+void BattlePassScene::OnPassPurchased() {
+    if (uiTab->CurrentIndex() == Quests) StartSequence(unlock_, UnlockQuests());
+}
+
+Sequence BattlePassScene::UnlockQuests() {
+    constexpr float UnlockSeconds = 0.5f;
+    isUnlockShown_ = true;
+    quests->GetScrollView()->SetEnabled(false);
+    while (PopupScene::IsActive(PopupId::PurchaseBattlePass)) co_await NextFrame{};
+    for (UIPassQuest* quest : objQuests->GetAllBelow<UIPassQuest>()) quest->PlayUnlock();
+    co_await Seconds(UnlockSeconds);
+    quests->GetScrollView()->SetEnabled(true);
+    ShowQuests();
+}
+
+// ---- Its medals ----
+
+void BattlePassScene::ShowCoins() {
+    ShowCounts(UserData::GetPassCoin(), UserData::GetPassCoinBase());
+}
+void BattlePassScene::ShowCounts(int coins, int waiting) {
+    shownCoins_ = coins;
+    shownWaiting_ = waiting;
+    labelCoins->SetText(Text::Format("{0:N0}", coins));
+    labelWaiting->SetText(Say(PassText::Waiting, waiting));
+    objWaiting->SetActive(waiting > 0);
+}
+
+void BattlePassScene::OnClicked_Get() {
+    SoundManager::PlayButtonSound();
+    if (!ServerData::IsHeldPassPurchased()) return PopupScene::ShowToast(Say(PassText::TicketsLocked), 1);
+    PassPopups::OpenTickets({this, [this] {
+                                 Refresh();
+                                 ShowCoins();
+                             }});
+}
+
+void BattlePassScene::OnClicked_Tooltip() {
+    SoundManager::PlayButtonSound();
+    auto* tooltip = GameUtil::SpawnTooltip(false, objWaiting);
+    if (!tooltip) return;
+    tooltip->SetupText(MainCamera, E_TooltipArrowType::Down, Say(PassText::WaitingHelp));
+    PopupScene::ShowTooltip(tooltip);
+}

@@ -1,0 +1,51 @@
+// The season pass whose medals buy goods, as at a fair.
+#pragma once
+#include "scenes/passes/PassScene.h"
+
+class ReuseScrollItem;
+class TweenPosition;
+class UIPassQuest;
+class UIPassStall;
+
+class BattlePassScene : public PassScene {
+public:
+    SceneType GetSceneType() const override { return SceneType::BattlePass; }
+    std::optional<SceneParam> GetEscapeParam() const override;
+    void CloseScene() override;
+    bool IsBusy() const override { return false; }
+
+private:
+    Tab GetFirstTab() const override { return Quests; }
+    void ShowTab(int index) override;
+    void ShowCoins() override;
+    void OnPassPurchased() override;
+    void OnTimeOver() override;
+    void Interrupt() override;
+    bool HasQuestReward() const override;
+
+    void OnChangedQuests(int index);
+    void ShowQuests();
+    void FillQuest(ReuseScrollItem* cell, int index);
+    void OnReceive(UIPassQuest* cell);
+    Sequence ShowReceived(Ref<UIPassQuest> cell);
+    Sequence CountUp();
+    Sequence UnlockQuests();
+    void ShowCounts(int coins, int waiting);
+
+    void OnClicked_Get(); // more medals
+    void OnClicked_Tooltip();
+
+    Ref<UIPassStall> stall;
+    Ref<UITab> questTab; // of the day, the week and the season
+    Ref<UIPassQuest> baseQuest;
+    Ref<Label> labelHelp, labelCoins, labelWaiting;
+    Ref<TweenPosition> twPosStarIcon;        // on the icon of the medals
+    Ref<SceneObject> button_Get, objWaiting; // what the purchase would add
+
+    int shownCoins_ = 0, shownWaiting_ = 0; // behind the player's while medals fly
+    SequenceRef receive_, unlock_;
+    inline static bool isUnlockShown_ = false; // of the pass that is shown
+    inline static int unlockGroup_ = 0;
+    DESCRIBE(BattlePassScene, PassScene, stall, questTab, baseQuest, labelHelp, labelCoins, labelWaiting, twPosStarIcon,
+             button_Get, objWaiting, OnChangedQuests, OnClicked_Get, OnClicked_Tooltip)
+};

@@ -1,0 +1,159 @@
+#include "scenes/passes/PassScene.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Movers.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "rules/events/SyncDataEvents.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/passes/PassState.h"
+#include "rules/quests/QuestManager.h"
+#include "rules/quests/QuestProgress.h"
+#include "rules/quests/QuestRules.h"
+#include "rules/shop/ShopManager.h"
+#include "scenes/passes/Names.h"
+#include "scenes/passes/PassCells.h"
+#include "scenes/passes/PassPopups.h"
+#include "stage/FxManager.h"
+#include "tables/Pass.h"
+#include "tables/Quest.h"
+#include "tables/Say.h"
+#include "tables/Shop.h"
+#include "ui/ReuseScrollListGrid.h"
+#include "ui/RewardResults.h"
+#include "ui/UITab.h"
+#include "ui/UITimer.h"
+#include "util/AssetManager.h"
+#include "util/TimeStamp.h"
+
+DESCRIBED(PassScene)
+
+void PassScene::StartWith(const SceneParam* param) {
+    SetSceneActive(true);
+    Interrupt();
+    const auto* held = ServerData::GetPassSyncData();
+    const auto* pass = held ? Table::Pass.TryGetPassByGroup(held->eventGroup) : nullptr;
+    if (!pass) return CloseScene();
+    if (ServerData::IsPassEndedUnrewarded()) return PassScene::OnTimeOver();
+    const bool hasTrail = GameUtil::IsQelPassGroup(pass->Group);
+    const bool hasContent = hasTrail ? Table::PassReward.TryGetPassRewardsByGroup(pass->Group) != nullptr
+                                     : QuestManager::GetQuestGroup(pass->Group) != nullptr;
+    if (!hasContent || hasTrail != (GetSceneType() == SceneType::QelPass)) return CloseScene();
+    ShopManager::RebuildGoodsLists();
+    QuestProgressUpdater::RefreshCategories();
+    group_ = pass->Group;
+    day_ = TimeStamp::GetDayOfWeek();
+    look->ShowGroup(group_);
+    labelTitle->SetText(Say(pass->Title));
+    uITimer->StartTimer(unsigned(held->endTime), {this, &PassScene::OnTimeOver});
+    uiTab->ClearSelection();
+    ShowCoins();
+    uiTab->SelectTab(param ? param->Value1 : int(GetFirstTab()));
+    Refresh();
+}
+
+void PassScene::OnShown() {
+    EventBus::AddListenerWithEvent<ShopPurchasedEvent>({this, &PassScene::OnPurchased});
+}
+
+void PassScene::OnHidden() {
+    EventBus::RemoveListenerWithEvent<ShopPurchasedEvent>({this, &PassScene::OnPurchased});
+    uITimer->StopTimer();
+    Interrupt();
+    StopAllSequences();
+}
+
+void PassScene::OnEachFrame() {
+    if (group_ == 0 || day_ == TimeStamp::GetDayOfWeek() || IsBusy() || ServerData::IsPassEndedUnrewarded()) return;
+    day_ = TimeStamp::GetDayOfWeek();
+    QuestProgressUpdater::RefreshCategories();
+    ShowTab(uiTab->CurrentIndex());
+    Refresh();
+}
+
+void PassScene::OnTimeOver() {
+    const int group = ServerData::GetPassSyncDataGroup();
+    SceneController::CloseScene();
+    PassPopups::OpenUnavailable(group);
+}
+
+void PassScene::OnPurchased(ShopPurchasedEvent& event) {
+    const auto* row = Table::Shop.TryGetShopById(event.ShopId);
+    if (!row || row->ShopCategoryType != ShopCategoryType::Pass) return;
+    Refresh();
+    ShowCoins(); // it brings medals too
+    OnPassPurchased();
+}
+
+void PassScene::Refresh() {
+    const bool isPurchased = ServerData::IsHeldPassPurchased();
+    objPurchaseNormal->SetActive(!isPurchased);
+    objPurchaseComplete->SetActive(isPurchased);
+    RefreshBadges();
+}
+
+void PassScene::RefreshBadges() {
+    uiTab->SetReddot(Rewards, HasReward());
+    uiTab->SetReddot(Quests, HasQuestReward());
+}
+
+void PassScene::OnChangedTab(int index) {
+    objRewards->SetActive(index == Rewards);
+    objQuests->SetActive(index == Quests);
+    ShowTab(index);
+}
+
+void PassScene::GrantRemaining(RemainRewardType type) {
+    if (!ServerData::HasRemainReward(type)) return;
+    const auto lines = ServerData::ClaimRemainRewards(type);
+    if (!lines || lines->empty()) return;
+    ShowCoins();
+    RewardManager::OpenRewardResultDefault(Say(PassText::PastTitle), lines->front().type, lines->front().id, *lines,
+                                           {});
+}
+
+bool PassScene::ClaimQuest(const Table::tb_Quest& row) {
+    return bool(GameUtil::ClaimReward(GameUtil::ClaimOf(row),
+                                      {row.DataGroupType, row.RewardId, GameUtil::GetPassQuestRewardCount(row)}));
+}
+
+// Nobody waits for the medal itself: what can't be seen arrives all the same.
+Sequence PassScene::FlyCoin(Vector3 from, Vector3 to) {
+    constexpr float FlightSeconds = 0.35f;
+    const Vector3 start = effects->ToLocal(from), end = effects->ToLocal(to);
+    const FxRef coin = FxManager::PlayFx(PassFx::CoinFlies, {.parent = effects,
+                                                             .position = start,
+                                                             .layer = SortingLayer::UIFx,
+                                                             .lifetime = FlightSeconds + 1,
+                                                             .sprites = {AssetManager::LoadSprite("Items/PassCoin")}});
+    if (coin)
+        BezierMover::BeginWithControlPoints(coin->GetObject(), FlightSeconds, start, {end.x, start.y, start.z}, end, {},
+                                            [coin] { FxManager::StopFx(coin); });
+    co_await Seconds(FlightSeconds);
+    FxManager::PlayFx(PassFx::CoinLands, {.parent = effects, .position = end, .layer = SortingLayer::UIFx});
+}
+
+// ---- Buttons ----
+
+bool PassScene::ProcessEsc() {
+    if (!IsBusy()) CloseScene();
+    return true;
+}
+void PassScene::OnClicked_Exit() {
+    if (IsBusy()) return;
+    SoundManager::PlaySound(PassSound::Close);
+    CloseScene();
+}
+void PassScene::OnClicked_Tab(int index) {
+    if (IsBusy()) return;
+    SoundManager::PlayButtonSound();
+    uiTab->SelectTab(index);
+}
+void PassScene::OnClicked_Guide() {
+    SoundManager::PlayButtonSound();
+    PassPopups::OpenGuide();
+}
+void PassScene::OnClicked_Purchase() {
+    SoundManager::PlayButtonSound();
+    if (!ServerData::IsHeldPassPurchased()) PassPopups::OpenSalesPitch(group_, {});
+}

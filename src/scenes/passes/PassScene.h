@@ -1,0 +1,66 @@
+// What the screens of the season passes have in common. Quests bring medals; what these are good for depends on the
+// kind of pass.
+#pragma once
+#include "core/SceneSingleton.h"
+#include "util/GameEvents.h"
+
+class Label;
+class ReuseScrollListGrid;
+class UIPassLook;
+class UITab;
+class UITimer;
+enum class RemainRewardType;
+namespace Table {
+struct tb_Quest;
+}
+
+class PassScene : public SceneController {
+public:
+    void StartWith(const SceneParam* param) override; // the tab
+    void OnCreated() override { Init(); }
+    void OnShown() override;
+    void OnHidden() override;
+    void OnEachFrame() override;
+    bool ProcessEsc() override;
+    virtual bool IsBusy() const = 0; // with what must be seen to its end
+
+protected:
+    enum Tab { Rewards, Quests };
+    virtual Tab GetFirstTab() const = 0;
+    virtual void ShowTab(int index) = 0; // -1: none
+    virtual void ShowCoins() = 0;
+    virtual void OnPassPurchased() = 0;
+    virtual void OnTimeOver();
+    virtual void Interrupt() {} // gives back what a sequence holds
+    virtual bool HasReward() const { return false; }
+    virtual bool HasQuestReward() const = 0;
+    void Refresh(); // after goods, quests or the purchase have changed
+    void RefreshBadges();
+    void GrantRemaining(RemainRewardType type); // what was earned before, and never received
+    bool ClaimQuest(const Table::tb_Quest& row);
+    Sequence FlyCoin(Vector3 from, Vector3 to); // between places of the world
+
+    Ref<UITab> uiTab;
+    Ref<ReuseScrollListGrid> quests;
+    Ref<SceneObject> objRewards, objQuests;
+    int group_ = 0;
+    std::vector<const Table::tb_Quest*> questRows_;
+
+private:
+    void OnChangedTab(int index);
+    void OnClicked_Tab(int index);
+    void OnPurchased(ShopPurchasedEvent& event);
+    void OnClicked_Exit();
+    void OnClicked_Guide();
+    void OnClicked_Purchase();
+
+    Ref<UIPassLook> look;
+    Ref<Label> labelTitle;
+    Ref<UITimer> uITimer;
+    Ref<SceneObject> objPurchaseNormal, objPurchaseComplete, effects;
+
+    int day_ = 0;
+    DESCRIBE(PassScene, SceneController, uiTab, quests, objRewards, objQuests, look, labelTitle, uITimer,
+             objPurchaseNormal, objPurchaseComplete, effects, OnChangedTab, OnClicked_Tab, OnClicked_Exit,
+             OnClicked_Guide, OnClicked_Purchase)
+};

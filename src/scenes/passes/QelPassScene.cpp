@@ -1,0 +1,126 @@
+#include "scenes/passes/QelPassScene.h"
+#include "core/SoundManager.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Scrolling.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/passes/PassClaims.h"
+#include "rules/passes/PassState.h"
+#include "rules/quests/QuestRules.h"
+#include "scenes/passes/Names.h"
+#include "scenes/passes/PassCells.h"
+#include "scenes/passes/PassGauge.h"
+#include "scenes/passes/PassPopups.h"
+#include "scenes/passes/PassTrack.h"
+#include "tables/Pass.h"
+#include "tables/Quest.h"
+#include "tables/Say.h"
+#include "ui/PopupScene.h"
+#include "ui/ReuseScrollListGrid.h"
+#include "ui/RewardResults.h"
+#include "ui/ScreenHelpers.h"
+#include "ui/UIBaseTooltip.h"
+#include "ui/UITab.h"
+#include "util/TimeStamp.h"
+
+DESCRIBED(QelPassScene)
+
+bool QelPassScene::IsBusy() const {
+    return track->IsBusy() || gauge->IsAnimating() || receive_;
+}
+bool QelPassScene::HasReward() const {
+    return GameUtil::HasPassRewardToReceive();
+}
+bool QelPassScene::HasQuestReward() const {
+    return GameUtil::HasCurrentQuestRewardToReceive();
+}
+void QelPassScene::ShowCoins() {
+    gauge->ShowCoins(RewardManager::GetPassCoin());
+}
+void QelPassScene::Interrupt() {
+    StopSequence(receive_);
+    quests->GetScrollView()->SetEnabled(true);
+}
+
+void QelPassScene::ShowTab(int index) {
+    if (index >= 0) GrantRemaining(RemainRewardType::PassQuestDaily);
+    if (index == Rewards) track->Setup(group_, MainCamera, {this, &QelPassScene::RefreshBadges});
+    if (index == Quests) ShowQuests();
+}
+
+void QelPassScene::OnPassPurchased() {
+    if (uiTab->CurrentIndex() == Rewards) track->OnPurchased();
+}
+
+void QelPassScene::ShowQuests() {
+    constexpr int Slots = 6;
+    const size_t before = questRows_.size();
+    questRows_.clear();
+    for (int slot = 1; slot <= Slots; ++slot)
+        questRows_.push_back(ServerData::GetPassQuestBySlot(TimeStamp::GetDayOfWeek(), slot));
+    if (before == questRows_.size())
+        quests->RefreshAll();
+    else
+        quests->Init(int(questRows_.size()), 0, {this, &QelPassScene::FillQuest});
+}
+
+void QelPassScene::FillQuest(ReuseScrollItem* cell, int index) {
+    if (auto* quest = cell->Get<UIPassQuest>(); quest && index < int(questRows_.size()))
+        quest->Show(questRows_[size_t(index)], group_, {this, &QelPassScene::OnReceive});
+}
+
+void QelPassScene::OnReceive(UIPassQuest* cell) {
+    if (!IsBusy()) StartSequence(receive_, Receive(cell));
+}
+
+// It is granted when the medal arrives: what is cut short can still be received.
+Sequence QelPassScene::Receive(Ref<UIPassQuest> cell) {
+    constexpr float StampSeconds = 0.3f;
+    const Table::tb_Quest& row = *cell->Row();
+    quests->GetScrollView()->SetEnabled(false);
+    if (row.QuestCategoryType == QuestCategoryType::PassDaily) {
+        cell->PlayReceived();
+        co_await Seconds(StampSeconds);
+    }
+    co_await FlyCoin(cell->RewardPlace(), gauge->CoinPlace());
+    const int before = RewardManager::GetPassCoin();
+    ClaimQuest(row);
+    gauge->AnimateCoins(before, RewardManager::GetPassCoin());
+    RefreshBadges();
+    while (gauge->IsAnimating()) co_await NextFrame{};
+    quests->GetScrollView()->SetEnabled(true);
+    ShowQuests();
+}
+
+void QelPassScene::OnClicked_Get() {
+    SoundManager::PlayButtonSound();
+    const int coins = RewardManager::GetPassCoin();
+    const auto* next = GameUtil::GetPassRewardStepForPoints(group_, coins);
+    if (!next || IsBusy()) return;
+    if (ServerData::IsHeldPassPurchased()) {
+        if (coins >= Table::PassReward.GetFinalGoalCountByGroup(group_)) return ClaimRepeats();
+        return PassPopups::OpenTickets({this, [this, coins] {
+                                            gauge->AnimateCoins(coins, RewardManager::GetPassCoin());
+                                            RefreshBadges();
+                                            if (uiTab->CurrentIndex() == Rewards) track->PlayProgress();
+                                        }});
+    }
+    if (next->NextId != 0) return PopupScene::ShowToast(Say(PassText::MoreMedals));
+    if (auto* tooltip = GameUtil::SpawnTooltip(false, gauge->GetObject())) {
+        tooltip->SetupText(MainCamera, E_TooltipArrowType::UpRight, Say(PassText::BeyondLast));
+        PopupScene::ShowTooltip(tooltip);
+    }
+}
+
+void QelPassScene::ClaimRepeats() {
+    const auto* pass = Table::Pass.TryGetPassByGroup(group_);
+    const int times = ServerData::GetRepeatRewardCount();
+    if (!pass || times == 0) return;
+    const auto lines =
+        GameUtil::ClaimReward(GameUtil::ClaimOfRepeats(*pass),
+                              {pass->RepeatDataGroupType, pass->RepeatRewardId, pass->RepeatRewardCount * times});
+    if (!lines) return;
+    RewardManager::OpenRewardResultDefault(Say(PassText::RepeatTitle), pass->RepeatDataGroupType, pass->RepeatRewardId,
+                                           *lines, {});
+    ShowCoins();
+}
