@@ -114,6 +114,13 @@ void UIBaseTooltip::Place(Camera* camera, Direction arrow) {
     object->SetLocalScale({1, 1, 1});
 }
 
+void UIBaseTooltip::ShowText(SceneObject* target, Camera* camera, Direction arrow, std::string_view text) {
+    UIBaseTooltip* tooltip = GameUtil::SpawnTooltip(false, target);
+    if (!tooltip) return;
+    tooltip->SetupText(camera, arrow, text);
+    PopupScene::ShowTooltip(tooltip);
+}
+
 void UIBaseTooltip::SetupText(Camera* camera, Direction arrow, std::string_view text) {
     Place(camera, arrow);
     for (const ArrowType& bubble : Array_ArrowInfo) {

@@ -43,6 +43,9 @@ public:
                         MoveTrans, CheckPos)
     };
 
+    // One with a text alone, at its target.
+    static void ShowText(SceneObject* target, Camera* camera, E_TooltipArrowType arrow, std::string_view text);
+
     // The camera is the one that shows the target. A negative scale mirrors, others are taken for 1.
     void SetupText(Camera* camera, E_TooltipArrowType arrow, std::string_view text);
     void SetupNameAndDesc(Camera* camera, E_TooltipArrowType arrow, std::string_view name, std::string_view description,

@@ -7,7 +7,7 @@
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/UIStageCharacter.h"
 #include "tables/Character.h"
-#include "tables/TableManager.h"
+#include "tables/Say.h"
 #include "ui/CharacterLooks.h"
 #include "ui/ScreenHelpers.h"
 
@@ -38,7 +38,7 @@ void PopupCharacterSkill::Open(Camera* ParentCamera, const Action& _CallBackClos
     const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId());
     if (!row) return OnClose(true);
     GameUtil::ShowIcon(sprite_CharIcon, row->Atlas, row->Icon);
-    label_CharName->SetText(TableManager::GetLocaleText(row->Locale));
+    label_CharName->SetText(Say(row->Locale));
     label_SkillName->SetText(GetPlayAbilityText(row->Id, IngameState::CurrentType));
     sprite_Grade->SetSpriteName(CharacterLooks::BadgeOfGrade(row->Grade));
     SoundManager::PlaySound(CutInSound);

@@ -2,8 +2,8 @@
 #include "core/SoundManager.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/stages/IngameState.h"
-#include "rules/stages/StageRules.h"
 #include "scenes/stage/PopupStageStart.h"
+#include "scenes/stage/StageBackground.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/UIHeartCost.h"
 #include "scenes/stage/UIMissionInfo.h"
@@ -14,17 +14,13 @@ DESCRIBED(PopupStageExit)
 
 void PopupStageExit::Open(Camera* ParentCamera, const Action& _CallBackClose) {
     BasePopup::Open(ParentCamera, _CallBackClose);
-    const IngameType type = IngameState::CurrentType;
-    for (int i = 0; i < int(Array_Difficult.size()); ++i)
-        Array_Difficult[size_t(i)]->SetActive(i < 3 ? GameUtil::IsNeitherNightNorLeague(type) &&
-                                                          int(IngameState::GetDifficulty()) == i + 1
-                                                    : type == (i == 3 ? IngameType::Night : IngameType::League));
+    ShowModeMark(Array_Difficult);
     const auto& missions = IngameState::Missions;
     for (size_t i = 0; i < Array_Mission.size(); ++i) {
         Array_Mission[i]->GetObject()->SetActive(i < missions.size());
         if (i < missions.size()) Array_Mission[i]->Setup(missions[i]);
     }
-    heartCost->Setup(type);
+    heartCost->Setup(IngameState::CurrentType);
     PlayOpenTween();
 }
 

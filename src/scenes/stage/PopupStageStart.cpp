@@ -13,6 +13,7 @@
 #include "rules/stages/TutorialTriggers.h"
 #include "scenes/lobby/HeartPockets.h"
 #include "scenes/lobby/LobbyScene.h"
+#include "scenes/stage/StageBackground.h"
 #include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/UIHeartCost.h"
@@ -23,6 +24,7 @@
 #include "tables/IngameStage.h"
 #include "tables/ItemIngame.h"
 #include "tables/Names.h"
+#include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "ui/Parts.h"
@@ -66,14 +68,9 @@ void PopupStageStart::Setup(IngameType type, bool isClosedByBackground) {
 }
 
 void PopupStageStart::ShowStage() {
-    label_Stage->SetText(Text::Format(TableManager::GetLocaleText(StageText::Number),
-                                      GameUtil::GetShownStageNumber(ingameType_, UserData::GetCurrentStageId())));
-    for (size_t i = 0; i < Array_Mode.size(); ++i) {
-        const bool hasDifficulty = GameUtil::IsNeitherNightNorLeague(ingameType_);
-        const bool isShown = i < 3 ? hasDifficulty && int(IngameState::GetDifficulty()) == int(i) + 1
-                                   : ingameType_ == (i == 3 ? IngameType::Night : IngameType::League);
-        SetShown(Array_Mode[i], isShown);
-    }
+    label_Stage->SetText(
+        Say(StageText::Number, GameUtil::GetShownStageNumber(ingameType_, UserData::GetCurrentStageId())));
+    ShowModeMark(Array_Mode);
     SetShown(label_Play, !GameUtil::IsInIngameScene());
     SetShown(label_Restart, GameUtil::IsInIngameScene());
 
@@ -96,8 +93,8 @@ void PopupStageStart::RefreshStartItems() {
         const int itemId = RewardManager::GetStartBoosterIdByPosition(int(i));
         const auto* row = Table::ItemIngame.TryGetItemIngameById(itemId);
         const bool isOffered = !offered || std::find(offered->begin(), offered->end(), itemId) != offered->end();
-        const bool isUnlocked = isOffered && row && GameUtil::ToBaseStageId(stageId) >= row->StartStageID;
-        startItem[i]->SetupForPopup(this, int(i), itemId, isUnlocked, row ? row->StartStageID : 0, ingameType_);
+        const bool isUnlocked = isOffered && row && stageId >= row->StartStageID;
+        startItem[i]->SetupForPopup(int(i), itemId, isUnlocked, row ? row->StartStageID : 0, ingameType_);
     }
 }
 

@@ -13,6 +13,7 @@
 #include "rules/stages/StageRules.h"
 #include "rules/stages/SyncDataStage.h"
 #include "rules/SyncDataBaseData.h"
+#include "scenes/stage/StageBackground.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/UIHeartCost.h"
 #include "scenes/stage/UIMissionInfo.h"
@@ -21,6 +22,7 @@
 #include "tables/IngameStage.h"
 #include "tables/ItemIngame.h"
 #include "tables/Names.h"
+#include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
@@ -42,12 +44,6 @@ int GetOfferIndex(int offer) {
     case IngameType::Occupy: return 200 + offer;
     default: return offer;
     }
-}
-
-size_t GetBackground(IngameType type) {
-    if (type == IngameType::Night) return 3;
-    if (type == IngameType::League) return 4;
-    return size_t(std::max(IngameState::GetDifficulty(), StageDifficulty::Normal)) - 1;
 }
 
 bool HasBonusTurns() { // after many tries
@@ -79,7 +75,7 @@ void PopupTurnAdd::Setup(int offer) {
         figure_->Play(CharacterAniState::Side_Sad_L, {}, true);
     }
     const IngameType type = IngameState::CurrentType;
-    for (size_t i = 0; i < Array_Bg.size(); ++i) SetShown(Array_Bg[i], i == GetBackground(type));
+    ShowModeMark(Array_Bg);
     SetShown(heartCost, type != IngameType::Tower && type != IngameType::Occupy);
     heartCost->Setup(type);
     ShowOffer();
@@ -123,7 +119,7 @@ void PopupTurnAdd::OnClicked_Purchase() {
         if (ShopManager::IsShopUnlocked())
             ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::TurnAdd, price, 0);
         else
-            PopupScene::OpenNotice(NoticeId::NotEnoughItem);
+            PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
         return;
     }
     SoundManager::PlaySound("purchase");

@@ -3,11 +3,11 @@
 #include "engine/render/Texture.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/stages/IngameState.h"
+#include "ui/Parts.h"
 
 DESCRIBED(StageBackground)
 
-namespace {
-std::string GetName() {
+std::string GetModeName() {
     switch (IngameState::CurrentType) {
     case IngameType::Night:
     case IngameType::League:
@@ -16,8 +16,16 @@ std::string GetName() {
     default: return EnumText(std::max(IngameState::GetDifficulty(), StageDifficulty::Normal));
     }
 }
+
+void ShowModeMark(const std::vector<Ref<SceneObject>>& marks) {
+    const IngameType mode = IngameState::CurrentType;
+    const size_t shown = mode == IngameType::Night ? 3
+                         : mode == IngameType::League
+                             ? 4
+                             : size_t(std::max(IngameState::GetDifficulty(), StageDifficulty::Normal)) - 1;
+    for (size_t i = 0; i < marks.size(); ++i) SetShown(marks[i], i == shown);
 }
 
 void StageBackground::OnCreated() {
-    Get<TextureWidget>()->SetTexture(Content::Load<Texture>("Tex_IngameBg/Stage_" + GetName()));
+    Get<TextureWidget>()->SetTexture(Content::Load<Texture>("Tex_IngameBg/Stage_" + GetModeName()));
 }

@@ -1,8 +1,12 @@
-// The place behind the board: by the mode of the stage, or by how hard it is.
+// How a stage looks: by its mode, or by how hard it is.
 #pragma once
 #include "engine/scene/Component.h"
 
-class StageBackground : public Component {
+std::string GetModeName(); // of pictures: "Normal", "Hard", "VeryHard", "Night", "League" …
+// Shows one of the marks for normal, hard, very hard, night and league.
+void ShowModeMark(const std::vector<Ref<SceneObject>>& marks);
+
+class StageBackground : public Component { // the place behind the board
 public:
     void OnCreated() override;
     DESCRIBE(StageBackground, Component)

@@ -12,9 +12,8 @@
 #include "scenes/stage/StageSceneUI.h"
 #include "stage/FxManager.h"
 #include "tables/Names.h"
+#include "tables/Say.h"
 #include "tables/TableManager.h"
-#include "ui/PopupScene.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UIBaseTooltip.h"
 #include "userdata/UserData.h"
 
@@ -89,12 +88,12 @@ int UI_Stage_ScoreInfo::GetStarCount() const {
 
 void UIStageOccupyScoreInfo::Setup(FootholdType type, int bestScore) {
     labelBestScore->GetObject()->SetActive(bestScore > 0);
-    labelBestScore->SetText(Text::Format(TableManager::GetLocaleText(StageText::BestScore), bestScore));
+    labelBestScore->SetText(Say(StageText::BestScore, bestScore));
     objFlag->SetActive(type == FootholdType::Flag);
     objItem->SetActive(type == FootholdType::Item);
-    labelFootHoldType->SetText(TableManager::GetLocaleText(type == FootholdType::Flag   ? StageText::FootholdFlag
-                                                           : type == FootholdType::Item ? StageText::FootholdItem
-                                                                                        : StageText::Foothold));
+    labelFootHoldType->SetText(Say(type == FootholdType::Flag   ? StageText::FootholdFlag
+                                   : type == FootholdType::Item ? StageText::FootholdItem
+                                                                : StageText::Foothold));
     Reset();
 }
 
@@ -136,11 +135,8 @@ void UI_Stage_GravityButton::OnClicked_Arrow() {
 // From which stage on it is there; later stages may still do without it.
 void UI_Stage_GravityButton::ShowTooltip() const {
     const int stage = TableManager::GetConstInt(fmt::format("{}{}", ConstKey::GravityStage, EnumText(Direction)));
-    UIBaseTooltip* tooltip = stage > 0 ? GameUtil::SpawnTooltip(false, trans_Tooltip) : nullptr;
-    if (!tooltip) return;
+    if (stage <= 0) return;
     const bool isLater = UserData::GetCurrentStageId() < stage;
-    tooltip->SetupText(
-        Camera::Main(), E_TooltipArrowType::DownRight,
-        Text::Format(TableManager::GetLocaleText(isLater ? StageText::GravityLocked : StageText::GravityCalm), stage));
-    PopupScene::ShowTooltip(tooltip);
+    UIBaseTooltip::ShowText(trans_Tooltip, Camera::Main(), E_TooltipArrowType::DownRight,
+                            Say(isLater ? StageText::GravityLocked : StageText::GravityCalm, stage));
 }

@@ -16,6 +16,7 @@
 #include "rules/stages/IngameState.h"
 #include "rules/stages/StageMap.h"
 #include "rules/stages/StageRules.h"
+#include "scenes/stage/StageBackground.h"
 #include "scenes/stage/StageHudWidgets.h"
 #include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageScene.h"
@@ -23,7 +24,7 @@
 #include "scenes/stage/UIMissionInfo.h"
 #include "stage/FxManager.h"
 #include "tables/ItemIngame.h"
-#include "tables/TableManager.h"
+#include "tables/Say.h"
 #include "tables/Texts.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
@@ -41,22 +42,6 @@ constexpr float NumberSeconds = 0.7f;      // until a number flies
 constexpr Vector3 NumberBend{200, 300, 0}; // of its way
 constexpr float WidestGravity = 1.2f, MissionWidth = 54;
 constexpr float PlateHeight = 266, DialHeight = -193; // with the score
-
-// As its mark is named.
-std::string_view GetModeName() {
-    switch (IngameState::CurrentType) {
-    case IngameType::Night: return "Night";
-    case IngameType::League: return "League";
-    case IngameType::Tower: return "Tower";
-    case IngameType::Occupy: return "Occupy";
-    default: break;
-    }
-    switch (IngameState::GetDifficulty()) {
-    case StageDifficulty::Hard: return "Hard";
-    case StageDifficulty::VeryHard: return "VeryHard";
-    default: return "Normal";
-    }
-}
 }
 
 // ---- Set-up ----
@@ -129,8 +114,7 @@ void StageSceneUI::BuildMissions() {
 
 void StageSceneUI::ShowStageNumber() {
     label_StageId->SetText(
-        Text::Format(TableManager::GetLocaleText(StageText::Number),
-                     GameUtil::GetShownStageNumber(IngameState::CurrentType, UserData::GetCurrentStageId())));
+        Say(StageText::Number, GameUtil::GetShownStageNumber(IngameState::CurrentType, UserData::GetCurrentStageId())));
 }
 
 void StageSceneUI::BuildBoosters() {
@@ -147,7 +131,7 @@ void StageSceneUI::BuildBoosters() {
 }
 
 void StageSceneUI::ApplyModeDecor() {
-    sprite_Mode->SetSpriteName(fmt::format("Marks/Mode_{}", GetModeName()));
+    sprite_Mode->SetSpriteName("Marks/Mode_" + GetModeName());
 }
 
 SceneObject* StageSceneUI::GetTurnCountTransform() const {

@@ -4,7 +4,7 @@
 #include "protocol/Enums.h"
 #include "rules/goods/RewardGrants.h"
 #include "scenes/stage/StageNames.h"
-#include "tables/TableManager.h"
+#include "tables/Say.h"
 #include "ui/Parts.h"
 #include "util/ItemKinds.h"
 #include "util/TimerManager.h"
@@ -30,6 +30,5 @@ void UIHeartCost::OnBuffTick(int64_t remaining) {
     const std::string_view heart = type_ == IngameType::Night ? "NightHeart" : "Heart";
     SetShown(sprite, isShownAlways || isEndless_);
     sprite->SetSpriteName(fmt::format("Items/{}{}", isEndless_ ? "Endless_" : "", heart));
-    if (label)
-        label->SetText(TableManager::GetLocaleText(isEndless_ ? StageText::LeavingIsFree : StageText::LeavingCosts));
+    if (label) label->SetText(Say(isEndless_ ? StageText::LeavingIsFree : StageText::LeavingCosts));
 }

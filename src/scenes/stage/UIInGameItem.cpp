@@ -15,10 +15,9 @@
 #include "scenes/stage/StageSceneUI.h"
 #include "stage/FxManager.h"
 #include "tables/ItemIngame.h"
+#include "tables/Say.h"
 #include "tables/Shop.h"
-#include "tables/TableManager.h"
 #include "tutorial/TutorialManager.h"
-#include "ui/PopupScene.h"
 #include "ui/ScreenHelpers.h"
 #include "ui/UIBaseTooltip.h"
 
@@ -58,12 +57,10 @@ void UIInGameBaseItem::RefreshCount() {
     objAdd->SetActive(!hasAny);
 }
 
-void UIInGameBaseItem::ShowLockTooltip() const {
-    UIBaseTooltip* tooltip = lockStage_ > 0 ? GameUtil::SpawnTooltip(false, objLocked) : nullptr;
-    if (!tooltip) return;
-    tooltip->SetupText(Camera::Main(), E_TooltipArrowType::DownRight,
-                       Text::Format(TableManager::GetLocaleText(StageText::ItemLocked), lockStage_));
-    PopupScene::ShowTooltip(tooltip);
+void UIInGameBaseItem::ShowLockTooltip(Camera* camera) const {
+    if (lockStage_ > 0)
+        UIBaseTooltip::ShowText(trans_Tooltip, camera, E_TooltipArrowType::DownRight,
+                                Say(StageText::ItemLocked, lockStage_));
 }
 
 void UIInGameBaseItem::BuyMore() {
@@ -126,7 +123,7 @@ void UIInGameBoosterItem::OnClciked_Item() {
     stage->CancelPendingInput(true, true);
     if (isLocked_) {
         SoundManager::PlayButtonSound();
-        if (IngameState::CurrentType == IngameType::Normal) ShowLockTooltip();
+        if (IngameState::CurrentType == IngameType::Normal) ShowLockTooltip(Camera::Main());
         return;
     }
     if (slot->GetCount() < 1 && slot->State != IngameItemSlotState::Free) {

@@ -3,6 +3,7 @@
 #include "engine/scene/Component.h"
 #include "util/Elements.h"
 
+class Camera;
 class FxInstance;
 class IngameItemSlot;
 class Label;
@@ -15,17 +16,18 @@ public:
     IngameItemSlot* GetSlot() const; // the player's own; none: there is no such item
 
 protected:
-    void ShowLockTooltip() const;
+    void ShowLockTooltip(Camera* camera) const;
     void BuyMore();
     virtual void OnBought();
 
-    Ref<SceneObject> objSelected, objAdd, objFree, objLocked, objCount;
+    Ref<SceneObject> objSelected, objAdd, objFree, objLocked, objCount, trans_Tooltip;
     Ref<SpriteWidget> sprIcon;
     Ref<Label> labelCount;
     int itemId_ = 0;
     int lockStage_ = 0; // from which it is there; 0: no stage is named
     bool isLocked_ = false, isFree_ = false;
-    DESCRIBE(UIInGameBaseItem, Component, objSelected, objAdd, objFree, objLocked, objCount, sprIcon, labelCount)
+    DESCRIBE(UIInGameBaseItem, Component, objSelected, objAdd, objFree, objLocked, objCount, trans_Tooltip, sprIcon,
+             labelCount)
 };
 
 // A booster on the HUD: chosen here, used on the board.

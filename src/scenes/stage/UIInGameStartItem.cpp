@@ -1,6 +1,5 @@
 #include "scenes/stage/UIInGameStartItem.h"
 #include "core/SoundManager.h"
-#include "engine/base/Format.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -10,12 +9,11 @@
 #include "scenes/stage/StageNames.h"
 #include "tables/Item.h"
 #include "tables/ItemIngame.h"
-#include "tables/TableManager.h"
+#include "tables/Say.h"
 #include "tables/Texts.h"
 #include "ui/BasePopup.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UIBaseTooltip.h"
 #include "util/TimerManager.h"
 
@@ -25,9 +23,7 @@ namespace {
 constexpr int PointBooster = 14; // raises the score, which only two kinds of stages keep
 }
 
-void UIInGameStartItem::SetupForPopup(BasePopup* popup, int index, int itemId, bool unlocked, int lockStage,
-                                      IngameType type) {
-    popup_ = popup;
+void UIInGameStartItem::SetupForPopup(int index, int itemId, bool unlocked, int lockStage, IngameType type) {
     type_ = type;
     Setup(index, itemId, unlocked, false, lockStage);
 }
@@ -39,7 +35,7 @@ void UIInGameStartItem::Setup(int index, int itemId, bool unlocked, bool free, i
     sprIcon->SetDisabledLook(isDisabled_);
     SetShown(objBuff, false);
     SetShown(labelLock, isLocked_);
-    if (labelLock) labelLock->SetText(Text::Format(TableManager::GetLocaleText(StageText::Number), lockStage));
+    if (labelLock) labelLock->SetText(Say(StageText::Number, lockStage));
     IngameItemSlot* slot = GetSlot();
     if (!slot) return;
     slot->State = IngameItemSlotState::None;
@@ -82,12 +78,8 @@ void UIInGameStartItem::OnClicked_Item() {
     SoundManager::PlayButtonSound();
     const IngameItemSlot* slot = GetSlot();
     if (!slot) return;
-    if (isLocked_) {
-        if (lockStage_ > 0)
-            ShowTooltip(objLocked, Text::Format(TableManager::GetLocaleText(StageText::ItemLocked), lockStage_));
-        return;
-    }
-    if (isDisabled_) return PopupScene::ShowToast(TableManager::GetLocaleText("START_ITEM_USELESS"));
+    if (isLocked_) return ShowLockTooltip(GetCamera());
+    if (isDisabled_) return PopupScene::ShowToast(Say("START_ITEM_USELESS"));
     if (slot->State == IngameItemSlotState::Free) return;
     if (slot->GetCount() < 1) return BuyMore();
     Choose(slot->State != IngameItemSlotState::Use);
@@ -98,14 +90,11 @@ void UIInGameStartItem::Choose(bool isChosen) {
     slot.State = isChosen ? IngameItemSlotState::Use : IngameItemSlotState::None;
     objSelected->SetActive(isChosen);
     RefreshCount();
-    if (!isChosen) return;
-    const std::string text = TableManager::GetLocaleText(slot.ItemRow->LocaleDesc);
-    ShowTooltip(GetObject(), itemId_ == PointBooster ? Text::Format(text, slot.IngameRow->Parameter) : text);
+    if (isChosen)
+        UIBaseTooltip::ShowText(trans_Tooltip, GetCamera(), E_TooltipArrowType::Up,
+                                Say(slot.ItemRow->LocaleDesc, slot.IngameRow->Parameter));
 }
 
-void UIInGameStartItem::ShowTooltip(SceneObject* place, const std::string& text) {
-    UIBaseTooltip* tooltip = popup_ ? GameUtil::SpawnTooltip(false, place) : nullptr;
-    if (!tooltip) return;
-    tooltip->SetupText(popup_->GetParentCamera(), E_TooltipArrowType::Max, text);
-    PopupScene::ShowTooltip(tooltip);
+Camera* UIInGameStartItem::GetCamera() const {
+    return GetObject()->GetAbove<BasePopup>()->GetParentCamera();
 }

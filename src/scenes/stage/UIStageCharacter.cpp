@@ -1,6 +1,5 @@
 #include "scenes/stage/UIStageCharacter.h"
 #include "core/SoundManager.h"
-#include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
 #include "rules/characters/Abilities.h"
 #include "rules/characters/Characters.h"
@@ -8,6 +7,7 @@
 #include "tables/CharacterAbility.h"
 #include "tables/Grade.h"
 #include "tables/Names.h"
+#include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "ui/BasePopup.h"
 #include "ui/FigureObject.h"
@@ -27,7 +27,7 @@ std::string GetPlayAbilityText(int characterId, IngameType mode) {
     const auto info = GameUtil::GetCharacterAbilityInfoForPlay(base->Id, mode);
     const bool isStronger = row->GetBonusIngameValue(mode) > 0;
     const std::string value = info ? GameUtil::FormatAbilityValue(info->Value) : "";
-    return GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability,
+    return GameUtil::FormatAbilityText(Say(ability->Locale), *ability,
                                        isStronger ? "<c=#3f8f4e>" + value + "</c>" : value);
 }
 
@@ -36,12 +36,12 @@ void UIStageCharacter::Show(int characterId, IngameType mode) {
     mode_ = mode;
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
-    if (!grade) return ShowSign(objEmptySlot, TableManager::GetLocaleText("START_FRIEND_HELPS"));
+    if (!grade) return ShowSign(objEmptySlot, Say("START_FRIEND_HELPS"));
     ShowSign(objCharacterPos, GetPlayAbilityText(characterId, mode));
     SetShown(labelCharName, true);
     SetShown(labelCharGrade, true);
-    labelCharName->SetText(TableManager::GetLocaleText(row->Locale));
-    labelCharGrade->SetText(TableManager::GetLocaleText(grade->Locale));
+    labelCharName->SetText(Say(row->Locale));
+    labelCharGrade->SetText(Say(grade->Locale));
     if (const auto color = Color::Parse("#" + grade->ReferenceColor)) labelCharGrade->SetColor(*color);
     for (size_t i = 0; i < objGrade.size(); ++i) SetShown(objGrade[i], int(i) < row->Grade);
     figure_ =
@@ -53,7 +53,7 @@ void UIStageCharacter::Show(int characterId, IngameType mode) {
 }
 
 void UIStageCharacter::ShowLocked(int unlockStage) {
-    ShowSign(objCharacterLock, Text::Format(TableManager::GetLocaleText("START_FRIEND_LOCKED"), unlockStage));
+    ShowSign(objCharacterLock, Say("START_FRIEND_LOCKED", unlockStage));
 }
 
 void UIStageCharacter::ShowSign(SceneObject* sign, const std::string& text) {
@@ -72,11 +72,8 @@ void UIStageCharacter::ReleaseFigure() {
 }
 
 void UIStageCharacter::ShowLockTooltip() const {
-    UIBaseTooltip* tooltip = GameUtil::SpawnTooltip(false, objCharacterLock);
-    if (!tooltip) return;
-    tooltip->SetupText(GetObject()->GetAbove<BasePopup>()->GetParentCamera(), E_TooltipArrowType::DownLeft,
-                       labelCharAbility->Text());
-    PopupScene::ShowTooltip(tooltip);
+    UIBaseTooltip::ShowText(objCharacterLock, GetObject()->GetAbove<BasePopup>()->GetParentCamera(),
+                            E_TooltipArrowType::DownLeft, labelCharAbility->Text());
 }
 
 void UIStageCharacter::OnClicked_AbilityInfo() {
