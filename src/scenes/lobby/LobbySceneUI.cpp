@@ -249,7 +249,7 @@ void LobbySceneUI::RefreshStageInfo() {
     const bool isNight = UserData::IsNightMode();
     label_StageNum->SetText(Say(LobbyText::Stage, shown));
     if (isNight) RefreshNightStageLabel();
-    const int icon = isNight ? NightIcon : row ? int(row->Difficult) - 1 : 0;
+    const int icon = isNight ? NightIcon : row && !PlayState::IsPastLastOpenStage ? int(row->Difficult) - 1 : 0;
     for (int i = 0; i < int(sprite_StagePlayDifficult.size()); ++i) SetShown(sprite_StagePlayDifficult[i], i == icon);
     if (icon >= 0 && icon < int(color_Difficult.size())) label_StageNum->SetColor(color_Difficult[size_t(icon)]);
     RefreshStartButtonTitle();

@@ -178,27 +178,27 @@ void PopupOptionCredit::LocalizeTexts() {
 void PopupOptionCredit::Open(Camera* ParentCamera, const Action& _CallBackClose) {
     BasePopup::Open(ParentCamera, _CallBackClose);
     PlayOpenTween();
-    table_Credit->GetObject()->SetLocalPosition({0, GetStart(), 0});
+    table_Credit->GetObject()->SetLocalPosition({0, GetLowest() / 2, 0}); // its title is there at once
     StartSequence(Rise());
 }
 
-float PopupOptionCredit::GetStart() const {
-    return -float(_widgetScroll->Height()) / 4;
+float PopupOptionCredit::GetLowest() const {
+    return -float(_widgetScroll->Height()) / 2;
 }
 
 void PopupOptionCredit::MoveBy(float way) {
     SceneObject& column = *table_Credit->GetObject();
-    column.SetLocalPosition({0, std::max(GetStart(), column.LocalPosition().y + way), 0});
+    column.SetLocalPosition({0, std::max(GetLowest(), column.LocalPosition().y + way), 0});
 }
 
 Sequence PopupOptionCredit::Rise() {
     co_await NextFrame(); // the column has its height then
     SceneObject& column = *table_Credit->GetObject();
     const float height = Widgets::BoundsBelow(column, &column).value_or(Bounds()).Size().y;
-    const float end = GetStart() + height + float(_widgetScroll->Height());
+    const float end = GetLowest() + height + float(_widgetScroll->Height());
     for (;; co_await NextFrame()) {
         MoveBy(_scrollDelta * Time::UnscaledDelta());
-        if (column.LocalPosition().y > end) column.SetLocalPosition({0, -float(_widgetScroll->Height()), 0});
+        if (column.LocalPosition().y > end) column.SetLocalPosition({0, GetLowest(), 0});
     }
 }
 

@@ -76,7 +76,7 @@ private:
     void OnDragStart() { StopAllSequences(); }
     void OnDragEnd() { StartSequence(Rise()); }
     void MoveBy(float way);
-    float GetStart() const; // below the view
+    float GetLowest() const; // just below the view
 
     Ref<Label> _labelTitle;
     Ref<SceneObject> obj_Credit1, obj_Credit2; // rows of one column, and of two

@@ -25,13 +25,24 @@ void StoryPopup::StartStory() {
 Sequence StoryPopup::Tell() {
     SetShown(_objClose, false);
     for (const auto& page : _arrayObj) {
+        const bool isLast = page == _arrayObj.back();
+        if (isLast) co_await DrawCurtain(UICurtainAnimation::CurtainKind::Close);
         for (const auto& other : _arrayObj) SetShown(other, other == page);
         ClipPlayer& clip = *page->Get<ClipPlayer>();
         clip.Play();
-        if (page != _arrayObj.back()) co_await Seconds(clip.Clips().front()->Length());
+        if (!isLast) co_await Seconds(clip.Clips().front()->Length());
     }
+    co_await DrawCurtain(UICurtainAnimation::CurtainKind::Open);
     isTelling_ = false;
     SetShown(_objClose, true);
+}
+
+Sequence StoryPopup::DrawCurtain(UICurtainAnimation::CurtainKind kind) {
+    if (!_curtain) co_return;
+    SetShown(_curtain, true);
+    _curtain->Play(kind);
+    co_await _curtain->WaitUntilDone();
+    SetShown(_curtain, kind == UICurtainAnimation::CurtainKind::Close);
 }
 
 void StoryPopup::CloseStep(bool IsCallBackPlay) {
@@ -40,6 +51,7 @@ void StoryPopup::CloseStep(bool IsCallBackPlay) {
 
 void StoryPopup::CleanUp() {
     isTelling_ = false;
+    if (_curtain) SetShown(_curtain, false);
     if (const auto* lobby = LobbyScene::GetInstance()) lobby->PlayZoneSound(false);
 }
 

@@ -1,6 +1,7 @@
 // The two stories that the game tells once all is played: pages that turn by themselves, with the last one left
 // standing.
 #pragma once
+#include "tutorial/UIIntroView.h"
 #include "ui/BasePopup.h"
 
 class Label;
@@ -17,11 +18,13 @@ protected:
 
 private:
     Sequence Tell();
+    Sequence DrawCurtain(UICurtainAnimation::CurtainKind kind);
     std::vector<Ref<Label>> _arrayLocalLabel;
     std::vector<Ref<SceneObject>> _arrayObj; // the pages, each with the clip that it lasts
-    Ref<SceneObject> _objClose;              // shown with the last one
+    MaybeRef<UICurtainAnimation> _curtain;   // falls before the last one
+    Ref<SceneObject> _objClose;              // shown with that
     bool isTelling_ = false;
-    DESCRIBE(StoryPopup, BasePopup, _arrayLocalLabel, _arrayObj, _objClose)
+    DESCRIBE(StoryPopup, BasePopup, _arrayLocalLabel, _arrayObj, _curtain, _objClose)
 };
 
 class PopupEpilogue : public StoryPopup {

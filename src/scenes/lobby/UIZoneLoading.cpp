@@ -9,7 +9,7 @@
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SyncDataTutorial.h"
 #include "scenes/lobby/Names.h"
-#include "tables/TableManager.h"
+#include "tables/Say.h"
 #include "tables/Texts.h"
 #include "tables/Tutorial.h"
 #include "tables/Zone.h"
@@ -57,7 +57,7 @@ void UIZoneLoading::ShowZone(int zoneId) {
     const auto* zone = Table::Zone.TryGetZoneById(zoneId);
     if (!zone) return;
     GameUtil::ShowIcon(sprZoneMove, zone->ImageAtlas, zone->Image + (UserData::IsNightMode() ? "_Night" : ""));
-    labelZoneName->SetText(TableManager::GetLocaleText(zone->Locale));
+    labelZoneName->SetText(Say(MapText::ZoneName, zone->OrderId, Say(zone->Locale)));
     GameUtil::LocalizeLabel(labelZoneMove);
 }
 

@@ -34,7 +34,7 @@ TEST_F(LobbyTest, ItsCoversHideEachChangeOfTheMap) {
 
     Lobby().MoveToZone(10'001);
     EXPECT_FALSE(Shown("panelZoneSwap"));
-    EXPECT_EQ(Shown("ribbon")->GetBelow<Label>()->Text(), "Lily Lake");
+    EXPECT_EQ(Shown("ribbon")->GetBelow<Label>()->Text(), "1 · Lily Lake");
     PlayUntil(LobbyScene::IsFree);
 
     LobbySceneUI::GetInstance()->OnClicked_Start();
