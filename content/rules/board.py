@@ -131,12 +131,14 @@ FAMILY = re.compile('(Block|Gen|Tube|Potion)(Red|Green|Blue|Yellow|Purple|Pink)$
                     '|(Biscuit|Knot|Champagne)_.$|(GroupMine)_Empty')
 SPRITES = {path.stem: f'{path.parent.name}/{path.stem}' for atlas in ('Chips', 'Blocks', 'Covers', 'Board')
            for path in (CONTENT / 'art/out' / atlas).glob('*.png')}
-ICONS = {'BlockBasic': 'BlockBasic_2', 'PotionAll': 'PotionRandom',
+ICONS = {'BlockBasic': 'BlockBasic_2', 'BlockDropBasic': 'BlockDropBasic_1', 'BlockSpecial': 'BlockSpecial_2',
+         'BombPopcorn': 'BombPopcorn_1', 'Stone': 'Stone_1',  # as boards show them
+         'PotionAll': 'PotionRandom',
          'WallIronH': 'WallIronH_1', 'WallIronV': 'WallIronV_1',
          'WallWoodH': 'WallWoodH_1', 'WallWoodV': 'WallWoodV_1',
          'Candle': 'Candle_Lit', 'MailBox': 'MailBox_Letter', 'Oyster': 'Oyster_Pearl',
-         'SmallDirection': 'SmallDirection_U',
-         'DirectionRocket': 'DirectionRocket_U', 'DragonEgg': 'DragonEgg_U_3'}
+         'SmallDirection': 'SmallDirection_D',
+         'DirectionRocket': 'DirectionRocket_D', 'DragonEgg': 'DragonEgg_U_3'}
 
 
 def family(element):

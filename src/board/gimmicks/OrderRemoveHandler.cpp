@@ -43,6 +43,7 @@ void OrderRemoveHandler::Refresh(ChipAbstract* chip, int order) {
     const bool isActive = order == CurrentOrder;
     if (auto* digits = chip->viewUnit ? chip->viewUnit->Get<GimmickOrderRemove>() : nullptr)
         digits->SetDigits(order, isActive);
+    chip->SetIdleClip(isActive ? OB_idle : OB_off);
     if (!isActive) return chip->PlayAnimationSequence(OB_off, {}, {});
     if (!std::exchange(orderSoundPlayed_, true)) SoundManager::PlaySound("order");
     chip->PlayAnimationSequence(OB_active, {}, OB_idle);

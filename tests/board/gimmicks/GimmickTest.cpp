@@ -1,4 +1,5 @@
 #include "board/ChipEventQueue.h"
+#include "board/ChipUnit.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/ChampagneHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
@@ -12,6 +13,7 @@
 #include "board/IngameClock.h"
 #include "board/special/DamageTarget.h"
 #include "board/StageMissionMgr.h"
+#include "engine/render/SpriteRenderer.h"
 #include "tables/IngameObject.h"
 #include "tests/board/TextBoard.h"
 
@@ -279,6 +281,11 @@ TEST(Orders, OnlyTheCurrentOneIsHurt) {
                     With({{'a', {"OrderRemove", "SEQ.1"}}, {'b', {"OrderRemove", "SEQ.2"}}}));
     const OrderRemoveHandler& orders = GimmickManager::GetOrderRemoveHandler();
     EXPECT_TRUE(orders.IsLockedByOrder(board.Chip(3, 1)));
+    TextBoard::Step(60);
+    for (const auto& [x, isLit] : {std::pair(0, true), std::pair(3, false)}) {
+        board.Chip(x, 1)->OnVisibilityChanged(true); // also once it came back into view
+        EXPECT_EQ(board.Chip(x, 1)->viewUnit->m_spriteMain->GetObject()->IsActiveSelf(), isLit);
+    }
     Hit(3, 1);
     Hit(0, 1);
     ASSERT_TRUE(board.Rest());
