@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Layouts.h"
+#include "engine/widgets/WidgetRoot.h"
 #include "ui/ReuseScrollListGrid.h"
 
 DESCRIBED(UIFindableObject)
@@ -21,6 +22,12 @@ void UIFindableObject::OnShown() {
     if (EnumValue.empty()) return;
     ReadType();
     FindableObjectRegistry::Register(this);
+}
+
+Rect UIFindableObject::GetFocus() {
+    const float scale = GetObject()->Scale().x * float(WidgetRoot::ActiveHeight()) / 2;
+    const Vector2 size = GetSize() * scale, corner = GetCenter() * scale - size / 2;
+    return {corner.x, corner.y, size.x, size.y};
 }
 
 void UIFindableObject::OnDestroyed() {

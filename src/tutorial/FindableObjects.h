@@ -17,6 +17,7 @@ public:
     virtual void SetCenter(Vector2 center) { _center = center; }
     virtual Vector2 GetSize() { return _size; }
     virtual void SetSize(Vector2 size) { _size = size; }
+    Rect GetFocus(); // both, in units of the screen: it may be shown larger or smaller
     virtual void InvokeEvents() { ListEventDelegate(); } // as a tap on it would
 
     void OnCreated() override { ReadType(); }

@@ -61,7 +61,6 @@ void TutorialScene::OnDestroyed() {
 // Over everything, but popups that no step waits for are the player's.
 void TutorialScene::OnEachFrame() {
     screenTouch->SetActive(TutorialManager::IsPlaying && (IsWaitingInput || PopupScene::GetOpenPopupCount() == 0));
-    for (const auto& mark : nextMarks) mark->SetActive(IsWaitingInput && !IsScreenTapBlocked);
 }
 
 // ---- The dim ----
@@ -77,8 +76,8 @@ void TutorialScene::ClearDimHoles() {
 }
 
 void TutorialScene::CutTargetHole(UIFindableObject* target, DimHoleShape shape) {
-    _dimView->AddAnchorHole(GetCameraOf(target->GetObject()), target->GetObject(), target->GetCenter(),
-                            target->GetSize(), shape);
+    const Rect focus = target->GetFocus();
+    _dimView->AddAnchorHole(GetCameraOf(target->GetObject()), target->GetObject(), focus.Center(), focus.Size(), shape);
 }
 
 void TutorialScene::CutChipHole(int x, int y, int width, int height) {

@@ -79,7 +79,8 @@ void UITutorialTouchAreaView::SetTarget(UIFindableObject* target, Camera* camera
 
 void UITutorialTouchAreaView::PlaceOnTarget(UIFindableObject* target, Camera* camera, Vector3 position) {
     SetTarget(target, camera);
-    ShowTouchArea(target->GetSize(), target->GetCenter(), position);
+    const Rect focus = target->GetFocus();
+    ShowTouchArea(focus.Size(), focus.Center(), position);
 }
 
 void UITutorialTouchAreaView::ShowForTarget(UIFindableObject* target, Camera* camera, Vector3 position,
@@ -108,7 +109,7 @@ void UITutorialTouchAreaView::ResetArea() {
 void UITutorialTouchAreaView::FollowTarget(const Camera& overlay) {
     if (!target_) return;
     const Vector3 place = TutorialScene::ToOverlay(target_->GetObject()->Position(), targetCamera_, overlay);
-    PlaceArea(place, target_->GetCenter());
+    PlaceArea(place, target_->GetFocus().Center());
 }
 
 UIFindableObject* UITutorialTouchAreaView::GetTarget() const {

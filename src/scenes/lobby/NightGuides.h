@@ -5,7 +5,6 @@
 
 class Label;
 class ReuseScrollListGrid;
-class SpriteWidget;
 
 struct NightMoveGuideRow {
     int zoneId = 0;
@@ -53,8 +52,7 @@ public:
 
 private:
     Ref<Label> label_Title, label_Desc, label_Confirm, labelClear;
-    Ref<SpriteWidget> sprMode; // the sun, or the moon
-    DESCRIBE(PopupZoneUpdateReady, BasePopup, label_Title, label_Desc, label_Confirm, labelClear, sprMode)
+    DESCRIBE(PopupZoneUpdateReady, BasePopup, label_Title, label_Desc, label_Confirm, labelClear)
 };
 
 class PopupBlockEventInfo : public BasePopup { // how the workshop works

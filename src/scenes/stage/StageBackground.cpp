@@ -27,5 +27,7 @@ void ShowModeMark(const std::vector<Ref<SceneObject>>& marks) {
 }
 
 void StageBackground::OnCreated() {
-    Get<TextureWidget>()->SetTexture(Content::Load<Texture>("Tex_IngameBg/Stage_" + GetModeName()));
+    const std::string name = GetModeName();
+    background->SetTexture(Content::Load<Texture>("Tex_IngameBg/Stage_" + name));
+    for (SpriteWidget* plants : {plantsLeft.Get(), plantsRight.Get()}) plants->SetSpriteName("Stage/Front_" + name);
 }

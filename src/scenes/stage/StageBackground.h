@@ -2,12 +2,19 @@
 #pragma once
 #include "engine/scene/Component.h"
 
+class SpriteWidget;
+class TextureWidget;
+
 std::string GetModeName(); // of pictures: "Normal", "Hard", "VeryHard", "Night", "League" …
 // Shows one of the marks for normal, hard, very hard, night and league.
 void ShowModeMark(const std::vector<Ref<SceneObject>>& marks);
 
-class StageBackground : public Component { // the place behind the board
+class StageBackground : public Component { // the place behind the board, and the plants before it
 public:
     void OnCreated() override;
-    DESCRIBE(StageBackground, Component)
+
+private:
+    Ref<TextureWidget> background;
+    Ref<SpriteWidget> plantsLeft, plantsRight;
+    DESCRIBE(StageBackground, Component, background, plantsLeft, plantsRight)
 };

@@ -1,6 +1,7 @@
 #include "scenes/stage/StageSceneUI.h"
 #include "board/ActionNames.h"
 #include "board/ObjectActionList.h"
+#include "board/StageMainBoard.h"
 #include "board/StageMissionMgr.h"
 #include "core/GameManager.h"
 #include "core/SoundManager.h"
@@ -30,6 +31,7 @@
 #include "ui/PopupScene.h"
 #include "ui/ScreenHelpers.h"
 #include "userdata/UserData.h"
+#include "util/Definitions.h"
 #include "util/GameEvents.h"
 #include "util/LocalPrefs.h"
 #include "util/PoolManager.h"
@@ -40,8 +42,9 @@ namespace {
 constexpr std::string_view BonusBegins = "UI/BonusBegins", BonusGrows = "UI/BonusGrows";
 constexpr float NumberSeconds = 0.7f;      // until a number flies
 constexpr Vector3 NumberBend{200, 300, 0}; // of its way
-constexpr float WidestGravity = 1.2f, MissionWidth = 54;
-constexpr float PlateHeight = 266, DialHeight = -193; // with the score
+constexpr float MissionWidth = 54;
+constexpr float MainWidth = 192, RightWidth = 246, BoardBorder = 18; // of the groups at the sides, as they are written
+constexpr float PlateHeight = 266, DialHeight = -193;                // with the score
 }
 
 // ---- Set-up ----
@@ -54,9 +57,11 @@ void StageSceneUI::OnCreated() {
 }
 void StageSceneUI::OnShown() {
     EventBus::AddListener<ShopPurchasedEvent>({this, &StageSceneUI::RefreshBoosterItems});
+    EventBus::AddListener<ScreenChangedEvent>({this, &StageSceneUI::FitToScreen});
 }
 void StageSceneUI::OnHidden() {
     EventBus::RemoveListener<ShopPurchasedEvent>({this, &StageSceneUI::RefreshBoosterItems});
+    EventBus::RemoveListener<ScreenChangedEvent>({this, &StageSceneUI::FitToScreen});
 }
 
 void StageSceneUI::BuildHud() {
@@ -87,12 +92,28 @@ void StageSceneUI::BuildHud() {
     BuildBoosters();
     ApplyModeDecor();
     ApplyAllowedGravity();
-    FitGravityGroup();
+    FitToScreen();
     ShowMuted();
     ShowOptions(false);
     SetShown(obj_FeverSkip, false);
     SetShown(obj_gather, false);
     SetLevelClearVisible(false);
+}
+
+// Narrow boards and wide screens leave room for larger groups.
+void StageSceneUI::FitToScreen() {
+    const auto fit = [](SceneObject& group, float scale, float largest) {
+        scale = Maths::Clamp(scale, 1.0f, largest);
+        group.SetLocalScale({scale, scale, 1});
+    };
+    const Rect safe = GameUtil::GetSafeAreaInCameraUnits();
+    const float left = StageMainBoard::GetBoardPanelPosition().x;
+    const float right = left + float(StageScene::GetInstance()->BoardWidth * BoardGeometry::CellWidth);
+    const float roomRight = safe.Right() - right - BoardBorder;
+    fit(*group_Main, (left - BoardBorder - safe.x) / MainWidth, 1.35f);
+    fit(*group_Missions, roomRight / RightWidth, 1.3f);
+    fit(*group_Boosters, roomRight / RightWidth, 1.2f);
+    fit(*group_Gravity, safe.width / safe.height * 9 / 16, 1.2f);
 }
 
 void StageSceneUI::BuildMissions() {
@@ -222,13 +243,6 @@ void StageSceneUI::ShowScoreBonus(int percent) {
 }
 
 // ---- Gravity ----
-
-// A wide screen has room for larger buttons.
-void StageSceneUI::FitGravityGroup() {
-    const Rect screen = GameUtil::GetAdjustedSafeArea();
-    const float scale = Maths::Clamp(screen.width / screen.height * 9 / 16, 1.0f, WidestGravity);
-    group_Gravity->SetLocalScale({scale, scale, 1});
-}
 
 UI_Stage_GravityButton* StageSceneUI::GetGravityButton(Direction direction) const {
     for (const auto& button : button_Gravity)

@@ -89,13 +89,14 @@ private:
     void ShowStageNumber();
     void ShowOptions(bool isOpen);
     void ShowMuted();
-    void FitGravityGroup();
+    void FitToScreen();
     bool IsGravityAllowed(Direction direction) const;
     UI_Stage_GravityButton* GetGravityButton(Direction direction) const;
     Sequence PlayLevelClear();
     void EndLevelClear();
 
-    Ref<SceneObject> panel_FX, obj_gather, group_Gravity, dial;
+    Ref<SceneObject> panel_FX, obj_gather, dial;
+    Ref<SceneObject> group_Main, group_Missions, group_Gravity, group_Boosters;
     Ref<Widget> sheet_Main;
     Ref<Grid> grid_Mission;
     std::vector<Ref<UIMissionInfo>> Array_MissionInfo;
@@ -119,11 +120,11 @@ private:
     Action onLevelClearDone_;
     SequenceRef levelClearRoutine_;
 
-    DESCRIBE(StageSceneUI, SceneSingleton<StageSceneUI>, panel_FX, obj_gather, group_Gravity, dial, sheet_Main,
-             grid_Mission, Array_MissionInfo, obj_Fever, obj_FeverSkip, label_FeverCount, label_TurnCount,
-             label_StageId, ui_ScoreInfo, uiOccupyScoreInfo, uiRunningRankScoreInfo, ani_ScoreItem, ani_LevelClear,
-             label_ScoreBoosterDefalut, label_ScoreBoosterDP, boosterItem, button_Gravity, obj_OptionOpen, obj_MusicOn,
-             obj_MusicOff, obj_SFXOn, obj_SFXOff, obj_LevelClearSkipButton, sprite_Mode, tween_Hud,
-             OnClicked_OptionOnOff, OnClicked_MusicOnOff, OnClicked_SfxOnOff, OnClicked_ExitGame,
-             OnClicked_LevelClearSkip, OnClicked_FeverSkip)
+    DESCRIBE(StageSceneUI, SceneSingleton<StageSceneUI>, panel_FX, obj_gather, dial, group_Main, group_Missions,
+             group_Gravity, group_Boosters, sheet_Main, grid_Mission, Array_MissionInfo, obj_Fever, obj_FeverSkip,
+             label_FeverCount, label_TurnCount, label_StageId, ui_ScoreInfo, uiOccupyScoreInfo, uiRunningRankScoreInfo,
+             ani_ScoreItem, ani_LevelClear, label_ScoreBoosterDefalut, label_ScoreBoosterDP, boosterItem,
+             button_Gravity, obj_OptionOpen, obj_MusicOn, obj_MusicOff, obj_SFXOn, obj_SFXOff, obj_LevelClearSkipButton,
+             sprite_Mode, tween_Hud, OnClicked_OptionOnOff, OnClicked_MusicOnOff, OnClicked_SfxOnOff,
+             OnClicked_ExitGame, OnClicked_LevelClearSkip, OnClicked_FeverSkip)
 };
