@@ -116,6 +116,7 @@ void PopupTurnAdd::OnClicked_Purchase() {
     if (!purchaseRow_) return;
     const int price = purchaseRow_->CostValue;
     if (RewardManager::GetCount(purchaseRow_->CostItemId) < price) {
+        SoundManager::PlayButtonSound();
         if (ShopManager::IsShopUnlocked())
             ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::TurnAdd, price, 0);
         else

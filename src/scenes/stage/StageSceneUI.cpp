@@ -39,7 +39,7 @@
 DESCRIBED(StageSceneUI)
 
 namespace {
-constexpr std::string_view BonusBegins = "UI/BonusBegins", BonusGrows = "UI/BonusGrows";
+constexpr std::string_view BonusBegins = "BonusBegins", BonusGrows = "BonusGrows", OptionsFold = "OptionsFold";
 constexpr float NumberSeconds = 0.7f;      // until a number flies
 constexpr Vector3 NumberBend{200, 300, 0}; // of its way
 constexpr float MissionWidth = 54;
@@ -363,8 +363,17 @@ void StageSceneUI::StopHudTweens() {
 // ---- Options ----
 
 void StageSceneUI::ShowOptions(bool isOpen) {
-    if (!obj_OptionOpen || obj_OptionOpen->IsActiveSelf() == isOpen) return;
-    obj_OptionOpen->SetActive(isOpen); // its clip unfolds it
+    if (std::exchange(isOptionOpen_, isOpen) == isOpen) return;
+    StopSequence(foldRoutine_);
+    obj_OptionOpen->SetActive(false);
+    obj_OptionOpen->SetActive(true); // its clip unfolds it
+    if (!isOpen) StartSequence(foldRoutine_, FoldOptions());
+}
+Sequence StageSceneUI::FoldOptions() {
+    auto* player = obj_OptionOpen->Get<ClipPlayer>();
+    player->Play(OptionsFold);
+    while (player->IsPlaying(OptionsFold)) co_await NextFrame();
+    obj_OptionOpen->SetActive(false);
 }
 void StageSceneUI::CheckCloseOption() {
     ShowOptions(false);
@@ -372,10 +381,9 @@ void StageSceneUI::CheckCloseOption() {
 void StageSceneUI::OnClicked_OptionOnOff() {
     StageScene* stage = StageScene::GetInstance();
     if (!stage || !stage->IsPlayable()) return;
-    const bool opens = !obj_OptionOpen->IsActiveSelf();
-    if (opens) stage->CancelPendingInput(true, true);
+    if (!isOptionOpen_) stage->CancelPendingInput(true, true);
     SoundManager::PlayButtonSound();
-    ShowOptions(opens);
+    ShowOptions(!isOptionOpen_);
 }
 
 void StageSceneUI::ShowMuted() {

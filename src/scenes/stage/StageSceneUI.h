@@ -88,6 +88,7 @@ private:
     void BuildBoosters();
     void ShowStageNumber();
     void ShowOptions(bool isOpen);
+    Sequence FoldOptions();
     void ShowMuted();
     void FitToScreen();
     bool IsGravityAllowed(Direction direction) const;
@@ -115,10 +116,10 @@ private:
 
     Direction allowedGravity_ = Direction::All;
     int feverCount_ = 0, scoreBonus_ = 0;
-    bool isLowTurnWarned_ = false;
+    bool isLowTurnWarned_ = false, isOptionOpen_ = false;
     UseRef<FxInstance> lowTurnFx_;
     Action onLevelClearDone_;
-    SequenceRef levelClearRoutine_;
+    SequenceRef levelClearRoutine_, foldRoutine_;
 
     DESCRIBE(StageSceneUI, SceneSingleton<StageSceneUI>, panel_FX, obj_gather, dial, group_Main, group_Missions,
              group_Gravity, group_Boosters, sheet_Main, grid_Mission, Array_MissionInfo, obj_Fever, obj_FeverSkip,
