@@ -220,21 +220,20 @@ Sequence StageScene::FlyFeverChip(UseRef<ChipAbstract> chip, ObjectRow row) {
     AddShownTurns(-1);
     GetScoreManager().AddLastBonus();
     SoundManager::PlaySound("turn-bonus");
+    FxRef star;
     if (auto* hud = StageSceneUI::GetInstance()) {
         SceneObject* panel = hud->GetFxPanelTransform();
-        const FxRef fx =
-            panel ? FxManager::PlayFx(
-                        "Ingame_Bonus_Remain_Moves_Fly",
-                        {.parent = panel, .target = hud->GetTurnCountTransform(), .lifetime = flight->Duration})
-                  : nullptr;
-        if (fx) {
-            const Vector3 from = fx->GetObject()->LocalPosition();
+        star = FxManager::PlayFx("Ingame_Bonus_Remain_Moves_Fly",
+                                 {.parent = panel, .target = hud->GetTurnCountTransform()});
+        if (star) {
+            const Vector3 from = star->GetObject()->LocalPosition();
             const Vector3 to = panel->ToLocal(chip->GetObject()->Position());
-            BezierMover::BeginWithControlPoints(fx->GetObject(), flight->Duration, from, from + Vector3{200, 100, 0},
+            BezierMover::BeginWithControlPoints(star->GetObject(), flight->Duration, from, from + Vector3{200, 100, 0},
                                                 to, flight->AnimCurve);
         }
     }
     for (double end = Time::Now() + flight->Duration; !IsSkipRequested && Time::Now() < end;) co_await NextFrame();
+    FxManager::StopFx(star);
     if (chip && !IsSkipRequested) {
         if (!row->FeverChangeFx.empty())
             FxManager::PlayFx(row->FeverChangeFx, {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});
@@ -252,10 +251,8 @@ Sequence StageScene::FlyFeverGold(Vector3 from) {
     auto* hud = StageSceneUI::GetInstance();
     if (!hud) co_return;
     SceneObject *panel = hud->GetFxPanelTransform(), *counter = hud->GetFeverTransform();
-    const FxRef coin = FxManager::PlayFx("Ingame_Bonus_Coin_Fly", {.parent = panel,
-                                                                   .position = panel->ToLocal(from),
-                                                                   .layer = SortingLayer::UIFx,
-                                                                   .lifetime = GoldFlightSeconds});
+    const FxRef coin = FxManager::PlayFx(
+        "Ingame_Bonus_Coin_Fly", {.parent = panel, .position = panel->ToLocal(from), .layer = SortingLayer::UIFx});
     if (coin) {
         BezierQuadratic::BeginRandom(coin->GetObject(), GoldFlightSeconds, panel->ToLocal(counter->Position()));
         TweenScale::Begin(coin->GetObject(), GoldFlightSeconds, {1, 1, 1}, {0.6f, 0.6f, 1});
