@@ -247,7 +247,7 @@ MATCHES_OF = {
     29: ('Square', 'BigBomb', 'BigBomb', {**BLAST, 'Range': 4, 'SplashRange1': 5, 'SplashRange2': 6}),
     30: ('PrismTrail', 'Prism', 'Vertical', TRAIL), 31: ('PrismTrail', 'Prism', 'Horizontal', TRAIL),
     32: ('PrismTrail', 'Prism', 'SmallBomb', TRAIL), 33: ('PrismTrail', 'Prism', 'BigBomb', TRAIL),
-    34: ('PrismAllClear', 'Prism', 'Prism', dict(StartFx='Prism_Sweep', StartFxDelay=0.4, DelayCombineTime=0.6,
+    34: ('PrismAllClear', 'Prism', 'Prism', dict(FxName='Prism_Sweep', StartFxDelay=0.25, DelayCombineTime=0.6,
                                                      BreakActionBundle='HitChips')),
     40: ('Dynamite', 'BigColorBomb', '', dict(DelayCombineTime=0.3)),
 }

@@ -166,8 +166,9 @@ def lessons():
         'OverClearLevelMode', '[Normal,7]', Order=31)
     yield lesson(32, 'Lamp', [
         ('JumpCondition', '99/AlreadySelectWishLamp/0/'),  # who has found it already needs none of this
-        *way_to('Lobby_WishLamp', 'LEARN_LAMP', 'WishLamp'), press('WishLamp_WorldMap'), light,
-        ('WaitPopup', 'Worldmap/'), dim, ('WorldMapSelect', f'{FIRST_ZONE}/LEARN_WISH_PLACE/Bottom/Tap/0/0/'), light,
+        *way_to('Lobby_WishLamp', 'LEARN_LAMP', 'WishLamp'), dim,
+        point_at('WishLamp_WorldMap', 'LEARN_WISH_PLACE', 'Maple', place='Right'), light,
+        ('WaitPopup', 'Worldmap/'), dim, ('WorldMapSelect', f'{FIRST_ZONE}//Bottom/Tap/0/0/'), light,
         ('WaitSecond', '0.6'), ('JumpCondition', '4/AlreadySelectWishLamp/0/'), dim,
         point_at('WishLamp_CharacterSelect', 'LEARN_WISH_FRIENDS', '', place='Bottom'), ('WishLamp', ''),
         press('WishLamp_Select_Close'), light, dim, point_at('WishLamp_Wish', 'LEARN_WISH', 'Maple', place='Up'), light],

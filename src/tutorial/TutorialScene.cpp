@@ -61,6 +61,7 @@ void TutorialScene::OnDestroyed() {
 // Over everything, but popups that no step waits for are the player's.
 void TutorialScene::OnEachFrame() {
     screenTouch->SetActive(TutorialManager::IsPlaying && (IsWaitingInput || PopupScene::GetOpenPopupCount() == 0));
+    for (const auto& mark : nextMarks) mark->SetActive(IsWaitingInput && !IsScreenTapBlocked);
 }
 
 // ---- The dim ----

@@ -87,6 +87,7 @@ private:
     Ref<UITutorialTouchAreaView> _touchAreaView;
     Ref<UITutorialTarget> _tutorialTarget;          // the marker on a cell
     Ref<SceneObject> screenTouch;                   // takes what misses the target
+    std::vector<Ref<SceneObject>> nextMarks;        // on the messages: a tap anywhere goes on
     std::vector<Ref<SceneObject>> _arraySkipButton; // below, and above when that lies over what is shown
 
     struct SwipeGuide {
@@ -96,6 +97,6 @@ private:
     bool canSkip_ = false;
     SequenceRef reposition_;
     DESCRIBE(TutorialScene, SceneSingleton<TutorialScene>, _uiIntroView, _dimView, _messageView, _focusMessageView,
-             _focusGuideView, _touchAreaView, _tutorialTarget, screenTouch, _arraySkipButton, OnClicked_Next,
+             _focusGuideView, _touchAreaView, _tutorialTarget, screenTouch, nextMarks, _arraySkipButton, OnClicked_Next,
              OnClicked_Skip)
 };

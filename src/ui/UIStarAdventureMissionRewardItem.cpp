@@ -32,16 +32,15 @@ void UIStarAdventureMissionRewardItem::Setup(const Table::tb_StarAdventure* row)
 
 void UIStarAdventureMissionRewardItem::ResetLook() {
     if (state_ != AniState::None) SkipToEnd(state_);
-    for (const auto& sprite : array_Sprite)
-        if (sprite) sprite->SetEnabled(true);
     objNormal->SetActive(false);
     objReceived->SetActive(false);
 }
 
 void UIStarAdventureMissionRewardItem::RefreshNeedPoint() {
     const bool isMissing = !IsReceived() && PlayState::GetAvailableStarCount() < row_->Point;
-    const std::string stars = std::to_string(row_->Point);
-    labelStarNeedPoint->SetText(isMissing ? "<c=#ec5b5f>" + stars + "</c>" : stars);
+    for (const auto& sprite : array_Sprite) sprite->SetDisabledLook(isMissing);
+    labelStarNeedPoint->SetDisabledLook(isMissing);
+    labelStarNeedPoint->SetText(std::to_string(row_->Point));
     tableNeedPoint->RepositionNow();
 }
 

@@ -32,8 +32,8 @@ private:
     Ref<Label> labelStarNeedPoint;
     Ref<TableLayout> tableNeedPoint;
     Ref<Label> labelRewarCount;
-    Ref<ClipPlayer> aniReward; // its clips are called like the states
-    std::vector<Ref<SpriteWidget>> array_Sprite;
+    Ref<ClipPlayer> aniReward;                   // its clips are called like the states
+    std::vector<Ref<SpriteWidget>> array_Sprite; // of the price: grey while stars are missing
     Ref<SceneObject> objNormal, objReceived;
 
     const Table::tb_StarAdventure* row_ = nullptr;

@@ -4,6 +4,7 @@
 #include "engine/scene/Template.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
+#include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "rules/goods/RewardManager.h"
 #include "tables/Buff.h"
@@ -82,10 +83,11 @@ TEST_F(StarAdventureTest, StepsShowTheirRewardAndState) {
     mission->PlayState(UIStarAdventureMissionRewardItem::AniState::InNormal);
     Wait(0.6f);
     EXPECT_TRUE(Shows(*mission, "objNormal"));
-    EXPECT_EQ(Text(*mission, "labelStarNeedPoint"), "<c=#ec5b5f>50</c>"); // 10 are left
+    const auto* price = mission->GetObject()->FindBelow("price")->Get<SpriteWidget>();
+    EXPECT_TRUE(price->UsesDisabledLook()) << "10 stars are left";
     UserData::SetStarCount(90);
     mission->RefreshNeedPoint();
-    EXPECT_EQ(Text(*mission, "labelStarNeedPoint"), "50");
+    EXPECT_FALSE(price->UsesDisabledLook());
     ExpectLooksLike(Draw("StarAdventure"), "tests/ui/pictures/StarAdventure.png");
 
     animal->Setup(200, 1); // the cell is used again

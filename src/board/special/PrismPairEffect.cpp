@@ -52,16 +52,17 @@ Sequence PrismPairEffect::PlayAllClearSequence(UseRef<ChipAbstract> prism, const
     Hold busy = StageScene::GetInstance()->busyChips.Take("two prisms");
     const Point2 center = prism->cellPoint;
     const Vector3 place = prism->GetLocalPosition();
+    std::vector<UseRef<ChipAbstract>> chips; // none of those that fall in meanwhile
+    for (const auto& cell : AreaInfoMgr::AllCells())
+        if (cell->chip && StageScene::IsInBoard(cell->point)) chips.push_back(cell->chip);
     prism->SetOverlayAlpha(0);
     if (const UseRef<FxInstance> start = FxManager::PlayFx(row->StartFx, FxOnBoard(place)))
         co_await Seconds(start->Lifetime());
     FxManager::PlayFx(row->FxName, FxOnBoard(place));
     if (const ObjectActionGroup* group = ObjectActionList::GetGroup(row->BreakActionBundle))
-        for (const auto& cell : AreaInfoMgr::AllCells()) {
-            ChipAbstract* chip = cell->chip;
-            if (!chip || !StageScene::IsInBoard(cell->point) || !CanBePushed(*chip)) continue;
-            if (IsSpecial(chip)) continue;
-            const int ring = std::max(std::abs(cell->GetX() - center.x), std::abs(cell->GetY() - center.y));
+        for (ChipAbstract* chip : chips) {
+            if (!chip || !CanBePushed(*chip) || IsSpecial(chip)) continue;
+            const int ring = std::max(std::abs(chip->GetCellX() - center.x), std::abs(chip->GetCellY() - center.y));
             const Vector3 way{0, chip->GetLocalPosition().y - place.y, 0};
             PlayPushActions(*group, *chip, {way.Normalized(), GetWaveStep() * float(ring)});
         }

@@ -3,6 +3,7 @@
 #include "core/SoundManager.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
+#include "engine/widgets/Panel.h"
 #include "scenes/characters/Names.h"
 #include "scenes/characters/PopupRewardCharacter.h"
 #include "scenes/characters/PopupRewardResult_Event.h"
@@ -67,6 +68,11 @@ void RewardPopup::ShowUnits(Grid* grid, SceneObject* original, const RewardLines
         if (auto* unit = object ? object->Get<PopupResultUnit>() : nullptr) unit->SetRewardInfo(line, isGranted, delay);
         delay += std::min(step, allWithin / float(lines.size()));
     }
+    // Few gifts are larger, where there is room.
+    constexpr float largest = 1.3f;
+    const Vector2 room = grid->GetObject()->Parent()->Get<Panel>()->ViewSize();
+    const float fitting = std::min(room.x / (grid->cellWidth * float(lines.size() + 1)), room.y / grid->cellHeight);
+    grid->GetObject()->SetLocalScale(Vector3(1, 1, 1) * std::clamp(fitting, 1.0f, largest));
     GameUtil::ShowFromStart(grid);
 }
 

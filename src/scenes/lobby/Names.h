@@ -29,7 +29,11 @@ constexpr std::string_view Refill = "HEARTS_REFILL", Refused = "HEARTS_REFUSED";
 namespace MapText {                                                               // locale keys
 constexpr std::string_view ZoneName = "MAP_ZONE", ZoneNumber = "MAP_ZONE_NUMBER"; // {0} its number, {1} its name
 constexpr std::string_view Stages = "MAP_STAGES";                                 // {0} to {1}
-constexpr std::string_view Locked = "MAP_LOCKED", NoWish = "MAP_NO_WISH", AllNights = "MAP_ALL_NIGHTS_DESC";
+constexpr std::string_view Locked = "MAP_LOCKED", NoWish = "MAP_NO_WISH";
+constexpr std::string_view AllDays = "MAP_ALL_DAYS", AllDaysClear = "MAP_ALL_DAYS_CLEAR",
+                           AllDaysDesc = "MAP_ALL_DAYS_DESC"; // {0} the player
+constexpr std::string_view AllNights = "MAP_ALL_NIGHTS", AllNightsClear = "MAP_ALL_NIGHTS_CLEAR",
+                           AllNightsDesc = "MAP_ALL_NIGHTS_DESC";
 }
 namespace OptionText { // locale keys
 constexpr std::string_view Account = "OPTION_ACCOUNT", Version = "OPTION_VERSION", Copied = "OPTION_COPIED";

@@ -1,6 +1,7 @@
 #include "scenes/lobby/NightGuides.h"
 #include "core/SoundManager.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SyncDataStage.h"
 #include "scenes/lobby/LobbyScene.h"
@@ -69,8 +70,12 @@ void PopupNightModeMoveGuide::OnItemRefresh(ReuseScrollItem* item, int index) {
 // ---- Nowhere ----
 
 void PopupZoneUpdateReady::LocalizeTexts() {
-    for (Label* label : {label_Title.Get(), label_Confirm.Get(), labelClear.Get()}) GameUtil::LocalizeLabel(label);
-    label_Desc->SetText(Say(MapText::AllNights, UserData::GetNickname()));
+    const bool isNight = UserData::IsNightMode();
+    label_Title->SetText(Say(isNight ? MapText::AllNights : MapText::AllDays));
+    labelClear->SetText(Say(isNight ? MapText::AllNightsClear : MapText::AllDaysClear));
+    label_Desc->SetText(Say(isNight ? MapText::AllNightsDesc : MapText::AllDaysDesc, UserData::GetNickname()));
+    sprMode->SetSpriteName(isNight ? "Icons/Night" : "Icons/Day");
+    GameUtil::LocalizeLabel(label_Confirm);
 }
 
 void PopupZoneUpdateReady::Open(Camera* ParentCamera, const Action& _CallBackClose) {

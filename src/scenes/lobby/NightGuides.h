@@ -5,6 +5,7 @@
 
 class Label;
 class ReuseScrollListGrid;
+class SpriteWidget;
 
 struct NightMoveGuideRow {
     int zoneId = 0;
@@ -52,7 +53,8 @@ public:
 
 private:
     Ref<Label> label_Title, label_Desc, label_Confirm, labelClear;
-    DESCRIBE(PopupZoneUpdateReady, BasePopup, label_Title, label_Desc, label_Confirm, labelClear)
+    Ref<SpriteWidget> sprMode; // the sun, or the moon
+    DESCRIBE(PopupZoneUpdateReady, BasePopup, label_Title, label_Desc, label_Confirm, labelClear, sprMode)
 };
 
 class PopupBlockEventInfo : public BasePopup { // how the workshop works

@@ -41,7 +41,7 @@ bool UIWishFriend::Show(int characterId) {
     characterId_ = characterId;
     level_ = level;
     ability_ = *ability;
-    constexpr float scale = 0.62f;
+    constexpr float scale = 0.7f;
     figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, scale, trans_Pos, false, true, true, false);
     if (const auto* grade = Table::Grade.TryGetGradeById(row->Grade))
         label_Grade->SetText(TableManager::GetLocaleText(grade->Locale));

@@ -46,8 +46,10 @@ void WishLampScene::StartWith(const SceneParam*) {
     isPickerOpen_ = false;
     for (const auto& object : Array_MainObj) object->SetActive(true);
     for (SceneObject* object : {panel_Dimm->GetObject(), label_StartCharacterNone.Get()}) object->SetActive(false);
-    twCharacters->ResetToStart();
-    twCharacters->SetEnabled(false);
+    for (const auto& tween : twCharacters) {
+        tween->ResetToStart();
+        tween->SetEnabled(false);
+    }
 
     const auto stored = ReadStoredFriends();
     for (size_t i = 0; i < Array_CharacterSlot.size(); ++i) {
@@ -150,7 +152,7 @@ void WishLampScene::ShowCharacterPicker(bool show) {
     }
     panel_Dimm->GetObject()->SetActive(true);
     show ? panel_Dimm->PlayForward() : panel_Dimm->PlayBackward();
-    show ? twCharacters->PlayForward() : twCharacters->PlayBackward();
+    for (const auto& tween : twCharacters) show ? tween->PlayForward() : tween->PlayBackward();
     for (const auto& object : Array_MainObj) object->SetActive(!show);
     st_SelectCharater->ShowPanel(show, {this, [this] { panel_Dimm->GetObject()->SetActive(isPickerOpen_); }});
 }

@@ -4,8 +4,8 @@
 #include "scenes/passes/WishLampCells.h"
 
 class SpriteWidget;
+class Tween;
 class TweenAlpha;
-class TweenPosition;
 class UIPanelSelectCharacter;
 namespace Table {
 struct tb_Zone;
@@ -45,7 +45,7 @@ private:
 
     std::vector<Ref<SceneObject>> Array_MainObj; // hidden while the player chooses
     std::vector<Ref<UIWishFriend>> Array_CharacterSlot;
-    Ref<TweenPosition> twCharacters; // they move up then
+    std::vector<Ref<Tween>> twCharacters; // they move up then, and make room
     Ref<SpriteWidget> sprite_Zone;
     Ref<Label> label_ZoneName, label_ZoneLampTime;
     Ref<SceneObject> obj_ZoneLampTimeReduce;
