@@ -36,6 +36,13 @@ bool HasNews(ProfileType type) {
 }
 }
 
+void PopupProfileEquipment::OnCreated() {
+    _reuseScrollList->GetDragScrollView()->AddDragMovedListener({this, &PopupProfileEquipment::OnDragMove});
+}
+void PopupProfileEquipment::OnDragMove(Vector3 way) {
+    if (way.y != 0) PopupScene::ReleaseToast();
+}
+
 ProfileType PopupProfileEquipment::GetShownType() const {
     return Types[std::max(_uiButtonTab->CurrentIndex(), 0)];
 }

@@ -19,6 +19,7 @@ public:
 
     PopupId GetPopupId() const override { return PopupId::ProfileEquipment; }
     void CleanUp() override;
+    void OnCreated() override;
 
 private:
     ProfileType GetShownType() const;
@@ -31,6 +32,7 @@ private:
 
     void OnRefreshSlot(ReuseScrollItem* cell, int index);
     void OnClicked_Slot(int id);
+    void OnDragMove(Vector3 way);
     void OnChange_Tab(int index);
 
     Ref<Label> _labelHeaderText;
