@@ -41,7 +41,6 @@ void UICharacter_SkinListUnit::Set(const Table::tb_Character& row) {
     const auto* ability = row.IsBase() ? nullptr : Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability);
     Get<SpriteWidget>()->SetSpriteName(isWorn ? "Row_Chosen" : "Row");
     GameUtil::ShowIcon(sprite_Skin, row.Atlas, row.Icon);
-    sprite_Skin->SetDisabledLook(!isOwned && !isWorn);
     label_Name->SetText(TableManager::GetLocaleText(row.Locale));
     label_Name->GetObject()->SetLocalPosition({NameLeft, row.IsBase() && isOwned ? 0 : NameAboveOffer, 0});
     SetShown(sprite_Ability, ability);
@@ -64,6 +63,7 @@ void UICharacter_SkinListUnit::ShowOffer() {
     const auto* product = offer.isOver ? nullptr : offer.product;
     productId_ = product ? product->Id : 0;
     isExpired_ = offer.isOver;
+    sprite_Skin->SetDisabledLook(offer.isOver || (row_->IsBase() && objLock->IsActiveSelf()));
     SetShown(cost, product);
     if (product) ShowPrice(*cost, GameUtil::GetMoneyOf(*product), product->Price);
     const bool hasText = !isOwned && !product && !offer.isOver;
