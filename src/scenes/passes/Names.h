@@ -7,7 +7,8 @@ namespace PassText { // locale keys
 constexpr std::string_view Reward = "STARS_REWARD";
 constexpr std::string_view Progress = "PASS_PROGRESS", RewardTitle = "PASS_REWARD", RepeatTitle = "PASS_REPEAT_REWARD",
                            PastTitle = "PASS_PAST_REWARD", MoreMedals = "PASS_MORE_MEDALS",
-                           HeartsGift = "PASS_GIFT_HEARTS", MedalsGift = "PASS_GIFT_MEDALS", Times = "PASS_TIMES",
+                           HeartsGift = "PASS_GIFT_HEARTS", MedalsGift = "PASS_GIFT_MEDALS",
+                           SecondRewards = "PASS_GIFT_STEPS", MoreFromQuests = "PASS_GIFT_QUESTS", Times = "PASS_TIMES",
                            OverText = "PASS_OVER_TEXT", OverCoins = "PASS_OVER_COINS";
 constexpr std::string_view NeedsPass = "PASS_NEEDS_PASS", LastRewardTitle = "PASS_LAST_REWARD",
                            BeyondLast = "PASS_BEYOND_LAST", NoRace = "PASS_NO_RACE", Pass = "PASS_PAID",
@@ -23,7 +24,8 @@ constexpr Color Count = Color::FromRgb(0x43284f), Doubled = Color::FromRgb(0xd94
 }
 namespace PassSound {
 constexpr std::string_view Close = "popup-close", StarsFly = "star-1", Missions = "page", Select = "select";
-constexpr std::string_view Step = "goal", Claim = "purchase", Fanfare = "fanfare";
+constexpr std::string_view Step = "goal", Claim = "purchase", Fanfare = "fanfare",
+                           Shimmer = "reward-shimmer"; // without end
 }
 namespace PassFx {
 constexpr std::string_view CoinFlies = "Money_Fly", CoinLands = "Money_Land";

@@ -48,6 +48,7 @@
 DESCRIBED(PassPopup)
 DESCRIBED(PopupQelPassGuide)
 DESCRIBED(PopupBattlePassGuide)
+DESCRIBED(PassGiftsPopup)
 DESCRIBED(PopupQelPassSalesPitch)
 DESCRIBED(PopupBattlePassSalesPitch)
 DESCRIBED(PopupQelPassPurchase)
@@ -58,13 +59,6 @@ DESCRIBED(PopupQelPassUnavailable)
 DESCRIBED(PopupBattlePassUnavailable)
 
 namespace {
-std::string MedalsText(const Table::tb_Pass& pass) {
-    return Say(PassText::MedalsGift, pass.RewardCount);
-}
-std::string HeartsText() {
-    return Say(PassText::HeartsGift, TableManager::GetConstInt(ConstKey::MaxHeartWithPass));
-}
-
 // Here, since only here one against time pays twice.
 void ClaimQuestsOfToday(std::vector<RewardInfo>& lines) {
     for (const auto* row : ServerData::GetTodayPassQuests()) {
@@ -124,17 +118,35 @@ void PopupQelPassGuide::Open(Camera* camera, const Action& onClose) {
     PlayOpenTween();
 }
 
+// ---- What the pass brings ----
+
+const Table::tb_Pass* PassGiftsPopup::ShowGifts(int group) {
+    const auto* pass = ShowPass(group);
+    if (!pass) return nullptr;
+    labelMore->SetText(GameUtil::IsQelPassGroup(group) ? Say(PassText::SecondRewards)
+                                                       : Say(PassText::MoreFromQuests, pass->StageCoinMultiple));
+    labelMedals->SetText(Say(PassText::MedalsGift, pass->RewardCount));
+    labelHearts->SetText(Say(PassText::HeartsGift, TableManager::GetConstInt(ConstKey::MaxHeartWithPass)));
+
+    guest_ = Table::Character.TryGetActiveCharacterById(pass->TrialCharacterId);
+    objGuest->SetActive(guest_);
+    const auto* ability = guest_ ? Table::CharacterAbility.TryGetCharacterAbilityById(guest_->Ability) : nullptr;
+    if (!ability) return pass;
+    const bool isForLamp = GameUtil::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
+    labelGuest->SetText(Say(isForLamp ? PassText::GuestLamp : PassText::GuestPlay, Say(guest_->Locale)));
+    GameUtil::ShowIcon(spriteAbility, "Icons", ability->Icon);
+    return pass;
+}
+
 // ---- The offer ----
 
 void PopupQelPassSalesPitch::SetupPass(int group) {
     group_ = group;
-    const auto* pass = ShowPass(group);
+    const auto* pass = ShowGifts(group);
     const auto* product = Table::Shop.TryGetPassShopByGroup(group);
     if (!pass || !product) return OnClose(true);
     ShopManager::RebuildGoodsLists(); // they may be older than the pass, or than the stage that opens it
     labelDesc->SetText(Say(pass->Desc));
-    labelMedals->SetText(MedalsText(*pass));
-    labelHearts->SetText(HeartsText());
     labelPrice->SetText(Text::Format("{0:N0}", product->Price));
     GameUtil::SetCurrencyIcon(product->ShopGoodsType, sprPriceIcon);
     UIShopOffer::ShowTag(*product, *sprite_Tag, *label_Tag);
@@ -147,10 +159,15 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
 }
 
 void PopupQelPassSalesPitch::ShowGuest(const Table::tb_Pass& pass) {
-    guest_ = Table::Character.TryGetActiveCharacterById(pass.TrialCharacterId);
-    objGuest->SetActive(guest_);
-    table_SkillInfo->GetObject()->SetActive(guest_);
-    if (guest_) ShowBadges(*guest_);
+    for (const auto& badge : obj_BonusStageType) badge->SetActive(false);
+    if (guest_)
+        for (const IngameType type : guest_->BonusIngameType) { // in the order of its list
+            SceneObject* badge = obj_BonusStageType[size_t(BonusIconOf(type))];
+            badge->SetActive(true);
+            badge->MoveToEnd();
+        }
+    table_SkillInfo->RepositionNow();
+
     const auto* shown =
         pass.MainSkinId != 0 ? Table::Character.TryGetActiveCharacterById(pass.MainSkinId) : guest_; // at its best
     if (!shown) return;
@@ -160,20 +177,6 @@ void PopupQelPassSalesPitch::ShowGuest(const Table::tb_Pass& pass) {
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Special, {}, false);
-}
-
-void PopupQelPassSalesPitch::ShowBadges(const Table::tb_Character& guest) {
-    for (const auto& badge : obj_BonusStageType) badge->SetActive(false);
-    for (const IngameType type : guest.BonusIngameType) { // in the order of its list
-        SceneObject* badge = obj_BonusStageType[size_t(BonusIconOf(type))];
-        badge->SetActive(true);
-        badge->MoveToEnd();
-    }
-    const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(guest.Ability);
-    const bool isForLamp = ability && GameUtil::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
-    labelGuest->SetText(Say(isForLamp ? PassText::GuestLamp : PassText::GuestPlay, Say(guest.Locale)));
-    if (ability) GameUtil::ShowIcon(spriteAbility, "Icons", ability->Icon);
-    table_SkillInfo->RepositionNow();
 }
 
 void PopupQelPassSalesPitch::CleanUp() {
@@ -207,20 +210,19 @@ void PopupQelPassSalesPitch::OnClicked_Purchase() {
 // ---- The thanks ----
 
 void PopupQelPassPurchase::Setup(int group) {
-    const auto* pass = ShowPass(group);
-    if (!pass) return OnClose(true);
-    labelMedals->SetText(MedalsText(*pass));
-    labelHearts->SetText(HeartsText());
+    if (!ShowGifts(group)) return OnClose(true);
     profile->SetUserProfile(ServerData::BuildLocalProfileDetail());
     profile->SetClickable(false);
     isMusicPaused_ = true;
     SoundManager::PauseBgm(true);
-    SoundManager::PlaySound(PassSound::Fanfare);
+    for (const auto sound : {PassSound::Fanfare, PassSound::Shimmer}) SoundManager::PlaySound(sound);
     PlayOpenTween();
 }
 
 void PopupQelPassPurchase::CleanUp() {
-    if (std::exchange(isMusicPaused_, false)) SoundManager::PauseBgm(false);
+    if (!std::exchange(isMusicPaused_, false)) return;
+    SoundManager::StopLoopSound(PassSound::Shimmer);
+    SoundManager::PauseBgm(false);
 }
 
 void PopupQelPassPurchase::CloseStep(bool IsCallBackPlay) {

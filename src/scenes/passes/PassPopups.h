@@ -49,9 +49,22 @@ public:
     DESCRIBE(PopupBattlePassGuide, PopupQelPassGuide)
 };
 
+// ---- What the pass brings ----
+
+class PassGiftsPopup : public PassPopup {
+protected:
+    const Table::tb_Pass* ShowGifts(int group); // none: there is no such pass
+
+    Ref<Label> labelMore, labelMedals, labelHearts, labelGuest;
+    Ref<SpriteWidget> spriteAbility;
+    Ref<SceneObject> objGuest;
+    const Table::tb_Character* guest_ = nullptr; // who comes along for the season
+    DESCRIBE(PassGiftsPopup, PassPopup, labelMore, labelMedals, labelHearts, labelGuest, spriteAbility, objGuest)
+};
+
 // ---- The offer ----
 
-class PopupQelPassSalesPitch : public PassPopup {
+class PopupQelPassSalesPitch : public PassGiftsPopup {
 public:
     void SetupPass(int group);
 
@@ -60,24 +73,22 @@ public:
 
 private:
     void ShowGuest(const Table::tb_Pass& pass);
-    void ShowBadges(const Table::tb_Character& guest);
     void OnClicked_Purchase();
     void OnClicked_AbilityTooltip();
 
-    Ref<Label> labelDesc, labelMedals, labelHearts, labelGuest, labelPrice;
-    Ref<SpriteWidget> sprPriceIcon, spriteAbility, sprite_Tag;
+    Ref<Label> labelDesc, labelPrice;
+    Ref<SpriteWidget> sprPriceIcon, sprite_Tag;
     Ref<Label> label_Tag;
-    Ref<SceneObject> transCharacterPos, objGuest;
+    Ref<SceneObject> transCharacterPos;
     Ref<TableLayout> table_SkillInfo;
     std::vector<Ref<SceneObject>> obj_BonusStageType; // tower, occupy, league, night and day
     Ref<UITimer> timer;
 
     int group_ = 0;
-    const Table::tb_Character* guest_ = nullptr;
     Ref<FigureObject> figure_;
-    DESCRIBE(PopupQelPassSalesPitch, PassPopup, labelDesc, labelMedals, labelHearts, labelGuest, labelPrice,
-             sprPriceIcon, spriteAbility, sprite_Tag, label_Tag, transCharacterPos, objGuest, table_SkillInfo,
-             obj_BonusStageType, timer, OnClicked_Purchase, OnClicked_AbilityTooltip)
+    DESCRIBE(PopupQelPassSalesPitch, PassGiftsPopup, labelDesc, labelPrice, sprPriceIcon, sprite_Tag, label_Tag,
+             transCharacterPos, table_SkillInfo, obj_BonusStageType, timer, OnClicked_Purchase,
+             OnClicked_AbilityTooltip)
 };
 
 class PopupBattlePassSalesPitch : public PopupQelPassSalesPitch {
@@ -88,7 +99,7 @@ public:
 
 // ---- The thanks. From them the way leads to the pass ----
 
-class PopupQelPassPurchase : public PassPopup {
+class PopupQelPassPurchase : public PassGiftsPopup {
 public:
     void Setup(int group);
 
@@ -99,10 +110,9 @@ protected:
     void CloseStep(bool IsCallBackPlay) override;
 
 private:
-    Ref<Label> labelMedals, labelHearts;
     Ref<UIProfile> profile;
     bool isMusicPaused_ = false;
-    DESCRIBE(PopupQelPassPurchase, PassPopup, labelMedals, labelHearts, profile)
+    DESCRIBE(PopupQelPassPurchase, PassGiftsPopup, profile)
 };
 
 class PopupPurchaseBattlePass : public PopupQelPassPurchase {
