@@ -68,6 +68,7 @@ void ChipLaunchManager::LaunchFromChip(ChipAbstract& source, ChipElement element
 
 void ChipLaunchManager::LaunchConversion(const ChipAbstract& source, ObjectRow row, SceneObject* start) {
     ChipAbstract* target = FindRandomTarget(row);
+    if (!target && row->Type == IngameObjectType::Normal) return; // a new colour that nobody takes is given up
     if (!target) return Defer(row);
     if (source.record->TrailFx.empty()) {
         FxManager::PlayFx(row->FeverChangeFx, At(target->GetCell()));
@@ -173,9 +174,7 @@ void ChipLaunchManager::OnBoardRectChanged() {
     nextCell_ = 0;
 }
 
-// New colours that find nobody to take them are given up.
 void ChipLaunchManager::Defer(ObjectRow row) {
-    if (row->Type == IngameObjectType::Normal) return;
     if (nextCell_ >= cellOrder_.size()) OnBoardRectChanged();
     const Point2 cell = cellOrder_[nextCell_++];
     const bool isTaken =
