@@ -54,7 +54,7 @@ private:
     std::vector<Piece> pieces_;   // that still stand
     std::deque<Piece> hitPieces_; // whose hit was accepted, and is still to be seen
     std::deque<std::string> pieceIcons_;
-    RandomGenerator slotRandom_;
+    RandomGenerator slotRandom_{0}; // seeded with the block
     bool isLidHit_ = false;
     DESCRIBE(BigBlockContainer, ChipNormal, rootObj, SpecialChipUnit, list_Unit)
 };

@@ -10,7 +10,8 @@ void ChipUnitGroupEdge::OnFirstFrame() {
     if (Array_Center.size() < 2) return;
     for (const auto& centre : Array_Center)
         if (centre) centre->SetActive(centre == Array_Center.front());
-    const auto& chosen = Array_Center[size_t(Random::Range(0, int(Array_Center.size())))];
+    // A pooled one draws but once, so this chance is its own: what comes on the board must not follow from the pool.
+    const auto& chosen = Array_Center[size_t(RandomGenerator(uint64_t(Id())).Range(0, int(Array_Center.size())))];
     const auto* picture = chosen ? chosen->Get<SpriteRenderer>() : nullptr;
     auto* shown = Array_Center.front() ? Array_Center.front()->Get<SpriteRenderer>() : nullptr;
     if (picture && shown) shown->sprite = picture->sprite;

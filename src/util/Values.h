@@ -27,8 +27,7 @@ template <class T> void ShuffleListSeeded(std::vector<T>& list, uint64_t seed) {
     for (size_t count = list.size(); count > 1; --count) std::swap(list[count - 1], list[random.Range(0, int(count))]);
 }
 template <class T> void ShuffleList(std::vector<T>& list) {
-    static RandomGenerator seeds; // the shared generator begins anew with each start of the game
-    if (list.size() > 1) ShuffleListSeeded(list, seeds.NextBits());
+    if (list.size() > 1) ShuffleListSeeded(list, RandomGenerator().NextBits());
 }
 
 int64_t NormalizeUnixSeconds(int64_t time); // which may be given in milliseconds

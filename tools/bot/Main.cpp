@@ -11,6 +11,7 @@
 #include "board/AreaInfoMgr.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/MatchManager.h"
+#include "board/SharedRandom.h"
 #include "board/StageMissionMgr.h"
 #include "core/SoundManager.h"
 #include "engine/base/Random.h"
@@ -93,6 +94,7 @@ class Play {
 public:
     Play(const Template& screen, int stage, int turns, uint64_t seed) {
         Random::SetSeed(seed);
+        SharedRandom::BoardSource = {}; // a stage's colours are drawn before it is seeded anew
         IngameState::EnterStage(TypeOf(stage), stage);
         Scenes::Make("play");
         stage_ = Instantiate(screen.Root())->GetBelow<StageScene>();
