@@ -53,7 +53,6 @@ void FxInstance::Prepare(const FxPlace& place, float particleScale) {
     }
     SetSorting(place.layer, place.order);
     // What moved it in its last play.
-    if (auto* mover = Get<CurveMover>()) mover->SetEnabled(false);
     if (auto* tween = Get<TweenPosition>()) tween->SetEnabled(false);
     onFinish_ = place.onFinish;
 }

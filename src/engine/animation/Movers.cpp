@@ -11,12 +11,13 @@ void CurveMover::Start(float seconds, const Curve& easing) {
     duration = seconds;
     curve = easing;
     elapsed_ = 0;
+    use_ = UseNumber();
     isAtEnd_ = false;
     SetEnabled(true);
 }
 
 void CurveMover::OnEachFrame() {
-    if (elapsed_ < 0) return SetEnabled(false);
+    if (elapsed_ < 0 || use_ != UseNumber()) return SetEnabled(false);
     if (isAtEnd_) {
         SetEnabled(false);
         return Finish();

@@ -21,6 +21,7 @@ protected:
 
 private:
     float elapsed_ = -1; // none has begun
+    int use_ = 0;        // a pooled object moves no further in its next use
     bool isAtEnd_ = false;
     DESCRIBE(CurveMover, Component)
 };

@@ -62,6 +62,15 @@ TEST_F(MoversTest, ItsCallbackMayStartTheNextMove) {
     EXPECT_FLOAT_EQ(ends[2], 20);
 }
 
+TEST_F(MoversTest, EndWithTheUseOfTheirObject) {
+    BezierMover::BeginRandom(icon, 1, {100, 0, 0});
+    RunFrames(30);
+    icon->RaiseUseNumber(); // it went back to its pool, and came out again
+    icon->SetLocalPosition({});
+    RunFrames(30);
+    EXPECT_EQ(icon->LocalPosition(), Vector3());
+}
+
 TEST_F(MoversTest, GrowsRoundItsMiddle) {
     TweenPositionScale::Begin(icon, 0, {{10, 10, 0}, {2, 2, 1}});
     EXPECT_EQ(icon->LocalPosition(), Vector3(9.5f, 9.5f, 0));
