@@ -42,7 +42,6 @@ public:
     bool isWaveRunning = false;
     Direction gravityDirection = Direction::Bottom; // in which chips leave
     Direction entryDirection = Direction::Top;      // from which they come
-    Direction pathDirection = Direction::Invalid;   // that the map gives the cell
     int priority = 0;                               // cells are sorted by it, highest first
     int curtainId = -1, hiddenPictureId = -1;
 

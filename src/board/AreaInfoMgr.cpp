@@ -74,6 +74,7 @@ void AreaInfoMgr::CreateGrid(int width, int height) {
     AreaInfoMgr& mgr = GetInstance();
     AreaInfo::OnAreaWave = {&mgr, &AreaInfoMgr::OnAreaWaveChanged};
     StopAllAreaWaves();
+    mgr.StopAllSequences(); // the glow runs over cells
     for (const auto& cell : mgr.grid_) cell->ReleaseViews();
     for (const auto& [key, view] : mgr.emptySlots_)
         if (view) PoolManager::Despawn(view->GetObject());

@@ -114,7 +114,6 @@ void ChipAbstract::ResetState() {
 }
 
 void ChipAbstract::Release() {
-    actions_.Clear(); // while it still stands in its cell: a swap must learn of it
     AreaInfoMgr::MoveChipRegistration(this, -1, -1);
     AreaInfoMgr::ForgetChip(this);
     StageScene::GetSpecialChipManager().RemoveChipFromTargets(this);

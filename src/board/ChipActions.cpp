@@ -16,10 +16,6 @@
 using enum ChipActionType;
 
 namespace {
-bool IsSwapAction(ChipActionType kind) {
-    return kind >= RollbackMain && kind <= SwapSub;
-}
-
 // To the other cell of a swap, or back. The chip that is moved by hand passes in front of the other.
 class SwapAction : public ChipAction {
 public:
@@ -346,10 +342,6 @@ void ChipActionController::End(unsigned kinds) {
 void ChipActionController::Clear() {
     for (const ChipActionType kind : order_) {
         Entry& entry = entries_[size_t(kind)];
-        if (IsSwapAction(kind) && !entry.finished.empty()) {
-            SwapPair& swap = StageScene::GetSwapPair();
-            if (swap.Contains(owner_.GetCell())) swap.Interrupted = true;
-        }
         entry.finished.clear();
         entry.action->Forget();
     }

@@ -38,8 +38,7 @@ public:
     void Play(ChipActionType kind, const ChipCallback& finished);
     void RequestStop(ChipActionType kind); // with the next step
     void Step();
-    // Forgets all that runs, without callbacks. Whose swap was cut off so learns it from the pair of the swap.
-    void Clear();
+    void Clear(); // forgets all that runs, without callbacks
 
     bool IsPlaying() const { return playing_ != 0; }
     bool IsActionPlaying(ChipActionType kind) const { return playing_ & Bit(kind); }

@@ -18,7 +18,7 @@ std::string_view GetDirectionClipName(Direction direction, Direction gravity);
 
 class ChipUnit : public Component {
 public:
-    // ---- Of the template; all may be missing ----
+    // ---- Of the template ----
     Ref<SpriteRenderer> m_spriteMain; // by whose order all the others are moved
     std::vector<Ref<SceneObject>> Array_Fx;
     MaybeRef<SceneObject> particleRoot;

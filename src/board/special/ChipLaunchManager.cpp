@@ -1,6 +1,7 @@
 #include "board/special/ChipLaunchManager.h"
 #include "board/ActionNames.h"
 #include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"

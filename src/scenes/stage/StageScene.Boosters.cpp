@@ -1,6 +1,7 @@
 // Boosters: chosen on the HUD, used on a cell of the board, spent only when it takes them.
 #include "scenes/stage/StageScene.h"
 #include "board/AreaInfoMgr.h"
+#include "board/ChipAbstract.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/GimmickManager.h"

@@ -2,6 +2,7 @@
 #include "scenes/stage/StageScene.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BoardShuffler.h"
+#include "board/ChipAbstract.h"
 #include "board/GravityManager.h"
 #include "board/IngameClock.h"
 #include "board/StageMainBoard.h"

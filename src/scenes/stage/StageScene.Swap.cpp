@@ -11,7 +11,6 @@
 #include "board/RugGroupEdge.h"
 #include "board/Slot.h"
 #include "board/special/PrismEffect.h"
-#include "board/StageMainBoard.h"
 #include "core/SoundManager.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "stage/FxManager.h"
@@ -108,10 +107,7 @@ StageScene::Swap StageScene::BeginSwap() {
     PlaceChipOnArea(swap.from, swap.other);
     swap.kind = JudgeSwap(swap);
 
-    const Direction direction = GameUtil::GetDirectionBetweenAreas(swap.from, swap.to);
-    FxManager::PlayFx(FxNameDefine::Ingame_Block_Swap, {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX),
-                                                        .position = swap.from->centre,
-                                                        .angle = GetAngle(direction)});
+    swap.moved->PlaySpecialCreateFx(GetAngle(GameUtil::GetDirectionBetweenAreas(swap.from, swap.to)));
     swap.moved->MoveToCell(swap.to->GetX(), swap.to->GetY(), ChipActionType::SwapMain, {});
     if (swap.other) swap.other->MoveToCell(swap.from->GetX(), swap.from->GetY(), ChipActionType::SwapSub, {});
     return swap;
