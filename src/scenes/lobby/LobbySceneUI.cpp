@@ -69,6 +69,12 @@ int ReadStage(std::string_view key) {
     return TableManager::GetConstInt(key);
 }
 
+StageButtonInfo* GetPlayedStage() { // from which all flies that it has brought
+    const auto* lobby = LobbyScene::GetInstance();
+    const ZoneInfo* zone = lobby ? lobby->CurrentZoneInfo.Get() : nullptr;
+    return zone ? zone->GetStageButton(GameUtil::ToBaseStageId(UserData::GetCurrentStageId())) : nullptr;
+}
+
 void ShowLock(const SceneObject* tooltipPlace, bool isOpen) { // on the key that will say when it opens
     SetShown(tooltipPlace->Parent()->FindChild("lock"), !isOpen);
 }
@@ -166,9 +172,7 @@ SceneObject* LobbySceneUI::SpawnFx(std::string_view name, Vector3 place) {
 
 int LobbySceneUI::PlayStarGain() {
     const int stars = std::exchange(IngameState::AddedStarCount, 0);
-    const auto* lobby = LobbyScene::GetInstance();
-    const ZoneInfo* zone = lobby ? lobby->CurrentZoneInfo.Get() : nullptr;
-    StageButtonInfo* button = zone ? zone->GetStageButton(UserData::GetCurrentStageId()) : nullptr;
+    StageButtonInfo* button = GetPlayedStage();
     if (stars < 1 || !button) return 0;
     button->AddStars(stars);
     StartSequence(FlyStars(button->GetObject()->Position(), stars));
@@ -215,9 +219,7 @@ Sequence LobbySceneUI::ShowAlbumPiece() {
 }
 
 void LobbySceneUI::FlyEventGold() {
-    const auto* lobby = LobbyScene::GetInstance();
-    const ZoneInfo* zone = lobby ? lobby->CurrentZoneInfo.Get() : nullptr;
-    const auto* button = zone ? zone->GetStageButton(UserData::GetCurrentStageId()) : nullptr;
+    const StageButtonInfo* button = GetPlayedStage();
     if (!button) return;
     for (const EventRewardEntry& reward : ServerEventManager::ListEventReward) {
         if (!reward.Item || reward.Item->Type != ItemType::Gold) continue;
