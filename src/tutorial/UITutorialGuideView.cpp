@@ -38,8 +38,6 @@ void UITutorialGuideView::PlaceGuide(Kind kind, Direction direction, Vector3 pla
                                      float scale) {
     SceneObject* guide = Guide(kind);
     if (!guide) return;
-    constexpr float MostAside = 24; // a finger at the lower right hides neither caption nor picture
-    if (kind == Kind::Tap) center += {std::min(size.x / 4, MostAside), -std::min(size.y / 4, MostAside)};
     guide->SetPosition(place);
     guide->SetLocalPosition(guide->LocalPosition() + Vector3(center));
     if (scale <= 0) scale = 1;

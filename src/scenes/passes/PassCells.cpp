@@ -31,19 +31,29 @@ std::string GameUtil::GetPassSpriteName(int passGroup, std::string_view sprite) 
 }
 
 namespace {
-// By form, of passes with a trail and of those with a shop.
-constexpr Color CaptionEdges[2][3] = {{Color::FromRgb(0x004221), Color::FromRgb(0x6c2400), Color::FromRgb(0x2c1747)},
-                                      {Color::FromRgb(0x7f001d), Color::FromRgb(0x00353d), Color::FromRgb(0x3c0255)}};
+struct Edges {
+    Color caption, button; // the button to buy a pass has a colour of its own
+};
+constexpr Edges CaptionEdges[2][3] = { // by form, of passes with a trail and of those with a shop
+    {{Color::FromRgb(0x004221), Color::FromRgb(0x7f001d)},
+     {Color::FromRgb(0x6c2400), Color::FromRgb(0x004221)},
+     {Color::FromRgb(0x2c1747), Color::FromRgb(0x6c2400)}},
+    {{Color::FromRgb(0x7f001d), Color::FromRgb(0x6c2400)},
+     {Color::FromRgb(0x00353d), Color::FromRgb(0x7f001d)},
+     {Color::FromRgb(0x3c0255), Color::FromRgb(0x6c2400)}}};
+
+void SetEdge(Label& caption, Color edge) {
+    caption.SetOutline(edge);
+    caption.SetShadow(edge.WithAlpha(0.6f));
+}
 }
 
 void UIPassLook::ShowGroup(int passGroup) {
     const auto* pass = Table::Pass.TryGetPassByGroup(passGroup);
     const int form = pass ? std::clamp(int(pass->EventFormType), 0, 2) : 0;
-    const Color edge = CaptionEdges[GameUtil::IsQelPassGroup(passGroup) ? 0 : 1][form];
-    for (const auto& caption : captions) {
-        caption->SetOutline(edge);
-        caption->SetShadow(edge.WithAlpha(0.6f));
-    }
+    const Edges& edges = CaptionEdges[GameUtil::IsQelPassGroup(passGroup) ? 0 : 1][form];
+    for (const auto& caption : captions) SetEdge(*caption, edges.caption);
+    if (buttonCaption) SetEdge(*buttonCaption, edges.button);
     for (const auto& sprite : sprites) {
         const std::string name = sprite->SpriteName();
         sprite->SetSpriteName(GameUtil::GetPassSpriteName(passGroup, name.substr(name.rfind('/') + 1)));

@@ -18,7 +18,8 @@ public:
 private:
     std::vector<Ref<SpriteWidget>> sprites;
     std::vector<Ref<Label>> captions; // on them: their edge goes with the look
-    DESCRIBE(UIPassLook, Component, sprites, captions)
+    MaybeRef<Label> buttonCaption;
+    DESCRIBE(UIPassLook, Component, sprites, captions, buttonCaption)
 };
 
 class UIPassQuest : public ReuseScrollItem {
