@@ -27,8 +27,7 @@ DESCRIBED(ChipAbstract)
 using enum Direction;
 
 namespace {
-constexpr float AtRest = 1e-5f; // board units
-constexpr float NearRest = 2;   // from which the root jumps back
+constexpr float NearRest = 2; // from which the root jumps back
 constexpr int InFrontOfBoard = -500;
 }
 
@@ -58,21 +57,17 @@ void ChipAbstract::SetupAtCell(int x, int y, bool isDamageable) {
     RegisterAtCell(x, y);
 }
 
-void ChipAbstract::SetupView(bool recreateTweener, int /*grade*/) {
+void ChipAbstract::SetupView(bool keepsState, int /*grade*/) {
     GetObject()->SetLocalScale({1, 1, 1});
     if (!record->CreateFx.empty()) FxManager::PlayFx(record->CreateFx, {.parent = GetObject(), .target = viewRoot});
-    if (tweener && (recreateTweener || tweener->GetObject() != viewRoot)) {
-        DestroyNow(tweener);
-        tweener = nullptr;
-    }
-    if (!tweener && viewRoot) tweener = viewRoot->GetOrAdd<ChipTweener>();
+    tweener = viewRoot ? viewRoot->GetOrAdd<ChipTweener>() : nullptr;
     if (tweener) {
         tweener->Reset();
         tweener->onChannelDone = {this, &ChipAbstract::OnTweenChannelDone};
         tweener->onScaleFrame = {this, &ChipAbstract::OnScaleFrameStart};
         tweener->applyScale = {this, &ChipAbstract::ApplyScaleTween};
     }
-    if (!recreateTweener) {
+    if (!keepsState) {
         ResetState();
         ResetRoot();
     }
@@ -158,11 +153,6 @@ void ChipAbstract::RegisterAtCell(int x, int y) {
             row->Element == record->Element ? launches.EnqueueDeferred(row) : launches.ConvertChip(*this, row);
     }
     OnCellChanged();
-}
-
-void ChipAbstract::TrackGridPoint() {
-    if (mustTrack_ || storedPoint == NoPoint || Distance(GetLocalPosition(), lastTrackedPosition_) > AtRest)
-        RefreshGridPoint();
 }
 
 void ChipAbstract::RefreshGridPoint() {

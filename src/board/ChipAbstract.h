@@ -108,7 +108,7 @@ public:
     // ---- Set-up and end ----
     virtual void InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer);
     virtual void SetupAtCell(int x, int y, bool isDamageable);
-    virtual void SetupView(bool recreateTweener, int grade);
+    virtual void SetupView(bool keepsState, int grade);
     virtual void ResetState();
     virtual void Release(); // the stage gives the object back to its pool after this
     virtual void OnViewDestroyed() {}
@@ -153,8 +153,12 @@ public:
     bool IsActionRunning(ChipActionType kind) const { return actions_.IsActionPlaying(kind); }
     void StopAction(ChipActionType kind) { actions_.RequestStop(kind); }
     void ClearActions() { actions_.Clear(); }
-    void StepFrame();      // by the stage, in the order in which its chips were set up
-    void TrackGridPoint(); // late in the frame
+    // By the stage, in the order in which its chips were set up. Most of them rest.
+    bool HasToStep() const { return actions_.IsPlaying() || immuneTicks > 0; }
+    void StepFrame();
+    void TrackGridPoint() { // late in the frame
+        if (mustTrack_ || storedPoint == NoPoint || GetLocalPosition() != lastTrackedPosition_) RefreshGridPoint();
+    }
 
     // ---- Hits ----
     // False: refused. The queue of chip events decides before whether a hit comes here at all.

@@ -16,7 +16,8 @@ bool ChipEventSet::Remove(ChipEventType kind, ChipAbstract* chip) {
 }
 
 bool ChipEventSet::Contains(ChipEventType kind, const ChipAbstract* chip) const {
-    return chip && std::ranges::find(events_[size_t(kind)], UseRef(chip)) != events_[size_t(kind)].end();
+    return chip && std::ranges::any_of(events_[size_t(kind)],
+                                       [&](const auto& listed) { return listed.Id() == chip->Id() && listed; });
 }
 
 bool ChipEventSet::ContainsChip(const ChipAbstract* chip) const {

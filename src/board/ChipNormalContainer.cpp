@@ -39,8 +39,8 @@ void ChipNormalContainer::InitFromRecord(int x, int y, ObjectRow row, const Laye
     PlayChangeAnimation();
 }
 
-void ChipNormalContainer::SetupView(bool recreateTweener, int grade) {
-    ChipNormal::SetupView(recreateTweener, grade);
+void ChipNormalContainer::SetupView(bool keepsState, int grade) {
+    ChipNormal::SetupView(keepsState, grade);
     const bool pointsSomewhere =
         record->Element == ChipElement::SmallDirection || record->Element == ChipElement::DragonEgg;
     if (const auto* given = dynamic_cast<const DirectionLayerInfo*>(layerInfo.get());
@@ -52,7 +52,7 @@ void ChipNormalContainer::SetupView(bool recreateTweener, int grade) {
     OnCellChanged();
     ApplyViewScale();
     if (!IsBound()) PlayAnimationSequence(GetRestClip(), {}, {});
-    if (recreateTweener && IsCurrentDimm) SetDimmed(true);
+    if (keepsState && IsCurrentDimm) SetDimmed(true);
 }
 
 // The one that is shown now goes back to its pool.

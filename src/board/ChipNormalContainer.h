@@ -6,7 +6,7 @@
 class ChipNormalContainer : public ChipNormal {
 public:
     void InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) override;
-    void SetupView(bool recreateTweener, int grade) override;
+    void SetupView(bool keepsState, int grade) override;
     void SetRecord(ObjectRow row, bool immediate) override;
     void RefreshRecord() override;
     void RefreshView() override;

@@ -5,6 +5,7 @@ DESCRIBED(ChipTweener)
 
 void ChipTweener::Add(TweenChannel channel, Motion motion) {
     tasks_.push_back({std::move(motion), channel});
+    SetEnabled(true);
 }
 
 void ChipTweener::StopChannel(TweenChannel channel) {
@@ -16,7 +17,7 @@ bool ChipTweener::IsRunning(TweenChannel channel) const {
 }
 
 void ChipTweener::OnLateFrame() {
-    if (tasks_.empty()) return;
+    if (tasks_.empty()) return SetEnabled(false); // until its next task
     bool hasScaled = false;
     for (Task& task : tasks_) {
         task.delay -= Time::Delta();

@@ -3,8 +3,11 @@
 #include "engine/animation/Movers.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/render/TrailRenderer.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Template.h"
 #include "tables/FX.h"
 #include "ui/ScreenHelpers.h"
+#include "util/AssetManager.h"
 #include "util/Definitions.h"
 #include "util/PoolManager.h"
 
@@ -74,7 +77,7 @@ void FxInstance::SetSorting(SortingLayer layer, int order) {
 void FxInstance::SetLooping(bool isLooping) {
     if (isLooping_ == isLooping) return;
     isLooping_ = isLooping;
-    FxManager::GetInstance().StartTimer(*this);
+    StartTimer();
 }
 
 void FxInstance::UseAnimationLifetime() {
@@ -82,7 +85,12 @@ void FxInstance::UseAnimationLifetime() {
     if (!player || !player->clip) return;
     lifetime_ = player->clip->Length;
     isLooping_ = false;
-    FxManager::GetInstance().StartTimer(*this);
+    StartTimer();
+}
+
+void FxInstance::StartTimer() {
+    const bool isEndless = isLooping_ || lifetime_ <= 0;
+    end_ = isEndless ? std::numeric_limits<double>::infinity() : Time::Now() + lifetime_;
 }
 
 // ---- All of them ----
@@ -92,10 +100,10 @@ FxInstance* FxManager::PlayFx(std::string_view name, const FxPlace& place) {
     const auto* row = Table::FX.TryGetFxByNameId(name.substr(0, tint));
     if (!row) return nullptr;
     const std::string resource = row->ResourceName + std::string(name.substr(tint));
-    SceneObject* object = PoolManager::SpawnResource(AssetCategory::Fx, resource, place.parent);
+    const auto loaded = AssetManager::LoadAsset<Template>(AssetCategory::Fx, resource);
+    SceneObject* object = loaded ? PoolManager::SpawnHidden(loaded->Root(), place.parent) : nullptr;
     if (!object) return nullptr;
 
-    object->SetActive(false); // it begins anew once it is in its place
     auto* fx = object->GetOrAdd<FxInstance>();
     fx->Prepare(place, ScaleOf(row->ResizeType));
     if (place.target)
@@ -107,9 +115,8 @@ FxInstance* FxManager::PlayFx(std::string_view name, const FxPlace& place) {
 
     fx->lifetime_ = place.lifetime > 0 ? place.lifetime : fx->ownLifetime_;
     fx->isLooping_ = fx->loopsItself_;
-    FxManager& manager = GetInstance();
-    manager.playing_.push_back(fx);
-    manager.StartTimer(*fx);
+    GetInstance().playing_.push_back(fx);
+    fx->StartTimer();
     return fx;
 }
 
@@ -127,31 +134,21 @@ FxInstance* FxManager::PlayBezierFx(std::string_view name, Vector3 to, float dur
     return fx;
 }
 
-void FxManager::StartTimer(FxInstance& fx) {
-    StopSequence(fx.timer_);
-    if (!fx.isLooping_ && fx.lifetime_ > 0) fx.timer_ = StartSequence(StopLater(&fx, fx.lifetime_));
-}
-
-Sequence FxManager::StopLater(FxRef fx, float seconds) {
-    co_await Seconds(seconds);
-    if (fx) fx->timer_ = nullptr; // or it would stop itself before its callback has run
-    StopFx(fx);
+void FxManager::OnLateFrame() {
+    for (size_t i = 0; i < playing_.size(); ++i) // a callback may play others
+        if (const FxRef fx = playing_[i]; fx && Time::Now() >= fx->end_ - Time::Tolerance) StopFx(fx);
+    std::erase(playing_, nullptr);
 }
 
 void FxManager::StopFx(FxRef fx) {
-    if (HasNoInstance()) return;
-    if (fx) {
-        StopSequence(fx->timer_);
-        fx->GetObject()->SetActive(false);
-        std::exchange(fx->onFinish_, {})(); // may play and stop others
-        if (fx) PoolManager::Despawn(fx->GetObject());
-    }
-    std::erase_if(GetInstance().playing_, [](const auto& other) { return !other; });
+    if (!fx) return;
+    fx->GetObject()->SetActive(false);
+    std::exchange(fx->onFinish_, {})(); // may play and stop others
+    if (fx) PoolManager::Despawn(fx->GetObject());
 }
 
 void FxManager::StopAllFx() {
     if (HasNoInstance()) return;
-    GetInstance().StopAllSequences();
     for (const auto& fx : std::exchange(GetInstance().playing_, {}))
         if (fx) PoolManager::Despawn(fx->GetObject());
 }

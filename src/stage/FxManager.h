@@ -46,6 +46,7 @@ private:
         float startSize;
     };
     void TakeParts();
+    void StartTimer();
     void Prepare(const FxPlace& place, float particleScale);
 
     std::vector<Own> parts_;
@@ -53,8 +54,8 @@ private:
     float ownLifetime_ = 0;
     bool loopsItself_ = false;
     Action onFinish_;
-    SequenceRef timer_;
     float lifetime_ = 0; // 0: until it is stopped
+    double end_ = 0;     // of its play
     bool isLooping_ = false;
     DESCRIBE(FxInstance, Component)
 };
@@ -73,12 +74,10 @@ public:
     static void StopAllFx();      // without their callbacks
 
     void Init() override { MakePersistent(); }
+    void OnLateFrame() override; // ends those whose time is over
     void OnMainSceneLeft(SceneType) override { StopAllFx(); }
 
 private:
-    friend class FxInstance;
-    void StartTimer(FxInstance& fx);
-    Sequence StopLater(FxRef fx, float seconds);
     std::vector<FxRef> playing_;
     DESCRIBE(FxManager, MonoSingleton<FxManager>)
 };

@@ -17,7 +17,10 @@ template <class T> AssetRef<T> LoadResource(std::string_view address) {
     return address.empty() ? nullptr : Content::Load<T>(address);
 }
 template <class T> AssetRef<T> LoadAsset(AssetCategory category, std::string_view name) {
-    return LoadResource<T>(AssetPathUtil::GetAddress(category, name));
+    if (name.empty() || category >= AssetCategory::Max) return nullptr;
+    fmt::memory_buffer address; // not on the heap: effects and sounds are played by the dozen
+    fmt::format_to(std::back_inserter(address), "{}/{}", AssetPathUtil::GetFolder(category), name);
+    return LoadResource<T>({address.data(), address.size()});
 }
 template <class T> std::vector<AssetRef<T>> LoadAllResources(AssetCategory category) {
     return Content::LoadAll<T>(AssetPathUtil::GetFolder(category));

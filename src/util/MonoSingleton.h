@@ -27,18 +27,21 @@ public:
 template <class T> class MonoSingleton : public Manager {
 public:
     // The one that a template placed, or a new one. Of several placed, the first is kept.
-    static T& GetInstance();
+    static T& GetInstance() {
+        T* instance = instance_;
+        return instance ? *instance : FindOrMake();
+    }
     static bool HasNoInstance() { return !instance_; }
 
     // Whichever copy is destroyed, the next use looks for the manager again.
     void OnDestroyed() override { instance_ = nullptr; }
 
 private:
+    static T& FindOrMake();
     inline static Ref<T> instance_;
 };
 
-template <class T> T& MonoSingleton<T>::GetInstance() {
-    if (instance_) return *instance_;
+template <class T> T& MonoSingleton<T>::FindOrMake() {
     const std::vector<Component*> loaded = FindComponents(T::StaticType());
     instance_ = loaded.empty() ? nullptr : static_cast<T*>(loaded.front());
     if (loaded.size() == 1) return *instance_;

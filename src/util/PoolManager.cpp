@@ -11,23 +11,32 @@ SceneObject* PoolManager::Spawn(SceneObject* original, SceneObject* parent) {
 
 SceneObject* PoolManager::SpawnAt(SceneObject* original, SceneObject* parent, Vector3 localPosition,
                                   Quaternion localRotation) {
+    SceneObject* instance = SpawnHidden(original, parent);
+    if (!instance) return nullptr;
+    instance->SetLocalPosition(localPosition);
+    instance->SetLocalRotation(localRotation);
+    instance->SetActive(true);
+    return instance;
+}
+
+SceneObject* PoolManager::SpawnHidden(SceneObject* original, SceneObject* parent) {
     if (!original) return nullptr;
     PoolManager& manager = GetInstance();
     SceneObject* instance = manager.TakeIdle(original);
     if (!instance) return nullptr;
 
     instance->SetParent(parent);
-    instance->SetLocalPosition(localPosition);
-    instance->SetLocalRotation(localRotation);
+    instance->SetLocalPosition({});
+    instance->SetLocalRotation({});
     instance->SetLocalScale({1, 1, 1});
     manager.spawned_.Insert(instance, original);
     instance->RaiseUseNumber();
-    instance->SetActive(true);
     return instance;
 }
 
 SceneObject* PoolManager::SpawnResource(AssetCategory category, std::string_view name, SceneObject* parent) {
-    return SpawnResourceByPath(AssetPathUtil::GetAddress(category, name), parent);
+    const auto loaded = AssetManager::LoadAsset<Template>(category, name);
+    return loaded ? Spawn(loaded->Root(), parent) : nullptr;
 }
 SceneObject* PoolManager::SpawnResourceByPath(std::string_view path, SceneObject* parent) {
     const auto loaded = AssetManager::LoadResource<Template>(path);
@@ -43,7 +52,7 @@ SceneObject* PoolManager::TakeIdle(SceneObject* original) {
     while (pool) { // instances that somebody else destroyed are passed over
         if (pool->empty() && !AddToPool(*pool, original)) return nullptr;
         const Ref<SceneObject> instance = pool->front();
-        pool->pop_front();
+        pool->erase(pool->begin());
         if (instance) return instance;
     }
     return nullptr;

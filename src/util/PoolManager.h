@@ -4,7 +4,6 @@
 #include "engine/base/OrderedMap.h"
 #include "util/AssetPaths.h"
 #include "util/MonoSingleton.h"
-#include <deque>
 #include <unordered_map>
 
 class PoolManager : public MonoSingleton<PoolManager> {
@@ -16,6 +15,8 @@ public:
     static SceneObject* SpawnResource(AssetCategory category, std::string_view name, SceneObject* parent);
     static SceneObject* SpawnResourceByPath(std::string_view path, SceneObject* parent);
     static SceneObject* SpawnAsset(AssetCategory category, std::string_view name, SceneObject* parent);
+    // The same, but still inactive: the caller shows it once it is in its place.
+    static SceneObject* SpawnHidden(SceneObject* original, SceneObject* parent);
     static void Despawn(SceneObject* instance); // ignores what was not spawned, or went back already
 
     // Makes idle instances ahead of their use; one more where the pool is there already. Answers the first idle one.
@@ -30,7 +31,7 @@ public:
     void Release() override;
 
 private:
-    using Pool = std::deque<Ref<SceneObject>>;
+    using Pool = std::vector<Ref<SceneObject>>; // the longest idle first
 
     Pool* CreatePool(SceneObject* original, int count);
     bool AddToPool(Pool& pool, SceneObject* original);

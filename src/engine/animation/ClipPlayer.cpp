@@ -30,23 +30,14 @@ void WriteField(SceneObject& object, const AnimationClip::Track& track, float ti
     }
 }
 
-void ApplyPose(SceneObject& root, const AnimationClip& clip, float time) {
-    SceneObject* object = nullptr;
-    std::string_view found; // all tracks of an object follow each other
-    for (const AnimationClip::Track& track : clip.Tracks) {
-        if (!object || found != track.object) {
-            found = track.object;
-            object = found.empty() ? &root : root.FindChild(found);
-        }
-        if (!object) continue;
-        const ClipProperty* property = track.known;
-        if (!property)
-            WriteField(*object, track, time);
-        else if (property->numbers > 0)
-            property->write(*object, track.numbers.At(time));
-        else if (const std::string* text = track.texts.At(time))
-            property->writeText(*object, *text);
-    }
+void Apply(SceneObject& object, const AnimationClip::Track& track, float time) {
+    const ClipProperty* property = track.known;
+    if (!property)
+        WriteField(object, track, time);
+    else if (property->numbers > 0)
+        property->write(object, track.numbers.At(time));
+    else if (const std::string* text = track.texts.At(time))
+        property->writeText(object, *text);
 }
 
 std::vector<Ref<ClipPlayer>>& Running() {
@@ -190,7 +181,14 @@ void ClipPlayer::Rewind() {
 
 void ClipPlayer::Sample() {
     const auto& state = current_ ? current_ : last_;
-    if (state && state->clip) ApplyPose(*GetObject(), *state->clip, state->time);
+    if (!state || !state->clip) return;
+    const std::vector<AnimationClip::Track>& tracks = state->clip->Tracks;
+    state->objects_.resize(tracks.size());
+    for (size_t i = 0; i < tracks.size(); ++i) {
+        Ref<SceneObject>& object = state->objects_[i];
+        if (!object) object = tracks[i].object.empty() ? GetObject() : GetObject()->FindChild(tracks[i].object);
+        if (object) Apply(*object, tracks[i], state->time);
+    }
 }
 
 bool ClipPlayer::IsPlaying() const {

@@ -23,6 +23,10 @@ public:
     bool Loops() const;
     float NormalizedTime() const;
     void SetNormalizedTime(float time);
+
+private:
+    friend class ClipPlayer;
+    std::vector<Ref<SceneObject>> objects_; // that its tracks move, as they were last found
 };
 
 class ClipPlayer : public Component {

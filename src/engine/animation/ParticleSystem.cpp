@@ -107,17 +107,20 @@ void ParticleSystem::Play() {
     Clear();
     random_ = EffectRandom(seed ? uint32_t(seed) : uint32_t(Id()) * 7919 + uint32_t(++plays_));
     played_ = effect, playedGiven_ = given;
-    time_ = nextCycle_ = 0;
+    time_ = seenTime_ = nextCycle_ = 0;
     startFrame_ = Time::FrameNumber();
     isPlaying_ = isEmitting_ = true;
-    Advance(0);
+    way_.clear();
+    RememberWay();
     const Ref<ParticleSystem> self = this;
     auto& playing = ParticleAccess::Playing();
     if (std::find(playing.begin(), playing.end(), self) == playing.end()) playing.push_back(self);
 }
 
 void ParticleSystem::StopEmitting() {
+    BringUpToDate();
     isEmitting_ = false;
+    nextCycle_ = std::numeric_limits<float>::infinity();
     std::erase_if(particles_, [&](const Particle& particle) { return particle.born > time_; });
     for (SceneObject* child : GetObject()->Children())
         for (ParticleSystem* system : child->GetAllBelow<ParticleSystem>()) system->StopEmitting();
@@ -128,21 +131,31 @@ void ParticleSystem::Clear() {
     isPlaying_ = isEmitting_ = false;
 }
 
+bool ParticleSystem::IsPlaying() {
+    BringUpToDate();
+    return isPlaying_;
+}
+
 void ParticleSystem::Advance(float seconds) {
-    const float before = time_;
+    if (time_ == 0) way_.clear();                             // until now it was being put into its place
     if (startFrame_ != Time::FrameNumber()) time_ += seconds; // else its first moment is still to be drawn
-    if (before == 0) way_.clear();                            // until now it was being put into its place
     RememberWay();
-    std::erase_if(particles_, [&](const Particle& p) { return time_ >= p.born + p.life; });
-    while (isEmitting_ && time_ >= nextCycle_) {
+    if (!played_->Loops && time_ >= played_->Duration) isEmitting_ = false;
+}
+
+// Particles are born and die when somebody looks.
+void ParticleSystem::BringUpToDate() {
+    if (!isPlaying_) return;
+    while (time_ >= nextCycle_) {
         Emit(nextCycle_);
         nextCycle_ = played_->Loops ? nextCycle_ + played_->Duration : std::numeric_limits<float>::infinity();
     }
+    std::erase_if(particles_, [&](const Particle& p) { return time_ >= p.born + p.life; });
     if (played_->FollowsWay)
         for (Particle& particle : particles_)
-            if (particle.born <= time_ && (particle.born > before || before == 0))
+            if (particle.born <= time_ && (particle.born > seenTime_ || seenTime_ == 0))
                 particle.birthplace = PlaceAt(particle.born);
-    if (!played_->Loops && time_ >= played_->Duration) isEmitting_ = false;
+    seenTime_ = time_;
     if (!isEmitting_ && particles_.empty() && time_ >= played_->Duration) isPlaying_ = false;
 }
 
@@ -156,7 +169,6 @@ void ParticleSystem::Emit(float cycle) {
         const int rank = int(std::find(played_->Ranks.begin(), played_->Ranks.end(), int(i)) - played_->Ranks.begin());
         EmitPart(part, rank, cycle);
     }
-    std::ranges::stable_sort(particles_, {}, &Particle::rank);
 }
 
 Color ParticleSystem::TintOf(const EffectPart& part) const {
@@ -180,7 +192,8 @@ const Sprite* ParticleSystem::SpriteFor(const EffectPart& part) {
 void ParticleSystem::EmitPart(const EffectPart& part, int rank, float cycle) {
     const int count = part.Count(IsGentle);
     const Color base = TintOf(part);
-    particles_.reserve(particles_.size() + size_t(count));
+    const size_t known = particles_.size();
+    particles_.reserve(known + size_t(count));
     for (int i = 0; i < count; ++i) {
         Particle p{.part = &part, .rank = rank};
         p.life = part.life ? part.life->Pick(random_) : part.lifeToEnd;
@@ -208,6 +221,9 @@ void ParticleSystem::EmitPart(const EffectPart& part, int rank, float cycle) {
         p.size *= UnitsOf(*p.sprite);
         particles_.push_back(p);
     }
+    const auto born = particles_.begin() + ptrdiff_t(known);
+    std::rotate(std::upper_bound(particles_.begin(), born, rank, [](int a, const Particle& b) { return a < b.rank; }),
+                born, particles_.end());
 }
 
 // ---- The way that it was moved ----
@@ -238,7 +254,7 @@ ParticleSystem::Place ParticleSystem::PlaceAt(float time) const {
 // ---- Drawing ----
 
 void ParticleSystem::Draw(DrawList& list) {
-    if (!isPlaying_) return;
+    if (!IsPlaying()) return;
     const Vector3 scale = GetObject()->LocalScale();
     const float size = std::min(std::abs(scale.x), std::abs(scale.y));
     if (size <= 0) return;

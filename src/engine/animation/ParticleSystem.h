@@ -25,7 +25,7 @@ public:
     void Play();         // from the start, unless it is emitting
     void StopEmitting(); // what lives finishes; all systems below stop too
     void Clear();
-    bool IsPlaying() const { return isPlaying_; } // or still to be seen
+    bool IsPlaying(); // or still to be seen
     float Duration() const { return effect ? effect->Duration : 0; }
     bool Loops() const { return effect && effect->Loops; }
 
@@ -60,6 +60,7 @@ private:
     Color TintOf(const EffectPart& part) const;
     const Sprite* SpriteFor(const EffectPart& part);
     void Advance(float seconds);
+    void BringUpToDate();
     void RememberWay();
     Place PlaceNow() const;
     Place PlaceAt(float time) const;
@@ -71,7 +72,7 @@ private:
     std::vector<Particle> particles_;
     std::vector<std::pair<float, Place>> way_; // where it was at which time; the newest last
     EffectRandom random_{1};
-    float time_ = 0, nextCycle_ = 0;
+    float time_ = 0, seenTime_ = 0, nextCycle_ = 0;
     int startFrame_ = -1, plays_ = 0;
     bool isPlaying_ = false, isEmitting_ = false;
 };

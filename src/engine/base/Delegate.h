@@ -1,5 +1,6 @@
 // Callbacks that can be compared, and that do nothing once their target is destroyed, or went back to its pool.
 #pragma once
+#include "engine/base/Recycled.h"
 #include "engine/base/Ref.h"
 #include <algorithm>
 #include <memory>
@@ -17,22 +18,22 @@ public:
 
     template <class T, class C> Delegate(T* target, R (C::*method)(Args...))
         : Delegate(static_cast<const Object*>(target)) {
-        operation_ = std::make_shared<Method<C, R (C::*)(Args...)>>(method);
+        operation_ = Make<Method<C, R (C::*)(Args...)>>(method);
     }
     template <class T, class C> Delegate(T* target, R (C::*method)(Args...) const)
         : Delegate(static_cast<const Object*>(target)) {
-        operation_ = std::make_shared<Method<C, R (C::*)(Args...) const>>(method);
+        operation_ = Make<Method<C, R (C::*)(Args...) const>>(method);
     }
     // A callable that lives no longer than its owner.
     template <class T, class F>
     requires std::is_invocable_r_v<R, F, Args...> Delegate(T* owner, F function)
         : Delegate(static_cast<const Object*>(owner)) {
-        operation_ = std::make_shared<Callable<F>>(std::move(function));
+        operation_ = Make<Callable<F>>(std::move(function));
     }
     template <class F>
     requires(std::is_invocable_r_v<R, F, Args...> && !std::is_same_v<std::remove_cvref_t<F>, Delegate>)
         Delegate(F&& function) {
-        operation_ = std::make_shared<Callable<std::decay_t<F>>>(std::forward<F>(function));
+        operation_ = Make<Callable<std::decay_t<F>>>(std::forward<F>(function));
     }
 
     R operator()(Args... args) const {
@@ -84,6 +85,10 @@ private:
         }
         mutable F function;
     };
+
+    template <class T, class F> static std::shared_ptr<const Operation> Make(F&& function) {
+        return std::allocate_shared<T>(Recycled::Allocator<T>(), std::forward<F>(function));
+    }
 
     explicit Delegate(const Object* target) : target_(target), use_(target ? target->UseToBind() : 0), bound_(true) {}
 

@@ -1,5 +1,6 @@
 // A map that is walked in the order of insertion, and in which the first value of a key stays.
 #pragma once
+#include "engine/base/Recycled.h"
 #include <functional>
 #include <initializer_list>
 #include <list>
@@ -9,7 +10,8 @@
 #include <utility>
 
 template <class Key, class Value> class OrderedMap {
-    using Entries = std::list<std::pair<const Key, Value>>;
+    template <class T> using Memory = Recycled::Allocator<T>;
+    using Entries = std::list<std::pair<const Key, Value>, Memory<std::pair<const Key, Value>>>;
     // Texts are found by anything that reads as a text, without a copy.
     static constexpr bool IsText = std::is_same_v<Key, std::string>;
     using Wanted = std::conditional_t<IsText, std::string_view, Key>;
@@ -98,5 +100,5 @@ private:
     }
 
     Entries entries_;
-    std::unordered_set<iterator, Hash, Equal> index_;
+    std::unordered_set<iterator, Hash, Equal, Memory<iterator>> index_;
 };

@@ -7,7 +7,6 @@
 #include <algorithm>
 #include <chrono>
 #include <deque>
-#include <map>
 #include <set>
 
 using std::filesystem::path;
@@ -29,12 +28,21 @@ std::vector<const AssetKind*>& Kinds() { // filled before main starts, in any or
     return kinds;
 }
 
+struct AddressHash {
+    using is_transparent = void;
+    size_t operator()(std::string_view address) const { return std::hash<std::string_view>()(address); }
+};
+struct Loaded {
+    const AssetKind* kind;
+    std::shared_ptr<Asset> asset;
+};
+
 // Never destroyed: what is loaded would outlive the device that it was loaded for.
 struct Store {
     path folder;
-    std::map<std::string, std::shared_ptr<Asset>> loaded; // by address and extension
-    std::map<std::string, std::weak_ptr<Asset>> parts;    // that finders found, by address
-    std::vector<std::string> beingRead;                   // by the readers on the stack
+    std::unordered_multimap<std::string, Loaded, AddressHash, std::equal_to<>> loaded; // of each kind one an address
+    std::unordered_map<std::string, std::weak_ptr<Asset>, AddressHash, std::equal_to<>> parts; // that finders found
+    std::vector<std::string> beingRead; // by the readers on the stack
     std::deque<std::shared_ptr<LoadHandle::Load>> underWay;
 };
 Store& TheStore() {
@@ -42,9 +50,8 @@ Store& TheStore() {
     return store;
 }
 
-std::string WithoutExtension(std::string_view address) {
-    const size_t dot = address.find('.', address.rfind('/') + 1);
-    return std::string(address.substr(0, dot));
+std::string_view WithoutExtension(std::string_view address) {
+    return address.substr(0, address.find('.', address.rfind('/') + 1));
 }
 
 path FileOf(const AssetKind& kind, const std::string& address) {
@@ -55,12 +62,10 @@ bool HasFile(const AssetKind& kind, const std::string& address) {
     return !kind.extension.empty() && std::filesystem::exists(FileOf(kind, address), error);
 }
 
-std::shared_ptr<Asset> FindLoaded(const TypeInfo& type, const std::string& address) {
-    for (const AssetKind* kind : AssetKind::All()) {
-        if (kind->find || !kind->type->Is(type)) continue;
-        const auto found = TheStore().loaded.find(address + kind->extension);
-        if (found != TheStore().loaded.end()) return found->second;
-    }
+std::shared_ptr<Asset> FindLoaded(const TypeInfo& type, std::string_view address) {
+    const auto [first, last] = TheStore().loaded.equal_range(address);
+    for (auto found = first; found != last; ++found)
+        if (found->second.kind->type->Is(type)) return found->second.asset;
     const auto part = TheStore().parts.find(address);
     const auto found = part == TheStore().parts.end() ? nullptr : part->second.lock();
     return found && found->GetType().Is(type) ? found : nullptr;
@@ -91,7 +96,8 @@ std::shared_ptr<Asset> ReadAsset(const AssetKind& kind, const std::string& addre
     if (!asset) return nullptr;
     asset->Address = address;
     asset->Name = address.substr(address.rfind('/') + 1);
-    return TheStore().loaded[address + kind.extension] = std::move(asset);
+    TheStore().loaded.emplace(address, Loaded{&kind, asset});
+    return asset;
 }
 
 std::shared_ptr<Asset> FindPart(const TypeInfo& type, const std::string& address) {
@@ -187,7 +193,9 @@ void LoadHandle::Release() {
 }
 
 AssetRef<Asset> Content::Load(const TypeInfo& type, std::string_view address) {
-    return AssetRef<Asset>(LoadAsset(type, WithoutExtension(address), {}));
+    const std::string_view plain = WithoutExtension(address);
+    if (auto loaded = FindLoaded(type, plain)) return AssetRef<Asset>(std::move(loaded));
+    return AssetRef<Asset>(LoadAsset(type, std::string(plain), {}));
 }
 
 std::vector<AssetRef<Asset>> Content::LoadAll(const TypeInfo& type, std::string_view folder) {
@@ -203,12 +211,12 @@ std::vector<AssetRef<Asset>> Content::LoadAll(const TypeInfo& type, std::string_
 }
 
 bool Content::Exists(const TypeInfo& type, std::string_view address) {
-    const std::string plain = WithoutExtension(address);
+    const std::string plain(WithoutExtension(address));
     return FindLoaded(type, plain) || FindFileKind(type, plain) || FindPart(type, plain);
 }
 
 LoadHandle Content::LoadAsync(const TypeInfo& type, std::string_view address, LoadHandle::Callback completed) {
-    auto load = std::make_shared<LoadHandle::Load>(&type, WithoutExtension(address), std::move(completed));
+    auto load = std::make_shared<LoadHandle::Load>(&type, std::string(WithoutExtension(address)), std::move(completed));
     if (!FindLoaded(type, load->address))
         if (const AssetKind* kind = FindFileKind(type, load->address))
             load->bytes = ReadInBackground(FileOf(*kind, load->address));
@@ -217,11 +225,11 @@ LoadHandle Content::LoadAsync(const TypeInfo& type, std::string_view address, Lo
 }
 
 void Content::Release(const Asset& asset) {
-    std::erase_if(TheStore().loaded, [&](const auto& entry) { return entry.second.get() == &asset; });
+    std::erase_if(TheStore().loaded, [&](const auto& entry) { return entry.second.asset.get() == &asset; });
 }
 
 void Content::UnloadUnused() {
-    const auto isUnused = [](const auto& entry) { return entry.second.use_count() == 1; };
+    const auto isUnused = [](const auto& entry) { return entry.second.asset.use_count() == 1; };
     while (std::erase_if(TheStore().loaded, isUnused)) {} // again for what they held
 }
 

@@ -1,3 +1,4 @@
+#include "engine/scene/Frame.h"
 #include "engine/scene/Guard.h"
 #include "engine/scene/SceneAccess.h"
 #include "engine/scene/SequenceTask.h"
@@ -124,6 +125,7 @@ void SceneAccess::Create(Component& component) {
 void SceneAccess::Show(Component& component) {
     if ((component.stage_ & (Created | Shown | Destroyed)) != Created || !component.IsActiveAndEnabled()) return;
     component.stage_ |= Shown;
+    JoinPasses(component);
     AwaitFirstFrame(component);
     Guarded(&component, "OnShown", [&] { component.OnShown(); });
 }
@@ -218,6 +220,8 @@ void SceneAccess::DestroyPending() {
 
 // Freeing one may let go of the last handle to a template, which buries its objects in turn.
 void SceneAccess::FreeDestroyed() {
+    constexpr int framesBetween = 32;
+    if (Time::FrameNumber() % framesBetween == 0) LeavePasses();
     while (!buriedObjects.empty() || !buriedComponents.empty()) {
         const auto components = std::exchange(buriedComponents, {});
         Forget(components);

@@ -6,17 +6,19 @@
 namespace {
 using Stage = SceneAccess::Stage;
 
-// Components whose class overrides one hook. New ones wait aside, so that a pass can create some.
+// Shown components whose class overrides one hook, and some that were hidden of late. New ones wait aside, so that a
+// pass can show some.
 class HookList {
 public:
     void Add(Component& component) { fresh_.push_back({component.GetType().order, component.Id(), &component}); }
     template <class F> void Each(const F& call) {
-        Sort();
+        for (const Entry& entry : fresh_) all_.insert(std::upper_bound(all_.begin(), all_.end(), entry), entry);
+        fresh_.clear();
         for (size_t i = 0; i < all_.size(); ++i) call(*all_[i].component);
     }
     template <class F> void RemoveIf(const F& test) {
-        Sort();
-        std::erase_if(all_, [&](const Entry& entry) { return test(*entry.component); });
+        for (auto* entries : {&all_, &fresh_})
+            std::erase_if(*entries, [&](const Entry& entry) { return test(*entry.component); });
     }
 
 private:
@@ -25,13 +27,6 @@ private:
         Component* component;
         auto operator<=>(const Entry&) const = default;
     };
-    void Sort() {
-        if (fresh_.empty()) return;
-        std::sort(fresh_.begin(), fresh_.end());
-        const auto middle = all_.insert(all_.end(), fresh_.begin(), fresh_.end());
-        std::inplace_merge(all_.begin(), middle, all_.end());
-        fresh_.clear();
-    }
     std::vector<Entry> all_, fresh_;
 };
 
@@ -61,21 +56,35 @@ void SceneAccess::Register(Component& component) {
     const auto [found, isNewType] = all.byType.try_emplace(&component.GetType());
     if (isNewType) all.withSubtypes.clear();
     found->second.push_back(&component);
-    for (unsigned hooks = component.hooks_; hooks; hooks &= hooks - 1)
-        all.hooks[std::countr_zero(hooks)].Add(component);
 }
 
 void SceneAccess::Forget(std::span<Component* const> destroyed) {
     std::unordered_set<std::vector<Component*>*> lists;
-    unsigned hooks = 0;
+    bool isInPasses = false;
     for (Component* component : destroyed) {
-        if (!(component->stage_ & Known)) continue;
-        lists.insert(&all.byType[&component->GetType()]);
-        hooks |= component->hooks_;
+        if (component->stage_ & Known) lists.insert(&all.byType[&component->GetType()]);
+        isInPasses |= component->stage_ & InPasses;
     }
+    if (isInPasses) LeavePasses();
     for (auto* list : lists) std::erase_if(*list, [](Component* component) { return component->stage_ & Destroyed; });
-    for (; hooks; hooks &= hooks - 1)
-        all.hooks[std::countr_zero(hooks)].RemoveIf([](Component& component) { return component.stage_ & Destroyed; });
+}
+
+void SceneAccess::JoinPasses(Component& component) {
+    constexpr unsigned passes = Component::FixedStep | Component::EachFrame | Component::LateFrame |
+                                Component::BeforeDrawing | Component::Application;
+    unsigned hooks = component.hooks_ & passes;
+    if (!hooks || component.stage_ & InPasses) return;
+    component.stage_ |= InPasses;
+    for (; hooks; hooks &= hooks - 1) all.hooks[std::countr_zero(hooks)].Add(component);
+}
+
+void SceneAccess::LeavePasses() {
+    for (HookList& hook : all.hooks)
+        hook.RemoveIf([](Component& component) {
+            if (component.stage_ & Shown) return false;
+            component.stage_ &= ~InPasses;
+            return true;
+        });
 }
 
 void SceneAccess::AwaitFirstFrame(Component& component) {

@@ -15,8 +15,9 @@ struct SceneAccess {
         Shown = 4,       // OnShown has begun, OnHidden has not
         AwaitsFrame = 8, // listed for OnFirstFrame
         HadFirstFrame = 16,
-        Dying = 32,    // can't be enabled any more
-        Destroyed = 64 // OnDestroyed has begun, if it was due
+        Dying = 32,     // can't be enabled any more
+        Destroyed = 64, // OnDestroyed has begun, if it was due
+        InPasses = 128  // listed for the frame's hooks, from when it is shown until some time after it is hidden
     };
 
     // ---- Life cycle (LifeCycle.cpp) ----
@@ -37,6 +38,8 @@ struct SceneAccess {
     // ---- All components that were ever active (Passes.cpp) ----
     static void Register(Component& component);
     static void Forget(std::span<Component* const> destroyed);
+    static void JoinPasses(Component& component);
+    static void LeavePasses(); // all that are hidden
     static void AwaitFirstFrame(Component& component);
     static void RunFirstFrames();
     static void RunPass(Component::Hook hook, std::string_view name, const std::function<void(Component&)>& call);

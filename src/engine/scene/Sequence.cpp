@@ -86,7 +86,7 @@ void SequenceAccess::Start(Component& host, SequenceRef& keeper, Sequence sequen
         keeper = nullptr;
         return Log::Warning("{}: {} starts nothing while its object is inactive", object.Path(), host.GetType().name);
     }
-    const auto task = std::make_shared<SequenceTask>();
+    const auto task = std::allocate_shared<SequenceTask>(Recycled::Allocator<SequenceTask>());
     task->root = task->innermost = std::exchange(sequence.coroutine_, nullptr);
     task->root.promise().task = task.get();
     task->host = &host;

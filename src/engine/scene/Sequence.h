@@ -12,6 +12,7 @@
 // only numbers and handles (see Condition.h). Every wait suspends, also for 0 seconds or a condition that already
 // holds; only a wait for a sequence that is already over goes on at once.
 #pragma once
+#include "engine/base/Recycled.h"
 #include "engine/scene/Condition.h"
 #include <coroutine>
 #include <exception>
@@ -86,6 +87,8 @@ struct Sequence::promise_type {
     Handle outer;
     std::exception_ptr error;
 
+    static void* operator new(size_t size) { return Recycled::Take(size); }
+    static void operator delete(void* coroutine, size_t size) { Recycled::Give(coroutine, size); }
     Sequence get_return_object() { return Sequence(Handle::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
     struct End {

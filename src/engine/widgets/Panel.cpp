@@ -1,7 +1,6 @@
 #include "engine/widgets/Panel.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Material.h"
-#include "engine/scene/Frame.h"
 #include "engine/widgets/PanelOrder.h"
 #include "engine/widgets/WidgetRoot.h"
 
@@ -47,7 +46,11 @@ struct Queues {
         });
     }
 };
-static const bool assigns = (Frame::AddStep(FramePhase::Layout, &Queues::Assign, 20), true);
+
+int Widget::RenderQueue() const {
+    Queues::Assign();
+    return queue_;
+}
 
 PanelOrder PanelOrder::Of(const Panel& panel) {
     const PanelOrder own{int(panel.sortingLayer), panel.sortingOrder};
@@ -140,6 +143,7 @@ const Clip* Panel::CurrentClip() const {
 
 void Panel::Draw(DrawList& list) {
     if (!IsDrawn()) return;
+    Queues::Assign();
     const Clip* clip = CurrentClip();
     for (Widget* widget : widgets_) DrawWidget(list, *widget, clip);
 }

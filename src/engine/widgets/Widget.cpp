@@ -37,8 +37,12 @@ struct Boxes {
     static void Follow(BoxComponent& box) {
         if (box.place_ == SIZE_MAX || box.anchoredIn_ == Time::FrameNumber()) return;
         box.anchoredIn_ = Time::FrameNumber();
-        for (const SideAnchor* side : {&box.leftSide, &box.rightSide, &box.bottomSide, &box.topSide})
-            if (BoxComponent* target = side->target ? side->target->Get<BoxComponent>() : nullptr) Follow(*target);
+        const SceneObject* followed = nullptr; // most boxes have one target for all sides
+        for (const SideAnchor* side : {&box.leftSide, &box.rightSide, &box.bottomSide, &box.topSide}) {
+            const SceneObject* target = side->target;
+            if (!target || std::exchange(followed, target) == target) continue;
+            if (auto* targetBox = target->Get<BoxComponent>()) Follow(*targetBox);
+        }
         box.UpdateAnchors();
     }
     static void FollowAll() {
@@ -145,7 +149,7 @@ void BoxComponent::UpdateAnchors() {
     float bottom = place.y + own.y * scale.y, top = place.y + own.Top() * scale.y;
     const float width = right - left, height = top - bottom;
 
-    const SceneObject* measured = nullptr; // most boxes have one target for all sides
+    const SceneObject* measured = nullptr;
     Bounds box;
     const auto follow = [&](const SideAnchor& side, bool isHorizontal, float& value) {
         const SceneObject* target = side.target;

@@ -78,8 +78,8 @@ public:
     void SetAlpha(float alpha) { SetColor(color_.WithAlpha(alpha)); }
 
     // A widget without a panel above it works, but draws nothing.
-    void MarkChanged();                        // it is filled again before the next drawing
-    int RenderQueue() const { return queue_; } // of its draw call; 0 without one
+    void MarkChanged();      // it is filled again before the next drawing
+    int RenderQueue() const; // of its draw call; 0 without one
 
     bool resizesCollider = false; // a box collider on the same object follows the size
 

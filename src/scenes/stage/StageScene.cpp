@@ -179,7 +179,8 @@ Sequence StageScene::WaitForOwnScreen() {
 
 void StageScene::OnEachFrame() {
     for (size_t i = 0; i < chips_.size(); ++i) // chips come and go meanwhile
-        if (ChipAbstract* chip = chips_[i]; chip && chip->GetObject()->IsActive()) chip->StepFrame();
+        if (ChipAbstract* chip = chips_[i]; chip && chip->HasToStep() && chip->GetObject()->IsActive())
+            chip->StepFrame();
 }
 
 void StageScene::OnLateFrame() {
