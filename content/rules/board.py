@@ -71,7 +71,8 @@ OBJECTS = {  # element: kind, abilities, whose splashes hurt it, container, othe
     **{big: ('BigBlock', STANDS + (TWICE,), ANY, big, dict(MissionType='DamageChip'))
        for big in ('BigBasic', 'BigColor', 'BigDirection')},
     'BigColorBomb': ('BigBlock', STANDS + (TWICE,), ANY, 'BigColorBomb',
-                     dict(MissionType='DamageChip', FinalActionId=40, IsRemoveAniWait=True)),
+                     dict(MissionType='DamageChip', FinalActionId=40, IsRemoveAniWait=True,
+                          BreakFx_33='BigColorBomb_Break_33', BreakSfx='prism-charge')),  # it goes off later
     'DuckBox': ('BigBlock', STANDS + (TWICE,), ANY, 'DuckBox',
                 dict(GenerateType='BigBlockDamage', GenerateElement=['Duck:1'])),
     'Duck': ('Block', DROPS, ANY, CHIPS, {}),
@@ -249,7 +250,7 @@ MATCHES_OF = {
     32: ('PrismTrail', 'Prism', 'SmallBomb', TRAIL), 33: ('PrismTrail', 'Prism', 'BigBomb', TRAIL),
     34: ('PrismAllClear', 'Prism', 'Prism', dict(FxName='Prism_Sweep', StartFxDelay=0.25, DelayCombineTime=0.6,
                                                      BreakActionBundle='HitChips')),
-    40: ('Dynamite', 'BigColorBomb', '', dict(DelayCombineTime=0.3)),
+    40: ('Dynamite', 'BigColorBomb', '', dict(DelayCombineTime=0.3, DestroySFx_Delay=1.8)),
 }
 DESTROYS = {'Vertical': 'rocket', 'Horizontal': 'rocket', 'Cross': 'rocket', 'Square': 'bomb-big',
             'DiamondKite': 'kite-fly', 'PrismTrail': 'prism-charge',
