@@ -15,11 +15,7 @@ DESCRIBED(PopupStageExit)
 void PopupStageExit::Open(Camera* ParentCamera, const Action& _CallBackClose) {
     BasePopup::Open(ParentCamera, _CallBackClose);
     ShowModeMark(Array_Difficult);
-    const auto& missions = IngameState::Missions;
-    for (size_t i = 0; i < Array_Mission.size(); ++i) {
-        Array_Mission[i]->GetObject()->SetActive(i < missions.size());
-        if (i < missions.size()) Array_Mission[i]->Setup(missions[i]);
-    }
+    ShowGoals(Array_Mission, IngameState::Missions);
     heartCost->Setup(IngameState::CurrentType);
     PlayOpenTween();
 }

@@ -74,15 +74,11 @@ void PopupStageStart::ShowStage() {
     SetShown(label_Play, !GameUtil::IsInIngameScene());
     SetShown(label_Restart, GameUtil::IsInIngameScene());
 
-    for (const auto& goal : Array_MissionInfo) SetShown(goal, false);
-    const auto& targets = StageBuilder::GetMissionTargets();
-    const int count = canPlay_ ? int(std::min(targets.size(), Array_MissionInfo.size())) : 0;
-    for (int i = 0; i < count; ++i) {
-        UIMissionInfo& goal = *Array_MissionInfo[size_t(i)];
-        SetShown(&goal, true);
-        goal.Setup(MissionInfo(i, targets[size_t(i)].element, targets[size_t(i)].count));
-        goal.GetObject()->SetLocalPosition({(float(i) - float(count - 1) / 2) * 128, 0, 0});
-    }
+    std::deque<MissionInfo> goals;
+    if (canPlay_)
+        for (const auto& [slot, element, count] : StageBuilder::GetMissionTargets())
+            goals.emplace_back(slot, element, count);
+    ShowGoals(Array_MissionInfo, goals);
 }
 
 void PopupStageStart::RefreshStartItems() {

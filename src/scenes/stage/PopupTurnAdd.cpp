@@ -63,11 +63,7 @@ void PopupTurnAdd::Setup(int offer) {
     const int index = GetOfferIndex(offer);
     purchaseRow_ = Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(index);
     if (!purchaseRow_) purchaseRow_ = Table::IngameTurnPurchase.TryGetLastOfGroup(index);
-    const auto& missions = IngameState::Missions;
-    for (size_t i = 0; i < Array_MissionInfo.size(); ++i) {
-        Array_MissionInfo[i]->GetObject()->SetActive(i < missions.size());
-        if (i < missions.size()) Array_MissionInfo[i]->Setup(missions[i]);
-    }
+    ShowGoals(Array_MissionInfo, IngameState::Missions);
     if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId()))
         figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, 1, trans_CharacterPos, true, false, false, false);
     if (figure_) {

@@ -26,3 +26,10 @@ void UIMissionInfo::ShowCount(int count, bool isDone) {
     obj_Count->SetActive(!isDone);
     obj_Check->SetActive(isDone);
 }
+
+void ShowGoals(const std::vector<Ref<UIMissionInfo>>& places, const std::deque<MissionInfo>& goals) {
+    for (size_t i = 0; i < places.size(); ++i) {
+        places[i]->GetObject()->SetActive(i < goals.size());
+        if (i < goals.size()) places[i]->Setup(goals[i]);
+    }
+}

@@ -1,6 +1,7 @@
 // A goal of the stage, with what is left of it: on the HUD and in the popups around a stage.
 #pragma once
 #include "engine/scene/Component.h"
+#include <deque>
 
 class Label;
 class SpriteWidget;
@@ -20,3 +21,5 @@ private:
     int shownCount_ = 0;
     DESCRIBE(UIMissionInfo, Component, icon, label_Count, obj_Count, obj_Check)
 };
+
+void ShowGoals(const std::vector<Ref<UIMissionInfo>>& places, const std::deque<MissionInfo>& goals); // of a popup
