@@ -6,6 +6,7 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"
 #include "rules/stages/IngameState.h"
+#include "scenes/stage/StageBackground.h"
 #include "stage/FxManager.h"
 #include "tables/Character.h"
 #include "tables/TableManager.h"
@@ -23,7 +24,6 @@ DESCRIBED(PopupStageClearReward)
 namespace {
 constexpr float FirstStar = 0.7333f, StarStep = 0.35f, StarSeconds = 0.3f, RewardStep = 0.12f; // seconds
 constexpr float CoinStep = 0.08f, FlightSeconds = 0.6f, LandedSeconds = 0.4f;
-constexpr float RewardHeight = -88, RewardHeightAlone = 20;
 constexpr int Coins = 5;
 const Curve Bounce{{{0, 0, 3, 3}, {0.6f, 1.25f, 0, 0}, {1, 1, 0, 0}}};
 }
@@ -38,9 +38,8 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
 
     objResultScore->SetActive(isNormal);
     objRewardStar->SetActive(isNormal);
-    const Vector3 place = objRewards->LocalPosition();
-    objRewards->SetLocalPosition({place.x, isNormal ? RewardHeight : RewardHeightAlone, 0});
-    objRewards->SetLocalScale(isNormal ? Vector3::One : Vector3{1.1f, 1.1f, 1}); // they have the place of the stars
+    sprite_Mode->GetObject()->SetActive(!isNormal); // in place of the stars
+    sprite_Mode->SetSpriteName("Marks/Mode_" + GetModeName());
     label_ScoreValue->SetText(Text::Format("{0:N0}", result.Score));
     if (result.AlbumId) rewardLines_.push_back({DataGroupType::Item, result.AlbumId, 1});
     for (const RewardInfo& reward : IngameState::AbilityRewards) rewardLines_.push_back(reward);

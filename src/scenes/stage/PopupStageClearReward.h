@@ -34,7 +34,8 @@ private:
     void OnClicked_Continue();
 
     std::vector<Ref<SceneObject>> Array_Star;
-    Ref<SceneObject> objResultScore, objRewardStar, objRewards, trans_CharacterPos, objBtnContinue;
+    Ref<SceneObject> objResultScore, objRewardStar, trans_CharacterPos, objBtnContinue;
+    Ref<SpriteWidget> sprite_Mode;
     Ref<Label> label_ScoreValue;
     std::vector<Ref<PopupResultUnit>> rewardItem;
     std::vector<Ref<SpriteWidget>> friendMark; // on what a friend has added
@@ -44,6 +45,6 @@ private:
     UseRef<FigureObject> figure_;
     bool isClosing_ = false;
 
-    DESCRIBE(PopupStageClearReward, BasePopup, Array_Star, objResultScore, objRewardStar, objRewards,
-             trans_CharacterPos, objBtnContinue, label_ScoreValue, rewardItem, friendMark, OnClicked_Continue)
+    DESCRIBE(PopupStageClearReward, BasePopup, Array_Star, objResultScore, objRewardStar, trans_CharacterPos,
+             objBtnContinue, sprite_Mode, label_ScoreValue, rewardItem, friendMark, OnClicked_Continue)
 };
