@@ -1,7 +1,9 @@
 #include "scenes/passes/PassCells.h"
+#include "core/SceneSingleton.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
+#include "engine/render/Camera.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -16,8 +18,10 @@
 #include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "ui/Parts.h"
+#include "ui/PopupScene.h"
 #include "ui/RewardIcons.h"
 #include "ui/ScreenHelpers.h"
+#include "ui/UIBaseTooltip.h"
 #include "ui/UITimer.h"
 #include "util/TimeStamp.h"
 
@@ -164,4 +168,13 @@ void UIPassQuest::PlayUnlock() {
 void UIPassQuest::OnClicked_Reward() {
     SoundManager::PlaySound(PassSound::Claim);
     if (row_) onReceive_(this);
+}
+
+void UIPassQuest::OnClicked_Medal() {
+    const auto* screen = GetObject()->GetAbove<SceneController>();
+    if (!row_ || !screen) return;
+    SoundManager::PlayButtonSound();
+    if (auto* tooltip = GameUtil::ShowRewardTooltip(E_TooltipArrowType::Down, row_->DataGroupType, row_->RewardId,
+                                                    spriteReward->GetObject(), screen->MainCamera, false))
+        PopupScene::ShowTooltip(tooltip);
 }

@@ -37,6 +37,7 @@ private:
     void OnTimeOver();
     void ShowMore(int passGroup);
     void OnClicked_Reward();
+    void OnClicked_Medal(); // tells what it is good for
 
     Ref<UIPassLook> look;
     Ref<SpriteWidget> spriteIcon, spriteReward;
@@ -52,7 +53,7 @@ private:
     Chosen onReceive_;
     DESCRIBE(UIPassQuest, ReuseScrollItem, look, spriteIcon, spriteReward, labelQuest, labelProgress, labelRewardCount,
              labelRepeatCount, gauge, button_Get, objReceived, labelGet, timer, objMore, objMoreLock, labelMore,
-             OnClicked_Reward)
+             OnClicked_Reward, OnClicked_Medal)
 };
 
 namespace GameUtil {
