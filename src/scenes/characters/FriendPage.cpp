@@ -117,7 +117,10 @@ void FriendPage::ShowCharacter(int characterId) {
     ShowTrial();
     ShowCompanion();
     if (uiPanelSelectSkin->IsOpen()) OpenWardrobe();
+    SetShown(st_UIMoney,
+             SyncDataCharacter::GetIsActivatedCharacter(base_->Id) || base_->AcquireType == ::GetType::Summon);
     SetShown(objSkinBtnReddot, SyncDataCharacter::CheckCharacterSkinReddot(base_->Id));
+    SetShown(obj_TrialReddot, SyncDataCharacter::CheckCharacterPassReddot(base_->Id));
     if (uiCharacterSkillInfo->IsOpen()) uiCharacterSkillInfo->Open(base_->Id);
     if (!GameUtil::GetLevelUpState(base_->Id).HasEnoughParts())
         UserData::RemoveReddot(reddotType::Character, base_->Id);
@@ -259,6 +262,7 @@ void FriendPage::MoveCharacter(int delta) {
 void FriendPage::OnClicekd_SkillInfo() {
     SoundManager::PlayButtonSound();
     PopupScene::ClearTooltip(); // it would lie over the table
+    SetShown(obj_TrialReddot, false);
     uiCharacterSkillInfo->Open(base_->Id);
 }
 

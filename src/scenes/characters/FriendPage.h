@@ -68,7 +68,7 @@ private:
     Ref<SpriteWidget> sprite_Grade, sprSkillIcon, sprite_StonePiece;
     Ref<ProgressBar> sprite_PieceGauge;
     Ref<SceneObject> btnLevelUp, label_LevelUp, btnNeedUnlock, label_LevelMax, button_Selected, objCharacterSelected;
-    Ref<SceneObject> objSkinBtnReddot;
+    Ref<SceneObject> objSkinBtnReddot, obj_TrialReddot;
     Ref<UICostUnit> cost;
     Ref<Grid> table_SkillInfo;
     std::vector<Ref<SceneObject>> obj_BonusStageType;
@@ -81,7 +81,7 @@ private:
              label_Introduce, label_Level, label_CurAbility, label_NextAbility, label_PieceGauge, label_GetCondition,
              label_Notify, label_TrialAbility, label_SkinEquipInfo, sprite_Grade, sprSkillIcon, sprite_StonePiece,
              sprite_PieceGauge, btnLevelUp, label_LevelUp, btnNeedUnlock, label_LevelMax, button_Selected,
-             objCharacterSelected, objSkinBtnReddot, cost, table_SkillInfo, obj_BonusStageType, OnClicked_LevelUp,
-             OnClicked_Select, OnClicked_NeedUnlock, OnClicekd_SkillInfo, OnClicked_SkinView, OnClicked_AbilityTooltip,
-             OnClicked_QelStoneTooltip, OnClicked_RightArrow, OnClicked_LeftArrow)
+             objCharacterSelected, objSkinBtnReddot, obj_TrialReddot, cost, table_SkillInfo, obj_BonusStageType,
+             OnClicked_LevelUp, OnClicked_Select, OnClicked_NeedUnlock, OnClicekd_SkillInfo, OnClicked_SkinView,
+             OnClicked_AbilityTooltip, OnClicked_QelStoneTooltip, OnClicked_RightArrow, OnClicked_LeftArrow)
 };
