@@ -56,6 +56,15 @@ Vector3 StageMainBoard::GetBoardPanelPosition() {
     return {x, float(std::min(rows, BoardGeometry::MaxRows) * BoardGeometry::CellHeight) * 0.5f, 0};
 }
 
+std::pair<float, float> StageMainBoard::GetRoomBeside() {
+    constexpr float Frame = 18;
+    const Rect safe = GameUtil::GetSafeAreaInCameraUnits();
+    const StageScene* stage = StageScene::GetInstance();
+    const float left = GetBoardPanelPosition().x;
+    const float right = left + float((stage ? stage->BoardWidth : 0) * BoardGeometry::CellWidth);
+    return {left - Frame - safe.x, safe.Right() - right - Frame};
+}
+
 void StageMainBoard::RefreshLayout() {
     if (!panel_Clip) return;
     StopBoardSlide();

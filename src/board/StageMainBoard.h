@@ -17,7 +17,8 @@ public:
 
     static void SetLayoutSize(float size);
     static float GetLayoutSize() { return HasNoInstance() ? 0 : GetInstance().layoutSize_; }
-    static Vector3 GetBoardPanelPosition(); // of the upper left corner of cell (0, 0)
+    static Vector3 GetBoardPanelPosition();         // of the upper left corner of cell (0, 0)
+    static std::pair<float, float> GetRoomBeside(); // left and right of its frame, in units
 
     static void SetBoardActive(bool active); // either way all chips in view go back to their pool
     static bool IsBoardActive();

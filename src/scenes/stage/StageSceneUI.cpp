@@ -31,7 +31,6 @@
 #include "ui/PopupScene.h"
 #include "ui/ScreenHelpers.h"
 #include "userdata/UserData.h"
-#include "util/Definitions.h"
 #include "util/GameEvents.h"
 #include "util/LocalPrefs.h"
 #include "util/PoolManager.h"
@@ -43,8 +42,8 @@ constexpr std::string_view BonusBegins = "BonusBegins", BonusGrows = "BonusGrows
 constexpr float NumberSeconds = 0.7f;      // until a number flies
 constexpr Vector3 NumberBend{200, 300, 0}; // of its way
 constexpr float MissionWidth = 54;
-constexpr float MainWidth = 192, RightWidth = 246, BoardBorder = 18; // of the groups at the sides, as they are written
-constexpr float PlateHeight = 266, DialHeight = -193;                // with the score
+constexpr float MainWidth = 192, RightWidth = 246;    // of the groups at the sides, as they are written
+constexpr float PlateHeight = 266, DialHeight = -193; // with the score
 }
 
 // ---- Set-up ----
@@ -106,14 +105,12 @@ void StageSceneUI::FitToScreen() {
         scale = Maths::Clamp(scale, 1.0f, largest);
         group.SetLocalScale({scale, scale, 1});
     };
-    const Rect safe = GameUtil::GetSafeAreaInCameraUnits();
-    const float left = StageMainBoard::GetBoardPanelPosition().x;
-    const float right = left + float(StageScene::GetInstance()->BoardWidth * BoardGeometry::CellWidth);
-    const float roomRight = safe.Right() - right - BoardBorder;
-    fit(*group_Main, (left - BoardBorder - safe.x) / MainWidth, 1.35f);
-    fit(*group_Missions, roomRight / RightWidth, 1.3f);
-    fit(*group_Boosters, roomRight / RightWidth, 1.2f);
-    fit(*group_Gravity, safe.width / safe.height * 9 / 16, 1.2f);
+    const auto [left, right] = StageMainBoard::GetRoomBeside();
+    fit(*group_Main, left / MainWidth, 1.35f);
+    fit(*group_Missions, right / RightWidth, 1.3f);
+    fit(*group_Boosters, right / RightWidth, 1.2f);
+    const Rect screen = GameUtil::GetAdjustedSafeArea();
+    fit(*group_Gravity, screen.width / screen.height * 9 / 16, 1.2f);
 }
 
 void StageSceneUI::BuildMissions() {

@@ -1,0 +1,24 @@
+// The friend whom the player took along watches from beside the board, where there is room, and is glad with him.
+#pragma once
+#include "engine/scene/Component.h"
+
+class FigureObject;
+class SpriteWidget;
+
+class StageFriend : public Component {
+public:
+    void OnShown() override;
+    void OnEachFrame() override;
+    void OnHidden() override;
+
+private:
+    void Stand();
+    void Cheer();
+
+    Ref<SceneObject> place;
+    Ref<SpriteWidget> stump;
+    UseRef<FigureObject> figure_;
+    int seenCombo_ = 0;
+    bool isCheering_ = false;
+    DESCRIBE(StageFriend, Component, place, stump)
+};
