@@ -103,7 +103,7 @@ TEST_F(NoticesTest, ShowsLongTexts) {
     EXPECT_THAT(Lines(popup), ElementsAre("", "Come along.", "", "Bring a friend."));
     const auto& rows = popup->GetObject()->GetBelow<ReuseScrollListTable>()->GetActiveRows();
     const auto place = [&](int i) { return rows[size_t(i)]->GetObject()->LocalPosition().y; };
-    EXPECT_NEAR(place(2) - place(3), (place(1) - place(2) - 6) / 2 + 6, 1) << "an empty line is half as high";
+    EXPECT_NEAR(place(2) - place(3), (place(1) - place(2) - 14) / 2 + 14, 1) << "an empty line is half as high";
     popup->OnClose(true);
 
     Table::Const.Load("ID,Value\nRules,Play fair.\n");

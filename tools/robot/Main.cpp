@@ -23,7 +23,8 @@
 //     log                 prints what the game has logged since its start
 //     allow "TEXT"        the game may log this as a warning or an error; any other ends the run
 //
-// Those who play by chance, in sources of their own: visits, plays and school; deadly and books try sudden ends.
+// In sources of their own: visits, plays and school play by chance, deadly and books try sudden ends, and read looks at
+// all popups in all languages.
 //
 // TARGET: a visible text in quotes, with * for any part of it; the end of an object's path; or X,Y in pixels from the
 // upper left. CONDITION: a text, a path, scene NAME, popup NAME, rest (of the board), or not and one of these.

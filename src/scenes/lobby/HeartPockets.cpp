@@ -117,7 +117,6 @@ void HeartPocket::RefreshPurchase() {
                                                  isTooDear ? PriceColor::TooDear : PriceColor::Affordable,
                                                  Text::Format("{0:N0}", product->Price)));
     for (SpriteWidget* sprite : {sprPurchaseBtn.Get(), sprPriceIcon.Get()}) sprite->SetDisabledLook(isRefused);
-    for (Label* label : {label_HeartPurchase.Get(), label_HeartPurchaseCost.Get()}) label->SetDisabledLook(isRefused);
 }
 
 void HeartPocket::OnClicked_HeartPurchase() {

@@ -142,6 +142,8 @@ void UIShopOffer::ShowTag(const Table::tb_Shop& row, SpriteWidget& sprite, Label
     sprite.SetSpriteName(fmt::format("Marks/Tag_{}", tag));
     words.SetText(Say(std::string(ShopText::Tag) + Text::ToUpper(tag)));
     if (tag == "Value") GameUtil::SetValueRateText(row, &words);
+    constexpr int edges = 58; // beside the words: the sign, and the end of the pennant
+    sprite.SetWidth(int(words.PrintedSize().x) + edges);
 }
 
 void UIShopOffer::ShowTags() {

@@ -52,7 +52,7 @@ void StageScene::AddTurns(int turns, bool isShown) {
 
 Sequence StageScene::ScoreBonusSequence(int percent) {
     auto* hud = StageSceneUI::GetInstance();
-    if (hud) co_await hud->FlyNumber(fmt::format("+{} %", percent), hud->GetScoreBoosterTarget());
+    if (hud) co_await hud->FlyNumber(fmt::format("+{}%", percent), hud->GetScoreBoosterTarget());
     GetScoreManager().AddScoreRate(float(percent) * 0.01f);
     if (hud) hud->ShowScoreBonus(percent);
 }

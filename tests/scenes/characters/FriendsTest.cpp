@@ -52,12 +52,12 @@ TEST_F(FriendsTest, AFriendGrows) {
         Find("btnLevelUp")->Get<Button>()->OnClick();
         Play(0.1);
     };
-    EXPECT_THAT(TextOf("label_CurAbility"), StartsWith("19 %"));
+    EXPECT_THAT(TextOf("label_CurAbility"), StartsWith("19%"));
     EXPECT_EQ(TextOf("sprite_PieceGauge"), "9/3");
     EXPECT_THAT(TextOf("btnLevelUp"), HasSubstr("100"));
     levelUp();
     EXPECT_EQ(TextOf("label_Level"), "Level 2");
-    EXPECT_THAT(TextOf("label_CurAbility"), StartsWith("20.8 %"));
+    EXPECT_THAT(TextOf("label_CurAbility"), StartsWith("20.8%"));
     EXPECT_EQ(TextOf("sprite_PieceGauge"), "6/4");
     EXPECT_THAT(TextOf("btnLevelUp"), HasSubstr("200"));
     EXPECT_EQ(RewardManager::GetGold(), 0);
