@@ -76,6 +76,7 @@ void UIStarAdventureAchieveItem::ShowReward() {
 
 void UIStarAdventureAchieveItem::ShowState(RewardStateType state) {
     const bool isReady = state == RewardStateType::Achieved, isReceived = state == RewardStateType::Received;
+    if (auto* back = Get<SpriteWidget>()) back->SetSpriteName(isReady ? "Ui/Card_Chosen" : "Ui/Card");
     btnUnit->SetEnabled(!isReceived);
     btnGetReward->GetObject()->SetActive(isReady);
     labelGetReward->GetObject()->SetActive(isReady);
