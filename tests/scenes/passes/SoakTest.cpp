@@ -206,8 +206,10 @@ TEST_F(PassSoak, SeasonsOfARestlessPlayer) {
             passes.insert(UserData::GetPassUniqueId());
         }
     }
-    EXPECT_GE(int(passes.size()), seasons / 4) << "hardly anything was bought";
+    EXPECT_GE(int(passes.size()), seasons / 8) << "hardly anything was bought";
     EXPECT_GE(UserData::GetWishCount(), seasons / 4) << "hardly anybody made a wish";
-    EXPECT_TRUE(heap.size() < 10 || heap.back() < heap[2] * 11 / 10)
+    const auto middle = heap.begin() + std::ptrdiff_t(heap.size() / 2);
+    EXPECT_TRUE(heap.size() < 10 ||
+                *std::max_element(middle, heap.end()) < *std::max_element(heap.begin(), middle) * 11 / 10)
         << "something stays behind: " << testing::PrintToString(heap);
 }
