@@ -213,6 +213,7 @@ void PopupStageStart::SaveChoice(int characterId) {
 }
 
 void PopupStageStart::ShowChosen() {
+    labelSelectCharacter->SetText(Say(selectedCharacterId_ == 0 ? "START_CHOOSE" : "START_CHANGE"));
     for (const auto& slot : objCharacterSlot)
         isCharacterLocked_ ? slot->ShowLocked(characterUnlockStage_) : slot->Show(selectedCharacterId_, ingameType_);
 }

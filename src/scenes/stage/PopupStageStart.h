@@ -57,6 +57,7 @@ private:
     std::vector<Ref<UIInGameStartItem>> startItem;
 
     Ref<SceneObject> objCharacter, objReddot, pickerDim;
+    Ref<Label> labelSelectCharacter;                     // on the button below
     std::vector<Ref<UIStageCharacter>> objCharacterSlot; // on the popup, and beside the list
     Ref<UIPanelSelectCharacter> panelSelectCharacter;
 
@@ -68,6 +69,7 @@ private:
     int selectedCharacterId_ = 0, characterUnlockStage_ = 0;
     bool isCharacterLocked_ = true, isSelectPanelShown_ = false;
     DESCRIBE(PopupStageStart, BasePopup, Array_Mode, label_Stage, Array_MissionInfo, label_Play, label_Restart,
-             heartBuff, startItem, objCharacter, objReddot, objCharacterSlot, pickerDim, panelSelectCharacter,
-             objReward, objCheck, slotItemTooltip, OnClicked_Start, OnClicked_CharacterChange, OnClicked_ReleaseSelect)
+             heartBuff, startItem, objCharacter, objReddot, labelSelectCharacter, objCharacterSlot, pickerDim,
+             panelSelectCharacter, objReward, objCheck, slotItemTooltip, OnClicked_Start, OnClicked_CharacterChange,
+             OnClicked_ReleaseSelect)
 };

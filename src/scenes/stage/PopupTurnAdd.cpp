@@ -95,6 +95,7 @@ void PopupTurnAdd::ShowOffer() {
     for (size_t i = 0; i < Array_AddItem.size(); ++i) Array_AddItem[i]->GetObject()->SetActive(i < shown);
     label_AddTurnCount->SetText(fmt::format("+{}", addTurnCount_));
     label_AddBonusTurnCount->GetObject()->SetActive(bonusTurnCount_ > 0);
+    label_BonusTurnMessage->SetActive(bonusTurnCount_ > 0);
     label_AddBonusTurnCount->SetText(fmt::format("+{}", bonusTurnCount_));
     btnContinue->GetObject()->SetActive(purchaseRow_);
     if (!purchaseRow_) return;

@@ -28,7 +28,7 @@ private:
     Ref<Label> label_AddTurnCount, label_AddBonusTurnCount, label_Cost;
     Ref<SpriteWidget> sprite_Cost;
     Ref<Button> btnContinue;
-    Ref<SceneObject> trans_CharacterPos;
+    Ref<SceneObject> trans_CharacterPos, label_BonusTurnMessage;
     std::vector<Ref<SceneObject>> Array_Bg; // normal, hard, very hard; night, league
     Ref<UIHeartCost> heartCost;             // of giving up
     std::vector<Ref<UISlotItem>> Array_AddItem;
@@ -40,5 +40,6 @@ private:
     UseRef<FigureObject> figure_;
 
     DESCRIBE(PopupTurnAdd, BasePopup, label_AddTurnCount, label_AddBonusTurnCount, label_Cost, sprite_Cost, btnContinue,
-             trans_CharacterPos, Array_Bg, heartCost, Array_AddItem, Array_MissionInfo, OnClicked_Purchase)
+             trans_CharacterPos, label_BonusTurnMessage, Array_Bg, heartCost, Array_AddItem, Array_MissionInfo,
+             OnClicked_Purchase)
 };

@@ -4,11 +4,12 @@
 #include <string_view>
 
 namespace StageText { // locale keys; {0} is a number
-constexpr std::string_view Number = "STAGE_NUMBER", GravityLocked = "STAGE_GRAVITY_LOCKED",
-                           GravityCalm = "STAGE_GRAVITY_CALM", BestScore = "STAGE_BEST_SCORE",
-                           Foothold = "STAGE_FOOTHOLD", FootholdFlag = "STAGE_FOOTHOLD_FLAG",
-                           FootholdItem = "STAGE_FOOTHOLD_ITEM", ItemLocked = "STAGE_ITEM_LOCKED",
-                           LeavingCosts = "STAGE_EXIT_COSTS", LeavingIsFree = "STAGE_EXIT_FREE";
+constexpr std::string_view Number = "STAGE_NUMBER", Bonus = "ABILITY_SKIN_PERCENT",
+                           GravityLocked = "STAGE_GRAVITY_LOCKED", GravityCalm = "STAGE_GRAVITY_CALM",
+                           BestScore = "STAGE_BEST_SCORE", Foothold = "STAGE_FOOTHOLD",
+                           FootholdFlag = "STAGE_FOOTHOLD_FLAG", FootholdItem = "STAGE_FOOTHOLD_ITEM",
+                           ItemLocked = "STAGE_ITEM_LOCKED", LeavingCosts = "STAGE_EXIT_COSTS",
+                           LeavingIsFree = "STAGE_EXIT_FREE";
 }
 namespace StageSound {
 constexpr std::string_view LowTurns = "turns-low", Clear = "cleared", ChooseBooster = "select", ItemArrives = "goal";

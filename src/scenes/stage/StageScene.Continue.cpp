@@ -4,6 +4,7 @@
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/log/LogKeys.h"
 #include "rules/stages/StagePlayRecords.h"
+#include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "stage/FxManager.h"
 #include "stage/IngameItemManager.h"
@@ -11,6 +12,7 @@
 #include "tables/IngameBalance.h"
 #include "tables/Item.h"
 #include "tables/ItemIngame.h"
+#include "tables/Say.h"
 
 namespace {
 constexpr std::string_view LandingFx = "Turn_Bonus";
@@ -52,7 +54,7 @@ void StageScene::AddTurns(int turns, bool isShown) {
 
 Sequence StageScene::ScoreBonusSequence(int percent) {
     auto* hud = StageSceneUI::GetInstance();
-    if (hud) co_await hud->FlyNumber(fmt::format("+{}%", percent), hud->GetScoreBoosterTarget());
+    if (hud) co_await hud->FlyNumber(Say(StageText::Bonus, percent), hud->GetScoreBoosterTarget());
     GetScoreManager().AddScoreRate(float(percent) * 0.01f);
     if (hud) hud->ShowScoreBonus(percent);
 }

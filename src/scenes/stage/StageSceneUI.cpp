@@ -230,9 +230,9 @@ float StageSceneUI::GetScoreItemClipLength(bool intro) const {
 }
 void StageSceneUI::ShowScoreBonus(int percent) {
     if (!ani_ScoreItem) return;
-    label_ScoreBoosterDP->SetText(fmt::format("+{}%", scoreBonus_));
+    label_ScoreBoosterDP->SetText(Say(StageText::Bonus, scoreBonus_));
     scoreBonus_ += percent;
-    label_ScoreBoosterDefalut->SetText(fmt::format("+{}%", scoreBonus_));
+    label_ScoreBoosterDefalut->SetText(Say(StageText::Bonus, scoreBonus_));
     if (scoreBonus_ == percent)
         SetScoreItemActive(true);
     else
