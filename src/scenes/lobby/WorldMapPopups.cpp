@@ -32,7 +32,7 @@ DESCRIBED(PopupWorldmapZoneItem)
 DESCRIBED(PopupWorldmap)
 
 namespace {
-constexpr float SlideSeconds = 0.3f, ToastSeconds = 1.6f, FigureScale = 0.42f;
+constexpr float SlideSeconds = 0.3f, FigureScale = 0.42f;
 constexpr Vector3 OutOfView{0, 2000, 0}, InView{0, 110, 0};
 }
 
@@ -159,7 +159,7 @@ void PopupWorldmap::Refresh() {
     obj_NightBG->SetActive(IsNight());
     ShowPlayer();
     worldmapZoneItemGrid->Init(int(Table::Zone.GetOpenZones().size()), 0, {this, &PopupWorldmap::FillZone});
-    OnClicked_Focus();
+    MoveToFocus();
 }
 
 void PopupWorldmap::ShowPlayer() { // on the path, as far as the stages go
@@ -194,8 +194,7 @@ PopupWorldmapZoneItem* PopupWorldmap::GetZoneItem(int zoneId) const {
 
 void PopupWorldmap::OnZoneChosen(const Table::tb_Zone& zone, bool isAvailable) {
     SoundManager::PlayButtonSound();
-    if (!isAvailable)
-        return PopupScene::ShowToast(Say(isForWishLamp_ ? MapText::NoWish : MapText::Locked), ToastSeconds);
+    if (!isAvailable) return PopupScene::ShowToast(Say(isForWishLamp_ ? MapText::NoWish : MapText::Locked));
     if (chosenZoneId_ != 0) return;
     chosenZoneId_ = zone.Id;
     OnClose(true);
@@ -203,8 +202,7 @@ void PopupWorldmap::OnZoneChosen(const Table::tb_Zone& zone, bool isAvailable) {
 
 void PopupWorldmap::OnChange_Mode() {
     if (modeChange->IsOpen()) return Refresh();
-    PopupScene::ShowToast(Say(LobbyText::NightOpens, TableManager::GetConstInt(ConstKey::NightPlayStage, 0) + 1),
-                          ToastSeconds);
+    PopupScene::ShowToast(Say(LobbyText::NightOpens, TableManager::GetConstInt(ConstKey::NightPlayStage, 0) + 1));
 }
 
 // ---- The way back to the player's zone ----
@@ -218,5 +216,10 @@ void PopupWorldmap::OnFixedStep() {
 }
 
 void PopupWorldmap::OnClicked_Focus() {
+    SoundManager::PlayButtonSound();
+    MoveToFocus();
+}
+
+void PopupWorldmap::MoveToFocus() {
     if (const int focus = GetFocusIndex(); focus >= 0) worldmapZoneItemGrid->MoveToIndex(focus);
 }

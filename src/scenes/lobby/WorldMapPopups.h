@@ -67,6 +67,7 @@ private:
     void GoTo(int zoneId) const;
     void OnChange_Mode();
     void OnClicked_Focus();
+    void MoveToFocus();
 
     Ref<Label> label_Title;
     Ref<SceneObject> trans_MainBg; // the sheet, which slides in from above
