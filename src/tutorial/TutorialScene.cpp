@@ -227,7 +227,8 @@ Sequence TutorialScene::RepositionAfterScreenChange() {
 
 void TutorialScene::UpdateSkipButtons() {
     const SceneObject* skip = _arraySkipButton.front();
-    const auto place = Widgets::BoundsBelow(*skip, GetObject(), true);
+    auto place = Widgets::BoundsBelow(*skip, GetObject(), true);
+    if (place) place = Bounds::FromCenter(place->Center(), place->Size() * 1.6f); // messages still grow there
     const auto isCovered = [&](const SceneObject* shown) {
         if (!shown || !shown->IsActive() || !place) return false;
         const auto box = Widgets::BoundsBelow(*shown, GetObject());

@@ -1,5 +1,7 @@
 #include "tutorial/UITutorialMessages.h"
 #include "board/StageMainBoard.h"
+#include "core/SoundManager.h"
+#include "engine/animation/Tween.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -64,6 +66,14 @@ Vector2 WayToBoard(const StageScene& stage) {
 }
 }
 
+namespace {
+void Appear(const Label& message) { // out of the corner where its speaker stands
+    constexpr std::string_view Sound = "hint";
+    SoundManager::PlaySound(Sound);
+    TweenScale::Begin(message.GetObject(), 0.15f, {0.9f, 0.9f, 1}, {1, 1, 1})->method = Easing::EaseOut;
+}
+}
+
 // ---- Who speaks ----
 
 void TutorialSpeaker::Show(std::string_view name, SceneObject* place) {
@@ -89,6 +99,7 @@ void UITutorialMessageView::Show(const TutorialMessageData& message) {
     GameUtil::SetLocaleText(_labelMessage, message.MessageKey);
     speaker_.Show(message.CharacterName, _transCharcter);
     PlaceMessage(message);
+    Appear(*_labelMessage);
 }
 
 void UITutorialMessageView::PlaceMessage(const TutorialMessageData& message) {
@@ -129,6 +140,7 @@ void UITutorialFocusMessageView::SetMessage(std::string_view key, std::string_vi
     _labelFocusMessage->GetObject()->SetActive(!key.empty());
     GameUtil::SetLocaleText(_labelFocusMessage, key);
     speaker_.Show(characterName, _transFocusCharcter);
+    if (!key.empty()) Appear(*_labelFocusMessage);
 }
 
 void UITutorialFocusMessageView::ShowAt(Position position, SceneObject* target, Camera* camera, int offsetX,
