@@ -1,4 +1,5 @@
 #include "scenes/stage/StageBackground.h"
+#include "engine/animation/ParticleSystem.h"
 #include "engine/content/Content.h"
 #include "engine/render/Texture.h"
 #include "engine/widgets/Pictures.h"
@@ -26,8 +27,17 @@ void ShowModeMark(const std::vector<Ref<SceneObject>>& marks) {
     for (size_t i = 0; i < marks.size(); ++i) SetShown(marks[i], i == shown);
 }
 
+static std::string_view GetWeather(std::string_view mode) {
+    return mode == "Night"                        ? "Fireflies"
+           : mode == "Hard"                       ? "Leaves"
+           : mode == "Normal" || mode == "Occupy" ? "Petals"
+                                                  : "Motes";
+}
+
 void StageBackground::OnCreated() {
     const std::string name = GetModeName();
     background->SetTexture(Content::Load<Texture>("Tex_IngameBg/Stage_" + name));
     for (SpriteWidget* plants : {plantsLeft.Get(), plantsRight.Get()}) plants->SetSpriteName("Stage/Front_" + name);
+    weather->effect = Content::Load<Effect>(fmt::format("Fx/Weather_{}", GetWeather(name)));
+    weather->GetObject()->SetActive(true);
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 
+class ParticleSystem;
 class SpriteWidget;
 class TextureWidget;
 
@@ -16,5 +17,6 @@ public:
 private:
     Ref<TextureWidget> background;
     Ref<SpriteWidget> plantsLeft, plantsRight;
-    DESCRIBE(StageBackground, Component, background, plantsLeft, plantsRight)
+    Ref<ParticleSystem> weather;
+    DESCRIBE(StageBackground, Component, background, plantsLeft, plantsRight, weather)
 };

@@ -1,5 +1,6 @@
 #include "scenes/stage/StageFriend.h"
 #include "board/StageMainBoard.h"
+#include "board/StageMissionMgr.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageScene.h"
@@ -34,7 +35,8 @@ void StageFriend::OnEachFrame() {
     if (!figure_ || !stage || stage->BoardWidth == 0) return;
     Stand();
     const int combo = std::exchange(seenCombo_, stage->ComboCount);
-    if (stage->IsFever || (stage->ComboCount > combo && stage->ComboCount >= GladFrom)) Cheer();
+    const bool isCleared = stage->IsStageFinished && StageMissionMgr::AreAllMissionsComplete();
+    if (isCleared || (stage->ComboCount > combo && stage->ComboCount >= GladFrom)) Cheer();
 }
 
 void StageFriend::Stand() {
