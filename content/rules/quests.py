@@ -120,14 +120,15 @@ EVERY_DAY = [  # four a day: no two of a day may count the same
 TIMED = [('PASS_SPECIAL_BLOCK', '', 'CreateSpecialchip', 12), ('PASS_NORMAL_BLOCK', 'Red', 'Block', 200),
          ('PASS_NORMAL_BLOCK', 'Blue', 'Block', 200), ('PASS_SPECIAL_BLOCK', 'SmallBomb', 'CreateSpecialchip', 8)]
 BATTLE_PASS = 1
-BATTLE = {  # advanced by the season itself
+BATTLE = {  # advanced by the season itself; four each fill their page
     'PASS_DAILY': [('PASS_SPECIAL_BLOCK', '', 'CreateSpecialchip', 12), ('PASS_NORMAL_BLOCK', 'Red', 'Block', 100),
-                   ('PASS_USE_HEART', '', 'Use_Heart', 1)],
+                   ('PASS_NORMAL_BLOCK', 'Green', 'Block', 100), ('PASS_USE_HEART', '', 'Use_Heart', 1)],
     'PASS_WEEKLY': [('PASS_NORMAL_BLOCK', '', 'Pass_Weekly', 3_000), ('PASS_SPECIAL_BLOCK', 'Prism', 'Pass_Weekly', 15),
-                    ('PASS_DAILY_CLEAR', '', 'Pass_Weekly', 10)],
-    'PASS_MONTHLY': [('PASS_NORMAL_BLOCK', '', 'Pass_Monthly', 10_000), ('PASS_WEEKLY_CLEAR', '', 'Pass_Monthly', 8)],
+                    ('PASS_SPECIAL_BLOCK', 'SmallBomb', 'Pass_Weekly', 40), ('PASS_DAILY_CLEAR', '', 'Pass_Weekly', 15)],
+    'PASS_MONTHLY': [('PASS_NORMAL_BLOCK', '', 'Pass_Monthly', 10_000), ('PASS_SPECIAL_BLOCK', '', 'Pass_Monthly', 400),
+                     ('PASS_DAILY_CLEAR', '', 'Pass_Monthly', 60), ('PASS_WEEKLY_CLEAR', '', 'Pass_Monthly', 10)],
 }
-MEDALS = {'PASS_DAILY': 20, 'PASS_WEEKLY': 60, 'PASS_MONTHLY': 150}
+MEDALS = {'PASS_DAILY': 15, 'PASS_WEEKLY': 45, 'PASS_MONTHLY': 75}
 
 
 def pass_rows():
