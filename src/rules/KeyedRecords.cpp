@@ -33,9 +33,7 @@ int64_t ReddotKey(reddotType type, int id) {
 }
 
 template <class Info> void LogSyncEvent(SyncEventType type, const Info& info) {
-    int number = PlayState::NextEventNum();
-    while (GetSyncEventRow(number)) number = PlayState::NextEventNum(); // numbers begin again after the highest
-    AddSyncEventRow(number, int(type), ToJson(info), TimeStamp::GetServerNow());
+    AddSyncEventRow(PlayState::NextEventNum(), int(type), ToJson(info), TimeStamp::GetServerNow());
 }
 
 bool IsChoiceOfParts(int itemId) {

@@ -85,9 +85,7 @@ void GiveMissedStarAdventureCharacters() {
 // ---- Quests ----
 
 void CheckPassQuests() {
-    const int day = TimeStamp::GetDayOfWeek();
-    SyncDataQuest::CheckAndSetPassQuest(QuestCategoryType::PassDaily, day);
-    SyncDataQuest::CheckAndSetPassQuest(QuestCategoryType::PassWeekly, day);
+    QuestProgressUpdater::RefreshCategories();
     ServerData::RefreshTimeAttackQuest(GetTimeAttackQuestId());
 }
 

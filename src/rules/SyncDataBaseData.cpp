@@ -14,9 +14,7 @@
 
 namespace UserData {
 DESCRIBED_BLOCK(SyncDataBaseData)
-}
 
-namespace UserData {
 namespace {
 SyncDataBaseData& Data() {
     return SyncDataBaseData::GetSyncDataBaseData();

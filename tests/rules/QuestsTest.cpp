@@ -225,9 +225,8 @@ TEST_F(PassTest, UnclaimedRewardsWaitWhenAPeriodEnds) {
     weekly.UpdateDataToDB();
     now += 24h * 7 - 1s;
     EXPECT_FALSE(SyncDataQuest::CheckAndSetPassQuest(QuestCategoryType::PassWeekly, 2));
-    now += 1s; // Wednesday, 00:00 UTC
-    Restart();
-    EXPECT_TRUE(SyncDataQuest::CheckAndSetPassQuest(QuestCategoryType::PassWeekly, 3));
+    now += 1s;                                 // Wednesday, 00:00 UTC
+    QuestProgressUpdater::RefreshCategories(); // as all play does
     EXPECT_EQ(Block(50001).value, 0);
 
     const auto* waiting = UserData::SyncDataRemainReward::GetSyncDataRemainReward(4);

@@ -1,6 +1,7 @@
 #include "rules/shop/ShopSale.h"
 #include "protocol/PPurchaseModel.pb.h"
 #include "rules/events/ServiceData.h"
+#include "rules/log/ClientLogManager.h"
 #include "rules/shop/ShopRules.h"
 #include "rules/shop/SyncDataShopBuyRecord.h"
 #include "tests/userdata/Fixture.h"
@@ -121,6 +122,7 @@ TEST_F(ShopSaleTest, PurchaseIsPaidAndGivenOrNeither) {
     EXPECT_EQ(ServerData::GrantPurchasedProduct(row).size(), 1u);
     EXPECT_EQ(RewardManager::GetGold(), gold + 300);
     EXPECT_EQ(RewardManager::GetDiamond(), diamonds - 10);
+    EXPECT_EQ(ClientLogManager::GetFinishedRecords().back().new_num2, diamonds - 10) << "the log tells what is left";
     EXPECT_EQ(SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(9)->clientCount, 1);
     Restart();
     EXPECT_EQ(RewardManager::GetDiamond(), diamonds - 10);

@@ -1,6 +1,7 @@
+#include "engine/base/Random.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/Abilities.h"
-#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardGrants.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/passes/WishPreview.h"
@@ -26,7 +27,8 @@ protected:
         RewardManager::Initialize();
         ServerData::ClearWishLamps();
         ServerData::WishLampChanged.Set([this](ServerData::WishLampNews news) { lastNews = int(news); });
-        ServerData::WishLampResultOpened.Set([this](const RewardLines& rewards, const RewardLines&) {
+        ServerData::WishLampResultOpened.Set([this](const RewardLines& rewards, const RewardLines& bonus) {
+            bonusCount = bonus.size();
             opened.clear();
             for (const RewardInfo& reward : rewards) opened.push_back(reward.id);
         });
@@ -44,6 +46,7 @@ protected:
 
     int lastNews = -1;
     std::vector<int> opened;
+    size_t bonusCount = 0;
 };
 }
 
@@ -136,7 +139,8 @@ TEST_F(WishLampTest, AbilitiesAddToTheRewardsOfTheZone) {
         const RewardLines zone = {{.type = DataGroupType::Item, .id = 1, .count = 15},
                                   {.type = DataGroupType::Characterpart, .id = 100'100, .count = 4}};
         std::vector<std::pair<int, int>> lines;
-        for (const RewardInfo& line : ServerData::GetWishLampBonusRewards(zone, {ability}))
+        RandomGenerator luck;
+        for (const RewardInfo& line : ServerData::GetWishLampBonusRewards(zone, {ability}, luck))
             lines.emplace_back(line.id, line.count);
         return lines;
     };
@@ -146,6 +150,25 @@ TEST_F(WishLampTest, AbilitiesAddToTheRewardsOfTheZone) {
     EXPECT_EQ(bonus(abilityType::LampAddCount, 1, 3.7f), (Lines{{1, 3}}));
     EXPECT_EQ(bonus(abilityType::LampGetPercent, 21, 100), (Lines{{21, 1}}));
     EXPECT_EQ(bonus(abilityType::LampBonusGetFixedPartPercent, 0, 100, 3), (Lines{{100'100, 3}}));
+}
+
+TEST_F(WishLampTest, FriendsFindTheSameHoweverOftenTheResultIsOpened) {
+    Load(Table::CharacterAbility, "Id,Type,ConnectId,AddStat10\n1,abilityType_LAMP_GET_PERCENT,21,50\n");
+    RewardManager::GiveCharacter(100'100, morvLogType::Init);
+    std::set<size_t> found;
+    for (int wish = 0; wish < 20; ++wish) {
+        ServerData::ClearWishLamps();
+        ServerData::StartWishLamp(1, 25, {{100'100, 1, 0, {}}}, 10'001);
+        now += 1h;
+        ServerData::OpenWishLampResult(10'001);
+        found.insert(bonusCount);
+        for (int time = 0; time < 10; ++time) {
+            const size_t before = bonusCount;
+            ServerData::OpenWishLampResult(10'001);
+            EXPECT_EQ(bonusCount, before) << "wish " << wish;
+        }
+    }
+    EXPECT_THAT(found, ElementsAre(0u, 1u)) << "some find something, some don't";
 }
 
 TEST_F(WishLampTest, TellsWhatFriendsMakeOfAGift) {

@@ -21,9 +21,7 @@
 
 namespace UserData {
 DESCRIBED_BLOCK(SyncDataCharacter)
-}
 
-namespace UserData {
 namespace {
 using enum QuestConditionType;
 

@@ -7,9 +7,7 @@
 
 namespace UserData {
 DESCRIBED_BLOCK(SyncDataPhotoAlbum)
-}
 
-namespace UserData {
 SyncDataPhotoAlbum::SyncDataPhotoAlbum(int id, int goalCount) : id(id), goalCcount(goalCount) {
     Key = MakeSyncKey(Kind, id);
 }

@@ -12,9 +12,7 @@
 
 namespace UserData {
 DESCRIBED_BLOCK(SyncDataProfile)
-}
 
-namespace UserData {
 namespace {
 constexpr std::array AllTypes{ProfileType::Image, ProfileType::Frame, ProfileType::Background};
 

@@ -10,9 +10,7 @@ DESCRIBED(SyncDataEventBase)
 DESCRIBED_BLOCK(SyncDataRankEvent)
 DESCRIBED_BLOCK(SyncDataPassEvent)
 DESCRIBED_BLOCK(SyncDataGuildEvent)
-}
 
-namespace UserData {
 std::string SyncDataEventBase::getRankRedisKey(int rankFactor, const std::string& country, int64_t time) {
     const auto moment = TimeStamp::ToDateTime(int(time));
     const auto sinceMidnight = std::chrono::hh_mm_ss(moment - std::chrono::floor<std::chrono::days>(moment));

@@ -1,7 +1,6 @@
 #include "rules/events/SyncDataServerWork.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/passes/WishLamps.h"
-#include "rules/quests/QuestProgress.h"
 #include "rules/stages/PlayState.h"
 #include "userdata/UserData.h"
 #include "util/Parsing.h"
@@ -9,9 +8,7 @@
 
 namespace UserData {
 DESCRIBED_BLOCK(SyncDataServerWork)
-}
 
-namespace UserData {
 namespace {
 enum State { Requested, Done };
 
@@ -81,6 +78,5 @@ void SyncDataServerWork::UpdateServerWorkedState(const PMServerWork& report) {
 
 void SyncDataServerWork::AfterWorkWishClear(const PMServerWork& report) {
     ServerData::PayInstantCompletion(report.time(), report.value1());
-    QuestProgressUpdater::ApplyQuestUpdates({{QuestConditionType::WishlampImmediateCommit, 1}});
 }
 }

@@ -9,9 +9,7 @@
 namespace UserData {
 DESCRIBED_BLOCK(SyncDataChoice)
 DESCRIBED_BLOCK(SyncDataHeartPocket)
-}
 
-namespace UserData {
 // ---- Choices ----
 
 SyncDataChoice::SyncDataChoice(int itemId, int itemCount, morvLogType where)

@@ -11,9 +11,7 @@
 namespace UserData {
 DESCRIBED_BLOCK(SyncDataItem)
 DESCRIBED_BLOCK(SyncDataBuff)
-}
 
-namespace UserData {
 namespace {
 int Within(int64_t count, int maxCount) {
     return int(std::clamp<int64_t>(count, 0, std::max(0, maxCount)));

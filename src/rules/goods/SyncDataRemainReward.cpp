@@ -6,9 +6,7 @@
 
 namespace UserData {
 DESCRIBED_BLOCK(SyncDataRemainReward)
-}
 
-namespace UserData {
 SyncDataRemainReward::SyncDataRemainReward(int id) : id(id) {
     Key = MakeSyncKey(Kind, id);
 }

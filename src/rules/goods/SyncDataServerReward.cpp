@@ -3,6 +3,7 @@
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/quests/QuestRules.h"
 #include "tables/Attendance.h"
 #include "userdata/BlankBlocks.h"
 #include "userdata/UserData.h"
@@ -11,9 +12,7 @@
 
 namespace UserData {
 DESCRIBED_BLOCK(SyncDataServerReward)
-}
 
-namespace UserData {
 namespace {
 constexpr auto None = RewardStateType::None, Received = RewardStateType::Received;
 
@@ -81,9 +80,7 @@ void ResetAttendance(int& heldUniqueId, std::vector<IdTime>& rewards, const Serv
 
 std::string GetPeriodText(ServerEventKind content) {
     const auto* event = GetServerEventDB(int(content));
-    if (!event) return GameUtil::DefaultText;
-    const auto dateKey = [](uint32_t time) { return TimeStamp::ToDateKey(TimeStamp::ToDateTime(int(time))); };
-    return fmt::format("{}~{}", dateKey(event->StartTime), dateKey(event->EndTime));
+    return event ? GameUtil::FormatEventPeriodText(*event) : GameUtil::DefaultText;
 }
 
 void MarkAttendance(std::vector<IdTime>& rewards, int eventUniqueId, int tableId, ServerEventKind content) {

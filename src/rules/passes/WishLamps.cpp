@@ -1,4 +1,5 @@
 #include "rules/passes/WishLamps.h"
+#include "engine/base/Random.h"
 #include "protocol/PCommon.pb.h"
 #include "protocol/SharedFields.h"
 #include "rules/characters/Abilities.h"
@@ -176,9 +177,7 @@ void ApplyWishLampWork(serverWorkType work) {
     const auto* lamp = TryGetWishLampByTeamId(PlayersTeam);
     if (!lamp || lamp->GetRemainMinute() == 0) return; // what is over costs nothing
     const int minutes = std::min(lamp->GetRemainMinute(), LongestPricedMinutes);
-    if (!PayInstantCompletion(TimeStamp::GetServerNow(), minutes)) return;
-    QuestProgressUpdater::ApplyQuestUpdates({{QuestConditionType::WishlampImmediateCommit, 1}});
-    WishLampChanged(WishLampNews::Completed);
+    if (PayInstantCompletion(TimeStamp::GetServerNow(), minutes)) WishLampChanged(WishLampNews::Completed);
 }
 
 const Table::tb_CompleteCost* GetWishLampCompleteCost(int minutes) {
@@ -202,6 +201,7 @@ bool PayInstantCompletion(int now, int minutes) {
         stored->set_endtime(now);
         stored->set_direct(true);
         SaveWishLamp(*stored);
+        QuestProgressUpdater::ApplyQuestUpdates({{QuestConditionType::WishlampImmediateCommit, 1}});
     });
 }
 
@@ -236,17 +236,22 @@ std::vector<CharacterAbilityInfo> GetLampAbilities(const std::vector<WishLampCha
     return abilities;
 }
 
+// Like GameUtil::RollPercent: 0 percent still happen once in a hundred times.
+bool Happens(float percent, RandomGenerator& luck) {
+    return float(luck.Range(0, 100)) <= percent;
+}
+
 // What one ability makes of one line of the zone's.
-int CountItemBonus(const RewardInfo& reward, const CharacterAbilityInfo& ability) {
+int CountItemBonus(const RewardInfo& reward, const CharacterAbilityInfo& ability, RandomGenerator& luck) {
     const auto* item = reward.type == DataGroupType::Item ? Table::Item.TryGetItemById(reward.id) : nullptr;
     if (!item || reward.count == 0 || ability.Value == 0) return 0;
     if (ability.Type == abilityType::LampBonusGetRandomPartPercent)
-        return item->Type == ItemType::GradeRandomCharacterpart && GameUtil::RollPercent(ability.Value);
+        return item->Type == ItemType::GradeRandomCharacterpart && Happens(ability.Value, luck);
     if (reward.id != ability.ConnectId) return 0;
     switch (ability.Type) {
     case abilityType::LampAddPercent: return GameUtil::ApplyPercentCeil(reward.count, ability.Value);
     case abilityType::LampAddCount: return int(ability.Value);
-    case abilityType::LampBonusGetPercent: return GameUtil::RollPercent(ability.Value);
+    case abilityType::LampBonusGetPercent: return Happens(ability.Value, luck);
     default: return 0;
     }
 }
@@ -262,8 +267,9 @@ void AddBuffBonus(RewardLines& bonus, const RewardLines& zoneRewards, const Char
     }
 }
 
-void AddPartBonus(RewardLines& bonus, const RewardLines& zoneRewards, const CharacterAbilityInfo& ability) {
-    if (ability.Value <= 0 || !GameUtil::RollPercent(ability.Value)) return;
+void AddPartBonus(RewardLines& bonus, const RewardLines& zoneRewards, const CharacterAbilityInfo& ability,
+                  RandomGenerator& luck) {
+    if (ability.Value <= 0 || !Happens(ability.Value, luck)) return;
     for (const RewardInfo& reward : zoneRewards)
         if (reward.type == DataGroupType::Characterpart)
             bonus.push_back(Line(DataGroupType::Characterpart, reward.id, ability.AddCount));
@@ -277,26 +283,27 @@ void OpenWishLampResult(int zoneId) {
     if (!lamp || !zone || lamp->zoneId != zoneId || lamp->endTime == 0 || lamp->rewarded) return;
     if (TimeStamp::GetServerNow() < lamp->endTime - SecondsTooEarly) return;
     const RewardLines rewards = GetZoneRewards(*zone, lamp->areaStarCount);
-    WishLampResultOpened(rewards, GetWishLampBonusRewards(rewards, GetLampAbilities(lamp->characters)));
+    RandomGenerator luck(uint64_t(lamp->startTime)); // the same however often the result is opened
+    WishLampResultOpened(rewards, GetWishLampBonusRewards(rewards, GetLampAbilities(lamp->characters), luck));
 }
 
-RewardLines GetWishLampBonusRewards(const RewardLines& zoneRewards,
-                                    const std::vector<CharacterAbilityInfo>& abilities) {
+RewardLines GetWishLampBonusRewards(const RewardLines& zoneRewards, const std::vector<CharacterAbilityInfo>& abilities,
+                                    RandomGenerator& luck) {
     RewardLines bonus;
     for (const RewardInfo& reward : zoneRewards)
         for (const CharacterAbilityInfo& ability : abilities)
-            if (const int count = CountItemBonus(reward, ability))
+            if (const int count = CountItemBonus(reward, ability, luck))
                 bonus.push_back(Line(DataGroupType::Item, reward.id, count));
     for (const CharacterAbilityInfo& ability : abilities) {
         if (ability.Type == abilityType::LampAddMinute) AddBuffBonus(bonus, zoneRewards, ability);
-        if (ability.Type == abilityType::LampGetPercent && GameUtil::RollPercent(ability.Value))
+        if (ability.Type == abilityType::LampGetPercent && Happens(ability.Value, luck))
             bonus.push_back(Line(DataGroupType::Item, ability.ConnectId, 1));
     }
     constexpr int MostParts = 5;
     for (int count = 1; count <= MostParts; ++count) // the smallest gifts first
         for (const CharacterAbilityInfo& ability : abilities)
             if (ability.Type == abilityType::LampBonusGetFixedPartPercent && ability.AddCount == count)
-                AddPartBonus(bonus, zoneRewards, ability);
+                AddPartBonus(bonus, zoneRewards, ability, luck);
     return bonus;
 }
 

@@ -6,6 +6,7 @@
 #include "userdata/RewardInfo.h"
 #include <vector>
 
+class RandomGenerator;
 struct CharacterAbilityInfo;
 namespace Table {
 struct tb_CompleteCost;
@@ -53,14 +54,14 @@ void DropWishLamp();   // the service has cancelled it
 void StartWishLamp(int teamId, int areaStarCount, const std::vector<WishLampCharacter>& characters, int zoneId);
 int GetReducedWishSeconds(int minutes, float percent); // percent: what the characters spare together
 void ApplyWishLampWork(serverWorkType work);
-bool PayInstantCompletion(int now,
-                          int minutes); // false: there is no price for it, or too little money; nothing changed
+bool PayInstantCompletion(int now, int minutes); // false: it has no price, or there is too little money
 const Table::tb_CompleteCost* GetWishLampCompleteCost(int minutes);
 
 // ---- Its result ----
 
 void OpenWishLampResult(int zoneId); // from 30 seconds before the end on
-RewardLines GetWishLampBonusRewards(const RewardLines& zoneRewards, const std::vector<CharacterAbilityInfo>& abilities);
+RewardLines GetWishLampBonusRewards(const RewardLines& zoneRewards, const std::vector<CharacterAbilityInfo>& abilities,
+                                    RandomGenerator& luck);
 void GrantWishLampRewards(int zoneId, const RewardLines& rewards,
                           const RewardLines& bonusRewards); // once for each lamp
 void LogWishLampReward(const RewardLines& rewards);

@@ -172,7 +172,8 @@ void ApplyAchieveQuestUpdates(const Batch& batch) {
 }
 
 void RefreshCategories() {
-    SyncDataQuest::CheckAndSetPassQuest(QuestCategoryType::PassDaily, TimeStamp::GetDayOfWeek());
+    for (const auto category : {QuestCategoryType::PassDaily, QuestCategoryType::PassWeekly})
+        SyncDataQuest::CheckAndSetPassQuest(category, TimeStamp::GetDayOfWeek());
 }
 }
 

@@ -28,7 +28,7 @@ using Batch = std::vector<QuestUpdateData>;
 
 void ApplyQuestUpdates(const Batch& batch);
 void ApplyAchieveQuestUpdates(const Batch& batch); // for achievements alone
-void RefreshCategories();                          // begins a new day of the pass quests, when there is one
+void RefreshCategories();                          // begins a new day or week of the pass quests
 }
 
 namespace UserData {

@@ -11,9 +11,7 @@
 
 namespace UserData {
 DESCRIBED_BLOCK(SyncDataStarAdventure)
-}
 
-namespace UserData {
 SyncDataStarAdventure::SyncDataStarAdventure(int id) : id(id) {
     Key = MakeSyncKey(Kind, id);
 }

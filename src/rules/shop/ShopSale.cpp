@@ -214,9 +214,7 @@ void Pay(const Table::tb_Shop& row) {
     const LogKey key = ClientLogManager::CreateLogContext(logType, rewardTableType::Shop, row.Id).Key;
     RewardManager::SpendShopGoods(row.ShopGoodsType, row.Price, logType, key);
 }
-}
 
-namespace {
 std::vector<RewardInfo> GrantProduct(const Table::tb_Shop& row) {
     std::vector<RewardInfo> lines;
     const bool isStored = UserData::Transaction([&] {

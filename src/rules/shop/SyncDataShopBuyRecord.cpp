@@ -18,9 +18,7 @@
 
 namespace UserData {
 DESCRIBED_BLOCK(SyncDataShopBuyRecord)
-}
 
-namespace UserData {
 namespace {
 using TimeStamp::GetServerNow;
 
@@ -243,10 +241,12 @@ int SyncDataShopBuyRecord::GetWindowEnd(const Table::tb_Shop& row) const {
 // ---- What the player has seen, and the window ----
 
 bool SyncDataShopBuyRecord::IsConfirmed(int shopId) {
-    return FindOrCreate(shopId).confirm != 0;
+    const auto* record = GetSyncDataShopBuyRecord(shopId);
+    return record && record->confirm != 0;
 }
 bool SyncDataShopBuyRecord::IsPopuped(int shopId) {
-    return FindOrCreate(shopId).popup != 0;
+    const auto* record = GetSyncDataShopBuyRecord(shopId);
+    return record && record->popup != 0;
 }
 void SyncDataShopBuyRecord::SetConfirmed(int shopId) {
     FindOrCreate(shopId).Set(&SyncDataShopBuyRecord::confirm, 1);

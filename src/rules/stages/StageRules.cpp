@@ -27,8 +27,6 @@ using UserData::SyncDataBuff;
 using UserData::SyncDataStage;
 
 namespace {
-constexpr int firstZoneId = 10'001;
-
 // The first stage of a zone whose night version is not cleared; none: all are.
 std::optional<int> GetFirstDarkStage(const Table::tb_Zone& zone) {
     for (int stage = zone.StartStage; stage <= zone.LastStage; ++stage) {
@@ -135,7 +133,7 @@ bool IsZoneNightCleared(int stageId) {
 }
 
 int GetCurrentNightZoneId() {
-    int current = firstZoneId;
+    int current = PlayState::FirstZoneId;
     for (const auto& [id, zone] : Table::Zone.GetRows()) {
         if (!zone.Open) break;
         current = id;

@@ -9,9 +9,7 @@
 
 namespace UserData {
 DESCRIBED_BLOCK(SyncDataStage)
-}
 
-namespace UserData {
 namespace {
 constexpr int MostStars = 3;
 

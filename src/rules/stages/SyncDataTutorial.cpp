@@ -5,9 +5,7 @@
 namespace UserData {
 DESCRIBED_BLOCK(SyncDataTutorial)
 DESCRIBED_BLOCK(SyncDataTest)
-}
 
-namespace UserData {
 SyncDataTutorial::SyncDataTutorial(int id) : id(id) {
     Key = MakeSyncKey(Kind, id);
 }

@@ -6,9 +6,7 @@
 
 namespace UserData {
 DESCRIBED_BLOCK(SyncDataZone)
-}
 
-namespace UserData {
 SyncDataZone::SyncDataZone(int id) : id(id) {
     Key = MakeSyncKey(Kind, id);
 }
