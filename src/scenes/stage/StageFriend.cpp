@@ -2,6 +2,7 @@
 #include "board/StageMainBoard.h"
 #include "board/StageMissionMgr.h"
 #include "engine/widgets/Pictures.h"
+#include "engine/widgets/WidgetRoot.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageScene.h"
 #include "tables/Character.h"
@@ -26,7 +27,7 @@ void StageFriend::OnShown() {
 }
 
 void StageFriend::OnHidden() {
-    isCheering_ = false;
+    isActing_ = false;
     if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
 }
 
@@ -34,9 +35,12 @@ void StageFriend::OnEachFrame() {
     const StageScene* stage = StageScene::GetInstance();
     if (!figure_ || !stage || stage->BoardWidth == 0) return;
     Stand();
-    const int combo = std::exchange(seenCombo_, stage->ComboCount);
-    const bool isCleared = stage->IsStageFinished && StageMissionMgr::AreAllMissionsComplete();
-    if (isCleared || (stage->ComboCount > combo && stage->ComboCount >= GladFrom)) Cheer();
+    const bool isCombo = stage->ComboCount > seenCombo_ && stage->ComboCount >= GladFrom;
+    seenCombo_ = stage->ComboCount;
+    if (stage->IsStageFinished)
+        Act(StageMissionMgr::AreAllMissionsComplete() ? CharacterAniState::Side_Happy : CharacterAniState::Side_Sad);
+    else if (isCombo)
+        Act(CharacterAniState::Side_Happy);
 }
 
 void StageFriend::Stand() {
@@ -44,9 +48,11 @@ void StageFriend::Stand() {
     const float room = StageMainBoard::GetRoomBeside().first;
     place->SetActive(room >= Least);
     place->SetLocalPosition({(Button + std::min(room, Most)) / 2, place->LocalPosition().y, 0});
+    const float scale = std::min(float(WidgetRoot::ActiveHeight()) / 720, 1.25f); // high screens have more of it
+    place->SetLocalScale({scale, scale, 1});
 }
 
-void StageFriend::Cheer() {
-    if (std::exchange(isCheering_, true)) return;
-    figure_->Play(CharacterAniState::Side_Happy, {this, [this] { isCheering_ = false; }});
+void StageFriend::Act(CharacterAniState state) {
+    if (std::exchange(isActing_, true)) return;
+    figure_->Play(state, {this, [this] { isActing_ = false; }});
 }

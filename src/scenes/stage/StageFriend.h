@@ -1,9 +1,10 @@
-// The friend whom the player took along watches from beside the board, where there is room, and is glad with him.
+// The friend whom the player took along watches from beside the board, where there is room, and feels with him.
 #pragma once
 #include "engine/scene/Component.h"
 
 class FigureObject;
 class SpriteWidget;
+enum class CharacterAniState;
 
 class StageFriend : public Component {
 public:
@@ -13,12 +14,12 @@ public:
 
 private:
     void Stand();
-    void Cheer();
+    void Act(CharacterAniState state);
 
     Ref<SceneObject> place;
     Ref<SpriteWidget> stump;
     UseRef<FigureObject> figure_;
     int seenCombo_ = 0;
-    bool isCheering_ = false;
+    bool isActing_ = false;
     DESCRIBE(StageFriend, Component, place, stump)
 };
