@@ -268,6 +268,7 @@ struct Played {
 };
 
 inline Played Play(int number, int moves) {
+    TextBoard::LoadContent(); // the rows tell which levels there are
     Played played;
     RandomGenerator random{uint64_t(number)};
     std::string text;

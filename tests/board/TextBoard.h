@@ -67,11 +67,12 @@ public:
     static std::string Text();                            // as it was written, but for what only codes can say
     std::string FindFault() const; // of a board at rest: holds, marks, chips without their cell … empty: none
 
+    static void LoadContent(); // by itself with the first board
+
     StageScene* stage = nullptr;
 
 private:
     static std::shared_ptr<const StageMapData> MakeMap(std::string_view text, const TextBoardRules& rules);
-    static void LoadContent();
 };
 
 namespace TextBoardParts {

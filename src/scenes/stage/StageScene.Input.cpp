@@ -21,12 +21,9 @@
 #include "util/Definitions.h"
 
 namespace {
-bool HasChipEvent(const ChipAbstract* chip) {
-    const ChipEventQueue& queue = StageScene::GetChipEventQueue();
-    return queue.ContainsChip(ChipEventState::Playing, chip) || queue.ContainsChip(ChipEventState::Waiting, chip);
-}
 bool IsFree(const ChipAbstract* chip) {
-    return !chip->GetActionController().IsPlaying() && !HasChipEvent(chip);
+    return !chip->GetActionController().IsPlaying() &&
+           !StageScene::GetChipEventQueue().ContainsChip(ChipEventState::All, chip);
 }
 }
 
