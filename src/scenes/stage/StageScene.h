@@ -62,7 +62,6 @@ enum class SwapKind { Rollback, Normal, Combine, SpecialMatch, PrisimAndNormal, 
 
 class StageScene : public SceneSingleton<StageScene> {
 public:
-    static constexpr int HookOrder = -1; // chips move before all that flies, whichever objects the pools gave
     using ObjectRow = const Table::tb_IngameObject*;
     using ChipCallback = Delegate<void(ChipAbstract*)>;
 
