@@ -2,16 +2,10 @@
 #pragma once
 #include "ui/BasePopup.h"
 
-class Label;
-
 class GuidePopup : public BasePopup {
 public:
-    void LocalizeTexts() override;
     void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
-
-private:
-    std::vector<Ref<Label>> _arrayLabelLocale;
-    DESCRIBE(GuidePopup, BasePopup, _arrayLabelLocale)
+    DESCRIBE(GuidePopup, BasePopup)
 };
 
 class PopupCollectionGuide : public GuidePopup {

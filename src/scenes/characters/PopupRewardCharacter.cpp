@@ -29,11 +29,6 @@ constexpr float FigureComes = 0.7f, RevealEnds = 2; // seconds after the opening
 constexpr int DetailView = 1;                       // of the friends' screen
 }
 
-void PopupRewardCharacter::LocalizeTexts() {
-    for (Label* label : {label_Title.Get(), label_Select.Get(), labelSkip.Get()}) GameUtil::LocalizeLabel(label);
-    for (const auto& label : labelGradeText) GameUtil::LocalizeLabel(label);
-}
-
 void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     if (!row) return OnClose(true);

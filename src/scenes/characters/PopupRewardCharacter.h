@@ -11,7 +11,6 @@ public:
     bool IsRevealPlaying() const { return isRevealing_; }
 
     PopupId GetPopupId() const override { return PopupId::RewardCharacter; }
-    void LocalizeTexts() override;
     void OnClicked_Bg() override;
     void ProcessEsc() override;
     void CleanUp() override;
@@ -23,7 +22,7 @@ private:
     void OnClicked_Equip();
 
     Ref<SceneObject> trans_CharPos;
-    Ref<Label> label_Title, label_Select, labelSkip, label_Name, labelAbility;
+    Ref<Label> label_Name, labelAbility;
     Ref<SpriteWidget> spriteAbility;
     Ref<SceneObject> objEquipButton;
     std::vector<Ref<SceneObject>> objGradeBg; // one for each grade
@@ -34,9 +33,8 @@ private:
     UseRef<FigureObject> figure_;
     int shownId_ = 0, characterId_ = 0; // the second without its costume
     bool canEquip_ = false, isRevealing_ = false;
-    DESCRIBE(PopupRewardCharacter, RewardPopup, trans_CharPos, label_Title, label_Select, labelSkip, label_Name,
-             labelAbility, spriteAbility, objEquipButton, objGradeBg, labelGradeText, obj_BonusStageType,
-             grid_SkillInfo, OnClicked_Equip)
+    DESCRIBE(PopupRewardCharacter, RewardPopup, trans_CharPos, label_Name, labelAbility, spriteAbility, objEquipButton,
+             objGradeBg, labelGradeText, obj_BonusStageType, grid_SkillInfo, OnClicked_Equip)
 };
 
 class PopupPurchaseSkinInfo : public PopupRewardCharacter {

@@ -21,10 +21,6 @@
 
 DESCRIBED(PopupRewardSelectPiece)
 
-void PopupRewardSelectPiece::LocalizeTexts() {
-    GameUtil::LocalizeLabel(label_Title);
-}
-
 void PopupRewardSelectPiece::SetupFromChoice(std::string_view titleKey, std::string_view subtitleKey,
                                              const UserData::SyncDataChoice& choice, const Action& onDone) {
     const auto candidates = GetCandidates(choice.itemId);

@@ -16,7 +16,6 @@ public:
                          const UserData::SyncDataChoice& choice, const Action& onDone);
 
     PopupId GetPopupId() const override { return PopupId::RewardSelectPiece; }
-    void LocalizeTexts() override;
     void ProcessEsc() override {}
     void CleanUp() override;
 
@@ -27,7 +26,7 @@ private:
     void OnUnitClicked(int id);
     void OnSelectConfirmed();
 
-    Ref<Label> label_Title, label_PieceCount;
+    Ref<Label> label_PieceCount;
     Ref<SpriteWidget> sprItemIcon;
     Ref<Grid> grid_Character; // in a scroll view
     Ref<SceneObject> stUnit;
@@ -38,5 +37,5 @@ private:
     int choiceId_ = 0;
     morvLogType where_ = morvLogType::None;
     Action onDone_;
-    DESCRIBE(PopupRewardSelectPiece, RewardPopup, label_Title, label_PieceCount, sprItemIcon, grid_Character, stUnit)
+    DESCRIBE(PopupRewardSelectPiece, RewardPopup, label_PieceCount, sprItemIcon, grid_Character, stUnit)
 };

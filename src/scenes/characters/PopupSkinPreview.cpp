@@ -11,10 +11,6 @@
 
 DESCRIBED(PopupSkinPreview)
 
-void PopupSkinPreview::LocalizeTexts() {
-    for (Label* label : {_labelCharacterLock.Get(), _labelExpired.Get()}) GameUtil::LocalizeLabel(label);
-}
-
 void PopupSkinPreview::SetupSkin(int skinId, bool isCharacterLocked, bool isExpired) {
     const auto* row = Table::Character.TryGetActiveCharacterById(skinId);
     if (!row) return OnClose(true);

@@ -10,7 +10,6 @@ public:
     void SetupSkin(int skinId, bool isCharacterLocked, bool isExpired);
 
     PopupId GetPopupId() const override { return PopupId::SkinPreview; }
-    void LocalizeTexts() override;
     void CleanUp() override;
 
 private:

@@ -145,11 +145,6 @@ void PopupRewardResult::CleanUp() {
 
 // ---- The wish lamp ----
 
-void PopupRewardResult_WishLamp::LocalizeTexts() {
-    PopupRewardResult::LocalizeTexts();
-    for (Label* label : {label_AbilityTitle.Get(), label_NoReward.Get()}) GameUtil::LocalizeLabel(label);
-}
-
 void PopupRewardResult_WishLamp::Setup(std::string_view titleKey, const RewardLines& lines,
                                        const RewardLines& abilityLines) {
     ShowUnits(grid_AbilityResult, st_ResultUnit, abilityLines, false);

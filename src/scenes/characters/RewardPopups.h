@@ -63,14 +63,13 @@ public:
     void Setup(std::string_view titleKey, const RewardLines& lines, const RewardLines& abilityLines);
 
     PopupId GetPopupId() const override { return PopupId::RewardResult_WishLamp; }
-    void LocalizeTexts() override;
     void CleanUp() override;
 
 protected:
     bool IsUnitBusy() const override;
 
 private:
-    Ref<Label> label_AbilityTitle, label_NoReward;
+    Ref<Label> label_NoReward;
     Ref<Grid> grid_AbilityResult; // what the abilities of the friends added
-    DESCRIBE(PopupRewardResult_WishLamp, PopupRewardResult, label_AbilityTitle, label_NoReward, grid_AbilityResult)
+    DESCRIBE(PopupRewardResult_WishLamp, PopupRewardResult, label_NoReward, grid_AbilityResult)
 };
