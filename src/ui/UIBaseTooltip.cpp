@@ -121,6 +121,15 @@ void UIBaseTooltip::ShowText(SceneObject* target, Camera* camera, Direction arro
     PopupScene::ShowTooltip(tooltip);
 }
 
+void UIBaseTooltip::ShowAbility(SceneObject* target, Camera* camera, Direction arrow, std::string_view text,
+                                const Table::tb_Character& character, IngameType type) {
+    SceneObject* spawned = PoolManager::SpawnAsset(AssetCategory::UI, "TooltipAbility", target);
+    auto* tooltip = spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
+    if (!tooltip) return;
+    tooltip->SetupAbility(camera, arrow, text, character, type);
+    PopupScene::ShowTooltip(tooltip);
+}
+
 void UIBaseTooltip::SetupText(Camera* camera, Direction arrow, std::string_view text) {
     Place(camera, arrow);
     for (const ArrowType& bubble : Array_ArrowInfo) {

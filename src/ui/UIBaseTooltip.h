@@ -45,6 +45,9 @@ public:
 
     // One with a text alone, at its target.
     static void ShowText(SceneObject* target, Camera* camera, E_TooltipArrowType arrow, std::string_view text);
+    // One of what a character does, with what it is better at.
+    static void ShowAbility(SceneObject* target, Camera* camera, E_TooltipArrowType arrow, std::string_view text,
+                            const Table::tb_Character& character, IngameType type);
 
     // The camera is the one that shows the target. A negative scale mirrors, others are taken for 1.
     void SetupText(Camera* camera, E_TooltipArrowType arrow, std::string_view text);

@@ -32,9 +32,9 @@ void UICharacterAbilityStatItem::SetStat(IngameType type, float value, bool isCu
 
 void UICharacterAbilityStat::SetCharacter(const Table::tb_Character& character, IngameType current) {
     HideItems();
-    GetObject()->SetActive(true);
     const auto& types = character.BonusIngameType;
     const size_t count = std::min({statItem.size(), types.size(), character.BonusIngameValue.size()});
+    GetObject()->SetActive(count > 0); // without any its frame would be empty
     for (size_t i = 0; i < count; ++i)
         if (statItem[i]) statItem[i]->SetStat(types[i], character.BonusIngameValue[i], types[i] == current);
     if (gridStat) gridStat->RepositionNow();

@@ -188,12 +188,10 @@ void PopupQelPassSalesPitch::OnClicked_AbilityTooltip() {
     SoundManager::PlayButtonSound();
     const auto* ability = guest_ ? Table::CharacterAbility.TryGetCharacterAbilityById(guest_->Ability) : nullptr;
     const auto info = ability ? GameUtil::GetCharacterAbilityInfo(guest_->Id, 1, IngameType::None) : std::nullopt;
-    auto* tooltip = info ? GameUtil::SpawnTooltip(false, spriteAbility->GetObject()) : nullptr;
-    if (!tooltip) return;
-    tooltip->SetupAbility(GetParentCamera(), E_TooltipArrowType::DownLeft,
-                          GameUtil::FormatAbilityText(Say(ability->Locale), *ability, info->Value), *guest_,
-                          IngameType::None);
-    PopupScene::ShowTooltip(tooltip);
+    if (info)
+        UIBaseTooltip::ShowAbility(spriteAbility->GetObject(), GetParentCamera(), E_TooltipArrowType::DownLeft,
+                                   GameUtil::FormatAbilityText(Say(ability->Locale), *ability, info->Value), *guest_,
+                                   IngameType::None);
 }
 
 void PopupQelPassSalesPitch::OnClicked_Purchase() {

@@ -12,7 +12,6 @@
 #include "ui/BasePopup.h"
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
-#include "ui/PopupScene.h"
 #include "ui/ScreenHelpers.h"
 #include "ui/UIBaseTooltip.h"
 #include "util/PoolManager.h"
@@ -79,9 +78,7 @@ void UIStageCharacter::ShowLockTooltip() const {
 void UIStageCharacter::OnClicked_AbilityInfo() {
     SoundManager::PlayButtonSound();
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId_);
-    UIBaseTooltip* tooltip = row ? GameUtil::SpawnTooltip(false, tfAbilityDesc) : nullptr;
-    if (!tooltip) return;
-    tooltip->SetupAbility(GetObject()->GetAbove<BasePopup>()->GetParentCamera(), E_TooltipArrowType::DownLeft,
-                          GetPlayAbilityText(characterId_, mode_), *row, mode_);
-    PopupScene::ShowTooltip(tooltip);
+    if (row)
+        UIBaseTooltip::ShowAbility(tfAbilityDesc, GetObject()->GetAbove<BasePopup>()->GetParentCamera(),
+                                   E_TooltipArrowType::DownLeft, GetPlayAbilityText(characterId_, mode_), *row, mode_);
 }
