@@ -43,8 +43,10 @@ bool UIWishFriend::Show(int characterId) {
     ability_ = *ability;
     constexpr float scale = 0.7f;
     figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, scale, trans_Pos, false, true, true, false);
-    if (const auto* grade = Table::Grade.TryGetGradeById(row->Grade))
+    if (const auto* grade = Table::Grade.TryGetGradeById(row->Grade)) {
         label_Grade->SetText(TableManager::GetLocaleText(grade->Locale));
+        label_Grade->SetColor(Color::Parse("#" + grade->ReferenceColor).value_or(label_Grade->GetColor()));
+    }
     label_Ability->SetText(
         GameUtil::FormatAbilityText(TableManager::GetLocaleText(baseAbility->Locale), *baseAbility, ability_.Value));
     obj_Empty->SetActive(false);
