@@ -34,6 +34,7 @@ void PopupRewardSelectPiece::SetupFromChoice(std::string_view titleKey, std::str
     selected_ = nullptr;
     GameUtil::SetItemIcon(choice.itemId, sprItemIcon);
     label_PieceCount->SetText(fmt::format("×{}", choice.itemCount));
+    label_Ability->SetText("");
     RemoveUnits();
     for (const int id : candidates) AddUnit(id);
     GameUtil::ShowFromStart(grid_Character);
@@ -80,6 +81,7 @@ void PopupRewardSelectPiece::OnUnitClicked(int id) {
         unit->SetSelected(isChosen);
         if (isChosen) selected_ = unit;
     }
+    label_Ability->SetText(selected_ ? selected_->GetAbilityText() : "");
 }
 
 void PopupRewardSelectPiece::OnSelectConfirmed() {

@@ -26,7 +26,7 @@ private:
     void OnUnitClicked(int id);
     void OnSelectConfirmed();
 
-    Ref<Label> label_PieceCount;
+    Ref<Label> label_PieceCount, label_Ability; // the second of who is selected
     Ref<SpriteWidget> sprItemIcon;
     Ref<Grid> grid_Character; // in a scroll view
     Ref<SceneObject> stUnit;
@@ -37,5 +37,5 @@ private:
     int choiceId_ = 0;
     morvLogType where_ = morvLogType::None;
     Action onDone_;
-    DESCRIBE(PopupRewardSelectPiece, RewardPopup, label_PieceCount, sprItemIcon, grid_Character, stUnit)
+    DESCRIBE(PopupRewardSelectPiece, RewardPopup, label_PieceCount, label_Ability, sprItemIcon, grid_Character, stUnit)
 };

@@ -5,6 +5,7 @@
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Abilities.h"
+#include "rules/characters/Characters.h"
 #include "rules/characters/SyncDataCharacter.h"
 #include "rules/passes/PassState.h"
 #include "tables/Character.h"
@@ -68,11 +69,7 @@ void UICharacter_ZentilUnit::ShowLevel(const Table::tb_Character& row, int comin
 void UICharacter_ZentilUnit::ShowAbility(const Table::tb_Character& row) {
     const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability);
     if (!ability) return DebugLog::LogError(fmt::format("card: there is no ability {}", row.Ability));
-    const auto* block = UserData::SyncDataCharacter::GetSyncDataCharacter(characterId_);
     sprSkillIcon->SetSpriteName(ability->Icon);
-    label_Ability->SetText(
-        GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability,
-                                    GameUtil::GetCharacterAbilityValue(characterId_, block ? block->level : 1)));
     for (const auto& mark : obj_BonusStageType) SetShown(mark, false);
     for (const IngameType type : row.BonusIngameType)
         if (const size_t mark = size_t(BonusIconOf(type)); mark < obj_BonusStageType.size())
@@ -83,7 +80,14 @@ void UICharacter_ZentilUnit::ShowAbility(const Table::tb_Character& row) {
 void UICharacter_ZentilUnit::SetSelected(bool isSelected) {
     SetShown(obj_Selected, isSelected);
     SetShown(button_Select, isSelected && onSelect_);
-    SetShown(label_Ability, isSelected && onSelect_);
+}
+
+std::string UICharacter_ZentilUnit::GetAbilityText() const {
+    const auto* row = Table::Character.TryGetActiveCharacterById(characterId_);
+    const auto* ability = row ? Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability) : nullptr;
+    if (!ability) return {};
+    const float value = GameUtil::GetCharacterAbilityValue(row->Id, GameUtil::GetOwnedCharacterLevel(row->Id));
+    return GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability, value);
 }
 
 void UICharacter_ZentilUnit::SetReddot(bool isShown) {

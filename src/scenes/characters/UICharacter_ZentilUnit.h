@@ -20,6 +20,7 @@ public:
     void SetSelected(bool isSelected);
     void SetReddot(bool isShown);
     int CharacterId() const { return characterId_; }
+    std::string GetAbilityText() const;
     void Clear();
 
 private:
@@ -29,7 +30,7 @@ private:
     void OnClicked_GetSelect();
 
     Ref<SpriteWidget> sprite_Grade, sprite_Icon, sprSkillIcon, sprPiece;
-    Ref<Label> label_Name, label_Gauge, label_Level, label_Ability;
+    Ref<Label> label_Name, label_Gauge, label_Level;
     Ref<SceneObject> obj_Lock, sprite_PieceInfo, obj_GaugeUp, obj_Selected, objReddot, obj_TrialCharacter;
     Ref<SceneObject> button_Select;
     Ref<ProgressBar> _gauge;
@@ -40,7 +41,7 @@ private:
     ClickAction onClick_;
     Action onSelect_;
     DESCRIBE(UICharacter_ZentilUnit, Component, sprite_Grade, sprite_Icon, sprSkillIcon, sprPiece, label_Name,
-             label_Gauge, label_Level, label_Ability, obj_Lock, sprite_PieceInfo, obj_GaugeUp, obj_Selected, objReddot,
+             label_Gauge, label_Level, obj_Lock, sprite_PieceInfo, obj_GaugeUp, obj_Selected, objReddot,
              obj_TrialCharacter, button_Select, _gauge, grid_SkillInfo, obj_BonusStageType, OnClicked_Unit,
              OnClicked_GetSelect)
 };
