@@ -5,7 +5,6 @@
 #include "engine/scene/Async.h"
 #include "engine/scene/Guard.h"
 #include "rules/goods/PendingRewards.h"
-#include "rules/goods/RewardGrants.h"
 #include "rules/goods/SyncDataChoice.h"
 #include "rules/KeyedRecords.h"
 #include "rules/passes/WishLamps.h"
@@ -206,10 +205,9 @@ const RewardLines& GetResultItems() {
 // ---- The wish lamp ----
 
 void ShowWishLampRewards(const RewardLines& rewards, const RewardLines& bonusRewards) {
-    const RewardLines lines = PickCharactersOfParts(rewards), bonus = PickCharactersOfParts(bonusRewards);
-    SetRewardList(lines, bonus);
-    const Action closed = [lines, bonus] { OnWishLampResultClosed(lines, bonus); };
-    if (!Popups.showWishLamp || !Popups.showWishLamp(lines, bonus, closed)) closed();
+    SetRewardList(rewards, bonusRewards);
+    const Action closed = [rewards, bonusRewards] { OnWishLampResultClosed(rewards, bonusRewards); };
+    if (!Popups.showWishLamp || !Popups.showWishLamp(rewards, bonusRewards, closed)) closed();
 }
 
 void OnWishLampResultClosed(const RewardLines& rewards, const RewardLines& bonusRewards) {

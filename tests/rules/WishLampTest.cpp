@@ -1,4 +1,3 @@
-#include "engine/base/Random.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/Abilities.h"
 #include "rules/goods/RewardGrants.h"
@@ -139,8 +138,7 @@ TEST_F(WishLampTest, AbilitiesAddToTheRewardsOfTheZone) {
         const RewardLines zone = {{.type = DataGroupType::Item, .id = 1, .count = 15},
                                   {.type = DataGroupType::Characterpart, .id = 100'100, .count = 4}};
         std::vector<std::pair<int, int>> lines;
-        RandomGenerator luck;
-        for (const RewardInfo& line : ServerData::GetWishLampBonusRewards(zone, {ability}, luck))
+        for (const RewardInfo& line : ServerData::GetWishLampBonusRewards(zone, {ability}))
             lines.emplace_back(line.id, line.count);
         return lines;
     };
@@ -152,23 +150,26 @@ TEST_F(WishLampTest, AbilitiesAddToTheRewardsOfTheZone) {
     EXPECT_EQ(bonus(abilityType::LampBonusGetFixedPartPercent, 0, 100, 3), (Lines{{100'100, 3}}));
 }
 
-TEST_F(WishLampTest, FriendsFindTheSameHoweverOftenTheResultIsOpened) {
+TEST_F(WishLampTest, AResultThatIsOpenedAgainBringsTheSame) {
     Load(Table::CharacterAbility, "Id,Type,ConnectId,AddStat10\n1,abilityType_LAMP_GET_PERCENT,21,50\n");
-    RewardManager::GiveCharacter(100'100, morvLogType::Init);
-    std::set<size_t> found;
-    for (int wish = 0; wish < 20; ++wish) {
+    Load(Table::Item, "Id,Type\n14,itemType_RANDOM_CHARACTERPART\n21,itemType_INGAME\n");
+    Load(Table::Zone, "Id,Open,OrderId,StartStage,LastStage,ProbeTime,DataGroupType1,RewardId1,RewardCount1,"
+                      "Reward2StarCount,Reward3StarCount\n10001,1,1,1,20,60,dataGroupType_ITEM,14,5,20,40\n");
+    for (const int id : {100'100, 100'200}) RewardManager::GiveCharacter(id, morvLogType::Cheat);
+    std::set<std::pair<std::vector<int>, size_t>> results;
+    for (int wish = 0; wish < 30; ++wish) {
         ServerData::ClearWishLamps();
-        ServerData::StartWishLamp(1, 25, {{100'100, 1, 0, {}}}, 10'001);
+        ServerData::StartWishLamp(1, 5, {{100'100, 1, 0, {}}}, 10'001);
         now += 1h;
         ServerData::OpenWishLampResult(10'001);
-        found.insert(bonusCount);
+        const auto first = std::pair(opened, bonusCount);
+        results.insert(first);
         for (int time = 0; time < 10; ++time) {
-            const size_t before = bonusCount;
             ServerData::OpenWishLampResult(10'001);
-            EXPECT_EQ(bonusCount, before) << "wish " << wish;
+            EXPECT_EQ(std::pair(opened, bonusCount), first) << "wish " << wish;
         }
     }
-    EXPECT_THAT(found, ElementsAre(0u, 1u)) << "some find something, some don't";
+    EXPECT_EQ(results.size(), 4u) << "charms of either friend, with or without a find";
 }
 
 TEST_F(WishLampTest, TellsWhatFriendsMakeOfAGift) {

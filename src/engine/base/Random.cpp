@@ -1,4 +1,5 @@
 #include "engine/base/Random.h"
+#include "engine/base/FixedRandom.h"
 #include <chrono>
 #include <fmt/format.h>
 
@@ -61,4 +62,13 @@ RandomId NewId() {
     const uint64_t high = numbers.NextBits();
     return {high, numbers.NextBits()};
 }
+}
+
+FixedRandom::FixedRandom(uint64_t seed) : seeds_(All().seeds), numbers_(All().numbers) {
+    Random::SetSeed(seed);
+}
+
+FixedRandom::~FixedRandom() {
+    All().seeds = seeds_;
+    All().numbers = numbers_;
 }

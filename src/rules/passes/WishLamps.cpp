@@ -1,5 +1,5 @@
 #include "rules/passes/WishLamps.h"
-#include "engine/base/Random.h"
+#include "engine/base/FixedRandom.h"
 #include "protocol/PCommon.pb.h"
 #include "protocol/SharedFields.h"
 #include "rules/characters/Abilities.h"
@@ -236,22 +236,17 @@ std::vector<CharacterAbilityInfo> GetLampAbilities(const std::vector<WishLampCha
     return abilities;
 }
 
-// Like GameUtil::RollPercent: 0 percent still happen once in a hundred times.
-bool Happens(float percent, RandomGenerator& luck) {
-    return float(luck.Range(0, 100)) <= percent;
-}
-
 // What one ability makes of one line of the zone's.
-int CountItemBonus(const RewardInfo& reward, const CharacterAbilityInfo& ability, RandomGenerator& luck) {
+int CountItemBonus(const RewardInfo& reward, const CharacterAbilityInfo& ability) {
     const auto* item = reward.type == DataGroupType::Item ? Table::Item.TryGetItemById(reward.id) : nullptr;
     if (!item || reward.count == 0 || ability.Value == 0) return 0;
     if (ability.Type == abilityType::LampBonusGetRandomPartPercent)
-        return item->Type == ItemType::GradeRandomCharacterpart && Happens(ability.Value, luck);
+        return item->Type == ItemType::GradeRandomCharacterpart && GameUtil::RollPercent(ability.Value);
     if (reward.id != ability.ConnectId) return 0;
     switch (ability.Type) {
     case abilityType::LampAddPercent: return GameUtil::ApplyPercentCeil(reward.count, ability.Value);
     case abilityType::LampAddCount: return int(ability.Value);
-    case abilityType::LampBonusGetPercent: return Happens(ability.Value, luck);
+    case abilityType::LampBonusGetPercent: return GameUtil::RollPercent(ability.Value);
     default: return 0;
     }
 }
@@ -267,9 +262,8 @@ void AddBuffBonus(RewardLines& bonus, const RewardLines& zoneRewards, const Char
     }
 }
 
-void AddPartBonus(RewardLines& bonus, const RewardLines& zoneRewards, const CharacterAbilityInfo& ability,
-                  RandomGenerator& luck) {
-    if (ability.Value <= 0 || !Happens(ability.Value, luck)) return;
+void AddPartBonus(RewardLines& bonus, const RewardLines& zoneRewards, const CharacterAbilityInfo& ability) {
+    if (ability.Value <= 0 || !GameUtil::RollPercent(ability.Value)) return;
     for (const RewardInfo& reward : zoneRewards)
         if (reward.type == DataGroupType::Characterpart)
             bonus.push_back(Line(DataGroupType::Characterpart, reward.id, ability.AddCount));
@@ -282,28 +276,33 @@ void OpenWishLampResult(int zoneId) {
     const auto* zone = Table::Zone.TryGetZoneById(zoneId);
     if (!lamp || !zone || lamp->zoneId != zoneId || lamp->endTime == 0 || lamp->rewarded) return;
     if (TimeStamp::GetServerNow() < lamp->endTime - SecondsTooEarly) return;
-    const RewardLines rewards = GetZoneRewards(*zone, lamp->areaStarCount);
-    RandomGenerator luck(uint64_t(lamp->startTime)); // the same however often the result is opened
-    WishLampResultOpened(rewards, GetWishLampBonusRewards(rewards, GetLampAbilities(lamp->characters), luck));
+    RewardLines rewards = GetZoneRewards(*zone, lamp->areaStarCount), bonus;
+    {
+        const FixedRandom luck(uint64_t(lamp->startTime)); // a result that is opened again brings the same
+        bonus =
+            RewardManager::PickCharactersOfParts(GetWishLampBonusRewards(rewards, GetLampAbilities(lamp->characters)));
+        rewards = RewardManager::PickCharactersOfParts(rewards);
+    }
+    WishLampResultOpened(rewards, bonus);
 }
 
-RewardLines GetWishLampBonusRewards(const RewardLines& zoneRewards, const std::vector<CharacterAbilityInfo>& abilities,
-                                    RandomGenerator& luck) {
+RewardLines GetWishLampBonusRewards(const RewardLines& zoneRewards,
+                                    const std::vector<CharacterAbilityInfo>& abilities) {
     RewardLines bonus;
     for (const RewardInfo& reward : zoneRewards)
         for (const CharacterAbilityInfo& ability : abilities)
-            if (const int count = CountItemBonus(reward, ability, luck))
+            if (const int count = CountItemBonus(reward, ability))
                 bonus.push_back(Line(DataGroupType::Item, reward.id, count));
     for (const CharacterAbilityInfo& ability : abilities) {
         if (ability.Type == abilityType::LampAddMinute) AddBuffBonus(bonus, zoneRewards, ability);
-        if (ability.Type == abilityType::LampGetPercent && Happens(ability.Value, luck))
+        if (ability.Type == abilityType::LampGetPercent && GameUtil::RollPercent(ability.Value))
             bonus.push_back(Line(DataGroupType::Item, ability.ConnectId, 1));
     }
     constexpr int MostParts = 5;
     for (int count = 1; count <= MostParts; ++count) // the smallest gifts first
         for (const CharacterAbilityInfo& ability : abilities)
             if (ability.Type == abilityType::LampBonusGetFixedPartPercent && ability.AddCount == count)
-                AddPartBonus(bonus, zoneRewards, ability, luck);
+                AddPartBonus(bonus, zoneRewards, ability);
     return bonus;
 }
 

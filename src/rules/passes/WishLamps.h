@@ -6,7 +6,6 @@
 #include "userdata/RewardInfo.h"
 #include <vector>
 
-class RandomGenerator;
 struct CharacterAbilityInfo;
 namespace Table {
 struct tb_CompleteCost;
@@ -60,8 +59,7 @@ const Table::tb_CompleteCost* GetWishLampCompleteCost(int minutes);
 // ---- Its result ----
 
 void OpenWishLampResult(int zoneId); // from 30 seconds before the end on
-RewardLines GetWishLampBonusRewards(const RewardLines& zoneRewards, const std::vector<CharacterAbilityInfo>& abilities,
-                                    RandomGenerator& luck);
+RewardLines GetWishLampBonusRewards(const RewardLines& zoneRewards, const std::vector<CharacterAbilityInfo>& abilities);
 void GrantWishLampRewards(int zoneId, const RewardLines& rewards,
                           const RewardLines& bonusRewards); // once for each lamp
 void LogWishLampReward(const RewardLines& rewards);
