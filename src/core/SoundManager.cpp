@@ -58,8 +58,12 @@ void SoundManager::PlayEffect(const Table::tb_Sound& row, bool limited, const As
     const auto clip = given ? given : AssetManager::LoadAsset<AudioClip>(AssetCategory::SoundSfx, row.Id);
     if (!clip || !IsAdmitted(*clip, limited)) return;
 
+    // Copies that begin in one moment only add up: each is softer than the one before.
+    const auto begins = std::ranges::count_if(effects_.list, [&](const Channel& other) {
+        return other.source->IsPlaying() && other.source->Clip()->Name == clip->Name && other.source->Time() == 0;
+    });
     Channel& channel = FreeEffectChannel();
-    channel.factor = row.GetVolumeFactor();
+    channel.factor = row.GetVolumeFactor() / float(1 + begins);
     channel.source->SetClip(clip);
     channel.source->SetLooping(row.IsLoop);
     channel.source->SetVolume(effects_.volume * channel.factor);
