@@ -58,7 +58,6 @@ void MissionCollectEffect::FlyIcon(Vector3 from, Vector3 to, std::string_view ic
     const FxRef fx = panel ? FxManager::PlayFx("Mission_Fly", {.parent = panel,
                                                                .position = panel->ToLocal(from),
                                                                .order = TakeSortingOrder(),
-                                                               .lifetime = 1,
                                                                .sprites = {AssetManager::LoadSprite(icon)}})
                            : nullptr;
     if (!fx) return arrived();
