@@ -33,13 +33,13 @@ void AreaInfo::SetSideArea(Direction direction, AreaInfo* cell) {
     if (isDiagonal || GameUtil::GetDirectionVector(direction) != Vector3()) sides_[size_t(direction)] = cell;
 }
 
-AreaInfo* AreaInfo::GetSideArea(Direction direction) const {
-    switch (direction) {
+AreaInfo* AreaInfo::GetCorner(Direction corner) const {
+    switch (corner) {
     case CornerTopLeft: return sides_[size_t(TopLeft)];
     case CornerTopRight: return sides_[size_t(TopRight)];
     case CornerBottomLeft: return sides_[size_t(BottomLeft)];
     case CornerBottomRight: return sides_[size_t(BottomRight)];
-    default: return size_t(direction) < sides_.size() ? sides_[size_t(direction)] : nullptr;
+    default: return nullptr;
     }
 }
 

@@ -55,7 +55,9 @@ public:
 
     // Takes the sides and the diagonals between them. The corners name the diagonals as well; all else has none.
     void SetSideArea(Direction direction, AreaInfo* cell);
-    AreaInfo* GetSideArea(Direction direction) const;
+    AreaInfo* GetSideArea(Direction direction) const {
+        return size_t(direction) < sides_.size() ? sides_[size_t(direction)] : GetCorner(direction);
+    }
 
     // ---- Covers. One without life counts as gone ----
     bool HasCoverLayer() const;
@@ -105,6 +107,7 @@ private:
     static Sequence CellWave(Ref<AreaInfo> cell, AreaWaveReason reason, Direction gravity, bool playFx, bool bumpChip,
                              bool passOn, float delay);
     void EndWave(bool clearRunning, bool clearRoutine);
+    AreaInfo* GetCorner(Direction corner) const;
     void ReleaseCover(Ref<CoverContainer>& cover);
 
     std::array<AreaInfo*, 11> sides_{}; // by the value of the direction

@@ -157,8 +157,7 @@ void ChipAbstract::RegisterAtCell(int x, int y) {
 
 void ChipAbstract::RefreshGridPoint() {
     mustTrack_ = false;
-    lastTrackedPosition_ = GetLocalPosition();
-    movePoint = GameUtil::PositionToCell(lastTrackedPosition_);
+    movePoint = GameUtil::PositionToCell(GetLocalPosition());
     if (storedPoint == movePoint) return;
     StageScene::GetInstance()->MoveDisplayChip(storedPoint, movePoint, this);
     OnVisibilityChanged(StageScene::IsInBoard(movePoint) && AreaInfoMgr::HasSlotAt(movePoint.x, movePoint.y));
@@ -166,8 +165,7 @@ void ChipAbstract::RefreshGridPoint() {
 }
 
 void ChipAbstract::SyncPoints() {
-    lastTrackedPosition_ = GetLocalPosition();
-    movePoint = GameUtil::PositionToCell(lastTrackedPosition_);
+    movePoint = GameUtil::PositionToCell(GetLocalPosition());
     StageScene::GetInstance()->MoveDisplayChip(storedPoint, movePoint, this);
 }
 

@@ -126,10 +126,12 @@ public:
     int GetCellY() const { return cellPoint.y; }
     AreaInfo* GetCell() const; // at which it is registered
     void RegisterAtCell(int x, int y);
-    void RefreshGridPoint();
     void SyncPoints();
     Vector3 GetLocalPosition() const { return GetObject()->LocalPosition(); }
-    void SetLocalPosition(Vector3 position) { GetObject()->SetLocalPosition(position); }
+    void SetLocalPosition(Vector3 position) {
+        GetObject()->SetLocalPosition(position);
+        mustTrack_ = true;
+    }
     virtual void OnCellChanged() {}
     virtual void OnEnterCell() {}
     virtual void OnLanded(AreaInfo* /*cell*/) {}
@@ -156,9 +158,8 @@ public:
     // By the stage, in the order in which its chips were set up. Most of them rest.
     bool HasToStep() const { return actions_.IsPlaying() || immuneTicks > 0; }
     void StepFrame();
-    void TrackGridPoint() { // late in the frame
-        if (mustTrack_ || storedPoint == NoPoint || GetLocalPosition() != lastTrackedPosition_) RefreshGridPoint();
-    }
+    bool HasToTrack() const { return mustTrack_ || storedPoint == NoPoint; }
+    void RefreshGridPoint(); // late in the frame
 
     // ---- Hits ----
     // False: refused. The queue of chip events decides before whether a hit comes here at all.
@@ -252,8 +253,8 @@ private:
     std::vector<int> receivedHitIds_;
     std::unique_ptr<DimColors> dimColors_;
     SequenceRef bumpRoutine_;
-    Vector3 lastTrackedPosition_;
-    bool scaleResetPending_ = false, mustTrack_ = true;
+    bool scaleResetPending_ = false;
+    bool mustTrack_ = true; // it was moved
 
     DESCRIBE(ChipAbstract, Component, m_root, m_animation, m_gravityAnimationComp)
 };

@@ -327,10 +327,12 @@ void ChipActionController::Step() {
 }
 
 void ChipActionController::End(unsigned kinds) {
-    const std::vector<ChipActionType> order = order_;
-    for (const ChipActionType kind : order) {
-        if (!(kinds & playing_ & Bit(kind))) continue;
-        std::erase(order_, kind);
+    for (;;) { // what is called back may start and end others
+        const auto next = std::ranges::find_if(order_, [&](auto kind) { return kinds & playing_ & Bit(kind); });
+        if (next == order_.end()) return;
+        const ChipActionType kind = *next;
+        kinds &= ~Bit(kind);
+        order_.erase(next);
         playing_ &= ~Bit(kind);
         stopping_ &= ~Bit(kind);
         Entry& entry = entries_[size_t(kind)];

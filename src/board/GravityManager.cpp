@@ -268,7 +268,7 @@ int GravityManager::RunDrops() {
                 mgr.FallInColumn(*start, pass);
     } while (pass.hasBlockMoved);
 
-    for (const int64_t key : std::exchange(mgr.dropQueue_, {})) {
+    for (const int64_t key : mgr.dropQueue_) {
         AreaInfo* cell = AreaInfoMgr::GetArea(CellKey::Unpack(key));
         EnqueueGravityStart(cell, GravityMoveType::Slide, true, true);
         while (cell && !cell->hasSlot) cell = Down(*cell);
@@ -276,6 +276,7 @@ int GravityManager::RunDrops() {
         const auto [one, other] = GameUtil::GetPerpendicularDirections(cell->gravityDirection);
         mgr.EnqueueSideSlideStarts(cell->GetSideArea(one), cell->GetSideArea(other));
     }
+    mgr.dropQueue_.clear();
     return pass.moves;
 }
 
@@ -425,15 +426,13 @@ bool GravityManager::HasPendingSlide() {
 bool GravityManager::HasOpenCellBesideFallableChip() {
     const Point4& board = StageScene::GetBoardRect();
     const auto [one, other] = GameUtil::GetPerpendicularDirections(StageScene::GetGravityDirection());
-    for (int y = board.yMin; y <= board.yMax; ++y)
-        for (int x = board.xMin; x <= board.xMax; ++x) {
-            const AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
-            if (!cell || !IsEmptySlot(*cell)) continue;
-            for (const Direction side : {one, other}) {
-                const AreaInfo* above = cell->GetSideArea(cell->entryDirection | side);
-                if (above && CanChipFall(above->chip)) return true;
-            }
+    for (const auto& cell : AreaInfoMgr::AllCells()) {
+        if (cell->chip || !IsEmptySlot(*cell) || !board.Contains(cell->point)) continue;
+        for (const Direction side : {one, other}) {
+            const AreaInfo* above = cell->GetSideArea(cell->entryDirection | side);
+            if (above && CanChipFall(above->chip)) return true;
         }
+    }
     return false;
 }
 

@@ -245,10 +245,17 @@ void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, s
     if (!target->hasSlot || target->GetCurtain()) return;
     if (other && (other->record->Element == ChipElement::Prism || GetSwapBlockReason(target) != SwapBlockReason::None))
         return;
+    // Every shape has another of the same kind beside the cell.
+    const bool canMatch = std::ranges::any_of(FourSides, [&](Direction side) {
+        const AreaInfo* next = target->GetSideArea(side);
+        return next && next != &cell && next->chip && next->chip->record->Element == chip->record->Element;
+    });
+    if (!canMatch) return;
     std::swap(cell.chip, target->chip);
     const Shape& shape = FindShape(*target, true);
     std::swap(cell.chip, target->chip);
     if (!shape.IsMatch()) return;
+    move.cells.reserve(shape.row.size() + shape.column.size() + shape.square.size() + 1);
     shape.ForEachCell(*target, [&](AreaInfo* member) { move.AddCell(member); });
     move.createdElement = shape.pattern;
     moves.push_back(std::move(move));

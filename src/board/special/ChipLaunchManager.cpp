@@ -195,6 +195,7 @@ ChipLaunchManager::ObjectRow ChipLaunchManager::TakeDeferredAt(Point2 cell) {
 }
 
 void ChipLaunchManager::FlushDeferred() {
+    if (deferredByCell_.empty() && deferredQueue_.empty()) return;
     for (const auto& [cell, row] : std::exchange(deferredByCell_, {})) deferredQueue_.push_back(row);
     for (const ObjectRow row : std::exchange(deferredQueue_, {})) {
         ChipAbstract* target = FindRandomTarget(row);

@@ -29,7 +29,7 @@ std::map<std::string, ClipProperty, std::less<>>& Properties() {
         {"turn",
          {1,
           [](SceneObject& object, Numbers v) {
-              object.SetLocalRotation(Quaternion::FromAxis({0, 0, 1}, v[0]));
+              object.SetLocalRotation(v[0] == 0 ? Quaternion() : Quaternion::FromAxis({0, 0, 1}, v[0]));
           }}},
         {"scale",
          {3,

@@ -92,6 +92,7 @@ private:
 
     // Those after `from` up to `to`. False: a handler started or stopped a clip, and this one does not count any more.
     static bool RaiseEvents(const Ref<ClipPlayer>& player, const ClipState& state, int play, float from, float to) {
+        if (state.events.empty()) return player && player->plays_ == play;
         const auto events = state.events;
         for (const ClipEvent& event : events) {
             if (event.time <= from + tolerance || event.time > to + tolerance) continue;
@@ -182,12 +183,16 @@ void ClipPlayer::Rewind() {
 void ClipPlayer::Sample() {
     const auto& state = current_ ? current_ : last_;
     if (!state || !state->clip) return;
-    const std::vector<AnimationClip::Track>& tracks = state->clip->Tracks;
-    state->objects_.resize(tracks.size());
-    for (size_t i = 0; i < tracks.size(); ++i) {
-        Ref<SceneObject>& object = state->objects_[i];
-        if (!object) object = tracks[i].object.empty() ? GetObject() : GetObject()->FindChild(tracks[i].object);
-        if (object) Apply(*object, tracks[i], state->time);
+    const AssetRef<AnimationClip> shown = state->clip;
+    const float time = state->time;
+    if (posed_ != shown) {
+        posed_ = shown;
+        objects_.assign(shown->Tracks.size(), nullptr);
+    }
+    for (size_t i = 0; i < objects_.size() && posed_ == shown; ++i) { // what is shown or hidden may play another
+        const AnimationClip::Track& track = shown->Tracks[i];
+        if (!objects_[i]) objects_[i] = track.object.empty() ? GetObject() : GetObject()->FindChild(track.object);
+        if (SceneObject* object = objects_[i]) Apply(*object, track, time);
     }
 }
 

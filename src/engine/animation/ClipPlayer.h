@@ -23,10 +23,6 @@ public:
     bool Loops() const;
     float NormalizedTime() const;
     void SetNormalizedTime(float time);
-
-private:
-    friend class ClipPlayer;
-    std::vector<Ref<SceneObject>> objects_; // that its tracks move, as they were last found
 };
 
 class ClipPlayer : public Component {
@@ -61,9 +57,11 @@ private:
 
     mutable std::vector<std::shared_ptr<ClipState>> states_;
     mutable bool statesMade_ = false;
-    std::shared_ptr<ClipState> current_; // the one that plays or is paused
-    std::shared_ptr<ClipState> last_;    // that was stopped or has ended: samples still show it
-    int plays_ = 0;                      // raised by every start and stop
+    std::shared_ptr<ClipState> current_;    // the one that plays or is paused
+    std::shared_ptr<ClipState> last_;       // that was stopped or has ended: samples still show it
+    AssetRef<AnimationClip> posed_;         // whose pose is shown
+    std::vector<Ref<SceneObject>> objects_; // that its tracks move, as they were last found
+    int plays_ = 0;                         // raised by every start and stop
     int startFrame_ = -1;
     float raisedUpTo_ = -1; // below 0: events at time 0 are still to be raised
     DESCRIBE(ClipPlayer, Component, clips, clip, playAutomatically)

@@ -7,31 +7,26 @@
 #include "engine/widgets/Pictures.h"
 
 namespace {
-// The topmost widgets below an object that has none itself.
-void CollectTopmost(SceneObject& object, std::vector<BoxComponent*>& boxes) {
-    if (BoxComponent* box = object.Get<BoxComponent>()) return boxes.push_back(box);
-    for (SceneObject* child : object.Children()) CollectTopmost(*child, boxes);
-}
-std::vector<BoxComponent*> Topmost(SceneObject& object) {
-    std::vector<BoxComponent*> boxes;
-    CollectTopmost(object, boxes);
-    return boxes;
-}
-
+// An object without a widget or panel fades the topmost ones below it.
 std::optional<float> ReadAlpha(SceneObject& object) {
-    const auto boxes = Topmost(object);
-    return boxes.empty() ? std::nullopt : std::optional(boxes.front()->Alpha());
+    if (const BoxComponent* box = object.Get<BoxComponent>()) return box->Alpha();
+    for (SceneObject* child : object.Children())
+        if (const auto alpha = ReadAlpha(*child)) return alpha;
+    return std::nullopt;
 }
 
 bool WriteAlpha(SceneObject& object, float alpha) {
-    const auto boxes = Topmost(object);
-    for (BoxComponent* box : boxes) {
-        if (box->GetType().Is(Panel::StaticType()))
-            static_cast<Panel*>(box)->SetAlpha(alpha);
-        else
-            static_cast<Widget*>(box)->SetAlpha(alpha);
+    BoxComponent* box = object.Get<BoxComponent>();
+    if (!box) {
+        bool isWritten = false;
+        for (SceneObject* child : object.Children()) isWritten |= WriteAlpha(*child, alpha);
+        return isWritten;
     }
-    return !boxes.empty();
+    if (box->GetType().Is(Panel::StaticType()))
+        static_cast<Panel*>(box)->SetAlpha(alpha);
+    else
+        static_cast<Widget*>(box)->SetAlpha(alpha);
+    return true;
 }
 
 template <class F> auto OnWidget(F change) {

@@ -186,7 +186,8 @@ void StageScene::OnEachFrame() {
 void StageScene::OnLateFrame() {
     std::erase(chips_, nullptr);
     for (size_t i = 0; i < chips_.size(); ++i)
-        if (ChipAbstract* chip = chips_[i]; chip && chip->GetObject()->IsActive()) chip->TrackGridPoint();
+        if (ChipAbstract* chip = chips_[i]; chip && chip->HasToTrack() && chip->GetObject()->IsActive())
+            chip->RefreshGridPoint();
 }
 
 std::string StageScene::DescribeHolds() const {
