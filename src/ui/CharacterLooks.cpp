@@ -1,6 +1,8 @@
 #include "ui/CharacterLooks.h"
 #include "engine/base/Format.h"
 #include "rules/characters/Abilities.h"
+#include "rules/characters/Characters.h"
+#include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/TableManager.h"
 
@@ -18,5 +20,13 @@ std::string PartOfGrade(int grade) {
 std::string GetAbilityText(const Table::tb_CharacterAbility& ability, float value) {
     if (value <= 0) return TableManager::GetLocaleText("ABILITY_NONE");
     return Text::Format(TableManager::GetLocaleText(ability.SkinLocale), GameUtil::FormatAbilityValue(value));
+}
+
+std::string DescribeAbility(int characterId, int level) {
+    const auto* base = GameUtil::GetBaseCharacterRow(characterId);
+    const auto* ability = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
+    const auto info = GameUtil::GetCharacterAbilityInfo(characterId, level, IngameType::None);
+    if (!ability || !info) return {};
+    return GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability, info->Value);
 }
 }

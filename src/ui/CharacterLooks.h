@@ -11,5 +11,6 @@ std::string BadgeOfGrade(int grade); // names of sprites
 std::string FrameOfGrade(int grade);
 std::string PartOfGrade(int grade);
 
-std::string GetAbilityText(const Table::tb_CharacterAbility& ability, float value);
+std::string GetAbilityText(const Table::tb_CharacterAbility& ability, float value); // in a word
+std::string DescribeAbility(int characterId, int level);                            // in a sentence
 }

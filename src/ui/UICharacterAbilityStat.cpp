@@ -22,6 +22,12 @@ int BonusIconOf(IngameType type) {
     }
 }
 
+void ShowBonusIcons(const std::vector<Ref<SceneObject>>& icons, const Table::tb_Character& character) {
+    for (const auto& icon : icons) SetShown(icon, false);
+    for (const IngameType type : character.BonusIngameType)
+        if (const size_t icon = size_t(BonusIconOf(type)); icon < icons.size()) SetShown(icons[icon], true);
+}
+
 void UICharacterAbilityStatItem::SetStat(IngameType type, float value, bool isCurrent) {
     GetObject()->SetActive(true);
     for (int i = 0; i < int(objIcon.size()); ++i) SetShown(objIcon[i], i == BonusIconOf(type));

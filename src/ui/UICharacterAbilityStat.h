@@ -10,6 +10,7 @@ struct tb_Character;
 }
 
 int BonusIconOf(IngameType type); // in the lists of one badge or icon for each kind of stage
+void ShowBonusIcons(const std::vector<Ref<SceneObject>>& icons, const Table::tb_Character& character);
 
 class UICharacterAbilityStatItem : public Component {
 public:

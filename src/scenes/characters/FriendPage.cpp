@@ -164,7 +164,7 @@ void FriendPage::ShowAbility() {
     const auto info = GameUtil::GetCharacterAbilityInfo(base_->Id, level, IngameType::None);
     if (!ability || !info) return;
     sprSkillIcon->SetSpriteName(ability->Icon);
-    label_CurAbility->SetText(GameUtil::FormatAbilityText(Say(ability->Locale), *ability, info->Value));
+    label_CurAbility->SetText(CharacterLooks::DescribeAbility(base_->Id, level));
     const bool hasNext = GameUtil::GetLevelUpState(base_->Id).next != nullptr;
     label_NextAbility->SetText(
         hasNext ? Say(NextText, GameUtil::FormatAbilityValue(ability->GetStatByLevel(level + 1) + info->SkinBonus))
@@ -173,23 +173,16 @@ void FriendPage::ShowAbility() {
     std::string costumes = Say(CostumesText, SyncDataCharacter::GetCharacterSkins(base_->Id).size());
     if (info->SkinBonus > 0) costumes += "  " + CharacterLooks::GetAbilityText(*ability, info->SkinBonus);
     label_SkinEquipInfo->SetText(costumes);
-    for (const auto& mark : obj_BonusStageType) SetShown(mark, false);
-    for (const IngameType mode : base_->BonusIngameType)
-        if (const size_t mark = size_t(BonusIconOf(mode)); mark < obj_BonusStageType.size())
-            SetShown(obj_BonusStageType[mark], true);
+    ShowBonusIcons(obj_BonusStageType, *base_);
     table_SkillInfo->RepositionNow();
 }
 
 // What it can while the pass lends it to the player, at its best.
 void FriendPage::ShowTrial() {
-    const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(base_->Ability);
-    const int level = GameUtil::GetCharacterLevelForPlay(base_->Id);
-    const auto info = GameUtil::GetCharacterAbilityInfo(base_->Id, level, IngameType::None);
-    const bool isOnTrial = ability && info && ServerData::IsPassTrialCharacter(base_->Id);
+    const bool isOnTrial = ServerData::IsPassTrialCharacter(base_->Id);
     SetShown(label_TrialAbility, isOnTrial);
-    if (isOnTrial)
-        label_TrialAbility->SetText(
-            Say(TrialText, GameUtil::FormatAbilityText(Say(ability->Locale), *ability, info->Value)));
+    const int level = GameUtil::GetCharacterLevelForPlay(base_->Id);
+    if (isOnTrial) label_TrialAbility->SetText(Say(TrialText, CharacterLooks::DescribeAbility(base_->Id, level)));
 }
 
 void FriendPage::ShowCompanion() {

@@ -4,7 +4,6 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/characters/Abilities.h"
 #include "rules/characters/Characters.h"
 #include "rules/stages/TutorialTriggers.h"
 #include "scenes/characters/Names.h"
@@ -13,6 +12,7 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
+#include "ui/CharacterLooks.h"
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
 #include "ui/UICharacterAbilityStat.h"
@@ -54,9 +54,7 @@ void PopupRewardCharacter::ShowAbility() {
     for (const auto& mark : obj_BonusStageType) SetShown(mark, false);
     if (!ability) return;
     spriteAbility->SetSpriteName(ability->Icon);
-    const auto info = GameUtil::GetCharacterAbilityInfo(characterId_, 1, IngameType::None);
-    labelAbility->SetText(
-        GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability, info ? info->Value : 0));
+    labelAbility->SetText(CharacterLooks::DescribeAbility(characterId_, 1));
     for (const IngameType type : row->BonusIngameType) {
         const size_t mark = size_t(BonusIconOf(type));
         if (type != IngameType::Tower && mark < obj_BonusStageType.size()) SetShown(obj_BonusStageType[mark], true);

@@ -15,6 +15,7 @@
 #include "tables/Grade.h"
 #include "tables/Item.h"
 #include "tables/Texts.h"
+#include "ui/CharacterLooks.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenHelpers.h"
 #include "util/PoolManager.h"
@@ -81,7 +82,8 @@ void PopupRewardSelectPiece::OnUnitClicked(int id) {
         unit->SetSelected(isChosen);
         if (isChosen) selected_ = unit;
     }
-    label_Ability->SetText(selected_ ? selected_->GetAbilityText() : "");
+    label_Ability->SetText(selected_ ? CharacterLooks::DescribeAbility(group, GameUtil::GetOwnedCharacterLevel(group))
+                                     : "");
 }
 
 void PopupRewardSelectPiece::OnSelectConfirmed() {

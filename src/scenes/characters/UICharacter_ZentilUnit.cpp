@@ -4,8 +4,6 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/characters/Abilities.h"
-#include "rules/characters/Characters.h"
 #include "rules/characters/SyncDataCharacter.h"
 #include "rules/passes/PassState.h"
 #include "tables/Character.h"
@@ -70,24 +68,13 @@ void UICharacter_ZentilUnit::ShowAbility(const Table::tb_Character& row) {
     const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability);
     if (!ability) return DebugLog::LogError(fmt::format("card: there is no ability {}", row.Ability));
     sprSkillIcon->SetSpriteName(ability->Icon);
-    for (const auto& mark : obj_BonusStageType) SetShown(mark, false);
-    for (const IngameType type : row.BonusIngameType)
-        if (const size_t mark = size_t(BonusIconOf(type)); mark < obj_BonusStageType.size())
-            SetShown(obj_BonusStageType[mark], true);
+    ShowBonusIcons(obj_BonusStageType, row);
     if (grid_SkillInfo) grid_SkillInfo->RepositionNow();
 }
 
 void UICharacter_ZentilUnit::SetSelected(bool isSelected) {
     SetShown(obj_Selected, isSelected);
     SetShown(button_Select, isSelected && onSelect_);
-}
-
-std::string UICharacter_ZentilUnit::GetAbilityText() const {
-    const auto* row = Table::Character.TryGetActiveCharacterById(characterId_);
-    const auto* ability = row ? Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability) : nullptr;
-    if (!ability) return {};
-    const float value = GameUtil::GetCharacterAbilityValue(row->Id, GameUtil::GetOwnedCharacterLevel(row->Id));
-    return GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability, value);
 }
 
 void UICharacter_ZentilUnit::SetReddot(bool isShown) {

@@ -20,7 +20,6 @@ public:
     void SetSelected(bool isSelected);
     void SetReddot(bool isShown);
     int CharacterId() const { return characterId_; }
-    std::string GetAbilityText() const;
     void Clear();
 
 private:

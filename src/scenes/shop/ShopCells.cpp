@@ -6,20 +6,18 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/characters/Abilities.h"
 #include "rules/characters/Characters.h"
-#include "rules/characters/SyncDataCharacter.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/shop/Names.h"
 #include "tables/Character.h"
-#include "tables/CharacterAbility.h"
 #include "tables/Item.h"
 #include "tables/ItemPackage.h"
 #include "tables/Pass.h"
 #include "tables/Say.h"
 #include "tables/Shop.h"
 #include "ui/BasePopup.h"
+#include "ui/CharacterLooks.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardIcons.h"
 #include "ui/ScreenHelpers.h"
@@ -52,12 +50,7 @@ std::string_view HueOf(const Table::tb_Shop& row, PackageType type) {
 
 // What a friend, or the friend in a costume, is good for.
 std::string AbilityOf(const Table::tb_Character& row) {
-    const auto* base = Table::Character.TryGetActiveCharacterById(row.ReferenceId);
-    const auto* ability = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
-    if (!ability) return {};
-    const auto* owned = UserData::SyncDataCharacter::GetSyncDataCharacter(base->Id);
-    const auto info = GameUtil::GetCharacterAbilityInfo(base->Id, owned ? owned->level : 1, IngameType::None);
-    return GameUtil::FormatAbilityText(Say(ability->Locale), *ability, info ? info->Value : 0);
+    return CharacterLooks::DescribeAbility(row.Id, GameUtil::GetOwnedCharacterLevel(row.ReferenceId));
 }
 
 const Table::tb_Character* FriendIn(const Table::tb_Shop& row) {
