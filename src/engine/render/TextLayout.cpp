@@ -66,7 +66,19 @@ TextLayout::TextLayout(std::string_view text, const TextFormat& format) : format
     else
         Break(format.fit == TextFit::Free ? INFINITY : format.box.x);
     if (format.fit == TextFit::Clip) Clip();
-    if (format.maxLines > 0 && lines_.size() > size_t(format.maxLines)) lines_.resize(size_t(format.maxLines));
+    const size_t count = lines_.size();
+    if (format.maxLines > 0 && count > size_t(format.maxLines)) {
+        lines_.resize(size_t(format.maxLines));
+    } else if (format.align == TextAlign::Center && count > 1 &&
+               (format.fit == TextFit::Wrap || format.fit == TextFit::Shrink)) {
+        // Centred lines are about equally long: no word stands alone in the last.
+        float tooNarrow = 0, width = format.box.x;
+        while (width - tooNarrow > size_ / 4) {
+            const float middle = (tooNarrow + width) / 2;
+            (Break(middle) && lines_.size() == count ? width : tooNarrow) = middle;
+        }
+        Break(width);
+    }
 }
 
 void TextLayout::ReadMarkup(std::string_view text) {

@@ -59,6 +59,12 @@ TEST(TextLayout, FitsItsBox) {
     EXPECT_GT(TextLayout("uncharacteristically", Format(30, TextFit::Shrink, {120, 90})).Size().x, 100)
         << "a long word gets smaller instead of being broken";
 
+    TextFormat centred = Format(20, TextFit::Wrap, {330, 0});
+    centred.align = TextAlign::Center;
+    EXPECT_EQ(TextLayout("Choose a friend first. It is nicer together.", centred).WrappedText(),
+              "Choose a friend first. \nIt is nicer together.")
+        << "no word stands alone";
+
     TextFormat oneLine = Format(30, TextFit::Shrink, {150, 90});
     oneLine.maxLines = 1;
     EXPECT_EQ(TextLayout(text, oneLine).LineCount(), 1);
