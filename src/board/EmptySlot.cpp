@@ -20,7 +20,7 @@ void EmptySlot::Init(int x, int y) {
     marked_ = Direction::Invalid;
     GetObject()->Name = fmt::format("Empty_{}_{}", x, y);
     GetObject()->SetLocalPosition(GameUtil::CellToPosition(point_));
-    for (const Pieces* pieces : {&m_line, &m_cornerIn, &m_cornerOut, &m_spray})
+    for (const Pieces* pieces : {&m_line, &m_cornerIn, &m_cornerOut, &m_spray, &m_sprayOut})
         for (const auto& piece : *pieces) piece->GetObject()->SetActive(false);
 }
 
@@ -40,11 +40,14 @@ void EmptySlot::BuildBorder(const AreaInfo* cell) {
     for (size_t i = 0; i < 4; ++i)
         if (IsMarked(sides[i])) show(*m_line[i], line);
     constexpr Direction corners[] = {TopLeft, TopRight, BottomLeft, BottomRight};
+    const bool isOutermost = (point_.x < 0 || point_.x == AreaInfoMgr::Width()) &&
+                             (point_.y < 0 || point_.y == AreaInfoMgr::Height()); // beyond a corner of the map
     constexpr Direction diagonals[] = {CornerTopLeft, CornerTopRight, CornerBottomLeft, CornerBottomRight};
     for (size_t i = 0; i < 4; ++i) {
         if ((marked_ & corners[i]) == corners[i]) show(*m_cornerIn[i], "CornerIn");
         if ((marked_ & All) == corners[i]) show(*m_spray[i], "Spray"); // there is room for it
         if (IsMarked(diagonals[i])) show(*m_cornerOut[i], "CornerOut");
+        if (IsMarked(diagonals[i]) && isOutermost) show(*m_sprayOut[i], "Spray");
     }
 }
 

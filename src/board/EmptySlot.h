@@ -24,8 +24,8 @@ private:
     bool IsMarked(Direction direction) const { return HasDirection(marked_, direction); }
     Pieces m_line;                  // left, right, top, bottom
     Pieces m_cornerIn, m_cornerOut; // upper left, upper right, lower left, lower right
-    Pieces m_spray;                 // of flowers, likewise
+    Pieces m_spray, m_sprayOut;     // of flowers, likewise
     Point2 point_{-1, -1};
     Direction marked_ = Direction::Invalid;
-    DESCRIBE(EmptySlot, Component, m_line, m_cornerIn, m_cornerOut, m_spray)
+    DESCRIBE(EmptySlot, Component, m_line, m_cornerIn, m_cornerOut, m_spray, m_sprayOut)
 };
