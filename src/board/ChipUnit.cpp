@@ -31,8 +31,9 @@ void ChipUnit::OnCreated() {
 // ---- Pictures ----
 
 void ChipUnit::SetSortingOrder(int order, SortingLayer layer) {
-    const int shift = m_spriteMain ? order - m_spriteMain->sortingOrder : 0;
-    if (shift == 0) return;
+    if (!m_spriteMain) return;
+    const int shift = order - m_spriteMain->sortingOrder;
+    if (shift == 0 && m_spriteMain->sortingLayer == layer) return;
     for (Renderer* renderer : GetObject()->GetAllBelow<Renderer>(true)) {
         renderer->sortingLayer = layer;
         renderer->sortingOrder += shift;

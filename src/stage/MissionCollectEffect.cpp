@@ -6,6 +6,7 @@
 #include "board/ObjectActionList.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Movers.h"
+#include "engine/animation/Tween.h"
 #include "engine/base/Random.h"
 #include "engine/widgets/Panel.h"
 #include "rules/stages/MissionInfo.h"
@@ -16,6 +17,8 @@
 #include "util/Definitions.h"
 
 namespace {
+constexpr float SizeInGoal = 0.35f; // of a picture that was found
+
 // Where a goal stands on the HUD.
 std::optional<Vector3> FindSlot(const MissionInfo& mission) {
     const auto* hud = StageSceneUI::GetInstance();
@@ -74,6 +77,9 @@ void MissionCollectEffect::FlyCoverToMission(const MissionInfo& mission, CoverCo
     cover->GetObject()->SetParent(panel, true);
     cover->GetObject()->SetLayerOfAll(panel->Layer());
     cover->SetSortingOrder(TakeSortingOrder(), SortingLayer::UIFx);
+    if (const auto* action = ObjectActionList::GetSelfNamedAction(ActionName::MissionFlight))
+        TweenScale::Begin(cover->GetObject(), action->Duration, cover->GetObject()->LocalScale() * SizeInGoal)
+            ->usesGameTime = true;
     StartFlight(*cover->GetObject(), *slot, arrived);
 }
 

@@ -19,6 +19,7 @@
 #include "stage/BoardFx.h"
 #include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "util/AssetManager.h"
 #include "util/Definitions.h"
 
 namespace {
@@ -28,6 +29,15 @@ constexpr std::string_view SpecialChipCreateSound = "special-born";
 
 FxPlace At(const AreaInfo* cell) {
     return FxOnBoard(cell ? cell->centre : Vector3());
+}
+
+// Shows what flies.
+FxInstance* PlayTrail(const ChipAbstract& source, ChipLaunchManager::ObjectRow row, SceneObject* start = nullptr) {
+    SoundManager::PlaySound(source.record->GenerateStartSfx);
+    FxPlace place = At(source.GetCell());
+    place.target = start;
+    place.sprites.push_back(AssetManager::LoadSprite(row->MissionIcon));
+    return FxManager::PlayFx(source.record->TrailFx, place);
 }
 
 // A rocket first draws a loop beside its cell: round a cell up to four steps away, where there is room for it.
@@ -60,9 +70,9 @@ BezierMover* StartRocket(SceneObject* rocket, Point2 from, float duration, const
 }
 
 void ChipLaunchManager::LaunchFromChip(ChipAbstract& source, ChipElement element, SceneObject* start) {
-    if (element == ChipElement::FireworkRocket) return LaunchRocket(source);
-    if (const ObjectRow row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element))
-        LaunchConversion(source, row, start);
+    const ObjectRow row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
+    if (!row) return;
+    element == ChipElement::FireworkRocket ? LaunchRocket(source, row) : LaunchConversion(source, row, start);
 }
 
 // ---- New objects ----
@@ -75,11 +85,7 @@ void ChipLaunchManager::LaunchConversion(const ChipAbstract& source, ObjectRow r
         FxManager::PlayFx(row->FeverChangeFx, At(target->GetCell()));
         return ConvertChip(*target, row);
     }
-    SoundManager::PlaySound(source.record->GenerateStartSfx);
-    FxPlace place = At(source.GetCell());
-    place.target = start;
-    IngameClock::StartRoutine(
-        FlyConversion(source.record, row, target, FxManager::PlayFx(source.record->TrailFx, place)));
+    IngameClock::StartRoutine(FlyConversion(source.record, row, target, PlayTrail(source, row, start)));
 }
 
 Sequence ChipLaunchManager::FlyConversion(ObjectRow source, ObjectRow row, UseRef<ChipAbstract> target,
@@ -220,14 +226,11 @@ void ChipLaunchManager::ReleaseBusy(const ChipAbstract* chip) {
 
 // ---- Rockets ----
 
-void ChipLaunchManager::LaunchRocket(const ChipAbstract& source) {
+void ChipLaunchManager::LaunchRocket(const ChipAbstract& source, ObjectRow row) {
     AreaInfo* from = source.GetCell();
     if (!from || !from->hasSlot || source.record->TrailFx.empty()) return;
-    SoundManager::PlaySound(source.record->GenerateStartSfx);
-    AreaInfo* target = StageScene::GetSpecialChipManager().PickRocketTarget(&source);
-    if (target)
-        IngameClock::StartRoutine(
-            FlyRocket(source.record, &source, from, target, FxManager::PlayFx(source.record->TrailFx, At(from))));
+    if (AreaInfo* target = StageScene::GetSpecialChipManager().PickRocketTarget(&source))
+        IngameClock::StartRoutine(FlyRocket(source.record, &source, from, target, PlayTrail(source, row)));
 }
 
 Sequence ChipLaunchManager::FlyRocket(ObjectRow source, UseRef<ChipAbstract> sender, Ref<AreaInfo> from,

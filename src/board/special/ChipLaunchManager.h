@@ -30,7 +30,7 @@ public:
 
 private:
     void LaunchConversion(const ChipAbstract& source, ObjectRow row, SceneObject* start);
-    void LaunchRocket(const ChipAbstract& source);
+    void LaunchRocket(const ChipAbstract& source, ObjectRow row);
     Sequence FlyConversion(ObjectRow source, ObjectRow row, UseRef<ChipAbstract> target, UseRef<FxInstance> trail);
     Sequence FlyRocket(ObjectRow source, UseRef<ChipAbstract> sender, Ref<AreaInfo> from, Ref<AreaInfo> aim,
                        UseRef<FxInstance> trail);
