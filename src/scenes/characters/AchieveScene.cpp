@@ -64,11 +64,12 @@ void UISlotAchieve::Setup(int questId, Camera* camera) {
 void UISlotAchieve::ShowState(SlotState state) {
     constexpr std::string_view looks[] = {"Row", "Row_Ready", "Row_Done", "Row"};
     constexpr std::string_view fills[] = {"Leaf", "Gold", "Teal", "Gold"};
-    constexpr int toReward = 640, toButton = 430; // lengths of the gauge
+    constexpr int toReward = 640, toButton = 430, toWords = 500; // widths
     Get<SpriteWidget>()->SetSpriteName(looks[size_t(state)]);
     _sliderProgress->foreground->Get<SpriteWidget>()->SetSpriteName(
         fmt::format("Ui/GaugeFill_{}", fills[size_t(state)]));
     _sliderProgress->Get<Widget>()->SetWidth(state == SlotState::Normal ? toReward : toButton);
+    _labelTitle->SetWidth(state == SlotState::Normal ? toWords : toButton);
     for (size_t i = 0; i < _objState.size(); ++i) _objState[i]->SetActive(i == size_t(state));
 }
 
