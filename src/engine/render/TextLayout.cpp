@@ -45,6 +45,12 @@ void AddLetter(Geometry& geometry, const GlyphPicture& picture, Vector2 at, floa
     };
     add(0, 0), add(1, 0), add(1, 1), add(0, 1);
 }
+
+bool EndsSentence(std::string_view line) {
+    constexpr std::string_view ends[] = {".", "!", "?", "…", "。", "！", "？", "।"};
+    line = Text::Trim(line);
+    return std::ranges::any_of(ends, [line](std::string_view end) { return line.ends_with(end); });
+}
 }
 
 TextLayout::TextLayout(std::string_view text, const TextFormat& format) : format_(format), size_(format.size) {
@@ -69,16 +75,23 @@ TextLayout::TextLayout(std::string_view text, const TextFormat& format) : format
     const size_t count = lines_.size();
     if (format.maxLines > 0 && count > size_t(format.maxLines)) {
         lines_.resize(size_t(format.maxLines));
-    } else if (format.align == TextAlign::Center && count > 1 &&
-               (format.fit == TextFit::Wrap || format.fit == TextFit::Shrink)) {
-        // Centred lines are about equally long: no word stands alone in the last.
-        float tooNarrow = 0, width = format.box.x;
-        while (width - tooNarrow > size_ / 4) {
-            const float middle = (tooNarrow + width) / 2;
-            (Break(middle) && lines_.size() == count ? width : tooNarrow) = middle;
-        }
-        Break(width);
+        return;
     }
+
+    // Centred lines are about equally long, so that no word stands alone, unless each is a sentence.
+    if (format.align != TextAlign::Center || (format.fit != TextFit::Wrap && format.fit != TextFit::Shrink)) return;
+    bool cutsSentences = false;
+    for (size_t i = 0; i + 1 < count; ++i) {
+        const size_t start = lines_[i].start, length = lines_[i + 1].start - start;
+        cutsSentences |= !lines_[i].endsParagraph && !EndsSentence(std::string_view(text_).substr(start, length));
+    }
+    if (!cutsSentences) return;
+    float tooNarrow = 0, width = format.box.x;
+    while (width - tooNarrow > size_ / 4) {
+        const float middle = (tooNarrow + width) / 2;
+        (Break(middle) && lines_.size() == count ? width : tooNarrow) = middle;
+    }
+    Break(width);
 }
 
 void TextLayout::ReadMarkup(std::string_view text) {

@@ -64,6 +64,11 @@ TEST(TextLayout, FitsItsBox) {
     EXPECT_EQ(TextLayout("Choose a friend first. It is nicer together.", centred).WrappedText(),
               "Choose a friend first. \nIt is nicer together.")
         << "no word stands alone";
+    EXPECT_EQ(TextLayout("All of them are here. Off you go!", centred).LineCount(), 1);
+    centred.box.x = 210;
+    EXPECT_EQ(TextLayout("All of them are here. Off you go!", centred).WrappedText(),
+              "All of them are here. \nOff you go!")
+        << "sentences stay whole";
 
     TextFormat oneLine = Format(30, TextFit::Shrink, {150, 90});
     oneLine.maxLines = 1;
