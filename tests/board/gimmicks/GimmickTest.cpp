@@ -452,6 +452,11 @@ TEST(Pictures, ShowWithTheLastTile) {
     HiddenPictureHandler& pictures = GimmickManager::GetHiddenPictureHandler();
     ASSERT_EQ(pictures.Pictures.size(), 1u);
     EXPECT_EQ(pictures.Pictures.begin()->second.tileCount, 4);
+    CoverContainer& picture = *pictures.Pictures.begin()->second.pictureView;
+    for (const SortingLayer layer : {SortingLayer::IngameChipFx, SortingLayer::UIFx}) { // over the board, then the HUD
+        picture.SetSortingOrder(0, layer);
+        EXPECT_EQ(picture.view->m_spriteMain->sortingLayer, layer);
+    }
     for (const Point2 tile : {Point2{1, 1}, {2, 1}, {1, 2}, {2, 2}}) {
         EXPECT_EQ(Left_(ChipElement::HiddenPicture), 1);
         GimmickManager::GetCoverBlockHandler().Damage(AreaInfoMgr::GetArea(tile), 9, true);
