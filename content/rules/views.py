@@ -38,7 +38,7 @@ def clip(address, objects, **others):
     write(address + '.clip', {**others, 'objects': objects})
 
 
-REST = {'scale': [[0, 1], [0.02, 1]], 'turn': [[0, 0]]}
+REST = {'scale': [[0, 1]], 'turn': [[0, 0]]}
 HIT = {'scale': [[0, 1.06], [0.1, 1]], 'turn': [[0, 0], [0.03, 5, 'out'], [0.07, -4], [0.1, 0]]}
 TURN = {'scale': [[0, 0.86], [0.1, 1.08, 'out'], [0.2, 1]], 'turn': [[0, -24], [0.12, 5, 'out'], [0.2, 0]]}
 for side, angle in SIDES.items():

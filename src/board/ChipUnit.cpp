@@ -11,6 +11,8 @@
 
 DESCRIBED(ChipUnit)
 
+static constexpr float ShortestClip = 0.001f; // seconds: 0 stands for none
+
 std::string_view GameUtil::GetDirectionClipName(Direction direction, Direction gravity) {
     using namespace ObjectAnimDefine;
     const bool isOn = direction == gravity;
@@ -80,16 +82,17 @@ bool ChipUnit::HasClip(std::string_view name) const {
 }
 
 float ChipUnit::GetClipLength(std::string_view name) const {
-    return HasClip(name) ? std::max(anim_->Find(name)->Length(), 0.001f) : 0;
+    return HasClip(name) ? std::max(anim_->Find(name)->Length(), ShortestClip) : 0;
 }
 
 float ChipUnit::PlayAnimation(std::string_view name, float speed) {
-    if (!HasClip(name)) return 0;
+    ClipState* clip = anim_ && !name.empty() ? anim_->Find(name) : nullptr;
+    if (!clip) return 0;
     Component::StopSequence(endWait_);
     anim_->SetEnabled(true);
     anim_->Play(name);
-    anim_->Find(name)->speed = speed;
-    return GetClipLength(name);
+    clip->speed = speed;
+    return std::max(clip->Length(), ShortestClip);
 }
 
 void ChipUnit::SetDefaultClip(std::string_view name) {

@@ -218,28 +218,27 @@ void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, s
     ChipAbstract* chip = cell.chip;
     if (!chip || GetSwapBlockReason(&cell) != SwapBlockReason::None) return;
     const bool isSpecial = IsSpecial(chip);
-    HintInfo move;
-    move.kind = kind;
-    move.movingChip = chip;
-    if (direction == Direction::Invalid) {
-        if (!isSpecial) return;
-        move.AddCell(&cell);
-        return moves.push_back(std::move(move));
-    }
+    const auto add = [&](AreaInfo* target) -> HintInfo& {
+        HintInfo& move = moves.emplace_back();
+        move.kind = kind;
+        move.movingChip = chip;
+        move.targetCell = target;
+        return move;
+    };
+    if (direction == Direction::Invalid) return isSpecial ? add(nullptr).AddCell(&cell) : void();
 
     AreaInfo* target = cell.GetSideArea(direction);
     if (!target || !StageScene::IsInBoard(target->point) ||
         GimmickManager::GetBarrierHandler().GetWallKind(cell.GetX(), cell.GetY(), direction) != BarrierKind::None)
         return;
-    move.targetCell = target;
     ChipAbstract* other = target->chip;
     if (isSpecial) { // with whatever moves
         if (!other || other->IsBound() || !other->record->IsMoveAble ||
             !StageScene::GetInstance()->IsMatchAble(target, false))
             return;
+        HintInfo& move = add(target);
         move.AddCell(&cell);
-        move.AddCell(target);
-        return moves.push_back(std::move(move));
+        return move.AddCell(target);
     }
 
     if (!target->hasSlot || target->GetCurtain()) return;
@@ -255,10 +254,10 @@ void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, s
     const Shape& shape = FindShape(*target, true);
     std::swap(cell.chip, target->chip);
     if (!shape.IsMatch()) return;
+    HintInfo& move = add(target);
     move.cells.reserve(shape.row.size() + shape.column.size() + shape.square.size() + 1);
     shape.ForEachCell(*target, [&](AreaInfo* member) { move.AddCell(member); });
     move.createdElement = shape.pattern;
-    moves.push_back(std::move(move));
 }
 
 void MatchManager::StartHints(bool isRecommended) {

@@ -66,9 +66,10 @@ struct ClipAccess {
 
 private:
     static void Advance(ClipPlayer& player) {
-        const auto state = player.current_;
+        ClipState* state = player.current_.get();
         if (!state || !state->enabled || !player.IsActiveAndEnabled() || player.startFrame_ == Time::FrameNumber())
             return;
+        const auto withEvents = state->events.empty() ? nullptr : player.current_;
         const float length = state->Length();
         const float from = std::min(player.raisedUpTo_, state->time);
         state->time += Time::Delta() * state->speed;
@@ -78,22 +79,23 @@ private:
             state->time = length > tolerance ? std::max(0.0f, state->time - length) : 0;
         else if (isOver)
             state->time = length;
-        player.raisedUpTo_ = state->time;
+        const float reached = player.raisedUpTo_ = state->time;
 
         const int play = player.plays_;
         const Ref<ClipPlayer> self = &player;
-        player.Sample();
-        if (!RaiseEvents(self, *state, play, from, isOver ? length : state->time)) return;
+        if (length > 0) player.Sample(); // may play another clip. A pose without length was shown when it began
+        if (!RaiseEvents(self, withEvents, play, from, isOver ? length : reached)) return;
         if (startsAgain)
-            RaiseEvents(self, *state, play, -1, state->time);
+            RaiseEvents(self, withEvents, play, -1, reached);
         else if (isOver)
             self->Stop();
     }
 
     // Those after `from` up to `to`. False: a handler started or stopped a clip, and this one does not count any more.
-    static bool RaiseEvents(const Ref<ClipPlayer>& player, const ClipState& state, int play, float from, float to) {
-        if (state.events.empty()) return player && player->plays_ == play;
-        const auto events = state.events;
+    static bool RaiseEvents(const Ref<ClipPlayer>& player, const std::shared_ptr<ClipState>& withEvents, int play,
+                            float from, float to) {
+        if (!withEvents) return player && player->plays_ == play;
+        const auto events = withEvents->events;
         for (const ClipEvent& event : events) {
             if (event.time <= from + tolerance || event.time > to + tolerance) continue;
             const auto components = player->GetObject()->Components();
@@ -183,13 +185,13 @@ void ClipPlayer::Rewind() {
 void ClipPlayer::Sample() {
     const auto& state = current_ ? current_ : last_;
     if (!state || !state->clip) return;
-    const AssetRef<AnimationClip> shown = state->clip;
+    const AnimationClip* shown = state->clip.Get();
     const float time = state->time;
-    if (posed_ != shown) {
-        posed_ = shown;
+    if (posed_.Get() != shown) {
+        posed_ = state->clip;
         objects_.assign(shown->Tracks.size(), nullptr);
     }
-    for (size_t i = 0; i < objects_.size() && posed_ == shown; ++i) { // what is shown or hidden may play another
+    for (size_t i = 0; i < objects_.size() && posed_.Get() == shown; ++i) { // what is shown or hidden may play another
         const AnimationClip::Track& track = shown->Tracks[i];
         if (!objects_[i]) objects_[i] = track.object.empty() ? GetObject() : GetObject()->FindChild(track.object);
         if (SceneObject* object = objects_[i]) Apply(*object, track, time);

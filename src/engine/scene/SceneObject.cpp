@@ -137,8 +137,8 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlace) {
         return Log::Error("{}: can't move below {}", Path(), parent->Path());
 
     const bool isNewParent = parent != parent_;
-    const Matrix place = ToWorld();
-    const Quaternion rotation = Rotation();
+    const Matrix place = keepWorldPlace ? ToWorld() : Matrix();
+    const Quaternion rotation = keepWorldPlace ? Rotation() : Quaternion();
     Scene* const scene = GetScene();
     SceneAccess::Leave(*this);
     SceneAccess::Join(*this, parent, scene);

@@ -42,10 +42,6 @@ struct Pins {
         static auto& pins = *new std::vector<Pin*>;
         return pins;
     }
-    static const BoxComponent* BoxAbove(const Pin& pin) {
-        const SceneObject* parent = pin.GetObject()->Parent();
-        return parent ? parent->GetAbove<BoxComponent>() : nullptr;
-    }
     // What is pinned in a view that scrolls moves along with its content.
     static Rect RectOf(const BoxComponent& box) {
         const Panel* panel = box.GetType().Is(Panel::StaticType()) ? static_cast<const Panel*>(&box) : nullptr;
@@ -53,13 +49,15 @@ struct Pins {
     }
     static void Follow() {
         for (Pin* pin : Shown())
-            if (const BoxComponent* box = BoxAbove(*pin); box && !(RectOf(*box) == pin->seen_)) pin->UpdateNow();
+            if (const BoxComponent* box = pin->box_; box && !(RectOf(*box) == pin->seen_)) pin->UpdateNow();
     }
 };
 static const bool pinsFollow = (Frame::AddStep(FramePhase::Layout, &Pins::Follow, 15), true);
 
 void Pin::UpdateNow() {
-    const BoxComponent* box = Pins::BoxAbove(*this);
+    const SceneObject* parent = GetObject()->Parent();
+    const BoxComponent* box = parent ? parent->GetAbove<BoxComponent>() : nullptr;
+    box_ = box;
     if (!box) return;
     seen_ = Pins::RectOf(*box);
     SceneObject& object = *GetObject();
@@ -80,6 +78,10 @@ void Pin::OnShown() {
 
 void Pin::OnHidden() {
     std::erase(Pins::Shown(), this);
+}
+
+void Pin::OnParentChanged() {
+    if (GetObject()->IsActive()) UpdateNow();
 }
 
 // ---- Layouts ----

@@ -32,11 +32,13 @@ public:
 
     void OnShown() override;
     void OnHidden() override;
+    void OnParentChanged() override;
     DESCRIBE(Pin, Component, side, offset)
 
 private:
     friend struct Pins;
-    Rect seen_; // that box when this was last placed
+    Ref<BoxComponent> box_; // the next one above
+    Rect seen_;             // its place when this was last placed
 };
 
 class LayoutBase : public Component {
