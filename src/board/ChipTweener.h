@@ -22,7 +22,7 @@ public:
     };
     void Add(TweenChannel channel, Motion motion);
     void StopChannel(TweenChannel channel); // without callbacks
-    void Reset() { tasks_ = {}; }           // hundreds of them rest in their pools
+    void Reset() { tasks_.clear(); }
     bool IsRunning(TweenChannel channel) const;
 
     Delegate<void(TweenChannel)> onChannelDone; // its last task has ended

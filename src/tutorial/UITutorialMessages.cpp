@@ -64,9 +64,7 @@ Vector2 WayToBoard(const StageScene& stage) {
     const Vector3 corner = clip ? clip->GetPanelPivotPosition() : Vector3();
     return {corner.x + float(HalfOfBoard(stage.BoardWidth)), corner.y - float(HalfOfBoard(stage.BoardHeight))};
 }
-}
 
-namespace {
 void Appear(const Label& message) { // out of the corner where its speaker stands
     constexpr std::string_view Sound = "hint";
     SoundManager::PlaySound(Sound);

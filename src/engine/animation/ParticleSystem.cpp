@@ -217,7 +217,7 @@ void ParticleSystem::EmitPart(const EffectPart& part, int rank, float cycle) {
         p.size = part.size.Pick(random_), p.turn = part.turn.Pick(random_);
         p.spin = part.spin.Pick(random_), p.flip = part.flip.Pick(random_);
         p.phase = random_.Next();
-        if (!p.sprite) continue;
+        if (!p.sprite || time_ >= p.born + p.life) continue; // nobody has looked for long
         p.size *= UnitsOf(*p.sprite);
         particles_.push_back(p);
     }

@@ -49,7 +49,7 @@ struct Pins {
     }
     static void Follow() {
         for (Pin* pin : Shown())
-            if (const BoxComponent* box = pin->box_; box && !(RectOf(*box) == pin->seen_)) pin->UpdateNow();
+            if (const BoxComponent* box = pin->box_; !box || !(RectOf(*box) == pin->seen_)) pin->UpdateNow();
     }
 };
 static const bool pinsFollow = (Frame::AddStep(FramePhase::Layout, &Pins::Follow, 15), true);
@@ -81,7 +81,7 @@ void Pin::OnHidden() {
 }
 
 void Pin::OnParentChanged() {
-    if (GetObject()->IsActive()) UpdateNow();
+    if (IsActiveAndEnabled()) UpdateNow();
 }
 
 // ---- Layouts ----

@@ -1,6 +1,7 @@
 #include "engine/animation/ParticleSystem.h"
 #include "engine/content/Content.h"
 #include "engine/render/Material.h"
+#include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
 #include "tests/engine/render/Screen.h"
 
@@ -63,6 +64,19 @@ TEST_F(ParticleTest, BeginsWhenShownAndClearsWhenHidden) {
     EXPECT_NEAR(CountLit(Draw("effect-stopped")), full, full / 10) << "those that live finish";
     Wait(12);
     EXPECT_FALSE(leaves->IsPlaying());
+}
+
+TEST_F(ParticleTest, LooksTheSameWhetherItWasWatchedOrNot) {
+    std::array<Image, 2> pictures;
+    for (const bool isWatched : {true, false}) {
+        auto* glow = Add("Ingame_Block_Select");
+        ASSERT_TRUE(glow->Loops());
+        for (int frame = 0; frame < 300; ++frame) Frame::Run(isWatched);
+        pictures[isWatched] = Draw("effect-watched");
+        DestroyNow(glow->GetObject());
+    }
+    EXPECT_GT(CountLit(pictures[true]), 100);
+    EXPECT_EQ(pictures[true].pixels, pictures[false].pixels);
 }
 
 TEST_F(ParticleTest, FollowsItsOwnScaleAlone) {

@@ -33,7 +33,7 @@ TEST_F(LifeCycle, ShowsParentsFirstAndCreatesAllBeforeShowing) {
 }
 
 TEST_F(LifeCycle, FrameHooksFollowTheClassOrderThenCreation) {
-    MakeProbe("a");
+    Probe* a = MakeProbe("a");
     Probe* b = MakeProbe("b");
     SceneObject::Create("early")->Add<Early>();
     TakeEvents();
@@ -45,6 +45,13 @@ TEST_F(LifeCycle, FrameHooksFollowTheClassOrderThenCreation) {
     RunFrames(1);
     EXPECT_THAT(TakeEvents(),
                 ElementsAre("b hidden", "early fixed", "a fixed", "early each", "a each", "early late", "a late"));
+    a->SetEnabled(false);
+    RunFrames(100);
+    for (Probe* probe : {b, a}) probe->SetEnabled(true);
+    TakeEvents();
+    RunFrames(1);
+    EXPECT_THAT(TakeEvents(), ElementsAre("early fixed", "a fixed", "b fixed", "early each", "a each", "b each",
+                                          "early late", "a late", "b late"));
 }
 
 TEST_F(LifeCycle, WhatAPassShowsWaitsForTheNextOne) {

@@ -115,6 +115,13 @@ TEST_F(LayoutTest, AnchorsAndPinsHoldTheirCorner) {
     EXPECT_EQ(box->Child(0)->LocalPosition(), Vector3(142, 44));
     Screen::Resize(1280, 720);
     Turn(2);
+
+    SceneObject *pinned = box->Child(0), *smaller = Make(R"({ "PlainWidget": {}, "size": [40, 20] })");
+    pinned->SetParent(smaller);
+    EXPECT_EQ(pinned->LocalPosition(), Vector3(12, 4));
+    DestroyNow(smaller->Get<Widget>());
+    Turn();
+    EXPECT_NEAR(pinned->LocalPosition().x, 632, 0.1f) << "the next box above is the whole panel";
 }
 
 TEST_F(LayoutTest, FinalAlphaGathersAllAbove) {
