@@ -50,9 +50,9 @@ SceneObject* PoolManager::TakeIdle(SceneObject* original) {
     const auto existing = pools_.find(original);
     Pool* pool = existing == pools_.end() ? CreatePool(original, 1) : &existing->second;
     while (pool) { // instances that somebody else destroyed are passed over
-        if (pool->empty() && !AddToPool(*pool, original)) return nullptr;
-        const Ref<SceneObject> instance = pool->front();
-        pool->erase(pool->begin());
+        if (pool->idle.empty() && !AddToPool(*pool, original)) return nullptr;
+        const Ref<SceneObject> instance = pool->idle.front();
+        pool->idle.erase(pool->idle.begin());
         if (instance) return instance;
     }
     return nullptr;
@@ -76,7 +76,8 @@ bool PoolManager::AddToPool(Pool& pool, SceneObject* original) {
     }
     instance->Name = original->Name;
     instance->RaiseUseNumber();
-    pool.push_back(instance);
+    if (++pool.made > pool.idle.capacity()) pool.idle.reserve(pool.made * 2);
+    pool.idle.push_back(instance);
     return true;
 }
 
@@ -92,12 +93,12 @@ void PoolManager::ReturnToPool(SceneObject* instance, const Ref<SceneObject>& or
     instance->SetActive(false);
     instance->RaiseUseNumber();
     instance->SetParent(GetObject());
-    pools_[key].push_back(instance);
+    pools_[key].idle.push_back(instance);
 }
 
 SceneObject* PoolManager::Preload(SceneObject* original, int count) {
     Pool* pool = GetInstance().CreatePool(original, count);
-    return pool && !pool->empty() ? pool->front().Get() : nullptr;
+    return pool && !pool->idle.empty() ? pool->idle.front().Get() : nullptr;
 }
 
 void PoolManager::DespawnAll(SceneObject* original, const SceneObject* spared) {
@@ -120,8 +121,8 @@ void PoolManager::DestroyPooled(SceneObject* original) {
 }
 
 void PoolManager::DestroyIdle(Pool& pool) {
-    const Pool idle = std::exchange(pool, {});
-    for (const auto& instance : idle) Destroy(instance);
+    const Pool destroyed = std::exchange(pool, {});
+    for (const auto& instance : destroyed.idle) Destroy(instance);
 }
 
 void PoolManager::DespawnAndDestroy(SceneObject* original, const SceneObject* spared) {

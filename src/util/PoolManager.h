@@ -31,7 +31,10 @@ public:
     void Release() override;
 
 private:
-    using Pool = std::vector<Ref<SceneObject>>; // the longest idle first
+    struct Pool {
+        std::vector<Ref<SceneObject>> idle; // since longest first; has room for all that were made
+        size_t made = 0;
+    };
 
     Pool* CreatePool(SceneObject* original, int count);
     bool AddToPool(Pool& pool, SceneObject* original);

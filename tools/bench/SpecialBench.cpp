@@ -95,8 +95,8 @@ void TwentyLaunches(benchmark::State& state) {
             const size_t known = CountAllocations();
             const double before = ProcessorMilliseconds();
             TextBoard::Step();
+            made.push_back(CountAllocations() - known); // before the list itself grows
             frames.push_back(ProcessorMilliseconds() - before);
-            made.push_back(CountAllocations() - known);
         }
         std::ranges::sort(made);
         state.counters["allocations in the air"] = double(made[made.size() / 2]);
