@@ -94,7 +94,7 @@ private:
     // Those after `from` up to `to`. False: a handler started or stopped a clip, and this one does not count any more.
     static bool RaiseEvents(const Ref<ClipPlayer>& player, const std::shared_ptr<ClipState>& withEvents, int play,
                             float from, float to) {
-        if (!withEvents) return player && player->plays_ == play;
+        if (!player || !withEvents) return player && player->plays_ == play;
         const auto events = withEvents->events;
         for (const ClipEvent& event : events) {
             if (event.time <= from + tolerance || event.time > to + tolerance) continue;

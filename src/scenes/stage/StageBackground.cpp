@@ -20,10 +20,9 @@ std::string GetModeName() {
 
 void ShowModeMark(const std::vector<Ref<SceneObject>>& marks) {
     const IngameType mode = IngameState::CurrentType;
-    const size_t shown = mode == IngameType::Night ? 3
-                         : mode == IngameType::League
-                             ? 4
-                             : size_t(std::max(IngameState::GetDifficulty(), StageDifficulty::Normal)) - 1;
+    size_t shown = size_t(std::max(IngameState::GetDifficulty(), StageDifficulty::Normal)) - 1;
+    if (mode == IngameType::Night) shown = 3;
+    if (mode == IngameType::League) shown = 4;
     for (size_t i = 0; i < marks.size(); ++i) SetShown(marks[i], i == shown);
 }
 

@@ -8,7 +8,11 @@ public:
     std::vector<std::string> heard;
     float Value = 0;
     std::string next; // clip to play when told
+    bool leaves = false;
 
+    void OnHidden() override {
+        if (leaves) DestroyNow(GetObject());
+    }
     void OnTold(const std::string& text) {
         heard.push_back(text);
         if (!next.empty()) Get<ClipPlayer>()->Play(std::exchange(next, ""));
@@ -63,6 +67,21 @@ TEST_F(ClipTest, EventHandlerMayPlayAnotherClip) {
     EXPECT_TRUE(player->IsPlaying("sway"));
     RunFrames(12);
     EXPECT_EQ(listener->heard, (std::vector<std::string>{"start", "round", "round"}));
+}
+
+TEST_F(ClipTest, MayEndItsOwnObject) {
+    SceneObject* guest = SceneObject::Create("guest");
+    guest->Add<ClipListener>()->leaves = true;
+    auto* leaving = guest->Add<ClipPlayer>();
+    leaving->AddClip(AnimationClip::Read(R"({"objects": {"": {"active": [[0, 1], [0.1, 0]]}},
+                                             "events": [[0.1, "OnTold", "gone"]]})"),
+                     "leave");
+    const Ref<SceneObject> left = guest;
+    leaving->Play("leave");
+    player->Play("open");
+    RunFrames(12);
+    EXPECT_FALSE(left);
+    EXPECT_EQ(WingX(), 3) << "all others go on";
 }
 
 TEST_F(ClipTest, PausesAndStopsWhenHidden) {
