@@ -38,7 +38,9 @@ void StageFriend::OnEachFrame() {
     const bool isCombo = stage->ComboCount > seenCombo_ && stage->ComboCount >= GladFrom;
     seenCombo_ = stage->ComboCount;
     if (stage->IsStageFinished)
-        Act(StageMissionMgr::AreAllMissionsComplete() ? CharacterAniState::Side_Happy : CharacterAniState::Side_Sad);
+        Act(StageMissionMgr::AreAllMissionsComplete()
+                ? CharacterAniState::Side_Happy
+                : CharacterAniState::Side_Sad_L); // hangs its head beside the board, not behind it
     else if (isCombo)
         Act(CharacterAniState::Side_Happy);
 }
