@@ -143,7 +143,7 @@ def character_row(figure, order):
         'Grade': ANIMALS[name]['grade'], 'AcquireType': 'getType_' + way, 'GetTableId': row,
         'Atlas': 'Portraits', 'Icon': figure, 'ChrPrefabs': figure, 'Order': order, 'Active': True,
         'LocaleAcquire': hint, 'LocaleHello': [own + '_HELLO_1', own + '_HELLO_2'],
-        'LocaleHappy': own + '_HAPPY', 'LocaleSad': own + '_SAD',
+        'LocaleHappy': [own + '_HAPPY_1', own + '_HAPPY_2'], 'LocaleSad': own + '_SAD',
         'BonusIngameType': mode and 'ingameType_' + mode, 'BonusIngameValue': more,
     }
 
