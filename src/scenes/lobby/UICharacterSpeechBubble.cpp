@@ -28,8 +28,12 @@ void UICharacterSpeechBubble::FillLines(const Table::tb_Character& row) {
     if (sad_.empty()) sad_ = row.LocaleSad;
 }
 
-void UICharacterSpeechBubble::Show(const Lines& lines, float seconds) {
-    if (!lines.empty()) StartSequence(ShowLine(lines[size_t(Random::Range(0, int(lines.size())))], seconds));
+void UICharacterSpeechBubble::Show(Lines lines, float seconds) {
+    static std::string last; // each stage has a bubble of its own, but it is the same animal that speaks
+    if (lines.size() > 1) std::erase(lines, last);
+    if (lines.empty()) return;
+    last = lines[size_t(Random::Range(0, int(lines.size())))];
+    StartSequence(ShowLine(last, seconds));
 }
 
 Sequence UICharacterSpeechBubble::ShowLine(std::string key, float seconds) {
