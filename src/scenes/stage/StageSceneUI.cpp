@@ -295,11 +295,11 @@ UIInGameBoosterItem* StageSceneUI::GetBoosterButton(int index) const {
 
 void StageSceneUI::SetLevelClearVisible(bool visible) {
     if (ani_LevelClear) ani_LevelClear->GetObject()->SetActive(visible);
+    SetShown(obj_LevelClearSkipButton, visible && IngameState::HasClearBonus());
 }
 
 void StageSceneUI::ShowLevelClear(const Action& callback) {
     onLevelClearDone_ = callback;
-    SetShown(obj_LevelClearSkipButton, IngameState::HasClearBonus());
     StopSequence(levelClearRoutine_);
     StartSequence(levelClearRoutine_, PlayLevelClear());
 }
