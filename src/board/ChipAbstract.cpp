@@ -78,6 +78,7 @@ void ChipAbstract::ResetState() {
     if (StageScene* stage = StageScene::GetInstance()) stage->MoveDisplayChip(storedPoint, NoPoint, this);
     if (!GetObject()->IsActiveSelf()) GetObject()->SetActive(true);
     mustTrack_ = true;
+    movePoint = NoPoint; // a hidden chip isn't tracked
     restPosition = {};
     replacementRecord = previousRecord = nullptr;
     if (bindUnit) PoolManager::Despawn(bindUnit->GetObject());
@@ -113,7 +114,7 @@ void ChipAbstract::Release() {
     AreaInfoMgr::ForgetChip(this);
     StageScene::GetSpecialChipManager().RemoveChipFromTargets(this);
     StageScene::GetInstance()->RemoveChip(this);
-    movePoint = cellPoint = NoPoint;
+    cellPoint = NoPoint;
     ClearWaypoints();
     for (const ChipCallback& released : std::exchange(releaseCallbacks_, {})) released(this);
     ResetState();

@@ -74,7 +74,8 @@ public:
     static void StopAllFx();      // without their callbacks
 
     void Init() override { MakePersistent(); }
-    void OnLateFrame() override; // ends those whose time is over
+    static constexpr int HookOrder = 1; // after the stage, whichever of the two was made first
+    void OnLateFrame() override;        // ends those whose time is over
     void OnMainSceneLeft(SceneType) override { StopAllFx(); }
 
 private:

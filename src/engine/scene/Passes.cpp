@@ -10,23 +10,42 @@ using Stage = SceneAccess::Stage;
 // pass can show some.
 class HookList {
 public:
-    void Add(Component& component) { fresh_.push_back({component.GetType().order, component.Id(), &component}); }
+    void Add(Component& component) { fresh_.push_back(MakeEntry(component)); }
+    // One that was handed out anew since it was listed takes its new place.
+    void Renew(Component& component) {
+        const Entry entry = MakeEntry(component);
+        const auto place = std::lower_bound(all_.begin(), all_.end(), entry);
+        if (place != all_.end() && *place == entry) return;
+        for (auto* entries : {&all_, &fresh_})
+            for (Entry& old : *entries)
+                if (old.component == &component) old.component = nullptr;
+        fresh_.push_back(entry);
+    }
     template <class F> void Each(const F& call) {
         for (const Entry& entry : fresh_) all_.insert(std::upper_bound(all_.begin(), all_.end(), entry), entry);
         fresh_.clear();
-        for (size_t i = 0; i < all_.size(); ++i) call(*all_[i].component);
+        for (size_t i = 0; i < all_.size(); ++i)
+            if (Component* component = all_[i].component) call(*component);
     }
     template <class F> void RemoveIf(const F& test) {
         for (auto* entries : {&all_, &fresh_})
-            std::erase_if(*entries, [&](const Entry& entry) { return test(*entry.component); });
+            std::erase_if(*entries, [&](const Entry& entry) { return !entry.component || test(*entry.component); });
     }
 
 private:
+    // In the order of creation. A pooled object is made when it is handed out, as if there were no pools: one seed
+    // gives one game, whatever was played before.
     struct Entry {
-        int order, id; // ids rise in the order of creation
-        Component* component;
-        auto operator<=>(const Entry&) const = default;
+        int order, use, id;
+        Component* component; // none: it has another place by now
+        auto operator<=>(const Entry& other) const {
+            return std::tie(order, use, id) <=> std::tie(other.order, other.use, other.id);
+        }
+        bool operator==(const Entry& other) const { return component == other.component && use == other.use; }
     };
+    static Entry MakeEntry(Component& component) {
+        return {component.GetType().order, component.UseNumber(), component.Id(), &component};
+    }
     std::vector<Entry> all_, fresh_;
 };
 
@@ -73,9 +92,13 @@ void SceneAccess::JoinPasses(Component& component) {
     constexpr unsigned passes = Component::FixedStep | Component::EachFrame | Component::LateFrame |
                                 Component::BeforeDrawing | Component::Application;
     unsigned hooks = component.hooks_ & passes;
-    if (!hooks || component.stage_ & InPasses) return;
+    if (!hooks) return;
+    const bool isListed = component.stage_ & InPasses;
     component.stage_ |= InPasses;
-    for (; hooks; hooks &= hooks - 1) all.hooks[std::countr_zero(hooks)].Add(component);
+    for (; hooks; hooks &= hooks - 1) {
+        HookList& list = all.hooks[std::countr_zero(hooks)];
+        isListed ? list.Renew(component) : list.Add(component);
+    }
 }
 
 void SceneAccess::LeavePasses() {

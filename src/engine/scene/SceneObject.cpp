@@ -294,7 +294,8 @@ void SceneObject::KeepForever() {
 }
 
 void SceneObject::RaiseUseNumber() {
-    ++useNumber_;
+    static int last = 0; // of all, so that the passes know who was handed out first
+    useNumber_ = ++last;
 }
 
 int SceneObject::UseNumber() const {
