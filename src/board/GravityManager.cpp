@@ -427,7 +427,7 @@ bool GravityManager::HasOpenCellBesideFallableChip() {
     const Point4& board = StageScene::GetBoardRect();
     const auto [one, other] = GameUtil::GetPerpendicularDirections(StageScene::GetGravityDirection());
     for (const auto& cell : AreaInfoMgr::AllCells()) {
-        if (cell->chip || !IsEmptySlot(*cell) || !board.Contains(cell->point)) continue;
+        if (!IsEmptySlot(*cell) || !board.Contains(cell->point)) continue;
         for (const Direction side : {one, other}) {
             const AreaInfo* above = cell->GetSideArea(cell->entryDirection | side);
             if (above && CanChipFall(above->chip)) return true;

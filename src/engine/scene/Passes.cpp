@@ -33,8 +33,8 @@ public:
     }
 
 private:
-    // In the order of creation. A pooled object is made when it is handed out, as if there were no pools: one seed
-    // gives one game, whatever was played before.
+    // In the order of creation. What comes from a pool follows, in the order in which it was handed out: that it was
+    // made for an earlier play makes no difference, so that one seed gives one game.
     struct Entry {
         int order, use, id;
         Component* component; // none: it has another place by now
