@@ -1,6 +1,7 @@
 #include "board/AreaInfo.h"
 #include "board/ActionNames.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipTweener.h"
 #include "board/ChipTypeRule.h"
@@ -15,9 +16,8 @@
 #include "board/Slot.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMissionMgr.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "util/PoolManager.h"
 
 using enum Direction;
@@ -74,27 +74,27 @@ bool AreaInfo::HasRug() const {
 void AreaInfo::CreateCoverLayer(ChipElement element, Delegate<void(AreaInfo*)> onGone) {
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
     if (!row) return;
-    coverLayer = StageScene::GetGenerateChipMgr().CreateCoverContainer(
+    coverLayer = Board::GetGenerateChipMgr().CreateCoverContainer(
         this, row, {this, [onGone](AreaInfo* cell) {
-                        StageScene::GetSpecialChipManager().RemoveCoverTarget(cell);
+                        Board::GetSpecialChipManager().RemoveCoverTarget(cell);
                         cell->ReleaseCoverLayer();
-                        StageScene::GetInstance()->RestartBoardLoop(false);
+                        Board::GetInstance()->RestartBoardLoop(false);
                         onGone(cell);
                     }});
 }
 
 void AreaInfo::CreateSlotCover(ChipElement element, int grade) {
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element, grade);
-    if (row && hasSlot && !slotCover) slotCover = StageScene::GetGenerateChipMgr().CreateCoverContainer(this, row, {});
+    if (row && hasSlot && !slotCover) slotCover = Board::GetGenerateChipMgr().CreateCoverContainer(this, row, {});
 }
 
 void AreaInfo::CreateCurtain(int id, Delegate<void(AreaInfo*)> onGone) {
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(ChipElement::Curtain);
     if (!row) return;
-    curtain = StageScene::GetGenerateChipMgr().CreateCoverContainer(this, row, {this, [onGone](AreaInfo* cell) {
-                                                                                    cell->ReleaseCurtain();
-                                                                                    onGone(cell);
-                                                                                }});
+    curtain = Board::GetGenerateChipMgr().CreateCoverContainer(this, row, {this, [onGone](AreaInfo* cell) {
+                                                                               cell->ReleaseCurtain();
+                                                                               onGone(cell);
+                                                                           }});
     if (!curtain) return;
     curtainId = id;
     if (!chip) return;
@@ -103,7 +103,7 @@ void AreaInfo::CreateCurtain(int id, Delegate<void(AreaInfo*)> onGone) {
 }
 
 CoverContainer* AreaInfo::CreateHiddenPictureCover(const Table::tb_IngameObject* row, int pictureId) {
-    hiddenPictureCover = StageScene::GetGenerateChipMgr().CreateCoverContainer(
+    hiddenPictureCover = Board::GetGenerateChipMgr().CreateCoverContainer(
         this, row, {this, [](AreaInfo* cell) { cell->ReleaseHiddenPictureCover(); }});
     if (!hiddenPictureCover) return nullptr;
     hiddenPictureId = pictureId;
@@ -134,7 +134,7 @@ void AreaInfo::DamageSlotCover(int amount) {
     cover->Damage(amount);
     if (cover && cover->life > 0) return;
     onSlotCoverGone(cover);
-    StageScene::GetSpecialChipManager().RemoveSlotCoverTarget(this);
+    Board::GetSpecialChipManager().RemoveSlotCoverTarget(this);
     ReleaseSlotCover();
     if (chip) chip->WakeBrushNeighbours();
 }
@@ -163,8 +163,8 @@ bool AreaInfo::TryPaintSlot(bool strict, bool report, bool byBrush) {
     slot->SetPainted(true);
     GimmickManager::GetPaintSlotHandler().AddPaintedSlot(slot);
     if (report) {
-        StageScene::GetSpecialChipManager().RemovePaintTarget(this);
-        StageScene::GetStageMissionMgr().CountBrushPaint();
+        Board::GetSpecialChipManager().RemovePaintTarget(this);
+        Board::GetStageMissionMgr().CountBrushPaint();
     }
     return true;
 }
@@ -247,8 +247,7 @@ void AreaInfo::StartWave(AreaWaveReason reason, Direction gravity, bool playFx, 
                          float delay) {
     isWaveRunning = true;
     OnAreaWave(true, this);
-    StageScene::GetInstance()->StartSequence(waveRoutine_,
-                                             CellWave(this, reason, gravity, playFx, bumpChip, passOn, delay));
+    Board::GetInstance()->StartSequence(waveRoutine_, CellWave(this, reason, gravity, playFx, bumpChip, passOn, delay));
 }
 
 Sequence AreaInfo::CellWave(Ref<AreaInfo> cell, AreaWaveReason reason, Direction gravity, bool playFx, bool bumpChip,

@@ -1,5 +1,7 @@
 #include "board/AreaInfoMgr.h"
 #include "board/ActionNames.h"
+#include "board/Board.h"
+#include "board/BoardSequences.h"
 #include "board/ChipAbstract.h"
 #include "board/EmptySlot.h"
 #include "board/gimmicks/CoverContainer.h"
@@ -7,10 +9,8 @@
 #include "board/SharedRandom.h"
 #include "board/Slot.h"
 #include "board/StageMainBoard.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/BoardSequences.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "util/DebugLog.h"
 #include "util/PoolManager.h"
 
@@ -79,7 +79,7 @@ void AreaInfoMgr::CreateGrid(int width, int height) {
     for (const auto& [key, view] : mgr.emptySlots_)
         if (view) PoolManager::Despawn(view->GetObject());
     mgr.emptySlots_.clear();
-    StageScene::GetBoardIntroSequence().ClearBorderSlots();
+    Board::GetBoardIntroSequence().ClearBorderSlots();
 
     mgr.groupCells_.clear();
     mgr.chipsByCell_.clear();
@@ -96,7 +96,7 @@ void AreaInfoMgr::CreateGrid(int width, int height) {
 }
 
 void AreaInfoMgr::ApplyGravityDirection() {
-    const Direction gravity = StageScene::GetGravityDirection();
+    const Direction gravity = Board::GetGravityDirection();
     for (const auto& cell : AllCells()) {
         SetAreaGravity(*cell, gravity);
         cell->genDisplaySlot = nullptr;
@@ -129,7 +129,7 @@ void AreaInfoMgr::CreateEmptySlotView(int x, int y) {
     view->Init(x, y);
     GetInstance().emptySlots_[CellKey::MakeKey(x, y)] = view;
     if (AreaInfo* cell = GetArea(x, y)) cell->emptySlot = view;
-    StageScene::GetBoardIntroSequence().RegisterBorderSlot(view);
+    Board::GetBoardIntroSequence().RegisterBorderSlot(view);
 }
 
 // ---- Borders ----
@@ -233,7 +233,7 @@ bool AreaInfoMgr::RemoveDuplicateChips() {
                 fmt::format("cell {} {} holds {} chips", CellKey::GetX(key), CellKey::GetY(key), chips.size()));
             // The one that the cell itself knows stays.
             const bool isKnown = chips.front() == GetChipAt(CellKey::GetX(key), CellKey::GetY(key));
-            StageScene::ReleaseChip(chips[isKnown ? 1 : 0]);
+            Board::ReleaseChip(chips[isKnown ? 1 : 0]);
         }
     }
     return hadSome;
@@ -251,7 +251,7 @@ void AreaInfoMgr::RemoveRandomFillCell(const AreaInfo* cell) {
 }
 
 void AreaInfoMgr::RefillRandomFillCells() {
-    ForEachCellIn(StageScene::GetBoardRect(), [](AreaInfo& cell) {
+    ForEachCellIn(Board::GetBoardRect(), [](AreaInfo& cell) {
         if (IsNormal(cell.chip) && !cell.chip->HasBind()) AddRandomFillCell(&cell);
     });
 }
@@ -260,7 +260,7 @@ std::vector<AreaInfo*> AreaInfoMgr::CollectWeightedFillCells(int minimum) {
     if (int(GetInstance().randomFillCells_.size()) < minimum) RefillRandomFillCells();
     std::vector<AreaInfo*> found;
     for (AreaInfo* cell : GetInstance().randomFillCells_) {
-        const bool isFree = !cell->coverLayer && !cell->curtain && StageScene::IsInBoard(cell->point);
+        const bool isFree = !cell->coverLayer && !cell->curtain && Board::IsInBoard(cell->point);
         if (!isFree || !IsNormal(cell->chip) || cell->chip->IsBound()) continue;
         cell->priority = 15 - CountOpenSides(*cell);
         found.push_back(cell);
@@ -269,7 +269,7 @@ std::vector<AreaInfo*> AreaInfoMgr::CollectWeightedFillCells(int minimum) {
 }
 
 void AreaInfoMgr::CollectEmptyAndNormalCells(std::vector<AreaInfo*>& normal, std::vector<AreaInfo*>& empty) {
-    ForEachCellIn(StageScene::GetBoardRect(), [&](AreaInfo& cell) {
+    ForEachCellIn(Board::GetBoardRect(), [&](AreaInfo& cell) {
         if (!cell.hasSlot || cell.coverLayer || cell.curtain) return;
         if (!cell.chip)
             empty.push_back(&cell);
@@ -293,7 +293,7 @@ std::vector<AreaInfo*> AreaInfoMgr::ReleaseRandomFillChipsInRect(const Point4& r
     std::vector<AreaInfo*> freed;
     for (AreaInfo* cell : GetInstance().randomFillCells_) {
         if (!rect.Contains(cell->point) || !cell->chip) continue;
-        StageScene::ReleaseChip(cell->chip);
+        Board::ReleaseChip(cell->chip);
         freed.push_back(cell);
     }
     return freed;

@@ -1,11 +1,11 @@
 #include "board/BigBlockContainer.h"
+#include "board/Board.h"
+#include "board/CellLayerInfo.h"
 #include "board/ChipBigColorUnit.h"
 #include "board/ChipTypeRule.h"
 #include "board/ChipUnit.h"
 #include "board/special/ChipLaunchManager.h"
 #include "core/SoundManager.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/CellLayerInfo.h"
 #include "tables/IngameObject.h"
 #include "util/Definitions.h"
 
@@ -53,7 +53,7 @@ void BigBlockContainer::InitFromRecord(int x, int y, ObjectRow row, const LayerI
     isLidHit_ = false;
     MakePieces(given);
     PlayChangeAnimation();
-    const size_t seed = std::hash<std::string>()(StageScene::GetInstance()->ChipRandomKey);
+    const size_t seed = std::hash<std::string>()(Board::GetInstance()->ChipRandomKey);
     slotRandom_ = RandomGenerator(seed ^ uint64_t(x + y));
 }
 
@@ -108,7 +108,7 @@ BigBlockContainer::Choice BigBlockContainer::Choose(int amount, DamageType cause
     if (IsBomb()) return ChooseOfBomb(cause, sourceElement);
 
     const bool isSplash = ChipTypeRule::IsSplashCause(cause);
-    if (isSplash && !::HasDirection(chipDirection, StageScene::GetGravityDirection())) return {};
+    if (isSplash && !::HasDirection(chipDirection, Board::GetGravityDirection())) return {};
     if (record->GenerateType == GenerateType::BigBlockDamage) return {1, pieces_.size() - 1};
     if (!isSplash) return {1, size_t(slotRandom_.Range(0, int(pieces_.size())))};
     for (size_t i = pieces_.size(); i-- > 0;)
@@ -160,8 +160,8 @@ void BigBlockContainer::ShowLidHit() {
 void BigBlockContainer::ShowPieceHit(const Piece& piece) {
     ChipBigColorUnit* unit = GetUnit(piece);
     if (record->GenerateType == GenerateType::BigBlockDamage && !record->GenerateElementList.empty())
-        StageScene::GetChipLaunchManager().LaunchFromChip(*this, record->GenerateElementList.front(),
-                                                          unit ? unit->GetObject() : nullptr);
+        Board::GetChipLaunchManager().LaunchFromChip(*this, record->GenerateElementList.front(),
+                                                     unit ? unit->GetObject() : nullptr);
     else
         pieceIcons_.push_back(ChipBigColorUnit::GetPictureName(record->Element, piece.element));
     if (!unit) return;

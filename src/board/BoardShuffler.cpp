@@ -1,6 +1,7 @@
 #include "board/BoardShuffler.h"
 #include "board/ActionNames.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/GenerateChipMgr.h"
 #include "board/MatchManager.h"
@@ -9,11 +10,10 @@
 #include "core/SoundManager.h"
 #include "engine/animation/Movers.h"
 #include "engine/render/Renderer.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "ui/FxManager.h"
 #include "util/Definitions.h"
 #include "util/Values.h"
 
@@ -55,7 +55,7 @@ public:
 
     // False: a chip would match wherever it is put, or there is no move.
     bool Fill(const Cells& pattern, const Chips& matching, const Cells& others, Chips rest) {
-        MatchManager& matches = StageScene::GetMatchManager();
+        MatchManager& matches = Board::GetMatchManager();
         for (size_t i = 0; i < pattern.size(); ++i) pattern[i]->chip = matching[i];
         for (AreaInfo* cell : pattern)
             if (matches.IsSwapMatch(*cell)) return false;
@@ -84,12 +84,12 @@ private:
     Chips before_;
 };
 
-struct Board {
+struct Trial {
     Cells full, empty; // whose chips are shuffled, and which could take one
     Chips chips;
 
-    Board() {
-        const Point4& rect = StageScene::GetBoardRect();
+    Trial() {
+        const Point4& rect = Board::GetBoardRect();
         for (int x = rect.xMin; x <= rect.xMax; ++x)
             for (int y = rect.yMin; y <= rect.yMax; ++y) {
                 AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
@@ -126,7 +126,7 @@ struct Board {
 
     // Three chips of one colour, taken out of the others. Where no colour has as many, some chips change.
     static Chips TakeColor(Chips& free) {
-        std::vector<ChipElement> colors = StageScene::GetGenerateChipMgr().GetStageColors();
+        std::vector<ChipElement> colors = Board::GetGenerateChipMgr().GetStageColors();
         GameUtil::ShuffleList(colors);
         Chips best;
         ChipElement color = colors.front();
@@ -143,7 +143,7 @@ struct Board {
         for (const ChipAbstract* chip : best) std::erase(free, chip);
         const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(color);
         while (best.size() < 3 && !free.empty()) {
-            StageScene::GetInstance()->ChangeChipObject(free.front(), row);
+            Board::GetInstance()->ChangeChipObject(free.front(), row);
             best.push_back(free.front());
             free.erase(free.begin());
         }
@@ -162,7 +162,7 @@ bool BoardShuffler::IsLimitReached() const {
 
 void BoardShuffler::Shuffle(const Action& completed, const Action& failed) {
     ++shuffleCount_;
-    StageScene& stage = *StageScene::GetInstance();
+    Board& stage = *Board::GetInstance();
     ++stage.ShuffleCount;
     SoundManager::PlaySound("shuffle");
     std::vector<Placement> placements;
@@ -176,16 +176,16 @@ void BoardShuffler::Shuffle(const Action& completed, const Action& failed) {
 }
 
 std::vector<BoardShuffler::Placement> BoardShuffler::Plan() {
-    const Board board;
+    const Trial board;
     // Empty cells help only where the full ones leave no room for a pattern.
     for (const bool withEmpty : {false, true}) {
         Cells free = board.full;
         if (withEmpty) free.insert(free.end(), board.empty.begin(), board.empty.end());
-        const Cells pattern = Board::TakePattern(free);
+        const Cells pattern = Trial::TakePattern(free);
         if (pattern.empty()) continue;
         Chips rest = board.chips;
         GameUtil::ShuffleList(rest);
-        const Chips matching = Board::TakeColor(rest);
+        const Chips matching = Trial::TakeColor(rest);
         if (matching.size() < pattern.size()) return {};
         Arrangement arrangement(board.full, board.empty);
         if (!arrangement.Fill(pattern, matching, free, rest)) return {};
@@ -198,7 +198,7 @@ std::vector<BoardShuffler::Placement> BoardShuffler::Plan() {
 
 // All fly together to the middle of the board, and out again to their new places.
 Sequence BoardShuffler::ShuffleAnimation(std::vector<Placement> placements, Action completed) {
-    const Point4 rect = StageScene::GetBoardRect();
+    const Point4 rect = Board::GetBoardRect();
     const Vector3 middle =
         (GameUtil::CellToPosition(rect.xMin, rect.yMin) + GameUtil::CellToPosition(rect.xMax, rect.yMax)) * 0.5f;
     const auto fly = [](ChipAbstract& chip, float seconds, Vector3 to, std::string_view name) {

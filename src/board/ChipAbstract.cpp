@@ -2,6 +2,7 @@
 #include "board/ActionNames.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BigBlockContainer.h"
+#include "board/Board.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipNormalBrush.h"
 #include "board/ChipTweener.h"
@@ -15,10 +16,9 @@
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMainBoard.h"
 #include "engine/scene/Frame.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/FxComponents.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxComponents.h"
+#include "ui/FxManager.h"
 #include "util/Definitions.h"
 #include "util/PoolManager.h"
 
@@ -53,7 +53,7 @@ void ChipAbstract::SetupAtCell(int x, int y, bool isDamageable) {
     GetObject()->SetLayer(0);
     SetLocalPosition(GameUtil::CellToPosition(x, y));
     restPosition = GetLocalPosition();
-    StageScene::GetInstance()->AddChip(this);
+    Board::GetInstance()->AddChip(this);
     RegisterAtCell(x, y);
 }
 
@@ -75,7 +75,7 @@ void ChipAbstract::SetupView(bool keepsState, int /*grade*/) {
 }
 
 void ChipAbstract::ResetState() {
-    if (StageScene* stage = StageScene::GetInstance()) stage->MoveDisplayChip(storedPoint, NoPoint, this);
+    if (Board* stage = Board::GetInstance()) stage->MoveDisplayChip(storedPoint, NoPoint, this);
     if (!GetObject()->IsActiveSelf()) GetObject()->SetActive(true);
     mustTrack_ = true;
     movePoint = NoPoint; // a hidden chip isn't tracked
@@ -112,8 +112,8 @@ void ChipAbstract::ResetState() {
 void ChipAbstract::Release() {
     AreaInfoMgr::MoveChipRegistration(this, -1, -1);
     AreaInfoMgr::ForgetChip(this);
-    StageScene::GetSpecialChipManager().RemoveChipFromTargets(this);
-    StageScene::GetInstance()->RemoveChip(this);
+    Board::GetSpecialChipManager().RemoveChipFromTargets(this);
+    Board::GetInstance()->RemoveChip(this);
     cellPoint = NoPoint;
     ClearWaypoints();
     for (const ChipCallback& released : std::exchange(releaseCallbacks_, {})) released(this);
@@ -147,7 +147,7 @@ AreaInfo* ChipAbstract::GetCell() const {
 void ChipAbstract::RegisterAtCell(int x, int y) {
     AreaInfoMgr::MoveChipRegistration(this, x, y);
     cellPoint = {x, y};
-    ChipLaunchManager& launches = StageScene::GetChipLaunchManager();
+    ChipLaunchManager& launches = Board::GetChipLaunchManager();
     const bool isFree = pendingDamage == 0 && damageInFlight == 0 && life > 0 && actions_.IsFreeToMove();
     if (isFree && ChipTypeRule::IsRedGreenBlueYellow(record->Element) && launches.HasDeferred()) {
         if (const ObjectRow row = launches.TakeDeferredAt(cellPoint))
@@ -160,18 +160,18 @@ void ChipAbstract::RefreshGridPoint() {
     mustTrack_ = false;
     movePoint = GameUtil::PositionToCell(GetLocalPosition());
     if (storedPoint == movePoint) return;
-    StageScene::GetInstance()->MoveDisplayChip(storedPoint, movePoint, this);
-    OnVisibilityChanged(StageScene::IsInBoard(movePoint) && AreaInfoMgr::HasSlotAt(movePoint.x, movePoint.y));
+    Board::GetInstance()->MoveDisplayChip(storedPoint, movePoint, this);
+    OnVisibilityChanged(Board::IsInBoard(movePoint) && AreaInfoMgr::HasSlotAt(movePoint.x, movePoint.y));
     OnEnterCell();
 }
 
 void ChipAbstract::SyncPoints() {
     movePoint = GameUtil::PositionToCell(GetLocalPosition());
-    StageScene::GetInstance()->MoveDisplayChip(storedPoint, movePoint, this);
+    Board::GetInstance()->MoveDisplayChip(storedPoint, movePoint, this);
 }
 
 void ChipAbstract::NotifyMoved(bool isMoving) {
-    StageScene::GetChipEventQueue().FinishMove(this, isMoving, false);
+    Board::GetChipEventQueue().FinishMove(this, isMoving, false);
 }
 
 // ---- Motion ----
@@ -263,7 +263,7 @@ bool ChipAbstract::BindAcceptsSplashFrom(ChipElement element) const {
 }
 
 int ChipAbstract::GetDamageNo() const {
-    return damageNo ? damageNo : StageScene::GetInstance()->NextDamageNo();
+    return damageNo ? damageNo : Board::GetInstance()->NextDamageNo();
 }
 
 int ChipAbstract::DamageBind(int) {
@@ -321,7 +321,7 @@ void ChipAbstract::ApplyScaleTween(Vector3 value) {
 // ---- Looks ----
 
 std::string_view ChipAbstract::GetRestClip() const {
-    return HasDirection() ? GameUtil::GetDirectionClipName(chipDirection, StageScene::GetGravityDirection())
+    return HasDirection() ? GameUtil::GetDirectionClipName(chipDirection, Board::GetGravityDirection())
                           : ObjectAnimDefine::OB_idle;
 }
 
@@ -332,7 +332,7 @@ void ChipAbstract::PlayBump() {
 Sequence ChipAbstract::BumpMotion() {
     const ObjectAction* bump = ObjectActionList::GetSelfNamedAction(ActionName::Bump);
     const Vector3 start = GetRootLocalPosition();
-    const Vector3 against = GameUtil::GetDirectionVector(StageScene::GetGravityDirection()) * -1;
+    const Vector3 against = GameUtil::GetDirectionVector(Board::GetGravityDirection()) * -1;
     const float from = bump ? bump->GetOptionFloat(0) : 0, to = bump ? bump->GetOptionFloat(1) : 0;
     for (float elapsed = 0; bump && elapsed < bump->Duration; elapsed += Time::Delta()) {
         const float part = Maths::Clamp01(bump->AnimCurve.Evaluate(elapsed / bump->Duration));

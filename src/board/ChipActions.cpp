@@ -1,15 +1,15 @@
 #include "board/ChipActions.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
 #include "board/ChipNormal.h"
 #include "board/ChipTweener.h"
 #include "board/ChipTypeRule.h"
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
+#include "board/ScoreManager.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMissionMgr.h"
 #include "engine/scene/Frame.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/ScoreManager.h"
 #include "tables/IngameObject.h"
 #include "tables/IngameSpecialChipMatch.h"
 
@@ -59,7 +59,7 @@ public:
             ChipTypeRule::IsOneOf(owner_.lastDamageCause, {DamageType::BoosterItem, DamageType::Magic});
         const int effect = owner_.specialActionId;
         if (effect == ChipAbstract::SuppressedAction || (effect == 0 && !(isPrism && isSetOff))) return Finish();
-        StageScene::GetInstance()->ExecuteSpecialMatch(
+        Board::GetInstance()->ExecuteSpecialMatch(
             &owner_, {&owner_, [this, use = UseRef<ChipAbstract>(&owner_)] { use ? Finish() : void(); }}, true);
     }
 };
@@ -98,8 +98,7 @@ private:
     void TakeLife(const PendingDamage& entry, int amount);
     void ShowLoss(const PendingDamage& entry);
     void Score(const PendingDamage& entry, int points) const {
-        if (entry.cause != DamageType::Match)
-            StageScene::GetScoreManager().AddBlockScore(owner_.record->Element, points);
+        if (entry.cause != DamageType::Match) Board::GetScoreManager().AddBlockScore(owner_.record->Element, points);
     }
 
     int open_ = 0;
@@ -112,7 +111,7 @@ void DamageAction::Apply(const PendingDamage& entry) {
     const ChipElement element = chip.record->Element;
     const int amount = std::min(entry.amount, chip.life);
     if (amount < 1) return;
-    StageScene::GetSpecialChipManager().ReleaseChipReservation(&chip);
+    Board::GetSpecialChipManager().ReleaseChipReservation(&chip);
     if (chip.HasBind() && chip.bindLevel > 0) return ApplyToBind(entry);
     chip.damageInFlight = std::max(0, chip.damageInFlight - amount);
     // These only lose their ice. A hit that was meant for it is lost when it broke before.
@@ -137,7 +136,7 @@ void DamageAction::Apply(const PendingDamage& entry) {
         Score(entry, amount);
     }
     chip.immuneTicks = immuneTicks;
-    StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::DamageChip, element, &chip, nullptr, amount);
+    Board::GetStageMissionMgr().ReportMissionEvent(MissionType::DamageChip, element, &chip, nullptr, amount);
 }
 
 void DamageAction::ApplyToBind(const PendingDamage& entry) {
@@ -199,8 +198,8 @@ private:
         if (isLanding_) owner_.StopBump();
         isLanding_ = false;
         const Vector3 way = owner_.restPosition - owner_.GetLocalPosition();
-        cellsToFall_ = Maths::Ceil(std::abs(GameUtil::AlongDirection(way, StageScene::GetGravityDirection())) /
-                                   GameUtil::CellSize);
+        cellsToFall_ =
+            Maths::Ceil(std::abs(GameUtil::AlongDirection(way, Board::GetGravityDirection())) / GameUtil::CellSize);
     }
     void TakeWaypoints() {
         if (owner_.dropWaypoints.empty()) return;
@@ -237,7 +236,7 @@ private:
 
 void DropAction::Step() {
     if (owner_.dropDelayTicks > 0) return void(--owner_.dropDelayTicks);
-    StageScene::GetInstance()->CombineDropDelay = 0;
+    Board::GetInstance()->CombineDropDelay = 0;
     TakeWaypoints();
     if (segments_.empty()) return Finish();
 
@@ -251,7 +250,7 @@ void DropAction::Step() {
         // Who falls together keeps together.
         const Point2 cell = GameUtil::PositionToCell(place);
         const ChipAbstract* there = AreaInfoMgr::GetChipAt(cell.x, cell.y);
-        const ChipList* shown = StageScene::GetInstance()->GetDisplayChips(cell);
+        const ChipList* shown = Board::GetInstance()->GetDisplayChips(cell);
         if (there && there->record->IsMoveAble && there->GetActionController().IsPlaying() && shown) {
             float elapsed = motion.elapsed;
             for (const auto& chip : *shown)
@@ -269,7 +268,7 @@ void DropAction::Step() {
     if (travelled_ < length_) return;
     owner_.SetLocalPosition(owner_.restPosition);
     Land();
-    const Point2 below = GameUtil::OffsetByDirection(owner_.cellPoint, StageScene::GetGravityDirection());
+    const Point2 below = GameUtil::OffsetByDirection(owner_.cellPoint, Board::GetGravityDirection());
     if (ChipAbstract* chip = AreaInfoMgr::GetChipAt(below.x, below.y)) chip->PlayBump();
     motion.Reset();
     Finish();

@@ -1,6 +1,7 @@
 // How a chip goes: its clip and effect, the splashes to its neighbours, what it counts for, and what comes after it.
 #include "board/AreaInfoMgr.h"
 #include "board/BigBlockContainer.h"
+#include "board/Board.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipNormalContainer.h"
 #include "board/ChipTypeRule.h"
@@ -17,9 +18,8 @@
 #include "engine/base/Format.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/log/LogKeys.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "util/Definitions.h"
 
 namespace {
@@ -80,11 +80,10 @@ void ChipAbstract::PlayBreakFx(const AreaInfo* cell) {
 
 // The special chip that the match made.
 void ChipAbstract::CreateReplacement() {
-    ChipAbstract* chip =
-        StageScene::GetGenerateChipMgr().CreateChip(GetCellX(), GetCellY(), replacementRecord, true, {});
+    ChipAbstract* chip = Board::GetGenerateChipMgr().CreateChip(GetCellX(), GetCellY(), replacementRecord, true, {});
     if (!chip) return;
     chip->immuneTicks = IngameClock::ToTicks(ReplacementImmunity);
-    StageScene::GetSpecialChipManager().CollectTargetsForChip(chip);
+    Board::GetSpecialChipManager().CollectTargetsForChip(chip);
     if (const UseRef<FxInstance> fx = GetSpecialMatchFx(); fx && chip->viewRoot) {
         fx->GetObject()->SetParent(chip->viewRoot);
         fx->SetLocalPosition({});
@@ -94,15 +93,15 @@ void ChipAbstract::CreateReplacement() {
 
 Sequence ChipAbstract::RunBreakSequence() {
     const UseRef<ChipAbstract> self = this; // the stage may clear the board meanwhile
-    StageMissionMgr& missions = StageScene::GetStageMissionMgr();
+    StageMissionMgr& missions = Board::GetStageMissionMgr();
     const float clipSeconds = PlayBreakClip();
     AreaInfo* damageCell = AreaInfoMgr::GetArea(lastDamagePoint);
     if (!damageCell) damageCell = GetCell();
     if (damageCell) {
         for (const Direction side : FourSides)
             if (IsSendSplashDamage(*damageCell, side))
-                StageScene::GetChipEventQueue().SendSplash(damageCell->GetSideArea(side), lastDamageCause,
-                                                           record->Element, lastHitId, GetChipId());
+                Board::GetChipEventQueue().SendSplash(damageCell->GetSideArea(side), lastDamageCause, record->Element,
+                                                      lastHitId, GetChipId());
         damageCell->ClearSplashBlocks();
     }
     Action_BreakStart();
@@ -140,5 +139,5 @@ Sequence ChipAbstract::RunBreakSequence() {
     if (record->Type == IngameObjectType::Normal && ChipTypeRule::IsBasicColour(record->Element))
         ClientLogManager::AddCounter(Text::Format(StageLogKeys::NormalBlock, EnumText(record->Element)), 1);
     Action_BreakEnd();
-    StageScene::ReleaseChip(this);
+    Board::ReleaseChip(this);
 }

@@ -1,5 +1,6 @@
 #include "board/ChipEventQueue.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipTypeRule.h"
 #include "board/ChipUnit.h"
@@ -11,7 +12,6 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Frame.h"
 #include "rules/stages/IngameState.h"
-#include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
 
 namespace {
@@ -107,8 +107,8 @@ void ChipEventQueue::Clear() {
 // ---- Steps of a move ----
 
 void ChipEventQueue::QueueMatchCheckAll() {
-    const StageScene& stage = *StageScene::GetInstance();
-    const Point4& rect = StageScene::GetBoardRect();
+    const Board& stage = *Board::GetInstance();
+    const Point4& rect = Board::GetBoardRect();
     for (int x = rect.xMin; x <= rect.xMax; ++x)
         for (int y = rect.yMin; y <= rect.yMax; ++y) {
             const AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
@@ -129,7 +129,7 @@ void ChipEventQueue::FinishMove(ChipAbstract* chip, bool keepPlaying, bool skipM
     RemoveChipEvent(ChipEventState::Playing, ChipEventType::Move, chip);
     const AreaInfo* cell = chip->GetCell();
     if (!cell || !cell->hasSlot) return;
-    if (!skipMatchCheck && StageScene::GetInstance()->IsMatchAble(cell, true))
+    if (!skipMatchCheck && Board::GetInstance()->IsMatchAble(cell, true))
         AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
     chip->RefreshGridPoint();
     PlayLanding(chip->record->MoveEndSfx);
@@ -140,13 +140,13 @@ bool ChipEventQueue::HandOverFallingChip(AreaInfo* from, AreaInfo* to) {
     if (!chip) return false;
     if (from) {
         AreaInfoMgr::SetChipAt(from->GetX(), from->GetY(), nullptr);
-        StageScene& stage = *StageScene::GetInstance();
+        Board& stage = *Board::GetInstance();
         if (chip->dropWaypoints.empty())
             stage.PlaceChipOnArea(to, chip);
         else
             stage.SetChipCell(to->GetX(), to->GetY(), chip);
     }
-    if (!StageScene::IsInBoard(to->point) && (!from || !StageScene::IsInBoard(from->point))) {
+    if (!Board::IsInBoard(to->point) && (!from || !Board::IsInBoard(from->point))) {
         to->SnapChipToCell();
         FinishMove(chip, false, false);
         return false;
@@ -215,7 +215,7 @@ bool ChipEventQueue::CanTakeDamageFrom(const ChipAbstract* chip, DamageType caus
 }
 
 void ChipEventQueue::SendSplash(AreaInfo* cell, DamageType cause, ChipElement sourceElement, int hitId, int sourceId) {
-    if (!cell || !StageScene::IsInBoard(cell->point)) return;
+    if (!cell || !Board::IsInBoard(cell->point)) return;
     if (GimmickManager::GetCoverLayerHandler().IsCoverLayerCell(cell)) return;
     ChipAbstract* chip = cell->chip;
     if (!chip || ContainsChipEvent(ChipEventState::All, ChipEventType::Move, chip) ||

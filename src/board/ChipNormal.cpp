@@ -1,5 +1,7 @@
 #include "board/ChipNormal.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
+#include "board/CellLayerInfo.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTweener.h"
 #include "board/ChipUnit.h"
@@ -8,14 +10,12 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/GravityManager.h"
 #include "board/IngameClock.h"
+#include "board/ScoreManager.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMissionMgr.h"
 #include "core/SoundManager.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/CellLayerInfo.h"
-#include "stage/FxManager.h"
-#include "stage/ScoreManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "util/Definitions.h"
 #include "util/PoolManager.h"
 
@@ -78,10 +78,9 @@ int ChipNormal::DamageBind(int amount) {
     bindLevel -= taken;
     if (!bindRecord->DamageFx.empty())
         FxManager::PlayFx(bindRecord->DamageFx, {.parent = GetObject()->Parent(), .target = GetObject()});
-    StageScene::GetScoreManager().AddBlockScore(bindElement, taken);
+    Board::GetScoreManager().AddBlockScore(bindElement, taken);
     const bool isBroken = bindLevel < 1;
-    if (isBroken)
-        StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, bindElement, this, nullptr);
+    if (isBroken) Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, bindElement, this, nullptr);
     SoundManager::PlaySound(isBroken ? bindRecord->BreakSfx : bindRecord->DamageSfx);
 
     const float seconds = bindUnit ? bindUnit->PlayAnimation(isBroken ? OB_remove : OB_hit) : 0;
@@ -100,7 +99,7 @@ Sequence ChipNormal::ShowBindLater(UseRef<ChipNormal> chip, float seconds) {
 }
 
 void ChipNormal::RemoveBind() {
-    StageScene::GetSpecialChipManager().RemoveBoundChip(this);
+    Board::GetSpecialChipManager().RemoveBoundChip(this);
     bindElement = ChipElement::Invalid;
     bindRecord = nullptr;
     bindLevel = 0;
@@ -108,7 +107,7 @@ void ChipNormal::RemoveBind() {
     if (bindUnit) PoolManager::Despawn(bindUnit->GetObject());
     bindUnit = nullptr;
     OnBindRemoved();
-    StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, this);
+    Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, this);
     GravityManager::EnqueueGravityStartAt(GetCellX(), GetCellY(), GravityMoveType::All);
 }
 
@@ -177,7 +176,7 @@ void ChipNormal::PlayAppear() {
     if (IsBound()) OnBindChanged(true);
     const auto clip = chipDirection == Direction::All
                           ? std::string_view()
-                          : GameUtil::GetDirectionClipName(chipDirection, StageScene::GetGravityDirection());
+                          : GameUtil::GetDirectionClipName(chipDirection, Board::GetGravityDirection());
     if (!IsBound() && viewUnit && viewUnit->HasClip(clip)) return PlayAnimationSequence(clip, {}, {});
     if (Action_SceneStart)
         Action_SceneStart();

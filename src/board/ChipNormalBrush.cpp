@@ -1,8 +1,8 @@
 #include "board/ChipNormalBrush.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
 #include "board/ChipUnit.h"
 #include "engine/render/SpriteRenderer.h"
-#include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
 
 DESCRIBED(ChipNormalBrush)
@@ -30,7 +30,7 @@ bool ChipNormalBrush::TryDamage(int amount, DamageType cause, ChipElement source
 }
 
 void ChipNormalBrush::OnEnterCell() {
-    if (StageScene::GetInstance()->IsSwapping) return;
+    if (Board::GetInstance()->IsSwapping) return;
     AreaInfo* cell = AreaInfoMgr::GetArea(movePoint);
     if (cell && (!cell->chip || cell->chip->record->IsGravity)) PaintAround(cell);
 }

@@ -1,4 +1,6 @@
 #include "board/ChipNormalContainer.h"
+#include "board/Board.h"
+#include "board/CellLayerInfo.h"
 #include "board/ChipTypeRule.h"
 #include "board/ChipUnit.h"
 #include "board/gimmicks/BreakDropHandler.h"
@@ -7,10 +9,8 @@
 #include "board/IngameClock.h"
 #include "board/special/SpecialChipManager.h"
 #include "core/SoundManager.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/CellLayerInfo.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "util/Definitions.h"
 #include "util/PoolManager.h"
 
@@ -93,7 +93,7 @@ bool ChipNormalContainer::TryDamage(int amount, DamageType cause, ChipElement so
     if (isForced || cause == DamageType::Fever || (cause == DamageType::Merge && element != ChipElement::RockyRock))
         amount = life;
     if (element == ChipElement::SmallDirection || element == ChipElement::DragonEgg) {
-        const bool isTurnedAway = chipDirection != StageScene::GetGravityDirection();
+        const bool isTurnedAway = chipDirection != Board::GetGravityDirection();
         if (ChipTypeRule::IsSplashCause(cause) && !IsBound() && isTurnedAway) return false;
         amount = std::min(amount, life);
     } else if (IsMergePiece(element) && !isForced) { // only what binds them can be hit
@@ -158,7 +158,7 @@ void ChipNormalContainer::RespawnView() {
     ReplaceViewObject();
     SetupView(true, record->Grade);
     GetObject()->SetLocalScale(scale);
-    if (life < 1) StageScene::GetSpecialChipManager().RemoveGroupTarget(this);
+    if (life < 1) Board::GetSpecialChipManager().RemoveGroupTarget(this);
 }
 
 bool ChipNormalContainer::RespawnViewAfterClip(std::string_view clip) {

@@ -1,11 +1,11 @@
 #include "board/ChipTypeRule.h"
 #include "board/AreaInfo.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/OrderRemoveHandler.h"
 #include "board/StageMissionMgr.h"
-#include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
 
 using enum ChipElement;
@@ -41,7 +41,7 @@ bool ChipTypeRule::IsTargetableChip(const ChipAbstract& chip) {
     switch (chip.record->Element) {
     case Candle: return chip.record->Grade > 1;
     case OrderRemove: return !GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(&chip);
-    case MailBox: return !StageScene::GetStageMissionMgr().IsMissionForComplete(MailBox);
+    case MailBox: return !Board::GetStageMissionMgr().IsMissionForComplete(MailBox);
     default: return chip.record->IsBreakToBoosterItem;
     }
 }

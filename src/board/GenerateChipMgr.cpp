@@ -1,4 +1,5 @@
 #include "board/GenerateChipMgr.h"
+#include "board/Board.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
 #include "board/ChipUnit.h"
@@ -10,7 +11,6 @@
 #include "engine/base/Log.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/StageMap.h"
-#include "scenes/stage/StageScene.h"
 #include "tables/IngameBalance.h"
 #include "tables/IngameObject.h"
 #include "tables/IngameStage.h"
@@ -117,7 +117,7 @@ void GenerateChipMgr::FillStageColors() {
 
 namespace {
 void OnChipReleased(ChipAbstract* chip) {
-    StageScene::GetChipEventQueue().ForgetChip(chip);
+    Board::GetChipEventQueue().ForgetChip(chip);
     chip->ClearActions();
 }
 }
@@ -133,7 +133,7 @@ ChipAbstract* GenerateChipMgr::CreateChip(int x, int y, ObjectRow row, bool plac
     object->SetLayerOfAll(0);
     chip->InitFromRecord(x, y, row, layer);
     if (place) {
-        StageScene::GetInstance()->PlaceChip(x, y, chip);
+        Board::GetInstance()->PlaceChip(x, y, chip);
         if (const AreaInfo* cell = chip->GetCell(); cell && cell->curtain) chip->SetUnderCurtain(true);
     }
     chip->AddReleaseCallback(OnChipReleased);
@@ -171,13 +171,13 @@ CoverContainer* GenerateChipMgr::CreateCoverContainer(AreaInfo* cell, ObjectRow 
 ChipAbstract* GenerateChipMgr::CreateSupplyChip(const AreaInfo& entry, AreaInfo& target) {
     if (StageMissionMgr::AreAllMissionsComplete()) return nullptr;
     const auto found = supplyPoints_.find(entry.key);
-    if (found != supplyPoints_.end() && HasDirection(found->second.directions, StageScene::GetGravityDirection())) {
+    if (found != supplyPoints_.end() && HasDirection(found->second.directions, Board::GetGravityDirection())) {
         if (ChipAbstract* chip = CreateFromSequence(found->second, target)) return chip;
         return CreateFromRandom(found->second, target);
     }
     const ChipElement color = regenColorFallback_ ? PickRegenColor() : Invalid;
     ChipAbstract* chip = CreateChipByElement(target, color, 1);
-    if (chip && color == Purple) StageScene::GetSpecialChipManager().CollectTargetsForChip(chip);
+    if (chip && color == Purple) Board::GetSpecialChipManager().CollectTargetsForChip(chip);
     return chip;
 }
 
@@ -229,9 +229,8 @@ ChipAbstract* GenerateChipMgr::CreateSupplied(const SupplyItem& item, ChipElemen
         target, element, item.level,
         hasDirection ? std::make_shared<DirectionLayerInfo>(element, item.level, item.direction) : LayerInfoRef());
     if (!chip) return nullptr;
-    if (hasDirection)
-        chip->SetIdleClip(GameUtil::GetDirectionClipName(item.direction, StageScene::GetGravityDirection()));
-    StageScene::GetSpecialChipManager().CollectTargetsForChip(chip);
+    if (hasDirection) chip->SetIdleClip(GameUtil::GetDirectionClipName(item.direction, Board::GetGravityDirection()));
+    Board::GetSpecialChipManager().CollectTargetsForChip(chip);
     return chip;
 }
 
@@ -294,9 +293,9 @@ ChipElement GenerateChipMgr::PickAnyColor() const {
 }
 
 ChipAbstract* GenerateChipMgr::CreateBalancedChip(AreaInfo& target) {
-    const StageScene& stage = *StageScene::GetInstance();
+    const Board& stage = *Board::GetInstance();
     const int chance = balance_ ? balance_->GetComboRatio(std::clamp(stage.ComboCount - 1, 0, 4)) : 0;
-    ChipElement color = chance < 1 && !StageScene::IsInBoard(target.point)
+    ChipElement color = chance < 1 && !Board::IsInBoard(target.point)
                             ? PickNoMatchColor(target)
                             : PickNeighbourColor(target, balance_ ? std::min(chance, balance_->MaxRatio) : 0);
     if (sameColorRun_.size() > MaxSameColorRun && color == sameColorRun_.back()) color = PickAnyColor();
@@ -322,7 +321,7 @@ ChipElement GenerateChipMgr::PickNeighbourColor(const AreaInfo& cell, int chance
 
 ChipElement GenerateChipMgr::PickNoMatchColor(const AreaInfo& cell) const {
     std::vector<ChipElement> free = stageColors_;
-    if (avoidComboLimit_ >= StageScene::GetInstance()->ComboCount) {
+    if (avoidComboLimit_ >= Board::GetInstance()->ComboCount) {
         const bool isStrict = Draw(1000) < strictAvoidChance_; // spares only what would match at once
         for (const Direction side : {Direction::Left, Direction::Top, Direction::Right, Direction::Bottom}) {
             const AreaInfo* neighbour = cell.GetSideArea(side);

@@ -5,7 +5,7 @@
 #pragma once
 #include "board/AreaInfo.h"
 #include "board/ChipAbstract.h"
-#include "stage/StageBuilder.h"
+#include "board/StageBuilder.h"
 
 class CoverContainer;
 namespace Table {

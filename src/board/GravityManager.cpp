@@ -1,12 +1,12 @@
 #include "board/GravityManager.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BigBlockContainer.h"
+#include "board/Board.h"
 #include "board/ChipEventQueue.h"
 #include "board/GenerateChipMgr.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
-#include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
 #include "util/DebugLog.h"
 
@@ -34,7 +34,7 @@ bool IsBigBlock(const ChipAbstract& chip) {
     return chip.record->Type == IngameObjectType::BigBlock;
 }
 bool IsSwapping(const ChipAbstract& chip) {
-    return StageScene::GetSwapPair().Contains(chip.GetCell());
+    return Board::GetSwapPair().Contains(chip.GetCell());
 }
 bool IsBusy(const ChipAbstract& chip) {
     return chip.life == 0 || chip.damageTargeted || !chip.GetActionController().IsFreeToMove() || IsSwapping(chip);
@@ -60,7 +60,7 @@ AreaInfo* FindGravityStart(AreaInfo* cell, bool resetMotion) {
 }
 
 AreaInfo* FindFirstOpenCell(AreaInfo* cell) {
-    while (cell && (!cell->hasSlot || IsWall(*cell) || !StageScene::IsInBoard(cell->point))) cell = Down(*cell);
+    while (cell && (!cell->hasSlot || IsWall(*cell) || !Board::IsInBoard(cell->point))) cell = Down(*cell);
     return cell;
 }
 
@@ -91,19 +91,19 @@ AreaInfo* FindLanding(AreaInfo& from, const AreaInfo& target) {
 void MoveChip(ChipAbstract& chip, AreaInfo& from, AreaInfo& to) {
     // One that is still outside the board stays behind the one before it.
     const AreaInfo* ahead = FindNextChipCell(from);
-    if (ahead && !StageScene::IsInBoard(chip.movePoint)) {
+    if (ahead && !Board::IsInBoard(chip.movePoint)) {
         const Vector3 next = ahead->chip->GetLocalPosition();
         if (AlongDirection(chip.GetLocalPosition(), from.gravityDirection) >=
             AlongDirection(next, from.gravityDirection))
             chip.SetLocalPosition(next - GameUtil::GetDirectionVector(from.gravityDirection) * GameUtil::CellSize);
     }
-    StageScene& stage = *StageScene::GetInstance();
+    Board& stage = *Board::GetInstance();
     from.chip = nullptr;
     chip.dropWaypoints.empty() ? stage.PlaceChip(to.GetX(), to.GetY(), &chip)
                                : stage.SetChipCell(to.GetX(), to.GetY(), &chip);
-    if (StageScene::IsInBoard(from.point) || StageScene::IsInBoard(to.point)) return chip.DropTo(to.centre);
+    if (Board::IsInBoard(from.point) || Board::IsInBoard(to.point)) return chip.DropTo(to.centre);
     to.SnapChipToCell();
-    StageScene::GetChipEventQueue().FinishMove(&chip, false, false);
+    Board::GetChipEventQueue().FinishMove(&chip, false, false);
 }
 
 // How many cells all leading cells of a block can advance.
@@ -198,7 +198,7 @@ void GravityManager::EnqueueAllGravityStarts() {
     GravityManager& mgr = GetInstance();
     for (Keys* queue : {&mgr.dropQueue_, &mgr.slideQueue_}) {
         for (const DropPath& path : mgr.dropPaths_) AddOnce(*queue, CellKey::MakeKey(path.Entry()));
-        for (const int64_t key : mgr.extraStarts_[StageScene::GetGravityDirection()]) AddOnce(*queue, key);
+        for (const int64_t key : mgr.extraStarts_[Board::GetGravityDirection()]) AddOnce(*queue, key);
     }
 }
 
@@ -293,7 +293,7 @@ bool GravityManager::HasPendingDrop() {
 
 void GravityManager::MoveBigBlock(BigBlockContainer& block, Pass& pass) {
     const std::vector<AreaInfo*> cells = *AreaInfoMgr::GetGroupCells(block.GroupID);
-    const Direction gravity = StageScene::GetGravityDirection();
+    const Direction gravity = Board::GetGravityDirection();
     const int steps = CountFreeSteps(cells, gravity);
     if (steps == 0) return;
     pass.wouldMove = true;
@@ -306,14 +306,14 @@ void GravityManager::MoveBigBlock(BigBlockContainer& block, Pass& pass) {
     bool wasInBoard = false, isInBoard = false;
     for (AreaInfo* cell : cells) {
         cell->chip = nullptr;
-        wasInBoard |= StageScene::IsInBoard(cell->point);
+        wasInBoard |= Board::IsInBoard(cell->point);
     }
     std::vector<AreaInfo*> moved;
     for (const AreaInfo* cell : cells) {
         AreaInfo* next = AreaInfoMgr::GetArea(GameUtil::OffsetByDirection(cell->point, gravity, steps));
         next->chip = &block;
         moved.push_back(next);
-        isInBoard |= StageScene::IsInBoard(next->point);
+        isInBoard |= Board::IsInBoard(next->point);
     }
     AreaInfoMgr::SetGroupCells(block.GroupID, std::move(moved));
     pass.hasBlockMoved = true;
@@ -325,7 +325,7 @@ void GravityManager::MoveBigBlock(BigBlockContainer& block, Pass& pass) {
     if (!wasInBoard && !isInBoard) {
         block.RegisterAtCell(place.x, place.y);
         block.SnapToPosition(way.back());
-        StageScene::GetChipEventQueue().FinishMove(&block, false, false);
+        Board::GetChipEventQueue().FinishMove(&block, false, false);
     } else {
         if (wasInBoard && isInBoard && !block.IsActionRunning(ChipActionType::Drop)) block.SetDropDelay(delay);
         block.RegisterAtCell(place.x, place.y);
@@ -336,20 +336,20 @@ void GravityManager::MoveBigBlock(BigBlockContainer& block, Pass& pass) {
 }
 
 bool GravityManager::GenerateChipAt(AreaInfo& entry, AreaInfo& target) {
-    GenerateChipMgr& generator = StageScene::GetGenerateChipMgr();
+    GenerateChipMgr& generator = Board::GetGenerateChipMgr();
     ChipAbstract* chip = generator.CreateSupplyChip(entry, target);
     if (!chip) chip = generator.CreateBalancedChip(target);
     if (!chip) return false;
     GimmickManager::RegisterGeneratedChip(chip);
     chip->OnVisibilityChanged(false);
     chip->fromGenerator = true;
-    if (!StageScene::IsInBoard(target.point)) return true;
+    if (!Board::IsInBoard(target.point)) return true;
     if (DropPath* path = FindDropPathAt(entry))
         path->Feed(target, FindNextChipCell(target));
     else
         DebugLog::LogError(fmt::format("a chip for {} {} comes in at {} {}, where there is no entry", target.GetX(),
                                        target.GetY(), entry.GetX(), entry.GetY()));
-    StageScene::GetChipEventQueue().HandOverFallingChip(nullptr, &target);
+    Board::GetChipEventQueue().HandOverFallingChip(nullptr, &target);
     return true;
 }
 
@@ -366,7 +366,7 @@ GravityManager::SideResult GravityManager::TestSlide(AreaInfo& from, AreaInfo& t
     }
     const Above above = GetUpstreamState(Up(target));
     if (above == Above::Falls) return SideResult::NoSlide;
-    if (above == Above::Waits || StageScene::GetInstance()->GetDisplayChipCount(target.point) ||
+    if (above == Above::Waits || Board::GetInstance()->GetDisplayChipCount(target.point) ||
         IsChipIncoming(target, slider))
         return SideResult::Retry;
     const bool isOpen = CanPassThrough(target) && slider.cellPoint != target.point &&
@@ -382,7 +382,7 @@ void GravityManager::SlideFromColumn(int64_t key, Pass& pass) {
         if (IsBusy(*slider)) return;
         const AreaInfo* next = FindNextChipCell(*cell);
         const Direction gravity = cell->gravityDirection;
-        if (next && StageScene::IsInBoard(start) &&
+        if (next && Board::IsInBoard(start) &&
             AlongDirection(slider->GetLocalPosition(), gravity) >
                 AlongDirection(next->chip->GetLocalPosition(), gravity))
             return;
@@ -397,7 +397,7 @@ void GravityManager::SlideFromColumn(int64_t key, Pass& pass) {
             pass.wouldMove = true;
             if (pass.isTrial) return;
             pass.slidChips.push_back(slider);
-            StageScene::GetChipEventQueue().HandOverFallingChip(cell, target);
+            Board::GetChipEventQueue().HandOverFallingChip(cell, target);
             EnqueueGravityStart(cell, GravityMoveType::All);
             ++pass.moves;
             break;
@@ -424,8 +424,8 @@ bool GravityManager::HasPendingSlide() {
 }
 
 bool GravityManager::HasOpenCellBesideFallableChip() {
-    const Point4& board = StageScene::GetBoardRect();
-    const auto [one, other] = GameUtil::GetPerpendicularDirections(StageScene::GetGravityDirection());
+    const Point4& board = Board::GetBoardRect();
+    const auto [one, other] = GameUtil::GetPerpendicularDirections(Board::GetGravityDirection());
     for (const auto& cell : AreaInfoMgr::AllCells()) {
         if (!IsEmptySlot(*cell) || !board.Contains(cell->point)) continue;
         for (const Direction side : {one, other}) {
@@ -442,8 +442,8 @@ bool GravityManager::HasOpenCellBesideFallableChip() {
 // each wall.
 void GravityManager::BuildDropPaths() {
     GravityManager& mgr = GetInstance();
-    const Direction gravity = StageScene::GetGravityDirection(), up = GameUtil::GetOppositeDirection(gravity);
-    const Point4& board = StageScene::GetBoardRect();
+    const Direction gravity = Board::GetGravityDirection(), up = GameUtil::GetOppositeDirection(gravity);
+    const Point4& board = Board::GetBoardRect();
     mgr.dropPaths_.clear();
     if (up == Invalid) return;
 

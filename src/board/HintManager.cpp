@@ -6,10 +6,10 @@
 #include "board/IngameClock.h"
 #include "board/Slot.h"
 #include "engine/scene/Frame.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "ui/FxManager.h"
 #include "util/Definitions.h"
 
 // ---- One move ----

@@ -1,19 +1,19 @@
 #include "board/MatchManager.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTweener.h"
+#include "board/FloatingDisplays.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
+#include "board/ScoreManager.h"
 #include "core/SoundManager.h"
 #include "rules/stages/StageMap.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/FloatingDisplays.h"
-#include "stage/FxManager.h"
-#include "stage/ScoreManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "util/Definitions.h"
 
 // ---- Shapes ----
@@ -21,10 +21,10 @@
 bool MatchManager::IsMatchAble(const AreaInfo& base, const AreaInfo& side, bool checkDamage) {
     const ChipAbstract *first = base.chip, *second = side.chip;
     return first && second && first->record->Element == second->record->Element &&
-           first->record->Type == second->record->Type && StageScene::GetInstance()->IsMatchAble(&side, true) &&
+           first->record->Type == second->record->Type && Board::GetInstance()->IsMatchAble(&side, true) &&
            !base.HasCoverLayer() &&
            !(checkDamage &&
-             StageScene::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Damage, second));
+             Board::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Damage, second));
 }
 
 template <class Function> void MatchManager::Shape::ForEachCell(AreaInfo& cell, Function use) const {
@@ -41,7 +41,7 @@ const MatchManager::Shape& MatchManager::FindShape(AreaInfo& cell, bool checkDam
         run.clear();
         for (const Direction direction : directions) {
             AreaInfo* side = cell.GetSideArea(direction);
-            for (; side && StageScene::IsInBoard(side->point) && IsMatchAble(cell, *side, true);
+            for (; side && Board::IsInBoard(side->point) && IsMatchAble(cell, *side, true);
                  side = side->GetSideArea(direction))
                 run.push_back(side);
         }
@@ -121,7 +121,7 @@ void PlaySpecialMatchFx(ChipAbstract& host) {
     const auto& row = *host.replacementRecord;
     SoundManager::PlaySound(row.SpecialMatchSfx);
     if (row.SpecialMatchFx.empty()) return;
-    StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::SpecialMatch, &host);
+    Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::SpecialMatch, &host);
     host.SetSpecialMatchFx(FxManager::PlayFx(
         row.SpecialMatchFx,
         {.parent = host.GetObject()->Parent(), .target = host.GetObject(), .layer = SortingLayer::IngameChipFx}));
@@ -161,7 +161,7 @@ void MatchManager::PlayMatchSound(const MatchGroupInfo& group) {
 void MatchManager::AddMatchScore(const MatchGroupInfo& group) {
     const ChipAbstract& first = *group.chips.front();
     if (first.record->Type != IngameObjectType::Normal) return;
-    const int points = StageScene::GetScoreManager().AddNormalBlocks(int(group.chips.size()));
+    const int points = Board::GetScoreManager().AddNormalBlocks(int(group.chips.size()));
     std::vector<SceneObject*> chips;
     for (const auto& chip : group.chips)
         if (chip) chips.push_back(chip->GetObject());
@@ -171,7 +171,7 @@ void MatchManager::AddMatchScore(const MatchGroupInfo& group) {
 // ---- Possible moves ----
 
 void MatchManager::BuildHints() {
-    auto& recommended = StageScene::GetInstance()->FirstMatchRecommendDirections;
+    auto& recommended = Board::GetInstance()->FirstMatchRecommendDirections;
     if (!recommended.empty()) {
         hints_.SetHints(FindRecommendedMoves());
         if (hints_.GetCount() > 0) return;
@@ -182,7 +182,7 @@ void MatchManager::BuildHints() {
 
 std::vector<HintInfo> MatchManager::FindRecommendedMoves() {
     std::vector<HintInfo> moves;
-    const StageScene& stage = *StageScene::GetInstance();
+    const Board& stage = *Board::GetInstance();
     for (const auto& [key, sides] : stage.FirstMatchRecommendDirections) {
         AreaInfo* cell = AreaInfoMgr::GetArea(CellKey::Unpack(key));
         if (!cell || !stage.IsMatchAble(cell, true)) continue;
@@ -199,8 +199,8 @@ std::vector<HintInfo> MatchManager::FindRecommendedMoves() {
 
 std::vector<HintInfo> MatchManager::FindMoves() {
     std::vector<HintInfo> moves;
-    const StageScene& stage = *StageScene::GetInstance();
-    const Point4& rect = StageScene::GetBoardRect();
+    const Board& stage = *Board::GetInstance();
+    const Point4& rect = Board::GetBoardRect();
     for (int x = rect.xMin; x <= rect.xMax; ++x)
         for (int y = rect.yMin; y <= rect.yMax; ++y) {
             AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
@@ -228,13 +228,13 @@ void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, s
     if (direction == Direction::Invalid) return isSpecial ? add(nullptr).AddCell(&cell) : void();
 
     AreaInfo* target = cell.GetSideArea(direction);
-    if (!target || !StageScene::IsInBoard(target->point) ||
+    if (!target || !Board::IsInBoard(target->point) ||
         GimmickManager::GetBarrierHandler().GetWallKind(cell.GetX(), cell.GetY(), direction) != BarrierKind::None)
         return;
     ChipAbstract* other = target->chip;
     if (isSpecial) { // with whatever moves
         if (!other || other->IsBound() || !other->record->IsMoveAble ||
-            !StageScene::GetInstance()->IsMatchAble(target, false))
+            !Board::GetInstance()->IsMatchAble(target, false))
             return;
         HintInfo& move = add(target);
         move.AddCell(&cell);

@@ -1,16 +1,16 @@
 #include "board/Slot.h"
 #include "board/ActionNames.h"
 #include "board/AreaInfo.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
 #include "board/RugGroupEdge.h"
+#include "board/ScoreManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/stages/IngameState.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/FxManager.h"
-#include "stage/ScoreManager.h"
+#include "ui/FxManager.h"
 #include "util/Definitions.h"
 
 DESCRIBED(Slot)
@@ -53,7 +53,7 @@ void Slot::Init(AreaInfo* area, SceneObject* parent) {
 void Slot::ShowPaint(bool immediate, bool playFx) {
     if (playFx && isPainted_)
         if (FxInstance* fx = FxManager::PlayFx(
-                GetPaintFx(StageScene::GetGravityDirection()),
+                GetPaintFx(Board::GetGravityDirection()),
                 {.parent = GetObject(), .target = GetObject(), .layer = SortingLayer::IngameSlot, .order = 9999}))
             fx->SetLooping(false);
     if (immediate)
@@ -65,7 +65,7 @@ void Slot::ShowPaint(bool immediate, bool playFx) {
 Sequence Slot::LayRug(UseRef<Slot> slot) {
     co_await IngameClock::Wait(RugDelay);
     if (!slot) co_return;
-    if (!slot->IsRugVisible()) StageScene::GetScoreManager().AddBlockScore(ChipElement::BlockBrush, 1);
+    if (!slot->IsRugVisible()) Board::GetScoreManager().AddBlockScore(ChipElement::BlockBrush, 1);
     slot->ShowRug();
 }
 

@@ -1,14 +1,14 @@
 #include "board/StageMainBoard.h"
 #include "board/ActionNames.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
+#include "board/ClipPanel.h"
 #include "board/ObjectActionList.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
 #include "engine/widgets/Panel.h"
-#include "scenes/stage/StageScene.h"
-#include "tutorial/ClipPanel.h"
 #include "ui/ScreenHelpers.h"
 #include "util/Definitions.h"
 #include "util/GameEvents.h"
@@ -46,7 +46,7 @@ void StageMainBoard::SetLayoutSize(float size) {
 
 // The whole map stands in the middle of what the HUD leaves free; of a higher one the first nine rows do.
 Vector3 StageMainBoard::GetBoardPanelPosition() {
-    const StageScene* stage = StageScene::GetInstance();
+    const Board* stage = Board::GetInstance();
     const int columns = stage ? stage->BoardWidth : 0, rows = stage ? stage->BoardHeight : 0;
     const float size = GetLayoutSize();
     if (size <= 0) return {};
@@ -59,7 +59,7 @@ Vector3 StageMainBoard::GetBoardPanelPosition() {
 std::pair<float, float> StageMainBoard::GetRoomBeside() {
     constexpr float Frame = 18;
     const Rect safe = GameUtil::GetSafeAreaInCameraUnits();
-    const StageScene* stage = StageScene::GetInstance();
+    const Board* stage = Board::GetInstance();
     const float left = GetBoardPanelPosition().x;
     const float right = left + float((stage ? stage->BoardWidth : 0) * BoardGeometry::CellWidth);
     return {left - Frame - safe.x, safe.Right() - right - Frame};
@@ -77,10 +77,10 @@ void StageMainBoard::RefreshLayout() {
 void StageMainBoard::SetBoardActive(bool active) {
     if (HasNoInstance()) return;
     GetInstance().GetObject()->SetActive(active);
-    const Point4 seen = StageScene::GetBoardRect();
+    const Point4 seen = Board::GetBoardRect();
     for (int x = seen.xMin; x <= seen.xMax; ++x)
         for (int y = seen.yMin; y <= seen.yMax; ++y)
-            if (ChipAbstract* chip = AreaInfoMgr::GetChipAt(x, y)) StageScene::ReleaseChip(chip);
+            if (ChipAbstract* chip = AreaInfoMgr::GetChipAt(x, y)) Board::ReleaseChip(chip);
 }
 bool StageMainBoard::IsBoardActive() {
     return !HasNoInstance() && GetInstance().GetObject()->IsActiveSelf();

@@ -1,6 +1,8 @@
 #include "board/StageMissionMgr.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BigBlockContainer.h"
+#include "board/Board.h"
+#include "board/BoardHud.h"
 #include "board/ChipTypeRule.h"
 #include "board/GenerateChipMgr.h"
 #include "board/gimmicks/ChampagneHandler.h"
@@ -10,8 +12,6 @@
 #include "board/gimmicks/MailBoxHandler.h"
 #include "board/special/SpecialChipManager.h"
 #include "core/SoundManager.h"
-#include "scenes/stage/StageScene.h"
-#include "scenes/stage/StageSceneUI.h"
 #include "tables/IngameObject.h"
 
 namespace {
@@ -26,7 +26,7 @@ MissionInfo* FindNaming(ChipElement element) {
 }
 
 void ShowCount(const MissionInfo& mission) {
-    if (auto* hud = StageSceneUI::GetInstance()) hud->UpdateMissionCount(mission, true, 0);
+    if (auto* hud = BoardHud::Get()) hud->UpdateMissionCount(mission, true, 0);
 }
 
 bool FliesToHud(const MissionInfo& mission) {
@@ -57,7 +57,7 @@ bool StageMissionMgr::ReportMissionEvent(MissionType kind, ChipElement element, 
     if (count < 1) return true;
     const MissionInfo* mission = CountMission(kind, element, count);
     if (!mission) return false;
-    const bool isSeen = collected.place && FliesToHud(*mission) && !StageScene::GetInstance()->IsStageFinished;
+    const bool isSeen = collected.place && FliesToHud(*mission) && !Board::GetInstance()->IsStageFinished;
     bool isFlying = false;
     for (int i = 0; isSeen && i < count; ++i) {
         const std::string icon = collected.TakeIcon();
@@ -85,7 +85,7 @@ bool StageMissionMgr::OfferToGimmicks(const Collected& collected) {
 void StageMissionMgr::CollectMissionCover(MissionType kind, ChipElement element, CoverContainer* cover,
                                           const Action& arrived) {
     const MissionInfo* mission = CountMission(kind, element, 1);
-    if (!mission || StageScene::GetInstance()->IsStageFinished) return arrived();
+    if (!mission || Board::GetInstance()->IsStageFinished) return arrived();
     if (!FliesToHud(*mission)) {
         ShowCount(*mission);
         return arrived();
@@ -120,11 +120,11 @@ MissionInfo* StageMissionMgr::CountMission(MissionType kind, ChipElement element
 }
 
 void StageMissionMgr::OnMissionCompleted(const MissionInfo& mission) {
-    StageScene::GetGenerateChipMgr().RemoveMissionSupply(mission.element);
+    Board::GetGenerateChipMgr().RemoveMissionSupply(mission.element);
     switch (mission.element) {
     case ChipElement::Oyster: GimmickManager::GetOysterHandler().BreakAll(); break;
     case ChipElement::MailBox: GimmickManager::GetMailBoxHandler().CloseAll(); break;
-    default: StageScene::GetSpecialChipManager().RebuildTargets();
+    default: Board::GetSpecialChipManager().RebuildTargets();
     }
     if (!AreAllMissionsComplete()) return;
     for (const auto& cell : AreaInfoMgr::AllCells())

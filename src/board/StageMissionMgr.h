@@ -1,8 +1,8 @@
 // The missions of the stage. Whatever clears, opens or paints something reports it here; curtains and bottles that wait
 // for the same take it first.
 #pragma once
+#include "board/MissionCollectEffect.h"
 #include "rules/stages/IngameState.h"
-#include "stage/MissionCollectEffect.h"
 
 class AreaInfo;
 class ChipAbstract;

@@ -1,7 +1,7 @@
 #include "tutorial/UITutorialDimView.h"
+#include "board/ClipPanel.h"
 #include "board/StageMainBoard.h"
 #include "engine/render/Camera.h"
-#include "tutorial/ClipPanel.h"
 #include "tutorial/TutorialScene.h"
 
 DESCRIBED(UITutorialDimView)

@@ -1,4 +1,5 @@
 #include "tutorial/UITutorialMessages.h"
+#include "board/ClipPanel.h"
 #include "board/StageMainBoard.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
@@ -8,7 +9,6 @@
 #include "rules/characters/Characters.h"
 #include "scenes/stage/StageScene.h"
 #include "tables/Texts.h"
-#include "tutorial/ClipPanel.h"
 #include "tutorial/TutorialScene.h"
 #include "ui/FigureObject.h"
 #include "ui/ScreenHelpers.h"

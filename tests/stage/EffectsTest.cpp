@@ -1,9 +1,9 @@
+#include "board/FloatingDisplays.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/animation/Tween.h"
-#include "stage/FloatingDisplays.h"
-#include "stage/FxManager.h"
 #include "tables/FX.h"
 #include "tests/engine/widgets/Stage.h"
+#include "ui/FxManager.h"
 #include "util/PoolManager.h"
 
 namespace {

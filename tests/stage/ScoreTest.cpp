@@ -1,4 +1,4 @@
-#include "stage/ScoreManager.h"
+#include "board/ScoreManager.h"
 #include "tables/IngameScore.h"
 #include <gtest/gtest.h>
 

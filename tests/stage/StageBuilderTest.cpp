@@ -1,4 +1,4 @@
-#include "stage/StageBuilder.h"
+#include "board/StageBuilder.h"
 #include "engine/base/JsonRecord.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/SyncDataStage.h"

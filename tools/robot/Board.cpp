@@ -43,14 +43,14 @@ Vector2 PixelOf(Point2 cell) {
     return {place.x, float(Screen::Height()) - place.y};
 }
 
-void Make(const Move& move, const Board::Drag& drag, const Board::Tap& tap) {
+void Make(const Move& move, const RobotBoard::Drag& drag, const RobotBoard::Tap& tap) {
     const Vector2 from = PixelOf(move.cell);
     if (move.side == Direction::Invalid) return tap(from);
     drag(from, PixelOf(GameUtil::OffsetByDirection(move.cell, move.side)));
 }
 }
 
-void Board::Enter(std::string_view stageAndMode) {
+void RobotBoard::Enter(std::string_view stageAndMode) {
     const size_t space = std::min(stageAndMode.find(' '), stageAndMode.size());
     const int number = std::atoi(std::string(stageAndMode.substr(0, space)).c_str());
     const std::string_view mode = stageAndMode.substr(std::min(space + 1, stageAndMode.size()));
@@ -62,17 +62,17 @@ void Board::Enter(std::string_view stageAndMode) {
     SceneLoadingManager::ChangeScene(SceneType::Ingame, true);
 }
 
-bool Board::IsAtRest() {
+bool RobotBoard::IsAtRest() {
     const StageScene* stage = StageScene::GetInstance();
     return stage && stage->IsStart && !stage->BoardLoopRoutine && !stage->IsSwapping && stage->SwapChipInfo.IsEmpty() &&
            stage->DescribeHolds().empty();
 }
 
-std::string Board::AsText() {
+std::string RobotBoard::AsText() {
     return TextBoard::Text() + Stage().DescribeHolds();
 }
 
-std::string Board::Moves() {
+std::string RobotBoard::Moves() {
     Stage();
     std::string text;
     for (const auto& [cell, side] : FindMoves()) {
@@ -82,7 +82,7 @@ std::string Board::Moves() {
     return text;
 }
 
-void Board::Swipe(std::string_view cellAndDirection, const Drag& drag) {
+void RobotBoard::Swipe(std::string_view cellAndDirection, const Drag& drag) {
     Point2 cell;
     char side[16] = "";
     const bool isRead = std::sscanf(std::string(cellAndDirection).c_str(), "%d %d %15s", &cell.x, &cell.y, side) == 3;
@@ -91,7 +91,7 @@ void Board::Swipe(std::string_view cellAndDirection, const Drag& drag) {
     Make({cell, found->first}, drag, {});
 }
 
-bool Board::MakeMove(const Drag& drag, const Tap& tap) {
+bool RobotBoard::MakeMove(const Drag& drag, const Tap& tap) {
     static std::minstd_rand chance(1); // of its own, so that the game goes the same way
     const std::vector<Move> moves = Stage().IsPlayable() ? FindMoves() : std::vector<Move>();
     if (moves.empty()) return false;

@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-namespace Board {
+namespace RobotBoard {
 using Drag = std::function<void(Vector2 from, Vector2 to)>; // in pixels from the upper left corner
 using Tap = std::function<void(Vector2 place)>;
 

@@ -176,7 +176,7 @@ bool Holds(std::string_view condition) {
     if (condition.starts_with("not ")) return !Holds(after("not "));
     if (condition.starts_with("scene ")) return IsOnScene(after("scene "));
     if (condition.starts_with("popup ")) return IsPopupOpen(after("popup "));
-    if (condition == "rest") return Board::IsAtRest();
+    if (condition == "rest") return RobotBoard::IsAtRest();
     return Sight::Find(condition).has_value();
 }
 
@@ -198,13 +198,13 @@ void Until(std::string_view condition) {
 // ---- Stages ----
 
 void EnterStage(std::string_view idAndMode) {
-    Board::Enter(idAndMode);
+    RobotBoard::Enter(idAndMode);
     Until("scene Ingame 60");
     Until("rest 60");
 }
 
 void PlayMoves(std::string_view count) {
-    for (int left = int(Numbers(count)[0]); left > 0 && Board::MakeMove(Drag, TapAt); --left) Until("rest 60");
+    for (int left = int(Numbers(count)[0]); left > 0 && RobotBoard::MakeMove(Drag, TapAt); --left) Until("rest 60");
 }
 
 // ---- Pictures ----
@@ -279,7 +279,7 @@ const std::map<std::string_view, std::function<void(std::string_view)>> commands
      [](auto ends) {
          Drag({Numbers(ends)[0], Numbers(ends)[1]}, {Numbers(ends)[2], Numbers(ends)[3]});
      }},
-    {"swipe", [](auto cell) { Board::Swipe(cell, Drag); }},
+    {"swipe", [](auto cell) { RobotBoard::Swipe(cell, Drag); }},
     {"stage", EnterStage},
     {"play", PlayMoves},
     {"wheel", TurnWheel},
@@ -319,8 +319,8 @@ std::string Do(std::string_view line) {
     const size_t space = std::min(line.find(' '), line.size());
     const std::string_view word = line.substr(0, space), rest = line.substr(std::min(space + 1, line.size()));
     if (word == "tree") return Sight::Describe(Sight::All());
-    if (word == "board") return Board::AsText();
-    if (word == "moves") return Board::Moves();
+    if (word == "board") return RobotBoard::AsText();
+    if (word == "moves") return RobotBoard::Moves();
     for (const auto& known : {commands, Command::All()})
         if (const auto command = known.find(word); command != known.end()) return command->second(rest), std::string();
     throw Fault("there is no such command");

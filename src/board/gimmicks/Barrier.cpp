@@ -1,7 +1,7 @@
 #include "board/gimmicks/Barrier.h"
 #include "board/Directions.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(Barrier)

@@ -1,8 +1,8 @@
 #include "board/gimmicks/BreakDropHandler.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/special/ChipLaunchManager.h"
 #include "engine/base/Random.h"
-#include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
 
 void BreakDropHandler::Register(ChipAbstract* chip, const std::vector<ChipElement>& given) {
@@ -17,5 +17,5 @@ void BreakDropHandler::LaunchDrops(ChipAbstract* chip) {
     const auto found = drops_.find(chip);
     if (found == drops_.end()) return;
     for (const ChipElement element : std::vector(found->second))
-        StageScene::GetChipLaunchManager().LaunchFromChip(*chip, element);
+        Board::GetChipLaunchManager().LaunchFromChip(*chip, element);
 }

@@ -1,5 +1,7 @@
 #include "board/gimmicks/ChampagneHandler.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
+#include "board/CellLayerInfo.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipUnit.h"
@@ -10,8 +12,6 @@
 #include "board/gimmicks/PathShot.h"
 #include "board/GravityManager.h"
 #include "board/special/SpecialChipManager.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/CellLayerInfo.h"
 #include "tables/IngameObject.h"
 
 bool ChampagneUnit::Init(ChipAbstract* champagne, const SizedTargetLayerInfo& record) {
@@ -40,9 +40,9 @@ std::string_view ChampagneUnit::GetArrivalSound() const {
 void ChampagneUnit::Complete() {
     if (counter) counter->PlayComplete(false);
     if (!chip) return;
-    StageScene::GetChipEventQueue().QueueBreak(chip);
+    Board::GetChipEventQueue().QueueBreak(chip);
     chip->OnBreakBegin();
-    StageScene::GetInstance()->RestartBoardLoop(false);
+    Board::GetInstance()->RestartBoardLoop(false);
 }
 
 void ChampagneUnit::Fire() {
@@ -71,8 +71,8 @@ const ChampagneUnit* ChampagneHandler::GetUnit(const ChipAbstract* chip) const {
 
 void ChampagneHandler::RemoveUnit(int id) {
     units.erase(id);
-    StageScene::GetSpecialChipManager().RebuildTargets();
-    StageScene::GetChipEventQueue().QueueMatchCheckAll();
+    Board::GetSpecialChipManager().RebuildTargets();
+    Board::GetChipEventQueue().QueueMatchCheckAll();
     GravityManager::EnqueueAllGravityStarts();
-    StageScene::GetInstance()->RestartBoardLoop(false);
+    Board::GetInstance()->RestartBoardLoop(false);
 }

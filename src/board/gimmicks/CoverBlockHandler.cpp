@@ -1,5 +1,6 @@
 #include "board/gimmicks/CoverBlockHandler.h"
 #include "board/AreaInfo.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/ChampagneHandler.h"
@@ -8,7 +9,6 @@
 #include "board/gimmicks/MultiCellBlockHandler.h"
 #include "board/gimmicks/OrderRemoveHandler.h"
 #include "board/StageMissionMgr.h"
-#include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
 
 void CoverBlockHandler::RegisterCover(AreaInfo* cell, ChipElement element, int grade) {
@@ -39,8 +39,8 @@ void CoverBlockHandler::Damage(AreaInfo* cell, int damage, bool isMissionCheck) 
     cell->DamageSlotCover(damage);
     if (!isMissionCheck) return;
     const bool isGone = !cell->HasSlotCover();
-    StageScene::GetStageMissionMgr().ReportMissionEvent(isGone ? MissionType::BreakChip : MissionType::DamageChip,
-                                                        element, chip, cell, isGone ? 1 : damage);
+    Board::GetStageMissionMgr().ReportMissionEvent(isGone ? MissionType::BreakChip : MissionType::DamageChip, element,
+                                                   chip, cell, isGone ? 1 : damage);
 }
 
 bool CoverBlockHandler::HitNow(AreaInfo* cell, int damage) {
@@ -50,7 +50,7 @@ bool CoverBlockHandler::HitNow(AreaInfo* cell, int damage) {
 }
 
 bool CoverBlockHandler::QueueHit(AreaInfo* cell, bool force) {
-    if (!cell || !CanDamage(cell) || !StageScene::IsInBoard(cell->point)) return false;
+    if (!cell || !CanDamage(cell) || !Board::IsInBoard(cell->point)) return false;
     if (!force && cell->chip && cell->chip->damageTargeted) return false;
     AddPending(cell, 1);
     return true;

@@ -1,5 +1,6 @@
 #include "board/gimmicks/CoverContainer.h"
 #include "board/ActionNames.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipTypeRule.h"
 #include "board/ChipUnit.h"
@@ -8,15 +9,14 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
+#include "board/ScoreManager.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Random.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/FxManager.h"
-#include "stage/ScoreManager.h"
 #include "tables/IngameObject.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "ui/FxManager.h"
 #include "util/PoolManager.h"
 
 using namespace ObjectAnimDefine;
@@ -40,7 +40,7 @@ void CoverContainer::Init(AreaInfo* cell, const Table::tb_IngameObject* newRow, 
 void CoverContainer::Damage(int damage) {
     const int dealt = std::min(damage, life);
     life -= dealt;
-    StageScene::GetScoreManager().AddBlockScore(element_, dealt);
+    Board::GetScoreManager().AddBlockScore(element_, dealt);
     if (life > 0) SoundManager::PlaySound(row->DamageSfx);
     PlayDamageFx();
     const float fade = element_ == ChipElement::Fog ? 0.45f : element_ == ChipElement::DarkCloud ? 0.05f : 0;

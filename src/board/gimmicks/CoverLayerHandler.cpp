@@ -1,4 +1,5 @@
 #include "board/gimmicks/CoverLayerHandler.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipUnitGroupEdge.h"
@@ -8,7 +9,6 @@
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMissionMgr.h"
 #include "core/SoundManager.h"
-#include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
 
 void CoverLayerHandler::Register(ChipElement element, AreaInfo* cell) {
@@ -52,7 +52,7 @@ void CoverLayerHandler::RemoveCoverCell(const AreaInfo* cell) {
 // ---- Hits that wait for the next pass ----
 
 bool CoverLayerHandler::QueueCoverHit(AreaInfo* cell, float delay) {
-    if (!cell || !cell->HasCoverLayer() || !StageScene::IsInBoard(cell->point)) return false;
+    if (!cell || !cell->HasCoverLayer() || !Board::IsInBoard(cell->point)) return false;
     if (IsCoverHitQueued(cell, delay)) return false;
     queuedHits_.push_back({cell, delay});
     return true;
@@ -105,9 +105,9 @@ bool CoverLayerHandler::Damage(AreaInfo* cell) {
     const ChipElement element = cell->coverLayer->row->Element;
     cell->coverLayer->Damage(1);
     if (cell->HasCoverLayer()) return false;
-    StageScene::GetSpecialChipManager().RemoveCoverTarget(cell);
-    StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, cell->chip);
-    StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, element, cell->chip, cell, 1);
+    Board::GetSpecialChipManager().RemoveCoverTarget(cell);
+    Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, cell->chip);
+    Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, element, cell->chip, cell, 1);
     return true;
 }
 

@@ -1,6 +1,8 @@
 #include "board/gimmicks/CurtainHandler.h"
 #include "board/AreaInfo.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
+#include "board/CellSetup.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
@@ -14,10 +16,8 @@
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMainBoard.h"
 #include "core/SoundManager.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/CellSetup.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "util/PoolManager.h"
 
 using namespace ObjectAnimDefine;
@@ -77,8 +77,8 @@ void CurtainUnit::Open() {
 }
 
 Sequence CurtainUnit::OpenSequence(std::shared_ptr<CurtainUnit> unit, float wait) {
-    StageScene::GetInstance()->CancelBooster();
-    const Hold effect = StageScene::BeginPlayingEffect("curtain");
+    Board::GetInstance()->CancelBooster();
+    const Hold effect = Board::BeginPlayingEffect("curtain");
     co_await Seconds(wait);
     SoundManager::PlaySound("curtain-break");
     const auto& rows = unit->rows_;
@@ -103,8 +103,7 @@ Sequence CurtainUnit::OpenSequence(std::shared_ptr<CurtainUnit> unit, float wait
     for (const auto& [y, cells] : rows)
         for (const Ref<AreaInfo>& cell : cells) {
             if (cell->chip)
-                StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck,
-                                                             cell->chip);
+                Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, cell->chip);
             if (cell->curtain) cell->curtain->Break(true);
         }
     if (unit->counter) PoolManager::Despawn(unit->counter->GetObject());
@@ -128,7 +127,7 @@ bool CurtainHandler::OpenAll() {
 
 void CurtainHandler::RemoveUnit(int id) {
     units.erase(id);
-    StageScene::GetSpecialChipManager().RebuildTargets();
+    Board::GetSpecialChipManager().RebuildTargets();
     GravityManager::EnqueueAllGravityStarts();
-    StageScene::GetInstance()->RestartBoardLoop(false);
+    Board::GetInstance()->RestartBoardLoop(false);
 }

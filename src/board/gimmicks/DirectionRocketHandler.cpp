@@ -1,16 +1,16 @@
 #include "board/gimmicks/DirectionRocketHandler.h"
+#include "board/Board.h"
 #include "board/ChipNormal.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/PathShot.h"
 #include "board/IngameClock.h"
-#include "scenes/stage/StageScene.h"
 #include "util/Definitions.h"
 
 using namespace ObjectAnimDefine;
 
 namespace {
 std::string_view ClipOf(std::array<std::string_view, 4> leftRightUpDown) {
-    switch (StageScene::GetGravityDirection()) {
+    switch (Board::GetGravityDirection()) {
     case Direction::Left: return leftRightUpDown[0];
     case Direction::Right: return leftRightUpDown[1];
     case Direction::Top: return leftRightUpDown[2];
@@ -54,7 +54,7 @@ void DirectionRocketHandler::RefreshDirection() {
 
 float DirectionRocketHandler::Fire(ChipAbstract* chip) {
     if (!Forget(chip)) return 0;
-    IngameClock::StartRoutine(HitPath(PathShot(chip, StageScene::GetGravityDirection(), 0)));
+    IngameClock::StartRoutine(HitPath(PathShot(chip, Board::GetGravityDirection(), 0)));
     const std::string_view clip = ClipOf({OB_remove_left, OB_remove_right, OB_remove_up, OB_remove_down});
     chip->PlayAnimationSequence(clip, {}, {});
     return static_cast<ChipNormal*>(chip)->GetClipLength(clip) + 0.5f;

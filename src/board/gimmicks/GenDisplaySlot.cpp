@@ -1,7 +1,7 @@
 #include "board/gimmicks/GenDisplaySlot.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
 #include "engine/animation/ClipPlayer.h"
-#include "scenes/stage/StageScene.h"
 #include "util/Definitions.h"
 
 using namespace ObjectAnimDefine;
@@ -22,7 +22,7 @@ void GenDisplaySlot::Init(Point2 cell, Direction direction) {
 }
 
 void GenDisplaySlot::Refresh() {
-    const bool isActive = direction_ == StageScene::GetGravityDirection();
+    const bool isActive = direction_ == Board::GetGravityDirection();
     if (isActive_ == isActive) return;
     AreaInfo* cell = AreaInfoMgr::GetArea(cell_);
     if (isActive && cell) cell->genDisplaySlot = this;

@@ -2,7 +2,7 @@
 #include "board/AreaInfoMgr.h"
 #include "board/gimmicks/GenDisplaySlot.h"
 #include "board/Slot.h"
-#include "stage/StageBuilder.h"
+#include "board/StageBuilder.h"
 #include "util/PoolManager.h"
 
 void GeneratorDisplayHandler::OnBoardBuilt() {

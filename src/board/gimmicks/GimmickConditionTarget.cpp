@@ -1,7 +1,7 @@
 #include "board/gimmicks/GimmickConditionTarget.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/render/SpriteRenderer.h"
-#include "stage/FxManager.h"
+#include "ui/FxManager.h"
 #include "util/AssetManager.h"
 
 using namespace ObjectAnimDefine;

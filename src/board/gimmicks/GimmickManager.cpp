@@ -1,5 +1,7 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
+#include "board/CellSetup.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipNormalContainer.h"
 #include "board/ChipTypeRule.h"
@@ -23,8 +25,6 @@
 #include "board/gimmicks/StoneHandler.h"
 #include "board/gimmicks/TubeHandler.h"
 #include "board/IngameClock.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/CellSetup.h"
 #include "tables/IngameObject.h"
 
 DESCRIBED(GimmickManager)
@@ -127,7 +127,7 @@ void GimmickManager::ShowAfterIntro() {
 void GimmickManager::OnGravityChanged() {
     GetGeneratorDisplayHandler().RefreshAll();
     GetDirectionRocketHandler().RefreshDirection();
-    GetGroupGimmickHandler().OnGravityChanged(StageScene::GetGravityDirection());
+    GetGroupGimmickHandler().OnGravityChanged(Board::GetGravityDirection());
 }
 
 void GimmickManager::SetDimmed(bool dim) {
@@ -159,23 +159,23 @@ bool GimmickManager::RunSettleGimmicks() {
 }
 
 Sequence GimmickManager::Settle() {
-    Hold effect = StageScene::BeginPlayingEffect("merges and magnets");
+    Hold effect = Board::BeginPlayingEffect("merges and magnets");
     co_await GetMergeDoorHandler().MergeAll();
     co_await GetMagnetHandler().PullAll();
     effect.Release();
     settling_ = nullptr;
-    StageScene::GetInstance()->RestartBoardLoop(false);
+    Board::GetInstance()->RestartBoardLoop(false);
 }
 
 Sequence GimmickManager::FinishHits() {
-    ChipEventQueue& events = StageScene::GetChipEventQueue();
+    ChipEventQueue& events = Board::GetChipEventQueue();
     const auto isOver = [&] {
         return events.CountChipEvents(ChipEventState::All, ChipEventType::Damage) == 0 &&
                events.CountChipEvents(ChipEventState::All, ChipEventType::Break) == 0;
     };
     while (!isOver()) {
-        StageScene::GetInstance()->PlayPendingDamage();
-        StageScene::GetInstance()->PlayPendingBreaks();
+        Board::GetInstance()->PlayPendingDamage();
+        Board::GetInstance()->PlayPendingBreaks();
         co_await NextFrame{};
     }
 }

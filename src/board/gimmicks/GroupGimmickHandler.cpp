@@ -1,5 +1,6 @@
 #include "board/gimmicks/GroupGimmickHandler.h"
 #include "board/AreaInfo.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipUnit.h"
@@ -12,7 +13,6 @@
 #include "board/Slot.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMissionMgr.h"
-#include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
@@ -35,10 +35,10 @@ void BreakAll(const GroupGimmickHandler::Group& group) {
     for (const auto& member : group) {
         if (!member->chip) continue;
         if (member->chip->IsBound()) member->chip->BreakBind();
-        StageScene::GetChipEventQueue().QueueBreak(member->chip);
+        Board::GetChipEventQueue().QueueBreak(member->chip);
         member->chip->PlayDamageFx();
     }
-    StageScene::GetInstance()->RestartBoardLoop(false);
+    Board::GetInstance()->RestartBoardLoop(false);
 }
 
 // ---- Flower beds and mines ----
@@ -66,8 +66,7 @@ private:
     void OnDamaged() {
         const GroupGimmickHandler::Group group = Handler().GetGroup(groupId);
         if (group.empty()) return;
-        if (chip->life < 1)
-            StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::LifeZero, element, chip, cell);
+        if (chip->life < 1) Board::GetStageMissionMgr().ReportMissionEvent(MissionType::LifeZero, element, chip, cell);
         bool isOver = true;
         for (const auto& member : group) {
             if (!member->chip) continue;
@@ -96,7 +95,7 @@ public:
 
 private:
     void Untie() {
-        if (StageScene::GetInstance()->IsStageFinished) return;
+        if (Board::GetInstance()->IsStageFinished) return;
         if (edge) IngameClock::StartRoutine(FadeOutEdge(std::exchange(edge, nullptr)));
         Handler().RemoveChip(chip);
         IngameClock::StartRoutine(UntieNext(cell, groupId, element));
@@ -112,7 +111,7 @@ private:
         co_await Seconds(TableManager::GetConstFloat(ConstKey::KnotForceDelay));
         for (const Direction side : {Direction::Bottom, Direction::Top, Direction::Left, Direction::Right})
             Force(cell->GetSideArea(side), groupId, element);
-        StageScene::GetInstance()->RestartBoardLoop(false);
+        Board::GetInstance()->RestartBoardLoop(false);
     }
 
     static void Force(AreaInfo* next, int groupId, ChipElement element) {
@@ -120,9 +119,8 @@ private:
         if (!chip || Handler().GetGroupId(chip) != groupId) return;
         if (chip->IsBound()) chip->BreakBind();
         if (next->HasCoverLayer()) GimmickManager::GetCoverLayerHandler().Damage(next);
-        StageScene::GetChipEventQueue().ApplyDamage(chip, DamageType::Force, element, 0, false,
-                                                    StageScene::GetInstance()->NextDamageNo(), 0, next->point.x,
-                                                    next->point.y);
+        Board::GetChipEventQueue().ApplyDamage(chip, DamageType::Force, element, 0, false,
+                                               Board::GetInstance()->NextDamageNo(), 0, next->point.x, next->point.y);
     }
 };
 
@@ -138,7 +136,7 @@ private:
     void OnDamaged() {
         const GroupGimmickHandler::Group group = Handler().GetGroup(groupId);
         if (group.empty()) return;
-        StageScene::GetSpecialChipManager().RemoveChipFromTargets(chip);
+        Board::GetSpecialChipManager().RemoveChipFromTargets(chip);
         const float wait = chip->viewUnit ? chip->viewUnit->GetClipLength(OB_hit) : 0;
         chip->PlayAnimationSequence(OB_hit, {}, OB_idle);
         const bool isOver = std::all_of(group.begin(), group.end(),
@@ -156,7 +154,7 @@ private:
 
 // One line of the board after the other.
 float DelayOf(Direction gravity, Point2 p) {
-    const Point4& board = StageScene::GetBoardRect();
+    const Point4& board = Board::GetBoardRect();
     const int line = gravity == Direction::Left    ? board.xMax - p.x
                      : gravity == Direction::Right ? p.x - board.xMin
                      : gravity == Direction::Top   ? board.yMax - p.y

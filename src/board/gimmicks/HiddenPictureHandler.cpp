@@ -1,5 +1,7 @@
 #include "board/gimmicks/HiddenPictureHandler.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
+#include "board/CellSetup.h"
 #include "board/ChipAbstract.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
@@ -7,10 +9,8 @@
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMissionMgr.h"
 #include "core/SoundManager.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/CellSetup.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "util/Definitions.h"
 
 void HiddenPictureHandler::Register(AreaInfo* cell, const HiddenCoverInfo& info) {
@@ -66,10 +66,10 @@ Sequence HiddenPictureHandler::Reveal(int id) {
     }
     const Action onCollected{&GimmickManager::GetInstance(), [=, this] {
                                  Pictures.erase(id);
-                                 StageScene::GetSpecialChipManager().RebuildTargets();
+                                 Board::GetSpecialChipManager().RebuildTargets();
                                  if (view) view->Break(false);
                                  token->Release();
                              }};
-    StageScene::GetStageMissionMgr().CollectMissionCover(picture.record->MissionType, picture.record->Element, view,
-                                                         onCollected);
+    Board::GetStageMissionMgr().CollectMissionCover(picture.record->MissionType, picture.record->Element, view,
+                                                    onCollected);
 }

@@ -1,6 +1,7 @@
 #include "board/gimmicks/MagnetHandler.h"
 #include "board/ActionNames.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
@@ -13,17 +14,16 @@
 #include "board/ObjectActionList.h"
 #include "board/StageMissionMgr.h"
 #include "core/SoundManager.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/FxComponents.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxComponents.h"
+#include "ui/FxManager.h"
 
 namespace {
 bool IsFree(const ChipAbstract* magnet) {
-    if (!magnet || magnet->IsBoundByIce() || !StageScene::IsChipInBoard(magnet)) return false;
+    if (!magnet || magnet->IsBoundByIce() || !Board::IsChipInBoard(magnet)) return false;
     const AreaInfo* cell = magnet->GetCell();
     return cell && !cell->HasCoverLayer() && !cell->curtain &&
-           !StageScene::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Move, magnet);
+           !Board::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Move, magnet);
 }
 
 bool HasGapBetween(Point2 a, Point2 b) {
@@ -79,7 +79,7 @@ void MagnetHandler::HitCell(AreaInfo* cell, DamageType cause, int damageNo, Dire
         GimmickManager::GetCoverBlockHandler().Damage(cell, cell->slotCover->life, true);
     if (!chip) return;
     if (chip->IsBound()) chip->BreakBind();
-    StageScene::GetChipEventQueue().ApplyDamage(chip, cause, ChipElement::MagnetN, 0, false, damageNo, 0, x, y);
+    Board::GetChipEventQueue().ApplyDamage(chip, cause, ChipElement::MagnetN, 0, false, damageNo, 0, x, y);
 }
 
 MagnetHandler::Pair MagnetHandler::FindPair() const {
@@ -98,7 +98,7 @@ MagnetHandler::Pair MagnetHandler::FindPair() const {
 }
 
 Sequence MagnetHandler::PullAll() {
-    while (!StageScene::GetInstance()->IsStageEnding) {
+    while (!Board::GetInstance()->IsStageEnding) {
         const Pair pair = FindPair();
         if (!pair.magnetN) break;
         std::erase(magnetsN_, pair.magnetN);
@@ -119,7 +119,7 @@ Sequence MagnetHandler::Pull(Pair pair) {
     std::deque<AreaInfo*> between; // from the magnet to the north on
     for (AreaInfo* cell = cellN->GetSideArea(wayN); cell && cell != cellS; cell = cell->GetSideArea(wayN))
         between.push_back(cell);
-    const int damageNo = StageScene::GetInstance()->NextDamageNo();
+    const int damageNo = Board::GetInstance()->NextDamageNo();
     const int cells = int(between.size()) + 1;
     const int ticks = IngameClock::ToTicks(float(cells) * 0.5f * DurationOf(ActionName::CellDuration));
     const ObjectAction* curve = ObjectActionList::GetAction(ActionName::Magnet, ActionName::PullCurve);
@@ -133,7 +133,7 @@ Sequence MagnetHandler::Pull(Pair pair) {
     HitCell(cellN, DamageType::Invalid, 0, wayN);
     HitCell(cellS, DamageType::Invalid, 0, wayS);
     int hitPairs = 0;
-    for (int tick = 0; tick <= ticks && !StageScene::GetInstance()->IsStageEnding; ++tick) {
+    for (int tick = 0; tick <= ticks && !Board::GetInstance()->IsStageEnding; ++tick) {
         const float time = ticks > 0 ? float(tick) / float(ticks) : 1;
         const float part =
             Maths::Clamp01(curve && !curve->AnimCurve.keys.empty() ? curve->AnimCurve.Evaluate(time) : time);
@@ -147,8 +147,8 @@ Sequence MagnetHandler::Pull(Pair pair) {
             HitCell(between.back(), DamageType::Merge, damageNo, wayS);
             between.pop_back();
         }
-        StageScene::GetInstance()->PlayPendingDamage();
-        StageScene::GetInstance()->PlayPendingBreaks();
+        Board::GetInstance()->PlayPendingDamage();
+        Board::GetInstance()->PlayPendingBreaks();
         co_await NextFrame{};
     }
     FxManager::StopFx(pullerN.trail);
@@ -159,7 +159,6 @@ Sequence MagnetHandler::Pull(Pair pair) {
     SoundManager::PlaySound("magnet-break");
     HitCell(cellN, DamageType::Force, 0, Direction::Invalid);
     HitCell(cellS, DamageType::Force, 0, Direction::Invalid);
-    StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::Merge, ChipElement::MagnetN, pair.magnetN,
-                                                        nullptr);
+    Board::GetStageMissionMgr().ReportMissionEvent(MissionType::Merge, ChipElement::MagnetN, pair.magnetN, nullptr);
     co_await GimmickManager::FinishHits();
 }

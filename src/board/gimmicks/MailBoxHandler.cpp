@@ -1,15 +1,15 @@
 #include "board/gimmicks/MailBoxHandler.h"
+#include "board/Board.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipNormalContainer.h"
 #include "board/IngameClock.h"
 #include "board/special/SpecialChipManager.h"
-#include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
 
 namespace {
 void Forget(const std::vector<UseRef<ChipNormalContainer>>& boxes) {
     for (const auto& box : boxes)
-        if (box) StageScene::GetSpecialChipManager().RemoveGroupTarget(box);
+        if (box) Board::GetSpecialChipManager().RemoveGroupTarget(box);
 }
 }
 
@@ -26,13 +26,13 @@ void MailBoxHandler::CloseAll() {
 
 // Those that are still hit close a little later, or the hit would break them.
 Sequence MailBoxHandler::Close(std::vector<UseRef<ChipNormalContainer>> boxes, const Table::tb_IngameObject* closed) {
-    const Hold effect = StageScene::BeginPlayingEffect("letter boxes");
+    const Hold effect = Board::BeginPlayingEffect("letter boxes");
     while (!boxes.empty()) {
         std::erase_if(boxes, [&](const auto& box) {
             if (!box) return true;
             const bool isHit =
                 box->IsActionRunning(ChipActionType::Damage) ||
-                StageScene::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Damage, box);
+                Board::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Damage, box);
             if (isHit) return false;
             box->life = 0; // its row follows its life
             box->SetRecord(closed, false);
@@ -53,12 +53,12 @@ void OysterHandler::BreakAll() {
 }
 
 Sequence OysterHandler::Break(std::vector<UseRef<ChipNormalContainer>> oysters) {
-    const Hold effect = StageScene::BeginPlayingEffect("oysters");
+    const Hold effect = Board::BeginPlayingEffect("oysters");
     co_await IngameClock::Wait(0.25f);
     for (const auto& oyster : oysters) {
         if (!oyster) continue;
         if (oyster->IsBound()) oyster->BreakBind();
-        StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::Break, oyster);
+        Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::Break, oyster);
     }
     co_await NextFrame{};
 }

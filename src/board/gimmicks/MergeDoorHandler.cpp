@@ -1,5 +1,6 @@
 #include "board/gimmicks/MergeDoorHandler.h"
 #include "board/AreaInfo.h"
+#include "board/Board.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipNormal.h"
 #include "board/ChipUnit.h"
@@ -9,7 +10,6 @@
 #include "board/IngameClock.h"
 #include "board/StageMissionMgr.h"
 #include "engine/animation/Tween.h"
-#include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
 #include "util/Definitions.h"
 
@@ -26,14 +26,14 @@ void MergeDoorHandler::RegisterDoor(AreaInfo* cell) {
 Sequence MergeDoorHandler::Report(Ref<AreaInfo> door) {
     const Hold token = GimmickManager::AcquireBusyToken("door");
     co_await IngameClock::Wait(0.6f);
-    StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::Merge, ChipElement::Merge_Door, nullptr, door);
+    Board::GetStageMissionMgr().ReportMissionEvent(MissionType::Merge, ChipElement::Merge_Door, nullptr, door);
 }
 
 MergeDoorHandler::Merge MergeDoorHandler::FindMerge() const {
     const auto holds = [](const AreaInfo* cell, ChipElement element) { // free, and not breaking already
         return cell && !cell->coverLayer && !cell->curtain && cell->chip && !cell->chip->HasBind() &&
                cell->chip->record->Element == element &&
-               StageScene::GetChipEventQueue().IsChipIdle(ChipEventState::All, cell->chip);
+               Board::GetChipEventQueue().IsChipIdle(ChipEventState::All, cell->chip);
     };
     for (const Ref<AreaInfo>& door : doors_) {
         if (!holds(door, ChipElement::Merge_Door)) continue;
@@ -48,11 +48,11 @@ MergeDoorHandler::Merge MergeDoorHandler::FindMerge() const {
 }
 
 Sequence MergeDoorHandler::MergeAll() {
-    ChipEventQueue& events = StageScene::GetChipEventQueue();
+    ChipEventQueue& events = Board::GetChipEventQueue();
     const auto hit = [&](ChipAbstract* chip) {
         if (chip)
             events.ApplyDamage(chip, DamageType::Force, chip->record->Element, 0, false,
-                               StageScene::GetInstance()->NextDamageNo(), 0, chip->cellPoint.x, chip->cellPoint.y);
+                               Board::GetInstance()->NextDamageNo(), 0, chip->cellPoint.x, chip->cellPoint.y);
     };
     for (Merge merge = FindMerge(); merge.key; merge = FindMerge()) {
         std::erase(doors_, Ref<AreaInfo>(merge.door));
@@ -69,12 +69,12 @@ Sequence MergeDoorHandler::MergeAll() {
             flight->Launch();
         }
         for (int ticks = IngameClock::ToTicks(seconds); ticks > 0; --ticks) { // the doors before go on breaking
-            StageScene::GetInstance()->PlayPendingBreaks();
+            Board::GetInstance()->PlayPendingBreaks();
             co_await NextFrame{};
         }
         hit(key);
         hit(door);
-        StageScene::GetInstance()->PlayPendingDamage();
+        Board::GetInstance()->PlayPendingDamage();
     }
     co_await GimmickManager::FinishHits();
 }

@@ -1,11 +1,11 @@
 #include "board/gimmicks/MultiCellBlockHandler.h"
 #include "board/AreaInfo.h"
 #include "board/AreaInfoMgr.h"
+#include "board/CellLayerInfo.h"
 #include "board/ChipAbstract.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/GravityManager.h"
-#include "stage/CellLayerInfo.h"
 
 void MultiCellBlockHandler::Register(ChipAbstract* chip) {
     MultiCellBlockUnit& unit = units_[chip];

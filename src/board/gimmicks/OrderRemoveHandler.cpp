@@ -1,5 +1,6 @@
 #include "board/gimmicks/OrderRemoveHandler.h"
 #include "board/AreaInfo.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipUnit.h"
 #include "board/gimmicks/CoverContainer.h"
@@ -7,8 +8,7 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/special/SpecialChipManager.h"
 #include "core/SoundManager.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/FxManager.h"
+#include "ui/FxManager.h"
 #include "util/Definitions.h"
 
 using namespace ObjectAnimDefine;
@@ -51,7 +51,7 @@ void OrderRemoveHandler::Refresh(ChipAbstract* chip, int order) {
     if (!chip->IsBound() && cell && !cell->curtain && !cell->HasCoverLayer())
         FxManager::PlayFx(FxNameDefine::Block_Object_order_remove_Active,
                           {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});
-    StageScene::GetSpecialChipManager().CollectTargetsForChip(chip);
+    Board::GetSpecialChipManager().CollectTargetsForChip(chip);
 }
 
 void OrderRemoveHandler::OnGone(ChipAbstract* chip, int order) {

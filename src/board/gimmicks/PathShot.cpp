@@ -1,5 +1,6 @@
 #include "board/gimmicks/PathShot.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
@@ -8,9 +9,8 @@
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/CoverLayerHandler.h"
 #include "board/gimmicks/GimmickManager.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 
 namespace {
 float AngleOf(Direction direction) {
@@ -34,12 +34,12 @@ PathShot::PathShot(ChipAbstract* shooter, Direction direction, int sourceId)
     : shooter_(shooter),
       element_(shooter->record->Element),
       sourceId_(sourceId),
-      damageNo_(StageScene::GetInstance()->NextDamageNo()) {
+      damageNo_(Board::GetInstance()->NextDamageNo()) {
     FxManager::PlayFx(
         shooter->record->ApplyFx,
         {.parent = shooter->GetObject()->Parent(), .target = shooter->GetObject(), .angle = AngleOf(direction)});
     if (GameUtil::GetDirectionVector(direction) == Vector3()) return;
-    const Point4& board = StageScene::GetBoardRect();
+    const Point4& board = Board::GetBoardRect();
     // All the way to the first column or row, also where the board shows less of the map.
     for (Point2 at = shooter->cellPoint; at.x >= 0 && at.y >= 0 && at.x <= board.xMax && at.y <= board.yMax;
          at = GameUtil::OffsetByDirection(at, direction))
@@ -62,8 +62,8 @@ void PathShot::Hit(Point2 at) {
     if (chip) {
         if (chip->IsBound()) chip->BreakBind();
         if (chip != shooter_ && AreOfOneKind(element, element_)) return;
-        StageScene::GetChipEventQueue().ApplyDamage(chip, DamageType::Merge, element_, 0, false, damageNo_, sourceId_,
-                                                    at.x, at.y);
+        Board::GetChipEventQueue().ApplyDamage(chip, DamageType::Merge, element_, 0, false, damageNo_, sourceId_, at.x,
+                                               at.y);
     }
     paints_ = paints_ || cell->HasRug();
     if (paints_ && !hitsSlotCover) cell->TryPaintSlot(true, true);

@@ -1,6 +1,7 @@
 #include "board/gimmicks/PopcornBombHandler.h"
 #include "board/AreaInfo.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
 #include "board/gimmicks/BarrierHandler.h"
@@ -9,9 +10,8 @@
 #include "board/gimmicks/CoverLayerHandler.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/StageMainBoard.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 
 void PopcornBombHandler::Register(ChipAbstract* chip) {
     chip->Action_BreakEnd = {&GimmickManager::GetInstance(), [chip] { Explode(chip); }};
@@ -23,7 +23,7 @@ void PopcornBombHandler::Explode(ChipAbstract* chip) {
     const auto [x, y] = chip->cellPoint;
     const AreaInfo* own = AreaInfoMgr::GetArea(x, y);
     const bool paints = own && own->HasRug();
-    const int damageNo = StageScene::GetInstance()->NextDamageNo();
+    const int damageNo = Board::GetInstance()->NextDamageNo();
     BarrierHandler& walls = GimmickManager::GetBarrierHandler();
     for (int i = -1; i <= 1; ++i)
         for (int k = -1; k <= 1; ++k) {
@@ -38,8 +38,8 @@ void PopcornBombHandler::Explode(ChipAbstract* chip) {
             if (!cell) continue;
             const bool isCentre = i == 0 && k == 0, isEmpty = !cell->chip;
             if (!isEmpty)
-                StageScene::GetChipEventQueue().ApplyDamage(cell->chip, DamageType::Magic, ChipElement::BombPopcorn, 0,
-                                                            false, damageNo, 0, x + i, y + k);
+                Board::GetChipEventQueue().ApplyDamage(cell->chip, DamageType::Magic, ChipElement::BombPopcorn, 0,
+                                                       false, damageNo, 0, x + i, y + k);
             else if (cell->HasCoverLayer())
                 GimmickManager::GetCoverLayerHandler().QueueCoverHit(cell, 0);
             if (paints) cell->TryPaintSlot(true, true);

@@ -1,6 +1,7 @@
 #include "board/gimmicks/StoneHandler.h"
 #include "board/AreaInfo.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/BarrierHandler.h"
@@ -9,10 +10,9 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
 #include "board/StageMissionMgr.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/FxComponents.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxComponents.h"
+#include "ui/FxManager.h"
 
 namespace {
 constexpr int HighestBed = 3;
@@ -25,7 +25,7 @@ bool CanTakeBed(const AreaInfo& cell) {
 void ReportBedCount() {
     int beds = 0;
     for (const auto& cell : AreaInfoMgr::AllCells()) beds += cell->HasCoverBlock();
-    StageScene::GetStageMissionMgr().SetMissionCount(ChipElement::CoverBlock, beds);
+    Board::GetStageMissionMgr().SetMissionCount(ChipElement::CoverBlock, beds);
 }
 }
 
@@ -34,7 +34,7 @@ void StoneHandler::Register(ChipAbstract* chip) {
 }
 
 void StoneHandler::Spread(ChipAbstract* chip) {
-    if (StageScene::GetInstance()->IsStageFinished) return;
+    if (Board::GetInstance()->IsStageFinished) return;
     const FxInstance* effect =
         FxManager::PlayFx(chip->record->ApplyFx, {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});
     auto* arrows = effect ? effect->GetObject()->GetBelow<FxDirectionControl>() : nullptr;

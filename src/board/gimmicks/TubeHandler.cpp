@@ -1,6 +1,7 @@
 #include "board/gimmicks/TubeHandler.h"
 #include "board/AreaInfo.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
 #include "board/GenerateChipMgr.h"
@@ -12,11 +13,10 @@
 #include "core/SoundManager.h"
 #include "engine/animation/Movers.h"
 #include "engine/base/Random.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "ui/FxManager.h"
 
 namespace {
 constexpr float FlightSeconds = 0.7f;
@@ -28,7 +28,7 @@ const Table::tb_IngameObject* ColourOf(ChipElement tube) {
 
 bool IsPlainChip(const AreaInfo& cell) {
     return cell.chip && cell.chip->record->Type == IngameObjectType::Normal && !cell.chip->IsBound() &&
-           !StageScene::GetChipEventQueue().ContainsChip(ChipEventState::All, cell.chip);
+           !Board::GetChipEventQueue().ContainsChip(ChipEventState::All, cell.chip);
 }
 }
 
@@ -41,12 +41,12 @@ bool TubeHandler::IsCellReserved(const AreaInfo* cell) const {
 }
 
 void TubeHandler::OnBroken(ChipAbstract* chip) {
-    if (StageScene::GetInstance()->IsStageFinished) return;
+    if (Board::GetInstance()->IsStageFinished) return;
     const auto* tube = chip->record;
     const auto* colour = ColourOf(tube->Element);
     AreaInfo* from = AreaInfoMgr::GetArea(chip->cellPoint.x, chip->cellPoint.y);
     std::vector<AreaInfo*> candidates;
-    const Point4& board = StageScene::GetBoardRect();
+    const Point4& board = Board::GetBoardRect();
     for (int x = board.xMin; x <= board.xMax; ++x)
         for (int y = board.yMin; y <= board.yMax; ++y) {
             AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
@@ -60,7 +60,7 @@ void TubeHandler::OnBroken(ChipAbstract* chip) {
         StartFlight(from, *chosen, tube, colour);
         candidates.erase(chosen);
     }
-    StageScene::GetInstance()->RestartBoardLoop(false);
+    Board::GetInstance()->RestartBoardLoop(false);
 }
 
 void TubeHandler::StartFlight(AreaInfo* from, AreaInfo* cell, Row tube, Row colour) {
@@ -83,13 +83,13 @@ Sequence TubeHandler::Fly(Ref<AreaInfo> cell, UseRef<FxInstance> trail, Row tube
 
 void TubeHandler::Recolour(AreaInfo* cell, Row tube, Row colour) {
     if (!IsPlainChip(*cell) || cell->chip->record->Element == colour->Element) return;
-    if (StageScene::GetSwapPair().Contains(cell)) return;
+    if (Board::GetSwapPair().Contains(cell)) return;
     ChipAbstract* old = cell->chip;
-    StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, old->record->Element, old, nullptr, 1);
-    StageScene::GetInstance()->PlaceChipOnArea(cell, nullptr);
-    StageScene::ReleaseChip(old);
-    ChipAbstract* chip = StageScene::GetGenerateChipMgr().CreateChipInArea(*cell, colour, true);
+    Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, old->record->Element, old, nullptr, 1);
+    Board::GetInstance()->PlaceChipOnArea(cell, nullptr);
+    Board::ReleaseChip(old);
+    ChipAbstract* chip = Board::GetGenerateChipMgr().CreateChipInArea(*cell, colour, true);
     SoundManager::PlaySound(tube->GenerateEndSfx);
-    StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
-    StageScene::GetInstance()->RestartBoardLoop(false);
+    Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
+    Board::GetInstance()->RestartBoardLoop(false);
 }

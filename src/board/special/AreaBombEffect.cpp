@@ -1,13 +1,13 @@
 #include "board/special/AreaBombEffect.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
+#include "board/BoardFx.h"
 #include "board/ChipAbstract.h"
 #include "board/IngameClock.h"
 #include "board/special/PushActions.h"
 #include "board/StageMainBoard.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/BoardFx.h"
-#include "stage/FxManager.h"
 #include "tables/IngameSpecialChipMatch.h"
+#include "ui/FxManager.h"
 
 bool AreaBombEffect::IsInArea(Point2 center, Point2 point, int range) {
     const int dx = std::abs(point.x - center.x), dy = std::abs(point.y - center.y);
@@ -25,7 +25,7 @@ std::vector<Point2> AreaBombEffect::GetAreaPoints(Point2 center, int range) {
 std::vector<AreaInfo*> AreaBombEffect::GetAreaCells(Point2 center, int range) {
     std::vector<AreaInfo*> cells;
     for (const Point2 point : GetAreaPoints(center, range))
-        if (AreaInfo* cell = AreaInfoMgr::GetArea(point); cell && cell->hasSlot && StageScene::IsInBoard(point))
+        if (AreaInfo* cell = AreaInfoMgr::GetArea(point); cell && cell->hasSlot && Board::IsInBoard(point))
             cells.push_back(cell);
     return cells;
 }
@@ -34,7 +34,7 @@ std::vector<AreaInfo*> AreaBombEffect::GetSquareCells(Point2 center, int range) 
     std::vector<AreaInfo*> cells;
     for (int x = center.x - range; x <= center.x + range; ++x)
         for (int y = center.y - range; y <= center.y + range; ++y)
-            if (AreaInfo* cell = AreaInfoMgr::GetArea(x, y); cell && cell->hasSlot && StageScene::IsInBoard({x, y}))
+            if (AreaInfo* cell = AreaInfoMgr::GetArea(x, y); cell && cell->hasSlot && Board::IsInBoard({x, y}))
                 cells.push_back(cell);
     return cells;
 }
@@ -71,5 +71,5 @@ Sequence AreaBombEffect::PlaySequence(UseRef<ChipAbstract> chip, const Table::tb
     PushAway(row->SplashActionBundle, center, outer);
     co_await IngameClock::Wait(row->DelayAfterFX);
     onFinished();
-    StageScene::GetInstance()->OnSpecialEffectFinished(AreaInfoMgr::GetArea(center));
+    Board::GetInstance()->OnSpecialEffectFinished(AreaInfoMgr::GetArea(center));
 }

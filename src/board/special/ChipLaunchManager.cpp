@@ -1,6 +1,8 @@
 #include "board/special/ChipLaunchManager.h"
 #include "board/ActionNames.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
+#include "board/BoardFx.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
 #include "board/gimmicks/CoverContainer.h"
@@ -15,10 +17,8 @@
 #include "core/SoundManager.h"
 #include "engine/animation/Movers.h"
 #include "engine/base/Random.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/BoardFx.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "util/AssetManager.h"
 #include "util/Definitions.h"
 
@@ -46,7 +46,7 @@ BezierMover* StartRocket(SceneObject* rocket, Point2 from, float duration, const
         Direction main, side;
         Point2 cell;
     };
-    const auto isUsable = [](Point2 cell) { return AreaInfoMgr::GetArea(cell) && StageScene::IsInBoard(cell); };
+    const auto isUsable = [](Point2 cell) { return AreaInfoMgr::GetArea(cell) && Board::IsInBoard(cell); };
     std::vector<Loop> loops;
     for (int steps = 4; steps > 0; --steps)
         for (const Direction main : FourSides) {
@@ -90,7 +90,7 @@ void ChipLaunchManager::LaunchConversion(const ChipAbstract& source, ObjectRow r
 
 Sequence ChipLaunchManager::FlyConversion(ObjectRow source, ObjectRow row, UseRef<ChipAbstract> target,
                                           UseRef<FxInstance> trail) {
-    const Hold effect = StageScene::BeginPlayingEffect(source->ObjectNameID);
+    const Hold effect = Board::BeginPlayingEffect(source->ObjectNameID);
     MarkBusy(target);
     const ObjectAction* action = ObjectActionList::GetSelfNamedAction(ActionName::Launch);
     const float duration = action ? action->Duration : 0;
@@ -129,15 +129,15 @@ Sequence ChipLaunchManager::FlyConversion(ObjectRow source, ObjectRow row, UseRe
 bool ChipLaunchManager::CanConvert(const ChipAbstract& chip, ObjectRow row, bool mayFall) {
     if (!chip.GetObject()->IsActiveSelf() || chip.record->Type != IngameObjectType::Normal) return false;
     if (chip.record->Element == row->Element || chip.HasBind() || chip.life < 1 || chip.breakRequested) return false;
-    const ChipEventQueue& events = StageScene::GetChipEventQueue();
+    const ChipEventQueue& events = Board::GetChipEventQueue();
     if (mayFall && events.ContainsChipEvent(ChipEventState::All, ChipEventType::Move, &chip)) return true;
     const AreaInfo* cell = chip.GetCell();
-    return cell && cell->chip == &chip && !StageScene::GetSwapPair().Contains(cell) &&
+    return cell && cell->chip == &chip && !Board::GetSwapPair().Contains(cell) &&
            !chip.GetActionController().IsPlaying() && !events.ContainsChip(ChipEventState::All, &chip);
 }
 
 ChipAbstract* ChipLaunchManager::FindRandomTarget(ObjectRow row) const {
-    const Point4 rect = StageScene::GetBoardRect();
+    const Point4 rect = Board::GetBoardRect();
     const int width = rect.xMax - rect.xMin + 1, height = rect.yMax - rect.yMin + 1;
     const int startX = SharedRandom::BoardSource.Range(0, width), startY = SharedRandom::BoardSource.Range(0, height);
     for (int i = 0; i < width; ++i)
@@ -148,7 +148,7 @@ ChipAbstract* ChipLaunchManager::FindRandomTarget(ObjectRow row) const {
             if (!chip || IsBusy(chip) || !CanConvert(*chip, row, false)) continue;
             const bool isWaitedFor = std::ranges::find(deferredByCell_, cell->point,
                                                        &std::pair<Point2, ObjectRow>::first) != deferredByCell_.end();
-            if (!isWaitedFor && !StageScene::GetSpecialChipManager().IsChipReserved(chip)) return chip;
+            if (!isWaitedFor && !Board::GetSpecialChipManager().IsChipReserved(chip)) return chip;
         }
     return nullptr;
 }
@@ -156,24 +156,24 @@ ChipAbstract* ChipLaunchManager::FindRandomTarget(ObjectRow row) const {
 void ChipLaunchManager::ConvertChip(ChipAbstract& chip, ObjectRow row) {
     if (row->Type == IngameObjectType::SpecialChip) SoundManager::PlaySound(SpecialChipCreateSound);
     if (chip.record->Type == IngameObjectType::Normal)
-        StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, chip.record->Element, &chip,
-                                                            chip.GetCell());
+        Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, chip.record->Element, &chip,
+                                                       chip.GetCell());
     MarkBusy(&chip);
-    StageScene& stage = *StageScene::GetInstance();
+    Board& stage = *Board::GetInstance();
     stage.ChangeChipObject(&chip, row);
     chip.previousRecord = nullptr; // as new: a kite made so has its blow
     chip.specialActionId = 0;      // it may have been the partner in a swap
     GimmickManager::RegisterGeneratedChip(&chip);
-    StageScene::GetSpecialChipManager().CollectTargetsForChip(&chip);
+    Board::GetSpecialChipManager().CollectTargetsForChip(&chip);
     if (row->Type != IngameObjectType::Normal) return;
-    StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, &chip);
+    Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, &chip);
     stage.IsReScanBoard = false;
 }
 
 // ---- Launches that found no chip ----
 
 void ChipLaunchManager::OnBoardRectChanged() {
-    const Point4 rect = StageScene::GetBoardRect();
+    const Point4 rect = Board::GetBoardRect();
     std::vector<Point2> cells;
     for (int x = rect.xMin; x <= rect.xMax; ++x)
         for (int y = rect.yMin; y <= rect.yMax; ++y) cells.push_back({x, y});
@@ -229,13 +229,13 @@ void ChipLaunchManager::ReleaseBusy(const ChipAbstract* chip) {
 void ChipLaunchManager::LaunchRocket(const ChipAbstract& source, ObjectRow row) {
     AreaInfo* from = source.GetCell();
     if (!from || !from->hasSlot || source.record->TrailFx.empty()) return;
-    if (AreaInfo* target = StageScene::GetSpecialChipManager().PickRocketTarget(&source))
+    if (AreaInfo* target = Board::GetSpecialChipManager().PickRocketTarget(&source))
         IngameClock::StartRoutine(FlyRocket(source.record, &source, from, target, PlayTrail(source, row)));
 }
 
 Sequence ChipLaunchManager::FlyRocket(ObjectRow source, UseRef<ChipAbstract> sender, Ref<AreaInfo> from,
                                       Ref<AreaInfo> aim, UseRef<FxInstance> trail) {
-    const Hold effect = StageScene::BeginPlayingEffect("rocket");
+    const Hold effect = Board::BeginPlayingEffect("rocket");
     FlightTarget target;
     target.Set(*aim, false);
     MarkBusy(target.chip);
@@ -246,7 +246,7 @@ Sequence ChipLaunchManager::FlyRocket(ObjectRow source, UseRef<ChipAbstract> sen
         mover = StartRocket(trail->GetObject(), from->point, duration, action ? action->AnimCurve : Curve());
         mover->IsRotate = true;
     }
-    StageScene& stage = *StageScene::GetInstance();
+    Board& stage = *Board::GetInstance();
     const int ticks = IngameClock::ToTicks(duration), aimTick = IngameClock::ToTicks(duration * RocketAimPart);
     for (int tick = 0; tick < ticks; ++tick) {
         co_await NextFrame();
@@ -255,14 +255,14 @@ Sequence ChipLaunchManager::FlyRocket(ObjectRow source, UseRef<ChipAbstract> sen
         if (!isOver && !target.IsWorthHitting(ChipElement::Invalid, false)) {
             target.GiveBack();
             ReleaseBusy(target.chip);
-            if (AreaInfo* next = StageScene::GetSpecialChipManager().PickRocketTarget(sender)) target.Set(*next, false);
+            if (AreaInfo* next = Board::GetSpecialChipManager().PickRocketTarget(sender)) target.Set(*next, false);
             MarkBusy(target.chip);
         }
         if (mover) mover->posEnd = target.cell->centre;
     }
     FxManager::StopFx(trail);
     ReleaseBusy(target.chip);
-    StageScene::GetSpecialChipManager().ReleaseCellReservation(target.cell);
+    Board::GetSpecialChipManager().ReleaseCellReservation(target.cell);
     if (stage.IsStageEnding || SpecialChipManager::IsRocketAvoidedCell(target.cell)) co_return;
     SoundManager::PlaySound(source->GenerateEndSfx);
     FxManager::PlayFx(FxNameDefine::Block_Object_firework_rocket_Hit, At(target.cell));

@@ -1,12 +1,12 @@
 #include "board/special/FlightTarget.h"
 #include "board/AreaInfo.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/special/PrismEffect.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/special/TargetRules.h"
 #include "rules/stages/IngameState.h"
-#include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
 
 void FlightTarget::Set(AreaInfo& target, bool paint) {
@@ -26,13 +26,13 @@ Vector3 FlightTarget::GetPlace() const {
 }
 
 void FlightTarget::GiveBack() const {
-    SpecialChipManager& manager = StageScene::GetSpecialChipManager();
+    SpecialChipManager& manager = Board::GetSpecialChipManager();
     manager.ReleaseChipReservation(chip);
     manager.ReleaseCellReservation(cell);
 }
 
 bool FlightTarget::IsWorthHitting(ChipElement carried, bool paint) const {
-    SpecialChipManager& manager = StageScene::GetSpecialChipManager();
+    SpecialChipManager& manager = Board::GetSpecialChipManager();
     if (SpecialChipManager::IsRocketAvoidedCell(cell, carried)) return false;
     manager.carriesPaint = paint;
     if (manager.GetMissionRelevance(cell)) {
@@ -42,7 +42,7 @@ bool FlightTarget::IsWorthHitting(ChipElement carried, bool paint) const {
     if (cell->HasCoverLayer() || cell->HasSlotCover() || (cell->chip && cell->chip->IsBound())) return true;
     if (wasCovered && GameUtil::HasNewTargetRules()) return false;
     const ChipAbstract* aimedAt = chip;
-    if (cell->chip != aimedAt || StageScene::GetPrismEffect().IsPrismTargetCell(cell->point)) return false;
+    if (cell->chip != aimedAt || Board::GetPrismEffect().IsPrismTargetCell(cell->point)) return false;
     if (!aimedAt) return true;
     if (aimedAt->record->Element == ChipElement::Candle && aimedAt->record->Grade == 1)
         return carried != ChipElement::Invalid;

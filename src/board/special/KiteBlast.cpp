@@ -1,5 +1,7 @@
 // The kite chip: its blow, and the kites that it sends out.
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
+#include "board/BoardFx.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
 #include "board/GenerateChipMgr.h"
@@ -11,10 +13,8 @@
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMissionMgr.h"
 #include "core/SoundManager.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/BoardFx.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "util/Definitions.h"
 
 namespace {
@@ -28,7 +28,7 @@ std::vector<AreaInfo*> SpecialChipManager::GetDiamondArea(Point2 center, int rad
         for (int dy = std::abs(dx) - radius; dy <= radius - std::abs(dx); ++dy) {
             const Point2 point{center.x + dx, center.y + dy};
             AreaInfo* cell = AreaInfoMgr::GetArea(point);
-            if (cell && cell->hasSlot && StageScene::IsInBoard(point)) cells.push_back(cell);
+            if (cell && cell->hasSlot && Board::IsInBoard(point)) cells.push_back(cell);
         }
     return cells;
 }
@@ -131,13 +131,13 @@ Vector3 KiteFlight::Follow() {
 }
 
 bool KiteFlight::CheckTarget() {
-    const StageScene& stage = *StageScene::GetInstance();
+    const Board& stage = *Board::GetInstance();
     if (stage.IsStageEnding || stage.IsStageFinished || StageMissionMgr::AreAllMissionsComplete()) return false;
     target.Follow();
     if (target.IsWorthHitting(row.GenerateElement, paint)) return false;
     target.GiveBack();
     AreaInfo* next =
-        StageScene::GetSpecialChipManager().PickKiteRetarget(origin ? origin->chip : nullptr, row.GenerateElement);
+        Board::GetSpecialChipManager().PickKiteRetarget(origin ? origin->chip : nullptr, row.GenerateElement);
     if (next) AimAt(*next);
     return next;
 }
@@ -145,8 +145,8 @@ bool KiteFlight::CheckTarget() {
 void KiteFlight::OnArrive() {
     FxManager::StopFx(marker);
     FxManager::StopFx(view);
-    StageScene::GetSpecialChipManager().ReleaseCellReservation(target.cell);
-    StageScene& stage = *StageScene::GetInstance();
+    Board::GetSpecialChipManager().ReleaseCellReservation(target.cell);
+    Board& stage = *Board::GetInstance();
     if (stage.IsStageEnding) return;
     SoundManager::PlaySound(HitSound);
     FxManager::PlayFx(FxNameDefine::Block_Special_Small_Bomb_Hit, FxOnBoard(target.GetPlace()));
@@ -162,21 +162,21 @@ void KiteFlight::FireCarriedChip() {
     const auto* object = Table::IngameObject.TryGetIngameObjectByElementAndGrade(row.GenerateElement);
     const auto* action =
         Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(row.GenerateElement, ChipElement::Invalid);
-    ChipAbstract* chip = StageScene::GetGenerateChipMgr().CreateChipInArea(*target.cell, object, false);
+    ChipAbstract* chip = Board::GetGenerateChipMgr().CreateChipInArea(*target.cell, object, false);
     if (!chip || !action) return;
     chip->specialActionId = action->Id;
     chip->carriesPaint = paint;
     chip->life = 0;
-    StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Playing, ChipEventType::Break, chip);
-    chip->Break(&StageScene::ReleaseChip);
+    Board::GetChipEventQueue().AddChipEvent(ChipEventState::Playing, ChipEventType::Break, chip);
+    chip->Break(&Board::ReleaseChip);
 }
 }
 
 void SpecialChipManager::LaunchKite(AreaInfo* origin, AreaInfo& target, const Table::tb_IngameSpecialChipMatch& row,
                                     float flightTime) {
     if (origin)
-        StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::PlayGimmick, ChipElement::SmallBomb,
-                                                            origin->chip, nullptr);
+        Board::GetStageMissionMgr().ReportMissionEvent(MissionType::PlayGimmick, ChipElement::SmallBomb, origin->chip,
+                                                       nullptr);
     const bool paint = origin ? origin->IsPainted() : StageMissionMgr::HasMissionFor(ChipElement::BlockBrush);
     const auto flight = std::make_shared<KiteFlight>(KiteFlight{kites.Take("kite"), row, origin, paint});
     flight->AimAt(target);

@@ -1,5 +1,7 @@
 #include "board/special/LineEffect.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
+#include "board/BoardFx.h"
 #include "board/ChipAbstract.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/GravityManager.h"
@@ -9,10 +11,8 @@
 #include "board/special/TargetRules.h"
 #include "board/StageMainBoard.h"
 #include "rules/stages/IngameState.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/BoardFx.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "util/Definitions.h"
 
 constinit const LineEffect VerticalLineEffect(ChipElement::Vertical, Direction::Bottom, Direction::Top,
@@ -53,8 +53,8 @@ int LineEffect::CastRay(LineHits& hits, Point2 cell, Direction direction, int le
 
 // Falling chips are hit where they are seen.
 bool LineEffect::HitCell(LineHits& hits, Point2 cell, float delay, bool paint, const Blow& blow) {
-    if (!StageScene::IsInBoard(cell)) return false;
-    const ChipList* passing = StageScene::GetInstance()->GetDisplayChips(cell);
+    if (!Board::IsInBoard(cell)) return false;
+    const ChipList* passing = Board::GetInstance()->GetDisplayChips(cell);
     const bool isPassed = passing && !passing->empty();
     if (isPassed)
         for (ChipAbstract* chip : *passing) AddTarget(hits, chip, cell, delay, paint, blow);
@@ -115,7 +115,7 @@ const LineEffect::Row* LineEffect::GetBoosterRow() const {
 
 // Where chips fall along the line, none does so before the blow has passed.
 void LineEffect::DelayBreaks(const LineHits& hits, float seconds) const {
-    const Direction gravity = StageScene::GetGravityDirection();
+    const Direction gravity = Board::GetGravityDirection();
     if (gravity != ahead_ && gravity != back_) return;
     for (ChipAbstract* chip : hits.chips) chip->SetBreakDelay(seconds);
 }
@@ -144,7 +144,7 @@ Sequence LineEffect::PlaySequence(UseRef<ChipAbstract> chip, const Row* row, std
     PushChips(row->SplashActionBundle, inner, center, row->DelayDamage, false);
     co_await Seconds(row->DelaySplashTime2);
     PushChips(row->SplashActionBundle, outer, center, row->DelayDamage, false);
-    StageScene::GetInstance()->OnSpecialEffectFinished(AreaInfoMgr::GetArea(center));
+    Board::GetInstance()->OnSpecialEffectFinished(AreaInfoMgr::GetArea(center));
 }
 
 // Those seen in the lines beside it, from one distance to another.
@@ -154,8 +154,8 @@ std::vector<UseRef<ChipAbstract>> LineEffect::CollectRing(Point2 center, int fir
         for (const int offset : {n, -n})
             for (const Direction direction : {ahead_, back_}) {
                 Point2 cell = GameUtil::OffsetByDirection(center, side_, offset);
-                for (int step = 0; step <= range && StageScene::IsInBoard(cell); ++step) {
-                    if (const ChipList* seen = StageScene::GetInstance()->GetDisplayChips(cell))
+                for (int step = 0; step <= range && Board::IsInBoard(cell); ++step) {
+                    if (const ChipList* seen = Board::GetInstance()->GetDisplayChips(cell))
                         for (const auto& chip : *seen)
                             if (!Contains(chips, chip.Get())) chips.push_back(chip);
                     cell = GameUtil::OffsetByDirection(cell, direction);

@@ -1,6 +1,8 @@
 #include "board/special/PrismEffect.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BigBlockContainer.h"
+#include "board/Board.h"
+#include "board/BoardFx.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
 #include "board/GravityManager.h"
@@ -9,10 +11,8 @@
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMainBoard.h"
 #include "core/SoundManager.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/BoardFx.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "util/Definitions.h"
 
 namespace {
@@ -29,14 +29,14 @@ bool IsBindOpen(const ChipAbstract& chip) {
     return !chip.IsBound() || chip.bindRecord->IsChangeDueToPrism;
 }
 bool IsRegisteredForBreak(const ChipAbstract& chip) {
-    return StageScene::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Break, &chip);
+    return Board::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Break, &chip);
 }
 
 // All chips in view that lie open, column by column.
 std::vector<ChipAbstract*> CollectOpenChips() {
     std::vector<ChipAbstract*> chips;
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (StageScene::IsInBoard(cell->point) && cell->chip && !cell->HasCoverLayer() && !cell->GetCurtain())
+        if (Board::IsInBoard(cell->point) && cell->chip && !cell->HasCoverLayer() && !cell->GetCurtain())
             chips.push_back(cell->chip);
     return chips;
 }
@@ -105,7 +105,7 @@ std::shared_ptr<const PrismEffect::Cells> PrismEffect::Reserve(const Hits& hits,
 
 PrismEffect::Hits PrismEffect::BuildDamageTargets(ChipAbstract& prism, const Table::tb_IngameSpecialChipMatch& row,
                                                   bool onBoard) {
-    StageScene& stage = *StageScene::GetInstance();
+    Board& stage = *Board::GetInstance();
     if (!prism.targetRecord) stage.AssignPrismColour(&prism);
     Hits hits;
     if (!prism.targetRecord) return hits;
@@ -133,9 +133,8 @@ PrismEffect::Hits PrismEffect::BuildDamageTargets(ChipAbstract& prism, const Tab
         AreaInfo* cell = chip->GetCell();
         if (chip->record->Type != colour->Type || chip->record->Element != colour->Element || !IsBindOpen(*chip))
             continue;
-        if (StageScene::GetSpecialChipManager().IsCellReserved(cell) || StageScene::GetSwapPair().Contains(cell))
-            continue;
-        if (StageScene::GetChipEventQueue().ContainsChip(ChipEventState::All, chip)) continue;
+        if (Board::GetSpecialChipManager().IsCellReserved(cell) || Board::GetSwapPair().Contains(cell)) continue;
+        if (Board::GetChipEventQueue().ContainsChip(ChipEventState::All, chip)) continue;
         chip->previousRecord = chip->record;
         hits.chips.emplace_back(chip);
         if (chip->IsBound()) {
@@ -158,7 +157,7 @@ PrismEffect::Hits PrismEffect::BuildDamageTargets(ChipAbstract& prism, const Tab
 }
 
 PrismEffect::Hits PrismEffect::BuildBoosterTargets(const AreaInfo& cell) {
-    StageScene& stage = *StageScene::GetInstance();
+    Board& stage = *Board::GetInstance();
     Hits hits;
     const ChipAbstract* tapped = cell.chip;
     if (!tapped) return hits;
@@ -212,7 +211,7 @@ void PrismEffect::Flight::Arrive(ChipAbstract* chip) {
     if (!IsTrailTarget(chip)) return;
     if (chip->record->Type == IngameObjectType::SpecialChip && chip->record != chip->previousRecord) {
         chip->SetRecord(chip->record, true);
-        StageScene::GetInstance()->CountSpecialMake(chip, chip->record->ObjectNameID);
+        Board::GetInstance()->CountSpecialMake(chip, chip->record->ObjectNameID);
     }
     chip->PlayAnimationSequence(MarkedClip, {}, {});
     if (chip->record->TrailEndFx.empty()) return;
@@ -235,11 +234,11 @@ Sequence PrismEffect::FlyTrails(std::shared_ptr<Flight> flight) {
 
 Sequence PrismEffect::PlaySequence(UseRef<ChipAbstract> prism, MatchRow row, Hits hits, Action onFinished,
                                    bool onBoard) {
-    StageScene& stage = *StageScene::GetInstance();
+    Board& stage = *Board::GetInstance();
     const ObjectRow kind = prism->targetRecord;
     if (ChipAbstract* partner = prism->partnerChip; partner && kind && kind->Type == IngameObjectType::SpecialChip) {
         AreaInfo* cell = partner->GetCell();
-        StageScene::ReleaseChip(partner); // it has gone into the prism
+        Board::ReleaseChip(partner); // it has gone into the prism
         GravityManager::EnqueueGravityStart(cell, GravityMoveType::All);
     }
     const Vector3 start = onBoard ? prism->GetLocalPosition() : AreaInfoMgr::GetGridCentre();
@@ -251,7 +250,7 @@ Sequence PrismEffect::PlaySequence(UseRef<ChipAbstract> prism, MatchRow row, Hit
         co_return;
     }
     const auto reserved = Reserve(hits, onBoard ? prism.Get() : nullptr);
-    const Hold effect = StageScene::BeginPlayingEffect("prism");
+    const Hold effect = Board::BeginPlayingEffect("prism");
     Hold busy = stage.busyChips.Take("prism");
     const ChipElement colour = hits.chips.front()->previousRecord->Element;
     if (onBoard) prism->OnVisibilityChanged(false);
@@ -265,8 +264,8 @@ Sequence PrismEffect::PlaySequence(UseRef<ChipAbstract> prism, MatchRow row, Hit
     stage.DispatchDamageTargets(std::move(hits.targets), DamageType::Prism, false);
     for (const PrismSplashTarget& splash : hits.splashes)
         if (ChipAbstract* chip = splash.chip)
-            StageScene::GetChipEventQueue().ApplyDamage(chip, DamageType::Splash, splash.element, 0, false, 0, 0,
-                                                        chip->GetCellX(), chip->GetCellY());
+            Board::GetChipEventQueue().ApplyDamage(chip, DamageType::Splash, splash.element, 0, false, 0, 0,
+                                                   chip->GetCellX(), chip->GetCellY());
     for (const auto& mark : std::exchange(flight->marks, {})) FxManager::StopFx(mark);
     FxManager::PlayFx(FxNameDefine::Block_Special_Prism_Burst, FxOnBoard(start));
     SoundManager::PlaySound(GetPrismSound(kind->Element));
@@ -283,10 +282,10 @@ Sequence PrismEffect::PlayBoosterSequence(UseRef<ChipAbstract> tapped, Hits hits
     const auto* row =
         Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(ChipElement::Prism, ChipElement::Invalid);
     if (!tapped || !row || hits.chips.empty()) co_return;
-    StageScene& stage = *StageScene::GetInstance();
+    Board& stage = *Board::GetInstance();
     const ChipElement kind = tapped->record->Element;
     const auto reserved = Reserve(hits, nullptr);
-    const Hold effect = StageScene::BeginPlayingEffect("colour booster");
+    const Hold effect = Board::BeginPlayingEffect("colour booster");
     Hold busy = stage.busyChips.Take("colour booster");
     const auto flight = std::make_shared<Flight>(Flight{hits.chips, start, FxNameDefine::Item_Ingame_Rainbow_Move,
                                                         row->PrismTargetChangeTime, row->PrismTrailMoveTime});

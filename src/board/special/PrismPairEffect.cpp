@@ -1,15 +1,15 @@
 #include "board/special/PrismPairEffect.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
+#include "board/BoardFx.h"
 #include "board/ChipAbstract.h"
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
 #include "board/special/PushActions.h"
-#include "scenes/stage/StageScene.h"
-#include "stage/BoardFx.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "ui/FxManager.h"
 #include "util/Definitions.h"
 
 namespace {
@@ -24,9 +24,9 @@ float GetWaveStep() {
 // All cells in view at one moment. What goes off itself does so after `specialDelay`.
 DamageTargets BuildTargets(float delay, bool paint, int sourceId, float specialDelay) {
     DamageTargets targets;
-    const int hitId = StageScene::GetInstance()->NextDamageNo();
+    const int hitId = Board::GetInstance()->NextDamageNo();
     for (const auto& cell : AreaInfoMgr::AllCells()) {
-        if (!StageScene::IsInBoard(cell->point)) continue;
+        if (!Board::IsInBoard(cell->point)) continue;
         ChipAbstract* chip = cell->chip;
         targets.emplace_back(chip, delay, paint, hitId, chip ? sourceId : 0, cell->point);
         if (!chip) continue;
@@ -48,13 +48,13 @@ DamageTargets PrismPairEffect::BuildAllClearTargets(ChipAbstract& prism, const R
 
 // The chips are blown away ring by ring, from the prism outward.
 Sequence PrismPairEffect::PlayAllClearSequence(UseRef<ChipAbstract> prism, const Row* row) {
-    const Hold effect = StageScene::BeginPlayingEffect("two prisms");
-    Hold busy = StageScene::GetInstance()->busyChips.Take("two prisms");
+    const Hold effect = Board::BeginPlayingEffect("two prisms");
+    Hold busy = Board::GetInstance()->busyChips.Take("two prisms");
     const Point2 center = prism->cellPoint;
     const Vector3 place = prism->GetLocalPosition();
     std::vector<UseRef<ChipAbstract>> chips; // none of those that fall in meanwhile
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (cell->chip && StageScene::IsInBoard(cell->point)) chips.push_back(cell->chip);
+        if (cell->chip && Board::IsInBoard(cell->point)) chips.push_back(cell->chip);
     prism->SetOverlayAlpha(0);
     if (const UseRef<FxInstance> start = FxManager::PlayFx(row->StartFx, FxOnBoard(place)))
         co_await Seconds(start->Lifetime());
@@ -77,8 +77,8 @@ DamageTargets PrismPairEffect::BuildDynamiteTargets(const ChipAbstract& chip, co
 }
 
 Sequence PrismPairEffect::PlayDynamiteSequence(UseRef<ChipAbstract> chip, Action onFinished) {
-    const Hold effect = StageScene::BeginPlayingEffect("colour bomb");
-    Hold busy = StageScene::GetInstance()->busyChips.Take("colour bomb");
+    const Hold effect = Board::BeginPlayingEffect("colour bomb");
+    Hold busy = Board::GetInstance()->busyChips.Take("colour bomb");
     const Vector3 place = chip->GetLocalPosition();
     co_await IngameClock::Wait(DynamiteTime - 0.001f);
     FxManager::PlayFx(FxNameDefine::Block_Object_Big_Block_Dynamite_Destroy, FxOnBoard(place));

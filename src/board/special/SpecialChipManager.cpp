@@ -1,5 +1,6 @@
 #include "board/special/SpecialChipManager.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/ChampagneHandler.h"
@@ -8,7 +9,6 @@
 #include "board/gimmicks/OrderRemoveHandler.h"
 #include "board/special/TargetRules.h"
 #include "board/StageMissionMgr.h"
-#include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
 
 namespace {

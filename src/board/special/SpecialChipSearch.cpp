@@ -1,6 +1,7 @@
 // Where kites and rockets fly to.
 #include "board/AreaInfoMgr.h"
 #include "board/BigBlockContainer.h"
+#include "board/Board.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
@@ -12,7 +13,6 @@
 #include "board/special/TargetRules.h"
 #include "board/StageMissionMgr.h"
 #include "engine/base/Random.h"
-#include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
 #include "util/Values.h"
 
@@ -157,7 +157,7 @@ AreaInfo* SpecialChipManager::FindPaintTarget() {
 
 // A key falls towards its door: what lies below it is in the way.
 AreaInfo* SpecialChipManager::FindMergeKeyPathTarget() {
-    const Direction gravity = StageScene::GetGravityDirection();
+    const Direction gravity = Board::GetGravityDirection();
     ChipAbstract* wanted = nullptr;
     FindIn(mergeKeys_, [&](const ChipAbstract& key) {
         const Point2 next = GameUtil::OffsetByDirection(key.cellPoint, gravity);
@@ -166,7 +166,7 @@ AreaInfo* SpecialChipManager::FindMergeKeyPathTarget() {
                                  : gravity == Direction::Top   ? next.y < doors_.yMin
                                                                : next.y > doors_.yMax;
         const AreaInfo* cell = AreaInfoMgr::GetArea(next);
-        if (!key.GetObject()->IsActiveSelf() || isPastDoors || !StageScene::IsInBoard(next) || !cell || !cell->hasSlot)
+        if (!key.GetObject()->IsActiveSelf() || isPastDoors || !Board::IsInBoard(next) || !cell || !cell->hasSlot)
             return No;
         if (cell->GetCurtain() || !cell->chip || !IsFree(cell->chip.Get())) return No;
         if (!cell->chip->IsBound() && !ChipTypeRule::IsTargetableChip(*cell->chip)) return No;
@@ -192,7 +192,7 @@ AreaInfo* SpecialChipManager::FindMagnetTarget() {
 
 // The first chip that stands between two magnets, seen along the gravity. The upper magnet must be free.
 AreaInfo* SpecialChipManager::FindMagnetPathTarget(const ChipAbstract& north, const ChipAbstract& south) {
-    const Direction gravity = StageScene::GetGravityDirection();
+    const Direction gravity = Board::GetGravityDirection();
     const Point2 down = GameUtil::OffsetByDirection({0, 0}, gravity);
     const auto depth = [&](const ChipAbstract& chip) { return chip.GetCellX() * down.x + chip.GetCellY() * down.y; };
     const bool isNorthUpper = depth(north) < depth(south);

@@ -2,7 +2,7 @@
 #pragma once
 #include "core/SceneSingleton.h"
 #include "engine/base/Curve.h"
-#include "stage/FxManager.h"
+#include "ui/FxManager.h"
 #include "ui/UIStarAdventureMissionRewardItem.h"
 
 class Grid;

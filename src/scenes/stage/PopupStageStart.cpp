@@ -1,4 +1,5 @@
 #include "scenes/stage/PopupStageStart.h"
+#include "board/StageBuilder.h"
 #include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
@@ -20,7 +21,6 @@
 #include "scenes/stage/UIInGameStartItem.h"
 #include "scenes/stage/UIMissionInfo.h"
 #include "scenes/stage/UIStageCharacter.h"
-#include "stage/StageBuilder.h"
 #include "tables/IngameStage.h"
 #include "tables/ItemIngame.h"
 #include "tables/Names.h"

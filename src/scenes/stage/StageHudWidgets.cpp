@@ -10,10 +10,10 @@
 #include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
-#include "stage/FxManager.h"
 #include "tables/Names.h"
 #include "tables/Say.h"
 #include "tables/TableManager.h"
+#include "ui/FxManager.h"
 #include "ui/UIBaseTooltip.h"
 #include "userdata/UserData.h"
 

@@ -1,6 +1,7 @@
 // What the character who plays adds to the stage: at its start, and in every so many turns.
 #include "scenes/stage/StageScene.h"
 #include "board/AreaInfoMgr.h"
+#include "board/BoardFx.h"
 #include "board/ChipEventQueue.h"
 #include "board/GenerateChipMgr.h"
 #include "board/IngameClock.h"
@@ -10,10 +11,9 @@
 #include "rules/characters/Abilities.h"
 #include "rules/stages/StagePlayRecords.h"
 #include "scenes/stage/StageSceneUI.h"
-#include "stage/BoardFx.h"
-#include "stage/FxManager.h"
 #include "tables/CharacterAbility.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "ui/PopupScene.h"
 #include "util/Values.h"
 

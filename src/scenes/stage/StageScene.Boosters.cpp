@@ -17,9 +17,9 @@
 #include "rules/stages/StagePlayRecords.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "scenes/stage/UIInGameItem.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "tables/ItemIngame.h"
+#include "ui/FxManager.h"
 #include "util/Definitions.h"
 
 namespace {

@@ -1,18 +1,18 @@
 // Turns and points that are added to a running play: bought at its end, or given by the character.
 #include "scenes/stage/StageScene.h"
+#include "board/ScoreManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/log/LogKeys.h"
 #include "rules/stages/StagePlayRecords.h"
+#include "scenes/stage/IngameItemManager.h"
 #include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageSceneUI.h"
-#include "stage/FxManager.h"
-#include "stage/IngameItemManager.h"
-#include "stage/ScoreManager.h"
 #include "tables/IngameBalance.h"
 #include "tables/Item.h"
 #include "tables/ItemIngame.h"
 #include "tables/Say.h"
+#include "ui/FxManager.h"
 
 namespace {
 constexpr std::string_view LandingFx = "Turn_Bonus";

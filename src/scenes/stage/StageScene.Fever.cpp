@@ -3,6 +3,7 @@
 #include "scenes/stage/StageScene.h"
 #include "board/ActionNames.h"
 #include "board/AreaInfoMgr.h"
+#include "board/BoardFx.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
 #include "board/GenerateChipMgr.h"
@@ -14,6 +15,7 @@
 #include "board/GravityManager.h"
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
+#include "board/ScoreManager.h"
 #include "board/SharedRandom.h"
 #include "board/special/PrismEffect.h"
 #include "board/special/SpecialChipManager.h"
@@ -26,12 +28,10 @@
 #include "engine/scene/Frame.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageSceneUI.h"
-#include "stage/BoardFx.h"
-#include "stage/FxManager.h"
-#include "stage/ScoreManager.h"
 #include "tables/IngameObject.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "ui/FxManager.h"
 
 using enum ChipEventState;
 
@@ -245,6 +245,10 @@ Sequence StageScene::FlyFeverChip(UseRef<ChipAbstract> chip, ObjectRow row) {
 }
 
 // A special chip goes off: its gold flies to where the bonus is counted.
+void StageScene::OnSpecialFired(const ChipAbstract& chip) {
+    if (IsFever) StartSequence(FlyFeverGold(chip.GetObject()->Position()));
+}
+
 Sequence StageScene::FlyFeverGold(Vector3 from) {
     const int gold = TableManager::GetConstInt(ConstKey::LeftoverTurnGold);
     ClearBonusGold += gold;

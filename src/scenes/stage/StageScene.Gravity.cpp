@@ -1,6 +1,7 @@
 // The player turns the gravity of the board. While something moves the wish waits, and is granted once the board rests.
 #include "scenes/stage/StageScene.h"
 #include "board/AreaInfoMgr.h"
+#include "board/BoardSequences.h"
 #include "board/ChipAbstract.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/GravityManager.h"
@@ -10,8 +11,7 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/log/LogKeys.h"
 #include "scenes/stage/StageSceneUI.h"
-#include "stage/BoardSequences.h"
-#include "stage/FxComponents.h"
+#include "ui/FxComponents.h"
 
 namespace {
 constexpr float LineDelay = 0.04f; // seconds from line to line, in which the chips lean over

@@ -16,8 +16,8 @@
 #include "rules/characters/Abilities.h"
 #include "rules/stages/StagePlayRecords.h"
 #include "scenes/stage/IngameTouchInput.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "util/Definitions.h"
 
 namespace {

@@ -1,5 +1,6 @@
 // What a play leaves in the player's state: stars, streaks, gold, quests, records. Each is one transaction.
 #include "scenes/stage/StageScene.h"
+#include "board/ScoreManager.h"
 #include "engine/scene/Frame.h"
 #include "rules/characters/Abilities.h"
 #include "rules/characters/Collections.h"
@@ -19,7 +20,6 @@
 #include "rules/stages/SyncDataZone.h"
 #include "rules/SyncDataBaseData.h"
 #include "scenes/stage/StageSceneUI.h"
-#include "stage/ScoreManager.h"
 #include "tables/IngameObject.h"
 #include "tables/IngameStage.h"
 #include "tables/Names.h"

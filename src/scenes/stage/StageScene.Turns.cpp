@@ -2,6 +2,7 @@
 #include "scenes/stage/StageScene.h"
 #include "board/ActionNames.h"
 #include "board/AreaInfoMgr.h"
+#include "board/BoardSequences.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
 #include "board/gimmicks/CoverLayerHandler.h"
@@ -10,6 +11,7 @@
 #include "board/GravityManager.h"
 #include "board/MatchManager.h"
 #include "board/ObjectActionList.h"
+#include "board/ScoreManager.h"
 #include "board/special/ChipLaunchManager.h"
 #include "board/special/PrismEffect.h"
 #include "board/special/SpecialChipManager.h"
@@ -17,9 +19,7 @@
 #include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
 #include "rules/log/AnalyticsEvents.h"
-#include "stage/BoardSequences.h"
-#include "stage/IngameItemManager.h"
-#include "stage/ScoreManager.h"
+#include "scenes/stage/IngameItemManager.h"
 #include "tables/IngameStage.h"
 #include "tables/Names.h"
 #include "ui/PopupScene.h"
@@ -114,11 +114,6 @@ void StageScene::NextTurn() {
 bool StageScene::IsPlayable() const {
     return IsStart && ShownTurns > 0 && IsTurnLoopStarted && !StageMissionMgr::AreAllMissionsComplete() &&
            !IsStageFinished && !IsStageEnding;
-}
-
-bool StageScene::IsBoardBusy() const {
-    return !busyChips.IsEmpty() || !IsDamageDispatchDone() ||
-           GimmickManager::GetCoverLayerHandler().GetQueuedHitCount() > 0;
 }
 
 bool StageScene::CanChangeGravity() const {

@@ -1,6 +1,7 @@
 // The HUD of a stage: goals, turns, score, boosters, gravity and options. It shows what the stage tells it, and asks
 // the stage before it does anything.
 #pragma once
+#include "board/BoardHud.h"
 #include "core/SceneSingleton.h"
 #include "protocol/Enums.h"
 #include "util/Elements.h"
@@ -20,26 +21,26 @@ class UI_Stage_ScoreInfo;
 class Widget;
 struct MissionInfo;
 
-class StageSceneUI : public SceneSingleton<StageSceneUI> {
+class StageSceneUI : public SceneSingleton<StageSceneUI>, public BoardHud {
 public:
     void BuildHud(); // for the stage that was just set up
     void ApplyModeDecor();
 
     // ---- Where effects fly from and to ----
-    SceneObject* GetFxPanelTransform() const { return panel_FX; }
+    SceneObject* GetFxPanelTransform() const override { return panel_FX; }
     SceneObject* GetTurnCountTransform() const;
     SceneObject* GetFeverTransform() const { return obj_Fever; }
     SceneObject* GetScoreBoosterTarget() const;
     SceneObject* GetGatherObject() const { return obj_gather; }
     // A number, of an item if that is given, stands in the middle and flies to its place. It counts when this ends.
     Sequence FlyNumber(std::string text, Ref<SceneObject> target, int itemId = 0);
-    SceneObject* GetMissionSlotTransform(int index) const; // none: there is no such goal
+    SceneObject* GetMissionSlotTransform(int index) const override; // none: there is no such goal
 
     // ---- Goals, turns and points ----
-    void UpdateMissionCount(const MissionInfo& mission, bool absolute, int amount);
+    void UpdateMissionCount(const MissionInfo& mission, bool absolute, int amount) override;
     void SetTurnCount(int turns);
     void SetTurnCountAnimated(int turns);
-    void AddScore(int points);
+    void AddScore(int points) override;
     int GetStarCount() const;
     void ShowScoreBonus(int percent); // one more
     void SetScoreItemActive(bool on);

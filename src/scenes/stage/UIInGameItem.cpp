@@ -13,11 +13,11 @@
 #include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
-#include "stage/FxManager.h"
 #include "tables/ItemIngame.h"
 #include "tables/Say.h"
 #include "tables/Shop.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/FxManager.h"
 #include "ui/ScreenHelpers.h"
 #include "ui/UIBaseTooltip.h"
 

@@ -1,7 +1,7 @@
 // Effects that play on the board, over its chips.
 #pragma once
 #include "board/StageMainBoard.h"
-#include "stage/FxManager.h"
+#include "ui/FxManager.h"
 
 inline FxPlace FxOnBoard(Vector3 position) {
     return {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX), .position = position};

@@ -1,4 +1,4 @@
-#include "stage/FloatingDisplays.h"
+#include "board/FloatingDisplays.h"
 #include "board/StageMainBoard.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/widgets/Label.h"

@@ -1,6 +1,7 @@
-#include "stage/CellSetup.h"
+#include "board/CellSetup.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BigBlockContainer.h"
+#include "board/Board.h"
 #include "board/ChipTypeRule.h"
 #include "board/GenerateChipMgr.h"
 #include "board/gimmicks/BarrierHandler.h"
@@ -9,7 +10,6 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/Slot.h"
 #include "engine/base/Log.h"
-#include "scenes/stage/StageScene.h"
 
 LayerInfoRef CellSetup::GetLayerByElement(ChipElement wanted) const {
     for (const LayerInfoRef& layer : layers)
@@ -33,7 +33,7 @@ void CellSetup::Apply() const {
     if (const auto layer = GetLayerOfType<BigBlockLayerInfo>()) CreateBigBlock(*cell, layer);
     using enum IngameObjectType;
     if (ChipTypeRule::IsOneOf(category, {Normal, SpecialChip, Block, BrushChip}))
-        GimmickManager::RegisterChip(*this, StageScene::GetGenerateChipMgr().CreateMapChip(*this));
+        GimmickManager::RegisterChip(*this, Board::GetGenerateChipMgr().CreateMapChip(*this));
 
     SceneObject* parent = cell->slot ? cell->slot->GetObject() : nullptr;
     for (const PanelCoverInfo& panel : panels)
@@ -49,7 +49,7 @@ void CellSetup::CreateBigBlock(AreaInfo& cell, const std::shared_ptr<const BigBl
     const int grade = layer->element == ChipElement::DuckBox ? layer->width * layer->height : layer->level;
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(layer->element, grade);
     auto* block =
-        dynamic_cast<BigBlockContainer*>(StageScene::GetGenerateChipMgr().CreateChipInArea(cell, row, true, layer));
+        dynamic_cast<BigBlockContainer*>(Board::GetGenerateChipMgr().CreateChipInArea(cell, row, true, layer));
     if (!block) return;
     block->GroupID = block->Id();
     AreaInfoMgr::RegisterGroupCell(block->GroupID, &cell);

@@ -1,6 +1,6 @@
 // After every move the board comes to rest: matches, hits, breaks and falls, pass by pass, until nothing is left to do.
 // Then the move is over, and the next turn or the end of the stage follows.
-#include "scenes/stage/StageScene.h"
+#include "board/Board.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BoardShuffler.h"
 #include "board/ChipAbstract.h"
@@ -15,21 +15,14 @@
 #include "board/special/ChipLaunchManager.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMissionMgr.h"
-#include "core/SceneLoadingManager.h"
 #include "engine/scene/Frame.h"
-#include "scenes/stage/StageSceneUI.h"
-#include "stage/IngameItemManager.h"
-#include "tutorial/TutorialManager.h"
-#include "ui/PopupScene.h"
 #include "util/DebugLog.h"
-#include "util/LocalPrefs.h"
 
 namespace {
-constexpr float CombineWait = 0.4f;   // seconds in which a combination is seen, before it strikes
-constexpr int PassesOfFrame = 100;    // more of them are something that goes round in circles
-constexpr int QuietFrames = 3;        // until the board is believed to rest
-constexpr double WaitWarning = 5;     // seconds
-constexpr double DeadBoardWait = 0.5; // seconds
+constexpr float CombineWait = 0.4f; // seconds in which a combination is seen, before it strikes
+constexpr int PassesOfFrame = 100;  // more of them are something that goes round in circles
+constexpr int QuietFrames = 3;      // until the board is believed to rest
+constexpr double WaitWarning = 5;   // seconds
 constexpr ChipEventType BusyKinds[] = {ChipEventType::Damage, ChipEventType::Break,
                                        ChipEventType::Move,   ChipEventType::SequenceDamageMagic,
                                        ChipEventType::Change, ChipEventType::SpecialMatch};
@@ -37,30 +30,35 @@ constexpr ChipEventType BusyKinds[] = {ChipEventType::Damage, ChipEventType::Bre
 
 // ---- The loop ----
 
-void StageScene::StartBoardLoop() {
+void Board::StartBoardLoop() {
     mustRestartLoop_ = true;
     if (!BoardLoopRoutine) StartSequence(BoardLoopRoutine, BoardLoopSequence());
 }
 
-void StageScene::StopBoardLoop() {
+void Board::StopBoardLoop() {
     StopSequence(std::exchange(BoardLoopRoutine, nullptr));
 }
 
-void StageScene::RestartBoardLoop(bool resetShuffles) {
+void Board::RestartBoardLoop(bool resetShuffles) {
     StopHintTimer();
     if (resetShuffles) GetBoardShuffler().ResetShuffleCount();
     StartBoardLoop();
 }
 
-bool StageScene::IsBoardIdle() const {
+bool Board::IsBoardIdle() const {
     ChipEventQueue& events = GetChipEventQueue();
     const auto isListed = [&](ChipEventType kind) { return events.CountChipEvents(ChipEventState::All, kind) > 0; };
     return !IsSwapping && !GetSpecialChipManager().HasActiveFx() && std::ranges::none_of(BusyKinds, isListed) &&
            !GravityManager::HasPendingDrop() && !GravityManager::HasPendingSlide();
 }
 
+bool Board::IsBoardBusy() const {
+    return !busyChips.IsEmpty() || !IsDamageDispatchDone() ||
+           GimmickManager::GetCoverLayerHandler().GetQueuedHitCount() > 0;
+}
+
 // True: something broke or matched, so that the next pass follows at once.
-bool StageScene::RunBoardPass(MatchScanMode mode) {
+bool Board::RunBoardPass(MatchScanMode mode) {
     ChipEventQueue& events = GetChipEventQueue();
     const bool hasMatches = ProcessMatches(mode);
     PlayPendingDamage();
@@ -73,7 +71,7 @@ bool StageScene::RunBoardPass(MatchScanMode mode) {
     return hasMatches || hasBreaks;
 }
 
-Sequence StageScene::BoardLoopSequence() {
+Sequence Board::BoardLoopSequence() {
     if (std::exchange(DelayBoardLoopStart, false)) co_await IngameClock::Wait(CombineWait);
     for (int quiet = 0, passes = 0;;) {
         if (std::exchange(mustRestartLoop_, false)) quiet = 0;
@@ -103,7 +101,7 @@ Sequence StageScene::BoardLoopSequence() {
 }
 
 // True: the board rests, and the move was brought to its end.
-bool StageScene::FinishBoardLoop() {
+bool Board::FinishBoardLoop() {
     if (!IsBoardIdle() || ProcessMatches(MatchScanMode::NormalStage)) return false;
     if (!IsBoardBusy()) {
         boardWaitSince_ = 0;
@@ -121,7 +119,7 @@ bool StageScene::FinishBoardLoop() {
 
 // ---- The end of a move ----
 
-void StageScene::SettleBoard() {
+void Board::SettleBoard() {
     ChipEventQueue& events = GetChipEventQueue();
     const bool isWaiting = events.CountChipEvents(ChipEventState::All, ChipEventType::Damage) > 0 ||
                            events.CountChipEvents(ChipEventState::Waiting, ChipEventType::MatchCheck) > 0 ||
@@ -140,107 +138,18 @@ void StageScene::SettleBoard() {
             return RestartBoardLoop(false);
         events.GetChipList(ChipEventState::Waiting, ChipEventType::MatchCheck).clear();
     }
-    ResumeItemEffect({this, &StageScene::DecideNextStep});
+    OnRested();
 }
 
 // A partner that outlived its combination may fall again.
-void StageScene::ReleaseCombineMarks() {
+void Board::ReleaseCombineMarks() {
     for (const auto& cell : AreaInfoMgr::AllCells())
         if (cell->chip) cell->chip->IsCombinePlay = false;
 }
 
-void StageScene::DecideNextStep() {
-    if (std::exchange(IsAbilityRunPending, false) && !PendingAbilityChips.empty()) {
-        SetBoardInputEnabled(false);
-        return PlacePendingAbilityChips();
-    }
-    if (ApplyPendingGravity()) {
-        CancelBooster();
-        IsReScanBoard = false;
-        if (IsBoardLoopRunning()) return;
-    }
-    if (StageMissionMgr::AreAllMissionsComplete()) return FinishStage(true);
-    if (RemainTurns <= 0) {
-        PendingGravityDirection = Direction::Invalid;
-        TurnAbilityMatches.clear();
-        return FinishStage(false);
-    }
-    if (TurnAbilityMatches.empty()) {
-        CanTapSpecialChip = true;
-        ApplyChipClipMode(ChipClipMode::InClipRect, true);
-        return NextTurn();
-    }
-    RunTurnAbility();
-}
+// ---- Hints ----
 
-// ---- Hints, and boards without a move ----
-
-void StageScene::StartHintTimer() {
-    StopHintTimer();
-    StartSequence(HintRoutine, HintSequence());
-}
-
-static const bool hearsOfHints = [] { // switched on or off while a stage runs
-    LocalPrefs::MatchHintChanged.Add([] {
-        if (SceneLoadingManager::IsSceneShown(SceneType::Ingame)) StageScene::GetInstance()->StartHintTimer();
-    });
-    return true;
-}();
-
-void StageScene::StopHintTimer() {
+void Board::StopHintTimer() {
     StopSequence(std::exchange(HintRoutine, nullptr));
     GetMatchManager().StopHints(false);
-}
-
-bool StageScene::CanShowHint() const {
-    return !IsEffectPlaying() && !IsItemEffectPlaying && !IsBoardLoopRunning();
-}
-
-Sequence StageScene::HintSequence() {
-    if (IsStageFinished || TutorialManager::IsPlaying) co_return;
-    if (ApplyPendingGravity()) CancelBooster();
-    MatchManager& matches = GetMatchManager();
-    const bool isRecommended = !FirstMatchRecommendDirections.empty();
-    const HintManager& hints = matches.GetHintManager();
-    const double showTime = Time::Now() + (isRecommended ? hints.GetRecommendStartDelay() : hints.GetStartDelay());
-    if (std::exchange(mustRebuildHints_, false) || matches.GetHintCount() == 0) {
-        matches.StopHints(false);
-        matches.BuildHints();
-    }
-    if (matches.GetHintCount() == 0) {
-        do co_await Seconds(DeadBoardWait);
-        while (!CanShowHint());
-        ShuffleOrFinish();
-        co_return;
-    }
-    if (!LocalPrefs::IsMatchHintEnabled() || StageMissionMgr::AreAllMissionsComplete()) co_return;
-    while (Time::Now() < showTime) co_await NextFrame();
-    matches.StartHints(isRecommended);
-}
-
-void StageScene::ShuffleOrFinish() {
-    GetBoardShuffler().IsLimitReached() ? FinishStage(false) : StartShuffle();
-}
-
-void StageScene::StartShuffle() {
-    const auto hold = std::make_shared<Hold>(BeginPlayingEffect("shuffle"));
-    mustRebuildHints_ = true;
-    GravityManager::ClearQueues();
-    const Action completed = {this, [this, hold] {
-                                  hold->Release();
-                                  GetMatchManager().ClearHints();
-                                  GetChipEventQueue().QueueMatchCheckAll();
-                                  RestartBoardLoop(false);
-                              }};
-    const Action failed = {this, [this, hold] {
-                               hold->Release();
-                               FinishStage(false);
-                           }};
-    PopupScene::Open(PopupId::NoMoreMatch);
-    GetBoardShuffler().Shuffle(completed, failed);
-}
-
-void StageScene::ClearHintAndSettle() {
-    GetMatchManager().ClearHints();
-    SettleBoard();
 }

@@ -1,36 +1,36 @@
 // Cells and chips as the stage places them, and which chips are seen where.
-#include "scenes/stage/StageScene.h"
+#include "board/Board.h"
 #include "board/AreaInfoMgr.h"
+#include "board/BoardHud.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
+#include "board/FloatingDisplays.h"
 #include "board/GenerateChipMgr.h"
 #include "board/gimmicks/CoverContainer.h"
-#include "scenes/stage/StageSceneUI.h"
-#include "stage/FloatingDisplays.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "util/DebugLog.h"
 #include "util/Definitions.h"
 #include "util/PoolManager.h"
 
-void StageScene::SetChipCell(int x, int y, ChipAbstract* chip) {
+void Board::SetChipCell(int x, int y, ChipAbstract* chip) {
     if (x < 0 || x >= BoardWidth || y < 0 || y >= BoardHeight)
         return DebugLog::LogError(fmt::format("no chip can be placed at {} {}: the board ends before", x, y));
     AreaInfoMgr::SetChipAt(x, y, chip);
     if (chip) chip->RegisterAtCell(x, y);
 }
 
-void StageScene::PlaceChip(int x, int y, ChipAbstract* chip, bool snap) {
+void Board::PlaceChip(int x, int y, ChipAbstract* chip, bool snap) {
     if (chip) chip->ClearWaypoints();
     SetChipCell(x, y, chip);
     if (AreaInfo* cell = snap ? AreaInfoMgr::GetArea(x, y) : nullptr) cell->SnapChipToCell();
 }
 
-void StageScene::PlaceChipOnArea(AreaInfo* cell, ChipAbstract* chip, bool snap) {
+void Board::PlaceChipOnArea(AreaInfo* cell, ChipAbstract* chip, bool snap) {
     if (cell) PlaceChip(cell->GetX(), cell->GetY(), chip, snap);
 }
 
-void StageScene::ChangeChipObject(ChipAbstract* chip, ObjectRow row) {
+void Board::ChangeChipObject(ChipAbstract* chip, ObjectRow row) {
     if (!chip || !row) return;
     GenerateChipMgr& generator = GetGenerateChipMgr();
     ChipEventQueue& events = GetChipEventQueue();
@@ -46,50 +46,50 @@ void StageScene::ChangeChipObject(ChipAbstract* chip, ObjectRow row) {
     generator.CountGenerated(row->Element);
 }
 
-void StageScene::ReleaseChip(ChipAbstract* chip) {
+void Board::ReleaseChip(ChipAbstract* chip) {
     if (!chip) return;
     chip->Release();
     PoolManager::Despawn(chip->GetObject());
 }
 
-bool StageScene::IsMatchAble(const AreaInfo* areaInfo, bool isCheckClipRect) const {
+bool Board::IsMatchAble(const AreaInfo* areaInfo, bool isCheckClipRect) const {
     const ChipAbstract* chip = areaInfo ? areaInfo->chip.Get() : nullptr;
     if (!chip || (isCheckClipRect && !BoardRect.Contains(chip->cellPoint))) return false;
     if (areaInfo->HasCoverLayer() || areaInfo->curtain || chip->life <= 0 || !chip->record->IsMatchAble) return false;
     return !chip->GetActionController().IsPlaying() && (!chip->IsBound() || chip->bindRecord->IsMatchAble);
 }
 
-bool StageScene::IsChipInBoard(const ChipAbstract* chip) {
+bool Board::IsChipInBoard(const ChipAbstract* chip) {
     return chip && IsInBoard(chip->cellPoint);
 }
 
 // ---- Chips, and where they are seen ----
 
-void StageScene::AddChip(ChipAbstract* chip) {
+void Board::AddChip(ChipAbstract* chip) {
     if (std::find(chips_.begin(), chips_.end(), chip) == chips_.end()) chips_.push_back(chip);
 }
 
 // Its place stays until the frame ends, so that the others are still stepped in order.
-void StageScene::RemoveChip(ChipAbstract* chip) {
+void Board::RemoveChip(ChipAbstract* chip) {
     std::ranges::replace(chips_, Ref<ChipAbstract>(chip), Ref<ChipAbstract>());
 }
 
-const ChipList* StageScene::GetDisplayChips(Point2 p) const {
+const ChipList* Board::GetDisplayChips(Point2 p) const {
     const bool isOnBoard = p.x >= 0 && p.x < BoardWidth && p.y >= 0 && p.y < BoardHeight;
     const size_t place = size_t(p.x * BoardHeight + p.y);
     return isOnBoard && place < displayChips_.size() ? &displayChips_[place] : nullptr;
 }
 
-int StageScene::GetDisplayChipCount(Point2 p) const {
+int Board::GetDisplayChipCount(Point2 p) const {
     const ChipList* chips = GetDisplayChips(p);
     return chips ? int(chips->size()) : 0;
 }
 
-bool StageScene::HasDisplayChipAt(Point2 p) const {
+bool Board::HasDisplayChipAt(Point2 p) const {
     return BoardRect.Contains(p) && GetDisplayChipCount(p) > 0;
 }
 
-void StageScene::MoveDisplayChip(Point2& point, Point2 to, ChipAbstract* chip) {
+void Board::MoveDisplayChip(Point2& point, Point2 to, ChipAbstract* chip) {
     if (auto* before = const_cast<ChipList*>(GetDisplayChips(point))) std::erase(*before, chip);
     auto* after = const_cast<ChipList*>(GetDisplayChips(to));
     if (after && std::find(after->begin(), after->end(), chip) == after->end()) after->push_back(chip);
@@ -103,18 +103,18 @@ static Sequence RunAfterTicks(int ticks, Action callback) {
     callback();
 }
 
-void StageScene::InvokeAfterTicks(int ticks, const Action& callback) {
+void Board::InvokeAfterTicks(int ticks, const Action& callback) {
     StartSequence(RunAfterTicks(ticks, callback));
 }
 
-float StageScene::GetBoardOffsetRatio(float layoutWidth) {
+float Board::GetBoardOffsetRatio(float layoutWidth) {
     if (layoutWidth <= 1560) return 0;
     const float w = layoutWidth;
     return std::abs((1 - (883 / w + 0.07f)) * 0.5f * w - 0.5f * w + 40 + 456.09998f) / w;
 }
 
-void StageScene::ShowBlockMakingInfo(SceneObject* place, int number) {
-    const auto* hud = StageSceneUI::GetInstance();
+void Board::ShowBlockMakingInfo(SceneObject* place, int number) {
+    const auto* hud = BoardHud::Get();
     const FxInstance* fx = FxManager::PlayFx(FxNameDefine::Ingame_BlockMaking_Info_Prefab_Name,
                                              {.parent = hud ? hud->GetFxPanelTransform() : nullptr, .target = place});
     if (auto* info = fx ? fx->GetObject()->Get<BlockMakingDiplayInfo>() : nullptr) info->Show(number);

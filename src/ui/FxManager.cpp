@@ -1,4 +1,4 @@
-#include "stage/FxManager.h"
+#include "ui/FxManager.h"
 #include "engine/animation/Clip.h"
 #include "engine/animation/Movers.h"
 #include "engine/animation/ParticleSystem.h"

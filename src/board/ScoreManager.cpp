@@ -1,18 +1,18 @@
-#include "stage/ScoreManager.h"
+#include "board/ScoreManager.h"
+#include "board/Board.h"
+#include "board/BoardHud.h"
 #include "board/ChipTypeRule.h"
-#include "scenes/stage/StageScene.h"
-#include "scenes/stage/StageSceneUI.h"
-#include "stage/FloatingDisplays.h"
-#include "stage/FxManager.h"
+#include "board/FloatingDisplays.h"
 #include "tables/IngameScore.h"
 #include "tables/TableManager.h"
+#include "ui/FxManager.h"
 #include "util/Definitions.h"
 
 namespace {
 constexpr int64_t MostPoints = std::numeric_limits<int>::max();
 
 int CalculateScore(ScoreKind kind, int count) {
-    const StageScene* stage = StageScene::GetInstance();
+    const Board* stage = Board::GetInstance();
     return TableManager::CalculateScore(kind, count, stage ? stage->ComboCount : 0);
 }
 }
@@ -25,7 +25,7 @@ int ScoreManager::ApplyRate(int64_t points) const {
 int ScoreManager::Award(int64_t points) {
     const int added = int(std::min(points, MostPoints - totalScore_));
     totalScore_ += added;
-    if (auto* hud = StageSceneUI::GetInstance()) hud->AddScore(added);
+    if (auto* hud = BoardHud::Get()) hud->AddScore(added);
     return added;
 }
 
@@ -51,7 +51,7 @@ void ScoreManager::ResetBlockCounts() {
 }
 
 void ScoreManager::ShowCombo(SceneObject* target, int count) {
-    const auto* hud = StageSceneUI::GetInstance();
+    const auto* hud = BoardHud::Get();
     const FxInstance* fx = FxManager::PlayFx(FxNameDefine::Ingame_Combo_Prefab_Name,
                                              {.parent = hud ? hud->GetFxPanelTransform() : nullptr, .target = target});
     if (auto* display = fx ? fx->GetObject()->Get<ComboDisplayInfo>() : nullptr) display->Show(count);

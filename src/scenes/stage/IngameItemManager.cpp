@@ -1,8 +1,10 @@
-#include "stage/IngameItemManager.h"
+#include "scenes/stage/IngameItemManager.h"
 #include "board/AreaInfoMgr.h"
+#include "board/BoardFx.h"
 #include "board/ChipAbstract.h"
 #include "board/GenerateChipMgr.h"
 #include "board/IngameClock.h"
+#include "board/ScoreManager.h"
 #include "board/SharedRandom.h"
 #include "board/StageMissionMgr.h"
 #include "core/SoundManager.h"
@@ -11,11 +13,9 @@
 #include "rules/log/AnalyticsEvents.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
-#include "stage/BoardFx.h"
-#include "stage/FxManager.h"
-#include "stage/ScoreManager.h"
 #include "tables/IngameObject.h"
 #include "tables/ItemIngame.h"
+#include "ui/FxManager.h"
 
 namespace {
 constexpr std::string_view ScoreRateItem = "ScoreBonus";

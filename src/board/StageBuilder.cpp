@@ -1,4 +1,4 @@
-#include "stage/StageBuilder.h"
+#include "board/StageBuilder.h"
 #include "board/ChipTypeRule.h"
 #include "board/Directions.h"
 #include "engine/base/Log.h"

@@ -1,4 +1,4 @@
-#include "stage/FxComponents.h"
+#include "ui/FxComponents.h"
 #include "engine/animation/Clip.h"
 
 DESCRIBED(FxChangeScaleComp)

@@ -1,6 +1,7 @@
 // What special chips do to the board, alone, in pairs, and for the abilities of characters.
-#include "scenes/stage/StageScene.h"
+#include "board/Board.h"
 #include "board/AreaInfoMgr.h"
+#include "board/BoardFx.h"
 #include "board/ChipEventQueue.h"
 #include "board/GenerateChipMgr.h"
 #include "board/gimmicks/BarrierHandler.h"
@@ -14,9 +15,8 @@
 #include "board/special/PrismEffect.h"
 #include "board/special/PrismPairEffect.h"
 #include "board/special/SpecialChipManager.h"
-#include "stage/BoardFx.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "util/AssetManager.h"
 #include "util/Definitions.h"
 #include "util/Parsing.h"
@@ -26,18 +26,18 @@ constexpr float IntroScale = 1.4f;
 
 // A chip that is breaking already isn't hit by its own blow.
 void DropSelfTarget(const ChipAbstract& chip, DamageTargets& targets) {
-    const StageScene& stage = *StageScene::GetInstance();
+    const Board& stage = *Board::GetInstance();
     const auto own = std::ranges::find(targets, &chip, [](const DamageTarget& target) { return target.chip.Get(); });
     if (own != targets.end() && stage.busyChips.IsEmpty() && stage.IsDamageDispatchDone() &&
-        StageScene::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Break, &chip))
+        Board::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Break, &chip))
         targets.erase(own);
 }
 }
 
-void StageScene::ExecuteSpecialMatch(ChipAbstract* chip, const Action& finished, bool onBoard) {
+void Board::ExecuteSpecialMatch(ChipAbstract* chip, const Action& finished, bool onBoard) {
     const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchById(chip->specialActionId);
     if (!row) return finished();
-    if (IsFever) StartSequence(FlyFeverGold(chip->GetObject()->Position()));
+    OnSpecialFired(*chip);
     const bool isSideways = GravityDirection == Direction::Left || GravityDirection == Direction::Right;
     CombineDropDelay = std::max(CombineDropDelay, isSideways ? row->DropDelayLeftRight : row->DropDelayTopBottom);
     PlaySoundDelayed(row->DestroySFx, row->DestroySFx_Delay);
@@ -127,21 +127,21 @@ Sequence ApplyTargets(DamageTargets targets, DamageType cause, bool force, Hold 
             tick += wait;
         }
         const DamageTarget target = std::move(next);
-        StageScene::GetInstance()->ApplyDamageTarget(target, cause, force);
+        Board::GetInstance()->ApplyDamageTarget(target, cause, force);
     }
 }
 }
 
-void StageScene::DispatchDamageTargets(std::vector<DamageTarget> targets, DamageType cause, bool force) {
+void Board::DispatchDamageTargets(std::vector<DamageTarget> targets, DamageType cause, bool force) {
     if (!targets.empty())
         IngameClock::StartRoutine(ApplyTargets(std::move(targets), cause, force, damageLists.Take(EnumText(cause))));
 }
 
-void StageScene::DispatchPrismTargets(std::vector<DamageTarget> targets) {
+void Board::DispatchPrismTargets(std::vector<DamageTarget> targets) {
     IngameClock::StartRoutine(ApplyTargets(std::move(targets), DamageType::Prism, false, {}));
 }
 
-void StageScene::ApplyDamageTarget(const DamageTarget& target, DamageType cause, bool force) {
+void Board::ApplyDamageTarget(const DamageTarget& target, DamageType cause, bool force) {
     AreaInfo* cell = AreaInfoMgr::GetArea(target.cell);
     if (!cell) return;
     ChipAbstract* chip = cell->chip;
@@ -159,13 +159,13 @@ void StageScene::ApplyDamageTarget(const DamageTarget& target, DamageType cause,
     if (target.paint && cell->hasSlot) cell->TryPaintSlot(true, true);
 }
 
-void StageScene::OnSpecialEffectFinished(AreaInfo* cell) {
+void Board::OnSpecialEffectFinished(AreaInfo* cell) {
     if (IsStageEnding) return;
     GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, true);
     RestartBoardLoop(false);
 }
 
-void StageScene::AssignPrismColour(ChipAbstract* chip) {
+void Board::AssignPrismColour(ChipAbstract* chip) {
     chip->targetRecord = GetPrismEffect().ChooseTargetColour();
     if (chip->targetRecord) GetPrismEffect().ExcludeColour(chip->targetRecord->Element);
 }
@@ -191,7 +191,7 @@ float PlaySpecialMatchIntro(const Table::tb_IngameSpecialChipMatch& row) {
 }
 
 // Each goes off from a chip that stands on no cell.
-Sequence StageScene::RunSpecialMatchList(std::vector<std::string> ids, Action done) {
+Sequence Board::RunSpecialMatchList(std::vector<std::string> ids, Action done) {
     for (const std::string& id : ids) {
         const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchById(GameUtil::ParseIntOrZero(id));
         if (!row) continue;

@@ -1,4 +1,4 @@
-#include "stage/SpriteTrail.h"
+#include "ui/SpriteTrail.h"
 #include "engine/render/Renderer.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"

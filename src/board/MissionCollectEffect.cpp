@@ -1,5 +1,6 @@
-#include "stage/MissionCollectEffect.h"
+#include "board/MissionCollectEffect.h"
 #include "board/ActionNames.h"
+#include "board/BoardHud.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
@@ -10,9 +11,8 @@
 #include "engine/base/Random.h"
 #include "engine/widgets/Panel.h"
 #include "rules/stages/MissionInfo.h"
-#include "scenes/stage/StageSceneUI.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
+#include "ui/FxManager.h"
 #include "util/AssetManager.h"
 #include "util/Definitions.h"
 
@@ -21,7 +21,7 @@ constexpr float SizeInGoal = 0.35f; // of a picture that was found
 
 // Where a goal stands on the HUD.
 std::optional<Vector3> FindSlot(const MissionInfo& mission) {
-    const auto* hud = StageSceneUI::GetInstance();
+    const auto* hud = BoardHud::Get();
     const SceneObject* slot = hud ? hud->GetMissionSlotTransform(mission.index) : nullptr;
     return slot ? std::optional(slot->Position()) : std::nullopt;
 }
@@ -36,7 +36,7 @@ Sequence Arrive(float seconds, Action arrived) {
 void MissionCollectEffect::FlyMissionTarget(const MissionInfo& mission, Vector3 from, std::string_view icon) {
     const auto arrived = [&mission] {
         // A door's goal ticks down with each key, all others show what is left by now.
-        if (auto* hud = StageSceneUI::GetInstance())
+        if (auto* hud = BoardHud::Get())
             hud->UpdateMissionCount(mission, mission.element != ChipElement::Merge_Door, -1);
         SoundManager::PlaySound(mission.record->MissionCountSfx);
     };
@@ -56,7 +56,7 @@ void MissionCollectEffect::FlyToPoint(Vector3 from, Vector3 to, std::string_view
 }
 
 void MissionCollectEffect::FlyIcon(Vector3 from, Vector3 to, std::string_view icon, const Action& arrived) {
-    const auto* hud = StageSceneUI::GetInstance();
+    const auto* hud = BoardHud::Get();
     SceneObject* panel = hud ? hud->GetFxPanelTransform() : nullptr;
     const FxRef fx = panel ? FxManager::PlayFx("Mission_Fly", {.parent = panel,
                                                                .position = panel->ToLocal(from),
@@ -72,7 +72,7 @@ void MissionCollectEffect::FlyIcon(Vector3 from, Vector3 to, std::string_view ic
 
 void MissionCollectEffect::FlyCoverToMission(const MissionInfo& mission, CoverContainer* cover, const Action& arrived) {
     const auto slot = FindSlot(mission);
-    SceneObject* panel = slot ? StageSceneUI::GetInstance()->GetFxPanelTransform() : nullptr;
+    SceneObject* panel = slot ? BoardHud::Get()->GetFxPanelTransform() : nullptr;
     if (!panel) return arrived();
     cover->GetObject()->SetParent(panel, true);
     cover->GetObject()->SetLayerOfAll(panel->Layer());
@@ -99,7 +99,7 @@ void MissionCollectEffect::StartFlight(SceneObject& object, Vector3 to, const Ac
 }
 
 int MissionCollectEffect::TakeSortingOrder() {
-    const SceneObject* object = StageSceneUI::GetInstance()->GetFxPanelTransform();
+    const SceneObject* object = BoardHud::Get()->GetFxPanelTransform();
     const auto* panel = object->Get<Panel>();
     return (panel ? panel->sortingOrder : 0) + 10 * flightCount_++;
 }

@@ -1,7 +1,7 @@
 // What the map puts on one cell of the board.
 #pragma once
+#include "board/CellLayerInfo.h"
 #include "rules/stages/StageMap.h"
-#include "stage/CellLayerInfo.h"
 #include <optional>
 
 class AreaInfo;

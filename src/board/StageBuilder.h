@@ -1,7 +1,7 @@
 // Makes of the chosen stage's map what the board is built from, and what the start popup shows. A map that can't be
 // built leaves what was built before.
 #pragma once
-#include "stage/CellSetup.h"
+#include "board/CellSetup.h"
 
 struct MissionTarget {
     int slot; // of the map

@@ -1,5 +1,5 @@
 // What the matches of a pass break, and what hits and breaks set going when they end.
-#include "scenes/stage/StageScene.h"
+#include "board/Board.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BigBlockContainer.h"
 #include "board/ChipEventQueue.h"
@@ -14,10 +14,10 @@
 #include "board/gimmicks/GroupGimmickHandler.h"
 #include "board/GravityManager.h"
 #include "board/MatchManager.h"
+#include "board/ScoreManager.h"
 #include "board/Slot.h"
 #include "core/SoundManager.h"
 #include "rules/stages/IngamePlayStats.h"
-#include "stage/ScoreManager.h"
 #include "tables/IngameObject.h"
 
 using enum ChipEventState;
@@ -61,7 +61,7 @@ private:
 };
 }
 
-bool StageScene::ProcessMatches(MatchScanMode mode) {
+bool Board::ProcessMatches(MatchScanMode mode) {
     ChipEventQueue& events = GetChipEventQueue();
     std::vector<MatchGroupInfo>& groups = GetMatchManager().GetFoundGroups();
     groups.clear();
@@ -105,7 +105,7 @@ bool StageScene::ProcessMatches(MatchScanMode mode) {
     return true;
 }
 
-void StageScene::TakeMatch(MatchGroupInfo& match, int index) {
+void Board::TakeMatch(MatchGroupInfo& match, int index) {
     MatchManager& matches = GetMatchManager();
     if (ComboCount >= ComboShownFrom)
         if (const ChipAbstract* chip = match.GetTopLeftChip())
@@ -127,7 +127,7 @@ void StageScene::TakeMatch(MatchGroupInfo& match, int index) {
 }
 
 // A match over a rug spreads it, but not under ice.
-bool StageScene::ShouldPaintMatch(const ChipList& chips) const {
+bool Board::ShouldPaintMatch(const ChipList& chips) const {
     bool hasPaint = false;
     for (const auto& chip : chips) {
         if (!chip) continue;
@@ -138,31 +138,31 @@ bool StageScene::ShouldPaintMatch(const ChipList& chips) const {
     return hasPaint;
 }
 
-void StageScene::CountSpecialMake(const ChipAbstract* maker, const std::string& name) {
+void Board::CountSpecialMake(const ChipAbstract* maker, const std::string& name) {
     if (!maker) return;
     ++SpecialMakeCounts[name];
     IngamePlayStats::CountSpecialChipMade(maker->matchResultElement);
 }
 
-int StageScene::GetSpecialMakeCount(const std::string& name) const {
+int Board::GetSpecialMakeCount(const std::string& name) const {
     const auto found = SpecialMakeCounts.find(name);
     return found == SpecialMakeCounts.end() ? 0 : found->second;
 }
 
 // ---- Hits and breaks ----
 
-bool StageScene::PlayPendingDamage() {
+bool Board::PlayPendingDamage() {
     ChipEventQueue& events = GetChipEventQueue();
     const ChipList chips = events.GetChipList(Waiting, ChipEventType::Damage);
     for (const auto& chip : chips) {
         if (!chip) continue;
         events.MoveChipEvent(Waiting, Playing, ChipEventType::Damage, chip);
-        chip->Damage({this, &StageScene::OnChipDamageFinished});
+        chip->Damage({this, &Board::OnChipDamageFinished});
     }
     return !chips.empty();
 }
 
-bool StageScene::PlayPendingBreaks() {
+bool Board::PlayPendingBreaks() {
     ChipEventQueue& events = GetChipEventQueue();
     const ChipList chips = events.GetChipList(Waiting, ChipEventType::Break);
     if (!chips.empty()) GimmickManager::GetCoverLayerHandler().hitSoundArmed = true;
@@ -170,12 +170,12 @@ bool StageScene::PlayPendingBreaks() {
         if (!chip) continue;
         events.MoveChipEvent(Waiting, Playing, ChipEventType::Break, chip);
         PlayChipEventSound(ChipEventType::Break, chip);
-        chip->Break({this, &StageScene::OnChipBreakFinished});
+        chip->Break({this, &Board::OnChipBreakFinished});
     }
     return !chips.empty();
 }
 
-void StageScene::OnChipDamageFinished(ChipAbstract* chip) {
+void Board::OnChipDamageFinished(ChipAbstract* chip) {
     ChipEventQueue& events = GetChipEventQueue();
     events.RemoveChipEvent(Playing, ChipEventType::Damage, chip);
     AreaInfo* cell = AreaInfoMgr::GetArea(chip->lastDamagePoint);
@@ -206,19 +206,19 @@ void StageScene::OnChipDamageFinished(ChipAbstract* chip) {
     if (chip->record->GenerateType == GenerateType::Damage) GimmickManager::GetBreakDropHandler().LaunchDrops(chip);
 }
 
-void StageScene::OnChipBreakFinished(ChipAbstract* chip) {
+void Board::OnChipBreakFinished(ChipAbstract* chip) {
     ++BrokenChipCounts[chip->record->Element];
     StartSequence(chip->RunBreakSequence());
 }
 
-void StageScene::RecheckBigBlockGroup(const BigBlockContainer& block) {
+void Board::RecheckBigBlockGroup(const BigBlockContainer& block) {
     if (const auto* cells = AreaInfoMgr::GetGroupCells(block.GroupID))
         for (AreaInfo* cell : std::vector(*cells)) GravityManager::EnqueueGravityStart(cell, GravityMoveType::All);
 }
 
 // ---- Sounds ----
 
-void StageScene::PlayChipEventSound(ChipEventType kind, ChipAbstract* chip) {
+void Board::PlayChipEventSound(ChipEventType kind, ChipAbstract* chip) {
     const auto& row = *chip->record;
     if (kind == ChipEventType::Break) return PlaySoundDelayed(row.BreakSfx, row.BreakSfx_Delay);
     const bool isHeard =
@@ -232,7 +232,7 @@ static Sequence PlayLater(std::string name, float seconds) {
     SoundManager::PlaySound(name);
 }
 
-void StageScene::PlaySoundDelayed(const std::string& name, float seconds) {
+void Board::PlaySoundDelayed(const std::string& name, float seconds) {
     if (name.empty()) return;
     seconds > 0 ? void(StartSequence(PlayLater(name, seconds))) : SoundManager::PlaySound(name);
 }

@@ -1,7 +1,7 @@
 // A swap: two chips change places, and what that means is decided at once: a match, a special chip that goes off, two
 // that go off together, or nothing, and they go back. The rest of the board may fall meanwhile, and either chip may be
 // hit and break on its way.
-#include "scenes/stage/StageScene.h"
+#include "board/Board.h"
 #include "board/AreaInfoMgr.h"
 #include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
@@ -13,9 +13,9 @@
 #include "board/special/PrismEffect.h"
 #include "core/SoundManager.h"
 #include "rules/stages/IngamePlayStats.h"
-#include "stage/FxManager.h"
 #include "tables/IngameObject.h"
 #include "tables/IngameSpecialChipMatch.h"
+#include "ui/FxManager.h"
 #include "util/AssetManager.h"
 #include "util/Definitions.h"
 
@@ -48,7 +48,7 @@ bool IsMoving(const UseRef<ChipAbstract>& chip) {
 }
 
 // A chip and what it was swapped with. The first is the one that the player moved, and stands in the second cell.
-struct StageScene::Swap {
+struct Board::Swap {
     Ref<AreaInfo> from, to;
     UseRef<ChipAbstract> moved, other;
     SwapKind kind = SwapKind::Error;
@@ -57,7 +57,7 @@ struct StageScene::Swap {
     bool IsInPlace() const { return moved && to->chip == moved.Get() && from->chip == other.Get(); }
 };
 
-Sequence StageScene::StartSwap() {
+Sequence Board::StartSwap() {
     IsSwapping = true;
     const auto swap = std::make_shared<Swap>(BeginSwap());
     if (swap->kind == SwapKind::Error) {
@@ -89,7 +89,7 @@ Sequence StageScene::StartSwap() {
 }
 
 // What was held up above both cells falls.
-void StageScene::EndSwap() {
+void Board::EndSwap() {
     for (AreaInfo* cell : std::exchange(SwapChipInfo, {}).cells)
         if (cell) GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, true);
     IsSwapping = false;
@@ -97,7 +97,7 @@ void StageScene::EndSwap() {
 
 // ---- What it means ----
 
-StageScene::Swap StageScene::BeginSwap() {
+Board::Swap Board::BeginSwap() {
     Swap swap{.from = SwapChipInfo.cells[0], .to = SwapChipInfo.cells[1]};
     if (!swap.from || !swap.to || swap.from->GetCurtain() || swap.to->GetCurtain()) return swap;
     swap.moved = swap.from->chip, swap.other = swap.to->chip;
@@ -113,7 +113,7 @@ StageScene::Swap StageScene::BeginSwap() {
     return swap;
 }
 
-SwapKind StageScene::JudgeSwap(const Swap& swap) {
+SwapKind Board::JudgeSwap(const Swap& swap) {
     const auto makesMatch = [&] {
         for (AreaInfo* cell : {swap.from.Get(), swap.to.Get()}) {
             if (cell->HasCoverLayer()) return false;
@@ -134,7 +134,7 @@ SwapKind StageScene::JudgeSwap(const Swap& swap) {
 }
 
 // Whether the chip goes off because of the swap, and as what. Its partner then does nothing by itself.
-bool StageScene::PrepareSpecialPair(const Swap& swap, ChipAbstract* chip, ChipAbstract* partner) {
+bool Board::PrepareSpecialPair(const Swap& swap, ChipAbstract* chip, ChipAbstract* partner) {
     if (!IsSpecial(chip)) return false;
     const bool isPrism = ElementOf(chip) == ChipElement::Prism;
     if (partner) {
@@ -154,7 +154,7 @@ bool StageScene::PrepareSpecialPair(const Swap& swap, ChipAbstract* chip, ChipAb
 
 // ---- An accepted one ----
 
-Sequence StageScene::ResolveSwap(Swap swap) {
+Sequence Board::ResolveSwap(Swap swap) {
     // A partner that broke on the way leaves the other one free.
     if (!swap.moved || !swap.other)
         for (const auto& chip : {swap.moved, swap.other})
@@ -185,7 +185,7 @@ Sequence StageScene::ResolveSwap(Swap swap) {
 }
 
 // A brush paints around where it came to stand, and a special chip takes the paint along from the other cell.
-void StageScene::PaintSwappedCells(const Swap& swap) {
+void Board::PaintSwappedCells(const Swap& swap) {
     std::vector<AreaInfo*> specials;
     bool isPainted = false;
     for (AreaInfo* cell : {swap.from.Get(), swap.to.Get()}) {
@@ -198,7 +198,7 @@ void StageScene::PaintSwappedCells(const Swap& swap) {
         for (AreaInfo* cell : specials) cell->TryPaintSlot(true, true);
 }
 
-void StageScene::PlayCombineEffect(ChipAbstract& moved, ChipAbstract& other) {
+void Board::PlayCombineEffect(ChipAbstract& moved, ChipAbstract& other) {
     const auto* row =
         Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(ElementOf(&other), ElementOf(&moved));
     if (row && !row->CombineSFx.empty()) PlaySoundDelayed(row->CombineSFx, row->CombineSfx_Delay);
@@ -229,7 +229,7 @@ void StageScene::PlayCombineEffect(ChipAbstract& moved, ChipAbstract& other) {
 
 // ---- A refused one ----
 
-void StageScene::QueueMatchChecksAround(const ChipAbstract* chip) {
+void Board::QueueMatchChecksAround(const ChipAbstract* chip) {
     AreaInfo* cell = chip && chip->record && chip->record->Type == IngameObjectType::Normal ? chip->GetCell() : nullptr;
     if (!cell) return;
     const auto queueIfSame = [&](AreaInfo* place) {

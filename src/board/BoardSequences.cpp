@@ -1,6 +1,8 @@
-#include "stage/BoardSequences.h"
+#include "board/BoardSequences.h"
 #include "board/ActionNames.h"
 #include "board/AreaInfoMgr.h"
+#include "board/Board.h"
+#include "board/BoardHud.h"
 #include "board/EmptySlot.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
@@ -8,10 +10,8 @@
 #include "board/StageMainBoard.h"
 #include "core/SoundManager.h"
 #include "rules/stages/IngameState.h"
-#include "scenes/stage/StageScene.h"
-#include "scenes/stage/StageSceneUI.h"
-#include "stage/FxManager.h"
 #include "tables/IngameStage.h"
+#include "ui/FxManager.h"
 #include "util/GameEvents.h"
 
 namespace {
@@ -33,7 +33,7 @@ EmptySlot* BoardIntroSequence::FindBorderSlot(Point2 place) const {
 }
 
 void BoardIntroSequence::HideBoard() const {
-    const Point4& board = StageScene::GetBoardRect();
+    const Point4& board = Board::GetBoardRect();
     for (int x = board.xMin - 1; x <= board.xMax + 1; ++x)
         for (int y = board.yMin - 1; y <= board.yMax + 1; ++y)
             if (AreaInfo* cell = AreaInfoMgr::GetArea(x, y)) cell->PrepareAppear();
@@ -44,7 +44,7 @@ void BoardIntroSequence::HideBoard() const {
 Sequence BoardIntroSequence::Run(Action completed) const {
     co_await Seconds(DurationOf(ActionName::Intro, ActionName::IntroStart));
     SoundManager::PlaySound("board-slide");
-    if (auto* hud = StageSceneUI::GetInstance())
+    if (auto* hud = BoardHud::Get())
         FxManager::PlayFx("Stage_Start", {.parent = hud->GetFxPanelTransform(), .layer = SortingLayer::UIFx});
     const float wait = DurationOf(ActionName::Intro, ActionName::IntroRow);
     const int height = AreaInfoMgr::Height();
@@ -68,8 +68,8 @@ Sequence BoardIntroSequence::Run(Action completed) const {
 
 void BoardWaveEffect::StartWave(AreaWaveReason reason, bool bumpChips, bool stopRunning) {
     if (stopRunning) AreaInfoMgr::StopAllAreaWaves();
-    const Direction gravity = StageScene::GetGravityDirection();
-    const Point4& board = StageScene::GetBoardRect();
+    const Direction gravity = Board::GetGravityDirection();
+    const Point4& board = Board::GetBoardRect();
     const bool isSideways = gravity == Direction::Left || gravity == Direction::Right;
     if (reason == AreaWaveReason::GraivtyBtn) {
         const bool isBackwards = gravity == Direction::Top || gravity == Direction::Left;
@@ -104,7 +104,7 @@ Sequence BoardWaveEffect::Periodic() {
     while (const ObjectAction* interval =
                ObjectActionList::GetAction(ActionName::Periodic, ActionName::PeriodicInterval)) {
         co_await Seconds(interval->Duration);
-        if (!StageScene::GetInstance()) co_return;
+        if (!Board::GetInstance()) co_return;
         if (!AreaInfoMgr::IsAnyAreaWaveRunning()) StartWave(AreaWaveReason::Periodic, false, true);
     }
 }

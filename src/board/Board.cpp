@@ -1,0 +1,131 @@
+#include "board/Board.h"
+#include "board/AreaInfoMgr.h"
+#include "board/BoardSequences.h"
+#include "board/BoardShuffler.h"
+#include "board/ChipEventQueue.h"
+#include "board/GenerateChipMgr.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/GravityManager.h"
+#include "board/MatchManager.h"
+#include "board/ScoreManager.h"
+#include "board/special/ChipLaunchManager.h"
+#include "board/special/PrismEffect.h"
+#include "board/special/SpecialChipManager.h"
+#include "board/StageMissionMgr.h"
+
+DESCRIBED(Board)
+
+using enum Direction;
+
+struct Board::Objects {
+    ChipEventQueue events;
+    MatchManager matches;
+    GenerateChipMgr generator;
+    StageMissionMgr missions;
+    BoardShuffler shuffler;
+    SpecialChipManager specials;
+    PrismEffect prism;
+    ChipLaunchManager launches;
+    ScoreManager score;
+    BoardIntroSequence intro;
+    BoardWaveEffect wave;
+};
+
+Board::Board() : objects_(std::make_unique<Objects>()) {}
+Board::~Board() = default;
+
+ChipEventQueue& Board::GetChipEventQueue() {
+    return Current().objects_->events;
+}
+MatchManager& Board::GetMatchManager() {
+    return Current().objects_->matches;
+}
+GenerateChipMgr& Board::GetGenerateChipMgr() {
+    return Current().objects_->generator;
+}
+StageMissionMgr& Board::GetStageMissionMgr() {
+    return Current().objects_->missions;
+}
+BoardShuffler& Board::GetBoardShuffler() {
+    return Current().objects_->shuffler;
+}
+SpecialChipManager& Board::GetSpecialChipManager() {
+    return Current().objects_->specials;
+}
+PrismEffect& Board::GetPrismEffect() {
+    return Current().objects_->prism;
+}
+ChipLaunchManager& Board::GetChipLaunchManager() {
+    return Current().objects_->launches;
+}
+ScoreManager& Board::GetScoreManager() {
+    return Current().objects_->score;
+}
+BoardIntroSequence& Board::GetBoardIntroSequence() {
+    return Current().objects_->intro;
+}
+BoardWaveEffect& Board::GetBoardWaveEffect() {
+    return Current().objects_->wave;
+}
+
+// ---- The seen part of the board ----
+
+namespace {
+struct Span {
+    int min, max;
+};
+// So many cells from the first one on, moved until all of them are on the board.
+Span FitSpan(int first, int size, int boardSize) {
+    const int min = Maths::Clamp(first, 0, std::max(0, boardSize - size));
+    return {min, std::min(min + size, boardSize) - 1};
+}
+}
+
+void Board::UpdateBoardRect(Point2 focus, Direction direction, bool rebuildGravity) {
+    const auto setColumns = [&](int first) {
+        const Span span = FitSpan(first, BoardConstants::MaxBoardWidth, BoardWidth);
+        BoardRect.xMin = span.min, BoardRect.xMax = span.max;
+    };
+    const auto setRows = [&](int first) {
+        const Span span = FitSpan(first, BoardConstants::MaxBoardHeight, BoardHeight);
+        BoardRect.yMin = span.min, BoardRect.yMax = span.max;
+    };
+    switch (direction) { // more is seen of where chips fall to
+    case Invalid: setColumns(focus.x - 5), setRows(focus.y - 4); break;
+    case Left: setColumns(focus.x - 6); break;
+    case Right: setColumns(focus.x - 4); break;
+    case Top: setRows(focus.y - 6); break;
+    case Bottom: setRows(focus.y - 2); break;
+    default: return;
+    }
+    GetChipLaunchManager().OnBoardRectChanged();
+    if (rebuildGravity) GravityManager::BuildDropPaths();
+}
+
+// ---- Frames ----
+
+void Board::OnEachFrame() {
+    for (size_t i = 0; i < chips_.size(); ++i) // chips come and go meanwhile
+        if (ChipAbstract* chip = chips_[i]; chip && chip->HasToStep() && chip->GetObject()->IsActive())
+            chip->StepFrame();
+}
+
+void Board::OnLateFrame() {
+    std::erase(chips_, nullptr);
+    for (size_t i = 0; i < chips_.size(); ++i)
+        if (ChipAbstract* chip = chips_[i]; chip && chip->HasToTrack() && chip->GetObject()->IsActive())
+            chip->RefreshGridPoint();
+}
+
+std::string Board::DescribeHolds() const {
+    std::string text;
+    const auto add = [&](std::string_view kind, const HoldList& holds) {
+        if (!holds.IsEmpty()) text += fmt::format("{}: {}\n", kind, holds.Owners());
+    };
+    add("effects", playingEffects);
+    add("hits", damageLists);
+    add("moved chips", busyChips);
+    add("kites", objects_->specials.kites);
+    add("gimmicks", GimmickManager::GetInstance().busyTokens);
+    return text;
+}

@@ -1,0 +1,196 @@
+// The board of the running stage: what belongs to it, and how it comes to rest after each move: matches, hits, breaks
+// and falls, pass by pass. It knows no screen. What a stage does about it stands in the hooks, and what its HUD shows
+// in BoardHud.
+#pragma once
+#include "board/BoardHud.h"
+#include "board/ChipEventSet.h"
+#include "board/Directions.h"
+#include "board/Hold.h"
+#include "board/SwapPair.h"
+#include "core/SceneSingleton.h"
+#include "tables/IngameSpecialChipMatch.h"
+#include <map>
+
+class BigBlockContainer;
+class BoardIntroSequence;
+class BoardShuffler;
+class BoardWaveEffect;
+class ChipAbstract;
+class ChipEventQueue;
+class ChipLaunchManager;
+class GenerateChipMgr;
+class MatchManager;
+class PrismEffect;
+class ScoreManager;
+class SpecialChipManager;
+class StageMissionMgr;
+struct DamageTarget;
+struct MatchGroupInfo;
+enum class SideMask : int;
+
+enum class MatchScanMode { NormalStage, Fever, CheckOnly }; // CheckOnly changes nothing
+enum class SwapKind { Rollback, Normal, Combine, SpecialMatch, PrisimAndNormal, Error };
+
+class Board : public SceneSingleton<Board> {
+public:
+    using ObjectRow = const Table::tb_IngameObject*;
+    using ChipCallback = Delegate<void(ChipAbstract*)>;
+
+    Board();
+    ~Board() override;
+
+    // ---- What belongs to it ----
+    static ChipEventQueue& GetChipEventQueue();
+    static MatchManager& GetMatchManager();
+    static GenerateChipMgr& GetGenerateChipMgr();
+    static StageMissionMgr& GetStageMissionMgr();
+    static BoardShuffler& GetBoardShuffler();
+    static SpecialChipManager& GetSpecialChipManager();
+    static PrismEffect& GetPrismEffect();
+    static ChipLaunchManager& GetChipLaunchManager();
+    static ScoreManager& GetScoreManager();
+    static BoardIntroSequence& GetBoardIntroSequence();
+    static BoardWaveEffect& GetBoardWaveEffect();
+
+    static Direction GetGravityDirection() { return Current().GravityDirection; }
+    static const Point4& GetBoardRect() { return Current().BoardRect; } // the part of the board that is seen
+    static SwapPair& GetSwapPair() { return Current().SwapChipInfo; }
+
+    int BoardWidth = 0, BoardHeight = 0; // of the map, in cells
+    Direction GravityDirection = Direction::Invalid;
+    Delegate<void(Direction)> OnGravityChanged;
+    Point4 BoardRect;
+    Point2 BoardOrigin{0, 1};  // round which the seen part lies at the start
+    std::string ChipRandomKey; // the seed of the stage's chips
+
+    int ComboCount = 0, MatchRoundCount = 0, MinCombo = 0, MaxCombo = 0;
+    bool IsComboReset = true; // the next match begins the combo
+    int ShuffleCount = 0;
+    std::map<std::string, int> SpecialMakeCounts; // by the name of the special chip
+    std::map<ChipElement, int> BrokenChipCounts;
+    std::map<int64_t, SideMask> FirstMatchRecommendDirections; // by cell, until the first move
+
+    bool IsReScanBoard = true;
+    bool IsStageFinished = false; // the result is decided
+    bool IsStageEnding = false, IsSkipRequested = false, IsFever = false;
+
+    void UpdateBoardRect(Point2 focus, Direction direction, bool rebuildGravity);
+
+    // ---- Loop: it comes to rest ----
+    void StartBoardLoop();
+    void StopBoardLoop();
+    void RestartBoardLoop(bool resetShuffles);
+    static bool IsBoardLoopRunning() { return bool(Current().BoardLoopRoutine); }
+    bool IsBoardIdle() const;
+    bool IsBoardBusy() const;
+    void SettleBoard();
+    void StopHintTimer();
+    bool DelayBoardLoopStart = false; // the next loop first waits for a combination to be seen
+    SequenceRef BoardLoopRoutine, HintRoutine;
+
+    // ---- Matches: what they break, and what that sets going ----
+    bool ProcessMatches(MatchScanMode mode);
+    bool PlayPendingDamage();
+    bool PlayPendingBreaks();
+    void OnChipDamageFinished(ChipAbstract* chip);
+    void OnChipBreakFinished(ChipAbstract* chip);
+    void CountSpecialMake(const ChipAbstract* maker, const std::string& name);
+    int GetSpecialMakeCount(const std::string& name) const;
+    void PlaySoundDelayed(const std::string& name, float seconds);
+
+    // ---- Cells, chips, and what is seen where ----
+    void PlaceChip(int x, int y, ChipAbstract* chip, bool snap = false);
+    void PlaceChipOnArea(AreaInfo* cell, ChipAbstract* chip, bool snap = false);
+    void SetChipCell(int x, int y, ChipAbstract* chip); // keeps the way that it still has to fall
+    void ChangeChipObject(ChipAbstract* chip, ObjectRow row);
+    static void ReleaseChip(ChipAbstract* chip);
+    bool IsMatchAble(const AreaInfo* areaInfo, bool isCheckClipRect) const;
+
+    static bool IsInBoard(Point2 p) { return Current().BoardRect.Contains(p); }
+    static bool IsChipInBoard(const ChipAbstract* chip);
+    // The chips that are seen over a cell, in flight too.
+    const ChipList* GetDisplayChips(Point2 p) const; // none: there is no such cell
+    int GetDisplayChipCount(Point2 p) const;
+    bool HasDisplayChipAt(Point2 p) const;
+    void MoveDisplayChip(Point2& point, Point2 to, ChipAbstract* chip);
+    // Chips step and are looked for in the order of their set-up, whichever object their pool gave.
+    void AddChip(ChipAbstract* chip);
+    void RemoveChip(ChipAbstract* chip);
+
+    int NextDamageNo() { return ++DamageNo; }
+    int DamageNo = 0;
+    // While such a value lives, the board takes no moves and gives no next turn.
+    [[nodiscard]] static Hold BeginPlayingEffect(std::string_view owner) {
+        return Current().playingEffects.Take(owner);
+    }
+    bool IsEffectPlaying() const { return !playingEffects.IsEmpty(); }
+    HoldList playingEffects;
+    HoldList damageLists; // hits of effects that have not all landed
+    HoldList busyChips;   // chips that effects still move
+    bool IsDamageDispatchDone() const { return damageLists.IsEmpty(); }
+    std::string DescribeHolds() const; // all that keeps the board from resting, with its owners
+
+    void InvokeAfterTicks(int ticks, const Action& callback);
+    static float GetBoardOffsetRatio(float layoutWidth);
+    void ShowBlockMakingInfo(SceneObject* place, int number);
+
+    // ---- Swap ----
+    SwapPair SwapChipInfo;
+    std::array<UseRef<ChipAbstract>, 2> CombinePair; // the special chips of a combination
+    bool IsSwapping = false;
+    Sequence StartSwap();
+    void EndSwap();
+
+    // ---- Specials: what special chips do to the board ----
+    void ExecuteSpecialMatch(ChipAbstract* chip, const Action& finished, bool isBreaking);
+    void DispatchDamageTargets(std::vector<DamageTarget> targets, DamageType cause, bool force);
+    void ApplyDamageTarget(const DamageTarget& target, DamageType cause, bool force);
+    void DispatchPrismTargets(std::vector<DamageTarget> targets);
+    void OnSpecialEffectFinished(AreaInfo* cell);
+    Sequence RunSpecialMatchList(std::vector<std::string> ids, Action done);
+    void AssignPrismColour(ChipAbstract* chip);
+    float CombineDropDelay = 0; // the longest that a fall waits for the effects of this turn
+
+    // ---- Hooks for the stage ----
+    virtual void OnRested() {}                          // nothing moves any more: the next turn, or the end
+    virtual void OnMoveCommitted() {}                   // the player's move counts
+    virtual void OnSpecialFired(const ChipAbstract&) {} // a special chip goes off
+    virtual void CancelBooster() {}                     // what it aims at is gone
+
+    void OnEachFrame() override;
+    void OnLateFrame() override;
+
+protected:
+    static Board& Current() { return *MustHold(GetInstance()); }
+
+    bool RunBoardPass(MatchScanMode mode);
+    std::vector<Ref<ChipAbstract>> chips_; // in the order of their set-up
+    std::vector<ChipList> displayChips_;   // by cell
+    double boardWaitSince_ = 0;            // 0: it does not wait
+
+private:
+    // Loop
+    Sequence BoardLoopSequence();
+    bool FinishBoardLoop();
+    void ReleaseCombineMarks();
+    // Matches
+    void TakeMatch(MatchGroupInfo& match, int index); // in its pass
+    bool ShouldPaintMatch(const ChipList& chips) const;
+    void PlayChipEventSound(ChipEventType kind, ChipAbstract* chip);
+    void RecheckBigBlockGroup(const BigBlockContainer& block);
+    // Swap
+    struct Swap;
+    Swap BeginSwap();
+    SwapKind JudgeSwap(const Swap& swap);
+    bool PrepareSpecialPair(const Swap& swap, ChipAbstract* chip, ChipAbstract* partner);
+    Sequence ResolveSwap(Swap swap);
+    void PaintSwappedCells(const Swap& swap);
+    void PlayCombineEffect(ChipAbstract& moved, ChipAbstract& other);
+    void QueueMatchChecksAround(const ChipAbstract* chip);
+
+    struct Objects;
+    std::unique_ptr<Objects> objects_;
+    bool mustRestartLoop_ = false; // something new came: quiet frames are counted anew
+
+    DESCRIBE(Board, SceneSingleton<Board>)
+};

@@ -1,0 +1,23 @@
+// What the board shows on the screen around it. A board without one plays all the same.
+#pragma once
+
+class SceneObject;
+struct MissionInfo;
+
+class BoardHud {
+public:
+    static BoardHud* Get() { return shown_; } // none: there is no HUD
+    virtual SceneObject* GetFxPanelTransform() const = 0;
+    virtual SceneObject* GetMissionSlotTransform(int index) const = 0; // none: there is no such goal
+    virtual void UpdateMissionCount(const MissionInfo& mission, bool absolute, int amount) = 0;
+    virtual void AddScore(int points) = 0;
+
+protected:
+    BoardHud() { shown_ = this; }
+    ~BoardHud() {
+        if (shown_ == this) shown_ = nullptr;
+    }
+
+private:
+    inline static BoardHud* shown_ = nullptr;
+};

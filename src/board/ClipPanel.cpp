@@ -1,0 +1,3 @@
+#include "board/ClipPanel.h"
+
+DESCRIBED(ClipPanel)

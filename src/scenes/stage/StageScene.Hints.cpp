@@ -1,0 +1,119 @@
+// Once the board rests: the next turn or the end, hints, and boards without a move.
+#include "scenes/stage/StageScene.h"
+#include "board/AreaInfoMgr.h"
+#include "board/BoardShuffler.h"
+#include "board/ChipAbstract.h"
+#include "board/ChipEventQueue.h"
+#include "board/gimmicks/CoverBlockHandler.h"
+#include "board/gimmicks/CoverLayerHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/gimmicks/PaintSlotHandler.h"
+#include "board/GravityManager.h"
+#include "board/IngameClock.h"
+#include "board/MatchManager.h"
+#include "board/special/ChipLaunchManager.h"
+#include "board/special/SpecialChipManager.h"
+#include "board/StageMissionMgr.h"
+#include "core/SceneLoadingManager.h"
+#include "engine/scene/Frame.h"
+#include "scenes/stage/IngameItemManager.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/PopupScene.h"
+#include "util/DebugLog.h"
+#include "util/LocalPrefs.h"
+
+namespace {
+constexpr double DeadBoardWait = 0.5; // seconds
+}
+
+void StageScene::DecideNextStep() {
+    if (std::exchange(IsAbilityRunPending, false) && !PendingAbilityChips.empty()) {
+        SetBoardInputEnabled(false);
+        return PlacePendingAbilityChips();
+    }
+    if (ApplyPendingGravity()) {
+        CancelBooster();
+        IsReScanBoard = false;
+        if (IsBoardLoopRunning()) return;
+    }
+    if (StageMissionMgr::AreAllMissionsComplete()) return FinishStage(true);
+    if (RemainTurns <= 0) {
+        PendingGravityDirection = Direction::Invalid;
+        TurnAbilityMatches.clear();
+        return FinishStage(false);
+    }
+    if (TurnAbilityMatches.empty()) {
+        CanTapSpecialChip = true;
+        ApplyChipClipMode(ChipClipMode::InClipRect, true);
+        return NextTurn();
+    }
+    RunTurnAbility();
+}
+
+// ---- Hints, and boards without a move ----
+
+void StageScene::StartHintTimer() {
+    StopHintTimer();
+    StartSequence(HintRoutine, HintSequence());
+}
+
+static const bool hearsOfHints = [] { // switched on or off while a stage runs
+    LocalPrefs::MatchHintChanged.Add([] {
+        if (SceneLoadingManager::IsSceneShown(SceneType::Ingame)) StageScene::GetInstance()->StartHintTimer();
+    });
+    return true;
+}();
+
+bool StageScene::CanShowHint() const {
+    return !IsEffectPlaying() && !IsItemEffectPlaying && !IsBoardLoopRunning();
+}
+
+Sequence StageScene::HintSequence() {
+    if (IsStageFinished || TutorialManager::IsPlaying) co_return;
+    if (ApplyPendingGravity()) CancelBooster();
+    MatchManager& matches = GetMatchManager();
+    const bool isRecommended = !FirstMatchRecommendDirections.empty();
+    const HintManager& hints = matches.GetHintManager();
+    const double showTime = Time::Now() + (isRecommended ? hints.GetRecommendStartDelay() : hints.GetStartDelay());
+    if (std::exchange(mustRebuildHints_, false) || matches.GetHintCount() == 0) {
+        matches.StopHints(false);
+        matches.BuildHints();
+    }
+    if (matches.GetHintCount() == 0) {
+        do co_await Seconds(DeadBoardWait);
+        while (!CanShowHint());
+        ShuffleOrFinish();
+        co_return;
+    }
+    if (!LocalPrefs::IsMatchHintEnabled() || StageMissionMgr::AreAllMissionsComplete()) co_return;
+    while (Time::Now() < showTime) co_await NextFrame();
+    matches.StartHints(isRecommended);
+}
+
+void StageScene::ShuffleOrFinish() {
+    GetBoardShuffler().IsLimitReached() ? FinishStage(false) : StartShuffle();
+}
+
+void StageScene::StartShuffle() {
+    const auto hold = std::make_shared<Hold>(BeginPlayingEffect("shuffle"));
+    mustRebuildHints_ = true;
+    GravityManager::ClearQueues();
+    const Action completed = {this, [this, hold] {
+                                  hold->Release();
+                                  GetMatchManager().ClearHints();
+                                  GetChipEventQueue().QueueMatchCheckAll();
+                                  RestartBoardLoop(false);
+                              }};
+    const Action failed = {this, [this, hold] {
+                               hold->Release();
+                               FinishStage(false);
+                           }};
+    PopupScene::Open(PopupId::NoMoreMatch);
+    GetBoardShuffler().Shuffle(completed, failed);
+}
+
+void StageScene::ClearHintAndSettle() {
+    GetMatchManager().ClearHints();
+    SettleBoard();
+}

@@ -1,3 +1,0 @@
-#include "tutorial/ClipPanel.h"
-
-DESCRIBED(ClipPanel)
