@@ -27,8 +27,8 @@ def holes(boxes):
 
 # Where a message of three lines and its speaker stand: left, right, lower and upper edge, from the board's middle.
 CELL = 73
-SPEECH = {'Bottom': [(-247, 247, -340, -192), (-210, -105, -192, -22)],
-          'Up': [(-247, 247, 40, 188), (-210, -105, 188, 350)]}
+SPEECH = {'Bottom': [(-247, 247, -340, -192), (-223, -91, -192, 22)],
+          'Up': [(-247, 247, 40, 188), (-223, -91, 188, 392)]}
 
 
 def away_from(stage, boxes):

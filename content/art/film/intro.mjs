@@ -21,10 +21,10 @@ const swell = u => u === 0 ? 0 : 1 + 2.1 * (u - 1) ** 3 + 1.1 * (u - 1) ** 2; //
 // ---------- who comes when, from which side, and what each does once there ----------
 const STRIDE = 168; // units that a figure of size 1 walks in a second
 const FRIENDS = [
-  { name: 'Violet', x: 408, y: 586, size: 1.12, arrives: 3.5, then: [['Side_Idle', 1.2], ['Side_Happy']] },
-  { name: 'Lily', x: 1196, y: 584, size: -1.12, arrives: 4.0, then: [['Side_Idle', .7], ['Side_Happy']] },
-  { name: 'Clover', x: 554, y: 626, size: 1.42, arrives: 2.2, then: [['Side_Hello', 2.2], ['Side_Idle', .3], ['Side_Happy']] },
-  { name: 'Maple', x: 1032, y: 630, size: -1.42, arrives: 2.8, then: [['Side_Hello', 2.2], ['Side_Happy']] },
+  { name: 'Violet', x: 426, y: 578, size: 1.12, arrives: 2.9, then: [['Side_Idle', 1.2], ['Side_Happy']] },
+  { name: 'Lily', x: 1174, y: 576, size: -1.12, arrives: 3.3, then: [['Side_Idle', .7], ['Side_Happy']] },
+  { name: 'Clover', x: 578, y: 618, size: 1.42, arrives: 1.5, then: [['Side_Hello', 2.2], ['Side_Idle', .3], ['Side_Happy']] },
+  { name: 'Maple', x: 1014, y: 622, size: -1.42, arrives: 2.1, then: [['Side_Hello', 2.2], ['Side_Happy']] },
 ];
 
 function figure({ name, x, y, size, arrives, then }, t) {
