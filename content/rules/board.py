@@ -229,7 +229,8 @@ WIDE = {**LINE, 'Line': 3, 'SplashRange1': 5}
 FLIGHT = dict(Range=1, Count=1, FxFly='Kite_Fly', FxFlyMoveTime=0.6, SplashRange1=2, DelaySplashTime1=0.05,
               SplashActionBundle='KiteSplash')
 BLAST = dict(Range=2, SplashRange1=3, SplashRange2=4, DelaySplashTime1=0.05, DelaySplashTime2=0.05, FxName='Bomb_Big',
-             DelayAfterFX=0.05, BreakActionBundle='HitChips', SplashActionBundle='BombSplash')
+             DelayAfterFX=0.05, BreakActionBundle='HitChips', SplashActionBundle='BombSplash',
+             DestroySFx_Delay=0.13)  # with the flash
 TRAIL = dict(Range=1, PrismTrailMoveTime=0.25, PrismTargetChangeTime=0.02, DelayAfterFX=0.1)
 KITE_ALONE, THREE_KITES = 12, 28  # abilities set off these: a shape of another kind would hit no cell
 
@@ -245,7 +246,7 @@ MATCHES_OF = {
     26: ('DiamondKite', 'SmallBomb', 'Horizontal', {**FLIGHT, 'GenerateElement': 'Horizontal'}),
     27: ('DiamondKite', 'SmallBomb', 'BigBomb', {**FLIGHT, 'GenerateElement': 'BigBomb'}),
     THREE_KITES: ('DiamondKite', 'SmallBomb', 'SmallBomb', {**FLIGHT, 'Count': 3}),
-    29: ('Square', 'BigBomb', 'BigBomb', {**BLAST, 'Range': 4, 'SplashRange1': 5, 'SplashRange2': 6}),
+    29: ('Square', 'BigBomb', 'BigBomb', {**BLAST, 'Range': 4, 'SplashRange1': 5, 'SplashRange2': 6, 'FxName': 'Bomb_Pair'}),
     30: ('PrismTrail', 'Prism', 'Vertical', TRAIL), 31: ('PrismTrail', 'Prism', 'Horizontal', TRAIL),
     32: ('PrismTrail', 'Prism', 'SmallBomb', TRAIL), 33: ('PrismTrail', 'Prism', 'BigBomb', TRAIL),
     34: ('PrismAllClear', 'Prism', 'Prism', dict(FxName='Prism_Sweep', StartFxDelay=0.25, DelayCombineTime=0.6,
@@ -253,7 +254,7 @@ MATCHES_OF = {
     40: ('Dynamite', 'BigColorBomb', '', dict(DelayCombineTime=0.3, DestroySFx_Delay=1.8)),
 }
 DESTROYS = {'Vertical': 'rocket', 'Horizontal': 'rocket', 'Cross': 'rocket', 'Square': 'bomb-big',
-            'DiamondKite': 'kite-fly', 'PrismTrail': 'prism-charge',
+            'DiamondKite': 'bomb-small', 'PrismTrail': 'prism-charge',
             'PrismAllClear': 'prism-sweep', 'Dynamite': 'bomb-big'}
 table('IngameSpecialChipMatch', [{'Id': id, 'DamageType': shape, 'Element1': first, 'Element2': second, **measures,
                                   'CombineSFx': 'special-born' if second else None,
