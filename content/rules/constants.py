@@ -44,16 +44,16 @@ constants(**{
     'CoverIdleSkipDelayMin': 2, 'CoverIdleSkipDelayMax': 5, 'CoverIdleMaxSkips': 4,
 
     # The HUD of a stage.
-    'LowTurns': 5, 'GravityStageBottom': 0, 'GravityStageTop': 20, 'GravityStageLeft': 30, 'GravityStageRight': 30,
+    'LowTurns': 5, 'GravityStageBottom': 0, 'GravityStageTop': 0, 'GravityStageLeft': 21, 'GravityStageRight': 22,
 
     # The end of a stage.
-    'ClearGold': 40, 'HardClearGold': 70, 'VeryHardClearGold': 120, 'RepeatClearGold': 20, 'LeagueClearGold': 60,
-    'NightClearGold': 15, 'LeftoverTurnGold': 5, 'FeverSpeed': 1.5, 'TurnOfferLimit': -1, 'BonusTurns': 2,
+    'ClearGold': 40, 'HardClearGold': 70, 'VeryHardClearGold': 120, 'RepeatClearGold': 60, 'LeagueClearGold': 60,
+    'NightClearGold': 60, 'LeftoverTurnGold': 5, 'FeverSpeed': 1.5, 'TurnOfferLimit': -1, 'BonusTurns': 2,
 
-    'PassQuestMinStage': 10, 'TimeAttackMinutes': 30, 'TimeAttackDrawLimit': 5, 'PassCoinGold': 5,
+    'PassQuestMinStage': 10, 'TimeAttackMinutes': 30, 'TimeAttackDrawLimit': 5, 'PassCoinGold': 1,
     'MonthlyAttendanceOpenStage': 5, 'WeeklyAttendanceOpenStage': 5, 'CoffeeOpenStage': 10, 'ExperimentOpenStage': 15,
     'ExperimentNightOpenStage': 25, 'GetSkinOpenStage': 12, 'BlockMakingOpenStage': 15, 'RunningRankTarget': 100, 'EventShopSkinStage': 20,
-    'ShopOpenStage': 4, 'PassGoodsOpenStage': 10, 'ShopBonusOpenStage': 15, 'ShopBonusLimit': 3, 'NicknamePrice': 500,
+    'ShopOpenStage': 12, 'PassGoodsOpenStage': 10, 'ShopBonusOpenStage': 15, 'ShopBonusLimit': 3, 'NicknamePrice': 500,
     'ShopBonusFriend': id_of('Hazel'), 'ShopBonusCalls': ['SHOP_BONUS_CALL_1', 'SHOP_BONUS_CALL_2'],
 
     'TypedNicknamePattern': "[^{letters} ._'’-]", 'TypedSentencePattern': r'[<>\\]', 'LoginRewardStage': 8, 'LoginRewardCount': 100,

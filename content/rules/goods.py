@@ -108,6 +108,8 @@ PACKAGES = {
     # At the end of the first places: two guests with their luggage.
     306: ('Box_2_Closed', [('Character', 100_700, 1), item(GOLD, 800), item(KITE, 2), endless(HEART, 30)]),  # Fern
     307: ('Box_4_Closed', [('Character', 101_300, 1), item(GOLD, 1_500), item(PRISM, 2), item(DIAMOND, 15)]),  # Sloe
+    308: ('Bamboo_Rain', [('Character', 101_701, 1), item(THREAD, 100)]),  # Bamboo_Rain
+    309: ('Lunaria_Lantern', [('Character', 102_502, 1), item(THREAD, 100)]),  # Lunaria_Lantern
     # Offers of the shop; with the first one learns to buy.
     320: ('Package_1', [item(ROCKET), item(KITE)]),
     321: ('Package_2', [item(GOLD, 2_000), item(ROCKET, 2), item(KITE, 2), endless(HEART, 180)]),
@@ -162,7 +164,8 @@ for base, name, kind in ((CHOICE_BOX, 'Choice', 'CHOICE_CHARACTERPART'),
 
 for kind, picture in ENDLESS.items():
     rows += [item_row(endless(kind, m)[1], 'Endless_' + picture, 'BUFF') for m in MINUTES]
-rows += [item_row(id, picture, 'PACKAGE', f'PACKAGE_{id}', IsBoxItem=picture.startswith('Box_'))
+rows += [item_row(id, picture, 'PACKAGE', f'PACKAGE_{id}', IsBoxItem=picture.startswith('Box_'),
+                  **({'Atlas': 'Portraits'} if id in (308, 309) else {}))
          for id, (picture, *_) in {**PACKAGES, **DRAWS}.items()]
 rows += [item_row(id, 'AlbumPiece', 'PHOTO_ALBUM_PIECE') for id in ALBUMS]
 table('Item', sorted(rows, key=lambda row: row['Id']))

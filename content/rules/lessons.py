@@ -4,7 +4,7 @@ Each new thing on the board is shown through a hole in the dim, once, as its fir
 the swipe that their maps mark.
 """
 from animals import id_of
-from goods import CAN, GOLD, PINWHEEL, ROCKET, TROWEL
+from goods import GOLD, ROCKET, TROWEL
 from maps import MAPS
 from plan import known_at, DAY, NIGHT
 from rows import made, table
@@ -79,12 +79,6 @@ def lesson_of_gravity(stage, key):
             ('IngameControlUnLock', 'Left/'), point_at('Stage_Gravity_Left', key, place='Up'), ('ActiveDim', '0/')]
 
 
-def lesson_of_goal():
-    return [('IngameWaitControl', ''), ('ActiveDim', '1/'),
-            point_at('Stage_Mission', 'LEARN_GOAL', presses=False),
-            point_at('Stage_TurnCount', 'LEARN_TURNS', presses=False, place='Right'), ('ActiveDim', '0/')]
-
-
 def lesson(id, name, steps, trigger, condition='', **more):
     text = ''.join(f'{step},{fields}\n' for step, fields in steps)
     made(f'Tutorial/{name}.csv').write_text('TutorialType,Script\n' + text, encoding='utf-8')
@@ -106,8 +100,6 @@ def lessons():
         steps = lesson_of_swipe(stage, MAKES[stage.id]) if stage.id in MAKES else \
             lesson_of_gravity(stage, 'LEARN_GRAVITY') if 'Gravity' in new else \
             lesson_of_thing(stage, new) if new else []
-        if stage.id == 1:
-            steps += lesson_of_goal()
         if steps:
             yield lesson(100 + stage.id, f'Stage_{stage.id}', [('IngameWaitReadyToPlay', ''), *steps], 'LevelStart',
                          stage.id)
@@ -118,24 +110,20 @@ def lessons():
         ready, ('Reward', ''), dim, point_at('Stage_Booster_0', 'LEARN_TROWEL'), light,
         say('LEARN_TROWEL_USE', waits=False, place='Bottom'), ('IngameTouchEvent', '0/0/'), ('MessageClose', '')],
         'LevelStart', 8, DataGroupType='Item', RewardId=TROWEL, RewardCount=1)
-    for slot, (stage, item, name) in enumerate([(12, CAN, 'Can'), (17, PINWHEEL, 'Pinwheel')], 1):
-        yield lesson(item, name, [
-            ready, dim, point_at(f'Stage_Booster_{slot}', f'LEARN_{name.upper()}', presses=False), light],
-            'LevelStart', stage)
     yield lesson(11, 'StartRocket', [
         ('WaitPopup', 'StageStart/'), ('Reward', ''), dim,
         point_at('Popup_Stage_StartItem1', 'LEARN_TAKE_ALONG', 'Maple', place='Right'), light],
         'LevelPopupOpen', 10, DataGroupType='Item', RewardId=ROCKET, RewardCount=1)
-    for slot, (stage, name) in enumerate([(14, 'Kite'), (19, 'Prism'), (24, 'Points')], 2):
-        yield lesson(11 + slot, f'Start{name}', [
-            ('WaitPopup', 'StageStart/'), dim,
-            point_at(f'Popup_Stage_StartItem{slot}', f'LEARN_START_{name.upper()}', 'Maple', presses=False, place='Right'),
-            light], 'LevelPopupOpen', stage)
+    yield lesson(15, 'StartPoints', [
+        ('WaitPopup', 'StageStart/'), dim,
+        point_at('Popup_Stage_StartItem4', 'LEARN_START_POINTS', 'Maple', presses=False, place='Right'), light],
+        'LevelPopupOpen', 24)
 
     # ---- Friends ----
     yield lesson(12, 'NewFriend', [
         ('WaitPopup', 'StageStart/'), dim,
-        point_at('Popup_Stage_SelectCharacter', 'LEARN_NEW_FRIEND', 'Maple'), light],
+        point_at('Popup_Stage_SelectCharacter', 'LEARN_NEW_FRIEND', 'Maple'),
+        ('StartPopupZentilEquip', f'{CLOVER}/'), press('Popup_Stage_SelectCharacter_Exit'), light],
         'LevelPopupOpen', 4)
     yield lesson(25, 'TakeAlong', [
         ('WaitPopup', 'StageStart/'), dim, point_at('Popup_Stage_SelectCharacter', 'LEARN_TAKE_FRIEND', 'Maple'),
@@ -159,7 +147,7 @@ def lessons():
         ('ShopBuy', f'{LITTLE_BASKET}/LEARN_BASKET/Maple/Left/0/80/'), light,
         ('WaitPopup', 'PurchaseConfirm/'), press('Popup_Purchase_PurchaseConfirm_Buy'), light,
         ('WaitPopup', 'PurchaseComplete/'), press('Popup_Purchase_PurchaseComplete_Okay'), light],
-        'OverClearLevelMode', '[Normal,4]', Order=30, DataGroupType='Item', RewardId=GOLD, RewardCount=300)
+        'OverClearLevelMode', '[Normal,12]', Order=30, DataGroupType='Item', RewardId=GOLD, RewardCount=300)
     yield lesson(31, 'Stars', [
         *way_to('Lobby_StarAdventure', 'LEARN_STARS', 'StarAdventure'), dim,
         ('StarAdventureReward', '6/100/LEARN_STAR_STEP/Maple/0/0/'), light],

@@ -4,7 +4,8 @@ from goods import (CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, MEDAL, PINWHEEL,
                    TROWEL, endless, item, reward)
 from rows import table
 
-STEPS, MEDALS_A_STEP = 30, 80
+COSTUME_OF = {101: 308, 102: 309}  # with thread, for who has it from a pass before
+STEPS, MEDALS_A_STEP = 30, 200
 
 # group: who comes along, the costume at the end, the looks on the way (step: profile)
 PASSES = {
@@ -12,7 +13,7 @@ PASSES = {
     102: ('Lunaria', 'Lunaria_Lantern', {10: 20_008}),
     1: ('Dandelion', 'Willow_Festival', {}),  # without a track: coins buy its goods
 }
-FREE = [item(GOLD, 150), item(ROCKET), item(RANDOM_BOX + 4, 2), item(GOLD, 250), item(TROWEL), item(DIAMOND, 3)]
+FREE = [item(THREAD, 10), item(ROCKET), item(RANDOM_BOX + 4, 2), item(GOLD, 250), item(TROWEL), item(DIAMOND, 3)]
 PAID = [item(GOLD, 600), item(KITE, 2), endless(HEART, 60), item(DIAMOND, 12), item(CAN, 2), item(THREAD, 15),
         item(PRISM, 2), item(CHOICE_BOX + 2, 10), item(PINWHEEL, 2), item(CHOICE_BOX + 4, 8), item(CHOICE_BOX + 5, 6)]
 
@@ -22,7 +23,7 @@ def paid_reward(group, step):
     if step == 1:
         return ('Character', id_of(guest), 1) if guest else item(302)
     if step == STEPS:
-        return ('Character', id_of(costume), 1) if costume else item(305)
+        return item(COSTUME_OF[group]) if costume else item(305)
     return ('Profile', looks[step], 1) if step in looks else PAID[step % len(PAID)]
 
 
@@ -40,8 +41,8 @@ def step_rows(group):
 table('Pass', [{
     'Group': group, 'Title': f'PASS_{group}', 'Desc': f'PASS_{group}_DESC',
     'EventFormType': 'TypeA' if group == 102 else 'Default', 'Img': 'Icon', 'StageCoinMultiple': 2,
-    **reward(item(MEDAL, 100)), 'TrialCharacterId': id_of(guest) if guest else 0,
-    'MainSkinId': id_of(costume) if costume else 0, 'RepeatReqPoint': 100,
+    **reward(item(MEDAL, 200)), 'TrialCharacterId': id_of(guest) if guest else 0,
+    'MainSkinId': id_of(costume) if costume else 0, 'RepeatReqPoint': 200,
     **reward(item(DIAMOND, 2), 'RepeatDataGroupType', 'RepeatRewardId', 'RepeatRewardCount'),
 } for group, (guest, costume, _) in PASSES.items()])
 table('PassReward', [row for group in PASSES if group > 99 for row in step_rows(group)])

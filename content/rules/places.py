@@ -10,10 +10,10 @@ STAGES_A_ZONE = 20
 
 # ---- Zones: picture, music, hours of the lamp, its three presents, the present for clearing all ----
 ZONES = {
-    10001: ('LilyLake', 'zone-lake', 60, [item(GOLD, 250), charms(id_of('Fern'), 4), item(DIAMOND, 2)], item(306)),
+    10001: ('LilyLake', 'zone-lake', 60, [item(GOLD, 250), item(RANDOM_BOX + 1, 6), item(DIAMOND, 2)], item(306)),
     10002: ('ApricotHill', 'zone-orchard', 120, [item(GOLD, 600), item(RANDOM_BOX + 2, 6), endless(HEART, 60)],
             item(307)),
-    10003: ('PearlBay', 'zone-seaside', 180, [item(GOLD, 1_100), item(RANDOM_BOX + 3, 6), item(DIAMOND, 8)],
+    10003: ('PearlBay', 'zone-seaside', 180, [item(GOLD, 1_100), item(RANDOM_BOX, 8), item(DIAMOND, 8)],
             item(304)),
 }
 STARS_FOR_LAMP = (3, 30, 50)

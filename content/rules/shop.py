@@ -41,8 +41,9 @@ def product(id, category, goods, pays, price, order=0, look=None, **others):
 
 
 # ---- Diamonds and gold: the larger, the better. A diamond costs more gold than it ever brings back ----
-for n, count in enumerate((10, 30, 60, 120, 250, 500), 1):
-    product(500 + n, 'DIAMOND', item(DIAMOND, count), 'GOLD', 100 * count, n, ('Items', f'Diamond_{n}', 'ITEM_DIAMOND'),
+for n, (count, price) in enumerate(((10, 1_000), (30, 2_950), (60, 5_800), (120, 11_400), (250, 23_000),
+                                    (500, 45_000)), 1):
+    product(500 + n, 'DIAMOND', item(DIAMOND, count), 'GOLD', price, n, ('Items', f'Diamond_{n}', 'ITEM_DIAMOND'),
             EventBonus=count // 10, TagTypeA='goodsTagTypeA_HOT' if n == 3 else None, **DAILY, **ALWAYS)
 for n, (count, price) in enumerate(((500, 10), (1_600, 30), (3_400, 60), (7_200, 120), (15_000, 240),
                                     (40_000, 600)), 1):
@@ -70,11 +71,11 @@ product(802, 'NHEART', item(NIGHT_HEART, 5), 'DIAMOND', 15, **HIDDEN)
 for order, price in enumerate((10, 20, 40), 1):
     product(810 + order, 'TOWERTICKET', item(TOWER_TICKET), 'DIAMOND', price, order, **HIDDEN)
 product(821, 'OCCUPYTICKET', item(FIELD_HEART, 5), 'DIAMOND', 15, **HIDDEN)
-product(831, 'PASSCOIN', item(MEDAL, 100), 'DIAMOND', 40, **HIDDEN)
-product(832, 'PASSCOIN', item(MEDAL, 300), 'DIAMOND', 110, **HIDDEN)
-for n, (goods, price) in enumerate(((item(301), 60), (item(303), 180), (item(THREAD, 40), 120), (item(KITE, 3), 50),
-                                    (item(PINWHEEL, 2), 70), (('Character', id_of('Willow_Festival'), 1), 600)), 1):
-    product(840 + n, 'PASSSHOP', goods, 'PASSCOIN', price, n, Group=1, LimitCount=1 if goods[0] == 'Character' else 3,
+product(831, 'PASSCOIN', item(MEDAL, 200), 'DIAMOND', 40, **HIDDEN)
+product(832, 'PASSCOIN', item(MEDAL, 600), 'DIAMOND', 110, **HIDDEN)
+for n, (goods, price) in enumerate(((item(301), 240), (item(303), 720), (item(THREAD, 40), 480), (item(KITE, 3), 200),
+                                    (item(PINWHEEL, 2), 280), (('Character', id_of('Willow_Festival'), 1), 2_400)), 1):
+    product(840 + n, 'PASSSHOP', goods, 'PASSCOIN', price, n, Group=1, LimitCount=1 if goods[0] == 'Character' else 5,
             **HIDDEN)
 for n, (goods, price) in enumerate(((item(PRISM, 2), 15), (item(GOLD, 500), 10)), 1):
     product(850 + n, 'EVENTSHOP', goods, 'EVENTCOIN', price, n, LimitCount=5, **HIDDEN)

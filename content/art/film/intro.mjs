@@ -11,7 +11,7 @@ import { pose } from '../figures/preview.mjs';
 import { sprites } from '../sprites/Creatures.mjs';
 
 const out = new URL('../out/', import.meta.url).pathname, music = new URL('../../sound/out/title.ogg', import.meta.url).pathname;
-const RATE = 24, LENGTH = 9, WIDTH = 1600, HEIGHT = 720, LOGO = 4.7, WHITE = LENGTH - .9;
+const RATE = 24, LENGTH = 5, WIDTH = 1600, HEIGHT = 720, LOGO = 2.5, WHITE = LENGTH - .2;
 
 // ---------- time ----------
 const clamp = u => Math.max(0, Math.min(1, u)), part = (t, from, to) => clamp((t - from) / (to - from));
@@ -21,10 +21,10 @@ const swell = u => u === 0 ? 0 : 1 + 2.1 * (u - 1) ** 3 + 1.1 * (u - 1) ** 2; //
 // ---------- who comes when, from which side, and what each does once there ----------
 const STRIDE = 168; // units that a figure of size 1 walks in a second
 const FRIENDS = [
-  { name: 'Violet', x: 426, y: 578, size: 1.12, arrives: 2.9, then: [['Side_Idle', 1.2], ['Side_Happy']] },
-  { name: 'Lily', x: 1174, y: 576, size: -1.12, arrives: 3.3, then: [['Side_Idle', .7], ['Side_Happy']] },
-  { name: 'Clover', x: 578, y: 618, size: 1.42, arrives: 1.5, then: [['Side_Hello', 2.2], ['Side_Idle', .3], ['Side_Happy']] },
-  { name: 'Maple', x: 1014, y: 622, size: -1.42, arrives: 2.1, then: [['Side_Hello', 2.2], ['Side_Happy']] },
+  { name: 'Violet', x: 426, y: 578, size: 1.12, arrives: 1.9, then: [['Side_Idle', 1.2], ['Side_Happy']] },
+  { name: 'Lily', x: 1174, y: 576, size: -1.12, arrives: 2.2, then: [['Side_Idle', .7], ['Side_Happy']] },
+  { name: 'Clover', x: 578, y: 618, size: 1.42, arrives: 1.2, then: [['Side_Hello', 2.2], ['Side_Idle', .3], ['Side_Happy']] },
+  { name: 'Maple', x: 1014, y: 622, size: -1.42, arrives: 1.5, then: [['Side_Hello', 2.2], ['Side_Happy']] },
 ];
 
 function figure({ name, x, y, size, arrives, then }, t) {
@@ -46,7 +46,7 @@ function limb({ sprite, at }) {
 
 // ---------- scenery: near layers move further than far ones ----------
 const picture = (file, x, y, w, h, more = '') => `<image xlink:href="${file}.png" x="${x - w / 2}" y="${y - h / 2}" width="${w}" height="${h}" ${more}/>`;
-const layer = (t, depth, body) => { const away = 1 - soft(part(t, 0, 4.6)); return `<g transform="translate(${(-90 * depth * away).toFixed(1)} ${(260 * depth * away).toFixed(1)})">${body}</g>`; };
+const layer = (t, depth, body) => { const away = 1 - soft(part(t, 0, 2.6)); return `<g transform="translate(${(-90 * depth * away).toFixed(1)} ${(260 * depth * away).toFixed(1)})">${body}</g>`; };
 
 function petals(t) {
   return Array.from({ length: 34 }, (_, i) => {
@@ -58,7 +58,7 @@ function petals(t) {
 }
 
 function frame(t) {
-  const logo = swell(part(t, LOGO, LOGO + .55)), zoom = 1.1 - .1 * soft(part(t, 0, 5)), white = Math.max(1 - out3(part(t, 0, 1.1)), soft(part(t, WHITE, LENGTH - .15)));
+  const logo = swell(part(t, LOGO, LOGO + .55)), zoom = 1.1 - .1 * soft(part(t, 0, 2.8)), white = Math.max(1 - out3(part(t, 0, .6)), soft(part(t, WHITE, LENGTH)));
   return `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="1280" height="720" viewBox="${(WIDTH - 1280) / 2} 0 1280 ${HEIGHT}">
 <g transform="translate(${WIDTH / 2} ${HEIGHT * .7}) scale(${zoom.toFixed(4)}) translate(${-WIDTH / 2} ${-HEIGHT * .7})">
 ${picture('Title/Title_Lake', 800, 360, 1600, 720)}
@@ -83,7 +83,7 @@ async function draw(svg, png) { // pictures are only found from a drawing that l
 }
 
 const encode = (pictures, file) => execFileSync('ffmpeg', ['-v', 'error', '-y', '-framerate', `${RATE}`, '-i', `${pictures}/%04d.png`, '-i', music, '-t', `${LENGTH}`,
-  '-af', `afade=out:st=${WHITE}:d=0.9`, '-c:a', 'libvorbis', '-q:a', '5',
+  '-af', `afade=out:st=${LENGTH - .9}:d=0.9`, '-c:a', 'libvorbis', '-q:a', '5',
   '-c:v', 'libvpx', '-b:v', '5M', '-crf', '8', '-quality', 'good', '-cpu-used', '2', '-threads', '4', '-pix_fmt', 'yuv420p', '-f', 'webm', file]);
 
 async function film(target) {
