@@ -25,7 +25,7 @@ def id_of(figure):
 
 
 # ---- Grades ----
-COLOURS = ('5fa05a', '3f7fd0', '8a5ad0', 'd8565f', 'd99a2b')  # as the charms are painted
+COLOURS = ('387234', '2c68b4', '7646c0', 'b83843', '8c5c08')  # of the charms, dark enough for letters on paper
 TOP_LEVEL = {1: 15, 2: 20, 3: 25, 4: 30, 5: 35}
 GOLD_FOR_SURPLUS = {1: 20, 2: 40, 3: 80, 4: 160, 5: 320}
 

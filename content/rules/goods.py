@@ -122,7 +122,7 @@ PACKAGES = {
     326: ('Package_2', [item(GOLD, 500), item(RANDOM_BOX, 3), endless(HEART, 15)]),
     327: ('Package_4', [item(NIGHT_HEART, 5), item(KITE, 3), item(PRISM, 3), endless(NIGHT_HEART, 120)]),
     328: ('Package_3', [item(ROCKET, 4), item(KITE, 4), item(PRISM, 4), item(POINTS, 4)]),
-    329: ('Package_3', [item(TROWEL, 4), item(CAN, 4), item(PINWHEEL, 4)]),
+    329: ('Package_4', [item(TROWEL, 4), item(CAN, 4), item(PINWHEEL, 4)]),
 }
 DRAWS = {  # one of these, by weight
     340: ('Box_1_Closed', 1, [(item(GOLD, 150), 50), (item(ROCKET), 20), (item(KITE), 20), (item(PRISM), 10)]),
