@@ -1,9 +1,9 @@
 // From the start of the program to the lobby's door, with the real content.
 #include "core/GameManager.h"
-#include "core/TitleScene.h"
 #include "core/VideoManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/widgets/Label.h"
+#include "scenes/title/TitleScene.h"
 #include "tables/Const.h"
 #include "tests/core/Game.h"
 #include "userdata/UserData.h"

@@ -2,8 +2,8 @@
 #include "core/Game.h"
 #include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
-#include "core/TitleScene.h"
 #include "engine/scene/Scene.h"
+#include "scenes/title/TitleScene.h"
 #include "tables/TableManager.h"
 #include "util/LocalPrefs.h"
 #include <cstdlib>

@@ -2,7 +2,6 @@
 // takes 0.1 ms a frame; all of it is drawn in 25 calls; an arrival, with its change of screen, takes 25 ms without a
 // picture.
 #include "core/SceneLoadingManager.h"
-#include "core/TitleScene.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Graphics.h"
 #include "rules/events/ServerMessages.h"
@@ -14,6 +13,7 @@
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/lobby/ZoneInfo.h"
 #include "scenes/lobby/ZoneScenery.h"
+#include "scenes/title/TitleScene.h"
 #include "tables/Tutorial.h"
 #include "tools/bench/Game.h"
 #include "userdata/UserData.h"

@@ -1,7 +1,6 @@
 // What the player has, and where he is, without playing for it.
 #include "core/GameManager.h"
 #include "core/SceneEscapeEventManager.h"
-#include "core/TitleScene.h"
 #include "engine/base/Text.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
@@ -10,6 +9,7 @@
 #include "rules/stages/SyncDataStage.h"
 #include "rules/stages/SyncDataTutorial.h"
 #include "rules/stages/SyncDataZone.h"
+#include "scenes/title/TitleScene.h"
 #include "tables/Item.h"
 #include "tables/Tutorial.h"
 #include "tools/robot/Commands.h"

@@ -13,12 +13,12 @@
 #include "rules/quests/QuestRules.h"
 #include "scenes/passes/Names.h"
 #include "scenes/passes/PassCells.h"
+#include "scenes/passes/UIAnimationController.h"
 #include "tables/Pass.h"
 #include "tables/TableManager.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
-#include "ui/UIAnimationController.h"
 #include "ui/UISlotItemTooltip.h"
 #include "util/LocalPrefs.h"
 

@@ -2,8 +2,8 @@
 #pragma once
 #include "core/SceneSingleton.h"
 #include "engine/base/Curve.h"
+#include "scenes/passes/UIStarAdventureMissionRewardItem.h"
 #include "ui/FxManager.h"
-#include "ui/UIStarAdventureMissionRewardItem.h"
 
 class Grid;
 class Label;

@@ -1,11 +1,11 @@
 // What lies over the lobby's map.
-#include "core/TitleScene.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/WidgetInput.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/events/SyncDataEvents.h"
 #include "rules/passes/PassState.h"
+#include "scenes/title/TitleScene.h"
 #include "tests/scenes/lobby/Lobby.h"
 #include "ui/BasePopup.h"
 #include "util/TimerManager.h"

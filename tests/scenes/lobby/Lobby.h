@@ -1,7 +1,6 @@
 // The lobby of a player who has come so far, with the real content.
 #pragma once
 #include "core/GameManager.h"
-#include "core/TitleScene.h"
 #include "engine/scene/Guard.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
@@ -18,6 +17,7 @@
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/lobby/StageButtonInfo.h"
 #include "scenes/lobby/ZoneInfo.h"
+#include "scenes/title/TitleScene.h"
 #include "tables/Tutorial.h"
 #include "tests/core/Game.h"
 #include "ui/BasePopup.h"

@@ -12,11 +12,11 @@
 #include "scenes/lobby/PopupNicknameChange.h"
 #include "scenes/lobby/PopupProfile.h"
 #include "scenes/lobby/PopupProfileEquipment.h"
+#include "scenes/lobby/ProfileCells.h"
 #include "scenes/lobby/StoryPopups.h"
+#include "scenes/lobby/UISimpleSlider.h"
 #include "tests/scenes/lobby/Lobby.h"
-#include "ui/ProfileCells.h"
 #include "ui/UIBaseToastMessage.h"
-#include "ui/UISimpleSlider.h"
 
 using testing::ElementsAre;
 

@@ -1,4 +1,4 @@
-#include "core/UITitleController.h"
+#include "scenes/title/UITitleController.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"

@@ -1,4 +1,4 @@
-#include "ui/UIAnimationController.h"
+#include "scenes/passes/UIAnimationController.h"
 #include "engine/animation/Clip.h"
 
 DESCRIBED(UIAnimationController)

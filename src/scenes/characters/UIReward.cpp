@@ -1,4 +1,4 @@
-#include "ui/UIReward.h"
+#include "scenes/characters/UIReward.h"
 #include "engine/animation/Clip.h"
 #include "ui/UISlotItem.h"
 #include "ui/UISlotItemTooltip.h"

@@ -1,4 +1,4 @@
-#include "core/LauncherScene.h"
+#include "scenes/title/LauncherScene.h"
 #include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
 #include "core/ScreenOrientationManager.h"

@@ -1,4 +1,4 @@
-#include "ui/UISlot_Language.h"
+#include "scenes/lobby/UISlot_Language.h"
 #include "engine/base/Text.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"

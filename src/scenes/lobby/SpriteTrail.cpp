@@ -1,4 +1,4 @@
-#include "ui/SpriteTrail.h"
+#include "scenes/lobby/SpriteTrail.h"
 #include "engine/render/Renderer.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"

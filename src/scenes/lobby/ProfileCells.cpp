@@ -1,4 +1,4 @@
-#include "ui/ProfileCells.h"
+#include "scenes/lobby/ProfileCells.h"
 #include "engine/render/Atlas.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/KeyedRecords.h"

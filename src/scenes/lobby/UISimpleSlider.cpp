@@ -1,4 +1,4 @@
-#include "ui/UISimpleSlider.h"
+#include "scenes/lobby/UISimpleSlider.h"
 #include "engine/widgets/Controls.h"
 #include "ui/Parts.h"
 

@@ -1,4 +1,4 @@
-#include "ui/UIStarAdventureMissionRewardItem.h"
+#include "scenes/passes/UIStarAdventureMissionRewardItem.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/render/Camera.h"
