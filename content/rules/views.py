@@ -35,7 +35,7 @@ def shown(side, state=''):
 
 
 def clip(address, objects, **others):
-    write(address + '.clip', {**others, 'objects': objects})
+    write(f'Clips/{address}.clip', {**others, 'objects': objects})
 
 
 REST = {'scale': [[0, 1]], 'turn': [[0, 0]]}

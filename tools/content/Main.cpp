@@ -111,9 +111,10 @@ void AddFolders(Workshop& workshop, const path& content) {
     for (const path& folder : FoldersIn(content)) {
         const std::string category = folder.filename();
         if (sources.contains(category)) continue;
-        for (const path& source : FilesIn(folder))
-            workshop.AddCopy(fmt::format("{}/{}{}", category, source.stem().string(), KindOf(category, source)),
-                             source);
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+            if (const path& source = entry.path(); entry.is_regular_file())
+                workshop.AddCopy(source.lexically_relative(content).replace_extension(KindOf(category, source)),
+                                 source);
     }
 }
 }
