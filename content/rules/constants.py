@@ -30,7 +30,7 @@ constants(**{
     **{f'StartItems{i}': entry for i, entry in enumerate(offered_from(STARTERS))},
     **{f'BoosterItems{i}': entry for i, entry in enumerate(offered_from(BOOSTERS))},
 
-    'NightPlayStage': 20, 'NightModeZones': '10001;10002', 'BonusTurnTries': 5, 'CollectionOpenStage': 12,
+    'NightPlayStage': 20, 'NightModeZones': '10001;10002', 'BonusTurnTries': 5, 'CollectionOpenStage': 18,
     'BackgroundLimit': 1800, 'IngameMusic': 'stage', 'NightMusic': 'stage-night', 'HardMusic': 'stage-hard', 'SplashDamageDelay': 0.05,
     'Item31SeasonValue': 50, 'Item32SeasonValue': 80, 'Item33SeasonValue': 120,
 
@@ -60,7 +60,7 @@ constants(**{
     'ChatMaskLength': 5, 'NicknameFirstPattern': "[^{letters} ._'’-]", 'NicknameThirdPattern': "[^{letters} ._'’-]",
     'LobbyFigureScale': 0.62, 'ProfileFigureScale': 1.25, 'RevealFigureScale': 1.7, 'StartFigureScale': 0.95, 'FriendFigureScale': 1.9, 'CharacterChoiceStage': 4, 'WalkSeconds': 1.2, 'SpeechSeconds': 2, 'PinchSpeed': 150,
     'StartButtonStage': 1, 'StarAdventureOpenStage': 7, 'AchievementOpenStage': 3, 'PassOpenStage': 10,
-    'WishLampOpenStage': 21,
+    'WishLampOpenStage': 22,
     'NicknameMinLength': 2, 'NicknameMaxLength': 12, 'NicknameMinBytes': 2, 'NicknameMaxBytes': 36,
     'HelpPage': 'https://petalkin.example/help', 'LicencePage': 'https://petalkin.example/licences',
     'PrivacyPage': 'https://petalkin.example/privacy/{0}',

@@ -4,7 +4,7 @@ Each new thing on the board is shown through a hole in the dim, once, as its fir
 the swipe that their maps mark.
 """
 from animals import id_of
-from goods import GOLD, ROCKET, TROWEL
+from goods import CAN, GOLD, PINWHEEL, ROCKET, TROWEL
 from maps import MAPS
 from plan import known_at, DAY, NIGHT
 from rows import made, table
@@ -110,6 +110,10 @@ def lessons():
         ready, ('Reward', ''), dim, point_at('Stage_Booster_0', 'LEARN_TROWEL'), light,
         say('LEARN_TROWEL_USE', waits=False, place='Bottom'), ('IngameTouchEvent', '0/0/'), ('MessageClose', '')],
         'LevelStart', 8, DataGroupType='Item', RewardId=TROWEL, RewardCount=1)
+    for slot, (stage, item, name) in enumerate([(12, CAN, 'Can'), (17, PINWHEEL, 'Pinwheel')], 1):
+        yield lesson(item, name, [
+            ready, dim, point_at(f'Stage_Booster_{slot}', f'LEARN_{name.upper()}', presses=False), light],
+            'LevelStart', stage)
     yield lesson(11, 'StartRocket', [
         ('WaitPopup', 'StageStart/'), ('Reward', ''), dim,
         point_at('Popup_Stage_StartItem1', 'LEARN_TAKE_ALONG', 'Maple', place='Right'), light],
@@ -126,8 +130,8 @@ def lessons():
         ('StartPopupZentilEquip', f'{CLOVER}/'), press('Popup_Stage_SelectCharacter_Exit'), light],
         'LevelPopupOpen', 4)
     yield lesson(25, 'TakeAlong', [
-        ('WaitPopup', 'StageStart/'), dim, point_at('Popup_Stage_SelectCharacter', 'LEARN_TAKE_FRIEND', 'Maple'),
-        ('StartPopupZentilEquip', f'{FIRST_GUEST}/'), press('Popup_Stage_SelectCharacter_Exit'), light],
+        ('WaitPopup', 'StageStart/'), dim,  # the player may keep whom he has chosen
+        point_at('Popup_Stage_SelectCharacter', 'LEARN_TAKE_FRIEND', 'Maple', presses=False), light],
         'GetZentilLevelPopupOpen', FIRST_GUEST)
     yield lesson(26, 'Grow', [
         ('Reward', ''), dim, ('CharacterSelect', f'{CLOVER}/LEARN_CHARMS/Clover/Bottom/Right/Tap/0/120/'),

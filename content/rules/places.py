@@ -58,8 +58,9 @@ STEPS = [
     (95, ('Character', id_of('Ginger'), 1)), (112, item(THREAD, 80)), (130, item(304)), (150, item(CHOICE_BOX + 4, 15)),
     (175, ('Character', id_of('Snapdragon'), 1)),
 ]
-ON_THE_WAY = [item(GOLD, 200), item(ROCKET), item(TROWEL), item(GOLD, 400), item(KITE), item(CAN), endless(HEART, 15),
-              item(PRISM), item(PINWHEEL), item(RANDOM_BOX, 3), item(GOLD, 600), item(POINTS)]
+ON_THE_WAY = [endless(HEART, 15), item(PRISM), item(POINTS), item(GOLD, 600),
+              item(GOLD, 200), item(TROWEL), item(GOLD, 400),  # the first three: of use from the next stage on
+              item(ROCKET), item(KITE), item(RANDOM_BOX, 3), item(CAN), item(PINWHEEL)]
 
 
 def adventure_rows():
