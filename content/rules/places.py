@@ -68,10 +68,10 @@ def adventure_rows():
     before = 0
     for number, (stars, prize) in enumerate(STEPS, 1):
         step = 100 * number
-        yield {'Id': step, 'RefrenceId': step, 'Point': stars, **reward(prize), 'Active': True}
+        yield {'Id': step, 'ReferenceId': step, 'Point': stars, **reward(prize), 'Active': True}
         small = (stars - before) // 4
         for place, cost in enumerate((small, small, stars - before - 2 * small), 1):
-            yield {'Id': step + place, 'RefrenceId': step, 'MissionGroupId': number, 'Point': cost,
+            yield {'Id': step + place, 'ReferenceId': step, 'MissionGroupId': number, 'Point': cost,
                    **reward(ON_THE_WAY[(3 * number + place) % len(ON_THE_WAY)]), 'Active': True}
         before = stars
 

@@ -20,7 +20,7 @@ constexpr AreaLayer operator|(AreaLayer a, AreaLayer b) {
 }
 
 // Why a wave runs over the cells.
-enum class AreaWaveReason { GraivtyBtn, Periodic, StageStart };
+enum class AreaWaveReason { GravityBtn, Periodic, StageStart };
 
 class AreaInfo : public Object {
 public:

@@ -117,5 +117,5 @@ void Board::ShowBlockMakingInfo(SceneObject* place, int number) {
     const auto* hud = BoardHud::Get();
     const FxInstance* fx = FxManager::PlayFx(FxNameDefine::Ingame_BlockMaking_Info_Prefab_Name,
                                              {.parent = hud ? hud->GetFxPanelTransform() : nullptr, .target = place});
-    if (auto* info = fx ? fx->GetObject()->Get<BlockMakingDiplayInfo>() : nullptr) info->Show(number);
+    if (auto* info = fx ? fx->GetObject()->Get<BlockMakingDisplayInfo>() : nullptr) info->Show(number);
 }

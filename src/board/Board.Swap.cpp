@@ -130,7 +130,7 @@ SwapKind Board::JudgeSwap(const Swap& swap) {
     const bool hasPrism = ElementOf(swap.moved) == ChipElement::Prism || ElementOf(swap.other) == ChipElement::Prism;
     if (isPair || hasPrism) swap.moved->IsCombinePlay = swap.other->IsCombinePlay = true;
     if (isPair) CombinePair = {swap.moved, swap.other};
-    return isPair ? SwapKind::SpecialMatch : hasPrism ? SwapKind::PrisimAndNormal : SwapKind::Normal;
+    return isPair ? SwapKind::SpecialMatch : hasPrism ? SwapKind::PrismAndNormal : SwapKind::Normal;
 }
 
 // Whether the chip goes off because of the swap, and as what. Its partner then does nothing by itself.
@@ -167,7 +167,7 @@ Sequence Board::ResolveSwap(Swap swap) {
     ChipEventQueue& queue = GetChipEventQueue();
     for (const auto& chip : {swap.moved, swap.other}) {
         if (!chip) continue;
-        const bool isPassive = swap.kind == SwapKind::PrisimAndNormal && ElementOf(chip) != ChipElement::Prism;
+        const bool isPassive = swap.kind == SwapKind::PrismAndNormal && ElementOf(chip) != ChipElement::Prism;
         queue.FinishMove(chip, false, isPassive);
         if (!isPassive) queue.AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
     }

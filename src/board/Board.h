@@ -29,7 +29,7 @@ struct MatchGroupInfo;
 enum class SideMask : int;
 
 enum class MatchScanMode { NormalStage, Fever, CheckOnly }; // CheckOnly changes nothing
-enum class SwapKind { Rollback, Normal, Combine, SpecialMatch, PrisimAndNormal, Error };
+enum class SwapKind { Rollback, Normal, Combine, SpecialMatch, PrismAndNormal, Error };
 
 class Board : public SceneSingleton<Board> {
 public:

@@ -71,7 +71,7 @@ void BoardWaveEffect::StartWave(AreaWaveReason reason, bool bumpChips, bool stop
     const Direction gravity = Board::GetGravityDirection();
     const Point4& board = Board::GetBoardRect();
     const bool isSideways = gravity == Direction::Left || gravity == Direction::Right;
-    if (reason == AreaWaveReason::GraivtyBtn) {
+    if (reason == AreaWaveReason::GravityBtn) {
         const bool isBackwards = gravity == Direction::Top || gravity == Direction::Left;
         FxManager::PlayFx(
             isSideways ? "Ingame_Gravity_Background_Way_Trail_RL" : "Ingame_Gravity_Background_Way_Trail_TD",

@@ -6,7 +6,7 @@
 #include "util/PoolManager.h"
 
 DESCRIBED(ComboDisplayInfo)
-DESCRIBED(BlockMakingDiplayInfo)
+DESCRIBED(BlockMakingDisplayInfo)
 DESCRIBED(ScoreDisplayInfo)
 
 namespace {
@@ -41,7 +41,7 @@ void ComboDisplayInfo::Show(int combo) {
     m_burst->Play();
 }
 
-void BlockMakingDiplayInfo::Show(int count) {
+void BlockMakingDisplayInfo::Show(int count) {
     labelCount->SetText(fmt::format("+{}", count));
 }
 

@@ -21,14 +21,14 @@ private:
 };
 
 // How many special chips the player has made for an event.
-class BlockMakingDiplayInfo : public Component {
+class BlockMakingDisplayInfo : public Component {
 public:
     float DurationTime = 1.2f;
     void Show(int count);
 
 private:
     Ref<Label> labelCount;
-    DESCRIBE(BlockMakingDiplayInfo, Component, DurationTime, labelCount)
+    DESCRIBE(BlockMakingDisplayInfo, Component, DurationTime, labelCount)
 };
 
 // The points of a match, which rise from it. Goes back to its pool by itself.

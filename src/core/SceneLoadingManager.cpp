@@ -127,7 +127,7 @@ Sequence SceneLoadingManager::RunChanges() {
 Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
     const bool isClosed = change.scene == SceneType::Ingame && !IngameState::CanEnterStageScene();
     targetScene_ = isClosed ? SceneType::Lobby : change.scene;
-    previousScene_ = std::exchange(currentScene_, SceneType::Loding);
+    previousScene_ = std::exchange(currentScene_, SceneType::Loading);
     isLoadingDone_ = false;
     GameManager::SetTimeScale(1); // the old screen may have left it fast, or standing
     IngameState::IsStageShown = targetScene_ == SceneType::Ingame;
@@ -321,11 +321,11 @@ SceneLoadResult SceneLoadingManager::LoadTemplate(SceneType scene) {
     if (!instance) return SceneLoadResult::Failed;
     if (scene == SceneType::Popup) { // stays over all changes
         IsPopupSceneLoaded = true;
-        return SceneLoadResult::Successed;
+        return SceneLoadResult::Succeeded;
     }
     screens_.Insert(scene, {instance, true});
     instance->SetLocalPosition({0, 20 + 10.f * ++templates_, 0}); // above the popups, each out of the others' sight
-    return SceneLoadResult::Successed;
+    return SceneLoadResult::Succeeded;
 }
 
 void SceneLoadingManager::ReportLoadResult(SceneLoadResult result) {

@@ -11,7 +11,7 @@ class ColorBlindFilter;
 class Panel;
 class SceneController;
 
-enum class SceneLoadResult { Successed, Loaded, Failed, Max }; // Loaded: it was there already
+enum class SceneLoadResult { Succeeded, Loaded, Failed, Max }; // Loaded: it was there already
 using SceneLoadedCallBack = Delegate<void(SceneLoadResult)>;
 
 class SceneLoadingManager : public MonoSingleton<SceneLoadingManager> {

@@ -77,7 +77,7 @@ void GiveDefaultProfiles() {
 void GiveMissedStarAdventureCharacters() {
     for (const auto& [id, row] : Table::StarAdventure.GetRows()) {
         if (row.DataGroupType != DataGroupType::Character) continue;
-        const auto* step = SyncDataStarAdventure::GetSyncDataStarAdventure(row.RefrenceId);
+        const auto* step = SyncDataStarAdventure::GetSyncDataStarAdventure(row.ReferenceId);
         if (step && step->GetRewarded(id)) RewardManager::GiveCharacter(row.RewardId, morvLogType::StarAdventureReward);
     }
 }

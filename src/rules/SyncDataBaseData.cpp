@@ -156,7 +156,7 @@ void SyncDataBaseData::SetCollectionRewarded(int collectionId) {
     Data().UpdateDataToDB();
 }
 
-void SyncDataBaseData::ResetCollectionRewared(int collectionId) {
+void SyncDataBaseData::ResetCollectionRewarded(int collectionId) {
     auto& records = Data().rewardRecords;
     const auto found = std::ranges::find(records, collectionId, &IdTime::id);
     if (found == records.end()) return;
@@ -164,11 +164,11 @@ void SyncDataBaseData::ResetCollectionRewared(int collectionId) {
     Data().UpdateDataToDB();
 }
 
-void SyncDataBaseData::ResetCollectionRewared() {
+void SyncDataBaseData::ResetCollectionRewarded() {
     Store(&SyncDataBaseData::rewardRecords, {});
 }
 
-int SyncDataBaseData::GetCollectionRewarededCount() {
+int SyncDataBaseData::GetCollectionRewardedCount() {
     return int(Data().rewardRecords.size());
 }
 

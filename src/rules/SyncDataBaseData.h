@@ -66,9 +66,9 @@ public:
 
     static bool CheckCollectionRewarded(int collectionId);
     static void SetCollectionRewarded(int collectionId);
-    static void ResetCollectionRewared(int collectionId);
-    static void ResetCollectionRewared();
-    static int GetCollectionRewarededCount();
+    static void ResetCollectionRewarded(int collectionId);
+    static void ResetCollectionRewarded();
+    static int GetCollectionRewardedCount();
 
     static std::optional<std::string> AddShopBonusRecord(int shopId); // none: no bonus event runs for it
     static std::string SaveShopBonusRecord(int shopId, int bonusCount, bool isEnd, int eventId, int time);

@@ -7,11 +7,11 @@
 namespace Table {
 struct tb_Attendance {
     int Id = 0;
-    ::AttendenceType AttendenceType = ::AttendenceType::None;
+    ::AttendanceType AttendanceType = ::AttendanceType::None;
     std::string Title, Description;
     ::EventFormType EventFormType = ::EventFormType::Default;
     std::vector<std::string> TitleColor, DescColor, CautionColor;
-    COLUMNS(tb_Attendance, Id, AttendenceType, Title, Description, EventFormType, TitleColor, DescColor, CautionColor)
+    COLUMNS(tb_Attendance, Id, AttendanceType, Title, Description, EventFormType, TitleColor, DescColor, CautionColor)
 };
 
 struct AttendanceTable : TableOf<&tb_Attendance::Id> {

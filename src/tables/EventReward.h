@@ -3,8 +3,8 @@
 #include "protocol/Enums.h"
 #include "tables/Table.h"
 
-enum class PlayRewardDesginType : int { Normal, Emergency, GetSkin, Max };
-DESCRIBE_ENUM(PlayRewardDesginType, Normal, Emergency, GetSkin, Max)
+enum class PlayRewardDesignType : int { Normal, Emergency, GetSkin, Max };
+DESCRIBE_ENUM(PlayRewardDesignType, Normal, Emergency, GetSkin, Max)
 
 namespace Table {
 struct tb_OnetimeReward {
@@ -40,10 +40,10 @@ struct tb_PlayReward {
     std::string Title, TitleColor, TitleEffectColor, Subtitle, SubTitleColor, SubTitleEffectColor, RewardTitle, Img;
     std::vector<std::string> ArrayRewardLocale;
     bool IsSpawnPrefab = false;
-    ::PlayRewardDesginType PlayRewardDesginType = ::PlayRewardDesginType::Normal;
+    ::PlayRewardDesignType PlayRewardDesignType = ::PlayRewardDesignType::Normal;
     COLUMNS(tb_PlayReward, Group, DataGroupType, RewardId, RewardCount, Title, TitleColor, TitleEffectColor, Subtitle,
             SubTitleColor, SubTitleEffectColor, RewardTitle, Img, ArrayRewardLocale, IsSpawnPrefab,
-            PlayRewardDesginType)
+            PlayRewardDesignType)
 };
 
 struct PlayRewardTable : TableOf<&tb_PlayReward::Group> {

@@ -7,11 +7,11 @@ struct tb_ShopPopupGroup {
     int ID = 0;
     std::string TitleLocale, DescLocale;
     std::string DescTextColor, DescOutlineColor; // "#RRGGBB"; else the label keeps its own
-    std::string TitleAtlas, TitleName, BodAtlas, BodName, DecoAtals, DecoName;
+    std::string TitleAtlas, TitleName, BodAtlas, BodName, DecoAtlas, DecoName;
     std::string SingleInBodAtlas, SingleInBodName, MultipleInBodAtlas, MultipleInBodName;
     std::string BgName, ShopBodName, HudIcon;
     COLUMNS(tb_ShopPopupGroup, ID, TitleLocale, DescLocale, DescTextColor, DescOutlineColor, TitleAtlas, TitleName,
-            BodAtlas, BodName, DecoAtals, DecoName, SingleInBodAtlas, SingleInBodName, MultipleInBodAtlas,
+            BodAtlas, BodName, DecoAtlas, DecoName, SingleInBodAtlas, SingleInBodName, MultipleInBodAtlas,
             MultipleInBodName, BgName, ShopBodName, HudIcon)
 };
 

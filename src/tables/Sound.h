@@ -5,10 +5,10 @@
 namespace Table {
 struct tb_Sound {
     std::string Id; // also the clip's name
-    int Volumn = 0; // percent; 0: as loud as it is
+    int Volume = 0; // percent; 0: as loud as it is
     bool IsBgm = false, IsLoop = false;
-    float GetVolumeFactor() const { return Volumn < 1 ? 1 : std::min(Volumn * 0.01f, 1.f); }
-    COLUMNS(tb_Sound, Id, Volumn, IsBgm, IsLoop)
+    float GetVolumeFactor() const { return Volume < 1 ? 1 : std::min(Volume * 0.01f, 1.f); }
+    COLUMNS(tb_Sound, Id, Volume, IsBgm, IsLoop)
 };
 
 struct SoundTable : TableOf<&tb_Sound::Id> {

@@ -22,6 +22,6 @@ void StarAdventureTable::PostLoad() {
         if (row.Active) ActiveRows.push_back(&row);
     std::sort(ActiveRows.begin(), ActiveRows.end(), [](const auto* a, const auto* b) { return a->Id < b->Id; });
     for (const tb_StarAdventure* row : ActiveRows)
-        (row->IsStepRow() ? Steps : MissionsByStepId[row->RefrenceId]).push_back(row);
+        (row->IsStepRow() ? Steps : MissionsByStepId[row->ReferenceId]).push_back(row);
 }
 }

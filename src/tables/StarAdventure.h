@@ -6,7 +6,7 @@
 namespace Table {
 struct tb_StarAdventure {
     int Id = 0;             // of steps: 100, 200, 300 …
-    int RefrenceId = 0;     // the step it belongs to; a step's own id
+    int ReferenceId = 0;    // the step it belongs to; a step's own id
     int MissionGroupId = 0; // missions of one group are shown together
     std::string Desc;
     int Point = 0; // used stars that reach a step; unspent stars that a mission needs
@@ -14,10 +14,11 @@ struct tb_StarAdventure {
     int RewardId = 0, RewardCount = 0;
     bool Active = false;
 
-    bool IsStepRow() const { return RefrenceId == Id; }
+    bool IsStepRow() const { return ReferenceId == Id; }
     bool IsActive() const { return Active; }
 
-    COLUMNS(tb_StarAdventure, Id, RefrenceId, MissionGroupId, Desc, Point, DataGroupType, RewardId, RewardCount, Active)
+    COLUMNS(tb_StarAdventure, Id, ReferenceId, MissionGroupId, Desc, Point, DataGroupType, RewardId, RewardCount,
+            Active)
 };
 
 struct StarAdventureTable : TableOf<&tb_StarAdventure::Id> {

@@ -152,5 +152,5 @@ int TableManager::CalculateScore(ScoreKind kind, int count, int combo) {
 
 void TableManager::AddTableVerificationResult(std::string message) {
     DebugLog::LogWarning(message);
-    listTableVerificatioResult.push_back(std::move(message));
+    listTableVerificationResult.push_back(std::move(message));
 }

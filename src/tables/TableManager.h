@@ -35,5 +35,5 @@ public:
     // ---- For those who write tables: what rows refer to and is not there ----
     static bool VerifyTables();                                  // true: there are findings
     static void AddTableVerificationResult(std::string message); // also what the player has that the tables don't know
-    static inline std::vector<std::string> listTableVerificatioResult;
+    static inline std::vector<std::string> listTableVerificationResult;
 };

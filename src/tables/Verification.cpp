@@ -271,5 +271,5 @@ bool TableManager::VerifyTables() {
     CheckItems();
     CheckProgress();
     CheckEvents();
-    return !listTableVerificatioResult.empty();
+    return !listTableVerificationResult.empty();
 }

@@ -71,7 +71,7 @@ struct DimData {
     int Size = 0;
     DESCRIBE_RECORD(DimData, void, PositionX, PositionY, Side, Size)
 };
-Sequence IngameDimBarrior(std::vector<DimData> bars) {
+Sequence IngameDimBarrier(std::vector<DimData> bars) {
     for (const auto& bar : bars) Overlay().CutBarrierHole(bar.PositionX, bar.PositionY, bar.Size, bar.Side);
     co_return;
 }
@@ -156,7 +156,7 @@ const std::vector<TutorialScript::StepKind> TutorialScript::StageSteps = {
     {"IngameWaitControl", IngameWaitControl},
     {"IngameDimChip", 4, IngameDimChip},
     {"IngameFocusChip", 2, IngameDimChip},
-    {"IngameDimBarrior", 4, IngameDimBarrior},
+    {"IngameDimBarrier", 4, IngameDimBarrier},
     {"IngameDragEvent", 3, IngameDragEvent},
     {"IngameTouchEvent", 2, IngameTouchEvent},
     {"IngameControlLock", 4, IngameControlLock},

@@ -9,7 +9,7 @@ enum class TutorialTarget {
     Lobby_WishLamp,
     Lobby_Guild,
     Lobby_Shop,
-    Lobby_Acheive,
+    Lobby_Achieve,
     Lobby_Rank,
     Lobby_Character,
     Lobby_WorldMap,
@@ -66,7 +66,7 @@ enum class TutorialTarget {
     Popup_Stage_RewardRect,
     Max
 };
-DESCRIBE_ENUM(TutorialTarget, None, Lobby_StarAdventure, Lobby_WishLamp, Lobby_Guild, Lobby_Shop, Lobby_Acheive,
+DESCRIBE_ENUM(TutorialTarget, None, Lobby_StarAdventure, Lobby_WishLamp, Lobby_Guild, Lobby_Shop, Lobby_Achieve,
               Lobby_Rank, Lobby_Character, Lobby_WorldMap, Lobby_QuickStart, Lobby_ModeChange, Lobby_Star, Lobby_Heart,
               StarAdventure_RewardList, StarAdventure_AchieveList, StarAdventure_Close, Character_SkinParts,
               Character_Select, Character_LevelUp, Character_SkinList, WishLamp_WorldMapHeader, WishLamp_WorldMap,
@@ -81,8 +81,8 @@ DESCRIBE_ENUM(TutorialTarget, None, Lobby_StarAdventure, Lobby_WishLamp, Lobby_G
               Popup_Stage_SelectCharacter, Popup_Stage_SelectCharacterRect, Popup_Stage_SelectCharacter_Exit,
               Popup_Stage_RewardRect, Max)
 
-enum class TutorialGuideKind { None, Arrow_Vertical, Arrow_Horizontal, Tap, Swape, Max };
-DESCRIBE_ENUM(TutorialGuideKind, None, Arrow_Vertical, Arrow_Horizontal, Tap, Swape, Max)
+enum class TutorialGuideKind { None, Arrow_Vertical, Arrow_Horizontal, Tap, Swipe, Max };
+DESCRIBE_ENUM(TutorialGuideKind, None, Arrow_Vertical, Arrow_Horizontal, Tap, Swipe, Max)
 
 enum class TutorialArrowDirection { Bottom, Up, Left, Right, Max }; // the side of the target at which an arrow stands
 DESCRIBE_ENUM(TutorialArrowDirection, Bottom, Up, Left, Right, Max)

@@ -158,7 +158,7 @@ void TutorialScene::ShowDragGuide(int x, int y, int dx, int dy) {
     swipe_ = {x, y, dx, dy};
     const Vector3 corner = StageMainBoard::GetInstance().panel_Clip->GetPanelPivotPosition();
     const int left = x * CellSize + HalfCell, top = -y * CellSize;
-    _focusGuideView->ShowKind(TutorialGuideKind::Swape);
+    _focusGuideView->ShowKind(TutorialGuideKind::Swipe);
     _focusGuideView->PlaySwap(corner + Vector3{float(left), float(top), 0}, dx, dy);
     _touchAreaView->ShowDragArea(corner, float(left + dx * HalfCell), float(top + dy * HalfCell - HalfCell),
                                  {float((std::abs(dx) + 1) * CellSize), float((std::abs(dy) + 1) * CellSize), 1});

@@ -60,7 +60,7 @@ void UIIntroView::GoToStep(int step) {
 }
 
 Sequence UIIntroView::PlayStep(int step) {
-    const Ref<ClipPlayer> animation = _arrayAnimtor[size_t(step)];
+    const Ref<ClipPlayer> animation = _arrayAnimator[size_t(step)];
     _arrayStepObj[size_t(step)]->SetActive(true);
     co_await NextFrame();
     if (_arrayStepObj[size_t(step) - 1]) _arrayStepObj[size_t(step) - 1]->SetActive(false);
@@ -122,7 +122,7 @@ void UIIntroView::ResetSteps() {
     isStepPlaying_ = false;
     for (const auto& step : _arrayStepObj)
         if (step) step->SetActive(false);
-    for (const auto& animation : _arrayAnimtor) {
+    for (const auto& animation : _arrayAnimator) {
         if (!animation) continue;
         animation->Rewind();
         animation->Sample();

@@ -41,7 +41,7 @@ private:
     void ResetSteps();
 
     std::vector<Ref<SceneObject>> _arrayStepObj;
-    std::vector<Ref<ClipPlayer>> _arrayAnimtor; // one for each step
+    std::vector<Ref<ClipPlayer>> _arrayAnimator; // one for each step
     Ref<UICurtainAnimation> _uiCurtainAnimation;
     float _rewardSoundSeconds = 4.3f; // into the last step
     Ref<Panel> _panel;
@@ -51,6 +51,6 @@ private:
     bool isStepPlaying_ = false;
     SequenceRef routine_;
     Action onFinished_;
-    DESCRIBE(UIIntroView, Component, _arrayStepObj, _arrayAnimtor, _uiCurtainAnimation, _rewardSoundSeconds, _panel,
+    DESCRIBE(UIIntroView, Component, _arrayStepObj, _arrayAnimator, _uiCurtainAnimation, _rewardSoundSeconds, _panel,
              _arrayLabelTextKeyPair, OnClicked_Step)
 };

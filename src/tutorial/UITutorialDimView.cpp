@@ -55,7 +55,7 @@ void UITutorialDimView::UpdateHoles(const Camera& overlay) {
     if (chipHoles_.empty()) return;
     const ClipPanel* clip = StageMainBoard::GetInstance().panel_Clip;
     const Vector3 pivot = clip ? clip->GetPivotTransform()->LocalPosition() : Vector3();
-    for (const AcnhorChipDim& hole : chipHoles_)
+    for (const AnchorChipDim& hole : chipHoles_)
         if (hole.DimObject)
             hole.DimObject->SetLocalPosition(pivot + StageMainBoard::GetBoardPanelPosition() + hole.OriginPosition);
 }

@@ -23,7 +23,7 @@ private:
         Ref<SceneObject> SourceTransform, TargetTransform;
         Vector2 Center;
     };
-    struct AcnhorChipDim {
+    struct AnchorChipDim {
         Vector3 OriginPosition;
         Ref<SceneObject> DimObject;
     };
@@ -32,6 +32,6 @@ private:
     Ref<SceneObject> _objDimRect, _objRoundedDim, _transformDim;
     std::vector<Ref<SceneObject>> holes_;
     std::vector<AnchorObjectData> anchorHoles_;
-    std::vector<AcnhorChipDim> chipHoles_;
+    std::vector<AnchorChipDim> chipHoles_;
     DESCRIBE(UITutorialDimView, Component, _objDimRect, _objRoundedDim, _transformDim)
 };

@@ -95,7 +95,7 @@ void UITutorialMessageView::Show(const TutorialMessageData& message) {
     message_ = message;
     _labelMessage->GetObject()->SetActive(true);
     GameUtil::SetLocaleText(_labelMessage, message.MessageKey);
-    speaker_.Show(message.CharacterName, _transCharcter);
+    speaker_.Show(message.CharacterName, _transCharacter);
     PlaceMessage(message);
     Appear(*_labelMessage);
 }
@@ -137,7 +137,7 @@ bool UITutorialMessageView::IsShown() const {
 void UITutorialFocusMessageView::SetMessage(std::string_view key, std::string_view characterName) {
     _labelFocusMessage->GetObject()->SetActive(!key.empty());
     GameUtil::SetLocaleText(_labelFocusMessage, key);
-    speaker_.Show(characterName, _transFocusCharcter);
+    speaker_.Show(characterName, _transFocusCharacter);
     if (!key.empty()) Appear(*_labelFocusMessage);
 }
 

@@ -28,12 +28,12 @@ public:
 private:
     void PlaceMessage(const TutorialMessageData& message);
 
-    Ref<SceneObject> _transCharcter;
+    Ref<SceneObject> _transCharacter;
     Ref<Label> _labelMessage; // its pivot is its upper left corner
     Ref<SpriteWidget> _spriteMessageBox;
     TutorialSpeaker speaker_;
     std::optional<TutorialMessageData> message_;
-    DESCRIBE(UITutorialMessageView, Component, _transCharcter, _labelMessage, _spriteMessageBox)
+    DESCRIBE(UITutorialMessageView, Component, _transCharacter, _labelMessage, _spriteMessageBox)
 };
 
 class UITutorialFocusMessageView : public Component { // beside a widget
@@ -48,7 +48,7 @@ public:
     SceneObject* GetMessageTransform() const;
 
 private:
-    Ref<SceneObject> _transFocusCharcter;
+    Ref<SceneObject> _transFocusCharacter;
     Ref<Label> _labelFocusMessage; // its pivot is its upper left corner
     Ref<SpriteWidget> _spriteFocusMessageBox;
 
@@ -57,5 +57,5 @@ private:
     Vector2 offset_;
     TutorialMessagePosition position_ = TutorialMessagePosition::Max;
     TutorialSpeaker speaker_;
-    DESCRIBE(UITutorialFocusMessageView, Component, _transFocusCharcter, _labelFocusMessage, _spriteFocusMessageBox)
+    DESCRIBE(UITutorialFocusMessageView, Component, _transFocusCharacter, _labelFocusMessage, _spriteFocusMessageBox)
 };

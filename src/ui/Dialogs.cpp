@@ -117,11 +117,11 @@ void PopupAuthority::Setup() {
     show(labelPermissionDesc0, BuildInKey::PermissionAbout);
     show(labelPermissionDesc1, BuildInKey::PermissionNotices);
     show(labelPermissionDesc2, BuildInKey::PermissionChange);
-    show(labelPermissionConfrim, BuildInKey::Okay);
+    show(labelPermissionConfirm, BuildInKey::Okay);
     PlayOpenTween();
 }
 
-void PopupAuthority::OnClicekd_ConfirmPermission() {
+void PopupAuthority::OnClicked_ConfirmPermission() {
     LocalPrefs::SetPermissionConfirmed(true);
     OnClose(true);
 }

@@ -85,10 +85,10 @@ public:
     void ProcessEsc() override {}
 
 private:
-    void OnClicekd_ConfirmPermission();
+    void OnClicked_ConfirmPermission();
 
     Ref<Label> labelPermissionTitle, labelPermissionDesc0, labelPermissionDesc1, labelPermissionDesc2,
-        labelPermissionConfrim;
+        labelPermissionConfirm;
     DESCRIBE(PopupAuthority, BasePopup, labelPermissionTitle, labelPermissionDesc0, labelPermissionDesc1,
-             labelPermissionDesc2, labelPermissionConfrim, OnClicekd_ConfirmPermission)
+             labelPermissionDesc2, labelPermissionConfirm, OnClicked_ConfirmPermission)
 };

@@ -71,7 +71,7 @@ void PopupNoticeUnit::Clear() {
     notice_.reset();
 }
 
-void PopupNoticeUnit::OnClicekd_Unit() {
+void PopupNoticeUnit::OnClicked_Unit() {
     SoundManager::PlayButtonSound();
     if (!notice_) return;
     if (auto* popup = PopupScene::Open<PopupNotifyNotice>(PopupId::NotifyNotice, {}, true)) popup->ShowNotice(*notice_);
@@ -125,7 +125,7 @@ void PopupNotifyNotice::OnCreated() {
 }
 
 void PopupNotifyNotice::LocalizeTexts() {
-    LocalizeAll(_arrayLocaleLable);
+    LocalizeAll(_arrayLocaleLabel);
 }
 
 void PopupNotifyNotice::ShowNotice(const NotificationInfo& notice) {
@@ -169,13 +169,13 @@ void PopupNotifyNotice::OnChangeToggle(bool isHidden) {
     NoticeSeenTracker::SetNoticeChecked(text_->NoticeId, isHidden ? TimeStamp::GetServerNow() : 0, text_->UpdateTime);
 }
 
-void PopupNotifyNotice::OnClicekd_DontShowToday() {
+void PopupNotifyNotice::OnClicked_DontShowToday() {
     SoundManager::PlayButtonSound();
     _toggleObjectNoticeNotShow->SetValue(!_toggleObjectNoticeNotShow->GetValue(), true);
     OnClose(true);
 }
 
-void PopupNotifyNotice::OnClicekd_Shortcut() {
+void PopupNotifyNotice::OnClicked_Shortcut() {
     SoundManager::PlayButtonSound();
     Application::OpenAddress(TableManager::GetConstString(ConstKey::NoticeShortcut));
 }

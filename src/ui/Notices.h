@@ -15,11 +15,11 @@ public:
     void Clear() override;
 
 private:
-    void OnClicekd_Unit();
+    void OnClicked_Unit();
     Ref<Widget> _widgetBod;
     Ref<Label> _labelTitle, _labelDate;
     std::optional<NotificationInfo> notice_;
-    DESCRIBE(PopupNoticeUnit, ReuseTableItem, _widgetBod, _labelTitle, _labelDate, OnClicekd_Unit)
+    DESCRIBE(PopupNoticeUnit, ReuseTableItem, _widgetBod, _labelTitle, _labelDate, OnClicked_Unit)
 };
 
 class PopupNoticeList : public BasePopup {
@@ -61,16 +61,16 @@ private:
     int GetRowSize(int index, int type, ReuseTableItem* originCell);
     void FillRow(ReuseTableItem* row, int index);
     void OnChangeToggle(bool isHidden);
-    void OnClicekd_DontShowToday();
-    void OnClicekd_Shortcut();
+    void OnClicked_DontShowToday();
+    void OnClicked_Shortcut();
 
     Ref<Label> _labelTitle;
-    std::vector<Ref<Label>> _arrayLocaleLable;
+    std::vector<Ref<Label>> _arrayLocaleLabel;
     Ref<UIToggleObject> _toggleObjectNoticeNotShow; // not again today
     Ref<SceneObject> _objCheckBox, _objMoveBtn;
     Ref<ReuseScrollListTable> _reuseTable;
     std::optional<NoticeText> text_;
     std::vector<std::string> lines_; // an empty one first
-    DESCRIBE(PopupNotifyNotice, BasePopup, _labelTitle, _arrayLocaleLable, _toggleObjectNoticeNotShow, _objCheckBox,
-             _objMoveBtn, _reuseTable, OnClicekd_DontShowToday, OnClicekd_Shortcut)
+    DESCRIBE(PopupNotifyNotice, BasePopup, _labelTitle, _arrayLocaleLabel, _toggleObjectNoticeNotShow, _objCheckBox,
+             _objMoveBtn, _reuseTable, OnClicked_DontShowToday, OnClicked_Shortcut)
 };

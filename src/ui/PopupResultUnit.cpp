@@ -66,7 +66,7 @@ void PopupResultUnit::HideAll() {
     SetShown(obj_Lock, false);
     SetShown(obj_Glow, false);
     SetShown(_gauge, false);
-    SetShown(label_CharacerLevel, false);
+    SetShown(label_CharacterLevel, false);
     SetShown(_labelCharacterName, false);
 }
 
@@ -124,9 +124,9 @@ Sequence PopupResultUnit::ShowCharms() {
     const int level = owned->level;
     SetShown(obj_Lock, !UserData::SyncDataCharacter::GetIsActivatedCharacter(row->ReferenceId));
     SetShown(_gauge, true);
-    SetShown(label_CharacerLevel, true);
-    if (label_CharacerLevel)
-        label_CharacerLevel->SetText(Text::Format(TableManager::GetLocaleText(RewardText::Level), level));
+    SetShown(label_CharacterLevel, true);
+    if (label_CharacterLevel)
+        label_CharacterLevel->SetText(Text::Format(TableManager::GetLocaleText(RewardText::Level), level));
     if (level < grade->MaxLevel) {
         const int coming = isGranted_ ? 0 : RewardManager::GetPendingRewardCount(reward_.id, false);
         co_await FillGauge(row->Grade, level, owned->partCount + coming);
@@ -170,7 +170,7 @@ Sequence PopupResultUnit::TurnIntoGold() {
     co_await ShowAnimation(Appears);
     co_await Seconds(SecondsOfCharms);
     SetShown(_gauge, false);
-    SetShown(label_CharacerLevel, false);
+    SetShown(label_CharacterLevel, false);
     reward_.displayCount = gold_;
     ShowSlot(SlotItem_Item, DataGroupType::Item, FixedItemId::Gold, gold_);
     if (animation_Reward) animation_Reward->Play(BecomesGold);

@@ -39,7 +39,7 @@ private:
     Ref<SceneObject> obj_Lock, obj_Glow; // of an animal that isn't there yet; shines while charms come in
     Ref<ProgressBar> _gauge;
     Ref<SceneObject> obj_GaugeMax;
-    Ref<Label> label_Gauge, label_CharacerLevel, _labelCharacterName;
+    Ref<Label> label_Gauge, label_CharacterLevel, _labelCharacterName;
     Ref<ClipPlayer> animation_Reward; // its clips: Normal and ReplacedGold
 
     RewardInfo reward_; // of no kind: none yet
@@ -47,5 +47,5 @@ private:
     float delay_ = 0;
     int gold_ = 0;
     DESCRIBE(PopupResultUnit, Component, SlotItem_Piece, SlotItem_Item, SlotProfile, sprite_ProfileBg, obj_Lock,
-             obj_Glow, _gauge, obj_GaugeMax, label_Gauge, label_CharacerLevel, _labelCharacterName, animation_Reward)
+             obj_Glow, _gauge, obj_GaugeMax, label_Gauge, label_CharacterLevel, _labelCharacterName, animation_Reward)
 };

@@ -111,7 +111,7 @@ private:
     void ArrangeCameras();
     void TakeAway(BasePopup* popup);
     void PutMoneyBarBack();
-    void OnClciked_OpenCheat() { Open(PopupId::Cheat); }
+    void OnClicked_OpenCheat() { Open(PopupId::Cheat); }
 
     Ref<Panel> panel_Root;
     Ref<SceneObject> obj_Cheat; // opens the developers' popup
@@ -126,5 +126,5 @@ private:
     Ref<SceneObject> moneyPlace_;      // of the money bar, when it stands before no popup
 
     DESCRIBE(PopupScene, SceneSingleton<PopupScene>, IsLockEscProcess, sprite_PublicDimm, panel_Root, obj_Cheat,
-             anchor_Money, st_Money, camera_Top, camera_Popup, OnClciked_OpenCheat)
+             anchor_Money, st_Money, camera_Top, camera_Popup, OnClicked_OpenCheat)
 };

@@ -4,10 +4,10 @@
 #include "engine/scene/Guard.h"
 
 DESCRIBED(ReuseScrollItem)
-DESCRIBED(ReuseScollList)
+DESCRIBED(ReuseScrollList)
 DESCRIBED(RecyclingList)
 
-void ReuseScollList::MoveRelative(Vector3 relative) {
+void ReuseScrollList::MoveRelative(Vector3 relative) {
     ScrollView::MoveRelative(relative);
     onDragMoved_(relative);
 }

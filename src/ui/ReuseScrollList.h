@@ -11,13 +11,13 @@ public:
     DESCRIBE(ReuseScrollItem, Component)
 };
 
-class ReuseScollList : public ScrollView { // tells of each of its moves by finger, momentum and bounds
+class ReuseScrollList : public ScrollView { // tells of each of its moves by finger, momentum and bounds
 public:
     using DragMoved = Delegate<void(Vector3)>;
     void AddDragMovedListener(const DragMoved& listener) { onDragMoved_.Add(listener); }
     void RemoveDragMovedListener(const DragMoved& listener) { onDragMoved_.Remove(listener); }
     void MoveRelative(Vector3 relative) override;
-    DESCRIBE(ReuseScollList, ScrollView)
+    DESCRIBE(ReuseScrollList, ScrollView)
 
 private:
     CallbackList<Vector3> onDragMoved_;
@@ -26,7 +26,7 @@ private:
 class RecyclingList : public Component {
 public:
     ScrollView* GetScrollView() const { return GetObject()->GetAbove<ScrollView>(); }
-    ReuseScollList* GetDragScrollView() const { return GetObject()->GetAbove<ReuseScollList>(); }
+    ReuseScrollList* GetDragScrollView() const { return GetObject()->GetAbove<ReuseScrollList>(); }
     Panel* GetPanel() const;
 
     int GetScrollOffset() const;         // from the list's beginning to that of the view

@@ -125,7 +125,7 @@ void Finish() {
 Async ShowCurrent() {
     SortRewardsForResult(current.rewards, current.form);
     const bool isPurchase = current.form == RewardResultFormType::InAppPurchase;
-    if (current.form == RewardResultFormType::Defalut)
+    if (current.form == RewardResultFormType::Default)
         co_await ShowItems();
     else if (!isPurchase && !current.rewards.empty() && Popups.showEvent &&
              Popups.showEvent(current.form, current.texts, current.rewards))
@@ -171,7 +171,7 @@ void OpenRewardResultDefault(std::string title, DataGroupType type, int id, Rewa
 
 void OpenRewardResultWithDescription(std::string title, std::string description, DataGroupType type, int id,
                                      RewardLines rewards, Action closeCallBack) {
-    OpenRewardResult(RewardResultFormType::Defalut, std::move(title), std::move(description), type, id,
+    OpenRewardResult(RewardResultFormType::Default, std::move(title), std::move(description), type, id,
                      std::move(rewards), true, std::move(closeCallBack));
 }
 

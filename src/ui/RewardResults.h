@@ -7,15 +7,15 @@
 #include <vector>
 
 enum class RewardResultFormType {
-    Defalut = 0,
+    Default = 0,
     Event_Normal = 1,
     Event_Coffee = 2,
     Event_Attend = 3,
-    Event_AttendBouns = 4,
-    Event_AttendLastBouns = 5,
+    Event_AttendBonus = 4,
+    Event_AttendLastBonus = 5,
     Event_OneTimeReward = 6,
     Event_CouponReward = 7,
-    Event_BlockMaing = 8,
+    Event_BlockMaking = 8,
     Event_ServerReward = 9,
     Event_NormalBox = 10,
     Event_DiceEvent = 11,

@@ -47,7 +47,7 @@ void UISlotCharacter::SetCharacter(const Table::tb_Character& row, bool hasPrevi
     if (_spriteBod) _spriteBod->SetSpriteName(CharacterLooks::FrameOfGrade(row.Grade));
     if (_skinGrade) _skinGrade->SetGrade(row.Grade);
     SetShown(_objPreview, hasPreview);
-    if (_boxColider) _boxColider->SetEnabled(hasPreview);
+    if (_boxCollider) _boxCollider->SetEnabled(hasPreview);
 }
 
 // The last of them stands first.

@@ -37,10 +37,10 @@ private:
     Ref<Grid> grid_SkillInfo;
     std::vector<Ref<SceneObject>> obj_BonusStageType;
     Ref<SceneObject> _objPreview;
-    Ref<BoxCollider> _boxColider;
+    Ref<BoxCollider> _boxCollider;
 
     bool isSkin_ = false, isLocked_ = false;
     int characterId_ = 0;
     DESCRIBE(UISlotCharacter, Component, _spriteCharacter, _spriteBod, _spriteAbility, _labelAbility, _skinGrade,
-             grid_SkillInfo, obj_BonusStageType, _objPreview, _boxColider, OnClicked_Slot)
+             grid_SkillInfo, obj_BonusStageType, _objPreview, _boxCollider, OnClicked_Slot)
 };

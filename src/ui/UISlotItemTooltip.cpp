@@ -45,7 +45,7 @@ bool UISlotItemTooltip::ShowCharacterPopup() const {
         type_ == DataGroupType::Character ? Table::Character.TryGetActiveCharacterById(id_) : nullptr;
     if (!character) return false;
     if (character->IsBase()) {
-        if (auto* popup = PopupScene::Open<PopupCharacterInfo>(PopupId::CharcterInfo, {}, true))
+        if (auto* popup = PopupScene::Open<PopupCharacterInfo>(PopupId::CharacterInfo, {}, true))
             popup->SetupCharacter(id_, false);
     } else if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview, {}, true))
         popup->SetupSkin(id_, false, false);

@@ -26,10 +26,10 @@ DESCRIBED(UIStarAdventureAchieveItem)
 void UIStarAdventureAchieveItem::Setup(int stepId, int index) {
     DataIndex = index;
     obj_Active->SetActive(stepId != 0);
-    obj_CommingSoon->SetActive(stepId == 0);
+    obj_ComingSoon->SetActive(stepId == 0);
     if (auto* back = Get<SpriteWidget>()) back->SetEnabled(stepId != 0);
     GameUtil::LocalizeLabel(labelGetReward);
-    GameUtil::LocalizeLabel(label_CommingSoon);
+    GameUtil::LocalizeLabel(label_ComingSoon);
 
     const auto* before = std::exchange(row_, Table::StarAdventure.TryGetActiveStarAdventureById(stepId));
     if (row_ != before) ReturnFigure();
@@ -93,7 +93,7 @@ void UIStarAdventureAchieveItem::OnClicked_Clicked() {
     if (labelGetReward->GetObject()->IsActive()) return OnClicked_GetReward();
     SoundManager::PlayButtonSound();
     if (!IsCharacterReward()) return SlotTooltipItem->ShowTooltip();
-    if (auto* popup = PopupScene::Open<PopupCharacterInfo>(PopupId::CharcterInfo, {}, true))
+    if (auto* popup = PopupScene::Open<PopupCharacterInfo>(PopupId::CharacterInfo, {}, true))
         popup->SetupCharacter(row_->RewardId, true);
 }
 

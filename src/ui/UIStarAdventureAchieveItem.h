@@ -34,12 +34,12 @@ private:
     Ref<SceneObject> objReceived, objLock;
     Ref<Label> labelStarPoint;
     Ref<TweenScale> tsUnit;
-    Ref<SceneObject> obj_Active, obj_CommingSoon;
-    Ref<Label> label_CommingSoon;
+    Ref<SceneObject> obj_Active, obj_ComingSoon;
+    Ref<Label> label_ComingSoon;
 
     UseRef<FigureObject> figure_;
     const Table::tb_StarAdventure* row_ = nullptr;
     DESCRIBE(UIStarAdventureAchieveItem, ReuseScrollItem, btnUnit, btnGetReward, labelGetReward, SlotTooltipItem,
-             trCharPos, labelRewardInfo, objReceived, objLock, labelStarPoint, tsUnit, obj_Active, obj_CommingSoon,
-             label_CommingSoon, OnClicked_Clicked, OnClicked_GetReward)
+             trCharPos, labelRewardInfo, objReceived, objLock, labelStarPoint, tsUnit, obj_Active, obj_ComingSoon,
+             label_ComingSoon, OnClicked_Clicked, OnClicked_GetReward)
 };

@@ -42,7 +42,7 @@ void TabGroup::ChangeTo(int index) {
 
 TabGroup::Look TabGroup::LookOf(bool isSelected) const {
     Look look;
-    if (_isChangeTextColor) look.text = isSelected ? _selecteColor : _normalColor;
+    if (_isChangeTextColor) look.text = isSelected ? _selectedColor : _normalColor;
     if (_isChangeTextEffectColor) look.edge = isSelected ? _selectedEffectColor : _normalEffectColor;
     return look;
 }

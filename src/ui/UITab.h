@@ -36,10 +36,10 @@ private:
     bool _isChangeTextEffectColor = false; // of the label's outline
     Color _selectedEffectColor, _normalEffectColor;
     bool _isChangeTextColor = false;
-    Color _selecteColor, _normalColor;
+    Color _selectedColor, _normalColor;
     EventList _tabChangeEv; // given the new index
     DESCRIBE(TabGroup, Component, _isChangeTextEffectColor, _selectedEffectColor, _normalEffectColor,
-             _isChangeTextColor, _selecteColor, _normalColor, _tabChangeEv, OnClickedTab)
+             _isChangeTextColor, _selectedColor, _normalColor, _tabChangeEv, OnClickedTab)
 };
 
 class UITab : public TabGroup { // at first none is chosen: -1

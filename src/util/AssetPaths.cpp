@@ -39,6 +39,6 @@ std::string GetCurrencyIconName(GoodsType type) {
 }
 
 std::string SceneNameUtil::GetSceneName(SceneType type, bool withFolder) {
-    if (type == SceneType::None || type == SceneType::Loding || type >= SceneType::Max) return "";
+    if (type == SceneType::None || type == SceneType::Loading || type >= SceneType::Max) return "";
     return withFolder ? "Scenes/" + EnumText(type) : EnumText(type);
 }

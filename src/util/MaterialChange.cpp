@@ -6,7 +6,7 @@ DESCRIBED(MaterialChange)
 
 void MaterialChange::ApplyLightEffect() const {
     if (!Renderer || !Renderer->material) return;
-    Renderer->material->SetColor(colorValue, {DefalutR, DefalutG, DefalutB, DefalutA * GetStrength()});
+    Renderer->material->SetColor(colorValue, {DefaultR, DefaultG, DefaultB, DefaultA * GetStrength()});
 }
 
 float MaterialChange::GetStrength() {

@@ -7,9 +7,9 @@ class MaterialChange : public Component {
 public:
     Ref<SpriteRenderer> Renderer;
     std::string colorValue; // of the material
-    float DefalutR = 1, DefalutG = 1, DefalutB = 1, DefalutA = 1;
+    float DefaultR = 1, DefaultG = 1, DefaultB = 1, DefaultA = 1;
 
     void ApplyLightEffect() const;
     static float GetStrength(); // of all that shines
-    DESCRIBE(MaterialChange, Component, Renderer, colorValue, DefalutR, DefalutG, DefalutB, DefalutA)
+    DESCRIBE(MaterialChange, Component, Renderer, colorValue, DefaultR, DefaultG, DefaultB, DefaultA)
 };

@@ -17,9 +17,9 @@ enum class SceneType {
     Achieve,
     BattlePass,
     QelPass,
-    Loding, // between two main scenes
+    Loading, // between two main scenes
     Tutorial,
     Max
 };
 DESCRIBE_ENUM(SceneType, None, Empty, Launcher, Title, Lobby, Ingame, Popup, Character, StarAdventure, WishLamp, Shop,
-              Achieve, BattlePass, QelPass, Loding, Tutorial, Max)
+              Achieve, BattlePass, QelPass, Loading, Tutorial, Max)

@@ -203,7 +203,7 @@ TEST_F(ScreenFlowTest, ATemplateCanBeLoadedFromTheCallOfAnother) {
         SceneLoadingManager::LoadSceneTemplate(SceneType::Achieve, [&](SceneLoadResult r) { results.push_back(r); });
     });
     SceneLoadingManager::LoadSceneTemplate(SceneType::Shop, [&](SceneLoadResult r) { results.push_back(r); });
-    EXPECT_THAT(results, ElementsAre(SceneLoadResult::Successed, SceneLoadResult::Successed, SceneLoadResult::Loaded));
+    EXPECT_THAT(results, ElementsAre(SceneLoadResult::Succeeded, SceneLoadResult::Succeeded, SceneLoadResult::Loaded));
     EXPECT_EQ(Screen(SceneType::Achieve)->GetObject()->LocalPosition().y, 50) << "out of the others' sight";
 }
 

@@ -26,7 +26,7 @@ protected:
     void SetUp() override {
         Start();
         Table::Sound.Load(
-            "Id,Volumn,IsBgm,IsLoop\nbutton,100,0,0\nrocket,100,0,1\ntitle,80,1,1\nstage,100,1,1\nshop,100,1,1");
+            "Id,Volume,IsBgm,IsLoop\nbutton,100,0,0\nrocket,100,0,1\ntitle,80,1,1\nstage,100,1,1\nshop,100,1,1");
         SoundManager::GetInstance();
     }
     static std::vector<std::string> Heard() {

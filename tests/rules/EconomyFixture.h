@@ -83,7 +83,7 @@ private:
         Load(Table::ItemPackage, "Id,PackageId,DataGroupType,ItemId,ItemCount\n"
                                  "1,300,dataGroupType_ITEM,1,100\n2,300,dataGroupType_ITEM,21,2\n"
                                  "3,300,dataGroupType_CHARACTER,100100,1\n4,301,dataGroupType_ITEM,301,1\n");
-        Load(Table::StarAdventure, "Id,RefrenceId,Point,DataGroupType,RewardId,RewardCount,Active\n"
+        Load(Table::StarAdventure, "Id,ReferenceId,Point,DataGroupType,RewardId,RewardCount,Active\n"
                                    "100,100,25,dataGroupType_ITEM,4,5,1\n101,100,15,dataGroupType_ITEM,1,50,1\n"
                                    "102,100,10,dataGroupType_ITEM,1,70,1\n");
     }

@@ -119,7 +119,7 @@ TEST_F(QuestsTest, StarsAreSpentOnMissionsAndLeadToTheStep) {
     EXPECT_EQ(UserData::GetUsedStarCount(), 25) << "a step costs nothing";
     EXPECT_EQ(Progress(GetStarreward).state, Achieved);
 
-    Stars::GetSyncDataStarAdventure(100)->CheckRewardigration();
+    Stars::GetSyncDataStarAdventure(100)->CheckRewardMigration();
     EXPECT_THAT(Stars::GetSyncDataStarAdventure(100)->rewards, ElementsAre(101, 100, 102));
     Stars::ResetRewarded(101);
     EXPECT_THAT(Stars::GetSyncDataStarAdventure(100)->rewards, ElementsAre(100, 102));

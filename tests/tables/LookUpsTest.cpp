@@ -96,7 +96,7 @@ TEST(CompleteCostTable, TakesTheFirstPriceThatCoversTheTime) {
 }
 
 TEST(StarAdventureTable, WalksFromStepToStep) {
-    Load(Table::StarAdventure, "Id,RefrenceId,Point,Active\n300,300,45,1\n205,200,1,1\n100,100,10,1\n200,200,25,1\n"
+    Load(Table::StarAdventure, "Id,ReferenceId,Point,Active\n300,300,45,1\n205,200,1,1\n100,100,10,1\n200,200,25,1\n"
                                "201,200,2,1\n400,400,60,0\n203,200,3,0\n");
     const auto& table = Table::StarAdventure;
     EXPECT_THAT(IdsOf(table.Steps), ElementsAre(100, 200, 300));

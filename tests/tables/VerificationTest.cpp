@@ -12,9 +12,9 @@ std::vector<std::string> FindingsIn(const std::map<std::string_view, std::string
     for (const auto& [name, table, stays] : Table::AllTables())
         table.Load(tables.contains(name) ? tables.at(name) : "");
     for (const auto& [name, table, stays] : Table::AllTables()) table.PostLoad();
-    TableManager::listTableVerificatioResult.clear();
+    TableManager::listTableVerificationResult.clear();
     TableManager::VerifyTables();
-    auto findings = std::exchange(TableManager::listTableVerificatioResult, {});
+    auto findings = std::exchange(TableManager::listTableVerificationResult, {});
     std::erase(findings, "GuildContribution rows: expected 12, found 0");
     return findings;
 }
@@ -36,7 +36,7 @@ TEST(VerifyTables, FollowsChainsAndSums) {
     EXPECT_THAT(FindingsIn({{"PassReward", "Id,PreId,NextId\n1,0,2\n2,1,3\n3,1,0\n"}}),
                 ElementsAre("PassReward 2: NextId: step 3 does not follow this one",
                             "PassReward 3: PreId: step 1 does not lead here"));
-    EXPECT_THAT(FindingsIn({{"StarAdventure", "Id,RefrenceId,Point,DataGroupType,Active\n100,100,20,Profile,1\n"
+    EXPECT_THAT(FindingsIn({{"StarAdventure", "Id,ReferenceId,Point,DataGroupType,Active\n100,100,20,Profile,1\n"
                                               "101,100,20,Profile,1\n200,200,50,Profile,1\n201,200,10,Profile,1\n"
                                               "202,200,10,Profile,1\n"}}),
                 ElementsAre("StarAdventure 200: Point: its missions have 20 in sum, expected 30"));

@@ -19,7 +19,7 @@ TEST(TutorialScriptTest, NamesTheLineOfAFault) {
         }
         return "none";
     };
-    EXPECT_EQ(faultOf("Message,KEY/Clover/True/0/Up/\nIngameDimBarrior,1/2/0/3/^4/5/1/2/^\nMessageClose,\n"), "none");
+    EXPECT_EQ(faultOf("Message,KEY/Clover/True/0/Up/\nIngameDimBarrier,1/2/0/3/^4/5/1/2/^\nMessageClose,\n"), "none");
     EXPECT_THAT(faultOf("Mesage,KEY/\n"), HasSubstr("line 3"));
     EXPECT_THAT(faultOf("MessageClose,\nIngameDragEvent,3/4/\n"), HasSubstr("line 4"));
     EXPECT_THAT(faultOf("WaitPopup,Stagestrat/\n"), HasSubstr("Stagestrat"));
@@ -28,7 +28,7 @@ TEST(TutorialScriptTest, NamesTheLineOfAFault) {
 TEST(TutorialScriptTest, WritesWhatItHasRead) {
     using TutorialScript::Rewrite;
     EXPECT_EQ(Rewrite("CharacterSelect", "1005"), "1005///Bottom/Bottom/None/0/0/");
-    EXPECT_EQ(Rewrite("IngameDimBarrior", "1/2/0/3/^4/5/1/2/^"), "1/2/Up/3/^4/5/Left/2/^");
+    EXPECT_EQ(Rewrite("IngameDimBarrier", "1/2/0/3/^4/5/1/2/^"), "1/2/Up/3/^4/5/Left/2/^");
     EXPECT_EQ(Rewrite("IngameDimChip", "1/2/3/4/^^5/6/7/8/^"), "1/2/3/4/^") << "an empty entry ends a list";
     EXPECT_EQ(Rewrite("Message", "HELLO/Clover/True/1.5/Up/"), "HELLO/Clover/True/1.5/Up/1/0/0/Max/");
 }

@@ -10,7 +10,7 @@ using testing::IsEmpty;
 
 namespace {
 constexpr auto scrollView = R"({{ "name": "view", "Panel": {{ "clipping": "Hard" }}, "size": [{}, {}],
-    "ReuseScollList": {{ "movement": "{}" }}, "children": [ {{ "name": "list", "position": [{}, {}], {} }} ] }})";
+    "ReuseScrollList": {{ "movement": "{}" }}, "children": [ {{ "name": "list", "position": [{}, {}], {} }} ] }})";
 
 class ListTest : public WidgetTest {
 protected:
@@ -19,7 +19,7 @@ protected:
         const int width = isHorizontal ? length : 300, height = isHorizontal ? 300 : length;
         const float x = isHorizontal ? -length / 2.0f : 0, y = isHorizontal ? 0 : length / 2.0f;
         const auto* movement = isHorizontal ? "Horizontal" : "Vertical";
-        view = Make(fmt::format(scrollView, width, height, movement, x, y, fields))->template Get<ReuseScollList>();
+        view = Make(fmt::format(scrollView, width, height, movement, x, y, fields))->template Get<ReuseScrollList>();
         return view->GetObject()->Child(0)->template Get<T>();
     }
     void Scroll(int offset, RecyclingList& list) { // the finger's way
@@ -27,7 +27,7 @@ protected:
         const bool isHorizontal = view->movement == ScrollView::Movement::Horizontal;
         view->MoveRelative(isHorizontal ? Vector3(-way, 0) : Vector3(0, way));
     }
-    ReuseScollList* view = nullptr;
+    ReuseScrollList* view = nullptr;
 };
 
 class GridTest : public ListTest {

@@ -60,7 +60,7 @@ TEST_F(NoticesTest, ListsWhatRunsInThisLanguage) {
     EXPECT_FALSE(list->GetObject()->FindBelow("_objNone"));
     EXPECT_THAT(Lines(list), ElementsAre("Notice 1", "Notice 5"));
 
-    list->GetObject()->GetBelow<PopupNoticeUnit>()->CallMethod("OnClicekd_Unit");
+    list->GetObject()->GetBelow<PopupNoticeUnit>()->CallMethod("OnClicked_Unit");
     auto* notice = PopupScene::GetOpenPopup<PopupNotifyNotice>(PopupId::NotifyNotice);
     ASSERT_TRUE(notice);
     EXPECT_THAT(Lines(notice), ElementsAre("", "one", "two"));
@@ -83,7 +83,7 @@ TEST_F(NoticesTest, ShowsANoticeUntilItIsHiddenForToday) {
     EXPECT_THAT(Lines(popup), ElementsAre("", "Come along.", "", "Bring a friend."));
     EXPECT_FALSE(popup->GetObject()->FindBelow("_objMoveBtn"));
     EXPECT_FALSE(popup->GetObject()->FindBelow("_objActive"));
-    popup->CallMethod("OnClicekd_DontShowToday");
+    popup->CallMethod("OnClicked_DontShowToday");
     EXPECT_FALSE(popup->IsOpen());
 
     picnic.ShowMoveButton = true;

@@ -56,7 +56,7 @@ protected:
         }
     }
     void Present(RewardManager::RewardLines lines, const std::string& end,
-                 RewardResultFormType form = RewardResultFormType::Defalut) {
+                 RewardResultFormType form = RewardResultFormType::Default) {
         RewardManager::OpenRewardResult(form, "", "", DataGroupType::None, 0, std::move(lines), true, Say(end));
     }
     using Said = std::vector<std::string>;

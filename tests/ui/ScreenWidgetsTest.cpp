@@ -163,7 +163,7 @@ TEST_F(ScreenWidgetsTest, TutorialsFindGridsAndLists) {
     DestroyNow(grid);
     EXPECT_FALSE(FindableObjectRegistry::Get(TutorialTarget::Lobby_Heart));
 
-    auto* view = Make(R"({ "name": "view", "Panel": { "clipping": "Hard" }, "size": [100, 300], "ReuseScollList": {},
+    auto* view = Make(R"({ "name": "view", "Panel": { "clipping": "Hard" }, "size": [100, 300], "ReuseScrollList": {},
         "children": [ { "name": "list", "position": [0, 100], "ReuseScrollListGrid": { "prefab": "cell", "_grid":
             { "cellWidth": 100, "cellHeight": 100 } }, "UiFindableGrid": { "EnumValue": "Lobby_Heart" }, "children":
             [ { "name": "cell", "active": false, "PlainWidget": {}, "size": [100, 100] } ] } ] })");

@@ -25,7 +25,7 @@ protected:
         Table::Buff.Load("Id,ItemId,Minute\n20000090,2,90\n");
         Table::Character.Load("Id,ReferenceId,ChrPrefabs,Active\n100100,100100,Maple,1\n");
         Table::StarAdventure.Load(
-            "Id,RefrenceId,Point,DataGroupType,RewardId,RewardCount,Active\n"
+            "Id,ReferenceId,Point,DataGroupType,RewardId,RewardCount,Active\n"
             "100,100,30,dataGroupType_CHARACTER,100100,1,1\n200,200,60,dataGroupType_ITEM,20000090,1,1\n"
             "300,300,90,dataGroupType_ITEM,51,1,1\n101,100,50,dataGroupType_ITEM,1,500,1\n");
         for (Table::AnyTable* table :

@@ -235,8 +235,8 @@ TEST_F(BlocksTest, CollectionRewardsAreMarkedUntilReset) {
     EXPECT_TRUE(SyncDataBaseData::CheckCollectionRewarded(0)) << "there is none to get";
     SyncDataBaseData::SetCollectionRewarded(5);
     SyncDataBaseData::SetCollectionRewarded(5);
-    EXPECT_EQ(SyncDataBaseData::GetCollectionRewarededCount(), 1);
-    SyncDataBaseData::ResetCollectionRewared(5);
+    EXPECT_EQ(SyncDataBaseData::GetCollectionRewardedCount(), 1);
+    SyncDataBaseData::ResetCollectionRewarded(5);
     EXPECT_FALSE(SyncDataBaseData::CheckCollectionRewarded(5));
 }
 

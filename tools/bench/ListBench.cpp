@@ -12,7 +12,7 @@
 #include <cstdlib>
 
 namespace {
-constexpr auto view = R"({ "Panel": { "clipping": "Soft" }, "size": [420, 600], "ReuseScollList": {}, "children": [
+constexpr auto view = R"({ "Panel": { "clipping": "Soft" }, "size": [420, 600], "ReuseScrollList": {}, "children": [
     { "name": "list", "ReuseScrollListGrid": { "prefab": { "use": "Gallery/ListRow" },
         "_grid": { "cellWidth": 396, "cellHeight": 98 } } } ] })";
 
@@ -24,7 +24,7 @@ void List_Scrolling(benchmark::State& state) {
     SceneObject* root = SceneObject::Create("root");
     root->Add<WidgetRoot>();
     SceneObject::Create("camera", root)->Add<Camera>();
-    auto* scroll = Instantiate(Template::Read(view, "bench")->Root(), root)->Get<ReuseScollList>();
+    auto* scroll = Instantiate(Template::Read(view, "bench")->Root(), root)->Get<ReuseScrollList>();
     auto* list = scroll->GetObject()->Child(0)->Get<ReuseScrollListGrid>();
     list->Init(10'000, 0,
                {list, [](ReuseScrollItem* row, int index) {

@@ -44,7 +44,7 @@ const std::map<std::string, std::string> SpriteColumns = {{"Icon", "Atlas"},
                                                           {"IconName", "AtlasName"},
                                                           {"TitleName", "TitleAtlas"},
                                                           {"BodName", "BodAtlas"},
-                                                          {"DecoName", "DecoAtals"},
+                                                          {"DecoName", "DecoAtlas"},
                                                           {"Thumbnail", "ThumbnailAtlas"},
                                                           {"ConfirmImg", "ConfirmImgAtlas"},
                                                           {"SingleInBodName", "SingleInBodAtlas"}};

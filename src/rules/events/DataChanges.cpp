@@ -205,7 +205,7 @@ void Apply(const PMUserDataChange& change) {
     case StaradventureState: SetStarAdventureReward(id, value == 1); break;
     case AchieveState: ChangeQuest(id, value); break;
     case ChangeCollectionReward:
-        value != 0 ? SyncDataBaseData::SetCollectionRewarded(id) : SyncDataBaseData::ResetCollectionRewared(id);
+        value != 0 ? SyncDataBaseData::SetCollectionRewarded(id) : SyncDataBaseData::ResetCollectionRewarded(id);
         break;
 
     case PassActive: value != 0 ? void(RewardManager::ApplyPassPurchase()) : RewardManager::EndPass(); break;

@@ -12,7 +12,7 @@ constexpr int MaxVolumeLevel = 5;
 
 class CheckRecords final : UserData::RowCache {
 public:
-    OrderedMap<int, NotifcationSaveData>& All() {
+    OrderedMap<int, NotificationSaveData>& All() {
         if (!std::exchange(isLoaded_, true)) Load();
         return records_;
     }
@@ -26,14 +26,14 @@ private:
     void Load() {
         const auto container = TryFromJson<NotificationContainer>(UserData::GetNotificationCheckData());
         if (!container) return;
-        for (const NotifcationSaveData& record : container->ListDatas) records_.Insert(record.Id, record);
+        for (const NotificationSaveData& record : container->ListDatas) records_.Insert(record.Id, record);
     }
     void Forget() override {
         records_.Clear();
         isLoaded_ = false;
     }
 
-    OrderedMap<int, NotifcationSaveData> records_;
+    OrderedMap<int, NotificationSaveData> records_;
     bool isLoaded_ = false;
 };
 CheckRecords checkRecords;
@@ -49,7 +49,7 @@ void SetNoticeChecked(int noticeId, int64_t checkedTime, int64_t updateTime) {
 }
 
 bool IsNoticeCheckedToday(int noticeId, int64_t updateTime) {
-    const NotifcationSaveData* record = checkRecords.All().Find(noticeId);
+    const NotificationSaveData* record = checkRecords.All().Find(noticeId);
     return record && record->UpdateTimeStamp >= updateTime && TimeStamp::IsToday(int(record->CheckedTimeStamp));
 }
 

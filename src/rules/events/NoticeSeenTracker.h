@@ -2,13 +2,13 @@
 #pragma once
 #include "engine/base/Reflect.h"
 
-struct NotifcationSaveData {
+struct NotificationSaveData {
     int Id = 0;
     int64_t CheckedTimeStamp = 0, UpdateTimeStamp = 0;
-    DESCRIBE_RECORD(NotifcationSaveData, void, Id, CheckedTimeStamp, UpdateTimeStamp)
+    DESCRIBE_RECORD(NotificationSaveData, void, Id, CheckedTimeStamp, UpdateTimeStamp)
 };
 struct NotificationContainer {
-    std::vector<NotifcationSaveData> ListDatas;
+    std::vector<NotificationSaveData> ListDatas;
     DESCRIBE_RECORD(NotificationContainer, void, ListDatas)
 };
 

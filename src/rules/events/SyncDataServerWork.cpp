@@ -62,7 +62,7 @@ void SyncDataServerWork::UpdateServerWorkedState(const PMServerWork& report) {
     if (!work || work->state != Requested) return;
     const auto type = GameUtil::ParseProtoEnumName<serverWorkType>(report.worktype());
     Transaction([&] {
-        if (type == serverWorkType::WishCancle) {
+        if (type == serverWorkType::WishCancel) {
             ServerData::DropWishLamp();
             WhenStored([] { WishCanceled(); });
         }

@@ -219,7 +219,7 @@ RewardStateType SyncDataServerReward::CheckOccupyItemRewardReceived(int /*eventU
 bool SyncDataServerReward::SetGuildOccupyItemReward(int /*eventUniqueId*/, int tableId) {
     return tableId != 0 && AddMark(Block().guildOccupyItems, tableId);
 }
-bool SyncDataServerReward::CheckOccupyRankRewardRecived(int eventUniqueId) {
+bool SyncDataServerReward::CheckOccupyRankRewardReceived(int eventUniqueId) {
     return Block().guildOccupyRankRewardId == eventUniqueId;
 }
 bool SyncDataServerReward::SetGuildOccupyRankReward(int eventUniqueId) {
@@ -230,7 +230,7 @@ void SyncDataServerReward::ResetAllOccupyData(const ServerEventDB& /*event*/) {
     Block().UpdateDataToDB();
 }
 
-bool SyncDataServerReward::CheckConquestRankRewardRecived(int eventUniqueId) {
+bool SyncDataServerReward::CheckConquestRankRewardReceived(int eventUniqueId) {
     return Block().guildConquestRankRewardId == eventUniqueId;
 }
 bool SyncDataServerReward::SetGuildConquestRankReward(int eventUniqueId) {

@@ -70,10 +70,10 @@ public:
     static void ResetAllTowerData(const ServerEventDB& event);
     static RewardStateType CheckOccupyItemRewardReceived(int eventUniqueId, int tableId);
     static bool SetGuildOccupyItemReward(int eventUniqueId, int tableId);
-    static bool CheckOccupyRankRewardRecived(int eventUniqueId);
+    static bool CheckOccupyRankRewardReceived(int eventUniqueId);
     static bool SetGuildOccupyRankReward(int eventUniqueId);
     static void ResetAllOccupyData(const ServerEventDB& event);
-    static bool CheckConquestRankRewardRecived(int eventUniqueId);
+    static bool CheckConquestRankRewardReceived(int eventUniqueId);
     static bool SetGuildConquestRankReward(int eventUniqueId);
     static int GetGuildAttendReward();
     static bool SetGuildAttendReward(int time);

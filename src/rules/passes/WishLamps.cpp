@@ -168,7 +168,7 @@ void StartWishLamp(int teamId, int areaStarCount, const std::vector<WishLampChar
 }
 
 void ApplyWishLampWork(serverWorkType work) {
-    if (work == serverWorkType::WishCancle) {
+    if (work == serverWorkType::WishCancel) {
         ClearWishLamps();
         WishLampChanged(WishLampNews::Cancelled);
     }

@@ -27,7 +27,7 @@ std::vector<SyncDataStarAdventure*> SyncDataStarAdventure::GetAllPointRewardInfo
 RewardStateType SyncDataStarAdventure::CheckAbleReceiveReward(int rowId) {
     const auto* row = Table::StarAdventure.TryGetStarAdventureById(rowId);
     if (!row) return RewardStateType::None;
-    const auto* step = GetSyncDataStarAdventure(row->RefrenceId);
+    const auto* step = GetSyncDataStarAdventure(row->ReferenceId);
     const bool isReceived = step && step->GetRewarded(rowId);
     if (isReceived && !row->IsStepRow()) return RewardStateType::Received; // its stars are spent
     const int stars = row->IsStepRow() ? GetUsedStarCount() : PlayState::GetAvailableStarCount();
@@ -39,8 +39,8 @@ void SyncDataStarAdventure::SetRewarded(int rowId, morvLogType logType, LogKey k
     const auto* row = Table::StarAdventure.TryGetStarAdventureById(rowId);
     if (!row) return;
     Transaction([&] {
-        auto* step = GetSyncDataStarAdventure(row->RefrenceId);
-        if (!step) step = &Create<SyncDataStarAdventure>(row->RefrenceId);
+        auto* step = GetSyncDataStarAdventure(row->ReferenceId);
+        if (!step) step = &Create<SyncDataStarAdventure>(row->ReferenceId);
         if (step->AddRewarded(rowId)) {
             if (!row->IsStepRow()) RewardManager::UseStars(row->Point, logType, key);
             QuestProgressUpdater::ApplyQuestUpdates({{QuestConditionType::GetStarreward, 1}});
@@ -53,7 +53,7 @@ void SyncDataStarAdventure::SetRewarded(int rowId, morvLogType logType, LogKey k
 
 void SyncDataStarAdventure::ResetRewarded(int rowId) {
     const auto* row = Table::StarAdventure.TryGetStarAdventureById(rowId);
-    if (auto* step = row ? GetSyncDataStarAdventure(row->RefrenceId) : nullptr) step->RemoveRewarded(rowId);
+    if (auto* step = row ? GetSyncDataStarAdventure(row->ReferenceId) : nullptr) step->RemoveRewarded(rowId);
 }
 
 bool SyncDataStarAdventure::GetRewarded(int rowId) const {
@@ -77,7 +77,7 @@ void SyncDataStarAdventure::RemoveRewarded(int rowId) {
     UpdateDataToDB();
 }
 
-void SyncDataStarAdventure::CheckRewardigration() {
+void SyncDataStarAdventure::CheckRewardMigration() {
     const auto missions = Table::StarAdventure.MissionsByStepId.find(id);
     if (missions == Table::StarAdventure.MissionsByStepId.end()) return;
     for (const auto* mission : missions->second) AddRewarded(mission->Id);

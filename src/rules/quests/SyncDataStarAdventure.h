@@ -23,7 +23,7 @@ public:
 
     bool GetRewarded(int rowId) const;
     bool AddRewarded(int rowId);
-    void CheckRewardigration(); // marks every mission of the step
+    void CheckRewardMigration(); // marks every mission of the step
 
     void CheckValidation() override;
     void CheckUpdateSyncDataDifference(SyncDataBase& serverData) override;

@@ -80,7 +80,7 @@ void UICharacterCollectionTableItem::SetGroup(const Table::CollectionGroup& grou
     const bool isReceived = UserData::SyncDataBaseData::CheckCollectionRewarded(group.GroupId);
     const bool isComplete = GameUtil::IsCollectionGroupComplete(group.GroupId);
     _labelCount->GetObject()->SetActive(!isReceived && !isComplete);
-    _obj_Rewareded->SetActive(isReceived);
+    _obj_Rewarded->SetActive(isReceived);
     _objRewardBtn->SetActive(!isReceived && isComplete);
 }
 

@@ -35,13 +35,13 @@ private:
     Ref<Grid> _grid;
     std::vector<Ref<UICharacter_CollectionUnit>> _listUnits;
     Ref<UISlotItemTooltip> _slotReward;
-    Ref<SceneObject> _objRewardBtn, _obj_Rewareded;
+    Ref<SceneObject> _objRewardBtn, _obj_Rewarded;
     float _width = 600; // shared by the units
 
     const Table::CollectionGroup* group_ = nullptr;
     Action received_;
     DESCRIBE(UICharacterCollectionTableItem, ReuseScrollItem, _labelTitle, _labelCount, _grid, _listUnits, _slotReward,
-             _objRewardBtn, _obj_Rewareded, _width, OnClicked_Reward)
+             _objRewardBtn, _obj_Rewarded, _width, OnClicked_Reward)
 };
 
 class UICharacterCollectionView : public UICharacterBaseView {

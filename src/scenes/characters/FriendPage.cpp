@@ -252,7 +252,7 @@ void FriendPage::MoveCharacter(int delta) {
     ShowCharacter(order_[size_t((int(found - order_.begin()) + delta + count) % count)]);
 }
 
-void FriendPage::OnClicekd_SkillInfo() {
+void FriendPage::OnClicked_SkillInfo() {
     SoundManager::PlayButtonSound();
     PopupScene::ClearTooltip(); // it would lie over the table
     SetShown(obj_TrialReddot, false);

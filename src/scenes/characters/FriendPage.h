@@ -51,7 +51,7 @@ private:
     void OnClicked_LevelUp();
     void OnClicked_Select();
     void OnClicked_NeedUnlock();
-    void OnClicekd_SkillInfo();
+    void OnClicked_SkillInfo();
     void OnClicked_SkinView();
     void OnClicked_AbilityTooltip();
     void OnClicked_QelStoneTooltip();
@@ -82,6 +82,6 @@ private:
              label_Notify, label_TrialAbility, label_SkinEquipInfo, sprite_Grade, sprSkillIcon, sprite_StonePiece,
              sprite_PieceGauge, btnLevelUp, label_LevelUp, btnNeedUnlock, label_LevelMax, button_Selected,
              objCharacterSelected, objSkinBtnReddot, obj_TrialReddot, cost, table_SkillInfo, obj_BonusStageType,
-             OnClicked_LevelUp, OnClicked_Select, OnClicked_NeedUnlock, OnClicekd_SkillInfo, OnClicked_SkinView,
+             OnClicked_LevelUp, OnClicked_Select, OnClicked_NeedUnlock, OnClicked_SkillInfo, OnClicked_SkinView,
              OnClicked_AbilityTooltip, OnClicked_QelStoneTooltip, OnClicked_RightArrow, OnClicked_LeftArrow)
 };

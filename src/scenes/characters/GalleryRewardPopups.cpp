@@ -82,7 +82,7 @@ void GalleryRewardPopups::OnClicked_Lamp() {
         popup->Setup({}, MakeGifts(5), MakeGifts(2));
 }
 void GalleryRewardPopups::OnClicked_Attendance() {
-    ShowEvent(RewardResultFormType::Event_AttendBouns, 3);
+    ShowEvent(RewardResultFormType::Event_AttendBonus, 3);
 }
 void GalleryRewardPopups::OnClicked_Coupon() {
     ShowEvent(RewardResultFormType::Event_CouponReward, 2);
@@ -115,7 +115,7 @@ void GalleryRewardPopups::OnClicked_Costume() {
     if (auto* popup = PopupScene::Open<PopupPurchaseSkinInfo>(PopupId::PurchaseSkinInfo)) popup->Setup(Maple + 1, true);
 }
 void GalleryRewardPopups::OnClicked_Info() {
-    if (auto* popup = PopupScene::Open<PopupCharacterInfo>(PopupId::CharcterInfo)) popup->SetupCharacter(Violet, true);
+    if (auto* popup = PopupScene::Open<PopupCharacterInfo>(PopupId::CharacterInfo)) popup->SetupCharacter(Violet, true);
 }
 void GalleryRewardPopups::OnClicked_Preview() {
     if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview))

@@ -9,7 +9,7 @@ class PopupCharacterInfo : public BasePopup {
 public:
     void SetupCharacter(int characterId, bool hasStarAdventurePicture);
 
-    PopupId GetPopupId() const override { return PopupId::CharcterInfo; }
+    PopupId GetPopupId() const override { return PopupId::CharacterInfo; }
     void CleanUp() override;
 
 private:

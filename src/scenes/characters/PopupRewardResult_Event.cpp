@@ -32,11 +32,11 @@ PopupRewardResult_Event::FormKind PopupRewardResult_Event::GetFormKind(RewardRes
     switch (type) {
     case Event_Coffee: return FormKind::Coffee;
     case Event_Attend: return FormKind::AttendanceNormal;
-    case Event_AttendBouns:
-    case Event_AttendLastBouns: return FormKind::AttendanceBouns;
+    case Event_AttendBonus:
+    case Event_AttendLastBonus: return FormKind::AttendanceBonus;
     case Event_OneTimeReward: return FormKind::OneTimeReward;
     case Event_CouponReward: return FormKind::CouponReward;
-    case Event_BlockMaing: return FormKind::BlockMaking;
+    case Event_BlockMaking: return FormKind::BlockMaking;
     case Event_ServerReward: return FormKind::ServerReward;
     case Event_NormalBox: return FormKind::NormalBox;
     case Event_DiceEvent: return FormKind::DiceEventReward;
@@ -52,7 +52,7 @@ void PopupRewardResult_Event::Setup(RewardResultFormType type, std::string_view 
     if (!form_) return OnClose(true);
     HoldScreen(RewardSound::Shimmer);
 
-    if (type == RewardResultFormType::Event_AttendLastBouns) std::erase_if(lines, IsCharacter); // revealed afterwards
+    if (type == RewardResultFormType::Event_AttendLastBonus) std::erase_if(lines, IsCharacter); // revealed afterwards
     lines_ = std::move(lines);
     GameUtil::SetLocaleText(form_->LabelTitle, titleKey.empty() ? ResultText::Title : titleKey);
     SetShown(form_->LabelSub, !subtitleKey.empty());
@@ -60,7 +60,7 @@ void PopupRewardResult_Event::Setup(RewardResultFormType type, std::string_view 
 
     isOpening_ = false;
     if (_eventBoxOpenAnimation)
-        _eventBoxOpenAnimation->SetBoxType(type == RewardResultFormType::Event_AttendLastBouns ? EventBoxType::LastBonus
+        _eventBoxOpenAnimation->SetBoxType(type == RewardResultFormType::Event_AttendLastBonus ? EventBoxType::LastBonus
                                                                                                : EventBoxType::Normal);
     ShowBox(form_->IsSkipBoxAnimation ? Box::None : ChooseBox(type, lines_));
     if (form_->IsShowCharacter) ShowFigure(kind_ == FormKind::CouponReward);
@@ -69,7 +69,7 @@ void PopupRewardResult_Event::Setup(RewardResultFormType type, std::string_view 
 
 PopupRewardResult_Event::Box PopupRewardResult_Event::ChooseBox(RewardResultFormType type, const RewardLines& lines) {
     using enum RewardResultFormType;
-    if (type == Event_AttendBouns || type == Event_AttendLastBouns) return Box::Event;
+    if (type == Event_AttendBonus || type == Event_AttendLastBonus) return Box::Event;
     if (lines.empty() || std::ranges::any_of(lines, IsCharacter)) return Box::None;
     const auto* item = RewardManager::GetResultDataGroup() == DataGroupType::Item
                            ? Table::Item.TryGetItemById(RewardManager::GetResultId())

@@ -21,7 +21,7 @@ public:
         NormalBox,
         Coffee,
         AttendanceNormal,
-        AttendanceBouns,
+        AttendanceBonus,
         OneTimeReward,
         CouponReward,
         BlockMaking,

@@ -65,7 +65,7 @@ void UICharacter_SummonZentilUnit::OnHidden() {
     SetShown(ObjBod, false);
 }
 
-void UICharacter_SummonZentilUnit::OnClicekd_Unit() {
+void UICharacter_SummonZentilUnit::OnClicked_Unit() {
     SoundManager::PlayButtonSound();
     if (!UserData::SyncDataCharacter::GetIsHave(characterId_)) visit_(characterId_);
 }
@@ -146,7 +146,7 @@ void UICharacterSummonInfo::OnHidden() {
     EventBus::RemoveListener<ShopPurchasedEvent>({this, &UICharacterSummonInfo::RefreshCosts});
 }
 
-void UICharacterSummonInfo::OnClicekd_Close() {
+void UICharacterSummonInfo::OnClicked_Close() {
     SoundManager::PlayButtonSound();
     Close();
 }
@@ -165,7 +165,7 @@ UICharacterSummonInfo::SummonState UICharacterSummonInfo::GetSummonState() const
     return isReady ? SummonState::Achieved : SummonState::None;
 }
 
-void UICharacterSummonInfo::OnClicekd_Get() {
+void UICharacterSummonInfo::OnClicked_Get() {
     SoundManager::PlayButtonSound();
     const auto* row = Table::CharacterGet.TryGetCharacterGetByGroupId(characterId_);
     if (!IsOpen()) return; // it is on its way down

@@ -21,14 +21,14 @@ public:
 
 private:
     Sequence HidePointLater();
-    void OnClicekd_Unit();
+    void OnClicked_Unit();
 
     Ref<SpriteWidget> spriteIcon, spriteGrade;
     Ref<SceneObject> ObjBod;
     Ref<Label> labelPoint;
     int characterId_ = 0;
     Delegate<void(int)> visit_;
-    DESCRIBE(UICharacter_SummonZentilUnit, Component, spriteIcon, spriteGrade, ObjBod, labelPoint, OnClicekd_Unit)
+    DESCRIBE(UICharacter_SummonZentilUnit, Component, spriteIcon, spriteGrade, ObjBod, labelPoint, OnClicked_Unit)
 };
 
 class UICharacterSummonQuestTableItem : public Component {
@@ -59,8 +59,8 @@ private:
     void ShowMemberProgress(const Table::SummonQuest& quest);
     void Visit(int characterId);
     void Summon(const Table::tb_CharacterGet& row);
-    void OnClicekd_Get();
-    void OnClicekd_Close();
+    void OnClicked_Get();
+    void OnClicked_Close();
 
     std::vector<Ref<UICharacter_SummonZentilUnit>> arrayZentilSummonUnit;
     std::vector<Ref<UICharacterSummonQuestTableItem>> arrayQuest;
@@ -70,5 +70,5 @@ private:
     int characterId_ = 0;
     Delegate<void(int)> visit_;
     DESCRIBE(UICharacterSummonInfo, SlidingPanel, arrayZentilSummonUnit, arrayQuest, arrayCostUnit, gridZentil,
-             TableCost, OnClicekd_Get, OnClicekd_Close)
+             TableCost, OnClicked_Get, OnClicked_Close)
 };

@@ -93,7 +93,7 @@ void UICharacter_SkinListUnit::ShowPrice(UICostUnit& cost, GoodsType goods, int 
     UIShopOffer::SetHue(*cost.Get<Button>(), canPay ? "Coral" : "Violet"); // red on coral can't be read
 }
 
-void UICharacter_SkinListUnit::OnClicekd_Buy() {
+void UICharacter_SkinListUnit::OnClicked_Buy() {
     SoundManager::PlayButtonSound();
     if (productId_) ShopManager::BuySkinProduct(productId_);
 }

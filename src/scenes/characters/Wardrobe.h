@@ -23,7 +23,7 @@ private:
     void ShowOffer();
     Sequence CountDown(int end);
     void ShowTime(int seconds);
-    void OnClicekd_Buy();
+    void OnClicked_Buy();
 
     Ref<SpriteWidget> sprite_Skin, sprite_Ability;
     Ref<Label> label_Name, label_Ability, label_GetType, label_RemainTime;
@@ -33,7 +33,7 @@ private:
     int productId_ = 0; // that sells it now
     bool isExpired_ = false;
     DESCRIBE(UICharacter_SkinListUnit, Component, sprite_Skin, sprite_Ability, label_Name, label_Ability, label_GetType,
-             label_RemainTime, obj_Selected, objLock, objReddot, label_Expire, sprite_Time, cost, OnClicekd_Buy)
+             label_RemainTime, obj_Selected, objLock, objReddot, label_Expire, sprite_Time, cost, OnClicked_Buy)
 };
 
 class UIPanelSelectSkinUnit : public ReuseScrollItem {

@@ -478,7 +478,7 @@ void LobbySceneUI::OpenScreen(SceneType screen, const Action& onOpened) {
     });
 }
 
-void LobbySceneUI::OnClicked_Charater() {
+void LobbySceneUI::OnClicked_Character() {
     SoundManager::PlayButtonSound();
     OpenScreen(SceneType::Character);
 }

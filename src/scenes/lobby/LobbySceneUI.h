@@ -67,7 +67,7 @@ public:
     bool ProcessEsc() override;
 
     void OnClicked_Start();
-    void OnClicked_Charater();
+    void OnClicked_Character();
     void OnClicked_WishLamp();
     void OnClicked_Worldmap();
     void OnClicked_Shop();
@@ -141,6 +141,7 @@ private:
              color_Difficult, array_transformAnchor, widget_HUDRoot, zoneLoading, modeChange, trans_WishLampTooltip,
              trans_AchievementLevelTooltip, trans_StarAdventureTooltip, trans_ShopTooltip, labelMenu, objStarFindBtn,
              _activatorStartBtn, aniAddAlbumPiece, labelAlbumPieceCount, labelAlbumPieceNumber, gridLeftContents,
-             gridRightContents, obj_RedDot, OnClicked_Start, OnClicked_Charater, OnClicked_WishLamp, OnClicked_Worldmap,
-             OnClicked_Shop, OnClicked_Profile, OnClicked_Achievement, OnClicked_StarAdventure, OnClicked_Option)
+             gridRightContents, obj_RedDot, OnClicked_Start, OnClicked_Character, OnClicked_WishLamp,
+             OnClicked_Worldmap, OnClicked_Shop, OnClicked_Profile, OnClicked_Achievement, OnClicked_StarAdventure,
+             OnClicked_Option)
 };

@@ -66,7 +66,7 @@ void PopupOptionAccessibility::OnClicked_Color(int index) {
     RefreshToggles();
 }
 
-void PopupOptionAccessibility::OnClicekd_Reset() {
+void PopupOptionAccessibility::OnClicked_Reset() {
     SoundManager::PlayButtonSound();
     LocalPrefs::SetLightEffectReduced(false);
     LocalPrefs::SetMatchHintEnabled(true);

@@ -26,7 +26,7 @@ private:
     static bool IsAllDefault();
 
     void OnClicked_Color(int index);
-    void OnClicekd_Reset();
+    void OnClicked_Reset();
     void OnChanged_CameraShaking(bool isOff);
     void OnChanged_MatchHint(bool isOff);
     void OnChanged_LightEffect(bool isReduced);
@@ -36,7 +36,7 @@ private:
     Ref<UIToggleObject> _toggleCameraShaking, _toggleMatchHint, _toggleLightEffect; // on: less of it
     Ref<Button> _buttonReset;
     DESCRIBE(PopupOptionAccessibility, BasePopup, _arrayLabelLocale, _arrayToggleObjects, _toggleCameraShaking,
-             _toggleMatchHint, _toggleLightEffect, _buttonReset, OnClicked_Color, OnClicekd_Reset)
+             _toggleMatchHint, _toggleLightEffect, _buttonReset, OnClicked_Color, OnClicked_Reset)
 };
 
 class PopupOptionLanguage : public BasePopup { // closes by itself once the texts of the new language are there

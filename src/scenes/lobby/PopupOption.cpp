@@ -110,7 +110,7 @@ void PopupOption::OnClicked_Credit() {
     SoundManager::PlayButtonSound();
     PopupScene::Open(PopupId::OptionCredit);
 }
-void PopupOption::OnClicekd_Accessibility() {
+void PopupOption::OnClicked_Accessibility() {
     SoundManager::PlayButtonSound();
     PopupScene::Open(PopupId::OptionAccessibility);
 }
@@ -131,7 +131,7 @@ void PopupOption::OpenText(std::string_view titleKey, std::string_view textKey) 
 void PopupOption::OnClicked_Operation() {
     OpenText(OptionText::Rules, OptionText::RulesBody);
 }
-void PopupOption::OnClicekd_Service() {
+void PopupOption::OnClicked_Service() {
     OpenText(OptionText::Terms, TableManager::GetBuildInText(BuildInKey::Terms)); // which the title shows too
 }
 
@@ -169,7 +169,7 @@ void PopupOption::OnClicked_Intro() {
     TutorialManager::PlayIntro();
 }
 
-void PopupOption::OnClicked_Epliogue() {
+void PopupOption::OnClicked_Epilogue() {
     SoundManager::PlayButtonSound();
     if (!IsEpilogueOpen()) return ShowText(LobbyText::StoryLocked);
     if (auto* story =

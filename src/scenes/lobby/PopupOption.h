@@ -21,17 +21,17 @@ private:
 
     void OnClicked_Language();
     void OnClicked_Credit();
-    void OnClicekd_Accessibility();
+    void OnClicked_Accessibility();
     void OnClicked_GoodsInfo();
     void OnClicked_Notification();
     void OnClicked_Operation();
-    void OnClicekd_Service();
+    void OnClicked_Service();
     void OnClicked_Help();
     void OnClicked_OpenSourceLicense();
     void OnClicked_Privacy();
     void OnClicked_CopyAccount();
     void OnClicked_Intro();
-    void OnClicked_Epliogue();
+    void OnClicked_Epilogue();
     void OnClicked_Cookie();
 
     std::vector<Ref<Label>> _arrayLabelLocaleText;
@@ -40,7 +40,7 @@ private:
     Ref<SceneObject> _buttonEpilogue, _buttonCookie; // look locked until their story may be told
     DESCRIBE(PopupOption, BasePopup, _arrayLabelLocaleText, _sliderEffectVolume, _sliderBGVolume, _labelAccountID,
              _labelCurrentVersion, _buttonEpilogue, _buttonCookie, OnClicked_Language, OnClicked_Credit,
-             OnClicekd_Accessibility, OnClicked_GoodsInfo, OnClicked_Notification, OnClicked_Operation,
-             OnClicekd_Service, OnClicked_Help, OnClicked_OpenSourceLicense, OnClicked_Privacy, OnClicked_CopyAccount,
-             OnClicked_Intro, OnClicked_Epliogue, OnClicked_Cookie)
+             OnClicked_Accessibility, OnClicked_GoodsInfo, OnClicked_Notification, OnClicked_Operation,
+             OnClicked_Service, OnClicked_Help, OnClicked_OpenSourceLicense, OnClicked_Privacy, OnClicked_CopyAccount,
+             OnClicked_Intro, OnClicked_Epilogue, OnClicked_Cookie)
 };

@@ -156,7 +156,7 @@ void PopupProfile::OnClicked_EquipProfile() {
         popup.ShowTab(PopupProfileEquipment::ProfileEquipmentTab::Image);
     });
 }
-void PopupProfile::OnClicekd_EditBG() {
+void PopupProfile::OnClicked_EditBG() {
     Edit<PopupProfileEquipment>(PopupId::ProfileEquipment, [](PopupProfileEquipment& popup) {
         popup.ShowTab(PopupProfileEquipment::ProfileEquipmentTab::Background);
     });

@@ -31,7 +31,7 @@ private:
 
     void OnClicked_ChangeNickname();
     void OnClicked_EquipProfile();
-    void OnClicekd_EditBG();
+    void OnClicked_EditBG();
     void OnClicked_EditZentil();
     void OnClicked_ZentilTooltip();
 
@@ -55,6 +55,6 @@ private:
              _labelTotalStar, _labelHasCharacterCount, _labelAchieveCount, _profile, _spriteBackInfo,
              _transformCharacterPosition, _transformTooltip, _labelCharacterName, _labelCharacterLevel,
              _labelCharacterGrade, _spriteCharacterGradeBG, _skinGrade, textureGradeBod, _objEditNickname,
-             _objEditProfile, _objEditCharacter, OnClicked_ChangeNickname, OnClicked_EquipProfile, OnClicekd_EditBG,
+             _objEditProfile, _objEditCharacter, OnClicked_ChangeNickname, OnClicked_EquipProfile, OnClicked_EditBG,
              OnClicked_EditZentil, OnClicked_ZentilTooltip)
 };

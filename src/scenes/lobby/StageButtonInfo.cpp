@@ -33,9 +33,9 @@ void StageButtonInfo::Setup(int stageId) {
 
 void StageButtonInfo::ShowProcess(ProcessType process, int icon) {
     ShowOnly(ProcessObj, process);
-    ShowOnly(OldDifficults, process == Old ? icon : -1);
-    ShowOnly(CurDifficults, process == Cur ? icon : -1);
-    ShowOnly(NextDifficults, process == Next ? icon : -1);
+    ShowOnly(OldDifficulties, process == Old ? icon : -1);
+    ShowOnly(CurDifficulties, process == Cur ? icon : -1);
+    ShowOnly(NextDifficulties, process == Next ? icon : -1);
     if (process == Old) label_OldStage->SetText(std::to_string(StageId));
     if (process == Cur) label_Stage->SetText(std::to_string(StageId));
     if (process == Next) label_NextStage->SetText(std::to_string(StageId));

@@ -36,7 +36,8 @@ private:
     Sequence ShowAllClear();
 
     std::vector<Ref<SceneObject>> ProcessObj;
-    std::vector<Ref<SceneObject>> OldDifficults, CurDifficults, NextDifficults; // by difficulty, then that of the night
+    std::vector<Ref<SceneObject>> OldDifficulties, CurDifficulties,
+        NextDifficulties; // by difficulty, then that of the night
     Ref<Label> label_OldStage, label_Stage, label_NextStage;
     Ref<SceneObject> objStarClear; // the three stars
     std::vector<Ref<TweenScale>> twsStars;
@@ -47,7 +48,7 @@ private:
     Ref<UICharacterSpeechBubble> speechBubble;
     bool isLighting_ = false; // new stars are still to come
 
-    DESCRIBE(StageButtonInfo, Component, ProcessObj, OldDifficults, CurDifficults, NextDifficults, label_OldStage,
+    DESCRIBE(StageButtonInfo, Component, ProcessObj, OldDifficulties, CurDifficulties, NextDifficulties, label_OldStage,
              label_Stage, label_NextStage, objStarClear, twsStars, objStarAllClear, objNormalModeStarClear,
              objNightModeStar, twsNightModeStar, objNightModeStarClear, speechBubble, OnClicked_Stage)
 };

@@ -183,13 +183,13 @@ void UIPassTrack::Fill(ReuseTableItem* cell, int index) {
 }
 
 void UIPassTrack::OnShown() {
-    ReuseScollList* view = table->GetDragScrollView();
+    ReuseScrollList* view = table->GetDragScrollView();
     view->AddDragMovedListener({this, &UIPassTrack::OnDragMove});
     view->onStoppedMoving.Add({this, &UIPassTrack::StartShine});
 }
 
 void UIPassTrack::OnHidden() {
-    ReuseScollList* view = table->GetDragScrollView();
+    ReuseScrollList* view = table->GetDragScrollView();
     view->RemoveDragMovedListener({this, &UIPassTrack::OnDragMove});
     view->onStoppedMoving.Remove({this, &UIPassTrack::StartShine});
     view->SetEnabled(true);

@@ -172,7 +172,7 @@ void StarAdventureScene::RefreshUsedStars() {
 void StarAdventureScene::ShowUsedStars(int stars, float place) {
     shownUsedStars_ = stars;
     gaugePlace_ = std::min(place, float(sprMaxGauge->Width()));
-    lableCurStar->SetText(std::to_string(stars));
+    labelCurStar->SetText(std::to_string(stars));
     tableCurStar->RepositionNow();
     sprCurGauge->SetEnabled(gaugePlace_ >= 1);
     sprCurGauge->SetWidth(int(gaugePlace_));

@@ -79,7 +79,7 @@ private:
     Ref<Widget> sprMaxGauge;
     Ref<SpriteWidget> sprCurGauge;
     Ref<TableLayout> tableCurStar;
-    Ref<Label> lableCurStar;
+    Ref<Label> labelCurStar;
     Ref<SceneObject> objMyStarPos, objGaugeEffect, objLeftMove, objRightMove;
     Ref<Label> labelCurStarCount;
     Ref<TweenPosition> twPosStarIcon; // on the icon that the stars fly from
@@ -100,7 +100,7 @@ private:
     float gaugePlace_ = 0, gaugeStep_ = 0; // where the gauge ends, and what each star in the air adds
 
     DESCRIBE(StarAdventureScene, SceneSingleton<StarAdventureScene>, achieveItemGrid, sprMaxGauge, sprCurGauge,
-             tableCurStar, lableCurStar, objMyStarPos, objGaugeEffect, objLeftMove, objRightMove, labelCurStarCount,
+             tableCurStar, labelCurStar, objMyStarPos, objGaugeEffect, objLeftMove, objRightMove, labelCurStarCount,
              twPosStarIcon, gridMissionReward, missionRewardItem, transformEffect, fxCurve, duration, OnClicked_Close,
              OnClicked_LeftMove, OnClicked_RightMove, OnClicked_Guide)
 };

@@ -31,7 +31,7 @@ private:
     Ref<UISlotItemTooltip> SlotTooltipItem;
     Ref<Label> labelStarNeedPoint;
     Ref<TableLayout> tableNeedPoint;
-    Ref<Label> labelRewarCount;
+    Ref<Label> labelRewardCount;
     Ref<ClipPlayer> aniReward;                   // its clips are called like the states
     std::vector<Ref<SpriteWidget>> array_Sprite; // of the price: grey while stars are missing
     Ref<SceneObject> objNormal, objReceived;
@@ -39,5 +39,5 @@ private:
     const Table::tb_StarAdventure* row_ = nullptr;
     AniState state_ = AniState::None;
     DESCRIBE(UIStarAdventureMissionRewardItem, Component, SlotTooltipItem, labelStarNeedPoint, tableNeedPoint,
-             labelRewarCount, aniReward, array_Sprite, objNormal, objReceived, OnClicked_Item)
+             labelRewardCount, aniReward, array_Sprite, objNormal, objReceived, OnClicked_Item)
 };

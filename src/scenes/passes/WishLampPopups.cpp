@@ -181,7 +181,7 @@ void PopupWishLampProceeding::OnClicked_GiveUp() {
     if (!IsCounting()) return;
     SoundManager::PlayButtonSound();
     question_ =
-        PopupScene::OpenNotice(NoticeId::GiveUpWish, [] { ServerData::ApplyWishLampWork(serverWorkType::WishCancle); });
+        PopupScene::OpenNotice(NoticeId::GiveUpWish, [] { ServerData::ApplyWishLampWork(serverWorkType::WishCancel); });
 }
 
 void PopupWishLampProceeding::OnClicked_Reward() {

@@ -56,10 +56,10 @@ void WishLampScene::StartWith(const SceneParam*) {
         Array_CharacterSlot[i]->onRelease = {this, &WishLampScene::ReleaseFriend};
         Array_CharacterSlot[i]->Show(stored[i] ? GameUtil::GetCharacterShownId(stored[i]) : 0);
     }
-    st_SelectCharater->Setup(IngameType::None, AbilityTargetType::Lamp, {this, &WishLampScene::ShowCharacterPicker},
-                             {this, &WishLampScene::OnCharacterSelected});
+    st_SelectCharacter->Setup(IngameType::None, AbilityTargetType::Lamp, {this, &WishLampScene::ShowCharacterPicker},
+                              {this, &WishLampScene::OnCharacterSelected});
     for (const auto& place : Array_CharacterSlot)
-        if (!place->IsEmpty()) st_SelectCharater->SetSelected(place->CharacterId(), true);
+        if (!place->IsEmpty()) st_SelectCharacter->SetSelected(place->CharacterId(), true);
     RefreshZone();
     RefreshStart();
     RefreshRedDots();
@@ -112,7 +112,7 @@ void WishLampScene::SetFriend(UIWishFriend* place, int characterId) {
     const auto index = std::ranges::find(Array_CharacterSlot, place, [](const auto& slot) { return slot.Get(); });
     UserData::SetWishLampCharacter(int(index - Array_CharacterSlot.begin()),
                                    GameUtil::GetCharacterGroupId(place->CharacterId()));
-    st_SelectCharater->SetSelected(place->IsEmpty() ? before : place->CharacterId(), !place->IsEmpty());
+    st_SelectCharacter->SetSelected(place->IsEmpty() ? before : place->CharacterId(), !place->IsEmpty());
     RefreshZone();
     RefreshStart();
 }
@@ -147,14 +147,14 @@ void WishLampScene::ShowCharacterPicker(bool show) {
     SoundManager::PlaySound(show ? PassSound::Select : PassSound::Close);
     if (!show) {
         UserData::SetPassTrialCharacterReddot(0);
-        st_SelectCharater->ClearNewBadges();
+        st_SelectCharacter->ClearNewBadges();
         RefreshRedDots();
     }
     panel_Dimm->GetObject()->SetActive(true);
     show ? panel_Dimm->PlayForward() : panel_Dimm->PlayBackward();
     for (const auto& tween : twCharacters) show ? tween->PlayForward() : tween->PlayBackward();
     for (const auto& object : Array_MainObj) object->SetActive(!show);
-    st_SelectCharater->ShowPanel(show, {this, [this] { panel_Dimm->GetObject()->SetActive(isPickerOpen_); }});
+    st_SelectCharacter->ShowPanel(show, {this, [this] { panel_Dimm->GetObject()->SetActive(isPickerOpen_); }});
 }
 
 void WishLampScene::RefreshRedDots() {
@@ -162,7 +162,7 @@ void WishLampScene::RefreshRedDots() {
     const auto ability = trial ? GameUtil::GetCharacterAbilityInfoForPlay(trial, IngameType::None)
                                : std::optional<CharacterAbilityInfo>();
     const bool isTrialNew = ability && GameUtil::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
-    objReddot->SetActive(isTrialNew || st_SelectCharater->CountNewBadges() > 0);
+    objReddot->SetActive(isTrialNew || st_SelectCharacter->CountNewBadges() > 0);
 }
 
 // ---- Where to ----

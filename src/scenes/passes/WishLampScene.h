@@ -54,7 +54,7 @@ private:
     std::vector<Ref<UIWishGift>> Array_Reward;
     Ref<SceneObject> objStarFindBtn, obj_Start, Active_StartSprite, label_StartCharacterNone, objReddot;
     Ref<TweenAlpha> panel_Dimm;
-    Ref<UIPanelSelectCharacter> st_SelectCharater;
+    Ref<UIPanelSelectCharacter> st_SelectCharacter;
 
     const Table::tb_Zone* zone_ = nullptr;
     bool isPickerOpen_ = false;
@@ -62,6 +62,6 @@ private:
     DESCRIBE(WishLampScene, SceneSingleton<WishLampScene>, Array_MainObj, Array_CharacterSlot, twCharacters,
              sprite_Zone, label_ZoneName, label_ZoneLampTime, obj_ZoneLampTimeReduce, sprite_StarGauge, label_StarGauge,
              Array_Reward, objStarFindBtn, obj_Start, Active_StartSprite, label_StartCharacterNone, objReddot,
-             panel_Dimm, st_SelectCharater, SetZone, PlayCharacterSpecial, OnClicked_Close, OnClicked_CharacterSelect,
+             panel_Dimm, st_SelectCharacter, SetZone, PlayCharacterSpecial, OnClicked_Close, OnClicked_CharacterSelect,
              OnClicked_ZoneChange, OnClicked_Start, OnClicked_MoveZone, OnClicked_Guide)
 };

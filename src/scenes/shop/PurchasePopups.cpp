@@ -176,14 +176,14 @@ void PopupNotEnoughGoods::Setup(std::string_view titleKey, std::string_view text
     PlayOpenTween();
 }
 
-void PopupNotEnoughGoods::OnClicekd_Okay() {
+void PopupNotEnoughGoods::OnClicked_Okay() {
     SoundManager::PlayButtonSound();
     const Action goToShop = std::exchange(goToShop_, {});
     OnClose(true);
     goToShop();
 }
 
-void PopupNotEnoughGoods::OnClicekd_Purchase() {
+void PopupNotEnoughGoods::OnClicked_Purchase() {
     SoundManager::PlayButtonSound();
     const auto* product = suggested_;
     const Action bought = std::exchange(bought_, {});

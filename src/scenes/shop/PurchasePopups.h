@@ -79,9 +79,9 @@ public:
     PopupId GetPopupId() const override { return PopupId::NotEnoughGoods; }
 
 private:
-    void OnClicekd_Okay();
-    void OnClicekd_Cancel() { OnClose(true); }
-    void OnClicekd_Purchase(); // of the suggested product
+    void OnClicked_Okay();
+    void OnClicked_Cancel() { OnClose(true); }
+    void OnClicked_Purchase(); // of the suggested product
 
     Ref<Label> _labelTitle, _labelDesc, label_BannerTitle, label_BannerDesc, label_BannerPrice;
     Ref<SpriteWidget> sprite_Banner, sprite_BannerCurrency;
@@ -91,7 +91,7 @@ private:
     const Table::tb_Shop* suggested_ = nullptr;
     DESCRIBE(PopupNotEnoughGoods, BasePopup, _labelTitle, _labelDesc, label_BannerTitle, label_BannerDesc,
              label_BannerPrice, sprite_Banner, sprite_BannerCurrency, button_Banner, obj_Banner, objHotdeal,
-             OnClicekd_Okay, OnClicekd_Cancel, OnClicekd_Purchase)
+             OnClicked_Okay, OnClicked_Cancel, OnClicked_Purchase)
 };
 
 // The chances of friends' charms, as the rules of fair play ask for them.

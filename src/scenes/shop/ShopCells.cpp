@@ -205,7 +205,7 @@ void PopupEventShopGridUnit::SetCamera(Camera* camera) {
     camera_ = camera;
 }
 
-void PopupEventShopGridUnit::OnClicekd_ToolTip() {
+void PopupEventShopGridUnit::OnClicked_ToolTip() {
     const auto* row = offer->GetProduct();
     if (!row || !camera_) return;
     SoundManager::PlayButtonSound();

@@ -81,10 +81,10 @@ public:
     void SetCamera(Camera* camera); // that shows the cell; none: it has no tooltip
 
 private:
-    void OnClicekd_ToolTip();
+    void OnClicked_ToolTip();
     Ref<UIShopGoodsItem> goods;
     Ref<Camera> camera_;
-    DESCRIBE(PopupEventShopGridUnit, UIShopBaseItem, goods, OnClicekd_ToolTip)
+    DESCRIBE(PopupEventShopGridUnit, UIShopBaseItem, goods, OnClicked_ToolTip)
 };
 
 class PopupEventShopSpecialUnit : public UIShopBaseItem { // a friend

@@ -91,7 +91,7 @@ bool IsThanksOpen() {
 // Gifts that deserve a look of their own, once the thanks are closed.
 Async PresentRewards(Row row, RewardLines lines) {
     co_await WaitUntilAsync([] { return !IsThanksOpen(); }, 50);
-    auto form = RewardResultFormType::Defalut;
+    auto form = RewardResultFormType::Default;
     switch (row->ShopCategoryType) {
     case ShopCategoryType::Skin: form = RewardResultFormType::InAppPurchase; break;
     case ShopCategoryType::Daily:

@@ -49,7 +49,7 @@ bool StageScene::ApplyPendingGravity() {
     if (IsEffectPlaying() || IsItemEffectPlaying || IsBoardLoopRunning() || IsBoosterUsed) return false;
     ChangeGravity();
     GetMatchManager().StopHints(false);
-    GetBoardWaveEffect().StartWave(AreaWaveReason::GraivtyBtn, false, true);
+    GetBoardWaveEffect().StartWave(AreaWaveReason::GravityBtn, false, true);
     StopHintTimer();
     StartBoardLoop();
     return true;

@@ -232,7 +232,7 @@ void StageSceneUI::ShowScoreBonus(int percent) {
     if (!ani_ScoreItem) return;
     label_ScoreBoosterDP->SetText(Say(StageText::Bonus, scoreBonus_));
     scoreBonus_ += percent;
-    label_ScoreBoosterDefalut->SetText(Say(StageText::Bonus, scoreBonus_));
+    label_ScoreBoosterDefault->SetText(Say(StageText::Bonus, scoreBonus_));
     if (scoreBonus_ == percent)
         SetScoreItemActive(true);
     else

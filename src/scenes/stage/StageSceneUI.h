@@ -108,7 +108,7 @@ private:
     Ref<UIStageOccupyScoreInfo> uiOccupyScoreInfo;
     Ref<UIStageScore> uiRunningRankScoreInfo;
     Ref<ClipPlayer> ani_ScoreItem, ani_LevelClear;
-    Ref<Label> label_ScoreBoosterDefalut, label_ScoreBoosterDP; // the whole bonus, and what it was before
+    Ref<Label> label_ScoreBoosterDefault, label_ScoreBoosterDP; // the whole bonus, and what it was before
     std::vector<Ref<UIInGameBoosterItem>> boosterItem;
     std::vector<Ref<UI_Stage_GravityButton>> button_Gravity;
     Ref<SceneObject> obj_OptionOpen, obj_MusicOn, obj_MusicOff, obj_SFXOn, obj_SFXOff, obj_LevelClearSkipButton;
@@ -125,7 +125,7 @@ private:
     DESCRIBE(StageSceneUI, SceneSingleton<StageSceneUI>, panel_FX, obj_gather, dial, group_Main, group_Missions,
              group_Gravity, group_Boosters, sheet_Main, grid_Mission, Array_MissionInfo, obj_Fever, obj_FeverSkip,
              label_FeverCount, label_TurnCount, label_StageId, ui_ScoreInfo, uiOccupyScoreInfo, uiRunningRankScoreInfo,
-             ani_ScoreItem, ani_LevelClear, label_ScoreBoosterDefalut, label_ScoreBoosterDP, boosterItem,
+             ani_ScoreItem, ani_LevelClear, label_ScoreBoosterDefault, label_ScoreBoosterDP, boosterItem,
              button_Gravity, obj_OptionOpen, obj_MusicOn, obj_MusicOff, obj_SFXOn, obj_SFXOff, obj_LevelClearSkipButton,
              sprite_Mode, tween_Hud, OnClicked_OptionOnOff, OnClicked_MusicOnOff, OnClicked_SfxOnOff,
              OnClicked_ExitGame, OnClicked_LevelClearSkip, OnClicked_FeverSkip)

@@ -114,7 +114,7 @@ void UIInGameBoosterItem::Deselect(bool refresh) {
     RefreshCount();
 }
 
-void UIInGameBoosterItem::OnClciked_Item() {
+void UIInGameBoosterItem::OnClicked_Item() {
     StageScene* stage = StageScene::GetInstance();
     IngameItemSlot* slot = GetSlot();
     if (!stage || !slot || isArriving_ || !stage->IsPlayable() || !stage->CanShowHint())

@@ -40,12 +40,12 @@ public:
     void PlaySelectFx();
     void StopSelectFx();
 
-    void OnClciked_Item();
+    void OnClicked_Item();
 
 private:
     void OnBought() override;
     Sequence Arrive(); // what was bought: it counts only then
     UseRef<FxInstance> selectFx_;
     bool isArriving_ = false;
-    DESCRIBE(UIInGameBoosterItem, UIInGameBaseItem, OnClciked_Item)
+    DESCRIBE(UIInGameBoosterItem, UIInGameBaseItem, OnClicked_Item)
 };

@@ -16,7 +16,7 @@ DESCRIBED(LauncherScene)
 DESCRIBED(EmptyScene)
 
 void LauncherScene::OnFirstFrame() {
-    Instantiate(objSceneloding);
+    Instantiate(objSceneLoading);
     StartSequence(Launch());
 }
 

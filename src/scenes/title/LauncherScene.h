@@ -12,9 +12,9 @@ private:
     void PlayIntro();
     void GoToTitle();
 
-    Ref<SceneObject> objSceneloding; // template of the scene-loading manager with its loading screen
-    Ref<SceneObject> objAgeRating;   // template of the notice: a tween of its alpha, and a label; may be none
-    DESCRIBE(LauncherScene, SceneSingleton<LauncherScene>, objSceneloding, objAgeRating)
+    Ref<SceneObject> objSceneLoading; // template of the scene-loading manager with its loading screen
+    Ref<SceneObject> objAgeRating;    // template of the notice: a tween of its alpha, and a label; may be none
+    DESCRIBE(LauncherScene, SceneSingleton<LauncherScene>, objSceneLoading, objAgeRating)
 };
 
 class EmptyScene : public SceneSingleton<EmptyScene> {

@@ -181,10 +181,10 @@ void TitleScene::ShowAgreed() {
 void TitleScene::OnClicked_Agreement() {
     LocalPrefs::SetTermsAgreed(!LocalPrefs::IsTermsAgreed());
     ShowAgreed();
-    OnClicekd_ExitTerm();
+    OnClicked_ExitTerm();
 }
 
-void TitleScene::OnClicekd_ExitTerm() {
+void TitleScene::OnClicked_ExitTerm() {
     PlayTouchSound();
     obj_AgreementPopup->SetActive(false);
     if (LocalPrefs::IsTermsAgreed()) SetState(TitleState::LoadData);

@@ -30,7 +30,7 @@ public:
     void OnCreated() override;
     void OnClicked_Login();
     void OnClicked_Agreement();
-    void OnClicekd_ExitTerm();
+    void OnClicked_ExitTerm();
     void OnClicked_NoticeConfirm();
     void OnClicked_NoticeCancel();
     void OnClicked_NoticeClose();
@@ -73,5 +73,5 @@ private:
              obj_PopupAsk, label_NoticeTitle, label_NoticeDesc, label_NoticeConfirm, label_NoticeOkay,
              label_NoticeCancel, obj_AgreementPopup, label_Agreement, scroll_Agreement, arrayBtnObj, titleController,
              eventTypeATitleController, eventTypeBTitleController, OnClicked_Login, OnClicked_Agreement,
-             OnClicekd_ExitTerm, OnClicked_NoticeConfirm, OnClicked_NoticeCancel, OnClicked_NoticeClose)
+             OnClicked_ExitTerm, OnClicked_NoticeConfirm, OnClicked_NoticeCancel, OnClicked_NoticeClose)
 };

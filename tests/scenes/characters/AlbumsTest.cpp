@@ -46,7 +46,7 @@ TEST_F(AlbumsTest, ACompleteCollectionBringsItsGiftOnce) {
     for (int tap = 0; tap < 2; ++tap) band->CallMethod("OnClicked_Reward");
     EXPECT_EQ(RewardManager::GetDiamond(), 50);
     ReadAll();
-    EXPECT_TRUE(band->GetObject()->FindBelow("_obj_Rewareded"));
+    EXPECT_TRUE(band->GetObject()->FindBelow("_obj_Rewarded"));
 
     constexpr int iris = 101'500;
     Row("Green Thumbs")->CallMethod("OnClicked_Reward");

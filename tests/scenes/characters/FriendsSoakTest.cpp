@@ -214,7 +214,7 @@ protected:
                 },
                 [] {
                     Find("btnNeedUnlock")->Get<Button>()->OnClick();
-                    Find("uICharacterSummonInfo")->CallMethod("OnClicekd_Get");
+                    Find("uICharacterSummonInfo")->CallMethod("OnClicked_Get");
                 },
                 [] { return RewardManager::GetGold() == 0; },
                 [] { return UserData::SyncDataCharacter::GetIsHave(Violet); }};
@@ -232,7 +232,7 @@ protected:
                     },
                     [&row] {
                         for (auto* cell : Friends().GetObject()->GetAllBelow<UICharacter_SkinListUnit>())
-                            if (cell->GetRow() == &row) cell->CallMethod("OnClicekd_Buy");
+                            if (cell->GetRow() == &row) cell->CallMethod("OnClicked_Buy");
                         if (auto* question = PopupScene::GetOpenPopup<BasePopup>(PopupId::PurchaseConfirm))
                             question->CallMethod("OnClicked_Buy");
                     },

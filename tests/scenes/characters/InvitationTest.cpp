@@ -31,7 +31,7 @@ TEST_F(InvitationTest, AFriendComesWhenAllIsReadyAndPaid) {
     EnterFromTitle();
     SetGold(3000);
     auto& tooEarly = Open(Violet);
-    tooEarly.CallMethod("OnClicekd_Get");
+    tooEarly.CallMethod("OnClicked_Get");
     EXPECT_EQ(RewardManager::GetGold(), 3000);
     EXPECT_TRUE(tooEarly.IsOpen());
     tooEarly.Close();
@@ -40,12 +40,12 @@ TEST_F(InvitationTest, AFriendComesWhenAllIsReadyAndPaid) {
     SetGold(2999);
     auto& invitation = Open(Violet);
     EXPECT_EQ(invitation.GetSummonState(), UICharacterSummonInfo::SummonState::Achieved);
-    invitation.CallMethod("OnClicekd_Get");
+    invitation.CallMethod("OnClicked_Get");
     EXPECT_FALSE(UserData::SyncDataCharacter::GetIsHave(Violet));
     PopupScene::CloseAllPopups();
 
     SetGold(3000);
-    invitation.CallMethod("OnClicekd_Get");
+    invitation.CallMethod("OnClicked_Get");
     EXPECT_TRUE(UserData::SyncDataCharacter::GetIsHave(Violet));
     EXPECT_EQ(RewardManager::GetGold(), 0);
     EXPECT_EQ(visited, Violet);
@@ -60,7 +60,7 @@ TEST_F(InvitationTest, WhoLacksMoreThanOneThingIsLedToTheFirst) {
     for (const int member : Table::CharacterGet.TryGetCharacterGetByGroupId(saffron)->CharId)
         RewardManager::GiveCharacter(member, morvLogType::Cheat);
     EnterFromTitle();
-    Open(saffron).CallMethod("OnClicekd_Get"); // neither diamonds nor thread
+    Open(saffron).CallMethod("OnClicked_Get"); // neither diamonds nor thread
     EXPECT_EQ(PopupScene::GetOpenPopupCount(), 1);
     EXPECT_TRUE(PopupScene::IsActive(PopupId::Notify));
     EXPECT_FALSE(UserData::SyncDataCharacter::GetIsHave(saffron));

@@ -90,7 +90,7 @@ protected:
             if (auto* change = hud.GetObject()->FindBelow("modeChange")) change->CallMethod("OnClicked_Change");
             return;
         case 8: Drag(); return;
-        case 9: return hud.OnClicked_Charater();
+        case 9: return hud.OnClicked_Character();
         case 10:
             Lobby().SetSceneActive(false);
             hud.SetSceneActive(false);

@@ -9,7 +9,7 @@ class Label;
 class SpriteWidget;
 class TextureWidget;
 
-class UIButtonExtention : public Component {
+class UIButtonExtension : public Component {
 public:
     Button* GetButton() const { return m_button; }
     Color GetDisableColor() const { return m_disableSpriteColor; }
@@ -30,6 +30,6 @@ private:
     Ref<Label> m_label;
     MaybeRef<SpriteWidget> m_iconSprite;
     Ref<AnimatedButton> m_buttonAnimation;
-    DESCRIBE(UIButtonExtention, Component, m_button, m_buttonSprite, m_enableSpriteColor, m_disableSpriteColor,
+    DESCRIBE(UIButtonExtension, Component, m_button, m_buttonSprite, m_enableSpriteColor, m_disableSpriteColor,
              m_autoChangeSpriteColor, m_buttonTexture, m_label, m_iconSprite, m_buttonAnimation)
 };
