@@ -16,13 +16,13 @@ bool BigBlockContainer::IsBomb() const {
     return record->Element == ChipElement::BigColorBomb;
 }
 bool BigBlockContainer::HasLid() const {
-    return SpecialChipUnit && SpecialChipUnit->IsActive();
+    return specialChipUnit && specialChipUnit->IsActive();
 }
 float BigBlockContainer::GetNormalScale() const {
     return record->Element == ChipElement::DuckBox ? record->GetViewSizeScale().x : float(cellSize.x) * 0.5f;
 }
 ChipBigColorUnit* BigBlockContainer::GetUnit(const Piece& piece) const {
-    return size_t(piece.unit) < list_Unit.size() ? list_Unit[size_t(piece.unit)].Get() : nullptr;
+    return size_t(piece.unit) < listUnit.size() ? listUnit[size_t(piece.unit)].Get() : nullptr;
 }
 bool BigBlockContainer::HasSlotOfElement(ChipElement element) const {
     return std::any_of(pieces_.begin(), pieces_.end(), [&](const Piece& piece) { return piece.element == element; });
@@ -49,7 +49,7 @@ void BigBlockContainer::InitFromRecord(int x, int y, ObjectRow row, const LayerI
     }
     SetViewScale(GetNormalScale());
     if (viewUnit) viewUnit->SetSortingOrder(30 + 10 * y);
-    if (SpecialChipUnit) SpecialChipUnit->SetActive(true);
+    if (specialChipUnit) specialChipUnit->SetActive(true);
     isLidHit_ = false;
     MakePieces(given);
     PlayChangeAnimation();
@@ -66,10 +66,10 @@ void BigBlockContainer::MakePieces(const BigBlockLayerInfo* layer) {
             for (int i = 0; i < count; ++i) pieces_.push_back({element, int(pieces_.size())});
     if (pieces_.empty())
         for (int i = 0; i < life; ++i) pieces_.push_back({ChipElement::Invalid, i});
-    for (size_t i = 0; i < list_Unit.size(); ++i) {
-        if (!list_Unit[i]) continue;
-        list_Unit[i]->SetActive(i < pieces_.size() || IsBomb());
-        if (i < pieces_.size()) list_Unit[i]->Setup(record->Element, pieces_[i].element);
+    for (size_t i = 0; i < listUnit.size(); ++i) {
+        if (!listUnit[i]) continue;
+        listUnit[i]->SetActive(i < pieces_.size() || IsBomb());
+        if (i < pieces_.size()) listUnit[i]->Setup(record->Element, pieces_[i].element);
     }
 }
 
@@ -148,11 +148,11 @@ void BigBlockContainer::OnDamageApplied(const PendingDamage& damage) {
 }
 
 void BigBlockContainer::ShowLidHit() {
-    const float seconds = SpecialChipUnit->PlayAnimation(OB_remove);
+    const float seconds = specialChipUnit->PlayAnimation(OB_remove);
     if (seconds > 0)
-        StartSequence(HideLater(SpecialChipUnit->GetObject(), seconds));
+        StartSequence(HideLater(specialChipUnit->GetObject(), seconds));
     else
-        SpecialChipUnit->SetActive(false);
+        specialChipUnit->SetActive(false);
     PlayReaction(IsBomb() ? OB_shake : OB_quake);
     if (HasDirection() || !pieces_.empty()) PlayAnimationSequence(OB_hit, {}, GetRestClip());
 }
@@ -182,7 +182,7 @@ Sequence BigBlockContainer::HideLater(Ref<SceneObject> object, float seconds) {
 
 // Of the pieces that were not hit.
 void BigBlockContainer::PlayReaction(std::string_view clip) {
-    for (const auto& unit : list_Unit)
+    for (const auto& unit : listUnit)
         if (unit && !unit->IsOn) unit->PlayClips(clip, IsBomb() ? std::string_view() : OB_idle);
 }
 

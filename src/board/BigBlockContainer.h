@@ -12,8 +12,8 @@ class BigBlockContainer : public ChipNormal {
 public:
     // ---- Of the template ----
     Ref<SceneObject> rootObj;
-    MaybeRef<ChipUnit> SpecialChipUnit; // the lid
-    std::vector<Ref<ChipBigColorUnit>> list_Unit;
+    MaybeRef<ChipUnit> specialChipUnit; // the lid
+    std::vector<Ref<ChipBigColorUnit>> listUnit;
 
     int GroupID = -1; // of its cells
 
@@ -56,5 +56,5 @@ private:
     std::deque<std::string> pieceIcons_;
     RandomGenerator slotRandom_{0}; // seeded with the block
     bool isLidHit_ = false;
-    DESCRIBE(BigBlockContainer, ChipNormal, rootObj, SpecialChipUnit, list_Unit)
+    DESCRIBE(BigBlockContainer, ChipNormal, rootObj, specialChipUnit, listUnit)
 };

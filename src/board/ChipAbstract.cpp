@@ -71,7 +71,7 @@ void ChipAbstract::SetupView(bool keepsState, int /*grade*/) {
         ResetState();
         ResetRoot();
     }
-    if (!m_gravityAnimationComp) m_gravityAnimationComp = Get<GravityAnimationComp>();
+    if (!gravityAnimationComp) gravityAnimationComp = Get<GravityAnimationComp>();
 }
 
 void ChipAbstract::ResetState() {
@@ -406,7 +406,7 @@ void ChipAbstract::HideAfter(float seconds) {
 }
 
 void ChipAbstract::SetGravityAnimation(Direction gravity) {
-    if (m_gravityAnimationComp) m_gravityAnimationComp->OnGravityChanged(gravity);
+    if (gravityAnimationComp) gravityAnimationComp->OnGravityChanged(gravity);
 }
 
 bool IsSpecial(const ChipAbstract* chip) {

@@ -41,9 +41,9 @@ public:
     static constexpr int SuppressedAction = INT_MIN; // as specialActionId: the partner in a swap does nothing itself
 
     // ---- Of the template ----
-    MaybeRef<SceneObject> m_root;
-    MaybeRef<ClipPlayer> m_animation;
-    MaybeRef<GravityAnimationComp> m_gravityAnimationComp;
+    MaybeRef<SceneObject> rootObject;
+    MaybeRef<ClipPlayer> clipPlayer;
+    MaybeRef<GravityAnimationComp> gravityAnimationComp;
 
     // ---- What it is ----
     ObjectRow record = nullptr;
@@ -256,7 +256,7 @@ private:
     bool scaleResetPending_ = false;
     bool mustTrack_ = true; // it was moved
 
-    DESCRIBE(ChipAbstract, Component, m_root, m_animation, m_gravityAnimationComp)
+    DESCRIBE(ChipAbstract, Component, rootObject, clipPlayer, gravityAnimationComp)
 };
 
 bool IsSpecial(const ChipAbstract* chip); // it clears more than itself; none is not

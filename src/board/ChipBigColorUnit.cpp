@@ -12,8 +12,8 @@ void ChipBigColorUnit::Setup(ChipElement block, ChipElement piece) {
     anim_ = GetObject()->GetBelow<ClipPlayer>(true);
     IsOn = false;
     Element = piece;
-    if (const std::string picture = GetPictureName(block, piece); m_spriteMain && !picture.empty())
-        m_spriteMain->sprite = AssetManager::LoadSprite(picture);
+    if (const std::string picture = GetPictureName(block, piece); spriteMain && !picture.empty())
+        spriteMain->sprite = AssetManager::LoadSprite(picture);
     PlayClips(ObjectAnimDefine::OB_idle);
 }
 

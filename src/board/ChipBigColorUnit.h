@@ -8,7 +8,7 @@ class SpriteRenderer;
 
 class ChipBigColorUnit : public Component {
 public:
-    Ref<SpriteRenderer> m_spriteMain; // of the template
+    Ref<SpriteRenderer> spriteMain; // of the template
 
     bool IsOn = false; // hit: it shows no more reactions
     ChipElement Element = ChipElement::Invalid;
@@ -26,5 +26,5 @@ private:
 
     Ref<ClipPlayer> anim_;
     SequenceRef clips_;
-    DESCRIBE(ChipBigColorUnit, Component, m_spriteMain)
+    DESCRIBE(ChipBigColorUnit, Component, spriteMain)
 };

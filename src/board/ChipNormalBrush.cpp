@@ -8,8 +8,8 @@
 DESCRIBED(ChipNormalBrush)
 
 void ChipNormalBrush::InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& /*layer*/) {
-    viewRoot = m_root;
-    viewUnit = m_root ? m_root->Get<ChipUnit>() : nullptr;
+    viewRoot = rootObject;
+    viewUnit = rootObject ? rootObject->Get<ChipUnit>() : nullptr;
     ChipNormal::InitFromRecord(x, y, row, {});
     if (viewUnit) viewUnit->SetSortingOrder(30);
 }

@@ -61,8 +61,8 @@ void ChipNormalContainer::ReplaceViewObject() {
         StopViewAnimation();
         PoolManager::Despawn(viewRoot);
     }
-    viewRoot =
-        PoolManager::SpawnResource(AssetCategory::Object, record->ChipPrefab, m_root ? m_root.Get() : GetObject());
+    viewRoot = PoolManager::SpawnResource(AssetCategory::Object, record->ChipPrefab,
+                                          rootObject ? rootObject.Get() : GetObject());
     viewUnit = viewRoot ? viewRoot->Get<ChipUnit>() : nullptr;
 }
 

@@ -33,9 +33,9 @@ void ChipUnit::OnCreated() {
 // ---- Pictures ----
 
 void ChipUnit::SetSortingOrder(int order, SortingLayer layer) {
-    if (!m_spriteMain) return;
-    const int shift = order - m_spriteMain->sortingOrder;
-    if (shift == 0 && m_spriteMain->sortingLayer == layer) return;
+    if (!spriteMain) return;
+    const int shift = order - spriteMain->sortingOrder;
+    if (shift == 0 && spriteMain->sortingLayer == layer) return;
     for (Renderer* renderer : GetObject()->GetAllBelow<Renderer>(true)) {
         renderer->sortingLayer = layer;
         renderer->sortingOrder += shift;
@@ -47,24 +47,24 @@ void ChipUnit::SetSortingOrder(int order, SortingLayer layer) {
 }
 
 void ChipUnit::SetFxActive(bool active) {
-    for (const auto& fx : Array_Fx)
+    for (const auto& fx : arrayFx)
         if (fx) fx->SetActive(active);
 }
 
 void ChipUnit::SetMainAlpha(float alpha) {
-    if (m_spriteMain) m_spriteMain->color.a = alpha;
+    if (spriteMain) spriteMain->color.a = alpha;
 }
 
 void ChipUnit::FadeMainSprite(float seconds, float alpha, float delay, const Action& finished) {
-    if (!m_spriteMain) return finished();
-    auto* tween = TweenAlpha::Begin(m_spriteMain->GetObject(), seconds, alpha);
+    if (!spriteMain) return finished();
+    auto* tween = TweenAlpha::Begin(spriteMain->GetObject(), seconds, alpha);
     tween->delay = delay;
     tween->usesGameTime = true;
     if (finished) tween->onFinished.Add(finished);
 }
 
 void ChipUnit::SetGradeSprite(int grade) {
-    if (sprite_Grade) sprite_Grade->sprite = AssetManager::LoadSprite(fmt::format("Blocks/Grade_{}", grade));
+    if (spriteGrade) spriteGrade->sprite = AssetManager::LoadSprite(fmt::format("Blocks/Grade_{}", grade));
 }
 
 ChipUnitGroupEdge* ChipUnit::GetGroupEdge() const {
@@ -121,7 +121,7 @@ void ChipUnit::SetAnimationEnabled(bool enabled) {
         StartSequence(endWait_, DisableAfterClip());
     else if (anim_) // no clip of a hidden chip comes to its end
         anim_->SetEnabled(false);
-    if (obj_Blur) obj_Blur->SetActive(false);
+    if (objBlur) objBlur->SetActive(false);
 }
 
 Sequence ChipUnit::DisableAfterClip() {

@@ -19,13 +19,13 @@ std::string_view GetDirectionClipName(Direction direction, Direction gravity);
 class ChipUnit : public Component {
 public:
     // ---- Of the template ----
-    Ref<SpriteRenderer> m_spriteMain; // by whose order all the others are moved
-    std::vector<Ref<SceneObject>> Array_Fx;
+    Ref<SpriteRenderer> spriteMain; // by whose order all the others are moved
+    std::vector<Ref<SceneObject>> arrayFx;
     MaybeRef<SceneObject> particleRoot;
     bool fitParticleToUiScale = false; // for display among widgets
-    MaybeRef<SceneObject> obj_Blur;    // hidden while the animation is off
-    MaybeRef<SpriteRenderer> sprite_Grade;
-    Curve FxAnimCurve; // for flights of this object
+    MaybeRef<SceneObject> objBlur;     // hidden while the animation is off
+    MaybeRef<SpriteRenderer> spriteGrade;
+    Curve fxAnimCurve; // for flights of this object
 
     // All pictures and panels of it: the main one gets the order, the others keep their distance to it.
     void SetSortingOrder(int order, SortingLayer layer = SortingLayer::IngameChip);
@@ -56,6 +56,6 @@ private:
 
     Ref<ClipPlayer> anim_;
     SequenceRef endWait_;
-    DESCRIBE(ChipUnit, Component, m_spriteMain, Array_Fx, particleRoot, fitParticleToUiScale, obj_Blur, sprite_Grade,
-             FxAnimCurve)
+    DESCRIBE(ChipUnit, Component, spriteMain, arrayFx, particleRoot, fitParticleToUiScale, objBlur, spriteGrade,
+             fxAnimCurve)
 };

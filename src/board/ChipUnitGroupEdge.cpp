@@ -7,13 +7,13 @@
 DESCRIBED(ChipUnitGroupEdge)
 
 void ChipUnitGroupEdge::OnFirstFrame() {
-    if (Array_Center.size() < 2) return;
-    for (const auto& centre : Array_Center)
-        if (centre) centre->SetActive(centre == Array_Center.front());
+    if (arrayCenter.size() < 2) return;
+    for (const auto& centre : arrayCenter)
+        if (centre) centre->SetActive(centre == arrayCenter.front());
     // A pooled one draws but once, so this chance is its own: what comes on the board must not follow from the pool.
-    const auto& chosen = Array_Center[size_t(RandomGenerator(uint64_t(Id())).Range(0, int(Array_Center.size())))];
+    const auto& chosen = arrayCenter[size_t(RandomGenerator(uint64_t(Id())).Range(0, int(arrayCenter.size())))];
     const auto* picture = chosen ? chosen->Get<SpriteRenderer>() : nullptr;
-    auto* shown = Array_Center.front() ? Array_Center.front()->Get<SpriteRenderer>() : nullptr;
+    auto* shown = arrayCenter.front() ? arrayCenter.front()->Get<SpriteRenderer>() : nullptr;
     if (picture && shown) shown->sprite = picture->sprite;
 }
 
@@ -21,14 +21,14 @@ void ChipUnitGroupEdge::OnFirstFrame() {
 
 SpriteRenderer* ChipUnitGroupEdge::GetPiece(Direction place) const {
     switch (place) {
-    case Direction::Left: return m_sideLeft;
-    case Direction::Right: return m_sideRight;
-    case Direction::Top: return m_sideUp;
-    case Direction::Bottom: return m_sideDown;
-    case Direction::TopLeft: return m_cornerLeftUp;
-    case Direction::TopRight: return m_cornerRightUp;
-    case Direction::BottomLeft: return m_cornerLeftDown;
-    case Direction::BottomRight: return m_cornerRightDown;
+    case Direction::Left: return sideLeft;
+    case Direction::Right: return sideRight;
+    case Direction::Top: return sideUp;
+    case Direction::Bottom: return sideDown;
+    case Direction::TopLeft: return cornerLeftUp;
+    case Direction::TopRight: return cornerRightUp;
+    case Direction::BottomLeft: return cornerLeftDown;
+    case Direction::BottomRight: return cornerRightDown;
     default: return nullptr;
     }
 }
@@ -78,20 +78,20 @@ void ChipUnitGroupEdge::ApplyCornerLayout() {
     using enum Direction;
     const auto has = [&](Direction flag) { return HasDirection(edgeFlags_, flag); };
     const auto corner = [&](Direction flag) -> const AssetRef<Sprite>& {
-        return has(flag) ? sprite_CornerOut : sprite_CornerPad;
+        return has(flag) ? spriteCornerOut : spriteCornerPad;
     };
     if (has(Right)) {
-        SetSprite(Right, sprite_BgPad);
+        SetSprite(Right, spriteBgPad);
         if (!has(Top))
             SetSprite(TopRight, corner(CornerTopRight));
         else if (has(CornerTopRight))
-            SetSprite(TopRight, sprite_BgCorner);
+            SetSprite(TopRight, spriteBgCorner);
         else
             SetEdgeActive(TopRight, false);
         if (!has(Bottom)) SetEdgeActive(BottomRight, false);
     }
     if (has(Bottom)) {
-        SetSprite(Bottom, sprite_BgPad);
+        SetSprite(Bottom, spriteBgPad);
         if (has(Right))
             SetEdgeActive(BottomRight, false);
         else

@@ -13,11 +13,11 @@ class SpriteRenderer;
 class ChipUnitGroupEdge : public Component {
 public:
     // ---- Of the template ----
-    std::vector<Ref<SceneObject>> Array_Center; // its variants; the first is shown, with the picture of any of them
-    MaybeRef<SpriteRenderer> m_sideLeft, m_sideRight, m_sideUp, m_sideDown;
-    MaybeRef<SpriteRenderer> m_cornerLeftUp, m_cornerRightUp, m_cornerLeftDown, m_cornerRightDown;
-    AssetRef<Sprite> sprite_CornerPad, sprite_CornerOut; // Out: the diagonal cell belongs to the group too
-    AssetRef<Sprite> sprite_BgPad, sprite_BgCorner;      // fill the gap to the member beside
+    std::vector<Ref<SceneObject>> arrayCenter; // its variants; the first is shown, with the picture of any of them
+    MaybeRef<SpriteRenderer> sideLeft, sideRight, sideUp, sideDown;
+    MaybeRef<SpriteRenderer> cornerLeftUp, cornerRightUp, cornerLeftDown, cornerRightDown;
+    AssetRef<Sprite> spriteCornerPad, spriteCornerOut; // Out: the diagonal cell belongs to the group too
+    AssetRef<Sprite> spriteBgPad, spriteBgCorner;      // fill the gap to the member beside
 
     // ---- Of its owner ----
     Ref<AreaInfo> areaInfo;
@@ -48,7 +48,7 @@ private:
 
     Direction joined_ = Direction::Invalid, edgeFlags_ = Direction::Invalid;
     DimColors colors_;
-    DESCRIBE(ChipUnitGroupEdge, Component, Array_Center, m_sideLeft, m_sideRight, m_sideUp, m_sideDown, m_cornerLeftUp,
-             m_cornerRightUp, m_cornerLeftDown, m_cornerRightDown, sprite_CornerPad, sprite_CornerOut, sprite_BgPad,
-             sprite_BgCorner)
+    DESCRIBE(ChipUnitGroupEdge, Component, arrayCenter, sideLeft, sideRight, sideUp, sideDown, cornerLeftUp,
+             cornerRightUp, cornerLeftDown, cornerRightDown, spriteCornerPad, spriteCornerOut, spriteBgPad,
+             spriteBgCorner)
 };

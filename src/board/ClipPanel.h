@@ -4,10 +4,10 @@
 
 class ClipPanel : public Component {
 public:
-    SceneObject* GetPivotTransform() const { return obj_Pivot; }
-    Vector3 GetPanelPivotPosition() const { return GetObject()->LocalPosition() + obj_Pivot->LocalPosition(); }
+    SceneObject* GetPivotTransform() const { return objPivot; }
+    Vector3 GetPanelPivotPosition() const { return GetObject()->LocalPosition() + objPivot->LocalPosition(); }
 
 private:
-    Ref<SceneObject> obj_Pivot;
-    DESCRIBE(ClipPanel, Component, obj_Pivot)
+    Ref<SceneObject> objPivot;
+    DESCRIBE(ClipPanel, Component, objPivot)
 };

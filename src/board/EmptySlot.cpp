@@ -20,7 +20,7 @@ void EmptySlot::Init(int x, int y) {
     marked_ = Direction::Invalid;
     GetObject()->Name = fmt::format("Empty_{}_{}", x, y);
     GetObject()->SetLocalPosition(GameUtil::CellToPosition(point_));
-    for (const Pieces* pieces : {&m_line, &m_cornerIn, &m_cornerOut, &m_spray, &m_sprayOut})
+    for (const Pieces* pieces : {&sideLines, &cornerIn, &cornerOut, &spray, &sprayOut})
         for (const auto& piece : *pieces) piece->GetObject()->SetActive(false);
 }
 
@@ -38,16 +38,16 @@ void EmptySlot::BuildBorder(const AreaInfo* cell) {
     const std::string_view line = cell && cell->isWall ? "Wall1" : cell && cell->isWall2 ? "Wall2" : "Line";
     constexpr Direction sides[] = {Left, Right, Top, Bottom};
     for (size_t i = 0; i < 4; ++i)
-        if (IsMarked(sides[i])) show(*m_line[i], line);
+        if (IsMarked(sides[i])) show(*sideLines[i], line);
     constexpr Direction corners[] = {TopLeft, TopRight, BottomLeft, BottomRight};
     const bool isOutermost = (point_.x < 0 || point_.x == AreaInfoMgr::Width()) &&
                              (point_.y < 0 || point_.y == AreaInfoMgr::Height()); // beyond a corner of the map
     constexpr Direction diagonals[] = {CornerTopLeft, CornerTopRight, CornerBottomLeft, CornerBottomRight};
     for (size_t i = 0; i < 4; ++i) {
-        if ((marked_ & corners[i]) == corners[i]) show(*m_cornerIn[i], "CornerIn");
-        if ((marked_ & All) == corners[i]) show(*m_spray[i], "Spray"); // there is room for it
-        if (IsMarked(diagonals[i])) show(*m_cornerOut[i], "CornerOut");
-        if (IsMarked(diagonals[i]) && isOutermost) show(*m_sprayOut[i], "Spray");
+        if ((marked_ & corners[i]) == corners[i]) show(*cornerIn[i], "CornerIn");
+        if ((marked_ & All) == corners[i]) show(*spray[i], "Spray"); // there is room for it
+        if (IsMarked(diagonals[i])) show(*cornerOut[i], "CornerOut");
+        if (IsMarked(diagonals[i]) && isOutermost) show(*sprayOut[i], "Spray");
     }
 }
 

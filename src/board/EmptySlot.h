@@ -22,10 +22,10 @@ public:
 private:
     using Pieces = std::vector<Ref<SpriteWidget>>;
     bool IsMarked(Direction direction) const { return HasDirection(marked_, direction); }
-    Pieces m_line;                  // left, right, top, bottom
-    Pieces m_cornerIn, m_cornerOut; // upper left, upper right, lower left, lower right
-    Pieces m_spray, m_sprayOut;     // of flowers, likewise
+    Pieces sideLines;           // left, right, top, bottom
+    Pieces cornerIn, cornerOut; // upper left, upper right, lower left, lower right
+    Pieces spray, sprayOut;     // of flowers, likewise
     Point2 point_{-1, -1};
     Direction marked_ = Direction::Invalid;
-    DESCRIBE(EmptySlot, Component, m_line, m_cornerIn, m_cornerOut, m_spray, m_sprayOut)
+    DESCRIBE(EmptySlot, Component, sideLines, cornerIn, cornerOut, spray, sprayOut)
 };

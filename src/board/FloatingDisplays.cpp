@@ -30,15 +30,15 @@ int ComboDisplayInfo::GetSizeStep(int combo) {
 void ComboDisplayInfo::Show(int combo) {
     const int step = GetSizeStep(combo);
     const Color color = Maths::Lerp(ComboLow, ComboHigh, Maths::Clamp01(float(combo) / 10));
-    m_combo->SetColor(color);
-    m_combo->SetOutline((color * 0.5f).WithAlpha(1));
-    m_combo->SetFontSize(ComboFontSizes[step]);
-    m_combo->SetText(fmt::format("×{}", combo));
-    if (!m_burst) return;
-    m_burst->given.clear();
-    if (step > 0) m_burst->given.push_back(AssetManager::LoadSprite(fmt::format("Effects/Combo_{}", step)));
-    m_burst->Clear();
-    m_burst->Play();
+    labelCombo->SetColor(color);
+    labelCombo->SetOutline((color * 0.5f).WithAlpha(1));
+    labelCombo->SetFontSize(ComboFontSizes[step]);
+    labelCombo->SetText(fmt::format("×{}", combo));
+    if (!praiseBurst) return;
+    praiseBurst->given.clear();
+    if (step > 0) praiseBurst->given.push_back(AssetManager::LoadSprite(fmt::format("Effects/Combo_{}", step)));
+    praiseBurst->Clear();
+    praiseBurst->Play();
 }
 
 void BlockMakingDisplayInfo::Show(int count) {
@@ -54,12 +54,12 @@ void ScoreDisplayInfo::ShowOver(const std::vector<SceneObject*>& chips, ChipElem
     Vector3 middle;
     for (const SceneObject* chip : chips) middle += chip->LocalPosition() / float(chips.size());
     object->SetLocalPosition(middle);
-    display->m_score->SetText(std::to_string(score));
-    display->m_score->SetOutline(EdgeOf(element));
+    display->labelScore->SetText(std::to_string(score));
+    display->labelScore->SetOutline(EdgeOf(element));
     display->StartSequence(display->GoBack());
 }
 
 Sequence ScoreDisplayInfo::GoBack() {
-    co_await Seconds(DurationTime);
+    co_await Seconds(durationTime);
     PoolManager::Despawn(GetObject());
 }

@@ -1,5 +1,5 @@
 // Numbers that show over the board for a moment. Each stands on the root of an effect's template: play that effect, for
-// as long as `DurationTime`, and give the display its number.
+// as long as `durationTime`, and give the display its number.
 #pragma once
 #include "engine/scene/Component.h"
 #include "util/Elements.h"
@@ -9,36 +9,36 @@ class ParticleSystem;
 
 class ComboDisplayInfo : public Component {
 public:
-    float DurationTime = 0.96f;
+    float durationTime = 0.96f;
 
     void Show(int combo);
     static int GetSizeStep(int combo); // 0 to 4
 
 private:
-    Ref<Label> m_combo;
-    Ref<ParticleSystem> m_burst; // with a word of praise from the first step on
-    DESCRIBE(ComboDisplayInfo, Component, DurationTime, m_combo, m_burst)
+    Ref<Label> labelCombo;
+    Ref<ParticleSystem> praiseBurst; // with a word of praise from the first step on
+    DESCRIBE(ComboDisplayInfo, Component, durationTime, labelCombo, praiseBurst)
 };
 
 // How many special chips the player has made for an event.
 class BlockMakingDisplayInfo : public Component {
 public:
-    float DurationTime = 1.2f;
+    float durationTime = 1.2f;
     void Show(int count);
 
 private:
     Ref<Label> labelCount;
-    DESCRIBE(BlockMakingDisplayInfo, Component, DurationTime, labelCount)
+    DESCRIBE(BlockMakingDisplayInfo, Component, durationTime, labelCount)
 };
 
 // The points of a match, which rise from it. Goes back to its pool by itself.
 class ScoreDisplayInfo : public Component {
 public:
-    float DurationTime = 0.8f;
+    float durationTime = 0.8f;
     static void ShowOver(const std::vector<SceneObject*>& chips, ChipElement element, int score);
 
 private:
     Sequence GoBack();
-    Ref<Label> m_score;
-    DESCRIBE(ScoreDisplayInfo, Component, DurationTime, m_score)
+    Ref<Label> labelScore;
+    DESCRIBE(ScoreDisplayInfo, Component, durationTime, labelScore)
 };

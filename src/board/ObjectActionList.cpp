@@ -54,11 +54,11 @@ const ObjectAction* ObjectActionGroup::GetAction(std::string_view name) const {
 void ObjectActionList::Init() {
     MakePersistent();
     const auto data = Content::Load<Template>("PrefabComponent/ObjectActionList");
-    if (data) list_ObjectActionGroup = data->Root()->Get<ObjectActionList>()->list_ObjectActionGroup;
+    if (data) listObjectActionGroup = data->Root()->Get<ObjectActionList>()->listObjectActionGroup;
 }
 
 const ObjectActionGroup* ObjectActionList::GetGroup(std::string_view name) {
-    return FindNamed(GetInstance().list_ObjectActionGroup, name);
+    return FindNamed(GetInstance().listObjectActionGroup, name);
 }
 
 const ObjectAction* ObjectActionList::GetAction(std::string_view group, std::string_view action) {

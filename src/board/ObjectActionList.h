@@ -51,6 +51,6 @@ public:
     void Init() override; // takes the data, and stays for all screens
 
 private:
-    std::vector<ObjectActionGroup> list_ObjectActionGroup;
-    DESCRIBE(ObjectActionList, MonoSingleton<ObjectActionList>, list_ObjectActionGroup)
+    std::vector<ObjectActionGroup> listObjectActionGroup;
+    DESCRIBE(ObjectActionList, MonoSingleton<ObjectActionList>, listObjectActionGroup)
 };

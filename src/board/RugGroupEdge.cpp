@@ -20,10 +20,10 @@ void RugGroupEdge::Clear() {
 void RugGroupEdge::RefreshEdges() {
     using enum Direction;
     const auto has = [&](Direction direction) { return HasDirection(connected_, direction); };
-    Show(*m_sideLeft, has(Left) ? "" : "Board/RugSideLeft");
-    Show(*m_sideRight, has(Right) ? "Board/RugJoinSideRight" : "Board/RugSideRight");
-    Show(*m_sideUp, has(Top) ? "" : "Board/RugSideUp");
-    Show(*m_sideDown, has(Bottom) ? "Board/RugJoinSideBottom" : "Board/RugSideDown");
+    Show(*sideLeft, has(Left) ? "" : "Board/RugSideLeft");
+    Show(*sideRight, has(Right) ? "Board/RugJoinSideRight" : "Board/RugSideRight");
+    Show(*sideUp, has(Top) ? "" : "Board/RugSideUp");
+    Show(*sideDown, has(Bottom) ? "Board/RugJoinSideBottom" : "Board/RugSideDown");
 
     const auto showCorners = [&](SpriteRenderer& upper, SpriteRenderer& lower, Direction side, Direction above,
                                  Direction below) { // drawn for the right side, mirrored on the left
@@ -37,8 +37,8 @@ void RugGroupEdge::RefreshEdges() {
             Show(lower, has(Bottom) && !has(below) ? "Board/RugBottomOpenCorner" : "Board/RugCornerDown");
         }
     };
-    showCorners(*m_cornerRightUp, *m_cornerRightDown, Right, CornerTopRight, CornerBottomRight);
-    showCorners(*m_cornerLeftUp, *m_cornerLeftDown, Left, CornerTopLeft, CornerBottomLeft);
+    showCorners(*cornerRightUp, *cornerRightDown, Right, CornerTopRight, CornerBottomRight);
+    showCorners(*cornerLeftUp, *cornerLeftDown, Left, CornerTopLeft, CornerBottomLeft);
 }
 
 void RugGroupEdge::SetDimmed(bool dim) {

@@ -16,10 +16,10 @@ public:
     void SetDimmed(bool dim);
 
 private:
-    Ref<SpriteRenderer> m_center, m_sideLeft, m_sideRight, m_sideUp, m_sideDown;
-    Ref<SpriteRenderer> m_cornerLeftUp, m_cornerLeftDown, m_cornerRightUp, m_cornerRightDown;
+    Ref<SpriteRenderer> center, sideLeft, sideRight, sideUp, sideDown;
+    Ref<SpriteRenderer> cornerLeftUp, cornerLeftDown, cornerRightUp, cornerRightDown;
     Direction connected_ = Direction::Invalid;
     DimColors colors_;
-    DESCRIBE(RugGroupEdge, Component, m_center, m_sideLeft, m_sideRight, m_sideUp, m_sideDown, m_cornerLeftUp,
-             m_cornerLeftDown, m_cornerRightUp, m_cornerRightDown)
+    DESCRIBE(RugGroupEdge, Component, center, sideLeft, sideRight, sideUp, sideDown, cornerLeftUp, cornerLeftDown,
+             cornerRightUp, cornerRightDown)
 };

@@ -39,13 +39,13 @@ void Slot::Init(AreaInfo* area, SceneObject* parent) {
     GetObject()->SetLocalPosition(area->centre);
     const bool isNight = IngameState::CurrentType == IngameType::Night;
     for (int i = 0; i < 2; ++i) {
-        SpriteWidget& tile = *sprite_Bg[size_t(i)];
+        SpriteWidget& tile = *spriteBg[size_t(i)];
         tile.SetSpriteName(fmt::format("Board/Cell{}{}", i ? "Dark" : "Light", isNight ? "_Night" : ""));
         tile.GetObject()->SetActive((x_ + y_) % 2 == i);
     }
     Get<Widget>()->SetAlpha(1);
     HideRug();
-    obj_Flash->SetActive(false);
+    objFlash->SetActive(false);
 }
 
 // ---- Paint ----
@@ -71,33 +71,33 @@ Sequence Slot::LayRug(UseRef<Slot> slot) {
 
 void Slot::ShowRug() {
     using enum Direction;
-    m_rug->GetObject()->SetActive(true);
-    m_rug->Clear();
+    rugEdge->GetObject()->SetActive(true);
+    rugEdge->Clear();
     std::vector<RugGroupEdge*> neighbours;
     for (const Direction side :
          {Left, Right, Top, Bottom, CornerTopLeft, CornerTopRight, CornerBottomLeft, CornerBottomRight}) {
         const AreaInfo* beside = area_->GetSideArea(side);
         if (!beside || !beside->HasRug()) continue;
-        neighbours.push_back(beside->slot->m_rug);
-        m_rug->AddConnected(side);
+        neighbours.push_back(beside->slot->rugEdge);
+        rugEdge->AddConnected(side);
         neighbours.back()->AddConnected(GameUtil::GetOppositeDirection(side));
     }
     for (RugGroupEdge* neighbour : neighbours) neighbour->RefreshEdges();
-    m_rug->RefreshEdges();
+    rugEdge->RefreshEdges();
 }
 
 bool Slot::IsRugVisible() const {
-    return m_rug && m_rug->GetObject()->IsActiveSelf();
+    return rugEdge && rugEdge->GetObject()->IsActiveSelf();
 }
 void Slot::HideRug() {
-    m_rug->GetObject()->SetActive(false);
+    rugEdge->GetObject()->SetActive(false);
 }
 
 // ---- Looks ----
 
 void Slot::PlayDamageFlash() {
-    obj_Flash->SetActive(true);
-    TweenAlpha::Begin(obj_Flash, 0.35f, 1, 0)->usesGameTime = true;
+    objFlash->SetActive(true);
+    TweenAlpha::Begin(objFlash, 0.35f, 1, 0)->usesGameTime = true;
 }
 
 void Slot::PlayAppear() {

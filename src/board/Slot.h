@@ -20,7 +20,7 @@ public:
     void ShowPaint(bool immediate, bool playFx); // the rug comes a moment later, with its score, or at once
     bool IsRugVisible() const;
     void HideRug();
-    RugGroupEdge* GetRug() const { return m_rug; }
+    RugGroupEdge* GetRug() const { return rugEdge; }
 
     void PlayDamageFlash();
     void HideForAppear() { GetObject()->SetActive(false); }
@@ -30,11 +30,11 @@ public:
 private:
     void ShowRug();
     static Sequence LayRug(UseRef<Slot> slot);
-    std::vector<Ref<SpriteWidget>> sprite_Bg; // the two tiles of the pattern
-    Ref<RugGroupEdge> m_rug;
-    Ref<SceneObject> obj_Flash;
+    std::vector<Ref<SpriteWidget>> spriteBg; // the two tiles of the pattern
+    Ref<RugGroupEdge> rugEdge;
+    Ref<SceneObject> objFlash;
     Ref<AreaInfo> area_;
     int x_ = -1, y_ = -1;
     bool isPainted_ = false;
-    DESCRIBE(Slot, Component, sprite_Bg, m_rug, obj_Flash)
+    DESCRIBE(Slot, Component, spriteBg, rugEdge, objFlash)
 };

@@ -31,9 +31,9 @@ SceneObject* StageMainBoard::GetLayerTransform(BoardLayer layer) {
     const auto objectOf = [](Panel* panel) { return panel ? panel->GetObject() : nullptr; };
     switch (layer) {
     case BoardLayer::Main: return board.GetObject();
-    case BoardLayer::Slot: return objectOf(board.panel_Slot);
-    case BoardLayer::Chip: return objectOf(board.panel_Chip);
-    case BoardLayer::FX: return objectOf(board.panel_FX);
+    case BoardLayer::Slot: return objectOf(board.panelSlot);
+    case BoardLayer::Chip: return objectOf(board.panelChip);
+    case BoardLayer::FX: return objectOf(board.panelFX);
     default: return nullptr;
     }
 }
@@ -66,11 +66,11 @@ std::pair<float, float> StageMainBoard::GetRoomBeside() {
 }
 
 void StageMainBoard::RefreshLayout() {
-    if (!panel_Clip) return;
+    if (!panelClip) return;
     StopBoardSlide();
-    panel_Clip->GetObject()->SetLocalPosition(GetBoardPanelPosition());
+    panelClip->GetObject()->SetLocalPosition(GetBoardPanelPosition());
     const Rect safe = GameUtil::GetAdjustedSafeArea();
-    if (SceneObject* pivot = panel_Clip->GetPivotTransform())
+    if (SceneObject* pivot = panelClip->GetPivotTransform())
         pivot->SetLocalPosition({Maths::Clamp(safe.x, 0.0f, 37.5f), safe.y * 0.5f, 0});
 }
 
@@ -88,19 +88,19 @@ bool StageMainBoard::IsBoardActive() {
 
 void StageMainBoard::PlayBoardSlide(float duration) {
     const ObjectAction* slide = ObjectActionList::GetSelfNamedAction(ActionName::BoardSlide);
-    if (HasNoInstance() || !slide || !GetInstance().panel_Clip) return;
-    SceneObject* panel = GetInstance().panel_Clip->GetObject();
+    if (HasNoInstance() || !slide || !GetInstance().panelClip) return;
+    SceneObject* panel = GetInstance().panelClip->GetObject();
     SoundManager::PlaySound("page");
     const Vector3 from = panel->LocalPosition();
     TweenPosition::Begin(panel, duration, {from.x, slide->GetOptionFloat(0), from.z})->curve = slide->AnimCurve;
 }
 void StageMainBoard::StopBoardSlide() {
-    if (HasNoInstance() || !GetInstance().panel_Clip) return;
-    if (auto* tween = GetInstance().panel_Clip->GetObject()->Get<TweenPosition>()) tween->SetEnabled(false);
+    if (HasNoInstance() || !GetInstance().panelClip) return;
+    if (auto* tween = GetInstance().panelClip->GetObject()->Get<TweenPosition>()) tween->SetEnabled(false);
 }
 
 void StageMainBoard::PlayShake() {
     if (HasNoInstance() || !LocalPrefs::IsCameraShakingEnabled()) return;
-    ClipPlayer* shake = GetInstance().ani_Shake;
+    ClipPlayer* shake = GetInstance().aniShake;
     if (shake && !shake->IsPlaying()) shake->Play();
 }

@@ -10,7 +10,7 @@ enum class BoardLayer { Main, Slot, Chip, FX };
 
 class StageMainBoard : public MonoSingleton<StageMainBoard> {
 public:
-    Ref<ClipPanel> panel_Clip; // what lies over the cells is placed by it
+    Ref<ClipPanel> panelClip; // what lies over the cells is placed by it
 
     // What stands on the board is put below one of these. None: there is no drawn board.
     static SceneObject* GetLayerTransform(BoardLayer layer);
@@ -31,8 +31,8 @@ public:
 
 private:
     void RefreshLayout();
-    Ref<ClipPlayer> ani_Shake;
-    Ref<Panel> panel_Slot, panel_Chip, panel_FX;
+    Ref<ClipPlayer> aniShake;
+    Ref<Panel> panelSlot, panelChip, panelFX;
     float layoutSize_ = 1560;
-    DESCRIBE(StageMainBoard, MonoSingleton<StageMainBoard>, panel_Clip, ani_Shake, panel_Slot, panel_Chip, panel_FX)
+    DESCRIBE(StageMainBoard, MonoSingleton<StageMainBoard>, panelClip, aniShake, panelSlot, panelChip, panelFX)
 };

@@ -61,10 +61,10 @@ void SceneLoadingManager::OnDestroyed() {
 }
 
 void SceneLoadingManager::ApplyColorBlindMode() {
-    if (!st_ColorBlindMode) return;
+    if (!stColorBlindMode) return;
     const ColorBlindMode mode = LocalPrefs::GetColorFilterMode();
-    st_ColorBlindMode->mode = mode;
-    st_ColorBlindMode->GetObject()->SetActive(mode != ColorBlindMode::Normal);
+    stColorBlindMode->mode = mode;
+    stColorBlindMode->GetObject()->SetActive(mode != ColorBlindMode::Normal);
 }
 
 // ---- Where the player is ----
@@ -263,8 +263,8 @@ void SceneLoadingManager::ShowLoadingScreen() {
         for (int i = 0; i < int(objects.size()); ++i)
             if (objects[i]) objects[i]->SetActive(i == index);
     };
-    showOnly(Array_Bg, PickLoadingBackground());
-    showOnly(Array_Tip, Random::Range(0, int(Array_Tip.size())));
+    showOnly(arrayBg, PickLoadingBackground());
+    showOnly(arrayTip, Random::Range(0, int(arrayTip.size())));
     thisPanel->GetObject()->SetActive(true);
     for (Label* tip : thisPanel->GetObject()->GetAllBelow<Label>())
         tip->SetText(TableManager::GetBuildInText(tip->KeyText()));

@@ -74,9 +74,9 @@ private:
     void ReportLoadResult(SceneLoadResult result);
 
     Ref<Panel> thisPanel;
-    std::vector<Ref<SceneObject>> Array_Bg;  // general, stages of difficulty 2 and 3, night, league, tower
-    std::vector<Ref<SceneObject>> Array_Tip; // one of them shows
-    Ref<ColorBlindFilter> st_ColorBlindMode;
+    std::vector<Ref<SceneObject>> arrayBg;  // general, stages of difficulty 2 and 3, night, league, tower
+    std::vector<Ref<SceneObject>> arrayTip; // one of them shows
+    Ref<ColorBlindFilter> stColorBlindMode;
 
     SceneType currentScene_ = SceneType::Launcher, previousScene_ = SceneType::None, targetScene_ = SceneType::None;
     bool isLoadingDone_ = true;
@@ -92,5 +92,5 @@ private:
     OrderedMap<SceneType, Screen> screens_;
     int templates_ = 0;
 
-    DESCRIBE(SceneLoadingManager, MonoSingleton<SceneLoadingManager>, thisPanel, Array_Bg, Array_Tip, st_ColorBlindMode)
+    DESCRIBE(SceneLoadingManager, MonoSingleton<SceneLoadingManager>, thisPanel, arrayBg, arrayTip, stColorBlindMode)
 };

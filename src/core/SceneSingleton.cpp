@@ -66,14 +66,14 @@ void SceneController::CloseScene() {
 }
 
 void SceneController::SetBlur(bool on) {
-    Camera* camera = BlurCamera ? BlurCamera.Get() : MainCamera.Get();
+    Camera* camera = blurCamera ? blurCamera.Get() : MainCamera.Get();
     if (camera && on && !blurObject_)
         blurObject_ = PoolManager::SpawnResource(AssetCategory::PostProcess, "Blur", camera->GetObject());
     if (blurObject_) blurObject_->SetActive(on);
 }
 
 void SceneController::SetCameraEventSystemsEnabled(bool on) {
-    for (const auto& system : ArrayCameraEventSystem)
+    for (const auto& system : arrayCameraEventSystem)
         if (system) system->SetEnabled(on);
 }
 

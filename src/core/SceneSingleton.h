@@ -16,8 +16,8 @@ struct SceneParam {
 class SceneController : public Component {
 public:
     MaybeRef<Camera> MainCamera;
-    std::vector<Ref<InputDispatcher>> ArrayCameraEventSystem; // off: the screen takes no touches
-    MaybeRef<Camera> BlurCamera;
+    std::vector<Ref<InputDispatcher>> arrayCameraEventSystem; // off: the screen takes no touches
+    MaybeRef<Camera> blurCamera;
 
     // ---- Steps that the flow between the screens calls, for each screen to override ----
     virtual Sequence Preload();                      // of a main screen, behind the loading screen
@@ -50,7 +50,7 @@ private:
     std::vector<Ref<Anchor>> anchors_; // all below the controller
     Ref<SceneObject> blurObject_;
 
-    DESCRIBE(SceneController, Component, MainCamera, ArrayCameraEventSystem, BlurCamera)
+    DESCRIBE(SceneController, Component, MainCamera, arrayCameraEventSystem, blurCamera)
 };
 
 template <class T> class SceneSingleton : public SceneController {

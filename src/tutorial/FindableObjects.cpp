@@ -11,9 +11,9 @@ DESCRIBED(UiFindableGrid)
 DESCRIBED(FindableObjectRegistry)
 
 void UIFindableObject::ReadType() {
-    if (FindableType != TutorialTarget::None || EnumValue.empty()) return;
+    if (findableType != TutorialTarget::None || EnumValue.empty()) return;
     if (const auto type = ParseEnum<TutorialTarget>(EnumValue))
-        FindableType = *type;
+        findableType = *type;
     else
         Log::Error("{}: expected a target of tutorials, found '{}'", GetObject()->Path(), EnumValue);
 }
@@ -39,8 +39,8 @@ void UIFindableButton::OnCreated() {
     const Widget* widget = Get<Widget>();
     const auto below = widget ? std::nullopt : Widgets::BoundsBelow(*GetObject(), GetObject());
     const Rect box = widget ? widget->LocalBox() : Rect();
-    _size = below ? below->Size().XY() : Vector2{box.width, box.height};
-    _center = below ? below->Center().XY() : box.Center();
+    areaSize = below ? below->Size().XY() : Vector2{box.width, box.height};
+    areaCenter = below ? below->Center().XY() : box.Center();
 }
 
 void UIFindableButton::InvokeEvents() {
@@ -62,8 +62,8 @@ void UiFindableGrid::OnDestroyed() {
 
 void UiFindableGrid::Measure() {
     const Bounds box = Widgets::BoundsBelow(*GetObject(), GetObject(), true).value_or(Bounds());
-    _size = box.Size().XY();
-    _center = box.Center().XY();
+    areaSize = box.Size().XY();
+    areaCenter = box.Center().XY();
 }
 
 Grid* UiFindableGrid::GetGrid() const {
@@ -77,12 +77,12 @@ ScrollView* UiFindableGrid::GetScrollView() const {
 
 Vector2 UiFindableGrid::GetSize() {
     ScrollView* view = GetScrollView();
-    return view ? view->ContentBounds().Size().XY() : _size;
+    return view ? view->ContentBounds().Size().XY() : areaSize;
 }
 
 Vector2 UiFindableGrid::GetCenter() {
     ScrollView* view = GetScrollView();
-    return view ? (view->ContentBounds().Center() - GetObject()->LocalPosition()).XY() : _center;
+    return view ? (view->ContentBounds().Center() - GetObject()->LocalPosition()).XY() : areaCenter;
 }
 
 int UiFindableGrid::GetCellWidth() const {
@@ -105,12 +105,12 @@ UIFindableObject* FindableObjectRegistry::Get(TutorialTarget target) {
 }
 
 void FindableObjectRegistry::Register(UIFindableObject* findable) {
-    if (findable && findable->FindableType != TutorialTarget::None)
-        GetInstance().findables_[findable->FindableType] = findable;
+    if (findable && findable->findableType != TutorialTarget::None)
+        GetInstance().findables_[findable->findableType] = findable;
 }
 
 void FindableObjectRegistry::Unregister(UIFindableObject* findable) {
-    if (findable && !HasNoInstance()) GetInstance().findables_.erase(findable->FindableType);
+    if (findable && !HasNoInstance()) GetInstance().findables_.erase(findable->findableType);
 }
 
 void FindableObjectRegistry::Clear() {

@@ -11,26 +11,26 @@ class ScrollView;
 class UIFindableObject : public Component {
 public:
     std::string EnumValue; // a member of TutorialTarget
-    TutorialTarget FindableType = TutorialTarget::None;
+    TutorialTarget findableType = TutorialTarget::None;
 
-    virtual Vector2 GetCenter() { return _center; } // from its place
-    virtual void SetCenter(Vector2 center) { _center = center; }
-    virtual Vector2 GetSize() { return _size; }
-    virtual void SetSize(Vector2 size) { _size = size; }
+    virtual Vector2 GetCenter() { return areaCenter; } // from its place
+    virtual void SetCenter(Vector2 center) { areaCenter = center; }
+    virtual Vector2 GetSize() { return areaSize; }
+    virtual void SetSize(Vector2 size) { areaSize = size; }
     Rect GetFocus(); // both, in units of the screen: it may be shown larger or smaller
-    virtual void InvokeEvents() { ListEventDelegate(); } // as a tap on it would
+    virtual void InvokeEvents() { listEventDelegate(); } // as a tap on it would
 
     void OnCreated() override { ReadType(); }
     void OnShown() override;
     void OnDestroyed() override;
 
 protected:
-    Vector2 _size, _center;
-    EventList ListEventDelegate;
+    Vector2 areaSize, areaCenter;
+    EventList listEventDelegate;
 
 private:
     void ReadType();
-    DESCRIBE(UIFindableObject, Component, EnumValue, FindableType, _size, _center, ListEventDelegate)
+    DESCRIBE(UIFindableObject, Component, EnumValue, findableType, areaSize, areaCenter, listEventDelegate)
 };
 
 class UIFindableButton : public UIFindableObject {

@@ -38,8 +38,8 @@ void TutorialScene::ShowForTutorial(bool canSkip) {
 
 void TutorialScene::PlayIntro(const Action& onFinished) {
     SetSceneActive(true);
-    _uiIntroView->GetObject()->SetActive(true);
-    _uiIntroView->Start(onFinished);
+    uiIntroView->GetObject()->SetActive(true);
+    uiIntroView->Start(onFinished);
 }
 
 void TutorialScene::Clear() {
@@ -48,7 +48,7 @@ void TutorialScene::Clear() {
     ClearFocus();
     canSkip_ = false;
     UpdateSkipButtons();
-    _uiIntroView->GetObject()->SetActive(false);
+    uiIntroView->GetObject()->SetActive(false);
     SetSceneActive(false);
 }
 
@@ -67,26 +67,26 @@ void TutorialScene::OnEachFrame() {
 // ---- The dim ----
 
 void TutorialScene::SetDimActive(bool active) {
-    _dimView->SetVisible(active);
+    dimView->SetVisible(active);
 }
 bool TutorialScene::IsDimShown() const {
-    return _dimView->GetObject()->IsActiveSelf();
+    return dimView->GetObject()->IsActiveSelf();
 }
 void TutorialScene::ClearDimHoles() {
-    _dimView->ClearHoles();
+    dimView->ClearHoles();
 }
 
 void TutorialScene::CutTargetHole(UIFindableObject* target, DimHoleShape shape) {
     const Rect focus = target->GetFocus();
-    _dimView->AddAnchorHole(GetCameraOf(target->GetObject()), target->GetObject(), focus.Center(), focus.Size(), shape);
+    dimView->AddAnchorHole(GetCameraOf(target->GetObject()), target->GetObject(), focus.Center(), focus.Size(), shape);
 }
 
 void TutorialScene::CutChipHole(int x, int y, int width, int height) {
-    SceneObject* hole = _dimView->CreateHole(DimHoleShape::Rect);
+    SceneObject* hole = dimView->CreateHole(DimHoleShape::Rect);
     hole->SetLocalScale({float(width * CellSize), float(height * CellSize), 1});
-    _dimView->AddChipHole(hole, {float(x * CellSize + HalfCell + FromFirstToMiddle(width)),
-                                 float(-y * CellSize - HalfCell + FromFirstToMiddle(height)), 0});
-    _dimView->UpdateHoles(*MainCamera);
+    dimView->AddChipHole(hole, {float(x * CellSize + HalfCell + FromFirstToMiddle(width)),
+                                float(-y * CellSize - HalfCell + FromFirstToMiddle(height)), 0});
+    dimView->UpdateHoles(*MainCamera);
     hole->SetActive(true);
 }
 
@@ -98,36 +98,36 @@ void TutorialScene::CutBarrierHole(int x, int y, int size, TutorialBarrierSide s
     Vector3 place{float((x + 1) * CellSize + HalfCell), float(-y * CellSize - HalfCell), 0};
     const int toSide = side == Side::Left || side == Side::Down ? -HalfCell : HalfCell;
     place += isUpright ? Vector3{float(toSide), float(-middle), 0} : Vector3{float(middle), float(toSide), 0};
-    SceneObject* hole = _dimView->CreateHole(DimHoleShape::Rect);
+    SceneObject* hole = dimView->CreateHole(DimHoleShape::Rect);
     hole->SetLocalScale({float(isUpright ? HalfCell : length), float(isUpright ? length : HalfCell), 1});
-    _dimView->AddChipHole(hole, place);
-    _dimView->UpdateHoles(*MainCamera);
+    dimView->AddChipHole(hole, place);
+    dimView->UpdateHoles(*MainCamera);
     hole->SetActive(true);
 }
 
 // ---- Speaking and pointing ----
 
 void TutorialScene::ShowMessage(const TutorialMessageData& message) {
-    _messageView->Show(message);
+    messageView->Show(message);
     UpdateSkipButtons();
 }
 void TutorialScene::HideMessage() {
-    _messageView->Hide();
+    messageView->Hide();
 }
 
 void TutorialScene::ShowFocusMessage(UIFindableObject* target, std::string_view key, std::string_view characterName,
                                      TutorialMessagePosition position, int offsetX, int offsetY) {
-    _focusMessageView->SetMessage(key, characterName);
+    focusMessageView->SetMessage(key, characterName);
     if (!key.empty())
-        _focusMessageView->ShowAt(position, target->GetObject(), GetCameraOf(target->GetObject()), offsetX, offsetY);
+        focusMessageView->ShowAt(position, target->GetObject(), GetCameraOf(target->GetObject()), offsetX, offsetY);
 }
 
 void TutorialScene::WaitForTap(UIFindableObject* target, const Pointer& pointer, bool onTargetOnly) {
     SceneObject* object = target->GetObject();
     Camera* camera = GetCameraOf(object);
-    _focusGuideView->ShowAt(pointer.Kind, pointer.Direction, object, camera, pointer.OffsetX, pointer.OffsetY,
-                            pointer.Scale);
-    _touchAreaView->PlaceOnTarget(target, camera, ToOverlay(object->Position(), camera, *MainCamera));
+    focusGuideView->ShowAt(pointer.Kind, pointer.Direction, object, camera, pointer.OffsetX, pointer.OffsetY,
+                           pointer.Scale);
+    touchAreaView->PlaceOnTarget(target, camera, ToOverlay(object->Position(), camera, *MainCamera));
     IsWaitingInput = true;
     IsScreenTapBlocked = onTargetOnly;
     UpdateSkipButtons();
@@ -139,41 +139,41 @@ void TutorialScene::WaitForTapAnywhere() {
 }
 
 void TutorialScene::ClearFocus() {
-    _touchAreaView->ResetArea();
-    _focusMessageView->ResetView();
-    _focusGuideView->Clear();
-    _tutorialTarget->GetObject()->SetActive(false);
+    touchAreaView->ResetArea();
+    focusMessageView->ResetView();
+    focusGuideView->Clear();
+    tutorialTarget->GetObject()->SetActive(false);
     swipe_.reset();
     IsWaitingInput = false;
     IsScreenTapBlocked = true;
 }
 
 void TutorialScene::OnClicked_Next() {
-    if (IsWaitingInput && !IsScreenTapBlocked) _touchAreaView->OnClicked_Target();
+    if (IsWaitingInput && !IsScreenTapBlocked) touchAreaView->OnClicked_Target();
 }
 
 // ---- On the board ----
 
 void TutorialScene::ShowDragGuide(int x, int y, int dx, int dy) {
     swipe_ = {x, y, dx, dy};
-    const Vector3 corner = StageMainBoard::GetInstance().panel_Clip->GetPanelPivotPosition();
+    const Vector3 corner = StageMainBoard::GetInstance().panelClip->GetPanelPivotPosition();
     const int left = x * CellSize + HalfCell, top = -y * CellSize;
-    _focusGuideView->ShowKind(TutorialGuideKind::Swipe);
-    _focusGuideView->PlaySwap(corner + Vector3{float(left), float(top), 0}, dx, dy);
-    _touchAreaView->ShowDragArea(corner, float(left + dx * HalfCell), float(top + dy * HalfCell - HalfCell),
-                                 {float((std::abs(dx) + 1) * CellSize), float((std::abs(dy) + 1) * CellSize), 1});
+    focusGuideView->ShowKind(TutorialGuideKind::Swipe);
+    focusGuideView->PlaySwap(corner + Vector3{float(left), float(top), 0}, dx, dy);
+    touchAreaView->ShowDragArea(corner, float(left + dx * HalfCell), float(top + dy * HalfCell - HalfCell),
+                                {float((std::abs(dx) + 1) * CellSize), float((std::abs(dy) + 1) * CellSize), 1});
 }
 
 void TutorialScene::WaitForTapOnCell(int x, int y, const Action& onTap) {
-    const Vector3 corner = StageMainBoard::GetInstance().panel_Clip->GetPanelPivotPosition();
-    SceneObject* marker = _tutorialTarget->GetObject();
+    const Vector3 corner = StageMainBoard::GetInstance().panelClip->GetPanelPivotPosition();
+    SceneObject* marker = tutorialTarget->GetObject();
     marker->SetLocalPosition(corner + Vector3{float(x * CellSize + HalfCell), float(-y * CellSize - HalfCell), 0});
     marker->SetActive(true);
-    _tutorialTarget->SetTarget({CellSize, CellSize}, TutorialTargetMarkType::Touch, onTap);
+    tutorialTarget->SetTarget({CellSize, CellSize}, TutorialTargetMarkType::Touch, onTap);
 }
 
 UITutorialTouchAreaView& TutorialScene::GetTouchArea() const {
-    return *_touchAreaView;
+    return *touchAreaView;
 }
 
 // ---- Places ----
@@ -214,11 +214,11 @@ void TutorialScene::OnChangeScreenEv() {
 
 Sequence TutorialScene::RepositionAfterScreenChange() {
     co_await Frames(2); // until all else has its place
-    _dimView->UpdateHoles(*MainCamera);
-    _messageView->Relayout();
-    _focusMessageView->Relayout(*MainCamera);
-    _focusGuideView->Relayout(*MainCamera);
-    _touchAreaView->FollowTarget(*MainCamera);
+    dimView->UpdateHoles(*MainCamera);
+    messageView->Relayout();
+    focusMessageView->Relayout(*MainCamera);
+    focusGuideView->Relayout(*MainCamera);
+    touchAreaView->FollowTarget(*MainCamera);
     if (swipe_) ShowDragGuide(swipe_->x, swipe_->y, swipe_->dx, swipe_->dy);
     UpdateSkipButtons();
 }
@@ -226,7 +226,7 @@ Sequence TutorialScene::RepositionAfterScreenChange() {
 // ---- Leaving ----
 
 void TutorialScene::UpdateSkipButtons() {
-    const SceneObject* skip = _arraySkipButton.front();
+    const SceneObject* skip = arraySkipButton.front();
     auto place = Widgets::BoundsBelow(*skip, GetObject(), true);
     if (place) place = Bounds::FromCenter(place->Center(), place->Size() * 1.6f); // messages still grow there
     const auto isCovered = [&](const SceneObject* shown) {
@@ -234,10 +234,10 @@ void TutorialScene::UpdateSkipButtons() {
         const auto box = Widgets::BoundsBelow(*shown, GetObject());
         return box && box->Intersects(*place);
     };
-    const bool isAbove = isCovered(_focusMessageView->GetMessageTransform()) || isCovered(_messageView->GetObject()) ||
-                         isCovered(_touchAreaView->GetObject());
-    _arraySkipButton[0]->SetActive(canSkip_ && !isAbove);
-    _arraySkipButton[1]->SetActive(canSkip_ && isAbove);
+    const bool isAbove = isCovered(focusMessageView->GetMessageTransform()) || isCovered(messageView->GetObject()) ||
+                         isCovered(touchAreaView->GetObject());
+    arraySkipButton[0]->SetActive(canSkip_ && !isAbove);
+    arraySkipButton[1]->SetActive(canSkip_ && isAbove);
 }
 
 void TutorialScene::OnClicked_Skip() {
@@ -246,7 +246,7 @@ void TutorialScene::OnClicked_Skip() {
 }
 
 bool TutorialScene::ProcessEsc() {
-    if (_uiIntroView->HandleBack()) return true;
+    if (uiIntroView->HandleBack()) return true;
     if (!TutorialManager::IsPlaying) {
         Clear();
         return false;

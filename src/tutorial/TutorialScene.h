@@ -79,16 +79,16 @@ private:
     void UpdateSkipButtons();
     Sequence RepositionAfterScreenChange();
 
-    Ref<UIIntroView> _uiIntroView;
-    Ref<UITutorialDimView> _dimView;
-    Ref<UITutorialMessageView> _messageView;
-    Ref<UITutorialFocusMessageView> _focusMessageView;
-    Ref<UITutorialGuideView> _focusGuideView;
-    Ref<UITutorialTouchAreaView> _touchAreaView;
-    Ref<UITutorialTarget> _tutorialTarget;          // the marker on a cell
-    Ref<SceneObject> screenTouch;                   // takes what misses the target
-    std::vector<Ref<SceneObject>> nextMarks;        // on the messages: a tap anywhere goes on
-    std::vector<Ref<SceneObject>> _arraySkipButton; // below, and above when that lies over what is shown
+    Ref<UIIntroView> uiIntroView;
+    Ref<UITutorialDimView> dimView;
+    Ref<UITutorialMessageView> messageView;
+    Ref<UITutorialFocusMessageView> focusMessageView;
+    Ref<UITutorialGuideView> focusGuideView;
+    Ref<UITutorialTouchAreaView> touchAreaView;
+    Ref<UITutorialTarget> tutorialTarget;          // the marker on a cell
+    Ref<SceneObject> screenTouch;                  // takes what misses the target
+    std::vector<Ref<SceneObject>> nextMarks;       // on the messages: a tap anywhere goes on
+    std::vector<Ref<SceneObject>> arraySkipButton; // below, and above when that lies over what is shown
 
     struct SwipeGuide {
         int x, y, dx, dy;
@@ -96,7 +96,7 @@ private:
     std::optional<SwipeGuide> swipe_;
     bool canSkip_ = false;
     SequenceRef reposition_;
-    DESCRIBE(TutorialScene, SceneSingleton<TutorialScene>, _uiIntroView, _dimView, _messageView, _focusMessageView,
-             _focusGuideView, _touchAreaView, _tutorialTarget, screenTouch, nextMarks, _arraySkipButton, OnClicked_Next,
+    DESCRIBE(TutorialScene, SceneSingleton<TutorialScene>, uiIntroView, dimView, messageView, focusMessageView,
+             focusGuideView, touchAreaView, tutorialTarget, screenTouch, nextMarks, arraySkipButton, OnClicked_Next,
              OnClicked_Skip)
 };

@@ -26,11 +26,11 @@ void UICurtainAnimation::Play(CurtainKind kind, const Action& onDone) {
 
 Sequence UICurtainAnimation::PlayRoutine(CurtainKind kind, Action onDone) {
     const std::string_view clip = kind == CurtainKind::Open ? "Open" : "Close";
-    _animation->Rewind();
-    _animation->Sample();
+    clipPlayer->Rewind();
+    clipPlayer->Sample();
     if (kind == CurtainKind::Open) SoundManager::PlaySound(CurtainSound);
-    _animation->Play(clip);
-    const ClipState* state = _animation->Find(clip);
+    clipPlayer->Play(clip);
+    const ClipState* state = clipPlayer->Find(clip);
     co_await Seconds(state ? state->Length() : 0);
     onDone();
     IsPlaying = false;
@@ -43,7 +43,7 @@ Sequence UICurtainAnimation::WaitUntilDone() {
 // ---- The story ----
 
 void UIIntroView::Start(const Action& onFinished) {
-    for (const LabelTextKeyPair& text : _arrayLabelTextKeyPair) GameUtil::SetLocaleText(text.Label, text.LocaleKey);
+    for (const LabelTextKeyPair& text : arrayLabelTextKeyPair) GameUtil::SetLocaleText(text.Label, text.LocaleKey);
     onFinished_ = onFinished;
     step_ = -1;
     ResetSteps();
@@ -60,10 +60,10 @@ void UIIntroView::GoToStep(int step) {
 }
 
 Sequence UIIntroView::PlayStep(int step) {
-    const Ref<ClipPlayer> animation = _arrayAnimator[size_t(step)];
-    _arrayStepObj[size_t(step)]->SetActive(true);
+    const Ref<ClipPlayer> animation = arrayAnimator[size_t(step)];
+    arrayStepObj[size_t(step)]->SetActive(true);
     co_await NextFrame();
-    if (_arrayStepObj[size_t(step) - 1]) _arrayStepObj[size_t(step) - 1]->SetActive(false);
+    if (arrayStepObj[size_t(step) - 1]) arrayStepObj[size_t(step) - 1]->SetActive(false);
     isStepPlaying_ = true;
     if (animation->clip) {
         animation->Play();
@@ -71,7 +71,7 @@ Sequence UIIntroView::PlayStep(int step) {
     }
     bool isRewarded = step != LastStep;
     for (float time = 0; animation->clip && animation->IsPlaying(); time += Time::Delta()) {
-        if (!isRewarded && time >= _rewardSoundSeconds) {
+        if (!isRewarded && time >= rewardSoundSeconds) {
             SoundManager::PlaySound(RewardSound);
             isRewarded = true;
         }
@@ -89,10 +89,10 @@ void UIIntroView::Next(bool withCurtain) {
 
 Sequence UIIntroView::Close(bool withCurtain) {
     if (withCurtain) {
-        _uiCurtainAnimation->GetObject()->SetActive(true);
-        _uiCurtainAnimation->Play(UICurtainAnimation::CurtainKind::Open);
-        co_await _uiCurtainAnimation->WaitUntilDone();
-        _uiCurtainAnimation->GetObject()->SetActive(false);
+        uiCurtainAnimation->GetObject()->SetActive(true);
+        uiCurtainAnimation->Play(UICurtainAnimation::CurtainKind::Open);
+        co_await uiCurtainAnimation->WaitUntilDone();
+        uiCurtainAnimation->GetObject()->SetActive(false);
     }
     Finish();
 }
@@ -106,7 +106,7 @@ void UIIntroView::Finish() {
 }
 
 void UIIntroView::OnClicked_Step() {
-    if (!isStepPlaying_ || _uiCurtainAnimation->IsPlaying) return;
+    if (!isStepPlaying_ || uiCurtainAnimation->IsPlaying) return;
     ResetSteps();
     Next(true);
 }
@@ -120,9 +120,9 @@ bool UIIntroView::HandleBack() {
 void UIIntroView::ResetSteps() {
     StopSequence(routine_);
     isStepPlaying_ = false;
-    for (const auto& step : _arrayStepObj)
+    for (const auto& step : arrayStepObj)
         if (step) step->SetActive(false);
-    for (const auto& animation : _arrayAnimator) {
+    for (const auto& animation : arrayAnimator) {
         if (!animation) continue;
         animation->Rewind();
         animation->Sample();

@@ -15,9 +15,9 @@ public:
 
 private:
     Sequence PlayRoutine(CurtainKind kind, Action onDone);
-    Ref<ClipPlayer> _animation; // with the clips Open and Close
+    Ref<ClipPlayer> clipPlayer; // with the clips Open and Close
     SequenceRef play_;
-    DESCRIBE(UICurtainAnimation, Component, _animation)
+    DESCRIBE(UICurtainAnimation, Component, clipPlayer)
 };
 
 class UIIntroView : public Component {
@@ -40,17 +40,17 @@ private:
     void Finish();
     void ResetSteps();
 
-    std::vector<Ref<SceneObject>> _arrayStepObj;
-    std::vector<Ref<ClipPlayer>> _arrayAnimator; // one for each step
-    Ref<UICurtainAnimation> _uiCurtainAnimation;
-    float _rewardSoundSeconds = 4.3f; // into the last step
-    Ref<Panel> _panel;
-    std::vector<LabelTextKeyPair> _arrayLabelTextKeyPair;
+    std::vector<Ref<SceneObject>> arrayStepObj;
+    std::vector<Ref<ClipPlayer>> arrayAnimator; // one for each step
+    Ref<UICurtainAnimation> uiCurtainAnimation;
+    float rewardSoundSeconds = 4.3f; // into the last step
+    Ref<Panel> panel;
+    std::vector<LabelTextKeyPair> arrayLabelTextKeyPair;
 
     int step_ = -1;
     bool isStepPlaying_ = false;
     SequenceRef routine_;
     Action onFinished_;
-    DESCRIBE(UIIntroView, Component, _arrayStepObj, _arrayAnimator, _uiCurtainAnimation, _rewardSoundSeconds, _panel,
-             _arrayLabelTextKeyPair, OnClicked_Step)
+    DESCRIBE(UIIntroView, Component, arrayStepObj, arrayAnimator, uiCurtainAnimation, rewardSoundSeconds, panel,
+             arrayLabelTextKeyPair, OnClicked_Step)
 };

@@ -7,11 +7,11 @@
 DESCRIBED(UITutorialDimView)
 
 SceneObject* UITutorialDimView::CreateHole(DimHoleShape shape) {
-    SceneObject* original = shape == DimHoleShape::Rect    ? _objDimRect.Get()
-                            : shape == DimHoleShape::Round ? _objRoundedDim.Get()
+    SceneObject* original = shape == DimHoleShape::Rect    ? objDimRect.Get()
+                            : shape == DimHoleShape::Round ? objRoundedDim.Get()
                                                            : nullptr;
     if (!original) return nullptr;
-    SceneObject* hole = Instantiate(original, _transformDim, {.startActive = original->IsActiveSelf()});
+    SceneObject* hole = Instantiate(original, transformDim, {.startActive = original->IsActiveSelf()});
     hole->SetLocalPosition({});
     hole->SetLocalScale({1, 1, 1});
     holes_.push_back(hole);
@@ -40,9 +40,9 @@ void UITutorialDimView::SetVisible(bool on) {
 }
 
 void UITutorialDimView::ClearHoles() {
-    if (_objDimRect) {
-        _objDimRect->SetLocalScale({});
-        _objDimRect->SetActive(false);
+    if (objDimRect) {
+        objDimRect->SetLocalScale({});
+        objDimRect->SetActive(false);
     }
     for (const auto& hole : std::exchange(holes_, {})) Destroy(hole);
     anchorHoles_.clear();
@@ -53,7 +53,7 @@ void UITutorialDimView::UpdateHoles(const Camera& overlay) {
     for (const AnchorObjectData& hole : anchorHoles_)
         if (hole.SourceTransform && hole.TargetTransform) Place(hole, overlay);
     if (chipHoles_.empty()) return;
-    const ClipPanel* clip = StageMainBoard::GetInstance().panel_Clip;
+    const ClipPanel* clip = StageMainBoard::GetInstance().panelClip;
     const Vector3 pivot = clip ? clip->GetPivotTransform()->LocalPosition() : Vector3();
     for (const AnchorChipDim& hole : chipHoles_)
         if (hole.DimObject)

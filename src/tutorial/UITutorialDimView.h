@@ -29,9 +29,9 @@ private:
     };
     static void Place(const AnchorObjectData& hole, const Camera& overlay);
 
-    Ref<SceneObject> _objDimRect, _objRoundedDim, _transformDim;
+    Ref<SceneObject> objDimRect, objRoundedDim, transformDim;
     std::vector<Ref<SceneObject>> holes_;
     std::vector<AnchorObjectData> anchorHoles_;
     std::vector<AnchorChipDim> chipHoles_;
-    DESCRIBE(UITutorialDimView, Component, _objDimRect, _objRoundedDim, _transformDim)
+    DESCRIBE(UITutorialDimView, Component, objDimRect, objRoundedDim, transformDim)
 };

@@ -17,7 +17,7 @@ constexpr std::string_view SwapClips[] = {"SwapUp", "SwapDown", "SwapLeft", "Swa
 }
 
 SceneObject* UITutorialGuideView::Guide(Kind kind) const {
-    return size_t(kind) < _objFocus.size() ? _objFocus[size_t(kind)].Get() : nullptr;
+    return size_t(kind) < objFocus.size() ? objFocus[size_t(kind)].Get() : nullptr;
 }
 
 void UITutorialGuideView::ShowAt(Kind kind, Direction direction, SceneObject* target, Camera* camera, int offsetX,
@@ -43,23 +43,23 @@ void UITutorialGuideView::PlaceGuide(Kind kind, Direction direction, Vector3 pla
     if (scale <= 0) scale = 1;
     guide->SetLocalScale({scale, scale, 1});
 
-    _spriteArrowVertical->SetFlip(false, direction == Direction::Bottom);
-    _spriteArrowHorizontal->SetFlip(direction == Direction::Left, false);
+    spriteArrowVertical->SetFlip(false, direction == Direction::Bottom);
+    spriteArrowHorizontal->SetFlip(direction == Direction::Left, false);
     if (kind == Kind::Arrow_Vertical) {
         const float side = direction == Direction::Up ? 1 : direction == Direction::Bottom ? -1 : 0;
-        const float distance = size.y / 2 + scale * float(_spriteArrowVertical->Height()) / 2;
-        PlaceArrow(*guide, *_tweenArrowVerticalPosition, {0, side, 0}, distance);
+        const float distance = size.y / 2 + scale * float(spriteArrowVertical->Height()) / 2;
+        PlaceArrow(*guide, *tweenArrowVerticalPosition, {0, side, 0}, distance);
     } else if (kind == Kind::Arrow_Horizontal) {
         const float side = direction == Direction::Right ? 1 : direction == Direction::Left ? -1 : 0;
-        const float distance = size.x / 2 + scale * float(_spriteArrowHorizontal->Width()) / 2;
-        PlaceArrow(*guide, *_tweenArrowHorizontalPosition, {side, 0, 0}, distance);
+        const float distance = size.x / 2 + scale * float(spriteArrowHorizontal->Width()) / 2;
+        PlaceArrow(*guide, *tweenArrowHorizontalPosition, {side, 0, 0}, distance);
     }
 }
 
 void UITutorialGuideView::PlaceArrow(SceneObject& guide, TweenPosition& tween, Vector3 way, float distance) const {
     const Vector3 place = guide.LocalPosition() + way * distance;
     tween.from = place;
-    if (!(way == Vector3())) tween.to = place + way * float(_tweenOffsetPosition);
+    if (!(way == Vector3())) tween.to = place + way * float(tweenOffsetPosition);
     tween.ResetToStart();
     tween.PlayForward();
     guide.SetLocalPosition(place);
@@ -67,16 +67,16 @@ void UITutorialGuideView::PlaceArrow(SceneObject& guide, TweenPosition& tween, V
 
 void UITutorialGuideView::ShowKind(Kind kind) {
     kind_ = kind;
-    for (size_t i = 0; i < _objFocus.size(); ++i)
-        if (_objFocus[i]) _objFocus[i]->SetActive(i == size_t(kind));
+    for (size_t i = 0; i < objFocus.size(); ++i)
+        if (objFocus[i]) objFocus[i]->SetActive(i == size_t(kind));
 }
 
 void UITutorialGuideView::PlaySwap(Vector3 localPosition, int dx, int dy) {
     if (dx != 0) localPosition.y -= BoardGeometry::HalfCellHeight;
     if (dy >= 1) localPosition.y -= BoardGeometry::CellHeight;
     if (SceneObject* guide = Guide(kind_)) guide->SetLocalPosition(localPosition);
-    _animationSwap->Rewind();
-    _animationSwap->Play(SwapClips[dx > 0 ? 3 : dx < 0 ? 2 : dy < 0 ? 1 : 0]);
+    animationSwap->Rewind();
+    animationSwap->Play(SwapClips[dx > 0 ? 3 : dx < 0 ? 2 : dy < 0 ? 1 : 0]);
 }
 
 void UITutorialGuideView::SetGuidePosition(Vector3 position) {
@@ -87,8 +87,8 @@ void UITutorialGuideView::ApplyOffset(float dx, float dy) {
     SceneObject* guide = Guide(kind_);
     if (!guide) return;
     const Vector3 offset{dx, dy, 0};
-    TweenPosition* tween = kind_ == Kind::Arrow_Vertical     ? _tweenArrowVerticalPosition.Get()
-                           : kind_ == Kind::Arrow_Horizontal ? _tweenArrowHorizontalPosition.Get()
+    TweenPosition* tween = kind_ == Kind::Arrow_Vertical     ? tweenArrowVerticalPosition.Get()
+                           : kind_ == Kind::Arrow_Horizontal ? tweenArrowHorizontalPosition.Get()
                                                              : nullptr;
     if (tween) {
         tween->from += offset;

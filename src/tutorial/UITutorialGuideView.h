@@ -26,17 +26,17 @@ private:
     SceneObject* Guide(TutorialGuideKind kind) const;
     void PlaceArrow(SceneObject& guide, TweenPosition& tween, Vector3 way, float distance) const;
 
-    std::vector<Ref<SceneObject>> _objFocus; // one for each kind
-    Ref<SpriteWidget> _spriteArrowVertical, _spriteArrowHorizontal;
-    Ref<TweenPosition> _tweenArrowVerticalPosition, _tweenArrowHorizontalPosition;
-    int _tweenOffsetPosition = 5; // how far arrows bob
-    Ref<ClipPlayer> _animationSwap;
+    std::vector<Ref<SceneObject>> objFocus; // one for each kind
+    Ref<SpriteWidget> spriteArrowVertical, spriteArrowHorizontal;
+    Ref<TweenPosition> tweenArrowVerticalPosition, tweenArrowHorizontalPosition;
+    int tweenOffsetPosition = 5; // how far arrows bob
+    Ref<ClipPlayer> animationSwap;
 
     Ref<SceneObject> target_;
     Ref<Camera> camera_;
     Vector2 offset_;
     TutorialArrowDirection direction_ = TutorialArrowDirection::Max;
     TutorialGuideKind kind_ = TutorialGuideKind::Max;
-    DESCRIBE(UITutorialGuideView, Component, _objFocus, _spriteArrowVertical, _spriteArrowHorizontal,
-             _tweenArrowVerticalPosition, _tweenArrowHorizontalPosition, _tweenOffsetPosition, _animationSwap)
+    DESCRIBE(UITutorialGuideView, Component, objFocus, spriteArrowVertical, spriteArrowHorizontal,
+             tweenArrowVerticalPosition, tweenArrowHorizontalPosition, tweenOffsetPosition, animationSwap)
 };

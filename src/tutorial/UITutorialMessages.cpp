@@ -60,7 +60,7 @@ int HalfOfBoard(int cells) {
 
 // From the middle of the screen to that of the board.
 Vector2 WayToBoard(const StageScene& stage) {
-    const ClipPanel* clip = StageMainBoard::HasNoInstance() ? nullptr : StageMainBoard::GetInstance().panel_Clip.Get();
+    const ClipPanel* clip = StageMainBoard::HasNoInstance() ? nullptr : StageMainBoard::GetInstance().panelClip.Get();
     const Vector3 corner = clip ? clip->GetPanelPivotPosition() : Vector3();
     return {corner.x + float(HalfOfBoard(stage.BoardWidth)), corner.y - float(HalfOfBoard(stage.BoardHeight))};
 }
@@ -93,18 +93,18 @@ int TutorialSpeaker::HeadRoom() const {
 
 void UITutorialMessageView::Show(const TutorialMessageData& message) {
     message_ = message;
-    _labelMessage->GetObject()->SetActive(true);
-    GameUtil::SetLocaleText(_labelMessage, message.MessageKey);
-    speaker_.Show(message.CharacterName, _transCharacter);
+    labelMessage->GetObject()->SetActive(true);
+    GameUtil::SetLocaleText(labelMessage, message.MessageKey);
+    speaker_.Show(message.CharacterName, transCharacter);
     PlaceMessage(message);
-    Appear(*_labelMessage);
+    Appear(*labelMessage);
 }
 
 void UITutorialMessageView::PlaceMessage(const TutorialMessageData& message) {
     TutorialScene* scene = TutorialScene::GetInstance();
     if (!scene) return;
     const Rect safe = GameUtil::GetSafeAreaInCameraUnits(scene->MainCamera);
-    const float width = float(_labelMessage->Width()), height = float(_labelMessage->Height());
+    const float width = float(labelMessage->Width()), height = float(labelMessage->Height());
     const int headRoom = speaker_.HeadRoom();
     const Vector2 parts = PartsTo(message.Pivot);
 
@@ -115,7 +115,7 @@ void UITutorialMessageView::PlaceMessage(const TutorialMessageData& message) {
     const StageScene* stage = StageScene::GetInstance();
     if (stage && isCentred) place += WayToBoard(*stage);
     place += {float(message.OffsetX), float(message.OffsetY)};
-    scene->KeepMessageOnScreen(Vector3(place), _labelMessage, _spriteMessageBox, headRoom);
+    scene->KeepMessageOnScreen(Vector3(place), labelMessage, spriteMessageBox, headRoom);
 }
 
 void UITutorialMessageView::Relayout() {
@@ -124,21 +124,21 @@ void UITutorialMessageView::Relayout() {
 
 void UITutorialMessageView::Hide() {
     speaker_.Hide();
-    _labelMessage->GetObject()->SetActive(false);
+    labelMessage->GetObject()->SetActive(false);
     message_.reset();
 }
 
 bool UITutorialMessageView::IsShown() const {
-    return _labelMessage->IsActiveAndEnabled();
+    return labelMessage->IsActiveAndEnabled();
 }
 
 // ---- Beside a widget ----
 
 void UITutorialFocusMessageView::SetMessage(std::string_view key, std::string_view characterName) {
-    _labelFocusMessage->GetObject()->SetActive(!key.empty());
-    GameUtil::SetLocaleText(_labelFocusMessage, key);
-    speaker_.Show(characterName, _transFocusCharacter);
-    if (!key.empty()) Appear(*_labelFocusMessage);
+    labelFocusMessage->GetObject()->SetActive(!key.empty());
+    GameUtil::SetLocaleText(labelFocusMessage, key);
+    speaker_.Show(characterName, transFocusCharacter);
+    if (!key.empty()) Appear(*labelFocusMessage);
 }
 
 void UITutorialFocusMessageView::ShowAt(Position position, SceneObject* target, Camera* camera, int offsetX,
@@ -161,12 +161,12 @@ void UITutorialFocusMessageView::PlaceMessage(Position position, Vector2 size, V
                                               int offsetX, int offsetY) {
     TutorialScene* scene = TutorialScene::GetInstance();
     if (!scene) return;
-    SceneObject* label = _labelFocusMessage->GetObject();
+    SceneObject* label = labelFocusMessage->GetObject();
     label->SetPosition(place);
     const Vector3 local = label->LocalPosition();
     const float x = local.x + center.x, y = local.y + center.y;
-    const float width = float(_labelFocusMessage->Width()), height = float(_labelFocusMessage->Height());
-    const SpriteWidget& box = *_spriteFocusMessageBox;
+    const float width = float(labelFocusMessage->Width()), height = float(labelFocusMessage->Height());
+    const SpriteWidget& box = *spriteFocusMessageBox;
     const float leftMargin = float(box.leftSide.absolute), rightMargin = float(box.rightSide.absolute);
 
     // The label's upper left corner, for a box that touches the target.
@@ -186,8 +186,8 @@ void UITutorialFocusMessageView::PlaceMessage(Position position, Vector2 size, V
         default: return {x, y};
         }
     }();
-    scene->KeepMessageOnScreen({corner.x + float(offsetX), corner.y + float(offsetY), local.z}, _labelFocusMessage,
-                               _spriteFocusMessageBox, speaker_.HeadRoom());
+    scene->KeepMessageOnScreen({corner.x + float(offsetX), corner.y + float(offsetY), local.z}, labelFocusMessage,
+                               spriteFocusMessageBox, speaker_.HeadRoom());
 }
 
 void UITutorialFocusMessageView::ResetView() {
@@ -196,9 +196,9 @@ void UITutorialFocusMessageView::ResetView() {
     focusCamera_ = nullptr;
     position_ = Position::Max;
     offset_ = {};
-    _labelFocusMessage->GetObject()->SetActive(false);
+    labelFocusMessage->GetObject()->SetActive(false);
 }
 
 SceneObject* UITutorialFocusMessageView::GetMessageTransform() const {
-    return _labelFocusMessage->GetObject();
+    return labelFocusMessage->GetObject();
 }

@@ -28,12 +28,12 @@ public:
 private:
     void PlaceMessage(const TutorialMessageData& message);
 
-    Ref<SceneObject> _transCharacter;
-    Ref<Label> _labelMessage; // its pivot is its upper left corner
-    Ref<SpriteWidget> _spriteMessageBox;
+    Ref<SceneObject> transCharacter;
+    Ref<Label> labelMessage; // its pivot is its upper left corner
+    Ref<SpriteWidget> spriteMessageBox;
     TutorialSpeaker speaker_;
     std::optional<TutorialMessageData> message_;
-    DESCRIBE(UITutorialMessageView, Component, _transCharacter, _labelMessage, _spriteMessageBox)
+    DESCRIBE(UITutorialMessageView, Component, transCharacter, labelMessage, spriteMessageBox)
 };
 
 class UITutorialFocusMessageView : public Component { // beside a widget
@@ -48,14 +48,14 @@ public:
     SceneObject* GetMessageTransform() const;
 
 private:
-    Ref<SceneObject> _transFocusCharacter;
-    Ref<Label> _labelFocusMessage; // its pivot is its upper left corner
-    Ref<SpriteWidget> _spriteFocusMessageBox;
+    Ref<SceneObject> transFocusCharacter;
+    Ref<Label> labelFocusMessage; // its pivot is its upper left corner
+    Ref<SpriteWidget> spriteFocusMessageBox;
 
     Ref<SceneObject> focusTarget_;
     Ref<Camera> focusCamera_;
     Vector2 offset_;
     TutorialMessagePosition position_ = TutorialMessagePosition::Max;
     TutorialSpeaker speaker_;
-    DESCRIBE(UITutorialFocusMessageView, Component, _transFocusCharacter, _labelFocusMessage, _spriteFocusMessageBox)
+    DESCRIBE(UITutorialFocusMessageView, Component, transFocusCharacter, labelFocusMessage, spriteFocusMessageBox)
 };

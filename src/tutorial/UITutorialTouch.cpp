@@ -22,21 +22,21 @@ std::optional<Vector3> PointerInWorld() {
 // ---- The marker ----
 
 void UITutorialTarget::SetTarget(Vector2 size, TutorialTargetMarkType mark, const Action& onClick) {
-    _widget->SetSize(int(size.x), int(size.y));
-    _boxCollider->size = Vector3(size);
-    SceneObject* arrow = _objFocus[size_t(TutorialTargetMarkType::Arrow)];
+    touchWidget->SetSize(int(size.x), int(size.y));
+    boxCollider->size = Vector3(size);
+    SceneObject* arrow = objFocus[size_t(TutorialTargetMarkType::Arrow)];
     if (mark == TutorialTargetMarkType::Arrow && arrow) {
         arrow->SetLocalPosition({0, size.y * 0.5f, 0});
-        _tweenArrowPosition->from = {};
-        _tweenArrowPosition->to = {0, ArrowBounce, 0};
+        tweenArrowPosition->from = {};
+        tweenArrowPosition->to = {0, ArrowBounce, 0};
     }
     ShowMark(mark);
     clickAction_ = onClick;
 }
 
 void UITutorialTarget::ShowMark(TutorialTargetMarkType mark) {
-    for (size_t i = 0; i < _objFocus.size(); ++i)
-        if (_objFocus[i]) _objFocus[i]->SetActive(i == size_t(mark));
+    for (size_t i = 0; i < objFocus.size(); ++i)
+        if (objFocus[i]) objFocus[i]->SetActive(i == size_t(mark));
 }
 
 void UITutorialTarget::OnClicked_Target() {
@@ -47,16 +47,16 @@ void UITutorialTarget::OnClicked_Target() {
 // ---- The touch area ----
 
 void UITutorialTouchAreaView::SetAreaActive(bool on) {
-    _eventTriggerTouchArea->GetObject()->SetActive(on);
+    eventTriggerTouchArea->GetObject()->SetActive(on);
 }
 
 void UITutorialTouchAreaView::SetAreaSize(Vector2 size) {
-    _boxColliderTutorial->size = Vector3(size);
-    _boxColliderTutorial->Get<Widget>()->SetSize(int(size.x), int(size.y)); // what lies over it makes room
+    boxColliderTutorial->size = Vector3(size);
+    boxColliderTutorial->Get<Widget>()->SetSize(int(size.x), int(size.y)); // what lies over it makes room
 }
 
 void UITutorialTouchAreaView::PlaceArea(Vector3 position, Vector2 center) {
-    SceneObject* area = _eventTriggerTouchArea->GetObject();
+    SceneObject* area = eventTriggerTouchArea->GetObject();
     area->SetPosition(position);
     area->SetLocalPosition(area->LocalPosition() + Vector3(center));
 }
@@ -64,12 +64,12 @@ void UITutorialTouchAreaView::PlaceArea(Vector3 position, Vector2 center) {
 void UITutorialTouchAreaView::ShowTouchArea(Vector2 size, Vector2 center, Vector3 position) {
     PlaceArea(position, center);
     SetAreaSize(size * ColliderScale);
-    _eventTriggerTouchArea->onClick.Add({this, &UITutorialTouchAreaView::OnClicked_Target});
+    eventTriggerTouchArea->onClick.Add({this, &UITutorialTouchAreaView::OnClicked_Target});
     SetAreaActive(true);
 }
 
 void UITutorialTouchAreaView::AddClickAction(const Action& action) {
-    if (action) _eventTriggerTouchArea->onClick.Add(action);
+    if (action) eventTriggerTouchArea->onClick.Add(action);
 }
 
 void UITutorialTouchAreaView::SetTarget(UIFindableObject* target, Camera* camera) {
@@ -90,17 +90,17 @@ void UITutorialTouchAreaView::ShowForTarget(UIFindableObject* target, Camera* ca
 }
 
 void UITutorialTouchAreaView::ShowDragArea(Vector3 localPosition, float offsetX, float offsetY, Vector3 size) {
-    _eventTriggerTouchArea->GetObject()->SetLocalPosition(localPosition + Vector3{offsetX, offsetY, 0});
-    _eventTriggerTouchArea->onDragStart.Add({this, &UITutorialTouchAreaView::OnDragStart_Area}); // once
-    _eventTriggerTouchArea->onDragEnd.Add({this, &UITutorialTouchAreaView::OnDragEnd_Area});
+    eventTriggerTouchArea->GetObject()->SetLocalPosition(localPosition + Vector3{offsetX, offsetY, 0});
+    eventTriggerTouchArea->onDragStart.Add({this, &UITutorialTouchAreaView::OnDragStart_Area}); // once
+    eventTriggerTouchArea->onDragEnd.Add({this, &UITutorialTouchAreaView::OnDragEnd_Area});
     SetAreaSize(size.XY());
     SetAreaActive(true);
 }
 
 void UITutorialTouchAreaView::ResetArea() {
-    _eventTriggerTouchArea->onClick.Clear();
-    _eventTriggerTouchArea->onDragStart.Clear();
-    _eventTriggerTouchArea->onDragEnd.Clear();
+    eventTriggerTouchArea->onClick.Clear();
+    eventTriggerTouchArea->onDragStart.Clear();
+    eventTriggerTouchArea->onDragEnd.Clear();
     SetAreaActive(false);
     SetTarget(nullptr, nullptr);
     IsDragging = false;

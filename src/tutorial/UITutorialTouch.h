@@ -18,12 +18,12 @@ public:
     void OnClicked_Target();
 
 private:
-    Ref<Widget> _widget;
-    Ref<BoxCollider> _boxCollider;
-    std::vector<Ref<SceneObject>> _objFocus; // one for each mark
-    Ref<TweenPosition> _tweenArrowPosition;
+    Ref<Widget> touchWidget;
+    Ref<BoxCollider> boxCollider;
+    std::vector<Ref<SceneObject>> objFocus; // one for each mark
+    Ref<TweenPosition> tweenArrowPosition;
     Action clickAction_;
-    DESCRIBE(UITutorialTarget, Component, _widget, _boxCollider, _objFocus, _tweenArrowPosition, OnClicked_Target)
+    DESCRIBE(UITutorialTarget, Component, touchWidget, boxCollider, objFocus, tweenArrowPosition, OnClicked_Target)
 };
 
 class UITutorialTouchAreaView : public Component { // lies unseen over the focused widget, or over cells of the board
@@ -49,9 +49,9 @@ private:
     void OnDragStart_Area();
     void OnDragEnd_Area();
 
-    Ref<EventCatcher> _eventTriggerTouchArea;
-    Ref<BoxCollider> _boxColliderTutorial;
+    Ref<EventCatcher> eventTriggerTouchArea;
+    Ref<BoxCollider> boxColliderTutorial;
     Ref<UIFindableObject> target_;
     Ref<Camera> targetCamera_;
-    DESCRIBE(UITutorialTouchAreaView, Component, _eventTriggerTouchArea, _boxColliderTutorial, OnClicked_Target)
+    DESCRIBE(UITutorialTouchAreaView, Component, eventTriggerTouchArea, boxColliderTutorial, OnClicked_Target)
 };

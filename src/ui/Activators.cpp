@@ -54,31 +54,31 @@ void UIAutoActivator::OnShown() {
 }
 
 void UIAutoActivator::OnFirstFrame() {
-    const int delay = _delayConstKey.empty() ? 0 : TableManager::GetConstInt(_delayConstKey);
-    if (delay != 0) _delaySeconds = float(delay);
+    const int delay = delayConstKey.empty() ? 0 : TableManager::GetConstInt(delayConstKey);
+    if (delay != 0) delaySeconds = float(delay);
 }
 
 void UIAutoActivator::OnHidden() {
     EventBus::RemoveListener<TouchEvent>({this, &UIAutoActivator::Restart});
-    _objActive->SetActive(false);
+    objActive->SetActive(false);
 }
 
 void UIAutoActivator::Restart() {
     StopAllSequences();
-    _objActive->SetActive(false);
+    objActive->SetActive(false);
     StartSequence(WaitForTouch());
 }
 
 Sequence UIAutoActivator::WaitForTouch() {
-    for (float idle = 0; idle < _delaySeconds - Time::Tolerance; idle += Time::Delta()) {
+    for (float idle = 0; idle < delaySeconds - Time::Tolerance; idle += Time::Delta()) {
         co_await NextFrame{};
-        if (_isPopupCheck && PopupScene::GetOpenPopupCount() > 0) idle = 0;
+        if (isPopupCheck && PopupScene::GetOpenPopupCount() > 0) idle = 0;
     }
-    _objActive->SetActive(true);
+    objActive->SetActive(true);
 }
 
 // ---- Devices ----
 
 void UIPlatformActivator::OnCreated() {
-    if (_platformType == PlatformType::Ios) GetObject()->SetActive(false);
+    if (platformType == PlatformType::Ios) GetObject()->SetActive(false);
 }

@@ -31,11 +31,11 @@ private:
     void Restart();
     Sequence WaitForTouch();
 
-    float _delaySeconds = 1;
-    std::string _delayConstKey;  // of a constant in place of the delay
-    bool _isPopupCheck = false;  // no hint while a popup is open
-    Ref<SceneObject> _objActive; // the hint
-    DESCRIBE(UIAutoActivator, Component, _delaySeconds, _delayConstKey, _isPopupCheck, _objActive)
+    float delaySeconds = 1;
+    std::string delayConstKey;  // of a constant in place of the delay
+    bool isPopupCheck = false;  // no hint while a popup is open
+    Ref<SceneObject> objActive; // the hint
+    DESCRIBE(UIAutoActivator, Component, delaySeconds, delayConstKey, isPopupCheck, objActive)
 };
 
 class UIPlatformActivator : public Component { // an object for one kind of device
@@ -45,6 +45,6 @@ public:
     void OnCreated() override;
 
 private:
-    PlatformType _platformType = PlatformType::Android;
-    DESCRIBE(UIPlatformActivator, Component, _platformType)
+    PlatformType platformType = PlatformType::Android;
+    DESCRIBE(UIPlatformActivator, Component, platformType)
 };

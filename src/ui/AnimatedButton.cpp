@@ -6,14 +6,14 @@
 DESCRIBED(AnimatedButton)
 
 void AnimatedButton::OnCreated() {
-    if (!m_animation) m_animation = GetObject()->GetOrAdd<ClipPlayer>();
-    for (const std::string& name : {m_triggerAni, m_enableAni, m_idleAni}) EnsureClip(name);
+    if (!clipPlayer) clipPlayer = GetObject()->GetOrAdd<ClipPlayer>();
+    for (const std::string& name : {triggerAni, enableAni, idleAni}) EnsureClip(name);
 }
 
 void AnimatedButton::EnsureClip(std::string_view name) {
-    if (name.empty() || m_animation->Find(name)) return;
+    if (name.empty() || clipPlayer->Find(name)) return;
     if (auto clip = AssetManager::LoadResource<AnimationClip>(fmt::format("UI/Button{}", name)))
-        m_animation->AddClip(clip, std::string(name));
+        clipPlayer->AddClip(clip, std::string(name));
 }
 
 bool AnimatedButton::IsInteractable() const {
@@ -23,8 +23,8 @@ bool AnimatedButton::IsInteractable() const {
 }
 
 void AnimatedButton::PlayIdleAfter(std::string_view clip) {
-    if (clip.empty() || m_idleAni.empty() || !GetObject()->IsActive()) return;
-    const ClipState* state = m_animation->Find(clip);
+    if (clip.empty() || idleAni.empty() || !GetObject()->IsActive()) return;
+    const ClipState* state = clipPlayer->Find(clip);
     StartIdleAfter(state ? state->clip : nullptr);
 }
 
@@ -34,24 +34,24 @@ void AnimatedButton::StartIdleAfter(const AssetRef<AnimationClip>& clip) {
 }
 
 Sequence AnimatedButton::WaitThenPlayIdle(AssetRef<AnimationClip> clip) {
-    if (m_idleAni.empty()) co_return;
+    if (idleAni.empty()) co_return;
     if (clip)
         co_await Seconds(clip->Length);
     else
         co_await NextFrame();
-    m_animation->Play(m_idleAni);
+    clipPlayer->Play(idleAni);
 }
 
 void AnimatedButton::OnShown() {
-    if (m_enableAni.empty()) return StartIdleAfter(nullptr);
-    m_animation->Play(m_enableAni);
-    PlayIdleAfter(m_enableAni);
+    if (enableAni.empty()) return StartIdleAfter(nullptr);
+    clipPlayer->Play(enableAni);
+    PlayIdleAfter(enableAni);
 }
 
 void AnimatedButton::OnHidden() {
     StopAllSequences();
-    m_animation->Stop();
-    if (trigger == Trigger::OnHidden && !m_triggerAni.empty()) m_animation->Play(m_triggerAni);
+    clipPlayer->Stop();
+    if (trigger == Trigger::OnHidden && !triggerAni.empty()) clipPlayer->Play(triggerAni);
 }
 
 // ---- Touches ----
@@ -67,13 +67,13 @@ void AnimatedButton::OnHover(bool isOver) {
 }
 
 void AnimatedButton::ReactTo(bool isOn, Trigger on, Trigger off) {
-    if (m_triggerAni.empty()) return;
+    if (triggerAni.empty()) return;
     if (trigger == on && std::exchange(wasOn_, isOn) == isOn) return; // told twice
     if (trigger == (isOn ? on : off)) PlayTrigger();
 }
 
 void AnimatedButton::PlayTrigger() {
-    if (m_triggerAni.empty() || !IsInteractable()) return;
-    m_animation->Play(m_triggerAni);
-    PlayIdleAfter(m_triggerAni);
+    if (triggerAni.empty() || !IsInteractable()) return;
+    clipPlayer->Play(triggerAni);
+    PlayIdleAfter(triggerAni);
 }

@@ -30,9 +30,9 @@ private:
     void ReactTo(bool isOn, Trigger on, Trigger off);
     void PlayTrigger();
 
-    std::string m_enableAni, m_idleAni, m_triggerAni; // clips of content/UI called Button…; each may be empty
-    MaybeRef<ClipPlayer> m_animation;
+    std::string enableAni, idleAni, triggerAni; // clips of content/UI called Button…; each may be empty
+    MaybeRef<ClipPlayer> clipPlayer;
     bool wasOn_ = false; // pressed, or hovered
     SequenceRef idle_;
-    DESCRIBE(AnimatedButton, Component, m_enableAni, m_idleAni, m_triggerAni, m_animation, trigger)
+    DESCRIBE(AnimatedButton, Component, enableAni, idleAni, triggerAni, clipPlayer, trigger)
 };

@@ -29,24 +29,24 @@ void BasePopup::BeginOpening() {
     SetPopupActive(true);
 }
 
-void BasePopup::Open(Camera* ParentCamera, const Action& _CallBackClose) {
+void BasePopup::Open(Camera* parentCamera, const Action& onClosed) {
     LocalizeTexts();
-    parentCamera_ = ParentCamera;
-    GetObject()->SetParent(ParentCamera->GetObject());
+    parentCamera_ = parentCamera;
+    GetObject()->SetParent(parentCamera->GetObject());
     GetObject()->SetLocalPosition({});
-    closeCallback_ = _CallBackClose;
+    closeCallback_ = onClosed;
     // At its full size, so that set-ups can place and measure what they show.
     GetObject()->SetLocalScale(AtRest);
-    ParentCamera->SetEnabled(false);
+    parentCamera->SetEnabled(false);
     PlaceBelowCamera();
     SetupDim();
     SetupBackgroundButton();
 }
 
 void BasePopup::SetupDim() {
-    if (!IsDimm) return;
-    if (IsPublicDimm) {
-        dim_ = PopupScene::GetInstance()->sprite_PublicDimm->GetObject();
+    if (!isDimm) return;
+    if (isPublicDimm) {
+        dim_ = PopupScene::GetInstance()->spritePublicDimm->GetObject();
     } else {
         ReleaseDim();
         dim_ = PoolManager::SpawnAsset(AssetCategory::Popup, PopupPiece::Dim, GetObject());
@@ -58,10 +58,10 @@ void BasePopup::SetupDim() {
         dimColor_ = dim_->Get<Widget>()->GetColor();
     }
     dim_->SetActive(true);
-    if (IsDimmTween)
-        TweenAlpha::Begin(dim_, DimSeconds, 0, DimmAlpha);
+    if (isDimmTween)
+        TweenAlpha::Begin(dim_, DimSeconds, 0, dimmAlpha);
     else
-        dim_->Get<Widget>()->SetColor(Color::Black.WithAlpha(DimmAlpha));
+        dim_->Get<Widget>()->SetColor(Color::Black.WithAlpha(dimmAlpha));
 }
 
 void BasePopup::SetupBackgroundButton() {
@@ -80,7 +80,7 @@ void BasePopup::PlayOpenTween() {
     GetObject()->SetLocalScale(AtRest);
     AttachToCamera();
     if (parentCamera_) parentCamera_->SetEnabled(true);
-    if (!IsStartTween) return;
+    if (!isStartTween) return;
     TweenScale* swell = TweenScale::Begin(GetObject(), SwellSeconds, Nearly0, Swollen);
     swell->method = Easing::EaseIn;
     swell->onFinished.Set({this, &BasePopup::PlayOpenTweenSettle});
@@ -113,29 +113,29 @@ void BasePopup::PlaceBelowCamera() {
         anchor->camera = parentCamera_;
         anchor->UpdateNow();
     }
-    if (widget_Resolution) widget_Resolution->AnchorTo(parentCamera_->GetObject());
+    if (widgetResolution) widgetResolution->AnchorTo(parentCamera_->GetObject());
     Widgets::PlaceBelow(*GetObject());
 }
 
 // ---- Closing ----
 
 void BasePopup::OnClicked_Bg() {
-    if (IsBgClickClosed) OnClose(true);
+    if (isBgClickClosed) OnClose(true);
 }
 
 void BasePopup::ProcessEsc() {
-    if (!PopupScene::GetInstance()->IsLockEscProcess) OnClose(true);
+    if (!PopupScene::GetInstance()->isLockEscProcess) OnClose(true);
 }
 
-void BasePopup::OnClose(bool IsCallBackPlay) {
-    if (isOpen_ && !isClosing_) CloseStep(IsCallBackPlay);
+void BasePopup::OnClose(bool callBack) {
+    if (isOpen_ && !isClosing_) CloseStep(callBack);
 }
 
-void BasePopup::CloseStep(bool IsCallBackPlay) {
+void BasePopup::CloseStep(bool callBack) {
     isClosing_ = true;
     ReleaseDim();
     ReleaseBackground();
-    if (!IsCallBackPlay) {
+    if (!callBack) {
         closeCallback_ = {};
         return FinishClose();
     }
@@ -147,7 +147,7 @@ void BasePopup::CloseStep(bool IsCallBackPlay) {
 void BasePopup::FinishClose() {
     if (!isOpen_) return; // it has gone another way meanwhile
     const Action callback = std::exchange(closeCallback_, {});
-    if (CloseSoundPlay) SoundManager::PlaySound(PopupSound::Close);
+    if (closeSoundPlay) SoundManager::PlaySound(PopupSound::Close);
     PopupScene::OnPopupClosed(this);
     callback();
 }
@@ -166,8 +166,8 @@ void BasePopup::OnHidden() {
 void BasePopup::ReleaseDim() {
     const UseRef<SceneObject> dim = std::exchange(dim_, {});
     if (!dim) return;
-    if (!IsPublicDimm) dim->Get<Widget>()->SetColor(dimColor_); // other popups get it from the pool
-    if (!IsPublicDimm || DimmNoRelease)
+    if (!isPublicDimm) dim->Get<Widget>()->SetColor(dimColor_); // other popups get it from the pool
+    if (!isPublicDimm || dimmNoRelease)
         PoolManager::Despawn(dim); // which leaves the shared one alone
     else if (!PopupScene::IsPublicDimUsed())
         dim->SetActive(false);

@@ -17,27 +17,27 @@ class Widget;
 class BasePopup : public Component {
 public:
     // ---- Set by each popup's template ----
-    bool IsBgClickClosed = false; // by a click beside its content
-    bool IsDimm = false;          // darkens what lies under it
-    bool IsPublicDimm = false;    // with the dim that all popups share, instead of one of its own
-    float DimmAlpha = 0.7f;
-    bool IsDimmTween = true;  // the dim fades in
-    bool IsStartTween = true; // else the popup is there at once
+    bool isBgClickClosed = false; // by a click beside its content
+    bool isDimm = false;          // darkens what lies under it
+    bool isPublicDimm = false;    // with the dim that all popups share, instead of one of its own
+    float dimmAlpha = 0.7f;
+    bool isDimmTween = true;  // the dim fades in
+    bool isStartTween = true; // else the popup is there at once
     // While it is the top popup:
-    bool StartMoneyActive = true;        // shows the money bar, or hides it. Without ActiveMoneys: leaves it as it is
-    std::vector<GoodsType> ActiveMoneys; // what the money bar shows, in this order
-    bool IsViewMoneyPlus = true;         // with the buttons to get more
-    bool BlurActive = true;              // blurs the screen under it
+    bool startMoneyActive = true;        // shows the money bar, or hides it. Without activeMoneys: leaves it as it is
+    std::vector<GoodsType> activeMoneys; // what the money bar shows, in this order
+    bool isViewMoneyPlus = true;         // with the buttons to get more
+    bool blurActive = true;              // blurs the screen under it
 
-    MaybeRef<Widget> widget_Resolution; // covers the camera's view
-    bool CloseSoundPlay = true;
-    bool DimmNoRelease = false; // the shared dim stays after it closes
+    MaybeRef<Widget> widgetResolution; // covers the camera's view
+    bool closeSoundPlay = true;
+    bool dimmNoRelease = false; // the shared dim stays after it closes
     bool DontDestroy = false;   // made in advance
 
     // ---- Steps for each popup to override. Where the base does anything, call it ----
     virtual PopupId GetPopupId() const = 0;
     virtual void LocalizeTexts() {} // fixed labels; again when the language changes
-    virtual void Open(Camera* ParentCamera, const Action& _CallBackClose);
+    virtual void Open(Camera* parentCamera, const Action& onClosed);
     virtual void OnClicked_Bg();
     // Runs finish, now or later: the popup goes, and then its close callback runs, which may open it anew. What is to
     // be taken back therefore stands in CleanUp, not after finish.
@@ -50,7 +50,7 @@ public:
     // ---- For the code that opens and closes it ----
     void PlayOpenTween();
     bool IsOpenTweenPlaying() const;
-    void OnClose(bool IsCallBackPlay); // nothing when it is closed already. What a class adds stands in its CloseStep
+    void OnClose(bool callBack); // nothing when it is closed already. What a class adds stands in its CloseStep
     void OnDefaultClose() { OnClose(true); }
 
     Camera* GetParentCamera() const;
@@ -62,7 +62,7 @@ public:
     void OnHidden() override;
 
 protected:
-    virtual void CloseStep(bool IsCallBackPlay);
+    virtual void CloseStep(bool callBack);
 
 private:
     friend class PopupScene;
@@ -84,7 +84,7 @@ private:
     bool isOpen_ = false, isClosing_ = false;
     int openings_ = 0; // a finish that comes late must not close the next opening
 
-    DESCRIBE(BasePopup, Component, IsBgClickClosed, IsDimm, IsPublicDimm, DimmAlpha, IsDimmTween, IsStartTween,
-             StartMoneyActive, ActiveMoneys, IsViewMoneyPlus, BlurActive, widget_Resolution, CloseSoundPlay,
-             DimmNoRelease, OnDefaultClose, OnClicked_Bg)
+    DESCRIBE(BasePopup, Component, isBgClickClosed, isDimm, isPublicDimm, dimmAlpha, isDimmTween, isStartTween,
+             startMoneyActive, activeMoneys, isViewMoneyPlus, blurActive, widgetResolution, closeSoundPlay,
+             dimmNoRelease, OnDefaultClose, OnClicked_Bg)
 };

@@ -12,12 +12,12 @@ DESCRIBED(CheatSliderControl)
 
 void CheatControlBase::Init(const std::string& name, const Command& command) {
     GetObject()->Name = name;
-    m_name->SetText(name);
+    labelName->SetText(name);
     command_ = command;
 }
 
 std::string CheatControlBase::GetCommandName() const {
-    return m_name->Text();
+    return labelName->Text();
 }
 
 void CheatButtonControl::OnApply() {
@@ -27,7 +27,7 @@ void CheatButtonControl::OnApply() {
 
 void CheatCheckBoxControl::SetCheck(bool IsActive) {
     m_isCheck = IsActive;
-    m_check->SetActive(IsActive);
+    check->SetActive(IsActive);
 }
 
 void CheatCheckBoxControl::OnApply() {
@@ -48,19 +48,19 @@ void InputButtonCtrl::InitWithName(const std::string& name, const NamedCommand& 
 }
 
 TextInput* InputButtonCtrl::GetInput() const {
-    return m_input;
+    return textInput;
 }
 void InputButtonCtrl::SetInput(TextInput* input) {
-    m_input = input;
+    textInput = input;
 }
 
 void InputButtonCtrl::SetInitValue(const std::string& value) {
     m_currentValue = value;
-    m_input->SetValue(value);
+    textInput->SetValue(value);
 }
 
 void InputButtonCtrl::OnApply() {
-    m_currentValue = m_input->Value();
+    m_currentValue = textInput->Value();
     command_(m_currentValue);
     controlCommand_(this, m_currentValue);
     namedCommand_(GetCommandName(), m_currentValue);
@@ -77,13 +77,13 @@ void CheatSliderControl::SetRange(int current, int min, int max) {
 }
 
 void CheatSliderControl::UpdateUISlider() {
-    m_input->SetValue(std::to_string(m_currentValue));
+    textInput->SetValue(std::to_string(m_currentValue));
     const float range = std::max(float(m_maxValue) - float(m_minValue), 1.0f);
-    m_slider->SetSilently(std::max(float(m_currentValue) - float(m_minValue), 0.0f) / range);
+    valueSlider->SetSilently(std::max(float(m_currentValue) - float(m_minValue), 0.0f) / range);
 }
 
 void CheatSliderControl::OnValueChangeUISlider() {
-    const int chosen = m_minValue + int(m_slider->Value() * (float(m_maxValue) - float(m_minValue)));
+    const int chosen = m_minValue + int(valueSlider->Value() * (float(m_maxValue) - float(m_minValue)));
     if (chosen == m_currentValue) return;
     m_currentValue = chosen;
     UpdateUISlider();
@@ -91,7 +91,7 @@ void CheatSliderControl::OnValueChangeUISlider() {
 }
 
 void CheatSliderControl::OnApply() {
-    const auto typed = Text::ParseInt(m_input->Value());
+    const auto typed = Text::ParseInt(textInput->Value());
     if (!typed) return;
     m_currentValue = int(*typed);
     UpdateUISlider();

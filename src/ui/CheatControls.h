@@ -11,11 +11,11 @@ public:
     using Command = Delegate<void(const std::string&)>;
     virtual void Init(const std::string& name, const Command& command);
     virtual void OnApply() = 0;
-    DESCRIBE(CheatControlBase, Component, m_name, OnApply)
+    DESCRIBE(CheatControlBase, Component, labelName, OnApply)
 
 protected:
     std::string GetCommandName() const;
-    Ref<Label> m_name;
+    Ref<Label> labelName;
     Command command_;
 };
 
@@ -32,9 +32,9 @@ public:
     void OnApply() override;
 
 private:
-    Ref<SceneObject> m_check;
+    Ref<SceneObject> check;
     bool m_isCheck = false;
-    DESCRIBE(CheatCheckBoxControl, CheatControlBase, m_check)
+    DESCRIBE(CheatCheckBoxControl, CheatControlBase, check)
 };
 
 class InputButtonCtrl : public CheatControlBase {
@@ -49,11 +49,11 @@ public:
     void OnApply() override;
 
 private:
-    Ref<TextInput> m_input;
+    Ref<TextInput> textInput;
     std::string m_currentValue;
     ControlCommand controlCommand_;
     NamedCommand namedCommand_;
-    DESCRIBE(InputButtonCtrl, CheatControlBase, m_input)
+    DESCRIBE(InputButtonCtrl, CheatControlBase, textInput)
 };
 
 class CheatSliderControl : public CheatControlBase { // whole numbers
@@ -64,8 +64,8 @@ public:
 private:
     void UpdateUISlider();
     void OnValueChangeUISlider();
-    Ref<TextInput> m_input;
-    Ref<Slider> m_slider;
+    Ref<TextInput> textInput;
+    Ref<Slider> valueSlider;
     int m_currentValue = 0, m_minValue = 0, m_maxValue = 0;
-    DESCRIBE(CheatSliderControl, CheatControlBase, m_input, m_slider, OnValueChangeUISlider)
+    DESCRIBE(CheatSliderControl, CheatControlBase, textInput, valueSlider, OnValueChangeUISlider)
 };

@@ -30,20 +30,20 @@ DESCRIBED(PopupAuthority)
 void PopupNotifyCost::Setup(int cost, std::string_view messageKey, int itemId, std::string_view titleKey,
                             const Action& confirm, const std::vector<FormatValue>& args) {
     CallBack_Confirm = confirm;
-    label_Title->SetText(TableManager::GetLocaleText(titleKey));
-    label_Msg->SetText(Text::FormatList(TableManager::GetLocaleText(messageKey), args));
+    labelTitle->SetText(TableManager::GetLocaleText(titleKey));
+    labelMsg->SetText(Text::FormatList(TableManager::GetLocaleText(messageKey), args));
     if (const Table::tb_Item* item = Table::Item.TryGetItemById(itemId)) {
-        if (const auto atlas = AssetManager::LoadAtlas(item->Atlas)) sprite_Money->SetAtlas(atlas);
-        sprite_Money->SetSpriteName(item->Icon);
+        if (const auto atlas = AssetManager::LoadAtlas(item->Atlas)) spriteMoney->SetAtlas(atlas);
+        spriteMoney->SetSpriteName(item->Icon);
     } else
-        sprite_Money->SetSpriteName(AssetPathUtil::GetCurrencyIconName(GoodsType(itemId)));
-    label_Cost->SetText(std::to_string(cost));
-    label_Cost->SetColor(*Color::Parse(RewardManager::GetGold() < cost ? PriceColor::TooDear : PriceColor::Affordable));
+        spriteMoney->SetSpriteName(AssetPathUtil::GetCurrencyIconName(GoodsType(itemId)));
+    labelCost->SetText(std::to_string(cost));
+    labelCost->SetColor(*Color::Parse(RewardManager::GetGold() < cost ? PriceColor::TooDear : PriceColor::Affordable));
     PlayOpenTween();
 }
 
 void PopupNotifyCost::LocalizeTexts() {
-    GameUtil::LocalizeLabel(label_Cancel);
+    GameUtil::LocalizeLabel(labelCancel);
 }
 
 void PopupNotifyCost::OnClicked_Confirm() {
@@ -77,11 +77,11 @@ void PopupNotifyReward::OnClicked_Confirm() {
 // ---- Leaving the game ----
 
 void PopupGameExit::LocalizeTexts() {
-    for (Label* label : {_labelHeader, _labelBody, _labelOkay, _labelCancel}) GameUtil::LocalizeLabel(label);
+    for (Label* label : {labelHeader, labelBody, labelOkay, labelCancel}) GameUtil::LocalizeLabel(label);
 }
 
-void PopupGameExit::Open(Camera* ParentCamera, const Action& _CallBackClose) {
-    BasePopup::Open(ParentCamera, _CallBackClose);
+void PopupGameExit::Open(Camera* parentCamera, const Action& onClosed) {
+    BasePopup::Open(parentCamera, onClosed);
     PlayOpenTween();
 }
 
@@ -98,11 +98,11 @@ void PopupGameExit::OnClicked_Exit() {
 // ---- Waiting ----
 
 void PopupConnecting::LocalizeTexts() {
-    GameUtil::LocalizeLabel(label_Wait);
+    GameUtil::LocalizeLabel(labelWait);
 }
 
-void PopupConnecting::Open(Camera* ParentCamera, const Action& _CallBackClose) {
-    BasePopup::Open(ParentCamera, _CallBackClose);
+void PopupConnecting::Open(Camera* parentCamera, const Action& onClosed) {
+    BasePopup::Open(parentCamera, onClosed);
     if (thisAnimation) thisAnimation->Play();
     PlayOpenTween();
 }

@@ -22,11 +22,11 @@ private:
     void OnClicked_Confirm();
     void OnClicked_Closed() { OnClose(true); }
 
-    Ref<Label> label_Title, label_Msg, label_Cancel, label_Cost;
-    Ref<SpriteWidget> sprite_Money;
+    Ref<Label> labelTitle, labelMsg, labelCancel, labelCost;
+    Ref<SpriteWidget> spriteMoney;
     Action CallBack_Confirm;
-    DESCRIBE(PopupNotifyCost, BasePopup, label_Title, label_Msg, label_Cancel, label_Cost, sprite_Money,
-             OnClicked_Confirm, OnClicked_Closed)
+    DESCRIBE(PopupNotifyCost, BasePopup, labelTitle, labelMsg, labelCancel, labelCost, spriteMoney, OnClicked_Confirm,
+             OnClicked_Closed)
 };
 
 class PopupNotifyReward : public BasePopup { // tells of one reward
@@ -53,28 +53,27 @@ class PopupGameExit : public BasePopup { // needs no set-up
 public:
     PopupId GetPopupId() const override { return PopupId::GameExit; }
     void LocalizeTexts() override;
-    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void Open(Camera* parentCamera, const Action& onClosed) override;
 
 private:
     void OnClicked_Close();
     void OnClicked_Exit();
 
-    Ref<Label> _labelHeader, _labelBody, _labelOkay, _labelCancel;
-    DESCRIBE(PopupGameExit, BasePopup, _labelHeader, _labelBody, _labelOkay, _labelCancel, OnClicked_Close,
-             OnClicked_Exit)
+    Ref<Label> labelHeader, labelBody, labelOkay, labelCancel;
+    DESCRIBE(PopupGameExit, BasePopup, labelHeader, labelBody, labelOkay, labelCancel, OnClicked_Close, OnClicked_Exit)
 };
 
 class PopupConnecting : public BasePopup { // while the player waits: PopupScene::ShowConnecting
 public:
     PopupId GetPopupId() const override { return PopupId::Connecting; }
     void LocalizeTexts() override;
-    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void Open(Camera* parentCamera, const Action& onClosed) override;
     void ProcessEsc() override {}
 
 private:
     Ref<ClipPlayer> thisAnimation;
-    Ref<Label> label_Wait;
-    DESCRIBE(PopupConnecting, BasePopup, thisAnimation, label_Wait)
+    Ref<Label> labelWait;
+    DESCRIBE(PopupConnecting, BasePopup, thisAnimation, labelWait)
 };
 
 class PopupAuthority : public BasePopup { // why the game asks the device for permissions

@@ -60,20 +60,20 @@ const AssetKind templates(Template::StaticType(), MakeTemplate);
 
 void FigureObject::OnCreated() {
     if (figureAni) ownSkin_ = figureAni->skin;
-    if (SkinFx)
-        for (Renderer* renderer : SkinFx->GetAllBelow<Renderer>(true)) skinFxRenderers_.push_back(renderer);
+    if (skinFx)
+        for (Renderer* renderer : skinFx->GetAllBelow<Renderer>(true)) skinFxRenderers_.push_back(renderer);
 }
 
 void FigureObject::Setup(bool isLeft, bool isFront, float scale, bool playSounds, bool resetMaterial) {
     if (!figureAni) return;
-    IsLeft = isLeft;
-    IsFront = isFront;
+    facesLeft = isLeft;
+    facesFront = isFront;
     GetObject()->SetLocalScale({scale, scale, 1});
     hasSounds_ = playSounds;
     if (animations_.empty()) MapAnimations();
     SetSkin(ownSkin_); // whatever it wore when it went back to its pool
 
-    IsRandomAni = true;
+    isRandomAni = true;
     SetSortingLayer(EnumText(SortingLayer::UIFigure));
     SetSortingOrder(0);
     figureAni->loop = false;
@@ -118,7 +118,7 @@ void FigureObject::Play(State state, const Action& onComplete, bool loop, int tr
     figureAni->SetAnimation(track, animation->name, false, {this, [this, onComplete] {
                                                                 const int plays = plays_;
                                                                 onComplete();
-                                                                if (IsRandomAni && plays == plays_) PlayRandomIdle();
+                                                                if (isRandomAni && plays == plays_) PlayRandomIdle();
                                                             }});
 }
 
@@ -142,8 +142,8 @@ void FigureObject::PlayImmediately(State state, bool loop) {
 
 void FigureObject::PlayRandomIdle() {
     const bool isSecond = Random::Range(0.f, 1.f) > SecondIdleFrom;
-    if (IsFront) return Play(isSecond ? State::Front_Idle_1 : State::Front_Idle);
-    if (IsLeft) return Play(isSecond ? State::Side_Idle_L_1 : State::Side_Idle_L);
+    if (facesFront) return Play(isSecond ? State::Front_Idle_1 : State::Front_Idle);
+    if (facesLeft) return Play(isSecond ? State::Side_Idle_L_1 : State::Side_Idle_L);
     Play(isSecond ? State::Side_Idle_1 : State::Side_Idle);
 }
 
@@ -156,7 +156,7 @@ void FigureObject::StartRandomCycle() {
 Sequence FigureObject::RandomCycle() {
     while (true) {
         if (Random::Range(0.f, 1.f) < 0.5f)
-            Play(IsLeft ? State::Side_Happy_L : State::Side_Happy, {}, false, 0, false);
+            Play(facesLeft ? State::Side_Happy_L : State::Side_Happy, {}, false, 0, false);
         else
             PlayRandomIdle();
         co_await Seconds(Random::Range(ShortestPause, LongestPause));
@@ -212,9 +212,9 @@ void FigureObject::SetOutline(bool on) {
     if (!on) return ApplyMaterialOverride(nullptr);
     Material& own = OwnMaterial();
     own.SetShader("Outline");
-    own.SetFloat("outlineWidth", OutlineWidth);
-    own.SetColor("outline", OutlineColor);
-    own.SetFloat("threshold", OutlineThreshold);
+    own.SetFloat("outlineWidth", outlineSize);
+    own.SetColor("outline", outlineColor);
+    own.SetFloat("threshold", outlineThreshold);
     ApplyMaterialOverride(materialClone_);
 }
 

@@ -88,8 +88,8 @@ public:
     int GetSkeletonHeight() const; // of its pose
     Vector2 GetBoneLocalPosition(std::string_view bone) const;
 
-    bool IsLeft = false, IsFront = false;
-    bool IsRandomAni = true; // an idle follows each animation
+    bool facesLeft = false, facesFront = false;
+    bool isRandomAni = true; // an idle follows each animation
 
     void OnCreated() override;
 
@@ -101,10 +101,10 @@ private:
     Material& OwnMaterial();
 
     Ref<Figure> figureAni;
-    MaybeRef<SceneObject> SkinFx, TrailFx;
+    MaybeRef<SceneObject> skinFx, TrailFx;
     AssetRef<Material> originalMaterial;
-    float OutlineWidth = 3, OutlineThreshold = 0.25f;
-    Color OutlineColor = Color::White;
+    float outlineSize = 3, outlineThreshold = 0.25f;
+    Color outlineColor = Color::White;
     std::string voice = "fox"; // of its sounds
 
     std::map<CharacterAniState, Figure::Animation> animations_;
@@ -116,8 +116,8 @@ private:
     bool hasSounds_ = false, isOutlined_ = false;
     int plays_ = 0;
 
-    DESCRIBE(FigureObject, Component, figureAni, SkinFx, TrailFx, originalMaterial, OutlineWidth, OutlineThreshold,
-             OutlineColor, voice, IsLeft, IsFront, IsRandomAni)
+    DESCRIBE(FigureObject, Component, figureAni, skinFx, TrailFx, originalMaterial, outlineSize, outlineThreshold,
+             outlineColor, voice, facesLeft, facesFront, isRandomAni)
 };
 
 namespace GameUtil {

@@ -12,24 +12,23 @@ public:
     void SetScale(Vector3 scale);
 
 private:
-    std::vector<Ref<SceneObject>> m_scaleTargetTrans;
-    DESCRIBE(FxChangeScaleComp, Component, m_scaleTargetTrans)
+    std::vector<Ref<SceneObject>> scaleTargetTrans;
+    DESCRIBE(FxChangeScaleComp, Component, scaleTargetTrans)
 };
 
 // Arrows towards any of the eight neighbours.
 class FxDirectionControl : public Component {
 public:
-    float NextActionTime = 1; // seconds until what they point at may happen
+    float nextActionTime = 1; // seconds until what they point at may happen
 
     void HideAll();
     void SetDirection(Direction direction, bool isShown); // sides, and the diagonals between them
 
 private:
     SceneObject* Arrow(Direction direction) const;
-    Ref<SceneObject> obj_Left, obj_Right, obj_Top, obj_Bottom, obj_TopLeft, obj_TopRight, obj_BottomLeft,
-        obj_BottomRight;
-    DESCRIBE(FxDirectionControl, Component, NextActionTime, obj_Left, obj_Right, obj_Top, obj_Bottom, obj_TopLeft,
-             obj_TopRight, obj_BottomLeft, obj_BottomRight)
+    Ref<SceneObject> objLeft, objRight, objTop, objBottom, objTopLeft, objTopRight, objBottomLeft, objBottomRight;
+    DESCRIBE(FxDirectionControl, Component, nextActionTime, objLeft, objRight, objTop, objBottom, objTopLeft,
+             objTopRight, objBottomLeft, objBottomRight)
 };
 
 // Plays a chip's clip for the new direction whenever the stage's gravity turns.
@@ -40,12 +39,11 @@ public:
 
 private:
     Sequence PlayAfter(float seconds);
-    Ref<ClipPlayer> m_anim;
-    AssetRef<AnimationClip> m_topAnimation, m_bottomAnimation, m_leftAnimation, m_rightAnimation;
+    Ref<ClipPlayer> anim;
+    AssetRef<AnimationClip> topAnimation, bottomAnimation, leftAnimation, rightAnimation;
     AssetRef<AnimationClip> chosen_;
     SequenceRef playing_;
     std::optional<Vector3> restPosition_;
     float delay_ = 0;
-    DESCRIBE(GravityAnimationComp, Component, m_anim, m_topAnimation, m_bottomAnimation, m_leftAnimation,
-             m_rightAnimation)
+    DESCRIBE(GravityAnimationComp, Component, anim, topAnimation, bottomAnimation, leftAnimation, rightAnimation)
 };

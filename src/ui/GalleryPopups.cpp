@@ -124,13 +124,13 @@ void GalleryPopups::OnClicked_Toast() {
     PopupScene::ShowToast("The number has been copied");
 }
 void GalleryPopups::OnClicked_Tooltip() {
-    ShowTooltip(button_Tooltip, FixedItemId::Gold);
+    ShowTooltip(buttonTooltip, FixedItemId::Gold);
 }
 void GalleryPopups::OnClicked_Package() {
-    ShowTooltip(button_Package, package);
+    ShowTooltip(buttonPackage, package);
 }
 void GalleryPopups::OnClicked_Themes() {
-    if (popup_Examples) popup_Examples->SetActive(true);
+    if (popupExamples) popupExamples->SetActive(true);
 }
 void GalleryPopups::ShowTooltip(SceneObject* target, int itemId) {
     PopupScene::ShowTooltip(

@@ -31,10 +31,10 @@ private:
     void ShowTooltip(SceneObject* target, int itemId);
 
     MaybeRef<Camera> camera; // that shows the page
-    Ref<SceneObject> button_Tooltip, button_Package;
-    MaybeRef<SceneObject> popup_Examples;
-    DESCRIBE(GalleryPopups, Component, camera, button_Tooltip, button_Package, OnClicked_Message, OnClicked_Question,
+    Ref<SceneObject> buttonTooltip, buttonPackage;
+    MaybeRef<SceneObject> popupExamples;
+    DESCRIBE(GalleryPopups, Component, camera, buttonTooltip, buttonPackage, OnClicked_Message, OnClicked_Question,
              OnClicked_Cost, OnClicked_Reward, OnClicked_Exit, OnClicked_Connecting, OnClicked_Authority,
              OnClicked_Notices, OnClicked_NoNotices, OnClicked_Notice, OnClicked_LongText, OnClicked_Toast,
-             OnClicked_Tooltip, OnClicked_Package, OnClicked_Themes, popup_Examples)
+             OnClicked_Tooltip, OnClicked_Package, OnClicked_Themes, popupExamples)
 };

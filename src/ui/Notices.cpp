@@ -51,23 +51,23 @@ void PopupNoticeUnit::SetNotice(const NotificationInfo& notice) {
     notice_ = notice;
     const NoticeText* text = TextOf(notice);
     if (!text) return;
-    _labelTitle->SetText(TitleOf(*text));
+    labelTitle->SetText(TitleOf(*text));
     const std::chrono::year_month_day day =
         std::chrono::floor<std::chrono::days>(TimeStamp::ToDateTime(int(notice.StartTime)));
-    _labelDate->SetText(fmt::format("{}. {}. {}.", int(day.year()), unsigned(day.month()), unsigned(day.day())));
+    labelDate->SetText(fmt::format("{}. {}. {}.", int(day.year()), unsigned(day.month()), unsigned(day.day())));
 }
 
 int PopupNoticeUnit::MeasureHeight(const NotificationInfo& notice) {
     const NoticeText* text = TextOf(notice);
-    const int title = PrintedHeight(*_labelTitle, TitleWidth, text ? TitleOf(*text) : "");
-    const int insets = _widgetBod->bottomSide.absolute - _widgetBod->topSide.absolute;
+    const int title = PrintedHeight(*labelTitle, TitleWidth, text ? TitleOf(*text) : "");
+    const int insets = widgetBod->bottomSide.absolute - widgetBod->topSide.absolute;
     const int needed = title + 2 * GapAroundTitle + insets;
     return std::max(needed, GetWidget()->Height());
 }
 
 void PopupNoticeUnit::Clear() {
-    _labelTitle->SetText("");
-    _labelDate->SetText("");
+    labelTitle->SetText("");
+    labelDate->SetText("");
     notice_.reset();
 }
 
@@ -81,20 +81,20 @@ void PopupNoticeUnit::OnClicked_Unit() {
 
 void PopupNoticeList::ShowNotices() {
     shown_.clear();
-    _reuseScrollTable->Clear();
+    reuseScrollTable->Clear();
     const int now = TimeStamp::GetServerNow();
     for (const NotificationInfo& notice : ServerData::Notifications)
         if (notice.StartTime < now && now < notice.EndTime && TextOf(notice)) shown_.push_back(notice);
 
-    _objNone->SetActive(shown_.empty());
+    objNone->SetActive(shown_.empty());
     if (!shown_.empty())
-        _reuseScrollTable->Init(std::vector<ReuseTableItemInfo>(shown_.size()), {this, &PopupNoticeList::GetRowSize},
-                                {this, &PopupNoticeList::FillRow});
+        reuseScrollTable->Init(std::vector<ReuseTableItemInfo>(shown_.size()), {this, &PopupNoticeList::GetRowSize},
+                               {this, &PopupNoticeList::FillRow});
     PlayOpenTween();
 }
 
 void PopupNoticeList::LocalizeTexts() {
-    LocalizeAll(_arrayLabel);
+    LocalizeAll(arrayLabel);
 }
 
 int PopupNoticeList::GetRowSize(int index, int, ReuseTableItem* originCell) {
@@ -113,19 +113,19 @@ void PopupNoticeList::FillRow(ReuseTableItem* row, int index) {
 
 void PopupNoticeLabelUnit::SetText(int index, std::string_view text) {
     DataIndex = index;
-    _labelText->SetText(text);
+    labelText->SetText(text);
 }
 
 int PopupNoticeLabelUnit::MeasureHeight(std::string_view text) {
-    return std::max(PrintedHeight(*_labelText, TextWidth, text), GetWidget()->Height());
+    return std::max(PrintedHeight(*labelText, TextWidth, text), GetWidget()->Height());
 }
 
 void PopupNotifyNotice::OnCreated() {
-    _toggleObjectNoticeNotShow->SetCallback({this, &PopupNotifyNotice::OnChangeToggle});
+    toggleObjectNoticeNotShow->SetCallback({this, &PopupNotifyNotice::OnChangeToggle});
 }
 
 void PopupNotifyNotice::LocalizeTexts() {
-    LocalizeAll(_arrayLocaleLabel);
+    LocalizeAll(arrayLocaleLabel);
 }
 
 void PopupNotifyNotice::ShowNotice(const NotificationInfo& notice) {
@@ -135,15 +135,15 @@ void PopupNotifyNotice::ShowNotice(const NotificationInfo& notice) {
     if (now < notice.StartTime || now >= notice.EndTime || !text) return OnClose(true);
 
     text_ = *text;
-    _labelTitle->SetText(TitleOf(*text));
-    if (_objMoveBtn) _objMoveBtn->SetActive(notice.ShowMoveButton);
+    labelTitle->SetText(TitleOf(*text));
+    if (objMoveBtn) objMoveBtn->SetActive(notice.ShowMoveButton);
     lines_ = LinesOf(notice, *text);
     lines_.insert(lines_.begin(), "");
-    _toggleObjectNoticeNotShow->SetValue(NoticeSeenTracker::IsNoticeCheckedToday(text->NoticeId, text->UpdateTime),
-                                         false);
-    _reuseTable->Clear();
-    _reuseTable->Init(std::vector<ReuseTableItemInfo>(lines_.size()), {this, &PopupNotifyNotice::GetRowSize},
-                      {this, &PopupNotifyNotice::FillRow});
+    toggleObjectNoticeNotShow->SetValue(NoticeSeenTracker::IsNoticeCheckedToday(text->NoticeId, text->UpdateTime),
+                                        false);
+    reuseTable->Clear();
+    reuseTable->Init(std::vector<ReuseTableItemInfo>(lines_.size()), {this, &PopupNotifyNotice::GetRowSize},
+                     {this, &PopupNotifyNotice::FillRow});
     PlayOpenTween();
 }
 
@@ -171,7 +171,7 @@ void PopupNotifyNotice::OnChangeToggle(bool isHidden) {
 
 void PopupNotifyNotice::OnClicked_DontShowToday() {
     SoundManager::PlayButtonSound();
-    _toggleObjectNoticeNotShow->SetValue(!_toggleObjectNoticeNotShow->GetValue(), true);
+    toggleObjectNoticeNotShow->SetValue(!toggleObjectNoticeNotShow->GetValue(), true);
     OnClose(true);
 }
 

@@ -16,10 +16,10 @@ public:
 
 private:
     void OnClicked_Unit();
-    Ref<Widget> _widgetBod;
-    Ref<Label> _labelTitle, _labelDate;
+    Ref<Widget> widgetBod;
+    Ref<Label> labelTitle, labelDate;
     std::optional<NotificationInfo> notice_;
-    DESCRIBE(PopupNoticeUnit, ReuseTableItem, _widgetBod, _labelTitle, _labelDate, OnClicked_Unit)
+    DESCRIBE(PopupNoticeUnit, ReuseTableItem, widgetBod, labelTitle, labelDate, OnClicked_Unit)
 };
 
 class PopupNoticeList : public BasePopup {
@@ -32,11 +32,11 @@ private:
     int GetRowSize(int index, int type, ReuseTableItem* originCell);
     void FillRow(ReuseTableItem* row, int index);
 
-    std::vector<Ref<Label>> _arrayLabel;
-    Ref<ReuseScrollListTable> _reuseScrollTable;
-    Ref<SceneObject> _objNone; // there is none
+    std::vector<Ref<Label>> arrayLabel;
+    Ref<ReuseScrollListTable> reuseScrollTable;
+    Ref<SceneObject> objNone; // there is none
     std::vector<NotificationInfo> shown_;
-    DESCRIBE(PopupNoticeList, BasePopup, _arrayLabel, _reuseScrollTable, _objNone)
+    DESCRIBE(PopupNoticeList, BasePopup, arrayLabel, reuseScrollTable, objNone)
 };
 
 class PopupNoticeLabelUnit : public ReuseTableItem { // a line of a notice
@@ -45,8 +45,8 @@ public:
     int MeasureHeight(std::string_view text);
 
 private:
-    Ref<Label> _labelText;
-    DESCRIBE(PopupNoticeLabelUnit, ReuseTableItem, _labelText)
+    Ref<Label> labelText;
+    DESCRIBE(PopupNoticeLabelUnit, ReuseTableItem, labelText)
 };
 
 class PopupNotifyNotice : public BasePopup {
@@ -64,13 +64,13 @@ private:
     void OnClicked_DontShowToday();
     void OnClicked_Shortcut();
 
-    Ref<Label> _labelTitle;
-    std::vector<Ref<Label>> _arrayLocaleLabel;
-    Ref<UIToggleObject> _toggleObjectNoticeNotShow; // not again today
-    Ref<SceneObject> _objCheckBox, _objMoveBtn;
-    Ref<ReuseScrollListTable> _reuseTable;
+    Ref<Label> labelTitle;
+    std::vector<Ref<Label>> arrayLocaleLabel;
+    Ref<UIToggleObject> toggleObjectNoticeNotShow; // not again today
+    Ref<SceneObject> objCheckBox, objMoveBtn;
+    Ref<ReuseScrollListTable> reuseTable;
     std::optional<NoticeText> text_;
     std::vector<std::string> lines_; // an empty one first
-    DESCRIBE(PopupNotifyNotice, BasePopup, _labelTitle, _arrayLocaleLabel, _toggleObjectNoticeNotShow, _objCheckBox,
-             _objMoveBtn, _reuseTable, OnClicked_DontShowToday, OnClicked_Shortcut)
+    DESCRIBE(PopupNotifyNotice, BasePopup, labelTitle, arrayLocaleLabel, toggleObjectNoticeNotShow, objCheckBox,
+             objMoveBtn, reuseTable, OnClicked_DontShowToday, OnClicked_Shortcut)
 };

@@ -13,19 +13,19 @@ DESCRIBED(PopupNotification)
 
 void PopupReuseLabelCellUnit::SetText(int index, std::string_view text) {
     DataIndex = index;
-    _labelText->SetText(text);
+    labelText->SetText(text);
 }
 
 int PopupReuseLabelCellUnit::MeasureHeight(int width, std::string_view text) {
-    _labelText->SetWidth(width);
-    _labelText->SetText(text);
-    const int height = Maths::Round(_labelText->PrintedSize().y);
-    _labelText->SetText("");
+    labelText->SetWidth(width);
+    labelText->SetText(text);
+    const int height = Maths::Round(labelText->PrintedSize().y);
+    labelText->SetText("");
     return std::max(height, GetWidget()->Height());
 }
 
 void PopupReuseLabelCellUnit::Clear() {
-    _labelText->SetText("");
+    labelText->SetText("");
 }
 
 // ---- The popup ----
@@ -38,7 +38,7 @@ void PopupNotification::SetupConst(std::string_view titleKey, std::string_view c
 }
 
 void PopupNotification::ShowText(std::string_view titleKey, const std::string& text) {
-    GameUtil::SetLocaleText(_labelTitle, titleKey);
+    GameUtil::SetLocaleText(labelTitle, titleKey);
     // The fonts differ by language. A text that was shown before needs not be measured again.
     if (const std::string shown = LocalPrefs::GetLanguageCode() + text; shown != shown_) {
         shown_ = shown;
@@ -46,9 +46,9 @@ void PopupNotification::ShowText(std::string_view titleKey, const std::string& t
         lines_.insert(lines_.begin(), "");
         sizes_.assign(lines_.size(), 0);
     }
-    _reuseTable->Clear();
-    _reuseTable->Init(std::vector<ReuseTableItemInfo>(lines_.size()), {this, &PopupNotification::GetRowSize},
-                      {this, &PopupNotification::FillRow});
+    reuseTable->Clear();
+    reuseTable->Init(std::vector<ReuseTableItemInfo>(lines_.size()), {this, &PopupNotification::GetRowSize},
+                     {this, &PopupNotification::FillRow});
     PlayOpenTween();
 }
 
@@ -68,5 +68,5 @@ void PopupNotification::FillRow(ReuseTableItem* row, int index) {
 }
 
 void PopupNotification::CleanUp() {
-    _reuseTable->Clear();
+    reuseTable->Clear();
 }

@@ -12,8 +12,8 @@ public:
     void Clear() override;
 
 private:
-    Ref<Label> _labelText;
-    DESCRIBE(PopupReuseLabelCellUnit, ReuseTableItem, _labelText)
+    Ref<Label> labelText;
+    DESCRIBE(PopupReuseLabelCellUnit, ReuseTableItem, labelText)
 };
 
 class PopupNotification : public BasePopup {
@@ -31,10 +31,10 @@ private:
     int GetRowSize(int index, int type, ReuseTableItem* originCell);
     void FillRow(ReuseTableItem* row, int index);
 
-    Ref<Label> _labelTitle;
-    Ref<ReuseScrollListTable> _reuseTable;
+    Ref<Label> labelTitle;
+    Ref<ReuseScrollListTable> reuseTable;
     std::string shown_;
     std::vector<std::string> lines_; // an empty one first
     std::vector<int> sizes_;         // of their rows; 0: not measured yet
-    DESCRIBE(PopupNotification, BasePopup, _labelTitle, _reuseTable)
+    DESCRIBE(PopupNotification, BasePopup, labelTitle, reuseTable)
 };

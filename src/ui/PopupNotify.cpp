@@ -46,23 +46,23 @@ void PopupNotify::SetupTwoButtonsResult(const Result& result, std::string_view o
 }
 
 void PopupNotify::LabelButtons(std::string_view okKey, std::string_view cancelKey) {
-    GameUtil::SetLocaleText(label_Buttons[Ok], okKey);
-    GameUtil::SetLocaleText(label_Buttons[Cancel], cancelKey);
+    GameUtil::SetLocaleText(labelButtons[Ok], okKey);
+    GameUtil::SetLocaleText(labelButtons[Cancel], cancelKey);
 }
 
 void PopupNotify::Show(bool twoButtons, std::string_view messageKey, std::string_view titleKey,
                        const FormatArgs& args) {
-    label_Title->SetText(TableManager::GetLocaleText(titleKey));
-    label_Msg->SetText(Text::FormatList(TableManager::GetLocaleText(messageKey), args));
-    ShowObject(button_Confirm, !twoButtons);
-    ShowObject(button_Ok, twoButtons);
-    ShowObject(button_Cancel, twoButtons);
+    labelTitle->SetText(TableManager::GetLocaleText(titleKey));
+    labelMsg->SetText(Text::FormatList(TableManager::GetLocaleText(messageKey), args));
+    ShowObject(buttonConfirm, !twoButtons);
+    ShowObject(buttonOk, twoButtons);
+    ShowObject(buttonCancel, twoButtons);
     PlayOpenTween();
 }
 
-void PopupNotify::Open(Camera* ParentCamera, const Action& _CallBackClose) {
-    BasePopup::Open(ParentCamera, _CallBackClose);
-    for (size_t i = 0; i < DefaultLabels.size(); ++i) GameUtil::SetLocaleText(label_Buttons[i], DefaultLabels[i]);
+void PopupNotify::Open(Camera* parentCamera, const Action& onClosed) {
+    BasePopup::Open(parentCamera, onClosed);
+    for (size_t i = 0; i < DefaultLabels.size(); ++i) GameUtil::SetLocaleText(labelButtons[i], DefaultLabels[i]);
 }
 
 // What is to be told is taken first: the close callback may open this very dialog anew.

@@ -23,7 +23,7 @@ public:
                                std::string_view messageKey, std::string_view titleKey, const FormatArgs& args = {});
 
     PopupId GetPopupId() const override { return PopupId::Notify; }
-    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void Open(Camera* parentCamera, const Action& onClosed) override;
     void ProcessClose(const Action& finish) override;
     void CleanUp() override;
 
@@ -33,12 +33,12 @@ private:
     void OnClicked_Confirm();
     void OnClicked_Closed();
 
-    Ref<Label> label_Title, label_Msg;
-    std::vector<Ref<Label>> label_Buttons; // of Confirm, Cancel and Ok
-    Ref<Button> button_Confirm, button_Ok, button_Cancel;
+    Ref<Label> labelTitle, labelMsg;
+    std::vector<Ref<Label>> labelButtons; // of Confirm, Cancel and Ok
+    Ref<Button> buttonConfirm, buttonOk, buttonCancel;
     Action confirm_;
     Result result_;
 
-    DESCRIBE(PopupNotify, BasePopup, label_Title, label_Msg, label_Buttons, button_Confirm, button_Ok, button_Cancel,
+    DESCRIBE(PopupNotify, BasePopup, labelTitle, labelMsg, labelButtons, buttonConfirm, buttonOk, buttonCancel,
              OnClicked_Confirm, OnClicked_Closed)
 };

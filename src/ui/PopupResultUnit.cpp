@@ -60,32 +60,32 @@ void PopupResultUnit::OnHidden() {
 
 void PopupResultUnit::HideAll() {
     gold_ = 0;
-    for (UISlotItem* slot : {SlotItem_Piece.Get(), SlotItem_Item.Get()}) SetShown(slot, false);
-    SetShown(SlotProfile, false);
-    SetShown(sprite_ProfileBg, false);
-    SetShown(obj_Lock, false);
-    SetShown(obj_Glow, false);
-    SetShown(_gauge, false);
-    SetShown(label_CharacterLevel, false);
-    SetShown(_labelCharacterName, false);
+    for (UISlotItem* slot : {slotItemPiece.Get(), slotItemItem.Get()}) SetShown(slot, false);
+    SetShown(slotProfile, false);
+    SetShown(spriteProfileBg, false);
+    SetShown(objLock, false);
+    SetShown(objGlow, false);
+    SetShown(levelGauge, false);
+    SetShown(labelCharacterLevel, false);
+    SetShown(labelCharacterName, false);
 }
 
 Sequence PopupResultUnit::Show() {
     isComing_ = delay_ > 0;
     if (isComing_) co_await Seconds(delay_);
     isComing_ = false;
-    if (animation_Reward) animation_Reward->Play(Appears);
+    if (animationReward) animationReward->Play(Appears);
     switch (reward_.type) {
     case DataGroupType::Profile: ShowProfile(); break;
     case DataGroupType::Character: ShowCharacter(); break;
-    case DataGroupType::Item: ShowSlot(SlotItem_Item, reward_.type, reward_.id, reward_.count); break;
+    case DataGroupType::Item: ShowSlot(slotItemItem, reward_.type, reward_.id, reward_.count); break;
     case DataGroupType::Characterpart: co_await ShowCharms(); break;
     default: break;
     }
 }
 
 Sequence PopupResultUnit::ShowAnimation(std::string_view clip) {
-    while (animation_Reward && animation_Reward->IsPlaying(clip)) co_await NextFrame();
+    while (animationReward && animationReward->IsPlaying(clip)) co_await NextFrame();
 }
 
 void PopupResultUnit::ShowSlot(UISlotItem* slot, DataGroupType kind, int id, int count) {
@@ -95,24 +95,24 @@ void PopupResultUnit::ShowSlot(UISlotItem* slot, DataGroupType kind, int id, int
 
 void PopupResultUnit::ShowProfile() {
     const auto* row = Table::Profile.TryGetActiveProfileById(reward_.id);
-    const bool isBackground = row && row->ProfileType == ProfileType::Background && sprite_ProfileBg;
-    SetShown(sprite_ProfileBg, isBackground);
-    if (isBackground) return GameUtil::ShowIcon(sprite_ProfileBg, row->Atlas, row->Icon);
-    SetShown(SlotProfile, row);
-    if (row && SlotProfile) SlotProfile->SetProfileItem(reward_.id, {});
+    const bool isBackground = row && row->ProfileType == ProfileType::Background && spriteProfileBg;
+    SetShown(spriteProfileBg, isBackground);
+    if (isBackground) return GameUtil::ShowIcon(spriteProfileBg, row->Atlas, row->Icon);
+    SetShown(slotProfile, row);
+    if (row && slotProfile) slotProfile->SetProfileItem(reward_.id, {});
 }
 
 void PopupResultUnit::ShowCharacter() {
-    ShowSlot(SlotItem_Piece, reward_.type, reward_.id, reward_.count);
+    ShowSlot(slotItemPiece, reward_.type, reward_.id, reward_.count);
     const auto* row = Table::Character.TryGetActiveCharacterById(reward_.id);
-    SetShown(_labelCharacterName, row);
-    if (row && _labelCharacterName) _labelCharacterName->SetText(TableManager::GetLocaleText(row->Locale));
+    SetShown(labelCharacterName, row);
+    if (row && labelCharacterName) labelCharacterName->SetText(TableManager::GetLocaleText(row->Locale));
 }
 
 // ---- Charms ----
 
 Sequence PopupResultUnit::ShowCharms() {
-    ShowSlot(SlotItem_Piece, reward_.type, reward_.id, reward_.count);
+    ShowSlot(slotItemPiece, reward_.type, reward_.id, reward_.count);
     const auto* row = Table::Character.TryGetActiveCharacterById(reward_.id);
     const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
     const auto* owned =
@@ -122,18 +122,18 @@ Sequence PopupResultUnit::ShowCharms() {
         co_return;
     }
     const int level = owned->level;
-    SetShown(obj_Lock, !UserData::SyncDataCharacter::GetIsActivatedCharacter(row->ReferenceId));
-    SetShown(_gauge, true);
-    SetShown(label_CharacterLevel, true);
-    if (label_CharacterLevel)
-        label_CharacterLevel->SetText(Text::Format(TableManager::GetLocaleText(RewardText::Level), level));
+    SetShown(objLock, !UserData::SyncDataCharacter::GetIsActivatedCharacter(row->ReferenceId));
+    SetShown(levelGauge, true);
+    SetShown(labelCharacterLevel, true);
+    if (labelCharacterLevel)
+        labelCharacterLevel->SetText(Text::Format(TableManager::GetLocaleText(RewardText::Level), level));
     if (level < grade->MaxLevel) {
         const int coming = isGranted_ ? 0 : RewardManager::GetPendingRewardCount(reward_.id, false);
         co_await FillGauge(row->Grade, level, owned->partCount + coming);
     } else {
-        SetShown(obj_GaugeMax, false);
-        _gauge->SetSilently(1);
-        label_Gauge->SetText(TableManager::GetLocaleText(RewardText::TopLevel));
+        SetShown(objGaugeMax, false);
+        levelGauge->SetSilently(1);
+        labelGauge->SetText(TableManager::GetLocaleText(RewardText::TopLevel));
         gold_ = RewardManager::SplitSurplusCharacterParts(reward_.id, reward_.count).gold;
         if (gold_ > 0) co_await TurnIntoGold();
     }
@@ -150,29 +150,29 @@ Sequence PopupResultUnit::FillGauge(int grade, int level, int total) {
     SetGauge(shown, needed);
     co_await ShowAnimation(Appears);
     for (const Widget* self = Get<Widget>(); self && self->Alpha() < 1;) co_await NextFrame(); // its popup fades it in
-    SetShown(obj_Glow, true);
+    SetShown(objGlow, true);
     while (shown < total) {
         co_await Seconds(SecondsPerCharm);
         SetGauge(++shown, needed);
-        TweenScale* pop = TweenScale::Begin(label_Gauge->GetObject(), SecondsPerCharm / 2, {1.5f, 1.5f, 1}, {1, 1, 1});
+        TweenScale* pop = TweenScale::Begin(labelGauge->GetObject(), SecondsPerCharm / 2, {1.5f, 1.5f, 1}, {1, 1, 1});
         pop->method = Easing::EaseOut;
     }
-    SetShown(obj_Glow, false);
+    SetShown(objGlow, false);
 }
 
 void PopupResultUnit::SetGauge(int shown, int needed) {
-    label_Gauge->SetText(fmt::format("{}/{}", shown, needed));
-    _gauge->SetSilently(needed > 0 ? float(shown) / float(needed) : 1);
-    SetShown(obj_GaugeMax, shown >= needed);
+    labelGauge->SetText(fmt::format("{}/{}", shown, needed));
+    levelGauge->SetSilently(needed > 0 ? float(shown) / float(needed) : 1);
+    SetShown(objGaugeMax, shown >= needed);
 }
 
 Sequence PopupResultUnit::TurnIntoGold() {
     co_await ShowAnimation(Appears);
     co_await Seconds(SecondsOfCharms);
-    SetShown(_gauge, false);
-    SetShown(label_CharacterLevel, false);
+    SetShown(levelGauge, false);
+    SetShown(labelCharacterLevel, false);
     reward_.displayCount = gold_;
-    ShowSlot(SlotItem_Item, DataGroupType::Item, FixedItemId::Gold, gold_);
-    if (animation_Reward) animation_Reward->Play(BecomesGold);
+    ShowSlot(slotItemItem, DataGroupType::Item, FixedItemId::Gold, gold_);
+    if (animationReward) animationReward->Play(BecomesGold);
     gold_ = 0;
 }

@@ -33,19 +33,19 @@ private:
     Sequence TurnIntoGold();
     void SetGauge(int shown, int needed);
 
-    Ref<UISlotItem> SlotItem_Piece, SlotItem_Item;
-    Ref<UIProfile> SlotProfile;
-    Ref<SpriteWidget> sprite_ProfileBg;
-    Ref<SceneObject> obj_Lock, obj_Glow; // of an animal that isn't there yet; shines while charms come in
-    Ref<ProgressBar> _gauge;
-    Ref<SceneObject> obj_GaugeMax;
-    Ref<Label> label_Gauge, label_CharacterLevel, _labelCharacterName;
-    Ref<ClipPlayer> animation_Reward; // its clips: Normal and ReplacedGold
+    Ref<UISlotItem> slotItemPiece, slotItemItem;
+    Ref<UIProfile> slotProfile;
+    Ref<SpriteWidget> spriteProfileBg;
+    Ref<SceneObject> objLock, objGlow; // of an animal that isn't there yet; shines while charms come in
+    Ref<ProgressBar> levelGauge;
+    Ref<SceneObject> objGaugeMax;
+    Ref<Label> labelGauge, labelCharacterLevel, labelCharacterName;
+    Ref<ClipPlayer> animationReward; // its clips: Normal and ReplacedGold
 
     RewardInfo reward_; // of no kind: none yet
     bool isGranted_ = true, isComing_ = false;
     float delay_ = 0;
     int gold_ = 0;
-    DESCRIBE(PopupResultUnit, Component, SlotItem_Piece, SlotItem_Item, SlotProfile, sprite_ProfileBg, obj_Lock,
-             obj_Glow, _gauge, obj_GaugeMax, label_Gauge, label_CharacterLevel, _labelCharacterName, animation_Reward)
+    DESCRIBE(PopupResultUnit, Component, slotItemPiece, slotItemItem, slotProfile, spriteProfileBg, objLock, objGlow,
+             levelGauge, objGaugeMax, labelGauge, labelCharacterLevel, labelCharacterName, animationReward)
 };

@@ -52,12 +52,12 @@ void PopupScene::Init() {
     SceneController::Init();
     MakePersistent();
     GetObject()->SetLocalPosition({0, 20, 0}); // out of sight of the screens' cameras
-    if (sprite_PublicDimm) sprite_PublicDimm->GetObject()->SetActive(false);
-    if (anchor_Money) moneyPlace_ = anchor_Money->GetObject()->Parent();
+    if (spritePublicDimm) spritePublicDimm->GetObject()->SetActive(false);
+    if (anchorMoney) moneyPlace_ = anchorMoney->GetObject()->Parent();
     RefreshMoneyBar();
-    if (obj_Cheat) obj_Cheat->SetActive(false);
-    cameras_ = {camera_Popup};
-    camera_Popup->GetObject()->SetActive(false);
+    if (objCheat) objCheat->SetActive(false);
+    cameras_ = {cameraPopup};
+    cameraPopup->GetObject()->SetActive(false);
     for (const auto& [kind, row] : Table::PopupType.GetRows())
         if (row.PreCreate) PreCreatePopup(kind);
 }
@@ -69,17 +69,17 @@ void PopupScene::OnHidden() {
 
 // ---- Making popups ----
 
-void PopupScene::PreCreatePopup(PopupId ePopup) {
-    BasePopup* popup = CreatePopupInstance(ePopup);
+void PopupScene::PreCreatePopup(PopupId popupId) {
+    BasePopup* popup = CreatePopupInstance(popupId);
     if (!popup) return;
     popup->DontDestroy = true;
-    instances_[ePopup].push_back(popup);
+    instances_[popupId].push_back(popup);
 }
 
-BasePopup* PopupScene::CreatePopupInstance(PopupId ePopup) {
-    AssetRef<Template>& loaded = templates_[ePopup];
+BasePopup* PopupScene::CreatePopupInstance(PopupId popupId) {
+    AssetRef<Template>& loaded = templates_[popupId];
     if (!loaded)
-        loaded = AssetManager::LoadAsset<Template>(AssetCategory::Popup, Table::PopupType.GetPrefabByPopupId(ePopup));
+        loaded = AssetManager::LoadAsset<Template>(AssetCategory::Popup, Table::PopupType.GetPrefabByPopupId(popupId));
     if (!loaded) return nullptr;
 
     SceneObject* instance = Instantiate(loaded->Root(), GetObject(), {.startActive = false});
@@ -94,12 +94,12 @@ BasePopup* PopupScene::CreatePopupInstance(PopupId ePopup) {
     return popup;
 }
 
-BasePopup* PopupScene::TakeInstance(PopupId ePopup) {
-    auto& instances = instances_[ePopup];
+BasePopup* PopupScene::TakeInstance(PopupId popupId) {
+    auto& instances = instances_[popupId];
     for (const auto& popup : instances)
         if (popup && !popup->IsPopupActive()) return popup;
-    BasePopup* popup = CreatePopupInstance(ePopup);
-    if (popup) instances_[ePopup].push_back(popup);
+    BasePopup* popup = CreatePopupInstance(popupId);
+    if (popup) instances_[popupId].push_back(popup);
     return popup;
 }
 
@@ -111,7 +111,7 @@ Camera* PopupScene::TakeCamera() {
 
 Camera* PopupScene::CreatePopupCamera() {
     if (int(cameras_.size()) >= MostCameras) return nullptr;
-    SceneObject* first = camera_Popup->GetObject();
+    SceneObject* first = cameraPopup->GetObject();
     // Without what hangs below it, which may be an open popup.
     SceneObject* copy = Instantiate(first, first->Parent(), {.startActive = false, .withChildren = false});
     cameras_.push_back(copy->Get<Camera>());
@@ -124,14 +124,14 @@ Camera* PopupScene::CreatePopupCamera() {
 
 // ---- Opening ----
 
-BasePopup* PopupScene::Open(PopupId ePopup, const Action& _CallBackClose, bool IsOverlap) {
+BasePopup* PopupScene::Open(PopupId popupId, const Action& onClosed, bool mayOverlap) {
     PopupScene* host = GetInstance();
-    if (!host || IsForbiddenByTutorial(ePopup) || (!IsOverlap && IsActive(ePopup))) return nullptr;
-    return host->OpenInstance(ePopup, _CallBackClose);
+    if (!host || IsForbiddenByTutorial(popupId) || (!mayOverlap && IsActive(popupId))) return nullptr;
+    return host->OpenInstance(popupId, onClosed);
 }
 
-BasePopup* PopupScene::OpenInstance(PopupId ePopup, const Action& callback) {
-    BasePopup* popup = TakeInstance(ePopup);
+BasePopup* PopupScene::OpenInstance(PopupId popupId, const Action& callback) {
+    BasePopup* popup = TakeInstance(popupId);
     Camera* camera = popup ? TakeCamera() : nullptr;
     if (!camera) {
         RefreshMoneyBar();
@@ -163,14 +163,14 @@ bool PopupScene::Is(const BasePopup& popup, const TypeInfo& type) {
     return popup.GetType().Is(type);
 }
 
-BasePopup* PopupScene::FindOpen(PopupId ePopup) {
+BasePopup* PopupScene::FindOpen(PopupId popupId) {
     if (const PopupScene* host = GetInstance())
         for (const auto& popup : host->open_)
-            if (popup && popup->GetPopupId() == ePopup) return popup;
+            if (popup && popup->GetPopupId() == popupId) return popup;
     return nullptr;
 }
-bool PopupScene::IsActive(PopupId ePopup) {
-    return FindOpen(ePopup);
+bool PopupScene::IsActive(PopupId popupId) {
+    return FindOpen(popupId);
 }
 int PopupScene::GetOpenPopupCount() {
     const PopupScene* host = GetInstance();
@@ -182,8 +182,8 @@ BasePopup* PopupScene::Top() const {
 
 bool PopupScene::IsPublicDimUsed() {
     const PopupScene* host = GetInstance();
-    if (!host || !host->sprite_PublicDimm) return false;
-    const SceneObject* dim = host->sprite_PublicDimm->GetObject();
+    if (!host || !host->spritePublicDimm) return false;
+    const SceneObject* dim = host->spritePublicDimm->GetObject();
     return std::any_of(host->open_.begin(), host->open_.end(),
                        [&](const auto& popup) { return popup && popup->dim_ == dim; });
 }
@@ -198,11 +198,11 @@ void PopupScene::RelocalizeOpenPopups() {
 
 // ---- Closing ----
 
-void PopupScene::ClosePopup(PopupId ePopup) {
+void PopupScene::ClosePopup(PopupId popupId) {
     PopupScene* host = GetInstance();
     if (!host) return;
-    if (ePopup == PopupId::None) return OnPopupClosed(nullptr);
-    const auto isMeant = [&](const auto& popup) { return popup && popup->GetPopupId() == ePopup; };
+    if (popupId == PopupId::None) return OnPopupClosed(nullptr);
+    const auto isMeant = [&](const auto& popup) { return popup && popup->GetPopupId() == popupId; };
     const auto found = std::find_if(host->open_.rbegin(), host->open_.rend(), isMeant);
     if (found == host->open_.rend()) return;
     host->TakeAway(*found);
@@ -214,7 +214,7 @@ void PopupScene::OnPopupClosed(BasePopup* popup) {
     if (!host || !(popup || (popup = host->Top()))) return;
     host->TakeAway(popup);
     RefreshMoneyBar();
-    host->IsLockEscProcess = false;
+    host->isLockEscProcess = false;
 }
 
 void PopupScene::CloseAllPopups(bool noticesToo) {
@@ -254,33 +254,33 @@ void PopupScene::RefreshMoneyBar() {
     if (!host) return;
     const SceneType scene = GameManager::GetCurrentSceneType();
     host->PutMoneyBarBack();
-    if (host->st_Money) host->st_Money->ResetForScene(scene); // who waited for it may open or close popups
+    if (host->stMoney) host->stMoney->ResetForScene(scene); // who waited for it may open or close popups
     const BasePopup* top = host->Top();
-    if (host->st_Money) {
-        if (top && !top->ActiveMoneys.empty()) {
-            for (const GoodsType goods : top->ActiveMoneys) host->st_Money->ShowCurrency(goods, top->IsViewMoneyPlus);
-            SetMoneyBarActive(top->StartMoneyActive);
+    if (host->stMoney) {
+        if (top && !top->activeMoneys.empty()) {
+            for (const GoodsType goods : top->activeMoneys) host->stMoney->ShowCurrency(goods, top->isViewMoneyPlus);
+            SetMoneyBarActive(top->startMoneyActive);
         }
     }
     if (SceneLoadingManager::IsSceneShown(scene))
         if (SceneController* screen = SceneLoadingManager::GetController(scene))
-            screen->SetBlur(top && top->BlurActive);
+            screen->SetBlur(top && top->blurActive);
 }
 
 void PopupScene::PutMoneyBarBack() {
-    if (!anchor_Money || anchor_Money->GetObject()->Parent() == moneyPlace_) return;
-    anchor_Money->GetObject()->SetParent(moneyPlace_);
-    anchor_Money->camera = nullptr;
-    anchor_Money->UpdateNow();
+    if (!anchorMoney || anchorMoney->GetObject()->Parent() == moneyPlace_) return;
+    anchorMoney->GetObject()->SetParent(moneyPlace_);
+    anchorMoney->camera = nullptr;
+    anchorMoney->UpdateNow();
 }
 
 void PopupScene::ShowMoneyBar(bool show, Camera* camera) {
     PopupScene* host = GetInstance();
     if (!host) return;
-    if (show && camera && host->anchor_Money) {
-        host->anchor_Money->GetObject()->SetParent(camera->GetObject());
-        host->anchor_Money->camera = camera;
-        host->anchor_Money->UpdateNow();
+    if (show && camera && host->anchorMoney) {
+        host->anchorMoney->GetObject()->SetParent(camera->GetObject());
+        host->anchorMoney->camera = camera;
+        host->anchorMoney->UpdateNow();
     }
     SetMoneyBarActive(show);
 }
@@ -294,20 +294,20 @@ void PopupScene::ShowMoneyGoods(GoodsType goods) {
     if (!bar) return;
     const BasePopup* top = GetInstance()->Top();
     bar->ResetForScene(GameManager::GetCurrentSceneType());
-    bar->ShowCurrency(goods, !top || top->IsViewMoneyPlus);
+    bar->ShowCurrency(goods, !top || top->isViewMoneyPlus);
     SetMoneyBarActive(true);
 }
 
 UIMoney* PopupScene::GetMoneyBar() {
     PopupScene* host = GetInstance();
-    return host ? host->st_Money.Get() : nullptr;
+    return host ? host->stMoney.Get() : nullptr;
 }
 
 // ---- Toast and tooltip ----
 
 Camera* PopupScene::GetTopCamera() {
     PopupScene* host = GetInstance();
-    return host ? host->camera_Top.Get() : nullptr;
+    return host ? host->cameraTop.Get() : nullptr;
 }
 
 void PopupScene::ShowToast(std::string_view text, float seconds) {

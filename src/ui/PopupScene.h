@@ -25,26 +25,27 @@ public:
     using ResultCallback = Delegate<void(bool)>;
     using FormatArgs = std::vector<FormatValue>; // for the places {0}, {1} … of a message
 
-    // None: a tutorial runs that does not allow it, the kind is open and IsOverlap false, it has no template, or 50
+    // None: a tutorial runs that does not allow it, the kind is open and mayOverlap false, it has no template, or 50
     // popups are open. The callback runs after the popup has closed, not when it is only hidden.
-    static BasePopup* Open(PopupId ePopup, const Action& _CallBackClose = {}, bool IsOverlap = false);
-    template <class T> static T* Open(PopupId ePopup, const Action& _CallBackClose = {}, bool IsOverlap = false) {
-        return As<T>(Open(ePopup, _CallBackClose, IsOverlap));
+    static BasePopup* Open(PopupId popupId, const Action& onClosed = {}, bool mayOverlap = false);
+    template <class T> static T* Open(PopupId popupId, const Action& onClosed = {}, bool mayOverlap = false) {
+        return As<T>(Open(popupId, onClosed, mayOverlap));
     }
     // For flows that go on when the popup has closed: when it does not open, they go on at once.
-    template <class T> static T* OpenOrGoOn(PopupId ePopup, const Action& goOn, bool IsOverlap = false) {
-        BasePopup* popup = Open(ePopup, goOn, IsOverlap);
+    template <class T> static T* OpenOrGoOn(PopupId popupId, const Action& goOn, bool mayOverlap = false) {
+        BasePopup* popup = Open(popupId, goOn, mayOverlap);
         if (T* opened = As<T>(popup)) return opened;
         if (popup) OnPopupClosed(popup); // of another class: nobody would fill it
         goOn();
         return nullptr;
     }
 
-    static bool IsActive(PopupId ePopup);
-    template <class T> static T* GetOpenPopup(PopupId ePopup) { return As<T>(FindOpen(ePopup)); } // the oldest
+    static bool IsActive(PopupId popupId);
+    template <class T> static T* GetOpenPopup(PopupId popupId) { return As<T>(FindOpen(popupId)); } // the oldest
     static int GetOpenPopupCount();
 
-    static void ClosePopup(PopupId ePopup); // hides the newest of this kind without its close step; None: the top popup
+    static void
+    ClosePopup(PopupId popupId); // hides the newest of this kind without its close step; None: the top popup
     static void OnPopupClosed(BasePopup* popup); // takes it away; none: the top popup
     // Without their close steps; those of the wish lamp stay. So do notices when a tutorial starts after one that a
     // notice had ended.
@@ -87,8 +88,8 @@ public:
     static void ShowConnecting(bool show);
 
     static bool IsPublicDimUsed(); // by an open popup
-    bool IsLockEscProcess = false; // the back key closes nothing, until the next popup has closed
-    Ref<SpriteWidget> sprite_PublicDimm;
+    bool isLockEscProcess = false; // the back key closes nothing, until the next popup has closed
+    Ref<SpriteWidget> spritePublicDimm;
 
     void Init() override;
     void OnHidden() override;
@@ -98,14 +99,14 @@ private:
         return popup && Is(*popup, T::StaticType()) ? static_cast<T*>(popup) : nullptr;
     }
     static bool Is(const BasePopup& popup, const TypeInfo& type);
-    static BasePopup* FindOpen(PopupId ePopup);
+    static BasePopup* FindOpen(PopupId popupId);
     BasePopup* Top() const;
     static PopupNotify* OpenMessage(const Action& close); // past any tutorial, which it ends
 
-    BasePopup* OpenInstance(PopupId ePopup, const Action& callback);
-    BasePopup* TakeInstance(PopupId ePopup);
-    BasePopup* CreatePopupInstance(PopupId ePopup);
-    void PreCreatePopup(PopupId ePopup);
+    BasePopup* OpenInstance(PopupId popupId, const Action& callback);
+    BasePopup* TakeInstance(PopupId popupId);
+    BasePopup* CreatePopupInstance(PopupId popupId);
+    void PreCreatePopup(PopupId popupId);
     Camera* TakeCamera();
     Camera* CreatePopupCamera();
     void ArrangeCameras();
@@ -113,11 +114,11 @@ private:
     void PutMoneyBarBack();
     void OnClicked_OpenCheat() { Open(PopupId::Cheat); }
 
-    Ref<Panel> panel_Root;
-    Ref<SceneObject> obj_Cheat; // opens the developers' popup
-    Ref<Anchor> anchor_Money;
-    Ref<UIMoney> st_Money;
-    Ref<Camera> camera_Top, camera_Popup; // above all popups; the first of theirs, which the others are copies of
+    Ref<Panel> panelRoot;
+    Ref<SceneObject> objCheat; // opens the developers' popup
+    Ref<Anchor> anchorMoney;
+    Ref<UIMoney> stMoney;
+    Ref<Camera> cameraTop, cameraPopup; // above all popups; the first of theirs, which the others are copies of
 
     OrderedMap<PopupId, AssetRef<Template>> templates_;
     OrderedMap<PopupId, std::vector<Ref<BasePopup>>> instances_; // open and parked
@@ -125,6 +126,6 @@ private:
     std::vector<Ref<BasePopup>> open_; // as they were opened
     Ref<SceneObject> moneyPlace_;      // of the money bar, when it stands before no popup
 
-    DESCRIBE(PopupScene, SceneSingleton<PopupScene>, IsLockEscProcess, sprite_PublicDimm, panel_Root, obj_Cheat,
-             anchor_Money, st_Money, camera_Top, camera_Popup, OnClicked_OpenCheat)
+    DESCRIBE(PopupScene, SceneSingleton<PopupScene>, isLockEscProcess, spritePublicDimm, panelRoot, objCheat,
+             anchorMoney, stMoney, cameraTop, cameraPopup, OnClicked_OpenCheat)
 };

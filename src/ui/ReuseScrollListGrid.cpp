@@ -50,10 +50,10 @@ void ReuseScrollListGrid::BuildCells() {
 }
 
 Vector3 ReuseScrollListGrid::PlaceOf(int line, int cell) const {
-    const Vector2 pivot = OffsetOf(_grid.pivot);
+    const Vector2 pivot = OffsetOf(cellGrid.pivot);
     const float last = float(PerLine() - 1);
-    if (IsHorizontal()) return {_grid.cellWidth * line, _grid.cellHeight * (last * (1 - pivot.y) - cell)};
-    return {_grid.cellWidth * (cell - last * pivot.x), -_grid.cellHeight * line};
+    if (IsHorizontal()) return {cellGrid.cellWidth * line, cellGrid.cellHeight * (last * (1 - pivot.y) - cell)};
+    return {cellGrid.cellWidth * (cell - last * pivot.x), -cellGrid.cellHeight * line};
 }
 
 void ReuseScrollListGrid::Place(Line& line, int index, std::vector<Ref<ReuseScrollItem>>& placed) {

@@ -30,7 +30,7 @@ public:
     ItemVisibility GetIndexVisibility(int index) const;
     SceneObject* GetTemplate() const { return prefab; }
     void SetTemplate(SceneObject* original) { prefab = original; } // for the next Init
-    InternalGrid& GetGrid() { return _grid; }
+    InternalGrid& GetGrid() { return cellGrid; }
 
 private:
     struct Line {
@@ -41,10 +41,10 @@ private:
     void OnViewResized(Vector2 before) override;
     void BuildCells();
     int GetPoolLineCount() const;
-    int PerLine() const { return std::max(_grid._maxPerLine, 1); }
+    int PerLine() const { return std::max(cellGrid._maxPerLine, 1); }
     int LineCount() const { return (itemCount_ + PerLine() - 1) / PerLine(); }
     int CellsInLine(int line) const { return std::min(PerLine(), itemCount_ - line * PerLine()); }
-    float LineLength() const { return IsHorizontal() ? _grid.cellWidth : _grid.cellHeight; }
+    float LineLength() const { return IsHorizontal() ? cellGrid.cellWidth : cellGrid.cellHeight; }
     Vector3 PlaceOf(int line, int cell) const;
     void PlaceMiddleLines(bool all, std::vector<Ref<ReuseScrollItem>>& placed);
     int FirstMiddleLine() const;
@@ -54,10 +54,10 @@ private:
     float strength = 13, duration = 0.5f;
     Curve animCurve = Curve::Linear();
     MaybeRef<SceneObject> prefab;
-    InternalGrid _grid;
+    InternalGrid cellGrid;
 
     std::vector<Line> lines_; // head, ring, tail
     int itemCount_ = 0, middleLinesInUse_ = 0;
     Refresh onRefresh_;
-    DESCRIBE(ReuseScrollListGrid, RecyclingList, isMoveSpringPanel, strength, duration, animCurve, prefab, _grid)
+    DESCRIBE(ReuseScrollListGrid, RecyclingList, isMoveSpringPanel, strength, duration, animCurve, prefab, cellGrid)
 };

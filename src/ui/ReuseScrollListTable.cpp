@@ -7,7 +7,7 @@ DESCRIBED(ReuseScrollListTable)
 
 void ReuseScrollListTable::OnCreated() {
     RecyclingList::OnCreated();
-    for (const auto& original : _prefabs)
+    for (const auto& original : prefabs)
         if (original && original->GetObject()->GetScene()) original->GetObject()->SetActive(false);
 }
 
@@ -82,7 +82,7 @@ void ReuseScrollListTable::SetRowSize(int index, int size) {
 }
 
 ReuseTableItem* ReuseScrollListTable::GetTemplate(int type) const {
-    return type >= 0 && type < int(_prefabs.size()) ? _prefabs[type].Get() : nullptr;
+    return type >= 0 && type < int(prefabs.size()) ? prefabs[type].Get() : nullptr;
 }
 
 int ReuseScrollListTable::MeasureRow(int index) const {
@@ -103,7 +103,7 @@ void ReuseScrollListTable::StretchAcross(ReuseTableItem& row) const {
 void ReuseScrollListTable::PlaceRows(bool wasEmpty) {
     totalLength_ = 0;
     for (ReuseTableItemInfo& row : rows_) {
-        if (&row != &rows_.front()) totalLength_ += _spacing;
+        if (&row != &rows_.front()) totalLength_ += rowSpacing;
         row.position = totalLength_;
         totalLength_ += row.size;
     }
@@ -146,7 +146,7 @@ void ReuseScrollListTable::OnMove(Panel&) {
 // The row at a position, or the one before it where that lies in a gap.
 int ReuseScrollListTable::FindRowAt(int position) const {
     const auto endsBefore = [&](const ReuseTableItemInfo& row) {
-        return row.position + row.size + _spacing < position;
+        return row.position + row.size + rowSpacing < position;
     };
     return int(std::partition_point(rows_.begin(), rows_.end(), endsBefore) - rows_.begin());
 }
@@ -252,7 +252,7 @@ Vector3 ReuseScrollListTable::PlaceForRow(int index, float ratio) const {
 
 void ReuseScrollListTable::MoveToIndexAt(int index, float ratio, const Action& onDone) {
     if (WaitsToBeShown({this, [=, this] { MoveToIndexAt(index, ratio, onDone); }})) return;
-    SpringTo(PlaceForRow(index, ratio), _strength, onDone);
+    SpringTo(PlaceForRow(index, ratio), strength, onDone);
 }
 
 void ReuseScrollListTable::MoveToIndexWithCurve(const Curve& curve, int index, float duration, float ratio,

@@ -68,9 +68,9 @@ private:
     void Recycle(ReuseTableItem* row);
     void GiveBackRows();
 
-    float _strength = 13;
-    int _spacing = 0;
-    std::vector<Ref<ReuseTableItem>> _prefabs;
+    float strength = 13;
+    int rowSpacing = 0;
+    std::vector<Ref<ReuseTableItem>> prefabs;
 
     std::vector<ReuseTableItemInfo> rows_;
     std::vector<Ref<ReuseTableItem>> activeRows_, idleRows_;
@@ -79,5 +79,5 @@ private:
     Ref<Widget> content_;
     int totalLength_ = 0, lastLayoutPosition_ = 0;
     bool isInitialised_ = false;
-    DESCRIBE(ReuseScrollListTable, RecyclingList, _strength, _spacing, _prefabs)
+    DESCRIBE(ReuseScrollListTable, RecyclingList, strength, rowSpacing, prefabs)
 };

@@ -48,6 +48,6 @@ Rect UISafeAreaWidget::GetArea() const {
 }
 
 SceneObject* UISafeAreaWidget::GetPlace() const {
-    const Anchor* anchor = _isCameraAnchor ? nullptr : GetObject()->GetAbove<Anchor>();
+    const Anchor* anchor = isCameraAnchor ? nullptr : GetObject()->GetAbove<Anchor>();
     return anchor ? anchor->GetObject() : nullptr;
 }

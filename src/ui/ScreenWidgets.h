@@ -25,6 +25,6 @@ protected:
     SceneObject* GetPlace() const override;
 
 private:
-    bool _isCameraAnchor = true; // else it stands at the anchor above it
-    DESCRIBE(UISafeAreaWidget, UIScreenWidget, _isCameraAnchor)
+    bool isCameraAnchor = true; // else it stands at the anchor above it
+    DESCRIBE(UISafeAreaWidget, UIScreenWidget, isCameraAnchor)
 };

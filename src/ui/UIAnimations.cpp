@@ -30,11 +30,11 @@ void Hide(const std::vector<Ref<SceneObject>>& objects) {
 void UIBoxOpenAnimation::SetBoxSprites(std::string_view atlas, std::string_view icon) {
     constexpr std::string_view shut = "_Closed";
     const auto name = icon.substr(0, icon.size() - (icon.ends_with(shut) ? shut.size() : 0));
-    sprite_Open->SetSpriteName(fmt::format("{}/{}_Open", atlas, name));
-    sprite_Close->SetSpriteName(fmt::format("{}/{}{}", atlas, name, shut));
-    sprite_Open->GetObject()->SetActive(false);
-    sprite_Close->GetObject()->SetActive(false);
-    Hide(obj_Element);
+    spriteOpen->SetSpriteName(fmt::format("{}/{}_Open", atlas, name));
+    spriteClose->SetSpriteName(fmt::format("{}/{}{}", atlas, name, shut));
+    spriteOpen->GetObject()->SetActive(false);
+    spriteClose->GetObject()->SetActive(false);
+    Hide(objElement);
 }
 
 BoxAnimState UIBoxOpenAnimation::IdleAfter(BoxAnimState state) {
@@ -57,8 +57,8 @@ Sequence UIBoxOpenAnimation::PlayClip(BoxAnimState state, Action onDone) {
     constexpr std::string_view clips[] = {"Open", "OpenIdle", "Close", "CloseIdle"};
     state_ = state;
     const std::string_view clip = clips[int(state)];
-    ani_Box->Play(clip);
-    co_await Seconds(LengthOf(*ani_Box, clip));
+    aniBox->Play(clip);
+    co_await Seconds(LengthOf(*aniBox, clip));
     const int plays = plays_;
     onDone();
     if (plays == plays_ && IdleAfter(state) != state) Play(IdleAfter(state));
@@ -67,19 +67,19 @@ Sequence UIBoxOpenAnimation::PlayClip(BoxAnimState state, Action onDone) {
 void UIEventBoxAnimation::SetBoxType(EventBoxType type) {
     type_ = type;
     ShowBox(EventBoxType::Max);
-    Hide(obj_Element);
+    Hide(objElement);
 }
 
 void UIEventBoxAnimation::SetCustomBox(std::string_view atlas, std::string_view sprite) {
     SetBoxType(EventBoxType::Custom);
     const size_t place = size_t(EventBoxType::Custom);
-    if (place < sprite_Box.size() && sprite_Box[place])
-        sprite_Box[place]->SetSpriteName(fmt::format("{}/{}", atlas, sprite));
+    if (place < spriteBox.size() && spriteBox[place])
+        spriteBox[place]->SetSpriteName(fmt::format("{}/{}", atlas, sprite));
 }
 
 void UIEventBoxAnimation::ShowBox(EventBoxType shown) {
-    for (size_t type = 0; type < sprite_Box.size(); ++type)
-        if (sprite_Box[type]) sprite_Box[type]->GetObject()->SetActive(EventBoxType(type) == shown);
+    for (size_t type = 0; type < spriteBox.size(); ++type)
+        if (spriteBox[type]) spriteBox[type]->GetObject()->SetActive(EventBoxType(type) == shown);
 }
 
 void UIEventBoxAnimation::Play(EventBoxState state, const Action& onDone) {
@@ -87,16 +87,16 @@ void UIEventBoxAnimation::Play(EventBoxState state, const Action& onDone) {
     state_ = state;
     ShowBox(state == EventBoxState::Idle ? type_ : EventBoxType::Max);
     if (state == EventBoxState::Idle) return void(StartSequence(PlayIdle(onDone)));
-    ani_Box->Stop();
-    Hide(obj_Element);
+    aniBox->Stop();
+    Hide(objElement);
     SoundManager::PlaySound(BoxSound::Lid);
     onDone();
 }
 
 Sequence UIEventBoxAnimation::PlayIdle(Action onDone) {
     constexpr std::string_view clip = "Idle";
-    ani_Box->Play(clip);
-    co_await Seconds(LengthOf(*ani_Box, clip));
+    aniBox->Play(clip);
+    co_await Seconds(LengthOf(*aniBox, clip));
     onDone();
 }
 
@@ -104,28 +104,28 @@ Sequence UIEventBoxAnimation::PlayIdle(Action onDone) {
 
 void UIEventAniController::OnCreated() {
     ClipPlayer* player = GetObject()->GetOrAdd<ClipPlayer>();
-    for (const auto& clip : {StartClip, IdleClip, TriggerClip})
+    for (const auto& clip : {startClip, idleClip, triggerClip})
         if (clip && !player->Find(clip->Name)) player->AddClip(clip, clip->Name);
 }
 
 void UIEventAniController::PlayClip(const AssetRef<AnimationClip>& clip) {
     if (clip) Get<ClipPlayer>()->Play(clip->Name);
     StopAllSequences();
-    if (IdleClip && GetObject()->IsActive()) StartSequence(PlayIdleAfter(clip ? clip->Length : 0));
+    if (idleClip && GetObject()->IsActive()) StartSequence(PlayIdleAfter(clip ? clip->Length : 0));
 }
 
 Sequence UIEventAniController::PlayIdleAfter(float seconds) {
     co_await Seconds(seconds);
-    Get<ClipPlayer>()->Play(IdleClip->Name);
+    Get<ClipPlayer>()->Play(idleClip->Name);
 }
 
 void UIEventAniController::OnShown() {
-    PlayClip(StartClip);
+    PlayClip(startClip);
 }
 
 void UIEventAniController::OnHidden() {
     Get<ClipPlayer>()->Stop();
-    if (TriggerType == AniTriggerType::OnHidden && TriggerClip) Get<ClipPlayer>()->Play(TriggerClip->Name);
+    if (TriggerType == AniTriggerType::OnHidden && triggerClip) Get<ClipPlayer>()->Play(triggerClip->Name);
 }
 
 // The toolkit may report one state twice.
@@ -145,8 +145,8 @@ void UIEventAniController::OnPress(bool isDown) {
 
 void UIEventAniController::Trigger(AniTriggerType event) {
     const Button* button = Get<Button>();
-    if (event == TriggerType && TriggerClip && button && button->IsEnabled() && IsActiveAndEnabled())
-        PlayClip(TriggerClip);
+    if (event == TriggerType && triggerClip && button && button->IsEnabled() && IsActiveAndEnabled())
+        PlayClip(triggerClip);
 }
 
 // ---- Stamps ----
@@ -164,19 +164,19 @@ void UIStampAnimation::Play(const Action& onDone) {
 
 Sequence UIStampAnimation::PlayStamp(Action onDone) {
     constexpr float hit = 0.4f; // when the stamp meets the paper
-    _animation->Play(stampClip);
+    clipPlayer->Play(stampClip);
     co_await Seconds(hit);
     SoundManager::PlaySound(StampSound::Hit);
-    co_await Seconds(std::max(LengthOf(*_animation, stampClip) - hit, 0.0f));
+    co_await Seconds(std::max(LengthOf(*clipPlayer, stampClip) - hit, 0.0f));
     isPlaying_ = false;
     onDone();
 }
 
 void UIStampAnimation::OnShown() {
     if (isPlaying_) return;
-    _animation->Play(stampClip);
-    if (ClipState* stamp = _animation->Find(stampClip)) stamp->SetNormalizedTime(1);
-    _animation->Sample();
+    clipPlayer->Play(stampClip);
+    if (ClipState* stamp = clipPlayer->Find(stampClip)) stamp->SetNormalizedTime(1);
+    clipPlayer->Sample();
 }
 
 void UIStampAnimation::OnHidden() {
@@ -194,5 +194,5 @@ void UIParticlePlayer::Stop() {
 }
 
 void UIParticlePlayer::OnShown() {
-    if (IsAutoPlay) Play();
+    if (isAutoPlay) Play();
 }

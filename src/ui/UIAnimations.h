@@ -20,12 +20,12 @@ public:
 private:
     static BoxAnimState IdleAfter(BoxAnimState state);
     Sequence PlayClip(BoxAnimState state, Action onDone);
-    Ref<ClipPlayer> ani_Box; // its clips are called like the states
-    Ref<SpriteWidget> sprite_Open, sprite_Close;
-    std::vector<Ref<SceneObject>> obj_Element; // parts that the clips show
+    Ref<ClipPlayer> aniBox; // its clips are called like the states
+    Ref<SpriteWidget> spriteOpen, spriteClose;
+    std::vector<Ref<SceneObject>> objElement; // parts that the clips show
     BoxAnimState state_ = BoxAnimState::Max;
     int plays_ = 0;
-    DESCRIBE(UIBoxOpenAnimation, Component, ani_Box, sprite_Open, sprite_Close, obj_Element)
+    DESCRIBE(UIBoxOpenAnimation, Component, aniBox, spriteOpen, spriteClose, objElement)
 };
 
 enum class EventBoxType { Normal, LastBonus, Custom, Max };
@@ -41,12 +41,12 @@ public:
 private:
     void ShowBox(EventBoxType shown); // Max: none
     Sequence PlayIdle(Action onDone);
-    Ref<ClipPlayer> ani_Box;
-    std::vector<Ref<SpriteWidget>> sprite_Box; // one for each type
-    std::vector<Ref<SceneObject>> obj_Element;
+    Ref<ClipPlayer> aniBox;
+    std::vector<Ref<SpriteWidget>> spriteBox; // one for each type
+    std::vector<Ref<SceneObject>> objElement;
     EventBoxType type_ = EventBoxType::Normal;
     EventBoxState state_ = EventBoxState::Max;
-    DESCRIBE(UIEventBoxAnimation, Component, ani_Box, sprite_Box, obj_Element)
+    DESCRIBE(UIEventBoxAnimation, Component, aniBox, spriteBox, objElement)
 };
 
 enum class AniTriggerType { OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, Custom, OnShown, OnHidden };
@@ -55,7 +55,7 @@ DESCRIBE_ENUM(AniTriggerType, OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelea
 // Beside a button: plays a clip when it shows, one when it is touched, and one between.
 class UIEventAniController : public Component {
 public:
-    AssetRef<AnimationClip> StartClip, IdleClip, TriggerClip;
+    AssetRef<AnimationClip> startClip, idleClip, triggerClip;
     AniTriggerType TriggerType = AniTriggerType::OnClick;
 
     void OnCreated() override;
@@ -71,7 +71,7 @@ private:
     void PlayClip(const AssetRef<AnimationClip>& clip);
     Sequence PlayIdleAfter(float seconds);
     bool lastState_ = false; // of hovering, or of pressing
-    DESCRIBE(UIEventAniController, Component, StartClip, IdleClip, TriggerClip, TriggerType)
+    DESCRIBE(UIEventAniController, Component, startClip, idleClip, triggerClip, TriggerType)
 };
 
 class UIStampAnimation : public Component { // on what is done. It shows finished, unless it is played
@@ -83,9 +83,9 @@ public:
 
 private:
     Sequence PlayStamp(Action onDone);
-    Ref<ClipPlayer> _animation;
+    Ref<ClipPlayer> clipPlayer;
     bool isPlaying_ = false;
-    DESCRIBE(UIStampAnimation, Component, _animation)
+    DESCRIBE(UIStampAnimation, Component, clipPlayer)
 };
 
 class UIParticlePlayer : public Component { // all particles below
@@ -96,6 +96,6 @@ public:
     void OnHidden() override { Stop(); }
 
 private:
-    bool IsAutoPlay = false;
-    DESCRIBE(UIParticlePlayer, Component, IsAutoPlay)
+    bool isAutoPlay = false;
+    DESCRIBE(UIParticlePlayer, Component, isAutoPlay)
 };

@@ -63,7 +63,7 @@ Direction TestVertical(const UIBaseTooltip::ArrowType& arrow) {
 
 // What carries the bubble of an upright variant: its description, or the layout that it stands in.
 SceneObject* TextsOf(const UIBaseTooltip::ArrowType& arrow) {
-    SceneObject* label = arrow.label_Desc ? arrow.label_Desc->GetObject() : nullptr;
+    SceneObject* label = arrow.labelDesc ? arrow.labelDesc->GetObject() : nullptr;
     return label && label->Parent()->Get<LayoutBase>() ? label->Parent() : label;
 }
 
@@ -79,7 +79,7 @@ void PrepareForTest(const UIBaseTooltip::ArrowType& arrow) {
 
 void ClampDescHorizontally(const UIBaseTooltip::ArrowType& arrow) {
     SceneObject* texts = TextsOf(arrow);
-    const Widget* bubble = arrow.sprite_Bg ? static_cast<Widget*>(arrow.sprite_Bg) : arrow.label_Desc.Get();
+    const Widget* bubble = arrow.spriteBg ? static_cast<Widget*>(arrow.spriteBg) : arrow.labelDesc.Get();
     if (!texts || !bubble) return;
     const SceneObject& screen = *PopupScene::GetTopCamera()->GetObject();
     const auto corners = bubble->WorldCorners();
@@ -94,7 +94,7 @@ void ClampDescHorizontally(const UIBaseTooltip::ArrowType& arrow) {
 }
 
 void UIBaseTooltip::OnCreated() {
-    for (ArrowType& arrow : Array_ArrowInfo) {
+    for (ArrowType& arrow : arrayArrowInfo) {
         if (arrow.MoveTrans) arrow.movePosition = arrow.MoveTrans->LocalPosition();
         if (const SceneObject* texts = TextsOf(arrow)) arrow.textsPosition = texts->LocalPosition();
         arrow.widget_Active->GetObject()->SetActive(false);
@@ -132,17 +132,17 @@ void UIBaseTooltip::ShowAbility(SceneObject* target, Camera* camera, Direction a
 
 void UIBaseTooltip::SetupText(Camera* camera, Direction arrow, std::string_view text) {
     Place(camera, arrow);
-    for (const ArrowType& bubble : Array_ArrowInfo) {
-        if (bubble.label_Name) bubble.label_Name->SetText("");
-        if (bubble.label_Desc) bubble.label_Desc->SetText(text);
+    for (const ArrowType& bubble : arrayArrowInfo) {
+        if (bubble.labelName) bubble.labelName->SetText("");
+        if (bubble.labelDesc) bubble.labelDesc->SetText(text);
     }
 }
 
 void UIBaseTooltip::SetupNameAndDesc(Camera* camera, Direction arrow, std::string_view name,
                                      std::string_view description, float scale) {
     SetupText(camera, arrow, description);
-    for (const ArrowType& bubble : Array_ArrowInfo)
-        if (bubble.label_Name) bubble.label_Name->SetText(name);
+    for (const ArrowType& bubble : arrayArrowInfo)
+        if (bubble.labelName) bubble.labelName->SetText(name);
     ApplyScale(scale);
 }
 
@@ -157,7 +157,7 @@ void UIBaseTooltip::SetupPackage(Camera* camera, Direction arrow, int packageId,
         else
             DebugLog::LogError(fmt::format("tooltip: there is no package row {}", rowId));
     }
-    for (const ArrowType& bubble : Array_ArrowInfo)
+    for (const ArrowType& bubble : arrayArrowInfo)
         if (bubble.grid_Package) FillPackage(bubble, rewards, greyWhenNotOwned);
     ApplyScale(scale);
 }
@@ -165,7 +165,7 @@ void UIBaseTooltip::SetupPackage(Camera* camera, Direction arrow, int packageId,
 void UIBaseTooltip::SetupRewards(Camera* camera, Direction arrow, std::string_view text,
                                  const std::vector<RewardInfo>& rewards) {
     SetupText(camera, arrow, text);
-    for (const ArrowType& bubble : Array_ArrowInfo)
+    for (const ArrowType& bubble : arrayArrowInfo)
         if (bubble.grid_Package) FillPackage(bubble, rewards, false);
 }
 
@@ -186,7 +186,7 @@ void UIBaseTooltip::FillPackage(const ArrowType& arrow, const std::vector<Reward
     Grid& grid = *arrow.grid_Package;
     for (const auto& slot : grid.GetObject()->CopyOfChildren()) PoolManager::Despawn(slot);
     for (const RewardInfo& reward : rewards) {
-        SceneObject* object = PoolManager::Spawn(unit_Item, grid.GetObject());
+        SceneObject* object = PoolManager::Spawn(unitItem, grid.GetObject());
         if (UISlotItem* slot = object ? object->Get<UISlotItem>() : nullptr)
             slot->SetItem(reward.type, reward.id, reward.count, false, greyWhenNotOwned, {});
         else
@@ -195,7 +195,7 @@ void UIBaseTooltip::FillPackage(const ArrowType& arrow, const std::vector<Reward
     grid.RepositionNow();
     const int count = grid.GetObject()->ChildCount(), lines = (count - 1) / SlotsPerLine + 1;
     const int width = count >= SlotsPerLine ? FullPackageWidth : int(grid.cellWidth * count + PackagePadding);
-    if (arrow.sprite_Bg) arrow.sprite_Bg->SetSize(width, int(grid.cellHeight * lines + PackagePadding));
+    if (arrow.spriteBg) arrow.spriteBg->SetSize(width, int(grid.cellHeight * lines + PackagePadding));
 }
 
 // ---- Showing ----
@@ -212,7 +212,7 @@ Sequence UIBaseTooltip::ShowRoutine() {
     current_->widget_Active->SetAlpha(0); // until its texts and slots have their sizes
     co_await NextFrame();
     ApplyArrow(current_->Type);
-    co_await Seconds(AutoCloseTime);
+    co_await Seconds(autoCloseTime);
     PopupScene::ClearTooltip();
     if (GetObject()->IsActive()) Clear(); // the host had shown another
 }
@@ -221,14 +221,14 @@ void UIBaseTooltip::Clear() {
     cameFrom_ = Direction::Max;
     StopSequence(show_);
     current_ = nullptr;
-    for (const ArrowType& arrow : Array_ArrowInfo) arrow.widget_Active->GetObject()->SetActive(false);
+    for (const ArrowType& arrow : arrayArrowInfo) arrow.widget_Active->GetObject()->SetActive(false);
     PoolManager::Despawn(GetObject());
 }
 
 UIBaseTooltip::ArrowType* UIBaseTooltip::FindArrow(Direction direction) {
-    const auto found = std::find_if(Array_ArrowInfo.begin(), Array_ArrowInfo.end(),
+    const auto found = std::find_if(arrayArrowInfo.begin(), arrayArrowInfo.end(),
                                     [&](const ArrowType& arrow) { return arrow.Type == direction; });
-    return found == Array_ArrowInfo.end() ? nullptr : &*found;
+    return found == arrayArrowInfo.end() ? nullptr : &*found;
 }
 
 void UIBaseTooltip::ApplyArrow(Direction direction) {

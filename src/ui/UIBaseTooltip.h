@@ -33,14 +33,14 @@ public:
     struct ArrowType {
         E_TooltipArrowType Type = E_TooltipArrowType::Max;
         Ref<Widget> widget_Active; // the whole bubble
-        Ref<Label> label_Name, label_Desc;
+        Ref<Label> labelName, labelDesc;
         Ref<Grid> grid_Package;
-        Ref<SpriteWidget> sprite_Bg;
+        Ref<SpriteWidget> spriteBg;
         Ref<SceneObject> MoveTrans;                    // at the arrow's point
         Ref<SceneObject> CheckPos;                     // at the far corner
         Vector3 movePosition = {}, textsPosition = {}; // of MoveTrans and the texts, as authored
-        DESCRIBE_RECORD(ArrowType, void, Type, widget_Active, label_Name, label_Desc, grid_Package, sprite_Bg,
-                        MoveTrans, CheckPos)
+        DESCRIBE_RECORD(ArrowType, void, Type, widget_Active, labelName, labelDesc, grid_Package, spriteBg, MoveTrans,
+                        CheckPos)
     };
 
     // One with a text alone, at its target.
@@ -75,14 +75,14 @@ private:
     void MakeCurrent(ArrowType& arrow);
     void AttachAbility() const;
 
-    std::vector<ArrowType> Array_ArrowInfo;
-    float AutoCloseTime = 3;
-    MaybeRef<SceneObject> unit_Item; // the slot for what a package holds
+    std::vector<ArrowType> arrayArrowInfo;
+    float autoCloseTime = 3;
+    MaybeRef<SceneObject> unitItem; // the slot for what a package holds
     MaybeRef<UICharacterAbilityStat> characterAbility;
 
     E_TooltipArrowType cameFrom_ = E_TooltipArrowType::Max, preferred_ = E_TooltipArrowType::Max;
     SequenceRef show_;
     ArrowType* current_ = nullptr;
 
-    DESCRIBE(UIBaseTooltip, ITooltip, Array_ArrowInfo, AutoCloseTime, unit_Item, characterAbility)
+    DESCRIBE(UIBaseTooltip, ITooltip, arrayArrowInfo, autoCloseTime, unitItem, characterAbility)
 };

@@ -7,28 +7,28 @@
 DESCRIBED(UIButtonExtension)
 
 void UIButtonExtension::SetAtlas(AssetRef<Atlas> atlas) {
-    if (m_buttonSprite) m_buttonSprite->SetAtlas(std::move(atlas));
+    if (buttonSprite) buttonSprite->SetAtlas(std::move(atlas));
 }
 
 void UIButtonExtension::SetSpriteName(std::string_view name) {
-    if (m_buttonSprite) m_buttonSprite->SetSpriteName(name);
+    if (buttonSprite) buttonSprite->SetSpriteName(name);
 }
 
 void UIButtonExtension::SetButtonEnabled(bool isEnabled) {
-    if (m_button) m_button->SetEnabled(isEnabled);
-    if (m_buttonAnimation) m_buttonAnimation->SetEnabled(isEnabled);
-    if (m_autoChangeSpriteColor) Paint(isEnabled ? m_enableSpriteColor : m_disableSpriteColor);
+    if (button) button->SetEnabled(isEnabled);
+    if (buttonAnimation) buttonAnimation->SetEnabled(isEnabled);
+    if (autoChangeSpriteColor) Paint(isEnabled ? enableSpriteColor : disableSpriteColor);
 }
 
 void UIButtonExtension::SetColor(Color color) {
-    if (!m_autoChangeSpriteColor) Paint(color);
+    if (!autoChangeSpriteColor) Paint(color);
 }
 
 void UIButtonExtension::Paint(Color color) {
-    if (m_buttonSprite) m_buttonSprite->SetColor(color);
-    if (m_buttonTexture) m_buttonTexture->SetColor(color);
+    if (buttonSprite) buttonSprite->SetColor(color);
+    if (buttonTexture) buttonTexture->SetColor(color);
 }
 
 void UIButtonExtension::AddClickHandler(const Action& onClick) {
-    if (m_button) m_button->onClick.Add(onClick);
+    if (button) button->onClick.Add(onClick);
 }

@@ -11,8 +11,8 @@ class TextureWidget;
 
 class UIButtonExtension : public Component {
 public:
-    Button* GetButton() const { return m_button; }
-    Color GetDisableColor() const { return m_disableSpriteColor; }
+    Button* GetButton() const { return button; }
+    Color GetDisableColor() const { return disableSpriteColor; }
     void SetAtlas(AssetRef<Atlas> atlas);
     void SetSpriteName(std::string_view name);
     void SetButtonEnabled(bool isEnabled);
@@ -22,14 +22,14 @@ public:
 private:
     void Paint(Color color);
 
-    Ref<Button> m_button;
-    Ref<SpriteWidget> m_buttonSprite;
-    Color m_enableSpriteColor, m_disableSpriteColor;
-    bool m_autoChangeSpriteColor = false; // to the two above
-    MaybeRef<TextureWidget> m_buttonTexture;
-    Ref<Label> m_label;
-    MaybeRef<SpriteWidget> m_iconSprite;
-    Ref<AnimatedButton> m_buttonAnimation;
-    DESCRIBE(UIButtonExtension, Component, m_button, m_buttonSprite, m_enableSpriteColor, m_disableSpriteColor,
-             m_autoChangeSpriteColor, m_buttonTexture, m_label, m_iconSprite, m_buttonAnimation)
+    Ref<Button> button;
+    Ref<SpriteWidget> buttonSprite;
+    Color enableSpriteColor, disableSpriteColor;
+    bool autoChangeSpriteColor = false; // to the two above
+    MaybeRef<TextureWidget> buttonTexture;
+    Ref<Label> labelText;
+    MaybeRef<SpriteWidget> iconSprite;
+    Ref<AnimatedButton> buttonAnimation;
+    DESCRIBE(UIButtonExtension, Component, button, buttonSprite, enableSpriteColor, disableSpriteColor,
+             autoChangeSpriteColor, buttonTexture, labelText, iconSprite, buttonAnimation)
 };

@@ -35,18 +35,18 @@ const UIHeartInfo::Hearts& UIHeartInfo::GetHearts() const {
 UIHeartInfo::Look UIHeartInfo::GetLook() const {
     if (isNight_)
         return {objNightHeart, objNHeartInfinity, labelNightHeartCount, labelNightHeartTime, labelNHeartInfinityTime};
-    return {obj_Normal, obj_Infinity, label_HeartCount, label_HeartTime, label_InfinityTime};
+    return {objNormal, objInfinity, labelHeartCount, labelHeartTime, labelInfinityTime};
 }
 
 void UIHeartInfo::ShowState(const SceneObject* shown) {
-    for (SceneObject* state : {obj_Normal.Get(), obj_Infinity.Get(), objNightHeart.Get(), objNHeartInfinity.Get()})
+    for (SceneObject* state : {objNormal.Get(), objInfinity.Get(), objNightHeart.Get(), objNHeartInfinity.Get()})
         state->SetActive(state == shown);
 }
 
 void UIHeartInfo::Refresh() {
     StopAllSequences();
     StopFollowing();
-    obj_Heart->SetActive(true);
+    objHeart->SetActive(true);
     isNight_ = UserData::IsNightMode();
     const Hearts& hearts = GetHearts();
     RewardManager::GetBuffTimer(hearts.buff) ? ShowEndless() : ShowCounted();
@@ -103,8 +103,8 @@ Sequence UIHeartInfo::WaitForRefill() {
 
 void UIHeartInfo::RefreshHelpCount() {
     const size_t gifts = UserData::SyncDataHeartPocket::GetAllHeartPocket().size();
-    label_HelpCount->SetText(std::to_string(gifts));
-    label_HelpCount->GetObject()->SetActive(gifts > 0 && !UserData::IsNightMode());
+    labelHelpCount->SetText(std::to_string(gifts));
+    labelHelpCount->GetObject()->SetActive(gifts > 0 && !UserData::IsNightMode());
 }
 
 void UIHeartInfo::RefreshTexts() {

@@ -10,7 +10,7 @@ public:
     void Refresh();
     void RefreshHelpCount(); // gifts that wait in the heart pocket
     void RefreshTexts();     // the language has changed
-    SceneObject* GetHeartTarget() const { return obj_Heart; }
+    SceneObject* GetHeartTarget() const { return objHeart; }
 
     void OnShown() override;
     void OnHidden() override;
@@ -32,16 +32,16 @@ private:
     Sequence WaitForRefill();
     void OnClicked_Add();
 
-    Ref<SceneObject> obj_Heart;
-    Ref<SceneObject> obj_Normal, obj_Infinity;
-    Ref<Label> label_HeartCount, label_HeartTime, label_InfinityTime;
+    Ref<SceneObject> objHeart;
+    Ref<SceneObject> objNormal, objInfinity;
+    Ref<Label> labelHeartCount, labelHeartTime, labelInfinityTime;
     Ref<SceneObject> objNightHeart, objNHeartInfinity;
     Ref<Label> labelNightHeartCount, labelNightHeartTime, labelNHeartInfinityTime;
-    Ref<Label> label_HelpCount;
-    Ref<SceneObject> obj_Add;
+    Ref<Label> labelHelpCount;
+    Ref<SceneObject> objAdd;
 
     bool isNight_ = false; // as it was at the last refresh
-    DESCRIBE(UIHeartInfo, Component, obj_Heart, obj_Normal, obj_Infinity, label_HeartCount, label_HeartTime,
-             label_InfinityTime, objNightHeart, objNHeartInfinity, labelNightHeartCount, labelNightHeartTime,
-             labelNHeartInfinityTime, label_HelpCount, obj_Add, OnClicked_Add)
+    DESCRIBE(UIHeartInfo, Component, objHeart, objNormal, objInfinity, labelHeartCount, labelHeartTime,
+             labelInfinityTime, objNightHeart, objNHeartInfinity, labelNightHeartCount, labelNightHeartTime,
+             labelNHeartInfinityTime, labelHelpCount, objAdd, OnClicked_Add)
 };

@@ -22,7 +22,7 @@ void UIInputFilter::OnFirstFrame() {
 void UIInputFilter::SetFilter(int filters) {
     TextInput* input = Get<TextInput>();
     if (!input) return;
-    _currentFilter = filters;
+    currentFilter = filters;
     input->onValidate = nullptr;
     if (filters != None) input->onValidate = {this, &UIInputFilter::Validate};
 }
@@ -31,9 +31,9 @@ bool UIInputFilter::IsAllowed(char32_t character) const {
     std::string text;
     Text::AppendCharacter(text, character);
     const auto isRefusedBy = [&](FilterType filter, const std::optional<Regex>& pattern) {
-        return (_currentFilter & filter) && pattern && pattern->IsFoundIn(text);
+        return (currentFilter & filter) && pattern && pattern->IsFoundIn(text);
     };
-    if ((_currentFilter & Empty) && character == U' ') return false;
+    if ((currentFilter & Empty) && character == U' ') return false;
     return !isRefusedBy(Nickname, nickname_) && !isRefusedBy(Sentence, sentence_);
 }
 

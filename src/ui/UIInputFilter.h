@@ -15,10 +15,10 @@ public:
     void OnFirstFrame() override;
 
 private:
-    int _currentFilter = None;
+    int currentFilter = None;
     Action onFailed_;
     std::optional<Regex> nickname_, sentence_; // what may not be typed
-    DESCRIBE(UIInputFilter, Component, _currentFilter)
+    DESCRIBE(UIInputFilter, Component, currentFilter)
 };
 
 // Opens the rules for refunds, where players have a right to them.

@@ -47,10 +47,10 @@ SceneObject* UIMoney::Slot::Object() const {
 
 UIMoney::Slot UIMoney::SlotOf(GoodsType goods) const {
     switch (goods) {
-    case GoodsType::Gold: return {label_Gold, obj_GoldAdd};
-    case GoodsType::Diamond: return {label_Diamond, obj_DiamondAdd};
-    case GoodsType::SummonTicket: return {label_SummonTicket, obj_SummonTicketAdd};
-    case GoodsType::PassCoin: return {label_PassCoin, obj_PassCoin};
+    case GoodsType::Gold: return {labelGold, objGoldAdd};
+    case GoodsType::Diamond: return {labelDiamond, objDiamondAdd};
+    case GoodsType::SummonTicket: return {labelSummonTicket, objSummonTicketAdd};
+    case GoodsType::PassCoin: return {labelPassCoin, objPassCoin};
     case GoodsType::TowerTicket: return {labelTowerTicket, objTowerTicket};
     case GoodsType::OccupyHeart: return {labelOccupyHeart, objOccupyHeart};
     default: return {};

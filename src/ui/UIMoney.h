@@ -24,7 +24,7 @@ public:
     SpriteWidget* GetStarSprite() const;
     void OnStarArrived();
 
-    Ref<SceneObject> trans_Gold, trans_Diamond, trans_SummonTicket, trans_PassCoin; // where flying goods arrive
+    Ref<SceneObject> transGold, transDiamond, transSummonTicket, transPassCoin; // where flying goods arrive
 
     void OnShown() override;
     void OnHidden() override;
@@ -49,13 +49,13 @@ private:
     Ref<LayoutBase> grid; // with the tween of the pulse
     Ref<UIHeartInfo> uiHeart;
     Ref<UIStarAdventureInfo> uiStarAdventure;
-    Ref<Label> label_Gold, label_Diamond, label_SummonTicket, label_PassCoin, labelTowerTicket, labelOccupyHeart;
-    Ref<SceneObject> obj_GoldAdd, obj_DiamondAdd, obj_SummonTicketAdd, obj_PassCoin, objTowerTicket, objOccupyHeart;
+    Ref<Label> labelGold, labelDiamond, labelSummonTicket, labelPassCoin, labelTowerTicket, labelOccupyHeart;
+    Ref<SceneObject> objGoldAdd, objDiamondAdd, objSummonTicketAdd, objPassCoin, objTowerTicket, objOccupyHeart;
 
     std::vector<GoodsType> shown_; // as they were first asked for
     SceneType scene_ = SceneType::None;
-    DESCRIBE(UIMoney, Component, grid, uiHeart, uiStarAdventure, label_Gold, label_Diamond, label_SummonTicket,
-             label_PassCoin, labelTowerTicket, labelOccupyHeart, trans_Gold, trans_Diamond, trans_SummonTicket,
-             trans_PassCoin, obj_GoldAdd, obj_DiamondAdd, obj_SummonTicketAdd, obj_PassCoin, objTowerTicket,
-             objOccupyHeart, OnClicked_GoldAdd, OnClicked_DiamondAdd, OnClicked_SummonTicketAdd, OnClicked_PassCoinAdd)
+    DESCRIBE(UIMoney, Component, grid, uiHeart, uiStarAdventure, labelGold, labelDiamond, labelSummonTicket,
+             labelPassCoin, labelTowerTicket, labelOccupyHeart, transGold, transDiamond, transSummonTicket,
+             transPassCoin, objGoldAdd, objDiamondAdd, objSummonTicketAdd, objPassCoin, objTowerTicket, objOccupyHeart,
+             OnClicked_GoldAdd, OnClicked_DiamondAdd, OnClicked_SummonTicketAdd, OnClicked_PassCoinAdd)
 };

@@ -7,28 +7,28 @@ DESCRIBED(UIPageUnit)
 DESCRIBED(UIPage)
 
 void UIPageUnit::Show(bool isSelected) {
-    _selectObject->SetActive(isSelected);
-    _normalObject->SetActive(!isSelected);
+    selectObject->SetActive(isSelected);
+    normalObject->SetActive(!isSelected);
 }
 
 void UIPage::OnCreated() {
-    if (_prefabPreview) _prefabPreview->SetActive(false);
+    if (prefabPreview) prefabPreview->SetActive(false);
 }
 
 void UIPage::SetPages(int current, int lastPage, const PageChanged& onPageChanged) {
     ClearUnits();
     LastPage = lastPage;
-    _spriteBG->GetObject()->SetActive(lastPage > 0);
+    spriteBG->GetObject()->SetActive(lastPage > 0);
     const int dots = lastPage > 0 ? lastPage + 1 : 0;
     for (int i = 0; i < dots; ++i) {
-        SceneObject* dot = PoolManager::Spawn(_pageUnit->GetObject(), _gridPage->GetObject());
+        SceneObject* dot = PoolManager::Spawn(pageUnit->GetObject(), gridPage->GetObject());
         if (!dot) return;
         units_.push_back(dot->Get<UIPageUnit>());
     }
-    _gridPage->RepositionNow();
+    gridPage->RepositionNow();
     onPageChanged_ = onPageChanged;
     constexpr int margins = 30;
-    _spriteBG->SetWidth(int(_gridPage->cellWidth * float(dots)) + margins);
+    spriteBG->SetWidth(int(gridPage->cellWidth * float(dots)) + margins);
     SelectPage(current);
 }
 

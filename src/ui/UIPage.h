@@ -12,8 +12,8 @@ public:
 
 private:
     void Show(bool isSelected);
-    Ref<SceneObject> _selectObject, _normalObject;
-    DESCRIBE(UIPageUnit, Component, _selectObject, _normalObject)
+    Ref<SceneObject> selectObject, normalObject;
+    DESCRIBE(UIPageUnit, Component, selectObject, normalObject)
 };
 
 class UIPage : public Component {
@@ -30,12 +30,12 @@ public:
     void OnDestroyed() override { ClearUnits(); }
 
 private:
-    MaybeRef<SceneObject> _prefabPreview; // a dot for who draws the template
-    Ref<SpriteWidget> _spriteBG;
-    Ref<UIPageUnit> _pageUnit; // the template of the dots
-    Ref<Grid> _gridPage;
+    MaybeRef<SceneObject> prefabPreview; // a dot for who draws the template
+    Ref<SpriteWidget> spriteBG;
+    Ref<UIPageUnit> pageUnit; // the template of the dots
+    Ref<Grid> gridPage;
 
     std::vector<Ref<UIPageUnit>> units_;
     PageChanged onPageChanged_;
-    DESCRIBE(UIPage, Component, _prefabPreview, _spriteBG, _pageUnit, _gridPage)
+    DESCRIBE(UIPage, Component, prefabPreview, spriteBG, pageUnit, gridPage)
 };

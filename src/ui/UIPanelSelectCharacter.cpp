@@ -71,23 +71,23 @@ void UIPanelSelectCharacterUnit::Setup(const CharacterCandidate& candidate, cons
     isAsked_ = false;
     select_ = select;
     blocked_ = blocked;
-    SetShown(obj_Selected, candidate.isSelected);
-    SetShown(obj_TrialCharacter, ServerData::IsPassTrialCharacter(baseId));
-    SetShown(obj_Reddot, !IsBlocked && (SyncDataCharacter::CheckCharacterPassReddot(baseId) ||
-                                        SyncDataCharacter::CheckCharacterNewReddot(baseId)));
+    SetShown(objSelected, candidate.isSelected);
+    SetShown(objTrialCharacter, ServerData::IsPassTrialCharacter(baseId));
+    SetShown(objReddot, !IsBlocked && (SyncDataCharacter::CheckCharacterPassReddot(baseId) ||
+                                       SyncDataCharacter::CheckCharacterNewReddot(baseId)));
 
     const auto* shown = Table::Character.TryGetActiveCharacterById(GameUtil::GetCharacterShownId(CharacterId));
     if (!shown) shown = candidate.row;
-    GameUtil::ShowIcon(sprite_Icon, shown->Atlas, shown->Icon);
-    sprite_Grade->SetSpriteName(CharacterLooks::FrameOfGrade(candidate.row->Grade));
-    for (const auto& sprite : {sprite_Icon, sprite_Grade}) sprite->SetDisabledLook(IsBlocked);
-    label_Name->SetText(TableManager::GetLocaleText(shown->Locale));
+    GameUtil::ShowIcon(spriteIcon, shown->Atlas, shown->Icon);
+    spriteGrade->SetSpriteName(CharacterLooks::FrameOfGrade(candidate.row->Grade));
+    for (const auto& sprite : {spriteIcon, spriteGrade}) sprite->SetDisabledLook(IsBlocked);
+    labelName->SetText(TableManager::GetLocaleText(shown->Locale));
 
-    for (const auto& mark : obj_CharType) SetShown(mark, false);
+    for (const auto& mark : objCharType) SetShown(mark, false);
     const auto show = [&](int index) -> SceneObject* {
-        if (index < 0 || index >= int(obj_CharType.size()) || !obj_CharType[size_t(index)]) return nullptr;
-        obj_CharType[size_t(index)]->SetActive(true);
-        return obj_CharType[size_t(index)];
+        if (index < 0 || index >= int(objCharType.size()) || !objCharType[size_t(index)]) return nullptr;
+        objCharType[size_t(index)]->SetActive(true);
+        return objCharType[size_t(index)];
     };
     show(GameUtil::GetAbilityTarget(candidate.ability->Type) == AbilityTargetType::Lamp ? 1 : 0);
     for (const IngameType mode : candidate.row->BonusIngameType)

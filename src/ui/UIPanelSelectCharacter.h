@@ -30,21 +30,21 @@ public:
     bool IsBlocked = false;
 
     void Setup(const CharacterCandidate& candidate, const Select& select, const Action& blocked);
-    bool IsSelected() const { return obj_Selected->IsActiveSelf(); }
+    bool IsSelected() const { return objSelected->IsActiveSelf(); }
     void OnClicked_Unit();
 
 private:
-    Ref<SpriteWidget> sprite_Grade, sprite_Icon;
-    Ref<Label> label_Name;
-    Ref<SceneObject> obj_Selected, obj_TrialCharacter, obj_Reddot;
-    std::vector<Ref<SceneObject>> obj_CharType; // for stages, for the lamp; tower, field, league, night, day
+    Ref<SpriteWidget> spriteGrade, spriteIcon;
+    Ref<Label> labelName;
+    Ref<SceneObject> objSelected, objTrialCharacter, objReddot;
+    std::vector<Ref<SceneObject>> objCharType; // for stages, for the lamp; tower, field, league, night, day
     Ref<Grid> gridAbilityType;
 
     Select select_;
     Action blocked_;
     bool isAsked_ = false; // a click was told, and not answered yet
-    DESCRIBE(UIPanelSelectCharacterUnit, ReuseScrollItem, sprite_Grade, sprite_Icon, label_Name, obj_Selected,
-             obj_TrialCharacter, obj_Reddot, obj_CharType, gridAbilityType, OnClicked_Unit)
+    DESCRIBE(UIPanelSelectCharacterUnit, ReuseScrollItem, spriteGrade, spriteIcon, labelName, objSelected,
+             objTrialCharacter, objReddot, objCharType, gridAbilityType, OnClicked_Unit)
 };
 
 class UIPanelSelectCharacter : public Component {

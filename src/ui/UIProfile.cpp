@@ -32,7 +32,7 @@ void UIProfile::SetProfile(int imageId, int frameId, int medal, std::string_view
     SetImage(imageId);
     SetFrame(frameId);
     RestoreDepths();
-    SetShown(_labelNickname, false);
+    SetShown(labelNickname, false);
     SetReddot(hasReddot);
 }
 
@@ -49,9 +49,9 @@ void UIProfile::SetProfileCard(const PMUserProfile& card, const Action& onClick)
 
 void UIProfile::SetProfileItem(int profileId, const Action& onClick) {
     onClick_ = onClick;
-    SetShown(_labelNickname, false);
-    SetShown(_spriteProfile, false);
-    SetShown(_spriteFrame, false);
+    SetShown(labelNickname, false);
+    SetShown(spriteProfile, false);
+    SetShown(spriteFrame, false);
     if (const auto* row = Table::Profile.TryGetActiveProfileById(profileId)) {
         const bool isImage = row->ProfileType == ProfileType::Image;
         if (isImage) SetImage(profileId);
@@ -62,13 +62,13 @@ void UIProfile::SetProfileItem(int profileId, const Action& onClick) {
 }
 
 void UIProfile::SetImage(int id) {
-    SetShown(_spriteProfile, true);
-    if (const auto* row = FindRow(id, FallbackImageId)) GameUtil::ShowIcon(_spriteProfile, row->Atlas, row->Icon);
+    SetShown(spriteProfile, true);
+    if (const auto* row = FindRow(id, FallbackImageId)) GameUtil::ShowIcon(spriteProfile, row->Atlas, row->Icon);
 }
 
 void UIProfile::SetFrame(int id) {
-    SetShown(_spriteFrame, true);
-    if (const auto* row = FindRow(id, FallbackFrameId)) ShowFrame(*row, _spriteFrame, _spriteDecorations);
+    SetShown(spriteFrame, true);
+    if (const auto* row = FindRow(id, FallbackFrameId)) ShowFrame(*row, spriteFrame, spriteDecorations);
 }
 
 void UIProfile::ShowFrame(const Table::tb_Profile& row, SpriteWidget* frame,
@@ -82,7 +82,7 @@ void UIProfile::ShowFrame(const Table::tb_Profile& row, SpriteWidget* frame,
 }
 
 void UIProfile::ShowMedal(int index) {
-    for (int i = 0; i < int(_spriteMedals.size()); ++i) SetShown(_spriteMedals[i], i == index);
+    for (int i = 0; i < int(spriteMedals.size()); ++i) SetShown(spriteMedals[i], i == index);
 }
 
 // ---- Order of drawing: popups that lift single parts over others find them in their own order at the next set-up ----
@@ -90,28 +90,28 @@ void UIProfile::ShowMedal(int index) {
 void UIProfile::CaptureDepths() {
     if (std::exchange(areDepthsKept_, true)) return;
     const auto depthOf = [](const Widget* widget) { return widget ? widget->Depth() : 0; };
-    depths_ = {depthOf(_spriteBg), depthOf(_spriteFrame), depthOf(_spriteProfile),
-               _spriteDecorations.empty() ? 0 : depthOf(_spriteDecorations[0]),
-               _spriteMedals.empty() ? 0 : depthOf(_spriteMedals[0])};
+    depths_ = {depthOf(spriteBg), depthOf(spriteFrame), depthOf(spriteProfile),
+               spriteDecorations.empty() ? 0 : depthOf(spriteDecorations[0]),
+               spriteMedals.empty() ? 0 : depthOf(spriteMedals[0])};
 }
 
 void UIProfile::RestoreDepths() {
     const auto restore = [](Widget* widget, int depth) {
         if (widget) widget->SetDepth(depth);
     };
-    restore(_spriteBg, depths_.background);
-    restore(_spriteFrame, depths_.frame);
-    restore(_spriteProfile, depths_.image);
-    for (const auto& decoration : _spriteDecorations) restore(decoration, depths_.decorations);
-    for (const auto& medal : _spriteMedals) restore(medal, depths_.medals);
+    restore(spriteBg, depths_.background);
+    restore(spriteFrame, depths_.frame);
+    restore(spriteProfile, depths_.image);
+    for (const auto& decoration : spriteDecorations) restore(decoration, depths_.decorations);
+    for (const auto& medal : spriteMedals) restore(medal, depths_.medals);
 }
 
 void UIProfile::SetNickname(std::string_view text) {
-    if (_labelNickname) _labelNickname->SetText(text);
+    if (labelNickname) labelNickname->SetText(text);
 }
 
 void UIProfile::SetReddot(bool isShown) {
-    SetShown(_objReddot, isShown);
+    SetShown(objReddot, isShown);
 }
 
 void UIProfile::SetClickable(bool clickable) {

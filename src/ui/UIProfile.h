@@ -40,11 +40,11 @@ private:
     void SetImage(int id);
     void SetFrame(int id);
 
-    Ref<SpriteWidget> _spriteBg, _spriteProfile, _spriteFrame;
-    Ref<Label> _labelNickname;
-    Ref<SceneObject> _objReddot;
-    std::vector<Ref<SpriteWidget>> _spriteDecorations; // left, right and above
-    std::vector<Ref<Widget>> _spriteMedals;
+    Ref<SpriteWidget> spriteBg, spriteProfile, spriteFrame;
+    Ref<Label> labelNickname;
+    Ref<SceneObject> objReddot;
+    std::vector<Ref<SpriteWidget>> spriteDecorations; // left, right and above
+    std::vector<Ref<Widget>> spriteMedals;
     Ref<BoxCollider> boxCollider;
 
     struct {
@@ -52,6 +52,6 @@ private:
     } depths_;
     bool areDepthsKept_ = false;
     Action onClick_;
-    DESCRIBE(UIProfile, Component, _spriteBg, _spriteProfile, _spriteFrame, _labelNickname, _objReddot,
-             _spriteDecorations, _spriteMedals, boxCollider, OnClicked_Profile)
+    DESCRIBE(UIProfile, Component, spriteBg, spriteProfile, spriteFrame, labelNickname, objReddot, spriteDecorations,
+             spriteMedals, boxCollider, OnClicked_Profile)
 };

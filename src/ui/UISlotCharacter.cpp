@@ -35,31 +35,31 @@ void UISlotCharacter::SetCharacter(const Table::tb_Character& row, bool hasPrevi
 
     characterId_ = row.Id;
     isLocked_ = isLocked;
-    GameUtil::ShowIcon(_spriteCharacter, row.Atlas, row.Icon);
+    GameUtil::ShowIcon(spriteCharacter, row.Atlas, row.Icon);
     ShowBonusStages(base->BonusIngameType);
 
     const auto* ability = isSkin_ ? Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability) : baseAbility;
-    SetShown(_labelAbility, isSkin_);
-    if (_labelAbility && ability)
-        _labelAbility->SetText(CharacterLooks::GetAbilityText(*ability, GetAbilityValue(*ability)));
-    if (_spriteAbility) _spriteAbility->SetSpriteName(baseAbility->Icon);
+    SetShown(labelAbility, isSkin_);
+    if (labelAbility && ability)
+        labelAbility->SetText(CharacterLooks::GetAbilityText(*ability, GetAbilityValue(*ability)));
+    if (spriteAbility) spriteAbility->SetSpriteName(baseAbility->Icon);
 
-    if (_spriteBod) _spriteBod->SetSpriteName(CharacterLooks::FrameOfGrade(row.Grade));
-    if (_skinGrade) _skinGrade->SetGrade(row.Grade);
-    SetShown(_objPreview, hasPreview);
-    if (_boxCollider) _boxCollider->SetEnabled(hasPreview);
+    if (spriteBod) spriteBod->SetSpriteName(CharacterLooks::FrameOfGrade(row.Grade));
+    if (skinGrade) skinGrade->SetGrade(row.Grade);
+    SetShown(objPreview, hasPreview);
+    if (boxCollider) boxCollider->SetEnabled(hasPreview);
 }
 
 // The last of them stands first.
 void UISlotCharacter::ShowBonusStages(const std::vector<IngameType>& types) {
-    for (const auto& badge : obj_BonusStageType) SetShown(badge, false);
+    for (const auto& badge : objBonusStageType) SetShown(badge, false);
     for (const IngameType type : types) {
         const size_t index = BonusIconOf(type);
-        if (index >= obj_BonusStageType.size() || !obj_BonusStageType[index]) continue;
-        obj_BonusStageType[index]->SetActive(true);
-        obj_BonusStageType[index]->MoveToFront();
+        if (index >= objBonusStageType.size() || !objBonusStageType[index]) continue;
+        objBonusStageType[index]->SetActive(true);
+        objBonusStageType[index]->MoveToFront();
     }
-    if (grid_SkillInfo) grid_SkillInfo->MarkForReposition();
+    if (gridSkillInfo) gridSkillInfo->MarkForReposition();
 }
 
 float UISlotCharacter::GetAbilityValue(const Table::tb_CharacterAbility& ability) const {

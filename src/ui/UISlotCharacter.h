@@ -31,16 +31,16 @@ private:
     void ShowBonusStages(const std::vector<IngameType>& types);
     float GetAbilityValue(const Table::tb_CharacterAbility& ability) const;
 
-    Ref<SpriteWidget> _spriteCharacter, _spriteBod, _spriteAbility;
-    Ref<Label> _labelAbility;
-    Ref<UISkinGrade> _skinGrade;
-    Ref<Grid> grid_SkillInfo;
-    std::vector<Ref<SceneObject>> obj_BonusStageType;
-    Ref<SceneObject> _objPreview;
-    Ref<BoxCollider> _boxCollider;
+    Ref<SpriteWidget> spriteCharacter, spriteBod, spriteAbility;
+    Ref<Label> labelAbility;
+    Ref<UISkinGrade> skinGrade;
+    Ref<Grid> gridSkillInfo;
+    std::vector<Ref<SceneObject>> objBonusStageType;
+    Ref<SceneObject> objPreview;
+    Ref<BoxCollider> boxCollider;
 
     bool isSkin_ = false, isLocked_ = false;
     int characterId_ = 0;
-    DESCRIBE(UISlotCharacter, Component, _spriteCharacter, _spriteBod, _spriteAbility, _labelAbility, _skinGrade,
-             grid_SkillInfo, obj_BonusStageType, _objPreview, _boxCollider, OnClicked_Slot)
+    DESCRIBE(UISlotCharacter, Component, spriteCharacter, spriteBod, spriteAbility, labelAbility, skinGrade,
+             gridSkillInfo, objBonusStageType, objPreview, boxCollider, OnClicked_Slot)
 };

@@ -40,20 +40,20 @@ void UISlotItem::SetItem(DataGroupType type, int id, int count, bool boxForPacka
     ShowPlain(type, id, count);
     if (!ShowDetails(type, id, boxForPackages, greyWhenNotOwned)) return;
     const bool isCounted = type != DataGroupType::Character && type != DataGroupType::Profile && !IsPackage(type, id);
-    SetShown(label_Count, isCounted && count >= 1);
+    SetShown(labelCount, isCounted && count >= 1);
 }
 
 // What holds for all kinds: a slot that is used again shows nothing of the reward before.
 void UISlotItem::ShowPlain(DataGroupType type, int id, int count) {
     SetShown(sprBoxIcon, false);
-    GameUtil::SetRewardIcon(type, id, sprite_Icon);
+    GameUtil::SetRewardIcon(type, id, spriteIcon);
     SetCountText(Text::Format("{0:N0}", count));
-    SetShown(obj_Piece, type == DataGroupType::Characterpart);
-    SetShown(sprite_Grade, type == DataGroupType::Character || type == DataGroupType::Characterpart);
-    SetShown(label_Ability, false);
+    SetShown(objPiece, type == DataGroupType::Characterpart);
+    SetShown(spriteGrade, type == DataGroupType::Character || type == DataGroupType::Characterpart);
+    SetShown(labelAbility, false);
     SetShown(labelAlbumPieceNumber, false);
-    if (sprite_Icon) sprite_Icon->SetDisabledLook(false);
-    SetShown(sprite_Icon, true);
+    if (spriteIcon) spriteIcon->SetDisabledLook(false);
+    SetShown(spriteIcon, true);
 }
 
 // False: a row is missing, and the slot stays plain.
@@ -66,7 +66,7 @@ bool UISlotItem::ShowDetails(DataGroupType type, int id, bool boxForPackages, bo
         return true;
     case DataGroupType::Profile: {
         const auto* profile = Table::Profile.TryGetActiveProfileById(id);
-        if (profile) GameUtil::ShowIcon(sprite_Icon, profile->Atlas, profile->Icon);
+        if (profile) GameUtil::ShowIcon(spriteIcon, profile->Atlas, profile->Icon);
         return profile;
     }
     default: return true;
@@ -83,30 +83,30 @@ bool UISlotItem::ShowCharacter(int id, bool greyWhenNotOwned) {
         DebugLog::LogError(fmt::format("slot: character {} has grade {}, which has no row", id, character->Grade));
         return false;
     }
-    if (sprite_part) sprite_part->SetSpriteName(CharacterLooks::PartOfGrade(character->Grade));
-    if (sprite_Grade) sprite_Grade->SetSpriteName(CharacterLooks::BadgeOfGrade(character->Grade));
-    if (sprite_Icon) sprite_Icon->SetDisabledLook(greyWhenNotOwned && !UserData::SyncDataCharacter::GetIsHave(id));
+    if (spritePart) spritePart->SetSpriteName(CharacterLooks::PartOfGrade(character->Grade));
+    if (spriteGrade) spriteGrade->SetSpriteName(CharacterLooks::BadgeOfGrade(character->Grade));
+    if (spriteIcon) spriteIcon->SetDisabledLook(greyWhenNotOwned && !UserData::SyncDataCharacter::GetIsHave(id));
     ShowAbility(*character);
     return true;
 }
 
 void UISlotItem::ShowAbility(const Table::tb_Character& character) {
     const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(character.Ability);
-    if (!ability || !label_Ability) return;
+    if (!ability || !labelAbility) return;
     const auto* owned = UserData::SyncDataCharacter::GetSyncDataCharacter(character.ReferenceId);
-    label_Ability->SetText(CharacterLooks::GetAbilityText(*ability, ability->GetStatByLevel(owned ? owned->level : 1)));
-    SetShown(label_Ability, true);
+    labelAbility->SetText(CharacterLooks::GetAbilityText(*ability, ability->GetStatByLevel(owned ? owned->level : 1)));
+    SetShown(labelAbility, true);
 }
 
 void UISlotItem::ShowItem(const Table::tb_Item& item, bool boxForPackages) {
     if (boxForPackages) {
         const bool isPackage = item.Type == ItemType::Package;
-        SetShown(sprite_Icon, !isPackage);
+        SetShown(spriteIcon, !isPackage);
         SetShown(sprBoxIcon, isPackage);
-        GameUtil::SetRewardIcon(DataGroupType::Item, item.Id, isPackage ? sprBoxIcon : sprite_Icon);
+        GameUtil::SetRewardIcon(DataGroupType::Item, item.Id, isPackage ? sprBoxIcon : spriteIcon);
     }
-    if (item.Type == ItemType::Buff && label_Count)
-        label_Count->SetText(GameUtil::FormatMinutesText(MinutesOfBuff(item.Id)));
+    if (item.Type == ItemType::Buff && labelCount)
+        labelCount->SetText(GameUtil::FormatMinutesText(MinutesOfBuff(item.Id)));
     if (item.Type != ItemType::PhotoAlbumPiece || !labelAlbumPieceNumber) return;
     if (const auto* album = Table::PhotoAlbum.TryGetPhotoAlbumById(item.Id)) {
         labelAlbumPieceNumber->SetText(std::to_string(album->PieceNumber));
@@ -119,6 +119,6 @@ void UISlotItem::SetClickable(bool clickable) {
 }
 
 void UISlotItem::SetCountText(std::string_view text) {
-    SetShown(label_Count, true);
-    if (label_Count) label_Count->SetText(text);
+    SetShown(labelCount, true);
+    if (labelCount) labelCount->SetText(text);
 }

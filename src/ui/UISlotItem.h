@@ -19,7 +19,7 @@ public:
     void SetItem(DataGroupType type, int id, int count, bool boxForPackages, bool greyWhenNotOwned,
                  const Action& onClick);
     void SetClickable(bool clickable);
-    bool IsPieceShown() const { return obj_Piece && obj_Piece->IsActive(); }
+    bool IsPieceShown() const { return objPiece && objPiece->IsActive(); }
     void SetCountText(std::string_view text);
     void OnClicked_Item() { onClick_(); }
 
@@ -31,17 +31,17 @@ private:
     void ShowAbility(const Table::tb_Character& character);
 
     Ref<Button> button;
-    Ref<SpriteWidget> sprite_Icon;
-    Ref<Label> label_Count;
-    Ref<SceneObject> obj_Piece;
-    Ref<SpriteWidget> sprite_Grade;
+    Ref<SpriteWidget> spriteIcon;
+    Ref<Label> labelCount;
+    Ref<SceneObject> objPiece;
+    Ref<SpriteWidget> spriteGrade;
     Ref<BoxCollider> boxCollider;
     Ref<SpriteWidget> sprBoxIcon; // in place of the icon of a package
     Ref<Label> labelAlbumPieceNumber;
-    Ref<SpriteWidget> sprite_part; // the charm, in the colour of the grade
-    MaybeRef<Label> label_Ability;
+    Ref<SpriteWidget> spritePart; // the charm, in the colour of the grade
+    MaybeRef<Label> labelAbility;
 
     Action onClick_;
-    DESCRIBE(UISlotItem, Component, button, sprite_Icon, label_Count, obj_Piece, sprite_Grade, boxCollider, sprBoxIcon,
-             labelAlbumPieceNumber, sprite_part, label_Ability, OnClicked_Item)
+    DESCRIBE(UISlotItem, Component, button, spriteIcon, labelCount, objPiece, spriteGrade, boxCollider, sprBoxIcon,
+             labelAlbumPieceNumber, spritePart, labelAbility, OnClicked_Item)
 };

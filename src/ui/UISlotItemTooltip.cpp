@@ -20,10 +20,10 @@ void UISlotItemTooltip::SetItem(DataGroupType type, int id, int count, E_Tooltip
     camera_ = camera;
     greyWhenNotOwned_ = greyWhenNotOwned;
     const bool isProfile = type == DataGroupType::Profile;
-    SetShown(ProfileInfo, isProfile);
-    SetShown(ItemInfo, !isProfile);
-    if (isProfile && ProfileInfo) ProfileInfo->SetProfileItem(id, onClick);
-    if (!isProfile && ItemInfo) ItemInfo->SetItem(type, id, count, boxForPackages, greyWhenNotOwned, onClick);
+    SetShown(profileInfo, isProfile);
+    SetShown(itemInfo, !isProfile);
+    if (isProfile && profileInfo) profileInfo->SetProfileItem(id, onClick);
+    if (!isProfile && itemInfo) itemInfo->SetItem(type, id, count, boxForPackages, greyWhenNotOwned, onClick);
 
     if (tooltip_) tooltip_->Clear(); // it told of the reward before
     tooltip_ = nullptr;

@@ -10,8 +10,8 @@ class UISlotItem;
 
 class UISlotItemTooltip : public Component {
 public:
-    Ref<UISlotItem> ItemInfo;
-    Ref<UIProfile> ProfileInfo; // what shows entries of profiles
+    Ref<UISlotItem> itemInfo;
+    Ref<UIProfile> profileInfo; // what shows entries of profiles
 
     // The camera is the one that shows the slot.
     void SetItem(DataGroupType type, int id, int count, E_TooltipArrowType arrow, Camera* camera, const Action& onClick,
@@ -32,5 +32,5 @@ private:
     E_TooltipArrowType arrow_ = E_TooltipArrowType::Max;
     Ref<Camera> camera_;
     bool greyWhenNotOwned_ = false;
-    DESCRIBE(UISlotItemTooltip, Component, ItemInfo, ProfileInfo, ShowTooltip)
+    DESCRIBE(UISlotItemTooltip, Component, itemInfo, profileInfo, ShowTooltip)
 };

@@ -25,18 +25,18 @@ DESCRIBED(UIStarAdventureAchieveItem)
 
 void UIStarAdventureAchieveItem::Setup(int stepId, int index) {
     DataIndex = index;
-    obj_Active->SetActive(stepId != 0);
-    obj_ComingSoon->SetActive(stepId == 0);
+    objActive->SetActive(stepId != 0);
+    objComingSoon->SetActive(stepId == 0);
     if (auto* back = Get<SpriteWidget>()) back->SetEnabled(stepId != 0);
     GameUtil::LocalizeLabel(labelGetReward);
-    GameUtil::LocalizeLabel(label_ComingSoon);
+    GameUtil::LocalizeLabel(labelComingSoon);
 
     const auto* before = std::exchange(row_, Table::StarAdventure.TryGetActiveStarAdventureById(stepId));
     if (row_ != before) ReturnFigure();
     if (stepId == 0) return;
     if (!row_) return Log::Error("star adventure: expected a step {}, found none", stepId);
 
-    SlotTooltipItem->SetActive(!IsCharacterReward());
+    slotTooltipItem->SetActive(!IsCharacterReward());
     IsCharacterReward() ? ShowCharacter() : ShowReward();
     labelStarPoint->SetText(std::to_string(row_->Point));
     ShowState(UserData::SyncDataStarAdventure::CheckAbleReceiveReward(row_->Id));
@@ -65,7 +65,7 @@ void UIStarAdventureAchieveItem::ShowCharacter() {
 }
 
 void UIStarAdventureAchieveItem::ShowReward() {
-    SlotTooltipItem->SetItemWithTooltip(row_->DataGroupType, row_->RewardId, 0, E_TooltipArrowType::DownRight,
+    slotTooltipItem->SetItemWithTooltip(row_->DataGroupType, row_->RewardId, 0, E_TooltipArrowType::DownRight,
                                         StarAdventureScene::GetCamera(), false, false);
     const auto* item =
         row_->DataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(row_->RewardId) : nullptr;
@@ -83,7 +83,7 @@ void UIStarAdventureAchieveItem::ShowState(RewardStateType state) {
     objReceived->SetActive(isReceived);
     objLock->SetActive(!isReady && !isReceived);
     labelStarPoint->GetObject()->SetActive(!isReady && !isReceived);
-    if (!IsCharacterReward()) SlotTooltipItem->ItemInfo->SetClickable(!isReady);
+    if (!IsCharacterReward()) slotTooltipItem->itemInfo->SetClickable(!isReady);
     tsUnit->ResetToStart();
     tsUnit->SetEnabled(false);
     if (isReady) tsUnit->PlayForward();
@@ -92,7 +92,7 @@ void UIStarAdventureAchieveItem::ShowState(RewardStateType state) {
 void UIStarAdventureAchieveItem::OnClicked_Clicked() {
     if (labelGetReward->GetObject()->IsActive()) return OnClicked_GetReward();
     SoundManager::PlayButtonSound();
-    if (!IsCharacterReward()) return SlotTooltipItem->ShowTooltip();
+    if (!IsCharacterReward()) return slotTooltipItem->ShowTooltip();
     if (auto* popup = PopupScene::Open<PopupCharacterInfo>(PopupId::CharacterInfo, {}, true))
         popup->SetupCharacter(row_->RewardId, true);
 }

@@ -28,18 +28,18 @@ private:
 
     Ref<Button> btnUnit, btnGetReward;
     Ref<Label> labelGetReward;
-    Ref<UISlotItemTooltip> SlotTooltipItem;
+    Ref<UISlotItemTooltip> slotTooltipItem;
     Ref<SceneObject> trCharPos;
     Ref<Label> labelRewardInfo;
     Ref<SceneObject> objReceived, objLock;
     Ref<Label> labelStarPoint;
     Ref<TweenScale> tsUnit;
-    Ref<SceneObject> obj_Active, obj_ComingSoon;
-    Ref<Label> label_ComingSoon;
+    Ref<SceneObject> objActive, objComingSoon;
+    Ref<Label> labelComingSoon;
 
     UseRef<FigureObject> figure_;
     const Table::tb_StarAdventure* row_ = nullptr;
-    DESCRIBE(UIStarAdventureAchieveItem, ReuseScrollItem, btnUnit, btnGetReward, labelGetReward, SlotTooltipItem,
-             trCharPos, labelRewardInfo, objReceived, objLock, labelStarPoint, tsUnit, obj_Active, obj_ComingSoon,
-             label_ComingSoon, OnClicked_Clicked, OnClicked_GetReward)
+    DESCRIBE(UIStarAdventureAchieveItem, ReuseScrollItem, btnUnit, btnGetReward, labelGetReward, slotTooltipItem,
+             trCharPos, labelRewardInfo, objReceived, objLock, labelStarPoint, tsUnit, objActive, objComingSoon,
+             labelComingSoon, OnClicked_Clicked, OnClicked_GetReward)
 };

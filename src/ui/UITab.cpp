@@ -37,13 +37,13 @@ void TabGroup::ShowNone() {
 void TabGroup::ChangeTo(int index) {
     currentIndex_ = index;
     const CallArgument argument{.number = index};
-    _tabChangeEv(&argument);
+    tabChangeEv(&argument);
 }
 
 TabGroup::Look TabGroup::LookOf(bool isSelected) const {
     Look look;
-    if (_isChangeTextColor) look.text = isSelected ? _selectedColor : _normalColor;
-    if (_isChangeTextEffectColor) look.edge = isSelected ? _selectedEffectColor : _normalEffectColor;
+    if (isChangeTextColor) look.text = isSelected ? selectedColor : normalColor;
+    if (isChangeTextEffectColor) look.edge = isSelected ? selectedEffectColor : normalEffectColor;
     return look;
 }
 
@@ -62,20 +62,20 @@ void TabGroup::OnClickedTab(int tabIndex) {
 void UITab::Init() {
     if (std::exchange(isInitialised_, true)) return;
     for (int i = 0; i < TabCount(); ++i) {
-        const TabInfo& tab = _tabInfos[i];
+        const TabInfo& tab = tabInfos[i];
         SetShown(tab.ObjReddot, false);
         SetShown(tab.ObjSelected, false);
         if (!tab.Button) continue;
         tab.Button->onClick.Set({this, [this, i] {
                                      const CallArgument argument{.number = i};
-                                     _tabClickEV.IsEmpty() ? OnClickedTab(i) : _tabClickEV(&argument);
+                                     tabClickEV.IsEmpty() ? OnClickedTab(i) : tabClickEV(&argument);
                                  }});
     }
 }
 
 void UITab::ShowTab(int index, bool isSelected, const Look& look) {
     Init();
-    const TabInfo& tab = _tabInfos[index];
+    const TabInfo& tab = tabInfos[index];
     SetShown(tab.ObjSelected, isSelected);
     if (tab.Label && look.text) tab.Label->SetColor(*look.text);
     if (tab.Label && look.edge) tab.Label->SetOutline(*look.edge);
@@ -83,7 +83,7 @@ void UITab::ShowTab(int index, bool isSelected, const Look& look) {
 
 void UITab::ShowReddot(int index, bool isShown) {
     Init();
-    SetShown(_tabInfos[index].ObjReddot, isShown);
+    SetShown(tabInfos[index].ObjReddot, isShown);
 }
 
 void UITab::ClearSelection() {
@@ -92,24 +92,24 @@ void UITab::ClearSelection() {
 }
 
 SceneObject* UITab::GetSelectedButtonTransform() const {
-    const Button* button = currentIndex_ < 0 ? nullptr : _tabInfos[currentIndex_].Button.Get();
+    const Button* button = currentIndex_ < 0 ? nullptr : tabInfos[currentIndex_].Button.Get();
     return button ? button->GetObject() : nullptr;
 }
 
 void UITab::LocalizeLabels() {
-    for (const TabInfo& tab : _tabInfos)
+    for (const TabInfo& tab : tabInfos)
         if (tab.Label) GameUtil::LocalizeLabel(tab.Label);
 }
 
 // ---- Tabs that code adds ----
 
 void UISimpleTab::OnCreated() {
-    SetShown(_uiSimpleTabButton, false);
+    SetShown(uiSimpleTabButton, false);
 }
 
 void UISimpleTab::AddTab(std::string_view labelKey, int index, const Delegate<void(int)>& onClick) {
-    if (!_uiSimpleTabButton || !_grid) return;
-    SceneObject* object = PoolManager::Spawn(_uiSimpleTabButton->GetObject(), _grid->GetObject());
+    if (!uiSimpleTabButton || !cellGrid) return;
+    SceneObject* object = PoolManager::Spawn(uiSimpleTabButton->GetObject(), cellGrid->GetObject());
     if (!object) return;
     auto* button = object->Get<UISimpleTabButton>();
     if (!button) return PoolManager::Despawn(object);
@@ -117,7 +117,7 @@ void UISimpleTab::AddTab(std::string_view labelKey, int index, const Delegate<vo
     button->Setup(labelKey, {this, [this, index, onClick] { onClick ? onClick(index) : OnClickedTab(index); }});
     button->RefreshLabel();
     buttons_.push_back(button);
-    _grid->MarkForReposition();
+    cellGrid->MarkForReposition();
 }
 
 void UISimpleTab::ShowTab(int index, bool isSelected, const Look& look) {
@@ -138,28 +138,28 @@ void UISimpleTab::LocalizeLabels() {
 }
 
 void UISimpleTabButton::Setup(std::string_view labelKey, const Action& onClick) {
-    if (_buttonTab) _buttonTab->onClick.Set(onClick);
+    if (buttonTab) buttonTab->onClick.Set(onClick);
     labelKey_ = labelKey;
 }
 
 void UISimpleTabButton::RefreshLabel() {
-    if (_labelTab && !labelKey_.empty()) GameUtil::SetLocaleText(_labelTab, labelKey_);
+    if (labelTab && !labelKey_.empty()) GameUtil::SetLocaleText(labelTab, labelKey_);
 }
 
 void UISimpleTabButton::Clear() {
     labelKey_.clear();
-    if (_buttonTab) _buttonTab->onClick.Clear();
+    if (buttonTab) buttonTab->onClick.Clear();
 }
 
 void UISimpleTabButton::SetReddot(bool isShown) {
-    SetShown(_objReddot, isShown);
+    SetShown(objReddot, isShown);
 }
 void UISimpleTabButton::SetSelected(bool isSelected) {
-    SetShown(_objSelected, isSelected);
+    SetShown(objSelected, isSelected);
 }
 void UISimpleTabButton::SetLabelColor(Color color) {
-    if (_labelTab) _labelTab->SetColor(color);
+    if (labelTab) labelTab->SetColor(color);
 }
 void UISimpleTabButton::SetLabelEffectColor(Color color) {
-    if (_labelTab) _labelTab->SetOutline(color);
+    if (labelTab) labelTab->SetOutline(color);
 }

@@ -33,13 +33,13 @@ protected:
 private:
     Look LookOf(bool isSelected) const;
 
-    bool _isChangeTextEffectColor = false; // of the label's outline
-    Color _selectedEffectColor, _normalEffectColor;
-    bool _isChangeTextColor = false;
-    Color _selectedColor, _normalColor;
-    EventList _tabChangeEv; // given the new index
-    DESCRIBE(TabGroup, Component, _isChangeTextEffectColor, _selectedEffectColor, _normalEffectColor,
-             _isChangeTextColor, _selectedColor, _normalColor, _tabChangeEv, OnClickedTab)
+    bool isChangeTextEffectColor = false; // of the label's outline
+    Color selectedEffectColor, normalEffectColor;
+    bool isChangeTextColor = false;
+    Color selectedColor, normalColor;
+    EventList tabChangeEv; // given the new index
+    DESCRIBE(TabGroup, Component, isChangeTextEffectColor, selectedEffectColor, normalEffectColor, isChangeTextColor,
+             selectedColor, normalColor, tabChangeEv, OnClickedTab)
 };
 
 class UITab : public TabGroup { // at first none is chosen: -1
@@ -59,14 +59,14 @@ public:
 
 private:
     void Init();
-    int TabCount() const override { return int(_tabInfos.size()); }
+    int TabCount() const override { return int(tabInfos.size()); }
     void ShowTab(int index, bool isSelected, const Look& look) override;
     void ShowReddot(int index, bool isShown) override;
 
-    std::vector<TabInfo> _tabInfos;
-    EventList _tabClickEV; // with a listener, it decides what a click does
+    std::vector<TabInfo> tabInfos;
+    EventList tabClickEV; // with a listener, it decides what a click does
     bool isInitialised_ = false;
-    DESCRIBE(UITab, TabGroup, _tabInfos, _tabClickEV)
+    DESCRIBE(UITab, TabGroup, tabInfos, tabClickEV)
 };
 
 class UISimpleTabButton : public Component {
@@ -80,11 +80,11 @@ public:
     void SetLabelEffectColor(Color color);
 
 private:
-    Ref<Button> _buttonTab;
-    Ref<Label> _labelTab;
-    Ref<SceneObject> _objSelected, _objReddot;
+    Ref<Button> buttonTab;
+    Ref<Label> labelTab;
+    Ref<SceneObject> objSelected, objReddot;
     std::string labelKey_;
-    DESCRIBE(UISimpleTabButton, Component, _buttonTab, _labelTab, _objSelected, _objReddot)
+    DESCRIBE(UISimpleTabButton, Component, buttonTab, labelTab, objSelected, objReddot)
 };
 
 class UISimpleTab : public TabGroup { // at first the tab 0 counts as chosen
@@ -99,8 +99,8 @@ private:
     void ShowReddot(int index, bool isShown) override;
     void LocalizeLabels() override;
 
-    Ref<UISimpleTabButton> _uiSimpleTabButton; // the template of the buttons
-    Ref<Grid> _grid;
+    Ref<UISimpleTabButton> uiSimpleTabButton; // the template of the buttons
+    Ref<Grid> cellGrid;
     std::vector<Ref<UISimpleTabButton>> buttons_;
-    DESCRIBE(UISimpleTab, TabGroup, _uiSimpleTabButton, _grid)
+    DESCRIBE(UISimpleTab, TabGroup, uiSimpleTabButton, cellGrid)
 };

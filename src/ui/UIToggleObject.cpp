@@ -21,7 +21,7 @@ bool UIToggleObject::GetValue() const {
 
 void UIToggleObject::OnChangeToggle() {
     const bool value = GetValue();
-    if (_objDisable) _objDisable->SetActive(!value);
-    if (_objActive) _objActive->SetActive(value);
+    if (objDisable) objDisable->SetActive(!value);
+    if (objActive) objActive->SetActive(value);
     if (std::exchange(notifies_, false)) callback_(value);
 }

@@ -12,8 +12,8 @@ public:
 private:
     void OnChangeToggle();
 
-    MaybeRef<SceneObject> _objDisable, _objActive;
+    MaybeRef<SceneObject> objDisable, objActive;
     Delegate<void(bool)> callback_;
     bool notifies_ = false;
-    DESCRIBE(UIToggleObject, Component, _objDisable, _objActive)
+    DESCRIBE(UIToggleObject, Component, objDisable, objActive)
 };

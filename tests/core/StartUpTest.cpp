@@ -42,7 +42,7 @@ TEST_F(StartUpTest, LeadsANewPlayerFromTheNoticeToTheLobby) {
 
     TitleScene* title = TitleScene::GetInstance();
     title->OnClicked_Login();
-    EXPECT_TRUE(Find("obj_AgreementPopup"));
+    EXPECT_TRUE(Find("objAgreementPopup"));
     EXPECT_EQ(title->GetState(), TitleState::WaitUser) << "the terms come first";
     title->OnClicked_Agreement();
     PlayUntil(IsAtLobby, 10);
@@ -87,10 +87,10 @@ TEST_F(StartUpTest, TheBackKeyAsksBeforeItQuits) {
     PlayUntil(IsPlayingFilm, 3);
     PlayUntil(WaitsForLogin, 20);
     Press(Key::Escape);
-    ASSERT_TRUE(Find("obj_PopupNotice"));
-    EXPECT_EQ(Find("label_NoticeDesc")->Get<Label>()->Text(), "Do you want to close Petalkin?");
+    ASSERT_TRUE(Find("objPopupNotice"));
+    EXPECT_EQ(Find("labelNoticeDesc")->Get<Label>()->Text(), "Do you want to close Petalkin?");
     Press(Key::Escape);
-    EXPECT_FALSE(Find("obj_PopupNotice"));
+    EXPECT_FALSE(Find("objPopupNotice"));
 
     Press(Key::Escape);
     TitleScene::GetInstance()->OnClicked_NoticeConfirm();
@@ -100,9 +100,9 @@ TEST_F(StartUpTest, TheBackKeyAsksBeforeItQuits) {
 TEST_F(StartUpTest, OffersToTryAgainWhenTheDataCannotBeRead) {
     std::filesystem::create_directories(folder / "player.db"); // a folder in its place
     Launch("en-US");
-    PlayUntil([] { return Find("obj_PopupNotice") != nullptr; }, 5);
+    PlayUntil([] { return Find("objPopupNotice") != nullptr; }, 5);
     Press(Key::Escape);
-    EXPECT_TRUE(Find("obj_PopupNotice")) << "there is nothing else to do";
+    EXPECT_TRUE(Find("objPopupNotice")) << "there is nothing else to do";
     std::filesystem::remove(folder / "player.db");
     TitleScene::GetInstance()->OnClicked_NoticeConfirm();
     PlayUntil(WaitsForLogin, 5);

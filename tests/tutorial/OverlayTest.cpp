@@ -54,13 +54,13 @@ TEST_F(OverlayTest, PlacesMessagesOnScreenAndBoard) {
                                 .OffsetY = 200,
                                 .Pivot = TutorialMessagePivot::Center};
     view->Show(message);
-    const Vector3 alone = PlaceOf("_labelMessage");
+    const Vector3 alone = PlaceOf("labelMessage");
     EXPECT_TRUE(view->IsShown());
 
     auto* stage = SceneObject::Create("stage")->Add<StageScene>();
     stage->BoardWidth = stage->BoardHeight = 9;
     view->Relayout();
-    EXPECT_EQ(PlaceOf("_labelMessage") - alone, Vector3(328, -328, 0));
+    EXPECT_EQ(PlaceOf("labelMessage") - alone, Vector3(328, -328, 0));
     DestroyNow(stage->GetObject());
 
     // In a corner the box and the speaker above it still fit, with some room beside the box.
@@ -69,9 +69,9 @@ TEST_F(OverlayTest, PlacesMessagesOnScreenAndBoard) {
                .Position = TutorialMessagePosition::TopRight,
                .Pivot = TutorialMessagePivot::TopRight};
     view->Show(message);
-    const auto* label = scene->GetObject()->FindBelow("_labelMessage")->Get<Label>();
-    EXPECT_EQ(PlaceOf("_labelMessage").x, 640 - label->Width() - 30 - 16);
-    EXPECT_LT(PlaceOf("_labelMessage").y, 360 - 24 - 100);
+    const auto* label = scene->GetObject()->FindBelow("labelMessage")->Get<Label>();
+    EXPECT_EQ(PlaceOf("labelMessage").x, 640 - label->Width() - 30 - 16);
+    EXPECT_LT(PlaceOf("labelMessage").y, 360 - 24 - 100);
     view->Hide();
     EXPECT_FALSE(view->IsShown());
     EXPECT_FALSE(scene->GetObject()->GetBelow<Figure>());
@@ -81,11 +81,11 @@ TEST_F(OverlayTest, PlacesMessagesBesideTheirTarget) {
     auto* view = View<UITutorialFocusMessageView>();
     view->SetMessage("HELLO", "");
     auto* label = view->GetMessageTransform()->Get<Label>();
-    auto* box = scene->GetObject()->FindBelow("_labelFocusMessage")->FindBelow("box")->Get<SpriteWidget>();
+    auto* box = scene->GetObject()->FindBelow("labelFocusMessage")->FindBelow("box")->Get<SpriteWidget>();
     box->leftSide.absolute = -20, box->rightSide.absolute = 20;
     label->SetWidth(100);
     view->ShowAt(TutorialMessagePosition::Left, MakeTarget(200, 80, {50, 20}), nullptr, 0, 0);
-    EXPECT_NEAR(PlaceOf("_labelFocusMessage").x, 50 - 240, 0.1f);
+    EXPECT_NEAR(PlaceOf("labelFocusMessage").x, 50 - 240, 0.1f);
     view->SetMessage("", "");
     EXPECT_FALSE(label->GetObject()->IsActive());
 }
@@ -116,7 +116,7 @@ TEST_F(OverlayTest, CutsHolesAndPassesTapsOn) {
     auto* dim = View<UITutorialDimView>();
     dim->SetVisible(true);
     dim->AddAnchorHole(nullptr, target, {}, {100, 60});
-    SceneObject* hole = scene->GetObject()->FindBelow("_transformDim")->Child(0);
+    SceneObject* hole = scene->GetObject()->FindBelow("transformDim")->Child(0);
     EXPECT_EQ(hole->LocalScale(), Vector3(50, 30, 1));
     target->SetLocalPosition({-100, 50, 0});
     dim->UpdateHoles(*scene->MainCamera);

@@ -118,12 +118,12 @@ TEST_F(CommonWidgetsTest, SlotShowsEveryKindOfReward) {
                           Case{Profile, 10'002, 1, none, "Frame_Crown", none, none, none, none}}) {
         SCOPED_TRACE(c.id);
         slot->SetItem(c.type, c.id, c.count, true, false, {});
-        EXPECT_EQ(TextOf(slot, "label_Count"), c.count_);
+        EXPECT_EQ(TextOf(slot, "labelCount"), c.count_);
         EXPECT_EQ(SpriteOf(slot, "icon"), c.icon);
         EXPECT_EQ(SpriteOf(slot, "sprBoxIcon"), c.box);
-        EXPECT_EQ(SpriteOf(slot, "sprite_part"), c.part);
+        EXPECT_EQ(SpriteOf(slot, "spritePart"), c.part);
         EXPECT_EQ(slot->IsPieceShown(), c.part != none);
-        EXPECT_EQ(SpriteOf(slot, "sprite_Grade"), c.grade);
+        EXPECT_EQ(SpriteOf(slot, "spriteGrade"), c.grade);
         EXPECT_EQ(TextOf(slot, "labelAlbumPieceNumber"), c.album);
     }
 }
@@ -189,18 +189,18 @@ TEST_F(CommonWidgetsTest, FlyingRewardEndsOnceWhateverHappens) {
 TEST_F(CommonWidgetsTest, CardsOfAnimalsAndCostumes) {
     auto* card = MakeWidget<UISlotCharacter>("SlotCharacter");
     card->SetCharacter(Animal(100'101), true, false);
-    EXPECT_EQ(TextOf(card, "_labelAbility"), "+2"); // of the costume itself
-    EXPECT_EQ(SpriteOf(card, "_spriteAbility"), "Ability_PlayAddPercent");
+    EXPECT_EQ(TextOf(card, "labelAbility"), "+2"); // of the costume itself
+    EXPECT_EQ(SpriteOf(card, "spriteAbility"), "Ability_PlayAddPercent");
     EXPECT_EQ(card->Get<SpriteWidget>()->SpriteName(), "GradeFrame_2");
     EXPECT_TRUE(Seen(card, "three"));
     EXPECT_FALSE(Seen(card, "one"));
-    EXPECT_TRUE(Seen(card, "_objPreview"));
+    EXPECT_TRUE(Seen(card, "objPreview"));
     ASSERT_TRUE(Seen(card, "night") && Seen(card, "tower"));
     EXPECT_LT(Seen(card, "night")->SiblingIndex(), Seen(card, "tower")->SiblingIndex());
 
     card->SetCharacter(Animal(100'200), false, false);
-    EXPECT_EQ(TextOf(card, "_labelAbility"), "(hidden)");
-    EXPECT_FALSE(Seen(card, "night") || Seen(card, "_objPreview"));
+    EXPECT_EQ(TextOf(card, "labelAbility"), "(hidden)");
+    EXPECT_FALSE(Seen(card, "night") || Seen(card, "objPreview"));
 
     auto* stats = MakeWidget<UICharacterAbilityStat>("AbilityStat");
     stats->SetCharacter(Animal(100'100), IngameType::Night);
@@ -221,21 +221,21 @@ TEST_F(CommonWidgetsTest, ProfileOfThePlayerIsAlwaysCurrent) {
     detail.set_medal(2);
     detail.set_medaldate(TimeStamp::GetMondayWeekKey(-1));
     profile->SetUserProfile(detail);
-    EXPECT_EQ(SpriteOf(profile, "_spriteProfile"), "Picture_Lily");
-    EXPECT_EQ(SpriteOf(profile, "_spriteFrame"), "Frame_Crown");
+    EXPECT_EQ(SpriteOf(profile, "spriteProfile"), "Picture_Lily");
+    EXPECT_EQ(SpriteOf(profile, "spriteFrame"), "Frame_Crown");
     EXPECT_EQ(SpriteOf(profile, "top"), "Bonus"); // its decoration
     EXPECT_TRUE(Seen(profile, "silver"));
 
     detail.set_accountid("friend");
     detail.set_medaldate(TimeStamp::GetMondayWeekKey(-2));
     profile->SetUserProfile(detail);
-    EXPECT_EQ(SpriteOf(profile, "_spriteProfile"), "Picture_Bee");
+    EXPECT_EQ(SpriteOf(profile, "spriteProfile"), "Picture_Bee");
     EXPECT_FALSE(Seen(profile, "top") || Seen(profile, "silver"));
     EXPECT_TRUE(Seen(profile, "none"));
 
     profile->SetProfileItem(20'001, Say("click"));
-    EXPECT_EQ(SpriteOf(profile, "_spriteFrame"), "Background_Lake");
-    EXPECT_FALSE(Seen(profile, "_spriteProfile"));
+    EXPECT_EQ(SpriteOf(profile, "spriteFrame"), "Background_Lake");
+    EXPECT_FALSE(Seen(profile, "spriteProfile"));
     Tap({0, 0});
     EXPECT_THAT(said, ElementsAre("click"));
 }
@@ -245,12 +245,12 @@ TEST_F(CommonWidgetsTest, ProfileCells) {
     UserData::SetProfileId(2);
     auto* cell = MakeWidget<UISlotProfileEquipment>("ProfileCell");
     cell->SetProfileEntry(Table::Profile.TryGetProfileById(10'002));
-    EXPECT_EQ(SpriteOf(cell, "_spriteProfile"), "Picture_Lily");
-    EXPECT_EQ(SpriteOf(cell, "_spriteFrame"), "Frame_Crown");
+    EXPECT_EQ(SpriteOf(cell, "spriteProfile"), "Picture_Lily");
+    EXPECT_EQ(SpriteOf(cell, "spriteFrame"), "Frame_Crown");
     EXPECT_TRUE(Seen(cell, "top"));
     cell->SetProfileEntry(Table::Profile.TryGetProfileById(1));
-    EXPECT_EQ(SpriteOf(cell, "_spriteProfile"), "Picture_Bee");
-    EXPECT_EQ(SpriteOf(cell, "_spriteFrame"), "Frame_Leaves");
+    EXPECT_EQ(SpriteOf(cell, "spriteProfile"), "Picture_Bee");
+    EXPECT_EQ(SpriteOf(cell, "spriteFrame"), "Frame_Leaves");
     EXPECT_FALSE(Seen(cell, "top"));
 
     cell->SetSelected();
@@ -258,7 +258,7 @@ TEST_F(CommonWidgetsTest, ProfileCells) {
     EXPECT_EQ(cell->State, State::Selected);
     EXPECT_TRUE(Seen(cell, "selected") && !Seen(cell, "normal"));
     cell->Clear();
-    EXPECT_EQ(SpriteOf(cell, "_spriteProfile"), "");
+    EXPECT_EQ(SpriteOf(cell, "spriteProfile"), "");
 }
 
 TEST_F(CommonWidgetsTest, TimerTurnsWarmAndEnds) {
@@ -296,11 +296,11 @@ TEST_F(CommonWidgetsTest, SliderTellsOfThePlayersChangesOnly) {
     std::vector<float> told;
     slider->SetCallback([&](float value) { told.push_back(value); });
     slider->SetValue(0, false);
-    EXPECT_TRUE(Seen(slider, "_objDisable") && !Seen(slider, "_objActive"));
+    EXPECT_TRUE(Seen(slider, "objDisable") && !Seen(slider, "objActive"));
     EXPECT_THAT(told, IsEmpty());
     Tap({0, 0}); // its middle
     EXPECT_THAT(told, ElementsAre(testing::FloatNear(0.5f, 0.01f)));
-    EXPECT_TRUE(Seen(slider, "_objActive"));
+    EXPECT_TRUE(Seen(slider, "objActive"));
     slider->SetValue(1, true);
     EXPECT_EQ(told.back(), 1);
 }
@@ -322,8 +322,8 @@ public:
     void OnTabClick(int index) { clicks.push_back(index); }
     DESCRIBE_HERE(TabProbe, Component, OnTab, OnTabClick)
 };
-constexpr std::string_view TabBar = R"({{ "name": "bar", "TabProbe": {{}}, "UITab": {{ "_tabChangeEv": "OnTab", {}
-    "_tabInfos": [["first", "first/label", "first/ObjSelected", "first/ObjReddot"],
+constexpr std::string_view TabBar = R"({{ "name": "bar", "TabProbe": {{}}, "UITab": {{ "tabChangeEv": "OnTab", {}
+    "tabInfos": [["first", "first/label", "first/ObjSelected", "first/ObjReddot"],
                   ["second", "second/label", "second/ObjSelected", "second/ObjReddot"]] }}, "children": [
     {{ "use": "kit/Tab", "name": "first", "position": [-200, 0] }},
     {{ "use": "kit/Tab", "name": "second", "position": [200, 0] }} ] }})";
@@ -346,7 +346,7 @@ TEST_F(CommonWidgetsTest, TabsChangeOnceForEachChoice) {
 
     // A listener to clicks decides what they do.
     DestroyNow(tabs->GetObject());
-    tabs = Make(fmt::format(TabBar, R"("_tabClickEV": "OnTabClick",)"))->Get<UITab>();
+    tabs = Make(fmt::format(TabBar, R"("tabClickEV": "OnTabClick",)"))->Get<UITab>();
     Turn();
     Tap({200, 0});
     EXPECT_THAT(tabs->Get<TabProbe>()->clicks, ElementsAre(1));
@@ -378,7 +378,7 @@ public:
 
 TEST_F(CommonWidgetsTest, AnimationControllerTellsOfKeysAndEnds) {
     auto* controller = Make(R"({ "name": "view", "KeyProbe": {}, "ClipPlayer": {}, "UIAnimationController": {
-        "_animation": ":ClipPlayer", "_triggerCallback": "OnKey", "_arrayAnimationData": [
+        "clipPlayer": ":ClipPlayer", "triggerCallback": "OnKey", "arrayAnimationData": [
             { "Clip": "UI/RewardFlies", "ArrayAnimationCustomKey": [["open", 0.4]] },
             { "Clip": "UI/ButtonBreathes" }] } })")
                            ->Get<UIAnimationController>();

@@ -72,7 +72,7 @@ TEST_F(FigureTest, GoesOnAfterEachAnimationOnce) {
 TEST_F(FigureTest, FadesAndSortsWithItsEffects) {
     const auto made = Template::Read(R"({ "Figure": { "skin": "Maple", "sortingOrder": 10 },
         "FigureObject": { "figureAni": "" }, "children": [
-        { "name": "SkinFx", "children": [{ "name": "glow", "active": false, "SpriteRenderer": { "sortingOrder": 12 } }] } ] })",
+        { "name": "skinFx", "children": [{ "name": "glow", "active": false, "SpriteRenderer": { "sortingOrder": 12 } }] } ] })",
                                      "figure");
     FigureObject* figure = Instantiate(made->Root(), view)->Get<FigureObject>();
     figure->Setup(false, true, 0.7f, false, true);

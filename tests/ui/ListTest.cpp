@@ -35,10 +35,11 @@ protected:
     void Begin(int count, int perLine, float start = 0, bool isHorizontal = false) {
         grid = MakeList<ReuseScrollListGrid>(
             900,
-            fmt::format(R"("ReuseScrollListGrid": {{ "prefab": "cell", "_grid": {{ "cellWidth": 100, "cellHeight": 100,
+            fmt::format(
+                R"("ReuseScrollListGrid": {{ "prefab": "cell", "cellGrid": {{ "cellWidth": 100, "cellHeight": 100,
                  "_maxPerLine": {} }} }}, "children": [ {{ "name": "cell", "active": false, "PlainWidget": {{}},
                  "size": [90, 90], "ReuseScrollItem": {{}} }} ])",
-                        perLine),
+                perLine),
             isHorizontal);
         grid->Init(count, start, {grid, [this](ReuseScrollItem* cell, int index) {
                                       EXPECT_EQ(cell->DataIndex, index);
@@ -84,7 +85,7 @@ protected:
     void MakeTable(int length, int spacing) {
         table = MakeList<ReuseScrollListTable>(
             length,
-            fmt::format(R"("ReuseScrollListTable": {{ "_spacing": {}, "_prefabs": ["short", "long"] }}, "children": [
+            fmt::format(R"("ReuseScrollListTable": {{ "rowSpacing": {}, "prefabs": ["short", "long"] }}, "children": [
                 {{ "name": "short", "PlainWidget": {{}}, "size": [10, 50], "TableRow": {{}} }},
                 {{ "name": "long", "PlainWidget": {{ "pivot": "Top" }}, "size": [10, 200], "TableRow": {{}} }} ])",
                         spacing));

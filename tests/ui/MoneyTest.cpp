@@ -107,7 +107,7 @@ TEST_F(MoneyTest, ShowsWhatAScreenAsksFor) {
 
 TEST_F(MoneyTest, ShowsWhatItsTemplateHas) {
     auto* small = Instantiate(Template::Read(R"({ "UIMoney": {}, "children": [
-        { "name": "gold", "children": [ { "name": "label_Gold", "Label": {} } ] } ] })",
+        { "name": "gold", "children": [ { "name": "labelGold", "Label": {} } ] } ] })",
                                              "test")
                                   ->Root(),
                               view)
@@ -185,7 +185,7 @@ TEST_F(MoneyTest, HeartsWithoutEndRunOut) {
     UserData::SetNightMode(true);
     bar->ShowCurrency(GoodsType::NHeart, true);
     EXPECT_TRUE(Find("grid/uiHeart/objNightHeart")->IsActive());
-    EXPECT_FALSE(Find("grid/uiHeart/obj_Normal")->IsActive());
+    EXPECT_FALSE(Find("grid/uiHeart/objNormal")->IsActive());
     EXPECT_THAT(Texts(), ElementsAre("5", "Full"));
 }
 

@@ -47,7 +47,7 @@ TEST_F(NoticesTest, ListsWhatRunsInThisLanguage) {
     auto* list = PopupScene::Open<PopupNoticeList>(PopupId::NoticeList);
     ASSERT_TRUE(list);
     list->ShowNotices();
-    EXPECT_TRUE(list->GetObject()->FindBelow("_objNone"));
+    EXPECT_TRUE(list->GetObject()->FindBelow("objNone"));
     EXPECT_THAT(Lines(list), IsEmpty());
     list->OnClose(true);
 
@@ -57,7 +57,7 @@ TEST_F(NoticesTest, ListsWhatRunsInThisLanguage) {
     Add(4, -60, 60, "ko");
     Add(5, -60, 60);
     PopupScene::Open<PopupNoticeList>(PopupId::NoticeList)->ShowNotices();
-    EXPECT_FALSE(list->GetObject()->FindBelow("_objNone"));
+    EXPECT_FALSE(list->GetObject()->FindBelow("objNone"));
     EXPECT_THAT(Lines(list), ElementsAre("Notice 1", "Notice 5"));
 
     list->GetObject()->GetBelow<PopupNoticeUnit>()->CallMethod("OnClicked_Unit");
@@ -81,20 +81,20 @@ TEST_F(NoticesTest, ShowsANoticeUntilItIsHiddenForToday) {
     picnic.Texts[0].Title = "TITLE", picnic.Texts[0].Text = "TEXT";
     auto* popup = open(picnic);
     EXPECT_THAT(Lines(popup), ElementsAre("", "Come along.", "", "Bring a friend."));
-    EXPECT_FALSE(popup->GetObject()->FindBelow("_objMoveBtn"));
-    EXPECT_FALSE(popup->GetObject()->FindBelow("_objActive"));
+    EXPECT_FALSE(popup->GetObject()->FindBelow("objMoveBtn"));
+    EXPECT_FALSE(popup->GetObject()->FindBelow("objActive"));
     popup->CallMethod("OnClicked_DontShowToday");
     EXPECT_FALSE(popup->IsOpen());
 
     picnic.ShowMoveButton = true;
     open(picnic);
-    EXPECT_TRUE(popup->GetObject()->FindBelow("_objActive"));
-    EXPECT_TRUE(popup->GetObject()->FindBelow("_objMoveBtn"));
+    EXPECT_TRUE(popup->GetObject()->FindBelow("objActive"));
+    EXPECT_TRUE(popup->GetObject()->FindBelow("objMoveBtn"));
     EXPECT_EQ(Lines(popup).size(), 7u) << "with room below the text";
     popup->OnClose(true);
     picnic.Texts[0].UpdateTime = 8;
     open(picnic);
-    EXPECT_FALSE(popup->GetObject()->FindBelow("_objActive")) << "its text is new";
+    EXPECT_FALSE(popup->GetObject()->FindBelow("objActive")) << "its text is new";
 }
 
 TEST_F(NoticesTest, ShowsLongTexts) {

@@ -205,8 +205,8 @@ TEST_F(PopupTest, MessagesAnswerAtOnceWithoutAHost) {
     SceneLoadingManager::IsPopupSceneLoaded = true;
     PopupNotify* notice = PopupScene::OpenNotice(5);
     ASSERT_TRUE(notice);
-    EXPECT_TRUE(notice->GetObject()->FindBelow("button_Cancel"));
-    EXPECT_FALSE(notice->GetObject()->FindBelow("button_Confirm"));
+    EXPECT_TRUE(notice->GetObject()->FindBelow("buttonCancel"));
+    EXPECT_FALSE(notice->GetObject()->FindBelow("buttonConfirm"));
     EXPECT_THAT(said, IsEmpty());
 }
 
@@ -224,10 +224,10 @@ TEST_F(PopupTest, MessagesPassATutorialAndOthersDont) {
 TEST_F(PopupTest, TheTopPopupGetsBackKeyAndBackgroundTaps) {
     EXPECT_FALSE(host->ProcessEsc());
     PopupProbe* probe = OpenProbe();
-    host->IsLockEscProcess = true;
+    host->isLockEscProcess = true;
     EXPECT_TRUE(host->ProcessEsc());
     EXPECT_TRUE(probe->IsOpen());
-    host->IsLockEscProcess = false;
+    host->isLockEscProcess = false;
     Wait(0.3f);
 
     PopupNotify* above = PopupScene::OpenNotify(false, Words, Words);
@@ -240,7 +240,7 @@ TEST_F(PopupTest, TheTopPopupGetsBackKeyAndBackgroundTaps) {
     };
     tapCorner();
     EXPECT_TRUE(above->IsOpen()) << "it does not close by its background";
-    Tap(above->GetObject()->FindBelow("button_Confirm"), above->GetParentCamera());
+    Tap(above->GetObject()->FindBelow("buttonConfirm"), above->GetParentCamera());
     EXPECT_FALSE(above->IsOpen());
     tapCorner();
     EXPECT_FALSE(probe->IsOpen());
@@ -255,26 +255,26 @@ TEST_F(PopupTest, DimsTheScreenBeyondItsEdges) {
     EXPECT_EQ(dim->Height(), 720 + 2 * 108);
     probe->OnClose(true);
 
-    probe->IsDimmTween = false;
+    probe->isDimmTween = false;
     OpenProbe();
     EXPECT_EQ(probe->GetObject()->FindBelow("dim")->Get<SpriteWidget>()->GetColor(), Color::Black.WithAlpha(0.7f));
     probe->OnClose(true);
-    probe->IsDimmTween = true;
+    probe->isDimmTween = true;
     OpenProbe();
     EXPECT_NE(probe->GetObject()->FindBelow("dim")->Get<SpriteWidget>()->GetColor().WithAlpha(1), Color::Black);
     probe->OnClose(true);
 
-    const SceneObject* shared = host->sprite_PublicDimm->GetObject();
-    probe->IsPublicDimm = true;
+    const SceneObject* shared = host->spritePublicDimm->GetObject();
+    probe->isPublicDimm = true;
     OpenProbe();
     EXPECT_TRUE(shared->IsActive());
     PopupProbe* above = OpenProbe();
-    above->IsPublicDimm = true;
+    above->isPublicDimm = true;
     above->OnClose(true);
     EXPECT_TRUE(shared->IsActive()) << "the lower popup still needs it";
     probe->OnClose(true);
     EXPECT_FALSE(shared->IsActive());
-    probe->DimmNoRelease = true;
+    probe->dimmNoRelease = true;
     OpenProbe()->OnClose(true);
     EXPECT_TRUE(shared->IsActive());
 }
@@ -286,10 +286,10 @@ TEST_F(PopupTest, ShowsTheMoneyThatTheTopPopupAsksFor) {
     PopupScene::SetMoneyBarActive(false);
     PopupProbe* above = OpenProbe();
     EXPECT_FALSE(bar->IsActiveSelf()) << "without a wish it stays as it is";
-    above->ActiveMoneys = {GoodsType::Gold};
+    above->activeMoneys = {GoodsType::Gold};
     PopupScene::RefreshMoneyBar();
     EXPECT_TRUE(bar->IsActiveSelf());
-    above->StartMoneyActive = false;
+    above->startMoneyActive = false;
     PopupScene::RefreshMoneyBar();
     EXPECT_FALSE(bar->IsActiveSelf());
 

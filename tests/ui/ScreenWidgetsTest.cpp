@@ -120,10 +120,10 @@ TEST_F(ScreenWidgetsTest, ParticlesTakeTheirPlaceAmongWidgets) {
 }
 
 TEST_F(ScreenWidgetsTest, DotsTellThePage) {
-    auto* page = Make(R"({ "name": "page", "UIPage": { "_pageUnit": "dot" }, "children": [
-        { "name": "_spriteBG", "SpriteWidget": {} }, { "name": "_gridPage", "Grid": { "cellWidth": 20 } },
+    auto* page = Make(R"({ "name": "page", "UIPage": { "pageUnit": "dot" }, "children": [
+        { "name": "spriteBG", "SpriteWidget": {} }, { "name": "gridPage", "Grid": { "cellWidth": 20 } },
         { "name": "dot", "active": false, "UIPageUnit": {}, "children": [
-            { "name": "_selectObject" }, { "name": "_normalObject" } ] } ] })")
+            { "name": "selectObject" }, { "name": "normalObject" } ] } ] })")
                      ->Get<UIPage>();
     const SceneObject* bar = page->GetObject()->Child(0);
     const SceneObject* dots = page->GetObject()->Child(1);
@@ -164,7 +164,7 @@ TEST_F(ScreenWidgetsTest, TutorialsFindGridsAndLists) {
     EXPECT_FALSE(FindableObjectRegistry::Get(TutorialTarget::Lobby_Heart));
 
     auto* view = Make(R"({ "name": "view", "Panel": { "clipping": "Hard" }, "size": [100, 300], "ReuseScrollList": {},
-        "children": [ { "name": "list", "position": [0, 100], "ReuseScrollListGrid": { "prefab": "cell", "_grid":
+        "children": [ { "name": "list", "position": [0, 100], "ReuseScrollListGrid": { "prefab": "cell", "cellGrid":
             { "cellWidth": 100, "cellHeight": 100 } }, "UiFindableGrid": { "EnumValue": "Lobby_Heart" }, "children":
             [ { "name": "cell", "active": false, "PlainWidget": {}, "size": [100, 100] } ] } ] })");
     auto* list = view->Child(0)->Get<ReuseScrollListGrid>();

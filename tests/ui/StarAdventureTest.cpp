@@ -70,12 +70,12 @@ TEST_F(StarAdventureTest, StepsShowTheirRewardAndState) {
     EXPECT_EQ(Text(*buff, "labelStarPoint"), "60");
     EXPECT_FALSE(Shows(*box, "labelRewardInfo"));
     EXPECT_FALSE(soon->Row());
-    EXPECT_FALSE(Shows(*soon, "obj_Active"));
+    EXPECT_FALSE(Shows(*soon, "objActive"));
 
     UserData::SetStarCount(40);
     UserData::SetUsedStarCount(30);
     animal->Setup(100, 0);
-    EXPECT_TRUE(Shows(*animal, "button_Get"));
+    EXPECT_TRUE(Shows(*animal, "buttonGet"));
     EXPECT_FALSE(Shows(*animal, "objLock"));
 
     auto* mission = Make<UIStarAdventureMissionRewardItem>("UI/StarMission", 400);

@@ -34,7 +34,7 @@ protected:
 TEST_F(TemplateWidgetsTest, FilterRefusesWhatIsTyped) {
     Table::Const.Load("ID,Value\nTypedNicknamePattern,[^{letters}]\nTypedSentencePattern,[<>]\n");
     auto* filter =
-        Make(R"({ "name": "input", "TextInput": {}, "UIInputFilter": { "_currentFilter": 0 } })")->Get<UIInputFilter>();
+        Make(R"({ "name": "input", "TextInput": {}, "UIInputFilter": { "currentFilter": 0 } })")->Get<UIInputFilter>();
     filter->SetOnFailedValidate(Say("refused"));
     Turn();
     const auto take = [&](char32_t character) { return filter->Get<TextInput>()->onValidate("", 0, character); };
@@ -49,14 +49,14 @@ TEST_F(TemplateWidgetsTest, FilterRefusesWhatIsTyped) {
     EXPECT_EQ(take(U'<'), 0u);
 
     Table::Const.Load("ID,Value\nTypedNicknamePattern,[\n"); // refuses nothing
-    auto* broken = Make(R"({ "name": "input", "TextInput": {}, "UIInputFilter": { "_currentFilter": 2 } })");
+    auto* broken = Make(R"({ "name": "input", "TextInput": {}, "UIInputFilter": { "currentFilter": 2 } })");
     Turn();
     EXPECT_TRUE(broken->Get<UIInputFilter>()->IsAllowed(U'!'));
 }
 
 TEST_F(TemplateWidgetsTest, HintsComeWhileNobodyTouchesTheScreen) {
-    auto* hint = Make(R"({ "name": "hint", "UIAutoActivator": { "_delaySeconds": 1 }, "children": [
-        { "name": "_objActive" } ] })")
+    auto* hint = Make(R"({ "name": "hint", "UIAutoActivator": { "delaySeconds": 1 }, "children": [
+        { "name": "objActive" } ] })")
                      ->Child(0);
     Turn(59);
     EXPECT_FALSE(hint->IsActive());
@@ -73,8 +73,8 @@ TEST_F(TemplateWidgetsTest, HintsComeWhileNobodyTouchesTheScreen) {
 }
 
 TEST_F(TemplateWidgetsTest, BoxesGoOverToTheirIdle) {
-    auto* box = Make(R"({ "name": "box", "ClipPlayer": {}, "UIBoxOpenAnimation": { "ani_Box": "" }, "children": [
-        { "name": "sprite_Open", "SpriteWidget": {} }, { "name": "sprite_Close", "SpriteWidget": {} } ] })")
+    auto* box = Make(R"({ "name": "box", "ClipPlayer": {}, "UIBoxOpenAnimation": { "aniBox": "" }, "children": [
+        { "name": "spriteOpen", "SpriteWidget": {} }, { "name": "spriteClose", "SpriteWidget": {} } ] })")
                     ->Get<UIBoxOpenAnimation>();
     AddClips(*box->Get<ClipPlayer>(), {{"Open", 0.5f}, {"OpenIdle", 1}, {"Close", 0.5f}, {"CloseIdle", 1}});
     EXPECT_TRUE(box->IsIdle());
@@ -90,7 +90,7 @@ TEST_F(TemplateWidgetsTest, BoxesGoOverToTheirIdle) {
 
 TEST_F(TemplateWidgetsTest, StampsCallBackAtTheirEnd) {
     auto* stamp = Make(R"({ "name": "stamp", "active": false, "ClipPlayer": { "playAutomatically": false },
-        "UIStampAnimation": { "_animation": "" } })")
+        "UIStampAnimation": { "clipPlayer": "" } })")
                       ->Get<UIStampAnimation>();
     AddClips(*stamp->Get<ClipPlayer>(), {{"Stamp", 1}});
     stamp->GetObject()->SetActive(true);
@@ -114,8 +114,8 @@ TEST_F(TemplateWidgetsTest, ButtonsPlayTheirClipWhenTouched) {
         made->Length = length;
         return made;
     };
-    controller->IdleClip = clip("idle", 1);
-    controller->TriggerClip = clip("wink", 0.25f);
+    controller->idleClip = clip("idle", 1);
+    controller->triggerClip = clip("wink", 0.25f);
     object->SetActive(true);
     const auto* player = object->Get<ClipPlayer>();
     Turn();
@@ -134,8 +134,8 @@ TEST_F(TemplateWidgetsTest, ButtonsPlayTheirClipWhenTouched) {
 
 TEST_F(TemplateWidgetsTest, SlidersOfDevelopersTakeWholeNumbers) {
     auto* slider =
-        Make(R"({ "name": "slider", "CheatSliderControl": {}, "children": [ { "name": "m_name", "Label": {} },
-        { "name": "m_input", "TextInput": {} }, { "name": "m_slider", "PlainWidget": {}, "Slider": {} } ] })")
+        Make(R"({ "name": "slider", "CheatSliderControl": {}, "children": [ { "name": "labelName", "Label": {} },
+        { "name": "textInput", "TextInput": {} }, { "name": "valueSlider", "PlainWidget": {}, "Slider": {} } ] })")
             ->Get<CheatSliderControl>();
     slider->Init("gold", {slider, [&](const std::string& value) { said.push_back(value); }});
     auto* bar = slider->GetObject()->Child(2)->Get<Slider>();

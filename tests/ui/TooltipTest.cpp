@@ -78,7 +78,7 @@ TEST_F(TooltipTest, GoesAfterItsTimeOrForAnother) {
 // The bubble of an upright one is moved back onto the screen, and stands at its place again the next time.
 TEST_F(TooltipTest, KeepsUprightBubblesOnTheScreen) {
     const auto left = [](const UIBaseTooltip* tooltip) {
-        return PopupScene::GetTopCamera()->WorldToScreen(tooltip->CurrentArrow()->sprite_Bg->WorldCorners()[0]).x;
+        return PopupScene::GetTopCamera()->WorldToScreen(tooltip->CurrentArrow()->spriteBg->WorldCorners()[0]).x;
     };
     const UIBaseTooltip* tooltip = Show({-600, 0}, Arrow::Up);
     Wait(0.1f);

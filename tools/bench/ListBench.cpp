@@ -14,7 +14,7 @@
 namespace {
 constexpr auto view = R"({ "Panel": { "clipping": "Soft" }, "size": [420, 600], "ReuseScrollList": {}, "children": [
     { "name": "list", "ReuseScrollListGrid": { "prefab": { "use": "Gallery/ListRow" },
-        "_grid": { "cellWidth": 396, "cellHeight": 98 } } } ] })";
+        "cellGrid": { "cellWidth": 396, "cellHeight": 98 } } } ] })";
 
 // Argument: units that the list moves in a frame; 0 is a list at rest.
 void List_Scrolling(benchmark::State& state) {

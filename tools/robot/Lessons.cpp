@@ -33,7 +33,7 @@
 namespace {
 using UserData::SyncDataTutorial;
 constexpr int ToTheEnd = 1000; // taps
-constexpr std::string_view Area = "_touchAreaView/area", Marker = "_tutorialTarget/tap";
+constexpr std::string_view Area = "touchAreaView/area", Marker = "tutorialTarget/tap";
 
 // ---- Where lessons begin ----
 
@@ -187,7 +187,7 @@ std::string FindFaults(const std::string& picture) {
     constexpr int MostLines = 3;
     SceneObject& overlay = *TutorialScene::GetInstance()->GetObject();
     std::string faults;
-    for (const char* name : {"_labelMessage", "_labelFocusMessage"}) {
+    for (const char* name : {"labelMessage", "labelFocusMessage"}) {
         const SceneObject* message = overlay.FindBelow(name);
         if (!message) continue;
         const Label& label = *message->Get<Label>();

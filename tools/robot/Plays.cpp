@@ -131,7 +131,7 @@ private:
             if (auto* popup = PopupScene::Open<PopupStageStart>(PopupId::StageStart)) popup->Setup(mode_, true);
             Run(30);
             for (int i = attempt == 0 ? chance_.Range(0, 4) : 0; i > 0; --i) TapIfSeen(fmt::format("item_{}", i));
-            TapIfSeen("label_Play");
+            TapIfSeen("labelPlay");
             Run(30);
         }
     }

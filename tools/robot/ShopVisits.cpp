@@ -87,7 +87,7 @@ private:
     void Tap(bool isTwice) {
         std::vector<Seen> all = Sight::All();
         std::erase_if(all, [](const Seen& seen) { return !seen.takesTouches; });
-        const auto isBuying = [](const Seen& seen) { return seen.object->Name == "button_Buy"; };
+        const auto isBuying = [](const Seen& seen) { return seen.object->Name == "buttonBuy"; };
         if (Chance(60) && std::ranges::any_of(all, isBuying))
             std::erase_if(all, [&](const Seen& seen) { return !isBuying(seen); });
         if (all.empty()) return;

@@ -17,7 +17,7 @@ bool Fits(std::string_view text, std::string_view pattern); // * stands for any 
 
 std::vector<Seen> All(); // texts, and what takes touches, in the order of the trees
 
-// "A text" with * for any part of it, or the end of a path: popup/button_Ok. None: not to be seen.
+// "A text" with * for any part of it, or the end of a path: popup/buttonOk. None: not to be seen.
 std::optional<Seen> Find(std::string_view target);
 
 std::string Describe(const std::vector<Seen>& all); // one line each

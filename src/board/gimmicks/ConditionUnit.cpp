@@ -26,7 +26,7 @@ void ConditionUnit::CountArrived() {
 }
 
 Vector3 ConditionUnit::GetCounterPosition() const {
-    return counter ? counter->sprite_Target->GetObject()->Position() : Vector3();
+    return counter ? counter->spriteTarget->GetObject()->Position() : Vector3();
 }
 
 void ConditionUnit::ShowCounter(bool show) {

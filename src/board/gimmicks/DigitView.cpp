@@ -10,9 +10,9 @@ void DigitView::ShowNumber(int number, std::string_view sprites) {
         renderer.sprite = AssetManager::LoadSprite(fmt::format(fmt::runtime(sprites), digit));
     };
     const bool hasTens = number > 9;
-    spr_Count1->GetObject()->Parent()->SetActive(!hasTens);
-    spr_Count2.at(0)->GetObject()->Parent()->SetActive(hasTens);
-    if (!hasTens) return show(*spr_Count1, number);
-    show(*spr_Count2.at(0), number / 10);
-    show(*spr_Count2.at(1), number % 10);
+    sprCount1->GetObject()->Parent()->SetActive(!hasTens);
+    sprCount2.at(0)->GetObject()->Parent()->SetActive(hasTens);
+    if (!hasTens) return show(*sprCount1, number);
+    show(*sprCount2.at(0), number / 10);
+    show(*sprCount2.at(1), number % 10);
 }

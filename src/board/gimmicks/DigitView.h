@@ -10,9 +10,9 @@ protected:
     void ShowNumber(int number, std::string_view sprites);
 
 private:
-    Ref<SpriteRenderer> spr_Count1;              // one digit; each group of digits stands below an object of its own
-    std::vector<Ref<SpriteRenderer>> spr_Count2; // tens and units
-    DESCRIBE(DigitView, Component, spr_Count1, spr_Count2)
+    Ref<SpriteRenderer> sprCount1;              // one digit; each group of digits stands below an object of its own
+    std::vector<Ref<SpriteRenderer>> sprCount2; // tens and units
+    DESCRIBE(DigitView, Component, sprCount1, sprCount2)
 };
 
 // Of those that have to wait for their turn.

@@ -10,7 +10,7 @@ using namespace FxNameDefine;
 DESCRIBED(GimmickConditionTarget)
 
 void GimmickConditionTarget::Setup(std::string_view icon, int count) {
-    sprite_Target->sprite = AssetManager::LoadSprite(icon);
+    spriteTarget->sprite = AssetManager::LoadSprite(icon);
     SetCount(count);
     colors_.Remember(*GetObject());
     PlayClip(OB_idle);
@@ -29,7 +29,7 @@ float GimmickConditionTarget::PlayComplete(bool withEffect) {
 }
 
 void GimmickConditionTarget::Play(std::string_view effect) {
-    FxManager::PlayFx(effect, {.parent = GetObject()->Parent(), .target = sprite_Target->GetObject()});
+    FxManager::PlayFx(effect, {.parent = GetObject()->Parent(), .target = spriteTarget->GetObject()});
 }
 
 // The clip of the idle counter does nothing but put it back, so that none has to follow the others.

@@ -5,7 +5,7 @@
 
 class GimmickConditionTarget : public DigitView {
 public:
-    Ref<SpriteRenderer> sprite_Target;
+    Ref<SpriteRenderer> spriteTarget;
 
     void Setup(std::string_view icon, int count);
     void UpdateCount(int count);
@@ -18,5 +18,5 @@ private:
     void Play(std::string_view effect);
 
     DimColors colors_;
-    DESCRIBE(GimmickConditionTarget, DigitView, sprite_Target)
+    DESCRIBE(GimmickConditionTarget, DigitView, spriteTarget)
 };

@@ -64,7 +64,7 @@ Sequence MergeDoorHandler::MergeAll() {
             auto* flight = Tween::Prepare<TweenPosition>(key->GetObject(), seconds);
             flight->from = key->GetLocalPosition();
             flight->to = door->GetLocalPosition();
-            if (key->viewUnit) flight->curve = key->viewUnit->FxAnimCurve;
+            if (key->viewUnit) flight->curve = key->viewUnit->fxAnimCurve;
             flight->usesGameTime = true;
             flight->Launch();
         }

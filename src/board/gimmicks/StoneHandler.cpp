@@ -54,7 +54,7 @@ void StoneHandler::Spread(ChipAbstract* chip) {
                                        : 0);
             arrows->SetDirection(Direction(side), true);
         }
-    IngameClock::StartRoutine(ThrowBeds(std::move(cells), arrows->NextActionTime));
+    IngameClock::StartRoutine(ThrowBeds(std::move(cells), arrows->nextActionTime));
 }
 
 Sequence StoneHandler::ThrowBeds(std::vector<Ref<AreaInfo>> cells, float wait) {

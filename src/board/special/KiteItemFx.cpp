@@ -11,7 +11,7 @@ void KiteItemFx::FlyTo(Place place, Check check, Action arrived) {
 }
 
 void KiteItemFx::Fly() {
-    BezierQuadratic::BeginRandom(GetObject(), flightTime, place_(), MoveCurve, {this, &KiteItemFx::Follow},
+    BezierQuadratic::BeginRandom(GetObject(), flightTime, place_(), moveCurve, {this, &KiteItemFx::Follow},
                                  {this, &KiteItemFx::OnFlightEnd});
     StopSequence(halfTime_);
     StartSequence(halfTime_, CheckAtHalfTime());

@@ -8,7 +8,7 @@ class KiteItemFx : public Component {
 public:
     using Place = Delegate<Vector3()>; // of the target, which may move
     using Check = Delegate<bool()>;    // true: the target is another one, with a whole flight before it
-    Curve MoveCurve = Curve::Linear();
+    Curve moveCurve = Curve::Linear();
     float flightTime = 5; // seconds, also of each flight after a turn
 
     void FlyTo(Place place, Check check, Action arrived);
@@ -25,5 +25,5 @@ private:
     Check check_;
     Action arrived_;
     SequenceRef halfTime_;
-    DESCRIBE(KiteItemFx, Component, MoveCurve)
+    DESCRIBE(KiteItemFx, Component, moveCurve)
 };

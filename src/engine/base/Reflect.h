@@ -2,7 +2,7 @@
 // copies and calls by name then work on these descriptions in ordinary functions.
 //
 //     struct Row { int Id = 0; std::string Name; DESCRIBE_RECORD(Row, void, Id, Name) };      // last in the class
-//     class Lamp : public Component { …; DESCRIBE(Lamp, Component, label_Time, OnClicked_Ok) };
+//     class Lamp : public Component { …; DESCRIBE(Lamp, Component, labelTime, OnClicked_Ok) };
 //     enum class Mode { Day, Night };  DESCRIBE_ENUM(Mode, Day, Night)
 #pragma once
 #include "engine/base/Asset.h"

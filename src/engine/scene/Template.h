@@ -1,11 +1,11 @@
 // Object trees written as JSON. They belong to no scene: Instantiate copies them.
 //
 //     { "name": "PopupExample",
-//       "PopupExample": { "IsViewMoneyPlus": true },
+//       "PopupExample": { "isViewMoneyPlus": true },
 //       "children": [
 //         { "use": "kit/Frame", "name": "frame", "title": "EXAMPLE_TITLE", "size": [700, 500] },
 //         { "name": "picture", "SpriteWidget": { "sprite": "Ui/gift" }, "position": [0, 40], "depth": 3 },
-//         { "use": "kit/Button", "name": "button_Ok", "text": "COMMON_OK", "click": "OnClicked_Ok" } ] }
+//         { "use": "kit/Button", "name": "buttonOk", "text": "COMMON_OK", "click": "OnClicked_Ok" } ] }
 //
 // The members of an object:
 //   name, children, active, layer (else the parent's), position, rotation (degrees; a number turns about z), scale

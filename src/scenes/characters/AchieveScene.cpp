@@ -47,17 +47,17 @@ bool ComesBefore(int questId, int otherId) {
 void UISlotAchieve::Setup(int questId, Camera* camera) {
     row_ = Table::Quest.TryGetActiveQuestById(questId);
     if (!row_) return;
-    GameUtil::ShowIcon(sprite_Icon, "Icons", row_->Icon);
-    _labelTitle->SetText(fmt::format("{} ({}/{})", QuestManager::GetQuestDescription(questId), row_->Step,
-                                     QuestManager::GetChainLength(questId)));
-    _slotItem->SetItemWithTooltip(row_->DataGroupType, row_->RewardId, row_->RewardCount, E_TooltipArrowType::DownRight,
-                                  camera, true, false);
+    GameUtil::ShowIcon(spriteIcon, "Icons", row_->Icon);
+    labelTitle->SetText(fmt::format("{} ({}/{})", QuestManager::GetQuestDescription(questId), row_->Step,
+                                    QuestManager::GetChainLength(questId)));
+    slotItem->SetItemWithTooltip(row_->DataGroupType, row_->RewardId, row_->RewardCount, E_TooltipArrowType::DownRight,
+                                 camera, true, false);
     const RewardStateType state = StateOf(questId);
     if (state == RewardStateType::Received && !QuestManager::HasNextStep(questId, row_->Step)) return ShowDone();
     const auto* record = UserData::SyncDataQuest::GetSyncDataAchieveQuest(row_->QuestConditionType, row_->ConnectId);
     const int value = record ? record->value : 0;
-    _sliderProgress->SetValue(std::clamp(float(value) / float(std::max(row_->QuestGoalCount, 1)), 0.0f, 1.0f));
-    _labelProgress->SetText(Text::Format("{0:N0}/{1:N0}", value, row_->QuestGoalCount));
+    sliderProgress->SetValue(std::clamp(float(value) / float(std::max(row_->QuestGoalCount, 1)), 0.0f, 1.0f));
+    labelProgress->SetText(Text::Format("{0:N0}/{1:N0}", value, row_->QuestGoalCount));
     ShowState(state == RewardStateType::Achieved ? SlotState::Achieve : SlotState::Normal);
 }
 
@@ -66,21 +66,21 @@ void UISlotAchieve::ShowState(SlotState state) {
     constexpr std::string_view fills[] = {"Leaf", "Gold", "Teal", "Gold"};
     constexpr int toReward = 640, toButton = 430, toWords = 500; // widths
     Get<SpriteWidget>()->SetSpriteName(looks[size_t(state)]);
-    _sliderProgress->foreground->Get<SpriteWidget>()->SetSpriteName(
+    sliderProgress->foreground->Get<SpriteWidget>()->SetSpriteName(
         fmt::format("Ui/GaugeFill_{}", fills[size_t(state)]));
-    _sliderProgress->Get<Widget>()->SetWidth(state == SlotState::Normal ? toReward : toButton);
-    _labelTitle->SetWidth(state == SlotState::Normal ? toWords : toButton);
-    for (size_t i = 0; i < _objState.size(); ++i) _objState[i]->SetActive(i == size_t(state));
+    sliderProgress->Get<Widget>()->SetWidth(state == SlotState::Normal ? toReward : toButton);
+    labelTitle->SetWidth(state == SlotState::Normal ? toWords : toButton);
+    for (size_t i = 0; i < objState.size(); ++i) objState[i]->SetActive(i == size_t(state));
 }
 
 void UISlotAchieve::ShowDone() {
     ShowState(SlotState::Complete);
-    _sliderProgress->SetValue(1);
-    _labelProgress->SetText(TableManager::GetLocaleText(DoneText));
+    sliderProgress->SetValue(1);
+    labelProgress->SetText(TableManager::GetLocaleText(DoneText));
 }
 
 SceneObject* UISlotAchieve::GetRewardIconTransform() const {
-    return _slotItem->GetObject();
+    return slotItem->GetObject();
 }
 
 Sequence UISlotAchieve::PlayReceived(bool isLastStep) {
@@ -89,11 +89,11 @@ Sequence UISlotAchieve::PlayReceived(bool isLastStep) {
     co_await Seconds(pause);
     if (isLastStep) {
         ShowDone();
-        _stampAnimation->Play();
-        while (_stampAnimation->IsPlaying()) co_await NextFrame{};
+        stampAnimation->Play();
+        while (stampAnimation->IsPlaying()) co_await NextFrame{};
     } else if (StateOf(row_->Id) != RewardStateType::Achieved) { // else the next step can be claimed at once
-        _animationSlot->Play();
-        co_await Seconds(_animationSlot->Clips().front()->Length());
+        animationSlot->Play();
+        co_await Seconds(animationSlot->Clips().front()->Length());
     }
 }
 
@@ -103,16 +103,16 @@ void AchieveScene::StartWith(const SceneParam* param) {
     SetSceneActive(true);
     SetCameraEventSystemsEnabled(true);
     const auto* quest = param ? Table::Quest.TryGetActiveQuestById(param->Value1) : nullptr;
-    _tabAchieves->SelectTab(quest ? int(quest->QuestTitleType) - 1 : 0);
+    tabAchieves->SelectTab(quest ? int(quest->QuestTitleType) - 1 : 0);
     if (const auto found = std::ranges::find(questIds_, quest ? quest->Id : 0); found != questIds_.end())
-        _reuseScrollGrid->MoveToIndex(int(found - questIds_.begin()));
+        reuseScrollGrid->MoveToIndex(int(found - questIds_.begin()));
 }
 
 void AchieveScene::OnHidden() {
-    _uIReward->Finish();
+    uIReward->Finish();
     StopAllSequences();
     SetCameraEventSystemsEnabled(true);
-    _tabAchieves->ClearSelection(); // so that the next visit finds what is new
+    tabAchieves->ClearSelection(); // so that the next visit finds what is new
 }
 
 void AchieveScene::CloseScene() {
@@ -128,22 +128,22 @@ void AchieveScene::OnChangedTab(int index) {
 }
 
 void AchieveScene::RefreshCounts() {
-    _labelTotalAchieveCount->SetText(
+    labelTotalAchieveCount->SetText(
         fmt::format("{}/{}", QuestManager::GetTotalClearedStepCount(), QuestManager::GetTotalQuestCount()));
-    for (size_t i = 0; i < _labelTabCount.size(); ++i) {
+    for (size_t i = 0; i < labelTabCount.size(); ++i) {
         const auto title = QuestTitleType(i + 1);
-        _labelTabCount[i]->SetText(
+        labelTabCount[i]->SetText(
             fmt::format("{}/{}", QuestManager::GetClearedStepCount(title), QuestManager::GetQuestCount(title)));
-        _tabAchieves->SetReddot(int(i), UserData::HasQuestRewardToReceive(title));
+        tabAchieves->SetReddot(int(i), UserData::HasQuestRewardToReceive(title));
     }
 }
 
 void AchieveScene::RebuildList() {
     questIds_.clear();
-    if (const auto* chains = QuestManager::GetChainKeys(QuestTitleType(_tabAchieves->CurrentIndex() + 1)))
+    if (const auto* chains = QuestManager::GetChainKeys(QuestTitleType(tabAchieves->CurrentIndex() + 1)))
         for (const int chain : *chains) questIds_.push_back(QuestManager::GetCurrentQuestId(chain));
     std::ranges::sort(questIds_, ComesBefore);
-    _reuseScrollGrid->Init(int(questIds_.size()), 0, {this, &AchieveScene::FillSlot});
+    reuseScrollGrid->Init(int(questIds_.size()), 0, {this, &AchieveScene::FillSlot});
 }
 
 void AchieveScene::FillSlot(ReuseScrollItem* item, int index) {
@@ -176,10 +176,10 @@ void AchieveScene::OnReceive(UISlotAchieve* slot) {
 Sequence AchieveScene::ShowReceived(UseRef<UISlotAchieve> slot, const Table::tb_Quest& row) {
     SetCameraEventSystemsEnabled(false);
     if (slot && !GameUtil::IsSpecialRewardKind(row.DataGroupType, row.RewardId)) {
-        _uIReward->GetObject()->SetActive(true);
-        _uIReward->Play(row.DataGroupType, row.RewardId, row.RewardCount, slot->GetRewardIconTransform(), {});
-        while (_uIReward->IsPlaying) co_await NextFrame{};
-        _uIReward->GetObject()->SetActive(false);
+        uIReward->GetObject()->SetActive(true);
+        uIReward->Play(row.DataGroupType, row.RewardId, row.RewardCount, slot->GetRewardIconTransform(), {});
+        while (uIReward->IsPlaying) co_await NextFrame{};
+        uIReward->GetObject()->SetActive(false);
     }
     if (slot) co_await slot->PlayReceived(!QuestManager::HasNextStep(row.Id, row.Step));
     SetCameraEventSystemsEnabled(true);

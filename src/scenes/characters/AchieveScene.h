@@ -30,17 +30,17 @@ private:
     void ShowDone();
     void OnClicked_Reward() { onReceive(this); }
 
-    Ref<SpriteWidget> sprite_Icon;
-    Ref<Label> _labelTitle;
-    Ref<ProgressBar> _sliderProgress;
-    Ref<Label> _labelProgress;
-    std::vector<Ref<SceneObject>> _objState; // by SlotState
-    Ref<UIStampAnimation> _stampAnimation;
-    Ref<ClipPlayer> _animationSlot;
-    Ref<UISlotItemTooltip> _slotItem;
+    Ref<SpriteWidget> spriteIcon;
+    Ref<Label> labelTitle;
+    Ref<ProgressBar> sliderProgress;
+    Ref<Label> labelProgress;
+    std::vector<Ref<SceneObject>> objState; // by SlotState
+    Ref<UIStampAnimation> stampAnimation;
+    Ref<ClipPlayer> animationSlot;
+    Ref<UISlotItemTooltip> slotItem;
     const Table::tb_Quest* row_ = nullptr;
-    DESCRIBE(UISlotAchieve, ReuseScrollItem, sprite_Icon, _labelTitle, _sliderProgress, _labelProgress, _objState,
-             _stampAnimation, _animationSlot, _slotItem, OnClicked_Reward)
+    DESCRIBE(UISlotAchieve, ReuseScrollItem, spriteIcon, labelTitle, sliderProgress, labelProgress, objState,
+             stampAnimation, animationSlot, slotItem, OnClicked_Reward)
 };
 
 class AchieveScene : public SceneSingleton<AchieveScene> {
@@ -59,14 +59,14 @@ private:
     Sequence ShowReceived(UseRef<UISlotAchieve> slot, const Table::tb_Quest& row);
     void OnClicked_Close() { CloseScene(); }
 
-    Ref<Label> _labelTotalAchieveCount;
-    Ref<ReuseScrollListGrid> _reuseScrollGrid;
-    Ref<UITab> _tabAchieves;
-    std::vector<Ref<Label>> _labelTabCount;
-    Ref<UIReward> _uIReward;
+    Ref<Label> labelTotalAchieveCount;
+    Ref<ReuseScrollListGrid> reuseScrollGrid;
+    Ref<UITab> tabAchieves;
+    std::vector<Ref<Label>> labelTabCount;
+    Ref<UIReward> uIReward;
 
     std::vector<int> questIds_; // of the tab that is open
     SequenceRef receive_;
-    DESCRIBE(AchieveScene, SceneSingleton<AchieveScene>, _labelTotalAchieveCount, _reuseScrollGrid, _tabAchieves,
-             _labelTabCount, _uIReward, OnChangedTab, OnClicked_Close)
+    DESCRIBE(AchieveScene, SceneSingleton<AchieveScene>, labelTotalAchieveCount, reuseScrollGrid, tabAchieves,
+             labelTabCount, uIReward, OnChangedTab, OnClicked_Close)
 };

@@ -38,10 +38,10 @@ bool Owns(const Table::tb_Collection& row) {
 void UICharacter_CollectionUnit::Set(const Table::tb_Collection& row) {
     const bool isOwned = Owns(row);
     row_ = isOwned ? nullptr : &row;
-    GameUtil::ShowIcon(_spriteCollection, row.Atlas, row.Icon);
+    GameUtil::ShowIcon(spriteCollection, row.Atlas, row.Icon);
     constexpr float missing = 0.8f;
-    _spriteCollection->SetDisabledLook(!isOwned);
-    _spriteCollection->SetAlpha(isOwned ? 1 : missing);
+    spriteCollection->SetDisabledLook(!isOwned);
+    spriteCollection->SetAlpha(isOwned ? 1 : missing);
     objOwned->SetActive(isOwned);
 }
 
@@ -64,24 +64,24 @@ void UICharacterCollectionTableItem::SetGroup(const Table::CollectionGroup& grou
                                               const Action& received) {
     group_ = &group;
     received_ = received;
-    const size_t count = std::min(group.Members.size(), _listUnits.size());
-    for (size_t i = 0; i < _listUnits.size(); ++i) {
-        _listUnits[i]->GetObject()->SetActive(i < count);
-        if (i < count) _listUnits[i]->Set(*group.Members[i]);
+    const size_t count = std::min(group.Members.size(), listUnits.size());
+    for (size_t i = 0; i < listUnits.size(); ++i) {
+        listUnits[i]->GetObject()->SetActive(i < count);
+        if (i < count) listUnits[i]->Set(*group.Members[i]);
     }
-    _grid->cellWidth = _width / float(std::max<size_t>(count, 1));
-    _grid->RepositionNow();
+    cellGrid->cellWidth = width / float(std::max<size_t>(count, 1));
+    cellGrid->RepositionNow();
 
-    GameUtil::SetLocaleText(_labelTitle, group.TitleLocale);
-    _labelCount->SetText(
+    GameUtil::SetLocaleText(labelTitle, group.TitleLocale);
+    labelCount->SetText(
         fmt::format("{}/{}", GameUtil::CountOwnedCollectionTargets(group.GroupId), group.Members.size()));
-    _slotReward->SetItemWithTooltip(group.RewardDataGroupType, group.RewardId, group.RewardCount,
-                                    E_TooltipArrowType::DownRight, camera, true, false);
+    slotReward->SetItemWithTooltip(group.RewardDataGroupType, group.RewardId, group.RewardCount,
+                                   E_TooltipArrowType::DownRight, camera, true, false);
     const bool isReceived = UserData::SyncDataBaseData::CheckCollectionRewarded(group.GroupId);
     const bool isComplete = GameUtil::IsCollectionGroupComplete(group.GroupId);
-    _labelCount->GetObject()->SetActive(!isReceived && !isComplete);
-    _obj_Rewarded->SetActive(isReceived);
-    _objRewardBtn->SetActive(!isReceived && isComplete);
+    labelCount->GetObject()->SetActive(!isReceived && !isComplete);
+    objRewarded->SetActive(isReceived);
+    objRewardBtn->SetActive(!isReceived && isComplete);
 }
 
 void UICharacterCollectionTableItem::OnClicked_Reward() {
@@ -101,12 +101,12 @@ void UICharacterCollectionView::Open() {
 }
 
 void UICharacterCollectionView::Refresh() {
-    reuseTable_List->Init(Table::Collection.GetGroupCount(), 0, {this, &UICharacterCollectionView::FillRow});
+    reuseTableList->Init(Table::Collection.GetGroupCount(), 0, {this, &UICharacterCollectionView::FillRow});
     RefreshCount();
 }
 
 void UICharacterCollectionView::RefreshCount() {
-    label_CollectionCount->SetText(
+    labelCollectionCount->SetText(
         fmt::format("{}/{}", GameUtil::CountCompleteCollectionGroups(), Table::Collection.GetGroupCount()));
 }
 
@@ -118,7 +118,7 @@ void UICharacterCollectionView::FillRow(ReuseScrollItem* item, int index) {
 
 void UICharacterCollectionView::OnRewardReceived() {
     RefreshCount();
-    reuseTable_List->RefreshAll();
+    reuseTableList->RefreshAll();
 }
 
 void UICharacterCollectionView::OnClicked_Guide() {

@@ -18,10 +18,10 @@ public:
 
 private:
     void OnClicked_Unit(); // tells where to get it
-    Ref<SpriteWidget> _spriteCollection;
+    Ref<SpriteWidget> spriteCollection;
     Ref<SceneObject> objOwned;
     const Table::tb_Collection* row_ = nullptr; // none: the player has it
-    DESCRIBE(UICharacter_CollectionUnit, Component, _spriteCollection, objOwned, OnClicked_Unit)
+    DESCRIBE(UICharacter_CollectionUnit, Component, spriteCollection, objOwned, OnClicked_Unit)
 };
 
 class UICharacterCollectionTableItem : public ReuseScrollItem {
@@ -31,17 +31,17 @@ public:
 private:
     void OnClicked_Reward();
 
-    Ref<Label> _labelTitle, _labelCount;
-    Ref<Grid> _grid;
-    std::vector<Ref<UICharacter_CollectionUnit>> _listUnits;
-    Ref<UISlotItemTooltip> _slotReward;
-    Ref<SceneObject> _objRewardBtn, _obj_Rewarded;
-    float _width = 600; // shared by the units
+    Ref<Label> labelTitle, labelCount;
+    Ref<Grid> cellGrid;
+    std::vector<Ref<UICharacter_CollectionUnit>> listUnits;
+    Ref<UISlotItemTooltip> slotReward;
+    Ref<SceneObject> objRewardBtn, objRewarded;
+    float width = 600; // shared by the units
 
     const Table::CollectionGroup* group_ = nullptr;
     Action received_;
-    DESCRIBE(UICharacterCollectionTableItem, ReuseScrollItem, _labelTitle, _labelCount, _grid, _listUnits, _slotReward,
-             _objRewardBtn, _obj_Rewarded, _width, OnClicked_Reward)
+    DESCRIBE(UICharacterCollectionTableItem, ReuseScrollItem, labelTitle, labelCount, cellGrid, listUnits, slotReward,
+             objRewardBtn, objRewarded, width, OnClicked_Reward)
 };
 
 class UICharacterCollectionView : public UICharacterBaseView {
@@ -55,7 +55,7 @@ private:
     void RefreshCount();
     void OnClicked_Guide();
 
-    Ref<Label> label_CollectionCount;
-    Ref<ReuseScrollListGrid> reuseTable_List;
-    DESCRIBE(UICharacterCollectionView, UICharacterBaseView, label_CollectionCount, reuseTable_List, OnClicked_Guide)
+    Ref<Label> labelCollectionCount;
+    Ref<ReuseScrollListGrid> reuseTableList;
+    DESCRIBE(UICharacterCollectionView, UICharacterBaseView, labelCollectionCount, reuseTableList, OnClicked_Guide)
 };

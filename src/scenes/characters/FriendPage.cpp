@@ -57,13 +57,13 @@ constexpr std::string_view LevelUpSound = "level-up";
 
 void FriendPage::Open() {
     UICharacterBaseView::Open();
-    st_UIMoney->ResetForScene(SceneType::Character);
-    st_UIMoney->ShowCurrency(GoodsType::Gold, true);
+    stUIMoney->ResetForScene(SceneType::Character);
+    stUIMoney->ShowCurrency(GoodsType::Gold, true);
     if (order_.empty()) { // else a friend who has grown would change its place under the arrows
         order_ = RewardManager::GetOwnedSorted(RewardManager::CharacterSort);
         std::ranges::copy(RewardManager::GetNotOwnedSorted(RewardManager::CharacterSort), std::back_inserter(order_));
     }
-    SetShown(label_Notify, false);
+    SetShown(labelNotify, false);
     SetShown(objLevelUpFx, false);
 }
 
@@ -106,21 +106,21 @@ void FriendPage::ShowCharacter(int characterId) {
     base_ = row_ ? Table::Character.TryGetActiveCharacterById(row_->ReferenceId) : nullptr;
     const auto* grade = base_ ? Table::Grade.TryGetGradeById(base_->Grade) : nullptr;
     if (!grade) return Close();
-    label_Name->SetText(Say(row_->Locale));
-    label_Grade->SetText(Say(grade->Locale));
-    label_Introduce->SetText(Say(base_->Desc));
-    sprite_Grade->SetSpriteName(CharacterLooks::BadgeOfGrade(base_->Grade));
-    sprite_StonePiece->SetSpriteName(CharacterLooks::PartOfGrade(base_->Grade));
+    labelName->SetText(Say(row_->Locale));
+    labelGrade->SetText(Say(grade->Locale));
+    labelIntroduce->SetText(Say(base_->Desc));
+    spriteGrade->SetSpriteName(CharacterLooks::BadgeOfGrade(base_->Grade));
+    spriteStonePiece->SetSpriteName(CharacterLooks::PartOfGrade(base_->Grade));
     ShowFigure();
     ShowLevel();
     ShowAbility();
     ShowTrial();
     ShowCompanion();
     if (uiPanelSelectSkin->IsOpen()) OpenWardrobe();
-    SetShown(st_UIMoney,
+    SetShown(stUIMoney,
              SyncDataCharacter::GetIsActivatedCharacter(base_->Id) || base_->AcquireType == ::GetType::Summon);
     SetShown(objSkinBtnReddot, SyncDataCharacter::CheckCharacterSkinReddot(base_->Id));
-    SetShown(obj_TrialReddot, SyncDataCharacter::CheckCharacterPassReddot(base_->Id));
+    SetShown(objTrialReddot, SyncDataCharacter::CheckCharacterPassReddot(base_->Id));
     if (uiCharacterSkillInfo->IsOpen()) uiCharacterSkillInfo->Open(base_->Id);
     if (!GameUtil::GetLevelUpState(base_->Id).HasEnoughParts())
         UserData::RemoveReddot(reddotType::Character, base_->Id);
@@ -132,7 +132,7 @@ void FriendPage::ShowFigure() {
     if (FigureObject* before = std::exchange(figure_, {})) PoolManager::Despawn(before->GetObject());
     figure_ =
         GameUtil::SpawnFigureCharacter(row_->ChrPrefabs, TableManager::GetConstFloat(ConstKey::FriendFigureScale, 1),
-                                       trans_CharPos, false, true, true, false);
+                                       transCharPos, false, true, true, false);
     if (!figure_) return;
     figure_->Play(CharacterAniState::Front_Special);
     figure_->SetGrey(!SyncDataCharacter::GetIsActivatedCharacter(base_->Id) &&
@@ -142,19 +142,19 @@ void FriendPage::ShowFigure() {
 void FriendPage::ShowLevel() {
     const bool isOwned = SyncDataCharacter::GetIsActivatedCharacter(base_->Id) != nullptr;
     const LevelUpState state = GameUtil::GetLevelUpState(base_->Id);
-    label_Level->SetText(Say(FriendText::Level, state.level));
-    SetShown(label_LevelMax, isOwned && !state.next);
+    labelLevel->SetText(Say(FriendText::Level, state.level));
+    SetShown(labelLevelMax, isOwned && !state.next);
     SetShown(btnLevelUp, isOwned && state.next);
-    SetShown(label_LevelUp, isOwned && state.next);
+    SetShown(labelLevelUp, isOwned && state.next);
     SetShown(btnNeedUnlock, !isOwned && (base_->AcquireType == ::GetType::Star || HasWayToMeet()));
-    label_GetCondition->SetText(isOwned ? "" : Say(base_->LocaleAcquire));
+    labelGetCondition->SetText(isOwned ? "" : Say(base_->LocaleAcquire));
     if (state.next) {
-        label_PieceGauge->SetText(fmt::format("{}/{}", state.parts, state.next->PartCount));
-        sprite_PieceGauge->SetValue(std::min(float(state.parts) / float(std::max(state.next->PartCount, 1)), 1.0f));
+        labelPieceGauge->SetText(fmt::format("{}/{}", state.parts, state.next->PartCount));
+        spritePieceGauge->SetValue(std::min(float(state.parts) / float(std::max(state.next->PartCount, 1)), 1.0f));
         UICharacter_SkinListUnit::ShowPrice(*cost, GoodsType::Gold, state.next->ReqGold);
     } else {
-        label_PieceGauge->SetText(Say(TopText));
-        sprite_PieceGauge->SetValue(1);
+        labelPieceGauge->SetText(Say(TopText));
+        spritePieceGauge->SetValue(1);
     }
 }
 
@@ -164,30 +164,30 @@ void FriendPage::ShowAbility() {
     const auto info = GameUtil::GetCharacterAbilityInfo(base_->Id, level, IngameType::None);
     if (!ability || !info) return;
     sprSkillIcon->SetSpriteName(ability->Icon);
-    label_CurAbility->SetText(CharacterLooks::DescribeAbility(base_->Id, level));
+    labelCurAbility->SetText(CharacterLooks::DescribeAbility(base_->Id, level));
     const bool hasNext = GameUtil::GetLevelUpState(base_->Id).next != nullptr;
-    label_NextAbility->SetText(
+    labelNextAbility->SetText(
         hasNext ? Say(NextText, GameUtil::FormatAbilityValue(ability->GetStatByLevel(level + 1) + info->SkinBonus))
                 : "");
 
     std::string costumes = Say(CostumesText, SyncDataCharacter::GetCharacterSkins(base_->Id).size());
     if (info->SkinBonus > 0) costumes += "  " + CharacterLooks::GetAbilityText(*ability, info->SkinBonus);
-    label_SkinEquipInfo->SetText(costumes);
-    ShowBonusIcons(obj_BonusStageType, *base_);
-    table_SkillInfo->RepositionNow();
+    labelSkinEquipInfo->SetText(costumes);
+    ShowBonusIcons(objBonusStageType, *base_);
+    tableSkillInfo->RepositionNow();
 }
 
 // What it can while the pass lends it to the player, at its best.
 void FriendPage::ShowTrial() {
     const bool isOnTrial = ServerData::IsPassTrialCharacter(base_->Id);
-    SetShown(label_TrialAbility, isOnTrial);
+    SetShown(labelTrialAbility, isOnTrial);
     const int level = GameUtil::GetCharacterLevelForPlay(base_->Id);
-    if (isOnTrial) label_TrialAbility->SetText(Say(TrialText, CharacterLooks::DescribeAbility(base_->Id, level)));
+    if (isOnTrial) labelTrialAbility->SetText(Say(TrialText, CharacterLooks::DescribeAbility(base_->Id, level)));
 }
 
 void FriendPage::ShowCompanion() {
     const bool isCompanion = UserData::GetMainCharacterId() == row_->Id;
-    SetShown(button_Selected, !isCompanion && SyncDataCharacter::GetIsActivatedCharacter(base_->Id));
+    SetShown(buttonSelected, !isCompanion && SyncDataCharacter::GetIsActivatedCharacter(base_->Id));
     SetShown(objCharacterSelected, isCompanion);
 }
 
@@ -221,13 +221,13 @@ Sequence FriendPage::PlayLevelUp() {
 
 void FriendPage::ShowNotice(std::string_view text) {
     if (notice_) return;
-    label_Notify->SetText(text);
+    labelNotify->SetText(text);
     StartSequence(notice_, PlayNotice());
 }
 
 Sequence FriendPage::PlayNotice() {
     constexpr float growing = 0.3f, staying = 2;
-    SceneObject* notice = label_Notify->GetObject();
+    SceneObject* notice = labelNotify->GetObject();
     notice->SetActive(true);
     TweenScale::Begin(notice, growing, {0, 0, 1}, {1, 1, 1})->method = Easing::BounceIn;
     co_await Seconds(growing + staying);
@@ -255,7 +255,7 @@ void FriendPage::MoveCharacter(int delta) {
 void FriendPage::OnClicked_SkillInfo() {
     SoundManager::PlayButtonSound();
     PopupScene::ClearTooltip(); // it would lie over the table
-    SetShown(obj_TrialReddot, false);
+    SetShown(objTrialReddot, false);
     uiCharacterSkillInfo->Open(base_->Id);
 }
 
@@ -272,7 +272,7 @@ void FriendPage::OpenWardrobe() {
 void FriendPage::OnClicked_AbilityTooltip() {
     SoundManager::PlayButtonSound();
     const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(base_->Ability);
-    UIBaseTooltip* tooltip = ability ? GameUtil::SpawnTooltip(false, transform_abilityTooltip) : nullptr;
+    UIBaseTooltip* tooltip = ability ? GameUtil::SpawnTooltip(false, transformAbilityTooltip) : nullptr;
     if (!tooltip) return;
     const bool isOfLamp = GameUtil::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
     std::string text = Say(isOfLamp                                    ? FriendText::HelpsAtLamp
@@ -288,7 +288,7 @@ void FriendPage::OnClicked_QelStoneTooltip() {
     SoundManager::PlayButtonSound();
     if (UIBaseTooltip* tooltip =
             GameUtil::ShowRewardTooltip(E_TooltipArrowType::DownRight, DataGroupType::Characterpart, base_->Id,
-                                        transform_qelStoneTooltip, mainCamera, false))
+                                        transformQelStoneTooltip, mainCamera, false))
         PopupScene::ShowTooltip(tooltip);
 }
 

@@ -61,27 +61,27 @@ private:
     std::vector<Ref<SlidingPanel>> panels; // that lie over it when they are open; among them:
     Ref<UICharacterSkillInfo> uiCharacterSkillInfo;
     Ref<UIPanelSelectSkin> uiPanelSelectSkin;
-    Ref<UIMoney> st_UIMoney;
-    Ref<SceneObject> trans_CharPos, objLevelUpFx, transform_abilityTooltip, transform_qelStoneTooltip;
-    Ref<Label> label_Name, label_Grade, label_Introduce, label_Level, label_CurAbility, label_NextAbility;
-    Ref<Label> label_PieceGauge, label_GetCondition, label_Notify, label_TrialAbility, label_SkinEquipInfo;
-    Ref<SpriteWidget> sprite_Grade, sprSkillIcon, sprite_StonePiece;
-    Ref<ProgressBar> sprite_PieceGauge;
-    Ref<SceneObject> btnLevelUp, label_LevelUp, btnNeedUnlock, label_LevelMax, button_Selected, objCharacterSelected;
-    Ref<SceneObject> objSkinBtnReddot, obj_TrialReddot;
+    Ref<UIMoney> stUIMoney;
+    Ref<SceneObject> transCharPos, objLevelUpFx, transformAbilityTooltip, transformQelStoneTooltip;
+    Ref<Label> labelName, labelGrade, labelIntroduce, labelLevel, labelCurAbility, labelNextAbility;
+    Ref<Label> labelPieceGauge, labelGetCondition, labelNotify, labelTrialAbility, labelSkinEquipInfo;
+    Ref<SpriteWidget> spriteGrade, sprSkillIcon, spriteStonePiece;
+    Ref<ProgressBar> spritePieceGauge;
+    Ref<SceneObject> btnLevelUp, labelLevelUp, btnNeedUnlock, labelLevelMax, buttonSelected, objCharacterSelected;
+    Ref<SceneObject> objSkinBtnReddot, objTrialReddot;
     Ref<UICostUnit> cost;
-    Ref<Grid> table_SkillInfo;
-    std::vector<Ref<SceneObject>> obj_BonusStageType;
+    Ref<Grid> tableSkillInfo;
+    std::vector<Ref<SceneObject>> objBonusStageType;
 
     std::vector<int> order_; // as the list has them
     UseRef<FigureObject> figure_;
     SequenceRef notice_, levelUp_;
-    DESCRIBE(FriendPage, UICharacterBaseView, panels, uiCharacterSkillInfo, uiPanelSelectSkin, st_UIMoney,
-             trans_CharPos, objLevelUpFx, transform_abilityTooltip, transform_qelStoneTooltip, label_Name, label_Grade,
-             label_Introduce, label_Level, label_CurAbility, label_NextAbility, label_PieceGauge, label_GetCondition,
-             label_Notify, label_TrialAbility, label_SkinEquipInfo, sprite_Grade, sprSkillIcon, sprite_StonePiece,
-             sprite_PieceGauge, btnLevelUp, label_LevelUp, btnNeedUnlock, label_LevelMax, button_Selected,
-             objCharacterSelected, objSkinBtnReddot, obj_TrialReddot, cost, table_SkillInfo, obj_BonusStageType,
-             OnClicked_LevelUp, OnClicked_Select, OnClicked_NeedUnlock, OnClicked_SkillInfo, OnClicked_SkinView,
-             OnClicked_AbilityTooltip, OnClicked_QelStoneTooltip, OnClicked_RightArrow, OnClicked_LeftArrow)
+    DESCRIBE(FriendPage, UICharacterBaseView, panels, uiCharacterSkillInfo, uiPanelSelectSkin, stUIMoney, transCharPos,
+             objLevelUpFx, transformAbilityTooltip, transformQelStoneTooltip, labelName, labelGrade, labelIntroduce,
+             labelLevel, labelCurAbility, labelNextAbility, labelPieceGauge, labelGetCondition, labelNotify,
+             labelTrialAbility, labelSkinEquipInfo, spriteGrade, sprSkillIcon, spriteStonePiece, spritePieceGauge,
+             btnLevelUp, labelLevelUp, btnNeedUnlock, labelLevelMax, buttonSelected, objCharacterSelected,
+             objSkinBtnReddot, objTrialReddot, cost, tableSkillInfo, objBonusStageType, OnClicked_LevelUp,
+             OnClicked_Select, OnClicked_NeedUnlock, OnClicked_SkillInfo, OnClicked_SkinView, OnClicked_AbilityTooltip,
+             OnClicked_QelStoneTooltip, OnClicked_RightArrow, OnClicked_LeftArrow)
 };

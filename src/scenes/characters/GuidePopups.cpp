@@ -4,7 +4,7 @@ DESCRIBED(GuidePopup)
 DESCRIBED(PopupCollectionGuide)
 DESCRIBED(PopupCharacterAlbumGuide)
 
-void GuidePopup::Open(Camera* ParentCamera, const Action& _CallBackClose) {
-    BasePopup::Open(ParentCamera, _CallBackClose);
+void GuidePopup::Open(Camera* parentCamera, const Action& onClosed) {
+    BasePopup::Open(parentCamera, onClosed);
     PlayOpenTween();
 }

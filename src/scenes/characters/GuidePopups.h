@@ -4,7 +4,7 @@
 
 class GuidePopup : public BasePopup {
 public:
-    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void Open(Camera* parentCamera, const Action& onClosed) override;
     DESCRIBE(GuidePopup, BasePopup)
 };
 

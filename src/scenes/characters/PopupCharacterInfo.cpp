@@ -15,7 +15,7 @@ void PopupCharacterInfo::SetupCharacter(int characterId, bool hasStarAdventurePi
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
     if (!grade) return OnClose(true);
-    for (int i = 0; i < int(GradeBod.size()); ++i) SetShown(GradeBod[size_t(i)], i == row->Grade - 1);
+    for (int i = 0; i < int(gradeBod.size()); ++i) SetShown(gradeBod[size_t(i)], i == row->Grade - 1);
     labelGrade->SetText(TableManager::GetLocaleText(grade->Locale));
     labelName->SetText(TableManager::GetLocaleText(row->Locale));
     labelDesc->SetText(TableManager::GetLocaleText(row->Desc));

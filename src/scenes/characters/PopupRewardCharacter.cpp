@@ -36,7 +36,7 @@ void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
     shownId_ = characterId;
     characterId_ = row->ReferenceId;
     canEquip_ = canEquip;
-    label_Name->SetText(TableManager::GetLocaleText(row->Locale));
+    labelName->SetText(TableManager::GetLocaleText(row->Locale));
     SetShown(objEquipButton, canEquip && !SceneLoadingManager::IsSceneShown(SceneType::Ingame));
     for (int i = 0; i < int(objGradeBg.size()); ++i) SetShown(objGradeBg[size_t(i)], i == row->Grade - 1);
     for (int i = 0; i < int(labelGradeText.size()); ++i) SetShown(labelGradeText[size_t(i)], i == row->Grade - 1);
@@ -51,15 +51,15 @@ void PopupRewardCharacter::ShowAbility() {
     const auto* ability = row ? Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability) : nullptr;
     SetShown(labelAbility, ability);
     SetShown(spriteAbility, ability);
-    for (const auto& mark : obj_BonusStageType) SetShown(mark, false);
+    for (const auto& mark : objBonusStageType) SetShown(mark, false);
     if (!ability) return;
     spriteAbility->SetSpriteName(ability->Icon);
     labelAbility->SetText(CharacterLooks::DescribeAbility(characterId_, 1));
     for (const IngameType type : row->BonusIngameType) {
         const size_t mark = size_t(BonusIconOf(type));
-        if (type != IngameType::Tower && mark < obj_BonusStageType.size()) SetShown(obj_BonusStageType[mark], true);
+        if (type != IngameType::Tower && mark < objBonusStageType.size()) SetShown(objBonusStageType[mark], true);
     }
-    grid_SkillInfo->RepositionNow();
+    gridSkillInfo->RepositionNow();
 }
 
 void PopupRewardCharacter::ShowFigure() {
@@ -68,7 +68,7 @@ void PopupRewardCharacter::ShowFigure() {
     if (!row) return;
     figure_ =
         GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::RevealFigureScale, 1),
-                                       trans_CharPos, false, true, true, false);
+                                       transCharPos, false, true, true, false);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Idle, {}, false);

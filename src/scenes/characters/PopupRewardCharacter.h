@@ -21,20 +21,20 @@ private:
     void ShowAbility();
     void OnClicked_Equip();
 
-    Ref<SceneObject> trans_CharPos;
-    Ref<Label> label_Name, labelAbility;
+    Ref<SceneObject> transCharPos;
+    Ref<Label> labelName, labelAbility;
     Ref<SpriteWidget> spriteAbility;
     Ref<SceneObject> objEquipButton;
     std::vector<Ref<SceneObject>> objGradeBg; // one for each grade
     std::vector<Ref<Label>> labelGradeText;   // the same
-    std::vector<Ref<SceneObject>> obj_BonusStageType;
-    Ref<Grid> grid_SkillInfo;
+    std::vector<Ref<SceneObject>> objBonusStageType;
+    Ref<Grid> gridSkillInfo;
 
     UseRef<FigureObject> figure_;
     int shownId_ = 0, characterId_ = 0; // the second without its costume
     bool canEquip_ = false, isRevealing_ = false;
-    DESCRIBE(PopupRewardCharacter, RewardPopup, trans_CharPos, label_Name, labelAbility, spriteAbility, objEquipButton,
-             objGradeBg, labelGradeText, obj_BonusStageType, grid_SkillInfo, OnClicked_Equip)
+    DESCRIBE(PopupRewardCharacter, RewardPopup, transCharPos, labelName, labelAbility, spriteAbility, objEquipButton,
+             objGradeBg, labelGradeText, objBonusStageType, gridSkillInfo, OnClicked_Equip)
 };
 
 class PopupPurchaseSkinInfo : public PopupRewardCharacter {

@@ -47,23 +47,23 @@ PopupRewardResult_Event::FormKind PopupRewardResult_Event::GetFormKind(RewardRes
 void PopupRewardResult_Event::Setup(RewardResultFormType type, std::string_view titleKey, std::string_view subtitleKey,
                                     RewardLines lines) {
     kind_ = GetFormKind(type);
-    form_ = size_t(kind_) < _arrayResultForm.size() ? _arrayResultForm[size_t(kind_)].Get() : nullptr;
-    for (const auto& form : _arrayResultForm) SetShown(form, form == form_);
+    form_ = size_t(kind_) < arrayResultForm.size() ? arrayResultForm[size_t(kind_)].Get() : nullptr;
+    for (const auto& form : arrayResultForm) SetShown(form, form == form_);
     if (!form_) return OnClose(true);
     HoldScreen(RewardSound::Shimmer);
 
     if (type == RewardResultFormType::Event_AttendLastBonus) std::erase_if(lines, IsCharacter); // revealed afterwards
     lines_ = std::move(lines);
-    GameUtil::SetLocaleText(form_->LabelTitle, titleKey.empty() ? ResultText::Title : titleKey);
-    SetShown(form_->LabelSub, !subtitleKey.empty());
-    if (!subtitleKey.empty()) GameUtil::SetLocaleText(form_->LabelSub, subtitleKey);
+    GameUtil::SetLocaleText(form_->labelTitle, titleKey.empty() ? ResultText::Title : titleKey);
+    SetShown(form_->labelSub, !subtitleKey.empty());
+    if (!subtitleKey.empty()) GameUtil::SetLocaleText(form_->labelSub, subtitleKey);
 
     isOpening_ = false;
-    if (_eventBoxOpenAnimation)
-        _eventBoxOpenAnimation->SetBoxType(type == RewardResultFormType::Event_AttendLastBonus ? EventBoxType::LastBonus
-                                                                                               : EventBoxType::Normal);
-    ShowBox(form_->IsSkipBoxAnimation ? Box::None : ChooseBox(type, lines_));
-    if (form_->IsShowCharacter) ShowFigure(kind_ == FormKind::CouponReward);
+    if (eventBoxOpenAnimation)
+        eventBoxOpenAnimation->SetBoxType(type == RewardResultFormType::Event_AttendLastBonus ? EventBoxType::LastBonus
+                                                                                              : EventBoxType::Normal);
+    ShowBox(form_->isSkipBoxAnimation ? Box::None : ChooseBox(type, lines_));
+    if (form_->isShowCharacter) ShowFigure(kind_ == FormKind::CouponReward);
     PlayOpenTween();
 }
 
@@ -75,28 +75,28 @@ PopupRewardResult_Event::Box PopupRewardResult_Event::ChooseBox(RewardResultForm
                            ? Table::Item.TryGetItemById(RewardManager::GetResultId())
                            : nullptr;
     if (!item) {
-        _boxOpenAnimation->SetBoxSprites(PlainBoxAtlas, PlainBox);
+        boxOpenAnimation->SetBoxSprites(PlainBoxAtlas, PlainBox);
         return lines.size() > 1 ? Box::Plain : Box::None;
     }
     if (!item->IsBoxItem && item->Type != ItemType::Package) return Box::None;
     if (item->IsBoxItem && !item->Atlas.starts_with(EventAtlas)) {
-        _boxOpenAnimation->SetBoxSprites(item->Atlas, item->Icon);
+        boxOpenAnimation->SetBoxSprites(item->Atlas, item->Icon);
         return Box::Plain;
     }
-    _eventBoxOpenAnimation->SetCustomBox(item->Atlas, item->Icon); // a package has no open picture
+    eventBoxOpenAnimation->SetCustomBox(item->Atlas, item->Icon); // a package has no open picture
     return Box::Event;
 }
 
 void PopupRewardResult_Event::ShowBox(Box box) {
     box_ = box;
-    SetShown(_boxOpenAnimation, box == Box::Plain);
-    SetShown(_eventBoxOpenAnimation, box == Box::Event);
+    SetShown(boxOpenAnimation, box == Box::Plain);
+    SetShown(eventBoxOpenAnimation, box == Box::Event);
     if (box == Box::None) return ShowResult();
-    RemoveUnits(form_->grid_Result);
-    if (box == Box::Plain) _boxOpenAnimation->Play(BoxAnimState::Open);
-    if (box == Box::Event) _eventBoxOpenAnimation->Play(EventBoxState::Idle);
-    GameUtil::SetLocaleText(_labelClickDesc, ResultText::TapToOpen);
-    SetShown(_labelClickDesc, true);
+    RemoveUnits(form_->gridResult);
+    if (box == Box::Plain) boxOpenAnimation->Play(BoxAnimState::Open);
+    if (box == Box::Event) eventBoxOpenAnimation->Play(EventBoxState::Idle);
+    GameUtil::SetLocaleText(labelClickDesc, ResultText::TapToOpen);
+    SetShown(labelClickDesc, true);
 }
 
 void PopupRewardResult_Event::ShowResult() {
@@ -105,38 +105,38 @@ void PopupRewardResult_Event::ShowResult() {
     if (lines_.empty() && wasInBox) return OnClose(true);
     const bool isWide = kind_ == FormKind::ServerReward || kind_ == FormKind::DiceEventReward;
     const int more = isWide ? 0 : std::max(0, int(lines_.size()) - LinesAtFullWidth);
-    form_->grid_Result->cellWidth = float(std::max(CellWidth - NarrowerPerLine * more, NarrowestCell));
-    ShowUnits(form_->grid_Result, _objRewardResultSlot, lines_, true);
+    form_->gridResult->cellWidth = float(std::max(CellWidth - NarrowerPerLine * more, NarrowestCell));
+    ShowUnits(form_->gridResult, objRewardResultSlot, lines_, true);
     SoundManager::PlaySound(RewardSound::Appears);
-    GameUtil::SetLocaleText(_labelClickDesc, ResultText::TapToClose);
-    SetShown(_labelClickDesc, true);
+    GameUtil::SetLocaleText(labelClickDesc, ResultText::TapToClose);
+    SetShown(labelClickDesc, true);
 }
 
 void PopupRewardResult_Event::ShowFigure(bool isHappy) {
     const auto* row = Table::Character.TryGetActiveCharacterById(UserData::GetMainCharacterId());
     if (!row) return;
-    figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, 1, _transformCharacterPos, true, false, true, false);
+    figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, 1, transformCharacterPos, true, false, true, false);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(isHappy ? CharacterAniState::Side_Happy_L : CharacterAniState::Side_Hello_L, {}, true);
 }
 
-void PopupRewardResult_Event::CloseStep(bool IsCallBackPlay) {
-    if (isOpening_ || (box_ == Box::Plain && !_boxOpenAnimation->IsIdle())) return;
+void PopupRewardResult_Event::CloseStep(bool callBack) {
+    if (isOpening_ || (box_ == Box::Plain && !boxOpenAnimation->IsIdle())) return;
     if (box_ != Box::None) {
         isOpening_ = true;
-        SetShown(_labelClickDesc, false);
+        SetShown(labelClickDesc, false);
         const Action show{this, &PopupRewardResult_Event::ShowResult};
-        return box_ == Box::Plain ? _boxOpenAnimation->Play(BoxAnimState::Close, show)
-                                  : _eventBoxOpenAnimation->Play(EventBoxState::Open, show);
+        return box_ == Box::Plain ? boxOpenAnimation->Play(BoxAnimState::Close, show)
+                                  : eventBoxOpenAnimation->Play(EventBoxState::Open, show);
     }
-    if (!form_ || !IsAnyBusy(form_->grid_Result)) RewardPopup::CloseStep(IsCallBackPlay);
+    if (!form_ || !IsAnyBusy(form_->gridResult)) RewardPopup::CloseStep(callBack);
 }
 
 void PopupRewardResult_Event::CleanUp() {
     RewardPopup::CleanUp();
     if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
-    if (form_) RemoveUnits(form_->grid_Result);
+    if (form_) RemoveUnits(form_->gridResult);
     lines_.clear();
     box_ = Box::None;
     isOpening_ = false;

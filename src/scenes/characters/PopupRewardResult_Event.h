@@ -8,10 +8,10 @@ enum class RewardResultFormType;
 
 class RewardResultForm : public Component { // one of the looks
 public:
-    bool IsSkipBoxAnimation = false, IsShowCharacter = false;
-    Ref<Label> LabelTitle, LabelSub;
-    Ref<Grid> grid_Result;
-    DESCRIBE(RewardResultForm, Component, IsSkipBoxAnimation, IsShowCharacter, LabelTitle, LabelSub, grid_Result)
+    bool isSkipBoxAnimation = false, isShowCharacter = false;
+    Ref<Label> labelTitle, labelSub;
+    Ref<Grid> gridResult;
+    DESCRIBE(RewardResultForm, Component, isSkipBoxAnimation, isShowCharacter, labelTitle, labelSub, gridResult)
 };
 
 class PopupRewardResult_Event : public RewardPopup {
@@ -34,7 +34,7 @@ public:
     void CleanUp() override;
 
 protected:
-    void CloseStep(bool IsCallBackPlay) override;
+    void CloseStep(bool callBack) override;
 
 private:
     enum class Box { None, Plain, Event };
@@ -44,12 +44,12 @@ private:
     void ShowResult();
     void ShowFigure(bool isHappy);
 
-    Ref<Label> _labelClickDesc;
-    Ref<SceneObject> _objRewardResultSlot; // the original of the units
-    std::vector<Ref<RewardResultForm>> _arrayResultForm;
-    Ref<UIBoxOpenAnimation> _boxOpenAnimation;
-    Ref<UIEventBoxAnimation> _eventBoxOpenAnimation;
-    Ref<SceneObject> _transformCharacterPos;
+    Ref<Label> labelClickDesc;
+    Ref<SceneObject> objRewardResultSlot; // the original of the units
+    std::vector<Ref<RewardResultForm>> arrayResultForm;
+    Ref<UIBoxOpenAnimation> boxOpenAnimation;
+    Ref<UIEventBoxAnimation> eventBoxOpenAnimation;
+    Ref<SceneObject> transformCharacterPos;
 
     RewardLines lines_;
     FormKind kind_ = FormKind::Normal;
@@ -57,6 +57,6 @@ private:
     Box box_ = Box::None; // that is still shut
     bool isOpening_ = false;
     UseRef<FigureObject> figure_;
-    DESCRIBE(PopupRewardResult_Event, RewardPopup, _labelClickDesc, _objRewardResultSlot, _arrayResultForm,
-             _boxOpenAnimation, _eventBoxOpenAnimation, _transformCharacterPos)
+    DESCRIBE(PopupRewardResult_Event, RewardPopup, labelClickDesc, objRewardResultSlot, arrayResultForm,
+             boxOpenAnimation, eventBoxOpenAnimation, transformCharacterPos)
 };

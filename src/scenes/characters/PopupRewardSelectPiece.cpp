@@ -34,11 +34,11 @@ void PopupRewardSelectPiece::SetupFromChoice(std::string_view titleKey, std::str
     onDone_ = onDone;
     selected_ = nullptr;
     GameUtil::SetItemIcon(choice.itemId, sprItemIcon);
-    label_PieceCount->SetText(fmt::format("×{}", choice.itemCount));
-    label_Ability->SetText("");
+    labelPieceCount->SetText(fmt::format("×{}", choice.itemCount));
+    labelAbility->SetText("");
     RemoveUnits();
     for (const int id : candidates) AddUnit(id);
-    GameUtil::ShowFromStart(grid_Character);
+    GameUtil::ShowFromStart(gridCharacter);
     PlayOpenTween();
 }
 
@@ -57,7 +57,7 @@ std::vector<int> PopupRewardSelectPiece::GetCandidates(int itemId) {
 }
 
 void PopupRewardSelectPiece::AddUnit(int id) {
-    SceneObject* object = PoolManager::Spawn(stUnit, grid_Character->GetObject());
+    SceneObject* object = PoolManager::Spawn(stUnit, gridCharacter->GetObject());
     auto* unit = object ? object->Get<UICharacter_ZentilUnit>() : nullptr;
     if (!unit) return;
     unit->Set(
@@ -82,8 +82,8 @@ void PopupRewardSelectPiece::OnUnitClicked(int id) {
         unit->SetSelected(isChosen);
         if (isChosen) selected_ = unit;
     }
-    label_Ability->SetText(selected_ ? CharacterLooks::DescribeAbility(group, GameUtil::GetOwnedCharacterLevel(group))
-                                     : "");
+    labelAbility->SetText(selected_ ? CharacterLooks::DescribeAbility(group, GameUtil::GetOwnedCharacterLevel(group))
+                                    : "");
 }
 
 void PopupRewardSelectPiece::OnSelectConfirmed() {

@@ -26,9 +26,9 @@ private:
     void OnUnitClicked(int id);
     void OnSelectConfirmed();
 
-    Ref<Label> label_PieceCount, label_Ability; // the second of who is selected
+    Ref<Label> labelPieceCount, labelAbility; // the second of who is selected
     Ref<SpriteWidget> sprItemIcon;
-    Ref<Grid> grid_Character; // in a scroll view
+    Ref<Grid> gridCharacter; // in a scroll view
     Ref<SceneObject> stUnit;
 
     std::vector<Ref<UICharacter_ZentilUnit>> units_;
@@ -37,5 +37,5 @@ private:
     int choiceId_ = 0;
     morvLogType where_ = morvLogType::None;
     Action onDone_;
-    DESCRIBE(PopupRewardSelectPiece, RewardPopup, label_PieceCount, label_Ability, sprItemIcon, grid_Character, stUnit)
+    DESCRIBE(PopupRewardSelectPiece, RewardPopup, labelPieceCount, labelAbility, sprItemIcon, gridCharacter, stUnit)
 };

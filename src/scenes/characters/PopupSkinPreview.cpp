@@ -16,19 +16,19 @@ void PopupSkinPreview::SetupSkin(int skinId, bool isCharacterLocked, bool isExpi
     if (!row) return OnClose(true);
     std::string name(TableManager::GetLocaleText(row->Locale));
     std::ranges::replace(name, '\n', ' '); // the ribbon has one line
-    _labelHeader->SetText(name);
-    SetShown(_labelCharacterLock, isCharacterLocked);
-    SetShown(_labelExpired, !isCharacterLocked && isExpired);
-    SetShown(_labelGetType, !isCharacterLocked && !isExpired);
+    labelHeader->SetText(name);
+    SetShown(labelCharacterLock, isCharacterLocked);
+    SetShown(labelExpired, !isCharacterLocked && isExpired);
+    SetShown(labelGetType, !isCharacterLocked && !isExpired);
     // Quests give costumes too, and friends have words of their own.
     const bool hasOwnText = row->IsBase() || row->AcquireType == GetType::Achieve;
     const std::string key = hasOwnText ? row->LocaleAcquire : GameUtil::GetCharacterObtainText(skinId);
-    _labelGetType->SetText(key.empty() ? std::string() : TableManager::GetLocaleText(key));
+    labelGetType->SetText(key.empty() ? std::string() : TableManager::GetLocaleText(key));
 
     CleanUp();
     figure_ =
         GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
-                                       _transformCharacterPos, false, true, false, true);
+                                       transformCharacterPos, false, true, false, true);
     if (!figure_) return OnClose(true);
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Special, {}, false, 0, false);

@@ -13,9 +13,9 @@ public:
     void CleanUp() override;
 
 private:
-    Ref<SceneObject> _transformCharacterPos;
-    Ref<Label> _labelHeader, _labelCharacterLock, _labelExpired, _labelGetType;
+    Ref<SceneObject> transformCharacterPos;
+    Ref<Label> labelHeader, labelCharacterLock, labelExpired, labelGetType;
     UseRef<FigureObject> figure_;
-    DESCRIBE(PopupSkinPreview, BasePopup, _transformCharacterPos, _labelHeader, _labelCharacterLock, _labelExpired,
-             _labelGetType)
+    DESCRIBE(PopupSkinPreview, BasePopup, transformCharacterPos, labelHeader, labelCharacterLock, labelExpired,
+             labelGetType)
 };

@@ -91,12 +91,12 @@ bool RewardPopup::IsAnyBusy(const Grid* grid) {
 void PopupRewardResult::SetupWithDesc(std::string_view titleKey, std::string_view descriptionKey,
                                       const RewardLines& lines, int boxItemId, bool isGranted) {
     HoldScreen(RewardSound::Shimmer);
-    GameUtil::SetLocaleText(label_Title, titleKey.empty() ? ResultText::Title : titleKey);
-    SetShown(label_Desc, !descriptionKey.empty());
-    if (!descriptionKey.empty()) GameUtil::SetLocaleText(label_Desc, descriptionKey);
+    GameUtil::SetLocaleText(labelTitle, titleKey.empty() ? ResultText::Title : titleKey);
+    SetShown(labelDesc, !descriptionKey.empty());
+    if (!descriptionKey.empty()) GameUtil::SetLocaleText(labelDesc, descriptionKey);
     lines_ = lines;
     isGranted_ = isGranted;
-    RemoveUnits(grid_Result);
+    RemoveUnits(gridResult);
 
     const auto* box = Table::Item.TryGetItemById(boxItemId);
     isBoxShut_ = box && box->IsBoxItem && uiBoxOpenAni;
@@ -104,8 +104,8 @@ void PopupRewardResult::SetupWithDesc(std::string_view titleKey, std::string_vie
     if (isBoxShut_) {
         uiBoxOpenAni->SetBoxSprites(box->Atlas, box->Icon);
         uiBoxOpenAni->Play(BoxAnimState::Open);
-        GameUtil::SetLocaleText(label_ClickDesc, ResultText::TapToOpen);
-        SetShown(label_ClickDesc, true);
+        GameUtil::SetLocaleText(labelClickDesc, ResultText::TapToOpen);
+        SetShown(labelClickDesc, true);
     } else {
         ShowResult();
     }
@@ -113,33 +113,33 @@ void PopupRewardResult::SetupWithDesc(std::string_view titleKey, std::string_vie
 }
 
 void PopupRewardResult::SetTitle(std::string_view text) {
-    if (label_Title) label_Title->SetText(text);
+    if (labelTitle) labelTitle->SetText(text);
 }
 
 void PopupRewardResult::ShowResult() {
     isBoxShut_ = false;
-    ShowUnits(grid_Result, st_ResultUnit, lines_, isGranted_);
+    ShowUnits(gridResult, stResultUnit, lines_, isGranted_);
     SoundManager::PlaySound(RewardSound::Appears);
-    GameUtil::SetLocaleText(label_ClickDesc, ResultText::TapToClose);
-    SetShown(label_ClickDesc, true);
+    GameUtil::SetLocaleText(labelClickDesc, ResultText::TapToClose);
+    SetShown(labelClickDesc, true);
 }
 
 bool PopupRewardResult::IsUnitBusy() const {
-    return IsAnyBusy(grid_Result);
+    return IsAnyBusy(gridResult);
 }
 
-void PopupRewardResult::CloseStep(bool IsCallBackPlay) {
+void PopupRewardResult::CloseStep(bool callBack) {
     if (uiBoxOpenAni && !uiBoxOpenAni->IsIdle()) return;
     if (isBoxShut_) {
-        SetShown(label_ClickDesc, false);
+        SetShown(labelClickDesc, false);
         return uiBoxOpenAni->Play(BoxAnimState::Close, {this, &PopupRewardResult::ShowResult});
     }
-    if (!IsUnitBusy()) RewardPopup::CloseStep(IsCallBackPlay);
+    if (!IsUnitBusy()) RewardPopup::CloseStep(callBack);
 }
 
 void PopupRewardResult::CleanUp() {
     RewardPopup::CleanUp();
-    RemoveUnits(grid_Result);
+    RemoveUnits(gridResult);
     lines_.clear();
 }
 
@@ -147,18 +147,18 @@ void PopupRewardResult::CleanUp() {
 
 void PopupRewardResult_WishLamp::Setup(std::string_view titleKey, const RewardLines& lines,
                                        const RewardLines& abilityLines) {
-    ShowUnits(grid_AbilityResult, st_ResultUnit, abilityLines, false);
-    SetShown(label_NoReward, abilityLines.empty());
+    ShowUnits(gridAbilityResult, stResultUnit, abilityLines, false);
+    SetShown(labelNoReward, abilityLines.empty());
     PopupRewardResult::Setup(titleKey, lines, 0, false);
 }
 
 bool PopupRewardResult_WishLamp::IsUnitBusy() const {
-    return PopupRewardResult::IsUnitBusy() || IsAnyBusy(grid_AbilityResult);
+    return PopupRewardResult::IsUnitBusy() || IsAnyBusy(gridAbilityResult);
 }
 
 void PopupRewardResult_WishLamp::CleanUp() {
     PopupRewardResult::CleanUp();
-    RemoveUnits(grid_AbilityResult);
+    RemoveUnits(gridAbilityResult);
 }
 
 // ---- What the reward manager shows ----

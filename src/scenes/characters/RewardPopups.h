@@ -40,22 +40,22 @@ public:
     void CleanUp() override;
 
 protected:
-    void CloseStep(bool IsCallBackPlay) override;
+    void CloseStep(bool callBack) override;
     void SetTitle(std::string_view text);
     virtual bool IsUnitBusy() const;
-    Ref<SceneObject> st_ResultUnit; // the original of the units
+    Ref<SceneObject> stResultUnit; // the original of the units
 
 private:
     void ShowResult();
 
-    Ref<Label> label_Title, label_Desc, label_ClickDesc;
+    Ref<Label> labelTitle, labelDesc, labelClickDesc;
     MaybeRef<UIBoxOpenAnimation> uiBoxOpenAni;
-    Ref<Grid> grid_Result; // in a scroll view
+    Ref<Grid> gridResult; // in a scroll view
 
     RewardLines lines_;
     bool isGranted_ = true, isBoxShut_ = false;
-    DESCRIBE(PopupRewardResult, RewardPopup, label_Title, label_Desc, label_ClickDesc, uiBoxOpenAni, grid_Result,
-             st_ResultUnit)
+    DESCRIBE(PopupRewardResult, RewardPopup, labelTitle, labelDesc, labelClickDesc, uiBoxOpenAni, gridResult,
+             stResultUnit)
 };
 
 class PopupRewardResult_WishLamp : public PopupRewardResult { // granted once it has closed
@@ -69,7 +69,7 @@ protected:
     bool IsUnitBusy() const override;
 
 private:
-    Ref<Label> label_NoReward;
-    Ref<Grid> grid_AbilityResult; // what the abilities of the friends added
-    DESCRIBE(PopupRewardResult_WishLamp, PopupRewardResult, label_NoReward, grid_AbilityResult)
+    Ref<Label> labelNoReward;
+    Ref<Grid> gridAbilityResult; // what the abilities of the friends added
+    DESCRIBE(PopupRewardResult_WishLamp, PopupRewardResult, labelNoReward, gridAbilityResult)
 };

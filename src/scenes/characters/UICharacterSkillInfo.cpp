@@ -16,16 +16,16 @@ DESCRIBED(UICharacterSkillInfo)
 void UICharacter_SkillDescListUnit::Set(int level, std::string_view description, LineState state, bool isOnTrial) {
     constexpr std::string_view looks[] = {"Row_Done", "Row_Chosen", "Row"};
     Get<SpriteWidget>()->SetSpriteName(looks[size_t(state)]);
-    _labelLevel->SetText(Say(FriendText::Level, level));
-    _labelSkillDesc->SetText(description);
-    _objTrialCharacter->SetActive(isOnTrial);
+    labelLevel->SetText(Say(FriendText::Level, level));
+    labelSkillDesc->SetText(description);
+    objTrialCharacter->SetActive(isOnTrial);
 }
 
 void UICharacterSkillInfo::Open(int characterId) {
     characterId_ = characterId;
     SlideIn();
-    _reuseGrid->Init(GameUtil::GetCharacterMaxLevel(characterId), 0, {this, &UICharacterSkillInfo::FillLine});
-    _reuseGrid->MoveToIndex(GameUtil::GetCharacterLevelForPlay(characterId) - 1);
+    reuseGrid->Init(GameUtil::GetCharacterMaxLevel(characterId), 0, {this, &UICharacterSkillInfo::FillLine});
+    reuseGrid->MoveToIndex(GameUtil::GetCharacterLevelForPlay(characterId) - 1);
 }
 
 void UICharacterSkillInfo::FillLine(ReuseScrollItem* item, int index) {

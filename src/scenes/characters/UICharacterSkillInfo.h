@@ -11,9 +11,9 @@ public:
     void Set(int level, std::string_view description, LineState state, bool isOnTrial);
 
 private:
-    Ref<Label> _labelLevel, _labelSkillDesc;
-    Ref<SceneObject> _objTrialCharacter;
-    DESCRIBE(UICharacter_SkillDescListUnit, ReuseScrollItem, _labelLevel, _labelSkillDesc, _objTrialCharacter)
+    Ref<Label> labelLevel, labelSkillDesc;
+    Ref<SceneObject> objTrialCharacter;
+    DESCRIBE(UICharacter_SkillDescListUnit, ReuseScrollItem, labelLevel, labelSkillDesc, objTrialCharacter)
 };
 
 class UICharacterSkillInfo : public SlidingPanel {
@@ -24,7 +24,7 @@ private:
     void FillLine(ReuseScrollItem* item, int index);
     void OnClicked_Close();
 
-    Ref<ReuseScrollListGrid> _reuseGrid;
+    Ref<ReuseScrollListGrid> reuseGrid;
     int characterId_ = 0;
-    DESCRIBE(UICharacterSkillInfo, SlidingPanel, _reuseGrid, OnClicked_Close)
+    DESCRIBE(UICharacterSkillInfo, SlidingPanel, reuseGrid, OnClicked_Close)
 };

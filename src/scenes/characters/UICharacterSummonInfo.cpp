@@ -45,24 +45,24 @@ void UICharacter_SummonZentilUnit::Set(int characterId, const Delegate<void(int)
     GameUtil::SetCharacterIconAndGrade(characterId, spriteIcon, spriteGrade);
     spriteIcon->SetDisabledLook(isMissing);
     spriteGrade->SetDisabledLook(isMissing);
-    SetShown(ObjBod, false);
+    SetShown(objBod, false);
     SetShown(this, true);
 }
 
 void UICharacter_SummonZentilUnit::ShowPoint(int value, int goal) {
     labelPoint->SetText(fmt::format("{}/{}", std::min(value, goal), goal));
-    SetShown(ObjBod, true);
+    SetShown(objBod, true);
     StopAllSequences();
     StartSequence(HidePointLater());
 }
 
 Sequence UICharacter_SummonZentilUnit::HidePointLater() {
     co_await Seconds(PointSeconds);
-    SetShown(ObjBod, false);
+    SetShown(objBod, false);
 }
 
 void UICharacter_SummonZentilUnit::OnHidden() {
-    SetShown(ObjBod, false);
+    SetShown(objBod, false);
 }
 
 void UICharacter_SummonZentilUnit::OnClicked_Unit() {
@@ -136,7 +136,7 @@ void UICharacterSummonInfo::RefreshCosts() {
             arrayCostUnit[cell++]->SetCost(goods, price);
         }
     for (; cell < arrayCostUnit.size(); ++cell) SetShown(arrayCostUnit[cell], false);
-    TableCost->RepositionNow();
+    tableCost->RepositionNow();
 }
 
 void UICharacterSummonInfo::OnShown() {

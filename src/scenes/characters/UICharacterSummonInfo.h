@@ -24,11 +24,11 @@ private:
     void OnClicked_Unit();
 
     Ref<SpriteWidget> spriteIcon, spriteGrade;
-    Ref<SceneObject> ObjBod;
+    Ref<SceneObject> objBod;
     Ref<Label> labelPoint;
     int characterId_ = 0;
     Delegate<void(int)> visit_;
-    DESCRIBE(UICharacter_SummonZentilUnit, Component, spriteIcon, spriteGrade, ObjBod, labelPoint, OnClicked_Unit)
+    DESCRIBE(UICharacter_SummonZentilUnit, Component, spriteIcon, spriteGrade, objBod, labelPoint, OnClicked_Unit)
 };
 
 class UICharacterSummonQuestTableItem : public Component {
@@ -66,9 +66,9 @@ private:
     std::vector<Ref<UICharacterSummonQuestTableItem>> arrayQuest;
     std::vector<Ref<UICostUnit>> arrayCostUnit;
     Ref<Grid> gridZentil;
-    Ref<TableLayout> TableCost;
+    Ref<TableLayout> tableCost;
     int characterId_ = 0;
     Delegate<void(int)> visit_;
     DESCRIBE(UICharacterSummonInfo, SlidingPanel, arrayZentilSummonUnit, arrayQuest, arrayCostUnit, gridZentil,
-             TableCost, OnClicked_Get, OnClicked_Close)
+             tableCost, OnClicked_Get, OnClicked_Close)
 };

@@ -42,10 +42,10 @@ UICharacter_ZentilUnit* UICharacterZentilTableItem::FindUnit(int characterId) co
 }
 
 void UICharacterZentilList::Refresh(int focusedId) {
-    obj_CollectionBtn->SetActive(GameUtil::IsCollectionOpen());
-    obj_CollectionReddot->SetActive(GameUtil::HasCollectionRedDot());
+    objCollectionBtn->SetActive(GameUtil::IsCollectionOpen());
+    objCollectionReddot->SetActive(GameUtil::HasCollectionRedDot());
     objPhotoAlbumReddot->SetActive(GameUtil::HasPhotoAlbumRedDot());
-    label_CharCount->SetText(
+    labelCharCount->SetText(
         fmt::format("{}/{}", RewardManager::GetOwnedCharacterCount(), Table::Character.BaseCharacterIds.size()));
     BuildRows();
     if (const auto* row = Table::Character.TryGetActiveCharacterById(focusedId))
@@ -68,15 +68,15 @@ void UICharacterZentilList::BuildRows() {
     GameUtil::SetLocaleText(labelType, sort == TimeRecent                      ? SortByTime
                                        : sort == LevelLow || sort == LevelHigh ? SortByLevel
                                                                                : SortByGrade);
-    obj_Low->SetActive(sort == GradeLow || sort == LevelLow);
-    obj_High->SetActive(sort == GradeHigh || sort == LevelHigh);
+    objLow->SetActive(sort == GradeLow || sort == LevelLow);
+    objHigh->SetActive(sort == GradeHigh || sort == LevelHigh);
 
     rows_ = MakeRows(RewardManager::GetOwnedSorted(sort), RewardManager::GetNotOwnedSorted(sort));
     std::vector<ReuseTableItemInfo> infos;
     for (const Row& row : rows_) infos.emplace_back(int(row.type));
-    reuseTable_List->Clear();
-    reuseTable_List->Init(std::move(infos), {this, &UICharacterZentilList::GetRowSize},
-                          {this, &UICharacterZentilList::FillRow});
+    reuseTableList->Clear();
+    reuseTableList->Init(std::move(infos), {this, &UICharacterZentilList::GetRowSize},
+                         {this, &UICharacterZentilList::FillRow});
 }
 
 // Lines stand between the cards and at both ends, but for the place of the heading.
@@ -119,7 +119,7 @@ int UICharacterZentilList::FindRowIndex(int characterId) const {
 }
 
 UICharacter_ZentilUnit* UICharacterZentilList::FindUnit(int row, int characterId) const {
-    const ReuseTableItem* item = reuseTable_List->GetRowByDataIndex(row);
+    const ReuseTableItem* item = reuseTableList->GetRowByDataIndex(row);
     const auto* cards = item ? item->Get<UICharacterZentilTableItem>() : nullptr;
     return cards ? cards->FindUnit(characterId) : nullptr;
 }

@@ -21,7 +21,7 @@ public:
     void OnClose();              // what is new has been seen
 
     int FindRowIndex(int characterId) const; // -1: nowhere
-    void MoveToRow(int row, const Action& onDone) { reuseTable_List->MoveToIndex(row, onDone); }
+    void MoveToRow(int row, const Action& onDone) { reuseTableList->MoveToIndex(row, onDone); }
     UICharacter_ZentilUnit* FindUnit(int row, int characterId) const;
 
 private:
@@ -40,13 +40,13 @@ private:
     void OnClicked_Collection();
     void OnClicked_PhotoAlbum();
 
-    Ref<Label> label_CharCount, labelType;
-    Ref<SceneObject> obj_Low, obj_High;
-    Ref<SceneObject> obj_CollectionBtn, obj_CollectionReddot, objPhotoAlbumReddot;
-    Ref<ReuseScrollListTable> reuseTable_List;
+    Ref<Label> labelCharCount, labelType;
+    Ref<SceneObject> objLow, objHigh;
+    Ref<SceneObject> objCollectionBtn, objCollectionReddot, objPhotoAlbumReddot;
+    Ref<ReuseScrollListTable> reuseTableList;
 
     std::vector<Row> rows_;
-    DESCRIBE(UICharacterZentilList, Component, label_CharCount, labelType, obj_Low, obj_High, obj_CollectionBtn,
-             obj_CollectionReddot, objPhotoAlbumReddot, reuseTable_List, OnClicked_Sort, OnClicked_Collection,
+    DESCRIBE(UICharacterZentilList, Component, labelCharCount, labelType, objLow, objHigh, objCollectionBtn,
+             objCollectionReddot, objPhotoAlbumReddot, reuseTableList, OnClicked_Sort, OnClicked_Collection,
              OnClicked_PhotoAlbum)
 };

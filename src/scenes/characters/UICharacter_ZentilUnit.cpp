@@ -29,18 +29,18 @@ void UICharacter_ZentilUnit::Set(int characterId, ClickAction onClick, const Act
     const bool isTrial = ServerData::IsPassTrialCharacter(characterId);
     const bool isOwned = UserData::SyncDataCharacter::GetIsActivatedCharacter(characterId);
 
-    sprite_Grade->SetSpriteName(CharacterLooks::FrameOfGrade(row->Grade));
+    spriteGrade->SetSpriteName(CharacterLooks::FrameOfGrade(row->Grade));
     sprPiece->SetSpriteName(CharacterLooks::PartOfGrade(row->Grade));
     const bool isMet = isOwned || isTrial;
     constexpr std::string_view silhouette = "_Unknown"; // grey where the player has to know whom to choose
-    GameUtil::ShowIcon(sprite_Icon, row->Atlas, fmt::format("{}{}", row->Icon, isMet || onSelect_ ? "" : silhouette));
-    sprite_Icon->SetDisabledLook(!isMet && onSelect_);
-    label_Name->SetText(TableManager::GetLocaleText(row->Locale));
-    SetShown(obj_Lock, !isMet && !onSelect_);
-    SetShown(obj_TrialCharacter, isTrial);
+    GameUtil::ShowIcon(spriteIcon, row->Atlas, fmt::format("{}{}", row->Icon, isMet || onSelect_ ? "" : silhouette));
+    spriteIcon->SetDisabledLook(!isMet && onSelect_);
+    labelName->SetText(TableManager::GetLocaleText(row->Locale));
+    SetShown(objLock, !isMet && !onSelect_);
+    SetShown(objTrialCharacter, isTrial);
     SetReddot(UserData::SyncDataCharacter::CheckCharacterAllReddot(characterId));
 
-    SetShown(sprite_PieceInfo, isOwned || onSelect_);
+    SetShown(spritePieceInfo, isOwned || onSelect_);
     if (isOwned || onSelect_) ShowLevel(*row, comingParts);
     ShowAbility(*row);
     const auto* block = UserData::SyncDataCharacter::GetSyncDataCharacter(characterId);
@@ -50,31 +50,31 @@ void UICharacter_ZentilUnit::Set(int characterId, ClickAction onClick, const Act
 void UICharacter_ZentilUnit::ShowLevel(const Table::tb_Character& row, int comingParts) {
     const auto* block = UserData::SyncDataCharacter::GetSyncDataCharacter(characterId_);
     const int level = block ? block->level : 1;
-    label_Level->SetText(std::to_string(level));
+    labelLevel->SetText(std::to_string(level));
     const auto* grade = Table::Grade.TryGetGradeById(row.Grade);
     const auto* next = Table::CharacterLevel.TryGetCharacterLevelByGradeAndLevel(row.Grade, level + 1);
     if (!grade || level >= grade->MaxLevel || !next) {
-        SetShown(obj_GaugeUp, false);
-        _gauge->SetSilently(1);
-        return label_Gauge->SetText(TableManager::GetLocaleText(RewardText::TopLevel));
+        SetShown(objGaugeUp, false);
+        levelGauge->SetSilently(1);
+        return labelGauge->SetText(TableManager::GetLocaleText(RewardText::TopLevel));
     }
     const int parts = comingParts + (block ? block->partCount : 0);
-    SetShown(obj_GaugeUp, parts >= next->PartCount);
-    _gauge->SetSilently(float(parts) / float(std::max(next->PartCount, 1)));
-    label_Gauge->SetText(fmt::format("{}/{}", parts, next->PartCount));
+    SetShown(objGaugeUp, parts >= next->PartCount);
+    levelGauge->SetSilently(float(parts) / float(std::max(next->PartCount, 1)));
+    labelGauge->SetText(fmt::format("{}/{}", parts, next->PartCount));
 }
 
 void UICharacter_ZentilUnit::ShowAbility(const Table::tb_Character& row) {
     const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability);
     if (!ability) return DebugLog::LogError(fmt::format("card: there is no ability {}", row.Ability));
     sprSkillIcon->SetSpriteName(ability->Icon);
-    ShowBonusIcons(obj_BonusStageType, row);
-    if (grid_SkillInfo) grid_SkillInfo->RepositionNow();
+    ShowBonusIcons(objBonusStageType, row);
+    if (gridSkillInfo) gridSkillInfo->RepositionNow();
 }
 
 void UICharacter_ZentilUnit::SetSelected(bool isSelected) {
-    SetShown(obj_Selected, isSelected);
-    SetShown(button_Select, isSelected && onSelect_);
+    SetShown(objSelected, isSelected);
+    SetShown(buttonSelect, isSelected && onSelect_);
 }
 
 void UICharacter_ZentilUnit::SetReddot(bool isShown) {

@@ -28,19 +28,18 @@ private:
     void OnClicked_Unit();
     void OnClicked_GetSelect();
 
-    Ref<SpriteWidget> sprite_Grade, sprite_Icon, sprSkillIcon, sprPiece;
-    Ref<Label> label_Name, label_Gauge, label_Level;
-    Ref<SceneObject> obj_Lock, sprite_PieceInfo, obj_GaugeUp, obj_Selected, objReddot, obj_TrialCharacter;
-    Ref<SceneObject> button_Select;
-    Ref<ProgressBar> _gauge;
-    Ref<Grid> grid_SkillInfo;
-    std::vector<Ref<SceneObject>> obj_BonusStageType;
+    Ref<SpriteWidget> spriteGrade, spriteIcon, sprSkillIcon, sprPiece;
+    Ref<Label> labelName, labelGauge, labelLevel;
+    Ref<SceneObject> objLock, spritePieceInfo, objGaugeUp, objSelected, objReddot, objTrialCharacter;
+    Ref<SceneObject> buttonSelect;
+    Ref<ProgressBar> levelGauge;
+    Ref<Grid> gridSkillInfo;
+    std::vector<Ref<SceneObject>> objBonusStageType;
 
     int characterId_ = 0; // 0: none
     ClickAction onClick_;
     Action onSelect_;
-    DESCRIBE(UICharacter_ZentilUnit, Component, sprite_Grade, sprite_Icon, sprSkillIcon, sprPiece, label_Name,
-             label_Gauge, label_Level, obj_Lock, sprite_PieceInfo, obj_GaugeUp, obj_Selected, objReddot,
-             obj_TrialCharacter, button_Select, _gauge, grid_SkillInfo, obj_BonusStageType, OnClicked_Unit,
-             OnClicked_GetSelect)
+    DESCRIBE(UICharacter_ZentilUnit, Component, spriteGrade, spriteIcon, sprSkillIcon, sprPiece, labelName, labelGauge,
+             labelLevel, objLock, spritePieceInfo, objGaugeUp, objSelected, objReddot, objTrialCharacter, buttonSelect,
+             levelGauge, gridSkillInfo, objBonusStageType, OnClicked_Unit, OnClicked_GetSelect)
 };

@@ -8,9 +8,9 @@ DESCRIBED(UIReward)
 void UIReward::Play(DataGroupType type, int id, int count, SceneObject* target, const Action& onFinished) {
     onFinished_ = onFinished;
     target_ = target;
-    if (_itemSlot) {
-        if (_itemSlot->ItemInfo) _itemSlot->ItemInfo->SetClickable(false);
-        _itemSlot->SetItemWithTooltip(type, id, count, E_TooltipArrowType::UpLeft, nullptr, false, false);
+    if (itemSlot) {
+        if (itemSlot->itemInfo) itemSlot->itemInfo->SetClickable(false);
+        itemSlot->SetItemWithTooltip(type, id, count, E_TooltipArrowType::UpLeft, nullptr, false, false);
     }
     StopSequence(play_);
     GoToTarget();
@@ -24,7 +24,7 @@ Sequence UIReward::PlayRoutine() {
     co_await NextFrame();
     GoToTarget();
     target_ = nullptr;
-    if (_animationReward && _animationReward->Play()) co_await Seconds(_animationReward->clip->Length);
+    if (animationReward && animationReward->Play()) co_await Seconds(animationReward->clip->Length);
     End();
 }
 

@@ -21,11 +21,11 @@ private:
     void GoToTarget();
     void End();
 
-    Ref<UISlotItemTooltip> _itemSlot;
-    Ref<ClipPlayer> _animationReward;
+    Ref<UISlotItemTooltip> itemSlot;
+    Ref<ClipPlayer> animationReward;
 
     Action onFinished_;
     SequenceRef play_;
     Ref<SceneObject> target_;
-    DESCRIBE(UIReward, Component, _itemSlot, _animationReward)
+    DESCRIBE(UIReward, Component, itemSlot, animationReward)
 };

@@ -40,13 +40,13 @@ void UICharacter_SkinListUnit::Set(const Table::tb_Character& row) {
     const bool isWorn = GameUtil::GetCharacterShownId(row.ReferenceId) == row.Id;
     const auto* ability = row.IsBase() ? nullptr : Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability);
     Get<SpriteWidget>()->SetSpriteName(isWorn ? "Row_Chosen" : "Row");
-    GameUtil::ShowIcon(sprite_Skin, row.Atlas, row.Icon);
-    label_Name->SetText(TableManager::GetLocaleText(row.Locale));
-    label_Name->GetObject()->SetLocalPosition({NameLeft, row.IsBase() && isOwned ? 0 : NameAboveOffer, 0});
-    SetShown(sprite_Ability, ability);
-    if (ability) sprite_Ability->SetSpriteName(ability->Icon);
-    label_Ability->SetText(ability ? CharacterLooks::GetAbilityText(*ability, ability->GetStatByLevel(1)) : "");
-    SetShown(obj_Selected, isWorn);
+    GameUtil::ShowIcon(spriteSkin, row.Atlas, row.Icon);
+    labelName->SetText(TableManager::GetLocaleText(row.Locale));
+    labelName->GetObject()->SetLocalPosition({NameLeft, row.IsBase() && isOwned ? 0 : NameAboveOffer, 0});
+    SetShown(spriteAbility, ability);
+    if (ability) spriteAbility->SetSpriteName(ability->Icon);
+    labelAbility->SetText(ability ? CharacterLooks::GetAbilityText(*ability, ability->GetStatByLevel(1)) : "");
+    SetShown(objSelected, isWorn);
     SetShown(objLock, !isOwned && !isWorn);
     SetShown(objReddot, isOwned && !row.IsBase() && SyncDataCharacter::CheckCharacterSkinReddot(row.Id));
     ShowOffer();
@@ -63,13 +63,13 @@ void UICharacter_SkinListUnit::ShowOffer() {
     const auto* product = offer.isOver ? nullptr : offer.product;
     productId_ = product ? product->Id : 0;
     isExpired_ = offer.isOver;
-    sprite_Skin->SetDisabledLook(offer.isOver || (row_->IsBase() && objLock->IsActiveSelf()));
+    spriteSkin->SetDisabledLook(offer.isOver || (row_->IsBase() && objLock->IsActiveSelf()));
     SetShown(cost, product);
     if (product) ShowPrice(*cost, GameUtil::GetMoneyOf(*product), product->Price);
     const bool hasText = !isOwned && !product && !offer.isOver;
-    label_GetType->SetText(hasText ? TableManager::GetLocaleText(offer.text) : "");
-    SetShown(label_Expire, offer.isOver);
-    SetShown(sprite_Time, offer.end != 0 && !offer.isOver);
+    labelGetType->SetText(hasText ? TableManager::GetLocaleText(offer.text) : "");
+    SetShown(labelExpire, offer.isOver);
+    SetShown(spriteTime, offer.end != 0 && !offer.isOver);
     if (offer.end != 0 && !offer.isOver) StartSequence(CountDown(offer.end));
 }
 
@@ -83,8 +83,8 @@ Sequence UICharacter_SkinListUnit::CountDown(int end) {
 
 void UICharacter_SkinListUnit::ShowTime(int seconds) {
     constexpr Color plenty = Color::White, lastMinutes = Color::FromRgb(0xffd27a);
-    label_RemainTime->SetText(GameUtil::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
-    label_RemainTime->SetColor(GameUtil::PickRemainTimeColor(seconds, plenty, lastMinutes));
+    labelRemainTime->SetText(GameUtil::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
+    labelRemainTime->SetColor(GameUtil::PickRemainTimeColor(seconds, plenty, lastMinutes));
 }
 
 void UICharacter_SkinListUnit::ShowPrice(UICostUnit& cost, GoodsType goods, int price) {
@@ -102,15 +102,15 @@ void UICharacter_SkinListUnit::OnClicked_Buy() {
 
 void UIPanelSelectSkinUnit::Setup(const Table::tb_Character* row, const Select& select) {
     select_ = select;
-    SetShown(obj_Skin, row);
-    SetShown(obj_Update, !row);
-    if (row) obj_Skin->Set(*row);
+    SetShown(objSkin, row);
+    SetShown(objUpdate, !row);
+    if (row) objSkin->Set(*row);
 }
 
 void UIPanelSelectSkinUnit::OnClicked_Unit() {
     SoundManager::PlayButtonSound();
     const Select select = select_; // which may fill this cell anew
-    if (obj_Skin->GetObject()->IsActiveSelf()) select(obj_Skin->GetRow()->Id, obj_Skin->IsExpired());
+    if (objSkin->GetObject()->IsActiveSelf()) select(objSkin->GetRow()->Id, objSkin->IsExpired());
 }
 
 // ---- All of them ----

@@ -25,15 +25,15 @@ private:
     void ShowTime(int seconds);
     void OnClicked_Buy();
 
-    Ref<SpriteWidget> sprite_Skin, sprite_Ability;
-    Ref<Label> label_Name, label_Ability, label_GetType, label_RemainTime;
-    Ref<SceneObject> obj_Selected, objLock, objReddot, label_Expire, sprite_Time;
+    Ref<SpriteWidget> spriteSkin, spriteAbility;
+    Ref<Label> labelName, labelAbility, labelGetType, labelRemainTime;
+    Ref<SceneObject> objSelected, objLock, objReddot, labelExpire, spriteTime;
     Ref<UICostUnit> cost;
     const Table::tb_Character* row_ = nullptr;
     int productId_ = 0; // that sells it now
     bool isExpired_ = false;
-    DESCRIBE(UICharacter_SkinListUnit, Component, sprite_Skin, sprite_Ability, label_Name, label_Ability, label_GetType,
-             label_RemainTime, obj_Selected, objLock, objReddot, label_Expire, sprite_Time, cost, OnClicked_Buy)
+    DESCRIBE(UICharacter_SkinListUnit, Component, spriteSkin, spriteAbility, labelName, labelAbility, labelGetType,
+             labelRemainTime, objSelected, objLock, objReddot, labelExpire, spriteTime, cost, OnClicked_Buy)
 };
 
 class UIPanelSelectSkinUnit : public ReuseScrollItem {
@@ -43,10 +43,10 @@ public:
 
 private:
     void OnClicked_Unit();
-    Ref<UICharacter_SkinListUnit> obj_Skin;
-    Ref<SceneObject> obj_Update;
+    Ref<UICharacter_SkinListUnit> objSkin;
+    Ref<SceneObject> objUpdate;
     Select select_;
-    DESCRIBE(UIPanelSelectSkinUnit, ReuseScrollItem, obj_Skin, obj_Update, OnClicked_Unit)
+    DESCRIBE(UIPanelSelectSkinUnit, ReuseScrollItem, objSkin, objUpdate, OnClicked_Unit)
 };
 
 class UIPanelSelectSkin : public SlidingPanel {

@@ -43,8 +43,8 @@ const HeartPocket::Hearts& PopupNightHeartPocket::GetHearts() const {
 }
 
 void HeartPocket::LocalizeTexts() {
-    GameUtil::LocalizeLabel(label_Title);
-    label_HeartPurchase->SetText(Say(HeartText::Refill, GetHearts().maximum()));
+    GameUtil::LocalizeLabel(labelTitle);
+    labelHeartPurchase->SetText(Say(HeartText::Refill, GetHearts().maximum()));
 }
 
 void HeartPocket::Setup(bool isFromStageStart) {
@@ -86,16 +86,16 @@ void HeartPocket::Refresh() {
 
 void HeartPocket::RefreshCount() {
     const int endless = GetEndlessSeconds();
-    obj_InfinityHeart->SetActive(endless > 0);
-    label_HeartCount->GetObject()->SetActive(endless == 0);
-    label_HeartCount->SetText(std::to_string(GetHearts().count()));
+    objInfinityHeart->SetActive(endless > 0);
+    labelHeartCount->GetObject()->SetActive(endless == 0);
+    labelHeartCount->SetText(std::to_string(GetHearts().count()));
     const bool hasTimer = endless > 0 || !IsFull();
     objTimer->SetActive(hasTimer);
     constexpr float OverTimer = 72, Alone = 40;
-    label_HeartDesc->GetObject()->SetLocalPosition({76, hasTimer ? OverTimer : Alone, 0});
-    GameUtil::SetLocaleText(label_HeartDesc, endless > 0 ? HeartText::Endless
-                                             : IsFull()  ? HeartText::Full
-                                                         : HeartText::Next);
+    labelHeartDesc->GetObject()->SetLocalPosition({76, hasTimer ? OverTimer : Alone, 0});
+    GameUtil::SetLocaleText(labelHeartDesc, endless > 0 ? HeartText::Endless
+                                            : IsFull()  ? HeartText::Full
+                                                        : HeartText::Next);
     constexpr int64_t ticksPerSecond = 10'000'000;
     labelTimer->SetText(GameUtil::FormatClock(endless > 0 ? endless : GetHearts().refillTicks() / ticksPerSecond));
 }
@@ -113,9 +113,9 @@ void HeartPocket::RefreshPurchase() {
     const bool isRefused = IsRefillRefused();
     const bool isTooDear = !isRefused && RewardManager::GetGoodsCount(product->ShopGoodsType) < product->Price;
     GameUtil::SetCurrencyIcon(product->ShopGoodsType, sprPriceIcon);
-    label_HeartPurchaseCost->SetText(fmt::format("<c={}>{}</c>",
-                                                 isTooDear ? PriceColor::TooDear : PriceColor::Affordable,
-                                                 Text::Format("{0:N0}", product->Price)));
+    labelHeartPurchaseCost->SetText(fmt::format("<c={}>{}</c>",
+                                                isTooDear ? PriceColor::TooDear : PriceColor::Affordable,
+                                                Text::Format("{0:N0}", product->Price)));
     for (SpriteWidget* sprite : {sprPurchaseBtn.Get(), sprPriceIcon.Get()}) sprite->SetDisabledLook(isRefused);
 }
 
@@ -136,8 +136,8 @@ void HeartPocket::OnPurchased() {
     if (IsPopupActive()) Refresh();
 }
 
-void HeartPocket::CloseStep(bool IsCallBackPlay) {
-    BasePopup::CloseStep(IsCallBackPlay);
+void HeartPocket::CloseStep(bool callBack) {
+    BasePopup::CloseStep(callBack);
     if (!isFromStageStart_ || GetHearts().count() < 1 || PopupScene::IsActive(PopupId::StageStart)) return;
     PopupStageStart::OpenFor(GetHearts().isNight ? IngameType::Night : IngameState::CurrentType);
 }

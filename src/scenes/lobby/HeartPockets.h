@@ -28,7 +28,7 @@ protected:
         const Table::tb_Shop* (*product)();
     };
     virtual const Hearts& GetHearts() const = 0;
-    void CloseStep(bool IsCallBackPlay) override;
+    void CloseStep(bool callBack) override;
 
 private:
     int GetEndlessSeconds() const;
@@ -41,17 +41,17 @@ private:
     void OnPurchased();
     void OnClicked_HeartPurchase();
 
-    Ref<Label> label_Title;
-    Ref<SceneObject> obj_InfinityHeart; // in place of the count
-    Ref<Label> label_HeartCount, label_HeartDesc;
+    Ref<Label> labelTitle;
+    Ref<SceneObject> objInfinityHeart; // in place of the count
+    Ref<Label> labelHeartCount, labelHeartDesc;
     Ref<SceneObject> objTimer;
     Ref<Label> labelTimer;
     Ref<SpriteWidget> sprPurchaseBtn, sprPriceIcon;
-    Ref<Label> label_HeartPurchase, label_HeartPurchaseCost;
+    Ref<Label> labelHeartPurchase, labelHeartPurchaseCost;
 
     bool isFromStageStart_ = false;
-    DESCRIBE(HeartPocket, BasePopup, label_Title, obj_InfinityHeart, label_HeartCount, label_HeartDesc, objTimer,
-             labelTimer, sprPurchaseBtn, sprPriceIcon, label_HeartPurchase, label_HeartPurchaseCost,
+    DESCRIBE(HeartPocket, BasePopup, labelTitle, objInfinityHeart, labelHeartCount, labelHeartDesc, objTimer,
+             labelTimer, sprPurchaseBtn, sprPriceIcon, labelHeartPurchase, labelHeartPurchaseCost,
              OnClicked_HeartPurchase)
 };
 

@@ -106,7 +106,7 @@ void LobbyScene::OnFigureArrived() {
     if (!mainFigure_ || !button) return;
     SceneObject& figure = *mainFigure_->GetObject();
     figure.SetLocalPosition(button->GetObject()->LocalPosition() + OnStage);
-    mainFigure_->IsLeft = FacesLeft(figure, figureStageId_);
+    mainFigure_->facesLeft = FacesLeft(figure, figureStageId_);
     SortFigure(*mainFigure_, figureStageId_, *CurrentZoneInfo);
     mainFigure_->PlayRandomIdle();
     SetShown(mainFigureEffect_, true);
@@ -124,7 +124,7 @@ float LobbyScene::GetBubbleTime(State state) const {
 void LobbyScene::PlayFigureReaction(State state) {
     if (!mainFigure_) return;
     constexpr int left = int(State::Side_Hello_L) - int(State::Side_Hello);
-    mainFigure_->Play(mainFigure_->IsLeft ? State(int(state) + left) : state, {}, true);
+    mainFigure_->Play(mainFigure_->facesLeft ? State(int(state) + left) : state, {}, true);
     StageButtonInfo* button = ButtonOf(figureStageId_);
     if (button && !GameUtil::HasStageProgressTutorial())
         button->ShowSpeechForState(UserData::GetMainCharacterId(), state, GetBubbleTime(state));

@@ -165,7 +165,7 @@ void LobbyScene::LoadZone(int zoneId) {
     PlayState::SetLobbyNightMode(UserData::IsNightMode());
     zone->Setup(zoneId);
     ForwardDrags();
-    widget_DragObject->SetSize(zone->Width, zone->Height);
+    widgetDragObject->SetSize(zone->Width, zone->Height);
     FitView();
     if (hud) hud->SetZoneName(zoneId);
 
@@ -252,7 +252,7 @@ void LobbyScene::FinishMove() {
 // ---- The map: its place is that of its middle, so whoever changes its scale changes the place alike ----
 
 Vector2 LobbyScene::ViewSize() const {
-    return panel_DragPanel->ViewSize();
+    return panelDragPanel->ViewSize();
 }
 float LobbyScene::MapScale() const {
     return dragObject->GetObject()->LocalScale().x;
@@ -289,8 +289,8 @@ void LobbyScene::FocusMap(int stageId) {
 void LobbyScene::ForwardDrags() const {
     for (DragObject* drag : dragObject->GetObject()->GetAllBelow<DragObject>(true)) {
         drag->target = dragObject->GetObject();
-        drag->contentRect = widget_DragObject;
-        drag->panelRegion = panel_DragPanel;
+        drag->contentRect = widgetDragObject;
+        drag->panelRegion = panelDragPanel;
         drag->dragEffect = DragEffect::Momentum;
     }
 }

@@ -102,8 +102,8 @@ private:
     float GetBubbleTime(CharacterAniState state) const;
 
     Ref<DragObject> dragObject; // the map holder
-    Ref<Widget> widget_DragObject;
-    Ref<Panel> panel_DragPanel;
+    Ref<Widget> widgetDragObject;
+    Ref<Panel> panelDragPanel;
 
     const Table::tb_Zone* zoneRow_ = nullptr;
     Vector2 seenView_;
@@ -120,5 +120,5 @@ private:
     SequenceRef walk_;
     bool isWalking_ = false;
 
-    DESCRIBE(LobbyScene, SceneSingleton<LobbyScene>, dragObject, widget_DragObject, panel_DragPanel)
+    DESCRIBE(LobbyScene, SceneSingleton<LobbyScene>, dragObject, widgetDragObject, panelDragPanel)
 };

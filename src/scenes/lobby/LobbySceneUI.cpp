@@ -86,11 +86,11 @@ void LobbySceneUI::OnCreated() {
     SceneSingleton::OnCreated();
     IsLobbyReady = false;
     reachedWhenMade_ = UserData::GetMaxStageId();
-    for (const RedDotInfo& dot : obj_RedDot) SetShown(dot.obj, false);
+    for (const RedDotInfo& dot : objRedDot) SetShown(dot.obj, false);
     gridLeftContents->Init(false, {HUDBtnType::Hub, HUDBtnType::Event});
     gridRightContents->Init(true, {HUDBtnType::Event, HUDBtnType::Package});
     gridRightContents->SetEventKinds({ServerEventKind::Pass});
-    SetShown(label_WishLampTime, false);
+    SetShown(labelWishLampTime, false);
     SetShown(aniAddAlbumPiece, false);
     ServerData::WishLampChanged.Add({this, &LobbySceneUI::OnWishLampChanged});
     ServerData::WishLampResultOpened.Add({this, &LobbySceneUI::OpenWishLamp});
@@ -104,9 +104,9 @@ void LobbySceneUI::OnDestroyed() {
 }
 
 void LobbySceneUI::OnShown() {
-    st_UIMoney->ResetForScene(SceneType::Lobby);
+    stUIMoney->ResetForScene(SceneType::Lobby);
     for (const GoodsType goods : {GoodsType::Heart, GoodsType::Diamond, GoodsType::Gold, GoodsType::Star})
-        st_UIMoney->ShowCurrency(goods, true);
+        stUIMoney->ShowCurrency(goods, true);
     zoneLoading->ResetForLobby();
     gridLeftContents->Rebuild();
     gridRightContents->Rebuild();
@@ -183,7 +183,7 @@ Sequence LobbySceneUI::FlyStars(Vector3 from, int count) {
     SoundManager::PlaySound(LobbySound::StarFlies);
     for (int i = 0; i < count; ++i) {
         if (SceneObject* star = SpawnFx(LobbyFx::StarFlies, from))
-            BezierQuadratic::BeginRandom(star, FlightSeconds, st_UIMoney->GetStarTarget()->Position(), {}, {},
+            BezierQuadratic::BeginRandom(star, FlightSeconds, stUIMoney->GetStarTarget()->Position(), {}, {},
                                          {this, [this, star = UseRef<SceneObject>(star)] { OnStarArrived(star); }},
                                          true);
         co_await Seconds(StarPause);
@@ -192,8 +192,8 @@ Sequence LobbySceneUI::FlyStars(Vector3 from, int count) {
 
 void LobbySceneUI::OnStarArrived(SceneObject* star) {
     PoolManager::Despawn(star);
-    SpawnFx(LobbyFx::StarLands, st_UIMoney->GetStarTarget()->Position());
-    st_UIMoney->OnStarArrived();
+    SpawnFx(LobbyFx::StarLands, stUIMoney->GetStarTarget()->Position());
+    stUIMoney->OnStarArrived();
 }
 
 void LobbySceneUI::PlayEventRewards() {
@@ -228,13 +228,13 @@ void LobbySceneUI::FlyEventGold() {
         auto& trail = *gold->Get<SpriteTrail>();
         trail.SetSpriteWithCount(reward.Item->Atlas, reward.Item->Icon, reward.Count);
         trail.SetOnRecycle({this, &LobbySceneUI::OnEventGoldArrived});
-        BezierQuadratic::BeginRandom(gold, trail.duration, st_UIMoney->trans_Gold->Position(), {}, {}, {}, true);
+        BezierQuadratic::BeginRandom(gold, trail.duration, stUIMoney->transGold->Position(), {}, {}, {}, true);
         isGoldFlying_ = true;
     }
 }
 void LobbySceneUI::OnEventGoldArrived() { // the first is enough to go on
-    SpawnFx(LobbyFx::GoldLands, st_UIMoney->trans_Gold->Position());
-    st_UIMoney->RefreshGold();
+    SpawnFx(LobbyFx::GoldLands, stUIMoney->transGold->Position());
+    stUIMoney->RefreshGold();
     isGoldFlying_ = false;
 }
 
@@ -249,17 +249,17 @@ void LobbySceneUI::RefreshStageInfo() {
     const int shown = std::min(UserData::GetMaxStageId(), Table::Zone.GetLastOpenStage());
     const auto* row = Table::IngameStage.TryGetIngameStageById(shown);
     const bool isNight = UserData::IsNightMode();
-    label_StageNum->SetText(Say(LobbyText::Stage, shown));
+    labelStageNum->SetText(Say(LobbyText::Stage, shown));
     if (isNight) RefreshNightStageLabel();
     const int icon = isNight ? NightIcon : row && !PlayState::IsPastLastOpenStage ? int(row->Difficult) - 1 : 0;
-    for (int i = 0; i < int(sprite_StagePlayDifficult.size()); ++i) SetShown(sprite_StagePlayDifficult[i], i == icon);
-    if (icon >= 0 && icon < int(color_Difficult.size())) label_StageNum->SetColor(color_Difficult[size_t(icon)]);
+    for (int i = 0; i < int(spriteStagePlayDifficult.size()); ++i) SetShown(spriteStagePlayDifficult[i], i == icon);
+    if (icon >= 0 && icon < int(colorDifficult.size())) labelStageNum->SetColor(colorDifficult[size_t(icon)]);
     RefreshStartButtonTitle();
     RefreshStartButton();
 }
 
 void LobbySceneUI::RefreshNightStageLabel() {
-    label_StageNum->SetText(Say(LobbyText::NightChoose));
+    labelStageNum->SetText(Say(LobbyText::NightChoose));
     IngameState::NightStageId = 0;
     const bool isUntouched =
         PlayState::NightZoneId == PlayState::ReachedZoneId && PlayState::LastClearedZoneId != PlayState::NightZoneId;
@@ -268,20 +268,20 @@ void LobbySceneUI::RefreshNightStageLabel() {
     int stage = zone->StartStage;
     while (stage <= zone->LastStage && UserData::SyncDataStage::CheckNightClear(stage)) ++stage;
     if (stage > zone->LastStage || stage >= UserData::GetMaxStageId()) return;
-    label_StageNum->SetText(Say(LobbyText::Stage, stage));
+    labelStageNum->SetText(Say(LobbyText::Stage, stage));
     IngameState::NightStageId = stage + GameUtil::NightStageIdOffset;
 }
 
 void LobbySceneUI::RefreshStartButtonTitle() {
     const bool isAllPlayed = !UserData::IsNightMode() && PlayState::IsPastLastOpenStage;
     SetShown(labelStartButtonTitle, isAllPlayed);
-    SetShown(label_StageNum, !isAllPlayed);
+    SetShown(labelStageNum, !isAllPlayed);
     if (isAllPlayed) GameUtil::SetLocaleText(labelStartButtonTitle, LobbyText::AllPlayed);
 }
 
 void LobbySceneUI::RefreshStartButton() {
-    SetShown(_activatorStartBtn, IsLobbyReady && !TutorialManager::IsBusy() &&
-                                     UserData::GetMaxStageId() >= ReadStage(ConstKey::StartButtonStage));
+    SetShown(activatorStartBtn, IsLobbyReady && !TutorialManager::IsBusy() &&
+                                    UserData::GetMaxStageId() >= ReadStage(ConstKey::StartButtonStage));
 }
 
 void LobbySceneUI::OnClicked_Start() {
@@ -300,7 +300,7 @@ void LobbySceneUI::SetZoneName(int zoneId) {
     zoneId_ = zoneId;
     const auto* zone = Table::Zone.TryGetZoneById(zoneId);
     if (!zone) return;
-    label_ZoneName->SetText(Say(zone->Locale));
+    labelZoneName->SetText(Say(zone->Locale));
     if (!UserData::SyncDataZone::GetSyncDataZone(zoneId)) UserData::Create<UserData::SyncDataZone>(zoneId);
 }
 
@@ -312,7 +312,7 @@ void LobbySceneUI::RefreshStarFindButton(int zoneId) {
 }
 
 void LobbySceneUI::PlayZoneTransition(float fadeSeconds, int zoneId, const Action& onFinished) {
-    zoneLoading->Play(zoneId, fadeSeconds, {this, [this] { st_UIMoney->ShowCurrency(GoodsType::Heart, true); }},
+    zoneLoading->Play(zoneId, fadeSeconds, {this, [this] { stUIMoney->ShowCurrency(GoodsType::Heart, true); }},
                       onFinished);
 }
 bool LobbySceneUI::IsZoneTransitionPlaying() const {
@@ -337,14 +337,14 @@ void LobbySceneUI::OnModeSwitched() {
 }
 
 void LobbySceneUI::SetHUDAlpha(float alpha) {
-    widget_HUDRoot->SetAlpha(alpha);
+    widgetHUDRoot->SetAlpha(alpha);
 }
 
 void LobbySceneUI::PlayHUDEnterTween() {
     constexpr float way = 200, seconds = 0.5f;
     constexpr Vector3 above{0, way, 0}, right{way, 0, 0};
-    for (size_t i = 0; i < array_transformAnchor.size(); ++i) {
-        SceneObject& part = *array_transformAnchor[i];
+    for (size_t i = 0; i < arrayTransformAnchor.size(); ++i) {
+        SceneObject& part = *arrayTransformAnchor[i];
         const Vector3 place = part.LocalPosition(), from = i < 3 ? above : i < 6 ? -above : i == 6 ? -right : right;
         TweenPosition* tween = TweenPosition::Begin(&part, seconds, place + from, place);
         tween->method = Easing::EaseInOut;
@@ -370,7 +370,7 @@ void LobbySceneUI::RefreshTexts() {
 }
 
 void LobbySceneUI::SetRedDot(LobbyMenuType menu, bool isShown) {
-    for (const RedDotInfo& dot : obj_RedDot)
+    for (const RedDotInfo& dot : objRedDot)
         if (dot.Type == menu) SetShown(dot.obj, isShown);
 }
 
@@ -385,10 +385,10 @@ void LobbySceneUI::RefreshRedDots() {
     SetRedDot(LobbyMenuType::WishLamp, HasWishLampRedDot());
     SetRedDot(LobbyMenuType::Achievement,
               IsMenuOpen(ConstKey::AchievementOpenStage) && UserData::HasQuestRewardToReceive(QuestTitleType::None));
-    ShowLock(trans_WishLampTooltip, IsMenuOpen(ConstKey::WishLampOpenStage));
-    ShowLock(trans_AchievementLevelTooltip, IsMenuOpen(ConstKey::AchievementOpenStage));
-    ShowLock(trans_StarAdventureTooltip, IsMenuOpen(ConstKey::StarAdventureOpenStage));
-    ShowLock(trans_ShopTooltip, ShopManager::IsShopUnlocked());
+    ShowLock(transWishLampTooltip, IsMenuOpen(ConstKey::WishLampOpenStage));
+    ShowLock(transAchievementLevelTooltip, IsMenuOpen(ConstKey::AchievementOpenStage));
+    ShowLock(transStarAdventureTooltip, IsMenuOpen(ConstKey::StarAdventureOpenStage));
+    ShowLock(transShopTooltip, ShopManager::IsShopUnlocked());
 }
 
 // ---- The wish lamp ----
@@ -402,13 +402,13 @@ bool LobbySceneUI::HasWishLampRedDot() const {
 
 void LobbySceneUI::RefreshWishLamp() {
     StopWishLampTimer();
-    SetShown(label_WishLampTime, false);
+    SetShown(labelWishLampTime, false);
     const auto* lamp = ServerData::TryGetWishLampByTeamId(FirstTeam);
     if (!lamp) return;
     if (TimeStamp::GetServerNow() >= lamp->endTime) return SetRedDot(LobbyMenuType::WishLamp, !lamp->rewarded);
     auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp);
     if (!timer) return OnWishLampTimerTick(0);
-    SetShown(label_WishLampTime, true);
+    SetShown(labelWishLampTime, true);
     timer->RegisterTickCallback(true, {this, &LobbySceneUI::OnWishLampTimerTick});
 }
 
@@ -419,9 +419,9 @@ void LobbySceneUI::StopWishLampTimer() {
 
 void LobbySceneUI::OnWishLampTimerTick(int64_t remaining) {
     using enum RemainTimeFormat;
-    if (remaining > 0) return label_WishLampTime->SetText(GameUtil::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
+    if (remaining > 0) return labelWishLampTime->SetText(GameUtil::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
     StopWishLampTimer();
-    SetShown(label_WishLampTime, false);
+    SetShown(labelWishLampTime, false);
     const auto* lamp = ServerData::TryGetWishLampByTeamId(FirstTeam);
     SetRedDot(LobbyMenuType::WishLamp, lamp && !lamp->rewarded);
 }
@@ -486,7 +486,7 @@ void LobbySceneUI::OnClicked_Character() {
 void LobbySceneUI::OnClicked_WishLamp() {
     SoundManager::PlayButtonSound();
     if (!IsMenuOpen(ConstKey::WishLampOpenStage))
-        return ShowLockedMenu(trans_WishLampTooltip, ReadStage(ConstKey::WishLampOpenStage));
+        return ShowLockedMenu(transWishLampTooltip, ReadStage(ConstKey::WishLampOpenStage));
     const auto* lamp = ServerData::TryGetWishLampByTeamId(FirstTeam);
     if (!lamp || lamp->rewarded) return OpenWishLamp({}, {});
     if (TimeStamp::GetServerNow() >= lamp->endTime) return ServerData::OpenWishLampResult(lamp->zoneId);
@@ -500,7 +500,7 @@ void LobbySceneUI::OnClicked_Worldmap() {
 
 void LobbySceneUI::OnClicked_Shop() {
     SoundManager::PlayButtonSound();
-    if (!ShopManager::IsShopUnlocked()) return ShowLockedMenu(trans_ShopTooltip, ShopManager::GetOpenStage());
+    if (!ShopManager::IsShopUnlocked()) return ShowLockedMenu(transShopTooltip, ShopManager::GetOpenStage());
     ShopManager::OpenShop(ShopTab::Gold, ShopEntryType::Lobby, 0);
 }
 
@@ -513,14 +513,14 @@ void LobbySceneUI::OnClicked_Profile() {
 void LobbySceneUI::OnClicked_Achievement() {
     SoundManager::PlayButtonSound();
     if (!IsMenuOpen(ConstKey::AchievementOpenStage))
-        return ShowLockedMenu(trans_AchievementLevelTooltip, ReadStage(ConstKey::AchievementOpenStage));
+        return ShowLockedMenu(transAchievementLevelTooltip, ReadStage(ConstKey::AchievementOpenStage));
     OpenScreen(SceneType::Achieve);
 }
 
 void LobbySceneUI::OnClicked_StarAdventure() {
     SoundManager::PlayButtonSound();
     if (!IsMenuOpen(ConstKey::StarAdventureOpenStage))
-        return ShowLockedMenu(trans_StarAdventureTooltip, ReadStage(ConstKey::StarAdventureOpenStage));
+        return ShowLockedMenu(transStarAdventureTooltip, ReadStage(ConstKey::StarAdventureOpenStage));
     OpenScreen(SceneType::StarAdventure);
 }
 

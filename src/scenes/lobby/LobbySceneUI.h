@@ -113,35 +113,33 @@ private:
     void OnEventGoldArrived();
     SceneObject* SpawnFx(std::string_view name, Vector3 place);
 
-    Ref<UIMoney> st_UIMoney;
+    Ref<UIMoney> stUIMoney;
     Ref<UIProfile> profile;
-    Ref<Label> labelNickname, label_StageNum, labelStartButtonTitle, label_ZoneName, label_WishLampTime, labelStarFind;
-    std::vector<Ref<SceneObject>> sprite_StagePlayDifficult; // normal, hard, very hard, night
-    std::vector<Color> color_Difficult;                      // of the stage's number, alike
-    std::vector<Ref<SceneObject>> array_transformAnchor;     // three from above, three from below, one from the left
-    Ref<Widget> widget_HUDRoot;
+    Ref<Label> labelNickname, labelStageNum, labelStartButtonTitle, labelZoneName, labelWishLampTime, labelStarFind;
+    std::vector<Ref<SceneObject>> spriteStagePlayDifficult; // normal, hard, very hard, night
+    std::vector<Color> colorDifficult;                      // of the stage's number, alike
+    std::vector<Ref<SceneObject>> arrayTransformAnchor;     // three from above, three from below, one from the left
+    Ref<Widget> widgetHUDRoot;
     Ref<UIZoneLoading> zoneLoading;
     Ref<UIModeChange> modeChange;
-    Ref<SceneObject> trans_WishLampTooltip, trans_AchievementLevelTooltip, trans_StarAdventureTooltip,
-        trans_ShopTooltip;
+    Ref<SceneObject> transWishLampTooltip, transAchievementLevelTooltip, transStarAdventureTooltip, transShopTooltip;
     std::vector<Ref<Label>> labelMenu;
-    Ref<SceneObject> objStarFindBtn, _activatorStartBtn;
+    Ref<SceneObject> objStarFindBtn, activatorStartBtn;
     Ref<ClipPlayer> aniAddAlbumPiece;
     Ref<Label> labelAlbumPieceCount, labelAlbumPieceNumber;
     Ref<UIHUDGrid> gridLeftContents, gridRightContents;
-    std::vector<RedDotInfo> obj_RedDot;
+    std::vector<RedDotInfo> objRedDot;
 
     int zoneId_ = 0;
     int reachedWhenMade_ = 0;
     std::optional<Async> arrival_;
     CancelSource waits_; // of the arrival: they end with this HUD
     bool isAlbumPiecePlaying_ = false, isGoldFlying_ = false;
-    DESCRIBE(LobbySceneUI, SceneSingleton<LobbySceneUI>, st_UIMoney, profile, labelNickname, label_StageNum,
-             labelStartButtonTitle, label_ZoneName, label_WishLampTime, labelStarFind, sprite_StagePlayDifficult,
-             color_Difficult, array_transformAnchor, widget_HUDRoot, zoneLoading, modeChange, trans_WishLampTooltip,
-             trans_AchievementLevelTooltip, trans_StarAdventureTooltip, trans_ShopTooltip, labelMenu, objStarFindBtn,
-             _activatorStartBtn, aniAddAlbumPiece, labelAlbumPieceCount, labelAlbumPieceNumber, gridLeftContents,
-             gridRightContents, obj_RedDot, OnClicked_Start, OnClicked_Character, OnClicked_WishLamp,
-             OnClicked_Worldmap, OnClicked_Shop, OnClicked_Profile, OnClicked_Achievement, OnClicked_StarAdventure,
-             OnClicked_Option)
+    DESCRIBE(LobbySceneUI, SceneSingleton<LobbySceneUI>, stUIMoney, profile, labelNickname, labelStageNum,
+             labelStartButtonTitle, labelZoneName, labelWishLampTime, labelStarFind, spriteStagePlayDifficult,
+             colorDifficult, arrayTransformAnchor, widgetHUDRoot, zoneLoading, modeChange, transWishLampTooltip,
+             transAchievementLevelTooltip, transStarAdventureTooltip, transShopTooltip, labelMenu, objStarFindBtn,
+             activatorStartBtn, aniAddAlbumPiece, labelAlbumPieceCount, labelAlbumPieceNumber, gridLeftContents,
+             gridRightContents, objRedDot, OnClicked_Start, OnClicked_Character, OnClicked_WishLamp, OnClicked_Worldmap,
+             OnClicked_Shop, OnClicked_Profile, OnClicked_Achievement, OnClicked_StarAdventure, OnClicked_Option)
 };

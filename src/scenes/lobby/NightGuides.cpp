@@ -71,15 +71,15 @@ void PopupNightModeMoveGuide::OnItemRefresh(ReuseScrollItem* item, int index) {
 
 void PopupZoneUpdateReady::LocalizeTexts() {
     const bool isNight = UserData::IsNightMode();
-    label_Title->SetText(Say(isNight ? MapText::AllNights : MapText::AllDays));
+    labelTitle->SetText(Say(isNight ? MapText::AllNights : MapText::AllDays));
     labelClear->SetText(Say(isNight ? MapText::AllNightsClear : MapText::AllDaysClear));
-    label_Desc->SetText(Say(isNight ? MapText::AllNightsDesc : MapText::AllDaysDesc, UserData::GetNickname()));
+    labelDesc->SetText(Say(isNight ? MapText::AllNightsDesc : MapText::AllDaysDesc, UserData::GetNickname()));
     sprMode->SetSpriteName(isNight ? "Icons/Night" : "Icons/Day");
-    GameUtil::LocalizeLabel(label_Confirm);
+    GameUtil::LocalizeLabel(labelConfirm);
 }
 
-void PopupZoneUpdateReady::Open(Camera* ParentCamera, const Action& _CallBackClose) {
-    BasePopup::Open(ParentCamera, _CallBackClose);
+void PopupZoneUpdateReady::Open(Camera* parentCamera, const Action& onClosed) {
+    BasePopup::Open(parentCamera, onClosed);
     PlayOpenTween();
 }
 
@@ -91,7 +91,7 @@ void PopupBlockEventInfo::LocalizeTexts() {
         GameUtil::LocalizeLabel(label);
 }
 
-void PopupBlockEventInfo::Open(Camera* ParentCamera, const Action& _CallBackClose) {
-    BasePopup::Open(ParentCamera, _CallBackClose);
+void PopupBlockEventInfo::Open(Camera* parentCamera, const Action& onClosed) {
+    BasePopup::Open(parentCamera, onClosed);
     PlayOpenTween();
 }

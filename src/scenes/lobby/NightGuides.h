@@ -49,19 +49,19 @@ class PopupZoneUpdateReady : public BasePopup { // when no zone has one
 public:
     PopupId GetPopupId() const override { return PopupId::ZoneUpdateReady; }
     void LocalizeTexts() override;
-    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void Open(Camera* parentCamera, const Action& onClosed) override;
 
 private:
-    Ref<Label> label_Title, label_Desc, label_Confirm, labelClear;
+    Ref<Label> labelTitle, labelDesc, labelConfirm, labelClear;
     Ref<SpriteWidget> sprMode; // the sun, or the moon
-    DESCRIBE(PopupZoneUpdateReady, BasePopup, label_Title, label_Desc, label_Confirm, labelClear, sprMode)
+    DESCRIBE(PopupZoneUpdateReady, BasePopup, labelTitle, labelDesc, labelConfirm, labelClear, sprMode)
 };
 
 class PopupBlockEventInfo : public BasePopup { // how the workshop works
 public:
     PopupId GetPopupId() const override { return PopupId::BlockEventInfo; }
     void LocalizeTexts() override;
-    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void Open(Camera* parentCamera, const Action& onClosed) override;
 
 private:
     Ref<Label> labelTitle, labelDesc, labelSubDesc1, labelSubDesc2, labelSubDesc3, labelHelp, labelContinue;

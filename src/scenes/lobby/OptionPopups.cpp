@@ -28,27 +28,27 @@ constexpr ColorBlindMode Colors[] = {ColorBlindMode::Normal, ColorBlindMode::Pro
 }
 
 void PopupOptionAccessibility::OnCreated() {
-    _toggleCameraShaking->SetCallback({this, &PopupOptionAccessibility::OnChanged_CameraShaking});
-    _toggleMatchHint->SetCallback({this, &PopupOptionAccessibility::OnChanged_MatchHint});
-    _toggleLightEffect->SetCallback({this, &PopupOptionAccessibility::OnChanged_LightEffect});
+    toggleCameraShaking->SetCallback({this, &PopupOptionAccessibility::OnChanged_CameraShaking});
+    toggleMatchHint->SetCallback({this, &PopupOptionAccessibility::OnChanged_MatchHint});
+    toggleLightEffect->SetCallback({this, &PopupOptionAccessibility::OnChanged_LightEffect});
 }
 
 void PopupOptionAccessibility::LocalizeTexts() {
-    for (const auto& label : _arrayLabelLocale) GameUtil::LocalizeLabel(label);
+    for (const auto& label : arrayLabelLocale) GameUtil::LocalizeLabel(label);
 }
 
-void PopupOptionAccessibility::Open(Camera* ParentCamera, const Action& _CallBackClose) {
-    BasePopup::Open(ParentCamera, _CallBackClose);
+void PopupOptionAccessibility::Open(Camera* parentCamera, const Action& onClosed) {
+    BasePopup::Open(parentCamera, onClosed);
     RefreshToggles();
     PlayOpenTween();
 }
 
 void PopupOptionAccessibility::RefreshToggles() {
-    _toggleCameraShaking->SetValue(!LocalPrefs::IsCameraShakingEnabled(), false);
-    _toggleMatchHint->SetValue(!LocalPrefs::IsMatchHintEnabled(), false);
-    _toggleLightEffect->SetValue(LocalPrefs::IsLightEffectReduced(), false);
-    for (size_t i = 0; i < _arrayToggleObjects.size(); ++i)
-        _arrayToggleObjects[i]->SetValue(Colors[i] == LocalPrefs::GetColorFilterMode(), false);
+    toggleCameraShaking->SetValue(!LocalPrefs::IsCameraShakingEnabled(), false);
+    toggleMatchHint->SetValue(!LocalPrefs::IsMatchHintEnabled(), false);
+    toggleLightEffect->SetValue(LocalPrefs::IsLightEffectReduced(), false);
+    for (size_t i = 0; i < arrayToggleObjects.size(); ++i)
+        arrayToggleObjects[i]->SetValue(Colors[i] == LocalPrefs::GetColorFilterMode(), false);
     RefreshResetButton();
 }
 
@@ -57,7 +57,7 @@ bool PopupOptionAccessibility::IsAllDefault() {
            LocalPrefs::IsMatchHintEnabled() && LocalPrefs::IsCameraShakingEnabled();
 }
 void PopupOptionAccessibility::RefreshResetButton() {
-    _buttonReset->SetEnabled(!IsAllDefault());
+    buttonReset->SetEnabled(!IsAllDefault());
 }
 
 void PopupOptionAccessibility::OnClicked_Color(int index) {
@@ -91,21 +91,21 @@ void PopupOptionAccessibility::OnChanged_LightEffect(bool isReduced) {
 // ---- Languages ----
 
 void PopupOptionLanguage::OnCreated() {
-    for (int i = 0; i < int(_slotLanguage.size()); ++i) {
+    for (int i = 0; i < int(slotLanguage.size()); ++i) {
         const LanguageType language = LanguageType(i);
-        _slotLanguage[i]->SetLanguage(language);
-        _slotLanguage[i]->GetObject()->GetOrAdd<EventCatcher>()->onClick.Set(
+        slotLanguage[i]->SetLanguage(language);
+        slotLanguage[i]->GetObject()->GetOrAdd<EventCatcher>()->onClick.Set(
             {this, [this, language] { OnClicked_Language(language); }});
     }
 }
 
 void PopupOptionLanguage::LocalizeTexts() {
-    GameUtil::LocalizeLabel(_labelTitle);
-    GameUtil::LocalizeLabel(_labelButton);
+    GameUtil::LocalizeLabel(labelTitle);
+    GameUtil::LocalizeLabel(labelButton);
 }
 
-void PopupOptionLanguage::Open(Camera* ParentCamera, const Action& _CallBackClose) {
-    BasePopup::Open(ParentCamera, _CallBackClose);
+void PopupOptionLanguage::Open(Camera* parentCamera, const Action& onClosed) {
+    BasePopup::Open(parentCamera, onClosed);
     selected_ = current_ = Language::GetLanguageType(LocalPrefs::GetLanguageCode());
     RefreshSelection();
     PlayOpenTween();
@@ -118,8 +118,8 @@ void PopupOptionLanguage::CleanUp() {
 }
 
 void PopupOptionLanguage::RefreshSelection() {
-    for (const auto& slot : _slotLanguage) slot->SetToggle(slot->Language == selected_);
-    _buttonConfirm->SetEnabled(selected_ != current_);
+    for (const auto& slot : slotLanguage) slot->SetToggle(slot->Language == selected_);
+    buttonConfirm->SetEnabled(selected_ != current_);
 }
 
 void PopupOptionLanguage::OnClicked_Language(LanguageType language) {
@@ -146,58 +146,58 @@ void PopupOptionLanguage::ProcessEsc() {
 // ---- Credits ----
 
 void PopupOptionCredit::OnCreated() {
-    _eventListener->onDragStart.Set({this, &PopupOptionCredit::OnDragStart});
-    _eventListener->onDragEnd.Set({this, &PopupOptionCredit::OnDragEnd});
-    _eventListener->onDrag.Add({this, [this](Vector2 delta) { MoveBy(delta.y); }});
+    eventListener->onDragStart.Set({this, &PopupOptionCredit::OnDragStart});
+    eventListener->onDragEnd.Set({this, &PopupOptionCredit::OnDragEnd});
+    eventListener->onDrag.Add({this, [this](Vector2 delta) { MoveBy(delta.y); }});
     const auto add = [this](std::string_view id) {
         const auto* line = Table::Credit.TryGetCreditById(id);
         if (!line) return;
         lines_.push_back(line);
-        SceneObject* row = AddChild(table_Credit->GetObject(), line->KO2.empty() ? obj_Credit1 : obj_Credit2);
+        SceneObject* row = AddChild(tableCredit->GetObject(), line->KO2.empty() ? objCredit1 : objCredit2);
         for (Label* label : row->GetAllBelow<Label>()) label->SetFontSize(line->FontSize);
     };
     add("TITLE");
     for (const auto* line : Table::Credit.GetCreditLines()) add(line->Id);
     add("THANKS_TITLE"), add("THANKS_DESC");
-    obj_Credit1->SetActive(false);
-    obj_Credit2->SetActive(false);
+    objCredit1->SetActive(false);
+    objCredit2->SetActive(false);
 }
 
 void PopupOptionCredit::LocalizeTexts() {
-    GameUtil::LocalizeLabel(_labelTitle);
+    GameUtil::LocalizeLabel(labelTitle);
     const bool isKorean = LocalPrefs::GetLanguageCode() == Language::Korean;
     for (int i = 0; i < int(lines_.size()); ++i) {
         const auto [first, second] = lines_[size_t(i)]->GetTexts(isKorean);
-        const auto labels = table_Credit->GetObject()->Child(i)->GetAllBelow<Label>();
+        const auto labels = tableCredit->GetObject()->Child(i)->GetAllBelow<Label>();
         if (!labels.empty()) labels[0]->SetText(first);
         if (labels.size() > 1) labels[1]->SetText(second);
     }
-    table_Credit->MarkForReposition();
+    tableCredit->MarkForReposition();
 }
 
-void PopupOptionCredit::Open(Camera* ParentCamera, const Action& _CallBackClose) {
-    BasePopup::Open(ParentCamera, _CallBackClose);
+void PopupOptionCredit::Open(Camera* parentCamera, const Action& onClosed) {
+    BasePopup::Open(parentCamera, onClosed);
     PlayOpenTween();
-    table_Credit->GetObject()->SetLocalPosition({0, GetLowest() / 2, 0}); // its title is there at once
+    tableCredit->GetObject()->SetLocalPosition({0, GetLowest() / 2, 0}); // its title is there at once
     StartSequence(Rise());
 }
 
 float PopupOptionCredit::GetLowest() const {
-    return -float(_widgetScroll->Height()) / 2;
+    return -float(widgetScroll->Height()) / 2;
 }
 
 void PopupOptionCredit::MoveBy(float way) {
-    SceneObject& column = *table_Credit->GetObject();
+    SceneObject& column = *tableCredit->GetObject();
     column.SetLocalPosition({0, std::max(GetLowest(), column.LocalPosition().y + way), 0});
 }
 
 Sequence PopupOptionCredit::Rise() {
     co_await NextFrame(); // the column has its height then
-    SceneObject& column = *table_Credit->GetObject();
+    SceneObject& column = *tableCredit->GetObject();
     const float height = Widgets::BoundsBelow(column, &column).value_or(Bounds()).Size().y;
-    const float end = GetLowest() + height + float(_widgetScroll->Height());
+    const float end = GetLowest() + height + float(widgetScroll->Height());
     for (;; co_await NextFrame()) {
-        MoveBy(_scrollDelta * Time::UnscaledDelta());
+        MoveBy(scrollDelta * Time::UnscaledDelta());
         if (column.LocalPosition().y > end) column.SetLocalPosition({0, GetLowest(), 0});
     }
 }
@@ -205,15 +205,15 @@ Sequence PopupOptionCredit::Rise() {
 // ---- What the player has ----
 
 void PopupGoodsInfo::LocalizeTexts() {
-    for (const auto& label : _arrayLabelLocale) GameUtil::LocalizeLabel(label);
+    for (const auto& label : arrayLabelLocale) GameUtil::LocalizeLabel(label);
 }
 
-void PopupGoodsInfo::Open(Camera* ParentCamera, const Action& _CallBackClose) {
-    BasePopup::Open(ParentCamera, _CallBackClose);
+void PopupGoodsInfo::Open(Camera* parentCamera, const Action& onClosed) {
+    BasePopup::Open(parentCamera, onClosed);
     const auto show = [](Label& label, int amount) { label.SetText(Text::Format("{0:N0}", amount)); };
-    show(*_labelFreeDiamondAmount, UserData::GetFinalFreeDia());
-    show(*_labelPaidDiamondAmount, UserData::GetFinalPaidDia());
-    show(*_labelFreeGoldAmount, UserData::GetFinalFreeGold());
-    show(*_labelPaidGoldAmount, UserData::GetFinalPaidGold());
+    show(*labelFreeDiamondAmount, UserData::GetFinalFreeDia());
+    show(*labelPaidDiamondAmount, UserData::GetFinalPaidDia());
+    show(*labelFreeGoldAmount, UserData::GetFinalFreeGold());
+    show(*labelPaidGoldAmount, UserData::GetFinalPaidGold());
     PlayOpenTween();
 }

@@ -17,7 +17,7 @@ class PopupOptionAccessibility : public BasePopup { // every change is stored an
 public:
     PopupId GetPopupId() const override { return PopupId::OptionAccessibility; }
     void LocalizeTexts() override;
-    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void Open(Camera* parentCamera, const Action& onClosed) override;
     void OnCreated() override;
 
 private:
@@ -31,19 +31,19 @@ private:
     void OnChanged_MatchHint(bool isOff);
     void OnChanged_LightEffect(bool isReduced);
 
-    std::vector<Ref<Label>> _arrayLabelLocale;
-    std::vector<Ref<UIToggleObject>> _arrayToggleObjects; // of the colours: as painted, red, green, blue, all
-    Ref<UIToggleObject> _toggleCameraShaking, _toggleMatchHint, _toggleLightEffect; // on: less of it
-    Ref<Button> _buttonReset;
-    DESCRIBE(PopupOptionAccessibility, BasePopup, _arrayLabelLocale, _arrayToggleObjects, _toggleCameraShaking,
-             _toggleMatchHint, _toggleLightEffect, _buttonReset, OnClicked_Color, OnClicked_Reset)
+    std::vector<Ref<Label>> arrayLabelLocale;
+    std::vector<Ref<UIToggleObject>> arrayToggleObjects; // of the colours: as painted, red, green, blue, all
+    Ref<UIToggleObject> toggleCameraShaking, toggleMatchHint, toggleLightEffect; // on: less of it
+    Ref<Button> buttonReset;
+    DESCRIBE(PopupOptionAccessibility, BasePopup, arrayLabelLocale, arrayToggleObjects, toggleCameraShaking,
+             toggleMatchHint, toggleLightEffect, buttonReset, OnClicked_Color, OnClicked_Reset)
 };
 
 class PopupOptionLanguage : public BasePopup { // closes by itself once the texts of the new language are there
 public:
     PopupId GetPopupId() const override { return PopupId::OptionLanguage; }
     void LocalizeTexts() override;
-    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void Open(Camera* parentCamera, const Action& onClosed) override;
     void ProcessEsc() override;
     void CleanUp() override;
     void OnCreated() override;
@@ -54,20 +54,19 @@ private:
     void OnLanguageChanged();
     void RefreshSelection();
 
-    Ref<Label> _labelTitle, _labelButton;
-    std::vector<Ref<UISlot_Language>> _slotLanguage; // one for each
-    Ref<Button> _buttonConfirm;
+    Ref<Label> labelTitle, labelButton;
+    std::vector<Ref<UISlot_Language>> slotLanguage; // one for each
+    Ref<Button> buttonConfirm;
     LanguageType current_{}, selected_{};
     bool isChanging_ = false;
-    DESCRIBE(PopupOptionLanguage, BasePopup, _labelTitle, _labelButton, _slotLanguage, _buttonConfirm,
-             OnClicked_Confirm)
+    DESCRIBE(PopupOptionLanguage, BasePopup, labelTitle, labelButton, slotLanguage, buttonConfirm, OnClicked_Confirm)
 };
 
 class PopupOptionCredit : public BasePopup { // a column that rises by itself, over and over; a finger may drag it
 public:
     PopupId GetPopupId() const override { return PopupId::OptionCredit; }
     void LocalizeTexts() override;
-    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void Open(Camera* parentCamera, const Action& onClosed) override;
     void CleanUp() override { StopAllSequences(); }
     void OnCreated() override;
 
@@ -78,26 +77,26 @@ private:
     void MoveBy(float way);
     float GetLowest() const; // just below the view
 
-    Ref<Label> _labelTitle;
-    Ref<SceneObject> obj_Credit1, obj_Credit2; // rows of one column, and of two
-    Ref<TableLayout> table_Credit;             // the column
-    Ref<Widget> _widgetScroll;                 // the visible area
-    Ref<EventCatcher> _eventListener;
-    float _scrollDelta = 50;                     // units a second
+    Ref<Label> labelTitle;
+    Ref<SceneObject> objCredit1, objCredit2; // rows of one column, and of two
+    Ref<TableLayout> tableCredit;            // the column
+    Ref<Widget> widgetScroll;                // the visible area
+    Ref<EventCatcher> eventListener;
+    float scrollDelta = 50;                      // units a second
     std::vector<const Table::tb_Credit*> lines_; // title, list, thanks
-    DESCRIBE(PopupOptionCredit, BasePopup, _labelTitle, obj_Credit1, obj_Credit2, table_Credit, _widgetScroll,
-             _eventListener, _scrollDelta)
+    DESCRIBE(PopupOptionCredit, BasePopup, labelTitle, objCredit1, objCredit2, tableCredit, widgetScroll, eventListener,
+             scrollDelta)
 };
 
 class PopupGoodsInfo : public BasePopup { // what was paid for, and what was a gift, as the account holds it
 public:
     PopupId GetPopupId() const override { return PopupId::GoodsInfo; }
     void LocalizeTexts() override;
-    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void Open(Camera* parentCamera, const Action& onClosed) override;
 
 private:
-    std::vector<Ref<Label>> _arrayLabelLocale;
-    Ref<Label> _labelFreeDiamondAmount, _labelPaidDiamondAmount, _labelFreeGoldAmount, _labelPaidGoldAmount;
-    DESCRIBE(PopupGoodsInfo, BasePopup, _arrayLabelLocale, _labelFreeDiamondAmount, _labelPaidDiamondAmount,
-             _labelFreeGoldAmount, _labelPaidGoldAmount)
+    std::vector<Ref<Label>> arrayLabelLocale;
+    Ref<Label> labelFreeDiamondAmount, labelPaidDiamondAmount, labelFreeGoldAmount, labelPaidGoldAmount;
+    DESCRIBE(PopupGoodsInfo, BasePopup, arrayLabelLocale, labelFreeDiamondAmount, labelPaidDiamondAmount,
+             labelFreeGoldAmount, labelPaidGoldAmount)
 };

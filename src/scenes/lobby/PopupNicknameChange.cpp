@@ -49,18 +49,18 @@ bool PopupNicknameChange::IsValidNickname(std::string_view name) {
 }
 
 void PopupNicknameChange::LocalizeTexts() {
-    for (const auto& label : _arrayLabelLocale) GameUtil::LocalizeLabel(label);
+    for (const auto& label : arrayLabelLocale) GameUtil::LocalizeLabel(label);
 }
 
-void PopupNicknameChange::Open(Camera* ParentCamera, const Action& _CallBackClose) {
-    BasePopup::Open(ParentCamera, _CallBackClose);
+void PopupNicknameChange::Open(Camera* parentCamera, const Action& onClosed) {
+    BasePopup::Open(parentCamera, onClosed);
     const bool isPaid = IsPaid();
-    SetShown(_btnPaid, isPaid);
-    SetShown(_btnFree, !isPaid);
-    SetShown(_labelFreeDesc, !isPaid);
-    _labelPrices->SetText(Text::Format("{0:N0}", TableManager::GetConstInt(ConstKey::NicknamePrice)));
-    _inputNickname->SetValue("");
-    _inputNickname->SetFocus(true);
+    SetShown(btnPaid, isPaid);
+    SetShown(btnFree, !isPaid);
+    SetShown(labelFreeDesc, !isPaid);
+    labelPrices->SetText(Text::Format("{0:N0}", TableManager::GetConstInt(ConstKey::NicknamePrice)));
+    inputNickname->SetValue("");
+    inputNickname->SetFocus(true);
     RefreshButtons();
     PlayOpenTween();
 }
@@ -77,34 +77,34 @@ void PopupNicknameChange::ShowGoldBarIfPaid() {
 }
 
 void PopupNicknameChange::RefreshButtons() {
-    const bool isValid = IsValidNickname(Clean(_inputNickname->Value()));
-    _btnFree->SetEnabled(isValid);
-    _btnPaid->SetEnabled(isValid);
+    const bool isValid = IsValidNickname(Clean(inputNickname->Value()));
+    btnFree->SetEnabled(isValid);
+    btnPaid->SetEnabled(isValid);
     const bool isAffordable =
         RewardManager::HasEnoughItem(ItemType::Gold, TableManager::GetConstInt(ConstKey::NicknamePrice));
-    _labelPrices->SetColor(*Color::Parse(isAffordable ? PriceColor::Affordable : PriceColor::TooDear));
+    labelPrices->SetColor(*Color::Parse(isAffordable ? PriceColor::Affordable : PriceColor::TooDear));
 }
 
 void PopupNicknameChange::OnChange_Name() {
-    if (IsTooLong(_inputNickname->Value()))
-        _inputNickname->SetValue(accepted_);
+    if (IsTooLong(inputNickname->Value()))
+        inputNickname->SetValue(accepted_);
     else
-        accepted_ = _inputNickname->Value();
+        accepted_ = inputNickname->Value();
     RefreshButtons();
 }
 
 void PopupNicknameChange::OnSubmit_Name() {
-    _inputNickname->SetValue(Clean(_inputNickname->Value()));
-    _inputNickname->SetFocus(false);
+    inputNickname->SetValue(Clean(inputNickname->Value()));
+    inputNickname->SetFocus(false);
 }
 
 void PopupNicknameChange::OnClicked_Change() {
     SoundManager::PlayButtonSound();
-    const std::string name = Clean(_inputNickname->Value());
+    const std::string name = Clean(inputNickname->Value());
     if (!IsValidNickname(name)) return;
     const auto refuse = [](std::string_view key) { PopupScene::ShowToast(TableManager::GetLocaleText(key)); };
     if (!IsAllowed(name)) {
-        _inputNickname->SetValue("");
+        inputNickname->SetValue("");
         return refuse(ProfileText::NameRefused);
     }
     const int price = ServerData::GetNicknameChangePrice();

@@ -12,7 +12,7 @@ public:
 
     PopupId GetPopupId() const override { return PopupId::NicknameChange; }
     void LocalizeTexts() override;
-    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void Open(Camera* parentCamera, const Action& onClosed) override;
     void CleanUp() override;
 
     // What may not stand in names is taken out first, so that what is checked, shown and paid for is what is kept.
@@ -26,12 +26,12 @@ private:
     void OnSubmit_Name();
     void OnClicked_Change();
 
-    std::vector<Ref<Label>> _arrayLabelLocale;
-    Ref<Button> _btnFree, _btnPaid;
-    Ref<SceneObject> _labelFreeDesc;
-    Ref<Label> _labelPrices;
-    Ref<TextInput> _inputNickname;
+    std::vector<Ref<Label>> arrayLabelLocale;
+    Ref<Button> btnFree, btnPaid;
+    Ref<SceneObject> labelFreeDesc;
+    Ref<Label> labelPrices;
+    Ref<TextInput> inputNickname;
     std::string accepted_; // the last text that was not too long
-    DESCRIBE(PopupNicknameChange, BasePopup, _arrayLabelLocale, _btnFree, _btnPaid, _labelFreeDesc, _labelPrices,
-             _inputNickname, OnChange_Name, OnSubmit_Name, OnClicked_Change)
+    DESCRIBE(PopupNicknameChange, BasePopup, arrayLabelLocale, btnFree, btnPaid, labelFreeDesc, labelPrices,
+             inputNickname, OnChange_Name, OnSubmit_Name, OnClicked_Change)
 };

@@ -51,14 +51,14 @@ void ShowText(std::string_view key) {
 }
 
 void PopupOption::OnCreated() {
-    _sliderEffectVolume->SetCallback({this, &PopupOption::OnChange_EffectVolume});
-    _sliderBGVolume->SetCallback({this, &PopupOption::OnChange_BGVolume});
+    sliderEffectVolume->SetCallback({this, &PopupOption::OnChange_EffectVolume});
+    sliderBGVolume->SetCallback({this, &PopupOption::OnChange_BGVolume});
 }
 
-void PopupOption::Open(Camera* ParentCamera, const Action& _CallBackClose) {
-    BasePopup::Open(ParentCamera, _CallBackClose);
-    ShowLocked(*_buttonEpilogue, !IsEpilogueOpen());
-    ShowLocked(*_buttonCookie, !IsNightStoryOpen());
+void PopupOption::Open(Camera* parentCamera, const Action& onClosed) {
+    BasePopup::Open(parentCamera, onClosed);
+    ShowLocked(*buttonEpilogue, !IsEpilogueOpen());
+    ShowLocked(*buttonCookie, !IsNightStoryOpen());
     PlayOpenTween();
     RefreshVolumeSliders();
 }
@@ -68,12 +68,12 @@ void PopupOption::CleanUp() {
 }
 
 void PopupOption::LocalizeTexts() {
-    for (const auto& label : _arrayLabelLocaleText) GameUtil::LocalizeLabel(label);
+    for (const auto& label : arrayLabelLocaleText) GameUtil::LocalizeLabel(label);
     const auto fill = [](Label& label, std::string_view key, const std::string& value) {
         label.SetText(Say(key, value));
     };
-    fill(*_labelAccountID, OptionText::Account, UserData::GetAccountNo());
-    fill(*_labelCurrentVersion, OptionText::Version, BuildPatchInfo::GetVersionText());
+    fill(*labelAccountID, OptionText::Account, UserData::GetAccountNo());
+    fill(*labelCurrentVersion, OptionText::Version, BuildPatchInfo::GetVersionText());
 }
 
 // ---- Volumes ----
@@ -83,8 +83,8 @@ void PopupOption::RefreshVolumeSliders() {
         slider.SetNumberOfSteps(VolumeStops);
         slider.SetValue(SoundManager::VolumeFromLevel(isMuted ? 0 : level), false);
     };
-    show(*_sliderEffectVolume, LocalPrefs::IsEffectMuted(), LocalPrefs::GetEffectLevel());
-    show(*_sliderBGVolume, LocalPrefs::IsBGMuted(), LocalPrefs::GetMusicLevel());
+    show(*sliderEffectVolume, LocalPrefs::IsEffectMuted(), LocalPrefs::GetEffectLevel());
+    show(*sliderBGVolume, LocalPrefs::IsBGMuted(), LocalPrefs::GetMusicLevel());
 }
 
 void PopupOption::OnChange_EffectVolume(float value) {

@@ -9,7 +9,7 @@ class PopupOption : public BasePopup {
 public:
     PopupId GetPopupId() const override { return PopupId::Option; }
     void LocalizeTexts() override;
-    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void Open(Camera* parentCamera, const Action& onClosed) override;
     void CleanUp() override;
     void OnCreated() override;
 
@@ -34,12 +34,12 @@ private:
     void OnClicked_Epilogue();
     void OnClicked_Cookie();
 
-    std::vector<Ref<Label>> _arrayLabelLocaleText;
-    Ref<UISimpleSlider> _sliderEffectVolume, _sliderBGVolume;
-    Ref<Label> _labelAccountID, _labelCurrentVersion;
-    Ref<SceneObject> _buttonEpilogue, _buttonCookie; // look locked until their story may be told
-    DESCRIBE(PopupOption, BasePopup, _arrayLabelLocaleText, _sliderEffectVolume, _sliderBGVolume, _labelAccountID,
-             _labelCurrentVersion, _buttonEpilogue, _buttonCookie, OnClicked_Language, OnClicked_Credit,
+    std::vector<Ref<Label>> arrayLabelLocaleText;
+    Ref<UISimpleSlider> sliderEffectVolume, sliderBGVolume;
+    Ref<Label> labelAccountID, labelCurrentVersion;
+    Ref<SceneObject> buttonEpilogue, buttonCookie; // look locked until their story may be told
+    DESCRIBE(PopupOption, BasePopup, arrayLabelLocaleText, sliderEffectVolume, sliderBGVolume, labelAccountID,
+             labelCurrentVersion, buttonEpilogue, buttonCookie, OnClicked_Language, OnClicked_Credit,
              OnClicked_Accessibility, OnClicked_GoodsInfo, OnClicked_Notification, OnClicked_Operation,
              OnClicked_Service, OnClicked_Help, OnClicked_OpenSourceLicense, OnClicked_Privacy, OnClicked_CopyAccount,
              OnClicked_Intro, OnClicked_Epilogue, OnClicked_Cookie)

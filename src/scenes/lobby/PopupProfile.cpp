@@ -41,14 +41,14 @@ ClientLogManager::ShownProfile OwnProfile() {
 }
 }
 
-void PopupProfile::Open(Camera* ParentCamera, const Action& _CallBackClose) {
-    BasePopup::Open(ParentCamera, _CallBackClose);
+void PopupProfile::Open(Camera* parentCamera, const Action& onClosed) {
+    BasePopup::Open(parentCamera, onClosed);
     EventBus::AddListener<ProfileChangedEvent>({this, &PopupProfile::OnChangeProfile});
     PlayOpenTween();
 }
 
 void PopupProfile::LocalizeTexts() {
-    for (const auto& label : _arrayLabelLocale) GameUtil::LocalizeLabel(label);
+    for (const auto& label : arrayLabelLocale) GameUtil::LocalizeLabel(label);
 }
 
 void PopupProfile::CleanUp() {
@@ -68,37 +68,37 @@ void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
     const bool isOwn = detail.accountid() == UserData::GetAccountId();
     if (!isOwn) before_.reset();
     if (isOwn && !before_) before_ = OwnProfile();
-    SetShown(_objEditNickname, isOwn);
-    SetShown(_objEditProfile, isOwn);
-    SetShown(_objEditCharacter, isOwn && SceneLoadingManager::GetMainSceneType() != SceneType::Ingame);
+    SetShown(objEditNickname, isOwn);
+    SetShown(objEditProfile, isOwn);
+    SetShown(objEditCharacter, isOwn && SceneLoadingManager::GetMainSceneType() != SceneType::Ingame);
 
     ShowNickname(detail.nickname(), ServerData::IsRunningPassUniqueId(detail.passuniqueid()));
-    SetShown(_labelUniqueId, !detail.accountno().empty());
-    _labelUniqueId->SetText(Say(OptionText::Account, detail.accountno()));
-    _profile->SetUserProfile(detail);
+    SetShown(labelUniqueId, !detail.accountno().empty());
+    labelUniqueId->SetText(Say(OptionText::Account, detail.accountno()));
+    profileCard->SetUserProfile(detail);
 
     const int chosen = isOwn ? UserData::GetBackId() : detail.backid();
     const int background = chosen != 0 ? chosen : Table::Profile.GetDefaultBackgroundId();
     if (const auto* row = Table::Profile.TryGetActiveProfileById(background))
-        GameUtil::ShowIcon(_spriteBackInfo, row->Atlas, row->Icon);
+        GameUtil::ShowIcon(spriteBackInfo, row->Atlas, row->Icon);
 
     if (const auto* zone = Table::Zone.TryGetZoneByStage(detail.maxstage())) {
-        _labelLastPlayedZone->SetText(Say(zone->Locale));
-        _labelLastPlayedStage->SetText(Say(ProfileText::Stage, detail.maxstage()));
+        labelLastPlayedZone->SetText(Say(zone->Locale));
+        labelLastPlayedStage->SetText(Say(ProfileText::Stage, detail.maxstage()));
     }
-    _labelTotalStar->SetText(std::to_string(detail.starcount()));
-    _labelHasCharacterCount->SetText(std::to_string(detail.charactercount()));
-    _labelAchieveCount->SetText(std::to_string(detail.achievecount()));
-    GameUtil::SetLocaleText(_labelGuild, ProfileText::NoGuild);
+    labelTotalStar->SetText(std::to_string(detail.starcount()));
+    labelHasCharacterCount->SetText(std::to_string(detail.charactercount()));
+    labelAchieveCount->SetText(std::to_string(detail.achievecount()));
+    GameUtil::SetLocaleText(labelGuild, ProfileText::NoGuild);
     labelLeagueLevel->SetText(std::to_string(detail.leaguescore()));
     GameUtil::SetLeagueGradeIcon(sprLeagueGrade, detail.leaguegrade());
     ShowCharacter(detail.maincharacter(), detail.maincharacterlevel());
 }
 
 void PopupProfile::ShowNickname(const std::string& nickname, bool hasPass) {
-    SetShown(_labelNickname, !hasPass);
-    SetShown(_objPassName, hasPass);
-    (hasPass ? _labelPassName : _labelNickname)->SetText(nickname);
+    SetShown(labelNickname, !hasPass);
+    SetShown(objPassName, hasPass);
+    (hasPass ? labelPassName : labelNickname)->SetText(nickname);
 }
 
 void PopupProfile::ShowCharacter(int id, int level) {
@@ -108,20 +108,20 @@ void PopupProfile::ShowCharacter(int id, int level) {
     if (!grade) return;
     id = row->Id;
     const auto* block = IsOwn() ? UserData::SyncDataCharacter::GetSyncDataCharacter(id) : nullptr;
-    _labelCharacterLevel->SetText(Say(ProfileText::Level, std::max(block ? block->level : level, 1)));
-    _labelCharacterGrade->SetText(Say(grade->Locale));
-    if (const auto color = Color::Parse("#" + grade->ReferenceColor)) _spriteCharacterGradeBG->SetColor(*color);
+    labelCharacterLevel->SetText(Say(ProfileText::Level, std::max(block ? block->level : level, 1)));
+    labelCharacterGrade->SetText(Say(grade->Locale));
+    if (const auto color = Color::Parse("#" + grade->ReferenceColor)) spriteCharacterGradeBG->SetColor(*color);
     for (int i = 0; i < int(textureGradeBod.size()); ++i) SetShown(textureGradeBod[i], i == row->Grade - 1);
-    row->IsBase() ? SetShown(_skinGrade, false) : _skinGrade->SetGrade(row->Grade);
+    row->IsBase() ? SetShown(skinGrade, false) : skinGrade->SetGrade(row->Grade);
     RefreshReddot();
     if (std::exchange(characterId_, id) == id) return;
 
-    _labelCharacterName->SetText(Say(row->Locale));
+    labelCharacterName->SetText(Say(row->Locale));
     ReleaseFigure();
     characterId_ = id;
     figure_ =
         GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
-                                       _transformCharacterPosition, false, true, true, true);
+                                       transformCharacterPosition, false, true, true, true);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Idle, {}, true);
@@ -133,7 +133,7 @@ void PopupProfile::ReleaseFigure() {
 }
 
 void PopupProfile::RefreshReddot() {
-    _profile->SetReddot(IsOwn() && UserData::HasReddotOfType(reddotType::Profile));
+    profileCard->SetReddot(IsOwn() && UserData::HasReddotOfType(reddotType::Profile));
 }
 
 void PopupProfile::OnChangeProfile() {
@@ -182,7 +182,7 @@ void PopupProfile::OnReturnFromCharacters(bool wasStageChosen) {
 
 void PopupProfile::OnClicked_ZentilTooltip() {
     SoundManager::PlayButtonSound();
-    UIBaseTooltip* tooltip = GameUtil::SpawnTooltip(false, _transformTooltip);
+    UIBaseTooltip* tooltip = GameUtil::SpawnTooltip(false, transformTooltip);
     if (!tooltip) return;
     tooltip->SetupText(GetParentCamera(), E_TooltipArrowType::UpRight, Say(ProfileText::Friend));
     PopupScene::ShowTooltip(tooltip);

@@ -16,7 +16,7 @@ public:
 
     PopupId GetPopupId() const override { return PopupId::Profile; }
     void LocalizeTexts() override;
-    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void Open(Camera* parentCamera, const Action& onClosed) override;
     void CleanUp() override;
 
 private:
@@ -35,26 +35,25 @@ private:
     void OnClicked_EditZentil();
     void OnClicked_ZentilTooltip();
 
-    std::vector<Ref<Label>> _arrayLabelLocale;
-    Ref<Label> _labelNickname, _labelPassName, _labelUniqueId, _labelGuild, labelLeagueLevel, _labelLastPlayedZone,
-        _labelLastPlayedStage, _labelTotalStar, _labelHasCharacterCount, _labelAchieveCount;
-    Ref<UIProfile> _profile;
-    Ref<SpriteWidget> _spriteBackInfo, sprLeagueGrade;
-    Ref<SceneObject> _objPassName, _transformCharacterPosition, _transformTooltip;
-    Ref<Label> _labelCharacterName, _labelCharacterLevel, _labelCharacterGrade;
-    Ref<SpriteWidget> _spriteCharacterGradeBG;
-    Ref<UISkinGrade> _skinGrade;                   // of a costume
+    std::vector<Ref<Label>> arrayLabelLocale;
+    Ref<Label> labelNickname, labelPassName, labelUniqueId, labelGuild, labelLeagueLevel, labelLastPlayedZone,
+        labelLastPlayedStage, labelTotalStar, labelHasCharacterCount, labelAchieveCount;
+    Ref<UIProfile> profileCard;
+    Ref<SpriteWidget> spriteBackInfo, sprLeagueGrade;
+    Ref<SceneObject> objPassName, transformCharacterPosition, transformTooltip;
+    Ref<Label> labelCharacterName, labelCharacterLevel, labelCharacterGrade;
+    Ref<SpriteWidget> spriteCharacterGradeBG;
+    Ref<UISkinGrade> skinGrade;                    // of a costume
     std::vector<Ref<SceneObject>> textureGradeBod; // one for each grade
-    Ref<SceneObject> _objEditNickname, _objEditProfile, _objEditCharacter;
+    Ref<SceneObject> objEditNickname, objEditProfile, objEditCharacter;
 
     std::optional<ClientLogManager::ShownProfile> before_; // the own card as it was when this opened
     UseRef<FigureObject> figure_;
     int characterId_ = 0;
-    DESCRIBE(PopupProfile, BasePopup, _arrayLabelLocale, _labelNickname, _labelPassName, _objPassName, _labelUniqueId,
-             _labelGuild, labelLeagueLevel, sprLeagueGrade, _labelLastPlayedZone, _labelLastPlayedStage,
-             _labelTotalStar, _labelHasCharacterCount, _labelAchieveCount, _profile, _spriteBackInfo,
-             _transformCharacterPosition, _transformTooltip, _labelCharacterName, _labelCharacterLevel,
-             _labelCharacterGrade, _spriteCharacterGradeBG, _skinGrade, textureGradeBod, _objEditNickname,
-             _objEditProfile, _objEditCharacter, OnClicked_ChangeNickname, OnClicked_EquipProfile, OnClicked_EditBG,
-             OnClicked_EditZentil, OnClicked_ZentilTooltip)
+    DESCRIBE(PopupProfile, BasePopup, arrayLabelLocale, labelNickname, labelPassName, objPassName, labelUniqueId,
+             labelGuild, labelLeagueLevel, sprLeagueGrade, labelLastPlayedZone, labelLastPlayedStage, labelTotalStar,
+             labelHasCharacterCount, labelAchieveCount, profileCard, spriteBackInfo, transformCharacterPosition,
+             transformTooltip, labelCharacterName, labelCharacterLevel, labelCharacterGrade, spriteCharacterGradeBG,
+             skinGrade, textureGradeBod, objEditNickname, objEditProfile, objEditCharacter, OnClicked_ChangeNickname,
+             OnClicked_EquipProfile, OnClicked_EditBG, OnClicked_EditZentil, OnClicked_ZentilTooltip)
 };

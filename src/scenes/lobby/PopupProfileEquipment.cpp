@@ -37,22 +37,22 @@ bool HasNews(ProfileType type) {
 }
 
 void PopupProfileEquipment::OnCreated() {
-    _reuseScrollList->GetDragScrollView()->AddDragMovedListener({this, &PopupProfileEquipment::OnDragMove});
+    reuseScrollList->GetDragScrollView()->AddDragMovedListener({this, &PopupProfileEquipment::OnDragMove});
 }
 void PopupProfileEquipment::OnDragMove(Vector3 way) {
     if (way.y != 0) PopupScene::ReleaseToast();
 }
 
 ProfileType PopupProfileEquipment::GetShownType() const {
-    return Types[std::max(_uiButtonTab->CurrentIndex(), 0)];
+    return Types[std::max(uiButtonTab->CurrentIndex(), 0)];
 }
 
 void PopupProfileEquipment::ShowTab(ProfileEquipmentTab tab) {
     RefreshTabReddots();
-    if (_uiButtonTab->CurrentIndex() == int(tab))
+    if (uiButtonTab->CurrentIndex() == int(tab))
         ShowTabContent();
     else
-        _uiButtonTab->SelectTab(int(tab));
+        uiButtonTab->SelectTab(int(tab));
     PlayOpenTween();
 }
 
@@ -61,7 +61,7 @@ void PopupProfileEquipment::CleanUp() {
 }
 
 void PopupProfileEquipment::RefreshTabReddots() {
-    for (int tab = 0; tab < int(std::size(Types)); ++tab) _uiButtonTab->SetReddot(tab, HasNews(Types[tab]));
+    for (int tab = 0; tab < int(std::size(Types)); ++tab) uiButtonTab->SetReddot(tab, HasNews(Types[tab]));
 }
 
 void PopupProfileEquipment::OnChange_Tab(int) {
@@ -73,7 +73,7 @@ void PopupProfileEquipment::OnChange_Tab(int) {
 // The dots of what is shown go, but stay to be seen during this visit.
 void PopupProfileEquipment::ShowTabContent() {
     const ProfileType type = GetShownType();
-    GameUtil::SetLocaleText(_labelHeaderText, type == ProfileType::Frame ? ProfileText::Frames : ProfileText::Looks);
+    GameUtil::SetLocaleText(labelHeaderText, type == ProfileType::Frame ? ProfileText::Frames : ProfileText::Looks);
     BuildList();
     for (const auto* row : shown_) UserData::RemoveReddot(reddotType::Profile, row->Id);
     EventBus::GetEvent<NoticeBadgeEvent>().SetReddotType(reddotType::Profile).Raise();
@@ -85,13 +85,13 @@ void PopupProfileEquipment::BuildList() {
         if (row->ProfileType == GetShownType() && (!row->ActiveWhenAcquire || IsOwned(*row))) shown_.push_back(row);
     std::ranges::stable_sort(shown_, {}, [](const auto* row) { return std::pair(!IsOwned(*row), row->Order); });
     const bool isBackground = GetShownType() == ProfileType::Background;
-    _reuseScrollList->Clear();
-    _reuseScrollList->SetTemplate(isBackground ? _uiSlotBackEquipment : _uiSlotProfileEquipment);
-    auto& grid = _reuseScrollList->GetGrid();
+    reuseScrollList->Clear();
+    reuseScrollList->SetTemplate(isBackground ? uiSlotBackEquipment : uiSlotProfileEquipment);
+    auto& grid = reuseScrollList->GetGrid();
     grid._maxPerLine = isBackground ? 4 : 6;
     grid.cellWidth = isBackground ? 186 : 124;
     grid.cellHeight = isBackground ? 142 : 126;
-    _reuseScrollList->Init(int(shown_.size()), 0, {this, &PopupProfileEquipment::OnRefreshSlot});
+    reuseScrollList->Init(int(shown_.size()), 0, {this, &PopupProfileEquipment::OnRefreshSlot});
 }
 
 int PopupProfileEquipment::GetWorn() const {
@@ -122,7 +122,7 @@ void PopupProfileEquipment::OnClicked_Slot(int id) {
     if (!row) return;
     if (!IsOwned(*row)) return PopupScene::ShowToast(GetLockReason(*row));
     Equip(id);
-    _reuseScrollList->RefreshAll();
+    reuseScrollList->RefreshAll();
 }
 
 void PopupProfileEquipment::Equip(int id) {

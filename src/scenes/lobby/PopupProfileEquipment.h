@@ -35,11 +35,11 @@ private:
     void OnDragMove(Vector3 way);
     void OnChange_Tab(int index);
 
-    Ref<Label> _labelHeaderText;
-    Ref<SceneObject> _uiSlotBackEquipment, _uiSlotProfileEquipment; // the originals of the cells
-    Ref<ReuseScrollListGrid> _reuseScrollList;
-    Ref<UITab> _uiButtonTab;
+    Ref<Label> labelHeaderText;
+    Ref<SceneObject> uiSlotBackEquipment, uiSlotProfileEquipment; // the originals of the cells
+    Ref<ReuseScrollListGrid> reuseScrollList;
+    Ref<UITab> uiButtonTab;
     std::vector<const Table::tb_Profile*> shown_;
-    DESCRIBE(PopupProfileEquipment, BasePopup, _labelHeaderText, _uiSlotBackEquipment, _uiSlotProfileEquipment,
-             _reuseScrollList, _uiButtonTab, OnChange_Tab)
+    DESCRIBE(PopupProfileEquipment, BasePopup, labelHeaderText, uiSlotBackEquipment, uiSlotProfileEquipment,
+             reuseScrollList, uiButtonTab, OnChange_Tab)
 };

@@ -14,14 +14,14 @@ DESCRIBED(UISlotBackEquipment)
 
 void ProfileCell::SetState(SlotState state) {
     const int index = int(state);
-    if (index < 0 || index >= int(_objProfileStates.size())) return;
-    for (const auto& object : _objProfileStates) SetShown(object, false);
+    if (index < 0 || index >= int(objProfileStates.size())) return;
+    for (const auto& object : objProfileStates) SetShown(object, false);
     State = state;
-    SetShown(_objProfileStates[index], true);
+    SetShown(objProfileStates[index], true);
 }
 
 void ProfileCell::TakeEntry(const Table::tb_Profile& row) {
-    SetShown(_objReddot, UserData::HasReddot(reddotType::Profile, row.Id));
+    SetShown(objReddot, UserData::HasReddot(reddotType::Profile, row.Id));
     ProfileId = row.Id;
 }
 
@@ -38,16 +38,16 @@ void UISlotProfileEquipment::SetProfileEntry(const Table::tb_Profile* row) {
     const auto* image = isFrame ? Table::Profile.TryGetActiveProfileById(UserData::GetProfileId()) : row;
     const auto* frame = isFrame ? row : Table::Profile.TryGetActiveProfileById(Table::Profile.GetDefaultFrameId());
 
-    SetShown(_spriteProfile, image);
-    if (image) GameUtil::ShowIcon(_spriteProfile, image->Atlas, image->Icon);
-    SetShown(_spriteFrame, frame);
-    for (const auto& decoration : _spriteDecoDirections) SetShown(decoration, false);
-    if (frame) UIProfile::ShowFrame(*frame, _spriteFrame, _spriteDecoDirections);
+    SetShown(spriteProfile, image);
+    if (image) GameUtil::ShowIcon(spriteProfile, image->Atlas, image->Icon);
+    SetShown(spriteFrame, frame);
+    for (const auto& decoration : spriteDecoDirections) SetShown(decoration, false);
+    if (frame) UIProfile::ShowFrame(*frame, spriteFrame, spriteDecoDirections);
     TakeEntry(*row);
 }
 
 void UISlotBackEquipment::SetBackground(const Table::tb_Profile* row) {
     if (!row) return;
-    GameUtil::ShowIcon(_spriteBg, row->Atlas, row->Icon);
+    GameUtil::ShowIcon(spriteBg, row->Atlas, row->Icon);
     TakeEntry(*row);
 }

@@ -23,29 +23,29 @@ protected:
     void ForgetEntry(SpriteWidget* picture);
 
 private:
-    Ref<SceneObject> _objReddot;
-    std::vector<Ref<SceneObject>> _objProfileStates;
-    DESCRIBE(ProfileCell, ReuseScrollItem, _objReddot, _objProfileStates)
+    Ref<SceneObject> objReddot;
+    std::vector<Ref<SceneObject>> objProfileStates;
+    DESCRIBE(ProfileCell, ReuseScrollItem, objReddot, objProfileStates)
 };
 
 // An image in the default frame, or a frame round the player's image.
 class UISlotProfileEquipment : public ProfileCell {
 public:
     void SetProfileEntry(const Table::tb_Profile* row);
-    void Clear() { ForgetEntry(_spriteProfile); }
+    void Clear() { ForgetEntry(spriteProfile); }
 
 private:
-    Ref<SpriteWidget> _spriteProfile, _spriteFrame;
-    std::vector<Ref<SpriteWidget>> _spriteDecoDirections;
-    DESCRIBE(UISlotProfileEquipment, ProfileCell, _spriteProfile, _spriteFrame, _spriteDecoDirections)
+    Ref<SpriteWidget> spriteProfile, spriteFrame;
+    std::vector<Ref<SpriteWidget>> spriteDecoDirections;
+    DESCRIBE(UISlotProfileEquipment, ProfileCell, spriteProfile, spriteFrame, spriteDecoDirections)
 };
 
 class UISlotBackEquipment : public ProfileCell {
 public:
     void SetBackground(const Table::tb_Profile* row);
-    void Clear() { ForgetEntry(_spriteBg); }
+    void Clear() { ForgetEntry(spriteBg); }
 
 private:
-    Ref<SpriteWidget> _spriteBg;
-    DESCRIBE(UISlotBackEquipment, ProfileCell, _spriteBg)
+    Ref<SpriteWidget> spriteBg;
+    DESCRIBE(UISlotBackEquipment, ProfileCell, spriteBg)
 };

@@ -24,7 +24,7 @@ void SpriteTrail::SetSpriteWithCount(std::string_view atlas, std::string_view na
 }
 
 void SpriteTrail::SetParticleSorting(int order, SortingLayer layer) {
-    for (const auto& renderer : ParticleSystems) {
+    for (const auto& renderer : particleSystems) {
         if (!renderer) continue;
         renderer->sortingLayer = layer;
         renderer->sortingOrder = order;

@@ -29,7 +29,7 @@ private:
     Sequence RecycleAfter(float seconds);
     Ref<SpriteWidget> sprite;
     Ref<Label> labelCount;
-    std::vector<Ref<Renderer>> ParticleSystems;
+    std::vector<Ref<Renderer>> particleSystems;
     Action onRecycle_;
-    DESCRIBE(SpriteTrail, Component, duration, endDelay, isAutoRecycle, sprite, labelCount, ParticleSystems)
+    DESCRIBE(SpriteTrail, Component, duration, endDelay, isAutoRecycle, sprite, labelCount, particleSystems)
 };

@@ -32,13 +32,13 @@ void StageButtonInfo::Setup(int stageId) {
 }
 
 void StageButtonInfo::ShowProcess(ProcessType process, int icon) {
-    ShowOnly(ProcessObj, process);
-    ShowOnly(OldDifficulties, process == Old ? icon : -1);
-    ShowOnly(CurDifficulties, process == Cur ? icon : -1);
-    ShowOnly(NextDifficulties, process == Next ? icon : -1);
-    if (process == Old) label_OldStage->SetText(std::to_string(StageId));
-    if (process == Cur) label_Stage->SetText(std::to_string(StageId));
-    if (process == Next) label_NextStage->SetText(std::to_string(StageId));
+    ShowOnly(processObj, process);
+    ShowOnly(oldDifficulties, process == Old ? icon : -1);
+    ShowOnly(curDifficulties, process == Cur ? icon : -1);
+    ShowOnly(nextDifficulties, process == Next ? icon : -1);
+    if (process == Old) labelOldStage->SetText(std::to_string(StageId));
+    if (process == Cur) labelStage->SetText(std::to_string(StageId));
+    if (process == Next) labelNextStage->SetText(std::to_string(StageId));
 }
 
 void StageButtonInfo::SetupNormalMode() {

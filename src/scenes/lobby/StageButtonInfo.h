@@ -35,10 +35,10 @@ private:
     void RefreshStars();
     Sequence ShowAllClear();
 
-    std::vector<Ref<SceneObject>> ProcessObj;
-    std::vector<Ref<SceneObject>> OldDifficulties, CurDifficulties,
-        NextDifficulties; // by difficulty, then that of the night
-    Ref<Label> label_OldStage, label_Stage, label_NextStage;
+    std::vector<Ref<SceneObject>> processObj;
+    std::vector<Ref<SceneObject>> oldDifficulties, curDifficulties,
+        nextDifficulties; // by difficulty, then that of the night
+    Ref<Label> labelOldStage, labelStage, labelNextStage;
     Ref<SceneObject> objStarClear; // the three stars
     std::vector<Ref<TweenScale>> twsStars;
     Ref<SceneObject> objStarAllClear;                          // in their place
@@ -48,7 +48,7 @@ private:
     Ref<UICharacterSpeechBubble> speechBubble;
     bool isLighting_ = false; // new stars are still to come
 
-    DESCRIBE(StageButtonInfo, Component, ProcessObj, OldDifficulties, CurDifficulties, NextDifficulties, label_OldStage,
-             label_Stage, label_NextStage, objStarClear, twsStars, objStarAllClear, objNormalModeStarClear,
+    DESCRIBE(StageButtonInfo, Component, processObj, oldDifficulties, curDifficulties, nextDifficulties, labelOldStage,
+             labelStage, labelNextStage, objStarClear, twsStars, objStarAllClear, objNormalModeStarClear,
              objNightModeStar, twsNightModeStar, objNightModeStarClear, speechBubble, OnClicked_Stage)
 };

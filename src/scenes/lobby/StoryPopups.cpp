@@ -12,7 +12,7 @@ DESCRIBED(PopupEpilogue)
 DESCRIBED(PopupNightCookie)
 
 void StoryPopup::LocalizeTexts() {
-    for (const auto& label : _arrayLocalLabel) GameUtil::LocalizeLabel(label);
+    for (const auto& label : arrayLocalLabel) GameUtil::LocalizeLabel(label);
 }
 
 void StoryPopup::StartStory() {
@@ -23,35 +23,35 @@ void StoryPopup::StartStory() {
 }
 
 Sequence StoryPopup::Tell() {
-    SetShown(_objClose, false);
-    for (const auto& page : _arrayObj) {
-        const bool isLast = page == _arrayObj.back();
+    SetShown(objClose, false);
+    for (const auto& page : arrayObj) {
+        const bool isLast = page == arrayObj.back();
         if (isLast) co_await DrawCurtain(UICurtainAnimation::CurtainKind::Close);
-        for (const auto& other : _arrayObj) SetShown(other, other == page);
+        for (const auto& other : arrayObj) SetShown(other, other == page);
         ClipPlayer& clip = *page->Get<ClipPlayer>();
         clip.Play();
         if (!isLast) co_await Seconds(clip.Clips().front()->Length());
     }
     co_await DrawCurtain(UICurtainAnimation::CurtainKind::Open);
     isTelling_ = false;
-    SetShown(_objClose, true);
+    SetShown(objClose, true);
 }
 
 Sequence StoryPopup::DrawCurtain(UICurtainAnimation::CurtainKind kind) {
-    if (!_curtain) co_return;
-    SetShown(_curtain, true);
-    _curtain->Play(kind);
-    co_await _curtain->WaitUntilDone();
-    SetShown(_curtain, kind == UICurtainAnimation::CurtainKind::Close);
+    if (!curtain) co_return;
+    SetShown(curtain, true);
+    curtain->Play(kind);
+    co_await curtain->WaitUntilDone();
+    SetShown(curtain, kind == UICurtainAnimation::CurtainKind::Close);
 }
 
-void StoryPopup::CloseStep(bool IsCallBackPlay) {
-    if (!isTelling_) BasePopup::CloseStep(IsCallBackPlay);
+void StoryPopup::CloseStep(bool callBack) {
+    if (!isTelling_) BasePopup::CloseStep(callBack);
 }
 
 void StoryPopup::CleanUp() {
     isTelling_ = false;
-    if (_curtain) SetShown(_curtain, false);
+    if (curtain) SetShown(curtain, false);
     if (const auto* lobby = LobbyScene::GetInstance()) lobby->PlayZoneSound(false);
 }
 

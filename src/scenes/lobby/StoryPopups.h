@@ -13,18 +13,18 @@ public:
     void CleanUp() override; // the lobby gets its music back
 
 protected:
-    void CloseStep(bool IsCallBackPlay) override; // not before the last page
+    void CloseStep(bool callBack) override; // not before the last page
     virtual std::string_view GetMusic() const = 0;
 
 private:
     Sequence Tell();
     Sequence DrawCurtain(UICurtainAnimation::CurtainKind kind);
-    std::vector<Ref<Label>> _arrayLocalLabel;
-    std::vector<Ref<SceneObject>> _arrayObj; // the pages, each with the clip that it lasts
-    MaybeRef<UICurtainAnimation> _curtain;   // falls before the last one
-    Ref<SceneObject> _objClose;              // shown with that
+    std::vector<Ref<Label>> arrayLocalLabel;
+    std::vector<Ref<SceneObject>> arrayObj; // the pages, each with the clip that it lasts
+    MaybeRef<UICurtainAnimation> curtain;   // falls before the last one
+    Ref<SceneObject> objClose;              // shown with that
     bool isTelling_ = false;
-    DESCRIBE(StoryPopup, BasePopup, _arrayLocalLabel, _arrayObj, _curtain, _objClose)
+    DESCRIBE(StoryPopup, BasePopup, arrayLocalLabel, arrayObj, curtain, objClose)
 };
 
 class PopupEpilogue : public StoryPopup {

@@ -9,7 +9,7 @@
 DESCRIBED(UICharacterSpeechBubble)
 
 void UICharacterSpeechBubble::OnShown() {
-    SetShown(_objSpeech, false);
+    SetShown(objSpeech, false);
 }
 
 void UICharacterSpeechBubble::SetCharacter(int characterId) {
@@ -37,14 +37,14 @@ void UICharacterSpeechBubble::Show(Lines lines, float seconds) {
 }
 
 Sequence UICharacterSpeechBubble::ShowLine(std::string key, float seconds) {
-    GameUtil::SetLocaleText(_labelSpeech, key);
+    GameUtil::SetLocaleText(labelSpeech, key);
     co_await NextFrame();
-    SetShown(_objSpeech, true);
+    SetShown(objSpeech, true);
     co_await Seconds(seconds);
-    SetShown(_objSpeech, false);
+    SetShown(objSpeech, false);
 }
 
 void UICharacterSpeechBubble::Hide() {
     StopAllSequences();
-    SetShown(_objSpeech, false);
+    SetShown(objSpeech, false);
 }

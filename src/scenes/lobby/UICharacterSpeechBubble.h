@@ -23,8 +23,8 @@ private:
     void Show(Lines lines, float seconds); // one of them, never the same twice in a row
     Sequence ShowLine(std::string key, float seconds);
 
-    Ref<Label> _labelSpeech;
-    Ref<SceneObject> _objSpeech;
+    Ref<Label> labelSpeech;
+    Ref<SceneObject> objSpeech;
     Lines hello_, happy_, sad_;
-    DESCRIBE(UICharacterSpeechBubble, Component, _labelSpeech, _objSpeech)
+    DESCRIBE(UICharacterSpeechBubble, Component, labelSpeech, objSpeech)
 };

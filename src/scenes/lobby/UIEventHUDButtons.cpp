@@ -162,11 +162,11 @@ bool UIEventHUDBtnBattlePass::IsAvailable() const {
 
 void UIEventHUDBtnBattlePass::Refresh() {
     RefreshRedDot();
-    if (!sprite_BattlePassIcon) return;
+    if (!spriteBattlePassIcon) return;
     const auto* row = Table::Pass.TryGetPassByGroup(ServerData::GetPassSyncDataGroup());
     const EventFormType form = row ? row->EventFormType : EventFormType();
     if (const auto atlas = AssetManager::LoadAtlas(GameUtil::GetPassAtlasName(form)))
-        sprite_BattlePassIcon->SetAtlas(atlas);
+        spriteBattlePassIcon->SetAtlas(atlas);
 }
 
 void UIEventHUDBtnBattlePass::RefreshRedDot() {

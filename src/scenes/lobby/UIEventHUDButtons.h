@@ -86,6 +86,6 @@ public:
 private:
     static bool HasPassRedDot();
     void GoToPassScene();
-    MaybeRef<SpriteWidget> sprite_BattlePassIcon;
-    DESCRIBE(UIEventHUDBtnBattlePass, UIEventHUDBtnBase, sprite_BattlePassIcon, OnClicked_BattlePass)
+    MaybeRef<SpriteWidget> spriteBattlePassIcon;
+    DESCRIBE(UIEventHUDBtnBattlePass, UIEventHUDBtnBase, spriteBattlePassIcon, OnClicked_BattlePass)
 };

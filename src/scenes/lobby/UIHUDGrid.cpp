@@ -13,14 +13,14 @@ DESCRIBED(UIHUDGrid)
 
 void UIHUDGrid::Init(bool isMirrored, std::initializer_list<HUDBtnType> kinds) {
     kinds_ = kinds;
-    _objPrefabPool->SetActive(false);
+    objPrefabPool->SetActive(false);
     const float side = isMirrored ? -1.f : 1.f;
-    _grid->cellWidth = side * std::abs(_grid->cellWidth);
-    Vector3 place = _grid->GetObject()->LocalPosition();
+    cellGrid->cellWidth = side * std::abs(cellGrid->cellWidth);
+    Vector3 place = cellGrid->GetObject()->LocalPosition();
     place.x = side * std::abs(place.x);
-    _grid->GetObject()->SetLocalPosition(place);
-    _grid->sorting = LayoutBase::Sorting::Custom;
-    _grid->comesBefore = [](const SceneObject& a, const SceneObject& b) {
+    cellGrid->GetObject()->SetLocalPosition(place);
+    cellGrid->sorting = LayoutBase::Sorting::Custom;
+    cellGrid->comesBefore = [](const SceneObject& a, const SceneObject& b) {
         const auto keyOf = [](const SceneObject& cell) {
             const auto* button = cell.Get<UIHUDBtnBase>();
             return button ? button->GetSortKey() : 0;
@@ -63,7 +63,7 @@ void UIHUDGrid::Rebuild() {
 }
 
 UIHUDBtnBase* UIHUDGrid::SpawnButton(UIHUDBtnBase* original, int64_t key) {
-    SceneObject* made = original ? PoolManager::Spawn(original->GetObject(), _grid->GetObject()) : nullptr;
+    SceneObject* made = original ? PoolManager::Spawn(original->GetObject(), cellGrid->GetObject()) : nullptr;
     if (!made) return nullptr;
     UIHUDBtnBase* button = made->Get<UIHUDBtnBase>();
     spawned_[key] = button;
@@ -73,7 +73,7 @@ UIHUDBtnBase* UIHUDGrid::SpawnButton(UIHUDBtnBase* original, int64_t key) {
 void UIHUDGrid::SpawnEventButton(ServerEventKind kind) {
     const auto event = ServerEventManager::GetServerEventByKind(kind);
     if (!event) return;
-    for (const auto& original : ListBtnBase) {
+    for (const auto& original : listBtnBase) {
         if (!original->GetType().Is(UIEventHUDBtnBase::StaticType())) continue;
         if (static_cast<UIEventHUDBtnBase&>(*original).GetContentType() != kind) continue;
         if (auto* button = SpawnButton(original, int64_t(kind)))
@@ -84,8 +84,8 @@ void UIHUDGrid::SpawnEventButton(ServerEventKind kind) {
 
 void UIHUDGrid::BuildPackageButtons() {
     const auto original =
-        std::ranges::find_if(ListBtnBase, [](const auto& button) { return button->GetKind() == HUDBtnType::Package; });
-    if (original == ListBtnBase.end()) return;
+        std::ranges::find_if(listBtnBase, [](const auto& button) { return button->GetKind() == HUDBtnType::Package; });
+    if (original == listBtnBase.end()) return;
     const unsigned now = unsigned(TimeStamp::GetServerNow());
     for (const int groupId : ShopManager::GetPopupGroupIds()) {
         unsigned end = 0;
@@ -111,7 +111,7 @@ void UIHUDGrid::Remove(int64_t key) {
 }
 
 void UIHUDGrid::Reposition() {
-    _grid->GetObject()->IsActive() ? _grid->RepositionNow() : _grid->MarkForReposition();
+    cellGrid->GetObject()->IsActive() ? cellGrid->RepositionNow() : cellGrid->MarkForReposition();
 }
 
 // ---- What changes while they stand ----

@@ -34,12 +34,12 @@ private:
     void OnContentOpened(ContentOpenedEvent& event);
     void OnShopPurchased(ShopPurchasedEvent& event);
 
-    std::vector<Ref<UIHUDBtnBase>> ListBtnBase; // the originals
-    Ref<Grid> _grid;
-    Ref<SceneObject> _objPrefabPool; // where they stand
+    std::vector<Ref<UIHUDBtnBase>> listBtnBase; // the originals
+    Ref<Grid> cellGrid;
+    Ref<SceneObject> objPrefabPool; // where they stand
 
     std::map<int64_t, UseRef<UIHUDBtnBase>> spawned_; // by kind of event, or by minus the group of products
     std::set<HUDBtnType> kinds_;
     std::set<ServerEventKind> eventKinds_;
-    DESCRIBE(UIHUDGrid, Component, ListBtnBase, _grid, _objPrefabPool)
+    DESCRIBE(UIHUDGrid, Component, listBtnBase, cellGrid, objPrefabPool)
 };

@@ -22,8 +22,8 @@ void UISimpleSlider::SetValue(float value, bool isTold) {
 void UISimpleSlider::OnChangeSlider() {
     if (!GetSlider()) return;
     const float value = GetValue();
-    SetShown(_objDisable, value <= 0);
-    SetShown(_objActive, value > 0);
+    SetShown(objDisable, value <= 0);
+    SetShown(objActive, value > 0);
     // Only the change by SetValue may be silent: the next one is the player's.
     if (std::exchange(isTold_, true)) onChange_(std::max(value, 0.0f));
 }

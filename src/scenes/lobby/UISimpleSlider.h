@@ -18,8 +18,8 @@ public:
 private:
     Slider* GetSlider() const;
 
-    Ref<SceneObject> _objDisable, _objActive; // shown at zero, and above
+    Ref<SceneObject> objDisable, objActive; // shown at zero, and above
     bool isTold_ = false;
     Delegate<void(float)> onChange_;
-    DESCRIBE(UISimpleSlider, Component, _objDisable, _objActive, OnChangeSlider)
+    DESCRIBE(UISimpleSlider, Component, objDisable, objActive, OnChangeSlider)
 };

@@ -9,11 +9,11 @@ DESCRIBED(UISlot_Language)
 
 void UISlot_Language::SetLanguage(LanguageType language) {
     Language = language;
-    if (!_labelLanguage) return;
+    if (!labelLanguage) return;
     const std::string key = std::string(BuildInKey::LanguageName) + Text::ToUpper(EnumText(language));
-    _labelLanguage->SetText(Table::GetBuildInLocale().GetText(key));
+    labelLanguage->SetText(Table::GetBuildInLocale().GetText(key));
 }
 
 void UISlot_Language::SetToggle(bool isOn) {
-    if (_toggle) _toggle->SetValue(isOn);
+    if (toggle) toggle->SetValue(isOn);
 }

@@ -14,7 +14,7 @@ public:
     void SetToggle(bool isOn);
 
 private:
-    Ref<Label> _labelLanguage;
-    Ref<Toggle> _toggle;
-    DESCRIBE(UISlot_Language, Component, Language, _labelLanguage, _toggle)
+    Ref<Label> labelLanguage;
+    Ref<Toggle> toggle;
+    DESCRIBE(UISlot_Language, Component, Language, labelLanguage, toggle)
 };

@@ -56,7 +56,7 @@ void PopupWorldmapZoneItem::Setup(const Table::tb_Zone& zone, bool isForWishLamp
     objLock->SetActive(!isReached);
     objSelected->SetActive(isSelected);
     labelStageInfo->SetText(Say(MapText::Stages, zone.StartStage, zone.LastStage));
-    labelStageInfo->SetColor(ZoneColors[isNight && !isSelected]);
+    labelStageInfo->SetColor(zoneColors[isNight && !isSelected]);
     labelStageInfo->GetObject()->SetActive(!isForWishLamp);
     gauge->GetObject()->SetActive(isReached);
     ShowProgress(isNight);
@@ -94,7 +94,7 @@ void PopupWorldmapZoneItem::OnClicked_Zone() {
 // ---- In and out ----
 
 void PopupWorldmap::LocalizeTexts() {
-    GameUtil::LocalizeLabel(label_Title);
+    GameUtil::LocalizeLabel(labelTitle);
 }
 
 void PopupWorldmap::Setup(bool isForWishLamp) {
@@ -106,19 +106,19 @@ void PopupWorldmap::Setup(bool isForWishLamp) {
 
     const auto* row = Table::Character.TryGetActiveCharacterById(UserData::GetMainCharacterId());
     if (row)
-        figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, FigureScale, transform_MyCharacterPosition, false,
+        figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, FigureScale, transformMyCharacterPosition, false,
                                                  true, false, false);
     PlayOpenTween();
     Refresh();
-    TweenPosition::Begin(trans_MainBg, SlideSeconds, OutOfView, InView)->method = Easing::EaseOut;
+    TweenPosition::Begin(transMainBg, SlideSeconds, OutOfView, InView)->method = Easing::EaseOut;
 }
 
 bool PopupWorldmap::IsSliding() const {
-    return trans_MainBg->LocalPosition() != InView;
+    return transMainBg->LocalPosition() != InView;
 }
 
 void PopupWorldmap::ProcessClose(const Action& finish) {
-    TweenPosition* slide = TweenPosition::Begin(trans_MainBg, SlideSeconds, OutOfView);
+    TweenPosition* slide = TweenPosition::Begin(transMainBg, SlideSeconds, OutOfView);
     slide->method = Easing::EaseIn;
     slide->onFinished.Set({this, [this, finish] {
                                if (chosenZoneId_ != 0) wasNight_ = UserData::IsNightMode();
@@ -155,8 +155,8 @@ int PopupWorldmap::GetFocusIndex() const {
 }
 
 void PopupWorldmap::Refresh() {
-    obj_DayBG->SetActive(!IsNight());
-    obj_NightBG->SetActive(IsNight());
+    objDayBG->SetActive(!IsNight());
+    objNightBG->SetActive(IsNight());
     ShowPlayer();
     worldmapZoneItemGrid->Init(int(Table::Zone.GetOpenZones().size()), 0, {this, &PopupWorldmap::FillZone});
     MoveToFocus();
@@ -169,13 +169,13 @@ void PopupWorldmap::ShowPlayer() { // on the path, as far as the stages go
     const float length = zoneLength * float(Table::Zone.GetOpenZones().size());
     const float inZone = float(UserData::GetMaxStageId() - zone->StartStage) / float(zone->GetStageCount());
     const float x = zoneLength * (float(zone->OrderId - 1) + inZone);
-    auto* path = sprite_ProcessBar->Get<SpriteWidget>();
+    auto* path = spriteProcessBar->Get<SpriteWidget>();
     path->SetSpriteName(IsNight() ? "Path_Night" : "Path");
     path->SetWidth(int(length));
-    sprite_ProcessBar->SetValue(x / length);
-    Vector3 place = trans_MyPos->LocalPosition();
+    spriteProcessBar->SetValue(x / length);
+    Vector3 place = transMyPos->LocalPosition();
     place.x = x;
-    trans_MyPos->SetLocalPosition(place);
+    transMyPos->SetLocalPosition(place);
 }
 
 void PopupWorldmap::FillZone(ReuseScrollItem* item, int index) {
@@ -211,8 +211,8 @@ void PopupWorldmap::OnFixedStep() {
     using enum ReuseScrollListGrid::ItemVisibility;
     const int focus = GetFocusIndex();
     const auto place = focus < 0 ? Show : worldmapZoneItemGrid->GetIndexVisibility(focus);
-    obj_LeftMove->SetActive(place == Left);
-    obj_RightMove->SetActive(place == Right);
+    objLeftMove->SetActive(place == Left);
+    objRightMove->SetActive(place == Right);
 }
 
 void PopupWorldmap::OnClicked_Focus() {

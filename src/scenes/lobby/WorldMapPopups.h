@@ -28,7 +28,7 @@ private:
     Ref<SpriteWidget> sprZone, sprName, sprStone; // the stone lies where its path begins
     Ref<SpriteWidget> sprFold;                    // of the paper, before each zone but the first
     Ref<Label> labelName, labelStageInfo;
-    std::vector<Color> ZoneColors;         // of the stages' label: on light ground and by night
+    std::vector<Color> zoneColors;         // of the stages' label: on light ground and by night
     Ref<SceneObject> objLock, objSelected; // the player's zone, or the one that was wished for
     Ref<ProgressBar> gauge;
     Ref<Label> labelGauge;
@@ -41,7 +41,7 @@ private:
     bool isAvailable_ = false;
     Chosen onChosen_;
     DESCRIBE(PopupWorldmapZoneItem, ReuseScrollItem, sprZone, sprName, sprStone, sprFold, labelName, labelStageInfo,
-             ZoneColors, objLock, objSelected, gauge, labelGauge, objDayIcon, objNightIcon, objAllClearGauge,
+             zoneColors, objLock, objSelected, gauge, labelGauge, objDayIcon, objNightIcon, objAllClearGauge,
              objWishLampInfo, labelWishLampTime, slotTooltipItem, OnClicked_Zone)
 };
 
@@ -69,20 +69,19 @@ private:
     void OnClicked_Focus();
     void MoveToFocus();
 
-    Ref<Label> label_Title;
-    Ref<SceneObject> trans_MainBg; // the sheet, which slides in from above
+    Ref<Label> labelTitle;
+    Ref<SceneObject> transMainBg; // the sheet, which slides in from above
     Ref<ReuseScrollListGrid> worldmapZoneItemGrid;
-    Ref<ProgressBar> sprite_ProcessBar; // the path behind the player
-    Ref<SceneObject> trans_MyPos, transform_MyCharacterPosition;
-    Ref<SceneObject> obj_DayBG, obj_NightBG;
-    Ref<SceneObject> obj_LeftMove, obj_RightMove; // to the focus, while it is out of view
+    Ref<ProgressBar> spriteProcessBar; // the path behind the player
+    Ref<SceneObject> transMyPos, transformMyCharacterPosition;
+    Ref<SceneObject> objDayBG, objNightBG;
+    Ref<SceneObject> objLeftMove, objRightMove; // to the focus, while it is out of view
     Ref<UIModeChange> modeChange;
 
     bool isForWishLamp_ = false;
     bool wasNight_ = false; // taken back, unless the player goes to a zone
     int chosenZoneId_ = 0;
     Ref<FigureObject> figure_;
-    DESCRIBE(PopupWorldmap, BasePopup, label_Title, trans_MainBg, worldmapZoneItemGrid, sprite_ProcessBar, trans_MyPos,
-             transform_MyCharacterPosition, obj_DayBG, obj_NightBG, obj_LeftMove, obj_RightMove, modeChange,
-             OnClicked_Focus)
+    DESCRIBE(PopupWorldmap, BasePopup, labelTitle, transMainBg, worldmapZoneItemGrid, spriteProcessBar, transMyPos,
+             transformMyCharacterPosition, objDayBG, objNightBG, objLeftMove, objRightMove, modeChange, OnClicked_Focus)
 };

@@ -128,18 +128,18 @@ void ZoneInfo::RefreshZoneArrows() {
         const SceneObject* arrow = group->FindChild(Arrow);
         if (Button* button = arrow ? arrow->Get<Button>() : nullptr) button->SetEnabled(isEnabled);
     };
-    if (label_PrevMsg) enableArrow(*label_PrevMsg, row_->PrevZoneId != 0);
-    if (!label_NextMsg) return;
+    if (labelPrevMsg) enableArrow(*labelPrevMsg, row_->PrevZoneId != 0);
+    if (!labelNextMsg) return;
     const auto* last = Table::Zone.GetLastOpenZone();
     const bool isOpen =
         PlayState::IsPastLastOpenStage ? !last || last->Id != ZoneId : LastStage < UserData::GetMaxStageId();
-    label_NextMsg->GetObject()->Parent()->SetActive(isOpen);
-    if (isOpen) enableArrow(*label_NextMsg, row_->NextZoneId != 0);
+    labelNextMsg->GetObject()->Parent()->SetActive(isOpen);
+    if (isOpen) enableArrow(*labelNextMsg, row_->NextZoneId != 0);
 }
 
 void ZoneInfo::RefreshTexts() {
-    GameUtil::LocalizeLabel(label_PrevMsg);
-    GameUtil::LocalizeLabel(label_NextMsg);
+    GameUtil::LocalizeLabel(labelPrevMsg);
+    GameUtil::LocalizeLabel(labelNextMsg);
 }
 
 // ---- Where things are ----

@@ -43,11 +43,11 @@ private:
     void RefreshZoneArrows();
     static void MoveTo(int zoneId);
 
-    Ref<Label> label_PrevMsg, label_NextMsg;
+    Ref<Label> labelPrevMsg, labelNextMsg;
     Ref<SceneObject> objNightModeEff;
     std::vector<Vector2> road; // from edge to edge
 
     std::map<int, Ref<StageButtonInfo>> buttons_;
     const Table::tb_Zone* row_ = nullptr;
-    DESCRIBE(ZoneInfo, Component, label_PrevMsg, label_NextMsg, objNightModeEff, road, OnClicked_Prev, OnClicked_Next)
+    DESCRIBE(ZoneInfo, Component, labelPrevMsg, labelNextMsg, objNightModeEff, road, OnClicked_Prev, OnClicked_Next)
 };

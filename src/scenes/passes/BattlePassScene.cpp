@@ -49,13 +49,13 @@ void BattlePassScene::CloseScene() {
     if (group != 0) PassPopups::OpenUnavailable(group);
 }
 void BattlePassScene::OnTimeOver() { // what it shows can still be looked at
-    button_Get->SetActive(false);
+    buttonGet->SetActive(false);
 }
 
 void BattlePassScene::ShowTab(int index) {
     if (const int before = std::exchange(unlockGroup_, group_); before != group_) // at the first look all is known
         isUnlockShown_ = before == 0 && ServerData::IsHeldPassPurchased();
-    button_Get->SetActive(true);
+    buttonGet->SetActive(true);
     if (index == Rewards) stall->Show(group_, false, MainCamera, {this, &BattlePassScene::ShowCoins});
     if (index != Quests) return;
     questTab->ClearSelection();

@@ -91,7 +91,7 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     for (const auto& part :
          {spriteReward->GetObject(), labelRewardCount->GetObject(), gauge->GetObject(), spriteIcon->GetObject()})
         part->SetActive(row);
-    for (const auto& part : {labelRepeatCount->GetObject(), timer->GetObject(), button_Get.Get(), objMore.Get()})
+    for (const auto& part : {labelRepeatCount->GetObject(), timer->GetObject(), buttonGet.Get(), objMore.Get()})
         part->SetActive(false);
     objReceived->SetActive(!row);
     if (!row) return labelQuest->SetText(Say(PassText::NoRace));
@@ -112,7 +112,7 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
 
     // The endless quest of a battle pass pays its holders alone, and leads the others to the offer.
     const bool isBanned = isRepeated && !GameUtil::IsQelPassGroup(passGroup) && !ServerData::IsHeldPassPurchased();
-    button_Get->SetActive(state == RewardStateType::Achieved || isBanned);
+    buttonGet->SetActive(state == RewardStateType::Achieved || isBanned);
     labelGet->SetText(Say(isBanned ? PassText::Pass : PassText::Claim));
 
     const int end = progress ? progress->time + TableManager::GetConstInt(ConstKey::TimeAttackMinutes) *
@@ -155,7 +155,7 @@ Vector3 UIPassQuest::RewardPlace() const {
 }
 
 void UIPassQuest::PlayReceived() {
-    button_Get->SetActive(false);
+    buttonGet->SetActive(false);
     GameUtil::PlayPassStamp(objReceived);
 }
 

@@ -43,7 +43,7 @@ private:
     Ref<SpriteWidget> spriteIcon, spriteReward;
     Ref<Label> labelQuest, labelProgress, labelRewardCount, labelRepeatCount;
     Ref<ProgressBar> gauge;
-    Ref<SceneObject> button_Get, objReceived;
+    Ref<SceneObject> buttonGet, objReceived;
     Ref<Label> labelGet;
     Ref<UITimer> timer;                    // while the reward is doubled
     Ref<SceneObject> objMore, objMoreLock; // of a pass that multiplies rewards
@@ -52,7 +52,7 @@ private:
     const Table::tb_Quest* row_ = nullptr;
     Chosen onReceive_;
     DESCRIBE(UIPassQuest, ReuseScrollItem, look, spriteIcon, spriteReward, labelQuest, labelProgress, labelRewardCount,
-             labelRepeatCount, gauge, button_Get, objReceived, labelGet, timer, objMore, objMoreLock, labelMore,
+             labelRepeatCount, gauge, buttonGet, objReceived, labelGet, timer, objMore, objMoreLock, labelMore,
              OnClicked_Reward, OnClicked_Medal)
 };
 

@@ -149,7 +149,7 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
     labelDesc->SetText(Say(pass->Desc));
     labelPrice->SetText(Text::Format("{0:N0}", product->Price));
     GameUtil::SetCurrencyIcon(product->ShopGoodsType, sprPriceIcon);
-    UIShopOffer::ShowTag(*product, *sprite_Tag, *label_Tag);
+    UIShopOffer::ShowTag(*product, *spriteTag, *labelTag);
     ShowGuest(*pass);
     if (const auto* held = ServerData::GetPassSyncData()) {
         timer->StartTimer(unsigned(held->endTime), {this, &BasePopup::OnDefaultClose});
@@ -159,14 +159,14 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
 }
 
 void PopupQelPassSalesPitch::ShowGuest(const Table::tb_Pass& pass) {
-    for (const auto& badge : obj_BonusStageType) badge->SetActive(false);
+    for (const auto& badge : objBonusStageType) badge->SetActive(false);
     if (guest_)
         for (const IngameType type : guest_->BonusIngameType) { // in the order of its list
-            SceneObject* badge = obj_BonusStageType[size_t(BonusIconOf(type))];
+            SceneObject* badge = objBonusStageType[size_t(BonusIconOf(type))];
             badge->SetActive(true);
             badge->MoveToEnd();
         }
-    table_SkillInfo->RepositionNow();
+    tableSkillInfo->RepositionNow();
 
     const auto* shown =
         pass.MainSkinId != 0 ? Table::Character.TryGetActiveCharacterById(pass.MainSkinId) : guest_; // at its best
@@ -223,8 +223,8 @@ void PopupQelPassPurchase::CleanUp() {
     SoundManager::PauseBgm(false);
 }
 
-void PopupQelPassPurchase::CloseStep(bool IsCallBackPlay) {
-    PassPopup::CloseStep(IsCallBackPlay);
+void PopupQelPassPurchase::CloseStep(bool callBack) {
+    PassPopup::CloseStep(callBack);
     const SceneType screen = ServerData::IsQelPass() ? SceneType::QelPass : SceneType::BattlePass;
     if (SceneLoadingManager::GetMainSceneType() == SceneType::Lobby && !SceneLoadingManager::IsSceneShown(screen))
         SceneEscapeEventManager::Open(screen);
@@ -306,8 +306,8 @@ void PopupBattlePassUnavailable::OnClicked_Close() {
         OnClose(true);
 }
 
-void PopupBattlePassUnavailable::CloseStep(bool IsCallBackPlay) {
-    PassPopup::CloseStep(IsCallBackPlay);
+void PopupBattlePassUnavailable::CloseStep(bool callBack) {
+    PassPopup::CloseStep(callBack);
     if (!ServerData::IsPassEndedUnrewarded()) return;
     const int gold = ServerData::GetPassCoinGoldValue(UserData::GetPassCoin());
     ServerData::SettleEndedPass();

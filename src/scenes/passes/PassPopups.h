@@ -77,18 +77,17 @@ private:
     void OnClicked_AbilityTooltip();
 
     Ref<Label> labelDesc, labelPrice;
-    Ref<SpriteWidget> sprPriceIcon, sprite_Tag;
-    Ref<Label> label_Tag;
+    Ref<SpriteWidget> sprPriceIcon, spriteTag;
+    Ref<Label> labelTag;
     Ref<SceneObject> transCharacterPos;
-    Ref<TableLayout> table_SkillInfo;
-    std::vector<Ref<SceneObject>> obj_BonusStageType; // tower, occupy, league, night and day
+    Ref<TableLayout> tableSkillInfo;
+    std::vector<Ref<SceneObject>> objBonusStageType; // tower, occupy, league, night and day
     Ref<UITimer> timer;
 
     int group_ = 0;
     Ref<FigureObject> figure_;
-    DESCRIBE(PopupQelPassSalesPitch, PassGiftsPopup, labelDesc, labelPrice, sprPriceIcon, sprite_Tag, label_Tag,
-             transCharacterPos, table_SkillInfo, obj_BonusStageType, timer, OnClicked_Purchase,
-             OnClicked_AbilityTooltip)
+    DESCRIBE(PopupQelPassSalesPitch, PassGiftsPopup, labelDesc, labelPrice, sprPriceIcon, spriteTag, labelTag,
+             transCharacterPos, tableSkillInfo, objBonusStageType, timer, OnClicked_Purchase, OnClicked_AbilityTooltip)
 };
 
 class PopupBattlePassSalesPitch : public PopupQelPassSalesPitch {
@@ -107,7 +106,7 @@ public:
     void CleanUp() override;
 
 protected:
-    void CloseStep(bool IsCallBackPlay) override;
+    void CloseStep(bool callBack) override;
 
 private:
     Ref<UIProfile> profile;
@@ -164,7 +163,7 @@ public:
     PopupId GetPopupId() const override { return PopupId::BattlePassUnavailable; }
 
 protected:
-    void CloseStep(bool IsCallBackPlay) override;
+    void CloseStep(bool callBack) override;
 
 private:
     void ShowCoins();

@@ -48,13 +48,13 @@ private:
     void OnAnimationComplete(std::string_view clip);
     void OnAnimationCustomTrigger(std::string_view clipAndKey);
 
-    Ref<ClipPlayer> _animation;
-    std::vector<AnimationData> _arrayAnimationData;
-    EventList _triggerCallback; // given the key
+    Ref<ClipPlayer> clipPlayer;
+    std::vector<AnimationData> arrayAnimationData;
+    EventList triggerCallback; // given the key
 
     Action onComplete_;
     std::string currentClip_; // empty: none
     bool areClipsReady_ = false;
-    DESCRIBE(UIAnimationController, Component, _animation, _arrayAnimationData, _triggerCallback, OnAnimationComplete,
+    DESCRIBE(UIAnimationController, Component, clipPlayer, arrayAnimationData, triggerCallback, OnAnimationComplete,
              OnAnimationCustomTrigger)
 };

@@ -24,7 +24,7 @@ void UIStarAdventureMissionRewardItem::Setup(const Table::tb_StarAdventure* row)
     if (!row) return;
     row_ = row;
     ResetLook();
-    SlotTooltipItem->SetItem(row->DataGroupType, row->RewardId, row->RewardCount, E_TooltipArrowType::DownRight,
+    slotTooltipItem->SetItem(row->DataGroupType, row->RewardId, row->RewardCount, E_TooltipArrowType::DownRight,
                              StarAdventureScene::GetCamera(), {this, &UIStarAdventureMissionRewardItem::OnClicked_Item},
                              false, false);
     RefreshNeedPoint();
@@ -38,7 +38,7 @@ void UIStarAdventureMissionRewardItem::ResetLook() {
 
 void UIStarAdventureMissionRewardItem::RefreshNeedPoint() {
     const bool isMissing = !IsReceived() && PlayState::GetAvailableStarCount() < row_->Point;
-    for (const auto& sprite : array_Sprite) sprite->SetDisabledLook(isMissing);
+    for (const auto& sprite : arraySprite) sprite->SetDisabledLook(isMissing);
     labelStarNeedPoint->SetDisabledLook(isMissing);
     labelStarNeedPoint->SetText(std::to_string(row_->Point));
     tableNeedPoint->RepositionNow();

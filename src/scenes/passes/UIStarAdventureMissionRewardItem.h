@@ -28,16 +28,16 @@ private:
     Sequence PlayClip(AniState state, Action onDone);
     void OnClicked_Item();
 
-    Ref<UISlotItemTooltip> SlotTooltipItem;
+    Ref<UISlotItemTooltip> slotTooltipItem;
     Ref<Label> labelStarNeedPoint;
     Ref<TableLayout> tableNeedPoint;
     Ref<Label> labelRewardCount;
-    Ref<ClipPlayer> aniReward;                   // its clips are called like the states
-    std::vector<Ref<SpriteWidget>> array_Sprite; // of the price: grey while stars are missing
+    Ref<ClipPlayer> aniReward;                  // its clips are called like the states
+    std::vector<Ref<SpriteWidget>> arraySprite; // of the price: grey while stars are missing
     Ref<SceneObject> objNormal, objReceived;
 
     const Table::tb_StarAdventure* row_ = nullptr;
     AniState state_ = AniState::None;
-    DESCRIBE(UIStarAdventureMissionRewardItem, Component, SlotTooltipItem, labelStarNeedPoint, tableNeedPoint,
-             labelRewardCount, aniReward, array_Sprite, objNormal, objReceived, OnClicked_Item)
+    DESCRIBE(UIStarAdventureMissionRewardItem, Component, slotTooltipItem, labelStarNeedPoint, tableNeedPoint,
+             labelRewardCount, aniReward, arraySprite, objNormal, objReceived, OnClicked_Item)
 };

@@ -26,8 +26,8 @@ DESCRIBED(UIWishGift)
 void UIWishFriend::Clear() {
     characterId_ = level_ = 0;
     if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
-    obj_Empty->SetActive(true);
-    obj_Filled->SetActive(false);
+    objEmpty->SetActive(true);
+    objFilled->SetActive(false);
 }
 
 bool UIWishFriend::Show(int characterId) {
@@ -42,15 +42,15 @@ bool UIWishFriend::Show(int characterId) {
     level_ = level;
     ability_ = *ability;
     constexpr float scale = 0.7f;
-    figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, scale, trans_Pos, false, true, true, false);
+    figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, scale, transPos, false, true, true, false);
     if (const auto* grade = Table::Grade.TryGetGradeById(row->Grade)) {
-        label_Grade->SetText(TableManager::GetLocaleText(grade->Locale));
-        label_Grade->SetColor(Color::Parse("#" + grade->ReferenceColor).value_or(label_Grade->GetColor()));
+        labelGrade->SetText(TableManager::GetLocaleText(grade->Locale));
+        labelGrade->SetColor(Color::Parse("#" + grade->ReferenceColor).value_or(labelGrade->GetColor()));
     }
-    label_Ability->SetText(
+    labelAbility->SetText(
         GameUtil::FormatAbilityText(TableManager::GetLocaleText(baseAbility->Locale), *baseAbility, ability_.Value));
-    obj_Empty->SetActive(false);
-    obj_Filled->SetActive(true);
+    objEmpty->SetActive(false);
+    objFilled->SetActive(true);
     return true;
 }
 
@@ -75,7 +75,7 @@ void UIWishFriend::ShowAbilityTooltip() {
     const auto* screen = WishLampScene::GetInstance();
     UIBaseTooltip* tooltip = screen ? GameUtil::SpawnTooltip(false, trAbilityDesc) : nullptr;
     if (!tooltip) return;
-    tooltip->SetupText(screen->MainCamera, E_TooltipArrowType::DownRight, label_Ability->Text());
+    tooltip->SetupText(screen->MainCamera, E_TooltipArrowType::DownRight, labelAbility->Text());
     PopupScene::ShowTooltip(tooltip);
 }
 
@@ -84,22 +84,22 @@ void UIWishFriend::ShowAbilityTooltip() {
 void UIWishGift::Show(DataGroupType type, int id, int count, const std::vector<CharacterAbilityInfo>& abilities,
                       Camera* camera) {
     const WishPreview gift = WishPreview::Of(type, id, count, abilities);
-    SlotTooltipItem->SetItemWithTooltip(type, id, count, E_TooltipArrowType::DownRight, camera, false, false);
-    SlotTooltipItem->ItemInfo->SetCountText(gift.GetText());
-    label_Count->SetColor(gift.isRaised ? WishColor::Raised : Color::White);
-    obj_AbilityUp->SetActive(gift.hasBonus);
-    for (const auto& object : {obj_Chance, obj_Star, obj_Dim}) object->SetActive(false);
+    slotTooltipItem->SetItemWithTooltip(type, id, count, E_TooltipArrowType::DownRight, camera, false, false);
+    slotTooltipItem->itemInfo->SetCountText(gift.GetText());
+    labelCount->SetColor(gift.isRaised ? WishColor::Raised : Color::White);
+    objAbilityUp->SetActive(gift.hasBonus);
+    for (const auto& object : {objChance, objStar, objDim}) object->SetActive(false);
 }
 
 void UIWishGift::ShowChance(int itemId, Camera* camera) {
-    SlotTooltipItem->SetItemWithTooltip(DataGroupType::Item, itemId, 0, E_TooltipArrowType::DownRight, camera, false,
+    slotTooltipItem->SetItemWithTooltip(DataGroupType::Item, itemId, 0, E_TooltipArrowType::DownRight, camera, false,
                                         false);
-    for (const auto& object : {obj_AbilityUp, obj_Star, obj_Dim}) object->SetActive(false);
-    obj_Chance->SetActive(true);
+    for (const auto& object : {objAbilityUp, objStar, objDim}) object->SetActive(false);
+    objChance->SetActive(true);
 }
 
 void UIWishGift::ShowStars(int stars, bool isReached) {
-    obj_Star->SetActive(true);
-    obj_Dim->SetActive(!isReached);
-    label_StarPoint->SetText(std::to_string(stars));
+    objStar->SetActive(true);
+    objDim->SetActive(!isReached);
+    labelStarPoint->SetText(std::to_string(stars));
 }

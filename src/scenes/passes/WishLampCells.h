@@ -29,12 +29,12 @@ private:
     void OnClicked_Release() { onRelease(this); }
     void OnClicked_AbilityInfo();
 
-    Ref<SceneObject> trans_Pos, obj_Empty, obj_Filled, trAbilityDesc;
-    Ref<Label> label_Grade, label_Ability;
+    Ref<SceneObject> transPos, objEmpty, objFilled, trAbilityDesc;
+    Ref<Label> labelGrade, labelAbility;
     int characterId_ = 0, level_ = 0;
     CharacterAbilityInfo ability_;
     UseRef<FigureObject> figure_;
-    DESCRIBE(UIWishFriend, Component, trans_Pos, obj_Empty, obj_Filled, trAbilityDesc, label_Grade, label_Ability,
+    DESCRIBE(UIWishFriend, Component, transPos, objEmpty, objFilled, trAbilityDesc, labelGrade, labelAbility,
              OnClicked_Card, OnClicked_Release, OnClicked_AbilityInfo)
 };
 
@@ -46,10 +46,10 @@ public:
     void ShowStars(int stars, bool isReached);
 
 private:
-    Ref<UISlotItemTooltip> SlotTooltipItem;
-    Ref<Label> label_Count;
-    Ref<SceneObject> obj_AbilityUp, obj_Chance, obj_Star, obj_Dim;
-    Ref<Label> label_StarPoint;
-    DESCRIBE(UIWishGift, Component, SlotTooltipItem, label_Count, obj_AbilityUp, obj_Chance, obj_Star, obj_Dim,
-             label_StarPoint)
+    Ref<UISlotItemTooltip> slotTooltipItem;
+    Ref<Label> labelCount;
+    Ref<SceneObject> objAbilityUp, objChance, objStar, objDim;
+    Ref<Label> labelStarPoint;
+    DESCRIBE(UIWishGift, Component, slotTooltipItem, labelCount, objAbilityUp, objChance, objStar, objDim,
+             labelStarPoint)
 };

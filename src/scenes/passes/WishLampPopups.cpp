@@ -46,8 +46,8 @@ void PopupWishLampStart::Open(Camera* camera, const Action& onClose) {
 }
 
 Sequence PopupWishLampStart::CloseAfterAnimation() {
-    ani_Main->Play();
-    co_await Seconds(ani_Main->Clips().front()->Length());
+    aniMain->Play();
+    co_await Seconds(aniMain->Clips().front()->Length());
     OnClose(true);
 }
 
@@ -61,8 +61,8 @@ void PopupWishLampProceeding::Open(Camera* camera, const Action& onClose) {
         Log::Error("wish lamp: expected a wish under way, found none");
         return OnClose(true);
     }
-    obj_Tooltip->SetActive(false);
-    label_Proceeding->SetText(
+    objTooltip->SetActive(false);
+    labelProceeding->SetText(
         Text::Format(TableManager::GetLocaleText(WishText::OnTheWay), TableManager::GetLocaleText(zone->Locale)));
     ShowFriends(*lamp);
     ShowGifts(*lamp);
@@ -86,7 +86,7 @@ void PopupWishLampProceeding::CleanUp() {
 }
 
 void PopupWishLampProceeding::OnClicked_Bg() {
-    obj_Tooltip->IsActiveSelf() ? obj_Tooltip->SetActive(false) : OnClose(true);
+    objTooltip->IsActiveSelf() ? objTooltip->SetActive(false) : OnClose(true);
 }
 
 void PopupWishLampProceeding::ShowFriends(const WishLamp& lamp) {
@@ -95,14 +95,14 @@ void PopupWishLampProceeding::ShowFriends(const WishLamp& lamp) {
     for (const WishLampCharacter& sent : lamp.characters) {
         const auto* row = Table::Character.TryGetActiveCharacterById(sent.id);
         const auto ability = GameUtil::GetCharacterAbilityInfo(sent.id, sent.level, IngameType::None);
-        if (!row || !ability || size_t(sent.slot) >= trans_CharPos.size()) {
+        if (!row || !ability || size_t(sent.slot) >= transCharPos.size()) {
             Log::Error("wish lamp: expected a character, found {}", sent.id);
             continue;
         }
         abilities_.push_back(*ability);
         const bool isRight = sent.slot == 2;
         if (FigureObject* figure = GameUtil::SpawnFigureCharacter(
-                row->ChrPrefabs, scale, trans_CharPos[size_t(sent.slot)], isRight, !isRight, false, false)) {
+                row->ChrPrefabs, scale, transCharPos[size_t(sent.slot)], isRight, !isRight, false, false)) {
             figure->PlayImmediately(CharacterAniState::Front_Idle, true);
             figures_.emplace_back(figure);
         }
@@ -110,7 +110,7 @@ void PopupWishLampProceeding::ShowFriends(const WishLamp& lamp) {
 }
 
 UIWishGift* PopupWishLampProceeding::AddGift() {
-    SceneObject* object = PoolManager::Spawn(SlotItemTooltip, grid_Reward->GetObject());
+    SceneObject* object = PoolManager::Spawn(slotItemTooltip, gridReward->GetObject());
     return gifts_.emplace_back(object->Get<UIWishGift>());
 }
 
@@ -124,21 +124,21 @@ void PopupWishLampProceeding::ShowGifts(const WishLamp& lamp) {
         if (!lines) continue;
         for (const auto& line : *lines) AddGift()->Show(line.type, line.id, line.count, abilities_, GetParentCamera());
     }
-    grid_Reward->RepositionNow();
-    scroll_Reward->InvalidateBounds();
-    scroll_Reward->SetDragAmount(0.5f, 0.5f, false);
+    gridReward->RepositionNow();
+    scrollReward->InvalidateBounds();
+    scrollReward->SetDragAmount(0.5f, 0.5f, false);
 }
 
 void PopupWishLampProceeding::OnRemainTick(int64_t seconds) {
     remaining_ = seconds;
-    obj_Remaining->SetActive(IsCounting());
-    obj_GetReward->SetActive(!IsCounting());
+    objRemaining->SetActive(IsCounting());
+    objGetReward->SetActive(!IsCounting());
     if (IsCounting()) {
         using enum RemainTimeFormat;
-        label_RemainTime->SetText(GameUtil::FormatRemainTimeClock(seconds, {DH, HM, MS, S}));
+        labelRemainTime->SetText(GameUtil::FormatRemainTimeClock(seconds, {DH, HM, MS, S}));
         return ShowCost();
     }
-    obj_Tooltip->SetActive(false);
+    objTooltip->SetActive(false);
     if (PopupNotify* question = std::exchange(question_, {}); question && question->IsOpen()) question->OnClose(true);
 }
 
@@ -157,7 +157,7 @@ void PopupWishLampProceeding::OnChangeGoods() {
 void PopupWishLampProceeding::OnClicked_OpenTooltip() {
     if (!IsCounting()) return;
     SoundManager::PlayButtonSound();
-    obj_Tooltip->SetActive(!obj_Tooltip->IsActiveSelf());
+    objTooltip->SetActive(!objTooltip->IsActiveSelf());
 }
 
 void PopupWishLampProceeding::OnClicked_Complete() {
@@ -186,8 +186,8 @@ void PopupWishLampProceeding::OnClicked_GiveUp() {
 
 void PopupWishLampProceeding::OnClicked_Reward() {
     SoundManager::PlayButtonSound();
-    CloseSoundPlay = false;
+    closeSoundPlay = false;
     OnClose(true);
-    CloseSoundPlay = true;
+    closeSoundPlay = true;
     if (auto* lobby = LobbySceneUI::GetInstance()) lobby->OnClicked_WishLamp();
 }

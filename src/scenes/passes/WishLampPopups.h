@@ -17,8 +17,8 @@ public:
 
 private:
     Sequence CloseAfterAnimation();
-    Ref<ClipPlayer> ani_Main;
-    DESCRIBE(PopupWishLampStart, BasePopup, ani_Main)
+    Ref<ClipPlayer> aniMain;
+    DESCRIBE(PopupWishLampStart, BasePopup, aniMain)
 };
 
 class PopupWishLampProceeding : public BasePopup {
@@ -44,13 +44,13 @@ private:
     void OnClicked_GiveUp();
     void OnClicked_Reward();
 
-    Ref<Label> label_Proceeding;
-    std::vector<Ref<SceneObject>> trans_CharPos;
-    Ref<ScrollView> scroll_Reward;
-    Ref<Grid> grid_Reward;
-    Ref<SceneObject> SlotItemTooltip; // template of the gifts
-    Ref<Label> label_RemainTime;
-    Ref<SceneObject> obj_Remaining, obj_GetReward, obj_Tooltip; // the last one ends the wish early
+    Ref<Label> labelProceeding;
+    std::vector<Ref<SceneObject>> transCharPos;
+    Ref<ScrollView> scrollReward;
+    Ref<Grid> gridReward;
+    Ref<SceneObject> slotItemTooltip; // template of the gifts
+    Ref<Label> labelRemainTime;
+    Ref<SceneObject> objRemaining, objGetReward, objTooltip; // the last one ends the wish early
     Ref<UICostUnit> cost;
 
     std::vector<UseRef<FigureObject>> figures_;
@@ -58,7 +58,7 @@ private:
     std::vector<CharacterAbilityInfo> abilities_;
     UseRef<PopupNotify> question_; // whether to give up
     int64_t remaining_ = 0;
-    DESCRIBE(PopupWishLampProceeding, BasePopup, label_Proceeding, trans_CharPos, scroll_Reward, grid_Reward,
-             SlotItemTooltip, label_RemainTime, obj_Remaining, obj_GetReward, obj_Tooltip, cost, OnClicked_OpenTooltip,
+    DESCRIBE(PopupWishLampProceeding, BasePopup, labelProceeding, transCharPos, scrollReward, gridReward,
+             slotItemTooltip, labelRemainTime, objRemaining, objGetReward, objTooltip, cost, OnClicked_OpenTooltip,
              OnClicked_Complete, OnClicked_GiveUp, OnClicked_Reward)
 };

@@ -44,22 +44,22 @@ void WishLampScene::StartWith(const SceneParam*) {
     if (UserData::GetWishLampZoneId() == 0) UserData::SetWishLampZoneId(FindFirstZone());
     zone_ = Table::Zone.TryGetZoneById(UserData::GetWishLampZoneId());
     isPickerOpen_ = false;
-    for (const auto& object : Array_MainObj) object->SetActive(true);
-    for (SceneObject* object : {panel_Dimm->GetObject(), label_StartCharacterNone.Get()}) object->SetActive(false);
+    for (const auto& object : arrayMainObj) object->SetActive(true);
+    for (SceneObject* object : {panelDimm->GetObject(), labelStartCharacterNone.Get()}) object->SetActive(false);
     for (const auto& tween : twCharacters) {
         tween->ResetToStart();
         tween->SetEnabled(false);
     }
 
     const auto stored = ReadStoredFriends();
-    for (size_t i = 0; i < Array_CharacterSlot.size(); ++i) {
-        Array_CharacterSlot[i]->onRelease = {this, &WishLampScene::ReleaseFriend};
-        Array_CharacterSlot[i]->Show(stored[i] ? GameUtil::GetCharacterShownId(stored[i]) : 0);
+    for (size_t i = 0; i < arrayCharacterSlot.size(); ++i) {
+        arrayCharacterSlot[i]->onRelease = {this, &WishLampScene::ReleaseFriend};
+        arrayCharacterSlot[i]->Show(stored[i] ? GameUtil::GetCharacterShownId(stored[i]) : 0);
     }
-    st_SelectCharacter->Setup(IngameType::None, AbilityTargetType::Lamp, {this, &WishLampScene::ShowCharacterPicker},
-                              {this, &WishLampScene::OnCharacterSelected});
-    for (const auto& place : Array_CharacterSlot)
-        if (!place->IsEmpty()) st_SelectCharacter->SetSelected(place->CharacterId(), true);
+    stSelectCharacter->Setup(IngameType::None, AbilityTargetType::Lamp, {this, &WishLampScene::ShowCharacterPicker},
+                             {this, &WishLampScene::OnCharacterSelected});
+    for (const auto& place : arrayCharacterSlot)
+        if (!place->IsEmpty()) stSelectCharacter->SetSelected(place->CharacterId(), true);
     RefreshZone();
     RefreshStart();
     RefreshRedDots();
@@ -89,18 +89,18 @@ bool WishLampScene::ProcessEsc() {
 // ---- Who is sent ----
 
 UIWishFriend* WishLampScene::FindFriend(int groupId) const {
-    for (const auto& place : Array_CharacterSlot)
+    for (const auto& place : arrayCharacterSlot)
         if (GameUtil::GetCharacterGroupId(place->CharacterId()) == groupId) return place;
     return nullptr;
 }
 
 int WishLampScene::GetSelectedCount() const {
-    return int(std::ranges::count_if(Array_CharacterSlot, [](const auto& place) { return !place->IsEmpty(); }));
+    return int(std::ranges::count_if(arrayCharacterSlot, [](const auto& place) { return !place->IsEmpty(); }));
 }
 
 std::vector<CharacterAbilityInfo> WishLampScene::GetAbilities() const {
     std::vector<CharacterAbilityInfo> abilities;
-    for (const auto& place : Array_CharacterSlot)
+    for (const auto& place : arrayCharacterSlot)
         if (!place->IsEmpty()) abilities.push_back(place->Ability());
     return abilities;
 }
@@ -109,10 +109,10 @@ void WishLampScene::SetFriend(UIWishFriend* place, int characterId) {
     const int before = place->CharacterId();
     SoundManager::PlaySound(PassSound::Select);
     if (!place->Show(characterId)) place->Show(0);
-    const auto index = std::ranges::find(Array_CharacterSlot, place, [](const auto& slot) { return slot.Get(); });
-    UserData::SetWishLampCharacter(int(index - Array_CharacterSlot.begin()),
+    const auto index = std::ranges::find(arrayCharacterSlot, place, [](const auto& slot) { return slot.Get(); });
+    UserData::SetWishLampCharacter(int(index - arrayCharacterSlot.begin()),
                                    GameUtil::GetCharacterGroupId(place->CharacterId()));
-    st_SelectCharacter->SetSelected(place->IsEmpty() ? before : place->CharacterId(), !place->IsEmpty());
+    stSelectCharacter->SetSelected(place->IsEmpty() ? before : place->CharacterId(), !place->IsEmpty());
     RefreshZone();
     RefreshStart();
 }
@@ -134,7 +134,7 @@ void WishLampScene::ReleaseFriend(UIWishFriend* place) {
 }
 
 void WishLampScene::PlayCharacterSpecial() {
-    for (const auto& place : Array_CharacterSlot) place->PlaySpecial();
+    for (const auto& place : arrayCharacterSlot) place->PlaySpecial();
 }
 
 void WishLampScene::OnClicked_CharacterSelect() {
@@ -147,14 +147,14 @@ void WishLampScene::ShowCharacterPicker(bool show) {
     SoundManager::PlaySound(show ? PassSound::Select : PassSound::Close);
     if (!show) {
         UserData::SetPassTrialCharacterReddot(0);
-        st_SelectCharacter->ClearNewBadges();
+        stSelectCharacter->ClearNewBadges();
         RefreshRedDots();
     }
-    panel_Dimm->GetObject()->SetActive(true);
-    show ? panel_Dimm->PlayForward() : panel_Dimm->PlayBackward();
+    panelDimm->GetObject()->SetActive(true);
+    show ? panelDimm->PlayForward() : panelDimm->PlayBackward();
     for (const auto& tween : twCharacters) show ? tween->PlayForward() : tween->PlayBackward();
-    for (const auto& object : Array_MainObj) object->SetActive(!show);
-    st_SelectCharacter->ShowPanel(show, {this, [this] { panel_Dimm->GetObject()->SetActive(isPickerOpen_); }});
+    for (const auto& object : arrayMainObj) object->SetActive(!show);
+    stSelectCharacter->ShowPanel(show, {this, [this] { panelDimm->GetObject()->SetActive(isPickerOpen_); }});
 }
 
 void WishLampScene::RefreshRedDots() {
@@ -162,7 +162,7 @@ void WishLampScene::RefreshRedDots() {
     const auto ability = trial ? GameUtil::GetCharacterAbilityInfoForPlay(trial, IngameType::None)
                                : std::optional<CharacterAbilityInfo>();
     const bool isTrialNew = ability && GameUtil::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
-    objReddot->SetActive(isTrialNew || st_SelectCharacter->CountNewBadges() > 0);
+    objReddot->SetActive(isTrialNew || stSelectCharacter->CountNewBadges() > 0);
 }
 
 // ---- Where to ----
@@ -175,26 +175,26 @@ void WishLampScene::SetZone(int zoneId) {
 }
 
 void WishLampScene::RefreshZone() {
-    for (const auto& gift : Array_Reward) gift->GetObject()->SetActive(zone_ != nullptr);
+    for (const auto& gift : arrayReward) gift->GetObject()->SetActive(zone_ != nullptr);
     objStarFindBtn->SetActive(zone_ != nullptr);
-    obj_ZoneLampTimeReduce->SetActive(false);
+    objZoneLampTimeReduce->SetActive(false);
     if (!zone_) {
         const auto* first = Table::Zone.GetOpenZones().front();
-        GameUtil::ShowIcon(sprite_Zone, first->ImageAtlas, first->Image + "_Mist");
-        for (const auto& label : {label_ZoneName, label_ZoneLampTime, label_StarGauge}) label->SetText("");
-        return sprite_StarGauge->SetWidth(0);
+        GameUtil::ShowIcon(spriteZone, first->ImageAtlas, first->Image + "_Mist");
+        for (const auto& label : {labelZoneName, labelZoneLampTime, labelStarGauge}) label->SetText("");
+        return spriteStarGauge->SetWidth(0);
     }
     const int stars = UserData::SyncDataZone::GetZoneStarCount(zone_->Id), most = zone_->GetMaxStarCount();
-    GameUtil::ShowIcon(sprite_Zone, zone_->ImageAtlas, zone_->Image);
-    label_ZoneName->SetText(TableManager::GetLocaleText(zone_->Locale));
-    label_StarGauge->SetText(fmt::format("{}/{}", stars, most));
-    sprite_StarGauge->SetWidth(stars * GaugeWidth / most);
+    GameUtil::ShowIcon(spriteZone, zone_->ImageAtlas, zone_->Image);
+    labelZoneName->SetText(TableManager::GetLocaleText(zone_->Locale));
+    labelStarGauge->SetText(fmt::format("{}/{}", stars, most));
+    spriteStarGauge->SetWidth(stars * GaugeWidth / most);
     objStarFindBtn->SetActive(stars < most);
 
     const auto abilities = GetAbilities();
     const auto gifts = zone_->GetGifts();
     for (size_t i = 0; i < gifts.size(); ++i) {
-        UIWishGift& gift = *Array_Reward[i];
+        UIWishGift& gift = *arrayReward[i];
         gift.GetObject()->SetLocalPosition({float(GaugeWidth * gifts[i].stars) / float(most), 0, 0});
         gift.Show(gifts[i].type, gifts[i].id, gifts[i].count, abilities, MainCamera);
         gift.ShowStars(gifts[i].stars, stars >= gifts[i].stars);
@@ -204,9 +204,9 @@ void WishLampScene::RefreshZone() {
     for (const CharacterAbilityInfo& ability : abilities)
         if (ability.Type == abilityType::LampReduceTimePercent) percent += ability.Value;
     const int seconds = ServerData::GetReducedWishSeconds(zone_->ProbeTime, percent);
-    label_ZoneLampTime->SetText(GameUtil::FormatMinutesText(seconds / TimeStamp::SecondsPerMinute));
-    label_ZoneLampTime->SetColor(percent > 0 ? WishColor::Sooner : WishColor::Time);
-    obj_ZoneLampTimeReduce->SetActive(percent > 0);
+    labelZoneLampTime->SetText(GameUtil::FormatMinutesText(seconds / TimeStamp::SecondsPerMinute));
+    labelZoneLampTime->SetColor(percent > 0 ? WishColor::Sooner : WishColor::Time);
+    objZoneLampTimeReduce->SetActive(percent > 0);
 }
 
 void WishLampScene::OnClicked_ZoneChange() {
@@ -224,7 +224,7 @@ void WishLampScene::OnClicked_MoveZone() {
 // ---- The wish ----
 
 void WishLampScene::RefreshStart() {
-    Active_StartSprite->SetActive(zone_ && GetSelectedCount() > 0);
+    activeStartSprite->SetActive(zone_ && GetSelectedCount() > 0);
 }
 
 void WishLampScene::OnClicked_Start() {
@@ -236,8 +236,8 @@ void WishLampScene::OnClicked_Start() {
     }
     if (!zone_) return SoundManager::PlayButtonSound();
     std::vector<WishLampCharacter> characters;
-    for (size_t i = 0; i < Array_CharacterSlot.size(); ++i) {
-        const UIWishFriend& place = *Array_CharacterSlot[i];
+    for (size_t i = 0; i < arrayCharacterSlot.size(); ++i) {
+        const UIWishFriend& place = *arrayCharacterSlot[i];
         if (!place.IsEmpty())
             characters.push_back({place.CharacterId(), place.Level(), int(i),
                                   UserData::SyncDataCharacter::GetCharacterSkins(place.CharacterId())});
@@ -247,7 +247,7 @@ void WishLampScene::OnClicked_Start() {
 
 Sequence WishLampScene::ShowNobodyChosen() {
     constexpr float growSeconds = 0.3f, showSeconds = 2;
-    SceneObject* notice = label_StartCharacterNone;
+    SceneObject* notice = labelStartCharacterNone;
     notice->SetActive(true);
     TweenScale::Begin(notice, growSeconds, {0, 0, 1}, {1, 1, 1})->method = Easing::BounceIn;
     co_await Seconds(growSeconds + showSeconds);

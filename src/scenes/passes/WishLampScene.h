@@ -43,25 +43,25 @@ private:
     void OnClicked_MoveZone();
     void OnClicked_Guide();
 
-    std::vector<Ref<SceneObject>> Array_MainObj; // hidden while the player chooses
-    std::vector<Ref<UIWishFriend>> Array_CharacterSlot;
+    std::vector<Ref<SceneObject>> arrayMainObj; // hidden while the player chooses
+    std::vector<Ref<UIWishFriend>> arrayCharacterSlot;
     std::vector<Ref<Tween>> twCharacters; // they move up then, and make room
-    Ref<SpriteWidget> sprite_Zone;
-    Ref<Label> label_ZoneName, label_ZoneLampTime;
-    Ref<SceneObject> obj_ZoneLampTimeReduce;
-    Ref<SpriteWidget> sprite_StarGauge;
-    Ref<Label> label_StarGauge;
-    std::vector<Ref<UIWishGift>> Array_Reward;
-    Ref<SceneObject> objStarFindBtn, obj_Start, Active_StartSprite, label_StartCharacterNone, objReddot;
-    Ref<TweenAlpha> panel_Dimm;
-    Ref<UIPanelSelectCharacter> st_SelectCharacter;
+    Ref<SpriteWidget> spriteZone;
+    Ref<Label> labelZoneName, labelZoneLampTime;
+    Ref<SceneObject> objZoneLampTimeReduce;
+    Ref<SpriteWidget> spriteStarGauge;
+    Ref<Label> labelStarGauge;
+    std::vector<Ref<UIWishGift>> arrayReward;
+    Ref<SceneObject> objStarFindBtn, objStart, activeStartSprite, labelStartCharacterNone, objReddot;
+    Ref<TweenAlpha> panelDimm;
+    Ref<UIPanelSelectCharacter> stSelectCharacter;
 
     const Table::tb_Zone* zone_ = nullptr;
     bool isPickerOpen_ = false;
     SequenceRef notice_;
-    DESCRIBE(WishLampScene, SceneSingleton<WishLampScene>, Array_MainObj, Array_CharacterSlot, twCharacters,
-             sprite_Zone, label_ZoneName, label_ZoneLampTime, obj_ZoneLampTimeReduce, sprite_StarGauge, label_StarGauge,
-             Array_Reward, objStarFindBtn, obj_Start, Active_StartSprite, label_StartCharacterNone, objReddot,
-             panel_Dimm, st_SelectCharacter, SetZone, PlayCharacterSpecial, OnClicked_Close, OnClicked_CharacterSelect,
+    DESCRIBE(WishLampScene, SceneSingleton<WishLampScene>, arrayMainObj, arrayCharacterSlot, twCharacters, spriteZone,
+             labelZoneName, labelZoneLampTime, objZoneLampTimeReduce, spriteStarGauge, labelStarGauge, arrayReward,
+             objStarFindBtn, objStart, activeStartSprite, labelStartCharacterNone, objReddot, panelDimm,
+             stSelectCharacter, SetZone, PlayCharacterSpecial, OnClicked_Close, OnClicked_CharacterSelect,
              OnClicked_ZoneChange, OnClicked_Start, OnClicked_MoveZone, OnClicked_Guide)
 };

@@ -28,18 +28,18 @@ void PopupPurchasePackage::SetupMultiple(int groupId, const std::vector<const Ta
     UserData::Transaction([&] {
         for (const auto* product : products) UserData::SyncDataShopBuyRecord::SetPopuped(product->Id);
     });
-    _labelPackageName->SetText(TableManager::GetLocaleText(group->TitleLocale));
-    _labelDesc->SetText(TableManager::GetLocaleText(group->DescLocale));
-    GameUtil::ShowIcon(_spriteTitle, group->TitleAtlas, group->TitleName);
-    if (const auto color = Color::Parse(group->DescTextColor)) _labelDesc->SetColor(*color);
-    if (const auto edge = Color::Parse(group->DescOutlineColor)) _labelDesc->SetOutline(*edge);
+    labelPackageName->SetText(TableManager::GetLocaleText(group->TitleLocale));
+    labelDesc->SetText(TableManager::GetLocaleText(group->DescLocale));
+    GameUtil::ShowIcon(spriteTitle, group->TitleAtlas, group->TitleName);
+    if (const auto color = Color::Parse(group->DescTextColor)) labelDesc->SetColor(*color);
+    if (const auto edge = Color::Parse(group->DescOutlineColor)) labelDesc->SetOutline(*edge);
     const bool isAlone = products.size() == 1;
-    _packageSingleUnit->GetObject()->SetActive(isAlone);
-    obj_List->SetActive(!isAlone);
+    packageSingleUnit->GetObject()->SetActive(isAlone);
+    objList->SetActive(!isAlone);
     if (isAlone)
-        _packageSingleUnit->SetProduct(products.front(), {this, &PopupPurchasePackage::Refresh});
+        packageSingleUnit->SetProduct(products.front(), {this, &PopupPurchasePackage::Refresh});
     else
-        _multiplePackageUnit->Init(int(products.size()), 0, {this, &PopupPurchasePackage::FillCell});
+        multiplePackageUnit->Init(int(products.size()), 0, {this, &PopupPurchasePackage::FillCell});
 
     countdown_ = fmt::format(ShopManager::KeyShopPopupFormat, groupId);
     TimerManager::SetTimer(countdown_, endTime).RegisterTickCallback(true, {this, &PopupPurchasePackage::OnTick});
@@ -52,22 +52,22 @@ void PopupPurchasePackage::FillCell(ReuseScrollItem* cell, int index) {
 
 void PopupPurchasePackage::Refresh() {
     if (products_.size() == 1)
-        _packageSingleUnit->SetProduct(products_.front(), {this, &PopupPurchasePackage::Refresh});
+        packageSingleUnit->SetProduct(products_.front(), {this, &PopupPurchasePackage::Refresh});
     else
-        _multiplePackageUnit->RefreshAll();
+        multiplePackageUnit->RefreshAll();
 }
 
 void PopupPurchasePackage::OnTick(int64_t seconds) {
     constexpr int64_t Hurry = 1'800;
     if (seconds < 1) return OnClose(true);
-    sprite_Time->SetSpriteName(seconds <= Hurry ? "Ui/Timer_Hot" : "Ui/Timer");
-    _labelRemainTime->SetText(GameUtil::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
+    spriteTime->SetSpriteName(seconds <= Hurry ? "Ui/Timer_Hot" : "Ui/Timer");
+    labelRemainTime->SetText(GameUtil::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
 }
 
 void PopupPurchasePackage::CleanUp() {
     if (auto* timer = countdown_.empty() ? nullptr : TimerManager::GetTimer(std::exchange(countdown_, {})))
         timer->RegisterTickCallback(false, {this, &PopupPurchasePackage::OnTick});
-    _multiplePackageUnit->Clear(); // it would fill its cells as soon as the popup is shown again
+    multiplePackageUnit->Clear(); // it would fill its cells as soon as the popup is shown again
     UserData::Transaction([this] {
         for (const auto* product : std::exchange(products_, {}))
             UserData::SyncDataShopBuyRecord::SetConfirmed(product->Id);

@@ -24,14 +24,14 @@ private:
     void Refresh();
     void OnTick(int64_t seconds);
 
-    Ref<Label> _labelPackageName, _labelDesc, _labelRemainTime;
-    Ref<SpriteWidget> sprite_Time, _spriteTitle;
-    Ref<UIShopPackageItem> _packageSingleUnit;
-    Ref<ReuseScrollListGrid> _multiplePackageUnit;
-    Ref<SceneObject> obj_List;
+    Ref<Label> labelPackageName, labelDesc, labelRemainTime;
+    Ref<SpriteWidget> spriteTime, spriteTitle;
+    Ref<UIShopPackageItem> packageSingleUnit;
+    Ref<ReuseScrollListGrid> multiplePackageUnit;
+    Ref<SceneObject> objList;
 
     std::vector<const Table::tb_Shop*> products_;
     std::string countdown_;
-    DESCRIBE(PopupPurchasePackage, BasePopup, _labelPackageName, _labelDesc, _labelRemainTime, sprite_Time,
-             _spriteTitle, _packageSingleUnit, _multiplePackageUnit, obj_List)
+    DESCRIBE(PopupPurchasePackage, BasePopup, labelPackageName, labelDesc, labelRemainTime, spriteTime, spriteTitle,
+             packageSingleUnit, multiplePackageUnit, objList)
 };

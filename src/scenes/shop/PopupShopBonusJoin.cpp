@@ -23,13 +23,13 @@ bool IsForGold() {
 }
 
 void PopupShopBonusJoin::Setup() {
-    _spriteGoodsIcon->SetSpriteName(IsForGold() ? "Items/Gold_4" : "Items/Diamond_4");
+    spriteGoodsIcon->SetSpriteName(IsForGold() ? "Items/Gold_4" : "Items/Diamond_4");
     const auto calls = Text::Split(TableManager::GetConstString(ConstKey::ShopBonusCalls), ",");
     if (!calls.empty())
-        _labelBubble->SetText(TableManager::GetLocaleText(calls[size_t(Random::Range(0, int(calls.size())))]));
+        labelBubble->SetText(TableManager::GetLocaleText(calls[size_t(Random::Range(0, int(calls.size())))]));
     const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
-    _uiTimer->GetObject()->SetActive(event.has_value());
-    if (event) _uiTimer->StartTimer(event->CloseTime, {this, &BasePopup::OnDefaultClose});
+    uiTimer->GetObject()->SetActive(event.has_value());
+    if (event) uiTimer->StartTimer(event->CloseTime, {this, &BasePopup::OnDefaultClose});
     if (!IsOpen()) return; // it was over already
     SpawnCharacter();
     PlayOpenTween();
@@ -37,7 +37,7 @@ void PopupShopBonusJoin::Setup() {
 
 void PopupShopBonusJoin::SpawnCharacter() {
     const auto* row = Table::Character.TryGetActiveCharacterById(TableManager::GetConstInt(ConstKey::ShopBonusFriend));
-    figure_ = row ? GameUtil::SpawnFigureCharacter(row->ChrPrefabs, 1, trans_CharacterPos, false, false, false, true)
+    figure_ = row ? GameUtil::SpawnFigureCharacter(row->ChrPrefabs, 1, transCharacterPos, false, false, false, true)
                   : nullptr;
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
@@ -49,7 +49,7 @@ void PopupShopBonusJoin::ProcessEsc() {
 }
 
 void PopupShopBonusJoin::CleanUp() {
-    _uiTimer->StopTimer();
+    uiTimer->StopTimer();
     if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
 }
 

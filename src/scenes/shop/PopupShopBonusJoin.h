@@ -19,11 +19,10 @@ private:
     void SpawnCharacter();
     void OnClicked_Join();
 
-    Ref<SceneObject> trans_CharacterPos;
-    Ref<SpriteWidget> _spriteGoodsIcon;
-    Ref<UITimer> _uiTimer;
-    Ref<Label> _labelBubble;
+    Ref<SceneObject> transCharacterPos;
+    Ref<SpriteWidget> spriteGoodsIcon;
+    Ref<UITimer> uiTimer;
+    Ref<Label> labelBubble;
     Ref<FigureObject> figure_;
-    DESCRIBE(PopupShopBonusJoin, BasePopup, trans_CharacterPos, _spriteGoodsIcon, _uiTimer, _labelBubble,
-             OnClicked_Join)
+    DESCRIBE(PopupShopBonusJoin, BasePopup, transCharacterPos, spriteGoodsIcon, uiTimer, labelBubble, OnClicked_Join)
 };

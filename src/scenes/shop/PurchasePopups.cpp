@@ -59,7 +59,7 @@ std::string NameOf(const Table::tb_Shop& row) {
 void UIShopPicture::ShowOnly(const SceneObject* part) {
     for (SceneObject* each : {sprite->GetObject(), character->GetObject(), profile->GetObject()})
         each->SetActive(each == part);
-    label_Count->SetText("");
+    labelCount->SetText("");
 }
 
 void UIShopPicture::Show(const Table::tb_Shop& row) {
@@ -79,14 +79,14 @@ void UIShopPicture::Show(const Table::tb_Shop& row) {
     if (GameUtil::IsPackageItemReward(row.DataGroupType, row.TargetId) || row.DataGroupType == DataGroupType::Pass)
         return;
     const int bonus = HasBonusNow(row) ? row.GetEventBonusCount() : 0;
-    label_Count->SetText(
+    labelCount->SetText(
         ShopPackageDisplay::DisplayRewardInfo{row.DataGroupType, row.TargetId, row.TargetCount + bonus}.GetCountText());
 }
 
 void UIShopPicture::ShowLine(const RewardInfo& line) {
     ShowOnly(sprite->GetObject());
     GameUtil::SetRewardIcon(line.type, line.id, sprite);
-    label_Count->SetText(ShopPackageDisplay::DisplayRewardInfo{line.type, line.id, line.count}.GetCountText());
+    labelCount->SetText(ShopPackageDisplay::DisplayRewardInfo{line.type, line.id, line.count}.GetCountText());
 }
 
 // ---- The question ----
@@ -100,7 +100,7 @@ void PopupPurchaseConfirm::SetupProduct(const Table::tb_Shop* row, const Action&
                                    : row->DataGroupType == DataGroupType::Character ? ShopText::ConfirmCostume
                                                                                     : ShopText::Confirm,
                                    NameOf(*row)));
-    UIShopOffer::ShowPrice(*row, *labelPrice, *sprPriceIcon, *button_Buy, "Coral");
+    UIShopOffer::ShowPrice(*row, *labelPrice, *sprPriceIcon, *buttonBuy, "Coral");
     objBonusBanner->SetActive(hasBonus_);
     if (hasBonus_) labelBonusInfo->SetText(Say(ShopText::Bonus, row->GetEventBonusCount()));
     PlayOpenTween();
@@ -142,7 +142,7 @@ void PopupPurchaseComplete::Setup(const Table::tb_Shop* row, const std::vector<R
             slots[i]->SetItemWithTooltip(lines[i].type, lines[i].id, lines[i].count, E_TooltipArrowType::DownLeft,
                                          GetParentCamera(), false, false);
     }
-    grid_Slots->RepositionNow();
+    gridSlots->RepositionNow();
     labelPurchaseDesc->SetText(Say(IsFriend(*row) ? ShopText::ThanksForFriend : ShopText::ThanksFor, NameOf(*row)));
     SoundManager::PlaySound(ShopSound::Purchase);
     PlayOpenTween();
@@ -155,8 +155,8 @@ void PopupNotEnoughGoods::Setup(std::string_view titleKey, std::string_view text
                                 const Action& goToShop, const Action& bought) {
     goToShop_ = goToShop;
     bought_ = bought;
-    _labelTitle->SetText(Say(titleKey));
-    _labelDesc->SetText(text);
+    labelTitle->SetText(Say(titleKey));
+    labelDesc->SetText(text);
 
     const auto category = tab == ShopTab::Gold ? ShopCategoryType::Gold : ShopCategoryType::Diamond;
     const bool hasEvent = ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(category);
@@ -166,12 +166,12 @@ void PopupNotEnoughGoods::Setup(std::string_view titleKey, std::string_view text
     suggested_ = suggest ? Table::Shop.TryGetShopById(suggest->ShopId) : nullptr;
     if (suggested_ && !ShopManager::TryGetSaleInfo(suggested_->Id)) suggested_ = nullptr;
     objHotdeal->SetActive(hasEvent);
-    obj_Banner->SetActive(suggested_ != nullptr);
+    objBanner->SetActive(suggested_ != nullptr);
     if (suggested_) {
-        GameUtil::ShowIcon(sprite_Banner, suggested_->ThumbnailAtlas, suggested_->Thumbnail);
-        label_BannerTitle->SetText(Say(suggest->TitleLocale, UserData::GetNickname()));
-        label_BannerDesc->SetText(Say(suggest->DescLocale));
-        UIShopOffer::ShowPrice(*suggested_, *label_BannerPrice, *sprite_BannerCurrency, *button_Banner, "Leaf");
+        GameUtil::ShowIcon(spriteBanner, suggested_->ThumbnailAtlas, suggested_->Thumbnail);
+        labelBannerTitle->SetText(Say(suggest->TitleLocale, UserData::GetNickname()));
+        labelBannerDesc->SetText(Say(suggest->DescLocale));
+        UIShopOffer::ShowPrice(*suggested_, *labelBannerPrice, *spriteBannerCurrency, *buttonBanner, "Leaf");
     }
     PlayOpenTween();
 }

@@ -27,8 +27,8 @@ private:
     Ref<SpriteWidget> sprite;
     Ref<UISlotCharacter> character;
     Ref<UIProfile> profile;
-    Ref<Label> label_Count;
-    DESCRIBE(UIShopPicture, Component, sprite, character, profile, label_Count)
+    Ref<Label> labelCount;
+    DESCRIBE(UIShopPicture, Component, sprite, character, profile, labelCount)
 };
 
 class PopupPurchaseConfirm : public BasePopup {
@@ -45,12 +45,12 @@ private:
     Ref<UIShopPicture> picture;
     Ref<Label> labelPurchaseDesc, labelPrice, labelBonusInfo;
     Ref<SpriteWidget> sprPriceIcon;
-    Ref<Button> button_Buy;
+    Ref<Button> buttonBuy;
     Ref<SceneObject> objBonusBanner;
     bool hasBonus_ = false;
     Action confirm_;
     DESCRIBE(PopupPurchaseConfirm, BasePopup, picture, labelPurchaseDesc, labelPrice, labelBonusInfo, sprPriceIcon,
-             button_Buy, objBonusBanner, OnClicked_Buy, OnClicked_Close)
+             buttonBuy, objBonusBanner, OnClicked_Buy, OnClicked_Close)
 };
 
 class PopupPurchaseComplete : public BasePopup {
@@ -66,9 +66,9 @@ public:
 private:
     Ref<UIShopPicture> picture;
     Ref<Label> labelPurchaseDesc;
-    Ref<Grid> grid_Slots; // all that a package held
+    Ref<Grid> gridSlots; // all that a package held
     std::vector<Ref<UISlotItemTooltip>> slots;
-    DESCRIBE(PopupPurchaseComplete, BasePopup, picture, labelPurchaseDesc, grid_Slots, slots)
+    DESCRIBE(PopupPurchaseComplete, BasePopup, picture, labelPurchaseDesc, gridSlots, slots)
 };
 
 class PopupNotEnoughGoods : public BasePopup {
@@ -83,15 +83,15 @@ private:
     void OnClicked_Cancel() { OnClose(true); }
     void OnClicked_Purchase(); // of the suggested product
 
-    Ref<Label> _labelTitle, _labelDesc, label_BannerTitle, label_BannerDesc, label_BannerPrice;
-    Ref<SpriteWidget> sprite_Banner, sprite_BannerCurrency;
-    Ref<Button> button_Banner;
-    Ref<SceneObject> obj_Banner, objHotdeal;
+    Ref<Label> labelTitle, labelDesc, labelBannerTitle, labelBannerDesc, labelBannerPrice;
+    Ref<SpriteWidget> spriteBanner, spriteBannerCurrency;
+    Ref<Button> buttonBanner;
+    Ref<SceneObject> objBanner, objHotdeal;
     Action goToShop_, bought_;
     const Table::tb_Shop* suggested_ = nullptr;
-    DESCRIBE(PopupNotEnoughGoods, BasePopup, _labelTitle, _labelDesc, label_BannerTitle, label_BannerDesc,
-             label_BannerPrice, sprite_Banner, sprite_BannerCurrency, button_Banner, obj_Banner, objHotdeal,
-             OnClicked_Okay, OnClicked_Cancel, OnClicked_Purchase)
+    DESCRIBE(PopupNotEnoughGoods, BasePopup, labelTitle, labelDesc, labelBannerTitle, labelBannerDesc, labelBannerPrice,
+             spriteBanner, spriteBannerCurrency, buttonBanner, objBanner, objHotdeal, OnClicked_Okay, OnClicked_Cancel,
+             OnClicked_Purchase)
 };
 
 // The chances of friends' charms, as the rules of fair play ask for them.

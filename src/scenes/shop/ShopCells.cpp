@@ -73,19 +73,19 @@ void UIShopGoodsItem::SetProduct(const Table::tb_Shop* row, const Action& onChan
     if (!row) return;
     const bool isProfile = row->DataGroupType == DataGroupType::Profile;
     profile->GetObject()->SetActive(isProfile);
-    sprite_Goods->GetObject()->SetActive(!isProfile);
+    spriteGoods->GetObject()->SetActive(!isProfile);
     if (isProfile) profile->SetProfileItem(row->TargetId, {});
-    GameUtil::ShowIcon(sprite_Goods, row->ThumbnailAtlas, row->Thumbnail);
+    GameUtil::ShowIcon(spriteGoods, row->ThumbnailAtlas, row->Thumbnail);
 
     const auto* item = row->DataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(row->TargetId) : nullptr;
     const bool isBuff = item && item->Type == ItemType::Buff, isPackage = item && item->Type == ItemType::Package;
     const ShopPackageDisplay::DisplayRewardInfo goods{row->DataGroupType, row->TargetId, row->TargetCount};
     const bool isCounted = item && !isPackage;
-    SetWords(*label_Amount, !isCounted ? "" : isBuff ? goods.GetCountText() : Text::Format("{0:N0}", row->TargetCount));
+    SetWords(*labelAmount, !isCounted ? "" : isBuff ? goods.GetCountText() : Text::Format("{0:N0}", row->TargetCount));
     const bool isMoney =
         row->ShopCategoryType == ShopCategoryType::Gold || row->ShopCategoryType == ShopCategoryType::Diamond;
     const bool hasRoom = !isCounted || row->LimitCount == 0; // for a second line
-    SetWords(*label_Name, isMoney || !hasRoom ? "" : Say(row->TitleLocale));
+    SetWords(*labelName, isMoney || !hasRoom ? "" : Say(row->TitleLocale));
 }
 
 void UIShopSkinItem::SetProduct(const Table::tb_Shop* row, const Action& onChanged) {
@@ -104,7 +104,7 @@ void UIShopPackageItem::SetProduct(const Table::tb_Shop* row, const Action& onCh
     const std::string_view hue = HueOf(*row, type);
     card->SetSpriteName(fmt::format("Ui/Card_{}", hue));
     head->SetSpriteName(fmt::format("Ui/CardHead_{}", hue));
-    obj_Present->SetActive(type == PackageType::Present);
+    objPresent->SetActive(type == PackageType::Present);
     ShowMain(*row);
     ShowFriend(*row);
     ShowExtras(*row);
@@ -114,17 +114,17 @@ void UIShopPackageItem::SetProduct(const Table::tb_Shop* row, const Action& onCh
 void UIShopPackageItem::ShowMain(const Table::tb_Shop& row) {
     const auto& display = ShopManager::GetDisplayModel(row);
     const auto& goods = display.MainRewards;
-    sprite_Alone->GetObject()->SetActive(goods.empty());
-    if (goods.empty()) GameUtil::ShowIcon(sprite_Alone, row.ThumbnailAtlas, row.Thumbnail);
+    spriteAlone->GetObject()->SetActive(goods.empty());
+    if (goods.empty()) GameUtil::ShowIcon(spriteAlone, row.ThumbnailAtlas, row.Thumbnail);
     main->SetActive(display.Type != PackageType::Skin);
     const float step = 106, first = goods.size() > 1 ? -step / 2 : 0;
-    for (size_t i = 0; i < _arrayMainProductInfo.size(); ++i) {
-        const MainProductInfo& view = _arrayMainProductInfo[i];
+    for (size_t i = 0; i < arrayMainProductInfo.size(); ++i) {
+        const MainProductInfo& view = arrayMainProductInfo[i];
         view.ObjMain->SetActive(i < goods.size());
         if (i >= goods.size()) continue;
         view.ObjMain->SetLocalPosition({first + step * float(i), 0, 0});
         GameUtil::SetRewardIcon(goods[i].DataGroupType, goods[i].RewardId, view.SpriteIcon);
-        view.LabelTitle->SetText(goods[i].GetCountText());
+        view.labelTitle->SetText(goods[i].GetCountText());
     }
 }
 
@@ -137,20 +137,20 @@ void UIShopPackageItem::ShowFriend(const Table::tb_Shop& row) {
     const auto* pass =
         row.ShopCategoryType == ShopCategoryType::Pass ? Table::Pass.TryGetPassByGroup(row.Group) : nullptr;
     const auto* guest = pass ? Table::Character.TryGetActiveCharacterById(pass->TrialCharacterId) : nullptr;
-    sprite_Guest->GetObject()->SetActive(guest);
-    if (guest) GameUtil::ShowIcon(sprite_Guest, guest->Atlas, guest->Icon);
+    spriteGuest->GetObject()->SetActive(guest);
+    if (guest) GameUtil::ShowIcon(spriteGuest, guest->Atlas, guest->Icon);
 }
 
 void UIShopPackageItem::ShowExtras(const Table::tb_Shop& row) {
     const auto& display = ShopManager::GetDisplayModel(row);
     const bool isDaily = display.Type == PackageType::Daily;
     const size_t count = display.Type == PackageType::Pass ? 0 : display.BonusRewards.size();
-    for (size_t i = 0; i < _arrayRewardItem.size(); ++i) {
-        _arrayRewardItem[i]->SetActive(i < count);
+    for (size_t i = 0; i < arrayRewardItem.size(); ++i) {
+        arrayRewardItem[i]->SetActive(i < count);
         if (i >= count) continue;
         const auto& extra = display.BonusRewards[i];
-        _arrayRewardItem[i]->SetItemWithTooltip(extra.DataGroupType, extra.RewardId, extra.RewardCount,
-                                                E_TooltipArrowType::DownLeft, FindCamera(), false, false);
+        arrayRewardItem[i]->SetItemWithTooltip(extra.DataGroupType, extra.RewardId, extra.RewardCount,
+                                               E_TooltipArrowType::DownLeft, FindCamera(), false, false);
     }
     // All that a chest may hold stands in two lines, and the chest beside its words makes room for them.
     const bool isBare = count == 0 && display.Type != PackageType::Pass;
@@ -158,21 +158,21 @@ void UIShopPackageItem::ShowExtras(const Table::tb_Shop& row) {
     tray->SetSize(236, isDaily ? 92 : isBare ? 232 : 152);
     tray->GetObject()->SetLocalPosition({0, middle, 0});
     main->SetLocalPosition({0, middle, 0});
-    const float aside = isDaily || sprite_Guest->GetObject()->IsActiveSelf() ? -58.f : 0;
-    sprite_Alone->GetObject()->SetLocalPosition({aside, isDaily ? 106.f : 72.f, 0});
-    sprite_Alone->GetObject()->SetLocalScale(Vector3(1, 1, 1) * (isDaily ? 0.66f : aside != 0 ? 0.85f : 1));
-    _gridReward->maxPerLine = count == 4 ? 2 : 3;
-    _gridReward->GetObject()->SetLocalPosition({0, isDaily ? -18.f : -50.f, 0});
-    _gridReward->RepositionNow();
+    const float aside = isDaily || spriteGuest->GetObject()->IsActiveSelf() ? -58.f : 0;
+    spriteAlone->GetObject()->SetLocalPosition({aside, isDaily ? 106.f : 72.f, 0});
+    spriteAlone->GetObject()->SetLocalScale(Vector3(1, 1, 1) * (isDaily ? 0.66f : aside != 0 ? 0.85f : 1));
+    gridReward->maxPerLine = count == 4 ? 2 : 3;
+    gridReward->GetObject()->SetLocalPosition({0, isDaily ? -18.f : -50.f, 0});
+    gridReward->RepositionNow();
 }
 
 void UIShopPackageItem::ShowWords(const Table::tb_Shop& row) {
     const PackageType type = ShopManager::GetDisplayModel(row).Type;
     const auto* shown = FriendIn(row);
     const auto* pass = type == PackageType::Pass ? Table::Pass.TryGetPassByGroup(row.Group) : nullptr;
-    SetWords(*label_About, pass ? Say(pass->Desc) : type == PackageType::Skin && shown ? AbilityOf(*shown) : "");
+    SetWords(*labelAbout, pass ? Say(pass->Desc) : type == PackageType::Skin && shown ? AbilityOf(*shown) : "");
     const auto* chest = type == PackageType::Daily ? Table::ItemPackage.TryGetPackageGroupById(row.TargetId) : nullptr;
-    SetWords(*label_Draws, chest ? Say(ShopText::Draws, chest->PickCount) : "");
+    SetWords(*labelDraws, chest ? Say(ShopText::Draws, chest->PickCount) : "");
 }
 
 Camera* UIShopPackageItem::FindCamera() const {
@@ -184,7 +184,7 @@ Camera* UIShopPackageItem::FindCamera() const {
 void UIShopPackageItem::OnClicked_Present() {
     const auto* row = offer->GetProduct();
     Camera* camera = FindCamera();
-    SceneObject* place = obj_Present;
+    SceneObject* place = objPresent;
     SceneObject* spawned =
         row && camera ? PoolManager::SpawnAsset(AssetCategory::UI, "TooltipPresent", place) : nullptr;
     auto* tooltip = spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
@@ -218,6 +218,6 @@ void PopupEventShopSpecialUnit::SetProduct(const Table::tb_Shop* row, const Acti
     UIShopBaseItem::SetProduct(row, onChanged);
     const auto* shown = row ? Table::Character.TryGetActiveCharacterById(row->TargetId) : nullptr;
     if (!shown) return;
-    _characterSlot->SetCharacter(*shown, true, false);
-    _labelAbility->SetText(AbilityOf(*shown));
+    characterSlot->SetCharacter(*shown, true, false);
+    labelAbility->SetText(AbilityOf(*shown));
 }

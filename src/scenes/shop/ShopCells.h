@@ -26,10 +26,10 @@ public:
     void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override;
 
 private:
-    Ref<SpriteWidget> sprite_Goods;
-    Ref<Label> label_Amount, label_Name;
+    Ref<SpriteWidget> spriteGoods;
+    Ref<Label> labelAmount, labelName;
     Ref<UIProfile> profile;
-    DESCRIBE(UIShopGoodsItem, UIShopBaseItem, sprite_Goods, label_Amount, label_Name, profile)
+    DESCRIBE(UIShopGoodsItem, UIShopBaseItem, spriteGoods, labelAmount, labelName, profile)
 };
 
 class UIShopSkinItem : public UIShopBaseItem {
@@ -50,8 +50,8 @@ private:
     struct MainProductInfo {
         Ref<SceneObject> ObjMain;
         Ref<SpriteWidget> SpriteIcon;
-        Ref<Label> LabelTitle;
-        DESCRIBE_RECORD(MainProductInfo, void, ObjMain, SpriteIcon, LabelTitle)
+        Ref<Label> labelTitle;
+        DESCRIBE_RECORD(MainProductInfo, void, ObjMain, SpriteIcon, labelTitle)
     };
     void ShowMain(const Table::tb_Shop& row);
     void ShowFriend(const Table::tb_Shop& row);
@@ -59,18 +59,17 @@ private:
     void ShowWords(const Table::tb_Shop& row);
     Camera* FindCamera() const;
 
-    Ref<SpriteWidget> card, head, sprite_Alone; // one picture for all, where no goods stand out
-    Ref<SpriteWidget> sprite_Guest;             // who comes with a pass
-    Ref<UISlotCharacter> character;             // who moves in
-    Ref<Label> label_About, label_Draws;
-    std::vector<MainProductInfo> _arrayMainProductInfo;
-    std::vector<Ref<UISlotItemTooltip>> _arrayRewardItem;
-    Ref<Grid> _gridReward;
-    Ref<SceneObject> obj_Present, main;
+    Ref<SpriteWidget> card, head, spriteAlone; // one picture for all, where no goods stand out
+    Ref<SpriteWidget> spriteGuest;             // who comes with a pass
+    Ref<UISlotCharacter> character;            // who moves in
+    Ref<Label> labelAbout, labelDraws;
+    std::vector<MainProductInfo> arrayMainProductInfo;
+    std::vector<Ref<UISlotItemTooltip>> arrayRewardItem;
+    Ref<Grid> gridReward;
+    Ref<SceneObject> objPresent, main;
     Ref<Widget> tray;
-    DESCRIBE(UIShopPackageItem, UIShopBaseItem, card, head, sprite_Alone, sprite_Guest, character, label_About,
-             label_Draws, _arrayMainProductInfo, _arrayRewardItem, _gridReward, obj_Present, main, tray,
-             OnClicked_Present)
+    DESCRIBE(UIShopPackageItem, UIShopBaseItem, card, head, spriteAlone, spriteGuest, character, labelAbout, labelDraws,
+             arrayMainProductInfo, arrayRewardItem, gridReward, objPresent, main, tray, OnClicked_Present)
 };
 
 // ---- The shop of an event, paid with its coins ----
@@ -92,7 +91,7 @@ public:
     void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override;
 
 private:
-    Ref<UISlotCharacter> _characterSlot;
-    Ref<Label> _labelAbility;
-    DESCRIBE(PopupEventShopSpecialUnit, UIShopBaseItem, _characterSlot, _labelAbility)
+    Ref<UISlotCharacter> characterSlot;
+    Ref<Label> labelAbility;
+    DESCRIBE(PopupEventShopSpecialUnit, UIShopBaseItem, characterSlot, labelAbility)
 };

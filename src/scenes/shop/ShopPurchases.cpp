@@ -162,7 +162,7 @@ void ShopManager::BuyProduct(const Table::tb_Shop* row, Action bought) {
     if (IsAskedForAgain(row->ShopCategoryType)) ShopPending::bought = bought;
     if (NeedsNoQuestion(*row)) return Buy(row, bought);
     if (auto* popup = PopupScene::Open<PopupPurchaseConfirm>(PopupId::PurchaseConfirm)) {
-        popup->ActiveMoneys = {GameUtil::GetMoneyOf(*row)};
+        popup->activeMoneys = {GameUtil::GetMoneyOf(*row)};
         popup->SetupProduct(row, [row, bought] { Buy(row, bought); });
     }
 }

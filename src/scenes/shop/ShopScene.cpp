@@ -114,8 +114,8 @@ void ShopScene::ShowBonusEvent() {
     const bool isRunning = event &&
                            int64_t(event->CloseTime) > TimeStamp::GetServerNow() && // else its end comes at once
                            ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(category);
-    obj_BonusEvent->SetActive(isRunning);
-    if (isRunning) timer_BonusEvent->StartTimer(event->CloseTime, {this, &ShopScene::RebuildAndRefresh});
+    objBonusEvent->SetActive(isRunning);
+    if (isRunning) timerBonusEvent->StartTimer(event->CloseTime, {this, &ShopScene::RebuildAndRefresh});
 }
 
 void ShopScene::OnClicked_ShopNotify() {

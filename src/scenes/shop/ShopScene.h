@@ -42,11 +42,11 @@ private:
     Ref<UIMoney> uiMoney;
     Ref<UITab> uiTab;
     std::vector<Page> arrayShopTab; // by tab; some share one
-    Ref<SceneObject> labelNoGoods, obj_BonusEvent;
-    Ref<UITimer> timer_BonusEvent;
+    Ref<SceneObject> labelNoGoods, objBonusEvent;
+    Ref<UITimer> timerBonusEvent;
 
     ShopTab tab_ = ShopTab::Max;
     ShopManager::Products products_; // as they were when the page was filled
-    DESCRIBE(ShopScene, SceneSingleton<ShopScene>, uiMoney, uiTab, arrayShopTab, labelNoGoods, obj_BonusEvent,
-             timer_BonusEvent, OnChange_Tab, OnClicked_Close, OnClicked_ShopNotify, RefreshCurrentTab, SelectGoldTab)
+    DESCRIBE(ShopScene, SceneSingleton<ShopScene>, uiMoney, uiTab, arrayShopTab, labelNoGoods, objBonusEvent,
+             timerBonusEvent, OnChange_Tab, OnClicked_Close, OnClicked_ShopNotify, RefreshCurrentTab, SelectGoldTab)
 };

@@ -82,7 +82,7 @@ void UIShopOffer::Refresh() {
     if (!row_) return;
     const auto* pass =
         row_->ShopCategoryType == ShopCategoryType::Pass ? Table::Pass.TryGetPassByGroup(row_->Group) : nullptr;
-    if (label_Name) label_Name->SetText(Say(pass ? pass->Title : row_->TitleLocale));
+    if (labelName) labelName->SetText(Say(pass ? pass->Title : row_->TitleLocale));
     ShowPrice();
     ShowLimit();
     ShowTags();
@@ -94,11 +94,11 @@ void UIShopOffer::ShowPrice() {
     const bool isCash = row_->ShopGoodsType == ShopGoodsType::Cash;
     const bool isPass = row_->ShopCategoryType == ShopCategoryType::Pass;
     if (row_->Price != 0 && !isCash && !isPass)
-        return ShowPrice(*row_, *label_Price, *sprite_Currency, *button_Buy, buyHue);
-    label_Price->SetText(Say(row_->Price == 0 ? ShopText::Free : isPass ? ShopText::PassPrice : ShopText::Cash));
-    label_Price->SetColor(*Color::Parse(PriceColor::Affordable));
-    sprite_Currency->GetObject()->SetActive(false);
-    SetHue(*button_Buy, buyHue);
+        return ShowPrice(*row_, *labelPrice, *spriteCurrency, *buttonBuy, buyHue);
+    labelPrice->SetText(Say(row_->Price == 0 ? ShopText::Free : isPass ? ShopText::PassPrice : ShopText::Cash));
+    labelPrice->SetColor(*Color::Parse(PriceColor::Affordable));
+    spriteCurrency->GetObject()->SetActive(false);
+    SetHue(*buttonBuy, buyHue);
 }
 
 void UIShopOffer::ShowPrice(const Table::tb_Shop& row, Label& price, SpriteWidget& currency, Button& button,
@@ -118,7 +118,7 @@ void UIShopOffer::SetHue(Button& button, std::string_view hue) {
 }
 
 void UIShopOffer::ShowLimit() {
-    if (!label_Limit) return;
+    if (!labelLimit) return;
     const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row_->Id);
     const int bought = record ? record->clientCount : 0;
     const auto* event =
@@ -131,8 +131,8 @@ void UIShopOffer::ShowLimit() {
                    row_->LimitCount);
     else if (row_->LimitCount > 0 && row_->DataGroupType != DataGroupType::Character) // there is but one of each
         text = Say(ShopText::Limit, bought, row_->LimitCount);
-    label_Limit->SetText(text);
-    label_Limit->GetObject()->SetActive(!text.empty());
+    labelLimit->SetText(text);
+    labelLimit->GetObject()->SetActive(!text.empty());
 }
 
 void UIShopOffer::ShowTag(const Table::tb_Shop& row, SpriteWidget& sprite, Label& words) {
@@ -147,23 +147,23 @@ void UIShopOffer::ShowTag(const Table::tb_Shop& row, SpriteWidget& sprite, Label
 }
 
 void UIShopOffer::ShowTags() {
-    if (sprite_Tag) ShowTag(*row_, *sprite_Tag, *label_Tag);
-    if (obj_Discount) obj_Discount->SetActive(row_->DiscountRate > 0);
-    if (label_Discount && row_->DiscountRate > 0) GameUtil::SetDiscountRateText(*row_, label_Discount);
+    if (spriteTag) ShowTag(*row_, *spriteTag, *labelTag);
+    if (objDiscount) objDiscount->SetActive(row_->DiscountRate > 0);
+    if (labelDiscount && row_->DiscountRate > 0) GameUtil::SetDiscountRateText(*row_, labelDiscount);
 
     const bool hasEvent = TagOf(*row_) == "Bonus";
     const int bonus = hasEvent ? row_->GetEventBonusCount() : row_->BonusAmount;
-    if (obj_Bonus) obj_Bonus->SetActive(bonus > 0);
-    if (label_Bonus && bonus > 0) label_Bonus->SetText(Say(ShopText::Bonus, bonus));
+    if (objBonus) objBonus->SetActive(bonus > 0);
+    if (labelBonus && bonus > 0) labelBonus->SetText(Say(ShopText::Bonus, bonus));
 }
 
 void UIShopOffer::ShowState() {
     const bool isOwned = IsOwned(*row_);
     const bool canBuy = !isOwned && SyncDataShopBuyRecord::AbleBuy(*row_);
-    button_Buy->GetObject()->SetActive(canBuy);
-    obj_Sold->SetActive(!canBuy);
+    buttonBuy->GetObject()->SetActive(canBuy);
+    objSold->SetActive(!canBuy);
     if (!canBuy)
-        label_Sold->SetText(Say(isOwned ? ShopText::Owned : HasEnded(*row_) ? ShopText::Over : ShopText::Bought));
+        labelSold->SetText(Say(isOwned ? ShopText::Owned : HasEnded(*row_) ? ShopText::Over : ShopText::Bought));
 }
 
 // ---- Until when ----
@@ -180,9 +180,9 @@ int64_t UIShopOffer::GetEnd() const {
 }
 
 void UIShopOffer::StartCountdown() {
-    if (!sprite_Time) return;
+    if (!spriteTime) return;
     const int64_t end = GetEnd();
-    sprite_Time->GetObject()->SetActive(end > TimeStamp::GetServerNow());
+    spriteTime->GetObject()->SetActive(end > TimeStamp::GetServerNow());
     if (end <= TimeStamp::GetServerNow()) return;
     const bool isDaily = row_->LimitType == sellLimitType::Daily;
     countdown_ = isDaily ? std::string(TimerManager::KeyDaily) : fmt::format(ShopManager::KeyShopFormat, row_->Id);
@@ -198,11 +198,11 @@ void UIShopOffer::StopCountdown() {
 void UIShopOffer::OnTick(int64_t seconds) {
     constexpr int64_t Hurry = 1'800;
     if (seconds < 1) {
-        sprite_Time->GetObject()->SetActive(false);
+        spriteTime->GetObject()->SetActive(false);
         return ShowState();
     }
-    sprite_Time->SetSpriteName(seconds <= Hurry ? "Ui/Timer_Hot" : "Ui/Timer");
-    label_Time->SetText(GameUtil::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
+    spriteTime->SetSpriteName(seconds <= Hurry ? "Ui/Timer_Hot" : "Ui/Timer");
+    labelTime->SetText(GameUtil::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
 }
 
 // ---- The button ----

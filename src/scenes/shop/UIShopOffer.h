@@ -39,18 +39,18 @@ private:
     void StopCountdown();
     void OnTick(int64_t seconds);
 
-    Ref<Label> label_Price, label_Sold;
-    MaybeRef<Label> label_Name, label_Limit, label_Time, label_Tag, label_Discount, label_Bonus;
-    Ref<SpriteWidget> sprite_Currency;
-    MaybeRef<SpriteWidget> sprite_Tag, sprite_Time;
-    Ref<Button> button_Buy;
-    Ref<SceneObject> obj_Sold;
-    MaybeRef<SceneObject> obj_Discount, obj_Bonus;
+    Ref<Label> labelPrice, labelSold;
+    MaybeRef<Label> labelName, labelLimit, labelTime, labelTag, labelDiscount, labelBonus;
+    Ref<SpriteWidget> spriteCurrency;
+    MaybeRef<SpriteWidget> spriteTag, spriteTime;
+    Ref<Button> buttonBuy;
+    Ref<SceneObject> objSold;
+    MaybeRef<SceneObject> objDiscount, objBonus;
 
     const Table::tb_Shop* row_ = nullptr;
     Action onChanged_;
     std::string countdown_;
-    DESCRIBE(UIShopOffer, Component, label_Name, label_Price, label_Limit, label_Time, label_Sold, label_Tag,
-             label_Discount, label_Bonus, sprite_Currency, sprite_Tag, sprite_Time, button_Buy, obj_Sold, obj_Discount,
-             obj_Bonus, buyHue, OnClicked_Buy)
+    DESCRIBE(UIShopOffer, Component, labelName, labelPrice, labelLimit, labelTime, labelSold, labelTag, labelDiscount,
+             labelBonus, spriteCurrency, spriteTag, spriteTime, buttonBuy, objSold, objDiscount, objBonus, buyHue,
+             OnClicked_Buy)
 };

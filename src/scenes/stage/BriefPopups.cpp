@@ -28,20 +28,20 @@ Sequence BriefPopup::CloseAfter(float seconds) {
     OnClose(true);
 }
 
-void PopupNoMoreMatch::Open(Camera* ParentCamera, const Action& _CallBackClose) {
-    BasePopup::Open(ParentCamera, _CallBackClose);
+void PopupNoMoreMatch::Open(Camera* parentCamera, const Action& onClosed) {
+    BasePopup::Open(parentCamera, onClosed);
     ShowFor(closeDelay);
 }
 
-void PopupCharacterSkill::Open(Camera* ParentCamera, const Action& _CallBackClose) {
-    BasePopup::Open(ParentCamera, _CallBackClose);
+void PopupCharacterSkill::Open(Camera* parentCamera, const Action& onClosed) {
+    BasePopup::Open(parentCamera, onClosed);
     const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId());
     if (!row) return OnClose(true);
-    GameUtil::ShowIcon(sprite_CharIcon, row->Atlas, row->Icon);
-    label_CharName->SetText(Say(row->Locale));
-    label_SkillName->SetText(GetPlayAbilityText(row->Id, IngameState::CurrentType));
-    sprite_Grade->SetSpriteName(CharacterLooks::BadgeOfGrade(row->Grade));
+    GameUtil::ShowIcon(spriteCharIcon, row->Atlas, row->Icon);
+    labelCharName->SetText(Say(row->Locale));
+    labelSkillName->SetText(GetPlayAbilityText(row->Id, IngameState::CurrentType));
+    spriteGrade->SetSpriteName(CharacterLooks::BadgeOfGrade(row->Grade));
     SoundManager::PlaySound(CutInSound);
-    ani_Main->Play();
-    ShowFor(ani_Main->clip ? ani_Main->clip->Length : 0);
+    aniMain->Play();
+    ShowFor(aniMain->clip ? aniMain->clip->Length : 0);
 }

@@ -20,7 +20,7 @@ private:
 // No move is left: the board is shuffled.
 class PopupNoMoreMatch : public BriefPopup {
 public:
-    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void Open(Camera* parentCamera, const Action& onClosed) override;
     PopupId GetPopupId() const override { return PopupId::NoMoreMatch; }
 
 private:
@@ -31,12 +31,12 @@ private:
 // The character cuts in: it helps now.
 class PopupCharacterSkill : public BriefPopup {
 public:
-    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void Open(Camera* parentCamera, const Action& onClosed) override;
     PopupId GetPopupId() const override { return PopupId::CharacterSkill; }
 
 private:
-    Ref<SpriteWidget> sprite_CharIcon, sprite_Grade;
-    Ref<Label> label_CharName, label_SkillName;
-    Ref<ClipPlayer> ani_Main;
-    DESCRIBE(PopupCharacterSkill, BasePopup, sprite_CharIcon, sprite_Grade, label_CharName, label_SkillName, ani_Main)
+    Ref<SpriteWidget> spriteCharIcon, spriteGrade;
+    Ref<Label> labelCharName, labelSkillName;
+    Ref<ClipPlayer> aniMain;
+    DESCRIBE(PopupCharacterSkill, BasePopup, spriteCharIcon, spriteGrade, labelCharName, labelSkillName, aniMain)
 };

@@ -38,15 +38,15 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
 
     objResultScore->SetActive(isNormal);
     objRewardStar->SetActive(isNormal);
-    sprite_Mode->GetObject()->SetActive(!isNormal); // in place of the stars
-    sprite_Mode->SetSpriteName("Marks/Mode_" + GetModeName());
-    label_ScoreValue->SetText(Text::Format("{0:N0}", result.Score));
+    spriteMode->GetObject()->SetActive(!isNormal); // in place of the stars
+    spriteMode->SetSpriteName("Marks/Mode_" + GetModeName());
+    labelScoreValue->SetText(Text::Format("{0:N0}", result.Score));
     if (result.AlbumId) rewardLines_.push_back({DataGroupType::Item, result.AlbumId, 1});
     for (const RewardInfo& reward : IngameState::AbilityRewards) rewardLines_.push_back(reward);
     ShowRewards();
 
     if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId()))
-        figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, 1, trans_CharacterPos, true, false, false, false);
+        figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, 1, transCharacterPos, true, false, false, false);
     if (figure_) {
         figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
         figure_->Play(CharacterAniState::Side_Happy_L, {}, true);
@@ -77,8 +77,8 @@ Sequence PopupStageClearReward::PlayFriendSound() {
 
 void PopupStageClearReward::ShowStars(int count, bool isSkipped) {
     const float first = isSkipped ? 0 : FirstStar, step = isSkipped ? 0 : StarStep;
-    for (int i = 0; i < int(Array_Star.size()); ++i) {
-        Array_Star[size_t(i)]->SetActive(false);
+    for (int i = 0; i < int(arrayStar.size()); ++i) {
+        arrayStar[size_t(i)]->SetActive(false);
         if (i < count) StartSequence(PopStar(i + 1, first + float(i) * step));
     }
     objBtnContinue->SetActive(false);
@@ -87,7 +87,7 @@ void PopupStageClearReward::ShowStars(int count, bool isSkipped) {
 
 Sequence PopupStageClearReward::PopStar(int number, float delay) {
     co_await Seconds(delay);
-    SceneObject* star = Array_Star[size_t(number - 1)];
+    SceneObject* star = arrayStar[size_t(number - 1)];
     star->SetActive(true);
     FxManager::PlayFx("Ingame_Result_Fly_End", {.parent = GetObject(), .target = star, .layer = SortingLayer::UIFx});
     SoundManager::PlaySound(fmt::format("star-{}", number));
@@ -120,10 +120,10 @@ Sequence PopupStageClearReward::CountGold() {
     const auto gold = std::ranges::find(rewardLines_, FixedItemId::Gold, &RewardInfo::id) - rewardLines_.begin();
     SceneObject* from = rewardItem[std::min(size_t(gold), rewardItem.size() - 1)]->GetObject();
     UIMoney* bar = PopupScene::GetMoneyBar();
-    if (bar && bar->trans_Gold) {
+    if (bar && bar->transGold) {
         PopupScene::ShowMoneyBar(true, GetParentCamera());
         bar->ShowGoldCount(goldBefore_);
-        const Vector3 to = GetObject()->ToLocal(bar->trans_Gold->Position());
+        const Vector3 to = GetObject()->ToLocal(bar->transGold->Position());
         for (int coin = 0; coin < Coins; ++coin) {
             SoundManager::PlaySound("coin");
             FxManager::PlayBezierFx("Money_Fly", to, FlightSeconds,

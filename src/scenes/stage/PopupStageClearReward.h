@@ -33,10 +33,10 @@ private:
     Sequence CountGold();
     void OnClicked_Continue();
 
-    std::vector<Ref<SceneObject>> Array_Star;
-    Ref<SceneObject> objResultScore, objRewardStar, trans_CharacterPos, objBtnContinue;
-    Ref<SpriteWidget> sprite_Mode;
-    Ref<Label> label_ScoreValue;
+    std::vector<Ref<SceneObject>> arrayStar;
+    Ref<SceneObject> objResultScore, objRewardStar, transCharacterPos, objBtnContinue;
+    Ref<SpriteWidget> spriteMode;
+    Ref<Label> labelScoreValue;
     std::vector<Ref<PopupResultUnit>> rewardItem;
     std::vector<Ref<SpriteWidget>> friendMark; // on what a friend has added
 
@@ -45,6 +45,6 @@ private:
     UseRef<FigureObject> figure_;
     bool isClosing_ = false;
 
-    DESCRIBE(PopupStageClearReward, BasePopup, Array_Star, objResultScore, objRewardStar, trans_CharacterPos,
-             objBtnContinue, sprite_Mode, label_ScoreValue, rewardItem, friendMark, OnClicked_Continue)
+    DESCRIBE(PopupStageClearReward, BasePopup, arrayStar, objResultScore, objRewardStar, transCharacterPos,
+             objBtnContinue, spriteMode, labelScoreValue, rewardItem, friendMark, OnClicked_Continue)
 };

@@ -12,10 +12,10 @@
 
 DESCRIBED(PopupStageExit)
 
-void PopupStageExit::Open(Camera* ParentCamera, const Action& _CallBackClose) {
-    BasePopup::Open(ParentCamera, _CallBackClose);
-    ShowModeMark(Array_Difficult);
-    ShowGoals(Array_Mission, IngameState::Missions);
+void PopupStageExit::Open(Camera* parentCamera, const Action& onClosed) {
+    BasePopup::Open(parentCamera, onClosed);
+    ShowModeMark(arrayDifficult);
+    ShowGoals(arrayMission, IngameState::Missions);
     heartCost->Setup(IngameState::CurrentType);
     PlayOpenTween();
 }

@@ -8,14 +8,14 @@ class UIMissionInfo;
 class PopupStageExit : public BasePopup {
 public:
     PopupId GetPopupId() const override { return PopupId::StageExit; }
-    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void Open(Camera* parentCamera, const Action& onClosed) override;
 
 private:
     void OnClicked_Continue();
     void OnClicked_Exit();
 
-    std::vector<Ref<SceneObject>> Array_Difficult; // normal, hard, very hard; night, league
-    std::vector<Ref<UIMissionInfo>> Array_Mission;
+    std::vector<Ref<SceneObject>> arrayDifficult; // normal, hard, very hard; night, league
+    std::vector<Ref<UIMissionInfo>> arrayMission;
     Ref<UIHeartCost> heartCost; // of leaving
-    DESCRIBE(PopupStageExit, BasePopup, Array_Difficult, Array_Mission, heartCost, OnClicked_Continue, OnClicked_Exit)
+    DESCRIBE(PopupStageExit, BasePopup, arrayDifficult, arrayMission, heartCost, OnClicked_Continue, OnClicked_Exit)
 };

@@ -44,8 +44,8 @@ void PopupStageStart::OpenFor(IngameType type) {
     if (auto* popup = PopupScene::OpenOrGoOn<PopupStageStart>(PopupId::StageStart, leave)) popup->Setup(type, !stage);
 }
 
-void PopupStageStart::Open(Camera* ParentCamera, const Action& _CallBackClose) {
-    BasePopup::Open(ParentCamera, _CallBackClose);
+void PopupStageStart::Open(Camera* parentCamera, const Action& onClosed) {
+    BasePopup::Open(parentCamera, onClosed);
     EventBus::AddListener<ShopPurchasedEvent>({this, &PopupStageStart::OnShopPurchased});
 }
 
@@ -56,7 +56,7 @@ void PopupStageStart::CleanUp() {
 
 void PopupStageStart::Setup(IngameType type, bool isClosedByBackground) {
     IngameState::CurrentType = ingameType_ = type;
-    IsBgClickClosed = isClosedByBackground;
+    isBgClickClosed = isClosedByBackground;
     canPlay_ = StageBuilder::Build();
     ShowStage();
     RefreshStartItems();
@@ -68,17 +68,17 @@ void PopupStageStart::Setup(IngameType type, bool isClosedByBackground) {
 }
 
 void PopupStageStart::ShowStage() {
-    label_Stage->SetText(
+    labelStage->SetText(
         Say(StageText::Number, GameUtil::GetShownStageNumber(ingameType_, UserData::GetCurrentStageId())));
-    ShowModeMark(Array_Mode);
-    SetShown(label_Play, !GameUtil::IsInIngameScene());
-    SetShown(label_Restart, GameUtil::IsInIngameScene());
+    ShowModeMark(arrayMode);
+    SetShown(labelPlay, !GameUtil::IsInIngameScene());
+    SetShown(labelRestart, GameUtil::IsInIngameScene());
 
     std::deque<MissionInfo> goals;
     if (canPlay_)
         for (const auto& [slot, element, count] : StageBuilder::GetMissionTargets())
             goals.emplace_back(slot, element, count);
-    ShowGoals(Array_MissionInfo, goals);
+    ShowGoals(arrayMissionInfo, goals);
 }
 
 void PopupStageStart::RefreshStartItems() {
@@ -261,9 +261,9 @@ void PopupStageStart::ScrollPanelTo(int characterId, const Action& done) {
     panelSelectCharacter->MoveToCharacter(characterId, done);
 }
 
-void PopupStageStart::CloseStep(bool IsCallBackPlay) {
+void PopupStageStart::CloseStep(bool callBack) {
     if (isSelectPanelShown_)
         ShowSelectPanel(false);
     else
-        BasePopup::CloseStep(IsCallBackPlay);
+        BasePopup::CloseStep(callBack);
 }

@@ -28,11 +28,11 @@ public:
     void OnClicked_ReleaseSelect();
 
     PopupId GetPopupId() const override { return PopupId::StageStart; }
-    void Open(Camera* ParentCamera, const Action& _CallBackClose) override;
+    void Open(Camera* parentCamera, const Action& onClosed) override;
     void CleanUp() override;
 
 protected:
-    void CloseStep(bool IsCallBackPlay) override; // of the open choice of animals alone, if there is one
+    void CloseStep(bool callBack) override; // of the open choice of animals alone, if there is one
 
 private:
     void ShowStage();
@@ -49,10 +49,10 @@ private:
     void ShowChosen();
     void ShowSelectPanel(bool show);
 
-    std::vector<Ref<SceneObject>> Array_Mode; // normal, hard, very hard; night, league
-    Ref<Label> label_Stage;
-    std::vector<Ref<UIMissionInfo>> Array_MissionInfo;
-    Ref<SceneObject> label_Play, label_Restart;
+    std::vector<Ref<SceneObject>> arrayMode; // normal, hard, very hard; night, league
+    Ref<Label> labelStage;
+    std::vector<Ref<UIMissionInfo>> arrayMissionInfo;
+    Ref<SceneObject> labelPlay, labelRestart;
     Ref<UIHeartCost> heartBuff;
     std::vector<Ref<UIInGameStartItem>> startItem;
 
@@ -68,8 +68,8 @@ private:
     bool canPlay_ = false; // there is a board to be played
     int selectedCharacterId_ = 0, characterUnlockStage_ = 0;
     bool isCharacterLocked_ = true, isSelectPanelShown_ = false;
-    DESCRIBE(PopupStageStart, BasePopup, Array_Mode, label_Stage, Array_MissionInfo, label_Play, label_Restart,
-             heartBuff, startItem, objCharacter, objReddot, labelSelectCharacter, objCharacterSlot, pickerDim,
+    DESCRIBE(PopupStageStart, BasePopup, arrayMode, labelStage, arrayMissionInfo, labelPlay, labelRestart, heartBuff,
+             startItem, objCharacter, objReddot, labelSelectCharacter, objCharacterSlot, pickerDim,
              panelSelectCharacter, objReward, objCheck, slotItemTooltip, OnClicked_Start, OnClicked_CharacterChange,
              OnClicked_ReleaseSelect)
 };

@@ -63,15 +63,15 @@ void PopupTurnAdd::Setup(int offer) {
     const int index = GetOfferIndex(offer);
     purchaseRow_ = Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(index);
     if (!purchaseRow_) purchaseRow_ = Table::IngameTurnPurchase.TryGetLastOfGroup(index);
-    ShowGoals(Array_MissionInfo, IngameState::Missions);
+    ShowGoals(arrayMissionInfo, IngameState::Missions);
     if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId()))
-        figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, 1, trans_CharacterPos, true, false, false, false);
+        figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, 1, transCharacterPos, true, false, false, false);
     if (figure_) {
         figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
         figure_->Play(CharacterAniState::Side_Sad_L, {}, true);
     }
     const IngameType type = IngameState::CurrentType;
-    ShowModeMark(Array_Bg);
+    ShowModeMark(arrayBg);
     SetShown(heartCost, type != IngameType::Tower && type != IngameType::Occupy);
     heartCost->Setup(type);
     ShowOffer();
@@ -89,24 +89,24 @@ void PopupTurnAdd::ShowOffer() {
         if (line.type != DataGroupType::Item) continue;
         if (line.id == FixedItemId::KeepGoing)
             addTurnCount_ = line.count;
-        else if (shown < Array_AddItem.size())
-            Array_AddItem[shown++]->SetItem(line.type, line.id, line.count, false, false, {});
+        else if (shown < arrayAddItem.size())
+            arrayAddItem[shown++]->SetItem(line.type, line.id, line.count, false, false, {});
     }
-    for (size_t i = 0; i < Array_AddItem.size(); ++i) Array_AddItem[i]->GetObject()->SetActive(i < shown);
-    label_AddTurnCount->SetText(fmt::format("+{}", addTurnCount_));
-    label_AddBonusTurnCount->GetObject()->SetActive(bonusTurnCount_ > 0);
-    label_BonusTurnMessage->SetActive(bonusTurnCount_ > 0);
-    label_AddBonusTurnCount->SetText(fmt::format("+{}", bonusTurnCount_));
+    for (size_t i = 0; i < arrayAddItem.size(); ++i) arrayAddItem[i]->GetObject()->SetActive(i < shown);
+    labelAddTurnCount->SetText(fmt::format("+{}", addTurnCount_));
+    labelAddBonusTurnCount->GetObject()->SetActive(bonusTurnCount_ > 0);
+    labelBonusTurnMessage->SetActive(bonusTurnCount_ > 0);
+    labelAddBonusTurnCount->SetText(fmt::format("+{}", bonusTurnCount_));
     btnContinue->GetObject()->SetActive(purchaseRow_);
     if (!purchaseRow_) return;
-    label_Cost->SetText(Text::Format("{0:N0}", purchaseRow_->CostValue));
-    GameUtil::SetItemIcon(purchaseRow_->CostItemId, sprite_Cost);
+    labelCost->SetText(Text::Format("{0:N0}", purchaseRow_->CostValue));
+    GameUtil::SetItemIcon(purchaseRow_->CostItemId, spriteCost);
 }
 
 void PopupTurnAdd::RefreshCost() {
     if (!purchaseRow_) return;
-    label_Cost->SetColor(RewardManager::GetCount(purchaseRow_->CostItemId) < purchaseRow_->CostValue ? TooDear
-                                                                                                     : Affordable);
+    labelCost->SetColor(RewardManager::GetCount(purchaseRow_->CostItemId) < purchaseRow_->CostValue ? TooDear
+                                                                                                    : Affordable);
 }
 
 void PopupTurnAdd::OnClicked_Purchase() {

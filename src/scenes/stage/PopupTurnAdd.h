@@ -25,21 +25,21 @@ private:
     void RefreshCost();
     void OnClicked_Purchase();
 
-    Ref<Label> label_AddTurnCount, label_AddBonusTurnCount, label_Cost;
-    Ref<SpriteWidget> sprite_Cost;
+    Ref<Label> labelAddTurnCount, labelAddBonusTurnCount, labelCost;
+    Ref<SpriteWidget> spriteCost;
     Ref<Button> btnContinue;
-    Ref<SceneObject> trans_CharacterPos, label_BonusTurnMessage;
-    std::vector<Ref<SceneObject>> Array_Bg; // normal, hard, very hard; night, league
-    Ref<UIHeartCost> heartCost;             // of giving up
-    std::vector<Ref<UISlotItem>> Array_AddItem;
-    std::vector<Ref<UIMissionInfo>> Array_MissionInfo;
+    Ref<SceneObject> transCharacterPos, labelBonusTurnMessage;
+    std::vector<Ref<SceneObject>> arrayBg; // normal, hard, very hard; night, league
+    Ref<UIHeartCost> heartCost;            // of giving up
+    std::vector<Ref<UISlotItem>> arrayAddItem;
+    std::vector<Ref<UIMissionInfo>> arrayMissionInfo;
 
     const Table::tb_IngameTurnPurchase* purchaseRow_ =
         nullptr; // none: nothing is offered, and only the way out is left
     int addTurnCount_ = 0, bonusTurnCount_ = 0;
     UseRef<FigureObject> figure_;
 
-    DESCRIBE(PopupTurnAdd, BasePopup, label_AddTurnCount, label_AddBonusTurnCount, label_Cost, sprite_Cost, btnContinue,
-             trans_CharacterPos, label_BonusTurnMessage, Array_Bg, heartCost, Array_AddItem, Array_MissionInfo,
+    DESCRIBE(PopupTurnAdd, BasePopup, labelAddTurnCount, labelAddBonusTurnCount, labelCost, spriteCost, btnContinue,
+             transCharacterPos, labelBonusTurnMessage, arrayBg, heartCost, arrayAddItem, arrayMissionInfo,
              OnClicked_Purchase)
 };

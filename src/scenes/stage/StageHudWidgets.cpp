@@ -36,13 +36,13 @@ void UIStageScore::Reset() {
 
 void UIStageScore::AddScore(int points) {
     Score += points;
-    label_Score->SetText(Text::Format("{0:N0}", Score));
-    if (points > 0) TweenScale::Begin(label_Score->GetObject(), 0.2f, {1.15f, 1.15f, 1}, {1, 1, 1});
+    labelScore->SetText(Text::Format("{0:N0}", Score));
+    if (points > 0) TweenScale::Begin(labelScore->GetObject(), 0.2f, {1.15f, 1.15f, 1}, {1, 1, 1});
 }
 
 void UIStageScore::SetBoostColours(bool on) {
-    if (!plain_) plain_ = label_Score->GetColor();
-    label_Score->SetColor(on ? StageColor::Boost : *plain_);
+    if (!plain_) plain_ = labelScore->GetColor();
+    labelScore->SetColor(on ? StageColor::Boost : *plain_);
 }
 
 void UI_Stage_ScoreInfo::Setup(int star1, int star2, int star3) {
@@ -50,9 +50,9 @@ void UI_Stage_ScoreInfo::Setup(int star1, int star2, int star3) {
     for (size_t i = 3; i-- > 0;) {
         const int angle = star3 > 0 ? int(int64_t(starScores_[i]) * WholeArc / star3) : 0;
         starAngles_[i] = i == 2 ? WholeArc : std::clamp(starAngles_[i + 1] - StarWidth, 0, angle);
-        pivot_Star[i]->SetLocalRotation(Quaternion::FromAxis({0, 0, 1}, -float(starAngles_[i]) - 10));
-        pivot_Star[i]->Child(0)->SetRotation({}); // the stars themselves stand upright
-        obj_Star[i]->SetActive(false);
+        pivotStar[i]->SetLocalRotation(Quaternion::FromAxis({0, 0, 1}, -float(starAngles_[i]) - 10));
+        pivotStar[i]->Child(0)->SetRotation({}); // the stars themselves stand upright
+        objStar[i]->SetActive(false);
     }
     Reset();
 }
@@ -72,12 +72,12 @@ float UI_Stage_ScoreInfo::GetAngle(int score) const {
 void UI_Stage_ScoreInfo::AddScore(int points) {
     UIStageScore::AddScore(points);
     const float angle = GetAngle(Score);
-    sprite_Gauge->SetFillAmount(angle == 0 ? 0 : angle == WholeArc ? 1 : (10 + angle) / 180); // its ends are round
+    spriteGauge->SetFillAmount(angle == 0 ? 0 : angle == WholeArc ? 1 : (10 + angle) / 180); // its ends are round
     for (size_t i = 0; i < 3; ++i) {
-        if (Score < starScores_[i] || obj_Star[i]->IsActiveSelf()) continue;
-        obj_Star[i]->SetActive(true);
-        TweenScale::Begin(obj_Star[i], 0.35f, {2.2f, 2.2f, 1}, {1, 1, 1})->method = Easing::BounceIn;
-        FxManager::PlayFx("Star_Earned", {.parent = obj_Star[i]->Parent(), .layer = SortingLayer::UIFx});
+        if (Score < starScores_[i] || objStar[i]->IsActiveSelf()) continue;
+        objStar[i]->SetActive(true);
+        TweenScale::Begin(objStar[i], 0.35f, {2.2f, 2.2f, 1}, {1, 1, 1})->method = Easing::BounceIn;
+        FxManager::PlayFx("Star_Earned", {.parent = objStar[i]->Parent(), .layer = SortingLayer::UIFx});
         SoundManager::PlaySound(fmt::format("star-{}", i + 1));
     }
 }
@@ -137,6 +137,6 @@ void UI_Stage_GravityButton::ShowTooltip() const {
     const int stage = TableManager::GetConstInt(fmt::format("{}{}", ConstKey::GravityStage, EnumText(Direction)));
     if (stage <= 0) return;
     const bool isLater = UserData::GetCurrentStageId() < stage;
-    UIBaseTooltip::ShowText(trans_Tooltip, Camera::Main(), E_TooltipArrowType::DownRight,
+    UIBaseTooltip::ShowText(transTooltip, Camera::Main(), E_TooltipArrowType::DownRight,
                             Say(isLater ? StageText::GravityLocked : StageText::GravityCalm, stage));
 }

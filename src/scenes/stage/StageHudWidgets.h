@@ -17,11 +17,11 @@ public:
     void SetBoostColours(bool on);
 
 protected:
-    Ref<Label> label_Score;
+    Ref<Label> labelScore;
 
 private:
     std::optional<Color> plain_;
-    DESCRIBE(UIStageScore, Component, label_Score)
+    DESCRIBE(UIStageScore, Component, labelScore)
 };
 
 // The score as an arc over the turns, with three stars on it.
@@ -32,11 +32,11 @@ public:
     int GetStarCount() const; // a cleared stage has one at least
 
 private:
-    Ref<SpriteWidget> sprite_Gauge;
-    std::vector<Ref<SceneObject>> pivot_Star, obj_Star; // what turns them to their place, and the reached ones
+    Ref<SpriteWidget> spriteGauge;
+    std::vector<Ref<SceneObject>> pivotStar, objStar; // what turns them to their place, and the reached ones
     float GetAngle(int score) const;
     std::array<int, 3> starScores_{1000, 20'000, 50'000}, starAngles_{}; // in degrees along the arc
-    DESCRIBE(UI_Stage_ScoreInfo, UIStageScore, sprite_Gauge, pivot_Star, obj_Star)
+    DESCRIBE(UI_Stage_ScoreInfo, UIStageScore, spriteGauge, pivotStar, objStar)
 };
 
 // The points for a field that guilds fight for.
@@ -68,8 +68,8 @@ private:
     void Show();
     void ShowTooltip() const;
     Ref<SpriteWidget> sprite;
-    Ref<SceneObject> trans_Tooltip;
+    Ref<SceneObject> transTooltip;
     GravityButtonState state_ = GravityButtonState::Normal;
     bool isLocked_ = false;
-    DESCRIBE(UI_Stage_GravityButton, Component, Direction, sprite, trans_Tooltip, OnClicked_Arrow)
+    DESCRIBE(UI_Stage_GravityButton, Component, Direction, sprite, transTooltip, OnClicked_Arrow)
 };

@@ -61,8 +61,8 @@ void StageScene::ChangeGravity() {
     GravityManager::ClearQueues();
     GravityDirection = std::exchange(PendingGravityDirection, Direction::Invalid);
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (const ChipAbstract* chip = cell->chip; chip && chip->m_gravityAnimationComp)
-            chip->m_gravityAnimationComp->SetAllDelays(GetGravityDelay(cell->point));
+        if (const ChipAbstract* chip = cell->chip; chip && chip->gravityAnimationComp)
+            chip->gravityAnimationComp->SetAllDelays(GetGravityDelay(cell->point));
     AreaInfoMgr::ApplyGravityDirection();
     GimmickManager::OnGravityChanged();
     GravityManager::BuildDropPaths();

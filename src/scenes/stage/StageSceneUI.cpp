@@ -50,8 +50,8 @@ constexpr float PlateHeight = 266, DialHeight = -193; // with the score
 
 void StageSceneUI::OnCreated() {
     SceneSingleton::OnCreated();
-    for (const auto& button : button_Gravity) button->Setup(button->Direction);
-    for (const auto& mission : Array_MissionInfo) mission->GetObject()->SetActive(false);
+    for (const auto& button : buttonGravity) button->Setup(button->Direction);
+    for (const auto& mission : arrayMissionInfo) mission->GetObject()->SetActive(false);
     SetScoreItemActive(false);
 }
 void StageSceneUI::OnShown() {
@@ -73,10 +73,10 @@ void StageSceneUI::BuildHud() {
     ShowStageNumber();
 
     const bool isOccupy = IngameState::CurrentType == IngameType::Occupy;
-    ui_ScoreInfo->GetObject()->SetActive(IngameState::IsNormalType());
+    uiScoreInfo->GetObject()->SetActive(IngameState::IsNormalType());
     if (IngameState::IsNormalType() && IngameState::StageMap) {
         const StageSetupData& setup = IngameState::StageMap->SetupData;
-        ui_ScoreInfo->Setup(setup.StarScore1, setup.StarScore2, setup.StarScore3);
+        uiScoreInfo->Setup(setup.StarScore1, setup.StarScore2, setup.StarScore3);
     }
     if (uiOccupyScoreInfo) {
         uiOccupyScoreInfo->GetObject()->SetActive(isOccupy);
@@ -84,7 +84,7 @@ void StageSceneUI::BuildHud() {
     }
     if (uiRunningRankScoreInfo) uiRunningRankScoreInfo->GetObject()->SetActive(false);
     const float noScore = IngameState::IsNormalType() || isOccupy ? 0 : 60; // what its place is high
-    sheet_Main->SetHeight(Maths::Round(PlateHeight - noScore));
+    sheetMain->SetHeight(Maths::Round(PlateHeight - noScore));
     dial->SetLocalPosition({dial->LocalPosition().x, DialHeight + noScore / 2, 0});
     SetScoreItemActive(false);
 
@@ -94,8 +94,8 @@ void StageSceneUI::BuildHud() {
     FitToScreen();
     ShowMuted();
     ShowOptions(false);
-    SetShown(obj_FeverSkip, false);
-    SetShown(obj_gather, false);
+    SetShown(objFeverSkip, false);
+    SetShown(objGather, false);
     SetLevelClearVisible(false);
 }
 
@@ -106,32 +106,32 @@ void StageSceneUI::FitToScreen() {
         group.SetLocalScale({scale, scale, 1});
     };
     const auto [left, right] = StageMainBoard::GetRoomBeside();
-    fit(*group_Main, left / MainWidth, 1.35f);
-    fit(*group_Missions, right / RightWidth, 1.3f);
-    fit(*group_Boosters, right / RightWidth, 1.2f);
+    fit(*groupMain, left / MainWidth, 1.35f);
+    fit(*groupMissions, right / RightWidth, 1.3f);
+    fit(*groupBoosters, right / RightWidth, 1.2f);
     const Rect screen = GameUtil::GetAdjustedSafeArea();
-    fit(*group_Gravity, screen.width / screen.height * 9 / 16, 1.2f);
+    fit(*groupGravity, screen.width / screen.height * 9 / 16, 1.2f);
 }
 
 void StageSceneUI::BuildMissions() {
-    for (const auto& slot : Array_MissionInfo) slot->GetObject()->SetActive(false);
+    for (const auto& slot : arrayMissionInfo) slot->GetObject()->SetActive(false);
     const auto& missions = StageMissionMgr::GetMissions();
-    const float scale = missions.size() < Array_MissionInfo.size() ? 1.25f : 1; // four are closer together
+    const float scale = missions.size() < arrayMissionInfo.size() ? 1.25f : 1; // four are closer together
     for (const MissionInfo& mission : missions) {
-        if (size_t(mission.index) >= Array_MissionInfo.size() || mission.missionType == MissionType::Invalid) continue;
-        UIMissionInfo& slot = *Array_MissionInfo[size_t(mission.index)];
+        if (size_t(mission.index) >= arrayMissionInfo.size() || mission.missionType == MissionType::Invalid) continue;
+        UIMissionInfo& slot = *arrayMissionInfo[size_t(mission.index)];
         slot.GetObject()->SetActive(true);
         slot.GetObject()->SetLocalScale({scale, scale, 1});
         slot.Setup(mission);
     }
-    grid_Mission->cellWidth = Maths::Round(MissionWidth * scale);
-    grid_Mission->GetObject()->SetActive(true);
-    grid_Mission->RepositionNow();
-    SetShown(obj_Fever, false);
+    gridMission->cellWidth = Maths::Round(MissionWidth * scale);
+    gridMission->GetObject()->SetActive(true);
+    gridMission->RepositionNow();
+    SetShown(objFever, false);
 }
 
 void StageSceneUI::ShowStageNumber() {
-    label_StageId->SetText(
+    labelStageId->SetText(
         Say(StageText::Number, GameUtil::GetShownStageNumber(IngameState::CurrentType, UserData::GetCurrentStageId())));
 }
 
@@ -149,19 +149,19 @@ void StageSceneUI::BuildBoosters() {
 }
 
 void StageSceneUI::ApplyModeDecor() {
-    sprite_Mode->SetSpriteName("Marks/Mode_" + GetModeName());
+    spriteMode->SetSpriteName("Marks/Mode_" + GetModeName());
 }
 
 SceneObject* StageSceneUI::GetTurnCountTransform() const {
-    return label_TurnCount->GetObject();
+    return labelTurnCount->GetObject();
 }
 SceneObject* StageSceneUI::GetMissionSlotTransform(int index) const {
-    return size_t(index) < Array_MissionInfo.size() ? Array_MissionInfo[size_t(index)]->GetObject() : nullptr;
+    return size_t(index) < arrayMissionInfo.size() ? arrayMissionInfo[size_t(index)]->GetObject() : nullptr;
 }
 
 Sequence StageSceneUI::FlyNumber(std::string text, Ref<SceneObject> target, int itemId) {
     const UseRef<SceneObject> number =
-        target ? PoolManager::SpawnResource(AssetCategory::UI, "FlyingNumber", panel_FX) : nullptr;
+        target ? PoolManager::SpawnResource(AssetCategory::UI, "FlyingNumber", panelFX) : nullptr;
     if (!number) co_return; // what it stands for counts all the same
     number->GetBelow<Label>()->SetText(text);
     SceneObject* icon = number->FindChild("icon");
@@ -172,7 +172,7 @@ Sequence StageSceneUI::FlyNumber(std::string text, Ref<SceneObject> target, int 
     co_await Seconds(NumberSeconds);
     const ObjectAction* flight = ObjectActionList::GetSelfNamedAction(ActionName::NumberFlight);
     if (!number || !target || !flight) co_return;
-    const Vector3 start = number->LocalPosition(), end = panel_FX->ToLocal(target->Position());
+    const Vector3 start = number->LocalPosition(), end = panelFX->ToLocal(target->Position());
     BezierMover::BeginWithControlPoints(number, flight->Duration, start, start + NumberBend, end, flight->AnimCurve);
     TweenScale::Begin(number, flight->Duration, flight->GetOptionVector(1));
     co_await Seconds(flight->Duration);
@@ -183,15 +183,15 @@ Sequence StageSceneUI::FlyNumber(std::string text, Ref<SceneObject> target, int 
 // ---- Goals, turns and points ----
 
 void StageSceneUI::UpdateMissionCount(const MissionInfo& mission, bool absolute, int amount) {
-    if (size_t(mission.index) < Array_MissionInfo.size())
-        Array_MissionInfo[size_t(mission.index)]->UpdateCount(mission, absolute, amount);
+    if (size_t(mission.index) < arrayMissionInfo.size())
+        arrayMissionInfo[size_t(mission.index)]->UpdateCount(mission, absolute, amount);
 }
 
 void StageSceneUI::SetTurnCount(int turns) {
-    label_TurnCount->SetText(std::to_string(turns));
+    labelTurnCount->SetText(std::to_string(turns));
     const int threshold = StageScene::GetInstance()->GetLowTurnThreshold();
     const bool isLow = turns <= threshold && !StageMissionMgr::AreAllMissionsComplete();
-    label_TurnCount->SetColor(isLow ? StageColor::LowTurns : StageColor::Turns);
+    labelTurnCount->SetColor(isLow ? StageColor::LowTurns : StageColor::Turns);
     if (isLow && turns == threshold && !std::exchange(isLowTurnWarned_, true))
         SoundManager::PlaySound(StageSound::LowTurns);
     if (!isLow || turns == 0)
@@ -201,54 +201,54 @@ void StageSceneUI::SetTurnCount(int turns) {
 }
 void StageSceneUI::SetTurnCountAnimated(int turns) {
     SetTurnCount(turns);
-    TweenScale::Begin(label_TurnCount->GetObject(), 0.25f, {1.3f, 1.3f, 1}, {1, 1, 1})->method = Easing::EaseOut;
+    TweenScale::Begin(labelTurnCount->GetObject(), 0.25f, {1.3f, 1.3f, 1}, {1, 1, 1})->method = Easing::EaseOut;
 }
 
 void StageSceneUI::AddScore(int points) {
-    if (IngameState::IsNormalType()) ui_ScoreInfo->AddScore(points);
+    if (IngameState::IsNormalType()) uiScoreInfo->AddScore(points);
     if (IngameState::CurrentType == IngameType::Occupy && uiOccupyScoreInfo) uiOccupyScoreInfo->AddScore(points);
     if (uiRunningRankScoreInfo && uiRunningRankScoreInfo->GetObject()->IsActive())
         uiRunningRankScoreInfo->AddScore(points);
 }
 int StageSceneUI::GetStarCount() const {
-    return ui_ScoreInfo->GetStarCount();
+    return uiScoreInfo->GetStarCount();
 }
 
 SceneObject* StageSceneUI::GetScoreBoosterTarget() const {
-    return ani_ScoreItem ? ani_ScoreItem->GetObject() : nullptr;
+    return aniScoreItem ? aniScoreItem->GetObject() : nullptr;
 }
 void StageSceneUI::SetScoreItemActive(bool on) {
-    if (!ani_ScoreItem) return;
-    ani_ScoreItem->GetObject()->SetActive(on);
-    if (on) ani_ScoreItem->Play(BonusBegins);
-    ui_ScoreInfo->SetBoostColours(on);
+    if (!aniScoreItem) return;
+    aniScoreItem->GetObject()->SetActive(on);
+    if (on) aniScoreItem->Play(BonusBegins);
+    uiScoreInfo->SetBoostColours(on);
     if (uiOccupyScoreInfo) uiOccupyScoreInfo->SetBoostColours(on);
 }
 float StageSceneUI::GetScoreItemClipLength(bool intro) const {
-    const ClipState* clip = ani_ScoreItem ? ani_ScoreItem->Find(intro ? BonusBegins : BonusGrows) : nullptr;
+    const ClipState* clip = aniScoreItem ? aniScoreItem->Find(intro ? BonusBegins : BonusGrows) : nullptr;
     return clip ? clip->Length() : 0;
 }
 void StageSceneUI::ShowScoreBonus(int percent) {
-    if (!ani_ScoreItem) return;
-    label_ScoreBoosterDP->SetText(Say(StageText::Bonus, scoreBonus_));
+    if (!aniScoreItem) return;
+    labelScoreBoosterDP->SetText(Say(StageText::Bonus, scoreBonus_));
     scoreBonus_ += percent;
-    label_ScoreBoosterDefault->SetText(Say(StageText::Bonus, scoreBonus_));
+    labelScoreBoosterDefault->SetText(Say(StageText::Bonus, scoreBonus_));
     if (scoreBonus_ == percent)
         SetScoreItemActive(true);
     else
-        ani_ScoreItem->Play(BonusGrows);
+        aniScoreItem->Play(BonusGrows);
 }
 
 // ---- Gravity ----
 
 UI_Stage_GravityButton* StageSceneUI::GetGravityButton(Direction direction) const {
-    for (const auto& button : button_Gravity)
+    for (const auto& button : buttonGravity)
         if (button->Direction == direction) return button;
     return nullptr;
 }
 
 void StageSceneUI::SetGravitySelection(Direction direction, bool pending) {
-    for (const auto& button : button_Gravity)
+    for (const auto& button : buttonGravity)
         button->SetState(button->Direction != direction ? GravityButtonState::Normal
                          : pending                      ? GravityButtonState::StandBy
                                                         : GravityButtonState::Select);
@@ -262,7 +262,7 @@ void StageSceneUI::ApplyAllowedGravity() {
         {'L', Direction::Left}, {'R', Direction::Right}, {'T', Direction::Top}, {'B', Direction::Bottom}};
     for (const auto& [word, direction] : words)
         if (allowed.find(word) != std::string::npos) allowedGravity_ = Direction(int(allowedGravity_) | int(direction));
-    for (const auto& button : button_Gravity)
+    for (const auto& button : buttonGravity)
         if (!IsGravityAllowed(button->Direction)) button->Lock();
     SetGravitySelection(StageScene::GetGravityDirection(), false); // it shows how chips fall, allowed or not
 }
@@ -294,8 +294,8 @@ UIInGameBoosterItem* StageSceneUI::GetBoosterButton(int index) const {
 // ---- The end of a stage ----
 
 void StageSceneUI::SetLevelClearVisible(bool visible) {
-    if (ani_LevelClear) ani_LevelClear->GetObject()->SetActive(visible);
-    SetShown(obj_LevelClearSkipButton, visible && IngameState::HasClearBonus());
+    if (aniLevelClear) aniLevelClear->GetObject()->SetActive(visible);
+    SetShown(objLevelClearSkipButton, visible && IngameState::HasClearBonus());
 }
 
 void StageSceneUI::ShowLevelClear(const Action& callback) {
@@ -305,9 +305,9 @@ void StageSceneUI::ShowLevelClear(const Action& callback) {
 }
 Sequence StageSceneUI::PlayLevelClear() {
     SoundManager::PlaySound(StageSound::Clear);
-    FxManager::PlayFx("Stage_Clear", {.parent = panel_FX, .layer = SortingLayer::UIFx});
+    FxManager::PlayFx("Stage_Clear", {.parent = panelFX, .layer = SortingLayer::UIFx});
     SetLevelClearVisible(true);
-    if (ani_LevelClear && ani_LevelClear->Play()) co_await Seconds(ani_LevelClear->clip->Length);
+    if (aniLevelClear && aniLevelClear->Play()) co_await Seconds(aniLevelClear->clip->Length);
     levelClearRoutine_ = nullptr;
     EndLevelClear();
 }
@@ -321,40 +321,40 @@ void StageSceneUI::OnClicked_LevelClearSkip() {
 }
 
 void StageSceneUI::ShowFeverPanel() {
-    if (!obj_Fever || obj_Fever->IsActiveSelf()) return;
-    obj_Fever->SetActive(true);
-    grid_Mission->GetObject()->SetActive(false);
+    if (!objFever || objFever->IsActiveSelf()) return;
+    objFever->SetActive(true);
+    gridMission->GetObject()->SetActive(false);
 }
 void StageSceneUI::SetFeverCount(int count) {
     feverCount_ = count;
-    if (label_FeverCount) label_FeverCount->SetText(std::to_string(count));
+    if (labelFeverCount) labelFeverCount->SetText(std::to_string(count));
 }
 void StageSceneUI::SetFeverSkipVisible(bool visible) {
-    SetShown(obj_FeverSkip, visible);
+    SetShown(objFeverSkip, visible);
 }
 bool StageSceneUI::IsFeverSkipShown() const {
-    return obj_FeverSkip && obj_FeverSkip->IsActiveSelf();
+    return objFeverSkip && objFeverSkip->IsActiveSelf();
 }
 void StageSceneUI::OnClicked_FeverSkip() {
     if (!std::exchange(StageScene::GetInstance()->IsSkipRequested, true)) SetFeverSkipVisible(false);
 }
 
 void StageSceneUI::ResetHudTweens() {
-    for (const auto& way : tween_Hud) {
+    for (const auto& way : tweenHud) {
         way->ResetToStart();
         way->SetEnabled(false);
     }
 }
 void StageSceneUI::PlayHudTweens(float duration) {
     const ObjectAction* action = ObjectActionList::GetSelfNamedAction(ActionName::HudMove);
-    for (const auto& way : tween_Hud) {
+    for (const auto& way : tweenHud) {
         way->duration = duration;
         if (action) way->curve = action->AnimCurve;
         way->PlayForward();
     }
 }
 void StageSceneUI::StopHudTweens() {
-    for (const auto& way : tween_Hud) way->SetEnabled(false);
+    for (const auto& way : tweenHud) way->SetEnabled(false);
 }
 
 // ---- Options ----
@@ -362,15 +362,15 @@ void StageSceneUI::StopHudTweens() {
 void StageSceneUI::ShowOptions(bool isOpen) {
     if (std::exchange(isOptionOpen_, isOpen) == isOpen) return;
     StopSequence(foldRoutine_);
-    obj_OptionOpen->SetActive(false);
-    obj_OptionOpen->SetActive(true); // its clip unfolds it
+    objOptionOpen->SetActive(false);
+    objOptionOpen->SetActive(true); // its clip unfolds it
     if (!isOpen) StartSequence(foldRoutine_, FoldOptions());
 }
 Sequence StageSceneUI::FoldOptions() {
-    auto* player = obj_OptionOpen->Get<ClipPlayer>();
+    auto* player = objOptionOpen->Get<ClipPlayer>();
     player->Play(OptionsFold);
     while (player->IsPlaying(OptionsFold)) co_await NextFrame();
-    obj_OptionOpen->SetActive(false);
+    objOptionOpen->SetActive(false);
 }
 void StageSceneUI::CheckCloseOption() {
     ShowOptions(false);
@@ -384,10 +384,10 @@ void StageSceneUI::OnClicked_OptionOnOff() {
 }
 
 void StageSceneUI::ShowMuted() {
-    SetShown(obj_MusicOn, !LocalPrefs::IsBGMuted());
-    SetShown(obj_MusicOff, LocalPrefs::IsBGMuted());
-    SetShown(obj_SFXOn, !LocalPrefs::IsEffectMuted());
-    SetShown(obj_SFXOff, LocalPrefs::IsEffectMuted());
+    SetShown(objMusicOn, !LocalPrefs::IsBGMuted());
+    SetShown(objMusicOff, LocalPrefs::IsBGMuted());
+    SetShown(objSFXOn, !LocalPrefs::IsEffectMuted());
+    SetShown(objSFXOff, LocalPrefs::IsEffectMuted());
 }
 void StageSceneUI::OnClicked_MusicOnOff() {
     SoundManager::PlaySound(LocalPrefs::IsBGMuted() ? "toggle-on" : "toggle-off");

@@ -27,11 +27,11 @@ public:
     void ApplyModeDecor();
 
     // ---- Where effects fly from and to ----
-    SceneObject* GetFxPanelTransform() const override { return panel_FX; }
+    SceneObject* GetFxPanelTransform() const override { return panelFX; }
     SceneObject* GetTurnCountTransform() const;
-    SceneObject* GetFeverTransform() const { return obj_Fever; }
+    SceneObject* GetFeverTransform() const { return objFever; }
     SceneObject* GetScoreBoosterTarget() const;
-    SceneObject* GetGatherObject() const { return obj_gather; }
+    SceneObject* GetGatherObject() const { return objGather; }
     // A number, of an item if that is given, stands in the middle and flies to its place. It counts when this ends.
     Sequence FlyNumber(std::string text, Ref<SceneObject> target, int itemId = 0);
     SceneObject* GetMissionSlotTransform(int index) const override; // none: there is no such goal
@@ -97,23 +97,23 @@ private:
     Sequence PlayLevelClear();
     void EndLevelClear();
 
-    Ref<SceneObject> panel_FX, obj_gather, dial;
-    Ref<SceneObject> group_Main, group_Missions, group_Gravity, group_Boosters;
-    Ref<Widget> sheet_Main;
-    Ref<Grid> grid_Mission;
-    std::vector<Ref<UIMissionInfo>> Array_MissionInfo;
-    Ref<SceneObject> obj_Fever, obj_FeverSkip;
-    Ref<Label> label_FeverCount, label_TurnCount, label_StageId;
-    Ref<UI_Stage_ScoreInfo> ui_ScoreInfo;
+    Ref<SceneObject> panelFX, objGather, dial;
+    Ref<SceneObject> groupMain, groupMissions, groupGravity, groupBoosters;
+    Ref<Widget> sheetMain;
+    Ref<Grid> gridMission;
+    std::vector<Ref<UIMissionInfo>> arrayMissionInfo;
+    Ref<SceneObject> objFever, objFeverSkip;
+    Ref<Label> labelFeverCount, labelTurnCount, labelStageId;
+    Ref<UI_Stage_ScoreInfo> uiScoreInfo;
     Ref<UIStageOccupyScoreInfo> uiOccupyScoreInfo;
     Ref<UIStageScore> uiRunningRankScoreInfo;
-    Ref<ClipPlayer> ani_ScoreItem, ani_LevelClear;
-    Ref<Label> label_ScoreBoosterDefault, label_ScoreBoosterDP; // the whole bonus, and what it was before
+    Ref<ClipPlayer> aniScoreItem, aniLevelClear;
+    Ref<Label> labelScoreBoosterDefault, labelScoreBoosterDP; // the whole bonus, and what it was before
     std::vector<Ref<UIInGameBoosterItem>> boosterItem;
-    std::vector<Ref<UI_Stage_GravityButton>> button_Gravity;
-    Ref<SceneObject> obj_OptionOpen, obj_MusicOn, obj_MusicOff, obj_SFXOn, obj_SFXOff, obj_LevelClearSkipButton;
-    Ref<SpriteWidget> sprite_Mode;
-    std::vector<Ref<TweenPosition>> tween_Hud; // the ways of its groups out of the picture
+    std::vector<Ref<UI_Stage_GravityButton>> buttonGravity;
+    Ref<SceneObject> objOptionOpen, objMusicOn, objMusicOff, objSFXOn, objSFXOff, objLevelClearSkipButton;
+    Ref<SpriteWidget> spriteMode;
+    std::vector<Ref<TweenPosition>> tweenHud; // the ways of its groups out of the picture
 
     Direction allowedGravity_ = Direction::All;
     int feverCount_ = 0, scoreBonus_ = 0;
@@ -122,11 +122,11 @@ private:
     Action onLevelClearDone_;
     SequenceRef levelClearRoutine_, foldRoutine_;
 
-    DESCRIBE(StageSceneUI, SceneSingleton<StageSceneUI>, panel_FX, obj_gather, dial, group_Main, group_Missions,
-             group_Gravity, group_Boosters, sheet_Main, grid_Mission, Array_MissionInfo, obj_Fever, obj_FeverSkip,
-             label_FeverCount, label_TurnCount, label_StageId, ui_ScoreInfo, uiOccupyScoreInfo, uiRunningRankScoreInfo,
-             ani_ScoreItem, ani_LevelClear, label_ScoreBoosterDefault, label_ScoreBoosterDP, boosterItem,
-             button_Gravity, obj_OptionOpen, obj_MusicOn, obj_MusicOff, obj_SFXOn, obj_SFXOff, obj_LevelClearSkipButton,
-             sprite_Mode, tween_Hud, OnClicked_OptionOnOff, OnClicked_MusicOnOff, OnClicked_SfxOnOff,
-             OnClicked_ExitGame, OnClicked_LevelClearSkip, OnClicked_FeverSkip)
+    DESCRIBE(StageSceneUI, SceneSingleton<StageSceneUI>, panelFX, objGather, dial, groupMain, groupMissions,
+             groupGravity, groupBoosters, sheetMain, gridMission, arrayMissionInfo, objFever, objFeverSkip,
+             labelFeverCount, labelTurnCount, labelStageId, uiScoreInfo, uiOccupyScoreInfo, uiRunningRankScoreInfo,
+             aniScoreItem, aniLevelClear, labelScoreBoosterDefault, labelScoreBoosterDP, boosterItem, buttonGravity,
+             objOptionOpen, objMusicOn, objMusicOff, objSFXOn, objSFXOff, objLevelClearSkipButton, spriteMode, tweenHud,
+             OnClicked_OptionOnOff, OnClicked_MusicOnOff, OnClicked_SfxOnOff, OnClicked_ExitGame,
+             OnClicked_LevelClearSkip, OnClicked_FeverSkip)
 };

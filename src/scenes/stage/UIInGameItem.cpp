@@ -59,7 +59,7 @@ void UIInGameBaseItem::RefreshCount() {
 
 void UIInGameBaseItem::ShowLockTooltip(Camera* camera) const {
     if (lockStage_ > 0)
-        UIBaseTooltip::ShowText(trans_Tooltip, camera, E_TooltipArrowType::DownRight,
+        UIBaseTooltip::ShowText(transTooltip, camera, E_TooltipArrowType::DownRight,
                                 Say(StageText::ItemLocked, lockStage_));
 }
 

@@ -20,13 +20,13 @@ protected:
     void BuyMore();
     virtual void OnBought();
 
-    Ref<SceneObject> objSelected, objAdd, objFree, objLocked, objCount, trans_Tooltip;
+    Ref<SceneObject> objSelected, objAdd, objFree, objLocked, objCount, transTooltip;
     Ref<SpriteWidget> sprIcon;
     Ref<Label> labelCount;
     int itemId_ = 0;
     int lockStage_ = 0; // from which it is there; 0: no stage is named
     bool isLocked_ = false, isFree_ = false;
-    DESCRIBE(UIInGameBaseItem, Component, objSelected, objAdd, objFree, objLocked, objCount, trans_Tooltip, sprIcon,
+    DESCRIBE(UIInGameBaseItem, Component, objSelected, objAdd, objFree, objLocked, objCount, transTooltip, sprIcon,
              labelCount)
 };
 

@@ -91,7 +91,7 @@ void UIInGameStartItem::Choose(bool isChosen) {
     objSelected->SetActive(isChosen);
     RefreshCount();
     if (isChosen)
-        UIBaseTooltip::ShowText(trans_Tooltip, GetCamera(), E_TooltipArrowType::Up,
+        UIBaseTooltip::ShowText(transTooltip, GetCamera(), E_TooltipArrowType::Up,
                                 Say(slot.ItemRow->LocaleDesc, slot.IngameRow->Parameter));
 }
 

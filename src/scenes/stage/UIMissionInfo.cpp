@@ -22,9 +22,9 @@ void UIMissionInfo::UpdateCount(const MissionInfo& mission, bool absolute, int a
 
 void UIMissionInfo::ShowCount(int count, bool isDone) {
     shownCount_ = count;
-    label_Count->SetText(std::to_string(count));
-    obj_Count->SetActive(!isDone);
-    obj_Check->SetActive(isDone);
+    labelCount->SetText(std::to_string(count));
+    objCount->SetActive(!isDone);
+    objCheck->SetActive(isDone);
 }
 
 void ShowGoals(const std::vector<Ref<UIMissionInfo>>& places, const std::deque<MissionInfo>& goals) {

@@ -16,10 +16,10 @@ public:
 private:
     void ShowCount(int count, bool isDone);
     Ref<SpriteWidget> icon;
-    Ref<Label> label_Count;
-    Ref<SceneObject> obj_Count, obj_Check;
+    Ref<Label> labelCount;
+    Ref<SceneObject> objCount, objCheck;
     int shownCount_ = 0;
-    DESCRIBE(UIMissionInfo, Component, icon, label_Count, obj_Count, obj_Check)
+    DESCRIBE(UIMissionInfo, Component, icon, labelCount, objCount, objCheck)
 };
 
 void ShowGoals(const std::vector<Ref<UIMissionInfo>>& places, const std::deque<MissionInfo>& goals); // of a popup

@@ -37,23 +37,23 @@ void TitleScene::OnCreated() {
     ChooseTitleController();
     SetLoginButtonVisible(false);
     LocalizeTexts();
-    SetShown(obj_PopupNotice, false);
-    SetShown(obj_AgreementPopup, false);
-    SetShown(_objWhiteSprite, IsFirstStart());
-    SetShown(obj_AgeRating, Application::SystemLanguage() == Language::Korean);
+    SetShown(objPopupNotice, false);
+    SetShown(objAgreementPopup, false);
+    SetShown(objWhiteSprite, IsFirstStart());
+    SetShown(objAgeRating, Application::SystemLanguage() == Language::Korean);
     BuildPatchInfo::LoadBuildData();
     BuildPatchInfo::LoadPatchVersion();
 }
 
 // There is no sound manager before the tables are loaded.
 void TitleScene::SetUpSounds() {
-    if (_audioSource) {
-        _audioSource->SetVolume(SoundManager::VolumeFromLevel(LocalPrefs::GetMusicLevel()));
-        _audioSource->SetEnabled(!LocalPrefs::IsBGMuted());
+    if (audioSource) {
+        audioSource->SetVolume(SoundManager::VolumeFromLevel(LocalPrefs::GetMusicLevel()));
+        audioSource->SetEnabled(!LocalPrefs::IsBGMuted());
     }
-    if (_audioSourceTouch) {
-        _audioSourceTouch->SetVolume(SoundManager::VolumeFromLevel(LocalPrefs::GetEffectLevel()));
-        _audioSourceTouch->SetMuted(LocalPrefs::IsEffectMuted());
+    if (audioSourceTouch) {
+        audioSourceTouch->SetVolume(SoundManager::VolumeFromLevel(LocalPrefs::GetEffectLevel()));
+        audioSourceTouch->SetMuted(LocalPrefs::IsEffectMuted());
     }
 }
 
@@ -79,7 +79,7 @@ void TitleScene::LocalizeTexts() {
 
 void TitleScene::SetLoginButtonVisible(bool show) {
     loginBtn->GetObject()->SetActive(show);
-    if (show && _titleAnimation) _titleAnimation->Play("Login");
+    if (show && titleAnimation) titleAnimation->Play("Login");
 }
 
 // ---- From state to state ----
@@ -96,8 +96,8 @@ void TitleScene::StartScene() {
 }
 
 Sequence TitleScene::PlayIntro() {
-    if (_titleAnimation && _titleAnimation->Play("Intro"))
-        co_await Until([this] { return !_titleAnimation->IsPlaying("Intro"); });
+    if (titleAnimation && titleAnimation->Play("Intro"))
+        co_await Until([this] { return !titleAnimation->IsPlaying("Intro"); });
     SetState(TitleState::WaitUser);
 }
 
@@ -118,7 +118,7 @@ void TitleScene::StartLoadData() {
     OnDataLoading(0, 0);
     GameManager::StartDataLoading({this, [this] { SetState(TitleState::Success); }},
                                   {this, [this] {
-                                       if (_audioListener) _audioListener->SetEnabled(false);
+                                       if (audioListener) audioListener->SetEnabled(false);
                                    }});
 }
 
@@ -150,11 +150,11 @@ void TitleScene::OnDataFailed() {
     ShowNotice(false, GameManager::IsDeviceFull() ? BuildInKey::DeviceFullText : BuildInKey::DataErrorText,
                BuildInKey::DataErrorTitle, {});
     onResult_ = {this, [this](bool) { StartScene(); }}; // the back key tries again too: nothing else is left to do here
-    label_NoticeConfirm->SetText(TableManager::GetBuildInText(BuildInKey::Retry));
+    labelNoticeConfirm->SetText(TableManager::GetBuildInText(BuildInKey::Retry));
 }
 
 bool TitleScene::ProcessEsc() {
-    if (obj_PopupNotice->IsActiveSelf())
+    if (objPopupNotice->IsActiveSelf())
         OnClicked_NoticeClose();
     else if (state_ == TitleState::WaitUser)
         ShowNotice(true, BuildInKey::QuitText, BuildInKey::QuitTitle, &Application::Quit);
@@ -166,10 +166,10 @@ bool TitleScene::ProcessEsc() {
 void TitleScene::OnClicked_Login() {
     PlayTouchSound();
     if (LocalPrefs::IsTermsAgreed()) return SetState(TitleState::LoadData);
-    label_Agreement->SetText(TableManager::GetBuildInText(BuildInKey::Terms));
+    labelAgreement->SetText(TableManager::GetBuildInText(BuildInKey::Terms));
     ShowAgreed();
-    obj_AgreementPopup->SetActive(true);
-    scroll_Agreement->ResetPosition();
+    objAgreementPopup->SetActive(true);
+    scrollAgreement->ResetPosition();
 }
 
 void TitleScene::ShowAgreed() {
@@ -186,7 +186,7 @@ void TitleScene::OnClicked_Agreement() {
 
 void TitleScene::OnClicked_ExitTerm() {
     PlayTouchSound();
-    obj_AgreementPopup->SetActive(false);
+    objAgreementPopup->SetActive(false);
     if (LocalPrefs::IsTermsAgreed()) SetState(TitleState::LoadData);
 }
 
@@ -194,22 +194,22 @@ void TitleScene::OnClicked_ExitTerm() {
 
 void TitleScene::ShowNotice(bool ask, std::string_view text, std::string_view title, const Action& onConfirm) {
     ShowAsk(text, title, BuildInKey::Okay, BuildInKey::Cancel, {});
-    obj_PopupAsk->SetActive(ask);
-    obj_PopupConfirm->SetActive(!ask);
+    objPopupAsk->SetActive(ask);
+    objPopupConfirm->SetActive(!ask);
     onConfirm_ = onConfirm;
 }
 
 void TitleScene::ShowAsk(std::string_view text, std::string_view title, std::string_view okay, std::string_view cancel,
                          const Delegate<void(bool)>& onResult) {
-    label_NoticeTitle->SetText(TableManager::GetBuildInText(title));
-    label_NoticeDesc->SetText(TableManager::GetBuildInText(text));
-    label_NoticeOkay->SetText(TableManager::GetBuildInText(okay));
-    label_NoticeCancel->SetText(TableManager::GetBuildInText(cancel));
-    label_NoticeConfirm->SetText(TableManager::GetBuildInText(BuildInKey::Okay));
-    obj_PopupAsk->SetActive(true);
-    obj_PopupConfirm->SetActive(false);
-    obj_PopupNotice->SetActive(true);
-    StartSequence(SwellUp(obj_PopupNoticeBod));
+    labelNoticeTitle->SetText(TableManager::GetBuildInText(title));
+    labelNoticeDesc->SetText(TableManager::GetBuildInText(text));
+    labelNoticeOkay->SetText(TableManager::GetBuildInText(okay));
+    labelNoticeCancel->SetText(TableManager::GetBuildInText(cancel));
+    labelNoticeConfirm->SetText(TableManager::GetBuildInText(BuildInKey::Okay));
+    objPopupAsk->SetActive(true);
+    objPopupConfirm->SetActive(false);
+    objPopupNotice->SetActive(true);
+    StartSequence(SwellUp(objPopupNoticeBod));
     onConfirm_ = nullptr;
     onResult_ = onResult;
 }
@@ -232,7 +232,7 @@ void TitleScene::OnClicked_NoticeClose() {
 
 void TitleScene::CloseNotice(bool isConfirmed) {
     PlayTouchSound();
-    obj_PopupNotice->SetActive(false);
+    objPopupNotice->SetActive(false);
     const auto onConfirm = std::exchange(onConfirm_, {}); // which may open the next notice
     const auto onResult = std::exchange(onResult_, {});
     if (isConfirmed) onConfirm();
@@ -240,5 +240,5 @@ void TitleScene::CloseNotice(bool isConfirmed) {
 }
 
 void TitleScene::PlayTouchSound() {
-    if (_audioSourceTouch) _audioSourceTouch->PlayOnce(_audioSourceTouch->Clip());
+    if (audioSourceTouch) audioSourceTouch->PlayOnce(audioSourceTouch->Clip());
 }

@@ -50,15 +50,15 @@ private:
     void PlayTouchSound();
 
     Ref<Button> loginBtn;
-    Ref<AudioListener> _audioListener; // until the sound manager has its own
-    Ref<AudioSource> _audioSource, _audioSourceTouch;
-    Ref<ClipPlayer> _titleAnimation;                 // clips Intro, of the first start, and Login
-    Ref<SceneObject> _objWhiteSprite, obj_AgeRating; // of the first start; of Korean systems
-    Ref<SceneObject> obj_PopupNotice, obj_PopupNoticeBod, obj_PopupConfirm, obj_PopupAsk;
-    Ref<Label> label_NoticeTitle, label_NoticeDesc, label_NoticeConfirm, label_NoticeOkay, label_NoticeCancel;
-    Ref<SceneObject> obj_AgreementPopup;
-    Ref<Label> label_Agreement;
-    Ref<ScrollView> scroll_Agreement;
+    Ref<AudioListener> audioListener; // until the sound manager has its own
+    Ref<AudioSource> audioSource, audioSourceTouch;
+    Ref<ClipPlayer> titleAnimation;                // clips Intro, of the first start, and Login
+    Ref<SceneObject> objWhiteSprite, objAgeRating; // of the first start; of Korean systems
+    Ref<SceneObject> objPopupNotice, objPopupNoticeBod, objPopupConfirm, objPopupAsk;
+    Ref<Label> labelNoticeTitle, labelNoticeDesc, labelNoticeConfirm, labelNoticeOkay, labelNoticeCancel;
+    Ref<SceneObject> objAgreementPopup;
+    Ref<Label> labelAgreement;
+    Ref<ScrollView> scrollAgreement;
     std::vector<Ref<SceneObject>> arrayBtnObj; // to agree, and once agreed
     Ref<UITitleController> titleController;
     MaybeRef<UITitleController> eventTypeATitleController, eventTypeBTitleController;
@@ -68,10 +68,10 @@ private:
     Action onConfirm_;
     Delegate<void(bool)> onResult_;
 
-    DESCRIBE(TitleScene, SceneSingleton<TitleScene>, loginBtn, _audioListener, _audioSource, _audioSourceTouch,
-             _titleAnimation, _objWhiteSprite, obj_AgeRating, obj_PopupNotice, obj_PopupNoticeBod, obj_PopupConfirm,
-             obj_PopupAsk, label_NoticeTitle, label_NoticeDesc, label_NoticeConfirm, label_NoticeOkay,
-             label_NoticeCancel, obj_AgreementPopup, label_Agreement, scroll_Agreement, arrayBtnObj, titleController,
+    DESCRIBE(TitleScene, SceneSingleton<TitleScene>, loginBtn, audioListener, audioSource, audioSourceTouch,
+             titleAnimation, objWhiteSprite, objAgeRating, objPopupNotice, objPopupNoticeBod, objPopupConfirm,
+             objPopupAsk, labelNoticeTitle, labelNoticeDesc, labelNoticeConfirm, labelNoticeOkay, labelNoticeCancel,
+             objAgreementPopup, labelAgreement, scrollAgreement, arrayBtnObj, titleController,
              eventTypeATitleController, eventTypeBTitleController, OnClicked_Login, OnClicked_Agreement,
              OnClicked_ExitTerm, OnClicked_NoticeConfirm, OnClicked_NoticeCancel, OnClicked_NoticeClose)
 };

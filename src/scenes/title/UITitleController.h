@@ -23,14 +23,13 @@ public:
 private:
     Sequence ShowTips();
 
-    Ref<ProgressBar> slider_Download;
-    Ref<Label> label_Download; // its own text is the key of the size's format
-    Ref<Label> label_DownloadTip, label_Update;
-    MaybeRef<ClipPlayer> animation_title;
+    Ref<ProgressBar> sliderDownload;
+    Ref<Label> labelDownload; // its own text is the key of the size's format
+    Ref<Label> labelDownloadTip, labelUpdate;
+    MaybeRef<ClipPlayer> animationTitle;
     std::string updateText, countFormat, sizeFormat;
     std::vector<std::string> tips;
     SequenceRef tipRoutine;
 
-    DESCRIBE(UITitleController, Component, slider_Download, label_Download, label_DownloadTip, label_Update,
-             animation_title)
+    DESCRIBE(UITitleController, Component, sliderDownload, labelDownload, labelDownloadTip, labelUpdate, animationTitle)
 };

@@ -284,7 +284,7 @@ TEST(Orders, OnlyTheCurrentOneIsHurt) {
     TextBoard::Step(60);
     for (const auto& [x, isLit] : {std::pair(0, true), std::pair(3, false)}) {
         board.Chip(x, 1)->OnVisibilityChanged(true); // also once it came back into view
-        EXPECT_EQ(board.Chip(x, 1)->viewUnit->m_spriteMain->GetObject()->IsActiveSelf(), isLit);
+        EXPECT_EQ(board.Chip(x, 1)->viewUnit->spriteMain->GetObject()->IsActiveSelf(), isLit);
     }
     Hit(3, 1);
     Hit(0, 1);
@@ -455,7 +455,7 @@ TEST(Pictures, ShowWithTheLastTile) {
     CoverContainer& picture = *pictures.Pictures.begin()->second.pictureView;
     for (const SortingLayer layer : {SortingLayer::IngameChipFx, SortingLayer::UIFx}) { // over the board, then the HUD
         picture.SetSortingOrder(0, layer);
-        EXPECT_EQ(picture.view->m_spriteMain->sortingLayer, layer);
+        EXPECT_EQ(picture.view->spriteMain->sortingLayer, layer);
     }
     for (const Point2 tile : {Point2{1, 1}, {2, 1}, {1, 2}, {2, 2}}) {
         EXPECT_EQ(Left_(ChipElement::HiddenPicture), 1);

@@ -64,7 +64,7 @@ public:
     std::vector<bool> flags;
     AssetRef<Picture> picture;
     Odd odd;
-    MaybeRef<Text> label_Title;
+    MaybeRef<Text> labelTitle;
     MaybeRef<SceneObject> frame, nothing, cell;
     std::vector<Ref<Knob>> knobs, chosen;
 
@@ -73,7 +73,7 @@ public:
     void OnText(std::string_view text) { Events().push_back("text " + std::string(text)); }
 
     DESCRIBE_HERE(Popup, Component, isBig, speed, mood, color, place, curve, rule, rules, numbers, flags, picture, odd,
-                  label_Title, frame, nothing, cell, knobs, chosen, OnClicked, OnNumber, OnText)
+                  labelTitle, frame, nothing, cell, knobs, chosen, OnClicked, OnNumber, OnText)
 };
 
 class TemplateTest : public SceneTest {
@@ -134,12 +134,12 @@ TEST_F(TemplateTest, PutsKitPiecesTogetherAndBindsByName) {
             { "use": "kit/Dialog", "name": "frame", "ok": "Fine", "set": { "button/label.size": 33 } },
             { "name": "knobs", "children": [
                 { "use": "kit/Knob", "name": "first", "text": "One", "click": "OnClicked", "position": [9],
-                  "children": [ { "name": "label_Title", "Text": { "text": "Title" } } ] },
+                  "children": [ { "name": "labelTitle", "Text": { "text": "Title" } } ] },
                 { "name": "between" },
                 { "use": "kit/Knob", "name": "second", "click": [":Popup.OnNumber(3)", "OnText(hello)"] } ] } ] })json");
     const Popup* popup = root->Get<Popup>();
-    EXPECT_EQ(popup->label_Title->Shown(), "Title");
-    EXPECT_EQ(popup->label_Title->GetObject()->Path(), "Popup/knobs/first/inside/label_Title");
+    EXPECT_EQ(popup->labelTitle->Shown(), "Title");
+    EXPECT_EQ(popup->labelTitle->GetObject()->Path(), "Popup/knobs/first/inside/labelTitle");
     EXPECT_EQ(popup->frame, root->FindChild("frame"));
     EXPECT_EQ(popup->nothing, nullptr);
     EXPECT_EQ(popup->cell->Name, "knob");

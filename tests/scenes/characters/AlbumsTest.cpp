@@ -23,7 +23,7 @@ class AlbumsTest : public FriendsTest {
 protected:
     static UICharacterCollectionTableItem* Row(std::string_view title) {
         for (auto* row : Friends().GetObject()->GetAllBelow<UICharacterCollectionTableItem>())
-            if (row->GetObject()->FindBelow("_labelTitle")->Get<Label>()->Text() == title) return row;
+            if (row->GetObject()->FindBelow("labelTitle")->Get<Label>()->Text() == title) return row;
         return nullptr;
     }
     static void OwnCollection(int order) {
@@ -39,14 +39,14 @@ TEST_F(AlbumsTest, ACompleteCollectionBringsItsGiftOnce) {
     Set(FixedItemId::Diamond, 0);
     EXPECT_TRUE(GameUtil::HasCollectionRedDot());
     Open(SceneType::Character, SceneParam{CollectionsPage});
-    EXPECT_EQ(TextOf("label_CollectionCount"), "2/6");
+    EXPECT_EQ(TextOf("labelCollectionCount"), "2/6");
     auto* band = Row("The Garden Band");
     ASSERT_TRUE(band);
-    EXPECT_FLOAT_EQ(band->GetObject()->FindBelow("_grid")->Get<Grid>()->cellWidth, 600 / 5);
+    EXPECT_FLOAT_EQ(band->GetObject()->FindBelow("cellGrid")->Get<Grid>()->cellWidth, 600 / 5);
     for (int tap = 0; tap < 2; ++tap) band->CallMethod("OnClicked_Reward");
     EXPECT_EQ(RewardManager::GetDiamond(), 50);
     ReadAll();
-    EXPECT_TRUE(band->GetObject()->FindBelow("_obj_Rewarded"));
+    EXPECT_TRUE(band->GetObject()->FindBelow("objRewarded"));
 
     constexpr int iris = 101'500;
     Row("Green Thumbs")->CallMethod("OnClicked_Reward");
@@ -112,7 +112,7 @@ TEST_F(AlbumsTest, AStepIsClaimedOnceAndTheNextOneComes) {
     PlayUntil(isInputOn);
     const int next = QuestManager::GetCurrentQuestId(chain);
     EXPECT_NE(next, first->Id);
-    EXPECT_THAT(slotOf(next)->GetObject()->FindBelow("_sliderProgress")->FindBelow("label")->Get<Label>()->Text(),
+    EXPECT_THAT(slotOf(next)->GetObject()->FindBelow("sliderProgress")->FindBelow("label")->Get<Label>()->Text(),
                 StartsWith(fmt::format("{}/", first->QuestGoalCount)));
 
     // The last step of its chain stays, with a stamp, behind all others.
@@ -130,6 +130,6 @@ TEST_F(AlbumsTest, AStepIsClaimedOnceAndTheNextOneComes) {
     }
     const UISlotAchieve* last = slotOf(QuestManager::GetCurrentQuestId(chain));
     EXPECT_EQ(last->DataIndex, int(QuestManager::GetChainKeys(QuestTitleType::Adventure)->size()) - 1);
-    EXPECT_TRUE(last->GetObject()->FindBelow("_stampAnimation"));
-    EXPECT_EQ(last->GetObject()->FindBelow("_sliderProgress")->FindBelow("label")->Get<Label>()->Text(), "Done");
+    EXPECT_TRUE(last->GetObject()->FindBelow("stampAnimation"));
+    EXPECT_EQ(last->GetObject()->FindBelow("sliderProgress")->FindBelow("label")->Get<Label>()->Text(), "Done");
 }

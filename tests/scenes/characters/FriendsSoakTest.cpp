@@ -138,7 +138,7 @@ TEST_F(FriendVisits, LeaveNothingBehind) {
         Leave();
         EXPECT_TRUE(IsInLobby()) << WhatIsOpen();
         EXPECT_TRUE(Lobby().MainCamera->IsEnabled());
-        EXPECT_TRUE(Lobby().ArrayCameraEventSystem.front()->IsEnabled());
+        EXPECT_TRUE(Lobby().arrayCameraEventSystem.front()->IsEnabled());
         bool hasMusic = false;
         for (const AudioSource* source : SoundManager::GetInstance().GetObject()->GetAllBelow<AudioSource>()) {
             const bool isEffect = source->GetObject()->Name.starts_with("Effect");

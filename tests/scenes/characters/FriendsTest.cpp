@@ -22,7 +22,7 @@ TEST_F(FriendsTest, TheListHasThoseWhoAreThereBeforeTheOthers) {
     const auto& everybody = Table::Character.BaseCharacterIds;
     for (int i = 0; RewardManager::GetOwnedCharacterCount() < 12; ++i) Own({everybody[size_t(i)]});
     Open(SceneType::Character);
-    EXPECT_EQ(TextOf("label_CharCount"), "12/25");
+    EXPECT_EQ(TextOf("labelCharCount"), "12/25");
     const auto sorted = [] { return RewardManager::GetOwnedSorted(RewardManager::CharacterSort); };
     const auto first = sorted();
     // Line, cards, line, cards, heading, cards, line, cards, line, cards, line.
@@ -35,7 +35,7 @@ TEST_F(FriendsTest, TheListHasThoseWhoAreThereBeforeTheOthers) {
 
     std::set<std::string> names;
     for (int click = 0; click < 5; ++click) {
-        names.insert(TextOf("button_Sort") + (Find("obj_Low") ? " up" : Find("obj_High") ? " down" : ""));
+        names.insert(TextOf("button_Sort") + (Find("objLow") ? " up" : Find("objHigh") ? " down" : ""));
         Find("button_Sort")->Get<Button>()->OnClick();
     }
     EXPECT_EQ(names.size(), 5);
@@ -52,13 +52,13 @@ TEST_F(FriendsTest, AFriendGrows) {
         Find("btnLevelUp")->Get<Button>()->OnClick();
         Play(0.1);
     };
-    EXPECT_THAT(TextOf("label_CurAbility"), StartsWith("19%"));
-    EXPECT_EQ(TextOf("sprite_PieceGauge"), "9/3");
+    EXPECT_THAT(TextOf("labelCurAbility"), StartsWith("19%"));
+    EXPECT_EQ(TextOf("spritePieceGauge"), "9/3");
     EXPECT_THAT(TextOf("btnLevelUp"), HasSubstr("100"));
     levelUp();
-    EXPECT_EQ(TextOf("label_Level"), "Level 2");
-    EXPECT_THAT(TextOf("label_CurAbility"), StartsWith("20.8%"));
-    EXPECT_EQ(TextOf("sprite_PieceGauge"), "6/4");
+    EXPECT_EQ(TextOf("labelLevel"), "Level 2");
+    EXPECT_THAT(TextOf("labelCurAbility"), StartsWith("20.8%"));
+    EXPECT_EQ(TextOf("spritePieceGauge"), "6/4");
     EXPECT_THAT(TextOf("btnLevelUp"), HasSubstr("200"));
     EXPECT_EQ(RewardManager::GetGold(), 0);
     levelUp();
@@ -75,7 +75,7 @@ TEST_F(FriendsTest, AFriendGrows) {
     EXPECT_EQ(Block(Maple).partCount, 0);
     EXPECT_EQ(RewardManager::GetGold(), 560) << "the charms that were left";
     EXPECT_FALSE(Find("btnLevelUp"));
-    EXPECT_TRUE(Find("label_LevelMax"));
+    EXPECT_TRUE(Find("labelLevelMax"));
 }
 
 TEST_F(FriendsTest, EachWayLeadsBackWhereItBegan) {
@@ -85,18 +85,18 @@ TEST_F(FriendsTest, EachWayLeadsBackWhereItBegan) {
     const int row = Friends().FindListRowIndex(Clover);
     Friends().FindListUnit(row, Clover)->GetObject()->Get<Button>()->OnClick();
     Play(0.5);
-    EXPECT_EQ(TextOf("label_Name"), "Clover");
+    EXPECT_EQ(TextOf("labelName"), "Clover");
     Press(Key::Escape);
-    EXPECT_TRUE(Find("label_CharCount")) << "from the list to a friend, and back to the list";
+    EXPECT_TRUE(Find("labelCharCount")) << "from the list to a friend, and back to the list";
 
     Friends().ShowCharacterDetail(Maple);
-    Find("button_Selected")->Get<Button>()->OnClick();
+    Find("buttonSelected")->Get<Button>()->OnClick();
     ShopManager::OpenShop(ShopTab::Gold, ShopEntryType::Character, 0);
     Play(0.5);
     EXPECT_EQ(GameManager::GetCurrentSceneType(), SceneType::Shop);
     Press(Key::Escape);
     Play(0.5);
-    EXPECT_EQ(TextOf("label_Name"), "Maple");
+    EXPECT_EQ(TextOf("labelName"), "Maple");
     Press(Key::Escape);
     Play(0.5);
     EXPECT_FALSE(SceneLoadingManager::IsSceneShown(SceneType::Character));
@@ -130,7 +130,7 @@ TEST_F(FriendsTest, TheCompanionWearsWhatItsKindPutsOn) {
     Press(Key::Escape);
     Play(0.5);
     EXPECT_FALSE(Find("uiPanelSelectSkin"));
-    EXPECT_TRUE(Find("label_Introduce")) << "the friend's page stays";
+    EXPECT_TRUE(Find("labelIntroduce")) << "the friend's page stays";
 }
 
 TEST_F(FriendsTest, ANewCostumeIsTriedOn) {
@@ -162,11 +162,11 @@ TEST_F(FriendsTest, AnOfferEndsWhileOneLooks) {
             if (each->GetRow() == costume) return each->GetObject();
         throw std::runtime_error("its cell has gone");
     };
-    EXPECT_EQ(cell()->FindBelow("label_RemainTime")->Get<Label>()->Text(), "00:03");
-    EXPECT_FALSE(cell()->FindBelow("label_Expire"));
+    EXPECT_EQ(cell()->FindBelow("labelRemainTime")->Get<Label>()->Text(), "00:03");
+    EXPECT_FALSE(cell()->FindBelow("labelExpire"));
     Clock::Follow([later = before + std::chrono::seconds(4)] { return later; });
     Play(0.1);
-    EXPECT_FALSE(cell()->FindBelow("label_RemainTime"));
-    EXPECT_TRUE(cell()->FindBelow("label_Expire"));
+    EXPECT_FALSE(cell()->FindBelow("labelRemainTime"));
+    EXPECT_TRUE(cell()->FindBelow("labelExpire"));
     Clock::Follow({});
 }

@@ -44,7 +44,8 @@ protected:
         return PopupScene::GetInstance()->GetObject()->GetAllBelow<PopupResultUnit>();
     }
     static std::string Gauge() {
-        return std::string(Units().at(0)->GetObject()->FindBelow("_gauge")->FindBelow("label")->Get<Label>()->Text());
+        return std::string(
+            Units().at(0)->GetObject()->FindBelow("levelGauge")->FindBelow("label")->Get<Label>()->Text());
     }
     bool isOver = false;
 };
@@ -128,7 +129,7 @@ TEST_F(RewardsTest, ManyGiftsStandCloserAndBeginWithTheFirst) {
         Play(1.5);
         if (Units().empty()) Tap(); // they come in a box
         Play(1.5);
-        auto* list = Popup()->GetObject()->FindBelow("grid_Result");
+        auto* list = Popup()->GetObject()->FindBelow("gridResult");
         EXPECT_EQ(list->Get<Grid>()->cellWidth, width);
         EXPECT_EQ(int(Units().size()), gifts);
         const float first = Units().front()->GetObject()->Position().x - Popup()->GetObject()->Position().x;

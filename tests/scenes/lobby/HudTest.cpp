@@ -29,7 +29,7 @@ TEST_F(LobbyTest, ItsCoversHideEachChangeOfTheMap) {
     EXPECT_FALSE(Shown("panelZoneMove"));
     Press(Key::Escape);
     EXPECT_EQ(PopupScene::GetOpenPopupCount(), 0);
-    const auto hasInput = [] { return Lobby().ArrayCameraEventSystem.front()->IsEnabled(); };
+    const auto hasInput = [] { return Lobby().arrayCameraEventSystem.front()->IsEnabled(); };
     EXPECT_NEAR(PlayUntil(hasInput), 2 - 0.1, 0.1) << "after the cover, and the 0.2 s in which it fades";
 
     Lobby().MoveToZone(10'001);

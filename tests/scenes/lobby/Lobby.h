@@ -139,7 +139,7 @@ protected:
 
     // By how much the map falls short of the view at any side.
     static float GapOfMap() {
-        const SceneObject* panel = Lobby().GetObject()->FindChild("ui/panel_DragPanel");
+        const SceneObject* panel = Lobby().GetObject()->FindChild("ui/panelDragPanel");
         const SceneObject* map = panel->Child(0);
         const Vector2 view = panel->Get<Panel>()->ViewSize();
         const Vector3 place = map->LocalPosition();

@@ -11,7 +11,7 @@ using testing::ElementsAre;
 namespace {
 // "old", "cur" or "next".
 std::string ProcessOf(const StageButtonInfo& stage) {
-    for (const SceneObject* process : stage.GetObject()->FindChild("face/ProcessObj")->Children())
+    for (const SceneObject* process : stage.GetObject()->FindChild("face/processObj")->Children())
         if (process->IsActiveSelf()) return process->Name;
     return "";
 }
@@ -120,7 +120,7 @@ TEST_F(LobbyTest, AnArrivalGoesOnWhateverComesInBetween) {
 
     // A step that fails costs itself alone.
     IngameState::AlbumPieceId = 1;
-    DestroyNow(LobbySceneUI::GetInstance()->GetObject()->FindChild("safe/widget_HUDRoot/bottom_Left/aniAddAlbumPiece"));
+    DestroyNow(LobbySceneUI::GetInstance()->GetObject()->FindChild("safe/widgetHUDRoot/bottom_Left/aniAddAlbumPiece"));
     Lobby().StartScene();
     PlayUntil(IsReady);
 

@@ -29,7 +29,7 @@ SceneObject* FindIn(const BasePopup* popup, std::string_view name) {
 TEST_F(LobbyTest, VolumesHaveFiveStopsForSixLevels) {
     Begin();
     auto* popup = PopupScene::Open(PopupId::Option);
-    auto* slider = FindIn(popup, "_sliderBGVolume")->Get<UISimpleSlider>();
+    auto* slider = FindIn(popup, "sliderBGVolume")->Get<UISimpleSlider>();
     EXPECT_FLOAT_EQ(slider->GetValue(), 0.5f) << "a new player hears 0.6, at the middle stop";
     EXPECT_EQ(LocalPrefs::GetMusicLevel(), 3) << "looking changes nothing";
     std::vector<int> levels;
@@ -48,9 +48,9 @@ TEST_F(LobbyTest, ANewLanguageChangesAllOpenTextsAndClosesItsPopup) {
     auto* options = PopupScene::Open(PopupId::Option);
     auto* languages = PopupScene::Open(PopupId::OptionLanguage);
     Play(0.5);
-    EXPECT_FALSE(FindIn(languages, "_buttonConfirm")->Get<Button>()->IsEnabled());
+    EXPECT_FALSE(FindIn(languages, "buttonConfirm")->Get<Button>()->IsEnabled());
     for (Component* part : FindIn(languages, "de")->Components()) part->OnClick();
-    FindIn(languages, "_buttonConfirm")->Get<Button>()->OnClick();
+    FindIn(languages, "buttonConfirm")->Get<Button>()->OnClick();
     Play(0.5);
     EXPECT_FALSE(PopupScene::IsActive(PopupId::OptionLanguage));
     EXPECT_EQ(FindIn(options, "help")->GetBelow<Label>()->Text(), "Hilfe");
@@ -68,7 +68,7 @@ TEST_F(LobbyTest, NamesAreCleanedCheckedAndPaidForAsTheyAreKept) {
 
     const auto change = [](const char* name) {
         auto* popup = PopupScene::Open(PopupId::NicknameChange);
-        FindIn(popup, "_inputNickname")->Get<TextInput>()->SetValue(name);
+        FindIn(popup, "inputNickname")->Get<TextInput>()->SetValue(name);
         popup->GetObject()->CallMethod("OnClicked_Change");
         Play(0.1);
         PopupScene::CloseAllPopups();

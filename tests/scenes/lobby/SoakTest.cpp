@@ -146,8 +146,8 @@ protected:
     static void ExpectRest() {
         const auto any = [](auto&) { return true; };
         EXPECT_TRUE(IsHome());
-        EXPECT_TRUE(Lobby().ArrayCameraEventSystem.front()->IsEnabled()) << "no input";
-        EXPECT_TRUE(LobbySceneUI::GetInstance()->GetObject()->FindBelow("_activatorStartBtn")) << "no start button";
+        EXPECT_TRUE(Lobby().arrayCameraEventSystem.front()->IsEnabled()) << "no input";
+        EXPECT_TRUE(LobbySceneUI::GetInstance()->GetObject()->FindBelow("activatorStartBtn")) << "no start button";
         EXPECT_LE(GapOfMap(), 0.01f);
         const auto isMusic = [](const AudioSource& source) { return source.IsLooping() && source.IsPlaying(); };
         EXPECT_GE(CountActive<AudioSource>(isMusic), 1) << "no music";

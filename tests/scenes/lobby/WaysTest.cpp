@@ -31,7 +31,7 @@ TEST_F(LobbyTest, TheMapLeadsToReachedZonesAlone) {
     EnterFromTitle();
     PopupWorldmap* map = OpenMap();
     Play(0.6);
-    EXPECT_NEAR(FindIn(map, "trans_MyPos")->LocalPosition().x, 376 + 75.2, 0.1);
+    EXPECT_NEAR(FindIn(map, "transMyPos")->LocalPosition().x, 376 + 75.2, 0.1);
     map->GetZoneItem(10'003)->OnClicked_Zone();
     Play(0.6);
     EXPECT_TRUE(map->IsOpen());
@@ -100,15 +100,15 @@ TEST_F(LobbyTest, HeartsAreSoldToWhoHasNone) {
     buy();
     EXPECT_EQ(RewardManager::GetHeart(), RewardManager::GetMaxHeart());
     EXPECT_LT(RewardManager::GetDiamond(), 100);
-    EXPECT_EQ(FindIn(pocket, "label_HeartCount")->Get<Label>()->Text(), "5");
+    EXPECT_EQ(FindIn(pocket, "labelHeartCount")->Get<Label>()->Text(), "5");
 
     UserData::SyncDataBuff::AddBuff(FixedItemId::Heart, 2);
     Play(1);
-    EXPECT_TRUE(FindIn(pocket, "obj_InfinityHeart")) << "in place of the count";
-    EXPECT_FALSE(FindIn(pocket, "label_HeartCount"));
+    EXPECT_TRUE(FindIn(pocket, "objInfinityHeart")) << "in place of the count";
+    EXPECT_FALSE(FindIn(pocket, "labelHeartCount"));
     Clock::Follow([later = Clock::Now() + std::chrono::minutes(2)] { return later; });
     Play(1.1);
     Clock::Follow({});
-    EXPECT_FALSE(FindIn(pocket, "obj_InfinityHeart"));
-    EXPECT_TRUE(FindIn(pocket, "label_HeartCount"));
+    EXPECT_FALSE(FindIn(pocket, "objInfinityHeart"));
+    EXPECT_TRUE(FindIn(pocket, "labelHeartCount"));
 }

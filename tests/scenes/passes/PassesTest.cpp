@@ -147,10 +147,10 @@ TEST_F(PassScreens, QuestsOfAFairBringMoreWithItsPass) {
     EXPECT_EQ(Stall().GetObject()->FindBelow("cells")->GetBelow<UIPassQuest>()->Row(), &last) << "it is ready";
     Cell(Stall(), last)->CallMethod("OnClicked_Reward");
     EXPECT_EQ(RewardManager::GetPassCoin(), last.RewardCount);
-    EXPECT_FALSE(Stall().ArrayCameraEventSystem.front()->IsEnabled());
+    EXPECT_FALSE(Stall().arrayCameraEventSystem.front()->IsEnabled());
     Play(0.3);
     Stall().CloseScene();
-    EXPECT_TRUE(Stall().ArrayCameraEventSystem.front()->IsEnabled()) << "no input";
+    EXPECT_TRUE(Stall().arrayCameraEventSystem.front()->IsEnabled()) << "no input";
     Play(0.5);
 
     Open(SceneType::BattlePass);

@@ -171,7 +171,7 @@ protected:
     void ExpectRest() {
         EXPECT_TRUE(IsHome()) << "no way home from " << EnumText(GameManager::GetCurrentSceneType()) << " with"
                               << ListPopups();
-        EXPECT_TRUE(Lobby().ArrayCameraEventSystem.front()->IsEnabled()) << "no input";
+        EXPECT_TRUE(Lobby().arrayCameraEventSystem.front()->IsEnabled()) << "no input";
         const auto sounds = FindComponents(AudioSource::StaticType());
         EXPECT_TRUE(std::ranges::any_of(sounds, [](Component* part) {
             const auto* source = static_cast<AudioSource*>(part);

@@ -132,7 +132,7 @@ TEST_F(ShopTest, APriceIsRedAsLongAsOneCoinIsMissing) {
          {std::tuple(1, "#f96e6e", "Ui/ButtonM_Grey"), {0, "#ffffff", "Ui/ButtonM_Coral"}}) {
         Set(FixedItemId::Gold, product->Price - missing);
         Open(ShopTab::Skin);
-        SceneObject* button = Card(product->Id)->GetObject()->FindBelow("button_Buy");
+        SceneObject* button = Card(product->Id)->GetObject()->FindBelow("buttonBuy");
         EXPECT_EQ(button->FindBelow("label")->Get<Label>()->GetColor(), *Color::Parse(color));
         EXPECT_EQ(button->Get<Button>()->normalSprite, sprite);
     }
@@ -186,7 +186,7 @@ TEST_F(ShopTest, MidnightFillsTheShelvesAlsoAfterTheTitle) {
         SkipToMidnight();
         EXPECT_EQ(Shelf(ShopTab::Package).front(), FreeChest);
         ASSERT_TRUE(Card(FreeChest));
-        EXPECT_TRUE(Card(FreeChest)->GetObject()->FindBelow("button_Buy")) << "the open shop shows it too";
+        EXPECT_TRUE(Card(FreeChest)->GetObject()->FindBelow("buttonBuy")) << "the open shop shows it too";
         if (day > 0) return;
         SceneLoadingManager::GoToTitle();
         FinishChange();
@@ -246,7 +246,7 @@ TEST_F(ShopTest, ABonusEventGivesMoreForAsLongAsItLasts) {
     RunBonusEvent(ShopCategoryType::Gold, 60);
     Set(FixedItemId::Diamond, 100);
     Open(ShopTab::Gold);
-    const auto isTold = [] { return ShopScene::GetInstance()->GetObject()->FindBelow("obj_BonusEvent") != nullptr; };
+    const auto isTold = [] { return ShopScene::GetInstance()->GetObject()->FindBelow("objBonusEvent") != nullptr; };
     const int gold = RewardManager::GetGold();
     EXPECT_TRUE(isTold());
     Card(GoldPack)->OnClicked_Buy();

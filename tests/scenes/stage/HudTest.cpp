@@ -9,8 +9,8 @@
 namespace {
 class HudTest : public WidgetTest {
 protected:
-    static constexpr auto ScoreTemplate = R"({ "name": "score", "UI_Stage_ScoreInfo": { "label_Score": "points",
-        "sprite_Gauge": "gauge", "pivot_Star": ["a", "b", "c"], "obj_Star": ["a/star", "b/star", "c/star"] }, "children": [
+    static constexpr auto ScoreTemplate = R"({ "name": "score", "UI_Stage_ScoreInfo": { "labelScore": "points",
+        "spriteGauge": "gauge", "pivotStar": ["a", "b", "c"], "objStar": ["a/star", "b/star", "c/star"] }, "children": [
         { "name": "points", "Label": {} }, { "name": "gauge", "SpriteWidget": {} },
         { "name": "a", "children": [{ "name": "star" }] }, { "name": "b", "children": [{ "name": "star" }] },
         { "name": "c", "children": [{ "name": "star" }] } ] })";
@@ -50,8 +50,8 @@ TEST_F(HudTest, StarsStandWhereTheirScoresAreReached) {
 }
 
 TEST_F(HudTest, GoalIsTickedOffOnlyOnceAllIsDoneThatItWaitsFor) {
-    SceneObject* object = Make(R"({ "name": "goal", "UIMissionInfo": { "icon": "icon", "label_Count": "count/text",
-        "obj_Count": "count", "obj_Check": "check" }, "children": [ { "name": "icon", "SpriteWidget": {} },
+    SceneObject* object = Make(R"({ "name": "goal", "UIMissionInfo": { "icon": "icon", "labelCount": "count/text",
+        "objCount": "count", "objCheck": "check" }, "children": [ { "name": "icon", "SpriteWidget": {} },
         { "name": "count", "children": [{ "name": "text", "Label": {} }] }, { "name": "check" } ] })");
     auto* goal = object->Get<UIMissionInfo>();
     MissionInfo before(0, ChipElement::Red, 5), mission(1, ChipElement::Green, 3);

@@ -84,7 +84,7 @@ TEST(FeverTest, TurnsWithoutAFruitBringGold) {
                     {.missions = {{Purple, 1}}, .turns = 6});
     StageMissionMgr::GetMissions().front().SetRemaining(0);
     board.stage->FinishStage(true);
-    const auto* bonus = StageSceneUI::GetInstance()->GetFeverTransform()->FindChild("label_FeverCount")->Get<Label>();
+    const auto* bonus = StageSceneUI::GetInstance()->GetFeverTransform()->FindChild("labelFeverCount")->Get<Label>();
     std::vector<std::string> seen;
     TextBoard::StepUntil(
         [&] {
