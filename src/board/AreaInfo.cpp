@@ -259,7 +259,7 @@ Sequence AreaInfo::CellWave(Ref<AreaInfo> cell, AreaWaveReason reason, Direction
     if (cell->hasSlot && bumpChip && cell->chip && cell->gravityDirection != Invalid &&
         GameUtil::GetSwapBlockReason(cell) == SwapBlockReason::None) {
         if (const auto* bump = ObjectActionList::GetSelfNamedAction(ActionName::CellWaveBump)) {
-            const Vector3 rest = cell->chip->GetRootRestPosition();
+            const Vector3 rest;
             const Vector3 push = GameUtil::GetDirectionVector(cell->gravityDirection) * float(bump->GetOptionInt(0));
             cell->chip->PlayTween(TweenChannel::Position, 0, bump->Duration, true, rest, rest + push, bump->AnimCurve);
         }

@@ -40,7 +40,7 @@ std::string BigBlockContainer::TakePieceIcon() {
 void BigBlockContainer::InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) {
     viewRoot = rootObj;
     viewUnit = rootObj ? rootObj->Get<ChipUnit>() : nullptr;
-    ChipNormal::InitFromRecord(x, y, row, layer);
+    ChipAbstract::InitFromRecord(x, y, row, layer);
     const auto* given = dynamic_cast<const BigBlockLayerInfo*>(layer.get());
     if (given) {
         life = maxLife = given->level;
@@ -76,7 +76,7 @@ void BigBlockContainer::MakePieces(const BigBlockLayerInfo* layer) {
 void BigBlockContainer::RefreshRecord() {
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(record->Element, life);
     if (row && row->Grade == life) record = row;
-    ChipNormal::RefreshRecord();
+    ChipAbstract::RefreshRecord();
 }
 
 // ---- Hits ----
@@ -85,7 +85,8 @@ bool BigBlockContainer::TryDamage(int amount, DamageType cause, ChipElement sour
                                   int sourceId, int x, int y) {
     const bool hitsLid = HasLid();
     const Choice choice = Choose(amount, cause, sourceElement);
-    if (choice.amount < 1 || !ChipNormal::TryDamage(choice.amount, cause, sourceElement, delay, hitId, sourceId, x, y))
+    if (choice.amount < 1 ||
+        !ChipAbstract::TryDamage(choice.amount, cause, sourceElement, delay, hitId, sourceId, x, y))
         return false;
     if (choice.piece) {
         hitPieces_.push_back(pieces_[*choice.piece]);
@@ -201,7 +202,7 @@ void BigBlockContainer::OnGravityChanged(Direction gravity) {
 }
 
 void BigBlockContainer::SetUnderCurtain(bool under) {
-    ChipNormal::SetUnderCurtain(under);
+    ChipAbstract::SetUnderCurtain(under);
     SetViewScale(under ? 0.5f : GetNormalScale());
 }
 

@@ -9,6 +9,7 @@
 #include "board/ChipTypeRule.h"
 #include "board/ChipUnit.h"
 #include "board/DimColors.h"
+#include "board/gimmicks/BreakDropHandler.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
@@ -107,6 +108,8 @@ void ChipAbstract::ResetState() {
     dimColors_->RestoreAndForget();
     IsCurrentDimm = false;
     Action_SceneStart = Action_BreakEnd = Action_BreakStart = Action_Damaged = Action_BindBreak = nullptr;
+    if (!GimmickManager::HasNoInstance()) GimmickManager::GetBreakDropHandler().RemoveDrops(this);
+    specialMatchFx_ = nullptr;
 }
 
 void ChipAbstract::Release() {
@@ -118,6 +121,9 @@ void ChipAbstract::Release() {
     ClearWaypoints();
     for (const ChipCallback& released : std::exchange(releaseCallbacks_, {})) released(this);
     ResetState();
+    IngameClock::StopRoutine(bindSequence_);
+    StopAllSequences();
+    clipSequence_ = bindSequence_ = nullptr;
 }
 
 void ChipAbstract::AddReleaseCallback(const ChipCallback& callback) {
@@ -129,11 +135,8 @@ void ChipAbstract::OnHidden() {
     StopBump();
 }
 
-void ChipAbstract::OnDestroyed() {
-    OnViewDestroyed();
-}
-
 void ChipAbstract::RefreshRecord() {
+    specialActionId = 0;
     isDamage = record->IsDamage;
 }
 
@@ -266,11 +269,6 @@ int ChipAbstract::GetDamageNo() const {
     return damageNo ? damageNo : Board::GetInstance()->NextDamageNo();
 }
 
-int ChipAbstract::DamageBind(int) {
-    IsBindDamaged = true;
-    return 0;
-}
-
 void ChipAbstract::BreakBind() {
     if (IsBound()) DamageBind(bindLevel);
 }
@@ -306,7 +304,7 @@ void ChipAbstract::StopTweenChannel(TweenChannel channel, bool resetRoot) {
 }
 
 void ChipAbstract::OnTweenChannelDone(TweenChannel channel) {
-    const Vector3 place = GetRootLocalPosition(), rest = GetRootRestPosition();
+    const Vector3 place = GetRootLocalPosition(), rest = {};
     const ObjectAction* back = ObjectActionList::GetSelfNamedAction(ActionName::ReturnToRest);
     if (channel == TweenChannel::Position && back && Distance(place, rest) >= NearRest)
         return PlayTween(channel, 0, back->Duration, false, place, rest, back->AnimCurve);
@@ -339,19 +337,19 @@ Sequence ChipAbstract::BumpMotion() {
         SetRootLocalPosition(start + against * Maths::Lerp(from, to, part));
         co_await NextFrame();
     }
-    SetRootLocalPosition(GetRootRestPosition());
+    SetRootLocalPosition({});
 }
 
 void ChipAbstract::StopBump() {
     if (!bumpRoutine_) return;
     StopSequence(bumpRoutine_);
     bumpRoutine_ = nullptr;
-    SetRootLocalPosition(GetRootRestPosition());
+    SetRootLocalPosition({});
 }
 
 void ChipAbstract::PlayLanding(int, const Action&) {
     StopBump();
-    SetRootLocalPosition(GetRootRestPosition());
+    SetRootLocalPosition({});
 }
 
 void ChipAbstract::PlayAppear() {
@@ -363,11 +361,23 @@ void ChipAbstract::PlayAppear() {
     if (appear)
         PlayTween(TweenChannel::Scale, appear->GetOptionFloat(0), appear->Duration, true, appear->GetOptionVector(1),
                   appear->GetOptionVector(2), appear->AnimCurve);
+    for (const auto& unit : {viewUnit, bindUnit})
+        if (unit) unit->SetActive(true);
+    if (IsBound()) OnBindChanged(true);
+    const auto clip = chipDirection == Direction::All
+                          ? std::string_view()
+                          : GameUtil::GetDirectionClipName(chipDirection, Board::GetGravityDirection());
+    if (!IsBound() && viewUnit && viewUnit->HasClip(clip)) return PlayAnimationSequence(clip, {}, {});
+    if (Action_SceneStart)
+        Action_SceneStart();
+    else if (!IsBound())
+        PlayAnimationSequence(ObjectAnimDefine::OB_idle, {}, {});
 }
 
 void ChipAbstract::HideViews() {
     SetVisible(false);
     if (bindUnit) bindUnit->SetActive(false);
+    if (viewUnit) viewUnit->SetActive(false);
 }
 
 void ChipAbstract::PlayDamageFx() {

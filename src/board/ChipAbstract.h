@@ -107,11 +107,10 @@ public:
 
     // ---- Set-up and end ----
     virtual void InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer);
-    virtual void SetupAtCell(int x, int y, bool isDamageable);
+    void SetupAtCell(int x, int y, bool isDamageable);
     virtual void SetupView(bool keepsState, int grade);
     virtual void ResetState();
-    virtual void Release(); // the stage gives the object back to its pool after this
-    virtual void OnViewDestroyed() {}
+    virtual void Release();                                // the stage gives the object back to its pool after this
     void AddReleaseCallback(const ChipCallback& callback); // once each
 
     // ---- Row ----
@@ -119,7 +118,6 @@ public:
     virtual void RefreshView() {}
     virtual void SetRecord(ObjectRow, bool /*immediate*/) {}
     virtual void PlayChangeAnimation() {}
-    virtual void HandleText(std::string_view) {}
 
     // ---- Place ----
     int GetCellX() const { return cellPoint.x; }
@@ -133,15 +131,14 @@ public:
         mustTrack_ = true;
     }
     virtual void OnCellChanged() {}
-    virtual void OnEnterCell() {}
-    virtual void OnLanded(AreaInfo* /*cell*/) {}
+    virtual void OnEnterCell();
     virtual void OnGravityChanged(Direction) {}
     void NotifyMoved(bool isMoving);
 
     // ---- Motion ----
-    virtual void MoveToCell(int /*x*/, int /*y*/, ChipActionType, const ChipCallback&) {}
-    virtual void DropAlongPath(const std::vector<Vector3>& /*points*/) {}
-    virtual void DropTo(Vector3) {}
+    void MoveToCell(int x, int y, ChipActionType kind, const ChipCallback& finished);
+    void DropAlongPath(const std::vector<Vector3>& points);
+    void DropTo(Vector3 point);
     void AddDropWaypoint(Vector3 point);
     void ClearWaypoints();
     void SnapToPosition(Vector3 position);
@@ -165,7 +162,7 @@ public:
     // False: refused. The queue of chip events decides before whether a hit comes here at all.
     virtual bool TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId,
                            int sourceId, int x, int y);
-    virtual void Damage(const ChipCallback& /*finished*/) {}
+    void Damage(const ChipCallback& finished);
     virtual void OnDamageApplied(const PendingDamage&) {}
     virtual void OnLifeDepleted() {}
     bool CanTakeMoreDamage() const;
@@ -182,28 +179,26 @@ public:
     bool HasBind() const { return bindElement != ChipElement::Invalid; }
     bool IsBound() const { return HasBind() && pendingDamage < bindLevel; } // not yet promised away
     bool IsBoundByIce() const { return bindElement == ChipElement::BindIce; }
-    virtual int DamageBind(int amount); // answers what is left of it
-    virtual void SetBind(ChipElement, int /*level*/) {}
-    virtual void RemoveBind() {}
+    int DamageBind(int amount); // answers what is left of it
+    void SetBind(ChipElement element, int level);
+    virtual void RemoveBind();
     void BreakBind();
     virtual void OnBindChanged(bool /*isBound*/) {}
     virtual void OnBindRemoved() {}
 
     // ---- The end ----
-    virtual void Break(const ChipCallback&) {}
+    void Break(const ChipCallback& finished);
     virtual void OnBreakBegin();
-    virtual bool CountsOnBreak() const { return true; }
-    virtual void SetBreakDelay(float seconds) { breakDelay = seconds; }
+    void SetBreakDelay(float seconds) { breakDelay = seconds; }
     Sequence RunBreakSequence(); // hosted by the stage; gives the chip back at its end
 
     // ---- Its root: moves add up, scales multiply ----
-    virtual Vector3 GetRootLocalPosition() const { return {}; }
-    virtual Vector3 GetRootLocalEulerAngles() const { return {}; }
-    virtual Vector3 GetRootLocalScale() const { return {1, 1, 1}; }
-    virtual Vector3 GetRootRestPosition() const { return {}; }
-    virtual void SetRootLocalPosition(Vector3) {}
-    virtual void ScaleRoot(Vector3) {}
-    virtual void ResetRootTransform(TweenChannel /*channels*/) {}
+    Vector3 GetRootLocalPosition() const;
+    Vector3 GetRootLocalEulerAngles() const;
+    Vector3 GetRootLocalScale() const;
+    void SetRootLocalPosition(Vector3 position);
+    void ScaleRoot(Vector3 factor);
+    void ResetRootTransform(TweenChannel channels);
     void ResetRoot();
     float GetViewScale() const;
     void PlayTween(TweenChannel channel, float delay, float duration, bool resetRoot, Vector3 from, Vector3 to,
@@ -211,33 +206,37 @@ public:
     void StopTweenChannel(TweenChannel channel, bool resetRoot);
 
     // ---- Looks ----
-    virtual void PlayBump();
-    virtual void StopBump();
+    void PlayBump();
+    void StopBump();
     virtual void PlayLanding(int cellsFallen, const Action& finished);
-    virtual void PlayAppear();
-    virtual void HideViews();
-    virtual void PlayDamageFx();
+    void PlayAppear();
+    void HideViews();
+    void PlayDamageFx();
     void PlaySpecialCreateFx(float angle);
-    virtual void SetDimmed(bool dim);
+    void SetDimmed(bool dim);
     void SetVisible(bool visible);
     virtual void OnVisibilityChanged(bool /*visible*/) {} // it came onto the seen part of the board, or left it
     void HideAfter(float seconds);
-    virtual void SetUnderCurtain(bool) {}
+    virtual void SetUnderCurtain(bool under);
+    virtual void SetViewScale(float) {}
     virtual void ShiftSortingOrder(int) {}
     virtual void SetOverlayAlpha(float) {}
     void SetGravityAnimation(Direction gravity);
-    virtual void PlayAnimationSequence(std::string_view /*first*/, std::string_view /*second*/,
-                                       std::string_view /*last*/) {}
-    virtual void SetIdleClip(std::string_view) {}
+    void PlayAnimationSequence(std::string_view first, std::string_view second, std::string_view last);
+    void SetIdleClip(std::string_view clip);
+    void PlayIdle();
+    float GetClipLength(std::string_view clip) const; // 0: it has none
     bool HasDirection() const { return chipDirection != Direction::All; }
     std::string_view GetRestClip() const;
-    virtual UseRef<FxInstance> GetSpecialMatchFx() const { return {}; }
-    virtual void SetSpecialMatchFx(const UseRef<FxInstance>&) {}
+    UseRef<FxInstance> GetSpecialMatchFx() const { return specialMatchFx_; }
+    void SetSpecialMatchFx(const UseRef<FxInstance>& fx) { specialMatchFx_ = fx; }
 
     void OnHidden() override;
-    void OnDestroyed() override;
 
 private:
+    bool CanPlayClips() const;
+    Sequence PlayClips(std::string first, std::string second, std::string last);
+    static Sequence ShowBindLater(UseRef<ChipAbstract> chip, float seconds);
     void OnTweenChannelDone(TweenChannel channel);
     void OnScaleFrameStart() { scaleResetPending_ = true; }
     void ApplyScaleTween(Vector3 value);
@@ -252,7 +251,8 @@ private:
     std::vector<ChipCallback> releaseCallbacks_;
     std::vector<int> receivedHitIds_;
     std::unique_ptr<DimColors> dimColors_;
-    SequenceRef bumpRoutine_;
+    UseRef<FxInstance> specialMatchFx_;
+    SequenceRef bumpRoutine_, clipSequence_, bindSequence_;
     bool scaleResetPending_ = false;
     bool mustTrack_ = true; // it was moved
 

@@ -1,7 +1,7 @@
 #include "board/ChipActions.h"
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
-#include "board/ChipNormal.h"
+#include "board/ChipAbstract.h"
 #include "board/ChipTweener.h"
 #include "board/ChipTypeRule.h"
 #include "board/IngameClock.h"
@@ -183,7 +183,6 @@ public:
     void Stop() override {
         segments_.clear();
         owner_.fallMotion.SlowDown();
-        owner_.OnLanded(owner_.GetCell());
         owner_.NotifyMoved(false);
     }
 

@@ -57,10 +57,9 @@ bool ChipAbstract::IsSendSplashDamage(const AreaInfo& cell, Direction side) cons
 float ChipAbstract::PlayBreakClip() {
     if (matchResultElement != ChipElement::Invalid) return 0;
     if (record->Element == ChipElement::BigColorBomb) return ColorBombSeconds;
-    auto* normal = dynamic_cast<ChipNormal*>(this);
     float seconds = 0;
-    if (normal && !ChipTypeRule::IsSpecialChip(record->Element)) {
-        seconds = normal->GetClipLength(ObjectAnimDefine::OB_remove);
+    if (!ChipTypeRule::IsSpecialChip(record->Element)) {
+        seconds = GetClipLength(ObjectAnimDefine::OB_remove);
         if (seconds > 0)
             PlayAnimationSequence(ObjectAnimDefine::OB_remove, {}, {});
         else if (record->Type != IngameObjectType::BigBlock)
@@ -122,12 +121,10 @@ Sequence ChipAbstract::RunBreakSequence() {
         GetObject()->SetActive(false);
     }
     AreaInfo* cell = GetCell(); // where it is by now: a swap may have moved it
-    if (CountsOnBreak()) {
-        if (damageCell && damageCell->HasSlotCover() && record->IsDamageToCoverBlock)
-            GimmickManager::GetCoverBlockHandler().Damage(damageCell, 1, true);
-        if (!missions.ReportMissionEvent(MissionType::BreakChip, record->Element, this, nullptr) && previousRecord)
-            missions.ReportMissionEvent(MissionType::BreakChip, previousRecord->Element, this, nullptr);
-    }
+    if (damageCell && damageCell->HasSlotCover() && record->IsDamageToCoverBlock)
+        GimmickManager::GetCoverBlockHandler().Damage(damageCell, 1, true);
+    if (!missions.ReportMissionEvent(MissionType::BreakChip, record->Element, this, nullptr) && previousRecord)
+        missions.ReportMissionEvent(MissionType::BreakChip, previousRecord->Element, this, nullptr);
     BreakDropHandler& drops = GimmickManager::GetBreakDropHandler();
     const bool hasDrops = drops.HasDrops(this);
     if (record->GenerateType == GenerateType::Break) drops.LaunchDrops(this);

@@ -10,7 +10,7 @@ DESCRIBED(ChipNormalBrush)
 void ChipNormalBrush::InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& /*layer*/) {
     viewRoot = rootObject;
     viewUnit = rootObject ? rootObject->Get<ChipUnit>() : nullptr;
-    ChipNormal::InitFromRecord(x, y, row, {});
+    ChipAbstract::InitFromRecord(x, y, row, {});
     if (viewUnit) viewUnit->SetSortingOrder(30);
 }
 
@@ -26,7 +26,7 @@ bool ChipNormalBrush::TryDamage(int amount, DamageType cause, ChipElement source
                                 int sourceId, int x, int y) {
     const AreaInfo* cell = GetCell();
     return (IsBound() || (cell && cell->HasSlotCover())) &&
-           ChipNormal::TryDamage(amount, cause, sourceElement, delay, hitId, sourceId, x, y);
+           ChipAbstract::TryDamage(amount, cause, sourceElement, delay, hitId, sourceId, x, y);
 }
 
 void ChipNormalBrush::OnEnterCell() {

@@ -34,13 +34,13 @@ bool IsMergePiece(ChipElement element) {
 void ChipNormalContainer::InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) {
     record = row;
     ReplaceViewObject();
-    ChipNormal::InitFromRecord(x, y, row, layer);
+    ChipAbstract::InitFromRecord(x, y, row, layer);
     if (IsMagnet(row->Element)) PlayPoleFx();
     PlayChangeAnimation();
 }
 
 void ChipNormalContainer::SetupView(bool keepsState, int grade) {
-    ChipNormal::SetupView(keepsState, grade);
+    ChipAbstract::SetupView(keepsState, grade);
     const bool pointsSomewhere =
         record->Element == ChipElement::SmallDirection || record->Element == ChipElement::DragonEgg;
     if (const auto* given = dynamic_cast<const DirectionLayerInfo*>(layerInfo.get());
@@ -67,14 +67,14 @@ void ChipNormalContainer::ReplaceViewObject() {
 }
 
 void ChipNormalContainer::ResetState() {
-    ChipNormal::ResetState();
+    ChipAbstract::ResetState();
     chipDirection = Direction::All;
 }
 
 void ChipNormalContainer::Release() {
     StopViewAnimation();
     FxManager::StopFx(std::exchange(poleFx_, nullptr));
-    ChipNormal::Release();
+    ChipAbstract::Release();
 }
 
 void ChipNormalContainer::StopViewAnimation() {
@@ -101,7 +101,7 @@ bool ChipNormalContainer::TryDamage(int amount, DamageType cause, ChipElement so
         amount = std::min(amount, bindLevel - pendingDamage);
     } else if (!IsBound() && GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(this))
         return false;
-    return ChipNormal::TryDamage(amount, cause, sourceElement, delay, hitId, sourceId, x, y);
+    return ChipAbstract::TryDamage(amount, cause, sourceElement, delay, hitId, sourceId, x, y);
 }
 
 void ChipNormalContainer::OnDamageApplied(const PendingDamage& /*damage*/) {
@@ -131,7 +131,7 @@ Sequence ChipNormalContainer::Regenerate(UseRef<ChipNormalContainer> chip) {
 
 void ChipNormalContainer::OnBreakBegin() {
     FxManager::StopFx(std::exchange(poleFx_, nullptr));
-    ChipNormal::OnBreakBegin();
+    ChipAbstract::OnBreakBegin();
 }
 
 // ---- A new level, a new view ----
@@ -139,7 +139,7 @@ void ChipNormalContainer::OnBreakBegin() {
 void ChipNormalContainer::RefreshRecord() {
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(record->Element, life);
     if (row && row->Grade == life) record = row;
-    ChipNormal::RefreshRecord();
+    ChipAbstract::RefreshRecord();
 }
 
 void ChipNormalContainer::RefreshView() {
@@ -177,7 +177,7 @@ Sequence ChipNormalContainer::RespawnLater(UseRef<ChipNormalContainer> chip, flo
 // ---- Ice and leaves ----
 
 void ChipNormalContainer::RemoveBind() {
-    ChipNormal::RemoveBind();
+    ChipAbstract::RemoveBind();
     ApplyViewScale();
 }
 
@@ -223,7 +223,7 @@ void ChipNormalContainer::SetOverlayAlpha(float alpha) {
 }
 
 void ChipNormalContainer::SetUnderCurtain(bool under) {
-    ChipNormal::SetUnderCurtain(under);
+    ChipAbstract::SetUnderCurtain(under);
     SetFxShown(!under);
 }
 

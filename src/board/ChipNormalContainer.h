@@ -1,9 +1,9 @@
 // A chip whose look is a pooled object of its own, replaced at each new level. Also the rules of the gimmicks that are
 // built so: what points somewhere, magnets, keys and doors, things with an order, and what regrows.
 #pragma once
-#include "board/ChipNormal.h"
+#include "board/ChipAbstract.h"
 
-class ChipNormalContainer : public ChipNormal {
+class ChipNormalContainer : public ChipAbstract {
 public:
     void InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) override;
     void SetupView(bool keepsState, int grade) override;
@@ -44,5 +44,5 @@ private:
 
     UseRef<FxInstance> poleFx_; // round a magnet
     SequenceRef viewRespawnWait_, regenerateWait_;
-    DESCRIBE(ChipNormalContainer, ChipNormal)
+    DESCRIBE(ChipNormalContainer, ChipAbstract)
 };

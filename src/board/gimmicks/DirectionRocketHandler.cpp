@@ -1,6 +1,6 @@
 #include "board/gimmicks/DirectionRocketHandler.h"
 #include "board/Board.h"
-#include "board/ChipNormal.h"
+#include "board/ChipAbstract.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/PathShot.h"
 #include "board/IngameClock.h"
@@ -57,5 +57,5 @@ float DirectionRocketHandler::Fire(ChipAbstract* chip) {
     IngameClock::StartRoutine(HitPath(PathShot(chip, Board::GetGravityDirection(), 0)));
     const std::string_view clip = ClipOf({OB_remove_left, OB_remove_right, OB_remove_up, OB_remove_down});
     chip->PlayAnimationSequence(clip, {}, {});
-    return static_cast<ChipNormal*>(chip)->GetClipLength(clip) + 0.5f;
+    return chip->GetClipLength(clip) + 0.5f;
 }

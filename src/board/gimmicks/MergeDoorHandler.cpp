@@ -1,8 +1,8 @@
 #include "board/gimmicks/MergeDoorHandler.h"
 #include "board/AreaInfo.h"
 #include "board/Board.h"
+#include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
-#include "board/ChipNormal.h"
 #include "board/ChipUnit.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/CoverContainer.h"
@@ -57,7 +57,7 @@ Sequence MergeDoorHandler::MergeAll() {
     for (Merge merge = FindMerge(); merge.key; merge = FindMerge()) {
         std::erase(doors_, Ref<AreaInfo>(merge.door));
         const UseRef<ChipAbstract> key = merge.key, door = merge.door->chip;
-        const float seconds = static_cast<ChipNormal*>(merge.key)->GetClipLength(ObjectAnimDefine::OB_move);
+        const float seconds = merge.key->GetClipLength(ObjectAnimDefine::OB_move);
         key->ShiftSortingOrder(35);
         key->PlayAnimationSequence(ObjectAnimDefine::OB_move, {}, {});
         if (seconds > 0) {

@@ -1,7 +1,8 @@
-#include "board/ChipNormal.h"
+// What is seen of a chip: its way to a cell, its clips, and the ice or leaves on it.
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
 #include "board/CellLayerInfo.h"
+#include "board/ChipAbstract.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTweener.h"
 #include "board/ChipUnit.h"
@@ -19,45 +20,43 @@
 #include "util/Definitions.h"
 #include "util/PoolManager.h"
 
-DESCRIBED(ChipNormal)
-
 using namespace ObjectAnimDefine;
 
 // ---- Motion ----
 
-void ChipNormal::MoveToCell(int x, int y, ChipActionType kind, const ChipCallback& finished) {
+void ChipAbstract::MoveToCell(int x, int y, ChipActionType kind, const ChipCallback& finished) {
     const Vector3 place = GameUtil::CellToPosition(x, y);
     kind == ChipActionType::Drop ? AddDropWaypoint(place) : movePoints.push_back(place);
     StartAction(kind, finished);
     RegisterAtCell(x, y);
 }
 
-void ChipNormal::DropAlongPath(const std::vector<Vector3>& points) {
+void ChipAbstract::DropAlongPath(const std::vector<Vector3>& points) {
     for (const Vector3 point : points) AddDropWaypoint(point);
     StartAction(ChipActionType::Drop);
 }
 
-void ChipNormal::DropTo(Vector3 point) {
+void ChipAbstract::DropTo(Vector3 point) {
     AddDropWaypoint(point);
     StartAction(ChipActionType::Drop);
 }
 
 // ---- Hits ----
 
-void ChipNormal::Damage(const ChipCallback& finished) {
+void ChipAbstract::Damage(const ChipCallback& finished) {
     if (life <= 0) return finished(this);
     damageInFlight += std::exchange(pendingDamage, 0);
     lastDamagePoint = cellPoint;
     StartAction(ChipActionType::Damage, finished);
 }
 
-void ChipNormal::Break(const ChipCallback& finished) {
+void ChipAbstract::Break(const ChipCallback& finished) {
     StartAction(ChipActionType::Break, finished);
 }
 
 // ---- Ice and leaves ----
 
-void ChipNormal::SetBind(ChipElement element, int level) {
+void ChipAbstract::SetBind(ChipElement element, int level) {
     const ObjectRow row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element, level);
     if (!row) return;
     if (bindUnit) PoolManager::Despawn(bindUnit->GetObject());
@@ -72,7 +71,7 @@ void ChipNormal::SetBind(ChipElement element, int level) {
     OnBindChanged(true);
 }
 
-int ChipNormal::DamageBind(int amount) {
+int ChipAbstract::DamageBind(int amount) {
     IsBindDamaged = true;
     const int taken = std::min(amount, bindLevel);
     bindLevel -= taken;
@@ -92,13 +91,13 @@ int ChipNormal::DamageBind(int amount) {
 }
 
 // The board goes on once the last of it is gone; before, it shows its new level.
-Sequence ChipNormal::ShowBindLater(UseRef<ChipNormal> chip, float seconds) {
+Sequence ChipAbstract::ShowBindLater(UseRef<ChipAbstract> chip, float seconds) {
     if (seconds > 0) co_await IngameClock::Wait(seconds);
     if (!chip || !chip->HasBind()) co_return;
     chip->bindLevel < 1 ? chip->RemoveBind() : chip->SetBind(chip->bindElement, chip->bindLevel);
 }
 
-void ChipNormal::RemoveBind() {
+void ChipAbstract::RemoveBind() {
     Board::GetSpecialChipManager().RemoveBoundChip(this);
     bindElement = ChipElement::Invalid;
     bindRecord = nullptr;
@@ -111,56 +110,38 @@ void ChipNormal::RemoveBind() {
     GravityManager::EnqueueGravityStartAt(GetCellX(), GetCellY(), GravityMoveType::All);
 }
 
-// ---- Row, reset, cells ----
+// ---- Cells ----
 
-void ChipNormal::RefreshRecord() {
-    specialActionId = 0;
-    ChipAbstract::RefreshRecord();
-}
-
-void ChipNormal::ResetState() {
-    ChipAbstract::ResetState();
-    if (!GimmickManager::HasNoInstance()) GimmickManager::GetBreakDropHandler().RemoveDrops(this);
-    specialMatchFx_ = nullptr;
-}
-
-void ChipNormal::Release() {
-    ChipAbstract::Release();
-    IngameClock::StopRoutine(bindSequence_);
-    StopAllSequences();
-    clipSequence_ = bindSequence_ = nullptr;
-}
-
-void ChipNormal::OnEnterCell() {
+void ChipAbstract::OnEnterCell() {
     const AreaInfo* cell = AreaInfoMgr::GetArea(storedPoint);
     if (fromGenerator && cell && cell->genDisplaySlot) cell->genDisplaySlot->PlayHit();
 }
 
 // ---- The root ----
 
-Vector3 ChipNormal::GetRootLocalPosition() const {
+Vector3 ChipAbstract::GetRootLocalPosition() const {
     return viewRoot ? viewRoot->LocalPosition() : Vector3();
 }
 
-Vector3 ChipNormal::GetRootLocalEulerAngles() const {
+Vector3 ChipAbstract::GetRootLocalEulerAngles() const {
     return viewRoot ? viewRoot->LocalRotation().ToEuler() : Vector3();
 }
 
-Vector3 ChipNormal::GetRootLocalScale() const {
+Vector3 ChipAbstract::GetRootLocalScale() const {
     return viewRoot ? viewRoot->LocalScale() : Vector3{1, 1, 1};
 }
 
-void ChipNormal::SetRootLocalPosition(Vector3 position) {
+void ChipAbstract::SetRootLocalPosition(Vector3 position) {
     if (viewRoot) viewRoot->SetLocalPosition(position);
 }
 
-void ChipNormal::ScaleRoot(Vector3 factor) {
+void ChipAbstract::ScaleRoot(Vector3 factor) {
     if (!viewRoot) return;
     const Vector3 scale = viewRoot->LocalScale();
     viewRoot->SetLocalScale({scale.x * factor.x, scale.y * factor.y, scale.z * factor.z});
 }
 
-void ChipNormal::ResetRootTransform(TweenChannel channels) {
+void ChipAbstract::ResetRootTransform(TweenChannel channels) {
     if (!viewRoot) return;
     if (HasChannel(channels, TweenChannel::Position)) viewRoot->SetLocalPosition({});
     if (HasChannel(channels, TweenChannel::Rotation)) viewRoot->SetLocalRotation({});
@@ -169,50 +150,30 @@ void ChipNormal::ResetRootTransform(TweenChannel channels) {
 
 // ---- Looks ----
 
-void ChipNormal::PlayAppear() {
-    ChipAbstract::PlayAppear();
-    for (const auto& unit : {viewUnit, bindUnit})
-        if (unit) unit->SetActive(true);
-    if (IsBound()) OnBindChanged(true);
-    const auto clip = chipDirection == Direction::All
-                          ? std::string_view()
-                          : GameUtil::GetDirectionClipName(chipDirection, Board::GetGravityDirection());
-    if (!IsBound() && viewUnit && viewUnit->HasClip(clip)) return PlayAnimationSequence(clip, {}, {});
-    if (Action_SceneStart)
-        Action_SceneStart();
-    else if (!IsBound())
-        PlayAnimationSequence(OB_idle, {}, {});
-}
-
-void ChipNormal::HideViews() {
-    ChipAbstract::HideViews();
-    if (viewUnit) viewUnit->SetActive(false);
-}
-
-void ChipNormal::SetUnderCurtain(bool under) {
+void ChipAbstract::SetUnderCurtain(bool under) {
     if (viewUnit) viewUnit->SetAnimationEnabled(!under);
     const auto sized = std::dynamic_pointer_cast<const SizedLayerInfo>(layerInfo);
     const float scale = sized && sized->width == sized->height ? float(sized->width) * 0.5f : under ? 0.5f : 1;
     GetObject()->SetLocalScale({scale, scale, 1});
 }
 
-bool ChipNormal::CanPlayClips() const {
+bool ChipAbstract::CanPlayClips() const {
     return GetObject()->IsActive() && viewUnit && viewUnit->IsActive();
 }
 
-float ChipNormal::GetClipLength(std::string_view clip) const {
+float ChipAbstract::GetClipLength(std::string_view clip) const {
     return viewUnit ? viewUnit->GetClipLength(clip) : 0;
 }
 
-void ChipNormal::SetIdleClip(std::string_view clip) {
+void ChipAbstract::SetIdleClip(std::string_view clip) {
     if (viewUnit) viewUnit->SetDefaultClip(clip);
 }
 
-void ChipNormal::PlayIdle() {
+void ChipAbstract::PlayIdle() {
     if (viewUnit) viewUnit->PlayDefaultClip();
 }
 
-void ChipNormal::PlayAnimationSequence(std::string_view first, std::string_view second, std::string_view last) {
+void ChipAbstract::PlayAnimationSequence(std::string_view first, std::string_view second, std::string_view last) {
     if (!CanPlayClips()) return;
     const auto known = [&](std::string_view clip) {
         return viewUnit->HasClip(clip) ? std::string(clip) : std::string();
@@ -224,7 +185,7 @@ void ChipNormal::PlayAnimationSequence(std::string_view first, std::string_view 
     StartSequence(clipSequence_, PlayClips(clips[0], clips[1], clips[2]));
 }
 
-Sequence ChipNormal::PlayClips(std::string first, std::string second, std::string last) {
+Sequence ChipAbstract::PlayClips(std::string first, std::string second, std::string last) {
     for (const std::string& clip : {first, second})
         if (!clip.empty()) co_await IngameClock::Wait(viewUnit->PlayAnimation(clip));
     if (!last.empty()) viewUnit->PlayAnimation(last);
