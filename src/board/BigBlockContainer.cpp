@@ -53,7 +53,7 @@ void BigBlockContainer::InitFromRecord(int x, int y, ObjectRow row, const LayerI
     isLidHit_ = false;
     MakePieces(given);
     PlayChangeAnimation();
-    const size_t seed = std::hash<std::string>()(Board::GetInstance()->ChipRandomKey);
+    const size_t seed = std::hash<std::string>()(Board::GetInstance()->chipRandomKey);
     slotRandom_ = RandomGenerator(seed ^ uint64_t(x + y));
 }
 

@@ -15,7 +15,7 @@ public:
     MaybeRef<ChipUnit> specialChipUnit; // the lid
     std::vector<Ref<ChipBigColorUnit>> listUnit;
 
-    int GroupID = -1; // of its cells
+    int groupID = -1; // of its cells
 
     bool HasLid() const;
     bool HasSlotOfElement(ChipElement element) const; // a piece of this colour

@@ -14,7 +14,7 @@
 #include "util/PoolManager.h"
 
 void Board::SetChipCell(int x, int y, ChipAbstract* chip) {
-    if (x < 0 || x >= BoardWidth || y < 0 || y >= BoardHeight)
+    if (x < 0 || x >= boardWidth || y < 0 || y >= boardHeight)
         return DebugLog::LogError(fmt::format("no chip can be placed at {} {}: the board ends before", x, y));
     AreaInfoMgr::SetChipAt(x, y, chip);
     if (chip) chip->RegisterAtCell(x, y);
@@ -54,7 +54,7 @@ void Board::ReleaseChip(ChipAbstract* chip) {
 
 bool Board::IsMatchAble(const AreaInfo* areaInfo, bool isCheckClipRect) const {
     const ChipAbstract* chip = areaInfo ? areaInfo->chip.Get() : nullptr;
-    if (!chip || (isCheckClipRect && !BoardRect.Contains(chip->cellPoint))) return false;
+    if (!chip || (isCheckClipRect && !boardRect.Contains(chip->cellPoint))) return false;
     if (areaInfo->HasCoverLayer() || areaInfo->curtain || chip->life <= 0 || !chip->record->IsMatchAble) return false;
     return !chip->GetActionController().IsPlaying() && (!chip->IsBound() || chip->bindRecord->IsMatchAble);
 }
@@ -75,8 +75,8 @@ void Board::RemoveChip(ChipAbstract* chip) {
 }
 
 const ChipList* Board::GetDisplayChips(Point2 p) const {
-    const bool isOnBoard = p.x >= 0 && p.x < BoardWidth && p.y >= 0 && p.y < BoardHeight;
-    const size_t place = size_t(p.x * BoardHeight + p.y);
+    const bool isOnBoard = p.x >= 0 && p.x < boardWidth && p.y >= 0 && p.y < boardHeight;
+    const size_t place = size_t(p.x * boardHeight + p.y);
     return isOnBoard && place < displayChips_.size() ? &displayChips_[place] : nullptr;
 }
 
@@ -86,7 +86,7 @@ int Board::GetDisplayChipCount(Point2 p) const {
 }
 
 bool Board::HasDisplayChipAt(Point2 p) const {
-    return BoardRect.Contains(p) && GetDisplayChipCount(p) > 0;
+    return boardRect.Contains(p) && GetDisplayChipCount(p) > 0;
 }
 
 void Board::MoveDisplayChip(Point2& point, Point2 to, ChipAbstract* chip) {

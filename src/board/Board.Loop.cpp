@@ -32,11 +32,11 @@ constexpr ChipEventType BusyKinds[] = {ChipEventType::Damage, ChipEventType::Bre
 
 void Board::StartBoardLoop() {
     mustRestartLoop_ = true;
-    if (!BoardLoopRoutine) StartSequence(BoardLoopRoutine, BoardLoopSequence());
+    if (!boardLoopRoutine) StartSequence(boardLoopRoutine, BoardLoopSequence());
 }
 
 void Board::StopBoardLoop() {
-    StopSequence(std::exchange(BoardLoopRoutine, nullptr));
+    StopSequence(std::exchange(boardLoopRoutine, nullptr));
 }
 
 void Board::RestartBoardLoop(bool resetShuffles) {
@@ -48,7 +48,7 @@ void Board::RestartBoardLoop(bool resetShuffles) {
 bool Board::IsBoardIdle() const {
     ChipEventQueue& events = GetChipEventQueue();
     const auto isListed = [&](ChipEventType kind) { return events.CountChipEvents(ChipEventState::All, kind) > 0; };
-    return !IsSwapping && !GetSpecialChipManager().HasActiveFx() && std::ranges::none_of(BusyKinds, isListed) &&
+    return !isSwapping && !GetSpecialChipManager().HasActiveFx() && std::ranges::none_of(BusyKinds, isListed) &&
            !GravityManager::HasPendingDrop() && !GravityManager::HasPendingSlide();
 }
 
@@ -72,7 +72,7 @@ bool Board::RunBoardPass(MatchScanMode mode) {
 }
 
 Sequence Board::BoardLoopSequence() {
-    if (std::exchange(DelayBoardLoopStart, false)) co_await IngameClock::Wait(CombineWait);
+    if (std::exchange(isLoopDelayed, false)) co_await IngameClock::Wait(CombineWait);
     for (int quiet = 0, passes = 0;;) {
         if (std::exchange(mustRestartLoop_, false)) quiet = 0;
         const bool hasChanged = RunBoardPass(MatchScanMode::NormalStage);
@@ -105,7 +105,7 @@ bool Board::FinishBoardLoop() {
     if (!IsBoardIdle() || ProcessMatches(MatchScanMode::NormalStage)) return false;
     if (!IsBoardBusy()) {
         boardWaitSince_ = 0;
-        BoardLoopRoutine = nullptr;
+        boardLoopRoutine = nullptr;
         SettleBoard();
         return true;
     }
@@ -126,10 +126,10 @@ void Board::SettleBoard() {
                            GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide();
     if (isWaiting || IsEffectPlaying() || GimmickManager::IsBusy()) return RestartBoardLoop(false);
     if (AreaInfoMgr::RemoveDuplicateChips()) return RestartBoardLoop(false);
-    if ((!IsStageEnding && GimmickManager::RunSettleGimmicks()) || IsBoardLoopRunning()) return;
+    if ((!isStageEnding && GimmickManager::RunSettleGimmicks()) || IsBoardLoopRunning()) return;
 
     // Once a move the whole board is looked over again.
-    if (!std::exchange(IsReScanBoard, true)) {
+    if (!std::exchange(isReScanBoard, true)) {
         ReleaseCombineMarks();
         GravityManager::EnqueueAllGravityStarts();
         events.QueueMatchCheckAll();
@@ -144,12 +144,12 @@ void Board::SettleBoard() {
 // A partner that outlived its combination may fall again.
 void Board::ReleaseCombineMarks() {
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (cell->chip) cell->chip->IsCombinePlay = false;
+        if (cell->chip) cell->chip->isCombinePlay = false;
 }
 
 // ---- Hints ----
 
 void Board::StopHintTimer() {
-    StopSequence(std::exchange(HintRoutine, nullptr));
+    StopSequence(std::exchange(hintRoutine, nullptr));
     GetMatchManager().StopHints(false);
 }

@@ -73,7 +73,7 @@ bool Board::ProcessMatches(MatchScanMode mode) {
     for (const auto& origin : waiting) {
         ChipAbstract* chip = origin;
         AreaInfo* cell = chip ? chip->GetCell() : nullptr;
-        if (!cell || !BoardRect.Contains(cell->point)) continue;
+        if (!cell || !boardRect.Contains(cell->point)) continue;
         if (chip->record->Type == IngameObjectType::SpecialChip) {
             if (chip->specialActionId != 0 && chip->specialActionId != ChipAbstract::SuppressedAction)
                 fired.push_back(chip);
@@ -95,21 +95,21 @@ bool Board::ProcessMatches(MatchScanMode mode) {
     for (const auto& chip : choice.Deferred()) events.AddChipEvent(Waiting, ChipEventType::MatchCheck, chip);
     if (total == 0) return false;
     if (mode == MatchScanMode::NormalStage) {
-        ComboCount = IsComboReset ? 1 : ComboCount + total;
-        ++MatchRoundCount;
-        SoundManager::PlaySound(fmt::format("combo-{}", Maths::Clamp(ComboCount, 1, 10))); // notes that climb
-        MinCombo = MinCombo == 0 ? ComboCount : std::min(MinCombo, ComboCount);
-        MaxCombo = std::max(MaxCombo, ComboCount);
+        comboCount = isComboReset ? 1 : comboCount + total;
+        ++matchRoundCount;
+        SoundManager::PlaySound(fmt::format("combo-{}", Maths::Clamp(comboCount, 1, 10))); // notes that climb
+        minCombo = minCombo == 0 ? comboCount : std::min(minCombo, comboCount);
+        maxCombo = std::max(maxCombo, comboCount);
     }
-    IsComboReset = false;
+    isComboReset = false;
     return true;
 }
 
 void Board::TakeMatch(MatchGroupInfo& match, int index) {
     MatchManager& matches = GetMatchManager();
-    if (ComboCount >= ComboShownFrom)
+    if (comboCount >= ComboShownFrom)
         if (const ChipAbstract* chip = match.GetTopLeftChip())
-            ScoreManager::ShowCombo(chip->GetObject(), ComboCount + index);
+            ScoreManager::ShowCombo(chip->GetObject(), comboCount + index);
     if (match.ApplySpecialRecord()) CountSpecialMake(match.hostChip, match.resultNameId);
     matches.AddMatchScore(match);
     matches.PlayMatchSound(match);
@@ -140,13 +140,13 @@ bool Board::ShouldPaintMatch(const ChipList& chips) const {
 
 void Board::CountSpecialMake(const ChipAbstract* maker, const std::string& name) {
     if (!maker) return;
-    ++SpecialMakeCounts[name];
+    ++specialMakeCounts[name];
     IngamePlayStats::CountSpecialChipMade(maker->matchResultElement);
 }
 
 int Board::GetSpecialMakeCount(const std::string& name) const {
-    const auto found = SpecialMakeCounts.find(name);
-    return found == SpecialMakeCounts.end() ? 0 : found->second;
+    const auto found = specialMakeCounts.find(name);
+    return found == specialMakeCounts.end() ? 0 : found->second;
 }
 
 // ---- Hits and breaks ----
@@ -207,12 +207,12 @@ void Board::OnChipDamageFinished(ChipAbstract* chip) {
 }
 
 void Board::OnChipBreakFinished(ChipAbstract* chip) {
-    ++BrokenChipCounts[chip->record->Element];
+    ++brokenChipCounts[chip->record->Element];
     StartSequence(chip->RunBreakSequence());
 }
 
 void Board::RecheckBigBlockGroup(const BigBlockContainer& block) {
-    if (const auto* cells = AreaInfoMgr::GetGroupCells(block.GroupID))
+    if (const auto* cells = AreaInfoMgr::GetGroupCells(block.groupID))
         for (AreaInfo* cell : std::vector(*cells)) GravityManager::EnqueueGravityStart(cell, GravityMoveType::All);
 }
 
@@ -223,7 +223,7 @@ void Board::PlayChipEventSound(ChipEventType kind, ChipAbstract* chip) {
     if (kind == ChipEventType::Break) return PlaySoundDelayed(row.BreakSfx, row.BreakSfx_Delay);
     const bool isHeard =
         chip->life > 0 || row.Element == ChipElement::GroupNormal || row.Element == ChipElement::GroupMine;
-    if (!row.DamageSfx.empty() && isHeard && !std::exchange(chip->IsBindDamaged, false))
+    if (!row.DamageSfx.empty() && isHeard && !std::exchange(chip->isBindDamaged, false))
         SoundManager::PlaySound(row.DamageSfx);
 }
 

@@ -38,8 +38,8 @@ void Board::ExecuteSpecialMatch(ChipAbstract* chip, const Action& finished, bool
     const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchById(chip->specialActionId);
     if (!row) return finished();
     OnSpecialFired(*chip);
-    const bool isSideways = GravityDirection == Direction::Left || GravityDirection == Direction::Right;
-    CombineDropDelay = std::max(CombineDropDelay, isSideways ? row->DropDelayLeftRight : row->DropDelayTopBottom);
+    const bool isSideways = gravityDirection == Direction::Left || gravityDirection == Direction::Right;
+    combineDropDelay = std::max(combineDropDelay, isSideways ? row->DropDelayLeftRight : row->DropDelayTopBottom);
     PlaySoundDelayed(row->DestroySFx, row->DestroySFx_Delay);
 
     const int hitId = chip->GetDamageNo(), sourceId = chip->GetChipId();
@@ -160,7 +160,7 @@ void Board::ApplyDamageTarget(const DamageTarget& target, DamageType cause, bool
 }
 
 void Board::OnSpecialEffectFinished(AreaInfo* cell) {
-    if (IsStageEnding) return;
+    if (isStageEnding) return;
     GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, true);
     RestartBoardLoop(false);
 }

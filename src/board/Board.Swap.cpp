@@ -58,7 +58,7 @@ struct Board::Swap {
 };
 
 Sequence Board::StartSwap() {
-    IsSwapping = true;
+    isSwapping = true;
     const auto swap = std::make_shared<Swap>(BeginSwap());
     if (swap->kind == SwapKind::Error) {
         EndSwap();
@@ -90,18 +90,18 @@ Sequence Board::StartSwap() {
 
 // What was held up above both cells falls.
 void Board::EndSwap() {
-    for (AreaInfo* cell : std::exchange(SwapChipInfo, {}).cells)
+    for (AreaInfo* cell : std::exchange(swapPair, {}).cells)
         if (cell) GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, true);
-    IsSwapping = false;
+    isSwapping = false;
 }
 
 // ---- What it means ----
 
 Board::Swap Board::BeginSwap() {
-    Swap swap{.from = SwapChipInfo.cells[0], .to = SwapChipInfo.cells[1]};
+    Swap swap{.from = swapPair.cells[0], .to = swapPair.cells[1]};
     if (!swap.from || !swap.to || swap.from->GetCurtain() || swap.to->GetCurtain()) return swap;
     swap.moved = swap.from->chip, swap.other = swap.to->chip;
-    if (!swap.moved || swap.moved->IsCombinePlay || (swap.other && swap.other->IsCombinePlay)) return swap;
+    if (!swap.moved || swap.moved->isCombinePlay || (swap.other && swap.other->isCombinePlay)) return swap;
 
     PlaceChipOnArea(swap.to, swap.moved);
     PlaceChipOnArea(swap.from, swap.other);
@@ -128,8 +128,8 @@ SwapKind Board::JudgeSwap(const Swap& swap) {
 
     const bool isPair = IsSpecial(swap.moved) && IsSpecial(swap.other);
     const bool hasPrism = ElementOf(swap.moved) == ChipElement::Prism || ElementOf(swap.other) == ChipElement::Prism;
-    if (isPair || hasPrism) swap.moved->IsCombinePlay = swap.other->IsCombinePlay = true;
-    if (isPair) CombinePair = {swap.moved, swap.other};
+    if (isPair || hasPrism) swap.moved->isCombinePlay = swap.other->isCombinePlay = true;
+    if (isPair) combinePair = {swap.moved, swap.other};
     return isPair ? SwapKind::SpecialMatch : hasPrism ? SwapKind::PrismAndNormal : SwapKind::Normal;
 }
 
@@ -158,7 +158,7 @@ Sequence Board::ResolveSwap(Swap swap) {
     // A partner that broke on the way leaves the other one free.
     if (!swap.moved || !swap.other)
         for (const auto& chip : {swap.moved, swap.other})
-            if (chip) chip->IsCombinePlay = false;
+            if (chip) chip->isCombinePlay = false;
 
     PaintSwappedCells(swap);
     for (AreaInfo* cell : {swap.from.Get(), swap.to.Get()})
@@ -180,7 +180,7 @@ Sequence Board::ResolveSwap(Swap swap) {
     }
     EndSwap();
     StopBoardLoop();
-    DelayBoardLoopStart = isCombination;
+    isLoopDelayed = isCombination;
     RestartBoardLoop(true);
 }
 

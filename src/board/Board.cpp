@@ -83,12 +83,12 @@ Span FitSpan(int first, int size, int boardSize) {
 
 void Board::UpdateBoardRect(Point2 focus, Direction direction, bool rebuildGravity) {
     const auto setColumns = [&](int first) {
-        const Span span = FitSpan(first, BoardConstants::MaxBoardWidth, BoardWidth);
-        BoardRect.xMin = span.min, BoardRect.xMax = span.max;
+        const Span span = FitSpan(first, BoardConstants::MaxBoardWidth, boardWidth);
+        boardRect.xMin = span.min, boardRect.xMax = span.max;
     };
     const auto setRows = [&](int first) {
-        const Span span = FitSpan(first, BoardConstants::MaxBoardHeight, BoardHeight);
-        BoardRect.yMin = span.min, BoardRect.yMax = span.max;
+        const Span span = FitSpan(first, BoardConstants::MaxBoardHeight, boardHeight);
+        boardRect.yMin = span.min, boardRect.yMax = span.max;
     };
     switch (direction) { // more is seen of where chips fall to
     case Invalid: setColumns(focus.x - 5), setRows(focus.y - 4); break;

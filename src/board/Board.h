@@ -52,27 +52,27 @@ public:
     static BoardIntroSequence& GetBoardIntroSequence();
     static BoardWaveEffect& GetBoardWaveEffect();
 
-    static Direction GetGravityDirection() { return Current().GravityDirection; }
-    static const Point4& GetBoardRect() { return Current().BoardRect; } // the part of the board that is seen
-    static SwapPair& GetSwapPair() { return Current().SwapChipInfo; }
+    static Direction GetGravityDirection() { return Current().gravityDirection; }
+    static const Point4& GetBoardRect() { return Current().boardRect; } // the part of the board that is seen
+    static SwapPair& GetSwapPair() { return Current().swapPair; }
 
-    int BoardWidth = 0, BoardHeight = 0; // of the map, in cells
-    Direction GravityDirection = Direction::Invalid;
+    int boardWidth = 0, boardHeight = 0; // of the map, in cells
+    Direction gravityDirection = Direction::Invalid;
     Delegate<void(Direction)> OnGravityChanged;
-    Point4 BoardRect;
-    Point2 BoardOrigin{0, 1};  // round which the seen part lies at the start
-    std::string ChipRandomKey; // the seed of the stage's chips
+    Point4 boardRect;
+    Point2 boardOrigin{0, 1};  // round which the seen part lies at the start
+    std::string chipRandomKey; // the seed of the stage's chips
 
-    int ComboCount = 0, MatchRoundCount = 0, MinCombo = 0, MaxCombo = 0;
-    bool IsComboReset = true; // the next match begins the combo
-    int ShuffleCount = 0;
-    std::map<std::string, int> SpecialMakeCounts; // by the name of the special chip
-    std::map<ChipElement, int> BrokenChipCounts;
-    std::map<int64_t, SideMask> FirstMatchRecommendDirections; // by cell, until the first move
+    int comboCount = 0, matchRoundCount = 0, minCombo = 0, maxCombo = 0;
+    bool isComboReset = true; // the next match begins the combo
+    int shuffleCount = 0;
+    std::map<std::string, int> specialMakeCounts; // by the name of the special chip
+    std::map<ChipElement, int> brokenChipCounts;
+    std::map<int64_t, SideMask> firstMatchRecommendDirections; // by cell, until the first move
 
-    bool IsReScanBoard = true;
-    bool IsStageFinished = false; // the result is decided
-    bool IsStageEnding = false, IsSkipRequested = false, IsFever = false;
+    bool isReScanBoard = true;
+    bool isStageFinished = false; // the result is decided
+    bool isStageEnding = false, isSkipRequested = false, isFever = false;
 
     void UpdateBoardRect(Point2 focus, Direction direction, bool rebuildGravity);
 
@@ -80,13 +80,13 @@ public:
     void StartBoardLoop();
     void StopBoardLoop();
     void RestartBoardLoop(bool resetShuffles);
-    static bool IsBoardLoopRunning() { return bool(Current().BoardLoopRoutine); }
+    static bool IsBoardLoopRunning() { return bool(Current().boardLoopRoutine); }
     bool IsBoardIdle() const;
     bool IsBoardBusy() const;
     void SettleBoard();
     void StopHintTimer();
-    bool DelayBoardLoopStart = false; // the next loop first waits for a combination to be seen
-    SequenceRef BoardLoopRoutine, HintRoutine;
+    bool isLoopDelayed = false; // the next loop first waits for a combination to be seen
+    SequenceRef boardLoopRoutine, hintRoutine;
 
     // ---- Matches: what they break, and what that sets going ----
     bool ProcessMatches(MatchScanMode mode);
@@ -106,7 +106,7 @@ public:
     static void ReleaseChip(ChipAbstract* chip);
     bool IsMatchAble(const AreaInfo* areaInfo, bool isCheckClipRect) const;
 
-    static bool IsInBoard(Point2 p) { return Current().BoardRect.Contains(p); }
+    static bool IsInBoard(Point2 p) { return Current().boardRect.Contains(p); }
     static bool IsChipInBoard(const ChipAbstract* chip);
     // The chips that are seen over a cell, in flight too.
     const ChipList* GetDisplayChips(Point2 p) const; // none: there is no such cell
@@ -117,8 +117,8 @@ public:
     void AddChip(ChipAbstract* chip);
     void RemoveChip(ChipAbstract* chip);
 
-    int NextDamageNo() { return ++DamageNo; }
-    int DamageNo = 0;
+    int NextDamageNo() { return ++damageNo; }
+    int damageNo = 0;
     // While such a value lives, the board takes no moves and gives no next turn.
     [[nodiscard]] static Hold BeginPlayingEffect(std::string_view owner) {
         return Current().playingEffects.Take(owner);
@@ -135,9 +135,9 @@ public:
     void ShowBlockMakingInfo(SceneObject* place, int number);
 
     // ---- Swap ----
-    SwapPair SwapChipInfo;
-    std::array<UseRef<ChipAbstract>, 2> CombinePair; // the special chips of a combination
-    bool IsSwapping = false;
+    SwapPair swapPair;
+    std::array<UseRef<ChipAbstract>, 2> combinePair; // the special chips of a combination
+    bool isSwapping = false;
     Sequence StartSwap();
     void EndSwap();
 
@@ -149,7 +149,7 @@ public:
     void OnSpecialEffectFinished(AreaInfo* cell);
     Sequence RunSpecialMatchList(std::vector<std::string> ids, Action done);
     void AssignPrismColour(ChipAbstract* chip);
-    float CombineDropDelay = 0; // the longest that a fall waits for the effects of this turn
+    float combineDropDelay = 0; // the longest that a fall waits for the effects of this turn
 
     // ---- Hooks for the stage ----
     virtual void OnRested() {}                          // nothing moves any more: the next turn, or the end

@@ -163,7 +163,7 @@ bool BoardShuffler::IsLimitReached() const {
 void BoardShuffler::Shuffle(const Action& completed, const Action& failed) {
     ++shuffleCount_;
     Board& stage = *Board::GetInstance();
-    ++stage.ShuffleCount;
+    ++stage.shuffleCount;
     SoundManager::PlaySound("shuffle");
     std::vector<Placement> placements;
     for (int attempt = 0; attempt < 100 && placements.empty(); ++attempt) placements = Plan();

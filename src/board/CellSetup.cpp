@@ -51,13 +51,13 @@ void CellSetup::CreateBigBlock(AreaInfo& cell, const std::shared_ptr<const BigBl
     auto* block =
         dynamic_cast<BigBlockContainer*>(Board::GetGenerateChipMgr().CreateChipInArea(cell, row, true, layer));
     if (!block) return;
-    block->GroupID = block->Id();
-    AreaInfoMgr::RegisterGroupCell(block->GroupID, &cell);
+    block->groupID = block->Id();
+    AreaInfoMgr::RegisterGroupCell(block->groupID, &cell);
     const AreaInfo* last = &cell;
     for (int i = 0; i < layer->width; ++i)
         for (int k = 0; k < layer->height; ++k) {
             if (i == 0 && k == 0) continue;
-            if (const AreaInfo* joined = AreaInfoMgr::AddGroupCell(block->GroupID, x + i, y + k, block))
+            if (const AreaInfo* joined = AreaInfoMgr::AddGroupCell(block->groupID, x + i, y + k, block))
                 last = joined;
             else
                 Log::Error("the block at ({}, {}) reaches beyond the board at ({}, {})", x, y, x + i, y + k);

@@ -88,7 +88,7 @@ void ChipAbstract::ResetState() {
     bindRecord = nullptr;
     bindLevel = 0;
     life = record->Grade;
-    carriesPaint = breakRequested = fromGenerator = suppressDamageFxOnce = IsCombinePlay = IsBindDamaged = false;
+    carriesPaint = breakRequested = fromGenerator = suppressDamageFxOnce = isCombinePlay = isBindDamaged = false;
     specialActionId = damageTargeted = immuneTicks = pendingDamage = damageInFlight = 0;
     lastDamageCause = DamageType::Invalid;
     lastDamagePoint = NoPoint;
@@ -106,8 +106,8 @@ void ChipAbstract::ResetState() {
     FxManager::StopFx(specialCreateFx);
     specialCreateFx = nullptr;
     dimColors_->RestoreAndForget();
-    IsCurrentDimm = false;
-    Action_SceneStart = Action_BreakEnd = Action_BreakStart = Action_Damaged = Action_BindBreak = nullptr;
+    isDarkened = false;
+    onSceneStart = onBreakEnd = onBreakStart = onDamaged = onBindBreak = nullptr;
     if (!GimmickManager::HasNoInstance()) GimmickManager::GetBreakDropHandler().RemoveDrops(this);
     specialMatchFx_ = nullptr;
 }
@@ -368,8 +368,8 @@ void ChipAbstract::PlayAppear() {
                           ? std::string_view()
                           : GameUtil::GetDirectionClipName(chipDirection, Board::GetGravityDirection());
     if (!IsBound() && viewUnit && viewUnit->HasClip(clip)) return PlayAnimationSequence(clip, {}, {});
-    if (Action_SceneStart)
-        Action_SceneStart();
+    if (onSceneStart)
+        onSceneStart();
     else if (!IsBound())
         PlayAnimationSequence(ObjectAnimDefine::OB_idle, {}, {});
 }
@@ -399,7 +399,7 @@ void ChipAbstract::SetDimmed(bool dim) {
         dimColors_->Remember(*GetObject());
     }
     dimColors_->Set(dim, ColorDefine::LightGray);
-    IsCurrentDimm = dim;
+    isDarkened = dim;
 }
 
 void ChipAbstract::SetVisible(bool visible) {

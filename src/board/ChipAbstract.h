@@ -56,7 +56,7 @@ public:
     ChipElement matchResultElement = ChipElement::Invalid; // the special chip that its match makes
     int specialActionId = 0;                               // its row in the combinations; 0: none
     UseRef<ChipAbstract> partnerChip;                      // in a combination
-    bool IsCombinePlay = false;
+    bool isCombinePlay = false;
     bool fromGenerator = false;
     bool carriesPaint = false; // paints its cell when it breaks
 
@@ -90,17 +90,17 @@ public:
     ObjectRow bindRecord = nullptr;
     int bindLevel = 0;
     Ref<ChipUnit> bindUnit; // how they look
-    bool IsBindDamaged = false;
+    bool isBindDamaged = false;
 
     // ---- How it looks; all may be missing ----
     Ref<SceneObject> viewRoot;
     Ref<ChipUnit> viewUnit;
     Ref<ChipTweener> tweener;
     UseRef<FxInstance> specialCreateFx;
-    bool visibilityLocked = false, IsCurrentDimm = false;
+    bool visibilityLocked = false, isDarkened = false;
 
-    Delegate<void()> Action_SceneStart; // in place of the idle clip at its appearance
-    Delegate<void()> Action_BreakStart, Action_BreakEnd, Action_Damaged, Action_BindBreak;
+    Delegate<void()> onSceneStart; // in place of the idle clip at its appearance
+    Delegate<void()> onBreakStart, onBreakEnd, onDamaged, onBindBreak;
 
     ChipAbstract();
     ~ChipAbstract() override;

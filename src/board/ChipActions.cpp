@@ -151,7 +151,7 @@ void DamageAction::TakeLife(const PendingDamage& entry, int amount) {
     chip.AddLife(-amount);
     if (chip.life > 0 || ChipTypeRule::IsGroup(element) || element == ChipElement::Candle) {
         ShowLoss(entry);
-        chip.Action_Damaged();
+        chip.onDamaged();
     } else if (chip.record->Type == IngameObjectType::BigBlock) {
         chip.OnDamageApplied(entry);
     } else if (chip.record->Type == IngameObjectType::SpecialChip && chip.specialActionId == 0) {
@@ -235,7 +235,7 @@ private:
 
 void DropAction::Step() {
     if (owner_.dropDelayTicks > 0) return void(--owner_.dropDelayTicks);
-    Board::GetInstance()->CombineDropDelay = 0;
+    Board::GetInstance()->combineDropDelay = 0;
     TakeWaypoints();
     if (segments_.empty()) return Finish();
 

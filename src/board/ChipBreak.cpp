@@ -27,10 +27,10 @@ constexpr float ColorBombSeconds = 1.8f;
 constexpr float ReplacementImmunity = 0.2f; // of a special chip that was just made
 
 void FreeCellsOf(const BigBlockContainer& block) {
-    const auto* group = AreaInfoMgr::GetGroupCells(block.GroupID);
+    const auto* group = AreaInfoMgr::GetGroupCells(block.groupID);
     if (!group) return;
     const std::vector<AreaInfo*> cells = *group;
-    AreaInfoMgr::RemoveGroup(block.GroupID);
+    AreaInfoMgr::RemoveGroup(block.groupID);
     for (AreaInfo* cell : cells) cell->chip = nullptr;
     for (AreaInfo* cell : cells) GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, true);
 }
@@ -103,7 +103,7 @@ Sequence ChipAbstract::RunBreakSequence() {
                                                       lastHitId, GetChipId());
         damageCell->ClearSplashBlocks();
     }
-    Action_BreakStart();
+    onBreakStart();
     const bool isGone = clipSeconds <= 0; // its pieces fly at once, whenever the others fall
     if (isGone) PlayBreakFx(GetCell());
     if (breakDelay > 0) co_await IngameClock::Wait(breakDelay);
@@ -135,6 +135,6 @@ Sequence ChipAbstract::RunBreakSequence() {
     StartFallsRound(*this, cell);
     if (record->Type == IngameObjectType::Normal && ChipTypeRule::IsBasicColour(record->Element))
         ClientLogManager::AddCounter(Text::Format(StageLogKeys::NormalBlock, EnumText(record->Element)), 1);
-    Action_BreakEnd();
+    onBreakEnd();
     Board::ReleaseChip(this);
 }

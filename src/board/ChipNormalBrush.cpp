@@ -30,7 +30,7 @@ bool ChipNormalBrush::TryDamage(int amount, DamageType cause, ChipElement source
 }
 
 void ChipNormalBrush::OnEnterCell() {
-    if (Board::GetInstance()->IsSwapping) return;
+    if (Board::GetInstance()->isSwapping) return;
     AreaInfo* cell = AreaInfoMgr::GetArea(movePoint);
     if (cell && (!cell->chip || cell->chip->record->IsGravity)) PaintAround(cell);
 }

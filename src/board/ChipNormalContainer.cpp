@@ -52,7 +52,7 @@ void ChipNormalContainer::SetupView(bool keepsState, int grade) {
     OnCellChanged();
     ApplyViewScale();
     if (!IsBound()) PlayAnimationSequence(GetRestClip(), {}, {});
-    if (keepsState && IsCurrentDimm) SetDimmed(true);
+    if (keepsState && isDarkened) SetDimmed(true);
 }
 
 // The one that is shown now goes back to its pool.

@@ -72,7 +72,7 @@ void ChipAbstract::SetBind(ChipElement element, int level) {
 }
 
 int ChipAbstract::DamageBind(int amount) {
-    IsBindDamaged = true;
+    isBindDamaged = true;
     const int taken = std::min(amount, bindLevel);
     bindLevel -= taken;
     if (!bindRecord->DamageFx.empty())
@@ -86,7 +86,7 @@ int ChipAbstract::DamageBind(int amount) {
     if (!isBroken && record->Element != ChipElement::BindIce) PlayAnimationSequence(OB_bind, {}, {});
     IngameClock::StopRoutine(bindSequence_);
     bindSequence_ = IngameClock::StartRoutine(ShowBindLater(this, seconds));
-    Action_BindBreak();
+    onBindBreak();
     return amount - taken;
 }
 

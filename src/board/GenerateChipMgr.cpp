@@ -294,7 +294,7 @@ ChipElement GenerateChipMgr::PickAnyColor() const {
 
 ChipAbstract* GenerateChipMgr::CreateBalancedChip(AreaInfo& target) {
     const Board& stage = *Board::GetInstance();
-    const int chance = balance_ ? balance_->GetComboRatio(std::clamp(stage.ComboCount - 1, 0, 4)) : 0;
+    const int chance = balance_ ? balance_->GetComboRatio(std::clamp(stage.comboCount - 1, 0, 4)) : 0;
     ChipElement color = chance < 1 && !Board::IsInBoard(target.point)
                             ? PickNoMatchColor(target)
                             : PickNeighbourColor(target, balance_ ? std::min(chance, balance_->MaxRatio) : 0);
@@ -321,7 +321,7 @@ ChipElement GenerateChipMgr::PickNeighbourColor(const AreaInfo& cell, int chance
 
 ChipElement GenerateChipMgr::PickNoMatchColor(const AreaInfo& cell) const {
     std::vector<ChipElement> free = stageColors_;
-    if (avoidComboLimit_ >= Board::GetInstance()->ComboCount) {
+    if (avoidComboLimit_ >= Board::GetInstance()->comboCount) {
         const bool isStrict = Draw(1000) < strictAvoidChance_; // spares only what would match at once
         for (const Direction side : {Direction::Left, Direction::Top, Direction::Right, Direction::Bottom}) {
             const AreaInfo* neighbour = cell.GetSideArea(side);

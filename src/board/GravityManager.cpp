@@ -149,7 +149,7 @@ bool CanSlideFrom(const AreaInfo& cell) {
     const ChipAbstract* chip = cell.chip;
     if (!chip || chip->life < 1 || !chip->record->IsGravity || IsBigBlock(*chip)) return false;
     const AreaInfo* registered = chip->GetCell();
-    return !chip->IsBound() && !chip->IsCombinePlay && !(registered && registered->curtain);
+    return !chip->IsBound() && !chip->isCombinePlay && !(registered && registered->curtain);
 }
 
 void AddOnce(std::vector<int64_t>& keys, int64_t key) {
@@ -165,7 +165,7 @@ void GravityManager::Init() {
 
 bool GravityManager::CanChipFall(const ChipAbstract* chip) {
     if (!chip || chip->life < 1 || chip->damageTargeted || !chip->record->IsGravity || chip->IsBound() ||
-        chip->IsCombinePlay || !chip->GetActionController().IsFreeToMove())
+        chip->isCombinePlay || !chip->GetActionController().IsFreeToMove())
         return false;
     const AreaInfo* cell = chip->GetCell();
     return !(cell && cell->curtain) && !IsSwapping(*chip);
@@ -242,7 +242,7 @@ void GravityManager::FallInColumn(AreaInfo& start, Pass& pass) {
         ChipAbstract* chip = from->chip;
         if (!chip) continue;
         auto* block = IsBigBlock(*chip) ? dynamic_cast<BigBlockContainer*>(chip) : nullptr;
-        if (!CanChipFall(chip) || !chip->GetCell() || (block && !AreaInfoMgr::GetGroupCells(block->GroupID))) {
+        if (!CanChipFall(chip) || !chip->GetCell() || (block && !AreaInfoMgr::GetGroupCells(block->groupID))) {
             if (isAboveStart) return;
             cursor = from;
         } else if (block) {
@@ -292,7 +292,7 @@ bool GravityManager::HasPendingDrop() {
 }
 
 void GravityManager::MoveBigBlock(BigBlockContainer& block, Pass& pass) {
-    const std::vector<AreaInfo*> cells = *AreaInfoMgr::GetGroupCells(block.GroupID);
+    const std::vector<AreaInfo*> cells = *AreaInfoMgr::GetGroupCells(block.groupID);
     const Direction gravity = Board::GetGravityDirection();
     const int steps = CountFreeSteps(cells, gravity);
     if (steps == 0) return;
@@ -315,7 +315,7 @@ void GravityManager::MoveBigBlock(BigBlockContainer& block, Pass& pass) {
         moved.push_back(next);
         isInBoard |= Board::IsInBoard(next->point);
     }
-    AreaInfoMgr::SetGroupCells(block.GroupID, std::move(moved));
+    AreaInfoMgr::SetGroupCells(block.groupID, std::move(moved));
     pass.hasBlockMoved = true;
 
     std::vector<Vector3> way;

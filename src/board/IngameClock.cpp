@@ -5,7 +5,7 @@
 DESCRIBED(IngameClock)
 
 void IngameClock::Init() {
-    Unit = BaseUnit = TableManager::GetConstFloat(ConstKey::BoardUnit);
+    Unit = baseUnit = TableManager::GetConstFloat(ConstKey::BoardUnit);
 }
 
 int IngameClock::ToTicks(float seconds) {
@@ -18,5 +18,5 @@ int IngameClock::ToTicksMinusOne(float seconds) {
 }
 
 void IngameClock::ScaleUnit(float a) {
-    Unit = BaseUnit + (6625 * a - 401) * BaseUnit;
+    Unit = baseUnit + (6625 * a - 401) * baseUnit;
 }

@@ -171,7 +171,7 @@ void MatchManager::AddMatchScore(const MatchGroupInfo& group) {
 // ---- Possible moves ----
 
 void MatchManager::BuildHints() {
-    auto& recommended = Board::GetInstance()->FirstMatchRecommendDirections;
+    auto& recommended = Board::GetInstance()->firstMatchRecommendDirections;
     if (!recommended.empty()) {
         hints_.SetHints(FindRecommendedMoves());
         if (hints_.GetCount() > 0) return;
@@ -183,7 +183,7 @@ void MatchManager::BuildHints() {
 std::vector<HintInfo> MatchManager::FindRecommendedMoves() {
     std::vector<HintInfo> moves;
     const Board& stage = *Board::GetInstance();
-    for (const auto& [key, sides] : stage.FirstMatchRecommendDirections) {
+    for (const auto& [key, sides] : stage.firstMatchRecommendDirections) {
         AreaInfo* cell = AreaInfoMgr::GetArea(CellKey::Unpack(key));
         if (!cell || !stage.IsMatchAble(cell, true)) continue;
         constexpr std::pair<SideMask, Direction> ways[] = {{SideMask::Self, Direction::Invalid},

@@ -13,7 +13,7 @@ constexpr int64_t MostPoints = std::numeric_limits<int>::max();
 
 int CalculateScore(ScoreKind kind, int count) {
     const Board* stage = Board::GetInstance();
-    return TableManager::CalculateScore(kind, count, stage ? stage->ComboCount : 0);
+    return TableManager::CalculateScore(kind, count, stage ? stage->comboCount : 0);
 }
 }
 
@@ -43,7 +43,7 @@ int ScoreManager::AddNormalBlocks(int count) {
 }
 
 int ScoreManager::AddLastBonus() {
-    return Award(ApplyRate(CalculateScore(ScoreKind::LastBonus, LastBonusMoves)));
+    return Award(ApplyRate(CalculateScore(ScoreKind::LastBonus, lastBonusMoves)));
 }
 
 void ScoreManager::ResetBlockCounts() {

@@ -6,7 +6,7 @@ class SceneObject;
 
 class ScoreManager {
 public:
-    int LastBonusMoves = 0; // the turns that were left, by which each of them is paid
+    int lastBonusMoves = 0; // the turns that were left, by which each of them is paid
 
     // All answer the points that they add.
     int AddBlockScore(ChipElement element, int factor); // special chips bring nothing

@@ -47,7 +47,7 @@ void StageMainBoard::SetLayoutSize(float size) {
 // The whole map stands in the middle of what the HUD leaves free; of a higher one the first nine rows do.
 Vector3 StageMainBoard::GetBoardPanelPosition() {
     const Board* stage = Board::GetInstance();
-    const int columns = stage ? stage->BoardWidth : 0, rows = stage ? stage->BoardHeight : 0;
+    const int columns = stage ? stage->boardWidth : 0, rows = stage ? stage->boardHeight : 0;
     const float size = GetLayoutSize();
     if (size <= 0) return {};
     float x = size * ((1 - (883 / size + 0.07f)) * 0.5f) - size * 0.5f + 25 + 40;
@@ -61,7 +61,7 @@ std::pair<float, float> StageMainBoard::GetRoomBeside() {
     const Rect safe = GameUtil::GetSafeAreaInCameraUnits();
     const Board* stage = Board::GetInstance();
     const float left = GetBoardPanelPosition().x;
-    const float right = left + float((stage ? stage->BoardWidth : 0) * BoardGeometry::CellWidth);
+    const float right = left + float((stage ? stage->boardWidth : 0) * BoardGeometry::CellWidth);
     return {left - Frame - safe.x, safe.Right() - right - Frame};
 }
 

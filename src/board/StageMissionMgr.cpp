@@ -57,7 +57,7 @@ bool StageMissionMgr::ReportMissionEvent(MissionType kind, ChipElement element, 
     if (count < 1) return true;
     const MissionInfo* mission = CountMission(kind, element, count);
     if (!mission) return false;
-    const bool isSeen = collected.place && FliesToHud(*mission) && !Board::GetInstance()->IsStageFinished;
+    const bool isSeen = collected.place && FliesToHud(*mission) && !Board::GetInstance()->isStageFinished;
     bool isFlying = false;
     for (int i = 0; isSeen && i < count; ++i) {
         const std::string icon = collected.TakeIcon();
@@ -85,7 +85,7 @@ bool StageMissionMgr::OfferToGimmicks(const Collected& collected) {
 void StageMissionMgr::CollectMissionCover(MissionType kind, ChipElement element, CoverContainer* cover,
                                           const Action& arrived) {
     const MissionInfo* mission = CountMission(kind, element, 1);
-    if (!mission || Board::GetInstance()->IsStageFinished) return arrived();
+    if (!mission || Board::GetInstance()->isStageFinished) return arrived();
     if (!FliesToHud(*mission)) {
         ShowCount(*mission);
         return arrived();

@@ -16,6 +16,6 @@ void BackKeyHandler::HandleBackKey() {
     if (SceneLoadingManager::IsSceneShown(SceneType::Tutorial) &&
         SceneLoadingManager::GetController(SceneType::Tutorial)->ProcessEsc())
         return;
-    if (SceneLoadingManager::IsPopupSceneLoaded && PopupScene::GetInstance()->ProcessEsc()) return;
+    if (SceneLoadingManager::isPopupSceneLoaded && PopupScene::GetInstance()->ProcessEsc()) return;
     if (auto* shown = SceneLoadingManager::GetController(GameManager::GetCurrentSceneType())) shown->ProcessEsc();
 }

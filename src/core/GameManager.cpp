@@ -165,7 +165,7 @@ void GameManager::RunLanguageChanged() {
 }
 
 void GameManager::SetTimeScale(float scale) {
-    GameTimeScale = scale;
+    gameTimeScale = scale;
     Time::SetScale(scale);
 }
 

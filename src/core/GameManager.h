@@ -4,7 +4,7 @@
 
 class GameManager : public MonoSingleton<GameManager> {
 public:
-    inline static float GameTimeScale = 1;
+    inline static float gameTimeScale = 1;
     inline static float SplashDamageDelay = 0; // on the board, from the constants
 
     // The player's file. False: it can't be read now, as while another game holds it; may be tried again.

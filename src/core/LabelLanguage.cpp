@@ -33,7 +33,7 @@ void TakeLanguage() {
     UserData::SetLocale(code);
     TableManager::LoadLocaleTable(code, [] {
         GameManager::RunLanguageChanged();
-        if (SceneLoadingManager::IsPopupSceneLoaded) PopupScene::GetInstance()->RelocalizeOpenPopups();
+        if (SceneLoadingManager::isPopupSceneLoaded) PopupScene::GetInstance()->RelocalizeOpenPopups();
     });
 }
 const bool isListening = (LocalPrefs::LanguageChanged.Add(&TakeLanguage), true);

@@ -33,7 +33,7 @@ void SceneEscapeEventManager::Open(SceneType moveScene, std::optional<SceneParam
 void SceneEscapeEventManager::Open(SceneType moveScene, std::optional<SceneParam> startParam,
                                    std::optional<SceneParam> escapeParam, const Action& escapeCallback) {
     const SceneType from = GameManager::GetCurrentSceneType();
-    if (SceneLoadingManager::IsPopupSceneLoaded) PopupScene::GetInstance()->CloseAllPopups();
+    if (SceneLoadingManager::isPopupSceneLoaded) PopupScene::GetInstance()->CloseAllPopups();
     GameManager::SetStoredSceneCamerasEnabled(true);
     if (moveScene == from) return Enter(moveScene, startParam); // there already: no way back to itself
 
@@ -76,11 +76,11 @@ void SceneEscapeEventManager::GoBack() {
 
     SceneController* lobby = SceneLoadingManager::GetController(SceneType::Lobby);
     if (entry.scene != SceneType::Lobby && lobby && lobby->IsSceneActive()) lobby->SetSceneActive(false);
-    SoundManager::RollbackProcess = true;
+    SoundManager::rollbackProcess = true;
     SceneLoadingManager::LoadSceneTemplate(entry.scene, [entry](SceneLoadResult result) {
         if (result != SceneLoadResult::Failed) GetInstance().Return(entry);
     });
-    SoundManager::RollbackProcess = false; // also when the load was refused
+    SoundManager::rollbackProcess = false; // also when the load was refused
 }
 
 void SceneEscapeEventManager::Return(const Entry& entry) {

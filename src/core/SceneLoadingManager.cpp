@@ -55,7 +55,7 @@ void SceneLoadingManager::OnCreated() {
 
 void SceneLoadingManager::OnDestroyed() {
     MonoSingleton::OnDestroyed();
-    IsPopupSceneLoaded = IngameState::IsStageShown = false;
+    isPopupSceneLoaded = IngameState::IsStageShown = false;
     for (const auto& [scene, screen] : screens_)
         if (screen.isTemplate) DestroyNow(screen.root);
 }
@@ -110,7 +110,7 @@ bool SceneLoadingManager::IsMetaSceneMain(bool allowTitle) {
 // ---- Change of the main screen ----
 
 void SceneLoadingManager::GoToTitle() {
-    if (IsPopupSceneLoaded) PopupScene::GetInstance()->CloseAllPopups();
+    if (isPopupSceneLoaded) PopupScene::GetInstance()->CloseAllPopups();
     ChangeScene(SceneType::Title, GetMainSceneType() != SceneType::Title);
 }
 
@@ -179,7 +179,7 @@ void SceneLoadingManager::LeaveScreen() {
     StopOldMusic();
     PopupScene::ClearTooltip();
     // Popups may stay open, with what they have from the pools.
-    PoolManager::DespawnAndDestroy(nullptr, IsPopupSceneLoaded ? PopupScene::GetInstance()->GetObject() : nullptr);
+    PoolManager::DespawnAndDestroy(nullptr, isPopupSceneLoaded ? PopupScene::GetInstance()->GetObject() : nullptr);
     AssetManager::Clear(false);
     if (targetScene_ != previousScene_) TellManagers();
 }
@@ -189,12 +189,12 @@ void SceneLoadingManager::TellManagers() {
     EventBus::ClearAllEvents();
     for (Component* manager : FindComponents(Manager::StaticType()))
         Guarded(manager, "OnMainSceneLeft", [&] { static_cast<Manager*>(manager)->OnMainSceneLeft(targetScene_); });
-    if (IsPopupSceneLoaded) PopupScene::GetInstance()->RegisterScreenChanged();
+    if (isPopupSceneLoaded) PopupScene::GetInstance()->RegisterScreenChanged();
 }
 
 // The title starts anew, with all data.
 void SceneLoadingManager::FullReset() {
-    if (std::exchange(IsPopupSceneLoaded, false)) DestroyNow(PopupScene::GetInstance()->GetObject());
+    if (std::exchange(isPopupSceneLoaded, false)) DestroyNow(PopupScene::GetInstance()->GetObject());
     TellManagers();
     if (!SoundManager::HasNoInstance()) DestroyNow(SoundManager::GetInstance().GetObject());
     GameManager::Clear();
@@ -320,7 +320,7 @@ SceneLoadResult SceneLoadingManager::LoadTemplate(SceneType scene) {
     SceneObject* instance = loaded ? Instantiate(loaded->Root()) : nullptr;
     if (!instance) return SceneLoadResult::Failed;
     if (scene == SceneType::Popup) { // stays over all changes
-        IsPopupSceneLoaded = true;
+        isPopupSceneLoaded = true;
         return SceneLoadResult::Succeeded;
     }
     screens_.Insert(scene, {instance, true});

@@ -16,7 +16,7 @@ using SceneLoadedCallBack = Delegate<void(SceneLoadResult)>;
 
 class SceneLoadingManager : public MonoSingleton<SceneLoadingManager> {
 public:
-    inline static bool IsPopupSceneLoaded = false;
+    inline static bool isPopupSceneLoaded = false;
 
     // While one change runs, the latest request waits for its end.
     static void ChangeScene(SceneType scene, bool showLoadingScreen);

@@ -46,7 +46,7 @@ bool SceneController::ProcessEsc() {
 }
 
 void SceneController::SetSceneActive(bool active) {
-    if (active && !IsSceneActive() && SceneLoadingManager::IsPopupSceneLoaded)
+    if (active && !IsSceneActive() && SceneLoadingManager::isPopupSceneLoaded)
         PopupScene::GetInstance()->CloseAllPopups();
     GetObject()->SetActive(active);
 }

@@ -54,7 +54,7 @@ void SoundManager::PlayButtonSound() {
 }
 
 void SoundManager::PlayEffect(const Table::tb_Sound& row, bool limited, const AssetRef<AudioClip>& given) {
-    if (RollbackProcess) return;
+    if (rollbackProcess) return;
     const auto clip = given ? given : AssetManager::LoadAsset<AudioClip>(AssetCategory::SoundSfx, row.Id);
     if (!clip || !IsAdmitted(*clip, limited)) return;
 
@@ -250,9 +250,9 @@ void SoundManager::LoadClearResultClips() {
             clips.push_back(AssetManager::LoadAsset<AudioClip>(AssetCategory::SoundSfx, name));
         return clips;
     };
-    Array_ClearResultStartSfx = load({"fanfare", "goal", "leaf-break"});
-    Array_ClearResultGetStarSfx = load({"star-1", "star-2"});
-    Array_ClearResultRewardCoinSfx = load({"coin", "count"});
+    arrayClearResultStartSfx = load({"fanfare", "goal", "leaf-break"});
+    arrayClearResultGetStarSfx = load({"star-1", "star-2"});
+    arrayClearResultRewardCoinSfx = load({"coin", "count"});
 }
 
 void SoundManager::Release() {

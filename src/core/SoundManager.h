@@ -9,10 +9,10 @@ struct tb_Sound;
 
 class SoundManager : public MonoSingleton<SoundManager> {
 public:
-    inline static bool RollbackProcess = false; // on the way back to a screen: its opening effects stay silent
+    inline static bool rollbackProcess = false; // on the way back to a screen: its opening effects stay silent
     // What the clear result plays.
-    inline static std::vector<AssetRef<AudioClip>> Array_ClearResultStartSfx, Array_ClearResultGetStarSfx,
-        Array_ClearResultRewardCoinSfx;
+    inline static std::vector<AssetRef<AudioClip>> arrayClearResultStartSfx, arrayClearResultGetStarSfx,
+        arrayClearResultRewardCoinSfx;
 
     // During a stage no more than three copies of an effect sound at once, unless it is played unlimited.
     static void PlaySound(std::string_view key);

@@ -29,7 +29,7 @@ template <class T> void Store(T SyncDataBaseData::*member, T value) {
 bool IsQuestCleared(int questId) {
     const auto* row = Table::Quest.TryGetQuestById(questId);
     const auto* quest = row ? SyncDataQuest::GetSyncDataQuest(*row) : nullptr;
-    return quest && quest->isCleared(*row);
+    return quest && quest->IsCleared(*row);
 }
 
 // What shows that something was obtained in this way.
@@ -211,7 +211,7 @@ bool SyncDataBaseData::HasShopBonusRecord(std::string_view key) {
     return std::ranges::find(GetShopBonusRecords(), key, &ShopBonusRecord::key) != GetShopBonusRecords().end();
 }
 
-void SyncDataBaseData::updateEnd(const std::string& key) {
+void SyncDataBaseData::UpdateEnd(const std::string& key) {
     auto& records = Data().shopBonusRecords;
     const auto found = std::ranges::find_if(records, [&](const ShopBonusRecord& record) {
         return record.key == key && !record.isEnd; // two bought in one second have the same key

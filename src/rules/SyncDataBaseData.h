@@ -76,7 +76,7 @@ public:
     static std::vector<ShopBonusRecord> GetShopBonusRecords(int shopId, int eventId);
     static const ShopBonusRecord* GetShopBonusRecordForUnpaid(int shopId);
     static bool HasShopBonusRecord(std::string_view key);
-    static void updateEnd(const std::string& key); // it was paid out
+    static void UpdateEnd(const std::string& key); // it was paid out
     static void RemoveShopBonusRecord(int shopId);
     static void RemoveAllShopBonusRecordEnd();
 

@@ -47,7 +47,7 @@ UIFindableObject* TutorialSteps::MakeTarget(const SceneObject* cell, Button* but
 }
 
 Sequence TutorialSteps::WaitForTap() {
-    co_await Until([] { return !Overlay().IsWaitingInput; });
+    co_await Until([] { return !Overlay().isWaitingInput; });
     Overlay().ClearFocus();
 }
 
@@ -120,7 +120,7 @@ Sequence WaitZoneLoading() {
     co_await TutorialManager::WaitFor([] {
         const auto* lobby = LobbyScene::GetInstance();
         const auto* hud = LobbySceneUI::GetInstance();
-        return lobby && lobby->CurrentZoneInfo && hud && !hud->IsZoneTransitionPlaying();
+        return lobby && lobby->currentZoneInfo && hud && !hud->IsZoneTransitionPlaying();
     });
     Overlay().SetDimActive(wasDimmed);
 }
@@ -227,7 +227,7 @@ int GetNextStage() {
 }
 Sequence FocusZone(TutorialFocusZoneData data) {
     const LobbyScene* lobby = LobbyScene::GetInstance();
-    auto* button = lobby && lobby->CurrentZoneInfo ? lobby->CurrentZoneInfo->GetStageButton(GetNextStage()) : nullptr;
+    auto* button = lobby && lobby->currentZoneInfo ? lobby->currentZoneInfo->GetStageButton(GetNextStage()) : nullptr;
     if (!button) co_return;
     auto* target = button->GetObject()->GetOrAdd<UIFindableButton>();
     target->SetSize(ButtonWithFriend);

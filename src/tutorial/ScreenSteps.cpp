@@ -56,7 +56,7 @@ struct TutorialStarAdventureCheckRewardData {
 };
 bool IsStarAdventureAtRest() {
     const auto* screen = Shown<StarAdventureScene>();
-    return screen && !screen->IsMissionListAnimating && !screen->IsProgressRunning && !screen->IsMoving &&
+    return screen && !screen->isMissionListAnimating && !screen->isProgressRunning && !screen->isMoving &&
            PopupScene::GetOpenPopupCount() == 0;
 }
 bool IsClaimable(const Table::tb_StarAdventure* row) {
@@ -130,7 +130,7 @@ Sequence SkinEquip() {
 Sequence WishLamp() {
     constexpr int MostFriends = 3;
     co_await Seconds(PanelSlides);
-    const auto isFree = [](const UIPanelSelectCharacterUnit& unit) { return !unit.IsBlocked && !unit.IsSelected(); };
+    const auto isFree = [](const UIPanelSelectCharacterUnit& unit) { return !unit.isBlocked && !unit.IsSelected(); };
     for (;;) {
         co_await NextFrame();
         const auto* screen = Shown<WishLampScene>();

@@ -44,14 +44,14 @@ TutorialTarget ButtonOf(TutorialDirection gravity) {
 
 Sequence IngameWaitReadyToPlay() {
     co_await TutorialManager::WaitFor(
-        [] { return Stage().IsTurnLoopStarted && !Stage().IsItemEffectPlaying && !Stage().IsBoosterTargetMode; });
+        [] { return Stage().isTurnLoopStarted && !Stage().isItemEffectPlaying && !Stage().isBoosterTargetMode; });
     co_await Seconds(0.2);
 }
 
 Sequence IngameWaitControl() {
     co_await NextFrame(); // in which a swipe of the step before begins to move
     co_await TutorialManager::WaitFor(
-        [] { return Stage().CanShowHint() && !Stage().IsSwapping && !Stage().IsBoosterTargetMode; });
+        [] { return Stage().CanShowHint() && !Stage().isSwapping && !Stage().isBoosterTargetMode; });
 }
 
 // ---- Showing cells through the dim ----
@@ -87,15 +87,15 @@ struct TutorialIngameDragEventData {
 bool IsSwipeAlong(TutorialDirection direction) {
     const auto& area = Overlay().GetTouchArea();
     const Vector3 way =
-        GameUtil::ToUiLocalPosition(area.DragEndPosition) - GameUtil::ToUiLocalPosition(area.DragStartPosition);
+        GameUtil::ToUiLocalPosition(area.dragEndPosition) - GameUtil::ToUiLocalPosition(area.dragStartPosition);
     const bool isUpright = std::abs(way.y) >= std::abs(way.x);
     return isUpright == (direction == TutorialDirection::Up || direction == TutorialDirection::Down) &&
-           way.XY().Length() > float(Stage().GetTouchInput()->DragThreshold);
+           way.XY().Length() > float(Stage().GetTouchInput()->dragThreshold);
 }
 Sequence IngameDragEvent(TutorialIngameDragEventData data) {
     const int x = data.PositionX, y = data.PositionY;
     const TutorialDirection direction = data.Direction;
-    co_await TutorialManager::WaitFor([] { return Stage().CanSwipe && Stage().CanShowHint(); });
+    co_await TutorialManager::WaitFor([] { return Stage().canSwipe && Stage().CanShowHint(); });
     if (!AreaInfoMgr::GetSlotAt(x, y)) co_return;
     const Vector2 way = direction == TutorialDirection::Up     ? Vector2{0, 1}
                         : direction == TutorialDirection::Down ? Vector2{0, -1}

@@ -49,7 +49,7 @@ void TutorialManager::Init() {
 
 void TutorialManager::OnMainSceneLeft(SceneType) {
     EndTutorial();
-    IsIntroPlaying = false;
+    isIntroPlaying = false;
     EventBus::AddListenerWithEvent<TutorialTriggerEvent>({this, &TutorialManager::OnTutorialTrigger});
 }
 
@@ -203,9 +203,9 @@ void TutorialManager::PlayIntro() {
     SceneLoadingManager::LoadSceneTemplate(SceneType::Tutorial);
     TutorialScene* scene = TutorialScene::GetInstance();
     if (!scene) return;
-    IsIntroPlaying = true;
+    isIntroPlaying = true;
     scene->PlayIntro([] {
-        IsIntroPlaying = false;
+        isIntroPlaying = false;
         const auto* zone = Table::Zone.TryGetZoneById(PlayState::CurrentZoneId);
         if (zone && SceneLoadingManager::IsSceneShown(SceneType::Lobby)) SoundManager::PlayMusicResuming(zone->Bgm);
     });

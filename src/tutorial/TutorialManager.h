@@ -14,8 +14,8 @@ struct TutorialTriggerEvent;
 class TutorialManager : public MonoSingleton<TutorialManager> {
 public:
     inline static bool& IsPlaying = IngameState::IsLessonPlaying; // the rules ask it too
-    inline static bool IsIntroPlaying = false;
-    static bool IsBusy() { return IsPlaying || IsIntroPlaying || isFollowUpDue_; } // or another follows at once
+    inline static bool isIntroPlaying = false;
+    static bool IsBusy() { return IsPlaying || isIntroPlaying || isFollowUpDue_; } // or another follows at once
     static void PlayIntro();
 
     static bool IsTutorialCompleted(int id);

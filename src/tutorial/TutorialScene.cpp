@@ -54,14 +54,14 @@ void TutorialScene::Clear() {
 
 void TutorialScene::OnDestroyed() {
     TutorialManager::EndTutorial();
-    TutorialManager::IsIntroPlaying = false;
+    TutorialManager::isIntroPlaying = false;
     SceneSingleton::OnDestroyed();
 }
 
 // Over everything, but popups that no step waits for are the player's.
 void TutorialScene::OnEachFrame() {
-    screenTouch->SetActive(TutorialManager::IsPlaying && (IsWaitingInput || PopupScene::GetOpenPopupCount() == 0));
-    for (const auto& mark : nextMarks) mark->SetActive(IsWaitingInput && !IsScreenTapBlocked);
+    screenTouch->SetActive(TutorialManager::IsPlaying && (isWaitingInput || PopupScene::GetOpenPopupCount() == 0));
+    for (const auto& mark : nextMarks) mark->SetActive(isWaitingInput && !isScreenTapBlocked);
 }
 
 // ---- The dim ----
@@ -128,14 +128,14 @@ void TutorialScene::WaitForTap(UIFindableObject* target, const Pointer& pointer,
     focusGuideView->ShowAt(pointer.Kind, pointer.Direction, object, camera, pointer.OffsetX, pointer.OffsetY,
                            pointer.Scale);
     touchAreaView->PlaceOnTarget(target, camera, ToOverlay(object->Position(), camera, *MainCamera));
-    IsWaitingInput = true;
-    IsScreenTapBlocked = onTargetOnly;
+    isWaitingInput = true;
+    isScreenTapBlocked = onTargetOnly;
     UpdateSkipButtons();
 }
 
 void TutorialScene::WaitForTapAnywhere() {
-    IsWaitingInput = true;
-    IsScreenTapBlocked = false;
+    isWaitingInput = true;
+    isScreenTapBlocked = false;
 }
 
 void TutorialScene::ClearFocus() {
@@ -144,12 +144,12 @@ void TutorialScene::ClearFocus() {
     focusGuideView->Clear();
     tutorialTarget->GetObject()->SetActive(false);
     swipe_.reset();
-    IsWaitingInput = false;
-    IsScreenTapBlocked = true;
+    isWaitingInput = false;
+    isScreenTapBlocked = true;
 }
 
 void TutorialScene::OnClicked_Next() {
-    if (IsWaitingInput && !IsScreenTapBlocked) touchAreaView->OnClicked_Target();
+    if (isWaitingInput && !isScreenTapBlocked) touchAreaView->OnClicked_Target();
 }
 
 // ---- On the board ----

@@ -21,8 +21,8 @@ class TutorialScene : public SceneSingleton<TutorialScene> {
 public:
     static constexpr float DefaultScaleFigure = 0.7f; // of the animals that speak
 
-    bool IsWaitingInput = false;     // a step waits for a tap
-    bool IsScreenTapBlocked = false; // only a tap on the target counts, and presses it; else any tap goes on
+    bool isWaitingInput = false;     // a step waits for a tap
+    bool isScreenTapBlocked = false; // only a tap on the target counts, and presses it; else any tap goes on
 
     void ShowForTutorial(bool canSkip);
     void PlayIntro(const Action& onFinished);

@@ -62,7 +62,7 @@ int HalfOfBoard(int cells) {
 Vector2 WayToBoard(const StageScene& stage) {
     const ClipPanel* clip = StageMainBoard::HasNoInstance() ? nullptr : StageMainBoard::GetInstance().panelClip.Get();
     const Vector3 corner = clip ? clip->GetPanelPivotPosition() : Vector3();
-    return {corner.x + float(HalfOfBoard(stage.BoardWidth)), corner.y - float(HalfOfBoard(stage.BoardHeight))};
+    return {corner.x + float(HalfOfBoard(stage.boardWidth)), corner.y - float(HalfOfBoard(stage.boardHeight))};
 }
 
 void Appear(const Label& message) { // out of the corner where its speaker stands

@@ -118,22 +118,22 @@ UIFindableObject* UITutorialTouchAreaView::GetTarget() const {
 
 void UITutorialTouchAreaView::OnClicked_Target() {
     TutorialScene* scene = TutorialScene::GetInstance();
-    if (scene && scene->IsScreenTapBlocked && target_) target_->InvokeEvents();
+    if (scene && scene->isScreenTapBlocked && target_) target_->InvokeEvents();
     ResetArea();
     if (!scene) return;
-    scene->IsWaitingInput = false;
+    scene->isWaitingInput = false;
 }
 
 void UITutorialTouchAreaView::OnDragStart_Area() {
     const auto place = PointerInWorld();
     if (!place) return;
-    DragStartPosition = *place;
+    dragStartPosition = *place;
     IsDragging = true;
 }
 
 void UITutorialTouchAreaView::OnDragEnd_Area() {
     const auto place = PointerInWorld();
     if (!place) return;
-    DragEndPosition = *place;
+    dragEndPosition = *place;
     IsDragging = false;
 }

@@ -40,7 +40,7 @@ public:
     void OnClicked_Target();
 
     UIFindableObject* GetTarget() const;
-    Vector3 DragStartPosition, DragEndPosition; // of the last swipe, in the world
+    Vector3 dragStartPosition, dragEndPosition; // of the last swipe, in the world
     bool IsDragging = false;
 
 private:

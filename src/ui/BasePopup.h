@@ -32,7 +32,7 @@ public:
     MaybeRef<Widget> widgetResolution; // covers the camera's view
     bool closeSoundPlay = true;
     bool dimmNoRelease = false; // the shared dim stays after it closes
-    bool DontDestroy = false;   // made in advance
+    bool dontDestroy = false;   // made in advance
 
     // ---- Steps for each popup to override. Where the base does anything, call it ----
     virtual PopupId GetPopupId() const = 0;

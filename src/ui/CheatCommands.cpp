@@ -20,7 +20,7 @@ void CheatCommandHelper::AddCharacterParts(int characterId, int count, bool isRa
 }
 
 void CheatCommandHelper::EndBuffs(int buffId) {
-    for (UserData::SyncDataBuff* buff : UserData::SyncDataBuff::GetAllBuffInfo()) buff->resetTime(buffId);
+    for (UserData::SyncDataBuff* buff : UserData::SyncDataBuff::GetAllBuffInfo()) buff->ResetTime(buffId);
 }
 
 bool CheatCommandHelper::CanAffordItems(const std::vector<std::pair<int, int>>& items) {

@@ -29,7 +29,7 @@ DESCRIBED(PopupAuthority)
 
 void PopupNotifyCost::Setup(int cost, std::string_view messageKey, int itemId, std::string_view titleKey,
                             const Action& confirm, const std::vector<FormatValue>& args) {
-    CallBack_Confirm = confirm;
+    callBackConfirm = confirm;
     labelTitle->SetText(TableManager::GetLocaleText(titleKey));
     labelMsg->SetText(Text::FormatList(TableManager::GetLocaleText(messageKey), args));
     if (const Table::tb_Item* item = Table::Item.TryGetItemById(itemId)) {
@@ -47,7 +47,7 @@ void PopupNotifyCost::LocalizeTexts() {
 }
 
 void PopupNotifyCost::OnClicked_Confirm() {
-    std::exchange(CallBack_Confirm, {})(); // once: a second tap must not pay again
+    std::exchange(callBackConfirm, {})(); // once: a second tap must not pay again
     OnClose(true);
 }
 

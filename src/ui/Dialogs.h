@@ -16,7 +16,7 @@ public:
 
     PopupId GetPopupId() const override { return PopupId::NotifyCost; }
     void LocalizeTexts() override;
-    void CleanUp() override { CallBack_Confirm = {}; }
+    void CleanUp() override { callBackConfirm = {}; }
 
 private:
     void OnClicked_Confirm();
@@ -24,7 +24,7 @@ private:
 
     Ref<Label> labelTitle, labelMsg, labelCancel, labelCost;
     Ref<SpriteWidget> spriteMoney;
-    Action CallBack_Confirm;
+    Action callBackConfirm;
     DESCRIBE(PopupNotifyCost, BasePopup, labelTitle, labelMsg, labelCancel, labelCost, spriteMoney, OnClicked_Confirm,
              OnClicked_Closed)
 };

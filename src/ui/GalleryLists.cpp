@@ -63,7 +63,7 @@ void GalleryLists::FillNote(ReuseTableItem* row, int index) {
 }
 
 void GalleryLists::OnClicked_Page(int step) {
-    pages->SelectPage(Maths::Clamp(pages->CurrentPage + step, 0, lastPage));
+    pages->SelectPage(Maths::Clamp(pages->currentPage + step, 0, lastPage));
 }
 
 void GalleryLists::OnClicked_Box() {

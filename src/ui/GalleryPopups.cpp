@@ -64,7 +64,7 @@ void GalleryPopups::FillPurse() {
 }
 
 void GalleryPopups::OnHidden() {
-    if (SceneLoadingManager::IsPopupSceneLoaded) PopupScene::CloseAllPopups();
+    if (SceneLoadingManager::isPopupSceneLoaded) PopupScene::CloseAllPopups();
 }
 
 // ---- Messages ----

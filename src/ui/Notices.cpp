@@ -112,7 +112,7 @@ void PopupNoticeList::FillRow(ReuseTableItem* row, int index) {
 // ---- One notice ----
 
 void PopupNoticeLabelUnit::SetText(int index, std::string_view text) {
-    DataIndex = index;
+    dataIndex = index;
     labelText->SetText(text);
 }
 

@@ -9,7 +9,7 @@ class UIToggleObject;
 
 class PopupNoticeUnit : public ReuseTableItem { // a notice in the list
 public:
-    void SetDataIndex(int index) { DataIndex = index; }
+    void SetDataIndex(int index) { dataIndex = index; }
     void SetNotice(const NotificationInfo& notice);
     int MeasureHeight(const NotificationInfo& notice);
     void Clear() override;

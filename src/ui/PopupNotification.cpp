@@ -12,7 +12,7 @@ DESCRIBED(PopupNotification)
 // ---- A line ----
 
 void PopupReuseLabelCellUnit::SetText(int index, std::string_view text) {
-    DataIndex = index;
+    dataIndex = index;
     labelText->SetText(text);
 }
 

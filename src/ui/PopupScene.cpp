@@ -72,7 +72,7 @@ void PopupScene::OnHidden() {
 void PopupScene::PreCreatePopup(PopupId popupId) {
     BasePopup* popup = CreatePopupInstance(popupId);
     if (!popup) return;
-    popup->DontDestroy = true;
+    popup->dontDestroy = true;
     instances_[popupId].push_back(popup);
 }
 
@@ -336,7 +336,7 @@ void PopupScene::ClearTooltip() {
 // ---- Messages ----
 
 PopupNotify* PopupScene::OpenMessage(const Action& close) {
-    PopupScene* host = SceneLoadingManager::IsPopupSceneLoaded ? GetInstance() : nullptr;
+    PopupScene* host = SceneLoadingManager::isPopupSceneLoaded ? GetInstance() : nullptr;
     if (!host) return nullptr;
     // Another tutorial may follow the skipped one at once. Whoever asks the player something still gets an answer.
     if (TutorialManager::IsPlaying) TutorialManager::SkipTutorial(true);

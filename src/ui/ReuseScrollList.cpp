@@ -60,7 +60,7 @@ bool RecyclingList::WaitsToBeShown(const Action& move) {
 void RecyclingList::Fill(const std::vector<Ref<ReuseScrollItem>>& items, const Refresh& refresh) {
     const int changes = changes_;
     for (const auto& item : items) {
-        if (item) Guarded(item, "filling a list", [&] { refresh(item, item->DataIndex); });
+        if (item) Guarded(item, "filling a list", [&] { refresh(item, item->dataIndex); });
         if (changes != changes_) return;
     }
 }

@@ -6,7 +6,7 @@
 
 class ReuseScrollItem : public Component { // on each cell
 public:
-    int DataIndex = -1; // of what it shows; the list sets it before it has the cell filled
+    int dataIndex = -1; // of what it shows; the list sets it before it has the cell filled
     Widget* GetWidget() const { return Get<Widget>(); }
     DESCRIBE(ReuseScrollItem, Component)
 };

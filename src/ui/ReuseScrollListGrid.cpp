@@ -64,7 +64,7 @@ void ReuseScrollListGrid::Place(Line& line, int index, std::vector<Ref<ReuseScro
         if (!cell) continue;
         if (i < shown) {
             cell->GetObject()->SetLocalPosition(PlaceOf(index, i));
-            cell->DataIndex = index * PerLine() + i;
+            cell->dataIndex = index * PerLine() + i;
             placed.push_back(cell);
         }
         cell->GetObject()->SetActive(i < shown);
@@ -120,7 +120,7 @@ void ReuseScrollListGrid::OnMove(Panel&) {
 ReuseScrollItem* ReuseScrollListGrid::GetItemByIndex(int index) const {
     for (const Line& line : lines_)
         for (const auto& cell : line.cells)
-            if (cell && cell->DataIndex == index && cell->GetObject()->IsActiveSelf()) return cell;
+            if (cell && cell->dataIndex == index && cell->GetObject()->IsActiveSelf()) return cell;
     return nullptr;
 }
 

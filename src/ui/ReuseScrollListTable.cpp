@@ -166,8 +166,8 @@ void ReuseScrollListTable::Layout() {
     std::vector<Ref<ReuseTableItem>> kept(end - first);
     for (const auto& row : before) {
         if (!row) continue;
-        const int index = row->DataIndex;
-        if (index >= first && index < end && row->TemplateType == rows_[index].type)
+        const int index = row->dataIndex;
+        if (index >= first && index < end && row->templateType == rows_[index].type)
             kept[index - first] = row;
         else
             Recycle(row);
@@ -194,13 +194,13 @@ void ReuseScrollListTable::PlaceRow(ReuseTableItem& row, int index) {
     else
         place = {view.x + pivot.x * view.width, -float(position + Maths::Round((1 - pivot.y) * size))};
     row.GetObject()->SetLocalPosition(place);
-    row.DataIndex = index;
+    row.dataIndex = index;
     row.GetObject()->SetActive(true);
 }
 
 ReuseTableItem* ReuseScrollListTable::ObtainRow(int type) {
     const auto idle = std::find_if(idleRows_.begin(), idleRows_.end(),
-                                   [&](const auto& row) { return row && row->TemplateType == type; });
+                                   [&](const auto& row) { return row && row->templateType == type; });
     if (idle == idleRows_.end()) return CreateRow(type);
     ReuseTableItem* row = *idle;
     idleRows_.erase(idle);
@@ -215,13 +215,13 @@ ReuseTableItem* ReuseScrollListTable::CreateRow(int type) {
         return nullptr;
     }
     auto* row = made->Get<ReuseTableItem>();
-    row->TemplateType = type;
+    row->templateType = type;
     return row;
 }
 
 void ReuseScrollListTable::Recycle(ReuseTableItem* row) {
     if (!row) return;
-    row->DataIndex = -1;
+    row->dataIndex = -1;
     row->GetObject()->SetActive(false);
     idleRows_.push_back(row);
 }
@@ -234,7 +234,7 @@ ReuseTableItem* ReuseScrollListTable::GetActiveRowAt(int place) const {
 
 ReuseTableItem* ReuseScrollListTable::GetRowByDataIndex(int index) const {
     for (const auto& row : activeRows_)
-        if (row && row->DataIndex == index) return row;
+        if (row && row->dataIndex == index) return row;
     return nullptr;
 }
 

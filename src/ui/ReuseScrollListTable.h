@@ -7,7 +7,7 @@
 
 class ReuseTableItem : public ReuseScrollItem {
 public:
-    int TemplateType = -1;  // its place in the table's templates
+    int templateType = -1;  // its place in the table's templates
     virtual void Clear() {} // lets go of what it holds, before it goes back to the pool
     DESCRIBE(ReuseTableItem, ReuseScrollItem)
 };

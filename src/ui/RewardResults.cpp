@@ -39,7 +39,7 @@ RewardLines items;
 std::vector<int> characters, skins;
 
 bool CanShowPopups() {
-    return SceneLoadingManager::IsPopupSceneLoaded && !PopupScene::HasNoInstance();
+    return SceneLoadingManager::isPopupSceneLoaded && !PopupScene::HasNoInstance();
 }
 
 Async UntilClosed(PopupId popup) {

@@ -17,7 +17,7 @@ void UIPage::OnCreated() {
 
 void UIPage::SetPages(int current, int lastPage, const PageChanged& onPageChanged) {
     ClearUnits();
-    LastPage = lastPage;
+    lastPageIndex = lastPage;
     spriteBG->GetObject()->SetActive(lastPage > 0);
     const int dots = lastPage > 0 ? lastPage + 1 : 0;
     for (int i = 0; i < dots; ++i) {
@@ -34,7 +34,7 @@ void UIPage::SetPages(int current, int lastPage, const PageChanged& onPageChange
 
 void UIPage::SelectPage(int index) {
     for (int i = 0; i < int(units_.size()); ++i) i == index ? units_[i]->Select() : units_[i]->Deselect();
-    CurrentPage = index;
+    currentPage = index;
     onPageChanged_(index);
 }
 

@@ -19,12 +19,12 @@ private:
 class UIPage : public Component {
 public:
     using PageChanged = Delegate<void(int page)>;
-    int LastPage = 0, CurrentPage = 0;
+    int lastPageIndex = 0, currentPage = 0;
 
     void SetPages(int current, int lastPage, const PageChanged& onPageChanged); // a single page needs no dots
     void SelectPage(int index);
     void ClearUnits();
-    int GetLastPage() const { return LastPage; }
+    int GetLastPage() const { return lastPageIndex; }
 
     void OnCreated() override;
     void OnDestroyed() override { ClearUnits(); }

@@ -67,20 +67,20 @@ void UIPanelSelectCharacterUnit::Setup(const CharacterCandidate& candidate, cons
                                        const Action& blocked) {
     const int baseId = candidate.baseRow->Id;
     CharacterId = candidate.row->Id;
-    IsBlocked = candidate.isBlocked;
+    isBlocked = candidate.isBlocked;
     isAsked_ = false;
     select_ = select;
     blocked_ = blocked;
     SetShown(objSelected, candidate.isSelected);
     SetShown(objTrialCharacter, ServerData::IsPassTrialCharacter(baseId));
-    SetShown(objReddot, !IsBlocked && (SyncDataCharacter::CheckCharacterPassReddot(baseId) ||
+    SetShown(objReddot, !isBlocked && (SyncDataCharacter::CheckCharacterPassReddot(baseId) ||
                                        SyncDataCharacter::CheckCharacterNewReddot(baseId)));
 
     const auto* shown = Table::Character.TryGetActiveCharacterById(GameUtil::GetCharacterShownId(CharacterId));
     if (!shown) shown = candidate.row;
     GameUtil::ShowIcon(spriteIcon, shown->Atlas, shown->Icon);
     spriteGrade->SetSpriteName(CharacterLooks::FrameOfGrade(candidate.row->Grade));
-    for (const auto& sprite : {spriteIcon, spriteGrade}) sprite->SetDisabledLook(IsBlocked);
+    for (const auto& sprite : {spriteIcon, spriteGrade}) sprite->SetDisabledLook(isBlocked);
     labelName->SetText(TableManager::GetLocaleText(shown->Locale));
 
     for (const auto& mark : objCharType) SetShown(mark, false);
@@ -96,7 +96,7 @@ void UIPanelSelectCharacterUnit::Setup(const CharacterCandidate& candidate, cons
 }
 
 void UIPanelSelectCharacterUnit::OnClicked_Unit() {
-    if (IsBlocked) {
+    if (isBlocked) {
         SoundManager::PlayButtonSound();
         return blocked_();
     }

@@ -27,7 +27,7 @@ class UIPanelSelectCharacterUnit : public ReuseScrollItem {
 public:
     using Select = Delegate<void(bool, int)>;
     int CharacterId = 0;
-    bool IsBlocked = false;
+    bool isBlocked = false;
 
     void Setup(const CharacterCandidate& candidate, const Select& select, const Action& blocked);
     bool IsSelected() const { return objSelected->IsActiveSelf(); }

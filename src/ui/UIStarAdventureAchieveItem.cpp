@@ -24,7 +24,7 @@
 DESCRIBED(UIStarAdventureAchieveItem)
 
 void UIStarAdventureAchieveItem::Setup(int stepId, int index) {
-    DataIndex = index;
+    dataIndex = index;
     objActive->SetActive(stepId != 0);
     objComingSoon->SetActive(stepId == 0);
     if (auto* back = Get<SpriteWidget>()) back->SetEnabled(stepId != 0);

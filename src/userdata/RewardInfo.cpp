@@ -1,7 +1,7 @@
 #include "userdata/RewardInfo.h"
 #include "tables/Item.h"
 
-bool RewardInfo::isBuffItem() const {
+bool RewardInfo::IsBuffItem() const {
     const auto* item = type == DataGroupType::Item ? Table::Item.TryGetItemById(id) : nullptr;
     return item && item->Type == ItemType::Buff;
 }

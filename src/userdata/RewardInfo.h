@@ -13,6 +13,6 @@ struct RewardInfo {
     int ReplacedId = 0;       // gold in place of the surplus parts of this character
     bool isReplacedPiece = false;
 
-    bool isBuffItem() const;
+    bool IsBuffItem() const;
     bool operator==(const RewardInfo&) const = default;
 };

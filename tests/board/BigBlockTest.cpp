@@ -72,9 +72,9 @@ TEST(Containers, TakeHitsByTheirOwnRules) {
     EXPECT_FALSE(Hit(magnet, DamageType::Match));
 
     EXPECT_FALSE(Hit(arrow, DamageType::Splash, Red)) << "things don't fall its way";
-    board.stage->GravityDirection = Direction::Left;
+    board.stage->gravityDirection = Direction::Left;
     EXPECT_TRUE(Hit(arrow, DamageType::Splash, Red));
-    board.stage->GravityDirection = Direction::Bottom;
+    board.stage->gravityDirection = Direction::Bottom;
 
     EXPECT_TRUE(Hit(stone, DamageType::Force));
     EXPECT_EQ(stone.pendingDamage, 3);

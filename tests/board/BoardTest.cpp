@@ -188,35 +188,35 @@ TEST(StageTest, MovesTheSeenPartWithTheGravity) {
     const TextBoard board(Calm);
     StageScene& stage = *board.stage;
     const auto rect = [&](int width, int height, Point2 focus, Direction direction) {
-        stage.BoardWidth = width, stage.BoardHeight = height;
+        stage.boardWidth = width, stage.boardHeight = height;
         stage.UpdateBoardRect(focus, Invalid, false);
         stage.UpdateBoardRect(focus, direction, false);
-        return stage.BoardRect;
+        return stage.boardRect;
     };
     EXPECT_EQ(rect(9, 9, {0, 0}, Bottom), (Point4{0, 8, 0, 8}));
     EXPECT_EQ(rect(13, 11, {6, 5}, Invalid), (Point4{1, 11, 1, 9}));
     EXPECT_EQ(rect(13, 11, {6, 5}, Left), (Point4{0, 10, 1, 9}));
     EXPECT_EQ(rect(13, 11, {6, 5}, Bottom), (Point4{1, 11, 2, 10}));
-    stage.BoardWidth = stage.BoardHeight = 5;
+    stage.boardWidth = stage.boardHeight = 5;
     stage.UpdateBoardRect({0, 0}, Invalid, true);
 }
 
 TEST(StageTest, AMoveCostsATurnAndADeadBoardIsLost) {
     {
         TextBoard board(Calm);
-        const int turns = board.stage->RemainTurns;
+        const int turns = board.stage->remainTurns;
         EXPECT_TRUE(board.Swap({0, 0}, Right)); // makes nothing, and goes back
         EXPECT_TRUE(board.Rest());
-        EXPECT_EQ(board.stage->RemainTurns, turns);
+        EXPECT_EQ(board.stage->remainTurns, turns);
         const HintInfo move = StageScene::GetMatchManager().FindMoves().front();
         board.Swap(move.movingChip->cellPoint,
                    GameUtil::GetDirectionBetweenPoints(move.movingChip->cellPoint, move.targetCell->point));
         EXPECT_TRUE(board.Rest());
-        EXPECT_EQ(board.stage->RemainTurns, turns - 1);
+        EXPECT_EQ(board.stage->remainTurns, turns - 1);
     }
     const TextBoard dead("R G\n"); // no shuffle can help
     dead.stage->StartBoardLoop();
-    EXPECT_GE(TextBoard::StepUntil([&] { return dead.stage->IsStageFinished; }, 20), 0);
+    EXPECT_GE(TextBoard::StepUntil([&] { return dead.stage->isStageFinished; }, 20), 0);
 }
 
 // The long form is build/soak.

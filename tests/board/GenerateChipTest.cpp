@@ -37,7 +37,7 @@ TEST_F(GenerateChipTest, BringsTheSequenceThenByWeight) {
     EXPECT_EQ(TextBoard::Chip(0, 0)->record->Grade, 2);
     EXPECT_EQ(Next(), BlockBasic);
     for (int i = 0; i < 5; ++i) EXPECT_EQ(Next(), BombPopcorn);
-    board_.stage->GravityDirection = Direction::Left;
+    board_.stage->gravityDirection = Direction::Left;
     EXPECT_EQ(Next(), Invalid) << "the point is for another gravity";
 }
 
@@ -61,7 +61,7 @@ TEST_F(GenerateChipTest, DropsWhatItsMissionDoesNotNeed) {
 
 TEST_F(GenerateChipTest, AvoidsMatches) {
     Supply("", "");
-    board_.stage->ComboCount = 0;
+    board_.stage->comboCount = 0;
     for (int i = 0; i < 50; ++i)
         EXPECT_NE(generator_.CreateReplacementChip(TextBoard::At(0, 0))->record->Element, Green);
 }

@@ -288,7 +288,7 @@ inline Played Play(int number, int moves) {
     };
     if (const std::string fault = FindFault(board); !fault.empty()) return fail(0, fault);
     std::vector<int> left = goals();
-    for (int move = 1; move <= moves && !board.stage->IsStageFinished; ++move) {
+    for (int move = 1; move <= moves && !board.stage->isStageFinished; ++move) {
         before = TextBoard::Text();
         MakeMove(board, random);
         const int frames = TextBoard::StepUntil([&] { return board.IsAtRest(); }, 30);

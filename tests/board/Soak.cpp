@@ -64,24 +64,24 @@ SoakResult PlayRandomBoard(uint64_t seed, int moves) {
     const TextBoard board(map, rules);
     const auto check = [&](std::string_view after) {
         result.fault = board.FindFault();
-        if (result.fault.empty() && !board.stage->CanSwipe && !board.stage->IsStageFinished)
+        if (result.fault.empty() && !board.stage->canSwipe && !board.stage->isStageFinished)
             result.fault = "no move is taken any more";
         if (!result.fault.empty()) result.fault = fmt::format("after {}: {}", after, result.fault);
         return result.fault.empty();
     };
     if (!check("the start")) return result;
 
-    for (int i = 0; i < moves && !board.stage->IsStageFinished; ++i) {
+    for (int i = 0; i < moves && !board.stage->isStageFinished; ++i) {
         result.boardBefore = TextBoard::Text();
         const std::vector<Move> legal = LegalMoves();
         if (legal.empty()) { // a shuffle follows by itself
-            TextBoard::StepUntil([&] { return board.stage->IsEffectPlaying() || board.stage->IsStageFinished; }, 5);
+            TextBoard::StepUntil([&] { return board.stage->IsEffectPlaying() || board.stage->isStageFinished; }, 5);
             if (!board.Rest(RestSeconds)) result.fault = "a dead board stays dead";
             if (!result.fault.empty()) return result;
             continue;
         }
         const Move move = legal[size_t(chance.Range(0, int(legal.size())))];
-        TextBoard::StepUntil([&] { return board.stage->CanSwipe; }, 5);
+        TextBoard::StepUntil([&] { return board.stage->canSwipe; }, 5);
         ChipAbstract* moved = AreaInfoMgr::GetArea(move.cell)->chip;
         move.side == Direction::Invalid ? board.stage->TapSpecialChip(moved)
                                         : board.stage->TrySwapChip(moved, move.side);

@@ -166,7 +166,7 @@ inline TextBoard::TextBoard(std::string_view text, TextBoardRules rules) {
     const SequenceRef preload = stage->StartSequence(stage->Preload());
     StepUntil([&] { return !preload; }, 10);
     stage->StartScene();
-    StepUntil([this] { return stage->CanSwipe; }, 20);
+    StepUntil([this] { return stage->canSwipe; }, 20);
     Rest();
 }
 
@@ -194,9 +194,9 @@ inline int TextBoard::StepUntil(const std::function<bool()>& reached, float seco
 }
 
 inline bool TextBoard::IsAtRest() const {
-    return !stage->BoardLoopRoutine && !stage->IsSwapping && stage->SwapChipInfo.IsEmpty() &&
-           !stage->IsEffectPlaying() && stage->IsDamageDispatchDone() &&
-           !StageScene::GetSpecialChipManager().HasActiveFx() && !GimmickManager::IsBusy();
+    return !stage->boardLoopRoutine && !stage->isSwapping && stage->swapPair.IsEmpty() && !stage->IsEffectPlaying() &&
+           stage->IsDamageDispatchDone() && !StageScene::GetSpecialChipManager().HasActiveFx() &&
+           !GimmickManager::IsBusy();
 }
 
 inline bool TextBoard::Rest(float seconds) const {
@@ -206,14 +206,14 @@ inline bool TextBoard::Rest(float seconds) const {
 
 inline bool TextBoard::Swap(Point2 cell, Direction side) {
     stage->TrySwapChip(AreaInfoMgr::GetArea(cell)->chip, side);
-    return stage->IsSwapping;
+    return stage->isSwapping;
 }
 
 inline bool TextBoard::Tap(Point2 cell) {
-    const int turns = stage->RemainTurns;
-    stage->CanTapSpecialChip = true;
+    const int turns = stage->remainTurns;
+    stage->canTapSpecialChip = true;
     stage->TapSpecialChip(AreaInfoMgr::GetArea(cell)->chip);
-    return stage->RemainTurns < turns;
+    return stage->remainTurns < turns;
 }
 
 inline ChipAbstract* TextBoard::Put(int x, int y, ChipElement element) {
@@ -265,7 +265,7 @@ inline std::string TextBoard::FindFault() const {
         if (!chip) continue;
         if (!cell->hasSlot) return fault(*cell, "a chip without a slot");
         if (chip->damageTargeted != 0) return fault(*cell, "still aimed at");
-        if (chip->IsCombinePlay) return fault(*cell, "still combining");
+        if (chip->isCombinePlay) return fault(*cell, "still combining");
         if (!cell->GetCurtain() && !chip->GetObject()->IsActiveSelf()) return fault(*cell, "hidden");
         if (!GimmickManager::CoversSeveralCells(*chip) && chip->cellPoint != cell->point)
             return fault(*cell, "elsewhere");

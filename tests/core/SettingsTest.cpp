@@ -139,9 +139,9 @@ TEST_F(SoundTest, AStageHearsThreeCopiesOfAnEffect) {
     SoundManager::PlaySoundUnlimited("button");
     EXPECT_EQ(Heard().size(), 4u);
     Play(3);
-    SoundManager::RollbackProcess = true;
+    SoundManager::rollbackProcess = true;
     EXPECT_EQ(play(1), 0u);
-    SoundManager::RollbackProcess = false;
+    SoundManager::rollbackProcess = false;
 }
 
 TEST_F(SoundTest, StaysMutedUntilItIsTurnedOnAgain) {

@@ -162,7 +162,7 @@ TEST_F(QuestsTest, ThePiggyBankOpensStepByStep) {
     Server::SetGatherStep(5, 2);
     Server::SetGatherStep(5, 3);
     EXPECT_EQ(Server::CheckPiggyPurchase(5, 3), Received);
-    Server::setPiggyBack(2, 100);
+    Server::SetPiggyBack(2, 100);
     EXPECT_EQ(Server::CheckPiggyPurchase(5, 3), None);
     EXPECT_EQ(Server::CheckPiggyPurchase(5, 2), Received);
     EXPECT_EQ(Server::CheckPiggyPurchase(6, 4), Received) << "another run";

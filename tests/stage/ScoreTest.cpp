@@ -6,7 +6,7 @@ namespace {
 void LoadScores(int points) {
     Table::IngameScore.Load(fmt::format("ScoreType,Score\nNormalBlock,{}\n\n"
                                         "Id,NormalBlockCount,Constant\n1,3,0\n2,6,10\n3,10,25\n\n"
-                                        "Id,GimmickBlockCount,Constant\n1,9,0\n\nId,ComboCount,Constant\n1,9,0\n\n"
+                                        "Id,GimmickBlockCount,Constant\n1,9,0\n\nId,comboCount,Constant\n1,9,0\n\n"
                                         "Id,MoveCount,Constant\n1,9,0\n",
                                         points));
 }

@@ -58,7 +58,7 @@ TEST_F(OverlayTest, PlacesMessagesOnScreenAndBoard) {
     EXPECT_TRUE(view->IsShown());
 
     auto* stage = SceneObject::Create("stage")->Add<StageScene>();
-    stage->BoardWidth = stage->BoardHeight = 9;
+    stage->boardWidth = stage->boardHeight = 9;
     view->Relayout();
     EXPECT_EQ(PlaceOf("labelMessage") - alone, Vector3(328, -328, 0));
     DestroyNow(stage->GetObject());
@@ -124,12 +124,12 @@ TEST_F(OverlayTest, CutsHolesAndPassesTapsOn) {
 
     auto* area = View<UITutorialTouchAreaView>();
     const auto tap = [&](bool isBlocked) {
-        scene->IsScreenTapBlocked = isBlocked;
-        scene->IsWaitingInput = true;
+        scene->isScreenTapBlocked = isBlocked;
+        scene->isWaitingInput = true;
         area->ShowForTarget(findable, nullptr, target->Position(), Say("step"));
         Wait(0.05f);
         Tap(target, scene->MainCamera);
-        EXPECT_FALSE(scene->IsWaitingInput);
+        EXPECT_FALSE(scene->isWaitingInput);
         EXPECT_EQ(area->GetTarget(), nullptr);
     };
     tap(true);

@@ -61,7 +61,7 @@ protected:
     }
     void TearDown() override {
         TutorialManager::IsPlaying = false;
-        SceneLoadingManager::IsPopupSceneLoaded = false;
+        SceneLoadingManager::isPopupSceneLoaded = false;
         DestroyNow(host->GetObject());
         Scenes::Unload("under");
         Wait(0.1f);

@@ -42,7 +42,7 @@ protected:
                 perLine),
             isHorizontal);
         grid->Init(count, start, {grid, [this](ReuseScrollItem* cell, int index) {
-                                      EXPECT_EQ(cell->DataIndex, index);
+                                      EXPECT_EQ(cell->dataIndex, index);
                                       EXPECT_TRUE(cell->GetObject()->IsActiveSelf());
                                       filled.push_back(index);
                                   }});
@@ -272,8 +272,8 @@ TEST_F(TableTest, MakesRowsNearTheViewAlone) {
     EXPECT_FALSE(Filled().empty());
 
     Scroll(4000, *table);
-    EXPECT_EQ(table->GetActiveRowAt(0)->DataIndex, 36); // the window from 3700 to 5000 begins with what ends there
-    EXPECT_EQ(table->GetActiveRows().back()->DataIndex, 49);
+    EXPECT_EQ(table->GetActiveRowAt(0)->dataIndex, 36); // the window from 3700 to 5000 begins with what ends there
+    EXPECT_EQ(table->GetActiveRows().back()->dataIndex, 49);
     EXPECT_LE(table->GetContent()->GetObject()->ChildCount(), 15);
     EXPECT_TRUE(table->IsRowOutOfView(39, 0.5f));
     EXPECT_FALSE(table->IsRowOutOfView(40, 0));
@@ -287,7 +287,7 @@ TEST_F(TableTest, ChangesTheKindOfARow) {
     ReuseTableItem* second = table->GetActiveRowAt(1);
     sizes = {50, 200, 200};
     table->SetRows({ReuseTableItemInfo(0), ReuseTableItemInfo(1), ReuseTableItemInfo(1)});
-    EXPECT_EQ(table->GetActiveRowAt(1)->TemplateType, 1);
+    EXPECT_EQ(table->GetActiveRowAt(1)->templateType, 1);
     EXPECT_FALSE(second->GetObject()->IsActiveSelf());
     EXPECT_THAT(Places(), ElementsAre(0, 50, 250));
 

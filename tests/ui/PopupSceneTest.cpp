@@ -192,7 +192,7 @@ TEST_F(PopupTest, MessagesAnswerOnceAndInOrder) {
 }
 
 TEST_F(PopupTest, MessagesAnswerAtOnceWithoutAHost) {
-    SceneLoadingManager::IsPopupSceneLoaded = false;
+    SceneLoadingManager::isPopupSceneLoaded = false;
     const Action both = Say("both");
     PopupScene::OpenNotify(true, Words, Words, Say("confirmed"), Say("closed"));
     PopupScene::OpenNotify(true, Words, Words, both, both);
@@ -202,7 +202,7 @@ TEST_F(PopupTest, MessagesAnswerAtOnceWithoutAHost) {
 
     Table::PopupNotice.Load("Id,Titlelocale,DescLocale,ViewCancel\n5,T,D,1\n");
     EXPECT_EQ(PopupScene::OpenNotice(4, Say("no such notice")), nullptr);
-    SceneLoadingManager::IsPopupSceneLoaded = true;
+    SceneLoadingManager::isPopupSceneLoaded = true;
     PopupNotify* notice = PopupScene::OpenNotice(5);
     ASSERT_TRUE(notice);
     EXPECT_TRUE(notice->GetObject()->FindBelow("buttonCancel"));

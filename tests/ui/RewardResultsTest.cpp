@@ -89,7 +89,7 @@ TEST_F(RewardResultsTest, EndsAtOnceWhereNothingCanBeShown) {
     RewardManager::Popups = {};
     Present({{item, 1, 1}, {character, 100, 1}}, "no popups");
     EXPECT_EQ(said, Said{"no popups"});
-    SceneLoadingManager::IsPopupSceneLoaded = false;
+    SceneLoadingManager::isPopupSceneLoaded = false;
     Present({{item, 1, 1}}, "no host");
     EXPECT_EQ(said.back(), "no host");
     EXPECT_FALSE(RewardManager::IsResultRunning());
@@ -107,7 +107,7 @@ TEST_F(RewardResultsTest, ChoiceEndsWithThePopupsThatShowIt) {
     Present({}, "end");
     EXPECT_EQ(said, Said{"choice"});
     EXPECT_TRUE(RewardManager::IsResultRunning());
-    SceneLoadingManager::IsPopupSceneLoaded = false; // as when the game returns to its title
+    SceneLoadingManager::isPopupSceneLoaded = false; // as when the game returns to its title
     Wait(0.2f);
     EXPECT_EQ(said, (Said{"choice", "end"}));
     EXPECT_FALSE(RewardManager::IsResultRunning());

@@ -222,9 +222,9 @@ TEST_F(BlocksTest, RememberOnceHowThingsWereObtained) {
 TEST_F(BlocksTest, PayABonusOnce) {
     const std::string key = SyncDataBaseData::SaveShopBonusRecord(501, 30, false, 9, 1'000);
     EXPECT_EQ(SyncDataBaseData::SaveShopBonusRecord(501, 30, false, 9, 1'000), key) << "bought in the same second";
-    SyncDataBaseData::updateEnd(key);
+    SyncDataBaseData::UpdateEnd(key);
     EXPECT_TRUE(SyncDataBaseData::GetShopBonusRecordForUnpaid(501));
-    SyncDataBaseData::updateEnd(key);
+    SyncDataBaseData::UpdateEnd(key);
     EXPECT_FALSE(SyncDataBaseData::GetShopBonusRecordForUnpaid(501));
     SyncDataBaseData::SaveShopBonusRecord(502, 10, false, 9, 1'000);
     SyncDataBaseData::RemoveAllShopBonusRecordEnd();
@@ -257,9 +257,9 @@ TEST_F(BlocksTest, ChoicesWaitUntilOneIsMade) {
 
 TEST_F(BlocksTest, AnAlbumIsCompleteAtItsGoal) {
     EXPECT_EQ(SyncDataPhotoAlbum::AddPiece(701, 9, System), 9);
-    EXPECT_FALSE(SyncDataPhotoAlbum::isCompleted(701));
+    EXPECT_FALSE(SyncDataPhotoAlbum::IsCompleted(701));
     EXPECT_EQ(SyncDataPhotoAlbum::AddPiece(701, 3, System), 1);
-    EXPECT_TRUE(SyncDataPhotoAlbum::isCompleted(701));
+    EXPECT_TRUE(SyncDataPhotoAlbum::IsCompleted(701));
     const auto* album = SyncDataPhotoAlbum::GetSyncDataPhotoAlbum(701);
     EXPECT_EQ(album->completedTime, TimeStamp::GetServerNow());
 

@@ -86,7 +86,7 @@ void WholeStages(benchmark::State& state) {
     const auto play = [&] {
         board.stage->StartSequence(board.stage->Preload());
         board.stage->StartScene();
-        TextBoard::StepUntil([&] { return board.stage->CanSwipe; }, 20);
+        TextBoard::StepUntil([&] { return board.stage->canSwipe; }, 20);
         for (int move = 0; move < WholeStage && MakeMove(board, chance); ++move) board.Rest(20);
     };
     int stages = 0;

@@ -40,7 +40,7 @@ public:
         TitleScene::GetInstance()->SetState(TitleState::Success);
         TurnUntil(IsReady);
     }
-    static bool IsReady() { return LobbySceneUI::IsLobbyReady && LobbyScene::GetInstance() && LobbyScene::IsFree(); }
+    static bool IsReady() { return LobbySceneUI::isLobbyReady && LobbyScene::GetInstance() && LobbyScene::IsFree(); }
 
 private:
     static constexpr int reached_ = 30;
@@ -50,7 +50,7 @@ private:
 void Arrival(benchmark::State& state) {
     const Lobby lobby;
     for (auto _ : state) {
-        LobbySceneUI::IsLobbyReady = false;
+        LobbySceneUI::isLobbyReady = false;
         SceneLoadingManager::ChangeScene(SceneType::Lobby, false);
         TurnUntil(Lobby::IsReady);
     }
@@ -62,7 +62,7 @@ void ZoneIsMade(benchmark::State& state) { // in the longest frame of a move
     for (auto _ : state) {
         LobbyScene& scene = *LobbyScene::GetInstance();
         PoolManager::DestroyPooled(); // among them the zone that was left
-        scene.MoveToZone(scene.CurrentZoneInfo->ZoneId == 10'001 ? 10'002 : 10'001);
+        scene.MoveToZone(scene.currentZoneInfo->ZoneId == 10'001 ? 10'002 : 10'001);
         double longest = 0;
         while (!Lobby::IsReady()) {
             const auto start = std::chrono::steady_clock::now();
@@ -77,7 +77,7 @@ BENCHMARK(ZoneIsMade)->Name("make a zone under its cover")->Unit(benchmark::kMil
 
 void MovingPieces(benchmark::State& state) {
     const Lobby lobby;
-    const auto scenery = LobbyScene::GetInstance()->CurrentZoneInfo->GetObject()->GetAllBelow<ZoneScenery>();
+    const auto scenery = LobbyScene::GetInstance()->currentZoneInfo->GetObject()->GetAllBelow<ZoneScenery>();
     DrawList list;
     for (auto _ : state) {
         list.Begin({}, Matrix::From({}, {}, {})); // all are in view

@@ -21,7 +21,7 @@ struct Game {
     }
     ~Game() {
         DestroyNow(PopupScene::GetInstance()->GetObject());
-        SceneLoadingManager::IsPopupSceneLoaded = false;
+        SceneLoadingManager::isPopupSceneLoaded = false;
         Application::Stop();
     }
 };

@@ -87,7 +87,7 @@ IngameType TypeOf(int stage) {
 void LeaveOutViews(const Template& screen) {
     DestroyNow(screen.Root()->GetBelow<StageSceneUI>(true)->GetObject());
     Table::FX.Load("NameID,ResourceName\nTube_Fly,Tube_Fly"); // a tube's paint only comes with its drop
-    SoundManager::RollbackProcess = true;
+    SoundManager::rollbackProcess = true;
 }
 
 class Play {
@@ -110,7 +110,7 @@ public:
     }
 
     Result Run(PlayerKind player) {
-        while (WaitForTurn() && stage_->RemainTurns > 0) {
+        while (WaitForTurn() && stage_->remainTurns > 0) {
             if (Players::WantsToTurn(player, StageScene::GetMatchManager().FindMoves())) TurnTheBoard();
             const auto move = Players::Choose(player, StageScene::GetMatchManager().FindMoves());
             if (!move) { // the board is shuffled by itself
@@ -124,7 +124,7 @@ public:
         if (StageMissionMgr::AreAllMissionsComplete()) return result_;
         result_.turns = 0;
         if (!result_.fault.empty()) return result_;
-        if (stage_->RemainTurns > 0) result_.fault = "dead board: ";
+        if (stage_->remainTurns > 0) result_.fault = "dead board: ";
         for (const MissionInfo& mission : StageMissionMgr::GetMissions())
             if (!mission.IsComplete())
                 result_.fault += fmt::format("{} {} left. ", mission.m_current, EnumText(mission.element));
@@ -135,7 +135,7 @@ public:
     Result RunToTheEnd(PlayerKind player) {
         Run(player);
         if (result_.turns == 0) return result_;
-        for (int i = 0; !stage_->IsStageEnding; ++i) {
+        for (int i = 0; !stage_->isStageEnding; ++i) {
             if (i > framesUntilEnd) {
                 result_.fault = "never ends: what the turns left bring";
                 break;
@@ -150,24 +150,24 @@ private:
     void Step() {
         film.Step();
         ++result_.frames;
-        if (stage_->ShuffleCount > shuffles_) ++result_.shuffles;
-        shuffles_ = stage_->ShuffleCount;
+        if (stage_->shuffleCount > shuffles_) ++result_.shuffles;
+        shuffles_ = stage_->shuffleCount;
     }
     bool IsAtRest() const {
-        return stage_->CanSwipe && stage_->CanShowHint() && !stage_->IsSwapping && stage_->SwapChipInfo.IsEmpty() &&
+        return stage_->canSwipe && stage_->CanShowHint() && !stage_->isSwapping && stage_->swapPair.IsEmpty() &&
                stage_->IsDamageDispatchDone() && !GimmickManager::IsBusy();
     }
     // False: the play is over.
     bool WaitForTurn() {
         for (int i = 0, quiet = 0; i < framesUntilRest; ++i) {
-            if (StageMissionMgr::AreAllMissionsComplete() || stage_->IsStageFinished) return false;
+            if (StageMissionMgr::AreAllMissionsComplete() || stage_->isStageFinished) return false;
             quiet = IsAtRest() ? quiet + 1 : 0;
             if (quiet > 3) return true;
             Step();
         }
         result_.fault = fmt::format(
-            "never rests: {}{}{}{}", stage_->DescribeHolds(), stage_->CanSwipe ? "" : " no input",
-            StageScene::IsBoardLoopRunning() ? " the loop runs" : "", stage_->IsSwapping ? " a swap runs" : "");
+            "never rests: {}{}{}{}", stage_->DescribeHolds(), stage_->canSwipe ? "" : " no input",
+            StageScene::IsBoardLoopRunning() ? " the loop runs" : "", stage_->isSwapping ? " a swap runs" : "");
         return false;
     }
     void TurnTheBoard() {

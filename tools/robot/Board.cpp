@@ -64,7 +64,7 @@ void RobotBoard::Enter(std::string_view stageAndMode) {
 
 bool RobotBoard::IsAtRest() {
     const StageScene* stage = StageScene::GetInstance();
-    return stage && stage->IsStart && !stage->BoardLoopRoutine && !stage->IsSwapping && stage->SwapChipInfo.IsEmpty() &&
+    return stage && stage->isStart && !stage->boardLoopRoutine && !stage->isSwapping && stage->swapPair.IsEmpty() &&
            stage->DescribeHolds().empty();
 }
 

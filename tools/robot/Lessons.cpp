@@ -42,7 +42,7 @@ void Raise(TutorialTrigger trigger, std::string_view value) {
 }
 
 void WaitForArrival() {
-    RunUntil([] { return LobbySceneUI::IsLobbyReady || TutorialManager::IsPlaying; }, "the end of the arrival");
+    RunUntil([] { return LobbySceneUI::isLobbyReady || TutorialManager::IsPlaying; }, "the end of the arrival");
 }
 
 void ComeHome(int clearedStages) {
@@ -127,9 +127,9 @@ bool DoWhatIsAsked() {
         tap(*marker);
     else if (const Point2 way = overlay->GetAskedSwipe(); way != Point2() && area)
         Swipe(area->place.Center(), way);
-    else if (overlay->IsWaitingInput && area)
+    else if (overlay->isWaitingInput && area)
         tap(*area);
-    else if (overlay->IsWaitingInput && !overlay->IsScreenTapBlocked)
+    else if (overlay->isWaitingInput && !overlay->isScreenTapBlocked)
         Do(fmt::format("tap {},{}", Screen::Width() / 2, Screen::Height() - 40));
     else
         return false;
@@ -153,7 +153,7 @@ void ExpectOrder(const Table::tb_Tutorial& lesson) {
     if (const auto* overlay = TutorialScene::GetInstance(); overlay && overlay->IsSceneActive())
         throw Fault("the overlay stays");
     Do("scene Lobby");
-    RunUntil([] { return LobbySceneUI::IsLobbyReady && Sight::Find("start"); }, "the start button");
+    RunUntil([] { return LobbySceneUI::isLobbyReady && Sight::Find("start"); }, "the start button");
     if (!PopupScene::Open(PopupId::GameExit)) throw Fault("popups are refused");
     PopupScene::CloseAllPopups();
     const bool isOver = TutorialManager::IsTutorialCompleted(lesson.Id);
@@ -201,7 +201,7 @@ std::string FindFaults(const std::string& picture) {
 bool IsAsking() {
     const TutorialScene* overlay = TutorialScene::GetInstance();
     return overlay && overlay->IsSceneActive() &&
-           (overlay->IsWaitingInput || Sight::Find(Marker) || overlay->GetAskedSwipe() != Point2());
+           (overlay->isWaitingInput || Sight::Find(Marker) || overlay->GetAskedSwipe() != Point2());
 }
 
 std::string Photograph(const Table::tb_Tutorial& lesson, const std::string& folder) {

@@ -102,18 +102,18 @@ private:
     static std::string DescribeStage() {
         const StageScene* stage = StageScene::GetInstance();
         if (!stage) return "no stage is there";
-        const std::pair<std::string_view, bool> states[] = {{"started", stage->IsStart},
-                                                            {"in its turns", stage->IsTurnLoopStarted},
-                                                            {"decided", stage->IsStageFinished},
-                                                            {"ending", stage->IsStageEnding},
+        const std::pair<std::string_view, bool> states[] = {{"started", stage->isStart},
+                                                            {"in its turns", stage->isTurnLoopStarted},
+                                                            {"decided", stage->isStageFinished},
+                                                            {"ending", stage->isStageEnding},
                                                             {"done", StageMissionMgr::AreAllMissionsComplete()},
                                                             {"moving", stage->IsBoardLoopRunning()},
-                                                            {"takes swipes", stage->CanSwipe},
+                                                            {"takes swipes", stage->canSwipe},
                                                             {"below another screen", !stage->IsSceneActive()}};
         std::string text;
         for (const auto& [name, holds] : states)
             if (holds) text += fmt::format("{}, ", name);
-        return text + fmt::format("{} turns, {} popups\n", stage->RemainTurns, PopupScene::GetOpenPopupCount()) +
+        return text + fmt::format("{} turns, {} popups\n", stage->remainTurns, PopupScene::GetOpenPopupCount()) +
                stage->DescribeHolds();
     }
 

@@ -21,7 +21,7 @@ bool ChampagneUnit::Init(ChipAbstract* champagne, const SizedTargetLayerInfo& re
     id = record.sequence;
     chip = champagne;
     direction_ = record.direction;
-    chip->Action_BreakEnd = {&GimmickManager::GetInstance(), [self = shared_from_this()] { self->Fire(); }};
+    chip->onBreakEnd = {&GimmickManager::GetInstance(), [self = shared_from_this()] { self->Fire(); }};
     if (chip->viewUnit) counter = chip->viewUnit->Get<GimmickConditionTarget>();
     if (counter) counter->Setup(conditionRow->MissionIcon, displayed);
     return true;

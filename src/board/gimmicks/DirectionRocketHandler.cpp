@@ -39,7 +39,7 @@ Sequence HitPath(PathShot shot) {
 void DirectionRocketHandler::Register(ChipAbstract* chip) {
     rockets_.push_back(chip);
     GimmickManager* manager = &GimmickManager::GetInstance();
-    chip->Action_Damaged = chip->Action_BindBreak = {manager, [chip] { OnHit(chip); }};
+    chip->onDamaged = chip->onBindBreak = {manager, [chip] { OnHit(chip); }};
     chip->AddReleaseCallback({manager, [this](ChipAbstract* gone) { Forget(gone); }});
 }
 

@@ -46,7 +46,7 @@ void BreakAll(const GroupGimmickHandler::Group& group) {
 class GroupCornerUnit : public GroupGimmickUnit {
 public:
     void Init() override {
-        chip->Action_Damaged = {&GimmickManager::GetInstance(), [self = shared_from_this(), this] { OnDamaged(); }};
+        chip->onDamaged = {&GimmickManager::GetInstance(), [self = shared_from_this(), this] { OnDamaged(); }};
     }
 
     void Setup() override {
@@ -84,7 +84,7 @@ class GroupForceUnit : public GroupGimmickUnit {
 public:
     bool BreaksWithGroup() const override { return false; }
     void Init() override {
-        chip->Action_BreakStart = {&GimmickManager::GetInstance(), [self = shared_from_this(), this] { Untie(); }};
+        chip->onBreakStart = {&GimmickManager::GetInstance(), [self = shared_from_this(), this] { Untie(); }};
     }
 
     void Setup() override {
@@ -95,7 +95,7 @@ public:
 
 private:
     void Untie() {
-        if (Board::GetInstance()->IsStageFinished) return;
+        if (Board::GetInstance()->isStageFinished) return;
         if (edge) IngameClock::StartRoutine(FadeOutEdge(std::exchange(edge, nullptr)));
         Handler().RemoveChip(chip);
         IngameClock::StartRoutine(UntieNext(cell, groupId, element));
@@ -129,7 +129,7 @@ private:
 class GroupBreakUnit : public GroupGimmickUnit {
 public:
     void Init() override {
-        chip->Action_Damaged = {&GimmickManager::GetInstance(), [self = shared_from_this(), this] { OnDamaged(); }};
+        chip->onDamaged = {&GimmickManager::GetInstance(), [self = shared_from_this(), this] { OnDamaged(); }};
     }
 
 private:
@@ -229,7 +229,7 @@ void GroupGimmickHandler::SetDimmed(bool dim) {
         const ChipElement element = group.front()->element;
         const bool isMine = element == ChipElement::GroupMine || element == ChipElement::GroupMine_Empty;
         const bool isDimmed = dim && (isMine || std::all_of(group.begin(), group.end(), [](const auto& unit) {
-                                          return unit->chip && unit->chip->IsCurrentDimm;
+                                          return unit->chip && unit->chip->isDarkened;
                                       }));
         for (const auto& unit : group)
             if (unit->edge) unit->edge->SetDimmed(isDimmed);

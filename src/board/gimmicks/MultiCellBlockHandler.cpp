@@ -13,7 +13,7 @@ void MultiCellBlockHandler::Register(ChipAbstract* chip) {
     if (!size) return;
     unit.cells = CoverCells(chip, size->width, size->height);
     GimmickManager* manager = &GimmickManager::GetInstance();
-    chip->Action_BreakEnd = {manager, [this, chip] { OnBroken(chip); }};
+    chip->onBreakEnd = {manager, [this, chip] { OnBroken(chip); }};
     chip->AddReleaseCallback({manager, [this](ChipAbstract* gone) { units_.erase(gone); }});
 }
 

@@ -16,22 +16,22 @@ using namespace ObjectAnimDefine;
 void OrderRemoveHandler::Register(int order, ChipAbstract* chip) {
     chips_[order].push_back(chip);
     GimmickManager* manager = &GimmickManager::GetInstance();
-    chip->Action_SceneStart = {manager, [=, this] { Refresh(chip, order); }};
+    chip->onSceneStart = {manager, [=, this] { Refresh(chip, order); }};
     chip->AddReleaseCallback({manager, [=, this](ChipAbstract* gone) { OnGone(gone, order); }});
 }
 
 int OrderRemoveHandler::GetOrder(const ChipAbstract* chip) const {
     for (const auto& [order, chips] : chips_)
         if (std::find(chips.begin(), chips.end(), chip) != chips.end()) return order;
-    return CurrentOrder;
+    return currentOrder;
 }
 
 bool OrderRemoveHandler::IsLockedByOrder(const ChipAbstract* chip) const {
-    return !chips_.empty() && GetOrder(chip) != CurrentOrder;
+    return !chips_.empty() && GetOrder(chip) != currentOrder;
 }
 
 void OrderRemoveHandler::ResetOrder() {
-    CurrentOrder = 1;
+    currentOrder = 1;
     orderSoundPlayed_ = false;
 }
 
@@ -40,7 +40,7 @@ void OrderRemoveHandler::Clear() {
 }
 
 void OrderRemoveHandler::Refresh(ChipAbstract* chip, int order) {
-    const bool isActive = order == CurrentOrder;
+    const bool isActive = order == currentOrder;
     if (auto* digits = chip->viewUnit ? chip->viewUnit->Get<GimmickOrderRemove>() : nullptr)
         digits->SetDigits(order, isActive);
     chip->SetIdleClip(isActive ? OB_idle : OB_off);
@@ -59,12 +59,12 @@ void OrderRemoveHandler::OnGone(ChipAbstract* chip, int order) {
     if (gone == chips_.end()) return;
     std::erase_if(gone->second, [=](const auto& one) { return one == chip; });
     // On to the next order, and past those of which none is left.
-    for (auto current = chips_.find(CurrentOrder); current != chips_.end() && current->second.empty();
-         current = chips_.find(CurrentOrder)) {
+    for (auto current = chips_.find(currentOrder); current != chips_.end() && current->second.empty();
+         current = chips_.find(currentOrder)) {
         chips_.erase(current);
-        ++CurrentOrder;
+        ++currentOrder;
         orderSoundPlayed_ = false;
-        if (const auto next = chips_.find(CurrentOrder); next != chips_.end())
-            for (const auto& waiting : std::vector(next->second)) Refresh(waiting, CurrentOrder);
+        if (const auto next = chips_.find(currentOrder); next != chips_.end())
+            for (const auto& waiting : std::vector(next->second)) Refresh(waiting, currentOrder);
     }
 }

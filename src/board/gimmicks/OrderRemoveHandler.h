@@ -9,7 +9,7 @@ class ChipAbstract;
 
 class OrderRemoveHandler : public GimmickHandlerBase {
 public:
-    int CurrentOrder = 1;
+    int currentOrder = 1;
 
     void Register(int order, ChipAbstract* chip);
     bool IsLockedByOrder(const ChipAbstract* chip) const; // of other chips: never

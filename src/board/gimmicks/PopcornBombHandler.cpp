@@ -14,7 +14,7 @@
 #include "ui/FxManager.h"
 
 void PopcornBombHandler::Register(ChipAbstract* chip) {
-    chip->Action_BreakEnd = {&GimmickManager::GetInstance(), [chip] { Explode(chip); }};
+    chip->onBreakEnd = {&GimmickManager::GetInstance(), [chip] { Explode(chip); }};
 }
 
 void PopcornBombHandler::Explode(ChipAbstract* chip) {

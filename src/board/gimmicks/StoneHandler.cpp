@@ -30,11 +30,11 @@ void ReportBedCount() {
 }
 
 void StoneHandler::Register(ChipAbstract* chip) {
-    chip->Action_BreakEnd = {&GimmickManager::GetInstance(), [chip] { Spread(chip); }};
+    chip->onBreakEnd = {&GimmickManager::GetInstance(), [chip] { Spread(chip); }};
 }
 
 void StoneHandler::Spread(ChipAbstract* chip) {
-    if (Board::GetInstance()->IsStageFinished) return;
+    if (Board::GetInstance()->isStageFinished) return;
     const FxInstance* effect =
         FxManager::PlayFx(chip->record->ApplyFx, {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});
     auto* arrows = effect ? effect->GetObject()->GetBelow<FxDirectionControl>() : nullptr;

@@ -33,7 +33,7 @@ bool IsPlainChip(const AreaInfo& cell) {
 }
 
 void TubeHandler::Register(ChipAbstract* chip) {
-    chip->Action_BreakEnd = {&GimmickManager::GetInstance(), [this, chip] { OnBroken(chip); }};
+    chip->onBreakEnd = {&GimmickManager::GetInstance(), [this, chip] { OnBroken(chip); }};
 }
 
 bool TubeHandler::IsCellReserved(const AreaInfo* cell) const {
@@ -41,7 +41,7 @@ bool TubeHandler::IsCellReserved(const AreaInfo* cell) const {
 }
 
 void TubeHandler::OnBroken(ChipAbstract* chip) {
-    if (Board::GetInstance()->IsStageFinished) return;
+    if (Board::GetInstance()->isStageFinished) return;
     const auto* tube = chip->record;
     const auto* colour = ColourOf(tube->Element);
     AreaInfo* from = AreaInfoMgr::GetArea(chip->cellPoint.x, chip->cellPoint.y);

@@ -167,7 +167,7 @@ void ChipLaunchManager::ConvertChip(ChipAbstract& chip, ObjectRow row) {
     Board::GetSpecialChipManager().CollectTargetsForChip(&chip);
     if (row->Type != IngameObjectType::Normal) return;
     Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, &chip);
-    stage.IsReScanBoard = false;
+    stage.isReScanBoard = false;
 }
 
 // ---- Launches that found no chip ----
@@ -251,7 +251,7 @@ Sequence ChipLaunchManager::FlyRocket(ObjectRow source, UseRef<ChipAbstract> sen
     for (int tick = 0; tick < ticks; ++tick) {
         co_await NextFrame();
         if (tick < aimTick) continue;
-        const bool isOver = stage.IsStageEnding || stage.IsStageFinished || StageMissionMgr::AreAllMissionsComplete();
+        const bool isOver = stage.isStageEnding || stage.isStageFinished || StageMissionMgr::AreAllMissionsComplete();
         if (!isOver && !target.IsWorthHitting(ChipElement::Invalid, false)) {
             target.GiveBack();
             ReleaseBusy(target.chip);
@@ -263,7 +263,7 @@ Sequence ChipLaunchManager::FlyRocket(ObjectRow source, UseRef<ChipAbstract> sen
     FxManager::StopFx(trail);
     ReleaseBusy(target.chip);
     Board::GetSpecialChipManager().ReleaseCellReservation(target.cell);
-    if (stage.IsStageEnding || SpecialChipManager::IsRocketAvoidedCell(target.cell)) co_return;
+    if (stage.isStageEnding || SpecialChipManager::IsRocketAvoidedCell(target.cell)) co_return;
     SoundManager::PlaySound(source->GenerateEndSfx);
     FxManager::PlayFx(FxNameDefine::Block_Object_firework_rocket_Hit, At(target.cell));
     stage.ApplyDamageTarget({target.cell->chip, 0, false, 0, 0, target.cell->point}, DamageType::Magic, false);

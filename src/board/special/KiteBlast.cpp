@@ -132,7 +132,7 @@ Vector3 KiteFlight::Follow() {
 
 bool KiteFlight::CheckTarget() {
     const Board& stage = *Board::GetInstance();
-    if (stage.IsStageEnding || stage.IsStageFinished || StageMissionMgr::AreAllMissionsComplete()) return false;
+    if (stage.isStageEnding || stage.isStageFinished || StageMissionMgr::AreAllMissionsComplete()) return false;
     target.Follow();
     if (target.IsWorthHitting(row.GenerateElement, paint)) return false;
     target.GiveBack();
@@ -147,7 +147,7 @@ void KiteFlight::OnArrive() {
     FxManager::StopFx(view);
     Board::GetSpecialChipManager().ReleaseCellReservation(target.cell);
     Board& stage = *Board::GetInstance();
-    if (stage.IsStageEnding) return;
+    if (stage.isStageEnding) return;
     SoundManager::PlaySound(HitSound);
     FxManager::PlayFx(FxNameDefine::Block_Special_Small_Bomb_Hit, FxOnBoard(target.GetPlace()));
     if (row.GenerateElement != ChipElement::Invalid)

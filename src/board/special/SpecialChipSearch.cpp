@@ -239,7 +239,7 @@ AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, 
     using enum ChipElement;
     if (IsRocketAvoidedCell(&cell)) return nullptr; // or the flight would turn away from it again and again
     ChipAbstract* chip = cell.chip;
-    if (chip && chip->IsCombinePlay) return nullptr; // the kite's own partner is about to go
+    if (chip && chip->isCombinePlay) return nullptr; // the kite's own partner is about to go
     const ChipElement kind = chip ? chip->record->Element : Invalid;
     if (chip && ChipTypeRule::IsMailBoxOrOyster(kind) && !IsFree(chip))
         return StageMissionMgr::HasOpenMissionFor(kind) ? Take(chip) : nullptr;
@@ -320,7 +320,7 @@ AreaInfo* PickBest(std::vector<AreaInfo*> best) {
 }
 bool CanBeScored(const AreaInfo& cell) {
     if (!cell.hasSlot || cell.GetCurtain() || !cell.chip || cell.chip->record->Grade == 0) return false;
-    if (cell.chip->IsCombinePlay) return false; // the kite's own partner is about to go
+    if (cell.chip->isCombinePlay) return false; // the kite's own partner is about to go
     return !GameUtil::HasNewTargetRules() || !SpecialChipManager::IsRocketAvoidedCell(&cell);
 }
 // Keeps the best ones only.

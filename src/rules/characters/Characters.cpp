@@ -132,7 +132,7 @@ bool WearCostume(int characterId) {
     if (!block || GetCharacterShownId(row->ReferenceId) == characterId) return false;
     // The friend on trial isn't owned, but can take its costume off.
     const bool isTakenOff = row->IsBase() && ServerData::IsPassTrialCharacter(characterId);
-    if (!isTakenOff && !block->checkSkinExist(characterId)) return false;
+    if (!isTakenOff && !block->CheckSkinExist(characterId)) return false;
     const bool isCompanion = IsSameBaseCharacter(characterId, UserData::GetMainCharacterId());
     const bool isStored = UserData::Transaction([&] {
         auto* wearer = SyncDataCharacter::GetSyncDataCharacter(row->ReferenceId);

@@ -123,7 +123,7 @@ int PickPhotoAlbumForStage(IngameType mode, int stageId) {
     const int zoneId = mode == IngameType::League ? 0 : Table::Zone.GetZoneIdByStage(stageId);
     auto candidates = GetPhotoAlbumDropCandidates(mode, zoneId, stageId);
     std::erase_if(candidates, [](const Table::tb_PhotoAlbum* album) {
-        return album->FileName.empty() || UserData::SyncDataPhotoAlbum::isCompleted(album->Id);
+        return album->FileName.empty() || UserData::SyncDataPhotoAlbum::IsCompleted(album->Id);
     });
     const auto heaviest = std::max_element(candidates.begin(), candidates.end(), [](const auto* a, const auto* b) {
         return a->RewardDropWeight < b->RewardDropWeight;

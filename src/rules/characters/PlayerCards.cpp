@@ -103,7 +103,7 @@ std::optional<PhotoAlbumSummary> GetPhotoAlbumSummary() {
         summary.Entries.push_back({id, UserData::SyncDataPhotoAlbum::GetSyncDataPhotoAlbum(id), &row});
         if (row.FileName.empty()) continue;
         ++summary.AlbumCount;
-        summary.CompletedCount += UserData::SyncDataPhotoAlbum::isCompleted(id);
+        summary.CompletedCount += UserData::SyncDataPhotoAlbum::IsCompleted(id);
     }
     return summary;
 }

@@ -69,7 +69,7 @@ SyncDataCharacter* SyncDataCharacter::GetSyncDataCharacterWithDefaultData(int id
 SyncDataCharacter* SyncDataCharacter::GetIsActivatedCharacter(int id) {
     auto* character = FindBlock<SyncDataCharacter>(id);
     const bool isActivated =
-        character && character->skin && character->checkSkinExist(GameUtil::GetCharacterGroupId(id));
+        character && character->skin && character->CheckSkinExist(GameUtil::GetCharacterGroupId(id));
     return isActivated ? character : nullptr;
 }
 
@@ -126,7 +126,7 @@ bool SyncDataCharacter::AddSkin(int characterId, int skinId, morvLogType logType
 
 bool SyncDataCharacter::SkinExist(int characterId, int skinId) {
     const auto* character = GetSyncDataCharacter(characterId);
-    return character && character->checkSkinExist(skinId);
+    return character && character->CheckSkinExist(skinId);
 }
 
 std::vector<int> SyncDataCharacter::GetCharacterSkins(int id) {
@@ -162,7 +162,7 @@ void SyncDataCharacter::StopCharacter() {
 }
 
 bool SyncDataCharacter::AddSkin(int newSkin, morvLogType logType, const std::optional<LogCounterSet>& context) {
-    if (checkSkinExist(newSkin)) return false;
+    if (CheckSkinExist(newSkin)) return false;
     skins.push_back(newSkin);
     UpdateDataToDB();
     UpdateZentilScore();
@@ -181,7 +181,7 @@ bool SyncDataCharacter::AddSkin(int newSkin, morvLogType logType, const std::opt
 }
 
 bool SyncDataCharacter::SetSkin(int newSkin) {
-    if (!checkSkinExist(newSkin)) return false;
+    if (!CheckSkinExist(newSkin)) return false;
     const int oldSkin = std::exchange(skin, newSkin);
     UpdateDataToDB();
     if (oldSkin)
@@ -190,23 +190,23 @@ bool SyncDataCharacter::SetSkin(int newSkin) {
 }
 
 bool SyncDataCharacter::RemoveSkin(int oldSkin) {
-    if (!checkSkinExist(oldSkin)) return false;
+    if (!CheckSkinExist(oldSkin)) return false;
     if (oldSkin == skin) SetSkin(id);
     skins.erase(std::ranges::find(skins, oldSkin));
     UpdateDataToDB();
     return true;
 }
 
-bool SyncDataCharacter::checkSkinExist(int otherSkin) const {
+bool SyncDataCharacter::CheckSkinExist(int otherSkin) const {
     return std::ranges::find(skins, otherSkin) != skins.end();
 }
 
-bool SyncDataCharacter::checkSkinFlagExist(int flaggedSkin) const {
+bool SyncDataCharacter::CheckSkinFlagExist(int flaggedSkin) const {
     return std::ranges::find(skinFlags, flaggedSkin) != skinFlags.end();
 }
 
 void SyncDataCharacter::AddSkinFlag(int flaggedSkin) {
-    if (checkSkinFlagExist(flaggedSkin)) return;
+    if (CheckSkinFlagExist(flaggedSkin)) return;
     skinFlags.push_back(flaggedSkin);
     UpdateDataToDB();
 }

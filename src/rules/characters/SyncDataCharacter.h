@@ -59,8 +59,8 @@ public:
     bool AddSkin(int skin, morvLogType logType, const std::optional<LogCounterSet>& context);
     bool SetSkin(int skin);
     bool RemoveSkin(int skin);
-    bool checkSkinExist(int skin) const;
-    bool checkSkinFlagExist(int skin) const;
+    bool CheckSkinExist(int skin) const;
+    bool CheckSkinFlagExist(int skin) const;
     void AddSkinFlag(int skin);
     int AddPartCount(int count, morvLogType logType, LogKey key, bool isRandomPart); // the change
     void LevelUP(int level, int partChange, morvLogType logType, int gold, LogKey key);

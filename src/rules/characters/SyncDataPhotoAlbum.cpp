@@ -20,7 +20,7 @@ std::vector<SyncDataPhotoAlbum*> SyncDataPhotoAlbum::GetAllPhotoAlbumInfo() {
     return GetObjectList<SyncDataPhotoAlbum>();
 }
 
-bool SyncDataPhotoAlbum::isCompleted(int id) {
+bool SyncDataPhotoAlbum::IsCompleted(int id) {
     const auto* row = Table::PhotoAlbum.TryGetPhotoAlbumById(id);
     return row && GetSyncDataPhotoAlbum(id) && GetPieceCount(id) >= row->PieceGoalCount;
 }

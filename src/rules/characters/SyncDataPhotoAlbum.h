@@ -17,7 +17,7 @@ public:
 
     static SyncDataPhotoAlbum* GetSyncDataPhotoAlbum(int id);
     static std::vector<SyncDataPhotoAlbum*> GetAllPhotoAlbumInfo();
-    static bool isCompleted(int id);
+    static bool IsCompleted(int id);
     static int GetPieceCount(int id);
     static int AddPiece(int id, int count, morvLogType logType); // the change
     static int SetPiece(int id, int count, morvLogType logType);

@@ -153,7 +153,7 @@ void SetPiggyBank(int step, int score) {
     if (!event) return;
     const int lastStep = Table::PiggyBank.GetStepCountByGroup(event->Group);
     const auto* row = Table::PiggyBank.TryGetPiggyBankByGroupAndStep(event->Group, std::min(step, lastStep));
-    if (row) SyncDataServerReward::setPiggyBack(row->Step - 1, std::min(score, row->StepGoalCount));
+    if (row) SyncDataServerReward::SetPiggyBack(row->Step - 1, std::min(score, row->StepGoalCount));
 }
 
 void SetAttendReward(int rewardId, bool isReceived) {

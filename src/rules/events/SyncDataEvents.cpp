@@ -102,7 +102,7 @@ void SyncDataPassEvent::ResetIndexed(int index) {
     if (RemoveMark(index, rewards, rewardRecords)) UpdateDataToDB();
 }
 
-void SyncDataPassEvent::resetNewPassRewards() {
+void SyncDataPassEvent::ResetNewPassRewards() {
     rewards.clear();
     rewardRecords.clear();
     UpdateDataToDB();

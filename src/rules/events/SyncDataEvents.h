@@ -110,7 +110,7 @@ public:
     bool CheckIndexed(int index) const;
     bool SetIndexed(int index);
     void ResetIndexed(int index);
-    void resetNewPassRewards();
+    void ResetNewPassRewards();
 
     DESCRIBE(SyncDataPassEvent, SyncDataEventBase, score, shopId, join, rewarded, rewards, rewardRecords, records)
 

@@ -140,7 +140,7 @@ bool MayBeGiven(const Table::tb_Profile& profile, morvLogType logType) {
     if (profile.GetType != GetType::Achieve) return true;
     const auto* quest = Table::Quest.TryGetQuestById(profile.TargetTableId);
     const auto* progress = quest ? UserData::SyncDataQuest::GetSyncDataQuest(*quest) : nullptr;
-    return progress && progress->isCleared(*quest);
+    return progress && progress->IsCleared(*quest);
 }
 
 bool AddProfile(const Table::tb_Profile& profile, morvLogType logType, const std::optional<LogCounterSet>& context) {

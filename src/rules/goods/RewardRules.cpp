@@ -29,7 +29,7 @@ using MergeKey = std::pair<int64_t, int64_t>;
 
 std::optional<MergeKey> GetMergeKey(const RewardInfo& line) { // none: a buff that does not exist
     constexpr int64_t ReplacedPiece = 10'000'000'000;
-    if (line.isBuffItem()) {
+    if (line.IsBuffItem()) {
         const auto* buff = Table::Buff.TryGetBuffById(line.id);
         return buff ? std::optional(MergeKey(0, buff->ItemId)) : std::nullopt;
     }
@@ -47,7 +47,7 @@ RewardInfo CopyOf(const RewardInfo& line) {
 }
 
 void MergeInto(RewardInfo& merged, const RewardInfo& line) {
-    if (line.isBuffItem()) { // its minutes are a part of its id
+    if (line.IsBuffItem()) { // its minutes are a part of its id
         merged.id += Table::Buff.TryGetBuffById(line.id)->Minute;
         return;
     }

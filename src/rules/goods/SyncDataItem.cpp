@@ -85,7 +85,7 @@ int SyncDataItem::SetItemCount(int id, int count, int maxCount, morvLogType /*lo
 }
 
 int SyncDataItem::AddItemCountWithEtc(int id, int count, int maxCount, morvLogType logType, int etc) {
-    if (!isResetItem(id) || (count > 0 && !MayAddToSeason(logType, etc))) return 0;
+    if (!IsResetItem(id) || (count > 0 && !MayAddToSeason(logType, etc))) return 0;
     auto* item = GetSyncDataItem(id);
     if (!item) {
         if (count <= 0) return 0;
@@ -101,7 +101,7 @@ int SyncDataItem::AddItemCountWithEtc(int id, int count, int maxCount, morvLogTy
     return item->count - before;
 }
 
-bool SyncDataItem::isResetItem(int itemId) {
+bool SyncDataItem::IsResetItem(int itemId) {
     switch (GameUtil::GetItemType(itemId)) {
     case ItemType::OccupyDefence:
     case ItemType::OccupyBomb:
@@ -132,7 +132,7 @@ void SyncDataItem::SetEtcValue(int newEtc) {
 }
 
 int SyncDataItem::CheckResetItem(int season) {
-    if (season == etc || !isResetItem(id)) return 0;
+    if (season == etc || !IsResetItem(id)) return 0;
     const int value = GetSeasonValue(id) * count;
     count = etc = 0;
     UpdateDataToDB();
@@ -203,7 +203,7 @@ void SyncDataBuff::SetBuffTime(int newStart, int newEnd) {
     UpdateDataToDB();
 }
 
-void SyncDataBuff::resetTime(int buffId) {
+void SyncDataBuff::ResetTime(int buffId) {
     if (buffId == 0 || buffId == id) SetBuffTime(start, TimeStamp::GetServerNow());
 }
 

@@ -23,7 +23,7 @@ public:
     static int SetItemCount(int id, int count, int maxCount, morvLogType logType);
     static int AddItemCountWithEtc(int id, int count, int maxCount, morvLogType logType, int etc);
 
-    static bool isResetItem(int itemId);
+    static bool IsResetItem(int itemId);
     static int ResetItem(int itemId, int etc);
 
     void AddItemCount(int count, int maxCount);
@@ -55,7 +55,7 @@ public:
     static int GetBuffEndTime(int id);
 
     void SetBuffTime(int start, int end);
-    void resetTime(int id = 0);
+    void ResetTime(int id = 0);
 
     void CheckValidation() override;
     void CheckUpdateSyncDataDifference(SyncDataBase& serverData) override;

@@ -191,7 +191,7 @@ bool SyncDataServerReward::GetContributionRewardedFlag(int weeklyId) {
 bool SyncDataServerReward::SetGuildContributionReward(int weeklyId) {
     return !GetContributionRewardedFlag(weeklyId) && SetMark(Block().guildContributionRewardId, weeklyId);
 }
-void SyncDataServerReward::resetContributionRewardForCheat() {
+void SyncDataServerReward::ResetContributionRewardForCheat() {
     SetMark(Block().guildContributionRewardId, 0);
 }
 
@@ -293,7 +293,7 @@ bool SyncDataServerReward::SetGatherStep(int eventUniqueId, int step) {
         SetPiggyPurchaseTime(eventUniqueId, step);
     });
 }
-void SyncDataServerReward::setPiggyBack(int step, int score) {
+void SyncDataServerReward::SetPiggyBack(int step, int score) {
     auto& block = Block();
     block.gatherStep = step;
     block.gatherScore = score;

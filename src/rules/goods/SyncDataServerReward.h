@@ -62,7 +62,7 @@ public:
 
     static bool GetContributionRewardedFlag(int weeklyId);
     static bool SetGuildContributionReward(int weeklyId);
-    static void resetContributionRewardForCheat();
+    static void ResetContributionRewardForCheat();
     static RewardStateType CheckFloorRewardReceived(int eventUniqueId, int floor);
     static bool SetGuildFloorReward(int eventUniqueId, int floor);
     static bool SetGuildTowerClearCountReward(int eventUniqueId, int clearCount);
@@ -88,7 +88,7 @@ public:
     static bool SetPiggyPurchaseTime(int eventUniqueId, int step);
     static void ResetPiggyPurchaseTime(int step);
     static bool SetGatherStep(int eventUniqueId, int step);
-    static void setPiggyBack(int step, int score);
+    static void SetPiggyBack(int step, int score);
 
     RewardStateType CheckClearRewardReceived(int eventUniqueId, int clearCount) const;
     RewardStateType CheckRankRewardReceived(int eventUniqueId) const;

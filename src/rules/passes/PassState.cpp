@@ -54,7 +54,7 @@ const Table::tb_Pass* GetHeldPassRow() {
 bool IsReachedPassQuest(const SyncDataQuest* quest) {
     const auto* row = quest->state == RewardStateType::Off ? nullptr : Table::Quest.TryGetQuestById(quest->questId);
     return row && row->QuestCategoryType != QuestCategoryType::Achieve && quest->state != RewardStateType::Received &&
-           quest->isCleared(*row);
+           quest->IsCleared(*row);
 }
 
 // Nothing to settle: the player has hardly seen this pass.

@@ -257,7 +257,7 @@ void AddBuffBonus(RewardLines& bonus, const RewardLines& zoneRewards, const Char
     const int buffId = GameUtil::MakePackedId(ability.ConnectId, int(ability.Value));
     if (!Table::Buff.TryGetBuffById(buffId)) return;
     for (const RewardInfo& reward : zoneRewards) {
-        const auto* buff = reward.isBuffItem() ? Table::Buff.TryGetBuffById(reward.id) : nullptr;
+        const auto* buff = reward.IsBuffItem() ? Table::Buff.TryGetBuffById(reward.id) : nullptr;
         if (buff && buff->ItemId == ability.ConnectId) bonus.push_back(Line(DataGroupType::Item, buffId, 1));
     }
 }

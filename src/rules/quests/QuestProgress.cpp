@@ -115,7 +115,7 @@ void Apply(const Batch& batch, const OpenQuests& open, std::vector<int>& achieve
     for (const QuestUpdateData& update : batch)
         for (const Chain& chain : FindChains(open, update)) {
             if (chain.progress->eventUniqueId != open.eventUniqueId)
-                chain.progress->resetByUniqueId(open.eventUniqueId);
+                chain.progress->ResetByUniqueId(open.eventUniqueId);
             if (Advance(chain, update.value) == RewardStateType::Achieved)
                 achievedIds.push_back(chain.progress->questId);
         }
@@ -248,7 +248,7 @@ bool SyncDataQuest::ReceiveQuestReward(int tableId, const std::vector<RewardInfo
     return progress && progress->SetRewarded(rewards);
 }
 
-bool SyncDataQuest::isCleared(const Table::tb_Quest& row) const {
+bool SyncDataQuest::IsCleared(const Table::tb_Quest& row) const {
     return value >= row.QuestGoalCount;
 }
 
@@ -259,7 +259,7 @@ RewardStateType SyncDataQuest::AddValue(int addValue) {
     if (const auto* row = Table::Quest.TryGetActiveQuestById(questId)) {
         const int before = value;
         value = int(std::clamp<int64_t>(int64_t(value) + addValue, INT32_MIN, INT32_MAX));
-        if (isCleared(*row) && state == RewardStateType::None) {
+        if (IsCleared(*row) && state == RewardStateType::None) {
             result = state = RewardStateType::Achieved;
             AddClearTime(questId);
             atime = TimeStamp::GetServerNow();
@@ -290,7 +290,7 @@ bool SyncDataQuest::MoveToNextStep(const Table::tb_Quest& row) {
         questId = next->Id;
         state = RewardStateType::None;
     }
-    const bool isReached = next && isCleared(*next);
+    const bool isReached = next && IsCleared(*next);
     if (isReached) {
         state = RewardStateType::Achieved;
         AddClearTime(questId);
@@ -326,7 +326,7 @@ void SyncDataQuest::SetAutoRewarded() {
 
 // ---- Resets ----
 
-void SyncDataQuest::resetByUniqueId(int uniqueId) {
+void SyncDataQuest::ResetByUniqueId(int uniqueId) {
     eventUniqueId = uniqueId;
     questId = value = atime = 0;
     state = RewardStateType::None;
@@ -357,7 +357,7 @@ void SyncDataQuest::ResetQuestData() {
 
 void SyncDataQuest::KeepUnclaimedReward() {
     const auto* row = Table::Quest.TryGetQuestById(questId);
-    if (!row || !IsPassCategory(row->QuestCategoryType) || !isCleared(*row)) return;
+    if (!row || !IsPassCategory(row->QuestCategoryType) || !IsCleared(*row)) return;
     if (state == RewardStateType::Received || state == RewardStateType::Off) return;
     const int times =
         row->QuestCategoryType == QuestCategoryType::PassBase ? TimesReached(value, row->QuestGoalCount) : 1;

@@ -59,13 +59,13 @@ public:
     static RewardStateType GetQuestState(int tableId);
     static bool ReceiveQuestReward(int tableId, const std::vector<RewardInfo>& rewards);
 
-    bool isCleared(const Table::tb_Quest& row) const;
+    bool IsCleared(const Table::tb_Quest& row) const;
     RewardStateType AddValue(int addValue);
     RewardStateType SetNewQuest(int questId, int addValue);
     void AddClearTime(int questId);
     bool SetRewarded(const std::vector<RewardInfo>& rewards);
     void SetAutoRewarded();
-    void resetByUniqueId(int uniqueId);
+    void ResetByUniqueId(int uniqueId);
     void ResetQuestBaseData();
     void ResetQuestData();
     void MigrateNightZoneClear();

@@ -227,7 +227,7 @@ std::vector<RewardInfo> GrantProduct(const Table::tb_Shop& row) {
             const std::string key = bonus->key;
             const auto extra = Grant(row, bonus->bonusCount, morvLogType::ShopBuyBonus);
             lines.insert(lines.end(), extra.begin(), extra.end());
-            SyncDataBaseData::updateEnd(key);
+            SyncDataBaseData::UpdateEnd(key);
         }
         Pay(row);
         ClientLogManager::WriteShopPurchaseLog(row.Id, 2, lines, hasBonus);

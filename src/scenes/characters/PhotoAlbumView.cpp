@@ -41,7 +41,7 @@ void UICharacter_PhotoAlbumUnit::Set(const PhotoAlbumEntry& entry, bool isSelect
 void UICharacter_PhotoAlbumUnit::OnClicked_Select() {
     if (objSelect->IsActiveSelf()) return;
     SoundManager::PlayButtonSound();
-    select_(DataIndex);
+    select_(dataIndex);
 }
 
 void UICharacterPhotoAlbumView::Open() {

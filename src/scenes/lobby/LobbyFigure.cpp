@@ -28,7 +28,7 @@ void SortFigure(FigureObject& figure, int stageId, const ZoneInfo& zone) { // fa
 }
 
 StageButtonInfo* LobbyScene::ButtonOf(int stageId) const {
-    return CurrentZoneInfo ? CurrentZoneInfo->GetStageButton(stageId) : nullptr;
+    return currentZoneInfo ? currentZoneInfo->GetStageButton(stageId) : nullptr;
 }
 
 bool LobbyScene::FacesLeft(const SceneObject& from, int stageId) const { // towards the next stage
@@ -53,12 +53,12 @@ void LobbyScene::RefreshMainCharacter() {
     const SceneObject& stage = *button->GetObject();
     const float scale = TableManager::GetConstFloat(ConstKey::LobbyFigureScale, 1);
     const bool isLastOfZone = figureStageId_ % zoneRow_->GetStageCount() == 0;
-    mainFigure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, scale, CurrentZoneInfo->GetObject(),
+    mainFigure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, scale, currentZoneInfo->GetObject(),
                                                  !isLastOfZone && FacesLeft(stage, figureStageId_), false, true, false);
     if (!mainFigure_) return;
     mainFigure_->SetOutline(true);
     mainFigure_->GetObject()->SetLocalPosition(stage.LocalPosition() + OnStage);
-    SortFigure(*mainFigure_, figureStageId_, *CurrentZoneInfo);
+    SortFigure(*mainFigure_, figureStageId_, *currentZoneInfo);
     mainFigure_->SetTrailActive(false);
     mainFigureEffect_ = PoolManager::SpawnResource(AssetCategory::Fx, LobbyFx::Figure, mainFigure_->GetObject());
 }
@@ -68,11 +68,11 @@ void LobbyScene::RefreshMainCharacter() {
 void LobbyScene::WalkFigureToNextStage() {
     const int stageId = GetPlayerStageId();
     IngameState::ClearedMaxStage = false;
-    if (!mainFigure_ || !ButtonOf(stageId) || stageId == CurrentZoneInfo->StartStage) return;
+    if (!mainFigure_ || !ButtonOf(stageId) || stageId == currentZoneInfo->StartStage) return;
     SetShown(mainFigureEffect_, false);
     isWalking_ = true;
     StopSequence(walk_);
-    StartSequence(walk_, WalkAlong(CurrentZoneInfo->GetRoad(figureStageId_, stageId)));
+    StartSequence(walk_, WalkAlong(currentZoneInfo->GetRoad(figureStageId_, stageId)));
 }
 
 Sequence LobbyScene::WalkAlong(std::vector<Vector2> way) {
@@ -107,7 +107,7 @@ void LobbyScene::OnFigureArrived() {
     SceneObject& figure = *mainFigure_->GetObject();
     figure.SetLocalPosition(button->GetObject()->LocalPosition() + OnStage);
     mainFigure_->facesLeft = FacesLeft(figure, figureStageId_);
-    SortFigure(*mainFigure_, figureStageId_, *CurrentZoneInfo);
+    SortFigure(*mainFigure_, figureStageId_, *currentZoneInfo);
     mainFigure_->PlayRandomIdle();
     SetShown(mainFigureEffect_, true);
 }

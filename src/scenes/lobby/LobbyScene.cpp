@@ -44,7 +44,7 @@ bool IsLoading() {
 
 void LobbyScene::Init() {
     SceneSingleton::Init();
-    IsZoomEnabled = false;
+    isZoomEnabled = false;
 }
 
 // ---- Steps of the flow between the screens ----
@@ -59,7 +59,7 @@ Sequence LobbyScene::Preload() {
     if (last == IngameType::Tower || last == IngameType::Occupy) IngameState::Result = StageResult::None;
     LoadZone(GetStoredZoneId());
     if (auto* hud = LobbySceneUI::GetInstance()) hud->RefreshTexts();
-    IsZoomEnabled = true;
+    isZoomEnabled = true;
     co_return;
 }
 
@@ -80,7 +80,7 @@ Sequence LobbyScene::RunIntroTutorialCheck() {
     }
     while (SceneLoadingManager::GetInstance().IsSceneTemplateLoading()) co_await NextFrame();
     TutorialManager::PlayIntro();
-    while (!TutorialManager::IsIntroPlaying && SceneLoadingManager::IsSceneLoaded(SceneType::Tutorial))
+    while (!TutorialManager::isIntroPlaying && SceneLoadingManager::IsSceneLoaded(SceneType::Tutorial))
         co_await NextFrame();
 }
 
@@ -117,14 +117,14 @@ void LobbyScene::OnHidden() {
 
 void LobbyScene::OnFixedStep() {
     SetCameraEventSystemsEnabled(true);
-    if (CurrentZoneInfo && ViewSize() != seenView_) FitView();
+    if (currentZoneInfo && ViewSize() != seenView_) FitView();
     Zoom();
 }
 
 // ---- Whether the player may do anything ----
 
 void LobbyScene::SetCameraEventSystemsEnabled(bool) {
-    SceneSingleton::SetCameraEventSystemsEnabled(LobbySceneUI::IsLobbyReady && IsUndisturbed());
+    SceneSingleton::SetCameraEventSystemsEnabled(LobbySceneUI::isLobbyReady && IsUndisturbed());
 }
 
 bool LobbyScene::IsUndisturbed() {
@@ -161,7 +161,7 @@ void LobbyScene::LoadZone(int zoneId) {
     ZoneInfo* zone = made ? made->Get<ZoneInfo>() : nullptr;
     if (!zone) return Log::Error("the lobby can't show zone {}: {} is no zone", zoneId, row->PrefabName);
     RemoveFigure();
-    if (ZoneInfo* before = std::exchange(CurrentZoneInfo, zone)) PoolManager::Despawn(before->GetObject());
+    if (ZoneInfo* before = std::exchange(currentZoneInfo, zone)) PoolManager::Despawn(before->GetObject());
     PlayState::SetLobbyNightMode(UserData::IsNightMode());
     zone->Setup(zoneId);
     ForwardDrags();
@@ -219,7 +219,7 @@ void LobbyScene::MoveToZone(int zoneId, const Action& onLoaded, const Action& on
     const bool isNight = UserData::IsNightMode();
     isNight ? PlayState::SetNightZoneId(zoneId) : PlayState::SetCurrentZoneId(zoneId);
     PopupScene::CloseAllPopups();
-    const bool isThere = CurrentZoneInfo && CurrentZoneInfo->ZoneId == zoneId && PlayState::LobbyNightMode == isNight;
+    const bool isThere = currentZoneInfo && currentZoneInfo->ZoneId == zoneId && PlayState::LobbyNightMode == isNight;
     if (isThere && !isMoving_) return onFinished();
     onLoaded_.Add(onLoaded);
     onMoved_.Add(onFinished);
@@ -269,7 +269,7 @@ void LobbyScene::SetMapPlace(const Place& place) {
 // The map covers the whole view, whatever its shape.
 void LobbyScene::FitView() {
     seenView_ = ViewSize();
-    const ZoneInfo& zone = *CurrentZoneInfo;
+    const ZoneInfo& zone = *currentZoneInfo;
     minZoom_ = std::max({seenView_.x / float(zone.Width), seenView_.y / float(zone.Height), LeastZoom});
     SetMapScale(std::max(MapScale(), minZoom_));
 }
@@ -279,8 +279,8 @@ void LobbyScene::SetMapScale(float scale) {
 }
 
 void LobbyScene::FocusMap(int stageId) {
-    const ZoneInfo::Focus focus = CurrentZoneInfo->GetFocusPosition(stageId);
-    const float wanted = focus.isDefault ? CurrentZoneInfo->DefaultScale.x : 1;
+    const ZoneInfo::Focus focus = currentZoneInfo->GetFocusPosition(stageId);
+    const float wanted = focus.isDefault ? currentZoneInfo->defaultScale.x : 1;
     const float scale = Maths::Clamp(wanted, minZoom_, std::max(minZoom_, zoneRow_->ZoomInMax));
     SetMapPlace({-focus.position * scale, scale});
 }
@@ -299,7 +299,7 @@ void LobbyScene::ForwardDrags() const {
 
 void LobbyScene::Zoom() {
     const float most = zoneRow_ ? zoneRow_->ZoomInMax : 0;
-    if (!IsZoomEnabled || flight_ || most < minZoom_ || TutorialManager::IsPlaying ||
+    if (!isZoomEnabled || flight_ || most < minZoom_ || TutorialManager::IsPlaying ||
         PopupScene::GetOpenPopupCount() > 0)
         return;
     if (const float wheel = Input::Wheel(); wheel != 0) {
@@ -333,14 +333,14 @@ float LobbyScene::ReadPinch() const {
 LobbyScene::Place LobbyScene::PlaceOf(int stageId, float scale) const {
     const StageButtonInfo* button = ButtonOf(stageId);
     const Vector3 middle = button ? -button->GetObject()->LocalPosition() * scale : Vector3();
-    const ZoneInfo& zone = *CurrentZoneInfo;
+    const ZoneInfo& zone = *currentZoneInfo;
     const Vector2 range = (Vector2(float(zone.Width), float(zone.Height)) * scale - ViewSize()) / 2;
     return {{Maths::Clamp(middle.x, -range.x, range.x), Maths::Clamp(middle.y, -range.y, range.y), 0}, scale};
 }
 
 void LobbyScene::PlayZoneEnterCamera(const Action& onEnd) {
     if (flight_) return;
-    const ZoneInfo& zone = *CurrentZoneInfo;
+    const ZoneInfo& zone = *currentZoneInfo;
     flight_ = {PlaceOf(zone.StartStage, std::max(zoneRow_->ZoomInMax, minZoom_)), onEnd};
     SetMapPlace(PlaceOf(zone.LastStage, minZoom_));
     LobbySceneUI::GetInstance()->SetHUDAlpha(0);
@@ -353,7 +353,7 @@ Sequence LobbyScene::FlyOverZone(Place last, Place first, Place end) {
     };
     LobbySceneUI& hud = *LobbySceneUI::GetInstance();
     while (hud.IsZoneTransitionPlaying()) co_await NextFrame();
-    const bool isShort = ViewSize().x > CurrentZoneInfo->GetStageButtonBounds().Size().x * minZoom_;
+    const bool isShort = ViewSize().x > currentZoneInfo->GetStageButtonBounds().Size().x * minZoom_;
     const float seconds = isShort ? ShortFlight : LongFlight;
     for (float time = 0; time < seconds; time += Time::UnscaledDelta()) {
         fly(last, first, Ease(Easing::EaseIn, time / seconds));

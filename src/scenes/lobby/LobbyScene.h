@@ -17,8 +17,8 @@ struct tb_Zone;
 
 class LobbyScene : public SceneSingleton<LobbyScene> {
 public:
-    Ref<ZoneInfo> CurrentZoneInfo;
-    bool IsZoomEnabled = false; // not before the first zone is there
+    Ref<ZoneInfo> currentZoneInfo;
+    bool isZoomEnabled = false; // not before the first zone is there
 
     // ---- Steps of the flow between the screens ----
     SceneType GetSceneType() const override { return SceneType::Lobby; }

@@ -71,7 +71,7 @@ int ReadStage(std::string_view key) {
 
 StageButtonInfo* GetPlayedStage() { // from which all flies that it has brought
     const auto* lobby = LobbyScene::GetInstance();
-    const ZoneInfo* zone = lobby ? lobby->CurrentZoneInfo.Get() : nullptr;
+    const ZoneInfo* zone = lobby ? lobby->currentZoneInfo.Get() : nullptr;
     return zone ? zone->GetStageButton(GameUtil::ToBaseStageId(UserData::GetCurrentStageId())) : nullptr;
 }
 
@@ -84,7 +84,7 @@ void ShowLock(const SceneObject* tooltipPlace, bool isOpen) { // on the key that
 
 void LobbySceneUI::OnCreated() {
     SceneSingleton::OnCreated();
-    IsLobbyReady = false;
+    isLobbyReady = false;
     reachedWhenMade_ = UserData::GetMaxStageId();
     for (const RedDotInfo& dot : objRedDot) SetShown(dot.obj, false);
     gridLeftContents->Init(false, {HUDBtnType::Hub, HUDBtnType::Event});
@@ -118,7 +118,7 @@ void LobbySceneUI::OnShown() {
     EventBus::AddListener<NoticeBadgeEvent>({this, &LobbySceneUI::RefreshRedDots});
     EventBus::AddListener<ProfileChangedEvent>({this, &LobbySceneUI::RefreshProfile});
     GameManager::RegisterLanguageChanged(true, {this, &LobbySceneUI::RefreshTexts});
-    if (IsLobbyReady && PlayState::MainCharacterChanged) GreetWithNewCharacter();
+    if (isLobbyReady && PlayState::MainCharacterChanged) GreetWithNewCharacter();
 }
 
 void LobbySceneUI::OnHidden() {
@@ -140,12 +140,12 @@ void LobbySceneUI::RefreshProfile() {
 
 void LobbySceneUI::ProcessOpenPopupSequence() {
     if (arrival_ && !arrival_->IsOver()) return;
-    IsLobbyReady = false;
+    isLobbyReady = false;
     arrival_ = LobbyArrival::Run({this, waits_.Token()});
 }
 
 void LobbySceneUI::FinishOpenSequence() {
-    IsLobbyReady = true;
+    isLobbyReady = true;
     RefreshStartButton();
     if (auto* lobby = LobbyScene::GetInstance()) lobby->SetCameraEventSystemsEnabled(true);
     if (PlayState::MainCharacterChanged) GreetWithNewCharacter();
@@ -157,7 +157,7 @@ void LobbySceneUI::GreetWithNewCharacter() {
 }
 
 void LobbySceneUI::CheckPassSettlement() {
-    if (IsLobbyReady && !TutorialManager::IsPlaying && !SceneEscapeEventManager::HasHistory() &&
+    if (isLobbyReady && !TutorialManager::IsPlaying && !SceneEscapeEventManager::HasHistory() &&
         ServerData::IsPassEndedUnrewarded())
         LobbyArrival::SettleEndedPass();
 }
@@ -280,7 +280,7 @@ void LobbySceneUI::RefreshStartButtonTitle() {
 }
 
 void LobbySceneUI::RefreshStartButton() {
-    SetShown(activatorStartBtn, IsLobbyReady && !TutorialManager::IsBusy() &&
+    SetShown(activatorStartBtn, isLobbyReady && !TutorialManager::IsBusy() &&
                                     UserData::GetMaxStageId() >= ReadStage(ConstKey::StartButtonStage));
 }
 

@@ -35,7 +35,7 @@ DESCRIBE_ENUM(LobbyMenuType, Guild, GuildTower, WishLamp, Character, StartAdvent
 
 class LobbySceneUI : public SceneSingleton<LobbySceneUI> {
 public:
-    inline static bool IsLobbyReady = false; // the arrival is over
+    inline static bool isLobbyReady = false; // the arrival is over
 
     // ---- Arrival ----
     // All steps from the loading screen to the start button; a second call joins the first.

@@ -25,8 +25,8 @@ void ShowOnly(const std::vector<Ref<SceneObject>>& objects, int index) {
 
 void StageButtonInfo::Setup(int stageId) {
     StageId = stageId;
-    StageRow = Table::IngameStage.TryGetIngameStageById(stageId);
-    if (!StageRow) return;
+    stageRow = Table::IngameStage.TryGetIngameStageById(stageId);
+    if (!stageRow) return;
     isLighting_ = false;
     UserData::IsNightMode() ? SetupNightMode() : SetupNormalMode();
 }
@@ -43,7 +43,7 @@ void StageButtonInfo::ShowProcess(ProcessType process, int icon) {
 
 void StageButtonInfo::SetupNormalMode() {
     const int reached = UserData::GetMaxStageId();
-    ShowProcess(StageId < reached ? Old : StageId == reached ? Cur : Next, int(StageRow->Difficult) - 1);
+    ShowProcess(StageId < reached ? Old : StageId == reached ? Cur : Next, int(stageRow->Difficult) - 1);
     if (StageId >= reached) return;
     if (const auto* block = UserData::SyncDataStage::GetSyncDataStage(StageId)) StarCount = block->starCount;
     if (StageId == UserData::GetCurrentStageId() && IngameState::AddedStarCount > 0) // these light up later

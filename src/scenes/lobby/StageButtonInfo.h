@@ -15,7 +15,7 @@ public:
     enum ProcessType { Old, Cur, Next }; // below the highest stage reached, that one, and above it
 
     int StageId = -1;
-    const Table::tb_IngameStage* StageRow = nullptr;
+    const Table::tb_IngameStage* stageRow = nullptr;
     int StarCount = 0; // as shown by day
 
     void Setup(int stageId);

@@ -126,12 +126,12 @@ void UIEventHUDBtnBase::RefreshTexts() {
 void UIEventHUDBtnBase::OnHidden() {
     StopTimer();
     if (aniAddCoin) SetShown(aniAddCoin, false);
-    IsPlayingAddCoin = false;
+    isPlayingAddCoin = false;
 }
 
 void UIEventHUDBtnBase::PlayAddCoin() {
     if (!aniAddCoin) return;
-    IsPlayingAddCoin = true;
+    isPlayingAddCoin = true;
     StartSequence(AddCoins());
 }
 
@@ -149,7 +149,7 @@ Sequence UIEventHUDBtnBase::AddCoins() {
         aniAddCoin->Play();
         co_await Seconds(aniAddCoin->Clips().front()->Length());
     }
-    IsPlayingAddCoin = false;
+    isPlayingAddCoin = false;
 }
 
 // ---- The season pass ----

@@ -44,7 +44,7 @@ private:
 
 class UIEventHUDBtnBase : public UIHUDBtnBase { // a server event that runs
 public:
-    bool IsPlayingAddCoin = false;
+    bool isPlayingAddCoin = false;
 
     void Bind(const ServerEventDB& event);
     void PlayAddCoin();

@@ -146,5 +146,5 @@ void UIHUDGrid::PlayAddCoin() {
 }
 bool UIHUDGrid::IsAnyAddCoinPlaying() const {
     const auto buttons = Buttons<UIEventHUDBtnBase>();
-    return std::ranges::any_of(buttons, [](const auto* button) { return button->IsPlayingAddCoin; });
+    return std::ranges::any_of(buttons, [](const auto* button) { return button->isPlayingAddCoin; });
 }

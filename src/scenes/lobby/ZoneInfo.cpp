@@ -71,8 +71,8 @@ const AssetKind templates(Template::StaticType(), MakeTemplate);
 void ZoneInfo::OnCreated() {
     const SceneObject* focus = GetObject()->FindChild(DefaultFocus);
     if (!focus) return;
-    DefaultPosition = focus->LocalPosition();
-    DefaultScale = focus->LocalScale();
+    defaultPosition = focus->LocalPosition();
+    defaultScale = focus->LocalScale();
 }
 void ZoneInfo::OnShown() {
     GameManager::RegisterLanguageChanged(true, {this, &ZoneInfo::RefreshTexts});
@@ -155,7 +155,7 @@ ZoneInfo::Focus ZoneInfo::GetFocusPosition(int stageId) const {
     const bool isAllCleared = isNight ? PlayState::IsAllNightStagesCleared() : PlayState::IsPastLastOpenStage;
     const int shown = stageId == LastStage + 1 && isAllCleared ? LastStage : std::max(stageId, StartStage);
     const StageButtonInfo* button = GetStageButton(shown);
-    return button ? Focus{button->GetObject()->LocalPosition()} : Focus{DefaultPosition, true};
+    return button ? Focus{button->GetObject()->LocalPosition()} : Focus{defaultPosition, true};
 }
 
 Bounds ZoneInfo::GetStageButtonBounds() const {

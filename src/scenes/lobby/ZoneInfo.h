@@ -14,7 +14,7 @@ class ZoneInfo : public Component {
 public:
     int ZoneId = -1, StartStage = -1, LastStage = -1;
     int Width = 0, Height = 0;                         // of its picture, always even
-    Vector3 DefaultPosition, DefaultScale = {1, 1, 1}; // what the lobby shows without a stage to look at
+    Vector3 defaultPosition, defaultScale = {1, 1, 1}; // what the lobby shows without a stage to look at
 
     void Setup(int zoneId);
     StageButtonInfo* GetStageButton(int stageId) const;

@@ -316,7 +316,7 @@ Sequence UIPassTrack::Shine() {
         tweenPos->PlayForward();
         for (const auto& cell : cells) {
             auto* step = cell ? cell->Get<UIPassStep>() : nullptr;
-            if (!step || table->IsRowOutOfView(step->DataIndex, 0.5f)) continue;
+            if (!step || table->IsRowOutOfView(step->dataIndex, 0.5f)) continue;
             step->PlayShine();
             co_await Seconds(float(step->GetWidget()->Width()) / length);
         }

@@ -61,17 +61,17 @@ void StarAdventureScene::StartWith(const SceneParam* param) {
     shownAvailableStars_ = PlayState::GetAvailableStarCount();
     labelCurStarCount->SetText(std::to_string(shownAvailableStars_));
     for (const auto& object : {objLeftMove, objRightMove, objGaugeEffect}) object->SetActive(false);
-    IsMissionListAnimating = false;
+    isMissionListAnimating = false;
     BuildMissionList(true);
     RefreshUsedStars();
     achieveItemGrid->RefreshAll();
     UpdateMilestoneIndexes();
-    IsMoving = true;
+    isMoving = true;
     StartSequence(start_, MoveToStart(param ? param->Value1 : pendingIndex_));
 }
 
 Sequence StarAdventureScene::MoveToStart(int index) {
-    IsMoving = true;      // lessons wait for it
+    isMoving = true;      // lessons wait for it
     co_await NextFrame{}; // the view has its size then
     achieveItemGrid->GetScrollView()->InvalidateBounds();
     TrackMove(index);
@@ -84,7 +84,7 @@ void StarAdventureScene::CloseScene() {
 }
 
 void StarAdventureScene::OnHidden() {
-    IsMoving = IsProgressRunning = IsMissionListAnimating = false;
+    isMoving = isProgressRunning = isMissionListAnimating = false;
     for (auto* effects : {&flyingStars_, &arrivals_})
         for (const FxRef& star : std::exchange(*effects, {})) FxManager::StopFx(star);
     StopAllSequences();
@@ -115,8 +115,8 @@ void StarAdventureScene::MoveToMilestone(int index, const Action& onDone) {
 }
 
 void StarAdventureScene::TrackMove(int index) {
-    IsMoving = true;
-    MoveToMilestone(index, {this, [this] { IsMoving = false; }});
+    isMoving = true;
+    MoveToMilestone(index, {this, [this] { isMoving = false; }});
 }
 
 void StarAdventureScene::MoveToMilestoneById(int stepId) {
@@ -237,9 +237,9 @@ Sequence StarAdventureScene::ShowProgress() {
     view->Press(false); // a drag would end the way to the player's place
     view->SetEnabled(false);
     if (!GameUtil::IsInView(MainCamera, objMyStarPos)) TrackMove(currentIndex_);
-    while (IsMoving) co_await NextFrame{};
+    while (isMoving) co_await NextFrame{};
 
-    IsProgressRunning = true;
+    isProgressRunning = true;
     SoundManager::PlaySound(PassSound::StarsFly);
     const Segment segment = GetSegment();
     const int spent = std::max(shownAvailableStars_ - PlayState::GetAvailableStarCount(), 0);
@@ -260,7 +260,7 @@ Sequence StarAdventureScene::ShowProgress() {
     constexpr float LongestArrival = 1; // the track waits no longer for what may never end
     for (float time = 0; time < LongestArrival && IsArriving(); time += Time::Delta()) co_await NextFrame{};
     arrivals_.clear();
-    IsProgressRunning = false;
+    isProgressRunning = false;
     objGaugeEffect->SetActive(false);
     while (IsRewardShown()) co_await NextFrame{};
     OnFinishProgress();
@@ -335,7 +335,7 @@ void StarAdventureScene::ClearMissionList() {
 }
 
 Sequence StarAdventureScene::ChangeMissionList() {
-    IsMissionListAnimating = true;
+    isMissionListAnimating = true;
     SoundManager::PlaySound(PassSound::Missions);
     for (size_t i = 0; i < missionCells_.size(); ++i) {
         if (missionCells_[i]) missionCells_[i]->PlayState(MissionCell::AniState::Out);
@@ -348,5 +348,5 @@ Sequence StarAdventureScene::ChangeMissionList() {
         if (missionCells_[i]) ShowMission(*missionCells_[i]);
         co_await Seconds(MissionPause);
     }
-    IsMissionListAnimating = false;
+    isMissionListAnimating = false;
 }

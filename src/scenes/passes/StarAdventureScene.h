@@ -32,7 +32,7 @@ public:
     void MoveToMilestoneById(int stepId);
 
     // For the lessons.
-    bool IsProgressRunning = false, IsMissionListAnimating = false, IsMoving = false;
+    bool isProgressRunning = false, isMissionListAnimating = false, isMoving = false;
 
     void OnFixedStep() override;
     void OnHidden() override;
@@ -51,7 +51,7 @@ private:
     void UpdateMilestoneIndexes();
     void MoveToMilestone(int index, const Action& onDone = {});
     Sequence MoveToStart(int index);
-    void TrackMove(int index); // IsMoving until it is there
+    void TrackMove(int index); // isMoving until it is there
 
     void RefreshUsedStars();
     void ShowUsedStars(int stars, float place);

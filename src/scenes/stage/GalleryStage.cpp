@@ -35,8 +35,8 @@ StageSceneUI& OpenHud(int stageId = 25) {
     Instantiate(Content::Load<Template>("Gallery/StageHud")->Root());
     Enter(IngameType::Normal, stageId);
     StageScene& stage = *StageScene::GetInstance();
-    stage.GravityDirection = IngameState::GetStartGravityType();
-    stage.ShownTurns = IngameState::GetTurnCount();
+    stage.gravityDirection = IngameState::GetStartGravityType();
+    stage.shownTurns = IngameState::GetTurnCount();
     StageSceneUI& hud = *StageSceneUI::GetInstance();
     hud.BuildHud();
     return hud;

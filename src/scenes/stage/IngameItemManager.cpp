@@ -62,7 +62,7 @@ void IngameItemManager::ApplyStartItems(const Action& callback) {
 
 // Chips that the player still needs are taken last.
 std::vector<AreaInfo*> IngameItemManager::FindCells(size_t count) const {
-    if (!IsPurchasePhase) {
+    if (!isPurchasePhase) {
         std::vector<AreaInfo*> cells = AreaInfoMgr::CollectWeightedFillCells(int(count));
         std::ranges::stable_sort(cells, std::greater(), &AreaInfo::priority);
         return cells;

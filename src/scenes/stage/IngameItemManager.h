@@ -13,7 +13,7 @@ struct tb_ItemIngame;
 
 class IngameItemManager {
 public:
-    bool IsPurchasePhase = false; // the play goes on with turns that were bought
+    bool isPurchasePhase = false; // the play goes on with turns that were bought
 
     void ApplyScoreRateItem();                            // first of all: it takes what the player has chosen
     void AddPendingItem(const Table::tb_ItemIngame* row); // bought; none: nothing

@@ -52,7 +52,7 @@ void TouchTracker::Add(const std::vector<TouchRecord>& before, const TouchRecord
 // ---- Moves ----
 
 void IngameTouchInput::LoadDragThreshold() {
-    DragThreshold = TableManager::GetConstInt(ConstKey::DragThreshold);
+    dragThreshold = TableManager::GetConstInt(ConstKey::DragThreshold);
 }
 
 void IngameTouchInput::ResetTouch() {
@@ -64,7 +64,7 @@ void IngameTouchInput::OnEachFrame() {
     const StageScene* stage = StageScene::GetInstance();
     if (!Camera::Main() || !stage) return;
     touches_.Refresh();
-    const bool takesMoves = stage->CanPressSlot || stage->CanTapSpecialChip || stage->CanSwipe;
+    const bool takesMoves = stage->canPressSlot || stage->canTapSpecialChip || stage->canSwipe;
     if (!takesMoves || !stage->HasTurnsLeft()) {
         if (press_.slot || lastTap_.slot) ResetTouch();
         return;
@@ -110,7 +110,7 @@ Direction IngameTouchInput::GetSwipeDirection(Vector2 drag) {
 }
 
 void IngameTouchInput::Drag(const TouchRecord& touch) {
-    if (DistanceInUnits(press_.pixel, touch.Position) <= float(DragThreshold)) return;
+    if (DistanceInUnits(press_.pixel, touch.Position) <= float(dragThreshold)) return;
     const Press press = press_;
     StageScene::GetInstance()->TrySwapChip(press.slot->GetArea()->chip,
                                            GetSwipeDirection(touch.Position - press.pixel));
@@ -125,11 +125,11 @@ void IngameTouchInput::Release(const TouchRecord& touch) {
     if (!StageScene::IsInBoard(cell.point)) return ResetTouch();
     if (DistanceInUnits(press.pixel, touch.Position) >= TapRadius) return;
     if (stage.OnPressSlot(press.slot)) return ResetTouch();
-    if (lastTap_.slot == press.slot && stage.CanTapSpecialChip) {
+    if (lastTap_.slot == press.slot && stage.canTapSpecialChip) {
         stage.TapSpecialChip(chip);
         return ResetTouch();
     }
-    if (lastTap_.slot && stage.CanSwipe) {
+    if (lastTap_.slot && stage.canSwipe) {
         const AreaInfo& first = *lastTap_.slot->GetArea();
         if (AreAdjacent(*lastTap_.slot, *press.slot)) {
             stage.TrySwapChip(first.chip, GameUtil::GetDirectionBetweenAreas(&first, &cell));

@@ -26,7 +26,7 @@ private:
 
 class IngameTouchInput : public Component {
 public:
-    int DragThreshold = 0; // units of the layout that a finger moves before it swipes
+    int dragThreshold = 0; // units of the layout that a finger moves before it swipes
 
     void LoadDragThreshold();
     void ResetTouch();
@@ -47,5 +47,5 @@ private:
 
     TouchTracker touches_;
     Press press_, lastTap_; // the latter may be the first half of a move
-    DESCRIBE(IngameTouchInput, Component, DragThreshold)
+    DESCRIBE(IngameTouchInput, Component, dragThreshold)
 };

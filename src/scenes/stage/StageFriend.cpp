@@ -33,11 +33,11 @@ void StageFriend::OnHidden() {
 
 void StageFriend::OnEachFrame() {
     const StageScene* stage = StageScene::GetInstance();
-    if (!figure_ || !stage || stage->BoardWidth == 0) return;
+    if (!figure_ || !stage || stage->boardWidth == 0) return;
     Stand();
-    const bool isCombo = stage->ComboCount > seenCombo_ && stage->ComboCount >= GladFrom;
-    seenCombo_ = stage->ComboCount;
-    if (stage->IsStageFinished)
+    const bool isCombo = stage->comboCount > seenCombo_ && stage->comboCount >= GladFrom;
+    seenCombo_ = stage->comboCount;
+    if (stage->isStageFinished)
         Act(StageMissionMgr::AreAllMissionsComplete()
                 ? CharacterAniState::Side_Happy
                 : CharacterAniState::Side_Sad_L); // hangs its head beside the board, not behind it

@@ -66,9 +66,9 @@ void StageScene::RunTurnAbility() {
 
 Sequence StageScene::PlayTurnAbility() {
     Hold effect = BeginPlayingEffect("ability");
-    std::vector<std::string> names = std::exchange(TurnAbilityMatches, {});
+    std::vector<std::string> names = std::exchange(turnAbilityMatches, {});
     ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Skill);
-    switch (CharacterAbility->Type) {
+    switch (characterAbility->Type) {
     case abilityType::PlayEveryturnRemoveRandomNormalblock:
     case abilityType::PlayEveryturnRemoveFixedNormalblock: co_await RemoveAbilityBlocks(std::move(names)); break;
     case abilityType::PlayEveryturnSpecialMatch:
@@ -86,17 +86,17 @@ void StageScene::PlacePendingAbilityChips() {
 }
 
 Sequence StageScene::PlayPendingAbilityChips() {
-    co_await PlaceAbilityChips(std::exchange(PendingAbilityChips, {}), false);
+    co_await PlaceAbilityChips(std::exchange(pendingAbilityChips, {}), false);
     RestoreControl();
 }
 
 // Those that find no cell wait for a later turn.
 Sequence StageScene::PlaceAbilityChips(std::vector<std::string> names, bool isShown) {
     const Hold effect = BeginPlayingEffect("chips of the character");
-    std::vector<AreaInfo*> cells = AreaInfoMgr::CollectFillableCells(BoardRect, false);
+    std::vector<AreaInfo*> cells = AreaInfoMgr::CollectFillableCells(boardRect, false);
     GameUtil::ShuffleList(cells);
     const size_t count = std::min(cells.size(), names.size());
-    PendingAbilityChips.insert(PendingAbilityChips.end(), names.begin() + long(count), names.end());
+    pendingAbilityChips.insert(pendingAbilityChips.end(), names.begin() + long(count), names.end());
     if (count == 0) co_return;
     if (isShown) co_await ShowSkill();
     SoundManager::PlaySound(PlaceSound);
@@ -121,7 +121,7 @@ Sequence StageScene::PlaceAbilityChips(std::vector<std::string> names, bool isSh
 
 // One chip of each colour that is named, or of another of them where one has run out.
 Sequence StageScene::RemoveAbilityBlocks(std::vector<std::string> names) {
-    std::vector<AreaInfo*> cells = AreaInfoMgr::CollectFillableCells(BoardRect, true);
+    std::vector<AreaInfo*> cells = AreaInfoMgr::CollectFillableCells(boardRect, true);
     GameUtil::ShuffleList(cells);
     std::vector<UseRef<ChipAbstract>> targets;
     const size_t wanted = names.size();

@@ -35,9 +35,9 @@ UIInGameBoosterItem* ButtonOf(const IngameItemSlot* slot) {
 // ---- Choosing ----
 
 void StageScene::SelectBooster(IngameItemSlot* slot) {
-    SelectedBooster = slot;
-    CanTapSpecialChip = CanSwipe = false;
-    IsBoosterTargetMode = true;
+    selectedBooster = slot;
+    canTapSpecialChip = canSwipe = false;
+    isBoosterTargetMode = true;
     ClearSelectFx();
     ShowBoosterTargets();
 }
@@ -45,13 +45,13 @@ void StageScene::SelectBooster(IngameItemSlot* slot) {
 // What the booster can't be used on is dark.
 void StageScene::ShowBoosterTargets() {
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (IsInBoard(cell->point)) cell->SetDimmed(SelectedBooster && !CanUseBooster(*cell));
-    GimmickManager::SetDimmed(SelectedBooster);
-    SelectedBooster ? StopHintTimer() : StartHintTimer();
+        if (IsInBoard(cell->point)) cell->SetDimmed(selectedBooster && !CanUseBooster(*cell));
+    GimmickManager::SetDimmed(selectedBooster);
+    selectedBooster ? StopHintTimer() : StartHintTimer();
 }
 
 bool StageScene::CanUseBooster(const AreaInfo& cell) const {
-    const Table::tb_ItemIngame& item = *SelectedBooster->IngameRow;
+    const Table::tb_ItemIngame& item = *selectedBooster->IngameRow;
     const bool isTarget = item.UseType == IngameItemUseType::BreakChipColor
                               ? ChipTypeRule::IsColourItemTargetCell(&cell)
                               : ChipTypeRule::IsItemTargetCell(&cell);
@@ -65,18 +65,18 @@ bool StageScene::CanUseBooster(const AreaInfo& cell) const {
 }
 
 void StageScene::CancelBooster() {
-    if (!SelectedBooster || IsBoosterUsed) return;
+    if (!selectedBooster || isBoosterUsed) return;
     SoundManager::PlaySound("toggle-off");
-    if (auto* button = ButtonOf(SelectedBooster)) button->StopSelectFx();
+    if (auto* button = ButtonOf(selectedBooster)) button->StopSelectFx();
     EndBoosterMode(false);
 }
 
 void StageScene::EndBoosterMode(bool isUsed) {
-    if (isUsed && !PendingAbilityChips.empty()) IsAbilityRunPending = true;
-    if (!SelectedBooster) return;
-    SelectedBooster = nullptr;
-    IsBoosterUsed = false;
-    if (!IsStageFinished) SetBoardInputEnabled(true);
+    if (isUsed && !pendingAbilityChips.empty()) isAbilityRunPending = true;
+    if (!selectedBooster) return;
+    selectedBooster = nullptr;
+    isBoosterUsed = false;
+    if (!isStageFinished) SetBoardInputEnabled(true);
     if (auto* hud = StageSceneUI::GetInstance()) hud->DeselectBoosters(true);
     ShowBoosterTargets();
 }
@@ -85,7 +85,7 @@ void StageScene::EndBoosterMode(bool isUsed) {
 
 bool StageScene::OnUseBoosterOnCell(AreaInfo* cell) {
     GetMatchManager().StopHints(false);
-    if (!cell || !SelectedBooster || IsBoosterUsed || !CanUseBooster(*cell)) return true;
+    if (!cell || !selectedBooster || isBoosterUsed || !CanUseBooster(*cell)) return true;
     if (cell->chip) SoundManager::PlaySound(cell->chip->record->TouchSfx);
     ConsumeSelectedBooster();
     StartSequence(BoosterSequence(cell));
@@ -93,13 +93,13 @@ bool StageScene::OnUseBoosterOnCell(AreaInfo* cell) {
 }
 
 void StageScene::ConsumeSelectedBooster() {
-    const Table::tb_ItemIngame& item = *SelectedBooster->IngameRow;
-    SelectedBooster->ConsumeBooster();
-    if (auto* button = ButtonOf(SelectedBooster)) button->StopSelectFx();
+    const Table::tb_ItemIngame& item = *selectedBooster->IngameRow;
+    selectedBooster->ConsumeBooster();
+    if (auto* button = ButtonOf(selectedBooster)) button->StopSelectFx();
     if (auto* hud = StageSceneUI::GetInstance()) hud->RefreshBoosterItems();
-    PendingBoosterItem = nullptr;
+    pendingBoosterItem = nullptr;
     SetBoardInputEnabled(false);
-    IsBoosterUsed = true;
+    isBoosterUsed = true;
     IngamePlayStats::CountItemUsed(item.Id);
     ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Booster);
     if (!item.KibanaKey.empty()) AnalyticsEvents::AddCount(item.KibanaKey, 1);
@@ -107,7 +107,7 @@ void StageScene::ConsumeSelectedBooster() {
 
 Sequence StageScene::BoosterSequence(Ref<AreaInfo> cell) {
     Hold effect = BeginPlayingEffect("booster");
-    const Table::tb_ItemIngame& item = *SelectedBooster->IngameRow;
+    const Table::tb_ItemIngame& item = *selectedBooster->IngameRow;
     SceneObject* const layer = StageMainBoard::GetLayerTransform(BoardLayer::FX);
     SoundManager::PlaySound(item.TouchSfx);
     const UseRef<FxInstance> mark =
@@ -143,7 +143,7 @@ Sequence StageScene::BoosterSequence(Ref<AreaInfo> cell) {
     FxManager::StopFx(mark);
     if (tool && tool->IsLooping()) FxManager::StopFx(tool);
     EndBoosterMode(true);
-    IsReScanBoard = false;
+    isReScanBoard = false;
     RestartBoardLoop(false);
     co_await IngameClock::Wait(RestTime);
 }

@@ -19,8 +19,8 @@ constexpr std::string_view LandingFx = "Turn_Bonus";
 }
 
 void StageScene::ContinueWithPurchase(const Table::tb_IngameTurnPurchase* row, int turns) {
-    GetIngameItemManager().IsPurchasePhase = true;
-    ++KeepGoingCount;
+    GetIngameItemManager().isPurchasePhase = true;
+    ++keepGoingCount;
     const auto goods = GameUtil::ExpandPackageReward(row->DataGroupType, row->RewardId, row->RewardCount);
     for (const auto& line : goods.value_or(std::vector<GameUtil::RewardTriple>())) {
         const auto* item = line.type == DataGroupType::Item ? Table::Item.TryGetItemById(line.id) : nullptr;
@@ -48,7 +48,7 @@ Sequence StageScene::AddTurnsSequence(int turns, bool isPurchase) {
 }
 
 void StageScene::AddTurns(int turns, bool isShown) {
-    RemainTurns += turns;
+    remainTurns += turns;
     if (isShown) AddShownTurns(turns);
 }
 

@@ -28,7 +28,7 @@ constexpr double GraceSeconds = 1;
 }
 
 void StageScene::StageFailed() {
-    ++ContinueCount;
+    ++continueCount;
     StartSequence(LookAfterPlayer());
     mustRebuildHints_ = true;
     const Action retry{this, &StageScene::OpenRetryPopup};
@@ -45,31 +45,31 @@ void StageScene::StageFailed() {
         return;
     }
     const int limit = TableManager::GetConstInt(ConstKey::TurnOfferLimit, -1);
-    if (std::exchange(SkipTurnAddOffer, false) || (limit >= 0 && ContinueCount > limit)) return retry();
+    if (std::exchange(skipTurnAddOffer, false) || (limit >= 0 && continueCount > limit)) return retry();
     OfferTurns();
 }
 
 void StageScene::OfferTurns() {
     const Action retry{this, &StageScene::OpenRetryPopup};
-    if (auto* offer = PopupScene::OpenOrGoOn<PopupTurnAdd>(PopupId::TurnAdd, retry)) offer->Setup(ContinueCount);
+    if (auto* offer = PopupScene::OpenOrGoOn<PopupTurnAdd>(PopupId::TurnAdd, retry)) offer->Setup(continueCount);
 }
 
 // After the end each popup leads to the next. But one can vanish without a word, as when another screen opens over it:
 // then nobody shall be left with a board that takes no moves.
 Sequence StageScene::LookAfterPlayer() {
-    for (double leftAlone = 0; IsStageFinished && leftAlone < GraceSeconds;) {
+    for (double leftAlone = 0; isStageFinished && leftAlone < GraceSeconds;) {
         co_await NextFrame();
         const bool isLookedAfter = PopupScene::GetOpenPopupCount() > 0 || SceneLoadingManager::IsChangingScene() ||
-                                   HasScreenAbove() || GetIngameItemManager().IsPurchasePhase;
+                                   HasScreenAbove() || GetIngameItemManager().isPurchasePhase;
         leftAlone = isLookedAfter ? 0 : leftAlone + Time::UnscaledDelta();
     }
-    if (!IsStageFinished) co_return;
+    if (!isStageFinished) co_return;
     RecordGiveUp(IngameFailureType::Turn);
     LeaveToLobby();
 }
 
 void StageScene::OpenRetryPopup() {
-    if (!IsStageFinished) return; // turns were bought
+    if (!isStageFinished) return; // turns were bought
     RecordGiveUp(IngameFailureType::Turn);
     SoundManager::FadeOutMusic();
     SoundManager::PlaySound("failure");
@@ -77,7 +77,7 @@ void StageScene::OpenRetryPopup() {
 }
 
 void StageScene::GiveUpByExit() {
-    IsStageFinished = true;
+    isStageFinished = true;
     RecordGiveUp(IngameFailureType::Out);
     StopBoardLoop();
     StartSequence(LookAfterPlayer());
@@ -91,13 +91,13 @@ void StageScene::LeaveToLobby() {
 void StageScene::StopStage() {
     StageMainBoard::StopBoardSlide();
     if (auto* hud = StageSceneUI::GetInstance()) hud->StopHudTweens();
-    IsStageFinished = IsStageEnding = true;
-    IsTurnLoopStarted = false;
+    isStageFinished = isStageEnding = true;
+    isTurnLoopStarted = false;
     SetBoardInputEnabled(false);
     PopupScene::GetInstance()->CloseAllPopups();
     StopAllSequences();
     IngameClock::GetInstance().StopAllSequences();
-    HintRoutine = BoardLoopRoutine = nullptr;
+    hintRoutine = boardLoopRoutine = nullptr;
     GravityManager::ClearQueues();
     FxManager::StopAllFx();
     for (const auto& chip : std::vector(chips_))

@@ -49,27 +49,27 @@ Sequence StageScene::FeverFlow() {
     const bool hasFever = IngameState::HasClearBonus();
     if (hasFever) {
         SoundManager::PlayBgmNow("fever");
-        if (RemainTurns > 0) GetScoreManager().LastBonusMoves = RemainTurns;
+        if (remainTurns > 0) GetScoreManager().lastBonusMoves = remainTurns;
         ClearGimmicksForFever();
         const Vector3 middle =
-            GameUtil::CellToPosition({(BoardRect.xMin + BoardRect.xMax) / 2, (BoardRect.yMin + BoardRect.yMax) / 2});
+            GameUtil::CellToPosition({(boardRect.xMin + boardRect.xMax) / 2, (boardRect.yMin + boardRect.yMax) / 2});
         FxPlace behind = FxOnBoard(middle);
         behind.layer = SortingLayer::Background;
         behind.order = 10;
         const FxRef glow = FxManager::PlayFx("Ingame_Bonus_BG_Glow", behind);
         const FxRef lights = FxManager::PlayFx("Ingame_Bonus_Dot", FxOnBoard(middle));
-        if (!IsSkipRequested) co_await PlayFever();
+        if (!isSkipRequested) co_await PlayFever();
         FxManager::StopFx(glow);
         FxManager::StopFx(lights);
-        IsFever = false;
+        isFever = false;
         GameManager::SetTimeScale(1);
-        if (IsSkipRequested) co_await ReckonFever();
+        if (isSkipRequested) co_await ReckonFever();
     }
-    IsStageEnding = true;
+    isStageEnding = true;
     co_await NextFrame();
     const bool isRecorded = RecordStageClear();
     co_await NextFrame();
-    if (hasFever && !IsSkipRequested) {
+    if (hasFever && !isSkipRequested) {
         SlideBoardOut();
         co_await Seconds(SlideSeconds);
     }
@@ -83,8 +83,8 @@ Sequence StageScene::FeverFlow() {
 }
 
 void StageScene::AddShownTurns(int turns) {
-    ShownTurns = std::min(RemainTurns, ShownTurns + turns);
-    if (auto* hud = StageSceneUI::GetInstance()) hud->SetTurnCount(ShownTurns);
+    shownTurns = std::min(remainTurns, shownTurns + turns);
+    if (auto* hud = StageSceneUI::GetInstance()) hud->SetTurnCount(shownTurns);
 }
 
 void StageScene::SlideBoardOut() {
@@ -95,7 +95,7 @@ void StageScene::SlideBoardOut() {
 void StageScene::AddLeftoverGold() {
     if (IngameState::IsReplay) return;
     const int gold = TableManager::GetConstInt(ConstKey::LeftoverTurnGold);
-    ClearBonusGold += gold;
+    clearBonusGold += gold;
     if (auto* hud = StageSceneUI::GetInstance()) hud->AddFeverCount(gold);
 }
 
@@ -103,14 +103,14 @@ void StageScene::AddLeftoverGold() {
 
 Sequence StageScene::PlayFever() {
     if (auto* hud = StageSceneUI::GetInstance()) hud->SetFeverSkipVisible(true);
-    if (RemainTurns > 0) co_await ConvertTurns();
-    while (!IsSkipRequested && ProcessMatches(MatchScanMode::Fever)) co_await SettleFever();
-    if (IsSkipRequested) co_return;
+    if (remainTurns > 0) co_await ConvertTurns();
+    while (!isSkipRequested && ProcessMatches(MatchScanMode::Fever)) co_await SettleFever();
+    if (isSkipRequested) co_return;
 
-    IsFever = IngameState::IsNormalType() && !IngameState::IsReplay;
-    if (IsFever) GameManager::SetTimeScale(TableManager::GetConstFloat(ConstKey::FeverSpeed, 1));
+    isFever = IngameState::IsNormalType() && !IngameState::IsReplay;
+    if (isFever) GameManager::SetTimeScale(TableManager::GetConstFloat(ConstKey::FeverSpeed, 1));
     GetGenerateChipMgr().FillStageColors();
-    while (!IsSkipRequested) {
+    while (!isSkipRequested) {
         QueueSpecialChips();
         feverHits_ = 0;
         co_await SettleFever();
@@ -118,13 +118,13 @@ Sequence StageScene::PlayFever() {
         if (!ProcessMatches(MatchScanMode::Fever) && feverHits_ == 0) break; // what is left refuses to go off
         co_await NextFrame();
     }
-    for (double end = Time::Now() + QuietSeconds; !IsSkipRequested && Time::Now() < end;) co_await NextFrame();
+    for (double end = Time::Now() + QuietSeconds; !isSkipRequested && Time::Now() < end;) co_await NextFrame();
 }
 
 void StageScene::QueueSpecialChips() {
     std::vector<ChipAbstract*> chips;
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (BoardRect.Contains(cell->point) && IsSpecial(cell->chip)) chips.push_back(cell->chip);
+        if (boardRect.Contains(cell->point) && IsSpecial(cell->chip)) chips.push_back(cell->chip);
     for (ChipAbstract* chip : SharedRandom::ShuffleList(chips))
         GetChipEventQueue().AddChipEvent(Waiting, ChipEventType::FeverSequence, chip);
 }
@@ -139,7 +139,7 @@ Sequence StageScene::SettleFever() {
         const bool isBusy = isListed(Damage) || isListed(Break) || isListed(Move) || isListed(FeverSequence) ||
                             GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide() ||
                             !IsDamageDispatchDone() || GetSpecialChipManager().HasActiveFx();
-        if (!isBusy || IsSkipRequested) co_return;
+        if (!isBusy || isSkipRequested) co_return;
         if (!isListed(Damage)) FireFeverChips();
         co_await NextFrame();
     }
@@ -167,18 +167,18 @@ void StageScene::FireFeverChips() {
 void StageScene::PickFeverCells() {
     feverCells_.clear();
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (BoardRect.Contains(cell->point) && cell->hasSlot && !cell->HasCoverLayer() && cell->chip &&
+        if (boardRect.Contains(cell->point) && cell->hasSlot && !cell->HasCoverLayer() && cell->chip &&
             cell->chip->record->Type == IngameObjectType::Normal)
             feverCells_.push_back(cell.get());
     feverCells_ = SharedRandom::ShuffleList(feverCells_);
-    feverCells_.resize(std::min(feverCells_.size(), size_t(RemainTurns)));
+    feverCells_.resize(std::min(feverCells_.size(), size_t(remainTurns)));
 }
 
 StageScene::ObjectRow StageScene::DrawFeverKind(const std::function<int(int)>& draw) const {
     int total = 0;
-    for (const auto& [row, weight] : FeverSpecialWeights) total += weight;
+    for (const auto& [row, weight] : feverSpecialWeights) total += weight;
     int rest = draw(total);
-    for (const auto& [row, weight] : FeverSpecialWeights)
+    for (const auto& [row, weight] : feverSpecialWeights)
         if ((rest -= weight) < 0) return row;
     return nullptr;
 }
@@ -193,25 +193,25 @@ Sequence StageScene::ConvertTurns() {
     };
     co_await PulseTurnCounter(ActionName::TurnCounterGrows);
     for (AreaInfo* cell : feverCells_) {
-        if (IsSkipRequested) co_return;
+        if (isSkipRequested) co_return;
         const ObjectRow row = DrawFeverKind([](int total) { return SharedRandom::BoardSource.Range(0, total); });
         if (!cell->chip || !row) continue;
         StartSequence(FlyFeverChip(cell->chip, row));
         co_await IngameClock::Wait(nextInterval());
     }
-    for (; !IsSkipRequested && ShownTurns > 0; ++unpaidTurns_) { // no chip is left for these
+    for (; !isSkipRequested && shownTurns > 0; ++unpaidTurns_) { // no chip is left for these
         co_await IngameClock::Wait(nextInterval());
         AddShownTurns(-1);
         GetScoreManager().AddLastBonus();
     }
     co_await PulseTurnCounter(ActionName::TurnCounterRests);
-    while (!IsSkipRequested && feverFlights_ > 0) co_await NextFrame();
-    for (; !IsSkipRequested && unpaidTurns_ > 0; --unpaidTurns_) {
+    while (!isSkipRequested && feverFlights_ > 0) co_await NextFrame();
+    for (; !isSkipRequested && unpaidTurns_ > 0; --unpaidTurns_) {
         AddLeftoverGold();
         SoundManager::PlaySound("coin");
         co_await Seconds(GoldSeconds);
     }
-    if (!IsSkipRequested) co_await Seconds(PauseSeconds);
+    if (!isSkipRequested) co_await Seconds(PauseSeconds);
 }
 
 Sequence StageScene::FlyFeverChip(UseRef<ChipAbstract> chip, ObjectRow row) {
@@ -232,26 +232,26 @@ Sequence StageScene::FlyFeverChip(UseRef<ChipAbstract> chip, ObjectRow row) {
                                                 to, flight->AnimCurve);
         }
     }
-    for (double end = Time::Now() + flight->Duration; !IsSkipRequested && Time::Now() < end;) co_await NextFrame();
+    for (double end = Time::Now() + flight->Duration; !isSkipRequested && Time::Now() < end;) co_await NextFrame();
     FxManager::StopFx(star);
-    if (chip && !IsSkipRequested) {
+    if (chip && !isSkipRequested) {
         if (!row->FeverChangeFx.empty())
             FxManager::PlayFx(row->FeverChangeFx, {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});
         SoundManager::PlaySound("special-born");
         ChangeChipObject(chip, row);
     }
-    for (double end = Time::Now() + ChangeSeconds; !IsSkipRequested && Time::Now() < end;) co_await NextFrame();
-    if (!IsSkipRequested) --feverFlights_;
+    for (double end = Time::Now() + ChangeSeconds; !isSkipRequested && Time::Now() < end;) co_await NextFrame();
+    if (!isSkipRequested) --feverFlights_;
 }
 
 // A special chip goes off: its gold flies to where the bonus is counted.
 void StageScene::OnSpecialFired(const ChipAbstract& chip) {
-    if (IsFever) StartSequence(FlyFeverGold(chip.GetObject()->Position()));
+    if (isFever) StartSequence(FlyFeverGold(chip.GetObject()->Position()));
 }
 
 Sequence StageScene::FlyFeverGold(Vector3 from) {
     const int gold = TableManager::GetConstInt(ConstKey::LeftoverTurnGold);
-    ClearBonusGold += gold;
+    clearBonusGold += gold;
     auto* hud = StageSceneUI::GetInstance();
     if (!hud) co_return;
     SceneObject *panel = hud->GetFxPanelTransform(), *counter = hud->GetFeverTransform();
@@ -261,9 +261,9 @@ Sequence StageScene::FlyFeverGold(Vector3 from) {
         BezierQuadratic::BeginRandom(coin->GetObject(), GoldFlightSeconds, panel->ToLocal(counter->Position()));
         TweenScale::Begin(coin->GetObject(), GoldFlightSeconds, {1, 1, 1}, {0.6f, 0.6f, 1});
     }
-    for (double end = Time::Now() + GoldFlightSeconds; !IsSkipRequested && Time::Now() < end;) co_await NextFrame();
+    for (double end = Time::Now() + GoldFlightSeconds; !isSkipRequested && Time::Now() < end;) co_await NextFrame();
     FxManager::StopFx(coin);
-    if (IsSkipRequested) co_return;
+    if (isSkipRequested) co_return;
     FxManager::PlayFx("Ingame_Bonus_Coin_FlyEnd", {.parent = panel, .target = counter, .layer = SortingLayer::UIFx});
     SoundManager::PlaySound("coin");
     hud->AddFeverCount(gold);
@@ -288,15 +288,15 @@ Sequence StageScene::PulseTurnCounter(std::string_view name) {
 Sequence StageScene::ReckonFever() {
     SlideBoardOut();
     ScoreManager& score = GetScoreManager();
-    if (!IngameState::IsReplay) ClearBonusGold += feverFlights_ + unpaidTurns_;
+    if (!IngameState::IsReplay) clearBonusGold += feverFlights_ + unpaidTurns_;
     const auto draw = [](int total) { return Random::Range(0, total); };
-    for (; ShownTurns > 0; AddShownTurns(-1)) {
+    for (; shownTurns > 0; AddShownTurns(-1)) {
         if (const ObjectRow row = DrawFeverKind(draw)) AddSpecialChipScore(row->Element);
         score.AddLastBonus();
         AddLeftoverGold();
     }
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (BoardRect.Contains(cell->point) && IsSpecial(cell->chip)) {
+        if (boardRect.Contains(cell->point) && IsSpecial(cell->chip)) {
             AddSpecialChipScore(cell->chip->record->Element);
             AddLeftoverGold();
         }
@@ -309,8 +309,8 @@ void StageScene::AddSpecialChipScore(ChipElement element) { // as many fruits as
         GetScoreManager().AddBlockScore(colour, Random::Range(low, high));
     };
     switch (element) {
-    case Vertical: return add(Blue, BoardRect.yMax - 2, BoardRect.yMax + 1);
-    case Horizontal: return add(Red, BoardRect.xMax - 2, BoardRect.xMax + 1);
+    case Vertical: return add(Blue, boardRect.yMax - 2, boardRect.yMax + 1);
+    case Horizontal: return add(Red, boardRect.xMax - 2, boardRect.xMax + 1);
     case BigBomb: return add(Yellow, 10, 15);
     case SmallBomb: return add(Green, 2, 5);
     case Prism: return add(Purple, 16, 25);
@@ -322,7 +322,7 @@ void StageScene::ClearGimmicksForFever() {
     GimmickManager::GetBreakDropHandler().Clear();
     for (const auto& cell : AreaInfoMgr::AllCells()) {
         const UseRef<ChipAbstract> chip = cell->chip;
-        if (!chip || !BoardRect.Contains(cell->point)) continue;
+        if (!chip || !boardRect.Contains(cell->point)) continue;
         GimmickManager::GetCoverLayerHandler().Damage(cell.get());
         if (cell->HasSlotCover())
             GimmickManager::GetCoverBlockHandler().Damage(cell.get(), cell->slotCover->life, false);

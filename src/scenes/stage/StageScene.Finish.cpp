@@ -44,7 +44,7 @@ int GetClearGold() {
 }
 
 void StageScene::FinishStage(bool isCleared) {
-    if (std::exchange(IsStageFinished, true)) return;
+    if (std::exchange(isStageFinished, true)) return;
     TutorialManager::SkipTutorial(true); // it would refuse the popups that follow
     ServerData::EnqueueStagePlayRecord(ingamePlayStateType::End);
     CancelPendingInput(true, true);
@@ -60,7 +60,7 @@ void StageScene::FinishStage(bool isCleared) {
 Sequence StageScene::LoseSequence() {
     const int skin = IngameState::GetModeCharacterSkinId();
     const IngameType mode = IngameState::CurrentType;
-    if (!std::exchange(IsFinishHandled, true))
+    if (!std::exchange(isFinishHandled, true))
         if (const int turns = GameUtil::RollAbilityKeepGoing(skin, false, mode); turns > 0) {
             co_await ShowSkill();
             co_await AddTurnsSequence(turns, false);
@@ -68,7 +68,7 @@ Sequence StageScene::LoseSequence() {
             co_return;
         }
     std::vector<std::string> matches;
-    if (std::exchange(IsTurnPending, false) && GameUtil::RollFailureChips(skin, matches, mode)) {
+    if (std::exchange(isTurnPending, false) && GameUtil::RollFailureChips(skin, matches, mode)) {
         co_await ShowSkill();
         co_await RunSpecialMatchList(matches, {});
         ResumeStageAfterEnd();
@@ -96,7 +96,7 @@ Sequence StageScene::ClearSequence() {
         ApplyChipClipMode(ChipClipMode::All, false);
         if (mode == IngameType::Normal) {
             const int gold = GetClearGold();
-            ClearBonusGold = gold + (IngameState::IsReplay ? ClearBonusGold : 0);
+            clearBonusGold = gold + (IngameState::IsReplay ? clearBonusGold : 0);
             if (hud) hud->SetFeverCount(gold);
             co_await Celebrate();
             if (hud) hud->ShowFeverPanel();
@@ -106,7 +106,7 @@ Sequence StageScene::ClearSequence() {
     }
     PopupScene::GetInstance()->CloseAllPopups();
     co_await Seconds(ClearPause);
-    IsSkipRequested = std::exchange(IngameState::SkipClearRequested, false);
+    isSkipRequested = std::exchange(IngameState::SkipClearRequested, false);
     hud ? hud->ShowLevelClear({this, &StageScene::StartFever}) : StartFever();
 }
 
@@ -121,8 +121,8 @@ Sequence StageScene::Celebrate() {
 
 bool StageScene::TryStartMissionWave() {
     if (!StageMissionMgr::AreAllMissionsComplete() || std::exchange(isMissionWaveStarted_, true)) return false;
-    StartSequence(MissionWave({BoardRect.xMin + (BoardRect.xMax - BoardRect.xMin) / 2,
-                               BoardRect.yMin + (BoardRect.yMax - BoardRect.yMin) / 2}));
+    StartSequence(MissionWave({boardRect.xMin + (boardRect.xMax - boardRect.xMin) / 2,
+                               boardRect.yMin + (boardRect.yMax - boardRect.yMin) / 2}));
     return true;
 }
 
@@ -136,7 +136,7 @@ Sequence StageScene::MissionWave(Point2 middle) {
     for (int ring = 1; ring <= WaveRings; ++ring) {
         for (int x = middle.x - ring; x <= middle.x + ring; ++x)
             for (int y = middle.y - ring; y <= middle.y + ring; ++y) {
-                AreaInfo* cell = BoardRect.Contains(x, y) ? AreaInfoMgr::GetArea(x, y) : nullptr;
+                AreaInfo* cell = boardRect.Contains(x, y) ? AreaInfoMgr::GetArea(x, y) : nullptr;
                 if (!cell || !cell->slot || !AreaInfoMgr::AddGlowCell(cell)) continue;
                 if (cell->chip)
                     cell->chip->PlayTween(TweenChannel::Scale, pop->GetOptionFloat(0), pop->Duration, false,
@@ -153,9 +153,9 @@ Sequence StageScene::MissionWave(Point2 middle) {
 // ---- What of the board is seen ----
 
 void StageScene::ApplyChipClipMode(ChipClipMode mode, bool force) {
-    if (std::exchange(ClipMode, mode) == mode && !force) return;
+    if (std::exchange(clipMode, mode) == mode && !force) return;
     const bool isAll = mode == ChipClipMode::All;
-    const Point4 view{BoardRect.xMin - 1, BoardRect.xMax + 1, BoardRect.yMin - 1, BoardRect.yMax + 1};
+    const Point4 view{boardRect.xMin - 1, boardRect.xMax + 1, boardRect.yMin - 1, boardRect.yMax + 1};
     if (isAll)
         AreaInfoMgr::SetAllEmptySlotsVisible(true);
     else if (mode == ChipClipMode::InClipRect)
@@ -168,9 +168,9 @@ void StageScene::ApplyChipClipMode(ChipClipMode mode, bool force) {
         if (mode == ChipClipMode::InClipRect)
             cell->SetLayerVisible(AreaLayer::Slot | AreaLayer::Fog, view.Contains(cell->point));
         if (!cell->chip) continue;
-        bool isSeen = mode == ChipClipMode::InClipRect && BoardRect.Contains(cell->point);
+        bool isSeen = mode == ChipClipMode::InClipRect && boardRect.Contains(cell->point);
         if (const auto* block = dynamic_cast<const BigBlockContainer*>(cell->chip.Get()))
-            if (const auto* cells = AreaInfoMgr::GetGroupCells(block->GroupID))
+            if (const auto* cells = AreaInfoMgr::GetGroupCells(block->groupID))
                 isSeen = mode == ChipClipMode::InClipRect &&
                          std::ranges::any_of(*cells, [&](const AreaInfo* one) { return IsInBoard(one->point); });
         cell->SetLayerVisible(AreaLayer::Chip, isSeen);
@@ -193,6 +193,6 @@ void StageScene::OpenStageClearReward() {
                       .Stars = resultStars_,
                       .Score = GetScoreManager().GetScore(),
                       .AlbumId = IngameState::AlbumPieceId,
-                      .IsSkipped = IsSkipRequested});
+                      .IsSkipped = isSkipRequested});
     StartSequence(LookAfterPlayer());
 }

@@ -36,17 +36,17 @@ int LogCodeOf(Direction direction) { // as on a number pad
 }
 
 bool StageScene::RequestGravityDirection(Direction direction) {
-    if (direction == GravityDirection) {
+    if (direction == gravityDirection) {
         SoundManager::PlayButtonSound();
         return false;
     }
-    PendingGravityDirection = direction;
+    pendingGravityDirection = direction;
     return !ApplyPendingGravity();
 }
 
 bool StageScene::ApplyPendingGravity() {
-    if (PendingGravityDirection == Direction::Invalid || IsStageFinished) return false;
-    if (IsEffectPlaying() || IsItemEffectPlaying || IsBoardLoopRunning() || IsBoosterUsed) return false;
+    if (pendingGravityDirection == Direction::Invalid || isStageFinished) return false;
+    if (IsEffectPlaying() || isItemEffectPlaying || IsBoardLoopRunning() || isBoosterUsed) return false;
     ChangeGravity();
     GetMatchManager().StopHints(false);
     GetBoardWaveEffect().StartWave(AreaWaveReason::GravityBtn, false, true);
@@ -59,27 +59,27 @@ void StageScene::ChangeGravity() {
     AnalyticsEvents::AddCount(StageLogKeys::GravityCount, 1);
     AreaInfoMgr::StopAllAreaWaves();
     GravityManager::ClearQueues();
-    GravityDirection = std::exchange(PendingGravityDirection, Direction::Invalid);
+    gravityDirection = std::exchange(pendingGravityDirection, Direction::Invalid);
     for (const auto& cell : AreaInfoMgr::AllCells())
         if (const ChipAbstract* chip = cell->chip; chip && chip->gravityAnimationComp)
             chip->gravityAnimationComp->SetAllDelays(GetGravityDelay(cell->point));
     AreaInfoMgr::ApplyGravityDirection();
     GimmickManager::OnGravityChanged();
     GravityManager::BuildDropPaths();
-    ClientLogManager::WriteGravityChangeLog(LogCodeOf(GravityDirection));
+    ClientLogManager::WriteGravityChangeLog(LogCodeOf(gravityDirection));
     GravityManager::EnqueueAllGravityStarts();
-    SoundManager::PlaySound(SoundOf(GravityDirection));
-    if (auto* hud = StageSceneUI::GetInstance()) hud->SetGravitySelection(GravityDirection, false);
-    OnGravityChanged(GravityDirection);
+    SoundManager::PlaySound(SoundOf(gravityDirection));
+    if (auto* hud = StageSceneUI::GetInstance()) hud->SetGravitySelection(gravityDirection, false);
+    OnGravityChanged(gravityDirection);
 }
 
 // From the edge towards which all falls.
 float StageScene::GetGravityDelay(Point2 cell) const {
-    switch (GravityDirection) {
-    case Direction::Left: return LineDelay * float(BoardRect.xMax - cell.x);
-    case Direction::Right: return LineDelay * float(cell.x - BoardRect.xMin);
-    case Direction::Top: return LineDelay * float(BoardRect.yMax - cell.y);
-    case Direction::Bottom: return LineDelay * float(cell.y - BoardRect.yMin);
+    switch (gravityDirection) {
+    case Direction::Left: return LineDelay * float(boardRect.xMax - cell.x);
+    case Direction::Right: return LineDelay * float(cell.x - boardRect.xMin);
+    case Direction::Top: return LineDelay * float(boardRect.yMax - cell.y);
+    case Direction::Bottom: return LineDelay * float(cell.y - boardRect.yMin);
     default: return 0;
     }
 }

@@ -28,23 +28,23 @@ constexpr double DeadBoardWait = 0.5; // seconds
 }
 
 void StageScene::DecideNextStep() {
-    if (std::exchange(IsAbilityRunPending, false) && !PendingAbilityChips.empty()) {
+    if (std::exchange(isAbilityRunPending, false) && !pendingAbilityChips.empty()) {
         SetBoardInputEnabled(false);
         return PlacePendingAbilityChips();
     }
     if (ApplyPendingGravity()) {
         CancelBooster();
-        IsReScanBoard = false;
+        isReScanBoard = false;
         if (IsBoardLoopRunning()) return;
     }
     if (StageMissionMgr::AreAllMissionsComplete()) return FinishStage(true);
-    if (RemainTurns <= 0) {
-        PendingGravityDirection = Direction::Invalid;
-        TurnAbilityMatches.clear();
+    if (remainTurns <= 0) {
+        pendingGravityDirection = Direction::Invalid;
+        turnAbilityMatches.clear();
         return FinishStage(false);
     }
-    if (TurnAbilityMatches.empty()) {
-        CanTapSpecialChip = true;
+    if (turnAbilityMatches.empty()) {
+        canTapSpecialChip = true;
         ApplyChipClipMode(ChipClipMode::InClipRect, true);
         return NextTurn();
     }
@@ -55,7 +55,7 @@ void StageScene::DecideNextStep() {
 
 void StageScene::StartHintTimer() {
     StopHintTimer();
-    StartSequence(HintRoutine, HintSequence());
+    StartSequence(hintRoutine, HintSequence());
 }
 
 static const bool hearsOfHints = [] { // switched on or off while a stage runs
@@ -66,14 +66,14 @@ static const bool hearsOfHints = [] { // switched on or off while a stage runs
 }();
 
 bool StageScene::CanShowHint() const {
-    return !IsEffectPlaying() && !IsItemEffectPlaying && !IsBoardLoopRunning();
+    return !IsEffectPlaying() && !isItemEffectPlaying && !IsBoardLoopRunning();
 }
 
 Sequence StageScene::HintSequence() {
-    if (IsStageFinished || TutorialManager::IsPlaying) co_return;
+    if (isStageFinished || TutorialManager::IsPlaying) co_return;
     if (ApplyPendingGravity()) CancelBooster();
     MatchManager& matches = GetMatchManager();
-    const bool isRecommended = !FirstMatchRecommendDirections.empty();
+    const bool isRecommended = !firstMatchRecommendDirections.empty();
     const HintManager& hints = matches.GetHintManager();
     const double showTime = Time::Now() + (isRecommended ? hints.GetRecommendStartDelay() : hints.GetStartDelay());
     if (std::exchange(mustRebuildHints_, false) || matches.GetHintCount() == 0) {

@@ -34,11 +34,11 @@ IngameTouchInput* StageScene::GetTouchInput() const {
 // ---- A press ----
 
 bool StageScene::OnPressSlot(Slot* slot) {
-    if (!CanPressSlot || StageMissionMgr::AreAllMissionsComplete() || IsEffectPlaying() || !SwapChipInfo.IsEmpty())
+    if (!canPressSlot || StageMissionMgr::AreAllMissionsComplete() || IsEffectPlaying() || !swapPair.IsEmpty())
         return true;
     AreaInfo* cell = slot ? slot->GetArea() : nullptr;
     if (!cell || cell->GetCurtain()) return true;
-    if (IsBoosterTargetMode) {
+    if (isBoosterTargetMode) {
         OnUseBoosterOnCell(cell);
         return true;
     }
@@ -50,7 +50,7 @@ bool StageScene::PressChip(AreaInfo& cell) {
     if (!chip || cell.HasCoverLayer() || !IsFree(chip)) return false;
     ClearSelectFx();
     if (chip->record->IsMoveAble)
-        SelectFx = FxManager::PlayFx(FxNameDefine::Ingame_Block_Select,
+        selectFx = FxManager::PlayFx(FxNameDefine::Ingame_Block_Select,
                                      {.parent = cell.slot->GetObject()->Parent(), .target = cell.slot->GetObject()});
     if (!chip->record->TouchSfx.empty()) SoundManager::PlaySound(chip->record->TouchSfx);
     if (!CanFireByTap(chip)) return false;
@@ -59,33 +59,33 @@ bool StageScene::PressChip(AreaInfo& cell) {
 }
 
 void StageScene::ClearSelectFx() {
-    FxManager::StopFx(std::exchange(SelectFx, {}));
+    FxManager::StopFx(std::exchange(selectFx, {}));
 }
 
 // ---- A tap on a special chip ----
 
 bool StageScene::CanFireByTap(const ChipAbstract* chip) const {
-    if (!chip || chip->IsCombinePlay || !IsSpecial(chip) || chip->IsBound()) return false;
+    if (!chip || chip->isCombinePlay || !IsSpecial(chip) || chip->IsBound()) return false;
     return chip->record->Element != ChipElement::Prism || HasPrismTarget(chip);
 }
 
 bool StageScene::HasPrismTarget(const ChipAbstract* chip) const {
     if (!chip || chip->record->Element != ChipElement::Prism) return false;
-    for (int x = BoardRect.xMin; x <= BoardRect.xMax; ++x)
-        for (int y = BoardRect.yMin; y <= BoardRect.yMax; ++y)
+    for (int x = boardRect.xMin; x <= boardRect.xMax; ++x)
+        for (int y = boardRect.yMin; y <= boardRect.yMax; ++y)
             if (const AreaInfo* cell = AreaInfoMgr::GetArea(x, y); cell && PrismEffect::IsPrismTargetable(*cell))
                 return true;
     return false;
 }
 
 void StageScene::TapSpecialChip(ChipAbstract* chip) {
-    if (CanTapSpecialChip && !StageMissionMgr::AreAllMissionsComplete() && !IsEffectPlaying() && CanFireByTap(chip))
+    if (canTapSpecialChip && !StageMissionMgr::AreAllMissionsComplete() && !IsEffectPlaying() && CanFireByTap(chip))
         FireSpecialChip(chip);
 }
 
 void StageScene::FireSpecialChip(ChipAbstract* chip) {
     GetMatchManager().StopHints(false);
-    CanTapSpecialChip = true;
+    canTapSpecialChip = true;
     ClearSelectFx();
     const AreaInfo* cell = chip->GetCell();
     const bool isAccepted =
@@ -93,23 +93,23 @@ void StageScene::FireSpecialChip(ChipAbstract* chip) {
         GetChipEventQueue().ApplyDamage(chip, DamageType::Match, chip->record->Element, 0, false, NextDamageNo(),
                                         chip->GetChipId(), cell->GetX(), cell->GetY());
     if (!isAccepted) return;
-    IsComboReset = false;
-    ++ComboCount;
+    isComboReset = false;
+    ++comboCount;
     OnMoveCommitted();
     StopBoardLoop();
-    DelayBoardLoopStart = false;
+    isLoopDelayed = false;
     RestartBoardLoop(true);
 }
 
 // ---- A swipe ----
 
 void StageScene::TrySwapChip(ChipAbstract* chip, Direction direction) {
-    if (!CanSwipe || !HasTurnsLeft() || StageMissionMgr::AreAllMissionsComplete() || IsEffectPlaying()) return;
-    if (!chip || chip->breakRequested || !SwapChipInfo.IsEmpty()) return;
+    if (!canSwipe || !HasTurnsLeft() || StageMissionMgr::AreAllMissionsComplete() || IsEffectPlaying()) return;
+    if (!chip || chip->breakRequested || !swapPair.IsEmpty()) return;
     if (CanSwapToward(chip, direction) && TrySetSwapPair(chip, direction)) {
-        CanTapSpecialChip = false;
+        canTapSpecialChip = false;
         ClearSelectFx();
-        if (!IsSwapping) StartSequence(StartSwap());
+        if (!isSwapping) StartSequence(StartSwap());
         return;
     }
     if (GetMatchManager().StopHintsForChip(chip)) StartHintTimer();
@@ -123,7 +123,7 @@ bool StageScene::CanSwapToward(const ChipAbstract* chip, Direction direction) co
     const AreaInfo* beside = cell->GetSideArea(direction);
     if (!beside || !beside->hasSlot || beside->HasCoverLayer()) return false;
     if (beside->chip ? !IsFree(beside->chip)
-                     : !IsSpecial(chip) && (IsEffectPlaying() || IsItemEffectPlaying || IsBoardLoopRunning()))
+                     : !IsSpecial(chip) && (IsEffectPlaying() || isItemEffectPlaying || IsBoardLoopRunning()))
         return false;
     return !GimmickManager::GetBarrierHandler().IsWallBetween(cell->point, beside->point);
 }
@@ -136,17 +136,17 @@ bool StageScene::TrySetSwapPair(const ChipAbstract* chip, Direction direction) {
     if (target->chip ? GameUtil::GetSwapBlockReason(target) != SwapBlockReason::None
                      : chip->record->Element == ChipElement::Prism && !HasPrismTarget(chip))
         return false;
-    SwapChipInfo.Set(cell, target);
+    swapPair.Set(cell, target);
     return true;
 }
 
 // ---- A move was made ----
 
 void StageScene::OnMoveCommitted() {
-    if (std::exchange(IsFirstMovePending, false)) {
+    if (std::exchange(isFirstMovePending, false)) {
         GravityManager::EnqueueAllGravityStarts();
-        if (!FirstMatchRecommendDirections.empty()) {
-            FirstMatchRecommendDirections.clear();
+        if (!firstMatchRecommendDirections.empty()) {
+            firstMatchRecommendDirections.clear();
             GetMatchManager().StopHints(false);
         }
     }
@@ -156,17 +156,17 @@ void StageScene::OnMoveCommitted() {
 }
 
 void StageScene::ConsumeTurn() {
-    --RemainTurns;
-    ++UsedTurns;
+    --remainTurns;
+    ++usedTurns;
     AddShownTurns(-1);
-    IsTurnPending = true;
+    isTurnPending = true;
 }
 
 // What the character does in every so many turns is drawn now, and happens once the board rests.
 void StageScene::PrepareTurnAbility() {
-    TurnAbilityMatches.clear();
-    if (CharacterAbility && GameUtil::RollEveryTurnChips(IngameState::GetModeCharacterSkinId(), UsedTurns,
-                                                         TurnAbilityMatches, IngameState::CurrentType))
+    turnAbilityMatches.clear();
+    if (characterAbility && GameUtil::RollEveryTurnChips(IngameState::GetModeCharacterSkinId(), usedTurns,
+                                                         turnAbilityMatches, IngameState::CurrentType))
         SetBoardInputEnabled(false);
-    if (!PendingAbilityChips.empty()) IsAbilityRunPending = true;
+    if (!pendingAbilityChips.empty()) isAbilityRunPending = true;
 }

@@ -61,7 +61,7 @@ LogKey NewContext(morvLogType type) {
 std::string GameUtil::GetElementCountsLogText() {
     std::vector<std::string> pieces;
     if (const StageScene* stage = StageScene::GetInstance())
-        for (const auto& [element, count] : stage->BrokenChipCounts)
+        for (const auto& [element, count] : stage->brokenChipCounts)
             if (const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element))
                 pieces.push_back(FormatCount(row->Ikey, count));
     return Text::Join(pieces, ListSeparator);
@@ -71,15 +71,15 @@ std::string GameUtil::GetElementCountsLogText() {
 
 void StageScene::AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdateData>& updates) const {
     const auto broken = [&](ChipElement element) {
-        const auto found = BrokenChipCounts.find(element);
-        return found == BrokenChipCounts.end() ? 0 : found->second;
+        const auto found = brokenChipCounts.find(element);
+        return found == brokenChipCounts.end() ? 0 : found->second;
     };
     const auto add = [&](QuestConditionType type, std::string_view what, int count) {
         if (count > 0) updates.emplace_back(type, std::string(what), count);
     };
     const auto found = std::ranges::find(ByMode, mode, &PlayConditions::mode);
     if (found != std::end(ByMode)) {
-        add(found->keepGoing, {}, KeepGoingCount);
+        add(found->keepGoing, {}, keepGoingCount);
         for (const ChipElement colour : Colours) add(found->block, EnumText(colour), broken(colour));
         for (const ChipElement kind : Specials)
             add(found->create, EnumText(kind), GetSpecialMakeCount(std::string(EnumText(kind))));
@@ -106,11 +106,11 @@ bool StageScene::RecordStageClear() {
     isRecorded_ = true;
     return UserData::Transaction([&] {
         IngameState::SetClearResult(StageResult::Success, stage == UserData::GetMaxStageId());
-        IngameState::ResultUsedTurns = UsedTurns;
+        IngameState::ResultUsedTurns = usedTurns;
         ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Finish);
         ServerData::ClosePlayRecord();
         goldBeforeClear_ = RewardManager::GetGold();
-        resultGold_ = ClearBonusGold;
+        resultGold_ = clearBonusGold;
         resultStars_ = 0;
         resultRewards_.clear();
 
@@ -136,12 +136,12 @@ bool StageScene::RecordStageClear() {
 }
 
 StageCourse StageScene::DescribeCourse() const {
-    return {.RemainingTurns = RemainTurns,
-            .UsedTurns = UsedTurns,
+    return {.RemainingTurns = remainTurns,
+            .UsedTurns = usedTurns,
             .Score = GetScoreManager().GetScore(),
-            .PlaySeconds = Maths::Round(Time::RealNow() - StartTime),
-            .ShuffleCount = ShuffleCount,
-            .MaxCombo = MaxCombo};
+            .PlaySeconds = Maths::Round(Time::RealNow() - startTime),
+            .ShuffleCount = shuffleCount,
+            .MaxCombo = maxCombo};
 }
 
 void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {

@@ -88,7 +88,7 @@ Sequence StageScene::Preload() {
 
 void StageScene::GetOrAddTouchInput() {
     GetObject()->GetOrAdd<IngameTouchInput>()->LoadDragThreshold();
-    FxScreenScale = float(ScreenDefine::ReferenceHeight) / float(GameUtil::GetReferenceScreenHeight());
+    fxScreenScale = float(ScreenDefine::ReferenceHeight) / float(GameUtil::GetReferenceScreenHeight());
 }
 
 // Reading sounds and effects amid a move would hold up its frame.
@@ -101,8 +101,8 @@ void StageScene::WarmEffects() {
 // ---- The play begins ----
 
 void StageScene::SetUpStageStart() {
-    GravityDirection = IngameState::GetStartGravityType();
-    PendingGravityDirection = Direction::Invalid;
+    gravityDirection = IngameState::GetStartGravityType();
+    pendingGravityDirection = Direction::Invalid;
     SetTurns(GetStageTurnCount());
     ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Init);
     IngameState::PlayKey = GameUtil::MakePlayKey();
@@ -113,9 +113,9 @@ void StageScene::SetUpStageStart() {
     IngameState::BeginPlay();
     IngameState::AbilityRewards.clear();
     IngameState::AbilityApplied = false;
-    BoardWidth = IngameState::StageMap->SetupData.MapWidth;
-    BoardHeight = IngameState::StageMap->SetupData.MapHeight;
-    ChipDropStep = TableManager::GetConstFloat(ConstKey::ChipDropStep);
+    boardWidth = IngameState::StageMap->SetupData.MapWidth;
+    boardHeight = IngameState::StageMap->SetupData.MapHeight;
+    chipDropStep = TableManager::GetConstFloat(ConstKey::ChipDropStep);
 }
 
 void StageScene::SpendHeart() {
@@ -162,15 +162,15 @@ int StageScene::GetStageTurnCount() const {
 }
 
 void StageScene::SetTurns(int turns) {
-    RemainTurns = ShownTurns = StartTurns = turns;
-    UsedTurns = KeepGoingCount = ContinueCount = 0;
-    IsFinishHandled = false;
-    IsTurnPending = true;
-    Character = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId());
-    CharacterAbility = Character ? Table::CharacterAbility.TryGetCharacterAbilityById(Character->Ability) : nullptr;
-    PendingAbilityChips.clear();
-    TurnAbilityMatches.clear();
-    IsAbilityRunPending = false;
+    remainTurns = shownTurns = startTurns = turns;
+    usedTurns = keepGoingCount = continueCount = 0;
+    isFinishHandled = false;
+    isTurnPending = true;
+    character = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId());
+    characterAbility = character ? Table::CharacterAbility.TryGetCharacterAbilityById(character->Ability) : nullptr;
+    pendingAbilityChips.clear();
+    turnAbilityMatches.clear();
+    isAbilityRunPending = false;
 }
 
 void StageScene::ResetPlayState() {
@@ -179,30 +179,30 @@ void StageScene::ResetPlayState() {
     GimmickManager::GetInstance().Init();
     GravityManager::GetInstance().Init();
 
-    FeverSpecialWeights.clear();
+    feverSpecialWeights.clear();
     for (const auto& [element, weight] : {std::pair(ChipElement::Horizontal, ConstKey::FeverWeightHorizontal),
                                           {ChipElement::Vertical, ConstKey::FeverWeightVertical},
                                           {ChipElement::SmallBomb, ConstKey::FeverWeightSmallBomb},
                                           {ChipElement::BigBomb, ConstKey::FeverWeightBigBomb}})
-        FeverSpecialWeights.emplace_back(Table::IngameObject.TryGetIngameObjectByElementAndGrade(element),
+        feverSpecialWeights.emplace_back(Table::IngameObject.TryGetIngameObjectByElementAndGrade(element),
                                          TableManager::GetConstInt(weight));
 
     GetBoardShuffler().ResetShuffleCount();
-    IsFirstMovePending = IsComboReset = true;
-    IsFever = IsStart = IsTurnLoopStarted = IsStageFinished = IsStageEnding = IsSwapping = IsSkipRequested = false;
-    IsItemEffectPlaying = IsBoosterUsed = SkipTurnAddOffer = DelayBoardLoopStart = false;
-    SwapChipInfo.Clear();
-    CombinePair = {};
-    StartTime = Time::RealNow();
+    isFirstMovePending = isComboReset = true;
+    isFever = isStart = isTurnLoopStarted = isStageFinished = isStageEnding = isSwapping = isSkipRequested = false;
+    isItemEffectPlaying = isBoosterUsed = skipTurnAddOffer = isLoopDelayed = false;
+    swapPair.Clear();
+    combinePair = {};
+    startTime = Time::RealNow();
     playingEffects.Clear();
     damageLists.Clear();
     busyChips.Clear();
-    DamageNo = ComboCount = MaxCombo = MatchRoundCount = MinCombo = ShuffleCount = PlaySeconds = 0;
-    SpecialMakeCounts.clear();
-    BrokenChipCounts.clear();
-    FirstMatchRecommendDirections.clear();
+    damageNo = comboCount = maxCombo = matchRoundCount = minCombo = shuffleCount = playSeconds = 0;
+    specialMakeCounts.clear();
+    brokenChipCounts.clear();
+    firstMatchRecommendDirections.clear();
     boardWaitSince_ = 0;
-    ClearBonusGold = 0;
+    clearBonusGold = 0;
     isMissionWaveStarted_ = isRecorded_ = false;
     feverFlights_ = unpaidTurns_ = 0;
     if (IngameState::CurrentType != IngameType::Normal) IngamePlayStats::Reset();
@@ -214,7 +214,7 @@ void StageScene::SeedRandomSources() {
     SharedRandom::SourceA.Reseed();
     SharedRandom::SourceC.Reseed();
     SharedRandom::BoardSource.Reseed();
-    ChipRandomKey = SharedRandom::BoardSource.GetStateText();
+    chipRandomKey = SharedRandom::BoardSource.GetStateText();
 }
 
 // ---- The board ----
@@ -225,15 +225,15 @@ void StageScene::BuildBoard() {
     for (const auto& chip : std::vector(chips_)) // of the play before
         if (chip) ReleaseChip(chip);
     chips_.clear();
-    displayChips_.assign(size_t(BoardWidth * BoardHeight), {});
-    BoardRect = {0, std::min(BoardWidth, BoardConstants::MaxBoardWidth) - 1, 0,
-                 std::min(BoardHeight, BoardConstants::MaxBoardHeight) - 1};
-    AreaInfoMgr::CreateGrid(BoardWidth, BoardHeight);
+    displayChips_.assign(size_t(boardWidth * boardHeight), {});
+    boardRect = {0, std::min(boardWidth, BoardConstants::MaxBoardWidth) - 1, 0,
+                 std::min(boardHeight, BoardConstants::MaxBoardHeight) - 1};
+    AreaInfoMgr::CreateGrid(boardWidth, boardHeight);
 
     for (const auto& cell : AreaInfoMgr::AllCells()) {
         const CellSetup* setup = StageBuilder::GetCellSetup(cell->GetX(), cell->GetY());
         if (setup) {
-            if (setup->recommend != SideMask::Invalid) FirstMatchRecommendDirections[cell->key] = setup->recommend;
+            if (setup->recommend != SideMask::Invalid) firstMatchRecommendDirections[cell->key] = setup->recommend;
             cell->isWall = setup->isWall;
             cell->isWall2 = setup->isWall2;
         }
@@ -291,10 +291,10 @@ void StageScene::ApplyBindLayers() {
 }
 
 void StageScene::CreateBorderOutlines() {
-    for (int x = -1; x <= BoardWidth; ++x)
-        for (const int y : {-1, BoardHeight}) AreaInfoMgr::CreateEmptySlotView(x, y);
-    for (int y = 0; y < BoardHeight; ++y)
-        for (const int x : {-1, BoardWidth}) AreaInfoMgr::CreateEmptySlotView(x, y);
+    for (int x = -1; x <= boardWidth; ++x)
+        for (const int y : {-1, boardHeight}) AreaInfoMgr::CreateEmptySlotView(x, y);
+    for (int y = 0; y < boardHeight; ++y)
+        for (const int x : {-1, boardWidth}) AreaInfoMgr::CreateEmptySlotView(x, y);
     AreaInfoMgr::RefreshAllEmptySlots();
 }
 
@@ -316,9 +316,9 @@ void StageScene::RegisterMissions() {
 }
 
 void StageScene::FinishSetUp() {
-    InitialScanFlags = BoardScanFlags(int(BoardScanFlags::MatchCheck) | int(BoardScanFlags::MatchRecommendUpdate));
-    UpdateBoardRect(BoardOrigin, Direction::Invalid, false);
-    UpdateBoardRect(BoardOrigin, GravityDirection, true);
+    initialScanFlags = BoardScanFlags(int(BoardScanFlags::MatchCheck) | int(BoardScanFlags::MatchRecommendUpdate));
+    UpdateBoardRect(boardOrigin, Direction::Invalid, false);
+    UpdateBoardRect(boardOrigin, gravityDirection, true);
     for (int attempt = 0; attempt <= FirstMoveAttempts; ++attempt) {
         GetMatchManager().ClearHints();
         GetMatchManager().BuildHints();
@@ -327,7 +327,7 @@ void StageScene::FinishSetUp() {
 }
 
 bool StageScene::RegenerateRandomCells() {
-    const std::vector<AreaInfo*> cells = AreaInfoMgr::ReleaseRandomFillChipsInRect(BoardRect);
+    const std::vector<AreaInfo*> cells = AreaInfoMgr::ReleaseRandomFillChipsInRect(boardRect);
     for (AreaInfo* cell : cells)
         if (ChipAbstract* chip = GetGenerateChipMgr().CreateReplacementChip(*cell)) chip->SetVisible(false);
     return !cells.empty();
@@ -335,5 +335,5 @@ bool StageScene::RegenerateRandomCells() {
 
 void StageScene::RefreshBoardChipViews() {
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (cell->chip && BoardRect.Contains(cell->point)) cell->chip->SyncPoints();
+        if (cell->chip && boardRect.Contains(cell->point)) cell->chip->SyncPoints();
 }

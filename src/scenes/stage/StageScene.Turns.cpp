@@ -36,22 +36,22 @@ void StageScene::OnStageStart() {
 }
 
 void StageScene::OnIntroFinished() {
-    UpdateBoardRect(BoardOrigin, Direction::Invalid, false);
-    UpdateBoardRect(BoardOrigin, GravityDirection, true);
+    UpdateBoardRect(boardOrigin, Direction::Invalid, false);
+    UpdateBoardRect(boardOrigin, gravityDirection, true);
     RefreshBoardChipViews();
     GetIngameItemManager().ApplyScoreRateItem();
     StartTurnLoop({this, &StageScene::StartStageAbilities});
 }
 
 void StageScene::StartTurnLoop(const Action& callback) {
-    IsStageFinished = IsStageEnding = IsSwapping = false;
+    isStageFinished = isStageEnding = isSwapping = false;
     damageLists.Clear();
     GetIngameItemManager().ApplyStartItems(callback ? callback : Action{this, &StageScene::GoOnWithPurchase});
 }
 
 // What came with the turns may have done the last goal, so the board is looked over before the player moves.
 void StageScene::GoOnWithPurchase() {
-    GetIngameItemManager().IsPurchasePhase = false;
+    GetIngameItemManager().isPurchasePhase = false;
     RestoreControl();
 }
 
@@ -65,17 +65,17 @@ void StageScene::ResumeItemEffect(const Action& callback) {
 }
 
 void StageScene::BeginFirstTurn() {
-    IsTurnLoopStarted = true;
+    isTurnLoopStarted = true;
     NextTurn();
     BeginStartSequence();
-    IsStart = true;
-    IsReScanBoard = false;
+    isStart = true;
+    isReScanBoard = false;
 }
 
 void StageScene::BeginStartSequence() {
     damageLists.Clear();
-    IsItemEffectPlaying = IsStageFinished = IsStageEnding = false;
-    PendingGravityDirection = Direction::Invalid;
+    isItemEffectPlaying = isStageFinished = isStageEnding = false;
+    pendingGravityDirection = Direction::Invalid;
     SetBoardInputEnabled(true);
     GetBoardWaveEffect().StartWave(AreaWaveReason::StageStart, false, true);
     StartSequence(StartWaveSequence());
@@ -88,18 +88,18 @@ Sequence StageScene::StartWaveSequence() {
 }
 
 void StageScene::NextTurn() {
-    const BoardScanFlags scans = std::exchange(InitialScanFlags, BoardScanFlags::Invalid);
-    IsReScanBoard = false;
+    const BoardScanFlags scans = std::exchange(initialScanFlags, BoardScanFlags::Invalid);
+    isReScanBoard = false;
     GetBoardWaveEffect().StartPeriodic();
     GetScoreManager().ResetBlockCounts();
     GetSpecialChipManager().ResetTurnState();
     GetPrismEffect().ResetTurn();
     GetChipLaunchManager().ClearBusy();
     GimmickManager::GetPaintSlotHandler().FlushPaintedSlots(false, true);
-    IsComboReset = true;
-    ComboCount = 0;
+    isComboReset = true;
+    comboCount = 0;
     GameManager::SetTimeScale(1);
-    CombineDropDelay = 0;
+    combineDropDelay = 0;
     for (const auto& cell : AreaInfoMgr::AllCells())
         if (cell->chip) cell->chip->fallMotion.Reset();
     GravityManager::ResetAllDropPaths();
@@ -112,10 +112,10 @@ void StageScene::NextTurn() {
 }
 
 bool StageScene::IsPlayable() const {
-    return IsStart && ShownTurns > 0 && IsTurnLoopStarted && !StageMissionMgr::AreAllMissionsComplete() &&
-           !IsStageFinished && !IsStageEnding;
+    return isStart && shownTurns > 0 && isTurnLoopStarted && !StageMissionMgr::AreAllMissionsComplete() &&
+           !isStageFinished && !isStageEnding;
 }
 
 bool StageScene::CanChangeGravity() const {
-    return !StageMissionMgr::AreAllMissionsComplete() && !IsItemEffectPlaying && !IsStageFinished;
+    return !StageMissionMgr::AreAllMissionsComplete() && !isItemEffectPlaying && !isStageFinished;
 }

@@ -35,8 +35,8 @@ IngameItemManager& StageScene::GetIngameItemManager() {
 // ---- Input permissions ----
 
 void StageScene::SetBoardInputEnabled(bool on) {
-    CanPressSlot = CanTapSpecialChip = CanSwipe = on;
-    IsBoosterTargetMode = false;
+    canPressSlot = canTapSpecialChip = canSwipe = on;
+    isBoosterTargetMode = false;
 }
 
 void StageScene::CancelPendingInput(bool clearSelectFx, bool closeOption) {
@@ -47,7 +47,7 @@ void StageScene::CancelPendingInput(bool clearSelectFx, bool closeOption) {
 
 void StageScene::RestoreControl() {
     SetBoardInputEnabled(true);
-    IsReScanBoard = false;
+    isReScanBoard = false;
     StopHintTimer();
     StartBoardLoop();
 }
@@ -57,12 +57,12 @@ int StageScene::GetLowTurnThreshold() const {
 }
 
 void StageScene::ForceFailStage() {
-    SkipTurnAddOffer = true;
+    skipTurnAddOffer = true;
     FinishStage(false);
 }
 
 void StageScene::ResumeStageAfterEnd() {
-    IsStageFinished = IsStageEnding = IsSwapping = false;
+    isStageFinished = isStageEnding = isSwapping = false;
     damageLists.Clear();
     SetBoardInputEnabled(true);
     StopHintTimer();
@@ -77,7 +77,7 @@ bool StageScene::ProcessEsc() {
 }
 
 void StageScene::OnScreenOpenedAbove() {
-    if (CanSwipe) StartSequence(WaitBelowScreen()); // else whoever took the input gives it back
+    if (canSwipe) StartSequence(WaitBelowScreen()); // else whoever took the input gives it back
 }
 
 Sequence StageScene::WaitBelowScreen() {

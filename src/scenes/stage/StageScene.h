@@ -68,24 +68,24 @@ public:
     // ======== State ========
     static IngameItemManager& GetIngameItemManager();
 
-    Direction PendingGravityDirection = Direction::Invalid; // waits for the board to rest
-    float FxScreenScale = 0, ChipDropStep = 0;
-    ChipClipMode ClipMode = ChipClipMode::None;
+    Direction pendingGravityDirection = Direction::Invalid; // waits for the board to rest
+    float fxScreenScale = 0, chipDropStep = 0;
+    ChipClipMode clipMode = ChipClipMode::None;
 
-    int RemainTurns = 0, ShownTurns = 0, StartTurns = 0, UsedTurns = 0; // shown: never more than remain
-    int KeepGoingCount = 0, ContinueCount = 0;                          // turns bought; times without any
-    bool IsFinishHandled = false, IsTurnPending = true;
-    int PlaySeconds = 0;
-    double StartTime = 0; // in real seconds
+    int remainTurns = 0, shownTurns = 0, startTurns = 0, usedTurns = 0; // shown: never more than remain
+    int keepGoingCount = 0, continueCount = 0;                          // turns bought; times without any
+    bool isFinishHandled = false, isTurnPending = true;
+    int playSeconds = 0;
+    double startTime = 0; // in real seconds
 
-    bool CanPressSlot = true, CanTapSpecialChip = true, CanSwipe = true, IsBoosterTargetMode = false;
-    bool IsStart = false, IsTurnLoopStarted = false, IsFirstMovePending = true;
-    BoardScanFlags InitialScanFlags = BoardScanFlags::Invalid;
+    bool canPressSlot = true, canTapSpecialChip = true, canSwipe = true, isBoosterTargetMode = false;
+    bool isStart = false, isTurnLoopStarted = false, isFirstMovePending = true;
+    BoardScanFlags initialScanFlags = BoardScanFlags::Invalid;
 
-    const Table::tb_Character* Character = nullptr;
-    const Table::tb_CharacterAbility* CharacterAbility = nullptr; // none: it has none
-    std::vector<std::string> TurnAbilityMatches, PendingAbilityChips;
-    bool IsAbilityRunPending = false;
+    const Table::tb_Character* character = nullptr;
+    const Table::tb_CharacterAbility* characterAbility = nullptr; // none: it has none
+    std::vector<std::string> turnAbilityMatches, pendingAbilityChips;
+    bool isAbilityRunPending = false;
 
     void SetBoardInputEnabled(bool on);
     void CancelPendingInput(bool clearSelectFx, bool closeOption);
@@ -101,7 +101,7 @@ public:
     int GetStageTurnCount() const;
     void RefreshBoardChipViews();
     // Kinds of the fever's special chips, each with its weight.
-    std::vector<std::pair<ObjectRow, int>> FeverSpecialWeights;
+    std::vector<std::pair<ObjectRow, int>> feverSpecialWeights;
 
     // ======== Turns ========
     void StartScene() override { OnStageStart(); }
@@ -114,7 +114,7 @@ public:
     void NextTurn();
     bool IsPlayable() const;
     bool CanChangeGravity() const;
-    bool HasTurnsLeft() const { return ShownTurns > 0; }
+    bool HasTurnsLeft() const { return shownTurns > 0; }
 
     // ======== Once the board rests ========
     void OnRested() override { ResumeItemEffect({this, &StageScene::DecideNextStep}); }
@@ -133,7 +133,7 @@ public:
     bool HasPrismTarget(const ChipAbstract* chip) const;
     void ClearSelectFx();
     void OnMoveCommitted() override;
-    UseRef<FxInstance> SelectFx;
+    UseRef<FxInstance> selectFx;
 
     // ======== Abilities of the character ========
     void StartStageAbilities(); // then the first turn begins
@@ -144,9 +144,9 @@ public:
     void SelectBooster(IngameItemSlot* slot);
     bool OnUseBoosterOnCell(AreaInfo* cell);
     void CancelBooster() override;
-    IngameItemSlot* SelectedBooster = nullptr;
-    inline static const Table::tb_ItemIngame* PendingBoosterItem = nullptr; // to be chosen when the stage starts
-    bool IsItemEffectPlaying = false, IsBoosterUsed = false;
+    IngameItemSlot* selectedBooster = nullptr;
+    inline static const Table::tb_ItemIngame* pendingBoosterItem = nullptr; // to be chosen when the stage starts
+    bool isItemEffectPlaying = false, isBoosterUsed = false;
 
     // ======== Gravity that the player turns ========
     bool RequestGravityDirection(Direction direction); // true: it waits for the board to rest
@@ -166,8 +166,8 @@ public:
     void AddTurns(int turns, bool isShown);
     Sequence AddTurnsSequence(int turns, bool isPurchase); // counted when the number lands on the HUD
     void AddShownTurns(int turns);
-    int GetRemainTurns() const { return RemainTurns; }
-    bool SkipTurnAddOffer = false;
+    int GetRemainTurns() const { return remainTurns; }
+    bool skipTurnAddOffer = false;
 
     // ======== Life cycle ========
     bool ProcessEsc() override;
@@ -263,7 +263,7 @@ private:
     void RecordGiveUp(IngameFailureType failure);
     void ForgetPlay();
 
-    int ClearBonusGold = 0;
+    int clearBonusGold = 0;
     int goldBeforeClear_ = 0, resultGold_ = 0, resultStars_ = 0;
     std::vector<RewardInfo> resultRewards_; // that the clear has brought
     bool isMissionWaveStarted_ = false;

@@ -69,7 +69,7 @@ void StageSceneUI::BuildHud() {
     isLowTurnWarned_ = false;
     ResetHudTweens();
     BuildMissions();
-    SetTurnCount(StageScene::GetInstance()->ShownTurns);
+    SetTurnCount(StageScene::GetInstance()->shownTurns);
     ShowStageNumber();
 
     const bool isOccupy = IngameState::CurrentType == IngameType::Occupy;
@@ -317,7 +317,7 @@ void StageSceneUI::EndLevelClear() {
     std::exchange(onLevelClearDone_, {})();
 }
 void StageSceneUI::OnClicked_LevelClearSkip() {
-    if (!std::exchange(StageScene::GetInstance()->IsSkipRequested, true)) EndLevelClear();
+    if (!std::exchange(StageScene::GetInstance()->isSkipRequested, true)) EndLevelClear();
 }
 
 void StageSceneUI::ShowFeverPanel() {
@@ -336,7 +336,7 @@ bool StageSceneUI::IsFeverSkipShown() const {
     return objFeverSkip && objFeverSkip->IsActiveSelf();
 }
 void StageSceneUI::OnClicked_FeverSkip() {
-    if (!std::exchange(StageScene::GetInstance()->IsSkipRequested, true)) SetFeverSkipVisible(false);
+    if (!std::exchange(StageScene::GetInstance()->isSkipRequested, true)) SetFeverSkipVisible(false);
 }
 
 void StageSceneUI::ResetHudTweens() {

@@ -290,10 +290,10 @@ TEST(Orders, OnlyTheCurrentOneIsHurt) {
     Hit(0, 1);
     ASSERT_TRUE(board.Rest());
     EXPECT_EQ(ElementAt(3, 1), ChipElement::OrderRemove);
-    EXPECT_EQ(orders.CurrentOrder, 1);
+    EXPECT_EQ(orders.currentOrder, 1);
     Hit(2, 1);
     ASSERT_TRUE(board.Rest());
-    EXPECT_EQ(orders.CurrentOrder, 2);
+    EXPECT_EQ(orders.currentOrder, 2);
     Hit(3, 1);
     ASSERT_TRUE(board.Rest());
     EXPECT_NE(ElementAt(3, 1), ChipElement::OrderRemove);
@@ -319,7 +319,7 @@ TEST(Merges, TheLastOneWinsAlsoWithoutATurnLeft) {
                        G R R B)",
                     rules);
     ASSERT_TRUE(board.Swap({0, 1}, Bottom)); // the key sinks beside its door
-    ASSERT_GE(TextBoard::StepUntil([&] { return board.stage->IsStageFinished; }, 20), 0);
+    ASSERT_GE(TextBoard::StepUntil([&] { return board.stage->isStageFinished; }, 20), 0);
     EXPECT_TRUE(StageMissionMgr::AreAllMissionsComplete());
 }
 

@@ -184,7 +184,7 @@ TEST(CombinationTest, EachEndsWithABoardAtRest) {
             ASSERT_TRUE(board.Swap({4, 4}, Direction::Bottom)) << pair;
             EXPECT_TRUE(board.Rest()) << pair << "\n" << board.stage->DescribeHolds() << TextBoard::Text();
             EXPECT_EQ(board.FindFault(), "") << pair;
-            EXPECT_TRUE(board.stage->CanSwipe) << pair;
+            EXPECT_TRUE(board.stage->canSwipe) << pair;
         }
     }
 }

@@ -129,7 +129,7 @@ TEST_F(AlbumsTest, AStepIsClaimedOnceAndTheNextOneComes) {
         PlayUntil(isInputOn);
     }
     const UISlotAchieve* last = slotOf(QuestManager::GetCurrentQuestId(chain));
-    EXPECT_EQ(last->DataIndex, int(QuestManager::GetChainKeys(QuestTitleType::Adventure)->size()) - 1);
+    EXPECT_EQ(last->dataIndex, int(QuestManager::GetChainKeys(QuestTitleType::Adventure)->size()) - 1);
     EXPECT_TRUE(last->GetObject()->FindBelow("stampAnimation"));
     EXPECT_EQ(last->GetObject()->FindBelow("sliderProgress")->FindBelow("label")->Get<Label>()->Text(), "Done");
 }

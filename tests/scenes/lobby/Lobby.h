@@ -71,7 +71,7 @@ protected:
     }
     // As the stage leaves its result.
     static void ReturnFromStage(IngameType type, StageResult result, bool isFirstClear = false, int newStars = 0) {
-        LobbySceneUI::IsLobbyReady = false;
+        LobbySceneUI::isLobbyReady = false;
         IngameState::CurrentType = type;
         IngameState::Result = result;
         IngameState::ClearedMaxStage = isFirstClear;
@@ -113,7 +113,7 @@ protected:
     }
 
     static void ReturnToTitle() { // and on to the lobby
-        LobbySceneUI::IsLobbyReady = false;
+        LobbySceneUI::isLobbyReady = false;
         SceneLoadingManager::GoToTitle();
         PlayUntil([] { return TitleScene::GetInstance() && SceneLoadingManager::GetInstance().IsLoadingDone(); });
         TitleScene::GetInstance()->SetState(TitleState::LoadData);
@@ -125,13 +125,13 @@ protected:
         return std::ranges::any_of(object->GetAllBelow<Label>(),
                                    [&](const Label* label) { return label->Layout().PlainText() == text; });
     }
-    static bool IsReady() { return LobbySceneUI::IsLobbyReady && LobbyScene::GetInstance(); }
+    static bool IsReady() { return LobbySceneUI::isLobbyReady && LobbyScene::GetInstance(); }
     static LobbyScene& Lobby() { return *LobbyScene::GetInstance(); }
-    static StageButtonInfo& Stage(int id) { return *Lobby().CurrentZoneInfo->GetStageButton(id); }
-    static FigureObject* Animal() { return Lobby().CurrentZoneInfo->GetObject()->GetBelow<FigureObject>(); }
+    static StageButtonInfo& Stage(int id) { return *Lobby().currentZoneInfo->GetStageButton(id); }
+    static FigureObject* Animal() { return Lobby().currentZoneInfo->GetObject()->GetBelow<FigureObject>(); }
     static int AnimalStage() { // at whose button it stands
         const Vector2 place = Animal()->GetObject()->LocalPosition().XY() - Vector2(0, 10);
-        const ZoneInfo& zone = *Lobby().CurrentZoneInfo;
+        const ZoneInfo& zone = *Lobby().currentZoneInfo;
         for (int id = zone.StartStage; id <= zone.LastStage; ++id)
             if ((Stage(id).GetObject()->LocalPosition().XY() - place).Length() < 1) return id;
         return 0;
@@ -143,7 +143,7 @@ protected:
         const SceneObject* map = panel->Child(0);
         const Vector2 view = panel->Get<Panel>()->ViewSize();
         const Vector3 place = map->LocalPosition();
-        const ZoneInfo& zone = *Lobby().CurrentZoneInfo;
+        const ZoneInfo& zone = *Lobby().currentZoneInfo;
         const Vector2 size = Vector2(float(zone.Width), float(zone.Height)) * map->LocalScale().x;
         return std::max(view.x / 2 + std::abs(place.x) - size.x / 2, view.y / 2 + std::abs(place.y) - size.y / 2);
     }

@@ -17,7 +17,7 @@ std::string ProcessOf(const StageButtonInfo& stage) {
 }
 
 float ScaleOfMap() {
-    return LobbyScene::GetInstance()->CurrentZoneInfo->GetObject()->Parent()->LocalScale().x;
+    return LobbyScene::GetInstance()->currentZoneInfo->GetObject()->Parent()->LocalScale().x;
 }
 
 void Finger(InputEvent::Kind kind, int finger, Vector2 place) {
@@ -53,7 +53,7 @@ TEST_F(LobbyTest, ShowsTheFirstZoneWhenTheStoredOneIsUnknown) {
     Reach(3);
     PlayState::SetCurrentZoneId(0);
     ReturnFromStage(IngameType::Normal, StageResult::None);
-    EXPECT_EQ(Lobby().CurrentZoneInfo->ZoneId, 10'001);
+    EXPECT_EQ(Lobby().currentZoneInfo->ZoneId, 10'001);
     EXPECT_EQ(PlayState::CurrentZoneId, 10'001);
     EXPECT_EQ(PlayState::NightZoneId, 10'001);
 }
@@ -89,7 +89,7 @@ TEST_F(LobbyTest, AFinishedZoneGivesItsPresentOnceAndLeadsToTheNext) {
     EXPECT_EQ(AnimalStage(), 20);
     PlayUntil([] { return PopupScene::IsActive(PopupId::BaseReward); });
     EXPECT_TRUE(ReadUntil(IsReady)) << "present, move and the first look at the new zone";
-    EXPECT_EQ(Lobby().CurrentZoneInfo->ZoneId, 10'002);
+    EXPECT_EQ(Lobby().currentZoneInfo->ZoneId, 10'002);
     EXPECT_EQ(AnimalStage(), 21);
     EXPECT_EQ(UserData::GetCurrentStageId(), 21);
     EXPECT_LE(GapOfMap(), 0.01f);
@@ -125,7 +125,7 @@ TEST_F(LobbyTest, AnArrivalGoesOnWhateverComesInBetween) {
     PlayUntil(IsReady);
 
     // Another screen lies over it in the midst of a move, and a tutorial plays.
-    LobbySceneUI::IsLobbyReady = false;
+    LobbySceneUI::isLobbyReady = false;
     std::vector<std::string> said;
     Lobby().MoveToZone(
         10'001, [&] { said.push_back("loaded"); }, [&] { said.push_back("moved"); });
@@ -138,7 +138,7 @@ TEST_F(LobbyTest, AnArrivalGoesOnWhateverComesInBetween) {
     Lobby().StartWith(nullptr);
     Play(1);
     EXPECT_THAT(said, ElementsAre("loaded", "moved"));
-    EXPECT_EQ(Lobby().CurrentZoneInfo->ZoneId, 10'001);
+    EXPECT_EQ(Lobby().currentZoneInfo->ZoneId, 10'001);
     EXPECT_FALSE(IsReady());
     TutorialManager::IsPlaying = false;
     PlayUntil(IsReady, 1);

@@ -152,7 +152,7 @@ protected:
         const auto isMusic = [](const AudioSource& source) { return source.IsLooping() && source.IsPlaying(); };
         EXPECT_GE(CountActive<AudioSource>(isMusic), 1) << "no music";
 
-        const ZoneInfo& zone = *Lobby().CurrentZoneInfo;
+        const ZoneInfo& zone = *Lobby().currentZoneInfo;
         const int stage = std::min(UserData::GetMaxStageId(), Table::Zone.GetLastOpenStage());
         const bool isHere = !UserData::IsNightMode() && zone.StartStage <= stage && stage <= zone.LastStage;
         EXPECT_TRUE(Animal() || !isHere) << "no animal";

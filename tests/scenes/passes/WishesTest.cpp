@@ -76,7 +76,7 @@ TEST_F(WishTest, StarsLeadFromStepToStep) {
     }
     PlayUntil([] {
         const auto* screen = StarAdventureScene::GetInstance();
-        return !screen->IsProgressRunning && !screen->IsMissionListAnimating && !Missions().empty() &&
+        return !screen->isProgressRunning && !screen->isMissionListAnimating && !Missions().empty() &&
                Missions()[0]->Row()->Id == 201;
     });
     EXPECT_EQ(UserData::GetUsedStarCount(), 6);

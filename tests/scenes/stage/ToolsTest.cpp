@@ -36,21 +36,21 @@ TEST(BoosterTest, StrikesWhatItIsMeantForAndNothingElse) {
     TextBoard board(Calm);
     TextBoard::At(3, 3).CreateCoverLayer(Fog, {});
     IngameItemSlot* hammer = Choose(board, IngameItemUseType::BreakChip);
-    EXPECT_TRUE(board.stage->IsBoosterTargetMode);
+    EXPECT_TRUE(board.stage->isBoosterTargetMode);
     board.stage->OnUseBoosterOnCell(&TextBoard::At(3, 3));
     EXPECT_EQ(hammer->State, IngameItemSlotState::None); // spent
     ASSERT_TRUE(board.Rest());
     EXPECT_FALSE(TextBoard::At(3, 3).HasCoverLayer());
-    EXPECT_TRUE(board.stage->CanSwipe);
+    EXPECT_TRUE(board.stage->canSwipe);
 
     TextBoard::Chip(2, 2)->SetBind(BindIce, 1);
     IngameItemSlot* colour = Choose(board, IngameItemUseType::BreakChipColor);
     board.stage->OnUseBoosterOnCell(&TextBoard::At(2, 2)); // bound: refused
     EXPECT_EQ(colour->State, IngameItemSlotState::Free);
     board.stage->CancelBooster();
-    EXPECT_TRUE(board.stage->CanSwipe);
+    EXPECT_TRUE(board.stage->canSwipe);
 
-    const int turns = board.stage->RemainTurns;
+    const int turns = board.stage->remainTurns;
     for (const auto use : {IngameItemUseType::BreakChipStripe, IngameItemUseType::BreakChipColor}) {
         const UseRef<ChipAbstract> hit = TextBoard::Chip(4, 4);
         Choose(board, use);
@@ -59,7 +59,7 @@ TEST(BoosterTest, StrikesWhatItIsMeantForAndNothingElse) {
         EXPECT_FALSE(hit) << EnumText(use);
         EXPECT_EQ(board.FindFault(), "") << EnumText(use);
     }
-    EXPECT_EQ(board.stage->RemainTurns, turns);
+    EXPECT_EQ(board.stage->remainTurns, turns);
 }
 
 // With the turns that a player buys come items, and one of them may do what was still to be done.
@@ -68,12 +68,12 @@ TEST(PurchaseTest, ItemsOnTheLastGoalsClearTheStage) {
                     "Yi Bi Bi Yi",
                     {.missions = {{Red, 1}, {Green, 1}}}); // two fruits alone can be changed
     IngameItemManager& items = StageScene::GetIngameItemManager();
-    items.IsPurchasePhase = true;
+    items.isPurchasePhase = true;
     const auto* rocket = Table::ItemIngame.TryGetItemIngameById(FixedItemId::StarterStripe);
     for (int i = 0; i < 2; ++i) items.AddPendingItem(rocket);
     board.stage->StartTurnLoop({});
-    TextBoard::StepUntil([&] { return board.stage->IsStageFinished; }, 10);
-    EXPECT_TRUE(board.stage->IsStageFinished);
+    TextBoard::StepUntil([&] { return board.stage->isStageFinished; }, 10);
+    EXPECT_TRUE(board.stage->isStageFinished);
     EXPECT_EQ(RewardManager::GetCount(FixedItemId::StarterStripe), 0);
 }
 
@@ -89,11 +89,11 @@ TEST(FeverTest, TurnsWithoutAFruitBringGold) {
     TextBoard::StepUntil(
         [&] {
             if (seen.empty() || seen.back() != bonus->Text()) seen.push_back(bonus->Text());
-            return board.stage->IsFever;
+            return board.stage->isFever;
         },
         30);
     EXPECT_THAT(seen, testing::ElementsAre("40", "45", "50"));
-    EXPECT_EQ(board.stage->ShownTurns, 0);
+    EXPECT_EQ(board.stage->shownTurns, 0);
 }
 
 TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
@@ -102,11 +102,11 @@ TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
     ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
     TextBoard::Step(20);
     EXPECT_TRUE(board.stage->RequestGravityDirection(Direction::Left)); // once all rests
-    EXPECT_EQ(board.stage->GravityDirection, Direction::Bottom);
+    EXPECT_EQ(board.stage->gravityDirection, Direction::Bottom);
     ASSERT_TRUE(board.Rest());
-    EXPECT_EQ(board.stage->GravityDirection, Direction::Left);
+    EXPECT_EQ(board.stage->gravityDirection, Direction::Left);
     EXPECT_EQ(board.FindFault(), "");
-    EXPECT_TRUE(board.stage->CanSwipe);
+    EXPECT_TRUE(board.stage->canSwipe);
     // What is removed now is filled from the right.
     const UseRef<ChipAbstract> right = TextBoard::Chip(6, 2);
     TextBoard::Chip(3, 2)->specialActionId = 0;
@@ -124,13 +124,13 @@ TEST(AbilityTest, EachEndsWithThePlayersMove) {
         TextBoard board(Calm);
         Table::tb_CharacterAbility ability;
         ability.Type = type;
-        board.stage->CharacterAbility = &ability;
-        board.stage->TurnAbilityMatches = names;
+        board.stage->characterAbility = &ability;
+        board.stage->turnAbilityMatches = names;
         board.stage->SetBoardInputEnabled(false);
         board.stage->RunTurnAbility();
         ASSERT_TRUE(board.Rest()) << EnumText(type) << board.stage->DescribeHolds();
         EXPECT_EQ(board.FindFault(), "") << EnumText(type);
-        EXPECT_TRUE(board.stage->CanSwipe) << EnumText(type);
-        board.stage->CharacterAbility = nullptr;
+        EXPECT_TRUE(board.stage->canSwipe) << EnumText(type);
+        board.stage->characterAbility = nullptr;
     }
 }
