@@ -22,15 +22,15 @@
 
 using enum Direction;
 
-AreaInfo::AreaInfo(int x, int y) : point{x, y}, key(CellKey::MakeKey(x, y)), centre(GameUtil::CellToPosition(x, y)) {}
+AreaInfo::AreaInfo(int x, int y) : point{x, y}, key(CellKey::MakeKey(x, y)), centre(BoardSpace::CellToPosition(x, y)) {}
 
 Vector3 AreaInfo::GetPosition() const {
     return slot ? slot->GetObject()->Position() : centre;
 }
 
 void AreaInfo::SetSideArea(Direction direction, AreaInfo* cell) {
-    const bool isDiagonal = GameUtil::SplitDiagonalDirection(direction).first != Invalid;
-    if (isDiagonal || GameUtil::GetDirectionVector(direction) != Vector3()) sides_[size_t(direction)] = cell;
+    const bool isDiagonal = Directions::SplitDiagonalDirection(direction).first != Invalid;
+    if (isDiagonal || Directions::GetDirectionVector(direction) != Vector3()) sides_[size_t(direction)] = cell;
 }
 
 AreaInfo* AreaInfo::GetCorner(Direction corner) const {
@@ -193,7 +193,7 @@ void AreaInfo::ReleaseViews() {
 }
 
 bool AreaInfo::IsSendSplashDamage(Direction direction) const {
-    const bool isSide = GameUtil::GetDirectionVector(direction) != Vector3();
+    const bool isSide = Directions::GetDirectionVector(direction) != Vector3();
     return !isSide || !HasDirection(splashBlocks_, direction);
 }
 
@@ -257,10 +257,10 @@ Sequence AreaInfo::CellWave(Ref<AreaInfo> cell, AreaWaveReason reason, Direction
         FxManager::PlayFx("Cell_Wave", {.parent = place->Parent(), .target = place});
     }
     if (cell->hasSlot && bumpChip && cell->chip && cell->gravityDirection != Invalid &&
-        GameUtil::GetSwapBlockReason(cell) == SwapBlockReason::None) {
+        Swaps::GetSwapBlockReason(cell) == SwapBlockReason::None) {
         if (const auto* bump = ObjectActionList::GetSelfNamedAction(ActionName::CellWaveBump)) {
             const Vector3 rest;
-            const Vector3 push = GameUtil::GetDirectionVector(cell->gravityDirection) * float(bump->GetOptionInt(0));
+            const Vector3 push = Directions::GetDirectionVector(cell->gravityDirection) * float(bump->GetOptionInt(0));
             cell->chip->PlayTween(TweenChannel::Position, 0, bump->Duration, true, rest, rest + push, bump->AnimCurve);
         }
     }

@@ -58,7 +58,7 @@ bool AreaInfoMgr::HasSlotAt(int x, int y) {
 }
 
 Vector3 AreaInfoMgr::GetGridCentre() {
-    return (GameUtil::CellToPosition(0, 0) + GameUtil::CellToPosition(Width() - 1, Height() - 1)) / 2;
+    return (BoardSpace::CellToPosition(0, 0) + BoardSpace::CellToPosition(Width() - 1, Height() - 1)) / 2;
 }
 
 int AreaInfoMgr::CountOpenSides(const AreaInfo& cell) {
@@ -92,7 +92,7 @@ void AreaInfoMgr::CreateGrid(int width, int height) {
         for (int y = 0; y < height; ++y) mgr.grid_.push_back(std::make_unique<AreaInfo>(x, y));
     for (const auto& cell : mgr.grid_)
         for (const Direction direction : {Left, TopLeft, Top, TopRight, Right, BottomRight, Bottom, BottomLeft})
-            cell->SetSideArea(direction, GetArea(GameUtil::OffsetByDirection(cell->point, direction)));
+            cell->SetSideArea(direction, GetArea(Directions::OffsetByDirection(cell->point, direction)));
 }
 
 void AreaInfoMgr::ApplyGravityDirection() {
@@ -107,7 +107,7 @@ void AreaInfoMgr::ApplyGravityDirection() {
 
 void AreaInfoMgr::SetAreaGravity(AreaInfo& cell, Direction gravity) {
     cell.gravityDirection = gravity;
-    cell.entryDirection = GameUtil::GetOppositeDirection(gravity);
+    cell.entryDirection = Directions::GetOppositeDirection(gravity);
 }
 
 void AreaInfoMgr::CreateSlotView(AreaInfo& cell) {
@@ -149,13 +149,13 @@ void AreaInfoMgr::RefreshEmptySlot(EmptySlot& view) {
 
 // A gap between slots, without a wall behind it, lets chips pass: its edges differ.
 BorderMark AreaInfoMgr::ComputeSideEdge(Point2 p, Direction side) {
-    const Point2 next = GameUtil::OffsetByDirection(p, side);
+    const Point2 next = Directions::OffsetByDirection(p, side);
     if (!HasSlotAt(next.x, next.y)) return BorderMark::Invalid;
-    const Direction away = GameUtil::GetOppositeDirection(side);
+    const Direction away = Directions::GetOppositeDirection(side);
     bool hasSlot = false;
     const Point4 grid{-1, Width(), -1, Height()};
-    for (Point2 at = GameUtil::OffsetByDirection(p, away); grid.Contains(at);
-         at = GameUtil::OffsetByDirection(at, away)) {
+    for (Point2 at = Directions::OffsetByDirection(p, away); grid.Contains(at);
+         at = Directions::OffsetByDirection(at, away)) {
         const AreaInfo* cell = GetArea(at);
         if (!cell) continue;
         if (cell->isWall) return BorderMark::Stop;

@@ -195,7 +195,7 @@ void BigBlockContainer::PlayChangeAnimation() {
 
 void BigBlockContainer::OnGravityChanged(Direction gravity) {
     if (!HasDirection()) return;
-    const auto clip = GameUtil::GetDirectionClipName(chipDirection, gravity);
+    const auto clip = Directions::GetDirectionClipName(chipDirection, gravity);
     if (gravity != chipDirection) return PlayAnimationSequence(clip, {}, {});
     SoundManager::PlaySound("arrow");
     PlayAnimationSequence(OB_active, {}, clip);

@@ -193,7 +193,7 @@ float PlaySpecialMatchIntro(const Table::tb_IngameSpecialChipMatch& row) {
 // Each goes off from a chip that stands on no cell.
 Sequence Board::RunSpecialMatchList(std::vector<std::string> ids, Action done) {
     for (const std::string& id : ids) {
-        const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchById(GameUtil::ParseIntOrZero(id));
+        const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchById(Parsing::ParseIntOrZero(id));
         if (!row) continue;
         PlaySoundDelayed(row->CombineSFx, row->CombineSfx_Delay);
         co_await Seconds(PlaySpecialMatchIntro(*row));

@@ -107,7 +107,7 @@ Board::Swap Board::BeginSwap() {
     PlaceChipOnArea(swap.from, swap.other);
     swap.kind = JudgeSwap(swap);
 
-    swap.moved->PlaySpecialCreateFx(GetAngle(GameUtil::GetDirectionBetweenAreas(swap.from, swap.to)));
+    swap.moved->PlaySpecialCreateFx(GetAngle(Directions::GetDirectionBetweenAreas(swap.from, swap.to)));
     swap.moved->MoveToCell(swap.to->GetX(), swap.to->GetY(), ChipActionType::SwapMain, {});
     if (swap.other) swap.other->MoveToCell(swap.from->GetX(), swap.from->GetY(), ChipActionType::SwapSub, {});
     return swap;
@@ -221,7 +221,7 @@ void Board::PlayCombineEffect(ChipAbstract& moved, ChipAbstract& other) {
     const auto spriteOf = [](const ChipAbstract& chip) {
         return AssetManager::LoadSprite(fmt::format("Chips/{}", EnumText(ElementOf(&chip))));
     };
-    FxManager::PlayFx(nameOf(GameUtil::GetDirectionBetweenChips(&centre, &joining)),
+    FxManager::PlayFx(nameOf(Directions::GetDirectionBetweenChips(&centre, &joining)),
                       {.parent = centre.GetObject()->Parent(),
                        .position = centre.GetLocalPosition(),
                        .sprites = {spriteOf(centre), spriteOf(joining)}});

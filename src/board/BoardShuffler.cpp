@@ -108,7 +108,7 @@ struct Trial {
     // Three cells of one pattern, taken out of the free ones. None: no pattern fits.
     static Cells TakePattern(Cells& free) {
         Cells starts = free;
-        GameUtil::ShuffleList(starts);
+        Values::ShuffleList(starts);
         for (const AreaInfo* start : starts)
             for (int quarters : {0, 2, 1, 3})
                 for (size_t i = 0; i < Patterns.size(); ++i) {
@@ -127,7 +127,7 @@ struct Trial {
     // Three chips of one colour, taken out of the others. Where no colour has as many, some chips change.
     static Chips TakeColor(Chips& free) {
         std::vector<ChipElement> colors = Board::GetGenerateChipMgr().GetStageColors();
-        GameUtil::ShuffleList(colors);
+        Values::ShuffleList(colors);
         Chips best;
         ChipElement color = colors.front();
         for (const ChipElement candidate : colors) {
@@ -184,7 +184,7 @@ std::vector<BoardShuffler::Placement> BoardShuffler::Plan() {
         const Cells pattern = Trial::TakePattern(free);
         if (pattern.empty()) continue;
         Chips rest = board.chips;
-        GameUtil::ShuffleList(rest);
+        Values::ShuffleList(rest);
         const Chips matching = Trial::TakeColor(rest);
         if (matching.size() < pattern.size()) return {};
         Arrangement arrangement(board.full, board.empty);
@@ -200,7 +200,7 @@ std::vector<BoardShuffler::Placement> BoardShuffler::Plan() {
 Sequence BoardShuffler::ShuffleAnimation(std::vector<Placement> placements, Action completed) {
     const Point4 rect = Board::GetBoardRect();
     const Vector3 middle =
-        (GameUtil::CellToPosition(rect.xMin, rect.yMin) + GameUtil::CellToPosition(rect.xMax, rect.yMax)) * 0.5f;
+        (BoardSpace::CellToPosition(rect.xMin, rect.yMin) + BoardSpace::CellToPosition(rect.xMax, rect.yMax)) * 0.5f;
     const auto fly = [](ChipAbstract& chip, float seconds, Vector3 to, std::string_view name) {
         const auto* action = ObjectActionList::GetAction(ActionName::Shuffle, name);
         BezierQuadratic::BeginWithControlPoint(chip.GetObject(), seconds, to, to, action ? action->AnimCurve : Curve());
@@ -225,13 +225,13 @@ Sequence BoardShuffler::ShuffleAnimation(std::vector<Placement> placements, Acti
         ChipAbstract* chip = placements[i].chip;
         if (!chip) continue;
         chip->SetVisible(true);
-        fly(*chip, 0.4f + 0.015f * float(i % 3), GameUtil::CellToPosition(placements[i].cell), ActionName::Spread);
+        fly(*chip, 0.4f + 0.015f * float(i % 3), BoardSpace::CellToPosition(placements[i].cell), ActionName::Spread);
     }
     co_await Seconds(0.415);
     for (const Placement& placement : placements) {
         if (!placement.chip) continue;
         SetSortingLayer(*placement.chip, SortingLayer::IngameChip);
-        placement.chip->SnapToPosition(GameUtil::CellToPosition(placement.cell));
+        placement.chip->SnapToPosition(BoardSpace::CellToPosition(placement.cell));
     }
     completed();
 }

@@ -52,7 +52,7 @@ void ChipAbstract::SetupAtCell(int x, int y, bool isDamageable) {
     partnerChip = nullptr;
     targetRecord = nullptr;
     GetObject()->SetLayer(0);
-    SetLocalPosition(GameUtil::CellToPosition(x, y));
+    SetLocalPosition(BoardSpace::CellToPosition(x, y));
     restPosition = GetLocalPosition();
     Board::GetInstance()->AddChip(this);
     RegisterAtCell(x, y);
@@ -161,7 +161,7 @@ void ChipAbstract::RegisterAtCell(int x, int y) {
 
 void ChipAbstract::RefreshGridPoint() {
     mustTrack_ = false;
-    movePoint = GameUtil::PositionToCell(GetLocalPosition());
+    movePoint = BoardSpace::PositionToCell(GetLocalPosition());
     if (storedPoint == movePoint) return;
     Board::GetInstance()->MoveDisplayChip(storedPoint, movePoint, this);
     OnVisibilityChanged(Board::IsInBoard(movePoint) && AreaInfoMgr::HasSlotAt(movePoint.x, movePoint.y));
@@ -169,7 +169,7 @@ void ChipAbstract::RefreshGridPoint() {
 }
 
 void ChipAbstract::SyncPoints() {
-    movePoint = GameUtil::PositionToCell(GetLocalPosition());
+    movePoint = BoardSpace::PositionToCell(GetLocalPosition());
     Board::GetInstance()->MoveDisplayChip(storedPoint, movePoint, this);
 }
 
@@ -319,7 +319,7 @@ void ChipAbstract::ApplyScaleTween(Vector3 value) {
 // ---- Looks ----
 
 std::string_view ChipAbstract::GetRestClip() const {
-    return HasDirection() ? GameUtil::GetDirectionClipName(chipDirection, Board::GetGravityDirection())
+    return HasDirection() ? Directions::GetDirectionClipName(chipDirection, Board::GetGravityDirection())
                           : ObjectAnimDefine::OB_idle;
 }
 
@@ -330,7 +330,7 @@ void ChipAbstract::PlayBump() {
 Sequence ChipAbstract::BumpMotion() {
     const ObjectAction* bump = ObjectActionList::GetSelfNamedAction(ActionName::Bump);
     const Vector3 start = GetRootLocalPosition();
-    const Vector3 against = GameUtil::GetDirectionVector(Board::GetGravityDirection()) * -1;
+    const Vector3 against = Directions::GetDirectionVector(Board::GetGravityDirection()) * -1;
     const float from = bump ? bump->GetOptionFloat(0) : 0, to = bump ? bump->GetOptionFloat(1) : 0;
     for (float elapsed = 0; bump && elapsed < bump->Duration; elapsed += Time::Delta()) {
         const float part = Maths::Clamp01(bump->AnimCurve.Evaluate(elapsed / bump->Duration));
@@ -366,7 +366,7 @@ void ChipAbstract::PlayAppear() {
     if (IsBound()) OnBindChanged(true);
     const auto clip = chipDirection == Direction::All
                           ? std::string_view()
-                          : GameUtil::GetDirectionClipName(chipDirection, Board::GetGravityDirection());
+                          : Directions::GetDirectionClipName(chipDirection, Board::GetGravityDirection());
     if (!IsBound() && viewUnit && viewUnit->HasClip(clip)) return PlayAnimationSequence(clip, {}, {});
     if (onSceneStart)
         onSceneStart();

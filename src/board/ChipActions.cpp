@@ -198,13 +198,13 @@ private:
         isLanding_ = false;
         const Vector3 way = owner_.restPosition - owner_.GetLocalPosition();
         cellsToFall_ =
-            Maths::Ceil(std::abs(GameUtil::AlongDirection(way, Board::GetGravityDirection())) / GameUtil::CellSize);
+            Maths::Ceil(std::abs(Directions::AlongDirection(way, Board::GetGravityDirection())) / BoardSpace::CellSize);
     }
     void TakeWaypoints() {
         if (owner_.dropWaypoints.empty()) return;
         for (const Vector3 to : owner_.dropWaypoints) {
             const Vector3 from = segments_.empty() ? owner_.GetLocalPosition() : segments_.back().to;
-            const float length = Distance(from, to) / GameUtil::CellSize * owner_.fallMotion.cellDuration;
+            const float length = Distance(from, to) / BoardSpace::CellSize * owner_.fallMotion.cellDuration;
             segments_.push_back({from, to, length});
             length_ += length;
         }
@@ -247,7 +247,7 @@ void DropAction::Step() {
         travelled_ = std::min(before + motion.speed, length_);
         Vector3 place = PlaceAt(travelled_, part);
         // Who falls together keeps together.
-        const Point2 cell = GameUtil::PositionToCell(place);
+        const Point2 cell = BoardSpace::PositionToCell(place);
         const ChipAbstract* there = AreaInfoMgr::GetChipAt(cell.x, cell.y);
         const ChipList* shown = Board::GetInstance()->GetDisplayChips(cell);
         if (there && there->record->IsMoveAble && there->GetActionController().IsPlaying() && shown) {
@@ -267,7 +267,7 @@ void DropAction::Step() {
     if (travelled_ < length_) return;
     owner_.SetLocalPosition(owner_.restPosition);
     Land();
-    const Point2 below = GameUtil::OffsetByDirection(owner_.cellPoint, Board::GetGravityDirection());
+    const Point2 below = Directions::OffsetByDirection(owner_.cellPoint, Board::GetGravityDirection());
     if (ChipAbstract* chip = AreaInfoMgr::GetChipAt(below.x, below.y)) chip->PlayBump();
     motion.Reset();
     Finish();

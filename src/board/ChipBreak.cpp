@@ -41,7 +41,7 @@ void StartFallsRound(const ChipAbstract& chip, AreaInfo* cell) {
     GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, resetMotion);
     AreaInfo* hit = AreaInfoMgr::GetArea(chip.lastDamagePoint);
     if (!hit) return;
-    const auto [one, other] = GameUtil::GetPerpendicularDirections(hit->gravityDirection);
+    const auto [one, other] = Directions::GetPerpendicularDirections(hit->gravityDirection);
     for (AreaInfo* start : {hit, hit->GetSideArea(one), hit->GetSideArea(other)})
         GravityManager::EnqueueGravityStart(start, GravityMoveType::All, resetMotion);
 }

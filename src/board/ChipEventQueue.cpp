@@ -112,7 +112,7 @@ void ChipEventQueue::QueueMatchCheckAll() {
     for (int x = rect.xMin; x <= rect.xMax; ++x)
         for (int y = rect.yMin; y <= rect.yMax; ++y) {
             const AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
-            if (cell && GameUtil::GetSwapBlockReason(cell) == SwapBlockReason::None && stage.IsMatchAble(cell, false))
+            if (cell && Swaps::GetSwapBlockReason(cell) == SwapBlockReason::None && stage.IsMatchAble(cell, false))
                 AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, cell->chip);
         }
 }

@@ -184,7 +184,7 @@ void ChipNormalContainer::RemoveBind() {
 void ChipNormalContainer::OnBindChanged(bool isBound) {
     if (viewUnit && isBound) {
         if (HasDirection())
-            PlayAnimationSequence(GameUtil::GetDirectionClipName(chipDirection, Direction::Invalid), {}, {});
+            PlayAnimationSequence(Directions::GetDirectionClipName(chipDirection, Direction::Invalid), {}, {});
         viewUnit->SetAnimationEnabled(false);
     } else if (viewUnit && !GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(this))
         PlayAnimationSequence(HasDirection() ? OB_active : OB_create, {}, GetRestClip());
@@ -199,7 +199,7 @@ void ChipNormalContainer::PlayChangeAnimation() {
 
 void ChipNormalContainer::OnGravityChanged(Direction gravity) {
     if (!HasDirection() || IsBound()) return;
-    const auto clip = GameUtil::GetDirectionClipName(chipDirection, gravity);
+    const auto clip = Directions::GetDirectionClipName(chipDirection, gravity);
     if (gravity != chipDirection) return PlayAnimationSequence(clip, {}, {});
     SoundManager::PlaySound("arrow");
     PlayAnimationSequence(OB_active, {}, clip);

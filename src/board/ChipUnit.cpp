@@ -13,7 +13,7 @@ DESCRIBED(ChipUnit)
 
 static constexpr float ShortestClip = 0.001f; // seconds: 0 stands for none
 
-std::string_view GameUtil::GetDirectionClipName(Direction direction, Direction gravity) {
+std::string_view Directions::GetDirectionClipName(Direction direction, Direction gravity) {
     using namespace ObjectAnimDefine;
     const bool isOn = direction == gravity;
     switch (direction) {
@@ -26,7 +26,7 @@ std::string_view GameUtil::GetDirectionClipName(Direction direction, Direction g
 }
 
 void ChipUnit::OnCreated() {
-    if (fitParticleToUiScale && particleRoot) particleRoot->SetLocalScale(GameUtil::GetUiRootScale());
+    if (fitParticleToUiScale && particleRoot) particleRoot->SetLocalScale(ScreenLayout::GetUiRootScale());
     anim_ = GetObject()->GetBelow<ClipPlayer>(true);
 }
 

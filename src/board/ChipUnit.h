@@ -11,7 +11,7 @@ class ChipUnitGroupEdge;
 class ClipPlayer;
 class SpriteRenderer;
 
-namespace GameUtil {
+namespace Directions {
 // How what points somewhere rests: awake when things fall that way.
 std::string_view GetDirectionClipName(Direction direction, Direction gravity);
 }

@@ -25,7 +25,7 @@ using namespace ObjectAnimDefine;
 // ---- Motion ----
 
 void ChipAbstract::MoveToCell(int x, int y, ChipActionType kind, const ChipCallback& finished) {
-    const Vector3 place = GameUtil::CellToPosition(x, y);
+    const Vector3 place = BoardSpace::CellToPosition(x, y);
     kind == ChipActionType::Drop ? AddDropWaypoint(place) : movePoints.push_back(place);
     StartAction(kind, finished);
     RegisterAtCell(x, y);

@@ -5,24 +5,24 @@
 
 using enum Direction;
 
-Point2 GameUtil::PositionToCell(Vector3 position) {
+Point2 BoardSpace::PositionToCell(Vector3 position) {
     return {Maths::Round((position.x - 36) / CellSize), -Maths::Round((position.y + 36) / CellSize)};
 }
 
-Direction GameUtil::GetDirectionBetweenPoints(Point2 a, Point2 b) {
+Direction Directions::GetDirectionBetweenPoints(Point2 a, Point2 b) {
     const Direction across = b.x < a.x ? Left : b.x > a.x ? Right : Invalid;
     return across | (b.y < a.y ? Top : b.y > a.y ? Bottom : Invalid);
 }
 
-Direction GameUtil::GetDirectionBetweenAreas(const AreaInfo* a, const AreaInfo* b) {
+Direction Directions::GetDirectionBetweenAreas(const AreaInfo* a, const AreaInfo* b) {
     return a && b ? GetDirectionBetweenPoints(a->point, b->point) : Invalid;
 }
 
-Direction GameUtil::GetDirectionBetweenChips(const ChipAbstract* a, const ChipAbstract* b) {
+Direction Directions::GetDirectionBetweenChips(const ChipAbstract* a, const ChipAbstract* b) {
     return a && b ? GetDirectionBetweenPoints(a->cellPoint, b->cellPoint) : Invalid;
 }
 
-Direction GameUtil::GetOppositeDirection(Direction direction) {
+Direction Directions::GetOppositeDirection(Direction direction) {
     switch (direction) {
     case Left: return Right;
     case Right: return Left;
@@ -40,7 +40,7 @@ Direction GameUtil::GetOppositeDirection(Direction direction) {
     }
 }
 
-std::pair<Direction, Direction> GameUtil::GetClockwiseDirections(Direction side) {
+std::pair<Direction, Direction> Directions::GetClockwiseDirections(Direction side) {
     switch (side) {
     case Left: return {TopLeft, Top};
     case Top: return {TopRight, Right};
@@ -50,20 +50,20 @@ std::pair<Direction, Direction> GameUtil::GetClockwiseDirections(Direction side)
     }
 }
 
-std::pair<Direction, Direction> GameUtil::GetPerpendicularDirections(Direction side) {
+std::pair<Direction, Direction> Directions::GetPerpendicularDirections(Direction side) {
     if (side == Left || side == Right) return {Top, Bottom};
     if (side == Top || side == Bottom) return {Left, Right};
     return {Invalid, Invalid};
 }
 
-std::pair<Direction, Direction> GameUtil::SplitDiagonalDirection(Direction diagonal) {
+std::pair<Direction, Direction> Directions::SplitDiagonalDirection(Direction diagonal) {
     const Direction vertical = diagonal & TopBottom, horizontal = diagonal & RightLeft;
     const bool isDiagonal = (vertical == Top || vertical == Bottom) && (horizontal == Left || horizontal == Right) &&
                             (vertical | horizontal) == diagonal;
     return isDiagonal ? std::pair(vertical, horizontal) : std::pair(Invalid, Invalid);
 }
 
-SwapBlockReason GameUtil::GetSwapBlockReason(const AreaInfo* cell) {
+SwapBlockReason Swaps::GetSwapBlockReason(const AreaInfo* cell) {
     using enum SwapBlockReason;
     if (!cell) return None;
     const ChipAbstract* chip = cell->chip;
@@ -75,17 +75,17 @@ SwapBlockReason GameUtil::GetSwapBlockReason(const AreaInfo* cell) {
     return chip->GetActionController().IsPlaying() ? Acting : None;
 }
 
-int GameUtil::GetElementIkey(ChipElement element) {
+int ChipNames::GetElementIkey(ChipElement element) {
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
     return row ? row->Ikey : 0;
 }
 
-ChipElement GameUtil::GetChipTypeByNameId(std::string_view nameId) {
+ChipElement ChipNames::GetChipTypeByNameId(std::string_view nameId) {
     const auto* row = Table::IngameObject.TryGetIngameObjectByNameId(nameId);
     return row ? row->Element : ChipElement::Invalid;
 }
 
-ChipElement GameUtil::ParseColorName(std::string_view name) {
+ChipElement ChipNames::ParseColorName(std::string_view name) {
     const auto element = ParseEnumStrictly<ChipElement>(name);
     return element && *element >= ChipElement::Red && *element <= ChipElement::Purple ? *element : ChipElement::Invalid;
 }

@@ -33,7 +33,7 @@ enum class SwapBlockReason {
     Acting = 7,
 };
 
-namespace GameUtil {
+namespace BoardSpace {
 constexpr float CellSize = 73;
 
 // The middle of a cell, in the board's own space.
@@ -44,7 +44,9 @@ constexpr Vector3 CellToPosition(Point2 p) {
     return CellToPosition(p.x, p.y);
 }
 Point2 PositionToCell(Vector3 position);
+}
 
+namespace Directions {
 // From a towards b. Invalid: one is missing, or both are in one place.
 Direction GetDirectionBetweenPoints(Point2 a, Point2 b);
 Direction GetDirectionBetweenAreas(const AreaInfo* a, const AreaInfo* b);
@@ -76,9 +78,13 @@ constexpr Vector3 GetDirectionVector(Direction side) { // in the board's space, 
 constexpr float AlongDirection(Vector3 position, Direction side) {
     return Dot(position, GetDirectionVector(side));
 }
+}
 
+namespace Swaps {
 SwapBlockReason GetSwapBlockReason(const AreaInfo* cell); // None also for no cell
+}
 
+namespace ChipNames {
 int GetElementIkey(ChipElement element);
 ChipElement GetChipTypeByNameId(std::string_view nameId);
 ChipElement ParseColorName(std::string_view name); // "Red" … "Purple", written exactly so

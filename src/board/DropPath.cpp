@@ -1,7 +1,7 @@
 #include "board/DropPath.h"
 #include "board/ChipAbstract.h"
 
-using GameUtil::AlongDirection;
+using Directions::AlongDirection;
 
 void DropPath::Feed(const AreaInfo& target, const AreaInfo* below) {
     ChipAbstract* chip = target.chip;
@@ -17,12 +17,12 @@ void DropPath::Feed(const AreaInfo& target, const AreaInfo* below) {
 
 // Inside a column all start at one place, and wait for those that are still near it.
 bool DropPath::HasLeft(Vector3 position) const {
-    if (isMid_) return Distance(position, position_) > GameUtil::CellSize;
+    if (isMid_) return Distance(position, position_) > BoardSpace::CellSize;
     return AlongDirection(position, direction_) >= AlongDirection(position_, direction_);
 }
 
 // Outside the entry: one cell behind the position. Inside: at the entry.
 Vector3 DropPath::AlignBehind(Vector3 position) const {
     const float ahead = AlongDirection(position, direction_) - AlongDirection(position_, direction_);
-    return ahead > 0 ? position_ : Upstream(position_ + GameUtil::GetDirectionVector(direction_) * ahead);
+    return ahead > 0 ? position_ : Upstream(position_ + Directions::GetDirectionVector(direction_) * ahead);
 }

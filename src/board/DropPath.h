@@ -8,7 +8,7 @@ public:
 
     // A mid entry lies below a wall, inside a column.
     DropPath(Point2 entry, Direction gravity, bool isMid)
-        : entry_(entry), position_(GameUtil::CellToPosition(entry)), direction_(gravity), isMid_(isMid) {}
+        : entry_(entry), position_(BoardSpace::CellToPosition(entry)), direction_(gravity), isMid_(isMid) {}
 
     Point2 Entry() const { return entry_; }
     bool IsMid() const { return isMid_; }
@@ -20,7 +20,7 @@ public:
 private:
     bool HasLeft(Vector3 position) const;
     Vector3 Upstream(Vector3 position) const { // by one cell
-        return position - GameUtil::GetDirectionVector(direction_) * GameUtil::CellSize;
+        return position - Directions::GetDirectionVector(direction_) * BoardSpace::CellSize;
     }
     Vector3 AlignBehind(Vector3 position) const;
 

@@ -19,7 +19,7 @@ void EmptySlot::Init(int x, int y) {
     point_ = {x, y};
     marked_ = Direction::Invalid;
     GetObject()->Name = fmt::format("Empty_{}_{}", x, y);
-    GetObject()->SetLocalPosition(GameUtil::CellToPosition(point_));
+    GetObject()->SetLocalPosition(BoardSpace::CellToPosition(point_));
     for (const Pieces* pieces : {&sideLines, &cornerIn, &cornerOut, &spray, &sprayOut})
         for (const auto& piece : *pieces) piece->GetObject()->SetActive(false);
 }

@@ -36,7 +36,7 @@ ChipElement GroupOf(ChipElement element) {
 std::vector<ChipElement> ParseColors(const std::vector<std::string>& names) {
     std::vector<ChipElement> colors;
     for (const std::string& name : names)
-        if (const ChipElement color = GameUtil::ParseColorName(name); color != Invalid)
+        if (const ChipElement color = ChipNames::ParseColorName(name); color != Invalid)
             colors.push_back(color);
         else
             Log::Error("stage {}: \"{}\" is no colour of chips", IngameState::MapStageId, name);
@@ -64,10 +64,10 @@ bool WouldMatch(const AreaInfo& cell, Direction toNeighbour) {
         const ChipAbstract* standing = NormalChipAt(other);
         return standing && standing->record->Element == chip->record->Element;
     };
-    const auto [corner, side] = GameUtil::GetClockwiseDirections(toNeighbour);
+    const auto [corner, side] = Directions::GetClockwiseDirections(toNeighbour);
     return isAlike(neighbour->GetSideArea(toNeighbour)) ||
            (isAlike(cell.GetSideArea(corner)) && isAlike(cell.GetSideArea(side))) ||
-           isAlike(cell.GetSideArea(GameUtil::GetOppositeDirection(toNeighbour)));
+           isAlike(cell.GetSideArea(Directions::GetOppositeDirection(toNeighbour)));
 }
 }
 
@@ -94,9 +94,9 @@ void GenerateChipMgr::ResetForStage() {
             regenColorFallback_ |= ChipTypeRule::IsBasicColour(limit.element);
         }
 
-    stageColors_ = ParseColors(GameUtil::SplitToList(IngameState::GetFixedChips()));
+    stageColors_ = ParseColors(Values::SplitToList(IngameState::GetFixedChips()));
     if (const int count = IngameState::GetRandomChipCount(); count > 0) {
-        auto names = GameUtil::SplitToList(IngameState::GetRandomChips());
+        auto names = Values::SplitToList(IngameState::GetRandomChips());
         while (int(names.size()) > count) names.erase(names.begin() + Draw(names.size()));
         const auto colors = ParseColors(names);
         stageColors_.insert(stageColors_.end(), colors.begin(), colors.end());
@@ -229,7 +229,7 @@ ChipAbstract* GenerateChipMgr::CreateSupplied(const SupplyItem& item, ChipElemen
         target, element, item.level,
         hasDirection ? std::make_shared<DirectionLayerInfo>(element, item.level, item.direction) : LayerInfoRef());
     if (!chip) return nullptr;
-    if (hasDirection) chip->SetIdleClip(GameUtil::GetDirectionClipName(item.direction, Board::GetGravityDirection()));
+    if (hasDirection) chip->SetIdleClip(Directions::GetDirectionClipName(item.direction, Board::GetGravityDirection()));
     Board::GetSpecialChipManager().CollectTargetsForChip(chip);
     return chip;
 }

@@ -13,7 +13,7 @@
 DESCRIBED(GravityManager)
 
 using enum Direction;
-using GameUtil::AlongDirection;
+using Directions::AlongDirection;
 
 namespace {
 constexpr float AtRest = 1e-5f; // board units
@@ -95,7 +95,7 @@ void MoveChip(ChipAbstract& chip, AreaInfo& from, AreaInfo& to) {
         const Vector3 next = ahead->chip->GetLocalPosition();
         if (AlongDirection(chip.GetLocalPosition(), from.gravityDirection) >=
             AlongDirection(next, from.gravityDirection))
-            chip.SetLocalPosition(next - GameUtil::GetDirectionVector(from.gravityDirection) * GameUtil::CellSize);
+            chip.SetLocalPosition(next - Directions::GetDirectionVector(from.gravityDirection) * BoardSpace::CellSize);
     }
     Board& stage = *Board::GetInstance();
     from.chip = nullptr;
@@ -139,8 +139,8 @@ bool IsChipIncoming(const AreaInfo& cell, const ChipAbstract& slider) {
     for (const AreaInfo* next = &cell; next; next = Down(*next)) {
         const ChipAbstract* chip = next->chip;
         if (!chip || chip->movePoint == chip->cellPoint) continue;
-        const float way = AlongDirection(GameUtil::CellToPosition(chip->movePoint), cell.gravityDirection);
-        if (way <= AlongDirection(GameUtil::CellToPosition(slider.movePoint), cell.gravityDirection)) return true;
+        const float way = AlongDirection(BoardSpace::CellToPosition(chip->movePoint), cell.gravityDirection);
+        if (way <= AlongDirection(BoardSpace::CellToPosition(slider.movePoint), cell.gravityDirection)) return true;
     }
     return false;
 }
@@ -273,7 +273,7 @@ int GravityManager::RunDrops() {
         EnqueueGravityStart(cell, GravityMoveType::Slide, true, true);
         while (cell && !cell->hasSlot) cell = Down(*cell);
         if (!cell) continue;
-        const auto [one, other] = GameUtil::GetPerpendicularDirections(cell->gravityDirection);
+        const auto [one, other] = Directions::GetPerpendicularDirections(cell->gravityDirection);
         mgr.EnqueueSideSlideStarts(cell->GetSideArea(one), cell->GetSideArea(other));
     }
     mgr.dropQueue_.clear();
@@ -310,7 +310,7 @@ void GravityManager::MoveBigBlock(BigBlockContainer& block, Pass& pass) {
     }
     std::vector<AreaInfo*> moved;
     for (const AreaInfo* cell : cells) {
-        AreaInfo* next = AreaInfoMgr::GetArea(GameUtil::OffsetByDirection(cell->point, gravity, steps));
+        AreaInfo* next = AreaInfoMgr::GetArea(Directions::OffsetByDirection(cell->point, gravity, steps));
         next->chip = &block;
         moved.push_back(next);
         isInBoard |= Board::IsInBoard(next->point);
@@ -320,8 +320,9 @@ void GravityManager::MoveBigBlock(BigBlockContainer& block, Pass& pass) {
 
     std::vector<Vector3> way;
     for (int step = 1; step <= steps; ++step)
-        way.push_back(block.restPosition + GameUtil::GetDirectionVector(gravity) * (GameUtil::CellSize * float(step)));
-    const Point2 place = GameUtil::OffsetByDirection(block.cellPoint, gravity, steps);
+        way.push_back(block.restPosition +
+                      Directions::GetDirectionVector(gravity) * (BoardSpace::CellSize * float(step)));
+    const Point2 place = Directions::OffsetByDirection(block.cellPoint, gravity, steps);
     if (!wasInBoard && !isInBoard) {
         block.RegisterAtCell(place.x, place.y);
         block.SnapToPosition(way.back());
@@ -386,7 +387,7 @@ void GravityManager::SlideFromColumn(int64_t key, Pass& pass) {
             AlongDirection(slider->GetLocalPosition(), gravity) >
                 AlongDirection(next->chip->GetLocalPosition(), gravity))
             return;
-        const auto [one, other] = GameUtil::GetPerpendicularDirections(gravity);
+        const auto [one, other] = Directions::GetPerpendicularDirections(gravity);
         for (const Direction side : {one, other}) {
             AreaInfo* target = cell->GetSideArea(gravity | side);
             if (!target || !IsEmptySlot(*target) || !Barriers().CanSlideDiagonally(cell, target)) continue;
@@ -425,7 +426,7 @@ bool GravityManager::HasPendingSlide() {
 
 bool GravityManager::HasOpenCellBesideFallableChip() {
     const Point4& board = Board::GetBoardRect();
-    const auto [one, other] = GameUtil::GetPerpendicularDirections(Board::GetGravityDirection());
+    const auto [one, other] = Directions::GetPerpendicularDirections(Board::GetGravityDirection());
     for (const auto& cell : AreaInfoMgr::AllCells()) {
         if (!IsEmptySlot(*cell) || !board.Contains(cell->point)) continue;
         for (const Direction side : {one, other}) {
@@ -442,7 +443,7 @@ bool GravityManager::HasOpenCellBesideFallableChip() {
 // each wall.
 void GravityManager::BuildDropPaths() {
     GravityManager& mgr = GetInstance();
-    const Direction gravity = Board::GetGravityDirection(), up = GameUtil::GetOppositeDirection(gravity);
+    const Direction gravity = Board::GetGravityDirection(), up = Directions::GetOppositeDirection(gravity);
     const Point4& board = Board::GetBoardRect();
     mgr.dropPaths_.clear();
     if (up == Invalid) return;
@@ -456,7 +457,7 @@ void GravityManager::BuildDropPaths() {
                                : Point2{line, gravity == Top ? board.yMin : board.yMax};
         const AreaInfo* entry = nullptr;
         bool hasWall = false;
-        for (; board.Contains(at); at = GameUtil::OffsetByDirection(at, up)) {
+        for (; board.Contains(at); at = Directions::OffsetByDirection(at, up)) {
             const AreaInfo* cell = AreaInfoMgr::GetArea(at);
             if (!cell) continue;
             if (cell->hasSlot) {

@@ -63,7 +63,7 @@ void MatchManager::FindSquare(AreaInfo& cell, bool checkDamage) {
     const auto matches = [&](const AreaInfo* side) { return side && IsMatchAble(cell, *side, checkDamage); };
     for (const Direction diagonal :
          {Direction::TopRight, Direction::TopLeft, Direction::BottomRight, Direction::BottomLeft}) {
-        const auto [vertical, horizontal] = GameUtil::SplitDiagonalDirection(diagonal);
+        const auto [vertical, horizontal] = Directions::SplitDiagonalDirection(diagonal);
         AreaInfo *corner = cell.GetSideArea(diagonal), *above = cell.GetSideArea(vertical),
                  *beside = cell.GetSideArea(horizontal);
         if (!matches(corner) || !matches(above) || !matches(beside)) continue;
@@ -214,7 +214,7 @@ std::vector<HintInfo> MatchManager::FindMoves() {
 
 // Towards a neighbour or, for special chips, where it stands.
 void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, std::vector<HintInfo>& moves) {
-    using GameUtil::GetSwapBlockReason;
+    using Swaps::GetSwapBlockReason;
     ChipAbstract* chip = cell.chip;
     if (!chip || GetSwapBlockReason(&cell) != SwapBlockReason::None) return;
     const bool isSpecial = IsSpecial(chip);

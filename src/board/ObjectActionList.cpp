@@ -23,15 +23,15 @@ std::string_view ObjectAction::TextOf(size_t index, OptionValueType type) const 
 }
 
 bool ObjectAction::GetOptionBool(size_t index) const {
-    return GameUtil::ParseBool(TextOf(index, OptionValueType::Bool));
+    return Parsing::ParseBool(TextOf(index, OptionValueType::Bool));
 }
 
 int ObjectAction::GetOptionInt(size_t index) const {
-    return GameUtil::ParseIntOrZero(TextOf(index, OptionValueType::Int));
+    return Parsing::ParseIntOrZero(TextOf(index, OptionValueType::Int));
 }
 
 float ObjectAction::GetOptionFloat(size_t index) const {
-    return GameUtil::ParseFloat(TextOf(index, OptionValueType::Float));
+    return Parsing::ParseFloat(TextOf(index, OptionValueType::Float));
 }
 
 Vector3 ObjectAction::GetOptionVector(size_t index) const {
@@ -39,7 +39,7 @@ Vector3 ObjectAction::GetOptionVector(size_t index) const {
     if (std::ranges::count(rest, ',') != 2) return {};
     const auto next = [&] {
         const size_t end = std::min(rest.find(','), rest.size());
-        const float number = GameUtil::ParseFloat(rest.substr(0, end));
+        const float number = Parsing::ParseFloat(rest.substr(0, end));
         rest.remove_prefix(std::min(end + 1, rest.size()));
         return number;
     };

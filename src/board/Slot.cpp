@@ -80,7 +80,7 @@ void Slot::ShowRug() {
         if (!beside || !beside->HasRug()) continue;
         neighbours.push_back(beside->slot->rugEdge);
         rugEdge->AddConnected(side);
-        neighbours.back()->AddConnected(GameUtil::GetOppositeDirection(side));
+        neighbours.back()->AddConnected(Directions::GetOppositeDirection(side));
     }
     for (RugGroupEdge* neighbour : neighbours) neighbour->RefreshEdges();
     rugEdge->RefreshEdges();

@@ -57,18 +57,18 @@ struct Parameters {
             const auto [member, max] = number->second;
             this->*member = ParseNumber(value(), key, 0, max);
         } else if (key == "Direction")
-            Side = GameUtil::ParseEnum<Direction>(value());
+            Side = Parsing::ParseEnum<Direction>(value());
         else if (key == "recommend_direction")
-            Recommend = GameUtil::ParseEnum<SideMask>(value());
+            Recommend = Parsing::ParseEnum<SideMask>(value());
         else if (key == "TableID" || key == "PaintChip")
             Name = value();
         else if (key == "boxID")
             BoxName = value();
         else if (key == "Unit")
-            Unit = GameUtil::ParseEnum<ChipElement>(value());
+            Unit = Parsing::ParseEnum<ChipElement>(value());
         else if (key == "Units")
-            for (const std::string& unit : GameUtil::SplitOnChar(value(), '/'))
-                Units.push_back(GameUtil::ParseEnum<ChipElement>(unit));
+            for (const std::string& unit : Parsing::SplitOnChar(value(), '/'))
+                Units.push_back(Parsing::ParseEnum<ChipElement>(unit));
     }
 };
 
@@ -93,10 +93,10 @@ public:
     CellReader(CellSetup& cell, const std::vector<std::string>& items) : cell_(cell) {
         std::vector<Pieces> pieces;
         for (const std::string& item : items)
-            if (!item.empty()) pieces.push_back(GameUtil::SplitOnChar(item, '.'));
+            if (!item.empty()) pieces.push_back(Parsing::SplitOnChar(item, '.'));
         for (const Pieces& item : pieces) given_.Read(item);
         for (const Pieces& item : pieces) {
-            Place(GameUtil::ParseEnum<ChipElement>(item[0], false));
+            Place(Parsing::ParseEnum<ChipElement>(item[0], false));
             PlaceCode(item);
         }
     }
@@ -298,12 +298,12 @@ void ReadCells(Stage& stage, const StageMapData& map) {
 // "BombPopcorn:1:2": the element, its level and its weight, and the direction of what has one.
 std::vector<SupplyItem> ReadSupplyItems(const std::string& list) {
     std::vector<SupplyItem> items;
-    for (const std::string& text : GameUtil::SplitToList(list)) {
-        const auto fields = GameUtil::SplitToListBy(text, ":");
+    for (const std::string& text : Values::SplitToList(list)) {
+        const auto fields = Values::SplitToListBy(text, ":");
         if (fields.size() < 2) Fail("expected an element and a level like Red:1, found \"{}\"", text);
-        SupplyItem item{GameUtil::ParseEnum<ChipElement>(fields[0]), ParseNumber(fields[1], "level", 0, 999)};
+        SupplyItem item{Parsing::ParseEnum<ChipElement>(fields[0]), ParseNumber(fields[1], "level", 0, 999)};
         if (fields.size() > 2) item.weight = ParseNumber(fields[2], "weight", 0, 1'000'000);
-        if (fields.size() > 3) item.direction = GameUtil::ParseEnum<Direction>(fields[3]);
+        if (fields.size() > 3) item.direction = Parsing::ParseEnum<Direction>(fields[3]);
         if (item.element != Invalid) items.push_back(item); // a bad name was logged
     }
     return items;
@@ -316,7 +316,7 @@ void ReadSupplyPoints(Stage& stage, const StageMapData& map) {
         if (data.r) point.directions = point.directions | Direction::Left;
         if (data.u) point.directions = point.directions | Direction::Bottom;
         if (data.d) point.directions = point.directions | Direction::Top;
-        point.view = GameUtil::ParseEnum<SupplyViewType>(data.view);
+        point.view = Parsing::ParseEnum<SupplyViewType>(data.view);
         point.sequence = ReadSupplyItems(data.seq);
         point.random = ReadSupplyItems(data.rand);
         if (!stage.supplyPoints.emplace(data.id, point).second)
@@ -401,7 +401,7 @@ void WritePlayRecord() {
     PlayDB& play = UserData::GetPlayDB();
     play = {.StageId = IngameState::StageRecord->Id,
             .StartTurn = IngameState::GetTurnCount(),
-            .StartHeart = GameUtil::GetPlayTicketCount(IngameState::CurrentType),
+            .StartHeart = Stages::GetPlayTicketCount(IngameState::CurrentType),
             .StartDia = RewardManager::GetDiamond()};
     UserData::SaveRecord(play);
 }

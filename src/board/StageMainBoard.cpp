@@ -58,7 +58,7 @@ Vector3 StageMainBoard::GetBoardPanelPosition() {
 
 std::pair<float, float> StageMainBoard::GetRoomBeside() {
     constexpr float Frame = 18;
-    const Rect safe = GameUtil::GetSafeAreaInCameraUnits();
+    const Rect safe = ScreenLayout::GetSafeAreaInCameraUnits();
     const Board* stage = Board::GetInstance();
     const float left = GetBoardPanelPosition().x;
     const float right = left + float((stage ? stage->boardWidth : 0) * BoardGeometry::CellWidth);
@@ -69,7 +69,7 @@ void StageMainBoard::RefreshLayout() {
     if (!panelClip) return;
     StopBoardSlide();
     panelClip->GetObject()->SetLocalPosition(GetBoardPanelPosition());
-    const Rect safe = GameUtil::GetAdjustedSafeArea();
+    const Rect safe = ScreenLayout::GetAdjustedSafeArea();
     if (SceneObject* pivot = panelClip->GetPivotTransform())
         pivot->SetLocalPosition({Maths::Clamp(safe.x, 0.0f, 37.5f), safe.y * 0.5f, 0});
 }

@@ -5,14 +5,14 @@
 #include "userdata/LogD.h"
 #include "userdata/UserData.h"
 
-PMClientlog GameUtil::ToClientLogMessage(const LogD& record) {
+PMClientlog Protocol::ToClientLogMessage(const LogD& record) {
     PMClientlog message;
     Protocol::CopyFields(record, message);
     message.set_clienttime(std::to_string(record.client_time));
     return message;
 }
 
-bool GameUtil::CompareUserProgress(const PMUserProgress& progress) {
+bool Protocol::CompareUserProgress(const PMUserProgress& progress) {
     if (progress.deviceid() == UserData::GetDeviceId()) return false;
     const int stage = UserData::GetMaxStageId(), purchaseTime = UserData::GetInappPurchaseTime();
     if (progress.maxstage() > stage) return progress.inapppurchasetime() < purchaseTime;

@@ -2,17 +2,17 @@
 // stand in userdata/ServiceData.h and PlayState.h.
 #pragma once
 #include "protocol/Messages.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 
 struct LogD;
 
-namespace GameUtil {
+namespace Protocol {
 PMClientlog ToClientLogMessage(const LogD& record);
 bool CompareUserProgress(const PMUserProgress& progress); // false: of this device, or ahead or behind in all
 
 // The medal of a PMUserProfile or PMUserProfileDetail, which counts only in the week after it was won.
 template <class Profile> int GetProfileLastWeekValue(const Profile& profile) {
-    return ValueIfLastWeek(profile.medaldate(), profile.medal());
+    return Values::ValueIfLastWeek(profile.medaldate(), profile.medal());
 }
 }
 

@@ -11,7 +11,7 @@
 #include "tables/Character.h"
 #include "userdata/RowCache.h"
 #include "util/DebugLog.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include "util/TimeStamp.h"
 #include <algorithm>
 #include <fmt/format.h>
@@ -37,7 +37,7 @@ template <class Info> void LogSyncEvent(SyncEventType type, const Info& info) {
 }
 
 bool IsChoiceOfParts(int itemId) {
-    const ItemType type = GameUtil::GetItemType(itemId);
+    const ItemType type = Items::GetItemType(itemId);
     return type == ItemType::ChoiceCharacterpart || type == ItemType::GradeChoiceCharacterpart ||
            type == ItemType::GradeRandomCharacterpart;
 }
@@ -151,7 +151,7 @@ bool HasIngameStartNote() {
 }
 
 void ClearIngameStartNote() {
-    SetIngameStartLog(GameUtil::DefaultText);
+    SetIngameStartLog(Texts::DefaultText);
 }
 
 void ClearStaleIngameStartNote() {

@@ -41,7 +41,7 @@ std::vector<int> GiveDefaultCharacters() {
 
 void GiveCharactersAndStartItems() {
     std::vector<int> defaultIds = GiveDefaultCharacters();
-    GameUtil::ShuffleList(defaultIds);
+    Values::ShuffleList(defaultIds);
     const bool isNewPlayer = GetMainCharacterId() == 0;
     if (isNewPlayer && defaultIds.empty()) return DebugLog::LogError("the tables have no character to begin with");
     if (isNewPlayer) {
@@ -64,7 +64,7 @@ void GiveDefaultProfile(ProfileType type, int (*get)(), void (*set)(int)) {
         RewardManager::GiveProfile(id, morvLogType::Init);
         ids.push_back(id);
     }
-    GameUtil::ShuffleList(ids);
+    Values::ShuffleList(ids);
     if (!ids.empty()) set(ids.front());
 }
 
@@ -127,7 +127,7 @@ void CatchUpAchievements() {
         if (auto* quest = SyncDataQuest::GetSyncDataAchieveQuest(QuestConditionType::NightclearZone))
             quest->MigrateNightZoneClear();
     CatchUpAchievement(QuestConditionType::NightclearZone, counts.nightZones);
-    if (GameUtil::FindQuestIdByKey(0, QuestCategoryType::Achieve, QuestConditionType::Normal3StarClear, {}, 1) != 0)
+    if (Quests::FindQuestIdByKey(0, QuestCategoryType::Achieve, QuestConditionType::Normal3StarClear, {}, 1) != 0)
         CatchUpAchievement(QuestConditionType::Normal3StarClear, counts.fullStages);
     CatchUpAchievement(QuestConditionType::StageClearNight, counts.nightClears);
 }
@@ -204,7 +204,7 @@ void RunGameStartChecks() {
 void RecountStars() {
     int stars = 0;
     for (auto* stage : SyncDataStage::GetAllStageInfo()) {
-        if (stage->id >= GameUtil::NightStageIdOffset && stage->starCount != 0) {
+        if (stage->id >= Stages::NightStageIdOffset && stage->starCount != 0) {
             DebugLog::Log(fmt::format("the night stage {} had {} stars", stage->id, stage->starCount));
             stage->starCount = 0;
             stage->UpdateDataToDB();
@@ -232,7 +232,7 @@ std::string MakeRandomNickname() {
     std::vector<std::string> keys;
     for (const auto& [id, row] : Table::TempNickname.GetRows()) keys.push_back(row.Locale);
     if (keys.empty()) return "Petalkin";
-    GameUtil::ShuffleList(keys);
+    Values::ShuffleList(keys);
     return TableManager::GetLocaleText(keys[size_t(Random::Range(0, int(keys.size()) - 1))]);
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 #include "protocol/Enums.h"
 #include "tables/Table.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 
 namespace Table {
 struct tb_EventHub {

@@ -1,7 +1,7 @@
 // The grades of characters, and what each of their levels costs.
 #pragma once
 #include "tables/Table.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 
 namespace Table {
 struct tb_Grade {
@@ -28,7 +28,7 @@ struct tb_CharacterLevel {
 struct CharacterLevelTable : TableOf<&tb_CharacterLevel::Id> {
     const tb_CharacterLevel* TryGetCharacterLevelById(int id) const { return Find(id); }
     const tb_CharacterLevel* TryGetCharacterLevelByGradeAndLevel(int grade, int level) const {
-        return Find(GameUtil::MakeCharacterLevelId(grade, level));
+        return Find(Characters::MakeCharacterLevelId(grade, level));
     }
 };
 extern CharacterLevelTable CharacterLevel;

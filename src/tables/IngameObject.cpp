@@ -13,10 +13,10 @@ bool HoldsOrAll(const std::vector<ChipElement>& elements, ChipElement wanted) {
 
 // "Red:2" → Red, Red
 void AppendGenerated(const std::string& entry, std::vector<ChipElement>& elements) {
-    const auto words = GameUtil::SplitOnChar(entry, ':');
+    const auto words = Parsing::SplitOnChar(entry, ':');
     if (words.size() != 2) return Log::Error("expected an element and a count like Red:2, found \"{}\"", entry);
-    const int count = GameUtil::ParseIntOrZero(words[1]);
-    if (count > 0) elements.insert(elements.end(), size_t(count), GameUtil::ParseEnum<ChipElement>(words[0]));
+    const int count = Parsing::ParseIntOrZero(words[1]);
+    if (count > 0) elements.insert(elements.end(), size_t(count), Parsing::ParseEnum<ChipElement>(words[0]));
 }
 
 void Complete(tb_IngameObject& row) {

@@ -43,7 +43,7 @@ IngameScoreTable::Steps IngameScoreTable::ReadSteps(std::string_view csv, int tb
 void IngameScoreTable::Load(std::string_view csv) {
     scores_.clear();
     for (const tb_scoreType& row : ReadList<tb_scoreType>(TakeList(csv)))
-        if (!row.ScoreType.empty()) scores_.emplace(GameUtil::ParseEnum<ScoreKind>(row.ScoreType), row);
+        if (!row.ScoreType.empty()) scores_.emplace(Parsing::ParseEnum<ScoreKind>(row.ScoreType), row);
     normalBlock_ = ReadSteps(TakeList(csv), &tb_scoreConstant::NormalBlockCount);
     gimmick_ = ReadSteps(TakeList(csv), &tb_scoreConstant::GimmickBlockCount);
     combo_ = ReadSteps(TakeList(csv), &tb_scoreConstant::ComboCount);

@@ -5,7 +5,7 @@
 
 Table::QuestTable Table::Quest;
 
-namespace GameUtil {
+namespace Quests {
 std::string BuildQuestLookupKey(int group, QuestCategoryType category, QuestConditionType condition,
                                 std::string_view connectId, int step) {
     int groupPart = group;
@@ -70,7 +70,7 @@ const tb_Quest* QuestTable::DrawPassTimeQuest(int excludedId) const {
     Rows rows;
     std::copy_if(PassTimeQuests.begin(), PassTimeQuests.end(), std::back_inserter(rows),
                  [&](const tb_Quest* row) { return row->Id != excludedId; });
-    GameUtil::ShuffleList(rows);
+    Values::ShuffleList(rows);
     return rows.empty() ? nullptr : rows.front();
 }
 
@@ -95,9 +95,9 @@ void QuestTable::PostLoad() {
 void QuestTable::Index(const tb_Quest& row) {
     using enum QuestCategoryType;
     ActiveQuests.push_back(&row);
-    idsByKey_.emplace(GameUtil::BuildQuestLookupKey(row.Group, row.QuestCategoryType, row.QuestConditionType,
-                                                    row.ConnectId, row.Step),
-                      row.Id);
+    idsByKey_.emplace(
+        Quests::BuildQuestLookupKey(row.Group, row.QuestCategoryType, row.QuestConditionType, row.ConnectId, row.Step),
+        row.Id);
     if (row.Group) byGroup_[row.Group].push_back(&row);
 
     if (IsRankCondition(row.QuestConditionType)) {

@@ -54,7 +54,7 @@ private:
 extern QuestTable Quest;
 }
 
-namespace GameUtil {
+namespace Quests {
 // Quests are found by one text of all that identifies them.
 std::string BuildQuestLookupKey(int group, QuestCategoryType category, QuestConditionType condition,
                                 std::string_view connectId, int step);

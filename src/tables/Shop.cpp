@@ -23,21 +23,21 @@ std::vector<Value> ReadEntries(const tb_Shop& row, const std::string& text, cons
 }
 
 ShopUnlockTrigger ReadUnlockTrigger(const BracketListNode& entry) {
-    ShopUnlockTrigger trigger{GameUtil::ParseEnum<ShopUnlockTriggerType>(WordOf(entry, 0)),
-                              GameUtil::ParseIntOrZero(WordOf(entry, 1))};
+    ShopUnlockTrigger trigger{Parsing::ParseEnum<ShopUnlockTriggerType>(WordOf(entry, 0)),
+                              Parsing::ParseIntOrZero(WordOf(entry, 1))};
     if (trigger.Type == ShopUnlockTriggerType::Nation && !entry.Children.empty())
         for (const std::string& code : entry.Children[0].Words) trigger.Nations.push_back(Text::ToUpper(code));
     return trigger;
 }
 
 ShopSubTrigger ReadSubTrigger(const BracketListNode& entry) {
-    const auto type = GameUtil::ParseEnum<ShopSubTriggerType>(WordOf(entry, 0));
-    if (type != ShopSubTriggerType::Continue) return {type, GameUtil::ParseIntOrZero(WordOf(entry, 1))};
-    return {type, GameUtil::ParseIntOrZero(WordOf(entry, 2)), GameUtil::ParseEnum<ShopContinueMode>(WordOf(entry, 1))};
+    const auto type = Parsing::ParseEnum<ShopSubTriggerType>(WordOf(entry, 0));
+    if (type != ShopSubTriggerType::Continue) return {type, Parsing::ParseIntOrZero(WordOf(entry, 1))};
+    return {type, Parsing::ParseIntOrZero(WordOf(entry, 2)), Parsing::ParseEnum<ShopContinueMode>(WordOf(entry, 1))};
 }
 
 ShopRewardEntry ReadMainProduct(const BracketListNode& entry) {
-    return {GameUtil::ParseProtoEnumName<DataGroupType>(WordOf(entry, 0)), GameUtil::ParseIntOrZero(WordOf(entry, 1))};
+    return {Parsing::ParseProtoEnumName<DataGroupType>(WordOf(entry, 0)), Parsing::ParseIntOrZero(WordOf(entry, 1))};
 }
 
 template <class Map> const ShopTable::RowList& ListIn(const Map& map, typename Map::key_type key) {

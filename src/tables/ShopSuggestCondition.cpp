@@ -22,11 +22,11 @@ ShopSuggestConditionTree::Node ShopSuggestConditionTree::BuildNode(const Bracket
     using enum ShopSuggestConditionType;
     const auto word = [&](size_t index) { return index < bracket.Words.size() ? bracket.Words[index] : ""; };
     Node node;
-    node.type = GameUtil::ParseEnum<ShopSuggestConditionType>(word(0));
-    if (node.type == CheckGoods) node.goods = GameUtil::ParseEnum<ShopSuggestGoodsType>(word(1));
-    if (node.type == Range) node.min = GameUtil::ParseIntOrZero(word(1)), node.max = GameUtil::ParseIntOrZero(word(2));
+    node.type = Parsing::ParseEnum<ShopSuggestConditionType>(word(0));
+    if (node.type == CheckGoods) node.goods = Parsing::ParseEnum<ShopSuggestGoodsType>(word(1));
+    if (node.type == Range) node.min = Parsing::ParseIntOrZero(word(1)), node.max = Parsing::ParseIntOrZero(word(2));
     if (node.type == Over)
-        node.min = int64_t(GameUtil::ParseIntOrZero(word(1))) + 1, node.max = std::numeric_limits<int>::max();
+        node.min = int64_t(Parsing::ParseIntOrZero(word(1))) + 1, node.max = std::numeric_limits<int>::max();
     for (const BracketListNode& child : bracket.Children) node.children.push_back(BuildNode(child));
     return node;
 }
@@ -35,7 +35,7 @@ bool ShopSuggestConditionTree::Node::Holds(const Values& values) const {
     using enum ShopSuggestConditionType;
     if (type == CheckGoods) {
         const auto value = FindValue(values, GoodsKey);
-        return value && GameUtil::ParseEnum<ShopSuggestGoodsType>(value->substr(0, value->find(','))) == goods;
+        return value && Parsing::ParseEnum<ShopSuggestGoodsType>(value->substr(0, value->find(','))) == goods;
     }
     if (type != Range && type != Over) return false;
     const auto value = FindValue(values, AmountKey);

@@ -18,7 +18,7 @@ public:
         case ValueKind::Int32: return set(Number(text, Text::ParseInt(text)));
         case ValueKind::Int64: return set(Number(text, Text::ParseLong(text)));
         case ValueKind::Float: return set(Number(text, Text::ParseFloat(text)));
-        case ValueKind::Bool: return set(text == "1" || GameUtil::ParseBool(text));
+        case ValueKind::Bool: return set(text == "1" || Parsing::ParseBool(text));
         case ValueKind::Enum: return text.empty() ? void() : set(Member(text, *info.names)); // the default holds
         case ValueKind::Text: *static_cast<std::string*>(value) = text; return;
         case ValueKind::List: return ReadList(text, info, value);
@@ -37,17 +37,17 @@ private:
     // Names of members, or those that the service's schema gives them: "itemType_PASS_COIN".
     int Member(std::string_view text, const EnumTable& names) const {
         if (const auto value = names.FindIgnoringCase(text)) return *value;
-        if (const auto value = names.FindIgnoringCase(GameUtil::ToEnumMemberName(text))) return *value;
+        if (const auto value = names.FindIgnoringCase(Parsing::ToEnumMemberName(text))) return *value;
         Tell(fmt::format("a member of {}", names.Name()), text);
         return 0;
     }
     // "1,3~6" is short for all numbers between; other lists have their entries between commas.
     void ReadList(std::string_view text, const ValueInfo& info, void* list) const {
-        const auto entries = GameUtil::SplitCommaList(text);
+        const auto entries = Parsing::SplitCommaList(text);
         if (info.element->kind == ValueKind::Int32) {
             for (const std::string& entry : entries)
                 if (entry.find('~') == std::string::npos) Number(entry, Text::ParseInt(entry));
-            *static_cast<std::vector<int>*>(list) = GameUtil::ParseIntArray(text);
+            *static_cast<std::vector<int>*>(list) = Parsing::ParseIntArray(text);
             return;
         }
         info.listResize(list, entries.size());

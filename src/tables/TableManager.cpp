@@ -116,7 +116,7 @@ std::string TableManager::GetConstString(std::string_view name) {
 
 int TableManager::GetConstInt(std::string_view name, int otherwise) {
     const auto* row = FindConst(name, std::to_string(otherwise));
-    return row ? GameUtil::ParseIntOrZero(row->Value) : otherwise;
+    return row ? Parsing::ParseIntOrZero(row->Value) : otherwise;
 }
 
 float TableManager::GetConstFloat(std::string_view name, float otherwise) {
@@ -130,7 +130,7 @@ float TableManager::GetConstFloat(std::string_view name, float otherwise) {
 
 std::optional<std::vector<int>> TableManager::GetConstIntArray(std::string_view name, bool isLogged) {
     const auto* row = isLogged ? FindConst(name, "no list") : Table::Const.TryGetConstById(name);
-    return row ? std::optional(GameUtil::ParseIntArray(row->Value)) : std::nullopt;
+    return row ? std::optional(Parsing::ParseIntArray(row->Value)) : std::nullopt;
 }
 
 int TableManager::CalculateScore(ScoreKind kind, int count, int combo) {

@@ -4,11 +4,11 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "util/Elements.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
 
-namespace GameUtil {
+namespace Texts {
 namespace {
 using enum RemainTimeFormat;
 using TimeStamp::SecondsPerDay, TimeStamp::SecondsPerHour, TimeStamp::SecondsPerMinute;
@@ -128,7 +128,7 @@ std::string FormatCount(int id, int count) {
 }
 
 std::string FormatIdPair(int first, int second) {
-    return fmt::format("{}{}{}", first, ListSeparator, second);
+    return fmt::format("{}{}{}", first, Values::ListSeparator, second);
 }
 
 std::string SetLocaleText(Label* label, std::string_view key) {

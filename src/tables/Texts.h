@@ -9,7 +9,7 @@ class Label;
 enum class RemainTimeFormat { D, DH, H, HM, M, MS, S, U1M }; // days, hours, minutes, seconds, "under a minute"
 enum class AbilityTargetType { None, Normal, Lamp, All };
 
-namespace GameUtil {
+namespace Texts {
 using RemainTimeFormats = std::initializer_list<RemainTimeFormat>;
 
 // None: no allowed pattern fits a time of this size. Of two that fit, the one with a single unit is taken.

@@ -1,12 +1,12 @@
 #include "tables/Zone.h"
 #include "engine/base/Log.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 
 Table::ZoneTable Table::Zone;
 
 namespace Table {
 int ZoneTable::GetZoneIdByStage(int stageId) const {
-    const auto found = zonesByStage_.find(GameUtil::ToBaseStageId(stageId));
+    const auto found = zonesByStage_.find(Stages::ToBaseStageId(stageId));
     return found == zonesByStage_.end() ? 0 : found->second;
 }
 

@@ -25,7 +25,7 @@
 #include "ui/FxManager.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 
 using namespace TutorialSteps;
 using Pointer = TutorialScene::Pointer;
@@ -96,7 +96,7 @@ struct TutorialWaitPopupData {
 };
 Sequence WaitPopup(TutorialWaitPopupData data) {
     const PopupId kind = data.PopupId;
-    if (kind == PopupId::StageStart && UserData::IsNightMode() && !GameUtil::HasNightToClear())
+    if (kind == PopupId::StageStart && UserData::IsNightMode() && !Stages::HasNightToClear())
         co_return TutorialManager::SkipTutorial(true);
     co_await TutorialManager::WaitFor([kind] {
         const auto* popup = PopupScene::GetOpenPopup<BasePopup>(kind);
@@ -221,7 +221,7 @@ struct TutorialFocusZoneData {
 constexpr int FriendOnButton = 120; // how high one stands there
 constexpr Vector2 ButtonWithFriend{116, 204}, MiddleWithFriend{0, 34};
 int GetNextStage() {
-    if (UserData::IsNightMode()) return IngameState::NightStageId % GameUtil::NightStageIdOffset;
+    if (UserData::IsNightMode()) return IngameState::NightStageId % Stages::NightStageIdOffset;
     const int current = UserData::GetCurrentStageId();
     return UserData::GetMaxStageId() == current + 1 ? current + 1 : current;
 }
@@ -255,7 +255,7 @@ bool AreWishFriendsChosen() {
     const auto isHelper = [](int id) {
         const auto* row = Table::Character.TryGetActiveCharacterById(id);
         const auto* ability = row ? Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability) : nullptr;
-        return ability && GameUtil::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
+        return ability && Abilities::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
     };
     const auto& lamp = UserData::GetWishLampDB();
     const std::array chosen{lamp.CharacterId0, lamp.CharacterId1, lamp.CharacterId2};

@@ -21,7 +21,7 @@
 #include "ui/UIPanelSelectCharacter.h"
 #include "ui/UIStarAdventureAchieveItem.h"
 #include "userdata/UserData.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 
 using namespace TutorialSteps;
 using Pointer = TutorialScene::Pointer;
@@ -196,7 +196,7 @@ Sequence StartPopupZentilEquip(TutorialCharacterSelectData data) {
     const auto hasScrolled = [isThere] { return *isThere; };
     co_await TutorialManager::WaitFor(hasScrolled);
     const auto isFriend = [id](const UIPanelSelectCharacterUnit& unit) {
-        return GameUtil::GetCharacterGroupId(unit.CharacterId) == id && !unit.IsSelected();
+        return Characters::GetCharacterGroupId(unit.CharacterId) == id && !unit.IsSelected();
     };
     auto* unit = FindCell<UIPanelSelectCharacterUnit>(TutorialTarget::Popup_Stage_SelectCharacterRect, isFriend);
     const Words words{data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,

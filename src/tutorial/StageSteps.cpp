@@ -87,7 +87,7 @@ struct TutorialIngameDragEventData {
 bool IsSwipeAlong(TutorialDirection direction) {
     const auto& area = Overlay().GetTouchArea();
     const Vector3 way =
-        GameUtil::ToUiLocalPosition(area.dragEndPosition) - GameUtil::ToUiLocalPosition(area.dragStartPosition);
+        ScreenLayout::ToUiLocalPosition(area.dragEndPosition) - ScreenLayout::ToUiLocalPosition(area.dragStartPosition);
     const bool isUpright = std::abs(way.y) >= std::abs(way.x);
     return isUpright == (direction == TutorialDirection::Up || direction == TutorialDirection::Down) &&
            way.XY().Length() > float(Stage().GetTouchInput()->dragThreshold);

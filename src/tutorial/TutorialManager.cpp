@@ -31,7 +31,7 @@ template <class Take> bool TakeFirstDue(TutorialTrigger trigger, std::string_vie
     for (const auto* rows : {&Table::Tutorial.GetOrderedTutorials(), &Table::Tutorial.GetUnorderedTutorials()})
         for (const auto* row : *rows)
             if (row->TriggerType == trigger && !TutorialManager::IsTutorialCompleted(row->Id) &&
-                GameUtil::CheckTutorialTrigger(trigger, row->ConnectId, value) && take(*row))
+                Tutorials::CheckTutorialTrigger(trigger, row->ConnectId, value) && take(*row))
                 return true;
     return false;
 }
@@ -233,13 +233,13 @@ std::vector<Occasion> FindOccasions() {
 }
 }
 
-bool GameUtil::RaiseStageProgressTutorialTriggers() {
+bool Tutorials::RaiseStageProgressTutorialTriggers() {
     const auto occasions = FindOccasions();
     for (const auto& [trigger, value] : occasions)
         EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(trigger).SetTriggerValue(value).Raise();
     return !occasions.empty();
 }
 
-bool GameUtil::HasStageProgressTutorial() {
+bool Tutorials::HasStageProgressTutorial() {
     return !FindOccasions().empty();
 }

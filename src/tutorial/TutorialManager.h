@@ -53,7 +53,7 @@ private:
     DESCRIBE(TutorialManager, MonoSingleton<TutorialManager>)
 };
 
-namespace GameUtil { // lessons that come by the stages that were cleared
+namespace Tutorials {
 bool RaiseStageProgressTutorialTriggers();
 bool HasStageProgressTutorial();
 }

@@ -191,7 +191,7 @@ Camera* TutorialScene::GetCameraOf(const SceneObject* target) {
 }
 
 void TutorialScene::KeepMessageOnScreen(Vector3 position, Label* label, const SpriteWidget* box, int headRoom) {
-    const Rect safe = GameUtil::GetSafeAreaInCameraUnits(MainCamera);
+    const Rect safe = ScreenLayout::GetSafeAreaInCameraUnits(MainCamera);
     const int x = int(position.x), y = int(position.y);
     constexpr int Margin = 16; // beside the box
     const int left = x + box->leftSide.absolute - Margin;

@@ -43,7 +43,7 @@ Sequence UICurtainAnimation::WaitUntilDone() {
 // ---- The story ----
 
 void UIIntroView::Start(const Action& onFinished) {
-    for (const LabelTextKeyPair& text : arrayLabelTextKeyPair) GameUtil::SetLocaleText(text.Label, text.LocaleKey);
+    for (const LabelTextKeyPair& text : arrayLabelTextKeyPair) Texts::SetLocaleText(text.Label, text.LocaleKey);
     onFinished_ = onFinished;
     step_ = -1;
     ResetSteps();

@@ -77,7 +77,7 @@ void Appear(const Label& message) { // out of the corner where its speaker stand
 void TutorialSpeaker::Show(std::string_view name, SceneObject* place) {
     Hide();
     if (name.empty()) return;
-    figure_ = GameUtil::SpawnFigureCharacter(name, TutorialScene::DefaultScaleFigure, place, false, false, true, true);
+    figure_ = Figures::SpawnFigureCharacter(name, TutorialScene::DefaultScaleFigure, place, false, false, true, true);
     if (figure_) figure_->PlayImmediately(CharacterAniState::Front_Idle, true);
 }
 
@@ -94,7 +94,7 @@ int TutorialSpeaker::HeadRoom() const {
 void UITutorialMessageView::Show(const TutorialMessageData& message) {
     message_ = message;
     labelMessage->GetObject()->SetActive(true);
-    GameUtil::SetLocaleText(labelMessage, message.MessageKey);
+    Texts::SetLocaleText(labelMessage, message.MessageKey);
     speaker_.Show(message.CharacterName, transCharacter);
     PlaceMessage(message);
     Appear(*labelMessage);
@@ -103,7 +103,7 @@ void UITutorialMessageView::Show(const TutorialMessageData& message) {
 void UITutorialMessageView::PlaceMessage(const TutorialMessageData& message) {
     TutorialScene* scene = TutorialScene::GetInstance();
     if (!scene) return;
-    const Rect safe = GameUtil::GetSafeAreaInCameraUnits(scene->MainCamera);
+    const Rect safe = ScreenLayout::GetSafeAreaInCameraUnits(scene->MainCamera);
     const float width = float(labelMessage->Width()), height = float(labelMessage->Height());
     const int headRoom = speaker_.HeadRoom();
     const Vector2 parts = PartsTo(message.Pivot);
@@ -136,7 +136,7 @@ bool UITutorialMessageView::IsShown() const {
 
 void UITutorialFocusMessageView::SetMessage(std::string_view key, std::string_view characterName) {
     labelFocusMessage->GetObject()->SetActive(!key.empty());
-    GameUtil::SetLocaleText(labelFocusMessage, key);
+    Texts::SetLocaleText(labelFocusMessage, key);
     speaker_.Show(characterName, transFocusCharacter);
     if (!key.empty()) Appear(*labelFocusMessage);
 }

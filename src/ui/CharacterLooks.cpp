@@ -19,14 +19,14 @@ std::string PartOfGrade(int grade) {
 
 std::string GetAbilityText(const Table::tb_CharacterAbility& ability, float value) {
     if (value <= 0) return TableManager::GetLocaleText("ABILITY_NONE");
-    return Text::Format(TableManager::GetLocaleText(ability.SkinLocale), GameUtil::FormatAbilityValue(value));
+    return Text::Format(TableManager::GetLocaleText(ability.SkinLocale), Abilities::FormatAbilityValue(value));
 }
 
 std::string DescribeAbility(int characterId, int level) {
-    const auto* base = GameUtil::GetBaseCharacterRow(characterId);
+    const auto* base = Characters::GetBaseCharacterRow(characterId);
     const auto* ability = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
-    const auto info = GameUtil::GetCharacterAbilityInfo(characterId, level, IngameType::None);
+    const auto info = Abilities::GetCharacterAbilityInfo(characterId, level, IngameType::None);
     if (!ability || !info) return {};
-    return GameUtil::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability, info->Value);
+    return Abilities::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability, info->Value);
 }
 }

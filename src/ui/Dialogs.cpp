@@ -43,7 +43,7 @@ void PopupNotifyCost::Setup(int cost, std::string_view messageKey, int itemId, s
 }
 
 void PopupNotifyCost::LocalizeTexts() {
-    GameUtil::LocalizeLabel(labelCancel);
+    Texts::LocalizeLabel(labelCancel);
 }
 
 void PopupNotifyCost::OnClicked_Confirm() {
@@ -56,7 +56,7 @@ void PopupNotifyCost::OnClicked_Confirm() {
 void PopupNotifyReward::Setup(const RewardInfo& reward, std::string_view descriptionKey, std::string_view titleKey,
                               const Action& confirm) {
     confirm_ = confirm;
-    GameUtil::SetRewardIcon(reward.type, reward.id, spriteRewardIcon);
+    Icons::SetRewardIcon(reward.type, reward.id, spriteRewardIcon);
     labelRewardCount->SetText(fmt::format("×{}", reward.count));
     labelTitle->SetText(TableManager::GetLocaleText(titleKey));
     labelDesc->SetText(TableManager::GetLocaleText(descriptionKey));
@@ -64,7 +64,7 @@ void PopupNotifyReward::Setup(const RewardInfo& reward, std::string_view descrip
 }
 
 void PopupNotifyReward::LocalizeTexts() {
-    GameUtil::LocalizeLabel(labelConfirm);
+    Texts::LocalizeLabel(labelConfirm);
 }
 
 void PopupNotifyReward::OnClicked_Confirm() {
@@ -77,7 +77,7 @@ void PopupNotifyReward::OnClicked_Confirm() {
 // ---- Leaving the game ----
 
 void PopupGameExit::LocalizeTexts() {
-    for (Label* label : {labelHeader, labelBody, labelOkay, labelCancel}) GameUtil::LocalizeLabel(label);
+    for (Label* label : {labelHeader, labelBody, labelOkay, labelCancel}) Texts::LocalizeLabel(label);
 }
 
 void PopupGameExit::Open(Camera* parentCamera, const Action& onClosed) {
@@ -98,7 +98,7 @@ void PopupGameExit::OnClicked_Exit() {
 // ---- Waiting ----
 
 void PopupConnecting::LocalizeTexts() {
-    GameUtil::LocalizeLabel(labelWait);
+    Texts::LocalizeLabel(labelWait);
 }
 
 void PopupConnecting::Open(Camera* parentCamera, const Action& onClosed) {

@@ -259,7 +259,7 @@ Vector2 FigureObject::GetBoneLocalPosition(std::string_view bone) const {
     return figureAni ? figureAni->BonePosition(bone) : Vector2();
 }
 
-namespace GameUtil {
+namespace Figures {
 static Sequence ShowNextFrame(FigureObject* figure) { // dies with the figure
     co_await NextFrame();
     figure->SetAlpha(1);

@@ -1,4 +1,4 @@
-// One of the game's animals, as screens, popups and the tutorial show it. Made by GameUtil::SpawnFigureCharacter from
+// One of the game's animals, as screens, popups and the tutorial show it. Made by Figures::SpawnFigureCharacter from
 // the template of its skin ("Character/Maple"); left alone it idles.
 #pragma once
 #include "engine/animation/Figure.h"
@@ -120,7 +120,7 @@ private:
              outlineColor, voice, facesLeft, facesFront, isRandomAni)
 };
 
-namespace GameUtil {
+namespace Figures {
 FigureObject* SpawnFigureCharacter(std::string_view templateName, float scale, SceneObject* parent, bool isLeftFacing,
                                    bool isFrontFacing, bool hasSounds, bool isOutlineOff);
 }

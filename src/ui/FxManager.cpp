@@ -19,7 +19,7 @@ namespace {
 float ScaleOf(FxResizeType type) {
     if (type == FxResizeType::Invalid) return 1;
     constexpr int height = ScreenDefine::ReferenceHeight;
-    return float(height) / float(std::max(height, GameUtil::GetReferenceScreenHeight()));
+    return float(height) / float(std::max(height, ScreenLayout::GetReferenceScreenHeight()));
 }
 }
 

@@ -134,5 +134,5 @@ void GalleryPopups::OnClicked_Themes() {
 }
 void GalleryPopups::ShowTooltip(SceneObject* target, int itemId) {
     PopupScene::ShowTooltip(
-        GameUtil::ShowRewardTooltip(E_TooltipArrowType::DownLeft, DataGroupType::Item, itemId, target, camera, false));
+        Tooltips::ShowRewardTooltip(E_TooltipArrowType::DownLeft, DataGroupType::Item, itemId, target, camera, false));
 }

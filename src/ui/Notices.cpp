@@ -41,7 +41,7 @@ int PrintedHeight(Label& label, int width, std::string_view text) {
 }
 
 void LocalizeAll(const std::vector<Ref<Label>>& labels) {
-    for (const auto& label : labels) GameUtil::LocalizeLabel(label);
+    for (const auto& label : labels) Texts::LocalizeLabel(label);
 }
 }
 

@@ -38,7 +38,7 @@ void PopupNotification::SetupConst(std::string_view titleKey, std::string_view c
 }
 
 void PopupNotification::ShowText(std::string_view titleKey, const std::string& text) {
-    GameUtil::SetLocaleText(labelTitle, titleKey);
+    Texts::SetLocaleText(labelTitle, titleKey);
     // The fonts differ by language. A text that was shown before needs not be measured again.
     if (const std::string shown = LocalPrefs::GetLanguageCode() + text; shown != shown_) {
         shown_ = shown;

@@ -46,8 +46,8 @@ void PopupNotify::SetupTwoButtonsResult(const Result& result, std::string_view o
 }
 
 void PopupNotify::LabelButtons(std::string_view okKey, std::string_view cancelKey) {
-    GameUtil::SetLocaleText(labelButtons[Ok], okKey);
-    GameUtil::SetLocaleText(labelButtons[Cancel], cancelKey);
+    Texts::SetLocaleText(labelButtons[Ok], okKey);
+    Texts::SetLocaleText(labelButtons[Cancel], cancelKey);
 }
 
 void PopupNotify::Show(bool twoButtons, std::string_view messageKey, std::string_view titleKey,
@@ -62,7 +62,7 @@ void PopupNotify::Show(bool twoButtons, std::string_view messageKey, std::string
 
 void PopupNotify::Open(Camera* parentCamera, const Action& onClosed) {
     BasePopup::Open(parentCamera, onClosed);
-    for (size_t i = 0; i < DefaultLabels.size(); ++i) GameUtil::SetLocaleText(labelButtons[i], DefaultLabels[i]);
+    for (size_t i = 0; i < DefaultLabels.size(); ++i) Texts::SetLocaleText(labelButtons[i], DefaultLabels[i]);
 }
 
 // What is to be told is taken first: the close callback may open this very dialog anew.

@@ -97,7 +97,7 @@ void PopupResultUnit::ShowProfile() {
     const auto* row = Table::Profile.TryGetActiveProfileById(reward_.id);
     const bool isBackground = row && row->ProfileType == ProfileType::Background && spriteProfileBg;
     SetShown(spriteProfileBg, isBackground);
-    if (isBackground) return GameUtil::ShowIcon(spriteProfileBg, row->Atlas, row->Icon);
+    if (isBackground) return Icons::ShowIcon(spriteProfileBg, row->Atlas, row->Icon);
     SetShown(slotProfile, row);
     if (row && slotProfile) slotProfile->SetProfileItem(reward_.id, {});
 }

@@ -11,7 +11,6 @@
 #include "ui/UIBaseTooltip.h"
 #include "util/DebugLog.h"
 
-namespace GameUtil {
 namespace {
 struct TooltipTexts {
     std::string name, description;
@@ -43,15 +42,18 @@ TooltipTexts TextsOf(const Table::tb_Item& item) {
 }
 }
 
+namespace Icons {
 void SetRewardIcon(DataGroupType type, int id, SpriteWidget* sprite) {
     if (type == DataGroupType::Character || type == DataGroupType::Characterpart) SetCharacterIcon(id, sprite);
     if (type == DataGroupType::Item) SetItemIcon(id, sprite);
 }
 
 void SetCurrencyIcon(ShopGoodsType goods, SpriteWidget* sprite) {
-    if (const int item = GetItemIdOfGoodsType(goods)) SetItemIcon(item, sprite);
+    if (const int item = Items::GetItemIdOfGoodsType(goods)) SetItemIcon(item, sprite);
+}
 }
 
+namespace Tooltips {
 UIBaseTooltip* ShowRewardTooltip(E_TooltipArrowType arrow, DataGroupType type, int id, SceneObject* target,
                                  Camera* camera, bool flag) {
     const float scale = target->LocalScale().x;

@@ -8,9 +8,12 @@ class SpriteWidget;
 class UIBaseTooltip;
 enum class E_TooltipArrowType : int;
 
-namespace GameUtil {
+namespace Icons {
 void SetRewardIcon(DataGroupType type, int id, SpriteWidget* sprite);
 void SetCurrencyIcon(ShopGoodsType goods, SpriteWidget* sprite);
+}
+
+namespace Tooltips {
 UIBaseTooltip* ShowRewardTooltip(E_TooltipArrowType arrow, DataGroupType type, int id, SceneObject* target,
                                  Camera* camera, bool flag);
 }

@@ -15,7 +15,7 @@
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include <deque>
 
 namespace RewardManager {
@@ -165,7 +165,7 @@ void OpenRewardResult(RewardResultFormType form, std::string title, std::string 
 }
 
 void OpenRewardResultDefault(std::string title, DataGroupType type, int id, RewardLines rewards, Action closeCallBack) {
-    OpenRewardResultWithDescription(std::move(title), GameUtil::DefaultText, type, id, std::move(rewards),
+    OpenRewardResultWithDescription(std::move(title), Texts::DefaultText, type, id, std::move(rewards),
                                     std::move(closeCallBack));
 }
 
@@ -215,7 +215,7 @@ void OnWishLampResultClosed(const RewardLines& rewards, const RewardLines& bonus
     if (const auto* lamp = ServerData::TryGetWishLampByTeamId(firstTeam))
         ServerData::GrantWishLampRewards(lamp->zoneId, rewards, bonusRewards);
     ClearRewardLists();
-    ProcessCheckSelectPiece(TableManager::GetLocaleText(LocaleKey::WishLampChoice), GameUtil::DefaultText, [] {
+    ProcessCheckSelectPiece(TableManager::GetLocaleText(LocaleKey::WishLampChoice), Texts::DefaultText, [] {
         GameManager::SetStoredSceneCamerasEnabled(true);
         SceneController* scene = SceneLoadingManager::GetController(SceneType::WishLamp);
         if (scene && SceneLoadingManager::IsSceneShown(SceneType::WishLamp)) scene->CallMethod("PlayCharacterSpecial");

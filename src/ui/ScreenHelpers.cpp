@@ -14,7 +14,7 @@
 #include "util/Definitions.h"
 #include "util/PoolManager.h"
 
-namespace GameUtil {
+namespace ScreenLayout {
 Rect GetAdjustedSafeArea() {
     const Rect safe = Screen::SafeArea();
     switch (Screen::Orientation()) {
@@ -86,12 +86,16 @@ void ShowFromStart(LayoutBase* layout) {
     const bool isWide = view->CanMoveHorizontally(), isHigh = view->CanMoveVertically();
     if (isWide || isHigh) view->SetDragAmount(isWide ? 0 : amount.x, isHigh ? 0 : amount.y, true);
 }
+}
 
+namespace Tooltips {
 UIBaseTooltip* SpawnTooltip(bool isPackage, SceneObject* parent) {
     SceneObject* spawned = PoolManager::SpawnAsset(AssetCategory::UI, isPackage ? "TooltipPackage" : "Tooltip", parent);
     return spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
 }
+}
 
+namespace Icons {
 void ShowIcon(SpriteWidget* sprite, std::string_view atlasName, std::string_view spriteName) {
     if (!sprite) return;
     if (const AssetRef<Atlas> atlas = AssetManager::LoadAtlas(atlasName)) sprite->SetAtlas(atlas);

@@ -9,7 +9,7 @@ class ScrollView;
 class UIBaseTooltip;
 class SpriteWidget;
 
-namespace GameUtil {
+namespace ScreenLayout {
 // The layout is 1,280 units wide, or 720 high.
 Rect GetAdjustedSafeArea();
 Rect GetSafeAreaInCameraUnits(Camera* camera = nullptr); // from the middle of the view
@@ -26,8 +26,13 @@ bool IsInView(Camera* camera, const SceneObject* object);
 
 // After a grid or table in a scroll view was filled: what fits stands in its place, the rest begins with the first.
 void ShowFromStart(LayoutBase* layout);
+}
 
+namespace Tooltips {
 UIBaseTooltip* SpawnTooltip(bool isPackage, SceneObject* parent);
+}
+
+namespace Icons {
 // Without a sprite: nothing. An atlas that can't be found leaves the sprite in its own.
 void ShowIcon(SpriteWidget* sprite, std::string_view atlasName, std::string_view spriteName);
 void SetItemIcon(int itemId, SpriteWidget* sprite);

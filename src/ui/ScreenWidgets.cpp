@@ -44,7 +44,7 @@ void UIScreenWidget::Cover() {
 }
 
 Rect UISafeAreaWidget::GetArea() const {
-    return GameUtil::GetAdjustedSafeArea();
+    return ScreenLayout::GetAdjustedSafeArea();
 }
 
 SceneObject* UISafeAreaWidget::GetPlace() const {

@@ -84,7 +84,7 @@ void ClampDescHorizontally(const UIBaseTooltip::ArrowType& arrow) {
     const SceneObject& screen = *PopupScene::GetTopCamera()->GetObject();
     const auto corners = bubble->WorldCorners();
     const int left = int(screen.ToLocal(corners[0]).x), right = int(screen.ToLocal(corners[2]).x);
-    const Rect safe = GameUtil::GetSafeAreaInCameraUnits();
+    const Rect safe = ScreenLayout::GetSafeAreaInCameraUnits();
     const int first = int(safe.x), last = int(safe.Right());
     const int shift = left < first ? first - left : right > last ? last - right : 0;
     const Vector3 place = texts->LocalPosition();
@@ -115,7 +115,7 @@ void UIBaseTooltip::Place(Camera* camera, Direction arrow) {
 }
 
 void UIBaseTooltip::ShowText(SceneObject* target, Camera* camera, Direction arrow, std::string_view text) {
-    UIBaseTooltip* tooltip = GameUtil::SpawnTooltip(false, target);
+    UIBaseTooltip* tooltip = Tooltips::SpawnTooltip(false, target);
     if (!tooltip) return;
     tooltip->SetupText(camera, arrow, text);
     PopupScene::ShowTooltip(tooltip);

@@ -60,7 +60,7 @@ void UIHeartInfo::ShowEndless() {
 }
 
 void UIHeartInfo::OnEndlessTick(int64_t remaining) {
-    if (remaining > 0) return GetLook().endlessTime->SetText(GameUtil::FormatClock(remaining));
+    if (remaining > 0) return GetLook().endlessTime->SetText(Texts::FormatClock(remaining));
     StopFollowing();
     ShowCounted();
 }
@@ -85,9 +85,9 @@ void UIHeartInfo::ShowRefillTime() {
     constexpr int ticksPerMillisecond = 10'000;
     const std::chrono::milliseconds rest(GetHearts().refillTicks() / ticksPerMillisecond);
     if (GetHearts().areFull())
-        GameUtil::SetLocaleText(GetLook().time, LocaleKey::HeartsFull);
+        Texts::SetLocaleText(GetLook().time, LocaleKey::HeartsFull);
     else
-        GetLook().time->SetText(GameUtil::FormatClockSpan(rest));
+        GetLook().time->SetText(Texts::FormatClockSpan(rest));
 }
 
 Sequence UIHeartInfo::WaitForRefill() {

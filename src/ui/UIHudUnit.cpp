@@ -36,8 +36,8 @@ void UIHudUnit::OnTick(int64_t remaining) {
     }
     const Color normal = Color::FromBytes(254, 241, 118), warning = Color::FromBytes(240, 96, 96);
     using enum RemainTimeFormat;
-    labelTime->SetText(GameUtil::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
-    labelTime->SetColor(GameUtil::PickRemainTimeColor(remaining, normal, warning));
+    labelTime->SetText(Texts::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
+    labelTime->SetColor(Texts::PickRemainTimeColor(remaining, normal, warning));
 }
 
 void UIHudUnit::Clear() {

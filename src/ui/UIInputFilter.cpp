@@ -44,7 +44,7 @@ char32_t UIInputFilter::Validate(const std::string& /*text*/, int /*position*/, 
 }
 
 void UIRefundRuleButtonBase::SetVisible(bool show) {
-    GetObject()->SetActive(show && GameUtil::IsRefundRuleMode());
+    GetObject()->SetActive(show && Shop::IsRefundRuleMode());
 }
 
 void UIRefundRuleButtonBase::OnClicked_Rule() {

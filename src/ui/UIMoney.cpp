@@ -28,10 +28,10 @@ std::string TextOf(GoodsType goods) {
     };
     using namespace RewardManager;
     switch (goods) {
-    case GoodsType::Gold: return GameUtil::FormatGoodsCount(ItemType::Gold, GetGold());
-    case GoodsType::Diamond: return GameUtil::FormatGoodsCount(ItemType::Diamond, GetDiamond());
-    case GoodsType::SummonTicket: return GameUtil::FormatGoodsCount(ItemType::Skinpart, GetSkinPartCount());
-    case GoodsType::PassCoin: return GameUtil::FormatGoodsCount(ItemType::Passcoin, GetPassCoin());
+    case GoodsType::Gold: return RewardTexts::FormatGoodsCount(ItemType::Gold, GetGold());
+    case GoodsType::Diamond: return RewardTexts::FormatGoodsCount(ItemType::Diamond, GetDiamond());
+    case GoodsType::SummonTicket: return RewardTexts::FormatGoodsCount(ItemType::Skinpart, GetSkinPartCount());
+    case GoodsType::PassCoin: return RewardTexts::FormatGoodsCount(ItemType::Passcoin, GetPassCoin());
     case GoodsType::TowerTicket: return ofMaximum(GetTowerTicketTotal(), ConstKey::TowerTicketRefillMax);
     case GoodsType::OccupyHeart: return ofMaximum(GetOheartTotal(), ConstKey::OccupyHeartRefillMax);
     default: return {};

@@ -45,7 +45,7 @@ std::optional<CharacterCandidate> MakeCandidate(int id) {
     candidate.ability = Table::CharacterAbility.TryGetCharacterAbilityById(candidate.baseRow->Ability);
     if (!candidate.ability) return std::nullopt;
     const auto* owned = SyncDataCharacter::GetIsActivatedCharacter(id);
-    candidate.level = ServerData::IsPassTrialCharacter(candidate.baseRow->Id) ? GameUtil::GetCharacterMaxLevel(id)
+    candidate.level = ServerData::IsPassTrialCharacter(candidate.baseRow->Id) ? Characters::GetCharacterMaxLevel(id)
                       : owned                                                 ? owned->level
                                                                               : 0;
     return candidate;
@@ -76,9 +76,9 @@ void UIPanelSelectCharacterUnit::Setup(const CharacterCandidate& candidate, cons
     SetShown(objReddot, !isBlocked && (SyncDataCharacter::CheckCharacterPassReddot(baseId) ||
                                        SyncDataCharacter::CheckCharacterNewReddot(baseId)));
 
-    const auto* shown = Table::Character.TryGetActiveCharacterById(GameUtil::GetCharacterShownId(CharacterId));
+    const auto* shown = Table::Character.TryGetActiveCharacterById(Characters::GetCharacterShownId(CharacterId));
     if (!shown) shown = candidate.row;
-    GameUtil::ShowIcon(spriteIcon, shown->Atlas, shown->Icon);
+    Icons::ShowIcon(spriteIcon, shown->Atlas, shown->Icon);
     spriteGrade->SetSpriteName(CharacterLooks::FrameOfGrade(candidate.row->Grade));
     for (const auto& sprite : {spriteIcon, spriteGrade}) sprite->SetDisabledLook(isBlocked);
     labelName->SetText(TableManager::GetLocaleText(shown->Locale));
@@ -89,7 +89,7 @@ void UIPanelSelectCharacterUnit::Setup(const CharacterCandidate& candidate, cons
         objCharType[size_t(index)]->SetActive(true);
         return objCharType[size_t(index)];
     };
-    show(GameUtil::GetAbilityTarget(candidate.ability->Type) == AbilityTargetType::Lamp ? 1 : 0);
+    show(Abilities::GetAbilityTarget(candidate.ability->Type) == AbilityTargetType::Lamp ? 1 : 0);
     for (const IngameType mode : candidate.row->BonusIngameType)
         if (SceneObject* mark = show(MarkOf(mode))) mark->MoveToFront();
     if (gridAbilityType) gridAbilityType->MarkForReposition();
@@ -137,14 +137,14 @@ void UIPanelSelectCharacter::BuildCandidates() {
     for (const int id : GetListedIds()) {
         auto candidate = MakeCandidate(id);
         if (!candidate) continue;
-        const AbilityTargetType target = GameUtil::GetAbilityTarget(candidate->ability->Type);
-        const bool isForNothing = mode_ == IngameType::Occupy && GameUtil::IsPercentAbility(candidate->ability->Type);
+        const AbilityTargetType target = Abilities::GetAbilityTarget(candidate->ability->Type);
+        const bool isForNothing = mode_ == IngameType::Occupy && Abilities::IsPercentAbility(candidate->ability->Type);
         candidate->isBlocked = target != filter_ || isForNothing;
         shown_.push_back(*candidate);
     }
     if (filter_ != AbilityTargetType::Normal && filter_ != AbilityTargetType::Lamp) shown_.clear();
     const auto rank = [](const CharacterCandidate& c) {
-        const bool isLamp = GameUtil::GetAbilityTarget(c.ability->Type) == AbilityTargetType::Lamp;
+        const bool isLamp = Abilities::GetAbilityTarget(c.ability->Type) == AbilityTargetType::Lamp;
         return std::tuple(c.isBlocked, c.isBlocked && isLamp, -c.row->Grade, -c.level);
     };
     std::stable_sort(shown_.begin(), shown_.end(),
@@ -161,7 +161,7 @@ void UIPanelSelectCharacter::OnItemRefresh(ReuseScrollItem* cell, int index) {
 bool UIPanelSelectCharacter::SetSelected(int characterId, bool selected) {
     bool isListed = false;
     for (CharacterCandidate& candidate : shown_)
-        if (candidate.row->ReferenceId == GameUtil::GetCharacterGroupId(characterId)) {
+        if (candidate.row->ReferenceId == Characters::GetCharacterGroupId(characterId)) {
             candidate.isSelected = selected;
             isListed = true;
         }
@@ -195,7 +195,7 @@ void UIPanelSelectCharacter::ShowPanel(bool show, const Action& finished) {
         reuseGrid->SetScrollPosition(0);
         reuseGrid->RefreshAll();
     }
-    const Vector3 place = show ? Vector3{0, GameUtil::GetAdjustedSafeArea().y, 0} : RestPlace;
+    const Vector3 place = show ? Vector3{0, ScreenLayout::GetAdjustedSafeArea().y, 0} : RestPlace;
     auto* tween = TweenPosition::Begin(GetObject(), 0.3f, place);
     tween->method = Easing::EaseOut;
     if (finished) tween->onFinished.Add(finished);

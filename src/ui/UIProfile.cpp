@@ -39,11 +39,11 @@ void UIProfile::SetProfile(int imageId, int frameId, int medal, std::string_view
 void UIProfile::SetUserProfile(const PMUserProfileDetail& detail) {
     const bool isOwn = detail.accountid() == UserData::GetAccountId();
     SetProfile(isOwn ? UserData::GetProfileId() : detail.profileid(), isOwn ? UserData::GetFrameId() : detail.frameid(),
-               GameUtil::GetProfileLastWeekValue(detail), detail.accountid(), false, {});
+               Protocol::GetProfileLastWeekValue(detail), detail.accountid(), false, {});
 }
 
 void UIProfile::SetProfileCard(const PMUserProfile& card, const Action& onClick) {
-    SetProfile(card.profileid(), card.frameid(), GameUtil::GetProfileLastWeekValue(card), card.accountid(), false,
+    SetProfile(card.profileid(), card.frameid(), Protocol::GetProfileLastWeekValue(card), card.accountid(), false,
                onClick);
 }
 
@@ -63,7 +63,7 @@ void UIProfile::SetProfileItem(int profileId, const Action& onClick) {
 
 void UIProfile::SetImage(int id) {
     SetShown(spriteProfile, true);
-    if (const auto* row = FindRow(id, FallbackImageId)) GameUtil::ShowIcon(spriteProfile, row->Atlas, row->Icon);
+    if (const auto* row = FindRow(id, FallbackImageId)) Icons::ShowIcon(spriteProfile, row->Atlas, row->Icon);
 }
 
 void UIProfile::SetFrame(int id) {
@@ -73,11 +73,11 @@ void UIProfile::SetFrame(int id) {
 
 void UIProfile::ShowFrame(const Table::tb_Profile& row, SpriteWidget* frame,
                           const std::vector<Ref<SpriteWidget>>& decorations) {
-    GameUtil::ShowIcon(frame, row.Atlas, row.Icon);
+    Icons::ShowIcon(frame, row.Atlas, row.Icon);
     for (int i = 0; i < int(decorations.size()); ++i) {
         const bool isShown = i == int(row.DecoDirection);
         SetShown(decorations[i], isShown);
-        if (isShown) GameUtil::ShowIcon(decorations[i], row.DecoAtlas, row.DecoIcon);
+        if (isShown) Icons::ShowIcon(decorations[i], row.DecoAtlas, row.DecoIcon);
     }
 }
 

@@ -35,7 +35,7 @@ void UISlotCharacter::SetCharacter(const Table::tb_Character& row, bool hasPrevi
 
     characterId_ = row.Id;
     isLocked_ = isLocked;
-    GameUtil::ShowIcon(spriteCharacter, row.Atlas, row.Icon);
+    Icons::ShowIcon(spriteCharacter, row.Atlas, row.Icon);
     ShowBonusStages(base->BonusIngameType);
 
     const auto* ability = isSkin_ ? Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability) : baseAbility;

@@ -46,7 +46,7 @@ void UISlotItem::SetItem(DataGroupType type, int id, int count, bool boxForPacka
 // What holds for all kinds: a slot that is used again shows nothing of the reward before.
 void UISlotItem::ShowPlain(DataGroupType type, int id, int count) {
     SetShown(sprBoxIcon, false);
-    GameUtil::SetRewardIcon(type, id, spriteIcon);
+    Icons::SetRewardIcon(type, id, spriteIcon);
     SetCountText(Text::Format("{0:N0}", count));
     SetShown(objPiece, type == DataGroupType::Characterpart);
     SetShown(spriteGrade, type == DataGroupType::Character || type == DataGroupType::Characterpart);
@@ -66,7 +66,7 @@ bool UISlotItem::ShowDetails(DataGroupType type, int id, bool boxForPackages, bo
         return true;
     case DataGroupType::Profile: {
         const auto* profile = Table::Profile.TryGetActiveProfileById(id);
-        if (profile) GameUtil::ShowIcon(spriteIcon, profile->Atlas, profile->Icon);
+        if (profile) Icons::ShowIcon(spriteIcon, profile->Atlas, profile->Icon);
         return profile;
     }
     default: return true;
@@ -103,10 +103,10 @@ void UISlotItem::ShowItem(const Table::tb_Item& item, bool boxForPackages) {
         const bool isPackage = item.Type == ItemType::Package;
         SetShown(spriteIcon, !isPackage);
         SetShown(sprBoxIcon, isPackage);
-        GameUtil::SetRewardIcon(DataGroupType::Item, item.Id, isPackage ? sprBoxIcon : spriteIcon);
+        Icons::SetRewardIcon(DataGroupType::Item, item.Id, isPackage ? sprBoxIcon : spriteIcon);
     }
     if (item.Type == ItemType::Buff && labelCount)
-        labelCount->SetText(GameUtil::FormatMinutesText(MinutesOfBuff(item.Id)));
+        labelCount->SetText(Texts::FormatMinutesText(MinutesOfBuff(item.Id)));
     if (item.Type != ItemType::PhotoAlbumPiece || !labelAlbumPieceNumber) return;
     if (const auto* album = Table::PhotoAlbum.TryGetPhotoAlbumById(item.Id)) {
         labelAlbumPieceNumber->SetText(std::to_string(album->PieceNumber));

@@ -36,7 +36,7 @@ void UISlotItemTooltip::SetItemWithTooltip(DataGroupType type, int id, int count
 
 void UISlotItemTooltip::ShowTooltip() {
     if (ShowCharacterPopup()) return;
-    tooltip_ = GameUtil::ShowRewardTooltip(arrow_, type_, id_, GetObject(), camera_, greyWhenNotOwned_);
+    tooltip_ = Tooltips::ShowRewardTooltip(arrow_, type_, id_, GetObject(), camera_, greyWhenNotOwned_);
     if (tooltip_) PopupScene::ShowTooltip(tooltip_);
 }
 

@@ -28,8 +28,8 @@ void UIStarAdventureAchieveItem::Setup(int stepId, int index) {
     objActive->SetActive(stepId != 0);
     objComingSoon->SetActive(stepId == 0);
     if (auto* back = Get<SpriteWidget>()) back->SetEnabled(stepId != 0);
-    GameUtil::LocalizeLabel(labelGetReward);
-    GameUtil::LocalizeLabel(labelComingSoon);
+    Texts::LocalizeLabel(labelGetReward);
+    Texts::LocalizeLabel(labelComingSoon);
 
     const auto* before = std::exchange(row_, Table::StarAdventure.TryGetActiveStarAdventureById(stepId));
     if (row_ != before) ReturnFigure();
@@ -56,7 +56,7 @@ void UIStarAdventureAchieveItem::ShowCharacter() {
     if (!character) return Log::Error("step {}: expected a character {}, found none", row_->Id, row_->RewardId);
     if (figure_) return;
     constexpr float scale = 0.55f;
-    figure_ = GameUtil::SpawnFigureCharacter(character->ChrPrefabs, scale, trCharPos, false, true, false, false);
+    figure_ = Figures::SpawnFigureCharacter(character->ChrPrefabs, scale, trCharPos, false, true, false, false);
     if (!figure_) return;
     if (UserData::SyncDataStarAdventure::CheckAbleReceiveReward(row_->Id) == RewardStateType::Received)
         figure_->Play(CharacterAniState::Front_Idle_1);
@@ -70,7 +70,7 @@ void UIStarAdventureAchieveItem::ShowReward() {
     const auto* item =
         row_->DataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(row_->RewardId) : nullptr;
     const auto* buff = item && item->Type == ItemType::Buff ? Table::Buff.TryGetBuffById(item->Id) : nullptr;
-    labelRewardInfo->SetText(buff ? GameUtil::FormatMinutesText(buff->Minute) : fmt::format("x{}", row_->RewardCount));
+    labelRewardInfo->SetText(buff ? Texts::FormatMinutesText(buff->Minute) : fmt::format("x{}", row_->RewardCount));
     labelRewardInfo->GetObject()->SetActive(item && !item->IsBoxItem);
 }
 

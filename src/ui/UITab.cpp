@@ -98,7 +98,7 @@ SceneObject* UITab::GetSelectedButtonTransform() const {
 
 void UITab::LocalizeLabels() {
     for (const TabInfo& tab : tabInfos)
-        if (tab.Label) GameUtil::LocalizeLabel(tab.Label);
+        if (tab.Label) Texts::LocalizeLabel(tab.Label);
 }
 
 // ---- Tabs that code adds ----
@@ -143,7 +143,7 @@ void UISimpleTabButton::Setup(std::string_view labelKey, const Action& onClick) 
 }
 
 void UISimpleTabButton::RefreshLabel() {
-    if (labelTab && !labelKey_.empty()) GameUtil::SetLocaleText(labelTab, labelKey_);
+    if (labelTab && !labelKey_.empty()) Texts::SetLocaleText(labelTab, labelKey_);
 }
 
 void UISimpleTabButton::Clear() {

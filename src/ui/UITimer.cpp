@@ -38,12 +38,12 @@ bool UITimer::ShowRemaining(unsigned end) {
     }
     if (labelTime) {
         using enum RemainTimeFormat;
-        labelTime->SetColor(GameUtil::PickRemainTimeColor(remaining, Color::White, LastMinutes));
-        labelTime->SetText(GameUtil::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
+        labelTime->SetColor(Texts::PickRemainTimeColor(remaining, Color::White, LastMinutes));
+        labelTime->SetText(Texts::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
     }
     return true;
 }
 
 void UITimer::OnShown() {
-    if (labelComplete) GameUtil::LocalizeLabel(labelComplete);
+    if (labelComplete) Texts::LocalizeLabel(labelComplete);
 }

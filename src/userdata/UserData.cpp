@@ -4,7 +4,7 @@
 #include "userdata/LogD.h"
 #include "userdata/RowCache.h"
 #include "userdata/SyncDataBase.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 
 namespace UserData {
 namespace {
@@ -135,7 +135,7 @@ void SetWishLampZoneId(int zoneId) {
 }
 
 void ClearRunningEventInfo() {
-    SetRunningEventInfo(GameUtil::DefaultText);
+    SetRunningEventInfo(Texts::DefaultText);
 }
 
 int GetMainCharacterId() {

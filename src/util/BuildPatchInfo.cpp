@@ -17,7 +17,7 @@ std::string versionText, versionWithBuildType;
 
 std::optional<std::vector<int>> VersionParts(std::string_view version) { // none: a part is no number
     std::vector<int> parts;
-    for (const std::string& part : GameUtil::SplitOnChar(version, '.')) {
+    for (const std::string& part : Parsing::SplitOnChar(version, '.')) {
         if (part.empty()) continue;
         const auto number = Text::ParseInt(part);
         if (!number) return {};

@@ -2,7 +2,7 @@
 #pragma once
 #include "protocol/Enums.h"
 #include "util/EventBus.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include "util/ItemKinds.h"
 #include "util/TutorialTrigger.h"
 

@@ -1,7 +1,7 @@
 #include "util/Parsing.h"
 #include "engine/base/Text.h"
 
-namespace GameUtil {
+namespace Parsing {
 namespace {
 constexpr char OpeningMark = '[', ClosingMark = ']';
 constexpr std::string_view RangeMark = "~"; // not a minus: numbers may be negative
@@ -84,7 +84,7 @@ std::string ToEnumMemberName(std::string_view protocolName) {
 }
 
 std::optional<std::vector<BracketListNode>> BracketListParser::Parse(std::string_view spacedText) {
-    const std::string text = GameUtil::RemoveWhiteSpace(spacedText);
+    const std::string text = Parsing::RemoveWhiteSpace(spacedText);
     BracketListNode all;
     std::vector<BracketListNode*> open{&all}; // from the outermost to the current one
     size_t wordStart = 0;

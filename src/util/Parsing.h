@@ -7,7 +7,7 @@
 enum class StageDifficulty { None = 0, Normal = 1, Hard = 2, VeryHard = 3 };
 DESCRIBE_ENUM(StageDifficulty, None, Normal, Hard, VeryHard)
 
-namespace GameUtil {
+namespace Parsing {
 int ParseIntOrZero(std::string_view text);
 float ParseFloat(std::string_view text); // 0, and a line in the log, for what is no number
 bool ParseBool(std::string_view text);

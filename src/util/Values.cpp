@@ -2,11 +2,11 @@
 #include "engine/base/Text.h"
 #include "util/DebugLog.h"
 
-namespace GameUtil {
 namespace {
 constexpr std::string_view IdSeparator = ":";
 }
 
+namespace Values {
 int ClampDelta(int current, int change, int maximum) {
     const int64_t next = int64_t(current) + change;
     if (next < 0) return -current;
@@ -47,7 +47,9 @@ std::vector<std::string> SplitToListBy(std::string_view text, std::string_view s
     std::erase(pieces, "");
     return pieces;
 }
+}
 
+namespace TimeStamp {
 int64_t NormalizeUnixSeconds(int64_t time) {
     constexpr int64_t FirstInMilliseconds = 10'000'000'000;
     return time < FirstInMilliseconds ? time : time / 1'000;

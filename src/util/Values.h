@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-namespace GameUtil {
+namespace Values {
 // Between the entries of a list that is one text. What an entry is made of stands between colons.
 inline constexpr std::string_view ListSeparator = ",";
 
@@ -29,6 +29,8 @@ template <class T> void ShuffleListSeeded(std::vector<T>& list, uint64_t seed) {
 template <class T> void ShuffleList(std::vector<T>& list) {
     if (list.size() > 1) ShuffleListSeeded(list, RandomGenerator().NextBits());
 }
+}
 
+namespace TimeStamp {
 int64_t NormalizeUnixSeconds(int64_t time); // which may be given in milliseconds
 }

@@ -62,12 +62,12 @@ TEST(SharedRandomTest, StartsOverFromTheTextOfItsSeed) {
 }
 
 TEST(DirectionsTest, KnowWhereCellsAre) {
-    EXPECT_EQ(GameUtil::CellToPosition(2, 3), (Vector3{182, -255, 0}));
+    EXPECT_EQ(BoardSpace::CellToPosition(2, 3), (Vector3{182, -255, 0}));
     for (const auto& [x, column] : {std::pair(72.5f, 0), {145.5f, 2}, {182.0f, 2}}) // halves go to the even one
-        EXPECT_EQ(GameUtil::PositionToCell({x, -36, 0}).x, column) << x;
-    EXPECT_EQ(GameUtil::OffsetByDirection({3, 3}, TopRight), (Point2{4, 2}));
-    EXPECT_EQ(GameUtil::GetOppositeDirection(RightLeft), Invalid);
-    EXPECT_EQ(GameUtil::GetDirectionBetweenPoints({2, 2}, {1, 3}), BottomLeft);
+        EXPECT_EQ(BoardSpace::PositionToCell({x, -36, 0}).x, column) << x;
+    EXPECT_EQ(Directions::OffsetByDirection({3, 3}, TopRight), (Point2{4, 2}));
+    EXPECT_EQ(Directions::GetOppositeDirection(RightLeft), Invalid);
+    EXPECT_EQ(Directions::GetDirectionBetweenPoints({2, 2}, {1, 3}), BottomLeft);
 }
 
 TEST(GravityTest, FillsAColumnFromBelow) {
@@ -210,7 +210,7 @@ TEST(StageTest, AMoveCostsATurnAndADeadBoardIsLost) {
         EXPECT_EQ(board.stage->remainTurns, turns);
         const HintInfo move = StageScene::GetMatchManager().FindMoves().front();
         board.Swap(move.movingChip->cellPoint,
-                   GameUtil::GetDirectionBetweenPoints(move.movingChip->cellPoint, move.targetCell->point));
+                   Directions::GetDirectionBetweenPoints(move.movingChip->cellPoint, move.targetCell->point));
         EXPECT_TRUE(board.Rest());
         EXPECT_EQ(board.stage->remainTurns, turns - 1);
     }

@@ -251,7 +251,7 @@ inline void MakeMove(TextBoard& board, RandomGenerator& random) {
         const HintInfo& one = legal[size_t(random.Range(0, int(legal.size())))];
         const Point2 cell = one.movingChip->cellPoint;
         if (one.targetCell)
-            board.Swap(cell, GameUtil::GetDirectionBetweenPoints(cell, one.targetCell->point));
+            board.Swap(cell, Directions::GetDirectionBetweenPoints(cell, one.targetCell->point));
         else
             board.Tap(cell);
     }

@@ -43,7 +43,7 @@ TEST(Matches, MakeSpecialChipsWhereTheMovedChipLands) {
         TextBoard board(c.text);
         ASSERT_EQ(FindSpecialChip(), nullptr) << c.text;
         ASSERT_TRUE(board.Swap(c.cell, c.side)) << c.text;
-        const int x = GameUtil::OffsetByDirection(c.cell, c.side).x;
+        const int x = Directions::OffsetByDirection(c.cell, c.side).x;
         ASSERT_GE(TextBoard::StepUntil(FindSpecialChip, 5), 0) << c.text << TextBoard::Text();
         EXPECT_EQ(FindSpecialChip()->record->Element, c.made) << c.text;
         EXPECT_EQ(FindSpecialChip()->GetCellX(), x) << c.text;

@@ -41,8 +41,8 @@ std::vector<Move> LegalMoves() {
     for (const HintInfo& hint : StageScene::GetMatchManager().FindMoves()) {
         if (!hint.movingChip) continue;
         const Point2 cell = hint.movingChip->cellPoint;
-        moves.push_back(
-            {cell, hint.targetCell ? GameUtil::GetDirectionBetweenPoints(cell, hint.targetCell->point) : Direction()});
+        moves.push_back({cell, hint.targetCell ? Directions::GetDirectionBetweenPoints(cell, hint.targetCell->point)
+                                               : Direction()});
     }
     return moves;
 }

@@ -161,7 +161,7 @@ TEST(Conversions, ALogRecordFillsEveryFieldOfItsMessage) {
     record.data_num7 = 7;
     record.target_code = -1;
     record.target_str1 = "end";
-    const PMClientlog message = GameUtil::ToClientLogMessage(record);
+    const PMClientlog message = Protocol::ToClientLogMessage(record);
     EXPECT_EQ(Protocol::ToText(message),
               R"({"seq":"1099511627776","logId":3003,"logName":"StageGravityChange","clientTime":"-5",)"
               R"("entityDbid":"id","dataNum7":"7","targetCode":-1,"targetStr1":"end"})");
@@ -178,7 +178,7 @@ TEST(Conversions, ProgressOfAnotherDeviceIsComparedWithThePlayers) {
     const auto compare = [](int stage, int purchaseTime, const std::string& device = "another") {
         PMUserProgress progress;
         progress.set_maxstage(stage), progress.set_inapppurchasetime(purchaseTime), progress.set_deviceid(device);
-        return GameUtil::CompareUserProgress(progress);
+        return Protocol::CompareUserProgress(progress);
     };
     EXPECT_TRUE(compare(10, 500));
     EXPECT_FALSE(compare(10, 500, UserData::GetDeviceId()));

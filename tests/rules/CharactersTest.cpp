@@ -11,7 +11,6 @@
 #include "tests/userdata/Fixture.h"
 
 namespace {
-using namespace GameUtil;
 
 // Fox 100100 with the skins 100101 and 100102, whose abilities add to the fox's own.
 class CharactersTest : public PlayerTest {
@@ -37,52 +36,52 @@ protected:
 }
 
 TEST_F(CharactersTest, KnowsWhoIsShownAndAtWhichLevel) {
-    EXPECT_EQ(GetBaseCharacterGrade(100101), 1);
-    EXPECT_EQ(GetCharacterMaxLevel(100101), 20); // of the skin's own grade
-    EXPECT_EQ(GetOwnedCharacterLevel(100200), 1);
-    EXPECT_EQ(GetCharacterShownId(100200), 0);
-    EXPECT_EQ(GetPartsToMaxLevel(1, 1, 3), 10);
-    EXPECT_EQ(GetPartsToMaxLevel(1, 1, 30), 0);
-    EXPECT_EQ(GetPartsToMaxLevel(9, 1, 0), -1);
+    EXPECT_EQ(Characters::GetBaseCharacterGrade(100101), 1);
+    EXPECT_EQ(Characters::GetCharacterMaxLevel(100101), 20); // of the skin's own grade
+    EXPECT_EQ(Characters::GetOwnedCharacterLevel(100200), 1);
+    EXPECT_EQ(Characters::GetCharacterShownId(100200), 0);
+    EXPECT_EQ(Characters::GetPartsToMaxLevel(1, 1, 3), 10);
+    EXPECT_EQ(Characters::GetPartsToMaxLevel(1, 1, 30), 0);
+    EXPECT_EQ(Characters::GetPartsToMaxLevel(9, 1, 0), -1);
     UserData::SyncDataCharacter::GetSyncDataCharacter(100100)->SetSkin(100101);
-    EXPECT_EQ(GetCharacterShownId(100100), 100101);
-    EXPECT_EQ(GetModeCharacterLevel(IngameType::Night), 0); // none chosen
-    EXPECT_EQ(GetCharacterAcquireLogCode(100100, morvLogType::InappPurchase), 8);
-    EXPECT_EQ(GetCharacterAcquireLogCode(100100, morvLogType::None), 1);
+    EXPECT_EQ(Characters::GetCharacterShownId(100100), 100101);
+    EXPECT_EQ(Characters::GetModeCharacterLevel(IngameType::Night), 0); // none chosen
+    EXPECT_EQ(Characters::GetCharacterAcquireLogCode(100100, morvLogType::InappPurchase), 8);
+    EXPECT_EQ(Characters::GetCharacterAcquireLogCode(100100, morvLogType::None), 1);
 }
 
 TEST_F(CharactersTest, AbilityGrowsWithLevelSkinsAndMode) {
-    const auto plain = GetCharacterAbilityInfoForPlay(100100, IngameType::Normal);
+    const auto plain = Abilities::GetCharacterAbilityInfoForPlay(100100, IngameType::Normal);
     ASSERT_TRUE(plain);
     EXPECT_EQ(plain->SkinBonus, 2);
     EXPECT_EQ(plain->Value, plain->LevelStat + 2);
-    EXPECT_EQ(GetCharacterAbilityInfoForPlay(100100, IngameType::Night)->Value, plain->Value + 5);
-    EXPECT_FALSE(GetCharacterAbilityInfoForPlay(100200, IngameType::Normal)); // not owned
-    EXPECT_EQ(ApplyAbilityToAmount(100100, 0, IngameType::Normal), 0);
-    EXPECT_EQ(ApplyAbilityToAmount(100100, 100, IngameType::Normal), 100 + int(plain->Value));
+    EXPECT_EQ(Abilities::GetCharacterAbilityInfoForPlay(100100, IngameType::Night)->Value, plain->Value + 5);
+    EXPECT_FALSE(Abilities::GetCharacterAbilityInfoForPlay(100200, IngameType::Normal)); // not owned
+    EXPECT_EQ(Abilities::ApplyAbilityToAmount(100100, 0, IngameType::Normal), 0);
+    EXPECT_EQ(Abilities::ApplyAbilityToAmount(100100, 100, IngameType::Normal), 100 + int(plain->Value));
 }
 
 TEST_F(CharactersTest, TooSmallASharePaysNothingAndTooLargeOneStopsAtTheMaximum) {
-    const auto value = GetCharacterAbilityInfoForPlay(100100, IngameType::Normal)->Value;
+    const auto value = Abilities::GetCharacterAbilityInfoForPlay(100100, IngameType::Normal)->Value;
     ASSERT_GT(value, 0);
-    EXPECT_FALSE(GrantAbilityReward(100100, morvLogType::None, IngameType::Normal, int(99 / value)));
+    EXPECT_FALSE(Abilities::GrantAbilityReward(100100, morvLogType::None, IngameType::Normal, int(99 / value)));
     const int gold = RewardManager::GetGold();
-    EXPECT_TRUE(GrantAbilityReward(100100, morvLogType::None, IngameType::Normal, 1000));
+    EXPECT_TRUE(Abilities::GrantAbilityReward(100100, morvLogType::None, IngameType::Normal, 1000));
     EXPECT_EQ(RewardManager::GetGold(), gold + int(value * 10));
-    EXPECT_EQ(ApplyAbilityToAmount(100100, INT32_MAX, IngameType::Normal), INT32_MAX);
+    EXPECT_EQ(Abilities::ApplyAbilityToAmount(100100, INT32_MAX, IngameType::Normal), INT32_MAX);
 }
 
 TEST_F(CharactersTest, ChipsFireOnTheirTurnsByChance) {
     std::vector<std::string> names;
     LoadAbilities("PlayEveryturnCreateRandomSpecialchip,0,2,3,99,\"BombH,BombV\"");
-    for (const int turn : {0, 1, 2, 3, 4, 5, 6}) RollEveryTurnChips(100100, turn, names, IngameType::Normal);
+    for (const int turn : {0, 1, 2, 3, 4, 5, 6}) Abilities::RollEveryTurnChips(100100, turn, names, IngameType::Normal);
     EXPECT_EQ(names.size(), 6u); // on the turns 0, 3 and 6
-    EXPECT_FALSE(RollFailureChips(100100, names, IngameType::Normal));
-    EXPECT_FALSE(RollStartChips(100100, false, names, IngameType::Normal));
+    EXPECT_FALSE(Abilities::RollFailureChips(100100, names, IngameType::Normal));
+    EXPECT_FALSE(Abilities::RollStartChips(100100, false, names, IngameType::Normal));
 
     LoadAbilities("FailurelevelSpecialMatch,0,1,0,18,BombH"); // with the skin's 2: 20 percent
     int fired = 0;
-    for (int i = 0; i < 10'000; ++i) fired += RollFailureChips(100100, names, IngameType::Normal);
+    for (int i = 0; i < 10'000; ++i) fired += Abilities::RollFailureChips(100100, names, IngameType::Normal);
     EXPECT_NEAR(fired, 2'100, 150); // 0 to 20 pass: 21 of 100
 }
 
@@ -95,46 +94,46 @@ TEST_F(CharactersTest, AlbumPiecesDropFromTheHeaviestAlbumAlone) {
                          heavyChance));
     };
     albums(100);
-    EXPECT_EQ(PickPhotoAlbumForStage(IngameType::Normal, 3), 902);
-    EXPECT_EQ(PickPhotoAlbumForStage(IngameType::Normal, 5), 901);
-    EXPECT_EQ(PickPhotoAlbumForStage(IngameType::Normal, 4), 0);
-    EXPECT_EQ(PickPhotoAlbumForStage(IngameType::League, 70'003), 902); // any zone
-    EXPECT_EQ(PickPhotoAlbumForStage(IngameType::League, 70'005), 0);
-    EXPECT_EQ(PickPhotoAlbumForStage(IngameType::Night, 3), 0);
+    EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Normal, 3), 902);
+    EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Normal, 5), 901);
+    EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Normal, 4), 0);
+    EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::League, 70'003), 902); // any zone
+    EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::League, 70'005), 0);
+    EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Night, 3), 0);
     albums(0);
-    EXPECT_EQ(PickPhotoAlbumForStage(IngameType::Normal, 3), 0); // the lighter one is not tried
-    EXPECT_EQ(LastDigit(-17), 7);
+    EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Normal, 3), 0); // the lighter one is not tried
+    EXPECT_EQ(Values::LastDigit(-17), 7);
 }
 
 TEST_F(CharactersTest, CollectionPaysOnceWhenAllIsOwned) {
     Load(Table::Collection, "Id,GroupId,TargetDataGroupType,TargetId,RewardDataGroupType,RewardID,RewardCount,Active\n"
                             "1,1,Character,100100,Item,1,500,true\n2,1,Character,100200,None,0,0,true\n");
-    EXPECT_EQ(CountOwnedCollectionTargets(1), 1);
-    EXPECT_FALSE(IsCollectionGroupComplete(1));
-    EXPECT_FALSE(ClaimCollectionReward(1)) << "one is missing";
-    EXPECT_FALSE(HasNewCollectionReward());
+    EXPECT_EQ(Collections::CountOwnedCollectionTargets(1), 1);
+    EXPECT_FALSE(Collections::IsCollectionGroupComplete(1));
+    EXPECT_FALSE(Collections::ClaimCollectionReward(1)) << "one is missing";
+    EXPECT_FALSE(Collections::HasNewCollectionReward());
     RewardManager::GiveCharacter(100200, morvLogType::None);
-    EXPECT_EQ(CountCompleteCollectionGroups(), 1);
-    EXPECT_TRUE(HasNewCollectionReward());
+    EXPECT_EQ(Collections::CountCompleteCollectionGroups(), 1);
+    EXPECT_TRUE(Collections::HasNewCollectionReward());
     const int gold = RewardManager::GetGold();
-    EXPECT_FALSE(ClaimCollectionReward(2)) << "its head alone carries the reward";
-    EXPECT_TRUE(ClaimCollectionReward(1));
-    EXPECT_FALSE(ClaimCollectionReward(1));
+    EXPECT_FALSE(Collections::ClaimCollectionReward(2)) << "its head alone carries the reward";
+    EXPECT_TRUE(Collections::ClaimCollectionReward(1));
+    EXPECT_FALSE(Collections::ClaimCollectionReward(1));
     EXPECT_EQ(RewardManager::GetGold(), gold + 500);
-    EXPECT_FALSE(HasNewCollectionReward());
+    EXPECT_FALSE(Collections::HasNewCollectionReward());
 }
 
 TEST_F(CharactersTest, RewardLinesAsTexts) {
     using enum DataGroupType;
-    const RewardLines lines = {{Item, 1, 500}, {Characterpart, 100100, 3}, {Profile, 10001, 1}, {Pass, 1, 1}};
-    EXPECT_EQ(FormatAllRewardsText(lines), "1:500,100100:3,10001:1");
-    EXPECT_EQ(FormatCharacterRewardsText(lines), "100100:3");
-    EXPECT_EQ(FormatItemRewardLog(lines), "1:500");
-    EXPECT_EQ(FormatRewardLinesText(lines, {}), "");
-    EXPECT_EQ(RewardListToJson({{Item, 1, 2}}), R"({"list":[{"type":2,"id":1,"count":2}]})");
+    const Rewards::RewardLines lines = {{Item, 1, 500}, {Characterpart, 100100, 3}, {Profile, 10001, 1}, {Pass, 1, 1}};
+    EXPECT_EQ(RewardTexts::FormatAllRewardsText(lines), "1:500,100100:3,10001:1");
+    EXPECT_EQ(RewardTexts::FormatCharacterRewardsText(lines), "100100:3");
+    EXPECT_EQ(RewardTexts::FormatItemRewardLog(lines), "1:500");
+    EXPECT_EQ(RewardTexts::FormatRewardLinesText(lines, {}), "");
+    EXPECT_EQ(RewardTexts::RewardListToJson({{Item, 1, 2}}), R"({"list":[{"type":2,"id":1,"count":2}]})");
     Load(Table::Item, "Id,Type,UiMaxCount\n1,Gold,999\n4,Diamond,0\n");
-    EXPECT_EQ(FormatGoodsCount(ItemType::Gold, 1500), "999+");
-    EXPECT_EQ(FormatGoodsCount(ItemType::Diamond, 1500), "1,500");
+    EXPECT_EQ(RewardTexts::FormatGoodsCount(ItemType::Gold, 1500), "999+");
+    EXPECT_EQ(RewardTexts::FormatGoodsCount(ItemType::Diamond, 1500), "1,500");
 }
 
 TEST_F(CharactersTest, ALevelCostsGoldAndCharmsAllOrNothing) {
@@ -147,24 +146,24 @@ TEST_F(CharactersTest, ALevelCostsGoldAndCharmsAllOrNothing) {
         RewardManager::AddGold(gold, cause, newKey());
     };
     const auto expect = [](int level, int parts, int gold) {
-        EXPECT_EQ(GetLevelUpState(100100).level, level);
-        EXPECT_EQ(GetLevelUpState(100100).parts, parts);
+        EXPECT_EQ(Characters::GetLevelUpState(100100).level, level);
+        EXPECT_EQ(Characters::GetLevelUpState(100100).parts, parts);
         EXPECT_EQ(RewardManager::GetGold(), gold);
     };
     give(4, 50);
-    EXPECT_FALSE(LevelUpCharacter(100100)) << "a charm is missing";
+    EXPECT_FALSE(Characters::LevelUpCharacter(100100)) << "a charm is missing";
     give(1, -1);
-    EXPECT_FALSE(LevelUpCharacter(100100)) << "a coin is missing";
+    EXPECT_FALSE(Characters::LevelUpCharacter(100100)) << "a coin is missing";
     expect(1, 5, 49);
     give(0, 1);
-    EXPECT_EQ(LevelUpCharacter(100100), 0); // exactly enough
+    EXPECT_EQ(Characters::LevelUpCharacter(100100), 0); // exactly enough
     expect(2, 0, 0);
 
     give(15, 80);
-    KillAtEveryCommit([] { LevelUpCharacter(100100); },
-                      [&] { GetLevelUpState(100100).level == 2 ? expect(2, 15, 80) : expect(3, 0, 710); });
+    KillAtEveryCommit([] { Characters::LevelUpCharacter(100100); },
+                      [&] { Characters::GetLevelUpState(100100).level == 2 ? expect(2, 15, 80) : expect(3, 0, 710); });
     Restart();
     give(8, 70);
-    EXPECT_FALSE(LevelUpCharacter(100100)) << "at the top";
-    EXPECT_FALSE(LevelUpCharacter(100200)) << "not met yet";
+    EXPECT_FALSE(Characters::LevelUpCharacter(100100)) << "at the top";
+    EXPECT_FALSE(Characters::LevelUpCharacter(100200)) << "not met yet";
 }

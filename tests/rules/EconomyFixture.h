@@ -63,7 +63,7 @@ protected:
     }
     static std::optional<RewardManager::RewardLines> ClaimQuest(int questId) {
         const auto& row = *Table::Quest.TryGetQuestById(questId);
-        return GameUtil::ClaimReward(GameUtil::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
+        return Rewards::ClaimReward(Rewards::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
     }
 
 private:

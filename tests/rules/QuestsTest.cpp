@@ -104,7 +104,7 @@ TEST_F(QuestsTest, StarsAreSpentOnMissionsAndLeadToTheStep) {
     using Stars = UserData::SyncDataStarAdventure;
     const auto claim = [](int id) {
         const auto& row = *Table::StarAdventure.TryGetStarAdventureById(id);
-        return GameUtil::ClaimReward(GameUtil::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
+        return Rewards::ClaimReward(Rewards::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
     };
     UserData::SetStarCount(30);
     UserData::SetUsedStarCount(10);
@@ -130,7 +130,7 @@ TEST_F(QuestsTest, StarsAreSpentOnMissionsAndLeadToTheStep) {
 TEST_F(QuestsTest, RewardsOfEventsAreMarkedForTheirRun) {
     using Server = UserData::SyncDataServerReward;
     const auto claim = [](morvLogType logType, int sub1, int sub2) {
-        return GameUtil::ClaimReward(GameUtil::ClaimOfService(logType, sub1, sub2), {DataGroupType::Item, 1, 10})
+        return Rewards::ClaimReward(Rewards::ClaimOfService(logType, sub1, sub2), {DataGroupType::Item, 1, 10})
             .has_value();
     };
     EXPECT_FALSE(claim(morvLogType::WeeklyAttendReward, 7, 12)) << "another run";

@@ -48,26 +48,25 @@ protected:
         if (item != 0 && count != 0) RewardManager::AddItem(item, count, morvLogType::Cheat, key);
     }
 
-    static bool Take(const GameUtil::Claim& claim, const GameUtil::RewardTriple& reward) {
+    static bool Take(const Rewards::Claim& claim, const Rewards::RewardTriple& reward) {
         if (!claim.isOpen()) return false;
-        const auto lines = GameUtil::ClaimReward(claim, reward);
+        const auto lines = Rewards::ClaimReward(claim, reward);
         EXPECT_TRUE(lines && !lines->empty()) << claim.tableId << " gives nothing";
         return true;
     }
     static bool Claim(const Table::tb_StarAdventure& row) {
-        return Take(GameUtil::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
+        return Take(Rewards::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
     }
     static bool ClaimStep(int id, bool isPaid) {
         const auto& row = *Table::PassReward.TryGetPassRewardById(id);
-        return Take(GameUtil::ClaimOf(row, isPaid),
-                    isPaid
-                        ? GameUtil::RewardTriple{row.PayRewardDataGroupType, row.PayRewardId, row.PayRewardCount}
-                        : GameUtil::RewardTriple{row.FreeRewardDataGroupType, row.FreeRewardId, row.FreeRewardCount});
+        return Take(Rewards::ClaimOf(row, isPaid),
+                    isPaid ? Rewards::RewardTriple{row.PayRewardDataGroupType, row.PayRewardId, row.PayRewardCount}
+                           : Rewards::RewardTriple{row.FreeRewardDataGroupType, row.FreeRewardId, row.FreeRewardCount});
     }
     // Plays until the quest is done.
     static bool DoAndClaim(const Table::tb_Quest& row) {
         QuestProgressUpdater::ApplyQuestUpdates({{row.QuestConditionType, row.ConnectId, row.QuestGoalCount}});
-        const bool isDone = Take(GameUtil::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
+        const bool isDone = Take(Rewards::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
         EXPECT_TRUE(isDone) << "quest " << row.Id;
         return isDone;
     }
@@ -82,15 +81,15 @@ protected:
 
     // Buys the product if it is on sale now.
     bool TryBuy(const Table::tb_Shop& row) {
-        Add(GameUtil::GetItemIdOfGoodsType(row.ShopGoodsType), 1'000'000);
-        GameUtil::StartShopGoodsWindow(row, TimeStamp::GetServerNow());
+        Add(Items::GetItemIdOfGoodsType(row.ShopGoodsType), 1'000'000);
+        Shop::StartShopGoodsWindow(row, TimeStamp::GetServerNow());
         if (!ServerData::CanBuyProduct(row, PurchaseCheck::buy)) return false;
         const auto lines = ServerData::GrantPurchasedProduct(row);
         EXPECT_FALSE(lines.empty()) << "product " << row.Id << " gives nothing";
         int64_t back = 0;
         for (const RewardInfo& line : lines)
             if (line.type == DataGroupType::Item && row.Price > 0 &&
-                line.id == GameUtil::GetItemIdOfGoodsType(row.ShopGoodsType))
+                line.id == Items::GetItemIdOfGoodsType(row.ShopGoodsType))
                 back += line.count;
         EXPECT_LE(back, row.Price) << "product " << row.Id << " pays for itself";
         return true;
@@ -205,12 +204,12 @@ TEST_F(RealTablesTest, TheShopGrowsWithThePlayer) {
     EXPECT_EQ(count(ShopTab::Diamond), 6);
 
     SetMaxStageId(20);
-    GameUtil::StartStageLevelGoodsWindows(TimeStamp::GetServerNow());
+    Shop::StartStageLevelGoodsWindows(TimeStamp::GetServerNow());
     ShopManager::RebuildGoodsLists();
     EXPECT_GT(count(ShopTab::Package), packages);
 
     // A basket that was bought gives its place to the next.
-    Add(GameUtil::GetItemIdOfGoodsType(ShopGoodsType::Diamond), 100);
+    Add(Items::GetItemIdOfGoodsType(ShopGoodsType::Diamond), 100);
     ASSERT_FALSE(ServerData::GrantPurchasedProduct(*Table::Shop.TryGetShopById(910)).empty());
     ShopManager::RebuildGoodsLists();
     const auto baskets = ShopManager::GetProducts(ShopTab::Package);

@@ -149,7 +149,7 @@ TEST_F(RewardsTest, PartsBeyondTheTopLevelBecomeGold) {
     EXPECT_EQ(lines[0].ReplacedId, 100'100);
     EXPECT_TRUE(lines[0].isReplacedPiece);
     EXPECT_EQ(GetFreeGold(), 3'000);
-    EXPECT_EQ(GameUtil::MergeRewardList({lines[0], lines[0], ItemLine(1, 5)}).size(), 2u);
+    EXPECT_EQ(Rewards::MergeRewardList({lines[0], lines[0], ItemLine(1, 5)}).size(), 2u);
 }
 
 TEST_F(RewardsTest, APackageGivesAllThatItHolds) {
@@ -160,7 +160,7 @@ TEST_F(RewardsTest, APackageGivesAllThatItHolds) {
     EXPECT_THAT(Give(Package, 1), ElementsAre(ItemLine(1, 100), ItemLine(21, 2))) << "the character is owned";
     EXPECT_EQ(GetCount(21), 4);
     EXPECT_THAT(Give(301, 1), IsEmpty()) << "it holds itself";
-    EXPECT_EQ(GameUtil::ExpandPackageReward(DataGroupType::Item, Package, 5)->size(), 3u);
+    EXPECT_EQ(Rewards::ExpandPackageReward(DataGroupType::Item, Package, 5)->size(), 3u);
 }
 
 TEST_F(RewardsTest, BothHeartBuffsComeTogether) {

@@ -67,15 +67,15 @@ TEST_F(ShopSaleTest, WindowEndsWithItsHoursOrItsEventAndRestartsOnlyAfterItsCool
     const auto &row = Row(3), &single = Row(4);
     const int start = TimeStamp::GetServerNow();
     RunPeriodEvent(3, 71, 5h);
-    for (const auto* product : {&row, &single}) GameUtil::StartShopGoodsWindow(*product, start);
+    for (const auto* product : {&row, &single}) Shop::StartShopGoodsWindow(*product, start);
     EXPECT_EQ(SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(3)->endTime, start + 5 * 3600);
     EXPECT_EQ(SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(4)->endTime, start + 24 * 3600);
-    EXPECT_FALSE(GameUtil::CanStartShopGoodsWindow(row, start));
+    EXPECT_FALSE(Shop::CanStartShopGoodsWindow(row, start));
     now += 29h;
-    EXPECT_FALSE(GameUtil::CanStartShopGoodsWindow(row, TimeStamp::GetServerNow()));
+    EXPECT_FALSE(Shop::CanStartShopGoodsWindow(row, TimeStamp::GetServerNow()));
     now += 2h;
-    EXPECT_TRUE(GameUtil::CanStartShopGoodsWindow(row, TimeStamp::GetServerNow()));
-    EXPECT_FALSE(GameUtil::CanStartShopGoodsWindow(single, TimeStamp::GetServerNow())); // never again
+    EXPECT_TRUE(Shop::CanStartShopGoodsWindow(row, TimeStamp::GetServerNow()));
+    EXPECT_FALSE(Shop::CanStartShopGoodsWindow(single, TimeStamp::GetServerNow())); // never again
 }
 
 TEST_F(ShopSaleTest, AnEventThatIsOverCutsNoWindow) {
@@ -83,7 +83,7 @@ TEST_F(ShopSaleTest, AnEventThatIsOverCutsNoWindow) {
     RunPeriodEvent(3, 71, 5h);
     now += 6h;
     const int start = TimeStamp::GetServerNow();
-    GameUtil::StartShopGoodsWindow(Row(3), start);
+    Shop::StartShopGoodsWindow(Row(3), start);
     EXPECT_EQ(SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(3)->endTime, start + 24 * 3600);
 }
 
@@ -97,7 +97,7 @@ TEST_F(ShopSaleTest, BuildingTheListKeepsAWindowOfItsOwn) {
     Sell("ShopCategoryType,CloseHours", {{5, "Special,24"}});
     const auto& row = Row(5);
     RunPeriodEvent(5, 71, 120h);
-    GameUtil::StartShopGoodsWindow(row, TimeStamp::GetServerNow());
+    Shop::StartShopGoodsWindow(row, TimeStamp::GetServerNow());
     const int end = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(5)->endTime;
     const auto infos = ServerData::BuildShopSaleInfos();
     ASSERT_EQ(infos.size(), 1u);
@@ -173,7 +173,7 @@ TEST_F(ShopSaleTest, NothingIsSoldThatCantBeBought) {
 TEST_F(ShopSaleTest, AWindowOfAClockThatWasAheadIsOver) {
     Sell("CloseHours,CoolTime,IsActiveCooltime", {{14, "6,0,true"}});
     now += 24h * 365;
-    GameUtil::StartShopGoodsWindow(Row(14), TimeStamp::GetServerNow());
+    Shop::StartShopGoodsWindow(Row(14), TimeStamp::GetServerNow());
     EXPECT_TRUE(SyncDataShopBuyRecord::IsAvailable(Row(14)));
     now -= 24h * 365;
     EXPECT_FALSE(SyncDataShopBuyRecord::IsAvailable(Row(14)));
@@ -182,10 +182,10 @@ TEST_F(ShopSaleTest, AWindowOfAClockThatWasAheadIsOver) {
 TEST_F(ShopSaleTest, TicketsGetDearerWithinADay) {
     Load(Table::Shop, "Id,ShopCategoryType,DataGroupType,TargetId,TargetCount,Order,IsActive\n"
                       "20,Towerticket,Item,7,1,1,true\n21,Towerticket,Item,7,1,2,true\n");
-    const auto* first = GameUtil::GetTowerTicketGoods();
+    const auto* first = Shop::GetTowerTicketGoods();
     ASSERT_TRUE(first);
     Buy(*first);
-    EXPECT_NE(GameUtil::GetTowerTicketGoods(), first);
+    EXPECT_NE(Shop::GetTowerTicketGoods(), first);
     now += 24h;
-    EXPECT_EQ(GameUtil::GetTowerTicketGoods(), first);
+    EXPECT_EQ(Shop::GetTowerTicketGoods(), first);
 }

@@ -129,7 +129,7 @@ TEST_F(MoneyTest, FollowsTheGoodsThatItShows) {
     const std::string before = Texts().front();
     RewardManager::AddGold(250, morvLogType::None, {});
     EXPECT_NE(Texts().front(), before);
-    EXPECT_EQ(Texts().front(), GameUtil::FormatGoodsCount(ItemType::Gold, RewardManager::GetGold()));
+    EXPECT_EQ(Texts().front(), RewardTexts::FormatGoodsCount(ItemType::Gold, RewardManager::GetGold()));
     bar->ShowGoldCount(1234);
     EXPECT_THAT(Texts(), ElementsAre("1,234"));
 

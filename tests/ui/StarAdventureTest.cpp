@@ -66,7 +66,7 @@ TEST_F(StarAdventureTest, StepsShowTheirRewardAndState) {
     box->Setup(300, 2);
     soon->Setup(0, 3);
     EXPECT_TRUE(animal->GetObject()->GetBelow<FigureObject>());
-    EXPECT_EQ(Text(*buff, "labelRewardInfo"), GameUtil::FormatMinutesText(90));
+    EXPECT_EQ(Text(*buff, "labelRewardInfo"), Texts::FormatMinutesText(90));
     EXPECT_EQ(Text(*buff, "labelStarPoint"), "60");
     EXPECT_FALSE(Shows(*box, "labelRewardInfo"));
     EXPECT_FALSE(soon->Row());

@@ -7,35 +7,35 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 TEST(Parsing, ReadsNumbersAndTheirLists) {
-    EXPECT_EQ(GameUtil::ParseIntOrZero(" 12 "), 12);
-    for (const char* wrong : {"", "1.5", "abc", "3000000000"}) EXPECT_EQ(GameUtil::ParseIntOrZero(wrong), 0) << wrong;
-    EXPECT_EQ(GameUtil::ParseFloat("1,000.5"), 1000.5f);
-    EXPECT_EQ(GameUtil::ParseFloat("much"), 0);
-    EXPECT_TRUE(GameUtil::ParseBool("True"));
-    EXPECT_FALSE(GameUtil::ParseBool("yes"));
+    EXPECT_EQ(Parsing::ParseIntOrZero(" 12 "), 12);
+    for (const char* wrong : {"", "1.5", "abc", "3000000000"}) EXPECT_EQ(Parsing::ParseIntOrZero(wrong), 0) << wrong;
+    EXPECT_EQ(Parsing::ParseFloat("1,000.5"), 1000.5f);
+    EXPECT_EQ(Parsing::ParseFloat("much"), 0);
+    EXPECT_TRUE(Parsing::ParseBool("True"));
+    EXPECT_FALSE(Parsing::ParseBool("yes"));
 
-    EXPECT_THAT(GameUtil::ParseIntArray("1,3~6,9"), ElementsAre(1, 3, 4, 5, 6, 9));
-    EXPECT_THAT(GameUtil::ParseIntArray("[1,-3~-1]"), ElementsAre(1, -3, -2, -1));
-    EXPECT_THAT(GameUtil::ParseIntArray("5,,7"), ElementsAre(5, 0, 7));
-    EXPECT_THAT(GameUtil::ParseIntArray("6~3"), IsEmpty());
-    EXPECT_THAT(GameUtil::ParseIntArray("-2~"), ElementsAre(-2, -1, 0));
-    EXPECT_THAT(GameUtil::ParseIntArray("0~2147483647"), IsEmpty());
-    EXPECT_THAT(GameUtil::ParseIntArray("2147483646~2147483647"), ElementsAre(2147483646, 2147483647));
-    EXPECT_THAT(GameUtil::ParseIntArray(""), IsEmpty());
-    EXPECT_THAT(GameUtil::ParseIntArray("[]"), IsEmpty());
-    EXPECT_THAT(GameUtil::ParseIntList("1~2,3", ""), ElementsAre(0, 3));
-    EXPECT_THAT(GameUtil::ParseFloatArray("0.5,2"), ElementsAre(0.5f, 2));
-    EXPECT_EQ(GameUtil::RemoveWhiteSpace(" a\tb\u3000c\n"), "abc");
+    EXPECT_THAT(Parsing::ParseIntArray("1,3~6,9"), ElementsAre(1, 3, 4, 5, 6, 9));
+    EXPECT_THAT(Parsing::ParseIntArray("[1,-3~-1]"), ElementsAre(1, -3, -2, -1));
+    EXPECT_THAT(Parsing::ParseIntArray("5,,7"), ElementsAre(5, 0, 7));
+    EXPECT_THAT(Parsing::ParseIntArray("6~3"), IsEmpty());
+    EXPECT_THAT(Parsing::ParseIntArray("-2~"), ElementsAre(-2, -1, 0));
+    EXPECT_THAT(Parsing::ParseIntArray("0~2147483647"), IsEmpty());
+    EXPECT_THAT(Parsing::ParseIntArray("2147483646~2147483647"), ElementsAre(2147483646, 2147483647));
+    EXPECT_THAT(Parsing::ParseIntArray(""), IsEmpty());
+    EXPECT_THAT(Parsing::ParseIntArray("[]"), IsEmpty());
+    EXPECT_THAT(Parsing::ParseIntList("1~2,3", ""), ElementsAre(0, 3));
+    EXPECT_THAT(Parsing::ParseFloatArray("0.5,2"), ElementsAre(0.5f, 2));
+    EXPECT_EQ(Parsing::RemoveWhiteSpace(" a\tb\u3000c\n"), "abc");
 }
 
 TEST(Parsing, ReadsNamesOfMembers) {
-    EXPECT_EQ(GameUtil::ParseDifficulty("hard"), StageDifficulty::Hard);
-    EXPECT_EQ(GameUtil::ParseDifficulty(""), StageDifficulty::None);
+    EXPECT_EQ(Parsing::ParseDifficulty("hard"), StageDifficulty::Hard);
+    EXPECT_EQ(Parsing::ParseDifficulty(""), StageDifficulty::None);
 
-    EXPECT_EQ(GameUtil::ToEnumMemberName("questType_PASS_WEEKLY_QUEST"), "PassWeeklyQuest");
-    EXPECT_EQ(GameUtil::ToEnumMemberName("questType_3STAR_ALL"), "3StarAll");
-    EXPECT_EQ(GameUtil::ToEnumMemberName("plain"), "");
-    using GameUtil::ParseProtoEnumName;
+    EXPECT_EQ(Parsing::ToEnumMemberName("questType_PASS_WEEKLY_QUEST"), "PassWeeklyQuest");
+    EXPECT_EQ(Parsing::ToEnumMemberName("questType_3STAR_ALL"), "3StarAll");
+    EXPECT_EQ(Parsing::ToEnumMemberName("plain"), "");
+    using Parsing::ParseProtoEnumName;
     EXPECT_EQ(ParseProtoEnumName<ItemType>("itemType_CHOICE_CHARACTERPART"), ItemType::ChoiceCharacterpart);
     EXPECT_EQ(ParseProtoEnumName<rewardTableType>("rewardTableType_AttendanceReward"),
               rewardTableType::AttendanceReward);
@@ -47,8 +47,8 @@ TEST(Parsing, ReadsNamesOfMembers) {
 TEST(Parsing, AnswersZeroForANameWithoutMemberAndLogsIt) {
     std::vector<std::string> lines;
     const auto before = Log::Redirect([&](Log::Level, std::string_view text) { lines.emplace_back(text); });
-    EXPECT_EQ(GameUtil::ParseDifficulty("soft"), StageDifficulty::None);
-    EXPECT_EQ(GameUtil::ParseProtoEnumName<dayPeriodType>("dayPeriodType_4DAYS"), dayPeriodType::None);
+    EXPECT_EQ(Parsing::ParseDifficulty("soft"), StageDifficulty::None);
+    EXPECT_EQ(Parsing::ParseProtoEnumName<dayPeriodType>("dayPeriodType_4DAYS"), dayPeriodType::None);
     Log::Redirect(before);
     EXPECT_THAT(lines, ElementsAre("StageDifficulty has no member soft", "dayPeriodType has no member 4Days"));
 }

@@ -23,7 +23,7 @@ protected:
 TEST_F(TextsTest, RemainingTimeTakesTheUnitOfItsSizeOrNone) {
     struct {
         int64_t seconds;
-        GameUtil::RemainTimeFormats allowed;
+        Texts::RemainTimeFormats allowed;
         MaybeText expected;
     } const cases[] = {
         {90'000, {D, DH}, "1d"},  {90'000, {DH}, "1d 1h"},     {86'400, {DH}, "1d"},   {100'000, {H}, std::nullopt},
@@ -32,54 +32,54 @@ TEST_F(TextsTest, RemainingTimeTakesTheUnitOfItsSizeOrNone) {
         {59, {M, U1M, S}, "59s"}, {59, {MS, H}, std::nullopt}, {0, {S}, "0s"},         {-65, {S}, "-5s"},
     };
     for (const auto& [seconds, allowed, expected] : cases)
-        EXPECT_EQ(GameUtil::FormatRemainTime(seconds, allowed), expected) << seconds;
-    EXPECT_EQ(GameUtil::FormatRemainTimeFromMinutes(61, {HM}), "1h 1m");
+        EXPECT_EQ(Texts::FormatRemainTime(seconds, allowed), expected) << seconds;
+    EXPECT_EQ(Texts::FormatRemainTimeFromMinutes(61, {HM}), "1h 1m");
 
-    EXPECT_EQ(GameUtil::FormatRemainTimeSpan(2h, {HM}), "2h 0m"); // a span shows both units
-    EXPECT_EQ(GameUtil::FormatRemainTimeSpan(24h, {DH}), "1d 0h");
-    EXPECT_EQ(GameUtil::FormatRemainTimeSpan(59s, {M}), "< 1m");
+    EXPECT_EQ(Texts::FormatRemainTimeSpan(2h, {HM}), "2h 0m"); // a span shows both units
+    EXPECT_EQ(Texts::FormatRemainTimeSpan(24h, {DH}), "1d 0h");
+    EXPECT_EQ(Texts::FormatRemainTimeSpan(59s, {M}), "< 1m");
 
-    EXPECT_EQ(GameUtil::FormatMinutesText(59), "59m");
-    EXPECT_EQ(GameUtil::FormatMinutesText(60), "1h");
-    EXPECT_EQ(GameUtil::FormatMinutesText(1'501), "25h 1m");
+    EXPECT_EQ(Texts::FormatMinutesText(59), "59m");
+    EXPECT_EQ(Texts::FormatMinutesText(60), "1h");
+    EXPECT_EQ(Texts::FormatMinutesText(1'501), "25h 1m");
 }
 
 TEST_F(TextsTest, ClocksShowHoursOnlyWhenThereAreAny) {
-    EXPECT_EQ(GameUtil::FormatClock(3'599), "59:59");
-    EXPECT_EQ(GameUtil::FormatClock(3'600), "01:00:00");
-    EXPECT_EQ(GameUtil::FormatClock(360'000), "100:00:00");
-    EXPECT_EQ(GameUtil::FormatClock(-5), "00:00");
-    EXPECT_EQ(GameUtil::FormatClockSpan(61'900ms), "01:01");
-    EXPECT_EQ(GameUtil::FormatRemainTimeClock(86'400, {DH}), "24:00:00");
-    EXPECT_EQ(GameUtil::FormatRemainTimeClock(86'401, {DH}), "1d");
+    EXPECT_EQ(Texts::FormatClock(3'599), "59:59");
+    EXPECT_EQ(Texts::FormatClock(3'600), "01:00:00");
+    EXPECT_EQ(Texts::FormatClock(360'000), "100:00:00");
+    EXPECT_EQ(Texts::FormatClock(-5), "00:00");
+    EXPECT_EQ(Texts::FormatClockSpan(61'900ms), "01:01");
+    EXPECT_EQ(Texts::FormatRemainTimeClock(86'400, {DH}), "24:00:00");
+    EXPECT_EQ(Texts::FormatRemainTimeClock(86'401, {DH}), "1d");
 }
 
 TEST_F(TextsTest, SizesAreMegabytesOfOneDecimal) {
-    EXPECT_EQ(GameUtil::FormatMegabytes(1), "1");
-    EXPECT_EQ(GameUtil::FormatMegabytes(1'572'864), "1.5");
-    EXPECT_EQ(GameUtil::FormatMegabytes(-1'310'720), "-1.2"); // 1.25: halves go to the even digit
-    EXPECT_EQ(GameUtil::FormatMegabytes(0), "0B");
+    EXPECT_EQ(Texts::FormatMegabytes(1), "1");
+    EXPECT_EQ(Texts::FormatMegabytes(1'572'864), "1.5");
+    EXPECT_EQ(Texts::FormatMegabytes(-1'310'720), "-1.2"); // 1.25: halves go to the even digit
+    EXPECT_EQ(Texts::FormatMegabytes(0), "0B");
 }
 
 TEST_F(TextsTest, TheLastHalfHourIsAWarning) {
-    EXPECT_EQ(GameUtil::PickRemainTimeColor(1'800, Color::White, Color::Black), Color::Black);
-    EXPECT_EQ(GameUtil::PickRemainTimeColor(1'801, Color::White, Color::Black), Color::White);
+    EXPECT_EQ(Texts::PickRemainTimeColor(1'800, Color::White, Color::Black), Color::Black);
+    EXPECT_EQ(Texts::PickRemainTimeColor(1'801, Color::White, Color::Black), Color::White);
 }
 
 TEST_F(TextsTest, LogsNameWhatWasUsedAndMade) {
     IngamePlayStats::ItemUses = {{23, 0}, {22, 3}, {11, 2}, {14, 1}};
     IngamePlayStats::SpecialChipsMade = {
         {ChipElement::Prism, 1}, {ChipElement::Horizontal, 4}, {ChipElement::Vertical, 0}};
-    EXPECT_EQ(GameUtil::GetUsedItemsLogText(), "11:1,14:1,22:3");
-    EXPECT_EQ(GameUtil::GetSpecialChipsLogText(), "12:4,16:1");
+    EXPECT_EQ(IngamePlayStats::GetUsedItemsLogText(), "11:1,14:1,22:3");
+    EXPECT_EQ(IngamePlayStats::GetSpecialChipsLogText(), "12:4,16:1");
     IngamePlayStats::ItemUses.clear();
     IngamePlayStats::SpecialChipsMade.clear();
-    EXPECT_EQ(GameUtil::GetUsedItemsLogText(), "");
+    EXPECT_EQ(IngamePlayStats::GetUsedItemsLogText(), "");
 }
 
 TEST_F(TextsTest, TimesFromNowAreWrittenInFull) {
     Clock::Follow([] { return Clock::Moment(86'400s); });
-    EXPECT_EQ(GameUtil::GetTimeTextFromNow(61), "1970-01-02 00:01:01");
-    EXPECT_EQ(GameUtil::GetTimeTextFromNow(0), "");
+    EXPECT_EQ(Texts::GetTimeTextFromNow(61), "1970-01-02 00:01:01");
+    EXPECT_EQ(Texts::GetTimeTextFromNow(0), "");
     Clock::Follow({});
 }

@@ -23,7 +23,7 @@ bool MakeMove(const TextBoard& board, std::minstd_rand& chance) {
     const HintInfo& move = moves[chance() % moves.size()];
     if (!move.targetCell) return board.stage->TapSpecialChip(move.movingChip), true;
     board.stage->TrySwapChip(move.movingChip,
-                             GameUtil::GetDirectionBetweenPoints(move.movingChip->cellPoint, move.targetCell->point));
+                             Directions::GetDirectionBetweenPoints(move.movingChip->cellPoint, move.targetCell->point));
     return true;
 }
 

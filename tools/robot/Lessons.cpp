@@ -28,7 +28,7 @@
 #include "ui/RewardResults.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 
 namespace {
 using UserData::SyncDataTutorial;
@@ -72,8 +72,8 @@ void Begin(const Table::tb_Tutorial& lesson) {
         Raise(TutorialTrigger::CompleteIntro, "");
         break;
     case TutorialTrigger::LevelStart: {
-        const bool isNight = number > GameUtil::NightStageIdOffset;
-        Do(isNight ? fmt::format("stage {} Night", number % GameUtil::NightStageIdOffset)
+        const bool isNight = number > Stages::NightStageIdOffset;
+        Do(isNight ? fmt::format("stage {} Night", number % Stages::NightStageIdOffset)
                    : fmt::format("stage {}", number));
         break;
     }

@@ -25,7 +25,7 @@
 #include "tools/robot/Sight.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 
 namespace {
 using UserData::SyncDataStage;
@@ -84,7 +84,7 @@ public:
     std::string Play() {
         mode_ = Modes[size_t(chance_.Range(0, int(std::size(Modes))))];
         const int number = chance_.Range(1, 60);
-        EnterFromLobby(mode_ == IngameType::Night ? GameUtil::NightStageIdOffset + number : number);
+        EnterFromLobby(mode_ == IngameType::Night ? Stages::NightStageIdOffset + number : number);
         std::string result;
         bool isHelped = chance_.Range(0, 2) == 0;
         for (int action = 0; action < MostActions + MostWaysHome; ++action) {

@@ -12,8 +12,8 @@
 #include "util/PoolManager.h"
 
 BarrierHandler::Key BarrierHandler::Key::Mirrored() const {
-    const Point2 neighbour = GameUtil::OffsetByDirection({x, y}, side);
-    return {neighbour.x, neighbour.y, GameUtil::GetOppositeDirection(side)};
+    const Point2 neighbour = Directions::OffsetByDirection({x, y}, side);
+    return {neighbour.x, neighbour.y, Directions::GetOppositeDirection(side)};
 }
 
 void BarrierHandler::AddWall(int x, int y, Direction side, BarrierKind kind, SceneObject* parent) {
@@ -60,14 +60,14 @@ BarrierKind BarrierHandler::GetWallKind(int x, int y, Direction side) const {
 
 bool BarrierHandler::HasWall(int x, int y, Direction side) const {
     if (walls_.empty()) return false;
-    const auto [vertical, horizontal] = GameUtil::SplitDiagonalDirection(side);
+    const auto [vertical, horizontal] = Directions::SplitDiagonalDirection(side);
     if (vertical == Direction::Invalid) return walls_.contains({x, y, side});
     return walls_.contains({x, y, vertical}) && walls_.contains({x, y, horizontal});
 }
 
 bool BarrierHandler::IsWallBetween(Point2 a, Point2 b) const {
     return !walls_.empty() && (a.x == b.x || a.y == b.y) &&
-           HasWall(a.x, a.y, GameUtil::GetDirectionBetweenPoints(a, b));
+           HasWall(a.x, a.y, Directions::GetDirectionBetweenPoints(a, b));
 }
 
 bool BarrierHandler::CanPass(const AreaInfo* cell, Direction direction) const {
@@ -79,8 +79,8 @@ bool BarrierHandler::CanPass(const AreaInfo* cell, Direction direction) const {
 
 bool BarrierHandler::IsFeedSideOpen(int x, int y, Direction fall) const {
     if (walls_.empty()) return true;
-    const Direction side = GameUtil::GetOppositeDirection(fall);
-    const Point2 behind = GameUtil::OffsetByDirection({x, y}, side);
+    const Direction side = Directions::GetOppositeDirection(fall);
+    const Point2 behind = Directions::OffsetByDirection({x, y}, side);
     return AreaInfoMgr::HasSlotAt(behind.x, behind.y) || GetWallKind(x, y, side) == BarrierKind::None;
 }
 
@@ -89,13 +89,13 @@ bool BarrierHandler::CanSlideDiagonally(const AreaInfo* from, const AreaInfo* to
     if (walls_.empty()) return true;
     const Direction ahead = from->gravityDirection;
     const auto [vertical, horizontal] =
-        GameUtil::SplitDiagonalDirection(GameUtil::GetDirectionBetweenPoints(from->point, to->point));
+        Directions::SplitDiagonalDirection(Directions::GetDirectionBetweenPoints(from->point, to->point));
     if (ahead != vertical && ahead != horizontal) return true;
     const Direction aside = ahead == vertical ? horizontal : vertical;
     const auto isWalled = [this](const AreaInfo* cell, Direction side) {
         return GetWallKind(cell->point.x, cell->point.y, side) != BarrierKind::None;
     };
-    return !isWalled(from, aside) || (!isWalled(from, ahead) && !isWalled(to, GameUtil::GetOppositeDirection(aside)));
+    return !isWalled(from, aside) || (!isWalled(from, ahead) && !isWalled(to, Directions::GetOppositeDirection(aside)));
 }
 
 // ---- Hits ----
@@ -132,12 +132,12 @@ void BarrierHandler::DamageLines(float delay, const std::vector<std::vector<Line
 // On both sides of each cell. To the left and up also the wall beyond the last cell: the way back begins on the cell
 // from which the line was fired, the way ahead on the one after it, and both halves break the same.
 void BarrierHandler::DamagePath(float delay, Point2 from, Direction direction, int count) {
-    if (walls_.empty() || GameUtil::GetDirectionVector(direction) == Vector3() || count < 1) return;
+    if (walls_.empty() || Directions::GetDirectionVector(direction) == Vector3() || count < 1) return;
     if (HasDirection(direction, Direction::TopLeft)) ++count;
     for (int step = 0; step < count; ++step) {
-        const Point2 at = GameUtil::OffsetByDirection(from, direction, step);
+        const Point2 at = Directions::OffsetByDirection(from, direction, step);
         Damage(at.x, at.y, direction, DamageType::Magic, delay, step + 1);
-        Damage(at.x, at.y, GameUtil::GetOppositeDirection(direction), DamageType::Magic, delay, step + 1);
+        Damage(at.x, at.y, Directions::GetOppositeDirection(direction), DamageType::Magic, delay, step + 1);
     }
 }
 
@@ -145,7 +145,7 @@ void BarrierHandler::DamageArea(Point2 centre, int range, float delay) {
     if (walls_.empty()) return;
     for (const Point2 p : AreaBombEffect::GetAreaPoints(centre, range))
         for (const Direction side : FourSides)
-            if (AreaBombEffect::IsInArea(centre, GameUtil::OffsetByDirection(p, side), range))
+            if (AreaBombEffect::IsInArea(centre, Directions::OffsetByDirection(p, side), range))
                 Damage(p.x, p.y, side, DamageType::Magic, delay);
 }
 

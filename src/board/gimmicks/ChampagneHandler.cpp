@@ -49,8 +49,8 @@ void ChampagneUnit::Fire() {
     for (const Ref<AreaInfo>& cell : cells) AreaInfoMgr::SetChipAt(cell->point.x, cell->point.y, nullptr);
     PathShot shot(chip, direction_, chip->GetChipId());
     // To the left and up it begins a cell behind its own first one.
-    const Direction back = GameUtil::GetOppositeDirection(direction_);
-    const Point2 behind = GameUtil::OffsetByDirection(cells.front()->point, back);
+    const Direction back = Directions::GetOppositeDirection(direction_);
+    const Point2 behind = Directions::OffsetByDirection(cells.front()->point, back);
     if (HasDirection(direction_, Direction::TopLeft) && AreaInfoMgr::GetArea(behind)) shot.Hit(behind);
     for (const Point2 cell : shot.GetCells()) shot.Hit(cell);
     GimmickManager::GetChampagneHandler().RemoveUnit(id);

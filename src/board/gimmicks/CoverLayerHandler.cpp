@@ -124,7 +124,7 @@ void CoverLayerHandler::UnlinkSide(AreaInfo& cell, Direction side) {
         }
     };
     unlink(cell, side);
-    unlink(*next, GameUtil::GetOppositeDirection(side));
+    unlink(*next, Directions::GetOppositeDirection(side));
 }
 
 bool CoverLayerHandler::ClearAllCovers() {

@@ -24,9 +24,9 @@ void HiddenPictureHandler::Register(AreaInfo* cell, const HiddenCoverInfo& info)
     picture.pictureView = cell->CreateHiddenPictureCover(record, id);
     if (picture.pictureView) {
         SceneObject* view = picture.pictureView->GetObject();
-        view->SetLocalPosition(
-            (cell->centre + GameUtil::CellToPosition(cell->point.x + info.width - 1, cell->point.y + info.height - 1)) /
-            2);
+        view->SetLocalPosition((cell->centre + BoardSpace::CellToPosition(cell->point.x + info.width - 1,
+                                                                          cell->point.y + info.height - 1)) /
+                               2);
         view->SetLocalScale(record->GetViewSizeScale());
     }
     for (int i = 0; i < info.width; ++i)

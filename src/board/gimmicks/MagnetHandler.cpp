@@ -27,8 +27,8 @@ bool IsFree(const ChipAbstract* magnet) {
 }
 
 bool HasGapBetween(Point2 a, Point2 b) {
-    const Direction way = GameUtil::GetDirectionBetweenPoints(a, b);
-    for (; !(a == b); a = GameUtil::OffsetByDirection(a, way))
+    const Direction way = Directions::GetDirectionBetweenPoints(a, b);
+    for (; !(a == b); a = Directions::OffsetByDirection(a, way))
         if (!AreaInfoMgr::HasSlotAt(a.x, a.y)) return true;
     return false;
 }
@@ -55,7 +55,7 @@ struct Puller {
     void MoveTo(Vector3 place, float distance) const {
         if (magnet) magnet->SetLocalPosition(place);
         auto* scale = trail ? trail->Get<FxChangeScaleComp>() : nullptr;
-        if (scale) scale->SetScale({distance / GameUtil::CellSize, 1, 1});
+        if (scale) scale->SetScale({distance / BoardSpace::CellSize, 1, 1});
     }
 };
 }
@@ -109,8 +109,8 @@ Sequence MagnetHandler::PullAll() {
 
 Sequence MagnetHandler::Pull(Pair pair) {
     const Ref<AreaInfo> cellN = pair.magnetN->GetCell(), cellS = pair.magnetS->GetCell();
-    const Direction wayN = GameUtil::GetDirectionBetweenAreas(cellN, cellS),
-                    wayS = GameUtil::GetOppositeDirection(wayN);
+    const Direction wayN = Directions::GetDirectionBetweenAreas(cellN, cellS),
+                    wayS = Directions::GetOppositeDirection(wayN);
     const Puller pullerN(pair.magnetN, wayN), pullerS(pair.magnetS, wayS);
     const Vector3 middle = (pullerN.start + pullerS.start) / 2;
     const float way = Distance(pullerN.start, pullerS.start);

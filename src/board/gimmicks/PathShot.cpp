@@ -38,11 +38,11 @@ PathShot::PathShot(ChipAbstract* shooter, Direction direction, int sourceId)
     FxManager::PlayFx(
         shooter->record->ApplyFx,
         {.parent = shooter->GetObject()->Parent(), .target = shooter->GetObject(), .angle = AngleOf(direction)});
-    if (GameUtil::GetDirectionVector(direction) == Vector3()) return;
+    if (Directions::GetDirectionVector(direction) == Vector3()) return;
     const Point4& board = Board::GetBoardRect();
     // All the way to the first column or row, also where the board shows less of the map.
     for (Point2 at = shooter->cellPoint; at.x >= 0 && at.y >= 0 && at.x <= board.xMax && at.y <= board.yMax;
-         at = GameUtil::OffsetByDirection(at, direction))
+         at = Directions::OffsetByDirection(at, direction))
         cells_.push_back(at);
     GimmickManager::GetBarrierHandler().DamagePath(0.05f, shooter->cellPoint, direction, int(cells_.size()));
 }

@@ -53,7 +53,7 @@ DamageTargets AreaBombEffect::BuildDamageTargets(const ChipAbstract& chip, const
 Sequence AreaBombEffect::PlaySequence(UseRef<ChipAbstract> chip, const Table::tb_IngameSpecialChipMatch* row,
                                       Action onFinished) {
     const Point2 center = chip->cellPoint;
-    const FxPlace place = FxOnBoard(GameUtil::CellToPosition(center));
+    const FxPlace place = FxOnBoard(BoardSpace::CellToPosition(center));
     if (!row->StartFx.empty()) {
         chip->SetOverlayAlpha(0);
         FxManager::PlayFx(row->StartFx, place);

@@ -50,17 +50,17 @@ BezierMover* StartRocket(SceneObject* rocket, Point2 from, float duration, const
     std::vector<Loop> loops;
     for (int steps = 4; steps > 0; --steps)
         for (const Direction main : FourSides) {
-            const Point2 cell = GameUtil::OffsetByDirection(from, main, steps);
-            const auto [one, other] = GameUtil::GetPerpendicularDirections(main);
+            const Point2 cell = Directions::OffsetByDirection(from, main, steps);
+            const auto [one, other] = Directions::GetPerpendicularDirections(main);
             for (const Direction side : {one, other})
-                if (isUsable(cell) && isUsable(GameUtil::OffsetByDirection(from, side, 2)))
+                if (isUsable(cell) && isUsable(Directions::OffsetByDirection(from, side, 2)))
                     loops.push_back({main, side, cell});
         }
-    const Vector3 start = GameUtil::CellToPosition(from);
+    const Vector3 start = BoardSpace::CellToPosition(from);
     if (loops.empty()) return BezierMover::BeginWithControlPoints(rocket, duration, start, start, start, curve);
     const Loop& loop = loops[size_t(Random::Range(0, int(loops.size())))];
-    const Vector3 end = GameUtil::CellToPosition(loop.cell);
-    const float turn = loop.side == GameUtil::GetClockwiseDirections(loop.main).second ? -1.0f : 1.0f;
+    const Vector3 end = BoardSpace::CellToPosition(loop.cell);
+    const float turn = loop.side == Directions::GetClockwiseDirections(loop.main).second ? -1.0f : 1.0f;
     const auto bend = [&](int low, int high) {
         return Quaternion::FromAxis({0, 0, 1}, turn * float(Random::Range(low, high))) * (end - start);
     };

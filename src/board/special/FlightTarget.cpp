@@ -40,7 +40,7 @@ bool FlightTarget::IsWorthHitting(ChipElement carried, bool paint) const {
         return true;
     }
     if (cell->HasCoverLayer() || cell->HasSlotCover() || (cell->chip && cell->chip->IsBound())) return true;
-    if (wasCovered && GameUtil::HasNewTargetRules()) return false;
+    if (wasCovered && Targets::HasNewTargetRules()) return false;
     const ChipAbstract* aimedAt = chip;
     if (cell->chip != aimedAt || Board::GetPrismEffect().IsPrismTargetCell(cell->point)) return false;
     if (!aimedAt) return true;

@@ -46,7 +46,7 @@ int LineEffect::CastRay(LineHits& hits, Point2 cell, Direction direction, int le
         const bool isCovered = area && (area->HasCoverLayer() || area->GetCurtain());
         if (area && !isCovered && area->IsPainted()) carriesPaint = true; // and takes it along from here
         if (!HitCell(hits, cell, float(count) * blow.stepDelay, carriesPaint && !isCovered, blow)) break;
-        cell = GameUtil::OffsetByDirection(cell, direction);
+        cell = Directions::OffsetByDirection(cell, direction);
     }
     return count;
 }
@@ -59,7 +59,7 @@ bool LineEffect::HitCell(LineHits& hits, Point2 cell, float delay, bool paint, c
     if (isPassed)
         for (ChipAbstract* chip : *passing) AddTarget(hits, chip, cell, delay, paint, blow);
     ChipAbstract* resting = AreaInfoMgr::GetChipAt(cell.x, cell.y);
-    if (!resting || (!isPassed && GameUtil::HasNewTargetRules()))
+    if (!resting || (!isPassed && Targets::HasNewTargetRules()))
         AddTarget(hits, nullptr, cell, delay, paint, blow);
     else if (GimmickManager::CoversSeveralCells(*resting) && !(isPassed && Contains(*passing, resting)))
         AddTarget(hits, resting, cell, delay, paint, blow);
@@ -77,7 +77,7 @@ void LineEffect::AddTarget(LineHits& hits, ChipAbstract* chip, Point2 cell, floa
 // The cell and the one behind it are hit at the same moment. Answers the longer way.
 int LineEffect::CastLine(LineHits& hits, Point2 start, int length, const Blow& blow) const {
     const int ahead = CastRay(hits, start, ahead_, length, blow);
-    const int back = CastRay(hits, GameUtil::OffsetByDirection(start, back_), back_, length, blow);
+    const int back = CastRay(hits, Directions::OffsetByDirection(start, back_), back_, length, blow);
     hits.segments.push_back({start, ahead_, ahead});
     hits.segments.push_back({start, back_, back});
     return std::max(ahead, back);
@@ -92,8 +92,8 @@ LineHits LineEffect::BuildDamageTargets(const ChipAbstract& chip, const Row& row
     GravityManager::EnqueueGravityStart(area, GravityMoveType::All);
     const int longest = CastLine(hits, center, row.Range, blow);
     for (int n = 1; n <= (row.Line - 1) / 2; ++n) {
-        CastLine(hits, GameUtil::OffsetByDirection(center, side_, n), row.Range, blow);
-        CastLine(hits, GameUtil::OffsetByDirection(center, side_, -n), row.Range, blow);
+        CastLine(hits, Directions::OffsetByDirection(center, side_, n), row.Range, blow);
+        CastLine(hits, Directions::OffsetByDirection(center, side_, -n), row.Range, blow);
     }
     DelayBreaks(hits, row.DelayDamage * float(longest));
     return hits;
@@ -129,12 +129,12 @@ Sequence LineEffect::PlaySequence(UseRef<ChipAbstract> chip, const Row* row, std
     SceneObject* const layer = StageMainBoard::GetLayerTransform(BoardLayer::FX);
     if (!row->StartFx.empty()) {
         chip->SetOverlayAlpha(0);
-        FxManager::PlayFx(row->StartFx, {.parent = layer, .position = GameUtil::CellToPosition(center)});
+        FxManager::PlayFx(row->StartFx, {.parent = layer, .position = BoardSpace::CellToPosition(center)});
         co_await Seconds(row->StartFxDelay);
     }
     for (const LineSegment& segment : segments)
         if (segment.direction == ahead_)
-            FxManager::PlayFx(fx_, {.parent = layer, .position = GameUtil::CellToPosition(segment.cell)});
+            FxManager::PlayFx(fx_, {.parent = layer, .position = BoardSpace::CellToPosition(segment.cell)});
 
     const int width = (row->Line - 1) / 2, first = (row->SplashRange1 - 1) / 2, second = (row->SplashRange2 - 1) / 2;
     const auto inner = CollectRing(center, width + 1, first, row->Range);
@@ -153,12 +153,12 @@ std::vector<UseRef<ChipAbstract>> LineEffect::CollectRing(Point2 center, int fir
     for (int n = first; n <= last; ++n)
         for (const int offset : {n, -n})
             for (const Direction direction : {ahead_, back_}) {
-                Point2 cell = GameUtil::OffsetByDirection(center, side_, offset);
+                Point2 cell = Directions::OffsetByDirection(center, side_, offset);
                 for (int step = 0; step <= range && Board::IsInBoard(cell); ++step) {
                     if (const ChipList* seen = Board::GetInstance()->GetDisplayChips(cell))
                         for (const auto& chip : *seen)
                             if (!Contains(chips, chip.Get())) chips.push_back(chip);
-                    cell = GameUtil::OffsetByDirection(cell, direction);
+                    cell = Directions::OffsetByDirection(cell, direction);
                 }
             }
     return chips;
@@ -169,15 +169,15 @@ void LineEffect::PushChips(std::string_view bundle, const std::vector<UseRef<Chi
                            float stepDelay, bool areHit) const {
     const ObjectActionGroup* group = ObjectActionList::GetGroup(bundle);
     if (!group) return;
-    const Vector3 along = GameUtil::GetDirectionVector(ahead_), across = GameUtil::GetDirectionVector(side_);
+    const Vector3 along = Directions::GetDirectionVector(ahead_), across = Directions::GetDirectionVector(side_);
     for (ChipAbstract* chip : chips) {
         if (!chip || !CanBePushed(*chip)) continue;
         if (!areHit && IsSpecial(chip)) continue;
-        const Vector3 way = GameUtil::CellToPosition(chip->cellPoint) - GameUtil::CellToPosition(center);
-        const float delay = stepDelay * std::round(std::abs(Dot(way, along)) / GameUtil::CellSize);
+        const Vector3 way = BoardSpace::CellToPosition(chip->cellPoint) - BoardSpace::CellToPosition(center);
+        const float delay = stepDelay * std::round(std::abs(Dot(way, along)) / BoardSpace::CellSize);
         const Vector3 axis = areHit ? along : across;
         const Vector3 push =
-            (axis * Dot(chip->GetLocalPosition() - GameUtil::CellToPosition(center), axis)).Normalized();
+            (axis * Dot(chip->GetLocalPosition() - BoardSpace::CellToPosition(center), axis)).Normalized();
         PlayPushActions(*group, *chip, {push, delay, !areHit, areHit ? push.x + push.y : 1});
         if (areHit) IngameClock::StartRoutine(PlayDelayedFx(HitFx, chip->GetLocalPosition(), delay));
     }

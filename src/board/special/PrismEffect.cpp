@@ -204,7 +204,7 @@ void PrismEffect::Flight::Leave(const ChipAbstract* chip) const {
     FxPlace place = FxOnBoard(start);
     place.angle = -std::atan2(way.x, way.y) * Maths::RadiansToDegrees;
     if (FxInstance* trail = FxManager::PlayFx(fxName, place))
-        trail->SetScale({1, std::max(way.Length() / GameUtil::CellSize, ShortestTrail), 1});
+        trail->SetScale({1, std::max(way.Length() / BoardSpace::CellSize, ShortestTrail), 1});
 }
 
 void PrismEffect::Flight::Arrive(ChipAbstract* chip) {
@@ -293,7 +293,7 @@ Sequence PrismEffect::PlayBoosterSequence(UseRef<ChipAbstract> tapped, Hits hits
     co_await IngameClock::Wait(row->PrismTargetChangeTime + row->DelayAfterFX);
 
     for (const DamageTarget& target : hits.targets)
-        FxManager::PlayFx(FxNameDefine::Item_Ingame_Rainbow_Hit, FxOnBoard(GameUtil::CellToPosition(target.cell)));
+        FxManager::PlayFx(FxNameDefine::Item_Ingame_Rainbow_Hit, FxOnBoard(BoardSpace::CellToPosition(target.cell)));
     stage.DispatchPrismTargets(std::move(hits.targets));
     for (const auto& mark : std::exchange(flight->marks, {})) FxManager::StopFx(mark);
     SoundManager::PlaySound(GetPrismSound(kind));

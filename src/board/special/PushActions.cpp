@@ -38,5 +38,5 @@ void PushAway(std::string_view bundle, Point2 center, std::span<AreaInfo* const>
     for (const AreaInfo* cell : cells)
         if (ChipAbstract* chip = cell->chip; chip && CanBePushed(*chip) && !IsSpecial(chip))
             PlayPushActions(*group, *chip,
-                            {(chip->GetLocalPosition() - GameUtil::CellToPosition(center)).Normalized()});
+                            {(chip->GetLocalPosition() - BoardSpace::CellToPosition(center)).Normalized()});
 }

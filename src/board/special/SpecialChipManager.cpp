@@ -67,7 +67,7 @@ void SpecialChipManager::CollectTargetsForChip(const ChipAbstract* chip) {
 void SpecialChipManager::CollectBoardTargets(ChipElement element) {
     if (element == ChipElement::Invalid) return;
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (!cell->GetCurtain() && GameUtil::IsTargetOf(element, cell.get())) RegisterTarget(element, *cell);
+        if (!cell->GetCurtain() && Targets::IsTargetOf(element, cell.get())) RegisterTarget(element, *cell);
 }
 
 // The cell is a target of the element.
@@ -156,15 +156,15 @@ bool SpecialChipManager::IsCellReserved(const AreaInfo* cell) const {
 // ---- Questions about a cell ----
 
 bool SpecialChipManager::IsMissionTargetCell(ChipElement element, const AreaInfo* cell) {
-    if (GameUtil::HasNewTargetRules() && IsPulledTogether(element)) return false; // they have searches of their own
+    if (Targets::HasNewTargetRules() && IsPulledTogether(element)) return false; // they have searches of their own
     if (element == ChipElement::CoverBlock && cell->chip && !ChipTypeRule::IsTargetableChip(*cell->chip)) return false;
-    return GameUtil::IsTargetOf(element, cell);
+    return Targets::IsTargetOf(element, cell);
 }
 
 int SpecialChipManager::GetMissionRelevance(const AreaInfo* cell, bool strict) const {
     if (!cell || !cell->hasSlot) return 0;
     const bool isBlocked = cell->chip && !ChipTypeRule::IsTargetableChip(*cell->chip);
-    if (isBlocked && GameUtil::HasNewTargetRules()) return 0;
+    if (isBlocked && Targets::HasNewTargetRules()) return 0;
     for (const MissionInfo& mission : StageMissionMgr::GetMissions()) {
         if (mission.IsComplete()) continue;
         if (mission.element == ChipElement::BlockBrush) {
@@ -179,6 +179,6 @@ int SpecialChipManager::GetMissionRelevance(const AreaInfo* cell, bool strict) c
 
 bool SpecialChipManager::IsRocketAvoidedCell(const AreaInfo* cell, ChipElement carried) {
     if (!cell || !cell->hasSlot || cell->HasCoverLayer() || !cell->chip || cell->chip->IsBound()) return false;
-    if (GameUtil::HasNewTargetRules() && carried != ChipElement::Invalid) return false;
+    if (Targets::HasNewTargetRules() && carried != ChipElement::Invalid) return false;
     return IsPulledTogether(cell->chip->record->Element);
 }

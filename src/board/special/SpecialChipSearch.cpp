@@ -22,7 +22,7 @@ enum Fit { No, IfNothingElse, Yes };
 // One of the list by chance. What has gone for good leaves the list.
 template <class Handle, class Rate> auto FindIn(std::vector<Handle>& list, Rate rate) -> decltype(list[0].Get()) {
     std::erase_if(list, [](const Handle& entry) { return !entry; });
-    GameUtil::ShuffleList(list);
+    Values::ShuffleList(list);
     decltype(list[0].Get()) second = nullptr;
     for (const Handle& entry : list) {
         const Fit fit = rate(*entry);
@@ -56,7 +56,7 @@ AreaInfo* SpecialChipManager::PickRocketTarget(const ChipAbstract* source) {
 }
 
 AreaInfo* SpecialChipManager::PickKiteRetarget(const ChipAbstract* kite, ChipElement carried) {
-    if (GameUtil::HasNewTargetRules() && carried != ChipElement::Invalid)
+    if (Targets::HasNewTargetRules() && carried != ChipElement::Invalid)
         return PickTargetForCarriedSpecial(kite, carried);
     return PickTarget(nullptr);
 }
@@ -122,7 +122,7 @@ AreaInfo* SpecialChipManager::FindMissionChipTarget() {
         if (!IsOpen(chip) || chip.record->Grade == 0 || chip.breakRequested || isDone(chip.record->Element)) return No;
         return GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(&chip) ? No : Yes;
     });
-    return Take(found && GameUtil::HasNewTargetRules() ? PickWeakestGenerator(found) : found);
+    return Take(found && Targets::HasNewTargetRules() ? PickWeakestGenerator(found) : found);
 }
 
 ChipAbstract* SpecialChipManager::PickWeakestGenerator(ChipAbstract* chip) const {
@@ -160,7 +160,7 @@ AreaInfo* SpecialChipManager::FindMergeKeyPathTarget() {
     const Direction gravity = Board::GetGravityDirection();
     ChipAbstract* wanted = nullptr;
     FindIn(mergeKeys_, [&](const ChipAbstract& key) {
-        const Point2 next = GameUtil::OffsetByDirection(key.cellPoint, gravity);
+        const Point2 next = Directions::OffsetByDirection(key.cellPoint, gravity);
         const bool isPastDoors = gravity == Direction::Left    ? next.x < doors_.xMin
                                  : gravity == Direction::Right ? next.x > doors_.xMax
                                  : gravity == Direction::Top   ? next.y < doors_.yMin
@@ -193,14 +193,14 @@ AreaInfo* SpecialChipManager::FindMagnetTarget() {
 // The first chip that stands between two magnets, seen along the gravity. The upper magnet must be free.
 AreaInfo* SpecialChipManager::FindMagnetPathTarget(const ChipAbstract& north, const ChipAbstract& south) {
     const Direction gravity = Board::GetGravityDirection();
-    const Point2 down = GameUtil::OffsetByDirection({0, 0}, gravity);
+    const Point2 down = Directions::OffsetByDirection({0, 0}, gravity);
     const auto depth = [&](const ChipAbstract& chip) { return chip.GetCellX() * down.x + chip.GetCellY() * down.y; };
     const bool isNorthUpper = depth(north) < depth(south);
     const ChipAbstract& upper = isNorthUpper ? north : south;
     if (upper.IsBound()) return nullptr;
     Point2 point = upper.cellPoint;
     for (int steps = depth(isNorthUpper ? south : north) - depth(upper); steps > 0; --steps) {
-        point = GameUtil::OffsetByDirection(point, gravity);
+        point = Directions::OffsetByDirection(point, gravity);
         const AreaInfo* cell = AreaInfoMgr::GetArea(point);
         if (!cell || cell->isWall || cell->isWall2 || cell->GetCurtain()) return nullptr;
         ChipAbstract* chip = cell->chip;
@@ -263,7 +263,7 @@ AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, 
     case Fog:
     case DarkCloud: return takeCell(cell.HasCoverLayer() && flightsToCell < cell.coverLayer->life);
     case HiddenPicture:
-        return takeCell(cell.HasHiddenCoverTile() && !(GameUtil::HasNewTargetRules() && cell.hiddenPictureId < 1) &&
+        return takeCell(cell.HasHiddenCoverTile() && !(Targets::HasNewTargetRules() && cell.hiddenPictureId < 1) &&
                         isReachable && flightsToCell < cell.slotCover->life);
     case BlockBrush: {
         const ChipElement by = kite ? kite->record->Element : Invalid;
@@ -298,7 +298,7 @@ AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, 
 AreaInfo* SpecialChipManager::PickTargetForCarriedSpecial(const ChipAbstract* kite, ChipElement carried) {
     if (StageMissionMgr::HasOpenTargetMission(ChipElement::MagnetN))
         if (AreaInfo* target = FindMagnetTarget()) return target;
-    if (GameUtil::HasNewTargetRules() && StageMissionMgr::HasOpenTargetMission(ChipElement::Merge_Door)) {
+    if (Targets::HasNewTargetRules() && StageMissionMgr::HasOpenTargetMission(ChipElement::Merge_Door)) {
         AreaInfo* target = FindCoverLayerTargetOf(ChipElement::Merge_Key);
         if (!target) target = FindCoverLayerTargetOf(ChipElement::Merge_Door);
         if (!target) target = FindBoundMergeTarget();
@@ -321,7 +321,7 @@ AreaInfo* PickBest(std::vector<AreaInfo*> best) {
 bool CanBeScored(const AreaInfo& cell) {
     if (!cell.hasSlot || cell.GetCurtain() || !cell.chip || cell.chip->record->Grade == 0) return false;
     if (cell.chip->isCombinePlay) return false; // the kite's own partner is about to go
-    return !GameUtil::HasNewTargetRules() || !SpecialChipManager::IsRocketAvoidedCell(&cell);
+    return !Targets::HasNewTargetRules() || !SpecialChipManager::IsRocketAvoidedCell(&cell);
 }
 // Keeps the best ones only.
 struct Scores {

@@ -8,11 +8,11 @@
 #include "rules/stages/IngameState.h"
 #include "tables/IngameObject.h"
 
-bool GameUtil::HasNewTargetRules() {
+bool Targets::HasNewTargetRules() {
     return IngameState::MapVersion >= StageMapVersion::Version1;
 }
 
-bool GameUtil::IsTargetOf(ChipElement element, const AreaInfo* cell) {
+bool Targets::IsTargetOf(ChipElement element, const AreaInfo* cell) {
     if (!cell) return false;
     const ChipAbstract* chip = cell->chip;
     const ChipElement kind = chip ? chip->record->Element : ChipElement::Invalid;

@@ -4,7 +4,7 @@
 class AreaInfo;
 enum class ChipElement : int;
 
-namespace GameUtil {
+namespace Targets {
 bool HasNewTargetRules(); // older stages keep those that they were made for
 bool IsTargetOf(ChipElement element, const AreaInfo* cell);
 }

@@ -12,7 +12,7 @@
 #include "tables/CharacterAbility.h"
 #include "tables/Item.h"
 
-namespace GameUtil {
+namespace Abilities {
 namespace {
 using enum abilityType;
 
@@ -67,9 +67,9 @@ std::optional<CharacterAbilityInfo> GetCharacterAbilityInfo(int characterId, int
 
 std::optional<CharacterAbilityInfo> GetCharacterAbilityInfoForPlay(int characterId, IngameType mode) {
     if (ServerData::IsPassTrialCharacter(characterId)) {
-        const int group = GetCharacterGroupId(characterId);
+        const int group = Characters::GetCharacterGroupId(characterId);
         if (!GetAbilityRow(Table::Character.TryGetActiveCharacterById(group))) return std::nullopt;
-        return GetCharacterAbilityInfo(characterId, GetCharacterMaxLevel(group), IngameType::None);
+        return GetCharacterAbilityInfo(characterId, Characters::GetCharacterMaxLevel(group), IngameType::None);
     }
     const auto* owned = UserData::SyncDataCharacter::GetSyncDataCharacter(characterId);
     return owned ? GetCharacterAbilityInfo(characterId, owned->level, mode) : std::nullopt;

@@ -19,7 +19,7 @@ struct CharacterAbilityInfo {
     float LevelStat = 0, SkinBonus = 0;
 };
 
-namespace GameUtil {
+namespace Abilities {
 std::optional<CharacterAbilityInfo> GetCharacterAbilityInfo(int characterId, int level, IngameType mode);
 std::optional<CharacterAbilityInfo> GetCharacterAbilityInfoForPlay(int characterId, IngameType mode);
 float GetCharacterAbilityValue(int characterId, int level);

@@ -14,11 +14,11 @@
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "userdata/UserData.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 
 using UserData::SyncDataCharacter;
 
-namespace GameUtil {
+namespace Characters {
 namespace {
 const Table::tb_Grade* GetGradeRow(int characterId) {
     const auto* row = Table::Character.TryGetCharacterById(characterId);
@@ -64,9 +64,9 @@ int GetPartsToMaxLevel(int grade, int level, int partsHeld) {
 }
 std::string FormatLevelUpPartsText(const SyncDataCharacter& character) {
     const auto* grade = GetGradeRow(character.id);
-    if (!grade) return DefaultText;
+    if (!grade) return Texts::DefaultText;
     const auto* next = Table::CharacterLevel.TryGetCharacterLevelByGradeAndLevel(grade->Id, character.level + 1);
-    return next ? FormatCount(character.partCount, next->PartCount) : DefaultText;
+    return next ? Texts::FormatCount(character.partCount, next->PartCount) : Texts::DefaultText;
 }
 int GetCharacterShownId(int id) {
     const auto* owned = SyncDataCharacter::GetSyncDataCharacter(id);
@@ -122,7 +122,7 @@ std::string GetCharacterAcquireText(GetType type) {
         {GetType::Achieve, LocaleKey::AcquireAchieve}, {GetType::Summon, LocaleKey::AcquireSummon},
         {GetType::Train, LocaleKey::AcquireTrain},     {GetType::Event, LocaleKey::AcquireEvent}};
     const auto kind = kinds.find(type);
-    if (kind == kinds.end()) return DefaultText;
+    if (kind == kinds.end()) return Texts::DefaultText;
     return Text::Format(TableManager::GetLocaleText(LocaleKey::AcquireFrame),
                         TableManager::GetLocaleText(kind->second));
 }

@@ -2,7 +2,7 @@
 // skins lie in one hundred.
 #pragma once
 #include "protocol/Enums.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include <string>
 #include <string_view>
 
@@ -22,7 +22,7 @@ struct ObtainState {
     bool isOver = false;
 };
 
-namespace GameUtil {
+namespace Characters {
 const Table::tb_Character* GetBaseCharacterRow(int id);
 int GetBaseCharacterGrade(int id);
 bool IsSameBaseCharacter(int id, int otherId);

@@ -21,7 +21,6 @@
 #include "util/DebugLog.h"
 #include "util/LocalPrefs.h"
 
-namespace GameUtil {
 namespace {
 template <class T> bool Holds(const std::vector<T>& list, const T& value) {
     return std::find(list.begin(), list.end(), value) != list.end();
@@ -37,8 +36,7 @@ bool DropsIn(const Table::tb_PhotoAlbum& album, IngameType mode, int zoneId) {
 }
 }
 
-// ---- Collections ----
-
+namespace Collections {
 int CountOwnedCollectionTargets(int groupId) {
     const auto* group = Table::Collection.TryGetCollectionGroupById(groupId);
     if (!group) return 0;
@@ -64,17 +62,20 @@ bool IsCollectionOpen() {
 bool HasNewCollectionReward() {
     return std::ranges::any_of(Table::Collection.GetGroupIds(), [](int groupId) {
         const auto* head = Table::Collection.TryGetCollectionById(groupId);
-        return head && ClaimOf(*head).isOpen();
+        return head && Rewards::ClaimOf(*head).isOpen();
     });
 }
 
 bool HasCollectionRedDot() {
     return IsCollectionOpen() && (UserData::GetCollectionRedDot() == 0 || HasNewCollectionReward());
 }
+}
 
+namespace Rewards {
 Claim ClaimOf(const Table::tb_Collection& head) {
     const auto isOpen = [id = head.Id, isHead = head.IsHead()] {
-        return isHead && IsCollectionGroupComplete(id) && !UserData::SyncDataBaseData::CheckCollectionRewarded(id);
+        return isHead && Collections::IsCollectionGroupComplete(id) &&
+               !UserData::SyncDataBaseData::CheckCollectionRewarded(id);
     };
     const auto mark = [id = head.Id](const std::vector<RewardInfo>&) {
         UserData::SyncDataBaseData::SetCollectionRewarded(id);
@@ -85,14 +86,17 @@ Claim ClaimOf(const Table::tb_Collection& head) {
             .table = rewardTableType::Collection,
             .tableId = head.Id};
 }
+}
 
+namespace Collections {
 std::optional<std::vector<RewardInfo>> ClaimCollectionReward(int collectionId) {
     const auto* row = Table::Collection.TryGetCollectionById(collectionId);
     if (!row) return std::nullopt;
-    auto lines = ClaimReward(ClaimOf(*row), {row->RewardDataGroupType, row->RewardID, row->RewardCount});
+    auto lines =
+        Rewards::ClaimReward(Rewards::ClaimOf(*row), {row->RewardDataGroupType, row->RewardID, row->RewardCount});
     if (lines)
         ClientLogManager::WriteCollectionRewardLog(collectionId, int(row->CollectionType),
-                                                   FormatAllRewardsText(*lines));
+                                                   RewardTexts::FormatAllRewardsText(*lines));
     return lines;
 }
 
@@ -104,7 +108,7 @@ void LogCollectionProgress(DataGroupType type, int targetId) {
             if (row->TargetDataGroupType != type || row->TargetId != targetId) continue;
             const int owned = CountOwnedCollectionTargets(groupId), total = int(group->Members.size());
             ClientLogManager::WriteCollectionCollectedLog(owned == total, groupId, int(row->CollectionType),
-                                                          FormatIdPair(owned, total), targetId);
+                                                          Texts::FormatIdPair(owned, total), targetId);
         }
     }
 }
@@ -114,7 +118,7 @@ void LogCollectionProgress(DataGroupType type, int targetId) {
 std::vector<const Table::tb_PhotoAlbum*> GetPhotoAlbumDropCandidates(IngameType mode, int zoneId, int stageId) {
     std::vector<const Table::tb_PhotoAlbum*> candidates;
     for (const auto& [id, album] : Table::PhotoAlbum.GetRows())
-        if (DropsIn(album, mode, zoneId) && Holds(album.RewardDropLevelNumber, LastDigit(stageId)))
+        if (DropsIn(album, mode, zoneId) && Holds(album.RewardDropLevelNumber, Values::LastDigit(stageId)))
             candidates.push_back(&album);
     return candidates;
 }
@@ -129,7 +133,8 @@ int PickPhotoAlbumForStage(IngameType mode, int stageId) {
         return a->RewardDropWeight < b->RewardDropWeight;
     });
     if (heaviest == candidates.end()) return 0;
-    return RollPercentChance(float((*heaviest)->RewardDropProb)) ? (*heaviest)->Id : 0; // no other album is tried
+    return Values::RollPercentChance(float((*heaviest)->RewardDropProb)) ? (*heaviest)->Id
+                                                                         : 0; // no other album is tried
 }
 
 int GrantPhotoAlbumPiece(IngameType mode, int stageId) {
@@ -140,11 +145,15 @@ int GrantPhotoAlbumPiece(IngameType mode, int stageId) {
     RewardManager::AddItem(album, 1, logType, ClientLogManager::CreateLogContext(logType).Key);
     return album;
 }
+}
 
+namespace Values {
 bool RollPercentChance(float percent) {
     return percent >= 1 && Random::Range(0.0f, 100.0f) <= std::min(percent, 100.0f);
 }
+}
 
+namespace Collections {
 bool IsPhotoAlbumCompletionSeen(int albumId) {
     const auto seen = LocalPrefs::GetCompletedPhotoAlbums();
     return seen && Holds(seen->listCompleteAlbum, albumId);
@@ -174,6 +183,6 @@ bool HasPhotoAlbumRedDot() {
 
 bool HasCharacterRedDot() {
     return UserData::SyncDataCharacter::CheckCharacterReddot() || HasCollectionRedDot() || HasPhotoAlbumRedDot() ||
-           HasSummonableCharacter();
+           Characters::HasSummonableCharacter();
 }
 }

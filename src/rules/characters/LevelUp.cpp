@@ -12,7 +12,7 @@ bool LevelUpState::HasEnoughParts() const {
     return next && parts >= next->PartCount;
 }
 
-LevelUpState GameUtil::GetLevelUpState(int baseCharacterId) {
+LevelUpState Characters::GetLevelUpState(int baseCharacterId) {
     const auto* block = SyncDataCharacter::GetSyncDataCharacter(baseCharacterId);
     const int grade = GetBaseCharacterGrade(baseCharacterId);
     const auto* row = Table::Grade.TryGetGradeById(grade);
@@ -27,7 +27,7 @@ LevelUpState GameUtil::GetLevelUpState(int baseCharacterId) {
     return state;
 }
 
-std::optional<int> GameUtil::LevelUpCharacter(int baseCharacterId) {
+std::optional<int> Characters::LevelUpCharacter(int baseCharacterId) {
     const LevelUpState state = GetLevelUpState(baseCharacterId);
     if (!SyncDataCharacter::GetIsActivatedCharacter(baseCharacterId) || !state.HasEnoughParts() ||
         RewardManager::GetGold() < state.next->ReqGold)

@@ -12,7 +12,7 @@ struct LevelUpState {
     bool HasEnoughParts() const;
 };
 
-namespace GameUtil {
+namespace Characters {
 LevelUpState GetLevelUpState(int baseCharacterId); // also of one that the player has not met
 // Pays gold and charms. At the top level the charms that are left become gold, whose amount is the answer. None: not
 // possible, and nothing has changed.

@@ -70,7 +70,7 @@ void SummonCharacter(int group) {
         for (const auto& [itemId, amount] : GetPrices(row))
             if (amount > 0)
                 RewardManager::AddItem(itemId, -amount, logType, ClientLogManager::CreateLogContext(logType).Key);
-        ClientLogManager::WriteSummonLog(group, GameUtil::GetBaseCharacterGrade(group), row.ReqGold, row.ReqDia,
+        ClientLogManager::WriteSummonLog(group, Characters::GetBaseCharacterGrade(group), row.ReqGold, row.ReqDia,
                                          row.ReqSkincoin);
     });
 }

@@ -15,7 +15,7 @@
 #include "tables/TableManager.h"
 #include "userdata/BlankBlocks.h"
 #include "userdata/UserData.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
 
@@ -36,7 +36,7 @@ int GetSourceId(morvLogType logType, const std::optional<LogCounterSet>& context
 QuestProgressUpdater::Batch GetNewCharacterUpdates(const Table::tb_Character& row) {
     QuestProgressUpdater::Batch updates{{GetGradeCharacter, row.Grade, 1}};
     if (const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability))
-        updates.push_back({GetTypeCharacter, int(GameUtil::GetAbilityTarget(ability->Type)), 1});
+        updates.push_back({GetTypeCharacter, int(Abilities::GetAbilityTarget(ability->Type)), 1});
     return updates;
 }
 
@@ -69,7 +69,7 @@ SyncDataCharacter* SyncDataCharacter::GetSyncDataCharacterWithDefaultData(int id
 SyncDataCharacter* SyncDataCharacter::GetIsActivatedCharacter(int id) {
     auto* character = FindBlock<SyncDataCharacter>(id);
     const bool isActivated =
-        character && character->skin && character->CheckSkinExist(GameUtil::GetCharacterGroupId(id));
+        character && character->skin && character->CheckSkinExist(Characters::GetCharacterGroupId(id));
     return isActivated ? character : nullptr;
 }
 
@@ -89,16 +89,16 @@ int SyncDataCharacter::GetRandomExistCharacterId() {
     auto characters = GetAllCharacterInfo();
     auto candidates = characters;
     std::erase_if(candidates, [](const SyncDataCharacter* character) {
-        return !GetIsHave(character->id) || GameUtil::IsAtMaxLevel(character->id, character->level);
+        return !GetIsHave(character->id) || Characters::IsAtMaxLevel(character->id, character->level);
     });
     if (candidates.empty()) candidates = std::move(characters);
-    GameUtil::ShuffleList(candidates);
+    Values::ShuffleList(candidates);
     return candidates.empty() ? 0 : candidates.front()->id;
 }
 
 int SyncDataCharacter::GetGradeRandomCharacterId(const Table::tb_Item& itemRow) {
-    auto ids = Table::Character.GetBaseCharacterIdsByGrade(GameUtil::RollCharacterPartGrade(itemRow));
-    GameUtil::ShuffleList(ids);
+    auto ids = Table::Character.GetBaseCharacterIdsByGrade(Rewards::RollCharacterPartGrade(itemRow));
+    Values::ShuffleList(ids);
     return ids.empty() ? 0 : ids.front();
 }
 
@@ -169,9 +169,9 @@ bool SyncDataCharacter::AddSkin(int newSkin, morvLogType logType, const std::opt
 
     const int sourceId = GetSourceId(logType, context);
     ClientLogManager::WriteGetSkinLog(newSkin, logType == morvLogType::ShopBuyGet ? sourceId : 0);
-    ClientLogManager::WriteCharacterActiveLog(newSkin, GameUtil::GetBaseCharacterGrade(newSkin),
-                                              GameUtil::GetCharacterAcquireLogCode(newSkin, logType));
-    GameUtil::LogCollectionProgress(DataGroupType::Character, newSkin);
+    ClientLogManager::WriteCharacterActiveLog(newSkin, Characters::GetBaseCharacterGrade(newSkin),
+                                              Characters::GetCharacterAcquireLogCode(newSkin, logType));
+    Collections::LogCollectionProgress(DataGroupType::Character, newSkin);
     SyncDataBaseData::AddToCheckData(DataGroupType::Character, newSkin, sourceId);
 
     if (const auto* row = Table::Character.TryGetCharacterById(newSkin))
@@ -185,7 +185,7 @@ bool SyncDataCharacter::SetSkin(int newSkin) {
     const int oldSkin = std::exchange(skin, newSkin);
     UpdateDataToDB();
     if (oldSkin)
-        ClientLogManager::WriteCharacterSkinChoiceLog(id, GameUtil::GetBaseCharacterGrade(id), level, oldSkin, skin);
+        ClientLogManager::WriteCharacterSkinChoiceLog(id, Characters::GetBaseCharacterGrade(id), level, oldSkin, skin);
     return true;
 }
 
@@ -212,12 +212,12 @@ void SyncDataCharacter::AddSkinFlag(int flaggedSkin) {
 }
 
 int SyncDataCharacter::AddPartCount(int count, morvLogType logType, LogKey key, bool isRandomPart) {
-    const std::string textBefore = GameUtil::FormatLevelUpPartsText(*this);
+    const std::string textBefore = Characters::FormatLevelUpPartsText(*this);
     const int before = partCount;
     partCount = int(std::clamp<int64_t>(int64_t(partCount) + count, 0, INT32_MAX));
     UpdateDataToDB();
-    ClientLogManager::WriteCharacterExpChangeLog(id, GameUtil::GetBaseCharacterGrade(id), level, textBefore, count,
-                                                 GameUtil::FormatLevelUpPartsText(*this), key, logType, isRandomPart);
+    ClientLogManager::WriteCharacterExpChangeLog(id, Characters::GetBaseCharacterGrade(id), level, textBefore, count,
+                                                 Characters::FormatLevelUpPartsText(*this), key, logType, isRandomPart);
     return partCount - before;
 }
 
@@ -225,8 +225,8 @@ void SyncDataCharacter::LevelUP(int newLevel, int partChange, morvLogType logTyp
     const int oldLevel = std::exchange(level, newLevel);
     AddPartCount(partChange, logType, key, false);
     UpdateZentilScore();
-    ClientLogManager::WriteCharacterLevelUpLog(id, GameUtil::GetBaseCharacterGrade(id), level, oldLevel, gold,
-                                               RewardManager::GetGold(), GameUtil::FormatLevelUpPartsText(*this));
+    ClientLogManager::WriteCharacterLevelUpLog(id, Characters::GetBaseCharacterGrade(id), level, oldLevel, gold,
+                                               RewardManager::GetGold(), Characters::FormatLevelUpPartsText(*this));
     if (level <= oldLevel) return;
     QuestProgressUpdater::Batch updates{{CharacterLevel, id, level - oldLevel}};
     if (partChange < 0) updates.push_back({QelstoneUseSum, -partChange});
@@ -238,8 +238,8 @@ void SyncDataCharacter::SetLevelForCheat(int newLevel, morvLogType logType) {
     if (logType != morvLogType::Cheat && logType != morvLogType::Admin) return;
     const int oldLevel = std::exchange(level, newLevel);
     UpdateDataToDB();
-    ClientLogManager::WriteCharacterLevelUpLog(id, GameUtil::GetBaseCharacterGrade(id), level, oldLevel, 0,
-                                               RewardManager::GetGold(), GameUtil::FormatLevelUpPartsText(*this));
+    ClientLogManager::WriteCharacterLevelUpLog(id, Characters::GetBaseCharacterGrade(id), level, oldLevel, 0,
+                                               RewardManager::GetGold(), Characters::FormatLevelUpPartsText(*this));
 }
 
 // ---- Scores and conditions ----
@@ -276,7 +276,7 @@ int SyncDataCharacter::GetCharacterGetStateCount(characterGetCondition condition
 
 bool SyncDataCharacter::CheckCharacterGetState(const Table::SummonQuest& quest) const {
     switch (quest.Condition) {
-    case characterGetCondition::GroupMaxlevel: return GameUtil::IsAtMaxLevel(id, level);
+    case characterGetCondition::GroupMaxlevel: return Characters::IsAtMaxLevel(id, level);
     case characterGetCondition::GroupCharcount: return GetIsHave(id);
     case characterGetCondition::GroupAllskincount:
     case characterGetCondition::GroupGoldskincount:
@@ -302,7 +302,7 @@ bool SyncDataCharacter::CheckCharacterReddot(int id, CharacterReddotKind kind) {
     const auto isMarked = [](int character) { return HasReddot(reddotType::Character, character); };
 
     if (has(CharacterReddotKind::Pass) && GetPassTrialCharacterReddot() >= 1 &&
-        GameUtil::GetCharacterGroupId(id) == GetPassTrialCharacterReddot())
+        Characters::GetCharacterGroupId(id) == GetPassTrialCharacterReddot())
         return true;
     if (isAll && CanBeSummoned(id)) return true;
 
@@ -327,7 +327,7 @@ void SyncDataCharacter::CheckValidation() {
     if (!Table::Character.TryGetActiveCharacterById(id))
         return report(fmt::format("the player has the unknown character {}", id));
     if (partCount > HighestPartCount) report(fmt::format("the player has {} parts of character {}", partCount, id));
-    if (level > GameUtil::GetCharacterMaxLevel(id)) report(fmt::format("character {} has level {}", id, level));
+    if (level > Characters::GetCharacterMaxLevel(id)) report(fmt::format("character {} has level {}", id, level));
     for (int owned : skins)
         if (!Table::Character.TryGetActiveCharacterById(owned))
             report(fmt::format("the player has the unknown skin {}", owned));
@@ -351,11 +351,11 @@ void SetMainCharacter(int characterId) {
     const auto* previous = SyncDataCharacter::GetSyncDataCharacter(previousId);
     if (previousId == characterId || !previous || previous == chosen) return; // a skin has the block of its character
     ClientLogManager::WriteCharacterChoiceLog(previousId, previous->level, characterId,
-                                              GameUtil::GetBaseCharacterGrade(characterId), chosen->level);
+                                              Characters::GetBaseCharacterGrade(characterId), chosen->level);
 }
 
 void ResetMainCharacter() {
-    GetAccountDB().MainCharacter = GameUtil::DefaultCharacterId;
+    GetAccountDB().MainCharacter = Characters::DefaultCharacterId;
     SaveRecord(GetAccountDB());
 }
 }

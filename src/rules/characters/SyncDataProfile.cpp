@@ -113,16 +113,16 @@ void SyncDataProfile::RemoveProfileData(int id) {
 }
 
 std::string SyncDataProfile::GetJson() {
-    profiles = GameUtil::JoinIntList(images_);
-    frames = GameUtil::JoinIntList(frames_);
-    backs = GameUtil::JoinIntList(backs_);
+    profiles = Values::JoinIntList(images_);
+    frames = Values::JoinIntList(frames_);
+    backs = Values::JoinIntList(backs_);
     return SyncDataBase::GetJson();
 }
 
 void SyncDataProfile::AfterReading() {
-    images_ = GameUtil::ParseColonIntList(profiles);
-    frames_ = GameUtil::ParseColonIntList(frames);
-    backs_ = GameUtil::ParseColonIntList(backs);
+    images_ = Values::ParseColonIntList(profiles);
+    frames_ = Values::ParseColonIntList(frames);
+    backs_ = Values::ParseColonIntList(backs);
 }
 
 void SyncDataProfile::CheckValidation() {

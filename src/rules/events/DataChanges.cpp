@@ -27,7 +27,7 @@
 #include "tables/Quest.h"
 #include "tables/Zone.h"
 #include "userdata/UserData.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
 
@@ -42,7 +42,7 @@ LogKey NewKey() {
 // ---- Items ----
 
 void AddToItem(int id, int count) { // never below 0
-    RewardManager::AddItem(id, GameUtil::ClampDeltaAtZero(RewardManager::GetCount(id), count), Admin, NewKey());
+    RewardManager::AddItem(id, Values::ClampDeltaAtZero(RewardManager::GetCount(id), count), Admin, NewKey());
 }
 
 void AddItemOrBuff(int id, int buffCount, int count) {
@@ -59,17 +59,17 @@ void AddItemOrBuff(int id, int buffCount, int count) {
 void ChangeParts(int characterId, int count) {
     auto* character = SyncDataCharacter::GetSyncDataCharacter(characterId);
     if (character)
-        character->AddPartCount(GameUtil::ClampDeltaAtZero(character->partCount, count), Admin, NewKey(), false);
+        character->AddPartCount(Values::ClampDeltaAtZero(character->partCount, count), Admin, NewKey(), false);
 }
 
 void ChangeLevel(int characterId, int levels) {
     if (auto* character = SyncDataCharacter::GetSyncDataCharacter(characterId))
-        character->SetLevelForCheat(GameUtil::AddWithFloorOne(character->level, levels), Admin);
+        character->SetLevelForCheat(Values::AddWithFloorOne(character->level, levels), Admin);
 }
 
 void TakeCharacter(int characterId) {
     SyncDataCharacter::StopCharacter(characterId);
-    if (GameUtil::IsSameBaseCharacter(GetMainCharacterId(), characterId)) ResetMainCharacter();
+    if (Characters::IsSameBaseCharacter(GetMainCharacterId(), characterId)) ResetMainCharacter();
 }
 
 void AddSkin(int skinId) {
@@ -118,7 +118,7 @@ void ChangeQuest(int questId, int change) {
     const auto update = [&](int value) {
         QuestProgressUpdater::ApplyAchieveQuestUpdates({{row->QuestConditionType, row->ConnectId, value}});
     };
-    const int delta = GameUtil::ClampDelta(quest->value, change, row->QuestGoalCount);
+    const int delta = Values::ClampDelta(quest->value, change, row->QuestGoalCount);
     if (delta >= 0) return update(delta);
     const int value = quest->value + delta;
     quest->ResetQuestBaseData(); // from its first step on
@@ -139,7 +139,7 @@ void SetReachedStage(int stageId) {
         if (stage->id >= stageId) RemoveSyncBlock(stage->Key);
     for (int id = 1; id < stageId; ++id) {
         constexpr int Stars = 3, Score = 9'999;
-        if (!SyncDataStage::GetSyncDataStage(id)) Create<SyncDataStage>(id, Stars, Score, GameUtil::MakePlayKey());
+        if (!SyncDataStage::GetSyncDataStage(id)) Create<SyncDataStage>(id, Stars, Score, Stages::MakePlayKey());
         SyncDataStage::UpdateClearTime(id);
     }
     RecountStars();

@@ -1,7 +1,7 @@
 // The server event of a kind that applies now, the pass included.
 #pragma once
 #include "userdata/Records.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 
 namespace Table {
 struct tb_Item;

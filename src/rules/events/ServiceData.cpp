@@ -262,7 +262,7 @@ void StartServerEventTimers() {
 // ---- Their blocks ----
 
 int64_t GetEventBlockKey(const ServerEventDB& event) {
-    const syncDataType kind = GameUtil::GetSyncKindOfContent(event.ContentId);
+    const syncDataType kind = ServerEvents::GetSyncKindOfContent(event.ContentId);
     return kind == syncDataType::None ? 0 : MakeSyncKey(kind, event.ContentId);
 }
 
@@ -275,7 +275,7 @@ template <class Block> void Begin(const ServerEventDB& event) {
 
 void CreateEventBlock(const ServerEventDB& event) {
     Transaction([&] {
-        switch (GameUtil::GetSyncKindOfContent(event.ContentId)) {
+        switch (ServerEvents::GetSyncKindOfContent(event.ContentId)) {
         case syncDataType::Rankevent: return Begin<SyncDataRankEvent>(event);
         case syncDataType::Passevent: return Begin<SyncDataPassEvent>(event);
         case syncDataType::CompanyPoint: return Begin<SyncDataGuildEvent>(event);

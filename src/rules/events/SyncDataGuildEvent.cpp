@@ -6,7 +6,7 @@
 #include "tables/TableManager.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
 
@@ -56,10 +56,10 @@ void SyncDataGuildEvent::UpdateEventInfo(const ServerEventDB& event) {
 void SyncDataGuildEvent::AddScore(int addScore, int stage, const ServerEventDB& /*event*/) {
     switch (ServerEventKind(eventId)) {
     case ServerEventKind::GuildTower:
-        totalScore += GameUtil::ClampDelta(totalScore, addScore, INT32_MAX);
+        totalScore += Values::ClampDelta(totalScore, addScore, INT32_MAX);
         ++score; // counts the clears
         break;
-    case ServerEventKind::GuildOccupy: score += GameUtil::ClampDelta(score, addScore, INT32_MAX); break;
+    case ServerEventKind::GuildOccupy: score += Values::ClampDelta(score, addScore, INT32_MAX); break;
     case ServerEventKind::GuildContribution: AddContribution(addScore, stage); break;
     default: break;
     }
@@ -72,7 +72,7 @@ void SyncDataGuildEvent::AddContribution(int addScore, int stage) {
     DebugLog::Log(fmt::format("content {}: {} points of stage {} in the week {}", eventId, addScore, stage, week));
     totalScore = GetMaxStageId();
     if (week == subId) {
-        score += GameUtil::ClampDelta(score, addScore, INT32_MAX);
+        score += Values::ClampDelta(score, addScore, INT32_MAX);
         return;
     }
     lastSubId = std::exchange(subId, week);

@@ -9,7 +9,7 @@
 #include "tables/TableManager.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
@@ -69,7 +69,7 @@ void SyncDataRankEvent::Join(const std::string& rankKey, int endTime) {
 }
 
 void SyncDataRankEvent::AddScore(int score, int /*stage*/, const ServerEventDB& event) {
-    score1 += GameUtil::ClampDelta(score1, score, INT32_MAX);
+    score1 += Values::ClampDelta(score1, score, INT32_MAX);
     playTime = TimeStamp::GetServerNow();
     UpdateDataToDB();
     if (event.ContentId != int(ServerEventKind::AllClearRank)) return;

@@ -60,7 +60,7 @@ SyncDataServerWork& SyncDataServerWork::AddServerWork(serverWorkType workType, i
 void SyncDataServerWork::UpdateServerWorkedState(const PMServerWork& report) {
     auto* work = GetSyncDataServerWork(report.id());
     if (!work || work->state != Requested) return;
-    const auto type = GameUtil::ParseProtoEnumName<serverWorkType>(report.worktype());
+    const auto type = Parsing::ParseProtoEnumName<serverWorkType>(report.worktype());
     Transaction([&] {
         if (type == serverWorkType::WishCancel) {
             ServerData::DropWishLamp();

@@ -12,7 +12,7 @@
 #include "tables/Shop.h"
 #include "util/TimeStamp.h"
 
-namespace GameUtil {
+namespace Characters {
 namespace {
 ObtainState Always(std::string_view key) {
     return {.text = std::string(key)};
@@ -23,7 +23,7 @@ ObtainState UntilEnd(uint32_t end, std::string_view key) {
 }
 
 ObtainState InShop(const Table::tb_Character& row) {
-    const auto* product = FindShopGoodsForCharacter(row.Id);
+    const auto* product = Shop::FindShopGoodsForCharacter(row.Id);
     if (!product) return UntilEnd(0, {});
     const auto sale = ShopManager::TryGetSaleInfo(product->Id);
     const int end = sale && !product->Alltime ? int(sale->SaleEndTime) : 0;
@@ -51,7 +51,8 @@ uint32_t EndOfTraining(const Table::tb_Character& row) {
 
 uint32_t EndOfHubEvent(const Table::tb_Character& row) {
     const auto* hub = Table::EventHub.TryGetEventHubById(row.GetTableId);
-    const auto* event = hub ? UserData::GetActiveServerEventDB(int(ToServerEventContent(hub->EventHubType))) : nullptr;
+    const auto* event =
+        hub ? UserData::GetActiveServerEventDB(int(ServerEvents::ToServerEventContent(hub->EventHubType))) : nullptr;
     return event && (event->Group == 0 || event->Group == hub->TableId) ? event->EndTime : 0;
 }
 

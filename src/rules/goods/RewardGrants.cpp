@@ -193,13 +193,14 @@ void GrantPassReward(const Table::tb_Pass& pass, const ServerEventDB& event, int
         lines.push_back({pass.GuildDataGroupType, pass.GuildRewardId, pass.GuildRewardCount, 0, LogType});
     const auto* product = Table::Shop.TryGetPassShopByGroup(pass.Group);
     ClientLogManager::WritePassActiveLog(pass.Group, product ? product->Id : 0,
-                                         GameUtil::FormatEventDate(event.EndTime),
-                                         GameUtil::FormatItemRewardsText(lines), event.UniqueId);
+                                         ServerEvents::FormatEventDate(event.EndTime),
+                                         RewardTexts::FormatItemRewardsText(lines), event.UniqueId);
 }
 
 void StartPassTrial(int characterId) {
-    ClientLogManager::WriteCharacterActiveLog(characterId, GameUtil::GetBaseCharacterGrade(characterId),
-                                              GameUtil::GetCharacterAcquireLogCode(characterId, morvLogType::BuyPass));
+    ClientLogManager::WriteCharacterActiveLog(
+        characterId, Characters::GetBaseCharacterGrade(characterId),
+        Characters::GetCharacterAcquireLogCode(characterId, morvLogType::BuyPass));
     UserData::SetPassTrialCharacterReddot(characterId);
 }
 
@@ -292,7 +293,7 @@ SplitParts SplitSurplusCharacterParts(int characterId, int count) {
         return {};
     }
     if (character->level < grade->MaxLevel) return {count, 0};
-    const int needed = GameUtil::GetPartsToMaxLevel(grade->Id, character->level, character->partCount);
+    const int needed = Characters::GetPartsToMaxLevel(grade->Id, character->level, character->partCount);
     if (needed >= count) return {count, 0};
     return {needed, int(std::min<int64_t>(int64_t(grade->ToGold) * (count - needed), INT32_MAX))};
 }
@@ -303,9 +304,9 @@ void GrantBuff(int buffId, int count, morvLogType logType, RewardLines* granted,
     if (buff->ItemId == FixedItemId::DualHeart) {
         const auto context = ClientLogManager::FindLogContext(key).value_or(LogCounterSet{LogKey::None, logType});
         const LogKey secondKey = ClientLogManager::CopyLogContext(context).Key;
-        const int value = GameUtil::GetIdLowPart(buffId);
-        GrantBuff(GameUtil::MakePackedId(FixedItemId::Heart, value), count, logType, nullptr, key);
-        GrantBuff(GameUtil::MakePackedId(FixedItemId::NHeart, value), count, logType, nullptr, secondKey);
+        const int value = Items::GetIdLowPart(buffId);
+        GrantBuff(Items::MakePackedId(FixedItemId::Heart, value), count, logType, nullptr, key);
+        GrantBuff(Items::MakePackedId(FixedItemId::NHeart, value), count, logType, nullptr, secondKey);
     } else
         AddBuffTime(*buff, count, logType, key);
     if (granted) granted->push_back({DataGroupType::Item, buffId, count, 0, logType});
@@ -386,7 +387,7 @@ RewardLines PickCharactersOfParts(const RewardLines& rewards) {
 }
 
 bool IsPackageReward(const PMReward& reward) {
-    return GameUtil::IsPackageItemReward(DataGroupType(reward.type()), reward.id());
+    return Rewards::IsPackageItemReward(DataGroupType(reward.type()), reward.id());
 }
 
 // ---- The pass ----

@@ -55,7 +55,7 @@ int Apply(ItemApplyMode mode, int& counter, int64_t amount, int maximum) {
 }
 
 int GetMaxCountOf(int itemId) {
-    return GameUtil::GetItemMaxCount(Table::Item.TryGetItemById(itemId));
+    return Items::GetItemMaxCount(Table::Item.TryGetItemById(itemId));
 }
 
 void StoreMoney() {
@@ -282,7 +282,7 @@ int ChangePassCoin(ItemApplyMode mode, int amount, morvLogType logType) {
 
 int ChangeStock(ItemApplyMode mode, const Table::tb_Item& item, int amount, morvLogType logType) {
     using UserData::SyncDataItem;
-    const int maximum = GameUtil::GetItemMaxCount(&item);
+    const int maximum = Items::GetItemMaxCount(&item);
     return mode == ItemApplyMode::Set ? SyncDataItem::SetItemCount(item.Id, amount, maximum, logType)
                                       : SyncDataItem::AddItemCount(item.Id, amount, maximum, logType);
 }
@@ -295,7 +295,7 @@ int ChangeBooster(ItemApplyMode mode, const Table::tb_Item& item, int amount, mo
 
 std::optional<int> ChangeSeasonItem(const Table::tb_Item& item, int amount, morvLogType logType) {
     const int change =
-        UserData::SyncDataItem::AddItemCountWithEtc(item.Id, amount, GameUtil::GetItemMaxCount(&item), logType, 0);
+        UserData::SyncDataItem::AddItemCountWithEtc(item.Id, amount, Items::GetItemMaxCount(&item), logType, 0);
     return amount > 0 && change == 0 ? std::nullopt : std::optional(change); // the season is not known
 }
 
@@ -316,9 +316,9 @@ int ChangeAlbumPieces(ItemApplyMode mode, int albumId, int amount, morvLogType l
     const int change = SyncDataPhotoAlbum::AddPiece(albumId, amount, logType);
     const auto* row = Table::PhotoAlbum.TryGetPhotoAlbumById(albumId);
     if (change == 0 || !row) return change;
-    const int stageId = GameUtil::GetPlayingStageId();
+    const int stageId = Stages::GetPlayingStageId();
     ClientLogManager::WritePhotoPieceLog(albumId, amount, SyncDataPhotoAlbum::GetPieceCount(albumId),
-                                         row->PieceGoalCount, stageId, GameUtil::GetPlayKey(),
+                                         row->PieceGoalCount, stageId, Stages::GetPlayKey(),
                                          Table::Zone.GetZoneIdByStageAndMode(stageId, IngameState::CurrentType));
     return change;
 }
@@ -544,7 +544,7 @@ void SpendShopGoods(ShopGoodsType goods, int price, morvLogType logType, LogKey 
 }
 
 int GetItemIdOfGoods(ShopGoodsType goods) {
-    return goods == ShopGoodsType::Cash ? FixedItemId::Cash : GameUtil::GetItemIdOfGoodsType(goods);
+    return goods == ShopGoodsType::Cash ? FixedItemId::Cash : Items::GetItemIdOfGoodsType(goods);
 }
 
 int GetGoodsCount(ShopGoodsType goods) {

@@ -17,7 +17,6 @@
 #include "util/Parsing.h"
 #include <numeric>
 
-namespace GameUtil {
 namespace {
 int Add(int a, int b) {
     return int(std::clamp<int64_t>(int64_t(a) + b, INT32_MIN, INT32_MAX));
@@ -56,6 +55,7 @@ void MergeInto(RewardInfo& merged, const RewardInfo& line) {
 }
 }
 
+namespace Rewards {
 RewardLines MergeRewardList(const RewardLines& lines) {
     RewardLines merged;
     std::map<MergeKey, size_t> places;
@@ -95,7 +95,7 @@ std::optional<RewardLines> ExpandPackageRewardLines(DataGroupType type, int id, 
 bool IsCharacterPartReward(DataGroupType type, int id) {
     if (type == DataGroupType::Characterpart) return true;
     if (type != DataGroupType::Item) return false;
-    const ItemType item = GetItemType(id);
+    const ItemType item = Items::GetItemType(id);
     return item == ItemType::ChoiceCharacterpart || item == ItemType::GradeChoiceCharacterpart ||
            item == ItemType::RandomCharacterpart || item == ItemType::GradeRandomCharacterpart;
 }
@@ -108,7 +108,7 @@ bool IsSpecialRewardKind(DataGroupType type, int id) {
 }
 
 bool IsPackageItemReward(DataGroupType type, int id) {
-    return type == DataGroupType::Item && GetItemType(id) == ItemType::Package;
+    return type == DataGroupType::Item && Items::GetItemType(id) == ItemType::Package;
 }
 
 bool IsRewardTargetDefined(DataGroupType type, int id) {
@@ -120,9 +120,9 @@ bool IsRewardTargetDefined(DataGroupType type, int id) {
     default: return false;
     }
 }
+}
 
-// ---- Items ----
-
+namespace Items {
 int GetItemMaxCount(const Table::tb_Item* row) {
     return row && row->MaxCount > 0 ? row->MaxCount : ScreenDefine::Unlimited;
 }
@@ -133,7 +133,9 @@ ItemType GetItemType(int itemId) {
 int GetItemCountOrZero(int itemId) {
     return itemId == 0 ? 0 : RewardManager::GetCount(itemId);
 }
+}
 
+namespace Rewards {
 int SumRewardItemCount(const RewardLines& lines, int itemId) {
     int sum = 0;
     for (const RewardInfo& line : lines)
@@ -146,7 +148,9 @@ int SumRewardGold(const RewardLines& lines) {
 int SumRewardDiamond(const RewardLines& lines) {
     return SumRewardItemCount(lines, FixedItemId::Diamond);
 }
+}
 
+namespace Items {
 ShopGoodsType GetGoodsTypeOfItem(int itemId) {
     switch (itemId) {
     case FixedItemId::Gold: return ShopGoodsType::Gold;
@@ -174,12 +178,14 @@ bool IsGoodsItemId(int itemId) {
     return (itemId >= FixedItemId::Gold && itemId <= FixedItemId::Qelcoin) ||
            (itemId >= FixedItemId::FreeGold && itemId <= FixedItemId::Star);
 }
+}
 
+namespace Rewards {
 int RollCharacterPartGrade(const Table::tb_Item& row) {
     const bool rollsGrade =
         row.Type == ItemType::GradeChoiceCharacterpart || row.Type == ItemType::GradeRandomCharacterpart;
     if (!rollsGrade || row.SpecialInfo.empty()) return 0;
-    const auto weights = ParseIntArray(row.SpecialInfo);
+    const auto weights = Parsing::ParseIntArray(row.SpecialInfo);
     if (weights.size() != Table::Grade.GetRows().Size()) {
         DebugLog::LogError(
             fmt::format("item {} has {} weights for {} grades", row.Id, weights.size(), Table::Grade.GetRows().Size()));

@@ -9,7 +9,7 @@ namespace Table {
 struct tb_Item;
 }
 
-namespace GameUtil {
+namespace Rewards {
 using RewardLines = std::vector<RewardInfo>;
 
 struct RewardTriple {
@@ -28,29 +28,9 @@ bool IsCharacterPartReward(DataGroupType type, int id);
 bool IsSpecialRewardKind(DataGroupType type, int id); // has a presentation of its own
 bool IsPackageItemReward(DataGroupType type, int id);
 bool IsRewardTargetDefined(DataGroupType type, int id);
-
-// Packed ids: buffs hold their kind above and their minutes or amount below.
-constexpr int PackedIdFactor = 10'000'000;
-constexpr int GetIdLowPart(int id) {
-    return id % PackedIdFactor;
-}
-constexpr int GetIdHighPart(int id) {
-    return id / PackedIdFactor;
-}
-constexpr int MakePackedId(int kind, int value) {
-    return kind * PackedIdFactor + value;
-}
-
-int GetItemMaxCount(const Table::tb_Item* row);
-ItemType GetItemType(int itemId);
-int GetItemCountOrZero(int itemId);
 int SumRewardItemCount(const RewardLines& lines, int itemId);
 int SumRewardGold(const RewardLines& lines);
 int SumRewardDiamond(const RewardLines& lines);
-ShopGoodsType GetGoodsTypeOfItem(int itemId);
-int GetItemIdOfGoodsType(ShopGoodsType goods);
-int NormalizeEventCoinId(int itemId);
-bool IsGoodsItemId(int itemId);
 
 int RollCharacterPartGrade(const Table::tb_Item& row); // 0: rolls none
 int RollSkinpartGrade(int itemId);
@@ -70,4 +50,26 @@ struct Claim {
 };
 // Grants and marks, both or neither. None: refused, with a line in the log.
 std::optional<RewardLines> ClaimReward(const Claim& claim, const RewardTriple& reward);
+}
+
+namespace Items {
+// Packed ids: buffs hold their kind above and their minutes or amount below.
+constexpr int PackedIdFactor = 10'000'000;
+constexpr int GetIdLowPart(int id) {
+    return id % PackedIdFactor;
+}
+constexpr int GetIdHighPart(int id) {
+    return id / PackedIdFactor;
+}
+constexpr int MakePackedId(int kind, int value) {
+    return kind * PackedIdFactor + value;
+}
+
+int GetItemMaxCount(const Table::tb_Item* row);
+ItemType GetItemType(int itemId);
+int GetItemCountOrZero(int itemId);
+ShopGoodsType GetGoodsTypeOfItem(int itemId);
+int GetItemIdOfGoodsType(ShopGoodsType goods);
+int NormalizeEventCoinId(int itemId);
+bool IsGoodsItemId(int itemId);
 }

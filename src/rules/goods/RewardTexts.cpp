@@ -12,16 +12,16 @@
 #include "tables/Texts.h"
 #include "userdata/SmallRecords.h"
 #include "util/AssetManager.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include "util/Values.h"
 
-namespace GameUtil {
+namespace RewardTexts {
 namespace {
-template <class F> std::string JoinLines(const RewardLines& lines, F isTaken) {
+template <class F> std::string JoinLines(const Rewards::RewardLines& lines, F isTaken) {
     std::vector<std::string> pieces;
     for (const RewardInfo& line : lines)
-        if (isTaken(line.type)) pieces.push_back(FormatCount(line.id, line.count));
-    return Text::Join(pieces, ListSeparator);
+        if (isTaken(line.type)) pieces.push_back(Texts::FormatCount(line.id, line.count));
+    return Text::Join(pieces, Values::ListSeparator);
 }
 
 bool IsWritten(DataGroupType type) {
@@ -42,7 +42,7 @@ const Table::tb_Item* GetCurrencyRow(ItemType type) {
 
 // ---- For logs and records ----
 
-std::string FormatRewardLinesText(const RewardLines& lines, const std::vector<DataGroupType>& groups) {
+std::string FormatRewardLinesText(const Rewards::RewardLines& lines, const std::vector<DataGroupType>& groups) {
     return JoinLines(lines, [&](DataGroupType type) {
         if (!IsWritten(type)) return false;
         for (const DataGroupType group : groups) {
@@ -53,20 +53,20 @@ std::string FormatRewardLinesText(const RewardLines& lines, const std::vector<Da
     });
 }
 
-std::string FormatItemRewardsText(const RewardLines& lines) {
+std::string FormatItemRewardsText(const Rewards::RewardLines& lines) {
     return FormatRewardLinesText(lines, {DataGroupType::Item});
 }
-std::string FormatCharacterpartRewardsText(const RewardLines& lines) {
+std::string FormatCharacterpartRewardsText(const Rewards::RewardLines& lines) {
     return FormatRewardLinesText(lines, {DataGroupType::Characterpart});
 }
-std::string FormatAllRewardsText(const RewardLines& lines) {
+std::string FormatAllRewardsText(const Rewards::RewardLines& lines) {
     return JoinLines(lines, IsWritten);
 }
-std::string FormatCharacterRewardsText(const RewardLines& lines) {
+std::string FormatCharacterRewardsText(const Rewards::RewardLines& lines) {
     return FormatRewardLinesText(lines, {DataGroupType::None});
 }
 
-std::string FormatRewardLogText(const RewardLines& lines, RewardLogKind kind) {
+std::string FormatRewardLogText(const Rewards::RewardLines& lines, RewardLogKind kind) {
     return JoinLines(lines, [&](DataGroupType type) {
         switch (kind) {
         case RewardLogKind::Item: return type == DataGroupType::Item;
@@ -76,13 +76,13 @@ std::string FormatRewardLogText(const RewardLines& lines, RewardLogKind kind) {
         return false;
     });
 }
-std::string FormatItemRewardLog(const RewardLines& lines) {
+std::string FormatItemRewardLog(const Rewards::RewardLines& lines) {
     return FormatRewardLogText(lines, RewardLogKind::Item);
 }
-std::string FormatProfileRewardLog(const RewardLines& lines) {
+std::string FormatProfileRewardLog(const Rewards::RewardLines& lines) {
     return FormatRewardLogText(lines, RewardLogKind::Profile);
 }
-std::string FormatCharacterRewardLog(const RewardLines& lines) {
+std::string FormatCharacterRewardLog(const Rewards::RewardLines& lines) {
     return FormatRewardLogText(lines, RewardLogKind::Character);
 }
 
@@ -93,7 +93,7 @@ std::string FormatStarAdventurePartText(const Table::tb_StarAdventure& row) {
     return FormatCharacterpartRewardsText({{row.DataGroupType, row.RewardId, row.RewardCount}});
 }
 
-std::string RewardListToJson(const RewardLines& lines) {
+std::string RewardListToJson(const Rewards::RewardLines& lines) {
     DataGroupRewardList list;
     for (const RewardInfo& line : lines) list.Add({line.type, line.id, line.count});
     return ToJson(list);
@@ -104,18 +104,18 @@ std::string RewardListToJson(const RewardLines& lines) {
 std::string GetRewardNameKey(DataGroupType type, int id) {
     if (type == DataGroupType::Item) {
         const auto* item = Table::Item.TryGetItemById(id);
-        return item ? item->Locale : DefaultText;
+        return item ? item->Locale : Texts::DefaultText;
     }
     if (type == DataGroupType::Profile) {
         const auto* profile = Table::Profile.TryGetActiveProfileById(id);
-        if (!profile) return DefaultText;
+        if (!profile) return Texts::DefaultText;
         const bool isImage = profile->ProfileType == ProfileType::Image;
         return std::string(isImage ? LocaleKey::ProfileImageName : LocaleKey::ProfileFrameName);
     }
     const auto* character = Table::Character.TryGetActiveCharacterById(id);
     if (character && type == DataGroupType::Character) return character->Locale;
     if (character && type == DataGroupType::Characterpart) return character->LocalePieceName;
-    return DefaultText;
+    return Texts::DefaultText;
 }
 
 std::string FormatGoodsCount(ItemType type, int count) {

@@ -71,7 +71,7 @@ int SyncDataItem::AddItemCount(int id, int count, int maxCount, morvLogType /*lo
     } else if (count > 0)
         Create<SyncDataItem>(id, count, maxCount);
 
-    if (count > 0 && IsIngameBooster(id) && GameUtil::IsInIngameScene())
+    if (count > 0 && IsIngameBooster(id) && Stages::IsInIngameScene())
         ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Booster);
     return change;
 }
@@ -102,7 +102,7 @@ int SyncDataItem::AddItemCountWithEtc(int id, int count, int maxCount, morvLogTy
 }
 
 bool SyncDataItem::IsResetItem(int itemId) {
-    switch (GameUtil::GetItemType(itemId)) {
+    switch (Items::GetItemType(itemId)) {
     case ItemType::OccupyDefence:
     case ItemType::OccupyBomb:
     case ItemType::OccupyRandomget:

@@ -7,7 +7,7 @@
 #include "tables/Attendance.h"
 #include "userdata/BlankBlocks.h"
 #include "userdata/UserData.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include "util/TimeStamp.h"
 
 namespace UserData {
@@ -80,7 +80,7 @@ void ResetAttendance(int& heldUniqueId, std::vector<IdTime>& rewards, const Serv
 
 std::string GetPeriodText(ServerEventKind content) {
     const auto* event = GetServerEventDB(int(content));
-    return event ? GameUtil::FormatEventPeriodText(*event) : GameUtil::DefaultText;
+    return event ? ServerEvents::FormatEventPeriodText(*event) : Texts::DefaultText;
 }
 
 void MarkAttendance(std::vector<IdTime>& rewards, int eventUniqueId, int tableId, ServerEventKind content) {
@@ -339,7 +339,7 @@ void SyncDataServerReward::CheckUpdateSyncDataDifference(SyncDataBase& /*serverD
 }
 }
 
-GameUtil::Claim GameUtil::ClaimOfService(morvLogType logType, int run, int row) {
+Rewards::Claim Rewards::ClaimOfService(morvLogType logType, int run, int row) {
     using Server = UserData::SyncDataServerReward;
     const auto claim = [&](auto isOpen, auto mark) {
         return Claim{.logType = logType, .isOpen = isOpen, .mark = [mark](const RewardLines&) { mark(); }};
@@ -347,7 +347,8 @@ GameUtil::Claim GameUtil::ClaimOfService(morvLogType logType, int run, int row) 
     // The run is the mark: without one the reward could be claimed for ever.
     const auto claimOfRun = [&](RewardStateType (*check)(), bool (*set)(int)) {
         const auto mark = [=](const RewardLines& lines) {
-            if (set(run)) ClientLogManager::WriteRewardInfoLog(row, run, FormatItemRewardsText(lines), logType);
+            if (set(run))
+                ClientLogManager::WriteRewardInfoLog(row, run, RewardTexts::FormatItemRewardsText(lines), logType);
         };
         return Claim{.logType = logType,
                      .isOpen = [=] { return run > 0 && check() != RewardStateType::Received; },

@@ -107,7 +107,7 @@ public:
 };
 }
 
-namespace GameUtil {
+namespace Rewards {
 struct Claim;
 // What the service and its events give: the run of the event, and a row or count of it, as the kind needs them.
 Claim ClaimOfService(morvLogType logType, int run, int row);

@@ -176,18 +176,18 @@ int GetLoggedBuffSeconds(int itemId) {
 }
 
 void WriteGoodsChangeLog(int itemId, int delta, morvLogType logType, LogKey key) {
-    const int loggedId = GameUtil::NormalizeEventCoinId(itemId);
-    const bool isCurrency = GameUtil::IsGoodsItemId(loggedId), isIncrease = delta > 0;
+    const int loggedId = Items::NormalizeEventCoinId(itemId);
+    const bool isCurrency = Items::IsGoodsItemId(loggedId), isIncrease = delta > 0;
     if (isCurrency && delta == 0 && IsSilentDecrease(logType, key)) return;
 
     const LogCounterSet cause = TakeCheckedLogContext(key, logType).value_or(LogCounterSet{});
     const int buffSeconds = GetLoggedBuffSeconds(loggedId);
     const std::string buffEnd =
-        buffSeconds > 0 ? TimeStamp::ToTimeText(TimeStamp::GetServerNow() + buffSeconds) : GameUtil::DefaultText;
+        buffSeconds > 0 ? TimeStamp::ToTimeText(TimeStamp::GetServerNow() + buffSeconds) : Texts::DefaultText;
     const auto write = [&](logId kind, const auto&... columns) {
         Write(kind, columns..., log_detail_code = logType, data_str1 = buffSeconds, data_str2 = buffEnd,
-              target_code = Entity::Stage, target_account_id = GameUtil::GetPlayingStageId(),
-              target_name = GameUtil::GetPlayKey(), data_num5 = cause.LogType, data_num6 = cause.TableType,
+              target_code = Entity::Stage, target_account_id = Stages::GetPlayingStageId(),
+              target_name = Stages::GetPlayKey(), data_num5 = cause.LogType, data_num6 = cause.TableType,
               data_num7 = cause.TableId);
     };
 
@@ -195,14 +195,14 @@ void WriteGoodsChangeLog(int itemId, int delta, morvLogType logType, LogKey key)
     const int count = RewardManager::GetCount(itemId);
     if (!isCurrency) {
         write(isIncrease ? logId::ItemIncrease : logId::ItemDecrease, entity_code = Entity::Item, entity_id = loggedId,
-              entity_num1 = GameUtil::GetItemType(loggedId), use_num1 = amount, new_num1 = count);
+              entity_num1 = Items::GetItemType(loggedId), use_num1 = amount, new_num1 = count);
         return;
     }
     const bool isDiamond = loggedId == FixedItemId::Diamond || loggedId == FixedItemId::FreeDiamond ||
                            loggedId == FixedItemId::PaidDiamond;
     const int diamonds = isIncrease ? RewardManager::GetDiamond() : count;
     write(isIncrease ? logId::MoneyIncrease : logId::MoneyDecrease, entity_code = Entity::Currency,
-          entity_id = loggedId, entity_grade = GameUtil::RollSkinpartGrade(loggedId), use_num2 = amount,
+          entity_id = loggedId, entity_grade = Rewards::RollSkinpartGrade(loggedId), use_num2 = amount,
           new_num2 = count, new_num1 = isDiamond ? diamonds : 0);
 }
 
@@ -214,18 +214,18 @@ void WriteShopPurchaseLog(int shopId, int logDetail, const std::vector<RewardInf
     const int balance = isCash ? 0 : RewardManager::GetCount(priceItem); // it is paid by now
     const auto write = [&](logId kind, const auto&... columns) {
         Write(kind, columns..., entity_id = shopId, use_num1 = 1, use_num2 = product->Price, new_num2 = balance,
-              data_num1 = priceItem, data_num2 = product->ShopCategoryType, data_num3 = GameUtil::ToLogFlag(flag),
-              data_str4 = GameUtil::FormatAllRewardsText(rewards));
+              data_num1 = priceItem, data_num2 = product->ShopCategoryType, data_num3 = Stages::ToLogFlag(flag),
+              data_str4 = RewardTexts::FormatAllRewardsText(rewards));
     };
 
     if (product->ShopCategoryType == ShopCategoryType::Ingame) {
-        write(logId::InGamePurchase, target_code = Entity::Stage, target_account_id = GameUtil::GetPlayingStageId(),
-              target_name = GameUtil::GetPlayKey());
+        write(logId::InGamePurchase, target_code = Entity::Stage, target_account_id = Stages::GetPlayingStageId(),
+              target_name = Stages::GetPlayKey());
         return;
     }
     const bool isOfPass = product->ShopCategoryType == ShopCategoryType::Passshop;
     write(logId::UishopPurchase, log_detail_code = isCash ? int(morvLogType::InappPurchase) : logDetail,
-          data_str1 = isOfPass ? GameUtil::GetPassEventEndDateText() : GameUtil::DefaultText);
+          data_str1 = isOfPass ? Passes::GetPassEventEndDateText() : Texts::DefaultText);
 }
 
 // ---- Stages ----
@@ -250,24 +250,24 @@ StageResultLogRecord MakeStageResult(IngameType mode, const StageEnd& end) {
     result.StageId = end.StageId;
     result.PlayKey = IngameState::PlayKey;
     result.Difficulty = int(IngameState::GetDifficulty());
-    result.ZoneId = Table::Zone.GetZoneIdByStage(GameUtil::ToBaseStageId(end.StageId));
+    result.ZoneId = Table::Zone.GetZoneIdByStage(Stages::ToBaseStageId(end.StageId));
     result.RemainingTurns = end.Course.RemainingTurns;
     result.TurnsUsed = end.Course.UsedTurns;
     result.ClearGold = end.ClearGold;
-    result.TicketCount = GameUtil::GetPlayTicketCount(mode);
+    result.TicketCount = Stages::GetPlayTicketCount(mode);
     result.TurnPurchaseCount = GetCounter(StageLogKeys::BuyTurn);
     result.GravityCount = GetCounter(StageLogKeys::GravityCount);
     result.PlaySeconds = GetCounter(StageLogKeys::PlayTime);
     result.MissionPercent = GetMissionProgress(end.IsCleared);
-    result.SpecialChipText = GameUtil::GetSpecialChipsLogText();
-    result.ItemUseText = GameUtil::GetUsedItemsLogText();
-    result.ColourBlockText = GameUtil::GetElementCountsLogText();
+    result.SpecialChipText = IngamePlayStats::GetSpecialChipsLogText();
+    result.ItemUseText = IngamePlayStats::GetUsedItemsLogText();
+    result.ColourBlockText = IngamePlayStats::GetElementCountsLogText();
     result.ZoneFlag = end.ZoneFlag;
-    result.ResultCode = GameUtil::GetStageEndLogCode(end.IsCleared, end.Failure);
+    result.ResultCode = Stages::GetStageEndLogCode(end.IsCleared, end.Failure);
     result.ClearStreak = end.ClearStreak;
     result.SkillUsed = IngameState::AbilityApplied;
     if (mode == IngameType::Night) {
-        result.FirstClearCode = GameUtil::ToLogFlag(end.IsFirstClear);
+        result.FirstClearCode = Stages::ToLogFlag(end.IsFirstClear);
         return result;
     }
     result.Score = end.Course.Score;
@@ -303,7 +303,7 @@ void WriteStageEndLog(IngameType mode, const StageResultLogRecord& result) {
               data_num2 = result.GravityCount, data_num4 = result.ShuffleCount, data_str1 = result.SpecialChipText,
               target_code = result.MaxCombo, target_num1 = result.ZoneFlag,
               target_num2 = Text::ParseLong(BuildPatchInfo::GetAppVersionCode()).value_or(0),
-              target_name = result.ClearStreak, data_num6 = GameUtil::ToLogFlag(result.SkillUsed),
+              target_name = result.ClearStreak, data_num6 = Stages::ToLogFlag(result.SkillUsed),
               entity_code = Entity::Stage, entity_id = result.StageId, entity_dbid = result.PlayKey,
               entity_num1 = result.RemainingTurns, old_num1 = result.TurnsUsed, data_num1 = result.TurnPurchaseCount,
               data_num3 = result.PlaySeconds, data_num7 = result.MissionPercent, data_str2 = result.ItemUseText,

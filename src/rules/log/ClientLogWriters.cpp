@@ -14,13 +14,13 @@ using namespace Columns;
 // ---- The running stage ----
 
 void WriteGravityChangeLog(int gravity) {
-    Write(logId::StageGravityChange, entity_code = Entity::Stage, entity_id = GameUtil::GetPlayingStageId(),
-          entity_dbid = GameUtil::GetPlayKey(), entity_grade = IngameState::GetDifficulty(), new_num2 = gravity);
+    Write(logId::StageGravityChange, entity_code = Entity::Stage, entity_id = Stages::GetPlayingStageId(),
+          entity_dbid = Stages::GetPlayKey(), entity_grade = IngameState::GetDifficulty(), new_num2 = gravity);
 }
 
 void WriteIngameTurnLog(int turns, int price, int currencyId, const std::string& items) {
-    Write(logId::IngameTurn, entity_code = Entity::Stage, entity_id = GameUtil::GetPlayingStageId(),
-          entity_dbid = GameUtil::GetPlayKey(), entity_grade = IngameState::GetDifficulty(), use_num1 = turns,
+    Write(logId::IngameTurn, entity_code = Entity::Stage, entity_id = Stages::GetPlayingStageId(),
+          entity_dbid = Stages::GetPlayKey(), entity_grade = IngameState::GetDifficulty(), use_num1 = turns,
           use_num2 = price, new_num2 = RewardManager::GetCount(currencyId), data_num1 = currencyId,
           data_num2 = GetCounter(StageLogKeys::BuyTurn), data_num7 = IngameState::GetMissionRemainPercent(),
           data_str2 = items);
@@ -43,7 +43,7 @@ void WriteCharacterExpChangeLog(int id, int grade, int level, const std::string&
     const LogCounterSet cause = TakeCheckedLogContext(key, logType).value_or(LogCounterSet{});
     Write(logId::CharExpChange, entity_code = Entity::Character, entity_id = id, entity_grade = grade,
           entity_lv = level, old_str3 = before, new_str3 = after, use_num1 = count, log_detail_code = logType,
-          data_num7 = GameUtil::ToLogFlag(isRandom), data_num5 = cause.LogType, data_num6 = cause.TableType,
+          data_num7 = Stages::ToLogFlag(isRandom), data_num5 = cause.LogType, data_num6 = cause.TableType,
           data_num4 = cause.TableId);
 }
 
@@ -127,17 +127,17 @@ void WriteCrystalEndLog(CrystalEndKind kind, const CrystalLog& lamp, int costIte
 
 void WriteCrystalRewardLog(const CrystalLog& lamp, bool isDirect, const std::vector<RewardInfo>& rewards) {
     Write(logId::CrystalReward, entity_id = lamp.ZoneId, entity_grade = lamp.StarTier, new_str3 = lamp.StarCount,
-          data_str1 = GameUtil::FormatItemRewardsText(rewards),
-          data_str3 = GameUtil::FormatCharacterpartRewardsText(rewards),
-          target_str1 = GameUtil::RewardListToJson(rewards), target_code = lamp.WishNo, target_num1 = isDirect ? 2 : 1,
-          target_num2 = lamp.ElapsedSeconds, target_name = lamp.CharacterIds);
+          data_str1 = RewardTexts::FormatItemRewardsText(rewards),
+          data_str3 = RewardTexts::FormatCharacterpartRewardsText(rewards),
+          target_str1 = RewardTexts::RewardListToJson(rewards), target_code = lamp.WishNo,
+          target_num1 = isDirect ? 2 : 1, target_num2 = lamp.ElapsedSeconds, target_name = lamp.CharacterIds);
 }
 
 // ---- Pass and quests ----
 
 namespace {
 std::string PassIdWhenBought(bool isBought, int uniqueId) {
-    return isBought ? std::to_string(uniqueId) : GameUtil::DefaultText;
+    return isBought ? std::to_string(uniqueId) : Texts::DefaultText;
 }
 std::string CurrentPassIdWhenBought() {
     return PassIdWhenBought(ServerData::IsCurrentPassPurchased(), ServerData::GetCurrentPassUniqueId());
@@ -151,23 +151,23 @@ void WritePassActiveLog(int group, int shopId, const std::string& endDate, const
 
 void WritePassProgressRewardLog(bool isBought, int step, int goal, int coins, const std::string& endDate, int uniqueId,
                                 const std::string& freeRewards, const std::string& paidRewards) {
-    Write(logId::PassProgressReward, entity_lv = GameUtil::ToLogFlag(isBought),
+    Write(logId::PassProgressReward, entity_lv = Stages::ToLogFlag(isBought),
           entity_dbid = PassIdWhenBought(isBought, uniqueId), old_num2 = step, use_num1 = goal, new_num1 = coins,
           data_str1 = endDate, data_str2 = freeRewards, data_str3 = paidRewards);
 }
 
 void WritePassQuestCompleteLog(int questId, QuestCategoryType category, int times) {
-    Write(logId::PassQuestComplete, entity_id = questId, entity_lv = GameUtil::GetPassPurchaseLogState(),
+    Write(logId::PassQuestComplete, entity_id = questId, entity_lv = Passes::GetPassPurchaseLogState(),
           entity_dbid = CurrentPassIdWhenBought(), entity_grade = category, data_num2 = times,
-          data_str1 = GameUtil::GetPassEventEndDateText());
+          data_str1 = Passes::GetPassEventEndDateText());
 }
 
 void WritePassQuestRewardLog(int questId, QuestCategoryType category, const std::vector<RewardInfo>& rewards) {
     const RewardInfo reward = rewards.empty() ? RewardInfo{} : rewards.front();
-    Write(logId::PassQuestReward, entity_id = questId, entity_lv = GameUtil::GetPassPurchaseLogState(),
+    Write(logId::PassQuestReward, entity_id = questId, entity_lv = Passes::GetPassPurchaseLogState(),
           entity_dbid = CurrentPassIdWhenBought(), entity_grade = category, use_num1 = reward.id,
           new_num1 = RewardManager::GetCount(reward.id), data_num1 = reward.count,
-          data_str1 = GameUtil::GetPassEventEndDateText());
+          data_str1 = Passes::GetPassEventEndDateText());
 }
 
 void WriteQuestGoalLog(int questId, QuestTitleType title) {
@@ -176,9 +176,10 @@ void WriteQuestGoalLog(int questId, QuestTitleType title) {
 
 void WriteQuestRewardLog(int questId, QuestTitleType title, const std::vector<RewardInfo>& rewards) {
     Write(logId::QuestReward, entity_code = Entity::Quest, entity_id = questId, entity_grade = title,
-          use_num1 = GameUtil::SumRewardGold(rewards), use_num2 = GameUtil::SumRewardDiamond(rewards),
-          data_str1 = GameUtil::FormatItemRewardLog(rewards), data_str2 = GameUtil::FormatProfileRewardLog(rewards),
-          data_str3 = GameUtil::FormatCharacterRewardLog(rewards));
+          use_num1 = Rewards::SumRewardGold(rewards), use_num2 = Rewards::SumRewardDiamond(rewards),
+          data_str1 = RewardTexts::FormatItemRewardLog(rewards),
+          data_str2 = RewardTexts::FormatProfileRewardLog(rewards),
+          data_str3 = RewardTexts::FormatCharacterRewardLog(rewards));
 }
 
 void WriteBuilderLog(const std::string& command) {

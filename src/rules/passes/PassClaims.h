@@ -6,7 +6,7 @@ struct tb_Pass;
 struct tb_PassReward;
 }
 
-namespace GameUtil {
+namespace Rewards {
 struct Claim; // rules/goods/RewardRules.h
 Claim ClaimOf(const Table::tb_PassReward& step, bool isPaid);
 // All that the coins beyond the last step have reached: ServerData::GetRepeatRewardCount times the repeated reward.

@@ -71,19 +71,19 @@ void ResetPassQuests() { // rewards that were reached, but not claimed, wait fro
 // ---- Claims and marks ----
 
 std::optional<RewardLines> ClaimStep(const Table::tb_PassReward& row, bool isPaid) {
-    const GameUtil::Claim claim = GameUtil::ClaimOf(row, isPaid);
+    const Rewards::Claim claim = Rewards::ClaimOf(row, isPaid);
     if (!claim.isOpen()) return {};
-    using Reward = GameUtil::RewardTriple;
-    return GameUtil::ClaimReward(claim,
-                                 isPaid ? Reward{row.PayRewardDataGroupType, row.PayRewardId, row.PayRewardCount}
-                                        : Reward{row.FreeRewardDataGroupType, row.FreeRewardId, row.FreeRewardCount});
+    using Reward = Rewards::RewardTriple;
+    return Rewards::ClaimReward(claim,
+                                isPaid ? Reward{row.PayRewardDataGroupType, row.PayRewardId, row.PayRewardCount}
+                                       : Reward{row.FreeRewardDataGroupType, row.FreeRewardId, row.FreeRewardCount});
 }
 
 std::optional<RewardLines> ClaimRepeatRewards(const Table::tb_Pass& pass) {
     const int times = GetRepeatRewardCount();
     if (times == 0) return {};
-    return GameUtil::ClaimReward(GameUtil::ClaimOfRepeats(pass), {pass.RepeatDataGroupType, pass.RepeatRewardId,
-                                                                  Multiply(pass.RepeatRewardCount, times)});
+    return Rewards::ClaimReward(Rewards::ClaimOfRepeats(pass), {pass.RepeatDataGroupType, pass.RepeatRewardId,
+                                                                Multiply(pass.RepeatRewardCount, times)});
 }
 
 bool MarkRepeatRewards() {
@@ -96,7 +96,7 @@ bool MarkRepeatRewards() {
 
 void TakeBackStep(const Table::tb_PassReward& row, bool isPaid) {
     if (!IsPassRewardReceived(row.Id, isPaid)) return;
-    GetPassSyncData()->ResetIndexed(GameUtil::GetPassRewardMarkIndex(row.Id, isPaid));
+    GetPassSyncData()->ResetIndexed(Passes::GetPassRewardMarkIndex(row.Id, isPaid));
     const auto type = isPaid ? row.PayRewardDataGroupType : row.FreeRewardDataGroupType;
     const int id = isPaid ? row.PayRewardId : row.FreeRewardId;
     const int count = isPaid ? row.PayRewardCount : row.FreeRewardCount;
@@ -178,12 +178,12 @@ bool HasCoinsFromOtherPass() {
     return pass && UserData::GetPassCoin() > 0 && pass->id != GetCurrentPassUniqueId();
 }
 bool IsQelPass() {
-    return GameUtil::IsQelPassGroup(GetPassSyncData() ? GetPassSyncDataGroup() : GetCurrentPassGroup());
+    return Passes::IsQelPassGroup(GetPassSyncData() ? GetPassSyncDataGroup() : GetCurrentPassGroup());
 }
 bool IsStaleBattlePassBlock() {
     const auto* pass = GetPassSyncData();
     return pass && pass->id != GetCurrentPassUniqueId() && pass->eventGroup != GetCurrentPassGroup() &&
-           !GameUtil::IsQelPassGroup(pass->eventGroup);
+           !Passes::IsQelPassGroup(pass->eventGroup);
 }
 bool IsPassTimeAtLeast(int time) {
     return UserData::GetPassTime() != 0 && UserData::GetPassTime() >= time;
@@ -215,7 +215,7 @@ bool IsPassTrialCharacter(int characterId) {
 
 bool IsPassRewardReceived(int rewardId, bool isPaid) {
     const auto* pass = GetPassSyncData();
-    return pass && pass->CheckIndexed(GameUtil::GetPassRewardMarkIndex(rewardId, isPaid));
+    return pass && pass->CheckIndexed(Passes::GetPassRewardMarkIndex(rewardId, isPaid));
 }
 
 bool HasEnoughPassPoints(morvLogType logType, int rewardId) {
@@ -265,11 +265,11 @@ bool MarkPassRewardReceived(int rewardId, bool isPaid, const RewardLines& grante
     if (!pass) return false;
     if (rewardId == 0) return MarkRepeatRewards();
     const auto* row = Table::PassReward.TryGetPassRewardById(rewardId);
-    if (!row || !pass->SetIndexed(GameUtil::GetPassRewardMarkIndex(rewardId, isPaid))) return false;
-    const std::string rewards = GameUtil::FormatItemRewardsText(granted);
+    if (!row || !pass->SetIndexed(Passes::GetPassRewardMarkIndex(rewardId, isPaid))) return false;
+    const std::string rewards = RewardTexts::FormatItemRewardsText(granted);
     ClientLogManager::WritePassProgressRewardLog(
-        IsHeldPassPurchased(), row->Step, row->GoalCount, GetPassCoins(), GameUtil::FormatEventDate(pass->endTime),
-        pass->id, isPaid ? GameUtil::DefaultText : rewards, isPaid ? rewards : GameUtil::DefaultText);
+        IsHeldPassPurchased(), row->Step, row->GoalCount, GetPassCoins(), ServerEvents::FormatEventDate(pass->endTime),
+        pass->id, isPaid ? Texts::DefaultText : rewards, isPaid ? rewards : Texts::DefaultText);
     return true;
 }
 
@@ -292,7 +292,7 @@ RewardLines SettleEndedPass() {
         ResetPassQuests();
         for (const auto remainType : PassRemainTypes) Append(granted, ClaimRemainRewards(remainType));
         auto& pass = *GetPassSyncData();
-        if (GameUtil::IsQelPassGroup(pass.eventGroup))
+        if (Passes::IsQelPassGroup(pass.eventGroup))
             Append(granted, ClaimPassRewards(pass.id, pass.eventGroup)); // others have no track
         if (const int gold = GetPassCoinGoldValue(UserData::GetPassCoin()); gold > 0)
             RewardManager::AddGold(gold, morvLogType::PasscoinToGold, NewKey(morvLogType::PasscoinToGold));
@@ -380,7 +380,7 @@ const Table::tb_Quest* GetPassQuestBySlot(int day, int slot, int excludedId) {
     case 4:
     case 5:
     case 6: {
-        const int id = Table::Quest.GetDailyQuestIdByGroup(GameUtil::MakePassDailyQuestId(day, slot));
+        const int id = Table::Quest.GetDailyQuestIdByGroup(Passes::MakePassDailyQuestId(day, slot));
         return id ? Table::Quest.TryGetQuestById(id) : nullptr;
     }
     default: return nullptr;
@@ -440,7 +440,7 @@ void ResetRemainRewards(RemainRewardType remainType) {
 }
 }
 
-namespace GameUtil {
+namespace Rewards {
 Claim ClaimOf(const Table::tb_PassReward& step, bool isPaid) {
     const auto logType = isPaid ? morvLogType::PassPaidReward : morvLogType::PassFreeReward;
     const auto isOpen = [logType, isPaid, id = step.Id] {

@@ -71,10 +71,10 @@ CrystalLog DescribeForLog(const WishLamp& lamp) {
     std::vector<int> characterIds;
     for (const WishLampCharacter& character : lamp.characters) characterIds.push_back(character.id);
     return {lamp.zoneId,
-            GameUtil::GetZoneStarTier(lamp.zoneId, lamp.areaStarCount),
+            Stages::GetZoneStarTier(lamp.zoneId, lamp.areaStarCount),
             lamp.areaStarCount,
             std::max(0, TimeStamp::GetServerNow() - lamp.startTime),
-            GameUtil::JoinIntList(characterIds),
+            Values::JoinIntList(characterIds),
             lamp.wishNo};
 }
 
@@ -135,7 +135,7 @@ namespace {
 int GetWishSeconds(const Table::tb_Zone& zone, const std::vector<WishLampCharacter>& characters) {
     float percent = 0;
     for (const WishLampCharacter& character : characters) {
-        const auto ability = GameUtil::GetCharacterAbilityInfoForPlay(character.id, IngameType::None);
+        const auto ability = Abilities::GetCharacterAbilityInfoForPlay(character.id, IngameType::None);
         if (ability && ability->Type == abilityType::LampReduceTimePercent) percent += ability->Value;
     }
     return GetReducedWishSeconds(zone.ProbeTime, percent);
@@ -189,7 +189,7 @@ bool PayInstantCompletion(int now, int minutes) {
     const auto* cost = GetWishLampCompleteCost(minutes);
     const auto stored = UserData::GetWishLampServerState();
     if (!cost || !stored || !TryGetWishLampByTeamId(PlayersTeam)) return false;
-    const ShopGoodsType currency = GameUtil::GetGoodsTypeOfItem(cost->CostItemId);
+    const ShopGoodsType currency = Items::GetGoodsTypeOfItem(cost->CostItemId);
     if (RewardManager::GetGoodsCount(currency) < cost->Cost) return false;
 
     constexpr auto logType = morvLogType::WishlampDirectClear;
@@ -213,7 +213,7 @@ constexpr RewardInfo Line(DataGroupType type, int id, int count) {
 }
 
 void AddZoneReward(RewardLines& lines, DataGroupType type, int id, int count) {
-    if (!GameUtil::IsPackageItemReward(type, id)) return lines.push_back(Line(type, id, count));
+    if (!Rewards::IsPackageItemReward(type, id)) return lines.push_back(Line(type, id, count));
     const auto* package = Table::ItemPackage.TryGetPackageGroupById(id);
     if (!package) return;
     for (const int rowId : package->PickRowIds())
@@ -231,7 +231,7 @@ RewardLines GetZoneRewards(const Table::tb_Zone& zone, int stars) {
 std::vector<CharacterAbilityInfo> GetLampAbilities(const std::vector<WishLampCharacter>& characters) {
     std::vector<CharacterAbilityInfo> abilities;
     for (const WishLampCharacter& character : characters)
-        if (auto ability = GameUtil::GetCharacterAbilityInfoForPlay(character.id, IngameType::None))
+        if (auto ability = Abilities::GetCharacterAbilityInfoForPlay(character.id, IngameType::None))
             abilities.push_back(std::move(*ability));
     return abilities;
 }
@@ -241,12 +241,12 @@ int CountItemBonus(const RewardInfo& reward, const CharacterAbilityInfo& ability
     const auto* item = reward.type == DataGroupType::Item ? Table::Item.TryGetItemById(reward.id) : nullptr;
     if (!item || reward.count == 0 || ability.Value == 0) return 0;
     if (ability.Type == abilityType::LampBonusGetRandomPartPercent)
-        return item->Type == ItemType::GradeRandomCharacterpart && GameUtil::RollPercent(ability.Value);
+        return item->Type == ItemType::GradeRandomCharacterpart && Values::RollPercent(ability.Value);
     if (reward.id != ability.ConnectId) return 0;
     switch (ability.Type) {
-    case abilityType::LampAddPercent: return GameUtil::ApplyPercentCeil(reward.count, ability.Value);
+    case abilityType::LampAddPercent: return Abilities::ApplyPercentCeil(reward.count, ability.Value);
     case abilityType::LampAddCount: return int(ability.Value);
-    case abilityType::LampBonusGetPercent: return GameUtil::RollPercent(ability.Value);
+    case abilityType::LampBonusGetPercent: return Values::RollPercent(ability.Value);
     default: return 0;
     }
 }
@@ -254,7 +254,7 @@ int CountItemBonus(const RewardInfo& reward, const CharacterAbilityInfo& ability
 // A buff of the zone brings another one, as long as the ability says.
 void AddBuffBonus(RewardLines& bonus, const RewardLines& zoneRewards, const CharacterAbilityInfo& ability) {
     if (ability.ConnectId < 1 || int(ability.Value) <= 0) return;
-    const int buffId = GameUtil::MakePackedId(ability.ConnectId, int(ability.Value));
+    const int buffId = Items::MakePackedId(ability.ConnectId, int(ability.Value));
     if (!Table::Buff.TryGetBuffById(buffId)) return;
     for (const RewardInfo& reward : zoneRewards) {
         const auto* buff = reward.IsBuffItem() ? Table::Buff.TryGetBuffById(reward.id) : nullptr;
@@ -263,7 +263,7 @@ void AddBuffBonus(RewardLines& bonus, const RewardLines& zoneRewards, const Char
 }
 
 void AddPartBonus(RewardLines& bonus, const RewardLines& zoneRewards, const CharacterAbilityInfo& ability) {
-    if (ability.Value <= 0 || !GameUtil::RollPercent(ability.Value)) return;
+    if (ability.Value <= 0 || !Values::RollPercent(ability.Value)) return;
     for (const RewardInfo& reward : zoneRewards)
         if (reward.type == DataGroupType::Characterpart)
             bonus.push_back(Line(DataGroupType::Characterpart, reward.id, ability.AddCount));
@@ -295,7 +295,7 @@ RewardLines GetWishLampBonusRewards(const RewardLines& zoneRewards,
                 bonus.push_back(Line(DataGroupType::Item, reward.id, count));
     for (const CharacterAbilityInfo& ability : abilities) {
         if (ability.Type == abilityType::LampAddMinute) AddBuffBonus(bonus, zoneRewards, ability);
-        if (ability.Type == abilityType::LampGetPercent && GameUtil::RollPercent(ability.Value))
+        if (ability.Type == abilityType::LampGetPercent && Values::RollPercent(ability.Value))
             bonus.push_back(Line(DataGroupType::Item, ability.ConnectId, 1));
     }
     constexpr int MostParts = 5;

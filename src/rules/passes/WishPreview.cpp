@@ -5,7 +5,7 @@
 #include "tables/Texts.h"
 
 std::string WishPreview::GetText() const {
-    return isMinutes ? GameUtil::FormatMinutesText(amount) : std::to_string(amount);
+    return isMinutes ? Texts::FormatMinutesText(amount) : std::to_string(amount);
 }
 
 WishPreview WishPreview::Of(DataGroupType type, int id, int count, const std::vector<CharacterAbilityInfo>& abilities) {
@@ -13,7 +13,7 @@ WishPreview WishPreview::Of(DataGroupType type, int id, int count, const std::ve
     const auto* item = type == DataGroupType::Item ? Table::Item.TryGetItemById(id) : nullptr;
     WishPreview gift{.amount = count};
     if (item && item->Type == ItemType::Buff) {
-        gift.amount = GameUtil::GetIdLowPart(id);
+        gift.amount = Items::GetIdLowPart(id);
         gift.isMinutes = true;
     }
     float percent = 0; // of all that is counted before
@@ -21,8 +21,8 @@ WishPreview WishPreview::Of(DataGroupType type, int id, int count, const std::ve
         const bool isThis = item && ability.ConnectId == id;
         if (ability.Type == LampAddPercent && isThis)
             percent += ability.Value;
-        else if ((ability.Type == LampAddCount && isThis) || (ability.Type == LampAddMinute && gift.isMinutes &&
-                                                              ability.ConnectId == GameUtil::GetIdHighPart(id))) {
+        else if ((ability.Type == LampAddCount && isThis) ||
+                 (ability.Type == LampAddMinute && gift.isMinutes && ability.ConnectId == Items::GetIdHighPart(id))) {
             gift.amount += int(ability.Value);
             gift.isRaised = true;
         } else if ((ability.Type == LampBonusGetPercent && isThis) ||
@@ -32,7 +32,7 @@ WishPreview WishPreview::Of(DataGroupType type, int id, int count, const std::ve
             gift.hasBonus = true;
     }
     if (percent > 0) {
-        gift.amount += GameUtil::ApplyPercentCeil(gift.amount, percent);
+        gift.amount += Abilities::ApplyPercentCeil(gift.amount, percent);
         gift.isRaised = true;
     }
     gift.hasBonus = gift.hasBonus || gift.isRaised;

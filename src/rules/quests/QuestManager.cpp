@@ -10,7 +10,7 @@
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "util/DebugLog.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include "util/Parsing.h"
 
 namespace QuestManager {
@@ -216,7 +216,7 @@ std::optional<std::string> GetTargetName(TargetKind kind, const std::string& tar
                       &Table::tb_IngameObject::ObjectNameString);
     case TargetKind::Grade: return NameOf(Table::Grade.TryGetGradeById(id), &Table::tb_Grade::Locale);
     case TargetKind::Character: return GetCharacterName(id);
-    case TargetKind::CharacterKind: return GameUtil::GetAbilityTargetText(AbilityTargetType(id));
+    case TargetKind::CharacterKind: return Texts::GetAbilityTargetText(AbilityTargetType(id));
     case TargetKind::Medal:
         return NameOf(Table::GuildContributionReward.TryGetGuildContributionRewardById(id),
                       &Table::tb_GuildContributionReward::Name);
@@ -229,12 +229,12 @@ std::optional<std::string> GetTargetName(TargetKind kind, const std::string& tar
 
 std::string GetQuestDescription(int questId) {
     const auto* quest = Table::Quest.TryGetActiveQuestById(questId);
-    if (!quest) return GameUtil::DefaultText;
+    if (!quest) return Texts::DefaultText;
     const std::string text = TableManager::GetLocaleText(quest->QuestDesc);
     const TargetKind kind = GetTargetKind(quest->QuestConditionType);
     const std::string count = Text::Format("{0:N0}", quest->QuestGoalCount);
     if (kind == TargetKind::None) return Text::Format(text, count);
     const auto target = GetTargetName(kind, quest->ConnectId);
-    return target ? Text::Format(text, *target, count) : GameUtil::DefaultText;
+    return target ? Text::Format(text, *target, count) : Texts::DefaultText;
 }
 }

@@ -41,7 +41,7 @@ const Table::tb_Quest* GetNextStep(const Table::tb_Quest& row) {
 
 // The clears of a title's quests are counted by quests that name the title.
 QuestUpdateData CountClear(QuestTitleType countedFor, QuestTitleType title) {
-    return {GameUtil::GetClearQuestCondition(countedFor), std::string(SchemaNamesOf(title).NameOf(int(title))), 1};
+    return {Quests::GetClearQuestCondition(countedFor), std::string(SchemaNamesOf(title).NameOf(int(title))), 1};
 }
 }
 
@@ -64,7 +64,7 @@ OpenQuests GetOpenAchievements() {
 void AddOpenPassQuests(std::vector<OpenQuests>& open) {
     const auto* pass = ServerData::GetPassEventForQuests();
     if (!pass || UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::PassQuestMinStage)) return;
-    if (!GameUtil::IsQelPassGroup(pass->Group)) { // a battle pass has quests of its own
+    if (!Passes::IsQelPassGroup(pass->Group)) { // a battle pass has quests of its own
         if (const auto* rows = Table::Quest.TryGetQuestsByGroup(pass->Group)) open.push_back({*rows, pass->UniqueId});
         return;
     }
@@ -193,11 +193,11 @@ int GetBoughtPassMultiple(QuestCategoryType category, int periodStart) {
     if (category != QuestCategoryType::PassDaily && category != QuestCategoryType::PassWeekly) return 0;
     if (!ServerData::IsCurrentPassPurchased() && !ServerData::IsPassTimeAtLeast(periodStart)) return 0;
     const auto* pass = Table::Pass.TryGetPassByGroup(ServerData::GetPassSyncDataGroup());
-    return pass && !GameUtil::IsQelPassGroup(pass->Group) ? pass->StageCoinMultiple : 0;
+    return pass && !Passes::IsQelPassGroup(pass->Group) ? pass->StageCoinMultiple : 0;
 }
 
 QuestRows GetRowsToReset(int passGroup, QuestCategoryType category, int day) {
-    if (GameUtil::IsQelPassGroup(passGroup)) {
+    if (Passes::IsQelPassGroup(passGroup)) {
         if (category == QuestCategoryType::PassDaily) return Table::Quest.DailyResetQuests;
         if (category == QuestCategoryType::PassBase) {
             const auto* base = ServerData::GetPassQuestBySlot(day, 1);
@@ -220,7 +220,7 @@ SyncDataQuest* SyncDataQuest::GetSyncDataQuest(int id) {
 
 SyncDataQuest* SyncDataQuest::GetSyncDataQuest(int group, QuestCategoryType category, QuestConditionType condition,
                                                std::string_view connectId) {
-    const int id = GameUtil::FindQuestIdByKey(group, category, condition, connectId, 1);
+    const int id = Quests::FindQuestIdByKey(group, category, condition, connectId, 1);
     return id == 0 ? nullptr : &FindOrBlank<SyncDataQuest>(id, id);
 }
 

@@ -19,7 +19,6 @@
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"
 
-namespace GameUtil {
 using UserData::SyncDataStarAdventure;
 
 namespace {
@@ -30,12 +29,13 @@ bool HasUnreceivedReward(const Table::tb_PassReward& row) {
 }
 }
 
+namespace Rewards {
 // A chain stands at one step: only that one can be claimed, once it is reached.
 Claim ClaimOf(const Table::tb_Quest& quest) {
     const int id = quest.Id;
     const auto* progress = UserData::SyncDataQuest::GetSyncDataQuest(quest);
     const bool isTimeAttackWon = quest.QuestCategoryType == QuestCategoryType::PassTime && progress &&
-                                 IsWithinTimeLimit(progress->time, progress->atime);
+                                 Passes::IsWithinTimeLimit(progress->time, progress->atime);
     return {.logType = quest.QuestCategoryType == QuestCategoryType::Achieve ? morvLogType::AchieveReward
                                                                              : morvLogType::PassQuestReward,
             .isOpen =
@@ -63,7 +63,9 @@ Claim ClaimOf(const Table::tb_StarAdventure& row) {
         .table = rewardTableType::StarAdventure,
         .tableId = row.Id};
 }
+}
 
+namespace Quests {
 int FindQuestIdByKey(int group, QuestCategoryType category, QuestConditionType condition, std::string_view connectId,
                      int step) {
     return Table::Quest.TryGetQuestIdByKey(BuildQuestLookupKey(group, category, condition, connectId, step));
@@ -99,6 +101,9 @@ bool HasCurrentQuestRewardToReceive() {
         return UserData::SyncDataQuest::GetQuestState(quest->Id) == RewardStateType::Achieved;
     });
 }
+}
+
+namespace Passes {
 int GetPassQuestSlot(QuestCategoryType category, int questId) {
     switch (category) {
     case QuestCategoryType::PassBase: return 1;
@@ -162,8 +167,11 @@ int GetPassPurchaseLogState() {
 }
 std::string GetPassEventEndDateText() {
     const auto* event = ServerData::GetCurrentPassEvent();
-    return event ? FormatEventDate(event->EndTime) : DefaultText;
+    return event ? ServerEvents::FormatEventDate(event->EndTime) : Texts::DefaultText;
 }
+}
+
+namespace ServerEvents {
 std::string FormatEventDate(int64_t seconds) {
     const auto time = TimeStamp::ToDisplayTime(TimeStamp::DateTime(std::chrono::seconds(seconds)));
     const std::chrono::year_month_day date(std::chrono::floor<std::chrono::days>(time));
@@ -183,7 +191,7 @@ std::string GetModeEventPeriodText(IngameType mode) {
                                  : mode == IngameType::Tower  ? ServerEventKind::GuildTower
                                                               : ServerEventKind::All;
     const auto* event = kind != ServerEventKind::All ? UserData::GetServerEventDB(int(kind)) : nullptr;
-    return event ? FormatEventPeriodText(*event) : DefaultText;
+    return event ? FormatEventPeriodText(*event) : Texts::DefaultText;
 }
 bool IsEventHubOpen(EventHubType type) {
     static const std::map<EventHubType, std::string_view> openStages = {
@@ -230,6 +238,9 @@ syncDataType GetSyncKindOfContent(int contentId) {
     default: return syncDataType::None;
     }
 }
+}
+
+namespace Quests {
 std::vector<const Table::tb_StarAdventure*> GetCurrentStarAdventureMissions() {
     constexpr int stepDistance = 100;
     const auto& missions = Table::StarAdventure.MissionsByStepId;

@@ -1,7 +1,7 @@
 // Quests, the season pass, events and the star adventure: keys, steps and what waits to be received.
 #pragma once
 #include "protocol/Enums.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,11 +15,13 @@ struct tb_Quest;
 struct tb_StarAdventure;
 }
 
-namespace GameUtil {
+namespace Rewards {
 struct Claim;                                // rules/goods/RewardRules.h
 Claim ClaimOf(const Table::tb_Quest& quest); // achievements and those of the pass; against time it pays twice
 Claim ClaimOf(const Table::tb_StarAdventure& row);
+}
 
+namespace Quests {
 int FindQuestIdByKey(int group, QuestCategoryType category, QuestConditionType condition, std::string_view connectId,
                      int step); // 0: none
 
@@ -30,8 +32,15 @@ bool IsPassBlockQuestUpdate(const QuestUpdateData& update);
 QuestConditionType GetClearQuestCondition(QuestTitleType title);
 bool HasCurrentQuestRewardToReceive();
 
-// ---- The pass ----
+// ---- Star adventure and guild ----
 
+std::vector<const Table::tb_StarAdventure*> GetCurrentStarAdventureMissions();
+bool HasStarAdventureRedDot();
+int GetKeepGoingContributionPoint();
+int GetGuildKeepGoingPoint();
+}
+
+namespace Passes {
 constexpr bool IsQelPassGroup(int group) {
     return group > 99;
 }
@@ -50,19 +59,12 @@ int GetPassFocusStep();
 bool HasPassRewardToReceive();
 int GetPassPurchaseLogState(); // 1: bought, 2: not
 std::string GetPassEventEndDateText();
+}
 
-// ---- Events ----
-
+namespace ServerEvents {
 std::string FormatEventDate(int64_t seconds);
 std::string FormatEventPeriodText(const ServerEventDB& event);
 std::string GetModeEventPeriodText(IngameType mode);
 bool IsEventHubOpen(EventHubType type);
 syncDataType GetSyncKindOfContent(int contentId);
-
-// ---- Star adventure and guild ----
-
-std::vector<const Table::tb_StarAdventure*> GetCurrentStarAdventureMissions();
-bool HasStarAdventureRedDot();
-int GetKeepGoingContributionPoint();
-int GetGuildKeepGoingPoint();
 }

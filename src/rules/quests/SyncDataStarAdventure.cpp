@@ -47,7 +47,7 @@ void SyncDataStarAdventure::SetRewarded(int rowId, morvLogType logType, LogKey k
         }
         ClientLogManager::WriteStarAdventureLog(
             rowId, row->IsStepRow(), row->Point, GetUsedStarCount(), PlayState::GetAvailableStarCount(),
-            GameUtil::FormatStarAdventurePartText(*row), GameUtil::FormatStarAdventureItemText(*row));
+            RewardTexts::FormatStarAdventurePartText(*row), RewardTexts::FormatStarAdventureItemText(*row));
     });
 }
 

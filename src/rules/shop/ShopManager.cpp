@@ -94,8 +94,8 @@ void ShopLists::AddStandingProducts() {
     UserData::Transaction([] {
         for (const auto* row : Table::Shop.GetStageLevelProducts())
             if (row->AutoPopup == 0 && row->CloseHours < 1 && row->LimitType == sellLimitType::None &&
-                !SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row->Id) && GameUtil::AreShopUnlockTriggersMet(*row) &&
-                GameUtil::AreShopSubTriggersMet(*row))
+                !SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row->Id) && Shop::AreShopUnlockTriggersMet(*row) &&
+                Shop::AreShopSubTriggersMet(*row))
                 SyncDataShopBuyRecord::CreateShopBuyRecord(row->Id, 0, row->GetTab(), false);
     });
     for (const auto* record : SyncDataShopBuyRecord::GetAllShopBuyRecord()) {
@@ -150,16 +150,14 @@ void ShopManager::OnPlayResult(PlayResultEvent& result) {
     const int now = result.TimeStamp;
     switch (result.Kind) {
     case PlayResultKind::None: return;
-    case PlayResultKind::ContinueFailure:
-        GameUtil::StartContinueGoodsWindows(ShopContinueMode(result.Value), now);
-        break;
+    case PlayResultKind::ContinueFailure: Shop::StartContinueGoodsWindows(ShopContinueMode(result.Value), now); break;
     case PlayResultKind::BuyGoods:
         if (const auto* bought = Table::Shop.TryGetShopById(result.Value); bought && bought->NextShopId != 0)
-            GameUtil::StartShopGoodsWindowById(bought->NextShopId, now);
-        GameUtil::StartBuyPrevGoodsWindows(result.Value, now);
+            Shop::StartShopGoodsWindowById(bought->NextShopId, now);
+        Shop::StartBuyPrevGoodsWindows(result.Value, now);
         break;
-    case PlayResultKind::StageLevel: GameUtil::StartStageLevelGoodsWindows(now); break;
-    case PlayResultKind::PlayGame: GameUtil::StartUnlockTypeGoodsWindows(ShopUnlockTriggerType::LeagueTry, now); break;
+    case PlayResultKind::StageLevel: Shop::StartStageLevelGoodsWindows(now); break;
+    case PlayResultKind::PlayGame: Shop::StartUnlockTypeGoodsWindows(ShopUnlockTriggerType::LeagueTry, now); break;
     }
     Refresh();
 }

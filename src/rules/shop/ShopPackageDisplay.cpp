@@ -8,7 +8,7 @@
 
 namespace {
 using PackageType = ShopPackageDisplay::PackageType;
-using Rewards = std::vector<ShopPackageDisplay::DisplayRewardInfo>;
+using ShownRewards = std::vector<ShopPackageDisplay::DisplayRewardInfo>;
 
 PackageType TypeOf(const Table::tb_Shop& row) {
     if (row.LimitType == sellLimitType::Daily) return PackageType::Daily;
@@ -21,10 +21,10 @@ PackageType TypeOf(const Table::tb_Shop& row) {
     return std::ranges::any_of(row.MainProducts, isCharacter) ? PackageType::Skin : PackageType::Normal;
 }
 
-Rewards Expand(DataGroupType type, int id, int count) {
-    Rewards rewards;
-    const auto lines = GameUtil::ExpandPackageRewardLines(type, id, count, morvLogType::None);
-    for (const RewardInfo& line : lines.value_or(GameUtil::RewardLines()))
+ShownRewards Expand(DataGroupType type, int id, int count) {
+    ShownRewards rewards;
+    const auto lines = Rewards::ExpandPackageRewardLines(type, id, count, morvLogType::None);
+    for (const RewardInfo& line : lines.value_or(Rewards::RewardLines()))
         rewards.push_back({line.type, line.id, line.count});
     return rewards;
 }
@@ -49,5 +49,5 @@ std::string ShopPackageDisplay::DisplayRewardInfo::GetCountText() const {
     const auto* item = DataGroupType == ::DataGroupType::Item ? Table::Item.TryGetItemById(RewardId) : nullptr;
     if (!item || item->Type != ItemType::Buff) return Text::Format("x{0:N0}", RewardCount);
     const auto* buff = Table::Buff.TryGetBuffById(RewardId);
-    return GameUtil::FormatMinutesText(buff ? buff->Minute : RewardId % IdsOfOneBuff);
+    return Texts::FormatMinutesText(buff ? buff->Minute : RewardId % IdsOfOneBuff);
 }

@@ -20,7 +20,7 @@
 #include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
-namespace GameUtil {
+namespace Shop {
 namespace {
 using UserData::SyncDataShopBuyRecord;
 
@@ -256,11 +256,11 @@ const Table::tb_ShopSuggest* FindNotEnoughGoodsSuggest(ShopGoodsType goods, int 
 // ---- What the shop writes ----
 
 void SetValueRateText(const Table::tb_Shop& row, Label* label) {
-    if (label) label->SetText(Text::Format(SetLocaleText(label, LocaleKey::ValueRate), row.ValueRate));
+    if (label) label->SetText(Text::Format(Texts::SetLocaleText(label, LocaleKey::ValueRate), row.ValueRate));
 }
 
 void SetDiscountRateText(const Table::tb_Shop& row, Label* label) {
-    if (label) label->SetText(Text::Format(SetLocaleText(label, LocaleKey::DiscountRate), row.DiscountRate));
+    if (label) label->SetText(Text::Format(Texts::SetLocaleText(label, LocaleKey::DiscountRate), row.DiscountRate));
 }
 
 int GetRefundPeriodDays() {

@@ -17,7 +17,7 @@ struct tb_Shop;
 struct tb_ShopSuggest;
 }
 
-namespace GameUtil {
+namespace Shop {
 // Whether the rules for refunds are shown: no region that the game is offered in asks for it.
 constexpr bool IsRefundRuleMode() {
     return false;

@@ -180,7 +180,7 @@ ShopSaleInfo BuildShopSaleInfo(const ServerEventDB* event, const Table::tb_Shop&
 bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode) {
     if (!SyncDataShopBuyRecord::AbleBuy(row) || (row.ReqStar > 0 && UserData::GetStarCount() < row.ReqStar))
         return false;
-    const int payItem = GameUtil::GetItemIdOfGoodsType(row.ShopGoodsType); // 0: money, or nothing
+    const int payItem = Items::GetItemIdOfGoodsType(row.ShopGoodsType); // 0: money, or nothing
     return mode == PurchaseCheck::list || payItem == 0 || RewardManager::GetCount(payItem) >= row.Price;
 }
 

@@ -150,7 +150,7 @@ bool SyncDataShopBuyRecord::SetCountInRun(int run, int shopId, int targetCount) 
     const auto* row = run != 0 ? Table::Shop.TryGetShopById(shopId) : nullptr;
     if (!row) return false;
     auto& record = FindOrCreate(shopId);
-    const int change = GameUtil::ClampDelta(record.clientCount, targetCount, row->LimitCount);
+    const int change = Values::ClampDelta(record.clientCount, targetCount, row->LimitCount);
     if (change != 0) record.SetShopBuyRecordData(run, record.clientCount + change, row->GetTab());
     return true;
 }
@@ -168,7 +168,7 @@ std::optional<int> SyncDataShopBuyRecord::FindNewRun(const Table::tb_Shop& row) 
     if (!record) return {};
     const int run = ServerData::GetProductEventId(row);
     if (run != 0 && run != record->eventUniqueId) return run;
-    if (row.IsActiveCooltime && !GameUtil::IsShopGoodsInCoolTime(row, GetServerNow())) {
+    if (row.IsActiveCooltime && !Shop::IsShopGoodsInCoolTime(row, GetServerNow())) {
         const int end = record->GetWindowEnd(row);
         const bool isWindowOver = end > 0 && end < GetServerNow();
         const bool isFresh = record->eventUniqueId == run && record->clientCount == 0 && record->serverCount == 0 &&
@@ -203,14 +203,14 @@ bool SyncDataShopBuyRecord::IsAvailable(const Table::tb_Shop& row) {
             row.LimitType != sellLimitType::Daily && row.LimitCount != 0 && record->clientCount >= row.LimitCount;
         const int end = record->windowEnd;
         const bool isOver = end != 0 && end < now;
-        if (isOver || isSoldOut || GameUtil::IsShopGoodsInCoolTime(row, now)) return false;
+        if (isOver || isSoldOut || Shop::IsShopGoodsInCoolTime(row, now)) return false;
     }
     if (row.LimitType == sellLimitType::Period && !IsPeriodOpen(row)) return false;
     if (const auto predecessor = GetPredecessor(row.Id)) {
         const auto* before = GetSyncDataShopBuyRecord(*predecessor);
         return before && before->clientCount > 0;
     }
-    return GameUtil::AreShopUnlockTriggersMet(row) && (row.AutoPopup != 0 || GameUtil::AreShopSubTriggersMet(row));
+    return Shop::AreShopUnlockTriggersMet(row) && (row.AutoPopup != 0 || Shop::AreShopSubTriggersMet(row));
 }
 
 bool SyncDataShopBuyRecord::AbleBuy(const Table::tb_Shop& row) {
@@ -223,7 +223,7 @@ bool SyncDataShopBuyRecord::AbleBuy(const Table::tb_Shop& row) {
         const auto* event = ServerData::GetPeriodShopEventByGroup(row.Id);
         if (event && int64_t(event->EndTime) < GetServerNow()) return false;
     }
-    return !GameUtil::IsShopGoodsInCoolTime(row, GetServerNow()) &&
+    return !Shop::IsShopGoodsInCoolTime(row, GetServerNow()) &&
            (row.CloseHours == 0 || GetServerNow() < record->windowEnd);
 }
 

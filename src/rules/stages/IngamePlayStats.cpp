@@ -28,14 +28,14 @@ void Reset() {
 }
 }
 
-namespace GameUtil {
+namespace IngamePlayStats {
 std::string GetUsedItemsLogText() {
     std::vector<std::string> pieces;
     for (const auto& [id, count] : IngamePlayStats::ItemUses) {
         const bool isStartItem = id >= 11 && id <= 14; // used once or not at all
-        if (count != 0) pieces.push_back(FormatCount(id, isStartItem ? 1 : count));
+        if (count != 0) pieces.push_back(Texts::FormatCount(id, isStartItem ? 1 : count));
     }
-    return Text::Join(pieces, ListSeparator);
+    return Text::Join(pieces, Values::ListSeparator);
 }
 
 std::string GetSpecialChipsLogText() {
@@ -48,8 +48,8 @@ std::string GetSpecialChipsLogText() {
     for (const auto& [element, code] : Codes) {
         const auto made = IngamePlayStats::SpecialChipsMade.find(element);
         if (made != IngamePlayStats::SpecialChipsMade.end() && made->second != 0)
-            pieces.push_back(FormatCount(code, made->second));
+            pieces.push_back(Texts::FormatCount(code, made->second));
     }
-    return Text::Join(pieces, ListSeparator);
+    return Text::Join(pieces, Values::ListSeparator);
 }
 }

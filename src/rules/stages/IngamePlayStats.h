@@ -19,7 +19,7 @@ void SetFirstKeepgoingFlag(); // the first purchase of extra turns ever
 void Reset();
 }
 
-namespace GameUtil { // for the client log
+namespace IngamePlayStats {
 std::string GetUsedItemsLogText();
 std::string GetSpecialChipsLogText();
 std::string GetElementCountsLogText();

@@ -7,7 +7,7 @@
 #include "tables/Zone.h"
 #include "userdata/UserData.h"
 #include "util/AssetManager.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 
 namespace {
 StageSetupData GetSetup() {
@@ -41,7 +41,7 @@ void ReselectCurrentStage(bool isFromTitle) {
 
 bool CanEnterStageScene() {
     if (CurrentType != IngameType::Normal && CurrentType != IngameType::Night) return true;
-    return StageMap && Table::Zone.GetLastOpenStage() >= MapStageId % GameUtil::NightStageIdOffset;
+    return StageMap && Table::Zone.GetLastOpenStage() >= MapStageId % Stages::NightStageIdOffset;
 }
 
 void LoadStageMap(int stageId) {
@@ -72,7 +72,7 @@ void SetAddedStars(int stars) {
 
 int GetModeCharacterSkinId() {
     const bool isOwn = CurrentType != IngameType::None && CurrentType != IngameType::Normal;
-    const int chosen = GameUtil::GetModeCharacterSkinId(CurrentType);
+    const int chosen = Characters::GetModeCharacterSkinId(CurrentType);
     return chosen != 0 || isOwn ? chosen : UserData::GetMainCharacterId();
 }
 

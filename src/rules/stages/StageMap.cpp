@@ -22,7 +22,7 @@ std::shared_ptr<const StageMapData> StageMapData::Parse(int stageId, std::string
         const auto* row = Table::IngameObject.TryGetIngameObjectByNameId(mission.itemID);
         mission.missionElement = row ? row->Element : ChipElement::Invalid;
     }
-    for (MapRegenLimit& limit : limits) limit.element = GameUtil::ParseEnum<ChipElement>(limit.elementID);
+    for (MapRegenLimit& limit : limits) limit.element = Parsing::ParseEnum<ChipElement>(limit.elementID);
     return map;
 } catch (const JsonError& error) {
     Log::Error("map of stage {}: {}", stageId, error.what());

@@ -21,7 +21,7 @@
 #include "util/GameEvents.h"
 #include "util/Values.h"
 
-namespace GameUtil {
+namespace Stages {
 using UserData::SyncDataBaseData;
 using UserData::SyncDataBuff;
 using UserData::SyncDataStage;
@@ -161,7 +161,7 @@ int GetPlayingStageId() {
 }
 
 std::string GetPlayKey() {
-    return IsInIngameScene() ? IngameState::PlayKey : DefaultText;
+    return IsInIngameScene() ? IngameState::PlayKey : Texts::DefaultText;
 }
 
 std::string MakePlayKey() {
@@ -176,23 +176,25 @@ bool IsDifficultyDefined(std::string_view difficulty) {
 }
 
 std::string GetTurnPurchaseStarterText(const Table::tb_IngameTurnPurchase& row) {
-    if (row.DataGroupType != DataGroupType::Item || GetItemType(row.RewardId) != ItemType::Package) return DefaultText;
+    if (row.DataGroupType != DataGroupType::Item || Items::GetItemType(row.RewardId) != ItemType::Package)
+        return Texts::DefaultText;
     const auto* package = Table::ItemPackage.TryGetPackageGroupById(row.RewardId);
-    if (!package) return DefaultText;
+    if (!package) return Texts::DefaultText;
     std::vector<std::string> pieces;
     for (const int id : package->PickRowIds()) {
         const auto* entry = Table::ItemPackage.TryGetItemPackageById(id);
-        if (entry && entry->DataGroupType == DataGroupType::Item && GetItemType(entry->ItemId) == ItemType::Starter)
-            pieces.push_back(FormatCount(entry->ItemId, entry->ItemCount));
+        if (entry && entry->DataGroupType == DataGroupType::Item &&
+            Items::GetItemType(entry->ItemId) == ItemType::Starter)
+            pieces.push_back(Texts::FormatCount(entry->ItemId, entry->ItemCount));
     }
-    return Text::Join(pieces, ListSeparator);
+    return Text::Join(pieces, Values::ListSeparator);
 }
 
 std::string GetActiveBoosterText() {
     std::vector<std::string> pieces;
     for (const IngameItemSlot* slot : RewardManager::GetActiveBoosterSlots())
-        if (slot->ItemRow) pieces.push_back(FormatCount(slot->ItemRow->Id, 1));
-    return Text::Join(pieces, ListSeparator);
+        if (slot->ItemRow) pieces.push_back(Texts::FormatCount(slot->ItemRow->Id, 1));
+    return Text::Join(pieces, Values::ListSeparator);
 }
 
 int GetStageEndLogCode(bool isCleared, IngameFailureType failure) {

@@ -1,7 +1,7 @@
 // What the play modes differ in: tickets, tries, stars, stage ids, and the codes that the logs use for them.
 #pragma once
 #include "protocol/Enums.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include <string>
 #include <string_view>
 
@@ -10,7 +10,7 @@ namespace Table {
 struct tb_IngameTurnPurchase;
 }
 
-namespace GameUtil {
+namespace Stages {
 int GetShownStageNumber(IngameType mode, int stageId); // each kind of stages counts from 1
 
 // ---- Tickets: UnlimitedCount while a buff makes them free ----

@@ -15,7 +15,7 @@ constexpr int MostStars = 3;
 
 // By night a stage has no block of its own.
 SyncDataStage* NightBlock(int id) {
-    return SyncDataStage::GetSyncDataStage(GameUtil::ToBaseStageId(id));
+    return SyncDataStage::GetSyncDataStage(Stages::ToBaseStageId(id));
 }
 
 SyncDataStage& DayBlock(int id) {

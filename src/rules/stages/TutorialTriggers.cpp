@@ -11,7 +11,6 @@
 #include "util/ItemKinds.h"
 #include "util/Parsing.h"
 
-namespace GameUtil {
 namespace {
 using Pieces = std::vector<std::string>;
 using UserData::SyncDataCharacter;
@@ -23,14 +22,14 @@ bool IsSameNumber(std::string_view condition, std::string_view value) {
 
 // "menu", or "menu,data group,id[,count]": what the player must own as well.
 bool OpensMenu(const Pieces& condition, std::string_view menu) {
-    if (ParseEnum<TutorialMenuKind>(condition[0]) != ParseEnum<TutorialMenuKind>(menu)) return false;
+    if (Parsing::ParseEnum<TutorialMenuKind>(condition[0]) != Parsing::ParseEnum<TutorialMenuKind>(menu)) return false;
     if (condition.size() == 1) return true;
     if (condition.size() != 3 && condition.size() != 4) return false;
     const auto id = Text::ParseInt(condition[2]);
     const auto count = condition.size() == 4 ? Text::ParseInt(condition[3]) : 1;
     if (!id || !count) return false;
     const auto* character = SyncDataCharacter::GetSyncDataCharacter(*id);
-    switch (ParseProtoEnumName<DataGroupType>(condition[1])) {
+    switch (Parsing::ParseProtoEnumName<DataGroupType>(condition[1])) {
     case DataGroupType::Character: return character;
     case DataGroupType::Characterpart: return character && character->partCount >= *count;
     case DataGroupType::Item: return RewardManager::GetCount(*id) >= *count;
@@ -42,9 +41,9 @@ bool OpensMenu(const Pieces& condition, std::string_view menu) {
 // "kind[,id]" against "kind,id".
 bool GetsReward(const Pieces& condition, const Pieces& value) {
     if (value.size() < 2) return false;
-    const auto kind = ParseEnum<TutorialGetRewardKind>(condition[0]);
-    if (kind != ParseEnum<TutorialGetRewardKind>(value[0])) return false;
-    const int id = ParseIntOrZero(value[1]);
+    const auto kind = Parsing::ParseEnum<TutorialGetRewardKind>(condition[0]);
+    if (kind != Parsing::ParseEnum<TutorialGetRewardKind>(value[0])) return false;
+    const int id = Parsing::ParseIntOrZero(value[1]);
     if (condition.size() > 1) return Text::ParseInt(condition[1]) == id;
     const auto* row = Table::Character.TryGetActiveCharacterById(id);
     return row && (kind == TutorialGetRewardKind::Character || (kind == TutorialGetRewardKind::Skin && !row->IsBase()));
@@ -52,8 +51,8 @@ bool GetsReward(const Pieces& condition, const Pieces& value) {
 
 bool OpensLevel(const Pieces& condition, const Pieces& value) {
     return condition.size() > 1 && value.size() > 1 &&
-           ParseEnum<IngameType>(condition[0]) == ParseEnum<IngameType>(value[0]) &&
-           ParseIntOrZero(value[1]) >= ParseIntOrZero(condition[1]);
+           Parsing::ParseEnum<IngameType>(condition[0]) == Parsing::ParseEnum<IngameType>(value[0]) &&
+           Parsing::ParseIntOrZero(value[1]) >= Parsing::ParseIntOrZero(condition[1]);
 }
 
 // "[Normal,30][League,5]" against "mode,level": the first node of the mode decides.
@@ -61,18 +60,19 @@ bool ClearsLevel(std::string_view condition, const Pieces& value) {
     const auto nodes = BracketListParser::Parse(condition);
     if (!nodes || value.size() < 2) return false;
     const auto isMode = [](const BracketListNode& node, IngameType mode) {
-        return node.Words.size() > 1 && ParseEnum<IngameType>(node.Words[0]) == mode;
+        return node.Words.size() > 1 && Parsing::ParseEnum<IngameType>(node.Words[0]) == mode;
     };
     const bool hasNightGate = std::any_of(nodes->begin(), nodes->end(), [&](const BracketListNode& node) {
-        return isMode(node, IngameType::Night) && ParseIntOrZero(node.Words[1]) == 0;
+        return isMode(node, IngameType::Night) && Parsing::ParseIntOrZero(node.Words[1]) == 0;
     });
-    if (hasNightGate && !HasNightToClear()) return false;
-    const auto mode = ParseEnum<IngameType>(value[0]);
+    if (hasNightGate && !Stages::HasNightToClear()) return false;
+    const auto mode = Parsing::ParseEnum<IngameType>(value[0]);
     const auto node = std::find_if(nodes->begin(), nodes->end(), [&](const auto& n) { return isMode(n, mode); });
-    return node != nodes->end() && ParseIntOrZero(value[1]) >= ParseIntOrZero(node->Words[1]);
+    return node != nodes->end() && Parsing::ParseIntOrZero(value[1]) >= Parsing::ParseIntOrZero(node->Words[1]);
 }
 }
 
+namespace Stages {
 bool HasNightToClear() {
     const auto* zone = Table::Zone.TryGetZoneById(PlayState::CurrentZoneId);
     if (!zone) return true;
@@ -80,7 +80,9 @@ bool HasNightToClear() {
     while (stage <= zone->LastStage && UserData::SyncDataStage::CheckNightClear(stage)) ++stage;
     return stage <= zone->LastStage && stage < UserData::GetMaxStageId();
 }
+}
 
+namespace Tutorials {
 bool CheckTutorialTrigger(TutorialTrigger trigger, std::string_view condition, std::string_view value) {
     switch (trigger) {
     case TutorialTrigger::LevelPopupOpen:

@@ -2,8 +2,11 @@
 #pragma once
 #include "util/TutorialTrigger.h"
 
-namespace GameUtil {
+namespace Tutorials {
 // The condition stands in the tutorial's row, the value tells what happened.
 bool CheckTutorialTrigger(TutorialTrigger trigger, std::string_view condition, std::string_view value);
+}
+
+namespace Stages {
 bool HasNightToClear(); // in the zone that the player sees, below the highest stage
 }

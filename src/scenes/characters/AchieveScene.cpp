@@ -47,7 +47,7 @@ bool ComesBefore(int questId, int otherId) {
 void UISlotAchieve::Setup(int questId, Camera* camera) {
     row_ = Table::Quest.TryGetActiveQuestById(questId);
     if (!row_) return;
-    GameUtil::ShowIcon(spriteIcon, "Icons", row_->Icon);
+    Icons::ShowIcon(spriteIcon, "Icons", row_->Icon);
     labelTitle->SetText(fmt::format("{} ({}/{})", QuestManager::GetQuestDescription(questId), row_->Step,
                                     QuestManager::GetChainLength(questId)));
     slotItem->SetItemWithTooltip(row_->DataGroupType, row_->RewardId, row_->RewardCount, E_TooltipArrowType::DownRight,
@@ -159,14 +159,14 @@ void AchieveScene::OnReceive(UISlotAchieve* slot) {
     SoundManager::PlaySound(ReceiveSound);
     const std::string description = QuestManager::GetQuestDescription(row->Id);
     const auto rewards =
-        GameUtil::ClaimReward(GameUtil::ClaimOf(*row), {row->DataGroupType, row->RewardId, row->RewardCount});
+        Rewards::ClaimReward(Rewards::ClaimOf(*row), {row->DataGroupType, row->RewardId, row->RewardCount});
     if (!rewards) return;
     RefreshCounts();
     EventBus::GetEvent<NoticeBadgeEvent>().SetReddotType(reddotType::Achieve).Raise();
     const Action show{this, [this, row, slot = UseRef<UISlotAchieve>(slot)] {
                           if (IsSceneActive()) StartSequence(receive_, ShowReceived(slot, *row));
                       }};
-    if (GameUtil::IsSpecialRewardKind(row->DataGroupType, row->RewardId))
+    if (Rewards::IsSpecialRewardKind(row->DataGroupType, row->RewardId))
         RewardManager::OpenRewardResultWithDescription(TableManager::GetLocaleText(RewardTitle), description,
                                                        row->DataGroupType, row->RewardId, *rewards, show);
     else
@@ -175,7 +175,7 @@ void AchieveScene::OnReceive(UISlotAchieve* slot) {
 
 Sequence AchieveScene::ShowReceived(UseRef<UISlotAchieve> slot, const Table::tb_Quest& row) {
     SetCameraEventSystemsEnabled(false);
-    if (slot && !GameUtil::IsSpecialRewardKind(row.DataGroupType, row.RewardId)) {
+    if (slot && !Rewards::IsSpecialRewardKind(row.DataGroupType, row.RewardId)) {
         uIReward->GetObject()->SetActive(true);
         uIReward->Play(row.DataGroupType, row.RewardId, row.RewardCount, slot->GetRewardIconTransform(), {});
         while (uIReward->IsPlaying) co_await NextFrame{};

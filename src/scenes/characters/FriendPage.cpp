@@ -101,7 +101,7 @@ int FriendPage::CharacterId() const {
 // ---- The friend ----
 
 void FriendPage::ShowCharacter(int characterId) {
-    const int shownId = GameUtil::GetCharacterShownId(characterId);
+    const int shownId = Characters::GetCharacterShownId(characterId);
     row_ = Table::Character.TryGetActiveCharacterById(shownId ? shownId : characterId);
     base_ = row_ ? Table::Character.TryGetActiveCharacterById(row_->ReferenceId) : nullptr;
     const auto* grade = base_ ? Table::Grade.TryGetGradeById(base_->Grade) : nullptr;
@@ -122,7 +122,7 @@ void FriendPage::ShowCharacter(int characterId) {
     SetShown(objSkinBtnReddot, SyncDataCharacter::CheckCharacterSkinReddot(base_->Id));
     SetShown(objTrialReddot, SyncDataCharacter::CheckCharacterPassReddot(base_->Id));
     if (uiCharacterSkillInfo->IsOpen()) uiCharacterSkillInfo->Open(base_->Id);
-    if (!GameUtil::GetLevelUpState(base_->Id).HasEnoughParts())
+    if (!Characters::GetLevelUpState(base_->Id).HasEnoughParts())
         UserData::RemoveReddot(reddotType::Character, base_->Id);
     constexpr int seen = -1;
     if (UserData::GetPassTrialCharacterReddot() == base_->Id) UserData::SetPassTrialCharacterReddot(seen);
@@ -131,8 +131,8 @@ void FriendPage::ShowCharacter(int characterId) {
 void FriendPage::ShowFigure() {
     if (FigureObject* before = std::exchange(figure_, {})) PoolManager::Despawn(before->GetObject());
     figure_ =
-        GameUtil::SpawnFigureCharacter(row_->ChrPrefabs, TableManager::GetConstFloat(ConstKey::FriendFigureScale, 1),
-                                       transCharPos, false, true, true, false);
+        Figures::SpawnFigureCharacter(row_->ChrPrefabs, TableManager::GetConstFloat(ConstKey::FriendFigureScale, 1),
+                                      transCharPos, false, true, true, false);
     if (!figure_) return;
     figure_->Play(CharacterAniState::Front_Special);
     figure_->SetGrey(!SyncDataCharacter::GetIsActivatedCharacter(base_->Id) &&
@@ -141,7 +141,7 @@ void FriendPage::ShowFigure() {
 
 void FriendPage::ShowLevel() {
     const bool isOwned = SyncDataCharacter::GetIsActivatedCharacter(base_->Id) != nullptr;
-    const LevelUpState state = GameUtil::GetLevelUpState(base_->Id);
+    const LevelUpState state = Characters::GetLevelUpState(base_->Id);
     labelLevel->SetText(Say(FriendText::Level, state.level));
     SetShown(labelLevelMax, isOwned && !state.next);
     SetShown(btnLevelUp, isOwned && state.next);
@@ -160,14 +160,14 @@ void FriendPage::ShowLevel() {
 
 void FriendPage::ShowAbility() {
     const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(base_->Ability);
-    const int level = GameUtil::GetOwnedCharacterLevel(base_->Id);
-    const auto info = GameUtil::GetCharacterAbilityInfo(base_->Id, level, IngameType::None);
+    const int level = Characters::GetOwnedCharacterLevel(base_->Id);
+    const auto info = Abilities::GetCharacterAbilityInfo(base_->Id, level, IngameType::None);
     if (!ability || !info) return;
     sprSkillIcon->SetSpriteName(ability->Icon);
     labelCurAbility->SetText(CharacterLooks::DescribeAbility(base_->Id, level));
-    const bool hasNext = GameUtil::GetLevelUpState(base_->Id).next != nullptr;
+    const bool hasNext = Characters::GetLevelUpState(base_->Id).next != nullptr;
     labelNextAbility->SetText(
-        hasNext ? Say(NextText, GameUtil::FormatAbilityValue(ability->GetStatByLevel(level + 1) + info->SkinBonus))
+        hasNext ? Say(NextText, Abilities::FormatAbilityValue(ability->GetStatByLevel(level + 1) + info->SkinBonus))
                 : "");
 
     std::string costumes = Say(CostumesText, SyncDataCharacter::GetCharacterSkins(base_->Id).size());
@@ -181,7 +181,7 @@ void FriendPage::ShowAbility() {
 void FriendPage::ShowTrial() {
     const bool isOnTrial = ServerData::IsPassTrialCharacter(base_->Id);
     SetShown(labelTrialAbility, isOnTrial);
-    const int level = GameUtil::GetCharacterLevelForPlay(base_->Id);
+    const int level = Characters::GetCharacterLevelForPlay(base_->Id);
     if (isOnTrial) labelTrialAbility->SetText(Say(TrialText, CharacterLooks::DescribeAbility(base_->Id, level)));
 }
 
@@ -195,11 +195,11 @@ void FriendPage::ShowCompanion() {
 
 void FriendPage::OnClicked_LevelUp() {
     SoundManager::PlayButtonSound();
-    const LevelUpState state = GameUtil::GetLevelUpState(base_->Id);
+    const LevelUpState state = Characters::GetLevelUpState(base_->Id);
     if (!state.HasEnoughParts()) return ShowNotice(Say(NeedsCharms));
     if (RewardManager::GetGold() < state.next->ReqGold)
         return ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::Character, state.next->ReqGold, 0);
-    const auto surplus = GameUtil::LevelUpCharacter(base_->Id);
+    const auto surplus = Characters::LevelUpCharacter(base_->Id);
     if (!surplus) return;
     ShowLevel();
     ShowAbility();
@@ -272,12 +272,12 @@ void FriendPage::OpenWardrobe() {
 void FriendPage::OnClicked_AbilityTooltip() {
     SoundManager::PlayButtonSound();
     const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(base_->Ability);
-    UIBaseTooltip* tooltip = ability ? GameUtil::SpawnTooltip(false, transformAbilityTooltip) : nullptr;
+    UIBaseTooltip* tooltip = ability ? Tooltips::SpawnTooltip(false, transformAbilityTooltip) : nullptr;
     if (!tooltip) return;
-    const bool isOfLamp = GameUtil::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
-    std::string text = Say(isOfLamp                                    ? FriendText::HelpsAtLamp
-                           : GameUtil::IsPercentAbility(ability->Type) ? FriendText::HelpsAfterStage
-                                                                       : FriendText::HelpsInStage);
+    const bool isOfLamp = Abilities::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
+    std::string text = Say(isOfLamp                                     ? FriendText::HelpsAtLamp
+                           : Abilities::IsPercentAbility(ability->Type) ? FriendText::HelpsAfterStage
+                                                                        : FriendText::HelpsInStage);
     for (const IngameType mode : base_->BonusIngameType)
         text += "\n" + Say(fmt::format(FriendText::Bonus, int(mode)), base_->GetBonusIngameValue(mode));
     tooltip->SetupText(mainCamera, E_TooltipArrowType::DownLeft, text);
@@ -287,7 +287,7 @@ void FriendPage::OnClicked_AbilityTooltip() {
 void FriendPage::OnClicked_QelStoneTooltip() {
     SoundManager::PlayButtonSound();
     if (UIBaseTooltip* tooltip =
-            GameUtil::ShowRewardTooltip(E_TooltipArrowType::DownRight, DataGroupType::Characterpart, base_->Id,
+            Tooltips::ShowRewardTooltip(E_TooltipArrowType::DownRight, DataGroupType::Characterpart, base_->Id,
                                         transformQelStoneTooltip, mainCamera, false))
         PopupScene::ShowTooltip(tooltip);
 }

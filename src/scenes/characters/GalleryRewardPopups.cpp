@@ -97,7 +97,7 @@ void GalleryRewardPopups::OnClicked_NextForm() {
 }
 void GalleryRewardPopups::OnClicked_Surplus() { // charms that Clover's top level turns into gold
     auto* clover = UserData::SyncDataCharacter::GetSyncDataCharacter(Clover);
-    const int level = std::exchange(clover->level, GameUtil::GetCharacterMaxLevel(Clover));
+    const int level = std::exchange(clover->level, Characters::GetCharacterMaxLevel(Clover));
     if (auto* popup = PopupScene::Open<PopupRewardResult>(PopupId::RewardResult))
         popup->Setup({}, {{DataGroupType::Characterpart, Clover, 5}}, 0, true);
     clover->level = level;

@@ -25,13 +25,13 @@ bool IsFull(const PhotoAlbumEntry& album) {
     return album.Row->PieceGoalCount > 0 && album.GetCollectedCount() >= album.Row->PieceGoalCount;
 }
 bool IsRevealed(const PhotoAlbumEntry& album) {
-    return IsFull(album) && GameUtil::IsPhotoAlbumCompletionSeen(album.Row->Id);
+    return IsFull(album) && Collections::IsPhotoAlbumCompletionSeen(album.Row->Id);
 }
 }
 
 void UICharacter_PhotoAlbumUnit::Set(const PhotoAlbumEntry& entry, bool isSelected, const Delegate<void(int)>& select) {
     select_ = select;
-    GameUtil::ShowIcon(texAlbum, Pictures, entry.Row->FileName);
+    Icons::ShowIcon(texAlbum, Pictures, entry.Row->FileName);
     objSelect->SetActive(isSelected);
     objTextureDimmed->SetActive(!IsRevealed(entry));
     texAlbum->SetDisabledLook(!IsRevealed(entry));
@@ -46,7 +46,7 @@ void UICharacter_PhotoAlbumUnit::OnClicked_Select() {
 
 void UICharacterPhotoAlbumView::Open() {
     UICharacterBaseView::Open();
-    GameUtil::SavePhotoAlbumState();
+    Collections::SavePhotoAlbumState();
     Refresh();
 }
 
@@ -92,10 +92,10 @@ Sequence UICharacterPhotoAlbumView::PlayIdleAfterOpening() {
 void UICharacterPhotoAlbumView::ShowAlbum() {
     const PhotoAlbumEntry& album = albums_[size_t(selected_)];
     const int count = album.GetCollectedCount(), goal = std::max(album.Row->PieceGoalCount, 1);
-    GameUtil::ShowIcon(texAlbum, Pictures, album.Row->FileName);
+    Icons::ShowIcon(texAlbum, Pictures, album.Row->FileName);
     labelPieceNumber->SetText(std::to_string(selected_ + 1));
-    GameUtil::SetLocaleText(labelDesc, album.Row->Story);
-    GameUtil::SetLocaleText(labelHintDesc, album.Row->Hint);
+    Texts::SetLocaleText(labelDesc, album.Row->Story);
+    Texts::SetLocaleText(labelHintDesc, album.Row->Hint);
     pieceSlider->SetValue(std::min(float(count) / float(goal), 1.0f));
     labelGauge->SetText(fmt::format("{}/{}", count, goal));
     objGetEff->SetActive(false);

@@ -23,8 +23,8 @@ void PopupCharacterInfo::SetupCharacter(int characterId, bool hasStarAdventurePi
 
     CleanUp();
     figure_ =
-        GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
-                                       trCharPos, false, true, true, true);
+        Figures::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
+                                      trCharPos, false, true, true, true);
     if (figure_) {
         figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
         figure_->Play(CharacterAniState::Front_Idle, {}, true);

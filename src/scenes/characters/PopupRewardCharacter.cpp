@@ -17,7 +17,7 @@
 #include "ui/Parts.h"
 #include "ui/UICharacterAbilityStat.h"
 #include "util/GameEvents.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include "util/ItemKinds.h"
 #include "util/PoolManager.h"
 
@@ -67,8 +67,8 @@ void PopupRewardCharacter::ShowFigure() {
     const auto* row = Table::Character.TryGetActiveCharacterById(shownId_);
     if (!row) return;
     figure_ =
-        GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::RevealFigureScale, 1),
-                                       transCharPos, false, true, true, false);
+        Figures::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::RevealFigureScale, 1),
+                                      transCharPos, false, true, true, false);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Idle, {}, false);
@@ -93,7 +93,7 @@ Sequence PopupRewardCharacter::Reveal() {
 void PopupRewardCharacter::OnClicked_Equip() {
     if (isRevealing_) return;
     SoundManager::PlayButtonSound();
-    const bool isCostume = GameUtil::WearCostume(shownId_);
+    const bool isCostume = Characters::WearCostume(shownId_);
     const SceneParam page{DetailView, characterId_, isCostume}; // with its wardrobe
     OnClose(true);
     SceneEscapeEventManager::Open(SceneType::Character, page);

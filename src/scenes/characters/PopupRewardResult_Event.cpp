@@ -54,9 +54,9 @@ void PopupRewardResult_Event::Setup(RewardResultFormType type, std::string_view 
 
     if (type == RewardResultFormType::Event_AttendLastBonus) std::erase_if(lines, IsCharacter); // revealed afterwards
     lines_ = std::move(lines);
-    GameUtil::SetLocaleText(form_->labelTitle, titleKey.empty() ? ResultText::Title : titleKey);
+    Texts::SetLocaleText(form_->labelTitle, titleKey.empty() ? ResultText::Title : titleKey);
     SetShown(form_->labelSub, !subtitleKey.empty());
-    if (!subtitleKey.empty()) GameUtil::SetLocaleText(form_->labelSub, subtitleKey);
+    if (!subtitleKey.empty()) Texts::SetLocaleText(form_->labelSub, subtitleKey);
 
     isOpening_ = false;
     if (eventBoxOpenAnimation)
@@ -95,7 +95,7 @@ void PopupRewardResult_Event::ShowBox(Box box) {
     RemoveUnits(form_->gridResult);
     if (box == Box::Plain) boxOpenAnimation->Play(BoxAnimState::Open);
     if (box == Box::Event) eventBoxOpenAnimation->Play(EventBoxState::Idle);
-    GameUtil::SetLocaleText(labelClickDesc, ResultText::TapToOpen);
+    Texts::SetLocaleText(labelClickDesc, ResultText::TapToOpen);
     SetShown(labelClickDesc, true);
 }
 
@@ -108,14 +108,14 @@ void PopupRewardResult_Event::ShowResult() {
     form_->gridResult->cellWidth = float(std::max(CellWidth - NarrowerPerLine * more, NarrowestCell));
     ShowUnits(form_->gridResult, objRewardResultSlot, lines_, true);
     SoundManager::PlaySound(RewardSound::Appears);
-    GameUtil::SetLocaleText(labelClickDesc, ResultText::TapToClose);
+    Texts::SetLocaleText(labelClickDesc, ResultText::TapToClose);
     SetShown(labelClickDesc, true);
 }
 
 void PopupRewardResult_Event::ShowFigure(bool isHappy) {
     const auto* row = Table::Character.TryGetActiveCharacterById(UserData::GetMainCharacterId());
     if (!row) return;
-    figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, 1, transformCharacterPos, true, false, true, false);
+    figure_ = Figures::SpawnFigureCharacter(row->ChrPrefabs, 1, transformCharacterPos, true, false, true, false);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(isHappy ? CharacterAniState::Side_Happy_L : CharacterAniState::Side_Hello_L, {}, true);

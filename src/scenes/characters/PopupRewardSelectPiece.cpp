@@ -33,12 +33,12 @@ void PopupRewardSelectPiece::SetupFromChoice(std::string_view titleKey, std::str
     where_ = morvLogType(choice.where);
     onDone_ = onDone;
     selected_ = nullptr;
-    GameUtil::SetItemIcon(choice.itemId, sprItemIcon);
+    Icons::SetItemIcon(choice.itemId, sprItemIcon);
     labelPieceCount->SetText(fmt::format("×{}", choice.itemCount));
     labelAbility->SetText("");
     RemoveUnits();
     for (const int id : candidates) AddUnit(id);
-    GameUtil::ShowFromStart(gridCharacter);
+    ScreenLayout::ShowFromStart(gridCharacter);
     PlayOpenTween();
 }
 
@@ -46,7 +46,7 @@ void PopupRewardSelectPiece::SetupFromChoice(std::string_view titleKey, std::str
 std::vector<int> PopupRewardSelectPiece::GetCandidates(int itemId) {
     const auto* item = Table::Item.TryGetItemById(itemId);
     if (!item) return {};
-    const int grade = GameUtil::RollCharacterPartGrade(*item);
+    const int grade = Rewards::RollCharacterPartGrade(*item);
     auto ids = grade ? Table::Character.GetBaseCharacterIdsByGrade(grade) : Table::Character.BaseCharacterIds;
     std::ranges::stable_sort(ids, std::greater(), [](int id) {
         const auto* block = UserData::SyncDataCharacter::GetSyncDataCharacter(id);
@@ -75,14 +75,14 @@ void PopupRewardSelectPiece::RemoveUnits() {
 
 void PopupRewardSelectPiece::OnUnitClicked(int id) {
     SoundManager::PlayButtonSound();
-    const int group = GameUtil::GetCharacterGroupId(id);
+    const int group = Characters::GetCharacterGroupId(id);
     selected_ = nullptr;
     for (const auto& unit : units_) {
         const bool isChosen = unit->CharacterId() == group;
         unit->SetSelected(isChosen);
         if (isChosen) selected_ = unit;
     }
-    labelAbility->SetText(selected_ ? CharacterLooks::DescribeAbility(group, GameUtil::GetOwnedCharacterLevel(group))
+    labelAbility->SetText(selected_ ? CharacterLooks::DescribeAbility(group, Characters::GetOwnedCharacterLevel(group))
                                     : "");
 }
 

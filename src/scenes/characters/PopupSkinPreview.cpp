@@ -22,13 +22,13 @@ void PopupSkinPreview::SetupSkin(int skinId, bool isCharacterLocked, bool isExpi
     SetShown(labelGetType, !isCharacterLocked && !isExpired);
     // Quests give costumes too, and friends have words of their own.
     const bool hasOwnText = row->IsBase() || row->AcquireType == GetType::Achieve;
-    const std::string key = hasOwnText ? row->LocaleAcquire : GameUtil::GetCharacterObtainText(skinId);
+    const std::string key = hasOwnText ? row->LocaleAcquire : Characters::GetCharacterObtainText(skinId);
     labelGetType->SetText(key.empty() ? std::string() : TableManager::GetLocaleText(key));
 
     CleanUp();
     figure_ =
-        GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
-                                       transformCharacterPos, false, true, false, true);
+        Figures::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
+                                      transformCharacterPos, false, true, false, true);
     if (!figure_) return OnClose(true);
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Special, {}, false, 0, false);

@@ -9,13 +9,13 @@ DESCRIBED(PopupTextureGuide)
 
 void PopupTextureGuide::Setup(GuideType guide, std::string_view titleKey, std::string_view descriptionKey,
                               const Table::tb_Item* item) {
-    GameUtil::SetLocaleText(labelTitle, titleKey);
-    GameUtil::SetLocaleText(labelDesc, descriptionKey);
+    Texts::SetLocaleText(labelTitle, titleKey);
+    Texts::SetLocaleText(labelDesc, descriptionKey);
     for (size_t kind = 0; kind < spriteGuide.size(); ++kind) {
         if (!spriteGuide[kind]) continue;
         const bool isShown = kind == size_t(guide);
         spriteGuide[kind]->GetObject()->SetActive(isShown);
-        if (isShown && item) GameUtil::SetItemIcon(item->Id, spriteGuide[kind]);
+        if (isShown && item) Icons::SetItemIcon(item->Id, spriteGuide[kind]);
     }
     PlayOpenTween();
 }

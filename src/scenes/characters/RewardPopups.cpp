@@ -73,7 +73,7 @@ void RewardPopup::ShowUnits(Grid* grid, SceneObject* original, const RewardLines
     const Vector2 room = grid->GetObject()->Parent()->Get<Panel>()->ViewSize();
     const float fitting = std::min(room.x / (grid->cellWidth * float(lines.size() + 1)), room.y / grid->cellHeight);
     grid->GetObject()->SetLocalScale(Vector3(1, 1, 1) * std::clamp(fitting, 1.0f, largest));
-    GameUtil::ShowFromStart(grid);
+    ScreenLayout::ShowFromStart(grid);
 }
 
 void RewardPopup::RemoveUnits(const Grid* grid) {
@@ -91,9 +91,9 @@ bool RewardPopup::IsAnyBusy(const Grid* grid) {
 void PopupRewardResult::SetupWithDesc(std::string_view titleKey, std::string_view descriptionKey,
                                       const RewardLines& lines, int boxItemId, bool isGranted) {
     HoldScreen(RewardSound::Shimmer);
-    GameUtil::SetLocaleText(labelTitle, titleKey.empty() ? ResultText::Title : titleKey);
+    Texts::SetLocaleText(labelTitle, titleKey.empty() ? ResultText::Title : titleKey);
     SetShown(labelDesc, !descriptionKey.empty());
-    if (!descriptionKey.empty()) GameUtil::SetLocaleText(labelDesc, descriptionKey);
+    if (!descriptionKey.empty()) Texts::SetLocaleText(labelDesc, descriptionKey);
     lines_ = lines;
     isGranted_ = isGranted;
     RemoveUnits(gridResult);
@@ -104,7 +104,7 @@ void PopupRewardResult::SetupWithDesc(std::string_view titleKey, std::string_vie
     if (isBoxShut_) {
         uiBoxOpenAni->SetBoxSprites(box->Atlas, box->Icon);
         uiBoxOpenAni->Play(BoxAnimState::Open);
-        GameUtil::SetLocaleText(labelClickDesc, ResultText::TapToOpen);
+        Texts::SetLocaleText(labelClickDesc, ResultText::TapToOpen);
         SetShown(labelClickDesc, true);
     } else {
         ShowResult();
@@ -120,7 +120,7 @@ void PopupRewardResult::ShowResult() {
     isBoxShut_ = false;
     ShowUnits(gridResult, stResultUnit, lines_, isGranted_);
     SoundManager::PlaySound(RewardSound::Appears);
-    GameUtil::SetLocaleText(labelClickDesc, ResultText::TapToClose);
+    Texts::SetLocaleText(labelClickDesc, ResultText::TapToClose);
     SetShown(labelClickDesc, true);
 }
 

@@ -24,8 +24,8 @@ void UICharacter_SkillDescListUnit::Set(int level, std::string_view description,
 void UICharacterSkillInfo::Open(int characterId) {
     characterId_ = characterId;
     SlideIn();
-    reuseGrid->Init(GameUtil::GetCharacterMaxLevel(characterId), 0, {this, &UICharacterSkillInfo::FillLine});
-    reuseGrid->MoveToIndex(GameUtil::GetCharacterLevelForPlay(characterId) - 1);
+    reuseGrid->Init(Characters::GetCharacterMaxLevel(characterId), 0, {this, &UICharacterSkillInfo::FillLine});
+    reuseGrid->MoveToIndex(Characters::GetCharacterLevelForPlay(characterId) - 1);
 }
 
 void UICharacterSkillInfo::FillLine(ReuseScrollItem* item, int index) {
@@ -35,9 +35,9 @@ void UICharacterSkillInfo::FillLine(ReuseScrollItem* item, int index) {
     const auto* ability = row ? Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability) : nullptr;
     if (!line || !ability) return;
     const int level = index + 1;
-    const bool isCurrent = level == GameUtil::GetCharacterLevelForPlay(characterId_);
-    const bool isPast = level < GameUtil::GetOwnedCharacterLevel(characterId_);
-    line->Set(level, GameUtil::FormatAbilityText(Say(ability->Locale), *ability, ability->GetStatByLevel(level)),
+    const bool isCurrent = level == Characters::GetCharacterLevelForPlay(characterId_);
+    const bool isPast = level < Characters::GetOwnedCharacterLevel(characterId_);
+    line->Set(level, Abilities::FormatAbilityText(Say(ability->Locale), *ability, ability->GetStatByLevel(level)),
               isCurrent ? CurrentLevel
               : isPast  ? PrevLevel
                         : NextLevel,

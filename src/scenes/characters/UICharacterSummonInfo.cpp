@@ -42,7 +42,7 @@ void UICharacter_SummonZentilUnit::Set(int characterId, const Delegate<void(int)
     characterId_ = characterId;
     visit_ = visit;
     const bool isMissing = !UserData::SyncDataCharacter::GetIsHave(characterId);
-    GameUtil::SetCharacterIconAndGrade(characterId, spriteIcon, spriteGrade);
+    Icons::SetCharacterIconAndGrade(characterId, spriteIcon, spriteGrade);
     spriteIcon->SetDisabledLook(isMissing);
     spriteGrade->SetDisabledLook(isMissing);
     SetShown(objBod, false);

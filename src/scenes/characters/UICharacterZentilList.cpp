@@ -42,9 +42,9 @@ UICharacter_ZentilUnit* UICharacterZentilTableItem::FindUnit(int characterId) co
 }
 
 void UICharacterZentilList::Refresh(int focusedId) {
-    objCollectionBtn->SetActive(GameUtil::IsCollectionOpen());
-    objCollectionReddot->SetActive(GameUtil::HasCollectionRedDot());
-    objPhotoAlbumReddot->SetActive(GameUtil::HasPhotoAlbumRedDot());
+    objCollectionBtn->SetActive(Collections::IsCollectionOpen());
+    objCollectionReddot->SetActive(Collections::HasCollectionRedDot());
+    objPhotoAlbumReddot->SetActive(Collections::HasPhotoAlbumRedDot());
     labelCharCount->SetText(
         fmt::format("{}/{}", RewardManager::GetOwnedCharacterCount(), Table::Character.BaseCharacterIds.size()));
     BuildRows();
@@ -65,9 +65,9 @@ void UICharacterZentilList::OnClose() {
 void UICharacterZentilList::BuildRows() {
     using enum CharacterSortType;
     const CharacterSortType sort = RewardManager::CharacterSort;
-    GameUtil::SetLocaleText(labelType, sort == TimeRecent                      ? SortByTime
-                                       : sort == LevelLow || sort == LevelHigh ? SortByLevel
-                                                                               : SortByGrade);
+    Texts::SetLocaleText(labelType, sort == TimeRecent                      ? SortByTime
+                                    : sort == LevelLow || sort == LevelHigh ? SortByLevel
+                                                                            : SortByGrade);
     objLow->SetActive(sort == GradeLow || sort == LevelLow);
     objHigh->SetActive(sort == GradeHigh || sort == LevelHigh);
 

@@ -48,7 +48,7 @@ void UICharacterZentilView::OnSelectSkinUnit(int characterId, bool isExpired) {
     const bool isOwned = SyncDataCharacter::SkinExist(base_->Id, characterId);
     const bool canDress = SyncDataCharacter::GetIsHave(base_->Id) || ServerData::IsPassTrialCharacter(base_->Id);
     if (canDress && (isOwned || row->IsBase())) {
-        if (GameUtil::WearCostume(characterId)) ShowCharacter(characterId);
+        if (Characters::WearCostume(characterId)) ShowCharacter(characterId);
     } else if (row->IsBase())
         PopupScene::ShowToast(TableManager::GetLocaleText(row->LocaleAcquire));
     else if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview, {}, true))

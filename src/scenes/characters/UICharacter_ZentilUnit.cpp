@@ -33,7 +33,7 @@ void UICharacter_ZentilUnit::Set(int characterId, ClickAction onClick, const Act
     sprPiece->SetSpriteName(CharacterLooks::PartOfGrade(row->Grade));
     const bool isMet = isOwned || isTrial;
     constexpr std::string_view silhouette = "_Unknown"; // grey where the player has to know whom to choose
-    GameUtil::ShowIcon(spriteIcon, row->Atlas, fmt::format("{}{}", row->Icon, isMet || onSelect_ ? "" : silhouette));
+    Icons::ShowIcon(spriteIcon, row->Atlas, fmt::format("{}{}", row->Icon, isMet || onSelect_ ? "" : silhouette));
     spriteIcon->SetDisabledLook(!isMet && onSelect_);
     labelName->SetText(TableManager::GetLocaleText(row->Locale));
     SetShown(objLock, !isMet && !onSelect_);

@@ -37,10 +37,10 @@ constexpr float NameLeft = -112, NameAboveOffer = 40; // an owned friend has not
 void UICharacter_SkinListUnit::Set(const Table::tb_Character& row) {
     row_ = &row;
     const bool isOwned = SyncDataCharacter::SkinExist(row.ReferenceId, row.Id);
-    const bool isWorn = GameUtil::GetCharacterShownId(row.ReferenceId) == row.Id;
+    const bool isWorn = Characters::GetCharacterShownId(row.ReferenceId) == row.Id;
     const auto* ability = row.IsBase() ? nullptr : Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability);
     Get<SpriteWidget>()->SetSpriteName(isWorn ? "Row_Chosen" : "Row");
-    GameUtil::ShowIcon(spriteSkin, row.Atlas, row.Icon);
+    Icons::ShowIcon(spriteSkin, row.Atlas, row.Icon);
     labelName->SetText(TableManager::GetLocaleText(row.Locale));
     labelName->GetObject()->SetLocalPosition({NameLeft, row.IsBase() && isOwned ? 0 : NameAboveOffer, 0});
     SetShown(spriteAbility, ability);
@@ -59,13 +59,13 @@ void UICharacter_SkinListUnit::OnShown() {
 void UICharacter_SkinListUnit::ShowOffer() {
     StopAllSequences();
     const bool isOwned = SyncDataCharacter::SkinExist(row_->ReferenceId, row_->Id);
-    const ObtainState offer = isOwned ? ObtainState() : GameUtil::GetCharacterObtainState(*row_);
+    const ObtainState offer = isOwned ? ObtainState() : Characters::GetCharacterObtainState(*row_);
     const auto* product = offer.isOver ? nullptr : offer.product;
     productId_ = product ? product->Id : 0;
     isExpired_ = offer.isOver;
     spriteSkin->SetDisabledLook(offer.isOver || (row_->IsBase() && objLock->IsActiveSelf()));
     SetShown(cost, product);
-    if (product) ShowPrice(*cost, GameUtil::GetMoneyOf(*product), product->Price);
+    if (product) ShowPrice(*cost, Shop::GetMoneyOf(*product), product->Price);
     const bool hasText = !isOwned && !product && !offer.isOver;
     labelGetType->SetText(hasText ? TableManager::GetLocaleText(offer.text) : "");
     SetShown(labelExpire, offer.isOver);
@@ -83,8 +83,8 @@ Sequence UICharacter_SkinListUnit::CountDown(int end) {
 
 void UICharacter_SkinListUnit::ShowTime(int seconds) {
     constexpr Color plenty = Color::White, lastMinutes = Color::FromRgb(0xffd27a);
-    labelRemainTime->SetText(GameUtil::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
-    labelRemainTime->SetColor(GameUtil::PickRemainTimeColor(seconds, plenty, lastMinutes));
+    labelRemainTime->SetText(Texts::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
+    labelRemainTime->SetColor(Texts::PickRemainTimeColor(seconds, plenty, lastMinutes));
 }
 
 void UICharacter_SkinListUnit::ShowPrice(UICostUnit& cost, GoodsType goods, int price) {
@@ -130,7 +130,7 @@ std::vector<const Table::tb_Character*> UIPanelSelectSkin::GetCostumes() const {
     if (const auto* ids = Table::Character.GetCharacterIdsByReferenceId(characterId_))
         for (const int id : *ids)
             if (const auto* row = Table::Character.TryGetActiveCharacterById(id);
-                row && !(hidesStalls && isEarly && GameUtil::IsEventShopCharacter(*row)))
+                row && !(hidesStalls && isEarly && Characters::IsEventShopCharacter(*row)))
                 costumes.push_back(row);
     std::ranges::sort(costumes, {}, [](const auto* row) { return std::pair(!row->IsBase(), row->Order); });
     if (costumes.size() == 1) costumes.push_back(nullptr);

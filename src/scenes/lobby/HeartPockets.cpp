@@ -43,7 +43,7 @@ const HeartPocket::Hearts& PopupNightHeartPocket::GetHearts() const {
 }
 
 void HeartPocket::LocalizeTexts() {
-    GameUtil::LocalizeLabel(labelTitle);
+    Texts::LocalizeLabel(labelTitle);
     labelHeartPurchase->SetText(Say(HeartText::Refill, GetHearts().maximum()));
 }
 
@@ -93,11 +93,11 @@ void HeartPocket::RefreshCount() {
     objTimer->SetActive(hasTimer);
     constexpr float OverTimer = 72, Alone = 40;
     labelHeartDesc->GetObject()->SetLocalPosition({76, hasTimer ? OverTimer : Alone, 0});
-    GameUtil::SetLocaleText(labelHeartDesc, endless > 0 ? HeartText::Endless
-                                            : IsFull()  ? HeartText::Full
-                                                        : HeartText::Next);
+    Texts::SetLocaleText(labelHeartDesc, endless > 0 ? HeartText::Endless
+                                         : IsFull()  ? HeartText::Full
+                                                     : HeartText::Next);
     constexpr int64_t ticksPerSecond = 10'000'000;
-    labelTimer->SetText(GameUtil::FormatClock(endless > 0 ? endless : GetHearts().refillTicks() / ticksPerSecond));
+    labelTimer->SetText(Texts::FormatClock(endless > 0 ? endless : GetHearts().refillTicks() / ticksPerSecond));
 }
 
 // ---- The refill ----
@@ -112,7 +112,7 @@ void HeartPocket::RefreshPurchase() {
     if (!product) return;
     const bool isRefused = IsRefillRefused();
     const bool isTooDear = !isRefused && RewardManager::GetGoodsCount(product->ShopGoodsType) < product->Price;
-    GameUtil::SetCurrencyIcon(product->ShopGoodsType, sprPriceIcon);
+    Icons::SetCurrencyIcon(product->ShopGoodsType, sprPriceIcon);
     labelHeartPurchaseCost->SetText(fmt::format("<c={}>{}</c>",
                                                 isTooDear ? PriceColor::TooDear : PriceColor::Affordable,
                                                 Text::Format("{0:N0}", product->Price)));

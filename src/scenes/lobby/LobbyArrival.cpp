@@ -165,7 +165,7 @@ Async LeaveZone(Visit visit) {
 // ---- News ----
 
 bool HasLesson() {
-    return GameUtil::HasStageProgressTutorial();
+    return Tutorials::HasStageProgressTutorial();
 }
 Async StartLesson(Visit visit) {
     const auto hasArrived = [] {
@@ -175,7 +175,7 @@ Async StartLesson(Visit visit) {
     co_await WaitUntilAsync(hasArrived, StepMs, visit.token);
     co_await UntilFree(visit);
     LobbyScene::GetInstance()->HideStageSpeechBubble();
-    GameUtil::RaiseStageProgressTutorialTriggers();
+    Tutorials::RaiseStageProgressTutorialTriggers();
 }
 
 bool HasChoices() {

@@ -47,14 +47,14 @@ void LobbyScene::RefreshMainCharacter() {
     RemoveFigure();
     const StageButtonInfo* button = ButtonOf(figureStageId_);
     const auto* row = Table::Character.TryGetActiveCharacterById(UserData::GetMainCharacterId());
-    if (!row) row = Table::Character.TryGetActiveCharacterById(GameUtil::DefaultCharacterId);
+    if (!row) row = Table::Character.TryGetActiveCharacterById(Characters::DefaultCharacterId);
     if (!button || !row) return;
 
     const SceneObject& stage = *button->GetObject();
     const float scale = TableManager::GetConstFloat(ConstKey::LobbyFigureScale, 1);
     const bool isLastOfZone = figureStageId_ % zoneRow_->GetStageCount() == 0;
-    mainFigure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, scale, currentZoneInfo->GetObject(),
-                                                 !isLastOfZone && FacesLeft(stage, figureStageId_), false, true, false);
+    mainFigure_ = Figures::SpawnFigureCharacter(row->ChrPrefabs, scale, currentZoneInfo->GetObject(),
+                                                !isLastOfZone && FacesLeft(stage, figureStageId_), false, true, false);
     if (!mainFigure_) return;
     mainFigure_->SetOutline(true);
     mainFigure_->GetObject()->SetLocalPosition(stage.LocalPosition() + OnStage);
@@ -126,7 +126,7 @@ void LobbyScene::PlayFigureReaction(State state) {
     constexpr int left = int(State::Side_Hello_L) - int(State::Side_Hello);
     mainFigure_->Play(mainFigure_->facesLeft ? State(int(state) + left) : state, {}, true);
     StageButtonInfo* button = ButtonOf(figureStageId_);
-    if (button && !GameUtil::HasStageProgressTutorial())
+    if (button && !Tutorials::HasStageProgressTutorial())
         button->ShowSpeechForState(UserData::GetMainCharacterId(), state, GetBubbleTime(state));
 }
 

@@ -25,7 +25,7 @@
 #include "ui/FigureObject.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(LobbyScene)
@@ -195,7 +195,7 @@ int LobbyScene::UpdateNightFigureStage() {
     const int last = std::min(zoneRow_->LastStage, UserData::GetMaxStageIdMinusOne());
     int open = zoneRow_->StartStage;
     while (open <= last && UserData::SyncDataStage::CheckNightClear(open)) ++open;
-    const int played = UserData::GetCurrentStageId() - GameUtil::NightStageIdOffset; // below 1: by day
+    const int played = UserData::GetCurrentStageId() - Stages::NightStageIdOffset; // below 1: by day
     if (played >= 1 && IngameState::Result != StageResult::None)
         figureStageId_ = played;
     else if (open <= last)

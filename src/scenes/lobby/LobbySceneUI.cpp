@@ -72,7 +72,7 @@ int ReadStage(std::string_view key) {
 StageButtonInfo* GetPlayedStage() { // from which all flies that it has brought
     const auto* lobby = LobbyScene::GetInstance();
     const ZoneInfo* zone = lobby ? lobby->currentZoneInfo.Get() : nullptr;
-    return zone ? zone->GetStageButton(GameUtil::ToBaseStageId(UserData::GetCurrentStageId())) : nullptr;
+    return zone ? zone->GetStageButton(Stages::ToBaseStageId(UserData::GetCurrentStageId())) : nullptr;
 }
 
 void ShowLock(const SceneObject* tooltipPlace, bool isOpen) { // on the key that will say when it opens
@@ -269,14 +269,14 @@ void LobbySceneUI::RefreshNightStageLabel() {
     while (stage <= zone->LastStage && UserData::SyncDataStage::CheckNightClear(stage)) ++stage;
     if (stage > zone->LastStage || stage >= UserData::GetMaxStageId()) return;
     labelStageNum->SetText(Say(LobbyText::Stage, stage));
-    IngameState::NightStageId = stage + GameUtil::NightStageIdOffset;
+    IngameState::NightStageId = stage + Stages::NightStageIdOffset;
 }
 
 void LobbySceneUI::RefreshStartButtonTitle() {
     const bool isAllPlayed = !UserData::IsNightMode() && PlayState::IsPastLastOpenStage;
     SetShown(labelStartButtonTitle, isAllPlayed);
     SetShown(labelStageNum, !isAllPlayed);
-    if (isAllPlayed) GameUtil::SetLocaleText(labelStartButtonTitle, LobbyText::AllPlayed);
+    if (isAllPlayed) Texts::SetLocaleText(labelStartButtonTitle, LobbyText::AllPlayed);
 }
 
 void LobbySceneUI::RefreshStartButton() {
@@ -326,14 +326,14 @@ void LobbySceneUI::RefreshModeChange(bool isOpen) {
 
 void LobbySceneUI::OnModeChangeClicked() {
     if (modeChange->IsOpen()) {
-        const int zoneId = UserData::IsNightMode() ? GameUtil::GetCurrentNightZoneId() : GameUtil::GetMaxStageZoneId();
+        const int zoneId = UserData::IsNightMode() ? Stages::GetCurrentNightZoneId() : Stages::GetMaxStageZoneId();
         return LobbyScene::GetInstance()->MoveToZone(zoneId, {this, &LobbySceneUI::OnModeSwitched});
     }
     const std::string text = Say(LobbyText::NightOpens);
     PopupScene::ShowToast(Text::Format(text, ReadStage(ConstKey::NightPlayStage) + 1), 1);
 }
 void LobbySceneUI::OnModeSwitched() {
-    GameUtil::RaiseStageProgressTutorialTriggers();
+    Tutorials::RaiseStageProgressTutorialTriggers();
 }
 
 void LobbySceneUI::SetHUDAlpha(float alpha) {
@@ -361,8 +361,8 @@ void LobbySceneUI::RefreshOnTitleEntry() {
 }
 
 void LobbySceneUI::RefreshTexts() {
-    for (const auto& label : labelMenu) GameUtil::LocalizeLabel(label);
-    GameUtil::LocalizeLabel(labelStarFind);
+    for (const auto& label : labelMenu) Texts::LocalizeLabel(label);
+    Texts::LocalizeLabel(labelStarFind);
     if (zoneId_ != 0) SetZoneName(zoneId_);
     RefreshStageInfo();
     gridLeftContents->RefreshTexts();
@@ -378,9 +378,9 @@ void LobbySceneUI::RefreshRedDots() {
     profile->SetReddot(UserData::HasReddotOfType(reddotType::Profile));
     gridLeftContents->RefreshRedDots();
     gridRightContents->RefreshRedDots();
-    SetRedDot(LobbyMenuType::Character, GameUtil::HasCharacterRedDot());
+    SetRedDot(LobbyMenuType::Character, Collections::HasCharacterRedDot());
     SetRedDot(LobbyMenuType::StartAdventure,
-              IsMenuOpen(ConstKey::StarAdventureOpenStage) && GameUtil::HasStarAdventureRedDot());
+              IsMenuOpen(ConstKey::StarAdventureOpenStage) && Quests::HasStarAdventureRedDot());
     SetRedDot(LobbyMenuType::Shop, ShopManager::HasNewProducts());
     SetRedDot(LobbyMenuType::WishLamp, HasWishLampRedDot());
     SetRedDot(LobbyMenuType::Achievement,
@@ -419,7 +419,7 @@ void LobbySceneUI::StopWishLampTimer() {
 
 void LobbySceneUI::OnWishLampTimerTick(int64_t remaining) {
     using enum RemainTimeFormat;
-    if (remaining > 0) return labelWishLampTime->SetText(GameUtil::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
+    if (remaining > 0) return labelWishLampTime->SetText(Texts::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
     StopWishLampTimer();
     SetShown(labelWishLampTime, false);
     const auto* lamp = ServerData::TryGetWishLampByTeamId(FirstTeam);
@@ -460,7 +460,7 @@ bool LobbySceneUI::IsMenuOpen(std::string_view openStageKey) const {
 }
 
 void LobbySceneUI::ShowLockedMenu(SceneObject* anchor, int openStage) {
-    UIBaseTooltip* tooltip = GameUtil::SpawnTooltip(false, anchor);
+    UIBaseTooltip* tooltip = Tooltips::SpawnTooltip(false, anchor);
     if (!tooltip) return;
     const std::string text = Say(LobbyText::MenuOpens, openStage);
     tooltip->SetupText(LobbyScene::GetInstance()->MainCamera, E_TooltipArrowType::DownLeft, text);

@@ -26,7 +26,7 @@ void PopupNightModeMoveGuideItem::Setup(const NightMoveGuideRow& row) {
     const auto* zone = Table::Zone.TryGetZoneById(row.zoneId);
     if (!zone) return;
     labelTitle->SetText(Say(MapText::ZoneNumber, zone->OrderId));
-    GameUtil::SetLocaleText(labelDesc, zone->Locale);
+    Texts::SetLocaleText(labelDesc, zone->Locale);
     for (Label* label : {labelTitle.Get(), labelDesc.Get()}) label->SetColor(labelColor[row.isNight]);
 }
 
@@ -37,8 +37,8 @@ void PopupNightModeMoveGuideItem::OnClicked_Guide() {
 }
 
 void PopupNightModeMoveGuide::LocalizeTexts() {
-    GameUtil::LocalizeLabel(labelTitle);
-    GameUtil::LocalizeLabel(labelDesc);
+    Texts::LocalizeLabel(labelTitle);
+    Texts::LocalizeLabel(labelDesc);
 }
 
 void PopupNightModeMoveGuide::Setup() {
@@ -75,7 +75,7 @@ void PopupZoneUpdateReady::LocalizeTexts() {
     labelClear->SetText(Say(isNight ? MapText::AllNightsClear : MapText::AllDaysClear));
     labelDesc->SetText(Say(isNight ? MapText::AllNightsDesc : MapText::AllDaysDesc, UserData::GetNickname()));
     sprMode->SetSpriteName(isNight ? "Icons/Night" : "Icons/Day");
-    GameUtil::LocalizeLabel(labelConfirm);
+    Texts::LocalizeLabel(labelConfirm);
 }
 
 void PopupZoneUpdateReady::Open(Camera* parentCamera, const Action& onClosed) {
@@ -88,7 +88,7 @@ void PopupZoneUpdateReady::Open(Camera* parentCamera, const Action& onClosed) {
 void PopupBlockEventInfo::LocalizeTexts() {
     for (Label* label : {labelTitle.Get(), labelDesc.Get(), labelSubDesc1.Get(), labelSubDesc2.Get(),
                          labelSubDesc3.Get(), labelHelp.Get(), labelContinue.Get()})
-        GameUtil::LocalizeLabel(label);
+        Texts::LocalizeLabel(label);
 }
 
 void PopupBlockEventInfo::Open(Camera* parentCamera, const Action& onClosed) {

@@ -34,7 +34,7 @@ void PopupOptionAccessibility::OnCreated() {
 }
 
 void PopupOptionAccessibility::LocalizeTexts() {
-    for (const auto& label : arrayLabelLocale) GameUtil::LocalizeLabel(label);
+    for (const auto& label : arrayLabelLocale) Texts::LocalizeLabel(label);
 }
 
 void PopupOptionAccessibility::Open(Camera* parentCamera, const Action& onClosed) {
@@ -100,8 +100,8 @@ void PopupOptionLanguage::OnCreated() {
 }
 
 void PopupOptionLanguage::LocalizeTexts() {
-    GameUtil::LocalizeLabel(labelTitle);
-    GameUtil::LocalizeLabel(labelButton);
+    Texts::LocalizeLabel(labelTitle);
+    Texts::LocalizeLabel(labelButton);
 }
 
 void PopupOptionLanguage::Open(Camera* parentCamera, const Action& onClosed) {
@@ -164,7 +164,7 @@ void PopupOptionCredit::OnCreated() {
 }
 
 void PopupOptionCredit::LocalizeTexts() {
-    GameUtil::LocalizeLabel(labelTitle);
+    Texts::LocalizeLabel(labelTitle);
     const bool isKorean = LocalPrefs::GetLanguageCode() == Language::Korean;
     for (int i = 0; i < int(lines_.size()); ++i) {
         const auto [first, second] = lines_[size_t(i)]->GetTexts(isKorean);
@@ -205,7 +205,7 @@ Sequence PopupOptionCredit::Rise() {
 // ---- What the player has ----
 
 void PopupGoodsInfo::LocalizeTexts() {
-    for (const auto& label : arrayLabelLocale) GameUtil::LocalizeLabel(label);
+    for (const auto& label : arrayLabelLocale) Texts::LocalizeLabel(label);
 }
 
 void PopupGoodsInfo::Open(Camera* parentCamera, const Action& onClosed) {

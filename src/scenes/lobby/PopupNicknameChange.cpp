@@ -49,7 +49,7 @@ bool PopupNicknameChange::IsValidNickname(std::string_view name) {
 }
 
 void PopupNicknameChange::LocalizeTexts() {
-    for (const auto& label : arrayLabelLocale) GameUtil::LocalizeLabel(label);
+    for (const auto& label : arrayLabelLocale) Texts::LocalizeLabel(label);
 }
 
 void PopupNicknameChange::Open(Camera* parentCamera, const Action& onClosed) {

@@ -68,7 +68,7 @@ void PopupOption::CleanUp() {
 }
 
 void PopupOption::LocalizeTexts() {
-    for (const auto& label : arrayLabelLocaleText) GameUtil::LocalizeLabel(label);
+    for (const auto& label : arrayLabelLocaleText) Texts::LocalizeLabel(label);
     const auto fill = [](Label& label, std::string_view key, const std::string& value) {
         label.SetText(Say(key, value));
     };

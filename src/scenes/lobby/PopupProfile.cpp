@@ -48,7 +48,7 @@ void PopupProfile::Open(Camera* parentCamera, const Action& onClosed) {
 }
 
 void PopupProfile::LocalizeTexts() {
-    for (const auto& label : arrayLabelLocale) GameUtil::LocalizeLabel(label);
+    for (const auto& label : arrayLabelLocale) Texts::LocalizeLabel(label);
 }
 
 void PopupProfile::CleanUp() {
@@ -80,7 +80,7 @@ void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
     const int chosen = isOwn ? UserData::GetBackId() : detail.backid();
     const int background = chosen != 0 ? chosen : Table::Profile.GetDefaultBackgroundId();
     if (const auto* row = Table::Profile.TryGetActiveProfileById(background))
-        GameUtil::ShowIcon(spriteBackInfo, row->Atlas, row->Icon);
+        Icons::ShowIcon(spriteBackInfo, row->Atlas, row->Icon);
 
     if (const auto* zone = Table::Zone.TryGetZoneByStage(detail.maxstage())) {
         labelLastPlayedZone->SetText(Say(zone->Locale));
@@ -89,9 +89,9 @@ void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
     labelTotalStar->SetText(std::to_string(detail.starcount()));
     labelHasCharacterCount->SetText(std::to_string(detail.charactercount()));
     labelAchieveCount->SetText(std::to_string(detail.achievecount()));
-    GameUtil::SetLocaleText(labelGuild, ProfileText::NoGuild);
+    Texts::SetLocaleText(labelGuild, ProfileText::NoGuild);
     labelLeagueLevel->SetText(std::to_string(detail.leaguescore()));
-    GameUtil::SetLeagueGradeIcon(sprLeagueGrade, detail.leaguegrade());
+    Icons::SetLeagueGradeIcon(sprLeagueGrade, detail.leaguegrade());
     ShowCharacter(detail.maincharacter(), detail.maincharacterlevel());
 }
 
@@ -103,7 +103,7 @@ void PopupProfile::ShowNickname(const std::string& nickname, bool hasPass) {
 
 void PopupProfile::ShowCharacter(int id, int level) {
     const auto* row = Table::Character.TryGetActiveCharacterById(id);
-    if (!row) row = Table::Character.TryGetActiveCharacterById(GameUtil::DefaultCharacterId);
+    if (!row) row = Table::Character.TryGetActiveCharacterById(Characters::DefaultCharacterId);
     const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
     if (!grade) return;
     id = row->Id;
@@ -120,8 +120,8 @@ void PopupProfile::ShowCharacter(int id, int level) {
     ReleaseFigure();
     characterId_ = id;
     figure_ =
-        GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
-                                       transformCharacterPosition, false, true, true, true);
+        Figures::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
+                                      transformCharacterPosition, false, true, true, true);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Idle, {}, true);
@@ -182,7 +182,7 @@ void PopupProfile::OnReturnFromCharacters(bool wasStageChosen) {
 
 void PopupProfile::OnClicked_ZentilTooltip() {
     SoundManager::PlayButtonSound();
-    UIBaseTooltip* tooltip = GameUtil::SpawnTooltip(false, transformTooltip);
+    UIBaseTooltip* tooltip = Tooltips::SpawnTooltip(false, transformTooltip);
     if (!tooltip) return;
     tooltip->SetupText(GetParentCamera(), E_TooltipArrowType::UpRight, Say(ProfileText::Friend));
     PopupScene::ShowTooltip(tooltip);

@@ -73,7 +73,7 @@ void PopupProfileEquipment::OnChange_Tab(int) {
 // The dots of what is shown go, but stay to be seen during this visit.
 void PopupProfileEquipment::ShowTabContent() {
     const ProfileType type = GetShownType();
-    GameUtil::SetLocaleText(labelHeaderText, type == ProfileType::Frame ? ProfileText::Frames : ProfileText::Looks);
+    Texts::SetLocaleText(labelHeaderText, type == ProfileType::Frame ? ProfileText::Frames : ProfileText::Looks);
     BuildList();
     for (const auto* row : shown_) UserData::RemoveReddot(reddotType::Profile, row->Id);
     EventBus::GetEvent<NoticeBadgeEvent>().SetReddotType(reddotType::Profile).Raise();

@@ -39,7 +39,7 @@ void UISlotProfileEquipment::SetProfileEntry(const Table::tb_Profile* row) {
     const auto* frame = isFrame ? row : Table::Profile.TryGetActiveProfileById(Table::Profile.GetDefaultFrameId());
 
     SetShown(spriteProfile, image);
-    if (image) GameUtil::ShowIcon(spriteProfile, image->Atlas, image->Icon);
+    if (image) Icons::ShowIcon(spriteProfile, image->Atlas, image->Icon);
     SetShown(spriteFrame, frame);
     for (const auto& decoration : spriteDecoDirections) SetShown(decoration, false);
     if (frame) UIProfile::ShowFrame(*frame, spriteFrame, spriteDecoDirections);
@@ -48,6 +48,6 @@ void UISlotProfileEquipment::SetProfileEntry(const Table::tb_Profile* row) {
 
 void UISlotBackEquipment::SetBackground(const Table::tb_Profile* row) {
     if (!row) return;
-    GameUtil::ShowIcon(spriteBg, row->Atlas, row->Icon);
+    Icons::ShowIcon(spriteBg, row->Atlas, row->Icon);
     TakeEntry(*row);
 }

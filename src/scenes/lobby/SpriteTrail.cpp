@@ -14,7 +14,7 @@ void SpriteTrail::CopySprite(const SpriteWidget& other) {
 }
 void SpriteTrail::SetSprite(std::string_view atlas, std::string_view name) {
     if (labelCount) labelCount->GetObject()->SetActive(false);
-    GameUtil::ShowIcon(sprite, atlas, name);
+    Icons::ShowIcon(sprite, atlas, name);
 }
 void SpriteTrail::SetSpriteWithCount(std::string_view atlas, std::string_view name, int count) {
     SetSprite(atlas, name);

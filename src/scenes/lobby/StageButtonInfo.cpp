@@ -10,7 +10,7 @@
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
 #include "userdata/UserData.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 
 DESCRIBED(StageButtonInfo)
 
@@ -133,5 +133,5 @@ void StageButtonInfo::OnClicked_Stage() {
     if (StageId > UserData::GetMaxStageId() - int(isNight)) return;
     SoundManager::PlayButtonSound();
     LobbyScene::OpenStageStart(isNight ? IngameType::Night : IngameType::Normal,
-                               StageId + (isNight ? GameUtil::NightStageIdOffset : 0));
+                               StageId + (isNight ? Stages::NightStageIdOffset : 0));
 }

@@ -12,7 +12,7 @@ DESCRIBED(PopupEpilogue)
 DESCRIBED(PopupNightCookie)
 
 void StoryPopup::LocalizeTexts() {
-    for (const auto& label : arrayLocalLabel) GameUtil::LocalizeLabel(label);
+    for (const auto& label : arrayLocalLabel) Texts::LocalizeLabel(label);
 }
 
 void StoryPopup::StartStory() {

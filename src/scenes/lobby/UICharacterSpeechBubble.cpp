@@ -14,7 +14,7 @@ void UICharacterSpeechBubble::OnShown() {
 
 void UICharacterSpeechBubble::SetCharacter(int characterId) {
     hello_.clear(), happy_.clear(), sad_.clear();
-    const int groupId = GameUtil::GetCharacterGroupId(characterId);
+    const int groupId = Characters::GetCharacterGroupId(characterId);
     const auto* group = Table::Character.TryGetActiveCharacterById(groupId);
     if (!group) return;
     const auto* own = characterId == groupId ? nullptr : Table::Character.TryGetActiveCharacterById(characterId);
@@ -37,7 +37,7 @@ void UICharacterSpeechBubble::Show(Lines lines, float seconds) {
 }
 
 Sequence UICharacterSpeechBubble::ShowLine(std::string key, float seconds) {
-    GameUtil::SetLocaleText(labelSpeech, key);
+    Texts::SetLocaleText(labelSpeech, key);
     co_await NextFrame();
     SetShown(objSpeech, true);
     co_await Seconds(seconds);

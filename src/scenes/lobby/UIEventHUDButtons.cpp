@@ -42,8 +42,8 @@ void UIHUDBtnBase::ShowRemaining(int64_t seconds) {
     SetShown(labelComplete, isOver);
     if (isOver) return;
     using enum RemainTimeFormat;
-    labelTime->SetColor(GameUtil::PickRemainTimeColor(seconds, PlentyOfTime, *Color::Parse(HudColor::Warning)));
-    labelTime->SetText(GameUtil::FormatRemainTimeClock(seconds, {DH, HM, MS, S}));
+    labelTime->SetColor(Texts::PickRemainTimeColor(seconds, PlentyOfTime, *Color::Parse(HudColor::Warning)));
+    labelTime->SetText(Texts::FormatRemainTimeClock(seconds, {DH, HM, MS, S}));
 }
 
 // ---- Products ----
@@ -52,7 +52,7 @@ void UIHUDBtnPackage::Setup(int groupId, unsigned endTime) {
     GroupId = groupId;
     EndTime = endTime;
     const auto* group = Table::ShopPopupGroup.TryGetShopPopupGroupById(groupId);
-    spriteIcon->SetSpriteName(group ? group->HudIcon : GameUtil::DefaultText);
+    spriteIcon->SetSpriteName(group ? group->HudIcon : Texts::DefaultText);
     StartSequence(CountDown());
 }
 
@@ -120,7 +120,7 @@ void UIEventHUDBtnBase::NotifyContentUpdated() {
 }
 
 void UIEventHUDBtnBase::RefreshTexts() {
-    if (labelComplete) GameUtil::SetLocaleText(labelComplete, LobbyText::OfferOver);
+    if (labelComplete) Texts::SetLocaleText(labelComplete, LobbyText::OfferOver);
 }
 
 void UIEventHUDBtnBase::OnHidden() {
@@ -165,7 +165,7 @@ void UIEventHUDBtnBattlePass::Refresh() {
     if (!spriteBattlePassIcon) return;
     const auto* row = Table::Pass.TryGetPassByGroup(ServerData::GetPassSyncDataGroup());
     const EventFormType form = row ? row->EventFormType : EventFormType();
-    if (const auto atlas = AssetManager::LoadAtlas(GameUtil::GetPassAtlasName(form)))
+    if (const auto atlas = AssetManager::LoadAtlas(Passes::GetPassAtlasName(form)))
         spriteBattlePassIcon->SetAtlas(atlas);
 }
 
@@ -178,7 +178,7 @@ bool UIEventHUDBtnBattlePass::HasPassRedDot() {
     if (!pass) return false;
     if (!pass->CheckJoin()) return true;
     if (pass->eventGroup < FirstQelPassGroup) return QuestManager::HasPassQuestRewardReady();
-    return GameUtil::HasCurrentQuestRewardToReceive() || GameUtil::HasPassRewardToReceive();
+    return Quests::HasCurrentQuestRewardToReceive() || Passes::HasPassRewardToReceive();
 }
 
 void UIEventHUDBtnBattlePass::OnClicked_BattlePass() {

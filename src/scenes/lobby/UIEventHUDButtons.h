@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "userdata/Records.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include <optional>
 
 class ClipPlayer;

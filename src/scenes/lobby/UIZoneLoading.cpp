@@ -56,9 +56,9 @@ void UIZoneLoading::Play(int zoneId, float fadeSeconds, const Action& onCovered,
 void UIZoneLoading::ShowZone(int zoneId) {
     const auto* zone = Table::Zone.TryGetZoneById(zoneId);
     if (!zone) return;
-    GameUtil::ShowIcon(sprZoneMove, zone->ImageAtlas, zone->Image + (UserData::IsNightMode() ? "_Night" : ""));
+    Icons::ShowIcon(sprZoneMove, zone->ImageAtlas, zone->Image + (UserData::IsNightMode() ? "_Night" : ""));
     labelZoneName->SetText(Say(MapText::ZoneName, zone->OrderId, Say(zone->Locale)));
-    GameUtil::LocalizeLabel(labelZoneMove);
+    Texts::LocalizeLabel(labelZoneMove);
 }
 
 Sequence UIZoneLoading::Cover(Ref<Panel> panel, float seconds, float fadeSeconds, Action onCovered, Action onFinished) {

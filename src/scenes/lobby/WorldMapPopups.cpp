@@ -25,7 +25,7 @@
 #include "ui/ScreenHelpers.h"
 #include "ui/UISlotItemTooltip.h"
 #include "userdata/UserData.h"
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(PopupWorldmapZoneItem)
@@ -47,7 +47,7 @@ void PopupWorldmapZoneItem::Setup(const Table::tb_Zone& zone, bool isForWishLamp
     const bool isSelected = zone.Id == (isForWishLamp ? UserData::GetWishLampZoneId() : playersZone);
     isAvailable_ = isForWishLamp ? UserData::GetMaxStageId() >= zone.LastStage : isReached;
 
-    GameUtil::ShowIcon(sprZone, zone.ImageAtlas, zone.Image + (!isAvailable_ ? "_Mist" : isNight ? "_Night" : ""));
+    Icons::ShowIcon(sprZone, zone.ImageAtlas, zone.Image + (!isAvailable_ ? "_Mist" : isNight ? "_Night" : ""));
     sprName->SetSpriteName(!isAvailable_ ? "RibbonS_Grey" : isSelected ? "RibbonS_Coral" : "RibbonS_Leaf");
     sprStone->SetSpriteName(isReached ? "Stage_Old_Normal" : "Stage_Next_Normal");
     sprFold->SetSpriteName(isNight ? "Fold_Night" : "Fold");
@@ -82,7 +82,7 @@ void PopupWorldmapZoneItem::ShowProgress(bool isNight) { // stars by day, cleare
 void PopupWorldmapZoneItem::ShowWish(Camera* camera) {
     using enum RemainTimeFormat;
     labelWishLampTime->SetText(
-        GameUtil::FormatRemainTimeFromMinutes(zone_->ProbeTime, {DH, HM, MS}).value_or(GameUtil::DefaultText));
+        Texts::FormatRemainTimeFromMinutes(zone_->ProbeTime, {DH, HM, MS}).value_or(Texts::DefaultText));
     slotTooltipItem->SetItemWithTooltip(zone_->DataGroupType3, zone_->RewardId3, zone_->RewardCount3,
                                         E_TooltipArrowType::DownRight, camera, false, false);
 }
@@ -94,7 +94,7 @@ void PopupWorldmapZoneItem::OnClicked_Zone() {
 // ---- In and out ----
 
 void PopupWorldmap::LocalizeTexts() {
-    GameUtil::LocalizeLabel(labelTitle);
+    Texts::LocalizeLabel(labelTitle);
 }
 
 void PopupWorldmap::Setup(bool isForWishLamp) {
@@ -106,8 +106,8 @@ void PopupWorldmap::Setup(bool isForWishLamp) {
 
     const auto* row = Table::Character.TryGetActiveCharacterById(UserData::GetMainCharacterId());
     if (row)
-        figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, FigureScale, transformMyCharacterPosition, false,
-                                                 true, false, false);
+        figure_ = Figures::SpawnFigureCharacter(row->ChrPrefabs, FigureScale, transformMyCharacterPosition, false, true,
+                                                false, false);
     PlayOpenTween();
     Refresh();
     TweenPosition::Begin(transMainBg, SlideSeconds, OutOfView, InView)->method = Easing::EaseOut;

@@ -94,7 +94,7 @@ void ZoneInfo::Setup(int zoneId) {
     for (StageButtonInfo* button : GetObject()->GetAllBelow<StageButtonInfo>()) {
         const auto parts = Text::Split(button->GetObject()->Name, "_");
         if (parts.size() != 2) continue;
-        const int stageId = StartStage + GameUtil::ParseIntOrZero(parts[1]);
+        const int stageId = StartStage + Parsing::ParseIntOrZero(parts[1]);
         buttons_.emplace(stageId, button);
         button->Setup(stageId);
     }
@@ -138,8 +138,8 @@ void ZoneInfo::RefreshZoneArrows() {
 }
 
 void ZoneInfo::RefreshTexts() {
-    GameUtil::LocalizeLabel(labelPrevMsg);
-    GameUtil::LocalizeLabel(labelNextMsg);
+    Texts::LocalizeLabel(labelPrevMsg);
+    Texts::LocalizeLabel(labelNextMsg);
 }
 
 // ---- Where things are ----

@@ -188,7 +188,7 @@ void BattlePassScene::OnClicked_Get() {
 
 void BattlePassScene::OnClicked_Tooltip() {
     SoundManager::PlayButtonSound();
-    auto* tooltip = GameUtil::SpawnTooltip(false, objWaiting);
+    auto* tooltip = Tooltips::SpawnTooltip(false, objWaiting);
     if (!tooltip) return;
     tooltip->SetupText(MainCamera, E_TooltipArrowType::Down, Say(PassText::WaitingHelp));
     PopupScene::ShowTooltip(tooltip);

@@ -56,7 +56,7 @@ private:
              OnClicked_Reward, OnClicked_Medal)
 };
 
-namespace GameUtil {
+namespace Passes {
 void PlayPassStamp(SceneObject* stamp);                  // falls onto what was received
 int GetPassQuestRewardCount(const Table::tb_Quest& row); // for all rounds that were completed, without doubling
 std::string GetPassSpriteName(int passGroup, std::string_view sprite);

@@ -14,7 +14,7 @@ DESCRIBED(UIPassGauge)
 
 UIPassGauge::Reading UIPassGauge::Read(int coins) {
     const int group = ServerData::GetPassSyncDataGroup();
-    const auto* next = GameUtil::GetPassRewardStepForPoints(group, coins);
+    const auto* next = Passes::GetPassRewardStepForPoints(group, coins);
     if (!next) return {};
     const auto* before = Table::PassReward.TryGetPassRewardById(next->PreId);
     const int start = before ? before->GoalCount : 0, span = next->GoalCount - start;

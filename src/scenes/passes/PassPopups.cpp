@@ -63,8 +63,8 @@ namespace {
 void ClaimQuestsOfToday(std::vector<RewardInfo>& lines) {
     for (const auto* row : ServerData::GetTodayPassQuests()) {
         if (!row || UserData::SyncDataQuest::GetQuestState(row->Id) != RewardStateType::Achieved) continue;
-        const auto granted = GameUtil::ClaimReward(
-            GameUtil::ClaimOf(*row), {row->DataGroupType, row->RewardId, GameUtil::GetPassQuestRewardCount(*row)});
+        const auto granted = Rewards::ClaimReward(
+            Rewards::ClaimOf(*row), {row->DataGroupType, row->RewardId, Passes::GetPassQuestRewardCount(*row)});
         if (granted) lines.insert(lines.end(), granted->begin(), granted->end());
     }
 }
@@ -86,11 +86,11 @@ void PassPopups::OpenGuide() {
     PopupScene::Open(ServerData::IsQelPass() ? PopupId::QelPassGuide : PopupId::BattlePassGuide, {}, true);
 }
 void PassPopups::OpenSalesPitch(int group, const Action& onClose) {
-    const auto id = GameUtil::IsQelPassGroup(group) ? PopupId::QelPassSalesPitch : PopupId::BattlePassSalesPitch;
+    const auto id = Passes::IsQelPassGroup(group) ? PopupId::QelPassSalesPitch : PopupId::BattlePassSalesPitch;
     if (auto* popup = PopupScene::Open<PopupQelPassSalesPitch>(id, onClose, true)) popup->SetupPass(group);
 }
 void PassPopups::OpenPurchased(int group) {
-    const auto id = GameUtil::IsQelPassGroup(group) ? PopupId::QelPassPurchase : PopupId::PurchaseBattlePass;
+    const auto id = Passes::IsQelPassGroup(group) ? PopupId::QelPassPurchase : PopupId::PurchaseBattlePass;
     if (auto* popup = PopupScene::Open<PopupQelPassPurchase>(id, {}, true)) popup->Setup(group);
 }
 void PassPopups::OpenTickets(const Action& onClose) {
@@ -98,7 +98,7 @@ void PassPopups::OpenTickets(const Action& onClose) {
     if (auto* popup = PopupScene::Open<PopupQelPassTicketPocket>(id, onClose)) popup->Setup();
 }
 void PassPopups::OpenUnavailable(int group) {
-    if (!GameUtil::IsQelPassGroup(group)) {
+    if (!Passes::IsQelPassGroup(group)) {
         if (auto* popup = PopupScene::Open<PopupBattlePassUnavailable>(PopupId::BattlePassUnavailable))
             popup->SetupPass(group);
     } else if (auto* popup = PopupScene::Open<PopupQelPassUnavailable>(PopupId::QelPassUnavailable))
@@ -123,8 +123,8 @@ void PopupQelPassGuide::Open(Camera* camera, const Action& onClose) {
 const Table::tb_Pass* PassGiftsPopup::ShowGifts(int group) {
     const auto* pass = ShowPass(group);
     if (!pass) return nullptr;
-    labelMore->SetText(GameUtil::IsQelPassGroup(group) ? Say(PassText::SecondRewards)
-                                                       : Say(PassText::MoreFromQuests, pass->StageCoinMultiple));
+    labelMore->SetText(Passes::IsQelPassGroup(group) ? Say(PassText::SecondRewards)
+                                                     : Say(PassText::MoreFromQuests, pass->StageCoinMultiple));
     labelMedals->SetText(Say(PassText::MedalsGift, pass->RewardCount));
     labelHearts->SetText(Say(PassText::HeartsGift, TableManager::GetConstInt(ConstKey::MaxHeartWithPass)));
 
@@ -132,9 +132,9 @@ const Table::tb_Pass* PassGiftsPopup::ShowGifts(int group) {
     objGuest->SetActive(guest_);
     const auto* ability = guest_ ? Table::CharacterAbility.TryGetCharacterAbilityById(guest_->Ability) : nullptr;
     if (!ability) return pass;
-    const bool isForLamp = GameUtil::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
+    const bool isForLamp = Abilities::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
     labelGuest->SetText(Say(isForLamp ? PassText::GuestLamp : PassText::GuestPlay, Say(guest_->Locale)));
-    GameUtil::ShowIcon(spriteAbility, "Icons", ability->Icon);
+    Icons::ShowIcon(spriteAbility, "Icons", ability->Icon);
     return pass;
 }
 
@@ -148,7 +148,7 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
     ShopManager::RebuildGoodsLists(); // they may be older than the pass, or than the stage that opens it
     labelDesc->SetText(Say(pass->Desc));
     labelPrice->SetText(Text::Format("{0:N0}", product->Price));
-    GameUtil::SetCurrencyIcon(product->ShopGoodsType, sprPriceIcon);
+    Icons::SetCurrencyIcon(product->ShopGoodsType, sprPriceIcon);
     UIShopOffer::ShowTag(*product, *spriteTag, *labelTag);
     ShowGuest(*pass);
     if (const auto* held = ServerData::GetPassSyncData()) {
@@ -172,8 +172,8 @@ void PopupQelPassSalesPitch::ShowGuest(const Table::tb_Pass& pass) {
         pass.MainSkinId != 0 ? Table::Character.TryGetActiveCharacterById(pass.MainSkinId) : guest_; // at its best
     if (!shown) return;
     figure_ =
-        GameUtil::SpawnFigureCharacter(shown->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
-                                       transCharacterPos, false, true, true, true);
+        Figures::SpawnFigureCharacter(shown->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
+                                      transCharacterPos, false, true, true, true);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Special, {}, false);
@@ -187,10 +187,10 @@ void PopupQelPassSalesPitch::CleanUp() {
 void PopupQelPassSalesPitch::OnClicked_AbilityTooltip() {
     SoundManager::PlayButtonSound();
     const auto* ability = guest_ ? Table::CharacterAbility.TryGetCharacterAbilityById(guest_->Ability) : nullptr;
-    const auto info = ability ? GameUtil::GetCharacterAbilityInfo(guest_->Id, 1, IngameType::None) : std::nullopt;
+    const auto info = ability ? Abilities::GetCharacterAbilityInfo(guest_->Id, 1, IngameType::None) : std::nullopt;
     if (info)
         UIBaseTooltip::ShowAbility(spriteAbility->GetObject(), GetParentCamera(), E_TooltipArrowType::DownLeft,
-                                   GameUtil::FormatAbilityText(Say(ability->Locale), *ability, info->Value), *guest_,
+                                   Abilities::FormatAbilityText(Say(ability->Locale), *ability, info->Value), *guest_,
                                    IngameType::None);
 }
 
@@ -278,7 +278,7 @@ void PopupQelPassUnavailable::SetupPass(int group) {
     std::erase_if(lines, [](const RewardInfo& line) { return line.id == FixedItemId::Qelcoin; }); // they are gone
     if (!lines.empty())
         RewardManager::OpenRewardResultDefault(Say(PassText::RewardTitle), lines.front().type, lines.front().id,
-                                               GameUtil::MergeRewardList(lines), {});
+                                               Rewards::MergeRewardList(lines), {});
 }
 
 // ---- The end of a shop ----

@@ -35,7 +35,7 @@ void PassScene::StartWith(const SceneParam* param) {
     const auto* pass = held ? Table::Pass.TryGetPassByGroup(held->eventGroup) : nullptr;
     if (!pass) return CloseScene();
     if (ServerData::IsPassEndedUnrewarded()) return PassScene::OnTimeOver();
-    const bool hasTrail = GameUtil::IsQelPassGroup(pass->Group);
+    const bool hasTrail = Passes::IsQelPassGroup(pass->Group);
     const bool hasContent = hasTrail ? Table::PassReward.TryGetPassRewardsByGroup(pass->Group) != nullptr
                                      : QuestManager::GetQuestGroup(pass->Group) != nullptr;
     if (!hasContent || hasTrail != (GetSceneType() == SceneType::QelPass)) return CloseScene();
@@ -113,8 +113,8 @@ void PassScene::GrantRemaining(RemainRewardType type) {
 }
 
 bool PassScene::ClaimQuest(const Table::tb_Quest& row) {
-    return bool(GameUtil::ClaimReward(GameUtil::ClaimOf(row),
-                                      {row.DataGroupType, row.RewardId, GameUtil::GetPassQuestRewardCount(row)}));
+    return bool(Rewards::ClaimReward(Rewards::ClaimOf(row),
+                                     {row.DataGroupType, row.RewardId, Passes::GetPassQuestRewardCount(row)}));
 }
 
 // Nobody waits for the medal itself: what can't be seen arrives all the same.

@@ -76,7 +76,7 @@ void UIPassStep::ShowReward(bool isPaid, Camera* camera) {
 
 void UIPassStep::ShowState() {
     if (stone && !IsLast())
-        stone->SetSpriteName(GameUtil::GetPassSpriteName(row_->Group, IsUnlocked() ? "Step_Reached" : "Step"));
+        stone->SetSpriteName(Passes::GetPassSpriteName(row_->Group, IsUnlocked() ? "Step_Reached" : "Step"));
     const bool isOpen =
         ServerData::IsHeldPassPurchased() && LocalPrefs::IsQelPassPaidRevealShown() && (!IsLast() || IsUnlocked());
     SetShown(objLock, !isOpen);
@@ -90,10 +90,10 @@ void UIPassStep::ShowSide(bool isPaid) {
     const bool isReceived = ServerData::IsPassRewardReceived(row_->Id, isPaid);
     const bool isReady = IsUnlocked() && !isReceived; // a paid one also tells that it takes the pass
     const bool isBright = isReady && (!isPaid || ServerData::IsHeldPassPurchased());
-    side.cell->SetSpriteName(GameUtil::GetPassSpriteName(row_->Group, isReceived ? "CellDone"
-                                                                      : isBright ? "CellReady"
-                                                                      : isPaid   ? "CellPaid"
-                                                                                 : "Cell"));
+    side.cell->SetSpriteName(Passes::GetPassSpriteName(row_->Group, isReceived ? "CellDone"
+                                                                    : isBright ? "CellReady"
+                                                                    : isPaid   ? "CellPaid"
+                                                                               : "Cell"));
     side.claim->SetActive(isReady);
     side.done->SetActive(isReceived);
 }
@@ -143,13 +143,13 @@ void UIPassStep::Claim(bool isPaid) {
     const DataGroupType type = isPaid ? row_->PayRewardDataGroupType : row_->FreeRewardDataGroupType;
     const int id = isPaid ? row_->PayRewardId : row_->FreeRewardId;
     const int count = isPaid ? row_->PayRewardCount : row_->FreeRewardCount;
-    const auto lines = GameUtil::ClaimReward(GameUtil::ClaimOf(*row_, isPaid), {type, id, count});
+    const auto lines = Rewards::ClaimReward(Rewards::ClaimOf(*row_, isPaid), {type, id, count});
     if (!lines) return;
     ShowState();
     onClaimed_();
-    if (!GameUtil::IsSpecialRewardKind(type, id)) {
+    if (!Rewards::IsSpecialRewardKind(type, id)) {
         SoundManager::PlaySound(PassSound::Claim);
-        return GameUtil::PlayPassStamp(side.done);
+        return Passes::PlayPassStamp(side.done);
     }
     const auto title = isPaid && IsLast() ? PassText::LastRewardTitle : PassText::RewardTitle;
     RewardManager::OpenRewardResultDefault(TableManager::GetLocaleText(title), type, id, *lines, {});
@@ -212,7 +212,7 @@ template <class F> void UIPassTrack::ForEachInView(F act) {
 // ---- New steps light up ----
 
 int UIPassTrack::GetRevealable() const {
-    const int reached = GameUtil::GetReachedPassStep(group_, RewardManager::GetPassCoin());
+    const int reached = Passes::GetReachedPassStep(group_, RewardManager::GetPassCoin());
     return ServerData::IsHeldPassPurchased() ? reached : std::min(reached, int(rows_.size()) - 1);
 }
 
@@ -224,7 +224,7 @@ void UIPassTrack::PlayProgress() {
     if (rows_.empty()) return;
     StopSequence(reveal_);
     table->GetScrollView()->SetEnabled(true);
-    if (const int reached = GameUtil::GetReachedPassStep(group_, RewardManager::GetPassCoin()); reached < GetSeen()) {
+    if (const int reached = Passes::GetReachedPassStep(group_, RewardManager::GetPassCoin()); reached < GetSeen()) {
         LocalPrefs::SetQelPassSeenRewardLevel(reached); // a new pass
         table->RefreshAll();
     }
@@ -232,7 +232,7 @@ void UIPassTrack::PlayProgress() {
         StopShine();
         return StartSequence(reveal_, Reveal());
     }
-    if (const int step = GameUtil::GetPassFocusStep(); step > 0) table->JumpToIndex(step - 1);
+    if (const int step = Passes::GetPassFocusStep(); step > 0) table->JumpToIndex(step - 1);
     StartShine();
 }
 

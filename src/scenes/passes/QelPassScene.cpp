@@ -29,10 +29,10 @@ bool QelPassScene::IsBusy() const {
     return track->IsBusy() || gauge->IsAnimating() || receive_;
 }
 bool QelPassScene::HasReward() const {
-    return GameUtil::HasPassRewardToReceive();
+    return Passes::HasPassRewardToReceive();
 }
 bool QelPassScene::HasQuestReward() const {
-    return GameUtil::HasCurrentQuestRewardToReceive();
+    return Quests::HasCurrentQuestRewardToReceive();
 }
 void QelPassScene::ShowCoins() {
     gauge->ShowCoins(RewardManager::GetPassCoin());
@@ -95,7 +95,7 @@ Sequence QelPassScene::Receive(Ref<UIPassQuest> cell) {
 void QelPassScene::OnClicked_Get() {
     SoundManager::PlayButtonSound();
     const int coins = RewardManager::GetPassCoin();
-    const auto* next = GameUtil::GetPassRewardStepForPoints(group_, coins);
+    const auto* next = Passes::GetPassRewardStepForPoints(group_, coins);
     if (!next || IsBusy()) return;
     if (ServerData::IsHeldPassPurchased()) {
         if (coins >= Table::PassReward.GetFinalGoalCountByGroup(group_)) return ClaimRepeats();
@@ -106,7 +106,7 @@ void QelPassScene::OnClicked_Get() {
                                         }});
     }
     if (next->NextId != 0) return PopupScene::ShowToast(Say(PassText::MoreMedals));
-    if (auto* tooltip = GameUtil::SpawnTooltip(false, gauge->GetObject())) {
+    if (auto* tooltip = Tooltips::SpawnTooltip(false, gauge->GetObject())) {
         tooltip->SetupText(MainCamera, E_TooltipArrowType::UpRight, Say(PassText::BeyondLast));
         PopupScene::ShowTooltip(tooltip);
     }
@@ -117,8 +117,8 @@ void QelPassScene::ClaimRepeats() {
     const int times = ServerData::GetRepeatRewardCount();
     if (!pass || times == 0) return;
     const auto lines =
-        GameUtil::ClaimReward(GameUtil::ClaimOfRepeats(*pass),
-                              {pass->RepeatDataGroupType, pass->RepeatRewardId, pass->RepeatRewardCount * times});
+        Rewards::ClaimReward(Rewards::ClaimOfRepeats(*pass),
+                             {pass->RepeatDataGroupType, pass->RepeatRewardId, pass->RepeatRewardCount * times});
     if (!lines) return;
     RewardManager::OpenRewardResultDefault(Say(PassText::RepeatTitle), pass->RepeatDataGroupType, pass->RepeatRewardId,
                                            *lines, {});

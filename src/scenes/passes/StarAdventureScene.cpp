@@ -126,7 +126,7 @@ void StarAdventureScene::MoveToMilestoneById(int stepId) {
 }
 
 void StarAdventureScene::OnFixedStep() {
-    const bool isInView = GameUtil::IsInView(MainCamera, objMyStarPos);
+    const bool isInView = ScreenLayout::IsInView(MainCamera, objMyStarPos);
     const bool isToTheRight = MainCamera->GetObject()->Position().x <= objMyStarPos->Position().x;
     objRightMove->SetActive(!isInView && isToTheRight);
     objLeftMove->SetActive(!isInView && !isToTheRight);
@@ -197,7 +197,7 @@ void StarAdventureScene::OnRewardMissionSlot(MissionCell* slot) {
     StarAdventureScene* screen = GetInstance();
     if (!screen) return;
     const auto& row = *slot->Row();
-    const bool isSpecial = GameUtil::IsSpecialRewardKind(row.DataGroupType, row.RewardId);
+    const bool isSpecial = Rewards::IsSpecialRewardKind(row.DataGroupType, row.RewardId);
     const auto state = isSpecial ? MissionCell::AniState::RewardCharacterPart : MissionCell::AniState::RewardNormal;
     screen->Claim(row, isSpecial, {slot, [slot, state] {
                                        if (slot->GetObject()->IsActive()) slot->PlayState(state); // else left meanwhile
@@ -207,7 +207,7 @@ void StarAdventureScene::OnRewardMissionSlot(MissionCell* slot) {
 void StarAdventureScene::Claim(const Table::tb_StarAdventure& row, bool showsResult, const Action& onDone) {
     if (!progress_) shownAvailableStars_ = PlayState::GetAvailableStarCount();
     const auto rewards =
-        GameUtil::ClaimReward(GameUtil::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
+        Rewards::ClaimReward(Rewards::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
     UpdateMilestoneIndexes();
     achieveItemGrid->RefreshAll();
     if (row.IsStepRow() && !progress_) MoveToMilestone(row.Id / 100 - 1);
@@ -236,7 +236,7 @@ Sequence StarAdventureScene::ShowProgress() {
     ScrollView* view = achieveItemGrid->GetScrollView();
     view->Press(false); // a drag would end the way to the player's place
     view->SetEnabled(false);
-    if (!GameUtil::IsInView(MainCamera, objMyStarPos)) TrackMove(currentIndex_);
+    if (!ScreenLayout::IsInView(MainCamera, objMyStarPos)) TrackMove(currentIndex_);
     while (isMoving) co_await NextFrame{};
 
     isProgressRunning = true;
@@ -310,7 +310,7 @@ void StarAdventureScene::OnFinishProgress() {
 
 void StarAdventureScene::BuildMissionList(bool isShown) {
     ClearMissionList();
-    for (const auto* row : GameUtil::GetCurrentStarAdventureMissions()) {
+    for (const auto* row : Quests::GetCurrentStarAdventureMissions()) {
         SceneObject* object = PoolManager::Spawn(missionRewardItem, gridMissionReward->GetObject());
         auto* cell = object ? object->Get<MissionCell>() : nullptr;
         if (!cell) return Log::Error("star adventure: expected a template of missions");

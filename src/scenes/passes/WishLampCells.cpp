@@ -33,22 +33,22 @@ void UIWishFriend::Clear() {
 bool UIWishFriend::Show(int characterId) {
     Clear();
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
-    const auto* base = GameUtil::GetBaseCharacterRow(characterId);
+    const auto* base = Characters::GetBaseCharacterRow(characterId);
     const auto* baseAbility = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
-    const int level = GameUtil::GetCharacterLevelForPlay(characterId);
-    const auto ability = GameUtil::GetCharacterAbilityInfo(characterId, level, IngameType::None);
+    const int level = Characters::GetCharacterLevelForPlay(characterId);
+    const auto ability = Abilities::GetCharacterAbilityInfo(characterId, level, IngameType::None);
     if (!row || !baseAbility || !ability) return false;
     characterId_ = characterId;
     level_ = level;
     ability_ = *ability;
     constexpr float scale = 0.7f;
-    figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, scale, transPos, false, true, true, false);
+    figure_ = Figures::SpawnFigureCharacter(row->ChrPrefabs, scale, transPos, false, true, true, false);
     if (const auto* grade = Table::Grade.TryGetGradeById(row->Grade)) {
         labelGrade->SetText(TableManager::GetLocaleText(grade->Locale));
         labelGrade->SetColor(Color::Parse("#" + grade->ReferenceColor).value_or(labelGrade->GetColor()));
     }
     labelAbility->SetText(
-        GameUtil::FormatAbilityText(TableManager::GetLocaleText(baseAbility->Locale), *baseAbility, ability_.Value));
+        Abilities::FormatAbilityText(TableManager::GetLocaleText(baseAbility->Locale), *baseAbility, ability_.Value));
     objEmpty->SetActive(false);
     objFilled->SetActive(true);
     return true;
@@ -73,7 +73,7 @@ void UIWishFriend::OnClicked_AbilityInfo() {
 
 void UIWishFriend::ShowAbilityTooltip() {
     const auto* screen = WishLampScene::GetInstance();
-    UIBaseTooltip* tooltip = screen ? GameUtil::SpawnTooltip(false, trAbilityDesc) : nullptr;
+    UIBaseTooltip* tooltip = screen ? Tooltips::SpawnTooltip(false, trAbilityDesc) : nullptr;
     if (!tooltip) return;
     tooltip->SetupText(screen->MainCamera, E_TooltipArrowType::DownRight, labelAbility->Text());
     PopupScene::ShowTooltip(tooltip);

@@ -94,14 +94,14 @@ void PopupWishLampProceeding::ShowFriends(const WishLamp& lamp) {
     abilities_.clear();
     for (const WishLampCharacter& sent : lamp.characters) {
         const auto* row = Table::Character.TryGetActiveCharacterById(sent.id);
-        const auto ability = GameUtil::GetCharacterAbilityInfo(sent.id, sent.level, IngameType::None);
+        const auto ability = Abilities::GetCharacterAbilityInfo(sent.id, sent.level, IngameType::None);
         if (!row || !ability || size_t(sent.slot) >= transCharPos.size()) {
             Log::Error("wish lamp: expected a character, found {}", sent.id);
             continue;
         }
         abilities_.push_back(*ability);
         const bool isRight = sent.slot == 2;
-        if (FigureObject* figure = GameUtil::SpawnFigureCharacter(
+        if (FigureObject* figure = Figures::SpawnFigureCharacter(
                 row->ChrPrefabs, scale, transCharPos[size_t(sent.slot)], isRight, !isRight, false, false)) {
             figure->PlayImmediately(CharacterAniState::Front_Idle, true);
             figures_.emplace_back(figure);
@@ -120,7 +120,7 @@ void PopupWishLampProceeding::ShowGifts(const WishLamp& lamp) {
     const int stars = UserData::SyncDataZone::GetZoneStarCount(lamp.zoneId);
     for (const auto& gift : Table::Zone.TryGetZoneById(lamp.zoneId)->GetGifts()) {
         if (stars < gift.stars) continue;
-        const auto lines = GameUtil::ExpandPackageReward(gift.type, gift.id, gift.count);
+        const auto lines = Rewards::ExpandPackageReward(gift.type, gift.id, gift.count);
         if (!lines) continue;
         for (const auto& line : *lines) AddGift()->Show(line.type, line.id, line.count, abilities_, GetParentCamera());
     }
@@ -135,7 +135,7 @@ void PopupWishLampProceeding::OnRemainTick(int64_t seconds) {
     objGetReward->SetActive(!IsCounting());
     if (IsCounting()) {
         using enum RemainTimeFormat;
-        labelRemainTime->SetText(GameUtil::FormatRemainTimeClock(seconds, {DH, HM, MS, S}));
+        labelRemainTime->SetText(Texts::FormatRemainTimeClock(seconds, {DH, HM, MS, S}));
         return ShowCost();
     }
     objTooltip->SetActive(false);

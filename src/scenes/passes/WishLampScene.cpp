@@ -54,7 +54,7 @@ void WishLampScene::StartWith(const SceneParam*) {
     const auto stored = ReadStoredFriends();
     for (size_t i = 0; i < arrayCharacterSlot.size(); ++i) {
         arrayCharacterSlot[i]->onRelease = {this, &WishLampScene::ReleaseFriend};
-        arrayCharacterSlot[i]->Show(stored[i] ? GameUtil::GetCharacterShownId(stored[i]) : 0);
+        arrayCharacterSlot[i]->Show(stored[i] ? Characters::GetCharacterShownId(stored[i]) : 0);
     }
     stSelectCharacter->Setup(IngameType::None, AbilityTargetType::Lamp, {this, &WishLampScene::ShowCharacterPicker},
                              {this, &WishLampScene::OnCharacterSelected});
@@ -90,7 +90,7 @@ bool WishLampScene::ProcessEsc() {
 
 UIWishFriend* WishLampScene::FindFriend(int groupId) const {
     for (const auto& place : arrayCharacterSlot)
-        if (GameUtil::GetCharacterGroupId(place->CharacterId()) == groupId) return place;
+        if (Characters::GetCharacterGroupId(place->CharacterId()) == groupId) return place;
     return nullptr;
 }
 
@@ -111,19 +111,19 @@ void WishLampScene::SetFriend(UIWishFriend* place, int characterId) {
     if (!place->Show(characterId)) place->Show(0);
     const auto index = std::ranges::find(arrayCharacterSlot, place, [](const auto& slot) { return slot.Get(); });
     UserData::SetWishLampCharacter(int(index - arrayCharacterSlot.begin()),
-                                   GameUtil::GetCharacterGroupId(place->CharacterId()));
+                                   Characters::GetCharacterGroupId(place->CharacterId()));
     stSelectCharacter->SetSelected(place->IsEmpty() ? before : place->CharacterId(), !place->IsEmpty());
     RefreshZone();
     RefreshStart();
 }
 
 void WishLampScene::OnCharacterSelected(bool selected, int characterId) {
-    const int group = GameUtil::GetCharacterGroupId(characterId);
+    const int group = Characters::GetCharacterGroupId(characterId);
     UIWishFriend* chosen = FindFriend(group);
     if (!selected) return chosen ? SetFriend(chosen, 0) : void();
     UIWishFriend* place = FindFriend(0);
     if (chosen || !place) return;
-    SetFriend(place, GameUtil::GetCharacterShownId(group));
+    SetFriend(place, Characters::GetCharacterShownId(group));
     if (!place->IsEmpty()) place->ShowAbilityTooltip();
 }
 
@@ -159,9 +159,9 @@ void WishLampScene::ShowCharacterPicker(bool show) {
 
 void WishLampScene::RefreshRedDots() {
     const int trial = UserData::GetPassTrialCharacterReddot();
-    const auto ability = trial ? GameUtil::GetCharacterAbilityInfoForPlay(trial, IngameType::None)
+    const auto ability = trial ? Abilities::GetCharacterAbilityInfoForPlay(trial, IngameType::None)
                                : std::optional<CharacterAbilityInfo>();
-    const bool isTrialNew = ability && GameUtil::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
+    const bool isTrialNew = ability && Abilities::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
     objReddot->SetActive(isTrialNew || stSelectCharacter->CountNewBadges() > 0);
 }
 
@@ -180,12 +180,12 @@ void WishLampScene::RefreshZone() {
     objZoneLampTimeReduce->SetActive(false);
     if (!zone_) {
         const auto* first = Table::Zone.GetOpenZones().front();
-        GameUtil::ShowIcon(spriteZone, first->ImageAtlas, first->Image + "_Mist");
+        Icons::ShowIcon(spriteZone, first->ImageAtlas, first->Image + "_Mist");
         for (const auto& label : {labelZoneName, labelZoneLampTime, labelStarGauge}) label->SetText("");
         return spriteStarGauge->SetWidth(0);
     }
     const int stars = UserData::SyncDataZone::GetZoneStarCount(zone_->Id), most = zone_->GetMaxStarCount();
-    GameUtil::ShowIcon(spriteZone, zone_->ImageAtlas, zone_->Image);
+    Icons::ShowIcon(spriteZone, zone_->ImageAtlas, zone_->Image);
     labelZoneName->SetText(TableManager::GetLocaleText(zone_->Locale));
     labelStarGauge->SetText(fmt::format("{}/{}", stars, most));
     spriteStarGauge->SetWidth(stars * GaugeWidth / most);
@@ -204,7 +204,7 @@ void WishLampScene::RefreshZone() {
     for (const CharacterAbilityInfo& ability : abilities)
         if (ability.Type == abilityType::LampReduceTimePercent) percent += ability.Value;
     const int seconds = ServerData::GetReducedWishSeconds(zone_->ProbeTime, percent);
-    labelZoneLampTime->SetText(GameUtil::FormatMinutesText(seconds / TimeStamp::SecondsPerMinute));
+    labelZoneLampTime->SetText(Texts::FormatMinutesText(seconds / TimeStamp::SecondsPerMinute));
     labelZoneLampTime->SetColor(percent > 0 ? WishColor::Sooner : WishColor::Time);
     objZoneLampTimeReduce->SetActive(percent > 0);
 }

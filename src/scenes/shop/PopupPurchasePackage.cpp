@@ -30,7 +30,7 @@ void PopupPurchasePackage::SetupMultiple(int groupId, const std::vector<const Ta
     });
     labelPackageName->SetText(TableManager::GetLocaleText(group->TitleLocale));
     labelDesc->SetText(TableManager::GetLocaleText(group->DescLocale));
-    GameUtil::ShowIcon(spriteTitle, group->TitleAtlas, group->TitleName);
+    Icons::ShowIcon(spriteTitle, group->TitleAtlas, group->TitleName);
     if (const auto color = Color::Parse(group->DescTextColor)) labelDesc->SetColor(*color);
     if (const auto edge = Color::Parse(group->DescOutlineColor)) labelDesc->SetOutline(*edge);
     const bool isAlone = products.size() == 1;
@@ -61,7 +61,7 @@ void PopupPurchasePackage::OnTick(int64_t seconds) {
     constexpr int64_t Hurry = 1'800;
     if (seconds < 1) return OnClose(true);
     spriteTime->SetSpriteName(seconds <= Hurry ? "Ui/Timer_Hot" : "Ui/Timer");
-    labelRemainTime->SetText(GameUtil::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
+    labelRemainTime->SetText(Texts::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
 }
 
 void PopupPurchasePackage::CleanUp() {

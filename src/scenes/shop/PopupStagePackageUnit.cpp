@@ -20,7 +20,7 @@ void PopupStagePackageUnit::Setup(const Table::tb_Shop* product, const Action& c
 }
 
 void PopupStagePackageUnit::ShowNext() {
-    Setup(GameUtil::FindContinueOfferGoods(IngameState::CurrentType), completed_);
+    Setup(Shop::FindContinueOfferGoods(IngameState::CurrentType), completed_);
 }
 
 void PopupStagePackageUnit::OnPurchaseComplete() {

@@ -75,8 +75,8 @@ void UIShopPicture::Show(const Table::tb_Shop& row) {
         return profile->SetProfileItem(row.TargetId, {});
     }
     ShowOnly(sprite->GetObject());
-    GameUtil::ShowIcon(sprite, row.ConfirmImgAtlas, row.ConfirmImg);
-    if (GameUtil::IsPackageItemReward(row.DataGroupType, row.TargetId) || row.DataGroupType == DataGroupType::Pass)
+    Icons::ShowIcon(sprite, row.ConfirmImgAtlas, row.ConfirmImg);
+    if (Rewards::IsPackageItemReward(row.DataGroupType, row.TargetId) || row.DataGroupType == DataGroupType::Pass)
         return;
     const int bonus = HasBonusNow(row) ? row.GetEventBonusCount() : 0;
     labelCount->SetText(
@@ -85,7 +85,7 @@ void UIShopPicture::Show(const Table::tb_Shop& row) {
 
 void UIShopPicture::ShowLine(const RewardInfo& line) {
     ShowOnly(sprite->GetObject());
-    GameUtil::SetRewardIcon(line.type, line.id, sprite);
+    Icons::SetRewardIcon(line.type, line.id, sprite);
     labelCount->SetText(ShopPackageDisplay::DisplayRewardInfo{line.type, line.id, line.count}.GetCountText());
 }
 
@@ -161,14 +161,14 @@ void PopupNotEnoughGoods::Setup(std::string_view titleKey, std::string_view text
     const auto category = tab == ShopTab::Gold ? ShopCategoryType::Gold : ShopCategoryType::Diamond;
     const bool hasEvent = ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(category);
     const auto* suggest = hasEvent ? nullptr
-                                   : GameUtil::FindNotEnoughGoodsSuggest(
+                                   : Shop::FindNotEnoughGoodsSuggest(
                                          tab == ShopTab::Gold ? ShopGoodsType::Gold : ShopGoodsType::Diamond, missing);
     suggested_ = suggest ? Table::Shop.TryGetShopById(suggest->ShopId) : nullptr;
     if (suggested_ && !ShopManager::TryGetSaleInfo(suggested_->Id)) suggested_ = nullptr;
     objHotdeal->SetActive(hasEvent);
     objBanner->SetActive(suggested_ != nullptr);
     if (suggested_) {
-        GameUtil::ShowIcon(spriteBanner, suggested_->ThumbnailAtlas, suggested_->Thumbnail);
+        Icons::ShowIcon(spriteBanner, suggested_->ThumbnailAtlas, suggested_->Thumbnail);
         labelBannerTitle->SetText(Say(suggest->TitleLocale, UserData::GetNickname()));
         labelBannerDesc->SetText(Say(suggest->DescLocale));
         UIShopOffer::ShowPrice(*suggested_, *labelBannerPrice, *spriteBannerCurrency, *buttonBanner, "Leaf");

@@ -50,7 +50,7 @@ std::string_view HueOf(const Table::tb_Shop& row, PackageType type) {
 
 // What a friend, or the friend in a costume, is good for.
 std::string AbilityOf(const Table::tb_Character& row) {
-    return CharacterLooks::DescribeAbility(row.Id, GameUtil::GetOwnedCharacterLevel(row.ReferenceId));
+    return CharacterLooks::DescribeAbility(row.Id, Characters::GetOwnedCharacterLevel(row.ReferenceId));
 }
 
 const Table::tb_Character* FriendIn(const Table::tb_Shop& row) {
@@ -75,7 +75,7 @@ void UIShopGoodsItem::SetProduct(const Table::tb_Shop* row, const Action& onChan
     profile->GetObject()->SetActive(isProfile);
     spriteGoods->GetObject()->SetActive(!isProfile);
     if (isProfile) profile->SetProfileItem(row->TargetId, {});
-    GameUtil::ShowIcon(spriteGoods, row->ThumbnailAtlas, row->Thumbnail);
+    Icons::ShowIcon(spriteGoods, row->ThumbnailAtlas, row->Thumbnail);
 
     const auto* item = row->DataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(row->TargetId) : nullptr;
     const bool isBuff = item && item->Type == ItemType::Buff, isPackage = item && item->Type == ItemType::Package;
@@ -115,7 +115,7 @@ void UIShopPackageItem::ShowMain(const Table::tb_Shop& row) {
     const auto& display = ShopManager::GetDisplayModel(row);
     const auto& goods = display.MainRewards;
     spriteAlone->GetObject()->SetActive(goods.empty());
-    if (goods.empty()) GameUtil::ShowIcon(spriteAlone, row.ThumbnailAtlas, row.Thumbnail);
+    if (goods.empty()) Icons::ShowIcon(spriteAlone, row.ThumbnailAtlas, row.Thumbnail);
     main->SetActive(display.Type != PackageType::Skin);
     const float step = 106, first = goods.size() > 1 ? -step / 2 : 0;
     for (size_t i = 0; i < arrayMainProductInfo.size(); ++i) {
@@ -123,7 +123,7 @@ void UIShopPackageItem::ShowMain(const Table::tb_Shop& row) {
         view.ObjMain->SetActive(i < goods.size());
         if (i >= goods.size()) continue;
         view.ObjMain->SetLocalPosition({first + step * float(i), 0, 0});
-        GameUtil::SetRewardIcon(goods[i].DataGroupType, goods[i].RewardId, view.SpriteIcon);
+        Icons::SetRewardIcon(goods[i].DataGroupType, goods[i].RewardId, view.SpriteIcon);
         view.labelTitle->SetText(goods[i].GetCountText());
     }
 }
@@ -138,7 +138,7 @@ void UIShopPackageItem::ShowFriend(const Table::tb_Shop& row) {
         row.ShopCategoryType == ShopCategoryType::Pass ? Table::Pass.TryGetPassByGroup(row.Group) : nullptr;
     const auto* guest = pass ? Table::Character.TryGetActiveCharacterById(pass->TrialCharacterId) : nullptr;
     spriteGuest->GetObject()->SetActive(guest);
-    if (guest) GameUtil::ShowIcon(spriteGuest, guest->Atlas, guest->Icon);
+    if (guest) Icons::ShowIcon(spriteGuest, guest->Atlas, guest->Icon);
 }
 
 void UIShopPackageItem::ShowExtras(const Table::tb_Shop& row) {
@@ -209,7 +209,7 @@ void PopupEventShopGridUnit::OnClicked_ToolTip() {
     const auto* row = offer->GetProduct();
     if (!row || !camera_) return;
     SoundManager::PlayButtonSound();
-    if (auto* tooltip = GameUtil::ShowRewardTooltip(E_TooltipArrowType::DownRight, row->DataGroupType, row->TargetId,
+    if (auto* tooltip = Tooltips::ShowRewardTooltip(E_TooltipArrowType::DownRight, row->DataGroupType, row->TargetId,
                                                     GetObject(), camera_, false))
         PopupScene::ShowTooltip(tooltip);
 }

@@ -103,7 +103,7 @@ Async PresentRewards(Row row, RewardLines lines) {
         if (lines.size() == 1 && lines.front().type == DataGroupType::Item) co_return; // the thanks have shown it
         break;
     case ShopCategoryType::Stepreward:
-        if (!GameUtil::IsPackageItemReward(row->DataGroupType, row->TargetId) &&
+        if (!Rewards::IsPackageItemReward(row->DataGroupType, row->TargetId) &&
             row->DataGroupType != DataGroupType::Character)
             co_return;
         break;
@@ -118,14 +118,14 @@ void ShowResult(Row row, const RewardLines& lines, const Action& bought) {
         PassPopups::OpenPurchased(row->Group);
     else if (IsThanked(*row, lines))
         if (auto* popup = PopupScene::Open<PopupPurchaseComplete>(PopupId::PurchaseComplete, {}, true))
-            popup->Setup(row, GameUtil::MergeRewardList(lines));
+            popup->Setup(row, Rewards::MergeRewardList(lines));
     bought();
     if (row->ShopCategoryType != ShopCategoryType::Ingame && row->ShopCategoryType != ShopCategoryType::Starter)
         PresentRewards(row, lines);
 }
 
 void Buy(Row row, const Action& bought) {
-    if (!GameUtil::IsShopGoodsOnSale(*row, TimeStamp::GetServerNow())) {
+    if (!Shop::IsShopGoodsOnSale(*row, TimeStamp::GetServerNow())) {
         PopupScene::OpenNotice(NoticeId::ProductNotOnSale);
         return;
     }
@@ -162,7 +162,7 @@ void ShopManager::BuyProduct(const Table::tb_Shop* row, Action bought) {
     if (IsAskedForAgain(row->ShopCategoryType)) ShopPending::bought = bought;
     if (NeedsNoQuestion(*row)) return Buy(row, bought);
     if (auto* popup = PopupScene::Open<PopupPurchaseConfirm>(PopupId::PurchaseConfirm)) {
-        popup->activeMoneys = {GameUtil::GetMoneyOf(*row)};
+        popup->activeMoneys = {Shop::GetMoneyOf(*row)};
         popup->SetupProduct(row, [row, bought] { Buy(row, bought); });
     }
 }

@@ -36,9 +36,9 @@ void OpenStageStart() {
     PopupStageStart::OpenFor(IngameState::CurrentType);
 }
 template <class Pocket> void OpenPocket(PopupId id) {
-    if (!IsInLobby() && !GameUtil::IsInIngameScene()) return;
-    if (GameUtil::IsInIngameScene()) OpenStageStart();
-    if (auto* popup = PopupScene::Open<Pocket>(id, {}, true)) popup->Setup(GameUtil::IsInIngameScene());
+    if (!IsInLobby() && !Stages::IsInIngameScene()) return;
+    if (Stages::IsInIngameScene()) OpenStageStart();
+    if (auto* popup = PopupScene::Open<Pocket>(id, {}, true)) popup->Setup(Stages::IsInIngameScene());
 }
 
 void BuyAgain(ShopEntryType wantedAt) {
@@ -78,7 +78,7 @@ void OnShopClosed() {
         if (IsInLobby()) return OpenMedals();
         [[fallthrough]];
     case TowerTicketPocket:
-    case OccupyTicketPocket: return GameUtil::IsInIngameScene() ? OpenStageStart() : void();
+    case OccupyTicketPocket: return Stages::IsInIngameScene() ? OpenStageStart() : void();
     case StartItem: OpenStageStart(); return BuyAgain(StartItem);
     case IngameItem: return BuyAgain(IngameItem);
     case TurnAdd:

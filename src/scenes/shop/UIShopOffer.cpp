@@ -107,7 +107,7 @@ void UIShopOffer::ShowPrice(const Table::tb_Shop& row, Label& price, SpriteWidge
     price.SetText(Text::Format("{0:N0}", row.Price));
     price.SetColor(*Color::Parse(canPay ? PriceColor::Affordable : PriceColor::TooDear));
     currency.GetObject()->SetActive(true);
-    GameUtil::SetCurrencyIcon(row.ShopGoodsType, &currency);
+    Icons::SetCurrencyIcon(row.ShopGoodsType, &currency);
     SetHue(button, canPay ? hue : "Grey");
 }
 
@@ -141,7 +141,7 @@ void UIShopOffer::ShowTag(const Table::tb_Shop& row, SpriteWidget& sprite, Label
     if (tag.empty()) return;
     sprite.SetSpriteName(fmt::format("Marks/Tag_{}", tag));
     words.SetText(Say(std::string(ShopText::Tag) + Text::ToUpper(tag)));
-    if (tag == "Value") GameUtil::SetValueRateText(row, &words);
+    if (tag == "Value") Shop::SetValueRateText(row, &words);
     constexpr int edges = 58; // beside the words: the sign, and the end of the pennant
     sprite.SetWidth(int(words.PrintedSize().x) + edges);
 }
@@ -149,7 +149,7 @@ void UIShopOffer::ShowTag(const Table::tb_Shop& row, SpriteWidget& sprite, Label
 void UIShopOffer::ShowTags() {
     if (spriteTag) ShowTag(*row_, *spriteTag, *labelTag);
     if (objDiscount) objDiscount->SetActive(row_->DiscountRate > 0);
-    if (labelDiscount && row_->DiscountRate > 0) GameUtil::SetDiscountRateText(*row_, labelDiscount);
+    if (labelDiscount && row_->DiscountRate > 0) Shop::SetDiscountRateText(*row_, labelDiscount);
 
     const bool hasEvent = TagOf(*row_) == "Bonus";
     const int bonus = hasEvent ? row_->GetEventBonusCount() : row_->BonusAmount;
@@ -174,7 +174,7 @@ int64_t UIShopOffer::GetEnd() const {
         const auto sale = ShopManager::TryGetSaleInfo(row_->Id);
         return sale ? sale->SaleEndTime : 0;
     }
-    if (GameUtil::IsShopGoodsInCoolTime(*row_, TimeStamp::GetServerNow())) return GameUtil::GetCoolTimeEnd(*row_);
+    if (Shop::IsShopGoodsInCoolTime(*row_, TimeStamp::GetServerNow())) return Shop::GetCoolTimeEnd(*row_);
     const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row_->Id);
     return record && record->endTime > 0 ? record->GetWindowEnd(*row_) : 0;
 }
@@ -202,7 +202,7 @@ void UIShopOffer::OnTick(int64_t seconds) {
         return ShowState();
     }
     spriteTime->SetSpriteName(seconds <= Hurry ? "Ui/Timer_Hot" : "Ui/Timer");
-    labelTime->SetText(GameUtil::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
+    labelTime->SetText(Texts::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
 }
 
 // ---- The button ----

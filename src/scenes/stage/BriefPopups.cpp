@@ -37,7 +37,7 @@ void PopupCharacterSkill::Open(Camera* parentCamera, const Action& onClosed) {
     BasePopup::Open(parentCamera, onClosed);
     const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId());
     if (!row) return OnClose(true);
-    GameUtil::ShowIcon(spriteCharIcon, row->Atlas, row->Icon);
+    Icons::ShowIcon(spriteCharIcon, row->Atlas, row->Icon);
     labelCharName->SetText(Say(row->Locale));
     labelSkillName->SetText(GetPlayAbilityText(row->Id, IngameState::CurrentType));
     spriteGrade->SetSpriteName(CharacterLooks::BadgeOfGrade(row->Grade));

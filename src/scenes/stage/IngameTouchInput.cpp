@@ -132,7 +132,7 @@ void IngameTouchInput::Release(const TouchRecord& touch) {
     if (lastTap_.slot && stage.canSwipe) {
         const AreaInfo& first = *lastTap_.slot->GetArea();
         if (AreAdjacent(*lastTap_.slot, *press.slot)) {
-            stage.TrySwapChip(first.chip, GameUtil::GetDirectionBetweenAreas(&first, &cell));
+            stage.TrySwapChip(first.chip, Directions::GetDirectionBetweenAreas(&first, &cell));
             return ResetTouch();
         }
         if (!chip) return ResetTouch();

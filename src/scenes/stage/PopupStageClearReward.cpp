@@ -46,7 +46,7 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
     ShowRewards();
 
     if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId()))
-        figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, 1, transCharacterPos, true, false, false, false);
+        figure_ = Figures::SpawnFigureCharacter(row->ChrPrefabs, 1, transCharacterPos, true, false, false, false);
     if (figure_) {
         figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
         figure_->Play(CharacterAniState::Side_Happy_L, {}, true);
@@ -63,7 +63,7 @@ void PopupStageClearReward::ShowRewards() {
         rewardItem[i]->GetObject()->SetActive(isShown);
         if (isShown) rewardItem[i]->SetRewardInfo(rewardLines_[i], true, float(i) * RewardStep);
         friendMark[i]->GetObject()->SetActive(isOfFriend);
-        if (isOfFriend) GameUtil::SetCharacterIcon(IngameState::GetModeCharacterSkinId(), friendMark[i]);
+        if (isOfFriend) Icons::SetCharacterIcon(IngameState::GetModeCharacterSkinId(), friendMark[i]);
     }
     if (own < rewardLines_.size()) StartSequence(PlayFriendSound());
 }

@@ -39,7 +39,7 @@ DESCRIBED(PopupStageStart)
 // ---- Opening ----
 
 void PopupStageStart::OpenFor(IngameType type) {
-    StageScene* stage = GameUtil::IsInIngameScene() ? StageScene::GetInstance() : nullptr;
+    StageScene* stage = Stages::IsInIngameScene() ? StageScene::GetInstance() : nullptr;
     const Action leave = stage ? Action(stage, &StageScene::LeaveToLobby) : Action();
     if (auto* popup = PopupScene::OpenOrGoOn<PopupStageStart>(PopupId::StageStart, leave)) popup->Setup(type, !stage);
 }
@@ -64,15 +64,15 @@ void PopupStageStart::Setup(IngameType type, bool isClosedByBackground) {
     ShowNightReward();
     SetupCharacters();
     PlayOpenTween();
-    if (!GameUtil::IsInIngameScene()) RaiseTutorialTriggers();
+    if (!Stages::IsInIngameScene()) RaiseTutorialTriggers();
 }
 
 void PopupStageStart::ShowStage() {
     labelStage->SetText(
-        Say(StageText::Number, GameUtil::GetShownStageNumber(ingameType_, UserData::GetCurrentStageId())));
+        Say(StageText::Number, Stages::GetShownStageNumber(ingameType_, UserData::GetCurrentStageId())));
     ShowModeMark(arrayMode);
-    SetShown(labelPlay, !GameUtil::IsInIngameScene());
-    SetShown(labelRestart, GameUtil::IsInIngameScene());
+    SetShown(labelPlay, !Stages::IsInIngameScene());
+    SetShown(labelRestart, Stages::IsInIngameScene());
 
     std::deque<MissionInfo> goals;
     if (canPlay_)
@@ -144,7 +144,7 @@ void PopupStageStart::OnClicked_Start() {
 }
 
 bool PopupStageStart::HasWhoPlays() const {
-    if (ingameType_ == IngameType::Tower || GameUtil::GetModeCharacterSkinId(ingameType_) != 0) return true;
+    if (ingameType_ == IngameType::Tower || Characters::GetModeCharacterSkinId(ingameType_) != 0) return true;
     if (ingameType_ == IngameType::Normal && isCharacterLocked_) return true;
     PopupScene::OpenNotice(ingameType_ == IngameType::Night    ? NoticeId::NightStageClosed
                            : ingameType_ == IngameType::League ? NoticeId::LeagueStageClosed
@@ -156,8 +156,8 @@ bool PopupStageStart::HasWhoPlays() const {
 bool PopupStageStart::HasTicket() {
     const bool isNight = ingameType_ == IngameType::Night;
     const bool needsHeart = isNight || ingameType_ == IngameType::Normal || ingameType_ == IngameType::League;
-    if (!needsHeart || GameUtil::GetPlayTicketCount(ingameType_) != 0) return true;
-    if (!GameUtil::IsInIngameScene()) OnClose(false);
+    if (!needsHeart || Stages::GetPlayTicketCount(ingameType_) != 0) return true;
+    if (!Stages::IsInIngameScene()) OnClose(false);
     if (isNight) {
         if (auto* pocket = PopupScene::Open<PopupNightHeartPocket>(PopupId::NightHeartPocket, {}, true))
             pocket->Setup(true);
@@ -169,7 +169,7 @@ bool PopupStageStart::HasTicket() {
 void PopupStageStart::Enter() {
     isSelectPanelShown_ = false;
     IngameState::EnterStage(ingameType_, UserData::GetCurrentStageId());
-    if (GameUtil::IsInIngameScene()) {
+    if (Stages::IsInIngameScene()) {
         if (auto* stage = StageScene::GetInstance()) stage->StopStage();
         OnClose(false);
         SceneLoadingManager::ChangeScene(SceneType::Ingame, true);
@@ -190,7 +190,7 @@ void PopupStageStart::SetupCharacters() {
     SetShown(pickerDim, false);
     isSelectPanelShown_ = false;
     if (!hasChoice) return;
-    selectedCharacterId_ = isCharacterLocked_ ? 0 : GameUtil::GetModeCharacterShownId(ingameType_);
+    selectedCharacterId_ = isCharacterLocked_ ? 0 : Characters::GetModeCharacterShownId(ingameType_);
     SaveChoice(selectedCharacterId_);
     ShowChosen();
     panelSelectCharacter->Setup(ingameType_, AbilityTargetType::Normal, {this, &PopupStageStart::ShowSelectPanel},
@@ -221,8 +221,8 @@ void PopupStageStart::ShowChosen() {
 void PopupStageStart::OnCharacterSelected(bool selected, int characterId) {
     SoundManager::PlaySound("select");
     panelSelectCharacter->SetSelected(selectedCharacterId_, false);
-    SaveChoice(selected ? GameUtil::GetCharacterShownId(characterId) : 0);
-    selectedCharacterId_ = GameUtil::GetModeCharacterSkinId(ingameType_);
+    SaveChoice(selected ? Characters::GetCharacterShownId(characterId) : 0);
+    selectedCharacterId_ = Characters::GetModeCharacterSkinId(ingameType_);
     ShowChosen();
     panelSelectCharacter->SetSelected(characterId, selected);
 }

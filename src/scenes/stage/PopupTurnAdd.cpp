@@ -65,7 +65,7 @@ void PopupTurnAdd::Setup(int offer) {
     if (!purchaseRow_) purchaseRow_ = Table::IngameTurnPurchase.TryGetLastOfGroup(index);
     ShowGoals(arrayMissionInfo, IngameState::Missions);
     if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId()))
-        figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, 1, transCharacterPos, true, false, false, false);
+        figure_ = Figures::SpawnFigureCharacter(row->ChrPrefabs, 1, transCharacterPos, true, false, false, false);
     if (figure_) {
         figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
         figure_->Play(CharacterAniState::Side_Sad_L, {}, true);
@@ -82,10 +82,10 @@ void PopupTurnAdd::Setup(int offer) {
 void PopupTurnAdd::ShowOffer() {
     addTurnCount_ = 0;
     size_t shown = 0;
-    const auto lines = purchaseRow_ ? GameUtil::ExpandPackageReward(purchaseRow_->DataGroupType, purchaseRow_->RewardId,
-                                                                    purchaseRow_->RewardCount)
+    const auto lines = purchaseRow_ ? Rewards::ExpandPackageReward(purchaseRow_->DataGroupType, purchaseRow_->RewardId,
+                                                                   purchaseRow_->RewardCount)
                                     : std::nullopt;
-    for (const auto& line : lines.value_or(std::vector<GameUtil::RewardTriple>())) {
+    for (const auto& line : lines.value_or(std::vector<Rewards::RewardTriple>())) {
         if (line.type != DataGroupType::Item) continue;
         if (line.id == FixedItemId::KeepGoing)
             addTurnCount_ = line.count;
@@ -100,7 +100,7 @@ void PopupTurnAdd::ShowOffer() {
     btnContinue->GetObject()->SetActive(purchaseRow_);
     if (!purchaseRow_) return;
     labelCost->SetText(Text::Format("{0:N0}", purchaseRow_->CostValue));
-    GameUtil::SetItemIcon(purchaseRow_->CostItemId, spriteCost);
+    Icons::SetItemIcon(purchaseRow_->CostItemId, spriteCost);
 }
 
 void PopupTurnAdd::RefreshCost() {
@@ -128,7 +128,7 @@ void PopupTurnAdd::OnClicked_Purchase() {
         RewardManager::AddItem(purchaseRow_->CostItemId, -price, logType, context);
         UserData::SyncDataBaseData::SetFirstKeepgoingStage(IngameState::StageRecord->Id);
         ClientLogManager::WriteIngameTurnLog(addTurnCount_ + bonusTurnCount_, price, purchaseRow_->CostItemId,
-                                             GameUtil::GetTurnPurchaseStarterText(*purchaseRow_));
+                                             Stages::GetTurnPurchaseStarterText(*purchaseRow_));
     });
     StageScene* stage = StageScene::GetInstance();
     const auto* row = purchaseRow_;

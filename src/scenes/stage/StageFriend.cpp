@@ -20,7 +20,7 @@ void StageFriend::OnShown() {
     stump->GetObject()->SetActive(row != nullptr);
     if (!row) return;
     if (IngameState::CurrentType == IngameType::Night) stump->SetSpriteName("Stump_Night");
-    figure_ = GameUtil::SpawnFigureCharacter(row->ChrPrefabs, 0.95f, place, false, false, false, true);
+    figure_ = Figures::SpawnFigureCharacter(row->ChrPrefabs, 0.95f, place, false, false, false, true);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::Background));
     figure_->SetSortingOrder(3); // above its stump

@@ -39,13 +39,13 @@ void StageScene::StartStageAbilities() {
 Sequence StageScene::PlayStartAbilities() {
     const int skin = IngameState::GetModeCharacterSkinId();
     const IngameType mode = IngameState::CurrentType;
-    if (const auto info = GameUtil::GetCharacterAbilityInfoForPlay(skin, mode)) {
-        const int turns = GameUtil::RollAbilityKeepGoing(skin, true, mode);
-        const int percent = turns > 0 ? 0 : GameUtil::RollAbilityScoreUp(skin, mode);
+    if (const auto info = Abilities::GetCharacterAbilityInfoForPlay(skin, mode)) {
+        const int turns = Abilities::RollAbilityKeepGoing(skin, true, mode);
+        const int percent = turns > 0 ? 0 : Abilities::RollAbilityScoreUp(skin, mode);
         const bool hasMore = info->ConnectId > 0 && !info->ConnectChips.empty(); // chips that come with turns or points
         const bool isShown = turns > 0 || percent > 0;
         std::vector<std::string> chips;
-        if (isShown == hasMore) GameUtil::RollStartChips(skin, !isShown, chips, mode);
+        if (isShown == hasMore) Abilities::RollStartChips(skin, !isShown, chips, mode);
         if (isShown || !chips.empty()) {
             auto* hud = StageSceneUI::GetInstance();
             co_await Seconds(std::max(StartDelay, hud ? hud->GetScoreItemClipLength(true) : 0));
@@ -94,7 +94,7 @@ Sequence StageScene::PlayPendingAbilityChips() {
 Sequence StageScene::PlaceAbilityChips(std::vector<std::string> names, bool isShown) {
     const Hold effect = BeginPlayingEffect("chips of the character");
     std::vector<AreaInfo*> cells = AreaInfoMgr::CollectFillableCells(boardRect, false);
-    GameUtil::ShuffleList(cells);
+    Values::ShuffleList(cells);
     const size_t count = std::min(cells.size(), names.size());
     pendingAbilityChips.insert(pendingAbilityChips.end(), names.begin() + long(count), names.end());
     if (count == 0) co_return;
@@ -122,7 +122,7 @@ Sequence StageScene::PlaceAbilityChips(std::vector<std::string> names, bool isSh
 // One chip of each colour that is named, or of another of them where one has run out.
 Sequence StageScene::RemoveAbilityBlocks(std::vector<std::string> names) {
     std::vector<AreaInfo*> cells = AreaInfoMgr::CollectFillableCells(boardRect, true);
-    GameUtil::ShuffleList(cells);
+    Values::ShuffleList(cells);
     std::vector<UseRef<ChipAbstract>> targets;
     const size_t wanted = names.size();
     while (targets.size() < wanted && !names.empty())

@@ -52,7 +52,7 @@ Sequence StageScene::FeverFlow() {
         if (remainTurns > 0) GetScoreManager().lastBonusMoves = remainTurns;
         ClearGimmicksForFever();
         const Vector3 middle =
-            GameUtil::CellToPosition({(boardRect.xMin + boardRect.xMax) / 2, (boardRect.yMin + boardRect.yMax) / 2});
+            BoardSpace::CellToPosition({(boardRect.xMin + boardRect.xMax) / 2, (boardRect.yMin + boardRect.yMax) / 2});
         FxPlace behind = FxOnBoard(middle);
         behind.layer = SortingLayer::Background;
         behind.order = 10;

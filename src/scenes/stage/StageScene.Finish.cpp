@@ -61,14 +61,14 @@ Sequence StageScene::LoseSequence() {
     const int skin = IngameState::GetModeCharacterSkinId();
     const IngameType mode = IngameState::CurrentType;
     if (!std::exchange(isFinishHandled, true))
-        if (const int turns = GameUtil::RollAbilityKeepGoing(skin, false, mode); turns > 0) {
+        if (const int turns = Abilities::RollAbilityKeepGoing(skin, false, mode); turns > 0) {
             co_await ShowSkill();
             co_await AddTurnsSequence(turns, false);
             ResumeStageAfterEnd();
             co_return;
         }
     std::vector<std::string> matches;
-    if (std::exchange(isTurnPending, false) && GameUtil::RollFailureChips(skin, matches, mode)) {
+    if (std::exchange(isTurnPending, false) && Abilities::RollFailureChips(skin, matches, mode)) {
         co_await ShowSkill();
         co_await RunSpecialMatchList(matches, {});
         ResumeStageAfterEnd();
@@ -145,7 +145,7 @@ Sequence StageScene::MissionWave(Point2 middle) {
                 FxManager::PlayFx("Clear_Cell", {.parent = slot->Parent(), .target = slot});
             }
         co_await Seconds(step->Duration);
-        if (ring == WaveBurstRing) FxManager::PlayFx("Clear_Centre", FxOnBoard(GameUtil::CellToPosition(middle)));
+        if (ring == WaveBurstRing) FxManager::PlayFx("Clear_Centre", FxOnBoard(BoardSpace::CellToPosition(middle)));
     }
     AreaInfoMgr::StartSlotGlow(*group);
 }

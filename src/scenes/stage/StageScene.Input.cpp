@@ -119,7 +119,7 @@ void StageScene::TrySwapChip(ChipAbstract* chip, Direction direction) {
 
 bool StageScene::CanSwapToward(const ChipAbstract* chip, Direction direction) const {
     const AreaInfo* cell = chip ? chip->GetCell() : nullptr;
-    if (!cell || GameUtil::GetSwapBlockReason(cell) != SwapBlockReason::None || !IsFree(chip)) return false;
+    if (!cell || Swaps::GetSwapBlockReason(cell) != SwapBlockReason::None || !IsFree(chip)) return false;
     const AreaInfo* beside = cell->GetSideArea(direction);
     if (!beside || !beside->hasSlot || beside->HasCoverLayer()) return false;
     if (beside->chip ? !IsFree(beside->chip)
@@ -130,10 +130,10 @@ bool StageScene::CanSwapToward(const ChipAbstract* chip, Direction direction) co
 
 bool StageScene::TrySetSwapPair(const ChipAbstract* chip, Direction direction) {
     AreaInfo* cell = chip->GetCell();
-    AreaInfo* target = AreaInfoMgr::GetArea(GameUtil::OffsetByDirection(cell->point, direction));
+    AreaInfo* target = AreaInfoMgr::GetArea(Directions::OffsetByDirection(cell->point, direction));
     if (!target || !IsInBoard(target->point) || !target->hasSlot || cell->GetCurtain() || target->GetCurtain())
         return false;
-    if (target->chip ? GameUtil::GetSwapBlockReason(target) != SwapBlockReason::None
+    if (target->chip ? Swaps::GetSwapBlockReason(target) != SwapBlockReason::None
                      : chip->record->Element == ChipElement::Prism && !HasPrismTarget(chip))
         return false;
     swapPair.Set(cell, target);
@@ -165,8 +165,8 @@ void StageScene::ConsumeTurn() {
 // What the character does in every so many turns is drawn now, and happens once the board rests.
 void StageScene::PrepareTurnAbility() {
     turnAbilityMatches.clear();
-    if (characterAbility && GameUtil::RollEveryTurnChips(IngameState::GetModeCharacterSkinId(), usedTurns,
-                                                         turnAbilityMatches, IngameState::CurrentType))
+    if (characterAbility && Abilities::RollEveryTurnChips(IngameState::GetModeCharacterSkinId(), usedTurns,
+                                                          turnAbilityMatches, IngameState::CurrentType))
         SetBoardInputEnabled(false);
     if (!pendingAbilityChips.empty()) isAbilityRunPending = true;
 }

@@ -58,13 +58,13 @@ LogKey NewContext(morvLogType type) {
 
 // ---- The client's log ----
 
-std::string GameUtil::GetElementCountsLogText() {
+std::string IngamePlayStats::GetElementCountsLogText() {
     std::vector<std::string> pieces;
     if (const StageScene* stage = StageScene::GetInstance())
         for (const auto& [element, count] : stage->brokenChipCounts)
             if (const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element))
-                pieces.push_back(FormatCount(row->Ikey, count));
-    return Text::Join(pieces, ListSeparator);
+                pieces.push_back(Texts::FormatCount(row->Ikey, count));
+    return Text::Join(pieces, Values::ListSeparator);
 }
 
 // ---- Quests ----
@@ -126,8 +126,8 @@ bool StageScene::RecordStageClear() {
         AddPlayQuestProgress(mode, quests);
         if (end.NewStars > 0 || end.IsFirstClear) quests.emplace_back(PassClear, 1);
         QuestProgressUpdater::ApplyQuestUpdates(quests);
-        IngameState::AlbumPieceId = GameUtil::GrantPhotoAlbumPiece(mode, stage);
-        GameUtil::SavePhotoAlbumState();
+        IngameState::AlbumPieceId = Collections::GrantPhotoAlbumPiece(mode, stage);
+        Collections::SavePhotoAlbumState();
         GrantCharacterBonus(mode);
         end.ClearGold = resultGold_;
         ClientLogManager::WriteStageEnd(end);
@@ -174,21 +174,21 @@ void StageScene::RecordNightClear(int stage, ClientLogManager::StageEnd& end, st
     }
     SyncDataStage::AddNightRepeatCount(stage, IngameState::PlayKey);
     RewardManager::AddNHeart(1, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
-    end.ZoneFlag = GameUtil::IsZoneNightCleared(stage);
+    end.ZoneFlag = Stages::IsZoneNightCleared(stage);
     if (!SyncDataStage::CheckNightClear(stage)) {
         SyncDataStage::SetNightClear(stage);
         UserData::AddClearEventScores(IngameType::Night, stage);
         IngameState::NightClearedStageId = stage;
         end.IsFirstClear = true;
         quests.emplace_back(StageClearNight, 1);
-        if (GameUtil::IsZoneNightCleared(stage)) quests.emplace_back(NightclearZone, 1);
+        if (Stages::IsZoneNightCleared(stage)) quests.emplace_back(NightclearZone, 1);
     }
     PlayState::AddNightContinueClear();
     end.ClearStreak = UserData::GetNightContinueClear();
 }
 
 void StageScene::RecordNormalClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
-    end.PrevStarCount = GameUtil::GetStageStarCount(IngameType::Normal, stage);
+    end.PrevStarCount = Stages::GetStageStarCount(IngameType::Normal, stage);
     PlayState::ResetContinueFailure();
     RewardManager::AddHeart(1, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
     const auto* hud = StageSceneUI::GetInstance();
@@ -240,7 +240,7 @@ void StageScene::GrantCharacterBonus(IngameType mode) {
     const auto logType = logTypes.find(mode);
     if (logType == logTypes.end()) return;
     auto rewards =
-        GameUtil::GrantAbilityReward(IngameState::GetModeCharacterSkinId(), logType->second, mode, resultGold_);
+        Abilities::GrantAbilityReward(IngameState::GetModeCharacterSkinId(), logType->second, mode, resultGold_);
     IngameState::AbilityApplied = rewards.has_value();
     IngameState::AbilityRewards = std::move(rewards).value_or(std::vector<RewardInfo>());
 }
@@ -261,7 +261,7 @@ void StageScene::RecordGiveUp(IngameFailureType failure) {
         case IngameType::Normal:
             PlayState::AddContinueFailure();
             PlayState::ResetContinueClear();
-            end.PrevStarCount = GameUtil::GetStageStarCount(mode, UserData::GetCurrentStageId());
+            end.PrevStarCount = Stages::GetStageStarCount(mode, UserData::GetCurrentStageId());
             quests.emplace_back(HeartFailure, 1);
             break;
         case IngameType::League:

@@ -88,7 +88,7 @@ Sequence StageScene::Preload() {
 
 void StageScene::GetOrAddTouchInput() {
     GetObject()->GetOrAdd<IngameTouchInput>()->LoadDragThreshold();
-    fxScreenScale = float(ScreenDefine::ReferenceHeight) / float(GameUtil::GetReferenceScreenHeight());
+    fxScreenScale = float(ScreenDefine::ReferenceHeight) / float(ScreenLayout::GetReferenceScreenHeight());
 }
 
 // Reading sounds and effects amid a move would hold up its frame.
@@ -105,7 +105,7 @@ void StageScene::SetUpStageStart() {
     pendingGravityDirection = Direction::Invalid;
     SetTurns(GetStageTurnCount());
     ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Init);
-    IngameState::PlayKey = GameUtil::MakePlayKey();
+    IngameState::PlayKey = Stages::MakePlayKey();
     UserData::Transaction([this] { // a heart is only spent for a play that counts
         SpendHeart();
         WriteStartLog();
@@ -141,13 +141,13 @@ void StageScene::WriteStartLog() {
     record.PlayKey = IngameState::PlayKey;
     record.Difficulty = int(IngameState::GetDifficulty());
     record.ZoneId = Table::Zone.GetZoneIdByStage(stage);
-    record.TicketCount = GameUtil::GetPlayTicketCount(mode);
-    record.TryCount = GameUtil::GetModeTryCount(mode, stage);
-    record.StartItems = GameUtil::GetActiveBoosterText();
-    record.ClearedBefore = GameUtil::IsStageClearedInMode(mode, stage);
+    record.TicketCount = Stages::GetPlayTicketCount(mode);
+    record.TryCount = Stages::GetModeTryCount(mode, stage);
+    record.StartItems = Stages::GetActiveBoosterText();
+    record.ClearedBefore = Stages::IsStageClearedInMode(mode, stage);
     record.ModeCharacterId = IngameState::GetModeCharacterSkinId();
-    record.ModeCharacterLevel = GameUtil::GetModeCharacterLevel(mode);
-    if (mode == IngameType::Normal) record.StarCount = GameUtil::GetStageStarCount(mode, stage);
+    record.ModeCharacterLevel = Characters::GetModeCharacterLevel(mode);
+    if (mode == IngameType::Normal) record.StarCount = Stages::GetStageStarCount(mode, stage);
     mode == IngameType::Night ? UserData::SyncDataStage::AddNightTryCount(stage)
                               : UserData::SyncDataStage::AddTryCount(stage);
     ClientLogManager::WriteStageStartLog(mode, record);
@@ -156,7 +156,7 @@ void StageScene::WriteStartLog() {
 int StageScene::GetStageTurnCount() const {
     const int turns = IngameState::GetTurnCount();
     if (IngameState::CurrentType == IngameType::League)
-        return turns - GameUtil::GetLeagueMinusTurns(turns, PlayState::LeagueNumber);
+        return turns - Stages::GetLeagueMinusTurns(turns, PlayState::LeagueNumber);
     const auto* foothold = IngameState::OccupyRecord;
     return IngameState::CurrentType == IngameType::Occupy && foothold ? foothold->ChangeTurn : turns;
 }

@@ -64,7 +64,7 @@ void StageSceneUI::OnHidden() {
 }
 
 void StageSceneUI::BuildHud() {
-    for (Label* label : GetObject()->GetAllBelow<Label>(true)) GameUtil::LocalizeLabel(label);
+    for (Label* label : GetObject()->GetAllBelow<Label>(true)) Texts::LocalizeLabel(label);
     scoreBonus_ = 0;
     isLowTurnWarned_ = false;
     ResetHudTweens();
@@ -109,7 +109,7 @@ void StageSceneUI::FitToScreen() {
     fit(*groupMain, left / MainWidth, 1.35f);
     fit(*groupMissions, right / RightWidth, 1.3f);
     fit(*groupBoosters, right / RightWidth, 1.2f);
-    const Rect screen = GameUtil::GetAdjustedSafeArea();
+    const Rect screen = ScreenLayout::GetAdjustedSafeArea();
     fit(*groupGravity, screen.width / screen.height * 9 / 16, 1.2f);
 }
 
@@ -132,7 +132,7 @@ void StageSceneUI::BuildMissions() {
 
 void StageSceneUI::ShowStageNumber() {
     labelStageId->SetText(
-        Say(StageText::Number, GameUtil::GetShownStageNumber(IngameState::CurrentType, UserData::GetCurrentStageId())));
+        Say(StageText::Number, Stages::GetShownStageNumber(IngameState::CurrentType, UserData::GetCurrentStageId())));
 }
 
 void StageSceneUI::BuildBoosters() {
@@ -166,7 +166,7 @@ Sequence StageSceneUI::FlyNumber(std::string text, Ref<SceneObject> target, int 
     number->GetBelow<Label>()->SetText(text);
     SceneObject* icon = number->FindChild("icon");
     icon->SetActive(itemId != 0);
-    if (itemId != 0) GameUtil::SetItemIcon(itemId, icon->Get<SpriteWidget>());
+    if (itemId != 0) Icons::SetItemIcon(itemId, icon->Get<SpriteWidget>());
     SoundManager::PlaySound("turn-bonus");
     TweenScale::Begin(number, 0.25f, {0.3f, 0.3f, 1}, {1, 1, 1});
     co_await Seconds(NumberSeconds);

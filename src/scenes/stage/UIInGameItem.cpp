@@ -41,7 +41,7 @@ void UIInGameBaseItem::Setup(int index, int itemId, bool unlocked, bool free, in
     objLocked->SetActive(isLocked_);
     objFree->SetActive(isFree_);
     sprIcon->GetObject()->SetActive(unlocked);
-    GameUtil::SetItemIcon(itemId, sprIcon);
+    Icons::SetItemIcon(itemId, sprIcon);
     if (IngameItemSlot* slot = GetSlot()) {
         slot->SetCount(std::max(0, RewardManager::GetCount(itemId)));
         slot->HudIndex = index;

@@ -66,7 +66,7 @@ void UIInGameStartItem::ListenToBuff(bool on) {
 
 void UIInGameStartItem::OnBuffTick(int64_t seconds) {
     if (seconds > 0)
-        return labelInfinity->SetText(GameUtil::FormatRemainTimeClock(
+        return labelInfinity->SetText(Texts::FormatRemainTimeClock(
             seconds, {RemainTimeFormat::D, RemainTimeFormat::HM, RemainTimeFormat::MS, RemainTimeFormat::S}));
     GetSlot()->State = IngameItemSlotState::None;
     RefreshCount();

@@ -23,11 +23,11 @@ std::string GetPlayAbilityText(int characterId, IngameType mode) {
     const auto* base = row ? Table::Character.TryGetActiveCharacterById(row->ReferenceId) : nullptr;
     const auto* ability = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
     if (!ability) return {};
-    const auto info = GameUtil::GetCharacterAbilityInfoForPlay(base->Id, mode);
+    const auto info = Abilities::GetCharacterAbilityInfoForPlay(base->Id, mode);
     const bool isStronger = row->GetBonusIngameValue(mode) > 0;
-    const std::string value = info ? GameUtil::FormatAbilityValue(info->Value) : "";
-    return GameUtil::FormatAbilityText(Say(ability->Locale), *ability,
-                                       isStronger ? "<c=#3f8f4e>" + value + "</c>" : value);
+    const std::string value = info ? Abilities::FormatAbilityValue(info->Value) : "";
+    return Abilities::FormatAbilityText(Say(ability->Locale), *ability,
+                                        isStronger ? "<c=#3f8f4e>" + value + "</c>" : value);
 }
 
 void UIStageCharacter::Show(int characterId, IngameType mode) {
@@ -43,9 +43,8 @@ void UIStageCharacter::Show(int characterId, IngameType mode) {
     labelCharGrade->SetText(Say(grade->Locale));
     if (const auto color = Color::Parse("#" + grade->ReferenceColor)) labelCharGrade->SetColor(*color);
     for (size_t i = 0; i < objGrade.size(); ++i) SetShown(objGrade[i], int(i) < row->Grade);
-    figure_ =
-        GameUtil::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
-                                       objCharacterPos, false, true, true, true);
+    figure_ = Figures::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
+                                            objCharacterPos, false, true, true, true);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(figureLayer));
     figure_->Play(CharacterAniState::Front_Idle, {}, true);

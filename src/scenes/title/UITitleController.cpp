@@ -58,7 +58,7 @@ void UITitleController::SetProgress(int done, int total) {
 
 void UITitleController::SetSizeProgress(uint64_t done, uint64_t total) {
     sliderDownload->SetValue(float(double(done) / total));
-    labelDownload->SetText(Text::Format(sizeFormat, GameUtil::FormatMegabytes(done), GameUtil::FormatMegabytes(total)));
+    labelDownload->SetText(Text::Format(sizeFormat, Texts::FormatMegabytes(done), Texts::FormatMegabytes(total)));
 }
 
 void UITitleController::PlayTitleAnimation(std::string_view clip) {

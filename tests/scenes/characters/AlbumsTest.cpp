@@ -37,7 +37,7 @@ TEST_F(AlbumsTest, ACompleteCollectionBringsItsGiftOnce) {
     OwnCollection(1);
     OwnCollection(2);
     Set(FixedItemId::Diamond, 0);
-    EXPECT_TRUE(GameUtil::HasCollectionRedDot());
+    EXPECT_TRUE(Collections::HasCollectionRedDot());
     Open(SceneType::Character, SceneParam{CollectionsPage});
     EXPECT_EQ(TextOf("labelCollectionCount"), "2/6");
     auto* band = Row("The Garden Band");
@@ -54,7 +54,7 @@ TEST_F(AlbumsTest, ACompleteCollectionBringsItsGiftOnce) {
     PlayUntil([] { return PopupScene::IsActive(PopupId::RewardCharacter); });
     Play(2.5);
     ReadAll();
-    EXPECT_FALSE(GameUtil::HasCollectionRedDot());
+    EXPECT_FALSE(Collections::HasCollectionRedDot());
 }
 
 TEST_F(AlbumsTest, AFullAlbumShowsItselfOnce) {
@@ -64,9 +64,9 @@ TEST_F(AlbumsTest, AFullAlbumShowsItselfOnce) {
         UserData::SyncDataPhotoAlbum::AddPiece(album.AlbumId, count, morvLogType::PhotoAlbumPiece);
     };
     addPieces(album.Row->PieceGoalCount - 1);
-    EXPECT_FALSE(GameUtil::HasPhotoAlbumRedDot());
+    EXPECT_FALSE(Collections::HasPhotoAlbumRedDot());
     addPieces(1);
-    EXPECT_TRUE(GameUtil::HasPhotoAlbumRedDot());
+    EXPECT_TRUE(Collections::HasPhotoAlbumRedDot());
 
     Open(SceneType::Character);
     EXPECT_TRUE(Find("button_Album")->FindBelow("reddot"));
@@ -78,7 +78,7 @@ TEST_F(AlbumsTest, AFullAlbumShowsItselfOnce) {
     EXPECT_TRUE(Find("labelPieceNumber")) << "the back key waits for the end";
     Play(2.6);
     EXPECT_TRUE(Find("objIdleEff"));
-    EXPECT_FALSE(GameUtil::HasPhotoAlbumRedDot());
+    EXPECT_FALSE(Collections::HasPhotoAlbumRedDot());
     Press(Key::Escape);
     EXPECT_FALSE(Find("labelPieceNumber"));
     EXPECT_FALSE(Find("button_Album")->FindBelow("reddot"));

@@ -192,9 +192,9 @@ protected:
     Deal LevelUp() {
         int id = 0;
         do id = AnyFriend();
-        while (id == Violet || !GameUtil::GetLevelUpState(id).next);
+        while (id == Violet || !Characters::GetLevelUpState(id).next);
         Own({id});
-        const LevelUpState state = GameUtil::GetLevelUpState(id);
+        const LevelUpState state = Characters::GetLevelUpState(id);
         SetParts(id, state.next->PartCount);
         Set(FixedItemId::Gold, state.next->ReqGold);
         return {fmt::format("level {} of {}", state.level + 1, id),
@@ -221,7 +221,7 @@ protected:
     }
     Deal Costume() {
         for (const auto& [id, row] : Table::Character.GetRows()) {
-            const auto* product = row.IsBase() ? nullptr : GameUtil::GetCharacterObtainState(row).product;
+            const auto* product = row.IsBase() ? nullptr : Characters::GetCharacterObtainState(row).product;
             if (!product || UserData::SyncDataCharacter::SkinExist(row.ReferenceId, id)) continue;
             Own({row.ReferenceId});
             const int money = RewardManager::GetItemIdOfGoods(product->ShopGoodsType);
@@ -245,7 +245,7 @@ protected:
         for (const int chain : *QuestManager::GetChainKeys(QuestTitleType(1 + Roll(5)))) {
             const auto* row = Table::Quest.TryGetActiveQuestById(QuestManager::GetCurrentQuestId(chain));
             if (UserData::SyncDataQuest::GetQuestState(row->Id) == RewardStateType::Received ||
-                GameUtil::IsSpecialRewardKind(row->DataGroupType, row->RewardId))
+                Rewards::IsSpecialRewardKind(row->DataGroupType, row->RewardId))
                 continue;
             QuestProgressUpdater::ApplyQuestUpdates({{row->QuestConditionType, row->ConnectId, row->QuestGoalCount}});
             if (UserData::SyncDataQuest::GetQuestState(row->Id) != RewardStateType::Achieved) continue;

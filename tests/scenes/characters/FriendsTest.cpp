@@ -67,8 +67,8 @@ TEST_F(FriendsTest, AFriendGrows) {
     PopupScene::CloseAllPopups();
 
     auto& maple = Block(Maple);
-    maple.level = GameUtil::GetCharacterMaxLevel(Maple) - 1;
-    const auto* next = GameUtil::GetLevelUpState(Maple).next;
+    maple.level = Characters::GetCharacterMaxLevel(Maple) - 1;
+    const auto* next = Characters::GetLevelUpState(Maple).next;
     maple.partCount = next->PartCount + 7;
     Set(FixedItemId::Gold, next->ReqGold);
     levelUp();
@@ -149,9 +149,9 @@ TEST_F(FriendsTest, AnOfferEndsWhileOneLooks) {
     EnterFromTitle();
     const Table::tb_Character* costume = nullptr; // one that comes with the running pass
     for (const auto& [id, row] : Table::Character.GetRows())
-        if (!row.IsBase() && GameUtil::GetCharacterObtainState(row).end != 0) costume = &row;
+        if (!row.IsBase() && Characters::GetCharacterObtainState(row).end != 0) costume = &row;
     ASSERT_TRUE(costume);
-    const int end = GameUtil::GetCharacterObtainState(*costume).end;
+    const int end = Characters::GetCharacterObtainState(*costume).end;
     const auto before = Clock::Now() + std::chrono::seconds(end - 3 - TimeStamp::GetServerNow());
     Clock::Follow([before] { return before; });
     Own({costume->ReferenceId});

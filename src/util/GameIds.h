@@ -67,26 +67,37 @@ enum class EventHubType {
 DESCRIBE_ENUM(EventHubType, None, MonthlyAttendance, WeeklyAttendance, Coffee, PreReserve, Experiment, ExperimentNight,
               GetSkin, BlockMaking, PlayReward_1, MarketReward, PlayReward, MaintenanceReward)
 
-namespace GameUtil {
+namespace Texts {
 inline const std::string DefaultText; // what a text is before it says anything, and the answer "nothing"
+}
 
+namespace Stages {
 constexpr int NightStageIdOffset = 1'000'000; // the night version of a stage has the stage's id plus this
-constexpr int DefaultCharacterId = 100'100;
-constexpr int AbilityTooltipCharacterId = 100'200;
-constexpr int UnlimitedCount = -999; // the number of tickets while an unlimited buff runs
+constexpr int UnlimitedCount = -999;          // the number of tickets while an unlimited buff runs
 
 constexpr int ToBaseStageId(int stageId) {
     return stageId < NightStageIdOffset ? stageId : stageId - NightStageIdOffset;
 }
+}
+
+namespace Characters {
+constexpr int DefaultCharacterId = 100'100;
+constexpr int AbilityTooltipCharacterId = 100'200;
 constexpr int GetCharacterGroupId(int id) {
     return id / 100 * 100;
 }
 constexpr int MakeCharacterLevelId(int grade, int level) {
     return grade * 100 + level;
 }
+}
+
+namespace Values {
 bool RollPercent(float percent);
 int NextRandomId();
 int ValueIfLastWeek(int weekKey, int value);
+}
+
+namespace ServerEvents {
 ServerEventKind ToServerEventContent(EventHubType type);
 EventHubType ToEventHubType(ServerEventKind content);
 }

@@ -1,8 +1,7 @@
-#include "util/GameUtil.h"
+#include "util/GameIds.h"
 #include "engine/base/Random.h"
 #include "util/TimeStamp.h"
 
-namespace GameUtil {
 namespace {
 constexpr std::pair<EventHubType, ServerEventKind> EventsOfTheHub[] = {
     {EventHubType::MonthlyAttendance, ServerEventKind::AttendM},
@@ -20,6 +19,7 @@ constexpr std::pair<EventHubType, ServerEventKind> EventsOfTheHub[] = {
 };
 }
 
+namespace Values {
 // At most, not below: 0 percent still happen once in a hundred times.
 bool RollPercent(float percent) {
     return float(Random::Range(0, 100)) <= std::min(percent, 100.0f);
@@ -32,7 +32,9 @@ int NextRandomId() {
 int ValueIfLastWeek(int weekKey, int value) {
     return weekKey == TimeStamp::GetMondayWeekKey(-1) ? value : 0;
 }
+}
 
+namespace ServerEvents {
 ServerEventKind ToServerEventContent(EventHubType type) {
     for (const auto& [hubType, content] : EventsOfTheHub)
         if (hubType == type) return content;
