@@ -156,9 +156,9 @@ void Migrate() {
     }
     if (GetVersion() == 2) {
         SetFinalFreeGold(GetFreeGold());
-        SetFinalPaidGold(GetGold());
+        SetFinalPaidGold(GetPaidGold());
         SetFinalFreeDia(GetFreeDiamond());
-        SetFinalPaidDia(GetDiamond());
+        SetFinalPaidDia(GetPaidDiamond());
         SetVersion(3);
     }
 }

@@ -138,6 +138,23 @@ void ClearRunningEventInfo() {
     SetRunningEventInfo(Texts::DefaultText);
 }
 
+int GetPaidGold() {
+    return GetMoneyDB().Gold;
+}
+int GetPaidDiamond() {
+    return GetMoneyDB().Diamond;
+}
+void SetPaidGold(int amount) {
+    GetMoneyDB().Gold = amount;
+    GetMoneyDB().AddId();
+    SaveRecord(GetMoneyDB());
+}
+void SetPaidDiamond(int amount) {
+    GetMoneyDB().Diamond = amount;
+    GetMoneyDB().AddId();
+    SaveRecord(GetMoneyDB());
+}
+
 int GetMainCharacterId() {
     return GetAccountDB().MainCharacter;
 }

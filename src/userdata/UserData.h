@@ -60,7 +60,7 @@ EtcDB& GetEtcDB();
 WishLampDB& GetWishLampDB();
 WishLampServerDB& GetWishLampServerDB();
 
-// GetGold, SetGold and their like, one pair a column. A setter stores the record at once; those of counted columns
+// GetHeart, SetHeart and their like, one pair a column. A setter stores the record at once; those of counted columns
 // advance its change counter first.
 #define READ_COLUMN(Record, Column)                                                                                    \
     inline decltype(Record::Column) Get##Column() {                                                                    \
@@ -91,8 +91,7 @@ FOR_EACH(COLUMN, AccountDB, EventNum, ChangeDataNum, Version, StarCount, HeartHe
          ZentilScore)
 FOR_EACH(READ_COLUMN, AccountDB, CreateDate, GuildId, GuildName, GuildEmblem, Nation, ZqAccount, InappPurchaseCount,
          InappPurchaseTime, Latency)
-FOR_EACH(COUNTED_COLUMN, MoneyDB, Gold, Diamond, SkinPart, Heart, HeartRemoveTick, NHeart, NHeartRemoveTick,
-         FreeDiamond, FreeGold)
+FOR_EACH(COUNTED_COLUMN, MoneyDB, SkinPart, Heart, HeartRemoveTick, NHeart, NHeartRemoveTick, FreeDiamond, FreeGold)
 FOR_EACH(COUNTED_COLUMN, StageDB, CurrentStageId, MaxStageId)
 FOR_EACH(COLUMN, EtcDB, AccountNo, CollectionRedDot, FinalFreeGold, FinalPaidGold, FinalFreeDia, FinalPaidDia,
          IngameStartLog, LeagueCharacterSkinId, NightCharacterSkinId, NormalCharacterSkinId, OccupyCharacterSkinId,
@@ -101,6 +100,12 @@ FOR_EACH(READ_COLUMN, EtcDB, RestrictionShop, TowerCharacterSkinId)
 #undef COUNTED_COLUMN
 #undef COLUMN
 #undef READ_COLUMN
+
+// What was bought. With what was won: RewardManager::GetGold, GetDiamond.
+int GetPaidGold();
+int GetPaidDiamond();
+void SetPaidGold(int amount);
+void SetPaidDiamond(int amount);
 
 bool IsNightMode();
 void SetNightMode(bool on);

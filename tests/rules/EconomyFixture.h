@@ -42,7 +42,7 @@ protected:
         return RewardManager::GiveReward(DataGroupType::Item, itemId, count, logType, NewKey());
     }
     static void Set(int gold, int freeGold) {
-        UserData::SetGold(gold);
+        UserData::SetPaidGold(gold);
         UserData::SetFreeGold(freeGold);
     }
 

@@ -48,7 +48,7 @@ TEST_F(RewardsTest, AmountsStopAtTheirMaximum) {
     Set(0, 2'099'999'999);
     AddGold(100'000'000, System, NewKey());
     EXPECT_EQ(GetFreeGold(), 2'100'000'000);
-    UserData::SetGold(2'000'000'000);
+    UserData::SetPaidGold(2'000'000'000);
     EXPECT_EQ(GetGold(), INT32_MAX) << "both together";
 
     LoadConstants("MaxHeart,0\nMaxPaidOccupyHeart,0\n");

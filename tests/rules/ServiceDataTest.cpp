@@ -80,7 +80,7 @@ TEST_F(ServiceDataTest, ASnapshotReplacesTheOldAccount) {
     RewardManager::AddGold(-1, morvLogType::Admin, {});
 
     Restart();
-    EXPECT_EQ(GetGold() + GetFreeGold(), 999);
+    EXPECT_EQ(GetPaidGold() + GetFreeGold(), 999);
     EXPECT_EQ(GetNickname(), "Wren");
     EXPECT_EQ(GetMaxLeagueContinueClear(), 9);
 }

@@ -151,7 +151,7 @@ TEST_F(CommonWidgetsTest, SlotGreysWhatThePlayerLacksAndTakesTouchesWithAnAction
 
 TEST_F(CommonWidgetsTest, CostIsWhiteBelowWhatThePlayerOwns) {
     auto* cost = MakeWidget<UICostUnit>("CostButton");
-    UserData::SetGold(500);
+    UserData::SetPaidGold(500);
     cost->SetCost(GoodsType::Gold, 500); // exactly enough
     EXPECT_EQ(TextOf(cost, "label"), "<c=#ffffff>500</c>");
     EXPECT_EQ(SpriteOf(cost, "icon"), "Gold");

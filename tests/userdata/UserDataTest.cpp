@@ -78,7 +78,7 @@ TEST_F(UserDataTest, KeepsTheFirstOfSeveralAccounts) {
 }
 
 TEST_F(UserDataTest, CountsChangesRoundAndRound) {
-    for (int gold = 0; gold <= 10'000; ++gold) UserData::SetGold(gold);
+    for (int gold = 0; gold <= 10'000; ++gold) UserData::SetPaidGold(gold);
     EXPECT_EQ(Stored<MoneyDB>()[0].Id, 0);
     EXPECT_EQ(Stored<MoneyDB>()[0].Gold, 10'000);
 
@@ -134,7 +134,7 @@ TEST_F(UserDataTest, RemembersTheStageThatWasInterrupted) {
 
 TEST_F(UserDataTest, LeavesNothingOfTheOldPlayer) {
     UserData::SetNickname("Wren");
-    UserData::SetGold(70);
+    UserData::SetPaidGold(70);
     UserData::GetWishLampServerDB().zoneId = 10'001;
     UserData::SaveRecord(UserData::GetWishLampServerDB());
     UserData::SetZoneFieldInfo(3, "field");
@@ -143,7 +143,7 @@ TEST_F(UserDataTest, LeavesNothingOfTheOldPlayer) {
 
     ASSERT_TRUE(UserData::ResetAll());
     EXPECT_EQ(UserData::GetNickname(), "");
-    EXPECT_EQ(UserData::GetGold(), 0);
+    EXPECT_EQ(UserData::GetPaidGold(), 0);
     EXPECT_EQ(UserData::GetWishLampServerDB().zoneId, 0);
     EXPECT_EQ(UserData::GetZoneFieldRow(3), nullptr);
     EXPECT_TRUE(UserData::GetReddots().empty());
@@ -153,13 +153,13 @@ TEST_F(UserDataTest, LeavesNothingOfTheOldPlayer) {
 }
 
 TEST_F(UserDataTest, ReadsAllAnewAfterAnUndoneTransaction) {
-    UserData::SetGold(100);
+    UserData::SetPaidGold(100);
     EXPECT_FALSE(UserData::Transaction([] {
-        UserData::SetGold(0);
+        UserData::SetPaidGold(0);
         UserData::Transaction([] { UserData::AddReddot(reddotType::Shop, 1); });
         throw std::runtime_error("the product is unknown");
     }));
-    EXPECT_EQ(UserData::GetGold(), 100);
+    EXPECT_EQ(UserData::GetPaidGold(), 100);
     EXPECT_FALSE(UserData::HasReddot(reddotType::Shop, 1));
 }
 
@@ -178,18 +178,18 @@ TEST_F(UserDataTest, TakesNoUnreadableAccountForANewOne) {
 
 TEST_F(UserDataTest, LosesAndGainsNothingWhenKilled) {
     constexpr int wealth = 1'000'000;
-    UserData::SetGold(wealth);
+    UserData::SetPaidGold(wealth);
     int exchanged = 0;
     for (int round = 0; round < 25; ++round) {
         KillDuring([] {
             UserData::Transaction([] {
-                UserData::SetGold(UserData::GetGold() - 1);
-                UserData::SetDiamond(UserData::GetDiamond() + 1);
+                UserData::SetPaidGold(UserData::GetPaidGold() - 1);
+                UserData::SetPaidDiamond(UserData::GetPaidDiamond() + 1);
             });
         });
-        EXPECT_EQ(UserData::GetGold() + UserData::GetDiamond(), wealth);
-        EXPECT_GE(UserData::GetDiamond(), exchanged);
-        exchanged = UserData::GetDiamond();
+        EXPECT_EQ(UserData::GetPaidGold() + UserData::GetPaidDiamond(), wealth);
+        EXPECT_GE(UserData::GetPaidDiamond(), exchanged);
+        exchanged = UserData::GetPaidDiamond();
     }
     EXPECT_GT(exchanged, 25);
 }
@@ -199,13 +199,13 @@ TEST_F(UserDataTest, IsOnePlayerOrTheOtherWhenKilledDuringAReset) {
         KillDuring([] {
             UserData::Transaction([] {
                 UserData::SetNickname("Wren");
-                UserData::SetGold(70);
+                UserData::SetPaidGold(70);
                 UserData::AddReddot(reddotType::Shop, 5);
             });
             UserData::ResetAll();
         });
         const bool isWren = UserData::GetNickname() == "Wren";
-        EXPECT_EQ(UserData::GetGold(), isWren ? 70 : 0);
+        EXPECT_EQ(UserData::GetPaidGold(), isWren ? 70 : 0);
         EXPECT_EQ(UserData::HasReddot(reddotType::Shop, 5), isWren);
     }
 }

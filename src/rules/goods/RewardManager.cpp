@@ -557,7 +557,7 @@ int GetGold() {
     return GetAmount(gold);
 }
 int GetPaidGold() {
-    return UserData::GetGold();
+    return UserData::GetPaidGold();
 }
 int GetFreeGold() {
     return UserData::GetFreeGold();
@@ -569,7 +569,7 @@ int GetDiamond() {
     return GetAmount(diamonds);
 }
 int GetPaidDiamond() {
-    return UserData::GetDiamond();
+    return UserData::GetPaidDiamond();
 }
 int GetFreeDiamond() {
     return UserData::GetFreeDiamond();
