@@ -68,7 +68,7 @@ constants(**{
 })
 
 table('ItemIngame', [{
-    'Id': id, 'ShopID': 30_000 + id, 'KibanaKey': COUNTED_AS[id],
+    'Id': id, 'ShopID': 30_000 + id, 'CountKey': COUNTED_AS[id],
     'ItemType': 'Starter' if id in STARTERS else 'Booster',
     'UseType': USES.get(id, ('',))[0], 'NameAlias': 'ITEM_' + ITEMS[id][0].upper(),
     'DescAlias': 'ITEM_' + ITEMS[id][0].upper() + '_DESC', 'BoostRelation': USES.get(id, ('', ''))[1],

@@ -78,12 +78,6 @@ void SyncDataBaseData::SetFirstHeartBuyStage(int stage) {
 void SyncDataBaseData::SetGuildExperience(int value) {
     Store(&SyncDataBaseData::guildExperience, value);
 }
-void SyncDataBaseData::SetAppsFlyerToken(const std::string& token) {
-    Store(&SyncDataBaseData::appsflyerToken, token);
-}
-std::string SyncDataBaseData::GetAppsFlyerToken() {
-    return Data().appsflyerToken;
-}
 void SyncDataBaseData::SetShopJson(const std::string& json) {
     Store(&SyncDataBaseData::shopjson, json);
 }

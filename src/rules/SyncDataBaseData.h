@@ -47,8 +47,6 @@ public:
     static void SetFirstKeepgoingStage(int stage); // these two remember the first stage that they are given
     static void SetFirstHeartBuyStage(int stage);
     static void SetGuildExperience(int value);
-    static void SetAppsFlyerToken(const std::string& token);
-    static std::string GetAppsFlyerToken();
     static void SetShopJson(const std::string& json);
     static std::string GetShopJson();
     static void AddNameCount();

@@ -15,7 +15,7 @@ namespace Table {
 struct tb_ItemIngame {
     int Id = 0;     // of its Item row too
     int ShopID = 0; // of the product that sells it
-    std::string KibanaKey;
+    std::string CountKey;
     IngameItemKind ItemType = IngameItemKind::None;
     IngameItemUseType UseType = IngameItemUseType::None;
     std::string NameAlias, DescAlias;
@@ -27,7 +27,7 @@ struct tb_ItemIngame {
 
     ChipElement GetObjectElement() const;
 
-    COLUMNS(tb_ItemIngame, Id, ShopID, KibanaKey, ItemType, UseType, NameAlias, DescAlias, BoostRelation, ObjectName,
+    COLUMNS(tb_ItemIngame, Id, ShopID, CountKey, ItemType, UseType, NameAlias, DescAlias, BoostRelation, ObjectName,
             Parameter, InduceFx, StartFx, TouchFx, StartSfx, TouchSfx, ApplySfx, StartStageID)
 };
 

@@ -50,9 +50,8 @@ void JoinRanking(const PMServerEvent& event, int leagueGrade) {
     if (!ranking || ranking->id != event.id() || ranking->GetRewardState() != eventProgressType::None) return;
     const bool isLeague = event.contentid() == int(ServerEventKind::AllClearRank);
     const std::string key =
-        isLeague
-            ? UserData::SyncDataRankEvent::MakeLeagueKey(leagueGrade, event.id())
-            : UserData::SyncDataEventBase::getRankRedisKey(event.contentid(), UserData::GetNation(), event.starttime());
+        isLeague ? UserData::SyncDataRankEvent::MakeLeagueKey(leagueGrade, event.id())
+                 : UserData::SyncDataEventBase::GetRankKey(event.contentid(), UserData::GetNation(), event.starttime());
     UserData::JoinRankEvent(event.id(), event.key(), key, int(event.endtime()));
 }
 

@@ -11,7 +11,7 @@ DESCRIBED_BLOCK(SyncDataRankEvent)
 DESCRIBED_BLOCK(SyncDataPassEvent)
 DESCRIBED_BLOCK(SyncDataGuildEvent)
 
-std::string SyncDataEventBase::getRankRedisKey(int rankFactor, const std::string& country, int64_t time) {
+std::string SyncDataEventBase::GetRankKey(int rankFactor, const std::string& country, int64_t time) {
     const auto moment = TimeStamp::ToDateTime(int(time));
     const auto sinceMidnight = std::chrono::hh_mm_ss(moment - std::chrono::floor<std::chrono::days>(moment));
     return fmt::format("{}:{}{:02}{:02}:{}", rankFactor, TimeStamp::ToDateKey(moment), sinceMidnight.hours().count(),

@@ -18,7 +18,7 @@ public:
     virtual void UpdateEventInfo(const ServerEventDB& /*event*/) {} // a new run
     virtual void AddScore(int /*score*/, int /*stage*/, const ServerEventDB& /*event*/) {}
 
-    static std::string getRankRedisKey(int rankFactor, const std::string& country, int64_t time);
+    static std::string GetRankKey(int rankFactor, const std::string& country, int64_t time);
 
     DESCRIBE(SyncDataEventBase, SyncDataBase, id, eventId, startTime, endTime, eventGroup, closeTime)
 

@@ -102,7 +102,7 @@ void StageScene::ConsumeSelectedBooster() {
     isBoosterUsed = true;
     IngamePlayStats::CountItemUsed(item.Id);
     ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Booster);
-    if (!item.KibanaKey.empty()) AnalyticsEvents::AddCount(item.KibanaKey, 1);
+    if (!item.CountKey.empty()) AnalyticsEvents::AddCount(item.CountKey, 1);
 }
 
 Sequence StageScene::BoosterSequence(Ref<AreaInfo> cell) {
