@@ -1,8 +1,8 @@
 #include "protocol/PCommon.pb.h"
-#include "rules/events/SyncDataServerWork.h"
 #include "rules/goods/SyncDataRemainReward.h"
 #include "rules/goods/SyncDataServerReward.h"
 #include "rules/quests/SyncDataStarAdventure.h"
+#include "rules/service/SyncDataServerWork.h"
 #include "tests/rules/EconomyFixture.h"
 
 using namespace std::chrono_literals;

@@ -1,4 +1,4 @@
-#include "tables/Push.h"
+#include "tables/service/Push.h"
 
 Table::PushTable Table::Push;
 

@@ -1,4 +1,4 @@
-#include "tables/LevelClearEvent.h"
+#include "tables/service/LevelClearEvent.h"
 
 Table::LevelClearEventTable Table::LevelClearEvent;
 

@@ -1,4 +1,4 @@
-#include "rules/events/SyncDataServerWork.h"
+#include "rules/service/SyncDataServerWork.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/stages/PlayState.h"

@@ -1,4 +1,4 @@
-#include "tables/RankReward.h"
+#include "tables/service/RankReward.h"
 
 Table::RankRewardTable Table::RankReward;
 

@@ -1,4 +1,4 @@
-#include "tables/DiceEvent.h"
+#include "tables/service/DiceEvent.h"
 
 Table::DiceEventTable Table::DiceEvent;
 Table::DiceEventRewardTable Table::DiceEventReward;
