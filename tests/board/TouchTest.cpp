@@ -2,6 +2,8 @@
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
 #include "tests/board/TextBoard.h"
 #include <gtest/gtest.h>
 
@@ -35,8 +37,10 @@ TEST_F(TouchTest, ADragSwapsOnceItIsLongEnough) {
         std::optional<Point2> with;
     };
     const TextBoard board(Fruits);
-    for (const Case& c : {Case{{0, 30}, {}}, Case{{0, -31}, Point2{2, 2}}, Case{{31, 30}, Point2{3, 1}},
-                          Case{{30, 30}, Point2{2, 0}}}) { // the diagonal goes up
+    const auto least = float(TableManager::GetConstInt(ConstKey::DragThreshold));
+    for (const Case& c :
+         {Case{{0, least}, {}}, Case{{0, -least - 1}, Point2{2, 2}}, Case{{least + 1, least}, Point2{3, 1}},
+          Case{{least, least}, Point2{2, 0}}}) { // the diagonal goes up
         const Vector2 from = PixelOf(Below);
         Send(InputEvent::TouchDown, from);
         Send(InputEvent::TouchMove, from + c.way);

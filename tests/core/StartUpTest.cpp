@@ -37,7 +37,8 @@ TEST_F(StartUpTest, LeadsANewPlayerFromTheNoticeToTheLobby) {
     EXPECT_EQ(Find("label_Notice")->Get<Label>()->Text().substr(0, 3), "본");
     EXPECT_NEAR(PlayUntil([] { return !Find("AgeNotice"); }, 5), 3.5, 0.2);
     PlayUntil(IsPlayingFilm, 1);
-    EXPECT_NEAR(PlayUntil([] { return !IsPlayingFilm(); }, 20), 9, 0.5);
+    const float length = VideoManager::GetPlayer()->clip->Length();
+    EXPECT_NEAR(PlayUntil([] { return !IsPlayingFilm(); }, 20), length, 0.5);
     PlayUntil(WaitsForLogin, 5);
 
     TitleScene* title = TitleScene::GetInstance();

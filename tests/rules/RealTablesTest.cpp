@@ -167,6 +167,7 @@ TEST_F(RealTablesTest, EveryAchievementAndEveryStarIsRewarded) {
 }
 
 TEST_F(RealTablesTest, ThreePassesGiveAllThatTheyPromise) {
+    constexpr int StagesADay = 15; // each brings fruit enough for the quest that repeats
     std::set<int> quests, freeSteps, paidSteps;
     for (const auto* row : Table::Quest.ActiveQuests)
         if (row->QuestCategoryType != QuestCategoryType::Achieve) quests.insert(row->Id);
@@ -182,7 +183,9 @@ TEST_F(RealTablesTest, ThreePassesGiveAllThatTheyPromise) {
             if (row.DataGroupType == DataGroupType::Pass) TryBuy(row);
         QuestProgressUpdater::RefreshCategories();
         for (const auto* quest : GetOpenPassQuests())
-            if (DoAndClaim(*quest)) quests.erase(quest->Id);
+            for (int times = quest->QuestCategoryType == QuestCategoryType::PassBase ? StagesADay : 1; times > 0;
+                 --times)
+                if (DoAndClaim(*quest)) quests.erase(quest->Id);
         std::erase_if(freeSteps, [](int id) { return ClaimStep(id, false); });
         std::erase_if(paidSteps, [](int id) { // the first came with the pass
             return ClaimStep(id, true) || ServerData::IsPassRewardReceived(id, true);

@@ -7,6 +7,7 @@
 #include "rules/shop/ShopRules.h"
 #include "tables/Character.h"
 #include "tables/EventHub.h"
+#include "tables/ItemPackage.h"
 #include "tables/Names.h"
 #include "tables/Pass.h"
 #include "tables/Shop.h"
@@ -56,11 +57,19 @@ uint32_t EndOfHubEvent(const Table::tb_Character& row) {
     return event && (event->Group == 0 || event->Group == hub->TableId) ? event->EndTime : 0;
 }
 
+// By itself or in a package.
+bool IsCharacterIn(DataGroupType type, int id, int characterId) {
+    if (type == DataGroupType::Character) return id == characterId;
+    const auto* package = type == DataGroupType::Item ? Table::ItemPackage.TryGetPackageGroupById(id) : nullptr;
+    return package && std::ranges::any_of(package->RowIds, [&](int rowId) {
+               const auto& row = *Table::ItemPackage.TryGetItemPackageById(rowId);
+               return row.DataGroupType == DataGroupType::Character && row.ItemId == characterId;
+           });
+}
+
 bool IsGivenByPass(int characterId, int group) {
     constexpr int firstQelGroup = 100;
-    const auto isCharacter = [&](DataGroupType type, int id) {
-        return type == DataGroupType::Character && id == characterId;
-    };
+    const auto isCharacter = [&](DataGroupType type, int id) { return IsCharacterIn(type, id, characterId); };
     if (group < firstQelGroup) {
         const auto& products = Table::Shop.GetPassshopProducts();
         return std::any_of(products.begin(), products.end(), [&](const Table::tb_Shop* product) {

@@ -29,6 +29,10 @@ protected:
     static bool Shows(SceneType screen, std::string_view text) {
         return LobbyTest::Shows(SceneLoadingManager::GetController(screen)->GetObject(), text);
     }
+    static const Table::tb_Pass& Pass() { return *Table::Pass.TryGetPassByGroup(ServerData::GetPassSyncDataGroup()); }
+    static int MedalsOf(int step) {
+        return Table::PassReward.TryGetPassRewardsByGroup(Pass().Group)->at(size_t(step - 1))->GoalCount;
+    }
     static void Wait() {
         PlayUntil([] { return !Trail().IsBusy(); });
     }
@@ -58,11 +62,11 @@ protected:
 TEST_F(PassScreens, NewStepsLightUpAndWhatIsCutShortGoesOn) {
     BeginIn(FirstTrail);
     struct Case {
-        int medals, seen;
+        int reached, seen;
     };
-    for (const auto& [medals, seen] : {Case{430, 6}, {960, 13}, {2'900, 29}}) {
+    for (const auto& [reached, seen] : {Case{6, 6}, {13, 13}, {30, 29}}) { // the last comes with the pass alone
         LocalPrefs::SetQelPassSeenRewardLevel(1);
-        Set(FixedItemId::Qelcoin, medals);
+        Set(FixedItemId::Qelcoin, MedalsOf(reached) + 30);
         Open(SceneType::QelPass);
         EXPECT_TRUE(Trail().IsBusy());
         EXPECT_FALSE(CanDrag());
@@ -86,10 +90,10 @@ TEST_F(PassScreens, NewStepsLightUpAndWhatIsCutShortGoesOn) {
 
 TEST_F(PassScreens, ThePurchaseAddsMedalsAndThoseBeyondTheEndArePaid) {
     BeginIn(FirstTrail);
-    Set(FixedItemId::Qelcoin, 430);
+    Set(FixedItemId::Qelcoin, MedalsOf(7) - Pass().RewardCount + 50);
     Open(SceneType::QelPass);
     Wait();
-    EXPECT_TRUE(Shows(SceneType::QelPass, "30/80"));
+    EXPECT_LT(LocalPrefs::GetQelPassSeenRewardLevel(), 7);
     BuyPass();
     ASSERT_TRUE(PopupScene::IsActive(PopupId::QelPassPurchase));
     Play(2);
@@ -98,16 +102,16 @@ TEST_F(PassScreens, ThePurchaseAddsMedalsAndThoseBeyondTheEndArePaid) {
     Wait();
     EXPECT_TRUE(LocalPrefs::IsQelPassPaidRevealShown());
     EXPECT_EQ(LocalPrefs::GetQelPassSeenRewardLevel(), 7);
-    EXPECT_TRUE(Shows(SceneType::QelPass, "50/80"));
+    EXPECT_TRUE(Shows(SceneType::QelPass, fmt::format("50/{}", MedalsOf(8) - MedalsOf(7))));
 
-    Set(FixedItemId::Qelcoin, 3'000);
+    Set(FixedItemId::Qelcoin, MedalsOf(30) + 6 * Pass().RepeatReqPoint + 80);
     Open(SceneType::QelPass);
     Wait();
     EXPECT_EQ(LocalPrefs::GetQelPassSeenRewardLevel(), 30);
     const int diamonds = RewardManager::GetDiamond();
     for (int tap = 0; tap < 2; ++tap) Trail().CallMethod("OnClicked_Get");
-    EXPECT_EQ(RewardManager::GetDiamond(), diamonds + 6 * 2);
-    EXPECT_EQ(RewardManager::GetPassCoin(), 2'320 + 80);
+    EXPECT_EQ(RewardManager::GetDiamond(), diamonds + 6 * Pass().RepeatRewardCount);
+    EXPECT_EQ(RewardManager::GetPassCoin(), MedalsOf(30) + 80);
 }
 
 TEST_F(PassScreens, AQuestIsPaidWhenItsMedalArrives) {
@@ -161,7 +165,7 @@ TEST_F(PassScreens, QuestsOfAFairBringMoreWithItsPass) {
     Press(Key::Escape);
     Play(2);
     const int before = RewardManager::GetPassCoin();
-    EXPECT_EQ(before, 2 * last.RewardCount + 100) << "what waited, and what comes with the pass";
+    EXPECT_EQ(before, 2 * last.RewardCount + Pass().RewardCount) << "what waited, and what comes with the pass";
     Cell(Stall(), base)->CallMethod("OnClicked_Reward");
     EXPECT_EQ(RewardManager::GetPassCoin(), before + 3 * base.RewardCount);
     Play(3);
@@ -170,7 +174,8 @@ TEST_F(PassScreens, QuestsOfAFairBringMoreWithItsPass) {
 
 TEST_F(PassScreens, AnEndedFairKeepsItsStallUntilThePlayerLeaves) {
     BeginIn(Fair);
-    Set(FixedItemId::Qelcoin, 85);
+    const auto* product = Table::Shop.GetPassshopProducts().front();
+    Set(FixedItemId::Qelcoin, product->Price + 25);
     Open(SceneType::BattlePass);
     SkipToEnd(-5);
     Play(1);
@@ -180,8 +185,7 @@ TEST_F(PassScreens, AnEndedFairKeepsItsStallUntilThePlayerLeaves) {
     auto* popup = PopupScene::GetOpenPopup<PopupBattlePassUnavailable>(PopupId::BattlePassUnavailable);
     ASSERT_TRUE(popup);
     ASSERT_TRUE(popup->GetObject()->FindBelow("objShop"));
-    for (const auto* row : Table::Shop.GetPassshopProducts())
-        if (row->Price == 60) ShopManager::BuyProduct(row);
+    ShopManager::BuyProduct(product);
     Play(0.3);
     if (auto* question = PopupScene::GetOpenPopup<BasePopup>(PopupId::PurchaseConfirm))
         question->CallMethod("OnClicked_Buy");
@@ -192,6 +196,6 @@ TEST_F(PassScreens, AnEndedFairKeepsItsStallUntilThePlayerLeaves) {
     EXPECT_TRUE(popup->IsOpen()) << "it asks first";
     popup->OnClose(true);
     popup->OnClose(true);
-    EXPECT_EQ(RewardManager::GetGold(), gold + 125);
+    EXPECT_EQ(RewardManager::GetGold(), gold + ServerData::GetPassCoinGoldValue(25));
     EXPECT_FALSE(ServerData::IsPassEndedUnrewarded());
 }

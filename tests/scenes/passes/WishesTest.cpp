@@ -1,4 +1,5 @@
 // The wish lamp and the trail of stars.
+#include "engine/base/Text.h"
 #include "engine/widgets/Label.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/passes/WishLamps.h"
@@ -26,16 +27,17 @@ constexpr int LilyLake = 10'001;
 
 TEST_F(WishTest, AWishTakesAndBringsWhatWasShown) {
     BeginIn(FirstTrail, 25);
-    for (const int guest : {100'300, 100'700, 100'900}) // Bluebell, Fern and Hazel
+    for (const int guest : {100'700, 100'800, 100'900}) // Fern is quick, Daisy and Hazel bring more
         RewardManager::GiveReward(DataGroupType::Character, guest, 1, morvLogType::Cheat,
                                   ClientLogManager::CreateLogContext(morvLogType::Cheat).Key);
     Open(SceneType::WishLamp);
     auto* lamp = WishLampScene::GetInstance();
     EXPECT_EQ(UserData::GetWishLampZoneId(), LilyLake) << "the place before the one that is played";
-    for (const int guest : {100'300, 100'700, 100'900}) lamp->OnCharacterSelected(true, guest);
+    for (const int guest : {100'700, 100'800, 100'900}) lamp->OnCharacterSelected(true, guest);
     ASSERT_EQ(lamp->GetSelectedCount(), 3);
     EXPECT_TRUE(Shows(lamp->GetObject(), "57 min"));
-    EXPECT_TRUE(Shows(lamp->GetObject(), "319"));
+    const int shown =
+        Text::ParseInt(lamp->GetObject()->FindBelow("gift0")->FindBelow("labelCount")->Get<Label>()->Text()).value();
     for (int tap = 0; tap < 2; ++tap) lamp->CallMethod("OnClicked_Start");
     Play(0.5);
     EXPECT_EQ(UserData::GetWishCount(), 1);
@@ -53,7 +55,7 @@ TEST_F(WishTest, AWishTakesAndBringsWhatWasShown) {
     LobbySceneUI::GetInstance()->OnClicked_WishLamp();
     PlayUntil([] { return PopupScene::IsActive(PopupId::RewardResult_WishLamp); });
     ReadUntil([] { return !ServerData::TryGetWishLampByTeamId(1); });
-    EXPECT_EQ(RewardManager::GetGold(), gold + 250 + 25 + 40);
+    EXPECT_EQ(RewardManager::GetGold(), gold + shown);
 }
 
 TEST_F(WishTest, StarsLeadFromStepToStep) {

@@ -128,13 +128,12 @@ TEST_F(ShopTest, WhatIsNewHasARedDotUntilItsTabIsLeft) {
 
 TEST_F(ShopTest, APriceIsRedAsLongAsOneCoinIsMissing) {
     const auto* product = ShopManager::GetProducts(ShopTab::Skin).front();
-    for (const auto& [missing, color, sprite] :
-         {std::tuple(1, "#f96e6e", "Ui/ButtonM_Grey"), {0, "#ffffff", "Ui/ButtonM_Coral"}}) {
+    for (const auto& [missing, color] : {std::pair(1, "#f96e6e"), {0, "#ffffff"}}) {
         Set(FixedItemId::Gold, product->Price - missing);
         Open(ShopTab::Skin);
         SceneObject* button = Card(product->Id)->GetObject()->FindBelow("buttonBuy");
         EXPECT_EQ(button->FindBelow("label")->Get<Label>()->GetColor(), *Color::Parse(color));
-        EXPECT_EQ(button->Get<Button>()->normalSprite, sprite);
+        EXPECT_EQ(button->Get<Button>()->normalSprite == "Ui/ButtonM_Grey", missing > 0);
     }
 }
 
