@@ -22,7 +22,7 @@ DROPS = (FALLS, BREAKS, AIMED, WEARS)
 CARRIED = (FALLS, BREAKS, MOVES, WEARS)  # to where it is needed: only then it breaks, by the container's rules
 
 ANY = ('All',)  # neighbours whose end hurts it
-CHIPS, COVER, BRUSH = 'ChipNormalContainer', 'CoverContainer', 'ChipNormalBrush'  # large blocks have their own
+CHIPS, COVER, BRUSH = 'ChipContainer', 'CoverContainer', 'ChipBrush'  # large blocks have their own
 
 OBJECTS = {  # element: kind, abilities, whose splashes hurt it, container, others
     **{colour: ('Normal', CHIP, (), CHIPS, {}) for colour in COLOURS},

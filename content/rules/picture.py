@@ -95,7 +95,7 @@ def sheet(stages):
 
 def objects():
     """Four pictures of each: free, bound, dimmed and under fog, none larger than a thumbnail."""
-    holders = ('ChipNormalContainer', 'CoverContainer')
+    holders = ('ChipContainer', 'CoverContainer')
     names = dict.fromkeys(row['ChipPrefab'] for row in ROWS if row['ContainerPrefab'] in holders)
     wide = ('HiddenPicture_', 'RockyRock', 'Biscuit', 'Champagne')
     names = [name for name in names if not name.startswith(wide)]

@@ -2,7 +2,7 @@
 #include "board/ActionNames.h"
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipTweener.h"
 #include "board/ChipTypeRule.h"
 #include "board/EmptySlot.h"
@@ -10,7 +10,6 @@
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/PaintSlotHandler.h"
-#include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
 #include "board/RugGroupEdge.h"
 #include "board/Slot.h"
@@ -29,8 +28,8 @@ Vector3 AreaInfo::GetPosition() const {
 }
 
 void AreaInfo::SetSideArea(Direction direction, AreaInfo* cell) {
-    const bool isDiagonal = Directions::SplitDiagonalDirection(direction).first != Invalid;
-    if (isDiagonal || Directions::GetDirectionVector(direction) != Vector3()) sides_[size_t(direction)] = cell;
+    const bool isDiagonal = Directions::SplitDiagonal(direction).first != Invalid;
+    if (isDiagonal || Directions::ToVector(direction) != Vector3()) sides_[size_t(direction)] = cell;
 }
 
 AreaInfo* AreaInfo::GetCorner(Direction corner) const {
@@ -146,7 +145,7 @@ bool AreaInfo::CanPaintSlot(bool strict, bool byBrush) const {
     if (!hasSlot) return false;
     if (strict) {
         if (HasCoverLayer() || curtain) return false;
-        if (const ChipAbstract* above = chip) {
+        if (const Chip* above = chip) {
             const ChipElement element = above->record->Element;
             if (above->IsBound() || IsContainerOrGroupGimmick(element)) return false;
             if (above->life > 0 && !IsPlainChipType(element)) return false;
@@ -193,7 +192,7 @@ void AreaInfo::ReleaseViews() {
 }
 
 bool AreaInfo::IsSendSplashDamage(Direction direction) const {
-    const bool isSide = Directions::GetDirectionVector(direction) != Vector3();
+    const bool isSide = Directions::ToVector(direction) != Vector3();
     return !isSide || !HasDirection(splashBlocks_, direction);
 }
 
@@ -246,7 +245,7 @@ void AreaInfo::SnapChipToCell() {
 void AreaInfo::StartWave(AreaWaveReason reason, Direction gravity, bool playFx, bool bumpChip, bool passOn,
                          float delay) {
     isWaveRunning = true;
-    OnAreaWave(true, this);
+    onAreaWave(true, this);
     Board::GetInstance()->StartSequence(waveRoutine_, CellWave(this, reason, gravity, playFx, bumpChip, passOn, delay));
 }
 
@@ -257,11 +256,10 @@ Sequence AreaInfo::CellWave(Ref<AreaInfo> cell, AreaWaveReason reason, Direction
         FxManager::PlayFx("Cell_Wave", {.parent = place->Parent(), .target = place});
     }
     if (cell->hasSlot && bumpChip && cell->chip && cell->gravityDirection != Invalid &&
-        Swaps::GetSwapBlockReason(cell) == SwapBlockReason::None) {
+        GetSwapBlockReason(cell) == SwapBlockReason::None) {
         if (const auto* bump = ObjectActionList::GetSelfNamedAction(ActionName::CellWaveBump)) {
-            const Vector3 rest;
-            const Vector3 push = Directions::GetDirectionVector(cell->gravityDirection) * float(bump->GetOptionInt(0));
-            cell->chip->PlayTween(TweenChannel::Position, 0, bump->Duration, true, rest, rest + push, bump->AnimCurve);
+            const Vector3 push = Directions::ToVector(cell->gravityDirection) * float(bump->GetOptionInt(0));
+            cell->chip->PlayTween(TweenChannel::Position, 0, bump->Duration, true, {}, push, bump->AnimCurve);
         }
     }
     co_await Seconds(delay);
@@ -276,7 +274,7 @@ Sequence AreaInfo::CellWave(Ref<AreaInfo> cell, AreaWaveReason reason, Direction
 }
 
 void AreaInfo::EndWave(bool clearRunning, bool clearRoutine) {
-    OnAreaWave(false, this);
+    onAreaWave(false, this);
     if (clearRunning) isWaveRunning = false;
     if (clearRoutine) waveRoutine_ = nullptr;
 }

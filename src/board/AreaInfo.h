@@ -4,7 +4,7 @@
 #include "engine/base/Delegate.h"
 #include "engine/scene/Sequence.h"
 
-class ChipAbstract;
+class Chip;
 class CoverContainer;
 class EmptySlot;
 class GenDisplaySlot;
@@ -28,7 +28,7 @@ public:
     Ref<EmptySlot> emptySlot; // the border where there is no slot
     Ref<GenDisplaySlot> genDisplaySlot;
     Ref<Slot> slot; // a cell without one holds no chip
-    Ref<ChipAbstract> chip;
+    Ref<Chip> chip;
     Ref<CoverContainer> coverLayer, curtain, hiddenPictureCover;
     Ref<CoverContainer> slotCover; // under the chip
     Delegate<void(CoverContainer*)> onSlotCoverGone;
@@ -46,7 +46,7 @@ public:
     int curtainId = -1, hiddenPictureId = -1;
 
     // A wave began here, or ended.
-    inline static Delegate<void(bool running, AreaInfo* cell)> OnAreaWave;
+    inline static Delegate<void(bool running, AreaInfo* cell)> onAreaWave;
 
     AreaInfo(int x, int y);
     int GetX() const { return point.x; }

@@ -2,7 +2,7 @@
 #include "board/ActionNames.h"
 #include "board/Board.h"
 #include "board/BoardSequences.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/EmptySlot.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/ObjectActionList.h"
@@ -19,7 +19,7 @@ DESCRIBED(AreaInfoMgr)
 using enum Direction;
 
 namespace {
-bool IsNormal(const ChipAbstract* chip) {
+bool IsNormal(const Chip* chip) {
     return chip && chip->record->Type == IngameObjectType::Normal;
 }
 
@@ -32,16 +32,16 @@ void ForEachCellIn(const Point4& rect, const auto& visit) { // column by column
 
 // ---- Cells ----
 
-ChipAbstract* AreaInfoMgr::GetChipAt(int x, int y) {
+Chip* AreaInfoMgr::GetChipAt(int x, int y) {
     const AreaInfo* cell = GetArea(x, y);
     return cell ? cell->chip.Get() : nullptr;
 }
 
-void AreaInfoMgr::SetChipAt(int x, int y, ChipAbstract* chip) {
+void AreaInfoMgr::SetChipAt(int x, int y, Chip* chip) {
     if (AreaInfo* cell = GetArea(x, y)) cell->chip = chip;
 }
 
-void AreaInfoMgr::ForgetChip(const ChipAbstract* chip) {
+void AreaInfoMgr::ForgetChip(const Chip* chip) {
     if (HasNoInstance()) return;
     for (const auto& cell : AllCells())
         if (cell->chip == chip) cell->chip = nullptr;
@@ -72,7 +72,7 @@ int AreaInfoMgr::CountOpenSides(const AreaInfo& cell) {
 
 void AreaInfoMgr::CreateGrid(int width, int height) {
     AreaInfoMgr& mgr = GetInstance();
-    AreaInfo::OnAreaWave = {&mgr, &AreaInfoMgr::OnAreaWaveChanged};
+    AreaInfo::onAreaWave = {&mgr, &AreaInfoMgr::OnAreaWaveChanged};
     StopAllAreaWaves();
     mgr.StopAllSequences(); // the glow runs over cells
     for (const auto& cell : mgr.grid_) cell->ReleaseViews();
@@ -92,7 +92,7 @@ void AreaInfoMgr::CreateGrid(int width, int height) {
         for (int y = 0; y < height; ++y) mgr.grid_.push_back(std::make_unique<AreaInfo>(x, y));
     for (const auto& cell : mgr.grid_)
         for (const Direction direction : {Left, TopLeft, Top, TopRight, Right, BottomRight, Bottom, BottomLeft})
-            cell->SetSideArea(direction, GetArea(Directions::OffsetByDirection(cell->point, direction)));
+            cell->SetSideArea(direction, GetArea(Directions::Offset(cell->point, direction)));
 }
 
 void AreaInfoMgr::ApplyGravityDirection() {
@@ -100,14 +100,14 @@ void AreaInfoMgr::ApplyGravityDirection() {
     for (const auto& cell : AllCells()) {
         SetAreaGravity(*cell, gravity);
         cell->genDisplaySlot = nullptr;
-        ChipAbstract* chip = cell->chip;
+        Chip* chip = cell->chip;
         if (chip && chip->cellPoint == cell->point) chip->OnGravityChanged(gravity);
     }
 }
 
 void AreaInfoMgr::SetAreaGravity(AreaInfo& cell, Direction gravity) {
     cell.gravityDirection = gravity;
-    cell.entryDirection = Directions::GetOppositeDirection(gravity);
+    cell.entryDirection = Directions::GetOpposite(gravity);
 }
 
 void AreaInfoMgr::CreateSlotView(AreaInfo& cell) {
@@ -149,13 +149,12 @@ void AreaInfoMgr::RefreshEmptySlot(EmptySlot& view) {
 
 // A gap between slots, without a wall behind it, lets chips pass: its edges differ.
 BorderMark AreaInfoMgr::ComputeSideEdge(Point2 p, Direction side) {
-    const Point2 next = Directions::OffsetByDirection(p, side);
+    const Point2 next = Directions::Offset(p, side);
     if (!HasSlotAt(next.x, next.y)) return BorderMark::Invalid;
-    const Direction away = Directions::GetOppositeDirection(side);
+    const Direction away = Directions::GetOpposite(side);
     bool hasSlot = false;
     const Point4 grid{-1, Width(), -1, Height()};
-    for (Point2 at = Directions::OffsetByDirection(p, away); grid.Contains(at);
-         at = Directions::OffsetByDirection(at, away)) {
+    for (Point2 at = Directions::Offset(p, away); grid.Contains(at); at = Directions::Offset(at, away)) {
         const AreaInfo* cell = GetArea(at);
         if (!cell) continue;
         if (cell->isWall) return BorderMark::Stop;
@@ -197,7 +196,7 @@ void AreaInfoMgr::RegisterGroupCell(int groupId, AreaInfo* cell) {
     GetInstance().groupCells_[groupId].push_back(cell);
 }
 
-AreaInfo* AreaInfoMgr::AddGroupCell(int groupId, int x, int y, ChipAbstract* chip) {
+AreaInfo* AreaInfoMgr::AddGroupCell(int groupId, int x, int y, Chip* chip) {
     auto* cells = GetGroupCells(groupId);
     AreaInfo* cell = GetArea(x, y);
     if (!cells || !cell) return nullptr;
@@ -216,7 +215,7 @@ void AreaInfoMgr::RemoveGroup(int groupId) {
 
 // ---- Chips by cell ----
 
-void AreaInfoMgr::MoveChipRegistration(ChipAbstract* chip, int x, int y) {
+void AreaInfoMgr::MoveChipRegistration(Chip* chip, int x, int y) {
     auto& chips = GetInstance().chipsByCell_;
     const auto before = chips.find(CellKey::MakeKey(chip->cellPoint));
     if (before != chips.end()) std::erase(before->second, chip);

@@ -22,9 +22,9 @@ public:
         return isInside ? mgr.grid_[size_t(x * mgr.height_ + y)].get() : nullptr;
     }
     static AreaInfo* GetArea(Point2 p) { return GetArea(p.x, p.y); }
-    static ChipAbstract* GetChipAt(int x, int y);
-    static void SetChipAt(int x, int y, ChipAbstract* chip); // inside the grid alone
-    static void ForgetChip(const ChipAbstract* chip);        // on all cells that it stands on
+    static Chip* GetChipAt(int x, int y);
+    static void SetChipAt(int x, int y, Chip* chip); // inside the grid alone
+    static void ForgetChip(const Chip* chip);        // on all cells that it stands on
     static Slot* GetSlotAt(int x, int y);
     static bool HasSlotAt(int x, int y);
     static Vector3 GetGridCentre();
@@ -50,13 +50,13 @@ public:
     // ---- Cells that one object covers, by the id of its group ----
     static std::vector<AreaInfo*>* GetGroupCells(int groupId); // none: there is no such group
     static void RegisterGroupCell(int groupId, AreaInfo* cell);
-    static AreaInfo* AddGroupCell(int groupId, int x, int y, ChipAbstract* chip);
+    static AreaInfo* AddGroupCell(int groupId, int x, int y, Chip* chip);
     static void SetGroupCells(int groupId, std::vector<AreaInfo*> cells);
     static void RemoveGroup(int groupId);
 
     // ---- Chips by the cell they are registered at ----
-    static void MoveChipRegistration(ChipAbstract* chip, int x, int y); // a negative place only unregisters
-    static bool RemoveDuplicateChips();                                 // true: there were cells with several chips
+    static void MoveChipRegistration(Chip* chip, int x, int y); // a negative place only unregisters
+    static bool RemoveDuplicateChips();                         // true: there were cells with several chips
 
     // ---- Cells that were filled by chance, where items may be placed ----
     static void AddRandomFillCell(AreaInfo* cell);
@@ -82,7 +82,7 @@ private:
     std::vector<std::unique_ptr<AreaInfo>> grid_; // [x * height + y]
     std::unordered_map<int, std::vector<AreaInfo*>> groupCells_;
     std::map<int64_t, Ref<EmptySlot>> emptySlots_;
-    std::map<int64_t, std::vector<Ref<ChipAbstract>>> chipsByCell_;
+    std::map<int64_t, std::vector<Ref<Chip>>> chipsByCell_;
     std::vector<AreaInfo*> randomFillCells_, wavingCells_, glowCells_;
     std::vector<std::vector<AreaInfo*>> glowBatches_;
 

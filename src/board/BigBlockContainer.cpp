@@ -40,7 +40,7 @@ std::string BigBlockContainer::TakePieceIcon() {
 void BigBlockContainer::InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) {
     viewRoot = rootObj;
     viewUnit = rootObj ? rootObj->Get<ChipUnit>() : nullptr;
-    ChipAbstract::InitFromRecord(x, y, row, layer);
+    Chip::InitFromRecord(x, y, row, layer);
     const auto* given = dynamic_cast<const BigBlockLayerInfo*>(layer.get());
     if (given) {
         life = maxLife = given->level;
@@ -76,7 +76,7 @@ void BigBlockContainer::MakePieces(const BigBlockLayerInfo* layer) {
 void BigBlockContainer::RefreshRecord() {
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(record->Element, life);
     if (row && row->Grade == life) record = row;
-    ChipAbstract::RefreshRecord();
+    Chip::RefreshRecord();
 }
 
 // ---- Hits ----
@@ -85,8 +85,7 @@ bool BigBlockContainer::TryDamage(int amount, DamageType cause, ChipElement sour
                                   int sourceId, int x, int y) {
     const bool hitsLid = HasLid();
     const Choice choice = Choose(amount, cause, sourceElement);
-    if (choice.amount < 1 ||
-        !ChipAbstract::TryDamage(choice.amount, cause, sourceElement, delay, hitId, sourceId, x, y))
+    if (choice.amount < 1 || !Chip::TryDamage(choice.amount, cause, sourceElement, delay, hitId, sourceId, x, y))
         return false;
     if (choice.piece) {
         hitPieces_.push_back(pieces_[*choice.piece]);
@@ -166,7 +165,7 @@ void BigBlockContainer::ShowPieceHit(const Piece& piece) {
     else
         pieceIcons_.push_back(ChipBigColorUnit::GetPictureName(record->Element, piece.element));
     if (!unit) return;
-    unit->IsOn = true;
+    unit->isOn = true;
     if (IsBomb()) return unit->PlayClips(OB_hit, OB_stable);
     const float seconds = unit->GetClipLength(OB_hit);
     unit->PlayClips(OB_hit);
@@ -184,7 +183,7 @@ Sequence BigBlockContainer::HideLater(Ref<SceneObject> object, float seconds) {
 // Of the pieces that were not hit.
 void BigBlockContainer::PlayReaction(std::string_view clip) {
     for (const auto& unit : listUnit)
-        if (unit && !unit->IsOn) unit->PlayClips(clip, IsBomb() ? std::string_view() : OB_idle);
+        if (unit && !unit->isOn) unit->PlayClips(clip, IsBomb() ? std::string_view() : OB_idle);
 }
 
 // ---- Looks ----
@@ -195,14 +194,14 @@ void BigBlockContainer::PlayChangeAnimation() {
 
 void BigBlockContainer::OnGravityChanged(Direction gravity) {
     if (!HasDirection()) return;
-    const auto clip = Directions::GetDirectionClipName(chipDirection, gravity);
+    const auto clip = Directions::GetClipName(chipDirection, gravity);
     if (gravity != chipDirection) return PlayAnimationSequence(clip, {}, {});
     SoundManager::PlaySound("arrow");
     PlayAnimationSequence(OB_active, {}, clip);
 }
 
 void BigBlockContainer::SetUnderCurtain(bool under) {
-    ChipAbstract::SetUnderCurtain(under);
+    Chip::SetUnderCurtain(under);
     SetViewScale(under ? 0.5f : GetNormalScale());
 }
 

@@ -1,14 +1,14 @@
 // One object on a rectangle of cells, made of pieces: each hit takes one of them, and its life is how many are left.
 // Some have a lid, which goes first.
 #pragma once
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "engine/base/Random.h"
 #include <deque>
 
 class ChipBigColorUnit;
 struct BigBlockLayerInfo;
 
-class BigBlockContainer : public ChipAbstract {
+class BigBlockContainer : public Chip {
 public:
     // ---- Of the template ----
     Ref<SceneObject> rootObj;
@@ -56,5 +56,5 @@ private:
     std::deque<std::string> pieceIcons_;
     RandomGenerator slotRandom_{0}; // seeded with the block
     bool isLidHit_ = false;
-    DESCRIBE(BigBlockContainer, ChipAbstract, rootObj, specialChipUnit, listUnit)
+    DESCRIBE(BigBlockContainer, Chip, rootObj, specialChipUnit, listUnit)
 };

@@ -2,7 +2,7 @@
 #include "board/Board.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BoardHud.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/FloatingDisplays.h"
 #include "board/GenerateChipMgr.h"
@@ -13,24 +13,24 @@
 #include "util/Definitions.h"
 #include "util/PoolManager.h"
 
-void Board::SetChipCell(int x, int y, ChipAbstract* chip) {
+void Board::SetChipCell(int x, int y, Chip* chip) {
     if (x < 0 || x >= boardWidth || y < 0 || y >= boardHeight)
         return DebugLog::LogError(fmt::format("no chip can be placed at {} {}: the board ends before", x, y));
     AreaInfoMgr::SetChipAt(x, y, chip);
     if (chip) chip->RegisterAtCell(x, y);
 }
 
-void Board::PlaceChip(int x, int y, ChipAbstract* chip, bool snap) {
+void Board::PlaceChip(int x, int y, Chip* chip, bool snap) {
     if (chip) chip->ClearWaypoints();
     SetChipCell(x, y, chip);
     if (AreaInfo* cell = snap ? AreaInfoMgr::GetArea(x, y) : nullptr) cell->SnapChipToCell();
 }
 
-void Board::PlaceChipOnArea(AreaInfo* cell, ChipAbstract* chip, bool snap) {
+void Board::PlaceChipOnArea(AreaInfo* cell, Chip* chip, bool snap) {
     if (cell) PlaceChip(cell->GetX(), cell->GetY(), chip, snap);
 }
 
-void Board::ChangeChipObject(ChipAbstract* chip, ObjectRow row) {
+void Board::ChangeChipObject(Chip* chip, ObjectRow row) {
     if (!chip || !row) return;
     GenerateChipMgr& generator = GetGenerateChipMgr();
     ChipEventQueue& events = GetChipEventQueue();
@@ -46,32 +46,32 @@ void Board::ChangeChipObject(ChipAbstract* chip, ObjectRow row) {
     generator.CountGenerated(row->Element);
 }
 
-void Board::ReleaseChip(ChipAbstract* chip) {
+void Board::ReleaseChip(Chip* chip) {
     if (!chip) return;
     chip->Release();
     PoolManager::Despawn(chip->GetObject());
 }
 
 bool Board::IsMatchAble(const AreaInfo* areaInfo, bool isCheckClipRect) const {
-    const ChipAbstract* chip = areaInfo ? areaInfo->chip.Get() : nullptr;
+    const Chip* chip = areaInfo ? areaInfo->chip.Get() : nullptr;
     if (!chip || (isCheckClipRect && !boardRect.Contains(chip->cellPoint))) return false;
     if (areaInfo->HasCoverLayer() || areaInfo->curtain || chip->life <= 0 || !chip->record->IsMatchAble) return false;
     return !chip->GetActionController().IsPlaying() && (!chip->IsBound() || chip->bindRecord->IsMatchAble);
 }
 
-bool Board::IsChipInBoard(const ChipAbstract* chip) {
+bool Board::IsChipInBoard(const Chip* chip) {
     return chip && IsInBoard(chip->cellPoint);
 }
 
 // ---- Chips, and where they are seen ----
 
-void Board::AddChip(ChipAbstract* chip) {
+void Board::AddChip(Chip* chip) {
     if (std::find(chips_.begin(), chips_.end(), chip) == chips_.end()) chips_.push_back(chip);
 }
 
 // Its place stays until the frame ends, so that the others are still stepped in order.
-void Board::RemoveChip(ChipAbstract* chip) {
-    std::ranges::replace(chips_, Ref<ChipAbstract>(chip), Ref<ChipAbstract>());
+void Board::RemoveChip(Chip* chip) {
+    std::ranges::replace(chips_, Ref<Chip>(chip), Ref<Chip>());
 }
 
 const ChipList* Board::GetDisplayChips(Point2 p) const {
@@ -89,7 +89,7 @@ bool Board::HasDisplayChipAt(Point2 p) const {
     return boardRect.Contains(p) && GetDisplayChipCount(p) > 0;
 }
 
-void Board::MoveDisplayChip(Point2& point, Point2 to, ChipAbstract* chip) {
+void Board::MoveDisplayChip(Point2& point, Point2 to, Chip* chip) {
     if (auto* before = const_cast<ChipList*>(GetDisplayChips(point))) std::erase(*before, chip);
     auto* after = const_cast<ChipList*>(GetDisplayChips(to));
     if (after && std::find(after->begin(), after->end(), chip) == after->end()) after->push_back(chip);

@@ -3,7 +3,7 @@
 #include "board/Board.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BoardShuffler.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/gimmicks/CoverBlockHandler.h"
 #include "board/gimmicks/CoverLayerHandler.h"

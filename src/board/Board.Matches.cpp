@@ -2,8 +2,8 @@
 #include "board/Board.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BigBlockContainer.h"
+#include "board/ChipBrush.h"
 #include "board/ChipEventQueue.h"
-#include "board/ChipNormalBrush.h"
 #include "board/ChipTypeRule.h"
 #include "board/GenerateChipMgr.h"
 #include "board/gimmicks/BarrierHandler.h"
@@ -53,7 +53,7 @@ public:
     const ChipList& Deferred() const { return deferred_; }
 
 private:
-    void LookAgain(const UseRef<ChipAbstract>& chip) {
+    void LookAgain(const UseRef<Chip>& chip) {
         if (!std::ranges::count(deferred_, chip)) deferred_.push_back(chip);
     }
     std::vector<MatchGroupInfo>& kept_;
@@ -69,14 +69,13 @@ bool Board::ProcessMatches(MatchScanMode mode) {
     if (waiting.empty()) return false;
 
     MatchChoice choice(groups);
-    std::vector<ChipAbstract*> fired;
+    std::vector<Chip*> fired;
     for (const auto& origin : waiting) {
-        ChipAbstract* chip = origin;
+        Chip* chip = origin;
         AreaInfo* cell = chip ? chip->GetCell() : nullptr;
         if (!cell || !boardRect.Contains(cell->point)) continue;
         if (chip->record->Type == IngameObjectType::SpecialChip) {
-            if (chip->specialActionId != 0 && chip->specialActionId != ChipAbstract::SuppressedAction)
-                fired.push_back(chip);
+            if (chip->specialActionId != 0 && chip->specialActionId != Chip::SuppressedAction) fired.push_back(chip);
         } else if (IsMatchAble(cell, false)) {
             if (auto match = GetMatchManager().FindMatchAt(*cell)) {
                 match->originChip = chip;
@@ -88,7 +87,7 @@ bool Board::ProcessMatches(MatchScanMode mode) {
     if (mode == MatchScanMode::CheckOnly) return total > 0;
 
     waiting.clear();
-    for (ChipAbstract* chip : fired)
+    for (Chip* chip : fired)
         events.ApplyDamage(chip, DamageType::Match, chip->record->Element, 0, false, 0, chip->GetChipId(),
                            chip->GetCellX(), chip->GetCellY());
     for (size_t i = 0; i < groups.size(); ++i) TakeMatch(groups[i], int(i));
@@ -108,8 +107,7 @@ bool Board::ProcessMatches(MatchScanMode mode) {
 void Board::TakeMatch(MatchGroupInfo& match, int index) {
     MatchManager& matches = GetMatchManager();
     if (comboCount >= ComboShownFrom)
-        if (const ChipAbstract* chip = match.GetTopLeftChip())
-            ScoreManager::ShowCombo(chip->GetObject(), comboCount + index);
+        if (const Chip* chip = match.GetTopLeftChip()) ScoreManager::ShowCombo(chip->GetObject(), comboCount + index);
     if (match.ApplySpecialRecord()) CountSpecialMake(match.hostChip, match.resultNameId);
     matches.AddMatchScore(match);
     matches.PlayMatchSound(match);
@@ -118,7 +116,7 @@ void Board::TakeMatch(MatchGroupInfo& match, int index) {
     const int hit = NextDamageNo();
     const bool isPainted = ShouldPaintMatch(match.chips);
     for (const auto& one : ChipList(match.chips)) {
-        ChipAbstract* chip = one;
+        Chip* chip = one;
         if (!chip) continue;
         GetChipEventQueue().ApplyDamage(chip, DamageType::Match, chip->record->Element, 0, false, hit,
                                         chip->GetChipId(), chip->GetCellX(), chip->GetCellY());
@@ -138,7 +136,7 @@ bool Board::ShouldPaintMatch(const ChipList& chips) const {
     return hasPaint;
 }
 
-void Board::CountSpecialMake(const ChipAbstract* maker, const std::string& name) {
+void Board::CountSpecialMake(const Chip* maker, const std::string& name) {
     if (!maker) return;
     ++specialMakeCounts[name];
     IngamePlayStats::CountSpecialChipMade(maker->matchResultElement);
@@ -175,7 +173,7 @@ bool Board::PlayPendingBreaks() {
     return !chips.empty();
 }
 
-void Board::OnChipDamageFinished(ChipAbstract* chip) {
+void Board::OnChipDamageFinished(Chip* chip) {
     ChipEventQueue& events = GetChipEventQueue();
     events.RemoveChipEvent(Playing, ChipEventType::Damage, chip);
     AreaInfo* cell = AreaInfoMgr::GetArea(chip->lastDamagePoint);
@@ -201,12 +199,12 @@ void Board::OnChipDamageFinished(ChipAbstract* chip) {
         if (chip->record->IsMatchAble) events.AddChipEvent(Waiting, ChipEventType::MatchCheck, chip);
     }
     if (const auto* block = dynamic_cast<BigBlockContainer*>(chip)) RecheckBigBlockGroup(*block);
-    if (auto* brush = dynamic_cast<ChipNormalBrush*>(chip); brush && cell && cell->HasSlotCover())
+    if (auto* brush = dynamic_cast<ChipBrush*>(chip); brush && cell && cell->HasSlotCover())
         if (GimmickManager::GetCoverBlockHandler().HitNow(cell, 1)) brush->PaintAround(cell);
     if (chip->record->GenerateType == GenerateType::Damage) GimmickManager::GetBreakDropHandler().LaunchDrops(chip);
 }
 
-void Board::OnChipBreakFinished(ChipAbstract* chip) {
+void Board::OnChipBreakFinished(Chip* chip) {
     ++brokenChipCounts[chip->record->Element];
     StartSequence(chip->RunBreakSequence());
 }
@@ -218,7 +216,7 @@ void Board::RecheckBigBlockGroup(const BigBlockContainer& block) {
 
 // ---- Sounds ----
 
-void Board::PlayChipEventSound(ChipEventType kind, ChipAbstract* chip) {
+void Board::PlayChipEventSound(ChipEventType kind, Chip* chip) {
     const auto& row = *chip->record;
     if (kind == ChipEventType::Break) return PlaySoundDelayed(row.BreakSfx, row.BreakSfx_Delay);
     const bool isHeard =

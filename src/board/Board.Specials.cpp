@@ -25,7 +25,7 @@ namespace {
 constexpr float IntroScale = 1.4f;
 
 // A chip that is breaking already isn't hit by its own blow.
-void DropSelfTarget(const ChipAbstract& chip, DamageTargets& targets) {
+void DropSelfTarget(const Chip& chip, DamageTargets& targets) {
     const Board& stage = *Board::GetInstance();
     const auto own = std::ranges::find(targets, &chip, [](const DamageTarget& target) { return target.chip.Get(); });
     if (own != targets.end() && stage.busyChips.IsEmpty() && stage.IsDamageDispatchDone() &&
@@ -34,7 +34,7 @@ void DropSelfTarget(const ChipAbstract& chip, DamageTargets& targets) {
 }
 }
 
-void Board::ExecuteSpecialMatch(ChipAbstract* chip, const Action& finished, bool onBoard) {
+void Board::ExecuteSpecialMatch(Chip* chip, const Action& finished, bool onBoard) {
     const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchById(chip->specialActionId);
     if (!row) return finished();
     OnSpecialFired(*chip);
@@ -144,7 +144,7 @@ void Board::DispatchPrismTargets(std::vector<DamageTarget> targets) {
 void Board::ApplyDamageTarget(const DamageTarget& target, DamageType cause, bool force) {
     AreaInfo* cell = AreaInfoMgr::GetArea(target.cell);
     if (!cell) return;
-    ChipAbstract* chip = cell->chip;
+    Chip* chip = cell->chip;
     if (chip && chip->CanTakeMoreDamage()) {
         GetChipEventQueue().ApplyDamage(chip, cause, ChipElement::Invalid, 0, force, target.hitId, target.sourceId,
                                         cell->GetX(), cell->GetY());
@@ -165,7 +165,7 @@ void Board::OnSpecialEffectFinished(AreaInfo* cell) {
     RestartBoardLoop(false);
 }
 
-void Board::AssignPrismColour(ChipAbstract* chip) {
+void Board::AssignPrismColour(Chip* chip) {
     chip->targetRecord = GetPrismEffect().ChooseTargetColour();
     if (chip->targetRecord) GetPrismEffect().ExcludeColour(chip->targetRecord->Element);
 }
@@ -197,8 +197,8 @@ Sequence Board::RunSpecialMatchList(std::vector<std::string> ids, Action done) {
         if (!row) continue;
         PlaySoundDelayed(row->CombineSFx, row->CombineSfx_Delay);
         co_await Seconds(PlaySpecialMatchIntro(*row));
-        const auto [x, y] = ChipAbstract::NoPoint;
-        const UseRef<ChipAbstract> chip = GetGenerateChipMgr().CreateChip(x, y, RowOf(row->Element1), false);
+        const auto [x, y] = Chip::NoPoint;
+        const UseRef<Chip> chip = GetGenerateChipMgr().CreateChip(x, y, RowOf(row->Element1), false);
         if (!chip) continue;
         chip->specialActionId = row->Id;
         const bool isPrismFirst = row->Element1 == ChipElement::Prism;

@@ -3,12 +3,11 @@
 // hit and break on its way.
 #include "board/Board.h"
 #include "board/AreaInfoMgr.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
+#include "board/ChipBrush.h"
 #include "board/ChipEventQueue.h"
-#include "board/ChipNormalBrush.h"
 #include "board/GravityManager.h"
 #include "board/MatchManager.h"
-#include "board/RugGroupEdge.h"
 #include "board/Slot.h"
 #include "board/special/PrismEffect.h"
 #include "core/SoundManager.h"
@@ -22,7 +21,7 @@
 namespace {
 constexpr std::string_view SwapSound = "swap", RefusedSound = "swap-wrong";
 
-ChipElement ElementOf(const ChipAbstract* chip) {
+ChipElement ElementOf(const Chip* chip) {
     return chip && chip->record ? chip->record->Element : ChipElement::Invalid;
 }
 int GetActionId(ChipElement a, ChipElement b) {
@@ -39,7 +38,7 @@ float GetAngle(Direction direction) {
     }
 }
 
-bool IsMoving(const UseRef<ChipAbstract>& chip) {
+bool IsMoving(const UseRef<Chip>& chip) {
     using enum ChipActionType;
     if (!chip) return false;
     return chip->IsActionRunning(SwapMain) || chip->IsActionRunning(SwapSub) || chip->IsActionRunning(RollbackMain) ||
@@ -50,7 +49,7 @@ bool IsMoving(const UseRef<ChipAbstract>& chip) {
 // A chip and what it was swapped with. The first is the one that the player moved, and stands in the second cell.
 struct Board::Swap {
     Ref<AreaInfo> from, to;
-    UseRef<ChipAbstract> moved, other;
+    UseRef<Chip> moved, other;
     SwapKind kind = SwapKind::Error;
 
     bool IsMoving() const { return ::IsMoving(moved) || ::IsMoving(other); }
@@ -107,7 +106,7 @@ Board::Swap Board::BeginSwap() {
     PlaceChipOnArea(swap.from, swap.other);
     swap.kind = JudgeSwap(swap);
 
-    swap.moved->PlaySpecialCreateFx(GetAngle(Directions::GetDirectionBetweenAreas(swap.from, swap.to)));
+    swap.moved->PlaySpecialCreateFx(GetAngle(Directions::FromTo(swap.from, swap.to)));
     swap.moved->MoveToCell(swap.to->GetX(), swap.to->GetY(), ChipActionType::SwapMain, {});
     if (swap.other) swap.other->MoveToCell(swap.from->GetX(), swap.from->GetY(), ChipActionType::SwapSub, {});
     return swap;
@@ -134,7 +133,7 @@ SwapKind Board::JudgeSwap(const Swap& swap) {
 }
 
 // Whether the chip goes off because of the swap, and as what. Its partner then does nothing by itself.
-bool Board::PrepareSpecialPair(const Swap& swap, ChipAbstract* chip, ChipAbstract* partner) {
+bool Board::PrepareSpecialPair(const Swap& swap, Chip* chip, Chip* partner) {
     if (!IsSpecial(chip)) return false;
     const bool isPrism = ElementOf(chip) == ChipElement::Prism;
     if (partner) {
@@ -143,7 +142,7 @@ bool Board::PrepareSpecialPair(const Swap& swap, ChipAbstract* chip, ChipAbstrac
     }
     chip->specialActionId =
         GetActionId(ElementOf(chip), IsSpecial(partner) ? ElementOf(partner) : ChipElement::Invalid);
-    if (IsSpecial(partner)) partner->specialActionId = ChipAbstract::SuppressedAction;
+    if (IsSpecial(partner)) partner->specialActionId = Chip::SuppressedAction;
     if (isPrism && partner) {
         chip->partnerChip = partner;
         chip->targetRecord = partner->record;
@@ -190,7 +189,7 @@ void Board::PaintSwappedCells(const Swap& swap) {
     bool isPainted = false;
     for (AreaInfo* cell : {swap.from.Get(), swap.to.Get()}) {
         if (!cell->chip) continue;
-        if (auto* brush = dynamic_cast<ChipNormalBrush*>(cell->chip.Get())) brush->PaintAround(cell);
+        if (auto* brush = dynamic_cast<ChipBrush*>(cell->chip.Get())) brush->PaintAround(cell);
         isPainted |= cell->slot && cell->slot->IsPainted();
         if (IsSpecial(cell->chip)) specials.push_back(cell);
     }
@@ -198,7 +197,7 @@ void Board::PaintSwappedCells(const Swap& swap) {
         for (AreaInfo* cell : specials) cell->TryPaintSlot(true, true);
 }
 
-void Board::PlayCombineEffect(ChipAbstract& moved, ChipAbstract& other) {
+void Board::PlayCombineEffect(Chip& moved, Chip& other) {
     const auto* row =
         Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(ElementOf(&other), ElementOf(&moved));
     if (row && !row->CombineSFx.empty()) PlaySoundDelayed(row->CombineSFx, row->CombineSfx_Delay);
@@ -208,7 +207,7 @@ void Board::PlayCombineEffect(ChipAbstract& moved, ChipAbstract& other) {
 
     // The effect stands in the cell of the chip that stays, which is the prism if there is one.
     const bool isOtherCentre = ElementOf(&other) == ChipElement::Prism && ElementOf(&moved) != ChipElement::Prism;
-    const ChipAbstract &centre = isOtherCentre ? other : moved, &joining = isOtherCentre ? moved : other;
+    const Chip &centre = isOtherCentre ? other : moved, &joining = isOtherCentre ? moved : other;
     const auto nameOf = [](Direction side) -> std::string_view { // by where the centre lies
         switch (side) {
         case Direction::Right: return FxNameDefine::Block_Special_Combine_Left;
@@ -218,10 +217,10 @@ void Board::PlayCombineEffect(ChipAbstract& moved, ChipAbstract& other) {
         default: return {};
         }
     };
-    const auto spriteOf = [](const ChipAbstract& chip) {
+    const auto spriteOf = [](const Chip& chip) {
         return AssetManager::LoadSprite(fmt::format("Chips/{}", EnumText(ElementOf(&chip))));
     };
-    FxManager::PlayFx(nameOf(Directions::GetDirectionBetweenChips(&centre, &joining)),
+    FxManager::PlayFx(nameOf(Directions::FromTo(&centre, &joining)),
                       {.parent = centre.GetObject()->Parent(),
                        .position = centre.GetLocalPosition(),
                        .sprites = {spriteOf(centre), spriteOf(joining)}});
@@ -229,7 +228,7 @@ void Board::PlayCombineEffect(ChipAbstract& moved, ChipAbstract& other) {
 
 // ---- A refused one ----
 
-void Board::QueueMatchChecksAround(const ChipAbstract* chip) {
+void Board::QueueMatchChecksAround(const Chip* chip) {
     AreaInfo* cell = chip && chip->record && chip->record->Type == IngameObjectType::Normal ? chip->GetCell() : nullptr;
     if (!cell) return;
     const auto queueIfSame = [&](AreaInfo* place) {

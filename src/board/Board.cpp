@@ -106,14 +106,13 @@ void Board::UpdateBoardRect(Point2 focus, Direction direction, bool rebuildGravi
 
 void Board::OnEachFrame() {
     for (size_t i = 0; i < chips_.size(); ++i) // chips come and go meanwhile
-        if (ChipAbstract* chip = chips_[i]; chip && chip->HasToStep() && chip->GetObject()->IsActive())
-            chip->StepFrame();
+        if (Chip* chip = chips_[i]; chip && chip->HasToStep() && chip->GetObject()->IsActive()) chip->StepFrame();
 }
 
 void Board::OnLateFrame() {
     std::erase(chips_, nullptr);
     for (size_t i = 0; i < chips_.size(); ++i)
-        if (ChipAbstract* chip = chips_[i]; chip && chip->HasToTrack() && chip->GetObject()->IsActive())
+        if (Chip* chip = chips_[i]; chip && chip->HasToTrack() && chip->GetObject()->IsActive())
             chip->RefreshGridPoint();
 }
 

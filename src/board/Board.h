@@ -15,7 +15,7 @@ class BigBlockContainer;
 class BoardIntroSequence;
 class BoardShuffler;
 class BoardWaveEffect;
-class ChipAbstract;
+class Chip;
 class ChipEventQueue;
 class ChipLaunchManager;
 class GenerateChipMgr;
@@ -34,7 +34,6 @@ enum class SwapKind { Rollback, Normal, Combine, SpecialMatch, PrismAndNormal, E
 class Board : public SceneSingleton<Board> {
 public:
     using ObjectRow = const Table::tb_IngameObject*;
-    using ChipCallback = Delegate<void(ChipAbstract*)>;
 
     Board();
     ~Board() override;
@@ -58,7 +57,7 @@ public:
 
     int boardWidth = 0, boardHeight = 0; // of the map, in cells
     Direction gravityDirection = Direction::Invalid;
-    Delegate<void(Direction)> OnGravityChanged;
+    Delegate<void(Direction)> onGravityChanged;
     Point4 boardRect;
     Point2 boardOrigin{0, 1};  // round which the seen part lies at the start
     std::string chipRandomKey; // the seed of the stage's chips
@@ -92,30 +91,30 @@ public:
     bool ProcessMatches(MatchScanMode mode);
     bool PlayPendingDamage();
     bool PlayPendingBreaks();
-    void OnChipDamageFinished(ChipAbstract* chip);
-    void OnChipBreakFinished(ChipAbstract* chip);
-    void CountSpecialMake(const ChipAbstract* maker, const std::string& name);
+    void OnChipDamageFinished(Chip* chip);
+    void OnChipBreakFinished(Chip* chip);
+    void CountSpecialMake(const Chip* maker, const std::string& name);
     int GetSpecialMakeCount(const std::string& name) const;
     void PlaySoundDelayed(const std::string& name, float seconds);
 
     // ---- Cells, chips, and what is seen where ----
-    void PlaceChip(int x, int y, ChipAbstract* chip, bool snap = false);
-    void PlaceChipOnArea(AreaInfo* cell, ChipAbstract* chip, bool snap = false);
-    void SetChipCell(int x, int y, ChipAbstract* chip); // keeps the way that it still has to fall
-    void ChangeChipObject(ChipAbstract* chip, ObjectRow row);
-    static void ReleaseChip(ChipAbstract* chip);
+    void PlaceChip(int x, int y, Chip* chip, bool snap = false);
+    void PlaceChipOnArea(AreaInfo* cell, Chip* chip, bool snap = false);
+    void SetChipCell(int x, int y, Chip* chip); // keeps the way that it still has to fall
+    void ChangeChipObject(Chip* chip, ObjectRow row);
+    static void ReleaseChip(Chip* chip);
     bool IsMatchAble(const AreaInfo* areaInfo, bool isCheckClipRect) const;
 
     static bool IsInBoard(Point2 p) { return Current().boardRect.Contains(p); }
-    static bool IsChipInBoard(const ChipAbstract* chip);
+    static bool IsChipInBoard(const Chip* chip);
     // The chips that are seen over a cell, in flight too.
     const ChipList* GetDisplayChips(Point2 p) const; // none: there is no such cell
     int GetDisplayChipCount(Point2 p) const;
     bool HasDisplayChipAt(Point2 p) const;
-    void MoveDisplayChip(Point2& point, Point2 to, ChipAbstract* chip);
+    void MoveDisplayChip(Point2& point, Point2 to, Chip* chip);
     // Chips step and are looked for in the order of their set-up, whichever object their pool gave.
-    void AddChip(ChipAbstract* chip);
-    void RemoveChip(ChipAbstract* chip);
+    void AddChip(Chip* chip);
+    void RemoveChip(Chip* chip);
 
     int NextDamageNo() { return ++damageNo; }
     int damageNo = 0;
@@ -136,26 +135,26 @@ public:
 
     // ---- Swap ----
     SwapPair swapPair;
-    std::array<UseRef<ChipAbstract>, 2> combinePair; // the special chips of a combination
+    std::array<UseRef<Chip>, 2> combinePair; // the special chips of a combination
     bool isSwapping = false;
     Sequence StartSwap();
     void EndSwap();
 
     // ---- Specials: what special chips do to the board ----
-    void ExecuteSpecialMatch(ChipAbstract* chip, const Action& finished, bool isBreaking);
+    void ExecuteSpecialMatch(Chip* chip, const Action& finished, bool isBreaking);
     void DispatchDamageTargets(std::vector<DamageTarget> targets, DamageType cause, bool force);
     void ApplyDamageTarget(const DamageTarget& target, DamageType cause, bool force);
     void DispatchPrismTargets(std::vector<DamageTarget> targets);
     void OnSpecialEffectFinished(AreaInfo* cell);
     Sequence RunSpecialMatchList(std::vector<std::string> ids, Action done);
-    void AssignPrismColour(ChipAbstract* chip);
+    void AssignPrismColour(Chip* chip);
     float combineDropDelay = 0; // the longest that a fall waits for the effects of this turn
 
     // ---- Hooks for the stage ----
-    virtual void OnRested() {}                          // nothing moves any more: the next turn, or the end
-    virtual void OnMoveCommitted() {}                   // the player's move counts
-    virtual void OnSpecialFired(const ChipAbstract&) {} // a special chip goes off
-    virtual void CancelBooster() {}                     // what it aims at is gone
+    virtual void OnRested() {}                  // nothing moves any more: the next turn, or the end
+    virtual void OnMoveCommitted() {}           // the player's move counts
+    virtual void OnSpecialFired(const Chip&) {} // a special chip goes off
+    virtual void CancelBooster() {}             // what it aims at is gone
 
     void OnEachFrame() override;
     void OnLateFrame() override;
@@ -164,9 +163,9 @@ protected:
     static Board& Current() { return *MustHold(GetInstance()); }
 
     bool RunBoardPass(MatchScanMode mode);
-    std::vector<Ref<ChipAbstract>> chips_; // in the order of their set-up
-    std::vector<ChipList> displayChips_;   // by cell
-    double boardWaitSince_ = 0;            // 0: it does not wait
+    std::vector<Ref<Chip>> chips_;       // in the order of their set-up
+    std::vector<ChipList> displayChips_; // by cell
+    double boardWaitSince_ = 0;          // 0: it does not wait
 
 private:
     // Loop
@@ -176,17 +175,17 @@ private:
     // Matches
     void TakeMatch(MatchGroupInfo& match, int index); // in its pass
     bool ShouldPaintMatch(const ChipList& chips) const;
-    void PlayChipEventSound(ChipEventType kind, ChipAbstract* chip);
+    void PlayChipEventSound(ChipEventType kind, Chip* chip);
     void RecheckBigBlockGroup(const BigBlockContainer& block);
     // Swap
     struct Swap;
     Swap BeginSwap();
     SwapKind JudgeSwap(const Swap& swap);
-    bool PrepareSpecialPair(const Swap& swap, ChipAbstract* chip, ChipAbstract* partner);
+    bool PrepareSpecialPair(const Swap& swap, Chip* chip, Chip* partner);
     Sequence ResolveSwap(Swap swap);
     void PaintSwappedCells(const Swap& swap);
-    void PlayCombineEffect(ChipAbstract& moved, ChipAbstract& other);
-    void QueueMatchChecksAround(const ChipAbstract* chip);
+    void PlayCombineEffect(Chip& moved, Chip& other);
+    void QueueMatchChecksAround(const Chip* chip);
 
     struct Objects;
     std::unique_ptr<Objects> objects_;

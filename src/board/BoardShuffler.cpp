@@ -2,7 +2,7 @@
 #include "board/ActionNames.h"
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/GenerateChipMgr.h"
 #include "board/MatchManager.h"
 #include "board/ObjectActionList.h"
@@ -19,7 +19,7 @@
 
 namespace {
 using Cells = std::vector<AreaInfo*>;
-using Chips = std::vector<ChipAbstract*>;
+using Chips = std::vector<Chip*>;
 
 // Three cells that lack one step to a row: the first is any cell, the others lie so from it.
 constexpr std::array<std::array<Point2, 2>, 5> Patterns = {
@@ -60,7 +60,7 @@ public:
         for (AreaInfo* cell : pattern)
             if (matches.IsSwapMatch(*cell)) return false;
         for (AreaInfo* cell : others) {
-            const auto fitting = std::find_if(rest.begin(), rest.end(), [&](ChipAbstract* chip) {
+            const auto fitting = std::find_if(rest.begin(), rest.end(), [&](Chip* chip) {
                 cell->chip = chip;
                 return !matches.IsSwapMatch(*cell);
             });
@@ -72,8 +72,8 @@ public:
         }
         return rest.empty() && !matches.FindMoves().empty();
     }
-    std::vector<std::pair<ChipAbstract*, Point2>> Result() const {
-        std::vector<std::pair<ChipAbstract*, Point2>> result;
+    std::vector<std::pair<Chip*, Point2>> Result() const {
+        std::vector<std::pair<Chip*, Point2>> result;
         for (const AreaInfo* cell : cells_)
             if (cell->chip) result.emplace_back(cell->chip, cell->point);
         return result;
@@ -94,7 +94,7 @@ struct Trial {
             for (int y = rect.yMin; y <= rect.yMax; ++y) {
                 AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
                 if (!cell || !cell->hasSlot || cell->HasCoverLayer() || cell->GetCurtain()) continue;
-                ChipAbstract* chip = cell->chip;
+                Chip* chip = cell->chip;
                 if (!chip)
                     empty.push_back(cell);
                 else if (!chip->IsBound() && chip->record->IsMoveAble &&
@@ -133,14 +133,14 @@ struct Trial {
         for (const ChipElement candidate : colors) {
             Chips alike;
             std::copy_if(free.begin(), free.end(), std::back_inserter(alike),
-                         [&](const ChipAbstract* chip) { return chip->record->Element == candidate; });
+                         [&](const Chip* chip) { return chip->record->Element == candidate; });
             if (alike.size() <= best.size()) continue;
             best = std::move(alike);
             color = candidate;
             if (best.size() >= 3) break;
         }
         best.resize(std::min(best.size(), size_t(3)));
-        for (const ChipAbstract* chip : best) std::erase(free, chip);
+        for (const Chip* chip : best) std::erase(free, chip);
         const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(color);
         while (best.size() < 3 && !free.empty()) {
             Board::GetInstance()->ChangeChipObject(free.front(), row);
@@ -151,7 +151,7 @@ struct Trial {
     }
 };
 
-void SetSortingLayer(const ChipAbstract& chip, SortingLayer layer) {
+void SetSortingLayer(const Chip& chip, SortingLayer layer) {
     for (Renderer* renderer : chip.GetObject()->GetAllBelow<Renderer>(true)) renderer->sortingLayer = layer;
 }
 }
@@ -201,7 +201,7 @@ Sequence BoardShuffler::ShuffleAnimation(std::vector<Placement> placements, Acti
     const Point4 rect = Board::GetBoardRect();
     const Vector3 middle =
         (BoardSpace::CellToPosition(rect.xMin, rect.yMin) + BoardSpace::CellToPosition(rect.xMax, rect.yMax)) * 0.5f;
-    const auto fly = [](ChipAbstract& chip, float seconds, Vector3 to, std::string_view name) {
+    const auto fly = [](Chip& chip, float seconds, Vector3 to, std::string_view name) {
         const auto* action = ObjectActionList::GetAction(ActionName::Shuffle, name);
         BezierQuadratic::BeginWithControlPoint(chip.GetObject(), seconds, to, to, action ? action->AnimCurve : Curve());
     };
@@ -211,7 +211,7 @@ Sequence BoardShuffler::ShuffleAnimation(std::vector<Placement> placements, Acti
     co_await Seconds(1.085);
     for (size_t group = 0; group < 3; ++group) {
         for (size_t i = group; i < placements.size(); i += 3) {
-            ChipAbstract* chip = placements[i].chip;
+            Chip* chip = placements[i].chip;
             if (!chip) continue;
             SetSortingLayer(*chip, SortingLayer::IngameChipFx);
             fly(*chip, 0.3f, middle, ActionName::Gather);
@@ -222,7 +222,7 @@ Sequence BoardShuffler::ShuffleAnimation(std::vector<Placement> placements, Acti
         if (placement.chip) placement.chip->SetVisible(false);
     co_await Seconds(0.015);
     for (size_t i = 0; i < placements.size(); ++i) {
-        ChipAbstract* chip = placements[i].chip;
+        Chip* chip = placements[i].chip;
         if (!chip) continue;
         chip->SetVisible(true);
         fly(*chip, 0.4f + 0.015f * float(i % 3), BoardSpace::CellToPosition(placements[i].cell), ActionName::Spread);

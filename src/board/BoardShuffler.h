@@ -3,7 +3,7 @@
 #include "engine/scene/Component.h"
 #include "util/Points.h"
 
-class ChipAbstract;
+class Chip;
 
 class BoardShuffler {
 public:
@@ -14,7 +14,7 @@ public:
 
 private:
     struct Placement {
-        UseRef<ChipAbstract> chip;
+        UseRef<Chip> chip;
         Point2 cell;
     };
     static std::vector<Placement> Plan(); // none: this attempt led to nothing

@@ -1,7 +1,7 @@
 #include "board/ChipActions.h"
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipTweener.h"
 #include "board/ChipTypeRule.h"
 #include "board/IngameClock.h"
@@ -58,9 +58,9 @@ public:
         const bool isSetOff =
             ChipTypeRule::IsOneOf(owner_.lastDamageCause, {DamageType::BoosterItem, DamageType::Magic});
         const int effect = owner_.specialActionId;
-        if (effect == ChipAbstract::SuppressedAction || (effect == 0 && !(isPrism && isSetOff))) return Finish();
+        if (effect == Chip::SuppressedAction || (effect == 0 && !(isPrism && isSetOff))) return Finish();
         Board::GetInstance()->ExecuteSpecialMatch(
-            &owner_, {&owner_, [this, use = UseRef<ChipAbstract>(&owner_)] { use ? Finish() : void(); }}, true);
+            &owner_, {&owner_, [this, use = UseRef<Chip>(&owner_)] { use ? Finish() : void(); }}, true);
     }
 };
 
@@ -84,7 +84,7 @@ public:
     void Forget() override { open_ = 0; }
 
 private:
-    static Sequence LandLater(UseRef<ChipAbstract> chip, DamageAction* action, PendingDamage entry) {
+    static Sequence LandLater(UseRef<Chip> chip, DamageAction* action, PendingDamage entry) {
         co_await IngameClock::Wait(std::max(chip->record->DamageDelayTime, entry.delay));
         if (chip && action->open_ > 0) action->Land(entry);
     }
@@ -107,7 +107,7 @@ private:
 void DamageAction::Apply(const PendingDamage& entry) {
     using enum ChipElement;
     using namespace ChipTypeRule;
-    ChipAbstract& chip = owner_;
+    Chip& chip = owner_;
     const ChipElement element = chip.record->Element;
     const int amount = std::min(entry.amount, chip.life);
     if (amount < 1) return;
@@ -146,7 +146,7 @@ void DamageAction::ApplyToBind(const PendingDamage& entry) {
 }
 
 void DamageAction::TakeLife(const PendingDamage& entry, int amount) {
-    ChipAbstract& chip = owner_;
+    Chip& chip = owner_;
     const ChipElement element = chip.record->Element;
     chip.AddLife(-amount);
     if (chip.life > 0 || ChipTypeRule::IsGroup(element) || element == ChipElement::Candle) {
@@ -197,8 +197,8 @@ private:
         if (isLanding_) owner_.StopBump();
         isLanding_ = false;
         const Vector3 way = owner_.restPosition - owner_.GetLocalPosition();
-        cellsToFall_ =
-            Maths::Ceil(std::abs(Directions::AlongDirection(way, Board::GetGravityDirection())) / BoardSpace::CellSize);
+        cellsToFall_ = Maths::Ceil(std::abs(Directions::GetDistanceAlong(way, Board::GetGravityDirection())) /
+                                   BoardSpace::CellSize);
     }
     void TakeWaypoints() {
         if (owner_.dropWaypoints.empty()) return;
@@ -241,14 +241,14 @@ void DropAction::Step() {
 
     FallMotionSettings& motion = owner_.fallMotion;
     if (travelled_ < length_) {
-        motion.Advance(IngameClock::Unit * Time::Scale());
+        motion.Advance(IngameClock::unit * Time::Scale());
         float part = 0;
         const float before = travelled_;
         travelled_ = std::min(before + motion.speed, length_);
         Vector3 place = PlaceAt(travelled_, part);
         // Who falls together keeps together.
         const Point2 cell = BoardSpace::PositionToCell(place);
-        const ChipAbstract* there = AreaInfoMgr::GetChipAt(cell.x, cell.y);
+        const Chip* there = AreaInfoMgr::GetChipAt(cell.x, cell.y);
         const ChipList* shown = Board::GetInstance()->GetDisplayChips(cell);
         if (there && there->record->IsMoveAble && there->GetActionController().IsPlaying() && shown) {
             float elapsed = motion.elapsed;
@@ -267,8 +267,8 @@ void DropAction::Step() {
     if (travelled_ < length_) return;
     owner_.SetLocalPosition(owner_.restPosition);
     Land();
-    const Point2 below = Directions::OffsetByDirection(owner_.cellPoint, Board::GetGravityDirection());
-    if (ChipAbstract* chip = AreaInfoMgr::GetChipAt(below.x, below.y)) chip->PlayBump();
+    const Point2 below = Directions::Offset(owner_.cellPoint, Board::GetGravityDirection());
+    if (Chip* chip = AreaInfoMgr::GetChipAt(below.x, below.y)) chip->PlayBump();
     motion.Reset();
     Finish();
 }

@@ -8,14 +8,13 @@
 #include <memory>
 #include <vector>
 
-class ChipAbstract;
-struct PendingDamage;
+class Chip;
 
-using ChipCallback = Delegate<void(ChipAbstract*)>;
+using ChipCallback = Delegate<void(Chip*)>;
 
 class ChipAction {
 public:
-    ChipAction(ChipAbstract& owner, ChipActionType kind) : owner_(owner), kind_(kind) {}
+    ChipAction(Chip& owner, ChipActionType kind) : owner_(owner), kind_(kind) {}
     virtual ~ChipAction() = default;
     virtual void Begin() {}
     virtual void Step() {}   // once a frame
@@ -25,13 +24,13 @@ public:
 protected:
     void Finish(); // may be called inside Begin
 
-    ChipAbstract& owner_;
+    Chip& owner_;
     const ChipActionType kind_;
 };
 
 class ChipActionController {
 public:
-    explicit ChipActionController(ChipAbstract& owner) : owner_(owner) {}
+    explicit ChipActionController(Chip& owner) : owner_(owner) {}
 
     // Calls back when the action ended, or was stopped. One that runs already goes on, and calls back at once; only
     // Damage takes in what has come since, and calls all who asked.
@@ -54,7 +53,7 @@ private:
     std::unique_ptr<ChipAction> CreateAction(ChipActionType kind);
     void End(unsigned kinds);
 
-    ChipAbstract& owner_;
+    Chip& owner_;
     std::array<Entry, size_t(ChipActionType::Max)> entries_;
     std::vector<ChipActionType> order_;                   // of those that run, by their start
     unsigned playing_ = 0, finishing_ = 0, stopping_ = 0; // one bit a kind

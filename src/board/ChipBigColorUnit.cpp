@@ -10,8 +10,8 @@ DESCRIBED(ChipBigColorUnit)
 void ChipBigColorUnit::Setup(ChipElement block, ChipElement piece) {
     StopSequence(clips_);
     anim_ = GetObject()->GetBelow<ClipPlayer>(true);
-    IsOn = false;
-    Element = piece;
+    isOn = false;
+    element = piece;
     if (const std::string picture = GetPictureName(block, piece); spriteMain && !picture.empty())
         spriteMain->sprite = AssetManager::LoadSprite(picture);
     PlayClips(ObjectAnimDefine::OB_idle);

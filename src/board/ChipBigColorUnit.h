@@ -10,8 +10,8 @@ class ChipBigColorUnit : public Component {
 public:
     Ref<SpriteRenderer> spriteMain; // of the template
 
-    bool IsOn = false; // hit: it shows no more reactions
-    ChipElement Element = ChipElement::Invalid;
+    bool isOn = false; // hit: it shows no more reactions
+    ChipElement element = ChipElement::Invalid;
 
     void Setup(ChipElement block, ChipElement piece);
     static std::string GetPictureName(ChipElement block, ChipElement piece); // none: the template's own

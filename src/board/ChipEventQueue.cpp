@@ -1,7 +1,7 @@
 #include "board/ChipEventQueue.h"
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipTypeRule.h"
 #include "board/ChipUnit.h"
 #include "board/gimmicks/CoverLayerHandler.h"
@@ -35,7 +35,7 @@ bool IsFinalCause(DamageType cause) {
 }
 
 // A chip that is hit so also shakes the covers beside it. Lines and bombs reach them by themselves.
-bool HitsSideCovers(const ChipAbstract& chip, DamageType cause) {
+bool HitsSideCovers(const Chip& chip, DamageType cause) {
     using enum DamageType;
     return (!chip.HasBind() || chip.bindLevel < 1) &&
            !ChipTypeRule::IsOneOf(chip.record->Element, {ChipElement::Vertical, ChipElement::Horizontal,
@@ -50,33 +50,33 @@ bool HasLaterRules() {
 
 // ---- Lists ----
 
-void ChipEventQueue::AddChipEvent(ChipEventState state, ChipEventType kind, ChipAbstract* chip) {
+void ChipEventQueue::AddChipEvent(ChipEventState state, ChipEventType kind, Chip* chip) {
     if (!chip) return;
     if (Selects(state, ChipEventState::Playing)) playing_.Add(kind, chip);
     if (Selects(state, ChipEventState::Waiting)) waiting_.Add(kind, chip);
 }
 
-void ChipEventQueue::RemoveChipEvent(ChipEventState state, ChipEventType kind, ChipAbstract* chip) {
+void ChipEventQueue::RemoveChipEvent(ChipEventState state, ChipEventType kind, Chip* chip) {
     if (Selects(state, ChipEventState::Playing)) playing_.Remove(kind, chip);
     if (Selects(state, ChipEventState::Waiting)) waiting_.Remove(kind, chip);
 }
 
-void ChipEventQueue::MoveChipEvent(ChipEventState from, ChipEventState to, ChipEventType kind, ChipAbstract* chip) {
+void ChipEventQueue::MoveChipEvent(ChipEventState from, ChipEventState to, ChipEventType kind, Chip* chip) {
     RemoveChipEvent(from, kind, chip);
     AddChipEvent(to, kind, chip);
 }
 
-bool ChipEventQueue::ContainsChipEvent(ChipEventState state, ChipEventType kind, const ChipAbstract* chip) const {
+bool ChipEventQueue::ContainsChipEvent(ChipEventState state, ChipEventType kind, const Chip* chip) const {
     return (Selects(state, ChipEventState::Playing) && playing_.Contains(kind, chip)) ||
            (Selects(state, ChipEventState::Waiting) && waiting_.Contains(kind, chip));
 }
 
-bool ChipEventQueue::ContainsChip(ChipEventState state, const ChipAbstract* chip) const {
+bool ChipEventQueue::ContainsChip(ChipEventState state, const Chip* chip) const {
     return (Selects(state, ChipEventState::Playing) && playing_.ContainsChip(chip)) ||
            (Selects(state, ChipEventState::Waiting) && waiting_.ContainsChip(chip));
 }
 
-bool ChipEventQueue::IsChipIdle(ChipEventState state, const ChipAbstract* chip) const {
+bool ChipEventQueue::IsChipIdle(ChipEventState state, const Chip* chip) const {
     return (!Selects(state, ChipEventState::Playing) || playing_.HasOnlyMatchCheck(chip)) &&
            (!Selects(state, ChipEventState::Waiting) || waiting_.HasOnlyMatchCheck(chip));
 }
@@ -94,7 +94,7 @@ bool ChipEventQueue::HasAnyEvent() const {
     return playing_.HasAnyChip() || waiting_.HasAnyChip();
 }
 
-void ChipEventQueue::ForgetChip(ChipAbstract* chip) {
+void ChipEventQueue::ForgetChip(Chip* chip) {
     for (int kind = 0; kind <= int(ChipEventType::Change); ++kind)
         RemoveChipEvent(ChipEventState::All, ChipEventType(kind), chip);
 }
@@ -112,18 +112,18 @@ void ChipEventQueue::QueueMatchCheckAll() {
     for (int x = rect.xMin; x <= rect.xMax; ++x)
         for (int y = rect.yMin; y <= rect.yMax; ++y) {
             const AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
-            if (cell && Swaps::GetSwapBlockReason(cell) == SwapBlockReason::None && stage.IsMatchAble(cell, false))
+            if (cell && GetSwapBlockReason(cell) == SwapBlockReason::None && stage.IsMatchAble(cell, false))
                 AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, cell->chip);
         }
 }
 
-void ChipEventQueue::QueueBreak(ChipAbstract* chip) {
+void ChipEventQueue::QueueBreak(Chip* chip) {
     if (!chip || ContainsChipEvent(ChipEventState::All, ChipEventType::Break, chip)) return;
     chip->breakRequested = true;
     AddChipEvent(ChipEventState::Waiting, ChipEventType::Break, chip);
 }
 
-void ChipEventQueue::FinishMove(ChipAbstract* chip, bool keepPlaying, bool skipMatchCheck) {
+void ChipEventQueue::FinishMove(Chip* chip, bool keepPlaying, bool skipMatchCheck) {
     if (!chip) return;
     if (keepPlaying) return AddChipEvent(ChipEventState::Playing, ChipEventType::Move, chip);
     RemoveChipEvent(ChipEventState::Playing, ChipEventType::Move, chip);
@@ -136,7 +136,7 @@ void ChipEventQueue::FinishMove(ChipAbstract* chip, bool keepPlaying, bool skipM
 }
 
 bool ChipEventQueue::HandOverFallingChip(AreaInfo* from, AreaInfo* to) {
-    ChipAbstract* chip = from ? from->chip : to->chip;
+    Chip* chip = from ? from->chip : to->chip;
     if (!chip) return false;
     if (from) {
         AreaInfoMgr::SetChipAt(from->GetX(), from->GetY(), nullptr);
@@ -157,8 +157,8 @@ bool ChipEventQueue::HandOverFallingChip(AreaInfo* from, AreaInfo* to) {
 
 // ---- Hits ----
 
-bool ChipEventQueue::ApplyDamage(ChipAbstract* chip, DamageType cause, ChipElement sourceElement, float delay,
-                                 bool force, int hitId, int sourceId, int x, int y) {
+bool ChipEventQueue::ApplyDamage(Chip* chip, DamageType cause, ChipElement sourceElement, float delay, bool force,
+                                 int hitId, int sourceId, int x, int y) {
     AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
     if (!cell || cell->GetCurtain()) return false;
 
@@ -194,7 +194,7 @@ bool ChipEventQueue::ApplyDamage(ChipAbstract* chip, DamageType cause, ChipEleme
     return true;
 }
 
-bool ChipEventQueue::TakesFurtherHit(ChipAbstract& chip, DamageType cause) {
+bool ChipEventQueue::TakesFurtherHit(Chip& chip, DamageType cause) {
     if (IsFinalCause(chip.lastDamageCause)) return false;
     if (IsFinalCause(cause)) return true;
     if (chip.lastDamageCause == DamageType::Magic) return chip.isDamage || chip.IsBound();
@@ -203,7 +203,7 @@ bool ChipEventQueue::TakesFurtherHit(ChipAbstract& chip, DamageType cause) {
     return chip.isDamage;
 }
 
-bool ChipEventQueue::CanTakeDamageFrom(const ChipAbstract* chip, DamageType cause) {
+bool ChipEventQueue::CanTakeDamageFrom(const Chip* chip, DamageType cause) {
     const auto& row = *chip->record;
     if (IsFinalCause(cause)) return true;
     if (cause == DamageType::Match && row.IsMatchAble) return !chip->IsBound() || chip->bindRecord->IsMatchAble;
@@ -217,7 +217,7 @@ bool ChipEventQueue::CanTakeDamageFrom(const ChipAbstract* chip, DamageType caus
 void ChipEventQueue::SendSplash(AreaInfo* cell, DamageType cause, ChipElement sourceElement, int hitId, int sourceId) {
     if (!cell || !Board::IsInBoard(cell->point)) return;
     if (GimmickManager::GetCoverLayerHandler().IsCoverLayerCell(cell)) return;
-    ChipAbstract* chip = cell->chip;
+    Chip* chip = cell->chip;
     if (!chip || ContainsChipEvent(ChipEventState::All, ChipEventType::Move, chip) ||
         ContainsChipEvent(ChipEventState::All, ChipEventType::Break, chip))
         return;
@@ -232,13 +232,13 @@ void ChipEventQueue::SendSplash(AreaInfo* cell, DamageType cause, ChipElement so
         if (cause != DamageType::Prism) chip->SetBreakDelay(0);
     }
     ApplyDamage(chip, cause == DamageType::Prism ? DamageType::PrismSplash : DamageType::Splash, sourceElement,
-                GameManager::SplashDamageDelay, false, hitId, sourceId, cell->GetX(), cell->GetY());
+                GameManager::splashDamageDelay, false, hitId, sourceId, cell->GetX(), cell->GetY());
 }
 
 void ChipEventQueue::ApplyNextSequenceMagic() {
     ChipList& chips = GetChipList(ChipEventState::Waiting, ChipEventType::SequenceDamageMagic);
     if (chips.empty()) return;
-    ChipAbstract* chip = chips.front();
+    Chip* chip = chips.front();
     chips.erase(chips.begin());
     ApplyDamage(chip, DamageType::Magic, ChipElement::Invalid, 0, false, chip->GetDamageNo(), 0, chip->GetCellX(),
                 chip->GetCellY());

@@ -9,36 +9,36 @@ class AreaInfo;
 
 class ChipEventQueue {
 public:
-    void AddChipEvent(ChipEventState state, ChipEventType kind, ChipAbstract* chip);
-    void RemoveChipEvent(ChipEventState state, ChipEventType kind, ChipAbstract* chip);
-    void MoveChipEvent(ChipEventState from, ChipEventState to, ChipEventType kind, ChipAbstract* chip);
-    bool ContainsChipEvent(ChipEventState state, ChipEventType kind, const ChipAbstract* chip) const;
-    bool ContainsChip(ChipEventState state, const ChipAbstract* chip) const;
-    bool IsChipIdle(ChipEventState state, const ChipAbstract* chip) const; // at most waits for a match check
+    void AddChipEvent(ChipEventState state, ChipEventType kind, Chip* chip);
+    void RemoveChipEvent(ChipEventState state, ChipEventType kind, Chip* chip);
+    void MoveChipEvent(ChipEventState from, ChipEventState to, ChipEventType kind, Chip* chip);
+    bool ContainsChipEvent(ChipEventState state, ChipEventType kind, const Chip* chip) const;
+    bool ContainsChip(ChipEventState state, const Chip* chip) const;
+    bool IsChipIdle(ChipEventState state, const Chip* chip) const; // at most waits for a match check
     int CountChipEvents(ChipEventState state, ChipEventType kind);
     ChipList& GetChipList(ChipEventState state, ChipEventType kind); // live, of Waiting or of Playing
     bool HasAnyEvent() const;
-    void ForgetChip(ChipAbstract* chip); // it goes back to its pool
+    void ForgetChip(Chip* chip); // it goes back to its pool
     void Clear();
 
     void QueueMatchCheckAll(); // each chip that could be in a match
-    void QueueBreak(ChipAbstract* chip);
-    void FinishMove(ChipAbstract* chip, bool keepPlaying, bool skipMatchCheck);
+    void QueueBreak(Chip* chip);
+    void FinishMove(Chip* chip, bool keepPlaying, bool skipMatchCheck);
     // A falling chip passes from one cell to the next; either may lie outside the board. False: it has arrived.
     bool HandOverFallingChip(AreaInfo* from, AreaInfo* to);
 
     // ---- Hits ----
     // At the cell (x, y), which need not be the chip's own; without a chip, covers may still take it. True: it is the
     // chip's first hit of this pass. hitId is the same for all that one blow hits, sourceId names who struck.
-    bool ApplyDamage(ChipAbstract* chip, DamageType cause, ChipElement sourceElement, float delay, bool force,
-                     int hitId, int sourceId, int x, int y);
+    bool ApplyDamage(Chip* chip, DamageType cause, ChipElement sourceElement, float delay, bool force, int hitId,
+                     int sourceId, int x, int y);
     // What a chip that breaks does to the one beside it.
     void SendSplash(AreaInfo* cell, DamageType cause, ChipElement sourceElement, int hitId, int sourceId);
     void ApplyNextSequenceMagic(); // hits the first of those who wait their turn
-    static bool CanTakeDamageFrom(const ChipAbstract* chip, DamageType cause);
+    static bool CanTakeDamageFrom(const Chip* chip, DamageType cause);
 
 private:
-    static bool TakesFurtherHit(ChipAbstract& chip, DamageType cause); // of a chip that waits for its damage already
+    static bool TakesFurtherHit(Chip& chip, DamageType cause); // of a chip that waits for its damage already
 
     ChipEventSet playing_, waiting_;
 };

@@ -6,16 +6,16 @@
 #include <array>
 #include <vector>
 
-class ChipAbstract;
-using ChipList = std::vector<UseRef<ChipAbstract>>;
+class Chip;
+using ChipList = std::vector<UseRef<Chip>>;
 
 class ChipEventSet {
 public:
-    void Add(ChipEventType kind, ChipAbstract* chip);    // at most once
-    bool Remove(ChipEventType kind, ChipAbstract* chip); // false: it was not listed
-    bool Contains(ChipEventType kind, const ChipAbstract* chip) const;
-    bool ContainsChip(const ChipAbstract* chip) const;
-    bool HasOnlyMatchCheck(const ChipAbstract* chip) const; // listed under nothing else
+    void Add(ChipEventType kind, Chip* chip);    // at most once
+    bool Remove(ChipEventType kind, Chip* chip); // false: it was not listed
+    bool Contains(ChipEventType kind, const Chip* chip) const;
+    bool ContainsChip(const Chip* chip) const;
+    bool HasOnlyMatchCheck(const Chip* chip) const; // listed under nothing else
     bool HasAnyChip() const;
     int GetCount(ChipEventType kind) { return int(GetChips(kind).size()); }
     ChipList& GetChips(ChipEventType kind); // without those that are gone

@@ -1,7 +1,7 @@
 #include "board/ChipTypeRule.h"
 #include "board/AreaInfo.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/OrderRemoveHandler.h"
@@ -35,7 +35,7 @@ bool ChipTypeRule::PassesHitToSlotCover(ChipElement element) {
            !IsContainerOrGroupGimmick(element) && !IsGenerator(element) && !IsBigBlockType(element);
 }
 
-bool ChipTypeRule::IsTargetableChip(const ChipAbstract& chip) {
+bool ChipTypeRule::IsTargetableChip(const Chip& chip) {
     if (chip.IsBound()) return true;
     if (chip.life <= 0 || !chip.record) return false;
     switch (chip.record->Element) {

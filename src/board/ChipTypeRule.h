@@ -5,7 +5,7 @@
 #include <initializer_list>
 
 class AreaInfo;
-class ChipAbstract;
+class Chip;
 
 namespace ChipTypeRule {
 constexpr bool IsOneOf(auto value, std::initializer_list<decltype(value)> values) {
@@ -93,7 +93,7 @@ constexpr int GetSpecialPriority(ChipElement element) {
 }
 
 // ---- Chips and cells: what effects and boosters may aim at ----
-bool IsTargetableChip(const ChipAbstract& chip);
+bool IsTargetableChip(const Chip& chip);
 bool IsItemTargetCell(const AreaInfo* cell);       // of the boosters that break one chip, or a row and a column
 bool IsColourItemTargetCell(const AreaInfo* cell); // of the one that breaks all chips of a colour
 }

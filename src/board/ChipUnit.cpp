@@ -5,25 +5,13 @@
 #include "engine/animation/Tween.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/widgets/Panel.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/ScreenLayout.h"
 #include "util/AssetManager.h"
 #include "util/Definitions.h"
 
 DESCRIBED(ChipUnit)
 
 static constexpr float ShortestClip = 0.001f; // seconds: 0 stands for none
-
-std::string_view Directions::GetDirectionClipName(Direction direction, Direction gravity) {
-    using namespace ObjectAnimDefine;
-    const bool isOn = direction == gravity;
-    switch (direction) {
-    case Direction::Left: return isOn ? OB_on_left : OB_off_left;
-    case Direction::Right: return isOn ? OB_on_right : OB_off_right;
-    case Direction::Top: return isOn ? OB_on_up : OB_off_up;
-    case Direction::Bottom: return isOn ? OB_on_down : OB_off_down;
-    default: return {};
-    }
-}
 
 void ChipUnit::OnCreated() {
     if (fitParticleToUiScale && particleRoot) particleRoot->SetLocalScale(ScreenLayout::GetUiRootScale());

@@ -11,11 +11,6 @@ class ChipUnitGroupEdge;
 class ClipPlayer;
 class SpriteRenderer;
 
-namespace Directions {
-// How what points somewhere rests: awake when things fall that way.
-std::string_view GetDirectionClipName(Direction direction, Direction gravity);
-}
-
 class ChipUnit : public Component {
 public:
     // ---- Of the template ----

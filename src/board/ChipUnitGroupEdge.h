@@ -7,7 +7,6 @@
 #include "util/Elements.h"
 
 class AreaInfo;
-class ClipPlayer;
 class SpriteRenderer;
 
 class ChipUnitGroupEdge : public Component {

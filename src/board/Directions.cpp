@@ -1,7 +1,8 @@
 #include "board/Directions.h"
 #include "board/AreaInfo.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "tables/IngameObject.h"
+#include "util/Definitions.h"
 
 using enum Direction;
 
@@ -9,20 +10,20 @@ Point2 BoardSpace::PositionToCell(Vector3 position) {
     return {Maths::Round((position.x - 36) / CellSize), -Maths::Round((position.y + 36) / CellSize)};
 }
 
-Direction Directions::GetDirectionBetweenPoints(Point2 a, Point2 b) {
+Direction Directions::FromTo(Point2 a, Point2 b) {
     const Direction across = b.x < a.x ? Left : b.x > a.x ? Right : Invalid;
     return across | (b.y < a.y ? Top : b.y > a.y ? Bottom : Invalid);
 }
 
-Direction Directions::GetDirectionBetweenAreas(const AreaInfo* a, const AreaInfo* b) {
-    return a && b ? GetDirectionBetweenPoints(a->point, b->point) : Invalid;
+Direction Directions::FromTo(const AreaInfo* a, const AreaInfo* b) {
+    return a && b ? FromTo(a->point, b->point) : Invalid;
 }
 
-Direction Directions::GetDirectionBetweenChips(const ChipAbstract* a, const ChipAbstract* b) {
-    return a && b ? GetDirectionBetweenPoints(a->cellPoint, b->cellPoint) : Invalid;
+Direction Directions::FromTo(const Chip* a, const Chip* b) {
+    return a && b ? FromTo(a->cellPoint, b->cellPoint) : Invalid;
 }
 
-Direction Directions::GetOppositeDirection(Direction direction) {
+Direction Directions::GetOpposite(Direction direction) {
     switch (direction) {
     case Left: return Right;
     case Right: return Left;
@@ -40,7 +41,7 @@ Direction Directions::GetOppositeDirection(Direction direction) {
     }
 }
 
-std::pair<Direction, Direction> Directions::GetClockwiseDirections(Direction side) {
+std::pair<Direction, Direction> Directions::GetClockwise(Direction side) {
     switch (side) {
     case Left: return {TopLeft, Top};
     case Top: return {TopRight, Right};
@@ -50,23 +51,35 @@ std::pair<Direction, Direction> Directions::GetClockwiseDirections(Direction sid
     }
 }
 
-std::pair<Direction, Direction> Directions::GetPerpendicularDirections(Direction side) {
+std::pair<Direction, Direction> Directions::GetPerpendicular(Direction side) {
     if (side == Left || side == Right) return {Top, Bottom};
     if (side == Top || side == Bottom) return {Left, Right};
     return {Invalid, Invalid};
 }
 
-std::pair<Direction, Direction> Directions::SplitDiagonalDirection(Direction diagonal) {
+std::pair<Direction, Direction> Directions::SplitDiagonal(Direction diagonal) {
     const Direction vertical = diagonal & TopBottom, horizontal = diagonal & RightLeft;
     const bool isDiagonal = (vertical == Top || vertical == Bottom) && (horizontal == Left || horizontal == Right) &&
                             (vertical | horizontal) == diagonal;
     return isDiagonal ? std::pair(vertical, horizontal) : std::pair(Invalid, Invalid);
 }
 
-SwapBlockReason Swaps::GetSwapBlockReason(const AreaInfo* cell) {
+std::string_view Directions::GetClipName(Direction direction, Direction gravity) {
+    using namespace ObjectAnimDefine;
+    const bool isOn = direction == gravity;
+    switch (direction) {
+    case Direction::Left: return isOn ? OB_on_left : OB_off_left;
+    case Direction::Right: return isOn ? OB_on_right : OB_off_right;
+    case Direction::Top: return isOn ? OB_on_up : OB_off_up;
+    case Direction::Bottom: return isOn ? OB_on_down : OB_off_down;
+    default: return {};
+    }
+}
+
+SwapBlockReason GetSwapBlockReason(const AreaInfo* cell) {
     using enum SwapBlockReason;
     if (!cell) return None;
-    const ChipAbstract* chip = cell->chip;
+    const Chip* chip = cell->chip;
     if (!chip) return NoChip;
     if (cell->HasCoverLayer()) return Covered;
     if (chip->life < 1) return NoLife;

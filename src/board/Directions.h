@@ -9,7 +9,7 @@
 #include <vector>
 
 class AreaInfo;
-class ChipAbstract;
+class Chip;
 
 constexpr Direction operator|(Direction a, Direction b) {
     return Direction(int(a) | int(b));
@@ -32,6 +32,7 @@ enum class SwapBlockReason {
     Bound = 5,
     Acting = 7,
 };
+SwapBlockReason GetSwapBlockReason(const AreaInfo* cell); // None also for no cell
 
 namespace BoardSpace {
 constexpr float CellSize = 73;
@@ -48,24 +49,24 @@ Point2 PositionToCell(Vector3 position);
 
 namespace Directions {
 // From a towards b. Invalid: one is missing, or both are in one place.
-Direction GetDirectionBetweenPoints(Point2 a, Point2 b);
-Direction GetDirectionBetweenAreas(const AreaInfo* a, const AreaInfo* b);
-Direction GetDirectionBetweenChips(const ChipAbstract* a, const ChipAbstract* b);
+Direction FromTo(Point2 a, Point2 b);
+Direction FromTo(const AreaInfo* a, const AreaInfo* b);
+Direction FromTo(const Chip* a, const Chip* b);
 
 // Invalid for what has none: combinations that name no neighbour.
-Direction GetOppositeDirection(Direction direction);
-std::pair<Direction, Direction> GetClockwiseDirections(Direction side);     // by 45° and by 90°
-std::pair<Direction, Direction> GetPerpendicularDirections(Direction side); // Left and Right, or Top and Bottom
-std::pair<Direction, Direction> SplitDiagonalDirection(Direction diagonal); // vertical, horizontal
+Direction GetOpposite(Direction direction);
+std::pair<Direction, Direction> GetClockwise(Direction side);      // by 45° and by 90°
+std::pair<Direction, Direction> GetPerpendicular(Direction side);  // Left and Right, or Top and Bottom
+std::pair<Direction, Direction> SplitDiagonal(Direction diagonal); // vertical, horizontal
 
-constexpr Point2 OffsetByDirection(Point2 p, Direction direction, int steps = 1) {
+constexpr Point2 Offset(Point2 p, Direction direction, int steps = 1) {
     if (HasDirection(direction, Direction::Left)) p.x -= steps;
     if (HasDirection(direction, Direction::Right)) p.x += steps;
     if (HasDirection(direction, Direction::Top)) p.y -= steps;
     if (HasDirection(direction, Direction::Bottom)) p.y += steps;
     return p;
 }
-constexpr Vector3 GetDirectionVector(Direction side) { // in the board's space, where y grows upwards
+constexpr Vector3 ToVector(Direction side) { // in the board's space, where y grows upwards
     switch (side) {
     case Direction::Left: return {-1, 0, 0};
     case Direction::Right: return {1, 0, 0};
@@ -75,13 +76,12 @@ constexpr Vector3 GetDirectionVector(Direction side) { // in the board's space, 
     }
 }
 // How far a position has come along a side.
-constexpr float AlongDirection(Vector3 position, Direction side) {
-    return Dot(position, GetDirectionVector(side));
-}
+constexpr float GetDistanceAlong(Vector3 position, Direction side) {
+    return Dot(position, ToVector(side));
 }
 
-namespace Swaps {
-SwapBlockReason GetSwapBlockReason(const AreaInfo* cell); // None also for no cell
+// How what points somewhere rests: awake when things fall that way.
+std::string_view GetClipName(Direction direction, Direction gravity);
 }
 
 namespace ChipNames {

@@ -20,7 +20,7 @@ public:
 private:
     bool HasLeft(Vector3 position) const;
     Vector3 Upstream(Vector3 position) const { // by one cell
-        return position - Directions::GetDirectionVector(direction_) * BoardSpace::CellSize;
+        return position - Directions::ToVector(direction_) * BoardSpace::CellSize;
     }
     Vector3 AlignBehind(Vector3 position) const;
 
@@ -28,5 +28,5 @@ private:
     Vector3 position_;
     Direction direction_;
     bool isMid_;
-    std::vector<UseRef<ChipAbstract>> fedChips_; // still on their way in, the oldest first
+    std::vector<UseRef<Chip>> fedChips_; // still on their way in, the oldest first
 };

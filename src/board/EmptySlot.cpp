@@ -1,5 +1,4 @@
 #include "board/EmptySlot.h"
-#include "board/RugGroupEdge.h"
 #include "board/Slot.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/stages/IngameState.h"

@@ -2,7 +2,6 @@
 #include "board/Board.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
-#include "board/ChipUnit.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/SharedRandom.h"
 #include "board/special/SpecialChipManager.h"
@@ -49,8 +48,8 @@ int GetSupplyWeight(const SupplyPoint& point) {
     return weight;
 }
 
-const ChipAbstract* NormalChipAt(const AreaInfo* cell) {
-    const ChipAbstract* chip = cell ? cell->chip.Get() : nullptr;
+const Chip* NormalChipAt(const AreaInfo* cell) {
+    const Chip* chip = cell ? cell->chip.Get() : nullptr;
     return chip && chip->record->Type == IngameObjectType::Normal ? chip : nullptr;
 }
 
@@ -58,16 +57,16 @@ const ChipAbstract* NormalChipAt(const AreaInfo* cell) {
 // in the square that lies clockwise from it.
 bool WouldMatch(const AreaInfo& cell, Direction toNeighbour) {
     const AreaInfo* neighbour = cell.GetSideArea(toNeighbour);
-    const ChipAbstract* chip = NormalChipAt(neighbour);
+    const Chip* chip = NormalChipAt(neighbour);
     if (!chip) return false;
     const auto isAlike = [&](const AreaInfo* other) {
-        const ChipAbstract* standing = NormalChipAt(other);
+        const Chip* standing = NormalChipAt(other);
         return standing && standing->record->Element == chip->record->Element;
     };
-    const auto [corner, side] = Directions::GetClockwiseDirections(toNeighbour);
+    const auto [corner, side] = Directions::GetClockwise(toNeighbour);
     return isAlike(neighbour->GetSideArea(toNeighbour)) ||
            (isAlike(cell.GetSideArea(corner)) && isAlike(cell.GetSideArea(side))) ||
-           isAlike(cell.GetSideArea(Directions::GetOppositeDirection(toNeighbour)));
+           isAlike(cell.GetSideArea(Directions::GetOpposite(toNeighbour)));
 }
 }
 
@@ -116,19 +115,19 @@ void GenerateChipMgr::FillStageColors() {
 // ---- Making chips ----
 
 namespace {
-void OnChipReleased(ChipAbstract* chip) {
+void OnChipReleased(Chip* chip) {
     Board::GetChipEventQueue().ForgetChip(chip);
     chip->ClearActions();
 }
 }
 
-ChipAbstract* GenerateChipMgr::CreateChip(int x, int y, ObjectRow row, bool place, const LayerInfoRef& layer) {
+Chip* GenerateChipMgr::CreateChip(int x, int y, ObjectRow row, bool place, const LayerInfoRef& layer) {
     using enum IngameObjectType;
     if (!row || !ChipTypeRule::IsOneOf(row->Type, {Normal, SpecialChip, Block, BigBlock, BrushChip, Magnet}))
         return nullptr;
     SceneObject* object = PoolManager::SpawnResource(AssetCategory::ChipContainer, row->ContainerPrefab,
                                                      StageMainBoard::GetLayerTransform(BoardLayer::Chip));
-    auto* chip = object ? object->Get<ChipAbstract>() : nullptr;
+    auto* chip = object ? object->Get<Chip>() : nullptr;
     if (!chip) return nullptr;
     object->SetLayerOfAll(0);
     chip->InitFromRecord(x, y, row, layer);
@@ -141,17 +140,16 @@ ChipAbstract* GenerateChipMgr::CreateChip(int x, int y, ObjectRow row, bool plac
     return chip;
 }
 
-ChipAbstract* GenerateChipMgr::CreateChipByElement(AreaInfo& cell, ChipElement element, int grade,
-                                                   const LayerInfoRef& layer) {
+Chip* GenerateChipMgr::CreateChipByElement(AreaInfo& cell, ChipElement element, int grade, const LayerInfoRef& layer) {
     return CreateChipInArea(cell, Table::IngameObject.TryGetIngameObjectByElementAndGrade(element, grade), true, layer);
 }
 
-ChipAbstract* GenerateChipMgr::CreateMapChip(const CellSetup& setup) {
+Chip* GenerateChipMgr::CreateMapChip(const CellSetup& setup) {
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(setup.element, setup.level);
     return CreateChip(setup.x, setup.y, row, true, setup.GetLayerByElement(setup.element));
 }
 
-ChipAbstract* GenerateChipMgr::CreateReplacementChip(AreaInfo& cell) {
+Chip* GenerateChipMgr::CreateReplacementChip(AreaInfo& cell) {
     return CreateChipByElement(cell, PickNoMatchColor(cell), 1);
 }
 
@@ -168,15 +166,15 @@ CoverContainer* GenerateChipMgr::CreateCoverContainer(AreaInfo* cell, ObjectRow 
 
 // ---- Supply points ----
 
-ChipAbstract* GenerateChipMgr::CreateSupplyChip(const AreaInfo& entry, AreaInfo& target) {
+Chip* GenerateChipMgr::CreateSupplyChip(const AreaInfo& entry, AreaInfo& target) {
     if (StageMissionMgr::AreAllMissionsComplete()) return nullptr;
     const auto found = supplyPoints_.find(entry.key);
     if (found != supplyPoints_.end() && HasDirection(found->second.directions, Board::GetGravityDirection())) {
-        if (ChipAbstract* chip = CreateFromSequence(found->second, target)) return chip;
+        if (Chip* chip = CreateFromSequence(found->second, target)) return chip;
         return CreateFromRandom(found->second, target);
     }
     const ChipElement color = regenColorFallback_ ? PickRegenColor() : Invalid;
-    ChipAbstract* chip = CreateChipByElement(target, color, 1);
+    Chip* chip = CreateChipByElement(target, color, 1);
     if (chip && color == Purple) Board::GetSpecialChipManager().CollectTargetsForChip(chip);
     return chip;
 }
@@ -191,19 +189,19 @@ GenerateChipMgr::Choice GenerateChipMgr::Choose(const SupplyItem& item) const {
     return {IsUnderRegenLimit(group) ? item.element : Invalid, !IsUnderMissionLimit(group)};
 }
 
-ChipAbstract* GenerateChipMgr::CreateFromSequence(SupplyPoint& point, AreaInfo& target) {
+Chip* GenerateChipMgr::CreateFromSequence(SupplyPoint& point, AreaInfo& target) {
     while (!point.sequence.empty()) {
         const SupplyItem item = point.sequence.front();
         const auto [element, isUsedUp] = Choose(item);
         if (!isUsedUp && element == Invalid) return nullptr; // it waits its turn
         point.sequence.erase(point.sequence.begin());
         if (isUsedUp) continue;
-        if (ChipAbstract* chip = CreateSupplied(item, element, target)) return chip;
+        if (Chip* chip = CreateSupplied(item, element, target)) return chip;
     }
     return nullptr;
 }
 
-ChipAbstract* GenerateChipMgr::CreateFromRandom(SupplyPoint& point, AreaInfo& target) {
+Chip* GenerateChipMgr::CreateFromRandom(SupplyPoint& point, AreaInfo& target) {
     while (const int weight = GetSupplyWeight(point)) {
         int drawn = SharedRandom::BoardSource.Range(0, weight);
         const auto item = std::find_if(point.random.begin(), point.random.end(),
@@ -223,13 +221,13 @@ ChipAbstract* GenerateChipMgr::CreateFromRandom(SupplyPoint& point, AreaInfo& ta
     return nullptr;
 }
 
-ChipAbstract* GenerateChipMgr::CreateSupplied(const SupplyItem& item, ChipElement element, AreaInfo& target) {
+Chip* GenerateChipMgr::CreateSupplied(const SupplyItem& item, ChipElement element, AreaInfo& target) {
     const bool hasDirection = item.direction != Direction::Invalid;
-    ChipAbstract* chip = CreateChipByElement(
+    Chip* chip = CreateChipByElement(
         target, element, item.level,
         hasDirection ? std::make_shared<DirectionLayerInfo>(element, item.level, item.direction) : LayerInfoRef());
     if (!chip) return nullptr;
-    if (hasDirection) chip->SetIdleClip(Directions::GetDirectionClipName(item.direction, Board::GetGravityDirection()));
+    if (hasDirection) chip->SetIdleClip(Directions::GetClipName(item.direction, Board::GetGravityDirection()));
     Board::GetSpecialChipManager().CollectTargetsForChip(chip);
     return chip;
 }
@@ -292,7 +290,7 @@ ChipElement GenerateChipMgr::PickAnyColor() const {
     return stageColors_[size_t(Draw(stageColors_.size()))];
 }
 
-ChipAbstract* GenerateChipMgr::CreateBalancedChip(AreaInfo& target) {
+Chip* GenerateChipMgr::CreateBalancedChip(AreaInfo& target) {
     const Board& stage = *Board::GetInstance();
     const int chance = balance_ ? balance_->GetComboRatio(std::clamp(stage.comboCount - 1, 0, 4)) : 0;
     ChipElement color = chance < 1 && !Board::IsInBoard(target.point)
@@ -308,7 +306,7 @@ ChipElement GenerateChipMgr::PickNeighbourColor(const AreaInfo& cell, int chance
     if (Draw(1000) < chance) {
         std::vector<ChipElement> colors;
         for (const Direction side : FourSides) {
-            const ChipAbstract* chip = NormalChipAt(cell.GetSideArea(side));
+            const Chip* chip = NormalChipAt(cell.GetSideArea(side));
             const auto isIn = [&](const std::vector<ChipElement>& list) {
                 return std::find(list.begin(), list.end(), chip->record->Element) != list.end();
             };

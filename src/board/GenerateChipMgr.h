@@ -4,7 +4,7 @@
 // runs. What else comes follows the supply points of the map, within its limits.
 #pragma once
 #include "board/AreaInfo.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/StageBuilder.h"
 
 class CoverContainer;
@@ -19,17 +19,17 @@ public:
     const std::vector<ChipElement>& GetStageColors() const { return stageColors_; }
 
     // ---- Making chips. None: there is no such row, or it is no chip ----
-    ChipAbstract* CreateChip(int x, int y, ObjectRow row, bool place, const LayerInfoRef& layer = {});
-    ChipAbstract* CreateChipInArea(AreaInfo& cell, ObjectRow row, bool place, const LayerInfoRef& layer = {}) {
+    Chip* CreateChip(int x, int y, ObjectRow row, bool place, const LayerInfoRef& layer = {});
+    Chip* CreateChipInArea(AreaInfo& cell, ObjectRow row, bool place, const LayerInfoRef& layer = {}) {
         return CreateChip(cell.GetX(), cell.GetY(), row, place, layer);
     }
-    ChipAbstract* CreateChipByElement(AreaInfo& cell, ChipElement element, int grade, const LayerInfoRef& layer = {});
-    ChipAbstract* CreateMapChip(const CellSetup& setup);
+    Chip* CreateChipByElement(AreaInfo& cell, ChipElement element, int grade, const LayerInfoRef& layer = {});
+    Chip* CreateMapChip(const CellSetup& setup);
     // For gravity: what the supply point at the entry brings, if anything; else a fruit.
-    ChipAbstract* CreateSupplyChip(const AreaInfo& entry, AreaInfo& target);
-    ChipAbstract* CreateBalancedChip(AreaInfo& target);
-    ChipAbstract* CreateStartChip(AreaInfo& cell) { return CreateReplacementChip(cell); }
-    ChipAbstract* CreateReplacementChip(AreaInfo& cell);
+    Chip* CreateSupplyChip(const AreaInfo& entry, AreaInfo& target);
+    Chip* CreateBalancedChip(AreaInfo& target);
+    Chip* CreateStartChip(AreaInfo& cell) { return CreateReplacementChip(cell); }
+    Chip* CreateReplacementChip(AreaInfo& cell);
     // Calls back once its life is gone.
     CoverContainer* CreateCoverContainer(AreaInfo* cell, ObjectRow row, const Delegate<void(AreaInfo*)>& gone);
 
@@ -48,9 +48,9 @@ private:
     bool IsUnderRegenLimit(ChipElement element) const;
     bool IsUnderMissionLimit(ChipElement element) const;
     Choice Choose(const SupplyItem& item) const;
-    ChipAbstract* CreateFromSequence(SupplyPoint& point, AreaInfo& target);
-    ChipAbstract* CreateFromRandom(SupplyPoint& point, AreaInfo& target);
-    ChipAbstract* CreateSupplied(const SupplyItem& item, ChipElement element, AreaInfo& target);
+    Chip* CreateFromSequence(SupplyPoint& point, AreaInfo& target);
+    Chip* CreateFromRandom(SupplyPoint& point, AreaInfo& target);
+    Chip* CreateSupplied(const SupplyItem& item, ChipElement element, AreaInfo& target);
 
     ChipElement PickRegenColor() const;
     ChipElement PickRandomPotion() const;

@@ -13,7 +13,7 @@
 DESCRIBED(GravityManager)
 
 using enum Direction;
-using Directions::AlongDirection;
+using Directions::GetDistanceAlong;
 
 namespace {
 constexpr float AtRest = 1e-5f; // board units
@@ -30,13 +30,13 @@ bool IsWall(const AreaInfo& cell) {
 bool IsEmptySlot(const AreaInfo& cell) {
     return cell.hasSlot && !cell.chip && !cell.curtain;
 }
-bool IsBigBlock(const ChipAbstract& chip) {
+bool IsBigBlock(const Chip& chip) {
     return chip.record->Type == IngameObjectType::BigBlock;
 }
-bool IsSwapping(const ChipAbstract& chip) {
+bool IsSwapping(const Chip& chip) {
     return Board::GetSwapPair().Contains(chip.GetCell());
 }
-bool IsBusy(const ChipAbstract& chip) {
+bool IsBusy(const Chip& chip) {
     return chip.life == 0 || chip.damageTargeted || !chip.GetActionController().IsFreeToMove() || IsSwapping(chip);
 }
 const BarrierHandler& Barriers() {
@@ -88,14 +88,14 @@ AreaInfo* FindLanding(AreaInfo& from, const AreaInfo& target) {
     return landing;
 }
 
-void MoveChip(ChipAbstract& chip, AreaInfo& from, AreaInfo& to) {
+void MoveChip(Chip& chip, AreaInfo& from, AreaInfo& to) {
     // One that is still outside the board stays behind the one before it.
     const AreaInfo* ahead = FindNextChipCell(from);
     if (ahead && !Board::IsInBoard(chip.movePoint)) {
         const Vector3 next = ahead->chip->GetLocalPosition();
-        if (AlongDirection(chip.GetLocalPosition(), from.gravityDirection) >=
-            AlongDirection(next, from.gravityDirection))
-            chip.SetLocalPosition(next - Directions::GetDirectionVector(from.gravityDirection) * BoardSpace::CellSize);
+        if (GetDistanceAlong(chip.GetLocalPosition(), from.gravityDirection) >=
+            GetDistanceAlong(next, from.gravityDirection))
+            chip.SetLocalPosition(next - Directions::ToVector(from.gravityDirection) * BoardSpace::CellSize);
     }
     Board& stage = *Board::GetInstance();
     from.chip = nullptr;
@@ -109,10 +109,10 @@ void MoveChip(ChipAbstract& chip, AreaInfo& from, AreaInfo& to) {
 // How many cells all leading cells of a block can advance.
 int CountFreeSteps(const std::vector<AreaInfo*>& cells, Direction gravity) {
     float front = -INFINITY;
-    for (const AreaInfo* cell : cells) front = std::max(front, AlongDirection(cell->centre, gravity));
+    for (const AreaInfo* cell : cells) front = std::max(front, GetDistanceAlong(cell->centre, gravity));
     std::vector<AreaInfo*> leading;
     for (AreaInfo* cell : cells)
-        if (AlongDirection(cell->centre, gravity) == front) leading.push_back(cell);
+        if (GetDistanceAlong(cell->centre, gravity) == front) leading.push_back(cell);
     for (int steps = 0;; ++steps)
         for (AreaInfo*& cell : leading) {
             cell = cell->GetSideArea(gravity);
@@ -126,7 +126,7 @@ enum class Above { Nothing, Waits, Falls, BigBlock };
 Above GetUpstreamState(AreaInfo* cell) {
     while (cell && !cell->chip) cell = Up(*cell);
     if (!cell) return Above::Nothing;
-    const ChipAbstract& chip = *cell->chip;
+    const Chip& chip = *cell->chip;
     if (!chip.record->IsGravity || chip.IsBound() || cell->curtain) return Above::Nothing;
     if (IsBusy(chip)) return Above::Waits;
     const AreaInfo* next = Down(*cell);
@@ -135,18 +135,18 @@ Above GetUpstreamState(AreaInfo* cell) {
 }
 
 // A chip of the column is still on its way past the slider.
-bool IsChipIncoming(const AreaInfo& cell, const ChipAbstract& slider) {
+bool IsChipIncoming(const AreaInfo& cell, const Chip& slider) {
     for (const AreaInfo* next = &cell; next; next = Down(*next)) {
-        const ChipAbstract* chip = next->chip;
+        const Chip* chip = next->chip;
         if (!chip || chip->movePoint == chip->cellPoint) continue;
-        const float way = AlongDirection(BoardSpace::CellToPosition(chip->movePoint), cell.gravityDirection);
-        if (way <= AlongDirection(BoardSpace::CellToPosition(slider.movePoint), cell.gravityDirection)) return true;
+        const float way = GetDistanceAlong(BoardSpace::CellToPosition(chip->movePoint), cell.gravityDirection);
+        if (way <= GetDistanceAlong(BoardSpace::CellToPosition(slider.movePoint), cell.gravityDirection)) return true;
     }
     return false;
 }
 
 bool CanSlideFrom(const AreaInfo& cell) {
-    const ChipAbstract* chip = cell.chip;
+    const Chip* chip = cell.chip;
     if (!chip || chip->life < 1 || !chip->record->IsGravity || IsBigBlock(*chip)) return false;
     const AreaInfo* registered = chip->GetCell();
     return !chip->IsBound() && !chip->isCombinePlay && !(registered && registered->curtain);
@@ -163,7 +163,7 @@ void GravityManager::Init() {
     extraStarts_.clear();
 }
 
-bool GravityManager::CanChipFall(const ChipAbstract* chip) {
+bool GravityManager::CanChipFall(const Chip* chip) {
     if (!chip || chip->life < 1 || chip->damageTargeted || !chip->record->IsGravity || chip->IsBound() ||
         chip->isCombinePlay || !chip->GetActionController().IsFreeToMove())
         return false;
@@ -239,7 +239,7 @@ void GravityManager::FallInColumn(AreaInfo& start, Pass& pass) {
             if (pass.isTrial || !GenerateChipAt(start, *cursor)) return;
             continue;
         }
-        ChipAbstract* chip = from->chip;
+        Chip* chip = from->chip;
         if (!chip) continue;
         auto* block = IsBigBlock(*chip) ? dynamic_cast<BigBlockContainer*>(chip) : nullptr;
         if (!CanChipFall(chip) || !chip->GetCell() || (block && !AreaInfoMgr::GetGroupCells(block->groupID))) {
@@ -273,7 +273,7 @@ int GravityManager::RunDrops() {
         EnqueueGravityStart(cell, GravityMoveType::Slide, true, true);
         while (cell && !cell->hasSlot) cell = Down(*cell);
         if (!cell) continue;
-        const auto [one, other] = Directions::GetPerpendicularDirections(cell->gravityDirection);
+        const auto [one, other] = Directions::GetPerpendicular(cell->gravityDirection);
         mgr.EnqueueSideSlideStarts(cell->GetSideArea(one), cell->GetSideArea(other));
     }
     mgr.dropQueue_.clear();
@@ -310,7 +310,7 @@ void GravityManager::MoveBigBlock(BigBlockContainer& block, Pass& pass) {
     }
     std::vector<AreaInfo*> moved;
     for (const AreaInfo* cell : cells) {
-        AreaInfo* next = AreaInfoMgr::GetArea(Directions::OffsetByDirection(cell->point, gravity, steps));
+        AreaInfo* next = AreaInfoMgr::GetArea(Directions::Offset(cell->point, gravity, steps));
         next->chip = &block;
         moved.push_back(next);
         isInBoard |= Board::IsInBoard(next->point);
@@ -320,9 +320,8 @@ void GravityManager::MoveBigBlock(BigBlockContainer& block, Pass& pass) {
 
     std::vector<Vector3> way;
     for (int step = 1; step <= steps; ++step)
-        way.push_back(block.restPosition +
-                      Directions::GetDirectionVector(gravity) * (BoardSpace::CellSize * float(step)));
-    const Point2 place = Directions::OffsetByDirection(block.cellPoint, gravity, steps);
+        way.push_back(block.restPosition + Directions::ToVector(gravity) * (BoardSpace::CellSize * float(step)));
+    const Point2 place = Directions::Offset(block.cellPoint, gravity, steps);
     if (!wasInBoard && !isInBoard) {
         block.RegisterAtCell(place.x, place.y);
         block.SnapToPosition(way.back());
@@ -338,7 +337,7 @@ void GravityManager::MoveBigBlock(BigBlockContainer& block, Pass& pass) {
 
 bool GravityManager::GenerateChipAt(AreaInfo& entry, AreaInfo& target) {
     GenerateChipMgr& generator = Board::GetGenerateChipMgr();
-    ChipAbstract* chip = generator.CreateSupplyChip(entry, target);
+    Chip* chip = generator.CreateSupplyChip(entry, target);
     if (!chip) chip = generator.CreateBalancedChip(target);
     if (!chip) return false;
     GimmickManager::RegisterGeneratedChip(chip);
@@ -358,11 +357,11 @@ bool GravityManager::GenerateChipAt(AreaInfo& entry, AreaInfo& target) {
 
 GravityManager::SideResult GravityManager::TestSlide(AreaInfo& from, AreaInfo& target, Direction side,
                                                      const Pass& pass) const {
-    const ChipAbstract& slider = *from.chip;
+    const Chip& slider = *from.chip;
     if (const AreaInfo* next = FindNextChipCell(target)) {
         const Vector3 place = next->chip->GetLocalPosition();
         const Direction gravity = target.gravityDirection;
-        const bool isPassing = AlongDirection(target.centre, gravity) > AlongDirection(place, gravity);
+        const bool isPassing = GetDistanceAlong(target.centre, gravity) > GetDistanceAlong(place, gravity);
         if (Distance(place, next->centre) > AtRest && isPassing) return SideResult::NoSlide;
     }
     const Above above = GetUpstreamState(Up(target));
@@ -379,15 +378,15 @@ void GravityManager::SlideFromColumn(int64_t key, Pass& pass) {
     const Point2 start = CellKey::Unpack(key);
     for (AreaInfo* cell = AreaInfoMgr::GetArea(start); cell; cell = Down(*cell)) {
         if (!CanSlideFrom(*cell)) continue;
-        ChipAbstract* slider = cell->chip;
+        Chip* slider = cell->chip;
         if (IsBusy(*slider)) return;
         const AreaInfo* next = FindNextChipCell(*cell);
         const Direction gravity = cell->gravityDirection;
         if (next && Board::IsInBoard(start) &&
-            AlongDirection(slider->GetLocalPosition(), gravity) >
-                AlongDirection(next->chip->GetLocalPosition(), gravity))
+            GetDistanceAlong(slider->GetLocalPosition(), gravity) >
+                GetDistanceAlong(next->chip->GetLocalPosition(), gravity))
             return;
-        const auto [one, other] = Directions::GetPerpendicularDirections(gravity);
+        const auto [one, other] = Directions::GetPerpendicular(gravity);
         for (const Direction side : {one, other}) {
             AreaInfo* target = cell->GetSideArea(gravity | side);
             if (!target || !IsEmptySlot(*target) || !Barriers().CanSlideDiagonally(cell, target)) continue;
@@ -426,7 +425,7 @@ bool GravityManager::HasPendingSlide() {
 
 bool GravityManager::HasOpenCellBesideFallableChip() {
     const Point4& board = Board::GetBoardRect();
-    const auto [one, other] = Directions::GetPerpendicularDirections(Board::GetGravityDirection());
+    const auto [one, other] = Directions::GetPerpendicular(Board::GetGravityDirection());
     for (const auto& cell : AreaInfoMgr::AllCells()) {
         if (!IsEmptySlot(*cell) || !board.Contains(cell->point)) continue;
         for (const Direction side : {one, other}) {
@@ -443,7 +442,7 @@ bool GravityManager::HasOpenCellBesideFallableChip() {
 // each wall.
 void GravityManager::BuildDropPaths() {
     GravityManager& mgr = GetInstance();
-    const Direction gravity = Board::GetGravityDirection(), up = Directions::GetOppositeDirection(gravity);
+    const Direction gravity = Board::GetGravityDirection(), up = Directions::GetOpposite(gravity);
     const Point4& board = Board::GetBoardRect();
     mgr.dropPaths_.clear();
     if (up == Invalid) return;
@@ -457,7 +456,7 @@ void GravityManager::BuildDropPaths() {
                                : Point2{line, gravity == Top ? board.yMin : board.yMax};
         const AreaInfo* entry = nullptr;
         bool hasWall = false;
-        for (; board.Contains(at); at = Directions::OffsetByDirection(at, up)) {
+        for (; board.Contains(at); at = Directions::Offset(at, up)) {
             const AreaInfo* cell = AreaInfoMgr::GetArea(at);
             if (!cell) continue;
             if (cell->hasSlot) {

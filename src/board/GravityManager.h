@@ -29,7 +29,7 @@ public:
     static bool HasPendingDrop();
     static bool HasPendingSlide();
     static bool HasOpenCellBesideFallableChip();
-    static bool CanChipFall(const ChipAbstract* chip);
+    static bool CanChipFall(const Chip* chip);
 
     // ---- Where new chips come in: after the gravity turned, or the seen part of the board moved ----
     static void BuildDropPaths();
@@ -44,8 +44,8 @@ private:
         bool isTrial = false;
         int moves = 0;
         bool wouldMove = false, hasBlockMoved = false;
-        std::vector<const ChipAbstract*> slidChips; // at most once each
-        Keys retryKeys;                             // of columns that wait for another chip
+        std::vector<const Chip*> slidChips; // at most once each
+        Keys retryKeys;                     // of columns that wait for another chip
     };
     enum class SideResult { NoSlide, Retry, Slide };
 

@@ -1,6 +1,6 @@
 #include "board/HintManager.h"
 #include "board/AreaInfo.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipTweener.h"
 #include "board/ChipTypeRule.h"
 #include "board/IngameClock.h"
@@ -18,14 +18,14 @@ void HintInfo::AddCell(AreaInfo* cell) {
     if (std::find(cells.begin(), cells.end(), cell) == cells.end()) cells.push_back(cell);
 }
 
-bool HintInfo::ContainsChip(const ChipAbstract* chip) const {
+bool HintInfo::ContainsChip(const Chip* chip) const {
     return chip &&
            (movingChip == chip || std::find(shownChips_.begin(), shownChips_.end(), chip) != shownChips_.end() ||
             std::any_of(cells.begin(), cells.end(), [&](AreaInfo* cell) { return cell && cell->chip == chip; }));
 }
 
 int HintInfo::GetRank() const {
-    const auto elementOf = [](const ChipAbstract* chip) { return chip ? chip->record->Element : ChipElement::Invalid; };
+    const auto elementOf = [](const Chip* chip) { return chip ? chip->record->Element : ChipElement::Invalid; };
     const ChipElement moving = elementOf(movingChip);
     const ChipElement target = elementOf(targetCell ? targetCell->chip.Get() : nullptr);
     const bool isSpecial = IsSpecial(movingChip);
@@ -44,7 +44,7 @@ void HintInfo::Show() {
     for (AreaInfo* cell : cells) {
         if (!cell) continue;
         if (kind == HintKind::Fixed) ShowOutline(*cell);
-        ChipAbstract* chip = cell->chip;
+        Chip* chip = cell->chip;
         if (!chip || chip == movingChip) continue;
         const bool takesPart = chip->record->Type == IngameObjectType::Normal
                                    ? chip->record->Element == moving->Element
@@ -52,7 +52,7 @@ void HintInfo::Show() {
         if (takesPart) shownChips_.push_back(chip);
     }
     shownChips_.push_back(movingChip);
-    for (ChipAbstract* chip : shownChips_) chip->PlayAnimationSequence(ObjectAnimDefine::OB_hint, {}, {});
+    for (Chip* chip : shownChips_) chip->PlayAnimationSequence(ObjectAnimDefine::OB_hint, {}, {});
 }
 
 // On each side of the cell behind which the match ends.
@@ -74,12 +74,12 @@ void HintInfo::Hide() {
     for (const auto& fx : outline_) FxManager::StopFx(fx);
     outline_.clear();
     for (AreaInfo* cell : cells) {
-        ChipAbstract* chip = cell ? cell->chip.Get() : nullptr;
+        Chip* chip = cell ? cell->chip.Get() : nullptr;
         if (!chip || chip->record->Type == IngameObjectType::BrushChip) continue;
         for (const TweenChannel channel : {TweenChannel::Scale, TweenChannel::Position, TweenChannel::Rotation})
             chip->StopTweenChannel(channel, true);
     }
-    for (ChipAbstract* chip : shownChips_)
+    for (Chip* chip : shownChips_)
         if (chip) chip->PlayAnimationSequence(ObjectAnimDefine::OB_idle, {}, {});
     shownChips_.clear();
 }
@@ -142,6 +142,6 @@ void HintManager::ClearKinds() {
     for (HintInfo& hint : hints_) hint.kind = HintKind::Invalid;
 }
 
-bool HintManager::IsChipInShownHint(const ChipAbstract* chip) const {
+bool HintManager::IsChipInShownHint(const Chip* chip) const {
     return isShown_ && timerRoutine_ && hints_.front().ContainsChip(chip);
 }

@@ -12,12 +12,12 @@ enum class HintKind { Invalid, Fixed, InGame }; // recommended by the stage, or 
 struct HintInfo {
     HintKind kind = HintKind::Invalid;
     std::vector<Ref<AreaInfo>> cells; // of the match that it makes
-    UseRef<ChipAbstract> movingChip;
+    UseRef<Chip> movingChip;
     Ref<AreaInfo> targetCell;                          // none: the chip is used where it stands
     ChipElement createdElement = ChipElement::Invalid; // the special chip that it makes
 
     void AddCell(AreaInfo* cell); // once each
-    bool ContainsChip(const ChipAbstract* chip) const;
+    bool ContainsChip(const Chip* chip) const;
     int GetRank() const; // the higher, the better
     void Show();
     void Hide();
@@ -43,7 +43,7 @@ public:
     void Stop();
     void Clear();      // all hints
     void ClearKinds(); // the first move was made: nothing is recommended any more
-    bool IsChipInShownHint(const ChipAbstract* chip) const;
+    bool IsChipInShownHint(const Chip* chip) const;
     float GetStartDelay() const { return normalTimings_.startDelay; }
     float GetRecommendStartDelay() const { return recommendTimings_.startDelay; }
     int GetCount() const { return int(hints_.size()); }

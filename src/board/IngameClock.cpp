@@ -5,11 +5,11 @@
 DESCRIBED(IngameClock)
 
 void IngameClock::Init() {
-    Unit = baseUnit = TableManager::GetConstFloat(ConstKey::BoardUnit);
+    unit = baseUnit = TableManager::GetConstFloat(ConstKey::BoardUnit);
 }
 
 int IngameClock::ToTicks(float seconds) {
-    const float ticks = seconds / Unit;
+    const float ticks = seconds / unit;
     return std::isfinite(ticks) ? Maths::Floor(ticks) : 0;
 }
 
@@ -18,5 +18,5 @@ int IngameClock::ToTicksMinusOne(float seconds) {
 }
 
 void IngameClock::ScaleUnit(float a) {
-    Unit = baseUnit + (6625 * a - 401) * baseUnit;
+    unit = baseUnit + (6625 * a - 401) * baseUnit;
 }

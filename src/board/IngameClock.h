@@ -6,7 +6,7 @@
 
 class IngameClock : public MonoSingleton<IngameClock> {
 public:
-    inline static float Unit = 0, baseUnit = 0; // seconds of one step
+    inline static float unit = 0, baseUnit = 0; // seconds of one step
 
     static int ToTicks(float seconds);         // rounded down. What is no number, or without end, is no wait
     static int ToTicksMinusOne(float seconds); // never below 0

@@ -1,28 +1,28 @@
 #include "board/MatchGroupInfo.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "tables/IngameObject.h"
 
-void MatchGroupInfo::AddChip(ChipAbstract* chip) {
+void MatchGroupInfo::AddChip(Chip* chip) {
     if (chip && !Contains(chip)) chips.push_back(chip);
 }
-bool MatchGroupInfo::Contains(const ChipAbstract* chip) const {
+bool MatchGroupInfo::Contains(const Chip* chip) const {
     return std::find(chips.begin(), chips.end(), chip) != chips.end();
 }
 bool MatchGroupInfo::ContainsAll(const ChipList& others) const {
-    return std::all_of(others.begin(), others.end(), [&](ChipAbstract* chip) { return Contains(chip); });
+    return std::all_of(others.begin(), others.end(), [&](Chip* chip) { return Contains(chip); });
 }
 bool MatchGroupInfo::ContainsAny(const ChipList& others) const {
-    return std::any_of(others.begin(), others.end(), [&](ChipAbstract* chip) { return Contains(chip); });
+    return std::any_of(others.begin(), others.end(), [&](Chip* chip) { return Contains(chip); });
 }
 
 void MatchGroupInfo::BuildKey() {
     positionCodes.clear();
-    for (const ChipAbstract* chip : chips) positionCodes.push_back(chip->GetCellX() * 1000 + chip->GetCellY());
+    for (const Chip* chip : chips) positionCodes.push_back(chip->GetCellX() * 1000 + chip->GetCellY());
     std::sort(positionCodes.begin(), positionCodes.end());
 }
 
 void MatchGroupInfo::StampResultElement() const {
-    for (ChipAbstract* chip : chips) chip->matchResultElement = resultElement;
+    for (Chip* chip : chips) chip->matchResultElement = resultElement;
 }
 
 bool MatchGroupInfo::ApplySpecialRecord() {
@@ -33,10 +33,10 @@ bool MatchGroupInfo::ApplySpecialRecord() {
     return true;
 }
 
-ChipAbstract* MatchGroupInfo::GetTopLeftChip() const {
-    ChipAbstract* found = chips.front();
+Chip* MatchGroupInfo::GetTopLeftChip() const {
+    Chip* found = chips.front();
     Point2 least = found->cellPoint;
-    for (ChipAbstract* chip : chips) {
+    for (Chip* chip : chips) {
         least = {std::min(least.x, chip->GetCellX()), std::min(least.y, chip->GetCellY())};
         if (chip->cellPoint == least) found = chip;
     }

@@ -8,17 +8,17 @@ struct MatchGroupInfo {
     std::vector<int> positionCodes;                   // of their cells, sorted: equal ones are the same match
     ChipElement pattern = ChipElement::Invalid;       // the shape, named by a special chip. Invalid: a plain three
     ChipElement resultElement = ChipElement::Invalid; // what it makes: of a row of four, a chip that clears the column
-    UseRef<ChipAbstract> hostChip;                    // becomes the special chip
-    UseRef<ChipAbstract> originChip;                  // whose check found the match
+    UseRef<Chip> hostChip;                            // becomes the special chip
+    UseRef<Chip> originChip;                          // whose check found the match
     std::string resultNameId;                         // of the special chip's row
 
     void Reset() { *this = {}; }
-    void AddChip(ChipAbstract* chip);
-    bool Contains(const ChipAbstract* chip) const;
+    void AddChip(Chip* chip);
+    bool Contains(const Chip* chip) const;
     bool ContainsAll(const ChipList& others) const;
     bool ContainsAny(const ChipList& others) const;
     void BuildKey();
     void StampResultElement() const;
     bool ApplySpecialRecord(); // false: it makes none
-    ChipAbstract* GetTopLeftChip() const;
+    Chip* GetTopLeftChip() const;
 };

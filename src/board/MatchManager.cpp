@@ -1,7 +1,7 @@
 #include "board/MatchManager.h"
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTweener.h"
 #include "board/FloatingDisplays.h"
@@ -19,7 +19,7 @@
 // ---- Shapes ----
 
 bool MatchManager::IsMatchAble(const AreaInfo& base, const AreaInfo& side, bool checkDamage) {
-    const ChipAbstract *first = base.chip, *second = side.chip;
+    const Chip *first = base.chip, *second = side.chip;
     return first && second && first->record->Element == second->record->Element &&
            first->record->Type == second->record->Type && Board::GetInstance()->IsMatchAble(&side, true) &&
            !base.HasCoverLayer() &&
@@ -63,7 +63,7 @@ void MatchManager::FindSquare(AreaInfo& cell, bool checkDamage) {
     const auto matches = [&](const AreaInfo* side) { return side && IsMatchAble(cell, *side, checkDamage); };
     for (const Direction diagonal :
          {Direction::TopRight, Direction::TopLeft, Direction::BottomRight, Direction::BottomLeft}) {
-        const auto [vertical, horizontal] = Directions::SplitDiagonalDirection(diagonal);
+        const auto [vertical, horizontal] = Directions::SplitDiagonal(diagonal);
         AreaInfo *corner = cell.GetSideArea(diagonal), *above = cell.GetSideArea(vertical),
                  *beside = cell.GetSideArea(horizontal);
         if (!matches(corner) || !matches(above) || !matches(beside)) continue;
@@ -88,7 +88,7 @@ std::optional<MatchGroupInfo> MatchManager::FindMatchAt(AreaInfo& cell) {
     group.hostChip = cell.chip;
     if (group.pattern != ChipElement::Invalid && cell.chip->IsBound()) {
         const auto free = std::find_if(group.chips.begin(), group.chips.end(),
-                                       [](ChipAbstract* chip) { return !chip->IsBound() && chip->life == 1; });
+                                       [](Chip* chip) { return !chip->IsBound() && chip->life == 1; });
         if (free != group.chips.end()) group.hostChip = *free;
     }
     group.StampResultElement();
@@ -102,7 +102,7 @@ bool MatchManager::IsSwapMatch(AreaInfo& cell) {
 
 namespace {
 // A stroke of light from the chip towards the one that becomes special.
-Sequence SpecialGatherFx(UseRef<ChipAbstract> chip, float angle, float delay) {
+Sequence SpecialGatherFx(UseRef<Chip> chip, float angle, float delay) {
     co_await IngameClock::Wait(delay);
     if (!chip) co_return;
     FxManager::PlayFx(FxNameDefine::Block_Special_Match_Block, {.parent = chip->GetObject()->Parent(),
@@ -117,7 +117,7 @@ float AngleFrom(Point2 host, Point2 chip) { // to one of eight directions
     return angles[dx + 1][dy + 1];
 }
 
-void PlaySpecialMatchFx(ChipAbstract& host) {
+void PlaySpecialMatchFx(Chip& host) {
     const auto& row = *host.replacementRecord;
     SoundManager::PlaySound(row.SpecialMatchSfx);
     if (row.SpecialMatchFx.empty()) return;
@@ -129,13 +129,13 @@ void PlaySpecialMatchFx(ChipAbstract& host) {
 }
 
 void MatchManager::PlaySpecialMatchGather(const MatchGroupInfo& group) {
-    ChipAbstract* host = group.hostChip;
+    Chip* host = group.hostChip;
     if (group.resultElement == ChipElement::Invalid || !host || !host->replacementRecord) return;
     PlaySpecialMatchFx(*host);
 
-    std::vector<std::pair<ChipAbstract*, int>> chips; // by their distance
+    std::vector<std::pair<Chip*, int>> chips; // by their distance
     std::set<int> distances;
-    for (ChipAbstract* chip : group.chips) {
+    for (Chip* chip : group.chips) {
         if (chip->IsBound()) continue;
         const int distance =
             std::max(std::abs(chip->GetCellX() - host->GetCellX()), std::abs(chip->GetCellY() - host->GetCellY()));
@@ -159,7 +159,7 @@ void MatchManager::PlayMatchSound(const MatchGroupInfo& group) {
 }
 
 void MatchManager::AddMatchScore(const MatchGroupInfo& group) {
-    const ChipAbstract& first = *group.chips.front();
+    const Chip& first = *group.chips.front();
     if (first.record->Type != IngameObjectType::Normal) return;
     const int points = Board::GetScoreManager().AddNormalBlocks(int(group.chips.size()));
     std::vector<SceneObject*> chips;
@@ -214,8 +214,7 @@ std::vector<HintInfo> MatchManager::FindMoves() {
 
 // Towards a neighbour or, for special chips, where it stands.
 void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, std::vector<HintInfo>& moves) {
-    using Swaps::GetSwapBlockReason;
-    ChipAbstract* chip = cell.chip;
+    Chip* chip = cell.chip;
     if (!chip || GetSwapBlockReason(&cell) != SwapBlockReason::None) return;
     const bool isSpecial = IsSpecial(chip);
     const auto add = [&](AreaInfo* target) -> HintInfo& {
@@ -231,7 +230,7 @@ void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, s
     if (!target || !Board::IsInBoard(target->point) ||
         GimmickManager::GetBarrierHandler().GetWallKind(cell.GetX(), cell.GetY(), direction) != BarrierKind::None)
         return;
-    ChipAbstract* other = target->chip;
+    Chip* other = target->chip;
     if (isSpecial) { // with whatever moves
         if (!other || other->IsBound() || !other->record->IsMoveAble ||
             !Board::GetInstance()->IsMatchAble(target, false))
@@ -272,7 +271,7 @@ void MatchManager::StopHints(bool rebuild) {
     if (rebuild) BuildHints();
 }
 
-bool MatchManager::StopHintsForChip(const ChipAbstract* chip) {
+bool MatchManager::StopHintsForChip(const Chip* chip) {
     if (!hints_.IsChipInShownHint(chip)) return false;
     StopHints(true);
     return true;

@@ -23,7 +23,7 @@ public:
     void BuildHints();                 // anew: those that the stage recommends, or else the best of the board
     void StartHints(bool isRecommended);
     void StopHints(bool rebuild);
-    bool StopHintsForChip(const ChipAbstract* chip); // false: it is in none that is shown
+    bool StopHintsForChip(const Chip* chip); // false: it is in none that is shown
     void ClearHints() { hints_.Clear(); }
     int GetHintCount() const { return hints_.GetCount(); }
     HintManager& GetHintManager() { return hints_; }

@@ -2,7 +2,7 @@
 #include "board/ActionNames.h"
 #include "board/AreaInfo.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
 #include "board/RugGroupEdge.h"
@@ -80,7 +80,7 @@ void Slot::ShowRug() {
         if (!beside || !beside->HasRug()) continue;
         neighbours.push_back(beside->slot->rugEdge);
         rugEdge->AddConnected(side);
-        neighbours.back()->AddConnected(Directions::GetOppositeDirection(side));
+        neighbours.back()->AddConnected(Directions::GetOpposite(side));
     }
     for (RugGroupEdge* neighbour : neighbours) neighbour->RefreshEdges();
     rugEdge->RefreshEdges();

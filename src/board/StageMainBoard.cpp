@@ -2,14 +2,14 @@
 #include "board/ActionNames.h"
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ClipPanel.h"
 #include "board/ObjectActionList.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
 #include "engine/widgets/Panel.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/ScreenLayout.h"
 #include "util/Definitions.h"
 #include "util/GameEvents.h"
 #include "util/LocalPrefs.h"
@@ -80,7 +80,7 @@ void StageMainBoard::SetBoardActive(bool active) {
     const Point4 seen = Board::GetBoardRect();
     for (int x = seen.xMin; x <= seen.xMax; ++x)
         for (int y = seen.yMin; y <= seen.yMax; ++y)
-            if (ChipAbstract* chip = AreaInfoMgr::GetChipAt(x, y)) Board::ReleaseChip(chip);
+            if (Chip* chip = AreaInfoMgr::GetChipAt(x, y)) Board::ReleaseChip(chip);
 }
 bool StageMainBoard::IsBoardActive() {
     return !HasNoInstance() && GetInstance().GetObject()->IsActiveSelf();

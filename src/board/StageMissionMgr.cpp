@@ -44,8 +44,7 @@ std::string StageMissionMgr::Collected::TakeIcon() const {
     return Table::IngameObject.TryGetIngameObjectByElementAndGrade(element)->MissionPlyIcon;
 }
 
-bool StageMissionMgr::ReportMissionEvent(MissionType kind, ChipElement element, ChipAbstract* chip, AreaInfo* cell,
-                                         int count) {
+bool StageMissionMgr::ReportMissionEvent(MissionType kind, ChipElement element, Chip* chip, AreaInfo* cell, int count) {
     if (!Table::IngameObject.TryGetIngameObjectByElementAndGrade(element)) return false;
     Collected collected{kind, element, chip, {}};
     if (chip)
@@ -128,8 +127,7 @@ void StageMissionMgr::OnMissionCompleted(const MissionInfo& mission) {
     }
     if (!AreAllMissionsComplete()) return;
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (ChipAbstract* chip = cell->chip; chip && ChipTypeRule::IsGenerator(chip->record->Element))
-            chip->damageable = false;
+        if (Chip* chip = cell->chip; chip && ChipTypeRule::IsGenerator(chip->record->Element)) chip->damageable = false;
     GimmickManager::GetGeneratorDisplayHandler().DeactivateAll();
 }
 

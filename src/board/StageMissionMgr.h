@@ -5,7 +5,7 @@
 #include "rules/stages/IngameState.h"
 
 class AreaInfo;
-class ChipAbstract;
+class Chip;
 
 class StageMissionMgr {
 public:
@@ -16,7 +16,7 @@ public:
     static bool AreAllMissionsComplete(); // also without any
 
     // From the chip or, without one, from the cell, an icon flies to where it is counted. False: nothing counts it.
-    bool ReportMissionEvent(MissionType kind, ChipElement element, ChipAbstract* chip, AreaInfo* cell, int count = 1);
+    bool ReportMissionEvent(MissionType kind, ChipElement element, Chip* chip, AreaInfo* cell, int count = 1);
     // A cover flies to its mission itself. Calls back when it is there, or at once if it stays.
     void CollectMissionCover(MissionType kind, ChipElement element, CoverContainer* cover, const Action& arrived);
     void CountBrushPaint(); // one more slot lies under the rug
@@ -38,7 +38,7 @@ private:
     struct Collected { // what is counted, and from where it flies
         MissionType kind;
         ChipElement element;
-        ChipAbstract* chip;
+        Chip* chip;
         std::optional<Vector3> place;
         std::string TakeIcon() const; // of the next one; none: it is counted unseen
     };

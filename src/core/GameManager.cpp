@@ -119,10 +119,10 @@ bool GameManager::LoadPlayerState() try {
 }
 
 void GameManager::ReadConstants() {
-    SplashDamageDelay = TableManager::GetConstFloat(ConstKey::SplashDamageDelay);
+    splashDamageDelay = TableManager::GetConstFloat(ConstKey::SplashDamageDelay);
     backgroundLimit_ = TableManager::GetConstInt(ConstKey::BackgroundLimit);
-    list_StartItem = ReadItemLists(ConstKey::StartItems);
-    list_BoosterItem = ReadItemLists(ConstKey::BoosterItems);
+    startItems_ = ReadItemLists(ConstKey::StartItems);
+    boosterItems_ = ReadItemLists(ConstKey::BoosterItems);
 }
 
 std::vector<GameManager::ItemList> GameManager::ReadItemLists(std::string_view key) {
@@ -137,7 +137,7 @@ std::vector<GameManager::ItemList> GameManager::ReadItemLists(std::string_view k
 }
 
 const std::vector<int>* GameManager::GetItemListForLevel(bool start, int stageId) {
-    const auto& lists = start ? GetInstance().list_StartItem : GetInstance().list_BoosterItem;
+    const auto& lists = start ? GetInstance().startItems_ : GetInstance().boosterItems_;
     const std::vector<int>* items = nullptr;
     for (const ItemList& list : lists)
         if (list.fromStage <= stageId) items = &list.items;
@@ -149,8 +149,8 @@ void GameManager::Clear() {
     if (HasNoInstance()) return;
     GameManager& manager = GetInstance();
     manager.isDataLoaded_ = false;
-    manager.list_StartItem.clear();
-    manager.list_BoosterItem.clear();
+    manager.startItems_.clear();
+    manager.boosterItems_.clear();
 }
 
 // ---- Language and time ----

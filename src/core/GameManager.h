@@ -5,7 +5,7 @@
 class GameManager : public MonoSingleton<GameManager> {
 public:
     inline static float gameTimeScale = 1;
-    inline static float SplashDamageDelay = 0; // on the board, from the constants
+    inline static float splashDamageDelay = 0; // on the board, from the constants
 
     // The player's file. False: it can't be read now, as while another game holds it; may be tried again.
     static bool OpenPlayerData();
@@ -49,10 +49,10 @@ private:
     bool isInitialised_ = false, isPlayerDataOpen_ = false, isDataLoaded_ = false, isDeviceFull_ = false;
     SequenceRef loading_;
     CallbackList<> onDone_, onTablesDone_;
-    std::vector<ItemList> list_StartItem, list_BoosterItem; // by rising stage
-    SceneType storedScene_ = SceneType::Max;                // whose cameras are off
-    int backgroundLimit_ = 0;                               // seconds of absence after which the title comes; 0: never
-    int64_t focusLostTime_ = 0;                             // 0: has the focus
+    std::vector<ItemList> startItems_, boosterItems_; // by rising stage
+    SceneType storedScene_ = SceneType::Max;          // whose cameras are off
+    int backgroundLimit_ = 0;                         // seconds of absence after which the title comes; 0: never
+    int64_t focusLostTime_ = 0;                       // 0: has the focus
 
     DESCRIBE(GameManager, MonoSingleton<GameManager>)
 };

@@ -18,7 +18,6 @@
 #include "tables/TableManager.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/PopupScene.h"
-#include "userdata/UserData.h"
 #include "util/AssetManager.h"
 #include "util/BuildPatchInfo.h"
 #include "util/EventBus.h"

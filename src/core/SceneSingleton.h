@@ -9,7 +9,7 @@ class InputDispatcher;
 
 // What a screen is to show: the meaning of the numbers is its own.
 struct SceneParam {
-    int Value1 = 0, Value2 = 0, Value3 = 0, Value4 = 0, Value5 = 0;
+    int value1 = 0, value2 = 0, value3 = 0, value4 = 0, value5 = 0;
     bool operator==(const SceneParam&) const = default;
 };
 

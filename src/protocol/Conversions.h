@@ -2,7 +2,7 @@
 // stand in userdata/ServiceData.h and PlayState.h.
 #pragma once
 #include "protocol/Messages.h"
-#include "util/GameIds.h"
+#include "util/Values.h"
 
 struct LogD;
 

@@ -37,7 +37,7 @@ template <class Info> void LogSyncEvent(SyncEventType type, const Info& info) {
 }
 
 bool IsChoiceOfParts(int itemId) {
-    const ItemType type = Items::GetItemType(itemId);
+    const ItemType type = Items::GetType(itemId);
     return type == ItemType::ChoiceCharacterpart || type == ItemType::GradeChoiceCharacterpart ||
            type == ItemType::GradeRandomCharacterpart;
 }
@@ -109,14 +109,14 @@ std::vector<SyncDataChoice*> GetPendingChoices() {
     return choices;
 }
 
-std::optional<std::vector<RewardInfo>> ReceiveChoiceReward(int choiceId, int characterId, morvLogType logType) {
+std::optional<RewardLines> ReceiveChoiceReward(int choiceId, int characterId, morvLogType logType) {
     SyncDataChoice* choice = SyncDataChoice::GetSyncDataChoice(choiceId);
     if (!choice || !Table::Character.TryGetCharacterById(characterId)) return {}; // it still waits
-    std::vector<RewardInfo> granted;
+    RewardLines granted;
     const bool isStored = Transaction([&] {
         const LogCounterSet context = ClientLogManager::CreateLogContext(logType);
         granted = RewardManager::GiveReward(DataGroupType::Characterpart, characterId, choice->itemCount, logType,
-                                            context.Key, choiceId);
+                                            context.key, choiceId);
         choice->SetRewarded(characterId, choice->itemCount);
     });
     return isStored ? std::optional(granted) : std::nullopt;

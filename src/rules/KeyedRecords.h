@@ -3,10 +3,9 @@
 #pragma once
 #include "protocol/Enums.h"
 #include "userdata/Records.h"
+#include "userdata/RewardInfo.h"
 #include "userdata/SmallRecords.h"
 #include <map>
-
-struct RewardInfo;
 
 namespace UserData {
 class SyncDataChoice;
@@ -43,7 +42,7 @@ void LogMessageConfirm(int messageId, int64_t confirmTime);
 // ---- Choices: parts for a character that the player still has to pick ----
 
 std::vector<SyncDataChoice*> GetPendingChoices();
-std::optional<std::vector<RewardInfo>> ReceiveChoiceReward(int choiceId, int characterId, morvLogType logType);
+std::optional<RewardLines> ReceiveChoiceReward(int choiceId, int characterId, morvLogType logType);
 
 // ---- Accounts that sent hearts ----
 

@@ -22,6 +22,7 @@
 #include "tables/Zone.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
+#include "util/GameIds.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
 
@@ -48,7 +49,7 @@ void GiveCharactersAndStartItems() {
         SetMainCharacter(defaultIds.front());
         for (const int itemId : {FixedItemId::BoosterHammer, FixedItemId::BoosterStripe, FixedItemId::BoosterRainbow})
             RewardManager::AddItem(itemId, 3, morvLogType::Init,
-                                   ClientLogManager::CreateLogContext(morvLogType::Init).Key);
+                                   ClientLogManager::CreateLogContext(morvLogType::Init).key);
     } else if (!Table::Character.TryGetCharacterById(GetMainCharacterId())) {
         const auto& ids = Table::Character.BaseCharacterIds;
         const auto owned = std::ranges::find_if(ids, SyncDataCharacter::GetIsHave);
@@ -127,7 +128,7 @@ void CatchUpAchievements() {
         if (auto* quest = SyncDataQuest::GetSyncDataAchieveQuest(QuestConditionType::NightclearZone))
             quest->MigrateNightZoneClear();
     CatchUpAchievement(QuestConditionType::NightclearZone, counts.nightZones);
-    if (Quests::FindQuestIdByKey(0, QuestCategoryType::Achieve, QuestConditionType::Normal3StarClear, {}, 1) != 0)
+    if (Quests::FindIdByKey(0, QuestCategoryType::Achieve, QuestConditionType::Normal3StarClear, {}, 1) != 0)
         CatchUpAchievement(QuestConditionType::Normal3StarClear, counts.fullStages);
     CatchUpAchievement(QuestConditionType::StageClearNight, counts.nightClears);
 }
@@ -204,7 +205,7 @@ void RunGameStartChecks() {
 void RecountStars() {
     int stars = 0;
     for (auto* stage : SyncDataStage::GetAllStageInfo()) {
-        if (stage->id >= Stages::NightStageIdOffset && stage->starCount != 0) {
+        if (stage->id >= Stages::NightIdOffset && stage->starCount != 0) {
             DebugLog::Log(fmt::format("the night stage {} had {} stars", stage->id, stage->starCount));
             stage->starCount = 0;
             stage->UpdateDataToDB();
@@ -245,6 +246,6 @@ void GrantMissedProfileReward(int questId) {
     const auto context =
         ClientLogManager::CreateLogContext(morvLogType::AchieveReward, rewardTableType::Quest, questId);
     RewardManager::GiveReward(row->DataGroupType, row->RewardId, row->RewardCount, morvLogType::AchieveReward,
-                              context.Key);
+                              context.key);
 }
 }

@@ -9,7 +9,7 @@
 #include "userdata/BlankBlocks.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
-#include "util/GameIds.h"
+#include "util/ServerEventKind.h"
 #include "util/TimeStamp.h"
 
 namespace UserData {

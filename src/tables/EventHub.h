@@ -2,7 +2,7 @@
 #pragma once
 #include "protocol/Enums.h"
 #include "tables/Table.h"
-#include "util/GameIds.h"
+#include "util/ServerEventKind.h"
 
 namespace Table {
 struct tb_EventHub {

@@ -28,7 +28,7 @@ struct tb_CharacterLevel {
 struct CharacterLevelTable : TableOf<&tb_CharacterLevel::Id> {
     const tb_CharacterLevel* TryGetCharacterLevelById(int id) const { return Find(id); }
     const tb_CharacterLevel* TryGetCharacterLevelByGradeAndLevel(int grade, int level) const {
-        return Find(Characters::MakeCharacterLevelId(grade, level));
+        return Find(Characters::MakeLevelId(grade, level));
     }
 };
 extern CharacterLevelTable CharacterLevel;

@@ -6,8 +6,8 @@
 Table::QuestTable Table::Quest;
 
 namespace Quests {
-std::string BuildQuestLookupKey(int group, QuestCategoryType category, QuestConditionType condition,
-                                std::string_view connectId, int step) {
+std::string BuildLookupKey(int group, QuestCategoryType category, QuestConditionType condition,
+                           std::string_view connectId, int step) {
     int groupPart = group;
     if (group >= 1'000 && category != QuestCategoryType::PassBase && category != QuestCategoryType::PassTime)
         groupPart = group / 1'000 * 100; // a day of the week
@@ -96,7 +96,7 @@ void QuestTable::Index(const tb_Quest& row) {
     using enum QuestCategoryType;
     ActiveQuests.push_back(&row);
     idsByKey_.emplace(
-        Quests::BuildQuestLookupKey(row.Group, row.QuestCategoryType, row.QuestConditionType, row.ConnectId, row.Step),
+        Quests::BuildLookupKey(row.Group, row.QuestCategoryType, row.QuestConditionType, row.ConnectId, row.Step),
         row.Id);
     if (row.Group) byGroup_[row.Group].push_back(&row);
 

@@ -56,6 +56,6 @@ extern QuestTable Quest;
 
 namespace Quests {
 // Quests are found by one text of all that identifies them.
-std::string BuildQuestLookupKey(int group, QuestCategoryType category, QuestConditionType condition,
-                                std::string_view connectId, int step);
+std::string BuildLookupKey(int group, QuestCategoryType category, QuestConditionType condition,
+                           std::string_view connectId, int step);
 }

@@ -9,7 +9,7 @@ namespace Table {
 namespace {
 const std::string& WordOf(const BracketListNode& entry, size_t index) {
     static const std::string none;
-    return index < entry.Words.size() ? entry.Words[index] : none;
+    return index < entry.words.size() ? entry.words[index] : none;
 }
 
 // One value for each bracket of a column.
@@ -25,8 +25,8 @@ std::vector<Value> ReadEntries(const tb_Shop& row, const std::string& text, cons
 ShopUnlockTrigger ReadUnlockTrigger(const BracketListNode& entry) {
     ShopUnlockTrigger trigger{Parsing::ParseEnum<ShopUnlockTriggerType>(WordOf(entry, 0)),
                               Parsing::ParseIntOrZero(WordOf(entry, 1))};
-    if (trigger.Type == ShopUnlockTriggerType::Nation && !entry.Children.empty())
-        for (const std::string& code : entry.Children[0].Words) trigger.Nations.push_back(Text::ToUpper(code));
+    if (trigger.Type == ShopUnlockTriggerType::Nation && !entry.children.empty())
+        for (const std::string& code : entry.children[0].words) trigger.Nations.push_back(Text::ToUpper(code));
     return trigger;
 }
 

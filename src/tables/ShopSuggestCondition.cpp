@@ -20,14 +20,14 @@ ShopSuggestConditionTree::ShopSuggestConditionTree(std::string_view text) {
 
 ShopSuggestConditionTree::Node ShopSuggestConditionTree::BuildNode(const BracketListNode& bracket) {
     using enum ShopSuggestConditionType;
-    const auto word = [&](size_t index) { return index < bracket.Words.size() ? bracket.Words[index] : ""; };
+    const auto word = [&](size_t index) { return index < bracket.words.size() ? bracket.words[index] : ""; };
     Node node;
     node.type = Parsing::ParseEnum<ShopSuggestConditionType>(word(0));
     if (node.type == CheckGoods) node.goods = Parsing::ParseEnum<ShopSuggestGoodsType>(word(1));
     if (node.type == Range) node.min = Parsing::ParseIntOrZero(word(1)), node.max = Parsing::ParseIntOrZero(word(2));
     if (node.type == Over)
         node.min = int64_t(Parsing::ParseIntOrZero(word(1))) + 1, node.max = std::numeric_limits<int>::max();
-    for (const BracketListNode& child : bracket.Children) node.children.push_back(BuildNode(child));
+    for (const BracketListNode& child : bracket.children) node.children.push_back(BuildNode(child));
     return node;
 }
 

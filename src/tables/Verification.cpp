@@ -1,5 +1,4 @@
 // Finds what rows refer to and is not there. One message for each finding names table, row and column.
-#include "engine/base/Text.h"
 #include "tables/Attendance.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"

@@ -6,7 +6,7 @@ Table::ZoneTable Table::Zone;
 
 namespace Table {
 int ZoneTable::GetZoneIdByStage(int stageId) const {
-    const auto found = zonesByStage_.find(Stages::ToBaseStageId(stageId));
+    const auto found = zonesByStage_.find(Stages::ToBaseId(stageId));
     return found == zonesByStage_.end() ? 0 : found->second;
 }
 

@@ -11,15 +11,15 @@ DESCRIBED(UiFindableGrid)
 DESCRIBED(FindableObjectRegistry)
 
 void UIFindableObject::ReadType() {
-    if (findableType != TutorialTarget::None || EnumValue.empty()) return;
-    if (const auto type = ParseEnum<TutorialTarget>(EnumValue))
+    if (findableType != TutorialTarget::None || enumValue.empty()) return;
+    if (const auto type = ParseEnum<TutorialTarget>(enumValue))
         findableType = *type;
     else
-        Log::Error("{}: expected a target of tutorials, found '{}'", GetObject()->Path(), EnumValue);
+        Log::Error("{}: expected a target of tutorials, found '{}'", GetObject()->Path(), enumValue);
 }
 
 void UIFindableObject::OnShown() {
-    if (EnumValue.empty()) return;
+    if (enumValue.empty()) return;
     ReadType();
     FindableObjectRegistry::Register(this);
 }

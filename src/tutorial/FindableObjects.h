@@ -10,7 +10,7 @@ class ScrollView;
 
 class UIFindableObject : public Component {
 public:
-    std::string EnumValue; // a member of TutorialTarget
+    std::string enumValue; // a member of TutorialTarget
     TutorialTarget findableType = TutorialTarget::None;
 
     virtual Vector2 GetCenter() { return areaCenter; } // from its place
@@ -30,7 +30,7 @@ protected:
 
 private:
     void ReadType();
-    DESCRIBE(UIFindableObject, Component, EnumValue, findableType, areaSize, areaCenter, listEventDelegate)
+    DESCRIBE(UIFindableObject, Component, enumValue, findableType, areaSize, areaCenter, listEventDelegate)
 };
 
 class UIFindableButton : public UIFindableObject {

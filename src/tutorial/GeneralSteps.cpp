@@ -55,8 +55,8 @@ Sequence TutorialSteps::PointAt(UIFindableObject* target, Words words, Pointer p
                                 DimHoleShape shape) {
     if (!target) co_return;
     Overlay().CutTargetHole(target, shape);
-    Overlay().ShowFocusMessage(target, words.MessageKey, words.CharacterName, words.Position, words.OffsetX,
-                               words.OffsetY);
+    Overlay().ShowFocusMessage(target, words.messageKey, words.characterName, words.position, words.offsetX,
+                               words.offsetY);
     Overlay().WaitForTap(target, pointer, onTargetOnly);
     co_await WaitForTap();
     Overlay().ClearDimHoles();
@@ -221,7 +221,7 @@ struct TutorialFocusZoneData {
 constexpr int FriendOnButton = 120; // how high one stands there
 constexpr Vector2 ButtonWithFriend{116, 204}, MiddleWithFriend{0, 34};
 int GetNextStage() {
-    if (UserData::IsNightMode()) return IngameState::NightStageId % Stages::NightStageIdOffset;
+    if (UserData::IsNightMode()) return IngameState::NightStageId % Stages::NightIdOffset;
     const int current = UserData::GetCurrentStageId();
     return UserData::GetMaxStageId() == current + 1 ? current + 1 : current;
 }
@@ -255,7 +255,7 @@ bool AreWishFriendsChosen() {
     const auto isHelper = [](int id) {
         const auto* row = Table::Character.TryGetActiveCharacterById(id);
         const auto* ability = row ? Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability) : nullptr;
-        return ability && Abilities::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
+        return ability && Abilities::GetTarget(ability->Type) == AbilityTargetType::Lamp;
     };
     const auto& lamp = UserData::GetWishLampDB();
     const std::array chosen{lamp.CharacterId0, lamp.CharacterId1, lamp.CharacterId2};

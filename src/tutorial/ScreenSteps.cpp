@@ -196,7 +196,7 @@ Sequence StartPopupZentilEquip(TutorialCharacterSelectData data) {
     const auto hasScrolled = [isThere] { return *isThere; };
     co_await TutorialManager::WaitFor(hasScrolled);
     const auto isFriend = [id](const UIPanelSelectCharacterUnit& unit) {
-        return Characters::GetCharacterGroupId(unit.CharacterId) == id && !unit.IsSelected();
+        return Characters::GetGroupId(unit.characterId) == id && !unit.IsSelected();
     };
     auto* unit = FindCell<UIPanelSelectCharacterUnit>(TutorialTarget::Popup_Stage_SelectCharacterRect, isFriend);
     const Words words{data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,

@@ -1,7 +1,5 @@
 // Steps on the board of a stage. Cells are counted from the upper left one.
 #include "board/AreaInfoMgr.h"
-#include "board/ChipAbstract.h"
-#include "board/special/SpecialChipManager.h"
 #include "core/SoundManager.h"
 #include "scenes/stage/IngameTouchInput.h"
 #include "scenes/stage/StageScene.h"
@@ -9,7 +7,7 @@
 #include "tutorial/Steps.h"
 #include "tutorial/TutorialManager.h"
 #include "tutorial/UITutorialTouch.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/ScreenLayout.h"
 
 using TutorialSteps::Overlay, TutorialSteps::PlayEffectAt;
 
@@ -103,8 +101,8 @@ Sequence IngameDragEvent(TutorialIngameDragEventData data) {
                                                                : Vector2{1, 0};
     Overlay().ShowDragGuide(x, y, int(way.x), int(way.y));
     do {
-        co_await Until([] { return Overlay().GetTouchArea().IsDragging; });
-        co_await Until([] { return !Overlay().GetTouchArea().IsDragging; });
+        co_await Until([] { return Overlay().GetTouchArea().isDragging; });
+        co_await Until([] { return !Overlay().GetTouchArea().isDragging; });
     } while (!IsSwipeAlong(direction));
     Overlay().ClearFocus();
     Stage().TrySwapChip(AreaInfoMgr::GetChipAt(x, y), ToGravity(direction));

@@ -21,9 +21,9 @@ Sequence PlayEffectAt(TutorialTarget target, std::string effect); // to its end
 
 // Shows something through a hole in the dim, and tells about it, until it is pressed, or until any tap.
 struct Words {
-    std::string MessageKey, CharacterName;
-    TutorialMessagePosition Position = TutorialMessagePosition::Center;
-    int OffsetX = 0, OffsetY = 0;
+    std::string messageKey, characterName;
+    TutorialMessagePosition position = TutorialMessagePosition::Center;
+    int offsetX = 0, offsetY = 0;
 };
 // Words that have texts are given a name before the co_await, as conditions are.
 Sequence PointAt(UIFindableObject* target, Words words, TutorialScene::Pointer pointer, bool onTargetOnly = true,

@@ -31,7 +31,7 @@ template <class Take> bool TakeFirstDue(TutorialTrigger trigger, std::string_vie
     for (const auto* rows : {&Table::Tutorial.GetOrderedTutorials(), &Table::Tutorial.GetUnorderedTutorials()})
         for (const auto* row : *rows)
             if (row->TriggerType == trigger && !TutorialManager::IsTutorialCompleted(row->Id) &&
-                Tutorials::CheckTutorialTrigger(trigger, row->ConnectId, value) && take(*row))
+                Tutorials::CheckTrigger(trigger, row->ConnectId, value) && take(*row))
                 return true;
     return false;
 }
@@ -54,7 +54,7 @@ void TutorialManager::OnMainSceneLeft(SceneType) {
 }
 
 void TutorialManager::OnTutorialTrigger(TutorialTriggerEvent& event) {
-    if (IsPlaying) return;
+    if (isPlaying) return;
     TakeFirstDue(event.Trigger, event.TriggerValue, [&](const auto& row) { return StartTutorial(row); });
 }
 
@@ -79,7 +79,7 @@ bool TutorialManager::StartTutorial(const Table::tb_Tutorial& row) {
     if (steps_.empty()) return false;
     current_ = &row;
     next_ = 0;
-    IsPlaying = true;
+    isPlaying = true;
     StartSequence(run_, RunScript());
     return true;
 }
@@ -149,7 +149,7 @@ void TutorialManager::GrantReward(const Table::tb_Tutorial& row) {
     if (row.DataGroupType == DataGroupType::None || UserData::SyncDataTutorial::CheckItem(row.Id)) return;
     UserData::Transaction([&] {
         const auto context = ClientLogManager::CreateLogContext(morvLogType::Tutorial);
-        RewardManager::GiveReward(row.DataGroupType, row.RewardId, row.RewardCount, morvLogType::Tutorial, context.Key);
+        RewardManager::GiveReward(row.DataGroupType, row.RewardId, row.RewardCount, morvLogType::Tutorial, context.key);
         UserData::SyncDataTutorial::SetItem(row.Id);
     });
 }
@@ -170,12 +170,12 @@ void TutorialManager::FinishTutorial(int id, bool isSkipped) {
 }
 
 void TutorialManager::SkipTutorial(bool forced) {
-    const auto* current = IsPlaying ? GetInstance().current_ : nullptr;
+    const auto* current = isPlaying ? GetInstance().current_ : nullptr;
     if (current && (forced || current->EnableSkip)) FinishTutorial(current->Id, true);
 }
 
 void TutorialManager::EndTutorial() {
-    if (!std::exchange(IsPlaying, false)) return;
+    if (!std::exchange(isPlaying, false)) return;
     TutorialManager& manager = GetInstance();
     const int id = manager.current_ ? std::exchange(manager.current_, nullptr)->Id : 0;
     manager.steps_.clear();
@@ -233,7 +233,7 @@ std::vector<Occasion> FindOccasions() {
 }
 }
 
-bool Tutorials::RaiseStageProgressTutorialTriggers() {
+bool Tutorials::RaiseStageProgressTriggers() {
     const auto occasions = FindOccasions();
     for (const auto& [trigger, value] : occasions)
         EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(trigger).SetTriggerValue(value).Raise();

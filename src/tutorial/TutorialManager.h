@@ -13,9 +13,9 @@ struct TutorialTriggerEvent;
 
 class TutorialManager : public MonoSingleton<TutorialManager> {
 public:
-    inline static bool& IsPlaying = IngameState::IsLessonPlaying; // the rules ask it too
+    inline static bool& isPlaying = IngameState::IsLessonPlaying; // the rules ask it too
     inline static bool isIntroPlaying = false;
-    static bool IsBusy() { return IsPlaying || isIntroPlaying || isFollowUpDue_; } // or another follows at once
+    static bool IsBusy() { return isPlaying || isIntroPlaying || isFollowUpDue_; } // or another follows at once
     static void PlayIntro();
 
     static bool IsTutorialCompleted(int id);
@@ -54,6 +54,6 @@ private:
 };
 
 namespace Tutorials {
-bool RaiseStageProgressTutorialTriggers();
+bool RaiseStageProgressTriggers();
 bool HasStageProgressTutorial();
 }

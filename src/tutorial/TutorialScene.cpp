@@ -15,7 +15,7 @@
 #include "tutorial/UITutorialTouch.h"
 #include "ui/BasePopup.h"
 #include "ui/PopupScene.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/ScreenLayout.h"
 #include "util/Definitions.h"
 
 DESCRIBED(TutorialScene)
@@ -60,7 +60,7 @@ void TutorialScene::OnDestroyed() {
 
 // Over everything, but popups that no step waits for are the player's.
 void TutorialScene::OnEachFrame() {
-    screenTouch->SetActive(TutorialManager::IsPlaying && (isWaitingInput || PopupScene::GetOpenPopupCount() == 0));
+    screenTouch->SetActive(TutorialManager::isPlaying && (isWaitingInput || PopupScene::GetOpenPopupCount() == 0));
     for (const auto& mark : nextMarks) mark->SetActive(isWaitingInput && !isScreenTapBlocked);
 }
 
@@ -125,8 +125,8 @@ void TutorialScene::ShowFocusMessage(UIFindableObject* target, std::string_view 
 void TutorialScene::WaitForTap(UIFindableObject* target, const Pointer& pointer, bool onTargetOnly) {
     SceneObject* object = target->GetObject();
     Camera* camera = GetCameraOf(object);
-    focusGuideView->ShowAt(pointer.Kind, pointer.Direction, object, camera, pointer.OffsetX, pointer.OffsetY,
-                           pointer.Scale);
+    focusGuideView->ShowAt(pointer.kind, pointer.direction, object, camera, pointer.offsetX, pointer.offsetY,
+                           pointer.scale);
     touchAreaView->PlaceOnTarget(target, camera, ToOverlay(object->Position(), camera, *MainCamera));
     isWaitingInput = true;
     isScreenTapBlocked = onTargetOnly;
@@ -247,7 +247,7 @@ void TutorialScene::OnClicked_Skip() {
 
 bool TutorialScene::ProcessEsc() {
     if (uiIntroView->HandleBack()) return true;
-    if (!TutorialManager::IsPlaying) {
+    if (!TutorialManager::isPlaying) {
         Clear();
         return false;
     }
@@ -259,5 +259,5 @@ bool TutorialScene::ProcessEsc() {
 }
 
 void TutorialScene::ReturnFromExit() {
-    SetSceneActive(TutorialManager::IsPlaying);
+    SetSceneActive(TutorialManager::isPlaying);
 }

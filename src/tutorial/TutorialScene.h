@@ -38,10 +38,10 @@ public:
 
     // ---- Speaking and pointing ----
     struct Pointer {
-        TutorialGuideKind Kind = TutorialGuideKind::None;
-        TutorialArrowDirection Direction = TutorialArrowDirection::Max;
-        int OffsetX = 0, OffsetY = 0;
-        float Scale = 1;
+        TutorialGuideKind kind = TutorialGuideKind::None;
+        TutorialArrowDirection direction = TutorialArrowDirection::Max;
+        int offsetX = 0, offsetY = 0;
+        float scale = 1;
     };
     void ShowMessage(const TutorialMessageData& message);
     void HideMessage();

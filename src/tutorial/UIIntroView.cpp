@@ -20,7 +20,7 @@ constexpr std::string_view Music = "meadow", RewardSound = "fanfare", CurtainSou
 
 void UICurtainAnimation::Play(CurtainKind kind, const Action& onDone) {
     StopSequence(play_);
-    IsPlaying = true;
+    isPlaying = true;
     StartSequence(play_, PlayRoutine(kind, onDone));
 }
 
@@ -33,17 +33,17 @@ Sequence UICurtainAnimation::PlayRoutine(CurtainKind kind, Action onDone) {
     const ClipState* state = clipPlayer->Find(clip);
     co_await Seconds(state ? state->Length() : 0);
     onDone();
-    IsPlaying = false;
+    isPlaying = false;
 }
 
 Sequence UICurtainAnimation::WaitUntilDone() {
-    while (IsPlaying) co_await NextFrame();
+    while (isPlaying) co_await NextFrame();
 }
 
 // ---- The story ----
 
 void UIIntroView::Start(const Action& onFinished) {
-    for (const LabelTextKeyPair& text : arrayLabelTextKeyPair) Texts::SetLocaleText(text.Label, text.LocaleKey);
+    for (const LabelTextKeyPair& text : arrayLabelTextKeyPair) Texts::SetLocaleText(text.label, text.localeKey);
     onFinished_ = onFinished;
     step_ = -1;
     ResetSteps();
@@ -53,7 +53,7 @@ void UIIntroView::Start(const Action& onFinished) {
 
 void UIIntroView::GoToStep(int step) {
     step_ = step;
-    IsPlaying = true;
+    isPlaying = true;
     isStepPlaying_ = false;
     StopSequence(routine_);
     StartSequence(routine_, PlayStep(step));
@@ -99,20 +99,20 @@ Sequence UIIntroView::Close(bool withCurtain) {
 
 void UIIntroView::Finish() {
     isStepPlaying_ = false;
-    IsPlaying = false;
+    isPlaying = false;
     std::exchange(onFinished_, {})();
     if (TutorialScene* scene = TutorialScene::GetInstance()) scene->ProcessEsc(); // hides itself
     EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(TutorialTrigger::CompleteIntro).SetTriggerValue("").Raise();
 }
 
 void UIIntroView::OnClicked_Step() {
-    if (!isStepPlaying_ || uiCurtainAnimation->IsPlaying) return;
+    if (!isStepPlaying_ || uiCurtainAnimation->isPlaying) return;
     ResetSteps();
     Next(true);
 }
 
 bool UIIntroView::HandleBack() {
-    if (!IsPlaying) return false;
+    if (!isPlaying) return false;
     OnClicked_Step();
     return true;
 }

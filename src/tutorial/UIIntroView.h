@@ -11,7 +11,7 @@ public:
     enum class CurtainKind { Open, Close };
     void Play(CurtainKind kind, const Action& onDone = {}); // in place of a running one, which then calls nobody
     Sequence WaitUntilDone();
-    bool IsPlaying = false;
+    bool isPlaying = false;
 
 private:
     Sequence PlayRoutine(CurtainKind kind, Action onDone);
@@ -25,13 +25,13 @@ public:
     void Start(const Action& onFinished);
     void OnClicked_Step(); // goes on at once; through the last picture the curtain leads
     bool HandleBack();     // true: the story runs, and takes the key
-    bool IsPlaying = false;
+    bool isPlaying = false;
 
 private:
     struct LabelTextKeyPair {
-        Ref<::Label> Label;
-        std::string LocaleKey;
-        DESCRIBE_RECORD(LabelTextKeyPair, void, Label, LocaleKey)
+        Ref<Label> label;
+        std::string localeKey;
+        DESCRIBE_RECORD(LabelTextKeyPair, void, label, localeKey)
     };
     void GoToStep(int step);
     Sequence PlayStep(int step);

@@ -51,17 +51,17 @@ void UITutorialDimView::ClearHoles() {
 
 void UITutorialDimView::UpdateHoles(const Camera& overlay) {
     for (const AnchorObjectData& hole : anchorHoles_)
-        if (hole.SourceTransform && hole.TargetTransform) Place(hole, overlay);
+        if (hole.sourceTransform && hole.targetTransform) Place(hole, overlay);
     if (chipHoles_.empty()) return;
     const ClipPanel* clip = StageMainBoard::GetInstance().panelClip;
     const Vector3 pivot = clip ? clip->GetPivotTransform()->LocalPosition() : Vector3();
     for (const AnchorChipDim& hole : chipHoles_)
-        if (hole.DimObject)
-            hole.DimObject->SetLocalPosition(pivot + StageMainBoard::GetBoardPanelPosition() + hole.OriginPosition);
+        if (hole.dimObject)
+            hole.dimObject->SetLocalPosition(pivot + StageMainBoard::GetBoardPanelPosition() + hole.originPosition);
 }
 
 void UITutorialDimView::Place(const AnchorObjectData& hole, const Camera& overlay) {
-    SceneObject& object = *hole.TargetTransform;
-    object.SetPosition(TutorialScene::ToOverlay(hole.SourceTransform->Position(), hole.SourceCam, overlay));
-    object.SetLocalPosition(object.LocalPosition() + Vector3(hole.Center));
+    SceneObject& object = *hole.targetTransform;
+    object.SetPosition(TutorialScene::ToOverlay(hole.sourceTransform->Position(), hole.sourceCam, overlay));
+    object.SetLocalPosition(object.LocalPosition() + Vector3(hole.center));
 }

@@ -19,13 +19,13 @@ public:
 
 private:
     struct AnchorObjectData {
-        Ref<Camera> SourceCam;
-        Ref<SceneObject> SourceTransform, TargetTransform;
-        Vector2 Center;
+        Ref<Camera> sourceCam;
+        Ref<SceneObject> sourceTransform, targetTransform;
+        Vector2 center;
     };
     struct AnchorChipDim {
-        Vector3 OriginPosition;
-        Ref<SceneObject> DimObject;
+        Vector3 originPosition;
+        Ref<SceneObject> dimObject;
     };
     static void Place(const AnchorObjectData& hole, const Camera& overlay);
 

@@ -6,12 +6,11 @@
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/characters/Characters.h"
 #include "scenes/stage/StageScene.h"
 #include "tables/Texts.h"
 #include "tutorial/TutorialScene.h"
 #include "ui/FigureObject.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/ScreenLayout.h"
 #include "util/Definitions.h"
 #include "util/PoolManager.h"
 
@@ -77,7 +76,7 @@ void Appear(const Label& message) { // out of the corner where its speaker stand
 void TutorialSpeaker::Show(std::string_view name, SceneObject* place) {
     Hide();
     if (name.empty()) return;
-    figure_ = Figures::SpawnFigureCharacter(name, TutorialScene::DefaultScaleFigure, place, false, false, true, true);
+    figure_ = Figures::Spawn(name, TutorialScene::DefaultScaleFigure, place, false, false, true, true);
     if (figure_) figure_->PlayImmediately(CharacterAniState::Front_Idle, true);
 }
 

@@ -103,7 +103,7 @@ void UITutorialTouchAreaView::ResetArea() {
     eventTriggerTouchArea->onDragEnd.Clear();
     SetAreaActive(false);
     SetTarget(nullptr, nullptr);
-    IsDragging = false;
+    isDragging = false;
 }
 
 void UITutorialTouchAreaView::FollowTarget(const Camera& overlay) {
@@ -128,12 +128,12 @@ void UITutorialTouchAreaView::OnDragStart_Area() {
     const auto place = PointerInWorld();
     if (!place) return;
     dragStartPosition = *place;
-    IsDragging = true;
+    isDragging = true;
 }
 
 void UITutorialTouchAreaView::OnDragEnd_Area() {
     const auto place = PointerInWorld();
     if (!place) return;
     dragEndPosition = *place;
-    IsDragging = false;
+    isDragging = false;
 }

@@ -41,7 +41,7 @@ public:
 
     UIFindableObject* GetTarget() const;
     Vector3 dragStartPosition, dragEndPosition; // of the last swipe, in the world
-    bool IsDragging = false;
+    bool isDragging = false;
 
 private:
     void SetAreaSize(Vector2 size);

@@ -3,7 +3,6 @@
 #include "engine/scene/Component.h"
 
 class Label;
-struct TouchEvent;
 
 // A badge for the reward of the first login, from a certain stage on until it is received.
 class UIAccountRewardActivator : public Component {

@@ -44,9 +44,9 @@ void BasePopup::Open(Camera* parentCamera, const Action& onClosed) {
 }
 
 void BasePopup::SetupDim() {
-    if (!isDimm) return;
-    if (isPublicDimm) {
-        dim_ = PopupScene::GetInstance()->spritePublicDimm->GetObject();
+    if (!isDim) return;
+    if (isSharedDim) {
+        dim_ = PopupScene::GetInstance()->spriteSharedDim->GetObject();
     } else {
         ReleaseDim();
         dim_ = PoolManager::SpawnAsset(AssetCategory::Popup, PopupPiece::Dim, GetObject());
@@ -58,10 +58,10 @@ void BasePopup::SetupDim() {
         dimColor_ = dim_->Get<Widget>()->GetColor();
     }
     dim_->SetActive(true);
-    if (isDimmTween)
-        TweenAlpha::Begin(dim_, DimSeconds, 0, dimmAlpha);
+    if (isDimTween)
+        TweenAlpha::Begin(dim_, DimSeconds, 0, dimAlpha);
     else
-        dim_->Get<Widget>()->SetColor(Color::Black.WithAlpha(dimmAlpha));
+        dim_->Get<Widget>()->SetColor(Color::Black.WithAlpha(dimAlpha));
 }
 
 void BasePopup::SetupBackgroundButton() {
@@ -166,10 +166,10 @@ void BasePopup::OnHidden() {
 void BasePopup::ReleaseDim() {
     const UseRef<SceneObject> dim = std::exchange(dim_, {});
     if (!dim) return;
-    if (!isPublicDimm) dim->Get<Widget>()->SetColor(dimColor_); // other popups get it from the pool
-    if (!isPublicDimm || dimmNoRelease)
+    if (!isSharedDim) dim->Get<Widget>()->SetColor(dimColor_); // other popups get it from the pool
+    if (!isSharedDim || dimNoRelease)
         PoolManager::Despawn(dim); // which leaves the shared one alone
-    else if (!PopupScene::IsPublicDimUsed())
+    else if (!PopupScene::IsSharedDimUsed())
         dim->SetActive(false);
 }
 

@@ -18,10 +18,10 @@ class BasePopup : public Component {
 public:
     // ---- Set by each popup's template ----
     bool isBgClickClosed = false; // by a click beside its content
-    bool isDimm = false;          // darkens what lies under it
-    bool isPublicDimm = false;    // with the dim that all popups share, instead of one of its own
-    float dimmAlpha = 0.7f;
-    bool isDimmTween = true;  // the dim fades in
+    bool isDim = false;           // darkens what lies under it
+    bool isSharedDim = false;     // with the dim that all popups share, instead of one of its own
+    float dimAlpha = 0.7f;
+    bool isDimTween = true;   // the dim fades in
     bool isStartTween = true; // else the popup is there at once
     // While it is the top popup:
     bool startMoneyActive = true;        // shows the money bar, or hides it. Without activeMoneys: leaves it as it is
@@ -31,8 +31,8 @@ public:
 
     MaybeRef<Widget> widgetResolution; // covers the camera's view
     bool closeSoundPlay = true;
-    bool dimmNoRelease = false; // the shared dim stays after it closes
-    bool dontDestroy = false;   // made in advance
+    bool dimNoRelease = false; // the shared dim stays after it closes
+    bool dontDestroy = false;  // made in advance
 
     // ---- Steps for each popup to override. Where the base does anything, call it ----
     virtual PopupId GetPopupId() const = 0;
@@ -84,7 +84,7 @@ private:
     bool isOpen_ = false, isClosing_ = false;
     int openings_ = 0; // a finish that comes late must not close the next opening
 
-    DESCRIBE(BasePopup, Component, isBgClickClosed, isDimm, isPublicDimm, dimmAlpha, isDimmTween, isStartTween,
+    DESCRIBE(BasePopup, Component, isBgClickClosed, isDim, isSharedDim, dimAlpha, isDimTween, isStartTween,
              startMoneyActive, activeMoneys, isViewMoneyPlus, blurActive, widgetResolution, closeSoundPlay,
-             dimmNoRelease, OnDefaultClose, OnClicked_Bg)
+             dimNoRelease, OnDefaultClose, OnClicked_Bg)
 };

@@ -23,10 +23,10 @@ std::string GetAbilityText(const Table::tb_CharacterAbility& ability, float valu
 }
 
 std::string DescribeAbility(int characterId, int level) {
-    const auto* base = Characters::GetBaseCharacterRow(characterId);
+    const auto* base = Characters::GetBaseRow(characterId);
     const auto* ability = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
-    const auto info = Abilities::GetCharacterAbilityInfo(characterId, level, IngameType::None);
+    const auto info = Abilities::GetInfo(characterId, level, IngameType::None);
     if (!ability || !info) return {};
-    return Abilities::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability, info->Value);
+    return Abilities::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability, info->value);
 }
 }

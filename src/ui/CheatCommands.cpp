@@ -14,8 +14,8 @@ void CheatCommandHelper::AddCharacterParts(int characterId, int count, bool isRa
         const auto parts = RewardManager::SplitSurplusCharacterParts(characterId, count);
         if (parts.usable > 0)
             UserData::SyncDataCharacter::AddPartCount(characterId, parts.usable, cause,
-                                                      ClientLogManager::CreateLogContext(cause).Key, isRandomPart);
-        if (parts.gold > 0) RewardManager::AddGold(parts.gold, cause, ClientLogManager::CreateLogContext(cause).Key);
+                                                      ClientLogManager::CreateLogContext(cause).key, isRandomPart);
+        if (parts.gold > 0) RewardManager::AddGold(parts.gold, cause, ClientLogManager::CreateLogContext(cause).key);
     });
 }
 

@@ -26,12 +26,12 @@ void CheatButtonControl::OnApply() {
 }
 
 void CheatCheckBoxControl::SetCheck(bool IsActive) {
-    m_isCheck = IsActive;
+    isChecked_ = IsActive;
     check->SetActive(IsActive);
 }
 
 void CheatCheckBoxControl::OnApply() {
-    SetCheck(!m_isCheck);
+    SetCheck(!isChecked_);
     command_(GetCommandName());
 }
 
@@ -55,45 +55,45 @@ void InputButtonCtrl::SetInput(TextInput* input) {
 }
 
 void InputButtonCtrl::SetInitValue(const std::string& value) {
-    m_currentValue = value;
+    value_ = value;
     textInput->SetValue(value);
 }
 
 void InputButtonCtrl::OnApply() {
-    m_currentValue = textInput->Value();
-    command_(m_currentValue);
-    controlCommand_(this, m_currentValue);
-    namedCommand_(GetCommandName(), m_currentValue);
-    ClientLogManager::WriteBuilderLog(GetCommandName() + ":" + m_currentValue);
+    value_ = textInput->Value();
+    command_(value_);
+    controlCommand_(this, value_);
+    namedCommand_(GetCommandName(), value_);
+    ClientLogManager::WriteBuilderLog(GetCommandName() + ":" + value_);
 }
 
 // ---- A number ----
 
 void CheatSliderControl::SetRange(int current, int min, int max) {
-    m_currentValue = current;
-    m_minValue = min;
-    m_maxValue = max;
+    value_ = current;
+    minimum_ = min;
+    maximum_ = max;
     UpdateUISlider();
 }
 
 void CheatSliderControl::UpdateUISlider() {
-    textInput->SetValue(std::to_string(m_currentValue));
-    const float range = std::max(float(m_maxValue) - float(m_minValue), 1.0f);
-    valueSlider->SetSilently(std::max(float(m_currentValue) - float(m_minValue), 0.0f) / range);
+    textInput->SetValue(std::to_string(value_));
+    const float range = std::max(float(maximum_) - float(minimum_), 1.0f);
+    valueSlider->SetSilently(std::max(float(value_) - float(minimum_), 0.0f) / range);
 }
 
 void CheatSliderControl::OnValueChangeUISlider() {
-    const int chosen = m_minValue + int(valueSlider->Value() * (float(m_maxValue) - float(m_minValue)));
-    if (chosen == m_currentValue) return;
-    m_currentValue = chosen;
+    const int chosen = minimum_ + int(valueSlider->Value() * (float(maximum_) - float(minimum_)));
+    if (chosen == value_) return;
+    value_ = chosen;
     UpdateUISlider();
-    command_(std::to_string(m_currentValue));
+    command_(std::to_string(value_));
 }
 
 void CheatSliderControl::OnApply() {
     const auto typed = Text::ParseInt(textInput->Value());
     if (!typed) return;
-    m_currentValue = int(*typed);
+    value_ = int(*typed);
     UpdateUISlider();
-    command_(std::to_string(m_currentValue));
+    command_(std::to_string(value_));
 }

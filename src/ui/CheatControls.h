@@ -33,7 +33,7 @@ public:
 
 private:
     Ref<SceneObject> check;
-    bool m_isCheck = false;
+    bool isChecked_ = false;
     DESCRIBE(CheatCheckBoxControl, CheatControlBase, check)
 };
 
@@ -50,7 +50,7 @@ public:
 
 private:
     Ref<TextInput> textInput;
-    std::string m_currentValue;
+    std::string value_;
     ControlCommand controlCommand_;
     NamedCommand namedCommand_;
     DESCRIBE(InputButtonCtrl, CheatControlBase, textInput)
@@ -66,6 +66,6 @@ private:
     void OnValueChangeUISlider();
     Ref<TextInput> textInput;
     Ref<Slider> valueSlider;
-    int m_currentValue = 0, m_minValue = 0, m_maxValue = 0;
+    int value_ = 0, minimum_ = 0, maximum_ = 0;
     DESCRIBE(CheatSliderControl, CheatControlBase, textInput, valueSlider, OnValueChangeUISlider)
 };

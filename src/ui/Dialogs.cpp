@@ -12,8 +12,8 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
+#include "ui/Icons.h"
 #include "ui/Names.h"
-#include "ui/RewardIcons.h"
 #include "userdata/RewardInfo.h"
 #include "util/AssetManager.h"
 #include "util/DebugLog.h"
@@ -29,7 +29,7 @@ DESCRIBED(PopupAuthority)
 
 void PopupNotifyCost::Setup(int cost, std::string_view messageKey, int itemId, std::string_view titleKey,
                             const Action& confirm, const std::vector<FormatValue>& args) {
-    callBackConfirm = confirm;
+    confirm_ = confirm;
     labelTitle->SetText(TableManager::GetLocaleText(titleKey));
     labelMsg->SetText(Text::FormatList(TableManager::GetLocaleText(messageKey), args));
     if (const Table::tb_Item* item = Table::Item.TryGetItemById(itemId)) {
@@ -47,7 +47,7 @@ void PopupNotifyCost::LocalizeTexts() {
 }
 
 void PopupNotifyCost::OnClicked_Confirm() {
-    std::exchange(callBackConfirm, {})(); // once: a second tap must not pay again
+    std::exchange(confirm_, {})(); // once: a second tap must not pay again
     OnClose(true);
 }
 
@@ -56,7 +56,7 @@ void PopupNotifyCost::OnClicked_Confirm() {
 void PopupNotifyReward::Setup(const RewardInfo& reward, std::string_view descriptionKey, std::string_view titleKey,
                               const Action& confirm) {
     confirm_ = confirm;
-    Icons::SetRewardIcon(reward.type, reward.id, spriteRewardIcon);
+    Icons::ShowReward(reward.type, reward.id, spriteRewardIcon);
     labelRewardCount->SetText(fmt::format("×{}", reward.count));
     labelTitle->SetText(TableManager::GetLocaleText(titleKey));
     labelDesc->SetText(TableManager::GetLocaleText(descriptionKey));

@@ -16,7 +16,7 @@ public:
 
     PopupId GetPopupId() const override { return PopupId::NotifyCost; }
     void LocalizeTexts() override;
-    void CleanUp() override { callBackConfirm = {}; }
+    void CleanUp() override { confirm_ = {}; }
 
 private:
     void OnClicked_Confirm();
@@ -24,7 +24,7 @@ private:
 
     Ref<Label> labelTitle, labelMsg, labelCancel, labelCost;
     Ref<SpriteWidget> spriteMoney;
-    Action callBackConfirm;
+    Action confirm_;
     DESCRIBE(PopupNotifyCost, BasePopup, labelTitle, labelMsg, labelCancel, labelCost, spriteMoney, OnClicked_Confirm,
              OnClicked_Closed)
 };

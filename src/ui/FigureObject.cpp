@@ -248,7 +248,7 @@ Sequence FigureObject::FadeRoutine(bool show, float seconds) {
 }
 
 void FigureObject::SetTrailActive(bool on) {
-    if (TrailFx) TrailFx->SetActive(on);
+    if (trailFx) trailFx->SetActive(on);
 }
 
 int FigureObject::GetSkeletonHeight() const {
@@ -265,8 +265,8 @@ static Sequence ShowNextFrame(FigureObject* figure) { // dies with the figure
     figure->SetAlpha(1);
 }
 
-FigureObject* SpawnFigureCharacter(std::string_view templateName, float scale, SceneObject* parent, bool isLeftFacing,
-                                   bool isFrontFacing, bool hasSounds, bool isOutlineOff) {
+FigureObject* Spawn(std::string_view templateName, float scale, SceneObject* parent, bool isLeftFacing,
+                    bool isFrontFacing, bool hasSounds, bool isOutlineOff) {
     constexpr int figureLayer = 11;
     SceneObject* object = PoolManager::SpawnAsset(AssetCategory::Character, templateName, parent);
     FigureObject* figure = object ? object->Get<FigureObject>() : nullptr;

@@ -1,4 +1,4 @@
-// One of the game's animals, as screens, popups and the tutorial show it. Made by Figures::SpawnFigureCharacter from
+// One of the game's animals, as screens, popups and the tutorial show it. Made by Figures::Spawn from
 // the template of its skin ("Character/Maple"); left alone it idles.
 #pragma once
 #include "engine/animation/Figure.h"
@@ -101,7 +101,7 @@ private:
     Material& OwnMaterial();
 
     Ref<Figure> figureAni;
-    MaybeRef<SceneObject> skinFx, TrailFx;
+    MaybeRef<SceneObject> skinFx, trailFx;
     AssetRef<Material> originalMaterial;
     float outlineSize = 3, outlineThreshold = 0.25f;
     Color outlineColor = Color::White;
@@ -116,11 +116,11 @@ private:
     bool hasSounds_ = false, isOutlined_ = false;
     int plays_ = 0;
 
-    DESCRIBE(FigureObject, Component, figureAni, skinFx, TrailFx, originalMaterial, outlineSize, outlineThreshold,
+    DESCRIBE(FigureObject, Component, figureAni, skinFx, trailFx, originalMaterial, outlineSize, outlineThreshold,
              outlineColor, voice, facesLeft, facesFront, isRandomAni)
 };
 
 namespace Figures {
-FigureObject* SpawnFigureCharacter(std::string_view templateName, float scale, SceneObject* parent, bool isLeftFacing,
-                                   bool isFrontFacing, bool hasSounds, bool isOutlineOff);
+FigureObject* Spawn(std::string_view templateName, float scale, SceneObject* parent, bool isLeftFacing,
+                    bool isFrontFacing, bool hasSounds, bool isOutlineOff);
 }

@@ -6,7 +6,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
 #include "tables/FX.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/ScreenLayout.h"
 #include "util/AssetManager.h"
 #include "util/Definitions.h"
 #include "util/PoolManager.h"

@@ -8,7 +8,6 @@
 #include "engine/render/Sprite.h"
 #include "util/MonoSingleton.h"
 
-class ParticleSystem;
 class Renderer;
 
 struct FxPlace {

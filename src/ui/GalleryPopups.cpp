@@ -10,9 +10,8 @@
 #include "ui/Notices.h"
 #include "ui/PopupNotification.h"
 #include "ui/PopupNotify.h"
-#include "ui/RewardIcons.h"
+#include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
-#include "userdata/RewardInfo.h"
 #include "util/TimeStamp.h"
 
 DESCRIBED(GalleryPopups)
@@ -23,11 +22,11 @@ constexpr int package = 303;
 NotificationInfo MakeNotice(const char* title) {
     constexpr int day = 24 * 60 * 60;
     NotificationInfo notice;
-    notice.StartTime = TimeStamp::GetServerNow() - day;
-    notice.EndTime = TimeStamp::GetServerNow() + day;
-    notice.ShowMoveButton = true;
-    notice.Texts.push_back({.LanguageCode = "en", .Title = title});
-    notice.Texts[0].Lines = {"Dear friends,", "",
+    notice.startTime = TimeStamp::GetServerNow() - day;
+    notice.endTime = TimeStamp::GetServerNow() + day;
+    notice.showMoveButton = true;
+    notice.texts.push_back({.languageCode = "en", .title = title});
+    notice.texts[0].lines = {"Dear friends,", "",
                              "bring a blanket, a cup and something that tastes of summer. Whoever comes by boat may "
                              "moor it at the willow.",
                              "", "Maple"};
@@ -60,7 +59,7 @@ void GalleryPopups::FillPurse() {
     constexpr morvLogType cause = morvLogType::System;
     for (const auto& [item, amount] : {std::pair(FixedItemId::Gold, 12'450), {FixedItemId::Diamond, 320}})
         RewardManager::ApplyItem(ItemApplyMode::Set, item, amount, cause,
-                                 ClientLogManager::CreateLogContext(cause).Key);
+                                 ClientLogManager::CreateLogContext(cause).key);
 }
 
 void GalleryPopups::OnHidden() {
@@ -134,5 +133,5 @@ void GalleryPopups::OnClicked_Themes() {
 }
 void GalleryPopups::ShowTooltip(SceneObject* target, int itemId) {
     PopupScene::ShowTooltip(
-        Tooltips::ShowRewardTooltip(E_TooltipArrowType::DownLeft, DataGroupType::Item, itemId, target, camera, false));
+        Tooltips::ShowReward(TooltipArrow::DownLeft, DataGroupType::Item, itemId, target, camera, false));
 }

@@ -2,7 +2,6 @@
 #include "core/SoundManager.h"
 #include "engine/base/Text.h"
 #include "engine/device/Application.h"
-#include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "rules/events/NoticeSeenTracker.h"
 #include "tables/Names.h"
@@ -29,7 +28,7 @@ const NoticeText* TextOf(const NotificationInfo& notice) {
 }
 
 std::string TitleOf(const NoticeText& text) {
-    return text.IsLocale ? TableManager::GetLocaleText(text.Title) : text.Title;
+    return text.isLocale ? TableManager::GetLocaleText(text.title) : text.title;
 }
 
 int PrintedHeight(Label& label, int width, std::string_view text) {
@@ -53,14 +52,14 @@ void PopupNoticeUnit::SetNotice(const NotificationInfo& notice) {
     if (!text) return;
     labelTitle->SetText(TitleOf(*text));
     const std::chrono::year_month_day day =
-        std::chrono::floor<std::chrono::days>(TimeStamp::ToDateTime(int(notice.StartTime)));
+        std::chrono::floor<std::chrono::days>(TimeStamp::ToDateTime(int(notice.startTime)));
     labelDate->SetText(fmt::format("{}. {}. {}.", int(day.year()), unsigned(day.month()), unsigned(day.day())));
 }
 
 int PopupNoticeUnit::MeasureHeight(const NotificationInfo& notice) {
     const NoticeText* text = TextOf(notice);
     const int title = PrintedHeight(*labelTitle, TitleWidth, text ? TitleOf(*text) : "");
-    const int insets = widgetBod->bottomSide.absolute - widgetBod->topSide.absolute;
+    const int insets = widgetBody->bottomSide.absolute - widgetBody->topSide.absolute;
     const int needed = title + 2 * GapAroundTitle + insets;
     return std::max(needed, GetWidget()->Height());
 }
@@ -84,7 +83,7 @@ void PopupNoticeList::ShowNotices() {
     reuseScrollTable->Clear();
     const int now = TimeStamp::GetServerNow();
     for (const NotificationInfo& notice : ServerData::Notifications)
-        if (notice.StartTime < now && now < notice.EndTime && TextOf(notice)) shown_.push_back(notice);
+        if (notice.startTime < now && now < notice.endTime && TextOf(notice)) shown_.push_back(notice);
 
     objNone->SetActive(shown_.empty());
     if (!shown_.empty())
@@ -132,14 +131,14 @@ void PopupNotifyNotice::ShowNotice(const NotificationInfo& notice) {
     text_.reset();
     const int now = TimeStamp::GetServerNow();
     const NoticeText* text = TextOf(notice);
-    if (now < notice.StartTime || now >= notice.EndTime || !text) return OnClose(true);
+    if (now < notice.startTime || now >= notice.endTime || !text) return OnClose(true);
 
     text_ = *text;
     labelTitle->SetText(TitleOf(*text));
-    if (objMoveBtn) objMoveBtn->SetActive(notice.ShowMoveButton);
+    if (objMoveBtn) objMoveBtn->SetActive(notice.showMoveButton);
     lines_ = LinesOf(notice, *text);
     lines_.insert(lines_.begin(), "");
-    toggleObjectNoticeNotShow->SetValue(NoticeSeenTracker::IsNoticeCheckedToday(text->NoticeId, text->UpdateTime),
+    toggleObjectNoticeNotShow->SetValue(NoticeSeenTracker::IsNoticeCheckedToday(text->noticeId, text->updateTime),
                                         false);
     reuseTable->Clear();
     reuseTable->Init(std::vector<ReuseTableItemInfo>(lines_.size()), {this, &PopupNotifyNotice::GetRowSize},
@@ -148,9 +147,9 @@ void PopupNotifyNotice::ShowNotice(const NotificationInfo& notice) {
 }
 
 std::vector<std::string> PopupNotifyNotice::LinesOf(const NotificationInfo& notice, const NoticeText& text) {
-    if (!text.IsLocale) return text.Lines;
-    std::vector<std::string> lines = Text::Split(TableManager::GetLocaleText(text.Text), "\n");
-    if (notice.ShowMoveButton) lines.resize(lines.size() + LinesBelowShortcut);
+    if (!text.isLocale) return text.lines;
+    std::vector<std::string> lines = Text::Split(TableManager::GetLocaleText(text.text), "\n");
+    if (notice.showMoveButton) lines.resize(lines.size() + LinesBelowShortcut);
     return lines;
 }
 
@@ -166,7 +165,7 @@ void PopupNotifyNotice::FillRow(ReuseTableItem* row, int index) {
 
 void PopupNotifyNotice::OnChangeToggle(bool isHidden) {
     if (!text_) return;
-    NoticeSeenTracker::SetNoticeChecked(text_->NoticeId, isHidden ? TimeStamp::GetServerNow() : 0, text_->UpdateTime);
+    NoticeSeenTracker::SetNoticeChecked(text_->noticeId, isHidden ? TimeStamp::GetServerNow() : 0, text_->updateTime);
 }
 
 void PopupNotifyNotice::OnClicked_DontShowToday() {

@@ -16,10 +16,10 @@ public:
 
 private:
     void OnClicked_Unit();
-    Ref<Widget> widgetBod;
+    Ref<Widget> widgetBody;
     Ref<Label> labelTitle, labelDate;
     std::optional<NotificationInfo> notice_;
-    DESCRIBE(PopupNoticeUnit, ReuseTableItem, widgetBod, labelTitle, labelDate, OnClicked_Unit)
+    DESCRIBE(PopupNoticeUnit, ReuseTableItem, widgetBody, labelTitle, labelDate, OnClicked_Unit)
 };
 
 class PopupNoticeList : public BasePopup {

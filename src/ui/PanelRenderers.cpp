@@ -55,12 +55,12 @@ std::vector<Renderer*> UIParticleSystem::GetRenderers() const {
 
 void SpriteFrameAnimator::OnLateFrame() {
     SpriteRenderer* renderer = Get<SpriteRenderer>();
-    if (!renderer || Frames.empty()) return;
-    const int shown = Maths::Floor(Frame);
-    if (shown >= 0 && shown < int(Frames.size()))
-        renderer->sprite = Frames[shown];
+    if (!renderer || frames.empty()) return;
+    const int shown = Maths::Floor(frame);
+    if (shown >= 0 && shown < int(frames.size()))
+        renderer->sprite = frames[shown];
     else
-        Frame = 0;
+        frame = 0;
 }
 
 void SpriteResolutionScaler::OnShown() {

@@ -38,10 +38,10 @@ protected:
 // Shows one of several sprites, by a number that clips may move.
 class SpriteFrameAnimator : public Component {
 public:
-    float Frame = 0;
-    std::vector<AssetRef<Sprite>> Frames;
+    float frame = 0;
+    std::vector<AssetRef<Sprite>> frames;
     void OnLateFrame() override;
-    DESCRIBE(SpriteFrameAnimator, Component, Frame, Frames)
+    DESCRIBE(SpriteFrameAnimator, Component, frame, frames)
 };
 
 // Stretches a sprite over the screen, once.

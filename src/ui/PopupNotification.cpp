@@ -1,6 +1,5 @@
 #include "ui/PopupNotification.h"
 #include "engine/base/Text.h"
-#include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"

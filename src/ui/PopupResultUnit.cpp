@@ -13,9 +13,9 @@
 #include "tables/Grade.h"
 #include "tables/Profile.h"
 #include "tables/TableManager.h"
+#include "ui/Icons.h"
 #include "ui/Names.h"
 #include "ui/Parts.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UIProfile.h"
 #include "ui/UISlotItem.h"
 #include "util/DebugLog.h"
@@ -97,7 +97,7 @@ void PopupResultUnit::ShowProfile() {
     const auto* row = Table::Profile.TryGetActiveProfileById(reward_.id);
     const bool isBackground = row && row->ProfileType == ProfileType::Background && spriteProfileBg;
     SetShown(spriteProfileBg, isBackground);
-    if (isBackground) return Icons::ShowIcon(spriteProfileBg, row->Atlas, row->Icon);
+    if (isBackground) return Icons::Show(spriteProfileBg, row->Atlas, row->Icon);
     SetShown(slotProfile, row);
     if (row && slotProfile) slotProfile->SetProfileItem(reward_.id, {});
 }

@@ -27,7 +27,7 @@ UseRef<UIBaseToastMessage> toast;
 UseRef<ITooltip> tooltip;
 
 bool IsForbiddenByTutorial(PopupId kind) {
-    if (!TutorialManager::IsPlaying) return false;
+    if (!TutorialManager::isPlaying) return false;
     const auto allowed = TutorialManager::GetAllowedPopups();
     return std::find(allowed.begin(), allowed.end(), kind) == allowed.end();
 }
@@ -52,7 +52,7 @@ void PopupScene::Init() {
     SceneController::Init();
     MakePersistent();
     GetObject()->SetLocalPosition({0, 20, 0}); // out of sight of the screens' cameras
-    if (spritePublicDimm) spritePublicDimm->GetObject()->SetActive(false);
+    if (spriteSharedDim) spriteSharedDim->GetObject()->SetActive(false);
     if (anchorMoney) moneyPlace_ = anchorMoney->GetObject()->Parent();
     RefreshMoneyBar();
     if (objCheat) objCheat->SetActive(false);
@@ -180,10 +180,10 @@ BasePopup* PopupScene::Top() const {
     return open_.empty() ? nullptr : open_.back().Get();
 }
 
-bool PopupScene::IsPublicDimUsed() {
+bool PopupScene::IsSharedDimUsed() {
     const PopupScene* host = GetInstance();
-    if (!host || !host->spritePublicDimm) return false;
-    const SceneObject* dim = host->spritePublicDimm->GetObject();
+    if (!host || !host->spriteSharedDim) return false;
+    const SceneObject* dim = host->spriteSharedDim->GetObject();
     return std::any_of(host->open_.begin(), host->open_.end(),
                        [&](const auto& popup) { return popup && popup->dim_ == dim; });
 }
@@ -339,7 +339,7 @@ PopupNotify* PopupScene::OpenMessage(const Action& close) {
     PopupScene* host = SceneLoadingManager::isPopupSceneLoaded ? GetInstance() : nullptr;
     if (!host) return nullptr;
     // Another tutorial may follow the skipped one at once. Whoever asks the player something still gets an answer.
-    if (TutorialManager::IsPlaying) TutorialManager::SkipTutorial(true);
+    if (TutorialManager::isPlaying) TutorialManager::SkipTutorial(true);
     return As<PopupNotify>(host->OpenInstance(PopupId::Notify, close));
 }
 

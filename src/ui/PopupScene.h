@@ -17,7 +17,6 @@ class Panel;
 class PopupNotify;
 class SpriteWidget;
 class Template;
-class UIBaseToastMessage;
 class UIMoney;
 
 class PopupScene : public SceneSingleton<PopupScene> {
@@ -44,8 +43,8 @@ public:
     template <class T> static T* GetOpenPopup(PopupId popupId) { return As<T>(FindOpen(popupId)); } // the oldest
     static int GetOpenPopupCount();
 
-    static void
-    ClosePopup(PopupId popupId); // hides the newest of this kind without its close step; None: the top popup
+    // Hides the newest of this kind without its close step; None: the top popup.
+    static void ClosePopup(PopupId popupId);
     static void OnPopupClosed(BasePopup* popup); // takes it away; none: the top popup
     // Without their close steps; those of the wish lamp stay. So do notices when a tutorial starts after one that a
     // notice had ended.
@@ -87,9 +86,9 @@ public:
                                          const FormatArgs& args = {});
     static void ShowConnecting(bool show);
 
-    static bool IsPublicDimUsed(); // by an open popup
+    static bool IsSharedDimUsed(); // by an open popup
     bool isLockEscProcess = false; // the back key closes nothing, until the next popup has closed
-    Ref<SpriteWidget> spritePublicDimm;
+    Ref<SpriteWidget> spriteSharedDim;
 
     void Init() override;
     void OnHidden() override;
@@ -126,6 +125,6 @@ private:
     std::vector<Ref<BasePopup>> open_; // as they were opened
     Ref<SceneObject> moneyPlace_;      // of the money bar, when it stands before no popup
 
-    DESCRIBE(PopupScene, SceneSingleton<PopupScene>, isLockEscProcess, spritePublicDimm, panelRoot, objCheat,
+    DESCRIBE(PopupScene, SceneSingleton<PopupScene>, isLockEscProcess, spriteSharedDim, panelRoot, objCheat,
              anchorMoney, stMoney, cameraTop, cameraPopup, OnClicked_OpenCheat)
 };

@@ -28,8 +28,6 @@ class SyncDataChoice;
 }
 
 namespace RewardManager {
-using RewardLines = std::vector<RewardInfo>;
-
 // The popups of a result, set by their screens. Each answers whether it has opened its popup; what does not open is
 // passed over.
 struct ResultPopups {

@@ -2,7 +2,7 @@
 #include "engine/render/Camera.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/WidgetRoot.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/ScreenLayout.h"
 
 DESCRIBED(UIScreenWidget)
 DESCRIBED(UISafeAreaWidget)

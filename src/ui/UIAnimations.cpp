@@ -3,7 +3,6 @@
 #include "engine/animation/Clip.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/ParticleSystem.h"
-#include "engine/scene/Frame.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Pictures.h"
 #include "ui/Names.h"
@@ -125,12 +124,12 @@ void UIEventAniController::OnShown() {
 
 void UIEventAniController::OnHidden() {
     Get<ClipPlayer>()->Stop();
-    if (TriggerType == AniTriggerType::OnHidden && triggerClip) Get<ClipPlayer>()->Play(triggerClip->Name);
+    if (triggerType == AniTriggerType::OnHidden && triggerClip) Get<ClipPlayer>()->Play(triggerClip->Name);
 }
 
 // The toolkit may report one state twice.
 bool UIEventAniController::IsRepeated(AniTriggerType type, bool state) {
-    return TriggerType == type && std::exchange(lastState_, state) == state;
+    return triggerType == type && std::exchange(lastState_, state) == state;
 }
 
 void UIEventAniController::OnHover(bool isOver) {
@@ -145,7 +144,7 @@ void UIEventAniController::OnPress(bool isDown) {
 
 void UIEventAniController::Trigger(AniTriggerType event) {
     const Button* button = Get<Button>();
-    if (event == TriggerType && triggerClip && button && button->IsEnabled() && IsActiveAndEnabled())
+    if (event == triggerType && triggerClip && button && button->IsEnabled() && IsActiveAndEnabled())
         PlayClip(triggerClip);
 }
 

@@ -56,7 +56,7 @@ DESCRIBE_ENUM(AniTriggerType, OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelea
 class UIEventAniController : public Component {
 public:
     AssetRef<AnimationClip> startClip, idleClip, triggerClip;
-    AniTriggerType TriggerType = AniTriggerType::OnClick;
+    AniTriggerType triggerType = AniTriggerType::OnClick;
 
     void OnCreated() override;
     void OnShown() override;
@@ -71,7 +71,7 @@ private:
     void PlayClip(const AssetRef<AnimationClip>& clip);
     Sequence PlayIdleAfter(float seconds);
     bool lastState_ = false; // of hovering, or of pressing
-    DESCRIBE(UIEventAniController, Component, startClip, idleClip, triggerClip, TriggerType)
+    DESCRIBE(UIEventAniController, Component, startClip, idleClip, triggerClip, triggerType)
 };
 
 class UIStampAnimation : public Component { // on what is done. It shows finished, unless it is played

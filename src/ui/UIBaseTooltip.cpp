@@ -5,7 +5,8 @@
 #include "engine/widgets/Pictures.h"
 #include "tables/ItemPackage.h"
 #include "ui/PopupScene.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/ScreenLayout.h"
+#include "ui/Tooltips.h"
 #include "ui/UICharacterAbilityStat.h"
 #include "ui/UISlotItem.h"
 #include "util/DebugLog.h"
@@ -14,7 +15,7 @@
 DESCRIBED(ITooltip)
 DESCRIBED(UIBaseTooltip)
 
-using Direction = E_TooltipArrowType;
+using Direction = TooltipArrow;
 
 namespace {
 constexpr int MostChanges = 4; // of the direction: on a small screen no direction may fit
@@ -40,12 +41,12 @@ Vector3 InView(const Ref<SceneObject>& object) {
 
 // An arrow beyond the nearest edges is pulled back and stays; a bubble beyond the far ones turns.
 Direction TestCorner(const UIBaseTooltip::ArrowType& arrow) {
-    const bool left = HasArrowLeft(arrow.Type), down = HasArrowDown(arrow.Type);
-    const Vector3 point = InView(arrow.MoveTrans), corner = InView(arrow.CheckPos);
+    const bool left = HasArrowLeft(arrow.type), down = HasArrowDown(arrow.type);
+    const Vector3 point = InView(arrow.moveTrans), corner = InView(arrow.checkPos);
     const Vector3 pulled{left ? std::max(point.x, 0.f) : std::min(point.x, 1.f),
                          down ? std::max(point.y, 0.f) : std::min(point.y, 1.f), point.z};
     if (!(pulled == point)) {
-        arrow.MoveTrans->SetPosition(PopupScene::GetTopCamera()->ViewportToWorld(pulled));
+        arrow.moveTrans->SetPosition(PopupScene::GetTopCamera()->ViewportToWorld(pulled));
         return Direction::Max;
     }
     const bool isWide = left ? corner.x > 1 : corner.x < 0, isHigh = down ? corner.y > 1 : corner.y < 0;
@@ -54,10 +55,10 @@ Direction TestCorner(const UIBaseTooltip::ArrowType& arrow) {
 
 // A bubble above its target turns below it where the screen ends, and the other way round.
 Direction TestVertical(const UIBaseTooltip::ArrowType& arrow) {
-    const auto box = Widgets::BoundsBelow(*arrow.widget_Active->GetObject(), nullptr);
+    const auto box = Widgets::BoundsBelow(*arrow.widgetActive->GetObject(), nullptr);
     if (!box) return Direction::Max;
     const Camera* camera = PopupScene::GetTopCamera();
-    if (arrow.Type == Direction::Up) return camera->WorldToViewport(box->max).y >= 1 ? Direction::Down : Direction::Max;
+    if (arrow.type == Direction::Up) return camera->WorldToViewport(box->max).y >= 1 ? Direction::Down : Direction::Max;
     return camera->WorldToViewport(box->min).y <= 0 ? Direction::Up : Direction::Max;
 }
 
@@ -69,9 +70,9 @@ SceneObject* TextsOf(const UIBaseTooltip::ArrowType& arrow) {
 
 // Laid out for its texts, and as authored: an earlier fit has moved its parts.
 void PrepareForTest(const UIBaseTooltip::ArrowType& arrow) {
-    SceneObject& bubble = *arrow.widget_Active->GetObject();
+    SceneObject& bubble = *arrow.widgetActive->GetObject();
     bubble.SetLocalPosition({});
-    if (arrow.MoveTrans) arrow.MoveTrans->SetLocalPosition(arrow.movePosition);
+    if (arrow.moveTrans) arrow.moveTrans->SetLocalPosition(arrow.movePosition);
     if (SceneObject* texts = TextsOf(arrow)) texts->SetLocalPosition(arrow.textsPosition);
     bubble.SetActive(true);
     Widgets::RefreshBelow(bubble);
@@ -89,15 +90,15 @@ void ClampDescHorizontally(const UIBaseTooltip::ArrowType& arrow) {
     const int shift = left < first ? first - left : right > last ? last - right : 0;
     const Vector3 place = texts->LocalPosition();
     texts->SetLocalPosition({place.x + float(shift), place.y, place.z});
-    Widgets::RefreshBelow(*arrow.widget_Active->GetObject());
+    Widgets::RefreshBelow(*arrow.widgetActive->GetObject());
 }
 }
 
 void UIBaseTooltip::OnCreated() {
     for (ArrowType& arrow : arrayArrowInfo) {
-        if (arrow.MoveTrans) arrow.movePosition = arrow.MoveTrans->LocalPosition();
+        if (arrow.moveTrans) arrow.movePosition = arrow.moveTrans->LocalPosition();
         if (const SceneObject* texts = TextsOf(arrow)) arrow.textsPosition = texts->LocalPosition();
-        arrow.widget_Active->GetObject()->SetActive(false);
+        arrow.widgetActive->GetObject()->SetActive(false);
     }
 }
 
@@ -115,7 +116,7 @@ void UIBaseTooltip::Place(Camera* camera, Direction arrow) {
 }
 
 void UIBaseTooltip::ShowText(SceneObject* target, Camera* camera, Direction arrow, std::string_view text) {
-    UIBaseTooltip* tooltip = Tooltips::SpawnTooltip(false, target);
+    UIBaseTooltip* tooltip = Tooltips::Spawn(false, target);
     if (!tooltip) return;
     tooltip->SetupText(camera, arrow, text);
     PopupScene::ShowTooltip(tooltip);
@@ -150,7 +151,7 @@ void UIBaseTooltip::SetupPackage(Camera* camera, Direction arrow, int packageId,
     Place(camera, arrow);
     const Table::PackageGroup* group = Table::ItemPackage.TryGetPackageGroupById(packageId);
     if (!group) DebugLog::LogError(fmt::format("tooltip: there is no package {}", packageId));
-    std::vector<RewardInfo> rewards; // none: an empty bubble
+    RewardLines rewards; // none: an empty bubble
     for (const int rowId : group ? group->PickRowIds() : std::vector<int>()) {
         if (const auto* row = Table::ItemPackage.TryGetItemPackageById(rowId))
             rewards.push_back({row->DataGroupType, row->ItemId, row->ItemCount});
@@ -158,15 +159,14 @@ void UIBaseTooltip::SetupPackage(Camera* camera, Direction arrow, int packageId,
             DebugLog::LogError(fmt::format("tooltip: there is no package row {}", rowId));
     }
     for (const ArrowType& bubble : arrayArrowInfo)
-        if (bubble.grid_Package) FillPackage(bubble, rewards, greyWhenNotOwned);
+        if (bubble.gridPackage) FillPackage(bubble, rewards, greyWhenNotOwned);
     ApplyScale(scale);
 }
 
-void UIBaseTooltip::SetupRewards(Camera* camera, Direction arrow, std::string_view text,
-                                 const std::vector<RewardInfo>& rewards) {
+void UIBaseTooltip::SetupRewards(Camera* camera, Direction arrow, std::string_view text, const RewardLines& rewards) {
     SetupText(camera, arrow, text);
     for (const ArrowType& bubble : arrayArrowInfo)
-        if (bubble.grid_Package) FillPackage(bubble, rewards, false);
+        if (bubble.gridPackage) FillPackage(bubble, rewards, false);
 }
 
 void UIBaseTooltip::SetupAbility(Camera* camera, Direction arrow, std::string_view text,
@@ -181,9 +181,8 @@ void UIBaseTooltip::ApplyScale(float scale) {
     GetObject()->SetLocalScale(scale < 0 ? Vector3{scale, scale, scale} : Vector3{1, 1, 1});
 }
 
-void UIBaseTooltip::FillPackage(const ArrowType& arrow, const std::vector<RewardInfo>& rewards,
-                                bool greyWhenNotOwned) const {
-    Grid& grid = *arrow.grid_Package;
+void UIBaseTooltip::FillPackage(const ArrowType& arrow, const RewardLines& rewards, bool greyWhenNotOwned) const {
+    Grid& grid = *arrow.gridPackage;
     for (const auto& slot : grid.GetObject()->CopyOfChildren()) PoolManager::Despawn(slot);
     for (const RewardInfo& reward : rewards) {
         SceneObject* object = PoolManager::Spawn(unitItem, grid.GetObject());
@@ -209,9 +208,9 @@ void UIBaseTooltip::Show() {
 Sequence UIBaseTooltip::ShowRoutine() {
     ApplyArrow(preferred_);
     if (!current_) co_return;
-    current_->widget_Active->SetAlpha(0); // until its texts and slots have their sizes
+    current_->widgetActive->SetAlpha(0); // until its texts and slots have their sizes
     co_await NextFrame();
-    ApplyArrow(current_->Type);
+    ApplyArrow(current_->type);
     co_await Seconds(autoCloseTime);
     PopupScene::ClearTooltip();
     if (GetObject()->IsActive()) Clear(); // the host had shown another
@@ -221,13 +220,13 @@ void UIBaseTooltip::Clear() {
     cameFrom_ = Direction::Max;
     StopSequence(show_);
     current_ = nullptr;
-    for (const ArrowType& arrow : arrayArrowInfo) arrow.widget_Active->GetObject()->SetActive(false);
+    for (const ArrowType& arrow : arrayArrowInfo) arrow.widgetActive->GetObject()->SetActive(false);
     PoolManager::Despawn(GetObject());
 }
 
 UIBaseTooltip::ArrowType* UIBaseTooltip::FindArrow(Direction direction) {
     const auto found = std::find_if(arrayArrowInfo.begin(), arrayArrowInfo.end(),
-                                    [&](const ArrowType& arrow) { return arrow.Type == direction; });
+                                    [&](const ArrowType& arrow) { return arrow.type == direction; });
     return found == arrayArrowInfo.end() ? nullptr : &*found;
 }
 
@@ -236,29 +235,29 @@ void UIBaseTooltip::ApplyArrow(Direction direction) {
     if (!arrow || !PopupScene::GetTopCamera()) return;
     for (int changes = 0;; ++changes) {
         PrepareForTest(*arrow);
-        const Direction better = IsVertical(arrow->Type) ? TestVertical(*arrow) : TestCorner(*arrow);
+        const Direction better = IsVertical(arrow->type) ? TestVertical(*arrow) : TestCorner(*arrow);
         ArrowType* next = better == cameFrom_ || changes == MostChanges ? nullptr : FindArrow(better);
         if (!next) break;
-        cameFrom_ = arrow->Type;
-        arrow->widget_Active->GetObject()->SetActive(false);
+        cameFrom_ = arrow->type;
+        arrow->widgetActive->GetObject()->SetActive(false);
         arrow = next;
     }
-    if (IsVertical(arrow->Type)) ClampDescHorizontally(*arrow);
+    if (IsVertical(arrow->type)) ClampDescHorizontally(*arrow);
     MakeCurrent(*arrow);
 }
 
 void UIBaseTooltip::MakeCurrent(ArrowType& arrow) {
-    if (current_ && current_ != &arrow) current_->widget_Active->GetObject()->SetActive(false);
+    if (current_ && current_ != &arrow) current_->widgetActive->GetObject()->SetActive(false);
     current_ = &arrow;
-    arrow.widget_Active->SetAlpha(1);
+    arrow.widgetActive->SetAlpha(1);
     AttachAbility();
 }
 
 // The block stands at the side of the bubble that is away from the target.
 void UIBaseTooltip::AttachAbility() const {
     Widget* block = characterAbility ? characterAbility->Get<Widget>() : nullptr;
-    if (!block || IsVertical(current_->Type)) return;
-    SceneObject* side = HasArrowLeft(current_->Type) ? current_->CheckPos : current_->MoveTrans;
+    if (!block || IsVertical(current_->type)) return;
+    SceneObject* side = HasArrowLeft(current_->type) ? current_->checkPos : current_->moveTrans;
     block->leftSide.target = side;
     block->rightSide.target = side;
     block->UpdateAnchors();

@@ -24,40 +24,39 @@ public:
 };
 
 // Where the arrow is. Max: none is wanted, and as a result, that a direction fits.
-enum class E_TooltipArrowType : int { DownLeft, DownRight, UpLeft, UpRight, Up, Down, Max };
-DESCRIBE_ENUM(E_TooltipArrowType, DownLeft, DownRight, UpLeft, UpRight, Up, Down, Max)
+enum class TooltipArrow : int { DownLeft, DownRight, UpLeft, UpRight, Up, Down, Max };
+DESCRIBE_ENUM(TooltipArrow, DownLeft, DownRight, UpLeft, UpRight, Up, Down, Max)
 
 class UIBaseTooltip : public ITooltip {
 public:
     // The bubble as it looks with the arrow in one direction.
     struct ArrowType {
-        E_TooltipArrowType Type = E_TooltipArrowType::Max;
-        Ref<Widget> widget_Active; // the whole bubble
+        TooltipArrow type = TooltipArrow::Max;
+        Ref<Widget> widgetActive; // the whole bubble
         Ref<Label> labelName, labelDesc;
-        Ref<Grid> grid_Package;
+        Ref<Grid> gridPackage;
         Ref<SpriteWidget> spriteBg;
-        Ref<SceneObject> MoveTrans;                    // at the arrow's point
-        Ref<SceneObject> CheckPos;                     // at the far corner
+        Ref<SceneObject> moveTrans;                    // at the arrow's point
+        Ref<SceneObject> checkPos;                     // at the far corner
         Vector3 movePosition = {}, textsPosition = {}; // of MoveTrans and the texts, as authored
-        DESCRIBE_RECORD(ArrowType, void, Type, widget_Active, labelName, labelDesc, grid_Package, spriteBg, MoveTrans,
-                        CheckPos)
+        DESCRIBE_RECORD(ArrowType, void, type, widgetActive, labelName, labelDesc, gridPackage, spriteBg, moveTrans,
+                        checkPos)
     };
 
     // One with a text alone, at its target.
-    static void ShowText(SceneObject* target, Camera* camera, E_TooltipArrowType arrow, std::string_view text);
+    static void ShowText(SceneObject* target, Camera* camera, TooltipArrow arrow, std::string_view text);
     // One of what a character does, with what it is better at.
-    static void ShowAbility(SceneObject* target, Camera* camera, E_TooltipArrowType arrow, std::string_view text,
+    static void ShowAbility(SceneObject* target, Camera* camera, TooltipArrow arrow, std::string_view text,
                             const Table::tb_Character& character, IngameType type);
 
     // The camera is the one that shows the target. A negative scale mirrors, others are taken for 1.
-    void SetupText(Camera* camera, E_TooltipArrowType arrow, std::string_view text);
-    void SetupNameAndDesc(Camera* camera, E_TooltipArrowType arrow, std::string_view name, std::string_view description,
+    void SetupText(Camera* camera, TooltipArrow arrow, std::string_view text);
+    void SetupNameAndDesc(Camera* camera, TooltipArrow arrow, std::string_view name, std::string_view description,
                           float scale);
-    void SetupPackage(Camera* camera, E_TooltipArrowType arrow, int packageId, float scale, bool greyWhenNotOwned);
-    void SetupRewards(Camera* camera, E_TooltipArrowType arrow, std::string_view text,
-                      const std::vector<RewardInfo>& rewards);
-    void SetupAbility(Camera* camera, E_TooltipArrowType arrow, std::string_view text,
-                      const Table::tb_Character& character, IngameType type);
+    void SetupPackage(Camera* camera, TooltipArrow arrow, int packageId, float scale, bool greyWhenNotOwned);
+    void SetupRewards(Camera* camera, TooltipArrow arrow, std::string_view text, const RewardLines& rewards);
+    void SetupAbility(Camera* camera, TooltipArrow arrow, std::string_view text, const Table::tb_Character& character,
+                      IngameType type);
 
     void Clear() override;
     void Show() override;
@@ -66,12 +65,12 @@ public:
     void OnCreated() override;
 
 private:
-    void Place(Camera* camera, E_TooltipArrowType arrow);
+    void Place(Camera* camera, TooltipArrow arrow);
     void ApplyScale(float scale);
-    void FillPackage(const ArrowType& arrow, const std::vector<RewardInfo>& rewards, bool greyWhenNotOwned) const;
+    void FillPackage(const ArrowType& arrow, const RewardLines& rewards, bool greyWhenNotOwned) const;
     Sequence ShowRoutine();
-    void ApplyArrow(E_TooltipArrowType direction);
-    ArrowType* FindArrow(E_TooltipArrowType direction);
+    void ApplyArrow(TooltipArrow direction);
+    ArrowType* FindArrow(TooltipArrow direction);
     void MakeCurrent(ArrowType& arrow);
     void AttachAbility() const;
 
@@ -80,7 +79,7 @@ private:
     MaybeRef<SceneObject> unitItem; // the slot for what a package holds
     MaybeRef<UICharacterAbilityStat> characterAbility;
 
-    E_TooltipArrowType cameFrom_ = E_TooltipArrowType::Max, preferred_ = E_TooltipArrowType::Max;
+    TooltipArrow cameFrom_ = TooltipArrow::Max, preferred_ = TooltipArrow::Max;
     SequenceRef show_;
     ArrowType* current_ = nullptr;
 

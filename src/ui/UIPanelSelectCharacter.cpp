@@ -15,8 +15,10 @@
 #include "tables/CharacterAbility.h"
 #include "tables/TableManager.h"
 #include "ui/CharacterLooks.h"
+#include "ui/Icons.h"
 #include "ui/Parts.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/ScreenLayout.h"
+#include "util/GameIds.h"
 
 DESCRIBED(UIPanelSelectCharacterUnit)
 DESCRIBED(UIPanelSelectCharacter)
@@ -45,7 +47,7 @@ std::optional<CharacterCandidate> MakeCandidate(int id) {
     candidate.ability = Table::CharacterAbility.TryGetCharacterAbilityById(candidate.baseRow->Ability);
     if (!candidate.ability) return std::nullopt;
     const auto* owned = SyncDataCharacter::GetIsActivatedCharacter(id);
-    candidate.level = ServerData::IsPassTrialCharacter(candidate.baseRow->Id) ? Characters::GetCharacterMaxLevel(id)
+    candidate.level = ServerData::IsPassTrialCharacter(candidate.baseRow->Id) ? Characters::GetMaxLevel(id)
                       : owned                                                 ? owned->level
                                                                               : 0;
     return candidate;
@@ -66,7 +68,7 @@ std::vector<int> GetListedIds() {
 void UIPanelSelectCharacterUnit::Setup(const CharacterCandidate& candidate, const Select& select,
                                        const Action& blocked) {
     const int baseId = candidate.baseRow->Id;
-    CharacterId = candidate.row->Id;
+    characterId = candidate.row->Id;
     isBlocked = candidate.isBlocked;
     isAsked_ = false;
     select_ = select;
@@ -76,9 +78,9 @@ void UIPanelSelectCharacterUnit::Setup(const CharacterCandidate& candidate, cons
     SetShown(objReddot, !isBlocked && (SyncDataCharacter::CheckCharacterPassReddot(baseId) ||
                                        SyncDataCharacter::CheckCharacterNewReddot(baseId)));
 
-    const auto* shown = Table::Character.TryGetActiveCharacterById(Characters::GetCharacterShownId(CharacterId));
+    const auto* shown = Table::Character.TryGetActiveCharacterById(Characters::GetShownId(characterId));
     if (!shown) shown = candidate.row;
-    Icons::ShowIcon(spriteIcon, shown->Atlas, shown->Icon);
+    Icons::Show(spriteIcon, shown->Atlas, shown->Icon);
     spriteGrade->SetSpriteName(CharacterLooks::FrameOfGrade(candidate.row->Grade));
     for (const auto& sprite : {spriteIcon, spriteGrade}) sprite->SetDisabledLook(isBlocked);
     labelName->SetText(TableManager::GetLocaleText(shown->Locale));
@@ -89,7 +91,7 @@ void UIPanelSelectCharacterUnit::Setup(const CharacterCandidate& candidate, cons
         objCharType[size_t(index)]->SetActive(true);
         return objCharType[size_t(index)];
     };
-    show(Abilities::GetAbilityTarget(candidate.ability->Type) == AbilityTargetType::Lamp ? 1 : 0);
+    show(Abilities::GetTarget(candidate.ability->Type) == AbilityTargetType::Lamp ? 1 : 0);
     for (const IngameType mode : candidate.row->BonusIngameType)
         if (SceneObject* mark = show(MarkOf(mode))) mark->MoveToFront();
     if (gridAbilityType) gridAbilityType->MarkForReposition();
@@ -102,7 +104,7 @@ void UIPanelSelectCharacterUnit::OnClicked_Unit() {
     }
     if (std::exchange(isAsked_, true)) return;
     if (IsSelected()) SoundManager::PlayButtonSound();
-    select_(!IsSelected(), CharacterId);
+    select_(!IsSelected(), characterId);
 }
 
 // ---- The panel ----
@@ -137,14 +139,14 @@ void UIPanelSelectCharacter::BuildCandidates() {
     for (const int id : GetListedIds()) {
         auto candidate = MakeCandidate(id);
         if (!candidate) continue;
-        const AbilityTargetType target = Abilities::GetAbilityTarget(candidate->ability->Type);
-        const bool isForNothing = mode_ == IngameType::Occupy && Abilities::IsPercentAbility(candidate->ability->Type);
+        const AbilityTargetType target = Abilities::GetTarget(candidate->ability->Type);
+        const bool isForNothing = mode_ == IngameType::Occupy && Abilities::IsPercent(candidate->ability->Type);
         candidate->isBlocked = target != filter_ || isForNothing;
         shown_.push_back(*candidate);
     }
     if (filter_ != AbilityTargetType::Normal && filter_ != AbilityTargetType::Lamp) shown_.clear();
     const auto rank = [](const CharacterCandidate& c) {
-        const bool isLamp = Abilities::GetAbilityTarget(c.ability->Type) == AbilityTargetType::Lamp;
+        const bool isLamp = Abilities::GetTarget(c.ability->Type) == AbilityTargetType::Lamp;
         return std::tuple(c.isBlocked, c.isBlocked && isLamp, -c.row->Grade, -c.level);
     };
     std::stable_sort(shown_.begin(), shown_.end(),
@@ -161,7 +163,7 @@ void UIPanelSelectCharacter::OnItemRefresh(ReuseScrollItem* cell, int index) {
 bool UIPanelSelectCharacter::SetSelected(int characterId, bool selected) {
     bool isListed = false;
     for (CharacterCandidate& candidate : shown_)
-        if (candidate.row->ReferenceId == Characters::GetCharacterGroupId(characterId)) {
+        if (candidate.row->ReferenceId == Characters::GetGroupId(characterId)) {
             candidate.isSelected = selected;
             isListed = true;
         }

@@ -26,7 +26,7 @@ struct CharacterCandidate {
 class UIPanelSelectCharacterUnit : public ReuseScrollItem {
 public:
     using Select = Delegate<void(bool, int)>;
-    int CharacterId = 0;
+    int characterId = 0;
     bool isBlocked = false;
 
     void Setup(const CharacterCandidate& candidate, const Select& select, const Action& blocked);

@@ -8,9 +8,9 @@
 #include "rules/characters/PlayerCards.h"
 #include "scenes/lobby/PopupProfile.h"
 #include "tables/Profile.h"
+#include "ui/Icons.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
-#include "ui/ScreenHelpers.h"
 #include "userdata/UserData.h"
 
 DESCRIBED(UIProfile)
@@ -63,7 +63,7 @@ void UIProfile::SetProfileItem(int profileId, const Action& onClick) {
 
 void UIProfile::SetImage(int id) {
     SetShown(spriteProfile, true);
-    if (const auto* row = FindRow(id, FallbackImageId)) Icons::ShowIcon(spriteProfile, row->Atlas, row->Icon);
+    if (const auto* row = FindRow(id, FallbackImageId)) Icons::Show(spriteProfile, row->Atlas, row->Icon);
 }
 
 void UIProfile::SetFrame(int id) {
@@ -73,11 +73,11 @@ void UIProfile::SetFrame(int id) {
 
 void UIProfile::ShowFrame(const Table::tb_Profile& row, SpriteWidget* frame,
                           const std::vector<Ref<SpriteWidget>>& decorations) {
-    Icons::ShowIcon(frame, row.Atlas, row.Icon);
+    Icons::Show(frame, row.Atlas, row.Icon);
     for (int i = 0; i < int(decorations.size()); ++i) {
         const bool isShown = i == int(row.DecoDirection);
         SetShown(decorations[i], isShown);
-        if (isShown) Icons::ShowIcon(decorations[i], row.DecoAtlas, row.DecoIcon);
+        if (isShown) Icons::Show(decorations[i], row.DecoAtlas, row.DecoIcon);
     }
 }
 

@@ -9,9 +9,9 @@
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "ui/CharacterLooks.h"
+#include "ui/Icons.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UICharacterAbilityStat.h"
 #include "util/DebugLog.h"
 
@@ -35,7 +35,7 @@ void UISlotCharacter::SetCharacter(const Table::tb_Character& row, bool hasPrevi
 
     characterId_ = row.Id;
     isLocked_ = isLocked;
-    Icons::ShowIcon(spriteCharacter, row.Atlas, row.Icon);
+    Icons::Show(spriteCharacter, row.Atlas, row.Icon);
     ShowBonusStages(base->BonusIngameType);
 
     const auto* ability = isSkin_ ? Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability) : baseAbility;
@@ -44,7 +44,7 @@ void UISlotCharacter::SetCharacter(const Table::tb_Character& row, bool hasPrevi
         labelAbility->SetText(CharacterLooks::GetAbilityText(*ability, GetAbilityValue(*ability)));
     if (spriteAbility) spriteAbility->SetSpriteName(baseAbility->Icon);
 
-    if (spriteBod) spriteBod->SetSpriteName(CharacterLooks::FrameOfGrade(row.Grade));
+    if (spriteBody) spriteBody->SetSpriteName(CharacterLooks::FrameOfGrade(row.Grade));
     if (skinGrade) skinGrade->SetGrade(row.Grade);
     SetShown(objPreview, hasPreview);
     if (boxCollider) boxCollider->SetEnabled(hasPreview);

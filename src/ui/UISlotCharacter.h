@@ -31,7 +31,7 @@ private:
     void ShowBonusStages(const std::vector<IngameType>& types);
     float GetAbilityValue(const Table::tb_CharacterAbility& ability) const;
 
-    Ref<SpriteWidget> spriteCharacter, spriteBod, spriteAbility;
+    Ref<SpriteWidget> spriteCharacter, spriteBody, spriteAbility;
     Ref<Label> labelAbility;
     Ref<UISkinGrade> skinGrade;
     Ref<Grid> gridSkillInfo;
@@ -41,6 +41,6 @@ private:
 
     bool isSkin_ = false, isLocked_ = false;
     int characterId_ = 0;
-    DESCRIBE(UISlotCharacter, Component, spriteCharacter, spriteBod, spriteAbility, labelAbility, skinGrade,
+    DESCRIBE(UISlotCharacter, Component, spriteCharacter, spriteBody, spriteAbility, labelAbility, skinGrade,
              gridSkillInfo, objBonusStageType, objPreview, boxCollider, OnClicked_Slot)
 };

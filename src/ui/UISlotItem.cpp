@@ -13,9 +13,8 @@
 #include "tables/Profile.h"
 #include "tables/Texts.h"
 #include "ui/CharacterLooks.h"
+#include "ui/Icons.h"
 #include "ui/Parts.h"
-#include "ui/RewardIcons.h"
-#include "ui/ScreenHelpers.h"
 #include "util/DebugLog.h"
 
 DESCRIBED(UISlotItem)
@@ -46,7 +45,7 @@ void UISlotItem::SetItem(DataGroupType type, int id, int count, bool boxForPacka
 // What holds for all kinds: a slot that is used again shows nothing of the reward before.
 void UISlotItem::ShowPlain(DataGroupType type, int id, int count) {
     SetShown(sprBoxIcon, false);
-    Icons::SetRewardIcon(type, id, spriteIcon);
+    Icons::ShowReward(type, id, spriteIcon);
     SetCountText(Text::Format("{0:N0}", count));
     SetShown(objPiece, type == DataGroupType::Characterpart);
     SetShown(spriteGrade, type == DataGroupType::Character || type == DataGroupType::Characterpart);
@@ -66,7 +65,7 @@ bool UISlotItem::ShowDetails(DataGroupType type, int id, bool boxForPackages, bo
         return true;
     case DataGroupType::Profile: {
         const auto* profile = Table::Profile.TryGetActiveProfileById(id);
-        if (profile) Icons::ShowIcon(spriteIcon, profile->Atlas, profile->Icon);
+        if (profile) Icons::Show(spriteIcon, profile->Atlas, profile->Icon);
         return profile;
     }
     default: return true;
@@ -103,7 +102,7 @@ void UISlotItem::ShowItem(const Table::tb_Item& item, bool boxForPackages) {
         const bool isPackage = item.Type == ItemType::Package;
         SetShown(spriteIcon, !isPackage);
         SetShown(sprBoxIcon, isPackage);
-        Icons::SetRewardIcon(DataGroupType::Item, item.Id, isPackage ? sprBoxIcon : spriteIcon);
+        Icons::ShowReward(DataGroupType::Item, item.Id, isPackage ? sprBoxIcon : spriteIcon);
     }
     if (item.Type == ItemType::Buff && labelCount)
         labelCount->SetText(Texts::FormatMinutesText(MinutesOfBuff(item.Id)));

@@ -10,7 +10,6 @@ class SpriteWidget;
 namespace Table {
 struct tb_Character;
 struct tb_Item;
-struct tb_Profile;
 }
 
 class UISlotItem : public Component {

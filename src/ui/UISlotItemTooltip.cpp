@@ -5,13 +5,13 @@
 #include "tables/Character.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
-#include "ui/RewardIcons.h"
+#include "ui/Tooltips.h"
 #include "ui/UIProfile.h"
 #include "ui/UISlotItem.h"
 
 DESCRIBED(UISlotItemTooltip)
 
-void UISlotItemTooltip::SetItem(DataGroupType type, int id, int count, E_TooltipArrowType arrow, Camera* camera,
+void UISlotItemTooltip::SetItem(DataGroupType type, int id, int count, TooltipArrow arrow, Camera* camera,
                                 const Action& onClick, bool boxForPackages, bool greyWhenNotOwned) {
     SetActive(true);
     type_ = type;
@@ -29,14 +29,14 @@ void UISlotItemTooltip::SetItem(DataGroupType type, int id, int count, E_Tooltip
     tooltip_ = nullptr;
 }
 
-void UISlotItemTooltip::SetItemWithTooltip(DataGroupType type, int id, int count, E_TooltipArrowType arrow,
-                                           Camera* camera, bool boxForPackages, bool greyWhenNotOwned) {
+void UISlotItemTooltip::SetItemWithTooltip(DataGroupType type, int id, int count, TooltipArrow arrow, Camera* camera,
+                                           bool boxForPackages, bool greyWhenNotOwned) {
     SetItem(type, id, count, arrow, camera, {this, &UISlotItemTooltip::ShowTooltip}, boxForPackages, greyWhenNotOwned);
 }
 
 void UISlotItemTooltip::ShowTooltip() {
     if (ShowCharacterPopup()) return;
-    tooltip_ = Tooltips::ShowRewardTooltip(arrow_, type_, id_, GetObject(), camera_, greyWhenNotOwned_);
+    tooltip_ = Tooltips::ShowReward(arrow_, type_, id_, GetObject(), camera_, greyWhenNotOwned_);
     if (tooltip_) PopupScene::ShowTooltip(tooltip_);
 }
 

@@ -14,9 +14,9 @@ public:
     Ref<UIProfile> profileInfo; // what shows entries of profiles
 
     // The camera is the one that shows the slot.
-    void SetItem(DataGroupType type, int id, int count, E_TooltipArrowType arrow, Camera* camera, const Action& onClick,
+    void SetItem(DataGroupType type, int id, int count, TooltipArrow arrow, Camera* camera, const Action& onClick,
                  bool boxForPackages, bool greyWhenNotOwned);
-    void SetItemWithTooltip(DataGroupType type, int id, int count, E_TooltipArrowType arrow, Camera* camera,
+    void SetItemWithTooltip(DataGroupType type, int id, int count, TooltipArrow arrow, Camera* camera,
                             bool boxForPackages, bool greyWhenNotOwned);
     void ShowTooltip(); // of a character its popup, of anything else a tooltip
 
@@ -29,7 +29,7 @@ private:
     UseRef<UIBaseTooltip> tooltip_; // goes back to its pool by itself
     DataGroupType type_ = DataGroupType::None;
     int id_ = 0;
-    E_TooltipArrowType arrow_ = E_TooltipArrowType::Max;
+    TooltipArrow arrow_ = TooltipArrow::Max;
     Ref<Camera> camera_;
     bool greyWhenNotOwned_ = false;
     DESCRIBE(UISlotItemTooltip, Component, itemInfo, profileInfo, ShowTooltip)

@@ -2,7 +2,6 @@
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Log.h"
-#include "engine/render/Camera.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -56,7 +55,7 @@ void UIStarAdventureAchieveItem::ShowCharacter() {
     if (!character) return Log::Error("step {}: expected a character {}, found none", row_->Id, row_->RewardId);
     if (figure_) return;
     constexpr float scale = 0.55f;
-    figure_ = Figures::SpawnFigureCharacter(character->ChrPrefabs, scale, trCharPos, false, true, false, false);
+    figure_ = Figures::Spawn(character->ChrPrefabs, scale, trCharPos, false, true, false, false);
     if (!figure_) return;
     if (UserData::SyncDataStarAdventure::CheckAbleReceiveReward(row_->Id) == RewardStateType::Received)
         figure_->Play(CharacterAniState::Front_Idle_1);
@@ -65,7 +64,7 @@ void UIStarAdventureAchieveItem::ShowCharacter() {
 }
 
 void UIStarAdventureAchieveItem::ShowReward() {
-    slotTooltipItem->SetItemWithTooltip(row_->DataGroupType, row_->RewardId, 0, E_TooltipArrowType::DownRight,
+    slotTooltipItem->SetItemWithTooltip(row_->DataGroupType, row_->RewardId, 0, TooltipArrow::DownRight,
                                         StarAdventureScene::GetCamera(), false, false);
     const auto* item =
         row_->DataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(row_->RewardId) : nullptr;

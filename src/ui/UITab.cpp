@@ -63,10 +63,10 @@ void UITab::Init() {
     if (std::exchange(isInitialised_, true)) return;
     for (int i = 0; i < TabCount(); ++i) {
         const TabInfo& tab = tabInfos[i];
-        SetShown(tab.ObjReddot, false);
-        SetShown(tab.ObjSelected, false);
-        if (!tab.Button) continue;
-        tab.Button->onClick.Set({this, [this, i] {
+        SetShown(tab.objReddot, false);
+        SetShown(tab.objSelected, false);
+        if (!tab.button) continue;
+        tab.button->onClick.Set({this, [this, i] {
                                      const CallArgument argument{.number = i};
                                      tabClickEV.IsEmpty() ? OnClickedTab(i) : tabClickEV(&argument);
                                  }});
@@ -76,14 +76,14 @@ void UITab::Init() {
 void UITab::ShowTab(int index, bool isSelected, const Look& look) {
     Init();
     const TabInfo& tab = tabInfos[index];
-    SetShown(tab.ObjSelected, isSelected);
-    if (tab.Label && look.text) tab.Label->SetColor(*look.text);
-    if (tab.Label && look.edge) tab.Label->SetOutline(*look.edge);
+    SetShown(tab.objSelected, isSelected);
+    if (tab.label && look.text) tab.label->SetColor(*look.text);
+    if (tab.label && look.edge) tab.label->SetOutline(*look.edge);
 }
 
 void UITab::ShowReddot(int index, bool isShown) {
     Init();
-    SetShown(tabInfos[index].ObjReddot, isShown);
+    SetShown(tabInfos[index].objReddot, isShown);
 }
 
 void UITab::ClearSelection() {
@@ -92,13 +92,13 @@ void UITab::ClearSelection() {
 }
 
 SceneObject* UITab::GetSelectedButtonTransform() const {
-    const Button* button = currentIndex_ < 0 ? nullptr : tabInfos[currentIndex_].Button.Get();
+    const Button* button = currentIndex_ < 0 ? nullptr : tabInfos[currentIndex_].button.Get();
     return button ? button->GetObject() : nullptr;
 }
 
 void UITab::LocalizeLabels() {
     for (const TabInfo& tab : tabInfos)
-        if (tab.Label) Texts::LocalizeLabel(tab.Label);
+        if (tab.label) Texts::LocalizeLabel(tab.label);
 }
 
 // ---- Tabs that code adds ----

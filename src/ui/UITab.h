@@ -45,10 +45,10 @@ private:
 class UITab : public TabGroup { // at first none is chosen: -1
 public:
     struct TabInfo {
-        Ref<::Button> Button;
-        Ref<::Label> Label;
-        Ref<SceneObject> ObjSelected, ObjReddot;
-        DESCRIBE_RECORD(TabInfo, void, Button, Label, ObjSelected, ObjReddot)
+        Ref<Button> button;
+        Ref<Label> label;
+        Ref<SceneObject> objSelected, objReddot;
+        DESCRIBE_RECORD(TabInfo, void, button, label, objSelected, objReddot)
     };
     UITab() { currentIndex_ = -1; }
     void ClearSelection();

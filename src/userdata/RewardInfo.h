@@ -1,6 +1,7 @@
 // A line of a reward: an amount of one thing.
 #pragma once
 #include "protocol/Enums.h"
+#include <vector>
 
 struct RewardInfo {
     DataGroupType type = DataGroupType::None;
@@ -16,3 +17,4 @@ struct RewardInfo {
     bool IsBuffItem() const;
     bool operator==(const RewardInfo&) const = default;
 };
+using RewardLines = std::vector<RewardInfo>;

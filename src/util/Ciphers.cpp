@@ -64,10 +64,10 @@ RsaPadding PaddingFor(bool oaep) {
 
 std::optional<std::string> SymmetricCipher::Decrypt(std::string_view bytes) const {
     return OrNone("decryption", [&] {
-        if (settings_.Key.size() * 8 != size_t(settings_.KeySize))
+        if (settings_.key.size() * 8 != size_t(settings_.keySize))
             throw std::invalid_argument(
-                fmt::format("expected a key of {} bits, found {}", settings_.KeySize, settings_.Key.size() * 8));
-        return DecryptRijndael(bytes, settings_.Key, settings_.IvText, settings_.Mode, settings_.Padding);
+                fmt::format("expected a key of {} bits, found {}", settings_.keySize, settings_.key.size() * 8));
+        return DecryptRijndael(bytes, settings_.key, settings_.ivText, settings_.mode, settings_.padding);
     });
 }
 

@@ -5,10 +5,10 @@
 #include <optional>
 
 struct SymmetricCipherSettings {
-    std::string Name, Key, IvText;
-    CipherPadding Padding = CipherPadding::Pkcs7;
-    CipherMode Mode = CipherMode::Cbc;
-    int KeySize = 128; // in bits; blocks are as long
+    std::string name, key, ivText;
+    CipherPadding padding = CipherPadding::Pkcs7;
+    CipherMode mode = CipherMode::Cbc;
+    int keySize = 128; // in bits; blocks are as long
 };
 
 class SymmetricCipher {

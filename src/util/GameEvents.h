@@ -2,8 +2,8 @@
 #pragma once
 #include "protocol/Enums.h"
 #include "util/EventBus.h"
-#include "util/GameIds.h"
 #include "util/ItemKinds.h"
+#include "util/ServerEventKind.h"
 #include "util/TutorialTrigger.h"
 
 enum class PlayResultKind { None, ContinueFailure, BuyGoods, StageLevel, PlayGame };

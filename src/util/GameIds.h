@@ -1,103 +1,27 @@
-// Constants and small rules that all of the game shares. Larger themes have headers of their own beside this one.
+// Ids and values that have a meaning of their own, for all of the game.
 #pragma once
-#include "engine/base/Reflect.h"
-
-// The contents of server events.
-enum class ServerEventKind {
-    All = 0,
-    Pass = 1,
-    UserRank = 101,
-    StarRank = 102,
-    NightRank = 103,
-    UserLeagueRank = 104,
-    ZentilRank = 105,
-    GuildRank = 201,
-    GuildLevelRank = 202,
-    OccupyRank = 203,
-    GuildTower = 310,
-    GuildOccupy = 311,
-    GuildConquest = 312,
-    AllClearRank = 401, // the league
-    AllClearDaily = 402,
-    GuildContribution = 703,
-    AttendW = 1000,
-    AttendM = 1001,
-    GatherDia = 1002, // the piggy bank
-    Coffee = 1003,
-    PreReserve = 1004,
-    Experiment = 1005,
-    PrivateConClear = 1006,
-    GetSkin = 1007,
-    BlockMaking = 1008,
-    PlayReward1 = 1009,
-    PlayReward2 = 1010,
-    EventShop = 1011,
-    ExperimentNight = 1012,
-    PlayReward = 1013,
-    StepReward = 1014,
-    MaintenanceReward = 1015,
-    RunningRank = 1016,
-    DessertCafe = 1017,
-    Dice = 1018,
-    Waffle = 1019,
-    PeriodShop = 2001,
-    BonusShop = 2002
-};
-DESCRIBE_ENUM(ServerEventKind, All, Pass, UserRank, StarRank, NightRank, UserLeagueRank, ZentilRank, GuildRank,
-              GuildLevelRank, OccupyRank, GuildTower, GuildOccupy, GuildConquest, AllClearRank, AllClearDaily,
-              GuildContribution, AttendW, AttendM, GatherDia, Coffee, PreReserve, Experiment, PrivateConClear, GetSkin,
-              BlockMaking, PlayReward1, PlayReward2, EventShop, ExperimentNight, PlayReward, StepReward,
-              MaintenanceReward, RunningRank, DessertCafe, Dice, Waffle, PeriodShop, BonusShop)
-
-enum class EventHubType {
-    None,
-    MonthlyAttendance,
-    WeeklyAttendance,
-    Coffee,
-    PreReserve,
-    Experiment,
-    ExperimentNight,
-    GetSkin,
-    BlockMaking,
-    PlayReward_1,
-    MarketReward,
-    PlayReward,
-    MaintenanceReward
-};
-DESCRIBE_ENUM(EventHubType, None, MonthlyAttendance, WeeklyAttendance, Coffee, PreReserve, Experiment, ExperimentNight,
-              GetSkin, BlockMaking, PlayReward_1, MarketReward, PlayReward, MaintenanceReward)
+#include <string>
 
 namespace Texts {
 inline const std::string DefaultText; // what a text is before it says anything, and the answer "nothing"
 }
 
 namespace Stages {
-constexpr int NightStageIdOffset = 1'000'000; // the night version of a stage has the stage's id plus this
-constexpr int UnlimitedCount = -999;          // the number of tickets while an unlimited buff runs
+constexpr int NightIdOffset = 1'000'000; // the night version of a stage has the stage's id plus this
+constexpr int UnlimitedCount = -999;     // the number of tickets while an unlimited buff runs
 
-constexpr int ToBaseStageId(int stageId) {
-    return stageId < NightStageIdOffset ? stageId : stageId - NightStageIdOffset;
+constexpr int ToBaseId(int stageId) {
+    return stageId < NightIdOffset ? stageId : stageId - NightIdOffset;
 }
 }
 
 namespace Characters {
-constexpr int DefaultCharacterId = 100'100;
-constexpr int AbilityTooltipCharacterId = 100'200;
-constexpr int GetCharacterGroupId(int id) {
+constexpr int DefaultId = 100'100;
+constexpr int AbilityTooltipId = 100'200;
+constexpr int GetGroupId(int id) {
     return id / 100 * 100;
 }
-constexpr int MakeCharacterLevelId(int grade, int level) {
+constexpr int MakeLevelId(int grade, int level) {
     return grade * 100 + level;
 }
-}
-
-namespace Values {
-bool RollPercent(float percent);
-int NextRandomId();
-int ValueIfLastWeek(int weekKey, int value);
-}
-
-namespace ServerEvents {
-ServerEventKind ToServerEventContent(EventHubType type);
-EventHubType ToEventHubType(ServerEventKind content);
 }

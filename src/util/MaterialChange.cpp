@@ -5,8 +5,8 @@
 DESCRIBED(MaterialChange)
 
 void MaterialChange::ApplyLightEffect() const {
-    if (!Renderer || !Renderer->material) return;
-    Renderer->material->SetColor(colorValue, {DefaultR, DefaultG, DefaultB, DefaultA * GetStrength()});
+    if (!renderer || !renderer->material) return;
+    renderer->material->SetColor(colorValue, {defaultR, defaultG, defaultB, defaultA * GetStrength()});
 }
 
 float MaterialChange::GetStrength() {

@@ -5,11 +5,11 @@
 
 class MaterialChange : public Component {
 public:
-    Ref<SpriteRenderer> Renderer;
+    Ref<SpriteRenderer> renderer;
     std::string colorValue; // of the material
-    float DefaultR = 1, DefaultG = 1, DefaultB = 1, DefaultA = 1;
+    float defaultR = 1, defaultG = 1, defaultB = 1, defaultA = 1;
 
     void ApplyLightEffect() const;
     static float GetStrength(); // of all that shines
-    DESCRIBE(MaterialChange, Component, Renderer, colorValue, DefaultR, DefaultG, DefaultB, DefaultA)
+    DESCRIBE(MaterialChange, Component, renderer, colorValue, defaultR, defaultG, defaultB, defaultA)
 };

@@ -96,9 +96,9 @@ std::optional<std::vector<BracketListNode>> BracketListParser::Parse(std::string
 
         const bool isOutside = open.size() == 1;
         if (isOutside && (mark == ']' || (mark == ',' && !word.empty()))) return std::nullopt;
-        if (!isOutside && !word.empty()) open.back()->Words.push_back(word);
-        if (mark == '[') open.push_back(&open.back()->Children.emplace_back());
+        if (!isOutside && !word.empty()) open.back()->words.push_back(word);
+        if (mark == '[') open.push_back(&open.back()->children.emplace_back());
         if (mark == ']') open.pop_back();
     }
-    return std::move(all.Children);
+    return std::move(all.children);
 }

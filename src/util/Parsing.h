@@ -39,8 +39,8 @@ template <DescribedEnum E> E ParseProtoEnumName(std::string_view text) {
 
 // One pair of brackets: "[Hard,[a,b],5]" has the words Hard and 5, and one child.
 struct BracketListNode {
-    std::vector<BracketListNode> Children;
-    std::vector<std::string> Words;
+    std::vector<BracketListNode> children;
+    std::vector<std::string> words;
 };
 
 namespace BracketListParser {

@@ -38,6 +38,11 @@ int64_t GetServerNowTicks() {
     return Clock::NowInTicks() + (int64_t(hourShift) * SecondsPerHour - secondsDiff) * TicksPerSecond;
 }
 
+int64_t NormalizeUnixSeconds(int64_t time) {
+    constexpr int64_t FirstInMilliseconds = 10'000'000'000;
+    return time < FirstInMilliseconds ? time : time / 1'000;
+}
+
 int ToUnixSeconds(DateTime time) {
     return int(time.time_since_epoch().count());
 }

@@ -21,6 +21,7 @@ DateTime GetServerDateTime();
 int64_t GetServerNowTicks(); // 100 ns since year 1, as the refills of hearts are kept
 
 int ToUnixSeconds(DateTime time);
+int64_t NormalizeUnixSeconds(int64_t time); // which may be given in milliseconds
 DateTime ToDateTime(int seconds);
 DateTime ToDisplayTime(DateTime time); // UTC+9, in which the dates of events are shown
 std::string GetServerNowText();

@@ -1,6 +1,8 @@
 #include "util/Values.h"
+#include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "util/DebugLog.h"
+#include "util/TimeStamp.h"
 
 namespace {
 constexpr std::string_view IdSeparator = ":";
@@ -47,11 +49,21 @@ std::vector<std::string> SplitToListBy(std::string_view text, std::string_view s
     std::erase(pieces, "");
     return pieces;
 }
+
+// At most, not below: 0 percent still happen once in a hundred times.
+bool RollPercent(float percent) {
+    return float(Random::Range(0, 100)) <= std::min(percent, 100.0f);
 }
 
-namespace TimeStamp {
-int64_t NormalizeUnixSeconds(int64_t time) {
-    constexpr int64_t FirstInMilliseconds = 10'000'000'000;
-    return time < FirstInMilliseconds ? time : time / 1'000;
+int NextRandomId() {
+    return Random::Range(0, 1'000'000'000);
+}
+
+int ValueIfLastWeek(int weekKey, int value) {
+    return weekKey == TimeStamp::GetMondayWeekKey(-1) ? value : 0;
+}
+
+bool RollPercentChance(float percent) {
+    return percent >= 1 && Random::Range(0.0f, 100.0f) <= std::min(percent, 100.0f);
 }
 }

@@ -29,8 +29,15 @@ template <class T> void ShuffleListSeeded(std::vector<T>& list, uint64_t seed) {
 template <class T> void ShuffleList(std::vector<T>& list) {
     if (list.size() > 1) ShuffleListSeeded(list, RandomGenerator().NextBits());
 }
-}
 
-namespace TimeStamp {
-int64_t NormalizeUnixSeconds(int64_t time); // which may be given in milliseconds
+// ---- Chance ----
+
+bool RollPercent(float percent);
+bool RollPercentChance(float percent);
+int NextRandomId();
+
+constexpr int LastDigit(int number) {
+    return number < 0 ? -(number % 10) : number % 10; // never negative
+}
+int ValueIfLastWeek(int weekKey, int value);
 }

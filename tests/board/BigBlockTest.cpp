@@ -1,7 +1,7 @@
 #include "board/BigBlockContainer.h"
+#include "board/ChipBrush.h"
+#include "board/ChipContainer.h"
 #include "board/ChipEventQueue.h"
-#include "board/ChipNormalBrush.h"
-#include "board/ChipNormalContainer.h"
 #include "board/ChipTweener.h"
 #include "board/ChipUnit.h"
 #include "engine/render/SpriteRenderer.h"
@@ -13,7 +13,7 @@
 namespace {
 using enum ChipElement;
 
-bool Hit(ChipAbstract& chip, DamageType cause, ChipElement by = Invalid, int hitId = 0) {
+bool Hit(Chip& chip, DamageType cause, ChipElement by = Invalid, int hitId = 0) {
     return chip.TryDamage(1, cause, by, 0, hitId, 0, chip.GetCellX(), chip.GetCellY());
 }
 TextBoard MakeBoard(const std::vector<std::string>& block) {
@@ -23,9 +23,9 @@ TextBoard MakeBoard(const std::vector<std::string>& block) {
 
 TEST(BigBlocks, LoseTheirPiecesOneByOne) {
     TextBoard board = MakeBoard({"BigBlock.C_[RED].2.C_[BLUE].2", "TableID.BigColor", "Width.2", "Height.2", "lv.4"});
-    auto* block = dynamic_cast<BigBlockContainer*>(TextBoard::Chip(1, 1));
+    auto* block = dynamic_cast<BigBlockContainer*>(TextBoard::ChipAt(1, 1));
     ASSERT_TRUE(block);
-    EXPECT_EQ(TextBoard::Chip(2, 2), block);
+    EXPECT_EQ(TextBoard::ChipAt(2, 2), block);
     EXPECT_EQ(block->GetLocalPosition(), (TextBoard::At(1, 1).centre + TextBoard::At(2, 2).centre) * 0.5f);
     EXPECT_EQ(block->life, 4);
     EXPECT_FALSE(Hit(*block, DamageType::PrismSplash, Green));
@@ -41,14 +41,14 @@ TEST(BigBlocks, LoseTheirPiecesOneByOne) {
     StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::Damage, block);
     board.stage->StartBoardLoop();
     EXPECT_TRUE(board.Rest());
-    EXPECT_NE(TextBoard::Chip(1, 1), block);
-    EXPECT_NE(TextBoard::Chip(2, 2), block);
+    EXPECT_NE(TextBoard::ChipAt(1, 1), block);
+    EXPECT_NE(TextBoard::ChipAt(2, 2), block);
     EXPECT_EQ(board.FindFault(), "");
 }
 
 TEST(BigBlocks, KeepDucksUnderALid) {
     TextBoard board = MakeBoard({"DuckBox", "Scale.2", "lv.2"});
-    ChipAbstract& box = *TextBoard::Chip(1, 1);
+    Chip& box = *TextBoard::ChipAt(1, 1);
     EXPECT_EQ(box.life, 3);
     EXPECT_TRUE(Hit(box, DamageType::Splash, Red));
     EXPECT_FALSE(Hit(box, DamageType::Splash, Red)) << "until the lid is off";
@@ -64,7 +64,7 @@ TEST(Containers, TakeHitsByTheirOwnRules) {
     TextBoard board(
         "Mi2 R G B\nS   G B Y\nT   B Y R\nR   Y R G\n",
         {.signs = {{'M', {"MagnetN"}}, {'S', {"SmallDirection", "Direction.Left"}}, {'T', {"Stone", "lv.3"}}}});
-    ChipAbstract &magnet = *TextBoard::Chip(0, 0), &arrow = *TextBoard::Chip(0, 1), &stone = *TextBoard::Chip(0, 2);
+    Chip &magnet = *TextBoard::ChipAt(0, 0), &arrow = *TextBoard::ChipAt(0, 1), &stone = *TextBoard::ChipAt(0, 2);
     ASSERT_EQ(magnet.bindLevel, 2);
     magnet.pendingDamage = 1;
     EXPECT_TRUE(magnet.TryDamage(5, DamageType::Magic, Invalid, 0, 0, 0, 0, 0));
@@ -82,7 +82,7 @@ TEST(Containers, TakeHitsByTheirOwnRules) {
 
 TEST(Containers, RegrowWhatHandsThingsOut) {
     TextBoard board("E R G B\nR G B Y\nG B Y R\n", {.signs = {{'E', {"GenRed", "lv.3"}}}});
-    ChipAbstract& sprout = *TextBoard::Chip(0, 0);
+    Chip& sprout = *TextBoard::ChipAt(0, 0);
     sprout.life = 0;
     sprout.OnLifeDepleted();
     EXPECT_EQ(sprout.life, 3);
@@ -92,7 +92,7 @@ TEST(Containers, RegrowWhatHandsThingsOut) {
 
 TEST(Brushes, PaintAroundThem) {
     TextBoard board("U R G B\nR G B Y\nG B Y R\n", {.signs = {{'U', {"NB", "TableID.BlockBrush"}}}});
-    auto* brush = dynamic_cast<ChipNormalBrush*>(TextBoard::Chip(0, 0));
+    auto* brush = dynamic_cast<ChipBrush*>(TextBoard::ChipAt(0, 0));
     ASSERT_TRUE(brush);
     EXPECT_FALSE(Hit(*brush, DamageType::Match));
     const auto countPainted = [] {

@@ -28,7 +28,7 @@ Well512Random NextIs(uint32_t word) { // a generator whose next word is all ones
 }
 
 void Empty(int x, int y) {
-    StageScene::ReleaseChip(TextBoard::Chip(x, y));
+    StageScene::ReleaseChip(TextBoard::ChipAt(x, y));
 }
 std::vector<Point2> Entries(bool mid) {
     std::vector<Point2> entries;
@@ -65,9 +65,9 @@ TEST(DirectionsTest, KnowWhereCellsAre) {
     EXPECT_EQ(BoardSpace::CellToPosition(2, 3), (Vector3{182, -255, 0}));
     for (const auto& [x, column] : {std::pair(72.5f, 0), {145.5f, 2}, {182.0f, 2}}) // halves go to the even one
         EXPECT_EQ(BoardSpace::PositionToCell({x, -36, 0}).x, column) << x;
-    EXPECT_EQ(Directions::OffsetByDirection({3, 3}, TopRight), (Point2{4, 2}));
-    EXPECT_EQ(Directions::GetOppositeDirection(RightLeft), Invalid);
-    EXPECT_EQ(Directions::GetDirectionBetweenPoints({2, 2}, {1, 3}), BottomLeft);
+    EXPECT_EQ(Directions::Offset({3, 3}, TopRight), (Point2{4, 2}));
+    EXPECT_EQ(Directions::GetOpposite(RightLeft), Invalid);
+    EXPECT_EQ(Directions::FromTo({2, 2}, {1, 3}), BottomLeft);
 }
 
 TEST(GravityTest, FillsAColumnFromBelow) {
@@ -75,22 +75,22 @@ TEST(GravityTest, FillsAColumnFromBelow) {
     Empty(0, 4);
     GravityManager::EnqueueGravityStart(&TextBoard::At(0, 4), GravityMoveType::All);
     EXPECT_EQ(GravityManager::RunDrops(), 4);
-    EXPECT_TRUE(TextBoard::Chip(0, 0));
+    EXPECT_TRUE(TextBoard::ChipAt(0, 0));
     EXPECT_TRUE(board.Rest());
     EXPECT_EQ(board.FindFault(), "");
 }
 
 TEST(GravityTest, StopsAtWhatCantFall) {
     TextBoard board("R G B Y R\nG B Y R G\nRi3 G B Y R\nG G Y R B\nB Y R G Y\n");
-    const ChipAbstract* above = TextBoard::Chip(0, 1);
+    const Chip* above = TextBoard::ChipAt(0, 1);
     Empty(0, 4);
     GravityManager::EnqueueGravityStart(&TextBoard::At(0, 4), GravityMoveType::All);
     EXPECT_EQ(GravityManager::RunDrops(), 1); // the chip below the ice
-    EXPECT_FALSE(TextBoard::Chip(0, 3));
-    EXPECT_EQ(TextBoard::Chip(0, 1), above);
+    EXPECT_FALSE(TextBoard::ChipAt(0, 3));
+    EXPECT_EQ(TextBoard::ChipAt(0, 1), above);
     board.stage->StartBoardLoop();
     EXPECT_TRUE(board.Rest());
-    EXPECT_TRUE(TextBoard::Chip(0, 3)); // from the side
+    EXPECT_TRUE(TextBoard::ChipAt(0, 3)); // from the side
 }
 
 TEST(GravityTest, LetsChipsPassHolesAndComeInBelowWalls) {
@@ -98,11 +98,11 @@ TEST(GravityTest, LetsChipsPassHolesAndComeInBelowWalls) {
                           {.signs = {{'w', {"Wall"}}, {'W', {"Wall2"}}}});
     EXPECT_THAT(Entries(false), ElementsAre(Point2{0, 0}, Point2{1, 0}, Point2{2, 0}, Point2{3, 0}, Point2{4, 0}));
     EXPECT_THAT(Entries(true), ElementsAre(Point2{1, 3}));
-    const ChipAbstract* above = TextBoard::Chip(0, 1);
+    const Chip* above = TextBoard::ChipAt(0, 1);
     Empty(0, 3);
     GravityManager::EnqueueGravityStart(&TextBoard::At(0, 3), GravityMoveType::Drop);
     GravityManager::RunDrops();
-    EXPECT_EQ(TextBoard::Chip(0, 3), above);
+    EXPECT_EQ(TextBoard::ChipAt(0, 3), above);
 }
 
 TEST(DropPathTest, LinesChipsUpOutsideTheEntry) {
@@ -112,21 +112,21 @@ TEST(DropPathTest, LinesChipsUpOutsideTheEntry) {
     std::vector<int> delays;
     for (int x = 0; x < 3; ++x) {
         top.Feed(TextBoard::At(x, 0), nullptr);
-        heights.push_back(TextBoard::Chip(x, 0)->GetLocalPosition().y);
+        heights.push_back(TextBoard::ChipAt(x, 0)->GetLocalPosition().y);
         mid.Feed(TextBoard::At(x, 1), nullptr);
-        delays.push_back(TextBoard::Chip(x, 1)->dropDelayTicks);
+        delays.push_back(TextBoard::ChipAt(x, 1)->dropDelayTicks);
     }
     EXPECT_THAT(heights, ElementsAre(37, 183, 329));
     EXPECT_THAT(delays, ElementsAre(0, 4, 9));
 
-    for (int x = 0; x < 2; ++x) TextBoard::Chip(x, 1)->SnapToPosition(TextBoard::At(x, 2).centre); // have left
+    for (int x = 0; x < 2; ++x) TextBoard::ChipAt(x, 1)->SnapToPosition(TextBoard::At(x, 2).centre); // have left
     mid.Feed(TextBoard::At(3, 1), nullptr);
-    EXPECT_EQ(TextBoard::Chip(3, 1)->dropDelayTicks, 4) << "only the third still waits";
+    EXPECT_EQ(TextBoard::ChipAt(3, 1)->dropDelayTicks, 4) << "only the third still waits";
 }
 
 TEST(ChipTest, LosesOneLifeForEachBlow) {
     const TextBoard board(Calm);
-    ChipAbstract& chip = *TextBoard::Chip(2, 2);
+    Chip& chip = *TextBoard::ChipAt(2, 2);
     Table::tb_IngameObject row = *chip.record;
     chip.record = &row;
     const auto hit = [&](int id) { return chip.TryDamage(1, DamageType::Magic, ChipElement::Invalid, 0, id, 0, 2, 2); };
@@ -141,7 +141,7 @@ TEST(ChipTest, LosesOneLifeForEachBlow) {
 
 TEST(ChipTest, IceTakesTheFirstHits) {
     const TextBoard board("R G B Y R\nG B Y R G\nR G Bi2 Y R\nG G Y R B\nB Y R G Y\n");
-    ChipAbstract& chip = *TextBoard::Chip(2, 2);
+    Chip& chip = *TextBoard::ChipAt(2, 2);
     for (int hits = 0; hits < 3; ++hits) {
         EXPECT_EQ(chip.IsBound(), hits < 2);
         EXPECT_TRUE(chip.CanTakeMoreDamage());
@@ -155,7 +155,7 @@ TEST(ChipTest, IceTakesTheFirstHits) {
 
 TEST(ChipTest, HitsLandAfterTheirDelays) {
     const TextBoard board(Calm);
-    ChipAbstract& chip = *TextBoard::Chip(2, 2);
+    Chip& chip = *TextBoard::ChipAt(2, 2);
     Table::tb_IngameObject row = *chip.record;
     row.DamageDelayTime = 0.3f;
     chip.record = &row;
@@ -163,7 +163,7 @@ TEST(ChipTest, HitsLandAfterTheirDelays) {
     chip.TryDamage(1, DamageType::Match, ChipElement::Invalid, 0, 0, 0, 2, 2);
     chip.TryDamage(1, DamageType::Match, ChipElement::Invalid, 0.1f, 0, 0, 2, 2);
     bool isOver = false;
-    chip.Damage([&](ChipAbstract*) { isOver = true; });
+    chip.Damage([&](Chip*) { isOver = true; });
     EXPECT_EQ(chip.life, 2);
     const int frames = TextBoard::StepUntil([&] { return chip.life == 1; }, 2);
     EXPECT_NEAR(frames, 18, 1);
@@ -175,7 +175,7 @@ TEST(ChipTest, HitsLandAfterTheirDelays) {
 TEST(ChipTest, OnlyMatchesSplash) {
     for (const DamageType cause : {DamageType::Match, DamageType::Magic}) {
         const TextBoard board("R G B Y R\nG B #3 R G\nR #3 B #3 R\nG G #3 R B\nB Y R G Y\n");
-        ChipAbstract* chip = TextBoard::Chip(2, 2);
+        Chip* chip = TextBoard::ChipAt(2, 2);
         StageScene::GetChipEventQueue().ApplyDamage(chip, cause, ChipElement::Blue, 0, false, 1, 1, 2, 2);
         board.stage->RestartBoardLoop(false);
         EXPECT_TRUE(board.Rest());
@@ -209,8 +209,7 @@ TEST(StageTest, AMoveCostsATurnAndADeadBoardIsLost) {
         EXPECT_TRUE(board.Rest());
         EXPECT_EQ(board.stage->remainTurns, turns);
         const HintInfo move = StageScene::GetMatchManager().FindMoves().front();
-        board.Swap(move.movingChip->cellPoint,
-                   Directions::GetDirectionBetweenPoints(move.movingChip->cellPoint, move.targetCell->point));
+        board.Swap(move.movingChip->cellPoint, Directions::FromTo(move.movingChip->cellPoint, move.targetCell->point));
         EXPECT_TRUE(board.Rest());
         EXPECT_EQ(board.stage->remainTurns, turns - 1);
     }

@@ -22,7 +22,7 @@ protected:
         generator_.ResetForStage();
     }
     ChipElement Next() {
-        const ChipAbstract* chip = generator_.CreateSupplyChip(TextBoard::At(0, 0), TextBoard::At(0, 0));
+        const Chip* chip = generator_.CreateSupplyChip(TextBoard::At(0, 0), TextBoard::At(0, 0));
         return chip ? chip->record->Element : Invalid;
     }
 
@@ -34,7 +34,7 @@ protected:
 TEST_F(GenerateChipTest, BringsTheSequenceThenByWeight) {
     Supply("Stone:2,BlockBasic:1", "BombPopcorn:1:1,Merge_Key:1:0");
     EXPECT_EQ(Next(), Stone);
-    EXPECT_EQ(TextBoard::Chip(0, 0)->record->Grade, 2);
+    EXPECT_EQ(TextBoard::ChipAt(0, 0)->record->Grade, 2);
     EXPECT_EQ(Next(), BlockBasic);
     for (int i = 0; i < 5; ++i) EXPECT_EQ(Next(), BombPopcorn);
     board_.stage->gravityDirection = Direction::Left;

@@ -239,7 +239,7 @@ inline void PutPair(TextBoard& board, RandomGenerator& random) {
 inline void MakeMove(TextBoard& board, RandomGenerator& random) {
     const auto swapAny = [&] {
         const Point2 cell{random.Range(0, AreaInfoMgr::Width()), random.Range(0, AreaInfoMgr::Height())};
-        if (TextBoard::Chip(cell.x, cell.y)) board.Swap(cell, FourSides[size_t(random.Range(0, 4))]);
+        if (TextBoard::ChipAt(cell.x, cell.y)) board.Swap(cell, FourSides[size_t(random.Range(0, 4))]);
     };
     const auto legal = StageScene::GetMatchManager().FindMoves();
     const int kind = random.Range(0, 10);
@@ -251,7 +251,7 @@ inline void MakeMove(TextBoard& board, RandomGenerator& random) {
         const HintInfo& one = legal[size_t(random.Range(0, int(legal.size())))];
         const Point2 cell = one.movingChip->cellPoint;
         if (one.targetCell)
-            board.Swap(cell, Directions::GetDirectionBetweenPoints(cell, one.targetCell->point));
+            board.Swap(cell, Directions::FromTo(cell, one.targetCell->point));
         else
             board.Tap(cell);
     }

@@ -8,9 +8,9 @@
 #include <gtest/gtest.h>
 
 namespace {
-ChipAbstract* FindSpecialChip() {
+Chip* FindSpecialChip() {
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (ChipAbstract* chip = cell->chip; chip && chip->record->Type == IngameObjectType::SpecialChip) return chip;
+        if (Chip* chip = cell->chip; chip && chip->record->Type == IngameObjectType::SpecialChip) return chip;
     return nullptr;
 }
 bool HasMatch() {
@@ -43,7 +43,7 @@ TEST(Matches, MakeSpecialChipsWhereTheMovedChipLands) {
         TextBoard board(c.text);
         ASSERT_EQ(FindSpecialChip(), nullptr) << c.text;
         ASSERT_TRUE(board.Swap(c.cell, c.side)) << c.text;
-        const int x = Directions::OffsetByDirection(c.cell, c.side).x;
+        const int x = Directions::Offset(c.cell, c.side).x;
         ASSERT_GE(TextBoard::StepUntil(FindSpecialChip, 5), 0) << c.text << TextBoard::Text();
         EXPECT_EQ(FindSpecialChip()->record->Element, c.made) << c.text;
         EXPECT_EQ(FindSpecialChip()->GetCellX(), x) << c.text;
@@ -56,7 +56,7 @@ TEST(Matches, GiveWayToABetterOneWithTheSameChip) {
     TextBoard board("R G B Y R\nG B Y R G\nR G B Y R\nG G Y R B\nB Y R G Y\n");
     for (int x = 0; x < 5; ++x) board.Put(x, 0, ChipElement::Purple);
     for (int y = 1; y < 3; ++y) board.Put(0, y, ChipElement::Purple);
-    const UseRef<ChipAbstract> low = TextBoard::Chip(0, 2);
+    const UseRef<Chip> low = TextBoard::ChipAt(0, 2);
     for (const Point2 cell : {Point2{0, 2}, {2, 0}}) // the end of the column, and the middle of the row
         StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck,
                                                      AreaInfoMgr::GetArea(cell)->chip);
@@ -69,7 +69,7 @@ TEST(Matches, GiveWayToABetterOneWithTheSameChip) {
 
 TEST(Matches, LandOnAFreeChipWhenTheMovedOneIsFrozen) {
     TextBoard board("Ri R B R\nG  G R G\nB  Y G Y\n");
-    ChipAbstract* frozen = TextBoard::Chip(0, 0);
+    Chip* frozen = TextBoard::ChipAt(0, 0);
     std::swap(TextBoard::At(2, 0).chip, TextBoard::At(2, 1).chip);
     const auto group = StageScene::GetMatchManager().FindMatchAt(TextBoard::At(0, 0));
     std::swap(TextBoard::At(2, 0).chip, TextBoard::At(2, 1).chip);
@@ -83,14 +83,14 @@ TEST(Hits, FogTakesOneOfEachMoment) {
     TextBoard board("Rf G B\nG R G\nB R Y\n");
     ChipEventQueue& queue = StageScene::GetChipEventQueue();
     const auto hit = [&](float delay) {
-        return queue.ApplyDamage(TextBoard::Chip(0, 0), DamageType::Magic, ChipElement::Invalid, delay, false, 0, 0, 0,
-                                 0);
+        return queue.ApplyDamage(TextBoard::ChipAt(0, 0), DamageType::Magic, ChipElement::Invalid, delay, false, 0, 0,
+                                 0, 0);
     };
     EXPECT_FALSE(hit(0.5f));
-    EXPECT_EQ(TextBoard::Chip(0, 0)->pendingDamage, 0);
+    EXPECT_EQ(TextBoard::ChipAt(0, 0)->pendingDamage, 0);
     EXPECT_TRUE(hit(0.5f)) << "the second of one moment goes through";
     EXPECT_FALSE(hit(0.6f));
-    EXPECT_EQ(TextBoard::Chip(0, 0)->pendingDamage, 1);
+    EXPECT_EQ(TextBoard::ChipAt(0, 0)->pendingDamage, 1);
 }
 
 TEST(Moves, BestAreShownFirst) {
@@ -118,13 +118,13 @@ TEST(Moves, StopAtFencesAndTryEmptyCells) {
 TEST(Hints, ComeAndGo) {
     TextBoard board("R R B G\nG Y R Y\nB G Y B\n");
     HintManager& hints = StageScene::GetMatchManager().GetHintManager();
-    const auto isShown = [&] { return hints.IsChipInShownHint(TextBoard::Chip(2, 1)); };
+    const auto isShown = [&] { return hints.IsChipInShownHint(TextBoard::ChipAt(2, 1)); };
     EXPECT_FALSE(isShown());
     const int frames = TextBoard::StepUntil(isShown, 20);
     EXPECT_GT(frames, 60) << "only after some idleness";
     EXPECT_GE(TextBoard::StepUntil([&] { return !isShown(); }, 10), 0);
     EXPECT_GE(TextBoard::StepUntil(isShown, 10), 0);
-    EXPECT_TRUE(StageScene::GetMatchManager().StopHintsForChip(TextBoard::Chip(2, 1)));
+    EXPECT_TRUE(StageScene::GetMatchManager().StopHintsForChip(TextBoard::ChipAt(2, 1)));
     EXPECT_FALSE(isShown());
 }
 
@@ -140,7 +140,7 @@ TEST(Shuffle, LeavesNoMatchAndLosesNoChip) {
     for (const std::string_view text :
          {DeadBoard, std::string_view("Ri G Bi Y Ri\nG Bi Y R G\n# Y Ri # B\nY R G Bi Y\n")}) {
         TextBoard board(text);
-        std::set<ChipAbstract*> before;
+        std::set<Chip*> before;
         for (const auto& cell : AreaInfoMgr::AllCells()) before.insert(cell->chip);
         for (int i = 0; i < 20; ++i) {
             board.stage->StopHintTimer();
@@ -150,7 +150,7 @@ TEST(Shuffle, LeavesNoMatchAndLosesNoChip) {
             ASSERT_TRUE(isDone) << TextBoard::Text();
             EXPECT_FALSE(HasMatch()) << TextBoard::Text();
             EXPECT_FALSE(StageScene::GetMatchManager().FindMoves().empty()) << TextBoard::Text();
-            std::set<ChipAbstract*> after;
+            std::set<Chip*> after;
             for (const auto& cell : AreaInfoMgr::AllCells()) {
                 after.insert(cell->chip);
                 EXPECT_EQ(cell->chip->cellPoint, cell->point);

@@ -41,8 +41,7 @@ std::vector<Move> LegalMoves() {
     for (const HintInfo& hint : StageScene::GetMatchManager().FindMoves()) {
         if (!hint.movingChip) continue;
         const Point2 cell = hint.movingChip->cellPoint;
-        moves.push_back({cell, hint.targetCell ? Directions::GetDirectionBetweenPoints(cell, hint.targetCell->point)
-                                               : Direction()});
+        moves.push_back({cell, hint.targetCell ? Directions::FromTo(cell, hint.targetCell->point) : Direction()});
     }
     return moves;
 }
@@ -82,7 +81,7 @@ SoakResult PlayRandomBoard(uint64_t seed, int moves) {
         }
         const Move move = legal[size_t(chance.Range(0, int(legal.size())))];
         TextBoard::StepUntil([&] { return board.stage->canSwipe; }, 5);
-        ChipAbstract* moved = AreaInfoMgr::GetArea(move.cell)->chip;
+        Chip* moved = AreaInfoMgr::GetArea(move.cell)->chip;
         move.side == Direction::Invalid ? board.stage->TapSpecialChip(moved)
                                         : board.stage->TrySwapChip(moved, move.side);
         result.log += fmt::format("{} {} {}\n", move.cell.x, move.cell.y, EnumText(move.side));
@@ -90,7 +89,7 @@ SoakResult PlayRandomBoard(uint64_t seed, int moves) {
         // And another one, legal or not, while chips still fall.
         TextBoard::Step(chance.Range(5, 60));
         const Point2 other{chance.Range(0, AreaInfoMgr::Width()), chance.Range(0, AreaInfoMgr::Height())};
-        if (ChipAbstract* chip = AreaInfoMgr::GetChipAt(other.x, other.y))
+        if (Chip* chip = AreaInfoMgr::GetChipAt(other.x, other.y))
             board.stage->TrySwapChip(chip, FourSides[size_t(chance.Range(0, 4))]);
         const int frames = TextBoard::StepUntil([&] { return board.IsAtRest(); }, RestSeconds);
         if (frames >= 0) result.settleSeconds.push_back(frames / 60.0);

@@ -10,7 +10,7 @@
 // (prism). A digit is the level. Others are given with the codes of their map entry.
 #pragma once
 #include "board/AreaInfoMgr.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/GenerateChipMgr.h"
 #include "board/gimmicks/CoverContainer.h"
@@ -62,9 +62,9 @@ public:
     bool Swap(Point2 cell, Direction side); // false: refused
     bool Tap(Point2 cell);
     static AreaInfo& At(int x, int y) { return *AreaInfoMgr::GetArea(x, y); }
-    static ChipAbstract* Chip(int x, int y) { return At(x, y).chip; }
-    ChipAbstract* Put(int x, int y, ChipElement element); // in place of what is there
-    static std::string Text();                            // as it was written, but for what only codes can say
+    static Chip* ChipAt(int x, int y) { return At(x, y).chip; }
+    Chip* Put(int x, int y, ChipElement element); // in place of what is there
+    static std::string Text();                    // as it was written, but for what only codes can say
     std::string FindFault() const; // of a board at rest: holds, marks, chips without their cell … empty: none
 
     static void LoadContent(); // by itself with the first board
@@ -216,10 +216,10 @@ inline bool TextBoard::Tap(Point2 cell) {
     return stage->remainTurns < turns;
 }
 
-inline ChipAbstract* TextBoard::Put(int x, int y, ChipElement element) {
-    StageScene::ReleaseChip(Chip(x, y));
+inline Chip* TextBoard::Put(int x, int y, ChipElement element) {
+    StageScene::ReleaseChip(ChipAt(x, y));
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
-    ChipAbstract* chip = StageScene::GetGenerateChipMgr().CreateChip(x, y, row, true);
+    Chip* chip = StageScene::GetGenerateChipMgr().CreateChip(x, y, row, true);
     chip->SyncPoints();
     return chip;
 }
@@ -261,7 +261,7 @@ inline std::string TextBoard::FindFault() const {
         return fmt::format("({}, {}): {}\n{}", cell.GetX(), cell.GetY(), what, Text());
     };
     for (const auto& cell : AreaInfoMgr::AllCells()) {
-        const ChipAbstract* chip = cell->chip;
+        const Chip* chip = cell->chip;
         if (!chip) continue;
         if (!cell->hasSlot) return fault(*cell, "a chip without a slot");
         if (chip->damageTargeted != 0) return fault(*cell, "still aimed at");

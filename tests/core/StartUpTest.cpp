@@ -34,7 +34,7 @@ protected:
 TEST_F(StartUpTest, LeadsANewPlayerFromTheNoticeToTheLobby) {
     Launch("ko-KR");
     PlayUntil([] { return Find("AgeNotice") != nullptr; }, 1);
-    EXPECT_EQ(Find("label_Notice")->Get<Label>()->Text().substr(0, 3), "본");
+    EXPECT_EQ(Find("labelNotice")->Get<Label>()->Text().substr(0, 3), "본");
     EXPECT_NEAR(PlayUntil([] { return !Find("AgeNotice"); }, 5), 3.5, 0.2);
     PlayUntil(IsPlayingFilm, 1);
     const float length = VideoManager::GetPlayer()->clip->Length();

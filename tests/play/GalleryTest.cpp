@@ -87,12 +87,12 @@ TEST_F(GalleryTest, LooksAsItShould) {
     Tap(PlaceOf(FindText("Claim")));
     Wait(0.5f);
     ExpectLooksLike(Draw("gallery-Slots"), "tests/play/gallery/Slots.png");
-    Tap(PlaceOf(Find("popup_Slots/button_Close")));
+    Tap(PlaceOf(Find("popupSlots/buttonClose")));
     Tap(PlaceOf(FindText("Popups")));
     Tap(PlaceOf(FindText("Tools")));
     Wait(0.5f);
     ExpectLooksLike(Draw("gallery-Tools"), "tests/play/gallery/Tools.png");
-    Tap(PlaceOf(Find("popup_Tools/button_Close")));
+    Tap(PlaceOf(Find("popupTools/buttonClose")));
     Tap(PlaceOf(FindText("Film")));
     const Image first = Draw("gallery-Film");
     Wait(2);
@@ -119,7 +119,7 @@ TEST_F(GalleryTest, IsPlayedByFingerMouseAndKeyboard) {
          {400, 0});
     EXPECT_EQ(slider->Value(), 1);
 
-    auto* name = Find<TextInput>("input_Name");
+    auto* name = Find<TextInput>("inputName");
     Tap(PlaceOf(name->GetObject()));
     ASSERT_TRUE(name->HasFocus());
     Input::Post({.kind = InputEvent::Text, .text = "Maplé"});
@@ -150,7 +150,7 @@ TEST_F(GalleryTest, FitsEveryScreen) {
         Wait(0.1f);
         const float units = float(WidgetRoot::ActiveHeight()) / size.y;
         EXPECT_NEAR(PlaceOf(Find("tabs/list")).x * units, 150, 1);
-        const auto corners = Find<Widget>("page_Pieces/sheet")->WorldCorners();
+        const auto corners = Find<Widget>("pagePieces/sheet")->WorldCorners();
         EXPECT_NEAR((size.x - eye_->WorldToScreen(corners[3]).x) * units, 24, 1);
         const Image picture = Draw(fmt::format("gallery-{}x{}", int(size.x), int(size.y)));
         const uint8_t* corner = picture.At(picture.width - 2, 1);
@@ -162,7 +162,7 @@ TEST_F(GalleryTest, PopupsLeaveNothingBehind) {
     Tap(PlaceOf(FindText("Popups")));
     while (!GameManager::IsDataLoaded()) Application::Turn();
     Tap(PlaceOf(FindText("Lobby")));
-    Component* const examples[] = {Find<GalleryPopups>("page_Popups"), Find<GalleryLobbyPopups>("popup_Lobby")};
+    Component* const examples[] = {Find<GalleryPopups>("pagePopups"), Find<GalleryLobbyPopups>("popupLobby")};
     const auto isAnyShown = [host = PopupScene::GetInstance()->GetObject()] {
         return PopupScene::GetOpenPopupCount() > 0 || host->GetBelow<UIBaseToastMessage>() ||
                host->GetBelow<UIBaseTooltip>();

@@ -9,6 +9,7 @@
 #include "rules/log/ClientLogManager.h"
 #include "tables/Collection.h"
 #include "tests/userdata/Fixture.h"
+#include "util/Values.h"
 
 namespace {
 
@@ -36,39 +37,39 @@ protected:
 }
 
 TEST_F(CharactersTest, KnowsWhoIsShownAndAtWhichLevel) {
-    EXPECT_EQ(Characters::GetBaseCharacterGrade(100101), 1);
-    EXPECT_EQ(Characters::GetCharacterMaxLevel(100101), 20); // of the skin's own grade
-    EXPECT_EQ(Characters::GetOwnedCharacterLevel(100200), 1);
-    EXPECT_EQ(Characters::GetCharacterShownId(100200), 0);
+    EXPECT_EQ(Characters::GetBaseGrade(100101), 1);
+    EXPECT_EQ(Characters::GetMaxLevel(100101), 20); // of the skin's own grade
+    EXPECT_EQ(Characters::GetOwnedLevel(100200), 1);
+    EXPECT_EQ(Characters::GetShownId(100200), 0);
     EXPECT_EQ(Characters::GetPartsToMaxLevel(1, 1, 3), 10);
     EXPECT_EQ(Characters::GetPartsToMaxLevel(1, 1, 30), 0);
     EXPECT_EQ(Characters::GetPartsToMaxLevel(9, 1, 0), -1);
     UserData::SyncDataCharacter::GetSyncDataCharacter(100100)->SetSkin(100101);
-    EXPECT_EQ(Characters::GetCharacterShownId(100100), 100101);
-    EXPECT_EQ(Characters::GetModeCharacterLevel(IngameType::Night), 0); // none chosen
-    EXPECT_EQ(Characters::GetCharacterAcquireLogCode(100100, morvLogType::InappPurchase), 8);
-    EXPECT_EQ(Characters::GetCharacterAcquireLogCode(100100, morvLogType::None), 1);
+    EXPECT_EQ(Characters::GetShownId(100100), 100101);
+    EXPECT_EQ(Characters::GetModeLevel(IngameType::Night), 0); // none chosen
+    EXPECT_EQ(Characters::GetAcquireLogCode(100100, morvLogType::InappPurchase), 8);
+    EXPECT_EQ(Characters::GetAcquireLogCode(100100, morvLogType::None), 1);
 }
 
 TEST_F(CharactersTest, AbilityGrowsWithLevelSkinsAndMode) {
-    const auto plain = Abilities::GetCharacterAbilityInfoForPlay(100100, IngameType::Normal);
+    const auto plain = Abilities::GetInfoForPlay(100100, IngameType::Normal);
     ASSERT_TRUE(plain);
-    EXPECT_EQ(plain->SkinBonus, 2);
-    EXPECT_EQ(plain->Value, plain->LevelStat + 2);
-    EXPECT_EQ(Abilities::GetCharacterAbilityInfoForPlay(100100, IngameType::Night)->Value, plain->Value + 5);
-    EXPECT_FALSE(Abilities::GetCharacterAbilityInfoForPlay(100200, IngameType::Normal)); // not owned
-    EXPECT_EQ(Abilities::ApplyAbilityToAmount(100100, 0, IngameType::Normal), 0);
-    EXPECT_EQ(Abilities::ApplyAbilityToAmount(100100, 100, IngameType::Normal), 100 + int(plain->Value));
+    EXPECT_EQ(plain->skinBonus, 2);
+    EXPECT_EQ(plain->value, plain->levelStat + 2);
+    EXPECT_EQ(Abilities::GetInfoForPlay(100100, IngameType::Night)->value, plain->value + 5);
+    EXPECT_FALSE(Abilities::GetInfoForPlay(100200, IngameType::Normal)); // not owned
+    EXPECT_EQ(Abilities::ApplyToAmount(100100, 0, IngameType::Normal), 0);
+    EXPECT_EQ(Abilities::ApplyToAmount(100100, 100, IngameType::Normal), 100 + int(plain->value));
 }
 
 TEST_F(CharactersTest, TooSmallASharePaysNothingAndTooLargeOneStopsAtTheMaximum) {
-    const auto value = Abilities::GetCharacterAbilityInfoForPlay(100100, IngameType::Normal)->Value;
+    const auto value = Abilities::GetInfoForPlay(100100, IngameType::Normal)->value;
     ASSERT_GT(value, 0);
-    EXPECT_FALSE(Abilities::GrantAbilityReward(100100, morvLogType::None, IngameType::Normal, int(99 / value)));
+    EXPECT_FALSE(Abilities::GrantReward(100100, morvLogType::None, IngameType::Normal, int(99 / value)));
     const int gold = RewardManager::GetGold();
-    EXPECT_TRUE(Abilities::GrantAbilityReward(100100, morvLogType::None, IngameType::Normal, 1000));
+    EXPECT_TRUE(Abilities::GrantReward(100100, morvLogType::None, IngameType::Normal, 1000));
     EXPECT_EQ(RewardManager::GetGold(), gold + int(value * 10));
-    EXPECT_EQ(Abilities::ApplyAbilityToAmount(100100, INT32_MAX, IngameType::Normal), INT32_MAX);
+    EXPECT_EQ(Abilities::ApplyToAmount(100100, INT32_MAX, IngameType::Normal), INT32_MAX);
 }
 
 TEST_F(CharactersTest, ChipsFireOnTheirTurnsByChance) {
@@ -108,29 +109,29 @@ TEST_F(CharactersTest, AlbumPiecesDropFromTheHeaviestAlbumAlone) {
 TEST_F(CharactersTest, CollectionPaysOnceWhenAllIsOwned) {
     Load(Table::Collection, "Id,GroupId,TargetDataGroupType,TargetId,RewardDataGroupType,RewardID,RewardCount,Active\n"
                             "1,1,Character,100100,Item,1,500,true\n2,1,Character,100200,None,0,0,true\n");
-    EXPECT_EQ(Collections::CountOwnedCollectionTargets(1), 1);
-    EXPECT_FALSE(Collections::IsCollectionGroupComplete(1));
-    EXPECT_FALSE(Collections::ClaimCollectionReward(1)) << "one is missing";
-    EXPECT_FALSE(Collections::HasNewCollectionReward());
+    EXPECT_EQ(Collections::CountOwnedTargets(1), 1);
+    EXPECT_FALSE(Collections::IsGroupComplete(1));
+    EXPECT_FALSE(Collections::ClaimReward(1)) << "one is missing";
+    EXPECT_FALSE(Collections::HasNewReward());
     RewardManager::GiveCharacter(100200, morvLogType::None);
-    EXPECT_EQ(Collections::CountCompleteCollectionGroups(), 1);
-    EXPECT_TRUE(Collections::HasNewCollectionReward());
+    EXPECT_EQ(Collections::CountCompleteGroups(), 1);
+    EXPECT_TRUE(Collections::HasNewReward());
     const int gold = RewardManager::GetGold();
-    EXPECT_FALSE(Collections::ClaimCollectionReward(2)) << "its head alone carries the reward";
-    EXPECT_TRUE(Collections::ClaimCollectionReward(1));
-    EXPECT_FALSE(Collections::ClaimCollectionReward(1));
+    EXPECT_FALSE(Collections::ClaimReward(2)) << "its head alone carries the reward";
+    EXPECT_TRUE(Collections::ClaimReward(1));
+    EXPECT_FALSE(Collections::ClaimReward(1));
     EXPECT_EQ(RewardManager::GetGold(), gold + 500);
-    EXPECT_FALSE(Collections::HasNewCollectionReward());
+    EXPECT_FALSE(Collections::HasNewReward());
 }
 
 TEST_F(CharactersTest, RewardLinesAsTexts) {
     using enum DataGroupType;
-    const Rewards::RewardLines lines = {{Item, 1, 500}, {Characterpart, 100100, 3}, {Profile, 10001, 1}, {Pass, 1, 1}};
-    EXPECT_EQ(RewardTexts::FormatAllRewardsText(lines), "1:500,100100:3,10001:1");
-    EXPECT_EQ(RewardTexts::FormatCharacterRewardsText(lines), "100100:3");
-    EXPECT_EQ(RewardTexts::FormatItemRewardLog(lines), "1:500");
-    EXPECT_EQ(RewardTexts::FormatRewardLinesText(lines, {}), "");
-    EXPECT_EQ(RewardTexts::RewardListToJson({{Item, 1, 2}}), R"({"list":[{"type":2,"id":1,"count":2}]})");
+    const RewardLines lines = {{Item, 1, 500}, {Characterpart, 100100, 3}, {Profile, 10001, 1}, {Pass, 1, 1}};
+    EXPECT_EQ(RewardTexts::FormatAll(lines), "1:500,100100:3,10001:1");
+    EXPECT_EQ(RewardTexts::FormatCharacters(lines), "100100:3");
+    EXPECT_EQ(RewardTexts::FormatItemLog(lines), "1:500");
+    EXPECT_EQ(RewardTexts::FormatLines(lines, {}), "");
+    EXPECT_EQ(RewardTexts::ToJson({{Item, 1, 2}}), R"({"list":[{"type":2,"id":1,"count":2}]})");
     Load(Table::Item, "Id,Type,UiMaxCount\n1,Gold,999\n4,Diamond,0\n");
     EXPECT_EQ(RewardTexts::FormatGoodsCount(ItemType::Gold, 1500), "999+");
     EXPECT_EQ(RewardTexts::FormatGoodsCount(ItemType::Diamond, 1500), "1,500");
@@ -141,7 +142,7 @@ TEST_F(CharactersTest, ALevelCostsGoldAndCharmsAllOrNothing) {
     Load(Table::CharacterLevel, "Id,Grade,Level,PartCount,ReqGold\n102,1,2,5,50\n103,1,3,8,70\n");
     constexpr auto cause = morvLogType::Admin;
     const auto give = [](int parts, int gold) {
-        const auto newKey = [] { return ClientLogManager::CreateLogContext(cause).Key; };
+        const auto newKey = [] { return ClientLogManager::CreateLogContext(cause).key; };
         UserData::SyncDataCharacter::AddPartCount(100100, parts, cause, newKey(), false);
         RewardManager::AddGold(gold, cause, newKey());
     };
@@ -151,19 +152,19 @@ TEST_F(CharactersTest, ALevelCostsGoldAndCharmsAllOrNothing) {
         EXPECT_EQ(RewardManager::GetGold(), gold);
     };
     give(4, 50);
-    EXPECT_FALSE(Characters::LevelUpCharacter(100100)) << "a charm is missing";
+    EXPECT_FALSE(Characters::LevelUp(100100)) << "a charm is missing";
     give(1, -1);
-    EXPECT_FALSE(Characters::LevelUpCharacter(100100)) << "a coin is missing";
+    EXPECT_FALSE(Characters::LevelUp(100100)) << "a coin is missing";
     expect(1, 5, 49);
     give(0, 1);
-    EXPECT_EQ(Characters::LevelUpCharacter(100100), 0); // exactly enough
+    EXPECT_EQ(Characters::LevelUp(100100), 0); // exactly enough
     expect(2, 0, 0);
 
     give(15, 80);
-    KillAtEveryCommit([] { Characters::LevelUpCharacter(100100); },
+    KillAtEveryCommit([] { Characters::LevelUp(100100); },
                       [&] { Characters::GetLevelUpState(100100).level == 2 ? expect(2, 15, 80) : expect(3, 0, 710); });
     Restart();
     give(8, 70);
-    EXPECT_FALSE(Characters::LevelUpCharacter(100100)) << "at the top";
-    EXPECT_FALSE(Characters::LevelUpCharacter(100200)) << "not met yet";
+    EXPECT_FALSE(Characters::LevelUp(100100)) << "at the top";
+    EXPECT_FALSE(Characters::LevelUp(100200)) << "not met yet";
 }

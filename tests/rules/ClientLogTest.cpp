@@ -42,18 +42,18 @@ TEST_F(ClientLogTest, NumbersItsRecordsOnOverARestart) {
 
 TEST_F(ClientLogTest, FindsTakesAndCopiesContexts) {
     const LogCounterSet context = CreateLogContext(morvLogType::ShopBuyPay, rewardTableType::Shop, 501);
-    EXPECT_GE(int(context.Key), 10'000);
-    EXPECT_EQ(FindLogContext(context.Key)->TableId, 501);
+    EXPECT_GE(int(context.key), 10'000);
+    EXPECT_EQ(FindLogContext(context.key)->tableId, 501);
 
     const LogCounterSet copy = CopyLogContext(context), typeOnly = CopyLogContextType(context);
-    EXPECT_NE(copy.Key, context.Key);
-    EXPECT_EQ(copy.TableId, 501);
-    EXPECT_EQ(typeOnly.LogType, morvLogType::ShopBuyPay);
-    EXPECT_EQ(typeOnly.TableType, rewardTableType::None);
+    EXPECT_NE(copy.key, context.key);
+    EXPECT_EQ(copy.tableId, 501);
+    EXPECT_EQ(typeOnly.logType, morvLogType::ShopBuyPay);
+    EXPECT_EQ(typeOnly.tableType, rewardTableType::None);
 
-    EXPECT_EQ(TakeCheckedLogContext(context.Key, morvLogType::Admin)->TableId, 501) << "of another type: logged only";
-    EXPECT_FALSE(FindLogContext(context.Key));
-    EXPECT_FALSE(TakeLogContext(context.Key));
+    EXPECT_EQ(TakeCheckedLogContext(context.key, morvLogType::Admin)->tableId, 501) << "of another type: logged only";
+    EXPECT_FALSE(FindLogContext(context.key));
+    EXPECT_FALSE(TakeLogContext(context.key));
 }
 
 TEST_F(ClientLogTest, KeepsTheStatisticsOfTheStage) {
@@ -79,8 +79,8 @@ TEST_F(ClientLogTest, TellsWhyGoodsChanged) {
     RewardManager::Initialize();
     const auto give = [](int itemId, int amount) {
         const auto context = CreateLogContext(morvLogType::Admin, rewardTableType::Quest, 501);
-        RewardManager::AddItem(itemId, amount, morvLogType::Admin, context.Key);
-        return FindLogContext(context.Key).has_value();
+        RewardManager::AddItem(itemId, amount, morvLogType::Admin, context.key);
+        return FindLogContext(context.key).has_value();
     };
     EXPECT_FALSE(give(22, 3)) << "a context serves once";
     EXPECT_EQ(LastColumns(), "entity_code 20, entity_id 22, entity_num1 4, use_num1 3, new_num1 3, data_num5 1001, "
@@ -97,7 +97,7 @@ TEST_F(ClientLogTest, RecordsTheCourseOfOnePlay) {
     using enum ingamePlayStateType;
     for (const auto state : {Init, Booster, Init, UseTurn}) ServerData::EnqueueStagePlayRecord(state);
     ASSERT_EQ(ServerData::StagePlayRecords.size(), 2u);
-    EXPECT_EQ(ServerData::StagePlayRecords[1].State, UseTurn);
+    EXPECT_EQ(ServerData::StagePlayRecords[1].state, UseTurn);
 
     IngameState::Result = StageResult::Success;
     ServerData::ClosePlayRecord();
@@ -110,21 +110,21 @@ TEST_F(ClientLogTest, KeepsSilentAboutNothing) {
     Load(Table::Shop, "Id,Price\n501,0\n");
     const int64_t written = RecordsWritten();
     const auto clear = CreateLogContext(morvLogType::IngameClear);
-    WriteGoodsChangeLog(FixedItemId::Gold, 0, morvLogType::IngameClear, clear.Key);
-    EXPECT_TRUE(FindLogContext(clear.Key));
+    WriteGoodsChangeLog(FixedItemId::Gold, 0, morvLogType::IngameClear, clear.key);
+    EXPECT_TRUE(FindLogContext(clear.key));
     const auto purchase = CreateLogContext(morvLogType::ShopBuyPay, rewardTableType::Shop, 501);
-    WriteGoodsChangeLog(FixedItemId::Gold, 0, morvLogType::ShopBuyPay, purchase.Key);
-    EXPECT_FALSE(FindLogContext(purchase.Key));
+    WriteGoodsChangeLog(FixedItemId::Gold, 0, morvLogType::ShopBuyPay, purchase.key);
+    EXPECT_FALSE(FindLogContext(purchase.key));
     EXPECT_EQ(RecordsWritten(), written);
 }
 
 TEST_F(ClientLogTest, WritesTheEndOfDayAndNightStagesOnly) {
     StageEnd end;
-    end.StageId = 5;
-    end.IsCleared = true;
-    end.NewStars = 2;
-    end.ClearStreak = 4;
-    end.Course = {.RemainingTurns = 7, .UsedTurns = 13, .Score = 4'200, .PlaySeconds = 61};
+    end.stageId = 5;
+    end.isCleared = true;
+    end.newStars = 2;
+    end.clearStreak = 4;
+    end.course = {.remainingTurns = 7, .usedTurns = 13, .score = 4'200, .playSeconds = 61};
     EXPECT_FALSE(WriteStageEnd(end)) << "no stage was begun";
 
     IngameState::CurrentType = IngameType::Normal;
@@ -161,7 +161,7 @@ TEST_F(ClientLogTest, FillsTheColumnsOfEachKindOfRecord) {
     EXPECT_EQ(LastColumns(),
               "entity_code 25, entity_id 100200, entity_grade 2, entity_lv 5, old_num1 100100, old_num2 3");
     const auto context = CreateLogContext(morvLogType::AchieveReward, rewardTableType::Quest, 10'100);
-    WriteCharacterExpChangeLog(100'100, 1, 2, "5/20", 10, "15/20", context.Key, morvLogType::AchieveReward, true);
+    WriteCharacterExpChangeLog(100'100, 1, 2, "5/20", 10, "15/20", context.key, morvLogType::AchieveReward, true);
     EXPECT_EQ(LastColumns(),
               "entity_code 25, entity_id 100100, entity_grade 1, entity_lv 2, old_str3 5/20, use_num1 10, "
               "new_str3 15/20, data_num4 10100, data_num5 55, data_num6 6, data_num7 1");

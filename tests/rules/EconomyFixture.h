@@ -37,8 +37,8 @@ protected:
     static RewardInfo ItemLine(int id, int count, morvLogType logType = System) {
         return Line(DataGroupType::Item, id, count, logType);
     }
-    static LogKey NewKey() { return ClientLogManager::CreateLogContext(System).Key; }
-    static RewardManager::RewardLines Give(int itemId, int count, morvLogType logType = System) {
+    static LogKey NewKey() { return ClientLogManager::CreateLogContext(System).key; }
+    static RewardLines Give(int itemId, int count, morvLogType logType = System) {
         return RewardManager::GiveReward(DataGroupType::Item, itemId, count, logType, NewKey());
     }
     static void Set(int gold, int freeGold) {
@@ -61,7 +61,7 @@ protected:
     static UserData::SyncDataQuest& Progress(QuestConditionType condition, std::string_view connectId = {}) {
         return *UserData::SyncDataQuest::GetSyncDataAchieveQuest(condition, connectId);
     }
-    static std::optional<RewardManager::RewardLines> ClaimQuest(int questId) {
+    static std::optional<RewardLines> ClaimQuest(int questId) {
         const auto& row = *Table::Quest.TryGetQuestById(questId);
         return Rewards::ClaimReward(Rewards::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
     }

@@ -23,9 +23,9 @@ TEST_F(MessagesTest, EachMessageIsShownAndConfirmedOnce) {
 
     MessageInfo* shown = ServerData::TakeNextUnshownMessage();
     ASSERT_TRUE(shown);
-    EXPECT_EQ(shown->GetTextByLanguage(LanguageType::Korean)->Title, "Gift");
+    EXPECT_EQ(shown->GetTextByLanguage(LanguageType::Korean)->title, "Gift");
     EXPECT_FALSE(shown->GetTextByLanguage(LanguageType::French));
-    EXPECT_EQ(shown->Changes.front().Count, 3);
+    EXPECT_EQ(shown->changes.front().count, 3);
     EXPECT_FALSE(ServerData::TakeNextUnshownMessage());
     EXPECT_TRUE(ServerData::ConfirmMessage(7));
     EXPECT_FALSE(ServerData::ConfirmMessage(7));
@@ -40,7 +40,7 @@ TEST_F(MessagesTest, ANoticeRunsUpToItsEnd) {
     text.set_language("en");
     text.set_text("one\n\ntwo");
     ServerData::SetNotifications({notice});
-    EXPECT_EQ(ServerData::Notifications.front().GetNoticeTextByLanguage(LanguageType::English)->Lines.size(), 3u);
+    EXPECT_EQ(ServerData::Notifications.front().GetNoticeTextByLanguage(LanguageType::English)->lines.size(), 3u);
     EXPECT_TRUE(ServerData::HasRunningNotice());
     now += 10s;
     EXPECT_FALSE(ServerData::HasRunningNotice());

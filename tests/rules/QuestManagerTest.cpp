@@ -54,7 +54,7 @@ TEST_F(QuestManagerTest, CountsTheStepsOfEachChain) {
     EXPECT_EQ(QuestManager::GetClearedStepCount(title), 3);
     EXPECT_EQ(QuestManager::GetAchievedCount(title), 1);
     EXPECT_EQ(ServerData::BuildLocalProfileDetail().achievecount(), 3);
-    EXPECT_THAT(QuestManager::GetQuestGroup(101)->DailyQuestIds, ElementsAre(90'001));
+    EXPECT_THAT(QuestManager::GetQuestGroup(101)->dailyQuestIds, ElementsAre(90'001));
 }
 
 TEST_F(QuestManagerTest, DescribesWhatIsAskedFor) {

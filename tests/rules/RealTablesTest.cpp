@@ -6,7 +6,7 @@
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SyncDataItem.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/passes/PassClaims.h"
+#include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
@@ -44,7 +44,7 @@ protected:
     }
 
     static void Add(int item, int count) {
-        const LogKey key = ClientLogManager::CreateLogContext(morvLogType::Cheat).Key;
+        const LogKey key = ClientLogManager::CreateLogContext(morvLogType::Cheat).key;
         if (item != 0 && count != 0) RewardManager::AddItem(item, count, morvLogType::Cheat, key);
     }
 
@@ -81,15 +81,15 @@ protected:
 
     // Buys the product if it is on sale now.
     bool TryBuy(const Table::tb_Shop& row) {
-        Add(Items::GetItemIdOfGoodsType(row.ShopGoodsType), 1'000'000);
-        Shop::StartShopGoodsWindow(row, TimeStamp::GetServerNow());
+        Add(Items::GetIdOfGoodsType(row.ShopGoodsType), 1'000'000);
+        Shop::StartGoodsWindow(row, TimeStamp::GetServerNow());
         if (!ServerData::CanBuyProduct(row, PurchaseCheck::buy)) return false;
         const auto lines = ServerData::GrantPurchasedProduct(row);
         EXPECT_FALSE(lines.empty()) << "product " << row.Id << " gives nothing";
         int64_t back = 0;
         for (const RewardInfo& line : lines)
             if (line.type == DataGroupType::Item && row.Price > 0 &&
-                line.id == Items::GetItemIdOfGoodsType(row.ShopGoodsType))
+                line.id == Items::GetIdOfGoodsType(row.ShopGoodsType))
                 back += line.count;
         EXPECT_LE(back, row.Price) << "product " << row.Id << " pays for itself";
         return true;
@@ -212,7 +212,7 @@ TEST_F(RealTablesTest, TheShopGrowsWithThePlayer) {
     EXPECT_GT(count(ShopTab::Package), packages);
 
     // A basket that was bought gives its place to the next.
-    Add(Items::GetItemIdOfGoodsType(ShopGoodsType::Diamond), 100);
+    Add(Items::GetIdOfGoodsType(ShopGoodsType::Diamond), 100);
     ASSERT_FALSE(ServerData::GrantPurchasedProduct(*Table::Shop.TryGetShopById(910)).empty());
     ShopManager::RebuildGoodsLists();
     const auto baskets = ShopManager::GetProducts(ShopTab::Package);

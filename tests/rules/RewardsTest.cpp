@@ -149,7 +149,7 @@ TEST_F(RewardsTest, PartsBeyondTheTopLevelBecomeGold) {
     EXPECT_EQ(lines[0].ReplacedId, 100'100);
     EXPECT_TRUE(lines[0].isReplacedPiece);
     EXPECT_EQ(GetFreeGold(), 3'000);
-    EXPECT_EQ(Rewards::MergeRewardList({lines[0], lines[0], ItemLine(1, 5)}).size(), 2u);
+    EXPECT_EQ(Rewards::MergeLines({lines[0], lines[0], ItemLine(1, 5)}).size(), 2u);
 }
 
 TEST_F(RewardsTest, APackageGivesAllThatItHolds) {
@@ -160,7 +160,7 @@ TEST_F(RewardsTest, APackageGivesAllThatItHolds) {
     EXPECT_THAT(Give(Package, 1), ElementsAre(ItemLine(1, 100), ItemLine(21, 2))) << "the character is owned";
     EXPECT_EQ(GetCount(21), 4);
     EXPECT_THAT(Give(301, 1), IsEmpty()) << "it holds itself";
-    EXPECT_EQ(Rewards::ExpandPackageReward(DataGroupType::Item, Package, 5)->size(), 3u);
+    EXPECT_EQ(Rewards::ExpandPackage(DataGroupType::Item, Package, 5)->size(), 3u);
 }
 
 TEST_F(RewardsTest, BothHeartBuffsComeTogether) {
@@ -233,23 +233,23 @@ TEST_F(RewardsTest, ABoosterIsSpentOnce) {
     ASSERT_TRUE(slot);
     EXPECT_EQ(slot->GetCount(), 3);
     slot->SetCount(1); // it lags behind
-    slot->State = IngameItemSlotState::Use;
+    slot->state = IngameItemSlotState::Use;
     slot->ConsumeBooster();
     EXPECT_EQ(GetCount(21), 2);
     EXPECT_EQ(slot->GetCount(), 2);
-    EXPECT_EQ(slot->State, IngameItemSlotState::None);
+    EXPECT_EQ(slot->state, IngameItemSlotState::None);
 
-    slot->State = IngameItemSlotState::Free;
+    slot->state = IngameItemSlotState::Free;
     slot->ConsumeBooster();
     EXPECT_EQ(GetCount(21), 2);
     AddItem(21, 148, System, NewKey());
     EXPECT_EQ(slot->GetCountText(), "99+");
 
     auto* start = GetStartBoosterSlotByPosition(0);
-    start->State = slot->State = IngameItemSlotState::Use;
+    start->state = slot->state = IngameItemSlotState::Use;
     EXPECT_THAT(GetActiveBoosterSlots(), ElementsAre(start));
     start->ConsumeBooster();
-    EXPECT_EQ(start->State, IngameItemSlotState::Use) << "none left to use";
+    EXPECT_EQ(start->state, IngameItemSlotState::Use) << "none left to use";
     EXPECT_EQ(BuildBoosterItemList().size(), 2u);
 
     PlayState::Clear();

@@ -1,5 +1,5 @@
 #include "rules/goods/SyncDataItem.h"
-#include "rules/quests/QuestRules.h"
+#include "rules/passes/PassRules.h"
 #include "rules/stages/StageRules.h"
 #include "rules/stages/SyncDataStage.h"
 #include "rules/stages/TutorialTriggers.h"
@@ -15,23 +15,23 @@ class RulesTest : public PlayerTest {};
 TEST_F(RulesTest, QuestKeysHoldDaysAndSmallGroups) {
     using enum QuestCategoryType;
     const auto key = [](int group, QuestCategoryType category) {
-        return Quests::BuildQuestLookupKey(group, category, QuestConditionType::AchieveClearSum, "x", 3);
+        return Quests::BuildLookupKey(group, category, QuestConditionType::AchieveClearSum, "x", 3);
     };
     EXPECT_TRUE(key(2500, Achieve).ends_with("x20003"));
     EXPECT_TRUE(key(2500, PassBase).ends_with("x3"));
     EXPECT_TRUE(key(7, Achieve).ends_with("x703"));
-    EXPECT_EQ(Passes::GetPassQuestSlot(PassDaily, 3002), 4);
+    EXPECT_EQ(Passes::GetQuestSlot(PassDaily, 3002), 4);
 }
 
 TEST_F(RulesTest, PassStepsFollowTheCoins) {
     Load(Table::PassReward,
          "Id,Group,Step,PreId,NextId,GoalCount\n11,101,1,0,12,0\n12,101,2,11,13,100\n13,101,3,12,0,250\n");
-    EXPECT_EQ(Passes::GetReachedPassStep(101, 99), 1);
-    EXPECT_EQ(Passes::GetReachedPassStep(101, 100), 2);
-    EXPECT_EQ(Passes::GetPassRewardStepForPoints(101, 100)->Id, 13);
-    EXPECT_EQ(Passes::GetPassRewardStepForPoints(101, 999)->Id, 13);
-    EXPECT_EQ(Passes::GetReachedPassStep(55, 999), 0);
-    EXPECT_EQ(Passes::GetPassFocusStep(), 0); // no pass
+    EXPECT_EQ(Passes::GetReachedStep(101, 99), 1);
+    EXPECT_EQ(Passes::GetReachedStep(101, 100), 2);
+    EXPECT_EQ(Passes::GetRewardStepForPoints(101, 100)->Id, 13);
+    EXPECT_EQ(Passes::GetRewardStepForPoints(101, 999)->Id, 13);
+    EXPECT_EQ(Passes::GetReachedStep(55, 999), 0);
+    EXPECT_EQ(Passes::GetFocusStep(), 0); // no pass
 }
 
 TEST_F(RulesTest, HeartBuffMakesPlaysFree) {
@@ -40,8 +40,8 @@ TEST_F(RulesTest, HeartBuffMakesPlaysFree) {
     EXPECT_EQ(Stages::GetPlayTicketCount(IngameType::Normal), Stages::UnlimitedCount);
     EXPECT_EQ(Stages::GetPlayTicketCount(IngameType::League), Stages::UnlimitedCount);
     EXPECT_EQ(Stages::GetPlayTicketCount(IngameType::Night), RewardManager::GetNHeart());
-    EXPECT_EQ(Stages::ToBaseStageId(1'000'012), 12);
-    EXPECT_EQ(Stages::ToBaseStageId(999'999), 999'999);
+    EXPECT_EQ(Stages::ToBaseId(1'000'012), 12);
+    EXPECT_EQ(Stages::ToBaseId(999'999), 999'999);
 }
 
 TEST_F(RulesTest, TutorialsStartOnTheirConditions) {
@@ -68,6 +68,6 @@ TEST_F(RulesTest, TutorialsStartOnTheirConditions) {
                           {GetReward, "Item", "Item,21", false},
                           {FirstWishLamp, "", "", true}};
     for (const Case& c : cases)
-        EXPECT_EQ(Tutorials::CheckTutorialTrigger(c.trigger, c.condition, c.value), c.starts)
+        EXPECT_EQ(Tutorials::CheckTrigger(c.trigger, c.condition, c.value), c.starts)
             << c.condition << " / " << c.value;
 }

@@ -5,6 +5,7 @@
 #include "rules/shop/ShopRules.h"
 #include "rules/shop/SyncDataShopBuyRecord.h"
 #include "tests/userdata/Fixture.h"
+#include "util/ServerEventKind.h"
 
 namespace {
 using namespace std::chrono_literals;
@@ -67,15 +68,15 @@ TEST_F(ShopSaleTest, WindowEndsWithItsHoursOrItsEventAndRestartsOnlyAfterItsCool
     const auto &row = Row(3), &single = Row(4);
     const int start = TimeStamp::GetServerNow();
     RunPeriodEvent(3, 71, 5h);
-    for (const auto* product : {&row, &single}) Shop::StartShopGoodsWindow(*product, start);
+    for (const auto* product : {&row, &single}) Shop::StartGoodsWindow(*product, start);
     EXPECT_EQ(SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(3)->endTime, start + 5 * 3600);
     EXPECT_EQ(SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(4)->endTime, start + 24 * 3600);
-    EXPECT_FALSE(Shop::CanStartShopGoodsWindow(row, start));
+    EXPECT_FALSE(Shop::CanStartGoodsWindow(row, start));
     now += 29h;
-    EXPECT_FALSE(Shop::CanStartShopGoodsWindow(row, TimeStamp::GetServerNow()));
+    EXPECT_FALSE(Shop::CanStartGoodsWindow(row, TimeStamp::GetServerNow()));
     now += 2h;
-    EXPECT_TRUE(Shop::CanStartShopGoodsWindow(row, TimeStamp::GetServerNow()));
-    EXPECT_FALSE(Shop::CanStartShopGoodsWindow(single, TimeStamp::GetServerNow())); // never again
+    EXPECT_TRUE(Shop::CanStartGoodsWindow(row, TimeStamp::GetServerNow()));
+    EXPECT_FALSE(Shop::CanStartGoodsWindow(single, TimeStamp::GetServerNow())); // never again
 }
 
 TEST_F(ShopSaleTest, AnEventThatIsOverCutsNoWindow) {
@@ -83,7 +84,7 @@ TEST_F(ShopSaleTest, AnEventThatIsOverCutsNoWindow) {
     RunPeriodEvent(3, 71, 5h);
     now += 6h;
     const int start = TimeStamp::GetServerNow();
-    Shop::StartShopGoodsWindow(Row(3), start);
+    Shop::StartGoodsWindow(Row(3), start);
     EXPECT_EQ(SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(3)->endTime, start + 24 * 3600);
 }
 
@@ -97,12 +98,12 @@ TEST_F(ShopSaleTest, BuildingTheListKeepsAWindowOfItsOwn) {
     Sell("ShopCategoryType,CloseHours", {{5, "Special,24"}});
     const auto& row = Row(5);
     RunPeriodEvent(5, 71, 120h);
-    Shop::StartShopGoodsWindow(row, TimeStamp::GetServerNow());
+    Shop::StartGoodsWindow(row, TimeStamp::GetServerNow());
     const int end = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(5)->endTime;
     const auto infos = ServerData::BuildShopSaleInfos();
     ASSERT_EQ(infos.size(), 1u);
-    EXPECT_EQ(int(infos[0].SaleEndTime), end);
-    EXPECT_EQ(infos[0].EventUniqueId, 71);
+    EXPECT_EQ(int(infos[0].saleEndTime), end);
+    EXPECT_EQ(infos[0].eventUniqueId, 71);
 }
 
 TEST_F(ShopSaleTest, ChainIsSoldOneAfterTheOther) {
@@ -173,7 +174,7 @@ TEST_F(ShopSaleTest, NothingIsSoldThatCantBeBought) {
 TEST_F(ShopSaleTest, AWindowOfAClockThatWasAheadIsOver) {
     Sell("CloseHours,CoolTime,IsActiveCooltime", {{14, "6,0,true"}});
     now += 24h * 365;
-    Shop::StartShopGoodsWindow(Row(14), TimeStamp::GetServerNow());
+    Shop::StartGoodsWindow(Row(14), TimeStamp::GetServerNow());
     EXPECT_TRUE(SyncDataShopBuyRecord::IsAvailable(Row(14)));
     now -= 24h * 365;
     EXPECT_FALSE(SyncDataShopBuyRecord::IsAvailable(Row(14)));

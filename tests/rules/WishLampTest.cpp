@@ -9,7 +9,6 @@
 #include "tests/userdata/Fixture.h"
 
 using namespace std::chrono_literals;
-using ServerData::RewardLines;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -131,10 +130,10 @@ TEST_F(WishLampTest, IsPaidForAndCompletedTogether) {
 TEST_F(WishLampTest, AbilitiesAddToTheRewardsOfTheZone) {
     const auto bonus = [](abilityType type, int connectId, float value, int addCount = 0) {
         CharacterAbilityInfo ability;
-        ability.Type = type;
-        ability.ConnectId = connectId;
-        ability.Value = value;
-        ability.AddCount = addCount;
+        ability.type = type;
+        ability.connectId = connectId;
+        ability.value = value;
+        ability.addCount = addCount;
         const RewardLines zone = {{.type = DataGroupType::Item, .id = 1, .count = 15},
                                   {.type = DataGroupType::Characterpart, .id = 100'100, .count = 4}};
         std::vector<std::pair<int, int>> lines;
@@ -177,9 +176,9 @@ TEST_F(WishLampTest, TellsWhatFriendsMakeOfAGift) {
     Load(Table::Item, "Id,Type\n1,itemType_GOLD\n10000030,itemType_BUFF\n220,itemType_GRADERANDOMCHARACTERPART\n");
     const auto ability = [](abilityType type, int connectId, float value) {
         CharacterAbilityInfo info;
-        info.Type = type;
-        info.ConnectId = connectId;
-        info.Value = value;
+        info.type = type;
+        info.connectId = connectId;
+        info.value = value;
         return info;
     };
     const struct {

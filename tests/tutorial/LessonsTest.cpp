@@ -86,12 +86,12 @@ TEST_F(LessonsTest, StartInTheirOrderAndEndWithATap) {
                      "4,{0},LevelStart,6,1,0\n",
                      hello));
     Raise(TutorialTrigger::LevelStart, "5");
-    EXPECT_TRUE(TutorialManager::IsPlaying);
+    EXPECT_TRUE(TutorialManager::isPlaying);
     EXPECT_FALSE(PopupScene::Open(PopupId::Option));
     Raise(TutorialTrigger::LevelStart, "6"); // while one runs: dropped
     TapScreen();
     EXPECT_THAT(Completed({1, 2, 3, 4}), ElementsAre(3));
-    EXPECT_FALSE(TutorialManager::IsPlaying);
+    EXPECT_FALSE(TutorialManager::isPlaying);
     EXPECT_FALSE(TutorialScene::GetInstance()->IsSceneActive());
     Raise(TutorialTrigger::LevelStart, "5");
     TapScreen();
@@ -104,15 +104,15 @@ TEST_F(LessonsTest, ANoticeSkipsThemAndClosesWhatTheyWouldHaveClosed) {
                      Script("follows", "Message,HELLO//True/0/Center/1/\n")));
     Raise(TutorialTrigger::LevelStart, "5");
     TutorialManager::SkipTutorial(false); // its row doesn't allow it
-    EXPECT_TRUE(TutorialManager::IsPlaying);
+    EXPECT_TRUE(TutorialManager::isPlaying);
     auto* notice = PopupScene::OpenNotify(false, "HELLO", "HELLO");
     EXPECT_THAT(Completed({1, 2, 3}), ElementsAre(1, 3));
     Wait(0.5f);
-    EXPECT_FALSE(TutorialManager::IsPlaying) << "not over the notice";
+    EXPECT_FALSE(TutorialManager::isPlaying) << "not over the notice";
     EXPECT_TRUE(TutorialManager::IsBusy());
     notice->OnClose(true);
     Wait(0.2f);
-    EXPECT_TRUE(TutorialManager::IsPlaying);
+    EXPECT_TRUE(TutorialManager::isPlaying);
     EXPECT_THAT(Completed({1, 2, 3}), ElementsAre(1, 3));
 }
 
@@ -120,8 +120,8 @@ TEST_F(LessonsTest, EndUnrecordedWhenTheyWaitInVain) {
     Load(fmt::format("1,{},LevelStart,5,1,0\n", Script("vain", "WaitPopup,StageStart/\n")));
     Raise(TutorialTrigger::LevelStart, "5");
     Wait(8);
-    EXPECT_TRUE(TutorialManager::IsPlaying);
+    EXPECT_TRUE(TutorialManager::isPlaying);
     Wait(4);
-    EXPECT_FALSE(TutorialManager::IsPlaying);
+    EXPECT_FALSE(TutorialManager::isPlaying);
     EXPECT_FALSE(TutorialManager::IsTutorialCompleted(1));
 }

@@ -158,7 +158,7 @@ TEST_F(OverlayTest, TellsTheStoryToItsEndOrToATap) {
     };
     start();
     std::string seen;
-    for (int frame = 0; frame < 60 * 30 && intro->IsPlaying; ++frame) {
+    for (int frame = 0; frame < 60 * 30 && intro->isPlaying; ++frame) {
         Wait(1 / 60.f);
         if (const std::string now = shown(); now.size() == 1 && (seen.empty() || seen.back() != now[0])) seen += now;
     }
@@ -174,7 +174,7 @@ TEST_F(OverlayTest, TellsTheStoryToItsEndOrToATap) {
         EXPECT_EQ(shown(), next);
     }
     EXPECT_TRUE(intro->HandleBack());
-    EXPECT_TRUE(View<UICurtainAnimation>()->IsPlaying);
+    EXPECT_TRUE(View<UICurtainAnimation>()->isPlaying);
     intro->OnClicked_Step();
     EXPECT_THAT(said, IsEmpty());
     Wait(1.5f);

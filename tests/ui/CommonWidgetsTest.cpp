@@ -173,7 +173,7 @@ TEST_F(CommonWidgetsTest, FlyingRewardEndsOnceWhateverHappens) {
     EXPECT_THAT(said, IsEmpty());
     Turn(50);
     EXPECT_THAT(said, ElementsAre("end"));
-    EXPECT_FALSE(reward->IsPlaying);
+    EXPECT_FALSE(reward->isPlaying);
 
     play("hidden");
     reward->GetObject()->SetActive(false);
@@ -255,7 +255,7 @@ TEST_F(CommonWidgetsTest, ProfileCells) {
 
     cell->SetSelected();
     cell->SetState(State::Max);
-    EXPECT_EQ(cell->State, State::Selected);
+    EXPECT_EQ(cell->state, State::Selected);
     EXPECT_TRUE(Seen(cell, "selected") && !Seen(cell, "normal"));
     cell->Clear();
     EXPECT_EQ(SpriteOf(cell, "spriteProfile"), "");
@@ -379,8 +379,8 @@ public:
 TEST_F(CommonWidgetsTest, AnimationControllerTellsOfKeysAndEnds) {
     auto* controller = Make(R"({ "name": "view", "KeyProbe": {}, "ClipPlayer": {}, "UIAnimationController": {
         "clipPlayer": ":ClipPlayer", "triggerCallback": "OnKey", "arrayAnimationData": [
-            { "Clip": "UI/RewardFlies", "ArrayAnimationCustomKey": [["open", 0.4]] },
-            { "Clip": "UI/ButtonBreathes" }] } })")
+            { "clip": "UI/RewardFlies", "arrayAnimationCustomKey": [["open", 0.4]] },
+            { "clip": "UI/ButtonBreathes" }] } })")
                            ->Get<UIAnimationController>();
     const auto& keys = controller->Get<KeyProbe>()->keys;
     Turn();

@@ -60,7 +60,7 @@ protected:
         Wait(0.1f);
     }
     void TearDown() override {
-        TutorialManager::IsPlaying = false;
+        TutorialManager::isPlaying = false;
         SceneLoadingManager::isPopupSceneLoaded = false;
         DestroyNow(host->GetObject());
         Scenes::Unload("under");
@@ -96,7 +96,7 @@ protected:
     // Of the probe, beside the game's content.
     static std::string MakeTemplate() {
         const auto file = std::filesystem::temp_directory_path() / fmt::format("Probe{}.template", getpid());
-        Files::Replace(file, R"({ "PopupProbe": { "isDimm": true, "isBgClickClosed": true }, "Panel": {} })");
+        Files::Replace(file, R"({ "PopupProbe": { "isDim": true, "isBgClickClosed": true }, "Panel": {} })");
         return std::filesystem::relative(file, Content::Folder() / "Popup").replace_extension().string();
     }
 

@@ -23,15 +23,15 @@ protected:
     }
     NotificationInfo& Add(int id, int startsIn, int endsIn, std::string_view language = "en") const {
         NotificationInfo& notice = ServerData::Notifications.emplace_back();
-        notice.Id = id;
-        notice.StartTime = TimeStamp::GetServerNow() + startsIn;
-        notice.EndTime = TimeStamp::GetServerNow() + endsIn;
-        notice.Texts.push_back({.NoticeId = id,
-                                .LanguageCode = std::string(language),
-                                .Text = "one\ntwo",
-                                .UpdateTime = 7,
-                                .Title = "Notice " + std::to_string(id),
-                                .Lines = {"one", "two"}});
+        notice.id = id;
+        notice.startTime = TimeStamp::GetServerNow() + startsIn;
+        notice.endTime = TimeStamp::GetServerNow() + endsIn;
+        notice.texts.push_back({.noticeId = id,
+                                .languageCode = std::string(language),
+                                .text = "one\ntwo",
+                                .updateTime = 7,
+                                .title = "Notice " + std::to_string(id),
+                                .lines = {"one", "two"}});
         return notice;
     }
     // What stands in the rows that are shown.
@@ -77,8 +77,8 @@ TEST_F(NoticesTest, ShowsANoticeUntilItIsHiddenForToday) {
     EXPECT_THAT(std::exchange(said, {}), ElementsAre("closed", "closed"));
 
     NotificationInfo picnic = Add(3, 0, 60);
-    picnic.Texts[0].IsLocale = true;
-    picnic.Texts[0].Title = "TITLE", picnic.Texts[0].Text = "TEXT";
+    picnic.texts[0].isLocale = true;
+    picnic.texts[0].title = "TITLE", picnic.texts[0].text = "TEXT";
     auto* popup = open(picnic);
     EXPECT_THAT(Lines(popup), ElementsAre("", "Come along.", "", "Bring a friend."));
     EXPECT_FALSE(popup->GetObject()->FindBelow("objMoveBtn"));
@@ -86,13 +86,13 @@ TEST_F(NoticesTest, ShowsANoticeUntilItIsHiddenForToday) {
     popup->CallMethod("OnClicked_DontShowToday");
     EXPECT_FALSE(popup->IsOpen());
 
-    picnic.ShowMoveButton = true;
+    picnic.showMoveButton = true;
     open(picnic);
     EXPECT_TRUE(popup->GetObject()->FindBelow("objActive"));
     EXPECT_TRUE(popup->GetObject()->FindBelow("objMoveBtn"));
     EXPECT_EQ(Lines(popup).size(), 7u) << "with room below the text";
     popup->OnClose(true);
-    picnic.Texts[0].UpdateTime = 8;
+    picnic.texts[0].updateTime = 8;
     open(picnic);
     EXPECT_FALSE(popup->GetObject()->FindBelow("objActive")) << "its text is new";
 }

@@ -63,7 +63,7 @@ TEST_F(PopupPicturesTest, Tooltip) {
     SceneObject* spot = SceneObject::Create("spot", top->GetObject());
     spot->SetLocalPosition({-200, -60, 0});
     auto* tooltip = PoolManager::SpawnAsset(AssetCategory::UI, "Tooltip", spot)->Get<UIBaseTooltip>();
-    tooltip->SetupNameAndDesc(top, E_TooltipArrowType::DownLeft, "Gold", "It buys turns, boosters and new clothes.", 1);
+    tooltip->SetupNameAndDesc(top, TooltipArrow::DownLeft, "Gold", "It buys turns, boosters and new clothes.", 1);
     PopupScene::ShowTooltip(tooltip);
     ExpectLooks("Tooltip");
 }
@@ -74,10 +74,10 @@ TEST_F(PopupPicturesTest, Notices) {
     for (const char* title : {"A picnic by the lake this Sunday", "The garden rests tonight from two to four",
                               "New clothes have come in, and there is a pair of tiny boots for everybody who asks"}) {
         NotificationInfo& notice = ServerData::Notifications.emplace_back();
-        notice.StartTime = 1'800'000'000, notice.EndTime = INT_MAX;
-        notice.ShowMoveButton = true;
-        notice.Texts.push_back({.LanguageCode = "en", .Title = title});
-        notice.Texts[0].Lines = {
+        notice.startTime = 1'800'000'000, notice.endTime = INT_MAX;
+        notice.showMoveButton = true;
+        notice.texts.push_back({.languageCode = "en", .title = title});
+        notice.texts[0].lines = {
             "Dear friends,",
             "",
             "bring a blanket, a cup and something that tastes of summer.",

@@ -211,10 +211,10 @@ TEST_F(PopupTest, MessagesAnswerAtOnceWithoutAHost) {
 }
 
 TEST_F(PopupTest, MessagesPassATutorialAndOthersDont) {
-    TutorialManager::IsPlaying = true;
+    TutorialManager::isPlaying = true;
     EXPECT_EQ(OpenProbe(), nullptr);
     ASSERT_TRUE(PopupScene::OpenNotify(false, Words, Words)) << "also when another tutorial follows at once";
-    TutorialManager::IsPlaying = false;
+    TutorialManager::isPlaying = false;
     OpenProbe();
     PopupScene::CloseAllPopups(false);
     EXPECT_TRUE(PopupScene::IsActive(PopupId::Notify));
@@ -255,26 +255,26 @@ TEST_F(PopupTest, DimsTheScreenBeyondItsEdges) {
     EXPECT_EQ(dim->Height(), 720 + 2 * 108);
     probe->OnClose(true);
 
-    probe->isDimmTween = false;
+    probe->isDimTween = false;
     OpenProbe();
     EXPECT_EQ(probe->GetObject()->FindBelow("dim")->Get<SpriteWidget>()->GetColor(), Color::Black.WithAlpha(0.7f));
     probe->OnClose(true);
-    probe->isDimmTween = true;
+    probe->isDimTween = true;
     OpenProbe();
     EXPECT_NE(probe->GetObject()->FindBelow("dim")->Get<SpriteWidget>()->GetColor().WithAlpha(1), Color::Black);
     probe->OnClose(true);
 
-    const SceneObject* shared = host->spritePublicDimm->GetObject();
-    probe->isPublicDimm = true;
+    const SceneObject* shared = host->spriteSharedDim->GetObject();
+    probe->isSharedDim = true;
     OpenProbe();
     EXPECT_TRUE(shared->IsActive());
     PopupProbe* above = OpenProbe();
-    above->isPublicDimm = true;
+    above->isSharedDim = true;
     above->OnClose(true);
     EXPECT_TRUE(shared->IsActive()) << "the lower popup still needs it";
     probe->OnClose(true);
     EXPECT_FALSE(shared->IsActive());
-    probe->dimmNoRelease = true;
+    probe->dimNoRelease = true;
     OpenProbe()->OnClose(true);
     EXPECT_TRUE(shared->IsActive());
 }

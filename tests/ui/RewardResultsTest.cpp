@@ -55,8 +55,7 @@ protected:
             Wait(0.2f);
         }
     }
-    void Present(RewardManager::RewardLines lines, const std::string& end,
-                 RewardResultFormType form = RewardResultFormType::Default) {
+    void Present(RewardLines lines, const std::string& end, RewardResultFormType form = RewardResultFormType::Default) {
         RewardManager::OpenRewardResult(form, "", "", DataGroupType::None, 0, std::move(lines), true, Say(end));
     }
     using Said = std::vector<std::string>;

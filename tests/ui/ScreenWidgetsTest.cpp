@@ -78,17 +78,17 @@ TEST_F(ScreenWidgetsTest, ScalesASpriteToTheScreen) {
 TEST_F(ScreenWidgetsTest, ShowsTheFrameOfItsNumber) {
     auto* animator = SceneObject::Create("sprite", root)->Add<SpriteFrameAnimator>();
     auto* renderer = animator->GetObject()->Add<SpriteRenderer>();
-    for (int i = 0; i < 5; ++i) animator->Frames.push_back(std::make_shared<Sprite>());
-    animator->Frame = 3.7f;
+    for (int i = 0; i < 5; ++i) animator->frames.push_back(std::make_shared<Sprite>());
+    animator->frame = 3.7f;
     Turn();
-    EXPECT_EQ(renderer->sprite, animator->Frames[3]);
+    EXPECT_EQ(renderer->sprite, animator->frames[3]);
     for (float beyond : {5.0f, -0.5f}) {
-        animator->Frame = beyond;
+        animator->frame = beyond;
         Turn();
-        EXPECT_EQ(animator->Frame, 0);
+        EXPECT_EQ(animator->frame, 0);
         renderer->sprite = nullptr;
         Turn();
-        EXPECT_EQ(renderer->sprite, animator->Frames[0]);
+        EXPECT_EQ(renderer->sprite, animator->frames[0]);
     }
 }
 
@@ -153,7 +153,7 @@ TEST_F(ScreenWidgetsTest, DotsTellThePage) {
 
 TEST_F(ScreenWidgetsTest, TutorialsFindGridsAndLists) {
     auto* grid = Make(R"({ "name": "grid", "Grid": { "cellWidth": 80.5, "cellHeight": 60 },
-        "UiFindableGrid": { "EnumValue": "lobby_heart" }, "children": [
+        "UiFindableGrid": { "enumValue": "lobby_heart" }, "children": [
         { "name": "a", "PlainWidget": {}, "size": [80, 60] }, { "name": "b", "PlainWidget": {}, "size": [80, 60] } ] })");
     Turn();
     auto* findable = FindableObjectRegistry::Get(TutorialTarget::Lobby_Heart);
@@ -165,7 +165,7 @@ TEST_F(ScreenWidgetsTest, TutorialsFindGridsAndLists) {
 
     auto* view = Make(R"({ "name": "view", "Panel": { "clipping": "Hard" }, "size": [100, 300], "ReuseScrollList": {},
         "children": [ { "name": "list", "position": [0, 100], "ReuseScrollListGrid": { "prefab": "cell", "cellGrid":
-            { "cellWidth": 100, "cellHeight": 100 } }, "UiFindableGrid": { "EnumValue": "Lobby_Heart" }, "children":
+            { "cellWidth": 100, "cellHeight": 100 } }, "UiFindableGrid": { "enumValue": "Lobby_Heart" }, "children":
             [ { "name": "cell", "active": false, "PlainWidget": {}, "size": [100, 100] } ] } ] })");
     auto* list = view->Child(0)->Get<ReuseScrollListGrid>();
     list->Init(50, 0, {});

@@ -5,7 +5,7 @@
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tests/ui/Fixture.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UISlotItemTooltip.h"
 
@@ -17,7 +17,7 @@ TEST_F(PopupTest, SlotsLeaveTheTooltipsOfOthersAlone) {
         Instantiate(Content::Load<Template>("UI/SlotReward")->Root(), SceneObject::Create("view", camera->GetObject()));
     auto* slot = object->Get<UISlotItemTooltip>();
     const auto setItem = [&](int id) {
-        slot->SetItemWithTooltip(DataGroupType::Item, id, 5, E_TooltipArrowType::DownLeft, camera, false, false);
+        slot->SetItemWithTooltip(DataGroupType::Item, id, 5, TooltipArrow::DownLeft, camera, false, false);
     };
     const auto isTelling = [&](std::string_view text) {
         for (const Label* label : host->GetObject()->GetAllBelow<Label>())
@@ -34,8 +34,8 @@ TEST_F(PopupTest, SlotsLeaveTheTooltipsOfOthersAlone) {
     slot->ShowTooltip();
     Wait(4);
     EXPECT_FALSE(isTelling("Buys more")) << "went back to the pool";
-    UIBaseTooltip* other = Tooltips::SpawnTooltip(false, host->GetObject());
-    other->SetupText(camera, E_TooltipArrowType::DownLeft, "Of somebody else");
+    UIBaseTooltip* other = Tooltips::Spawn(false, host->GetObject());
+    other->SetupText(camera, TooltipArrow::DownLeft, "Of somebody else");
     PopupScene::ShowTooltip(other);
     Wait(0.1f);
     setItem(1);
@@ -51,7 +51,7 @@ TEST_F(PopupTest, ATooltipTellsWhereAnAbilityIsStronger) {
     Table::tb_Character character;
     character.BonusIngameType = {IngameType::Night};
     character.BonusIngameValue = {5};
-    tooltip->SetupAbility(camera, E_TooltipArrowType::DownLeft, "Grows kites", character, IngameType::Night);
+    tooltip->SetupAbility(camera, TooltipArrow::DownLeft, "Grows kites", character, IngameType::Night);
     PopupScene::ShowTooltip(tooltip);
     Wait(0.2f);
     Draw("tooltip-ability");

@@ -106,7 +106,7 @@ TEST_F(TemplateWidgetsTest, StampsCallBackAtTheirEnd) {
 
 TEST_F(TemplateWidgetsTest, ButtonsPlayTheirClipWhenTouched) {
     auto* object = Make(R"({ "name": "button", "Button": {}, "ClipPlayer": {}, "active": false,
-        "UIEventAniController": { "TriggerType": "OnMouseOver" } })");
+        "UIEventAniController": { "triggerType": "OnMouseOver" } })");
     auto* controller = object->Get<UIEventAniController>();
     const auto clip = [](const char* name, float length) {
         auto made = std::make_shared<AnimationClip>();

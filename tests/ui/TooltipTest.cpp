@@ -3,7 +3,7 @@
 #include "tests/ui/Fixture.h"
 #include "ui/UIBaseTooltip.h"
 
-using Arrow = E_TooltipArrowType;
+using Arrow = TooltipArrow;
 
 class TooltipTest : public PopupTest {
 protected:
@@ -19,7 +19,7 @@ protected:
         return tooltip;
     }
     static Arrow Shown(const UIBaseTooltip* tooltip) {
-        return tooltip->CurrentArrow() ? tooltip->CurrentArrow()->Type : Arrow::Max;
+        return tooltip->CurrentArrow() ? tooltip->CurrentArrow()->type : Arrow::Max;
     }
     SceneObject* spot = nullptr;
 };
@@ -40,11 +40,11 @@ TEST_F(TooltipTest, TurnsWhereTheScreenEnds) {
     };
     for (const auto& test : cases) {
         const UIBaseTooltip* tooltip = Show(test.place, test.wanted);
-        EXPECT_EQ(tooltip->CurrentArrow()->widget_Active->Alpha(), 0) << "until it is laid out";
+        EXPECT_EQ(tooltip->CurrentArrow()->widgetActive->Alpha(), 0) << "until it is laid out";
         Wait(0.1f);
         EXPECT_EQ(Shown(tooltip), test.shown)
             << EnumText(test.wanted) << " at " << test.place.x << ", " << test.place.y;
-        EXPECT_EQ(tooltip->CurrentArrow()->widget_Active->Alpha(), 1);
+        EXPECT_EQ(tooltip->CurrentArrow()->widgetActive->Alpha(), 1);
         int visible = 0;
         for (const SceneObject* bubble : tooltip->GetObject()->Children()) visible += bubble->IsActiveSelf();
         EXPECT_EQ(visible, 1);

@@ -51,7 +51,7 @@ TEST(Ciphers, DamagedKeysAreNone) {
 TEST(Ciphers, WrongSizesDecryptNothing) {
     const std::string block(16, 'x');
     EXPECT_TRUE(
-        SymmetricCipher({.Key = std::string(16, 'k'), .IvText = block, .Padding = CipherPadding::None}).Decrypt(block));
-    EXPECT_FALSE(SymmetricCipher({.Key = "short", .IvText = block}).Decrypt(block));
-    EXPECT_FALSE(SymmetricCipher({.Key = std::string(16, 'k'), .IvText = "short"}).Decrypt(block));
+        SymmetricCipher({.key = std::string(16, 'k'), .ivText = block, .padding = CipherPadding::None}).Decrypt(block));
+    EXPECT_FALSE(SymmetricCipher({.key = "short", .ivText = block}).Decrypt(block));
+    EXPECT_FALSE(SymmetricCipher({.key = std::string(16, 'k'), .ivText = "short"}).Decrypt(block));
 }

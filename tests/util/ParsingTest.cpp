@@ -57,15 +57,15 @@ TEST(Parsing, ReadsBracketsWithinBrackets) {
     const auto nodes = BracketListParser::Parse("[Normal, 3] [Hard,[a,b],5] left over");
     ASSERT_TRUE(nodes);
     ASSERT_EQ(nodes->size(), 2u);
-    EXPECT_THAT(nodes->at(0).Words, ElementsAre("Normal", "3"));
-    EXPECT_THAT(nodes->at(0).Children, IsEmpty());
-    EXPECT_THAT(nodes->at(1).Words, ElementsAre("Hard", "5"));
-    ASSERT_EQ(nodes->at(1).Children.size(), 1u);
-    EXPECT_THAT(nodes->at(1).Children[0].Words, ElementsAre("a", "b"));
+    EXPECT_THAT(nodes->at(0).words, ElementsAre("Normal", "3"));
+    EXPECT_THAT(nodes->at(0).children, IsEmpty());
+    EXPECT_THAT(nodes->at(1).words, ElementsAre("Hard", "5"));
+    ASSERT_EQ(nodes->at(1).children.size(), 1u);
+    EXPECT_THAT(nodes->at(1).children[0].words, ElementsAre("a", "b"));
 
     EXPECT_THAT(*BracketListParser::Parse(""), IsEmpty());
-    EXPECT_THAT(BracketListParser::Parse("[]")->at(0).Words, IsEmpty());
-    EXPECT_THAT(BracketListParser::Parse("x[a],[b")->at(0).Words, ElementsAre("a"));
+    EXPECT_THAT(BracketListParser::Parse("[]")->at(0).words, IsEmpty());
+    EXPECT_THAT(BracketListParser::Parse("x[a],[b")->at(0).words, ElementsAre("a"));
     EXPECT_EQ(BracketListParser::Parse("x[a],[b")->size(), 2u);
     EXPECT_EQ(BracketListParser::Parse(std::string(100'000, '['))->size(), 1u);
     for (const char* wrong : {"]", "[a]]", "a,[b]"}) EXPECT_FALSE(BracketListParser::Parse(wrong)) << wrong;

@@ -1,5 +1,6 @@
 #include "util/Values.h"
-#include "util/GameIds.h"
+#include "util/ServerEventKind.h"
+#include "util/TimeStamp.h"
 #include <gmock/gmock.h>
 #include <numeric>
 
@@ -53,10 +54,9 @@ TEST(Values, ChancesIncludeTheirOwnPercent) {
 }
 
 TEST(ServerEvents, KnowsTheServerEventOfEachHubEntry) {
-    EXPECT_EQ(ServerEvents::ToServerEventContent(EventHubType::MarketReward), ServerEventKind::PlayReward2);
-    EXPECT_EQ(ServerEvents::ToServerEventContent(EventHubType::None), ServerEventKind::All);
-    EXPECT_EQ(ServerEvents::ToEventHubType(ServerEventKind::EventShop), EventHubType::None);
+    EXPECT_EQ(ServerEvents::ToKind(EventHubType::MarketReward), ServerEventKind::PlayReward2);
+    EXPECT_EQ(ServerEvents::ToKind(EventHubType::None), ServerEventKind::All);
+    EXPECT_EQ(ServerEvents::ToHubType(ServerEventKind::EventShop), EventHubType::None);
     for (const EnumEntry& entry : EnumTableOf(EventHubType{}).Entries())
-        EXPECT_EQ(ServerEvents::ToEventHubType(ServerEvents::ToServerEventContent(EventHubType(entry.value))),
-                  EventHubType(entry.value));
+        EXPECT_EQ(ServerEvents::ToHubType(ServerEvents::ToKind(EventHubType(entry.value))), EventHubType(entry.value));
 }

@@ -1,6 +1,5 @@
 // The board of a stage, without a picture.
 #include "board/MatchManager.h"
-#include "engine/base/Log.h"
 #include "tests/board/TextBoard.h"
 #include "util/PoolManager.h"
 #include <benchmark/benchmark.h>
@@ -22,8 +21,7 @@ bool MakeMove(const TextBoard& board, std::minstd_rand& chance) {
     if (moves.empty()) return false;
     const HintInfo& move = moves[chance() % moves.size()];
     if (!move.targetCell) return board.stage->TapSpecialChip(move.movingChip), true;
-    board.stage->TrySwapChip(move.movingChip,
-                             Directions::GetDirectionBetweenPoints(move.movingChip->cellPoint, move.targetCell->point));
+    board.stage->TrySwapChip(move.movingChip, Directions::FromTo(move.movingChip->cellPoint, move.targetCell->point));
     return true;
 }
 

@@ -1,6 +1,5 @@
 // Goal: scrolling a list of 10,000 rich cells costs under 0.5 ms a frame, drawing included. The driver does nothing, so
 // that only our own time counts.
-#include "engine/content/Content.h"
 #include "engine/device/Application.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"

@@ -62,7 +62,7 @@ void ZoneIsMade(benchmark::State& state) { // in the longest frame of a move
     for (auto _ : state) {
         LobbyScene& scene = *LobbyScene::GetInstance();
         PoolManager::DestroyPooled(); // among them the zone that was left
-        scene.MoveToZone(scene.currentZoneInfo->ZoneId == 10'001 ? 10'002 : 10'001);
+        scene.MoveToZone(scene.currentZoneInfo->zoneId == 10'001 ? 10'002 : 10'001);
         double longest = 0;
         while (!Lobby::IsReady()) {
             const auto start = std::chrono::steady_clock::now();

@@ -7,7 +7,6 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
-#include "rules/quests/QuestRules.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SyncDataStage.h"
 #include "rules/stages/SyncDataZone.h"
@@ -84,7 +83,7 @@ void PayAClearedStage(benchmark::State& state) {
         Transaction([&] {
             QuestProgressUpdater::ApplyQuestUpdates(batch);
             RewardManager::AddGold(50, morvLogType::IngameClear,
-                                   ClientLogManager::CreateLogContext(morvLogType::IngameClear).Key);
+                                   ClientLogManager::CreateLogContext(morvLogType::IngameClear).key);
         });
     }
 }

@@ -86,7 +86,7 @@ BENCHMARK(TargetSearch)
 void TwentyLaunches(benchmark::State& state) {
     TextBoard board(GimmickBoards::Fruits(11, 9));
     const auto play = [&] {
-        ChipAbstract* box = board.Put(5, 8, ChipElement::BoxGift);
+        Chip* box = board.Put(5, 8, ChipElement::BoxGift);
         const size_t heap = mallinfo2().uordblks;
         for (int i = 0; i < 20; ++i) StageScene::GetChipLaunchManager().LaunchFromChip(*box, ChipElement::BigBomb);
         std::vector<double> frames;

@@ -1,6 +1,6 @@
 #include "tools/bot/Players.h"
 #include "board/AreaInfoMgr.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/gimmicks/ChampagneHandler.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/CurtainHandler.h"
@@ -38,7 +38,7 @@ float HitWorth(ChipElement element) {
 float HitInside(const AreaInfo& cell, const std::vector<ChipElement>& awaited) {
     if (cell.HasCoverLayer()) return HitWorth(cell.coverLayer->row->Element);
     float worth = cell.HasSlotCover() ? HitWorth(cell.slotCover->row->Element) : 0;
-    if (const ChipAbstract* chip = cell.chip) {
+    if (const Chip* chip = cell.chip) {
         const ChipElement hit = chip->IsBound() ? chip->bindElement : chip->record->Element;
         if (chip->IsBound() || StageMissionMgr::HasOpenMissionFor(hit)) worth += HitWorth(hit);
         if (std::ranges::find(awaited, hit) != awaited.end()) worth += goalHit / 2;
@@ -75,7 +75,7 @@ bool IsBelowKey(const AreaInfo& cell) {
 bool MovesKeyAside(const HintInfo& move) {
     const AreaInfo* target = move.targetCell;
     if (!target || !target->chip) return false;
-    const auto isKey = [](const ChipAbstract& chip) { return chip.record->Element == ChipElement::Merge_Key; };
+    const auto isKey = [](const Chip& chip) { return chip.record->Element == ChipElement::Merge_Key; };
     const bool isSideways = target->point.x != move.movingChip->cellPoint.x;
     const bool fallsSideways = target->entryDirection == Direction::Left || target->entryDirection == Direction::Right;
     return isSideways != fallsSideways && (isKey(*target->chip) || isKey(*move.movingChip));
@@ -84,7 +84,7 @@ bool MovesKeyAside(const HintInfo& move) {
 // What stands beside a match and minds it.
 float HitBeside(const AreaInfo& cell, ChipElement colour) {
     if (cell.HasCoverLayer()) return HitWorth(cell.coverLayer->row->Element);
-    const ChipAbstract* chip = cell.chip;
+    const Chip* chip = cell.chip;
     if (!chip || !chip->record->HasRecvSplashDamageType(colour)) return 0;
     return HitWorth(chip->record->Element);
 }
@@ -92,7 +92,7 @@ float HitBeside(const AreaInfo& cell, ChipElement colour) {
 
 float Players::Judge(const HintInfo& move) {
     using enum Direction;
-    const ChipAbstract* chip = move.movingChip;
+    const Chip* chip = move.movingChip;
     if (!chip) return -1;
     const ChipElement colour = chip->record->Element;
     Cells hit(move.cells.begin(), move.cells.end()), beside;

@@ -71,13 +71,13 @@ void CheckCards() {
     for (const auto& [id, row] : Table::Shop.GetRows()) {
         if (!row.IsActive || row.GetTab() != 1) continue;
         const ShopPackageDisplay card(row);
-        const size_t room = card.Type == ShopPackageDisplay::PackageType::Daily ? 5 : 3;
-        if (card.MainRewards.size() != row.MainProducts.size())
-            Log::Error("Shop {}: its package holds {} of {} main products", id, card.MainRewards.size(),
+        const size_t room = card.type == ShopPackageDisplay::PackageType::Daily ? 5 : 3;
+        if (card.mainRewards.size() != row.MainProducts.size())
+            Log::Error("Shop {}: its package holds {} of {} main products", id, card.mainRewards.size(),
                        row.MainProducts.size());
-        if (card.MainRewards.size() > 2 || card.BonusRewards.size() > room)
-            Log::Error("Shop {}: {} and {} goods are more than its card can show", id, card.MainRewards.size(),
-                       card.BonusRewards.size());
+        if (card.mainRewards.size() > 2 || card.bonusRewards.size() > room)
+            Log::Error("Shop {}: {} and {} goods are more than its card can show", id, card.mainRewards.size(),
+                       card.bonusRewards.size());
     }
 }
 

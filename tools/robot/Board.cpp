@@ -25,7 +25,7 @@ std::vector<Move> FindMoves() {
         if (!hint.movingChip) continue;
         const Point2 cell = hint.movingChip->cellPoint;
         const Point2 to = hint.targetCell ? hint.targetCell->point : cell;
-        moves.push_back({cell, Directions::GetDirectionBetweenPoints(cell, to)});
+        moves.push_back({cell, Directions::FromTo(cell, to)});
     }
     return moves;
 }
@@ -46,7 +46,7 @@ Vector2 PixelOf(Point2 cell) {
 void Make(const Move& move, const RobotBoard::Drag& drag, const RobotBoard::Tap& tap) {
     const Vector2 from = PixelOf(move.cell);
     if (move.side == Direction::Invalid) return tap(from);
-    drag(from, PixelOf(Directions::OffsetByDirection(move.cell, move.side)));
+    drag(from, PixelOf(Directions::Offset(move.cell, move.side)));
 }
 }
 
@@ -55,7 +55,7 @@ void RobotBoard::Enter(std::string_view stageAndMode) {
     const int number = std::atoi(std::string(stageAndMode.substr(0, space)).c_str());
     const std::string_view mode = stageAndMode.substr(std::min(space + 1, stageAndMode.size()));
     const auto type = mode.empty() ? IngameType::Normal : ParseEnum<IngameType>(mode).value_or(IngameType::None);
-    const int stage = number + (type == IngameType::Night ? Stages::NightStageIdOffset : 0);
+    const int stage = number + (type == IngameType::Night ? Stages::NightIdOffset : 0);
     if (!GameManager::IsDataLoaded()) throw std::runtime_error("the title has not loaded the game yet");
     if (!IngameState::EnterStage(type, stage)) throw std::runtime_error("there is no such stage");
     PopupScene::GetInstance()->CloseAllPopups();

@@ -91,7 +91,7 @@ void Compare() {
     for (const auto& [id, count] : now.goods) {
         const auto known = before.goods.find(id);
         const int change = known == before.goods.end() ? 0 : count - known->second;
-        const bool isPaid = bought && Items::GetItemIdOfGoodsType(bought->ShopGoodsType) == id;
+        const bool isPaid = bought && Items::GetIdOfGoodsType(bought->ShopGoodsType) == id;
         if (change < 0 && !(isPaid && change >= -bought->Price) && now.friends == before.friends)
             throw Fault(
                 fmt::format("item {}: there were {}, there are {}, and nothing was bought", id, known->second, count));

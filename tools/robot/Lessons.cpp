@@ -13,7 +13,6 @@
 #include "engine/device/Screen.h"
 #include "engine/widgets/Label.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/stages/PlayState.h"
 #include "rules/stages/SyncDataTutorial.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/LobbySceneUI.h"
@@ -42,7 +41,7 @@ void Raise(TutorialTrigger trigger, std::string_view value) {
 }
 
 void WaitForArrival() {
-    RunUntil([] { return LobbySceneUI::isLobbyReady || TutorialManager::IsPlaying; }, "the end of the arrival");
+    RunUntil([] { return LobbySceneUI::isLobbyReady || TutorialManager::isPlaying; }, "the end of the arrival");
 }
 
 void ComeHome(int clearedStages) {
@@ -72,9 +71,8 @@ void Begin(const Table::tb_Tutorial& lesson) {
         Raise(TutorialTrigger::CompleteIntro, "");
         break;
     case TutorialTrigger::LevelStart: {
-        const bool isNight = number > Stages::NightStageIdOffset;
-        Do(isNight ? fmt::format("stage {} Night", number % Stages::NightStageIdOffset)
-                   : fmt::format("stage {}", number));
+        const bool isNight = number > Stages::NightIdOffset;
+        Do(isNight ? fmt::format("stage {} Night", number % Stages::NightIdOffset) : fmt::format("stage {}", number));
         break;
     }
     case TutorialTrigger::LevelPopupOpen: OpenStage(number); break;
@@ -99,7 +97,7 @@ void Begin(const Table::tb_Tutorial& lesson) {
     case TutorialTrigger::GetReward: RewardManager::Popups.showSkin(100'101, true); break;
     default: throw Fault(fmt::format("nothing raises {}", EnumText(lesson.TriggerType)));
     }
-    RunUntil([] { return TutorialManager::IsPlaying; }, "the lesson to begin");
+    RunUntil([] { return TutorialManager::isPlaying; }, "the lesson to begin");
 }
 
 const Table::tb_Tutorial& FindLesson(int id) {
@@ -138,7 +136,7 @@ bool DoWhatIsAsked() {
 
 void Follow(int most) {
     constexpr int LongestWait = 60 * 20; // frames
-    for (int done = 0, idle = 0; TutorialManager::IsPlaying && done < most; ++idle) {
+    for (int done = 0, idle = 0; TutorialManager::isPlaying && done < most; ++idle) {
         if (idle > LongestWait) throw Fault("the lesson waits for nothing");
         if (DoWhatIsAsked()) ++done, idle = 0;
         Run(1);
@@ -208,8 +206,8 @@ std::string Photograph(const Table::tb_Tutorial& lesson, const std::string& fold
     std::string faults;
     Begin(lesson);
     for (int picture = 1;; ++picture) {
-        RunUntil([] { return !TutorialManager::IsPlaying || IsAsking(); }, "what comes next");
-        if (!TutorialManager::IsPlaying) break;
+        RunUntil([] { return !TutorialManager::isPlaying || IsAsking(); }, "what comes next");
+        if (!TutorialManager::isPlaying) break;
         Run(45);
         const std::string name = fmt::format("{}_{}", lesson.ScriptName, picture);
         Do(fmt::format("shot {}/{}.png", folder, name));
@@ -252,7 +250,7 @@ void GoToSchool(int seed, int count) {
         try {
             Begin(lesson);
             if (way != Way::Followed) Follow(taps);
-            if (TutorialManager::IsPlaying) End(way);
+            if (TutorialManager::isPlaying) End(way);
             ExpectOrder(lesson);
         } catch (const Fault& fault) {
             throw Fault(fmt::format("{} {} after {} taps: {}", lesson.ScriptName, EnumText(way), taps, fault.what()));

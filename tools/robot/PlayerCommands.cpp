@@ -61,7 +61,7 @@ const Command lessons("lessons", [](std::string_view) { areLessonsKnown = true; 
 
 void Give(DataGroupType type, int id, int count) {
     constexpr morvLogType cause = morvLogType::Admin;
-    const auto key = [] { return ClientLogManager::CreateLogContext(cause).Key; };
+    const auto key = [] { return ClientLogManager::CreateLogContext(cause).key; };
     const auto lines = RewardManager::GiveReward(type, id, count, cause, key());
     if (lines.empty() && type == DataGroupType::Item) RewardManager::AddItem(id, count, cause, key()); // never a reward
 }

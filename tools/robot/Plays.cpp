@@ -6,7 +6,6 @@
 #include "board/StageMissionMgr.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Random.h"
-#include "engine/base/Text.h"
 #include "engine/device/Application.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/Frame.h"
@@ -84,7 +83,7 @@ public:
     std::string Play() {
         mode_ = Modes[size_t(chance_.Range(0, int(std::size(Modes))))];
         const int number = chance_.Range(1, 60);
-        EnterFromLobby(mode_ == IngameType::Night ? Stages::NightStageIdOffset + number : number);
+        EnterFromLobby(mode_ == IngameType::Night ? Stages::NightIdOffset + number : number);
         std::string result;
         bool isHelped = chance_.Range(0, 2) == 0;
         for (int action = 0; action < MostActions + MostWaysHome; ++action) {
@@ -122,7 +121,7 @@ private:
         constexpr int Gold[] = {0, 300, 700, 50'000};
         constexpr morvLogType cause = morvLogType::Cheat;
         RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::Gold, Gold[chance_.Range(0, 4)], cause,
-                                 ClientLogManager::CreateLogContext(cause).Key);
+                                 ClientLogManager::CreateLogContext(cause).key);
         for (int attempt = 0; IsHome(); ++attempt) { // gifts and stories may come first
             if (attempt == 20) throw Fault(fmt::format("{} {} does not begin", EnumText(mode_), stage));
             Run(60);
@@ -175,7 +174,7 @@ private:
         return bool(seen);
     }
     void GoHome() {
-        if (TapIfSeen("PopupStageExit/frame/content/button_Exit") || TapIfSeen("button_Continue")) return Run(30);
+        if (TapIfSeen("PopupStageExit/frame/content/buttonExit") || TapIfSeen("buttonContinue")) return Run(30);
         Do("key back");
         Run(60);
     }

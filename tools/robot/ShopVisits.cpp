@@ -62,7 +62,7 @@ private:
         for (const int item : {FixedItemId::Gold, FixedItemId::Diamond, FixedItemId::Skinpart}) {
             constexpr morvLogType cause = morvLogType::Cheat;
             RewardManager::AddItem(item, Amounts[Pick(5)] - RewardManager::GetCount(item), cause,
-                                   ClientLogManager::CreateLogContext(cause).Key);
+                                   ClientLogManager::CreateLogContext(cause).key);
         }
         Books::Note();
     }
@@ -172,7 +172,7 @@ private:
             if (const auto* timer = TimerManager::GetTimer(fmt::format(ShopManager::KeyShopFormat, id));
                 timer && timer->IsHeard())
                 throw Fault(fmt::format("a card still follows the time of product {}", id));
-        if (!ShopManager::ProductsChanged.IsEmpty()) throw Fault("a screen still listens to the shop");
+        if (!ShopManager::productsChanged.IsEmpty()) throw Fault("a screen still listens to the shop");
     }
 
     std::mt19937 random_;

@@ -6,7 +6,6 @@
 #include "engine/base/Log.h"
 #include "tests/board/GimmickBoard.h"
 #include "tests/board/Soak.h"
-#include "util/PoolManager.h"
 #include <fmt/format.h>
 #include <malloc.h>
 

@@ -7,9 +7,9 @@
 DESCRIBED(Barrier)
 
 void Barrier::Init(BarrierKind kind, Direction side, const Table::tb_IngameObject* row) {
-    Kind = kind;
+    this->kind = kind;
     row_ = row;
-    GetObject()->SetLocalPosition(Directions::GetDirectionVector(side) * float(BoardGeometry::HalfCellWidth));
+    GetObject()->SetLocalPosition(Directions::ToVector(side) * float(BoardGeometry::HalfCellWidth));
     colors_.Remember(*GetObject());
 }
 

@@ -10,7 +10,7 @@ struct tb_IngameObject;
 
 class Barrier : public Component {
 public:
-    BarrierKind Kind = BarrierKind::None;
+    BarrierKind kind = BarrierKind::None;
 
     void Init(BarrierKind kind, Direction side, const Table::tb_IngameObject* row);
     void Break();

@@ -1,6 +1,6 @@
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/AreaInfoMgr.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/gimmicks/Barrier.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
@@ -12,8 +12,8 @@
 #include "util/PoolManager.h"
 
 BarrierHandler::Key BarrierHandler::Key::Mirrored() const {
-    const Point2 neighbour = Directions::OffsetByDirection({x, y}, side);
-    return {neighbour.x, neighbour.y, Directions::GetOppositeDirection(side)};
+    const Point2 neighbour = Directions::Offset({x, y}, side);
+    return {neighbour.x, neighbour.y, Directions::GetOpposite(side)};
 }
 
 void BarrierHandler::AddWall(int x, int y, Direction side, BarrierKind kind, SceneObject* parent) {
@@ -55,19 +55,18 @@ BarrierKind BarrierHandler::GetWallKind(int x, int y, Direction side) const {
     if (walls_.empty()) return BarrierKind::None;
     auto found = walls_.find({x, y, side});
     if (found == walls_.end()) found = walls_.find(Key{x, y, side}.Mirrored());
-    return found == walls_.end() || !found->second ? BarrierKind::None : found->second->Kind;
+    return found == walls_.end() || !found->second ? BarrierKind::None : found->second->kind;
 }
 
 bool BarrierHandler::HasWall(int x, int y, Direction side) const {
     if (walls_.empty()) return false;
-    const auto [vertical, horizontal] = Directions::SplitDiagonalDirection(side);
+    const auto [vertical, horizontal] = Directions::SplitDiagonal(side);
     if (vertical == Direction::Invalid) return walls_.contains({x, y, side});
     return walls_.contains({x, y, vertical}) && walls_.contains({x, y, horizontal});
 }
 
 bool BarrierHandler::IsWallBetween(Point2 a, Point2 b) const {
-    return !walls_.empty() && (a.x == b.x || a.y == b.y) &&
-           HasWall(a.x, a.y, Directions::GetDirectionBetweenPoints(a, b));
+    return !walls_.empty() && (a.x == b.x || a.y == b.y) && HasWall(a.x, a.y, Directions::FromTo(a, b));
 }
 
 bool BarrierHandler::CanPass(const AreaInfo* cell, Direction direction) const {
@@ -79,8 +78,8 @@ bool BarrierHandler::CanPass(const AreaInfo* cell, Direction direction) const {
 
 bool BarrierHandler::IsFeedSideOpen(int x, int y, Direction fall) const {
     if (walls_.empty()) return true;
-    const Direction side = Directions::GetOppositeDirection(fall);
-    const Point2 behind = Directions::OffsetByDirection({x, y}, side);
+    const Direction side = Directions::GetOpposite(fall);
+    const Point2 behind = Directions::Offset({x, y}, side);
     return AreaInfoMgr::HasSlotAt(behind.x, behind.y) || GetWallKind(x, y, side) == BarrierKind::None;
 }
 
@@ -88,14 +87,13 @@ bool BarrierHandler::IsFeedSideOpen(int x, int y, Direction fall) const {
 bool BarrierHandler::CanSlideDiagonally(const AreaInfo* from, const AreaInfo* to) const {
     if (walls_.empty()) return true;
     const Direction ahead = from->gravityDirection;
-    const auto [vertical, horizontal] =
-        Directions::SplitDiagonalDirection(Directions::GetDirectionBetweenPoints(from->point, to->point));
+    const auto [vertical, horizontal] = Directions::SplitDiagonal(Directions::FromTo(from->point, to->point));
     if (ahead != vertical && ahead != horizontal) return true;
     const Direction aside = ahead == vertical ? horizontal : vertical;
     const auto isWalled = [this](const AreaInfo* cell, Direction side) {
         return GetWallKind(cell->point.x, cell->point.y, side) != BarrierKind::None;
     };
-    return !isWalled(from, aside) || (!isWalled(from, ahead) && !isWalled(to, Directions::GetOppositeDirection(aside)));
+    return !isWalled(from, aside) || (!isWalled(from, ahead) && !isWalled(to, Directions::GetOpposite(aside)));
 }
 
 // ---- Hits ----
@@ -107,7 +105,7 @@ void BarrierHandler::Damage(int x, int y, Direction side, DamageType cause, floa
     const AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
     if (cell && cell->curtain) return;
     const bool breaksIron = cause == DamageType::Magic || cause == DamageType::Merge;
-    if (found->second->Kind == BarrierKind::Iron && !breaksIron) return;
+    if (found->second->kind == BarrierKind::Iron && !breaksIron) return;
     if (delay > 0)
         IngameClock::StartRoutine(BreakAfter(key, delay * float(times)));
     else
@@ -132,12 +130,12 @@ void BarrierHandler::DamageLines(float delay, const std::vector<std::vector<Line
 // On both sides of each cell. To the left and up also the wall beyond the last cell: the way back begins on the cell
 // from which the line was fired, the way ahead on the one after it, and both halves break the same.
 void BarrierHandler::DamagePath(float delay, Point2 from, Direction direction, int count) {
-    if (walls_.empty() || Directions::GetDirectionVector(direction) == Vector3() || count < 1) return;
+    if (walls_.empty() || Directions::ToVector(direction) == Vector3() || count < 1) return;
     if (HasDirection(direction, Direction::TopLeft)) ++count;
     for (int step = 0; step < count; ++step) {
-        const Point2 at = Directions::OffsetByDirection(from, direction, step);
+        const Point2 at = Directions::Offset(from, direction, step);
         Damage(at.x, at.y, direction, DamageType::Magic, delay, step + 1);
-        Damage(at.x, at.y, Directions::GetOppositeDirection(direction), DamageType::Magic, delay, step + 1);
+        Damage(at.x, at.y, Directions::GetOpposite(direction), DamageType::Magic, delay, step + 1);
     }
 }
 
@@ -145,7 +143,7 @@ void BarrierHandler::DamageArea(Point2 centre, int range, float delay) {
     if (walls_.empty()) return;
     for (const Point2 p : AreaBombEffect::GetAreaPoints(centre, range))
         for (const Direction side : FourSides)
-            if (AreaBombEffect::IsInArea(centre, Directions::OffsetByDirection(p, side), range))
+            if (AreaBombEffect::IsInArea(centre, Directions::Offset(p, side), range))
                 Damage(p.x, p.y, side, DamageType::Magic, delay);
 }
 

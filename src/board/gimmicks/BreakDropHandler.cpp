@@ -1,11 +1,11 @@
 #include "board/gimmicks/BreakDropHandler.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/special/ChipLaunchManager.h"
 #include "engine/base/Random.h"
 #include "tables/IngameObject.h"
 
-void BreakDropHandler::Register(ChipAbstract* chip, const std::vector<ChipElement>& given) {
+void BreakDropHandler::Register(Chip* chip, const std::vector<ChipElement>& given) {
     const auto& own = chip->record->GenerateElementList;
     if (own.empty()) return;
     std::vector<ChipElement> drops = given.empty() ? own : given;
@@ -13,7 +13,7 @@ void BreakDropHandler::Register(ChipAbstract* chip, const std::vector<ChipElemen
     drops_.emplace(chip, std::move(drops));
 }
 
-void BreakDropHandler::LaunchDrops(ChipAbstract* chip) {
+void BreakDropHandler::LaunchDrops(Chip* chip) {
     const auto found = drops_.find(chip);
     if (found == drops_.end()) return;
     for (const ChipElement element : std::vector(found->second))

@@ -6,17 +6,17 @@
 #include <unordered_map>
 #include <vector>
 
-class ChipAbstract;
+class Chip;
 
 class BreakDropHandler : public GimmickHandlerBase {
 public:
     // What the map gives it replaces what its row says.
-    void Register(ChipAbstract* chip, const std::vector<ChipElement>& given = {});
-    void LaunchDrops(ChipAbstract* chip); // the whole list, each time
-    bool HasDrops(const ChipAbstract* chip) const { return drops_.contains(chip); }
-    void RemoveDrops(const ChipAbstract* chip) { drops_.erase(chip); }
+    void Register(Chip* chip, const std::vector<ChipElement>& given = {});
+    void LaunchDrops(Chip* chip); // the whole list, each time
+    bool HasDrops(const Chip* chip) const { return drops_.contains(chip); }
+    void RemoveDrops(const Chip* chip) { drops_.erase(chip); }
     void Clear() override { drops_.clear(); }
 
 private:
-    std::unordered_map<Ref<ChipAbstract>, std::vector<ChipElement>> drops_;
+    std::unordered_map<Ref<Chip>, std::vector<ChipElement>> drops_;
 };

@@ -2,7 +2,7 @@
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
 #include "board/CellLayerInfo.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipUnit.h"
 #include "board/gimmicks/CoverContainer.h"
@@ -14,7 +14,7 @@
 #include "board/special/SpecialChipManager.h"
 #include "tables/IngameObject.h"
 
-bool ChampagneUnit::Init(ChipAbstract* champagne, const SizedTargetLayerInfo& record) {
+bool ChampagneUnit::Init(Chip* champagne, const SizedTargetLayerInfo& record) {
     if (!SetCondition(record.conditionElement, record.conditionCount)) return false;
     cells = MultiCellBlockHandler::CoverCells(champagne, record.width, record.height);
     if (cells.empty()) return false;
@@ -49,21 +49,21 @@ void ChampagneUnit::Fire() {
     for (const Ref<AreaInfo>& cell : cells) AreaInfoMgr::SetChipAt(cell->point.x, cell->point.y, nullptr);
     PathShot shot(chip, direction_, chip->GetChipId());
     // To the left and up it begins a cell behind its own first one.
-    const Direction back = Directions::GetOppositeDirection(direction_);
-    const Point2 behind = Directions::OffsetByDirection(cells.front()->point, back);
+    const Direction back = Directions::GetOpposite(direction_);
+    const Point2 behind = Directions::Offset(cells.front()->point, back);
     if (HasDirection(direction_, Direction::TopLeft) && AreaInfoMgr::GetArea(behind)) shot.Hit(behind);
     for (const Point2 cell : shot.GetCells()) shot.Hit(cell);
     GimmickManager::GetChampagneHandler().RemoveUnit(id);
 }
 
-void ChampagneHandler::Register(ChipAbstract* chip) {
+void ChampagneHandler::Register(Chip* chip) {
     const auto* record = dynamic_cast<const SizedTargetLayerInfo*>(chip->layerInfo.get());
     if (!record || record->sequence == 0 || units.contains(record->sequence)) return;
     const auto unit = std::make_shared<ChampagneUnit>();
     if (unit->Init(chip, *record)) units[unit->id] = unit;
 }
 
-const ChampagneUnit* ChampagneHandler::GetUnit(const ChipAbstract* chip) const {
+const ChampagneUnit* ChampagneHandler::GetUnit(const Chip* chip) const {
     for (const auto& [id, unit] : units)
         if (unit->chip == chip) return unit.get();
     return nullptr;

@@ -3,16 +3,16 @@
 #include "board/gimmicks/ConditionUnit.h"
 
 class AreaInfo;
-class ChipAbstract;
+class Chip;
 struct SizedTargetLayerInfo;
 
 class ChampagneUnit : public ConditionUnit, public std::enable_shared_from_this<ChampagneUnit> {
 public:
-    UseRef<ChipAbstract> chip;
+    UseRef<Chip> chip;
     std::vector<Ref<AreaInfo>> cells; // its top left one first
 
-    bool Init(ChipAbstract* chip, const SizedTargetLayerInfo& record); // false: it can't stand there
-    bool TryTake(MissionType kind, ChipElement element) override;      // not under covers
+    bool Init(Chip* chip, const SizedTargetLayerInfo& record);    // false: it can't stand there
+    bool TryTake(MissionType kind, ChipElement element) override; // not under covers
     std::string_view GetArrivalSound() const override;
 
 private:
@@ -23,7 +23,7 @@ private:
 
 class ChampagneHandler : public ConditionHandler<ChampagneUnit> {
 public:
-    void Register(ChipAbstract* chip);
-    const ChampagneUnit* GetUnit(const ChipAbstract* chip) const; // none: it is no champagne
+    void Register(Chip* chip);
+    const ChampagneUnit* GetUnit(const Chip* chip) const; // none: it is no champagne
     void RemoveUnit(int id);
 };

@@ -1,7 +1,7 @@
 #include "board/gimmicks/CoverBlockHandler.h"
 #include "board/AreaInfo.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/ChampagneHandler.h"
 #include "board/gimmicks/CoverContainer.h"
@@ -23,7 +23,7 @@ void CoverBlockHandler::Clear() {
 // What stands on it and stays protects it.
 bool CoverBlockHandler::CanDamage(const AreaInfo* cell) const {
     if (cell->HasCoverLayer() || cell->curtain) return false;
-    const ChipAbstract* chip = cell->chip;
+    const Chip* chip = cell->chip;
     if (!chip) return true;
     const ChipElement element = chip->record->Element;
     return !ChipTypeRule::IsBigBlockType(element) && !ChipTypeRule::IsContainerOrGroupGimmick(element) &&
@@ -35,7 +35,7 @@ bool CoverBlockHandler::CanDamage(const AreaInfo* cell) const {
 void CoverBlockHandler::Damage(AreaInfo* cell, int damage, bool isMissionCheck) {
     if (!cell || !cell->slotCover || !CanDamage(cell)) return;
     const ChipElement element = cell->slotCover->row->Element;
-    const UseRef<ChipAbstract> chip = cell->chip;
+    const UseRef<Chip> chip = cell->chip;
     cell->DamageSlotCover(damage);
     if (!isMissionCheck) return;
     const bool isGone = !cell->HasSlotCover();

@@ -1,7 +1,7 @@
 #include "board/gimmicks/CoverContainer.h"
 #include "board/ActionNames.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipTypeRule.h"
 #include "board/ChipUnit.h"
 #include "board/ChipUnitGroupEdge.h"
@@ -29,7 +29,7 @@ void CoverContainer::Init(AreaInfo* cell, const Table::tb_IngameObject* newRow, 
     element_ = row->Element;
     life = row->Grade;
     isAppearing = false;
-    action_SetDimm = {};
+    setDim = {};
     onGone_ = std::move(onGone);
     GetObject()->SetLocalPosition(cell->centre);
     RebuildView();
@@ -167,7 +167,7 @@ void CoverContainer::SetDimmed(bool dim) {
     if (dim) colors_.RestoreAndForget();
     if (colors_.IsEmpty()) colors_.Remember(*GetObject());
     colors_.Set(dim);
-    action_SetDimm(dim);
+    setDim(dim);
 }
 
 void CoverContainer::SetSortingOrder(int order) {

@@ -24,7 +24,7 @@ public:
     const Table::tb_IngameObject* row = nullptr;
     Ref<ChipUnit> view;
     Ref<AreaInfo> area;
-    Delegate<void(bool)> action_SetDimm; // after each change of the dimming
+    Delegate<void(bool)> setDim; // after each change of the dimming
 
     void Init(AreaInfo* cell, const Table::tb_IngameObject* row, Gone onGone);
     void Damage(int damage);

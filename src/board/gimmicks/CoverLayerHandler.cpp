@@ -1,6 +1,6 @@
 #include "board/gimmicks/CoverLayerHandler.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipUnitGroupEdge.h"
 #include "board/gimmicks/CoverContainer.h"
@@ -63,7 +63,7 @@ bool CoverLayerHandler::IsCoverHitQueued(const AreaInfo* cell, float delay) cons
            std::find(queuedHits_.begin(), queuedHits_.end(), QueuedHit{cell, delay}) != queuedHits_.end();
 }
 
-bool CoverLayerHandler::QueueSideCoverHits(const ChipAbstract* chip, AreaInfo* cell, float delay, Direction sides) {
+bool CoverLayerHandler::QueueSideCoverHits(const Chip* chip, AreaInfo* cell, float delay, Direction sides) {
     bool isAnyQueued = false;
     for (const Direction side : FourSides) {
         AreaInfo* next = HasDirection(sides, side) ? cell->GetSideArea(side) : nullptr;
@@ -124,7 +124,7 @@ void CoverLayerHandler::UnlinkSide(AreaInfo& cell, Direction side) {
         }
     };
     unlink(cell, side);
-    unlink(*next, Directions::GetOppositeDirection(side));
+    unlink(*next, Directions::GetOpposite(side));
 }
 
 bool CoverLayerHandler::ClearAllCovers() {

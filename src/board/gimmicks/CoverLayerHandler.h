@@ -8,7 +8,7 @@
 #include <vector>
 
 class AreaInfo;
-class ChipAbstract;
+class Chip;
 
 class CoverLayerHandler : public GimmickHandlerBase {
 public:
@@ -23,7 +23,7 @@ public:
     // Hits wait for the next pass of the board loop. Equal ones are one: true when this one is new.
     bool QueueCoverHit(AreaInfo* cell, float delay);
     bool IsCoverHitQueued(const AreaInfo* cell, float delay) const;
-    bool QueueSideCoverHits(const ChipAbstract* chip, AreaInfo* cell, float delay, Direction sides);
+    bool QueueSideCoverHits(const Chip* chip, AreaInfo* cell, float delay, Direction sides);
     int GetQueuedHitCount() const { return int(queuedHits_.size()); }
     void ApplyQueuedHits();
 

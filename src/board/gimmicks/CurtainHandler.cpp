@@ -3,7 +3,7 @@
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
 #include "board/CellSetup.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
 #include "board/ChipUnitGroupEdge.h"
@@ -48,7 +48,7 @@ bool CurtainUnit::Init(AreaInfo* cell, const CurtainCoverInfo& record) {
     counter->Setup(conditionRow->MissionIcon, displayed);
     for (const auto& [row, cells] : rows_)
         for (const Ref<AreaInfo>& covered : cells)
-            covered->curtain->action_SetDimm = {counter.Get(), &GimmickConditionTarget::SetDim};
+            covered->curtain->setDim = {counter.Get(), &GimmickConditionTarget::SetDim};
     return true;
 }
 
@@ -86,7 +86,7 @@ Sequence CurtainUnit::OpenSequence(std::shared_ptr<CurtainUnit> unit, float wait
     const float length = rows.empty() ? 0 : rows.begin()->second.front()->curtain->GetClipLength(OB_remove);
     for (auto row = rows.rbegin(); row != rows.rend(); ++row) { // from below
         for (const Ref<AreaInfo>& cell : row->second) {
-            if (ChipAbstract* chip = cell->chip) {
+            if (Chip* chip = cell->chip) {
                 chip->SetUnderCurtain(false);
                 if (!ChipTypeRule::IsBigBlockType(chip->record->Element) &&
                     !GimmickManager::GetMultiCellBlockHandler().GetUnit(chip))

@@ -1,6 +1,6 @@
 #include "board/gimmicks/DirectionRocketHandler.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/PathShot.h"
 #include "board/IngameClock.h"
@@ -18,12 +18,12 @@ std::string_view ClipOf(std::array<std::string_view, 4> leftRightUpDown) {
     }
 }
 
-void PlayThenIdle(ChipAbstract* rocket, std::string_view clip) { // under ice it stands still
+void PlayThenIdle(Chip* rocket, std::string_view clip) { // under ice it stands still
     const std::string_view idle = ClipOf({OB_idle_left, OB_idle_right, OB_idle_up, OB_idle_down});
     rocket->PlayAnimationSequence(clip, {}, rocket->IsBound() ? std::string_view() : idle);
 }
 
-void OnHit(ChipAbstract* rocket) {
+void OnHit(Chip* rocket) {
     if (rocket->life > 0) PlayThenIdle(rocket, ClipOf({OB_hit_left, OB_hit_right, OB_hit_up, OB_hit_down}));
 }
 
@@ -36,14 +36,14 @@ Sequence HitPath(PathShot shot) {
 }
 }
 
-void DirectionRocketHandler::Register(ChipAbstract* chip) {
+void DirectionRocketHandler::Register(Chip* chip) {
     rockets_.push_back(chip);
     GimmickManager* manager = &GimmickManager::GetInstance();
     chip->onDamaged = chip->onBindBreak = {manager, [chip] { OnHit(chip); }};
-    chip->AddReleaseCallback({manager, [this](ChipAbstract* gone) { Forget(gone); }});
+    chip->AddReleaseCallback({manager, [this](Chip* gone) { Forget(gone); }});
 }
 
-bool DirectionRocketHandler::Forget(const ChipAbstract* chip) {
+bool DirectionRocketHandler::Forget(const Chip* chip) {
     return std::erase_if(rockets_, [=](const auto& rocket) { return rocket == chip; });
 }
 
@@ -52,7 +52,7 @@ void DirectionRocketHandler::RefreshDirection() {
         if (rocket) PlayThenIdle(rocket, ClipOf({OB_change_left, OB_change_right, OB_change_up, OB_change_down}));
 }
 
-float DirectionRocketHandler::Fire(ChipAbstract* chip) {
+float DirectionRocketHandler::Fire(Chip* chip) {
     if (!Forget(chip)) return 0;
     IngameClock::StartRoutine(HitPath(PathShot(chip, Board::GetGravityDirection(), 0)));
     const std::string_view clip = ClipOf({OB_remove_left, OB_remove_right, OB_remove_up, OB_remove_down});

@@ -4,17 +4,17 @@
 #include "engine/base/Ref.h"
 #include <vector>
 
-class ChipAbstract;
+class Chip;
 
 class DirectionRocketHandler : public GimmickHandlerBase {
 public:
-    void Register(ChipAbstract* chip);
+    void Register(Chip* chip);
     void RefreshDirection();
-    float Fire(ChipAbstract* chip); // how long its break lasts; 0: it is no rocket
+    float Fire(Chip* chip); // how long its break lasts; 0: it is no rocket
     void ShowAfterIntro() override { RefreshDirection(); }
     void Clear() override { rockets_.clear(); }
 
 private:
-    bool Forget(const ChipAbstract* chip); // false: it was not known
-    std::vector<UseRef<ChipAbstract>> rockets_;
+    bool Forget(const Chip* chip); // false: it was not known
+    std::vector<UseRef<Chip>> rockets_;
 };

@@ -17,7 +17,7 @@ void GenDisplaySlot::Init(Point2 cell, Direction direction) {
                         : direction == Direction::Top   ? 180
                                                         : 0;
     GetObject()->SetLayerOfAll(0);
-    GetObject()->SetLocalPosition(Directions::GetDirectionVector(direction) * -46);
+    GetObject()->SetLocalPosition(Directions::ToVector(direction) * -46);
     GetObject()->SetRotation(Quaternion::FromAxis({0, 0, 1}, angle));
 }
 

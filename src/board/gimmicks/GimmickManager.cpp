@@ -2,8 +2,8 @@
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
 #include "board/CellSetup.h"
+#include "board/ChipContainer.h"
 #include "board/ChipEventQueue.h"
-#include "board/ChipNormalContainer.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/BreakDropHandler.h"
@@ -50,12 +50,12 @@ FOR_EACH(GET_HANDLER, _, GIMMICK_HANDLERS)
 
 // ---- The board of a stage is built ----
 
-void GimmickManager::RegisterChip(const CellSetup& setup, ChipAbstract* chip) {
+void GimmickManager::RegisterChip(const CellSetup& setup, Chip* chip) {
     using enum ChipElement;
     if (!chip) return;
     switch (chip->record->Element) {
-    case MailBox: return GetMailBoxHandler().Register(static_cast<ChipNormalContainer*>(chip));
-    case Oyster: return GetOysterHandler().Register(static_cast<ChipNormalContainer*>(chip));
+    case MailBox: return GetMailBoxHandler().Register(static_cast<ChipContainer*>(chip));
+    case Oyster: return GetOysterHandler().Register(static_cast<ChipContainer*>(chip));
     case GroupNormal:
     case Knot_P:
     case Knot_Y:
@@ -80,7 +80,7 @@ void GimmickManager::RegisterChip(const CellSetup& setup, ChipAbstract* chip) {
         RegisterGeneratedChip(chip);
 }
 
-void GimmickManager::RegisterGeneratedChip(ChipAbstract* chip) {
+void GimmickManager::RegisterGeneratedChip(Chip* chip) {
     using enum ChipElement;
     if (!chip || !chip->record) return;
     const ChipElement element = chip->record->Element;
@@ -135,7 +135,7 @@ void GimmickManager::SetDimmed(bool dim) {
     GetGroupGimmickHandler().SetDimmed(dim);
 }
 
-float GimmickManager::GetRocketWait(ChipAbstract* chip) {
+float GimmickManager::GetRocketWait(Chip* chip) {
     return GetDirectionRocketHandler().Fire(chip);
 }
 
@@ -144,7 +144,7 @@ bool GimmickManager::ClearCoversAndCurtains() {
     return GetCurtainHandler().OpenAll() || hadCovers;
 }
 
-bool GimmickManager::CoversSeveralCells(const ChipAbstract& chip) {
+bool GimmickManager::CoversSeveralCells(const Chip& chip) {
     return GetMultiCellBlockHandler().GetUnit(&chip) || GetChampagneHandler().GetUnit(&chip) ||
            ChipTypeRule::IsBigBlockType(chip.record->Element);
 }

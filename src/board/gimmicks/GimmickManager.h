@@ -4,9 +4,8 @@
 #include "engine/base/ForEach.h"
 #include "util/MonoSingleton.h"
 
-class ChipAbstract;
+class Chip;
 struct CellSetup;
-enum class Direction : int;
 
 #define GIMMICK_HANDLERS                                                                                               \
     MailBoxHandler, OysterHandler, BreakDropHandler, CoverLayerHandler, CoverBlockHandler, BarrierHandler,             \
@@ -29,19 +28,19 @@ public:
 #undef GET_HANDLER
 
     // ---- The board of a stage is built ----
-    static void RegisterChip(const CellSetup& setup, ChipAbstract* chip);
+    static void RegisterChip(const CellSetup& setup, Chip* chip);
     static void RegisterCellCovers(const CellSetup& setup);
     static void OnBoardBuilt();
     static void HideBeforeIntro();
     static void ShowAfterIntro();
 
     // ---- Play ----
-    static void RegisterGeneratedChip(ChipAbstract* chip); // came, or was turned into another
+    static void RegisterGeneratedChip(Chip* chip); // came, or was turned into another
     static void OnGravityChanged();
     static void SetDimmed(bool dim);
-    static float GetRocketWait(ChipAbstract* chip); // fires a rocket that breaks; the seconds that its break then takes
-    static bool ClearCoversAndCurtains();           // at the clear; true: there were some
-    static bool CoversSeveralCells(const ChipAbstract& chip);
+    static float GetRocketWait(Chip* chip); // fires a rocket that breaks; the seconds that its break then takes
+    static bool ClearCoversAndCurtains();   // at the clear; true: there were some
+    static bool CoversSeveralCells(const Chip& chip);
 
     // ---- The end of a move ----
     // Once nothing else moves: merges, then magnets, one after the other. True: they run, and start the board loop

@@ -1,7 +1,7 @@
 #include "board/gimmicks/GroupGimmickHandler.h"
 #include "board/AreaInfo.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipUnit.h"
 #include "board/ChipUnitGroupEdge.h"
@@ -115,7 +115,7 @@ private:
     }
 
     static void Force(AreaInfo* next, int groupId, ChipElement element) {
-        const UseRef<ChipAbstract> chip = next && !next->curtain ? next->chip : nullptr;
+        const UseRef<Chip> chip = next && !next->curtain ? next->chip : nullptr;
         if (!chip || Handler().GetGroupId(chip) != groupId) return;
         if (chip->IsBound()) chip->BreakBind();
         if (next->HasCoverLayer()) GimmickManager::GetCoverLayerHandler().Damage(next);
@@ -162,7 +162,7 @@ float DelayOf(Direction gravity, Point2 p) {
     return 0.04f * float(line);
 }
 
-Sequence Lean(UseRef<ChipAbstract> candle, std::string_view clip, float delay) {
+Sequence Lean(UseRef<Chip> candle, std::string_view clip, float delay) {
     co_await Seconds(delay);
     if (candle) candle->PlayAnimationSequence(clip, OB_idle, {});
 }
@@ -179,7 +179,7 @@ void GroupGimmickUnit::ReleaseEdge() {
     edge = nullptr;
 }
 
-void GroupGimmickHandler::Register(int groupId, ChipAbstract* chip) {
+void GroupGimmickHandler::Register(int groupId, Chip* chip) {
     std::shared_ptr<GroupGimmickUnit> unit;
     const ChipElement element = chip->record->Element;
     if (element == ChipElement::Candle)
@@ -203,7 +203,7 @@ void GroupGimmickHandler::Register(int groupId, ChipAbstract* chip) {
         unit->edge->ShiftSortingOrder(15);
     }
     unit->Init();
-    chip->AddReleaseCallback({&GimmickManager::GetInstance(), [this](ChipAbstract* gone) { RemoveChip(gone); }});
+    chip->AddReleaseCallback({&GimmickManager::GetInstance(), [this](Chip* gone) { RemoveChip(gone); }});
     groups_[unit->groupId].push_back(unit);
 }
 
@@ -245,21 +245,21 @@ GroupGimmickHandler::Group GroupGimmickHandler::GetGroup(int groupId) const {
     return found == groups_.end() ? Group() : found->second;
 }
 
-int GroupGimmickHandler::GetGroupId(const ChipAbstract* chip) const {
+int GroupGimmickHandler::GetGroupId(const Chip* chip) const {
     for (const auto& [id, group] : groups_)
         for (const auto& unit : group)
             if (unit->chip == chip) return id;
     return 0;
 }
 
-std::vector<ChipAbstract*> GroupGimmickHandler::GetChipsOfGroup(const ChipAbstract* chip) const {
-    std::vector<ChipAbstract*> chips;
+std::vector<Chip*> GroupGimmickHandler::GetChipsOfGroup(const Chip* chip) const {
+    std::vector<Chip*> chips;
     for (const auto& unit : GetGroup(GetGroupId(chip)))
         if (unit->chip) chips.push_back(unit->chip);
     return chips;
 }
 
-bool GroupGimmickHandler::CanBreakAlone(const ChipAbstract* chip) const {
+bool GroupGimmickHandler::CanBreakAlone(const Chip* chip) const {
     const Group group = GetGroup(GetGroupId(chip));
     return group.empty() || !group.front()->BreaksWithGroup();
 }
@@ -269,7 +269,7 @@ void GroupGimmickHandler::RemoveGroup(int groupId) {
     groups_.erase(groupId);
 }
 
-void GroupGimmickHandler::RemoveChip(const ChipAbstract* chip) {
+void GroupGimmickHandler::RemoveChip(const Chip* chip) {
     const int id = GetGroupId(chip);
     if (id == 0) return;
     Group& group = groups_[id];

@@ -14,7 +14,7 @@ public:
     virtual ~GroupGimmickUnit() = default;
 
     int groupId = 0;
-    UseRef<ChipAbstract> chip;
+    UseRef<Chip> chip;
     Ref<AreaInfo> cell;
     Ref<ChipUnitGroupEdge> edge; // its part of the group's outline; some have none
     ChipElement element = ChipElement::Invalid;
@@ -32,19 +32,19 @@ class GroupGimmickHandler : public GimmickHandlerBase {
 public:
     using Group = std::vector<std::shared_ptr<GroupGimmickUnit>>; // in the order of their registration
 
-    void Register(int groupId, ChipAbstract* chip);
+    void Register(int groupId, Chip* chip);
     void OnBoardBuilt();
     void OnGravityChanged(Direction gravity); // candles lean
     void SetDimmed(bool dim);
     void Clear() override;
 
-    Group GetGroup(int groupId) const;                                          // a copy; empty: there is none
-    int GetGroupId(const ChipAbstract* chip) const;                             // 0: none
-    std::vector<ChipAbstract*> GetChipsOfGroup(const ChipAbstract* chip) const; // of the chip's group
-    bool CanBreakAlone(const ChipAbstract* chip) const;                         // else its group breaks it
+    Group GetGroup(int groupId) const;                          // a copy; empty: there is none
+    int GetGroupId(const Chip* chip) const;                     // 0: none
+    std::vector<Chip*> GetChipsOfGroup(const Chip* chip) const; // of the chip's group
+    bool CanBreakAlone(const Chip* chip) const;                 // else its group breaks it
 
     void RemoveGroup(int groupId);
-    void RemoveChip(const ChipAbstract* chip);
+    void RemoveChip(const Chip* chip);
 
 private:
     std::map<int, Group> groups_;

@@ -2,7 +2,7 @@
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
 #include "board/CellSetup.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
@@ -18,8 +18,8 @@ void HiddenPictureHandler::Register(AreaInfo* cell, const HiddenCoverInfo& info)
     const auto* record = Table::IngameObject.TryGetIngameObjectByNameId(
         isSmallest ? "hidden" : fmt::format("hidden_{}{}", info.width, info.height));
     const int id = info.sequence;
-    if (!record || Pictures.contains(id)) return;
-    HiddenPictureUnit& picture = Pictures[id];
+    if (!record || pictures.contains(id)) return;
+    HiddenPictureUnit& picture = pictures[id];
     picture.record = record;
     picture.pictureView = cell->CreateHiddenPictureCover(record, id);
     if (picture.pictureView) {
@@ -43,18 +43,18 @@ void HiddenPictureHandler::Register(AreaInfo* cell, const HiddenCoverInfo& info)
 }
 
 void HiddenPictureHandler::Show(bool show) {
-    for (const auto& [id, picture] : Pictures)
+    for (const auto& [id, picture] : pictures)
         if (picture.pictureView) picture.pictureView->GetObject()->SetActive(show);
 }
 
 void HiddenPictureHandler::OnTileGone(int id) {
-    const auto found = Pictures.find(id);
-    if (found != Pictures.end() && --found->second.tileCount == 0) IngameClock::StartRoutine(Reveal(id));
+    const auto found = pictures.find(id);
+    if (found != pictures.end() && --found->second.tileCount == 0) IngameClock::StartRoutine(Reveal(id));
 }
 
 Sequence HiddenPictureHandler::Reveal(int id) {
     const auto token = std::make_shared<Hold>(GimmickManager::AcquireBusyToken("picture"));
-    const HiddenPictureUnit picture = Pictures[id];
+    const HiddenPictureUnit picture = pictures[id];
     const UseRef<CoverContainer> view = picture.pictureView;
     if (view) {
         view->SetSortingOrder(0, SortingLayer::IngameChipFx);
@@ -65,7 +65,7 @@ Sequence HiddenPictureHandler::Reveal(int id) {
         co_await Seconds(seconds);
     }
     const Action onCollected{&GimmickManager::GetInstance(), [=, this] {
-                                 Pictures.erase(id);
+                                 pictures.erase(id);
                                  Board::GetSpecialChipManager().RebuildTargets();
                                  if (view) view->Break(false);
                                  token->Release();

@@ -21,12 +21,12 @@ struct HiddenPictureUnit {
 
 class HiddenPictureHandler : public GimmickHandlerBase {
 public:
-    std::map<int, HiddenPictureUnit> Pictures; // by id
+    std::map<int, HiddenPictureUnit> pictures; // by id
 
     void Register(AreaInfo* cell, const HiddenCoverInfo& info);
     void HideBeforeIntro() override { Show(false); }
     void ShowAfterIntro() override { Show(true); }
-    void Clear() override { Pictures.clear(); }
+    void Clear() override { pictures.clear(); }
 
 private:
     void Show(bool show);

@@ -2,7 +2,7 @@
 #include "board/ActionNames.h"
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/BarrierHandler.h"
@@ -19,7 +19,7 @@
 #include "ui/FxManager.h"
 
 namespace {
-bool IsFree(const ChipAbstract* magnet) {
+bool IsFree(const Chip* magnet) {
     if (!magnet || magnet->IsBoundByIce() || !Board::IsChipInBoard(magnet)) return false;
     const AreaInfo* cell = magnet->GetCell();
     return cell && !cell->HasCoverLayer() && !cell->curtain &&
@@ -27,8 +27,8 @@ bool IsFree(const ChipAbstract* magnet) {
 }
 
 bool HasGapBetween(Point2 a, Point2 b) {
-    const Direction way = Directions::GetDirectionBetweenPoints(a, b);
-    for (; !(a == b); a = Directions::OffsetByDirection(a, way))
+    const Direction way = Directions::FromTo(a, b);
+    for (; !(a == b); a = Directions::Offset(a, way))
         if (!AreaInfoMgr::HasSlotAt(a.x, a.y)) return true;
     return false;
 }
@@ -40,11 +40,11 @@ float DurationOf(std::string_view action) {
 
 // One of the two, on its way to the middle.
 struct Puller {
-    UseRef<ChipAbstract> magnet;
+    UseRef<Chip> magnet;
     UseRef<FxInstance> trail;
     Vector3 start;
 
-    Puller(ChipAbstract* magnet, Direction way) : magnet(magnet), start(magnet->GetLocalPosition()) {
+    Puller(Chip* magnet, Direction way) : magnet(magnet), start(magnet->GetLocalPosition()) {
         const float angle = way == Direction::Right  ? 0
                             : way == Direction::Top  ? 90
                             : way == Direction::Left ? 180
@@ -60,10 +60,10 @@ struct Puller {
 };
 }
 
-void MagnetHandler::Register(ChipAbstract* chip) {
+void MagnetHandler::Register(Chip* chip) {
     Magnets& magnets = chip->record->Element == ChipElement::MagnetN ? magnetsN_ : magnetsS_;
     magnets.push_back(chip);
-    chip->AddReleaseCallback({&GimmickManager::GetInstance(), [&magnets](ChipAbstract* gone) {
+    chip->AddReleaseCallback({&GimmickManager::GetInstance(), [&magnets](Chip* gone) {
                                   std::erase_if(magnets, [=](const auto& magnet) { return magnet == gone; });
                               }});
 }
@@ -74,7 +74,7 @@ void MagnetHandler::HitCell(AreaInfo* cell, DamageType cause, int damageNo, Dire
     if (cell->HasCoverLayer()) GimmickManager::GetCoverLayerHandler().Damage(cell);
     const auto [x, y] = cell->point;
     if (side != Direction::Invalid) GimmickManager::GetBarrierHandler().Damage(x, y, side, DamageType::Magic);
-    const UseRef<ChipAbstract> chip = cause == DamageType::Invalid ? nullptr : cell->chip;
+    const UseRef<Chip> chip = cause == DamageType::Invalid ? nullptr : cell->chip;
     if (cell->HasSlotCover() && (!chip || ChipTypeRule::PassesHitToSlotCover(chip->record->Element)))
         GimmickManager::GetCoverBlockHandler().Damage(cell, cell->slotCover->life, true);
     if (!chip) return;
@@ -109,8 +109,7 @@ Sequence MagnetHandler::PullAll() {
 
 Sequence MagnetHandler::Pull(Pair pair) {
     const Ref<AreaInfo> cellN = pair.magnetN->GetCell(), cellS = pair.magnetS->GetCell();
-    const Direction wayN = Directions::GetDirectionBetweenAreas(cellN, cellS),
-                    wayS = Directions::GetOppositeDirection(wayN);
+    const Direction wayN = Directions::FromTo(cellN, cellS), wayS = Directions::GetOpposite(wayN);
     const Puller pullerN(pair.magnetN, wayN), pullerS(pair.magnetS, wayS);
     const Vector3 middle = (pullerN.start + pullerS.start) / 2;
     const float way = Distance(pullerN.start, pullerS.start);

@@ -6,15 +6,15 @@
 
 class MagnetHandler : public GimmickHandlerBase {
 public:
-    void Register(ChipAbstract* chip);
+    void Register(Chip* chip);
     bool CanPull() const { return FindPair().magnetN; }
     Sequence PullAll(); // until there is no pair
     void Clear() override { magnetsN_.clear(), magnetsS_.clear(); }
 
 private:
-    using Magnets = std::vector<UseRef<ChipAbstract>>;
+    using Magnets = std::vector<UseRef<Chip>>;
     struct Pair {
-        UseRef<ChipAbstract> magnetN, magnetS; // none: there is no pair
+        UseRef<Chip> magnetN, magnetS; // none: there is no pair
     };
     Pair FindPair() const;
     Sequence Pull(Pair pair);

@@ -1,19 +1,19 @@
 #include "board/gimmicks/MailBoxHandler.h"
 #include "board/Board.h"
+#include "board/ChipContainer.h"
 #include "board/ChipEventQueue.h"
-#include "board/ChipNormalContainer.h"
 #include "board/IngameClock.h"
 #include "board/special/SpecialChipManager.h"
 #include "tables/IngameObject.h"
 
 namespace {
-void Forget(const std::vector<UseRef<ChipNormalContainer>>& boxes) {
+void Forget(const std::vector<UseRef<ChipContainer>>& boxes) {
     for (const auto& box : boxes)
         if (box) Board::GetSpecialChipManager().RemoveGroupTarget(box);
 }
 }
 
-void MailBoxHandler::Register(ChipNormalContainer* box) {
+void MailBoxHandler::Register(ChipContainer* box) {
     mailBoxes_.push_back(box);
 }
 
@@ -25,7 +25,7 @@ void MailBoxHandler::CloseAll() {
 }
 
 // Those that are still hit close a little later, or the hit would break them.
-Sequence MailBoxHandler::Close(std::vector<UseRef<ChipNormalContainer>> boxes, const Table::tb_IngameObject* closed) {
+Sequence MailBoxHandler::Close(std::vector<UseRef<ChipContainer>> boxes, const Table::tb_IngameObject* closed) {
     const Hold effect = Board::BeginPlayingEffect("letter boxes");
     while (!boxes.empty()) {
         std::erase_if(boxes, [&](const auto& box) {
@@ -42,7 +42,7 @@ Sequence MailBoxHandler::Close(std::vector<UseRef<ChipNormalContainer>> boxes, c
     }
 }
 
-void OysterHandler::Register(ChipNormalContainer* oyster) {
+void OysterHandler::Register(ChipContainer* oyster) {
     oysters_.push_back(oyster);
 }
 
@@ -52,7 +52,7 @@ void OysterHandler::BreakAll() {
     IngameClock::StartRoutine(Break(std::exchange(oysters_, {})));
 }
 
-Sequence OysterHandler::Break(std::vector<UseRef<ChipNormalContainer>> oysters) {
+Sequence OysterHandler::Break(std::vector<UseRef<ChipContainer>> oysters) {
     const Hold effect = Board::BeginPlayingEffect("oysters");
     co_await IngameClock::Wait(0.25f);
     for (const auto& oyster : oysters) {

@@ -5,29 +5,29 @@
 #include "engine/scene/Sequence.h"
 #include <vector>
 
-class ChipNormalContainer;
+class ChipContainer;
 namespace Table {
 struct tb_IngameObject;
 }
 
 class MailBoxHandler : public GimmickHandlerBase {
 public:
-    void Register(ChipNormalContainer* box);
+    void Register(ChipContainer* box);
     void CloseAll();
     void Clear() override { mailBoxes_.clear(); }
 
 private:
-    static Sequence Close(std::vector<UseRef<ChipNormalContainer>> boxes, const Table::tb_IngameObject* closed);
-    std::vector<UseRef<ChipNormalContainer>> mailBoxes_;
+    static Sequence Close(std::vector<UseRef<ChipContainer>> boxes, const Table::tb_IngameObject* closed);
+    std::vector<UseRef<ChipContainer>> mailBoxes_;
 };
 
 class OysterHandler : public GimmickHandlerBase {
 public:
-    void Register(ChipNormalContainer* oyster);
+    void Register(ChipContainer* oyster);
     void BreakAll();
     void Clear() override { oysters_.clear(); }
 
 private:
-    static Sequence Break(std::vector<UseRef<ChipNormalContainer>> oysters);
-    std::vector<UseRef<ChipNormalContainer>> oysters_;
+    static Sequence Break(std::vector<UseRef<ChipContainer>> oysters);
+    std::vector<UseRef<ChipContainer>> oysters_;
 };

@@ -1,7 +1,7 @@
 #include "board/gimmicks/MergeDoorHandler.h"
 #include "board/AreaInfo.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipUnit.h"
 #include "board/gimmicks/BarrierHandler.h"
@@ -49,14 +49,14 @@ MergeDoorHandler::Merge MergeDoorHandler::FindMerge() const {
 
 Sequence MergeDoorHandler::MergeAll() {
     ChipEventQueue& events = Board::GetChipEventQueue();
-    const auto hit = [&](ChipAbstract* chip) {
+    const auto hit = [&](Chip* chip) {
         if (chip)
             events.ApplyDamage(chip, DamageType::Force, chip->record->Element, 0, false,
                                Board::GetInstance()->NextDamageNo(), 0, chip->cellPoint.x, chip->cellPoint.y);
     };
     for (Merge merge = FindMerge(); merge.key; merge = FindMerge()) {
         std::erase(doors_, Ref<AreaInfo>(merge.door));
-        const UseRef<ChipAbstract> key = merge.key, door = merge.door->chip;
+        const UseRef<Chip> key = merge.key, door = merge.door->chip;
         const float seconds = merge.key->GetClipLength(ObjectAnimDefine::OB_move);
         key->ShiftSortingOrder(35);
         key->PlayAnimationSequence(ObjectAnimDefine::OB_move, {}, {});

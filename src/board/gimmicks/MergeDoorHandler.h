@@ -14,7 +14,7 @@ public:
 private:
     struct Merge {
         AreaInfo* door = nullptr;
-        ChipAbstract* key = nullptr; // none: there is nothing to merge
+        Chip* key = nullptr; // none: there is nothing to merge
     };
     Merge FindMerge() const;
     static Sequence Report(Ref<AreaInfo> door);

@@ -2,27 +2,26 @@
 #include "board/AreaInfo.h"
 #include "board/AreaInfoMgr.h"
 #include "board/CellLayerInfo.h"
-#include "board/ChipAbstract.h"
-#include "board/gimmicks/CoverContainer.h"
+#include "board/Chip.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/GravityManager.h"
 
-void MultiCellBlockHandler::Register(ChipAbstract* chip) {
+void MultiCellBlockHandler::Register(Chip* chip) {
     MultiCellBlockUnit& unit = units_[chip];
     const auto* size = dynamic_cast<const SizedLayerInfo*>(chip->layerInfo.get());
     if (!size) return;
     unit.cells = CoverCells(chip, size->width, size->height);
     GimmickManager* manager = &GimmickManager::GetInstance();
     chip->onBreakEnd = {manager, [this, chip] { OnBroken(chip); }};
-    chip->AddReleaseCallback({manager, [this](ChipAbstract* gone) { units_.erase(gone); }});
+    chip->AddReleaseCallback({manager, [this](Chip* gone) { units_.erase(gone); }});
 }
 
-const MultiCellBlockUnit* MultiCellBlockHandler::GetUnit(const ChipAbstract* chip) const {
+const MultiCellBlockUnit* MultiCellBlockHandler::GetUnit(const Chip* chip) const {
     const auto found = units_.find(chip);
     return found == units_.end() ? nullptr : &found->second;
 }
 
-std::vector<Ref<AreaInfo>> MultiCellBlockHandler::CoverCells(ChipAbstract* chip, int width, int height) {
+std::vector<Ref<AreaInfo>> MultiCellBlockHandler::CoverCells(Chip* chip, int width, int height) {
     std::vector<Ref<AreaInfo>> cells;
     for (int i = 0; i < width; ++i)
         for (int k = 0; k < height; ++k) {
@@ -38,7 +37,7 @@ std::vector<Ref<AreaInfo>> MultiCellBlockHandler::CoverCells(ChipAbstract* chip,
     return cells;
 }
 
-void MultiCellBlockHandler::OnBroken(ChipAbstract* chip) {
+void MultiCellBlockHandler::OnBroken(Chip* chip) {
     const MultiCellBlockUnit unit = std::exchange(units_[chip], {});
     units_.erase(chip);
     for (const Ref<AreaInfo>& cell : unit.cells) {

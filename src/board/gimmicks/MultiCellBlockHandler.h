@@ -6,7 +6,7 @@
 #include <vector>
 
 class AreaInfo;
-class ChipAbstract;
+class Chip;
 
 struct MultiCellBlockUnit {
     std::vector<Ref<AreaInfo>> cells; // its top left one first
@@ -14,14 +14,14 @@ struct MultiCellBlockUnit {
 
 class MultiCellBlockHandler : public GimmickHandlerBase {
 public:
-    void Register(ChipAbstract* chip);
-    const MultiCellBlockUnit* GetUnit(const ChipAbstract* chip) const; // none: an ordinary chip
+    void Register(Chip* chip);
+    const MultiCellBlockUnit* GetUnit(const Chip* chip) const; // none: an ordinary chip
     void Clear() override { units_.clear(); }
 
     // Puts the chip on all cells of its size, centred. Nothing changes, and none is answered, where one is missing.
-    static std::vector<Ref<AreaInfo>> CoverCells(ChipAbstract* chip, int width, int height);
+    static std::vector<Ref<AreaInfo>> CoverCells(Chip* chip, int width, int height);
 
 private:
-    void OnBroken(ChipAbstract* chip);
-    std::unordered_map<Ref<ChipAbstract>, MultiCellBlockUnit> units_;
+    void OnBroken(Chip* chip);
+    std::unordered_map<Ref<Chip>, MultiCellBlockUnit> units_;
 };

@@ -1,7 +1,7 @@
 #include "board/gimmicks/OrderRemoveHandler.h"
 #include "board/AreaInfo.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipUnit.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/DigitView.h"
@@ -13,20 +13,20 @@
 
 using namespace ObjectAnimDefine;
 
-void OrderRemoveHandler::Register(int order, ChipAbstract* chip) {
+void OrderRemoveHandler::Register(int order, Chip* chip) {
     chips_[order].push_back(chip);
     GimmickManager* manager = &GimmickManager::GetInstance();
     chip->onSceneStart = {manager, [=, this] { Refresh(chip, order); }};
-    chip->AddReleaseCallback({manager, [=, this](ChipAbstract* gone) { OnGone(gone, order); }});
+    chip->AddReleaseCallback({manager, [=, this](Chip* gone) { OnGone(gone, order); }});
 }
 
-int OrderRemoveHandler::GetOrder(const ChipAbstract* chip) const {
+int OrderRemoveHandler::GetOrder(const Chip* chip) const {
     for (const auto& [order, chips] : chips_)
         if (std::find(chips.begin(), chips.end(), chip) != chips.end()) return order;
     return currentOrder;
 }
 
-bool OrderRemoveHandler::IsLockedByOrder(const ChipAbstract* chip) const {
+bool OrderRemoveHandler::IsLockedByOrder(const Chip* chip) const {
     return !chips_.empty() && GetOrder(chip) != currentOrder;
 }
 
@@ -39,7 +39,7 @@ void OrderRemoveHandler::Clear() {
     chips_.clear();
 }
 
-void OrderRemoveHandler::Refresh(ChipAbstract* chip, int order) {
+void OrderRemoveHandler::Refresh(Chip* chip, int order) {
     const bool isActive = order == currentOrder;
     if (auto* digits = chip->viewUnit ? chip->viewUnit->Get<GimmickOrderRemove>() : nullptr)
         digits->SetDigits(order, isActive);
@@ -54,7 +54,7 @@ void OrderRemoveHandler::Refresh(ChipAbstract* chip, int order) {
     Board::GetSpecialChipManager().CollectTargetsForChip(chip);
 }
 
-void OrderRemoveHandler::OnGone(ChipAbstract* chip, int order) {
+void OrderRemoveHandler::OnGone(Chip* chip, int order) {
     const auto gone = chips_.find(order);
     if (gone == chips_.end()) return;
     std::erase_if(gone->second, [=](const auto& one) { return one == chip; });

@@ -5,22 +5,22 @@
 #include <map>
 #include <vector>
 
-class ChipAbstract;
+class Chip;
 
 class OrderRemoveHandler : public GimmickHandlerBase {
 public:
     int currentOrder = 1;
 
-    void Register(int order, ChipAbstract* chip);
-    bool IsLockedByOrder(const ChipAbstract* chip) const; // of other chips: never
+    void Register(int order, Chip* chip);
+    bool IsLockedByOrder(const Chip* chip) const; // of other chips: never
     void ResetOrder();
     void Clear() override;
 
 private:
-    int GetOrder(const ChipAbstract* chip) const;
-    void Refresh(ChipAbstract* chip, int order);
-    void OnGone(ChipAbstract* chip, int order);
+    int GetOrder(const Chip* chip) const;
+    void Refresh(Chip* chip, int order);
+    void OnGone(Chip* chip, int order);
 
-    std::map<int, std::vector<UseRef<ChipAbstract>>> chips_; // not yet broken, by order
-    bool orderSoundPlayed_ = false;                          // once for all that are unlocked together
+    std::map<int, std::vector<UseRef<Chip>>> chips_; // not yet broken, by order
+    bool orderSoundPlayed_ = false;                  // once for all that are unlocked together
 };

@@ -1,7 +1,7 @@
 #include "board/gimmicks/PathShot.h"
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/BarrierHandler.h"
@@ -30,7 +30,7 @@ bool AreOfOneKind(ChipElement a, ChipElement b) {
 }
 }
 
-PathShot::PathShot(ChipAbstract* shooter, Direction direction, int sourceId)
+PathShot::PathShot(Chip* shooter, Direction direction, int sourceId)
     : shooter_(shooter),
       element_(shooter->record->Element),
       sourceId_(sourceId),
@@ -38,11 +38,11 @@ PathShot::PathShot(ChipAbstract* shooter, Direction direction, int sourceId)
     FxManager::PlayFx(
         shooter->record->ApplyFx,
         {.parent = shooter->GetObject()->Parent(), .target = shooter->GetObject(), .angle = AngleOf(direction)});
-    if (Directions::GetDirectionVector(direction) == Vector3()) return;
+    if (Directions::ToVector(direction) == Vector3()) return;
     const Point4& board = Board::GetBoardRect();
     // All the way to the first column or row, also where the board shows less of the map.
     for (Point2 at = shooter->cellPoint; at.x >= 0 && at.y >= 0 && at.x <= board.xMax && at.y <= board.yMax;
-         at = Directions::OffsetByDirection(at, direction))
+         at = Directions::Offset(at, direction))
         cells_.push_back(at);
     GimmickManager::GetBarrierHandler().DamagePath(0.05f, shooter->cellPoint, direction, int(cells_.size()));
 }
@@ -53,7 +53,7 @@ void PathShot::Hit(Point2 at) {
     if (!cell || cell->curtain) return;
     if (cell->HasCoverLayer()) GimmickManager::GetCoverLayerHandler().Damage(cell);
 
-    const UseRef<ChipAbstract> chip = cell->chip;
+    const UseRef<Chip> chip = cell->chip;
     const ChipElement element = chip ? chip->record->Element : ChipElement::Invalid;
     const bool reachesSlot = !chip || (ChipTypeRule::PassesHitToSlotCover(element) &&
                                        (chip == shooter_ || element != ChipElement::DirectionRocket));

@@ -6,13 +6,13 @@
 class PathShot {
 public:
     // The walls begin to break with it, and its effect plays at the shooter.
-    PathShot(ChipAbstract* shooter, Direction direction, int sourceId);
+    PathShot(Chip* shooter, Direction direction, int sourceId);
 
     const std::vector<Point2>& GetCells() const { return cells_; } // from the shooter's cell on
     void Hit(Point2 cell);
 
 private:
-    UseRef<ChipAbstract> shooter_;
+    UseRef<Chip> shooter_;
     ChipElement element_;
     int sourceId_, damageNo_;
     std::vector<Point2> cells_;

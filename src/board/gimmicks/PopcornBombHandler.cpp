@@ -2,7 +2,7 @@
 #include "board/AreaInfo.h"
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
@@ -13,11 +13,11 @@
 #include "tables/IngameObject.h"
 #include "ui/FxManager.h"
 
-void PopcornBombHandler::Register(ChipAbstract* chip) {
+void PopcornBombHandler::Register(Chip* chip) {
     chip->onBreakEnd = {&GimmickManager::GetInstance(), [chip] { Explode(chip); }};
 }
 
-void PopcornBombHandler::Explode(ChipAbstract* chip) {
+void PopcornBombHandler::Explode(Chip* chip) {
     StageMainBoard::PlayShake();
     FxManager::PlayFx(chip->record->ApplyFx, {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});
     const auto [x, y] = chip->cellPoint;

@@ -2,12 +2,12 @@
 #pragma once
 #include "board/gimmicks/GimmickHandlerBase.h"
 
-class ChipAbstract;
+class Chip;
 
 class PopcornBombHandler : public GimmickHandlerBase {
 public:
-    void Register(ChipAbstract* chip);
+    void Register(Chip* chip);
 
 private:
-    static void Explode(ChipAbstract* chip);
+    static void Explode(Chip* chip);
 };

@@ -2,7 +2,7 @@
 #include "board/AreaInfo.h"
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
@@ -29,11 +29,11 @@ void ReportBedCount() {
 }
 }
 
-void StoneHandler::Register(ChipAbstract* chip) {
+void StoneHandler::Register(Chip* chip) {
     chip->onBreakEnd = {&GimmickManager::GetInstance(), [chip] { Spread(chip); }};
 }
 
-void StoneHandler::Spread(ChipAbstract* chip) {
+void StoneHandler::Spread(Chip* chip) {
     if (Board::GetInstance()->isStageFinished) return;
     const FxInstance* effect =
         FxManager::PlayFx(chip->record->ApplyFx, {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});

@@ -6,13 +6,13 @@
 #include <vector>
 
 class AreaInfo;
-class ChipAbstract;
+class Chip;
 
 class StoneHandler : public GimmickHandlerBase {
 public:
-    void Register(ChipAbstract* chip);
+    void Register(Chip* chip);
 
 private:
-    static void Spread(ChipAbstract* chip);
+    static void Spread(Chip* chip);
     static Sequence ThrowBeds(std::vector<Ref<AreaInfo>> cells, float wait);
 };

@@ -2,7 +2,7 @@
 #include "board/AreaInfo.h"
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/GenerateChipMgr.h"
 #include "board/gimmicks/CoverContainer.h"
@@ -32,7 +32,7 @@ bool IsPlainChip(const AreaInfo& cell) {
 }
 }
 
-void TubeHandler::Register(ChipAbstract* chip) {
+void TubeHandler::Register(Chip* chip) {
     chip->onBreakEnd = {&GimmickManager::GetInstance(), [this, chip] { OnBroken(chip); }};
 }
 
@@ -40,7 +40,7 @@ bool TubeHandler::IsCellReserved(const AreaInfo* cell) const {
     return std::find(reservedCells_.begin(), reservedCells_.end(), cell) != reservedCells_.end();
 }
 
-void TubeHandler::OnBroken(ChipAbstract* chip) {
+void TubeHandler::OnBroken(Chip* chip) {
     if (Board::GetInstance()->isStageFinished) return;
     const auto* tube = chip->record;
     const auto* colour = ColourOf(tube->Element);
@@ -84,11 +84,11 @@ Sequence TubeHandler::Fly(Ref<AreaInfo> cell, UseRef<FxInstance> trail, Row tube
 void TubeHandler::Recolour(AreaInfo* cell, Row tube, Row colour) {
     if (!IsPlainChip(*cell) || cell->chip->record->Element == colour->Element) return;
     if (Board::GetSwapPair().Contains(cell)) return;
-    ChipAbstract* old = cell->chip;
+    Chip* old = cell->chip;
     Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, old->record->Element, old, nullptr, 1);
     Board::GetInstance()->PlaceChipOnArea(cell, nullptr);
     Board::ReleaseChip(old);
-    ChipAbstract* chip = Board::GetGenerateChipMgr().CreateChipInArea(*cell, colour, true);
+    Chip* chip = Board::GetGenerateChipMgr().CreateChipInArea(*cell, colour, true);
     SoundManager::PlaySound(tube->GenerateEndSfx);
     Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
     Board::GetInstance()->RestartBoardLoop(false);

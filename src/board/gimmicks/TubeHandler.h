@@ -6,7 +6,7 @@
 #include <vector>
 
 class AreaInfo;
-class ChipAbstract;
+class Chip;
 class FxInstance;
 namespace Table {
 struct tb_IngameObject;
@@ -14,13 +14,13 @@ struct tb_IngameObject;
 
 class TubeHandler : public GimmickHandlerBase {
 public:
-    void Register(ChipAbstract* chip);
+    void Register(Chip* chip);
     bool IsCellReserved(const AreaInfo* cell) const; // a trail flies there
     void Clear() override { reservedCells_.clear(); }
 
 private:
     using Row = const Table::tb_IngameObject*;
-    void OnBroken(ChipAbstract* chip);
+    void OnBroken(Chip* chip);
     void StartFlight(AreaInfo* from, AreaInfo* cell, Row tube, Row colour);
     Sequence Fly(Ref<AreaInfo> cell, UseRef<FxInstance> trail, Row tube, Row colour);
     static void Recolour(AreaInfo* cell, Row tube, Row colour);

@@ -2,7 +2,7 @@
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
 #include "board/BoardFx.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/IngameClock.h"
 #include "board/special/PushActions.h"
 #include "board/StageMainBoard.h"
@@ -39,7 +39,7 @@ std::vector<AreaInfo*> AreaBombEffect::GetSquareCells(Point2 center, int range) 
     return cells;
 }
 
-DamageTargets AreaBombEffect::BuildDamageTargets(const ChipAbstract& chip, const Table::tb_IngameSpecialChipMatch& row,
+DamageTargets AreaBombEffect::BuildDamageTargets(const Chip& chip, const Table::tb_IngameSpecialChipMatch& row,
                                                  int hitId, int sourceId) {
     const AreaInfo* center = chip.GetCell();
     const bool paint = chip.carriesPaint || (center && center->IsPainted());
@@ -50,7 +50,7 @@ DamageTargets AreaBombEffect::BuildDamageTargets(const ChipAbstract& chip, const
     return targets;
 }
 
-Sequence AreaBombEffect::PlaySequence(UseRef<ChipAbstract> chip, const Table::tb_IngameSpecialChipMatch* row,
+Sequence AreaBombEffect::PlaySequence(UseRef<Chip> chip, const Table::tb_IngameSpecialChipMatch* row,
                                       Action onFinished) {
     const Point2 center = chip->cellPoint;
     const FxPlace place = FxOnBoard(BoardSpace::CellToPosition(center));

@@ -16,7 +16,7 @@ std::vector<Point2> GetAreaPoints(Point2 center, int range);
 std::vector<AreaInfo*> GetAreaCells(Point2 center, int range);   // of them, those that are on the board
 std::vector<AreaInfo*> GetSquareCells(Point2 center, int range); // with the corners
 
-DamageTargets BuildDamageTargets(const ChipAbstract& chip, const Table::tb_IngameSpecialChipMatch& row, int hitId,
+DamageTargets BuildDamageTargets(const Chip& chip, const Table::tb_IngameSpecialChipMatch& row, int hitId,
                                  int sourceId);
-Sequence PlaySequence(UseRef<ChipAbstract> chip, const Table::tb_IngameSpecialChipMatch* row, Action onFinished);
+Sequence PlaySequence(UseRef<Chip> chip, const Table::tb_IngameSpecialChipMatch* row, Action onFinished);
 }

@@ -3,7 +3,7 @@
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
 #include "board/BoardFx.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
@@ -32,7 +32,7 @@ FxPlace At(const AreaInfo* cell) {
 }
 
 // Shows what flies.
-FxInstance* PlayTrail(const ChipAbstract& source, ChipLaunchManager::ObjectRow row, SceneObject* start = nullptr) {
+FxInstance* PlayTrail(const Chip& source, ChipLaunchManager::ObjectRow row, SceneObject* start = nullptr) {
     SoundManager::PlaySound(source.record->GenerateStartSfx);
     FxPlace place = At(source.GetCell());
     place.target = start;
@@ -50,17 +50,16 @@ BezierMover* StartRocket(SceneObject* rocket, Point2 from, float duration, const
     std::vector<Loop> loops;
     for (int steps = 4; steps > 0; --steps)
         for (const Direction main : FourSides) {
-            const Point2 cell = Directions::OffsetByDirection(from, main, steps);
-            const auto [one, other] = Directions::GetPerpendicularDirections(main);
+            const Point2 cell = Directions::Offset(from, main, steps);
+            const auto [one, other] = Directions::GetPerpendicular(main);
             for (const Direction side : {one, other})
-                if (isUsable(cell) && isUsable(Directions::OffsetByDirection(from, side, 2)))
-                    loops.push_back({main, side, cell});
+                if (isUsable(cell) && isUsable(Directions::Offset(from, side, 2))) loops.push_back({main, side, cell});
         }
     const Vector3 start = BoardSpace::CellToPosition(from);
     if (loops.empty()) return BezierMover::BeginWithControlPoints(rocket, duration, start, start, start, curve);
     const Loop& loop = loops[size_t(Random::Range(0, int(loops.size())))];
     const Vector3 end = BoardSpace::CellToPosition(loop.cell);
-    const float turn = loop.side == Directions::GetClockwiseDirections(loop.main).second ? -1.0f : 1.0f;
+    const float turn = loop.side == Directions::GetClockwise(loop.main).second ? -1.0f : 1.0f;
     const auto bend = [&](int low, int high) {
         return Quaternion::FromAxis({0, 0, 1}, turn * float(Random::Range(low, high))) * (end - start);
     };
@@ -69,7 +68,7 @@ BezierMover* StartRocket(SceneObject* rocket, Point2 from, float duration, const
 }
 }
 
-void ChipLaunchManager::LaunchFromChip(ChipAbstract& source, ChipElement element, SceneObject* start) {
+void ChipLaunchManager::LaunchFromChip(Chip& source, ChipElement element, SceneObject* start) {
     const ObjectRow row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
     if (!row) return;
     element == ChipElement::FireworkRocket ? LaunchRocket(source, row) : LaunchConversion(source, row, start);
@@ -77,8 +76,8 @@ void ChipLaunchManager::LaunchFromChip(ChipAbstract& source, ChipElement element
 
 // ---- New objects ----
 
-void ChipLaunchManager::LaunchConversion(const ChipAbstract& source, ObjectRow row, SceneObject* start) {
-    ChipAbstract* target = FindRandomTarget(row);
+void ChipLaunchManager::LaunchConversion(const Chip& source, ObjectRow row, SceneObject* start) {
+    Chip* target = FindRandomTarget(row);
     if (!target && row->Type == IngameObjectType::Normal) return; // a new colour that nobody takes is given up
     if (!target) return Defer(row);
     if (source.record->TrailFx.empty()) {
@@ -88,7 +87,7 @@ void ChipLaunchManager::LaunchConversion(const ChipAbstract& source, ObjectRow r
     IngameClock::StartRoutine(FlyConversion(source.record, row, target, PlayTrail(source, row, start)));
 }
 
-Sequence ChipLaunchManager::FlyConversion(ObjectRow source, ObjectRow row, UseRef<ChipAbstract> target,
+Sequence ChipLaunchManager::FlyConversion(ObjectRow source, ObjectRow row, UseRef<Chip> target,
                                           UseRef<FxInstance> trail) {
     const Hold effect = Board::BeginPlayingEffect(source->ObjectNameID);
     MarkBusy(target);
@@ -126,7 +125,7 @@ Sequence ChipLaunchManager::FlyConversion(ObjectRow source, ObjectRow row, UseRe
 }
 
 // A plain chip of another colour that nothing else is about to change.
-bool ChipLaunchManager::CanConvert(const ChipAbstract& chip, ObjectRow row, bool mayFall) {
+bool ChipLaunchManager::CanConvert(const Chip& chip, ObjectRow row, bool mayFall) {
     if (!chip.GetObject()->IsActiveSelf() || chip.record->Type != IngameObjectType::Normal) return false;
     if (chip.record->Element == row->Element || chip.HasBind() || chip.life < 1 || chip.breakRequested) return false;
     const ChipEventQueue& events = Board::GetChipEventQueue();
@@ -136,7 +135,7 @@ bool ChipLaunchManager::CanConvert(const ChipAbstract& chip, ObjectRow row, bool
            !chip.GetActionController().IsPlaying() && !events.ContainsChip(ChipEventState::All, &chip);
 }
 
-ChipAbstract* ChipLaunchManager::FindRandomTarget(ObjectRow row) const {
+Chip* ChipLaunchManager::FindRandomTarget(ObjectRow row) const {
     const Point4 rect = Board::GetBoardRect();
     const int width = rect.xMax - rect.xMin + 1, height = rect.yMax - rect.yMin + 1;
     const int startX = SharedRandom::BoardSource.Range(0, width), startY = SharedRandom::BoardSource.Range(0, height);
@@ -144,7 +143,7 @@ ChipAbstract* ChipLaunchManager::FindRandomTarget(ObjectRow row) const {
         for (int k = 0; k < height; ++k) {
             const AreaInfo* cell =
                 AreaInfoMgr::GetArea(rect.xMin + (startX + i) % width, rect.yMin + (startY + k) % height);
-            ChipAbstract* chip = cell && cell->hasSlot && !cell->GetCurtain() ? cell->chip.Get() : nullptr;
+            Chip* chip = cell && cell->hasSlot && !cell->GetCurtain() ? cell->chip.Get() : nullptr;
             if (!chip || IsBusy(chip) || !CanConvert(*chip, row, false)) continue;
             const bool isWaitedFor = std::ranges::find(deferredByCell_, cell->point,
                                                        &std::pair<Point2, ObjectRow>::first) != deferredByCell_.end();
@@ -153,7 +152,7 @@ ChipAbstract* ChipLaunchManager::FindRandomTarget(ObjectRow row) const {
     return nullptr;
 }
 
-void ChipLaunchManager::ConvertChip(ChipAbstract& chip, ObjectRow row) {
+void ChipLaunchManager::ConvertChip(Chip& chip, ObjectRow row) {
     if (row->Type == IngameObjectType::SpecialChip) SoundManager::PlaySound(SpecialChipCreateSound);
     if (chip.record->Type == IngameObjectType::Normal)
         Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, chip.record->Element, &chip,
@@ -204,7 +203,7 @@ void ChipLaunchManager::FlushDeferred() {
     if (deferredByCell_.empty() && deferredQueue_.empty()) return;
     for (const auto& [cell, row] : std::exchange(deferredByCell_, {})) deferredQueue_.push_back(row);
     for (const ObjectRow row : std::exchange(deferredQueue_, {})) {
-        ChipAbstract* target = FindRandomTarget(row);
+        Chip* target = FindRandomTarget(row);
         if (!target) {
             deferredQueue_.push_back(row);
             continue;
@@ -214,27 +213,27 @@ void ChipLaunchManager::FlushDeferred() {
     }
 }
 
-bool ChipLaunchManager::IsBusy(const ChipAbstract* chip) const {
-    return std::ranges::find(busyChips_, chip, &UseRef<ChipAbstract>::Get) != busyChips_.end();
+bool ChipLaunchManager::IsBusy(const Chip* chip) const {
+    return std::ranges::find(busyChips_, chip, &UseRef<Chip>::Get) != busyChips_.end();
 }
-void ChipLaunchManager::MarkBusy(const ChipAbstract* chip) {
+void ChipLaunchManager::MarkBusy(const Chip* chip) {
     if (chip && !IsBusy(chip)) busyChips_.emplace_back(chip);
 }
-void ChipLaunchManager::ReleaseBusy(const ChipAbstract* chip) {
+void ChipLaunchManager::ReleaseBusy(const Chip* chip) {
     std::erase_if(busyChips_, [&](const auto& busy) { return busy == chip; });
 }
 
 // ---- Rockets ----
 
-void ChipLaunchManager::LaunchRocket(const ChipAbstract& source, ObjectRow row) {
+void ChipLaunchManager::LaunchRocket(const Chip& source, ObjectRow row) {
     AreaInfo* from = source.GetCell();
     if (!from || !from->hasSlot || source.record->TrailFx.empty()) return;
     if (AreaInfo* target = Board::GetSpecialChipManager().PickRocketTarget(&source))
         IngameClock::StartRoutine(FlyRocket(source.record, &source, from, target, PlayTrail(source, row)));
 }
 
-Sequence ChipLaunchManager::FlyRocket(ObjectRow source, UseRef<ChipAbstract> sender, Ref<AreaInfo> from,
-                                      Ref<AreaInfo> aim, UseRef<FxInstance> trail) {
+Sequence ChipLaunchManager::FlyRocket(ObjectRow source, UseRef<Chip> sender, Ref<AreaInfo> from, Ref<AreaInfo> aim,
+                                      UseRef<FxInstance> trail) {
     const Hold effect = Board::BeginPlayingEffect("rocket");
     FlightTarget target;
     target.Set(*aim, false);

@@ -16,8 +16,8 @@ class ChipLaunchManager {
 public:
     using ObjectRow = const Table::tb_IngameObject*;
 
-    void LaunchFromChip(ChipAbstract& source, ChipElement element, SceneObject* start = nullptr); // none: its cell
-    void ConvertChip(ChipAbstract& chip, ObjectRow row);
+    void LaunchFromChip(Chip& source, ChipElement element, SceneObject* start = nullptr); // none: its cell
+    void ConvertChip(Chip& chip, ObjectRow row);
 
     // ---- Launches that found no chip ----
     bool HasDeferred() const { return !deferredByCell_.empty(); }
@@ -29,22 +29,22 @@ public:
     void OnBoardRectChanged();
 
 private:
-    void LaunchConversion(const ChipAbstract& source, ObjectRow row, SceneObject* start);
-    void LaunchRocket(const ChipAbstract& source, ObjectRow row);
-    Sequence FlyConversion(ObjectRow source, ObjectRow row, UseRef<ChipAbstract> target, UseRef<FxInstance> trail);
-    Sequence FlyRocket(ObjectRow source, UseRef<ChipAbstract> sender, Ref<AreaInfo> from, Ref<AreaInfo> aim,
+    void LaunchConversion(const Chip& source, ObjectRow row, SceneObject* start);
+    void LaunchRocket(const Chip& source, ObjectRow row);
+    Sequence FlyConversion(ObjectRow source, ObjectRow row, UseRef<Chip> target, UseRef<FxInstance> trail);
+    Sequence FlyRocket(ObjectRow source, UseRef<Chip> sender, Ref<AreaInfo> from, Ref<AreaInfo> aim,
                        UseRef<FxInstance> trail);
 
-    ChipAbstract* FindRandomTarget(ObjectRow row) const;
-    static bool CanConvert(const ChipAbstract& chip, ObjectRow row, bool mayFall);
+    Chip* FindRandomTarget(ObjectRow row) const;
+    static bool CanConvert(const Chip& chip, ObjectRow row, bool mayFall);
     void Defer(ObjectRow row);
-    void MarkBusy(const ChipAbstract* chip);
-    void ReleaseBusy(const ChipAbstract* chip);
-    bool IsBusy(const ChipAbstract* chip) const;
+    void MarkBusy(const Chip* chip);
+    void ReleaseBusy(const Chip* chip);
+    bool IsBusy(const Chip* chip) const;
 
     std::vector<Point2> cellOrder_; // all cells in view, shuffled
     size_t nextCell_ = 0;
-    std::vector<UseRef<ChipAbstract>> busyChips_;
+    std::vector<UseRef<Chip>> busyChips_;
     std::vector<std::pair<Point2, ObjectRow>> deferredByCell_; // at most one each
     std::deque<ObjectRow> deferredQueue_;
 };

@@ -1,13 +1,13 @@
 #include "board/special/DamageTarget.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 
-AimMark::AimMark(ChipAbstract* chip) : chip_(chip) {
+AimMark::AimMark(Chip* chip) : chip_(chip) {
     if (chip) ++chip->damageTargeted;
 }
 AimMark::~AimMark() {
-    if (ChipAbstract* chip = Get()) --chip->damageTargeted;
+    if (Chip* chip = Get()) --chip->damageTargeted;
 }
-ChipAbstract* AimMark::Get() const {
+Chip* AimMark::Get() const {
     return chip_;
 }
 

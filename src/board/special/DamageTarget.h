@@ -6,27 +6,27 @@
 #include <utility>
 #include <vector>
 
-class ChipAbstract;
+class Chip;
 
 // Keeps the chip that is aimed at from falling, for as long as the mark lives.
 class AimMark {
 public:
-    explicit AimMark(ChipAbstract* chip);
+    explicit AimMark(Chip* chip);
     AimMark(AimMark&& other) noexcept : chip_(std::exchange(other.chip_, nullptr)) {}
     AimMark& operator=(AimMark&& other) noexcept {
         std::swap(chip_, other.chip_);
         return *this;
     }
     ~AimMark();
-    ChipAbstract* Get() const; // none: the chip has gone
+    Chip* Get() const; // none: the chip has gone
 
 private:
-    UseRef<ChipAbstract> chip_;
+    UseRef<Chip> chip_;
 };
 
 // One hit of one cell. Whoever stands there when it comes takes it, whomever it was aimed at.
 struct DamageTarget {
-    DamageTarget(ChipAbstract* chip, float delay, bool paint, int hitId, int sourceId, Point2 cell)
+    DamageTarget(Chip* chip, float delay, bool paint, int hitId, int sourceId, Point2 cell)
         : chip(chip), delay(delay), paint(paint), hitId(hitId), sourceId(sourceId), cell(cell) {}
 
     AimMark chip; // none: the cell alone
@@ -48,6 +48,6 @@ struct LineSegment {
 
 // A chip beside a prism that goes off, and whose splash it gets.
 struct PrismSplashTarget {
-    UseRef<ChipAbstract> chip;
+    UseRef<Chip> chip;
     ChipElement element;
 };

@@ -1,12 +1,11 @@
 #include "board/special/FlightTarget.h"
 #include "board/AreaInfo.h"
 #include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/special/PrismEffect.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/special/TargetRules.h"
-#include "rules/stages/IngameState.h"
 #include "tables/IngameObject.h"
 
 void FlightTarget::Set(AreaInfo& target, bool paint) {
@@ -40,8 +39,8 @@ bool FlightTarget::IsWorthHitting(ChipElement carried, bool paint) const {
         return true;
     }
     if (cell->HasCoverLayer() || cell->HasSlotCover() || (cell->chip && cell->chip->IsBound())) return true;
-    if (wasCovered && Targets::HasNewTargetRules()) return false;
-    const ChipAbstract* aimedAt = chip;
+    if (wasCovered && Targets::HasNewRules()) return false;
+    const Chip* aimedAt = chip;
     if (cell->chip != aimedAt || Board::GetPrismEffect().IsPrismTargetCell(cell->point)) return false;
     if (!aimedAt) return true;
     if (aimedAt->record->Element == ChipElement::Candle && aimedAt->record->Grade == 1)

@@ -3,13 +3,13 @@
 #include "engine/base/Ref.h"
 
 class AreaInfo;
-class ChipAbstract;
+class Chip;
 struct Vector3;
 enum class ChipElement : int;
 
 struct FlightTarget {
     Ref<AreaInfo> cell;
-    UseRef<ChipAbstract> chip;
+    UseRef<Chip> chip;
     bool wasCovered = false;
     bool isChipAlone = false; // nothing of the cell is wanted: the chip is followed when it falls
 

@@ -36,7 +36,7 @@ std::vector<AreaInfo*> SpecialChipManager::GetDiamondArea(Point2 center, int rad
 // No kite need fly to where the blow leaves nothing.
 bool SpecialChipManager::IsClearedByOneHit(const AreaInfo& cell) const {
     int layers = cell.HasCoverLayer();
-    if (const ChipAbstract* chip = cell.chip) {
+    if (const Chip* chip = cell.chip) {
         if (chip->life > 1 || (chip->IsBound() && chip->bindLevel > 1)) return false;
         layers += chip->IsBound();
     }
@@ -49,7 +49,7 @@ bool SpecialChipManager::IsClearedByOneHit(const AreaInfo& cell) const {
 }
 
 SpecialChipManager::KiteBlast
-SpecialChipManager::PrepareKiteBlast(ChipAbstract& chip, const Table::tb_IngameSpecialChipMatch& row, bool onBoard) {
+SpecialChipManager::PrepareKiteBlast(Chip& chip, const Table::tb_IngameSpecialChipMatch& row, bool onBoard) {
     const AreaInfo* center = onBoard ? chip.GetCell() : nullptr;
     carriesPaint = onBoard ? center && center->IsPainted() : StageMissionMgr::HasMissionFor(ChipElement::BlockBrush);
     chip.carriesPaint = carriesPaint;
@@ -73,7 +73,7 @@ SpecialChipManager::PrepareKiteBlast(ChipAbstract& chip, const Table::tb_IngameS
     return blast;
 }
 
-Sequence SpecialChipManager::RunKiteBlast(UseRef<ChipAbstract> chip, const Table::tb_IngameSpecialChipMatch* row,
+Sequence SpecialChipManager::RunKiteBlast(UseRef<Chip> chip, const Table::tb_IngameSpecialChipMatch* row,
                                           std::vector<Ref<AreaInfo>> flights, Action onFinished, bool onBoard) {
     const Hold hold = kites.Take("kite chip");
     AreaInfo* const origin = onBoard ? chip->GetCell() : nullptr;
@@ -162,7 +162,7 @@ void KiteFlight::FireCarriedChip() {
     const auto* object = Table::IngameObject.TryGetIngameObjectByElementAndGrade(row.GenerateElement);
     const auto* action =
         Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(row.GenerateElement, ChipElement::Invalid);
-    ChipAbstract* chip = Board::GetGenerateChipMgr().CreateChipInArea(*target.cell, object, false);
+    Chip* chip = Board::GetGenerateChipMgr().CreateChipInArea(*target.cell, object, false);
     if (!chip || !action) return;
     chip->specialActionId = action->Id;
     chip->carriesPaint = paint;

@@ -2,7 +2,7 @@
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
 #include "board/BoardFx.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/GravityManager.h"
 #include "board/IngameClock.h"
@@ -24,7 +24,7 @@ namespace {
 constexpr int BoosterRange = 11;
 constexpr std::string_view HitFx = "Cell_Flash";
 
-template <class Chips> bool Contains(const Chips& chips, const ChipAbstract* chip) {
+template <class Chips> bool Contains(const Chips& chips, const Chip* chip) {
     return std::find(chips.begin(), chips.end(), chip) != chips.end();
 }
 
@@ -46,7 +46,7 @@ int LineEffect::CastRay(LineHits& hits, Point2 cell, Direction direction, int le
         const bool isCovered = area && (area->HasCoverLayer() || area->GetCurtain());
         if (area && !isCovered && area->IsPainted()) carriesPaint = true; // and takes it along from here
         if (!HitCell(hits, cell, float(count) * blow.stepDelay, carriesPaint && !isCovered, blow)) break;
-        cell = Directions::OffsetByDirection(cell, direction);
+        cell = Directions::Offset(cell, direction);
     }
     return count;
 }
@@ -57,16 +57,16 @@ bool LineEffect::HitCell(LineHits& hits, Point2 cell, float delay, bool paint, c
     const ChipList* passing = Board::GetInstance()->GetDisplayChips(cell);
     const bool isPassed = passing && !passing->empty();
     if (isPassed)
-        for (ChipAbstract* chip : *passing) AddTarget(hits, chip, cell, delay, paint, blow);
-    ChipAbstract* resting = AreaInfoMgr::GetChipAt(cell.x, cell.y);
-    if (!resting || (!isPassed && Targets::HasNewTargetRules()))
+        for (Chip* chip : *passing) AddTarget(hits, chip, cell, delay, paint, blow);
+    Chip* resting = AreaInfoMgr::GetChipAt(cell.x, cell.y);
+    if (!resting || (!isPassed && Targets::HasNewRules()))
         AddTarget(hits, nullptr, cell, delay, paint, blow);
     else if (GimmickManager::CoversSeveralCells(*resting) && !(isPassed && Contains(*passing, resting)))
         AddTarget(hits, resting, cell, delay, paint, blow);
     return true;
 }
 
-void LineEffect::AddTarget(LineHits& hits, ChipAbstract* chip, Point2 cell, float delay, bool paint, const Blow& blow) {
+void LineEffect::AddTarget(LineHits& hits, Chip* chip, Point2 cell, float delay, bool paint, const Blow& blow) {
     if (chip) {
         if (Contains(hits.chips, chip) && !GimmickManager::CoversSeveralCells(*chip)) return;
         hits.chips.emplace_back(chip);
@@ -77,13 +77,13 @@ void LineEffect::AddTarget(LineHits& hits, ChipAbstract* chip, Point2 cell, floa
 // The cell and the one behind it are hit at the same moment. Answers the longer way.
 int LineEffect::CastLine(LineHits& hits, Point2 start, int length, const Blow& blow) const {
     const int ahead = CastRay(hits, start, ahead_, length, blow);
-    const int back = CastRay(hits, Directions::OffsetByDirection(start, back_), back_, length, blow);
+    const int back = CastRay(hits, Directions::Offset(start, back_), back_, length, blow);
     hits.segments.push_back({start, ahead_, ahead});
     hits.segments.push_back({start, back_, back});
     return std::max(ahead, back);
 }
 
-LineHits LineEffect::BuildDamageTargets(const ChipAbstract& chip, const Row& row, int hitId, int sourceId) const {
+LineHits LineEffect::BuildDamageTargets(const Chip& chip, const Row& row, int hitId, int sourceId) const {
     LineHits hits;
     if (row.Line < 1) return hits;
     const Point2 center = chip.cellPoint;
@@ -92,8 +92,8 @@ LineHits LineEffect::BuildDamageTargets(const ChipAbstract& chip, const Row& row
     GravityManager::EnqueueGravityStart(area, GravityMoveType::All);
     const int longest = CastLine(hits, center, row.Range, blow);
     for (int n = 1; n <= (row.Line - 1) / 2; ++n) {
-        CastLine(hits, Directions::OffsetByDirection(center, side_, n), row.Range, blow);
-        CastLine(hits, Directions::OffsetByDirection(center, side_, -n), row.Range, blow);
+        CastLine(hits, Directions::Offset(center, side_, n), row.Range, blow);
+        CastLine(hits, Directions::Offset(center, side_, -n), row.Range, blow);
     }
     DelayBreaks(hits, row.DelayDamage * float(longest));
     return hits;
@@ -117,12 +117,12 @@ const LineEffect::Row* LineEffect::GetBoosterRow() const {
 void LineEffect::DelayBreaks(const LineHits& hits, float seconds) const {
     const Direction gravity = Board::GetGravityDirection();
     if (gravity != ahead_ && gravity != back_) return;
-    for (ChipAbstract* chip : hits.chips) chip->SetBreakDelay(seconds);
+    for (Chip* chip : hits.chips) chip->SetBreakDelay(seconds);
 }
 
 // ---- What is seen ----
 
-Sequence LineEffect::PlaySequence(UseRef<ChipAbstract> chip, const Row* row, std::vector<UseRef<ChipAbstract>> hitChips,
+Sequence LineEffect::PlaySequence(UseRef<Chip> chip, const Row* row, std::vector<UseRef<Chip>> hitChips,
                                   std::vector<LineSegment> segments) const {
     if (row->Line < 1) co_return;
     const Point2 center = chip->cellPoint;
@@ -148,29 +148,29 @@ Sequence LineEffect::PlaySequence(UseRef<ChipAbstract> chip, const Row* row, std
 }
 
 // Those seen in the lines beside it, from one distance to another.
-std::vector<UseRef<ChipAbstract>> LineEffect::CollectRing(Point2 center, int first, int last, int range) const {
-    std::vector<UseRef<ChipAbstract>> chips;
+std::vector<UseRef<Chip>> LineEffect::CollectRing(Point2 center, int first, int last, int range) const {
+    std::vector<UseRef<Chip>> chips;
     for (int n = first; n <= last; ++n)
         for (const int offset : {n, -n})
             for (const Direction direction : {ahead_, back_}) {
-                Point2 cell = Directions::OffsetByDirection(center, side_, offset);
+                Point2 cell = Directions::Offset(center, side_, offset);
                 for (int step = 0; step <= range && Board::IsInBoard(cell); ++step) {
                     if (const ChipList* seen = Board::GetInstance()->GetDisplayChips(cell))
                         for (const auto& chip : *seen)
                             if (!Contains(chips, chip.Get())) chips.push_back(chip);
-                    cell = Directions::OffsetByDirection(cell, direction);
+                    cell = Directions::Offset(cell, direction);
                 }
             }
     return chips;
 }
 
 // Those that are hit fly along the line, the others give way to the sides.
-void LineEffect::PushChips(std::string_view bundle, const std::vector<UseRef<ChipAbstract>>& chips, Point2 center,
+void LineEffect::PushChips(std::string_view bundle, const std::vector<UseRef<Chip>>& chips, Point2 center,
                            float stepDelay, bool areHit) const {
     const ObjectActionGroup* group = ObjectActionList::GetGroup(bundle);
     if (!group) return;
-    const Vector3 along = Directions::GetDirectionVector(ahead_), across = Directions::GetDirectionVector(side_);
-    for (ChipAbstract* chip : chips) {
+    const Vector3 along = Directions::ToVector(ahead_), across = Directions::ToVector(side_);
+    for (Chip* chip : chips) {
         if (!chip || !CanBePushed(*chip)) continue;
         if (!areHit && IsSpecial(chip)) continue;
         const Vector3 way = BoardSpace::CellToPosition(chip->cellPoint) - BoardSpace::CellToPosition(center);

@@ -10,7 +10,7 @@ struct tb_IngameSpecialChipMatch;
 }
 
 struct LineHits {
-    std::vector<UseRef<ChipAbstract>> chips; // as they are hit; what covers several cells, once for each of them
+    std::vector<UseRef<Chip>> chips; // as they are hit; what covers several cells, once for each of them
     std::vector<LineSegment> segments;
     DamageTargets targets;
 };
@@ -21,12 +21,12 @@ public:
     constexpr LineEffect(ChipElement element, Direction ahead, Direction back, Direction side, std::string_view fx)
         : element_(element), ahead_(ahead), back_(back), side_(side), fx_(fx) {}
 
-    LineHits BuildDamageTargets(const ChipAbstract& chip, const Row& row, int hitId, int sourceId) const;
+    LineHits BuildDamageTargets(const Chip& chip, const Row& row, int hitId, int sourceId) const;
     LineHits BuildBoosterTargets(const AreaInfo& cell, int hitId) const;
     const Row* GetBoosterRow() const;
 
     // Only looks: the hits are applied beside it.
-    Sequence PlaySequence(UseRef<ChipAbstract> chip, const Row* row, std::vector<UseRef<ChipAbstract>> hitChips,
+    Sequence PlaySequence(UseRef<Chip> chip, const Row* row, std::vector<UseRef<Chip>> hitChips,
                           std::vector<LineSegment> segments) const;
 
 private:
@@ -38,12 +38,12 @@ private:
     int CastLine(LineHits& hits, Point2 start, int length, const Blow& blow) const;
     static int CastRay(LineHits& hits, Point2 cell, Direction direction, int length, const Blow& blow);
     static bool HitCell(LineHits& hits, Point2 cell, float delay, bool paint, const Blow& blow);
-    static void AddTarget(LineHits& hits, ChipAbstract* chip, Point2 cell, float delay, bool paint, const Blow& blow);
+    static void AddTarget(LineHits& hits, Chip* chip, Point2 cell, float delay, bool paint, const Blow& blow);
     void DelayBreaks(const LineHits& hits, float seconds) const;
 
-    std::vector<UseRef<ChipAbstract>> CollectRing(Point2 center, int first, int last, int range) const;
-    void PushChips(std::string_view bundle, const std::vector<UseRef<ChipAbstract>>& chips, Point2 center,
-                   float stepDelay, bool areHit) const;
+    std::vector<UseRef<Chip>> CollectRing(Point2 center, int first, int last, int range) const;
+    void PushChips(std::string_view bundle, const std::vector<UseRef<Chip>>& chips, Point2 center, float stepDelay,
+                   bool areHit) const;
 
     ChipElement element_;
     Direction ahead_, back_, side_;

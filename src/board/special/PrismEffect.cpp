@@ -25,16 +25,16 @@ ObjectRow RowOf(ChipElement element) {
     return Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
 }
 // Ice and leaves may keep a chip from a prism.
-bool IsBindOpen(const ChipAbstract& chip) {
+bool IsBindOpen(const Chip& chip) {
     return !chip.IsBound() || chip.bindRecord->IsChangeDueToPrism;
 }
-bool IsRegisteredForBreak(const ChipAbstract& chip) {
+bool IsRegisteredForBreak(const Chip& chip) {
     return Board::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Break, &chip);
 }
 
 // All chips in view that lie open, column by column.
-std::vector<ChipAbstract*> CollectOpenChips() {
-    std::vector<ChipAbstract*> chips;
+std::vector<Chip*> CollectOpenChips() {
+    std::vector<Chip*> chips;
     for (const auto& cell : AreaInfoMgr::AllCells())
         if (Board::IsInBoard(cell->point) && cell->chip && !cell->HasCoverLayer() && !cell->GetCurtain())
             chips.push_back(cell->chip);
@@ -61,7 +61,7 @@ void PrismEffect::ResetTurn() {
 
 PrismEffect::ObjectRow PrismEffect::ChooseTargetColour() const {
     std::vector<std::pair<ChipElement, int>> counts; // as they are met, so that of equals the first one wins
-    for (const ChipAbstract* chip : CollectOpenChips()) {
+    for (const Chip* chip : CollectOpenChips()) {
         if (chip->record->Type != IngameObjectType::Normal || !chip->record->IsChangeDueToPrism || !IsBindOpen(*chip))
             continue;
         const auto found = std::ranges::find(counts, chip->record->Element, &std::pair<ChipElement, int>::first);
@@ -78,7 +78,7 @@ PrismEffect::ObjectRow PrismEffect::ChooseTargetColour() const {
 }
 
 bool PrismEffect::IsPrismTargetable(const AreaInfo& cell) {
-    const ChipAbstract* chip = cell.chip;
+    const Chip* chip = cell.chip;
     return chip && chip->record->Type == IngameObjectType::Normal && !cell.HasCoverLayer() && IsBindOpen(*chip) &&
            !IsRegisteredForBreak(*chip);
 }
@@ -92,7 +92,7 @@ bool PrismEffect::IsPrismTargetCell(Point2 cell) const {
     });
 }
 
-std::shared_ptr<const PrismEffect::Cells> PrismEffect::Reserve(const Hits& hits, const ChipAbstract* prism) {
+std::shared_ptr<const PrismEffect::Cells> PrismEffect::Reserve(const Hits& hits, const Chip* prism) {
     const auto cells = std::make_shared<Cells>();
     if (prism) cells->push_back(prism->cellPoint);
     for (const DamageTarget& target : hits.targets) cells->push_back(target.cell);
@@ -103,7 +103,7 @@ std::shared_ptr<const PrismEffect::Cells> PrismEffect::Reserve(const Hits& hits,
 
 // ---- What is hit ----
 
-PrismEffect::Hits PrismEffect::BuildDamageTargets(ChipAbstract& prism, const Table::tb_IngameSpecialChipMatch& row,
+PrismEffect::Hits PrismEffect::BuildDamageTargets(Chip& prism, const Table::tb_IngameSpecialChipMatch& row,
                                                   bool onBoard) {
     Board& stage = *Board::GetInstance();
     if (!prism.targetRecord) stage.AssignPrismColour(&prism);
@@ -113,7 +113,7 @@ PrismEffect::Hits PrismEffect::BuildDamageTargets(ChipAbstract& prism, const Tab
 
     if (onBoard)
         for (const AreaInfo* cell : SpecialChipManager::GetDiamondArea(prism.cellPoint, row.Range)) {
-            ChipAbstract* chip = cell->chip;
+            Chip* chip = cell->chip;
             if (!chip || chip == &prism) continue;
             const auto* block = dynamic_cast<const BigBlockContainer*>(chip);
             if (block ? block->HasSlotOfElement(kind) : chip->AcceptsSplashFrom(kind))
@@ -129,7 +129,7 @@ PrismEffect::Hits PrismEffect::BuildDamageTargets(ChipAbstract& prism, const Tab
                    *partner = prism.partnerChip ? prism.partnerChip->GetCell() : nullptr;
     const bool paint = (center && center->IsPainted()) || (partner && partner->IsPainted());
     const int shared = stage.NextDamageNo();
-    for (ChipAbstract* chip : CollectOpenChips()) {
+    for (Chip* chip : CollectOpenChips()) {
         AreaInfo* cell = chip->GetCell();
         if (chip->record->Type != colour->Type || chip->record->Element != colour->Element || !IsBindOpen(*chip))
             continue;
@@ -159,11 +159,11 @@ PrismEffect::Hits PrismEffect::BuildDamageTargets(ChipAbstract& prism, const Tab
 PrismEffect::Hits PrismEffect::BuildBoosterTargets(const AreaInfo& cell) {
     Board& stage = *Board::GetInstance();
     Hits hits;
-    const ChipAbstract* tapped = cell.chip;
+    const Chip* tapped = cell.chip;
     if (!tapped) return hits;
     const ChipElement kind = tapped->record->Element;
     const int shared = stage.NextDamageNo();
-    for (ChipAbstract* chip : CollectOpenChips()) {
+    for (Chip* chip : CollectOpenChips()) {
         const ChipElement element = chip->record->Element;
         const bool isWanted =
             ChipTypeRule::IsSpecialChip(kind) ? ChipTypeRule::IsSpecialChip(element) : element == kind;
@@ -182,7 +182,7 @@ PrismEffect::Hits PrismEffect::BuildBoosterTargets(const AreaInfo& cell) {
 
 // They leave one after the other. What marks the chips that they reached ends with the flight.
 struct PrismEffect::Flight {
-    std::vector<UseRef<ChipAbstract>> chips;
+    std::vector<UseRef<Chip>> chips;
     Vector3 start;
     std::string_view fxName;
     float step, time; // seconds from one to the next, and of each
@@ -191,14 +191,14 @@ struct PrismEffect::Flight {
     ~Flight() {
         for (const auto& mark : marks) FxManager::StopFx(mark);
     }
-    static bool IsTrailTarget(const ChipAbstract* chip) {
+    static bool IsTrailTarget(const Chip* chip) {
         return chip && chip->life > 0 && chip->previousRecord && chip->GetObject()->IsActiveSelf();
     }
-    void Leave(const ChipAbstract* chip) const;
-    void Arrive(ChipAbstract* chip);
+    void Leave(const Chip* chip) const;
+    void Arrive(Chip* chip);
 };
 
-void PrismEffect::Flight::Leave(const ChipAbstract* chip) const {
+void PrismEffect::Flight::Leave(const Chip* chip) const {
     if (!IsTrailTarget(chip)) return;
     const Vector3 way = chip->GetLocalPosition() - start; // the effect is one cell long and points up
     FxPlace place = FxOnBoard(start);
@@ -207,7 +207,7 @@ void PrismEffect::Flight::Leave(const ChipAbstract* chip) const {
         trail->SetScale({1, std::max(way.Length() / BoardSpace::CellSize, ShortestTrail), 1});
 }
 
-void PrismEffect::Flight::Arrive(ChipAbstract* chip) {
+void PrismEffect::Flight::Arrive(Chip* chip) {
     if (!IsTrailTarget(chip)) return;
     if (chip->record->Type == IngameObjectType::SpecialChip && chip->record != chip->previousRecord) {
         chip->SetRecord(chip->record, true);
@@ -232,11 +232,10 @@ Sequence PrismEffect::FlyTrails(std::shared_ptr<Flight> flight) {
     }
 }
 
-Sequence PrismEffect::PlaySequence(UseRef<ChipAbstract> prism, MatchRow row, Hits hits, Action onFinished,
-                                   bool onBoard) {
+Sequence PrismEffect::PlaySequence(UseRef<Chip> prism, MatchRow row, Hits hits, Action onFinished, bool onBoard) {
     Board& stage = *Board::GetInstance();
     const ObjectRow kind = prism->targetRecord;
-    if (ChipAbstract* partner = prism->partnerChip; partner && kind && kind->Type == IngameObjectType::SpecialChip) {
+    if (Chip* partner = prism->partnerChip; partner && kind && kind->Type == IngameObjectType::SpecialChip) {
         AreaInfo* cell = partner->GetCell();
         Board::ReleaseChip(partner); // it has gone into the prism
         GravityManager::EnqueueGravityStart(cell, GravityMoveType::All);
@@ -263,7 +262,7 @@ Sequence PrismEffect::PlaySequence(UseRef<ChipAbstract> prism, MatchRow row, Hit
     FxManager::StopFx(source);
     stage.DispatchDamageTargets(std::move(hits.targets), DamageType::Prism, false);
     for (const PrismSplashTarget& splash : hits.splashes)
-        if (ChipAbstract* chip = splash.chip)
+        if (Chip* chip = splash.chip)
             Board::GetChipEventQueue().ApplyDamage(chip, DamageType::Splash, splash.element, 0, false, 0, 0,
                                                    chip->GetCellX(), chip->GetCellY());
     for (const auto& mark : std::exchange(flight->marks, {})) FxManager::StopFx(mark);
@@ -278,7 +277,7 @@ Sequence PrismEffect::PlaySequence(UseRef<ChipAbstract> prism, MatchRow row, Hit
     co_await IngameClock::Wait(RestTime);
 }
 
-Sequence PrismEffect::PlayBoosterSequence(UseRef<ChipAbstract> tapped, Hits hits, Vector3 start) {
+Sequence PrismEffect::PlayBoosterSequence(UseRef<Chip> tapped, Hits hits, Vector3 start) {
     const auto* row =
         Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(ChipElement::Prism, ChipElement::Invalid);
     if (!tapped || !row || hits.chips.empty()) co_return;

@@ -19,7 +19,7 @@ public:
     using ObjectRow = const Table::tb_IngameObject*;
     using MatchRow = const Table::tb_IngameSpecialChipMatch*;
     struct Hits {
-        std::vector<UseRef<ChipAbstract>> chips;
+        std::vector<UseRef<Chip>> chips;
         DamageTargets targets;
         std::vector<PrismSplashTarget> splashes; // of the chips beside the prism
     };
@@ -32,18 +32,18 @@ public:
     static bool IsPrismTargetable(const AreaInfo& cell); // a prism could take what is there
     bool IsPrismTargetCell(Point2 cell) const;           // one is about to
 
-    Hits BuildDamageTargets(ChipAbstract& prism, const Table::tb_IngameSpecialChipMatch& row, bool onBoard);
-    Sequence PlaySequence(UseRef<ChipAbstract> prism, MatchRow row, Hits hits, Action onFinished, bool onBoard);
+    Hits BuildDamageTargets(Chip& prism, const Table::tb_IngameSpecialChipMatch& row, bool onBoard);
+    Sequence PlaySequence(UseRef<Chip> prism, MatchRow row, Hits hits, Action onFinished, bool onBoard);
 
     // ---- The booster, on the chip of a cell ----
     Hits BuildBoosterTargets(const AreaInfo& cell);
-    Sequence PlayBoosterSequence(UseRef<ChipAbstract> tapped, Hits hits, Vector3 start);
+    Sequence PlayBoosterSequence(UseRef<Chip> tapped, Hits hits, Vector3 start);
 
 private:
     using Cells = std::vector<Point2>;
     struct Flight; // of the trails to all chips
 
-    std::shared_ptr<const Cells> Reserve(const Hits& hits, const ChipAbstract* prism);
+    std::shared_ptr<const Cells> Reserve(const Hits& hits, const Chip* prism);
     static Sequence FlyTrails(std::shared_ptr<Flight> flight);
 
     std::vector<ChipElement> excludedColours_;

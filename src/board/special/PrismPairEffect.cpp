@@ -2,11 +2,10 @@
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
 #include "board/BoardFx.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
 #include "board/special/PushActions.h"
-#include "tables/IngameObject.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "ui/FxManager.h"
@@ -27,19 +26,19 @@ DamageTargets BuildTargets(float delay, bool paint, int sourceId, float specialD
     const int hitId = Board::GetInstance()->NextDamageNo();
     for (const auto& cell : AreaInfoMgr::AllCells()) {
         if (!Board::IsInBoard(cell->point)) continue;
-        ChipAbstract* chip = cell->chip;
+        Chip* chip = cell->chip;
         targets.emplace_back(chip, delay, paint, hitId, chip ? sourceId : 0, cell->point);
         if (!chip) continue;
-        const bool hasAction = chip->specialActionId != 0 && chip->specialActionId != ChipAbstract::SuppressedAction;
+        const bool hasAction = chip->specialActionId != 0 && chip->specialActionId != Chip::SuppressedAction;
         chip->SetBreakDelay(hasAction ? specialDelay : 0);
     }
     return targets;
 }
 }
 
-DamageTargets PrismPairEffect::BuildAllClearTargets(ChipAbstract& prism, const Row& row) {
-    ChipAbstract& partner = prism.partnerChip ? *prism.partnerChip : prism;
-    const auto isPainted = [](const ChipAbstract& chip) { return chip.GetCell() && chip.GetCell()->IsPainted(); };
+DamageTargets PrismPairEffect::BuildAllClearTargets(Chip& prism, const Row& row) {
+    Chip& partner = prism.partnerChip ? *prism.partnerChip : prism;
+    const auto isPainted = [](const Chip& chip) { return chip.GetCell() && chip.GetCell()->IsPainted(); };
     partner.isDamage = true;
     prism.partnerChip = nullptr;
     return BuildTargets(row.StartFxDelay + 4 * GetWaveStep(), isPainted(prism) || isPainted(partner), prism.GetChipId(),
@@ -47,12 +46,12 @@ DamageTargets PrismPairEffect::BuildAllClearTargets(ChipAbstract& prism, const R
 }
 
 // The chips are blown away ring by ring, from the prism outward.
-Sequence PrismPairEffect::PlayAllClearSequence(UseRef<ChipAbstract> prism, const Row* row) {
+Sequence PrismPairEffect::PlayAllClearSequence(UseRef<Chip> prism, const Row* row) {
     const Hold effect = Board::BeginPlayingEffect("two prisms");
     Hold busy = Board::GetInstance()->busyChips.Take("two prisms");
     const Point2 center = prism->cellPoint;
     const Vector3 place = prism->GetLocalPosition();
-    std::vector<UseRef<ChipAbstract>> chips; // none of those that fall in meanwhile
+    std::vector<UseRef<Chip>> chips; // none of those that fall in meanwhile
     for (const auto& cell : AreaInfoMgr::AllCells())
         if (cell->chip && Board::IsInBoard(cell->point)) chips.push_back(cell->chip);
     prism->SetOverlayAlpha(0);
@@ -60,7 +59,7 @@ Sequence PrismPairEffect::PlayAllClearSequence(UseRef<ChipAbstract> prism, const
         co_await Seconds(start->Lifetime());
     FxManager::PlayFx(row->FxName, FxOnBoard(place));
     if (const ObjectActionGroup* group = ObjectActionList::GetGroup(row->BreakActionBundle))
-        for (ChipAbstract* chip : chips) {
+        for (Chip* chip : chips) {
             if (!chip || !CanBePushed(*chip) || IsSpecial(chip)) continue;
             const int ring = std::max(std::abs(chip->GetCellX() - center.x), std::abs(chip->GetCellY() - center.y));
             const Vector3 way{0, chip->GetLocalPosition().y - place.y, 0};
@@ -70,13 +69,13 @@ Sequence PrismPairEffect::PlayAllClearSequence(UseRef<ChipAbstract> prism, const
     co_await IngameClock::Wait(RestTime);
 }
 
-DamageTargets PrismPairEffect::BuildDynamiteTargets(const ChipAbstract& chip, const Row& row) {
+DamageTargets PrismPairEffect::BuildDynamiteTargets(const Chip& chip, const Row& row) {
     const AreaInfo* cell = chip.GetCell();
     return BuildTargets(GetWaveStep() + DynamiteTime, cell && cell->IsPainted(), chip.GetChipId(),
                         row.StartFxDelay + row.DelayCombineTime);
 }
 
-Sequence PrismPairEffect::PlayDynamiteSequence(UseRef<ChipAbstract> chip, Action onFinished) {
+Sequence PrismPairEffect::PlayDynamiteSequence(UseRef<Chip> chip, Action onFinished) {
     const Hold effect = Board::BeginPlayingEffect("colour bomb");
     Hold busy = Board::GetInstance()->busyChips.Take("colour bomb");
     const Vector3 place = chip->GetLocalPosition();

@@ -10,9 +10,9 @@ struct tb_IngameSpecialChipMatch;
 
 namespace PrismPairEffect {
 using Row = Table::tb_IngameSpecialChipMatch;
-DamageTargets BuildAllClearTargets(ChipAbstract& prism, const Row& row);
-Sequence PlayAllClearSequence(UseRef<ChipAbstract> prism, const Row* row);
+DamageTargets BuildAllClearTargets(Chip& prism, const Row& row);
+Sequence PlayAllClearSequence(UseRef<Chip> prism, const Row* row);
 
-DamageTargets BuildDynamiteTargets(const ChipAbstract& chip, const Row& row);
-Sequence PlayDynamiteSequence(UseRef<ChipAbstract> chip, Action onFinished);
+DamageTargets BuildDynamiteTargets(const Chip& chip, const Row& row);
+Sequence PlayDynamiteSequence(UseRef<Chip> chip, Action onFinished);
 }

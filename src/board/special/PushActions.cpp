@@ -1,16 +1,16 @@
 #include "board/special/PushActions.h"
 #include "board/ActionNames.h"
 #include "board/AreaInfo.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipTweener.h"
 #include "board/ObjectActionList.h"
 #include "tables/IngameObject.h"
 
-bool CanBePushed(const ChipAbstract& chip) {
+bool CanBePushed(const Chip& chip) {
     return chip.record->IsDamage && chip.record->IsMatchAble && !chip.IsBound();
 }
 
-void PlayPushActions(const ObjectActionGroup& bundle, ChipAbstract& chip, const ChipPush& push) {
+void PlayPushActions(const ObjectActionGroup& bundle, Chip& chip, const ChipPush& push) {
     for (const ObjectAction& action : bundle.listAction) {
         const auto play = [&](TweenChannel channel, Vector3 from, Vector3 to) {
             chip.PlayTween(channel, push.delay.value_or(action.GetOptionFloat(0)), action.Duration, push.fromRest, from,
@@ -36,7 +36,7 @@ void PushAway(std::string_view bundle, Point2 center, std::span<AreaInfo* const>
     const ObjectActionGroup* group = ObjectActionList::GetGroup(bundle);
     if (!group) return;
     for (const AreaInfo* cell : cells)
-        if (ChipAbstract* chip = cell->chip; chip && CanBePushed(*chip) && !IsSpecial(chip))
+        if (Chip* chip = cell->chip; chip && CanBePushed(*chip) && !IsSpecial(chip))
             PlayPushActions(*group, *chip,
                             {(chip->GetLocalPosition() - BoardSpace::CellToPosition(center)).Normalized()});
 }

@@ -7,7 +7,7 @@
 #include <string_view>
 
 class AreaInfo;
-class ChipAbstract;
+class Chip;
 struct ObjectActionGroup;
 
 struct ChipPush {
@@ -17,7 +17,7 @@ struct ChipPush {
     float turn = 1;             // -1: turns it the other way round
 };
 
-bool CanBePushed(const ChipAbstract& chip);
-void PlayPushActions(const ObjectActionGroup& bundle, ChipAbstract& chip, const ChipPush& push);
+bool CanBePushed(const Chip& chip);
+void PlayPushActions(const ObjectActionGroup& bundle, Chip& chip, const ChipPush& push);
 // All plain chips on these cells, away from the centre.
 void PushAway(std::string_view bundle, Point2 center, std::span<AreaInfo* const> cells);

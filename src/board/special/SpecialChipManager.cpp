@@ -1,7 +1,6 @@
 #include "board/special/SpecialChipManager.h"
 #include "board/AreaInfoMgr.h"
-#include "board/Board.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/ChampagneHandler.h"
 #include "board/gimmicks/CurtainHandler.h"
@@ -57,7 +56,7 @@ void SpecialChipManager::RebuildTargets() {
     doors_ = {(*left)->GetCellX(), (*right)->GetCellX(), (*top)->GetCellY(), (*bottom)->GetCellY()};
 }
 
-void SpecialChipManager::CollectTargetsForChip(const ChipAbstract* chip) {
+void SpecialChipManager::CollectTargetsForChip(const Chip* chip) {
     const ChipElement element = chip->record->Element;
     const auto conditions = CollectConditionElements();
     if (StageMissionMgr::HasOpenMissionFor(element) || std::ranges::find(conditions, element) != conditions.end())
@@ -72,7 +71,7 @@ void SpecialChipManager::CollectBoardTargets(ChipElement element) {
 
 // The cell is a target of the element.
 void SpecialChipManager::RegisterTarget(ChipElement element, const AreaInfo& cell) {
-    const ChipAbstract* chip = cell.chip;
+    const Chip* chip = cell.chip;
     using enum ChipElement;
     switch (element) {
     case MagnetS:
@@ -102,13 +101,13 @@ void SpecialChipManager::RegisterTarget(ChipElement element, const AreaInfo& cel
     }
 }
 
-void SpecialChipManager::RemoveChipFromTargets(const ChipAbstract* chip) {
+void SpecialChipManager::RemoveChipFromTargets(const Chip* chip) {
     for (Chips* list : {&missionChips_, &magnetsN_, &magnetsS_, &mergeKeys_}) Remove(*list, chip);
 }
-void SpecialChipManager::RemoveGroupTarget(const ChipAbstract* chip) {
+void SpecialChipManager::RemoveGroupTarget(const Chip* chip) {
     if (ChipTypeRule::IsContainerOrGroupGimmick(chip->record->Element)) Remove(missionChips_, chip);
 }
-void SpecialChipManager::RemoveBoundChip(const ChipAbstract* chip) {
+void SpecialChipManager::RemoveBoundChip(const Chip* chip) {
     for (Chips* list : {&boundChips_, &iceBoundMagnets_, &boundMergePieces_}) Remove(*list, chip);
 }
 void SpecialChipManager::RemovePaintTarget(const AreaInfo* cell) {
@@ -124,11 +123,11 @@ void SpecialChipManager::RemoveCoverTarget(const AreaInfo* cell) {
 
 // ---- Flights on their way ----
 
-int SpecialChipManager::GetFlightLimit(const ChipAbstract& chip) {
+int SpecialChipManager::GetFlightLimit(const Chip& chip) {
     return chip.GetTotalLife() - (chip.record->Element == ChipElement::Candle); // whose last life stays
 }
 
-bool SpecialChipManager::ReserveChip(const ChipAbstract* chip) {
+bool SpecialChipManager::ReserveChip(const Chip* chip) {
     if (!chip) return false;
     const int flights = reservedChips_.Count(chip);
     const bool isFull = flights > 0 && flights == GetFlightLimit(*chip);
@@ -139,15 +138,15 @@ bool SpecialChipManager::ReserveChip(const ChipAbstract* chip) {
 void SpecialChipManager::ReserveCell(const AreaInfo* cell) {
     if (cell) reservedCells_.Add(cell);
 }
-void SpecialChipManager::ReleaseChipReservation(const ChipAbstract* chip) {
+void SpecialChipManager::ReleaseChipReservation(const Chip* chip) {
     if (chip) reservedChips_.Remove(chip);
 }
 void SpecialChipManager::ReleaseCellReservation(const AreaInfo* cell) {
     if (cell) reservedCells_.Remove(cell);
 }
-bool SpecialChipManager::IsChipReserved(const ChipAbstract* chip) const {
+bool SpecialChipManager::IsChipReserved(const Chip* chip) const {
     return reservedChips_.Count(chip) > 0 ||
-           std::ranges::find(blastChips_, chip, &UseRef<ChipAbstract>::Get) != blastChips_.end();
+           std::ranges::find(blastChips_, chip, &UseRef<Chip>::Get) != blastChips_.end();
 }
 bool SpecialChipManager::IsCellReserved(const AreaInfo* cell) const {
     return reservedCells_.Count(cell) > 0 || (cell->chip && reservedChips_.Count(cell->chip.Get()) > 0);
@@ -156,7 +155,7 @@ bool SpecialChipManager::IsCellReserved(const AreaInfo* cell) const {
 // ---- Questions about a cell ----
 
 bool SpecialChipManager::IsMissionTargetCell(ChipElement element, const AreaInfo* cell) {
-    if (Targets::HasNewTargetRules() && IsPulledTogether(element)) return false; // they have searches of their own
+    if (Targets::HasNewRules() && IsPulledTogether(element)) return false; // they have searches of their own
     if (element == ChipElement::CoverBlock && cell->chip && !ChipTypeRule::IsTargetableChip(*cell->chip)) return false;
     return Targets::IsTargetOf(element, cell);
 }
@@ -164,7 +163,7 @@ bool SpecialChipManager::IsMissionTargetCell(ChipElement element, const AreaInfo
 int SpecialChipManager::GetMissionRelevance(const AreaInfo* cell, bool strict) const {
     if (!cell || !cell->hasSlot) return 0;
     const bool isBlocked = cell->chip && !ChipTypeRule::IsTargetableChip(*cell->chip);
-    if (isBlocked && Targets::HasNewTargetRules()) return 0;
+    if (isBlocked && Targets::HasNewRules()) return 0;
     for (const MissionInfo& mission : StageMissionMgr::GetMissions()) {
         if (mission.IsComplete()) continue;
         if (mission.element == ChipElement::BlockBrush) {
@@ -179,6 +178,6 @@ int SpecialChipManager::GetMissionRelevance(const AreaInfo* cell, bool strict) c
 
 bool SpecialChipManager::IsRocketAvoidedCell(const AreaInfo* cell, ChipElement carried) {
     if (!cell || !cell->hasSlot || cell->HasCoverLayer() || !cell->chip || cell->chip->IsBound()) return false;
-    if (Targets::HasNewTargetRules() && carried != ChipElement::Invalid) return false;
+    if (Targets::HasNewRules() && carried != ChipElement::Invalid) return false;
     return IsPulledTogether(cell->chip->record->Element);
 }

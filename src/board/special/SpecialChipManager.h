@@ -19,26 +19,26 @@ public:
     void ResetTurnState();
 
     // ---- Standing targets. Removing what isn't listed does nothing ----
-    void RebuildTargets();                                // from the board, for all that is still open
-    void CollectTargetsForChip(const ChipAbstract* chip); // new on the board: perhaps something waits for its element
-    void RemoveChipFromTargets(const ChipAbstract* chip); // it leaves the board
-    void RemoveGroupTarget(const ChipAbstract* chip);     // a container or a group that is done
-    void RemoveBoundChip(const ChipAbstract* chip);       // its bind has gone
+    void RebuildTargets();                        // from the board, for all that is still open
+    void CollectTargetsForChip(const Chip* chip); // new on the board: perhaps something waits for its element
+    void RemoveChipFromTargets(const Chip* chip); // it leaves the board
+    void RemoveGroupTarget(const Chip* chip);     // a container or a group that is done
+    void RemoveBoundChip(const Chip* chip);       // its bind has gone
     void RemovePaintTarget(const AreaInfo* cell);
     void RemoveSlotCoverTarget(const AreaInfo* cell);
     void RemoveCoverTarget(const AreaInfo* cell);
 
     // ---- Flights on their way. A chip takes as many as it has lives, containers any number ----
-    bool ReserveChip(const ChipAbstract* chip);
+    bool ReserveChip(const Chip* chip);
     void ReserveCell(const AreaInfo* cell);
-    void ReleaseChipReservation(const ChipAbstract* chip);
+    void ReleaseChipReservation(const Chip* chip);
     void ReleaseCellReservation(const AreaInfo* cell);
-    bool IsChipReserved(const ChipAbstract* chip) const; // or in the blow of a kite chip that goes off
-    bool IsCellReserved(const AreaInfo* cell) const;     // or the chip on it
+    bool IsChipReserved(const Chip* chip) const;     // or in the blow of a kite chip that goes off
+    bool IsCellReserved(const AreaInfo* cell) const; // or the chip on it
 
     // ---- One target more. What is answered is reserved; none: nothing is left to hit ----
-    AreaInfo* PickRocketTarget(const ChipAbstract* source); // none: it has gone already
-    AreaInfo* PickKiteRetarget(const ChipAbstract* kite, ChipElement carried);
+    AreaInfo* PickRocketTarget(const Chip* source); // none: it has gone already
+    AreaInfo* PickKiteRetarget(const Chip* kite, ChipElement carried);
 
     // ---- Questions about a cell ----
     static bool IsMissionTargetCell(ChipElement element, const AreaInfo* cell);
@@ -53,13 +53,13 @@ public:
         std::vector<Ref<AreaInfo>> flights; // one kite to each
     };
     bool carriesPaint = false; // the kites that look for targets now
-    KiteBlast PrepareKiteBlast(ChipAbstract& chip, const Table::tb_IngameSpecialChipMatch& row, bool onBoard);
-    Sequence RunKiteBlast(UseRef<ChipAbstract> chip, const Table::tb_IngameSpecialChipMatch* row,
+    KiteBlast PrepareKiteBlast(Chip& chip, const Table::tb_IngameSpecialChipMatch& row, bool onBoard);
+    Sequence RunKiteBlast(UseRef<Chip> chip, const Table::tb_IngameSpecialChipMatch* row,
                           std::vector<Ref<AreaInfo>> flights, Action onFinished, bool onBoard);
     void LaunchKite(AreaInfo* origin, AreaInfo& target, const Table::tb_IngameSpecialChipMatch& row, float flightTime);
 
 private:
-    using Chips = std::vector<UseRef<ChipAbstract>>;
+    using Chips = std::vector<UseRef<Chip>>;
     using Cells = std::vector<Ref<AreaInfo>>;
     template <class Handle> struct Flights { // a few at a time
         std::vector<std::pair<Handle, int>> counts;
@@ -85,19 +85,19 @@ private:
     void CollectBoardTargets(ChipElement element);
     void RegisterTarget(ChipElement element, const AreaInfo& cell);
 
-    AreaInfo* PickTarget(const ChipAbstract* kite);
-    AreaInfo* Take(ChipAbstract* chip); // for one flight more; answers the cell of it to fly to
+    AreaInfo* PickTarget(const Chip* kite);
+    AreaInfo* Take(Chip* chip); // for one flight more; answers the cell of it to fly to
     AreaInfo* Take(AreaInfo* cell);
-    bool IsFree(const ChipAbstract* chip) const; // and a flight may end on it
+    bool IsFree(const Chip* chip) const; // and a flight may end on it
     bool IsFree(const AreaInfo* cell) const { return reservedCells_.Count(cell) == 0 && !IsCleared(cell); }
     bool IsCleared(const AreaInfo* cell) const; // by the running blast, which leaves nothing there
-    bool IsOpen(const ChipAbstract& chip) const;
-    static int GetFlightLimit(const ChipAbstract& chip);
+    bool IsOpen(const Chip& chip) const;
+    static int GetFlightLimit(const Chip& chip);
 
     AreaInfo* FindCoverLayerTarget() { return FindCoverLayerTargetOf(ChipElement::All); }
     AreaInfo* FindCoverLayerTargetOf(ChipElement element); // that lies under it
     AreaInfo* FindMagnetTarget();
-    AreaInfo* FindMagnetPathTarget(const ChipAbstract& north, const ChipAbstract& south);
+    AreaInfo* FindMagnetPathTarget(const Chip& north, const Chip& south);
     AreaInfo* FindBoundMergeTarget() { return FindBoundIn(boundMergePieces_); }
     AreaInfo* FindMergeKeyPathTarget();
     AreaInfo* FindBoundChipTarget() { return FindBoundIn(boundChips_); }
@@ -107,14 +107,14 @@ private:
     AreaInfo* FindCoverBlockTarget();
     AreaInfo* FindPaintTarget();
     AreaInfo* FindSlotTarget(Cells& cells, bool (*isOfKind)(const AreaInfo&), bool mayBeEmpty);
-    ChipAbstract* PickWeakestGenerator(ChipAbstract* chip) const;
-    ChipAbstract* RedirectKnotTarget(ChipAbstract* knot) const;
+    Chip* PickWeakestGenerator(Chip* chip) const;
+    Chip* RedirectKnotTarget(Chip* knot) const;
 
-    AreaInfo* PickFallbackTarget(const ChipAbstract* kite);
-    AreaInfo* ScanForMissionElement(const ChipAbstract* kite, ChipElement element);
-    AreaInfo* TakeIfWanted(ChipElement element, AreaInfo& cell, const ChipAbstract* kite);
+    AreaInfo* PickFallbackTarget(const Chip* kite);
+    AreaInfo* ScanForMissionElement(const Chip* kite, ChipElement element);
+    AreaInfo* TakeIfWanted(ChipElement element, AreaInfo& cell, const Chip* kite);
 
-    AreaInfo* PickTargetForCarriedSpecial(const ChipAbstract* kite, ChipElement carried);
+    AreaInfo* PickTargetForCarriedSpecial(const Chip* kite, ChipElement carried);
     AreaInfo* PickBestLine(bool isColumn) const;
     AreaInfo* PickBestBombCentre() const;
 
@@ -124,7 +124,7 @@ private:
         boundChips_;
     Cells paintCells_, coverLayerCells_, coverBlockCells_, hiddenPictureCells_;
     Point4 doors_; // the rectangle that holds all doors
-    Flights<UseRef<ChipAbstract>> reservedChips_;
+    Flights<UseRef<Chip>> reservedChips_;
     Flights<Ref<AreaInfo>> reservedCells_;
     Chips blastChips_; // that the running blast hits
     Cells blastClearedCells_;

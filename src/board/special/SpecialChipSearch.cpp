@@ -38,7 +38,7 @@ AreaInfo* PickAny(const std::vector<AreaInfo*>& cells) {
 
 // ---- One search ----
 
-AreaInfo* SpecialChipManager::PickTarget(const ChipAbstract* kite) {
+AreaInfo* SpecialChipManager::PickTarget(const Chip* kite) {
     using Manager = SpecialChipManager;
     for (const auto find :
          {&Manager::FindCoverLayerTarget, &Manager::FindMagnetTarget, &Manager::FindBoundMergeTarget,
@@ -50,14 +50,13 @@ AreaInfo* SpecialChipManager::PickTarget(const ChipAbstract* kite) {
     return PickFallbackTarget(kite);
 }
 
-AreaInfo* SpecialChipManager::PickRocketTarget(const ChipAbstract* source) {
+AreaInfo* SpecialChipManager::PickRocketTarget(const Chip* source) {
     RemoveChipFromTargets(source);
     return PickTarget(source);
 }
 
-AreaInfo* SpecialChipManager::PickKiteRetarget(const ChipAbstract* kite, ChipElement carried) {
-    if (Targets::HasNewTargetRules() && carried != ChipElement::Invalid)
-        return PickTargetForCarriedSpecial(kite, carried);
+AreaInfo* SpecialChipManager::PickKiteRetarget(const Chip* kite, ChipElement carried) {
+    if (Targets::HasNewRules() && carried != ChipElement::Invalid) return PickTargetForCarriedSpecial(kite, carried);
     return PickTarget(nullptr);
 }
 
@@ -67,7 +66,7 @@ AreaInfo* SpecialChipManager::Take(AreaInfo* cell) {
 }
 
 // Of what covers several cells, any of them may be hit.
-AreaInfo* SpecialChipManager::Take(ChipAbstract* chip) {
+AreaInfo* SpecialChipManager::Take(Chip* chip) {
     if (!chip) return nullptr;
     if (ChipTypeRule::IsOneOf(chip->record->Element, {ChipElement::Knot_P, ChipElement::Knot_Y}))
         chip = RedirectKnotTarget(chip);
@@ -79,22 +78,22 @@ AreaInfo* SpecialChipManager::Take(ChipAbstract* chip) {
 }
 
 // A knot unties from the weakest of its pieces.
-ChipAbstract* SpecialChipManager::RedirectKnotTarget(ChipAbstract* knot) const {
-    ChipAbstract* weakest = nullptr;
-    for (ChipAbstract* piece : GimmickManager::GetGroupGimmickHandler().GetChipsOfGroup(knot)) {
+Chip* SpecialChipManager::RedirectKnotTarget(Chip* knot) const {
+    Chip* weakest = nullptr;
+    for (Chip* piece : GimmickManager::GetGroupGimmickHandler().GetChipsOfGroup(knot)) {
         if (!piece || reservedChips_.Count(piece) >= piece->life) continue;
         if (!weakest || piece->life < weakest->life) weakest = piece;
     }
     return weakest ? weakest : knot;
 }
 
-bool SpecialChipManager::IsFree(const ChipAbstract* chip) const {
+bool SpecialChipManager::IsFree(const Chip* chip) const {
     return reservedChips_.Count(chip) == 0 && !IsRocketAvoidedCell(chip->GetCell());
 }
 bool SpecialChipManager::IsCleared(const AreaInfo* cell) const {
     return std::ranges::find(blastClearedCells_, cell, &Ref<AreaInfo>::Get) != blastClearedCells_.end();
 }
-bool SpecialChipManager::IsOpen(const ChipAbstract& chip) const {
+bool SpecialChipManager::IsOpen(const Chip& chip) const {
     return chip.GetObject()->IsActiveSelf() && IsFree(&chip) && !IsCleared(chip.GetCell());
 }
 
@@ -109,7 +108,7 @@ AreaInfo* SpecialChipManager::FindCoverLayerTargetOf(ChipElement element) {
 }
 
 AreaInfo* SpecialChipManager::FindBoundIn(Chips& chips) {
-    return Take(FindIn(chips, [&](const ChipAbstract& chip) { return chip.IsBound() && IsOpen(chip) ? Yes : No; }));
+    return Take(FindIn(chips, [&](const Chip& chip) { return chip.IsBound() && IsOpen(chip) ? Yes : No; }));
 }
 
 AreaInfo* SpecialChipManager::FindMissionChipTarget() {
@@ -118,16 +117,16 @@ AreaInfo* SpecialChipManager::FindMissionChipTarget() {
             return mission.element == element && mission.IsComplete();
         });
     };
-    ChipAbstract* found = FindIn(missionChips_, [&](const ChipAbstract& chip) {
+    Chip* found = FindIn(missionChips_, [&](const Chip& chip) {
         if (!IsOpen(chip) || chip.record->Grade == 0 || chip.breakRequested || isDone(chip.record->Element)) return No;
         return GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(&chip) ? No : Yes;
     });
-    return Take(found && Targets::HasNewTargetRules() ? PickWeakestGenerator(found) : found);
+    return Take(found && Targets::HasNewRules() ? PickWeakestGenerator(found) : found);
 }
 
-ChipAbstract* SpecialChipManager::PickWeakestGenerator(ChipAbstract* chip) const {
+Chip* SpecialChipManager::PickWeakestGenerator(Chip* chip) const {
     if (!ChipTypeRule::IsGenerator(chip->record->Element)) return chip;
-    for (ChipAbstract* other : missionChips_) // in the order of chance that the search gave them
+    for (Chip* other : missionChips_) // in the order of chance that the search gave them
         if (other && ChipTypeRule::IsGenerator(other->record->Element) && IsFree(other) && other->life < chip->life)
             chip = other;
     return chip;
@@ -158,9 +157,9 @@ AreaInfo* SpecialChipManager::FindPaintTarget() {
 // A key falls towards its door: what lies below it is in the way.
 AreaInfo* SpecialChipManager::FindMergeKeyPathTarget() {
     const Direction gravity = Board::GetGravityDirection();
-    ChipAbstract* wanted = nullptr;
-    FindIn(mergeKeys_, [&](const ChipAbstract& key) {
-        const Point2 next = Directions::OffsetByDirection(key.cellPoint, gravity);
+    Chip* wanted = nullptr;
+    FindIn(mergeKeys_, [&](const Chip& key) {
+        const Point2 next = Directions::Offset(key.cellPoint, gravity);
         const bool isPastDoors = gravity == Direction::Left    ? next.x < doors_.xMin
                                  : gravity == Direction::Right ? next.x > doors_.xMax
                                  : gravity == Direction::Top   ? next.y < doors_.yMin
@@ -181,29 +180,29 @@ AreaInfo* SpecialChipManager::FindMergeKeyPathTarget() {
 AreaInfo* SpecialChipManager::FindMagnetTarget() {
     // In the order of the board's own chance, like the pulls themselves.
     std::erase_if(iceBoundMagnets_, [](const auto& magnet) { return !magnet || !magnet->IsBoundByIce(); });
-    for (ChipAbstract* magnet : SharedRandom::ShuffleList(iceBoundMagnets_))
+    for (Chip* magnet : SharedRandom::ShuffleList(iceBoundMagnets_))
         if (IsFree(magnet)) return Take(magnet);
-    for (ChipAbstract* north : magnetsN_)
-        for (ChipAbstract* south : magnetsS_)
+    for (Chip* north : magnetsN_)
+        for (Chip* south : magnetsS_)
             if (north && south)
                 if (AreaInfo* target = FindMagnetPathTarget(*north, *south)) return target;
     return nullptr;
 }
 
 // The first chip that stands between two magnets, seen along the gravity. The upper magnet must be free.
-AreaInfo* SpecialChipManager::FindMagnetPathTarget(const ChipAbstract& north, const ChipAbstract& south) {
+AreaInfo* SpecialChipManager::FindMagnetPathTarget(const Chip& north, const Chip& south) {
     const Direction gravity = Board::GetGravityDirection();
-    const Point2 down = Directions::OffsetByDirection({0, 0}, gravity);
-    const auto depth = [&](const ChipAbstract& chip) { return chip.GetCellX() * down.x + chip.GetCellY() * down.y; };
+    const Point2 down = Directions::Offset({0, 0}, gravity);
+    const auto depth = [&](const Chip& chip) { return chip.GetCellX() * down.x + chip.GetCellY() * down.y; };
     const bool isNorthUpper = depth(north) < depth(south);
-    const ChipAbstract& upper = isNorthUpper ? north : south;
+    const Chip& upper = isNorthUpper ? north : south;
     if (upper.IsBound()) return nullptr;
     Point2 point = upper.cellPoint;
     for (int steps = depth(isNorthUpper ? south : north) - depth(upper); steps > 0; --steps) {
-        point = Directions::OffsetByDirection(point, gravity);
+        point = Directions::Offset(point, gravity);
         const AreaInfo* cell = AreaInfoMgr::GetArea(point);
         if (!cell || cell->isWall || cell->isWall2 || cell->GetCurtain()) return nullptr;
-        ChipAbstract* chip = cell->chip;
+        Chip* chip = cell->chip;
         if (!chip) continue;
         if (!ChipTypeRule::IsTargetableChip(*chip)) return nullptr;
         if (chip->record->Type != IngameObjectType::Magnet && IsFree(chip)) return Take(chip);
@@ -213,7 +212,7 @@ AreaInfo* SpecialChipManager::FindMagnetPathTarget(const ChipAbstract& north, co
 
 // ---- When no list has anything ----
 
-AreaInfo* SpecialChipManager::PickFallbackTarget(const ChipAbstract* kite) {
+AreaInfo* SpecialChipManager::PickFallbackTarget(const Chip* kite) {
     for (const MissionInfo& mission : StageMissionMgr::GetMissions())
         if (!mission.IsComplete())
             if (AreaInfo* target = ScanForMissionElement(kite, mission.element)) return target;
@@ -222,7 +221,7 @@ AreaInfo* SpecialChipManager::PickFallbackTarget(const ChipAbstract* kite) {
 }
 
 // From a cell by chance on, so that the same ones aren't always hit first.
-AreaInfo* SpecialChipManager::ScanForMissionElement(const ChipAbstract* kite, ChipElement element) {
+AreaInfo* SpecialChipManager::ScanForMissionElement(const Chip* kite, ChipElement element) {
     if (element == ChipElement::Merge_Door) return nullptr;
     const int width = AreaInfoMgr::Width(), height = AreaInfoMgr::Height();
     const int startX = SharedRandom::BoardSource.Range(0, width), startY = SharedRandom::BoardSource.Range(0, height);
@@ -235,10 +234,10 @@ AreaInfo* SpecialChipManager::ScanForMissionElement(const ChipAbstract* kite, Ch
     return nullptr;
 }
 
-AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, const ChipAbstract* kite) {
+AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, const Chip* kite) {
     using enum ChipElement;
     if (IsRocketAvoidedCell(&cell)) return nullptr; // or the flight would turn away from it again and again
-    ChipAbstract* chip = cell.chip;
+    Chip* chip = cell.chip;
     if (chip && chip->isCombinePlay) return nullptr; // the kite's own partner is about to go
     const ChipElement kind = chip ? chip->record->Element : Invalid;
     if (chip && ChipTypeRule::IsMailBoxOrOyster(kind) && !IsFree(chip))
@@ -263,7 +262,7 @@ AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, 
     case Fog:
     case DarkCloud: return takeCell(cell.HasCoverLayer() && flightsToCell < cell.coverLayer->life);
     case HiddenPicture:
-        return takeCell(cell.HasHiddenCoverTile() && !(Targets::HasNewTargetRules() && cell.hiddenPictureId < 1) &&
+        return takeCell(cell.HasHiddenCoverTile() && !(Targets::HasNewRules() && cell.hiddenPictureId < 1) &&
                         isReachable && flightsToCell < cell.slotCover->life);
     case BlockBrush: {
         const ChipElement by = kite ? kite->record->Element : Invalid;
@@ -295,10 +294,10 @@ AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, 
 
 // ---- Kites that carry a line or a bomb: to where it does the most ----
 
-AreaInfo* SpecialChipManager::PickTargetForCarriedSpecial(const ChipAbstract* kite, ChipElement carried) {
+AreaInfo* SpecialChipManager::PickTargetForCarriedSpecial(const Chip* kite, ChipElement carried) {
     if (StageMissionMgr::HasOpenTargetMission(ChipElement::MagnetN))
         if (AreaInfo* target = FindMagnetTarget()) return target;
-    if (Targets::HasNewTargetRules() && StageMissionMgr::HasOpenTargetMission(ChipElement::Merge_Door)) {
+    if (Targets::HasNewRules() && StageMissionMgr::HasOpenTargetMission(ChipElement::Merge_Door)) {
         AreaInfo* target = FindCoverLayerTargetOf(ChipElement::Merge_Key);
         if (!target) target = FindCoverLayerTargetOf(ChipElement::Merge_Door);
         if (!target) target = FindBoundMergeTarget();
@@ -321,7 +320,7 @@ AreaInfo* PickBest(std::vector<AreaInfo*> best) {
 bool CanBeScored(const AreaInfo& cell) {
     if (!cell.hasSlot || cell.GetCurtain() || !cell.chip || cell.chip->record->Grade == 0) return false;
     if (cell.chip->isCombinePlay) return false; // the kite's own partner is about to go
-    return !Targets::HasNewTargetRules() || !SpecialChipManager::IsRocketAvoidedCell(&cell);
+    return !Targets::HasNewRules() || !SpecialChipManager::IsRocketAvoidedCell(&cell);
 }
 // Keeps the best ones only.
 struct Scores {

@@ -1,6 +1,6 @@
 #include "board/special/TargetRules.h"
 #include "board/AreaInfo.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
@@ -8,15 +8,15 @@
 #include "rules/stages/IngameState.h"
 #include "tables/IngameObject.h"
 
-bool Targets::HasNewTargetRules() {
+bool Targets::HasNewRules() {
     return IngameState::MapVersion >= StageMapVersion::Version1;
 }
 
 bool Targets::IsTargetOf(ChipElement element, const AreaInfo* cell) {
     if (!cell) return false;
-    const ChipAbstract* chip = cell->chip;
+    const Chip* chip = cell->chip;
     const ChipElement kind = chip ? chip->record->Element : ChipElement::Invalid;
-    const bool hasNewRules = HasNewTargetRules();
+    const bool hasNewRules = HasNewRules();
     const bool isLocked = chip && GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(chip);
     const bool isLeftAlone = hasNewRules && isLocked; // with what lies under it
     using enum ChipElement;

@@ -5,6 +5,6 @@ class AreaInfo;
 enum class ChipElement : int;
 
 namespace Targets {
-bool HasNewTargetRules(); // older stages keep those that they were made for
+bool HasNewRules(); // older stages keep those that they were made for
 bool IsTargetOf(ChipElement element, const AreaInfo* cell);
 }

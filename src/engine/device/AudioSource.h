@@ -11,8 +11,8 @@ public:
     void SetClip(AssetRef<AudioClip> clip); // stops the one before
 
     void Play(); // the own clip from Time; one that plays starts again
-    void
-    PlayInStepWith(const AudioSource& other); // from the very sample the other is at, to fade from one to the other
+    // From the very sample the other is at, to fade from one to the other.
+    void PlayInStepWith(const AudioSource& other);
     void PlayOnce(const AssetRef<AudioClip>& clip); // beside all that plays here
     void Stop();
     void Pause(); // twice needs one Resume

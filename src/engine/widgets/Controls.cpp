@@ -1,7 +1,6 @@
 #include "engine/widgets/Controls.h"
 #include "engine/base/Text.h"
 #include "engine/device/Input.h"
-#include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Label.h"

@@ -11,6 +11,7 @@
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Item.h"
+#include "util/GameIds.h"
 
 namespace Abilities {
 namespace {
@@ -22,10 +23,10 @@ const Table::tb_CharacterAbility* GetAbilityRow(const Table::tb_Character* chara
 
 // 0 percent still fires once in a hundred.
 bool PassesChanceTest(const CharacterAbilityInfo& info) {
-    return info.Value >= float(Random::Range(0, 100));
+    return info.value >= float(Random::Range(0, 100));
 }
 bool PassesPercentTest(const CharacterAbilityInfo& info) {
-    return Random::Range(0.0f, 100.0f) <= std::min(info.Value, 100.0f);
+    return Random::Range(0.0f, 100.0f) <= std::min(info.value, 100.0f);
 }
 
 int SaturateToInt(float amount) { // without the fraction
@@ -35,8 +36,8 @@ int SaturateToInt(float amount) { // without the fraction
 }
 
 void PickChips(const CharacterAbilityInfo& info, int count, std::vector<std::string>& names) {
-    if (info.ConnectChips.empty()) return;
-    while (count-- > 0) names.push_back(info.ConnectChips[Random::Range(0, int(info.ConnectChips.size()))]);
+    if (info.connectChips.empty()) return;
+    while (count-- > 0) names.push_back(info.connectChips[Random::Range(0, int(info.connectChips.size()))]);
 }
 
 bool FiresOnTurn(int repeatTurn, int turn) {
@@ -46,41 +47,41 @@ bool FiresOnTurn(int repeatTurn, int turn) {
 
 // What the ability gives now when it connects to an item of this type.
 int RollCount(const std::optional<CharacterAbilityInfo>& info, ItemType type) {
-    const auto* item = Table::Item.TryGetItemById(info->ConnectId);
+    const auto* item = Table::Item.TryGetItemById(info->connectId);
     if (!item || item->Type != type || IngameState::IsLessonPlaying) return 0;
-    return PassesChanceTest(*info) ? info->AddCount : 0;
+    return PassesChanceTest(*info) ? info->addCount : 0;
 }
 }
 
-std::optional<CharacterAbilityInfo> GetCharacterAbilityInfo(int characterId, int level, IngameType mode) {
+std::optional<CharacterAbilityInfo> GetInfo(int characterId, int level, IngameType mode) {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     const auto* base = row ? Table::Character.TryGetActiveCharacterById(row->ReferenceId) : nullptr;
     const auto* ability = GetAbilityRow(base);
     if (!ability) return std::nullopt;
     CharacterAbilityInfo info{ability->Type, ability->ConnectId, ability->ConnectChip, ability->AddCount,
                               ability->RepeatTurn};
-    info.LevelStat = ability->GetStatByLevel(level);
-    info.SkinBonus = GetSkinAbilityBonus(base->Id);
-    info.Value = base->GetBonusIngameValue(mode) + (info.SkinBonus + info.LevelStat);
+    info.levelStat = ability->GetStatByLevel(level);
+    info.skinBonus = GetSkinBonus(base->Id);
+    info.value = base->GetBonusIngameValue(mode) + (info.skinBonus + info.levelStat);
     return info;
 }
 
-std::optional<CharacterAbilityInfo> GetCharacterAbilityInfoForPlay(int characterId, IngameType mode) {
+std::optional<CharacterAbilityInfo> GetInfoForPlay(int characterId, IngameType mode) {
     if (ServerData::IsPassTrialCharacter(characterId)) {
-        const int group = Characters::GetCharacterGroupId(characterId);
+        const int group = Characters::GetGroupId(characterId);
         if (!GetAbilityRow(Table::Character.TryGetActiveCharacterById(group))) return std::nullopt;
-        return GetCharacterAbilityInfo(characterId, Characters::GetCharacterMaxLevel(group), IngameType::None);
+        return GetInfo(characterId, Characters::GetMaxLevel(group), IngameType::None);
     }
     const auto* owned = UserData::SyncDataCharacter::GetSyncDataCharacter(characterId);
-    return owned ? GetCharacterAbilityInfo(characterId, owned->level, mode) : std::nullopt;
+    return owned ? GetInfo(characterId, owned->level, mode) : std::nullopt;
 }
 
-float GetCharacterAbilityValue(int characterId, int level) {
-    const auto info = GetCharacterAbilityInfo(characterId, level, IngameType::None);
-    return info ? info->Value : 0;
+float GetValue(int characterId, int level) {
+    const auto info = GetInfo(characterId, level, IngameType::None);
+    return info ? info->value : 0;
 }
 
-float GetSkinAbilityBonus(int baseCharacterId) {
+float GetSkinBonus(int baseCharacterId) {
     float bonus = 0;
     for (const int skin : UserData::SyncDataCharacter::GetCharacterSkins(baseCharacterId)) {
         const auto* row = Table::Character.TryGetActiveCharacterById(skin);
@@ -90,15 +91,15 @@ float GetSkinAbilityBonus(int baseCharacterId) {
     return bonus;
 }
 
-AbilityTargetType GetAbilityTarget(abilityType type) {
+AbilityTargetType GetTarget(abilityType type) {
     return int(type) >= 200 && int(type) < 300 ? AbilityTargetType::Lamp : AbilityTargetType::Normal;
 }
 
-bool IsPercentAbility(abilityType type) {
+bool IsPercent(abilityType type) {
     return type == PlayAddPercent || type == PlayBonusGetPercent;
 }
 
-bool IsTurnAddAbility(abilityType type, bool isAtStart) {
+bool AddsTurns(abilityType type, bool isAtStart) {
     if (!isAtStart) return type == PlayEndAddTurnPercent;
     return type == PlayStartAddTurnPercent || type == PlayStartAddturnCreateRandomSpecialchip;
 }
@@ -119,70 +120,69 @@ int ApplyPercentCeil(int amount, float percent) {
 }
 
 bool RollEveryTurnChips(int characterId, int turn, std::vector<std::string>& names, IngameType mode) {
-    const auto info = GetCharacterAbilityInfoForPlay(characterId, mode);
+    const auto info = GetInfoForPlay(characterId, mode);
     if (!info) return false;
     constexpr abilityType firing[] = {PlayEveryturnCreateFixedSpecialchip, PlayEveryturnRemoveRandomNormalblock,
                                       PlayEveryturnRemoveFixedNormalblock, PlayEveryturnSpecialMatch,
                                       PlayEveryturnCreateRandomSpecialchip};
-    if (std::find(std::begin(firing), std::end(firing), info->Type) == std::end(firing)) return false;
-    if (!FiresOnTurn(info->RepeatTurn, turn) || IngameState::IsLessonPlaying || !PassesChanceTest(*info)) return false;
-    PickChips(*info, info->AddCount, names);
+    if (std::find(std::begin(firing), std::end(firing), info->type) == std::end(firing)) return false;
+    if (!FiresOnTurn(info->repeatTurn, turn) || IngameState::IsLessonPlaying || !PassesChanceTest(*info)) return false;
+    PickChips(*info, info->addCount, names);
     return true;
 }
 
 bool RollFailureChips(int characterId, std::vector<std::string>& names, IngameType mode) {
-    const auto info = GetCharacterAbilityInfoForPlay(characterId, mode);
-    if (!info || info->Type != FailurelevelSpecialMatch || IngameState::IsLessonPlaying || !PassesChanceTest(*info))
+    const auto info = GetInfoForPlay(characterId, mode);
+    if (!info || info->type != FailurelevelSpecialMatch || IngameState::IsLessonPlaying || !PassesChanceTest(*info))
         return false;
-    PickChips(*info, info->AddCount, names);
+    PickChips(*info, info->addCount, names);
     return true;
 }
 
 bool RollStartChips(int characterId, bool isChanceRolled, std::vector<std::string>& names, IngameType mode) {
-    const auto info = GetCharacterAbilityInfoForPlay(characterId, mode);
+    const auto info = GetInfoForPlay(characterId, mode);
     if (!info || IngameState::IsLessonPlaying || (isChanceRolled && !PassesChanceTest(*info))) return false;
-    const bool hasOne = info->Type == PlayStartAddturnCreateRandomSpecialchip;
+    const bool hasOne = info->type == PlayStartAddturnCreateRandomSpecialchip;
     const bool isStartChip =
-        hasOne || info->Type == PlayStartCreateRandomSpecialchip || info->Type == PlayStartCreateFixedSpecialchip;
-    if (!isStartChip || info->ConnectChips.empty()) return false;
-    PickChips(*info, hasOne ? 1 : info->AddCount, names);
+        hasOne || info->type == PlayStartCreateRandomSpecialchip || info->type == PlayStartCreateFixedSpecialchip;
+    if (!isStartChip || info->connectChips.empty()) return false;
+    PickChips(*info, hasOne ? 1 : info->addCount, names);
     return true;
 }
 
-int RollAbilityKeepGoing(int characterId, bool isAtStart, IngameType mode) {
-    const auto info = GetCharacterAbilityInfoForPlay(characterId, mode);
-    return info && IsTurnAddAbility(info->Type, isAtStart) ? RollCount(info, ItemType::Keepgoing) : 0;
+int RollKeepGoing(int characterId, bool isAtStart, IngameType mode) {
+    const auto info = GetInfoForPlay(characterId, mode);
+    return info && AddsTurns(info->type, isAtStart) ? RollCount(info, ItemType::Keepgoing) : 0;
 }
 
-int RollAbilityScoreUp(int characterId, IngameType mode) {
-    const auto info = GetCharacterAbilityInfoForPlay(characterId, mode);
-    return info && info->Type == EnterlevelAddPointrate ? RollCount(info, ItemType::Scoreup) : 0;
+int RollScoreUp(int characterId, IngameType mode) {
+    const auto info = GetInfoForPlay(characterId, mode);
+    return info && info->type == EnterlevelAddPointrate ? RollCount(info, ItemType::Scoreup) : 0;
 }
 
-std::optional<std::vector<RewardInfo>> GrantAbilityReward(int characterId, morvLogType logType, IngameType mode,
-                                                          int amount) {
-    const auto info = GetCharacterAbilityInfoForPlay(characterId, mode);
+std::optional<RewardLines> GrantReward(int characterId, morvLogType logType, IngameType mode, int amount) {
+    const auto info = GetInfoForPlay(characterId, mode);
     if (!info) return std::nullopt;
     constexpr int gold = 1;
     int item = gold, count = 0;
-    if (info->Type == PlayAddPercent)
-        count = SaturateToInt(info->Value * float(amount) / 100);
-    else if (info->Type == PlayAddCount)
-        count = SaturateToInt(info->Value);
-    else if (info->Type == PlayBonusGetPercent && PassesPercentTest(*info))
-        item = info->ConnectId, count = info->AddCount;
+    if (info->type == PlayAddPercent)
+        count = SaturateToInt(info->value * float(amount) / 100);
+    else if (info->type == PlayAddCount)
+        count = SaturateToInt(info->value);
+    else if (info->type == PlayBonusGetPercent && PassesPercentTest(*info))
+        item = info->connectId, count = info->addCount;
     if (count == 0) return std::nullopt;
-    const LogKey key = ClientLogManager::CreateLogContext(logType).Key;
+    const LogKey key = ClientLogManager::CreateLogContext(logType).key;
     return RewardManager::GiveReward(DataGroupType::Item, item, count, logType, key);
 }
 
-int ApplyAbilityToAmount(int characterId, int amount, IngameType mode) {
-    const auto info = amount != 0 ? GetCharacterAbilityInfoForPlay(characterId, mode) : std::nullopt;
+int ApplyToAmount(int characterId, int amount, IngameType mode) {
+    const auto info = amount != 0 ? GetInfoForPlay(characterId, mode) : std::nullopt;
     if (!info) return amount;
-    switch (info->Type) {
-    case PlayAddPercent: return SaturateToInt(info->Value * float(amount) / 100 + float(amount));
-    case PlayAddCount: return SaturateToInt(info->Value + float(amount));
-    case PlayBonusGetPercent: return PassesPercentTest(*info) ? amount + std::max(info->AddCount, 1) : amount;
+    switch (info->type) {
+    case PlayAddPercent: return SaturateToInt(info->value * float(amount) / 100 + float(amount));
+    case PlayAddCount: return SaturateToInt(info->value + float(amount));
+    case PlayBonusGetPercent: return PassesPercentTest(*info) ? amount + std::max(info->addCount, 1) : amount;
     default: return amount;
     }
 }

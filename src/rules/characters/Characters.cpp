@@ -15,6 +15,7 @@
 #include "tables/Texts.h"
 #include "userdata/UserData.h"
 #include "util/GameIds.h"
+#include "util/ServerEventKind.h"
 
 using UserData::SyncDataCharacter;
 
@@ -26,28 +27,28 @@ const Table::tb_Grade* GetGradeRow(int characterId) {
 }
 }
 
-const Table::tb_Character* GetBaseCharacterRow(int id) {
+const Table::tb_Character* GetBaseRow(int id) {
     const auto* row = Table::Character.TryGetCharacterById(id);
     return row && !row->IsBase() ? Table::Character.TryGetCharacterById(row->ReferenceId) : row;
 }
-int GetBaseCharacterGrade(int id) {
-    const auto* row = GetBaseCharacterRow(id);
+int GetBaseGrade(int id) {
+    const auto* row = GetBaseRow(id);
     return row ? row->Grade : 0;
 }
-bool IsSameBaseCharacter(int id, int otherId) {
+bool IsSameBase(int id, int otherId) {
     const auto *row = Table::Character.TryGetCharacterById(id), *other = Table::Character.TryGetCharacterById(otherId);
     return row && other && row->ReferenceId == other->ReferenceId;
 }
-int GetCharacterMaxLevel(int id) {
+int GetMaxLevel(int id) {
     const auto* grade = GetGradeRow(id);
     return grade ? grade->MaxLevel : 0;
 }
-int GetOwnedCharacterLevel(int id) {
+int GetOwnedLevel(int id) {
     const auto* owned = SyncDataCharacter::GetSyncDataCharacter(id);
     return owned ? std::max(owned->level, 1) : 1;
 }
-int GetCharacterLevelForPlay(int id) {
-    return ServerData::IsPassTrialCharacter(id) ? GetCharacterMaxLevel(id) : GetOwnedCharacterLevel(id);
+int GetLevelForPlay(int id) {
+    return ServerData::IsPassTrialCharacter(id) ? GetMaxLevel(id) : GetOwnedLevel(id);
 }
 bool IsAtMaxLevel(int id, int level) {
     const auto* grade = GetGradeRow(id);
@@ -68,19 +69,19 @@ std::string FormatLevelUpPartsText(const SyncDataCharacter& character) {
     const auto* next = Table::CharacterLevel.TryGetCharacterLevelByGradeAndLevel(grade->Id, character.level + 1);
     return next ? Texts::FormatCount(character.partCount, next->PartCount) : Texts::DefaultText;
 }
-int GetCharacterShownId(int id) {
+int GetShownId(int id) {
     const auto* owned = SyncDataCharacter::GetSyncDataCharacter(id);
     const bool isTrial = ServerData::IsPassTrialCharacter(id);
-    if (!owned) return isTrial ? GetCharacterGroupId(id) : 0;
+    if (!owned) return isTrial ? GetGroupId(id) : 0;
     if (owned->skin != 0) return owned->skin;
     return isTrial || SyncDataCharacter::GetIsActivatedCharacter(id) ? owned->id : 0;
 }
-int GetModeCharacterShownId(IngameType mode) {
+int GetModeShownId(IngameType mode) {
     using enum IngameType;
     const bool hasOwn = mode == Normal || mode == Occupy || mode == Night || mode == League;
-    return GetCharacterShownId(hasOwn ? GetModeCharacterSkinId(mode) : UserData::GetMainCharacterId());
+    return GetShownId(hasOwn ? GetModeSkinId(mode) : UserData::GetMainCharacterId());
 }
-int GetModeCharacterSkinId(IngameType mode) {
+int GetModeSkinId(IngameType mode) {
     const EtcDB& chosen = UserData::GetEtcDB();
     switch (mode) {
     case IngameType::Normal: return chosen.NormalCharacterSkinId;
@@ -91,12 +92,12 @@ int GetModeCharacterSkinId(IngameType mode) {
     default: return 0;
     }
 }
-int GetModeCharacterLevel(IngameType mode) {
-    const int id = GetModeCharacterSkinId(mode);
+int GetModeLevel(IngameType mode) {
+    const int id = GetModeSkinId(mode);
     const auto* owned = id != 0 ? SyncDataCharacter::GetSyncDataCharacter(id) : nullptr;
     return owned ? std::max(owned->level, 1) : 0;
 }
-int GetCharacterAcquireLogCode(int id, morvLogType logType) {
+int GetAcquireLogCode(int id, morvLogType logType) {
     const auto* row = Table::Character.TryGetCharacterById(id);
     if (!row) return 0;
     switch (logType) {
@@ -116,7 +117,7 @@ int GetCharacterAcquireLogCode(int id, morvLogType logType) {
     default: return 6;
     }
 }
-std::string GetCharacterAcquireText(GetType type) {
+std::string GetAcquireText(GetType type) {
     static const std::map<GetType, std::string_view> kinds = {
         {GetType::Star, LocaleKey::AcquireStar},       {GetType::Shop, LocaleKey::AcquireShop},
         {GetType::Achieve, LocaleKey::AcquireAchieve}, {GetType::Summon, LocaleKey::AcquireSummon},
@@ -129,11 +130,11 @@ std::string GetCharacterAcquireText(GetType type) {
 bool WearCostume(int characterId) {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     const auto* block = row ? SyncDataCharacter::GetSyncDataCharacter(row->ReferenceId) : nullptr;
-    if (!block || GetCharacterShownId(row->ReferenceId) == characterId) return false;
+    if (!block || GetShownId(row->ReferenceId) == characterId) return false;
     // The friend on trial isn't owned, but can take its costume off.
     const bool isTakenOff = row->IsBase() && ServerData::IsPassTrialCharacter(characterId);
     if (!isTakenOff && !block->CheckSkinExist(characterId)) return false;
-    const bool isCompanion = IsSameBaseCharacter(characterId, UserData::GetMainCharacterId());
+    const bool isCompanion = IsSameBase(characterId, UserData::GetMainCharacterId());
     const bool isStored = UserData::Transaction([&] {
         auto* wearer = SyncDataCharacter::GetSyncDataCharacter(row->ReferenceId);
         if (!wearer->SetSkin(characterId)) {
@@ -152,21 +153,21 @@ bool IsEventOrShopAcquireType(GetType type) {
     return type == Shop || type == Sns || type == Event || type == ConclearEvent || type == HelpieEvent ||
            type == HelpieNightEvent;
 }
-bool IsEventShopCharacter(const Table::tb_Character& row) {
+bool IsFromEventShop(const Table::tb_Character& row) {
     if (row.AcquireType != GetType::Shop) return false;
     const auto& products = Table::Shop.GetEventshopProducts();
     return std::any_of(products.begin(), products.end(), [&](const Table::tb_Shop* product) {
         return product->DataGroupType == DataGroupType::Character && product->TargetId == row.Id;
     });
 }
-bool IsMonthlyAttendanceCharacter(int id) {
+bool IsFromMonthlyAttendance(int id) {
     const auto* event = UserData::GetActiveServerEventDB(int(ServerEventKind::AttendM));
     const auto* rewards = event ? Table::AttendanceReward.TryGetMonthlyRewardsByGroupId(event->Group) : nullptr;
     return rewards && std::any_of(rewards->begin(), rewards->end(), [&](const Table::tb_AttendanceReward* reward) {
                return reward->DataGroupType == DataGroupType::Character && reward->RewardId == id;
            });
 }
-bool HasSummonableCharacter() {
+bool HasSummonable() {
     const auto& ids = Table::Character.BaseCharacterIds;
     return std::any_of(ids.begin(), ids.end(), [](int id) {
         const auto* row = Table::Character.TryGetActiveCharacterById(id);

@@ -2,7 +2,6 @@
 // skins lie in one hundred.
 #pragma once
 #include "protocol/Enums.h"
-#include "util/GameIds.h"
 #include <string>
 #include <string_view>
 
@@ -23,30 +22,30 @@ struct ObtainState {
 };
 
 namespace Characters {
-const Table::tb_Character* GetBaseCharacterRow(int id);
-int GetBaseCharacterGrade(int id);
-bool IsSameBaseCharacter(int id, int otherId);
+const Table::tb_Character* GetBaseRow(int id);
+int GetBaseGrade(int id);
+bool IsSameBase(int id, int otherId);
 
-int GetCharacterMaxLevel(int id);
-int GetOwnedCharacterLevel(int id);
-int GetCharacterLevelForPlay(int id); // the top level for the trial character of the pass
+int GetMaxLevel(int id);
+int GetOwnedLevel(int id);
+int GetLevelForPlay(int id); // the top level for the trial character of the pass
 bool IsAtMaxLevel(int id, int level);
 int GetPartsToMaxLevel(int grade, int level, int partsHeld);
 std::string FormatLevelUpPartsText(const UserData::SyncDataCharacter& character);
 
-int GetCharacterShownId(int id); // the skin that is worn
-int GetModeCharacterShownId(IngameType mode);
-int GetModeCharacterSkinId(IngameType mode);
-int GetModeCharacterLevel(IngameType mode);
+int GetShownId(int id); // the skin that is worn
+int GetModeShownId(IngameType mode);
+int GetModeSkinId(IngameType mode);
+int GetModeLevel(IngameType mode);
 
-int GetCharacterAcquireLogCode(int id, morvLogType logType);
-std::string GetCharacterAcquireText(GetType type);
-std::string GetCharacterObtainText(int id); // the locale key of how to get it now
-ObtainState GetCharacterObtainState(const Table::tb_Character& row);
+int GetAcquireLogCode(int id, morvLogType logType);
+std::string GetAcquireText(GetType type);
+std::string GetObtainText(int id); // the locale key of how to get it now
+ObtainState GetObtainState(const Table::tb_Character& row);
 // Its friend puts the costume on, and so does the companion. False: it wears it, or the player doesn't own it.
 bool WearCostume(int characterId);
 bool IsEventOrShopAcquireType(GetType type);
-bool IsEventShopCharacter(const Table::tb_Character& row);
-bool IsMonthlyAttendanceCharacter(int id);
-bool HasSummonableCharacter();
+bool IsFromEventShop(const Table::tb_Character& row);
+bool IsFromMonthlyAttendance(int id);
+bool HasSummonable();
 }

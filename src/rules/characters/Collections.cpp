@@ -1,5 +1,4 @@
 #include "rules/characters/Collections.h"
-#include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/PlayerCards.h"
@@ -20,6 +19,7 @@
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
 #include "util/LocalPrefs.h"
+#include "util/Values.h"
 
 namespace {
 template <class T> bool Holds(const std::vector<T>& list, const T& value) {
@@ -37,7 +37,7 @@ bool DropsIn(const Table::tb_PhotoAlbum& album, IngameType mode, int zoneId) {
 }
 
 namespace Collections {
-int CountOwnedCollectionTargets(int groupId) {
+int CountOwnedTargets(int groupId) {
     const auto* group = Table::Collection.TryGetCollectionGroupById(groupId);
     if (!group) return 0;
     return int(std::count_if(group->Members.begin(), group->Members.end(), [](const Table::tb_Collection* row) {
@@ -45,41 +45,38 @@ int CountOwnedCollectionTargets(int groupId) {
     }));
 }
 
-bool IsCollectionGroupComplete(int groupId) {
+bool IsGroupComplete(int groupId) {
     const auto* group = Table::Collection.TryGetCollectionGroupById(groupId);
-    return group && CountOwnedCollectionTargets(groupId) == int(group->Members.size());
+    return group && CountOwnedTargets(groupId) == int(group->Members.size());
 }
 
-int CountCompleteCollectionGroups() {
+int CountCompleteGroups() {
     const auto& groups = Table::Collection.GetGroupIds();
-    return int(std::count_if(groups.begin(), groups.end(), IsCollectionGroupComplete));
+    return int(std::count_if(groups.begin(), groups.end(), IsGroupComplete));
 }
 
-bool IsCollectionOpen() {
+bool IsOpen() {
     return UserData::GetMaxStageId() >= TableManager::GetConstInt(ConstKey::CollectionOpenStage);
 }
 
-bool HasNewCollectionReward() {
+bool HasNewReward() {
     return std::ranges::any_of(Table::Collection.GetGroupIds(), [](int groupId) {
         const auto* head = Table::Collection.TryGetCollectionById(groupId);
         return head && Rewards::ClaimOf(*head).isOpen();
     });
 }
 
-bool HasCollectionRedDot() {
-    return IsCollectionOpen() && (UserData::GetCollectionRedDot() == 0 || HasNewCollectionReward());
+bool HasRedDot() {
+    return IsOpen() && (UserData::GetCollectionRedDot() == 0 || HasNewReward());
 }
 }
 
 namespace Rewards {
 Claim ClaimOf(const Table::tb_Collection& head) {
     const auto isOpen = [id = head.Id, isHead = head.IsHead()] {
-        return isHead && Collections::IsCollectionGroupComplete(id) &&
-               !UserData::SyncDataBaseData::CheckCollectionRewarded(id);
+        return isHead && Collections::IsGroupComplete(id) && !UserData::SyncDataBaseData::CheckCollectionRewarded(id);
     };
-    const auto mark = [id = head.Id](const std::vector<RewardInfo>&) {
-        UserData::SyncDataBaseData::SetCollectionRewarded(id);
-    };
+    const auto mark = [id = head.Id](const RewardLines&) { UserData::SyncDataBaseData::SetCollectionRewarded(id); };
     return {.logType = morvLogType::CollectionReward,
             .isOpen = isOpen,
             .mark = mark,
@@ -89,24 +86,24 @@ Claim ClaimOf(const Table::tb_Collection& head) {
 }
 
 namespace Collections {
-std::optional<std::vector<RewardInfo>> ClaimCollectionReward(int collectionId) {
+std::optional<RewardLines> ClaimReward(int collectionId) {
     const auto* row = Table::Collection.TryGetCollectionById(collectionId);
     if (!row) return std::nullopt;
     auto lines =
         Rewards::ClaimReward(Rewards::ClaimOf(*row), {row->RewardDataGroupType, row->RewardID, row->RewardCount});
     if (lines)
         ClientLogManager::WriteCollectionRewardLog(collectionId, int(row->CollectionType),
-                                                   RewardTexts::FormatAllRewardsText(*lines));
+                                                   RewardTexts::FormatAll(*lines));
     return lines;
 }
 
-void LogCollectionProgress(DataGroupType type, int targetId) {
+void LogProgress(DataGroupType type, int targetId) {
     for (const int groupId : Table::Collection.GetGroupIds()) {
         const auto* group = Table::Collection.TryGetCollectionGroupById(groupId);
         if (!group) continue;
         for (const auto* row : group->Members) {
             if (row->TargetDataGroupType != type || row->TargetId != targetId) continue;
-            const int owned = CountOwnedCollectionTargets(groupId), total = int(group->Members.size());
+            const int owned = CountOwnedTargets(groupId), total = int(group->Members.size());
             ClientLogManager::WriteCollectionCollectedLog(owned == total, groupId, int(row->CollectionType),
                                                           Texts::FormatIdPair(owned, total), targetId);
         }
@@ -133,8 +130,8 @@ int PickPhotoAlbumForStage(IngameType mode, int stageId) {
         return a->RewardDropWeight < b->RewardDropWeight;
     });
     if (heaviest == candidates.end()) return 0;
-    return Values::RollPercentChance(float((*heaviest)->RewardDropProb)) ? (*heaviest)->Id
-                                                                         : 0; // no other album is tried
+    // No other album is tried.
+    return Values::RollPercentChance(float((*heaviest)->RewardDropProb)) ? (*heaviest)->Id : 0;
 }
 
 int GrantPhotoAlbumPiece(IngameType mode, int stageId) {
@@ -142,18 +139,10 @@ int GrantPhotoAlbumPiece(IngameType mode, int stageId) {
     if (album < 1) return album;
     DebugLog::Log(fmt::format("{} stage {} gives a piece of photo album {}", EnumText(mode), stageId, album));
     constexpr auto logType = morvLogType::PhotoAlbumPiece;
-    RewardManager::AddItem(album, 1, logType, ClientLogManager::CreateLogContext(logType).Key);
+    RewardManager::AddItem(album, 1, logType, ClientLogManager::CreateLogContext(logType).key);
     return album;
 }
-}
 
-namespace Values {
-bool RollPercentChance(float percent) {
-    return percent >= 1 && Random::Range(0.0f, 100.0f) <= std::min(percent, 100.0f);
-}
-}
-
-namespace Collections {
 bool IsPhotoAlbumCompletionSeen(int albumId) {
     const auto seen = LocalPrefs::GetCompletedPhotoAlbums();
     return seen && Holds(seen->listCompleteAlbum, albumId);
@@ -164,8 +153,8 @@ void SavePhotoAlbumState() {
     const auto summary = ServerData::GetPhotoAlbumSummary();
     if (!summary) return;
     std::vector<int> updated, completed;
-    for (const auto& entry : summary->Entries) {
-        const auto& album = *entry.Row;
+    for (const auto& entry : summary->entries) {
+        const auto& album = *entry.row;
         if (album.PieceGoalCount == 0 || album.FileName.empty()) continue;
         updated.push_back(album.Id);
         if (entry.GetCollectedCount() >= album.PieceGoalCount) completed.push_back(album.Id);
@@ -175,14 +164,14 @@ void SavePhotoAlbumState() {
 
 bool HasPhotoAlbumRedDot() {
     const auto summary = ServerData::GetPhotoAlbumSummary();
-    return summary && std::ranges::any_of(summary->Entries, [](const auto& entry) {
-               return entry.Row->PieceGoalCount > 0 && entry.GetCollectedCount() >= entry.Row->PieceGoalCount &&
-                      !IsPhotoAlbumCompletionSeen(entry.Row->Id);
+    return summary && std::ranges::any_of(summary->entries, [](const auto& entry) {
+               return entry.row->PieceGoalCount > 0 && entry.GetCollectedCount() >= entry.row->PieceGoalCount &&
+                      !IsPhotoAlbumCompletionSeen(entry.row->Id);
            });
 }
 
 bool HasCharacterRedDot() {
-    return UserData::SyncDataCharacter::CheckCharacterReddot() || HasCollectionRedDot() || HasPhotoAlbumRedDot() ||
-           Characters::HasSummonableCharacter();
+    return UserData::SyncDataCharacter::CheckCharacterReddot() || HasRedDot() || HasPhotoAlbumRedDot() ||
+           Characters::HasSummonable();
 }
 }

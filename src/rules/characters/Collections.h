@@ -10,14 +10,14 @@ struct tb_PhotoAlbum;
 }
 
 namespace Collections {
-int CountOwnedCollectionTargets(int groupId);
-bool IsCollectionGroupComplete(int groupId);
-int CountCompleteCollectionGroups();
-bool IsCollectionOpen();
-bool HasNewCollectionReward();
-bool HasCollectionRedDot();
-std::optional<std::vector<RewardInfo>> ClaimCollectionReward(int collectionId);
-void LogCollectionProgress(DataGroupType type, int targetId);
+int CountOwnedTargets(int groupId);
+bool IsGroupComplete(int groupId);
+int CountCompleteGroups();
+bool IsOpen();
+bool HasNewReward();
+bool HasRedDot();
+std::optional<RewardLines> ClaimReward(int collectionId);
+void LogProgress(DataGroupType type, int targetId);
 
 std::vector<const Table::tb_PhotoAlbum*> GetPhotoAlbumDropCandidates(IngameType mode, int zoneId, int stageId);
 int PickPhotoAlbumForStage(IngameType mode, int stageId);
@@ -31,11 +31,4 @@ bool HasCharacterRedDot();
 namespace Rewards {
 struct Claim;
 Claim ClaimOf(const Table::tb_Collection& head); // open once all of the collection is owned
-}
-
-namespace Values {
-bool RollPercentChance(float percent);
-constexpr int LastDigit(int number) {
-    return number < 0 ? -(number % 10) : number % 10; // never negative
-}
 }

@@ -14,7 +14,7 @@ bool LevelUpState::HasEnoughParts() const {
 
 LevelUpState Characters::GetLevelUpState(int baseCharacterId) {
     const auto* block = SyncDataCharacter::GetSyncDataCharacter(baseCharacterId);
-    const int grade = GetBaseCharacterGrade(baseCharacterId);
+    const int grade = GetBaseGrade(baseCharacterId);
     const auto* row = Table::Grade.TryGetGradeById(grade);
     LevelUpState state;
     if (block) {
@@ -27,7 +27,7 @@ LevelUpState Characters::GetLevelUpState(int baseCharacterId) {
     return state;
 }
 
-std::optional<int> Characters::LevelUpCharacter(int baseCharacterId) {
+std::optional<int> Characters::LevelUp(int baseCharacterId) {
     const LevelUpState state = GetLevelUpState(baseCharacterId);
     if (!SyncDataCharacter::GetIsActivatedCharacter(baseCharacterId) || !state.HasEnoughParts() ||
         RewardManager::GetGold() < state.next->ReqGold)
@@ -37,16 +37,16 @@ std::optional<int> Characters::LevelUpCharacter(int baseCharacterId) {
         const auto newKey = [&] {
             return ClientLogManager::CreateLogContext(morvLogType::Levelup, rewardTableType::CharacterLevel,
                                                       state.next->Id)
-                .Key;
+                .key;
         };
         RewardManager::AddGold(-state.next->ReqGold, morvLogType::Levelup, newKey());
         auto* block = SyncDataCharacter::GetSyncDataCharacter(baseCharacterId);
         block->LevelUP(state.next->Level, -state.next->PartCount, morvLogType::Levelup, state.next->ReqGold, newKey());
         if (block->level < state.maxLevel || block->partCount == 0) return;
         constexpr auto returned = morvLogType::FullupCharacterReturn;
-        surplusGold = block->partCount * Table::Grade.TryGetGradeById(GetBaseCharacterGrade(baseCharacterId))->ToGold;
-        block->AddPartCount(-block->partCount, returned, ClientLogManager::CreateLogContext(returned).Key, false);
-        RewardManager::AddGold(surplusGold, returned, ClientLogManager::CreateLogContext(returned).Key);
+        surplusGold = block->partCount * Table::Grade.TryGetGradeById(GetBaseGrade(baseCharacterId))->ToGold;
+        block->AddPartCount(-block->partCount, returned, ClientLogManager::CreateLogContext(returned).key, false);
+        RewardManager::AddGold(surplusGold, returned, ClientLogManager::CreateLogContext(returned).key);
     });
     if (!isStored) return {};
     RewardManager::CharacterDataChanged = true;

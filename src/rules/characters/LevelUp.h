@@ -16,5 +16,5 @@ namespace Characters {
 LevelUpState GetLevelUpState(int baseCharacterId); // also of one that the player has not met
 // Pays gold and charms. At the top level the charms that are left become gold, whose amount is the answer. None: not
 // possible, and nothing has changed.
-std::optional<int> LevelUpCharacter(int baseCharacterId);
+std::optional<int> LevelUp(int baseCharacterId);
 }

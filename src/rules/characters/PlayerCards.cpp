@@ -16,7 +16,7 @@
 #include "userdata/UserData.h"
 
 int PhotoAlbumEntry::GetCollectedCount() const {
-    return Block ? Block->count : 0;
+    return block ? block->count : 0;
 }
 
 namespace ServerData {
@@ -69,8 +69,8 @@ void SummonCharacter(int group) {
         if (!RewardManager::GiveCharacter(group, logType)) return;
         for (const auto& [itemId, amount] : GetPrices(row))
             if (amount > 0)
-                RewardManager::AddItem(itemId, -amount, logType, ClientLogManager::CreateLogContext(logType).Key);
-        ClientLogManager::WriteSummonLog(group, Characters::GetBaseCharacterGrade(group), row.ReqGold, row.ReqDia,
+                RewardManager::AddItem(itemId, -amount, logType, ClientLogManager::CreateLogContext(logType).key);
+        ClientLogManager::WriteSummonLog(group, Characters::GetBaseGrade(group), row.ReqGold, row.ReqDia,
                                          row.ReqSkincoin);
     });
 }
@@ -100,10 +100,10 @@ std::optional<PhotoAlbumSummary> GetPhotoAlbumSummary() {
     if (Table::PhotoAlbum.GetRows().IsEmpty()) return {};
     PhotoAlbumSummary summary;
     for (const auto& [id, row] : Table::PhotoAlbum.GetRows()) {
-        summary.Entries.push_back({id, UserData::SyncDataPhotoAlbum::GetSyncDataPhotoAlbum(id), &row});
+        summary.entries.push_back({id, UserData::SyncDataPhotoAlbum::GetSyncDataPhotoAlbum(id), &row});
         if (row.FileName.empty()) continue;
-        ++summary.AlbumCount;
-        summary.CompletedCount += UserData::SyncDataPhotoAlbum::IsCompleted(id);
+        ++summary.albumCount;
+        summary.completedCount += UserData::SyncDataPhotoAlbum::IsCompleted(id);
     }
     return summary;
 }
@@ -119,7 +119,7 @@ void PayNicknameChange() {
     constexpr auto logType = morvLogType::NameChangePrice;
     UserData::Transaction([] {
         if (const int price = GetNicknameChangePrice())
-            RewardManager::AddGold(-price, logType, ClientLogManager::CreateLogContext(logType).Key);
+            RewardManager::AddGold(-price, logType, ClientLogManager::CreateLogContext(logType).key);
         UserData::SyncDataBaseData::AddNameCount();
     });
 }

@@ -14,15 +14,15 @@ class SyncDataPhotoAlbum;
 }
 
 struct PhotoAlbumEntry {
-    int AlbumId = 0;
-    UserData::SyncDataPhotoAlbum* Block = nullptr;
-    const Table::tb_PhotoAlbum* Row = nullptr;
+    int albumId = 0;
+    UserData::SyncDataPhotoAlbum* block = nullptr;
+    const Table::tb_PhotoAlbum* row = nullptr;
 
     int GetCollectedCount() const;
 };
 struct PhotoAlbumSummary {
-    std::vector<PhotoAlbumEntry> Entries;
-    int AlbumCount = 0, CompletedCount = 0; // of those with a picture
+    std::vector<PhotoAlbumEntry> entries;
+    int albumCount = 0, completedCount = 0; // of those with a picture
 };
 
 namespace ServerData {

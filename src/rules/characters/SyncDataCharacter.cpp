@@ -30,13 +30,13 @@ int GetSourceId(morvLogType logType, const std::optional<LogCounterSet>& context
     const bool isAttendance = logType == morvLogType::WeeklyAttendReward ||
                               logType == morvLogType::MonthlyAttendReward ||
                               logType == morvLogType::MonthlyAttendBonusReward;
-    return context && (isAttendance || logType == morvLogType::ShopBuyGet) ? context->TableId : 0;
+    return context && (isAttendance || logType == morvLogType::ShopBuyGet) ? context->tableId : 0;
 }
 
 QuestProgressUpdater::Batch GetNewCharacterUpdates(const Table::tb_Character& row) {
     QuestProgressUpdater::Batch updates{{GetGradeCharacter, row.Grade, 1}};
     if (const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability))
-        updates.push_back({GetTypeCharacter, int(Abilities::GetAbilityTarget(ability->Type)), 1});
+        updates.push_back({GetTypeCharacter, int(Abilities::GetTarget(ability->Type)), 1});
     return updates;
 }
 
@@ -68,8 +68,7 @@ SyncDataCharacter* SyncDataCharacter::GetSyncDataCharacterWithDefaultData(int id
 
 SyncDataCharacter* SyncDataCharacter::GetIsActivatedCharacter(int id) {
     auto* character = FindBlock<SyncDataCharacter>(id);
-    const bool isActivated =
-        character && character->skin && character->CheckSkinExist(Characters::GetCharacterGroupId(id));
+    const bool isActivated = character && character->skin && character->CheckSkinExist(Characters::GetGroupId(id));
     return isActivated ? character : nullptr;
 }
 
@@ -169,9 +168,9 @@ bool SyncDataCharacter::AddSkin(int newSkin, morvLogType logType, const std::opt
 
     const int sourceId = GetSourceId(logType, context);
     ClientLogManager::WriteGetSkinLog(newSkin, logType == morvLogType::ShopBuyGet ? sourceId : 0);
-    ClientLogManager::WriteCharacterActiveLog(newSkin, Characters::GetBaseCharacterGrade(newSkin),
-                                              Characters::GetCharacterAcquireLogCode(newSkin, logType));
-    Collections::LogCollectionProgress(DataGroupType::Character, newSkin);
+    ClientLogManager::WriteCharacterActiveLog(newSkin, Characters::GetBaseGrade(newSkin),
+                                              Characters::GetAcquireLogCode(newSkin, logType));
+    Collections::LogProgress(DataGroupType::Character, newSkin);
     SyncDataBaseData::AddToCheckData(DataGroupType::Character, newSkin, sourceId);
 
     if (const auto* row = Table::Character.TryGetCharacterById(newSkin))
@@ -184,8 +183,7 @@ bool SyncDataCharacter::SetSkin(int newSkin) {
     if (!CheckSkinExist(newSkin)) return false;
     const int oldSkin = std::exchange(skin, newSkin);
     UpdateDataToDB();
-    if (oldSkin)
-        ClientLogManager::WriteCharacterSkinChoiceLog(id, Characters::GetBaseCharacterGrade(id), level, oldSkin, skin);
+    if (oldSkin) ClientLogManager::WriteCharacterSkinChoiceLog(id, Characters::GetBaseGrade(id), level, oldSkin, skin);
     return true;
 }
 
@@ -216,7 +214,7 @@ int SyncDataCharacter::AddPartCount(int count, morvLogType logType, LogKey key, 
     const int before = partCount;
     partCount = int(std::clamp<int64_t>(int64_t(partCount) + count, 0, INT32_MAX));
     UpdateDataToDB();
-    ClientLogManager::WriteCharacterExpChangeLog(id, Characters::GetBaseCharacterGrade(id), level, textBefore, count,
+    ClientLogManager::WriteCharacterExpChangeLog(id, Characters::GetBaseGrade(id), level, textBefore, count,
                                                  Characters::FormatLevelUpPartsText(*this), key, logType, isRandomPart);
     return partCount - before;
 }
@@ -225,7 +223,7 @@ void SyncDataCharacter::LevelUP(int newLevel, int partChange, morvLogType logTyp
     const int oldLevel = std::exchange(level, newLevel);
     AddPartCount(partChange, logType, key, false);
     UpdateZentilScore();
-    ClientLogManager::WriteCharacterLevelUpLog(id, Characters::GetBaseCharacterGrade(id), level, oldLevel, gold,
+    ClientLogManager::WriteCharacterLevelUpLog(id, Characters::GetBaseGrade(id), level, oldLevel, gold,
                                                RewardManager::GetGold(), Characters::FormatLevelUpPartsText(*this));
     if (level <= oldLevel) return;
     QuestProgressUpdater::Batch updates{{CharacterLevel, id, level - oldLevel}};
@@ -238,7 +236,7 @@ void SyncDataCharacter::SetLevelForCheat(int newLevel, morvLogType logType) {
     if (logType != morvLogType::Cheat && logType != morvLogType::Admin) return;
     const int oldLevel = std::exchange(level, newLevel);
     UpdateDataToDB();
-    ClientLogManager::WriteCharacterLevelUpLog(id, Characters::GetBaseCharacterGrade(id), level, oldLevel, 0,
+    ClientLogManager::WriteCharacterLevelUpLog(id, Characters::GetBaseGrade(id), level, oldLevel, 0,
                                                RewardManager::GetGold(), Characters::FormatLevelUpPartsText(*this));
 }
 
@@ -302,7 +300,7 @@ bool SyncDataCharacter::CheckCharacterReddot(int id, CharacterReddotKind kind) {
     const auto isMarked = [](int character) { return HasReddot(reddotType::Character, character); };
 
     if (has(CharacterReddotKind::Pass) && GetPassTrialCharacterReddot() >= 1 &&
-        Characters::GetCharacterGroupId(id) == GetPassTrialCharacterReddot())
+        Characters::GetGroupId(id) == GetPassTrialCharacterReddot())
         return true;
     if (isAll && CanBeSummoned(id)) return true;
 
@@ -327,7 +325,7 @@ void SyncDataCharacter::CheckValidation() {
     if (!Table::Character.TryGetActiveCharacterById(id))
         return report(fmt::format("the player has the unknown character {}", id));
     if (partCount > HighestPartCount) report(fmt::format("the player has {} parts of character {}", partCount, id));
-    if (level > Characters::GetCharacterMaxLevel(id)) report(fmt::format("character {} has level {}", id, level));
+    if (level > Characters::GetMaxLevel(id)) report(fmt::format("character {} has level {}", id, level));
     for (int owned : skins)
         if (!Table::Character.TryGetActiveCharacterById(owned))
             report(fmt::format("the player has the unknown skin {}", owned));
@@ -351,11 +349,11 @@ void SetMainCharacter(int characterId) {
     const auto* previous = SyncDataCharacter::GetSyncDataCharacter(previousId);
     if (previousId == characterId || !previous || previous == chosen) return; // a skin has the block of its character
     ClientLogManager::WriteCharacterChoiceLog(previousId, previous->level, characterId,
-                                              Characters::GetBaseCharacterGrade(characterId), chosen->level);
+                                              Characters::GetBaseGrade(characterId), chosen->level);
 }
 
 void ResetMainCharacter() {
-    GetAccountDB().MainCharacter = Characters::DefaultCharacterId;
+    GetAccountDB().MainCharacter = Characters::DefaultId;
     SaveRecord(GetAccountDB());
 }
 }

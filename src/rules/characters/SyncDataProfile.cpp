@@ -96,7 +96,7 @@ bool SyncDataProfile::AddProfileData(ProfileType type, int id, morvLogType logTy
     if (logType != morvLogType::Init) AddReddot(reddotType::Profile, id);
     if (const auto condition = GetQuestCondition(type); condition != QuestConditionType::None)
         QuestProgressUpdater::ApplyQuestUpdates({{condition, 1}});
-    SyncDataBaseData::AddToCheckData(DataGroupType::Profile, id, context ? context->TableId : 0);
+    SyncDataBaseData::AddToCheckData(DataGroupType::Profile, id, context ? context->tableId : 0);
     ClientLogManager::WriteProfileActiveLog(logType, id);
     return true;
 }

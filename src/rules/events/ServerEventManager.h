@@ -1,16 +1,16 @@
 // The server event of a kind that applies now, the pass included.
 #pragma once
 #include "userdata/Records.h"
-#include "util/GameIds.h"
+#include "util/ServerEventKind.h"
 
 namespace Table {
 struct tb_Item;
 }
 
 struct EventRewardEntry {
-    ServerEventKind Kind = ServerEventKind::All;
-    const Table::tb_Item* Item = nullptr;
-    int Count = 0;
+    ServerEventKind kind = ServerEventKind::All;
+    const Table::tb_Item* item = nullptr;
+    int count = 0;
 };
 
 namespace ServerEventManager {

@@ -9,32 +9,32 @@
 namespace {
 template <class T> const T* FindByLanguage(const std::vector<T>& texts, LanguageType language) {
     const auto found = std::ranges::find_if(
-        texts, [&](const T& text) { return Language::GetLanguageType(text.LanguageCode) == language; });
+        texts, [&](const T& text) { return Language::GetLanguageType(text.languageCode) == language; });
     return found == texts.end() ? nullptr : &*found;
 }
 }
 
-MessageInfo::MessageInfo(const PMMessageDataChange& message) : Id(message.id()) {
+MessageInfo::MessageInfo(const PMMessageDataChange& message) : id(message.id()) {
     for (const auto& text : message.texts())
-        Texts.push_back({text.language(), text.title(), text.text(), text.updatetime()});
+        texts.push_back({text.language(), text.title(), text.text(), text.updatetime()});
     for (const auto& change : message.changes())
-        Changes.push_back({userDataChangeType(change.changetype()), DataGroupType(change.datagrouptype()),
+        changes.push_back({userDataChangeType(change.changetype()), DataGroupType(change.datagrouptype()),
                            change.value(), change.amount()});
 }
 
 const MessageText* MessageInfo::GetTextByLanguage(LanguageType language) const {
-    return FindByLanguage(Texts, language);
+    return FindByLanguage(texts, language);
 }
 
 NotificationInfo::NotificationInfo(const PMNotification& notice)
-    : Id(notice.id()), StartTime(notice.starttime()), EndTime(notice.endtime()), PopUp(notice.popup()) {
+    : id(notice.id()), startTime(notice.starttime()), endTime(notice.endtime()), popUp(notice.popup()) {
     for (const auto& text : notice.texts())
-        Texts.push_back(
-            {Id, text.language(), text.text(), text.updatetime(), text.title(), Text::Split(text.text(), "\n")});
+        texts.push_back(
+            {id, text.language(), text.text(), text.updatetime(), text.title(), Text::Split(text.text(), "\n")});
 }
 
 const NoticeText* NotificationInfo::GetNoticeTextByLanguage(LanguageType language) const {
-    return FindByLanguage(Texts, language);
+    return FindByLanguage(texts, language);
 }
 
 namespace ServerData {
@@ -43,18 +43,18 @@ void SetMessages(const std::vector<PMMessageDataChange>& messages) {
 }
 
 MessageInfo* TakeNextUnshownMessage() {
-    const auto next = std::ranges::find_if(Messages, [](const MessageInfo& message) { return message.ShownTime < 1; });
+    const auto next = std::ranges::find_if(Messages, [](const MessageInfo& message) { return message.shownTime < 1; });
     if (next == Messages.end()) return nullptr;
-    next->ShownTime = TimeStamp::GetServerNow();
+    next->shownTime = TimeStamp::GetServerNow();
     return &*next;
 }
 
 bool ConfirmMessage(int messageId) {
     const auto confirmed = std::ranges::find_if(Messages, [&](const MessageInfo& message) {
-        return message.Id == messageId && message.ShownTime > 0; // of two alike the one that was seen
+        return message.id == messageId && message.shownTime > 0; // of two alike the one that was seen
     });
     if (confirmed == Messages.end()) return false;
-    const int64_t shownTime = confirmed->ShownTime;
+    const int64_t shownTime = confirmed->shownTime;
     Messages.erase(confirmed);
     UserData::LogMessageConfirm(messageId, shownTime);
     return true;
@@ -67,6 +67,6 @@ void SetNotifications(const std::vector<PMNotification>& notifications) {
 bool HasRunningNotice() {
     const int64_t now = TimeStamp::GetServerNow();
     return std::ranges::any_of(
-        Notifications, [&](const NotificationInfo& notice) { return notice.StartTime <= now && now < notice.EndTime; });
+        Notifications, [&](const NotificationInfo& notice) { return notice.startTime <= now && now < notice.endTime; });
 }
 }

@@ -8,20 +8,20 @@
 enum class LanguageType : int;
 
 struct MessageText {
-    std::string LanguageCode, Title, Text;
-    int64_t Time = 0;
+    std::string languageCode, title, text;
+    int64_t time = 0;
 };
 struct MessageChange {
-    userDataChangeType ChangeType = userDataChangeType::None;
-    DataGroupType Type = DataGroupType::None;
-    std::string Value;
-    int Count = 0;
+    userDataChangeType changeType = userDataChangeType::None;
+    DataGroupType type = DataGroupType::None;
+    std::string value;
+    int count = 0;
 };
 struct MessageInfo {
-    int Id = 0;
-    int64_t ShownTime = 0; // 0: not shown yet
-    std::vector<MessageText> Texts;
-    std::vector<MessageChange> Changes;
+    int id = 0;
+    int64_t shownTime = 0; // 0: not shown yet
+    std::vector<MessageText> texts;
+    std::vector<MessageChange> changes;
 
     MessageInfo() = default;
     explicit MessageInfo(const PMMessageDataChange& message);
@@ -29,19 +29,19 @@ struct MessageInfo {
 };
 
 struct NoticeText {
-    int NoticeId = 0;
-    std::string LanguageCode, Text;
-    int64_t UpdateTime = 0;
-    std::string Title;
-    std::vector<std::string> Lines;
-    bool IsLocale = false; // title and text are locale keys
+    int noticeId = 0;
+    std::string languageCode, text;
+    int64_t updateTime = 0;
+    std::string title;
+    std::vector<std::string> lines;
+    bool isLocale = false; // title and text are locale keys
 };
 struct NotificationInfo {
-    int Id = 0;
-    int64_t StartTime = 0, EndTime = 0;
-    bool PopUp = false; // opens by itself
-    bool ShowMoveButton = false;
-    std::vector<NoticeText> Texts;
+    int id = 0;
+    int64_t startTime = 0, endTime = 0;
+    bool popUp = false; // opens by itself
+    bool showMoveButton = false;
+    std::vector<NoticeText> texts;
 
     NotificationInfo() = default;
     explicit NotificationInfo(const PMNotification& notification);

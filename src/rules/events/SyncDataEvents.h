@@ -4,7 +4,7 @@
 #include "protocol/Messages.h"
 #include "userdata/SmallRecords.h"
 #include "userdata/SyncDataBase.h"
-#include "util/GameIds.h"
+#include "util/ServerEventKind.h"
 
 namespace UserData {
 class SyncDataEventBase : public SyncDataBase {

@@ -9,8 +9,8 @@
 #include "tables/TableManager.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
-#include "util/GameIds.h"
 #include "util/LocalPrefs.h"
+#include "util/ServerEventKind.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
 

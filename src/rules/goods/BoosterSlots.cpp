@@ -9,7 +9,7 @@
 #include "tables/TableManager.h"
 
 IngameItemSlot::IngameItemSlot(const Table::tb_ItemIngame& row)
-    : IngameRow(&row), ItemRow(Table::Item.TryGetItemById(row.Id)), count_(RewardManager::GetCount(row.Id)) {}
+    : ingameRow(&row), itemRow(Table::Item.TryGetItemById(row.Id)), count_(RewardManager::GetCount(row.Id)) {}
 
 void IngameItemSlot::AddCount(int amount) {
     SetCount(count_ + amount);
@@ -20,7 +20,7 @@ void IngameItemSlot::SetCount(int count) {
 }
 
 std::string IngameItemSlot::GetCountText() const {
-    const int highest = ItemRow ? ItemRow->UiMaxCount : 0;
+    const int highest = itemRow ? itemRow->UiMaxCount : 0;
     return highest > 0 && count_ > highest ? fmt::format("{}+", highest) : std::to_string(count_);
 }
 
@@ -29,14 +29,14 @@ morvLogType IngameItemSlot::GetUseLogType(IngameType type) {
 }
 
 void IngameItemSlot::ConsumeBooster() {
-    if (State == IngameItemSlotState::Free) {
-        State = IngameItemSlotState::None;
+    if (state == IngameItemSlotState::Free) {
+        state = IngameItemSlotState::None;
         return;
     }
-    if (RewardManager::GetCount(IngameRow->Id) < 1) return;
+    if (RewardManager::GetCount(ingameRow->Id) < 1) return;
     const auto logType = GetUseLogType(IngameState::CurrentType);
     const auto context = ClientLogManager::CreateLogContext(logType);
-    if (RewardManager::AddItem(IngameRow->Id, -1, logType, context.Key)) State = IngameItemSlotState::None;
+    if (RewardManager::AddItem(ingameRow->Id, -1, logType, context.key)) state = IngameItemSlotState::None;
 }
 
 namespace RewardManager {
@@ -61,8 +61,8 @@ void CreateBoosterSlots() {
     std::erase_if(slots, [&](const auto& slot) { return isGone(slot.first); });
     for (const auto& [id, row] : Table::ItemIngame.GetRows()) {
         if (auto* slot = GetBoosterSlot(id)) {
-            slot->IngameRow = &row; // the tables may have been loaded anew
-            slot->ItemRow = Table::Item.TryGetItemById(id);
+            slot->ingameRow = &row; // the tables may have been loaded anew
+            slot->itemRow = Table::Item.TryGetItemById(id);
             slot->SetCount(GetCount(id));
         } else
             CreateSlot(row);
@@ -105,12 +105,12 @@ const std::vector<int>& GetIngameBoosterIds() {
 std::vector<IngameItemSlot*> GetActiveBoosterSlots() {
     std::vector<IngameItemSlot*> active;
     for (int id : startBoosterIds)
-        if (auto* slot = GetBoosterSlot(id); slot->State != IngameItemSlotState::None) active.push_back(slot);
+        if (auto* slot = GetBoosterSlot(id); slot->state != IngameItemSlotState::None) active.push_back(slot);
     return active;
 }
 
 void ResetBoosterSlotStates() {
-    for (int id : startBoosterIds) GetBoosterSlot(id)->State = IngameItemSlotState::None;
+    for (int id : startBoosterIds) GetBoosterSlot(id)->state = IngameItemSlotState::None;
 }
 
 std::vector<PMMailRewardItem> BuildBoosterItemList() {

@@ -16,10 +16,10 @@ class IngameItemSlot {
 public:
     explicit IngameItemSlot(const Table::tb_ItemIngame& row);
 
-    const Table::tb_ItemIngame* IngameRow = nullptr;
-    const Table::tb_Item* ItemRow = nullptr;
-    IngameItemSlotState State = IngameItemSlotState::None;
-    int HudIndex = -1; // the button of the stage's HUD that shows it
+    const Table::tb_ItemIngame* ingameRow = nullptr;
+    const Table::tb_Item* itemRow = nullptr;
+    IngameItemSlotState state = IngameItemSlotState::None;
+    int hudIndex = -1; // the button of the stage's HUD that shows it
 
     int GetCount() const { return count_; }
     void AddCount(int amount);

@@ -24,10 +24,10 @@ ObtainState UntilEnd(uint32_t end, std::string_view key) {
 }
 
 ObtainState InShop(const Table::tb_Character& row) {
-    const auto* product = Shop::FindShopGoodsForCharacter(row.Id);
+    const auto* product = Shop::FindGoodsForCharacter(row.Id);
     if (!product) return UntilEnd(0, {});
     const auto sale = ShopManager::TryGetSaleInfo(product->Id);
-    const int end = sale && !product->Alltime ? int(sale->SaleEndTime) : 0;
+    const int end = sale && !product->Alltime ? int(sale->saleEndTime) : 0;
     const bool isOver = !sale || (!product->Alltime && TimeStamp::HasPassed(end));
     const auto offer = [&](std::string_view key, bool hasPrice) {
         return ObtainState{std::string(key), hasPrice ? product : nullptr, end, isOver};
@@ -52,8 +52,7 @@ uint32_t EndOfTraining(const Table::tb_Character& row) {
 
 uint32_t EndOfHubEvent(const Table::tb_Character& row) {
     const auto* hub = Table::EventHub.TryGetEventHubById(row.GetTableId);
-    const auto* event =
-        hub ? UserData::GetActiveServerEventDB(int(ServerEvents::ToServerEventContent(hub->EventHubType))) : nullptr;
+    const auto* event = hub ? UserData::GetActiveServerEventDB(int(ServerEvents::ToKind(hub->EventHubType))) : nullptr;
     return event && (event->Group == 0 || event->Group == hub->TableId) ? event->EndTime : 0;
 }
 
@@ -93,7 +92,7 @@ ObtainState StateOf(const Table::tb_Character& row) {
     case GetType::Shop: return InShop(row);
     case GetType::Sns: return Always(LocaleKey::ObtainSocial);
     case GetType::Attendance:
-        return IsMonthlyAttendanceCharacter(row.Id) ? Always(LocaleKey::ObtainAttendance) : UntilEnd(0, {});
+        return IsFromMonthlyAttendance(row.Id) ? Always(LocaleKey::ObtainAttendance) : UntilEnd(0, {});
     case GetType::Preorder: return UntilEnd(EndOf(ServerEventKind::PreReserve), LocaleKey::ObtainPreorder);
     case GetType::Skin: return UntilEnd(EndOf(ServerEventKind::GetSkin), LocaleKey::ObtainSkinEvent);
     case GetType::Train: return UntilEnd(EndOfTraining(row), LocaleKey::ObtainTrain);
@@ -106,15 +105,15 @@ ObtainState StateOf(const Table::tb_Character& row) {
 }
 }
 
-std::string GetCharacterObtainText(int id) {
+std::string GetObtainText(int id) {
     const auto* row = Table::Character.TryGetActiveCharacterById(id);
     return row ? StateOf(*row).text : std::string(LocaleKey::ObtainNoCharacter);
 }
 
-ObtainState GetCharacterObtainState(const Table::tb_Character& row) {
+ObtainState GetObtainState(const Table::tb_Character& row) {
     // Friends have words of their own, and so have costumes that quests give.
     if (row.IsBase() || row.AcquireType == GetType::Achieve) return Always(row.LocaleAcquire);
     const ObtainState state = StateOf(row);
-    return state.isOver && IsEventShopCharacter(row) ? Always(LocaleKey::ObtainEventShop) : state;
+    return state.isOver && IsFromEventShop(row) ? Always(LocaleKey::ObtainEventShop) : state;
 }
 }

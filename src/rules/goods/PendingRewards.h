@@ -5,8 +5,6 @@
 #include <vector>
 
 namespace RewardManager {
-using RewardLines = std::vector<RewardInfo>;
-
 // Amounts that are about to be granted, which popups add to those owned.
 void SetRewardList(RewardLines rewards, RewardLines bonusRewards);
 void ClearRewardLists();

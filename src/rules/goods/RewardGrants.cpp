@@ -3,6 +3,7 @@
 #include "rules/characters/Characters.h"
 #include "rules/characters/SyncDataCharacter.h"
 #include "rules/characters/SyncDataProfile.h"
+#include "rules/events/EventRules.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
@@ -10,7 +11,6 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestProgress.h"
-#include "rules/quests/QuestRules.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
@@ -37,7 +37,7 @@ void Append(RewardLines& lines, const RewardLines& more) {
 }
 
 LogKey NewKey(morvLogType logType, rewardTableType tableType = rewardTableType::None, int tableId = 0) {
-    return ClientLogManager::CreateLogContext(logType, tableType, tableId).Key;
+    return ClientLogManager::CreateLogContext(logType, tableType, tableId).key;
 }
 
 bool IsRandomPart(ItemType type) {
@@ -192,15 +192,13 @@ void GrantPassReward(const Table::tb_Pass& pass, const ServerEventDB& event, int
     if (pass.GuildDataGroupType != DataGroupType::None) // the guild receives it from the service
         lines.push_back({pass.GuildDataGroupType, pass.GuildRewardId, pass.GuildRewardCount, 0, LogType});
     const auto* product = Table::Shop.TryGetPassShopByGroup(pass.Group);
-    ClientLogManager::WritePassActiveLog(pass.Group, product ? product->Id : 0,
-                                         ServerEvents::FormatEventDate(event.EndTime),
-                                         RewardTexts::FormatItemRewardsText(lines), event.UniqueId);
+    ClientLogManager::WritePassActiveLog(pass.Group, product ? product->Id : 0, ServerEvents::FormatDate(event.EndTime),
+                                         RewardTexts::FormatItems(lines), event.UniqueId);
 }
 
 void StartPassTrial(int characterId) {
-    ClientLogManager::WriteCharacterActiveLog(
-        characterId, Characters::GetBaseCharacterGrade(characterId),
-        Characters::GetCharacterAcquireLogCode(characterId, morvLogType::BuyPass));
+    ClientLogManager::WriteCharacterActiveLog(characterId, Characters::GetBaseGrade(characterId),
+                                              Characters::GetAcquireLogCode(characterId, morvLogType::BuyPass));
     UserData::SetPassTrialCharacterReddot(characterId);
 }
 
@@ -265,7 +263,7 @@ RewardLines GrantPackageRows(const std::vector<int>& rowIds, morvLogType logType
     for (int id : rowIds)
         if (const auto* row = Table::ItemPackage.TryGetItemPackageById(id))
             Append(granted, GiveReward(row->DataGroupType, row->ItemId, row->ItemCount, logType,
-                                       ClientLogManager::CopyLogContext(context).Key));
+                                       ClientLogManager::CopyLogContext(context).key));
     return granted;
 }
 
@@ -303,7 +301,7 @@ void GrantBuff(int buffId, int count, morvLogType logType, RewardLines* granted,
     if (!buff) return;
     if (buff->ItemId == FixedItemId::DualHeart) {
         const auto context = ClientLogManager::FindLogContext(key).value_or(LogCounterSet{LogKey::None, logType});
-        const LogKey secondKey = ClientLogManager::CopyLogContext(context).Key;
+        const LogKey secondKey = ClientLogManager::CopyLogContext(context).key;
         const int value = Items::GetIdLowPart(buffId);
         GrantBuff(Items::MakePackedId(FixedItemId::Heart, value), count, logType, nullptr, key);
         GrantBuff(Items::MakePackedId(FixedItemId::NHeart, value), count, logType, nullptr, secondKey);
@@ -387,7 +385,7 @@ RewardLines PickCharactersOfParts(const RewardLines& rewards) {
 }
 
 bool IsPackageReward(const PMReward& reward) {
-    return Rewards::IsPackageItemReward(DataGroupType(reward.type()), reward.id());
+    return Rewards::IsPackageItem(DataGroupType(reward.type()), reward.id());
 }
 
 // ---- The pass ----

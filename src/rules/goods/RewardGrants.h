@@ -7,13 +7,8 @@
 #include <vector>
 
 class CountdownTimer;
-namespace Table {
-struct tb_Item;
-}
 
 namespace RewardManager {
-using RewardLines = std::vector<RewardInfo>;
-
 // All that one call grants is stored at once, or not at all. To mark it as received in the same step, do both in one
 // UserData::Transaction.
 RewardLines GiveReward(DataGroupType type, int id, int count, morvLogType logType, LogKey key, int choice = 0);

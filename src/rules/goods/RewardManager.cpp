@@ -55,7 +55,7 @@ int Apply(ItemApplyMode mode, int& counter, int64_t amount, int maximum) {
 }
 
 int GetMaxCountOf(int itemId) {
-    return Items::GetItemMaxCount(Table::Item.TryGetItemById(itemId));
+    return Items::GetMaxCount(Table::Item.TryGetItemById(itemId));
 }
 
 void StoreMoney() {
@@ -114,7 +114,7 @@ int Spend(const Currency& currency, int amount, morvLogType logType, LogKey key)
         return amount;
     }
     const auto context = ClientLogManager::TakeLogContext(key).value_or(LogCounterSet{LogKey::None, logType});
-    const auto newKey = [&] { return ClientLogManager::CopyLogContextType(context).Key; }; // a log uses up its own
+    const auto newKey = [&] { return ClientLogManager::CopyLogContextType(context).key; }; // a log uses up its own
     ChangePool(currency, Pool::Free, int64_t(paid) + amount, logType, newKey());
     ChangePool(currency, Pool::Paid, -paid, logType, newKey());
     return amount;
@@ -198,7 +198,7 @@ void ApplyRefill(const Hearts& hearts) {
     UserData::Transaction([&] {
         GetMoneyDB().*hearts.refillStart = start + count * interval; // a part of an interval counts on
         const auto context = ClientLogManager::CreateLogContext(morvLogType::System);
-        AddItem(hearts.itemId, int(count), morvLogType::System, context.Key);
+        AddItem(hearts.itemId, int(count), morvLogType::System, context.key);
     });
 }
 
@@ -282,7 +282,7 @@ int ChangePassCoin(ItemApplyMode mode, int amount, morvLogType logType) {
 
 int ChangeStock(ItemApplyMode mode, const Table::tb_Item& item, int amount, morvLogType logType) {
     using UserData::SyncDataItem;
-    const int maximum = Items::GetItemMaxCount(&item);
+    const int maximum = Items::GetMaxCount(&item);
     return mode == ItemApplyMode::Set ? SyncDataItem::SetItemCount(item.Id, amount, maximum, logType)
                                       : SyncDataItem::AddItemCount(item.Id, amount, maximum, logType);
 }
@@ -295,7 +295,7 @@ int ChangeBooster(ItemApplyMode mode, const Table::tb_Item& item, int amount, mo
 
 std::optional<int> ChangeSeasonItem(const Table::tb_Item& item, int amount, morvLogType logType) {
     const int change =
-        UserData::SyncDataItem::AddItemCountWithEtc(item.Id, amount, Items::GetItemMaxCount(&item), logType, 0);
+        UserData::SyncDataItem::AddItemCountWithEtc(item.Id, amount, Items::GetMaxCount(&item), logType, 0);
     return amount > 0 && change == 0 ? std::nullopt : std::optional(change); // the season is not known
 }
 
@@ -316,7 +316,7 @@ int ChangeAlbumPieces(ItemApplyMode mode, int albumId, int amount, morvLogType l
     const int change = SyncDataPhotoAlbum::AddPiece(albumId, amount, logType);
     const auto* row = Table::PhotoAlbum.TryGetPhotoAlbumById(albumId);
     if (change == 0 || !row) return change;
-    const int stageId = Stages::GetPlayingStageId();
+    const int stageId = Stages::GetPlayingId();
     ClientLogManager::WritePhotoPieceLog(albumId, amount, SyncDataPhotoAlbum::GetPieceCount(albumId),
                                          row->PieceGoalCount, stageId, Stages::GetPlayKey(),
                                          Table::Zone.GetZoneIdByStageAndMode(stageId, IngameState::CurrentType));
@@ -544,7 +544,7 @@ void SpendShopGoods(ShopGoodsType goods, int price, morvLogType logType, LogKey 
 }
 
 int GetItemIdOfGoods(ShopGoodsType goods) {
-    return goods == ShopGoodsType::Cash ? FixedItemId::Cash : Items::GetItemIdOfGoodsType(goods);
+    return goods == ShopGoodsType::Cash ? FixedItemId::Cash : Items::GetIdOfGoodsType(goods);
 }
 
 int GetGoodsCount(ShopGoodsType goods) {

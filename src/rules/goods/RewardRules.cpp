@@ -56,7 +56,7 @@ void MergeInto(RewardInfo& merged, const RewardInfo& line) {
 }
 
 namespace Rewards {
-RewardLines MergeRewardList(const RewardLines& lines) {
+RewardLines MergeLines(const RewardLines& lines) {
     RewardLines merged;
     std::map<MergeKey, size_t> places;
     for (const RewardInfo& line : lines) {
@@ -71,9 +71,9 @@ RewardLines MergeRewardList(const RewardLines& lines) {
     return merged;
 }
 
-std::optional<std::vector<RewardTriple>> ExpandPackageReward(DataGroupType type, int id, int count) {
+std::optional<std::vector<RewardTriple>> ExpandPackage(DataGroupType type, int id, int count) {
     std::vector<RewardTriple> contents;
-    if (!IsPackageItemReward(type, id)) return {{{type, id, count}}};
+    if (!IsPackageItem(type, id)) return {{{type, id, count}}};
     const auto* group = Table::ItemPackage.TryGetPackageGroupById(id);
     if (!group) return {};
     for (int rowId : group->RowIds)
@@ -82,8 +82,8 @@ std::optional<std::vector<RewardTriple>> ExpandPackageReward(DataGroupType type,
     return contents;
 }
 
-std::optional<RewardLines> ExpandPackageRewardLines(DataGroupType type, int id, int count, morvLogType logType) {
-    const auto contents = ExpandPackageReward(type, id, count);
+std::optional<RewardLines> ExpandPackageLines(DataGroupType type, int id, int count, morvLogType logType) {
+    const auto contents = ExpandPackage(type, id, count);
     if (!contents) return {};
     RewardLines lines;
     for (const RewardTriple& each : *contents) lines.push_back({each.type, each.id, each.count, 0, logType});
@@ -92,26 +92,26 @@ std::optional<RewardLines> ExpandPackageRewardLines(DataGroupType type, int id, 
 
 // ---- Kinds ----
 
-bool IsCharacterPartReward(DataGroupType type, int id) {
+bool IsCharacterPart(DataGroupType type, int id) {
     if (type == DataGroupType::Characterpart) return true;
     if (type != DataGroupType::Item) return false;
-    const ItemType item = Items::GetItemType(id);
+    const ItemType item = Items::GetType(id);
     return item == ItemType::ChoiceCharacterpart || item == ItemType::GradeChoiceCharacterpart ||
            item == ItemType::RandomCharacterpart || item == ItemType::GradeRandomCharacterpart;
 }
 
-bool IsSpecialRewardKind(DataGroupType type, int id) {
+bool IsSpecialKind(DataGroupType type, int id) {
     if (type == DataGroupType::Character || type == DataGroupType::Profile) return true;
-    if (IsCharacterPartReward(type, id) || IsPackageItemReward(type, id)) return true;
+    if (IsCharacterPart(type, id) || IsPackageItem(type, id)) return true;
     const auto* item = type == DataGroupType::Item ? Table::Item.TryGetItemById(id) : nullptr;
     return item && item->IsBoxItem;
 }
 
-bool IsPackageItemReward(DataGroupType type, int id) {
-    return type == DataGroupType::Item && Items::GetItemType(id) == ItemType::Package;
+bool IsPackageItem(DataGroupType type, int id) {
+    return type == DataGroupType::Item && Items::GetType(id) == ItemType::Package;
 }
 
-bool IsRewardTargetDefined(DataGroupType type, int id) {
+bool IsTargetDefined(DataGroupType type, int id) {
     switch (type) {
     case DataGroupType::Character:
     case DataGroupType::Characterpart: return Table::Character.TryGetActiveCharacterById(id);
@@ -123,35 +123,35 @@ bool IsRewardTargetDefined(DataGroupType type, int id) {
 }
 
 namespace Items {
-int GetItemMaxCount(const Table::tb_Item* row) {
+int GetMaxCount(const Table::tb_Item* row) {
     return row && row->MaxCount > 0 ? row->MaxCount : ScreenDefine::Unlimited;
 }
-ItemType GetItemType(int itemId) {
+ItemType GetType(int itemId) {
     const auto* row = Table::Item.TryGetItemById(itemId);
     return row ? row->Type : ItemType::None;
 }
-int GetItemCountOrZero(int itemId) {
+int GetCountOrZero(int itemId) {
     return itemId == 0 ? 0 : RewardManager::GetCount(itemId);
 }
 }
 
 namespace Rewards {
-int SumRewardItemCount(const RewardLines& lines, int itemId) {
+int SumItemCount(const RewardLines& lines, int itemId) {
     int sum = 0;
     for (const RewardInfo& line : lines)
         if (line.type == DataGroupType::Item && line.id == itemId) sum = Add(sum, line.count);
     return sum;
 }
-int SumRewardGold(const RewardLines& lines) {
-    return SumRewardItemCount(lines, FixedItemId::Gold);
+int SumGold(const RewardLines& lines) {
+    return SumItemCount(lines, FixedItemId::Gold);
 }
-int SumRewardDiamond(const RewardLines& lines) {
-    return SumRewardItemCount(lines, FixedItemId::Diamond);
+int SumDiamond(const RewardLines& lines) {
+    return SumItemCount(lines, FixedItemId::Diamond);
 }
 }
 
 namespace Items {
-ShopGoodsType GetGoodsTypeOfItem(int itemId) {
+ShopGoodsType GetGoodsType(int itemId) {
     switch (itemId) {
     case FixedItemId::Gold: return ShopGoodsType::Gold;
     case FixedItemId::Skinpart: return ShopGoodsType::Skinpart;
@@ -161,7 +161,7 @@ ShopGoodsType GetGoodsTypeOfItem(int itemId) {
     default: return ShopGoodsType::None;
     }
 }
-int GetItemIdOfGoodsType(ShopGoodsType goods) {
+int GetIdOfGoodsType(ShopGoodsType goods) {
     switch (goods) {
     case ShopGoodsType::Diamond: return FixedItemId::Diamond;
     case ShopGoodsType::Gold: return FixedItemId::Gold;
@@ -172,9 +172,9 @@ int GetItemIdOfGoodsType(ShopGoodsType goods) {
     }
 }
 int NormalizeEventCoinId(int itemId) {
-    return GetItemType(itemId) == ItemType::Eventcoin ? FixedItemId::EventCoin : itemId;
+    return GetType(itemId) == ItemType::Eventcoin ? FixedItemId::EventCoin : itemId;
 }
-bool IsGoodsItemId(int itemId) {
+bool IsGoodsId(int itemId) {
     return (itemId >= FixedItemId::Gold && itemId <= FixedItemId::Qelcoin) ||
            (itemId >= FixedItemId::FreeGold && itemId <= FixedItemId::Star);
 }
@@ -218,7 +218,7 @@ std::optional<RewardLines> ClaimReward(const Claim& claim, const RewardTriple& r
                 ClientLogManager::CreateLogContext(claim.logType, isFirst ? claim.table : rewardTableType::None,
                                                    isFirst && claim.table != rewardTableType::None ? claim.tableId : 0);
             const RewardLines granted =
-                RewardManager::GiveReward(reward.type, reward.id, reward.count, claim.logType, context.Key);
+                RewardManager::GiveReward(reward.type, reward.id, reward.count, claim.logType, context.key);
             lines.insert(lines.end(), granted.begin(), granted.end());
         }
         claim.mark(lines);

@@ -10,27 +10,25 @@ struct tb_Item;
 }
 
 namespace Rewards {
-using RewardLines = std::vector<RewardInfo>;
-
 struct RewardTriple {
     DataGroupType type = DataGroupType::None;
     int id = 0, count = 0;
     bool operator==(const RewardTriple&) const = default;
 };
 
-RewardLines MergeRewardList(const RewardLines& lines); // one line for each thing
+RewardLines MergeLines(const RewardLines& lines); // one line for each thing
 
 // The contents of a package, and anything else as it is. None: a package without contents.
-std::optional<std::vector<RewardTriple>> ExpandPackageReward(DataGroupType type, int id, int count);
-std::optional<RewardLines> ExpandPackageRewardLines(DataGroupType type, int id, int count, morvLogType logType);
+std::optional<std::vector<RewardTriple>> ExpandPackage(DataGroupType type, int id, int count);
+std::optional<RewardLines> ExpandPackageLines(DataGroupType type, int id, int count, morvLogType logType);
 
-bool IsCharacterPartReward(DataGroupType type, int id);
-bool IsSpecialRewardKind(DataGroupType type, int id); // has a presentation of its own
-bool IsPackageItemReward(DataGroupType type, int id);
-bool IsRewardTargetDefined(DataGroupType type, int id);
-int SumRewardItemCount(const RewardLines& lines, int itemId);
-int SumRewardGold(const RewardLines& lines);
-int SumRewardDiamond(const RewardLines& lines);
+bool IsCharacterPart(DataGroupType type, int id);
+bool IsSpecialKind(DataGroupType type, int id); // has a presentation of its own
+bool IsPackageItem(DataGroupType type, int id);
+bool IsTargetDefined(DataGroupType type, int id);
+int SumItemCount(const RewardLines& lines, int itemId);
+int SumGold(const RewardLines& lines);
+int SumDiamond(const RewardLines& lines);
 
 int RollCharacterPartGrade(const Table::tb_Item& row); // 0: rolls none
 int RollSkinpartGrade(int itemId);
@@ -65,11 +63,11 @@ constexpr int MakePackedId(int kind, int value) {
     return kind * PackedIdFactor + value;
 }
 
-int GetItemMaxCount(const Table::tb_Item* row);
-ItemType GetItemType(int itemId);
-int GetItemCountOrZero(int itemId);
-ShopGoodsType GetGoodsTypeOfItem(int itemId);
-int GetItemIdOfGoodsType(ShopGoodsType goods);
+int GetMaxCount(const Table::tb_Item* row);
+ItemType GetType(int itemId);
+int GetCountOrZero(int itemId);
+ShopGoodsType GetGoodsType(int itemId);
+int GetIdOfGoodsType(ShopGoodsType goods);
 int NormalizeEventCoinId(int itemId);
-bool IsGoodsItemId(int itemId);
+bool IsGoodsId(int itemId);
 }

@@ -8,16 +8,14 @@
 #include "tables/Names.h"
 #include "tables/Profile.h"
 #include "tables/StarAdventure.h"
-#include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "userdata/SmallRecords.h"
-#include "util/AssetManager.h"
 #include "util/GameIds.h"
 #include "util/Values.h"
 
 namespace RewardTexts {
 namespace {
-template <class F> std::string JoinLines(const Rewards::RewardLines& lines, F isTaken) {
+template <class F> std::string JoinLines(const RewardLines& lines, F isTaken) {
     std::vector<std::string> pieces;
     for (const RewardInfo& line : lines)
         if (isTaken(line.type)) pieces.push_back(Texts::FormatCount(line.id, line.count));
@@ -42,7 +40,7 @@ const Table::tb_Item* GetCurrencyRow(ItemType type) {
 
 // ---- For logs and records ----
 
-std::string FormatRewardLinesText(const Rewards::RewardLines& lines, const std::vector<DataGroupType>& groups) {
+std::string FormatLines(const RewardLines& lines, const std::vector<DataGroupType>& groups) {
     return JoinLines(lines, [&](DataGroupType type) {
         if (!IsWritten(type)) return false;
         for (const DataGroupType group : groups) {
@@ -53,20 +51,20 @@ std::string FormatRewardLinesText(const Rewards::RewardLines& lines, const std::
     });
 }
 
-std::string FormatItemRewardsText(const Rewards::RewardLines& lines) {
-    return FormatRewardLinesText(lines, {DataGroupType::Item});
+std::string FormatItems(const RewardLines& lines) {
+    return FormatLines(lines, {DataGroupType::Item});
 }
-std::string FormatCharacterpartRewardsText(const Rewards::RewardLines& lines) {
-    return FormatRewardLinesText(lines, {DataGroupType::Characterpart});
+std::string FormatCharacterParts(const RewardLines& lines) {
+    return FormatLines(lines, {DataGroupType::Characterpart});
 }
-std::string FormatAllRewardsText(const Rewards::RewardLines& lines) {
+std::string FormatAll(const RewardLines& lines) {
     return JoinLines(lines, IsWritten);
 }
-std::string FormatCharacterRewardsText(const Rewards::RewardLines& lines) {
-    return FormatRewardLinesText(lines, {DataGroupType::None});
+std::string FormatCharacters(const RewardLines& lines) {
+    return FormatLines(lines, {DataGroupType::None});
 }
 
-std::string FormatRewardLogText(const Rewards::RewardLines& lines, RewardLogKind kind) {
+std::string FormatLog(const RewardLines& lines, RewardLogKind kind) {
     return JoinLines(lines, [&](DataGroupType type) {
         switch (kind) {
         case RewardLogKind::Item: return type == DataGroupType::Item;
@@ -76,24 +74,24 @@ std::string FormatRewardLogText(const Rewards::RewardLines& lines, RewardLogKind
         return false;
     });
 }
-std::string FormatItemRewardLog(const Rewards::RewardLines& lines) {
-    return FormatRewardLogText(lines, RewardLogKind::Item);
+std::string FormatItemLog(const RewardLines& lines) {
+    return FormatLog(lines, RewardLogKind::Item);
 }
-std::string FormatProfileRewardLog(const Rewards::RewardLines& lines) {
-    return FormatRewardLogText(lines, RewardLogKind::Profile);
+std::string FormatProfileLog(const RewardLines& lines) {
+    return FormatLog(lines, RewardLogKind::Profile);
 }
-std::string FormatCharacterRewardLog(const Rewards::RewardLines& lines) {
-    return FormatRewardLogText(lines, RewardLogKind::Character);
-}
-
-std::string FormatStarAdventureItemText(const Table::tb_StarAdventure& row) {
-    return FormatItemRewardsText({{row.DataGroupType, row.RewardId, row.RewardCount}});
-}
-std::string FormatStarAdventurePartText(const Table::tb_StarAdventure& row) {
-    return FormatCharacterpartRewardsText({{row.DataGroupType, row.RewardId, row.RewardCount}});
+std::string FormatCharacterLog(const RewardLines& lines) {
+    return FormatLog(lines, RewardLogKind::Character);
 }
 
-std::string RewardListToJson(const Rewards::RewardLines& lines) {
+std::string FormatStarAdventureItem(const Table::tb_StarAdventure& row) {
+    return FormatItems({{row.DataGroupType, row.RewardId, row.RewardCount}});
+}
+std::string FormatStarAdventurePart(const Table::tb_StarAdventure& row) {
+    return FormatCharacterParts({{row.DataGroupType, row.RewardId, row.RewardCount}});
+}
+
+std::string ToJson(const RewardLines& lines) {
     DataGroupRewardList list;
     for (const RewardInfo& line : lines) list.Add({line.type, line.id, line.count});
     return ToJson(list);
@@ -101,7 +99,7 @@ std::string RewardListToJson(const Rewards::RewardLines& lines) {
 
 // ---- For the player ----
 
-std::string GetRewardNameKey(DataGroupType type, int id) {
+std::string GetNameKey(DataGroupType type, int id) {
     if (type == DataGroupType::Item) {
         const auto* item = Table::Item.TryGetItemById(id);
         return item ? item->Locale : Texts::DefaultText;

@@ -10,25 +10,21 @@ struct tb_StarAdventure;
 
 enum class RewardLogKind { Item, Profile, Character };
 
-namespace Rewards {
-using RewardLines = std::vector<RewardInfo>;
-}
-
 namespace RewardTexts {
 // "id:count" pieces of the lines of these groups. The group None takes characters and their parts.
-std::string FormatRewardLinesText(const Rewards::RewardLines& lines, const std::vector<DataGroupType>& groups);
-std::string FormatItemRewardsText(const Rewards::RewardLines& lines);
-std::string FormatCharacterpartRewardsText(const Rewards::RewardLines& lines);
-std::string FormatAllRewardsText(const Rewards::RewardLines& lines);
-std::string FormatCharacterRewardsText(const Rewards::RewardLines& lines);
-std::string FormatRewardLogText(const Rewards::RewardLines& lines, RewardLogKind kind);
-std::string FormatItemRewardLog(const Rewards::RewardLines& lines);
-std::string FormatProfileRewardLog(const Rewards::RewardLines& lines);
-std::string FormatCharacterRewardLog(const Rewards::RewardLines& lines);
-std::string FormatStarAdventureItemText(const Table::tb_StarAdventure& row);
-std::string FormatStarAdventurePartText(const Table::tb_StarAdventure& row);
-std::string RewardListToJson(const Rewards::RewardLines& lines);
+std::string FormatLines(const RewardLines& lines, const std::vector<DataGroupType>& groups);
+std::string FormatItems(const RewardLines& lines);
+std::string FormatCharacterParts(const RewardLines& lines);
+std::string FormatAll(const RewardLines& lines);
+std::string FormatCharacters(const RewardLines& lines);
+std::string FormatLog(const RewardLines& lines, RewardLogKind kind);
+std::string FormatItemLog(const RewardLines& lines);
+std::string FormatProfileLog(const RewardLines& lines);
+std::string FormatCharacterLog(const RewardLines& lines);
+std::string FormatStarAdventureItem(const Table::tb_StarAdventure& row);
+std::string FormatStarAdventurePart(const Table::tb_StarAdventure& row);
+std::string ToJson(const RewardLines& lines);
 
-std::string GetRewardNameKey(DataGroupType type, int id);
+std::string GetNameKey(DataGroupType type, int id);
 std::string FormatGoodsCount(ItemType type, int count); // "999+" from the item's highest shown count on
 }

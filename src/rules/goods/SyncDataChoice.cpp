@@ -76,7 +76,7 @@ void SyncDataHeartPocket::ReceiveAutoHeartFromPocket(const std::vector<int>& ids
             ++taken;
         }
         const auto context = ClientLogManager::CreateLogContext(morvLogType::HeartFromPocket);
-        RewardManager::AddHeart(taken, morvLogType::HeartFromPocket, context.Key);
+        RewardManager::AddHeart(taken, morvLogType::HeartFromPocket, context.key);
     });
     RewardManager::HeartPocketChanged();
 }

@@ -102,7 +102,7 @@ int SyncDataItem::AddItemCountWithEtc(int id, int count, int maxCount, morvLogTy
 }
 
 bool SyncDataItem::IsResetItem(int itemId) {
-    switch (Items::GetItemType(itemId)) {
+    switch (Items::GetType(itemId)) {
     case ItemType::OccupyDefence:
     case ItemType::OccupyBomb:
     case ItemType::OccupyRandomget:

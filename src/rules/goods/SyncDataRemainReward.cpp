@@ -64,7 +64,7 @@ void SyncDataRemainReward::CheckUpdateSyncDataDifference(SyncDataBase& serverDat
             AddRemainReward(RemainRewardType::OccupyLog, DataGroupType::Item, theirs.id, difference, LogType,
                             theirs.eventid);
             const auto context = ClientLogManager::CreateLogContext(LogType);
-            RewardManager::GiveReward(DataGroupType::Item, theirs.id, difference, LogType, context.Key);
+            RewardManager::GiveReward(DataGroupType::Item, theirs.id, difference, LogType, context.key);
         });
         DebugLog::Log(fmt::format("item {}: {} used elsewhere", theirs.id, -difference));
     }

@@ -1,13 +1,14 @@
 #include "rules/goods/SyncDataServerReward.h"
+#include "rules/events/EventRules.h"
 #include "rules/events/ServiceData.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/quests/QuestRules.h"
 #include "tables/Attendance.h"
 #include "userdata/BlankBlocks.h"
 #include "userdata/UserData.h"
 #include "util/GameIds.h"
+#include "util/ServerEventKind.h"
 #include "util/TimeStamp.h"
 
 namespace UserData {
@@ -80,7 +81,7 @@ void ResetAttendance(int& heldUniqueId, std::vector<IdTime>& rewards, const Serv
 
 std::string GetPeriodText(ServerEventKind content) {
     const auto* event = GetServerEventDB(int(content));
-    return event ? ServerEvents::FormatEventPeriodText(*event) : Texts::DefaultText;
+    return event ? ServerEvents::FormatPeriod(*event) : Texts::DefaultText;
 }
 
 void MarkAttendance(std::vector<IdTime>& rewards, int eventUniqueId, int tableId, ServerEventKind content) {
@@ -347,8 +348,7 @@ Rewards::Claim Rewards::ClaimOfService(morvLogType logType, int run, int row) {
     // The run is the mark: without one the reward could be claimed for ever.
     const auto claimOfRun = [&](RewardStateType (*check)(), bool (*set)(int)) {
         const auto mark = [=](const RewardLines& lines) {
-            if (set(run))
-                ClientLogManager::WriteRewardInfoLog(row, run, RewardTexts::FormatItemRewardsText(lines), logType);
+            if (set(run)) ClientLogManager::WriteRewardInfoLog(row, run, RewardTexts::FormatItems(lines), logType);
         };
         return Claim{.logType = logType,
                      .isOpen = [=] { return run > 0 && check() != RewardStateType::Received; },

@@ -10,7 +10,7 @@
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/log/LogColumns.h"
 #include "rules/log/LogKeys.h"
-#include "rules/quests/QuestRules.h"
+#include "rules/passes/PassRules.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
@@ -20,6 +20,7 @@
 #include "util/BuildPatchInfo.h"
 #include "util/DebugLog.h"
 #include "util/Elements.h"
+#include "util/GameIds.h"
 #include "util/TimeStamp.h"
 
 namespace ClientLogManager {
@@ -103,18 +104,18 @@ std::optional<LogCounterSet> TakeCheckedLogContext(LogKey key, morvLogType logTy
     const auto context = TakeLogContext(key);
     if (!context)
         DebugLog::LogError(fmt::format("no log context {} for a change of type {}", int(key), EnumText(logType)));
-    else if (context->LogType != logType)
-        DebugLog::LogError(fmt::format("the log context {} is of type {}, not {}", int(key), EnumText(context->LogType),
+    else if (context->logType != logType)
+        DebugLog::LogError(fmt::format("the log context {} is of type {}, not {}", int(key), EnumText(context->logType),
                                        EnumText(logType)));
     return context;
 }
 
 LogCounterSet CopyLogContext(const LogCounterSet& context) {
-    return CreateLogContext(context.LogType, context.TableType, context.TableId);
+    return CreateLogContext(context.logType, context.tableType, context.tableId);
 }
 
 LogCounterSet CopyLogContextType(const LogCounterSet& context) {
-    return CreateLogContext(context.LogType);
+    return CreateLogContext(context.logType);
 }
 
 // ---- Records ----
@@ -162,8 +163,8 @@ bool IsSilentDecrease(morvLogType logType, LogKey key) {
     if (logType == morvLogType::IngameClear) return true;
     if (logType != morvLogType::ShopBuyPay) return false;
     const auto context = FindLogContext(key);
-    if (!context || context->TableType != rewardTableType::Shop) return false;
-    const auto* product = Table::Shop.TryGetShopById(context->TableId);
+    if (!context || context->tableType != rewardTableType::Shop) return false;
+    const auto* product = Table::Shop.TryGetShopById(context->tableId);
     if (!product || product->Price != 0) return false;
     TakeLogContext(key);
     return true;
@@ -177,7 +178,7 @@ int GetLoggedBuffSeconds(int itemId) {
 
 void WriteGoodsChangeLog(int itemId, int delta, morvLogType logType, LogKey key) {
     const int loggedId = Items::NormalizeEventCoinId(itemId);
-    const bool isCurrency = Items::IsGoodsItemId(loggedId), isIncrease = delta > 0;
+    const bool isCurrency = Items::IsGoodsId(loggedId), isIncrease = delta > 0;
     if (isCurrency && delta == 0 && IsSilentDecrease(logType, key)) return;
 
     const LogCounterSet cause = TakeCheckedLogContext(key, logType).value_or(LogCounterSet{});
@@ -186,16 +187,16 @@ void WriteGoodsChangeLog(int itemId, int delta, morvLogType logType, LogKey key)
         buffSeconds > 0 ? TimeStamp::ToTimeText(TimeStamp::GetServerNow() + buffSeconds) : Texts::DefaultText;
     const auto write = [&](logId kind, const auto&... columns) {
         Write(kind, columns..., log_detail_code = logType, data_str1 = buffSeconds, data_str2 = buffEnd,
-              target_code = Entity::Stage, target_account_id = Stages::GetPlayingStageId(),
-              target_name = Stages::GetPlayKey(), data_num5 = cause.LogType, data_num6 = cause.TableType,
-              data_num7 = cause.TableId);
+              target_code = Entity::Stage, target_account_id = Stages::GetPlayingId(),
+              target_name = Stages::GetPlayKey(), data_num5 = cause.logType, data_num6 = cause.tableType,
+              data_num7 = cause.tableId);
     };
 
     const int64_t amount = std::abs(int64_t(delta));
     const int count = RewardManager::GetCount(itemId);
     if (!isCurrency) {
         write(isIncrease ? logId::ItemIncrease : logId::ItemDecrease, entity_code = Entity::Item, entity_id = loggedId,
-              entity_num1 = Items::GetItemType(loggedId), use_num1 = amount, new_num1 = count);
+              entity_num1 = Items::GetType(loggedId), use_num1 = amount, new_num1 = count);
         return;
     }
     const bool isDiamond = loggedId == FixedItemId::Diamond || loggedId == FixedItemId::FreeDiamond ||
@@ -206,7 +207,7 @@ void WriteGoodsChangeLog(int itemId, int delta, morvLogType logType, LogKey key)
           new_num2 = count, new_num1 = isDiamond ? diamonds : 0);
 }
 
-void WriteShopPurchaseLog(int shopId, int logDetail, const std::vector<RewardInfo>& rewards, bool flag) {
+void WriteShopPurchaseLog(int shopId, int logDetail, const RewardLines& rewards, bool flag) {
     const auto* product = Table::Shop.TryGetShopById(shopId);
     if (!product) return;
     const bool isCash = product->ShopGoodsType == ShopGoodsType::Cash;
@@ -215,30 +216,30 @@ void WriteShopPurchaseLog(int shopId, int logDetail, const std::vector<RewardInf
     const auto write = [&](logId kind, const auto&... columns) {
         Write(kind, columns..., entity_id = shopId, use_num1 = 1, use_num2 = product->Price, new_num2 = balance,
               data_num1 = priceItem, data_num2 = product->ShopCategoryType, data_num3 = Stages::ToLogFlag(flag),
-              data_str4 = RewardTexts::FormatAllRewardsText(rewards));
+              data_str4 = RewardTexts::FormatAll(rewards));
     };
 
     if (product->ShopCategoryType == ShopCategoryType::Ingame) {
-        write(logId::InGamePurchase, target_code = Entity::Stage, target_account_id = Stages::GetPlayingStageId(),
+        write(logId::InGamePurchase, target_code = Entity::Stage, target_account_id = Stages::GetPlayingId(),
               target_name = Stages::GetPlayKey());
         return;
     }
     const bool isOfPass = product->ShopCategoryType == ShopCategoryType::Passshop;
     write(logId::UishopPurchase, log_detail_code = isCash ? int(morvLogType::InappPurchase) : logDetail,
-          data_str1 = isOfPass ? Passes::GetPassEventEndDateText() : Texts::DefaultText);
+          data_str1 = isOfPass ? Passes::GetEndDateText() : Texts::DefaultText);
 }
 
 // ---- Stages ----
 
 void WriteStageStartLog(IngameType mode, const StageStartLogRecord& start) {
     const auto write = [&](logId kind, const auto&... columns) {
-        Write(kind, columns..., entity_code = Entity::Stage, entity_id = start.StageId, entity_dbid = start.PlayKey,
-              entity_grade = start.Difficulty, entity_lv = start.ZoneId, log_detail_code = start.ClearedBefore,
-              new_num1 = start.TicketCount, data_num1 = start.TryCount, data_str2 = start.StartItems,
-              target_account_id = start.ModeCharacterId, target_num1 = start.ModeCharacterLevel);
+        Write(kind, columns..., entity_code = Entity::Stage, entity_id = start.stageId, entity_dbid = start.playKey,
+              entity_grade = start.difficulty, entity_lv = start.zoneId, log_detail_code = start.clearedBefore,
+              new_num1 = start.ticketCount, data_num1 = start.tryCount, data_str2 = start.startItems,
+              target_account_id = start.modeCharacterId, target_num1 = start.modeCharacterLevel);
     };
     if (mode == IngameType::Normal)
-        write(logId::StageStart, old_num2 = start.StarCount,
+        write(logId::StageStart, old_num2 = start.starCount,
               target_num2 = Text::ParseLong(BuildPatchInfo::GetAppVersionCode()).value_or(0),
               target_str1 = BuildPatchInfo::GetVersionWithBuildType());
     if (mode == IngameType::Night) write(logId::NightStageStart);
@@ -247,49 +248,49 @@ void WriteStageStartLog(IngameType mode, const StageStartLogRecord& start) {
 namespace {
 StageResultLogRecord MakeStageResult(IngameType mode, const StageEnd& end) {
     StageResultLogRecord result;
-    result.StageId = end.StageId;
-    result.PlayKey = IngameState::PlayKey;
-    result.Difficulty = int(IngameState::GetDifficulty());
-    result.ZoneId = Table::Zone.GetZoneIdByStage(Stages::ToBaseStageId(end.StageId));
-    result.RemainingTurns = end.Course.RemainingTurns;
-    result.TurnsUsed = end.Course.UsedTurns;
-    result.ClearGold = end.ClearGold;
-    result.TicketCount = Stages::GetPlayTicketCount(mode);
-    result.TurnPurchaseCount = GetCounter(StageLogKeys::BuyTurn);
-    result.GravityCount = GetCounter(StageLogKeys::GravityCount);
-    result.PlaySeconds = GetCounter(StageLogKeys::PlayTime);
-    result.MissionPercent = GetMissionProgress(end.IsCleared);
-    result.SpecialChipText = IngamePlayStats::GetSpecialChipsLogText();
-    result.ItemUseText = IngamePlayStats::GetUsedItemsLogText();
-    result.ColourBlockText = IngamePlayStats::GetElementCountsLogText();
-    result.ZoneFlag = end.ZoneFlag;
-    result.ResultCode = Stages::GetStageEndLogCode(end.IsCleared, end.Failure);
-    result.ClearStreak = end.ClearStreak;
-    result.SkillUsed = IngameState::AbilityApplied;
+    result.stageId = end.stageId;
+    result.playKey = IngameState::PlayKey;
+    result.difficulty = int(IngameState::GetDifficulty());
+    result.zoneId = Table::Zone.GetZoneIdByStage(Stages::ToBaseId(end.stageId));
+    result.remainingTurns = end.course.remainingTurns;
+    result.turnsUsed = end.course.usedTurns;
+    result.clearGold = end.clearGold;
+    result.ticketCount = Stages::GetPlayTicketCount(mode);
+    result.turnPurchaseCount = GetCounter(StageLogKeys::BuyTurn);
+    result.gravityCount = GetCounter(StageLogKeys::GravityCount);
+    result.playSeconds = GetCounter(StageLogKeys::PlayTime);
+    result.missionPercent = GetMissionProgress(end.isCleared);
+    result.specialChipText = IngamePlayStats::GetSpecialChipsLogText();
+    result.itemUseText = IngamePlayStats::GetUsedItemsLogText();
+    result.colourBlockText = IngamePlayStats::GetElementCountsLogText();
+    result.zoneFlag = end.zoneFlag;
+    result.resultCode = Stages::GetEndLogCode(end.isCleared, end.failure);
+    result.clearStreak = end.clearStreak;
+    result.skillUsed = IngameState::AbilityApplied;
     if (mode == IngameType::Night) {
-        result.FirstClearCode = Stages::ToLogFlag(end.IsFirstClear);
+        result.firstClearCode = Stages::ToLogFlag(end.isFirstClear);
         return result;
     }
-    result.Score = end.Course.Score;
-    result.NewStars = end.NewStars;
-    result.PrevStarCount = end.PrevStarCount;
-    result.AvailableStars = PlayState::GetAvailableStarCount();
-    result.ShuffleCount = end.Course.ShuffleCount;
-    result.MaxCombo = end.Course.MaxCombo;
+    result.score = end.course.score;
+    result.newStars = end.newStars;
+    result.prevStarCount = end.prevStarCount;
+    result.availableStars = PlayState::GetAvailableStarCount();
+    result.shuffleCount = end.course.shuffleCount;
+    result.maxCombo = end.course.maxCombo;
     return result;
 }
 }
 
 bool WriteStageEnd(const StageEnd& end) {
     if (!UserData::HasIngameStartNote()) {
-        DebugLog::Log(fmt::format("stage {} ends, but none had begun", end.StageId));
+        DebugLog::Log(fmt::format("stage {} ends, but none had begun", end.stageId));
         return false;
     }
-    AnalyticsEvents::SetCount(StageLogKeys::StageID, end.StageId);
+    AnalyticsEvents::SetCount(StageLogKeys::StageID, end.stageId);
     UserData::ClearIngameStartNote();
-    AnalyticsEvents::SetCount(StageLogKeys::RemainTurn, end.Course.RemainingTurns);
-    AnalyticsEvents::SetValue(StageLogKeys::StageClear, end.IsCleared ? ClearedText : NotClearedText);
-    AnalyticsEvents::SetCount(StageLogKeys::PlayTime, end.Course.PlaySeconds);
+    AnalyticsEvents::SetCount(StageLogKeys::RemainTurn, end.course.remainingTurns);
+    AnalyticsEvents::SetValue(StageLogKeys::StageClear, end.isCleared ? ClearedText : NotClearedText);
+    AnalyticsEvents::SetCount(StageLogKeys::PlayTime, end.course.playSeconds);
     WriteStageEndLog(IngameState::CurrentType, MakeStageResult(IngameState::CurrentType, end));
     Clear();
     return true;
@@ -297,29 +298,29 @@ bool WriteStageEnd(const StageEnd& end) {
 
 void WriteStageEndLog(IngameType mode, const StageResultLogRecord& result) {
     const auto write = [&](logId kind, const auto&... columns) {
-        Write(kind, columns..., log_detail_code = result.ResultCode, entity_grade = result.Difficulty,
-              entity_lv = result.ZoneId, old_str3 = result.Score, use_num1 = result.ClearGold,
-              use_num2 = result.NewStars, new_num1 = result.TicketCount, new_num2 = result.AvailableStars,
-              data_num2 = result.GravityCount, data_num4 = result.ShuffleCount, data_str1 = result.SpecialChipText,
-              target_code = result.MaxCombo, target_num1 = result.ZoneFlag,
+        Write(kind, columns..., log_detail_code = result.resultCode, entity_grade = result.difficulty,
+              entity_lv = result.zoneId, old_str3 = result.score, use_num1 = result.clearGold,
+              use_num2 = result.newStars, new_num1 = result.ticketCount, new_num2 = result.availableStars,
+              data_num2 = result.gravityCount, data_num4 = result.shuffleCount, data_str1 = result.specialChipText,
+              target_code = result.maxCombo, target_num1 = result.zoneFlag,
               target_num2 = Text::ParseLong(BuildPatchInfo::GetAppVersionCode()).value_or(0),
-              target_name = result.ClearStreak, data_num6 = Stages::ToLogFlag(result.SkillUsed),
-              entity_code = Entity::Stage, entity_id = result.StageId, entity_dbid = result.PlayKey,
-              entity_num1 = result.RemainingTurns, old_num1 = result.TurnsUsed, data_num1 = result.TurnPurchaseCount,
-              data_num3 = result.PlaySeconds, data_num7 = result.MissionPercent, data_str2 = result.ItemUseText,
-              data_str3 = result.ColourBlockText);
+              target_name = result.clearStreak, data_num6 = Stages::ToLogFlag(result.skillUsed),
+              entity_code = Entity::Stage, entity_id = result.stageId, entity_dbid = result.playKey,
+              entity_num1 = result.remainingTurns, old_num1 = result.turnsUsed, data_num1 = result.turnPurchaseCount,
+              data_num3 = result.playSeconds, data_num7 = result.missionPercent, data_str2 = result.itemUseText,
+              data_str3 = result.colourBlockText);
     };
     if (mode == IngameType::Normal)
-        write(logId::StageEnd, old_num2 = result.PrevStarCount, target_str1 = BuildPatchInfo::GetVersionText());
-    if (mode == IngameType::Night) write(logId::NightStageEnd, old_num2 = result.FirstClearCode);
+        write(logId::StageEnd, old_num2 = result.prevStarCount, target_str1 = BuildPatchInfo::GetVersionText());
+    if (mode == IngameType::Night) write(logId::NightStageEnd, old_num2 = result.firstClearCode);
 }
 
 void WriteUnfinishedStageClose() {
     const auto note = UserData::GetIngameStartNote();
     if (!note || note->stage == 0) return;
     StageEnd end;
-    end.StageId = note->stage;
-    end.Failure = IngameFailureType::Close;
+    end.stageId = note->stage;
+    end.failure = IngameFailureType::Close;
     WriteStageEnd(end);
 }
 

@@ -38,18 +38,18 @@ const std::deque<LogD>& GetFinishedRecords(); // the last ones, oldest first
 std::string ToText(const LogD& record);       // its columns that say something, for developers
 
 void WriteGoodsChangeLog(int itemId, int delta, morvLogType logType, LogKey key);
-void WriteShopPurchaseLog(int shopId, int logDetail, const std::vector<RewardInfo>& rewards, bool flag);
+void WriteShopPurchaseLog(int shopId, int logDetail, const RewardLines& rewards, bool flag);
 
 struct StageEnd {
-    int StageId = 0;
-    StageCourse Course;
-    bool IsCleared = false;
-    IngameFailureType Failure = IngameFailureType::None;
-    int ClearGold = 0;
-    int NewStars = 0, PrevStarCount = 0;
-    bool ZoneFlag = false;
-    bool IsFirstClear = false;
-    int ClearStreak = 0;
+    int stageId = 0;
+    StageCourse course;
+    bool isCleared = false;
+    IngameFailureType failure = IngameFailureType::None;
+    int clearGold = 0;
+    int newStars = 0, prevStarCount = 0;
+    bool zoneFlag = false;
+    bool isFirstClear = false;
+    int clearStreak = 0;
 };
 void WriteStageStartLog(IngameType mode, const StageStartLogRecord& record);
 bool WriteStageEnd(const StageEnd& end); // false: no stage was running
@@ -70,8 +70,8 @@ void WriteGetSkinLog(int skinId, int shopId);
 void WriteSummonLog(int groupId, int grade, int gold, int diamonds, int skinCoins);
 void WriteProfileActiveLog(morvLogType logType, int profileId);
 struct ShownProfile {
-    int ImageId = 0, FrameId = 0, BackId = 0;
-    std::string Nickname;
+    int imageId = 0, frameId = 0, backId = 0;
+    std::string nickname;
 };
 void WriteSetProfileLog(const ShownProfile& before, const ShownProfile& after);
 
@@ -90,20 +90,20 @@ void WriteStarAdventureLog(int rowId, bool isStep, int point, int usedStars, int
 
 enum class CrystalEndKind { Finished = 1, CompletedInstantly = 2, Cancelled = 3 };
 struct CrystalLog {
-    int ZoneId = 0, StarTier = 0, StarCount = 0;
-    int ElapsedSeconds = 0;
-    std::string CharacterIds;
-    int WishNo = 0;
+    int zoneId = 0, starTier = 0, starCount = 0;
+    int elapsedSeconds = 0;
+    std::string characterIds;
+    int wishNo = 0;
 };
 void WriteCrystalEndLog(CrystalEndKind kind, const CrystalLog& lamp, int costItemId, int cost, int balance);
-void WriteCrystalRewardLog(const CrystalLog& lamp, bool isDirect, const std::vector<RewardInfo>& rewards);
+void WriteCrystalRewardLog(const CrystalLog& lamp, bool isDirect, const RewardLines& rewards);
 
 void WritePassActiveLog(int group, int shopId, const std::string& endDate, const std::string& rewards, int uniqueId);
 void WritePassProgressRewardLog(bool isBought, int step, int goal, int coins, const std::string& endDate, int uniqueId,
                                 const std::string& freeRewards, const std::string& paidRewards);
 void WritePassQuestCompleteLog(int questId, QuestCategoryType category, int times);
-void WritePassQuestRewardLog(int questId, QuestCategoryType category, const std::vector<RewardInfo>& rewards);
+void WritePassQuestRewardLog(int questId, QuestCategoryType category, const RewardLines& rewards);
 void WriteQuestGoalLog(int questId, QuestTitleType title);
-void WriteQuestRewardLog(int questId, QuestTitleType title, const std::vector<RewardInfo>& rewards);
+void WriteQuestRewardLog(int questId, QuestTitleType title, const RewardLines& rewards);
 void WriteBuilderLog(const std::string& command);
 }

@@ -4,9 +4,10 @@
 #include "rules/goods/RewardTexts.h"
 #include "rules/log/LogColumns.h"
 #include "rules/log/LogKeys.h"
+#include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
-#include "rules/quests/QuestRules.h"
 #include "rules/stages/IngameState.h"
+#include "util/GameIds.h"
 
 namespace ClientLogManager {
 using namespace Columns;
@@ -14,12 +15,12 @@ using namespace Columns;
 // ---- The running stage ----
 
 void WriteGravityChangeLog(int gravity) {
-    Write(logId::StageGravityChange, entity_code = Entity::Stage, entity_id = Stages::GetPlayingStageId(),
+    Write(logId::StageGravityChange, entity_code = Entity::Stage, entity_id = Stages::GetPlayingId(),
           entity_dbid = Stages::GetPlayKey(), entity_grade = IngameState::GetDifficulty(), new_num2 = gravity);
 }
 
 void WriteIngameTurnLog(int turns, int price, int currencyId, const std::string& items) {
-    Write(logId::IngameTurn, entity_code = Entity::Stage, entity_id = Stages::GetPlayingStageId(),
+    Write(logId::IngameTurn, entity_code = Entity::Stage, entity_id = Stages::GetPlayingId(),
           entity_dbid = Stages::GetPlayKey(), entity_grade = IngameState::GetDifficulty(), use_num1 = turns,
           use_num2 = price, new_num2 = RewardManager::GetCount(currencyId), data_num1 = currencyId,
           data_num2 = GetCounter(StageLogKeys::BuyTurn), data_num7 = IngameState::GetMissionRemainPercent(),
@@ -43,8 +44,8 @@ void WriteCharacterExpChangeLog(int id, int grade, int level, const std::string&
     const LogCounterSet cause = TakeCheckedLogContext(key, logType).value_or(LogCounterSet{});
     Write(logId::CharExpChange, entity_code = Entity::Character, entity_id = id, entity_grade = grade,
           entity_lv = level, old_str3 = before, new_str3 = after, use_num1 = count, log_detail_code = logType,
-          data_num7 = Stages::ToLogFlag(isRandom), data_num5 = cause.LogType, data_num6 = cause.TableType,
-          data_num4 = cause.TableId);
+          data_num7 = Stages::ToLogFlag(isRandom), data_num5 = cause.logType, data_num6 = cause.tableType,
+          data_num4 = cause.tableId);
 }
 
 void WriteCharacterLevelUpLog(int id, int grade, int level, int oldLevel, int goldSpent, int gold,
@@ -72,9 +73,9 @@ void WriteProfileActiveLog(morvLogType logType, int profileId) {
 }
 
 void WriteSetProfileLog(const ShownProfile& before, const ShownProfile& after) {
-    Write(logId::SetProfile, old_num1 = before.ImageId, old_num2 = before.FrameId, old_str3 = before.Nickname,
-          new_num1 = after.ImageId, new_num2 = after.FrameId, new_str3 = after.Nickname, data_num1 = before.BackId,
-          data_num2 = after.BackId);
+    Write(logId::SetProfile, old_num1 = before.imageId, old_num2 = before.frameId, old_str3 = before.nickname,
+          new_num1 = after.imageId, new_num2 = after.frameId, new_str3 = after.nickname, data_num1 = before.backId,
+          data_num2 = after.backId);
 }
 
 // ---- Albums and collections ----
@@ -120,17 +121,16 @@ void WriteStarAdventureLog(int rowId, bool isStep, int point, int usedStars, int
 }
 
 void WriteCrystalEndLog(CrystalEndKind kind, const CrystalLog& lamp, int costItemId, int cost, int balance) {
-    Write(logId::CrystalEnd, log_detail_code = kind, entity_id = lamp.ZoneId, entity_grade = lamp.StarTier,
-          use_num2 = cost, new_num2 = balance, new_str3 = lamp.StarCount, data_num1 = costItemId,
-          data_num2 = lamp.ElapsedSeconds, data_str1 = lamp.CharacterIds, target_code = lamp.WishNo);
+    Write(logId::CrystalEnd, log_detail_code = kind, entity_id = lamp.zoneId, entity_grade = lamp.starTier,
+          use_num2 = cost, new_num2 = balance, new_str3 = lamp.starCount, data_num1 = costItemId,
+          data_num2 = lamp.elapsedSeconds, data_str1 = lamp.characterIds, target_code = lamp.wishNo);
 }
 
-void WriteCrystalRewardLog(const CrystalLog& lamp, bool isDirect, const std::vector<RewardInfo>& rewards) {
-    Write(logId::CrystalReward, entity_id = lamp.ZoneId, entity_grade = lamp.StarTier, new_str3 = lamp.StarCount,
-          data_str1 = RewardTexts::FormatItemRewardsText(rewards),
-          data_str3 = RewardTexts::FormatCharacterpartRewardsText(rewards),
-          target_str1 = RewardTexts::RewardListToJson(rewards), target_code = lamp.WishNo,
-          target_num1 = isDirect ? 2 : 1, target_num2 = lamp.ElapsedSeconds, target_name = lamp.CharacterIds);
+void WriteCrystalRewardLog(const CrystalLog& lamp, bool isDirect, const RewardLines& rewards) {
+    Write(logId::CrystalReward, entity_id = lamp.zoneId, entity_grade = lamp.starTier, new_str3 = lamp.starCount,
+          data_str1 = RewardTexts::FormatItems(rewards), data_str3 = RewardTexts::FormatCharacterParts(rewards),
+          target_str1 = RewardTexts::ToJson(rewards), target_code = lamp.wishNo, target_num1 = isDirect ? 2 : 1,
+          target_num2 = lamp.elapsedSeconds, target_name = lamp.characterIds);
 }
 
 // ---- Pass and quests ----
@@ -157,29 +157,28 @@ void WritePassProgressRewardLog(bool isBought, int step, int goal, int coins, co
 }
 
 void WritePassQuestCompleteLog(int questId, QuestCategoryType category, int times) {
-    Write(logId::PassQuestComplete, entity_id = questId, entity_lv = Passes::GetPassPurchaseLogState(),
+    Write(logId::PassQuestComplete, entity_id = questId, entity_lv = Passes::GetPurchaseLogState(),
           entity_dbid = CurrentPassIdWhenBought(), entity_grade = category, data_num2 = times,
-          data_str1 = Passes::GetPassEventEndDateText());
+          data_str1 = Passes::GetEndDateText());
 }
 
-void WritePassQuestRewardLog(int questId, QuestCategoryType category, const std::vector<RewardInfo>& rewards) {
+void WritePassQuestRewardLog(int questId, QuestCategoryType category, const RewardLines& rewards) {
     const RewardInfo reward = rewards.empty() ? RewardInfo{} : rewards.front();
-    Write(logId::PassQuestReward, entity_id = questId, entity_lv = Passes::GetPassPurchaseLogState(),
+    Write(logId::PassQuestReward, entity_id = questId, entity_lv = Passes::GetPurchaseLogState(),
           entity_dbid = CurrentPassIdWhenBought(), entity_grade = category, use_num1 = reward.id,
           new_num1 = RewardManager::GetCount(reward.id), data_num1 = reward.count,
-          data_str1 = Passes::GetPassEventEndDateText());
+          data_str1 = Passes::GetEndDateText());
 }
 
 void WriteQuestGoalLog(int questId, QuestTitleType title) {
     Write(logId::QuestGoal, entity_code = Entity::Quest, entity_id = questId, entity_grade = title);
 }
 
-void WriteQuestRewardLog(int questId, QuestTitleType title, const std::vector<RewardInfo>& rewards) {
+void WriteQuestRewardLog(int questId, QuestTitleType title, const RewardLines& rewards) {
     Write(logId::QuestReward, entity_code = Entity::Quest, entity_id = questId, entity_grade = title,
-          use_num1 = Rewards::SumRewardGold(rewards), use_num2 = Rewards::SumRewardDiamond(rewards),
-          data_str1 = RewardTexts::FormatItemRewardLog(rewards),
-          data_str2 = RewardTexts::FormatProfileRewardLog(rewards),
-          data_str3 = RewardTexts::FormatCharacterRewardLog(rewards));
+          use_num1 = Rewards::SumGold(rewards), use_num2 = Rewards::SumDiamond(rewards),
+          data_str1 = RewardTexts::FormatItemLog(rewards), data_str2 = RewardTexts::FormatProfileLog(rewards),
+          data_str3 = RewardTexts::FormatCharacterLog(rewards));
 }
 
 void WriteBuilderLog(const std::string& command) {

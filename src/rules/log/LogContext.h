@@ -5,8 +5,8 @@
 enum class LogKey : int { None = 0 };
 
 struct LogCounterSet {
-    LogKey Key = LogKey::None;
-    morvLogType LogType = morvLogType::None;
-    rewardTableType TableType = rewardTableType::None; // the table whose row is the cause
-    int TableId = 0;
+    LogKey key = LogKey::None;
+    morvLogType logType = morvLogType::None;
+    rewardTableType tableType = rewardTableType::None; // the table whose row is the cause
+    int tableId = 0;
 };

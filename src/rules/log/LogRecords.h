@@ -3,44 +3,44 @@
 #include <string>
 
 struct StageStartLogRecord {
-    int StageId = 0;
-    std::string PlayKey;
-    int Difficulty = 0;
-    int ZoneId = 0;
-    int TicketCount = 0;
-    int TryCount = 0; // before this one
-    std::string StartItems;
-    int ClearedBefore = 0;
-    int ModeCharacterId = 0, ModeCharacterLevel = 0;
-    int StarCount = 0;
+    int stageId = 0;
+    std::string playKey;
+    int difficulty = 0;
+    int zoneId = 0;
+    int ticketCount = 0;
+    int tryCount = 0; // before this one
+    std::string startItems;
+    int clearedBefore = 0;
+    int modeCharacterId = 0, modeCharacterLevel = 0;
+    int starCount = 0;
 };
 
 // What only the board knows of a play.
 struct StageCourse {
-    int RemainingTurns = 0, UsedTurns = 0;
-    int Score = 0;
-    int PlaySeconds = 0;
-    int ShuffleCount = 0, MaxCombo = 0;
+    int remainingTurns = 0, usedTurns = 0;
+    int score = 0;
+    int playSeconds = 0;
+    int shuffleCount = 0, maxCombo = 0;
 };
 
 struct StageResultLogRecord {
-    int StageId = 0;
-    std::string PlayKey;
-    int Difficulty = 0;
-    int ZoneId = 0;
-    int RemainingTurns = 0, TurnsUsed = 0;
-    int Score = 0;
-    int ClearGold = 0;
-    int NewStars = 0, PrevStarCount = 0;
-    int TicketCount = 0;
-    int AvailableStars = 0;
-    int TurnPurchaseCount = 0, GravityCount = 0, PlaySeconds = 0, ShuffleCount = 0;
-    int MissionPercent = 0;
-    std::string SpecialChipText, ItemUseText, ColourBlockText;
-    int MaxCombo = 0;
-    int ZoneFlag = 0; // by day: a new zone opened; by night: every stage of the zone was cleared
-    int ResultCode = 0;
-    int ClearStreak = 0;
-    int FirstClearCode = 0;
-    bool SkillUsed = false;
+    int stageId = 0;
+    std::string playKey;
+    int difficulty = 0;
+    int zoneId = 0;
+    int remainingTurns = 0, turnsUsed = 0;
+    int score = 0;
+    int clearGold = 0;
+    int newStars = 0, prevStarCount = 0;
+    int ticketCount = 0;
+    int availableStars = 0;
+    int turnPurchaseCount = 0, gravityCount = 0, playSeconds = 0, shuffleCount = 0;
+    int missionPercent = 0;
+    std::string specialChipText, itemUseText, colourBlockText;
+    int maxCombo = 0;
+    int zoneFlag = 0; // by day: a new zone opened; by night: every stage of the zone was cleared
+    int resultCode = 0;
+    int clearStreak = 0;
+    int firstClearCode = 0;
+    bool skillUsed = false;
 };

@@ -1,5 +1,6 @@
 #include "rules/passes/PassState.h"
 #include "rules/characters/SyncDataCharacter.h"
+#include "rules/events/EventRules.h"
 #include "rules/events/ServiceData.h"
 #include "rules/events/SyncDataEvents.h"
 #include "rules/goods/RewardGrants.h"
@@ -8,7 +9,7 @@
 #include "rules/goods/RewardTexts.h"
 #include "rules/goods/SyncDataRemainReward.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/passes/PassClaims.h"
+#include "rules/passes/PassRules.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/QuestRules.h"
 #include "tables/Character.h"
@@ -18,6 +19,7 @@
 #include "tables/TableManager.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
+#include "util/GameIds.h"
 #include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
@@ -44,7 +46,7 @@ int GetPassCoins() {
 }
 
 LogKey NewKey(morvLogType logType) {
-    return ClientLogManager::CreateLogContext(logType).Key;
+    return ClientLogManager::CreateLogContext(logType).key;
 }
 
 const Table::tb_Pass* GetHeldPassRow() {
@@ -96,7 +98,7 @@ bool MarkRepeatRewards() {
 
 void TakeBackStep(const Table::tb_PassReward& row, bool isPaid) {
     if (!IsPassRewardReceived(row.Id, isPaid)) return;
-    GetPassSyncData()->ResetIndexed(Passes::GetPassRewardMarkIndex(row.Id, isPaid));
+    GetPassSyncData()->ResetIndexed(Passes::GetRewardMarkIndex(row.Id, isPaid));
     const auto type = isPaid ? row.PayRewardDataGroupType : row.FreeRewardDataGroupType;
     const int id = isPaid ? row.PayRewardId : row.FreeRewardId;
     const int count = isPaid ? row.PayRewardCount : row.FreeRewardCount;
@@ -178,12 +180,12 @@ bool HasCoinsFromOtherPass() {
     return pass && UserData::GetPassCoin() > 0 && pass->id != GetCurrentPassUniqueId();
 }
 bool IsQelPass() {
-    return Passes::IsQelPassGroup(GetPassSyncData() ? GetPassSyncDataGroup() : GetCurrentPassGroup());
+    return Passes::IsQelGroup(GetPassSyncData() ? GetPassSyncDataGroup() : GetCurrentPassGroup());
 }
 bool IsStaleBattlePassBlock() {
     const auto* pass = GetPassSyncData();
     return pass && pass->id != GetCurrentPassUniqueId() && pass->eventGroup != GetCurrentPassGroup() &&
-           !Passes::IsQelPassGroup(pass->eventGroup);
+           !Passes::IsQelGroup(pass->eventGroup);
 }
 bool IsPassTimeAtLeast(int time) {
     return UserData::GetPassTime() != 0 && UserData::GetPassTime() >= time;
@@ -215,7 +217,7 @@ bool IsPassTrialCharacter(int characterId) {
 
 bool IsPassRewardReceived(int rewardId, bool isPaid) {
     const auto* pass = GetPassSyncData();
-    return pass && pass->CheckIndexed(Passes::GetPassRewardMarkIndex(rewardId, isPaid));
+    return pass && pass->CheckIndexed(Passes::GetRewardMarkIndex(rewardId, isPaid));
 }
 
 bool HasEnoughPassPoints(morvLogType logType, int rewardId) {
@@ -265,10 +267,10 @@ bool MarkPassRewardReceived(int rewardId, bool isPaid, const RewardLines& grante
     if (!pass) return false;
     if (rewardId == 0) return MarkRepeatRewards();
     const auto* row = Table::PassReward.TryGetPassRewardById(rewardId);
-    if (!row || !pass->SetIndexed(Passes::GetPassRewardMarkIndex(rewardId, isPaid))) return false;
-    const std::string rewards = RewardTexts::FormatItemRewardsText(granted);
+    if (!row || !pass->SetIndexed(Passes::GetRewardMarkIndex(rewardId, isPaid))) return false;
+    const std::string rewards = RewardTexts::FormatItems(granted);
     ClientLogManager::WritePassProgressRewardLog(
-        IsHeldPassPurchased(), row->Step, row->GoalCount, GetPassCoins(), ServerEvents::FormatEventDate(pass->endTime),
+        IsHeldPassPurchased(), row->Step, row->GoalCount, GetPassCoins(), ServerEvents::FormatDate(pass->endTime),
         pass->id, isPaid ? Texts::DefaultText : rewards, isPaid ? rewards : Texts::DefaultText);
     return true;
 }
@@ -292,7 +294,7 @@ RewardLines SettleEndedPass() {
         ResetPassQuests();
         for (const auto remainType : PassRemainTypes) Append(granted, ClaimRemainRewards(remainType));
         auto& pass = *GetPassSyncData();
-        if (Passes::IsQelPassGroup(pass.eventGroup))
+        if (Passes::IsQelGroup(pass.eventGroup))
             Append(granted, ClaimPassRewards(pass.id, pass.eventGroup)); // others have no track
         if (const int gold = GetPassCoinGoldValue(UserData::GetPassCoin()); gold > 0)
             RewardManager::AddGold(gold, morvLogType::PasscoinToGold, NewKey(morvLogType::PasscoinToGold));
@@ -380,7 +382,7 @@ const Table::tb_Quest* GetPassQuestBySlot(int day, int slot, int excludedId) {
     case 4:
     case 5:
     case 6: {
-        const int id = Table::Quest.GetDailyQuestIdByGroup(Passes::MakePassDailyQuestId(day, slot));
+        const int id = Table::Quest.GetDailyQuestIdByGroup(Passes::MakeDailyQuestId(day, slot));
         return id ? Table::Quest.TryGetQuestById(id) : nullptr;
     }
     default: return nullptr;
@@ -437,26 +439,5 @@ std::optional<RewardLines> ClaimRemainRewards(RemainRewardType remainType) {
 void ResetRemainRewards(RemainRewardType remainType) {
     auto* waiting = SyncDataRemainReward::GetSyncDataRemainReward(int(remainType));
     if (waiting) waiting->ResetRemainRewardData();
-}
-}
-
-namespace Rewards {
-Claim ClaimOf(const Table::tb_PassReward& step, bool isPaid) {
-    const auto logType = isPaid ? morvLogType::PassPaidReward : morvLogType::PassFreeReward;
-    const auto isOpen = [logType, isPaid, id = step.Id] {
-        return (!isPaid || ServerData::IsHeldPassPurchased()) && ServerData::HasEnoughPassPoints(logType, id) &&
-               !ServerData::IsPassRewardReceived(id, isPaid);
-    };
-    const auto mark = [isPaid, id = step.Id](const RewardLines& lines) {
-        ServerData::MarkPassRewardReceived(id, isPaid, lines);
-    };
-    return {.logType = logType, .isOpen = isOpen, .mark = mark, .tableId = step.Id};
-}
-
-Claim ClaimOfRepeats(const Table::tb_Pass& pass) {
-    return {.logType = morvLogType::PassRepeatReward,
-            .isOpen = [] { return ServerData::GetRepeatRewardCount() > 0; },
-            .mark = [](const RewardLines& lines) { ServerData::MarkPassRewardReceived(0, true, lines); },
-            .tableId = pass.Group};
 }
 }

@@ -25,8 +25,6 @@ enum class RemainRewardType {
 };
 
 namespace ServerData {
-using RewardLines = std::vector<RewardInfo>;
-
 // ---- Running pass ----
 
 const ServerEventDB* GetRunningServerEvent(int kind);

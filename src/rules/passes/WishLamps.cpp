@@ -135,8 +135,8 @@ namespace {
 int GetWishSeconds(const Table::tb_Zone& zone, const std::vector<WishLampCharacter>& characters) {
     float percent = 0;
     for (const WishLampCharacter& character : characters) {
-        const auto ability = Abilities::GetCharacterAbilityInfoForPlay(character.id, IngameType::None);
-        if (ability && ability->Type == abilityType::LampReduceTimePercent) percent += ability->Value;
+        const auto ability = Abilities::GetInfoForPlay(character.id, IngameType::None);
+        if (ability && ability->type == abilityType::LampReduceTimePercent) percent += ability->value;
     }
     return GetReducedWishSeconds(zone.ProbeTime, percent);
 }
@@ -189,12 +189,12 @@ bool PayInstantCompletion(int now, int minutes) {
     const auto* cost = GetWishLampCompleteCost(minutes);
     const auto stored = UserData::GetWishLampServerState();
     if (!cost || !stored || !TryGetWishLampByTeamId(PlayersTeam)) return false;
-    const ShopGoodsType currency = Items::GetGoodsTypeOfItem(cost->CostItemId);
+    const ShopGoodsType currency = Items::GetGoodsType(cost->CostItemId);
     if (RewardManager::GetGoodsCount(currency) < cost->Cost) return false;
 
     constexpr auto logType = morvLogType::WishlampDirectClear;
     return UserData::Transaction([&] {
-        RewardManager::SpendShopGoods(currency, cost->Cost, logType, ClientLogManager::CreateLogContext(logType).Key);
+        RewardManager::SpendShopGoods(currency, cost->Cost, logType, ClientLogManager::CreateLogContext(logType).key);
         ClientLogManager::WriteCrystalEndLog(CrystalEndKind::CompletedInstantly,
                                              DescribeForLog(*TryGetWishLampByTeamId(PlayersTeam)), cost->CostItemId,
                                              cost->Cost, RewardManager::GetGoodsCount(currency));
@@ -213,7 +213,7 @@ constexpr RewardInfo Line(DataGroupType type, int id, int count) {
 }
 
 void AddZoneReward(RewardLines& lines, DataGroupType type, int id, int count) {
-    if (!Rewards::IsPackageItemReward(type, id)) return lines.push_back(Line(type, id, count));
+    if (!Rewards::IsPackageItem(type, id)) return lines.push_back(Line(type, id, count));
     const auto* package = Table::ItemPackage.TryGetPackageGroupById(id);
     if (!package) return;
     for (const int rowId : package->PickRowIds())
@@ -231,7 +231,7 @@ RewardLines GetZoneRewards(const Table::tb_Zone& zone, int stars) {
 std::vector<CharacterAbilityInfo> GetLampAbilities(const std::vector<WishLampCharacter>& characters) {
     std::vector<CharacterAbilityInfo> abilities;
     for (const WishLampCharacter& character : characters)
-        if (auto ability = Abilities::GetCharacterAbilityInfoForPlay(character.id, IngameType::None))
+        if (auto ability = Abilities::GetInfoForPlay(character.id, IngameType::None))
             abilities.push_back(std::move(*ability));
     return abilities;
 }
@@ -239,34 +239,34 @@ std::vector<CharacterAbilityInfo> GetLampAbilities(const std::vector<WishLampCha
 // What one ability makes of one line of the zone's.
 int CountItemBonus(const RewardInfo& reward, const CharacterAbilityInfo& ability) {
     const auto* item = reward.type == DataGroupType::Item ? Table::Item.TryGetItemById(reward.id) : nullptr;
-    if (!item || reward.count == 0 || ability.Value == 0) return 0;
-    if (ability.Type == abilityType::LampBonusGetRandomPartPercent)
-        return item->Type == ItemType::GradeRandomCharacterpart && Values::RollPercent(ability.Value);
-    if (reward.id != ability.ConnectId) return 0;
-    switch (ability.Type) {
-    case abilityType::LampAddPercent: return Abilities::ApplyPercentCeil(reward.count, ability.Value);
-    case abilityType::LampAddCount: return int(ability.Value);
-    case abilityType::LampBonusGetPercent: return Values::RollPercent(ability.Value);
+    if (!item || reward.count == 0 || ability.value == 0) return 0;
+    if (ability.type == abilityType::LampBonusGetRandomPartPercent)
+        return item->Type == ItemType::GradeRandomCharacterpart && Values::RollPercent(ability.value);
+    if (reward.id != ability.connectId) return 0;
+    switch (ability.type) {
+    case abilityType::LampAddPercent: return Abilities::ApplyPercentCeil(reward.count, ability.value);
+    case abilityType::LampAddCount: return int(ability.value);
+    case abilityType::LampBonusGetPercent: return Values::RollPercent(ability.value);
     default: return 0;
     }
 }
 
 // A buff of the zone brings another one, as long as the ability says.
 void AddBuffBonus(RewardLines& bonus, const RewardLines& zoneRewards, const CharacterAbilityInfo& ability) {
-    if (ability.ConnectId < 1 || int(ability.Value) <= 0) return;
-    const int buffId = Items::MakePackedId(ability.ConnectId, int(ability.Value));
+    if (ability.connectId < 1 || int(ability.value) <= 0) return;
+    const int buffId = Items::MakePackedId(ability.connectId, int(ability.value));
     if (!Table::Buff.TryGetBuffById(buffId)) return;
     for (const RewardInfo& reward : zoneRewards) {
         const auto* buff = reward.IsBuffItem() ? Table::Buff.TryGetBuffById(reward.id) : nullptr;
-        if (buff && buff->ItemId == ability.ConnectId) bonus.push_back(Line(DataGroupType::Item, buffId, 1));
+        if (buff && buff->ItemId == ability.connectId) bonus.push_back(Line(DataGroupType::Item, buffId, 1));
     }
 }
 
 void AddPartBonus(RewardLines& bonus, const RewardLines& zoneRewards, const CharacterAbilityInfo& ability) {
-    if (ability.Value <= 0 || !Values::RollPercent(ability.Value)) return;
+    if (ability.value <= 0 || !Values::RollPercent(ability.value)) return;
     for (const RewardInfo& reward : zoneRewards)
         if (reward.type == DataGroupType::Characterpart)
-            bonus.push_back(Line(DataGroupType::Characterpart, reward.id, ability.AddCount));
+            bonus.push_back(Line(DataGroupType::Characterpart, reward.id, ability.addCount));
 }
 }
 
@@ -294,14 +294,14 @@ RewardLines GetWishLampBonusRewards(const RewardLines& zoneRewards,
             if (const int count = CountItemBonus(reward, ability))
                 bonus.push_back(Line(DataGroupType::Item, reward.id, count));
     for (const CharacterAbilityInfo& ability : abilities) {
-        if (ability.Type == abilityType::LampAddMinute) AddBuffBonus(bonus, zoneRewards, ability);
-        if (ability.Type == abilityType::LampGetPercent && Values::RollPercent(ability.Value))
-            bonus.push_back(Line(DataGroupType::Item, ability.ConnectId, 1));
+        if (ability.type == abilityType::LampAddMinute) AddBuffBonus(bonus, zoneRewards, ability);
+        if (ability.type == abilityType::LampGetPercent && Values::RollPercent(ability.value))
+            bonus.push_back(Line(DataGroupType::Item, ability.connectId, 1));
     }
     constexpr int MostParts = 5;
     for (int count = 1; count <= MostParts; ++count) // the smallest gifts first
         for (const CharacterAbilityInfo& ability : abilities)
-            if (ability.Type == abilityType::LampBonusGetFixedPartPercent && ability.AddCount == count)
+            if (ability.type == abilityType::LampBonusGetFixedPartPercent && ability.addCount == count)
                 AddPartBonus(bonus, zoneRewards, ability);
     return bonus;
 }
@@ -317,7 +317,7 @@ void GrantWishLampRewards(int zoneId, const RewardLines& rewards, const RewardLi
             RewardLines granted;
             for (const RewardLines* lines : {&rewards, &bonusRewards})
                 for (const RewardInfo& line : *lines) {
-                    const LogKey key = ClientLogManager::CreateLogContext(line.logType).Key;
+                    const LogKey key = ClientLogManager::CreateLogContext(line.logType).key;
                     const RewardLines given =
                         RewardManager::GiveReward(line.type, line.id, line.count, line.logType, key);
                     granted.insert(granted.end(), given.begin(), given.end());

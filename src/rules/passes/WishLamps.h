@@ -29,7 +29,6 @@ struct WishLamp {
 };
 
 namespace ServerData {
-using RewardLines = std::vector<RewardInfo>;
 constexpr int WISHLAMP_COMPLETE_COST_OFFSET = 1'000'000; // of its rows in the table of prices, which go on by minutes
 
 // ---- What screens hear ----

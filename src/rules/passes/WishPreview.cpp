@@ -18,16 +18,16 @@ WishPreview WishPreview::Of(DataGroupType type, int id, int count, const std::ve
     }
     float percent = 0; // of all that is counted before
     for (const CharacterAbilityInfo& ability : abilities) {
-        const bool isThis = item && ability.ConnectId == id;
-        if (ability.Type == LampAddPercent && isThis)
-            percent += ability.Value;
-        else if ((ability.Type == LampAddCount && isThis) ||
-                 (ability.Type == LampAddMinute && gift.isMinutes && ability.ConnectId == Items::GetIdHighPart(id))) {
-            gift.amount += int(ability.Value);
+        const bool isThis = item && ability.connectId == id;
+        if (ability.type == LampAddPercent && isThis)
+            percent += ability.value;
+        else if ((ability.type == LampAddCount && isThis) ||
+                 (ability.type == LampAddMinute && gift.isMinutes && ability.connectId == Items::GetIdHighPart(id))) {
+            gift.amount += int(ability.value);
             gift.isRaised = true;
-        } else if ((ability.Type == LampBonusGetPercent && isThis) ||
-                   (ability.Type == LampBonusGetFixedPartPercent && type == DataGroupType::Characterpart) ||
-                   (ability.Type == LampBonusGetRandomPartPercent && item &&
+        } else if ((ability.type == LampBonusGetPercent && isThis) ||
+                   (ability.type == LampBonusGetFixedPartPercent && type == DataGroupType::Characterpart) ||
+                   (ability.type == LampBonusGetRandomPartPercent && item &&
                     item->Type == ItemType::GradeRandomCharacterpart))
             gift.hasBonus = true;
     }

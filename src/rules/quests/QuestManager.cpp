@@ -66,10 +66,10 @@ void BuildIndices() {
         const auto group = [&]() -> QuestGroup& { return built.passGroups[quest->Group]; };
         switch (quest->QuestCategoryType) {
         case QuestCategoryType::Achieve: AddToChain(built, *quest); break;
-        case QuestCategoryType::PassBase: group().BaseQuestId = quest->Id; break;
-        case QuestCategoryType::PassDaily: group().DailyQuestIds.push_back(quest->Id); break;
-        case QuestCategoryType::PassWeekly: group().WeeklyQuestIds.push_back(quest->Id); break;
-        case QuestCategoryType::PassMonthly: group().MonthlyQuestIds.push_back(quest->Id); break;
+        case QuestCategoryType::PassBase: group().baseQuestId = quest->Id; break;
+        case QuestCategoryType::PassDaily: group().dailyQuestIds.push_back(quest->Id); break;
+        case QuestCategoryType::PassWeekly: group().weeklyQuestIds.push_back(quest->Id); break;
+        case QuestCategoryType::PassMonthly: group().monthlyQuestIds.push_back(quest->Id); break;
         default: break;
         }
     }
@@ -151,10 +151,10 @@ bool HasPassTabRewardReady(RemainRewardType tab) {
         return ServerData::HasRemainReward(tab) || std::ranges::any_of(questIds, IsAchieved);
     };
     switch (tab) {
-    case RemainRewardType::Pass: return ServerData::IsCurrentPassPurchased() && IsAchieved(group->BaseQuestId);
-    case RemainRewardType::PassQuestDaily: return isReady(group->DailyQuestIds);
-    case RemainRewardType::PassQuestWeekly: return isReady(group->WeeklyQuestIds);
-    case RemainRewardType::PassQuestMonthly: return isReady(group->MonthlyQuestIds);
+    case RemainRewardType::Pass: return ServerData::IsCurrentPassPurchased() && IsAchieved(group->baseQuestId);
+    case RemainRewardType::PassQuestDaily: return isReady(group->dailyQuestIds);
+    case RemainRewardType::PassQuestWeekly: return isReady(group->weeklyQuestIds);
+    case RemainRewardType::PassQuestMonthly: return isReady(group->monthlyQuestIds);
     default: return false;
     }
 }

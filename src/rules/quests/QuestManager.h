@@ -10,8 +10,8 @@ class SyncDataQuest;
 }
 
 struct QuestGroup {
-    int BaseQuestId = 0;
-    std::vector<int> DailyQuestIds, WeeklyQuestIds, MonthlyQuestIds;
+    int baseQuestId = 0;
+    std::vector<int> dailyQuestIds, weeklyQuestIds, monthlyQuestIds;
 };
 
 namespace QuestManager {

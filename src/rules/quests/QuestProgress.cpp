@@ -1,6 +1,7 @@
 #include "rules/quests/QuestProgress.h"
 #include "rules/events/ServiceData.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestRules.h"
 #include "tables/Names.h"
@@ -10,6 +11,7 @@
 #include "userdata/BlankBlocks.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
+#include "util/ServerEventKind.h"
 #include "util/TimeStamp.h"
 
 namespace UserData {
@@ -41,7 +43,7 @@ const Table::tb_Quest* GetNextStep(const Table::tb_Quest& row) {
 
 // The clears of a title's quests are counted by quests that name the title.
 QuestUpdateData CountClear(QuestTitleType countedFor, QuestTitleType title) {
-    return {Quests::GetClearQuestCondition(countedFor), std::string(SchemaNamesOf(title).NameOf(int(title))), 1};
+    return {Quests::GetClearCondition(countedFor), std::string(SchemaNamesOf(title).NameOf(int(title))), 1};
 }
 }
 
@@ -64,7 +66,7 @@ OpenQuests GetOpenAchievements() {
 void AddOpenPassQuests(std::vector<OpenQuests>& open) {
     const auto* pass = ServerData::GetPassEventForQuests();
     if (!pass || UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::PassQuestMinStage)) return;
-    if (!Passes::IsQelPassGroup(pass->Group)) { // a battle pass has quests of its own
+    if (!Passes::IsQelGroup(pass->Group)) { // a battle pass has quests of its own
         if (const auto* rows = Table::Quest.TryGetQuestsByGroup(pass->Group)) open.push_back({*rows, pass->UniqueId});
         return;
     }
@@ -193,11 +195,11 @@ int GetBoughtPassMultiple(QuestCategoryType category, int periodStart) {
     if (category != QuestCategoryType::PassDaily && category != QuestCategoryType::PassWeekly) return 0;
     if (!ServerData::IsCurrentPassPurchased() && !ServerData::IsPassTimeAtLeast(periodStart)) return 0;
     const auto* pass = Table::Pass.TryGetPassByGroup(ServerData::GetPassSyncDataGroup());
-    return pass && !Passes::IsQelPassGroup(pass->Group) ? pass->StageCoinMultiple : 0;
+    return pass && !Passes::IsQelGroup(pass->Group) ? pass->StageCoinMultiple : 0;
 }
 
 QuestRows GetRowsToReset(int passGroup, QuestCategoryType category, int day) {
-    if (Passes::IsQelPassGroup(passGroup)) {
+    if (Passes::IsQelGroup(passGroup)) {
         if (category == QuestCategoryType::PassDaily) return Table::Quest.DailyResetQuests;
         if (category == QuestCategoryType::PassBase) {
             const auto* base = ServerData::GetPassQuestBySlot(day, 1);
@@ -220,7 +222,7 @@ SyncDataQuest* SyncDataQuest::GetSyncDataQuest(int id) {
 
 SyncDataQuest* SyncDataQuest::GetSyncDataQuest(int group, QuestCategoryType category, QuestConditionType condition,
                                                std::string_view connectId) {
-    const int id = Quests::FindQuestIdByKey(group, category, condition, connectId, 1);
+    const int id = Quests::FindIdByKey(group, category, condition, connectId, 1);
     return id == 0 ? nullptr : &FindOrBlank<SyncDataQuest>(id, id);
 }
 
@@ -242,7 +244,7 @@ RewardStateType SyncDataQuest::GetQuestState(int tableId) {
     return progress ? progress->state : RewardStateType::None;
 }
 
-bool SyncDataQuest::ReceiveQuestReward(int tableId, const std::vector<RewardInfo>& rewards) {
+bool SyncDataQuest::ReceiveQuestReward(int tableId, const RewardLines& rewards) {
     const auto* row = Table::Quest.TryGetQuestById(tableId);
     auto* progress = row ? GetSyncDataQuest(*row) : nullptr;
     return progress && progress->SetRewarded(rewards);
@@ -299,7 +301,7 @@ bool SyncDataQuest::MoveToNextStep(const Table::tb_Quest& row) {
     return isReached;
 }
 
-bool SyncDataQuest::SetRewarded(const std::vector<RewardInfo>& rewards) {
+bool SyncDataQuest::SetRewarded(const RewardLines& rewards) {
     const auto* row = Table::Quest.TryGetActiveQuestById(questId);
     if (state != RewardStateType::Achieved || !row) return false;
     return Transaction([&] {

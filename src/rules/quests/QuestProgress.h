@@ -2,10 +2,10 @@
 // waits for it advances, and is claimed step by step. What a quest waits for is looked up in the tables each time, so
 // nothing has to be told of a new day, a new pass or a new player.
 #pragma once
+#include "userdata/RewardInfo.h"
 #include "userdata/SmallRecords.h"
 #include "userdata/SyncDataBase.h"
 
-struct RewardInfo;
 namespace Table {
 struct tb_Quest;
 }
@@ -57,13 +57,13 @@ public:
     static SyncDataQuest* GetSyncDataAchieveQuest(QuestConditionType condition, std::string_view connectId = {});
     static std::vector<SyncDataQuest*> GetAllQuestInfo();
     static RewardStateType GetQuestState(int tableId);
-    static bool ReceiveQuestReward(int tableId, const std::vector<RewardInfo>& rewards);
+    static bool ReceiveQuestReward(int tableId, const RewardLines& rewards);
 
     bool IsCleared(const Table::tb_Quest& row) const;
     RewardStateType AddValue(int addValue);
     RewardStateType SetNewQuest(int questId, int addValue);
     void AddClearTime(int questId);
-    bool SetRewarded(const std::vector<RewardInfo>& rewards);
+    bool SetRewarded(const RewardLines& rewards);
     void SetAutoRewarded();
     void ResetByUniqueId(int uniqueId);
     void ResetQuestBaseData();

@@ -47,7 +47,7 @@ void SyncDataStarAdventure::SetRewarded(int rowId, morvLogType logType, LogKey k
         }
         ClientLogManager::WriteStarAdventureLog(
             rowId, row->IsStepRow(), row->Point, GetUsedStarCount(), PlayState::GetAvailableStarCount(),
-            RewardTexts::FormatStarAdventurePartText(*row), RewardTexts::FormatStarAdventureItemText(*row));
+            RewardTexts::FormatStarAdventurePart(*row), RewardTexts::FormatStarAdventureItem(*row));
     });
 }
 

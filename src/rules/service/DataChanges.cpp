@@ -27,7 +27,7 @@
 #include "tables/Quest.h"
 #include "tables/Zone.h"
 #include "userdata/UserData.h"
-#include "util/GameIds.h"
+#include "util/ServerEventKind.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
 
@@ -36,7 +36,7 @@ namespace {
 constexpr auto Admin = morvLogType::Admin;
 
 LogKey NewKey() {
-    return ClientLogManager::CreateLogContext(Admin).Key;
+    return ClientLogManager::CreateLogContext(Admin).key;
 }
 
 // ---- Items ----
@@ -69,7 +69,7 @@ void ChangeLevel(int characterId, int levels) {
 
 void TakeCharacter(int characterId) {
     SyncDataCharacter::StopCharacter(characterId);
-    if (Characters::IsSameBaseCharacter(GetMainCharacterId(), characterId)) ResetMainCharacter();
+    if (Characters::IsSameBase(GetMainCharacterId(), characterId)) ResetMainCharacter();
 }
 
 void AddSkin(int skinId) {

@@ -6,7 +6,7 @@
 #include "tables/TableManager.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
-#include "util/GameIds.h"
+#include "util/ServerEventKind.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
 
@@ -24,7 +24,7 @@ void Refill(int itemId, int count, std::string_view fullCountKey) {
     const int missing = TableManager::GetConstInt(fullCountKey) - count;
     if (missing > 0)
         RewardManager::AddItem(itemId, missing, morvLogType::DayChange,
-                               ClientLogManager::CreateLogContext(morvLogType::DayChange).Key);
+                               ClientLogManager::CreateLogContext(morvLogType::DayChange).key);
 }
 }
 

@@ -64,11 +64,11 @@ void SyncDataServerWork::UpdateServerWorkedState(const PMServerWork& report) {
     Transaction([&] {
         if (type == serverWorkType::WishCancel) {
             ServerData::DropWishLamp();
-            WhenStored([] { WishCanceled(); });
+            WhenStored([] { wishCanceled(); });
         }
         if (type == serverWorkType::WishClear) {
             AfterWorkWishClear(report);
-            WhenStored([] { WishCleared(); });
+            WhenStored([] { wishCleared(); });
         }
         work->state = Done;
         work->UpdateDataToDB();

@@ -30,7 +30,7 @@ public:
     static void AfterWorkWishClear(const PMServerWork& report);
 
     // For the popup that shows the wish lamp's progress.
-    static inline CallbackList<> WishCanceled, WishCleared;
+    static inline CallbackList<> wishCanceled, wishCleared;
 
     DESCRIBE(SyncDataServerWork, SyncDataBase, id, workType, eventUniqueId, targetId, state, time, strId, strValue,
              value1)

@@ -63,7 +63,7 @@ void ShopLists::Build() {
     day = Today();
     ServerData::RebuildPeriodShopEvents();
     for (const ShopSaleInfo& info : ServerData::BuildShopSaleInfos())
-        if (const auto* row = Table::Shop.TryGetShopById(info.ShopId)) Add(*row, info);
+        if (const auto* row = Table::Shop.TryGetShopById(info.shopId)) Add(*row, info);
     AddStandingProducts();
 
     const auto byOrder = [](const Table::tb_Shop* row) { return std::tuple(row->Order, row->Id); };
@@ -84,7 +84,7 @@ void ShopLists::Add(const Table::tb_Shop& row, std::optional<ShopSaleInfo> info)
     }
     const auto tab = row.PopupGroup != 0 ? ShopTab::Package : TabOf(row);
     if (!tab || tab == ShopTab::Item) return; // that tab shows its whole category
-    const bool isOver = !row.Alltime && int64_t(info->SaleEndTime) <= TimeStamp::GetServerNow();
+    const bool isOver = !row.Alltime && int64_t(info->saleEndTime) <= TimeStamp::GetServerNow();
     if (tab == ShopTab::Skin && (!row.IsActiveInShop || isOver)) return;
     tabs[*tab].push_back(&row);
 }
@@ -94,8 +94,8 @@ void ShopLists::AddStandingProducts() {
     UserData::Transaction([] {
         for (const auto* row : Table::Shop.GetStageLevelProducts())
             if (row->AutoPopup == 0 && row->CloseHours < 1 && row->LimitType == sellLimitType::None &&
-                !SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row->Id) && Shop::AreShopUnlockTriggersMet(*row) &&
-                Shop::AreShopSubTriggersMet(*row))
+                !SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row->Id) && Shop::AreUnlockTriggersMet(*row) &&
+                Shop::AreSubTriggersMet(*row))
                 SyncDataShopBuyRecord::CreateShopBuyRecord(row->Id, 0, row->GetTab(), false);
     });
     for (const auto* record : SyncDataShopBuyRecord::GetAllShopBuyRecord()) {
@@ -153,7 +153,7 @@ void ShopManager::OnPlayResult(PlayResultEvent& result) {
     case PlayResultKind::ContinueFailure: Shop::StartContinueGoodsWindows(ShopContinueMode(result.Value), now); break;
     case PlayResultKind::BuyGoods:
         if (const auto* bought = Table::Shop.TryGetShopById(result.Value); bought && bought->NextShopId != 0)
-            Shop::StartShopGoodsWindowById(bought->NextShopId, now);
+            Shop::StartGoodsWindowById(bought->NextShopId, now);
         Shop::StartBuyPrevGoodsWindows(result.Value, now);
         break;
     case PlayResultKind::StageLevel: Shop::StartStageLevelGoodsWindows(now); break;
@@ -194,9 +194,9 @@ ShopManager::Products ShopManager::GetProductsForCharacter(int characterId) {
         if (row.ShopCategoryType != ShopCategoryType::Special) return false;
         const auto& display = GetDisplayModel(row);
         const auto isIt = [&](const auto& reward) {
-            return reward.DataGroupType == DataGroupType::Character && reward.RewardId == characterId;
+            return reward.dataGroupType == DataGroupType::Character && reward.rewardId == characterId;
         };
-        return std::ranges::any_of(display.MainRewards, isIt) || std::ranges::any_of(display.BonusRewards, isIt);
+        return std::ranges::any_of(display.mainRewards, isIt) || std::ranges::any_of(display.bonusRewards, isIt);
     };
     for (const auto& [id, row] : Table::Shop.GetRows())
         if (gives(row)) products.push_back(&row);
@@ -229,5 +229,5 @@ void ShopManager::RebuildGoodsLists() {
 
 void ShopManager::Refresh() {
     RebuildGoodsLists();
-    ProductsChanged();
+    productsChanged();
 }

@@ -51,7 +51,7 @@ public:
     static bool HasNewProducts();
     static void RebuildGoodsLists();
     static void Refresh();                        // the same, and tells
-    inline static CallbackList<> ProductsChanged; // what the shop shows
+    inline static CallbackList<> productsChanged; // what the shop shows
 
     // ---- Ways in, each with its way back (scenes/shop/ShopWays.cpp) ----
     static void OpenShop(ShopTab tab, ShopEntryType from, int focusTarget);

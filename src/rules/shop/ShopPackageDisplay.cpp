@@ -23,31 +23,30 @@ PackageType TypeOf(const Table::tb_Shop& row) {
 
 ShownRewards Expand(DataGroupType type, int id, int count) {
     ShownRewards rewards;
-    const auto lines = Rewards::ExpandPackageRewardLines(type, id, count, morvLogType::None);
-    for (const RewardInfo& line : lines.value_or(Rewards::RewardLines()))
-        rewards.push_back({line.type, line.id, line.count});
+    const auto lines = Rewards::ExpandPackageLines(type, id, count, morvLogType::None);
+    for (const RewardInfo& line : lines.value_or(RewardLines())) rewards.push_back({line.type, line.id, line.count});
     return rewards;
 }
 }
 
-ShopPackageDisplay::ShopPackageDisplay(const Table::tb_Shop& row) : Type(TypeOf(row)) {
-    BonusRewards = Expand(row.DataGroupType, row.TargetId, row.TargetCount);
+ShopPackageDisplay::ShopPackageDisplay(const Table::tb_Shop& row) : type(TypeOf(row)) {
+    bonusRewards = Expand(row.DataGroupType, row.TargetId, row.TargetCount);
     for (const ShopRewardEntry& entry : row.MainProducts) {
-        const auto main = std::ranges::find_if(BonusRewards, [&](const DisplayRewardInfo& reward) {
-            return reward.DataGroupType == entry.DataGroupType && reward.RewardId == entry.Id;
+        const auto main = std::ranges::find_if(bonusRewards, [&](const DisplayRewardInfo& reward) {
+            return reward.dataGroupType == entry.DataGroupType && reward.rewardId == entry.Id;
         });
-        if (main == BonusRewards.end()) continue;
-        MainRewards.push_back(*main);
-        BonusRewards.erase(main);
+        if (main == bonusRewards.end()) continue;
+        mainRewards.push_back(*main);
+        bonusRewards.erase(main);
     }
-    if (Type == PackageType::Present)
-        PresentRewards = Expand(row.DataGroupTypeGuild, row.TargetIdGuild, row.TargetCountGuild);
+    if (type == PackageType::Present)
+        presentRewards = Expand(row.DataGroupTypeGuild, row.TargetIdGuild, row.TargetCountGuild);
 }
 
 std::string ShopPackageDisplay::DisplayRewardInfo::GetCountText() const {
     constexpr int IdsOfOneBuff = 10'000'000;
-    const auto* item = DataGroupType == ::DataGroupType::Item ? Table::Item.TryGetItemById(RewardId) : nullptr;
-    if (!item || item->Type != ItemType::Buff) return Text::Format("x{0:N0}", RewardCount);
-    const auto* buff = Table::Buff.TryGetBuffById(RewardId);
-    return Texts::FormatMinutesText(buff ? buff->Minute : RewardId % IdsOfOneBuff);
+    const auto* item = dataGroupType == ::DataGroupType::Item ? Table::Item.TryGetItemById(rewardId) : nullptr;
+    if (!item || item->Type != ItemType::Buff) return Text::Format("x{0:N0}", rewardCount);
+    const auto* buff = Table::Buff.TryGetBuffById(rewardId);
+    return Texts::FormatMinutesText(buff ? buff->Minute : rewardId % IdsOfOneBuff);
 }

@@ -11,15 +11,15 @@ struct tb_Shop;
 struct ShopPackageDisplay {
     enum class PackageType { Normal, Present, Skin, Event, Pass, Daily };
     struct DisplayRewardInfo {
-        ::DataGroupType DataGroupType = ::DataGroupType::None;
-        int RewardId = 0, RewardCount = 0;
+        ::DataGroupType dataGroupType = ::DataGroupType::None;
+        int rewardId = 0, rewardCount = 0;
 
         std::string GetCountText() const; // of what lasts for a time: how long
     };
 
-    PackageType Type = PackageType::Normal;
-    std::vector<DisplayRewardInfo> MainRewards, BonusRewards;
-    std::vector<DisplayRewardInfo> PresentRewards; // for the whole guild
+    PackageType type = PackageType::Normal;
+    std::vector<DisplayRewardInfo> mainRewards, bonusRewards;
+    std::vector<DisplayRewardInfo> presentRewards; // for the whole guild
 
     ShopPackageDisplay() = default;
     explicit ShopPackageDisplay(const Table::tb_Shop& row);

@@ -69,9 +69,9 @@ bool IsMet(const ShopSubTrigger& trigger) {
 
 bool IsMetAfterCoolTime(const Table::tb_Shop& row) {
     switch (row.AfterCoolTimeCheckType) {
-    case AfterCoolTimeCheckType::UnlockTrigger: return AreShopUnlockTriggersMet(row);
-    case AfterCoolTimeCheckType::SubTrigger: return AreShopSubTriggersMet(row);
-    case AfterCoolTimeCheckType::All: return AreShopUnlockTriggersMet(row) && AreShopSubTriggersMet(row);
+    case AfterCoolTimeCheckType::UnlockTrigger: return AreUnlockTriggersMet(row);
+    case AfterCoolTimeCheckType::SubTrigger: return AreSubTriggersMet(row);
+    case AfterCoolTimeCheckType::All: return AreUnlockTriggersMet(row) && AreSubTriggersMet(row);
     default: return true;
     }
 }
@@ -82,7 +82,7 @@ int GetCoolTimeStart(const Table::tb_Shop& row, const SyncDataShopBuyRecord& rec
 }
 
 void StartWindows(const std::vector<const Table::tb_Shop*>& rows, int now) {
-    for (const auto* row : rows) StartShopGoodsWindow(*row, now);
+    for (const auto* row : rows) StartGoodsWindow(*row, now);
 }
 
 bool IsOfferedNow(const Table::tb_Shop& row) {
@@ -99,13 +99,13 @@ bool GivesCharacterNow(const Table::tb_Shop& row) {
     }
     if (row.Alltime && row.LimitType != sellLimitType::Period) return true;
     const auto sale = ShopManager::TryGetSaleInfo(row.Id);
-    return sale && (row.LimitType != sellLimitType::Period || !TimeStamp::HasPassed(int(sale->SaleEndTime)));
+    return sale && (row.LimitType != sellLimitType::Period || !TimeStamp::HasPassed(int(sale->saleEndTime)));
 }
 }
 
 // ---- Windows ----
 
-bool IsShopGoodsInCoolTime(const Table::tb_Shop& row, int now) {
+bool IsGoodsInCoolTime(const Table::tb_Shop& row, int now) {
     const auto* record = row.IsActiveCooltime ? GetRecord(row.Id) : nullptr;
     return record && (row.Alltime || record->GetWindowEnd(row) < now) && now < GetCoolTimeEnd(row);
 }
@@ -115,26 +115,26 @@ int64_t GetCoolTimeEnd(const Table::tb_Shop& row) {
     return record ? GetCoolTimeStart(row, *record) + int64_t(row.CoolTime) * TimeStamp::SecondsPerHour : 0;
 }
 
-bool AreShopUnlockTriggersMet(const Table::tb_Shop& row) {
+bool AreUnlockTriggersMet(const Table::tb_Shop& row) {
     return std::all_of(row.UnlockTriggers.begin(), row.UnlockTriggers.end(),
                        [&](const auto& t) { return IsMet(row, t); });
 }
 
-bool AreShopSubTriggersMet(const Table::tb_Shop& row) {
+bool AreSubTriggersMet(const Table::tb_Shop& row) {
     return std::all_of(row.SubTriggers.begin(), row.SubTriggers.end(), [](const auto& t) { return IsMet(t); });
 }
 
-bool CanStartShopGoodsWindow(const Table::tb_Shop& row, int now) {
+bool CanStartGoodsWindow(const Table::tb_Shop& row, int now) {
     if (!row.IsActive) return false;
     const auto* record = GetRecord(row.Id);
     if (record && now < record->GetWindowEnd(row)) return false;
     if (record && record->endTime != 0)
-        return row.IsActiveCooltime && !IsShopGoodsInCoolTime(row, now) && IsMetAfterCoolTime(row);
-    return AreShopUnlockTriggersMet(row) && AreShopSubTriggersMet(row);
+        return row.IsActiveCooltime && !IsGoodsInCoolTime(row, now) && IsMetAfterCoolTime(row);
+    return AreUnlockTriggersMet(row) && AreSubTriggersMet(row);
 }
 
-void StartShopGoodsWindow(const Table::tb_Shop& row, int now) {
-    if (!CanStartShopGoodsWindow(row, now) || IsShopGoodsInCoolTime(row, now)) return;
+void StartGoodsWindow(const Table::tb_Shop& row, int now) {
+    if (!CanStartGoodsWindow(row, now) || IsGoodsInCoolTime(row, now)) return;
     UserData::Transaction([&] {
         if (row.CloseHours > 0) {
             int64_t end = now + int64_t(row.CloseHours) * TimeStamp::SecondsPerHour;
@@ -148,8 +148,8 @@ void StartShopGoodsWindow(const Table::tb_Shop& row, int now) {
     });
 }
 
-void StartShopGoodsWindowById(int productId, int now) {
-    if (const auto* row = Table::Shop.TryGetShopById(productId)) StartShopGoodsWindow(*row, now);
+void StartGoodsWindowById(int productId, int now) {
+    if (const auto* row = Table::Shop.TryGetShopById(productId)) StartGoodsWindow(*row, now);
 }
 void StartStageLevelGoodsWindows(int now) {
     StartWindows(Table::Shop.GetStageLevelProducts(), now);
@@ -158,13 +158,13 @@ void StartContinueGoodsWindows(ShopContinueMode mode, int now) {
     StartWindows(GetContinueModeGoods(mode), now);
 }
 void StartBuyPrevGoodsWindows(int boughtProductId, int now) {
-    for (const int id : Table::Shop.GetBuyPrevGoodsIdsByShopId(boughtProductId)) StartShopGoodsWindowById(id, now);
+    for (const int id : Table::Shop.GetBuyPrevGoodsIdsByShopId(boughtProductId)) StartGoodsWindowById(id, now);
 }
 void StartUnlockTypeGoodsWindows(ShopUnlockTriggerType type, int now) {
     StartWindows(Table::Shop.GetProductsByUnlockTriggerType(type), now);
 }
 
-bool IsShopGoodsOnSale(const Table::tb_Shop& row, int time) {
+bool IsGoodsOnSale(const Table::tb_Shop& row, int time) {
     if (row.CloseHours > 0 && SyncDataShopBuyRecord::CheckEndState(row, time)) return false;
     if (row.LimitType == sellLimitType::Daily) {
         const auto* record = GetRecord(row.Id);
@@ -172,12 +172,12 @@ bool IsShopGoodsOnSale(const Table::tb_Shop& row, int time) {
     }
     if (row.LimitType != sellLimitType::Period) return true;
     const auto sale = ShopManager::TryGetSaleInfo(row.Id);
-    return sale && int64_t(sale->SaleEndTime) >= time;
+    return sale && int64_t(sale->saleEndTime) >= time;
 }
 
 // ---- Offers ----
 
-std::optional<ShopContinueMode> ToShopContinueMode(IngameType mode) {
+std::optional<ShopContinueMode> ToContinueMode(IngameType mode) {
     switch (mode) {
     case IngameType::Normal: return ShopContinueMode::Normal;
     case IngameType::Tower: return ShopContinueMode::Tower;
@@ -204,7 +204,7 @@ int GetContinueCount(ShopContinueMode mode) {
 }
 
 const Table::tb_Shop* FindContinueOfferGoods(IngameType mode) {
-    const auto continueMode = ToShopContinueMode(mode);
+    const auto continueMode = ToContinueMode(mode);
     auto candidates = continueMode ? GetContinueModeGoods(*continueMode) : std::vector<const Table::tb_Shop*>();
     const auto& league = Table::Shop.GetProductsByUnlockTriggerType(ShopUnlockTriggerType::LeagueTry);
     candidates.insert(candidates.end(), league.begin(), league.end());
@@ -224,7 +224,7 @@ GoodsType GetMoneyOf(const Table::tb_Shop& row) {
     }
 }
 
-const Table::tb_Shop* FindShopGoodsForCharacter(int characterId) {
+const Table::tb_Shop* FindGoodsForCharacter(int characterId) {
     if (!Table::Character.TryGetActiveCharacterById(characterId)) return nullptr;
     for (const auto* row : ShopManager::GetProductsForCharacter(characterId))
         if (GivesCharacterNow(*row)) return row;
@@ -237,8 +237,7 @@ const Table::tb_Shop* GetTowerTicketGoods() {
     return Table::Shop.GetTowerTicketProductByOrder(boughtToday ? UserData::GetTowerTicketBuyCount() + 1 : 1);
 }
 
-const Table::tb_ShopSuggest* FindShopSuggest(ShopSuggestBannerType type,
-                                             const std::map<std::string, std::string>& values) {
+const Table::tb_ShopSuggest* FindSuggest(ShopSuggestBannerType type, const std::map<std::string, std::string>& values) {
     if (const auto* rows = Table::ShopSuggest.TryGetShopSuggestsByBannerType(type))
         for (const auto* row : *rows)
             if (row->GetCondition().Evaluate(values)) return row;
@@ -248,9 +247,9 @@ const Table::tb_ShopSuggest* FindShopSuggest(ShopSuggestBannerType type,
 const Table::tb_ShopSuggest* FindNotEnoughGoodsSuggest(ShopGoodsType goods, int amount) {
     if (goods != ShopGoodsType::Diamond && goods != ShopGoodsType::Gold) return nullptr;
     const auto kind = goods == ShopGoodsType::Diamond ? ShopSuggestGoodsType::Diamond : ShopSuggestGoodsType::Gold;
-    return FindShopSuggest(ShopSuggestBannerType::NotEnoughGoods,
-                           {{std::string(ShopSuggestConditionTree::GoodsKey), EnumText(kind)},
-                            {std::string(ShopSuggestConditionTree::AmountKey), std::to_string(amount)}});
+    return FindSuggest(ShopSuggestBannerType::NotEnoughGoods,
+                       {{std::string(ShopSuggestConditionTree::GoodsKey), EnumText(kind)},
+                        {std::string(ShopSuggestConditionTree::AmountKey), std::to_string(amount)}});
 }
 
 // ---- What the shop writes ----

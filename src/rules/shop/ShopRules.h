@@ -22,31 +22,30 @@ namespace Shop {
 constexpr bool IsRefundRuleMode() {
     return false;
 }
-bool IsShopGoodsInCoolTime(const Table::tb_Shop& row, int now);
+bool IsGoodsInCoolTime(const Table::tb_Shop& row, int now);
 int64_t GetCoolTimeEnd(const Table::tb_Shop& row); // 0: it was never bought
-bool AreShopUnlockTriggersMet(const Table::tb_Shop& row);
-bool AreShopSubTriggersMet(const Table::tb_Shop& row);
-bool CanStartShopGoodsWindow(const Table::tb_Shop& row, int now);
-bool IsShopGoodsOnSale(const Table::tb_Shop& row, int time);
+bool AreUnlockTriggersMet(const Table::tb_Shop& row);
+bool AreSubTriggersMet(const Table::tb_Shop& row);
+bool CanStartGoodsWindow(const Table::tb_Shop& row, int now);
+bool IsGoodsOnSale(const Table::tb_Shop& row, int time);
 
 // Open the windows of the products that may start now.
-void StartShopGoodsWindow(const Table::tb_Shop& row, int now);
-void StartShopGoodsWindowById(int productId, int now);
+void StartGoodsWindow(const Table::tb_Shop& row, int now);
+void StartGoodsWindowById(int productId, int now);
 void StartStageLevelGoodsWindows(int now);
 void StartContinueGoodsWindows(ShopContinueMode mode, int now);
 void StartBuyPrevGoodsWindows(int boughtProductId, int now);
 void StartUnlockTypeGoodsWindows(ShopUnlockTriggerType type, int now);
 
-std::optional<ShopContinueMode> ToShopContinueMode(IngameType mode); // none: no offers in this mode
+std::optional<ShopContinueMode> ToContinueMode(IngameType mode); // none: no offers in this mode
 std::vector<const Table::tb_Shop*> GetContinueModeGoods(ShopContinueMode mode);
 int GetContinueCount(ShopContinueMode mode);
 
 GoodsType GetMoneyOf(const Table::tb_Shop& row); // that it is paid in, as the money bar shows it
 const Table::tb_Shop* FindContinueOfferGoods(IngameType mode);
-const Table::tb_Shop* FindShopGoodsForCharacter(int characterId);
+const Table::tb_Shop* FindGoodsForCharacter(int characterId);
 const Table::tb_Shop* GetTowerTicketGoods();
-const Table::tb_ShopSuggest* FindShopSuggest(ShopSuggestBannerType type,
-                                             const std::map<std::string, std::string>& values);
+const Table::tb_ShopSuggest* FindSuggest(ShopSuggestBannerType type, const std::map<std::string, std::string>& values);
 const Table::tb_ShopSuggest* FindNotEnoughGoodsSuggest(ShopGoodsType goods, int amount); // diamonds and gold
 
 void SetValueRateText(const Table::tb_Shop& row, Label* label);

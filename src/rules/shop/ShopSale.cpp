@@ -128,9 +128,9 @@ goodsTagTypeA GetSaleTagA(const Table::tb_Shop& row) {
 
 namespace {
 void EndWithItsEvent(const ShopSaleInfo& info) { // a window of hours may reach beyond it
-    const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(info.ShopId);
-    if (record && TimeStamp::GetServerNow() < record->endTime && info.SaleEndTime < uint32_t(record->endTime))
-        SyncDataShopBuyRecord::SetEndTime(info.ShopId, int(info.SaleEndTime));
+    const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(info.shopId);
+    if (record && TimeStamp::GetServerNow() < record->endTime && info.saleEndTime < uint32_t(record->endTime))
+        SyncDataShopBuyRecord::SetEndTime(info.shopId, int(info.saleEndTime));
 }
 }
 
@@ -156,22 +156,22 @@ std::vector<ShopSaleInfo> BuildShopSaleInfos() {
 }
 
 ShopSaleInfo BuildShopSaleInfo(const ServerEventDB* event, const Table::tb_Shop& row) {
-    ShopSaleInfo info{.ShopId = row.Id,
-                      .TagTypeA = GetSaleTagA(row),
-                      .TagTypeB = row.TagTypeB,
-                      .LimitCount = row.LimitCount,
-                      .DiscountRate = row.DiscountRate};
+    ShopSaleInfo info{.shopId = row.Id,
+                      .tagTypeA = GetSaleTagA(row),
+                      .tagTypeB = row.TagTypeB,
+                      .limitCount = row.LimitCount,
+                      .discountRate = row.DiscountRate};
     const bool isOfPass = IsPassCategory(row.ShopCategoryType) || row.ShopCategoryType == ShopCategoryType::Passcoin;
     const auto* pass = !event && isOfPass ? GetPassSyncData() : nullptr;
-    info.EventUniqueId = event ? event->UniqueId : pass ? pass->id : 0;
-    info.SaleEndTime = GetSaleEndTime(row, event ? event->EndTime : pass ? uint32_t(pass->endTime) : 0);
+    info.eventUniqueId = event ? event->UniqueId : pass ? pass->id : 0;
+    info.saleEndTime = GetSaleEndTime(row, event ? event->EndTime : pass ? uint32_t(pass->endTime) : 0);
 
     const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row.Id);
     if (!record) return info;
-    info.BoughtCount = record->clientCount;
+    info.boughtCount = record->clientCount;
     if (TimeStamp::GetServerNow() >= record->endTime) return info;
-    info.SaleEndTime = uint32_t(record->endTime);
-    if (event && event->EndTime != 0) info.SaleEndTime = std::min(info.SaleEndTime, event->EndTime);
+    info.saleEndTime = uint32_t(record->endTime);
+    if (event && event->EndTime != 0) info.saleEndTime = std::min(info.saleEndTime, event->EndTime);
     return info;
 }
 
@@ -180,7 +180,7 @@ ShopSaleInfo BuildShopSaleInfo(const ServerEventDB* event, const Table::tb_Shop&
 bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode) {
     if (!SyncDataShopBuyRecord::AbleBuy(row) || (row.ReqStar > 0 && UserData::GetStarCount() < row.ReqStar))
         return false;
-    const int payItem = Items::GetItemIdOfGoodsType(row.ShopGoodsType); // 0: money, or nothing
+    const int payItem = Items::GetIdOfGoodsType(row.ShopGoodsType); // 0: money, or nothing
     return mode == PurchaseCheck::list || payItem == 0 || RewardManager::GetCount(payItem) >= row.Price;
 }
 
@@ -196,8 +196,8 @@ bool CanShowProductBadge(const Table::tb_Shop& row, PurchaseCheck mode) {
 }
 
 namespace {
-std::vector<RewardInfo> Grant(const Table::tb_Shop& row, int count, morvLogType logType) {
-    const LogKey key = ClientLogManager::CreateLogContext(logType, rewardTableType::Shop, row.Id).Key;
+RewardLines Grant(const Table::tb_Shop& row, int count, morvLogType logType) {
+    const LogKey key = ClientLogManager::CreateLogContext(logType, rewardTableType::Shop, row.Id).key;
     return RewardManager::GiveReward(row.DataGroupType, row.TargetId, count, logType, key);
 }
 
@@ -211,12 +211,12 @@ morvLogType GetGrantLogType(const Table::tb_Shop& row) {
 void Pay(const Table::tb_Shop& row) {
     if (row.ShopGoodsType == ShopGoodsType::Cash) return;
     constexpr auto logType = morvLogType::ShopBuyPay;
-    const LogKey key = ClientLogManager::CreateLogContext(logType, rewardTableType::Shop, row.Id).Key;
+    const LogKey key = ClientLogManager::CreateLogContext(logType, rewardTableType::Shop, row.Id).key;
     RewardManager::SpendShopGoods(row.ShopGoodsType, row.Price, logType, key);
 }
 
-std::vector<RewardInfo> GrantProduct(const Table::tb_Shop& row) {
-    std::vector<RewardInfo> lines;
+RewardLines GrantProduct(const Table::tb_Shop& row) {
+    RewardLines lines;
     const bool isStored = UserData::Transaction([&] {
         const bool isHearts = &row == Table::Shop.GetHeartProduct();
         lines = Grant(row, isHearts ? RewardManager::GetMaxHeart() : row.TargetCount, GetGrantLogType(row));
@@ -233,20 +233,20 @@ std::vector<RewardInfo> GrantProduct(const Table::tb_Shop& row) {
         ClientLogManager::WriteShopPurchaseLog(row.Id, 2, lines, hasBonus);
         SyncDataShopBuyRecord::AddShopBuyRecord(row.Id, GetProductEventId(row), row.GetTab());
     });
-    return isStored ? lines : std::vector<RewardInfo>();
+    return isStored ? lines : RewardLines();
 }
 
 UserData::RowMap<&DeliveredPurchaseDB::OrderId> deliveredPurchases;
 }
 
-std::vector<RewardInfo> GrantPurchasedProduct(const Table::tb_Shop& row) {
+RewardLines GrantPurchasedProduct(const Table::tb_Shop& row) {
     if (CanBuyProduct(row, PurchaseCheck::buy)) return GrantProduct(row);
     DebugLog::LogError(fmt::format("product {} can't be bought now", row.Id));
     return {};
 }
 
-std::optional<std::vector<RewardInfo>> DeliverPurchaseOrder(const PMPurchaseOrder& order,
-                                                            std::vector<std::string>& deliveredOrders) {
+std::optional<RewardLines> DeliverPurchaseOrder(const PMPurchaseOrder& order,
+                                                std::vector<std::string>& deliveredOrders) {
     DebugLog::Log(fmt::format("purchase {} of {}", order.orderid(), order.purchasedate()));
     const auto productId = order.items().empty() ? std::nullopt : Text::ParseInt(order.items().rbegin()->productid());
     const auto* row = productId ? Table::Shop.TryGetShopById(*productId) : nullptr;
@@ -255,7 +255,7 @@ std::optional<std::vector<RewardInfo>> DeliverPurchaseOrder(const PMPurchaseOrde
         DebugLog::Log(fmt::format("purchase {} names no product that can be delivered", order.orderid()));
         return std::nullopt;
     }
-    std::vector<RewardInfo> lines;
+    RewardLines lines;
     const bool isStored = UserData::Transaction([&] {
         // Remembered with the goods: the service asks again when the answer was lost.
         if (!deliveredPurchases.Add({order.orderid(), TimeStamp::GetServerNow()})) return;

@@ -13,13 +13,13 @@ struct tb_Shop;
 }
 
 struct ShopSaleInfo {
-    int ShopId = 0;
-    int EventUniqueId = 0; // of the event that sells it; 0: none
-    goodsTagTypeA TagTypeA = goodsTagTypeA::None;
-    goodsTagTypeB TagTypeB = goodsTagTypeB::None;
-    uint32_t SaleEndTime = 0; // 0: no end
-    int BoughtCount = 0, LimitCount = 0;
-    int DiscountRate = 0;
+    int shopId = 0;
+    int eventUniqueId = 0; // of the event that sells it; 0: none
+    goodsTagTypeA tagTypeA = goodsTagTypeA::None;
+    goodsTagTypeB tagTypeB = goodsTagTypeB::None;
+    uint32_t saleEndTime = 0; // 0: no end
+    int boughtCount = 0, limitCount = 0;
+    int discountRate = 0;
 };
 
 enum class PurchaseCheck { list, buy };
@@ -41,9 +41,9 @@ bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode);
 bool IsSkinProductUseful(const Table::tb_Shop& row);
 bool CanShowProductBadge(const Table::tb_Shop& row, PurchaseCheck mode);
 
-std::vector<RewardInfo> GrantPurchasedProduct(const Table::tb_Shop& row);
-std::optional<std::vector<RewardInfo>> DeliverPurchaseOrder(const PMPurchaseOrder& order,
-                                                            std::vector<std::string>& deliveredOrders);
+RewardLines GrantPurchasedProduct(const Table::tb_Shop& row);
+std::optional<RewardLines> DeliverPurchaseOrder(const PMPurchaseOrder& order,
+                                                std::vector<std::string>& deliveredOrders);
 
 bool IsShopBonusActive(ShopCategoryType category);
 bool IsShopBonusActiveForProduct(int productId);

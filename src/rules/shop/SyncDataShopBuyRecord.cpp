@@ -168,7 +168,7 @@ std::optional<int> SyncDataShopBuyRecord::FindNewRun(const Table::tb_Shop& row) 
     if (!record) return {};
     const int run = ServerData::GetProductEventId(row);
     if (run != 0 && run != record->eventUniqueId) return run;
-    if (row.IsActiveCooltime && !Shop::IsShopGoodsInCoolTime(row, GetServerNow())) {
+    if (row.IsActiveCooltime && !Shop::IsGoodsInCoolTime(row, GetServerNow())) {
         const int end = record->GetWindowEnd(row);
         const bool isWindowOver = end > 0 && end < GetServerNow();
         const bool isFresh = record->eventUniqueId == run && record->clientCount == 0 && record->serverCount == 0 &&
@@ -203,14 +203,14 @@ bool SyncDataShopBuyRecord::IsAvailable(const Table::tb_Shop& row) {
             row.LimitType != sellLimitType::Daily && row.LimitCount != 0 && record->clientCount >= row.LimitCount;
         const int end = record->windowEnd;
         const bool isOver = end != 0 && end < now;
-        if (isOver || isSoldOut || Shop::IsShopGoodsInCoolTime(row, now)) return false;
+        if (isOver || isSoldOut || Shop::IsGoodsInCoolTime(row, now)) return false;
     }
     if (row.LimitType == sellLimitType::Period && !IsPeriodOpen(row)) return false;
     if (const auto predecessor = GetPredecessor(row.Id)) {
         const auto* before = GetSyncDataShopBuyRecord(*predecessor);
         return before && before->clientCount > 0;
     }
-    return Shop::AreShopUnlockTriggersMet(row) && (row.AutoPopup != 0 || Shop::AreShopSubTriggersMet(row));
+    return Shop::AreUnlockTriggersMet(row) && (row.AutoPopup != 0 || Shop::AreSubTriggersMet(row));
 }
 
 bool SyncDataShopBuyRecord::AbleBuy(const Table::tb_Shop& row) {
@@ -223,8 +223,7 @@ bool SyncDataShopBuyRecord::AbleBuy(const Table::tb_Shop& row) {
         const auto* event = ServerData::GetPeriodShopEventByGroup(row.Id);
         if (event && int64_t(event->EndTime) < GetServerNow()) return false;
     }
-    return !Shop::IsShopGoodsInCoolTime(row, GetServerNow()) &&
-           (row.CloseHours == 0 || GetServerNow() < record->windowEnd);
+    return !Shop::IsGoodsInCoolTime(row, GetServerNow()) && (row.CloseHours == 0 || GetServerNow() < record->windowEnd);
 }
 
 bool SyncDataShopBuyRecord::CheckEndState(const Table::tb_Shop& row, int time) {

@@ -41,7 +41,7 @@ void ReselectCurrentStage(bool isFromTitle) {
 
 bool CanEnterStageScene() {
     if (CurrentType != IngameType::Normal && CurrentType != IngameType::Night) return true;
-    return StageMap && Table::Zone.GetLastOpenStage() >= MapStageId % Stages::NightStageIdOffset;
+    return StageMap && Table::Zone.GetLastOpenStage() >= MapStageId % Stages::NightIdOffset;
 }
 
 void LoadStageMap(int stageId) {
@@ -70,9 +70,9 @@ void SetAddedStars(int stars) {
 
 // ---- What the modes differ in ----
 
-int GetModeCharacterSkinId() {
+int GetModeSkinId() {
     const bool isOwn = CurrentType != IngameType::None && CurrentType != IngameType::Normal;
-    const int chosen = Characters::GetModeCharacterSkinId(CurrentType);
+    const int chosen = Characters::GetModeSkinId(CurrentType);
     return chosen != 0 || isOwn ? chosen : UserData::GetMainCharacterId();
 }
 

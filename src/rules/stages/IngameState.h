@@ -36,7 +36,7 @@ inline const Table::tb_GuildOccupy* OccupyRecord = nullptr;
 inline FootholdType Foothold = FootholdType::None;
 inline std::string PlayKey; // ties together all that is stored of one play
 inline bool AbilityApplied = false;
-inline std::vector<RewardInfo> AbilityRewards;
+inline RewardLines AbilityRewards;
 inline bool SkipClearRequested = false;
 inline int ResultUsedTurns = 0;
 
@@ -50,7 +50,7 @@ void BeginPlay();
 void SetClearResult(StageResult result, bool clearedMax);
 void SetAddedStars(int stars);
 
-int GetModeCharacterSkinId();
+int GetModeSkinId();
 int GetTurnCount();
 StageDifficulty GetDifficulty();
 int GetMissionRemainPercent();

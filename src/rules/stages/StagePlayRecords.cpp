@@ -6,7 +6,7 @@
 namespace ServerData {
 void EnqueueStagePlayRecord(ingamePlayStateType state) {
     if (state == ingamePlayStateType::Init) StagePlayRecords.clear();
-    StagePlayRecords.push_back({state, Stages::GetPlayingStageId(), IngameState::PlayKey});
+    StagePlayRecords.push_back({state, Stages::GetPlayingId(), IngameState::PlayKey});
 }
 
 void ClosePlayRecord() {

@@ -5,9 +5,9 @@
 #include <vector>
 
 struct StagePlayRecord {
-    ingamePlayStateType State;
-    int StageId;
-    std::string PlayKey;
+    ingamePlayStateType state;
+    int stageId;
+    std::string playKey;
 };
 
 namespace ServerData {

@@ -19,6 +19,7 @@
 #include "tables/Zone.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
+#include "util/GameIds.h"
 #include "util/Values.h"
 
 namespace Stages {
@@ -37,11 +38,11 @@ std::optional<int> GetFirstDarkStage(const Table::tb_Zone& zone) {
 }
 }
 
-int GetShownStageNumber(IngameType mode, int stageId) {
+int GetShownNumber(IngameType mode, int stageId) {
     const int number = mode == IngameType::League   ? PlayState::LeagueNumber
                        : mode == IngameType::Occupy ? PlayState::OccupyNumber
                                                     : 0;
-    return number > 0 ? number : stageId % NightStageIdOffset;
+    return number > 0 ? number : stageId % NightIdOffset;
 }
 
 // ---- Tickets ----
@@ -105,14 +106,14 @@ int GetModeTryCount(IngameType mode, int stageId) {
     }
 }
 
-bool IsStageClearedInMode(IngameType mode, int stageId) {
+bool IsClearedInMode(IngameType mode, int stageId) {
     const auto* record = SyncDataStage::GetSyncDataStage(stageId);
     if (!record) return false;
     return (mode == IngameType::Normal && record->starCount > 0) ||
            (mode == IngameType::Night && record->nightClear > 0);
 }
 
-int GetStageStarCount(IngameType mode, int stageId) {
+int GetStarCount(IngameType mode, int stageId) {
     const auto* record = mode == IngameType::Normal ? SyncDataStage::GetSyncDataStage(stageId) : nullptr;
     return record ? record->starCount : 0;
 }
@@ -128,8 +129,16 @@ int GetMaxStageZoneId() {
 }
 
 bool IsZoneNightCleared(int stageId) {
-    const auto* zone = Table::Zone.TryGetZoneByStage(ToBaseStageId(stageId));
+    const auto* zone = Table::Zone.TryGetZoneByStage(ToBaseId(stageId));
     return zone && !GetFirstDarkStage(*zone);
+}
+
+bool HasNightToClear() {
+    const auto* zone = Table::Zone.TryGetZoneById(PlayState::CurrentZoneId);
+    if (!zone) return true;
+    int stage = zone->StartStage;
+    while (stage <= zone->LastStage && UserData::SyncDataStage::CheckNightClear(stage)) ++stage;
+    return stage <= zone->LastStage && stage < UserData::GetMaxStageId();
 }
 
 int GetCurrentNightZoneId() {
@@ -156,7 +165,7 @@ bool IsInIngameScene() {
     return IngameState::IsStageShown;
 }
 
-int GetPlayingStageId() {
+int GetPlayingId() {
     return IsInIngameScene() && IngameState::StageRecord ? IngameState::StageRecord->Id : 0;
 }
 
@@ -176,15 +185,14 @@ bool IsDifficultyDefined(std::string_view difficulty) {
 }
 
 std::string GetTurnPurchaseStarterText(const Table::tb_IngameTurnPurchase& row) {
-    if (row.DataGroupType != DataGroupType::Item || Items::GetItemType(row.RewardId) != ItemType::Package)
+    if (row.DataGroupType != DataGroupType::Item || Items::GetType(row.RewardId) != ItemType::Package)
         return Texts::DefaultText;
     const auto* package = Table::ItemPackage.TryGetPackageGroupById(row.RewardId);
     if (!package) return Texts::DefaultText;
     std::vector<std::string> pieces;
     for (const int id : package->PickRowIds()) {
         const auto* entry = Table::ItemPackage.TryGetItemPackageById(id);
-        if (entry && entry->DataGroupType == DataGroupType::Item &&
-            Items::GetItemType(entry->ItemId) == ItemType::Starter)
+        if (entry && entry->DataGroupType == DataGroupType::Item && Items::GetType(entry->ItemId) == ItemType::Starter)
             pieces.push_back(Texts::FormatCount(entry->ItemId, entry->ItemCount));
     }
     return Text::Join(pieces, Values::ListSeparator);
@@ -193,11 +201,11 @@ std::string GetTurnPurchaseStarterText(const Table::tb_IngameTurnPurchase& row) 
 std::string GetActiveBoosterText() {
     std::vector<std::string> pieces;
     for (const IngameItemSlot* slot : RewardManager::GetActiveBoosterSlots())
-        if (slot->ItemRow) pieces.push_back(Texts::FormatCount(slot->ItemRow->Id, 1));
+        if (slot->itemRow) pieces.push_back(Texts::FormatCount(slot->itemRow->Id, 1));
     return Text::Join(pieces, Values::ListSeparator);
 }
 
-int GetStageEndLogCode(bool isCleared, IngameFailureType failure) {
+int GetEndLogCode(bool isCleared, IngameFailureType failure) {
     if (isCleared) return IngamePlayStats::IsFirstKeepgoing ? 5 : 1;
     switch (failure) {
     case IngameFailureType::Out:

@@ -1,7 +1,6 @@
 // What the play modes differ in: tickets, tries, stars, stage ids, and the codes that the logs use for them.
 #pragma once
 #include "protocol/Enums.h"
-#include "util/GameIds.h"
 #include <string>
 #include <string_view>
 
@@ -11,7 +10,7 @@ struct tb_IngameTurnPurchase;
 }
 
 namespace Stages {
-int GetShownStageNumber(IngameType mode, int stageId); // each kind of stages counts from 1
+int GetShownNumber(IngameType mode, int stageId); // each kind of stages counts from 1
 
 // ---- Tickets: UnlimitedCount while a buff makes them free ----
 
@@ -27,11 +26,12 @@ int GetModeTicketsForLog(IngameType mode);
 // ---- Progress ----
 
 int GetModeTryCount(IngameType mode, int stageId);
-bool IsStageClearedInMode(IngameType mode, int stageId);
-int GetStageStarCount(IngameType mode, int stageId);
+bool IsClearedInMode(IngameType mode, int stageId);
+int GetStarCount(IngameType mode, int stageId);
 int GetZoneStarTier(int zoneId, int stars);
 int GetMaxStageZoneId();
 bool IsZoneNightCleared(int stageId);
+bool HasNightToClear(); // in the zone that the player sees, below the highest stage
 int GetCurrentNightZoneId();
 bool IsNeitherNightNorLeague(IngameType mode);
 int GetLeagueMinusTurns(int turns, int leagueLevel);
@@ -39,7 +39,7 @@ int GetLeagueMinusTurns(int turns, int leagueLevel);
 // ---- The stage being played ----
 
 bool IsInIngameScene();
-int GetPlayingStageId();
+int GetPlayingId();
 std::string GetPlayKey();
 std::string MakePlayKey();
 
@@ -48,7 +48,7 @@ std::string MakePlayKey();
 bool IsDifficultyDefined(std::string_view difficulty);
 std::string GetTurnPurchaseStarterText(const Table::tb_IngameTurnPurchase& row);
 std::string GetActiveBoosterText();
-int GetStageEndLogCode(bool isCleared, IngameFailureType failure);
+int GetEndLogCode(bool isCleared, IngameFailureType failure);
 int GetOccupyResultLogCode(occupyResultType result, IngameFailureType failure);
 constexpr int ToLogFlag(bool flag) {
     return flag ? 1 : 2;

@@ -5,6 +5,7 @@
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
 #include "userdata/UserData.h"
+#include "util/GameIds.h"
 #include "util/TimeStamp.h"
 
 namespace UserData {
@@ -15,7 +16,7 @@ constexpr int MostStars = 3;
 
 // By night a stage has no block of its own.
 SyncDataStage* NightBlock(int id) {
-    return SyncDataStage::GetSyncDataStage(Stages::ToBaseStageId(id));
+    return SyncDataStage::GetSyncDataStage(Stages::ToBaseId(id));
 }
 
 SyncDataStage& DayBlock(int id) {

@@ -3,11 +3,8 @@
 #include "rules/characters/SyncDataCharacter.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/passes/PassState.h"
-#include "rules/stages/PlayState.h"
-#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/StageRules.h"
 #include "tables/Character.h"
-#include "tables/Zone.h"
-#include "userdata/UserData.h"
 #include "util/ItemKinds.h"
 #include "util/Parsing.h"
 
@@ -60,30 +57,20 @@ bool ClearsLevel(std::string_view condition, const Pieces& value) {
     const auto nodes = BracketListParser::Parse(condition);
     if (!nodes || value.size() < 2) return false;
     const auto isMode = [](const BracketListNode& node, IngameType mode) {
-        return node.Words.size() > 1 && Parsing::ParseEnum<IngameType>(node.Words[0]) == mode;
+        return node.words.size() > 1 && Parsing::ParseEnum<IngameType>(node.words[0]) == mode;
     };
     const bool hasNightGate = std::any_of(nodes->begin(), nodes->end(), [&](const BracketListNode& node) {
-        return isMode(node, IngameType::Night) && Parsing::ParseIntOrZero(node.Words[1]) == 0;
+        return isMode(node, IngameType::Night) && Parsing::ParseIntOrZero(node.words[1]) == 0;
     });
     if (hasNightGate && !Stages::HasNightToClear()) return false;
     const auto mode = Parsing::ParseEnum<IngameType>(value[0]);
     const auto node = std::find_if(nodes->begin(), nodes->end(), [&](const auto& n) { return isMode(n, mode); });
-    return node != nodes->end() && Parsing::ParseIntOrZero(value[1]) >= Parsing::ParseIntOrZero(node->Words[1]);
-}
-}
-
-namespace Stages {
-bool HasNightToClear() {
-    const auto* zone = Table::Zone.TryGetZoneById(PlayState::CurrentZoneId);
-    if (!zone) return true;
-    int stage = zone->StartStage;
-    while (stage <= zone->LastStage && UserData::SyncDataStage::CheckNightClear(stage)) ++stage;
-    return stage <= zone->LastStage && stage < UserData::GetMaxStageId();
+    return node != nodes->end() && Parsing::ParseIntOrZero(value[1]) >= Parsing::ParseIntOrZero(node->words[1]);
 }
 }
 
 namespace Tutorials {
-bool CheckTutorialTrigger(TutorialTrigger trigger, std::string_view condition, std::string_view value) {
+bool CheckTrigger(TutorialTrigger trigger, std::string_view condition, std::string_view value) {
     switch (trigger) {
     case TutorialTrigger::LevelPopupOpen:
     case TutorialTrigger::LevelClear:

@@ -4,9 +4,5 @@
 
 namespace Tutorials {
 // The condition stands in the tutorial's row, the value tells what happened.
-bool CheckTutorialTrigger(TutorialTrigger trigger, std::string_view condition, std::string_view value);
-}
-
-namespace Stages {
-bool HasNightToClear(); // in the zone that the player sees, below the highest stage
+bool CheckTrigger(TutorialTrigger trigger, std::string_view condition, std::string_view value);
 }

@@ -15,8 +15,8 @@
 #include "scenes/lobby/LobbyScene.h"
 #include "tables/Quest.h"
 #include "tables/TableManager.h"
+#include "ui/Icons.h"
 #include "ui/RewardResults.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UIAnimations.h"
 #include "ui/UISlotItemTooltip.h"
 #include "ui/UITab.h"
@@ -47,10 +47,10 @@ bool ComesBefore(int questId, int otherId) {
 void UISlotAchieve::Setup(int questId, Camera* camera) {
     row_ = Table::Quest.TryGetActiveQuestById(questId);
     if (!row_) return;
-    Icons::ShowIcon(spriteIcon, "Icons", row_->Icon);
+    Icons::Show(spriteIcon, "Icons", row_->Icon);
     labelTitle->SetText(fmt::format("{} ({}/{})", QuestManager::GetQuestDescription(questId), row_->Step,
                                     QuestManager::GetChainLength(questId)));
-    slotItem->SetItemWithTooltip(row_->DataGroupType, row_->RewardId, row_->RewardCount, E_TooltipArrowType::DownRight,
+    slotItem->SetItemWithTooltip(row_->DataGroupType, row_->RewardId, row_->RewardCount, TooltipArrow::DownRight,
                                  camera, true, false);
     const RewardStateType state = StateOf(questId);
     if (state == RewardStateType::Received && !QuestManager::HasNextStep(questId, row_->Step)) return ShowDone();
@@ -102,7 +102,7 @@ Sequence UISlotAchieve::PlayReceived(bool isLastStep) {
 void AchieveScene::StartWith(const SceneParam* param) {
     SetSceneActive(true);
     SetCameraEventSystemsEnabled(true);
-    const auto* quest = param ? Table::Quest.TryGetActiveQuestById(param->Value1) : nullptr;
+    const auto* quest = param ? Table::Quest.TryGetActiveQuestById(param->value1) : nullptr;
     tabAchieves->SelectTab(quest ? int(quest->QuestTitleType) - 1 : 0);
     if (const auto found = std::ranges::find(questIds_, quest ? quest->Id : 0); found != questIds_.end())
         reuseScrollGrid->MoveToIndex(int(found - questIds_.begin()));
@@ -166,7 +166,7 @@ void AchieveScene::OnReceive(UISlotAchieve* slot) {
     const Action show{this, [this, row, slot = UseRef<UISlotAchieve>(slot)] {
                           if (IsSceneActive()) StartSequence(receive_, ShowReceived(slot, *row));
                       }};
-    if (Rewards::IsSpecialRewardKind(row->DataGroupType, row->RewardId))
+    if (Rewards::IsSpecialKind(row->DataGroupType, row->RewardId))
         RewardManager::OpenRewardResultWithDescription(TableManager::GetLocaleText(RewardTitle), description,
                                                        row->DataGroupType, row->RewardId, *rewards, show);
     else
@@ -175,10 +175,10 @@ void AchieveScene::OnReceive(UISlotAchieve* slot) {
 
 Sequence AchieveScene::ShowReceived(UseRef<UISlotAchieve> slot, const Table::tb_Quest& row) {
     SetCameraEventSystemsEnabled(false);
-    if (slot && !Rewards::IsSpecialRewardKind(row.DataGroupType, row.RewardId)) {
+    if (slot && !Rewards::IsSpecialKind(row.DataGroupType, row.RewardId)) {
         uIReward->GetObject()->SetActive(true);
         uIReward->Play(row.DataGroupType, row.RewardId, row.RewardCount, slot->GetRewardIconTransform(), {});
-        while (uIReward->IsPlaying) co_await NextFrame{};
+        while (uIReward->isPlaying) co_await NextFrame{};
         uIReward->GetObject()->SetActive(false);
     }
     if (slot) co_await slot->PlayReceived(!QuestManager::HasNextStep(row.Id, row.Step));

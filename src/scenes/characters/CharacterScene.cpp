@@ -11,11 +11,11 @@ DESCRIBED(UICharacterBaseView)
 DESCRIBED(CharacterScene)
 
 void CharacterScene::StartWith(const SceneParam* param) {
-    const ViewType view = param ? ViewType(std::clamp(param->Value1, 0, int(pageTemplates.size()))) : ViewType::None;
+    const ViewType view = param ? ViewType(std::clamp(param->value1, 0, int(pageTemplates.size()))) : ViewType::None;
     if (!IsSceneActive()) isOpenedDirectly_ = view != ViewType::None;
     SetSceneActive(true);
-    ShowView(view, param ? param->Value2 : 0);
-    if (auto* page = FriendView(); page && param->Value3) page->OpenWardrobe();
+    ShowView(view, param ? param->value2 : 0);
+    if (auto* page = FriendView(); page && param->value3) page->OpenWardrobe();
 }
 
 std::optional<SceneParam> CharacterScene::GetEscapeParam() const {

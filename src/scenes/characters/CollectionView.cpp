@@ -14,10 +14,9 @@
 #include "tables/Collection.h"
 #include "tables/Say.h"
 #include "tables/Texts.h"
+#include "ui/Icons.h"
 #include "ui/PopupScene.h"
-#include "ui/RewardIcons.h"
 #include "ui/RewardResults.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UISlotItemTooltip.h"
 #include "userdata/UserData.h"
 
@@ -38,7 +37,7 @@ bool Owns(const Table::tb_Collection& row) {
 void UICharacter_CollectionUnit::Set(const Table::tb_Collection& row) {
     const bool isOwned = Owns(row);
     row_ = isOwned ? nullptr : &row;
-    Icons::ShowIcon(spriteCollection, row.Atlas, row.Icon);
+    Icons::Show(spriteCollection, row.Atlas, row.Icon);
     constexpr float missing = 0.8f;
     spriteCollection->SetDisabledLook(!isOwned);
     spriteCollection->SetAlpha(isOwned ? 1 : missing);
@@ -49,10 +48,10 @@ void UICharacter_CollectionUnit::OnClicked_Unit() {
     if (!row_) return;
     const bool isCharacter = row_->TargetDataGroupType == DataGroupType::Character;
     const std::string key = !row_->LockDescLocale.empty() ? row_->LockDescLocale
-                            : isCharacter                 ? Characters::GetCharacterObtainText(row_->TargetId)
+                            : isCharacter                 ? Characters::GetObtainText(row_->TargetId)
                                                           : "";
     if (key.empty()) return;
-    std::string name = Say(RewardTexts::GetRewardNameKey(row_->TargetDataGroupType, row_->TargetId));
+    std::string name = Say(RewardTexts::GetNameKey(row_->TargetDataGroupType, row_->TargetId));
     std::ranges::replace(name, '\n', ' ');
     SoundManager::PlayButtonSound();
     PopupScene::ShowToast(fmt::format("{}: {}", name, Say(key)));
@@ -73,12 +72,11 @@ void UICharacterCollectionTableItem::SetGroup(const Table::CollectionGroup& grou
     cellGrid->RepositionNow();
 
     Texts::SetLocaleText(labelTitle, group.TitleLocale);
-    labelCount->SetText(
-        fmt::format("{}/{}", Collections::CountOwnedCollectionTargets(group.GroupId), group.Members.size()));
+    labelCount->SetText(fmt::format("{}/{}", Collections::CountOwnedTargets(group.GroupId), group.Members.size()));
     slotReward->SetItemWithTooltip(group.RewardDataGroupType, group.RewardId, group.RewardCount,
-                                   E_TooltipArrowType::DownRight, camera, true, false);
+                                   TooltipArrow::DownRight, camera, true, false);
     const bool isReceived = UserData::SyncDataBaseData::CheckCollectionRewarded(group.GroupId);
-    const bool isComplete = Collections::IsCollectionGroupComplete(group.GroupId);
+    const bool isComplete = Collections::IsGroupComplete(group.GroupId);
     labelCount->GetObject()->SetActive(!isReceived && !isComplete);
     objRewarded->SetActive(isReceived);
     objRewardBtn->SetActive(!isReceived && isComplete);
@@ -86,7 +84,7 @@ void UICharacterCollectionTableItem::SetGroup(const Table::CollectionGroup& grou
 
 void UICharacterCollectionTableItem::OnClicked_Reward() {
     SoundManager::PlayButtonSound();
-    const auto rewards = Collections::ClaimCollectionReward(group_->GroupId);
+    const auto rewards = Collections::ClaimReward(group_->GroupId);
     if (!rewards) return;
     RewardManager::OpenRewardResultWithDescription(Say(RewardTitle), Say(RewardText, Say(group_->TitleLocale)),
                                                    group_->RewardDataGroupType, group_->RewardId, *rewards, received_);
@@ -107,7 +105,7 @@ void UICharacterCollectionView::Refresh() {
 
 void UICharacterCollectionView::RefreshCount() {
     labelCollectionCount->SetText(
-        fmt::format("{}/{}", Collections::CountCompleteCollectionGroups(), Table::Collection.GetGroupCount()));
+        fmt::format("{}/{}", Collections::CountCompleteGroups(), Table::Collection.GetGroupCount()));
 }
 
 void UICharacterCollectionView::FillRow(ReuseScrollItem* item, int index) {

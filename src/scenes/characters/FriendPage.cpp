@@ -32,8 +32,7 @@
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
-#include "ui/RewardIcons.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UICharacterAbilityStat.h"
 #include "ui/UICostUnit.h"
@@ -101,7 +100,7 @@ int FriendPage::CharacterId() const {
 // ---- The friend ----
 
 void FriendPage::ShowCharacter(int characterId) {
-    const int shownId = Characters::GetCharacterShownId(characterId);
+    const int shownId = Characters::GetShownId(characterId);
     row_ = Table::Character.TryGetActiveCharacterById(shownId ? shownId : characterId);
     base_ = row_ ? Table::Character.TryGetActiveCharacterById(row_->ReferenceId) : nullptr;
     const auto* grade = base_ ? Table::Grade.TryGetGradeById(base_->Grade) : nullptr;
@@ -130,9 +129,8 @@ void FriendPage::ShowCharacter(int characterId) {
 
 void FriendPage::ShowFigure() {
     if (FigureObject* before = std::exchange(figure_, {})) PoolManager::Despawn(before->GetObject());
-    figure_ =
-        Figures::SpawnFigureCharacter(row_->ChrPrefabs, TableManager::GetConstFloat(ConstKey::FriendFigureScale, 1),
-                                      transCharPos, false, true, true, false);
+    figure_ = Figures::Spawn(row_->ChrPrefabs, TableManager::GetConstFloat(ConstKey::FriendFigureScale, 1),
+                             transCharPos, false, true, true, false);
     if (!figure_) return;
     figure_->Play(CharacterAniState::Front_Special);
     figure_->SetGrey(!SyncDataCharacter::GetIsActivatedCharacter(base_->Id) &&
@@ -160,18 +158,18 @@ void FriendPage::ShowLevel() {
 
 void FriendPage::ShowAbility() {
     const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(base_->Ability);
-    const int level = Characters::GetOwnedCharacterLevel(base_->Id);
-    const auto info = Abilities::GetCharacterAbilityInfo(base_->Id, level, IngameType::None);
+    const int level = Characters::GetOwnedLevel(base_->Id);
+    const auto info = Abilities::GetInfo(base_->Id, level, IngameType::None);
     if (!ability || !info) return;
     sprSkillIcon->SetSpriteName(ability->Icon);
     labelCurAbility->SetText(CharacterLooks::DescribeAbility(base_->Id, level));
     const bool hasNext = Characters::GetLevelUpState(base_->Id).next != nullptr;
     labelNextAbility->SetText(
-        hasNext ? Say(NextText, Abilities::FormatAbilityValue(ability->GetStatByLevel(level + 1) + info->SkinBonus))
+        hasNext ? Say(NextText, Abilities::FormatAbilityValue(ability->GetStatByLevel(level + 1) + info->skinBonus))
                 : "");
 
     std::string costumes = Say(CostumesText, SyncDataCharacter::GetCharacterSkins(base_->Id).size());
-    if (info->SkinBonus > 0) costumes += "  " + CharacterLooks::GetAbilityText(*ability, info->SkinBonus);
+    if (info->skinBonus > 0) costumes += "  " + CharacterLooks::GetAbilityText(*ability, info->skinBonus);
     labelSkinEquipInfo->SetText(costumes);
     ShowBonusIcons(objBonusStageType, *base_);
     tableSkillInfo->RepositionNow();
@@ -181,7 +179,7 @@ void FriendPage::ShowAbility() {
 void FriendPage::ShowTrial() {
     const bool isOnTrial = ServerData::IsPassTrialCharacter(base_->Id);
     SetShown(labelTrialAbility, isOnTrial);
-    const int level = Characters::GetCharacterLevelForPlay(base_->Id);
+    const int level = Characters::GetLevelForPlay(base_->Id);
     if (isOnTrial) labelTrialAbility->SetText(Say(TrialText, CharacterLooks::DescribeAbility(base_->Id, level)));
 }
 
@@ -199,7 +197,7 @@ void FriendPage::OnClicked_LevelUp() {
     if (!state.HasEnoughParts()) return ShowNotice(Say(NeedsCharms));
     if (RewardManager::GetGold() < state.next->ReqGold)
         return ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::Character, state.next->ReqGold, 0);
-    const auto surplus = Characters::LevelUpCharacter(base_->Id);
+    const auto surplus = Characters::LevelUp(base_->Id);
     if (!surplus) return;
     ShowLevel();
     ShowAbility();
@@ -272,23 +270,22 @@ void FriendPage::OpenWardrobe() {
 void FriendPage::OnClicked_AbilityTooltip() {
     SoundManager::PlayButtonSound();
     const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(base_->Ability);
-    UIBaseTooltip* tooltip = ability ? Tooltips::SpawnTooltip(false, transformAbilityTooltip) : nullptr;
+    UIBaseTooltip* tooltip = ability ? Tooltips::Spawn(false, transformAbilityTooltip) : nullptr;
     if (!tooltip) return;
-    const bool isOfLamp = Abilities::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
-    std::string text = Say(isOfLamp                                     ? FriendText::HelpsAtLamp
-                           : Abilities::IsPercentAbility(ability->Type) ? FriendText::HelpsAfterStage
-                                                                        : FriendText::HelpsInStage);
+    const bool isOfLamp = Abilities::GetTarget(ability->Type) == AbilityTargetType::Lamp;
+    std::string text = Say(isOfLamp                              ? FriendText::HelpsAtLamp
+                           : Abilities::IsPercent(ability->Type) ? FriendText::HelpsAfterStage
+                                                                 : FriendText::HelpsInStage);
     for (const IngameType mode : base_->BonusIngameType)
         text += "\n" + Say(fmt::format(FriendText::Bonus, int(mode)), base_->GetBonusIngameValue(mode));
-    tooltip->SetupText(mainCamera, E_TooltipArrowType::DownLeft, text);
+    tooltip->SetupText(mainCamera, TooltipArrow::DownLeft, text);
     PopupScene::ShowTooltip(tooltip);
 }
 
 void FriendPage::OnClicked_QelStoneTooltip() {
     SoundManager::PlayButtonSound();
-    if (UIBaseTooltip* tooltip =
-            Tooltips::ShowRewardTooltip(E_TooltipArrowType::DownRight, DataGroupType::Characterpart, base_->Id,
-                                        transformQelStoneTooltip, mainCamera, false))
+    if (UIBaseTooltip* tooltip = Tooltips::ShowReward(TooltipArrow::DownRight, DataGroupType::Characterpart, base_->Id,
+                                                      transformQelStoneTooltip, mainCamera, false))
         PopupScene::ShowTooltip(tooltip);
 }
 

@@ -25,12 +25,12 @@ DESCRIBED(GalleryRewardPopups)
 namespace {
 constexpr int Clover = 100'100, Violet = 101'000, Maple = 101'100, CharmsForOne = 213, Present = 306;
 
-std::vector<RewardInfo> MakeGifts(int count) {
-    const std::vector<RewardInfo> gifts{{DataGroupType::Item, FixedItemId::Gold, 500},
-                                        {DataGroupType::Characterpart, Clover, 5},
-                                        {DataGroupType::Item, FixedItemId::Diamond, 15},
-                                        {DataGroupType::Characterpart, Violet, 2}};
-    std::vector<RewardInfo> lines;
+RewardLines MakeGifts(int count) {
+    const RewardLines gifts{{DataGroupType::Item, FixedItemId::Gold, 500},
+                            {DataGroupType::Characterpart, Clover, 5},
+                            {DataGroupType::Item, FixedItemId::Diamond, 15},
+                            {DataGroupType::Characterpart, Violet, 2}};
+    RewardLines lines;
     for (int i = 0; i < count; ++i) lines.push_back(gifts[size_t(i) % gifts.size()]);
     return lines;
 }
@@ -97,7 +97,7 @@ void GalleryRewardPopups::OnClicked_NextForm() {
 }
 void GalleryRewardPopups::OnClicked_Surplus() { // charms that Clover's top level turns into gold
     auto* clover = UserData::SyncDataCharacter::GetSyncDataCharacter(Clover);
-    const int level = std::exchange(clover->level, Characters::GetCharacterMaxLevel(Clover));
+    const int level = std::exchange(clover->level, Characters::GetMaxLevel(Clover));
     if (auto* popup = PopupScene::Open<PopupRewardResult>(PopupId::RewardResult))
         popup->Setup({}, {{DataGroupType::Characterpart, Clover, 5}}, 0, true);
     clover->level = level;

@@ -9,8 +9,8 @@
 #include "tables/Profile.h"
 #include "tables/Say.h"
 #include "tables/Texts.h"
+#include "ui/Icons.h"
 #include "ui/PopupScene.h"
-#include "ui/ScreenHelpers.h"
 #include "util/LocalPrefs.h"
 
 DESCRIBED(UICharacter_PhotoAlbumUnit)
@@ -22,16 +22,16 @@ constexpr std::string_view Opens = "AlbumOpens", Shows = "AlbumFull", Rests = "A
 constexpr std::string_view CompleteText = "ALBUM_COMPLETE";                                 // {0} of {1}
 
 bool IsFull(const PhotoAlbumEntry& album) {
-    return album.Row->PieceGoalCount > 0 && album.GetCollectedCount() >= album.Row->PieceGoalCount;
+    return album.row->PieceGoalCount > 0 && album.GetCollectedCount() >= album.row->PieceGoalCount;
 }
 bool IsRevealed(const PhotoAlbumEntry& album) {
-    return IsFull(album) && Collections::IsPhotoAlbumCompletionSeen(album.Row->Id);
+    return IsFull(album) && Collections::IsPhotoAlbumCompletionSeen(album.row->Id);
 }
 }
 
 void UICharacter_PhotoAlbumUnit::Set(const PhotoAlbumEntry& entry, bool isSelected, const Delegate<void(int)>& select) {
     select_ = select;
-    Icons::ShowIcon(texAlbum, Pictures, entry.Row->FileName);
+    Icons::Show(texAlbum, Pictures, entry.row->FileName);
     objSelect->SetActive(isSelected);
     objTextureDimmed->SetActive(!IsRevealed(entry));
     texAlbum->SetDisabledLook(!IsRevealed(entry));
@@ -57,10 +57,10 @@ void UICharacterPhotoAlbumView::Close() {
 void UICharacterPhotoAlbumView::Refresh() {
     const auto summary = ServerData::GetPhotoAlbumSummary();
     albums_.clear();
-    for (const PhotoAlbumEntry& entry : summary ? summary->Entries : std::vector<PhotoAlbumEntry>())
-        if (!entry.Row->FileName.empty()) albums_.push_back(entry);
+    for (const PhotoAlbumEntry& entry : summary ? summary->entries : std::vector<PhotoAlbumEntry>())
+        if (!entry.row->FileName.empty()) albums_.push_back(entry);
     if (albums_.empty()) return;
-    std::ranges::sort(albums_, {}, [](const PhotoAlbumEntry& album) { return album.Row->PieceNumber; });
+    std::ranges::sort(albums_, {}, [](const PhotoAlbumEntry& album) { return album.row->PieceNumber; });
     selected_ = std::clamp(LocalPrefs::GetSelectedPhotoAlbum(), 0, int(albums_.size()) - 1);
     gridAlbumList->Init(int(albums_.size()), 0, {this, &UICharacterPhotoAlbumView::FillCell});
     gridAlbumList->MoveToIndex(selected_);
@@ -91,11 +91,11 @@ Sequence UICharacterPhotoAlbumView::PlayIdleAfterOpening() {
 
 void UICharacterPhotoAlbumView::ShowAlbum() {
     const PhotoAlbumEntry& album = albums_[size_t(selected_)];
-    const int count = album.GetCollectedCount(), goal = std::max(album.Row->PieceGoalCount, 1);
-    Icons::ShowIcon(texAlbum, Pictures, album.Row->FileName);
+    const int count = album.GetCollectedCount(), goal = std::max(album.row->PieceGoalCount, 1);
+    Icons::Show(texAlbum, Pictures, album.row->FileName);
     labelPieceNumber->SetText(std::to_string(selected_ + 1));
-    Texts::SetLocaleText(labelDesc, album.Row->Story);
-    Texts::SetLocaleText(labelHintDesc, album.Row->Hint);
+    Texts::SetLocaleText(labelDesc, album.row->Story);
+    Texts::SetLocaleText(labelHintDesc, album.row->Hint);
     pieceSlider->SetValue(std::min(float(count) / float(goal), 1.0f));
     labelGauge->SetText(fmt::format("{}/{}", count, goal));
     objGetEff->SetActive(false);
@@ -103,7 +103,7 @@ void UICharacterPhotoAlbumView::ShowAlbum() {
     if (IsRevealed(album))
         aniAlbum->Play(Rests);
     else if (IsFull(album))
-        StartSequence(PlayReveal(album.Row->Id));
+        StartSequence(PlayReveal(album.row->Id));
 }
 
 void UICharacterPhotoAlbumView::ShowPicture(bool isRevealed) {

@@ -4,7 +4,7 @@
 
 DESCRIBED(PopupBaseReward)
 
-void PopupBaseReward::SetupWithRewards(RewardKind kind, int boxItemId, const std::vector<RewardInfo>& rewards,
+void PopupBaseReward::SetupWithRewards(RewardKind kind, int boxItemId, const RewardLines& rewards,
                                        std::string_view text) {
     Setup(ResultText::Title, rewards, boxItemId, true);
     if (kind == RewardKind::ZoneClear && !text.empty()) SetTitle(Say(ResultText::ZoneTitle, std::string(text)));

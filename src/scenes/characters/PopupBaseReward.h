@@ -6,8 +6,7 @@ class PopupBaseReward : public PopupRewardResult {
 public:
     enum class RewardKind { ZoneClear, GuildContributon, GuildTowerFloor, GuildTowerRanking };
     // The rewards are granted already.
-    void SetupWithRewards(RewardKind kind, int boxItemId, const std::vector<RewardInfo>& rewards,
-                          std::string_view text);
+    void SetupWithRewards(RewardKind kind, int boxItemId, const RewardLines& rewards, std::string_view text);
 
     PopupId GetPopupId() const override { return PopupId::BaseReward; }
     DESCRIBE(PopupBaseReward, PopupRewardResult)

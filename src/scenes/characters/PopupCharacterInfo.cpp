@@ -15,16 +15,15 @@ void PopupCharacterInfo::SetupCharacter(int characterId, bool hasStarAdventurePi
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
     if (!grade) return OnClose(true);
-    for (int i = 0; i < int(gradeBod.size()); ++i) SetShown(gradeBod[size_t(i)], i == row->Grade - 1);
+    for (int i = 0; i < int(gradeBody.size()); ++i) SetShown(gradeBody[size_t(i)], i == row->Grade - 1);
     labelGrade->SetText(TableManager::GetLocaleText(grade->Locale));
     labelName->SetText(TableManager::GetLocaleText(row->Locale));
     labelDesc->SetText(TableManager::GetLocaleText(row->Desc));
     SetShown(starAdventure, hasStarAdventurePicture);
 
     CleanUp();
-    figure_ =
-        Figures::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
-                                      trCharPos, false, true, true, true);
+    figure_ = Figures::Spawn(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1), trCharPos,
+                             false, true, true, true);
     if (figure_) {
         figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
         figure_->Play(CharacterAniState::Front_Idle, {}, true);

@@ -15,7 +15,7 @@ public:
 private:
     Ref<SceneObject> trCharPos, starAdventure; // the second shows where it is to be met
     Ref<Label> labelName, labelDesc, labelGrade;
-    std::vector<Ref<SceneObject>> gradeBod; // one for each grade
+    std::vector<Ref<SceneObject>> gradeBody; // one for each grade
     UseRef<FigureObject> figure_;
-    DESCRIBE(PopupCharacterInfo, BasePopup, trCharPos, starAdventure, labelName, labelDesc, labelGrade, gradeBod)
+    DESCRIBE(PopupCharacterInfo, BasePopup, trCharPos, starAdventure, labelName, labelDesc, labelGrade, gradeBody)
 };

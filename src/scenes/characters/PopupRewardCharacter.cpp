@@ -5,19 +5,16 @@
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"
-#include "rules/stages/TutorialTriggers.h"
 #include "scenes/characters/Names.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
-#include "tables/Texts.h"
 #include "ui/CharacterLooks.h"
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
 #include "ui/UICharacterAbilityStat.h"
 #include "util/GameEvents.h"
-#include "util/GameIds.h"
 #include "util/ItemKinds.h"
 #include "util/PoolManager.h"
 
@@ -66,9 +63,8 @@ void PopupRewardCharacter::ShowFigure() {
     if (FigureObject* before = std::exchange(figure_, {})) PoolManager::Despawn(before->GetObject());
     const auto* row = Table::Character.TryGetActiveCharacterById(shownId_);
     if (!row) return;
-    figure_ =
-        Figures::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::RevealFigureScale, 1),
-                                      transCharPos, false, true, true, false);
+    figure_ = Figures::Spawn(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::RevealFigureScale, 1), transCharPos,
+                             false, true, true, false);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Idle, {}, false);

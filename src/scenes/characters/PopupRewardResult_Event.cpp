@@ -10,7 +10,6 @@
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
 #include "ui/RewardResults.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UIAnimations.h"
 #include "userdata/UserData.h"
 #include "util/PoolManager.h"
@@ -115,7 +114,7 @@ void PopupRewardResult_Event::ShowResult() {
 void PopupRewardResult_Event::ShowFigure(bool isHappy) {
     const auto* row = Table::Character.TryGetActiveCharacterById(UserData::GetMainCharacterId());
     if (!row) return;
-    figure_ = Figures::SpawnFigureCharacter(row->ChrPrefabs, 1, transformCharacterPos, true, false, true, false);
+    figure_ = Figures::Spawn(row->ChrPrefabs, 1, transformCharacterPos, true, false, true, false);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(isHappy ? CharacterAniState::Side_Happy_L : CharacterAniState::Side_Hello_L, {}, true);

@@ -14,10 +14,10 @@
 #include "tables/Character.h"
 #include "tables/Grade.h"
 #include "tables/Item.h"
-#include "tables/Texts.h"
 #include "ui/CharacterLooks.h"
+#include "ui/Icons.h"
 #include "ui/PopupScene.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/ScreenLayout.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(PopupRewardSelectPiece)
@@ -33,7 +33,7 @@ void PopupRewardSelectPiece::SetupFromChoice(std::string_view titleKey, std::str
     where_ = morvLogType(choice.where);
     onDone_ = onDone;
     selected_ = nullptr;
-    Icons::SetItemIcon(choice.itemId, sprItemIcon);
+    Icons::ShowItem(choice.itemId, sprItemIcon);
     labelPieceCount->SetText(fmt::format("×{}", choice.itemCount));
     labelAbility->SetText("");
     RemoveUnits();
@@ -75,15 +75,14 @@ void PopupRewardSelectPiece::RemoveUnits() {
 
 void PopupRewardSelectPiece::OnUnitClicked(int id) {
     SoundManager::PlayButtonSound();
-    const int group = Characters::GetCharacterGroupId(id);
+    const int group = Characters::GetGroupId(id);
     selected_ = nullptr;
     for (const auto& unit : units_) {
         const bool isChosen = unit->CharacterId() == group;
         unit->SetSelected(isChosen);
         if (isChosen) selected_ = unit;
     }
-    labelAbility->SetText(selected_ ? CharacterLooks::DescribeAbility(group, Characters::GetOwnedCharacterLevel(group))
-                                    : "");
+    labelAbility->SetText(selected_ ? CharacterLooks::DescribeAbility(group, Characters::GetOwnedLevel(group)) : "");
 }
 
 void PopupRewardSelectPiece::OnSelectConfirmed() {

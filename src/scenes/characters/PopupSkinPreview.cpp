@@ -4,7 +4,6 @@
 #include "tables/Character.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
-#include "tables/Texts.h"
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
 #include "util/PoolManager.h"
@@ -22,13 +21,12 @@ void PopupSkinPreview::SetupSkin(int skinId, bool isCharacterLocked, bool isExpi
     SetShown(labelGetType, !isCharacterLocked && !isExpired);
     // Quests give costumes too, and friends have words of their own.
     const bool hasOwnText = row->IsBase() || row->AcquireType == GetType::Achieve;
-    const std::string key = hasOwnText ? row->LocaleAcquire : Characters::GetCharacterObtainText(skinId);
+    const std::string key = hasOwnText ? row->LocaleAcquire : Characters::GetObtainText(skinId);
     labelGetType->SetText(key.empty() ? std::string() : TableManager::GetLocaleText(key));
 
     CleanUp();
-    figure_ =
-        Figures::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
-                                      transformCharacterPos, false, true, false, true);
+    figure_ = Figures::Spawn(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
+                             transformCharacterPos, false, true, false, true);
     if (!figure_) return OnClose(true);
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Special, {}, false, 0, false);

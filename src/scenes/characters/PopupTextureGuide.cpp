@@ -3,7 +3,7 @@
 #include "engine/widgets/Pictures.h"
 #include "tables/Item.h"
 #include "tables/Texts.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/Icons.h"
 
 DESCRIBED(PopupTextureGuide)
 
@@ -15,7 +15,7 @@ void PopupTextureGuide::Setup(GuideType guide, std::string_view titleKey, std::s
         if (!spriteGuide[kind]) continue;
         const bool isShown = kind == size_t(guide);
         spriteGuide[kind]->GetObject()->SetActive(isShown);
-        if (isShown && item) Icons::SetItemIcon(item->Id, spriteGuide[kind]);
+        if (isShown && item) Icons::ShowItem(item->Id, spriteGuide[kind]);
     }
     PlayOpenTween();
 }

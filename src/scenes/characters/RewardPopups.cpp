@@ -14,7 +14,7 @@
 #include "ui/PopupResultUnit.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/ScreenLayout.h"
 #include "ui/UIAnimations.h"
 #include "util/PoolManager.h"
 
@@ -164,8 +164,6 @@ void PopupRewardResult_WishLamp::CleanUp() {
 // ---- What the reward manager shows ----
 
 namespace {
-using RewardManager::RewardLines;
-
 template <class T, class F> bool Show(PopupId id, const Action& closed, const F& setUp) {
     T* popup = PopupScene::Open<T>(id, closed, true);
     if (popup) setUp(*popup);

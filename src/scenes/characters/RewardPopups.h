@@ -11,7 +11,6 @@ class UIBoxOpenAnimation;
 // The screen under it rests: no picture and no music until the last of a row of results has gone.
 class RewardPopup : public BasePopup {
 public:
-    using RewardLines = std::vector<RewardInfo>;
     void CleanUp() override;
     static void WakeScreen(); // when nothing holds it any more
 

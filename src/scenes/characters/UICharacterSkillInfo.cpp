@@ -24,8 +24,8 @@ void UICharacter_SkillDescListUnit::Set(int level, std::string_view description,
 void UICharacterSkillInfo::Open(int characterId) {
     characterId_ = characterId;
     SlideIn();
-    reuseGrid->Init(Characters::GetCharacterMaxLevel(characterId), 0, {this, &UICharacterSkillInfo::FillLine});
-    reuseGrid->MoveToIndex(Characters::GetCharacterLevelForPlay(characterId) - 1);
+    reuseGrid->Init(Characters::GetMaxLevel(characterId), 0, {this, &UICharacterSkillInfo::FillLine});
+    reuseGrid->MoveToIndex(Characters::GetLevelForPlay(characterId) - 1);
 }
 
 void UICharacterSkillInfo::FillLine(ReuseScrollItem* item, int index) {
@@ -35,8 +35,8 @@ void UICharacterSkillInfo::FillLine(ReuseScrollItem* item, int index) {
     const auto* ability = row ? Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability) : nullptr;
     if (!line || !ability) return;
     const int level = index + 1;
-    const bool isCurrent = level == Characters::GetCharacterLevelForPlay(characterId_);
-    const bool isPast = level < Characters::GetOwnedCharacterLevel(characterId_);
+    const bool isCurrent = level == Characters::GetLevelForPlay(characterId_);
+    const bool isPast = level < Characters::GetOwnedLevel(characterId_);
     line->Set(level, Abilities::FormatAbilityText(Say(ability->Locale), *ability, ability->GetStatByLevel(level)),
               isCurrent ? CurrentLevel
               : isPast  ? PrevLevel

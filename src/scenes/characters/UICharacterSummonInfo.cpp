@@ -12,9 +12,9 @@
 #include "tables/Character.h"
 #include "tables/Say.h"
 #include "tables/SummonQuest.h"
+#include "ui/Icons.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UICostUnit.h"
 #include "util/GameEvents.h"
 #include "util/ItemKinds.h"
@@ -42,27 +42,27 @@ void UICharacter_SummonZentilUnit::Set(int characterId, const Delegate<void(int)
     characterId_ = characterId;
     visit_ = visit;
     const bool isMissing = !UserData::SyncDataCharacter::GetIsHave(characterId);
-    Icons::SetCharacterIconAndGrade(characterId, spriteIcon, spriteGrade);
+    Icons::ShowCharacterAndGrade(characterId, spriteIcon, spriteGrade);
     spriteIcon->SetDisabledLook(isMissing);
     spriteGrade->SetDisabledLook(isMissing);
-    SetShown(objBod, false);
+    SetShown(objBody, false);
     SetShown(this, true);
 }
 
 void UICharacter_SummonZentilUnit::ShowPoint(int value, int goal) {
     labelPoint->SetText(fmt::format("{}/{}", std::min(value, goal), goal));
-    SetShown(objBod, true);
+    SetShown(objBody, true);
     StopAllSequences();
     StartSequence(HidePointLater());
 }
 
 Sequence UICharacter_SummonZentilUnit::HidePointLater() {
     co_await Seconds(PointSeconds);
-    SetShown(objBod, false);
+    SetShown(objBody, false);
 }
 
 void UICharacter_SummonZentilUnit::OnHidden() {
-    SetShown(objBod, false);
+    SetShown(objBody, false);
 }
 
 void UICharacter_SummonZentilUnit::OnClicked_Unit() {

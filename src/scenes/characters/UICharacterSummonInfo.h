@@ -24,11 +24,11 @@ private:
     void OnClicked_Unit();
 
     Ref<SpriteWidget> spriteIcon, spriteGrade;
-    Ref<SceneObject> objBod;
+    Ref<SceneObject> objBody;
     Ref<Label> labelPoint;
     int characterId_ = 0;
     Delegate<void(int)> visit_;
-    DESCRIBE(UICharacter_SummonZentilUnit, Component, spriteIcon, spriteGrade, objBod, labelPoint, OnClicked_Unit)
+    DESCRIBE(UICharacter_SummonZentilUnit, Component, spriteIcon, spriteGrade, objBody, labelPoint, OnClicked_Unit)
 };
 
 class UICharacterSummonQuestTableItem : public Component {

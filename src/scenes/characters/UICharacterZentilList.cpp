@@ -6,7 +6,6 @@
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/Collections.h"
 #include "rules/KeyedRecords.h"
-#include "rules/stages/TutorialTriggers.h"
 #include "scenes/characters/CharacterScene.h"
 #include "tables/Character.h"
 #include "tables/Texts.h"
@@ -42,8 +41,8 @@ UICharacter_ZentilUnit* UICharacterZentilTableItem::FindUnit(int characterId) co
 }
 
 void UICharacterZentilList::Refresh(int focusedId) {
-    objCollectionBtn->SetActive(Collections::IsCollectionOpen());
-    objCollectionReddot->SetActive(Collections::HasCollectionRedDot());
+    objCollectionBtn->SetActive(Collections::IsOpen());
+    objCollectionReddot->SetActive(Collections::HasRedDot());
     objPhotoAlbumReddot->SetActive(Collections::HasPhotoAlbumRedDot());
     labelCharCount->SetText(
         fmt::format("{}/{}", RewardManager::GetOwnedCharacterCount(), Table::Character.BaseCharacterIds.size()));

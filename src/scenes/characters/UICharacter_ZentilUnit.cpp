@@ -1,5 +1,4 @@
 #include "scenes/characters/UICharacter_ZentilUnit.h"
-#include "engine/base/Format.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
@@ -11,9 +10,9 @@
 #include "tables/Grade.h"
 #include "tables/TableManager.h"
 #include "ui/CharacterLooks.h"
+#include "ui/Icons.h"
 #include "ui/Names.h"
 #include "ui/Parts.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UICharacterAbilityStat.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
@@ -33,7 +32,7 @@ void UICharacter_ZentilUnit::Set(int characterId, ClickAction onClick, const Act
     sprPiece->SetSpriteName(CharacterLooks::PartOfGrade(row->Grade));
     const bool isMet = isOwned || isTrial;
     constexpr std::string_view silhouette = "_Unknown"; // grey where the player has to know whom to choose
-    Icons::ShowIcon(spriteIcon, row->Atlas, fmt::format("{}{}", row->Icon, isMet || onSelect_ ? "" : silhouette));
+    Icons::Show(spriteIcon, row->Atlas, fmt::format("{}{}", row->Icon, isMet || onSelect_ ? "" : silhouette));
     spriteIcon->SetDisabledLook(!isMet && onSelect_);
     labelName->SetText(TableManager::GetLocaleText(row->Locale));
     SetShown(objLock, !isMet && !onSelect_);

@@ -10,11 +10,11 @@ void UIReward::Play(DataGroupType type, int id, int count, SceneObject* target, 
     target_ = target;
     if (itemSlot) {
         if (itemSlot->itemInfo) itemSlot->itemInfo->SetClickable(false);
-        itemSlot->SetItemWithTooltip(type, id, count, E_TooltipArrowType::UpLeft, nullptr, false, false);
+        itemSlot->SetItemWithTooltip(type, id, count, TooltipArrow::UpLeft, nullptr, false, false);
     }
     StopSequence(play_);
     GoToTarget();
-    IsPlaying = true;
+    isPlaying = true;
     if (!GetObject()->IsActive()) return Finish(); // nobody would see it, and nothing would end it
     StartSequence(play_, PlayRoutine());
 }
@@ -39,11 +39,11 @@ void UIReward::Finish() {
 }
 
 void UIReward::End() {
-    IsPlaying = false;
+    isPlaying = false;
     target_ = nullptr;
     std::exchange(onFinished_, {})();
 }
 
 void UIReward::OnHidden() {
-    if (IsPlaying) Finish();
+    if (isPlaying) Finish();
 }

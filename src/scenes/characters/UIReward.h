@@ -8,7 +8,7 @@ class UISlotItemTooltip;
 
 class UIReward : public Component {
 public:
-    bool IsPlaying = false;
+    bool isPlaying = false;
 
     // Starts at the place of the target. The action runs once, whether the way ends by itself, by Finish or by hiding.
     void Play(DataGroupType type, int id, int count, SceneObject* target, const Action& onFinished);

@@ -16,8 +16,8 @@
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "ui/CharacterLooks.h"
+#include "ui/Icons.h"
 #include "ui/Parts.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UICostUnit.h"
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"
@@ -37,10 +37,10 @@ constexpr float NameLeft = -112, NameAboveOffer = 40; // an owned friend has not
 void UICharacter_SkinListUnit::Set(const Table::tb_Character& row) {
     row_ = &row;
     const bool isOwned = SyncDataCharacter::SkinExist(row.ReferenceId, row.Id);
-    const bool isWorn = Characters::GetCharacterShownId(row.ReferenceId) == row.Id;
+    const bool isWorn = Characters::GetShownId(row.ReferenceId) == row.Id;
     const auto* ability = row.IsBase() ? nullptr : Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability);
     Get<SpriteWidget>()->SetSpriteName(isWorn ? "Row_Chosen" : "Row");
-    Icons::ShowIcon(spriteSkin, row.Atlas, row.Icon);
+    Icons::Show(spriteSkin, row.Atlas, row.Icon);
     labelName->SetText(TableManager::GetLocaleText(row.Locale));
     labelName->GetObject()->SetLocalPosition({NameLeft, row.IsBase() && isOwned ? 0 : NameAboveOffer, 0});
     SetShown(spriteAbility, ability);
@@ -59,7 +59,7 @@ void UICharacter_SkinListUnit::OnShown() {
 void UICharacter_SkinListUnit::ShowOffer() {
     StopAllSequences();
     const bool isOwned = SyncDataCharacter::SkinExist(row_->ReferenceId, row_->Id);
-    const ObtainState offer = isOwned ? ObtainState() : Characters::GetCharacterObtainState(*row_);
+    const ObtainState offer = isOwned ? ObtainState() : Characters::GetObtainState(*row_);
     const auto* product = offer.isOver ? nullptr : offer.product;
     productId_ = product ? product->Id : 0;
     isExpired_ = offer.isOver;
@@ -130,7 +130,7 @@ std::vector<const Table::tb_Character*> UIPanelSelectSkin::GetCostumes() const {
     if (const auto* ids = Table::Character.GetCharacterIdsByReferenceId(characterId_))
         for (const int id : *ids)
             if (const auto* row = Table::Character.TryGetActiveCharacterById(id);
-                row && !(hidesStalls && isEarly && Characters::IsEventShopCharacter(*row)))
+                row && !(hidesStalls && isEarly && Characters::IsFromEventShop(*row)))
                 costumes.push_back(row);
     std::ranges::sort(costumes, {}, [](const auto* row) { return std::pair(!row->IsBase(), row->Order); });
     if (costumes.size() == 1) costumes.push_back(nullptr);

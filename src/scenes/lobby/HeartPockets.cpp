@@ -13,9 +13,9 @@
 #include "tables/Say.h"
 #include "tables/Shop.h"
 #include "tables/Texts.h"
+#include "ui/Icons.h"
 #include "ui/Names.h"
 #include "ui/PopupScene.h"
-#include "ui/RewardIcons.h"
 #include "userdata/UserData.h"
 
 DESCRIBED(HeartPocket)
@@ -112,7 +112,7 @@ void HeartPocket::RefreshPurchase() {
     if (!product) return;
     const bool isRefused = IsRefillRefused();
     const bool isTooDear = !isRefused && RewardManager::GetGoodsCount(product->ShopGoodsType) < product->Price;
-    Icons::SetCurrencyIcon(product->ShopGoodsType, sprPriceIcon);
+    Icons::ShowCurrency(product->ShopGoodsType, sprPriceIcon);
     labelHeartPurchaseCost->SetText(fmt::format("<c={}>{}</c>",
                                                 isTooDear ? PriceColor::TooDear : PriceColor::Affordable,
                                                 Text::Format("{0:N0}", product->Price)));

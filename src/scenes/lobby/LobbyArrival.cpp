@@ -117,15 +117,15 @@ int FindZoneWithGift() {
     return 0;
 }
 
-RewardManager::RewardLines GrantZoneGift(const Table::tb_Zone& zone) {
-    RewardManager::RewardLines lines;
+RewardLines GrantZoneGift(const Table::tb_Zone& zone) {
+    RewardLines lines;
     UserData::Transaction([&] {
         auto* block = UserData::SyncDataZone::GetSyncDataZone(zone.Id);
         if (!block || !block->NeedGetZoneClearReward()) return;
         const auto context =
             ClientLogManager::CreateLogContext(morvLogType::ZoneClearReward, rewardTableType::Zone, zone.Id);
         lines = RewardManager::GiveReward(zone.DataGroupTypeClear, zone.RewardIdClear, zone.RewardCountClear,
-                                          morvLogType::ZoneClearReward, context.Key);
+                                          morvLogType::ZoneClearReward, context.key);
         block->SetClearRewarded(RewardStateType::Received);
     });
     return lines;
@@ -175,7 +175,7 @@ Async StartLesson(Visit visit) {
     co_await WaitUntilAsync(hasArrived, StepMs, visit.token);
     co_await UntilFree(visit);
     LobbyScene::GetInstance()->HideStageSpeechBubble();
-    Tutorials::RaiseStageProgressTutorialTriggers();
+    Tutorials::RaiseStageProgressTriggers();
 }
 
 bool HasChoices() {
@@ -185,25 +185,25 @@ bool HasChoices() {
 bool HasMessages() {
     return !ServerData::Messages.empty();
 }
-RewardManager::RewardLines RewardsOf(const MessageInfo& message) {
-    RewardManager::RewardLines lines;
-    for (const MessageChange& change : message.Changes) {
-        if (const auto id = Text::ParseInt(change.Value))
-            lines.push_back({.type = change.Type, .id = *id, .count = change.Count});
+RewardLines RewardsOf(const MessageInfo& message) {
+    RewardLines lines;
+    for (const MessageChange& change : message.changes) {
+        if (const auto id = Text::ParseInt(change.value))
+            lines.push_back({.type = change.type, .id = *id, .count = change.count});
         else
-            Log::Error("message {}: '{}' is no reward", message.Id, change.Value);
+            Log::Error("message {}: '{}' is no reward", message.id, change.value);
     }
     return lines;
 }
 Async ShowMessages(Visit visit) {
     const LanguageType language = Language::GetLanguageType(LocalPrefs::GetLanguageCode());
     while (const MessageInfo* message = ServerData::TakeNextUnshownMessage()) {
-        const int id = message->Id;
+        const int id = message->id;
         const MessageText* text = message->GetTextByLanguage(language);
         if (!text) text = message->GetTextByLanguage(LanguageType::Korean);
         if (text) {
             const auto isOver = std::make_shared<bool>(false);
-            RewardManager::OpenRewardResult(RewardResultFormType::Event_ServerReward, text->Title, text->Text,
+            RewardManager::OpenRewardResult(RewardResultFormType::Event_ServerReward, text->title, text->text,
                                             DataGroupType::None, 0, RewardsOf(*message), false,
                                             [isOver] { *isOver = true; });
             co_await UntilSet(isOver, visit);
@@ -218,17 +218,17 @@ void AddBuiltInNotice() {
     if (!ServerData::Notifications.empty()) return;
     constexpr int64_t published = 1'704'067'200; // 2024-01-01
     NotificationInfo notice;
-    notice.Id = -1;
-    notice.StartTime = published;
-    notice.EndTime = std::numeric_limits<int64_t>::max();
-    notice.PopUp = notice.ShowMoveButton = true;
+    notice.id = -1;
+    notice.startTime = published;
+    notice.endTime = std::numeric_limits<int64_t>::max();
+    notice.popUp = notice.showMoveButton = true;
     for (int i = 0; i <= int(LanguageType::Hindi); ++i)
-        notice.Texts.push_back({.NoticeId = notice.Id,
-                                .LanguageCode = std::string(Language::GetLanguageCode(LanguageType(i))),
-                                .Text = std::string(LobbyText::Welcome),
-                                .UpdateTime = published,
-                                .Title = std::string(LobbyText::WelcomeTitle),
-                                .IsLocale = true});
+        notice.texts.push_back({.noticeId = notice.id,
+                                .languageCode = std::string(Language::GetLanguageCode(LanguageType(i))),
+                                .text = std::string(LobbyText::Welcome),
+                                .updateTime = published,
+                                .title = std::string(LobbyText::WelcomeTitle),
+                                .isLocale = true});
     ServerData::Notifications.push_back(std::move(notice));
 }
 bool HasNotices() {
@@ -239,9 +239,9 @@ bool HasNotices() {
 bool IsNoticeDue(const NotificationInfo& notice, LanguageType language) {
     const int64_t now = TimeStamp::GetServerNow();
     const NoticeText* text = notice.GetNoticeTextByLanguage(language);
-    return text && notice.PopUp && notice.StartTime <= now && now < notice.EndTime &&
-           !NoticeSeenTracker::IsNoticeCheckedToday(text->NoticeId, text->UpdateTime) &&
-           text->UpdateTime > ServerData::NoticeShownTime;
+    return text && notice.popUp && notice.startTime <= now && now < notice.endTime &&
+           !NoticeSeenTracker::IsNoticeCheckedToday(text->noticeId, text->updateTime) &&
+           text->updateTime > ServerData::NoticeShownTime;
 }
 Async ShowNotices(Visit visit) {
     const LanguageType language = Language::GetLanguageType(LocalPrefs::GetLanguageCode());
@@ -310,8 +310,8 @@ Async ShowEpilogue(Visit visit) {
 
 struct Step {
     std::string_view name;
-    bool (*CanOpen)();
-    Async (*Process)(Visit);
+    bool (*canOpen)();
+    Async (*process)(Visit);
 };
 // These need the stage that was just played, which is gone after a move.
 constexpr Step FromStage[] = {{"EventHUD", HasEventRewards, ShowEventRewards},
@@ -328,7 +328,7 @@ constexpr Step Always[] = {
 Async Take(Step step, Visit visit) {
     co_await UntilFree(visit);
     try {
-        if (step.CanOpen()) co_await step.Process(visit);
+        if (step.canOpen()) co_await step.process(visit);
     } catch (const CancelledError&) {
         throw;
     } catch (const std::exception& error) {

@@ -15,6 +15,7 @@
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
 #include "userdata/UserData.h"
+#include "util/GameIds.h"
 #include "util/PoolManager.h"
 
 using State = CharacterAniState;
@@ -23,7 +24,7 @@ namespace {
 constexpr Vector3 OnStage{0, 10, 0}; // where it stands, from the stage's place
 
 void SortFigure(FigureObject& figure, int stageId, const ZoneInfo& zone) { // farther ones stand behind
-    figure.SetSortingOrder((stageId - zone.StartStage) * 10 + 10);
+    figure.SetSortingOrder((stageId - zone.startStage) * 10 + 10);
 }
 }
 
@@ -47,14 +48,14 @@ void LobbyScene::RefreshMainCharacter() {
     RemoveFigure();
     const StageButtonInfo* button = ButtonOf(figureStageId_);
     const auto* row = Table::Character.TryGetActiveCharacterById(UserData::GetMainCharacterId());
-    if (!row) row = Table::Character.TryGetActiveCharacterById(Characters::DefaultCharacterId);
+    if (!row) row = Table::Character.TryGetActiveCharacterById(Characters::DefaultId);
     if (!button || !row) return;
 
     const SceneObject& stage = *button->GetObject();
     const float scale = TableManager::GetConstFloat(ConstKey::LobbyFigureScale, 1);
     const bool isLastOfZone = figureStageId_ % zoneRow_->GetStageCount() == 0;
-    mainFigure_ = Figures::SpawnFigureCharacter(row->ChrPrefabs, scale, currentZoneInfo->GetObject(),
-                                                !isLastOfZone && FacesLeft(stage, figureStageId_), false, true, false);
+    mainFigure_ = Figures::Spawn(row->ChrPrefabs, scale, currentZoneInfo->GetObject(),
+                                 !isLastOfZone && FacesLeft(stage, figureStageId_), false, true, false);
     if (!mainFigure_) return;
     mainFigure_->SetOutline(true);
     mainFigure_->GetObject()->SetLocalPosition(stage.LocalPosition() + OnStage);
@@ -68,7 +69,7 @@ void LobbyScene::RefreshMainCharacter() {
 void LobbyScene::WalkFigureToNextStage() {
     const int stageId = GetPlayerStageId();
     IngameState::ClearedMaxStage = false;
-    if (!mainFigure_ || !ButtonOf(stageId) || stageId == currentZoneInfo->StartStage) return;
+    if (!mainFigure_ || !ButtonOf(stageId) || stageId == currentZoneInfo->startStage) return;
     SetShown(mainFigureEffect_, false);
     isWalking_ = true;
     StopSequence(walk_);

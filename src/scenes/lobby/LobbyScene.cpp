@@ -101,7 +101,7 @@ void LobbyScene::SetSceneActive(bool active) {
 }
 
 bool LobbyScene::ProcessEsc() {
-    if (!TutorialManager::IsPlaying)
+    if (!TutorialManager::isPlaying)
         if (auto* hud = LobbySceneUI::GetInstance()) hud->ProcessEsc();
     return true;
 }
@@ -165,7 +165,7 @@ void LobbyScene::LoadZone(int zoneId) {
     PlayState::SetLobbyNightMode(UserData::IsNightMode());
     zone->Setup(zoneId);
     ForwardDrags();
-    widgetDragObject->SetSize(zone->Width, zone->Height);
+    widgetDragObject->SetSize(zone->width, zone->height);
     FitView();
     if (hud) hud->SetZoneName(zoneId);
 
@@ -195,7 +195,7 @@ int LobbyScene::UpdateNightFigureStage() {
     const int last = std::min(zoneRow_->LastStage, UserData::GetMaxStageIdMinusOne());
     int open = zoneRow_->StartStage;
     while (open <= last && UserData::SyncDataStage::CheckNightClear(open)) ++open;
-    const int played = UserData::GetCurrentStageId() - Stages::NightStageIdOffset; // below 1: by day
+    const int played = UserData::GetCurrentStageId() - Stages::NightIdOffset; // below 1: by day
     if (played >= 1 && IngameState::Result != StageResult::None)
         figureStageId_ = played;
     else if (open <= last)
@@ -219,7 +219,7 @@ void LobbyScene::MoveToZone(int zoneId, const Action& onLoaded, const Action& on
     const bool isNight = UserData::IsNightMode();
     isNight ? PlayState::SetNightZoneId(zoneId) : PlayState::SetCurrentZoneId(zoneId);
     PopupScene::CloseAllPopups();
-    const bool isThere = currentZoneInfo && currentZoneInfo->ZoneId == zoneId && PlayState::LobbyNightMode == isNight;
+    const bool isThere = currentZoneInfo && currentZoneInfo->zoneId == zoneId && PlayState::LobbyNightMode == isNight;
     if (isThere && !isMoving_) return onFinished();
     onLoaded_.Add(onLoaded);
     onMoved_.Add(onFinished);
@@ -270,7 +270,7 @@ void LobbyScene::SetMapPlace(const Place& place) {
 void LobbyScene::FitView() {
     seenView_ = ViewSize();
     const ZoneInfo& zone = *currentZoneInfo;
-    minZoom_ = std::max({seenView_.x / float(zone.Width), seenView_.y / float(zone.Height), LeastZoom});
+    minZoom_ = std::max({seenView_.x / float(zone.width), seenView_.y / float(zone.height), LeastZoom});
     SetMapScale(std::max(MapScale(), minZoom_));
 }
 
@@ -299,7 +299,7 @@ void LobbyScene::ForwardDrags() const {
 
 void LobbyScene::Zoom() {
     const float most = zoneRow_ ? zoneRow_->ZoomInMax : 0;
-    if (!isZoomEnabled || flight_ || most < minZoom_ || TutorialManager::IsPlaying ||
+    if (!isZoomEnabled || flight_ || most < minZoom_ || TutorialManager::isPlaying ||
         PopupScene::GetOpenPopupCount() > 0)
         return;
     if (const float wheel = Input::Wheel(); wheel != 0) {
@@ -334,17 +334,17 @@ LobbyScene::Place LobbyScene::PlaceOf(int stageId, float scale) const {
     const StageButtonInfo* button = ButtonOf(stageId);
     const Vector3 middle = button ? -button->GetObject()->LocalPosition() * scale : Vector3();
     const ZoneInfo& zone = *currentZoneInfo;
-    const Vector2 range = (Vector2(float(zone.Width), float(zone.Height)) * scale - ViewSize()) / 2;
+    const Vector2 range = (Vector2(float(zone.width), float(zone.height)) * scale - ViewSize()) / 2;
     return {{Maths::Clamp(middle.x, -range.x, range.x), Maths::Clamp(middle.y, -range.y, range.y), 0}, scale};
 }
 
 void LobbyScene::PlayZoneEnterCamera(const Action& onEnd) {
     if (flight_) return;
     const ZoneInfo& zone = *currentZoneInfo;
-    flight_ = {PlaceOf(zone.StartStage, std::max(zoneRow_->ZoomInMax, minZoom_)), onEnd};
-    SetMapPlace(PlaceOf(zone.LastStage, minZoom_));
+    flight_ = {PlaceOf(zone.startStage, std::max(zoneRow_->ZoomInMax, minZoom_)), onEnd};
+    SetMapPlace(PlaceOf(zone.lastStage, minZoom_));
     LobbySceneUI::GetInstance()->SetHUDAlpha(0);
-    StartSequence(FlyOverZone(PlaceOf(zone.LastStage, minZoom_), PlaceOf(zone.StartStage, minZoom_), flight_->end));
+    StartSequence(FlyOverZone(PlaceOf(zone.lastStage, minZoom_), PlaceOf(zone.startStage, minZoom_), flight_->end));
 }
 
 Sequence LobbyScene::FlyOverZone(Place last, Place first, Place end) {

@@ -48,12 +48,13 @@
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UIMoney.h"
 #include "ui/UIProfile.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
+#include "util/GameIds.h"
 #include "util/LocalPrefs.h"
 #include "util/PoolManager.h"
 #include "util/TimerManager.h"
@@ -72,7 +73,7 @@ int ReadStage(std::string_view key) {
 StageButtonInfo* GetPlayedStage() { // from which all flies that it has brought
     const auto* lobby = LobbyScene::GetInstance();
     const ZoneInfo* zone = lobby ? lobby->currentZoneInfo.Get() : nullptr;
-    return zone ? zone->GetStageButton(Stages::ToBaseStageId(UserData::GetCurrentStageId())) : nullptr;
+    return zone ? zone->GetStageButton(Stages::ToBaseId(UserData::GetCurrentStageId())) : nullptr;
 }
 
 void ShowLock(const SceneObject* tooltipPlace, bool isOpen) { // on the key that will say when it opens
@@ -157,7 +158,7 @@ void LobbySceneUI::GreetWithNewCharacter() {
 }
 
 void LobbySceneUI::CheckPassSettlement() {
-    if (isLobbyReady && !TutorialManager::IsPlaying && !SceneEscapeEventManager::HasHistory() &&
+    if (isLobbyReady && !TutorialManager::isPlaying && !SceneEscapeEventManager::HasHistory() &&
         ServerData::IsPassEndedUnrewarded())
         LobbyArrival::SettleEndedPass();
 }
@@ -222,11 +223,11 @@ void LobbySceneUI::FlyEventGold() {
     const StageButtonInfo* button = GetPlayedStage();
     if (!button) return;
     for (const EventRewardEntry& reward : ServerEventManager::ListEventReward) {
-        if (!reward.Item || reward.Item->Type != ItemType::Gold) continue;
+        if (!reward.item || reward.item->Type != ItemType::Gold) continue;
         SceneObject* gold = SpawnFx(LobbyFx::GoldFlies, button->GetObject()->Position());
         if (!gold) continue;
         auto& trail = *gold->Get<SpriteTrail>();
-        trail.SetSpriteWithCount(reward.Item->Atlas, reward.Item->Icon, reward.Count);
+        trail.SetSpriteWithCount(reward.item->Atlas, reward.item->Icon, reward.count);
         trail.SetOnRecycle({this, &LobbySceneUI::OnEventGoldArrived});
         BezierQuadratic::BeginRandom(gold, trail.duration, stUIMoney->transGold->Position(), {}, {}, {}, true);
         isGoldFlying_ = true;
@@ -269,7 +270,7 @@ void LobbySceneUI::RefreshNightStageLabel() {
     while (stage <= zone->LastStage && UserData::SyncDataStage::CheckNightClear(stage)) ++stage;
     if (stage > zone->LastStage || stage >= UserData::GetMaxStageId()) return;
     labelStageNum->SetText(Say(LobbyText::Stage, stage));
-    IngameState::NightStageId = stage + Stages::NightStageIdOffset;
+    IngameState::NightStageId = stage + Stages::NightIdOffset;
 }
 
 void LobbySceneUI::RefreshStartButtonTitle() {
@@ -316,7 +317,7 @@ void LobbySceneUI::PlayZoneTransition(float fadeSeconds, int zoneId, const Actio
                       onFinished);
 }
 bool LobbySceneUI::IsZoneTransitionPlaying() const {
-    return zoneLoading && zoneLoading->IsPlaying;
+    return zoneLoading && zoneLoading->isPlaying;
 }
 
 void LobbySceneUI::RefreshModeChange(bool isOpen) {
@@ -333,7 +334,7 @@ void LobbySceneUI::OnModeChangeClicked() {
     PopupScene::ShowToast(Text::Format(text, ReadStage(ConstKey::NightPlayStage) + 1), 1);
 }
 void LobbySceneUI::OnModeSwitched() {
-    Tutorials::RaiseStageProgressTutorialTriggers();
+    Tutorials::RaiseStageProgressTriggers();
 }
 
 void LobbySceneUI::SetHUDAlpha(float alpha) {
@@ -371,7 +372,7 @@ void LobbySceneUI::RefreshTexts() {
 
 void LobbySceneUI::SetRedDot(LobbyMenuType menu, bool isShown) {
     for (const RedDotInfo& dot : objRedDot)
-        if (dot.Type == menu) SetShown(dot.obj, isShown);
+        if (dot.type == menu) SetShown(dot.obj, isShown);
 }
 
 void LobbySceneUI::RefreshRedDots() {
@@ -460,10 +461,10 @@ bool LobbySceneUI::IsMenuOpen(std::string_view openStageKey) const {
 }
 
 void LobbySceneUI::ShowLockedMenu(SceneObject* anchor, int openStage) {
-    UIBaseTooltip* tooltip = Tooltips::SpawnTooltip(false, anchor);
+    UIBaseTooltip* tooltip = Tooltips::Spawn(false, anchor);
     if (!tooltip) return;
     const std::string text = Say(LobbyText::MenuOpens, openStage);
-    tooltip->SetupText(LobbyScene::GetInstance()->MainCamera, E_TooltipArrowType::DownLeft, text);
+    tooltip->SetupText(LobbyScene::GetInstance()->MainCamera, TooltipArrow::DownLeft, text);
     PopupScene::ShowTooltip(tooltip);
 }
 

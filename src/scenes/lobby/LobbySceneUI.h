@@ -60,7 +60,6 @@ public:
     void RefreshTexts();
     void RefreshRedDots();
     void RefreshWishLamp();
-    using RewardLines = std::vector<RewardInfo>;
     void OpenWishLamp(const RewardLines& rewards, const RewardLines& bonusRewards);
 
     void SetSceneActive(bool active) override { GetObject()->SetActive(active); }
@@ -84,9 +83,9 @@ public:
 
 private:
     struct RedDotInfo {
-        LobbyMenuType Type = LobbyMenuType::Max;
+        LobbyMenuType type = LobbyMenuType::Max;
         Ref<SceneObject> obj;
-        DESCRIBE_RECORD(RedDotInfo, void, Type, obj)
+        DESCRIBE_RECORD(RedDotInfo, void, type, obj)
     };
     void RefreshStartButton();
     void RefreshStartButtonTitle();

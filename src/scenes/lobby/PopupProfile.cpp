@@ -23,9 +23,10 @@
 #include "tables/Texts.h"
 #include "tables/Zone.h"
 #include "ui/FigureObject.h"
+#include "ui/Icons.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UIProfile.h"
 #include "ui/UISlotCharacter.h"
@@ -57,7 +58,7 @@ void PopupProfile::CleanUp() {
     const auto before = std::exchange(before_, {});
     const auto after = OwnProfile();
     const auto all = [](const ClientLogManager::ShownProfile& card) {
-        return std::tie(card.Nickname, card.FrameId, card.ImageId, card.BackId);
+        return std::tie(card.nickname, card.frameId, card.imageId, card.backId);
     };
     if (before && all(*before) != all(after)) ClientLogManager::WriteSetProfileLog(*before, after);
 }
@@ -80,7 +81,7 @@ void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
     const int chosen = isOwn ? UserData::GetBackId() : detail.backid();
     const int background = chosen != 0 ? chosen : Table::Profile.GetDefaultBackgroundId();
     if (const auto* row = Table::Profile.TryGetActiveProfileById(background))
-        Icons::ShowIcon(spriteBackInfo, row->Atlas, row->Icon);
+        Icons::Show(spriteBackInfo, row->Atlas, row->Icon);
 
     if (const auto* zone = Table::Zone.TryGetZoneByStage(detail.maxstage())) {
         labelLastPlayedZone->SetText(Say(zone->Locale));
@@ -91,7 +92,7 @@ void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
     labelAchieveCount->SetText(std::to_string(detail.achievecount()));
     Texts::SetLocaleText(labelGuild, ProfileText::NoGuild);
     labelLeagueLevel->SetText(std::to_string(detail.leaguescore()));
-    Icons::SetLeagueGradeIcon(sprLeagueGrade, detail.leaguegrade());
+    Icons::ShowLeagueGrade(sprLeagueGrade, detail.leaguegrade());
     ShowCharacter(detail.maincharacter(), detail.maincharacterlevel());
 }
 
@@ -103,7 +104,7 @@ void PopupProfile::ShowNickname(const std::string& nickname, bool hasPass) {
 
 void PopupProfile::ShowCharacter(int id, int level) {
     const auto* row = Table::Character.TryGetActiveCharacterById(id);
-    if (!row) row = Table::Character.TryGetActiveCharacterById(Characters::DefaultCharacterId);
+    if (!row) row = Table::Character.TryGetActiveCharacterById(Characters::DefaultId);
     const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
     if (!grade) return;
     id = row->Id;
@@ -111,7 +112,7 @@ void PopupProfile::ShowCharacter(int id, int level) {
     labelCharacterLevel->SetText(Say(ProfileText::Level, std::max(block ? block->level : level, 1)));
     labelCharacterGrade->SetText(Say(grade->Locale));
     if (const auto color = Color::Parse("#" + grade->ReferenceColor)) spriteCharacterGradeBG->SetColor(*color);
-    for (int i = 0; i < int(textureGradeBod.size()); ++i) SetShown(textureGradeBod[i], i == row->Grade - 1);
+    for (int i = 0; i < int(textureGradeBody.size()); ++i) SetShown(textureGradeBody[i], i == row->Grade - 1);
     row->IsBase() ? SetShown(skinGrade, false) : skinGrade->SetGrade(row->Grade);
     RefreshReddot();
     if (std::exchange(characterId_, id) == id) return;
@@ -119,9 +120,8 @@ void PopupProfile::ShowCharacter(int id, int level) {
     labelCharacterName->SetText(Say(row->Locale));
     ReleaseFigure();
     characterId_ = id;
-    figure_ =
-        Figures::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
-                                      transformCharacterPosition, false, true, true, true);
+    figure_ = Figures::Spawn(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
+                             transformCharacterPosition, false, true, true, true);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Idle, {}, true);
@@ -182,8 +182,8 @@ void PopupProfile::OnReturnFromCharacters(bool wasStageChosen) {
 
 void PopupProfile::OnClicked_ZentilTooltip() {
     SoundManager::PlayButtonSound();
-    UIBaseTooltip* tooltip = Tooltips::SpawnTooltip(false, transformTooltip);
+    UIBaseTooltip* tooltip = Tooltips::Spawn(false, transformTooltip);
     if (!tooltip) return;
-    tooltip->SetupText(GetParentCamera(), E_TooltipArrowType::UpRight, Say(ProfileText::Friend));
+    tooltip->SetupText(GetParentCamera(), TooltipArrow::UpRight, Say(ProfileText::Friend));
     PopupScene::ShowTooltip(tooltip);
 }

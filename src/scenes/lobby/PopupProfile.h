@@ -43,8 +43,8 @@ private:
     Ref<SceneObject> objPassName, transformCharacterPosition, transformTooltip;
     Ref<Label> labelCharacterName, labelCharacterLevel, labelCharacterGrade;
     Ref<SpriteWidget> spriteCharacterGradeBG;
-    Ref<UISkinGrade> skinGrade;                    // of a costume
-    std::vector<Ref<SceneObject>> textureGradeBod; // one for each grade
+    Ref<UISkinGrade> skinGrade;                     // of a costume
+    std::vector<Ref<SceneObject>> textureGradeBody; // one for each grade
     Ref<SceneObject> objEditNickname, objEditProfile, objEditCharacter;
 
     std::optional<ClientLogManager::ShownProfile> before_; // the own card as it was when this opened
@@ -54,6 +54,6 @@ private:
              labelGuild, labelLeagueLevel, sprLeagueGrade, labelLastPlayedZone, labelLastPlayedStage, labelTotalStar,
              labelHasCharacterCount, labelAchieveCount, profileCard, spriteBackInfo, transformCharacterPosition,
              transformTooltip, labelCharacterName, labelCharacterLevel, labelCharacterGrade, spriteCharacterGradeBG,
-             skinGrade, textureGradeBod, objEditNickname, objEditProfile, objEditCharacter, OnClicked_ChangeNickname,
+             skinGrade, textureGradeBody, objEditNickname, objEditProfile, objEditCharacter, OnClicked_ChangeNickname,
              OnClicked_EquipProfile, OnClicked_EditBG, OnClicked_EditZentil, OnClicked_ZentilTooltip)
 };

@@ -1,6 +1,5 @@
 #include "scenes/lobby/PopupProfileEquipment.h"
 #include "core/SoundManager.h"
-#include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"

@@ -3,8 +3,8 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/KeyedRecords.h"
 #include "tables/Profile.h"
+#include "ui/Icons.h"
 #include "ui/Parts.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UIProfile.h"
 #include "userdata/UserData.h"
 
@@ -16,17 +16,17 @@ void ProfileCell::SetState(SlotState state) {
     const int index = int(state);
     if (index < 0 || index >= int(objProfileStates.size())) return;
     for (const auto& object : objProfileStates) SetShown(object, false);
-    State = state;
+    this->state = state;
     SetShown(objProfileStates[index], true);
 }
 
 void ProfileCell::TakeEntry(const Table::tb_Profile& row) {
     SetShown(objReddot, UserData::HasReddot(reddotType::Profile, row.Id));
-    ProfileId = row.Id;
+    profileId = row.Id;
 }
 
 void ProfileCell::ForgetEntry(SpriteWidget* picture) {
-    ProfileId = 0;
+    profileId = 0;
     if (!picture) return;
     picture->SetAtlas(nullptr);
     picture->SetSpriteName("");
@@ -39,7 +39,7 @@ void UISlotProfileEquipment::SetProfileEntry(const Table::tb_Profile* row) {
     const auto* frame = isFrame ? row : Table::Profile.TryGetActiveProfileById(Table::Profile.GetDefaultFrameId());
 
     SetShown(spriteProfile, image);
-    if (image) Icons::ShowIcon(spriteProfile, image->Atlas, image->Icon);
+    if (image) Icons::Show(spriteProfile, image->Atlas, image->Icon);
     SetShown(spriteFrame, frame);
     for (const auto& decoration : spriteDecoDirections) SetShown(decoration, false);
     if (frame) UIProfile::ShowFrame(*frame, spriteFrame, spriteDecoDirections);
@@ -48,6 +48,6 @@ void UISlotProfileEquipment::SetProfileEntry(const Table::tb_Profile* row) {
 
 void UISlotBackEquipment::SetBackground(const Table::tb_Profile* row) {
     if (!row) return;
-    Icons::ShowIcon(spriteBg, row->Atlas, row->Icon);
+    Icons::Show(spriteBg, row->Atlas, row->Icon);
     TakeEntry(*row);
 }

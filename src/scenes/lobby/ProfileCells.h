@@ -10,8 +10,8 @@ struct tb_Profile;
 class ProfileCell : public ReuseScrollItem {
 public:
     enum class SlotState { Normal, Selected, Banned, Max };
-    SlotState State = SlotState::Normal;
-    int ProfileId = 0; // 0: none
+    SlotState state = SlotState::Normal;
+    int profileId = 0; // 0: none
 
     void SetState(SlotState state);
     void SetNormal() { SetState(SlotState::Normal); }

@@ -2,7 +2,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/Icons.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(SpriteTrail)
@@ -14,7 +14,7 @@ void SpriteTrail::CopySprite(const SpriteWidget& other) {
 }
 void SpriteTrail::SetSprite(std::string_view atlas, std::string_view name) {
     if (labelCount) labelCount->GetObject()->SetActive(false);
-    Icons::ShowIcon(sprite, atlas, name);
+    Icons::Show(sprite, atlas, name);
 }
 void SpriteTrail::SetSpriteWithCount(std::string_view atlas, std::string_view name, int count) {
     SetSprite(atlas, name);

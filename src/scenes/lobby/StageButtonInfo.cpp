@@ -24,7 +24,7 @@ void ShowOnly(const std::vector<Ref<SceneObject>>& objects, int index) {
 }
 
 void StageButtonInfo::Setup(int stageId) {
-    StageId = stageId;
+    this->stageId = stageId;
     stageRow = Table::IngameStage.TryGetIngameStageById(stageId);
     if (!stageRow) return;
     isLighting_ = false;
@@ -36,27 +36,27 @@ void StageButtonInfo::ShowProcess(ProcessType process, int icon) {
     ShowOnly(oldDifficulties, process == Old ? icon : -1);
     ShowOnly(curDifficulties, process == Cur ? icon : -1);
     ShowOnly(nextDifficulties, process == Next ? icon : -1);
-    if (process == Old) labelOldStage->SetText(std::to_string(StageId));
-    if (process == Cur) labelStage->SetText(std::to_string(StageId));
-    if (process == Next) labelNextStage->SetText(std::to_string(StageId));
+    if (process == Old) labelOldStage->SetText(std::to_string(stageId));
+    if (process == Cur) labelStage->SetText(std::to_string(stageId));
+    if (process == Next) labelNextStage->SetText(std::to_string(stageId));
 }
 
 void StageButtonInfo::SetupNormalMode() {
     const int reached = UserData::GetMaxStageId();
-    ShowProcess(StageId < reached ? Old : StageId == reached ? Cur : Next, int(stageRow->Difficult) - 1);
-    if (StageId >= reached) return;
-    if (const auto* block = UserData::SyncDataStage::GetSyncDataStage(StageId)) StarCount = block->starCount;
-    if (StageId == UserData::GetCurrentStageId() && IngameState::AddedStarCount > 0) // these light up later
-        StarCount = std::max(0, StarCount - IngameState::AddedStarCount);
+    ShowProcess(stageId < reached ? Old : stageId == reached ? Cur : Next, int(stageRow->Difficult) - 1);
+    if (stageId >= reached) return;
+    if (const auto* block = UserData::SyncDataStage::GetSyncDataStage(stageId)) starCount = block->starCount;
+    if (stageId == UserData::GetCurrentStageId() && IngameState::AddedStarCount > 0) // these light up later
+        starCount = std::max(0, starCount - IngameState::AddedStarCount);
     RefreshStars();
 }
 
 void StageButtonInfo::SetupNightMode() {
-    const bool isReached = StageId < UserData::GetMaxStageId();
+    const bool isReached = stageId < UserData::GetMaxStageId();
     ShowProcess(isReached ? Old : Next, NightIcon);
     if (!isReached) return;
     RefreshStars();
-    SetShown(objNightModeStarClear, UserData::SyncDataStage::CheckNightClear(StageId));
+    SetShown(objNightModeStarClear, UserData::SyncDataStage::CheckNightClear(stageId));
 }
 
 // ---- Stars ----
@@ -66,19 +66,19 @@ void StageButtonInfo::RefreshStars() {
     SetShown(objNormalModeStarClear, !isNight);
     SetShown(objNightModeStar, isNight);
     if (isNight) return SetShown(twsNightModeStar, true);
-    SetShown(objStarAllClear, StarCount == AllStars);
-    SetShown(objStarClear, StarCount != AllStars);
+    SetShown(objStarAllClear, starCount == AllStars);
+    SetShown(objStarClear, starCount != AllStars);
     for (int i = 0; i < int(twsStars.size()); ++i) {
-        SetShown(twsStars[i], i < StarCount);
+        SetShown(twsStars[i], i < starCount);
         twsStars[i]->JumpToEnd();
         twsStars[i]->SetEnabled(false);
     }
 }
 
 void StageButtonInfo::AddStars(int count) {
-    const int first = StarCount, total = first + count;
-    StarCount = std::min(total, AllStars);
-    for (int i = first; i < StarCount; ++i) {
+    const int first = starCount, total = first + count;
+    starCount = std::min(total, AllStars);
+    for (int i = first; i < starCount; ++i) {
         TweenScale& star = *twsStars[i];
         SetShown(&star, true);
         star.onFinished.Clear();
@@ -86,9 +86,9 @@ void StageButtonInfo::AddStars(int count) {
         star.ResetToStart();
         star.PlayForward();
     }
-    isLighting_ = StarCount > first;
-    if (total >= AllStars && StarCount > 0)
-        twsStars[StarCount - 1]->onFinished.Set({this, [this] { StartSequence(ShowAllClear()); }});
+    isLighting_ = starCount > first;
+    if (total >= AllStars && starCount > 0)
+        twsStars[starCount - 1]->onFinished.Set({this, [this] { StartSequence(ShowAllClear()); }});
 }
 
 Sequence StageButtonInfo::ShowAllClear() {
@@ -130,8 +130,8 @@ void StageButtonInfo::HideSpeech() {
 
 void StageButtonInfo::OnClicked_Stage() {
     const bool isNight = UserData::IsNightMode();
-    if (StageId > UserData::GetMaxStageId() - int(isNight)) return;
+    if (stageId > UserData::GetMaxStageId() - int(isNight)) return;
     SoundManager::PlayButtonSound();
     LobbyScene::OpenStageStart(isNight ? IngameType::Night : IngameType::Normal,
-                               StageId + (isNight ? Stages::NightStageIdOffset : 0));
+                               stageId + (isNight ? Stages::NightIdOffset : 0));
 }

@@ -14,9 +14,9 @@ class StageButtonInfo : public Component {
 public:
     enum ProcessType { Old, Cur, Next }; // below the highest stage reached, that one, and above it
 
-    int StageId = -1;
+    int stageId = -1;
     const Table::tb_IngameStage* stageRow = nullptr;
-    int StarCount = 0; // as shown by day
+    int starCount = 0; // as shown by day
 
     void Setup(int stageId);
     void AddStars(int count); // new ones light up one after the other

@@ -5,6 +5,7 @@
 #include "tables/Character.h"
 #include "tables/Texts.h"
 #include "ui/Parts.h"
+#include "util/GameIds.h"
 
 DESCRIBED(UICharacterSpeechBubble)
 
@@ -14,7 +15,7 @@ void UICharacterSpeechBubble::OnShown() {
 
 void UICharacterSpeechBubble::SetCharacter(int characterId) {
     hello_.clear(), happy_.clear(), sad_.clear();
-    const int groupId = Characters::GetCharacterGroupId(characterId);
+    const int groupId = Characters::GetGroupId(characterId);
     const auto* group = Table::Character.TryGetActiveCharacterById(groupId);
     if (!group) return;
     const auto* own = characterId == groupId ? nullptr : Table::Character.TryGetActiveCharacterById(characterId);

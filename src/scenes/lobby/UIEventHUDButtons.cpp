@@ -6,6 +6,7 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/events/SyncDataEvents.h"
+#include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestRules.h"
@@ -23,6 +24,7 @@
 #include "userdata/UserData.h"
 #include "util/AssetManager.h"
 #include "util/GameEvents.h"
+#include "util/GameIds.h"
 #include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 
@@ -49,8 +51,8 @@ void UIHUDBtnBase::ShowRemaining(int64_t seconds) {
 // ---- Products ----
 
 void UIHUDBtnPackage::Setup(int groupId, unsigned endTime) {
-    GroupId = groupId;
-    EndTime = endTime;
+    this->groupId = groupId;
+    this->endTime = endTime;
     const auto* group = Table::ShopPopupGroup.TryGetShopPopupGroupById(groupId);
     spriteIcon->SetSpriteName(group ? group->HudIcon : Texts::DefaultText);
     StartSequence(CountDown());
@@ -59,27 +61,27 @@ void UIHUDBtnPackage::Setup(int groupId, unsigned endTime) {
 Sequence UIHUDBtnPackage::CountDown() {
     int64_t remaining;
     do {
-        remaining = int64_t(EndTime) - TimeStamp::GetServerNow();
+        remaining = int64_t(endTime) - TimeStamp::GetServerNow();
         ShowRemaining(remaining);
         co_await Seconds(1);
     } while (remaining > 0);
 }
 
 void UIHUDBtnPackage::OnHidden() {
-    EndTime = 0;
-    GroupId = 0;
+    endTime = 0;
+    groupId = 0;
 }
 
 void UIHUDBtnPackage::OnClicked_Package() {
     SoundManager::PlayButtonSound();
-    const auto products = ShopManager::GetPopupGroupProducts(GroupId);
+    const auto products = ShopManager::GetPopupGroupProducts(groupId);
     if (products.empty()) return;
     auto* popup = PopupScene::Open<PopupPurchasePackage>(PopupId::PurchasePackage, {}, true);
     if (!popup) return;
     if (products.size() == 1)
-        popup->SetupSingle(GroupId, *products.front(), EndTime);
+        popup->SetupSingle(groupId, *products.front(), endTime);
     else
-        popup->SetupMultiple(GroupId, products, EndTime);
+        popup->SetupMultiple(groupId, products, endTime);
 }
 
 // ---- Events ----
@@ -139,12 +141,12 @@ Sequence UIEventHUDBtnBase::AddCoins() {
     const auto rewards = ServerEventManager::ListEventReward;
     for (const EventRewardEntry& reward : rewards) {
         using enum ServerEventKind;
-        const bool isDice = reward.Kind == Dice;
-        if (reward.Kind != GetContentType() || (!isDice && reward.Kind != GuildConquest && reward.Kind != RunningRank))
+        const bool isDice = reward.kind == Dice;
+        if (reward.kind != GetContentType() || (!isDice && reward.kind != GuildConquest && reward.kind != RunningRank))
             continue;
         SetShown(aniAddCoin, true);
         if (isDice) sprEventCoin->SetSpriteName("");
-        labelCoinCount->SetText(fmt::format("+{}", reward.Count));
+        labelCoinCount->SetText(fmt::format("+{}", reward.count));
         SoundManager::PlaySound(LobbySound::GoldFlies);
         aniAddCoin->Play();
         co_await Seconds(aniAddCoin->Clips().front()->Length());
@@ -165,8 +167,7 @@ void UIEventHUDBtnBattlePass::Refresh() {
     if (!spriteBattlePassIcon) return;
     const auto* row = Table::Pass.TryGetPassByGroup(ServerData::GetPassSyncDataGroup());
     const EventFormType form = row ? row->EventFormType : EventFormType();
-    if (const auto atlas = AssetManager::LoadAtlas(Passes::GetPassAtlasName(form)))
-        spriteBattlePassIcon->SetAtlas(atlas);
+    if (const auto atlas = AssetManager::LoadAtlas(Passes::GetAtlasName(form))) spriteBattlePassIcon->SetAtlas(atlas);
 }
 
 void UIEventHUDBtnBattlePass::RefreshRedDot() {
@@ -178,7 +179,7 @@ bool UIEventHUDBtnBattlePass::HasPassRedDot() {
     if (!pass) return false;
     if (!pass->CheckJoin()) return true;
     if (pass->eventGroup < FirstQelPassGroup) return QuestManager::HasPassQuestRewardReady();
-    return Quests::HasCurrentQuestRewardToReceive() || Passes::HasPassRewardToReceive();
+    return Quests::HasRewardToReceive() || Passes::HasRewardToReceive();
 }
 
 void UIEventHUDBtnBattlePass::OnClicked_BattlePass() {

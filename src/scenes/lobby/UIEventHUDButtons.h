@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "userdata/Records.h"
-#include "util/GameIds.h"
+#include "util/ServerEventKind.h"
 #include <optional>
 
 class ClipPlayer;
@@ -27,12 +27,12 @@ protected:
 
 class UIHUDBtnPackage : public UIHUDBtnBase { // products of the shop that belong together
 public:
-    unsigned EndTime = 0; // of their sale; 0: none
-    int GroupId = 0;
+    unsigned endTime = 0; // of their sale; 0: none
+    int groupId = 0;
 
     void Setup(int groupId, unsigned endTime);
     HUDBtnType GetKind() const override { return HUDBtnType::Package; }
-    int64_t GetSortKey() const override { return int64_t(GroupId) + 0xffff'ffff; } // after all events
+    int64_t GetSortKey() const override { return int64_t(groupId) + 0xffff'ffff; } // after all events
     void OnClicked_Package();
     void OnHidden() override;
 

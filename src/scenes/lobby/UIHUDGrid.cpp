@@ -95,7 +95,7 @@ void UIHUDGrid::BuildPackageButtons() {
         for (const Table::tb_Shop* product : ShopManager::GetPopupGroupProducts(groupId)) {
             if (!UserData::SyncDataShopBuyRecord::AbleBuy(*product)) continue;
             if (const auto* event = ServerData::GetPeriodShopEventByGroup(product->Id)) prolong(event->EndTime);
-            if (const auto sale = ShopManager::TryGetSaleInfo(product->Id)) prolong(sale->SaleEndTime);
+            if (const auto sale = ShopManager::TryGetSaleInfo(product->Id)) prolong(sale->saleEndTime);
         }
         if (end == 0) continue; // offered without an end, and so without a hurry: the shop has it
         if (auto* button = SpawnButton(*original, -groupId)) static_cast<UIHUDBtnPackage*>(button)->Setup(groupId, end);

@@ -1,7 +1,6 @@
 #include "scenes/lobby/UIZoneLoading.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
-#include "engine/base/Format.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
@@ -13,8 +12,8 @@
 #include "tables/Texts.h"
 #include "tables/Tutorial.h"
 #include "tables/Zone.h"
+#include "ui/Icons.h"
 #include "ui/Parts.h"
-#include "ui/ScreenHelpers.h"
 #include "userdata/UserData.h"
 
 DESCRIBED(UIZoneLoading)
@@ -23,7 +22,7 @@ DESCRIBED(UIModeChange)
 // ---- The covers ----
 
 void UIZoneLoading::HideCovers() {
-    IsPlaying = false;
+    isPlaying = false;
     SetShown(panelZoneMove, false);
     SetShown(panelZoneSwap, false);
 }
@@ -41,7 +40,7 @@ void UIZoneLoading::Play(int zoneId, float fadeSeconds, const Action& onCovered,
     SoundManager::PlaySound(!isSwap   ? LobbySound::CoverMove
                             : isNight ? LobbySound::CoverToNight
                                       : LobbySound::CoverToDay);
-    IsPlaying = true;
+    isPlaying = true;
     Panel* panel = isSwap ? panelZoneSwap : panelZoneMove;
     panel->SetAlpha(1);
     SetShown(panel, true);
@@ -56,7 +55,7 @@ void UIZoneLoading::Play(int zoneId, float fadeSeconds, const Action& onCovered,
 void UIZoneLoading::ShowZone(int zoneId) {
     const auto* zone = Table::Zone.TryGetZoneById(zoneId);
     if (!zone) return;
-    Icons::ShowIcon(sprZoneMove, zone->ImageAtlas, zone->Image + (UserData::IsNightMode() ? "_Night" : ""));
+    Icons::Show(sprZoneMove, zone->ImageAtlas, zone->Image + (UserData::IsNightMode() ? "_Night" : ""));
     labelZoneName->SetText(Say(MapText::ZoneName, zone->OrderId, Say(zone->Locale)));
     Texts::LocalizeLabel(labelZoneMove);
 }
@@ -82,12 +81,12 @@ void UIModeChange::Setup(const Action& onClick) {
 
 void UIModeChange::RefreshMode() {
     const bool isNight = UserData::IsNightMode();
-    for (size_t i = 0; i < sprBod.size(); ++i) SetShown(sprBod[i], (i == 1) == isNight);
+    for (size_t i = 0; i < sprBody.size(); ++i) SetShown(sprBody[i], (i == 1) == isNight);
 }
 
 void UIModeChange::SetOpen(bool isOpen) {
     isOpen_ = isOpen;
-    for (const auto& face : sprBod)
+    for (const auto& face : sprBody)
         for (SpriteWidget* part : face->GetObject()->GetAllBelow<SpriteWidget>(true)) part->SetDisabledLook(!isOpen);
 }
 

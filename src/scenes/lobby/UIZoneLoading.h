@@ -10,7 +10,7 @@ class SpriteWidget;
 
 class UIZoneLoading : public Component {
 public:
-    bool IsPlaying = false;
+    bool isPlaying = false;
 
     void ResetForLobby(); // remembers the zone that is shown
     void Play(int zoneId, float fadeSeconds, const Action& onCovered, const Action& onFinished);
@@ -41,8 +41,8 @@ public:
     void OnClicked_Change();
 
 private:
-    std::vector<Ref<SpriteWidget>> sprBod; // faces of the day and of the night
+    std::vector<Ref<SpriteWidget>> sprBody; // faces of the day and of the night
     Action onClick_;
     bool isOpen_ = true;
-    DESCRIBE(UIModeChange, Component, sprBod, OnClicked_Change)
+    DESCRIBE(UIModeChange, Component, sprBody, OnClicked_Change)
 };

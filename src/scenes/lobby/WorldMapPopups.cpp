@@ -20,9 +20,9 @@
 #include "tables/Texts.h"
 #include "tables/Zone.h"
 #include "ui/FigureObject.h"
+#include "ui/Icons.h"
 #include "ui/PopupScene.h"
 #include "ui/ReuseScrollListGrid.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UISlotItemTooltip.h"
 #include "userdata/UserData.h"
 #include "util/GameIds.h"
@@ -47,7 +47,7 @@ void PopupWorldmapZoneItem::Setup(const Table::tb_Zone& zone, bool isForWishLamp
     const bool isSelected = zone.Id == (isForWishLamp ? UserData::GetWishLampZoneId() : playersZone);
     isAvailable_ = isForWishLamp ? UserData::GetMaxStageId() >= zone.LastStage : isReached;
 
-    Icons::ShowIcon(sprZone, zone.ImageAtlas, zone.Image + (!isAvailable_ ? "_Mist" : isNight ? "_Night" : ""));
+    Icons::Show(sprZone, zone.ImageAtlas, zone.Image + (!isAvailable_ ? "_Mist" : isNight ? "_Night" : ""));
     sprName->SetSpriteName(!isAvailable_ ? "RibbonS_Grey" : isSelected ? "RibbonS_Coral" : "RibbonS_Leaf");
     sprStone->SetSpriteName(isReached ? "Stage_Old_Normal" : "Stage_Next_Normal");
     sprFold->SetSpriteName(isNight ? "Fold_Night" : "Fold");
@@ -84,7 +84,7 @@ void PopupWorldmapZoneItem::ShowWish(Camera* camera) {
     labelWishLampTime->SetText(
         Texts::FormatRemainTimeFromMinutes(zone_->ProbeTime, {DH, HM, MS}).value_or(Texts::DefaultText));
     slotTooltipItem->SetItemWithTooltip(zone_->DataGroupType3, zone_->RewardId3, zone_->RewardCount3,
-                                        E_TooltipArrowType::DownRight, camera, false, false);
+                                        TooltipArrow::DownRight, camera, false, false);
 }
 
 void PopupWorldmapZoneItem::OnClicked_Zone() {
@@ -106,8 +106,7 @@ void PopupWorldmap::Setup(bool isForWishLamp) {
 
     const auto* row = Table::Character.TryGetActiveCharacterById(UserData::GetMainCharacterId());
     if (row)
-        figure_ = Figures::SpawnFigureCharacter(row->ChrPrefabs, FigureScale, transformMyCharacterPosition, false, true,
-                                                false, false);
+        figure_ = Figures::Spawn(row->ChrPrefabs, FigureScale, transformMyCharacterPosition, false, true, false, false);
     PlayOpenTween();
     Refresh();
     TweenPosition::Begin(transMainBg, SlideSeconds, OutOfView, InView)->method = Easing::EaseOut;

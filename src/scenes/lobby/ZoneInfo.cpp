@@ -83,18 +83,18 @@ void ZoneInfo::OnHidden() {
 
 void ZoneInfo::Setup(int zoneId) {
     RefreshTexts();
-    ZoneId = zoneId;
+    this->zoneId = zoneId;
     const auto* row = Table::Zone.TryGetZoneById(zoneId);
     if (!row) return Log::Error("zone {}: there is no such row", zoneId);
     row_ = row;
-    StartStage = row->StartStage;
-    LastStage = row->LastStage;
+    startStage = row->StartStage;
+    lastStage = row->LastStage;
 
     buttons_.clear();
     for (StageButtonInfo* button : GetObject()->GetAllBelow<StageButtonInfo>()) {
         const auto parts = Text::Split(button->GetObject()->Name, "_");
         if (parts.size() != 2) continue;
-        const int stageId = StartStage + Parsing::ParseIntOrZero(parts[1]);
+        const int stageId = startStage + Parsing::ParseIntOrZero(parts[1]);
         buttons_.emplace(stageId, button);
         button->Setup(stageId);
     }
@@ -116,8 +116,8 @@ void ZoneInfo::MeasureZone() {
     }
     // Measuring misses the last digits of a float.
     const auto even = [](float length) { return Maths::Floor(Maths::RoundToDecimals(length, 2)) / 2 * 2; };
-    Width = even(box.Size().x);
-    Height = even(box.Size().y);
+    width = even(box.Size().x);
+    height = even(box.Size().y);
     const Vector3 center = box.Center();
     GetObject()->SetLocalPosition(GetObject()->LocalPosition() - Vector3(center.x, center.y, 0));
 }
@@ -132,7 +132,7 @@ void ZoneInfo::RefreshZoneArrows() {
     if (!labelNextMsg) return;
     const auto* last = Table::Zone.GetLastOpenZone();
     const bool isOpen =
-        PlayState::IsPastLastOpenStage ? !last || last->Id != ZoneId : LastStage < UserData::GetMaxStageId();
+        PlayState::IsPastLastOpenStage ? !last || last->Id != zoneId : lastStage < UserData::GetMaxStageId();
     labelNextMsg->GetObject()->Parent()->SetActive(isOpen);
     if (isOpen) enableArrow(*labelNextMsg, row_->NextZoneId != 0);
 }
@@ -153,7 +153,7 @@ ZoneInfo::Focus ZoneInfo::GetFocusPosition(int stageId) const {
     const bool isNight = UserData::IsNightMode();
     if (stageId < 0) stageId = isNight ? UserData::GetMaxStageIdMinusOne() : UserData::GetMaxStageId();
     const bool isAllCleared = isNight ? PlayState::IsAllNightStagesCleared() : PlayState::IsPastLastOpenStage;
-    const int shown = stageId == LastStage + 1 && isAllCleared ? LastStage : std::max(stageId, StartStage);
+    const int shown = stageId == lastStage + 1 && isAllCleared ? lastStage : std::max(stageId, startStage);
     const StageButtonInfo* button = GetStageButton(shown);
     return button ? Focus{button->GetObject()->LocalPosition()} : Focus{defaultPosition, true};
 }

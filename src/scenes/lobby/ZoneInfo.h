@@ -12,13 +12,13 @@ struct tb_Zone;
 
 class ZoneInfo : public Component {
 public:
-    int ZoneId = -1, StartStage = -1, LastStage = -1;
-    int Width = 0, Height = 0;                         // of its picture, always even
+    int zoneId = -1, startStage = -1, lastStage = -1;
+    int width = 0, height = 0;                         // of its picture, always even
     Vector3 defaultPosition, defaultScale = {1, 1, 1}; // what the lobby shows without a stage to look at
 
     void Setup(int zoneId);
     StageButtonInfo* GetStageButton(int stageId) const;
-    StageButtonInfo* GetFirstStageButton() const { return GetStageButton(StartStage); }
+    StageButtonInfo* GetFirstStageButton() const { return GetStageButton(startStage); }
 
     struct Focus {
         Vector3 position;

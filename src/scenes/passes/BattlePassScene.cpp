@@ -16,7 +16,7 @@
 #include "tables/Say.h"
 #include "ui/PopupScene.h"
 #include "ui/ReuseScrollListGrid.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UITab.h"
 #include "userdata/UserData.h"
@@ -76,11 +76,11 @@ void BattlePassScene::OnChangedQuests(int index) {
 void BattlePassScene::ShowQuests() {
     const auto* group = QuestManager::GetQuestGroup(group_);
     if (!group || questTab->CurrentIndex() < 0) return;
-    const Table::tb_Quest* base = Table::Quest.TryGetActiveQuestById(group->BaseQuestId);
+    const Table::tb_Quest* base = Table::Quest.TryGetActiveQuestById(group->baseQuestId);
     baseQuest->GetObject()->SetActive(base);
     if (base) baseQuest->Show(base, group_, {this, &BattlePassScene::OnReceive});
 
-    const std::vector<int>* lists[] = {&group->DailyQuestIds, &group->WeeklyQuestIds, &group->MonthlyQuestIds};
+    const std::vector<int>* lists[] = {&group->dailyQuestIds, &group->weeklyQuestIds, &group->monthlyQuestIds};
     const size_t before = questRows_.size();
     questRows_.clear();
     for (const int id : *lists[questTab->CurrentIndex()])
@@ -188,8 +188,8 @@ void BattlePassScene::OnClicked_Get() {
 
 void BattlePassScene::OnClicked_Tooltip() {
     SoundManager::PlayButtonSound();
-    auto* tooltip = Tooltips::SpawnTooltip(false, objWaiting);
+    auto* tooltip = Tooltips::Spawn(false, objWaiting);
     if (!tooltip) return;
-    tooltip->SetupText(MainCamera, E_TooltipArrowType::Down, Say(PassText::WaitingHelp));
+    tooltip->SetupText(MainCamera, TooltipArrow::Down, Say(PassText::WaitingHelp));
     PopupScene::ShowTooltip(tooltip);
 }

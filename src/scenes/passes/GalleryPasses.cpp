@@ -36,7 +36,7 @@ void Hold(int group, int64_t secondsLeft) {
 void GiveMedals(int count) {
     constexpr morvLogType cause = morvLogType::Cheat;
     RewardManager::AddPassCoin(count - RewardManager::GetPassCoin(), cause,
-                               ClientLogManager::CreateLogContext(cause).Key);
+                               ClientLogManager::CreateLogContext(cause).key);
 }
 
 const GalleryExample examples[] = {

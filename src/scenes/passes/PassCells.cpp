@@ -7,20 +7,20 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
-#include "rules/quests/QuestRules.h"
 #include "scenes/passes/Names.h"
 #include "tables/Names.h"
 #include "tables/Pass.h"
 #include "tables/Quest.h"
 #include "tables/Say.h"
 #include "tables/TableManager.h"
+#include "ui/Icons.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
-#include "ui/RewardIcons.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UITimer.h"
 #include "util/TimeStamp.h"
@@ -28,9 +28,9 @@
 DESCRIBED(UIPassLook)
 DESCRIBED(UIPassQuest)
 
-std::string Passes::GetPassSpriteName(int passGroup, std::string_view sprite) {
+std::string Passes::GetSpriteName(int passGroup, std::string_view sprite) {
     const auto* pass = Table::Pass.TryGetPassByGroup(passGroup);
-    return fmt::format("Pass{}{}/{}", IsQelPassGroup(passGroup) ? "Qel" : "Battle",
+    return fmt::format("Pass{}{}/{}", IsQelGroup(passGroup) ? "Qel" : "Battle",
                        EnumText(pass ? pass->EventFormType : EventFormType::Default), sprite);
 }
 
@@ -55,16 +55,16 @@ void SetEdge(Label& caption, Color edge) {
 void UIPassLook::ShowGroup(int passGroup) {
     const auto* pass = Table::Pass.TryGetPassByGroup(passGroup);
     const int form = pass ? std::clamp(int(pass->EventFormType), 0, 2) : 0;
-    const Edges& edges = CaptionEdges[Passes::IsQelPassGroup(passGroup) ? 0 : 1][form];
+    const Edges& edges = CaptionEdges[Passes::IsQelGroup(passGroup) ? 0 : 1][form];
     for (const auto& caption : captions) SetEdge(*caption, edges.caption);
     if (buttonCaption) SetEdge(*buttonCaption, edges.button);
     for (const auto& sprite : sprites) {
         const std::string name = sprite->SpriteName();
-        sprite->SetSpriteName(Passes::GetPassSpriteName(passGroup, name.substr(name.rfind('/') + 1)));
+        sprite->SetSpriteName(Passes::GetSpriteName(passGroup, name.substr(name.rfind('/') + 1)));
     }
 }
 
-void Passes::PlayPassStamp(SceneObject* stamp) {
+void Passes::PlayStamp(SceneObject* stamp) {
     stamp->SetActive(true);
     TweenScale::Begin(stamp, 0.2f, {2.2f, 2.2f, 1}, {1, 1, 1})->method = Easing::EaseIn;
 }
@@ -73,11 +73,11 @@ void Passes::PlayPassStamp(SceneObject* stamp) {
 
 // A battle pass multiplies what its quests bring, except for the one that never ends.
 static int GetMultiple(const Table::tb_Quest& row) {
-    const auto* pass = Passes::IsQelPassGroup(row.Group) ? nullptr : Table::Pass.TryGetPassByGroup(row.Group);
+    const auto* pass = Passes::IsQelGroup(row.Group) ? nullptr : Table::Pass.TryGetPassByGroup(row.Group);
     return pass && row.QuestCategoryType != QuestCategoryType::PassBase ? std::max(pass->StageCoinMultiple, 1) : 1;
 }
 
-int Passes::GetPassQuestRewardCount(const Table::tb_Quest& row) {
+int Passes::GetQuestRewardCount(const Table::tb_Quest& row) {
     const auto* progress = UserData::SyncDataQuest::GetSyncDataQuest(row);
     const bool isRepeated = row.QuestCategoryType == QuestCategoryType::PassBase && row.QuestGoalCount > 0;
     const int rounds = isRepeated && progress ? std::max(progress->value / row.QuestGoalCount, 1) : 1;
@@ -100,18 +100,18 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     const auto state = progress ? progress->state : RewardStateType::None;
     const bool isRepeated = row->QuestCategoryType == QuestCategoryType::PassBase;
     const int goal = std::max(row->QuestGoalCount, 1), value = progress ? progress->value : 0;
-    Icons::ShowIcon(spriteIcon, "Icons", row->Icon);
+    Icons::Show(spriteIcon, "Icons", row->Icon);
     labelQuest->SetText(QuestManager::GetQuestDescription(row->Id));
     labelProgress->SetText(Say(PassText::Progress, isRepeated ? value : std::clamp(value, 0, goal), goal));
     gauge->SetValue(state == RewardStateType::Received ? 1 : std::min(float(value) / float(goal), 1.0f));
-    Icons::SetRewardIcon(row->DataGroupType, row->RewardId, spriteReward);
+    Icons::ShowReward(row->DataGroupType, row->RewardId, spriteReward);
     objReceived->SetActive(state == RewardStateType::Received);
     const int rounds = isRepeated ? value / goal : 0;
     labelRepeatCount->GetObject()->SetActive(rounds > 1);
     labelRepeatCount->SetText(Say(PassText::Times, rounds));
 
     // The endless quest of a battle pass pays its holders alone, and leads the others to the offer.
-    const bool isBanned = isRepeated && !Passes::IsQelPassGroup(passGroup) && !ServerData::IsHeldPassPurchased();
+    const bool isBanned = isRepeated && !Passes::IsQelGroup(passGroup) && !ServerData::IsHeldPassPurchased();
     buttonGet->SetActive(state == RewardStateType::Achieved || isBanned);
     labelGet->SetText(Say(isBanned ? PassText::Pass : PassText::Claim));
 
@@ -133,7 +133,7 @@ void UIPassQuest::ShowReward() {
     const bool isDoubled = row_->QuestCategoryType == QuestCategoryType::PassTime && progress &&
                            Passes::IsWithinTimeLimit(progress->time, int(end));
     const int count = GetMultiple(*row_) > 1 ? row_->RewardCount // the rest stands beside it
-                                             : Passes::GetPassQuestRewardCount(*row_);
+                                             : Passes::GetQuestRewardCount(*row_);
     labelRewardCount->SetText(std::to_string(count * (isDoubled ? 2 : 1)));
     labelRewardCount->SetColor(isDoubled ? PassColor::Doubled : PassColor::Count);
 }
@@ -145,7 +145,7 @@ void UIPassQuest::OnTimeOver() {
 
 void UIPassQuest::ShowMore(int passGroup) {
     const int more = row_->RewardCount * (GetMultiple(*row_) - 1);
-    objMore->SetActive(!Passes::IsQelPassGroup(passGroup) && more > 0);
+    objMore->SetActive(!Passes::IsQelGroup(passGroup) && more > 0);
     objMoreLock->SetActive(!ServerData::IsHeldPassPurchased());
     labelMore->SetText(fmt::format("+{}", more));
 }
@@ -156,7 +156,7 @@ Vector3 UIPassQuest::RewardPlace() const {
 
 void UIPassQuest::PlayReceived() {
     buttonGet->SetActive(false);
-    Passes::PlayPassStamp(objReceived);
+    Passes::PlayStamp(objReceived);
 }
 
 void UIPassQuest::PlayUnlock() {
@@ -174,7 +174,7 @@ void UIPassQuest::OnClicked_Medal() {
     const auto* screen = GetObject()->GetAbove<SceneController>();
     if (!row_ || !screen) return;
     SoundManager::PlayButtonSound();
-    if (auto* tooltip = Tooltips::ShowRewardTooltip(E_TooltipArrowType::Down, row_->DataGroupType, row_->RewardId,
-                                                    spriteReward->GetObject(), screen->MainCamera, false))
+    if (auto* tooltip = Tooltips::ShowReward(TooltipArrow::Down, row_->DataGroupType, row_->RewardId,
+                                             spriteReward->GetObject(), screen->MainCamera, false))
         PopupScene::ShowTooltip(tooltip);
 }

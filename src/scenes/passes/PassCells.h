@@ -57,7 +57,7 @@ private:
 };
 
 namespace Passes {
-void PlayPassStamp(SceneObject* stamp);                  // falls onto what was received
-int GetPassQuestRewardCount(const Table::tb_Quest& row); // for all rounds that were completed, without doubling
-std::string GetPassSpriteName(int passGroup, std::string_view sprite);
+void PlayStamp(SceneObject* stamp);                  // falls onto what was received
+int GetQuestRewardCount(const Table::tb_Quest& row); // for all rounds that were completed, without doubling
+std::string GetSpriteName(int passGroup, std::string_view sprite);
 }

@@ -4,8 +4,8 @@
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
+#include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
-#include "rules/quests/QuestRules.h"
 #include "scenes/passes/Names.h"
 #include "tables/Pass.h"
 #include "tables/Say.h"
@@ -14,7 +14,7 @@ DESCRIBED(UIPassGauge)
 
 UIPassGauge::Reading UIPassGauge::Read(int coins) {
     const int group = ServerData::GetPassSyncDataGroup();
-    const auto* next = Passes::GetPassRewardStepForPoints(group, coins);
+    const auto* next = Passes::GetRewardStepForPoints(group, coins);
     if (!next) return {};
     const auto* before = Table::PassReward.TryGetPassRewardById(next->PreId);
     const int start = before ? before->GoalCount : 0, span = next->GoalCount - start;

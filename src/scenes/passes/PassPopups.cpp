@@ -15,7 +15,7 @@
 #include "rules/events/SyncDataEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
-#include "rules/passes/PassClaims.h"
+#include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/QuestRules.h"
@@ -33,10 +33,9 @@
 #include "tables/Shop.h"
 #include "tables/TableManager.h"
 #include "ui/FigureObject.h"
+#include "ui/Icons.h"
 #include "ui/PopupScene.h"
-#include "ui/RewardIcons.h"
 #include "ui/RewardResults.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UICharacterAbilityStat.h"
 #include "ui/UIProfile.h"
@@ -60,11 +59,11 @@ DESCRIBED(PopupBattlePassUnavailable)
 
 namespace {
 // Here, since only here one against time pays twice.
-void ClaimQuestsOfToday(std::vector<RewardInfo>& lines) {
+void ClaimQuestsOfToday(RewardLines& lines) {
     for (const auto* row : ServerData::GetTodayPassQuests()) {
         if (!row || UserData::SyncDataQuest::GetQuestState(row->Id) != RewardStateType::Achieved) continue;
         const auto granted = Rewards::ClaimReward(
-            Rewards::ClaimOf(*row), {row->DataGroupType, row->RewardId, Passes::GetPassQuestRewardCount(*row)});
+            Rewards::ClaimOf(*row), {row->DataGroupType, row->RewardId, Passes::GetQuestRewardCount(*row)});
         if (granted) lines.insert(lines.end(), granted->begin(), granted->end());
     }
 }
@@ -86,11 +85,11 @@ void PassPopups::OpenGuide() {
     PopupScene::Open(ServerData::IsQelPass() ? PopupId::QelPassGuide : PopupId::BattlePassGuide, {}, true);
 }
 void PassPopups::OpenSalesPitch(int group, const Action& onClose) {
-    const auto id = Passes::IsQelPassGroup(group) ? PopupId::QelPassSalesPitch : PopupId::BattlePassSalesPitch;
+    const auto id = Passes::IsQelGroup(group) ? PopupId::QelPassSalesPitch : PopupId::BattlePassSalesPitch;
     if (auto* popup = PopupScene::Open<PopupQelPassSalesPitch>(id, onClose, true)) popup->SetupPass(group);
 }
 void PassPopups::OpenPurchased(int group) {
-    const auto id = Passes::IsQelPassGroup(group) ? PopupId::QelPassPurchase : PopupId::PurchaseBattlePass;
+    const auto id = Passes::IsQelGroup(group) ? PopupId::QelPassPurchase : PopupId::PurchaseBattlePass;
     if (auto* popup = PopupScene::Open<PopupQelPassPurchase>(id, {}, true)) popup->Setup(group);
 }
 void PassPopups::OpenTickets(const Action& onClose) {
@@ -98,7 +97,7 @@ void PassPopups::OpenTickets(const Action& onClose) {
     if (auto* popup = PopupScene::Open<PopupQelPassTicketPocket>(id, onClose)) popup->Setup();
 }
 void PassPopups::OpenUnavailable(int group) {
-    if (!Passes::IsQelPassGroup(group)) {
+    if (!Passes::IsQelGroup(group)) {
         if (auto* popup = PopupScene::Open<PopupBattlePassUnavailable>(PopupId::BattlePassUnavailable))
             popup->SetupPass(group);
     } else if (auto* popup = PopupScene::Open<PopupQelPassUnavailable>(PopupId::QelPassUnavailable))
@@ -123,8 +122,8 @@ void PopupQelPassGuide::Open(Camera* camera, const Action& onClose) {
 const Table::tb_Pass* PassGiftsPopup::ShowGifts(int group) {
     const auto* pass = ShowPass(group);
     if (!pass) return nullptr;
-    labelMore->SetText(Passes::IsQelPassGroup(group) ? Say(PassText::SecondRewards)
-                                                     : Say(PassText::MoreFromQuests, pass->StageCoinMultiple));
+    labelMore->SetText(Passes::IsQelGroup(group) ? Say(PassText::SecondRewards)
+                                                 : Say(PassText::MoreFromQuests, pass->StageCoinMultiple));
     labelMedals->SetText(Say(PassText::MedalsGift, pass->RewardCount));
     labelHearts->SetText(Say(PassText::HeartsGift, TableManager::GetConstInt(ConstKey::MaxHeartWithPass)));
 
@@ -132,9 +131,9 @@ const Table::tb_Pass* PassGiftsPopup::ShowGifts(int group) {
     objGuest->SetActive(guest_);
     const auto* ability = guest_ ? Table::CharacterAbility.TryGetCharacterAbilityById(guest_->Ability) : nullptr;
     if (!ability) return pass;
-    const bool isForLamp = Abilities::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
+    const bool isForLamp = Abilities::GetTarget(ability->Type) == AbilityTargetType::Lamp;
     labelGuest->SetText(Say(isForLamp ? PassText::GuestLamp : PassText::GuestPlay, Say(guest_->Locale)));
-    Icons::ShowIcon(spriteAbility, "Icons", ability->Icon);
+    Icons::Show(spriteAbility, "Icons", ability->Icon);
     return pass;
 }
 
@@ -148,7 +147,7 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
     ShopManager::RebuildGoodsLists(); // they may be older than the pass, or than the stage that opens it
     labelDesc->SetText(Say(pass->Desc));
     labelPrice->SetText(Text::Format("{0:N0}", product->Price));
-    Icons::SetCurrencyIcon(product->ShopGoodsType, sprPriceIcon);
+    Icons::ShowCurrency(product->ShopGoodsType, sprPriceIcon);
     UIShopOffer::ShowTag(*product, *spriteTag, *labelTag);
     ShowGuest(*pass);
     if (const auto* held = ServerData::GetPassSyncData()) {
@@ -171,9 +170,8 @@ void PopupQelPassSalesPitch::ShowGuest(const Table::tb_Pass& pass) {
     const auto* shown =
         pass.MainSkinId != 0 ? Table::Character.TryGetActiveCharacterById(pass.MainSkinId) : guest_; // at its best
     if (!shown) return;
-    figure_ =
-        Figures::SpawnFigureCharacter(shown->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
-                                      transCharacterPos, false, true, true, true);
+    figure_ = Figures::Spawn(shown->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
+                             transCharacterPos, false, true, true, true);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Special, {}, false);
@@ -187,10 +185,10 @@ void PopupQelPassSalesPitch::CleanUp() {
 void PopupQelPassSalesPitch::OnClicked_AbilityTooltip() {
     SoundManager::PlayButtonSound();
     const auto* ability = guest_ ? Table::CharacterAbility.TryGetCharacterAbilityById(guest_->Ability) : nullptr;
-    const auto info = ability ? Abilities::GetCharacterAbilityInfo(guest_->Id, 1, IngameType::None) : std::nullopt;
+    const auto info = ability ? Abilities::GetInfo(guest_->Id, 1, IngameType::None) : std::nullopt;
     if (info)
-        UIBaseTooltip::ShowAbility(spriteAbility->GetObject(), GetParentCamera(), E_TooltipArrowType::DownLeft,
-                                   Abilities::FormatAbilityText(Say(ability->Locale), *ability, info->Value), *guest_,
+        UIBaseTooltip::ShowAbility(spriteAbility->GetObject(), GetParentCamera(), TooltipArrow::DownLeft,
+                                   Abilities::FormatAbilityText(Say(ability->Locale), *ability, info->value), *guest_,
                                    IngameType::None);
 }
 
@@ -262,7 +260,7 @@ void PopupQelPassTicketPocket::OnTimeOver() {
 
 void PopupQelPassUnavailable::SetupPass(int group) {
     if (!ShowPass(group) || !ServerData::IsPassEndedUnrewarded()) return OnClose(true);
-    std::vector<RewardInfo> lines;
+    RewardLines lines;
     int gold = 0;
     UserData::Transaction([&] {
         ClaimQuestsOfToday(lines);
@@ -278,7 +276,7 @@ void PopupQelPassUnavailable::SetupPass(int group) {
     std::erase_if(lines, [](const RewardInfo& line) { return line.id == FixedItemId::Qelcoin; }); // they are gone
     if (!lines.empty())
         RewardManager::OpenRewardResultDefault(Say(PassText::RewardTitle), lines.front().type, lines.front().id,
-                                               Rewards::MergeRewardList(lines), {});
+                                               Rewards::MergeLines(lines), {});
 }
 
 // ---- The end of a shop ----

@@ -6,6 +6,7 @@
 #include "rules/events/SyncDataEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
+#include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
@@ -35,7 +36,7 @@ void PassScene::StartWith(const SceneParam* param) {
     const auto* pass = held ? Table::Pass.TryGetPassByGroup(held->eventGroup) : nullptr;
     if (!pass) return CloseScene();
     if (ServerData::IsPassEndedUnrewarded()) return PassScene::OnTimeOver();
-    const bool hasTrail = Passes::IsQelPassGroup(pass->Group);
+    const bool hasTrail = Passes::IsQelGroup(pass->Group);
     const bool hasContent = hasTrail ? Table::PassReward.TryGetPassRewardsByGroup(pass->Group) != nullptr
                                      : QuestManager::GetQuestGroup(pass->Group) != nullptr;
     if (!hasContent || hasTrail != (GetSceneType() == SceneType::QelPass)) return CloseScene();
@@ -48,7 +49,7 @@ void PassScene::StartWith(const SceneParam* param) {
     uITimer->StartTimer(unsigned(held->endTime), {this, &PassScene::OnTimeOver});
     uiTab->ClearSelection();
     ShowCoins();
-    uiTab->SelectTab(param ? param->Value1 : int(GetFirstTab()));
+    uiTab->SelectTab(param ? param->value1 : int(GetFirstTab()));
     Refresh();
 }
 
@@ -114,7 +115,7 @@ void PassScene::GrantRemaining(RemainRewardType type) {
 
 bool PassScene::ClaimQuest(const Table::tb_Quest& row) {
     return bool(Rewards::ClaimReward(Rewards::ClaimOf(row),
-                                     {row.DataGroupType, row.RewardId, Passes::GetPassQuestRewardCount(row)}));
+                                     {row.DataGroupType, row.RewardId, Passes::GetQuestRewardCount(row)}));
 }
 
 // Nobody waits for the medal itself: what can't be seen arrives all the same.

@@ -8,7 +8,7 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
-#include "rules/passes/PassClaims.h"
+#include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestRules.h"
 #include "scenes/passes/Names.h"
@@ -71,12 +71,12 @@ void UIPassStep::ShowReward(bool isPaid, Camera* camera) {
     if (type == DataGroupType::None) return;
     side.slot->SetItemWithTooltip(type, isPaid ? row_->PayRewardId : row_->FreeRewardId,
                                   isPaid ? row_->PayRewardCount : row_->FreeRewardCount,
-                                  isPaid ? E_TooltipArrowType::Down : E_TooltipArrowType::Up, camera, false, false);
+                                  isPaid ? TooltipArrow::Down : TooltipArrow::Up, camera, false, false);
 }
 
 void UIPassStep::ShowState() {
     if (stone && !IsLast())
-        stone->SetSpriteName(Passes::GetPassSpriteName(row_->Group, IsUnlocked() ? "Step_Reached" : "Step"));
+        stone->SetSpriteName(Passes::GetSpriteName(row_->Group, IsUnlocked() ? "Step_Reached" : "Step"));
     const bool isOpen =
         ServerData::IsHeldPassPurchased() && LocalPrefs::IsQelPassPaidRevealShown() && (!IsLast() || IsUnlocked());
     SetShown(objLock, !isOpen);
@@ -90,10 +90,10 @@ void UIPassStep::ShowSide(bool isPaid) {
     const bool isReceived = ServerData::IsPassRewardReceived(row_->Id, isPaid);
     const bool isReady = IsUnlocked() && !isReceived; // a paid one also tells that it takes the pass
     const bool isBright = isReady && (!isPaid || ServerData::IsHeldPassPurchased());
-    side.cell->SetSpriteName(Passes::GetPassSpriteName(row_->Group, isReceived ? "CellDone"
-                                                                    : isBright ? "CellReady"
-                                                                    : isPaid   ? "CellPaid"
-                                                                               : "Cell"));
+    side.cell->SetSpriteName(Passes::GetSpriteName(row_->Group, isReceived ? "CellDone"
+                                                                : isBright ? "CellReady"
+                                                                : isPaid   ? "CellPaid"
+                                                                           : "Cell"));
     side.claim->SetActive(isReady);
     side.done->SetActive(isReceived);
 }
@@ -147,9 +147,9 @@ void UIPassStep::Claim(bool isPaid) {
     if (!lines) return;
     ShowState();
     onClaimed_();
-    if (!Rewards::IsSpecialRewardKind(type, id)) {
+    if (!Rewards::IsSpecialKind(type, id)) {
         SoundManager::PlaySound(PassSound::Claim);
-        return Passes::PlayPassStamp(side.done);
+        return Passes::PlayStamp(side.done);
     }
     const auto title = isPaid && IsLast() ? PassText::LastRewardTitle : PassText::RewardTitle;
     RewardManager::OpenRewardResultDefault(TableManager::GetLocaleText(title), type, id, *lines, {});
@@ -212,7 +212,7 @@ template <class F> void UIPassTrack::ForEachInView(F act) {
 // ---- New steps light up ----
 
 int UIPassTrack::GetRevealable() const {
-    const int reached = Passes::GetReachedPassStep(group_, RewardManager::GetPassCoin());
+    const int reached = Passes::GetReachedStep(group_, RewardManager::GetPassCoin());
     return ServerData::IsHeldPassPurchased() ? reached : std::min(reached, int(rows_.size()) - 1);
 }
 
@@ -224,7 +224,7 @@ void UIPassTrack::PlayProgress() {
     if (rows_.empty()) return;
     StopSequence(reveal_);
     table->GetScrollView()->SetEnabled(true);
-    if (const int reached = Passes::GetReachedPassStep(group_, RewardManager::GetPassCoin()); reached < GetSeen()) {
+    if (const int reached = Passes::GetReachedStep(group_, RewardManager::GetPassCoin()); reached < GetSeen()) {
         LocalPrefs::SetQelPassSeenRewardLevel(reached); // a new pass
         table->RefreshAll();
     }
@@ -232,7 +232,7 @@ void UIPassTrack::PlayProgress() {
         StopShine();
         return StartSequence(reveal_, Reveal());
     }
-    if (const int step = Passes::GetPassFocusStep(); step > 0) table->JumpToIndex(step - 1);
+    if (const int step = Passes::GetFocusStep(); step > 0) table->JumpToIndex(step - 1);
     StartShine();
 }
 

@@ -4,7 +4,7 @@
 #include "engine/widgets/Scrolling.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
-#include "rules/passes/PassClaims.h"
+#include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestRules.h"
 #include "scenes/passes/Names.h"
@@ -18,7 +18,7 @@
 #include "ui/PopupScene.h"
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/RewardResults.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UITab.h"
 #include "util/TimeStamp.h"
@@ -29,10 +29,10 @@ bool QelPassScene::IsBusy() const {
     return track->IsBusy() || gauge->IsAnimating() || receive_;
 }
 bool QelPassScene::HasReward() const {
-    return Passes::HasPassRewardToReceive();
+    return Passes::HasRewardToReceive();
 }
 bool QelPassScene::HasQuestReward() const {
-    return Quests::HasCurrentQuestRewardToReceive();
+    return Quests::HasRewardToReceive();
 }
 void QelPassScene::ShowCoins() {
     gauge->ShowCoins(RewardManager::GetPassCoin());
@@ -95,7 +95,7 @@ Sequence QelPassScene::Receive(Ref<UIPassQuest> cell) {
 void QelPassScene::OnClicked_Get() {
     SoundManager::PlayButtonSound();
     const int coins = RewardManager::GetPassCoin();
-    const auto* next = Passes::GetPassRewardStepForPoints(group_, coins);
+    const auto* next = Passes::GetRewardStepForPoints(group_, coins);
     if (!next || IsBusy()) return;
     if (ServerData::IsHeldPassPurchased()) {
         if (coins >= Table::PassReward.GetFinalGoalCountByGroup(group_)) return ClaimRepeats();
@@ -106,8 +106,8 @@ void QelPassScene::OnClicked_Get() {
                                         }});
     }
     if (next->NextId != 0) return PopupScene::ShowToast(Say(PassText::MoreMedals));
-    if (auto* tooltip = Tooltips::SpawnTooltip(false, gauge->GetObject())) {
-        tooltip->SetupText(MainCamera, E_TooltipArrowType::UpRight, Say(PassText::BeyondLast));
+    if (auto* tooltip = Tooltips::Spawn(false, gauge->GetObject())) {
+        tooltip->SetupText(MainCamera, TooltipArrow::UpRight, Say(PassText::BeyondLast));
         PopupScene::ShowTooltip(tooltip);
     }
 }

@@ -18,7 +18,7 @@
 #include "ui/PopupScene.h"
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/RewardResults.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/ScreenLayout.h"
 #include "ui/UIStarAdventureAchieveItem.h"
 #include "userdata/UserData.h"
 #include "util/PoolManager.h"
@@ -67,7 +67,7 @@ void StarAdventureScene::StartWith(const SceneParam* param) {
     achieveItemGrid->RefreshAll();
     UpdateMilestoneIndexes();
     isMoving = true;
-    StartSequence(start_, MoveToStart(param ? param->Value1 : pendingIndex_));
+    StartSequence(start_, MoveToStart(param ? param->value1 : pendingIndex_));
 }
 
 Sequence StarAdventureScene::MoveToStart(int index) {
@@ -197,7 +197,7 @@ void StarAdventureScene::OnRewardMissionSlot(MissionCell* slot) {
     StarAdventureScene* screen = GetInstance();
     if (!screen) return;
     const auto& row = *slot->Row();
-    const bool isSpecial = Rewards::IsSpecialRewardKind(row.DataGroupType, row.RewardId);
+    const bool isSpecial = Rewards::IsSpecialKind(row.DataGroupType, row.RewardId);
     const auto state = isSpecial ? MissionCell::AniState::RewardCharacterPart : MissionCell::AniState::RewardNormal;
     screen->Claim(row, isSpecial, {slot, [slot, state] {
                                        if (slot->GetObject()->IsActive()) slot->PlayState(state); // else left meanwhile

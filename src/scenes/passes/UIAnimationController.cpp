@@ -12,23 +12,23 @@ void UIAnimationController::InitClips() {
     clipPlayer->playAutomatically = false;
     clipPlayer->clip = nullptr;
     for (const AnimationData& data : arrayAnimationData)
-        if (data.Clip) AddClip(data);
+        if (data.clip) AddClip(data);
 }
 
 // The clip's own events go: the same clip may serve others.
 void UIAnimationController::AddClip(const AnimationData& data) {
-    const std::string& name = data.Clip->Name;
-    clipPlayer->AddClip(data.Clip, name);
+    const std::string& name = data.clip->Name;
+    clipPlayer->AddClip(data.clip, name);
     auto& events = clipPlayer->Find(name)->events;
     events.clear();
-    for (const AnimationCustomKey& key : data.ArrayAnimationCustomKey)
-        events.push_back({key.Tick, "OnAnimationCustomTrigger", name + KeySeparator + key.Key});
-    if (!data.Clip->Loops) events.push_back({data.Clip->Length, "OnAnimationComplete", name});
+    for (const AnimationCustomKey& key : data.arrayAnimationCustomKey)
+        events.push_back({key.tick, "OnAnimationCustomTrigger", name + KeySeparator + key.key});
+    if (!data.clip->Loops) events.push_back({data.clip->Length, "OnAnimationComplete", name});
 }
 
 ClipState* UIAnimationController::StateOf(int index) const {
     if (!clipPlayer || index < 0 || index >= int(arrayAnimationData.size())) return nullptr;
-    const auto& clip = arrayAnimationData[index].Clip;
+    const auto& clip = arrayAnimationData[index].clip;
     return clip ? clipPlayer->Find(clip->Name) : nullptr;
 }
 
@@ -119,8 +119,8 @@ float UIAnimationController::GetCurrentTime() const {
 }
 
 float UIAnimationController::GetKeyTick(int index, std::string_view key) const {
-    if (index < 0 || index >= int(arrayAnimationData.size()) || !arrayAnimationData[index].Clip) return 0;
-    for (const AnimationCustomKey& entry : arrayAnimationData[index].ArrayAnimationCustomKey)
-        if (entry.Key == key) return entry.Tick;
+    if (index < 0 || index >= int(arrayAnimationData.size()) || !arrayAnimationData[index].clip) return 0;
+    for (const AnimationCustomKey& entry : arrayAnimationData[index].arrayAnimationCustomKey)
+        if (entry.key == key) return entry.tick;
     return 0;
 }

@@ -8,14 +8,14 @@ class ClipPlayer;
 class ClipState;
 
 struct AnimationCustomKey {
-    std::string Key;
-    float Tick = 0; // seconds from the clip's start
-    DESCRIBE_RECORD(AnimationCustomKey, void, Key, Tick)
+    std::string key;
+    float tick = 0; // seconds from the clip's start
+    DESCRIBE_RECORD(AnimationCustomKey, void, key, tick)
 };
 struct AnimationData {
-    AssetRef<AnimationClip> Clip;
-    std::vector<AnimationCustomKey> ArrayAnimationCustomKey;
-    DESCRIBE_RECORD(AnimationData, void, Clip, ArrayAnimationCustomKey)
+    AssetRef<AnimationClip> clip;
+    std::vector<AnimationCustomKey> arrayAnimationCustomKey;
+    DESCRIBE_RECORD(AnimationData, void, clip, arrayAnimationCustomKey)
 };
 
 class UIAnimationController : public Component { // on the object of its player, whose clips call it

@@ -1,7 +1,6 @@
 #include "scenes/passes/UIStarAdventureMissionRewardItem.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
-#include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
@@ -24,7 +23,7 @@ void UIStarAdventureMissionRewardItem::Setup(const Table::tb_StarAdventure* row)
     if (!row) return;
     row_ = row;
     ResetLook();
-    slotTooltipItem->SetItem(row->DataGroupType, row->RewardId, row->RewardCount, E_TooltipArrowType::DownRight,
+    slotTooltipItem->SetItem(row->DataGroupType, row->RewardId, row->RewardCount, TooltipArrow::DownRight,
                              StarAdventureScene::GetCamera(), {this, &UIStarAdventureMissionRewardItem::OnClicked_Item},
                              false, false);
     RefreshNeedPoint();

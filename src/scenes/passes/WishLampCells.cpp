@@ -2,7 +2,6 @@
 #include "core/SoundManager.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"
 #include "rules/passes/WishPreview.h"
 #include "scenes/passes/Names.h"
@@ -13,7 +12,7 @@
 #include "tables/TableManager.h"
 #include "ui/FigureObject.h"
 #include "ui/PopupScene.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/Tooltips.h"
 #include "ui/UISlotItem.h"
 #include "ui/UISlotItemTooltip.h"
 #include "util/PoolManager.h"
@@ -33,22 +32,22 @@ void UIWishFriend::Clear() {
 bool UIWishFriend::Show(int characterId) {
     Clear();
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
-    const auto* base = Characters::GetBaseCharacterRow(characterId);
+    const auto* base = Characters::GetBaseRow(characterId);
     const auto* baseAbility = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
-    const int level = Characters::GetCharacterLevelForPlay(characterId);
-    const auto ability = Abilities::GetCharacterAbilityInfo(characterId, level, IngameType::None);
+    const int level = Characters::GetLevelForPlay(characterId);
+    const auto ability = Abilities::GetInfo(characterId, level, IngameType::None);
     if (!row || !baseAbility || !ability) return false;
     characterId_ = characterId;
     level_ = level;
     ability_ = *ability;
     constexpr float scale = 0.7f;
-    figure_ = Figures::SpawnFigureCharacter(row->ChrPrefabs, scale, transPos, false, true, true, false);
+    figure_ = Figures::Spawn(row->ChrPrefabs, scale, transPos, false, true, true, false);
     if (const auto* grade = Table::Grade.TryGetGradeById(row->Grade)) {
         labelGrade->SetText(TableManager::GetLocaleText(grade->Locale));
         labelGrade->SetColor(Color::Parse("#" + grade->ReferenceColor).value_or(labelGrade->GetColor()));
     }
     labelAbility->SetText(
-        Abilities::FormatAbilityText(TableManager::GetLocaleText(baseAbility->Locale), *baseAbility, ability_.Value));
+        Abilities::FormatAbilityText(TableManager::GetLocaleText(baseAbility->Locale), *baseAbility, ability_.value));
     objEmpty->SetActive(false);
     objFilled->SetActive(true);
     return true;
@@ -73,9 +72,9 @@ void UIWishFriend::OnClicked_AbilityInfo() {
 
 void UIWishFriend::ShowAbilityTooltip() {
     const auto* screen = WishLampScene::GetInstance();
-    UIBaseTooltip* tooltip = screen ? Tooltips::SpawnTooltip(false, trAbilityDesc) : nullptr;
+    UIBaseTooltip* tooltip = screen ? Tooltips::Spawn(false, trAbilityDesc) : nullptr;
     if (!tooltip) return;
-    tooltip->SetupText(screen->MainCamera, E_TooltipArrowType::DownRight, labelAbility->Text());
+    tooltip->SetupText(screen->MainCamera, TooltipArrow::DownRight, labelAbility->Text());
     PopupScene::ShowTooltip(tooltip);
 }
 
@@ -84,7 +83,7 @@ void UIWishFriend::ShowAbilityTooltip() {
 void UIWishGift::Show(DataGroupType type, int id, int count, const std::vector<CharacterAbilityInfo>& abilities,
                       Camera* camera) {
     const WishPreview gift = WishPreview::Of(type, id, count, abilities);
-    slotTooltipItem->SetItemWithTooltip(type, id, count, E_TooltipArrowType::DownRight, camera, false, false);
+    slotTooltipItem->SetItemWithTooltip(type, id, count, TooltipArrow::DownRight, camera, false, false);
     slotTooltipItem->itemInfo->SetCountText(gift.GetText());
     labelCount->SetColor(gift.isRaised ? WishColor::Raised : Color::White);
     objAbilityUp->SetActive(gift.hasBonus);
@@ -92,8 +91,7 @@ void UIWishGift::Show(DataGroupType type, int id, int count, const std::vector<C
 }
 
 void UIWishGift::ShowChance(int itemId, Camera* camera) {
-    slotTooltipItem->SetItemWithTooltip(DataGroupType::Item, itemId, 0, E_TooltipArrowType::DownRight, camera, false,
-                                        false);
+    slotTooltipItem->SetItemWithTooltip(DataGroupType::Item, itemId, 0, TooltipArrow::DownRight, camera, false, false);
     for (const auto& object : {objAbilityUp, objStar, objDim}) object->SetActive(false);
     objChance->SetActive(true);
 }

@@ -94,15 +94,15 @@ void PopupWishLampProceeding::ShowFriends(const WishLamp& lamp) {
     abilities_.clear();
     for (const WishLampCharacter& sent : lamp.characters) {
         const auto* row = Table::Character.TryGetActiveCharacterById(sent.id);
-        const auto ability = Abilities::GetCharacterAbilityInfo(sent.id, sent.level, IngameType::None);
+        const auto ability = Abilities::GetInfo(sent.id, sent.level, IngameType::None);
         if (!row || !ability || size_t(sent.slot) >= transCharPos.size()) {
             Log::Error("wish lamp: expected a character, found {}", sent.id);
             continue;
         }
         abilities_.push_back(*ability);
         const bool isRight = sent.slot == 2;
-        if (FigureObject* figure = Figures::SpawnFigureCharacter(
-                row->ChrPrefabs, scale, transCharPos[size_t(sent.slot)], isRight, !isRight, false, false)) {
+        if (FigureObject* figure = Figures::Spawn(row->ChrPrefabs, scale, transCharPos[size_t(sent.slot)], isRight,
+                                                  !isRight, false, false)) {
             figure->PlayImmediately(CharacterAniState::Front_Idle, true);
             figures_.emplace_back(figure);
         }
@@ -116,11 +116,11 @@ UIWishGift* PopupWishLampProceeding::AddGift() {
 
 void PopupWishLampProceeding::ShowGifts(const WishLamp& lamp) {
     for (const CharacterAbilityInfo& ability : abilities_)
-        if (ability.Type == abilityType::LampGetPercent) AddGift()->ShowChance(ability.ConnectId, GetParentCamera());
+        if (ability.type == abilityType::LampGetPercent) AddGift()->ShowChance(ability.connectId, GetParentCamera());
     const int stars = UserData::SyncDataZone::GetZoneStarCount(lamp.zoneId);
     for (const auto& gift : Table::Zone.TryGetZoneById(lamp.zoneId)->GetGifts()) {
         if (stars < gift.stars) continue;
-        const auto lines = Rewards::ExpandPackageReward(gift.type, gift.id, gift.count);
+        const auto lines = Rewards::ExpandPackage(gift.type, gift.id, gift.count);
         if (!lines) continue;
         for (const auto& line : *lines) AddGift()->Show(line.type, line.id, line.count, abilities_, GetParentCamera());
     }

@@ -9,17 +9,17 @@
 #include "rules/passes/WishLamps.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SyncDataZone.h"
-#include "rules/stages/TutorialTriggers.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/WorldMapPopups.h"
 #include "scenes/passes/Names.h"
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
+#include "ui/Icons.h"
 #include "ui/PopupScene.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UIPanelSelectCharacter.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
+#include "util/GameIds.h"
 #include "util/TimeStamp.h"
 
 DESCRIBED(WishLampScene)
@@ -45,7 +45,7 @@ void WishLampScene::StartWith(const SceneParam*) {
     zone_ = Table::Zone.TryGetZoneById(UserData::GetWishLampZoneId());
     isPickerOpen_ = false;
     for (const auto& object : arrayMainObj) object->SetActive(true);
-    for (SceneObject* object : {panelDimm->GetObject(), labelStartCharacterNone.Get()}) object->SetActive(false);
+    for (SceneObject* object : {panelDim->GetObject(), labelStartCharacterNone.Get()}) object->SetActive(false);
     for (const auto& tween : twCharacters) {
         tween->ResetToStart();
         tween->SetEnabled(false);
@@ -54,7 +54,7 @@ void WishLampScene::StartWith(const SceneParam*) {
     const auto stored = ReadStoredFriends();
     for (size_t i = 0; i < arrayCharacterSlot.size(); ++i) {
         arrayCharacterSlot[i]->onRelease = {this, &WishLampScene::ReleaseFriend};
-        arrayCharacterSlot[i]->Show(stored[i] ? Characters::GetCharacterShownId(stored[i]) : 0);
+        arrayCharacterSlot[i]->Show(stored[i] ? Characters::GetShownId(stored[i]) : 0);
     }
     stSelectCharacter->Setup(IngameType::None, AbilityTargetType::Lamp, {this, &WishLampScene::ShowCharacterPicker},
                              {this, &WishLampScene::OnCharacterSelected});
@@ -90,7 +90,7 @@ bool WishLampScene::ProcessEsc() {
 
 UIWishFriend* WishLampScene::FindFriend(int groupId) const {
     for (const auto& place : arrayCharacterSlot)
-        if (Characters::GetCharacterGroupId(place->CharacterId()) == groupId) return place;
+        if (Characters::GetGroupId(place->CharacterId()) == groupId) return place;
     return nullptr;
 }
 
@@ -111,19 +111,19 @@ void WishLampScene::SetFriend(UIWishFriend* place, int characterId) {
     if (!place->Show(characterId)) place->Show(0);
     const auto index = std::ranges::find(arrayCharacterSlot, place, [](const auto& slot) { return slot.Get(); });
     UserData::SetWishLampCharacter(int(index - arrayCharacterSlot.begin()),
-                                   Characters::GetCharacterGroupId(place->CharacterId()));
+                                   Characters::GetGroupId(place->CharacterId()));
     stSelectCharacter->SetSelected(place->IsEmpty() ? before : place->CharacterId(), !place->IsEmpty());
     RefreshZone();
     RefreshStart();
 }
 
 void WishLampScene::OnCharacterSelected(bool selected, int characterId) {
-    const int group = Characters::GetCharacterGroupId(characterId);
+    const int group = Characters::GetGroupId(characterId);
     UIWishFriend* chosen = FindFriend(group);
     if (!selected) return chosen ? SetFriend(chosen, 0) : void();
     UIWishFriend* place = FindFriend(0);
     if (chosen || !place) return;
-    SetFriend(place, Characters::GetCharacterShownId(group));
+    SetFriend(place, Characters::GetShownId(group));
     if (!place->IsEmpty()) place->ShowAbilityTooltip();
 }
 
@@ -150,18 +150,18 @@ void WishLampScene::ShowCharacterPicker(bool show) {
         stSelectCharacter->ClearNewBadges();
         RefreshRedDots();
     }
-    panelDimm->GetObject()->SetActive(true);
-    show ? panelDimm->PlayForward() : panelDimm->PlayBackward();
+    panelDim->GetObject()->SetActive(true);
+    show ? panelDim->PlayForward() : panelDim->PlayBackward();
     for (const auto& tween : twCharacters) show ? tween->PlayForward() : tween->PlayBackward();
     for (const auto& object : arrayMainObj) object->SetActive(!show);
-    stSelectCharacter->ShowPanel(show, {this, [this] { panelDimm->GetObject()->SetActive(isPickerOpen_); }});
+    stSelectCharacter->ShowPanel(show, {this, [this] { panelDim->GetObject()->SetActive(isPickerOpen_); }});
 }
 
 void WishLampScene::RefreshRedDots() {
     const int trial = UserData::GetPassTrialCharacterReddot();
-    const auto ability = trial ? Abilities::GetCharacterAbilityInfoForPlay(trial, IngameType::None)
-                               : std::optional<CharacterAbilityInfo>();
-    const bool isTrialNew = ability && Abilities::GetAbilityTarget(ability->Type) == AbilityTargetType::Lamp;
+    const auto ability =
+        trial ? Abilities::GetInfoForPlay(trial, IngameType::None) : std::optional<CharacterAbilityInfo>();
+    const bool isTrialNew = ability && Abilities::GetTarget(ability->type) == AbilityTargetType::Lamp;
     objReddot->SetActive(isTrialNew || stSelectCharacter->CountNewBadges() > 0);
 }
 
@@ -180,12 +180,12 @@ void WishLampScene::RefreshZone() {
     objZoneLampTimeReduce->SetActive(false);
     if (!zone_) {
         const auto* first = Table::Zone.GetOpenZones().front();
-        Icons::ShowIcon(spriteZone, first->ImageAtlas, first->Image + "_Mist");
+        Icons::Show(spriteZone, first->ImageAtlas, first->Image + "_Mist");
         for (const auto& label : {labelZoneName, labelZoneLampTime, labelStarGauge}) label->SetText("");
         return spriteStarGauge->SetWidth(0);
     }
     const int stars = UserData::SyncDataZone::GetZoneStarCount(zone_->Id), most = zone_->GetMaxStarCount();
-    Icons::ShowIcon(spriteZone, zone_->ImageAtlas, zone_->Image);
+    Icons::Show(spriteZone, zone_->ImageAtlas, zone_->Image);
     labelZoneName->SetText(TableManager::GetLocaleText(zone_->Locale));
     labelStarGauge->SetText(fmt::format("{}/{}", stars, most));
     spriteStarGauge->SetWidth(stars * GaugeWidth / most);
@@ -202,7 +202,7 @@ void WishLampScene::RefreshZone() {
 
     float percent = 0;
     for (const CharacterAbilityInfo& ability : abilities)
-        if (ability.Type == abilityType::LampReduceTimePercent) percent += ability.Value;
+        if (ability.type == abilityType::LampReduceTimePercent) percent += ability.value;
     const int seconds = ServerData::GetReducedWishSeconds(zone_->ProbeTime, percent);
     labelZoneLampTime->SetText(Texts::FormatMinutesText(seconds / TimeStamp::SecondsPerMinute));
     labelZoneLampTime->SetColor(percent > 0 ? WishColor::Sooner : WishColor::Time);

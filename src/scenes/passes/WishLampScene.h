@@ -53,7 +53,7 @@ private:
     Ref<Label> labelStarGauge;
     std::vector<Ref<UIWishGift>> arrayReward;
     Ref<SceneObject> objStarFindBtn, objStart, activeStartSprite, labelStartCharacterNone, objReddot;
-    Ref<TweenAlpha> panelDimm;
+    Ref<TweenAlpha> panelDim;
     Ref<UIPanelSelectCharacter> stSelectCharacter;
 
     const Table::tb_Zone* zone_ = nullptr;
@@ -61,7 +61,7 @@ private:
     SequenceRef notice_;
     DESCRIBE(WishLampScene, SceneSingleton<WishLampScene>, arrayMainObj, arrayCharacterSlot, twCharacters, spriteZone,
              labelZoneName, labelZoneLampTime, objZoneLampTimeReduce, spriteStarGauge, labelStarGauge, arrayReward,
-             objStarFindBtn, objStart, activeStartSprite, labelStartCharacterNone, objReddot, panelDimm,
+             objStarFindBtn, objStart, activeStartSprite, labelStartCharacterNone, objReddot, panelDim,
              stSelectCharacter, SetZone, PlayCharacterSpecial, OnClicked_Close, OnClicked_CharacterSelect,
              OnClicked_ZoneChange, OnClicked_Start, OnClicked_MoveZone, OnClicked_Guide)
 };

@@ -57,7 +57,7 @@ const GalleryExample examples[] = {
      [] {
          const auto* row = Product(Basket);
          const auto lines =
-             Rewards::ExpandPackageRewardLines(row->DataGroupType, row->TargetId, row->TargetCount, morvLogType::None);
+             Rewards::ExpandPackageLines(row->DataGroupType, row->TargetId, row->TargetCount, morvLogType::None);
          if (auto* popup = PopupScene::Open<PopupPurchaseComplete>(PopupId::PurchaseComplete))
              popup->Setup(row, lines.value());
      }},

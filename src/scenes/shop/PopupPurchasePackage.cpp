@@ -8,8 +8,8 @@
 #include "tables/ShopPopupGroup.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
+#include "ui/Icons.h"
 #include "ui/ReuseScrollListGrid.h"
-#include "ui/ScreenHelpers.h"
 #include "userdata/UserData.h"
 #include "util/TimerManager.h"
 #include "util/TimeStamp.h"
@@ -30,7 +30,7 @@ void PopupPurchasePackage::SetupMultiple(int groupId, const std::vector<const Ta
     });
     labelPackageName->SetText(TableManager::GetLocaleText(group->TitleLocale));
     labelDesc->SetText(TableManager::GetLocaleText(group->DescLocale));
-    Icons::ShowIcon(spriteTitle, group->TitleAtlas, group->TitleName);
+    Icons::Show(spriteTitle, group->TitleAtlas, group->TitleName);
     if (const auto color = Color::Parse(group->DescTextColor)) labelDesc->SetColor(*color);
     if (const auto edge = Color::Parse(group->DescOutlineColor)) labelDesc->SetOutline(*edge);
     const bool isAlone = products.size() == 1;

@@ -37,8 +37,7 @@ void PopupShopBonusJoin::Setup() {
 
 void PopupShopBonusJoin::SpawnCharacter() {
     const auto* row = Table::Character.TryGetActiveCharacterById(TableManager::GetConstInt(ConstKey::ShopBonusFriend));
-    figure_ =
-        row ? Figures::SpawnFigureCharacter(row->ChrPrefabs, 1, transCharacterPos, false, false, false, true) : nullptr;
+    figure_ = row ? Figures::Spawn(row->ChrPrefabs, 1, transCharacterPos, false, false, false, true) : nullptr;
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->PlayImmediately(CharacterAniState::Front_Special, true);

@@ -6,7 +6,6 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/goods/RewardManager.h"
 #include "rules/shop/ShopRules.h"
 #include "scenes/shop/Names.h"
 #include "scenes/shop/UIShopOffer.h"
@@ -17,11 +16,9 @@
 #include "tables/Say.h"
 #include "tables/Shop.h"
 #include "tables/ShopSuggest.h"
-#include "tables/Texts.h"
 #include "ui/FxManager.h"
+#include "ui/Icons.h"
 #include "ui/PopupScene.h"
-#include "ui/RewardIcons.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UIProfile.h"
 #include "ui/UISlotCharacter.h"
 #include "ui/UISlotItemTooltip.h"
@@ -75,9 +72,8 @@ void UIShopPicture::Show(const Table::tb_Shop& row) {
         return profile->SetProfileItem(row.TargetId, {});
     }
     ShowOnly(sprite->GetObject());
-    Icons::ShowIcon(sprite, row.ConfirmImgAtlas, row.ConfirmImg);
-    if (Rewards::IsPackageItemReward(row.DataGroupType, row.TargetId) || row.DataGroupType == DataGroupType::Pass)
-        return;
+    Icons::Show(sprite, row.ConfirmImgAtlas, row.ConfirmImg);
+    if (Rewards::IsPackageItem(row.DataGroupType, row.TargetId) || row.DataGroupType == DataGroupType::Pass) return;
     const int bonus = HasBonusNow(row) ? row.GetEventBonusCount() : 0;
     labelCount->SetText(
         ShopPackageDisplay::DisplayRewardInfo{row.DataGroupType, row.TargetId, row.TargetCount + bonus}.GetCountText());
@@ -85,7 +81,7 @@ void UIShopPicture::Show(const Table::tb_Shop& row) {
 
 void UIShopPicture::ShowLine(const RewardInfo& line) {
     ShowOnly(sprite->GetObject());
-    Icons::SetRewardIcon(line.type, line.id, sprite);
+    Icons::ShowReward(line.type, line.id, sprite);
     labelCount->SetText(ShopPackageDisplay::DisplayRewardInfo{line.type, line.id, line.count}.GetCountText());
 }
 
@@ -130,7 +126,7 @@ void PopupPurchaseConfirm::ProcessEsc() {
 
 // ---- The thanks ----
 
-void PopupPurchaseComplete::Setup(const Table::tb_Shop* row, const std::vector<RewardInfo>& lines) {
+void PopupPurchaseComplete::Setup(const Table::tb_Shop* row, const RewardLines& lines) {
     if (!row || lines.empty()) return OnClose(true);
     const bool isAlone = lines.size() == 1;
     isAlone ? picture->ShowLine(lines.front()) : picture->Show(*row);
@@ -139,7 +135,7 @@ void PopupPurchaseComplete::Setup(const Table::tb_Shop* row, const std::vector<R
         const bool isShown = !isAlone && i < lines.size();
         slots[i]->SetActive(isShown);
         if (isShown)
-            slots[i]->SetItemWithTooltip(lines[i].type, lines[i].id, lines[i].count, E_TooltipArrowType::DownLeft,
+            slots[i]->SetItemWithTooltip(lines[i].type, lines[i].id, lines[i].count, TooltipArrow::DownLeft,
                                          GetParentCamera(), false, false);
     }
     gridSlots->RepositionNow();
@@ -168,7 +164,7 @@ void PopupNotEnoughGoods::Setup(std::string_view titleKey, std::string_view text
     objHotdeal->SetActive(hasEvent);
     objBanner->SetActive(suggested_ != nullptr);
     if (suggested_) {
-        Icons::ShowIcon(spriteBanner, suggested_->ThumbnailAtlas, suggested_->Thumbnail);
+        Icons::Show(spriteBanner, suggested_->ThumbnailAtlas, suggested_->Thumbnail);
         labelBannerTitle->SetText(Say(suggest->TitleLocale, UserData::GetNickname()));
         labelBannerDesc->SetText(Say(suggest->DescLocale));
         UIShopOffer::ShowPrice(*suggested_, *labelBannerPrice, *spriteBannerCurrency, *buttonBanner, "Leaf");

@@ -13,7 +13,6 @@ class UISlotCharacter;
 class UISlotItemTooltip;
 namespace Table {
 struct tb_Shop;
-struct tb_ShopSuggest;
 }
 
 // The picture of a product: a friend in a costume, a player's look, or goods.
@@ -55,7 +54,7 @@ private:
 
 class PopupPurchaseComplete : public BasePopup {
 public:
-    void Setup(const Table::tb_Shop* row, const std::vector<RewardInfo>& lines);
+    void Setup(const Table::tb_Shop* row, const RewardLines& lines);
 
     PopupId GetPopupId() const override { return PopupId::PurchaseComplete; }
     void ProcessClose(const Action& finish) override { // and back to what the goods were missing for

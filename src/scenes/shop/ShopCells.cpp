@@ -18,9 +18,9 @@
 #include "tables/Shop.h"
 #include "ui/BasePopup.h"
 #include "ui/CharacterLooks.h"
+#include "ui/Icons.h"
 #include "ui/PopupScene.h"
-#include "ui/RewardIcons.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/Tooltips.h"
 #include "ui/UIProfile.h"
 #include "ui/UISlotCharacter.h"
 #include "ui/UISlotItemTooltip.h"
@@ -50,13 +50,13 @@ std::string_view HueOf(const Table::tb_Shop& row, PackageType type) {
 
 // What a friend, or the friend in a costume, is good for.
 std::string AbilityOf(const Table::tb_Character& row) {
-    return CharacterLooks::DescribeAbility(row.Id, Characters::GetOwnedCharacterLevel(row.ReferenceId));
+    return CharacterLooks::DescribeAbility(row.Id, Characters::GetOwnedLevel(row.ReferenceId));
 }
 
 const Table::tb_Character* FriendIn(const Table::tb_Shop& row) {
-    for (const auto& reward : ShopManager::GetDisplayModel(row).MainRewards)
-        if (reward.DataGroupType == DataGroupType::Character)
-            return Table::Character.TryGetActiveCharacterById(reward.RewardId);
+    for (const auto& reward : ShopManager::GetDisplayModel(row).mainRewards)
+        if (reward.dataGroupType == DataGroupType::Character)
+            return Table::Character.TryGetActiveCharacterById(reward.rewardId);
     return nullptr;
 }
 
@@ -75,7 +75,7 @@ void UIShopGoodsItem::SetProduct(const Table::tb_Shop* row, const Action& onChan
     profile->GetObject()->SetActive(isProfile);
     spriteGoods->GetObject()->SetActive(!isProfile);
     if (isProfile) profile->SetProfileItem(row->TargetId, {});
-    Icons::ShowIcon(spriteGoods, row->ThumbnailAtlas, row->Thumbnail);
+    Icons::Show(spriteGoods, row->ThumbnailAtlas, row->Thumbnail);
 
     const auto* item = row->DataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(row->TargetId) : nullptr;
     const bool isBuff = item && item->Type == ItemType::Buff, isPackage = item && item->Type == ItemType::Package;
@@ -97,7 +97,7 @@ void UIShopSkinItem::SetProduct(const Table::tb_Shop* row, const Action& onChang
 // ---- Packages ----
 
 void UIShopPackageItem::SetProduct(const Table::tb_Shop* row, const Action& onChanged) {
-    const PackageType type = row ? ShopManager::GetDisplayModel(*row).Type : PackageType::Normal;
+    const PackageType type = row ? ShopManager::GetDisplayModel(*row).type : PackageType::Normal;
     offer->buyHue = type == PackageType::Daily ? "Leaf" : "Coral";
     UIShopBaseItem::SetProduct(row, onChanged);
     if (!row) return;
@@ -113,24 +113,24 @@ void UIShopPackageItem::SetProduct(const Table::tb_Shop* row, const Action& onCh
 
 void UIShopPackageItem::ShowMain(const Table::tb_Shop& row) {
     const auto& display = ShopManager::GetDisplayModel(row);
-    const auto& goods = display.MainRewards;
+    const auto& goods = display.mainRewards;
     spriteAlone->GetObject()->SetActive(goods.empty());
-    if (goods.empty()) Icons::ShowIcon(spriteAlone, row.ThumbnailAtlas, row.Thumbnail);
-    main->SetActive(display.Type != PackageType::Skin);
+    if (goods.empty()) Icons::Show(spriteAlone, row.ThumbnailAtlas, row.Thumbnail);
+    main->SetActive(display.type != PackageType::Skin);
     const float step = 106, first = goods.size() > 1 ? -step / 2 : 0;
     for (size_t i = 0; i < arrayMainProductInfo.size(); ++i) {
         const MainProductInfo& view = arrayMainProductInfo[i];
-        view.ObjMain->SetActive(i < goods.size());
+        view.objMain->SetActive(i < goods.size());
         if (i >= goods.size()) continue;
-        view.ObjMain->SetLocalPosition({first + step * float(i), 0, 0});
-        Icons::SetRewardIcon(goods[i].DataGroupType, goods[i].RewardId, view.SpriteIcon);
+        view.objMain->SetLocalPosition({first + step * float(i), 0, 0});
+        Icons::ShowReward(goods[i].dataGroupType, goods[i].rewardId, view.spriteIcon);
         view.labelTitle->SetText(goods[i].GetCountText());
     }
 }
 
 void UIShopPackageItem::ShowFriend(const Table::tb_Shop& row) {
     const auto* shown = FriendIn(row);
-    const bool isAlone = ShopManager::GetDisplayModel(row).Type == PackageType::Skin && shown;
+    const bool isAlone = ShopManager::GetDisplayModel(row).type == PackageType::Skin && shown;
     character->GetObject()->SetActive(isAlone);
     tray->GetObject()->SetActive(!isAlone);
     if (isAlone) character->SetCharacter(*shown, true, false);
@@ -138,22 +138,22 @@ void UIShopPackageItem::ShowFriend(const Table::tb_Shop& row) {
         row.ShopCategoryType == ShopCategoryType::Pass ? Table::Pass.TryGetPassByGroup(row.Group) : nullptr;
     const auto* guest = pass ? Table::Character.TryGetActiveCharacterById(pass->TrialCharacterId) : nullptr;
     spriteGuest->GetObject()->SetActive(guest);
-    if (guest) Icons::ShowIcon(spriteGuest, guest->Atlas, guest->Icon);
+    if (guest) Icons::Show(spriteGuest, guest->Atlas, guest->Icon);
 }
 
 void UIShopPackageItem::ShowExtras(const Table::tb_Shop& row) {
     const auto& display = ShopManager::GetDisplayModel(row);
-    const bool isDaily = display.Type == PackageType::Daily;
-    const size_t count = display.Type == PackageType::Pass ? 0 : display.BonusRewards.size();
+    const bool isDaily = display.type == PackageType::Daily;
+    const size_t count = display.type == PackageType::Pass ? 0 : display.bonusRewards.size();
     for (size_t i = 0; i < arrayRewardItem.size(); ++i) {
         arrayRewardItem[i]->SetActive(i < count);
         if (i >= count) continue;
-        const auto& extra = display.BonusRewards[i];
-        arrayRewardItem[i]->SetItemWithTooltip(extra.DataGroupType, extra.RewardId, extra.RewardCount,
-                                               E_TooltipArrowType::DownLeft, FindCamera(), false, false);
+        const auto& extra = display.bonusRewards[i];
+        arrayRewardItem[i]->SetItemWithTooltip(extra.dataGroupType, extra.rewardId, extra.rewardCount,
+                                               TooltipArrow::DownLeft, FindCamera(), false, false);
     }
     // All that a chest may hold stands in two lines, and the chest beside its words makes room for them.
-    const bool isBare = count == 0 && display.Type != PackageType::Pass;
+    const bool isBare = count == 0 && display.type != PackageType::Pass;
     const float middle = isDaily ? 104 : isBare ? 30 : 70;
     tray->SetSize(236, isDaily ? 92 : isBare ? 232 : 152);
     tray->GetObject()->SetLocalPosition({0, middle, 0});
@@ -167,7 +167,7 @@ void UIShopPackageItem::ShowExtras(const Table::tb_Shop& row) {
 }
 
 void UIShopPackageItem::ShowWords(const Table::tb_Shop& row) {
-    const PackageType type = ShopManager::GetDisplayModel(row).Type;
+    const PackageType type = ShopManager::GetDisplayModel(row).type;
     const auto* shown = FriendIn(row);
     const auto* pass = type == PackageType::Pass ? Table::Pass.TryGetPassByGroup(row.Group) : nullptr;
     SetWords(*labelAbout, pass ? Say(pass->Desc) : type == PackageType::Skin && shown ? AbilityOf(*shown) : "");
@@ -191,11 +191,11 @@ void UIShopPackageItem::OnClicked_Present() {
     if (!tooltip) return;
     SoundManager::PlayButtonSound();
     const bool isRight = camera->WorldToViewport(place->Position()).x > 0.5f;
-    std::vector<RewardInfo> present;
-    for (const auto& reward : ShopManager::GetDisplayModel(*row).PresentRewards)
-        present.push_back({reward.DataGroupType, reward.RewardId, reward.RewardCount});
-    tooltip->SetupRewards(camera, isRight ? E_TooltipArrowType::UpRight : E_TooltipArrowType::UpLeft,
-                          Say(ShopText::GuildPresent), present);
+    RewardLines present;
+    for (const auto& reward : ShopManager::GetDisplayModel(*row).presentRewards)
+        present.push_back({reward.dataGroupType, reward.rewardId, reward.rewardCount});
+    tooltip->SetupRewards(camera, isRight ? TooltipArrow::UpRight : TooltipArrow::UpLeft, Say(ShopText::GuildPresent),
+                          present);
     PopupScene::ShowTooltip(tooltip);
 }
 
@@ -209,8 +209,8 @@ void PopupEventShopGridUnit::OnClicked_ToolTip() {
     const auto* row = offer->GetProduct();
     if (!row || !camera_) return;
     SoundManager::PlayButtonSound();
-    if (auto* tooltip = Tooltips::ShowRewardTooltip(E_TooltipArrowType::DownRight, row->DataGroupType, row->TargetId,
-                                                    GetObject(), camera_, false))
+    if (auto* tooltip = Tooltips::ShowReward(TooltipArrow::DownRight, row->DataGroupType, row->TargetId, GetObject(),
+                                             camera_, false))
         PopupScene::ShowTooltip(tooltip);
 }
 

@@ -48,10 +48,10 @@ public:
 
 private:
     struct MainProductInfo {
-        Ref<SceneObject> ObjMain;
-        Ref<SpriteWidget> SpriteIcon;
+        Ref<SceneObject> objMain;
+        Ref<SpriteWidget> spriteIcon;
         Ref<Label> labelTitle;
-        DESCRIBE_RECORD(MainProductInfo, void, ObjMain, SpriteIcon, labelTitle)
+        DESCRIBE_RECORD(MainProductInfo, void, objMain, spriteIcon, labelTitle)
     };
     void ShowMain(const Table::tb_Shop& row);
     void ShowFriend(const Table::tb_Shop& row);

@@ -24,8 +24,6 @@
 
 namespace {
 using Row = const Table::tb_Shop*;
-using RewardManager::RewardLines;
-
 bool NeedsNoQuestion(const Table::tb_Shop& row) {
     const auto is = [&](ShopCategoryType category) { return row.ShopCategoryType == category; };
     return row.Price == 0 || row.ShopGoodsType == ShopGoodsType::Eventcoin || is(ShopCategoryType::Playreward) ||
@@ -103,7 +101,7 @@ Async PresentRewards(Row row, RewardLines lines) {
         if (lines.size() == 1 && lines.front().type == DataGroupType::Item) co_return; // the thanks have shown it
         break;
     case ShopCategoryType::Stepreward:
-        if (!Rewards::IsPackageItemReward(row->DataGroupType, row->TargetId) &&
+        if (!Rewards::IsPackageItem(row->DataGroupType, row->TargetId) &&
             row->DataGroupType != DataGroupType::Character)
             co_return;
         break;
@@ -118,14 +116,14 @@ void ShowResult(Row row, const RewardLines& lines, const Action& bought) {
         PassPopups::OpenPurchased(row->Group);
     else if (IsThanked(*row, lines))
         if (auto* popup = PopupScene::Open<PopupPurchaseComplete>(PopupId::PurchaseComplete, {}, true))
-            popup->Setup(row, Rewards::MergeRewardList(lines));
+            popup->Setup(row, Rewards::MergeLines(lines));
     bought();
     if (row->ShopCategoryType != ShopCategoryType::Ingame && row->ShopCategoryType != ShopCategoryType::Starter)
         PresentRewards(row, lines);
 }
 
 void Buy(Row row, const Action& bought) {
-    if (!Shop::IsShopGoodsOnSale(*row, TimeStamp::GetServerNow())) {
+    if (!Shop::IsGoodsOnSale(*row, TimeStamp::GetServerNow())) {
         PopupScene::OpenNotice(NoticeId::ProductNotOnSale);
         return;
     }

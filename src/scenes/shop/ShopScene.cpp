@@ -23,9 +23,9 @@ void ShopScene::StartWith(const SceneParam* param) {
     for (const GoodsType goods : {GoodsType::Gold, GoodsType::Diamond, GoodsType::SummonTicket})
         uiMoney->ShowCurrency(goods, false);
     ShopManager::RebuildGoodsLists();
-    tab_ = param ? ShopTab(std::clamp(param->Value1, 0, int(ShopTab::Max) - 1)) : ShopTab::Gold;
+    tab_ = param ? ShopTab(std::clamp(param->value1, 0, int(ShopTab::Max) - 1)) : ShopTab::Gold;
     uiTab->SelectTab(int(tab_)); // changes nothing where the bar stands there already
-    ShowPage(param ? param->Value2 : 0);
+    ShowPage(param ? param->value2 : 0);
 }
 
 std::optional<SceneParam> ShopScene::GetEscapeParam() const {

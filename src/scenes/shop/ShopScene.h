@@ -3,7 +3,6 @@
 #include "core/SceneSingleton.h"
 #include "rules/shop/ShopManager.h"
 
-class Label;
 class ReuseScrollItem;
 class ReuseScrollListGrid;
 class UIMoney;
@@ -16,8 +15,8 @@ public:
     std::optional<SceneParam> GetEscapeParam() const override;
     void CloseScene() override;
     SceneType GetSceneType() const override { return SceneType::Shop; }
-    void OnShown() override { ShopManager::ProductsChanged.Add({this, &ShopScene::RefreshCurrentTab}); }
-    void OnHidden() override { ShopManager::ProductsChanged.Remove({this, &ShopScene::RefreshCurrentTab}); }
+    void OnShown() override { ShopManager::productsChanged.Add({this, &ShopScene::RefreshCurrentTab}); }
+    void OnHidden() override { ShopManager::productsChanged.Remove({this, &ShopScene::RefreshCurrentTab}); }
 
     void RefreshCurrentTab();
     void RebuildAndRefresh();

@@ -20,9 +20,9 @@
 #include "tables/Say.h"
 #include "tables/Shop.h"
 #include "tables/Texts.h"
+#include "ui/Icons.h"
 #include "ui/Names.h"
 #include "ui/PopupScene.h"
-#include "ui/RewardIcons.h"
 #include "userdata/Records.h"
 #include "util/TimerManager.h"
 #include "util/TimeStamp.h"
@@ -46,7 +46,7 @@ bool IsOwned(const Table::tb_Shop& row) {
 
 bool HasEnded(const Table::tb_Shop& row) {
     const auto sale = row.LimitType == sellLimitType::None ? std::nullopt : ShopManager::TryGetSaleInfo(row.Id);
-    return sale && sale->SaleEndTime != 0 && int64_t(sale->SaleEndTime) <= TimeStamp::GetServerNow();
+    return sale && sale->saleEndTime != 0 && int64_t(sale->saleEndTime) <= TimeStamp::GetServerNow();
 }
 
 // The tags have pictures of these names.
@@ -56,9 +56,9 @@ std::string_view TagOf(const Table::tb_Shop& row) {
     const auto sale = ShopManager::TryGetSaleInfo(row.Id);
     if (!sale) return {};
     // There is room for one, and that it won't stay matters more than that it is new.
-    const bool hasRoom = sale->TagTypeA == goodsTagTypeA::None || sale->TagTypeA == goodsTagTypeA::New;
-    if (sale->TagTypeB == goodsTagTypeB::Limited && hasRoom) return "Limited";
-    switch (sale->TagTypeA) {
+    const bool hasRoom = sale->tagTypeA == goodsTagTypeA::None || sale->tagTypeA == goodsTagTypeA::New;
+    if (sale->tagTypeB == goodsTagTypeB::Limited && hasRoom) return "Limited";
+    switch (sale->tagTypeA) {
     case goodsTagTypeA::Bestvalue: return "Best";
     case goodsTagTypeA::Free: return "Free";
     case goodsTagTypeA::Bigsale:
@@ -107,7 +107,7 @@ void UIShopOffer::ShowPrice(const Table::tb_Shop& row, Label& price, SpriteWidge
     price.SetText(Text::Format("{0:N0}", row.Price));
     price.SetColor(*Color::Parse(canPay ? PriceColor::Affordable : PriceColor::TooDear));
     currency.GetObject()->SetActive(true);
-    Icons::SetCurrencyIcon(row.ShopGoodsType, &currency);
+    Icons::ShowCurrency(row.ShopGoodsType, &currency);
     SetHue(button, canPay ? hue : "Grey");
 }
 
@@ -172,9 +172,9 @@ int64_t UIShopOffer::GetEnd() const {
     if (row_->LimitType == sellLimitType::Daily) return TimeStamp::GetTomorrowStart();
     if (row_->LimitType == sellLimitType::Period || row_->ShopCategoryType == ShopCategoryType::Pass) {
         const auto sale = ShopManager::TryGetSaleInfo(row_->Id);
-        return sale ? sale->SaleEndTime : 0;
+        return sale ? sale->saleEndTime : 0;
     }
-    if (Shop::IsShopGoodsInCoolTime(*row_, TimeStamp::GetServerNow())) return Shop::GetCoolTimeEnd(*row_);
+    if (Shop::IsGoodsInCoolTime(*row_, TimeStamp::GetServerNow())) return Shop::GetCoolTimeEnd(*row_);
     const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row_->Id);
     return record && record->endTime > 0 ? record->GetWindowEnd(*row_) : 0;
 }

@@ -9,7 +9,7 @@
 #include "tables/Character.h"
 #include "tables/Say.h"
 #include "ui/CharacterLooks.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/Icons.h"
 
 DESCRIBED(PopupNoMoreMatch)
 DESCRIBED(PopupCharacterSkill)
@@ -35,9 +35,9 @@ void PopupNoMoreMatch::Open(Camera* parentCamera, const Action& onClosed) {
 
 void PopupCharacterSkill::Open(Camera* parentCamera, const Action& onClosed) {
     BasePopup::Open(parentCamera, onClosed);
-    const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId());
+    const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId());
     if (!row) return OnClose(true);
-    Icons::ShowIcon(spriteCharIcon, row->Atlas, row->Icon);
+    Icons::Show(spriteCharIcon, row->Atlas, row->Icon);
     labelCharName->SetText(Say(row->Locale));
     labelSkillName->SetText(GetPlayAbilityText(row->Id, IngameState::CurrentType));
     spriteGrade->SetSpriteName(CharacterLooks::BadgeOfGrade(row->Grade));

@@ -97,10 +97,10 @@ const GalleryExample examples[] = {
      [] {
          Enter(IngameType::Normal, 9);
          if (auto* popup = PopupScene::Open<PopupStageClearReward>(PopupId::StageClearReward))
-             popup->Setup({.GoldBefore = 300,
-                           .Rewards = {{DataGroupType::Item, FixedItemId::Gold, 95}},
-                           .Stars = 2,
-                           .Score = 23'450});
+             popup->Setup({.goldBefore = 300,
+                           .rewards = {{DataGroupType::Item, FixedItemId::Gold, 95}},
+                           .stars = 2,
+                           .score = 23'450});
      }},
     {"Stage: a friend helps",
      [] {

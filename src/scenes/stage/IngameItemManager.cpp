@@ -1,7 +1,7 @@
 #include "scenes/stage/IngameItemManager.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BoardFx.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/GenerateChipMgr.h"
 #include "board/IngameClock.h"
 #include "board/ScoreManager.h"
@@ -30,7 +30,7 @@ bool IsFree(const AreaInfo& cell) {
 void IngameItemManager::ApplyScoreRateItem() {
     waiting_.clear();
     for (const IngameItemSlot* slot : RewardManager::GetActiveBoosterSlots()) {
-        const Table::tb_ItemIngame& row = *slot->IngameRow;
+        const Table::tb_ItemIngame& row = *slot->ingameRow;
         if (row.GetObjectElement() != ChipElement::Invalid)
             waiting_.push_back({&row, false});
         else if (row.ObjectName == ScoreRateItem) {
@@ -111,13 +111,13 @@ Sequence IngameItemManager::PlaceAll(std::vector<Place> places, Action callback)
 bool IngameItemManager::Put(const Place& place) {
     if (!place.object || !place.cell || !IsFree(*place.cell)) return false;
     StageScene& stage = *StageScene::GetInstance();
-    if (ChipAbstract* chip = place.cell->chip) {
+    if (Chip* chip = place.cell->chip) {
         StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip,
                                                             nullptr);
         stage.ChangeChipObject(chip, place.object);
         return true;
     }
-    ChipAbstract* made = StageScene::GetGenerateChipMgr().CreateChipInArea(*place.cell, place.object, false);
+    Chip* made = StageScene::GetGenerateChipMgr().CreateChipInArea(*place.cell, place.object, false);
     if (made) stage.PlaceChipOnArea(place.cell, made, true);
     return made;
 }

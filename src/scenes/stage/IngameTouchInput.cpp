@@ -1,6 +1,6 @@
 #include "scenes/stage/IngameTouchInput.h"
 #include "board/AreaInfo.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/Slot.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
@@ -43,10 +43,10 @@ void TouchTracker::Refresh() {
 
 void TouchTracker::Add(const std::vector<TouchRecord>& before, const TouchRecord& touch) {
     const auto isSame = [&](const TouchRecord& other) {
-        return other.FingerId == touch.FingerId && other.Phase != TouchPhase::Ended &&
-               other.Phase != TouchPhase::Cancelled;
+        return other.fingerId == touch.fingerId && other.phase != TouchPhase::Ended &&
+               other.phase != TouchPhase::Cancelled;
     };
-    if (touch.Phase == TouchPhase::Began || std::ranges::any_of(before, isSame)) records_.push_back(touch);
+    if (touch.phase == TouchPhase::Began || std::ranges::any_of(before, isSame)) records_.push_back(touch);
 }
 
 // ---- Moves ----
@@ -69,15 +69,15 @@ void IngameTouchInput::OnEachFrame() {
         if (press_.slot || lastTap_.slot) ResetTouch();
         return;
     }
-    if (TutorialManager::IsPlaying || PopupScene::GetOpenPopupCount() > 0) return;
+    if (TutorialManager::isPlaying || PopupScene::GetOpenPopupCount() > 0) return;
 
     const TouchRecord* touch = FindBoardTouch();
     if (!touch) return;
-    if (touch->Phase == TouchPhase::Began) return Begin(*touch);
+    if (touch->phase == TouchPhase::Began) return Begin(*touch);
     if (!press_.slot) return;
-    if (touch->Phase == TouchPhase::Ended)
+    if (touch->phase == TouchPhase::Ended)
         Release(*touch);
-    else if (touch->Phase != TouchPhase::Cancelled)
+    else if (touch->phase != TouchPhase::Cancelled)
         Drag(*touch);
 }
 
@@ -91,16 +91,16 @@ Slot* IngameTouchInput::FindSlotAt(Vector2 pixel) {
 const TouchRecord* IngameTouchInput::FindBoardTouch() const {
     const auto& records = touches_.GetRecords();
     for (const TouchRecord& touch : records)
-        if (FindSlotAt(touch.Position)) return &touch;
+        if (FindSlotAt(touch.position)) return &touch;
     return records.empty() ? nullptr : &records.back();
 }
 
 void IngameTouchInput::Begin(const TouchRecord& touch) {
-    if (WidgetInput::HitAt(touch.Position)) return; // a button above the board
-    Slot* slot = FindSlotAt(touch.Position);
+    if (WidgetInput::HitAt(touch.position)) return; // a button above the board
+    Slot* slot = FindSlotAt(touch.position);
     if (!slot || (slot->GetArea()->chip && !StageScene::IsInBoard(slot->GetArea()->point))) return;
-    press_ = {slot, touch.Position};
-    if (ChipAbstract* chip = slot->GetArea()->chip; chip && chip->record->IsMoveAble && !chip->IsBound())
+    press_ = {slot, touch.position};
+    if (Chip* chip = slot->GetArea()->chip; chip && chip->record->IsMoveAble && !chip->IsBound())
         chip->PlayBump(); // it answers the finger at once
 }
 
@@ -110,10 +110,10 @@ Direction IngameTouchInput::GetSwipeDirection(Vector2 drag) {
 }
 
 void IngameTouchInput::Drag(const TouchRecord& touch) {
-    if (DistanceInUnits(press_.pixel, touch.Position) <= float(dragThreshold)) return;
+    if (DistanceInUnits(press_.pixel, touch.position) <= float(dragThreshold)) return;
     const Press press = press_;
     StageScene::GetInstance()->TrySwapChip(press.slot->GetArea()->chip,
-                                           GetSwipeDirection(touch.Position - press.pixel));
+                                           GetSwipeDirection(touch.position - press.pixel));
     ResetTouch();
 }
 
@@ -121,9 +121,9 @@ void IngameTouchInput::Release(const TouchRecord& touch) {
     StageScene& stage = *StageScene::GetInstance();
     const Press press = press_;
     AreaInfo& cell = *press.slot->GetArea();
-    const UseRef<ChipAbstract> chip = cell.chip;
+    const UseRef<Chip> chip = cell.chip;
     if (!StageScene::IsInBoard(cell.point)) return ResetTouch();
-    if (DistanceInUnits(press.pixel, touch.Position) >= TapRadius) return;
+    if (DistanceInUnits(press.pixel, touch.position) >= TapRadius) return;
     if (stage.OnPressSlot(press.slot)) return ResetTouch();
     if (lastTap_.slot == press.slot && stage.canTapSpecialChip) {
         stage.TapSpecialChip(chip);
@@ -132,7 +132,7 @@ void IngameTouchInput::Release(const TouchRecord& touch) {
     if (lastTap_.slot && stage.canSwipe) {
         const AreaInfo& first = *lastTap_.slot->GetArea();
         if (AreAdjacent(*lastTap_.slot, *press.slot)) {
-            stage.TrySwapChip(first.chip, Directions::GetDirectionBetweenAreas(&first, &cell));
+            stage.TrySwapChip(first.chip, Directions::FromTo(&first, &cell));
             return ResetTouch();
         }
         if (!chip) return ResetTouch();

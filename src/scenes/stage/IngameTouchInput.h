@@ -8,9 +8,9 @@
 class Slot;
 
 struct TouchRecord {
-    int FingerId = 0; // or the mouse button
-    Vector2 Position; // in pixels
-    TouchPhase Phase = TouchPhase::Began;
+    int fingerId = 0; // or the mouse button
+    Vector2 position; // in pixels
+    TouchPhase phase = TouchPhase::Began;
 };
 
 // The fingers whose beginning was seen, or the mouse when no finger is there.

@@ -8,13 +8,12 @@
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageBackground.h"
 #include "tables/Character.h"
-#include "tables/TableManager.h"
 #include "ui/FigureObject.h"
 #include "ui/FxManager.h"
+#include "ui/Icons.h"
 #include "ui/PopupResultUnit.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UIMoney.h"
 #include "util/AssetManager.h"
 #include "util/PoolManager.h"
@@ -31,8 +30,8 @@ const Curve Bounce{{{0, 0, 3, 3}, {0.6f, 1.25f, 0, 0}, {1, 1, 0, 0}}};
 void PopupStageClearReward::Setup(const StageClearResult& result) {
     const bool isNormal = IngameState::CurrentType == IngameType::Normal;
     isClosing_ = false;
-    rewardLines_ = result.Rewards;
-    goldBefore_ = result.GoldBefore;
+    rewardLines_ = result.rewards;
+    goldBefore_ = result.goldBefore;
     SoundManager::FadeOutMusic();
     SoundManager::PlaySound("fanfare");
 
@@ -40,18 +39,18 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
     objRewardStar->SetActive(isNormal);
     spriteMode->GetObject()->SetActive(!isNormal); // in place of the stars
     spriteMode->SetSpriteName("Marks/Mode_" + GetModeName());
-    labelScoreValue->SetText(Text::Format("{0:N0}", result.Score));
-    if (result.AlbumId) rewardLines_.push_back({DataGroupType::Item, result.AlbumId, 1});
+    labelScoreValue->SetText(Text::Format("{0:N0}", result.score));
+    if (result.albumId) rewardLines_.push_back({DataGroupType::Item, result.albumId, 1});
     for (const RewardInfo& reward : IngameState::AbilityRewards) rewardLines_.push_back(reward);
     ShowRewards();
 
-    if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId()))
-        figure_ = Figures::SpawnFigureCharacter(row->ChrPrefabs, 1, transCharacterPos, true, false, false, false);
+    if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId()))
+        figure_ = Figures::Spawn(row->ChrPrefabs, 1, transCharacterPos, true, false, false, false);
     if (figure_) {
         figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
         figure_->Play(CharacterAniState::Side_Happy_L, {}, true);
     }
-    ShowStars(isNormal ? result.Stars : 0, result.IsSkipped);
+    ShowStars(isNormal ? result.stars : 0, result.isSkipped);
     PlayOpenTween();
     if (UIMoney* bar = PopupScene::GetMoneyBar()) bar->ShowGoldCount(goldBefore_); // the rest has yet to fly in
 }
@@ -63,7 +62,7 @@ void PopupStageClearReward::ShowRewards() {
         rewardItem[i]->GetObject()->SetActive(isShown);
         if (isShown) rewardItem[i]->SetRewardInfo(rewardLines_[i], true, float(i) * RewardStep);
         friendMark[i]->GetObject()->SetActive(isOfFriend);
-        if (isOfFriend) Icons::SetCharacterIcon(IngameState::GetModeCharacterSkinId(), friendMark[i]);
+        if (isOfFriend) Icons::ShowCharacter(IngameState::GetModeSkinId(), friendMark[i]);
     }
     if (own < rewardLines_.size()) StartSequence(PlayFriendSound());
 }

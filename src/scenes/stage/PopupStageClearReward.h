@@ -9,12 +9,12 @@ class PopupResultUnit;
 class SpriteWidget;
 
 struct StageClearResult {
-    int GoldBefore = 0;
-    std::vector<RewardInfo> Rewards; // that the player has got already
-    int Stars = 0;
-    int Score = 0;
-    int AlbumId = 0; // whose piece was found; 0: none
-    bool IsSkipped = false;
+    int goldBefore = 0;
+    RewardLines rewards; // that the player has got already
+    int stars = 0;
+    int score = 0;
+    int albumId = 0; // whose piece was found; 0: none
+    bool isSkipped = false;
 };
 
 class PopupStageClearReward : public BasePopup {
@@ -40,7 +40,7 @@ private:
     std::vector<Ref<PopupResultUnit>> rewardItem;
     std::vector<Ref<SpriteWidget>> friendMark; // on what a friend has added
 
-    std::vector<RewardInfo> rewardLines_;
+    RewardLines rewardLines_;
     int goldBefore_ = 0;
     UseRef<FigureObject> figure_;
     bool isClosing_ = false;

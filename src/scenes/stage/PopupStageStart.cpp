@@ -4,14 +4,12 @@
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
-#include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
 #include "rules/characters/Characters.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/StageRules.h"
 #include "rules/stages/SyncDataStage.h"
-#include "rules/stages/TutorialTriggers.h"
 #include "scenes/lobby/HeartPockets.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/stage/StageBackground.h"
@@ -68,8 +66,7 @@ void PopupStageStart::Setup(IngameType type, bool isClosedByBackground) {
 }
 
 void PopupStageStart::ShowStage() {
-    labelStage->SetText(
-        Say(StageText::Number, Stages::GetShownStageNumber(ingameType_, UserData::GetCurrentStageId())));
+    labelStage->SetText(Say(StageText::Number, Stages::GetShownNumber(ingameType_, UserData::GetCurrentStageId())));
     ShowModeMark(arrayMode);
     SetShown(labelPlay, !Stages::IsInIngameScene());
     SetShown(labelRestart, Stages::IsInIngameScene());
@@ -112,8 +109,7 @@ void PopupStageStart::ShowNightReward() {
     SetShown(objCheck, UserData::SyncDataStage::CheckNightClear(stage->Id));
     const auto show = [&](UISlotItemTooltip* slot, DataGroupType type, int id, int count) {
         SetShown(slot, id > 0);
-        if (id > 0)
-            slot->SetItemWithTooltip(type, id, count, E_TooltipArrowType::UpRight, GetParentCamera(), false, false);
+        if (id > 0) slot->SetItemWithTooltip(type, id, count, TooltipArrow::UpRight, GetParentCamera(), false, false);
     };
     show(slotItemTooltip[0], stage->Dgt1, stage->Rid1, stage->Rc1);
     show(slotItemTooltip[1], stage->Dgt2, stage->Rid2, stage->Rc2);
@@ -144,7 +140,7 @@ void PopupStageStart::OnClicked_Start() {
 }
 
 bool PopupStageStart::HasWhoPlays() const {
-    if (ingameType_ == IngameType::Tower || Characters::GetModeCharacterSkinId(ingameType_) != 0) return true;
+    if (ingameType_ == IngameType::Tower || Characters::GetModeSkinId(ingameType_) != 0) return true;
     if (ingameType_ == IngameType::Normal && isCharacterLocked_) return true;
     PopupScene::OpenNotice(ingameType_ == IngameType::Night    ? NoticeId::NightStageClosed
                            : ingameType_ == IngameType::League ? NoticeId::LeagueStageClosed
@@ -190,7 +186,7 @@ void PopupStageStart::SetupCharacters() {
     SetShown(pickerDim, false);
     isSelectPanelShown_ = false;
     if (!hasChoice) return;
-    selectedCharacterId_ = isCharacterLocked_ ? 0 : Characters::GetModeCharacterShownId(ingameType_);
+    selectedCharacterId_ = isCharacterLocked_ ? 0 : Characters::GetModeShownId(ingameType_);
     SaveChoice(selectedCharacterId_);
     ShowChosen();
     panelSelectCharacter->Setup(ingameType_, AbilityTargetType::Normal, {this, &PopupStageStart::ShowSelectPanel},
@@ -221,8 +217,8 @@ void PopupStageStart::ShowChosen() {
 void PopupStageStart::OnCharacterSelected(bool selected, int characterId) {
     SoundManager::PlaySound("select");
     panelSelectCharacter->SetSelected(selectedCharacterId_, false);
-    SaveChoice(selected ? Characters::GetCharacterShownId(characterId) : 0);
-    selectedCharacterId_ = Characters::GetModeCharacterSkinId(ingameType_);
+    SaveChoice(selected ? Characters::GetShownId(characterId) : 0);
+    selectedCharacterId_ = Characters::GetModeSkinId(ingameType_);
     ShowChosen();
     panelSelectCharacter->SetSelected(characterId, selected);
 }

@@ -25,9 +25,9 @@
 #include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "ui/FigureObject.h"
+#include "ui/Icons.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UISlotItem.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
@@ -64,8 +64,8 @@ void PopupTurnAdd::Setup(int offer) {
     purchaseRow_ = Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(index);
     if (!purchaseRow_) purchaseRow_ = Table::IngameTurnPurchase.TryGetLastOfGroup(index);
     ShowGoals(arrayMissionInfo, IngameState::Missions);
-    if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId()))
-        figure_ = Figures::SpawnFigureCharacter(row->ChrPrefabs, 1, transCharacterPos, true, false, false, false);
+    if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId()))
+        figure_ = Figures::Spawn(row->ChrPrefabs, 1, transCharacterPos, true, false, false, false);
     if (figure_) {
         figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
         figure_->Play(CharacterAniState::Side_Sad_L, {}, true);
@@ -82,8 +82,8 @@ void PopupTurnAdd::Setup(int offer) {
 void PopupTurnAdd::ShowOffer() {
     addTurnCount_ = 0;
     size_t shown = 0;
-    const auto lines = purchaseRow_ ? Rewards::ExpandPackageReward(purchaseRow_->DataGroupType, purchaseRow_->RewardId,
-                                                                   purchaseRow_->RewardCount)
+    const auto lines = purchaseRow_ ? Rewards::ExpandPackage(purchaseRow_->DataGroupType, purchaseRow_->RewardId,
+                                                             purchaseRow_->RewardCount)
                                     : std::nullopt;
     for (const auto& line : lines.value_or(std::vector<Rewards::RewardTriple>())) {
         if (line.type != DataGroupType::Item) continue;
@@ -100,7 +100,7 @@ void PopupTurnAdd::ShowOffer() {
     btnContinue->GetObject()->SetActive(purchaseRow_);
     if (!purchaseRow_) return;
     labelCost->SetText(Text::Format("{0:N0}", purchaseRow_->CostValue));
-    Icons::SetItemIcon(purchaseRow_->CostItemId, spriteCost);
+    Icons::ShowItem(purchaseRow_->CostItemId, spriteCost);
 }
 
 void PopupTurnAdd::RefreshCost() {
@@ -124,7 +124,7 @@ void PopupTurnAdd::OnClicked_Purchase() {
     const morvLogType logType = Table::IngameTurnPurchaseTable::GetLogType(purchaseRow_->Index);
     UserData::Transaction([&] {
         const auto context =
-            ClientLogManager::CreateLogContext(logType, rewardTableType::IngameTurnPurchase, purchaseRow_->Index).Key;
+            ClientLogManager::CreateLogContext(logType, rewardTableType::IngameTurnPurchase, purchaseRow_->Index).key;
         RewardManager::AddItem(purchaseRow_->CostItemId, -price, logType, context);
         UserData::SyncDataBaseData::SetFirstKeepgoingStage(IngameState::StageRecord->Id);
         ClientLogManager::WriteIngameTurnLog(addTurnCount_ + bonusTurnCount_, price, purchaseRow_->CostItemId,

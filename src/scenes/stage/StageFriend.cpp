@@ -16,11 +16,11 @@ constexpr int GladFrom = 3; // matches in a row
 }
 
 void StageFriend::OnShown() {
-    const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId());
+    const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId());
     stump->GetObject()->SetActive(row != nullptr);
     if (!row) return;
     if (IngameState::CurrentType == IngameType::Night) stump->SetSpriteName("Stump_Night");
-    figure_ = Figures::SpawnFigureCharacter(row->ChrPrefabs, 0.95f, place, false, false, false, true);
+    figure_ = Figures::Spawn(row->ChrPrefabs, 0.95f, place, false, false, false, true);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::Background));
     figure_->SetSortingOrder(3); // above its stump

@@ -29,14 +29,14 @@ constexpr int WholeArc = 160, StarWidth = 27; // degrees
 // ---- Points ----
 
 void UIStageScore::Reset() {
-    Score = 0;
+    score = 0;
     AddScore(0);
     SetBoostColours(false);
 }
 
 void UIStageScore::AddScore(int points) {
-    Score += points;
-    labelScore->SetText(Text::Format("{0:N0}", Score));
+    score += points;
+    labelScore->SetText(Text::Format("{0:N0}", score));
     if (points > 0) TweenScale::Begin(labelScore->GetObject(), 0.2f, {1.15f, 1.15f, 1}, {1, 1, 1});
 }
 
@@ -71,10 +71,10 @@ float UI_Stage_ScoreInfo::GetAngle(int score) const {
 
 void UI_Stage_ScoreInfo::AddScore(int points) {
     UIStageScore::AddScore(points);
-    const float angle = GetAngle(Score);
+    const float angle = GetAngle(score);
     spriteGauge->SetFillAmount(angle == 0 ? 0 : angle == WholeArc ? 1 : (10 + angle) / 180); // its ends are round
     for (size_t i = 0; i < 3; ++i) {
-        if (Score < starScores_[i] || objStar[i]->IsActiveSelf()) continue;
+        if (score < starScores_[i] || objStar[i]->IsActiveSelf()) continue;
         objStar[i]->SetActive(true);
         TweenScale::Begin(objStar[i], 0.35f, {2.2f, 2.2f, 1}, {1, 1, 1})->method = Easing::BounceIn;
         FxManager::PlayFx("Star_Earned", {.parent = objStar[i]->Parent(), .layer = SortingLayer::UIFx});
@@ -83,7 +83,7 @@ void UI_Stage_ScoreInfo::AddScore(int points) {
 }
 
 int UI_Stage_ScoreInfo::GetStarCount() const {
-    return Score >= starScores_[2] ? 3 : Score >= starScores_[1] ? 2 : 1;
+    return score >= starScores_[2] ? 3 : score >= starScores_[1] ? 2 : 1;
 }
 
 void UIStageOccupyScoreInfo::Setup(FootholdType type, int bestScore) {
@@ -137,6 +137,6 @@ void UI_Stage_GravityButton::ShowTooltip() const {
     const int stage = TableManager::GetConstInt(fmt::format("{}{}", ConstKey::GravityStage, EnumText(Direction)));
     if (stage <= 0) return;
     const bool isLater = UserData::GetCurrentStageId() < stage;
-    UIBaseTooltip::ShowText(transTooltip, Camera::Main(), E_TooltipArrowType::DownRight,
+    UIBaseTooltip::ShowText(transTooltip, Camera::Main(), TooltipArrow::DownRight,
                             Say(isLater ? StageText::GravityLocked : StageText::GravityCalm, stage));
 }

@@ -10,7 +10,7 @@ enum class FootholdType : int;
 // A number of points that hops when it grows, and has colours of its own while more is earned.
 class UIStageScore : public Component {
 public:
-    int Score = 0;
+    int score = 0;
 
     void Reset();
     virtual void AddScore(int points);

@@ -37,12 +37,12 @@ void StageScene::StartStageAbilities() {
 }
 
 Sequence StageScene::PlayStartAbilities() {
-    const int skin = IngameState::GetModeCharacterSkinId();
+    const int skin = IngameState::GetModeSkinId();
     const IngameType mode = IngameState::CurrentType;
-    if (const auto info = Abilities::GetCharacterAbilityInfoForPlay(skin, mode)) {
-        const int turns = Abilities::RollAbilityKeepGoing(skin, true, mode);
-        const int percent = turns > 0 ? 0 : Abilities::RollAbilityScoreUp(skin, mode);
-        const bool hasMore = info->ConnectId > 0 && !info->ConnectChips.empty(); // chips that come with turns or points
+    if (const auto info = Abilities::GetInfoForPlay(skin, mode)) {
+        const int turns = Abilities::RollKeepGoing(skin, true, mode);
+        const int percent = turns > 0 ? 0 : Abilities::RollScoreUp(skin, mode);
+        const bool hasMore = info->connectId > 0 && !info->connectChips.empty(); // chips that come with turns or points
         const bool isShown = turns > 0 || percent > 0;
         std::vector<std::string> chips;
         if (isShown == hasMore) Abilities::RollStartChips(skin, !isShown, chips, mode);
@@ -110,10 +110,10 @@ Sequence StageScene::PlaceAbilityChips(std::vector<std::string> names, bool isSh
     co_await IngameClock::Wait(ChangeDelay);
     for (size_t i = 0; i < count; ++i) {
         if (!rows[i]) continue;
-        if (ChipAbstract* chip = cells[i]->chip) {
+        if (Chip* chip = cells[i]->chip) {
             GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip, nullptr);
             ChangeChipObject(chip, rows[i]);
-        } else if (ChipAbstract* made = GetGenerateChipMgr().CreateChipInArea(*cells[i], rows[i], false)) {
+        } else if (Chip* made = GetGenerateChipMgr().CreateChipInArea(*cells[i], rows[i], false)) {
             PlaceChipOnArea(cells[i], made, true);
         }
     }
@@ -123,7 +123,7 @@ Sequence StageScene::PlaceAbilityChips(std::vector<std::string> names, bool isSh
 Sequence StageScene::RemoveAbilityBlocks(std::vector<std::string> names) {
     std::vector<AreaInfo*> cells = AreaInfoMgr::CollectFillableCells(boardRect, true);
     Values::ShuffleList(cells);
-    std::vector<UseRef<ChipAbstract>> targets;
+    std::vector<UseRef<Chip>> targets;
     const size_t wanted = names.size();
     while (targets.size() < wanted && !names.empty())
         std::erase_if(names, [&](const std::string& name) {
@@ -138,7 +138,7 @@ Sequence StageScene::RemoveAbilityBlocks(std::vector<std::string> names) {
     if (targets.empty()) co_return;
     StageMainBoard::PlayShake();
     co_await ShowSkill();
-    for (ChipAbstract* chip : targets)
+    for (Chip* chip : targets)
         if (chip)
             GetChipEventQueue().ApplyDamage(chip, DamageType::Force, ChipElement::Invalid, 0, false, 0, 0,
                                             chip->GetCellX(), chip->GetCellY());

@@ -1,7 +1,7 @@
 // Boosters: chosen on the HUD, used on a cell of the board, spent only when it takes them.
 #include "scenes/stage/StageScene.h"
 #include "board/AreaInfoMgr.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/GimmickManager.h"
@@ -28,7 +28,7 @@ constexpr float RestTime = 0.2f;
 
 UIInGameBoosterItem* ButtonOf(const IngameItemSlot* slot) {
     auto* hud = StageSceneUI::GetInstance();
-    return hud && slot ? hud->GetBoosterButton(slot->HudIndex) : nullptr;
+    return hud && slot ? hud->GetBoosterButton(slot->hudIndex) : nullptr;
 }
 }
 
@@ -51,7 +51,7 @@ void StageScene::ShowBoosterTargets() {
 }
 
 bool StageScene::CanUseBooster(const AreaInfo& cell) const {
-    const Table::tb_ItemIngame& item = *selectedBooster->IngameRow;
+    const Table::tb_ItemIngame& item = *selectedBooster->ingameRow;
     const bool isTarget = item.UseType == IngameItemUseType::BreakChipColor
                               ? ChipTypeRule::IsColourItemTargetCell(&cell)
                               : ChipTypeRule::IsItemTargetCell(&cell);
@@ -93,7 +93,7 @@ bool StageScene::OnUseBoosterOnCell(AreaInfo* cell) {
 }
 
 void StageScene::ConsumeSelectedBooster() {
-    const Table::tb_ItemIngame& item = *selectedBooster->IngameRow;
+    const Table::tb_ItemIngame& item = *selectedBooster->ingameRow;
     selectedBooster->ConsumeBooster();
     if (auto* button = ButtonOf(selectedBooster)) button->StopSelectFx();
     if (auto* hud = StageSceneUI::GetInstance()) hud->RefreshBoosterItems();
@@ -107,7 +107,7 @@ void StageScene::ConsumeSelectedBooster() {
 
 Sequence StageScene::BoosterSequence(Ref<AreaInfo> cell) {
     Hold effect = BeginPlayingEffect("booster");
-    const Table::tb_ItemIngame& item = *selectedBooster->IngameRow;
+    const Table::tb_ItemIngame& item = *selectedBooster->ingameRow;
     SceneObject* const layer = StageMainBoard::GetLayerTransform(BoardLayer::FX);
     SoundManager::PlaySound(item.TouchSfx);
     const UseRef<FxInstance> mark =

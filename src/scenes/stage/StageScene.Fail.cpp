@@ -1,8 +1,7 @@
 // A lost stage: more turns are offered, then another try, then the way home.
 #include "scenes/stage/StageScene.h"
-#include "board/AreaInfoMgr.h"
 #include "board/BoardShuffler.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/GravityManager.h"
 #include "board/IngameClock.h"
 #include "board/StageMainBoard.h"
@@ -11,7 +10,6 @@
 #include "engine/scene/Frame.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/IngameItemManager.h"
 #include "scenes/stage/PopupStageStart.h"
@@ -35,7 +33,7 @@ void StageScene::StageFailed() {
     if (GetBoardShuffler().IsLimitReached()) { // no fault of the player's
         const IngameType mode = IngameState::CurrentType;
         UserData::Transaction([&] {
-            const auto context = ClientLogManager::CreateLogContext(morvLogType::DisablePlayIngame).Key;
+            const auto context = ClientLogManager::CreateLogContext(morvLogType::DisablePlayIngame).key;
             if (mode == IngameType::Night) RewardManager::AddNHeart(1, morvLogType::DisablePlayIngame, context);
             if (mode == IngameType::Normal || mode == IngameType::League)
                 RewardManager::AddHeart(1, morvLogType::DisablePlayIngame, context);

@@ -5,7 +5,6 @@
 #include "board/AreaInfoMgr.h"
 #include "board/BoardFx.h"
 #include "board/ChipEventQueue.h"
-#include "board/ChipTypeRule.h"
 #include "board/GenerateChipMgr.h"
 #include "board/gimmicks/BreakDropHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
@@ -95,7 +94,7 @@ void StageScene::SlideBoardOut() {
 void StageScene::AddLeftoverGold() {
     if (IngameState::IsReplay) return;
     const int gold = TableManager::GetConstInt(ConstKey::LeftoverTurnGold);
-    clearBonusGold += gold;
+    clearBonusGold_ += gold;
     if (auto* hud = StageSceneUI::GetInstance()) hud->AddFeverCount(gold);
 }
 
@@ -122,10 +121,10 @@ Sequence StageScene::PlayFever() {
 }
 
 void StageScene::QueueSpecialChips() {
-    std::vector<ChipAbstract*> chips;
+    std::vector<Chip*> chips;
     for (const auto& cell : AreaInfoMgr::AllCells())
         if (boardRect.Contains(cell->point) && IsSpecial(cell->chip)) chips.push_back(cell->chip);
-    for (ChipAbstract* chip : SharedRandom::ShuffleList(chips))
+    for (Chip* chip : SharedRandom::ShuffleList(chips))
         GetChipEventQueue().AddChipEvent(Waiting, ChipEventType::FeverSequence, chip);
 }
 
@@ -149,7 +148,7 @@ void StageScene::FireFeverChips() {
     ChipEventQueue& events = GetChipEventQueue();
     ChipList& waiting = events.GetChipList(Waiting, ChipEventType::FeverSequence);
     for (int shot = 0; shot < ShotsAtOnce && !waiting.empty(); ++shot) {
-        const UseRef<ChipAbstract> chip = waiting.front();
+        const UseRef<Chip> chip = waiting.front();
         waiting.erase(waiting.begin());
         if (!chip) continue;
         if (chip->record->Element == ChipElement::Prism)
@@ -214,7 +213,7 @@ Sequence StageScene::ConvertTurns() {
     if (!isSkipRequested) co_await Seconds(PauseSeconds);
 }
 
-Sequence StageScene::FlyFeverChip(UseRef<ChipAbstract> chip, ObjectRow row) {
+Sequence StageScene::FlyFeverChip(UseRef<Chip> chip, ObjectRow row) {
     const ObjectAction* flight = ObjectActionList::GetAction(ActionName::Fever, ActionName::FeverFlight);
     ++feverFlights_;
     AddShownTurns(-1);
@@ -245,13 +244,13 @@ Sequence StageScene::FlyFeverChip(UseRef<ChipAbstract> chip, ObjectRow row) {
 }
 
 // A special chip goes off: its gold flies to where the bonus is counted.
-void StageScene::OnSpecialFired(const ChipAbstract& chip) {
+void StageScene::OnSpecialFired(const Chip& chip) {
     if (isFever) StartSequence(FlyFeverGold(chip.GetObject()->Position()));
 }
 
 Sequence StageScene::FlyFeverGold(Vector3 from) {
     const int gold = TableManager::GetConstInt(ConstKey::LeftoverTurnGold);
-    clearBonusGold += gold;
+    clearBonusGold_ += gold;
     auto* hud = StageSceneUI::GetInstance();
     if (!hud) co_return;
     SceneObject *panel = hud->GetFxPanelTransform(), *counter = hud->GetFeverTransform();
@@ -288,7 +287,7 @@ Sequence StageScene::PulseTurnCounter(std::string_view name) {
 Sequence StageScene::ReckonFever() {
     SlideBoardOut();
     ScoreManager& score = GetScoreManager();
-    if (!IngameState::IsReplay) clearBonusGold += feverFlights_ + unpaidTurns_;
+    if (!IngameState::IsReplay) clearBonusGold_ += feverFlights_ + unpaidTurns_;
     const auto draw = [](int total) { return Random::Range(0, total); };
     for (; shownTurns > 0; AddShownTurns(-1)) {
         if (const ObjectRow row = DrawFeverKind(draw)) AddSpecialChipScore(row->Element);
@@ -321,7 +320,7 @@ void StageScene::AddSpecialChipScore(ChipElement element) { // as many fruits as
 void StageScene::ClearGimmicksForFever() {
     GimmickManager::GetBreakDropHandler().Clear();
     for (const auto& cell : AreaInfoMgr::AllCells()) {
-        const UseRef<ChipAbstract> chip = cell->chip;
+        const UseRef<Chip> chip = cell->chip;
         if (!chip || !boardRect.Contains(cell->point)) continue;
         GimmickManager::GetCoverLayerHandler().Damage(cell.get());
         if (cell->HasSlotCover())

@@ -6,7 +6,6 @@
 #include "board/BoardFx.h"
 #include "board/BoardSequences.h"
 #include "board/ChipTweener.h"
-#include "board/EmptySlot.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/ObjectActionList.h"
 #include "board/ScoreManager.h"
@@ -58,10 +57,10 @@ void StageScene::FinishStage(bool isCleared) {
 
 // The character may still save it.
 Sequence StageScene::LoseSequence() {
-    const int skin = IngameState::GetModeCharacterSkinId();
+    const int skin = IngameState::GetModeSkinId();
     const IngameType mode = IngameState::CurrentType;
     if (!std::exchange(isFinishHandled, true))
-        if (const int turns = Abilities::RollAbilityKeepGoing(skin, false, mode); turns > 0) {
+        if (const int turns = Abilities::RollKeepGoing(skin, false, mode); turns > 0) {
             co_await ShowSkill();
             co_await AddTurnsSequence(turns, false);
             ResumeStageAfterEnd();
@@ -96,7 +95,7 @@ Sequence StageScene::ClearSequence() {
         ApplyChipClipMode(ChipClipMode::All, false);
         if (mode == IngameType::Normal) {
             const int gold = GetClearGold();
-            clearBonusGold = gold + (IngameState::IsReplay ? clearBonusGold : 0);
+            clearBonusGold_ = gold + (IngameState::IsReplay ? clearBonusGold_ : 0);
             if (hud) hud->SetFeverCount(gold);
             co_await Celebrate();
             if (hud) hud->ShowFeverPanel();
@@ -188,11 +187,11 @@ void StageScene::OpenStageClearReward() {
     auto* popup =
         PopupScene::OpenOrGoOn<PopupStageClearReward>(PopupId::StageClearReward, {this, &StageScene::LeaveToLobby});
     if (popup)
-        popup->Setup({.GoldBefore = goldBeforeClear_,
-                      .Rewards = resultRewards_,
-                      .Stars = resultStars_,
-                      .Score = GetScoreManager().GetScore(),
-                      .AlbumId = IngameState::AlbumPieceId,
-                      .IsSkipped = isSkipRequested});
+        popup->Setup({.goldBefore = goldBeforeClear_,
+                      .rewards = resultRewards_,
+                      .stars = resultStars_,
+                      .score = GetScoreManager().GetScore(),
+                      .albumId = IngameState::AlbumPieceId,
+                      .isSkipped = isSkipRequested});
     StartSequence(LookAfterPlayer());
 }

@@ -2,7 +2,7 @@
 #include "scenes/stage/StageScene.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BoardSequences.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/GravityManager.h"
 #include "board/MatchManager.h"
@@ -61,7 +61,7 @@ void StageScene::ChangeGravity() {
     GravityManager::ClearQueues();
     gravityDirection = std::exchange(pendingGravityDirection, Direction::Invalid);
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (const ChipAbstract* chip = cell->chip; chip && chip->gravityAnimationComp)
+        if (const Chip* chip = cell->chip; chip && chip->gravityAnimationComp)
             chip->gravityAnimationComp->SetAllDelays(GetGravityDelay(cell->point));
     AreaInfoMgr::ApplyGravityDirection();
     GimmickManager::OnGravityChanged();
@@ -70,7 +70,7 @@ void StageScene::ChangeGravity() {
     GravityManager::EnqueueAllGravityStarts();
     SoundManager::PlaySound(SoundOf(gravityDirection));
     if (auto* hud = StageSceneUI::GetInstance()) hud->SetGravitySelection(gravityDirection, false);
-    OnGravityChanged(gravityDirection);
+    onGravityChanged(gravityDirection);
 }
 
 // From the edge towards which all falls.

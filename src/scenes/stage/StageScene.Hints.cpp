@@ -2,25 +2,16 @@
 #include "scenes/stage/StageScene.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BoardShuffler.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
-#include "board/gimmicks/CoverBlockHandler.h"
-#include "board/gimmicks/CoverLayerHandler.h"
-#include "board/gimmicks/GimmickManager.h"
-#include "board/gimmicks/PaintSlotHandler.h"
 #include "board/GravityManager.h"
-#include "board/IngameClock.h"
 #include "board/MatchManager.h"
-#include "board/special/ChipLaunchManager.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMissionMgr.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/scene/Frame.h"
-#include "scenes/stage/IngameItemManager.h"
-#include "scenes/stage/StageSceneUI.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/PopupScene.h"
-#include "util/DebugLog.h"
 #include "util/LocalPrefs.h"
 
 namespace {
@@ -70,7 +61,7 @@ bool StageScene::CanShowHint() const {
 }
 
 Sequence StageScene::HintSequence() {
-    if (isStageFinished || TutorialManager::IsPlaying) co_return;
+    if (isStageFinished || TutorialManager::isPlaying) co_return;
     if (ApplyPendingGravity()) CancelBooster();
     MatchManager& matches = GetMatchManager();
     const bool isRecommended = !firstMatchRecommendDirections.empty();

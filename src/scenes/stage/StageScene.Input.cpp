@@ -1,14 +1,13 @@
 // The player's hand: presses, taps and swipes, and the turn that a move costs.
 #include "scenes/stage/StageScene.h"
 #include "board/AreaInfoMgr.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/OrderRemoveHandler.h"
 #include "board/GravityManager.h"
 #include "board/MatchManager.h"
-#include "board/RugGroupEdge.h"
 #include "board/Slot.h"
 #include "board/special/PrismEffect.h"
 #include "board/StageMissionMgr.h"
@@ -21,7 +20,7 @@
 #include "util/Definitions.h"
 
 namespace {
-bool IsFree(const ChipAbstract* chip) {
+bool IsFree(const Chip* chip) {
     return !chip->GetActionController().IsPlaying() &&
            !StageScene::GetChipEventQueue().ContainsChip(ChipEventState::All, chip);
 }
@@ -46,7 +45,7 @@ bool StageScene::OnPressSlot(Slot* slot) {
 }
 
 bool StageScene::PressChip(AreaInfo& cell) {
-    ChipAbstract* chip = cell.chip;
+    Chip* chip = cell.chip;
     if (!chip || cell.HasCoverLayer() || !IsFree(chip)) return false;
     ClearSelectFx();
     if (chip->record->IsMoveAble)
@@ -64,12 +63,12 @@ void StageScene::ClearSelectFx() {
 
 // ---- A tap on a special chip ----
 
-bool StageScene::CanFireByTap(const ChipAbstract* chip) const {
+bool StageScene::CanFireByTap(const Chip* chip) const {
     if (!chip || chip->isCombinePlay || !IsSpecial(chip) || chip->IsBound()) return false;
     return chip->record->Element != ChipElement::Prism || HasPrismTarget(chip);
 }
 
-bool StageScene::HasPrismTarget(const ChipAbstract* chip) const {
+bool StageScene::HasPrismTarget(const Chip* chip) const {
     if (!chip || chip->record->Element != ChipElement::Prism) return false;
     for (int x = boardRect.xMin; x <= boardRect.xMax; ++x)
         for (int y = boardRect.yMin; y <= boardRect.yMax; ++y)
@@ -78,12 +77,12 @@ bool StageScene::HasPrismTarget(const ChipAbstract* chip) const {
     return false;
 }
 
-void StageScene::TapSpecialChip(ChipAbstract* chip) {
+void StageScene::TapSpecialChip(Chip* chip) {
     if (canTapSpecialChip && !StageMissionMgr::AreAllMissionsComplete() && !IsEffectPlaying() && CanFireByTap(chip))
         FireSpecialChip(chip);
 }
 
-void StageScene::FireSpecialChip(ChipAbstract* chip) {
+void StageScene::FireSpecialChip(Chip* chip) {
     GetMatchManager().StopHints(false);
     canTapSpecialChip = true;
     ClearSelectFx();
@@ -103,7 +102,7 @@ void StageScene::FireSpecialChip(ChipAbstract* chip) {
 
 // ---- A swipe ----
 
-void StageScene::TrySwapChip(ChipAbstract* chip, Direction direction) {
+void StageScene::TrySwapChip(Chip* chip, Direction direction) {
     if (!canSwipe || !HasTurnsLeft() || StageMissionMgr::AreAllMissionsComplete() || IsEffectPlaying()) return;
     if (!chip || chip->breakRequested || !swapPair.IsEmpty()) return;
     if (CanSwapToward(chip, direction) && TrySetSwapPair(chip, direction)) {
@@ -117,9 +116,9 @@ void StageScene::TrySwapChip(ChipAbstract* chip, Direction direction) {
     chip->PlayAnimationSequence(ObjectAnimDefine::OB_quake, {}, chip->GetRestClip());
 }
 
-bool StageScene::CanSwapToward(const ChipAbstract* chip, Direction direction) const {
+bool StageScene::CanSwapToward(const Chip* chip, Direction direction) const {
     const AreaInfo* cell = chip ? chip->GetCell() : nullptr;
-    if (!cell || Swaps::GetSwapBlockReason(cell) != SwapBlockReason::None || !IsFree(chip)) return false;
+    if (!cell || GetSwapBlockReason(cell) != SwapBlockReason::None || !IsFree(chip)) return false;
     const AreaInfo* beside = cell->GetSideArea(direction);
     if (!beside || !beside->hasSlot || beside->HasCoverLayer()) return false;
     if (beside->chip ? !IsFree(beside->chip)
@@ -128,12 +127,12 @@ bool StageScene::CanSwapToward(const ChipAbstract* chip, Direction direction) co
     return !GimmickManager::GetBarrierHandler().IsWallBetween(cell->point, beside->point);
 }
 
-bool StageScene::TrySetSwapPair(const ChipAbstract* chip, Direction direction) {
+bool StageScene::TrySetSwapPair(const Chip* chip, Direction direction) {
     AreaInfo* cell = chip->GetCell();
-    AreaInfo* target = AreaInfoMgr::GetArea(Directions::OffsetByDirection(cell->point, direction));
+    AreaInfo* target = AreaInfoMgr::GetArea(Directions::Offset(cell->point, direction));
     if (!target || !IsInBoard(target->point) || !target->hasSlot || cell->GetCurtain() || target->GetCurtain())
         return false;
-    if (target->chip ? Swaps::GetSwapBlockReason(target) != SwapBlockReason::None
+    if (target->chip ? GetSwapBlockReason(target) != SwapBlockReason::None
                      : chip->record->Element == ChipElement::Prism && !HasPrismTarget(chip))
         return false;
     swapPair.Set(cell, target);
@@ -165,8 +164,8 @@ void StageScene::ConsumeTurn() {
 // What the character does in every so many turns is drawn now, and happens once the board rests.
 void StageScene::PrepareTurnAbility() {
     turnAbilityMatches.clear();
-    if (characterAbility && Abilities::RollEveryTurnChips(IngameState::GetModeCharacterSkinId(), usedTurns,
-                                                          turnAbilityMatches, IngameState::CurrentType))
+    if (characterAbility && Abilities::RollEveryTurnChips(IngameState::GetModeSkinId(), usedTurns, turnAbilityMatches,
+                                                          IngameState::CurrentType))
         SetBoardInputEnabled(false);
     if (!pendingAbilityChips.empty()) isAbilityRunPending = true;
 }

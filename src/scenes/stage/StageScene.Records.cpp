@@ -52,7 +52,7 @@ constexpr PlayConditions ByMode[] = {
     {IngameType::League, KeepGoingLeagueSum, BlockLeague, CreateSpecialchipLeague, MergeSpecialchipLeague}};
 
 LogKey NewContext(morvLogType type) {
-    return ClientLogManager::CreateLogContext(type).Key;
+    return ClientLogManager::CreateLogContext(type).key;
 }
 }
 
@@ -110,12 +110,12 @@ bool StageScene::RecordStageClear() {
         ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Finish);
         ServerData::ClosePlayRecord();
         goldBeforeClear_ = RewardManager::GetGold();
-        resultGold_ = clearBonusGold;
+        resultGold_ = clearBonusGold_;
         resultStars_ = 0;
         resultRewards_.clear();
 
         ClientLogManager::StageEnd end{
-            .StageId = IngameState::StageRecord->Id, .Course = DescribeCourse(), .IsCleared = true};
+            .stageId = IngameState::StageRecord->Id, .course = DescribeCourse(), .isCleared = true};
         std::vector<QuestUpdateData> quests;
         switch (mode) {
         case IngameType::League: RecordLeagueClear(end, quests); break;
@@ -124,24 +124,24 @@ bool StageScene::RecordStageClear() {
         default: break;
         }
         AddPlayQuestProgress(mode, quests);
-        if (end.NewStars > 0 || end.IsFirstClear) quests.emplace_back(PassClear, 1);
+        if (end.newStars > 0 || end.isFirstClear) quests.emplace_back(PassClear, 1);
         QuestProgressUpdater::ApplyQuestUpdates(quests);
         IngameState::AlbumPieceId = Collections::GrantPhotoAlbumPiece(mode, stage);
         Collections::SavePhotoAlbumState();
         GrantCharacterBonus(mode);
-        end.ClearGold = resultGold_;
+        end.clearGold = resultGold_;
         ClientLogManager::WriteStageEnd(end);
         IngamePlayStats::Reset();
     });
 }
 
 StageCourse StageScene::DescribeCourse() const {
-    return {.RemainingTurns = remainTurns,
-            .UsedTurns = usedTurns,
-            .Score = GetScoreManager().GetScore(),
-            .PlaySeconds = Maths::Round(Time::RealNow() - startTime),
-            .ShuffleCount = shuffleCount,
-            .MaxCombo = maxCombo};
+    return {.remainingTurns = remainTurns,
+            .usedTurns = usedTurns,
+            .score = GetScoreManager().GetScore(),
+            .playSeconds = Maths::Round(Time::RealNow() - startTime),
+            .shuffleCount = shuffleCount,
+            .maxCombo = maxCombo};
 }
 
 void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
@@ -152,10 +152,10 @@ void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<
     RewardManager::AddHeart(1, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
     UserData::AddClearEventScores(IngameType::League, 1);
     PlayState::AddLeagueClear();
-    end.ClearStreak = UserData::GetLeagueContinueClear();
-    end.IsFirstClear = true;
+    end.clearStreak = UserData::GetLeagueContinueClear();
+    end.isFirstClear = true;
     quests.emplace_back(StageClearLeague, 1);
-    if (end.ClearStreak > 1) quests.emplace_back(ContinueClearLeagueSum, 1);
+    if (end.clearStreak > 1) quests.emplace_back(ContinueClearLeagueSum, 1);
     UserData::SyncDataBaseData::ResetLeagueRepeatCount();
 }
 
@@ -174,36 +174,36 @@ void StageScene::RecordNightClear(int stage, ClientLogManager::StageEnd& end, st
     }
     SyncDataStage::AddNightRepeatCount(stage, IngameState::PlayKey);
     RewardManager::AddNHeart(1, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
-    end.ZoneFlag = Stages::IsZoneNightCleared(stage);
+    end.zoneFlag = Stages::IsZoneNightCleared(stage);
     if (!SyncDataStage::CheckNightClear(stage)) {
         SyncDataStage::SetNightClear(stage);
         UserData::AddClearEventScores(IngameType::Night, stage);
         IngameState::NightClearedStageId = stage;
-        end.IsFirstClear = true;
+        end.isFirstClear = true;
         quests.emplace_back(StageClearNight, 1);
         if (Stages::IsZoneNightCleared(stage)) quests.emplace_back(NightclearZone, 1);
     }
     PlayState::AddNightContinueClear();
-    end.ClearStreak = UserData::GetNightContinueClear();
+    end.clearStreak = UserData::GetNightContinueClear();
 }
 
 void StageScene::RecordNormalClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
-    end.PrevStarCount = Stages::GetStageStarCount(IngameType::Normal, stage);
+    end.prevStarCount = Stages::GetStarCount(IngameType::Normal, stage);
     PlayState::ResetContinueFailure();
     RewardManager::AddHeart(1, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
     const auto* hud = StageSceneUI::GetInstance();
     resultStars_ = hud ? std::max(1, hud->GetStarCount()) : 1;
     IngameState::SetAddedStars(resultStars_);
-    end.NewStars =
+    end.newStars =
         SyncDataStage::UpdateStageRecord(stage, GetScoreManager().GetScore(), resultStars_, IngameState::PlayKey);
-    if (end.NewStars > 0) {
-        RewardManager::AddStars(end.NewStars, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
-        UserData::SyncDataZone::AddZoneStarCount(stage, end.NewStars);
+    if (end.newStars > 0) {
+        RewardManager::AddStars(end.newStars, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
+        UserData::SyncDataZone::AddZoneStarCount(stage, end.newStars);
         if (resultStars_ == 3) quests.emplace_back(Normal3StarClear, 1);
     }
-    end.IsFirstClear = SyncDataStage::AddRepeatCount(stage) == 1;
-    if (end.IsFirstClear)
-        end.ZoneFlag = UserData::SyncDataZone::CheckCreateNewZone(stage);
+    end.isFirstClear = SyncDataStage::AddRepeatCount(stage) == 1;
+    if (end.isFirstClear)
+        end.zoneFlag = UserData::SyncDataZone::CheckCreateNewZone(stage);
     else
         resultGold_ = TableManager::GetConstInt(ConstKey::RepeatClearGold);
     if (stage == UserData::GetMaxStageId()) {
@@ -218,11 +218,11 @@ void StageScene::RecordNormalClear(int stage, ClientLogManager::StageEnd& end, s
     }
     PlayState::KeepUnderThreeStars(stage, resultStars_);
     PlayState::AddContinueClear();
-    end.ClearStreak = UserData::GetContinueClear();
-    if (end.IsFirstClear) quests.emplace_back(StageClearNormal, 1);
-    if (end.NewStars > 0) quests.emplace_back(GetStar, end.NewStars);
-    if (end.ZoneFlag) quests.emplace_back(ZoneClear, 1);
-    if (end.ClearStreak > 1) quests.emplace_back(ContinueClearNormalSum, 1);
+    end.clearStreak = UserData::GetContinueClear();
+    if (end.isFirstClear) quests.emplace_back(StageClearNormal, 1);
+    if (end.newStars > 0) quests.emplace_back(GetStar, end.newStars);
+    if (end.zoneFlag) quests.emplace_back(ZoneClear, 1);
+    if (end.clearStreak > 1) quests.emplace_back(ContinueClearNormalSum, 1);
     GiveResult(DataGroupType::Item, FixedItemId::Gold, resultGold_, morvLogType::IngameClear);
 }
 
@@ -239,10 +239,9 @@ void StageScene::GrantCharacterBonus(IngameType mode) {
                                                      {IngameType::League, morvLogType::IngameClearLeagueBonus}};
     const auto logType = logTypes.find(mode);
     if (logType == logTypes.end()) return;
-    auto rewards =
-        Abilities::GrantAbilityReward(IngameState::GetModeCharacterSkinId(), logType->second, mode, resultGold_);
+    auto rewards = Abilities::GrantReward(IngameState::GetModeSkinId(), logType->second, mode, resultGold_);
     IngameState::AbilityApplied = rewards.has_value();
-    IngameState::AbilityRewards = std::move(rewards).value_or(std::vector<RewardInfo>());
+    IngameState::AbilityRewards = std::move(rewards).value_or(RewardLines());
 }
 
 // ---- A loss ----
@@ -254,14 +253,14 @@ void StageScene::RecordGiveUp(IngameFailureType failure) {
     isRecorded_ = true;
     UserData::Transaction([&] {
         ClientLogManager::StageEnd end{
-            .StageId = IngameState::StageRecord->Id, .Course = DescribeCourse(), .Failure = failure};
+            .stageId = IngameState::StageRecord->Id, .course = DescribeCourse(), .failure = failure};
         std::vector<QuestUpdateData> quests;
         AddPlayQuestProgress(mode, quests);
         switch (mode) {
         case IngameType::Normal:
             PlayState::AddContinueFailure();
             PlayState::ResetContinueClear();
-            end.PrevStarCount = Stages::GetStageStarCount(mode, UserData::GetCurrentStageId());
+            end.prevStarCount = Stages::GetStarCount(mode, UserData::GetCurrentStageId());
             quests.emplace_back(HeartFailure, 1);
             break;
         case IngameType::League:

@@ -14,7 +14,6 @@
 #include "board/StageBuilder.h"
 #include "board/StageMainBoard.h"
 #include "board/StageMissionMgr.h"
-#include "engine/base/JsonRecord.h"
 #include "engine/device/AudioClip.h"
 #include "engine/scene/Frame.h"
 #include "rules/characters/Characters.h"
@@ -44,9 +43,8 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
-#include "ui/FxComponents.h"
 #include "ui/FxManager.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/ScreenLayout.h"
 #include "userdata/UserData.h"
 #include "util/AssetManager.h"
 #include "util/Definitions.h"
@@ -123,7 +121,7 @@ void StageScene::SpendHeart() {
     const auto hasBuff = [](int kind) { return RewardManager::GetBuffRemainSec(kind) > 0; };
     const bool isFree = hasBuff(FixedItemId::NHeart) || (!isNight && hasBuff(FixedItemId::Heart));
     if (!isFree) {
-        const LogKey key = ClientLogManager::CreateLogContext(morvLogType::IngameStart).Key;
+        const LogKey key = ClientLogManager::CreateLogContext(morvLogType::IngameStart).key;
         isNight ? RewardManager::AddNHeart(-1, morvLogType::IngameStart, key)
                 : RewardManager::AddHeart(-1, morvLogType::IngameStart, key);
     }
@@ -137,17 +135,17 @@ void StageScene::WriteStartLog() {
     UserData::SaveIngameStartNote(stage, TimeStamp::GetServerNow(), mode);
     if (mode != IngameType::Normal && mode != IngameType::Night) return;
     StageStartLogRecord record;
-    record.StageId = stage;
-    record.PlayKey = IngameState::PlayKey;
-    record.Difficulty = int(IngameState::GetDifficulty());
-    record.ZoneId = Table::Zone.GetZoneIdByStage(stage);
-    record.TicketCount = Stages::GetPlayTicketCount(mode);
-    record.TryCount = Stages::GetModeTryCount(mode, stage);
-    record.StartItems = Stages::GetActiveBoosterText();
-    record.ClearedBefore = Stages::IsStageClearedInMode(mode, stage);
-    record.ModeCharacterId = IngameState::GetModeCharacterSkinId();
-    record.ModeCharacterLevel = Characters::GetModeCharacterLevel(mode);
-    if (mode == IngameType::Normal) record.StarCount = Stages::GetStageStarCount(mode, stage);
+    record.stageId = stage;
+    record.playKey = IngameState::PlayKey;
+    record.difficulty = int(IngameState::GetDifficulty());
+    record.zoneId = Table::Zone.GetZoneIdByStage(stage);
+    record.ticketCount = Stages::GetPlayTicketCount(mode);
+    record.tryCount = Stages::GetModeTryCount(mode, stage);
+    record.startItems = Stages::GetActiveBoosterText();
+    record.clearedBefore = Stages::IsClearedInMode(mode, stage);
+    record.modeCharacterId = IngameState::GetModeSkinId();
+    record.modeCharacterLevel = Characters::GetModeLevel(mode);
+    if (mode == IngameType::Normal) record.starCount = Stages::GetStarCount(mode, stage);
     mode == IngameType::Night ? UserData::SyncDataStage::AddNightTryCount(stage)
                               : UserData::SyncDataStage::AddTryCount(stage);
     ClientLogManager::WriteStageStartLog(mode, record);
@@ -166,7 +164,7 @@ void StageScene::SetTurns(int turns) {
     usedTurns = keepGoingCount = continueCount = 0;
     isFinishHandled = false;
     isTurnPending = true;
-    character = Table::Character.TryGetActiveCharacterById(IngameState::GetModeCharacterSkinId());
+    character = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId());
     characterAbility = character ? Table::CharacterAbility.TryGetCharacterAbilityById(character->Ability) : nullptr;
     pendingAbilityChips.clear();
     turnAbilityMatches.clear();
@@ -175,7 +173,7 @@ void StageScene::SetTurns(int turns) {
 
 void StageScene::ResetPlayState() {
     GetChipEventQueue().Clear();
-    OnGravityChanged = nullptr;
+    onGravityChanged = nullptr;
     GimmickManager::GetInstance().Init();
     GravityManager::GetInstance().Init();
 
@@ -202,12 +200,12 @@ void StageScene::ResetPlayState() {
     brokenChipCounts.clear();
     firstMatchRecommendDirections.clear();
     boardWaitSince_ = 0;
-    clearBonusGold = 0;
+    clearBonusGold_ = 0;
     isMissionWaveStarted_ = isRecorded_ = false;
     feverFlights_ = unpaidTurns_ = 0;
     if (IngameState::CurrentType != IngameType::Normal) IngamePlayStats::Reset();
     for (const IngameItemSlot* slot : RewardManager::GetActiveBoosterSlots())
-        IngamePlayStats::CountItemUsed(slot->IngameRow->Id);
+        IngamePlayStats::CountItemUsed(slot->ingameRow->Id);
 }
 
 void StageScene::SeedRandomSources() {
@@ -257,7 +255,7 @@ void StageScene::BuildBoard() {
 // Chips that the map names are never replaced, even where they match.
 void StageScene::FillBoardWithoutMatches() {
     ChipEventQueue& events = GetChipEventQueue();
-    const auto queueCheck = [&](ChipAbstract* chip) {
+    const auto queueCheck = [&](Chip* chip) {
         events.AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
     };
     for (const auto& cell : AreaInfoMgr::AllCells()) {
@@ -329,7 +327,7 @@ void StageScene::FinishSetUp() {
 bool StageScene::RegenerateRandomCells() {
     const std::vector<AreaInfo*> cells = AreaInfoMgr::ReleaseRandomFillChipsInRect(boardRect);
     for (AreaInfo* cell : cells)
-        if (ChipAbstract* chip = GetGenerateChipMgr().CreateReplacementChip(*cell)) chip->SetVisible(false);
+        if (Chip* chip = GetGenerateChipMgr().CreateReplacementChip(*cell)) chip->SetVisible(false);
     return !cells.empty();
 }
 

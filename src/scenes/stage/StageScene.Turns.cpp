@@ -3,7 +3,7 @@
 #include "board/ActionNames.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BoardSequences.h"
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/gimmicks/CoverLayerHandler.h"
 #include "board/gimmicks/GimmickManager.h"
@@ -23,7 +23,6 @@
 #include "tables/IngameStage.h"
 #include "tables/Names.h"
 #include "ui/PopupScene.h"
-#include "util/DebugLog.h"
 
 void StageScene::OnStageStart() {
     if (!isBoardBuilt_) {

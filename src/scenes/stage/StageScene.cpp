@@ -1,20 +1,7 @@
 #include "scenes/stage/StageScene.h"
-#include "board/AreaInfoMgr.h"
-#include "board/BoardSequences.h"
-#include "board/BoardShuffler.h"
 #include "board/ChipEventQueue.h"
-#include "board/GenerateChipMgr.h"
-#include "board/gimmicks/GimmickManager.h"
-#include "board/GravityManager.h"
-#include "board/MatchManager.h"
-#include "board/ScoreManager.h"
-#include "board/special/ChipLaunchManager.h"
-#include "board/special/PrismEffect.h"
-#include "board/special/SpecialChipManager.h"
-#include "board/StageMissionMgr.h"
 #include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
-#include "engine/base/Log.h"
 #include "scenes/stage/IngameItemManager.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/Names.h"
@@ -72,7 +59,7 @@ void StageScene::ResumeStageAfterEnd() {
 // ---- Life cycle ----
 
 bool StageScene::ProcessEsc() {
-    if (auto* hud = StageSceneUI::GetInstance(); hud && !TutorialManager::IsPlaying) hud->OpenExitPopup();
+    if (auto* hud = StageSceneUI::GetInstance(); hud && !TutorialManager::isPlaying) hud->OpenExitPopup();
     return true;
 }
 

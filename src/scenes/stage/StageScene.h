@@ -1,55 +1,33 @@
-// The screen on which a stage is played: the turns, the settling of the board, and the way from its first picture to
-// its end. Each section below has a source of its own (StageScene.Turns.cpp …).
+// The screen on which a stage is played: turns, boosters, abilities, and the way from its first picture to its end.
+// Each section below has a source of its own (StageScene.Turns.cpp …).
 //
-// One move: the player swaps or taps (Input, Swap), the board loop finds matches, lets hits and breaks play and chips
-// fall until all rests (Loop, Matches), and SettleBoard gives the next turn or ends the stage.
+// One move: the player swaps or taps (Input), the board plays on until all rests (Board.h), and OnRested gives the next
+// turn or ends the stage.
 #pragma once
 #include "board/Board.h"
-#include "board/ChipEventSet.h"
 #include "board/Directions.h"
-#include "board/Hold.h"
-#include "board/SwapPair.h"
 #include "tables/IngameSpecialChipMatch.h"
 #include "userdata/RewardInfo.h"
 #include <map>
 #include <set>
 
 class AreaInfo;
-class BigBlockContainer;
-class BoardIntroSequence;
-class BoardShuffler;
-class BoardWaveEffect;
-class ChipAbstract;
-class ChipEventQueue;
-class ChipLaunchManager;
+class Chip;
 class FxInstance;
-class GenerateChipMgr;
 class IngameItemManager;
 class IngameItemSlot;
 class IngameTouchInput;
-class MatchManager;
-class PrismEffect;
-class ScoreManager;
 class Slot;
-class SpecialChipManager;
-class StageMissionMgr;
-class UIInGameBoosterItem;
-struct DamageTarget;
 struct QuestUpdateData;
 struct StageCourse;
 namespace ClientLogManager {
 struct StageEnd;
 }
-struct MatchGroupInfo;
-struct ObjectActionGroup;
 enum class IngameFailureType : int;
-enum class IngameItemUseType : int;
 enum class IngameType : int;
-enum class SideMask : int;
 namespace Table {
 struct tb_Character;
 struct tb_CharacterAbility;
-struct tb_IngameObject;
 struct tb_IngameTurnPurchase;
 struct tb_ItemIngame;
 }
@@ -118,7 +96,7 @@ public:
 
     // ======== Once the board rests ========
     void OnRested() override { ResumeItemEffect({this, &StageScene::DecideNextStep}); }
-    void OnSpecialFired(const ChipAbstract& chip) override;
+    void OnSpecialFired(const Chip& chip) override;
     void StartHintTimer();
     bool CanShowHint() const;
     void ShuffleOrFinish();
@@ -127,10 +105,10 @@ public:
     // ======== Input: presses, taps and swipes ========
     IngameTouchInput* GetTouchInput() const;
     bool OnPressSlot(Slot* slot); // true: taken
-    void TapSpecialChip(ChipAbstract* chip);
-    void TrySwapChip(ChipAbstract* chip, Direction direction);
-    bool CanSwapToward(const ChipAbstract* chip, Direction direction) const;
-    bool HasPrismTarget(const ChipAbstract* chip) const;
+    void TapSpecialChip(Chip* chip);
+    void TrySwapChip(Chip* chip, Direction direction);
+    bool CanSwapToward(const Chip* chip, Direction direction) const;
+    bool HasPrismTarget(const Chip* chip) const;
     void ClearSelectFx();
     void OnMoveCommitted() override;
     UseRef<FxInstance> selectFx;
@@ -199,9 +177,9 @@ private:
     Sequence HintSequence();
     // Input
     bool PressChip(AreaInfo& cell);
-    bool CanFireByTap(const ChipAbstract* chip) const;
-    void FireSpecialChip(ChipAbstract* chip);
-    bool TrySetSwapPair(const ChipAbstract* chip, Direction direction);
+    bool CanFireByTap(const Chip* chip) const;
+    void FireSpecialChip(Chip* chip);
+    bool TrySetSwapPair(const Chip* chip, Direction direction);
     void ConsumeTurn();
     void PrepareTurnAbility();
     // Abilities
@@ -240,7 +218,7 @@ private:
     Sequence SettleFever();
     Sequence ReckonFever();
     Sequence ConvertTurns();
-    Sequence FlyFeverChip(UseRef<ChipAbstract> chip, ObjectRow row);
+    Sequence FlyFeverChip(UseRef<Chip> chip, ObjectRow row);
     Sequence FlyFeverGold(Vector3 from);
     Sequence PulseTurnCounter(std::string_view name);
     void SlideBoardOut();
@@ -263,9 +241,9 @@ private:
     void RecordGiveUp(IngameFailureType failure);
     void ForgetPlay();
 
-    int clearBonusGold = 0;
+    int clearBonusGold_ = 0;
     int goldBeforeClear_ = 0, resultGold_ = 0, resultStars_ = 0;
-    std::vector<RewardInfo> resultRewards_; // that the clear has brought
+    RewardLines resultRewards_; // that the clear has brought
     bool isMissionWaveStarted_ = false;
     bool isRecorded_ = false; // cleared or given up: once
     std::vector<AreaInfo*> feverCells_;

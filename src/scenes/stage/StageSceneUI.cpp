@@ -8,7 +8,6 @@
 #include "engine/animation/Clip.h"
 #include "engine/animation/Movers.h"
 #include "engine/animation/Tween.h"
-#include "engine/base/Format.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
@@ -27,9 +26,10 @@
 #include "tables/Say.h"
 #include "tables/Texts.h"
 #include "ui/FxManager.h"
+#include "ui/Icons.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/ScreenLayout.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
 #include "util/LocalPrefs.h"
@@ -132,7 +132,7 @@ void StageSceneUI::BuildMissions() {
 
 void StageSceneUI::ShowStageNumber() {
     labelStageId->SetText(
-        Say(StageText::Number, Stages::GetShownStageNumber(IngameState::CurrentType, UserData::GetCurrentStageId())));
+        Say(StageText::Number, Stages::GetShownNumber(IngameState::CurrentType, UserData::GetCurrentStageId())));
 }
 
 void StageSceneUI::BuildBoosters() {
@@ -166,7 +166,7 @@ Sequence StageSceneUI::FlyNumber(std::string text, Ref<SceneObject> target, int 
     number->GetBelow<Label>()->SetText(text);
     SceneObject* icon = number->FindChild("icon");
     icon->SetActive(itemId != 0);
-    if (itemId != 0) Icons::SetItemIcon(itemId, icon->Get<SpriteWidget>());
+    if (itemId != 0) Icons::ShowItem(itemId, icon->Get<SpriteWidget>());
     SoundManager::PlaySound("turn-bonus");
     TweenScale::Begin(number, 0.25f, {0.3f, 0.3f, 1}, {1, 1, 1});
     co_await Seconds(NumberSeconds);

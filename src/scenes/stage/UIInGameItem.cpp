@@ -18,7 +18,7 @@
 #include "tables/Shop.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/FxManager.h"
-#include "ui/ScreenHelpers.h"
+#include "ui/Icons.h"
 #include "ui/UIBaseTooltip.h"
 
 DESCRIBED(UIInGameBaseItem)
@@ -41,10 +41,10 @@ void UIInGameBaseItem::Setup(int index, int itemId, bool unlocked, bool free, in
     objLocked->SetActive(isLocked_);
     objFree->SetActive(isFree_);
     sprIcon->GetObject()->SetActive(unlocked);
-    Icons::SetItemIcon(itemId, sprIcon);
+    Icons::ShowItem(itemId, sprIcon);
     if (IngameItemSlot* slot = GetSlot()) {
         slot->SetCount(std::max(0, RewardManager::GetCount(itemId)));
-        slot->HudIndex = index;
+        slot->hudIndex = index;
     }
 }
 
@@ -59,13 +59,12 @@ void UIInGameBaseItem::RefreshCount() {
 
 void UIInGameBaseItem::ShowLockTooltip(Camera* camera) const {
     if (lockStage_ > 0)
-        UIBaseTooltip::ShowText(transTooltip, camera, E_TooltipArrowType::DownRight,
-                                Say(StageText::ItemLocked, lockStage_));
+        UIBaseTooltip::ShowText(transTooltip, camera, TooltipArrow::DownRight, Say(StageText::ItemLocked, lockStage_));
 }
 
 void UIInGameBaseItem::BuyMore() {
     if (const IngameItemSlot* slot = GetSlot())
-        ShopManager::BuyProduct(Table::Shop.TryGetShopById(slot->IngameRow->ShopID),
+        ShopManager::BuyProduct(Table::Shop.TryGetShopById(slot->ingameRow->ShopID),
                                 {this, &UIInGameBaseItem::OnBought});
 }
 void UIInGameBaseItem::OnBought() {
@@ -83,7 +82,7 @@ void UIInGameBoosterItem::Setup(int index, int itemId, bool unlocked, bool free,
     UIInGameBaseItem::Setup(index, itemId, unlocked, free, lockStage);
     IngameItemSlot* slot = GetSlot();
     if (!slot || isLocked_) return;
-    slot->State = free ? IngameItemSlotState::Free : IngameItemSlotState::None;
+    slot->state = free ? IngameItemSlotState::Free : IngameItemSlotState::None;
     RefreshCount();
 }
 
@@ -100,7 +99,7 @@ Sequence UIInGameBoosterItem::Arrive() {
     isArriving_ = true;
     objAdd->SetActive(false);
     objCount->SetActive(false);
-    const auto* product = Table::Shop.TryGetShopById(GetSlot()->IngameRow->ShopID);
+    const auto* product = Table::Shop.TryGetShopById(GetSlot()->ingameRow->ShopID);
     co_await StageSceneUI::GetInstance()->FlyNumber(fmt::format("+{}", product->TargetCount), GetObject(), itemId_);
     isArriving_ = false;
     SoundManager::PlaySound(StageSound::ItemArrives);
@@ -126,15 +125,15 @@ void UIInGameBoosterItem::OnClicked_Item() {
         if (IngameState::CurrentType == IngameType::Normal) ShowLockTooltip(Camera::Main());
         return;
     }
-    if (slot->GetCount() < 1 && slot->State != IngameItemSlotState::Free) {
+    if (slot->GetCount() < 1 && slot->state != IngameItemSlotState::Free) {
         SoundManager::PlayButtonSound();
-        if (TutorialManager::IsPlaying) TutorialManager::SkipTutorial(true);
+        if (TutorialManager::isPlaying) TutorialManager::SkipTutorial(true);
         BuyMore();
         return;
     }
     objSelected->SetActive(!wasChosen);
     objCount->SetActive(wasChosen);
-    slot->State = wasChosen ? IngameItemSlotState::None : IngameItemSlotState::Use;
+    slot->state = wasChosen ? IngameItemSlotState::None : IngameItemSlotState::Use;
     if (wasChosen) return;
     stage->SelectBooster(slot);
     PlaySelectFx();
@@ -142,10 +141,10 @@ void UIInGameBoosterItem::OnClicked_Item() {
 
 void UIInGameBoosterItem::PlaySelectFx() {
     const IngameItemSlot* slot = GetSlot();
-    if (!slot || slot->IngameRow->StartFx.empty()) return;
+    if (!slot || slot->ingameRow->StartFx.empty()) return;
     SoundManager::PlaySound(StageSound::ChooseBooster);
     StopSelectFx();
-    selectFx_ = FxManager::PlayFx(slot->IngameRow->StartFx, {.parent = GetObject(), .layer = SortingLayer::UIFx});
+    selectFx_ = FxManager::PlayFx(slot->ingameRow->StartFx, {.parent = GetObject(), .layer = SortingLayer::UIFx});
     if (selectFx_) selectFx_->SetLooping(true);
 }
 void UIInGameBoosterItem::StopSelectFx() {

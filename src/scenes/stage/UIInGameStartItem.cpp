@@ -1,6 +1,5 @@
 #include "scenes/stage/UIInGameStartItem.h"
 #include "core/SoundManager.h"
-#include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/BoosterSlots.h"
@@ -38,11 +37,11 @@ void UIInGameStartItem::Setup(int index, int itemId, bool unlocked, bool free, i
     if (labelLock) labelLock->SetText(Say(StageText::Number, lockStage));
     IngameItemSlot* slot = GetSlot();
     if (!slot) return;
-    slot->State = IngameItemSlotState::None;
+    slot->state = IngameItemSlotState::None;
     if (isLocked_) return;
     if (RewardManager::GetBuffTimer(itemId_)) {
         SetShown(objBuff, true);
-        if (!isDisabled_) slot->State = IngameItemSlotState::Free;
+        if (!isDisabled_) slot->state = IngameItemSlotState::Free;
         ListenToBuff(true);
     } else
         RefreshCount();
@@ -50,10 +49,10 @@ void UIInGameStartItem::Setup(int index, int itemId, bool unlocked, bool free, i
 
 void UIInGameStartItem::RefreshCount() {
     const IngameItemSlot* slot = GetSlot();
-    if (slot && slot->State == IngameItemSlotState::Free) return;
+    if (slot && slot->state == IngameItemSlotState::Free) return;
     UIInGameBaseItem::RefreshCount();
     SetShown(objBuff, false);
-    if (slot && slot->State == IngameItemSlotState::Use) objCount->SetActive(false);
+    if (slot && slot->state == IngameItemSlotState::Use) objCount->SetActive(false);
 }
 
 // ---- Free for a time ----
@@ -68,7 +67,7 @@ void UIInGameStartItem::OnBuffTick(int64_t seconds) {
     if (seconds > 0)
         return labelInfinity->SetText(Texts::FormatRemainTimeClock(
             seconds, {RemainTimeFormat::D, RemainTimeFormat::HM, RemainTimeFormat::MS, RemainTimeFormat::S}));
-    GetSlot()->State = IngameItemSlotState::None;
+    GetSlot()->state = IngameItemSlotState::None;
     RefreshCount();
 }
 
@@ -80,19 +79,19 @@ void UIInGameStartItem::OnClicked_Item() {
     if (!slot) return;
     if (isLocked_) return ShowLockTooltip(GetCamera());
     if (isDisabled_) return PopupScene::ShowToast(Say("START_ITEM_USELESS"));
-    if (slot->State == IngameItemSlotState::Free) return;
+    if (slot->state == IngameItemSlotState::Free) return;
     if (slot->GetCount() < 1) return BuyMore();
-    Choose(slot->State != IngameItemSlotState::Use);
+    Choose(slot->state != IngameItemSlotState::Use);
 }
 
 void UIInGameStartItem::Choose(bool isChosen) {
     IngameItemSlot& slot = *GetSlot();
-    slot.State = isChosen ? IngameItemSlotState::Use : IngameItemSlotState::None;
+    slot.state = isChosen ? IngameItemSlotState::Use : IngameItemSlotState::None;
     objSelected->SetActive(isChosen);
     RefreshCount();
     if (isChosen)
-        UIBaseTooltip::ShowText(transTooltip, GetCamera(), E_TooltipArrowType::Up,
-                                Say(slot.ItemRow->LocaleDesc, slot.IngameRow->Parameter));
+        UIBaseTooltip::ShowText(transTooltip, GetCamera(), TooltipArrow::Up,
+                                Say(slot.itemRow->LocaleDesc, slot.ingameRow->Parameter));
 }
 
 Camera* UIInGameStartItem::GetCamera() const {

@@ -12,7 +12,6 @@
 #include "ui/BasePopup.h"
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UIBaseTooltip.h"
 #include "util/PoolManager.h"
 
@@ -23,9 +22,9 @@ std::string GetPlayAbilityText(int characterId, IngameType mode) {
     const auto* base = row ? Table::Character.TryGetActiveCharacterById(row->ReferenceId) : nullptr;
     const auto* ability = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
     if (!ability) return {};
-    const auto info = Abilities::GetCharacterAbilityInfoForPlay(base->Id, mode);
+    const auto info = Abilities::GetInfoForPlay(base->Id, mode);
     const bool isStronger = row->GetBonusIngameValue(mode) > 0;
-    const std::string value = info ? Abilities::FormatAbilityValue(info->Value) : "";
+    const std::string value = info ? Abilities::FormatAbilityValue(info->value) : "";
     return Abilities::FormatAbilityText(Say(ability->Locale), *ability,
                                         isStronger ? "<c=#3f8f4e>" + value + "</c>" : value);
 }
@@ -43,8 +42,8 @@ void UIStageCharacter::Show(int characterId, IngameType mode) {
     labelCharGrade->SetText(Say(grade->Locale));
     if (const auto color = Color::Parse("#" + grade->ReferenceColor)) labelCharGrade->SetColor(*color);
     for (size_t i = 0; i < objGrade.size(); ++i) SetShown(objGrade[i], int(i) < row->Grade);
-    figure_ = Figures::SpawnFigureCharacter(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
-                                            objCharacterPos, false, true, true, true);
+    figure_ = Figures::Spawn(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
+                             objCharacterPos, false, true, true, true);
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(figureLayer));
     figure_->Play(CharacterAniState::Front_Idle, {}, true);
@@ -71,7 +70,7 @@ void UIStageCharacter::ReleaseFigure() {
 
 void UIStageCharacter::ShowLockTooltip() const {
     UIBaseTooltip::ShowText(objCharacterLock, GetObject()->GetAbove<BasePopup>()->GetParentCamera(),
-                            E_TooltipArrowType::DownLeft, labelCharAbility->Text());
+                            TooltipArrow::DownLeft, labelCharAbility->Text());
 }
 
 void UIStageCharacter::OnClicked_AbilityInfo() {
@@ -79,5 +78,5 @@ void UIStageCharacter::OnClicked_AbilityInfo() {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId_);
     if (row)
         UIBaseTooltip::ShowAbility(tfAbilityDesc, GetObject()->GetAbove<BasePopup>()->GetParentCamera(),
-                                   E_TooltipArrowType::DownLeft, GetPlayAbilityText(characterId_, mode_), *row, mode_);
+                                   TooltipArrow::DownLeft, GetPlayAbilityText(characterId_, mode_), *row, mode_);
 }

@@ -38,7 +38,7 @@ Sequence LauncherScene::Launch() {
 Sequence LauncherScene::ShowAgeRating() {
     if (!objAgeRating) co_return;
     const Ref<SceneObject> notice = Instantiate(objAgeRating, MainCamera->GetObject());
-    if (auto* label = notice->FindBelow("label_Notice"))
+    if (auto* label = notice->FindBelow("labelNotice"))
         label->Get<Label>()->SetText(TableManager::GetBuildInText(BuildInKey::AgeNotice));
     const Ref<TweenAlpha> fade = notice->Get<TweenAlpha>();
     if (!fade) co_return;

@@ -4,7 +4,6 @@
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
-#include "engine/base/Log.h"
 #include "engine/device/Application.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
@@ -20,6 +19,7 @@
 #include "ui/Parts.h"
 #include "userdata/UserData.h"
 #include "util/BuildPatchInfo.h"
+#include "util/Language.h"
 #include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
@@ -209,7 +209,7 @@ void TitleScene::ShowAsk(std::string_view text, std::string_view title, std::str
     objPopupAsk->SetActive(true);
     objPopupConfirm->SetActive(false);
     objPopupNotice->SetActive(true);
-    StartSequence(SwellUp(objPopupNoticeBod));
+    StartSequence(SwellUp(objPopupNoticeBody));
     onConfirm_ = nullptr;
     onResult_ = onResult;
 }

@@ -1,7 +1,6 @@
 // The title: login, terms, loading of all data, and on to the lobby.
 #pragma once
 #include "core/SceneSingleton.h"
-#include "util/Language.h"
 
 class AudioListener;
 class AudioSource;
@@ -54,7 +53,7 @@ private:
     Ref<AudioSource> audioSource, audioSourceTouch;
     Ref<ClipPlayer> titleAnimation;                // clips Intro, of the first start, and Login
     Ref<SceneObject> objWhiteSprite, objAgeRating; // of the first start; of Korean systems
-    Ref<SceneObject> objPopupNotice, objPopupNoticeBod, objPopupConfirm, objPopupAsk;
+    Ref<SceneObject> objPopupNotice, objPopupNoticeBody, objPopupConfirm, objPopupAsk;
     Ref<Label> labelNoticeTitle, labelNoticeDesc, labelNoticeConfirm, labelNoticeOkay, labelNoticeCancel;
     Ref<SceneObject> objAgreementPopup;
     Ref<Label> labelAgreement;
@@ -69,7 +68,7 @@ private:
     Delegate<void(bool)> onResult_;
 
     DESCRIBE(TitleScene, SceneSingleton<TitleScene>, loginBtn, audioListener, audioSource, audioSourceTouch,
-             titleAnimation, objWhiteSprite, objAgeRating, objPopupNotice, objPopupNoticeBod, objPopupConfirm,
+             titleAnimation, objWhiteSprite, objAgeRating, objPopupNotice, objPopupNoticeBody, objPopupConfirm,
              objPopupAsk, labelNoticeTitle, labelNoticeDesc, labelNoticeConfirm, labelNoticeOkay, labelNoticeCancel,
              objAgreementPopup, labelAgreement, scrollAgreement, arrayBtnObj, titleController,
              eventTypeATitleController, eventTypeBTitleController, OnClicked_Login, OnClicked_Agreement,

@@ -14,12 +14,12 @@ void UITitleController::OnCreated() {
 }
 
 void UITitleController::LoadTexts() {
-    updateText = TableManager::GetBuildInText(BuildInKey::TitleCheck);
-    countFormat = TableManager::GetBuildInText(BuildInKey::TitleCount);
-    sizeFormat = TableManager::GetBuildInText(labelDownload->KeyText());
-    tips.clear();
+    updateText_ = TableManager::GetBuildInText(BuildInKey::TitleCheck);
+    countFormat_ = TableManager::GetBuildInText(BuildInKey::TitleCount);
+    sizeFormat_ = TableManager::GetBuildInText(labelDownload->KeyText());
+    tips_.clear();
     for (int i = 1; i <= 9; ++i)
-        tips.push_back(TableManager::GetBuildInText(fmt::format("{}{}", BuildInKey::TitleTip, i)));
+        tips_.push_back(TableManager::GetBuildInText(fmt::format("{}{}", BuildInKey::TitleTip, i)));
 }
 
 void UITitleController::HideUpdate() {
@@ -30,35 +30,35 @@ void UITitleController::HideUpdate() {
 void UITitleController::ShowUpdate() {
     SetDownloadVisible(false);
     labelUpdate->GetObject()->SetActive(true);
-    labelUpdate->SetText(updateText);
+    labelUpdate->SetText(updateText_);
     labelDownloadTip->SetText("");
 }
 
 void UITitleController::SetDownloadVisible(bool show) {
     sliderDownload->GetObject()->SetActive(show);
-    StopSequence(tipRoutine);
-    if (show) StartSequence(tipRoutine, ShowTips());
+    StopSequence(tipRoutine_);
+    if (show) StartSequence(tipRoutine_, ShowTips());
 }
 
 Sequence UITitleController::ShowTips() {
-    for (size_t i = 0; !tips.empty(); i = (i + 1) % tips.size()) {
-        labelDownloadTip->SetText(tips[i]);
+    for (size_t i = 0; !tips_.empty(); i = (i + 1) % tips_.size()) {
+        labelDownloadTip->SetText(tips_[i]);
         co_await Seconds(1);
     }
 }
 
 void UITitleController::ResetDownloadText() {
-    labelDownload->SetText(countFormat);
+    labelDownload->SetText(countFormat_);
 }
 
 void UITitleController::SetProgress(int done, int total) {
     sliderDownload->SetValue(done && total ? float(done) / total : 0);
-    labelDownload->SetText(Text::Format(countFormat, done, total));
+    labelDownload->SetText(Text::Format(countFormat_, done, total));
 }
 
 void UITitleController::SetSizeProgress(uint64_t done, uint64_t total) {
     sliderDownload->SetValue(float(double(done) / total));
-    labelDownload->SetText(Text::Format(sizeFormat, Texts::FormatMegabytes(done), Texts::FormatMegabytes(total)));
+    labelDownload->SetText(Text::Format(sizeFormat_, Texts::FormatMegabytes(done), Texts::FormatMegabytes(total)));
 }
 
 void UITitleController::PlayTitleAnimation(std::string_view clip) {

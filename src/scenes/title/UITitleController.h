@@ -27,9 +27,9 @@ private:
     Ref<Label> labelDownload; // its own text is the key of the size's format
     Ref<Label> labelDownloadTip, labelUpdate;
     MaybeRef<ClipPlayer> animationTitle;
-    std::string updateText, countFormat, sizeFormat;
-    std::vector<std::string> tips;
-    SequenceRef tipRoutine;
+    std::string updateText_, countFormat_, sizeFormat_;
+    std::vector<std::string> tips_;
+    SequenceRef tipRoutine_;
 
     DESCRIBE(UITitleController, Component, sliderDownload, labelDownload, labelDownloadTip, labelUpdate, animationTitle)
 };

@@ -22,7 +22,7 @@ constexpr auto Bottom = Direction::Bottom, Top = Direction::Top, Left = Directio
 
 // As a blow from afar does.
 void Hit(int x, int y, DamageType cause = DamageType::Magic) {
-    StageScene::GetChipEventQueue().ApplyDamage(TextBoard::Chip(x, y), cause, ChipElement::Invalid, 0, false,
+    StageScene::GetChipEventQueue().ApplyDamage(TextBoard::ChipAt(x, y), cause, ChipElement::Invalid, 0, false,
                                                 StageScene::GetInstance()->NextDamageNo(), 0, x, y);
     StageScene::GetInstance()->RestartBoardLoop(false);
 }
@@ -42,7 +42,7 @@ TextBoardRules With(std::map<char, std::vector<std::string>> signs,
 }
 
 ChipElement ElementAt(int x, int y) {
-    const ChipAbstract* chip = TextBoard::Chip(x, y);
+    const Chip* chip = TextBoard::ChipAt(x, y);
     return chip ? chip->record->Element : ChipElement::Invalid;
 }
 }
@@ -107,11 +107,11 @@ TEST(Covers, FogTakesTheHitInPlaceOfItsChip) {
     TextBoard board(R"(R G B
                        G Bf R
                        B R G)");
-    const UseRef<ChipAbstract> chip = board.Chip(1, 1);
+    const UseRef<Chip> chip = board.ChipAt(1, 1);
     Hit(1, 1);
     ASSERT_TRUE(board.Rest());
     EXPECT_FALSE(board.At(1, 1).coverLayer);
-    EXPECT_EQ(board.Chip(1, 1), chip);
+    EXPECT_EQ(board.ChipAt(1, 1), chip);
     EXPECT_EQ(board.FindFault(), "");
 }
 
@@ -139,7 +139,7 @@ TEST(Curtains, OpenFromBelowRowByRow) {
                        . . . .
                        . . . .)",
                     With({{'K', {"Curtain", "Width.3", "Height.2", "SEQ.1", "Unit.Yellow", "lv.12"}}}));
-    const auto isOpen = [](int row) { return TextBoard::Chip(0, row)->GetObject()->LocalScale().x == 1; };
+    const auto isOpen = [](int row) { return TextBoard::ChipAt(0, row)->GetObject()->LocalScale().x == 1; };
     EXPECT_FALSE(isOpen(0) || isOpen(1));
     GimmickManager::GetCurtainHandler().OpenAll();
     EXPECT_GE(TextBoard::StepUntil([&] { return isOpen(1); }, 5), 0);
@@ -171,7 +171,7 @@ TEST(Champagnes, FillOneByOneAndSweepTheirRow) {
                           {'D', {"Champagne_R", "Width.2", "Height.1", "SEQ.2", "Unit.Blue", "lv.1"}}}));
     const auto& units = GimmickManager::GetChampagneHandler().units;
     ASSERT_EQ(units.size(), 2u);
-    EXPECT_EQ(board.Chip(0, 1), board.Chip(1, 1));
+    EXPECT_EQ(board.ChipAt(0, 1), board.ChipAt(1, 1));
     StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, ChipElement::Blue, nullptr,
                                                         &board.At(5, 0));
     EXPECT_TRUE(board.Rest());
@@ -191,7 +191,7 @@ TEST(Popcorn, InACornerHitsWhatIsThere) {
     int hits = 0;
     for (int x = 0; x < 3; ++x)
         for (int y = 0; y < 3; ++y)
-            if (ElementAt(x, y) == ChipElement::BlockBasic) hits += 2 - board.Chip(x, y)->life;
+            if (ElementAt(x, y) == ChipElement::BlockBasic) hits += 2 - board.ChipAt(x, y)->life;
     EXPECT_EQ(hits, 3);
 }
 
@@ -250,7 +250,7 @@ TEST(Groups, AKnotUntiesFromItsEndAndNeverIntoTheNext) {
                        k k k k n n .
                        . . . . . . .)",
                     With({{'k', {"Knot_P", "GID.1"}}, {'n', {"Knot_P", "GID.2"}}}));
-    const int first = ElementAt(0, 1) == ChipElement::Knot_P ? board.Chip(0, 1)->life : 0;
+    const int first = ElementAt(0, 1) == ChipElement::Knot_P ? board.ChipAt(0, 1)->life : 0;
     for (int i = 0; i < first; ++i) {
         Hit(0, 1);
         ASSERT_TRUE(board.Rest());
@@ -280,11 +280,11 @@ TEST(Orders, OnlyTheCurrentOneIsHurt) {
                        . . . .)",
                     With({{'a', {"OrderRemove", "SEQ.1"}}, {'b', {"OrderRemove", "SEQ.2"}}}));
     const OrderRemoveHandler& orders = GimmickManager::GetOrderRemoveHandler();
-    EXPECT_TRUE(orders.IsLockedByOrder(board.Chip(3, 1)));
+    EXPECT_TRUE(orders.IsLockedByOrder(board.ChipAt(3, 1)));
     TextBoard::Step(60);
     for (const auto& [x, isLit] : {std::pair(0, true), std::pair(3, false)}) {
-        board.Chip(x, 1)->OnVisibilityChanged(true); // also once it came back into view
-        EXPECT_EQ(board.Chip(x, 1)->viewUnit->spriteMain->GetObject()->IsActiveSelf(), isLit);
+        board.ChipAt(x, 1)->OnVisibilityChanged(true); // also once it came back into view
+        EXPECT_EQ(board.ChipAt(x, 1)->viewUnit->spriteMain->GetObject()->IsActiveSelf(), isLit);
     }
     Hit(3, 1);
     Hit(0, 1);
@@ -333,7 +333,7 @@ TEST(Magnets, SweepWhatIsBetweenThemFromOutsideInwards) {
     board.stage->RestartBoardLoop(false);
     TextBoard::StepUntil([] { return GimmickManager::IsMergeOrMagnetRunning(); }, 5);
     const auto waitFor = [&](auto reached) { return TextBoard::StepUntil(reached, 5); };
-    const auto isHit = [](int x) { return TextBoard::Chip(x, 1)->life < 2; };
+    const auto isHit = [](int x) { return TextBoard::ChipAt(x, 1)->life < 2; };
     const int outer = waitFor([&] { return isHit(1) && isHit(3); });
     EXPECT_FALSE(isHit(2));
     const int middle = waitFor([&] { return isHit(2); });
@@ -367,8 +367,8 @@ TEST(Blocks, ARockFreesItsFourCells) {
                        . o o .
                        . . . .)",
                     With({{'A', {"RockyRock", "Scale.2"}}}));
-    const UseRef<ChipAbstract> rock = board.Chip(1, 1);
-    EXPECT_EQ(board.Chip(2, 2), rock);
+    const UseRef<Chip> rock = board.ChipAt(1, 1);
+    EXPECT_EQ(board.ChipAt(2, 2), rock);
     EXPECT_TRUE(GimmickManager::CoversSeveralCells(*rock));
     for (int i = rock->life; i > 0 && rock; --i) {
         Hit(1, 1);
@@ -383,7 +383,7 @@ TEST(Stones, ThrowBedsOverTheCellsAround) {
                        . . .
                        . . .)",
                     With({{'s', {"Stone"}}}, {{ChipElement::CoverBlock, 1}}));
-    for (int life = board.Chip(0, 0)->life; life > 0; --life) {
+    for (int life = board.ChipAt(0, 0)->life; life > 0; --life) {
         Hit(0, 0);
         ASSERT_TRUE(board.Rest());
     }
@@ -403,9 +403,9 @@ TEST(Tubes, RecolourThreeFruitsOfOtherColours) {
     };
     for (const auto& [text, reds] : {std::pair("G B Y P G\nB Y a G B\nY P G B Y", 3), {"# # #\n# a #\n# # #", 0}}) {
         TextBoard board(text, rules);
-        const int column = TextBoard::Chip(2, 1)->record->Element == ChipElement::TubeRed ? 2 : 1;
+        const int column = TextBoard::ChipAt(2, 1)->record->Element == ChipElement::TubeRed ? 2 : 1;
         int most = 0;
-        for (int life = TextBoard::Chip(column, 1)->life; life > 0; --life) {
+        for (int life = TextBoard::ChipAt(column, 1)->life; life > 0; --life) {
             Hit(column, 1);
             TextBoard::StepUntil([&] { return most = std::max(most, countReds()), board.IsAtRest(); }, 20);
             ASSERT_TRUE(board.Rest());
@@ -421,11 +421,11 @@ TEST(LetterBoxes, CloseTogetherWhenTheirGoalIsReached) {
                     With({{'M', {"MailBox"}}}, {{ChipElement::MailBox, 2}, {ChipElement::Purple, 999}}));
     Hit(0, 1);
     ASSERT_TRUE(board.Rest());
-    EXPECT_EQ(board.Chip(2, 1)->record->Grade, 1);
+    EXPECT_EQ(board.ChipAt(2, 1)->record->Grade, 1);
     Hit(0, 1);
     Hit(2, 1); // one too many
     ASSERT_TRUE(board.Rest());
-    for (const int x : {0, 2, 3}) EXPECT_EQ(board.Chip(x, 1)->record->Grade, 0) << x;
+    for (const int x : {0, 2, 3}) EXPECT_EQ(board.ChipAt(x, 1)->record->Grade, 0) << x;
     EXPECT_EQ(board.FindFault(), "");
 }
 
@@ -450,9 +450,9 @@ TEST(Pictures, ShowWithTheLastTile) {
         With({{'H', {"HiddenPicture", "Width.2", "Height.2", "SEQ.1", "HiddenCoverTile"}}, {'h', {"HiddenCoverTile"}}},
              {{ChipElement::HiddenPicture, 1}}));
     HiddenPictureHandler& pictures = GimmickManager::GetHiddenPictureHandler();
-    ASSERT_EQ(pictures.Pictures.size(), 1u);
-    EXPECT_EQ(pictures.Pictures.begin()->second.tileCount, 4);
-    CoverContainer& picture = *pictures.Pictures.begin()->second.pictureView;
+    ASSERT_EQ(pictures.pictures.size(), 1u);
+    EXPECT_EQ(pictures.pictures.begin()->second.tileCount, 4);
+    CoverContainer& picture = *pictures.pictures.begin()->second.pictureView;
     for (const SortingLayer layer : {SortingLayer::IngameChipFx, SortingLayer::UIFx}) { // over the board, then the HUD
         picture.SetSortingOrder(0, layer);
         EXPECT_EQ(picture.view->spriteMain->sortingLayer, layer);
@@ -464,5 +464,5 @@ TEST(Pictures, ShowWithTheLastTile) {
     StageScene::GetInstance()->RestartBoardLoop(false);
     EXPECT_TRUE(board.Rest());
     EXPECT_EQ(Left_(ChipElement::HiddenPicture), 0);
-    EXPECT_TRUE(pictures.Pictures.empty());
+    EXPECT_TRUE(pictures.pictures.empty());
 }

@@ -23,7 +23,7 @@ TEST(FlightTargetsTest, TakeAsManyFlightsAsTheyHaveLives) {
     TextBoard board(Calm);
     SpecialChipManager& manager = StageScene::GetSpecialChipManager();
     const auto countFlights = [&](ChipElement element, int life) {
-        ChipAbstract* chip = board.Put(2, 2, element);
+        Chip* chip = board.Put(2, 2, element);
         chip->life = life;
         int flights = 0;
         while (flights < 9 && manager.ReserveChip(chip)) ++flights;
@@ -33,7 +33,7 @@ TEST(FlightTargetsTest, TakeAsManyFlightsAsTheyHaveLives) {
     EXPECT_EQ(countFlights(Candle, 3), 2);
     EXPECT_EQ(countFlights(MailBox, 3), 9);
 
-    ChipAbstract* chip = board.Put(2, 2, Red);
+    Chip* chip = board.Put(2, 2, Red);
     manager.ReserveChip(chip);
     EXPECT_TRUE(manager.IsCellReserved(&TextBoard::At(2, 2)));
     manager.ReleaseChipReservation(chip);
@@ -66,7 +66,7 @@ TEST(KiteTest, EachFliesALittleLongerThanTheOneBefore) {
     row.Count = 4;
     row.FxFly = "Kite_Fly";
     row.FxFlyMoveTime = 0.6f;
-    ChipAbstract* kite = board.Put(3, 3, SmallBomb);
+    Chip* kite = board.Put(3, 3, SmallBomb);
     auto blast = manager.PrepareKiteBlast(*kite, row, true);
     ASSERT_EQ(blast.flights.size(), 4u);
     IngameClock::StartRoutine(manager.RunKiteBlast(kite, &row, blast.flights, {}, true));
@@ -108,7 +108,7 @@ TEST(KiteTest, LandsAlsoWithNothingLeftToHit) {
     row.FxFly = "Kite_Fly";
     manager.LaunchKite(nullptr, *manager.PickKiteRetarget(nullptr, Invalid), row, 0.6f);
     TextBoard::Step(10);
-    StageScene::ReleaseChip(TextBoard::Chip(1, 1));
+    StageScene::ReleaseChip(TextBoard::ChipAt(1, 1));
     EXPECT_NEAR(TextBoard::StepUntil([&] { return !manager.HasActiveFx(); }, 5), 26, 3);
     EXPECT_TRUE(board.Rest());
 }
@@ -116,7 +116,7 @@ TEST(KiteTest, LandsAlsoWithNothingLeftToHit) {
 TEST(FlightTargetsTest, NoRocketEndsOnWhatIsPulledTogether) {
     TextBoard board(Calm);
     for (const ChipElement element : {MagnetN, MagnetS, Merge_Key, Merge_Door}) {
-        ChipAbstract* chip = board.Put(2, 2, element);
+        Chip* chip = board.Put(2, 2, element);
         EXPECT_TRUE(SpecialChipManager::IsRocketAvoidedCell(&TextBoard::At(2, 2))) << EnumText(element);
         while (AreaInfo* next = StageScene::GetSpecialChipManager().PickKiteRetarget(nullptr, Invalid))
             EXPECT_NE(next->point, (Point2{2, 2})) << EnumText(element);
@@ -131,7 +131,7 @@ TEST(LaunchTest, NoTwoTakeTheSameChipAndTheLastOnesWait) {
                     "B Y B Y\n"
                     "R G R #\n");
     ChipLaunchManager& launches = StageScene::GetChipLaunchManager();
-    for (int i = 0; i < 14; ++i) launches.LaunchFromChip(*TextBoard::Chip(3, 2), SmallBomb);
+    for (int i = 0; i < 14; ++i) launches.LaunchFromChip(*TextBoard::ChipAt(3, 2), SmallBomb);
     EXPECT_TRUE(board.Rest());
     const std::string text = TextBoard::Text();
     EXPECT_EQ(std::ranges::count(text, 'K'), 11) << text;

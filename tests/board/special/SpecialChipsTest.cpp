@@ -46,26 +46,26 @@ TEST(LineEffectTest, RunsFromItsCellBothWays) {
     row.Range = 9;
     row.DelayDamage = 0.05f;
     const auto near = [](int y, float delay) { return testing::Pair(y, testing::FloatNear(delay, 1e-5f)); };
-    LineHits hits = VerticalLineEffect.BuildDamageTargets(*TextBoard::Chip(4, 4), row, 7, 8);
+    LineHits hits = VerticalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(4, 4), row, 7, 8);
     EXPECT_EQ(hits.targets.size(), 9u);
     EXPECT_THAT(DelaysByRow(hits.targets, 4),
                 ElementsAre(near(0, 0.15f), near(1, 0.1f), near(2, 0.05f), near(3, 0), near(4, 0), near(5, 0.05f),
                             near(6, 0.1f), near(7, 0.15f), near(8, 0.2f)));
     // A cross strikes its crossing once.
-    AddOtherCells(hits.targets, HorizontalLineEffect.BuildDamageTargets(*TextBoard::Chip(4, 4), row, 7, 8).targets);
+    AddOtherCells(hits.targets, HorizontalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(4, 4), row, 7, 8).targets);
     EXPECT_EQ(hits.targets.size(), 17u);
     // Who is aimed at stays; who no longer is may fall.
-    EXPECT_GT(TextBoard::Chip(4, 8)->damageTargeted, 0);
+    EXPECT_GT(TextBoard::ChipAt(4, 8)->damageTargeted, 0);
     hits.targets.clear();
-    EXPECT_EQ(TextBoard::Chip(4, 8)->damageTargeted, 0);
+    EXPECT_EQ(TextBoard::ChipAt(4, 8)->damageTargeted, 0);
 
     // From the uppermost row it only runs down, and says so to the walls.
-    const LineHits edge = VerticalLineEffect.BuildDamageTargets(*TextBoard::Chip(2, 0), row, 7, 8);
+    const LineHits edge = VerticalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(2, 0), row, 7, 8);
     EXPECT_EQ(edge.targets.size(), 9u);
     EXPECT_THAT(edge.segments,
                 ElementsAre(testing::Field(&LineSegment::count, 9), testing::Field(&LineSegment::count, 0)));
     row.Line = 3;
-    EXPECT_EQ(HorizontalLineEffect.BuildDamageTargets(*TextBoard::Chip(4, 4), row, 7, 8).targets.size(), 27u);
+    EXPECT_EQ(HorizontalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(4, 4), row, 7, 8).targets.size(), 27u);
 }
 
 TEST(AreaBombTest, CoversASquareWithoutItsCorners) {
@@ -78,7 +78,7 @@ TEST(SpecialMatchTest, TellsItsEndOnEveryPath) {
     int ends = 0, expected = 0;
     for (const auto& [id, shape] :
          {std::pair(-1, "no such row"), {10, "line"}, {13, "bomb"}, {12, "kite"}, {14, "prism of a missing colour"}}) {
-        ChipAbstract* chip = TextBoard::Chip(4, 4);
+        Chip* chip = TextBoard::ChipAt(4, 4);
         chip->specialActionId = id;
         chip->targetRecord = Table::IngameObject.TryGetIngameObjectByElementAndGrade(Purple);
         board.stage->ExecuteSpecialMatch(
@@ -91,7 +91,7 @@ TEST(SpecialMatchTest, TellsItsEndOnEveryPath) {
 TEST(SpecialMatchTest, HitsTheCoverOfACellThatWasEmptiedMeanwhile) {
     const TextBoard board(Calm);
     TextBoard::At(3, 3).CreateCoverLayer(Fog, {});
-    StageScene::ReleaseChip(TextBoard::Chip(3, 3));
+    StageScene::ReleaseChip(TextBoard::ChipAt(3, 3));
     DamageTargets targets;
     targets.emplace_back(nullptr, 0.1f, false, 0, 0, Point2{3, 3});
     board.stage->DispatchDamageTargets(std::move(targets), DamageType::Magic, false);
@@ -104,10 +104,10 @@ TEST(SpecialMatchTest, HitsTheCoverOfACellThatWasEmptiedMeanwhile) {
 TEST(SpecialMatchTest, AColourBombStrikesOnceItsFuseHasBurnt) {
     const TextBoard board(Calm);
     constexpr int Fuse = 108 + 3; // and a step of the wave
-    ChipAbstract* bomb = TextBoard::Chip(4, 4);
+    Chip* bomb = TextBoard::ChipAt(4, 4);
     bomb->specialActionId = 40;
     board.stage->ExecuteSpecialMatch(bomb, {}, true);
-    const ChipAbstract* other = TextBoard::Chip(0, 8);
+    const Chip* other = TextBoard::ChipAt(0, 8);
     EXPECT_EQ(TextBoard::StepUntil([&] { return other->pendingDamage > 0; }, 5), Fuse);
     board.stage->RestartBoardLoop(false);
     EXPECT_TRUE(board.Rest());
@@ -133,9 +133,9 @@ TEST(PrismTest, TurnsAColourIntoItsPartnerAndSetsAllOff) {
         TextBoard board(Calm);
         board.Put(4, 4, Prism);
         board.Put(5, 4, partner);
-        TextBoard::Chip(0, 0)->specialActionId = ChipAbstract::SuppressedAction; // as after a swap with a line chip
-        const std::vector<UseRef<ChipAbstract>> reds = {TextBoard::Chip(0, 0), TextBoard::Chip(8, 8),
-                                                        TextBoard::Chip(2, 6)};
+        TextBoard::ChipAt(0, 0)->specialActionId = Chip::SuppressedAction; // as after a swap with a line chip
+        const std::vector<UseRef<Chip>> reds = {TextBoard::ChipAt(0, 0), TextBoard::ChipAt(8, 8),
+                                                TextBoard::ChipAt(2, 6)};
         ASSERT_TRUE(board.Swap({4, 4}, Direction::Right));
         const ChipElement other = partner == Vertical ? Horizontal : partner; // lines run both ways
         int most = 0, mostOfOther = 0;

@@ -37,7 +37,7 @@ TEST_F(AlbumsTest, ACompleteCollectionBringsItsGiftOnce) {
     OwnCollection(1);
     OwnCollection(2);
     Set(FixedItemId::Diamond, 0);
-    EXPECT_TRUE(Collections::HasCollectionRedDot());
+    EXPECT_TRUE(Collections::HasRedDot());
     Open(SceneType::Character, SceneParam{CollectionsPage});
     EXPECT_EQ(TextOf("labelCollectionCount"), "2/6");
     auto* band = Row("The Garden Band");
@@ -54,23 +54,23 @@ TEST_F(AlbumsTest, ACompleteCollectionBringsItsGiftOnce) {
     PlayUntil([] { return PopupScene::IsActive(PopupId::RewardCharacter); });
     Play(2.5);
     ReadAll();
-    EXPECT_FALSE(Collections::HasCollectionRedDot());
+    EXPECT_FALSE(Collections::HasRedDot());
 }
 
 TEST_F(AlbumsTest, AFullAlbumShowsItselfOnce) {
     EnterFromTitle();
-    const auto album = ServerData::GetPhotoAlbumSummary()->Entries.front();
+    const auto album = ServerData::GetPhotoAlbumSummary()->entries.front();
     const auto addPieces = [&](int count) {
-        UserData::SyncDataPhotoAlbum::AddPiece(album.AlbumId, count, morvLogType::PhotoAlbumPiece);
+        UserData::SyncDataPhotoAlbum::AddPiece(album.albumId, count, morvLogType::PhotoAlbumPiece);
     };
-    addPieces(album.Row->PieceGoalCount - 1);
+    addPieces(album.row->PieceGoalCount - 1);
     EXPECT_FALSE(Collections::HasPhotoAlbumRedDot());
     addPieces(1);
     EXPECT_TRUE(Collections::HasPhotoAlbumRedDot());
 
     Open(SceneType::Character);
-    EXPECT_TRUE(Find("button_Album")->FindBelow("reddot"));
-    Find("button_Album")->Get<Button>()->OnClick();
+    EXPECT_TRUE(Find("buttonAlbum")->FindBelow("reddot"));
+    Find("buttonAlbum")->Get<Button>()->OnClick();
     Play(0.2);
     EXPECT_TRUE(Find("objReddot")) << "on its cell";
     EXPECT_TRUE(Find("objTextureDimmed"));
@@ -81,9 +81,9 @@ TEST_F(AlbumsTest, AFullAlbumShowsItselfOnce) {
     EXPECT_FALSE(Collections::HasPhotoAlbumRedDot());
     Press(Key::Escape);
     EXPECT_FALSE(Find("labelPieceNumber"));
-    EXPECT_FALSE(Find("button_Album")->FindBelow("reddot"));
+    EXPECT_FALSE(Find("buttonAlbum")->FindBelow("reddot"));
 
-    Find("button_Album")->Get<Button>()->OnClick();
+    Find("buttonAlbum")->Get<Button>()->OnClick();
     Play(0.1);
     EXPECT_TRUE(Find("objIdleEff")) << "seen before: no ceremony";
     Press(Key::Escape);

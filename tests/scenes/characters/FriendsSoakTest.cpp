@@ -61,8 +61,8 @@ protected:
 
 class FriendVisits : public FriendsSoakTest {
 protected:
-    RewardManager::RewardLines MakeGifts() {
-        RewardManager::RewardLines gifts;
+    RewardLines MakeGifts() {
+        RewardLines gifts;
         for (int i = Roll(9); i >= 0; --i) switch (Roll(4)) {
             case 0: gifts.push_back({DataGroupType::Item, FixedItemId::Gold, 100 * (1 + Roll(9))}); break;
             case 1: gifts.push_back({DataGroupType::Character, AnyCostume(), 1}); break;
@@ -71,7 +71,7 @@ protected:
         return gifts;
     }
     void GiveSomething() {
-        RewardManager::RewardLines lines;
+        RewardLines lines;
         for (const RewardInfo& gift : MakeGifts()) {
             const auto granted =
                 RewardManager::GiveReward(gift.type, gift.id, gift.count, morvLogType::Cheat, LogKey::None);
@@ -221,7 +221,7 @@ protected:
     }
     Deal Costume() {
         for (const auto& [id, row] : Table::Character.GetRows()) {
-            const auto* product = row.IsBase() ? nullptr : Characters::GetCharacterObtainState(row).product;
+            const auto* product = row.IsBase() ? nullptr : Characters::GetObtainState(row).product;
             if (!product || UserData::SyncDataCharacter::SkinExist(row.ReferenceId, id)) continue;
             Own({row.ReferenceId});
             const int money = RewardManager::GetItemIdOfGoods(product->ShopGoodsType);
@@ -245,7 +245,7 @@ protected:
         for (const int chain : *QuestManager::GetChainKeys(QuestTitleType(1 + Roll(5)))) {
             const auto* row = Table::Quest.TryGetActiveQuestById(QuestManager::GetCurrentQuestId(chain));
             if (UserData::SyncDataQuest::GetQuestState(row->Id) == RewardStateType::Received ||
-                Rewards::IsSpecialRewardKind(row->DataGroupType, row->RewardId))
+                Rewards::IsSpecialKind(row->DataGroupType, row->RewardId))
                 continue;
             QuestProgressUpdater::ApplyQuestUpdates({{row->QuestConditionType, row->ConnectId, row->QuestGoalCount}});
             if (UserData::SyncDataQuest::GetQuestState(row->Id) != RewardStateType::Achieved) continue;

@@ -35,8 +35,8 @@ TEST_F(FriendsTest, TheListHasThoseWhoAreThereBeforeTheOthers) {
 
     std::set<std::string> names;
     for (int click = 0; click < 5; ++click) {
-        names.insert(TextOf("button_Sort") + (Find("objLow") ? " up" : Find("objHigh") ? " down" : ""));
-        Find("button_Sort")->Get<Button>()->OnClick();
+        names.insert(TextOf("buttonSort") + (Find("objLow") ? " up" : Find("objHigh") ? " down" : ""));
+        Find("buttonSort")->Get<Button>()->OnClick();
     }
     EXPECT_EQ(names.size(), 5);
     EXPECT_EQ(sorted(), first);
@@ -67,7 +67,7 @@ TEST_F(FriendsTest, AFriendGrows) {
     PopupScene::CloseAllPopups();
 
     auto& maple = Block(Maple);
-    maple.level = Characters::GetCharacterMaxLevel(Maple) - 1;
+    maple.level = Characters::GetMaxLevel(Maple) - 1;
     const auto* next = Characters::GetLevelUpState(Maple).next;
     maple.partCount = next->PartCount + 7;
     Set(FixedItemId::Gold, next->ReqGold);
@@ -149,9 +149,9 @@ TEST_F(FriendsTest, AnOfferEndsWhileOneLooks) {
     EnterFromTitle();
     const Table::tb_Character* costume = nullptr; // one that comes with the running pass
     for (const auto& [id, row] : Table::Character.GetRows())
-        if (!row.IsBase() && Characters::GetCharacterObtainState(row).end != 0) costume = &row;
+        if (!row.IsBase() && Characters::GetObtainState(row).end != 0) costume = &row;
     ASSERT_TRUE(costume);
-    const int end = Characters::GetCharacterObtainState(*costume).end;
+    const int end = Characters::GetObtainState(*costume).end;
     const auto before = Clock::Now() + std::chrono::seconds(end - 3 - TimeStamp::GetServerNow());
     Clock::Follow([before] { return before; });
     Own({costume->ReferenceId});

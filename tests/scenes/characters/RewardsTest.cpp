@@ -26,10 +26,10 @@ protected:
         RewardManager::GiveCharacter(Maple, morvLogType::Cheat);
         EnterFromTitle();
     }
-    static RewardManager::RewardLines Give(DataGroupType type, int id, int count) {
+    static RewardLines Give(DataGroupType type, int id, int count) {
         return RewardManager::GiveReward(type, id, count, morvLogType::Cheat, LogKey::None);
     }
-    void Show(const RewardManager::RewardLines& lines, int boxId = 0) {
+    void Show(const RewardLines& lines, int boxId = 0) {
         isOver = false;
         RewardManager::OpenRewardResultDefault("", DataGroupType::Item, boxId, lines, [this] { isOver = true; });
         Play(0.3);

@@ -63,7 +63,7 @@ protected:
     static void Set(int item, int amount) {
         constexpr morvLogType cause = morvLogType::Cheat;
         RewardManager::AddItem(item, amount - RewardManager::GetCount(item), cause,
-                               ClientLogManager::CreateLogContext(cause).Key);
+                               ClientLogManager::CreateLogContext(cause).key);
     }
     static void EnterFromTitle() {
         TitleScene::GetInstance()->SetState(TitleState::Success);
@@ -132,7 +132,7 @@ protected:
     static int AnimalStage() { // at whose button it stands
         const Vector2 place = Animal()->GetObject()->LocalPosition().XY() - Vector2(0, 10);
         const ZoneInfo& zone = *Lobby().currentZoneInfo;
-        for (int id = zone.StartStage; id <= zone.LastStage; ++id)
+        for (int id = zone.startStage; id <= zone.lastStage; ++id)
             if ((Stage(id).GetObject()->LocalPosition().XY() - place).Length() < 1) return id;
         return 0;
     }
@@ -144,7 +144,7 @@ protected:
         const Vector2 view = panel->Get<Panel>()->ViewSize();
         const Vector3 place = map->LocalPosition();
         const ZoneInfo& zone = *Lobby().currentZoneInfo;
-        const Vector2 size = Vector2(float(zone.Width), float(zone.Height)) * map->LocalScale().x;
+        const Vector2 size = Vector2(float(zone.width), float(zone.height)) * map->LocalScale().x;
         return std::max(view.x / 2 + std::abs(place.x) - size.x / 2, view.y / 2 + std::abs(place.y) - size.y / 2);
     }
 };

@@ -53,7 +53,7 @@ TEST_F(LobbyTest, ShowsTheFirstZoneWhenTheStoredOneIsUnknown) {
     Reach(3);
     PlayState::SetCurrentZoneId(0);
     ReturnFromStage(IngameType::Normal, StageResult::None);
-    EXPECT_EQ(Lobby().currentZoneInfo->ZoneId, 10'001);
+    EXPECT_EQ(Lobby().currentZoneInfo->zoneId, 10'001);
     EXPECT_EQ(PlayState::CurrentZoneId, 10'001);
     EXPECT_EQ(PlayState::NightZoneId, 10'001);
 }
@@ -64,9 +64,9 @@ TEST_F(LobbyTest, TheAnimalWalksOnAfterTheFirstClearOfAStage) {
     EnterFromTitle();
     ClearFirstTime(12, 3);
     EXPECT_EQ(AnimalStage(), 12);
-    EXPECT_EQ(Stage(12).StarCount, 0) << "its stars are still to light up";
+    EXPECT_EQ(Stage(12).starCount, 0) << "its stars are still to light up";
     EXPECT_NEAR(PlayUntil([] { return Lobby().IsFigureWalking(); }), 2, 0.6);
-    EXPECT_EQ(Stage(12).StarCount, 3);
+    EXPECT_EQ(Stage(12).starCount, 3);
     EXPECT_NEAR(PlayUntil([] { return !Lobby().IsFigureWalking(); }), 1.2, 0.1);
     EXPECT_EQ(AnimalStage(), 13);
     EXPECT_TRUE(IsReady());
@@ -89,7 +89,7 @@ TEST_F(LobbyTest, AFinishedZoneGivesItsPresentOnceAndLeadsToTheNext) {
     EXPECT_EQ(AnimalStage(), 20);
     PlayUntil([] { return PopupScene::IsActive(PopupId::BaseReward); });
     EXPECT_TRUE(ReadUntil(IsReady)) << "present, move and the first look at the new zone";
-    EXPECT_EQ(Lobby().currentZoneInfo->ZoneId, 10'002);
+    EXPECT_EQ(Lobby().currentZoneInfo->zoneId, 10'002);
     EXPECT_EQ(AnimalStage(), 21);
     EXPECT_EQ(UserData::GetCurrentStageId(), 21);
     EXPECT_LE(GapOfMap(), 0.01f);
@@ -120,7 +120,7 @@ TEST_F(LobbyTest, AnArrivalGoesOnWhateverComesInBetween) {
 
     // A step that fails costs itself alone.
     IngameState::AlbumPieceId = 1;
-    DestroyNow(LobbySceneUI::GetInstance()->GetObject()->FindChild("safe/widgetHUDRoot/bottom_Left/aniAddAlbumPiece"));
+    DestroyNow(LobbySceneUI::GetInstance()->GetObject()->FindChild("safe/widgetHUDRoot/bottomLeft/aniAddAlbumPiece"));
     Lobby().StartScene();
     PlayUntil(IsReady);
 
@@ -134,13 +134,13 @@ TEST_F(LobbyTest, AnArrivalGoesOnWhateverComesInBetween) {
     Lobby().SetSceneActive(false);
     Play(3);
     EXPECT_FALSE(IsReady());
-    TutorialManager::IsPlaying = true;
+    TutorialManager::isPlaying = true;
     Lobby().StartWith(nullptr);
     Play(1);
     EXPECT_THAT(said, ElementsAre("loaded", "moved"));
-    EXPECT_EQ(Lobby().currentZoneInfo->ZoneId, 10'001);
+    EXPECT_EQ(Lobby().currentZoneInfo->zoneId, 10'001);
     EXPECT_FALSE(IsReady());
-    TutorialManager::IsPlaying = false;
+    TutorialManager::isPlaying = false;
     PlayUntil(IsReady, 1);
 }
 

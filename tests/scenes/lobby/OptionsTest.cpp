@@ -102,7 +102,7 @@ TEST_F(LobbyTest, TheCardTellsItsChangesOnceAndHowToGetWhatIsLocked) {
         Play(0.5);
         const auto tap = [&](int id) {
             for (auto* cell : looks->GetObject()->GetAllBelow<UISlotProfileEquipment>())
-                if (cell->ProfileId == id) cell->Get<EventCatcher>()->OnClick();
+                if (cell->profileId == id) cell->Get<EventCatcher>()->OnClick();
             Play(0.3);
         };
         tap(roses);

@@ -38,9 +38,9 @@ protected:
         ServerData::NoticeShownTime = Chance(20) ? 0 : INT_MAX;
         if (Chance(15)) {
             MessageInfo message;
-            message.Id = ++lastId;
-            message.Texts = {{.LanguageCode = Chance(80) ? "en" : "xx", .Title = "A present", .Text = "For you"}};
-            message.Changes = {{.Type = DataGroupType::Item, .Value = Chance(90) ? "1" : "?", .Count = 10}};
+            message.id = ++lastId;
+            message.texts = {{.languageCode = Chance(80) ? "en" : "xx", .title = "A present", .text = "For you"}};
+            message.changes = {{.type = DataGroupType::Item, .value = Chance(90) ? "1" : "?", .count = 10}};
             ServerData::Messages.push_back(std::move(message));
         }
         if (Chance(15)) UserData::Create<UserData::SyncDataChoice>(AnyCharm, 2, morvLogType::Admin);
@@ -82,9 +82,9 @@ protected:
             return PopupScene::CloseAllPopups();
         case 5: return void(PopupScene::OpenNotify(false, "A", "B"));
         case 6:
-            TutorialManager::IsPlaying = true;
+            TutorialManager::isPlaying = true;
             Play(0.2);
-            TutorialManager::IsPlaying = false;
+            TutorialManager::isPlaying = false;
             return;
         case 7:
             if (auto* change = hud.GetObject()->FindBelow("modeChange")) change->CallMethod("OnClicked_Change");
@@ -154,7 +154,7 @@ protected:
 
         const ZoneInfo& zone = *Lobby().currentZoneInfo;
         const int stage = std::min(UserData::GetMaxStageId(), Table::Zone.GetLastOpenStage());
-        const bool isHere = !UserData::IsNightMode() && zone.StartStage <= stage && stage <= zone.LastStage;
+        const bool isHere = !UserData::IsNightMode() && zone.startStage <= stage && stage <= zone.lastStage;
         EXPECT_TRUE(Animal() || !isHere) << "no animal";
         EXPECT_TRUE(!Animal() || (isHere ? AnimalStage() == stage : AnimalStage() != 0))
             << "the animal stands at " << AnimalStage() << " in place of " << stage;

@@ -37,7 +37,7 @@ TEST_F(LobbyTest, TheMapLeadsToReachedZonesAlone) {
     EXPECT_TRUE(map->IsOpen());
     map->GetZoneItem(10'001)->OnClicked_Zone();
     map->GetZoneItem(10'002)->OnClicked_Zone(); // too late
-    PlayUntil([] { return LobbyScene::IsFree() && Lobby().currentZoneInfo->StartStage == 1; });
+    PlayUntil([] { return LobbyScene::IsFree() && Lobby().currentZoneInfo->startStage == 1; });
     EXPECT_EQ(PlayState::CurrentZoneId, 10'001);
 }
 

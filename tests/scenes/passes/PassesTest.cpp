@@ -142,8 +142,8 @@ TEST_F(PassScreens, QuestsOfAFairBringMoreWithItsPass) {
     Set(FixedItemId::Qelcoin, 0);
     Open(SceneType::BattlePass);
     const auto* group = QuestManager::GetQuestGroup(ServerData::GetPassSyncDataGroup());
-    const auto& base = *Table::Quest.TryGetQuestById(group->BaseQuestId);
-    const auto& last = *Table::Quest.TryGetQuestById(group->DailyQuestIds.back());
+    const auto& base = *Table::Quest.TryGetQuestById(group->baseQuestId);
+    const auto& last = *Table::Quest.TryGetQuestById(group->dailyQuestIds.back());
     Fulfil(base, 3);
     Fulfil(last);
     Stall().StartWith(nullptr);

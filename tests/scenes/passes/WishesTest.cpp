@@ -29,7 +29,7 @@ TEST_F(WishTest, AWishTakesAndBringsWhatWasShown) {
     BeginIn(FirstTrail, 25);
     for (const int guest : {100'700, 100'800, 100'900}) // Fern is quick, Daisy and Hazel bring more
         RewardManager::GiveReward(DataGroupType::Character, guest, 1, morvLogType::Cheat,
-                                  ClientLogManager::CreateLogContext(morvLogType::Cheat).Key);
+                                  ClientLogManager::CreateLogContext(morvLogType::Cheat).key);
     Open(SceneType::WishLamp);
     auto* lamp = WishLampScene::GetInstance();
     EXPECT_EQ(UserData::GetWishLampZoneId(), LilyLake) << "the place before the one that is played";

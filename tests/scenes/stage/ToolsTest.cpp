@@ -26,7 +26,7 @@ constexpr std::string_view Calm = "R G R G R G R\n"
 IngameItemSlot* Choose(TextBoard& board, IngameItemUseType use) {
     const auto* row = Table::ItemIngame.TryGetItemIngameByKind(IngameItemKind::Booster, use, "");
     IngameItemSlot* slot = RewardManager::GetBoosterSlot(row->Id);
-    slot->State = IngameItemSlotState::Free;
+    slot->state = IngameItemSlotState::Free;
     board.stage->SelectBooster(slot);
     return slot;
 }
@@ -38,21 +38,21 @@ TEST(BoosterTest, StrikesWhatItIsMeantForAndNothingElse) {
     IngameItemSlot* hammer = Choose(board, IngameItemUseType::BreakChip);
     EXPECT_TRUE(board.stage->isBoosterTargetMode);
     board.stage->OnUseBoosterOnCell(&TextBoard::At(3, 3));
-    EXPECT_EQ(hammer->State, IngameItemSlotState::None); // spent
+    EXPECT_EQ(hammer->state, IngameItemSlotState::None); // spent
     ASSERT_TRUE(board.Rest());
     EXPECT_FALSE(TextBoard::At(3, 3).HasCoverLayer());
     EXPECT_TRUE(board.stage->canSwipe);
 
-    TextBoard::Chip(2, 2)->SetBind(BindIce, 1);
+    TextBoard::ChipAt(2, 2)->SetBind(BindIce, 1);
     IngameItemSlot* colour = Choose(board, IngameItemUseType::BreakChipColor);
     board.stage->OnUseBoosterOnCell(&TextBoard::At(2, 2)); // bound: refused
-    EXPECT_EQ(colour->State, IngameItemSlotState::Free);
+    EXPECT_EQ(colour->state, IngameItemSlotState::Free);
     board.stage->CancelBooster();
     EXPECT_TRUE(board.stage->canSwipe);
 
     const int turns = board.stage->remainTurns;
     for (const auto use : {IngameItemUseType::BreakChipStripe, IngameItemUseType::BreakChipColor}) {
-        const UseRef<ChipAbstract> hit = TextBoard::Chip(4, 4);
+        const UseRef<Chip> hit = TextBoard::ChipAt(4, 4);
         Choose(board, use);
         board.stage->OnUseBoosterOnCell(&TextBoard::At(4, 4));
         EXPECT_TRUE(board.Rest()) << EnumText(use);
@@ -108,9 +108,10 @@ TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
     EXPECT_EQ(board.FindFault(), "");
     EXPECT_TRUE(board.stage->canSwipe);
     // What is removed now is filled from the right.
-    const UseRef<ChipAbstract> right = TextBoard::Chip(6, 2);
-    TextBoard::Chip(3, 2)->specialActionId = 0;
-    StageScene::GetChipEventQueue().ApplyDamage(TextBoard::Chip(3, 2), DamageType::Force, Invalid, 0, true, 0, 0, 3, 2);
+    const UseRef<Chip> right = TextBoard::ChipAt(6, 2);
+    TextBoard::ChipAt(3, 2)->specialActionId = 0;
+    StageScene::GetChipEventQueue().ApplyDamage(TextBoard::ChipAt(3, 2), DamageType::Force, Invalid, 0, true, 0, 0, 3,
+                                                2);
     board.stage->RestartBoardLoop(false);
     ASSERT_TRUE(board.Rest());
     EXPECT_TRUE(!right || right->cellPoint == (Point2{5, 2}));

@@ -1,9 +1,9 @@
 // A chip whose look is a pooled object of its own, replaced at each new level. Also the rules of the gimmicks that are
 // built so: what points somewhere, magnets, keys and doors, things with an order, and what regrows.
 #pragma once
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 
-class ChipNormalContainer : public ChipAbstract {
+class ChipContainer : public Chip {
 public:
     void InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) override;
     void SetupView(bool keepsState, int grade) override;
@@ -36,13 +36,13 @@ private:
     void ReplaceViewObject();
     void RespawnView();
     bool RespawnViewAfterClip(std::string_view clip); // false: there is no such clip
-    static Sequence RespawnLater(UseRef<ChipNormalContainer> chip, float seconds);
-    static Sequence Regenerate(UseRef<ChipNormalContainer> chip);
+    static Sequence RespawnLater(UseRef<ChipContainer> chip, float seconds);
+    static Sequence Regenerate(UseRef<ChipContainer> chip);
     void StopViewAnimation();
     void SetFxShown(bool shown);
     void PlayPoleFx();
 
     UseRef<FxInstance> poleFx_; // round a magnet
     SequenceRef viewRespawnWait_, regenerateWait_;
-    DESCRIBE(ChipNormalContainer, ChipAbstract)
+    DESCRIBE(ChipContainer, Chip)
 };

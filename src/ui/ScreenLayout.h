@@ -1,13 +1,10 @@
-// The device's screen as the layout sees it, and icons that the tables name.
+// The device's screen as the layout sees it.
 #pragma once
 #include "engine/base/Math.h"
 
 class Camera;
 class LayoutBase;
 class SceneObject;
-class ScrollView;
-class UIBaseTooltip;
-class SpriteWidget;
 
 namespace ScreenLayout {
 // The layout is 1,280 units wide, or 720 high.
@@ -26,17 +23,4 @@ bool IsInView(Camera* camera, const SceneObject* object);
 
 // After a grid or table in a scroll view was filled: what fits stands in its place, the rest begins with the first.
 void ShowFromStart(LayoutBase* layout);
-}
-
-namespace Tooltips {
-UIBaseTooltip* SpawnTooltip(bool isPackage, SceneObject* parent);
-}
-
-namespace Icons {
-// Without a sprite: nothing. An atlas that can't be found leaves the sprite in its own.
-void ShowIcon(SpriteWidget* sprite, std::string_view atlasName, std::string_view spriteName);
-void SetItemIcon(int itemId, SpriteWidget* sprite);
-void SetCharacterIcon(int characterId, SpriteWidget* sprite);
-void SetCharacterIconAndGrade(int characterId, SpriteWidget* icon, SpriteWidget* grade);
-void SetLeagueGradeIcon(SpriteWidget* sprite, int grade);
 }

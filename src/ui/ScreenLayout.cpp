@@ -1,18 +1,10 @@
-#include "ui/ScreenHelpers.h"
+#include "ui/ScreenLayout.h"
 #include "engine/device/Screen.h"
-#include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Layouts.h"
-#include "engine/widgets/Pictures.h"
 #include "engine/widgets/Scrolling.h"
 #include "engine/widgets/WidgetRoot.h"
-#include "tables/Character.h"
-#include "tables/Item.h"
-#include "tables/League.h"
-#include "ui/UIBaseTooltip.h"
-#include "util/AssetManager.h"
 #include "util/Definitions.h"
-#include "util/PoolManager.h"
 
 namespace ScreenLayout {
 Rect GetAdjustedSafeArea() {
@@ -85,36 +77,5 @@ void ShowFromStart(LayoutBase* layout) {
     const Vector2 amount = view->DragAmount();
     const bool isWide = view->CanMoveHorizontally(), isHigh = view->CanMoveVertically();
     if (isWide || isHigh) view->SetDragAmount(isWide ? 0 : amount.x, isHigh ? 0 : amount.y, true);
-}
-}
-
-namespace Tooltips {
-UIBaseTooltip* SpawnTooltip(bool isPackage, SceneObject* parent) {
-    SceneObject* spawned = PoolManager::SpawnAsset(AssetCategory::UI, isPackage ? "TooltipPackage" : "Tooltip", parent);
-    return spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
-}
-}
-
-namespace Icons {
-void ShowIcon(SpriteWidget* sprite, std::string_view atlasName, std::string_view spriteName) {
-    if (!sprite) return;
-    if (const AssetRef<Atlas> atlas = AssetManager::LoadAtlas(atlasName)) sprite->SetAtlas(atlas);
-    sprite->SetSpriteName(spriteName);
-}
-void SetItemIcon(int itemId, SpriteWidget* sprite) {
-    if (const auto* item = Table::Item.TryGetItemById(itemId)) ShowIcon(sprite, item->Atlas, item->Icon);
-}
-void SetCharacterIcon(int characterId, SpriteWidget* sprite) {
-    if (const auto* character = Table::Character.TryGetActiveCharacterById(characterId))
-        ShowIcon(sprite, character->Atlas, character->Icon);
-}
-void SetCharacterIconAndGrade(int characterId, SpriteWidget* icon, SpriteWidget* grade) {
-    SetCharacterIcon(characterId, icon);
-    if (const auto* character = Table::Character.TryGetActiveCharacterById(characterId))
-        ShowIcon(grade, "Marks", fmt::format("Grade_{}", int(character->Grade) - 1));
-}
-void SetLeagueGradeIcon(SpriteWidget* sprite, int grade) {
-    if (grade >= 1 && grade <= 99) return; // of the league as it once was
-    if (const auto* row = Table::LeagueGrade.TryGetLeagueGradeByGrade(grade)) ShowIcon(sprite, row->Atlas, row->Sprite);
 }
 }

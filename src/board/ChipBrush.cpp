@@ -1,20 +1,20 @@
-#include "board/ChipNormalBrush.h"
+#include "board/ChipBrush.h"
 #include "board/AreaInfoMgr.h"
 #include "board/Board.h"
 #include "board/ChipUnit.h"
 #include "engine/render/SpriteRenderer.h"
 #include "tables/IngameObject.h"
 
-DESCRIBED(ChipNormalBrush)
+DESCRIBED(ChipBrush)
 
-void ChipNormalBrush::InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& /*layer*/) {
+void ChipBrush::InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& /*layer*/) {
     viewRoot = rootObject;
     viewUnit = rootObject ? rootObject->Get<ChipUnit>() : nullptr;
-    ChipAbstract::InitFromRecord(x, y, row, {});
+    Chip::InitFromRecord(x, y, row, {});
     if (viewUnit) viewUnit->SetSortingOrder(30);
 }
 
-void ChipNormalBrush::PaintAround(AreaInfo* cell) {
+void ChipBrush::PaintAround(AreaInfo* cell) {
     if (!cell || IsBound()) return;
     cell->TryPaintSlot(true, true, true);
     using enum Direction;
@@ -22,20 +22,20 @@ void ChipNormalBrush::PaintAround(AreaInfo* cell) {
         if (AreaInfo* beside = cell->GetSideArea(side)) beside->TryPaintSlot(true, true, true);
 }
 
-bool ChipNormalBrush::TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId,
-                                int sourceId, int x, int y) {
+bool ChipBrush::TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId, int sourceId,
+                          int x, int y) {
     const AreaInfo* cell = GetCell();
     return (IsBound() || (cell && cell->HasSlotCover())) &&
-           ChipAbstract::TryDamage(amount, cause, sourceElement, delay, hitId, sourceId, x, y);
+           Chip::TryDamage(amount, cause, sourceElement, delay, hitId, sourceId, x, y);
 }
 
-void ChipNormalBrush::OnEnterCell() {
+void ChipBrush::OnEnterCell() {
     if (Board::GetInstance()->isSwapping) return;
     AreaInfo* cell = AreaInfoMgr::GetArea(movePoint);
     if (cell && (!cell->chip || cell->chip->record->IsGravity)) PaintAround(cell);
 }
 
-void ChipNormalBrush::ShiftSortingOrder(int offset) {
+void ChipBrush::ShiftSortingOrder(int offset) {
     if (!viewRoot) return;
     for (SpriteRenderer* sprite : viewRoot->GetAllBelow<SpriteRenderer>()) {
         sprite->sortingLayer = SortingLayer::IngameChip;

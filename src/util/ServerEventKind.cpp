@@ -1,6 +1,4 @@
-#include "util/GameIds.h"
-#include "engine/base/Random.h"
-#include "util/TimeStamp.h"
+#include "util/ServerEventKind.h"
 
 namespace {
 constexpr std::pair<EventHubType, ServerEventKind> EventsOfTheHub[] = {
@@ -19,29 +17,14 @@ constexpr std::pair<EventHubType, ServerEventKind> EventsOfTheHub[] = {
 };
 }
 
-namespace Values {
-// At most, not below: 0 percent still happen once in a hundred times.
-bool RollPercent(float percent) {
-    return float(Random::Range(0, 100)) <= std::min(percent, 100.0f);
-}
-
-int NextRandomId() {
-    return Random::Range(0, 1'000'000'000);
-}
-
-int ValueIfLastWeek(int weekKey, int value) {
-    return weekKey == TimeStamp::GetMondayWeekKey(-1) ? value : 0;
-}
-}
-
 namespace ServerEvents {
-ServerEventKind ToServerEventContent(EventHubType type) {
+ServerEventKind ToKind(EventHubType type) {
     for (const auto& [hubType, content] : EventsOfTheHub)
         if (hubType == type) return content;
     return ServerEventKind::All;
 }
 
-EventHubType ToEventHubType(ServerEventKind wanted) {
+EventHubType ToHubType(ServerEventKind wanted) {
     for (const auto& [hubType, content] : EventsOfTheHub)
         if (content == wanted) return hubType;
     return EventHubType::None;

@@ -1,4 +1,4 @@
-#include "board/ChipNormalContainer.h"
+#include "board/ChipContainer.h"
 #include "board/Board.h"
 #include "board/CellLayerInfo.h"
 #include "board/ChipTypeRule.h"
@@ -14,7 +14,7 @@
 #include "util/Definitions.h"
 #include "util/PoolManager.h"
 
-DESCRIBED(ChipNormalContainer)
+DESCRIBED(ChipContainer)
 using namespace ObjectAnimDefine;
 
 namespace {
@@ -31,16 +31,16 @@ bool IsMergePiece(ChipElement element) {
 
 // ---- Set-up ----
 
-void ChipNormalContainer::InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) {
+void ChipContainer::InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) {
     record = row;
     ReplaceViewObject();
-    ChipAbstract::InitFromRecord(x, y, row, layer);
+    Chip::InitFromRecord(x, y, row, layer);
     if (IsMagnet(row->Element)) PlayPoleFx();
     PlayChangeAnimation();
 }
 
-void ChipNormalContainer::SetupView(bool keepsState, int grade) {
-    ChipAbstract::SetupView(keepsState, grade);
+void ChipContainer::SetupView(bool keepsState, int grade) {
+    Chip::SetupView(keepsState, grade);
     const bool pointsSomewhere =
         record->Element == ChipElement::SmallDirection || record->Element == ChipElement::DragonEgg;
     if (const auto* given = dynamic_cast<const DirectionLayerInfo*>(layerInfo.get());
@@ -56,7 +56,7 @@ void ChipNormalContainer::SetupView(bool keepsState, int grade) {
 }
 
 // The one that is shown now goes back to its pool.
-void ChipNormalContainer::ReplaceViewObject() {
+void ChipContainer::ReplaceViewObject() {
     if (viewRoot) {
         StopViewAnimation();
         PoolManager::Despawn(viewRoot);
@@ -66,18 +66,18 @@ void ChipNormalContainer::ReplaceViewObject() {
     viewUnit = viewRoot ? viewRoot->Get<ChipUnit>() : nullptr;
 }
 
-void ChipNormalContainer::ResetState() {
-    ChipAbstract::ResetState();
+void ChipContainer::ResetState() {
+    Chip::ResetState();
     chipDirection = Direction::All;
 }
 
-void ChipNormalContainer::Release() {
+void ChipContainer::Release() {
     StopViewAnimation();
     FxManager::StopFx(std::exchange(poleFx_, nullptr));
-    ChipAbstract::Release();
+    Chip::Release();
 }
 
-void ChipNormalContainer::StopViewAnimation() {
+void ChipContainer::StopViewAnimation() {
     if (viewUnit) viewUnit->StopAnimation();
     IngameClock::StopRoutine(std::exchange(viewRespawnWait_, nullptr));
     IngameClock::StopRoutine(std::exchange(regenerateWait_, nullptr));
@@ -85,8 +85,8 @@ void ChipNormalContainer::StopViewAnimation() {
 
 // ---- Hits ----
 
-bool ChipNormalContainer::TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId,
-                                    int sourceId, int x, int y) {
+bool ChipContainer::TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId,
+                              int sourceId, int x, int y) {
     if (amount < 1) return false;
     const ChipElement element = record->Element;
     const bool isForced = cause == DamageType::Force;
@@ -101,17 +101,17 @@ bool ChipNormalContainer::TryDamage(int amount, DamageType cause, ChipElement so
         amount = std::min(amount, bindLevel - pendingDamage);
     } else if (!IsBound() && GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(this))
         return false;
-    return ChipAbstract::TryDamage(amount, cause, sourceElement, delay, hitId, sourceId, x, y);
+    return Chip::TryDamage(amount, cause, sourceElement, delay, hitId, sourceId, x, y);
 }
 
-void ChipNormalContainer::OnDamageApplied(const PendingDamage& /*damage*/) {
+void ChipContainer::OnDamageApplied(const PendingDamage& /*damage*/) {
     if (!viewUnit) return;
     if (viewRespawnWait_) RespawnView();
     PlayAnimationSequence(OB_hit, {}, OB_idle);
 }
 
 // What regrows hands out what it holds, and is whole again a little later.
-void ChipNormalContainer::OnLifeDepleted() {
+void ChipContainer::OnLifeDepleted() {
     if (!ChipTypeRule::IsGenerator(record->Element)) return;
     GimmickManager::GetBreakDropHandler().LaunchDrops(this);
     immuneTicks = IngameClock::ToTicks(RegrowSeconds);
@@ -121,7 +121,7 @@ void ChipNormalContainer::OnLifeDepleted() {
     regenerateWait_ = IngameClock::StartRoutine(Regenerate(this));
 }
 
-Sequence ChipNormalContainer::Regenerate(UseRef<ChipNormalContainer> chip) {
+Sequence ChipContainer::Regenerate(UseRef<ChipContainer> chip) {
     co_await Frames(IngameClock::ToTicksMinusOne(RegrowSeconds));
     if (!chip) co_return;
     chip->life = RegrownLife;
@@ -129,31 +129,31 @@ Sequence ChipNormalContainer::Regenerate(UseRef<ChipNormalContainer> chip) {
     chip->RefreshView();
 }
 
-void ChipNormalContainer::OnBreakBegin() {
+void ChipContainer::OnBreakBegin() {
     FxManager::StopFx(std::exchange(poleFx_, nullptr));
-    ChipAbstract::OnBreakBegin();
+    Chip::OnBreakBegin();
 }
 
 // ---- A new level, a new view ----
 
-void ChipNormalContainer::RefreshRecord() {
+void ChipContainer::RefreshRecord() {
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(record->Element, life);
     if (row && row->Grade == life) record = row;
-    ChipAbstract::RefreshRecord();
+    Chip::RefreshRecord();
 }
 
-void ChipNormalContainer::RefreshView() {
+void ChipContainer::RefreshView() {
     if (!RespawnViewAfterClip(OB_hit)) RespawnView();
 }
 
-void ChipNormalContainer::SetRecord(ObjectRow row, bool immediate) {
+void ChipContainer::SetRecord(ObjectRow row, bool immediate) {
     if (!row || (!immediate && row == record)) return;
     record = row;
     if (!immediate && RespawnViewAfterClip(OB_remove)) return PlayAnimationSequence(OB_remove, {}, {});
     RespawnView();
 }
 
-void ChipNormalContainer::RespawnView() {
+void ChipContainer::RespawnView() {
     const Vector3 scale = GetObject()->LocalScale(); // what lies over several cells is larger
     ReplaceViewObject();
     SetupView(true, record->Grade);
@@ -161,7 +161,7 @@ void ChipNormalContainer::RespawnView() {
     if (life < 1) Board::GetSpecialChipManager().RemoveGroupTarget(this);
 }
 
-bool ChipNormalContainer::RespawnViewAfterClip(std::string_view clip) {
+bool ChipContainer::RespawnViewAfterClip(std::string_view clip) {
     const float seconds = GetClipLength(clip);
     if (seconds <= 0) return false;
     IngameClock::StopRoutine(viewRespawnWait_);
@@ -169,22 +169,21 @@ bool ChipNormalContainer::RespawnViewAfterClip(std::string_view clip) {
     return true;
 }
 
-Sequence ChipNormalContainer::RespawnLater(UseRef<ChipNormalContainer> chip, float seconds) {
+Sequence ChipContainer::RespawnLater(UseRef<ChipContainer> chip, float seconds) {
     co_await IngameClock::Wait(seconds);
     if (chip) chip->RespawnView();
 }
 
 // ---- Ice and leaves ----
 
-void ChipNormalContainer::RemoveBind() {
-    ChipAbstract::RemoveBind();
+void ChipContainer::RemoveBind() {
+    Chip::RemoveBind();
     ApplyViewScale();
 }
 
-void ChipNormalContainer::OnBindChanged(bool isBound) {
+void ChipContainer::OnBindChanged(bool isBound) {
     if (viewUnit && isBound) {
-        if (HasDirection())
-            PlayAnimationSequence(Directions::GetDirectionClipName(chipDirection, Direction::Invalid), {}, {});
+        if (HasDirection()) PlayAnimationSequence(Directions::GetClipName(chipDirection, Direction::Invalid), {}, {});
         viewUnit->SetAnimationEnabled(false);
     } else if (viewUnit && !GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(this))
         PlayAnimationSequence(HasDirection() ? OB_active : OB_create, {}, GetRestClip());
@@ -193,19 +192,19 @@ void ChipNormalContainer::OnBindChanged(bool isBound) {
 
 // ---- Looks ----
 
-void ChipNormalContainer::PlayChangeAnimation() {
+void ChipContainer::PlayChangeAnimation() {
     if (!HasDirection()) PlayAnimationSequence(OB_create, {}, OB_idle);
 }
 
-void ChipNormalContainer::OnGravityChanged(Direction gravity) {
+void ChipContainer::OnGravityChanged(Direction gravity) {
     if (!HasDirection() || IsBound()) return;
-    const auto clip = Directions::GetDirectionClipName(chipDirection, gravity);
+    const auto clip = Directions::GetClipName(chipDirection, gravity);
     if (gravity != chipDirection) return PlayAnimationSequence(clip, {}, {});
     SoundManager::PlaySound("arrow");
     PlayAnimationSequence(OB_active, {}, clip);
 }
 
-void ChipNormalContainer::OnVisibilityChanged(bool visible) {
+void ChipContainer::OnVisibilityChanged(bool visible) {
     if (!viewUnit) return;
     viewUnit->SetActive(visible);
     if (!visible || IsBound()) return;
@@ -215,24 +214,24 @@ void ChipNormalContainer::OnVisibilityChanged(bool visible) {
         PlayIdle();
 }
 
-void ChipNormalContainer::ShiftSortingOrder(int order) {
+void ChipContainer::ShiftSortingOrder(int order) {
     if (viewUnit) viewUnit->SetSortingOrder(order);
 }
-void ChipNormalContainer::SetOverlayAlpha(float alpha) {
+void ChipContainer::SetOverlayAlpha(float alpha) {
     if (viewUnit) viewUnit->SetMainAlpha(alpha);
 }
 
-void ChipNormalContainer::SetUnderCurtain(bool under) {
-    ChipAbstract::SetUnderCurtain(under);
+void ChipContainer::SetUnderCurtain(bool under) {
+    Chip::SetUnderCurtain(under);
     SetFxShown(!under);
 }
 
-void ChipNormalContainer::SetFxShown(bool shown) {
+void ChipContainer::SetFxShown(bool shown) {
     if (poleFx_) poleFx_->GetObject()->SetActive(shown);
     if (viewUnit) viewUnit->SetFxActive(shown);
 }
 
-void ChipNormalContainer::PlayPoleFx() {
+void ChipContainer::PlayPoleFx() {
     const auto name = record->Element == ChipElement::MagnetS ? FxNameDefine::Block_Object_Magnet_S_Glow
                                                               : FxNameDefine::Block_Object_Magnet_N_Glow;
     poleFx_ = FxManager::PlayFx(
@@ -240,10 +239,10 @@ void ChipNormalContainer::PlayPoleFx() {
     if (poleFx_) poleFx_->SetLooping(true);
 }
 
-void ChipNormalContainer::SetViewScale(float scale) {
+void ChipContainer::SetViewScale(float scale) {
     if (viewRoot) viewRoot->SetLocalScale({scale, scale, scale});
 }
-void ChipNormalContainer::ApplyViewScale() {
+void ChipContainer::ApplyViewScale() {
     SetViewScale(GetViewScale());
     SetOverlayAlpha(1);
 }

@@ -1,8 +1,8 @@
 // Paints its cell and the eight around it wherever it comes. Hits only reach the ice on it, or what lies below it.
 #pragma once
-#include "board/ChipAbstract.h"
+#include "board/Chip.h"
 
-class ChipNormalBrush : public ChipAbstract {
+class ChipBrush : public Chip {
 public:
     void PaintAround(AreaInfo* cell);
 
@@ -13,5 +13,5 @@ public:
     void OnEnterCell() override;
     void OnVisibilityChanged(bool) override {}
     void ShiftSortingOrder(int offset) override;
-    DESCRIBE(ChipNormalBrush, ChipAbstract)
+    DESCRIBE(ChipBrush, Chip)
 };

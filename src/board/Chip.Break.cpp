@@ -1,9 +1,9 @@
 // How a chip goes: its clip and effect, the splashes to its neighbours, what it counts for, and what comes after it.
+#include "board/Chip.h"
 #include "board/AreaInfoMgr.h"
 #include "board/BigBlockContainer.h"
 #include "board/Board.h"
 #include "board/ChipEventQueue.h"
-#include "board/ChipNormalContainer.h"
 #include "board/ChipTypeRule.h"
 #include "board/GenerateChipMgr.h"
 #include "board/gimmicks/BreakDropHandler.h"
@@ -36,25 +36,33 @@ void FreeCellsOf(const BigBlockContainer& block) {
 }
 
 // What was held up above the chip, and beside the place where it was hit.
-void StartFallsRound(const ChipAbstract& chip, AreaInfo* cell) {
+void StartFallsRound(const Chip& chip, AreaInfo* cell) {
     const bool resetMotion = chip.lastDamageCause != DamageType::Magic;
     GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, resetMotion);
     AreaInfo* hit = AreaInfoMgr::GetArea(chip.lastDamagePoint);
     if (!hit) return;
-    const auto [one, other] = Directions::GetPerpendicularDirections(hit->gravityDirection);
+    const auto [one, other] = Directions::GetPerpendicular(hit->gravityDirection);
     for (AreaInfo* start : {hit, hit->GetSideArea(one), hit->GetSideArea(other)})
         GravityManager::EnqueueGravityStart(start, GravityMoveType::All, resetMotion);
 }
 }
 
-bool ChipAbstract::IsSendSplashDamage(const AreaInfo& cell, Direction side) const {
+void Chip::Break(const ChipCallback& finished) {
+    StartAction(ChipActionType::Break, finished);
+}
+
+void Chip::OnBreakBegin() {
+    if (!record->IsGravity) WakeBrushNeighbours();
+}
+
+bool Chip::IsSendSplashDamage(const AreaInfo& cell, Direction side) const {
     const bool isCause = lastDamageCause == DamageType::Match || lastDamageCause == DamageType::Prism;
     return isCause && cell.IsSendSplashDamage(side) &&
            (record->IsSendSplashDamage || (previousRecord && previousRecord->IsSendSplashDamage));
 }
 
 // Without a clip it is gone at once. What becomes a special chip stays to be seen until that stands there.
-float ChipAbstract::PlayBreakClip() {
+float Chip::PlayBreakClip() {
     if (matchResultElement != ChipElement::Invalid) return 0;
     if (record->Element == ChipElement::BigColorBomb) return ColorBombSeconds;
     float seconds = 0;
@@ -69,7 +77,7 @@ float ChipAbstract::PlayBreakClip() {
     return seconds;
 }
 
-void ChipAbstract::PlayBreakFx(const AreaInfo* cell) {
+void Chip::PlayBreakFx(const AreaInfo* cell) {
     const bool isLarge = cellSize.x == cellSize.y && cellSize.x > 2 && !record->BreakFx_33.empty();
     const std::string& name = isLarge ? record->BreakFx_33 : record->BreakFx;
     if (name.empty()) return;
@@ -78,8 +86,8 @@ void ChipAbstract::PlayBreakFx(const AreaInfo* cell) {
 }
 
 // The special chip that the match made.
-void ChipAbstract::CreateReplacement() {
-    ChipAbstract* chip = Board::GetGenerateChipMgr().CreateChip(GetCellX(), GetCellY(), replacementRecord, true, {});
+void Chip::CreateReplacement() {
+    Chip* chip = Board::GetGenerateChipMgr().CreateChip(GetCellX(), GetCellY(), replacementRecord, true, {});
     if (!chip) return;
     chip->immuneTicks = IngameClock::ToTicks(ReplacementImmunity);
     Board::GetSpecialChipManager().CollectTargetsForChip(chip);
@@ -90,8 +98,8 @@ void ChipAbstract::CreateReplacement() {
     }
 }
 
-Sequence ChipAbstract::RunBreakSequence() {
-    const UseRef<ChipAbstract> self = this; // the stage may clear the board meanwhile
+Sequence Chip::RunBreakSequence() {
+    const UseRef<Chip> self = this; // the stage may clear the board meanwhile
     StageMissionMgr& missions = Board::GetStageMissionMgr();
     const float clipSeconds = PlayBreakClip();
     AreaInfo* damageCell = AreaInfoMgr::GetArea(lastDamagePoint);

@@ -19,7 +19,6 @@ class DimColors;
 class FxInstance;
 class GravityAnimationComp;
 struct CellLayerInfo;
-struct ObjectAction;
 enum class TweenChannel : int;
 namespace Table {
 struct tb_IngameObject;
@@ -36,7 +35,7 @@ struct PendingDamage {
     int hitId = 0;                                    // 0: none
 };
 
-class ChipAbstract : public Component {
+class Chip : public Component {
 public:
     static constexpr int SuppressedAction = INT_MIN; // as specialActionId: the partner in a swap does nothing itself
 
@@ -55,7 +54,7 @@ public:
     Direction chipDirection = Direction::All;
     ChipElement matchResultElement = ChipElement::Invalid; // the special chip that its match makes
     int specialActionId = 0;                               // its row in the combinations; 0: none
-    UseRef<ChipAbstract> partnerChip;                      // in a combination
+    UseRef<Chip> partnerChip;                              // in a combination
     bool isCombinePlay = false;
     bool fromGenerator = false;
     bool carriesPaint = false; // paints its cell when it breaks
@@ -102,8 +101,8 @@ public:
     Delegate<void()> onSceneStart; // in place of the idle clip at its appearance
     Delegate<void()> onBreakStart, onBreakEnd, onDamaged, onBindBreak;
 
-    ChipAbstract();
-    ~ChipAbstract() override;
+    Chip();
+    ~Chip() override;
 
     // ---- Set-up and end ----
     virtual void InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer);
@@ -236,7 +235,7 @@ public:
 private:
     bool CanPlayClips() const;
     Sequence PlayClips(std::string first, std::string second, std::string last);
-    static Sequence ShowBindLater(UseRef<ChipAbstract> chip, float seconds);
+    static Sequence ShowBindLater(UseRef<Chip> chip, float seconds);
     void OnTweenChannelDone(TweenChannel channel);
     void OnScaleFrameStart() { scaleResetPending_ = true; }
     void ApplyScaleTween(Vector3 value);
@@ -256,7 +255,7 @@ private:
     bool scaleResetPending_ = false;
     bool mustTrack_ = true; // it was moved
 
-    DESCRIBE(ChipAbstract, Component, rootObject, clipPlayer, gravityAnimationComp)
+    DESCRIBE(Chip, Component, rootObject, clipPlayer, gravityAnimationComp)
 };
 
-bool IsSpecial(const ChipAbstract* chip); // it clears more than itself; none is not
+bool IsSpecial(const Chip* chip); // it clears more than itself; none is not

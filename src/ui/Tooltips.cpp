@@ -1,15 +1,14 @@
-#include "ui/RewardIcons.h"
+#include "ui/Tooltips.h"
 #include "engine/base/Format.h"
-#include "rules/goods/RewardRules.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tables/ItemIngame.h"
 #include "tables/Names.h"
 #include "tables/Profile.h"
 #include "tables/TableManager.h"
-#include "ui/ScreenHelpers.h"
 #include "ui/UIBaseTooltip.h"
 #include "util/DebugLog.h"
+#include "util/PoolManager.h"
 
 namespace {
 struct TooltipTexts {
@@ -42,23 +41,17 @@ TooltipTexts TextsOf(const Table::tb_Item& item) {
 }
 }
 
-namespace Icons {
-void SetRewardIcon(DataGroupType type, int id, SpriteWidget* sprite) {
-    if (type == DataGroupType::Character || type == DataGroupType::Characterpart) SetCharacterIcon(id, sprite);
-    if (type == DataGroupType::Item) SetItemIcon(id, sprite);
-}
-
-void SetCurrencyIcon(ShopGoodsType goods, SpriteWidget* sprite) {
-    if (const int item = Items::GetItemIdOfGoodsType(goods)) SetItemIcon(item, sprite);
-}
-}
-
 namespace Tooltips {
-UIBaseTooltip* ShowRewardTooltip(E_TooltipArrowType arrow, DataGroupType type, int id, SceneObject* target,
-                                 Camera* camera, bool flag) {
+UIBaseTooltip* Spawn(bool isPackage, SceneObject* parent) {
+    SceneObject* spawned = PoolManager::SpawnAsset(AssetCategory::UI, isPackage ? "TooltipPackage" : "Tooltip", parent);
+    return spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
+}
+
+UIBaseTooltip* ShowReward(TooltipArrow arrow, DataGroupType type, int id, SceneObject* target, Camera* camera,
+                          bool flag) {
     const float scale = target->LocalScale().x;
     const auto show = [&](const TooltipTexts& texts, float by) {
-        UIBaseTooltip* tooltip = SpawnTooltip(false, target);
+        UIBaseTooltip* tooltip = Spawn(false, target);
         if (tooltip) tooltip->SetupNameAndDesc(camera, arrow, texts.name, texts.description, by);
         return tooltip;
     };
@@ -73,7 +66,7 @@ UIBaseTooltip* ShowRewardTooltip(E_TooltipArrowType arrow, DataGroupType type, i
         const auto* item = Table::Item.TryGetItemById(id);
         if (item && item->Type != ItemType::Package) return show(TextsOf(*item), scale);
         if (item) {
-            UIBaseTooltip* tooltip = SpawnTooltip(true, target);
+            UIBaseTooltip* tooltip = Spawn(true, target);
             if (tooltip) tooltip->SetupPackage(camera, arrow, id, scale, flag);
             return tooltip;
         }

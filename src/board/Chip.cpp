@@ -1,0 +1,292 @@
+#include "board/Chip.h"
+#include "board/AreaInfoMgr.h"
+#include "board/Board.h"
+#include "board/ChipBrush.h"
+#include "board/ChipEventQueue.h"
+#include "board/ChipTweener.h"
+#include "board/ChipTypeRule.h"
+#include "board/ChipUnit.h"
+#include "board/DimColors.h"
+#include "board/gimmicks/BreakDropHandler.h"
+#include "board/gimmicks/GenDisplaySlot.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/IngameClock.h"
+#include "board/special/ChipLaunchManager.h"
+#include "board/special/SpecialChipManager.h"
+#include "tables/IngameObject.h"
+#include "ui/FxComponents.h"
+#include "ui/FxManager.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(Chip)
+
+using enum Direction;
+
+Chip::Chip() : actions_(*this), dimColors_(std::make_unique<DimColors>()) {}
+Chip::~Chip() = default;
+
+// ---- Set-up and end ----
+
+void Chip::InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) {
+    record = row;
+    layerInfo = layer;
+    SetupAtCell(x, y, true);
+}
+
+void Chip::SetupAtCell(int x, int y, bool isDamageable) {
+    SetupView(false, record->Grade);
+    damageable = isDamageable;
+    isDamage = record->IsDamage;
+    life = maxLife = record->Grade;
+    lastHitId = damageNo = 0;
+    partnerChip = nullptr;
+    targetRecord = nullptr;
+    GetObject()->SetLayer(0);
+    SetLocalPosition(BoardSpace::CellToPosition(x, y));
+    restPosition = GetLocalPosition();
+    Board::GetInstance()->AddChip(this);
+    RegisterAtCell(x, y);
+}
+
+void Chip::SetupView(bool keepsState, int /*grade*/) {
+    GetObject()->SetLocalScale({1, 1, 1});
+    if (!record->CreateFx.empty()) FxManager::PlayFx(record->CreateFx, {.parent = GetObject(), .target = viewRoot});
+    tweener = viewRoot ? viewRoot->GetOrAdd<ChipTweener>() : nullptr;
+    if (tweener) {
+        tweener->Reset();
+        tweener->onChannelDone = {this, &Chip::OnTweenChannelDone};
+        tweener->onScaleFrame = {this, &Chip::OnScaleFrameStart};
+        tweener->applyScale = {this, &Chip::ApplyScaleTween};
+    }
+    if (!keepsState) {
+        ResetState();
+        ResetRoot();
+    }
+    if (!gravityAnimationComp) gravityAnimationComp = Get<GravityAnimationComp>();
+}
+
+void Chip::ResetState() {
+    if (Board* stage = Board::GetInstance()) stage->MoveDisplayChip(storedPoint, NoPoint, this);
+    if (!GetObject()->IsActiveSelf()) GetObject()->SetActive(true);
+    mustTrack_ = true;
+    movePoint = NoPoint; // a hidden chip isn't tracked
+    restPosition = {};
+    replacementRecord = previousRecord = nullptr;
+    if (bindUnit) PoolManager::Despawn(bindUnit->GetObject());
+    bindUnit = nullptr;
+    bindElement = matchResultElement = ChipElement::Invalid;
+    bindRecord = nullptr;
+    bindLevel = 0;
+    life = record->Grade;
+    carriesPaint = breakRequested = fromGenerator = suppressDamageFxOnce = isCombinePlay = isBindDamaged = false;
+    specialActionId = damageTargeted = immuneTicks = pendingDamage = damageInFlight = 0;
+    lastDamageCause = DamageType::Invalid;
+    lastDamagePoint = NoPoint;
+    scaleResetPending_ = false;
+    actions_.Clear();
+    ClearWaypoints();
+    SetDropDelay(0);
+    if (tweener) tweener->Reset();
+    releaseCallbacks_.clear();
+    damageEntries.clear();
+    receivedHitIds_.clear();
+    fallMotion.Reset();
+    ResetRootTransform(TweenChannel::Position | TweenChannel::Scale | TweenChannel::Rotation);
+    SetBreakDelay(fallMotion.breakDelay);
+    FxManager::StopFx(specialCreateFx);
+    specialCreateFx = nullptr;
+    dimColors_->RestoreAndForget();
+    isDarkened = false;
+    onSceneStart = onBreakEnd = onBreakStart = onDamaged = onBindBreak = nullptr;
+    if (!GimmickManager::HasNoInstance()) GimmickManager::GetBreakDropHandler().RemoveDrops(this);
+    specialMatchFx_ = nullptr;
+}
+
+void Chip::Release() {
+    AreaInfoMgr::MoveChipRegistration(this, -1, -1);
+    AreaInfoMgr::ForgetChip(this);
+    Board::GetSpecialChipManager().RemoveChipFromTargets(this);
+    Board::GetInstance()->RemoveChip(this);
+    cellPoint = NoPoint;
+    ClearWaypoints();
+    for (const ChipCallback& released : std::exchange(releaseCallbacks_, {})) released(this);
+    ResetState();
+    IngameClock::StopRoutine(bindSequence_);
+    StopAllSequences();
+    clipSequence_ = bindSequence_ = nullptr;
+}
+
+void Chip::AddReleaseCallback(const ChipCallback& callback) {
+    if (std::ranges::find(releaseCallbacks_, callback) == releaseCallbacks_.end())
+        releaseCallbacks_.push_back(callback);
+}
+
+void Chip::OnHidden() {
+    StopBump();
+}
+
+void Chip::RefreshRecord() {
+    specialActionId = 0;
+    isDamage = record->IsDamage;
+}
+
+// ---- Place ----
+
+AreaInfo* Chip::GetCell() const {
+    return AreaInfoMgr::GetArea(cellPoint);
+}
+
+// What was launched at this cell, and found no chip there, turns this one into itself.
+void Chip::RegisterAtCell(int x, int y) {
+    AreaInfoMgr::MoveChipRegistration(this, x, y);
+    cellPoint = {x, y};
+    ChipLaunchManager& launches = Board::GetChipLaunchManager();
+    const bool isFree = pendingDamage == 0 && damageInFlight == 0 && life > 0 && actions_.IsFreeToMove();
+    if (isFree && ChipTypeRule::IsRedGreenBlueYellow(record->Element) && launches.HasDeferred()) {
+        if (const ObjectRow row = launches.TakeDeferredAt(cellPoint))
+            row->Element == record->Element ? launches.EnqueueDeferred(row) : launches.ConvertChip(*this, row);
+    }
+    OnCellChanged();
+}
+
+void Chip::RefreshGridPoint() {
+    mustTrack_ = false;
+    movePoint = BoardSpace::PositionToCell(GetLocalPosition());
+    if (storedPoint == movePoint) return;
+    Board::GetInstance()->MoveDisplayChip(storedPoint, movePoint, this);
+    OnVisibilityChanged(Board::IsInBoard(movePoint) && AreaInfoMgr::HasSlotAt(movePoint.x, movePoint.y));
+    OnEnterCell();
+}
+
+void Chip::SyncPoints() {
+    movePoint = BoardSpace::PositionToCell(GetLocalPosition());
+    Board::GetInstance()->MoveDisplayChip(storedPoint, movePoint, this);
+}
+
+void Chip::NotifyMoved(bool isMoving) {
+    Board::GetChipEventQueue().FinishMove(this, isMoving, false);
+}
+
+void Chip::OnEnterCell() {
+    const AreaInfo* cell = AreaInfoMgr::GetArea(storedPoint);
+    if (fromGenerator && cell && cell->genDisplaySlot) cell->genDisplaySlot->PlayHit();
+}
+
+// ---- Motion ----
+
+void Chip::MoveToCell(int x, int y, ChipActionType kind, const ChipCallback& finished) {
+    const Vector3 place = BoardSpace::CellToPosition(x, y);
+    kind == ChipActionType::Drop ? AddDropWaypoint(place) : movePoints.push_back(place);
+    StartAction(kind, finished);
+    RegisterAtCell(x, y);
+}
+
+void Chip::DropAlongPath(const std::vector<Vector3>& points) {
+    for (const Vector3 point : points) AddDropWaypoint(point);
+    StartAction(ChipActionType::Drop);
+}
+
+void Chip::DropTo(Vector3 point) {
+    AddDropWaypoint(point);
+    StartAction(ChipActionType::Drop);
+}
+
+void Chip::AddDropWaypoint(Vector3 point) {
+    dropWaypoints.push_back(point);
+    restPosition = point;
+}
+
+void Chip::ClearWaypoints() {
+    movePoints.clear();
+    dropWaypoints.clear();
+}
+
+void Chip::SnapToPosition(Vector3 position) {
+    StopAction(ChipActionType::Drop);
+    ClearWaypoints();
+    SetLocalPosition(position);
+    restPosition = position;
+}
+
+void Chip::SetDropDelay(float seconds) {
+    dropDelay = std::max(seconds, 0.0f);
+    dropDelayTicks = IngameClock::ToTicks(dropDelay);
+}
+
+void Chip::WakeBrushNeighbours() {
+    const AreaInfo* cell = GetCell();
+    if (!cell) return;
+    for (const Direction direction : {Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft, BottomRight}) {
+        const AreaInfo* next = cell->GetSideArea(direction);
+        if (auto* brush = next ? dynamic_cast<ChipBrush*>(next->chip.Get()) : nullptr)
+            brush->PaintAround(brush->GetCell());
+    }
+}
+
+// ---- Actions ----
+
+void Chip::StartAction(ChipActionType kind, const ChipCallback& finished) {
+    const UseRef<Chip> self = this;
+    if (!GetObject()->IsActiveSelf()) {
+        SetVisible(true);
+        OnVisibilityChanged(true);
+    }
+    if (self) actions_.Play(kind, finished);
+}
+
+void Chip::StepFrame() {
+    actions_.Step();
+    if (immuneTicks > 0) --immuneTicks;
+}
+
+// ---- Hits ----
+
+bool Chip::TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId, int, int, int) {
+    if (amount < 1 || !damageable || !AcceptHitId(hitId)) return false;
+    damageEntries.push_back({amount, delay, cause, sourceElement, hitId});
+    pendingDamage = std::min(pendingDamage + amount, GetTotalLife());
+    if (cause == DamageType::Invalid || cause == DamageType::Match) lastHitId = hitId;
+    return true;
+}
+
+// What has several lives loses one for each blow, unless its row lets one blow hit it again and again.
+bool Chip::AcceptHitId(int hitId) {
+    if (hitId == 0 || maxLife <= 1) return true;
+    if (std::ranges::count(receivedHitIds_, hitId)) return record->IsOverlapDamage;
+    receivedHitIds_.push_back(hitId);
+    return true;
+}
+
+bool Chip::CanTakeMoreDamage() const {
+    if (life < 1) return false;
+    return record->Element == ChipElement::MailBox || record->Element == ChipElement::Oyster ||
+           pendingDamage < GetTotalLife();
+}
+
+bool Chip::IsBrokenByBoosterItem() const {
+    return IsBound() || record->IsBreakToBoosterItem;
+}
+
+bool Chip::AcceptsSplashFrom(ChipElement element) const {
+    return record->HasRecvSplashDamageType(element) || record->HasRecvSplashDamageType(ChipElement::All);
+}
+
+bool Chip::BindAcceptsSplashFrom(ChipElement element) const {
+    return bindRecord &&
+           (bindRecord->HasRecvSplashDamageType(element) || bindRecord->HasRecvSplashDamageType(ChipElement::All));
+}
+
+int Chip::GetDamageNo() const {
+    return damageNo ? damageNo : Board::GetInstance()->NextDamageNo();
+}
+
+void Chip::Damage(const ChipCallback& finished) {
+    if (life <= 0) return finished(this);
+    damageInFlight += std::exchange(pendingDamage, 0);
+    lastDamagePoint = cellPoint;
+    StartAction(ChipActionType::Damage, finished);
+}
+
+bool IsSpecial(const Chip* chip) {
+    return chip && chip->record && chip->record->Type == IngameObjectType::SpecialChip;
+}

@@ -1,0 +1,15 @@
+// When events are open, and how their times are written.
+#pragma once
+#include "protocol/Enums.h"
+#include "util/ServerEventKind.h"
+#include <string>
+
+struct ServerEventDB;
+
+namespace ServerEvents {
+std::string FormatDate(int64_t seconds);
+std::string FormatPeriod(const ServerEventDB& event);
+std::string FormatModePeriod(IngameType mode);
+bool IsHubOpen(EventHubType type);
+syncDataType GetSyncKindOfContent(int contentId);
+}

@@ -1,0 +1,117 @@
+#include "rules/passes/PassRules.h"
+#include "rules/events/EventRules.h"
+#include "rules/events/SyncDataEvents.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardRules.h"
+#include "rules/passes/PassState.h"
+#include "tables/EventFormType.h"
+#include "tables/Names.h"
+#include "tables/Pass.h"
+#include "tables/TableManager.h"
+#include "util/GameIds.h"
+#include "util/TimeStamp.h"
+
+namespace {
+bool HasUnreceivedReward(const Table::tb_PassReward& row) {
+    return (row.FreeRewardDataGroupType != DataGroupType::None && !ServerData::IsPassRewardReceived(row.Id, false)) ||
+           (row.PayRewardDataGroupType != DataGroupType::None && ServerData::IsCurrentPassPurchased() &&
+            !ServerData::IsPassRewardReceived(row.Id, true));
+}
+}
+
+namespace Rewards {
+Claim ClaimOf(const Table::tb_PassReward& step, bool isPaid) {
+    const auto logType = isPaid ? morvLogType::PassPaidReward : morvLogType::PassFreeReward;
+    const auto isOpen = [logType, isPaid, id = step.Id] {
+        return (!isPaid || ServerData::IsHeldPassPurchased()) && ServerData::HasEnoughPassPoints(logType, id) &&
+               !ServerData::IsPassRewardReceived(id, isPaid);
+    };
+    const auto mark = [isPaid, id = step.Id](const RewardLines& lines) {
+        ServerData::MarkPassRewardReceived(id, isPaid, lines);
+    };
+    return {.logType = logType, .isOpen = isOpen, .mark = mark, .tableId = step.Id};
+}
+
+Claim ClaimOfRepeats(const Table::tb_Pass& pass) {
+    return {.logType = morvLogType::PassRepeatReward,
+            .isOpen = [] { return ServerData::GetRepeatRewardCount() > 0; },
+            .mark = [](const RewardLines& lines) { ServerData::MarkPassRewardReceived(0, true, lines); },
+            .tableId = pass.Group};
+}
+}
+
+namespace Passes {
+int GetQuestSlot(QuestCategoryType category, int questId) {
+    switch (category) {
+    case QuestCategoryType::PassBase: return 1;
+    case QuestCategoryType::PassTime: return 2;
+    case QuestCategoryType::PassDaily: return questId % 1'000 + 2;
+    default: return 0;
+    }
+}
+
+bool IsWithinTimeLimit(int start, int end) {
+    const int64_t seconds = int64_t(end) - start;
+    return seconds > 0 &&
+           seconds <= int64_t(TableManager::GetConstInt(ConstKey::TimeAttackMinutes)) * TimeStamp::SecondsPerMinute;
+}
+
+std::string GetAtlasName(EventFormType form) {
+    return fmt::format("Pass{}{}", ServerData::IsQelPass() ? "Qel" : "Battle", EnumText(form));
+}
+
+const Table::tb_PassReward* GetRewardStepForPoints(int group, int coins) {
+    const auto* rows = Table::PassReward.TryGetPassRewardsByGroup(group);
+    if (!rows || rows->empty()) return nullptr;
+    const auto next = std::find_if(rows->begin(), rows->end(), [&](const auto* row) { return row->GoalCount > coins; });
+    return next == rows->end() ? rows->back() : *next;
+}
+
+int GetReachedStep(int group, int coins) {
+    const auto* rows = Table::PassReward.TryGetPassRewardsByGroup(group);
+    if (!rows || rows->empty()) return 0;
+    int step = 1;
+    for (const auto* row : *rows) {
+        if (row->GoalCount > coins) break;
+        step = row->Step;
+    }
+    return step;
+}
+
+int GetFocusStep() {
+    const auto* pass = ServerData::GetPassSyncData();
+    const auto* rows = pass ? Table::PassReward.TryGetPassRewardsByGroup(pass->eventGroup) : nullptr;
+    if (!rows || rows->empty()) return 0;
+    const int coins = RewardManager::GetPassCoin();
+    const auto stepOf = [](int id) {
+        const auto* row = Table::PassReward.TryGetPassRewardById(id);
+        return row ? row->Step : 0;
+    };
+    for (const auto* row = rows->front(); row; row = Table::PassReward.TryGetPassRewardById(row->NextId)) {
+        if (coins < row->GoalCount) return stepOf(row->PreId);
+        if (HasUnreceivedReward(*row)) return row->Step;
+        if (row->NextId == 0) return stepOf(row->PreId);
+    }
+    return 0;
+}
+
+bool HasRewardToReceive() {
+    const auto* pass = ServerData::GetPassSyncData();
+    if (!pass) return false;
+    const int coins = RewardManager::GetPassCoin();
+    // The first row is not asked: what it gives comes with the purchase.
+    for (const auto* row = GetRewardStepForPoints(pass->eventGroup, coins); row && row->PreId != 0;
+         row = Table::PassReward.TryGetPassRewardById(row->PreId))
+        if (coins >= row->GoalCount && HasUnreceivedReward(*row)) return true;
+    return false;
+}
+
+int GetPurchaseLogState() {
+    return ServerData::IsCurrentPassPurchased() ? 1 : 2;
+}
+
+std::string GetEndDateText() {
+    const auto* event = ServerData::GetCurrentPassEvent();
+    return event ? ServerEvents::FormatDate(event->EndTime) : Texts::DefaultText;
+}
+}

@@ -1,0 +1,38 @@
+// Steps, quests and rewards of a season's pass.
+#pragma once
+#include "protocol/Enums.h"
+#include <string>
+
+enum class EventFormType : int;
+namespace Table {
+struct tb_Pass;
+struct tb_PassReward;
+}
+
+namespace Rewards {
+struct Claim; // rules/goods/RewardRules.h
+Claim ClaimOf(const Table::tb_PassReward& step, bool isPaid);
+// All that the coins beyond the last step have reached: ServerData::GetRepeatRewardCount times the repeated reward.
+Claim ClaimOfRepeats(const Table::tb_Pass& pass);
+}
+
+namespace Passes {
+constexpr bool IsQelGroup(int group) {
+    return group > 99;
+}
+constexpr int GetRewardMarkIndex(int rewardId, bool isPaid) {
+    return isPaid ? rewardId + 1'000'000 : rewardId;
+}
+int GetQuestSlot(QuestCategoryType category, int questId);
+constexpr int MakeDailyQuestId(int day, int slot) {
+    return day * 1'000 + slot - 2; // the first two slots hold the base quest and the one against time
+}
+bool IsWithinTimeLimit(int start, int end);
+std::string GetAtlasName(EventFormType form);
+const Table::tb_PassReward* GetRewardStepForPoints(int group, int coins);
+int GetReachedStep(int group, int coins);
+int GetFocusStep();
+bool HasRewardToReceive();
+int GetPurchaseLogState(); // 1: bought, 2: not
+std::string GetEndDateText();
+}

@@ -1,0 +1,17 @@
+// Puts the icons that the tables name into sprites.
+#pragma once
+#include "protocol/Enums.h"
+#include <string_view>
+
+class SpriteWidget;
+
+namespace Icons {
+// Without a sprite: nothing. An atlas that can't be found leaves the sprite in its own.
+void Show(SpriteWidget* sprite, std::string_view atlasName, std::string_view spriteName);
+void ShowItem(int itemId, SpriteWidget* sprite);
+void ShowCharacter(int characterId, SpriteWidget* sprite);
+void ShowCharacterAndGrade(int characterId, SpriteWidget* icon, SpriteWidget* grade);
+void ShowLeagueGrade(SpriteWidget* sprite, int grade);
+void ShowReward(DataGroupType type, int id, SpriteWidget* sprite);
+void ShowCurrency(ShopGoodsType goods, SpriteWidget* sprite);
+}

@@ -1,0 +1,14 @@
+// Tooltips that explain rewards.
+#pragma once
+#include "protocol/Enums.h"
+
+class Camera;
+class SceneObject;
+class UIBaseTooltip;
+enum class TooltipArrow : int;
+
+namespace Tooltips {
+UIBaseTooltip* Spawn(bool isPackage, SceneObject* parent);
+UIBaseTooltip* ShowReward(TooltipArrow arrow, DataGroupType type, int id, SceneObject* target, Camera* camera,
+                          bool flag);
+}
