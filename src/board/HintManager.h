@@ -43,6 +43,7 @@ public:
     void Stop();
     void Clear();      // all hints
     void ClearKinds(); // the first move was made: nothing is recommended any more
+    bool IsShown() const { return isShown_; }
     bool IsChipInShownHint(const Chip* chip) const;
     float GetStartDelay() const { return normalTimings_.startDelay; }
     float GetRecommendStartDelay() const { return recommendTimings_.startDelay; }

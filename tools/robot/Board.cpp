@@ -68,6 +68,10 @@ bool RobotBoard::IsAtRest() {
            stage->DescribeHolds().empty();
 }
 
+bool RobotBoard::IsHintShown() {
+    return StageScene::GetInstance() && Stage().GetMatchManager().GetHintManager().IsShown();
+}
+
 std::string RobotBoard::AsText() {
     return TextBoard::Text() + Stage().DescribeHolds();
 }

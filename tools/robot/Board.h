@@ -10,6 +10,7 @@ using Tap = std::function<void(Vector2 place)>;
 
 void Enter(std::string_view stageAndMode); // "5 Night"
 bool IsAtRest();                           // nothing falls, bursts or waits, and the next move may be made
+bool IsHintShown();                        // at this moment: it comes and goes
 std::string AsText();                      // a line for each row, then what keeps it from resting
 std::string Moves();                       // the legal ones, a line each, as Swipe takes them
 // "X Y left": by a drag between the middles of two cells.

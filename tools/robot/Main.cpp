@@ -27,7 +27,7 @@
 // all popups in all languages.
 //
 // TARGET: a visible text in quotes, with * for any part of it; the end of an object's path; or X,Y in pixels from the
-// upper left. CONDITION: a text, a path, scene NAME, popup NAME, rest (of the board), or not and one of these.
+// upper left. CONDITION: a text, a path, scene NAME, popup NAME, rest (of the board), hint, or not and one of these.
 // The first line that fails ends the run.
 #include "engine/base/Text.h"
 #include "tools/robot/GameProcess.h"

@@ -177,6 +177,7 @@ bool Holds(std::string_view condition) {
     if (condition.starts_with("scene ")) return IsOnScene(after("scene "));
     if (condition.starts_with("popup ")) return IsPopupOpen(after("popup "));
     if (condition == "rest") return RobotBoard::IsAtRest();
+    if (condition == "hint") return RobotBoard::IsHintShown();
     return Sight::Find(condition).has_value();
 }
 
