@@ -88,8 +88,8 @@ bool Board::ProcessMatches(MatchScanMode mode) {
 
     waiting.clear();
     for (Chip* chip : fired)
-        events.ApplyDamage(chip, DamageType::Match, chip->record->Element, 0, false, 0, chip->GetChipId(),
-                           chip->GetCellX(), chip->GetCellY());
+        events.ApplyDamage(
+            chip, {.cause = DamageType::Match, .source = chip->record->Element, .sourceId = chip->GetChipId()});
     for (size_t i = 0; i < groups.size(); ++i) TakeMatch(groups[i], int(i));
     for (const auto& chip : choice.Deferred()) events.AddChipEvent(Waiting, ChipEventType::MatchCheck, chip);
     if (total == 0) return false;
@@ -118,8 +118,9 @@ void Board::TakeMatch(MatchGroupInfo& match, int index) {
     for (const auto& one : ChipList(match.chips)) {
         Chip* chip = one;
         if (!chip) continue;
-        GetChipEventQueue().ApplyDamage(chip, DamageType::Match, chip->record->Element, 0, false, hit,
-                                        chip->GetChipId(), chip->GetCellX(), chip->GetCellY());
+        GetChipEventQueue().ApplyDamage(
+            chip,
+            {.cause = DamageType::Match, .source = chip->record->Element, .hitId = hit, .sourceId = chip->GetChipId()});
         if (AreaInfo* cell = chip->GetCell(); isPainted && cell) cell->TryPaintSlot(true, true);
     }
 }

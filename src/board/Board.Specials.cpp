@@ -146,8 +146,9 @@ void Board::ApplyDamageTarget(const DamageTarget& target, DamageType cause, bool
     if (!cell) return;
     Chip* chip = cell->chip;
     if (chip && chip->CanTakeMoreDamage()) {
-        GetChipEventQueue().ApplyDamage(chip, cause, ChipElement::Invalid, 0, force, target.hitId, target.sourceId,
-                                        cell->GetX(), cell->GetY());
+        GetChipEventQueue().ApplyDamage(
+            chip,
+            {.cause = cause, .hitId = target.hitId, .sourceId = target.sourceId, .isForced = force, .at = cell->point});
     } else if (cell->hasSlot) {
         if (cell->HasCoverLayer()) {
             GimmickManager::GetCoverLayerHandler().QueueCoverHit(cell, 0);

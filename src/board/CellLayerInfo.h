@@ -1,5 +1,6 @@
 // What the map says of an object beyond its element and level. The chip that is made of it keeps the record.
 #pragma once
+#include "util/ChipElement.h"
 #include "util/Elements.h"
 #include <memory>
 #include <utility>

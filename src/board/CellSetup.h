@@ -2,6 +2,7 @@
 #pragma once
 #include "board/CellLayerInfo.h"
 #include "rules/stages/StageMap.h"
+#include "util/ChipElement.h"
 #include <optional>
 
 class AreaInfo;

@@ -8,6 +8,7 @@
 #include "board/ChipActions.h"
 #include "board/FallMotionSettings.h"
 #include "engine/scene/Component.h"
+#include "util/ChipElement.h"
 #include "util/Elements.h"
 #include <unordered_map>
 

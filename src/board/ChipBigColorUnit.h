@@ -1,6 +1,7 @@
 // How one piece of a big block looks.
 #pragma once
 #include "engine/scene/Component.h"
+#include "util/ChipElement.h"
 #include "util/Elements.h"
 
 class ClipPlayer;

@@ -157,17 +157,18 @@ bool ChipEventQueue::HandOverFallingChip(AreaInfo* from, AreaInfo* to) {
 
 // ---- Hits ----
 
-bool ChipEventQueue::ApplyDamage(Chip* chip, DamageType cause, ChipElement sourceElement, float delay, bool force,
-                                 int hitId, int sourceId, int x, int y) {
-    AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
+bool ChipEventQueue::ApplyDamage(Chip* chip, const Hit& hit) {
+    const DamageType cause = hit.cause;
+    const Point2 at = hit.at ? *hit.at : chip->cellPoint;
+    AreaInfo* cell = AreaInfoMgr::GetArea(at.x, at.y);
     if (!cell || cell->GetCurtain()) return false;
 
     CoverLayerHandler& covers = GimmickManager::GetCoverLayerHandler();
     // A cover takes one hit of each moment. The others go through it.
-    if (cause != DamageType::Splash && cell->HasCoverLayer() && !covers.IsCoverHitQueued(cell, delay)) {
-        covers.QueueCoverHit(cell, delay);
+    if (cause != DamageType::Splash && cell->HasCoverLayer() && !covers.IsCoverHitQueued(cell, hit.delay)) {
+        covers.QueueCoverHit(cell, hit.delay);
         if (cause != DamageType::Magic && chip && chip->life <= 0)
-            covers.QueueSideCoverHits(nullptr, cell, delay, Direction::All);
+            covers.QueueSideCoverHits(nullptr, cell, hit.delay, Direction::All);
         return false;
     }
 
@@ -176,11 +177,13 @@ bool ChipEventQueue::ApplyDamage(Chip* chip, DamageType cause, ChipElement sourc
                             ContainsChipEvent(ChipEventState::All, ChipEventType::Move, chip);
     if (isInFlight && HasLaterRules()) return false;
 
-    if (HitsSideCovers(*chip, cause)) covers.QueueSideCoverHits(chip, cell, delay, Direction::All);
+    if (HitsSideCovers(*chip, cause)) covers.QueueSideCoverHits(chip, cell, hit.delay, Direction::All);
     if (chip->life < 1) return false;
-    if (cause != DamageType::Match && !force && chip->IsDamageImmune()) return false;
+    if (cause != DamageType::Match && !hit.isForced && chip->IsDamageImmune()) return false;
 
-    const auto tryDamage = [&] { return chip->TryDamage(1, cause, sourceElement, delay, hitId, sourceId, x, y); };
+    const auto tryDamage = [&] {
+        return chip->TryDamage(1, cause, hit.source, hit.delay, hit.hitId, hit.sourceId, at.x, at.y);
+    };
     if (ContainsChipEvent(ChipEventState::Waiting, ChipEventType::Damage, chip)) {
         if (TakesFurtherHit(*chip, cause) && CanTakeDamageFrom(chip, cause)) tryDamage();
         return false;
@@ -231,8 +234,12 @@ void ChipEventQueue::SendSplash(AreaInfo* cell, DamageType cause, ChipElement so
         if (!chip->AcceptsSplashFrom(sourceElement)) return;
         if (cause != DamageType::Prism) chip->SetBreakDelay(0);
     }
-    ApplyDamage(chip, cause == DamageType::Prism ? DamageType::PrismSplash : DamageType::Splash, sourceElement,
-                GameManager::splashDamageDelay, false, hitId, sourceId, cell->GetX(), cell->GetY());
+    ApplyDamage(chip, {.cause = cause == DamageType::Prism ? DamageType::PrismSplash : DamageType::Splash,
+                       .source = sourceElement,
+                       .hitId = hitId,
+                       .sourceId = sourceId,
+                       .delay = GameManager::splashDamageDelay,
+                       .at = cell->point});
 }
 
 void ChipEventQueue::ApplyNextSequenceMagic() {
@@ -240,6 +247,5 @@ void ChipEventQueue::ApplyNextSequenceMagic() {
     if (chips.empty()) return;
     Chip* chip = chips.front();
     chips.erase(chips.begin());
-    ApplyDamage(chip, DamageType::Magic, ChipElement::Invalid, 0, false, chip->GetDamageNo(), 0, chip->GetCellX(),
-                chip->GetCellY());
+    ApplyDamage(chip, {.cause = DamageType::Magic, .hitId = chip->GetDamageNo()});
 }

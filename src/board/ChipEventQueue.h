@@ -4,8 +4,19 @@
 // runs. The board has come to rest once nothing is listed but special events.
 #pragma once
 #include "board/ChipEventSet.h"
+#include "util/ChipElement.h"
 
 class AreaInfo;
+
+struct Hit {
+    DamageType cause = DamageType::Invalid;
+    ChipElement source = ChipElement::Invalid; // what strikes
+    int hitId = 0;                             // the same for all that one blow hits
+    int sourceId = 0;                          // who struck
+    float delay = 0;                           // seconds
+    bool isForced = false;                     // also reaches chips that are immune for a moment
+    std::optional<Point2> at;                  // the cell that is struck, if it isn't the chip's own
+};
 
 class ChipEventQueue {
 public:
@@ -28,10 +39,8 @@ public:
     bool HandOverFallingChip(AreaInfo* from, AreaInfo* to);
 
     // ---- Hits ----
-    // At the cell (x, y), which need not be the chip's own; without a chip, covers may still take it. True: it is the
-    // chip's first hit of this pass. hitId is the same for all that one blow hits, sourceId names who struck.
-    bool ApplyDamage(Chip* chip, DamageType cause, ChipElement sourceElement, float delay, bool force, int hitId,
-                     int sourceId, int x, int y);
+    // Without a chip, the struck cell's covers may still take it. True: it is the chip's first hit of this pass.
+    bool ApplyDamage(Chip* chip, const Hit& hit);
     // What a chip that breaks does to the one beside it.
     void SendSplash(AreaInfo* cell, DamageType cause, ChipElement sourceElement, int hitId, int sourceId);
     void ApplyNextSequenceMagic(); // hits the first of those who wait their turn

@@ -1,6 +1,7 @@
 // What the kinds of things on the board, and the causes of hits, have in common. Rules that ask for a row take the one
 // of grade 1; an element without a row is none of these.
 #pragma once
+#include "util/ChipElement.h"
 #include "util/Elements.h"
 #include <initializer_list>
 

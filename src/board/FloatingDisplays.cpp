@@ -3,6 +3,7 @@
 #include "engine/animation/ParticleSystem.h"
 #include "engine/widgets/Label.h"
 #include "util/AssetManager.h"
+#include "util/ChipElement.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(ComboDisplayInfo)

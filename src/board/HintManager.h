@@ -2,6 +2,7 @@
 #pragma once
 #include "board/ChipEventSet.h"
 #include "engine/scene/Sequence.h"
+#include "util/ChipElement.h"
 
 class AreaInfo;
 class FxInstance;

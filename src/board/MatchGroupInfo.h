@@ -1,6 +1,7 @@
 // Chips that match, and the special chip that they make.
 #pragma once
 #include "board/ChipEventSet.h"
+#include "util/ChipElement.h"
 #include <string>
 
 struct MatchGroupInfo {

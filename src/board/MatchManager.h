@@ -2,6 +2,7 @@
 #pragma once
 #include "board/HintManager.h"
 #include "board/MatchGroupInfo.h"
+#include "util/ChipElement.h"
 #include <optional>
 
 class MatchManager {

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/base/Math.h"
 #include "tables/Table.h"
+#include "util/ChipElement.h"
 #include "util/Elements.h"
 
 namespace Table {

@@ -1,6 +1,7 @@
 // What a special chip does to the board when it goes off, alone or swapped with another one.
 #pragma once
 #include "tables/Table.h"
+#include "util/ChipElement.h"
 #include "util/Elements.h"
 
 enum class DamageAreaType : int {

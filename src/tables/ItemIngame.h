@@ -1,6 +1,7 @@
 // The items that act in a stage: start items, taken along to it, and boosters, used during play.
 #pragma once
 #include "tables/Table.h"
+#include "util/ChipElement.h"
 #include "util/Elements.h"
 
 enum class IngameItemKind { None, Starter, Booster, Coupon, Max };

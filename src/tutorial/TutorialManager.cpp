@@ -15,6 +15,7 @@
 #include "userdata/UserData.h"
 #include "util/AssetManager.h"
 #include "util/GameEvents.h"
+#include "util/PopupId.h"
 
 DESCRIBED(TutorialManager)
 

@@ -17,6 +17,7 @@
 #include "ui/PopupScene.h"
 #include "ui/ScreenLayout.h"
 #include "util/Definitions.h"
+#include "util/PopupId.h"
 
 DESCRIBED(TutorialScene)
 

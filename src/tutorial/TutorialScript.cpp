@@ -3,6 +3,7 @@
 #include "engine/base/Text.h"
 #include "tutorial/TutorialData.h"
 #include "util/AssetManager.h"
+#include "util/PopupId.h"
 #include <fmt/ranges.h>
 
 namespace TutorialScript {

@@ -6,8 +6,9 @@
 #pragma once
 #include "engine/scene/Sequence.h"
 #include "tables/Table.h"
-#include "util/PopupId.h"
 #include <functional>
+
+enum class PopupId : int;
 
 namespace TutorialScript {
 struct Step {

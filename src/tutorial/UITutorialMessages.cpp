@@ -76,7 +76,8 @@ void Appear(const Label& message) { // out of the corner where its speaker stand
 void TutorialSpeaker::Show(std::string_view name, SceneObject* place) {
     Hide();
     if (name.empty()) return;
-    figure_ = Figures::Spawn(name, TutorialScene::DefaultScaleFigure, place, false, false, true, true);
+    figure_ = Figures::Spawn(name, place,
+                             {.scale = TutorialScene::DefaultScaleFigure, .facesFront = false, .hasSounds = true});
     if (figure_) figure_->PlayImmediately(CharacterAniState::Front_Idle, true);
 }
 

@@ -8,11 +8,11 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "util/ItemKinds.h"
-#include "util/PopupId.h"
 
 class Camera;
 class Tween;
 class Widget;
+enum class PopupId : int;
 
 class BasePopup : public Component {
 public:

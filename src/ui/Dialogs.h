@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/base/Format.h"
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class ClipPlayer;
 class Label;

@@ -64,12 +64,12 @@ void FigureObject::OnCreated() {
         for (Renderer* renderer : skinFx->GetAllBelow<Renderer>(true)) skinFxRenderers_.push_back(renderer);
 }
 
-void FigureObject::Setup(bool isLeft, bool isFront, float scale, bool playSounds, bool resetMaterial) {
+void FigureObject::Setup(const FigureLook& look) {
     if (!figureAni) return;
-    facesLeft = isLeft;
-    facesFront = isFront;
-    GetObject()->SetLocalScale({scale, scale, 1});
-    hasSounds_ = playSounds;
+    facesLeft = look.facesLeft;
+    facesFront = look.facesFront;
+    GetObject()->SetLocalScale({look.scale, look.scale, 1});
+    hasSounds_ = look.hasSounds;
     if (animations_.empty()) MapAnimations();
     SetSkin(ownSkin_); // whatever it wore when it went back to its pool
 
@@ -77,7 +77,7 @@ void FigureObject::Setup(bool isLeft, bool isFront, float scale, bool playSounds
     SetSortingLayer(EnumText(SortingLayer::UIFigure));
     SetSortingOrder(0);
     figureAni->loop = false;
-    if (resetMaterial) SetOutline(false);
+    SetOutline(false);
     SetMaskInteraction(MaskMode::None);
     PlayRandomIdle();
     figureAni->timeScale = 1;
@@ -265,8 +265,7 @@ static Sequence ShowNextFrame(FigureObject* figure) { // dies with the figure
     figure->SetAlpha(1);
 }
 
-FigureObject* Spawn(std::string_view templateName, float scale, SceneObject* parent, bool isLeftFacing,
-                    bool isFrontFacing, bool hasSounds, bool isOutlineOff) {
+FigureObject* Spawn(std::string_view templateName, SceneObject* parent, const FigureLook& look) {
     constexpr int figureLayer = 11;
     SceneObject* object = PoolManager::SpawnAsset(AssetCategory::Character, templateName, parent);
     FigureObject* figure = object ? object->Get<FigureObject>() : nullptr;
@@ -275,7 +274,7 @@ FigureObject* Spawn(std::string_view templateName, float scale, SceneObject* par
         return nullptr;
     }
     object->SetLayerOfAll(figureLayer);
-    figure->Setup(isLeftFacing, isFrontFacing, scale, hasSounds, isOutlineOff);
+    figure->Setup(look);
     if (object->IsActive()) figure->StartSequence(ShowNextFrame(figure));
     return figure;
 }

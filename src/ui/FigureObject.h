@@ -53,10 +53,16 @@ DESCRIBE_ENUM(CharacterAniState, Front_Idle, Front_Idle_1, Front_Special, Side_I
               Dice_Silver_1, Dice_Gold_Create, Dice_Gold_Idle, Dice_Gold_6, Side_Idle_L, Side_Idle_L_1, Side_Walk_L,
               Side_Hello_L, Side_Happy_L, Side_Sad_L, Max)
 
+struct FigureLook {
+    float scale = 1;
+    bool facesLeft = false;
+    bool facesFront = true; // else it is seen from its side
+    bool hasSounds = false;
+};
+
 class FigureObject : public Component {
 public:
-    // Of a figure that was just spawned.
-    void Setup(bool isLeft, bool isFront, float scale, bool playSounds, bool resetMaterial);
+    void Setup(const FigureLook& look); // of a figure that was just spawned
 
     // A state without an animation changes nothing. Once it has ended, a play that does not loop calls onComplete and
     // goes over to the idles.
@@ -121,6 +127,5 @@ private:
 };
 
 namespace Figures {
-FigureObject* Spawn(std::string_view templateName, float scale, SceneObject* parent, bool isLeftFacing,
-                    bool isFrontFacing, bool hasSounds, bool isOutlineOff);
+FigureObject* Spawn(std::string_view templateName, SceneObject* parent, const FigureLook& look = {});
 }

@@ -3,6 +3,7 @@
 #include "rules/events/ServerMessages.h"
 #include "ui/BasePopup.h"
 #include "ui/ReuseScrollListTable.h"
+#include "util/PopupId.h"
 
 class Label;
 class UIToggleObject;

@@ -2,6 +2,7 @@
 #pragma once
 #include "ui/BasePopup.h"
 #include "ui/ReuseScrollListTable.h"
+#include "util/PopupId.h"
 
 class Label;
 

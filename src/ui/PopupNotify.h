@@ -3,6 +3,7 @@
 #pragma once
 #include "ui/BasePopup.h"
 #include "ui/PopupScene.h"
+#include "util/PopupId.h"
 
 class Button;
 class Label;

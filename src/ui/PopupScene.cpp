@@ -398,3 +398,7 @@ PopupNotify* PopupScene::OpenNotifyResult(std::string_view messageKey, const Res
 void PopupScene::ShowConnecting(bool show) {
     show ? void(Open(PopupId::Connecting, {}, true)) : ClosePopup(PopupId::Connecting);
 }
+
+void PopupScene::OnClicked_OpenCheat() {
+    Open(PopupId::Cheat);
+}

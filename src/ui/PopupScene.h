@@ -8,7 +8,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/OrderedMap.h"
 #include "util/ItemKinds.h"
-#include "util/PopupId.h"
 
 class Anchor;
 class BasePopup;
@@ -18,6 +17,7 @@ class PopupNotify;
 class SpriteWidget;
 class Template;
 class UIMoney;
+enum class PopupId : int;
 
 class PopupScene : public SceneSingleton<PopupScene> {
 public:
@@ -111,7 +111,7 @@ private:
     void ArrangeCameras();
     void TakeAway(BasePopup* popup);
     void PutMoneyBarBack();
-    void OnClicked_OpenCheat() { Open(PopupId::Cheat); }
+    void OnClicked_OpenCheat();
 
     Ref<Panel> panelRoot;
     Ref<SceneObject> objCheat; // opens the developers' popup

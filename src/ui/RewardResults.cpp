@@ -16,6 +16,7 @@
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
 #include "util/GameIds.h"
+#include "util/PopupId.h"
 #include <deque>
 
 namespace RewardManager {

@@ -6,6 +6,7 @@
 #include "tables/TableManager.h"
 #include "ui/Names.h"
 #include "ui/PopupScene.h"
+#include "util/PopupId.h"
 
 DESCRIBED(UIInputFilter)
 DESCRIBED(UIRefundRuleButtonBase)

@@ -55,7 +55,7 @@ void UIStarAdventureAchieveItem::ShowCharacter() {
     if (!character) return Log::Error("step {}: expected a character {}, found none", row_->Id, row_->RewardId);
     if (figure_) return;
     constexpr float scale = 0.55f;
-    figure_ = Figures::Spawn(character->ChrPrefabs, scale, trCharPos, false, true, false, false);
+    figure_ = Figures::Spawn(character->ChrPrefabs, trCharPos, {.scale = scale});
     if (!figure_) return;
     if (UserData::SyncDataStarAdventure::CheckAbleReceiveReward(row_->Id) == RewardStateType::Received)
         figure_->Play(CharacterAniState::Front_Idle_1);

@@ -7,6 +7,7 @@
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "ui/PopupScene.h"
+#include "util/PopupId.h"
 
 DESCRIBED(UIStarAdventureInfo)
 

@@ -176,7 +176,8 @@ TEST(ChipTest, OnlyMatchesSplash) {
     for (const DamageType cause : {DamageType::Match, DamageType::Magic}) {
         const TextBoard board("R G B Y R\nG B #3 R G\nR #3 B #3 R\nG G #3 R B\nB Y R G Y\n");
         Chip* chip = TextBoard::ChipAt(2, 2);
-        StageScene::GetChipEventQueue().ApplyDamage(chip, cause, ChipElement::Blue, 0, false, 1, 1, 2, 2);
+        StageScene::GetChipEventQueue().ApplyDamage(
+            chip, {.cause = cause, .source = ChipElement::Blue, .hitId = 1, .sourceId = 1, .at = Point2{2, 2}});
         board.stage->RestartBoardLoop(false);
         EXPECT_TRUE(board.Rest());
         for (const Point2 side : {Point2{2, 1}, {1, 2}, {3, 2}, {2, 3}})

@@ -5,6 +5,7 @@
 #include "board/MatchManager.h"
 #include "board/StageMissionMgr.h"
 #include "tests/board/TextBoard.h"
+#include "util/ChipElement.h"
 
 namespace GimmickBoards {
 struct Piece {

@@ -83,8 +83,8 @@ TEST(Hits, FogTakesOneOfEachMoment) {
     TextBoard board("Rf G B\nG R G\nB R Y\n");
     ChipEventQueue& queue = StageScene::GetChipEventQueue();
     const auto hit = [&](float delay) {
-        return queue.ApplyDamage(TextBoard::ChipAt(0, 0), DamageType::Magic, ChipElement::Invalid, delay, false, 0, 0,
-                                 0, 0);
+        return queue.ApplyDamage(TextBoard::ChipAt(0, 0),
+                                 {.cause = DamageType::Magic, .delay = delay, .at = Point2{0, 0}});
     };
     EXPECT_FALSE(hit(0.5f));
     EXPECT_EQ(TextBoard::ChipAt(0, 0)->pendingDamage, 0);

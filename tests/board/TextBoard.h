@@ -32,6 +32,7 @@
 #include "tables/IngameStage.h"
 #include "tables/TableManager.h"
 #include "userdata/UserData.h"
+#include "util/ChipElement.h"
 #include "util/PoolManager.h"
 #include <filesystem>
 #include <sstream>

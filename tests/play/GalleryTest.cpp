@@ -15,6 +15,7 @@
 #include "ui/UIBaseToastMessage.h"
 #include "ui/UIBaseTooltip.h"
 #include "util/PoolManager.h"
+#include "util/PopupId.h"
 #include <malloc.h>
 
 class GalleryTest : public DrawnTest {

@@ -1,5 +1,6 @@
 #include "board/ScoreManager.h"
 #include "tables/IngameScore.h"
+#include "util/ChipElement.h"
 #include <gtest/gtest.h>
 
 namespace {

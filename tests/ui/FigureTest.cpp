@@ -12,7 +12,7 @@ protected:
         view = SceneObject::Create("view");
     }
     FigureObject* Spawn(bool isLeft, bool isFront) const {
-        return Figures::Spawn("Maple", 1, view, isLeft, isFront, false, true);
+        return Figures::Spawn("Maple", view, {.facesLeft = isLeft, .facesFront = isFront});
     }
     static std::string Playing(const FigureObject* figure) { return figure->Get<Figure>()->CurrentAnimation(); }
     static float Mirrored(const FigureObject* figure) { return figure->Get<Figure>()->scaleX; }
@@ -21,7 +21,7 @@ protected:
 };
 
 TEST_F(FigureTest, IdlesWithTheSecondIdleNowAndThen) {
-    EXPECT_EQ(Figures::Spawn("Nobody", 1, view, false, true, false, true), nullptr);
+    EXPECT_EQ(Figures::Spawn("Nobody", view), nullptr);
     FigureObject* figure = Spawn(false, true);
     ASSERT_TRUE(figure);
     int plays = 0, second = 0;

@@ -14,6 +14,7 @@
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
 #include "util/PoolManager.h"
+#include "util/PopupId.h"
 #include <gmock/gmock.h>
 #include <unistd.h>
 

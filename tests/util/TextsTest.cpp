@@ -2,6 +2,7 @@
 #include "engine/base/Clock.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "tables/Locale.h"
+#include "util/ChipElement.h"
 #include "util/Elements.h"
 #include "util/TimeStamp.h"
 #include <gtest/gtest.h>

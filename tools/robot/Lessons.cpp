@@ -28,6 +28,7 @@
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
 #include "util/GameIds.h"
+#include "util/PopupId.h"
 
 namespace {
 using UserData::SyncDataTutorial;

@@ -16,6 +16,7 @@
 #include "tools/robot/Sight.h"
 #include "ui/PopupScene.h"
 #include "util/LocalPrefs.h"
+#include "util/PopupId.h"
 #include <fstream>
 #include <mutex>
 #include <sys/socket.h>

@@ -20,6 +20,7 @@
 #include "tools/robot/Sight.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
+#include "util/PopupId.h"
 #include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 #include <random>

@@ -5,6 +5,7 @@
 #include "engine/base/Delegate.h"
 #include "engine/render/SortingLayer.h"
 #include "engine/scene/Component.h"
+#include "util/ChipElement.h"
 #include "util/Elements.h"
 
 class AreaInfo;

@@ -119,8 +119,10 @@ private:
         if (!chip || Handler().GetGroupId(chip) != groupId) return;
         if (chip->IsBound()) chip->BreakBind();
         if (next->HasCoverLayer()) GimmickManager::GetCoverLayerHandler().Damage(next);
-        Board::GetChipEventQueue().ApplyDamage(chip, DamageType::Force, element, 0, false,
-                                               Board::GetInstance()->NextDamageNo(), 0, next->point.x, next->point.y);
+        Board::GetChipEventQueue().ApplyDamage(chip, {.cause = DamageType::Force,
+                                                      .source = element,
+                                                      .hitId = Board::GetInstance()->NextDamageNo(),
+                                                      .at = next->point});
     }
 };
 

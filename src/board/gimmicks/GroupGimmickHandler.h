@@ -4,6 +4,7 @@
 #include "board/Directions.h"
 #include "board/gimmicks/GimmickHandlerBase.h"
 #include "engine/scene/Sequence.h"
+#include "util/ChipElement.h"
 #include <map>
 #include <memory>
 

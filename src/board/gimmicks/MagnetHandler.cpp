@@ -79,7 +79,8 @@ void MagnetHandler::HitCell(AreaInfo* cell, DamageType cause, int damageNo, Dire
         GimmickManager::GetCoverBlockHandler().Damage(cell, cell->slotCover->life, true);
     if (!chip) return;
     if (chip->IsBound()) chip->BreakBind();
-    Board::GetChipEventQueue().ApplyDamage(chip, cause, ChipElement::MagnetN, 0, false, damageNo, 0, x, y);
+    Board::GetChipEventQueue().ApplyDamage(
+        chip, {.cause = cause, .source = ChipElement::MagnetN, .hitId = damageNo, .at = Point2{x, y}});
 }
 
 MagnetHandler::Pair MagnetHandler::FindPair() const {

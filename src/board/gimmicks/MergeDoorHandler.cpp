@@ -51,8 +51,9 @@ Sequence MergeDoorHandler::MergeAll() {
     ChipEventQueue& events = Board::GetChipEventQueue();
     const auto hit = [&](Chip* chip) {
         if (chip)
-            events.ApplyDamage(chip, DamageType::Force, chip->record->Element, 0, false,
-                               Board::GetInstance()->NextDamageNo(), 0, chip->cellPoint.x, chip->cellPoint.y);
+            events.ApplyDamage(chip, {.cause = DamageType::Force,
+                                      .source = chip->record->Element,
+                                      .hitId = Board::GetInstance()->NextDamageNo()});
     };
     for (Merge merge = FindMerge(); merge.key; merge = FindMerge()) {
         std::erase(doors_, Ref<AreaInfo>(merge.door));

@@ -62,8 +62,9 @@ void PathShot::Hit(Point2 at) {
     if (chip) {
         if (chip->IsBound()) chip->BreakBind();
         if (chip != shooter_ && AreOfOneKind(element, element_)) return;
-        Board::GetChipEventQueue().ApplyDamage(chip, DamageType::Merge, element_, 0, false, damageNo_, sourceId_, at.x,
-                                               at.y);
+        Board::GetChipEventQueue().ApplyDamage(
+            chip,
+            {.cause = DamageType::Merge, .source = element_, .hitId = damageNo_, .sourceId = sourceId_, .at = at});
     }
     paints_ = paints_ || cell->HasRug();
     if (paints_ && !hitsSlotCover) cell->TryPaintSlot(true, true);

@@ -38,8 +38,10 @@ void PopcornBombHandler::Explode(Chip* chip) {
             if (!cell) continue;
             const bool isCentre = i == 0 && k == 0, isEmpty = !cell->chip;
             if (!isEmpty)
-                Board::GetChipEventQueue().ApplyDamage(cell->chip, DamageType::Magic, ChipElement::BombPopcorn, 0,
-                                                       false, damageNo, 0, x + i, y + k);
+                Board::GetChipEventQueue().ApplyDamage(cell->chip, {.cause = DamageType::Magic,
+                                                                    .source = ChipElement::BombPopcorn,
+                                                                    .hitId = damageNo,
+                                                                    .at = Point2{x + i, y + k}});
             else if (cell->HasCoverLayer())
                 GimmickManager::GetCoverLayerHandler().QueueCoverHit(cell, 0);
             if (paints) cell->TryPaintSlot(true, true);

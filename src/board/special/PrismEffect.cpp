@@ -263,8 +263,7 @@ Sequence PrismEffect::PlaySequence(UseRef<Chip> prism, MatchRow row, Hits hits, 
     stage.DispatchDamageTargets(std::move(hits.targets), DamageType::Prism, false);
     for (const PrismSplashTarget& splash : hits.splashes)
         if (Chip* chip = splash.chip)
-            Board::GetChipEventQueue().ApplyDamage(chip, DamageType::Splash, splash.element, 0, false, 0, 0,
-                                                   chip->GetCellX(), chip->GetCellY());
+            Board::GetChipEventQueue().ApplyDamage(chip, {.cause = DamageType::Splash, .source = splash.element});
     for (const auto& mark : std::exchange(flight->marks, {})) FxManager::StopFx(mark);
     FxManager::PlayFx(FxNameDefine::Block_Special_Prism_Burst, FxOnBoard(start));
     SoundManager::PlaySound(GetPrismSound(kind->Element));

@@ -5,6 +5,7 @@
 #include "board/special/DamageTarget.h"
 #include "engine/base/Delegate.h"
 #include "engine/scene/Sequence.h"
+#include "util/ChipElement.h"
 #include <span>
 
 class AreaInfo;

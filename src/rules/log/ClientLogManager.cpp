@@ -18,6 +18,7 @@
 #include "tables/Texts.h"
 #include "tables/Zone.h"
 #include "util/BuildPatchInfo.h"
+#include "util/ChipElement.h"
 #include "util/DebugLog.h"
 #include "util/Elements.h"
 #include "util/GameIds.h"

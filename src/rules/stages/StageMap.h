@@ -1,6 +1,7 @@
 // The map of a stage, as it is stored: what stands on its cells, its missions and the chips that come after.
 #pragma once
 #include "tables/IngameObject.h"
+#include "util/ChipElement.h"
 #include "util/Elements.h"
 #include "util/Parsing.h"
 

@@ -19,6 +19,7 @@
 #include "ui/RewardResults.h"
 #include "ui/UISlotItemTooltip.h"
 #include "userdata/UserData.h"
+#include "util/PopupId.h"
 
 DESCRIBED(UICharacter_CollectionUnit)
 DESCRIBED(UICharacterCollectionTableItem)

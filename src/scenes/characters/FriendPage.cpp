@@ -129,8 +129,8 @@ void FriendPage::ShowCharacter(int characterId) {
 
 void FriendPage::ShowFigure() {
     if (FigureObject* before = std::exchange(figure_, {})) PoolManager::Despawn(before->GetObject());
-    figure_ = Figures::Spawn(row_->ChrPrefabs, TableManager::GetConstFloat(ConstKey::FriendFigureScale, 1),
-                             transCharPos, false, true, true, false);
+    figure_ = Figures::Spawn(row_->ChrPrefabs, transCharPos,
+                             {.scale = TableManager::GetConstFloat(ConstKey::FriendFigureScale, 1), .hasSounds = true});
     if (!figure_) return;
     figure_->Play(CharacterAniState::Front_Special);
     figure_->SetGrey(!SyncDataCharacter::GetIsActivatedCharacter(base_->Id) &&

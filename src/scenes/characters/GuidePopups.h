@@ -1,6 +1,7 @@
 // Tell how collections and albums work.
 #pragma once
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class GuidePopup : public BasePopup {
 public:

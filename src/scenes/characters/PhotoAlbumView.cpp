@@ -12,6 +12,7 @@
 #include "ui/Icons.h"
 #include "ui/PopupScene.h"
 #include "util/LocalPrefs.h"
+#include "util/PopupId.h"
 
 DESCRIBED(UICharacter_PhotoAlbumUnit)
 DESCRIBED(UICharacterPhotoAlbumView)

@@ -1,6 +1,7 @@
 // The present for a finished zone, in its box.
 #pragma once
 #include "scenes/characters/RewardPopups.h"
+#include "util/PopupId.h"
 
 class PopupBaseReward : public PopupRewardResult {
 public:

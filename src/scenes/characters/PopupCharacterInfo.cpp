@@ -22,8 +22,9 @@ void PopupCharacterInfo::SetupCharacter(int characterId, bool hasStarAdventurePi
     SetShown(starAdventure, hasStarAdventurePicture);
 
     CleanUp();
-    figure_ = Figures::Spawn(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1), trCharPos,
-                             false, true, true, true);
+    figure_ =
+        Figures::Spawn(row->ChrPrefabs, trCharPos,
+                       {.scale = TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1), .hasSounds = true});
     if (figure_) {
         figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
         figure_->Play(CharacterAniState::Front_Idle, {}, true);

@@ -1,6 +1,7 @@
 // All about one of the animals.
 #pragma once
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class FigureObject;
 class Label;

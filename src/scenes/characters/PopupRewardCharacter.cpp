@@ -63,8 +63,8 @@ void PopupRewardCharacter::ShowFigure() {
     if (FigureObject* before = std::exchange(figure_, {})) PoolManager::Despawn(before->GetObject());
     const auto* row = Table::Character.TryGetActiveCharacterById(shownId_);
     if (!row) return;
-    figure_ = Figures::Spawn(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::RevealFigureScale, 1), transCharPos,
-                             false, true, true, false);
+    figure_ = Figures::Spawn(row->ChrPrefabs, transCharPos,
+                             {.scale = TableManager::GetConstFloat(ConstKey::RevealFigureScale, 1), .hasSounds = true});
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Idle, {}, false);

@@ -114,7 +114,8 @@ void PopupRewardResult_Event::ShowResult() {
 void PopupRewardResult_Event::ShowFigure(bool isHappy) {
     const auto* row = Table::Character.TryGetActiveCharacterById(UserData::GetMainCharacterId());
     if (!row) return;
-    figure_ = Figures::Spawn(row->ChrPrefabs, 1, transformCharacterPos, true, false, true, false);
+    figure_ = Figures::Spawn(row->ChrPrefabs, transformCharacterPos,
+                             {.facesLeft = true, .facesFront = false, .hasSounds = true});
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(isHappy ? CharacterAniState::Side_Happy_L : CharacterAniState::Side_Hello_L, {}, true);

@@ -1,6 +1,7 @@
 // Charms for a friend of one's choice: all of them go to one.
 #pragma once
 #include "scenes/characters/RewardPopups.h"
+#include "util/PopupId.h"
 
 class SpriteWidget;
 class UICharacter_ZentilUnit;

@@ -25,8 +25,8 @@ void PopupSkinPreview::SetupSkin(int skinId, bool isCharacterLocked, bool isExpi
     labelGetType->SetText(key.empty() ? std::string() : TableManager::GetLocaleText(key));
 
     CleanUp();
-    figure_ = Figures::Spawn(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
-                             transformCharacterPos, false, true, false, true);
+    figure_ = Figures::Spawn(row->ChrPrefabs, transformCharacterPos,
+                             {.scale = TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1)});
     if (!figure_) return OnClose(true);
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Special, {}, false, 0, false);

@@ -1,6 +1,7 @@
 // An animal in one of its costumes, and how to get it.
 #pragma once
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class FigureObject;
 class Label;

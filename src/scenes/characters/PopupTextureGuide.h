@@ -1,6 +1,7 @@
 // A picture that shows what to do, with a title and a line of text.
 #pragma once
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class Label;
 class SpriteWidget;

@@ -3,6 +3,7 @@
 #pragma once
 #include "ui/BasePopup.h"
 #include "userdata/RewardInfo.h"
+#include "util/PopupId.h"
 
 class Grid;
 class Label;

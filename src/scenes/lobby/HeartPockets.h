@@ -2,6 +2,7 @@
 // the night have one of these each.
 #pragma once
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class Label;
 class SpriteWidget;

@@ -54,8 +54,11 @@ void LobbyScene::RefreshMainCharacter() {
     const SceneObject& stage = *button->GetObject();
     const float scale = TableManager::GetConstFloat(ConstKey::LobbyFigureScale, 1);
     const bool isLastOfZone = figureStageId_ % zoneRow_->GetStageCount() == 0;
-    mainFigure_ = Figures::Spawn(row->ChrPrefabs, scale, currentZoneInfo->GetObject(),
-                                 !isLastOfZone && FacesLeft(stage, figureStageId_), false, true, false);
+    mainFigure_ = Figures::Spawn(row->ChrPrefabs, currentZoneInfo->GetObject(),
+                                 {.scale = scale,
+                                  .facesLeft = !isLastOfZone && FacesLeft(stage, figureStageId_),
+                                  .facesFront = false,
+                                  .hasSounds = true});
     if (!mainFigure_) return;
     mainFigure_->SetOutline(true);
     mainFigure_->GetObject()->SetLocalPosition(stage.LocalPosition() + OnStage);

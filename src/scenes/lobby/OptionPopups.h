@@ -1,6 +1,7 @@
 // What the options lead to: help for eyes and nerves, the languages, the credits, and what the player has.
 #pragma once
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class Button;
 class EventCatcher;

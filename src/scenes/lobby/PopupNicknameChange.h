@@ -1,6 +1,7 @@
 // A new name: the first one is free, the others cost gold.
 #pragma once
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class Button;
 class Label;

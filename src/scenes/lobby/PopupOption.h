@@ -1,6 +1,7 @@
 // The options: volumes, the player's number, and the way to all that is about the game rather than in it.
 #pragma once
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class Label;
 class UISimpleSlider;

@@ -120,8 +120,9 @@ void PopupProfile::ShowCharacter(int id, int level) {
     labelCharacterName->SetText(Say(row->Locale));
     ReleaseFigure();
     characterId_ = id;
-    figure_ = Figures::Spawn(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1),
-                             transformCharacterPosition, false, true, true, true);
+    figure_ =
+        Figures::Spawn(row->ChrPrefabs, transformCharacterPosition,
+                       {.scale = TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1), .hasSounds = true});
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Idle, {}, true);

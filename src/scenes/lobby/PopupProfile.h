@@ -3,6 +3,7 @@
 #include "protocol/Messages.h"
 #include "rules/log/ClientLogManager.h"
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class FigureObject;
 class Label;

@@ -3,6 +3,7 @@
 #pragma once
 #include "protocol/Enums.h"
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class Label;
 class ReuseScrollItem;

@@ -3,6 +3,7 @@
 #pragma once
 #include "tutorial/UIIntroView.h"
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class Label;
 

@@ -105,8 +105,7 @@ void PopupWorldmap::Setup(bool isForWishLamp) {
     modeChange->Setup({this, &PopupWorldmap::OnChange_Mode});
 
     const auto* row = Table::Character.TryGetActiveCharacterById(UserData::GetMainCharacterId());
-    if (row)
-        figure_ = Figures::Spawn(row->ChrPrefabs, FigureScale, transformMyCharacterPosition, false, true, false, false);
+    if (row) figure_ = Figures::Spawn(row->ChrPrefabs, transformMyCharacterPosition, {.scale = FigureScale});
     PlayOpenTween();
     Refresh();
     TweenPosition::Begin(transMainBg, SlideSeconds, OutOfView, InView)->method = Easing::EaseOut;

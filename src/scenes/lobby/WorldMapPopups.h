@@ -2,6 +2,7 @@
 #pragma once
 #include "ui/BasePopup.h"
 #include "ui/ReuseScrollList.h"
+#include "util/PopupId.h"
 
 class FigureObject;
 class Label;

@@ -1,6 +1,7 @@
 // Tell how the star adventure and the wish lamp work.
 #pragma once
 #include "scenes/characters/GuidePopups.h"
+#include "util/PopupId.h"
 
 class PopupStarAdventureGuide : public GuidePopup {
 public:

@@ -170,8 +170,8 @@ void PopupQelPassSalesPitch::ShowGuest(const Table::tb_Pass& pass) {
     const auto* shown =
         pass.MainSkinId != 0 ? Table::Character.TryGetActiveCharacterById(pass.MainSkinId) : guest_; // at its best
     if (!shown) return;
-    figure_ = Figures::Spawn(shown->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
-                             transCharacterPos, false, true, true, true);
+    figure_ = Figures::Spawn(shown->ChrPrefabs, transCharacterPos,
+                             {.scale = TableManager::GetConstFloat(ConstKey::StartFigureScale, 1), .hasSounds = true});
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Special, {}, false);

@@ -2,6 +2,7 @@
 // have popups of their own, which differ in little more than their look.
 #pragma once
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class FigureObject;
 class Label;

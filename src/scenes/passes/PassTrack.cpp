@@ -21,6 +21,7 @@
 #include "ui/RewardResults.h"
 #include "ui/UISlotItemTooltip.h"
 #include "util/LocalPrefs.h"
+#include "util/PopupId.h"
 
 DESCRIBED(UIPassStep)
 DESCRIBED(UIPassTrack)

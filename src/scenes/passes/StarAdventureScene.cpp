@@ -22,6 +22,7 @@
 #include "ui/UIStarAdventureAchieveItem.h"
 #include "userdata/UserData.h"
 #include "util/PoolManager.h"
+#include "util/PopupId.h"
 
 DESCRIBED(StarAdventureScene)
 

@@ -41,7 +41,7 @@ bool UIWishFriend::Show(int characterId) {
     level_ = level;
     ability_ = *ability;
     constexpr float scale = 0.7f;
-    figure_ = Figures::Spawn(row->ChrPrefabs, scale, transPos, false, true, true, false);
+    figure_ = Figures::Spawn(row->ChrPrefabs, transPos, {.scale = scale, .hasSounds = true});
     if (const auto* grade = Table::Grade.TryGetGradeById(row->Grade)) {
         labelGrade->SetText(TableManager::GetLocaleText(grade->Locale));
         labelGrade->SetColor(Color::Parse("#" + grade->ReferenceColor).value_or(labelGrade->GetColor()));

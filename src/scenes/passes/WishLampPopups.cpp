@@ -101,8 +101,8 @@ void PopupWishLampProceeding::ShowFriends(const WishLamp& lamp) {
         }
         abilities_.push_back(*ability);
         const bool isRight = sent.slot == 2;
-        if (FigureObject* figure = Figures::Spawn(row->ChrPrefabs, scale, transCharPos[size_t(sent.slot)], isRight,
-                                                  !isRight, false, false)) {
+        if (FigureObject* figure = Figures::Spawn(row->ChrPrefabs, transCharPos[size_t(sent.slot)],
+                                                  {.scale = scale, .facesLeft = isRight, .facesFront = !isRight})) {
             figure->PlayImmediately(CharacterAniState::Front_Idle, true);
             figures_.emplace_back(figure);
         }

@@ -3,6 +3,7 @@
 #include "rules/passes/WishLamps.h"
 #include "scenes/passes/WishLampCells.h"
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class ClipPlayer;
 class Grid;

@@ -1,6 +1,7 @@
 // Products that are offered together for a time: one stands alone, several in a row.
 #pragma once
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class Label;
 class ReuseScrollItem;

@@ -37,7 +37,7 @@ void PopupShopBonusJoin::Setup() {
 
 void PopupShopBonusJoin::SpawnCharacter() {
     const auto* row = Table::Character.TryGetActiveCharacterById(TableManager::GetConstInt(ConstKey::ShopBonusFriend));
-    figure_ = row ? Figures::Spawn(row->ChrPrefabs, 1, transCharacterPos, false, false, false, true) : nullptr;
+    figure_ = row ? Figures::Spawn(row->ChrPrefabs, transCharacterPos, {.facesFront = false}) : nullptr;
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->PlayImmediately(CharacterAniState::Front_Special, true);

@@ -1,6 +1,7 @@
 // An invitation to the shop, while it gives more than usual for the same price.
 #pragma once
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class FigureObject;
 class Label;

@@ -3,6 +3,7 @@
 #include "rules/goods/RewardRules.h"
 #include "rules/shop/ShopManager.h"
 #include "ui/PopupNotification.h"
+#include "util/PopupId.h"
 
 class Button;
 class Grid;

@@ -1,6 +1,7 @@
 // Popups over the board that close by themselves.
 #pragma once
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class ClipPlayer;
 class Label;

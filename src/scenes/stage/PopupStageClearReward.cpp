@@ -45,7 +45,7 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
     ShowRewards();
 
     if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId()))
-        figure_ = Figures::Spawn(row->ChrPrefabs, 1, transCharacterPos, true, false, false, false);
+        figure_ = Figures::Spawn(row->ChrPrefabs, transCharacterPos, {.facesLeft = true, .facesFront = false});
     if (figure_) {
         figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
         figure_->Play(CharacterAniState::Side_Happy_L, {}, true);

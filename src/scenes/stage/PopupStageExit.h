@@ -1,6 +1,7 @@
 // Leave the stage? It shows what is still to be done, and what leaving costs.
 #pragma once
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class UIHeartCost;
 class UIMissionInfo;

@@ -65,7 +65,7 @@ void PopupTurnAdd::Setup(int offer) {
     if (!purchaseRow_) purchaseRow_ = Table::IngameTurnPurchase.TryGetLastOfGroup(index);
     ShowGoals(arrayMissionInfo, IngameState::Missions);
     if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId()))
-        figure_ = Figures::Spawn(row->ChrPrefabs, 1, transCharacterPos, true, false, false, false);
+        figure_ = Figures::Spawn(row->ChrPrefabs, transCharacterPos, {.facesLeft = true, .facesFront = false});
     if (figure_) {
         figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
         figure_->Play(CharacterAniState::Side_Sad_L, {}, true);

@@ -1,6 +1,7 @@
 // The turns are used up: more of them are offered, for gold. Who declines gives the stage up.
 #pragma once
 #include "ui/BasePopup.h"
+#include "util/PopupId.h"
 
 class Button;
 class FigureObject;

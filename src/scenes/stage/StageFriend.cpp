@@ -20,7 +20,7 @@ void StageFriend::OnShown() {
     stump->GetObject()->SetActive(row != nullptr);
     if (!row) return;
     if (IngameState::CurrentType == IngameType::Night) stump->SetSpriteName("Stump_Night");
-    figure_ = Figures::Spawn(row->ChrPrefabs, 0.95f, place, false, false, false, true);
+    figure_ = Figures::Spawn(row->ChrPrefabs, place, {.scale = 0.95f, .facesFront = false});
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::Background));
     figure_->SetSortingOrder(3); // above its stump

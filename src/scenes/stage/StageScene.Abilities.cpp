@@ -15,6 +15,7 @@
 #include "tables/IngameObject.h"
 #include "ui/FxManager.h"
 #include "ui/PopupScene.h"
+#include "util/PopupId.h"
 #include "util/Values.h"
 
 namespace {
@@ -139,7 +140,5 @@ Sequence StageScene::RemoveAbilityBlocks(std::vector<std::string> names) {
     StageMainBoard::PlayShake();
     co_await ShowSkill();
     for (Chip* chip : targets)
-        if (chip)
-            GetChipEventQueue().ApplyDamage(chip, DamageType::Force, ChipElement::Invalid, 0, false, 0, 0,
-                                            chip->GetCellX(), chip->GetCellY());
+        if (chip) GetChipEventQueue().ApplyDamage(chip, {.cause = DamageType::Force});
 }

@@ -156,8 +156,7 @@ void StageScene::FireFeverChips() {
                 chip->targetRecord = colour;
                 GetPrismEffect().ExcludeColour(colour->Element);
             }
-        feverHits_ += events.ApplyDamage(chip, DamageType::Fever, ChipElement::Invalid, 0, false, 0, 0,
-                                         chip->GetCellX(), chip->GetCellY());
+        feverHits_ += events.ApplyDamage(chip, {.cause = DamageType::Fever});
     }
 }
 
@@ -328,7 +327,6 @@ void StageScene::ClearGimmicksForFever() {
         if (!chip) continue;
         chip->BreakBind();
         if (chip->record->Type != IngameObjectType::Normal && chip->record->Type != IngameObjectType::SpecialChip)
-            GetChipEventQueue().ApplyDamage(chip, DamageType::Fever, ChipElement::Invalid, 0, false, 0, 0, cell->GetX(),
-                                            cell->GetY());
+            GetChipEventQueue().ApplyDamage(chip, {.cause = DamageType::Fever, .at = cell->point});
     }
 }

@@ -13,6 +13,7 @@
 #include "tutorial/TutorialManager.h"
 #include "ui/PopupScene.h"
 #include "util/LocalPrefs.h"
+#include "util/PopupId.h"
 
 namespace {
 constexpr double DeadBoardWait = 0.5; // seconds

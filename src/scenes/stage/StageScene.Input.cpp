@@ -87,10 +87,12 @@ void StageScene::FireSpecialChip(Chip* chip) {
     canTapSpecialChip = true;
     ClearSelectFx();
     const AreaInfo* cell = chip->GetCell();
-    const bool isAccepted =
-        cell && IsMatchAble(cell, true) &&
-        GetChipEventQueue().ApplyDamage(chip, DamageType::Match, chip->record->Element, 0, false, NextDamageNo(),
-                                        chip->GetChipId(), cell->GetX(), cell->GetY());
+    const bool isAccepted = cell && IsMatchAble(cell, true) &&
+                            GetChipEventQueue().ApplyDamage(chip, {.cause = DamageType::Match,
+                                                                   .source = chip->record->Element,
+                                                                   .hitId = NextDamageNo(),
+                                                                   .sourceId = chip->GetChipId(),
+                                                                   .at = cell->point});
     if (!isAccepted) return;
     isComboReset = false;
     ++comboCount;

@@ -34,6 +34,7 @@
 #include "util/GameEvents.h"
 #include "util/LocalPrefs.h"
 #include "util/PoolManager.h"
+#include "util/PopupId.h"
 
 DESCRIBED(StageSceneUI)
 

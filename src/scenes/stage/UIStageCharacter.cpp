@@ -42,8 +42,8 @@ void UIStageCharacter::Show(int characterId, IngameType mode) {
     labelCharGrade->SetText(Say(grade->Locale));
     if (const auto color = Color::Parse("#" + grade->ReferenceColor)) labelCharGrade->SetColor(*color);
     for (size_t i = 0; i < objGrade.size(); ++i) SetShown(objGrade[i], int(i) < row->Grade);
-    figure_ = Figures::Spawn(row->ChrPrefabs, TableManager::GetConstFloat(ConstKey::StartFigureScale, 1),
-                             objCharacterPos, false, true, true, true);
+    figure_ = Figures::Spawn(row->ChrPrefabs, objCharacterPos,
+                             {.scale = TableManager::GetConstFloat(ConstKey::StartFigureScale, 1), .hasSounds = true});
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(figureLayer));
     figure_->Play(CharacterAniState::Front_Idle, {}, true);

@@ -22,8 +22,9 @@ constexpr auto Bottom = Direction::Bottom, Top = Direction::Top, Left = Directio
 
 // As a blow from afar does.
 void Hit(int x, int y, DamageType cause = DamageType::Magic) {
-    StageScene::GetChipEventQueue().ApplyDamage(TextBoard::ChipAt(x, y), cause, ChipElement::Invalid, 0, false,
-                                                StageScene::GetInstance()->NextDamageNo(), 0, x, y);
+    StageScene::GetChipEventQueue().ApplyDamage(
+        TextBoard::ChipAt(x, y),
+        {.cause = cause, .hitId = StageScene::GetInstance()->NextDamageNo(), .at = Point2{x, y}});
     StageScene::GetInstance()->RestartBoardLoop(false);
 }
 

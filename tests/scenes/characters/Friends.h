@@ -11,6 +11,7 @@
 #include "tests/scenes/lobby/Lobby.h"
 #include "ui/BasePopup.h"
 #include "ui/RewardResults.h"
+#include "util/PopupId.h"
 
 class FriendsTest : public LobbyTest {
 protected:

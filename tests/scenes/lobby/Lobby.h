@@ -25,6 +25,7 @@
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
 #include "util/LocalPrefs.h"
+#include "util/PopupId.h"
 
 class LobbyTest : public GameTest {
 protected:

@@ -5,6 +5,7 @@
 #include "scenes/stage/StageHudWidgets.h"
 #include "scenes/stage/UIMissionInfo.h"
 #include "tests/engine/widgets/Stage.h"
+#include "util/ChipElement.h"
 
 namespace {
 class HudTest : public WidgetTest {

@@ -110,8 +110,8 @@ TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
     // What is removed now is filled from the right.
     const UseRef<Chip> right = TextBoard::ChipAt(6, 2);
     TextBoard::ChipAt(3, 2)->specialActionId = 0;
-    StageScene::GetChipEventQueue().ApplyDamage(TextBoard::ChipAt(3, 2), DamageType::Force, Invalid, 0, true, 0, 0, 3,
-                                                2);
+    StageScene::GetChipEventQueue().ApplyDamage(
+        TextBoard::ChipAt(3, 2), {.cause = DamageType::Force, .source = Invalid, .isForced = true, .at = Point2{3, 2}});
     board.stage->RestartBoardLoop(false);
     ASSERT_TRUE(board.Rest());
     EXPECT_TRUE(!right || right->cellPoint == (Point2{5, 2}));
