@@ -157,7 +157,7 @@ bool ChipEventQueue::HandOverFallingChip(AreaInfo* from, AreaInfo* to) {
 
 // ---- Hits ----
 
-bool ChipEventQueue::ApplyDamage(Chip* chip, const Hit& hit) {
+bool ChipEventQueue::ApplyDamage(Chip* chip, const ChipHit& hit) {
     const DamageType cause = hit.cause;
     const Point2 at = hit.at ? *hit.at : chip->cellPoint;
     AreaInfo* cell = AreaInfoMgr::GetArea(at.x, at.y);

@@ -5,10 +5,11 @@
 #pragma once
 #include "board/ChipEventSet.h"
 #include "util/ChipElement.h"
+#include "util/Points.h"
 
 class AreaInfo;
 
-struct Hit {
+struct ChipHit {
     DamageType cause = DamageType::Invalid;
     ChipElement source = ChipElement::Invalid; // what strikes
     int hitId = 0;                             // the same for all that one blow hits
@@ -40,7 +41,7 @@ public:
 
     // ---- Hits ----
     // Without a chip, the struck cell's covers may still take it. True: it is the chip's first hit of this pass.
-    bool ApplyDamage(Chip* chip, const Hit& hit);
+    bool ApplyDamage(Chip* chip, const ChipHit& hit);
     // What a chip that breaks does to the one beside it.
     void SendSplash(AreaInfo* cell, DamageType cause, ChipElement sourceElement, int hitId, int sourceId);
     void ApplyNextSequenceMagic(); // hits the first of those who wait their turn

@@ -75,7 +75,7 @@ TEST_F(FigureTest, FadesAndSortsWithItsEffects) {
         { "name": "skinFx", "children": [{ "name": "glow", "active": false, "SpriteRenderer": { "sortingOrder": 12 } }] } ] })",
                                      "figure");
     FigureObject* figure = Instantiate(made->Root(), view)->Get<FigureObject>();
-    figure->Setup(false, true, 0.7f, false, true);
+    figure->Setup({.scale = 0.7f});
     figure->SetSortingOrder(20);
     EXPECT_EQ(figure->GetObject()->GetBelow<SpriteRenderer>(true)->sortingOrder, 22);
 
