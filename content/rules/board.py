@@ -215,7 +215,7 @@ def picture_rows():
         yield plain | {'ObjectNameID': 'hidden' + ending, 'ChipPrefab': 'HiddenPicture' + ending}
 
 
-header = (CONTENT.parent / 'src/util/Elements.h').read_text()
+header = (CONTENT.parent / 'src/util/ChipElement.h').read_text()
 elements = re.search(r'enum class ChipElement : int \{(.*?)\}', header, re.S).group(1)
 NUMBERS = {name: n for n, name in enumerate(re.findall(r'\w+', re.sub('//.*', '', elements)))}
 ROWS = [row for element in OBJECTS for row in object_rows(element, NUMBERS[element])] + list(picture_rows())
