@@ -6,6 +6,7 @@
 #include "protocol/PClientSync.pb.h"
 #include "protocol/PPacket.pb.h"
 #include "protocol/SharedFields.h"
+#include "tests/OwnFolder.h"
 #include "userdata/LogD.h"
 #include "userdata/UserData.h"
 #include <gtest/gtest.h>
@@ -168,7 +169,7 @@ TEST(Conversions, ALogRecordFillsEveryFieldOfItsMessage) {
 }
 
 TEST(Conversions, ProgressOfAnotherDeviceIsComparedWithThePlayers) {
-    const auto folder = std::filesystem::temp_directory_path() / "petalkin-progress-test";
+    const auto folder = OwnFolder("progress");
     std::filesystem::remove_all(folder);
     Application::Start({.dataFolder = folder, .isHeadless = true, .canDraw = false});
     UserData::OpenDatabase(folder);

@@ -7,6 +7,7 @@
 #include "engine/render/SpriteMask.h"
 #include "engine/render/TrailRenderer.h"
 #include "tests/engine/render/Screen.h"
+#include "tests/OwnFolder.h"
 
 namespace {
 class DrawPassTest : public DrawnTest {};
@@ -268,8 +269,7 @@ TEST_F(DrawPassTest, ManySpritesTakeFewDrawCalls) {
 }
 
 TEST_F(DrawPassTest, AMissingPictureIsLoggedAndLeavesItsPlaceEmpty) {
-    const std::filesystem::path packs = Content::Folder(),
-                                folder = std::filesystem::temp_directory_path() / "petalkin-no-pixels";
+    const std::filesystem::path packs = Content::Folder(), folder = OwnFolder("no-pixels");
     Files::Replace(folder / "Tex" / "Lost.texture", R"({ "width": 8, "height": 8 })");
     Content::SetFolder(folder);
     SpriteRenderer* square = AddSquare(Color::White);

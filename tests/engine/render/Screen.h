@@ -9,6 +9,7 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Scene.h"
+#include "tests/OwnFolder.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 
@@ -27,10 +28,7 @@ protected:
     static constexpr int Width = 1280, Height = 720;
 
     static void SetUpTestSuite() {
-        Application::Start({.width = Width,
-                            .height = Height,
-                            .dataFolder = std::filesystem::temp_directory_path() / "petalkin-drawn-test",
-                            .isHeadless = true});
+        Application::Start({.width = Width, .height = Height, .dataFolder = OwnFolder("drawn"), .isHeadless = true});
         Graphics::Start();
     }
     static void TearDownTestSuite() {

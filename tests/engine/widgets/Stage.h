@@ -12,6 +12,7 @@
 #include "engine/widgets/Scrolling.h"
 #include "engine/widgets/WidgetInput.h"
 #include "engine/widgets/WidgetRoot.h"
+#include "tests/OwnFolder.h"
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -38,11 +39,8 @@ private:
 class WidgetTest : public testing::Test {
 protected:
     static void SetUpTestSuite() {
-        Application::Start({.width = 1280,
-                            .height = 720,
-                            .dataFolder = std::filesystem::temp_directory_path() / "petalkin-widget-test",
-                            .isHeadless = true,
-                            .canDraw = false});
+        Application::Start(
+            {.width = 1280, .height = 720, .dataFolder = OwnFolder("widgets"), .isHeadless = true, .canDraw = false});
     }
     static void TearDownTestSuite() { Application::Stop(); }
     void SetUp() override {
