@@ -1,9 +1,9 @@
 #include "core/BackKeyHandler.h"
 #include "core/GameManager.h"
+#include "core/PopupHost.h"
 #include "core/SceneLoadingManager.h"
 #include "core/SceneSingleton.h"
 #include "engine/device/Input.h"
-#include "ui/PopupScene.h"
 
 DESCRIBED(BackKeyHandler)
 
@@ -16,6 +16,6 @@ void BackKeyHandler::HandleBackKey() {
     if (SceneLoadingManager::IsSceneShown(SceneType::Tutorial) &&
         SceneLoadingManager::GetController(SceneType::Tutorial)->ProcessEsc())
         return;
-    if (SceneLoadingManager::isPopupSceneLoaded && PopupScene::GetInstance()->ProcessEsc()) return;
+    if (PopupHost* popups = PopupHost::Get(); popups && popups->ProcessEsc()) return;
     if (auto* shown = SceneLoadingManager::GetController(GameManager::GetCurrentSceneType())) shown->ProcessEsc();
 }

@@ -4,8 +4,6 @@
 #include "engine/device/Input.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Scene.h"
-#include "engine/widgets/Scrolling.h"
-#include "ui/PopupScene.h"
 #include "util/GameEvents.h"
 
 void Game::Start(const Application::Options& options, std::string firstScene) {
@@ -14,7 +12,6 @@ void Game::Start(const Application::Options& options, std::string firstScene) {
     Content::CompletesAtOnce = options.isHeadless;
     LabelLanguage::Apply();
     Input::onPress.Set([] { EventBus::GetEvent<TouchEvent>().Raise(); });
-    ScrollView::onAnyMoved.Set(&PopupScene::ClearTooltip);
     Scenes::Load(std::move(firstScene));
 }
 

@@ -15,7 +15,6 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/stages/PlayState.h"
-#include "scenes/title/TitleScene.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "userdata/UserData.h"
@@ -78,7 +77,7 @@ Sequence GameManager::DataLoadingSequence() {
     if (!TableManager::AreTablesWhole() || !LoadPlayerState()) {
         onDone_.Clear();
         onTablesDone_.Clear();
-        if (auto* title = TitleScene::GetInstance()) title->OnDataFailed();
+        onDataFailed();
         co_return;
     }
     SoundManager::GetInstance().Init();
@@ -95,14 +94,11 @@ Sequence GameManager::DataLoadingSequence() {
 Sequence GameManager::LoadTables() {
     TableManager::LoadAllTables();
     const int total = TableManager::BundleLoadCount;
-    const auto report = [total](int loaded) {
-        if (auto* title = TitleScene::GetInstance()) title->OnDataLoading(loaded, total);
-    };
     while (TableManager::BundleLoadCount > 0) {
-        report(total - TableManager::BundleLoadCount);
+        onDataLoading(total - TableManager::BundleLoadCount, total);
         co_await NextFrame();
     }
-    report(total);
+    onDataLoading(total, total);
     co_await NextFrame();
 }
 

@@ -15,6 +15,8 @@ public:
 
     // Tables, the player's state, sound, popups and constants. Loaded already: onDone runs at once, and nothing else.
     static void StartDataLoading(const Action& onDone, const Action& onTablesDone);
+    inline static CallbackList<int, int> onDataLoading; // how many of how many tables are there
+    inline static CallbackList<> onDataFailed;
     static bool IsDataLoaded() { return !HasNoInstance() && GetInstance().isDataLoaded_; }
 
     static void RegisterLanguageChanged(bool add, const Action& callback);

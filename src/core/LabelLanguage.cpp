@@ -1,12 +1,12 @@
 #include "core/LabelLanguage.h"
 #include "core/GameManager.h"
+#include "core/PopupHost.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Text.h"
 #include "engine/content/Content.h"
 #include "engine/widgets/Label.h"
 #include "tables/Locale.h"
 #include "tables/TableManager.h"
-#include "ui/PopupScene.h"
 #include "userdata/UserData.h"
 #include "util/LocalPrefs.h"
 
@@ -33,7 +33,7 @@ void TakeLanguage() {
     UserData::SetLocale(code);
     TableManager::LoadLocaleTable(code, [] {
         GameManager::RunLanguageChanged();
-        if (SceneLoadingManager::isPopupSceneLoaded) PopupScene::GetInstance()->RelocalizeOpenPopups();
+        if (PopupHost* popups = PopupHost::Get()) popups->Relocalize();
     });
 }
 const bool isListening = (LocalPrefs::LanguageChanged.Add(&TakeLanguage), true);

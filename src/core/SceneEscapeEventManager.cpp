@@ -1,11 +1,11 @@
 #include "core/SceneEscapeEventManager.h"
 #include "core/GameManager.h"
+#include "core/PopupHost.h"
 #include "core/SoundManager.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Guard.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
-#include "ui/PopupScene.h"
 #include "userdata/Records.h"
 #include "util/TimeStamp.h"
 
@@ -33,7 +33,7 @@ void SceneEscapeEventManager::Open(SceneType moveScene, std::optional<SceneParam
 void SceneEscapeEventManager::Open(SceneType moveScene, std::optional<SceneParam> startParam,
                                    std::optional<SceneParam> escapeParam, const Action& escapeCallback) {
     const SceneType from = GameManager::GetCurrentSceneType();
-    if (SceneLoadingManager::isPopupSceneLoaded) PopupScene::GetInstance()->CloseAllPopups();
+    if (PopupHost* popups = PopupHost::Get()) popups->CloseAll();
     GameManager::SetStoredSceneCamerasEnabled(true);
     if (moveScene == from) return Enter(moveScene, startParam); // there already: no way back to itself
 

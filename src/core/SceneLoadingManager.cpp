@@ -1,5 +1,6 @@
 #include "core/SceneLoadingManager.h"
 #include "core/GameManager.h"
+#include "core/PopupHost.h"
 #include "core/SceneEscapeEventManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Log.h"
@@ -16,8 +17,6 @@
 #include "rules/stages/IngameState.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
-#include "tutorial/TutorialManager.h"
-#include "ui/PopupScene.h"
 #include "util/AssetManager.h"
 #include "util/BuildPatchInfo.h"
 #include "util/EventBus.h"
@@ -109,7 +108,7 @@ bool SceneLoadingManager::IsMetaSceneMain(bool allowTitle) {
 // ---- Change of the main screen ----
 
 void SceneLoadingManager::GoToTitle() {
-    if (isPopupSceneLoaded) PopupScene::GetInstance()->CloseAllPopups();
+    if (PopupHost* popups = PopupHost::Get()) popups->CloseAll();
     ChangeScene(SceneType::Title, GetMainSceneType() != SceneType::Title);
 }
 
@@ -176,9 +175,10 @@ void SceneLoadingManager::LeaveScreen() {
     if (targetScene_ == SceneType::Ingame && previousScene_ != SceneType::Ingame)
         ServerEventManager::ClearEventRewards();
     StopOldMusic();
-    PopupScene::ClearTooltip();
+    PopupHost* popups = PopupHost::Get();
+    if (popups) popups->ForgetScreen();
     // Popups may stay open, with what they have from the pools.
-    PoolManager::DespawnAndDestroy(nullptr, isPopupSceneLoaded ? PopupScene::GetInstance()->GetObject() : nullptr);
+    PoolManager::DespawnAndDestroy(nullptr, popups ? popups->GetObject() : nullptr);
     AssetManager::Clear(false);
     if (targetScene_ != previousScene_) TellManagers();
 }
@@ -188,12 +188,13 @@ void SceneLoadingManager::TellManagers() {
     EventBus::ClearAllEvents();
     for (Component* manager : FindComponents(Manager::StaticType()))
         Guarded(manager, "OnMainSceneLeft", [&] { static_cast<Manager*>(manager)->OnMainSceneLeft(targetScene_); });
-    if (isPopupSceneLoaded) PopupScene::GetInstance()->RegisterScreenChanged();
+    if (PopupHost* popups = PopupHost::Get()) popups->RegisterScreenChanged();
 }
 
 // The title starts anew, with all data.
 void SceneLoadingManager::FullReset() {
-    if (std::exchange(isPopupSceneLoaded, false)) DestroyNow(PopupScene::GetInstance()->GetObject());
+    if (PopupHost* popups = PopupHost::Get()) DestroyNow(popups->GetObject());
+    isPopupSceneLoaded = false;
     TellManagers();
     if (!SoundManager::HasNoInstance()) DestroyNow(SoundManager::GetInstance().GetObject());
     GameManager::Clear();

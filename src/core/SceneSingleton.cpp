@@ -1,9 +1,9 @@
 #include "core/SceneSingleton.h"
+#include "core/PopupHost.h"
 #include "core/SceneEscapeEventManager.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/WidgetInput.h"
-#include "ui/PopupScene.h"
 #include "util/GameEvents.h"
 #include "util/PoolManager.h"
 
@@ -46,8 +46,7 @@ bool SceneController::ProcessEsc() {
 }
 
 void SceneController::SetSceneActive(bool active) {
-    if (active && !IsSceneActive() && SceneLoadingManager::isPopupSceneLoaded)
-        PopupScene::GetInstance()->CloseAllPopups();
+    if (PopupHost* popups = PopupHost::Get(); popups && active && !IsSceneActive()) popups->CloseAll();
     GetObject()->SetActive(active);
 }
 

@@ -53,7 +53,7 @@ private:
     DESCRIBE(SceneController, Component, MainCamera, arrayCameraEventSystem, blurCamera)
 };
 
-template <class T> class SceneSingleton : public SceneController {
+template <class T, class Base = SceneController> class SceneSingleton : public Base {
 public:
     static T* GetInstance() { // none: its screen is not loaded
         if (!instance_) instance_ = FindLoaded<T>();
@@ -63,11 +63,11 @@ public:
 
     void OnCreated() override {
         instance_ = static_cast<T*>(this);
-        Init();
+        this->Init();
     }
     void OnDestroyed() override {
         instance_ = nullptr;
-        SceneController::OnDestroyed();
+        Base::OnDestroyed();
     }
 
 private:

@@ -97,7 +97,7 @@ struct TutorialWaitPopupData {
 Sequence WaitPopup(TutorialWaitPopupData data) {
     const PopupId kind = data.PopupId;
     if (kind == PopupId::StageStart && UserData::IsNightMode() && !Stages::HasNightToClear())
-        co_return TutorialManager::SkipTutorial(true);
+        co_return Lessons::Get().SkipTutorial(true);
     co_await TutorialManager::WaitFor([kind] {
         const auto* popup = PopupScene::GetOpenPopup<BasePopup>(kind);
         return popup && !popup->IsOpenTweenPlaying() && !IsRevealing(popup);
@@ -318,7 +318,7 @@ struct TutorialSkipData {
     DESCRIBE_RECORD(TutorialSkipData, void, TargetTutorialId)
 };
 Sequence TutorialSkip(TutorialSkipData data) {
-    TutorialManager::FinishTutorial(data.TargetTutorialId, false);
+    Lessons::Get().FinishTutorial(data.TargetTutorialId, false);
     RefreshItems();
     co_return;
 }

@@ -8,6 +8,7 @@
 #include "scenes/characters/Wardrobe.h"
 #include "scenes/lobby/WorldMapPopups.h"
 #include "scenes/passes/StarAdventureScene.h"
+#include "scenes/passes/UIStarAdventureAchieveItem.h"
 #include "scenes/passes/WishLampScene.h"
 #include "scenes/shop/ShopScene.h"
 #include "scenes/shop/UIShopOffer.h"
@@ -19,7 +20,6 @@
 #include "tutorial/TutorialManager.h"
 #include "ui/PopupScene.h"
 #include "ui/UIPanelSelectCharacter.h"
-#include "ui/UIStarAdventureAchieveItem.h"
 #include "userdata/UserData.h"
 #include "util/GameIds.h"
 
@@ -107,7 +107,7 @@ Sequence CharacterSelect(TutorialCharacterSelectData data) {
         co_await TutorialManager::WaitFor(hasScrolled);
     }
     auto* card = Shown<CharacterScene>() ? screen->FindListUnit(row, data.CharacterId) : nullptr;
-    if (!card) co_return TutorialManager::EndTutorial();
+    if (!card) co_return Lessons::Get().EndTutorial();
     const Words words{data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
                       data.MessageOffsetY + MessageAbove};
     co_await PointAt(MakeTarget(card->GetObject()), words, {data.GuideKind, data.ArrowDirection});
@@ -173,7 +173,7 @@ Sequence ShopBuy(TutorialShopBuyData data) {
     const SceneObject* card = shop ? shop->GetProductTransform(data.GoodsId) : nullptr;
     const auto* offer = card ? card->GetBelow<UIShopOffer>() : nullptr;
     auto* price = offer ? offer->GetObject()->GetBelow<Button>() : nullptr;
-    if (!price) co_return TutorialManager::SkipTutorial(true); // sold, or not on this tab
+    if (!price) co_return Lessons::Get().SkipTutorial(true); // sold, or not on this tab
     const Words words{data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
                       data.MessageOffsetY};
     co_await PointAt(MakeTarget(offer->GetObject()->Parent()->GetAbove<Widget>()->GetObject(), price), words, Hand);

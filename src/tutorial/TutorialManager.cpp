@@ -7,6 +7,7 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SyncDataTutorial.h"
+#include "rules/stages/TutorialTriggers.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/Tutorial.h"
 #include "tables/Zone.h"
@@ -26,20 +27,10 @@ bool StartsOverPopup(TutorialTrigger trigger) {
     return trigger == TutorialTrigger::LevelPopupOpen || trigger == TutorialTrigger::GetZentilLevelPopupOpen ||
            trigger == TutorialTrigger::OverLevelPopupOpen || trigger == TutorialTrigger::GetReward;
 }
+}
 
-// Those that must come in their order are asked first.
-template <class Take> bool TakeFirstDue(TutorialTrigger trigger, std::string_view value, Take&& take) {
-    for (const auto* rows : {&Table::Tutorial.GetOrderedTutorials(), &Table::Tutorial.GetUnorderedTutorials()})
-        for (const auto* row : *rows)
-            if (row->TriggerType == trigger && !TutorialManager::IsTutorialCompleted(row->Id) &&
-                Tutorials::CheckTrigger(trigger, row->ConnectId, value) && take(*row))
-                return true;
-    return false;
-}
-bool IsAnyDue(TutorialTrigger trigger, std::string_view value) {
-    return TakeFirstDue(trigger, value, [](const auto&) { return true; });
-}
-}
+const bool TutorialManager::isRegistered_ = (
+    player = []() -> Lessons& { return GetInstance(); }, true);
 
 // ---- What starts them ----
 
@@ -56,21 +47,8 @@ void TutorialManager::OnMainSceneLeft(SceneType) {
 
 void TutorialManager::OnTutorialTrigger(TutorialTriggerEvent& event) {
     if (isPlaying) return;
-    TakeFirstDue(event.Trigger, event.TriggerValue, [&](const auto& row) { return StartTutorial(row); });
-}
-
-bool TutorialManager::IsTutorialCompleted(int id) {
-    const auto* block = UserData::SyncDataTutorial::GetSyncDataTutorial(id);
-    return block && block->end == 1;
-}
-bool TutorialManager::HasPendingLevelClearTutorial(int stageId) {
-    return IsAnyDue(TutorialTrigger::LevelClear, std::to_string(stageId));
-}
-bool TutorialManager::HasPendingOverClearLevelModeTutorial(const std::string& progress) {
-    return IsAnyDue(TutorialTrigger::OverClearLevelMode, progress);
-}
-bool TutorialManager::HasPendingEnterNightLobbyTutorial() {
-    return IsAnyDue(TutorialTrigger::EnterNightLobby, "");
+    for (const auto* row : Tutorials::FindDue(event.Trigger, event.TriggerValue))
+        if (StartTutorial(*row)) return;
 }
 
 // ---- Running ----
@@ -127,16 +105,16 @@ Sequence TutorialManager::WaitFor(Condition condition) {
             idleSince = Time::Now();
         if (Time::Now() - idleSince > LongestIdleWait) {
             Log::Warning("tutorial {}: step {} waits in vain", GetInstance().current_->ScriptName, GetInstance().next_);
-            EndTutorial();
+            GetInstance().EndTutorial();
             co_return;
         }
         co_await NextFrame();
     }
 }
 
-std::vector<PopupId> TutorialManager::GetAllowedPopups() {
+std::vector<PopupId> TutorialManager::GetAllowedPopups() const {
     std::vector<PopupId> popups{PopupId::WishLampStart, PopupId::StageExit, PopupId::GameExit};
-    for (const auto& step : GetInstance().steps_) popups.insert(popups.end(), step.opened.begin(), step.opened.end());
+    for (const auto& step : steps_) popups.insert(popups.end(), step.opened.begin(), step.opened.end());
     return popups;
 }
 
@@ -158,40 +136,36 @@ void TutorialManager::GrantReward(const Table::tb_Tutorial& row) {
 void TutorialManager::FinishTutorial(int id, bool isSkipped) {
     const auto* row = Table::Tutorial.TryGetTutorialById(id);
     if (!row) return;
-    TutorialManager& manager = GetInstance();
-    const bool isCurrent = manager.current_ && manager.current_->Id == id;
+    const bool isCurrent = current_ && current_->Id == id;
     UserData::Transaction([&] {
         isSkipped ? UserData::SyncDataTutorial::SetSkipClear(id) : UserData::SyncDataTutorial::SetClear(id);
         GrantReward(*row);
-        for (int i = manager.next_; isCurrent && i < int(manager.steps_.size()); ++i)
-            if (const int closed = manager.steps_[size_t(i)].closedTutorial)
-                UserData::SyncDataTutorial::SetClear(closed);
+        for (int i = next_; isCurrent && i < int(steps_.size()); ++i)
+            if (const int closed = steps_[size_t(i)].closedTutorial) UserData::SyncDataTutorial::SetClear(closed);
     });
     if (isCurrent) EndTutorial();
 }
 
 void TutorialManager::SkipTutorial(bool forced) {
-    const auto* current = isPlaying ? GetInstance().current_ : nullptr;
-    if (current && (forced || current->EnableSkip)) FinishTutorial(current->Id, true);
+    if (isPlaying && current_ && (forced || current_->EnableSkip)) FinishTutorial(current_->Id, true);
 }
 
 void TutorialManager::EndTutorial() {
     if (!std::exchange(isPlaying, false)) return;
-    TutorialManager& manager = GetInstance();
-    const int id = manager.current_ ? std::exchange(manager.current_, nullptr)->Id : 0;
-    manager.steps_.clear();
-    StopSequence(std::exchange(manager.run_, {}));
+    const int id = current_ ? std::exchange(current_, nullptr)->Id : 0;
+    steps_.clear();
+    StopSequence(std::exchange(run_, {}));
     if (TutorialScene* scene = TutorialScene::GetInstance()) scene->Clear();
     if (StageSceneUI* hud = StageSceneUI::GetInstance()) hud->ApplyAllowedGravity();
-    if (IsTutorialCompleted(id)) manager.StartSequence(manager.RaiseCompleted(id));
+    if (Tutorials::IsTutorialCompleted(id)) StartSequence(RaiseCompleted(id));
 }
 
 // Later than the tap that ended it, and than the notice that did.
 Sequence TutorialManager::RaiseCompleted(int id) {
-    isFollowUpDue_ = true;
+    isFollowUpDue = true;
     do co_await NextFrame();
     while (PopupScene::IsActive(PopupId::Notify));
-    isFollowUpDue_ = false;
+    isFollowUpDue = false;
     EventBus::GetEvent<TutorialTriggerEvent>()
         .SetTrigger(TutorialTrigger::CompleteTutorial)
         .SetTriggerValue(std::to_string(id))
@@ -210,37 +184,4 @@ void TutorialManager::PlayIntro() {
         const auto* zone = Table::Zone.TryGetZoneById(PlayState::CurrentZoneId);
         if (zone && SceneLoadingManager::IsSceneShown(SceneType::Lobby)) SoundManager::PlayMusicResuming(zone->Bgm);
     });
-}
-
-// ---- Those that wait for a stage ----
-
-namespace {
-using Occasion = std::pair<TutorialTrigger, std::string>;
-
-std::vector<Occasion> FindOccasions() {
-    const bool isNight = UserData::IsNightMode();
-    const int stage = isNight ? UserData::GetMaxStageIdMinusOne() : UserData::GetMaxStageId();
-    const std::string progress = isNight
-                                     ? fmt::format("{},{}", EnumText(IngameType::Night), UserData::GetNightClearCount())
-                                     : fmt::format("{},{}", EnumText(IngameType::Normal), UserData::GetMaxStageId());
-    std::vector<Occasion> found;
-    if (TutorialManager::HasPendingLevelClearTutorial(stage))
-        found.emplace_back(TutorialTrigger::LevelClear, std::to_string(stage));
-    if (TutorialManager::HasPendingOverClearLevelModeTutorial(progress))
-        found.emplace_back(TutorialTrigger::OverClearLevelMode, progress);
-    if (isNight && TutorialManager::HasPendingEnterNightLobbyTutorial())
-        found.emplace_back(TutorialTrigger::EnterNightLobby, "");
-    return found;
-}
-}
-
-bool Tutorials::RaiseStageProgressTriggers() {
-    const auto occasions = FindOccasions();
-    for (const auto& [trigger, value] : occasions)
-        EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(trigger).SetTriggerValue(value).Raise();
-    return !occasions.empty();
-}
-
-bool Tutorials::HasStageProgressTutorial() {
-    return !FindOccasions().empty();
 }

@@ -54,14 +54,14 @@ void TutorialScene::Clear() {
 }
 
 void TutorialScene::OnDestroyed() {
-    TutorialManager::EndTutorial();
-    TutorialManager::isIntroPlaying = false;
+    Lessons::Get().EndTutorial();
+    Lessons::isIntroPlaying = false;
     SceneSingleton::OnDestroyed();
 }
 
 // Over everything, but popups that no step waits for are the player's.
 void TutorialScene::OnEachFrame() {
-    screenTouch->SetActive(TutorialManager::isPlaying && (isWaitingInput || PopupScene::GetOpenPopupCount() == 0));
+    screenTouch->SetActive(Lessons::isPlaying && (isWaitingInput || PopupScene::GetOpenPopupCount() == 0));
     for (const auto& mark : nextMarks) mark->SetActive(isWaitingInput && !isScreenTapBlocked);
 }
 
@@ -243,12 +243,12 @@ void TutorialScene::UpdateSkipButtons() {
 
 void TutorialScene::OnClicked_Skip() {
     SoundManager::PlayButtonSound();
-    TutorialManager::SkipTutorial(false);
+    Lessons::Get().SkipTutorial(false);
 }
 
 bool TutorialScene::ProcessEsc() {
     if (uiIntroView->HandleBack()) return true;
-    if (!TutorialManager::isPlaying) {
+    if (!Lessons::isPlaying) {
         Clear();
         return false;
     }
@@ -260,5 +260,5 @@ bool TutorialScene::ProcessEsc() {
 }
 
 void TutorialScene::ReturnFromExit() {
-    SetSceneActive(TutorialManager::isPlaying);
+    SetSceneActive(Lessons::isPlaying);
 }

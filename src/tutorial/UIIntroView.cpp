@@ -6,38 +6,14 @@
 #include "engine/widgets/Panel.h"
 #include "tables/Texts.h"
 #include "tutorial/TutorialScene.h"
+#include "ui/UICurtainAnimation.h"
 #include "util/GameEvents.h"
 
-DESCRIBED(UICurtainAnimation)
 DESCRIBED(UIIntroView)
 
 namespace {
 constexpr int FirstStep = 3, LastStep = 6;
-constexpr std::string_view Music = "meadow", RewardSound = "fanfare", CurtainSound = "page";
-}
-
-// ---- The curtain ----
-
-void UICurtainAnimation::Play(CurtainKind kind, const Action& onDone) {
-    StopSequence(play_);
-    isPlaying = true;
-    StartSequence(play_, PlayRoutine(kind, onDone));
-}
-
-Sequence UICurtainAnimation::PlayRoutine(CurtainKind kind, Action onDone) {
-    const std::string_view clip = kind == CurtainKind::Open ? "Open" : "Close";
-    clipPlayer->Rewind();
-    clipPlayer->Sample();
-    if (kind == CurtainKind::Open) SoundManager::PlaySound(CurtainSound);
-    clipPlayer->Play(clip);
-    const ClipState* state = clipPlayer->Find(clip);
-    co_await Seconds(state ? state->Length() : 0);
-    onDone();
-    isPlaying = false;
-}
-
-Sequence UICurtainAnimation::WaitUntilDone() {
-    while (isPlaying) co_await NextFrame();
+constexpr std::string_view Music = "meadow", RewardSound = "fanfare";
 }
 
 // ---- The story ----

@@ -5,20 +5,7 @@
 class ClipPlayer;
 class Label;
 class Panel;
-
-class UICurtainAnimation : public Component {
-public:
-    enum class CurtainKind { Open, Close };
-    void Play(CurtainKind kind, const Action& onDone = {}); // in place of a running one, which then calls nobody
-    Sequence WaitUntilDone();
-    bool isPlaying = false;
-
-private:
-    Sequence PlayRoutine(CurtainKind kind, Action onDone);
-    Ref<ClipPlayer> clipPlayer; // with the clips Open and Close
-    SequenceRef play_;
-    DESCRIBE(UICurtainAnimation, Component, clipPlayer)
-};
+class UICurtainAnimation;
 
 class UIIntroView : public Component {
 public:

@@ -37,6 +37,8 @@ public:
     // ---- Steps for each popup to override. Where the base does anything, call it ----
     virtual PopupId GetPopupId() const = 0;
     virtual void LocalizeTexts() {} // fixed labels; again when the language changes
+    // The whole set-up, for who knows the popup by its kind alone: what id names is the kind's own.
+    virtual void SetupFor(int /*id*/, bool /*isLocked*/) { PlayOpenTween(); }
     virtual void Open(Camera* parentCamera, const Action& onClosed);
     virtual void OnClicked_Bg();
     // Runs finish, now or later: the popup goes, and then its close callback runs, which may open it anew. What is to

@@ -1,13 +1,14 @@
 #include "ui/PopupScene.h"
 #include "core/GameManager.h"
+#include "core/Lessons.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
+#include "engine/widgets/Scrolling.h"
 #include "tables/PopupType.h"
-#include "tutorial/TutorialManager.h"
 #include "ui/Names.h"
 #include "ui/PopupNotify.h"
 #include "ui/UIBaseToastMessage.h"
@@ -27,8 +28,8 @@ UseRef<UIBaseToastMessage> toast;
 UseRef<ITooltip> tooltip;
 
 bool IsForbiddenByTutorial(PopupId kind) {
-    if (!TutorialManager::isPlaying) return false;
-    const auto allowed = TutorialManager::GetAllowedPopups();
+    if (!Lessons::isPlaying) return false;
+    const auto allowed = Lessons::Get().GetAllowedPopups();
     return std::find(allowed.begin(), allowed.end(), kind) == allowed.end();
 }
 
@@ -51,6 +52,8 @@ bool OutlivesOthers(PopupId kind) {
 void PopupScene::Init() {
     SceneController::Init();
     MakePersistent();
+    current = this;
+    ScrollView::onAnyMoved.Set(&PopupScene::ClearTooltip);
     GetObject()->SetLocalPosition({0, 20, 0}); // out of sight of the screens' cameras
     if (spriteSharedDim) spriteSharedDim->GetObject()->SetActive(false);
     if (anchorMoney) moneyPlace_ = anchorMoney->GetObject()->Parent();
@@ -169,6 +172,10 @@ BasePopup* PopupScene::FindOpen(PopupId popupId) {
             if (popup && popup->GetPopupId() == popupId) return popup;
     return nullptr;
 }
+void PopupScene::Show(PopupId popupId, int id, bool isLocked) {
+    if (BasePopup* popup = Open(popupId, {}, true)) popup->SetupFor(id, isLocked);
+}
+
 bool PopupScene::IsActive(PopupId popupId) {
     return FindOpen(popupId);
 }
@@ -339,7 +346,7 @@ PopupNotify* PopupScene::OpenMessage(const Action& close) {
     PopupScene* host = SceneLoadingManager::isPopupSceneLoaded ? GetInstance() : nullptr;
     if (!host) return nullptr;
     // Another tutorial may follow the skipped one at once. Whoever asks the player something still gets an answer.
-    if (TutorialManager::isPlaying) TutorialManager::SkipTutorial(true);
+    if (Lessons::isPlaying) Lessons::Get().SkipTutorial(true);
     return As<PopupNotify>(host->OpenInstance(PopupId::Notify, close));
 }
 

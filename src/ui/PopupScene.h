@@ -4,7 +4,7 @@
 //
 // All operations are static. Before the host is loaded nothing opens, and questions are answered at once.
 #pragma once
-#include "core/SceneSingleton.h"
+#include "core/PopupHost.h"
 #include "engine/base/Format.h"
 #include "engine/base/OrderedMap.h"
 #include "util/ItemKinds.h"
@@ -19,7 +19,7 @@ class Template;
 class UIMoney;
 enum class PopupId : int;
 
-class PopupScene : public SceneSingleton<PopupScene> {
+class PopupScene : public SceneSingleton<PopupScene, PopupHost> {
 public:
     using ResultCallback = Delegate<void(bool)>;
     using FormatArgs = std::vector<FormatValue>; // for the places {0}, {1} … of a message
@@ -30,6 +30,8 @@ public:
     template <class T> static T* Open(PopupId popupId, const Action& onClosed = {}, bool mayOverlap = false) {
         return As<T>(Open(popupId, onClosed, mayOverlap));
     }
+    // Over all others, for who doesn't know its class.
+    static void Show(PopupId popupId, int id = 0, bool isLocked = false);
     // For flows that go on when the popup has closed: when it does not open, they go on at once.
     template <class T> static T* OpenOrGoOn(PopupId popupId, const Action& goOn, bool mayOverlap = false) {
         BasePopup* popup = Open(popupId, goOn, mayOverlap);
@@ -51,6 +53,9 @@ public:
     static void CloseAllPopups(bool noticesToo = true);
     static void RelocalizeOpenPopups(); // the language has changed
     bool ProcessEsc() override;
+    void CloseAll() override { CloseAllPopups(); }
+    void ForgetScreen() override { ClearTooltip(); }
+    void Relocalize() override { RelocalizeOpenPopups(); }
 
     // ---- Money bar ----
     static void RefreshMoneyBar();                       // as the top popup wants it, in its own place
@@ -125,6 +130,6 @@ private:
     std::vector<Ref<BasePopup>> open_; // as they were opened
     Ref<SceneObject> moneyPlace_;      // of the money bar, when it stands before no popup
 
-    DESCRIBE(PopupScene, SceneSingleton<PopupScene>, isLockEscProcess, spriteSharedDim, panelRoot, objCheat,
-             anchorMoney, stMoney, cameraTop, cameraPopup, OnClicked_OpenCheat)
+    DESCRIBE(PopupScene, SceneController, isLockEscProcess, spriteSharedDim, panelRoot, objCheat, anchorMoney, stMoney,
+             cameraTop, cameraPopup, OnClicked_OpenCheat)
 };

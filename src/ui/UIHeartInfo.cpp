@@ -5,11 +5,11 @@
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SyncDataChoice.h"
-#include "scenes/lobby/HeartPockets.h"
 #include "tables/Names.h"
 #include "tables/Texts.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
+#include "util/PopupId.h"
 #include "util/TimerManager.h"
 
 DESCRIBED(UIHeartInfo)
@@ -128,8 +128,5 @@ void UIHeartInfo::OnHidden() {
 
 void UIHeartInfo::OnClicked_Add() {
     SoundManager::PlayButtonSound();
-    if (!isNight_) {
-        if (auto* popup = PopupScene::Open<PopupHeartPocket>(PopupId::HeartPocket, {}, true)) popup->Setup(false);
-    } else if (auto* popup = PopupScene::Open<PopupNightHeartPocket>(PopupId::NightHeartPocket, {}, true))
-        popup->Setup(false);
+    PopupScene::Show(isNight_ ? PopupId::NightHeartPocket : PopupId::HeartPocket);
 }

@@ -3,15 +3,15 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
-#include "protocol/Conversions.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/PlayerCards.h"
-#include "scenes/lobby/PopupProfile.h"
+#include "rules/service/Conversions.h"
 #include "tables/Profile.h"
 #include "ui/Icons.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
+#include "util/PopupId.h"
 
 DESCRIBED(UIProfile)
 
@@ -121,6 +121,5 @@ void UIProfile::SetClickable(bool clickable) {
 void UIProfile::OnClicked_Profile() {
     SoundManager::PlayButtonSound();
     if (onClick_) return onClick_();
-    if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile))
-        popup->ShowProfile(ServerData::BuildLocalProfileDetail());
+    PopupScene::Show(PopupId::Profile);
 }

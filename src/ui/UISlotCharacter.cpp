@@ -5,7 +5,6 @@
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
 #include "rules/characters/SyncDataCharacter.h"
-#include "scenes/characters/PopupSkinPreview.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "ui/CharacterLooks.h"
@@ -14,6 +13,7 @@
 #include "ui/PopupScene.h"
 #include "ui/UICharacterAbilityStat.h"
 #include "util/DebugLog.h"
+#include "util/PopupId.h"
 
 DESCRIBED(UISkinGrade)
 DESCRIBED(UISlotCharacter)
@@ -69,6 +69,5 @@ float UISlotCharacter::GetAbilityValue(const Table::tb_CharacterAbility& ability
 
 void UISlotCharacter::OnClicked_Slot() {
     SoundManager::PlayButtonSound();
-    if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview, {}, true))
-        popup->SetupSkin(characterId_, isLocked_, false);
+    PopupScene::Show(PopupId::SkinPreview, characterId_, isLocked_);
 }

@@ -1,13 +1,12 @@
 #include "ui/UISlotItemTooltip.h"
 #include "engine/render/Camera.h"
-#include "scenes/characters/PopupCharacterInfo.h"
-#include "scenes/characters/PopupSkinPreview.h"
 #include "tables/Character.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/Tooltips.h"
 #include "ui/UIProfile.h"
 #include "ui/UISlotItem.h"
+#include "util/PopupId.h"
 
 DESCRIBED(UISlotItemTooltip)
 
@@ -44,10 +43,6 @@ bool UISlotItemTooltip::ShowCharacterPopup() const {
     const auto* character =
         type_ == DataGroupType::Character ? Table::Character.TryGetActiveCharacterById(id_) : nullptr;
     if (!character) return false;
-    if (character->IsBase()) {
-        if (auto* popup = PopupScene::Open<PopupCharacterInfo>(PopupId::CharacterInfo, {}, true))
-            popup->SetupCharacter(id_, false);
-    } else if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview, {}, true))
-        popup->SetupSkin(id_, false, false);
+    PopupScene::Show(character->IsBase() ? PopupId::CharacterInfo : PopupId::SkinPreview, id_);
     return true;
 }

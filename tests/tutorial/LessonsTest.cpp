@@ -1,5 +1,6 @@
 // Lessons: how their scripts are read, which one starts, and how each ends.
 #include "rules/stages/SyncDataTutorial.h"
+#include "rules/stages/TutorialTriggers.h"
 #include "tables/Tutorial.h"
 #include "tests/ui/Fixture.h"
 #include "tutorial/TutorialScene.h"
@@ -47,7 +48,7 @@ protected:
         TutorialManager::GetInstance();
     }
     void TearDown() override {
-        TutorialManager::EndTutorial();
+        Lessons::Get().EndTutorial();
         if (auto* overlay = TutorialScene::GetInstance()) DestroyNow(overlay->GetObject());
         DestroyNow(SceneLoadingManager::GetInstance().GetObject()); // which has it among its screens
         PopupTest::TearDown();
@@ -74,7 +75,7 @@ protected:
     static std::vector<int> Completed(const std::vector<int>& ids) {
         std::vector<int> found;
         for (const int id : ids)
-            if (TutorialManager::IsTutorialCompleted(id)) found.push_back(id);
+            if (Tutorials::IsTutorialCompleted(id)) found.push_back(id);
         return found;
     }
 };
@@ -86,12 +87,12 @@ TEST_F(LessonsTest, StartInTheirOrderAndEndWithATap) {
                      "4,{0},LevelStart,6,1,0\n",
                      hello));
     Raise(TutorialTrigger::LevelStart, "5");
-    EXPECT_TRUE(TutorialManager::isPlaying);
+    EXPECT_TRUE(Lessons::isPlaying);
     EXPECT_FALSE(PopupScene::Open(PopupId::Option));
     Raise(TutorialTrigger::LevelStart, "6"); // while one runs: dropped
     TapScreen();
     EXPECT_THAT(Completed({1, 2, 3, 4}), ElementsAre(3));
-    EXPECT_FALSE(TutorialManager::isPlaying);
+    EXPECT_FALSE(Lessons::isPlaying);
     EXPECT_FALSE(TutorialScene::GetInstance()->IsSceneActive());
     Raise(TutorialTrigger::LevelStart, "5");
     TapScreen();
@@ -103,16 +104,16 @@ TEST_F(LessonsTest, ANoticeSkipsThemAndClosesWhatTheyWouldHaveClosed) {
                      Script("skipped", "Message,HELLO//True/0/Center/1/\nTutorialSkip,3/\n"),
                      Script("follows", "Message,HELLO//True/0/Center/1/\n")));
     Raise(TutorialTrigger::LevelStart, "5");
-    TutorialManager::SkipTutorial(false); // its row doesn't allow it
-    EXPECT_TRUE(TutorialManager::isPlaying);
+    Lessons::Get().SkipTutorial(false); // its row doesn't allow it
+    EXPECT_TRUE(Lessons::isPlaying);
     auto* notice = PopupScene::OpenNotify(false, "HELLO", "HELLO");
     EXPECT_THAT(Completed({1, 2, 3}), ElementsAre(1, 3));
     Wait(0.5f);
-    EXPECT_FALSE(TutorialManager::isPlaying) << "not over the notice";
-    EXPECT_TRUE(TutorialManager::IsBusy());
+    EXPECT_FALSE(Lessons::isPlaying) << "not over the notice";
+    EXPECT_TRUE(Lessons::IsBusy());
     notice->OnClose(true);
     Wait(0.2f);
-    EXPECT_TRUE(TutorialManager::isPlaying);
+    EXPECT_TRUE(Lessons::isPlaying);
     EXPECT_THAT(Completed({1, 2, 3}), ElementsAre(1, 3));
 }
 
@@ -120,8 +121,8 @@ TEST_F(LessonsTest, EndUnrecordedWhenTheyWaitInVain) {
     Load(fmt::format("1,{},LevelStart,5,1,0\n", Script("vain", "WaitPopup,StageStart/\n")));
     Raise(TutorialTrigger::LevelStart, "5");
     Wait(8);
-    EXPECT_TRUE(TutorialManager::isPlaying);
+    EXPECT_TRUE(Lessons::isPlaying);
     Wait(4);
-    EXPECT_FALSE(TutorialManager::isPlaying);
-    EXPECT_FALSE(TutorialManager::IsTutorialCompleted(1));
+    EXPECT_FALSE(Lessons::isPlaying);
+    EXPECT_FALSE(Tutorials::IsTutorialCompleted(1));
 }

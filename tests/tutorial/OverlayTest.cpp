@@ -16,6 +16,7 @@
 #include "tutorial/UITutorialGuideView.h"
 #include "tutorial/UITutorialMessages.h"
 #include "tutorial/UITutorialTouch.h"
+#include "ui/UICurtainAnimation.h"
 #include "util/GameEvents.h"
 
 using testing::ElementsAre;

@@ -61,7 +61,7 @@ protected:
         Wait(0.1f);
     }
     void TearDown() override {
-        TutorialManager::isPlaying = false;
+        Lessons::isPlaying = false;
         SceneLoadingManager::isPopupSceneLoaded = false;
         DestroyNow(host->GetObject());
         Scenes::Unload("under");

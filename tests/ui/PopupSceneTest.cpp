@@ -211,10 +211,10 @@ TEST_F(PopupTest, MessagesAnswerAtOnceWithoutAHost) {
 }
 
 TEST_F(PopupTest, MessagesPassATutorialAndOthersDont) {
-    TutorialManager::isPlaying = true;
+    Lessons::isPlaying = true;
     EXPECT_EQ(OpenProbe(), nullptr);
     ASSERT_TRUE(PopupScene::OpenNotify(false, Words, Words)) << "also when another tutorial follows at once";
-    TutorialManager::isPlaying = false;
+    Lessons::isPlaying = false;
     OpenProbe();
     PopupScene::CloseAllPopups(false);
     EXPECT_TRUE(PopupScene::IsActive(PopupId::Notify));

@@ -14,6 +14,7 @@
 #include "engine/widgets/Label.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/stages/SyncDataTutorial.h"
+#include "rules/stages/TutorialTriggers.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/LobbySceneUI.h"
 #include "tables/Tutorial.h"
@@ -42,7 +43,7 @@ void Raise(TutorialTrigger trigger, std::string_view value) {
 }
 
 void WaitForArrival() {
-    RunUntil([] { return LobbySceneUI::isLobbyReady || TutorialManager::isPlaying; }, "the end of the arrival");
+    RunUntil([] { return LobbySceneUI::isLobbyReady || Lessons::isPlaying; }, "the end of the arrival");
 }
 
 void ComeHome(int clearedStages) {
@@ -98,7 +99,7 @@ void Begin(const Table::tb_Tutorial& lesson) {
     case TutorialTrigger::GetReward: RewardManager::Popups.showSkin(100'101, true); break;
     default: throw Fault(fmt::format("nothing raises {}", EnumText(lesson.TriggerType)));
     }
-    RunUntil([] { return TutorialManager::isPlaying; }, "the lesson to begin");
+    RunUntil([] { return Lessons::isPlaying; }, "the lesson to begin");
 }
 
 const Table::tb_Tutorial& FindLesson(int id) {
@@ -137,7 +138,7 @@ bool DoWhatIsAsked() {
 
 void Follow(int most) {
     constexpr int LongestWait = 60 * 20; // frames
-    for (int done = 0, idle = 0; TutorialManager::isPlaying && done < most; ++idle) {
+    for (int done = 0, idle = 0; Lessons::isPlaying && done < most; ++idle) {
         if (idle > LongestWait) throw Fault("the lesson waits for nothing");
         if (DoWhatIsAsked()) ++done, idle = 0;
         Run(1);
@@ -148,14 +149,14 @@ void Follow(int most) {
 
 void ExpectOrder(const Table::tb_Tutorial& lesson) {
     PopupScene::CloseAllPopups(); // what it led to
-    RunUntil([] { return !TutorialManager::IsBusy(); }, "the lesson to end");
+    RunUntil([] { return !Lessons::IsBusy(); }, "the lesson to end");
     if (const auto* overlay = TutorialScene::GetInstance(); overlay && overlay->IsSceneActive())
         throw Fault("the overlay stays");
     Do("scene Lobby");
     RunUntil([] { return LobbySceneUI::isLobbyReady && Sight::Find("start"); }, "the start button");
     if (!PopupScene::Open(PopupId::GameExit)) throw Fault("popups are refused");
     PopupScene::CloseAllPopups();
-    const bool isOver = TutorialManager::IsTutorialCompleted(lesson.Id);
+    const bool isOver = Tutorials::IsTutorialCompleted(lesson.Id);
     if (lesson.DataGroupType != DataGroupType::None && isOver && !SyncDataTutorial::CheckItem(lesson.Id))
         throw Fault("its reward is missing");
 }
@@ -207,8 +208,8 @@ std::string Photograph(const Table::tb_Tutorial& lesson, const std::string& fold
     std::string faults;
     Begin(lesson);
     for (int picture = 1;; ++picture) {
-        RunUntil([] { return !TutorialManager::isPlaying || IsAsking(); }, "what comes next");
-        if (!TutorialManager::isPlaying) break;
+        RunUntil([] { return !Lessons::isPlaying || IsAsking(); }, "what comes next");
+        if (!Lessons::isPlaying) break;
         Run(45);
         const std::string name = fmt::format("{}_{}", lesson.ScriptName, picture);
         Do(fmt::format("shot {}/{}.png", folder, name));
@@ -225,7 +226,7 @@ DESCRIBE_ENUM(Way, Followed, Skipped, Hesitated, Left)
 void End(Way way) {
     switch (way) {
     case Way::Followed: return Follow(ToTheEnd);
-    case Way::Skipped: return TutorialManager::SkipTutorial(true);
+    case Way::Skipped: return Lessons::Get().SkipTutorial(true);
     case Way::Hesitated: // asks to leave, and stays
         Do("key back");
         Do("wait 1");
@@ -251,7 +252,7 @@ void GoToSchool(int seed, int count) {
         try {
             Begin(lesson);
             if (way != Way::Followed) Follow(taps);
-            if (TutorialManager::isPlaying) End(way);
+            if (Lessons::isPlaying) End(way);
             ExpectOrder(lesson);
         } catch (const Fault& fault) {
             throw Fault(fmt::format("{} {} after {} taps: {}", lesson.ScriptName, EnumText(way), taps, fault.what()));

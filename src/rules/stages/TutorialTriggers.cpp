@@ -4,7 +4,11 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/passes/PassState.h"
 #include "rules/stages/StageRules.h"
+#include "rules/stages/SyncDataTutorial.h"
 #include "tables/Character.h"
+#include "tables/Tutorial.h"
+#include "userdata/UserData.h"
+#include "util/GameEvents.h"
 #include "util/ItemKinds.h"
 #include "util/Parsing.h"
 
@@ -86,5 +90,48 @@ bool CheckTrigger(TutorialTrigger trigger, std::string_view condition, std::stri
     }
     default: return true;
     }
+}
+
+bool IsTutorialCompleted(int id) {
+    const auto* block = UserData::SyncDataTutorial::GetSyncDataTutorial(id);
+    return block && block->end == 1;
+}
+
+std::vector<const Table::tb_Tutorial*> FindDue(TutorialTrigger trigger, std::string_view value) {
+    std::vector<const Table::tb_Tutorial*> due;
+    for (const auto* rows : {&Table::Tutorial.GetOrderedTutorials(), &Table::Tutorial.GetUnorderedTutorials()})
+        for (const auto* row : *rows)
+            if (row->TriggerType == trigger && !IsTutorialCompleted(row->Id) &&
+                CheckTrigger(trigger, row->ConnectId, value))
+                due.push_back(row);
+    return due;
+}
+
+namespace {
+using Occasion = std::pair<TutorialTrigger, std::string>;
+
+std::vector<Occasion> FindOccasions() {
+    const bool isNight = UserData::IsNightMode();
+    const int stage = isNight ? UserData::GetMaxStageIdMinusOne() : UserData::GetMaxStageId();
+    std::vector<Occasion> found{{TutorialTrigger::LevelClear, std::to_string(stage)},
+                                {TutorialTrigger::OverClearLevelMode,
+                                 isNight
+                                     ? fmt::format("{},{}", EnumText(IngameType::Night), UserData::GetNightClearCount())
+                                     : fmt::format("{},{}", EnumText(IngameType::Normal), UserData::GetMaxStageId())}};
+    if (isNight) found.emplace_back(TutorialTrigger::EnterNightLobby, "");
+    std::erase_if(found, [](const Occasion& one) { return FindDue(one.first, one.second).empty(); });
+    return found;
+}
+}
+
+bool HasStageProgressTutorial() {
+    return !FindOccasions().empty();
+}
+
+bool RaiseStageProgressTriggers() {
+    const auto occasions = FindOccasions();
+    for (const auto& [trigger, value] : occasions)
+        EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(trigger).SetTriggerValue(value).Raise();
+    return !occasions.empty();
 }
 }

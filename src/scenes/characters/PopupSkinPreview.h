@@ -9,6 +9,7 @@ class Label;
 class PopupSkinPreview : public BasePopup {
 public:
     void SetupSkin(int skinId, bool isCharacterLocked, bool isExpired);
+    void SetupFor(int id, bool isLocked) override { SetupSkin(id, isLocked, false); }
 
     PopupId GetPopupId() const override { return PopupId::SkinPreview; }
     void CleanUp() override;

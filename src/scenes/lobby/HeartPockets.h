@@ -14,6 +14,7 @@ class HeartPocket : public BasePopup {
 public:
     void Setup(bool isFromStageStart); // then the way back leads there, once there are hearts
 
+    void SetupFor(int, bool) override { Setup(false); }
     void LocalizeTexts() override;
     void OnShown() override;
     void OnHidden() override;

@@ -1,5 +1,6 @@
 #include "scenes/lobby/LobbyScene.h"
 #include "core/GameManager.h"
+#include "core/Lessons.h"
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Curve.h"
@@ -13,6 +14,7 @@
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SyncDataStage.h"
+#include "rules/stages/TutorialTriggers.h"
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/lobby/StageButtonInfo.h"
 #include "scenes/lobby/ZoneInfo.h"
@@ -21,7 +23,6 @@
 #include "tables/TableManager.h"
 #include "tables/Tutorial.h"
 #include "tables/Zone.h"
-#include "tutorial/TutorialManager.h"
 #include "ui/FigureObject.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
@@ -71,17 +72,16 @@ Sequence LobbyScene::EnterFromTitle() {
 
 // Who has played before never sees the intro.
 Sequence LobbyScene::RunIntroTutorialCheck() {
-    TutorialManager::GetInstance(); // listens from now on
+    Lessons::Get(); // they begin from now on
     const auto* intro = Table::Tutorial.GetIntroTutorial();
-    if (!intro || TutorialManager::IsTutorialCompleted(intro->Id)) co_return;
+    if (!intro || Tutorials::IsTutorialCompleted(intro->Id)) co_return;
     if (UserData::GetMaxStageId() > 1) {
-        TutorialManager::FinishTutorial(intro->Id, true);
+        Lessons::Get().FinishTutorial(intro->Id, true);
         co_return;
     }
     while (SceneLoadingManager::GetInstance().IsSceneTemplateLoading()) co_await NextFrame();
-    TutorialManager::PlayIntro();
-    while (!TutorialManager::isIntroPlaying && SceneLoadingManager::IsSceneLoaded(SceneType::Tutorial))
-        co_await NextFrame();
+    Lessons::Get().PlayIntro();
+    while (!Lessons::isIntroPlaying && SceneLoadingManager::IsSceneLoaded(SceneType::Tutorial)) co_await NextFrame();
 }
 
 void LobbyScene::StartScene() {
@@ -101,7 +101,7 @@ void LobbyScene::SetSceneActive(bool active) {
 }
 
 bool LobbyScene::ProcessEsc() {
-    if (!TutorialManager::isPlaying)
+    if (!Lessons::isPlaying)
         if (auto* hud = LobbySceneUI::GetInstance()) hud->ProcessEsc();
     return true;
 }
@@ -131,7 +131,7 @@ bool LobbyScene::IsUndisturbed() {
     const LobbyScene* lobby = GetInstance();
     const LobbySceneUI* hud = LobbySceneUI::GetInstance();
     if (!lobby || lobby->flight_ || lobby->isMoving_ || (hud && hud->IsZoneTransitionPlaying())) return false;
-    return !TutorialManager::IsBusy() && !IsLoading();
+    return !Lessons::IsBusy() && !IsLoading();
 }
 
 bool LobbyScene::IsFree() {
@@ -210,7 +210,7 @@ void LobbyScene::PlayZoneSound(bool stopFirst) const {
     if (!zoneRow_) return;
     const auto* intro = Table::Tutorial.GetIntroTutorial();
     const bool isIntroToCome = SceneLoadingManager::GetInstance().IsFromTitle() && intro &&
-                               UserData::GetMaxStageId() <= 1 && !TutorialManager::IsTutorialCompleted(intro->Id);
+                               UserData::GetMaxStageId() <= 1 && !Tutorials::IsTutorialCompleted(intro->Id);
     if (!isIntroToCome) SoundManager::PlayMusicResuming(zoneRow_->Bgm);
     if (UserData::IsNightMode() && !zoneRow_->NightSfx.empty()) SoundManager::PlaySound(zoneRow_->NightSfx);
 }
@@ -299,8 +299,7 @@ void LobbyScene::ForwardDrags() const {
 
 void LobbyScene::Zoom() {
     const float most = zoneRow_ ? zoneRow_->ZoomInMax : 0;
-    if (!isZoomEnabled || flight_ || most < minZoom_ || TutorialManager::isPlaying ||
-        PopupScene::GetOpenPopupCount() > 0)
+    if (!isZoomEnabled || flight_ || most < minZoom_ || Lessons::isPlaying || PopupScene::GetOpenPopupCount() > 0)
         return;
     if (const float wheel = Input::Wheel(); wheel != 0) {
         wheelSpeed_ = wheel / WheelSeconds;

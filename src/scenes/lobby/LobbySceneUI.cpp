@@ -1,5 +1,6 @@
 #include "scenes/lobby/LobbySceneUI.h"
 #include "core/GameManager.h"
+#include "core/Lessons.h"
 #include "core/SceneEscapeEventManager.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
@@ -22,6 +23,7 @@
 #include "rules/stages/StageRules.h"
 #include "rules/stages/SyncDataStage.h"
 #include "rules/stages/SyncDataZone.h"
+#include "rules/stages/TutorialTriggers.h"
 #include "scenes/lobby/LobbyArrival.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
@@ -44,7 +46,6 @@
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "tables/Zone.h"
-#include "tutorial/TutorialManager.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
@@ -158,7 +159,7 @@ void LobbySceneUI::GreetWithNewCharacter() {
 }
 
 void LobbySceneUI::CheckPassSettlement() {
-    if (isLobbyReady && !TutorialManager::isPlaying && !SceneEscapeEventManager::HasHistory() &&
+    if (isLobbyReady && !Lessons::isPlaying && !SceneEscapeEventManager::HasHistory() &&
         ServerData::IsPassEndedUnrewarded())
         LobbyArrival::SettleEndedPass();
 }
@@ -281,8 +282,8 @@ void LobbySceneUI::RefreshStartButtonTitle() {
 }
 
 void LobbySceneUI::RefreshStartButton() {
-    SetShown(activatorStartBtn, isLobbyReady && !TutorialManager::IsBusy() &&
-                                    UserData::GetMaxStageId() >= ReadStage(ConstKey::StartButtonStage));
+    SetShown(activatorStartBtn,
+             isLobbyReady && !Lessons::IsBusy() && UserData::GetMaxStageId() >= ReadStage(ConstKey::StartButtonStage));
 }
 
 void LobbySceneUI::OnClicked_Start() {

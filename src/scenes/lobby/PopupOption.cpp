@@ -1,4 +1,5 @@
 #include "scenes/lobby/PopupOption.h"
+#include "core/Lessons.h"
 #include "core/SoundManager.h"
 #include "engine/base/Format.h"
 #include "engine/device/Application.h"
@@ -13,7 +14,6 @@
 #include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
-#include "tutorial/TutorialManager.h"
 #include "ui/Notices.h"
 #include "ui/PopupNotification.h"
 #include "ui/PopupScene.h"
@@ -166,7 +166,7 @@ void PopupOption::OnClicked_CopyAccount() {
 
 void PopupOption::OnClicked_Intro() {
     SoundManager::PlayButtonSound();
-    TutorialManager::PlayIntro();
+    Lessons::Get().PlayIntro();
 }
 
 void PopupOption::OnClicked_Epilogue() {

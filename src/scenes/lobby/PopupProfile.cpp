@@ -65,6 +65,10 @@ void PopupProfile::CleanUp() {
 
 // ---- The card ----
 
+void PopupProfile::SetupFor(int, bool) {
+    ShowProfile(ServerData::BuildLocalProfileDetail());
+}
+
 void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
     const bool isOwn = detail.accountid() == UserData::GetAccountId();
     if (!isOwn) before_.reset();

@@ -14,6 +14,7 @@ class UISkinGrade;
 class PopupProfile : public BasePopup {
 public:
     void ShowProfile(const PMUserProfileDetail& detail);
+    void SetupFor(int, bool) override; // the player's own
 
     PopupId GetPopupId() const override { return PopupId::Profile; }
     void LocalizeTexts() override;

@@ -1,8 +1,8 @@
 // The two stories that the game tells once all is played: pages that turn by themselves, with the last one left
 // standing.
 #pragma once
-#include "tutorial/UIIntroView.h"
 #include "ui/BasePopup.h"
+#include "ui/UICurtainAnimation.h"
 #include "util/PopupId.h"
 
 class Label;

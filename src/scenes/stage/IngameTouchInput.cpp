@@ -2,6 +2,7 @@
 #include "board/AreaInfo.h"
 #include "board/Chip.h"
 #include "board/Slot.h"
+#include "core/Lessons.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/WidgetInput.h"
@@ -10,7 +11,6 @@
 #include "tables/IngameObject.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
-#include "tutorial/TutorialManager.h"
 #include "ui/PopupScene.h"
 
 DESCRIBED(IngameTouchInput)
@@ -69,7 +69,7 @@ void IngameTouchInput::OnEachFrame() {
         if (press_.slot || lastTap_.slot) ResetTouch();
         return;
     }
-    if (TutorialManager::isPlaying || PopupScene::GetOpenPopupCount() > 0) return;
+    if (Lessons::isPlaying || PopupScene::GetOpenPopupCount() > 0) return;
 
     const TouchRecord* touch = FindBoardTouch();
     if (!touch) return;

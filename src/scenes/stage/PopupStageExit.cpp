@@ -1,4 +1,5 @@
 #include "scenes/stage/PopupStageExit.h"
+#include "core/Lessons.h"
 #include "core/SoundManager.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/stages/IngameState.h"
@@ -7,7 +8,6 @@
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/UIHeartCost.h"
 #include "scenes/stage/UIMissionInfo.h"
-#include "tutorial/TutorialManager.h"
 #include "ui/PopupScene.h"
 
 DESCRIBED(PopupStageExit)
@@ -30,7 +30,7 @@ void PopupStageExit::OnClicked_Exit() {
     const IngameType type = IngameState::CurrentType;
     StageScene::GetInstance()->GiveUpByExit();
     OnClose(true);
-    TutorialManager::EndTutorial();
+    Lessons::Get().EndTutorial();
     RewardManager::ResetBoosterSlotStates();
     PopupStageStart::OpenFor(heartCost->IsEndless() && type != IngameType::Night ? IngameType::Normal : type);
 }

@@ -12,6 +12,7 @@
 #include "board/Slot.h"
 #include "board/StageMainBoard.h"
 #include "board/StageMissionMgr.h"
+#include "core/Lessons.h"
 #include "core/SoundManager.h"
 #include "rules/characters/Abilities.h"
 #include "rules/stages/IngameState.h"
@@ -23,7 +24,6 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
-#include "tutorial/TutorialManager.h"
 #include "ui/FxManager.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
@@ -44,7 +44,7 @@ int GetClearGold() {
 
 void StageScene::FinishStage(bool isCleared) {
     if (std::exchange(isStageFinished, true)) return;
-    TutorialManager::SkipTutorial(true); // it would refuse the popups that follow
+    Lessons::Get().SkipTutorial(true); // it would refuse the popups that follow
     ServerData::EnqueueStagePlayRecord(ingamePlayStateType::End);
     CancelPendingInput(true, true);
     SetBoardInputEnabled(false);

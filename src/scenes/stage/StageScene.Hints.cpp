@@ -8,9 +8,9 @@
 #include "board/MatchManager.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMissionMgr.h"
+#include "core/Lessons.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/scene/Frame.h"
-#include "tutorial/TutorialManager.h"
 #include "ui/PopupScene.h"
 #include "util/LocalPrefs.h"
 #include "util/PopupId.h"
@@ -62,7 +62,7 @@ bool StageScene::CanShowHint() const {
 }
 
 Sequence StageScene::HintSequence() {
-    if (isStageFinished || TutorialManager::isPlaying) co_return;
+    if (isStageFinished || Lessons::isPlaying) co_return;
     if (ApplyPendingGravity()) CancelBooster();
     MatchManager& matches = GetMatchManager();
     const bool isRecommended = !firstMatchRecommendDirections.empty();

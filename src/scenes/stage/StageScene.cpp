@@ -1,12 +1,12 @@
 #include "scenes/stage/StageScene.h"
 #include "board/ChipEventQueue.h"
 #include "core/GameManager.h"
+#include "core/Lessons.h"
 #include "core/SceneLoadingManager.h"
 #include "scenes/stage/IngameItemManager.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
-#include "tutorial/TutorialManager.h"
 
 DESCRIBED(StageScene)
 
@@ -59,7 +59,7 @@ void StageScene::ResumeStageAfterEnd() {
 // ---- Life cycle ----
 
 bool StageScene::ProcessEsc() {
-    if (auto* hud = StageSceneUI::GetInstance(); hud && !TutorialManager::isPlaying) hud->OpenExitPopup();
+    if (auto* hud = StageSceneUI::GetInstance(); hud && !Lessons::isPlaying) hud->OpenExitPopup();
     return true;
 }
 

@@ -1,4 +1,5 @@
 #include "scenes/stage/UIInGameItem.h"
+#include "core/Lessons.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Format.h"
@@ -16,7 +17,6 @@
 #include "tables/ItemIngame.h"
 #include "tables/Say.h"
 #include "tables/Shop.h"
-#include "tutorial/TutorialManager.h"
 #include "ui/FxManager.h"
 #include "ui/Icons.h"
 #include "ui/UIBaseTooltip.h"
@@ -127,7 +127,7 @@ void UIInGameBoosterItem::OnClicked_Item() {
     }
     if (slot->GetCount() < 1 && slot->state != IngameItemSlotState::Free) {
         SoundManager::PlayButtonSound();
-        if (TutorialManager::isPlaying) TutorialManager::SkipTutorial(true);
+        if (Lessons::isPlaying) Lessons::Get().SkipTutorial(true);
         BuyMore();
         return;
     }

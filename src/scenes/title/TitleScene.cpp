@@ -116,6 +116,8 @@ void TitleScene::SetState(TitleState state) {
 void TitleScene::StartLoadData() {
     SetLoginButtonVisible(false);
     OnDataLoading(0, 0);
+    GameManager::onDataLoading.Set({this, &TitleScene::OnDataLoading});
+    GameManager::onDataFailed.Set({this, &TitleScene::OnDataFailed});
     GameManager::StartDataLoading({this, [this] { SetState(TitleState::Success); }},
                                   {this, [this] {
                                        if (audioListener) audioListener->SetEnabled(false);

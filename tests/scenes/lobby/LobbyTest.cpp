@@ -134,13 +134,13 @@ TEST_F(LobbyTest, AnArrivalGoesOnWhateverComesInBetween) {
     Lobby().SetSceneActive(false);
     Play(3);
     EXPECT_FALSE(IsReady());
-    TutorialManager::isPlaying = true;
+    Lessons::isPlaying = true;
     Lobby().StartWith(nullptr);
     Play(1);
     EXPECT_THAT(said, ElementsAre("loaded", "moved"));
     EXPECT_EQ(Lobby().currentZoneInfo->zoneId, 10'001);
     EXPECT_FALSE(IsReady());
-    TutorialManager::isPlaying = false;
+    Lessons::isPlaying = false;
     PlayUntil(IsReady, 1);
 }
 

@@ -82,9 +82,9 @@ protected:
             return PopupScene::CloseAllPopups();
         case 5: return void(PopupScene::OpenNotify(false, "A", "B"));
         case 6:
-            TutorialManager::isPlaying = true;
+            Lessons::isPlaying = true;
             Play(0.2);
-            TutorialManager::isPlaying = false;
+            Lessons::isPlaying = false;
             return;
         case 7:
             if (auto* change = hud.GetObject()->FindBelow("modeChange")) change->CallMethod("OnClicked_Change");

@@ -7,6 +7,7 @@
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "rules/goods/RewardManager.h"
+#include "scenes/passes/UIStarAdventureAchieveItem.h"
 #include "scenes/passes/UIStarAdventureMissionRewardItem.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"
@@ -14,7 +15,6 @@
 #include "tables/Texts.h"
 #include "tests/ui/Fixture.h"
 #include "ui/FigureObject.h"
-#include "ui/UIStarAdventureAchieveItem.h"
 
 class StarAdventureTest : public PopupTest {
 protected:

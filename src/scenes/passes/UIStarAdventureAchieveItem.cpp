@@ -1,4 +1,4 @@
-#include "ui/UIStarAdventureAchieveItem.h"
+#include "scenes/passes/UIStarAdventureAchieveItem.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Log.h"

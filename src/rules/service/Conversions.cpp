@@ -1,4 +1,4 @@
-#include "protocol/Conversions.h"
+#include "rules/service/Conversions.h"
 #include "protocol/PClientData.pb.h"
 #include "protocol/PCommon.pb.h"
 #include "protocol/SharedFields.h"

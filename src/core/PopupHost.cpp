@@ -1,0 +1,6 @@
+#include "core/PopupHost.h"
+#include "core/SceneLoadingManager.h"
+
+PopupHost* PopupHost::Get() {
+    return SceneLoadingManager::isPopupSceneLoaded ? current.Get() : nullptr;
+}

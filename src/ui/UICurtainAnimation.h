@@ -1,0 +1,19 @@
+// A curtain that is drawn before or behind a story.
+#pragma once
+#include "engine/scene/Component.h"
+
+class ClipPlayer;
+
+class UICurtainAnimation : public Component {
+public:
+    enum class CurtainKind { Open, Close };
+    void Play(CurtainKind kind, const Action& onDone = {}); // in place of a running one, which then calls nobody
+    Sequence WaitUntilDone();
+    bool isPlaying = false;
+
+private:
+    Sequence PlayRoutine(CurtainKind kind, Action onDone);
+    Ref<ClipPlayer> clipPlayer; // with the clips Open and Close
+    SequenceRef play_;
+    DESCRIBE(UICurtainAnimation, Component, clipPlayer)
+};
