@@ -138,7 +138,7 @@ void Board::SettleBoard() {
             return RestartBoardLoop(false);
         events.GetChipList(ChipEventState::Waiting, ChipEventType::MatchCheck).clear();
     }
-    OnRested();
+    onRested();
 }
 
 // A partner that outlived its combination may fall again.

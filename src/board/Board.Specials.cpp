@@ -37,7 +37,7 @@ void DropSelfTarget(const Chip& chip, DamageTargets& targets) {
 void Board::ExecuteSpecialMatch(Chip* chip, const Action& finished, bool onBoard) {
     const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchById(chip->specialActionId);
     if (!row) return finished();
-    OnSpecialFired(*chip);
+    onSpecialFired(*chip);
     const bool isSideways = gravityDirection == Direction::Left || gravityDirection == Direction::Right;
     combineDropDelay = std::max(combineDropDelay, isSideways ? row->DropDelayLeftRight : row->DropDelayTopBottom);
     PlaySoundDelayed(row->DestroySFx, row->DestroySFx_Delay);

@@ -170,7 +170,7 @@ Sequence Board::ResolveSwap(Swap swap) {
         queue.FinishMove(chip, false, isPassive);
         if (!isPassive) queue.AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
     }
-    OnMoveCommitted();
+    onMoveCommitted();
 
     const bool isCombination = swap.kind == SwapKind::SpecialMatch && swap.moved && swap.other;
     if (isCombination) {

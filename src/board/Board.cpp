@@ -68,6 +68,29 @@ BoardWaveEffect& Board::GetBoardWaveEffect() {
     return Current().objects_->wave;
 }
 
+// ---- A new play ----
+
+void Board::ForgetPlay() {
+    playingEffects.Clear();
+    damageLists.Clear();
+    busyChips.Clear();
+    damageNo = comboCount = maxCombo = matchRoundCount = minCombo = shuffleCount = 0;
+    specialMakeCounts.clear();
+    brokenChipCounts.clear();
+    firstMatchRecommendDirections.clear();
+    boardWaitSince_ = 0;
+}
+
+void Board::MakeCells() {
+    for (const auto& chip : std::vector(chips_)) // of the play before
+        if (chip) ReleaseChip(chip);
+    chips_.clear();
+    displayChips_.assign(size_t(boardWidth * boardHeight), {});
+    boardRect = {0, std::min(boardWidth, BoardConstants::MaxBoardWidth) - 1, 0,
+                 std::min(boardHeight, BoardConstants::MaxBoardHeight) - 1};
+    AreaInfoMgr::CreateGrid(boardWidth, boardHeight);
+}
+
 // ---- The seen part of the board ----
 
 namespace {

@@ -7,7 +7,7 @@
 #include "board/Directions.h"
 #include "board/Hold.h"
 #include "board/SwapPair.h"
-#include "core/SceneSingleton.h"
+#include "engine/scene/Component.h"
 #include "tables/IngameSpecialChipMatch.h"
 #include <map>
 
@@ -31,9 +31,10 @@ enum class SideMask : int;
 enum class MatchScanMode { NormalStage, Fever, CheckOnly }; // CheckOnly changes nothing
 enum class SwapKind { Rollback, Normal, Combine, SpecialMatch, PrismAndNormal, Error };
 
-class Board : public SceneSingleton<Board> {
+class Board : public Component {
 public:
     using ObjectRow = const Table::tb_IngameObject*;
+    static Board* GetInstance() { return instance_; } // none: no stage is there
 
     Board();
     ~Board() override;
@@ -73,6 +74,9 @@ public:
     bool isStageFinished = false; // the result is decided
     bool isStageEnding = false, isSkipRequested = false, isFever = false;
 
+    void ForgetPlay(); // all that the last one counted and held
+    void MakeCells();  // as many as the map has, without any chip
+    const std::vector<Ref<Chip>>& GetChips() const { return chips_; }
     void UpdateBoardRect(Point2 focus, Direction direction, bool rebuildGravity);
 
     // ---- Loop: it comes to rest ----
@@ -88,6 +92,7 @@ public:
     SequenceRef boardLoopRoutine, hintRoutine;
 
     // ---- Matches: what they break, and what that sets going ----
+    bool RunBoardPass(MatchScanMode mode);
     bool ProcessMatches(MatchScanMode mode);
     bool PlayPendingDamage();
     bool PlayPendingBreaks();
@@ -151,23 +156,18 @@ public:
     float combineDropDelay = 0; // the longest that a fall waits for the effects of this turn
 
     // ---- Hooks for the stage ----
-    virtual void OnRested() {}                  // nothing moves any more: the next turn, or the end
-    virtual void OnMoveCommitted() {}           // the player's move counts
-    virtual void OnSpecialFired(const Chip&) {} // a special chip goes off
-    virtual void CancelBooster() {}             // what it aims at is gone
+    Action onRested;                            // nothing moves any more: the next turn, or the end
+    Action onMoveCommitted;                     // the player's move counts
+    Delegate<void(const Chip&)> onSpecialFired; // a special chip goes off
+    Action onTargetsGone;                       // those of a chosen booster
 
+    void OnCreated() override { instance_ = this; }
     void OnEachFrame() override;
     void OnLateFrame() override;
 
-protected:
+private:
     static Board& Current() { return *MustHold(GetInstance()); }
 
-    bool RunBoardPass(MatchScanMode mode);
-    std::vector<Ref<Chip>> chips_;       // in the order of their set-up
-    std::vector<ChipList> displayChips_; // by cell
-    double boardWaitSince_ = 0;          // 0: it does not wait
-
-private:
     // Loop
     Sequence BoardLoopSequence();
     bool FinishBoardLoop();
@@ -187,9 +187,13 @@ private:
     void PlayCombineEffect(Chip& moved, Chip& other);
     void QueueMatchChecksAround(const Chip* chip);
 
+    inline static Ref<Board> instance_;
     struct Objects;
     std::unique_ptr<Objects> objects_;
-    bool mustRestartLoop_ = false; // something new came: quiet frames are counted anew
+    bool mustRestartLoop_ = false;       // something new came: quiet frames are counted anew
+    std::vector<Ref<Chip>> chips_;       // in the order of their set-up
+    std::vector<ChipList> displayChips_; // by cell
+    double boardWaitSince_ = 0;          // 0: it does not wait
 
-    DESCRIBE(Board, SceneSingleton<Board>)
+    DESCRIBE(Board, Component)
 };

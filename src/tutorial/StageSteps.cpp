@@ -49,7 +49,7 @@ Sequence IngameWaitReadyToPlay() {
 Sequence IngameWaitControl() {
     co_await NextFrame(); // in which a swipe of the step before begins to move
     co_await TutorialManager::WaitFor(
-        [] { return Stage().CanShowHint() && !Stage().isSwapping && !Stage().isBoosterTargetMode; });
+        [] { return Stage().CanShowHint() && !Stage().board->isSwapping && !Stage().isBoosterTargetMode; });
 }
 
 // ---- Showing cells through the dim ----

@@ -61,7 +61,8 @@ int HalfOfBoard(int cells) {
 Vector2 WayToBoard(const StageScene& stage) {
     const ClipPanel* clip = StageMainBoard::HasNoInstance() ? nullptr : StageMainBoard::GetInstance().panelClip.Get();
     const Vector3 corner = clip ? clip->GetPanelPivotPosition() : Vector3();
-    return {corner.x + float(HalfOfBoard(stage.boardWidth)), corner.y - float(HalfOfBoard(stage.boardHeight))};
+    return {corner.x + float(HalfOfBoard(stage.board->boardWidth)),
+            corner.y - float(HalfOfBoard(stage.board->boardHeight))};
 }
 
 void Appear(const Label& message) { // out of the corner where its speaker stands

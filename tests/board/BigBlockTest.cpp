@@ -38,8 +38,8 @@ TEST(BigBlocks, LoseTheirPiecesOneByOne) {
     EXPECT_TRUE(Hit(*block, DamageType::Magic));
     EXPECT_FALSE(Hit(*block, DamageType::Magic)) << "there is no piece left";
 
-    StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::Damage, block);
-    board.stage->StartBoardLoop();
+    Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::Damage, block);
+    board.stage->board->StartBoardLoop();
     EXPECT_TRUE(board.Rest());
     EXPECT_NE(TextBoard::ChipAt(1, 1), block);
     EXPECT_NE(TextBoard::ChipAt(2, 2), block);
@@ -52,8 +52,8 @@ TEST(BigBlocks, KeepDucksUnderALid) {
     EXPECT_EQ(box.life, 3);
     EXPECT_TRUE(Hit(box, DamageType::Splash, Red));
     EXPECT_FALSE(Hit(box, DamageType::Splash, Red)) << "until the lid is off";
-    StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::Damage, &box);
-    board.stage->StartBoardLoop();
+    Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::Damage, &box);
+    board.stage->board->StartBoardLoop();
     EXPECT_TRUE(board.Rest());
     TextBoard::Step(60);
     EXPECT_EQ(box.life, 2);
@@ -72,9 +72,9 @@ TEST(Containers, TakeHitsByTheirOwnRules) {
     EXPECT_FALSE(Hit(magnet, DamageType::Match));
 
     EXPECT_FALSE(Hit(arrow, DamageType::Splash, Red)) << "things don't fall its way";
-    board.stage->gravityDirection = Direction::Left;
+    board.stage->board->gravityDirection = Direction::Left;
     EXPECT_TRUE(Hit(arrow, DamageType::Splash, Red));
-    board.stage->gravityDirection = Direction::Bottom;
+    board.stage->board->gravityDirection = Direction::Bottom;
 
     EXPECT_TRUE(Hit(stone, DamageType::Force));
     EXPECT_EQ(stone.pendingDamage, 3);

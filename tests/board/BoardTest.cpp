@@ -28,7 +28,7 @@ Well512Random NextIs(uint32_t word) { // a generator whose next word is all ones
 }
 
 void Empty(int x, int y) {
-    StageScene::ReleaseChip(TextBoard::ChipAt(x, y));
+    Board::ReleaseChip(TextBoard::ChipAt(x, y));
 }
 std::vector<Point2> Entries(bool mid) {
     std::vector<Point2> entries;
@@ -88,7 +88,7 @@ TEST(GravityTest, StopsAtWhatCantFall) {
     EXPECT_EQ(GravityManager::RunDrops(), 1); // the chip below the ice
     EXPECT_FALSE(TextBoard::ChipAt(0, 3));
     EXPECT_EQ(TextBoard::ChipAt(0, 1), above);
-    board.stage->StartBoardLoop();
+    board.stage->board->StartBoardLoop();
     EXPECT_TRUE(board.Rest());
     EXPECT_TRUE(TextBoard::ChipAt(0, 3)); // from the side
 }
@@ -176,9 +176,9 @@ TEST(ChipTest, OnlyMatchesSplash) {
     for (const DamageType cause : {DamageType::Match, DamageType::Magic}) {
         const TextBoard board("R G B Y R\nG B #3 R G\nR #3 B #3 R\nG G #3 R B\nB Y R G Y\n");
         Chip* chip = TextBoard::ChipAt(2, 2);
-        StageScene::GetChipEventQueue().ApplyDamage(
+        Board::GetChipEventQueue().ApplyDamage(
             chip, {.cause = cause, .source = ChipElement::Blue, .hitId = 1, .sourceId = 1, .at = Point2{2, 2}});
-        board.stage->RestartBoardLoop(false);
+        board.stage->board->RestartBoardLoop(false);
         EXPECT_TRUE(board.Rest());
         for (const Point2 side : {Point2{2, 1}, {1, 2}, {3, 2}, {2, 3}})
             EXPECT_EQ(AreaInfoMgr::GetArea(side)->chip->life, cause == DamageType::Match ? 2 : 3) << EnumText(cause);
@@ -189,17 +189,17 @@ TEST(StageTest, MovesTheSeenPartWithTheGravity) {
     const TextBoard board(Calm);
     StageScene& stage = *board.stage;
     const auto rect = [&](int width, int height, Point2 focus, Direction direction) {
-        stage.boardWidth = width, stage.boardHeight = height;
-        stage.UpdateBoardRect(focus, Invalid, false);
-        stage.UpdateBoardRect(focus, direction, false);
-        return stage.boardRect;
+        stage.board->boardWidth = width, stage.board->boardHeight = height;
+        stage.board->UpdateBoardRect(focus, Invalid, false);
+        stage.board->UpdateBoardRect(focus, direction, false);
+        return stage.board->boardRect;
     };
     EXPECT_EQ(rect(9, 9, {0, 0}, Bottom), (Point4{0, 8, 0, 8}));
     EXPECT_EQ(rect(13, 11, {6, 5}, Invalid), (Point4{1, 11, 1, 9}));
     EXPECT_EQ(rect(13, 11, {6, 5}, Left), (Point4{0, 10, 1, 9}));
     EXPECT_EQ(rect(13, 11, {6, 5}, Bottom), (Point4{1, 11, 2, 10}));
-    stage.boardWidth = stage.boardHeight = 5;
-    stage.UpdateBoardRect({0, 0}, Invalid, true);
+    stage.board->boardWidth = stage.board->boardHeight = 5;
+    stage.board->UpdateBoardRect({0, 0}, Invalid, true);
 }
 
 TEST(StageTest, AMoveCostsATurnAndADeadBoardIsLost) {
@@ -209,14 +209,14 @@ TEST(StageTest, AMoveCostsATurnAndADeadBoardIsLost) {
         EXPECT_TRUE(board.Swap({0, 0}, Right)); // makes nothing, and goes back
         EXPECT_TRUE(board.Rest());
         EXPECT_EQ(board.stage->remainTurns, turns);
-        const HintInfo move = StageScene::GetMatchManager().FindMoves().front();
+        const HintInfo move = Board::GetMatchManager().FindMoves().front();
         board.Swap(move.movingChip->cellPoint, Directions::FromTo(move.movingChip->cellPoint, move.targetCell->point));
         EXPECT_TRUE(board.Rest());
         EXPECT_EQ(board.stage->remainTurns, turns - 1);
     }
     const TextBoard dead("R G\n"); // no shuffle can help
-    dead.stage->StartBoardLoop();
-    EXPECT_GE(TextBoard::StepUntil([&] { return dead.stage->isStageFinished; }, 20), 0);
+    dead.stage->board->StartBoardLoop();
+    EXPECT_GE(TextBoard::StepUntil([&] { return dead.stage->board->isStageFinished; }, 20), 0);
 }
 
 // The long form is build/soak.

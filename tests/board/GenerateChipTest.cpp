@@ -37,7 +37,7 @@ TEST_F(GenerateChipTest, BringsTheSequenceThenByWeight) {
     EXPECT_EQ(TextBoard::ChipAt(0, 0)->record->Grade, 2);
     EXPECT_EQ(Next(), BlockBasic);
     for (int i = 0; i < 5; ++i) EXPECT_EQ(Next(), BombPopcorn);
-    board_.stage->gravityDirection = Direction::Left;
+    board_.stage->board->gravityDirection = Direction::Left;
     EXPECT_EQ(Next(), Invalid) << "the point is for another gravity";
 }
 
@@ -51,7 +51,7 @@ TEST_F(GenerateChipTest, WaitsAtTheLimitOfTheBoard) {
 }
 
 TEST_F(GenerateChipTest, DropsWhatItsMissionDoesNotNeed) {
-    StageScene::GetStageMissionMgr().AddMission(1, Stone, 2);
+    Board::GetStageMissionMgr().AddMission(1, Stone, 2);
     Supply("Stone:1,Stone:1,Stone:1,BlockBasic:1", "Stone:1", {{.isMission = true, .element = Stone}});
     EXPECT_EQ(Next(), Stone);
     EXPECT_EQ(Next(), Stone);
@@ -61,7 +61,7 @@ TEST_F(GenerateChipTest, DropsWhatItsMissionDoesNotNeed) {
 
 TEST_F(GenerateChipTest, AvoidsMatches) {
     Supply("", "");
-    board_.stage->comboCount = 0;
+    board_.stage->board->comboCount = 0;
     for (int i = 0; i < 50; ++i)
         EXPECT_NE(generator_.CreateReplacementChip(TextBoard::At(0, 0))->record->Element, Green);
 }

@@ -242,7 +242,7 @@ inline void MakeMove(TextBoard& board, RandomGenerator& random) {
         const Point2 cell{random.Range(0, AreaInfoMgr::Width()), random.Range(0, AreaInfoMgr::Height())};
         if (TextBoard::ChipAt(cell.x, cell.y)) board.Swap(cell, FourSides[size_t(random.Range(0, 4))]);
     };
-    const auto legal = StageScene::GetMatchManager().FindMoves();
+    const auto legal = Board::GetMatchManager().FindMoves();
     const int kind = random.Range(0, 10);
     if (kind == 0) {
         PutPair(board, random);
@@ -289,11 +289,11 @@ inline Played Play(int number, int moves) {
     };
     if (const std::string fault = FindFault(board); !fault.empty()) return fail(0, fault);
     std::vector<int> left = goals();
-    for (int move = 1; move <= moves && !board.stage->isStageFinished; ++move) {
+    for (int move = 1; move <= moves && !board.stage->board->isStageFinished; ++move) {
         before = TextBoard::Text();
         MakeMove(board, random);
         const int frames = TextBoard::StepUntil([&] { return board.IsAtRest(); }, 30);
-        if (frames < 0 || !board.Rest(30)) return fail(move, "never rests: " + board.stage->DescribeHolds());
+        if (frames < 0 || !board.Rest(30)) return fail(move, "never rests: " + board.stage->board->DescribeHolds());
         played.seconds.push_back(frames / 60.0);
         if (const std::string fault = FindFault(board); !fault.empty()) return fail(move, fault);
         const std::vector<int> now = goals();

@@ -15,7 +15,7 @@ Chip* FindSpecialChip() {
 }
 bool HasMatch() {
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (cell->chip && StageScene::GetMatchManager().IsSwapMatch(*cell)) return true;
+        if (cell->chip && Board::GetMatchManager().IsSwapMatch(*cell)) return true;
     return false;
 }
 
@@ -58,9 +58,9 @@ TEST(Matches, GiveWayToABetterOneWithTheSameChip) {
     for (int y = 1; y < 3; ++y) board.Put(0, y, ChipElement::Purple);
     const UseRef<Chip> low = TextBoard::ChipAt(0, 2);
     for (const Point2 cell : {Point2{0, 2}, {2, 0}}) // the end of the column, and the middle of the row
-        StageScene::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck,
-                                                     AreaInfoMgr::GetArea(cell)->chip);
-    board.stage->StartBoardLoop();
+        Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck,
+                                                AreaInfoMgr::GetArea(cell)->chip);
+    board.stage->board->StartBoardLoop();
     EXPECT_TRUE(board.Rest());
     ASSERT_TRUE(FindSpecialChip()) << TextBoard::Text();
     EXPECT_EQ(FindSpecialChip()->record->Element, ChipElement::Prism);
@@ -71,7 +71,7 @@ TEST(Matches, LandOnAFreeChipWhenTheMovedOneIsFrozen) {
     TextBoard board("Ri R B R\nG  G R G\nB  Y G Y\n");
     Chip* frozen = TextBoard::ChipAt(0, 0);
     std::swap(TextBoard::At(2, 0).chip, TextBoard::At(2, 1).chip);
-    const auto group = StageScene::GetMatchManager().FindMatchAt(TextBoard::At(0, 0));
+    const auto group = Board::GetMatchManager().FindMatchAt(TextBoard::At(0, 0));
     std::swap(TextBoard::At(2, 0).chip, TextBoard::At(2, 1).chip);
     ASSERT_TRUE(group);
     EXPECT_EQ(group->chips.size(), 4u);
@@ -81,7 +81,7 @@ TEST(Matches, LandOnAFreeChipWhenTheMovedOneIsFrozen) {
 
 TEST(Hits, FogTakesOneOfEachMoment) {
     TextBoard board("Rf G B\nG R G\nB R Y\n");
-    ChipEventQueue& queue = StageScene::GetChipEventQueue();
+    ChipEventQueue& queue = Board::GetChipEventQueue();
     const auto hit = [&](float delay) {
         return queue.ApplyDamage(TextBoard::ChipAt(0, 0),
                                  {.cause = DamageType::Magic, .delay = delay, .at = Point2{0, 0}});
@@ -95,7 +95,7 @@ TEST(Hits, FogTakesOneOfEachMoment) {
 
 TEST(Moves, BestAreShownFirst) {
     TextBoard board("O O R G B Y R G\nV H K X V H K X\nR G B Y R G B Y\nB Y R G B Y R G\n");
-    MatchManager& matches = StageScene::GetMatchManager();
+    MatchManager& matches = Board::GetMatchManager();
     EXPECT_GT(matches.FindMoves().size(), 25u);
     matches.BuildHints();
     EXPECT_EQ(matches.GetHintCount(), 20);
@@ -108,7 +108,7 @@ TEST(Moves, BestAreShownFirst) {
 TEST(Moves, StopAtFencesAndTryEmptyCells) {
     const auto count = [](std::string_view text) {
         TextBoard board(text);
-        return StageScene::GetMatchManager().FindMoves().size();
+        return Board::GetMatchManager().FindMoves().size();
     };
     // One row is open, a second chip could close it from below: both chips of that pair can be moved.
     const size_t open = count("R R B G\nG Y R Y\nB G Y B\n"), fenced = count("R R B_ G\nG Y R Y\nB G Y B\n");
@@ -117,20 +117,20 @@ TEST(Moves, StopAtFencesAndTryEmptyCells) {
 
 TEST(Hints, ComeAndGo) {
     TextBoard board("R R B G\nG Y R Y\nB G Y B\n");
-    HintManager& hints = StageScene::GetMatchManager().GetHintManager();
+    HintManager& hints = Board::GetMatchManager().GetHintManager();
     const auto isShown = [&] { return hints.IsChipInShownHint(TextBoard::ChipAt(2, 1)); };
     EXPECT_FALSE(isShown());
     const int frames = TextBoard::StepUntil(isShown, 20);
     EXPECT_GT(frames, 60) << "only after some idleness";
     EXPECT_GE(TextBoard::StepUntil([&] { return !isShown(); }, 10), 0);
     EXPECT_GE(TextBoard::StepUntil(isShown, 10), 0);
-    EXPECT_TRUE(StageScene::GetMatchManager().StopHintsForChip(TextBoard::ChipAt(2, 1)));
+    EXPECT_TRUE(Board::GetMatchManager().StopHintsForChip(TextBoard::ChipAt(2, 1)));
     EXPECT_FALSE(isShown());
 }
 
 TEST(Shuffle, GivesADeadBoardAMove) {
     TextBoard board(DeadBoard);
-    const auto hasMove = [] { return !StageScene::GetMatchManager().FindMoves().empty(); };
+    const auto hasMove = [] { return !Board::GetMatchManager().FindMoves().empty(); };
     EXPECT_GE(TextBoard::StepUntil(hasMove, 5), 0) << "the stage does so by itself\n" << TextBoard::Text();
     EXPECT_TRUE(board.Rest());
     EXPECT_EQ(board.FindFault(), "");
@@ -143,13 +143,13 @@ TEST(Shuffle, LeavesNoMatchAndLosesNoChip) {
         std::set<Chip*> before;
         for (const auto& cell : AreaInfoMgr::AllCells()) before.insert(cell->chip);
         for (int i = 0; i < 20; ++i) {
-            board.stage->StopHintTimer();
+            board.stage->board->StopHintTimer();
             bool isDone = false, hasFailed = false;
-            StageScene::GetBoardShuffler().Shuffle([&] { isDone = true; }, [&] { hasFailed = true; });
+            Board::GetBoardShuffler().Shuffle([&] { isDone = true; }, [&] { hasFailed = true; });
             EXPECT_EQ(TextBoard::StepUntil([&] { return isDone || hasFailed; }, 5), 112);
             ASSERT_TRUE(isDone) << TextBoard::Text();
             EXPECT_FALSE(HasMatch()) << TextBoard::Text();
-            EXPECT_FALSE(StageScene::GetMatchManager().FindMoves().empty()) << TextBoard::Text();
+            EXPECT_FALSE(Board::GetMatchManager().FindMoves().empty()) << TextBoard::Text();
             std::set<Chip*> after;
             for (const auto& cell : AreaInfoMgr::AllCells()) {
                 after.insert(cell->chip);
@@ -158,6 +158,6 @@ TEST(Shuffle, LeavesNoMatchAndLosesNoChip) {
             }
             EXPECT_EQ(after, before);
         }
-        StageScene::GetMatchManager().ClearHints();
+        Board::GetMatchManager().ClearHints();
     }
 }

@@ -10,8 +10,8 @@ using enum ChipElement;
 constexpr std::string_view Fruits = "R R B G\nG Y R Y\nB G Y B\n";
 
 bool Report(ChipElement element, int count) {
-    return StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, element, nullptr,
-                                                               &TextBoard::At(0, 0), count);
+    return Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, element, nullptr,
+                                                          &TextBoard::At(0, 0), count);
 }
 MissionInfo& Mission(size_t index) {
     return StageMissionMgr::GetMissions()[index];
@@ -29,7 +29,7 @@ TEST(Missions, CountTheirTargetInTheOrderOfTheMap) {
     EXPECT_EQ(StageMissionMgr::GetOpenMissionElements(), std::vector{NormalAll});
     EXPECT_TRUE(StageMissionMgr::HasMissionFor(Red));
     EXPECT_FALSE(StageMissionMgr::HasOpenTargetMission(Red));
-    StageScene::GetStageMissionMgr().SetMissionCount(NormalAll, 0);
+    Board::GetStageMissionMgr().SetMissionCount(NormalAll, 0);
     EXPECT_TRUE(StageMissionMgr::AreAllMissionsComplete());
 }
 

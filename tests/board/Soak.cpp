@@ -38,7 +38,7 @@ struct Move {
 
 std::vector<Move> LegalMoves() {
     std::vector<Move> moves;
-    for (const HintInfo& hint : StageScene::GetMatchManager().FindMoves()) {
+    for (const HintInfo& hint : Board::GetMatchManager().FindMoves()) {
         if (!hint.movingChip) continue;
         const Point2 cell = hint.movingChip->cellPoint;
         moves.push_back({cell, hint.targetCell ? Directions::FromTo(cell, hint.targetCell->point) : Direction()});
@@ -63,18 +63,19 @@ SoakResult PlayRandomBoard(uint64_t seed, int moves) {
     const TextBoard board(map, rules);
     const auto check = [&](std::string_view after) {
         result.fault = board.FindFault();
-        if (result.fault.empty() && !board.stage->canSwipe && !board.stage->isStageFinished)
+        if (result.fault.empty() && !board.stage->canSwipe && !board.stage->board->isStageFinished)
             result.fault = "no move is taken any more";
         if (!result.fault.empty()) result.fault = fmt::format("after {}: {}", after, result.fault);
         return result.fault.empty();
     };
     if (!check("the start")) return result;
 
-    for (int i = 0; i < moves && !board.stage->isStageFinished; ++i) {
+    for (int i = 0; i < moves && !board.stage->board->isStageFinished; ++i) {
         result.boardBefore = TextBoard::Text();
         const std::vector<Move> legal = LegalMoves();
         if (legal.empty()) { // a shuffle follows by itself
-            TextBoard::StepUntil([&] { return board.stage->IsEffectPlaying() || board.stage->isStageFinished; }, 5);
+            TextBoard::StepUntil(
+                [&] { return board.stage->board->IsEffectPlaying() || board.stage->board->isStageFinished; }, 5);
             if (!board.Rest(RestSeconds)) result.fault = "a dead board stays dead";
             if (!result.fault.empty()) return result;
             continue;

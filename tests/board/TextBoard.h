@@ -195,9 +195,9 @@ inline int TextBoard::StepUntil(const std::function<bool()>& reached, float seco
 }
 
 inline bool TextBoard::IsAtRest() const {
-    return !stage->boardLoopRoutine && !stage->isSwapping && stage->swapPair.IsEmpty() && !stage->IsEffectPlaying() &&
-           stage->IsDamageDispatchDone() && !StageScene::GetSpecialChipManager().HasActiveFx() &&
-           !GimmickManager::IsBusy();
+    return !stage->board->boardLoopRoutine && !stage->board->isSwapping && stage->board->swapPair.IsEmpty() &&
+           !stage->board->IsEffectPlaying() && stage->board->IsDamageDispatchDone() &&
+           !Board::GetSpecialChipManager().HasActiveFx() && !GimmickManager::IsBusy();
 }
 
 inline bool TextBoard::Rest(float seconds) const {
@@ -207,7 +207,7 @@ inline bool TextBoard::Rest(float seconds) const {
 
 inline bool TextBoard::Swap(Point2 cell, Direction side) {
     stage->TrySwapChip(AreaInfoMgr::GetArea(cell)->chip, side);
-    return stage->isSwapping;
+    return stage->board->isSwapping;
 }
 
 inline bool TextBoard::Tap(Point2 cell) {
@@ -218,9 +218,9 @@ inline bool TextBoard::Tap(Point2 cell) {
 }
 
 inline Chip* TextBoard::Put(int x, int y, ChipElement element) {
-    StageScene::ReleaseChip(ChipAt(x, y));
+    Board::ReleaseChip(ChipAt(x, y));
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
-    Chip* chip = StageScene::GetGenerateChipMgr().CreateChip(x, y, row, true);
+    Chip* chip = Board::GetGenerateChipMgr().CreateChip(x, y, row, true);
     chip->SyncPoints();
     return chip;
 }
@@ -254,7 +254,7 @@ inline std::string TextBoard::Text() {
 }
 
 inline std::string TextBoard::FindFault() const {
-    if (!IsAtRest()) return "it does not rest: " + stage->DescribeHolds();
+    if (!IsAtRest()) return "it does not rest: " + stage->board->DescribeHolds();
     GravityManager::EnqueueAllGravityStarts();
     if (GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide())
         return "chips could still fall\n" + Text();

@@ -44,7 +44,7 @@ TEST_F(TouchTest, ADragSwapsOnceItIsLongEnough) {
         const Vector2 from = PixelOf(Below);
         Send(InputEvent::TouchDown, from);
         Send(InputEvent::TouchMove, from + c.way);
-        const AreaInfo* target = board.stage->swapPair.cells[1];
+        const AreaInfo* target = board.stage->board->swapPair.cells[1];
         EXPECT_EQ(target ? std::optional(target->point) : std::nullopt, c.with) << c.way.x << " " << c.way.y;
         Send(InputEvent::TouchUp, from + c.way);
         EXPECT_TRUE(board.Rest());
@@ -55,7 +55,7 @@ TEST_F(TouchTest, TapsOnNeighboursSwapThem) {
     const TextBoard board(Fruits);
     Tap({0, 0});
     Tap({2, 0});
-    EXPECT_FALSE(board.stage->isSwapping) << "they don't touch";
+    EXPECT_FALSE(board.stage->board->isSwapping) << "they don't touch";
     Tap(Below);
-    EXPECT_TRUE(board.stage->isSwapping);
+    EXPECT_TRUE(board.stage->board->isSwapping);
 }

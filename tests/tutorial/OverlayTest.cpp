@@ -59,7 +59,7 @@ TEST_F(OverlayTest, PlacesMessagesOnScreenAndBoard) {
     EXPECT_TRUE(view->IsShown());
 
     auto* stage = SceneObject::Create("stage")->Add<StageScene>();
-    stage->boardWidth = stage->boardHeight = 9;
+    stage->board->boardWidth = stage->board->boardHeight = 9;
     view->Relayout();
     EXPECT_EQ(PlaceOf("labelMessage") - alone, Vector3(328, -328, 0));
     DestroyNow(stage->GetObject());

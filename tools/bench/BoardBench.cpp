@@ -17,7 +17,7 @@ std::string FullBoard() {
 }
 
 bool MakeMove(const TextBoard& board, std::minstd_rand& chance) {
-    const auto moves = StageScene::GetMatchManager().FindMoves();
+    const auto moves = Board::GetMatchManager().FindMoves();
     if (moves.empty()) return false;
     const HintInfo& move = moves[chance() % moves.size()];
     if (!move.targetCell) return board.stage->TapSpecialChip(move.movingChip), true;
@@ -62,7 +62,7 @@ BENCHMARK(FrameAtRest)->Name("frame of a board at rest")->Unit(benchmark::kMicro
 
 void AllHints(benchmark::State& state) {
     const TextBoard board(FullBoard());
-    for (auto _ : state) StageScene::GetMatchManager().BuildHints();
+    for (auto _ : state) Board::GetMatchManager().BuildHints();
 }
 BENCHMARK(AllHints)->Name("all hints of a full board")->Unit(benchmark::kMicrosecond);
 

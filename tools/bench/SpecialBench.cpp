@@ -63,11 +63,11 @@ BENCHMARK(TwoPrisms)->Name("two prisms on the fullest board")->Unit(benchmark::k
 
 void TargetSearch(benchmark::State& state) {
     const auto board = MakeFullest();
-    StageMissionMgr& missions = StageScene::GetStageMissionMgr();
+    StageMissionMgr& missions = Board::GetStageMissionMgr();
     for (const ChipElement more : {ChipElement::Fog, ChipElement::CoverBlock, ChipElement::BindIce,
                                    ChipElement::HiddenPicture, ChipElement::Cake, ChipElement::Knot_P})
         missions.AddMission(0, more, 99);
-    SpecialChipManager& manager = StageScene::GetSpecialChipManager();
+    SpecialChipManager& manager = Board::GetSpecialChipManager();
     manager.RebuildTargets();
     const auto carried = ChipElement(state.range(0));
     int flights = 0;
@@ -88,10 +88,10 @@ void TwentyLaunches(benchmark::State& state) {
     const auto play = [&] {
         Chip* box = board.Put(5, 8, ChipElement::BoxGift);
         const size_t heap = mallinfo2().uordblks;
-        for (int i = 0; i < 20; ++i) StageScene::GetChipLaunchManager().LaunchFromChip(*box, ChipElement::BigBomb);
+        for (int i = 0; i < 20; ++i) Board::GetChipLaunchManager().LaunchFromChip(*box, ChipElement::BigBomb);
         std::vector<double> frames;
         std::vector<size_t> made; // allocations of each frame
-        while (board.stage->IsEffectPlaying()) {
+        while (board.stage->board->IsEffectPlaying()) {
             const size_t known = CountAllocations();
             const double before = ProcessorMilliseconds();
             TextBoard::Step();
@@ -102,7 +102,7 @@ void TwentyLaunches(benchmark::State& state) {
         state.counters["allocations in the air"] = double(made[made.size() / 2]);
         state.counters["as they land"] = double(made.back());
         state.counters["KB more than before"] = (double(mallinfo2().uordblks) - double(heap)) / 1e3;
-        StageScene::GetChipLaunchManager().ClearBusy();
+        Board::GetChipLaunchManager().ClearBusy();
         for (const auto& cell : AreaInfoMgr::AllCells())
             if (cell->chip->record->Type != IngameObjectType::Normal)
                 board.Put(cell->GetX(), cell->GetY(), ChipElement(1 + (cell->GetX() * 2 + cell->GetY()) % 4));

@@ -111,8 +111,8 @@ public:
 
     Result Run(PlayerKind player) {
         while (WaitForTurn() && stage_->remainTurns > 0) {
-            if (Players::WantsToTurn(player, StageScene::GetMatchManager().FindMoves())) TurnTheBoard();
-            const auto move = Players::Choose(player, StageScene::GetMatchManager().FindMoves());
+            if (Players::WantsToTurn(player, Board::GetMatchManager().FindMoves())) TurnTheBoard();
+            const auto move = Players::Choose(player, Board::GetMatchManager().FindMoves());
             if (!move) { // the board is shuffled by itself
                 Step();
                 continue;
@@ -120,7 +120,7 @@ public:
             Players::Make(*move);
             ++result_.turns;
         }
-        result_.score = StageScene::GetScoreManager().GetScore();
+        result_.score = Board::GetScoreManager().GetScore();
         if (StageMissionMgr::AreAllMissionsComplete()) return result_;
         result_.turns = 0;
         if (!result_.fault.empty()) return result_;
@@ -135,14 +135,14 @@ public:
     Result RunToTheEnd(PlayerKind player) {
         Run(player);
         if (result_.turns == 0) return result_;
-        for (int i = 0; !stage_->isStageEnding; ++i) {
+        for (int i = 0; !stage_->board->isStageEnding; ++i) {
             if (i > framesUntilEnd) {
                 result_.fault = "never ends: what the turns left bring";
                 break;
             }
             Step();
         }
-        result_.score = StageScene::GetScoreManager().GetScore();
+        result_.score = Board::GetScoreManager().GetScore();
         return result_;
     }
 
@@ -150,24 +150,24 @@ private:
     void Step() {
         film.Step();
         ++result_.frames;
-        if (stage_->shuffleCount > shuffles_) ++result_.shuffles;
-        shuffles_ = stage_->shuffleCount;
+        if (stage_->board->shuffleCount > shuffles_) ++result_.shuffles;
+        shuffles_ = stage_->board->shuffleCount;
     }
     bool IsAtRest() const {
-        return stage_->canSwipe && stage_->CanShowHint() && !stage_->isSwapping && stage_->swapPair.IsEmpty() &&
-               stage_->IsDamageDispatchDone() && !GimmickManager::IsBusy();
+        return stage_->canSwipe && stage_->CanShowHint() && !stage_->board->isSwapping &&
+               stage_->board->swapPair.IsEmpty() && stage_->board->IsDamageDispatchDone() && !GimmickManager::IsBusy();
     }
     // False: the play is over.
     bool WaitForTurn() {
         for (int i = 0, quiet = 0; i < framesUntilRest; ++i) {
-            if (StageMissionMgr::AreAllMissionsComplete() || stage_->isStageFinished) return false;
+            if (StageMissionMgr::AreAllMissionsComplete() || stage_->board->isStageFinished) return false;
             quiet = IsAtRest() ? quiet + 1 : 0;
             if (quiet > 3) return true;
             Step();
         }
         result_.fault = fmt::format(
-            "never rests: {}{}{}{}", stage_->DescribeHolds(), stage_->canSwipe ? "" : " no input",
-            StageScene::IsBoardLoopRunning() ? " the loop runs" : "", stage_->isSwapping ? " a swap runs" : "");
+            "never rests: {}{}{}{}", stage_->board->DescribeHolds(), stage_->canSwipe ? "" : " no input",
+            Board::IsBoardLoopRunning() ? " the loop runs" : "", stage_->board->isSwapping ? " a swap runs" : "");
         return false;
     }
     void TurnTheBoard() {

@@ -21,7 +21,7 @@ constexpr std::pair<Direction, std::string_view> Sides[] = {
 
 std::vector<Move> FindMoves() {
     std::vector<Move> moves;
-    for (const HintInfo& hint : StageScene::GetMatchManager().FindMoves()) {
+    for (const HintInfo& hint : Board::GetMatchManager().FindMoves()) {
         if (!hint.movingChip) continue;
         const Point2 cell = hint.movingChip->cellPoint;
         const Point2 to = hint.targetCell ? hint.targetCell->point : cell;
@@ -64,16 +64,16 @@ void RobotBoard::Enter(std::string_view stageAndMode) {
 
 bool RobotBoard::IsAtRest() {
     const StageScene* stage = StageScene::GetInstance();
-    return stage && stage->isStart && !stage->boardLoopRoutine && !stage->isSwapping && stage->swapPair.IsEmpty() &&
-           stage->DescribeHolds().empty();
+    return stage && stage->isStart && !stage->board->boardLoopRoutine && !stage->board->isSwapping &&
+           stage->board->swapPair.IsEmpty() && stage->board->DescribeHolds().empty();
 }
 
 bool RobotBoard::IsHintShown() {
-    return StageScene::GetInstance() && Stage().GetMatchManager().GetHintManager().IsShown();
+    return StageScene::GetInstance() && Board::GetMatchManager().GetHintManager().IsShown();
 }
 
 std::string RobotBoard::AsText() {
-    return TextBoard::Text() + Stage().DescribeHolds();
+    return TextBoard::Text() + Stage().board->DescribeHolds();
 }
 
 std::string RobotBoard::Moves() {

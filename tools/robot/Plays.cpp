@@ -103,17 +103,17 @@ private:
         if (!stage) return "no stage is there";
         const std::pair<std::string_view, bool> states[] = {{"started", stage->isStart},
                                                             {"in its turns", stage->isTurnLoopStarted},
-                                                            {"decided", stage->isStageFinished},
-                                                            {"ending", stage->isStageEnding},
+                                                            {"decided", stage->board->isStageFinished},
+                                                            {"ending", stage->board->isStageEnding},
                                                             {"done", StageMissionMgr::AreAllMissionsComplete()},
-                                                            {"moving", stage->IsBoardLoopRunning()},
+                                                            {"moving", Board::IsBoardLoopRunning()},
                                                             {"takes swipes", stage->canSwipe},
                                                             {"below another screen", !stage->IsSceneActive()}};
         std::string text;
         for (const auto& [name, holds] : states)
             if (holds) text += fmt::format("{}, ", name);
         return text + fmt::format("{} turns, {} popups\n", stage->remainTurns, PopupScene::GetOpenPopupCount()) +
-               stage->DescribeHolds();
+               stage->board->DescribeHolds();
     }
 
     void EnterFromLobby(int stage) {

@@ -77,7 +77,7 @@ void CurtainUnit::Open() {
 }
 
 Sequence CurtainUnit::OpenSequence(std::shared_ptr<CurtainUnit> unit, float wait) {
-    Board::GetInstance()->CancelBooster();
+    Board::GetInstance()->onTargetsGone();
     const Hold effect = Board::BeginPlayingEffect("curtain");
     co_await Seconds(wait);
     SoundManager::PlaySound("curtain-break");

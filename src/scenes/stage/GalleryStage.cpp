@@ -35,7 +35,7 @@ StageSceneUI& OpenHud(int stageId = 25) {
     Instantiate(Content::Load<Template>("Gallery/StageHud")->Root());
     Enter(IngameType::Normal, stageId);
     StageScene& stage = *StageScene::GetInstance();
-    stage.gravityDirection = IngameState::GetStartGravityType();
+    stage.board->gravityDirection = IngameState::GetStartGravityType();
     stage.shownTurns = IngameState::GetTurnCount();
     StageSceneUI& hud = *StageSceneUI::GetInstance();
     hud.BuildHud();

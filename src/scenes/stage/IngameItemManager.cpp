@@ -35,7 +35,7 @@ void IngameItemManager::ApplyScoreRateItem() {
             waiting_.push_back({&row, false});
         else if (row.ObjectName == ScoreRateItem) {
             const int percent = int(Text::ParseFloat(row.Parameter).value_or(0));
-            StageScene::GetScoreManager().AddScoreRate(float(percent) * 0.01f);
+            Board::GetScoreManager().AddScoreRate(float(percent) * 0.01f);
             if (auto* hud = StageSceneUI::GetInstance()) hud->ShowScoreBonus(percent);
             Use({&row, false});
         }
@@ -93,7 +93,7 @@ std::vector<IngameItemManager::Place> IngameItemManager::ChoosePlaces() {
 }
 
 Sequence IngameItemManager::PlaceAll(std::vector<Place> places, Action callback) {
-    Hold hold = StageScene::BeginPlayingEffect("start items");
+    Hold hold = Board::BeginPlayingEffect("start items");
     for (const Place& place : places)
         if (place.object) FxManager::PlayFx(place.object->StarterItemChangeFx, FxOnBoard(place.cell->centre));
     co_await IngameClock::Wait(ChangeDelay);
@@ -112,12 +112,11 @@ bool IngameItemManager::Put(const Place& place) {
     if (!place.object || !place.cell || !IsFree(*place.cell)) return false;
     StageScene& stage = *StageScene::GetInstance();
     if (Chip* chip = place.cell->chip) {
-        StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip,
-                                                            nullptr);
-        stage.ChangeChipObject(chip, place.object);
+        Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip, nullptr);
+        stage.board->ChangeChipObject(chip, place.object);
         return true;
     }
-    Chip* made = StageScene::GetGenerateChipMgr().CreateChipInArea(*place.cell, place.object, false);
-    if (made) stage.PlaceChipOnArea(place.cell, made, true);
+    Chip* made = Board::GetGenerateChipMgr().CreateChipInArea(*place.cell, place.object, false);
+    if (made) stage.board->PlaceChipOnArea(place.cell, made, true);
     return made;
 }

@@ -98,7 +98,7 @@ const TouchRecord* IngameTouchInput::FindBoardTouch() const {
 void IngameTouchInput::Begin(const TouchRecord& touch) {
     if (WidgetInput::HitAt(touch.position)) return; // a button above the board
     Slot* slot = FindSlotAt(touch.position);
-    if (!slot || (slot->GetArea()->chip && !StageScene::IsInBoard(slot->GetArea()->point))) return;
+    if (!slot || (slot->GetArea()->chip && !Board::IsInBoard(slot->GetArea()->point))) return;
     press_ = {slot, touch.position};
     if (Chip* chip = slot->GetArea()->chip; chip && chip->record->IsMoveAble && !chip->IsBound())
         chip->PlayBump(); // it answers the finger at once
@@ -122,7 +122,7 @@ void IngameTouchInput::Release(const TouchRecord& touch) {
     const Press press = press_;
     AreaInfo& cell = *press.slot->GetArea();
     const UseRef<Chip> chip = cell.chip;
-    if (!StageScene::IsInBoard(cell.point)) return ResetTouch();
+    if (!Board::IsInBoard(cell.point)) return ResetTouch();
     if (DistanceInUnits(press.pixel, touch.position) >= TapRadius) return;
     if (stage.OnPressSlot(press.slot)) return ResetTouch();
     if (lastTap_.slot == press.slot && stage.canTapSpecialChip) {

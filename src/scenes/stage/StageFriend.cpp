@@ -33,11 +33,11 @@ void StageFriend::OnHidden() {
 
 void StageFriend::OnEachFrame() {
     const StageScene* stage = StageScene::GetInstance();
-    if (!figure_ || !stage || stage->boardWidth == 0) return;
+    if (!figure_ || !stage || stage->board->boardWidth == 0) return;
     Stand();
-    const bool isCombo = stage->comboCount > seenCombo_ && stage->comboCount >= GladFrom;
-    seenCombo_ = stage->comboCount;
-    if (stage->isStageFinished)
+    const bool isCombo = stage->board->comboCount > seenCombo_ && stage->board->comboCount >= GladFrom;
+    seenCombo_ = stage->board->comboCount;
+    if (stage->board->isStageFinished)
         Act(StageMissionMgr::AreAllMissionsComplete()
                 ? CharacterAniState::Side_Happy
                 : CharacterAniState::Side_Sad_L); // hangs its head beside the board, not behind it

@@ -66,7 +66,7 @@ void StageScene::RunTurnAbility() {
 }
 
 Sequence StageScene::PlayTurnAbility() {
-    Hold effect = BeginPlayingEffect("ability");
+    Hold effect = Board::BeginPlayingEffect("ability");
     std::vector<std::string> names = std::exchange(turnAbilityMatches, {});
     ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Skill);
     switch (characterAbility->Type) {
@@ -74,7 +74,7 @@ Sequence StageScene::PlayTurnAbility() {
     case abilityType::PlayEveryturnRemoveFixedNormalblock: co_await RemoveAbilityBlocks(std::move(names)); break;
     case abilityType::PlayEveryturnSpecialMatch:
         co_await ShowSkill();
-        co_await RunSpecialMatchList(std::move(names), {});
+        co_await board->RunSpecialMatchList(std::move(names), {});
         break;
     default: co_await PlaceAbilityChips(std::move(names), true);
     }
@@ -93,8 +93,8 @@ Sequence StageScene::PlayPendingAbilityChips() {
 
 // Those that find no cell wait for a later turn.
 Sequence StageScene::PlaceAbilityChips(std::vector<std::string> names, bool isShown) {
-    const Hold effect = BeginPlayingEffect("chips of the character");
-    std::vector<AreaInfo*> cells = AreaInfoMgr::CollectFillableCells(boardRect, false);
+    const Hold effect = Board::BeginPlayingEffect("chips of the character");
+    std::vector<AreaInfo*> cells = AreaInfoMgr::CollectFillableCells(board->boardRect, false);
     Values::ShuffleList(cells);
     const size_t count = std::min(cells.size(), names.size());
     pendingAbilityChips.insert(pendingAbilityChips.end(), names.begin() + long(count), names.end());
@@ -112,17 +112,18 @@ Sequence StageScene::PlaceAbilityChips(std::vector<std::string> names, bool isSh
     for (size_t i = 0; i < count; ++i) {
         if (!rows[i]) continue;
         if (Chip* chip = cells[i]->chip) {
-            GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip, nullptr);
-            ChangeChipObject(chip, rows[i]);
-        } else if (Chip* made = GetGenerateChipMgr().CreateChipInArea(*cells[i], rows[i], false)) {
-            PlaceChipOnArea(cells[i], made, true);
+            Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip,
+                                                           nullptr);
+            board->ChangeChipObject(chip, rows[i]);
+        } else if (Chip* made = Board::GetGenerateChipMgr().CreateChipInArea(*cells[i], rows[i], false)) {
+            board->PlaceChipOnArea(cells[i], made, true);
         }
     }
 }
 
 // One chip of each colour that is named, or of another of them where one has run out.
 Sequence StageScene::RemoveAbilityBlocks(std::vector<std::string> names) {
-    std::vector<AreaInfo*> cells = AreaInfoMgr::CollectFillableCells(boardRect, true);
+    std::vector<AreaInfo*> cells = AreaInfoMgr::CollectFillableCells(board->boardRect, true);
     Values::ShuffleList(cells);
     std::vector<UseRef<Chip>> targets;
     const size_t wanted = names.size();
@@ -140,5 +141,5 @@ Sequence StageScene::RemoveAbilityBlocks(std::vector<std::string> names) {
     StageMainBoard::PlayShake();
     co_await ShowSkill();
     for (Chip* chip : targets)
-        if (chip) GetChipEventQueue().ApplyDamage(chip, {.cause = DamageType::Force});
+        if (chip) Board::GetChipEventQueue().ApplyDamage(chip, {.cause = DamageType::Force});
 }

@@ -45,9 +45,9 @@ void StageScene::SelectBooster(IngameItemSlot* slot) {
 // What the booster can't be used on is dark.
 void StageScene::ShowBoosterTargets() {
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (IsInBoard(cell->point)) cell->SetDimmed(selectedBooster && !CanUseBooster(*cell));
+        if (Board::IsInBoard(cell->point)) cell->SetDimmed(selectedBooster && !CanUseBooster(*cell));
     GimmickManager::SetDimmed(selectedBooster);
-    selectedBooster ? StopHintTimer() : StartHintTimer();
+    selectedBooster ? board->StopHintTimer() : StartHintTimer();
 }
 
 bool StageScene::CanUseBooster(const AreaInfo& cell) const {
@@ -76,7 +76,7 @@ void StageScene::EndBoosterMode(bool isUsed) {
     if (!selectedBooster) return;
     selectedBooster = nullptr;
     isBoosterUsed = false;
-    if (!isStageFinished) SetBoardInputEnabled(true);
+    if (!board->isStageFinished) SetBoardInputEnabled(true);
     if (auto* hud = StageSceneUI::GetInstance()) hud->DeselectBoosters(true);
     ShowBoosterTargets();
 }
@@ -84,7 +84,7 @@ void StageScene::EndBoosterMode(bool isUsed) {
 // ---- Using ----
 
 bool StageScene::OnUseBoosterOnCell(AreaInfo* cell) {
-    GetMatchManager().StopHints(false);
+    Board::GetMatchManager().StopHints(false);
     if (!cell || !selectedBooster || isBoosterUsed || !CanUseBooster(*cell)) return true;
     if (cell->chip) SoundManager::PlaySound(cell->chip->record->TouchSfx);
     ConsumeSelectedBooster();
@@ -106,7 +106,7 @@ void StageScene::ConsumeSelectedBooster() {
 }
 
 Sequence StageScene::BoosterSequence(Ref<AreaInfo> cell) {
-    Hold effect = BeginPlayingEffect("booster");
+    Hold effect = Board::BeginPlayingEffect("booster");
     const Table::tb_ItemIngame& item = *selectedBooster->ingameRow;
     SceneObject* const layer = StageMainBoard::GetLayerTransform(BoardLayer::FX);
     SoundManager::PlaySound(item.TouchSfx);
@@ -117,8 +117,8 @@ Sequence StageScene::BoosterSequence(Ref<AreaInfo> cell) {
 
     if (item.UseType == IngameItemUseType::BreakChipColor) {
         SoundManager::PlaySound(item.ApplySfx);
-        PrismEffect::Hits hits = GetPrismEffect().BuildBoosterTargets(*cell);
-        co_await GetPrismEffect().PlayBoosterSequence(cell->chip.Get(), std::move(hits), cell->centre);
+        PrismEffect::Hits hits = Board::GetPrismEffect().BuildBoosterTargets(*cell);
+        co_await Board::GetPrismEffect().PlayBoosterSequence(cell->chip.Get(), std::move(hits), cell->centre);
     } else {
         const bool isHammer = item.UseType == IngameItemUseType::BreakChip;
         co_await IngameClock::Wait(isHammer ? HammerTime : StripeTime);
@@ -128,7 +128,7 @@ Sequence StageScene::BoosterSequence(Ref<AreaInfo> cell) {
         if (isHammer) {
             targets.emplace_back(cell->chip, 0, false, 0, 0, cell->point);
         } else {
-            const int hitId = NextDamageNo();
+            const int hitId = board->NextDamageNo();
             LineHits upright = VerticalLineEffect.BuildBoosterTargets(*cell, hitId);
             LineHits level = HorizontalLineEffect.BuildBoosterTargets(*cell, hitId);
             const auto* row = HorizontalLineEffect.GetBoosterRow();
@@ -137,13 +137,13 @@ Sequence StageScene::BoosterSequence(Ref<AreaInfo> cell) {
             targets = std::move(upright.targets);
             AddOtherCells(targets, std::move(level.targets));
         }
-        DispatchDamageTargets(std::move(targets), DamageType::BoosterItem, false);
-        while (!IsDamageDispatchDone()) co_await NextFrame();
+        board->DispatchDamageTargets(std::move(targets), DamageType::BoosterItem, false);
+        while (!board->IsDamageDispatchDone()) co_await NextFrame();
     }
     FxManager::StopFx(mark);
     if (tool && tool->IsLooping()) FxManager::StopFx(tool);
     EndBoosterMode(true);
-    isReScanBoard = false;
-    RestartBoardLoop(false);
+    board->isReScanBoard = false;
+    board->RestartBoardLoop(false);
     co_await IngameClock::Wait(RestTime);
 }

@@ -55,6 +55,6 @@ void StageScene::AddTurns(int turns, bool isShown) {
 Sequence StageScene::ScoreBonusSequence(int percent) {
     auto* hud = StageSceneUI::GetInstance();
     if (hud) co_await hud->FlyNumber(Say(StageText::Bonus, percent), hud->GetScoreBoosterTarget());
-    GetScoreManager().AddScoreRate(float(percent) * 0.01f);
+    Board::GetScoreManager().AddScoreRate(float(percent) * 0.01f);
     if (hud) hud->ShowScoreBonus(percent);
 }

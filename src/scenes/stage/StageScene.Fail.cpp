@@ -30,7 +30,7 @@ void StageScene::StageFailed() {
     StartSequence(LookAfterPlayer());
     mustRebuildHints_ = true;
     const Action retry{this, &StageScene::OpenRetryPopup};
-    if (GetBoardShuffler().IsLimitReached()) { // no fault of the player's
+    if (Board::GetBoardShuffler().IsLimitReached()) { // no fault of the player's
         const IngameType mode = IngameState::CurrentType;
         UserData::Transaction([&] {
             const auto context = ClientLogManager::CreateLogContext(morvLogType::DisablePlayIngame).key;
@@ -55,19 +55,19 @@ void StageScene::OfferTurns() {
 // After the end each popup leads to the next. But one can vanish without a word, as when another screen opens over it:
 // then nobody shall be left with a board that takes no moves.
 Sequence StageScene::LookAfterPlayer() {
-    for (double leftAlone = 0; isStageFinished && leftAlone < GraceSeconds;) {
+    for (double leftAlone = 0; board->isStageFinished && leftAlone < GraceSeconds;) {
         co_await NextFrame();
         const bool isLookedAfter = PopupScene::GetOpenPopupCount() > 0 || SceneLoadingManager::IsChangingScene() ||
                                    HasScreenAbove() || GetIngameItemManager().isPurchasePhase;
         leftAlone = isLookedAfter ? 0 : leftAlone + Time::UnscaledDelta();
     }
-    if (!isStageFinished) co_return;
+    if (!board->isStageFinished) co_return;
     RecordGiveUp(IngameFailureType::Turn);
     LeaveToLobby();
 }
 
 void StageScene::OpenRetryPopup() {
-    if (!isStageFinished) return; // turns were bought
+    if (!board->isStageFinished) return; // turns were bought
     RecordGiveUp(IngameFailureType::Turn);
     SoundManager::FadeOutMusic();
     SoundManager::PlaySound("failure");
@@ -75,9 +75,9 @@ void StageScene::OpenRetryPopup() {
 }
 
 void StageScene::GiveUpByExit() {
-    isStageFinished = true;
+    board->isStageFinished = true;
     RecordGiveUp(IngameFailureType::Out);
-    StopBoardLoop();
+    board->StopBoardLoop();
     StartSequence(LookAfterPlayer());
 }
 
@@ -89,15 +89,16 @@ void StageScene::LeaveToLobby() {
 void StageScene::StopStage() {
     StageMainBoard::StopBoardSlide();
     if (auto* hud = StageSceneUI::GetInstance()) hud->StopHudTweens();
-    isStageFinished = isStageEnding = true;
+    board->isStageFinished = board->isStageEnding = true;
     isTurnLoopStarted = false;
     SetBoardInputEnabled(false);
     PopupScene::GetInstance()->CloseAllPopups();
     StopAllSequences();
+    board->StopAllSequences();
     IngameClock::GetInstance().StopAllSequences();
-    hintRoutine = boardLoopRoutine = nullptr;
+    board->hintRoutine = board->boardLoopRoutine = nullptr;
     GravityManager::ClearQueues();
     FxManager::StopAllFx();
-    for (const auto& chip : std::vector(chips_))
-        if (chip) ReleaseChip(chip);
+    for (const auto& chip : std::vector(board->GetChips()))
+        if (chip) Board::ReleaseChip(chip);
 }

@@ -48,27 +48,27 @@ Sequence StageScene::FeverFlow() {
     const bool hasFever = IngameState::HasClearBonus();
     if (hasFever) {
         SoundManager::PlayBgmNow("fever");
-        if (remainTurns > 0) GetScoreManager().lastBonusMoves = remainTurns;
+        if (remainTurns > 0) Board::GetScoreManager().lastBonusMoves = remainTurns;
         ClearGimmicksForFever();
-        const Vector3 middle =
-            BoardSpace::CellToPosition({(boardRect.xMin + boardRect.xMax) / 2, (boardRect.yMin + boardRect.yMax) / 2});
+        const Vector3 middle = BoardSpace::CellToPosition(
+            {(board->boardRect.xMin + board->boardRect.xMax) / 2, (board->boardRect.yMin + board->boardRect.yMax) / 2});
         FxPlace behind = FxOnBoard(middle);
         behind.layer = SortingLayer::Background;
         behind.order = 10;
         const FxRef glow = FxManager::PlayFx("Ingame_Bonus_BG_Glow", behind);
         const FxRef lights = FxManager::PlayFx("Ingame_Bonus_Dot", FxOnBoard(middle));
-        if (!isSkipRequested) co_await PlayFever();
+        if (!board->isSkipRequested) co_await PlayFever();
         FxManager::StopFx(glow);
         FxManager::StopFx(lights);
-        isFever = false;
+        board->isFever = false;
         GameManager::SetTimeScale(1);
-        if (isSkipRequested) co_await ReckonFever();
+        if (board->isSkipRequested) co_await ReckonFever();
     }
-    isStageEnding = true;
+    board->isStageEnding = true;
     co_await NextFrame();
     const bool isRecorded = RecordStageClear();
     co_await NextFrame();
-    if (hasFever && !isSkipRequested) {
+    if (hasFever && !board->isSkipRequested) {
         SlideBoardOut();
         co_await Seconds(SlideSeconds);
     }
@@ -103,58 +103,58 @@ void StageScene::AddLeftoverGold() {
 Sequence StageScene::PlayFever() {
     if (auto* hud = StageSceneUI::GetInstance()) hud->SetFeverSkipVisible(true);
     if (remainTurns > 0) co_await ConvertTurns();
-    while (!isSkipRequested && ProcessMatches(MatchScanMode::Fever)) co_await SettleFever();
-    if (isSkipRequested) co_return;
+    while (!board->isSkipRequested && board->ProcessMatches(MatchScanMode::Fever)) co_await SettleFever();
+    if (board->isSkipRequested) co_return;
 
-    isFever = IngameState::IsNormalType() && !IngameState::IsReplay;
-    if (isFever) GameManager::SetTimeScale(TableManager::GetConstFloat(ConstKey::FeverSpeed, 1));
-    GetGenerateChipMgr().FillStageColors();
-    while (!isSkipRequested) {
+    board->isFever = IngameState::IsNormalType() && !IngameState::IsReplay;
+    if (board->isFever) GameManager::SetTimeScale(TableManager::GetConstFloat(ConstKey::FeverSpeed, 1));
+    Board::GetGenerateChipMgr().FillStageColors();
+    while (!board->isSkipRequested) {
         QueueSpecialChips();
         feverHits_ = 0;
         co_await SettleFever();
-        GetPrismEffect().ResetTurn();
-        if (!ProcessMatches(MatchScanMode::Fever) && feverHits_ == 0) break; // what is left refuses to go off
+        Board::GetPrismEffect().ResetTurn();
+        if (!board->ProcessMatches(MatchScanMode::Fever) && feverHits_ == 0) break; // what is left refuses to go off
         co_await NextFrame();
     }
-    for (double end = Time::Now() + QuietSeconds; !isSkipRequested && Time::Now() < end;) co_await NextFrame();
+    for (double end = Time::Now() + QuietSeconds; !board->isSkipRequested && Time::Now() < end;) co_await NextFrame();
 }
 
 void StageScene::QueueSpecialChips() {
     std::vector<Chip*> chips;
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (boardRect.Contains(cell->point) && IsSpecial(cell->chip)) chips.push_back(cell->chip);
+        if (board->boardRect.Contains(cell->point) && IsSpecial(cell->chip)) chips.push_back(cell->chip);
     for (Chip* chip : SharedRandom::ShuffleList(chips))
-        GetChipEventQueue().AddChipEvent(Waiting, ChipEventType::FeverSequence, chip);
+        Board::GetChipEventQueue().AddChipEvent(Waiting, ChipEventType::FeverSequence, chip);
 }
 
 Sequence StageScene::SettleFever() {
-    ChipEventQueue& events = GetChipEventQueue();
+    ChipEventQueue& events = Board::GetChipEventQueue();
     const auto isListed = [&](ChipEventType kind) { return events.CountChipEvents(ChipEventState::All, kind) > 0; };
     using enum ChipEventType;
     for (;;) {
-        RunBoardPass(MatchScanMode::Fever);
+        board->RunBoardPass(MatchScanMode::Fever);
         GravityManager::RunGravityUntilStable();
         const bool isBusy = isListed(Damage) || isListed(Break) || isListed(Move) || isListed(FeverSequence) ||
                             GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide() ||
-                            !IsDamageDispatchDone() || GetSpecialChipManager().HasActiveFx();
-        if (!isBusy || isSkipRequested) co_return;
+                            !board->IsDamageDispatchDone() || Board::GetSpecialChipManager().HasActiveFx();
+        if (!isBusy || board->isSkipRequested) co_return;
         if (!isListed(Damage)) FireFeverChips();
         co_await NextFrame();
     }
 }
 
 void StageScene::FireFeverChips() {
-    ChipEventQueue& events = GetChipEventQueue();
+    ChipEventQueue& events = Board::GetChipEventQueue();
     ChipList& waiting = events.GetChipList(Waiting, ChipEventType::FeverSequence);
     for (int shot = 0; shot < ShotsAtOnce && !waiting.empty(); ++shot) {
         const UseRef<Chip> chip = waiting.front();
         waiting.erase(waiting.begin());
         if (!chip) continue;
         if (chip->record->Element == ChipElement::Prism)
-            if (const ObjectRow colour = GetPrismEffect().ChooseTargetColour()) {
+            if (const ObjectRow colour = Board::GetPrismEffect().ChooseTargetColour()) {
                 chip->targetRecord = colour;
-                GetPrismEffect().ExcludeColour(colour->Element);
+                Board::GetPrismEffect().ExcludeColour(colour->Element);
             }
         feverHits_ += events.ApplyDamage(chip, {.cause = DamageType::Fever});
     }
@@ -165,7 +165,7 @@ void StageScene::FireFeverChips() {
 void StageScene::PickFeverCells() {
     feverCells_.clear();
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (boardRect.Contains(cell->point) && cell->hasSlot && !cell->HasCoverLayer() && cell->chip &&
+        if (board->boardRect.Contains(cell->point) && cell->hasSlot && !cell->HasCoverLayer() && cell->chip &&
             cell->chip->record->Type == IngameObjectType::Normal)
             feverCells_.push_back(cell.get());
     feverCells_ = SharedRandom::ShuffleList(feverCells_);
@@ -191,32 +191,32 @@ Sequence StageScene::ConvertTurns() {
     };
     co_await PulseTurnCounter(ActionName::TurnCounterGrows);
     for (AreaInfo* cell : feverCells_) {
-        if (isSkipRequested) co_return;
+        if (board->isSkipRequested) co_return;
         const ObjectRow row = DrawFeverKind([](int total) { return SharedRandom::BoardSource.Range(0, total); });
         if (!cell->chip || !row) continue;
         StartSequence(FlyFeverChip(cell->chip, row));
         co_await IngameClock::Wait(nextInterval());
     }
-    for (; !isSkipRequested && shownTurns > 0; ++unpaidTurns_) { // no chip is left for these
+    for (; !board->isSkipRequested && shownTurns > 0; ++unpaidTurns_) { // no chip is left for these
         co_await IngameClock::Wait(nextInterval());
         AddShownTurns(-1);
-        GetScoreManager().AddLastBonus();
+        Board::GetScoreManager().AddLastBonus();
     }
     co_await PulseTurnCounter(ActionName::TurnCounterRests);
-    while (!isSkipRequested && feverFlights_ > 0) co_await NextFrame();
-    for (; !isSkipRequested && unpaidTurns_ > 0; --unpaidTurns_) {
+    while (!board->isSkipRequested && feverFlights_ > 0) co_await NextFrame();
+    for (; !board->isSkipRequested && unpaidTurns_ > 0; --unpaidTurns_) {
         AddLeftoverGold();
         SoundManager::PlaySound("coin");
         co_await Seconds(GoldSeconds);
     }
-    if (!isSkipRequested) co_await Seconds(PauseSeconds);
+    if (!board->isSkipRequested) co_await Seconds(PauseSeconds);
 }
 
 Sequence StageScene::FlyFeverChip(UseRef<Chip> chip, ObjectRow row) {
     const ObjectAction* flight = ObjectActionList::GetAction(ActionName::Fever, ActionName::FeverFlight);
     ++feverFlights_;
     AddShownTurns(-1);
-    GetScoreManager().AddLastBonus();
+    Board::GetScoreManager().AddLastBonus();
     SoundManager::PlaySound("turn-bonus");
     FxRef star;
     if (auto* hud = StageSceneUI::GetInstance()) {
@@ -230,21 +230,22 @@ Sequence StageScene::FlyFeverChip(UseRef<Chip> chip, ObjectRow row) {
                                                 to, flight->AnimCurve);
         }
     }
-    for (double end = Time::Now() + flight->Duration; !isSkipRequested && Time::Now() < end;) co_await NextFrame();
+    for (double end = Time::Now() + flight->Duration; !board->isSkipRequested && Time::Now() < end;)
+        co_await NextFrame();
     FxManager::StopFx(star);
-    if (chip && !isSkipRequested) {
+    if (chip && !board->isSkipRequested) {
         if (!row->FeverChangeFx.empty())
             FxManager::PlayFx(row->FeverChangeFx, {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});
         SoundManager::PlaySound("special-born");
-        ChangeChipObject(chip, row);
+        board->ChangeChipObject(chip, row);
     }
-    for (double end = Time::Now() + ChangeSeconds; !isSkipRequested && Time::Now() < end;) co_await NextFrame();
-    if (!isSkipRequested) --feverFlights_;
+    for (double end = Time::Now() + ChangeSeconds; !board->isSkipRequested && Time::Now() < end;) co_await NextFrame();
+    if (!board->isSkipRequested) --feverFlights_;
 }
 
 // A special chip goes off: its gold flies to where the bonus is counted.
 void StageScene::OnSpecialFired(const Chip& chip) {
-    if (isFever) StartSequence(FlyFeverGold(chip.GetObject()->Position()));
+    if (board->isFever) StartSequence(FlyFeverGold(chip.GetObject()->Position()));
 }
 
 Sequence StageScene::FlyFeverGold(Vector3 from) {
@@ -259,9 +260,10 @@ Sequence StageScene::FlyFeverGold(Vector3 from) {
         BezierQuadratic::BeginRandom(coin->GetObject(), GoldFlightSeconds, panel->ToLocal(counter->Position()));
         TweenScale::Begin(coin->GetObject(), GoldFlightSeconds, {1, 1, 1}, {0.6f, 0.6f, 1});
     }
-    for (double end = Time::Now() + GoldFlightSeconds; !isSkipRequested && Time::Now() < end;) co_await NextFrame();
+    for (double end = Time::Now() + GoldFlightSeconds; !board->isSkipRequested && Time::Now() < end;)
+        co_await NextFrame();
     FxManager::StopFx(coin);
-    if (isSkipRequested) co_return;
+    if (board->isSkipRequested) co_return;
     FxManager::PlayFx("Ingame_Bonus_Coin_FlyEnd", {.parent = panel, .target = counter, .layer = SortingLayer::UIFx});
     SoundManager::PlaySound("coin");
     hud->AddFeverCount(gold);
@@ -285,7 +287,7 @@ Sequence StageScene::PulseTurnCounter(std::string_view name) {
 
 Sequence StageScene::ReckonFever() {
     SlideBoardOut();
-    ScoreManager& score = GetScoreManager();
+    ScoreManager& score = Board::GetScoreManager();
     if (!IngameState::IsReplay) clearBonusGold_ += feverFlights_ + unpaidTurns_;
     const auto draw = [](int total) { return Random::Range(0, total); };
     for (; shownTurns > 0; AddShownTurns(-1)) {
@@ -294,7 +296,7 @@ Sequence StageScene::ReckonFever() {
         AddLeftoverGold();
     }
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (boardRect.Contains(cell->point) && IsSpecial(cell->chip)) {
+        if (board->boardRect.Contains(cell->point) && IsSpecial(cell->chip)) {
             AddSpecialChipScore(cell->chip->record->Element);
             AddLeftoverGold();
         }
@@ -304,11 +306,11 @@ Sequence StageScene::ReckonFever() {
 void StageScene::AddSpecialChipScore(ChipElement element) { // as many fruits as it would break, about
     using enum ChipElement;
     const auto add = [](ChipElement colour, int low, int high) {
-        GetScoreManager().AddBlockScore(colour, Random::Range(low, high));
+        Board::GetScoreManager().AddBlockScore(colour, Random::Range(low, high));
     };
     switch (element) {
-    case Vertical: return add(Blue, boardRect.yMax - 2, boardRect.yMax + 1);
-    case Horizontal: return add(Red, boardRect.xMax - 2, boardRect.xMax + 1);
+    case Vertical: return add(Blue, board->boardRect.yMax - 2, board->boardRect.yMax + 1);
+    case Horizontal: return add(Red, board->boardRect.xMax - 2, board->boardRect.xMax + 1);
     case BigBomb: return add(Yellow, 10, 15);
     case SmallBomb: return add(Green, 2, 5);
     case Prism: return add(Purple, 16, 25);
@@ -320,13 +322,13 @@ void StageScene::ClearGimmicksForFever() {
     GimmickManager::GetBreakDropHandler().Clear();
     for (const auto& cell : AreaInfoMgr::AllCells()) {
         const UseRef<Chip> chip = cell->chip;
-        if (!chip || !boardRect.Contains(cell->point)) continue;
+        if (!chip || !board->boardRect.Contains(cell->point)) continue;
         GimmickManager::GetCoverLayerHandler().Damage(cell.get());
         if (cell->HasSlotCover())
             GimmickManager::GetCoverBlockHandler().Damage(cell.get(), cell->slotCover->life, false);
         if (!chip) continue;
         chip->BreakBind();
         if (chip->record->Type != IngameObjectType::Normal && chip->record->Type != IngameObjectType::SpecialChip)
-            GetChipEventQueue().ApplyDamage(chip, {.cause = DamageType::Fever, .at = cell->point});
+            Board::GetChipEventQueue().ApplyDamage(chip, {.cause = DamageType::Fever, .at = cell->point});
     }
 }

@@ -43,14 +43,14 @@ int GetClearGold() {
 }
 
 void StageScene::FinishStage(bool isCleared) {
-    if (std::exchange(isStageFinished, true)) return;
+    if (std::exchange(board->isStageFinished, true)) return;
     Lessons::Get().SkipTutorial(true); // it would refuse the popups that follow
     ServerData::EnqueueStagePlayRecord(ingamePlayStateType::End);
     CancelPendingInput(true, true);
     SetBoardInputEnabled(false);
-    StopHintTimer();
+    board->StopHintTimer();
     if (auto* hud = StageSceneUI::GetInstance()) hud->OnFinishedStage();
-    GetBoardWaveEffect().StopPeriodic();
+    Board::GetBoardWaveEffect().StopPeriodic();
     if (auto* exit = PopupScene::GetOpenPopup<BasePopup>(PopupId::StageExit)) exit->OnClose(true);
     StartSequence(isCleared ? ClearSequence() : LoseSequence());
 }
@@ -69,7 +69,7 @@ Sequence StageScene::LoseSequence() {
     std::vector<std::string> matches;
     if (std::exchange(isTurnPending, false) && Abilities::RollFailureChips(skin, matches, mode)) {
         co_await ShowSkill();
-        co_await RunSpecialMatchList(matches, {});
+        co_await board->RunSpecialMatchList(matches, {});
         ResumeStageAfterEnd();
         co_return;
     }
@@ -105,7 +105,7 @@ Sequence StageScene::ClearSequence() {
     }
     PopupScene::GetInstance()->CloseAllPopups();
     co_await Seconds(ClearPause);
-    isSkipRequested = std::exchange(IngameState::SkipClearRequested, false);
+    board->isSkipRequested = std::exchange(IngameState::SkipClearRequested, false);
     hud ? hud->ShowLevelClear({this, &StageScene::StartFever}) : StartFever();
 }
 
@@ -120,8 +120,8 @@ Sequence StageScene::Celebrate() {
 
 bool StageScene::TryStartMissionWave() {
     if (!StageMissionMgr::AreAllMissionsComplete() || std::exchange(isMissionWaveStarted_, true)) return false;
-    StartSequence(MissionWave({boardRect.xMin + (boardRect.xMax - boardRect.xMin) / 2,
-                               boardRect.yMin + (boardRect.yMax - boardRect.yMin) / 2}));
+    StartSequence(MissionWave({board->boardRect.xMin + (board->boardRect.xMax - board->boardRect.xMin) / 2,
+                               board->boardRect.yMin + (board->boardRect.yMax - board->boardRect.yMin) / 2}));
     return true;
 }
 
@@ -135,7 +135,7 @@ Sequence StageScene::MissionWave(Point2 middle) {
     for (int ring = 1; ring <= WaveRings; ++ring) {
         for (int x = middle.x - ring; x <= middle.x + ring; ++x)
             for (int y = middle.y - ring; y <= middle.y + ring; ++y) {
-                AreaInfo* cell = boardRect.Contains(x, y) ? AreaInfoMgr::GetArea(x, y) : nullptr;
+                AreaInfo* cell = board->boardRect.Contains(x, y) ? AreaInfoMgr::GetArea(x, y) : nullptr;
                 if (!cell || !cell->slot || !AreaInfoMgr::AddGlowCell(cell)) continue;
                 if (cell->chip)
                     cell->chip->PlayTween(TweenChannel::Scale, pop->GetOptionFloat(0), pop->Duration, false,
@@ -154,7 +154,8 @@ Sequence StageScene::MissionWave(Point2 middle) {
 void StageScene::ApplyChipClipMode(ChipClipMode mode, bool force) {
     if (std::exchange(clipMode, mode) == mode && !force) return;
     const bool isAll = mode == ChipClipMode::All;
-    const Point4 view{boardRect.xMin - 1, boardRect.xMax + 1, boardRect.yMin - 1, boardRect.yMax + 1};
+    const Point4 view{board->boardRect.xMin - 1, board->boardRect.xMax + 1, board->boardRect.yMin - 1,
+                      board->boardRect.yMax + 1};
     if (isAll)
         AreaInfoMgr::SetAllEmptySlotsVisible(true);
     else if (mode == ChipClipMode::InClipRect)
@@ -167,11 +168,11 @@ void StageScene::ApplyChipClipMode(ChipClipMode mode, bool force) {
         if (mode == ChipClipMode::InClipRect)
             cell->SetLayerVisible(AreaLayer::Slot | AreaLayer::Fog, view.Contains(cell->point));
         if (!cell->chip) continue;
-        bool isSeen = mode == ChipClipMode::InClipRect && boardRect.Contains(cell->point);
+        bool isSeen = mode == ChipClipMode::InClipRect && board->boardRect.Contains(cell->point);
         if (const auto* block = dynamic_cast<const BigBlockContainer*>(cell->chip.Get()))
             if (const auto* cells = AreaInfoMgr::GetGroupCells(block->groupID))
                 isSeen = mode == ChipClipMode::InClipRect &&
-                         std::ranges::any_of(*cells, [&](const AreaInfo* one) { return IsInBoard(one->point); });
+                         std::ranges::any_of(*cells, [&](const AreaInfo* one) { return Board::IsInBoard(one->point); });
         cell->SetLayerVisible(AreaLayer::Chip, isSeen);
     }
 }
@@ -190,8 +191,8 @@ void StageScene::OpenStageClearReward() {
         popup->Setup({.goldBefore = goldBeforeClear_,
                       .rewards = resultRewards_,
                       .stars = resultStars_,
-                      .score = GetScoreManager().GetScore(),
+                      .score = Board::GetScoreManager().GetScore(),
                       .albumId = IngameState::AlbumPieceId,
-                      .isSkipped = isSkipRequested});
+                      .isSkipped = board->isSkipRequested});
     StartSequence(LookAfterPlayer());
 }

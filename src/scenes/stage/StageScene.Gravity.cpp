@@ -36,7 +36,7 @@ int LogCodeOf(Direction direction) { // as on a number pad
 }
 
 bool StageScene::RequestGravityDirection(Direction direction) {
-    if (direction == gravityDirection) {
+    if (direction == board->gravityDirection) {
         SoundManager::PlayButtonSound();
         return false;
     }
@@ -45,13 +45,13 @@ bool StageScene::RequestGravityDirection(Direction direction) {
 }
 
 bool StageScene::ApplyPendingGravity() {
-    if (pendingGravityDirection == Direction::Invalid || isStageFinished) return false;
-    if (IsEffectPlaying() || isItemEffectPlaying || IsBoardLoopRunning() || isBoosterUsed) return false;
+    if (pendingGravityDirection == Direction::Invalid || board->isStageFinished) return false;
+    if (board->IsEffectPlaying() || isItemEffectPlaying || Board::IsBoardLoopRunning() || isBoosterUsed) return false;
     ChangeGravity();
-    GetMatchManager().StopHints(false);
-    GetBoardWaveEffect().StartWave(AreaWaveReason::GravityBtn, false, true);
-    StopHintTimer();
-    StartBoardLoop();
+    Board::GetMatchManager().StopHints(false);
+    Board::GetBoardWaveEffect().StartWave(AreaWaveReason::GravityBtn, false, true);
+    board->StopHintTimer();
+    board->StartBoardLoop();
     return true;
 }
 
@@ -59,27 +59,27 @@ void StageScene::ChangeGravity() {
     AnalyticsEvents::AddCount(StageLogKeys::GravityCount, 1);
     AreaInfoMgr::StopAllAreaWaves();
     GravityManager::ClearQueues();
-    gravityDirection = std::exchange(pendingGravityDirection, Direction::Invalid);
+    board->gravityDirection = std::exchange(pendingGravityDirection, Direction::Invalid);
     for (const auto& cell : AreaInfoMgr::AllCells())
         if (const Chip* chip = cell->chip; chip && chip->gravityAnimationComp)
             chip->gravityAnimationComp->SetAllDelays(GetGravityDelay(cell->point));
     AreaInfoMgr::ApplyGravityDirection();
     GimmickManager::OnGravityChanged();
     GravityManager::BuildDropPaths();
-    ClientLogManager::WriteGravityChangeLog(LogCodeOf(gravityDirection));
+    ClientLogManager::WriteGravityChangeLog(LogCodeOf(board->gravityDirection));
     GravityManager::EnqueueAllGravityStarts();
-    SoundManager::PlaySound(SoundOf(gravityDirection));
-    if (auto* hud = StageSceneUI::GetInstance()) hud->SetGravitySelection(gravityDirection, false);
-    onGravityChanged(gravityDirection);
+    SoundManager::PlaySound(SoundOf(board->gravityDirection));
+    if (auto* hud = StageSceneUI::GetInstance()) hud->SetGravitySelection(board->gravityDirection, false);
+    board->onGravityChanged(board->gravityDirection);
 }
 
 // From the edge towards which all falls.
 float StageScene::GetGravityDelay(Point2 cell) const {
-    switch (gravityDirection) {
-    case Direction::Left: return LineDelay * float(boardRect.xMax - cell.x);
-    case Direction::Right: return LineDelay * float(cell.x - boardRect.xMin);
-    case Direction::Top: return LineDelay * float(boardRect.yMax - cell.y);
-    case Direction::Bottom: return LineDelay * float(cell.y - boardRect.yMin);
+    switch (board->gravityDirection) {
+    case Direction::Left: return LineDelay * float(board->boardRect.xMax - cell.x);
+    case Direction::Right: return LineDelay * float(cell.x - board->boardRect.xMin);
+    case Direction::Top: return LineDelay * float(board->boardRect.yMax - cell.y);
+    case Direction::Bottom: return LineDelay * float(cell.y - board->boardRect.yMin);
     default: return 0;
     }
 }

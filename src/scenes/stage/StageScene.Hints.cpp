@@ -26,8 +26,8 @@ void StageScene::DecideNextStep() {
     }
     if (ApplyPendingGravity()) {
         CancelBooster();
-        isReScanBoard = false;
-        if (IsBoardLoopRunning()) return;
+        board->isReScanBoard = false;
+        if (Board::IsBoardLoopRunning()) return;
     }
     if (StageMissionMgr::AreAllMissionsComplete()) return FinishStage(true);
     if (remainTurns <= 0) {
@@ -46,8 +46,8 @@ void StageScene::DecideNextStep() {
 // ---- Hints, and boards without a move ----
 
 void StageScene::StartHintTimer() {
-    StopHintTimer();
-    StartSequence(hintRoutine, HintSequence());
+    board->StopHintTimer();
+    StartSequence(board->hintRoutine, HintSequence());
 }
 
 static const bool hearsOfHints = [] { // switched on or off while a stage runs
@@ -58,14 +58,14 @@ static const bool hearsOfHints = [] { // switched on or off while a stage runs
 }();
 
 bool StageScene::CanShowHint() const {
-    return !IsEffectPlaying() && !isItemEffectPlaying && !IsBoardLoopRunning();
+    return !board->IsEffectPlaying() && !isItemEffectPlaying && !Board::IsBoardLoopRunning();
 }
 
 Sequence StageScene::HintSequence() {
-    if (isStageFinished || Lessons::isPlaying) co_return;
+    if (board->isStageFinished || Lessons::isPlaying) co_return;
     if (ApplyPendingGravity()) CancelBooster();
-    MatchManager& matches = GetMatchManager();
-    const bool isRecommended = !firstMatchRecommendDirections.empty();
+    MatchManager& matches = Board::GetMatchManager();
+    const bool isRecommended = !board->firstMatchRecommendDirections.empty();
     const HintManager& hints = matches.GetHintManager();
     const double showTime = Time::Now() + (isRecommended ? hints.GetRecommendStartDelay() : hints.GetStartDelay());
     if (std::exchange(mustRebuildHints_, false) || matches.GetHintCount() == 0) {
@@ -84,28 +84,28 @@ Sequence StageScene::HintSequence() {
 }
 
 void StageScene::ShuffleOrFinish() {
-    GetBoardShuffler().IsLimitReached() ? FinishStage(false) : StartShuffle();
+    Board::GetBoardShuffler().IsLimitReached() ? FinishStage(false) : StartShuffle();
 }
 
 void StageScene::StartShuffle() {
-    const auto hold = std::make_shared<Hold>(BeginPlayingEffect("shuffle"));
+    const auto hold = std::make_shared<Hold>(Board::BeginPlayingEffect("shuffle"));
     mustRebuildHints_ = true;
     GravityManager::ClearQueues();
     const Action completed = {this, [this, hold] {
                                   hold->Release();
-                                  GetMatchManager().ClearHints();
-                                  GetChipEventQueue().QueueMatchCheckAll();
-                                  RestartBoardLoop(false);
+                                  Board::GetMatchManager().ClearHints();
+                                  Board::GetChipEventQueue().QueueMatchCheckAll();
+                                  board->RestartBoardLoop(false);
                               }};
     const Action failed = {this, [this, hold] {
                                hold->Release();
                                FinishStage(false);
                            }};
     PopupScene::Open(PopupId::NoMoreMatch);
-    GetBoardShuffler().Shuffle(completed, failed);
+    Board::GetBoardShuffler().Shuffle(completed, failed);
 }
 
 void StageScene::ClearHintAndSettle() {
-    GetMatchManager().ClearHints();
-    SettleBoard();
+    Board::GetMatchManager().ClearHints();
+    board->SettleBoard();
 }

@@ -22,7 +22,7 @@
 namespace {
 bool IsFree(const Chip* chip) {
     return !chip->GetActionController().IsPlaying() &&
-           !StageScene::GetChipEventQueue().ContainsChip(ChipEventState::All, chip);
+           !Board::GetChipEventQueue().ContainsChip(ChipEventState::All, chip);
 }
 }
 
@@ -33,7 +33,8 @@ IngameTouchInput* StageScene::GetTouchInput() const {
 // ---- A press ----
 
 bool StageScene::OnPressSlot(Slot* slot) {
-    if (!canPressSlot || StageMissionMgr::AreAllMissionsComplete() || IsEffectPlaying() || !swapPair.IsEmpty())
+    if (!canPressSlot || StageMissionMgr::AreAllMissionsComplete() || board->IsEffectPlaying() ||
+        !board->swapPair.IsEmpty())
         return true;
     AreaInfo* cell = slot ? slot->GetArea() : nullptr;
     if (!cell || cell->GetCurtain()) return true;
@@ -70,50 +71,51 @@ bool StageScene::CanFireByTap(const Chip* chip) const {
 
 bool StageScene::HasPrismTarget(const Chip* chip) const {
     if (!chip || chip->record->Element != ChipElement::Prism) return false;
-    for (int x = boardRect.xMin; x <= boardRect.xMax; ++x)
-        for (int y = boardRect.yMin; y <= boardRect.yMax; ++y)
+    for (int x = board->boardRect.xMin; x <= board->boardRect.xMax; ++x)
+        for (int y = board->boardRect.yMin; y <= board->boardRect.yMax; ++y)
             if (const AreaInfo* cell = AreaInfoMgr::GetArea(x, y); cell && PrismEffect::IsPrismTargetable(*cell))
                 return true;
     return false;
 }
 
 void StageScene::TapSpecialChip(Chip* chip) {
-    if (canTapSpecialChip && !StageMissionMgr::AreAllMissionsComplete() && !IsEffectPlaying() && CanFireByTap(chip))
+    if (canTapSpecialChip && !StageMissionMgr::AreAllMissionsComplete() && !board->IsEffectPlaying() &&
+        CanFireByTap(chip))
         FireSpecialChip(chip);
 }
 
 void StageScene::FireSpecialChip(Chip* chip) {
-    GetMatchManager().StopHints(false);
+    Board::GetMatchManager().StopHints(false);
     canTapSpecialChip = true;
     ClearSelectFx();
     const AreaInfo* cell = chip->GetCell();
-    const bool isAccepted = cell && IsMatchAble(cell, true) &&
-                            GetChipEventQueue().ApplyDamage(chip, {.cause = DamageType::Match,
-                                                                   .source = chip->record->Element,
-                                                                   .hitId = NextDamageNo(),
-                                                                   .sourceId = chip->GetChipId(),
-                                                                   .at = cell->point});
+    const bool isAccepted = cell && board->IsMatchAble(cell, true) &&
+                            Board::GetChipEventQueue().ApplyDamage(chip, {.cause = DamageType::Match,
+                                                                          .source = chip->record->Element,
+                                                                          .hitId = board->NextDamageNo(),
+                                                                          .sourceId = chip->GetChipId(),
+                                                                          .at = cell->point});
     if (!isAccepted) return;
-    isComboReset = false;
-    ++comboCount;
+    board->isComboReset = false;
+    ++board->comboCount;
     OnMoveCommitted();
-    StopBoardLoop();
-    isLoopDelayed = false;
-    RestartBoardLoop(true);
+    board->StopBoardLoop();
+    board->isLoopDelayed = false;
+    board->RestartBoardLoop(true);
 }
 
 // ---- A swipe ----
 
 void StageScene::TrySwapChip(Chip* chip, Direction direction) {
-    if (!canSwipe || !HasTurnsLeft() || StageMissionMgr::AreAllMissionsComplete() || IsEffectPlaying()) return;
-    if (!chip || chip->breakRequested || !swapPair.IsEmpty()) return;
+    if (!canSwipe || !HasTurnsLeft() || StageMissionMgr::AreAllMissionsComplete() || board->IsEffectPlaying()) return;
+    if (!chip || chip->breakRequested || !board->swapPair.IsEmpty()) return;
     if (CanSwapToward(chip, direction) && TrySetSwapPair(chip, direction)) {
         canTapSpecialChip = false;
         ClearSelectFx();
-        if (!isSwapping) StartSequence(StartSwap());
+        if (!board->isSwapping) StartSequence(board->StartSwap());
         return;
     }
-    if (GetMatchManager().StopHintsForChip(chip)) StartHintTimer();
+    if (Board::GetMatchManager().StopHintsForChip(chip)) StartHintTimer();
     if (GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(chip) || chip->IsBound()) return;
     chip->PlayAnimationSequence(ObjectAnimDefine::OB_quake, {}, chip->GetRestClip());
 }
@@ -123,8 +125,9 @@ bool StageScene::CanSwapToward(const Chip* chip, Direction direction) const {
     if (!cell || GetSwapBlockReason(cell) != SwapBlockReason::None || !IsFree(chip)) return false;
     const AreaInfo* beside = cell->GetSideArea(direction);
     if (!beside || !beside->hasSlot || beside->HasCoverLayer()) return false;
-    if (beside->chip ? !IsFree(beside->chip)
-                     : !IsSpecial(chip) && (IsEffectPlaying() || isItemEffectPlaying || IsBoardLoopRunning()))
+    if (beside->chip
+            ? !IsFree(beside->chip)
+            : !IsSpecial(chip) && (board->IsEffectPlaying() || isItemEffectPlaying || Board::IsBoardLoopRunning()))
         return false;
     return !GimmickManager::GetBarrierHandler().IsWallBetween(cell->point, beside->point);
 }
@@ -132,12 +135,12 @@ bool StageScene::CanSwapToward(const Chip* chip, Direction direction) const {
 bool StageScene::TrySetSwapPair(const Chip* chip, Direction direction) {
     AreaInfo* cell = chip->GetCell();
     AreaInfo* target = AreaInfoMgr::GetArea(Directions::Offset(cell->point, direction));
-    if (!target || !IsInBoard(target->point) || !target->hasSlot || cell->GetCurtain() || target->GetCurtain())
+    if (!target || !Board::IsInBoard(target->point) || !target->hasSlot || cell->GetCurtain() || target->GetCurtain())
         return false;
     if (target->chip ? GetSwapBlockReason(target) != SwapBlockReason::None
                      : chip->record->Element == ChipElement::Prism && !HasPrismTarget(chip))
         return false;
-    swapPair.Set(cell, target);
+    board->swapPair.Set(cell, target);
     return true;
 }
 
@@ -146,9 +149,9 @@ bool StageScene::TrySetSwapPair(const Chip* chip, Direction direction) {
 void StageScene::OnMoveCommitted() {
     if (std::exchange(isFirstMovePending, false)) {
         GravityManager::EnqueueAllGravityStarts();
-        if (!firstMatchRecommendDirections.empty()) {
-            firstMatchRecommendDirections.clear();
-            GetMatchManager().StopHints(false);
+        if (!board->firstMatchRecommendDirections.empty()) {
+            board->firstMatchRecommendDirections.clear();
+            Board::GetMatchManager().StopHints(false);
         }
     }
     ConsumeTurn();

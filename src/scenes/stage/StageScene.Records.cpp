@@ -61,7 +61,7 @@ LogKey NewContext(morvLogType type) {
 std::string IngamePlayStats::GetElementCountsLogText() {
     std::vector<std::string> pieces;
     if (const StageScene* stage = StageScene::GetInstance())
-        for (const auto& [element, count] : stage->brokenChipCounts)
+        for (const auto& [element, count] : stage->board->brokenChipCounts)
             if (const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element))
                 pieces.push_back(Texts::FormatCount(row->Ikey, count));
     return Text::Join(pieces, Values::ListSeparator);
@@ -71,8 +71,8 @@ std::string IngamePlayStats::GetElementCountsLogText() {
 
 void StageScene::AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdateData>& updates) const {
     const auto broken = [&](ChipElement element) {
-        const auto found = brokenChipCounts.find(element);
-        return found == brokenChipCounts.end() ? 0 : found->second;
+        const auto found = board->brokenChipCounts.find(element);
+        return found == board->brokenChipCounts.end() ? 0 : found->second;
     };
     const auto add = [&](QuestConditionType type, std::string_view what, int count) {
         if (count > 0) updates.emplace_back(type, std::string(what), count);
@@ -82,7 +82,7 @@ void StageScene::AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdateDa
         add(found->keepGoing, {}, keepGoingCount);
         for (const ChipElement colour : Colours) add(found->block, EnumText(colour), broken(colour));
         for (const ChipElement kind : Specials)
-            add(found->create, EnumText(kind), GetSpecialMakeCount(std::string(EnumText(kind))));
+            add(found->create, EnumText(kind), board->GetSpecialMakeCount(std::string(EnumText(kind))));
         add(found->merge, {}, IngamePlayStats::CombinationCount);
     }
     const auto addSum = [&](QuestConditionType type, std::span<const ChipElement> kinds, size_t named) {
@@ -138,10 +138,10 @@ bool StageScene::RecordStageClear() {
 StageCourse StageScene::DescribeCourse() const {
     return {.remainingTurns = remainTurns,
             .usedTurns = usedTurns,
-            .score = GetScoreManager().GetScore(),
+            .score = Board::GetScoreManager().GetScore(),
             .playSeconds = Maths::Round(Time::RealNow() - startTime),
-            .shuffleCount = shuffleCount,
-            .maxCombo = maxCombo};
+            .shuffleCount = board->shuffleCount,
+            .maxCombo = board->maxCombo};
 }
 
 void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
@@ -194,8 +194,8 @@ void StageScene::RecordNormalClear(int stage, ClientLogManager::StageEnd& end, s
     const auto* hud = StageSceneUI::GetInstance();
     resultStars_ = hud ? std::max(1, hud->GetStarCount()) : 1;
     IngameState::SetAddedStars(resultStars_);
-    end.newStars =
-        SyncDataStage::UpdateStageRecord(stage, GetScoreManager().GetScore(), resultStars_, IngameState::PlayKey);
+    end.newStars = SyncDataStage::UpdateStageRecord(stage, Board::GetScoreManager().GetScore(), resultStars_,
+                                                    IngameState::PlayKey);
     if (end.newStars > 0) {
         RewardManager::AddStars(end.newStars, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
         UserData::SyncDataZone::AddZoneStarCount(stage, end.newStars);

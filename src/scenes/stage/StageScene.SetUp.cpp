@@ -74,11 +74,11 @@ Sequence StageScene::Preload() {
     SetUpStageStart();
     ResetPlayState();
     AnalyticsEvents::RaiseStageScreen();
-    GetGenerateChipMgr().ResetForStage(); // still draws from the source of the play before
+    Board::GetGenerateChipMgr().ResetForStage(); // still draws from the source of the play before
     SeedRandomSources();
     BuildBoard();
     RegisterMissions();
-    GetBoardIntroSequence().HideBoard();
+    Board::GetBoardIntroSequence().HideBoard();
     GimmickManager::HideBeforeIntro();
     FinishSetUp();
     if (!std::exchange(areEffectsWarm_, true)) WarmEffects();
@@ -99,7 +99,7 @@ void StageScene::WarmEffects() {
 // ---- The play begins ----
 
 void StageScene::SetUpStageStart() {
-    gravityDirection = IngameState::GetStartGravityType();
+    board->gravityDirection = IngameState::GetStartGravityType();
     pendingGravityDirection = Direction::Invalid;
     SetTurns(GetStageTurnCount());
     ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Init);
@@ -111,8 +111,8 @@ void StageScene::SetUpStageStart() {
     IngameState::BeginPlay();
     IngameState::AbilityRewards.clear();
     IngameState::AbilityApplied = false;
-    boardWidth = IngameState::StageMap->SetupData.MapWidth;
-    boardHeight = IngameState::StageMap->SetupData.MapHeight;
+    board->boardWidth = IngameState::StageMap->SetupData.MapWidth;
+    board->boardHeight = IngameState::StageMap->SetupData.MapHeight;
     chipDropStep = TableManager::GetConstFloat(ConstKey::ChipDropStep);
 }
 
@@ -172,8 +172,8 @@ void StageScene::SetTurns(int turns) {
 }
 
 void StageScene::ResetPlayState() {
-    GetChipEventQueue().Clear();
-    onGravityChanged = nullptr;
+    Board::GetChipEventQueue().Clear();
+    board->onGravityChanged = nullptr;
     GimmickManager::GetInstance().Init();
     GravityManager::GetInstance().Init();
 
@@ -185,21 +185,16 @@ void StageScene::ResetPlayState() {
         feverSpecialWeights.emplace_back(Table::IngameObject.TryGetIngameObjectByElementAndGrade(element),
                                          TableManager::GetConstInt(weight));
 
-    GetBoardShuffler().ResetShuffleCount();
-    isFirstMovePending = isComboReset = true;
-    isFever = isStart = isTurnLoopStarted = isStageFinished = isStageEnding = isSwapping = isSkipRequested = false;
-    isItemEffectPlaying = isBoosterUsed = skipTurnAddOffer = isLoopDelayed = false;
-    swapPair.Clear();
-    combinePair = {};
+    Board::GetBoardShuffler().ResetShuffleCount();
+    isFirstMovePending = board->isComboReset = true;
+    board->isFever = isStart = isTurnLoopStarted = board->isStageFinished = board->isStageEnding = board->isSwapping =
+        board->isSkipRequested = false;
+    isItemEffectPlaying = isBoosterUsed = skipTurnAddOffer = board->isLoopDelayed = false;
+    board->swapPair.Clear();
+    board->combinePair = {};
     startTime = Time::RealNow();
-    playingEffects.Clear();
-    damageLists.Clear();
-    busyChips.Clear();
-    damageNo = comboCount = maxCombo = matchRoundCount = minCombo = shuffleCount = playSeconds = 0;
-    specialMakeCounts.clear();
-    brokenChipCounts.clear();
-    firstMatchRecommendDirections.clear();
-    boardWaitSince_ = 0;
+    playSeconds = 0;
+    board->ForgetPlay();
     clearBonusGold_ = 0;
     isMissionWaveStarted_ = isRecorded_ = false;
     feverFlights_ = unpaidTurns_ = 0;
@@ -212,7 +207,7 @@ void StageScene::SeedRandomSources() {
     SharedRandom::SourceA.Reseed();
     SharedRandom::SourceC.Reseed();
     SharedRandom::BoardSource.Reseed();
-    chipRandomKey = SharedRandom::BoardSource.GetStateText();
+    board->chipRandomKey = SharedRandom::BoardSource.GetStateText();
 }
 
 // ---- The board ----
@@ -220,18 +215,13 @@ void StageScene::SeedRandomSources() {
 void StageScene::BuildBoard() {
     if (auto* hud = StageSceneUI::GetInstance()) hud->ResetHudTweens();
     StageMainBoard::SetLayoutSize(1560);
-    for (const auto& chip : std::vector(chips_)) // of the play before
-        if (chip) ReleaseChip(chip);
-    chips_.clear();
-    displayChips_.assign(size_t(boardWidth * boardHeight), {});
-    boardRect = {0, std::min(boardWidth, BoardConstants::MaxBoardWidth) - 1, 0,
-                 std::min(boardHeight, BoardConstants::MaxBoardHeight) - 1};
-    AreaInfoMgr::CreateGrid(boardWidth, boardHeight);
+    board->MakeCells();
 
     for (const auto& cell : AreaInfoMgr::AllCells()) {
         const CellSetup* setup = StageBuilder::GetCellSetup(cell->GetX(), cell->GetY());
         if (setup) {
-            if (setup->recommend != SideMask::Invalid) firstMatchRecommendDirections[cell->key] = setup->recommend;
+            if (setup->recommend != SideMask::Invalid)
+                board->firstMatchRecommendDirections[cell->key] = setup->recommend;
             cell->isWall = setup->isWall;
             cell->isWall2 = setup->isWall2;
         }
@@ -249,31 +239,31 @@ void StageScene::BuildBoard() {
     FillBoardWithoutMatches();
     ApplyBindLayers();
     CreateBorderOutlines();
-    UpdateBoardRect({0, 0}, Direction::Invalid, true);
+    board->UpdateBoardRect({0, 0}, Direction::Invalid, true);
 }
 
 // Chips that the map names are never replaced, even where they match.
 void StageScene::FillBoardWithoutMatches() {
-    ChipEventQueue& events = GetChipEventQueue();
+    ChipEventQueue& events = Board::GetChipEventQueue();
     const auto queueCheck = [&](Chip* chip) {
         events.AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
     };
     for (const auto& cell : AreaInfoMgr::AllCells()) {
         if (cell->hasSlot && !cell->chip && IsRandomCell(*cell)) {
-            GetGenerateChipMgr().CreateStartChip(*cell);
+            Board::GetGenerateChipMgr().CreateStartChip(*cell);
             AreaInfoMgr::AddRandomFillCell(cell.get());
         }
         if (cell->chip && cell->chip->record->Type == IngameObjectType::Normal) queueCheck(cell->chip);
     }
-    for (int pass = 0; pass < CheckPasses && ProcessMatches(MatchScanMode::CheckOnly); ++pass) {
+    for (int pass = 0; pass < CheckPasses && board->ProcessMatches(MatchScanMode::CheckOnly); ++pass) {
         std::vector<AreaInfo*> cells;
-        for (const MatchGroupInfo& group : GetMatchManager().GetFoundGroups())
+        for (const MatchGroupInfo& group : Board::GetMatchManager().GetFoundGroups())
             for (const auto& chip : group.chips)
                 if (AreaInfo* cell = chip ? chip->GetCell() : nullptr; cell && IsRandomCell(*cell))
                     cells.push_back(cell);
         for (AreaInfo* cell : cells) {
-            ReleaseChip(cell->chip);
-            queueCheck(GetGenerateChipMgr().CreateReplacementChip(*cell));
+            Board::ReleaseChip(cell->chip);
+            queueCheck(Board::GetGenerateChipMgr().CreateReplacementChip(*cell));
         }
     }
 }
@@ -289,15 +279,15 @@ void StageScene::ApplyBindLayers() {
 }
 
 void StageScene::CreateBorderOutlines() {
-    for (int x = -1; x <= boardWidth; ++x)
-        for (const int y : {-1, boardHeight}) AreaInfoMgr::CreateEmptySlotView(x, y);
-    for (int y = 0; y < boardHeight; ++y)
-        for (const int x : {-1, boardWidth}) AreaInfoMgr::CreateEmptySlotView(x, y);
+    for (int x = -1; x <= board->boardWidth; ++x)
+        for (const int y : {-1, board->boardHeight}) AreaInfoMgr::CreateEmptySlotView(x, y);
+    for (int y = 0; y < board->boardHeight; ++y)
+        for (const int x : {-1, board->boardWidth}) AreaInfoMgr::CreateEmptySlotView(x, y);
     AreaInfoMgr::RefreshAllEmptySlots();
 }
 
 void StageScene::RegisterMissions() {
-    StageMissionMgr& missions = GetStageMissionMgr();
+    StageMissionMgr& missions = Board::GetStageMissionMgr();
     StageMissionMgr::GetMissions().clear();
     for (const MissionTarget& target : StageBuilder::GetMissionTargets())
         missions.AddMission(target.slot, target.element, target.count);
@@ -309,29 +299,29 @@ void StageScene::RegisterMissions() {
     };
     if (MissionInfo* stones = find(ChipElement::Stone), *beds = find(ChipElement::CoverBlock); stones && beds)
         beds->prerequisite = stones;
-    GetSpecialChipManager().RebuildTargets();
+    Board::GetSpecialChipManager().RebuildTargets();
     if (auto* hud = StageSceneUI::GetInstance()) hud->BuildHud();
 }
 
 void StageScene::FinishSetUp() {
     initialScanFlags = BoardScanFlags(int(BoardScanFlags::MatchCheck) | int(BoardScanFlags::MatchRecommendUpdate));
-    UpdateBoardRect(boardOrigin, Direction::Invalid, false);
-    UpdateBoardRect(boardOrigin, gravityDirection, true);
+    board->UpdateBoardRect(board->boardOrigin, Direction::Invalid, false);
+    board->UpdateBoardRect(board->boardOrigin, board->gravityDirection, true);
     for (int attempt = 0; attempt <= FirstMoveAttempts; ++attempt) {
-        GetMatchManager().ClearHints();
-        GetMatchManager().BuildHints();
-        if (GetMatchManager().GetHintCount() > 0 || !RegenerateRandomCells()) return;
+        Board::GetMatchManager().ClearHints();
+        Board::GetMatchManager().BuildHints();
+        if (Board::GetMatchManager().GetHintCount() > 0 || !RegenerateRandomCells()) return;
     }
 }
 
 bool StageScene::RegenerateRandomCells() {
-    const std::vector<AreaInfo*> cells = AreaInfoMgr::ReleaseRandomFillChipsInRect(boardRect);
+    const std::vector<AreaInfo*> cells = AreaInfoMgr::ReleaseRandomFillChipsInRect(board->boardRect);
     for (AreaInfo* cell : cells)
-        if (Chip* chip = GetGenerateChipMgr().CreateReplacementChip(*cell)) chip->SetVisible(false);
+        if (Chip* chip = Board::GetGenerateChipMgr().CreateReplacementChip(*cell)) chip->SetVisible(false);
     return !cells.empty();
 }
 
 void StageScene::RefreshBoardChipViews() {
     for (const auto& cell : AreaInfoMgr::AllCells())
-        if (cell->chip && boardRect.Contains(cell->point)) cell->chip->SyncPoints();
+        if (cell->chip && board->boardRect.Contains(cell->point)) cell->chip->SyncPoints();
 }

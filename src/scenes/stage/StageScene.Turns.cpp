@@ -31,20 +31,20 @@ void StageScene::OnStageStart() {
         return;
     }
     AnalyticsEvents::RaiseStageStart(IngameState::StageRecord->Id);
-    StartSequence(GetBoardIntroSequence().Run({this, &StageScene::OnIntroFinished}));
+    StartSequence(Board::GetBoardIntroSequence().Run({this, &StageScene::OnIntroFinished}));
 }
 
 void StageScene::OnIntroFinished() {
-    UpdateBoardRect(boardOrigin, Direction::Invalid, false);
-    UpdateBoardRect(boardOrigin, gravityDirection, true);
+    board->UpdateBoardRect(board->boardOrigin, Direction::Invalid, false);
+    board->UpdateBoardRect(board->boardOrigin, board->gravityDirection, true);
     RefreshBoardChipViews();
     GetIngameItemManager().ApplyScoreRateItem();
     StartTurnLoop({this, &StageScene::StartStageAbilities});
 }
 
 void StageScene::StartTurnLoop(const Action& callback) {
-    isStageFinished = isStageEnding = isSwapping = false;
-    damageLists.Clear();
+    board->isStageFinished = board->isStageEnding = board->isSwapping = false;
+    board->damageLists.Clear();
     GetIngameItemManager().ApplyStartItems(callback ? callback : Action{this, &StageScene::GoOnWithPurchase});
 }
 
@@ -68,53 +68,53 @@ void StageScene::BeginFirstTurn() {
     NextTurn();
     BeginStartSequence();
     isStart = true;
-    isReScanBoard = false;
+    board->isReScanBoard = false;
 }
 
 void StageScene::BeginStartSequence() {
-    damageLists.Clear();
-    isItemEffectPlaying = isStageFinished = isStageEnding = false;
+    board->damageLists.Clear();
+    isItemEffectPlaying = board->isStageFinished = board->isStageEnding = false;
     pendingGravityDirection = Direction::Invalid;
     SetBoardInputEnabled(true);
-    GetBoardWaveEffect().StartWave(AreaWaveReason::StageStart, false, true);
+    Board::GetBoardWaveEffect().StartWave(AreaWaveReason::StageStart, false, true);
     StartSequence(StartWaveSequence());
 }
 
 Sequence StageScene::StartWaveSequence() {
     if (const auto* delay = ObjectActionList::GetAction(ActionName::StageStart, ActionName::StartWaveDelay))
         co_await Seconds(delay->Duration);
-    GetBoardWaveEffect().StartWave(AreaWaveReason::StageStart, false, false);
+    Board::GetBoardWaveEffect().StartWave(AreaWaveReason::StageStart, false, false);
 }
 
 void StageScene::NextTurn() {
     const BoardScanFlags scans = std::exchange(initialScanFlags, BoardScanFlags::Invalid);
-    isReScanBoard = false;
-    GetBoardWaveEffect().StartPeriodic();
-    GetScoreManager().ResetBlockCounts();
-    GetSpecialChipManager().ResetTurnState();
-    GetPrismEffect().ResetTurn();
-    GetChipLaunchManager().ClearBusy();
+    board->isReScanBoard = false;
+    Board::GetBoardWaveEffect().StartPeriodic();
+    Board::GetScoreManager().ResetBlockCounts();
+    Board::GetSpecialChipManager().ResetTurnState();
+    Board::GetPrismEffect().ResetTurn();
+    Board::GetChipLaunchManager().ClearBusy();
     GimmickManager::GetPaintSlotHandler().FlushPaintedSlots(false, true);
-    isComboReset = true;
-    comboCount = 0;
+    board->isComboReset = true;
+    board->comboCount = 0;
     GameManager::SetTimeScale(1);
-    combineDropDelay = 0;
+    board->combineDropDelay = 0;
     for (const auto& cell : AreaInfoMgr::AllCells())
         if (cell->chip) cell->chip->fallMotion.Reset();
     GravityManager::ResetAllDropPaths();
     if (scans == BoardScanFlags::Invalid) return StartHintTimer();
 
-    if (int(scans) & int(BoardScanFlags::MatchCheck)) GetChipEventQueue().QueueMatchCheckAll();
-    if (int(scans) & int(BoardScanFlags::MatchRecommendUpdate)) GetMatchManager().StopHints(true);
-    StopHintTimer();
-    StartBoardLoop();
+    if (int(scans) & int(BoardScanFlags::MatchCheck)) Board::GetChipEventQueue().QueueMatchCheckAll();
+    if (int(scans) & int(BoardScanFlags::MatchRecommendUpdate)) Board::GetMatchManager().StopHints(true);
+    board->StopHintTimer();
+    board->StartBoardLoop();
 }
 
 bool StageScene::IsPlayable() const {
     return isStart && shownTurns > 0 && isTurnLoopStarted && !StageMissionMgr::AreAllMissionsComplete() &&
-           !isStageFinished && !isStageEnding;
+           !board->isStageFinished && !board->isStageEnding;
 }
 
 bool StageScene::CanChangeGravity() const {
-    return !StageMissionMgr::AreAllMissionsComplete() && !isItemEffectPlaying && !isStageFinished;
+    return !StageMissionMgr::AreAllMissionsComplete() && !isItemEffectPlaying && !board->isStageFinished;
 }

@@ -1,4 +1,5 @@
 #include "scenes/stage/StageScene.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "core/GameManager.h"
 #include "core/Lessons.h"
@@ -34,9 +35,9 @@ void StageScene::CancelPendingInput(bool clearSelectFx, bool closeOption) {
 
 void StageScene::RestoreControl() {
     SetBoardInputEnabled(true);
-    isReScanBoard = false;
-    StopHintTimer();
-    StartBoardLoop();
+    board->isReScanBoard = false;
+    board->StopHintTimer();
+    board->StartBoardLoop();
 }
 
 int StageScene::GetLowTurnThreshold() const {
@@ -49,14 +50,23 @@ void StageScene::ForceFailStage() {
 }
 
 void StageScene::ResumeStageAfterEnd() {
-    isStageFinished = isStageEnding = isSwapping = false;
-    damageLists.Clear();
+    board->isStageFinished = board->isStageEnding = board->isSwapping = false;
+    board->damageLists.Clear();
     SetBoardInputEnabled(true);
-    StopHintTimer();
-    StartBoardLoop();
+    board->StopHintTimer();
+    board->StartBoardLoop();
 }
 
 // ---- Life cycle ----
+
+void StageScene::OnCreated() {
+    board = GetObject()->GetOrAdd<Board>();
+    board->onRested = {this, &StageScene::OnRested};
+    board->onMoveCommitted = {this, &StageScene::OnMoveCommitted};
+    board->onSpecialFired = {this, &StageScene::OnSpecialFired};
+    board->onTargetsGone = {this, &StageScene::CancelBooster};
+    SceneSingleton::OnCreated();
+}
 
 bool StageScene::ProcessEsc() {
     if (auto* hud = StageSceneUI::GetInstance(); hud && !Lessons::isPlaying) hud->OpenExitPopup();

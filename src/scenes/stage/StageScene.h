@@ -6,6 +6,7 @@
 #pragma once
 #include "board/Board.h"
 #include "board/Directions.h"
+#include "core/SceneSingleton.h"
 #include "tables/IngameSpecialChipMatch.h"
 #include "userdata/RewardInfo.h"
 #include <map>
@@ -36,12 +37,13 @@ struct tb_ItemIngame;
 enum class BoardScanFlags { Invalid = 0, MatchCheck = 1, MatchRecommendUpdate = 2 };
 enum class ChipClipMode { None, All, InClipRect }; // which chips are shown
 
-class StageScene : public Board {
+class StageScene : public SceneSingleton<StageScene> {
 public:
-    static StageScene* GetInstance() { return static_cast<StageScene*>(Board::GetInstance()); }
-
+    using ObjectRow = Board::ObjectRow;
     StageScene();
     ~StageScene() override;
+
+    Ref<Board> board;
 
     // ======== State ========
     static IngameItemManager& GetIngameItemManager();
@@ -95,8 +97,8 @@ public:
     bool HasTurnsLeft() const { return shownTurns > 0; }
 
     // ======== Once the board rests ========
-    void OnRested() override { ResumeItemEffect({this, &StageScene::DecideNextStep}); }
-    void OnSpecialFired(const Chip& chip) override;
+    void OnRested() { ResumeItemEffect({this, &StageScene::DecideNextStep}); }
+    void OnSpecialFired(const Chip& chip);
     void StartHintTimer();
     bool CanShowHint() const;
     void ShuffleOrFinish();
@@ -110,7 +112,7 @@ public:
     bool CanSwapToward(const Chip* chip, Direction direction) const;
     bool HasPrismTarget(const Chip* chip) const;
     void ClearSelectFx();
-    void OnMoveCommitted() override;
+    void OnMoveCommitted();
     UseRef<FxInstance> selectFx;
 
     // ======== Abilities of the character ========
@@ -121,7 +123,7 @@ public:
     // ======== Boosters ========
     void SelectBooster(IngameItemSlot* slot);
     bool OnUseBoosterOnCell(AreaInfo* cell);
-    void CancelBooster() override;
+    void CancelBooster();
     IngameItemSlot* selectedBooster = nullptr;
     inline static const Table::tb_ItemIngame* pendingBoosterItem = nullptr; // to be chosen when the stage starts
     bool isItemEffectPlaying = false, isBoosterUsed = false;
@@ -148,6 +150,7 @@ public:
     bool skipTurnAddOffer = false;
 
     // ======== Life cycle ========
+    void OnCreated() override;
     bool ProcessEsc() override;
     void OnScreenOpenedAbove() override;
 
@@ -255,5 +258,5 @@ private:
     bool areEffectsWarm_ = false;
     bool mustRebuildHints_ = false; // the chips lie elsewhere
 
-    DESCRIBE(StageScene, Board, OfferTurns, LeaveToLobby)
+    DESCRIBE(StageScene, SceneController, OfferTurns, LeaveToLobby)
 };

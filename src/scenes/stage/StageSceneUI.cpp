@@ -265,7 +265,7 @@ void StageSceneUI::ApplyAllowedGravity() {
         if (allowed.find(word) != std::string::npos) allowedGravity_ = Direction(int(allowedGravity_) | int(direction));
     for (const auto& button : buttonGravity)
         if (!IsGravityAllowed(button->Direction)) button->Lock();
-    SetGravitySelection(StageScene::GetGravityDirection(), false); // it shows how chips fall, allowed or not
+    SetGravitySelection(Board::GetGravityDirection(), false); // it shows how chips fall, allowed or not
 }
 bool StageSceneUI::IsGravityAllowed(Direction direction) const {
     return int(allowedGravity_) & int(direction);
@@ -273,7 +273,7 @@ bool StageSceneUI::IsGravityAllowed(Direction direction) const {
 
 void StageSceneUI::UpdateGravityButtonLock(Direction direction, bool lock) {
     UI_Stage_GravityButton* button = GetGravityButton(direction);
-    if (!button || direction == StageScene::GetGravityDirection()) return;
+    if (!button || direction == Board::GetGravityDirection()) return;
     if (lock) return button->Lock();
     if (!IsGravityAllowed(direction)) return;
     button->Unlock();
@@ -318,7 +318,7 @@ void StageSceneUI::EndLevelClear() {
     std::exchange(onLevelClearDone_, {})();
 }
 void StageSceneUI::OnClicked_LevelClearSkip() {
-    if (!std::exchange(StageScene::GetInstance()->isSkipRequested, true)) EndLevelClear();
+    if (!std::exchange(StageScene::GetInstance()->board->isSkipRequested, true)) EndLevelClear();
 }
 
 void StageSceneUI::ShowFeverPanel() {
@@ -337,7 +337,7 @@ bool StageSceneUI::IsFeverSkipShown() const {
     return objFeverSkip && objFeverSkip->IsActiveSelf();
 }
 void StageSceneUI::OnClicked_FeverSkip() {
-    if (!std::exchange(StageScene::GetInstance()->isSkipRequested, true)) SetFeverSkipVisible(false);
+    if (!std::exchange(StageScene::GetInstance()->board->isSkipRequested, true)) SetFeverSkipVisible(false);
 }
 
 void StageSceneUI::ResetHudTweens() {

@@ -22,10 +22,10 @@ constexpr auto Bottom = Direction::Bottom, Top = Direction::Top, Left = Directio
 
 // As a blow from afar does.
 void Hit(int x, int y, DamageType cause = DamageType::Magic) {
-    StageScene::GetChipEventQueue().ApplyDamage(
+    Board::GetChipEventQueue().ApplyDamage(
         TextBoard::ChipAt(x, y),
-        {.cause = cause, .hitId = StageScene::GetInstance()->NextDamageNo(), .at = Point2{x, y}});
-    StageScene::GetInstance()->RestartBoardLoop(false);
+        {.cause = cause, .hitId = StageScene::GetInstance()->board->NextDamageNo(), .at = Point2{x, y}});
+    StageScene::GetInstance()->board->RestartBoardLoop(false);
 }
 
 int Left_(ChipElement goal) { // of its mission
@@ -123,7 +123,7 @@ TEST(Curtains, OpenWhenTheirConditionIsMet) {
                     With({{'K', {"Curtain", "Width.3", "Height.2", "SEQ.1", "Unit.Yellow", "lv.2"}}}));
     ASSERT_TRUE(board.At(2, 1).curtain);
     EXPECT_FALSE(board.At(3, 0).curtain);
-    StageMissionMgr& missions = StageScene::GetStageMissionMgr();
+    StageMissionMgr& missions = Board::GetStageMissionMgr();
     EXPECT_TRUE(missions.ReportMissionEvent(MissionType::BreakChip, ChipElement::Yellow, nullptr, &board.At(3, 2)));
     EXPECT_TRUE(board.Rest());
     EXPECT_TRUE(board.At(0, 0).curtain);
@@ -156,8 +156,7 @@ TEST(Champagnes, CarryThePaintThatTheyCross) {
                        . . . . . .)",
                     With({{'C', {"Champagne_R", "Width.2", "Height.1", "SEQ.1", "Unit.Blue", "lv.1"}}},
                          {{ChipElement::BlockBrush, 99}}));
-    StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, ChipElement::Blue, nullptr,
-                                                        &board.At(5, 0));
+    Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, ChipElement::Blue, nullptr, &board.At(5, 0));
     EXPECT_TRUE(board.Rest());
     EXPECT_FALSE(board.At(1, 1).IsPainted());
     for (int x = 3; x < 6; ++x) EXPECT_TRUE(board.At(x, 1).IsPainted()) << x;
@@ -173,8 +172,7 @@ TEST(Champagnes, FillOneByOneAndSweepTheirRow) {
     const auto& units = GimmickManager::GetChampagneHandler().units;
     ASSERT_EQ(units.size(), 2u);
     EXPECT_EQ(board.ChipAt(0, 1), board.ChipAt(1, 1));
-    StageScene::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, ChipElement::Blue, nullptr,
-                                                        &board.At(5, 0));
+    Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, ChipElement::Blue, nullptr, &board.At(5, 0));
     EXPECT_TRUE(board.Rest());
     ASSERT_EQ(units.size(), 1u);
     EXPECT_EQ(units.begin()->first, 2);
@@ -320,7 +318,7 @@ TEST(Merges, TheLastOneWinsAlsoWithoutATurnLeft) {
                        G R R B)",
                     rules);
     ASSERT_TRUE(board.Swap({0, 1}, Bottom)); // the key sinks beside its door
-    ASSERT_GE(TextBoard::StepUntil([&] { return board.stage->isStageFinished; }, 20), 0);
+    ASSERT_GE(TextBoard::StepUntil([&] { return board.stage->board->isStageFinished; }, 20), 0);
     EXPECT_TRUE(StageMissionMgr::AreAllMissionsComplete());
 }
 
@@ -331,7 +329,7 @@ TEST(Magnets, SweepWhatIsBetweenThemFromOutsideInwards) {
                     With({}, {{ChipElement::MagnetN, 3}}));
     for (const auto& [x, pole] : {std::pair(0, ChipElement::MagnetN), {4, ChipElement::MagnetS}})
         GimmickManager::RegisterGeneratedChip(board.Put(x, 1, pole));
-    board.stage->RestartBoardLoop(false);
+    board.stage->board->RestartBoardLoop(false);
     TextBoard::StepUntil([] { return GimmickManager::IsMergeOrMagnetRunning(); }, 5);
     const auto waitFor = [&](auto reached) { return TextBoard::StepUntil(reached, 5); };
     const auto isHit = [](int x) { return TextBoard::ChipAt(x, 1)->life < 2; };
@@ -462,7 +460,7 @@ TEST(Pictures, ShowWithTheLastTile) {
         EXPECT_EQ(Left_(ChipElement::HiddenPicture), 1);
         GimmickManager::GetCoverBlockHandler().Damage(AreaInfoMgr::GetArea(tile), 9, true);
     }
-    StageScene::GetInstance()->RestartBoardLoop(false);
+    StageScene::GetInstance()->board->RestartBoardLoop(false);
     EXPECT_TRUE(board.Rest());
     EXPECT_EQ(Left_(ChipElement::HiddenPicture), 0);
     EXPECT_TRUE(pictures.pictures.empty());

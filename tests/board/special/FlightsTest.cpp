@@ -21,7 +21,7 @@ constexpr std::string_view Calm = "R G R G R G R\n"
 
 TEST(FlightTargetsTest, TakeAsManyFlightsAsTheyHaveLives) {
     TextBoard board(Calm);
-    SpecialChipManager& manager = StageScene::GetSpecialChipManager();
+    SpecialChipManager& manager = Board::GetSpecialChipManager();
     const auto countFlights = [&](ChipElement element, int life) {
         Chip* chip = board.Put(2, 2, element);
         chip->life = life;
@@ -46,7 +46,7 @@ TEST(FlightTargetsTest, FogGoesFirstThenWhatTheGoalsWant) {
                     "R G # G R G R\n"
                     "B B Y B Y B Y\n",
                     {.missions = {{BlockBasic, 1}, {Fog, 1}}});
-    SpecialChipManager& manager = StageScene::GetSpecialChipManager();
+    SpecialChipManager& manager = Board::GetSpecialChipManager();
     const auto next = [&] { return manager.PickKiteRetarget(nullptr, Invalid)->point; };
     EXPECT_EQ(next(), (Point2{3, 1}));
     EXPECT_EQ(next(), (Point2{2, 2}));
@@ -61,7 +61,7 @@ TEST(FlightTargetsTest, FogGoesFirstThenWhatTheGoalsWant) {
 
 TEST(KiteTest, EachFliesALittleLongerThanTheOneBefore) {
     TextBoard board(Calm);
-    SpecialChipManager& manager = StageScene::GetSpecialChipManager();
+    SpecialChipManager& manager = Board::GetSpecialChipManager();
     Table::tb_IngameSpecialChipMatch row;
     row.Count = 4;
     row.FxFly = "Kite_Fly";
@@ -85,13 +85,13 @@ TEST(KiteTest, TurnsWhenItsTargetIsGoneAndLandsInTheEnd) {
                     "R G R G # G R\n"
                     "B B Y B Y B Y\n",
                     {.missions = {{BlockBasic, 2}}});
-    SpecialChipManager& manager = StageScene::GetSpecialChipManager();
+    SpecialChipManager& manager = Board::GetSpecialChipManager();
     Table::tb_IngameSpecialChipMatch row;
     row.FxFly = "Kite_Fly";
     AreaInfo& first = *manager.PickKiteRetarget(nullptr, Invalid);
     manager.LaunchKite(nullptr, first, row, 0.6f);
     TextBoard::Step(10);
-    StageScene::ReleaseChip(first.chip); // broken by something else
+    Board::ReleaseChip(first.chip); // broken by something else
     board.Put(first.GetX(), first.GetY(), Red);
     EXPECT_TRUE(manager.HasActiveFx());
     const int frames = TextBoard::StepUntil([&] { return !manager.HasActiveFx(); }, 5);
@@ -103,12 +103,12 @@ TEST(KiteTest, TurnsWhenItsTargetIsGoneAndLandsInTheEnd) {
 
 TEST(KiteTest, LandsAlsoWithNothingLeftToHit) {
     TextBoard board("- - -\n- # -\n- - -\n", {.missions = {{BlockBasic, 2}}});
-    SpecialChipManager& manager = StageScene::GetSpecialChipManager();
+    SpecialChipManager& manager = Board::GetSpecialChipManager();
     Table::tb_IngameSpecialChipMatch row;
     row.FxFly = "Kite_Fly";
     manager.LaunchKite(nullptr, *manager.PickKiteRetarget(nullptr, Invalid), row, 0.6f);
     TextBoard::Step(10);
-    StageScene::ReleaseChip(TextBoard::ChipAt(1, 1));
+    Board::ReleaseChip(TextBoard::ChipAt(1, 1));
     EXPECT_NEAR(TextBoard::StepUntil([&] { return !manager.HasActiveFx(); }, 5), 26, 3);
     EXPECT_TRUE(board.Rest());
 }
@@ -118,9 +118,9 @@ TEST(FlightTargetsTest, NoRocketEndsOnWhatIsPulledTogether) {
     for (const ChipElement element : {MagnetN, MagnetS, Merge_Key, Merge_Door}) {
         Chip* chip = board.Put(2, 2, element);
         EXPECT_TRUE(SpecialChipManager::IsRocketAvoidedCell(&TextBoard::At(2, 2))) << EnumText(element);
-        while (AreaInfo* next = StageScene::GetSpecialChipManager().PickKiteRetarget(nullptr, Invalid))
+        while (AreaInfo* next = Board::GetSpecialChipManager().PickKiteRetarget(nullptr, Invalid))
             EXPECT_NE(next->point, (Point2{2, 2})) << EnumText(element);
-        StageScene::GetSpecialChipManager().ResetTurnState();
+        Board::GetSpecialChipManager().ResetTurnState();
         chip->SetBind(BindIce, 1); // which it may break
         EXPECT_FALSE(SpecialChipManager::IsRocketAvoidedCell(&TextBoard::At(2, 2))) << EnumText(element);
     }
@@ -130,14 +130,14 @@ TEST(LaunchTest, NoTwoTakeTheSameChipAndTheLastOnesWait) {
     TextBoard board("R G R G\n"
                     "B Y B Y\n"
                     "R G R #\n");
-    ChipLaunchManager& launches = StageScene::GetChipLaunchManager();
+    ChipLaunchManager& launches = Board::GetChipLaunchManager();
     for (int i = 0; i < 14; ++i) launches.LaunchFromChip(*TextBoard::ChipAt(3, 2), SmallBomb);
     EXPECT_TRUE(board.Rest());
     const std::string text = TextBoard::Text();
     EXPECT_EQ(std::ranges::count(text, 'K'), 11) << text;
     EXPECT_TRUE(launches.HasDeferred());
     board.Put(0, 0, Red); // the next fruit that comes
-    board.stage->RestartBoardLoop(false);
+    board.stage->board->RestartBoardLoop(false);
     EXPECT_TRUE(board.Rest());
     EXPECT_EQ(TextBoard::Text().find('R'), std::string::npos) << TextBoard::Text();
     EXPECT_EQ(board.FindFault(), "");

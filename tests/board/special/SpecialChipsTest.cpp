@@ -81,7 +81,7 @@ TEST(SpecialMatchTest, TellsItsEndOnEveryPath) {
         Chip* chip = TextBoard::ChipAt(4, 4);
         chip->specialActionId = id;
         chip->targetRecord = Table::IngameObject.TryGetIngameObjectByElementAndGrade(Purple);
-        board.stage->ExecuteSpecialMatch(
+        board.stage->board->ExecuteSpecialMatch(
             chip, [&] { ++ends; }, true);
         EXPECT_GE(TextBoard::StepUntil([&, wanted = ++expected] { return ends == wanted; }, 5), 0) << shape;
         EXPECT_TRUE(board.Rest()) << shape;
@@ -91,12 +91,12 @@ TEST(SpecialMatchTest, TellsItsEndOnEveryPath) {
 TEST(SpecialMatchTest, HitsTheCoverOfACellThatWasEmptiedMeanwhile) {
     const TextBoard board(Calm);
     TextBoard::At(3, 3).CreateCoverLayer(Fog, {});
-    StageScene::ReleaseChip(TextBoard::ChipAt(3, 3));
+    Board::ReleaseChip(TextBoard::ChipAt(3, 3));
     DamageTargets targets;
     targets.emplace_back(nullptr, 0.1f, false, 0, 0, Point2{3, 3});
-    board.stage->DispatchDamageTargets(std::move(targets), DamageType::Magic, false);
-    EXPECT_FALSE(board.stage->IsDamageDispatchDone());
-    board.stage->RestartBoardLoop(false);
+    board.stage->board->DispatchDamageTargets(std::move(targets), DamageType::Magic, false);
+    EXPECT_FALSE(board.stage->board->IsDamageDispatchDone());
+    board.stage->board->RestartBoardLoop(false);
     EXPECT_TRUE(board.Rest());
     EXPECT_FALSE(TextBoard::At(3, 3).HasCoverLayer());
 }
@@ -106,10 +106,10 @@ TEST(SpecialMatchTest, AColourBombStrikesOnceItsFuseHasBurnt) {
     constexpr int Fuse = 108 + 3; // and a step of the wave
     Chip* bomb = TextBoard::ChipAt(4, 4);
     bomb->specialActionId = 40;
-    board.stage->ExecuteSpecialMatch(bomb, {}, true);
+    board.stage->board->ExecuteSpecialMatch(bomb, {}, true);
     const Chip* other = TextBoard::ChipAt(0, 8);
     EXPECT_EQ(TextBoard::StepUntil([&] { return other->pendingDamage > 0; }, 5), Fuse);
-    board.stage->RestartBoardLoop(false);
+    board.stage->board->RestartBoardLoop(false);
     EXPECT_TRUE(board.Rest());
 }
 
@@ -117,7 +117,7 @@ TEST(SpecialMatchTest, AColourBombStrikesOnceItsFuseHasBurnt) {
 
 TEST(PrismTest, PrismsOfATurnTakeDifferentColours) {
     const TextBoard board(Calm); // 25 red, 20 green and blue each, 16 yellow
-    PrismEffect& prisms = StageScene::GetPrismEffect();
+    PrismEffect& prisms = Board::GetPrismEffect();
     std::vector<ChipElement> taken;
     while (const auto* colour = prisms.ChooseTargetColour()) {
         taken.push_back(colour->Element);
@@ -159,7 +159,7 @@ TEST(CombinationTest, AFriendsKitesComeFromNoCell) {
     TextBoard board("R G R G R\nB Y # Y B\nR # R # R\nB Y B Y B\nB R G B Y", {.missions = {{BlockBasic, 9}}});
     GimmickManager::GetBarrierHandler().AddWall(0, 0, Direction::Right, BarrierKind::Iron, nullptr);
     bool isDone = false;
-    board.stage->StartSequence(board.stage->RunSpecialMatchList({"28", "no row"}, [&] { isDone = true; }));
+    board.stage->StartSequence(board.stage->board->RunSpecialMatchList({"28", "no row"}, [&] { isDone = true; }));
     EXPECT_GE(TextBoard::StepUntil([&] { return isDone && CountOf(BlockBasic) == 0; }, 10), 0) << TextBoard::Text();
     EXPECT_TRUE(board.Rest());
     EXPECT_TRUE(GimmickManager::GetBarrierHandler().HasWall(0, 0, Direction::Right));
@@ -173,7 +173,8 @@ TEST(CombinationTest, EachEndsWithABoardAtRest) {
             TextBoard board(Calm);
             board.Put(4, 4, one);
             ASSERT_TRUE(board.Tap({4, 4})) << EnumText(one);
-            EXPECT_TRUE(board.Rest()) << EnumText(one) << "\n" << board.stage->DescribeHolds() << TextBoard::Text();
+            EXPECT_TRUE(board.Rest()) << EnumText(one) << "\n"
+                                      << board.stage->board->DescribeHolds() << TextBoard::Text();
             EXPECT_EQ(board.FindFault(), "") << EnumText(one);
         }
         for (const ChipElement other : specials) {
@@ -182,7 +183,7 @@ TEST(CombinationTest, EachEndsWithABoardAtRest) {
             board.Put(4, 5, other);
             const std::string pair = fmt::format("{} on {}", EnumText(one), EnumText(other));
             ASSERT_TRUE(board.Swap({4, 4}, Direction::Bottom)) << pair;
-            EXPECT_TRUE(board.Rest()) << pair << "\n" << board.stage->DescribeHolds() << TextBoard::Text();
+            EXPECT_TRUE(board.Rest()) << pair << "\n" << board.stage->board->DescribeHolds() << TextBoard::Text();
             EXPECT_EQ(board.FindFault(), "") << pair;
             EXPECT_TRUE(board.stage->canSwipe) << pair;
         }

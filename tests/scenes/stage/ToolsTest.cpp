@@ -72,8 +72,8 @@ TEST(PurchaseTest, ItemsOnTheLastGoalsClearTheStage) {
     const auto* rocket = Table::ItemIngame.TryGetItemIngameById(FixedItemId::StarterStripe);
     for (int i = 0; i < 2; ++i) items.AddPendingItem(rocket);
     board.stage->StartTurnLoop({});
-    TextBoard::StepUntil([&] { return board.stage->isStageFinished; }, 10);
-    EXPECT_TRUE(board.stage->isStageFinished);
+    TextBoard::StepUntil([&] { return board.stage->board->isStageFinished; }, 10);
+    EXPECT_TRUE(board.stage->board->isStageFinished);
     EXPECT_EQ(RewardManager::GetCount(FixedItemId::StarterStripe), 0);
 }
 
@@ -89,7 +89,7 @@ TEST(FeverTest, TurnsWithoutAFruitBringGold) {
     TextBoard::StepUntil(
         [&] {
             if (seen.empty() || seen.back() != bonus->Text()) seen.push_back(bonus->Text());
-            return board.stage->isFever;
+            return board.stage->board->isFever;
         },
         30);
     EXPECT_THAT(seen, testing::ElementsAre("40", "45", "50"));
@@ -102,17 +102,17 @@ TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
     ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
     TextBoard::Step(20);
     EXPECT_TRUE(board.stage->RequestGravityDirection(Direction::Left)); // once all rests
-    EXPECT_EQ(board.stage->gravityDirection, Direction::Bottom);
+    EXPECT_EQ(board.stage->board->gravityDirection, Direction::Bottom);
     ASSERT_TRUE(board.Rest());
-    EXPECT_EQ(board.stage->gravityDirection, Direction::Left);
+    EXPECT_EQ(board.stage->board->gravityDirection, Direction::Left);
     EXPECT_EQ(board.FindFault(), "");
     EXPECT_TRUE(board.stage->canSwipe);
     // What is removed now is filled from the right.
     const UseRef<Chip> right = TextBoard::ChipAt(6, 2);
     TextBoard::ChipAt(3, 2)->specialActionId = 0;
-    StageScene::GetChipEventQueue().ApplyDamage(
+    Board::GetChipEventQueue().ApplyDamage(
         TextBoard::ChipAt(3, 2), {.cause = DamageType::Force, .source = Invalid, .isForced = true, .at = Point2{3, 2}});
-    board.stage->RestartBoardLoop(false);
+    board.stage->board->RestartBoardLoop(false);
     ASSERT_TRUE(board.Rest());
     EXPECT_TRUE(!right || right->cellPoint == (Point2{5, 2}));
 }
@@ -129,7 +129,7 @@ TEST(AbilityTest, EachEndsWithThePlayersMove) {
         board.stage->turnAbilityMatches = names;
         board.stage->SetBoardInputEnabled(false);
         board.stage->RunTurnAbility();
-        ASSERT_TRUE(board.Rest()) << EnumText(type) << board.stage->DescribeHolds();
+        ASSERT_TRUE(board.Rest()) << EnumText(type) << board.stage->board->DescribeHolds();
         EXPECT_EQ(board.FindFault(), "") << EnumText(type);
         EXPECT_TRUE(board.stage->canSwipe) << EnumText(type);
         board.stage->characterAbility = nullptr;
