@@ -1,12 +1,12 @@
 #include "board/AreaInfo.h"
 #include "board/ActionNames.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/Chip.h"
 #include "board/ChipTweener.h"
 #include "board/ChipTypeRule.h"
 #include "board/EmptySlot.h"
-#include "board/GenerateChipMgr.h"
+#include "board/GenerateChipManager.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/PaintSlotHandler.h"
@@ -14,7 +14,7 @@
 #include "board/RugGroupEdge.h"
 #include "board/Slot.h"
 #include "board/special/SpecialChipManager.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "tables/IngameObject.h"
 #include "ui/FxManager.h"
 #include "util/PoolManager.h"
@@ -73,7 +73,7 @@ bool AreaInfo::HasRug() const {
 void AreaInfo::CreateCoverLayer(ChipElement element, Delegate<void(AreaInfo*)> onGone) {
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
     if (!row) return;
-    coverLayer = Board::GetGenerateChipMgr().CreateCoverContainer(
+    coverLayer = Board::GetGenerateChipManager().CreateCoverContainer(
         this, row, {this, [onGone](AreaInfo* cell) {
                         Board::GetSpecialChipManager().RemoveCoverTarget(cell);
                         cell->ReleaseCoverLayer();
@@ -84,16 +84,16 @@ void AreaInfo::CreateCoverLayer(ChipElement element, Delegate<void(AreaInfo*)> o
 
 void AreaInfo::CreateSlotCover(ChipElement element, int grade) {
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element, grade);
-    if (row && hasSlot && !slotCover) slotCover = Board::GetGenerateChipMgr().CreateCoverContainer(this, row, {});
+    if (row && hasSlot && !slotCover) slotCover = Board::GetGenerateChipManager().CreateCoverContainer(this, row, {});
 }
 
 void AreaInfo::CreateCurtain(int id, Delegate<void(AreaInfo*)> onGone) {
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(ChipElement::Curtain);
     if (!row) return;
-    curtain = Board::GetGenerateChipMgr().CreateCoverContainer(this, row, {this, [onGone](AreaInfo* cell) {
-                                                                               cell->ReleaseCurtain();
-                                                                               onGone(cell);
-                                                                           }});
+    curtain = Board::GetGenerateChipManager().CreateCoverContainer(this, row, {this, [onGone](AreaInfo* cell) {
+                                                                                   cell->ReleaseCurtain();
+                                                                                   onGone(cell);
+                                                                               }});
     if (!curtain) return;
     curtainId = id;
     if (!chip) return;
@@ -102,7 +102,7 @@ void AreaInfo::CreateCurtain(int id, Delegate<void(AreaInfo*)> onGone) {
 }
 
 CoverContainer* AreaInfo::CreateHiddenPictureCover(const Table::tb_IngameObject* row, int pictureId) {
-    hiddenPictureCover = Board::GetGenerateChipMgr().CreateCoverContainer(
+    hiddenPictureCover = Board::GetGenerateChipManager().CreateCoverContainer(
         this, row, {this, [](AreaInfo* cell) { cell->ReleaseHiddenPictureCover(); }});
     if (!hiddenPictureCover) return nullptr;
     hiddenPictureId = pictureId;
@@ -163,7 +163,7 @@ bool AreaInfo::TryPaintSlot(bool strict, bool report, bool byBrush) {
     GimmickManager::GetPaintSlotHandler().AddPaintedSlot(slot);
     if (report) {
         Board::GetSpecialChipManager().RemovePaintTarget(this);
-        Board::GetStageMissionMgr().CountBrushPaint();
+        Board::GetStageMissionManager().CountBrushPaint();
     }
     return true;
 }

@@ -1,11 +1,11 @@
 // Cells and chips as the stage places them, and which chips are seen where.
 #include "board/Board.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BoardHud.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/FloatingDisplays.h"
-#include "board/GenerateChipMgr.h"
+#include "board/GenerateChipManager.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "tables/IngameObject.h"
 #include "ui/FxManager.h"
@@ -16,14 +16,14 @@
 void Board::SetChipCell(int x, int y, Chip* chip) {
     if (x < 0 || x >= boardWidth || y < 0 || y >= boardHeight)
         return DebugLog::LogError(fmt::format("no chip can be placed at {} {}: the board ends before", x, y));
-    AreaInfoMgr::SetChipAt(x, y, chip);
+    AreaInfoManager::SetChipAt(x, y, chip);
     if (chip) chip->RegisterAtCell(x, y);
 }
 
 void Board::PlaceChip(int x, int y, Chip* chip, bool snap) {
     if (chip) chip->ClearWaypoints();
     SetChipCell(x, y, chip);
-    if (AreaInfo* cell = snap ? AreaInfoMgr::GetArea(x, y) : nullptr) cell->SnapChipToCell();
+    if (AreaInfo* cell = snap ? AreaInfoManager::GetArea(x, y) : nullptr) cell->SnapChipToCell();
 }
 
 void Board::PlaceChipOnArea(AreaInfo* cell, Chip* chip, bool snap) {
@@ -32,7 +32,7 @@ void Board::PlaceChipOnArea(AreaInfo* cell, Chip* chip, bool snap) {
 
 void Board::ChangeChipObject(Chip* chip, ObjectRow row) {
     if (!chip || !row) return;
-    GenerateChipMgr& generator = GetGenerateChipMgr();
+    GenerateChipManager& generator = GetGenerateChipManager();
     ChipEventQueue& events = GetChipEventQueue();
     const bool isFalling = events.ContainsChipEvent(ChipEventState::Playing, ChipEventType::Move, chip);
     events.ForgetChip(chip);

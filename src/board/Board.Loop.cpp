@@ -1,7 +1,7 @@
 // After every move the board comes to rest: matches, hits, breaks and falls, pass by pass, until nothing is left to do.
 // Then the move is over, and the next turn or the end of the stage follows.
 #include "board/Board.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BoardShuffler.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
@@ -14,7 +14,7 @@
 #include "board/MatchManager.h"
 #include "board/special/ChipLaunchManager.h"
 #include "board/special/SpecialChipManager.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "engine/scene/Frame.h"
 #include "util/DebugLog.h"
 
@@ -125,7 +125,7 @@ void Board::SettleBoard() {
                            events.CountChipEvents(ChipEventState::Waiting, ChipEventType::MatchCheck) > 0 ||
                            GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide();
     if (isWaiting || IsEffectPlaying() || GimmickManager::IsBusy()) return RestartBoardLoop(false);
-    if (AreaInfoMgr::RemoveDuplicateChips()) return RestartBoardLoop(false);
+    if (AreaInfoManager::RemoveDuplicateChips()) return RestartBoardLoop(false);
     if ((!isStageEnding && GimmickManager::RunSettleGimmicks()) || IsBoardLoopRunning()) return;
 
     // Once a move the whole board is looked over again.
@@ -143,7 +143,7 @@ void Board::SettleBoard() {
 
 // A partner that outlived its combination may fall again.
 void Board::ReleaseCombineMarks() {
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         if (cell->chip) cell->chip->isCombinePlay = false;
 }
 

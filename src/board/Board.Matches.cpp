@@ -1,11 +1,11 @@
 // What the matches of a pass break, and what hits and breaks set going when they end.
 #include "board/Board.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BigBlockContainer.h"
 #include "board/ChipBrush.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
-#include "board/GenerateChipMgr.h"
+#include "board/GenerateChipManager.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/BreakDropHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
@@ -177,7 +177,7 @@ bool Board::PlayPendingBreaks() {
 void Board::OnChipDamageFinished(Chip* chip) {
     ChipEventQueue& events = GetChipEventQueue();
     events.RemoveChipEvent(Playing, ChipEventType::Damage, chip);
-    AreaInfo* cell = AreaInfoMgr::GetArea(chip->lastDamagePoint);
+    AreaInfo* cell = AreaInfoManager::GetArea(chip->lastDamagePoint);
     if (!cell) cell = chip->GetCell();
     const DamageType cause = chip->lastDamageCause;
     if (cell && cell->hasSlot) {
@@ -191,7 +191,7 @@ void Board::OnChipDamageFinished(Chip* chip) {
     if (chip->life < 1 && GimmickManager::GetGroupGimmickHandler().CanBreakAlone(chip)) {
         events.QueueBreak(chip);
         chip->OnBreakBegin();
-        GetGenerateChipMgr().UncountGenerated(chip->record->Element, false);
+        GetGenerateChipManager().UncountGenerated(chip->record->Element, false);
     } else {
         chip->lastDamageCause = DamageType::Invalid;
         chip->replacementRecord = nullptr; // it was to become a special chip, and lives on
@@ -211,7 +211,7 @@ void Board::OnChipBreakFinished(Chip* chip) {
 }
 
 void Board::RecheckBigBlockGroup(const BigBlockContainer& block) {
-    if (const auto* cells = AreaInfoMgr::GetGroupCells(block.groupID))
+    if (const auto* cells = AreaInfoManager::GetGroupCells(block.groupID))
         for (AreaInfo* cell : std::vector(*cells)) GravityManager::EnqueueGravityStart(cell, GravityMoveType::All);
 }
 

@@ -1,9 +1,9 @@
 // What special chips do to the board, alone, in pairs, and for the abilities of characters.
 #include "board/Board.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BoardFx.h"
 #include "board/ChipEventQueue.h"
-#include "board/GenerateChipMgr.h"
+#include "board/GenerateChipManager.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
 #include "board/gimmicks/CoverLayerHandler.h"
@@ -142,7 +142,7 @@ void Board::DispatchPrismTargets(std::vector<DamageTarget> targets) {
 }
 
 void Board::ApplyDamageTarget(const DamageTarget& target, DamageType cause, bool force) {
-    AreaInfo* cell = AreaInfoMgr::GetArea(target.cell);
+    AreaInfo* cell = AreaInfoManager::GetArea(target.cell);
     if (!cell) return;
     Chip* chip = cell->chip;
     if (chip && chip->CanTakeMoreDamage()) {
@@ -180,7 +180,7 @@ ObjectRow RowOf(ChipElement element) {
 
 // Shows the two chips that join. Answers how long it takes.
 float PlaySpecialMatchIntro(const Table::tb_IngameSpecialChipMatch& row) {
-    FxPlace place = FxOnBoard(AreaInfoMgr::GetGridCentre());
+    FxPlace place = FxOnBoard(AreaInfoManager::GetGridCentre());
     for (const ChipElement element : {row.Element1, row.Element2})
         if (const ObjectRow shown = RowOf(element))
             place.sprites.push_back(AssetManager::LoadSprite(shown->MissionIcon));
@@ -199,7 +199,7 @@ Sequence Board::RunSpecialMatchList(std::vector<std::string> ids, Action done) {
         PlaySoundDelayed(row->CombineSFx, row->CombineSfx_Delay);
         co_await Seconds(PlaySpecialMatchIntro(*row));
         const auto [x, y] = Chip::NoPoint;
-        const UseRef<Chip> chip = GetGenerateChipMgr().CreateChip(x, y, RowOf(row->Element1), false);
+        const UseRef<Chip> chip = GetGenerateChipManager().CreateChip(x, y, RowOf(row->Element1), false);
         if (!chip) continue;
         chip->specialActionId = row->Id;
         const bool isPrismFirst = row->Element1 == ChipElement::Prism;

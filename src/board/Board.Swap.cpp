@@ -2,7 +2,7 @@
 // that go off together, or nothing, and they go back. The rest of the board may fall meanwhile, and either chip may be
 // hit and break on its way.
 #include "board/Board.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Chip.h"
 #include "board/ChipBrush.h"
 #include "board/ChipEventQueue.h"

@@ -1,9 +1,9 @@
 #include "board/Board.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BoardSequences.h"
 #include "board/BoardShuffler.h"
 #include "board/ChipEventQueue.h"
-#include "board/GenerateChipMgr.h"
+#include "board/GenerateChipManager.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/GravityManager.h"
 #include "board/MatchManager.h"
@@ -11,7 +11,7 @@
 #include "board/special/ChipLaunchManager.h"
 #include "board/special/PrismEffect.h"
 #include "board/special/SpecialChipManager.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 
 DESCRIBED(Board)
 
@@ -20,8 +20,8 @@ using enum Direction;
 struct Board::Objects {
     ChipEventQueue events;
     MatchManager matches;
-    GenerateChipMgr generator;
-    StageMissionMgr missions;
+    GenerateChipManager generator;
+    StageMissionManager missions;
     BoardShuffler shuffler;
     SpecialChipManager specials;
     PrismEffect prism;
@@ -40,10 +40,10 @@ ChipEventQueue& Board::GetChipEventQueue() {
 MatchManager& Board::GetMatchManager() {
     return Current().objects_->matches;
 }
-GenerateChipMgr& Board::GetGenerateChipMgr() {
+GenerateChipManager& Board::GetGenerateChipManager() {
     return Current().objects_->generator;
 }
-StageMissionMgr& Board::GetStageMissionMgr() {
+StageMissionManager& Board::GetStageMissionManager() {
     return Current().objects_->missions;
 }
 BoardShuffler& Board::GetBoardShuffler() {
@@ -88,7 +88,7 @@ void Board::MakeCells() {
     displayChips_.assign(size_t(boardWidth * boardHeight), {});
     boardRect = {0, std::min(boardWidth, BoardConstants::MaxBoardWidth) - 1, 0,
                  std::min(boardHeight, BoardConstants::MaxBoardHeight) - 1};
-    AreaInfoMgr::CreateGrid(boardWidth, boardHeight);
+    AreaInfoManager::CreateGrid(boardWidth, boardHeight);
 }
 
 // ---- The seen part of the board ----

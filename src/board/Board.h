@@ -18,12 +18,12 @@ class BoardWaveEffect;
 class Chip;
 class ChipEventQueue;
 class ChipLaunchManager;
-class GenerateChipMgr;
+class GenerateChipManager;
 class MatchManager;
 class PrismEffect;
 class ScoreManager;
 class SpecialChipManager;
-class StageMissionMgr;
+class StageMissionManager;
 struct DamageTarget;
 struct MatchGroupInfo;
 enum class SideMask : int;
@@ -42,8 +42,8 @@ public:
     // ---- What belongs to it ----
     static ChipEventQueue& GetChipEventQueue();
     static MatchManager& GetMatchManager();
-    static GenerateChipMgr& GetGenerateChipMgr();
-    static StageMissionMgr& GetStageMissionMgr();
+    static GenerateChipManager& GetGenerateChipManager();
+    static StageMissionManager& GetStageMissionManager();
     static BoardShuffler& GetBoardShuffler();
     static SpecialChipManager& GetSpecialChipManager();
     static PrismEffect& GetPrismEffect();

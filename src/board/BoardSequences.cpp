@@ -1,6 +1,6 @@
 #include "board/BoardSequences.h"
 #include "board/ActionNames.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/BoardHud.h"
 #include "board/EmptySlot.h"
@@ -36,7 +36,7 @@ void BoardIntroSequence::HideBoard() const {
     const Point4& board = Board::GetBoardRect();
     for (int x = board.xMin - 1; x <= board.xMax + 1; ++x)
         for (int y = board.yMin - 1; y <= board.yMax + 1; ++y)
-            if (AreaInfo* cell = AreaInfoMgr::GetArea(x, y)) cell->PrepareAppear();
+            if (AreaInfo* cell = AreaInfoManager::GetArea(x, y)) cell->PrepareAppear();
     for (const auto& [key, border] : borders_)
         if (border) border->PrepareAppear();
 }
@@ -47,11 +47,11 @@ Sequence BoardIntroSequence::Run(Action completed) const {
     if (auto* hud = BoardHud::Get())
         FxManager::PlayFx("Stage_Start", {.parent = hud->GetFxPanelTransform(), .layer = SortingLayer::UIFx});
     const float wait = DurationOf(ActionName::Intro, ActionName::IntroRow);
-    const int height = AreaInfoMgr::Height();
+    const int height = AreaInfoManager::Height();
     for (int y = 0; y < height; ++y) {
-        for (int x = 0; x < AreaInfoMgr::Width(); ++x) AreaInfoMgr::GetArea(x, y)->PlayAppear();
+        for (int x = 0; x < AreaInfoManager::Width(); ++x) AreaInfoManager::GetArea(x, y)->PlayAppear();
         for (const auto& [key, border] : borders_) {
-            if (!border || AreaInfoMgr::GetArea(border->GetPoint())) continue; // those of cells come with them
+            if (!border || AreaInfoManager::GetArea(border->GetPoint())) continue; // those of cells come with them
             if (std::clamp(border->GetPoint().y, 0, height - 1) == y) border->PlayAppear();
         }
         co_await Seconds(wait);
@@ -67,7 +67,7 @@ Sequence BoardIntroSequence::Run(Action completed) const {
 // ---- Waves ----
 
 void BoardWaveEffect::StartWave(AreaWaveReason reason, bool bumpChips, bool stopRunning) {
-    if (stopRunning) AreaInfoMgr::StopAllAreaWaves();
+    if (stopRunning) AreaInfoManager::StopAllAreaWaves();
     const Direction gravity = Board::GetGravityDirection();
     const Point4& board = Board::GetBoardRect();
     const bool isSideways = gravity == Direction::Left || gravity == Direction::Right;
@@ -83,7 +83,7 @@ void BoardWaveEffect::StartWave(AreaWaveReason reason, bool bumpChips, bool stop
     const auto start = [&](int at) {
         const int x = gravity == Direction::Left ? board.xMax : board.xMin;
         const int y = gravity == Direction::Top ? board.yMax : board.yMin;
-        if (AreaInfo* cell = isSideways ? AreaInfoMgr::GetArea(x, at) : AreaInfoMgr::GetArea(at, y))
+        if (AreaInfo* cell = isSideways ? AreaInfoManager::GetArea(x, at) : AreaInfoManager::GetArea(at, y))
             cell->StartWave(reason, gravity, true, bumpChips, true, delay);
     };
     const int min = isSideways ? board.yMin : board.xMin, max = isSideways ? board.yMax : board.xMax;
@@ -105,6 +105,6 @@ Sequence BoardWaveEffect::Periodic() {
                ObjectActionList::GetAction(ActionName::Periodic, ActionName::PeriodicInterval)) {
         co_await Seconds(interval->Duration);
         if (!Board::GetInstance()) co_return;
-        if (!AreaInfoMgr::IsAnyAreaWaveRunning()) StartWave(AreaWaveReason::Periodic, false, true);
+        if (!AreaInfoManager::IsAnyAreaWaveRunning()) StartWave(AreaWaveReason::Periodic, false, true);
     }
 }

@@ -1,9 +1,9 @@
 #include "board/BoardShuffler.h"
 #include "board/ActionNames.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/Chip.h"
-#include "board/GenerateChipMgr.h"
+#include "board/GenerateChipManager.h"
 #include "board/MatchManager.h"
 #include "board/ObjectActionList.h"
 #include "board/StageMainBoard.h"
@@ -92,7 +92,7 @@ struct Trial {
         const Point4& rect = Board::GetBoardRect();
         for (int x = rect.xMin; x <= rect.xMax; ++x)
             for (int y = rect.yMin; y <= rect.yMax; ++y) {
-                AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
+                AreaInfo* cell = AreaInfoManager::GetArea(x, y);
                 if (!cell || !cell->hasSlot || cell->HasCoverLayer() || cell->GetCurtain()) continue;
                 Chip* chip = cell->chip;
                 if (!chip)
@@ -114,7 +114,7 @@ struct Trial {
                 for (size_t i = 0; i < Patterns.size(); ++i) {
                     const auto at = [&](Point2 offset) {
                         offset = Turn(offset, quarters);
-                        return AreaInfoMgr::GetArea(start->GetX() + offset.x, start->GetY() + offset.y);
+                        return AreaInfoManager::GetArea(start->GetX() + offset.x, start->GetY() + offset.y);
                     };
                     const Cells pattern = {at({0, 0}), at(Patterns[i][0]), at(Patterns[i][1])};
                     AreaInfo* swap = at(SwapCells[i]);
@@ -126,7 +126,7 @@ struct Trial {
 
     // Three chips of one colour, taken out of the others. Where no colour has as many, some chips change.
     static Chips TakeColor(Chips& free) {
-        std::vector<ChipElement> colors = Board::GetGenerateChipMgr().GetStageColors();
+        std::vector<ChipElement> colors = Board::GetGenerateChipManager().GetStageColors();
         Values::ShuffleList(colors);
         Chips best;
         ChipElement color = colors.front();
@@ -170,7 +170,7 @@ void BoardShuffler::Shuffle(const Action& completed, const Action& failed) {
     if (placements.empty()) return failed();
 
     for (const Placement& placement : placements)
-        AreaInfoMgr::SetChipAt(placement.chip->GetCellX(), placement.chip->GetCellY(), nullptr);
+        AreaInfoManager::SetChipAt(placement.chip->GetCellX(), placement.chip->GetCellY(), nullptr);
     for (const Placement& placement : placements) stage.PlaceChip(placement.cell.x, placement.cell.y, placement.chip);
     stage.StartSequence(ShuffleAnimation(std::move(placements), completed));
 }

@@ -1,9 +1,9 @@
 #include "board/CellSetup.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BigBlockContainer.h"
 #include "board/Board.h"
 #include "board/ChipTypeRule.h"
-#include "board/GenerateChipMgr.h"
+#include "board/GenerateChipManager.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
 #include "board/gimmicks/CoverLayerHandler.h"
@@ -18,7 +18,7 @@ LayerInfoRef CellSetup::GetLayerByElement(ChipElement wanted) const {
 }
 
 void CellSetup::Apply() const {
-    AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
+    AreaInfo* cell = AreaInfoManager::GetArea(x, y);
     if (!cell || !cell->hasSlot) return;
     if (coverLayer != ChipElement::Invalid) GimmickManager::GetCoverLayerHandler().Register(coverLayer, cell);
 
@@ -33,7 +33,7 @@ void CellSetup::Apply() const {
     if (const auto layer = GetLayerOfType<BigBlockLayerInfo>()) CreateBigBlock(*cell, layer);
     using enum IngameObjectType;
     if (ChipTypeRule::IsOneOf(category, {Normal, SpecialChip, Block, BrushChip}))
-        GimmickManager::RegisterChip(*this, Board::GetGenerateChipMgr().CreateMapChip(*this));
+        GimmickManager::RegisterChip(*this, Board::GetGenerateChipManager().CreateMapChip(*this));
 
     SceneObject* parent = cell->slot ? cell->slot->GetObject() : nullptr;
     for (const PanelCoverInfo& panel : panels)
@@ -41,7 +41,7 @@ void CellSetup::Apply() const {
 }
 
 void CellSetup::ApplyCovers() const {
-    if (AreaInfoMgr::GetArea(x, y)) GimmickManager::RegisterCellCovers(*this);
+    if (AreaInfoManager::GetArea(x, y)) GimmickManager::RegisterCellCovers(*this);
 }
 
 // One chip, on all cells that it covers.
@@ -49,15 +49,15 @@ void CellSetup::CreateBigBlock(AreaInfo& cell, const std::shared_ptr<const BigBl
     const int grade = layer->element == ChipElement::DuckBox ? layer->width * layer->height : layer->level;
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(layer->element, grade);
     auto* block =
-        dynamic_cast<BigBlockContainer*>(Board::GetGenerateChipMgr().CreateChipInArea(cell, row, true, layer));
+        dynamic_cast<BigBlockContainer*>(Board::GetGenerateChipManager().CreateChipInArea(cell, row, true, layer));
     if (!block) return;
     block->groupID = block->Id();
-    AreaInfoMgr::RegisterGroupCell(block->groupID, &cell);
+    AreaInfoManager::RegisterGroupCell(block->groupID, &cell);
     const AreaInfo* last = &cell;
     for (int i = 0; i < layer->width; ++i)
         for (int k = 0; k < layer->height; ++k) {
             if (i == 0 && k == 0) continue;
-            if (const AreaInfo* joined = AreaInfoMgr::AddGroupCell(block->groupID, x + i, y + k, block))
+            if (const AreaInfo* joined = AreaInfoManager::AddGroupCell(block->groupID, x + i, y + k, block))
                 last = joined;
             else
                 Log::Error("the block at ({}, {}) reaches beyond the board at ({}, {})", x, y, x + i, y + k);

@@ -1,11 +1,11 @@
 // How a chip goes: its clip and effect, the splashes to its neighbours, what it counts for, and what comes after it.
 #include "board/Chip.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BigBlockContainer.h"
 #include "board/Board.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
-#include "board/GenerateChipMgr.h"
+#include "board/GenerateChipManager.h"
 #include "board/gimmicks/BreakDropHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
 #include "board/gimmicks/CoverContainer.h"
@@ -14,7 +14,7 @@
 #include "board/IngameClock.h"
 #include "board/Slot.h"
 #include "board/special/SpecialChipManager.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "engine/base/Format.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/log/LogKeys.h"
@@ -27,10 +27,10 @@ constexpr float ColorBombSeconds = 1.8f;
 constexpr float ReplacementImmunity = 0.2f; // of a special chip that was just made
 
 void FreeCellsOf(const BigBlockContainer& block) {
-    const auto* group = AreaInfoMgr::GetGroupCells(block.groupID);
+    const auto* group = AreaInfoManager::GetGroupCells(block.groupID);
     if (!group) return;
     const std::vector<AreaInfo*> cells = *group;
-    AreaInfoMgr::RemoveGroup(block.groupID);
+    AreaInfoManager::RemoveGroup(block.groupID);
     for (AreaInfo* cell : cells) cell->chip = nullptr;
     for (AreaInfo* cell : cells) GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, true);
 }
@@ -39,7 +39,7 @@ void FreeCellsOf(const BigBlockContainer& block) {
 void StartFallsRound(const Chip& chip, AreaInfo* cell) {
     const bool resetMotion = chip.lastDamageCause != DamageType::Magic;
     GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, resetMotion);
-    AreaInfo* hit = AreaInfoMgr::GetArea(chip.lastDamagePoint);
+    AreaInfo* hit = AreaInfoManager::GetArea(chip.lastDamagePoint);
     if (!hit) return;
     const auto [one, other] = Directions::GetPerpendicular(hit->gravityDirection);
     for (AreaInfo* start : {hit, hit->GetSideArea(one), hit->GetSideArea(other)})
@@ -87,7 +87,7 @@ void Chip::PlayBreakFx(const AreaInfo* cell) {
 
 // The special chip that the match made.
 void Chip::CreateReplacement() {
-    Chip* chip = Board::GetGenerateChipMgr().CreateChip(GetCellX(), GetCellY(), replacementRecord, true, {});
+    Chip* chip = Board::GetGenerateChipManager().CreateChip(GetCellX(), GetCellY(), replacementRecord, true, {});
     if (!chip) return;
     chip->immuneTicks = IngameClock::ToTicks(ReplacementImmunity);
     Board::GetSpecialChipManager().CollectTargetsForChip(chip);
@@ -100,9 +100,9 @@ void Chip::CreateReplacement() {
 
 Sequence Chip::RunBreakSequence() {
     const UseRef<Chip> self = this; // the stage may clear the board meanwhile
-    StageMissionMgr& missions = Board::GetStageMissionMgr();
+    StageMissionManager& missions = Board::GetStageMissionManager();
     const float clipSeconds = PlayBreakClip();
-    AreaInfo* damageCell = AreaInfoMgr::GetArea(lastDamagePoint);
+    AreaInfo* damageCell = AreaInfoManager::GetArea(lastDamagePoint);
     if (!damageCell) damageCell = GetCell();
     if (damageCell) {
         for (const Direction side : FourSides)
@@ -138,7 +138,7 @@ Sequence Chip::RunBreakSequence() {
     if (record->GenerateType == GenerateType::Break) drops.LaunchDrops(this);
 
     if (block) FreeCellsOf(*block);
-    AreaInfoMgr::ForgetChip(this);
+    AreaInfoManager::ForgetChip(this);
     if (replacementRecord && !hasDrops) CreateReplacement();
     StartFallsRound(*this, cell);
     if (record->Type == IngameObjectType::Normal && ChipTypeRule::IsBasicColour(record->Element))

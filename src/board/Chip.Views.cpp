@@ -13,7 +13,7 @@
 #include "board/ObjectActionList.h"
 #include "board/ScoreManager.h"
 #include "board/special/SpecialChipManager.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "core/SoundManager.h"
 #include "engine/scene/Frame.h"
 #include "tables/IngameObject.h"
@@ -54,7 +54,8 @@ int Chip::DamageBind(int amount) {
         FxManager::PlayFx(bindRecord->DamageFx, {.parent = GetObject()->Parent(), .target = GetObject()});
     Board::GetScoreManager().AddBlockScore(bindElement, taken);
     const bool isBroken = bindLevel < 1;
-    if (isBroken) Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, bindElement, this, nullptr);
+    if (isBroken)
+        Board::GetStageMissionManager().ReportMissionEvent(MissionType::BreakChip, bindElement, this, nullptr);
     SoundManager::PlaySound(isBroken ? bindRecord->BreakSfx : bindRecord->DamageSfx);
 
     const float seconds = bindUnit ? bindUnit->PlayAnimation(isBroken ? OB_remove : OB_hit) : 0;

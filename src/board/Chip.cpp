@@ -1,5 +1,5 @@
 #include "board/Chip.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/ChipBrush.h"
 #include "board/ChipEventQueue.h"
@@ -103,8 +103,8 @@ void Chip::ResetState() {
 }
 
 void Chip::Release() {
-    AreaInfoMgr::MoveChipRegistration(this, -1, -1);
-    AreaInfoMgr::ForgetChip(this);
+    AreaInfoManager::MoveChipRegistration(this, -1, -1);
+    AreaInfoManager::ForgetChip(this);
     Board::GetSpecialChipManager().RemoveChipFromTargets(this);
     Board::GetInstance()->RemoveChip(this);
     cellPoint = NoPoint;
@@ -133,12 +133,12 @@ void Chip::RefreshRecord() {
 // ---- Place ----
 
 AreaInfo* Chip::GetCell() const {
-    return AreaInfoMgr::GetArea(cellPoint);
+    return AreaInfoManager::GetArea(cellPoint);
 }
 
 // What was launched at this cell, and found no chip there, turns this one into itself.
 void Chip::RegisterAtCell(int x, int y) {
-    AreaInfoMgr::MoveChipRegistration(this, x, y);
+    AreaInfoManager::MoveChipRegistration(this, x, y);
     cellPoint = {x, y};
     ChipLaunchManager& launches = Board::GetChipLaunchManager();
     const bool isFree = pendingDamage == 0 && damageInFlight == 0 && life > 0 && actions_.IsFreeToMove();
@@ -154,7 +154,7 @@ void Chip::RefreshGridPoint() {
     movePoint = BoardSpace::PositionToCell(GetLocalPosition());
     if (storedPoint == movePoint) return;
     Board::GetInstance()->MoveDisplayChip(storedPoint, movePoint, this);
-    OnVisibilityChanged(Board::IsInBoard(movePoint) && AreaInfoMgr::HasSlotAt(movePoint.x, movePoint.y));
+    OnVisibilityChanged(Board::IsInBoard(movePoint) && AreaInfoManager::HasSlotAt(movePoint.x, movePoint.y));
     OnEnterCell();
 }
 
@@ -168,7 +168,7 @@ void Chip::NotifyMoved(bool isMoving) {
 }
 
 void Chip::OnEnterCell() {
-    const AreaInfo* cell = AreaInfoMgr::GetArea(storedPoint);
+    const AreaInfo* cell = AreaInfoManager::GetArea(storedPoint);
     if (fromGenerator && cell && cell->genDisplaySlot) cell->genDisplaySlot->PlayHit();
 }
 

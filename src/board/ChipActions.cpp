@@ -1,5 +1,5 @@
 #include "board/ChipActions.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/Chip.h"
 #include "board/ChipTweener.h"
@@ -8,7 +8,7 @@
 #include "board/ObjectActionList.h"
 #include "board/ScoreManager.h"
 #include "board/special/SpecialChipManager.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "engine/scene/Frame.h"
 #include "tables/IngameObject.h"
 #include "tables/IngameSpecialChipMatch.h"
@@ -130,13 +130,13 @@ void DamageAction::Apply(const PendingDamage& entry) {
     }
     if (IsMailBoxOrOyster(element)) { // these count their own life
         chip.OnDamageApplied(entry);
-        if (!StageMissionMgr::IsMissionForComplete(element)) Score(entry, amount);
+        if (!StageMissionManager::IsMissionForComplete(element)) Score(entry, amount);
     } else {
         TakeLife(entry, amount);
         Score(entry, amount);
     }
     chip.immuneTicks = immuneTicks;
-    Board::GetStageMissionMgr().ReportMissionEvent(MissionType::DamageChip, element, &chip, nullptr, amount);
+    Board::GetStageMissionManager().ReportMissionEvent(MissionType::DamageChip, element, &chip, nullptr, amount);
 }
 
 void DamageAction::ApplyToBind(const PendingDamage& entry) {
@@ -248,7 +248,7 @@ void DropAction::Step() {
         Vector3 place = PlaceAt(travelled_, part);
         // Who falls together keeps together.
         const Point2 cell = BoardSpace::PositionToCell(place);
-        const Chip* there = AreaInfoMgr::GetChipAt(cell.x, cell.y);
+        const Chip* there = AreaInfoManager::GetChipAt(cell.x, cell.y);
         const ChipList* shown = Board::GetInstance()->GetDisplayChips(cell);
         if (there && there->record->IsMoveAble && there->GetActionController().IsPlaying() && shown) {
             float elapsed = motion.elapsed;
@@ -268,7 +268,7 @@ void DropAction::Step() {
     owner_.SetLocalPosition(owner_.restPosition);
     Land();
     const Point2 below = Directions::Offset(owner_.cellPoint, Board::GetGravityDirection());
-    if (Chip* chip = AreaInfoMgr::GetChipAt(below.x, below.y)) chip->PlayBump();
+    if (Chip* chip = AreaInfoManager::GetChipAt(below.x, below.y)) chip->PlayBump();
     motion.Reset();
     Finish();
 }

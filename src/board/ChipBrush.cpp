@@ -1,5 +1,5 @@
 #include "board/ChipBrush.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/ChipUnit.h"
 #include "engine/render/SpriteRenderer.h"
@@ -31,7 +31,7 @@ bool ChipBrush::TryDamage(int amount, DamageType cause, ChipElement sourceElemen
 
 void ChipBrush::OnEnterCell() {
     if (Board::GetInstance()->isSwapping) return;
-    AreaInfo* cell = AreaInfoMgr::GetArea(movePoint);
+    AreaInfo* cell = AreaInfoManager::GetArea(movePoint);
     if (cell && (!cell->chip || cell->chip->record->IsGravity)) PaintAround(cell);
 }
 

@@ -1,12 +1,12 @@
 #include "board/ChipEventQueue.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/Chip.h"
 #include "board/ChipTypeRule.h"
 #include "board/ChipUnit.h"
 #include "board/gimmicks/CoverLayerHandler.h"
 #include "board/gimmicks/GimmickManager.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "core/GameManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Random.h"
@@ -111,7 +111,7 @@ void ChipEventQueue::QueueMatchCheckAll() {
     const Point4& rect = Board::GetBoardRect();
     for (int x = rect.xMin; x <= rect.xMax; ++x)
         for (int y = rect.yMin; y <= rect.yMax; ++y) {
-            const AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
+            const AreaInfo* cell = AreaInfoManager::GetArea(x, y);
             if (cell && GetSwapBlockReason(cell) == SwapBlockReason::None && stage.IsMatchAble(cell, false))
                 AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, cell->chip);
         }
@@ -139,7 +139,7 @@ bool ChipEventQueue::HandOverFallingChip(AreaInfo* from, AreaInfo* to) {
     Chip* chip = from ? from->chip : to->chip;
     if (!chip) return false;
     if (from) {
-        AreaInfoMgr::SetChipAt(from->GetX(), from->GetY(), nullptr);
+        AreaInfoManager::SetChipAt(from->GetX(), from->GetY(), nullptr);
         Board& stage = *Board::GetInstance();
         if (chip->dropWaypoints.empty())
             stage.PlaceChipOnArea(to, chip);
@@ -160,7 +160,7 @@ bool ChipEventQueue::HandOverFallingChip(AreaInfo* from, AreaInfo* to) {
 bool ChipEventQueue::ApplyDamage(Chip* chip, const ChipHit& hit) {
     const DamageType cause = hit.cause;
     const Point2 at = hit.at ? *hit.at : chip->cellPoint;
-    AreaInfo* cell = AreaInfoMgr::GetArea(at.x, at.y);
+    AreaInfo* cell = AreaInfoManager::GetArea(at.x, at.y);
     if (!cell || cell->GetCurtain()) return false;
 
     CoverLayerHandler& covers = GimmickManager::GetCoverLayerHandler();
@@ -192,7 +192,7 @@ bool ChipEventQueue::ApplyDamage(Chip* chip, const ChipHit& hit) {
     chip->lastDamageCause = cause;
     if (!tryDamage()) return true;
     AddChipEvent(ChipEventState::Waiting, ChipEventType::Damage, chip);
-    if (cause == DamageType::BoosterItem && StageMissionMgr::HasOpenBrushPaintMission())
+    if (cause == DamageType::BoosterItem && StageMissionManager::HasOpenBrushPaintMission())
         if (AreaInfo* own = chip->GetCell()) own->TryPaintSlot(true, true);
     return true;
 }

@@ -5,7 +5,7 @@
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/OrderRemoveHandler.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "tables/IngameObject.h"
 
 using enum ChipElement;
@@ -41,7 +41,7 @@ bool ChipTypeRule::IsTargetableChip(const Chip& chip) {
     switch (chip.record->Element) {
     case Candle: return chip.record->Grade > 1;
     case OrderRemove: return !GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(&chip);
-    case MailBox: return !Board::GetStageMissionMgr().IsMissionForComplete(MailBox);
+    case MailBox: return !Board::GetStageMissionManager().IsMissionForComplete(MailBox);
     default: return chip.record->IsBreakToBoosterItem;
     }
 }

@@ -1,7 +1,7 @@
 // A place without a slot, inside the board or just outside it. It draws the frame of the slots beside it: a line
 // towards each, corners where two lines meet, and round ends towards slots that only touch it at a corner.
 #pragma once
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "engine/scene/Component.h"
 
 class SpriteWidget;

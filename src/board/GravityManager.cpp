@@ -1,9 +1,9 @@
 #include "board/GravityManager.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BigBlockContainer.h"
 #include "board/Board.h"
 #include "board/ChipEventQueue.h"
-#include "board/GenerateChipMgr.h"
+#include "board/GenerateChipManager.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
@@ -182,7 +182,7 @@ void GravityManager::EnqueueGravityStart(AreaInfo* cell, GravityMoveType flags, 
 }
 
 void GravityManager::EnqueueGravityStartAt(int x, int y, GravityMoveType flags) {
-    EnqueueGravityStart(AreaInfoMgr::GetArea(x, y), flags);
+    EnqueueGravityStart(AreaInfoManager::GetArea(x, y), flags);
 }
 
 // Starts with an idle chip first.
@@ -242,7 +242,7 @@ void GravityManager::FallInColumn(AreaInfo& start, Pass& pass) {
         Chip* chip = from->chip;
         if (!chip) continue;
         auto* block = IsBigBlock(*chip) ? dynamic_cast<BigBlockContainer*>(chip) : nullptr;
-        if (!CanChipFall(chip) || !chip->GetCell() || (block && !AreaInfoMgr::GetGroupCells(block->groupID))) {
+        if (!CanChipFall(chip) || !chip->GetCell() || (block && !AreaInfoManager::GetGroupCells(block->groupID))) {
             if (isAboveStart) return;
             cursor = from;
         } else if (block) {
@@ -264,12 +264,12 @@ int GravityManager::RunDrops() {
     do {
         pass.hasBlockMoved = false;
         for (size_t i = 0; i < mgr.dropQueue_.size(); ++i)
-            if (AreaInfo* start = FindFirstOpenCell(AreaInfoMgr::GetArea(CellKey::Unpack(mgr.dropQueue_[i]))))
+            if (AreaInfo* start = FindFirstOpenCell(AreaInfoManager::GetArea(CellKey::Unpack(mgr.dropQueue_[i]))))
                 mgr.FallInColumn(*start, pass);
     } while (pass.hasBlockMoved);
 
     for (const int64_t key : mgr.dropQueue_) {
-        AreaInfo* cell = AreaInfoMgr::GetArea(CellKey::Unpack(key));
+        AreaInfo* cell = AreaInfoManager::GetArea(CellKey::Unpack(key));
         EnqueueGravityStart(cell, GravityMoveType::Slide, true, true);
         while (cell && !cell->hasSlot) cell = Down(*cell);
         if (!cell) continue;
@@ -284,7 +284,7 @@ bool GravityManager::HasPendingDrop() {
     GravityManager& mgr = GetInstance();
     Pass trial{.isTrial = true};
     for (const int64_t key : mgr.dropQueue_) {
-        if (AreaInfo* start = FindFirstOpenCell(AreaInfoMgr::GetArea(CellKey::Unpack(key))))
+        if (AreaInfo* start = FindFirstOpenCell(AreaInfoManager::GetArea(CellKey::Unpack(key))))
             mgr.FallInColumn(*start, trial);
         if (trial.wouldMove) return true;
     }
@@ -292,7 +292,7 @@ bool GravityManager::HasPendingDrop() {
 }
 
 void GravityManager::MoveBigBlock(BigBlockContainer& block, Pass& pass) {
-    const std::vector<AreaInfo*> cells = *AreaInfoMgr::GetGroupCells(block.groupID);
+    const std::vector<AreaInfo*> cells = *AreaInfoManager::GetGroupCells(block.groupID);
     const Direction gravity = Board::GetGravityDirection();
     const int steps = CountFreeSteps(cells, gravity);
     if (steps == 0) return;
@@ -310,12 +310,12 @@ void GravityManager::MoveBigBlock(BigBlockContainer& block, Pass& pass) {
     }
     std::vector<AreaInfo*> moved;
     for (const AreaInfo* cell : cells) {
-        AreaInfo* next = AreaInfoMgr::GetArea(Directions::Offset(cell->point, gravity, steps));
+        AreaInfo* next = AreaInfoManager::GetArea(Directions::Offset(cell->point, gravity, steps));
         next->chip = &block;
         moved.push_back(next);
         isInBoard |= Board::IsInBoard(next->point);
     }
-    AreaInfoMgr::SetGroupCells(block.groupID, std::move(moved));
+    AreaInfoManager::SetGroupCells(block.groupID, std::move(moved));
     pass.hasBlockMoved = true;
 
     std::vector<Vector3> way;
@@ -336,7 +336,7 @@ void GravityManager::MoveBigBlock(BigBlockContainer& block, Pass& pass) {
 }
 
 bool GravityManager::GenerateChipAt(AreaInfo& entry, AreaInfo& target) {
-    GenerateChipMgr& generator = Board::GetGenerateChipMgr();
+    GenerateChipManager& generator = Board::GetGenerateChipManager();
     Chip* chip = generator.CreateSupplyChip(entry, target);
     if (!chip) chip = generator.CreateBalancedChip(target);
     if (!chip) return false;
@@ -376,7 +376,7 @@ GravityManager::SideResult GravityManager::TestSlide(AreaInfo& from, AreaInfo& t
 
 void GravityManager::SlideFromColumn(int64_t key, Pass& pass) {
     const Point2 start = CellKey::Unpack(key);
-    for (AreaInfo* cell = AreaInfoMgr::GetArea(start); cell; cell = Down(*cell)) {
+    for (AreaInfo* cell = AreaInfoManager::GetArea(start); cell; cell = Down(*cell)) {
         if (!CanSlideFrom(*cell)) continue;
         Chip* slider = cell->chip;
         if (IsBusy(*slider)) return;
@@ -426,7 +426,7 @@ bool GravityManager::HasPendingSlide() {
 bool GravityManager::HasOpenCellBesideFallableChip() {
     const Point4& board = Board::GetBoardRect();
     const auto [one, other] = Directions::GetPerpendicular(Board::GetGravityDirection());
-    for (const auto& cell : AreaInfoMgr::AllCells()) {
+    for (const auto& cell : AreaInfoManager::AllCells()) {
         if (!IsEmptySlot(*cell) || !board.Contains(cell->point)) continue;
         for (const Direction side : {one, other}) {
             const AreaInfo* above = cell->GetSideArea(cell->entryDirection | side);
@@ -457,7 +457,7 @@ void GravityManager::BuildDropPaths() {
         const AreaInfo* entry = nullptr;
         bool hasWall = false;
         for (; board.Contains(at); at = Directions::Offset(at, up)) {
-            const AreaInfo* cell = AreaInfoMgr::GetArea(at);
+            const AreaInfo* cell = AreaInfoManager::GetArea(at);
             if (!cell) continue;
             if (cell->hasSlot) {
                 if (entry && hasWall) midEntries.insert(midEntries.begin(), entry->point);

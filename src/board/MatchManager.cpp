@@ -1,5 +1,5 @@
 #include "board/MatchManager.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
@@ -184,7 +184,7 @@ std::vector<HintInfo> MatchManager::FindRecommendedMoves() {
     std::vector<HintInfo> moves;
     const Board& stage = *Board::GetInstance();
     for (const auto& [key, sides] : stage.firstMatchRecommendDirections) {
-        AreaInfo* cell = AreaInfoMgr::GetArea(CellKey::Unpack(key));
+        AreaInfo* cell = AreaInfoManager::GetArea(CellKey::Unpack(key));
         if (!cell || !stage.IsMatchAble(cell, true)) continue;
         constexpr std::pair<SideMask, Direction> ways[] = {{SideMask::Self, Direction::Invalid},
                                                            {SideMask::Top, Direction::Top},
@@ -203,7 +203,7 @@ std::vector<HintInfo> MatchManager::FindMoves() {
     const Point4& rect = Board::GetBoardRect();
     for (int x = rect.xMin; x <= rect.xMax; ++x)
         for (int y = rect.yMin; y <= rect.yMax; ++y) {
-            AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
+            AreaInfo* cell = AreaInfoManager::GetArea(x, y);
             if (!cell || !stage.IsMatchAble(cell, true)) continue;
             for (const Direction direction :
                  {Direction::Invalid, Direction::Left, Direction::Right, Direction::Top, Direction::Bottom})

@@ -1,6 +1,6 @@
 #include "board/StageMainBoard.h"
 #include "board/ActionNames.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/Chip.h"
 #include "board/ClipPanel.h"
@@ -80,7 +80,7 @@ void StageMainBoard::SetBoardActive(bool active) {
     const Point4 seen = Board::GetBoardRect();
     for (int x = seen.xMin; x <= seen.xMax; ++x)
         for (int y = seen.yMin; y <= seen.yMax; ++y)
-            if (Chip* chip = AreaInfoMgr::GetChipAt(x, y)) Board::ReleaseChip(chip);
+            if (Chip* chip = AreaInfoManager::GetChipAt(x, y)) Board::ReleaseChip(chip);
 }
 bool StageMainBoard::IsBoardActive() {
     return !HasNoInstance() && GetInstance().GetObject()->IsActiveSelf();

@@ -103,7 +103,7 @@ Sequence GameManager::LoadTables() {
 }
 
 bool GameManager::LoadPlayerState() try {
-    UserData::LoadSyncData();
+    UserData::LoadSavedData();
     PlayState::Init();
     RewardManager::Initialize();
     NoticeSeenTracker::Init();

@@ -4,7 +4,7 @@
 #include "engine/base/Text.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardRules.h"
-#include "rules/goods/SyncDataChoice.h"
+#include "rules/goods/SavedChoice.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/stages/PlayState.h"
@@ -101,16 +101,16 @@ void LogMessageConfirm(int messageId, int64_t confirmTime) {
 
 // ---- Choices ----
 
-std::vector<SyncDataChoice*> GetPendingChoices() {
-    auto choices = SyncDataChoice::GetAllChoiceInfo();
-    std::erase_if(choices, [](const SyncDataChoice* choice) {
+std::vector<SavedChoice*> GetPendingChoices() {
+    auto choices = SavedChoice::GetAllChoiceInfo();
+    std::erase_if(choices, [](const SavedChoice* choice) {
         return choice->itemCount < 1 || choice->remainItemCount < 1 || !IsChoiceOfParts(choice->itemId);
     });
     return choices;
 }
 
 std::optional<RewardLines> ReceiveChoiceReward(int choiceId, int characterId, morvLogType logType) {
-    SyncDataChoice* choice = SyncDataChoice::GetSyncDataChoice(choiceId);
+    SavedChoice* choice = SavedChoice::GetSavedChoice(choiceId);
     if (!choice || !Table::Character.TryGetCharacterById(characterId)) return {}; // it still waits
     RewardLines granted;
     const bool isStored = Transaction([&] {

@@ -8,7 +8,7 @@
 #include <map>
 
 namespace UserData {
-class SyncDataChoice;
+class SavedChoice;
 
 // ---- Red dots ----
 
@@ -41,7 +41,7 @@ void LogMessageConfirm(int messageId, int64_t confirmTime);
 
 // ---- Choices: parts for a character that the player still has to pick ----
 
-std::vector<SyncDataChoice*> GetPendingChoices();
+std::vector<SavedChoice*> GetPendingChoices();
 std::optional<RewardLines> ReceiveChoiceReward(int choiceId, int characterId, morvLogType logType);
 
 // ---- Accounts that sent hearts ----

@@ -1,8 +1,8 @@
 #include "rules/StartChecks.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
-#include "rules/characters/SyncDataCharacter.h"
-#include "rules/characters/SyncDataProfile.h"
+#include "rules/characters/SavedCharacter.h"
+#include "rules/characters/SavedProfile.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/KeyedRecords.h"
@@ -10,9 +10,9 @@
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/QuestRules.h"
-#include "rules/quests/SyncDataStarAdventure.h"
-#include "rules/stages/SyncDataStage.h"
-#include "rules/stages/SyncDataZone.h"
+#include "rules/quests/SavedStarAdventure.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedZone.h"
 #include "tables/Character.h"
 #include "tables/Profile.h"
 #include "tables/Quest.h"
@@ -52,7 +52,7 @@ void GiveCharactersAndStartItems() {
                                    ClientLogManager::CreateLogContext(morvLogType::Init).key);
     } else if (!Table::Character.TryGetCharacterById(GetMainCharacterId())) {
         const auto& ids = Table::Character.BaseCharacterIds;
-        const auto owned = std::ranges::find_if(ids, SyncDataCharacter::GetIsHave);
+        const auto owned = std::ranges::find_if(ids, SavedCharacter::GetIsHave);
         if (owned != ids.end()) SetMainCharacter(*owned);
     }
 }
@@ -78,7 +78,7 @@ void GiveDefaultProfiles() {
 void GiveMissedStarAdventureCharacters() {
     for (const auto& [id, row] : Table::StarAdventure.GetRows()) {
         if (row.DataGroupType != DataGroupType::Character) continue;
-        const auto* step = SyncDataStarAdventure::GetSyncDataStarAdventure(row.ReferenceId);
+        const auto* step = SavedStarAdventure::GetSavedStarAdventure(row.ReferenceId);
         if (step && step->GetRewarded(id)) RewardManager::GiveCharacter(row.RewardId, morvLogType::StarAdventureReward);
     }
 }
@@ -97,11 +97,11 @@ struct StageCounts {
 
 StageCounts CountStages() {
     StageCounts counts;
-    for (const auto* stage : SyncDataStage::GetAllStageInfo()) counts.nightClears += stage->nightClear == 1;
+    for (const auto* stage : SavedStage::GetAllStageInfo()) counts.nightClears += stage->nightClear == 1;
     for (const auto& [zoneId, zone] : Table::Zone.GetRows()) {
         bool isFull = true, isNightCleared = true;
         for (int id = zone.StartStage; id <= zone.LastStage; ++id) {
-            const auto* stage = SyncDataStage::GetSyncDataStage(id);
+            const auto* stage = SavedStage::GetSavedStage(id);
             const bool hasAllStars = stage && stage->starCount > 2;
             counts.fullStages += hasAllStars;
             isFull &= hasAllStars;
@@ -115,7 +115,7 @@ StageCounts CountStages() {
 
 // Achievements that came after what they count.
 void CatchUpAchievement(QuestConditionType condition, int count) {
-    const auto* quest = count > 0 ? SyncDataQuest::GetSyncDataAchieveQuest(condition) : nullptr;
+    const auto* quest = count > 0 ? SavedQuest::GetSavedAchieveQuest(condition) : nullptr;
     if (quest && quest->value < count) QuestProgressUpdater::ApplyQuestUpdates({{condition, count - quest->value}});
 }
 
@@ -125,7 +125,7 @@ void CatchUpAchievements() {
     CatchUpAchievement(QuestConditionType::GetStar, GetStarCount());
     CatchUpAchievement(QuestConditionType::FullClearZone, counts.fullZones);
     if (counts.nightZones > 0)
-        if (auto* quest = SyncDataQuest::GetSyncDataAchieveQuest(QuestConditionType::NightclearZone))
+        if (auto* quest = SavedQuest::GetSavedAchieveQuest(QuestConditionType::NightclearZone))
             quest->MigrateNightZoneClear();
     CatchUpAchievement(QuestConditionType::NightclearZone, counts.nightZones);
     if (Quests::FindIdByKey(0, QuestCategoryType::Achieve, QuestConditionType::Normal3StarClear, {}, 1) != 0)
@@ -137,9 +137,9 @@ void CatchUpAchievements() {
 void FillEarlyStars() {
     constexpr int EarlyStages = 4, AllStars = 3;
     for (int id = 1; id <= EarlyStages; ++id) {
-        auto* stage = SyncDataStage::GetSyncDataStage(id);
+        auto* stage = SavedStage::GetSavedStage(id);
         if (!stage || stage->starCount < 1 || stage->starCount >= AllStars) continue;
-        SyncDataZone::AddZoneStarCount(id, AllStars - std::exchange(stage->starCount, AllStars));
+        SavedZone::AddZoneStarCount(id, AllStars - std::exchange(stage->starCount, AllStars));
         stage->UpdateDataToDB();
     }
 }
@@ -148,11 +148,11 @@ void FillEarlyStars() {
 
 void Migrate() {
     if (GetVersion() == 0) {
-        for (auto* zone : SyncDataZone::GetAllZoneInfo()) zone->ForcedUpdateToClearRewardedState();
+        for (auto* zone : SavedZone::GetAllZoneInfo()) zone->ForcedUpdateToClearRewardedState();
         SetVersion(1);
     }
     if (GetVersion() == 1) {
-        for (auto* zone : SyncDataZone::GetAllZoneInfo()) zone->UpdateEnterState();
+        for (auto* zone : SavedZone::GetAllZoneInfo()) zone->UpdateEnterState();
         SetVersion(2);
     }
     if (GetVersion() == 2) {
@@ -187,7 +187,7 @@ void RunGameStartChecks() {
         [] {
             if (GetPassCoinBase() < 0) SetPassCoinBase(0);
         },
-        SyncDataQuest::CheckNextQuestAtGameStart,
+        SavedQuest::CheckNextQuestAtGameStart,
         FillEarlyStars,
         RecountStars,
         CatchUpAchievements,
@@ -196,7 +196,7 @@ void RunGameStartChecks() {
         RecountUsedStars,
         ClearStaleIngameStartNote,
         Migrate,
-        SyncDataCharacter::UpdateZentilScore,
+        SavedCharacter::UpdateZentilScore,
     };
     for (const auto step : steps) Transaction(step);
     SeedRandom();
@@ -204,7 +204,7 @@ void RunGameStartChecks() {
 
 void RecountStars() {
     int stars = 0;
-    for (auto* stage : SyncDataStage::GetAllStageInfo()) {
+    for (auto* stage : SavedStage::GetAllStageInfo()) {
         if (stage->id >= Stages::NightIdOffset && stage->starCount != 0) {
             DebugLog::Log(fmt::format("the night stage {} had {} stars", stage->id, stage->starCount));
             stage->starCount = 0;
@@ -217,7 +217,7 @@ void RecountStars() {
 
 void RecountUsedStars() {
     int stars = 0;
-    for (const auto* step : SyncDataStarAdventure::GetAllPointRewardInfo())
+    for (const auto* step : SavedStarAdventure::GetAllPointRewardInfo())
         for (const int rowId : step->rewards) {
             const auto* row = Table::StarAdventure.TryGetActiveStarAdventureById(rowId);
             if (row && !row->IsStepRow()) stars += row->Point;
@@ -240,7 +240,7 @@ std::string MakeRandomNickname() {
 void GrantMissedProfileReward(int questId) {
     const auto* row = Table::Quest.TryGetActiveQuestById(questId);
     if (!row || row->DataGroupType != DataGroupType::Profile) return;
-    const auto* quest = SyncDataQuest::GetSyncDataAchieveQuest(row->QuestConditionType, row->ConnectId);
+    const auto* quest = SavedQuest::GetSavedAchieveQuest(row->QuestConditionType, row->ConnectId);
     if (!quest || quest->value < row->QuestGoalCount || quest->questId <= questId) return;
     if (RewardManager::HasReward(row->DataGroupType, row->RewardId, 1)) return;
     const auto context =

@@ -5,7 +5,7 @@
 #include "rules/characters/Abilities.h"
 #include "rules/characters/CharacterLists.h"
 #include "rules/passes/WishLamps.h"
-#include "rules/quests/SyncDataStarAdventure.h"
+#include "rules/quests/SavedStarAdventure.h"
 #include "rules/stages/StageRules.h"
 #include "scenes/characters/PopupRewardCharacter.h"
 #include "scenes/lobby/LobbyScene.h"
@@ -263,10 +263,10 @@ bool AreWishFriendsChosen() {
     return std::ranges::count_if(chosen, [](int id) { return id != 0; }) >= std::min<ptrdiff_t>(helpers, 3);
 }
 bool Holds(TutorialJumpCondition condition, int value) {
-    using UserData::SyncDataStarAdventure;
+    using UserData::SavedStarAdventure;
     switch (condition) {
     case TutorialJumpCondition::StarAdventureRewarded:
-        return SyncDataStarAdventure::CheckAbleReceiveReward(value) == RewardStateType::Received;
+        return SavedStarAdventure::CheckAbleReceiveReward(value) == RewardStateType::Received;
     case TutorialJumpCondition::UsedStarCount: return value < UserData::GetUsedStarCount();
     case TutorialJumpCondition::IsNightMode: return (value == 1) == UserData::IsNightMode();
     case TutorialJumpCondition::AlreadySelectWishLamp: return AreWishFriendsChosen();

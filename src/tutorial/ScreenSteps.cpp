@@ -1,10 +1,10 @@
 // Steps on the screens and popups over the garden. They point at cells of lists, which no target names.
 #include "engine/render/Camera.h"
 #include "engine/widgets/Controls.h"
-#include "rules/characters/SyncDataCharacter.h"
-#include "rules/quests/SyncDataStarAdventure.h"
+#include "rules/characters/SavedCharacter.h"
+#include "rules/quests/SavedStarAdventure.h"
 #include "scenes/characters/CharacterScene.h"
-#include "scenes/characters/UICharacter_ZentilUnit.h"
+#include "scenes/characters/UICharacterZentilUnit.h"
 #include "scenes/characters/Wardrobe.h"
 #include "scenes/lobby/WorldMapPopups.h"
 #include "scenes/passes/StarAdventureScene.h"
@@ -60,7 +60,7 @@ bool IsStarAdventureAtRest() {
            PopupScene::GetOpenPopupCount() == 0;
 }
 bool IsClaimable(const Table::tb_StarAdventure* row) {
-    return row && UserData::SyncDataStarAdventure::CheckAbleReceiveReward(row->Id) == RewardStateType::Achieved;
+    return row && UserData::SavedStarAdventure::CheckAbleReceiveReward(row->Id) == RewardStateType::Achieved;
 }
 // Missions take the stars that lead to a step, and then its reward waits.
 Sequence StarAdventureReward(TutorialStarAdventureCheckRewardData data) {
@@ -115,11 +115,11 @@ Sequence CharacterSelect(TutorialCharacterSelectData data) {
 
 // The first costume that the player owns.
 Sequence SkinEquip() {
-    const auto isOffered = [](const UICharacter_SkinListUnit& costume) {
+    const auto isOffered = [](const UICharacterSkinListUnit& costume) {
         const auto* row = costume.GetRow();
-        return row && !row->IsBase() && UserData::SyncDataCharacter::GetIsHave(row->Id);
+        return row && !row->IsBase() && UserData::SavedCharacter::GetIsHave(row->Id);
     };
-    if (auto* costume = FindCell<UICharacter_SkinListUnit>(TutorialTarget::Character_SkinList, isOffered))
+    if (auto* costume = FindCell<UICharacterSkinListUnit>(TutorialTarget::Character_SkinList, isOffered))
         co_await PointAt(MakeTarget(costume->GetObject()->GetAbove<UIPanelSelectSkinUnit>()->GetObject()), Silent,
                          Arrow);
 }
@@ -190,7 +190,7 @@ Sequence StartPopupZentilEquip(TutorialCharacterSelectData data) {
     co_await TutorialManager::WaitFor(isPickerOpen);
     co_await Seconds(PanelSlides);
     auto* popup = PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart); // may be closed by now
-    if (!popup || !UserData::SyncDataCharacter::GetIsActivatedCharacter(id)) co_return Overlay().ClearDimHoles();
+    if (!popup || !UserData::SavedCharacter::GetIsActivatedCharacter(id)) co_return Overlay().ClearDimHoles();
     const auto isThere = std::make_shared<bool>(false);
     popup->ScrollPanelTo(id, [isThere] { *isThere = true; });
     const auto hasScrolled = [isThere] { return *isThere; };

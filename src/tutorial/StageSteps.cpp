@@ -1,5 +1,5 @@
 // Steps on the board of a stage. Cells are counted from the upper left one.
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "core/SoundManager.h"
 #include "scenes/stage/IngameTouchInput.h"
 #include "scenes/stage/StageScene.h"
@@ -94,7 +94,7 @@ Sequence IngameDragEvent(TutorialIngameDragEventData data) {
     const int x = data.PositionX, y = data.PositionY;
     const TutorialDirection direction = data.Direction;
     co_await TutorialManager::WaitFor([] { return Stage().canSwipe && Stage().CanShowHint(); });
-    if (!AreaInfoMgr::GetSlotAt(x, y)) co_return;
+    if (!AreaInfoManager::GetSlotAt(x, y)) co_return;
     const Vector2 way = direction == TutorialDirection::Up     ? Vector2{0, 1}
                         : direction == TutorialDirection::Down ? Vector2{0, -1}
                         : direction == TutorialDirection::Left ? Vector2{-1, 0}
@@ -105,7 +105,7 @@ Sequence IngameDragEvent(TutorialIngameDragEventData data) {
         co_await Until([] { return !Overlay().GetTouchArea().isDragging; });
     } while (!IsSwipeAlong(direction));
     Overlay().ClearFocus();
-    Stage().TrySwapChip(AreaInfoMgr::GetChipAt(x, y), ToGravity(direction));
+    Stage().TrySwapChip(AreaInfoManager::GetChipAt(x, y), ToGravity(direction));
 }
 
 struct TutorialIngameTouchEventData {
@@ -114,9 +114,9 @@ struct TutorialIngameTouchEventData {
 };
 Sequence IngameTouchEvent(TutorialIngameTouchEventData data) {
     const int x = data.PositionX, y = data.PositionY;
-    if (!AreaInfoMgr::GetSlotAt(x, y)) co_return;
+    if (!AreaInfoManager::GetSlotAt(x, y)) co_return;
     const auto isTaken = std::make_shared<bool>(false);
-    const auto press = [x, y, isTaken] { *isTaken = Stage().OnPressSlot(AreaInfoMgr::GetSlotAt(x, y)); };
+    const auto press = [x, y, isTaken] { *isTaken = Stage().OnPressSlot(AreaInfoManager::GetSlotAt(x, y)); };
     const auto hasTaken = [isTaken] { return *isTaken; };
     Overlay().WaitForTapOnCell(x, y, press);
     co_await Until(hasTaken);

@@ -6,7 +6,7 @@
 #include "rules/goods/RewardGrants.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SyncDataTutorial.h"
+#include "rules/stages/SavedTutorial.h"
 #include "rules/stages/TutorialTriggers.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/Tutorial.h"
@@ -125,11 +125,11 @@ void TutorialManager::GrantReward() {
 }
 
 void TutorialManager::GrantReward(const Table::tb_Tutorial& row) {
-    if (row.DataGroupType == DataGroupType::None || UserData::SyncDataTutorial::CheckItem(row.Id)) return;
+    if (row.DataGroupType == DataGroupType::None || UserData::SavedTutorial::CheckItem(row.Id)) return;
     UserData::Transaction([&] {
         const auto context = ClientLogManager::CreateLogContext(morvLogType::Tutorial);
         RewardManager::GiveReward(row.DataGroupType, row.RewardId, row.RewardCount, morvLogType::Tutorial, context.key);
-        UserData::SyncDataTutorial::SetItem(row.Id);
+        UserData::SavedTutorial::SetItem(row.Id);
     });
 }
 
@@ -138,10 +138,10 @@ void TutorialManager::FinishTutorial(int id, bool isSkipped) {
     if (!row) return;
     const bool isCurrent = current_ && current_->Id == id;
     UserData::Transaction([&] {
-        isSkipped ? UserData::SyncDataTutorial::SetSkipClear(id) : UserData::SyncDataTutorial::SetClear(id);
+        isSkipped ? UserData::SavedTutorial::SetSkipClear(id) : UserData::SavedTutorial::SetClear(id);
         GrantReward(*row);
         for (int i = next_; isCurrent && i < int(steps_.size()); ++i)
-            if (const int closed = steps_[size_t(i)].closedTutorial) UserData::SyncDataTutorial::SetClear(closed);
+            if (const int closed = steps_[size_t(i)].closedTutorial) UserData::SavedTutorial::SetClear(closed);
     });
     if (isCurrent) EndTutorial();
 }

@@ -2,7 +2,7 @@
 #include "core/SceneLoadingManager.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Label.h"
-#include "rules/goods/SyncDataServerReward.h"
+#include "rules/goods/SavedServerReward.h"
 #include "tables/TableManager.h"
 #include "ui/Names.h"
 #include "ui/PopupScene.h"
@@ -20,7 +20,7 @@ bool IsInTitle() { // where there is no player yet
     return SceneLoadingManager::GetMainSceneType() == SceneType::Title;
 }
 bool IsLoginRewardReceived() {
-    return UserData::SyncDataServerReward::CheckLoginReceived() == RewardStateType::Received;
+    return UserData::SavedServerReward::CheckLoginReceived() == RewardStateType::Received;
 }
 }
 

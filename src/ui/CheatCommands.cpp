@@ -1,8 +1,8 @@
 #include "ui/CheatCommands.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/SyncDataItem.h"
+#include "rules/goods/SavedItem.h"
 #include "rules/log/ClientLogManager.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
@@ -13,14 +13,14 @@ void CheatCommandHelper::AddCharacterParts(int characterId, int count, bool isRa
         constexpr morvLogType cause = morvLogType::System;
         const auto parts = RewardManager::SplitSurplusCharacterParts(characterId, count);
         if (parts.usable > 0)
-            UserData::SyncDataCharacter::AddPartCount(characterId, parts.usable, cause,
-                                                      ClientLogManager::CreateLogContext(cause).key, isRandomPart);
+            UserData::SavedCharacter::AddPartCount(characterId, parts.usable, cause,
+                                                   ClientLogManager::CreateLogContext(cause).key, isRandomPart);
         if (parts.gold > 0) RewardManager::AddGold(parts.gold, cause, ClientLogManager::CreateLogContext(cause).key);
     });
 }
 
 void CheatCommandHelper::EndBuffs(int buffId) {
-    for (UserData::SyncDataBuff* buff : UserData::SyncDataBuff::GetAllBuffInfo()) buff->ResetTime(buffId);
+    for (UserData::SavedBuff* buff : UserData::SavedBuff::GetAllBuffInfo()) buff->ResetTime(buffId);
 }
 
 bool CheatCommandHelper::CanAffordItems(const std::vector<std::pair<int, int>>& items) {
@@ -32,7 +32,7 @@ bool CheatCommandHelper::CanAffordItem(int itemId, int count) {
 }
 
 std::optional<std::map<int, float>> CheatCommandHelper::GetAbilityValues(int characterId) {
-    const auto* owned = UserData::SyncDataCharacter::GetSyncDataCharacter(characterId);
+    const auto* owned = UserData::SavedCharacter::GetSavedCharacter(characterId);
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     const auto* ability = row ? Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability) : nullptr;
     if (!owned || !ability) return std::nullopt;

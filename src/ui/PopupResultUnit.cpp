@@ -6,7 +6,7 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardGrants.h"
 #include "tables/Character.h"
@@ -115,14 +115,13 @@ Sequence PopupResultUnit::ShowCharms() {
     ShowSlot(slotItemPiece, reward_.type, reward_.id, reward_.count);
     const auto* row = Table::Character.TryGetActiveCharacterById(reward_.id);
     const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
-    const auto* owned =
-        row ? UserData::SyncDataCharacter::GetSyncDataCharacterWithDefaultData(row->ReferenceId) : nullptr;
+    const auto* owned = row ? UserData::SavedCharacter::GetSavedCharacterWithDefaultData(row->ReferenceId) : nullptr;
     if (!grade || !owned) {
         DebugLog::LogError(fmt::format("reward: the charms are of character {}, which has no row", reward_.id));
         co_return;
     }
     const int level = owned->level;
-    SetShown(objLock, !UserData::SyncDataCharacter::GetIsActivatedCharacter(row->ReferenceId));
+    SetShown(objLock, !UserData::SavedCharacter::GetIsActivatedCharacter(row->ReferenceId));
     SetShown(levelGauge, true);
     SetShown(labelCharacterLevel, true);
     if (labelCharacterLevel)

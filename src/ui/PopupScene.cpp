@@ -44,7 +44,7 @@ Sequence CloseUnlessShown(Ref<BasePopup> popup) {
 }
 
 bool OutlivesOthers(PopupId kind) {
-    return kind == PopupId::RewardResult_WishLamp || kind == PopupId::WishLampProceeding ||
+    return kind == PopupId::RewardResultWishLamp || kind == PopupId::WishLampProceeding ||
            kind == PopupId::WishLampStart;
 }
 }

@@ -5,7 +5,7 @@
 #include "engine/scene/Async.h"
 #include "engine/scene/Guard.h"
 #include "rules/goods/PendingRewards.h"
-#include "rules/goods/SyncDataChoice.h"
+#include "rules/goods/SavedChoice.h"
 #include "rules/KeyedRecords.h"
 #include "rules/passes/WishLamps.h"
 #include "tables/Character.h"
@@ -130,7 +130,7 @@ Async ShowCurrent() {
         co_await ShowItems();
     else if (!isPurchase && !current.rewards.empty() && Popups.showEvent &&
              Popups.showEvent(current.form, current.texts, current.rewards))
-        co_await UntilClosed(PopupId::RewardResult_Event);
+        co_await UntilClosed(PopupId::RewardResultEvent);
     co_await ShowCharacters();
     co_await ShowSkins();
     if (isPurchase) co_await ShowItems();

@@ -24,7 +24,7 @@ enum class RewardResultFormType {
 };
 
 namespace UserData {
-class SyncDataChoice;
+class SavedChoice;
 }
 
 namespace RewardManager {
@@ -36,7 +36,7 @@ struct ResultPopups {
     std::function<bool(RewardResultFormType form, const Texts& texts, const RewardLines& rewards)> showEvent;
     std::function<bool(int characterId, bool canEquip)> showCharacter;
     std::function<bool(int skinId, bool canEquip)> showSkin;
-    std::function<bool(const Texts& texts, UserData::SyncDataChoice& choice)> showChoice;
+    std::function<bool(const Texts& texts, UserData::SavedChoice& choice)> showChoice;
     std::function<bool(const RewardLines& rewards, const RewardLines& bonus, const Action& closed)> showWishLamp;
     std::function<void()> ended; // nothing follows any more
 };

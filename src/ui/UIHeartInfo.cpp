@@ -4,7 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/SyncDataChoice.h"
+#include "rules/goods/SavedChoice.h"
 #include "tables/Names.h"
 #include "tables/Texts.h"
 #include "ui/PopupScene.h"
@@ -102,7 +102,7 @@ Sequence UIHeartInfo::WaitForRefill() {
 // ---- The rest ----
 
 void UIHeartInfo::RefreshHelpCount() {
-    const size_t gifts = UserData::SyncDataHeartPocket::GetAllHeartPocket().size();
+    const size_t gifts = UserData::SavedHeartPocket::GetAllHeartPocket().size();
     labelHelpCount->SetText(std::to_string(gifts));
     labelHelpCount->GetObject()->SetActive(gifts > 0 && !UserData::IsNightMode());
 }

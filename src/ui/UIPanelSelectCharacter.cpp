@@ -8,7 +8,7 @@
 #include "rules/characters/Abilities.h"
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/Characters.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/KeyedRecords.h"
 #include "rules/passes/PassState.h"
 #include "tables/Character.h"
@@ -24,7 +24,7 @@ DESCRIBED(UIPanelSelectCharacterUnit)
 DESCRIBED(UIPanelSelectCharacter)
 
 namespace {
-using UserData::SyncDataCharacter;
+using UserData::SavedCharacter;
 constexpr Vector3 RestPlace{0, -1000, 0};
 
 int MarkOf(IngameType mode) { // among the marks of a cell; -1: it has none
@@ -46,7 +46,7 @@ std::optional<CharacterCandidate> MakeCandidate(int id) {
     if (!candidate.baseRow) return std::nullopt;
     candidate.ability = Table::CharacterAbility.TryGetCharacterAbilityById(candidate.baseRow->Ability);
     if (!candidate.ability) return std::nullopt;
-    const auto* owned = SyncDataCharacter::GetIsActivatedCharacter(id);
+    const auto* owned = SavedCharacter::GetIsActivatedCharacter(id);
     candidate.level = ServerData::IsPassTrialCharacter(candidate.baseRow->Id) ? Characters::GetMaxLevel(id)
                       : owned                                                 ? owned->level
                                                                               : 0;
@@ -56,8 +56,8 @@ std::optional<CharacterCandidate> MakeCandidate(int id) {
 std::vector<int> GetListedIds() {
     std::vector<int> ids = RewardManager::GetOwnedCharacterIds();
     const int trial = ServerData::GetPassTrialCharacterId();
-    if (trial == 0 || SyncDataCharacter::GetIsActivatedCharacter(trial)) return ids;
-    const auto* record = SyncDataCharacter::GetSyncDataCharacter(trial);
+    if (trial == 0 || SavedCharacter::GetIsActivatedCharacter(trial)) return ids;
+    const auto* record = SavedCharacter::GetSavedCharacter(trial);
     ids.push_back(record && record->skin != 0 ? record->skin : trial);
     return ids;
 }
@@ -75,8 +75,8 @@ void UIPanelSelectCharacterUnit::Setup(const CharacterCandidate& candidate, cons
     blocked_ = blocked;
     SetShown(objSelected, candidate.isSelected);
     SetShown(objTrialCharacter, ServerData::IsPassTrialCharacter(baseId));
-    SetShown(objReddot, !isBlocked && (SyncDataCharacter::CheckCharacterPassReddot(baseId) ||
-                                       SyncDataCharacter::CheckCharacterNewReddot(baseId)));
+    SetShown(objReddot, !isBlocked && (SavedCharacter::CheckCharacterPassReddot(baseId) ||
+                                       SavedCharacter::CheckCharacterNewReddot(baseId)));
 
     const auto* shown = Table::Character.TryGetActiveCharacterById(Characters::GetShownId(characterId));
     if (!shown) shown = candidate.row;
@@ -173,7 +173,7 @@ bool UIPanelSelectCharacter::SetSelected(int characterId, bool selected) {
 
 int UIPanelSelectCharacter::CountNewBadges() const {
     return int(std::count_if(shown_.begin(), shown_.end(), [](const CharacterCandidate& candidate) {
-        return !candidate.isBlocked && SyncDataCharacter::CheckCharacterNewReddot(candidate.baseRow->Id);
+        return !candidate.isBlocked && SavedCharacter::CheckCharacterNewReddot(candidate.baseRow->Id);
     }));
 }
 

@@ -4,7 +4,7 @@
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "ui/CharacterLooks.h"
@@ -63,7 +63,7 @@ void UISlotCharacter::ShowBonusStages(const std::vector<IngameType>& types) {
 }
 
 float UISlotCharacter::GetAbilityValue(const Table::tb_CharacterAbility& ability) const {
-    const auto* owned = isSkin_ ? nullptr : UserData::SyncDataCharacter::GetSyncDataCharacter(characterId_);
+    const auto* owned = isSkin_ ? nullptr : UserData::SavedCharacter::GetSavedCharacter(characterId_);
     return ability.GetStatByLevel(owned ? owned->level : 1);
 }
 

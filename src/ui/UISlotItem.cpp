@@ -4,7 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
@@ -84,7 +84,7 @@ bool UISlotItem::ShowCharacter(int id, bool greyWhenNotOwned) {
     }
     if (spritePart) spritePart->SetSpriteName(CharacterLooks::PartOfGrade(character->Grade));
     if (spriteGrade) spriteGrade->SetSpriteName(CharacterLooks::BadgeOfGrade(character->Grade));
-    if (spriteIcon) spriteIcon->SetDisabledLook(greyWhenNotOwned && !UserData::SyncDataCharacter::GetIsHave(id));
+    if (spriteIcon) spriteIcon->SetDisabledLook(greyWhenNotOwned && !UserData::SavedCharacter::GetIsHave(id));
     ShowAbility(*character);
     return true;
 }
@@ -92,7 +92,7 @@ bool UISlotItem::ShowCharacter(int id, bool greyWhenNotOwned) {
 void UISlotItem::ShowAbility(const Table::tb_Character& character) {
     const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(character.Ability);
     if (!ability || !labelAbility) return;
-    const auto* owned = UserData::SyncDataCharacter::GetSyncDataCharacter(character.ReferenceId);
+    const auto* owned = UserData::SavedCharacter::GetSavedCharacter(character.ReferenceId);
     labelAbility->SetText(CharacterLooks::GetAbilityText(*ability, ability->GetStatByLevel(owned ? owned->level : 1)));
     SetShown(labelAbility, true);
 }

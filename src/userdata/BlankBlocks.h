@@ -1,9 +1,9 @@
 // For questions, which store nothing: blocks that are kept in memory until their first change.
 #pragma once
-#include "userdata/SyncDataBase.h"
+#include "userdata/SavedBlock.h"
 
 namespace UserData {
-SyncDataBase& KeepBlankBlock(std::unique_ptr<SyncDataBase> block);
+SavedBlock& KeepBlankBlock(std::unique_ptr<SavedBlock> block);
 
 // The block of this id, or a blank one made of the arguments.
 template <class T, class... Args> T& FindOrBlank(int id, Args&&... args) {

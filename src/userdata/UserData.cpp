@@ -3,7 +3,7 @@
 #include "engine/scene/Guard.h"
 #include "userdata/LogD.h"
 #include "userdata/RowCache.h"
-#include "userdata/SyncDataBase.h"
+#include "userdata/SavedBlock.h"
 #include "util/GameIds.h"
 
 namespace UserData {
@@ -62,8 +62,8 @@ void CreateLogTables() {
     Database().CreateTable<LogD>();
 }
 
-void LoadSyncData() {
-    LoadSyncBlocks();
+void LoadSavedData() {
+    LoadSavedBlocks();
 }
 
 bool ResetAll() {

@@ -1,5 +1,5 @@
 // The hub of the player's state: every part of the game reads and changes it here, and each change is stored at once.
-// Records load with their first use. The blocks of progress stand in headers of their own (SyncDataBase.h tells more).
+// Records load with their first use. The blocks of progress stand in headers of their own (SavedBlock.h tells more).
 #pragma once
 #include "engine/base/ForEach.h"
 #include "userdata/LocalDatabase.h"
@@ -11,8 +11,8 @@ namespace UserData {
 void OpenDatabase(
     const std::filesystem::path& folder = {}); // none: that of the app's data. Forgets what was read before
 void CreateLogTables();
-void LoadSyncData(); // the blocks, once the tables are loaded
-bool ResetAll();     // a new player: all rows and all that was read of them go in one transaction, or stay
+void LoadSavedData(); // the blocks, once the tables are loaded
+bool ResetAll();      // a new player: all rows and all that was read of them go in one transaction, or stay
 
 // ---- Rows of any table ----
 

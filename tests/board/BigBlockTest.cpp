@@ -97,7 +97,7 @@ TEST(Brushes, PaintAroundThem) {
     EXPECT_FALSE(Hit(*brush, DamageType::Match));
     const auto countPainted = [] {
         int count = 0;
-        for (const auto& cell : AreaInfoMgr::AllCells()) count += cell->IsPainted();
+        for (const auto& cell : AreaInfoManager::AllCells()) count += cell->IsPainted();
         return count;
     };
     const int before = countPainted();

@@ -181,7 +181,8 @@ TEST(ChipTest, OnlyMatchesSplash) {
         board.stage->board->RestartBoardLoop(false);
         EXPECT_TRUE(board.Rest());
         for (const Point2 side : {Point2{2, 1}, {1, 2}, {3, 2}, {2, 3}})
-            EXPECT_EQ(AreaInfoMgr::GetArea(side)->chip->life, cause == DamageType::Match ? 2 : 3) << EnumText(cause);
+            EXPECT_EQ(AreaInfoManager::GetArea(side)->chip->life, cause == DamageType::Match ? 2 : 3)
+                << EnumText(cause);
     }
 }
 

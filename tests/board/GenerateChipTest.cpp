@@ -1,5 +1,5 @@
-#include "board/GenerateChipMgr.h"
-#include "board/StageMissionMgr.h"
+#include "board/GenerateChipManager.h"
+#include "board/StageMissionManager.h"
 #include "rules/stages/IngameState.h"
 #include "tables/IngameObject.h"
 #include "tests/board/TextBoard.h"
@@ -27,7 +27,7 @@ protected:
     }
 
     TextBoard board_{"R G G\nG B Y\nB Y R\n"};
-    GenerateChipMgr generator_;
+    GenerateChipManager generator_;
 };
 }
 
@@ -51,7 +51,7 @@ TEST_F(GenerateChipTest, WaitsAtTheLimitOfTheBoard) {
 }
 
 TEST_F(GenerateChipTest, DropsWhatItsMissionDoesNotNeed) {
-    Board::GetStageMissionMgr().AddMission(1, Stone, 2);
+    Board::GetStageMissionManager().AddMission(1, Stone, 2);
     Supply("Stone:1,Stone:1,Stone:1,BlockBasic:1", "Stone:1", {{.isMission = true, .element = Stone}});
     EXPECT_EQ(Next(), Stone);
     EXPECT_EQ(Next(), Stone);

@@ -3,7 +3,7 @@
 #include "board/gimmicks/ChampagneHandler.h"
 #include "board/gimmicks/CurtainHandler.h"
 #include "board/MatchManager.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "tests/board/TextBoard.h"
 #include "util/ChipElement.h"
 
@@ -225,9 +225,9 @@ inline std::string FindFault(const TextBoard& board) {
 inline void PutPair(TextBoard& board, RandomGenerator& random) {
     constexpr ChipElement specials[] = {ChipElement::Vertical, ChipElement::Horizontal, ChipElement::BigBomb,
                                         ChipElement::SmallBomb, ChipElement::Prism};
-    const Point2 cell{random.Range(0, AreaInfoMgr::Width() - 1), random.Range(0, AreaInfoMgr::Height())};
+    const Point2 cell{random.Range(0, AreaInfoManager::Width() - 1), random.Range(0, AreaInfoManager::Height())};
     const auto isFruit = [](Point2 p) {
-        const AreaInfo* area = AreaInfoMgr::GetArea(p);
+        const AreaInfo* area = AreaInfoManager::GetArea(p);
         return area->chip && area->chip->record->Type == IngameObjectType::Normal && !area->chip->HasBind() &&
                !area->curtain && !area->HasCoverLayer();
     };
@@ -239,7 +239,7 @@ inline void PutPair(TextBoard& board, RandomGenerator& random) {
 
 inline void MakeMove(TextBoard& board, RandomGenerator& random) {
     const auto swapAny = [&] {
-        const Point2 cell{random.Range(0, AreaInfoMgr::Width()), random.Range(0, AreaInfoMgr::Height())};
+        const Point2 cell{random.Range(0, AreaInfoManager::Width()), random.Range(0, AreaInfoManager::Height())};
         if (TextBoard::ChipAt(cell.x, cell.y)) board.Swap(cell, FourSides[size_t(random.Range(0, 4))]);
     };
     const auto legal = Board::GetMatchManager().FindMoves();
@@ -283,7 +283,7 @@ inline Played Play(int number, int moves) {
     };
     const auto goals = [] {
         std::vector<int> left;
-        for (const MissionInfo& mission : StageMissionMgr::GetMissions())
+        for (const MissionInfo& mission : StageMissionManager::GetMissions())
             if (mission.element != ChipElement::CoverBlock) left.push_back(mission.m_current); // stones lay new ones
         return left;
     };

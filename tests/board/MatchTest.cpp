@@ -9,12 +9,12 @@
 
 namespace {
 Chip* FindSpecialChip() {
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         if (Chip* chip = cell->chip; chip && chip->record->Type == IngameObjectType::SpecialChip) return chip;
     return nullptr;
 }
 bool HasMatch() {
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         if (cell->chip && Board::GetMatchManager().IsSwapMatch(*cell)) return true;
     return false;
 }
@@ -59,7 +59,7 @@ TEST(Matches, GiveWayToABetterOneWithTheSameChip) {
     const UseRef<Chip> low = TextBoard::ChipAt(0, 2);
     for (const Point2 cell : {Point2{0, 2}, {2, 0}}) // the end of the column, and the middle of the row
         Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck,
-                                                AreaInfoMgr::GetArea(cell)->chip);
+                                                AreaInfoManager::GetArea(cell)->chip);
     board.stage->board->StartBoardLoop();
     EXPECT_TRUE(board.Rest());
     ASSERT_TRUE(FindSpecialChip()) << TextBoard::Text();
@@ -141,7 +141,7 @@ TEST(Shuffle, LeavesNoMatchAndLosesNoChip) {
          {DeadBoard, std::string_view("Ri G Bi Y Ri\nG Bi Y R G\n# Y Ri # B\nY R G Bi Y\n")}) {
         TextBoard board(text);
         std::set<Chip*> before;
-        for (const auto& cell : AreaInfoMgr::AllCells()) before.insert(cell->chip);
+        for (const auto& cell : AreaInfoManager::AllCells()) before.insert(cell->chip);
         for (int i = 0; i < 20; ++i) {
             board.stage->board->StopHintTimer();
             bool isDone = false, hasFailed = false;
@@ -151,7 +151,7 @@ TEST(Shuffle, LeavesNoMatchAndLosesNoChip) {
             EXPECT_FALSE(HasMatch()) << TextBoard::Text();
             EXPECT_FALSE(Board::GetMatchManager().FindMoves().empty()) << TextBoard::Text();
             std::set<Chip*> after;
-            for (const auto& cell : AreaInfoMgr::AllCells()) {
+            for (const auto& cell : AreaInfoManager::AllCells()) {
                 after.insert(cell->chip);
                 EXPECT_EQ(cell->chip->cellPoint, cell->point);
                 EXPECT_EQ(cell->chip->GetLocalPosition(), cell->centre);

@@ -1,6 +1,6 @@
 #include "board/gimmicks/CurtainHandler.h"
 #include "board/gimmicks/GimmickManager.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "tests/board/TextBoard.h"
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -10,11 +10,11 @@ using enum ChipElement;
 constexpr std::string_view Fruits = "R R B G\nG Y R Y\nB G Y B\n";
 
 bool Report(ChipElement element, int count) {
-    return Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, element, nullptr,
-                                                          &TextBoard::At(0, 0), count);
+    return Board::GetStageMissionManager().ReportMissionEvent(MissionType::BreakChip, element, nullptr,
+                                                              &TextBoard::At(0, 0), count);
 }
 MissionInfo& Mission(size_t index) {
-    return StageMissionMgr::GetMissions()[index];
+    return StageMissionManager::GetMissions()[index];
 }
 }
 
@@ -26,11 +26,11 @@ TEST(Missions, CountTheirTargetInTheOrderOfTheMap) {
     EXPECT_TRUE(Report(Red, 1)) << "the second takes all fruits";
     EXPECT_EQ(Mission(1).m_current, 4);
     EXPECT_FALSE(Report(Stone, 1));
-    EXPECT_EQ(StageMissionMgr::GetOpenMissionElements(), std::vector{NormalAll});
-    EXPECT_TRUE(StageMissionMgr::HasMissionFor(Red));
-    EXPECT_FALSE(StageMissionMgr::HasOpenTargetMission(Red));
-    Board::GetStageMissionMgr().SetMissionCount(NormalAll, 0);
-    EXPECT_TRUE(StageMissionMgr::AreAllMissionsComplete());
+    EXPECT_EQ(StageMissionManager::GetOpenMissionElements(), std::vector{NormalAll});
+    EXPECT_TRUE(StageMissionManager::HasMissionFor(Red));
+    EXPECT_FALSE(StageMissionManager::HasOpenTargetMission(Red));
+    Board::GetStageMissionManager().SetMissionCount(NormalAll, 0);
+    EXPECT_TRUE(StageMissionManager::AreAllMissionsComplete());
 }
 
 TEST(Missions, CountBedsOnlyOnceTheStonesAreDone) {

@@ -82,15 +82,15 @@ SoakResult PlayRandomBoard(uint64_t seed, int moves) {
         }
         const Move move = legal[size_t(chance.Range(0, int(legal.size())))];
         TextBoard::StepUntil([&] { return board.stage->canSwipe; }, 5);
-        Chip* moved = AreaInfoMgr::GetArea(move.cell)->chip;
+        Chip* moved = AreaInfoManager::GetArea(move.cell)->chip;
         move.side == Direction::Invalid ? board.stage->TapSpecialChip(moved)
                                         : board.stage->TrySwapChip(moved, move.side);
         result.log += fmt::format("{} {} {}\n", move.cell.x, move.cell.y, EnumText(move.side));
         ++result.moves;
         // And another one, legal or not, while chips still fall.
         TextBoard::Step(chance.Range(5, 60));
-        const Point2 other{chance.Range(0, AreaInfoMgr::Width()), chance.Range(0, AreaInfoMgr::Height())};
-        if (Chip* chip = AreaInfoMgr::GetChipAt(other.x, other.y))
+        const Point2 other{chance.Range(0, AreaInfoManager::Width()), chance.Range(0, AreaInfoManager::Height())};
+        if (Chip* chip = AreaInfoManager::GetChipAt(other.x, other.y))
             board.stage->TrySwapChip(chip, FourSides[size_t(chance.Range(0, 4))]);
         const int frames = TextBoard::StepUntil([&] { return board.IsAtRest(); }, RestSeconds);
         if (frames >= 0) result.settleSeconds.push_back(frames / 60.0);

@@ -1,9 +1,10 @@
 #include "board/StageBuilder.h"
 #include "engine/base/JsonRecord.h"
 #include "rules/stages/IngameState.h"
-#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SavedStage.h"
 #include "tables/GuildBattle.h"
 #include "tables/IngameStage.h"
+#include "tables/TableManager.h"
 #include "tests/userdata/Fixture.h"
 #include "util/Points.h"
 
@@ -30,6 +31,7 @@ protected:
     ~StageBuilderTest() override {
         IngameState::StageRecord = nullptr;
         IngameState::StageMap = nullptr;
+        TableManager::Clear(); // other tests play with the game's own
     }
 
     static bool Build(const StageMapData& map) {
@@ -206,7 +208,7 @@ TEST_F(StageBuilderTest, KnowsTheStageThatIsPlayed) {
 
     IngameState::SetAddedStars(3);
     EXPECT_EQ(IngameState::AddedStarCount, 3);
-    UserData::Create<UserData::SyncDataStage>(UserData::GetCurrentStageId(), 2, 100, "");
+    UserData::Create<UserData::SavedStage>(UserData::GetCurrentStageId(), 2, 100, "");
     IngameState::SetAddedStars(3);
     EXPECT_EQ(IngameState::AddedStarCount, 1);
     IngameState::SetAddedStars(1);

@@ -9,10 +9,10 @@
 // c cloud, t bed, ~ carpet, ] fence to the right, _ below; special chips are V H (lines), K (kite), X (bomb) and O
 // (prism). A digit is the level. Others are given with the codes of their map entry.
 #pragma once
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
-#include "board/GenerateChipMgr.h"
+#include "board/GenerateChipManager.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/GroupGimmickHandler.h"
@@ -62,7 +62,7 @@ public:
 
     bool Swap(Point2 cell, Direction side); // false: refused
     bool Tap(Point2 cell);
-    static AreaInfo& At(int x, int y) { return *AreaInfoMgr::GetArea(x, y); }
+    static AreaInfo& At(int x, int y) { return *AreaInfoManager::GetArea(x, y); }
     static Chip* ChipAt(int x, int y) { return At(x, y).chip; }
     Chip* Put(int x, int y, ChipElement element); // in place of what is there
     static std::string Text();                    // as it was written, but for what only codes can say
@@ -154,7 +154,7 @@ inline TextBoard::TextBoard(std::string_view text, TextBoardRules rules) {
     LoadContent();
     std::filesystem::remove_all(TextBoardParts::playerFolder);
     UserData::OpenDatabase(TextBoardParts::playerFolder);
-    UserData::LoadSyncData();
+    UserData::LoadSavedData();
     RewardManager::Initialize();
     Random::SetSeed(rules.seed);
     IngameState::EnterStage(IngameType::Normal, TextBoardParts::TestStage);
@@ -206,21 +206,21 @@ inline bool TextBoard::Rest(float seconds) const {
 }
 
 inline bool TextBoard::Swap(Point2 cell, Direction side) {
-    stage->TrySwapChip(AreaInfoMgr::GetArea(cell)->chip, side);
+    stage->TrySwapChip(AreaInfoManager::GetArea(cell)->chip, side);
     return stage->board->isSwapping;
 }
 
 inline bool TextBoard::Tap(Point2 cell) {
     const int turns = stage->remainTurns;
     stage->canTapSpecialChip = true;
-    stage->TapSpecialChip(AreaInfoMgr::GetArea(cell)->chip);
+    stage->TapSpecialChip(AreaInfoManager::GetArea(cell)->chip);
     return stage->remainTurns < turns;
 }
 
 inline Chip* TextBoard::Put(int x, int y, ChipElement element) {
     Board::ReleaseChip(ChipAt(x, y));
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
-    Chip* chip = Board::GetGenerateChipMgr().CreateChip(x, y, row, true);
+    Chip* chip = Board::GetGenerateChipManager().CreateChip(x, y, row, true);
     chip->SyncPoints();
     return chip;
 }
@@ -229,8 +229,8 @@ inline Chip* TextBoard::Put(int x, int y, ChipElement element) {
 
 inline std::string TextBoard::Text() {
     std::string text;
-    for (int y = 0; y < AreaInfoMgr::Height(); ++y) {
-        for (int x = 0; x < AreaInfoMgr::Width(); ++x) {
+    for (int y = 0; y < AreaInfoManager::Height(); ++y) {
+        for (int x = 0; x < AreaInfoManager::Width(); ++x) {
             const AreaInfo& cell = At(x, y);
             std::string word;
             const auto add = [&](ChipElement element, int level) {
@@ -261,7 +261,7 @@ inline std::string TextBoard::FindFault() const {
     const auto fault = [](const AreaInfo& cell, std::string_view what) {
         return fmt::format("({}, {}): {}\n{}", cell.GetX(), cell.GetY(), what, Text());
     };
-    for (const auto& cell : AreaInfoMgr::AllCells()) {
+    for (const auto& cell : AreaInfoManager::AllCells()) {
         const Chip* chip = cell->chip;
         if (!chip) continue;
         if (!cell->hasSlot) return fault(*cell, "a chip without a slot");

@@ -22,7 +22,7 @@ protected:
         TextBoard::Step();
     }
     static Vector2 PixelOf(Point2 cell) {
-        return Camera::Main()->WorldToScreen(AreaInfoMgr::GetArea(cell)->chip->GetObject()->Position()).XY();
+        return Camera::Main()->WorldToScreen(AreaInfoManager::GetArea(cell)->chip->GetObject()->Position()).XY();
     }
     static void Tap(Point2 cell) {
         Send(InputEvent::TouchDown, PixelOf(cell));

@@ -3,7 +3,7 @@
 #include "rules/characters/Abilities.h"
 #include "rules/characters/Collections.h"
 #include "rules/characters/LevelUp.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/log/ClientLogManager.h"
@@ -44,7 +44,7 @@ TEST_F(CharactersTest, KnowsWhoIsShownAndAtWhichLevel) {
     EXPECT_EQ(Characters::GetPartsToMaxLevel(1, 1, 3), 10);
     EXPECT_EQ(Characters::GetPartsToMaxLevel(1, 1, 30), 0);
     EXPECT_EQ(Characters::GetPartsToMaxLevel(9, 1, 0), -1);
-    UserData::SyncDataCharacter::GetSyncDataCharacter(100100)->SetSkin(100101);
+    UserData::SavedCharacter::GetSavedCharacter(100100)->SetSkin(100101);
     EXPECT_EQ(Characters::GetShownId(100100), 100101);
     EXPECT_EQ(Characters::GetModeLevel(IngameType::Night), 0); // none chosen
     EXPECT_EQ(Characters::GetAcquireLogCode(100100, morvLogType::InappPurchase), 8);
@@ -143,7 +143,7 @@ TEST_F(CharactersTest, ALevelCostsGoldAndCharmsAllOrNothing) {
     constexpr auto cause = morvLogType::Admin;
     const auto give = [](int parts, int gold) {
         const auto newKey = [] { return ClientLogManager::CreateLogContext(cause).key; };
-        UserData::SyncDataCharacter::AddPartCount(100100, parts, cause, newKey(), false);
+        UserData::SavedCharacter::AddPartCount(100100, parts, cause, newKey(), false);
         RewardManager::AddGold(gold, cause, newKey());
     };
     const auto expect = [](int level, int parts, int gold) {

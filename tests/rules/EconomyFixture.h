@@ -1,12 +1,12 @@
 // A player among goods, packages, quests and passes.
 #pragma once
 #include "protocol/Protocol.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/events/ServiceData.h"
-#include "rules/events/SyncDataEvents.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardRules.h"
-#include "rules/goods/SyncDataItem.h"
+#include "rules/goods/SavedItem.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestProgress.h"
@@ -52,14 +52,14 @@ protected:
         const ServerEventDB event{1, 1, uniqueId, start, end, group, end};
         UserData::SaveRecord(event);
         UserData::LoadServerEvents();
-        auto* pass = ServerData::GetPassSyncData();
-        if (!pass) pass = &UserData::Create<UserData::SyncDataPassEvent>(event);
+        auto* pass = ServerData::GetSavedPass();
+        if (!pass) pass = &UserData::Create<UserData::SavedPassEvent>(event);
         pass->UpdateEventInfo(event);
     }
 
     // An achievement of the condition 101 that the player has brought up to this value.
-    static UserData::SyncDataQuest& Progress(QuestConditionType condition, std::string_view connectId = {}) {
-        return *UserData::SyncDataQuest::GetSyncDataAchieveQuest(condition, connectId);
+    static UserData::SavedQuest& Progress(QuestConditionType condition, std::string_view connectId = {}) {
+        return *UserData::SavedQuest::GetSavedAchieveQuest(condition, connectId);
     }
     static std::optional<RewardLines> ClaimQuest(int questId) {
         const auto& row = *Table::Quest.TryGetQuestById(questId);

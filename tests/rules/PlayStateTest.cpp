@@ -2,8 +2,8 @@
 #include "protocol/PClientData.pb.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/stages/IngameState.h"
-#include "rules/stages/SyncDataStage.h"
-#include "rules/stages/SyncDataZone.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedZone.h"
 #include "tests/userdata/Fixture.h"
 #include "util/GameEvents.h"
 #include "util/LocalPrefs.h"
@@ -31,7 +31,7 @@ TEST_F(PlayStateTest, FollowsTheHighestStageThroughTheZones) {
     EXPECT_EQ(PlayState::ReachedZoneId, 10'002);
     EXPECT_EQ(PlayState::LastClearedZoneId, 10'001);
     EXPECT_EQ(PlayState::PendingZoneRewardId, 10'001) << "the zone behind is done, and its reward not taken";
-    UserData::SyncDataZone::GetSyncDataZone(10'001)->SetClearRewarded(RewardStateType::Received);
+    UserData::SavedZone::GetSavedZone(10'001)->SetClearRewarded(RewardStateType::Received);
     PlayState::AdvanceMaxStage();
     EXPECT_EQ(PlayState::PendingZoneRewardId, 0);
     EXPECT_FALSE(PlayState::IsNightModeUnlocked);
@@ -74,8 +74,8 @@ TEST_F(PlayStateTest, NumbersEventsRoundAndRound) {
 TEST_F(PlayStateTest, KnowsWhetherTheNightIsCleared) {
     for (int stage = 1; stage <= 40; ++stage) {
         EXPECT_FALSE(PlayState::IsAllNightStagesCleared());
-        UserData::Create<UserData::SyncDataStage>(stage, 1, 100, "");
-        UserData::SyncDataStage::SetNightClear(stage);
+        UserData::Create<UserData::SavedStage>(stage, 1, 100, "");
+        UserData::SavedStage::SetNightClear(stage);
     }
     EXPECT_TRUE(PlayState::IsAllNightStagesCleared());
 }

@@ -2,10 +2,10 @@
 #include "protocol/PCommon.pb.h"
 #include "protocol/PEventModel.pb.h"
 #include "rules/characters/PlayerCards.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/events/ServiceData.h"
-#include "rules/events/SyncDataEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "tables/Content.h"
@@ -46,7 +46,7 @@ TEST_F(QuestManagerTest, CountsTheStepsOfEachChain) {
     EXPECT_FALSE(QuestManager::HasNextStep(10'101, 5));
     EXPECT_EQ(QuestManager::GetChainLength(77), 0);
 
-    auto* chain = QuestManager::GetChainSyncData(10'100);
+    auto* chain = QuestManager::GetSavedChain(10'100);
     ASSERT_TRUE(chain);
     chain->questId = 10'103;
     EXPECT_EQ(QuestManager::GetClearedStepCount(title), 2);
@@ -84,7 +84,7 @@ TEST_F(QuestManagerTest, ASummonedCharacterIsPaidForOnce) {
     UserData::SetMaxStageId(5);
     EXPECT_TRUE(ServerData::CanGetCharacter(100'300));
     ServerData::SummonCharacter(100'300);
-    EXPECT_TRUE(UserData::SyncDataCharacter::GetIsHave(100'300));
+    EXPECT_TRUE(UserData::SavedCharacter::GetIsHave(100'300));
     EXPECT_EQ(RewardManager::GetGold(), 10);
     UserData::SetFreeGold(60);
     RewardManager::LoadCounts();

@@ -1,8 +1,8 @@
 #include "protocol/PCommon.pb.h"
-#include "rules/goods/SyncDataRemainReward.h"
-#include "rules/goods/SyncDataServerReward.h"
-#include "rules/quests/SyncDataStarAdventure.h"
-#include "rules/service/SyncDataServerWork.h"
+#include "rules/goods/SavedRemainReward.h"
+#include "rules/goods/SavedServerReward.h"
+#include "rules/quests/SavedStarAdventure.h"
+#include "rules/service/SavedServerWork.h"
 #include "tests/rules/EconomyFixture.h"
 
 using namespace std::chrono_literals;
@@ -12,14 +12,14 @@ using QuestConditionType::DiaUseSum, QuestConditionType::GetStarreward, QuestCon
     QuestConditionType::SkincoinUseSum;
 using QuestProgressUpdater::ApplyQuestUpdates;
 using testing::ElementsAre;
-using UserData::SyncDataQuest;
+using UserData::SavedQuest;
 
 namespace {
 using QuestsTest = EconomyTest;
 using PassTest = EconomyTest;
 
-SyncDataQuest& Block(int questId) {
-    return *SyncDataQuest::GetSyncDataQuest(*Table::Quest.TryGetQuestById(questId));
+SavedQuest& Block(int questId) {
+    return *SavedQuest::GetSavedQuest(*Table::Quest.TryGetQuestById(questId));
 }
 }
 
@@ -50,7 +50,7 @@ TEST_F(QuestsTest, AChainCountsOnOverItsSteps) {
 TEST_F(QuestsTest, QuestionsStoreNothing) {
     const size_t before = UserData::QueryTable<SyncDataDB>().size();
     Progress(GoldUseSum);
-    UserData::SyncDataServerReward::GetSyncDataServerReward();
+    UserData::SavedServerReward::GetSavedServerReward();
     EXPECT_EQ(UserData::QueryTable<SyncDataDB>().size(), before);
     ApplyQuestUpdates({{GoldUseSum, 1}});
     EXPECT_GT(UserData::QueryTable<SyncDataDB>().size(), before) << "but the first change does";
@@ -65,8 +65,7 @@ TEST_F(QuestsTest, ARewardIsClaimedOnceAndOnlyWhenItIsReached) {
     EXPECT_EQ(RewardManager::GetGold(), 100);
     ApplyQuestUpdates({{GoldUseSum, INT32_MAX}});
     EXPECT_EQ(Progress(GoldUseSum).value, INT32_MAX);
-    EXPECT_FALSE(SyncDataQuest::GetSyncDataAchieveQuest(GoldUseSum, "nobody"))
-        << "chains that no table has share nothing";
+    EXPECT_FALSE(SavedQuest::GetSavedAchieveQuest(GoldUseSum, "nobody")) << "chains that no table has share nothing";
 }
 
 TEST_F(QuestsTest, AKilledClaimIsGrantedAndMarkedOrNeither) {
@@ -75,7 +74,7 @@ TEST_F(QuestsTest, AKilledClaimIsGrantedAndMarkedOrNeither) {
                       [] {
                           const bool isReceived = Progress(GetStarreward).state == Received;
                           EXPECT_EQ(RewardManager::GetGold(), isReceived ? 100 : 0);
-                          EXPECT_EQ(UserData::SyncDataCharacter::GetIsHave(100'100), isReceived);
+                          EXPECT_EQ(UserData::SavedCharacter::GetIsHave(100'100), isReceived);
                           ClaimQuest(10400);
                           EXPECT_EQ(RewardManager::GetGold(), 100) << "whatever happened, the player has it once";
                           EXPECT_EQ(RewardManager::GetCount(21), 2);
@@ -86,7 +85,7 @@ TEST_F(QuestsTest, AChainGoesOnWhenItsTableGrows) {
     auto& quest = Progress(GoldUseSum);
     quest.questId = 10200;
     quest.state = Received;
-    SyncDataQuest::CheckNextQuestAtGameStart();
+    SavedQuest::CheckNextQuestAtGameStart();
     EXPECT_EQ(quest.questId, 10201);
     EXPECT_EQ(quest.state, None);
 
@@ -101,7 +100,7 @@ TEST_F(QuestsTest, AChainGoesOnWhenItsTableGrows) {
 // ---- Star adventure ----
 
 TEST_F(QuestsTest, StarsAreSpentOnMissionsAndLeadToTheStep) {
-    using Stars = UserData::SyncDataStarAdventure;
+    using Stars = UserData::SavedStarAdventure;
     const auto claim = [](int id) {
         const auto& row = *Table::StarAdventure.TryGetStarAdventureById(id);
         return Rewards::ClaimReward(Rewards::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
@@ -119,16 +118,16 @@ TEST_F(QuestsTest, StarsAreSpentOnMissionsAndLeadToTheStep) {
     EXPECT_EQ(UserData::GetUsedStarCount(), 25) << "a step costs nothing";
     EXPECT_EQ(Progress(GetStarreward).state, Achieved);
 
-    Stars::GetSyncDataStarAdventure(100)->CheckRewardMigration();
-    EXPECT_THAT(Stars::GetSyncDataStarAdventure(100)->rewards, ElementsAre(101, 100, 102));
+    Stars::GetSavedStarAdventure(100)->CheckRewardMigration();
+    EXPECT_THAT(Stars::GetSavedStarAdventure(100)->rewards, ElementsAre(101, 100, 102));
     Stars::ResetRewarded(101);
-    EXPECT_THAT(Stars::GetSyncDataStarAdventure(100)->rewards, ElementsAre(100, 102));
+    EXPECT_THAT(Stars::GetSavedStarAdventure(100)->rewards, ElementsAre(100, 102));
 }
 
 // ---- Rewards of the service ----
 
 TEST_F(QuestsTest, RewardsOfEventsAreMarkedForTheirRun) {
-    using Server = UserData::SyncDataServerReward;
+    using Server = UserData::SavedServerReward;
     const auto claim = [](morvLogType logType, int sub1, int sub2) {
         return Rewards::ClaimReward(Rewards::ClaimOfService(logType, sub1, sub2), {DataGroupType::Item, 1, 10})
             .has_value();
@@ -155,7 +154,7 @@ TEST_F(QuestsTest, RewardsOfEventsAreMarkedForTheirRun) {
 }
 
 TEST_F(QuestsTest, ThePiggyBankOpensStepByStep) {
-    using Server = UserData::SyncDataServerReward;
+    using Server = UserData::SavedServerReward;
     Server::ResetGatherData({.UniqueId = 5});
     EXPECT_EQ(Server::AddGatherScore(5, 40), 40);
     EXPECT_EQ(Server::GetGatherScore(6), 0);
@@ -169,7 +168,7 @@ TEST_F(QuestsTest, ThePiggyBankOpensStepByStep) {
 }
 
 TEST_F(QuestsTest, WorkIsOrderedOnceAndEndsOnce) {
-    using Work = UserData::SyncDataServerWork;
+    using Work = UserData::SavedServerWork;
     auto& first = Work::AddServerWork(serverWorkType::GuildSendHeart, 0, 5, "", 0);
     EXPECT_EQ(&Work::AddServerWork(serverWorkType::GuildSendHeart, 0, 5, "", 0), &first);
     PMServerWork report;
@@ -217,19 +216,19 @@ TEST_F(PassTest, AQuestAgainstTimePaysTwiceAndIsReplaced) {
 TEST_F(PassTest, UnclaimedRewardsWaitWhenAPeriodEnds) {
     StartPass(BattleGroup, 50);
     UserData::SetPassUniqueId(50);
-    SyncDataQuest::CheckAndSetPassQuest(QuestCategoryType::PassWeekly, 3);
+    SavedQuest::CheckAndSetPassQuest(QuestCategoryType::PassWeekly, 3);
     auto& weekly = Block(50001);
     weekly.questId = 50001;
     weekly.value = 5;
     weekly.state = Achieved;
     weekly.UpdateDataToDB();
     now += 24h * 7 - 1s;
-    EXPECT_FALSE(SyncDataQuest::CheckAndSetPassQuest(QuestCategoryType::PassWeekly, 2));
+    EXPECT_FALSE(SavedQuest::CheckAndSetPassQuest(QuestCategoryType::PassWeekly, 2));
     now += 1s;                                 // Wednesday, 00:00 UTC
     QuestProgressUpdater::RefreshCategories(); // as all play does
     EXPECT_EQ(Block(50001).value, 0);
 
-    const auto* waiting = UserData::SyncDataRemainReward::GetSyncDataRemainReward(4);
+    const auto* waiting = UserData::SavedRemainReward::GetSavedRemainReward(4);
     ASSERT_TRUE(waiting);
     ASSERT_EQ(waiting->listReward.size(), 1u);
     EXPECT_EQ(waiting->listReward[0].count, 60);
@@ -290,12 +289,12 @@ TEST_F(PassTest, AnEndedPassPaysAllBeforeTheNextOneBegins) {
     ApplyQuestUpdates({{ItemUseSum, "2", 3}}); // 20 coins, not claimed
     now += 24h * 30;
     StartPass(BattleGroup, 51);
-    EXPECT_EQ(ServerData::GetPassSyncData()->id, 50) << "held until it is settled, joined or not";
+    EXPECT_EQ(ServerData::GetSavedPass()->id, 50) << "held until it is settled, joined or not";
     ApplyQuestUpdates({{ItemUseSum, "2", 3}});
     EXPECT_EQ(Block(30032).state, None) << "the day is over";
 
     KillAtEveryCommit(ServerData::SettleEndedPass, [] {
-        const bool isSettled = ServerData::GetPassSyncData()->id == 51;
+        const bool isSettled = ServerData::GetSavedPass()->id == 51;
         // 20 coins of the quest reach the second step; 110 coins are worth 10 each.
         EXPECT_EQ(RewardManager::GetGold(), isSettled ? 100 + 1'100 : 0);
         EXPECT_EQ(RewardManager::GetPassCoin(), isSettled ? 0 : 90);

@@ -4,17 +4,17 @@
 #include "engine/base/JsonRecord.h"
 #include "rules/events/LocalSchedule.h"
 #include "rules/goods/RewardRules.h"
-#include "rules/goods/SyncDataItem.h"
+#include "rules/goods/SavedItem.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/QuestRules.h"
+#include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
 #include "rules/shop/ShopSale.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
 #include "rules/StartChecks.h"
 #include "tables/AllTables.h"
 #include "tables/Pass.h"
@@ -75,7 +75,7 @@ protected:
         if (ServerData::IsQelPass()) return ServerData::GetTodayPassQuests();
         std::vector<const Table::tb_Quest*> open;
         for (const auto* quest : *Table::Quest.TryGetQuestsByGroup(ServerData::GetCurrentPassGroup()))
-            if (UserData::SyncDataQuest::GetQuestState(quest->Id) != RewardStateType::Received) open.push_back(quest);
+            if (UserData::SavedQuest::GetQuestState(quest->Id) != RewardStateType::Received) open.push_back(quest);
         return open;
     }
 
@@ -139,7 +139,7 @@ TEST_F(RealTablesTest, WhatTheShopShowsCanBeBoughtAndNeverPaysForItself) {
         ServerData::RebuildPeriodShopEvents();
         if (ServerData::IsPassEndedUnrewarded()) ServerData::SettleEndedPass();
         for (const int item : {11, 12, 13, 14, 21, 22, 23}) // some offers come when these run out
-            Add(item, -SyncDataItem::GetItemCount(item));
+            Add(item, -SavedItem::GetItemCount(item));
         std::erase_if(wanted, [&](int id) { return TryBuy(*Table::Shop.TryGetShopById(id)); });
     }
     EXPECT_THAT(wanted, testing::IsEmpty()) << "nobody can ever buy these";

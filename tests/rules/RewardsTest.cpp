@@ -1,15 +1,15 @@
 #include "protocol/PCommon.pb.h"
 #include "protocol/PMailRewardItem.pb.h"
 #include "rules/characters/CharacterLists.h"
-#include "rules/characters/SyncDataProfile.h"
+#include "rules/characters/SavedProfile.h"
 #include "rules/goods/BoosterSlots.h"
-#include "rules/goods/SyncDataChoice.h"
+#include "rules/goods/SavedChoice.h"
 #include "rules/KeyedRecords.h"
+#include "rules/SavedBaseData.h"
 #include "rules/shop/PendingShopRecords.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SyncDataStage.h"
-#include "rules/stages/SyncDataZone.h"
-#include "rules/SyncDataBaseData.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedZone.h"
 #include "tests/rules/EconomyFixture.h"
 
 using namespace RewardManager;
@@ -127,17 +127,17 @@ TEST_F(RewardsTest, RefillsBearAMissingConstantAndAClockSetBack) {
 TEST_F(RewardsTest, HeartsOfFriendsAreTakenAsFarAsThereIsRoom) {
     std::vector<int> ids;
     for (const char* friendName : {"a", "b", "c"})
-        ids.push_back(UserData::Create<UserData::SyncDataHeartPocket>(friendName, friendName).id);
+        ids.push_back(UserData::Create<UserData::SavedHeartPocket>(friendName, friendName).id);
     UserData::SetHeart(3);
-    UserData::SyncDataHeartPocket::ReceiveAutoHeartFromPocket(ids);
+    UserData::SavedHeartPocket::ReceiveAutoHeartFromPocket(ids);
     EXPECT_EQ(GetHeart(), 5);
-    EXPECT_EQ(UserData::SyncDataHeartPocket::GetAllHeartPocket().size(), 1u);
+    EXPECT_EQ(UserData::SavedHeartPocket::GetAllHeartPocket().size(), 1u);
 }
 
 // ---- Grants ----
 
 TEST_F(RewardsTest, PartsBeyondTheTopLevelBecomeGold) {
-    auto& character = *UserData::SyncDataCharacter::GetSyncDataCharacterWithDefaultData(100'100);
+    auto& character = *UserData::SavedCharacter::GetSavedCharacterWithDefaultData(100'100);
     const auto give = [] { return GiveReward(DataGroupType::Characterpart, 100'100, 30, System, NewKey()); };
     EXPECT_THAT(give(), ElementsAre(Line(DataGroupType::Characterpart, 100'100, 30)));
 
@@ -184,7 +184,7 @@ TEST_F(RewardsTest, GivesOnlyWhatMayBeGiven) {
     EXPECT_THAT(GetOwnedCharacterIds(), ElementsAre(100'200));
     GiveCharacter(100'100, System);
     EXPECT_THAT(GetOwnedSorted(CharacterSortType::GradeHigh), ElementsAre(100'200, 100'100));
-    UserData::SyncDataCharacter::GetSyncDataCharacter(100'100)->level = 3;
+    UserData::SavedCharacter::GetSavedCharacter(100'100)->level = 3;
     EXPECT_THAT(GetOwnedSorted(CharacterSortType::LevelHigh), ElementsAre(100'100, 100'200));
 }
 
@@ -219,7 +219,7 @@ TEST_F(RewardsTest, ChoicesWaitForThePlayer) {
     EXPECT_EQ(UserData::GetPendingChoices().size(), 1u);
     KillAtEveryCommit([&] { UserData::ReceiveChoiceReward(id, 100'100, System); },
                       [] {
-                          const auto* character = UserData::SyncDataCharacter::GetSyncDataCharacter(100'100);
+                          const auto* character = UserData::SavedCharacter::GetSavedCharacter(100'100);
                           EXPECT_EQ((character ? character->partCount : 0) == 10,
                                     UserData::GetPendingChoices().empty());
                       });
@@ -273,22 +273,22 @@ TEST_F(RewardsTest, NothingRemainsOfAnUndoneGrant) {
 }
 
 TEST_F(RewardsTest, PurchasesArriveOneByOne) {
-    UserData::SyncDataBaseData::SetShopJson(
+    UserData::SavedBaseData::SetShopJson(
         R"({"ListShopPandingRecords":[{"ShopId":7,"GoodsKey":"k","PaddingCount":2,"IsEnd":false}]})");
     ConsumePendingShopRecord(7);
     EXPECT_TRUE(IsShopPurchasePending(7));
     ConsumePendingShopRecord(7);
     EXPECT_FALSE(IsShopPurchasePending(7));
     ConsumePendingShopRecord(7);
-    UserData::SyncDataBaseData::SetShopJson("{damaged");
+    UserData::SavedBaseData::SetShopJson("{damaged");
     EXPECT_FALSE(IsShopPurchasePending(7));
 }
 
 TEST_F(RewardsTest, AZoneWithAllItsStarsCountsOnce) {
-    for (int stage = 1; stage < 20; ++stage) UserData::Create<UserData::SyncDataStage>(stage, 3, 100, "");
-    UserData::SyncDataZone::AddZoneStarCount(19, 3); // those that a start fills up count too
+    for (int stage = 1; stage < 20; ++stage) UserData::Create<UserData::SavedStage>(stage, 3, 100, "");
+    UserData::SavedZone::AddZoneStarCount(19, 3); // those that a start fills up count too
     EXPECT_EQ(Progress(QuestConditionType::FullClearZone).value, 0);
-    UserData::Create<UserData::SyncDataStage>(20, 3, 100, "");
-    UserData::SyncDataZone::AddZoneStarCount(20, 3);
+    UserData::Create<UserData::SavedStage>(20, 3, 100, "");
+    UserData::SavedZone::AddZoneStarCount(20, 3);
     EXPECT_EQ(Progress(QuestConditionType::FullClearZone).value, 1);
 }

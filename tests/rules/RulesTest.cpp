@@ -1,7 +1,7 @@
-#include "rules/goods/SyncDataItem.h"
+#include "rules/goods/SavedItem.h"
 #include "rules/passes/PassRules.h"
+#include "rules/stages/SavedStage.h"
 #include "rules/stages/StageRules.h"
-#include "rules/stages/SyncDataStage.h"
 #include "rules/stages/TutorialTriggers.h"
 #include "tables/Pass.h"
 #include "tables/Quest.h"
@@ -36,7 +36,7 @@ TEST_F(RulesTest, PassStepsFollowTheCoins) {
 
 TEST_F(RulesTest, HeartBuffMakesPlaysFree) {
     EXPECT_EQ(Stages::GetPlayTicketCount(IngameType::League), RewardManager::GetHeart());
-    UserData::SyncDataBuff::AddBuff(FixedItemId::Heart, 30);
+    UserData::SavedBuff::AddBuff(FixedItemId::Heart, 30);
     EXPECT_EQ(Stages::GetPlayTicketCount(IngameType::Normal), Stages::UnlimitedCount);
     EXPECT_EQ(Stages::GetPlayTicketCount(IngameType::League), Stages::UnlimitedCount);
     EXPECT_EQ(Stages::GetPlayTicketCount(IngameType::Night), RewardManager::GetNHeart());

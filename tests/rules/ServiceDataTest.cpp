@@ -1,17 +1,17 @@
 #include "rules/events/ServiceData.h"
 #include "protocol/PCommon.pb.h"
 #include "protocol/PEventModel.pb.h"
-#include "rules/characters/SyncDataCharacter.h"
-#include "rules/characters/SyncDataProfile.h"
+#include "rules/characters/SavedCharacter.h"
+#include "rules/characters/SavedProfile.h"
 #include "rules/events/LocalSchedule.h"
-#include "rules/events/SyncDataEvents.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/SyncDataItem.h"
-#include "rules/goods/SyncDataServerReward.h"
+#include "rules/goods/SavedItem.h"
+#include "rules/goods/SavedServerReward.h"
 #include "rules/KeyedRecords.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SavedStage.h"
 #include "tables/Content.h"
 #include "tables/IngameStage.h"
 #include "tables/League.h"
@@ -91,7 +91,7 @@ TEST_F(ServiceDataTest, TakesEachOrderOnce) {
     EXPECT_FALSE(Order(userDataChangeType::AddItem, 22, 3, number(5)));
     EXPECT_TRUE(Order(userDataChangeType::AddItem, 22, 3, number(6)));
     EXPECT_FALSE(Order(userDataChangeType::AddItem, 22, 3, number(6)));
-    EXPECT_EQ(SyncDataItem::GetItemCount(22), 3);
+    EXPECT_EQ(SavedItem::GetItemCount(22), 3);
     EXPECT_EQ(GetChangeDataNum(), 6);
 
     const auto expires = [](int time) { return [=](PMUserDataChange& change) { change.set_expiretime(time); }; };
@@ -108,7 +108,7 @@ TEST_F(ServiceDataTest, AnOrderIsCarriedOutAndNotedTogether) {
             Order(userDataChangeType::Data, FixedItemId::Gold, 50);
         },
         [] {
-            EXPECT_EQ(SyncDataItem::GetItemCount(22), GetChangeDataNum() >= 1 ? 3 : 0);
+            EXPECT_EQ(SavedItem::GetItemCount(22), GetChangeDataNum() >= 1 ? 3 : 0);
             EXPECT_EQ(GetFreeGold(), GetChangeDataNum() >= 2 ? 50 : 0);
         });
 }
@@ -116,15 +116,15 @@ TEST_F(ServiceDataTest, AnOrderIsCarriedOutAndNotedTogether) {
 TEST_F(ServiceDataTest, OrdersChangeWhatThePlayerHas) {
     Order(userDataChangeType::AddItem, 22, 3);
     Order(userDataChangeType::ItemCount, 22, -5);
-    EXPECT_EQ(SyncDataItem::GetItemCount(22), 0);
+    EXPECT_EQ(SavedItem::GetItemCount(22), 0);
 
     Order(userDataChangeType::AddZentil, 100'100);
     Order(userDataChangeType::AddZentil, 100'200);
     SetMainCharacter(100'200);
     Order(userDataChangeType::ZentilLevel, 100'200, 2);
-    EXPECT_EQ(SyncDataCharacter::GetSyncDataCharacter(100'200)->level, 3);
+    EXPECT_EQ(SavedCharacter::GetSavedCharacter(100'200)->level, 3);
     Order(userDataChangeType::ZentilLevel, 100'200, -10);
-    EXPECT_EQ(SyncDataCharacter::GetSyncDataCharacter(100'200)->level, 1);
+    EXPECT_EQ(SavedCharacter::GetSavedCharacter(100'200)->level, 1);
     Order(userDataChangeType::RemoveZentil, 100'200);
     EXPECT_EQ(GetMainCharacterId(), 100'100);
     Order(userDataChangeType::AddSkin, 100'101);
@@ -143,7 +143,7 @@ TEST_F(ServiceDataTest, OrdersChangeWhatThePlayerHas) {
 TEST_F(ServiceDataTest, AnOrderTakesAQuestBackToTheStepOfItsValue) {
     Load(Table::Quest, "Id,QuestCategoryType,QuestTitleType,QuestConditionType,ConnectId,QuestGoalCount,Step,Active\n"
                        "10200,Achieve,Goods,GoldUseSum,,10,1,1\n10201,Achieve,Goods,GoldUseSum,,15,2,1\n");
-    auto& quest = *SyncDataQuest::GetSyncDataAchieveQuest(QuestConditionType::GoldUseSum);
+    auto& quest = *SavedQuest::GetSavedAchieveQuest(QuestConditionType::GoldUseSum);
     Order(userDataChangeType::AchieveState, 10200, 10);
     quest.SetAutoRewarded();
     EXPECT_EQ(quest.questId, 10201);
@@ -154,13 +154,13 @@ TEST_F(ServiceDataTest, AnOrderTakesAQuestBackToTheStepOfItsValue) {
 
 TEST_F(ServiceDataTest, AnOrderSetsTheReachedStage) {
     Load(Table::IngameStage, "Id,TurnCount\n1,20\n5,20\n");
-    Create<SyncDataStage>(3, 1, 500, "play");
-    Create<SyncDataStage>(7, 1, 500, "play");
+    Create<SavedStage>(3, 1, 500, "play");
+    Create<SavedStage>(7, 1, 500, "play");
     EXPECT_TRUE(Order(userDataChangeType::MapLevel, 5));
     EXPECT_EQ(GetMaxStageId(), 5);
-    EXPECT_EQ(SyncDataStage::GetAllStageInfo().size(), 4u);
-    EXPECT_EQ(SyncDataStage::GetSyncDataStage(4)->score, 9'999);
-    EXPECT_EQ(SyncDataStage::GetSyncDataStage(3)->starCount, 1) << "what the player has stays";
+    EXPECT_EQ(SavedStage::GetAllStageInfo().size(), 4u);
+    EXPECT_EQ(SavedStage::GetSavedStage(4)->score, 9'999);
+    EXPECT_EQ(SavedStage::GetSavedStage(3)->starCount, 1) << "what the player has stays";
     EXPECT_EQ(GetStarCount(), 3 * 3 + 1);
 }
 
@@ -195,7 +195,7 @@ TEST_F(ServiceDataTest, RemembersTheWishLampOfTheService) {
 
 TEST_F(ServiceDataTest, ALaterRunTakesTheBlockOver) {
     ApplyServerEvent(Event(1008, 1));
-    auto* block = SyncDataRankEvent::GetSyncDataRankEvent(1008);
+    auto* block = SavedRankEvent::GetSavedRankEvent(1008);
     ASSERT_TRUE(block);
     EXPECT_TRUE(JoinRankEvent(1, 1008, "rank:202603040000:KR", TimeStamp::GetServerNow() + 10));
     block->AddScore(30, 1, *GetServerEventDB(1008));
@@ -219,8 +219,8 @@ TEST_F(ServiceDataTest, ALaterRunTakesTheBlockOver) {
 
 TEST_F(ServiceDataTest, TheLeagueWaitsForItsReward) {
     ApplyServerEvent(Event(401, 1, 1));
-    auto* league = SyncDataRankEvent::GetSyncDataRankEvent(401);
-    EXPECT_TRUE(JoinRankEvent(1, 401, SyncDataRankEvent::MakeLeagueKey(105, 1), TimeStamp::GetServerNow() + 60));
+    auto* league = SavedRankEvent::GetSavedRankEvent(401);
+    EXPECT_TRUE(JoinRankEvent(1, 401, SavedRankEvent::MakeLeagueKey(105, 1), TimeStamp::GetServerNow() + 60));
     EXPECT_EQ(league->GetLeagueGrade(), 105);
     EXPECT_EQ(league->GetLeagueGradeQuestConditionType(), QuestConditionType::LeagueGradeDia);
     EXPECT_EQ(GetLeagueScore(), 1);
@@ -234,7 +234,7 @@ TEST_F(ServiceDataTest, TheLeagueWaitsForItsReward) {
 }
 
 TEST_F(ServiceDataTest, ReadsTheGradeFromAnyKey) {
-    SyncDataRankEvent league;
+    SavedRankEvent league;
     const auto gradeOf = [&](const std::string& key) { return league.redisKey = key, league.GetLeagueGrade(); };
     EXPECT_EQ(gradeOf(""), 99);
     EXPECT_EQ(gradeOf("league:1050000000"), 105);
@@ -247,7 +247,7 @@ TEST_F(ServiceDataTest, ReadsTheGradeFromAnyKey) {
 TEST_F(ServiceDataTest, ARunningRankPaysEarlyOnceItsTargetIsReached) {
     ApplyServerEvent(Event(1016, 1));
     JoinRankEvent(1, 1016, "rank:202603040000:KR", TimeStamp::GetServerNow() + 100);
-    auto* rank = SyncDataRankEvent::GetSyncDataRankEvent(1016);
+    auto* rank = SavedRankEvent::GetSavedRankEvent(1016);
     rank->AddScore(49, 1, *GetServerEventDB(1016));
     EXPECT_FALSE(rank->CheckAbleReceiveReward(1016));
     rank->AddScore(1, 1, *GetServerEventDB(1016));
@@ -263,7 +263,7 @@ TEST_F(ServiceDataTest, GuildPointsCountByTheWeek) {
     const auto& event = *GetServerEventDB(703);
     AddEventScore(event, 10, 3);
     AddEventScore(event, 5, 4);
-    auto* guild = SyncDataGuildEvent::GetSyncDataCompanyEvent(703);
+    auto* guild = SavedGuildEvent::GetSavedCompanyEvent(703);
     EXPECT_EQ(guild->score, 15);
     const int week = guild->subId;
     now += 5 * 24h; // Monday
@@ -279,7 +279,7 @@ TEST_F(ServiceDataTest, TheScheduleKeepsEventsRunning) {
         {.contentId = 1016, .firstDay = "2026-03-05", .days = 2, .everyDays = 14},
     }};
     LocalSchedule::Feed(schedule);
-    const auto* league = SyncDataRankEvent::GetSyncDataRankEvent(401);
+    const auto* league = SavedRankEvent::GetSavedRankEvent(401);
     EXPECT_EQ(league->GetLeagueGrade(), 101);
     EXPECT_EQ(GetServerEventDB(77)->Group, 501);
     EXPECT_EQ(GetRunningPeriodShopEvents().size(), 1u);
@@ -295,7 +295,7 @@ TEST_F(ServiceDataTest, TheScheduleKeepsEventsRunning) {
     TimerManager::GetInstance().OnFixedStep(); // a new day
     EXPECT_EQ(league->id, 1) << "its reward was not collected";
     EXPECT_TRUE(GetRunningPeriodShopEvents().empty());
-    SyncDataRankEvent::GetSyncDataRankEvent(401)->SetRewarded();
+    SavedRankEvent::GetSavedRankEvent(401)->SetRewarded();
     EXPECT_EQ(league->id, 1) << "who shows the reward still sees where it came from";
     now += 1s;
     TimerManager::GetInstance().OnFixedStep();

@@ -2,14 +2,14 @@
 #include "protocol/PPurchaseModel.pb.h"
 #include "rules/events/ServiceData.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopRules.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
 #include "tests/userdata/Fixture.h"
 #include "util/ServerEventKind.h"
 
 namespace {
 using namespace std::chrono_literals;
-using UserData::SyncDataShopBuyRecord;
+using UserData::SavedShopBuyRecord;
 
 class ShopSaleTest : public PlayerTest {
 protected:
@@ -29,7 +29,7 @@ protected:
     static const Table::tb_Shop& Row(int id) { return *Table::Shop.TryGetShopById(id); }
     void Give(int item, int count) { RewardManager::AddItem(item, count, morvLogType::None, LogKey::None); }
     static void Buy(const Table::tb_Shop& row) {
-        SyncDataShopBuyRecord::AddShopBuyRecord(row.Id, ServerData::GetProductEventId(row), 0);
+        SavedShopBuyRecord::AddShopBuyRecord(row.Id, ServerData::GetProductEventId(row), 0);
     }
     void RunPeriodEvent(int product, int uniqueId, std::chrono::seconds length) {
         ServerEventDB event{.Key = 7000 + product, .ContentId = int(ServerEventKind::PeriodShop), .UniqueId = uniqueId};
@@ -45,11 +45,11 @@ TEST_F(ShopSaleTest, DailyProductComesBackAtMidnight) {
     now += 23h + 59min;
     Sell("LimitType,Alltime", {{1, "Daily,true"}});
     const auto& row = Row(1);
-    EXPECT_TRUE(SyncDataShopBuyRecord::AbleBuy(row));
+    EXPECT_TRUE(SavedShopBuyRecord::AbleBuy(row));
     Buy(row);
-    EXPECT_FALSE(SyncDataShopBuyRecord::AbleBuy(row));
+    EXPECT_FALSE(SavedShopBuyRecord::AbleBuy(row));
     now += 1min;
-    EXPECT_TRUE(SyncDataShopBuyRecord::AbleBuy(row));
+    EXPECT_TRUE(SavedShopBuyRecord::AbleBuy(row));
 }
 
 TEST_F(ShopSaleTest, SpecialProductComesBackWithItsNextRun) {
@@ -57,10 +57,10 @@ TEST_F(ShopSaleTest, SpecialProductComesBackWithItsNextRun) {
     const auto& row = Row(2);
     RunPeriodEvent(2, 71, 48h);
     for (int i = 0; i < 3; ++i) Buy(row);
-    EXPECT_FALSE(SyncDataShopBuyRecord::IsAvailable(row));
+    EXPECT_FALSE(SavedShopBuyRecord::IsAvailable(row));
     RunPeriodEvent(2, 72, 48h);
     ServerData::BuildShopSaleInfos();
-    EXPECT_TRUE(SyncDataShopBuyRecord::IsAvailable(row));
+    EXPECT_TRUE(SavedShopBuyRecord::IsAvailable(row));
 }
 
 TEST_F(ShopSaleTest, WindowEndsWithItsHoursOrItsEventAndRestartsOnlyAfterItsCoolTime) {
@@ -69,8 +69,8 @@ TEST_F(ShopSaleTest, WindowEndsWithItsHoursOrItsEventAndRestartsOnlyAfterItsCool
     const int start = TimeStamp::GetServerNow();
     RunPeriodEvent(3, 71, 5h);
     for (const auto* product : {&row, &single}) Shop::StartGoodsWindow(*product, start);
-    EXPECT_EQ(SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(3)->endTime, start + 5 * 3600);
-    EXPECT_EQ(SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(4)->endTime, start + 24 * 3600);
+    EXPECT_EQ(SavedShopBuyRecord::GetSavedShopBuyRecord(3)->endTime, start + 5 * 3600);
+    EXPECT_EQ(SavedShopBuyRecord::GetSavedShopBuyRecord(4)->endTime, start + 24 * 3600);
     EXPECT_FALSE(Shop::CanStartGoodsWindow(row, start));
     now += 29h;
     EXPECT_FALSE(Shop::CanStartGoodsWindow(row, TimeStamp::GetServerNow()));
@@ -85,7 +85,7 @@ TEST_F(ShopSaleTest, AnEventThatIsOverCutsNoWindow) {
     now += 6h;
     const int start = TimeStamp::GetServerNow();
     Shop::StartGoodsWindow(Row(3), start);
-    EXPECT_EQ(SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(3)->endTime, start + 24 * 3600);
+    EXPECT_EQ(SavedShopBuyRecord::GetSavedShopBuyRecord(3)->endTime, start + 24 * 3600);
 }
 
 TEST_F(ShopSaleTest, MoneyIsNotAskedOfThePlayersGoods) {
@@ -99,7 +99,7 @@ TEST_F(ShopSaleTest, BuildingTheListKeepsAWindowOfItsOwn) {
     const auto& row = Row(5);
     RunPeriodEvent(5, 71, 120h);
     Shop::StartGoodsWindow(row, TimeStamp::GetServerNow());
-    const int end = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(5)->endTime;
+    const int end = SavedShopBuyRecord::GetSavedShopBuyRecord(5)->endTime;
     const auto infos = ServerData::BuildShopSaleInfos();
     ASSERT_EQ(infos.size(), 1u);
     EXPECT_EQ(int(infos[0].saleEndTime), end);
@@ -109,9 +109,9 @@ TEST_F(ShopSaleTest, BuildingTheListKeepsAWindowOfItsOwn) {
 TEST_F(ShopSaleTest, ChainIsSoldOneAfterTheOther) {
     Sell("NextShopId,UnlockTrigger", {{6, "7,"}, {7, "8,"}, {8, "0,\"[StageLevel,999]\""}});
     const auto& last = Row(8);
-    EXPECT_FALSE(SyncDataShopBuyRecord::IsAvailable(last));
+    EXPECT_FALSE(SavedShopBuyRecord::IsAvailable(last));
     Buy(Row(7));
-    EXPECT_TRUE(SyncDataShopBuyRecord::IsAvailable(last)); // without its own trigger
+    EXPECT_TRUE(SavedShopBuyRecord::IsAvailable(last)); // without its own trigger
 }
 
 TEST_F(ShopSaleTest, PurchaseIsPaidAndGivenOrNeither) {
@@ -124,10 +124,10 @@ TEST_F(ShopSaleTest, PurchaseIsPaidAndGivenOrNeither) {
     EXPECT_EQ(RewardManager::GetGold(), gold + 300);
     EXPECT_EQ(RewardManager::GetDiamond(), diamonds - 10);
     EXPECT_EQ(ClientLogManager::GetFinishedRecords().back().new_num2, diamonds - 10) << "the log tells what is left";
-    EXPECT_EQ(SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(9)->clientCount, 1);
+    EXPECT_EQ(SavedShopBuyRecord::GetSavedShopBuyRecord(9)->clientCount, 1);
     Restart();
     EXPECT_EQ(RewardManager::GetDiamond(), diamonds - 10);
-    EXPECT_EQ(SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(9)->serverCount, 1);
+    EXPECT_EQ(SavedShopBuyRecord::GetSavedShopBuyRecord(9)->serverCount, 1);
 }
 
 TEST_F(ShopSaleTest, KilledPurchaseIsWholeOrNotThere) {
@@ -138,7 +138,7 @@ TEST_F(ShopSaleTest, KilledPurchaseIsWholeOrNotThere) {
     KillAtEveryCommit([&] { ServerData::GrantPurchasedProduct(row); },
                       [&] {
                           const bool isGiven = RewardManager::GetGold() == gold + 300;
-                          const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(11);
+                          const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(11);
                           EXPECT_EQ(RewardManager::GetGold(), isGiven ? gold + 300 : gold);
                           EXPECT_EQ(RewardManager::GetDiamond(), isGiven ? diamonds - 10 : diamonds);
                           EXPECT_EQ(record ? record->clientCount : 0, isGiven ? 1 : 0);
@@ -175,9 +175,9 @@ TEST_F(ShopSaleTest, AWindowOfAClockThatWasAheadIsOver) {
     Sell("CloseHours,CoolTime,IsActiveCooltime", {{14, "6,0,true"}});
     now += 24h * 365;
     Shop::StartGoodsWindow(Row(14), TimeStamp::GetServerNow());
-    EXPECT_TRUE(SyncDataShopBuyRecord::IsAvailable(Row(14)));
+    EXPECT_TRUE(SavedShopBuyRecord::IsAvailable(Row(14)));
     now -= 24h * 365;
-    EXPECT_FALSE(SyncDataShopBuyRecord::IsAvailable(Row(14)));
+    EXPECT_FALSE(SavedShopBuyRecord::IsAvailable(Row(14)));
 }
 
 TEST_F(ShopSaleTest, TicketsGetDearerWithinADay) {

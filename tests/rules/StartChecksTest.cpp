@@ -1,9 +1,9 @@
 #include "rules/StartChecks.h"
-#include "rules/characters/SyncDataCharacter.h"
-#include "rules/characters/SyncDataProfile.h"
+#include "rules/characters/SavedCharacter.h"
+#include "rules/characters/SavedProfile.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/SyncDataItem.h"
-#include "rules/stages/SyncDataStage.h"
+#include "rules/goods/SavedItem.h"
+#include "rules/stages/SavedStage.h"
 #include "tables/Locale.h"
 #include "tables/Words.h"
 #include "tests/userdata/Fixture.h"
@@ -25,9 +25,9 @@ protected:
     }
     static void ExpectFirstThings() {
         EXPECT_EQ(GetMainCharacterId(), 100'100);
-        EXPECT_TRUE(SyncDataCharacter::GetIsHave(100'100));
-        EXPECT_EQ(SyncDataCharacter::GetCharacterCount(), 1);
-        for (const int itemId : {21, 22, 23}) EXPECT_EQ(SyncDataItem::GetItemCount(itemId), 3);
+        EXPECT_TRUE(SavedCharacter::GetIsHave(100'100));
+        EXPECT_EQ(SavedCharacter::GetCharacterCount(), 1);
+        for (const int itemId : {21, 22, 23}) EXPECT_EQ(SavedItem::GetItemCount(itemId), 3);
         EXPECT_EQ(GetProfileId(), 1);
         EXPECT_EQ(GetFrameId(), 10'001);
         EXPECT_EQ(GetBackId(), 20'001);
@@ -74,17 +74,17 @@ TEST_F(StartChecksTest, WithoutACharacterToBeginWithTheyComeLater) {
 }
 
 TEST_F(StartChecksTest, RecountsWhatStagesGave) {
-    Create<SyncDataStage>(3, 2, 100, "");
-    Create<SyncDataStage>(5, 2, 100, "");
-    Create<SyncDataStage>(1'000'001, 3, 100, "");
+    Create<SavedStage>(3, 2, 100, "");
+    Create<SavedStage>(5, 2, 100, "");
+    Create<SavedStage>(1'000'001, 3, 100, "");
     Start();
-    EXPECT_EQ(SyncDataStage::GetSyncDataStage(3)->starCount, 3);
-    EXPECT_EQ(SyncDataStage::GetSyncDataStage(5)->starCount, 2);
+    EXPECT_EQ(SavedStage::GetSavedStage(3)->starCount, 3);
+    EXPECT_EQ(SavedStage::GetSavedStage(5)->starCount, 2);
     EXPECT_EQ(GetStarCount(), 5) << "the night gives no stars";
 }
 
 TEST_F(StartChecksTest, NothingIsTakenBecauseATableLacksIt) {
-    Create<SyncDataCharacter>(100'900).Activate(morvLogType::Init);
+    Create<SavedCharacter>(100'900).Activate(morvLogType::Init);
     Start();
-    EXPECT_TRUE(FindBlock<SyncDataCharacter>(100'900));
+    EXPECT_TRUE(FindBlock<SavedCharacter>(100'900));
 }

@@ -1,5 +1,5 @@
 // Lessons: how their scripts are read, which one starts, and how each ends.
-#include "rules/stages/SyncDataTutorial.h"
+#include "rules/stages/SavedTutorial.h"
 #include "rules/stages/TutorialTriggers.h"
 #include "tables/Tutorial.h"
 #include "tests/ui/Fixture.h"

@@ -4,12 +4,12 @@
 #include "engine/content/Content.h"
 #include "engine/widgets/Controls.h"
 #include "protocol/PCommon.pb.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardManager.h"
 #include "scenes/characters/UIReward.h"
 #include "scenes/lobby/ProfileCells.h"
 #include "scenes/lobby/UISimpleSlider.h"
-#include "scenes/lobby/UISlot_Language.h"
+#include "scenes/lobby/UISlotLanguage.h"
 #include "scenes/passes/UIAnimationController.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"
@@ -59,7 +59,7 @@ protected:
                              "20001,profileType_BACKGROUND,getType_SHOP,Profile,Background_Lake,None,,,1\n");
         std::filesystem::remove_all(folder);
         UserData::OpenDatabase(folder);
-        UserData::LoadSyncData();
+        UserData::LoadSavedData();
     }
     void TearDown() override {
         WidgetTest::TearDown();
@@ -130,7 +130,7 @@ TEST_F(CommonWidgetsTest, SlotShowsEveryKindOfReward) {
 
 TEST_F(CommonWidgetsTest, SlotGreysWhatThePlayerLacksAndTakesTouchesWithAnActionOnly) {
     auto* slot = MakeWidget<UISlotItem>("SlotItem");
-    UserData::SyncDataCharacter::GetSyncDataCharacterWithDefaultData(100'100)->Activate(morvLogType::Init);
+    UserData::SavedCharacter::GetSavedCharacterWithDefaultData(100'100)->Activate(morvLogType::Init);
     const auto isGrey = [&](int id, bool greyWhenNotOwned) {
         slot->SetItem(DataGroupType::Character, id, 1, false, greyWhenNotOwned, Say("click"));
         return Seen(slot, "icon")->Get<SpriteWidget>()->UsesDisabledLook();
@@ -306,7 +306,7 @@ TEST_F(CommonWidgetsTest, SliderTellsOfThePlayersChangesOnly) {
 }
 
 TEST_F(CommonWidgetsTest, LanguageRowsNameThemselves) {
-    auto* row = MakeWidget<UISlot_Language>("LanguageRow");
+    auto* row = MakeWidget<UISlotLanguage>("LanguageRow");
     row->SetLanguage(LanguageType::German);
     EXPECT_EQ(TextOf(row, "label"), "Deutsch");
     row->SetToggle(true);

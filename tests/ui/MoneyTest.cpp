@@ -8,7 +8,7 @@
 #include "engine/widgets/WidgetRoot.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
-#include "rules/goods/SyncDataItem.h"
+#include "rules/goods/SavedItem.h"
 #include "rules/stages/IngameState.h"
 #include "tables/Buff.h"
 #include "tables/Const.h"
@@ -39,7 +39,7 @@ protected:
             "ShopOpenStage,4\n");
         Table::Locale.Load("AliasID,Value\nHEARTS_FULL,Full\nSHOP_LOCKED,Opens at stage {0}\n");
         PopupTest::SetUp();
-        UserData::LoadSyncData();
+        UserData::LoadSavedData();
         RewardManager::Initialize();
 
         view = SceneObject::Create("view");
@@ -173,7 +173,7 @@ TEST_F(MoneyTest, HeartsComeBackWithTime) {
 TEST_F(MoneyTest, HeartsWithoutEndRunOut) {
     bar->ResetForScene(SceneType::Lobby);
     bar->ShowCurrency(GoodsType::Heart, true);
-    UserData::SyncDataBuff::AddBuff(FixedItemId::Heart, 60);
+    UserData::SavedBuff::AddBuff(FixedItemId::Heart, 60);
     RewardManager::HeartChanged(); // as a grant does
     EXPECT_THAT(Texts(), ElementsAre("01:00:00"));
     PassSeconds(2);

@@ -1,5 +1,5 @@
 #include "ui/RewardResults.h"
-#include "rules/goods/SyncDataChoice.h"
+#include "rules/goods/SavedChoice.h"
 #include "rules/KeyedRecords.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
@@ -99,7 +99,7 @@ TEST_F(RewardResultsTest, ChoiceEndsWithThePopupsThatShowIt) {
     UserData::OpenDatabase(folder);
     Table::Item.Load("Id,Type\n13,ChoiceCharacterpart\n");
     Table::Item.PostLoad();
-    UserData::Create<UserData::SyncDataChoice>(13, 2, morvLogType::None);
+    UserData::Create<UserData::SavedChoice>(13, 2, morvLogType::None);
     RewardManager::Popups.showChoice = [this](const auto&, auto&) {
         return Show(PopupId::RewardSelectPiece, "choice");
     };

@@ -1,13 +1,13 @@
-#include "rules/characters/SyncDataCharacter.h"
-#include "rules/characters/SyncDataPhotoAlbum.h"
-#include "rules/characters/SyncDataProfile.h"
-#include "rules/goods/SyncDataChoice.h"
-#include "rules/goods/SyncDataItem.h"
+#include "rules/characters/SavedCharacter.h"
+#include "rules/characters/SavedPhotoAlbum.h"
+#include "rules/characters/SavedProfile.h"
+#include "rules/goods/SavedChoice.h"
+#include "rules/goods/SavedItem.h"
 #include "rules/KeyedRecords.h"
-#include "rules/stages/SyncDataStage.h"
-#include "rules/stages/SyncDataTutorial.h"
-#include "rules/stages/SyncDataZone.h"
-#include "rules/SyncDataBaseData.h"
+#include "rules/SavedBaseData.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedTutorial.h"
+#include "rules/stages/SavedZone.h"
 #include "tests/userdata/Fixture.h"
 
 using namespace UserData;
@@ -30,7 +30,7 @@ std::vector<int64_t> UnsyncedKeys() {
 // ---- All blocks ----
 
 TEST_F(BlocksTest, AreSentUntilTheServiceConfirmsThem) {
-    auto& item = Create<SyncDataItem>(1, 5, 99);
+    auto& item = Create<SavedItem>(1, 5, 99);
     EXPECT_EQ(item.ClientSeq, 1);
     EXPECT_EQ(item.ServerSeq, 0);
     EXPECT_THAT(UnsyncedKeys(), ElementsAre(item.Key));
@@ -43,16 +43,16 @@ TEST_F(BlocksTest, AreSentUntilTheServiceConfirmsThem) {
 
     // A copy of the service that differs is corrected by sending the local state again.
     SetServerSeq(MakeSyncKey(syncDataType::Item, 1), 2);
-    SyncDataItem same(1, 6, 99), other(1, 7, 99);
-    CompareSyncBlock(same);
+    SavedItem same(1, 6, 99), other(1, 7, 99);
+    CompareSavedBlock(same);
     EXPECT_THAT(UnsyncedKeys(), IsEmpty());
-    CompareSyncBlock(other);
+    CompareSavedBlock(other);
     EXPECT_EQ(UnsyncedKeys().size(), 1u);
-    EXPECT_EQ(SyncDataItem::GetItemCount(1), 6);
+    EXPECT_EQ(SavedItem::GetItemCount(1), 6);
 }
 
 TEST_F(BlocksTest, CountTheirChangesWithoutEverReachingZero) {
-    auto& item = Create<SyncDataItem>(1, 5, 99);
+    auto& item = Create<SavedItem>(1, 5, 99);
     item.ClientSeq = 1'999'999'999;
     item.UpdateDataToDB();
     EXPECT_EQ(item.ClientSeq, 2'000'000'000);
@@ -62,156 +62,156 @@ TEST_F(BlocksTest, CountTheirChangesWithoutEverReachingZero) {
 }
 
 TEST_F(BlocksTest, StayGoneOnceRemoved) {
-    auto& item = Create<SyncDataItem>(1, 5, 99);
-    const Ref<SyncDataBase> handle = &item;
+    auto& item = Create<SavedItem>(1, 5, 99);
+    const Ref<SavedBlock> handle = &item;
     item.Remove();
     EXPECT_EQ(handle, nullptr);
     item.SetItemCount(7, 99); // by somebody who still looks at it
     Restart();
-    EXPECT_FALSE(SyncDataItem::GetSyncDataItem(1));
+    EXPECT_FALSE(SavedItem::GetSavedItem(1));
 }
 
 TEST_F(BlocksTest, ReturnToTheirStoredStateWithAnUndoneTransaction) {
-    Create<SyncDataItem>(1, 5, 99);
+    Create<SavedItem>(1, 5, 99);
     EXPECT_FALSE(Transaction([] {
-        SyncDataItem::SetItemCount(1, 7, 99, System);
-        Create<SyncDataItem>(2, 1, 99);
+        SavedItem::SetItemCount(1, 7, 99, System);
+        Create<SavedItem>(2, 1, 99);
         throw std::runtime_error("the player's phone is off");
     }));
-    EXPECT_EQ(SyncDataItem::GetItemCount(1), 5);
-    EXPECT_FALSE(SyncDataItem::GetSyncDataItem(2));
+    EXPECT_EQ(SavedItem::GetItemCount(1), 5);
+    EXPECT_FALSE(SavedItem::GetSavedItem(2));
 }
 
 // ---- Items and buffs ----
 
 TEST_F(BlocksTest, ItemsStayWithinNothingAndTheirMaximum) {
-    EXPECT_EQ(SyncDataItem::AddItemCount(21, 5, 3, System), 5) << "of a new item the whole amount counts";
-    EXPECT_EQ(SyncDataItem::GetItemCount(21), 3);
-    EXPECT_EQ(SyncDataItem::AddItemCount(21, -10, 3, System), -3);
-    EXPECT_EQ(SyncDataItem::AddItemCount(21, INT32_MAX, INT32_MAX, System), INT32_MAX);
-    EXPECT_EQ(SyncDataItem::AddItemCount(21, INT32_MAX, INT32_MAX, System), 0);
-    EXPECT_EQ(SyncDataItem::SetItemCount(22, -5, 3, System), 0) << "no debts";
-    EXPECT_EQ(SyncDataItem::AddItemCount(23, -1, 3, System), -1);
-    EXPECT_FALSE(SyncDataItem::GetSyncDataItem(23));
+    EXPECT_EQ(SavedItem::AddItemCount(21, 5, 3, System), 5) << "of a new item the whole amount counts";
+    EXPECT_EQ(SavedItem::GetItemCount(21), 3);
+    EXPECT_EQ(SavedItem::AddItemCount(21, -10, 3, System), -3);
+    EXPECT_EQ(SavedItem::AddItemCount(21, INT32_MAX, INT32_MAX, System), INT32_MAX);
+    EXPECT_EQ(SavedItem::AddItemCount(21, INT32_MAX, INT32_MAX, System), 0);
+    EXPECT_EQ(SavedItem::SetItemCount(22, -5, 3, System), 0) << "no debts";
+    EXPECT_EQ(SavedItem::AddItemCount(23, -1, 3, System), -1);
+    EXPECT_FALSE(SavedItem::GetSavedItem(23));
 }
 
 TEST_F(BlocksTest, SeasonItemsEndWithTheirSeason) {
     const auto add = [](int count, int season, morvLogType logType = morvLogType::GuildTowerRankReward) {
-        return SyncDataItem::AddItemCountWithEtc(31, count, 99, logType, season);
+        return SavedItem::AddItemCountWithEtc(31, count, 99, logType, season);
     };
     EXPECT_EQ(add(7, 0), 0) << "of no season";
     EXPECT_EQ(add(7, 3, System), 0);
     EXPECT_EQ(add(7, 3), 7);
     EXPECT_EQ(add(2, 4), 2);
     EXPECT_EQ(add(3, 4), 3);
-    EXPECT_EQ(SyncDataItem::GetItemCount(31), 5);
+    EXPECT_EQ(SavedItem::GetItemCount(31), 5);
     EXPECT_EQ(add(-1, 0, System), -1) << "spending is always possible";
-    EXPECT_EQ(SyncDataItem::ResetItem(31, 5), 40) << "what four are worth";
-    EXPECT_EQ(SyncDataItem::GetItemCount(31), 0);
-    EXPECT_EQ(SyncDataItem::AddItemCountWithEtc(21, 1, 99, morvLogType::Admin, 1), 0) << "has no seasons";
+    EXPECT_EQ(SavedItem::ResetItem(31, 5), 40) << "what four are worth";
+    EXPECT_EQ(SavedItem::GetItemCount(31), 0);
+    EXPECT_EQ(SavedItem::AddItemCountWithEtc(21, 1, 99, morvLogType::Admin, 1), 0) << "has no seasons";
 }
 
 TEST_F(BlocksTest, BuffsAreExtendedFromTheirEnd) {
-    SyncDataBuff::AddBuff(2, -5);
-    EXPECT_FALSE(SyncDataBuff::GetSyncDataBuff(2));
-    SyncDataBuff::AddBuff(2, 10);
-    const int end = SyncDataBuff::GetBuffEndTime(2);
-    SyncDataBuff::AddBuff(2, 30);
-    EXPECT_EQ(SyncDataBuff::GetBuffEndTime(2), end + 1'800);
+    SavedBuff::AddBuff(2, -5);
+    EXPECT_FALSE(SavedBuff::GetSavedBuff(2));
+    SavedBuff::AddBuff(2, 10);
+    const int end = SavedBuff::GetBuffEndTime(2);
+    SavedBuff::AddBuff(2, 30);
+    EXPECT_EQ(SavedBuff::GetBuffEndTime(2), end + 1'800);
 
     now += 39min;
-    EXPECT_EQ(SyncDataBuff::GetBuffRemainSec(2), 60);
-    SyncDataBuff::AddBuff(2, -60);
-    EXPECT_EQ(SyncDataBuff::GetBuffEndTime(2), TimeStamp::GetServerNow()) << "ends now, not in the past";
+    EXPECT_EQ(SavedBuff::GetBuffRemainSec(2), 60);
+    SavedBuff::AddBuff(2, -60);
+    EXPECT_EQ(SavedBuff::GetBuffEndTime(2), TimeStamp::GetServerNow()) << "ends now, not in the past";
 
     now += 10s;
-    EXPECT_EQ(SyncDataBuff::GetBuffRemainSec(2), 0);
-    EXPECT_EQ(SyncDataBuff::GetBuffRemainSecWithMargin(2), 10);
-    SyncDataBuff::AddBuff(2, 1);
-    EXPECT_EQ(SyncDataBuff::GetBuffRemainSec(2), 60);
+    EXPECT_EQ(SavedBuff::GetBuffRemainSec(2), 0);
+    EXPECT_EQ(SavedBuff::GetBuffRemainSecWithMargin(2), 10);
+    SavedBuff::AddBuff(2, 1);
+    EXPECT_EQ(SavedBuff::GetBuffRemainSec(2), 60);
 }
 
 // ---- Characters ----
 
 TEST_F(BlocksTest, ACharacterIsOwnedOnceItWearsItsOwnLook) {
-    SyncDataCharacter::AddPartCount(100'100, 3, System, {}, false);
-    EXPECT_FALSE(SyncDataCharacter::GetIsHave(100'100)) << "parts alone don't make it";
+    SavedCharacter::AddPartCount(100'100, 3, System, {}, false);
+    EXPECT_FALSE(SavedCharacter::GetIsHave(100'100)) << "parts alone don't make it";
 
-    auto& character = *SyncDataCharacter::GetSyncDataCharacterWithDefaultData(100'102);
+    auto& character = *SavedCharacter::GetSavedCharacterWithDefaultData(100'102);
     EXPECT_EQ(character.id, 100'100) << "a skin leads to its character";
     character.Activate(System);
-    EXPECT_TRUE(SyncDataCharacter::GetIsHave(100'100));
-    EXPECT_TRUE(SyncDataCharacter::AddSkin(100'100, 100'102, System, {}));
-    EXPECT_FALSE(SyncDataCharacter::AddSkin(100'100, 100'102, System, {})) << "only once";
-    EXPECT_THAT(SyncDataCharacter::GetCharacterSkins(100'100), ElementsAre(100'102));
+    EXPECT_TRUE(SavedCharacter::GetIsHave(100'100));
+    EXPECT_TRUE(SavedCharacter::AddSkin(100'100, 100'102, System, {}));
+    EXPECT_FALSE(SavedCharacter::AddSkin(100'100, 100'102, System, {})) << "only once";
+    EXPECT_THAT(SavedCharacter::GetCharacterSkins(100'100), ElementsAre(100'102));
 
     EXPECT_FALSE(character.SetSkin(100'101));
     EXPECT_TRUE(character.SetSkin(100'102));
     EXPECT_TRUE(character.RemoveSkin(100'102));
     EXPECT_EQ(character.skin, 100'100);
     character.StopCharacter();
-    EXPECT_FALSE(SyncDataCharacter::GetIsHave(100'100));
+    EXPECT_FALSE(SavedCharacter::GetIsHave(100'100));
     EXPECT_EQ(character.partCount, 3);
 
-    EXPECT_FALSE(SyncDataCharacter::GetSyncDataCharacterWithDefaultData(999));
-    EXPECT_EQ(SyncDataCharacter::AddPartCount(999, 5, System, {}, false), 0);
+    EXPECT_FALSE(SavedCharacter::GetSavedCharacterWithDefaultData(999));
+    EXPECT_EQ(SavedCharacter::AddPartCount(999, 5, System, {}, false), 0);
     EXPECT_EQ(character.AddPartCount(-5, System, {}, false), -3);
 }
 
 TEST_F(BlocksTest, CharactersAddUpToAScore) {
-    auto& first = *SyncDataCharacter::GetSyncDataCharacterWithDefaultData(100'100);
+    auto& first = *SavedCharacter::GetSavedCharacterWithDefaultData(100'100);
     first.Activate(morvLogType::Init);
     first.AddSkin(100'101, System, {});
     first.AddSkin(100'102, System, {});
     EXPECT_EQ(GetZentilScore(), 3);
-    auto& second = *SyncDataCharacter::GetSyncDataCharacterWithDefaultData(100'200);
+    auto& second = *SavedCharacter::GetSavedCharacterWithDefaultData(100'200);
     second.Activate(System);
     second.LevelUP(5, 0, System, 0, {});
     EXPECT_EQ(GetZentilScore(), 3 + 5);
 }
 
 TEST_F(BlocksTest, RandomPartsGoToCharactersThatCanUseThem) {
-    EXPECT_EQ(SyncDataCharacter::GetRandomExistCharacterId(), 0);
-    SyncDataCharacter::GetSyncDataCharacterWithDefaultData(100'100)->Activate(System);
-    SyncDataCharacter::GetSyncDataCharacterWithDefaultData(100'200)->Activate(System);
-    SyncDataCharacter::GetSyncDataCharacter(100'200)->LevelUP(10, 0, System, 0, {});
-    for (int i = 0; i < 20; ++i) EXPECT_EQ(SyncDataCharacter::GetRandomExistCharacterId(), 100'100);
-    SyncDataCharacter::GetSyncDataCharacter(100'100)->LevelUP(5, 0, System, 0, {});
-    EXPECT_NE(SyncDataCharacter::GetRandomExistCharacterId(), 0) << "none can: any";
+    EXPECT_EQ(SavedCharacter::GetRandomExistCharacterId(), 0);
+    SavedCharacter::GetSavedCharacterWithDefaultData(100'100)->Activate(System);
+    SavedCharacter::GetSavedCharacterWithDefaultData(100'200)->Activate(System);
+    SavedCharacter::GetSavedCharacter(100'200)->LevelUP(10, 0, System, 0, {});
+    for (int i = 0; i < 20; ++i) EXPECT_EQ(SavedCharacter::GetRandomExistCharacterId(), 100'100);
+    SavedCharacter::GetSavedCharacter(100'100)->LevelUP(5, 0, System, 0, {});
+    EXPECT_NE(SavedCharacter::GetRandomExistCharacterId(), 0) << "none can: any";
 
     const auto* row = Table::Item.TryGetItemById(25); // all weight on the second grade
-    EXPECT_EQ(SyncDataCharacter::GetGradeRandomCharacterId(*row), 100'200);
+    EXPECT_EQ(SavedCharacter::GetGradeRandomCharacterId(*row), 100'200);
     Load(Table::Grade, "Id,MaxLevel\n1,5\n2,10\n3,20\n");
-    EXPECT_EQ(SyncDataCharacter::GetGradeRandomCharacterId(*row), 0) << "weights for two of three grades";
+    EXPECT_EQ(SavedCharacter::GetGradeRandomCharacterId(*row), 0) << "weights for two of three grades";
 }
 
 TEST_F(BlocksTest, NewCharactersAndSkinsHaveARedDot) {
-    auto& character = *SyncDataCharacter::GetSyncDataCharacterWithDefaultData(100'100);
+    auto& character = *SavedCharacter::GetSavedCharacterWithDefaultData(100'100);
     character.Activate(morvLogType::Init);
-    EXPECT_FALSE(SyncDataCharacter::CheckCharacterReddot()) << "the first ones are no news";
+    EXPECT_FALSE(SavedCharacter::CheckCharacterReddot()) << "the first ones are no news";
     character.AddSkin(100'101, System, {});
-    EXPECT_TRUE(SyncDataCharacter::CheckCharacterSkinReddot(100'100));
-    EXPECT_TRUE(SyncDataCharacter::CheckCharacterSkinReddot(100'101));
-    EXPECT_FALSE(SyncDataCharacter::CheckCharacterNewReddot(100'100));
-    EXPECT_FALSE(SyncDataCharacter::CheckCharacterSkinReddot(100'102));
+    EXPECT_TRUE(SavedCharacter::CheckCharacterSkinReddot(100'100));
+    EXPECT_TRUE(SavedCharacter::CheckCharacterSkinReddot(100'101));
+    EXPECT_FALSE(SavedCharacter::CheckCharacterNewReddot(100'100));
+    EXPECT_FALSE(SavedCharacter::CheckCharacterSkinReddot(100'102));
     RemoveReddot(reddotType::Character, 100'101);
-    EXPECT_FALSE(SyncDataCharacter::CheckCharacterReddot());
+    EXPECT_FALSE(SavedCharacter::CheckCharacterReddot());
     SetPassTrialCharacterReddot(100'200);
-    EXPECT_TRUE(SyncDataCharacter::CheckCharacterPassReddot(100'200));
-    EXPECT_TRUE(SyncDataCharacter::CheckCharacterReddot());
+    EXPECT_TRUE(SavedCharacter::CheckCharacterPassReddot(100'200));
+    EXPECT_TRUE(SavedCharacter::CheckCharacterReddot());
 }
 
 // ---- How things were obtained, and shop bonuses ----
 
 TEST_F(BlocksTest, RememberOnceHowThingsWereObtained) {
     const LogCounterSet context{LogKey(1), morvLogType::ShopBuyGet, rewardTableType::Shop, 77};
-    auto& character = *SyncDataCharacter::GetSyncDataCharacterWithDefaultData(100'100);
+    auto& character = *SavedCharacter::GetSavedCharacterWithDefaultData(100'100);
     character.Activate(System);
     character.AddSkin(100'101, morvLogType::ShopBuyGet, context);
-    SyncDataBaseData::AddToCheckData(DataGroupType::Character, 100'101, 5);
-    SyncDataProfile::AddImage(2, System, {});
+    SavedBaseData::AddToCheckData(DataGroupType::Character, 100'101, 5);
+    SavedProfile::AddImage(2, System, {});
 
-    const auto& checks = SyncDataBaseData::GetSyncDataBaseData().checks;
+    const auto& checks = SavedBaseData::GetSavedBaseData().checks;
     ASSERT_EQ(checks.size(), 2u) << "nothing is noted of what all players have";
     EXPECT_EQ(checks[0].id, 100'101);
     EXPECT_EQ(checks[0].getType, int(GetType::Shop));
@@ -220,149 +220,149 @@ TEST_F(BlocksTest, RememberOnceHowThingsWereObtained) {
 }
 
 TEST_F(BlocksTest, PayABonusOnce) {
-    const std::string key = SyncDataBaseData::SaveShopBonusRecord(501, 30, false, 9, 1'000);
-    EXPECT_EQ(SyncDataBaseData::SaveShopBonusRecord(501, 30, false, 9, 1'000), key) << "bought in the same second";
-    SyncDataBaseData::UpdateEnd(key);
-    EXPECT_TRUE(SyncDataBaseData::GetShopBonusRecordForUnpaid(501));
-    SyncDataBaseData::UpdateEnd(key);
-    EXPECT_FALSE(SyncDataBaseData::GetShopBonusRecordForUnpaid(501));
-    SyncDataBaseData::SaveShopBonusRecord(502, 10, false, 9, 1'000);
-    SyncDataBaseData::RemoveAllShopBonusRecordEnd();
-    EXPECT_EQ(SyncDataBaseData::GetShopBonusRecords().size(), 1u);
+    const std::string key = SavedBaseData::SaveShopBonusRecord(501, 30, false, 9, 1'000);
+    EXPECT_EQ(SavedBaseData::SaveShopBonusRecord(501, 30, false, 9, 1'000), key) << "bought in the same second";
+    SavedBaseData::UpdateEnd(key);
+    EXPECT_TRUE(SavedBaseData::GetShopBonusRecordForUnpaid(501));
+    SavedBaseData::UpdateEnd(key);
+    EXPECT_FALSE(SavedBaseData::GetShopBonusRecordForUnpaid(501));
+    SavedBaseData::SaveShopBonusRecord(502, 10, false, 9, 1'000);
+    SavedBaseData::RemoveAllShopBonusRecordEnd();
+    EXPECT_EQ(SavedBaseData::GetShopBonusRecords().size(), 1u);
 }
 
 TEST_F(BlocksTest, CollectionRewardsAreMarkedUntilReset) {
-    EXPECT_TRUE(SyncDataBaseData::CheckCollectionRewarded(0)) << "there is none to get";
-    SyncDataBaseData::SetCollectionRewarded(5);
-    SyncDataBaseData::SetCollectionRewarded(5);
-    EXPECT_EQ(SyncDataBaseData::GetCollectionRewardedCount(), 1);
-    SyncDataBaseData::ResetCollectionRewarded(5);
-    EXPECT_FALSE(SyncDataBaseData::CheckCollectionRewarded(5));
+    EXPECT_TRUE(SavedBaseData::CheckCollectionRewarded(0)) << "there is none to get";
+    SavedBaseData::SetCollectionRewarded(5);
+    SavedBaseData::SetCollectionRewarded(5);
+    EXPECT_EQ(SavedBaseData::GetCollectionRewardedCount(), 1);
+    SavedBaseData::ResetCollectionRewarded(5);
+    EXPECT_FALSE(SavedBaseData::CheckCollectionRewarded(5));
 }
 
 // ---- Choices, albums, profile ----
 
 TEST_F(BlocksTest, ChoicesWaitUntilOneIsMade) {
-    const int id = Create<SyncDataChoice>(24, 10, System).id;
-    Create<SyncDataChoice>(1, 10, System); // no item with parts to choose
+    const int id = Create<SavedChoice>(24, 10, System).id;
+    Create<SavedChoice>(1, 10, System); // no item with parts to choose
     Restart();
     ASSERT_EQ(GetPendingChoices().size(), 1u);
     EXPECT_EQ(GetPendingChoices()[0]->id, id);
 
     SetEventNum(id - 1); // numbers come round again
-    EXPECT_GT(Create<SyncDataChoice>(24, 1, System).id, id + 1);
-    SyncDataChoice::GetSyncDataChoice(id)->SetRewarded(100'100, 4);
-    EXPECT_FALSE(SyncDataChoice::GetSyncDataChoice(id)) << "also with parts left";
+    EXPECT_GT(Create<SavedChoice>(24, 1, System).id, id + 1);
+    SavedChoice::GetSavedChoice(id)->SetRewarded(100'100, 4);
+    EXPECT_FALSE(SavedChoice::GetSavedChoice(id)) << "also with parts left";
 }
 
 TEST_F(BlocksTest, AnAlbumIsCompleteAtItsGoal) {
-    EXPECT_EQ(SyncDataPhotoAlbum::AddPiece(701, 9, System), 9);
-    EXPECT_FALSE(SyncDataPhotoAlbum::IsCompleted(701));
-    EXPECT_EQ(SyncDataPhotoAlbum::AddPiece(701, 3, System), 1);
-    EXPECT_TRUE(SyncDataPhotoAlbum::IsCompleted(701));
-    const auto* album = SyncDataPhotoAlbum::GetSyncDataPhotoAlbum(701);
+    EXPECT_EQ(SavedPhotoAlbum::AddPiece(701, 9, System), 9);
+    EXPECT_FALSE(SavedPhotoAlbum::IsCompleted(701));
+    EXPECT_EQ(SavedPhotoAlbum::AddPiece(701, 3, System), 1);
+    EXPECT_TRUE(SavedPhotoAlbum::IsCompleted(701));
+    const auto* album = SavedPhotoAlbum::GetSavedPhotoAlbum(701);
     EXPECT_EQ(album->completedTime, TimeStamp::GetServerNow());
 
     now += 1h;
-    EXPECT_EQ(SyncDataPhotoAlbum::AddPiece(701, 1, System), 0);
+    EXPECT_EQ(SavedPhotoAlbum::AddPiece(701, 1, System), 0);
     EXPECT_EQ(album->completedTime, TimeStamp::GetServerNow() - 3'600) << "nothing happens to a full one";
-    SyncDataPhotoAlbum::AddPiece(701, -1, System);
+    SavedPhotoAlbum::AddPiece(701, -1, System);
     EXPECT_EQ(album->completedTime, 0);
-    EXPECT_EQ(SyncDataPhotoAlbum::AddPiece(702, 5, System), 0) << "no such album";
+    EXPECT_EQ(SavedPhotoAlbum::AddPiece(702, 5, System), 0) << "no such album";
 }
 
 TEST_F(BlocksTest, ProfilePartsAreKeptByTheirKind) {
-    EXPECT_TRUE(SyncDataProfile::AddImage(5, System, {}));
-    EXPECT_FALSE(SyncDataProfile::AddImage(5, System, {}));
-    EXPECT_TRUE(SyncDataProfile::AddFrame(5, morvLogType::Init, {}));
-    EXPECT_TRUE(SyncDataProfile::AddBack(20'001, System, {}));
+    EXPECT_TRUE(SavedProfile::AddImage(5, System, {}));
+    EXPECT_FALSE(SavedProfile::AddImage(5, System, {}));
+    EXPECT_TRUE(SavedProfile::AddFrame(5, morvLogType::Init, {}));
+    EXPECT_TRUE(SavedProfile::AddBack(20'001, System, {}));
     EXPECT_TRUE(HasReddot(reddotType::Profile, 5));
     Restart();
-    EXPECT_TRUE(SyncDataProfile::HasProfile(5));
-    EXPECT_TRUE(SyncDataProfile::HasBack(20'001));
-    EXPECT_EQ(SyncDataProfile::GetSyncDataProfile()->times.size(), 3u);
+    EXPECT_TRUE(SavedProfile::HasProfile(5));
+    EXPECT_TRUE(SavedProfile::HasBack(20'001));
+    EXPECT_EQ(SavedProfile::GetSavedProfile()->times.size(), 3u);
 
-    SyncDataProfile::RemoveProfile(5);
-    EXPECT_FALSE(SyncDataProfile::HasProfile(5));
-    EXPECT_TRUE(SyncDataProfile::HasFrame(5)) << "one kind at a time";
-    SyncDataProfile::RemoveProfile(5);
-    EXPECT_FALSE(SyncDataProfile::HasFrame(5));
+    SavedProfile::RemoveProfile(5);
+    EXPECT_FALSE(SavedProfile::HasProfile(5));
+    EXPECT_TRUE(SavedProfile::HasFrame(5)) << "one kind at a time";
+    SavedProfile::RemoveProfile(5);
+    EXPECT_FALSE(SavedProfile::HasFrame(5));
 }
 
 // ---- Stages, zones, tutorials ----
 
 TEST_F(BlocksTest, AStageKeepsItsBestStarsAndItsBestScore) {
-    EXPECT_EQ(SyncDataStage::UpdateStageRecord(5, 5'000, 2, "a"), 2);
-    EXPECT_EQ(SyncDataStage::UpdateStageRecord(5, 4'000, 3, "b"), 1);
-    const auto& stage = *SyncDataStage::GetSyncDataStage(5);
+    EXPECT_EQ(SavedStage::UpdateStageRecord(5, 5'000, 2, "a"), 2);
+    EXPECT_EQ(SavedStage::UpdateStageRecord(5, 4'000, 3, "b"), 1);
+    const auto& stage = *SavedStage::GetSavedStage(5);
     EXPECT_EQ(stage.score, 5'000);
     EXPECT_EQ(stage.oid, "a");
-    EXPECT_EQ(SyncDataStage::UpdateStageRecord(5, 6'000, 1, "c"), 0);
+    EXPECT_EQ(SavedStage::UpdateStageRecord(5, 6'000, 1, "c"), 0);
     EXPECT_EQ(stage.starCount, 3);
     EXPECT_EQ(stage.score, 6'000);
     EXPECT_EQ(stage.oid, "c");
-    EXPECT_EQ(SyncDataStage::UpdateStageRecord(6, 1, 5, "d"), 3);
+    EXPECT_EQ(SavedStage::UpdateStageRecord(6, 1, 5, "d"), 3);
 }
 
 TEST_F(BlocksTest, TheNightOfAStageLivesInItsBlock) {
     constexpr int Night = 1'000'012;
-    EXPECT_EQ(SyncDataStage::AddNightRepeatCount(Night, "n"), 0);
-    EXPECT_FALSE(SyncDataStage::GetSyncDataStage(12)) << "the night alone makes no block";
+    EXPECT_EQ(SavedStage::AddNightRepeatCount(Night, "n"), 0);
+    EXPECT_FALSE(SavedStage::GetSavedStage(12)) << "the night alone makes no block";
 
-    SyncDataStage::AddTryCount(12);
-    EXPECT_EQ(SyncDataStage::AddNightRepeatCount(Night, "n"), 1);
-    EXPECT_EQ(SyncDataStage::AddNightTryCount(Night), 1);
-    SyncDataStage::SetNightClear(Night);
-    SyncDataStage::SetNightReward(12);
-    EXPECT_TRUE(SyncDataStage::CheckNightClear(12));
-    EXPECT_TRUE(SyncDataStage::CheckNightReward(Night));
+    SavedStage::AddTryCount(12);
+    EXPECT_EQ(SavedStage::AddNightRepeatCount(Night, "n"), 1);
+    EXPECT_EQ(SavedStage::AddNightTryCount(Night), 1);
+    SavedStage::SetNightClear(Night);
+    SavedStage::SetNightReward(12);
+    EXPECT_TRUE(SavedStage::CheckNightClear(12));
+    EXPECT_TRUE(SavedStage::CheckNightReward(Night));
     EXPECT_EQ(GetNightClearCount(), 1);
-    SyncDataStage::ResetNightClear(Night);
-    EXPECT_FALSE(SyncDataStage::CheckNightClear(Night));
-    EXPECT_FALSE(SyncDataStage::CheckNightReward(Night));
-    EXPECT_EQ(SyncDataStage::GetNightRepeatCount(Night), 1);
+    SavedStage::ResetNightClear(Night);
+    EXPECT_FALSE(SavedStage::CheckNightClear(Night));
+    EXPECT_FALSE(SavedStage::CheckNightReward(Night));
+    EXPECT_EQ(SavedStage::GetNightRepeatCount(Night), 1);
 }
 
 TEST_F(BlocksTest, TurnsAreOfferedAfterManyFailures) {
-    for (int i = 0; i < 5; ++i) SyncDataStage::AddTryCount(7);
-    EXPECT_FALSE(SyncDataStage::IsBonusTurnFailureState(7));
-    SyncDataStage::AddTryCount(7);
-    EXPECT_TRUE(SyncDataStage::IsBonusTurnFailureState(7));
-    SyncDataStage::UpdateStageRecord(7, 1, 1, "");
-    EXPECT_FALSE(SyncDataStage::IsBonusTurnFailureState(7));
+    for (int i = 0; i < 5; ++i) SavedStage::AddTryCount(7);
+    EXPECT_FALSE(SavedStage::IsBonusTurnFailureState(7));
+    SavedStage::AddTryCount(7);
+    EXPECT_TRUE(SavedStage::IsBonusTurnFailureState(7));
+    SavedStage::UpdateStageRecord(7, 1, 1, "");
+    EXPECT_FALSE(SavedStage::IsBonusTurnFailureState(7));
     SetContinueFailureLeague(5);
-    EXPECT_TRUE(SyncDataStage::IsLeagueBonusTurnFailureState()) << "the league is milder";
+    EXPECT_TRUE(SavedStage::IsLeagueBonusTurnFailureState()) << "the league is milder";
 }
 
 TEST_F(BlocksTest, TheNightOpensWithAllStarsOfItsZones) {
-    for (int stage = 1; stage < 40; ++stage) SyncDataStage::UpdateStageRecord(stage, 1, 3, "");
-    EXPECT_FALSE(SyncDataStage::CheckOpenNightMode());
-    SyncDataStage::UpdateStageRecord(40, 1, 3, "");
-    EXPECT_TRUE(SyncDataStage::CheckOpenNightMode());
+    for (int stage = 1; stage < 40; ++stage) SavedStage::UpdateStageRecord(stage, 1, 3, "");
+    EXPECT_FALSE(SavedStage::CheckOpenNightMode());
+    SavedStage::UpdateStageRecord(40, 1, 3, "");
+    EXPECT_TRUE(SavedStage::CheckOpenNightMode());
     for (const char* zones : {"", "10001;x", "10001;10009"}) {
         LoadConstants(fmt::format("NightModeZones,{}\n", zones));
-        EXPECT_FALSE(SyncDataStage::CheckOpenNightMode()) << zones;
+        EXPECT_FALSE(SavedStage::CheckOpenNightMode()) << zones;
     }
 }
 
 TEST_F(BlocksTest, TheLastStageOfAZoneOpensTheNext) {
-    EXPECT_FALSE(SyncDataZone::CheckCreateNewZone(19));
-    EXPECT_TRUE(SyncDataZone::CheckCreateNewZone(20));
-    EXPECT_TRUE(SyncDataZone::CheckCreateNewZone(20));
-    EXPECT_EQ(SyncDataZone::GetAllZoneInfo().size(), 1u);
-    EXPECT_EQ(SyncDataZone::GetSyncDataZoneByStage(21)->id, 10'002);
+    EXPECT_FALSE(SavedZone::CheckCreateNewZone(19));
+    EXPECT_TRUE(SavedZone::CheckCreateNewZone(20));
+    EXPECT_TRUE(SavedZone::CheckCreateNewZone(20));
+    EXPECT_EQ(SavedZone::GetAllZoneInfo().size(), 1u);
+    EXPECT_EQ(SavedZone::GetSavedZoneByStage(21)->id, 10'002);
 }
 
 TEST_F(BlocksTest, AZoneRewardsItsLastStageOnce) {
-    SyncDataZone::AddZoneStarCount(1, 3);
-    SyncDataZone::AddZoneStarCount(99, 3); // in no zone
-    auto& zone = *SyncDataZone::GetSyncDataZone(10'001);
+    SavedZone::AddZoneStarCount(1, 3);
+    SavedZone::AddZoneStarCount(99, 3); // in no zone
+    auto& zone = *SavedZone::GetSavedZone(10'001);
     EXPECT_EQ(zone.starCount, 3);
-    SyncDataStage::UpdateStageRecord(1, 1, 2, "");
-    EXPECT_EQ(SyncDataZone::GetZoneStarCount(10'001), 2) << "the stages decide";
+    SavedStage::UpdateStageRecord(1, 1, 2, "");
+    EXPECT_EQ(SavedZone::GetZoneStarCount(10'001), 2) << "the stages decide";
 
     EXPECT_FALSE(zone.NeedGetZoneClearReward());
-    SyncDataStage::UpdateStageRecord(20, 1, 1, "");
+    SavedStage::UpdateStageRecord(20, 1, 1, "");
     EXPECT_TRUE(zone.NeedGetZoneClearReward());
     zone.SetClearRewarded(RewardStateType::Received);
     EXPECT_FALSE(zone.NeedGetZoneClearReward());
@@ -373,13 +373,13 @@ TEST_F(BlocksTest, AZoneRewardsItsLastStageOnce) {
 }
 
 TEST_F(BlocksTest, ATutorialPlayedAgainRewardsNobodyTwice) {
-    SyncDataTutorial::SetSkipClear(10);
-    SyncDataTutorial::SetItem(10);
-    SyncDataTutorial::SetClear(10);
-    const auto& tutorial = *SyncDataTutorial::GetSyncDataTutorial(10);
+    SavedTutorial::SetSkipClear(10);
+    SavedTutorial::SetItem(10);
+    SavedTutorial::SetClear(10);
+    const auto& tutorial = *SavedTutorial::GetSavedTutorial(10);
     EXPECT_EQ(tutorial.skip, 1);
-    SyncDataTutorial::Reset(10);
+    SavedTutorial::Reset(10);
     EXPECT_EQ(tutorial.end, 0);
-    EXPECT_TRUE(SyncDataTutorial::CheckItem(10));
-    EXPECT_FALSE(SyncDataTutorial::CheckItem(11));
+    EXPECT_TRUE(SavedTutorial::CheckItem(10));
+    EXPECT_FALSE(SavedTutorial::CheckItem(11));
 }

@@ -40,7 +40,7 @@ protected:
     // The next start of the game: all is read anew from the same file.
     void Restart() const {
         UserData::OpenDatabase(folder);
-        UserData::LoadSyncData();
+        UserData::LoadSavedData();
         RewardManager::Initialize();
     }
 

@@ -1,4 +1,4 @@
-#include "rules/goods/SyncDataItem.h"
+#include "rules/goods/SavedItem.h"
 #include "tests/userdata/Fixture.h"
 
 namespace {
@@ -47,7 +47,7 @@ TEST_F(StoredBlocksTest, AreWrittenAsTheyWereRead) {
     for (const auto& [kind, members] : StoredBlocks) Store(UserData::MakeSyncKey(syncDataType(kind), 1), members);
     Restart();
     for (const SyncDataDB& row : UserData::QueryTable<SyncDataDB>()) {
-        auto* block = UserData::GetSyncBlock(row.Key);
+        auto* block = UserData::GetSavedBlock(row.Key);
         ASSERT_TRUE(block) << row.Info;
         EXPECT_EQ(block->GetJson(), row.Info);
     }
@@ -56,7 +56,7 @@ TEST_F(StoredBlocksTest, AreWrittenAsTheyWereRead) {
 TEST_F(StoredBlocksTest, TakeKeyAndSequencesFromTheirRow) {
     UserData::InsertRecord(SyncDataDB{10'000'000'001, 7, 3, R"({"Key":5,"ClientSeq":5,"count":2,"gone":[1]})"});
     Restart();
-    const auto* block = UserData::GetSyncBlock(10'000'000'001);
+    const auto* block = UserData::GetSavedBlock(10'000'000'001);
     ASSERT_TRUE(block);
     EXPECT_EQ(block->Key, 10'000'000'001);
     EXPECT_EQ(block->ClientSeq, 7);
@@ -70,15 +70,15 @@ TEST_F(StoredBlocksTest, OneDamagedRowLeavesTheOthersAlone) {
     UserData::InsertRecord(SyncDataDB{unknownKey, 1, 0, "{}"});
     Store(key, R"("id":2,"count":4,"etc":0)");
     Restart();
-    EXPECT_FALSE(UserData::GetSyncBlock(damagedKey));
-    EXPECT_FALSE(UserData::GetSyncBlock(unknownKey));
-    ASSERT_TRUE(UserData::GetSyncBlock(key));
+    EXPECT_FALSE(UserData::GetSavedBlock(damagedKey));
+    EXPECT_FALSE(UserData::GetSavedBlock(unknownKey));
+    ASSERT_TRUE(UserData::GetSavedBlock(key));
     EXPECT_EQ(UserData::CountRows<SyncDataDB>(), 3) << "all rows stay";
 
     // The damaged text is kept when its place is needed.
-    UserData::Create<UserData::SyncDataItem>(1, 9, 99);
+    UserData::Create<UserData::SavedItem>(1, 9, 99);
     Restart();
-    EXPECT_EQ(UserData::SyncDataItem::GetItemCount(1), 9);
+    EXPECT_EQ(UserData::SavedItem::GetItemCount(1), 9);
     const auto kept = UserData::QueryTable<LogDB>();
     ASSERT_EQ(kept.size(), 1u);
     EXPECT_EQ(kept[0].Id, damagedKey);

@@ -1,10 +1,10 @@
-#include "tools/bench/Game.h"
 #include "core/Game.h"
 #include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/scene/Scene.h"
 #include "scenes/title/TitleScene.h"
 #include "tables/TableManager.h"
+#include "tools/bench/Game.h"
 #include "util/LocalPrefs.h"
 #include <cstdlib>
 #include <unistd.h>

@@ -6,9 +6,9 @@
 #include "engine/render/Graphics.h"
 #include "rules/events/ServerMessages.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SyncDataStage.h"
-#include "rules/stages/SyncDataTutorial.h"
-#include "rules/stages/SyncDataZone.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedTutorial.h"
+#include "rules/stages/SavedZone.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/lobby/ZoneInfo.h"
@@ -27,11 +27,11 @@ public:
     explicit Lobby(bool canDraw = false) : game_(canDraw) {
         ServerData::NoticeShownTime = std::numeric_limits<int>::max(); // no news
         UserData::Transaction([] {
-            for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SyncDataTutorial::SetClear(id);
+            for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SavedTutorial::SetClear(id);
             for (int stage = 1; stage < reached_; ++stage)
-                UserData::SyncDataStage::UpdateStageRecord(stage, 1000, 3, "play");
+                UserData::SavedStage::UpdateStageRecord(stage, 1000, 3, "play");
             PlayState::SetMaxStage(reached_);
-            for (auto* zone : UserData::SyncDataZone::GetAllZoneInfo()) {
+            for (auto* zone : UserData::SavedZone::GetAllZoneInfo()) {
                 zone->enter = true;
                 zone->ForcedUpdateToClearRewardedState();
             }

@@ -1,6 +1,6 @@
 #include "engine/content/Content.h"
 #include "engine/content/TextAsset.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/events/LocalSchedule.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/KeyedRecords.h"
@@ -8,8 +8,8 @@
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SyncDataStage.h"
-#include "rules/stages/SyncDataZone.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedZone.h"
 #include "rules/StartChecks.h"
 #include "tables/AllTables.h"
 #include "tables/Character.h"
@@ -34,8 +34,8 @@ struct Veteran {
         Table::Character.PostLoad();
         OpenDatabase(folder);
         Transaction([] {
-            for (int stage = 1; stage <= 4'900; ++stage) Create<SyncDataStage>(stage, 3, 12'345, "5f2c81d0a6-77");
-            for (int id : Table::Character.BaseCharacterIds) Create<SyncDataCharacter>(id);
+            for (int stage = 1; stage <= 4'900; ++stage) Create<SavedStage>(stage, 3, 12'345, "5f2c81d0a6-77");
+            for (int id : Table::Character.BaseCharacterIds) Create<SavedCharacter>(id);
         });
     }
     ~Veteran() {
@@ -46,23 +46,23 @@ struct Veteran {
 
 void LoadFiveThousandBlocks(benchmark::State& state) {
     Veteran player;
-    for (auto _ : state) LoadSyncBlocks();
+    for (auto _ : state) LoadSavedBlocks();
 }
 BENCHMARK(LoadFiveThousandBlocks)->Name("load 5,000 blocks of progress")->Unit(benchmark::kMillisecond);
 
 void RedDotRoundOfHundredCharacters(benchmark::State& state) {
     Veteran player;
-    for (auto _ : state) benchmark::DoNotOptimize(SyncDataCharacter::CheckCharacterReddot());
+    for (auto _ : state) benchmark::DoNotOptimize(SavedCharacter::CheckCharacterReddot());
 }
 BENCHMARK(RedDotRoundOfHundredCharacters)->Name("red dots of 100 characters")->Unit(benchmark::kMillisecond);
 
 void StoreAClearedStage(benchmark::State& state) {
     Veteran player;
     for (auto _ : state) {
-        SyncDataStage::AddTryCount(4'900);
-        SyncDataStage::UpdateStageRecord(4'900, int(state.iterations()) + 20'000, 3, "5f2c81d0a6-78");
-        SyncDataStage::AddRepeatCount(4'900);
-        SyncDataZone::AddZoneStarCount(4'900, 1);
+        SavedStage::AddTryCount(4'900);
+        SavedStage::UpdateStageRecord(4'900, int(state.iterations()) + 20'000, 3, "5f2c81d0a6-78");
+        SavedStage::AddRepeatCount(4'900);
+        SavedZone::AddZoneStarCount(4'900, 1);
     }
 }
 BENCHMARK(StoreAClearedStage)->Name("store the records of a cleared stage")->Unit(benchmark::kMillisecond);
@@ -104,7 +104,7 @@ void StartOfANewPlayer(benchmark::State& state) {
         state.PauseTiming();
         fs::remove_all(folder);
         OpenDatabase(folder);
-        LoadSyncData();
+        LoadSavedData();
         PlayState::Init();
         RewardManager::Initialize();
         state.ResumeTiming();
@@ -123,8 +123,7 @@ void RedDotsOfTheLobby(benchmark::State& state) {
     LocalSchedule::Feed();
     RunGameStartChecks();
     for (auto _ : state)
-        benchmark::DoNotOptimize(int(SyncDataCharacter::CheckCharacterReddot()) +
-                                 QuestManager::HasPassQuestRewardReady() +
+        benchmark::DoNotOptimize(int(SavedCharacter::CheckCharacterReddot()) + QuestManager::HasPassQuestRewardReady() +
                                  HasQuestRewardToReceive(QuestTitleType::None));
 }
 BENCHMARK(RedDotsOfTheLobby)->Name("red dots of the lobby")->Unit(benchmark::kMillisecond);

@@ -4,10 +4,10 @@
 #include "core/Game.h"
 #include "core/SceneEscapeEventManager.h"
 #include "core/SceneLoadingManager.h"
-#include "rules/events/SyncDataEvents.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
-#include "rules/stages/SyncDataTutorial.h"
+#include "rules/stages/SavedTutorial.h"
 #include "scenes/shop/ShopScene.h"
 #include "scenes/title/TitleScene.h"
 #include "tables/Tutorial.h"
@@ -31,7 +31,7 @@ void EnterLobby() {
     TitleScene::GetInstance()->SetState(TitleState::LoadData);
     TurnUntil([&] { return isAt(SceneType::Lobby); });
     UserData::Transaction([] {
-        for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SyncDataTutorial::SetClear(id);
+        for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SavedTutorial::SetClear(id);
         UserData::SetMaxStageId(40);
     });
     for (int i = 0; i < 300; ++i) Application::Turn();
@@ -62,7 +62,7 @@ void Close() {
 
 double OpenFirst(SceneType screen) {
     constexpr int Garden = 101;
-    if (auto* pass = ServerData::GetPassSyncData()) pass->eventGroup = Garden; // whichever runs today
+    if (auto* pass = ServerData::GetSavedPass()) pass->eventGroup = Garden; // whichever runs today
     return Median(1, [screen](int) {
         SceneEscapeEventManager::Open(screen);
         Application::Turn();

@@ -63,7 +63,7 @@ BENCHMARK(TwoPrisms)->Name("two prisms on the fullest board")->Unit(benchmark::k
 
 void TargetSearch(benchmark::State& state) {
     const auto board = MakeFullest();
-    StageMissionMgr& missions = Board::GetStageMissionMgr();
+    StageMissionManager& missions = Board::GetStageMissionManager();
     for (const ChipElement more : {ChipElement::Fog, ChipElement::CoverBlock, ChipElement::BindIce,
                                    ChipElement::HiddenPicture, ChipElement::Cake, ChipElement::Knot_P})
         missions.AddMission(0, more, 99);
@@ -103,7 +103,7 @@ void TwentyLaunches(benchmark::State& state) {
         state.counters["as they land"] = double(made.back());
         state.counters["KB more than before"] = (double(mallinfo2().uordblks) - double(heap)) / 1e3;
         Board::GetChipLaunchManager().ClearBusy();
-        for (const auto& cell : AreaInfoMgr::AllCells())
+        for (const auto& cell : AreaInfoManager::AllCells())
             if (cell->chip->record->Type != IngameObjectType::Normal)
                 board.Put(cell->GetX(), cell->GetY(), ChipElement(1 + (cell->GetX() * 2 + cell->GetY()) % 4));
         return frames;

@@ -8,12 +8,12 @@
 // By default a play has more turns than anybody needs: tools/balance reads the chance for each number of turns off that
 // one run. A line for each stage and player: both, the mean of shuffles and frames, then of each play the turns
 // it took (0: never done) and its points; what went wrong goes to the error stream.
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/MatchManager.h"
 #include "board/ScoreManager.h"
 #include "board/SharedRandom.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
@@ -121,11 +121,11 @@ public:
             ++result_.turns;
         }
         result_.score = Board::GetScoreManager().GetScore();
-        if (StageMissionMgr::AreAllMissionsComplete()) return result_;
+        if (StageMissionManager::AreAllMissionsComplete()) return result_;
         result_.turns = 0;
         if (!result_.fault.empty()) return result_;
         if (stage_->remainTurns > 0) result_.fault = "dead board: ";
-        for (const MissionInfo& mission : StageMissionMgr::GetMissions())
+        for (const MissionInfo& mission : StageMissionManager::GetMissions())
             if (!mission.IsComplete())
                 result_.fault += fmt::format("{} {} left. ", mission.m_current, EnumText(mission.element));
         return result_;
@@ -160,7 +160,7 @@ private:
     // False: the play is over.
     bool WaitForTurn() {
         for (int i = 0, quiet = 0; i < framesUntilRest; ++i) {
-            if (StageMissionMgr::AreAllMissionsComplete() || stage_->board->isStageFinished) return false;
+            if (StageMissionManager::AreAllMissionsComplete() || stage_->board->isStageFinished) return false;
             quiet = IsAtRest() ? quiet + 1 : 0;
             if (quiet > 3) return true;
             Step();
@@ -249,7 +249,7 @@ int main(int count, char** words) try {
     TableManager::LoadAllTables();
     while (TableManager::BundleLoadCount > 0) Frame::Run(false);
     UserData::OpenDatabase(folder);
-    UserData::LoadSyncData();
+    UserData::LoadSavedData();
     RewardManager::Initialize();
     const auto screen = Content::Load<Template>("Scenes/Ingame");
     if (options.film.empty()) LeaveOutViews(*screen);

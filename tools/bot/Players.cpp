@@ -1,11 +1,11 @@
 #include "tools/bot/Players.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Chip.h"
 #include "board/gimmicks/ChampagneHandler.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/CurtainHandler.h"
 #include "board/gimmicks/GimmickManager.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "engine/base/Random.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageScene.h"
@@ -30,7 +30,7 @@ float WorthOf(ChipElement element) { // of a special chip that is made, or set o
 }
 
 float HitWorth(ChipElement element) {
-    return StageMissionMgr::HasOpenMissionFor(element) ? goalHit : obstacleHit;
+    return StageMissionManager::HasOpenMissionFor(element) ? goalHit : obstacleHit;
 }
 
 // What a match in the cell hits: the chip or its bind, and what lies over and under it. Curtains and bottles wait for
@@ -40,10 +40,10 @@ float HitInside(const AreaInfo& cell, const std::vector<ChipElement>& awaited) {
     float worth = cell.HasSlotCover() ? HitWorth(cell.slotCover->row->Element) : 0;
     if (const Chip* chip = cell.chip) {
         const ChipElement hit = chip->IsBound() ? chip->bindElement : chip->record->Element;
-        if (chip->IsBound() || StageMissionMgr::HasOpenMissionFor(hit)) worth += HitWorth(hit);
+        if (chip->IsBound() || StageMissionManager::HasOpenMissionFor(hit)) worth += HitWorth(hit);
         if (std::ranges::find(awaited, hit) != awaited.end()) worth += goalHit / 2;
     }
-    if (StageMissionMgr::HasOpenBrushPaintMission() && !cell.HasRug()) worth += goalHit / 2;
+    if (StageMissionManager::HasOpenBrushPaintMission() && !cell.HasRug()) worth += goalHit / 2;
     return worth;
 }
 
@@ -60,7 +60,7 @@ void AddBlow(ChipElement element, Point2 at, ChipElement colour, Cells& hit) {
         default: return false;
         }
     };
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         if (cell->hasSlot && isHit(*cell)) hit.insert(cell.get());
 }
 

@@ -37,7 +37,7 @@ StageScene& Stage() {
 }
 
 Vector2 PixelOf(Point2 cell) {
-    const AreaInfo* area = AreaInfoMgr::GetArea(cell);
+    const AreaInfo* area = AreaInfoManager::GetArea(cell);
     if (!area || !area->slot) throw std::runtime_error(fmt::format("the board has no cell {} {}", cell.x, cell.y));
     const Vector2 place = Stage().MainCamera->WorldToScreen(area->slot->GetObject()->Position()).XY();
     return {place.x, float(Screen::Height()) - place.y};

@@ -6,17 +6,17 @@
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/device/Application.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "rules/shop/SavedShopBuyRecord.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tables/Shop.h"
 #include "tools/robot/Commands.h"
 
 namespace {
-using UserData::SyncDataShopBuyRecord;
+using UserData::SavedShopBuyRecord;
 
 struct Inventory {
     std::map<int, int> goods;  // by item
@@ -29,9 +29,9 @@ Inventory CountAll() {
     Inventory all;
     for (const auto& [id, item] : Table::Item.GetRows())
         if (Books::IsCounted(item)) all.goods[id] = RewardManager::GetCount(id);
-    for (const auto* record : SyncDataShopBuyRecord::GetAllShopBuyRecord())
+    for (const auto* record : SavedShopBuyRecord::GetAllShopBuyRecord())
         if (record->clientCount > 0) all.bought[record->id] = record->time;
-    for (const auto* character : UserData::SyncDataCharacter::GetAllCharacterInfo())
+    for (const auto* character : UserData::SavedCharacter::GetAllCharacterInfo())
         all.friends += character->level + character->partCount;
     return all;
 }
@@ -104,7 +104,7 @@ void Compare() {
     const auto* character = bought && bought->DataGroupType == DataGroupType::Character
                                 ? Table::Character.TryGetCharacterById(bought->TargetId)
                                 : nullptr;
-    if (character && !UserData::SyncDataCharacter::SkinExist(character->ReferenceId, character->Id))
+    if (character && !UserData::SavedCharacter::SkinExist(character->ReferenceId, character->Id))
         throw Fault(fmt::format("product {} gave nobody", bought->Id));
 }
 

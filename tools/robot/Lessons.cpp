@@ -13,7 +13,7 @@
 #include "engine/device/Screen.h"
 #include "engine/widgets/Label.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/stages/SyncDataTutorial.h"
+#include "rules/stages/SavedTutorial.h"
 #include "rules/stages/TutorialTriggers.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/LobbySceneUI.h"
@@ -32,7 +32,7 @@
 #include "util/PopupId.h"
 
 namespace {
-using UserData::SyncDataTutorial;
+using UserData::SavedTutorial;
 constexpr int ToTheEnd = 1000; // taps
 constexpr std::string_view Area = "touchAreaView/area", Marker = "tutorialTarget/tap";
 
@@ -63,8 +63,8 @@ void Begin(const Table::tb_Tutorial& lesson) {
     PopupScene::CloseAllPopups();
     Do("scene Lobby");
     UserData::Transaction([&] {
-        for (const auto& [id, row] : Table::Tutorial.GetRows()) SyncDataTutorial::SetClear(id);
-        SyncDataTutorial::Reset(lesson.Id);
+        for (const auto& [id, row] : Table::Tutorial.GetRows()) SavedTutorial::SetClear(id);
+        SavedTutorial::Reset(lesson.Id);
     });
     const int number = Text::ParseInt(lesson.ConnectId).value_or(0);
     switch (lesson.TriggerType) {
@@ -157,7 +157,7 @@ void ExpectOrder(const Table::tb_Tutorial& lesson) {
     if (!PopupScene::Open(PopupId::GameExit)) throw Fault("popups are refused");
     PopupScene::CloseAllPopups();
     const bool isOver = Tutorials::IsTutorialCompleted(lesson.Id);
-    if (lesson.DataGroupType != DataGroupType::None && isOver && !SyncDataTutorial::CheckItem(lesson.Id))
+    if (lesson.DataGroupType != DataGroupType::None && isOver && !SavedTutorial::CheckItem(lesson.Id))
         throw Fault("its reward is missing");
 }
 

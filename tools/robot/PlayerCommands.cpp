@@ -6,9 +6,9 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SyncDataStage.h"
-#include "rules/stages/SyncDataTutorial.h"
-#include "rules/stages/SyncDataZone.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedTutorial.h"
+#include "rules/stages/SavedZone.h"
 #include "scenes/title/TitleScene.h"
 #include "tables/Item.h"
 #include "tables/Tutorial.h"
@@ -90,8 +90,8 @@ const Command cleared("cleared", [](std::string_view words) {
     UserData::Transaction([last = last, stars = stars] {
         constexpr int score = 50'000;
         for (int stage = 1; stage <= last; ++stage)
-            UserData::SyncDataZone::AddZoneStarCount(
-                stage, UserData::SyncDataStage::UpdateStageRecord(stage, score, stars, ""));
+            UserData::SavedZone::AddZoneStarCount(stage,
+                                                  UserData::SavedStage::UpdateStageRecord(stage, score, stars, ""));
         PlayState::SetMaxStage(std::max(last + 1, UserData::GetMaxStageId()));
     });
     PlayState::Init();
@@ -102,6 +102,6 @@ void KnowLessons() {
     if (areLessonsKnown || !GameManager::IsDataLoaded()) return;
     areLessonsKnown = true;
     UserData::Transaction([] {
-        for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SyncDataTutorial::SetClear(id);
+        for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SavedTutorial::SetClear(id);
     });
 }

@@ -3,7 +3,7 @@
 //     plays COUNT SEED      ends the script when one hangs, or the player has something else than the log says
 //     win                   the stage, which asks for little now
 //     progress              what such a play has left is whole, also one that was killed
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Random.h"
 #include "engine/device/Application.h"
@@ -13,9 +13,9 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/stages/IngameState.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedZone.h"
 #include "rules/stages/StageRules.h"
-#include "rules/stages/SyncDataStage.h"
-#include "rules/stages/SyncDataZone.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "scenes/stage/StageScene.h"
 #include "tables/Item.h"
@@ -27,7 +27,7 @@
 #include "util/GameIds.h"
 
 namespace {
-using UserData::SyncDataStage;
+using UserData::SavedStage;
 constexpr int MostActions = 120; // then he wants to go home
 constexpr int MostWaysHome = 400;
 constexpr IngameType Modes[] = {IngameType::Normal, IngameType::Normal, IngameType::Night,
@@ -67,7 +67,7 @@ void CheckBooks() {
 bool HelpAlong() {
     const StageScene* stage = StageScene::GetInstance();
     if (!stage || !stage->IsPlayable()) return false;
-    for (MissionInfo& mission : StageMissionMgr::GetMissions())
+    for (MissionInfo& mission : StageMissionManager::GetMissions())
         if (mission.m_current > 3) mission.SetRemaining(3);
     return true;
 }
@@ -105,7 +105,7 @@ private:
                                                             {"in its turns", stage->isTurnLoopStarted},
                                                             {"decided", stage->board->isStageFinished},
                                                             {"ending", stage->board->isStageEnding},
-                                                            {"done", StageMissionMgr::AreAllMissionsComplete()},
+                                                            {"done", StageMissionManager::AreAllMissionsComplete()},
                                                             {"moving", Board::IsBoardLoopRunning()},
                                                             {"takes swipes", stage->canSwipe},
                                                             {"below another screen", !stage->IsSceneActive()}};
@@ -218,7 +218,7 @@ const Command plays("plays", [](std::string_view words) { // COUNT SEED
 
 const Command win("win", [](std::string_view) {
     if (!HelpAlong()) throw Fault("no stage is being played");
-    while (!StageMissionMgr::AreAllMissionsComplete()) {
+    while (!StageMissionManager::AreAllMissionsComplete()) {
         if (!StageScene::GetInstance()->IsPlayable()) throw Fault("the stage is lost");
         Do("play 1");
         Do("until rest");
@@ -232,14 +232,14 @@ const Command progress("progress", [](std::string_view) {
     for (const auto& [id, zone] : Table::Zone.GetRows()) {
         int inZone = 0;
         for (int stage = zone.StartStage; stage <= zone.LastStage; ++stage) {
-            const auto* record = SyncDataStage::GetSyncDataStage(stage);
+            const auto* record = SavedStage::GetSavedStage(stage);
             if (!record) continue;
             inZone += record->starCount;
             if (record->repeat > 0 && stage >= UserData::GetMaxStageId())
                 throw Fault(
                     fmt::format("stage {} is cleared, but {} is the highest", stage, UserData::GetMaxStageId()));
         }
-        const auto* found = UserData::SyncDataZone::GetSyncDataZone(id);
+        const auto* found = UserData::SavedZone::GetSavedZone(id);
         if (inZone != (found ? found->starCount : 0))
             throw Fault(fmt::format("zone {} has {} stars, its stages {}", id, found ? found->starCount : 0, inZone));
         stars += inZone;

@@ -9,8 +9,8 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/WishLamps.h"
+#include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
 #include "scenes/shop/UIShopOffer.h"
 #include "tables/Item.h"
 #include "tables/Shop.h"
@@ -26,7 +26,7 @@
 #include <random>
 
 namespace {
-using UserData::SyncDataShopBuyRecord;
+using UserData::SavedShopBuyRecord;
 
 class Visitor {
 public:
@@ -163,7 +163,7 @@ private:
         for (const auto& [id, item] : Table::Item.GetRows())
             if (const std::string fault = Books::IsCounted(item) ? ledger_.FindFault(id) : ""; !fault.empty())
                 throw Fault(fault);
-        for (const auto* record : SyncDataShopBuyRecord::GetAllShopBuyRecord()) {
+        for (const auto* record : SavedShopBuyRecord::GetAllShopBuyRecord()) {
             const auto* row = Table::Shop.TryGetShopById(record->id);
             if (row && row->LimitCount > 0 && record->clientCount > row->LimitCount)
                 throw Fault(

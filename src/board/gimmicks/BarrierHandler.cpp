@@ -1,5 +1,5 @@
 #include "board/gimmicks/BarrierHandler.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Chip.h"
 #include "board/gimmicks/Barrier.h"
 #include "board/gimmicks/CoverContainer.h"
@@ -23,7 +23,7 @@ void BarrierHandler::AddWall(int x, int y, Direction side, BarrierKind kind, Sce
     if (!wall) return;
     walls_[key] = wall;
     const Key mirrored = key.Mirrored();
-    if (AreaInfoMgr::GetArea(mirrored.x, mirrored.y)) walls_[mirrored] = wall;
+    if (AreaInfoManager::GetArea(mirrored.x, mirrored.y)) walls_[mirrored] = wall;
 }
 
 Barrier* BarrierHandler::CreateWallView(BarrierKind kind, Direction side, SceneObject* parent) {
@@ -80,7 +80,7 @@ bool BarrierHandler::IsFeedSideOpen(int x, int y, Direction fall) const {
     if (walls_.empty()) return true;
     const Direction side = Directions::GetOpposite(fall);
     const Point2 behind = Directions::Offset({x, y}, side);
-    return AreaInfoMgr::HasSlotAt(behind.x, behind.y) || GetWallKind(x, y, side) == BarrierKind::None;
+    return AreaInfoManager::HasSlotAt(behind.x, behind.y) || GetWallKind(x, y, side) == BarrierKind::None;
 }
 
 // There are two ways: ahead and then aside, or aside and then ahead. Of the second only the first wall counts.
@@ -102,7 +102,7 @@ void BarrierHandler::Damage(int x, int y, Direction side, DamageType cause, floa
     const Key key{x, y, side};
     const auto found = walls_.find(key);
     if (found == walls_.end() || !found->second) return;
-    const AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
+    const AreaInfo* cell = AreaInfoManager::GetArea(x, y);
     if (cell && cell->curtain) return;
     const bool breaksIron = cause == DamageType::Magic || cause == DamageType::Merge;
     if (found->second->kind == BarrierKind::Iron && !breaksIron) return;
@@ -155,7 +155,7 @@ void BarrierHandler::BreakNow(Key key) {
     walls_.erase(found);
     walls_.erase(mirrored);
     for (const Key& side : {key, mirrored}) // the way is free
-        if (AreaInfo* cell = AreaInfoMgr::GetArea(side.x, side.y))
+        if (AreaInfo* cell = AreaInfoManager::GetArea(side.x, side.y))
             GravityManager::EnqueueGravityStart(cell, GravityMoveType::All);
 }
 
@@ -173,7 +173,7 @@ Sequence BarrierHandler::BreakAllAfter(float delay) {
     const Hold token = GimmickManager::AcquireBusyToken("walls");
     co_await IngameClock::Wait(delay);
     const auto isUnderCurtain = [](const Key& side) {
-        const AreaInfo* cell = AreaInfoMgr::GetArea(side.x, side.y);
+        const AreaInfo* cell = AreaInfoManager::GetArea(side.x, side.y);
         return cell && cell->curtain;
     };
     std::vector<Key> keys;

@@ -1,5 +1,5 @@
 #include "board/gimmicks/ChampagneHandler.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/CellLayerInfo.h"
 #include "board/Chip.h"
@@ -46,12 +46,12 @@ void ChampagneUnit::Complete() {
 }
 
 void ChampagneUnit::Fire() {
-    for (const Ref<AreaInfo>& cell : cells) AreaInfoMgr::SetChipAt(cell->point.x, cell->point.y, nullptr);
+    for (const Ref<AreaInfo>& cell : cells) AreaInfoManager::SetChipAt(cell->point.x, cell->point.y, nullptr);
     PathShot shot(chip, direction_, chip->GetChipId());
     // To the left and up it begins a cell behind its own first one.
     const Direction back = Directions::GetOpposite(direction_);
     const Point2 behind = Directions::Offset(cells.front()->point, back);
-    if (HasDirection(direction_, Direction::TopLeft) && AreaInfoMgr::GetArea(behind)) shot.Hit(behind);
+    if (HasDirection(direction_, Direction::TopLeft) && AreaInfoManager::GetArea(behind)) shot.Hit(behind);
     for (const Point2 cell : shot.GetCells()) shot.Hit(cell);
     GimmickManager::GetChampagneHandler().RemoveUnit(id);
 }

@@ -8,7 +8,7 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/MultiCellBlockHandler.h"
 #include "board/gimmicks/OrderRemoveHandler.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "tables/IngameObject.h"
 
 void CoverBlockHandler::RegisterCover(AreaInfo* cell, ChipElement element, int grade) {
@@ -39,8 +39,8 @@ void CoverBlockHandler::Damage(AreaInfo* cell, int damage, bool isMissionCheck) 
     cell->DamageSlotCover(damage);
     if (!isMissionCheck) return;
     const bool isGone = !cell->HasSlotCover();
-    Board::GetStageMissionMgr().ReportMissionEvent(isGone ? MissionType::BreakChip : MissionType::DamageChip, element,
-                                                   chip, cell, isGone ? 1 : damage);
+    Board::GetStageMissionManager().ReportMissionEvent(isGone ? MissionType::BreakChip : MissionType::DamageChip,
+                                                       element, chip, cell, isGone ? 1 : damage);
 }
 
 bool CoverBlockHandler::HitNow(AreaInfo* cell, int damage) {

@@ -7,7 +7,7 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
 #include "board/special/SpecialChipManager.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "core/SoundManager.h"
 #include "tables/IngameObject.h"
 
@@ -107,7 +107,7 @@ bool CoverLayerHandler::Damage(AreaInfo* cell) {
     if (cell->HasCoverLayer()) return false;
     Board::GetSpecialChipManager().RemoveCoverTarget(cell);
     Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, cell->chip);
-    Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, element, cell->chip, cell, 1);
+    Board::GetStageMissionManager().ReportMissionEvent(MissionType::BreakChip, element, cell->chip, cell, 1);
     return true;
 }
 

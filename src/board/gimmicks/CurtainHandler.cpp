@@ -1,6 +1,6 @@
 #include "board/gimmicks/CurtainHandler.h"
 #include "board/AreaInfo.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/CellSetup.h"
 #include "board/Chip.h"
@@ -29,7 +29,7 @@ bool CurtainUnit::Init(AreaInfo* cell, const CurtainCoverInfo& record) {
     const auto [x, y] = cell->point;
     for (int i = 0; i < record.width; ++i)
         for (int k = 0; k < record.height; ++k) {
-            AreaInfo* covered = AreaInfoMgr::GetArea(x + i, y + k);
+            AreaInfo* covered = AreaInfoManager::GetArea(x + i, y + k);
             if (!covered) continue;
             covered->CreateCurtain(id, {});
             if (!covered->curtain) continue;

@@ -1,5 +1,5 @@
 #include "board/gimmicks/GenDisplaySlot.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "engine/animation/ClipPlayer.h"
 #include "util/Definitions.h"
@@ -24,7 +24,7 @@ void GenDisplaySlot::Init(Point2 cell, Direction direction) {
 void GenDisplaySlot::Refresh() {
     const bool isActive = direction_ == Board::GetGravityDirection();
     if (isActive_ == isActive) return;
-    AreaInfo* cell = AreaInfoMgr::GetArea(cell_);
+    AreaInfo* cell = AreaInfoManager::GetArea(cell_);
     if (isActive && cell) cell->genDisplaySlot = this;
     Switch(isActive);
 }

@@ -1,5 +1,5 @@
 #include "board/gimmicks/GeneratorDisplayHandler.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/gimmicks/GenDisplaySlot.h"
 #include "board/Slot.h"
 #include "board/StageBuilder.h"
@@ -8,7 +8,7 @@
 void GeneratorDisplayHandler::OnBoardBuilt() {
     for (const auto& [key, point] : StageBuilder::GetSupplyPoints()) {
         if (point.view == SupplyViewType::None) continue;
-        const AreaInfo* cell = AreaInfoMgr::GetArea(CellKey::Unpack(key));
+        const AreaInfo* cell = AreaInfoManager::GetArea(CellKey::Unpack(key));
         if (!cell || !cell->slot) continue;
         for (const Direction side : FourSides) {
             if (!HasDirection(point.directions, side)) continue;

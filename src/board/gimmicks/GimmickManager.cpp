@@ -1,5 +1,5 @@
 #include "board/gimmicks/GimmickManager.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/CellSetup.h"
 #include "board/ChipContainer.h"
@@ -98,7 +98,7 @@ void GimmickManager::RegisterGeneratedChip(Chip* chip) {
 }
 
 void GimmickManager::RegisterCellCovers(const CellSetup& setup) {
-    AreaInfo* cell = AreaInfoMgr::GetArea(setup.x, setup.y);
+    AreaInfo* cell = AreaInfoManager::GetArea(setup.x, setup.y);
     if (!cell) return;
     if (setup.curtain) GetCurtainHandler().Register(cell, *setup.curtain);
     if (setup.hidden) GetHiddenPictureHandler().Register(cell, *setup.hidden);

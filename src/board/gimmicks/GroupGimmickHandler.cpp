@@ -12,7 +12,7 @@
 #include "board/RugGroupEdge.h"
 #include "board/Slot.h"
 #include "board/special/SpecialChipManager.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "tables/IngameObject.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
@@ -66,7 +66,8 @@ private:
     void OnDamaged() {
         const GroupGimmickHandler::Group group = Handler().GetGroup(groupId);
         if (group.empty()) return;
-        if (chip->life < 1) Board::GetStageMissionMgr().ReportMissionEvent(MissionType::LifeZero, element, chip, cell);
+        if (chip->life < 1)
+            Board::GetStageMissionManager().ReportMissionEvent(MissionType::LifeZero, element, chip, cell);
         bool isOver = true;
         for (const auto& member : group) {
             if (!member->chip) continue;

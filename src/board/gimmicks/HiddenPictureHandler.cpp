@@ -1,5 +1,5 @@
 #include "board/gimmicks/HiddenPictureHandler.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/CellSetup.h"
 #include "board/Chip.h"
@@ -7,7 +7,7 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
 #include "board/special/SpecialChipManager.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "core/SoundManager.h"
 #include "tables/IngameObject.h"
 #include "ui/FxManager.h"
@@ -31,7 +31,7 @@ void HiddenPictureHandler::Register(AreaInfo* cell, const HiddenCoverInfo& info)
     }
     for (int i = 0; i < info.width; ++i)
         for (int k = 0; k < info.height; ++k) {
-            AreaInfo* covered = AreaInfoMgr::GetArea(cell->point.x + i, cell->point.y + k);
+            AreaInfo* covered = AreaInfoManager::GetArea(cell->point.x + i, cell->point.y + k);
             if (!covered || !covered->HasHiddenCoverTile()) continue;
             covered->hiddenPictureId = id;
             covered->onSlotCoverGone = {&GimmickManager::GetInstance(), [=, this](CoverContainer*) {
@@ -70,6 +70,6 @@ Sequence HiddenPictureHandler::Reveal(int id) {
                                  if (view) view->Break(false);
                                  token->Release();
                              }};
-    Board::GetStageMissionMgr().CollectMissionCover(picture.record->MissionType, picture.record->Element, view,
-                                                    onCollected);
+    Board::GetStageMissionManager().CollectMissionCover(picture.record->MissionType, picture.record->Element, view,
+                                                        onCollected);
 }

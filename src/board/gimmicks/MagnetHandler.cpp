@@ -1,6 +1,6 @@
 #include "board/gimmicks/MagnetHandler.h"
 #include "board/ActionNames.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
@@ -12,7 +12,7 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "core/SoundManager.h"
 #include "tables/IngameObject.h"
 #include "ui/FxComponents.h"
@@ -29,7 +29,7 @@ bool IsFree(const Chip* magnet) {
 bool HasGapBetween(Point2 a, Point2 b) {
     const Direction way = Directions::FromTo(a, b);
     for (; !(a == b); a = Directions::Offset(a, way))
-        if (!AreaInfoMgr::HasSlotAt(a.x, a.y)) return true;
+        if (!AreaInfoManager::HasSlotAt(a.x, a.y)) return true;
     return false;
 }
 
@@ -159,6 +159,6 @@ Sequence MagnetHandler::Pull(Pair pair) {
     SoundManager::PlaySound("magnet-break");
     HitCell(cellN, DamageType::Force, 0, Direction::Invalid);
     HitCell(cellS, DamageType::Force, 0, Direction::Invalid);
-    Board::GetStageMissionMgr().ReportMissionEvent(MissionType::Merge, ChipElement::MagnetN, pair.magnetN, nullptr);
+    Board::GetStageMissionManager().ReportMissionEvent(MissionType::Merge, ChipElement::MagnetN, pair.magnetN, nullptr);
     co_await GimmickManager::FinishHits();
 }

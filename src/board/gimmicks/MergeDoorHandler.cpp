@@ -8,7 +8,7 @@
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "engine/animation/Tween.h"
 #include "tables/IngameObject.h"
 #include "util/Definitions.h"
@@ -26,7 +26,7 @@ void MergeDoorHandler::RegisterDoor(AreaInfo* cell) {
 Sequence MergeDoorHandler::Report(Ref<AreaInfo> door) {
     const Hold token = GimmickManager::AcquireBusyToken("door");
     co_await IngameClock::Wait(0.6f);
-    Board::GetStageMissionMgr().ReportMissionEvent(MissionType::Merge, ChipElement::Merge_Door, nullptr, door);
+    Board::GetStageMissionManager().ReportMissionEvent(MissionType::Merge, ChipElement::Merge_Door, nullptr, door);
 }
 
 MergeDoorHandler::Merge MergeDoorHandler::FindMerge() const {

@@ -1,6 +1,6 @@
 #include "board/gimmicks/MultiCellBlockHandler.h"
 #include "board/AreaInfo.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/CellLayerInfo.h"
 #include "board/Chip.h"
 #include "board/gimmicks/GimmickManager.h"
@@ -25,12 +25,12 @@ std::vector<Ref<AreaInfo>> MultiCellBlockHandler::CoverCells(Chip* chip, int wid
     std::vector<Ref<AreaInfo>> cells;
     for (int i = 0; i < width; ++i)
         for (int k = 0; k < height; ++k) {
-            AreaInfo* cell = AreaInfoMgr::GetArea(chip->cellPoint.x + i, chip->cellPoint.y + k);
+            AreaInfo* cell = AreaInfoManager::GetArea(chip->cellPoint.x + i, chip->cellPoint.y + k);
             if (!cell) return {};
             cells.push_back(cell);
         }
     if (cells.empty()) return {};
-    for (const Ref<AreaInfo>& cell : cells) AreaInfoMgr::SetChipAt(cell->point.x, cell->point.y, chip);
+    for (const Ref<AreaInfo>& cell : cells) AreaInfoManager::SetChipAt(cell->point.x, cell->point.y, chip);
     chip->SnapToPosition((cells.front()->centre + cells.back()->centre) / 2);
     chip->cellSize = {width, height};
     if (width == height) chip->GetObject()->SetLocalScale({float(width) * 0.5f, float(width) * 0.5f, 1});
@@ -41,7 +41,7 @@ void MultiCellBlockHandler::OnBroken(Chip* chip) {
     const MultiCellBlockUnit unit = std::exchange(units_[chip], {});
     units_.erase(chip);
     for (const Ref<AreaInfo>& cell : unit.cells) {
-        AreaInfoMgr::SetChipAt(cell->point.x, cell->point.y, nullptr);
+        AreaInfoManager::SetChipAt(cell->point.x, cell->point.y, nullptr);
         GravityManager::EnqueueGravityStart(cell, GravityMoveType::All);
     }
 }

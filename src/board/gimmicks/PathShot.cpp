@@ -1,5 +1,5 @@
 #include "board/gimmicks/PathShot.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
@@ -48,7 +48,7 @@ PathShot::PathShot(Chip* shooter, Direction direction, int sourceId)
 }
 
 void PathShot::Hit(Point2 at) {
-    AreaInfo* cell = AreaInfoMgr::GetArea(at);
+    AreaInfo* cell = AreaInfoManager::GetArea(at);
     if (std::exchange(isFirst_, false)) paints_ = cell && cell->HasRug();
     if (!cell || cell->curtain) return;
     if (cell->HasCoverLayer()) GimmickManager::GetCoverLayerHandler().Damage(cell);

@@ -1,6 +1,6 @@
 #include "board/gimmicks/PopcornBombHandler.h"
 #include "board/AreaInfo.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
@@ -21,7 +21,7 @@ void PopcornBombHandler::Explode(Chip* chip) {
     StageMainBoard::PlayShake();
     FxManager::PlayFx(chip->record->ApplyFx, {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});
     const auto [x, y] = chip->cellPoint;
-    const AreaInfo* own = AreaInfoMgr::GetArea(x, y);
+    const AreaInfo* own = AreaInfoManager::GetArea(x, y);
     const bool paints = own && own->HasRug();
     const int damageNo = Board::GetInstance()->NextDamageNo();
     BarrierHandler& walls = GimmickManager::GetBarrierHandler();
@@ -34,7 +34,7 @@ void PopcornBombHandler::Explode(Chip* chip) {
             breakWall(i < 1, Direction::Right);
             breakWall(k > -1, Direction::Top);
             breakWall(k < 1, Direction::Bottom);
-            AreaInfo* cell = AreaInfoMgr::GetArea(x + i, y + k);
+            AreaInfo* cell = AreaInfoManager::GetArea(x + i, y + k);
             if (!cell) continue;
             const bool isCentre = i == 0 && k == 0, isEmpty = !cell->chip;
             if (!isEmpty)

@@ -1,6 +1,6 @@
 #include "board/gimmicks/StoneHandler.h"
 #include "board/AreaInfo.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/Chip.h"
 #include "board/ChipTypeRule.h"
@@ -9,7 +9,7 @@
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "tables/IngameObject.h"
 #include "ui/FxComponents.h"
 #include "ui/FxManager.h"
@@ -24,8 +24,8 @@ bool CanTakeBed(const AreaInfo& cell) {
 
 void ReportBedCount() {
     int beds = 0;
-    for (const auto& cell : AreaInfoMgr::AllCells()) beds += cell->HasCoverBlock();
-    Board::GetStageMissionMgr().SetMissionCount(ChipElement::CoverBlock, beds);
+    for (const auto& cell : AreaInfoManager::AllCells()) beds += cell->HasCoverBlock();
+    Board::GetStageMissionManager().SetMissionCount(ChipElement::CoverBlock, beds);
 }
 }
 
@@ -43,7 +43,7 @@ void StoneHandler::Spread(Chip* chip) {
     std::vector<Ref<AreaInfo>> cells;
     for (int dx = -1; dx <= 1; ++dx)
         for (int dy = -1; dy <= 1; ++dy) {
-            AreaInfo* cell = AreaInfoMgr::GetArea(chip->cellPoint.x + dx, chip->cellPoint.y + dy);
+            AreaInfo* cell = AreaInfoManager::GetArea(chip->cellPoint.x + dx, chip->cellPoint.y + dy);
             if (!cell || !CanTakeBed(*cell)) continue;
             cells.push_back(cell);
             const int side = (dx < 0   ? int(Direction::Left)

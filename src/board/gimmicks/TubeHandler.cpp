@@ -1,15 +1,15 @@
 #include "board/gimmicks/TubeHandler.h"
 #include "board/AreaInfo.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
-#include "board/GenerateChipMgr.h"
+#include "board/GenerateChipManager.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
 #include "board/Slot.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Movers.h"
 #include "engine/base/Random.h"
@@ -44,12 +44,12 @@ void TubeHandler::OnBroken(Chip* chip) {
     if (Board::GetInstance()->isStageFinished) return;
     const auto* tube = chip->record;
     const auto* colour = ColourOf(tube->Element);
-    AreaInfo* from = AreaInfoMgr::GetArea(chip->cellPoint.x, chip->cellPoint.y);
+    AreaInfo* from = AreaInfoManager::GetArea(chip->cellPoint.x, chip->cellPoint.y);
     std::vector<AreaInfo*> candidates;
     const Point4& board = Board::GetBoardRect();
     for (int x = board.xMin; x <= board.xMax; ++x)
         for (int y = board.yMin; y <= board.yMax; ++y) {
-            AreaInfo* cell = AreaInfoMgr::GetArea(x, y);
+            AreaInfo* cell = AreaInfoManager::GetArea(x, y);
             if (cell && !cell->curtain && !IsCellReserved(cell) && IsPlainChip(*cell) &&
                 cell->chip->record->Element != colour->Element)
                 candidates.push_back(cell);
@@ -85,10 +85,10 @@ void TubeHandler::Recolour(AreaInfo* cell, Row tube, Row colour) {
     if (!IsPlainChip(*cell) || cell->chip->record->Element == colour->Element) return;
     if (Board::GetSwapPair().Contains(cell)) return;
     Chip* old = cell->chip;
-    Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, old->record->Element, old, nullptr, 1);
+    Board::GetStageMissionManager().ReportMissionEvent(MissionType::BreakChip, old->record->Element, old, nullptr, 1);
     Board::GetInstance()->PlaceChipOnArea(cell, nullptr);
     Board::ReleaseChip(old);
-    Chip* chip = Board::GetGenerateChipMgr().CreateChipInArea(*cell, colour, true);
+    Chip* chip = Board::GetGenerateChipManager().CreateChipInArea(*cell, colour, true);
     SoundManager::PlaySound(tube->GenerateEndSfx);
     Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
     Board::GetInstance()->RestartBoardLoop(false);

@@ -1,5 +1,5 @@
 #include "board/special/AreaBombEffect.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/BoardFx.h"
 #include "board/Chip.h"
@@ -25,7 +25,7 @@ std::vector<Point2> AreaBombEffect::GetAreaPoints(Point2 center, int range) {
 std::vector<AreaInfo*> AreaBombEffect::GetAreaCells(Point2 center, int range) {
     std::vector<AreaInfo*> cells;
     for (const Point2 point : GetAreaPoints(center, range))
-        if (AreaInfo* cell = AreaInfoMgr::GetArea(point); cell && cell->hasSlot && Board::IsInBoard(point))
+        if (AreaInfo* cell = AreaInfoManager::GetArea(point); cell && cell->hasSlot && Board::IsInBoard(point))
             cells.push_back(cell);
     return cells;
 }
@@ -34,7 +34,7 @@ std::vector<AreaInfo*> AreaBombEffect::GetSquareCells(Point2 center, int range) 
     std::vector<AreaInfo*> cells;
     for (int x = center.x - range; x <= center.x + range; ++x)
         for (int y = center.y - range; y <= center.y + range; ++y)
-            if (AreaInfo* cell = AreaInfoMgr::GetArea(x, y); cell && cell->hasSlot && Board::IsInBoard({x, y}))
+            if (AreaInfo* cell = AreaInfoManager::GetArea(x, y); cell && cell->hasSlot && Board::IsInBoard({x, y}))
                 cells.push_back(cell);
     return cells;
 }
@@ -71,5 +71,5 @@ Sequence AreaBombEffect::PlaySequence(UseRef<Chip> chip, const Table::tb_IngameS
     PushAway(row->SplashActionBundle, center, outer);
     co_await IngameClock::Wait(row->DelayAfterFX);
     onFinished();
-    Board::GetInstance()->OnSpecialEffectFinished(AreaInfoMgr::GetArea(center));
+    Board::GetInstance()->OnSpecialEffectFinished(AreaInfoManager::GetArea(center));
 }

@@ -1,6 +1,6 @@
 #include "board/special/ChipLaunchManager.h"
 #include "board/ActionNames.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/BoardFx.h"
 #include "board/Chip.h"
@@ -13,7 +13,7 @@
 #include "board/special/DamageTarget.h"
 #include "board/special/FlightTarget.h"
 #include "board/special/SpecialChipManager.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Movers.h"
 #include "engine/base/Random.h"
@@ -46,7 +46,7 @@ BezierMover* StartRocket(SceneObject* rocket, Point2 from, float duration, const
         Direction main, side;
         Point2 cell;
     };
-    const auto isUsable = [](Point2 cell) { return AreaInfoMgr::GetArea(cell) && Board::IsInBoard(cell); };
+    const auto isUsable = [](Point2 cell) { return AreaInfoManager::GetArea(cell) && Board::IsInBoard(cell); };
     std::vector<Loop> loops;
     for (int steps = 4; steps > 0; --steps)
         for (const Direction main : FourSides) {
@@ -142,7 +142,7 @@ Chip* ChipLaunchManager::FindRandomTarget(ObjectRow row) const {
     for (int i = 0; i < width; ++i)
         for (int k = 0; k < height; ++k) {
             const AreaInfo* cell =
-                AreaInfoMgr::GetArea(rect.xMin + (startX + i) % width, rect.yMin + (startY + k) % height);
+                AreaInfoManager::GetArea(rect.xMin + (startX + i) % width, rect.yMin + (startY + k) % height);
             Chip* chip = cell && cell->hasSlot && !cell->GetCurtain() ? cell->chip.Get() : nullptr;
             if (!chip || IsBusy(chip) || !CanConvert(*chip, row, false)) continue;
             const bool isWaitedFor = std::ranges::find(deferredByCell_, cell->point,
@@ -155,8 +155,8 @@ Chip* ChipLaunchManager::FindRandomTarget(ObjectRow row) const {
 void ChipLaunchManager::ConvertChip(Chip& chip, ObjectRow row) {
     if (row->Type == IngameObjectType::SpecialChip) SoundManager::PlaySound(SpecialChipCreateSound);
     if (chip.record->Type == IngameObjectType::Normal)
-        Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, chip.record->Element, &chip,
-                                                       chip.GetCell());
+        Board::GetStageMissionManager().ReportMissionEvent(MissionType::BreakChip, chip.record->Element, &chip,
+                                                           chip.GetCell());
     MarkBusy(&chip);
     Board& stage = *Board::GetInstance();
     stage.ChangeChipObject(&chip, row);
@@ -250,7 +250,8 @@ Sequence ChipLaunchManager::FlyRocket(ObjectRow source, UseRef<Chip> sender, Ref
     for (int tick = 0; tick < ticks; ++tick) {
         co_await NextFrame();
         if (tick < aimTick) continue;
-        const bool isOver = stage.isStageEnding || stage.isStageFinished || StageMissionMgr::AreAllMissionsComplete();
+        const bool isOver =
+            stage.isStageEnding || stage.isStageFinished || StageMissionManager::AreAllMissionsComplete();
         if (!isOver && !target.IsWorthHitting(ChipElement::Invalid, false)) {
             target.GiveBack();
             ReleaseBusy(target.chip);

@@ -1,17 +1,17 @@
 // The kite chip: its blow, and the kites that it sends out.
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/BoardFx.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
-#include "board/GenerateChipMgr.h"
+#include "board/GenerateChipManager.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/IngameClock.h"
 #include "board/special/FlightTarget.h"
 #include "board/special/KiteItemFx.h"
 #include "board/special/PushActions.h"
 #include "board/special/SpecialChipManager.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "core/SoundManager.h"
 #include "tables/IngameObject.h"
 #include "ui/FxManager.h"
@@ -27,7 +27,7 @@ std::vector<AreaInfo*> SpecialChipManager::GetDiamondArea(Point2 center, int rad
     for (int dx = -radius; dx <= radius; ++dx)
         for (int dy = std::abs(dx) - radius; dy <= radius - std::abs(dx); ++dy) {
             const Point2 point{center.x + dx, center.y + dy};
-            AreaInfo* cell = AreaInfoMgr::GetArea(point);
+            AreaInfo* cell = AreaInfoManager::GetArea(point);
             if (cell && cell->hasSlot && Board::IsInBoard(point)) cells.push_back(cell);
         }
     return cells;
@@ -51,7 +51,8 @@ bool SpecialChipManager::IsClearedByOneHit(const AreaInfo& cell) const {
 SpecialChipManager::KiteBlast
 SpecialChipManager::PrepareKiteBlast(Chip& chip, const Table::tb_IngameSpecialChipMatch& row, bool onBoard) {
     const AreaInfo* center = onBoard ? chip.GetCell() : nullptr;
-    carriesPaint = onBoard ? center && center->IsPainted() : StageMissionMgr::HasMissionFor(ChipElement::BlockBrush);
+    carriesPaint =
+        onBoard ? center && center->IsPainted() : StageMissionManager::HasMissionFor(ChipElement::BlockBrush);
     chip.carriesPaint = carriesPaint;
     blastChips_.clear();
     blastClearedCells_.clear();
@@ -132,7 +133,7 @@ Vector3 KiteFlight::Follow() {
 
 bool KiteFlight::CheckTarget() {
     const Board& stage = *Board::GetInstance();
-    if (stage.isStageEnding || stage.isStageFinished || StageMissionMgr::AreAllMissionsComplete()) return false;
+    if (stage.isStageEnding || stage.isStageFinished || StageMissionManager::AreAllMissionsComplete()) return false;
     target.Follow();
     if (target.IsWorthHitting(row.GenerateElement, paint)) return false;
     target.GiveBack();
@@ -162,7 +163,7 @@ void KiteFlight::FireCarriedChip() {
     const auto* object = Table::IngameObject.TryGetIngameObjectByElementAndGrade(row.GenerateElement);
     const auto* action =
         Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(row.GenerateElement, ChipElement::Invalid);
-    Chip* chip = Board::GetGenerateChipMgr().CreateChipInArea(*target.cell, object, false);
+    Chip* chip = Board::GetGenerateChipManager().CreateChipInArea(*target.cell, object, false);
     if (!chip || !action) return;
     chip->specialActionId = action->Id;
     chip->carriesPaint = paint;
@@ -175,12 +176,12 @@ void KiteFlight::FireCarriedChip() {
 void SpecialChipManager::LaunchKite(AreaInfo* origin, AreaInfo& target, const Table::tb_IngameSpecialChipMatch& row,
                                     float flightTime) {
     if (origin)
-        Board::GetStageMissionMgr().ReportMissionEvent(MissionType::PlayGimmick, ChipElement::SmallBomb, origin->chip,
-                                                       nullptr);
-    const bool paint = origin ? origin->IsPainted() : StageMissionMgr::HasMissionFor(ChipElement::BlockBrush);
+        Board::GetStageMissionManager().ReportMissionEvent(MissionType::PlayGimmick, ChipElement::SmallBomb,
+                                                           origin->chip, nullptr);
+    const bool paint = origin ? origin->IsPainted() : StageMissionManager::HasMissionFor(ChipElement::BlockBrush);
     const auto flight = std::make_shared<KiteFlight>(KiteFlight{kites.Take("kite"), row, origin, paint});
     flight->AimAt(target);
-    flight->view = FxManager::PlayFx(row.FxFly, FxOnBoard(origin ? origin->centre : AreaInfoMgr::GetGridCentre()));
+    flight->view = FxManager::PlayFx(row.FxFly, FxOnBoard(origin ? origin->centre : AreaInfoManager::GetGridCentre()));
     if (!flight->view) return flight->OnArrive();
     flight->view->SetLooping(true);
     auto* kite = flight->view->GetObject()->GetOrAdd<KiteItemFx>();

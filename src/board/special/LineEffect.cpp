@@ -1,5 +1,5 @@
 #include "board/special/LineEffect.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/BoardFx.h"
 #include "board/Chip.h"
@@ -38,11 +38,11 @@ Sequence PlayDelayedFx(std::string_view name, Vector3 position, float delay) {
 
 // Nothing but the edge of the board ends it. Answers how many cells it ran over.
 int LineEffect::CastRay(LineHits& hits, Point2 cell, Direction direction, int length, const Blow& blow) {
-    if (!AreaInfoMgr::GetArea(cell)) return 0;
+    if (!AreaInfoManager::GetArea(cell)) return 0;
     bool carriesPaint = blow.paint;
     int count = 0;
     for (; count < length; ++count) {
-        const AreaInfo* area = AreaInfoMgr::GetArea(cell);
+        const AreaInfo* area = AreaInfoManager::GetArea(cell);
         const bool isCovered = area && (area->HasCoverLayer() || area->GetCurtain());
         if (area && !isCovered && area->IsPainted()) carriesPaint = true; // and takes it along from here
         if (!HitCell(hits, cell, float(count) * blow.stepDelay, carriesPaint && !isCovered, blow)) break;
@@ -58,7 +58,7 @@ bool LineEffect::HitCell(LineHits& hits, Point2 cell, float delay, bool paint, c
     const bool isPassed = passing && !passing->empty();
     if (isPassed)
         for (Chip* chip : *passing) AddTarget(hits, chip, cell, delay, paint, blow);
-    Chip* resting = AreaInfoMgr::GetChipAt(cell.x, cell.y);
+    Chip* resting = AreaInfoManager::GetChipAt(cell.x, cell.y);
     if (!resting || (!isPassed && Targets::HasNewRules()))
         AddTarget(hits, nullptr, cell, delay, paint, blow);
     else if (GimmickManager::CoversSeveralCells(*resting) && !(isPassed && Contains(*passing, resting)))
@@ -87,7 +87,7 @@ LineHits LineEffect::BuildDamageTargets(const Chip& chip, const Row& row, int hi
     LineHits hits;
     if (row.Line < 1) return hits;
     const Point2 center = chip.cellPoint;
-    AreaInfo* area = AreaInfoMgr::GetArea(center);
+    AreaInfo* area = AreaInfoManager::GetArea(center);
     const Blow blow{row.DelayDamage, chip.carriesPaint || (area && area->IsPainted()), hitId, sourceId};
     GravityManager::EnqueueGravityStart(area, GravityMoveType::All);
     const int longest = CastLine(hits, center, row.Range, blow);
@@ -144,7 +144,7 @@ Sequence LineEffect::PlaySequence(UseRef<Chip> chip, const Row* row, std::vector
     PushChips(row->SplashActionBundle, inner, center, row->DelayDamage, false);
     co_await Seconds(row->DelaySplashTime2);
     PushChips(row->SplashActionBundle, outer, center, row->DelayDamage, false);
-    Board::GetInstance()->OnSpecialEffectFinished(AreaInfoMgr::GetArea(center));
+    Board::GetInstance()->OnSpecialEffectFinished(AreaInfoManager::GetArea(center));
 }
 
 // Those seen in the lines beside it, from one distance to another.

@@ -1,5 +1,5 @@
 #include "board/special/PrismEffect.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BigBlockContainer.h"
 #include "board/Board.h"
 #include "board/BoardFx.h"
@@ -35,7 +35,7 @@ bool IsRegisteredForBreak(const Chip& chip) {
 // All chips in view that lie open, column by column.
 std::vector<Chip*> CollectOpenChips() {
     std::vector<Chip*> chips;
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         if (Board::IsInBoard(cell->point) && cell->chip && !cell->HasCoverLayer() && !cell->GetCurtain())
             chips.push_back(cell->chip);
     return chips;
@@ -240,7 +240,7 @@ Sequence PrismEffect::PlaySequence(UseRef<Chip> prism, MatchRow row, Hits hits, 
         Board::ReleaseChip(partner); // it has gone into the prism
         GravityManager::EnqueueGravityStart(cell, GravityMoveType::All);
     }
-    const Vector3 start = onBoard ? prism->GetLocalPosition() : AreaInfoMgr::GetGridCentre();
+    const Vector3 start = onBoard ? prism->GetLocalPosition() : AreaInfoManager::GetGridCentre();
     const UseRef<FxInstance> source = FxManager::PlayFx(FxNameDefine::Block_Special_Prism_Remove, FxOnBoard(start));
     if (hits.chips.empty()) {
         co_await IngameClock::Wait(EmptyTime);

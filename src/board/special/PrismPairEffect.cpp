@@ -1,5 +1,5 @@
 #include "board/special/PrismPairEffect.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/BoardFx.h"
 #include "board/Chip.h"
@@ -24,7 +24,7 @@ float GetWaveStep() {
 DamageTargets BuildTargets(float delay, bool paint, int sourceId, float specialDelay) {
     DamageTargets targets;
     const int hitId = Board::GetInstance()->NextDamageNo();
-    for (const auto& cell : AreaInfoMgr::AllCells()) {
+    for (const auto& cell : AreaInfoManager::AllCells()) {
         if (!Board::IsInBoard(cell->point)) continue;
         Chip* chip = cell->chip;
         targets.emplace_back(chip, delay, paint, hitId, chip ? sourceId : 0, cell->point);
@@ -52,7 +52,7 @@ Sequence PrismPairEffect::PlayAllClearSequence(UseRef<Chip> prism, const Row* ro
     const Point2 center = prism->cellPoint;
     const Vector3 place = prism->GetLocalPosition();
     std::vector<UseRef<Chip>> chips; // none of those that fall in meanwhile
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         if (cell->chip && Board::IsInBoard(cell->point)) chips.push_back(cell->chip);
     prism->SetOverlayAlpha(0);
     if (const UseRef<FxInstance> start = FxManager::PlayFx(row->StartFx, FxOnBoard(place)))

@@ -1,5 +1,5 @@
 #include "board/special/SpecialChipManager.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Chip.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/ChampagneHandler.h"
@@ -7,7 +7,7 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/OrderRemoveHandler.h"
 #include "board/special/TargetRules.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "tables/IngameObject.h"
 
 namespace {
@@ -46,7 +46,7 @@ void SpecialChipManager::RebuildTargets() {
         list->clear();
     for (Cells* list : {&paintCells_, &coverLayerCells_, &coverBlockCells_, &hiddenPictureCells_}) list->clear();
     for (const ChipElement element : CollectConditionElements()) CollectBoardTargets(element);
-    for (const MissionInfo& mission : StageMissionMgr::GetMissions())
+    for (const MissionInfo& mission : StageMissionManager::GetMissions())
         if (!mission.IsComplete()) CollectBoardTargets(mission.element);
     if (mergeDoors_.empty()) return;
     const auto [left, right] =
@@ -59,13 +59,13 @@ void SpecialChipManager::RebuildTargets() {
 void SpecialChipManager::CollectTargetsForChip(const Chip* chip) {
     const ChipElement element = chip->record->Element;
     const auto conditions = CollectConditionElements();
-    if (StageMissionMgr::HasOpenMissionFor(element) || std::ranges::find(conditions, element) != conditions.end())
+    if (StageMissionManager::HasOpenMissionFor(element) || std::ranges::find(conditions, element) != conditions.end())
         CollectBoardTargets(element);
 }
 
 void SpecialChipManager::CollectBoardTargets(ChipElement element) {
     if (element == ChipElement::Invalid) return;
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         if (!cell->GetCurtain() && Targets::IsTargetOf(element, cell.get())) RegisterTarget(element, *cell);
 }
 
@@ -164,10 +164,10 @@ int SpecialChipManager::GetMissionRelevance(const AreaInfo* cell, bool strict) c
     if (!cell || !cell->hasSlot) return 0;
     const bool isBlocked = cell->chip && !ChipTypeRule::IsTargetableChip(*cell->chip);
     if (isBlocked && Targets::HasNewRules()) return 0;
-    for (const MissionInfo& mission : StageMissionMgr::GetMissions()) {
+    for (const MissionInfo& mission : StageMissionManager::GetMissions()) {
         if (mission.IsComplete()) continue;
         if (mission.element == ChipElement::BlockBrush) {
-            if (!carriesPaint && !strict && StageMissionMgr::IsOnlyOpenMissionBrush()) return 1;
+            if (!carriesPaint && !strict && StageMissionManager::IsOnlyOpenMissionBrush()) return 1;
             if (!carriesPaint || isBlocked) continue;
         }
         if (IsMissionTargetCell(mission.element, cell)) return 1;

@@ -1,5 +1,5 @@
 // Where kites and rockets fly to.
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BigBlockContainer.h"
 #include "board/Board.h"
 #include "board/ChipTypeRule.h"
@@ -11,7 +11,7 @@
 #include "board/special/AreaBombEffect.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/special/TargetRules.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "engine/base/Random.h"
 #include "tables/IngameObject.h"
 #include "util/Values.h"
@@ -72,7 +72,7 @@ AreaInfo* SpecialChipManager::Take(Chip* chip) {
         chip = RedirectKnotTarget(chip);
     ReserveChip(chip);
     std::vector<AreaInfo*> cells;
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         if (cell->chip == chip) cells.push_back(cell.get());
     return PickAny(cells);
 }
@@ -113,7 +113,7 @@ AreaInfo* SpecialChipManager::FindBoundIn(Chips& chips) {
 
 AreaInfo* SpecialChipManager::FindMissionChipTarget() {
     const auto isDone = [](ChipElement element) {
-        return std::ranges::any_of(StageMissionMgr::GetMissions(), [&](const MissionInfo& mission) {
+        return std::ranges::any_of(StageMissionManager::GetMissions(), [&](const MissionInfo& mission) {
             return mission.element == element && mission.IsComplete();
         });
     };
@@ -164,7 +164,7 @@ AreaInfo* SpecialChipManager::FindMergeKeyPathTarget() {
                                  : gravity == Direction::Right ? next.x > doors_.xMax
                                  : gravity == Direction::Top   ? next.y < doors_.yMin
                                                                : next.y > doors_.yMax;
-        const AreaInfo* cell = AreaInfoMgr::GetArea(next);
+        const AreaInfo* cell = AreaInfoManager::GetArea(next);
         if (!key.GetObject()->IsActiveSelf() || isPastDoors || !Board::IsInBoard(next) || !cell || !cell->hasSlot)
             return No;
         if (cell->GetCurtain() || !cell->chip || !IsFree(cell->chip.Get())) return No;
@@ -200,7 +200,7 @@ AreaInfo* SpecialChipManager::FindMagnetPathTarget(const Chip& north, const Chip
     Point2 point = upper.cellPoint;
     for (int steps = depth(isNorthUpper ? south : north) - depth(upper); steps > 0; --steps) {
         point = Directions::Offset(point, gravity);
-        const AreaInfo* cell = AreaInfoMgr::GetArea(point);
+        const AreaInfo* cell = AreaInfoManager::GetArea(point);
         if (!cell || cell->isWall || cell->isWall2 || cell->GetCurtain()) return nullptr;
         Chip* chip = cell->chip;
         if (!chip) continue;
@@ -213,7 +213,7 @@ AreaInfo* SpecialChipManager::FindMagnetPathTarget(const Chip& north, const Chip
 // ---- When no list has anything ----
 
 AreaInfo* SpecialChipManager::PickFallbackTarget(const Chip* kite) {
-    for (const MissionInfo& mission : StageMissionMgr::GetMissions())
+    for (const MissionInfo& mission : StageMissionManager::GetMissions())
         if (!mission.IsComplete())
             if (AreaInfo* target = ScanForMissionElement(kite, mission.element)) return target;
     if (AreaInfo* target = ScanForMissionElement(kite, ChipElement::AniGimmick)) return target;
@@ -223,11 +223,11 @@ AreaInfo* SpecialChipManager::PickFallbackTarget(const Chip* kite) {
 // From a cell by chance on, so that the same ones aren't always hit first.
 AreaInfo* SpecialChipManager::ScanForMissionElement(const Chip* kite, ChipElement element) {
     if (element == ChipElement::Merge_Door) return nullptr;
-    const int width = AreaInfoMgr::Width(), height = AreaInfoMgr::Height();
+    const int width = AreaInfoManager::Width(), height = AreaInfoManager::Height();
     const int startX = SharedRandom::BoardSource.Range(0, width), startY = SharedRandom::BoardSource.Range(0, height);
     for (int i = 0; i < width; ++i)
         for (int k = 0; k < height; ++k) {
-            AreaInfo* cell = AreaInfoMgr::GetArea((startX + i) % width, (startY + k) % height);
+            AreaInfo* cell = AreaInfoManager::GetArea((startX + i) % width, (startY + k) % height);
             if (!cell || cell->GetCurtain() || (kite && cell->chip == kite)) continue;
             if (AreaInfo* target = TakeIfWanted(element, *cell, kite)) return target;
         }
@@ -241,7 +241,7 @@ AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, 
     if (chip && chip->isCombinePlay) return nullptr; // the kite's own partner is about to go
     const ChipElement kind = chip ? chip->record->Element : Invalid;
     if (chip && ChipTypeRule::IsMailBoxOrOyster(kind) && !IsFree(chip))
-        return StageMissionMgr::HasOpenMissionFor(kind) ? Take(chip) : nullptr;
+        return StageMissionManager::HasOpenMissionFor(kind) ? Take(chip) : nullptr;
 
     const int flights = reservedChips_.Count(chip), flightsToCell = reservedCells_.Count(&cell);
     const bool hasRoom = chip && flights < GetFlightLimit(*chip);
@@ -266,7 +266,7 @@ AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, 
                         isReachable && flightsToCell < cell.slotCover->life);
     case BlockBrush: {
         const ChipElement by = kite ? kite->record->Element : Invalid;
-        const AreaInfo* origin = kite ? AreaInfoMgr::GetArea(kite->cellPoint) : nullptr;
+        const AreaInfo* origin = kite ? AreaInfoManager::GetArea(kite->cellPoint) : nullptr;
         const bool isRefused =
             kite && !(origin && origin->HasRug()) ? kind == SmallBomb && !cell.HasRug() : cell.HasRug();
         return takeCell(by != Firework && by != FireworkRocket && !isRefused && isReachable &&
@@ -295,9 +295,9 @@ AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, 
 // ---- Kites that carry a line or a bomb: to where it does the most ----
 
 AreaInfo* SpecialChipManager::PickTargetForCarriedSpecial(const Chip* kite, ChipElement carried) {
-    if (StageMissionMgr::HasOpenTargetMission(ChipElement::MagnetN))
+    if (StageMissionManager::HasOpenTargetMission(ChipElement::MagnetN))
         if (AreaInfo* target = FindMagnetTarget()) return target;
-    if (Targets::HasNewRules() && StageMissionMgr::HasOpenTargetMission(ChipElement::Merge_Door)) {
+    if (Targets::HasNewRules() && StageMissionManager::HasOpenTargetMission(ChipElement::Merge_Door)) {
         AreaInfo* target = FindCoverLayerTargetOf(ChipElement::Merge_Key);
         if (!target) target = FindCoverLayerTargetOf(ChipElement::Merge_Door);
         if (!target) target = FindBoundMergeTarget();
@@ -313,7 +313,7 @@ namespace {
 // Where nothing counts, any cell does.
 AreaInfo* PickBest(std::vector<AreaInfo*> best) {
     if (best.empty())
-        for (const auto& cell : AreaInfoMgr::AllCells())
+        for (const auto& cell : AreaInfoManager::AllCells())
             if (cell->hasSlot && !cell->GetCurtain()) best.push_back(cell.get());
     return PickAny(best);
 }
@@ -335,11 +335,11 @@ struct Scores {
 
 AreaInfo* SpecialChipManager::PickBestLine(bool isColumn) const {
     Scores best{1};
-    const int width = AreaInfoMgr::Width(), height = AreaInfoMgr::Height();
+    const int width = AreaInfoManager::Width(), height = AreaInfoManager::Height();
     for (int line = 0; line < (isColumn ? width : height); ++line) {
         std::vector<AreaInfo*> relevant;
         for (int step = 0; step < (isColumn ? height : width); ++step) {
-            AreaInfo* cell = isColumn ? AreaInfoMgr::GetArea(line, step) : AreaInfoMgr::GetArea(step, line);
+            AreaInfo* cell = isColumn ? AreaInfoManager::GetArea(line, step) : AreaInfoManager::GetArea(step, line);
             if (cell && CanBeScored(*cell) && GetMissionRelevance(cell, true)) relevant.push_back(cell);
         }
         best.Add(int(relevant.size()), relevant);
@@ -349,9 +349,9 @@ AreaInfo* SpecialChipManager::PickBestLine(bool isColumn) const {
 
 AreaInfo* SpecialChipManager::PickBestBombCentre() const {
     constexpr int reach = 2;
-    const int width = AreaInfoMgr::Width(), height = AreaInfoMgr::Height();
+    const int width = AreaInfoManager::Width(), height = AreaInfoManager::Height();
     std::vector<int> relevance; // of each cell once: it lies in the area of many
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         relevance.push_back(cell->GetCurtain() ? 0 : GetMissionRelevance(cell.get(), true));
     const auto relevanceOf = [&](int x, int y) { return relevance[size_t(x * height + y)]; };
     const auto scoreOf = [&](Point2 center) {
@@ -362,7 +362,7 @@ AreaInfo* SpecialChipManager::PickBestBombCentre() const {
         return score;
     };
     Scores best{0};
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         if (AreaInfo* center = cell.get(); CanBeScored(*center)) best.Add(scoreOf(center->point), {&center, 1});
     std::vector<AreaInfo*> wanted;
     for (AreaInfo* center : best.cells)

@@ -2,7 +2,7 @@
 #include "engine/base/Random.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/Collections.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/log/ClientLogManager.h"
@@ -72,7 +72,7 @@ std::optional<CharacterAbilityInfo> GetInfoForPlay(int characterId, IngameType m
         if (!GetAbilityRow(Table::Character.TryGetActiveCharacterById(group))) return std::nullopt;
         return GetInfo(characterId, Characters::GetMaxLevel(group), IngameType::None);
     }
-    const auto* owned = UserData::SyncDataCharacter::GetSyncDataCharacter(characterId);
+    const auto* owned = UserData::SavedCharacter::GetSavedCharacter(characterId);
     return owned ? GetInfo(characterId, owned->level, mode) : std::nullopt;
 }
 
@@ -83,7 +83,7 @@ float GetValue(int characterId, int level) {
 
 float GetSkinBonus(int baseCharacterId) {
     float bonus = 0;
-    for (const int skin : UserData::SyncDataCharacter::GetCharacterSkins(baseCharacterId)) {
+    for (const int skin : UserData::SavedCharacter::GetCharacterSkins(baseCharacterId)) {
         const auto* row = Table::Character.TryGetActiveCharacterById(skin);
         const auto* ability = row && !row->IsBase() ? GetAbilityRow(row) : nullptr;
         if (ability) bonus += ability->BaseStat;

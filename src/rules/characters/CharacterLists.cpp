@@ -1,21 +1,21 @@
 #include "rules/characters/CharacterLists.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "tables/Character.h"
 
 namespace RewardManager {
 namespace {
-using UserData::SyncDataCharacter;
+using UserData::SavedCharacter;
 
 std::vector<int> GetIds(bool isOwned) {
     std::vector<int> ids;
     for (int id : Table::Character.BaseCharacterIds)
-        if (SyncDataCharacter::GetIsHave(id) == isOwned) ids.push_back(id);
+        if (SavedCharacter::GetIsHave(id) == isOwned) ids.push_back(id);
     return ids;
 }
 
 std::array<int, 3> SortKey(int id, CharacterSortType order) {
     const auto& row = *Table::Character.TryGetCharacterById(id);
-    const auto* character = SyncDataCharacter::GetSyncDataCharacter(id);
+    const auto* character = SavedCharacter::GetSavedCharacter(id);
     const int level = character ? character->level : 0;
     switch (order) {
     case CharacterSortType::GradeHigh: return {-row.Grade, -level, row.Order};
@@ -39,7 +39,7 @@ std::vector<int> GetNotOwnedCharacterIds() {
     return GetIds(false);
 }
 int GetOwnedCharacterCount() {
-    return SyncDataCharacter::GetCharacterCount();
+    return SavedCharacter::GetCharacterCount();
 }
 
 std::vector<int> GetOwnedSorted(CharacterSortType order) {

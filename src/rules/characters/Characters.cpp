@@ -1,7 +1,7 @@
 #include "rules/characters/Characters.h"
 #include "engine/base/Format.h"
 #include "rules/characters/PlayerCards.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/events/ServiceData.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/passes/PassState.h"
@@ -17,7 +17,7 @@
 #include "util/GameIds.h"
 #include "util/ServerEventKind.h"
 
-using UserData::SyncDataCharacter;
+using UserData::SavedCharacter;
 
 namespace Characters {
 namespace {
@@ -44,7 +44,7 @@ int GetMaxLevel(int id) {
     return grade ? grade->MaxLevel : 0;
 }
 int GetOwnedLevel(int id) {
-    const auto* owned = SyncDataCharacter::GetSyncDataCharacter(id);
+    const auto* owned = SavedCharacter::GetSavedCharacter(id);
     return owned ? std::max(owned->level, 1) : 1;
 }
 int GetLevelForPlay(int id) {
@@ -63,18 +63,18 @@ int GetPartsToMaxLevel(int grade, int level, int partsHeld) {
             parts += row->PartCount;
     return std::max(0, parts - partsHeld);
 }
-std::string FormatLevelUpPartsText(const SyncDataCharacter& character) {
+std::string FormatLevelUpPartsText(const SavedCharacter& character) {
     const auto* grade = GetGradeRow(character.id);
     if (!grade) return Texts::DefaultText;
     const auto* next = Table::CharacterLevel.TryGetCharacterLevelByGradeAndLevel(grade->Id, character.level + 1);
     return next ? Texts::FormatCount(character.partCount, next->PartCount) : Texts::DefaultText;
 }
 int GetShownId(int id) {
-    const auto* owned = SyncDataCharacter::GetSyncDataCharacter(id);
+    const auto* owned = SavedCharacter::GetSavedCharacter(id);
     const bool isTrial = ServerData::IsPassTrialCharacter(id);
     if (!owned) return isTrial ? GetGroupId(id) : 0;
     if (owned->skin != 0) return owned->skin;
-    return isTrial || SyncDataCharacter::GetIsActivatedCharacter(id) ? owned->id : 0;
+    return isTrial || SavedCharacter::GetIsActivatedCharacter(id) ? owned->id : 0;
 }
 int GetModeShownId(IngameType mode) {
     using enum IngameType;
@@ -94,7 +94,7 @@ int GetModeSkinId(IngameType mode) {
 }
 int GetModeLevel(IngameType mode) {
     const int id = GetModeSkinId(mode);
-    const auto* owned = id != 0 ? SyncDataCharacter::GetSyncDataCharacter(id) : nullptr;
+    const auto* owned = id != 0 ? SavedCharacter::GetSavedCharacter(id) : nullptr;
     return owned ? std::max(owned->level, 1) : 0;
 }
 int GetAcquireLogCode(int id, morvLogType logType) {
@@ -129,14 +129,14 @@ std::string GetAcquireText(GetType type) {
 }
 bool WearCostume(int characterId) {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
-    const auto* block = row ? SyncDataCharacter::GetSyncDataCharacter(row->ReferenceId) : nullptr;
+    const auto* block = row ? SavedCharacter::GetSavedCharacter(row->ReferenceId) : nullptr;
     if (!block || GetShownId(row->ReferenceId) == characterId) return false;
     // The friend on trial isn't owned, but can take its costume off.
     const bool isTakenOff = row->IsBase() && ServerData::IsPassTrialCharacter(characterId);
     if (!isTakenOff && !block->CheckSkinExist(characterId)) return false;
     const bool isCompanion = IsSameBase(characterId, UserData::GetMainCharacterId());
     const bool isStored = UserData::Transaction([&] {
-        auto* wearer = SyncDataCharacter::GetSyncDataCharacter(row->ReferenceId);
+        auto* wearer = SavedCharacter::GetSavedCharacter(row->ReferenceId);
         if (!wearer->SetSkin(characterId)) {
             wearer->skin = 0;
             wearer->UpdateDataToDB();
@@ -171,7 +171,7 @@ bool HasSummonable() {
     const auto& ids = Table::Character.BaseCharacterIds;
     return std::any_of(ids.begin(), ids.end(), [](int id) {
         const auto* row = Table::Character.TryGetActiveCharacterById(id);
-        return row && row->AcquireType == GetType::Summon && !SyncDataCharacter::GetIsHave(id) &&
+        return row && row->AcquireType == GetType::Summon && !SavedCharacter::GetIsHave(id) &&
                ServerData::CanGetCharacter(row->ReferenceId);
     });
 }

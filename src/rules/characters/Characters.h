@@ -10,7 +10,7 @@ struct tb_Character;
 struct tb_Shop;
 }
 namespace UserData {
-class SyncDataCharacter;
+class SavedCharacter;
 }
 
 // How a friend or a costume can be got right now.
@@ -31,7 +31,7 @@ int GetOwnedLevel(int id);
 int GetLevelForPlay(int id); // the top level for the trial character of the pass
 bool IsAtMaxLevel(int id, int level);
 int GetPartsToMaxLevel(int grade, int level, int partsHeld);
-std::string FormatLevelUpPartsText(const UserData::SyncDataCharacter& character);
+std::string FormatLevelUpPartsText(const UserData::SavedCharacter& character);
 
 int GetShownId(int id); // the skin that is worn
 int GetModeShownId(IngameType mode);

@@ -2,14 +2,14 @@
 #include "engine/base/Text.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/PlayerCards.h"
-#include "rules/characters/SyncDataCharacter.h"
-#include "rules/characters/SyncDataPhotoAlbum.h"
+#include "rules/characters/SavedCharacter.h"
+#include "rules/characters/SavedPhotoAlbum.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/SyncDataBaseData.h"
+#include "rules/SavedBaseData.h"
 #include "tables/Collection.h"
 #include "tables/Names.h"
 #include "tables/Profile.h"
@@ -74,9 +74,9 @@ bool HasRedDot() {
 namespace Rewards {
 Claim ClaimOf(const Table::tb_Collection& head) {
     const auto isOpen = [id = head.Id, isHead = head.IsHead()] {
-        return isHead && Collections::IsGroupComplete(id) && !UserData::SyncDataBaseData::CheckCollectionRewarded(id);
+        return isHead && Collections::IsGroupComplete(id) && !UserData::SavedBaseData::CheckCollectionRewarded(id);
     };
-    const auto mark = [id = head.Id](const RewardLines&) { UserData::SyncDataBaseData::SetCollectionRewarded(id); };
+    const auto mark = [id = head.Id](const RewardLines&) { UserData::SavedBaseData::SetCollectionRewarded(id); };
     return {.logType = morvLogType::CollectionReward,
             .isOpen = isOpen,
             .mark = mark,
@@ -124,7 +124,7 @@ int PickPhotoAlbumForStage(IngameType mode, int stageId) {
     const int zoneId = mode == IngameType::League ? 0 : Table::Zone.GetZoneIdByStage(stageId);
     auto candidates = GetPhotoAlbumDropCandidates(mode, zoneId, stageId);
     std::erase_if(candidates, [](const Table::tb_PhotoAlbum* album) {
-        return album->FileName.empty() || UserData::SyncDataPhotoAlbum::IsCompleted(album->Id);
+        return album->FileName.empty() || UserData::SavedPhotoAlbum::IsCompleted(album->Id);
     });
     const auto heaviest = std::max_element(candidates.begin(), candidates.end(), [](const auto* a, const auto* b) {
         return a->RewardDropWeight < b->RewardDropWeight;
@@ -171,7 +171,7 @@ bool HasPhotoAlbumRedDot() {
 }
 
 bool HasCharacterRedDot() {
-    return UserData::SyncDataCharacter::CheckCharacterReddot() || HasRedDot() || HasPhotoAlbumRedDot() ||
+    return UserData::SavedCharacter::CheckCharacterReddot() || HasRedDot() || HasPhotoAlbumRedDot() ||
            Characters::HasSummonable();
 }
 }

@@ -1,19 +1,19 @@
 #include "rules/characters/LevelUp.h"
 #include "rules/characters/Characters.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "tables/Grade.h"
 #include "userdata/UserData.h"
 
-using UserData::SyncDataCharacter;
+using UserData::SavedCharacter;
 
 bool LevelUpState::HasEnoughParts() const {
     return next && parts >= next->PartCount;
 }
 
 LevelUpState Characters::GetLevelUpState(int baseCharacterId) {
-    const auto* block = SyncDataCharacter::GetSyncDataCharacter(baseCharacterId);
+    const auto* block = SavedCharacter::GetSavedCharacter(baseCharacterId);
     const int grade = GetBaseGrade(baseCharacterId);
     const auto* row = Table::Grade.TryGetGradeById(grade);
     LevelUpState state;
@@ -29,7 +29,7 @@ LevelUpState Characters::GetLevelUpState(int baseCharacterId) {
 
 std::optional<int> Characters::LevelUp(int baseCharacterId) {
     const LevelUpState state = GetLevelUpState(baseCharacterId);
-    if (!SyncDataCharacter::GetIsActivatedCharacter(baseCharacterId) || !state.HasEnoughParts() ||
+    if (!SavedCharacter::GetIsActivatedCharacter(baseCharacterId) || !state.HasEnoughParts() ||
         RewardManager::GetGold() < state.next->ReqGold)
         return {};
     int surplusGold = 0;
@@ -40,7 +40,7 @@ std::optional<int> Characters::LevelUp(int baseCharacterId) {
                 .key;
         };
         RewardManager::AddGold(-state.next->ReqGold, morvLogType::Levelup, newKey());
-        auto* block = SyncDataCharacter::GetSyncDataCharacter(baseCharacterId);
+        auto* block = SavedCharacter::GetSavedCharacter(baseCharacterId);
         block->LevelUP(state.next->Level, -state.next->PartCount, morvLogType::Levelup, state.next->ReqGold, newKey());
         if (block->level < state.maxLevel || block->partCount == 0) return;
         constexpr auto returned = morvLogType::FullupCharacterReturn;

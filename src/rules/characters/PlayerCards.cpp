@@ -2,13 +2,13 @@
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/Characters.h"
-#include "rules/characters/SyncDataCharacter.h"
-#include "rules/characters/SyncDataPhotoAlbum.h"
+#include "rules/characters/SavedCharacter.h"
+#include "rules/characters/SavedPhotoAlbum.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestManager.h"
-#include "rules/SyncDataBaseData.h"
+#include "rules/SavedBaseData.h"
 #include "tables/Character.h"
 #include "tables/Names.h"
 #include "tables/Profile.h"
@@ -27,7 +27,7 @@ int CountProgress(const Table::tb_CharacterGet& row, const Table::SummonQuest& q
     if (quest.Condition == characterGetCondition::Level) return UserData::GetMaxStageId();
     if (quest.Condition == characterGetCondition::Charcount) return RewardManager::GetOwnedCharacterCount();
     return int(std::ranges::count_if(row.CharId, [&](int id) {
-        const auto* character = UserData::SyncDataCharacter::GetSyncDataCharacter(id);
+        const auto* character = UserData::SavedCharacter::GetSavedCharacter(id);
         return character && character->CheckCharacterGetState(quest);
     }));
 }
@@ -89,7 +89,7 @@ PMUserProfileDetail BuildLocalProfileDetail() {
     card.set_starcount(UserData::GetStarCount());
     card.set_charactercount(RewardManager::GetOwnedCharacterCount());
     card.set_achievecount(QuestManager::GetTotalClearedStepCount());
-    const auto* character = UserData::SyncDataCharacter::GetSyncDataCharacter(UserData::GetMainCharacterId());
+    const auto* character = UserData::SavedCharacter::GetSavedCharacter(UserData::GetMainCharacterId());
     card.set_maincharacterlevel(character ? character->level : 0);
     card.set_accountno(UserData::GetAccountNo());
     card.set_backid(UserData::GetBackId());
@@ -100,10 +100,10 @@ std::optional<PhotoAlbumSummary> GetPhotoAlbumSummary() {
     if (Table::PhotoAlbum.GetRows().IsEmpty()) return {};
     PhotoAlbumSummary summary;
     for (const auto& [id, row] : Table::PhotoAlbum.GetRows()) {
-        summary.entries.push_back({id, UserData::SyncDataPhotoAlbum::GetSyncDataPhotoAlbum(id), &row});
+        summary.entries.push_back({id, UserData::SavedPhotoAlbum::GetSavedPhotoAlbum(id), &row});
         if (row.FileName.empty()) continue;
         ++summary.albumCount;
-        summary.completedCount += UserData::SyncDataPhotoAlbum::IsCompleted(id);
+        summary.completedCount += UserData::SavedPhotoAlbum::IsCompleted(id);
     }
     return summary;
 }
@@ -111,7 +111,7 @@ std::optional<PhotoAlbumSummary> GetPhotoAlbumSummary() {
 // ---- A new nickname ----
 
 int GetNicknameChangePrice() {
-    const bool isFirst = UserData::SyncDataBaseData::GetNameCount() == 0;
+    const bool isFirst = UserData::SavedBaseData::GetNameCount() == 0;
     return isFirst ? 0 : TableManager::GetConstInt(ConstKey::NicknamePrice);
 }
 
@@ -120,7 +120,7 @@ void PayNicknameChange() {
     UserData::Transaction([] {
         if (const int price = GetNicknameChangePrice())
             RewardManager::AddGold(-price, logType, ClientLogManager::CreateLogContext(logType).key);
-        UserData::SyncDataBaseData::AddNameCount();
+        UserData::SavedBaseData::AddNameCount();
     });
 }
 }

@@ -10,12 +10,12 @@ namespace Table {
 struct tb_PhotoAlbum;
 }
 namespace UserData {
-class SyncDataPhotoAlbum;
+class SavedPhotoAlbum;
 }
 
 struct PhotoAlbumEntry {
     int albumId = 0;
-    UserData::SyncDataPhotoAlbum* block = nullptr;
+    UserData::SavedPhotoAlbum* block = nullptr;
     const Table::tb_PhotoAlbum* row = nullptr;
 
     int GetCollectedCount() const;

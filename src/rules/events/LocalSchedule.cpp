@@ -4,8 +4,8 @@
 #include "engine/content/Content.h"
 #include "engine/content/TextAsset.h"
 #include "protocol/PEventModel.pb.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/events/ServiceData.h"
-#include "rules/events/SyncDataEvents.h"
 #include "tables/League.h"
 #include "userdata/UserData.h"
 #include "util/TimerManager.h"
@@ -46,18 +46,18 @@ std::optional<PMServerEvent> FindRun(const Entry& entry) {
 
 // The service puts each player into a ranking; here they are alone in it.
 void JoinRanking(const PMServerEvent& event, int leagueGrade) {
-    const auto* ranking = UserData::SyncDataRankEvent::GetSyncDataRankEvent(event.contentid());
+    const auto* ranking = UserData::SavedRankEvent::GetSavedRankEvent(event.contentid());
     if (!ranking || ranking->id != event.id() || ranking->GetRewardState() != eventProgressType::None) return;
     const bool isLeague = event.contentid() == int(ServerEventKind::AllClearRank);
     const std::string key =
-        isLeague ? UserData::SyncDataRankEvent::MakeLeagueKey(leagueGrade, event.id())
-                 : UserData::SyncDataEventBase::GetRankKey(event.contentid(), UserData::GetNation(), event.starttime());
+        isLeague ? UserData::SavedRankEvent::MakeLeagueKey(leagueGrade, event.id())
+                 : UserData::SavedEvent::GetRankKey(event.contentid(), UserData::GetNation(), event.starttime());
     UserData::JoinRankEvent(event.id(), event.key(), key, int(event.endtime()));
 }
 
 // Whoever cleared a stage in the last league was the first of it, and goes up.
 int ChooseNextLeagueGrade() {
-    const auto* league = UserData::SyncDataRankEvent::GetSyncDataRankEvent(int(ServerEventKind::AllClearRank));
+    const auto* league = UserData::SavedRankEvent::GetSavedRankEvent(int(ServerEventKind::AllClearRank));
     const auto* grade = league ? Table::LeagueGrade.TryGetLeagueGradeByGrade(league->GetLeagueGrade()) : nullptr;
     if (!grade) return int(LeagueGrade::NewBronze);
     const bool goesUp = league->score1 > 1 && grade->NextGrade != 0;

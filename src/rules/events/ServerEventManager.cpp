@@ -1,11 +1,11 @@
 #include "rules/events/ServerEventManager.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/events/ServiceData.h"
-#include "rules/events/SyncDataEvents.h"
 #include "rules/passes/PassState.h"
 
 namespace ServerEventManager {
 std::optional<ServerEventDB> GetServerEventByKind(ServerEventKind kind) {
-    const auto* pass = kind == ServerEventKind::Pass ? ServerData::GetPassSyncData() : nullptr;
+    const auto* pass = kind == ServerEventKind::Pass ? ServerData::GetSavedPass() : nullptr;
     if (!pass) {
         const auto* event = UserData::GetActiveServerEventDB(int(kind));
         return event ? std::optional(*event) : std::nullopt;

@@ -5,7 +5,7 @@
 #include "protocol/Protocol.h"
 #include "protocol/SharedFields.h"
 #include "rules/events/EventRules.h"
-#include "rules/events/SyncDataEvents.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/KeyedRecords.h"
 #include "rules/quests/QuestProgress.h"
@@ -174,8 +174,8 @@ EventType GetEventType(const ServerEventDB& event) {
     return content ? content->EventType : EventType::None;
 }
 
-SyncDataEventBase* FindEventBlock(const ServerEventDB& event) {
-    return static_cast<SyncDataEventBase*>(GetSyncBlock(GetEventBlockKey(event)));
+SavedEvent* FindEventBlock(const ServerEventDB& event) {
+    return static_cast<SavedEvent*>(GetSavedBlock(GetEventBlockKey(event)));
 }
 
 void RenewReddot(reddotType type) {
@@ -276,9 +276,9 @@ template <class Block> void Begin(const ServerEventDB& event) {
 void CreateEventBlock(const ServerEventDB& event) {
     Transaction([&] {
         switch (ServerEvents::GetSyncKindOfContent(event.ContentId)) {
-        case syncDataType::Rankevent: return Begin<SyncDataRankEvent>(event);
-        case syncDataType::Passevent: return Begin<SyncDataPassEvent>(event);
-        case syncDataType::CompanyPoint: return Begin<SyncDataGuildEvent>(event);
+        case syncDataType::Rankevent: return Begin<SavedRankEvent>(event);
+        case syncDataType::Passevent: return Begin<SavedPassEvent>(event);
+        case syncDataType::CompanyPoint: return Begin<SavedGuildEvent>(event);
         default: return;
         }
     });
@@ -312,7 +312,7 @@ void ReportLeagueGrade(QuestConditionType grade) {
 
 bool JoinRankEvent(int leagueUniqueId, int64_t key, const std::string& rankKey, int lastTime) {
     const auto* event = GetServerEventDB(key);
-    auto* block = event ? dynamic_cast<SyncDataRankEvent*>(FindEventBlock(*event)) : nullptr;
+    auto* block = event ? dynamic_cast<SavedRankEvent*>(FindEventBlock(*event)) : nullptr;
     if (!block) return false;
     if (key != int(ServerEventKind::AllClearRank)) {
         block->Join(rankKey, lastTime);

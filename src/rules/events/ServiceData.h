@@ -1,7 +1,7 @@
 // What the game service sends, turned into changes of the player's state; and the server events that run.
 #pragma once
 #include "protocol/Messages.h"
-#include "userdata/SyncDataBase.h"
+#include "userdata/SavedBlock.h"
 
 namespace UserData {
 void ApplyUserGameData(const PMUserGameData& data);       // replaces account, money and stage progress

@@ -1,7 +1,7 @@
 // Where a character can be got right now.
 #include "rules/characters/Characters.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/events/ServiceData.h"
-#include "rules/events/SyncDataEvents.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
@@ -83,8 +83,8 @@ bool IsGivenByPass(int characterId, int group) {
 }
 
 uint32_t EndOfPass(int characterId) {
-    const auto* pass = ServerData::GetRunningPassSyncData();
-    return pass && IsGivenByPass(characterId, ServerData::GetRunningPassSyncDataGroup()) ? uint32_t(pass->endTime) : 0;
+    const auto* pass = ServerData::GetRunningSavedPass();
+    return pass && IsGivenByPass(characterId, ServerData::GetRunningSavedPassGroup()) ? uint32_t(pass->endTime) : 0;
 }
 
 ObtainState StateOf(const Table::tb_Character& row) {

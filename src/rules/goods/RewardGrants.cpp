@@ -1,13 +1,13 @@
 #include "rules/goods/RewardGrants.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/Characters.h"
-#include "rules/characters/SyncDataCharacter.h"
-#include "rules/characters/SyncDataProfile.h"
+#include "rules/characters/SavedCharacter.h"
+#include "rules/characters/SavedProfile.h"
 #include "rules/events/EventRules.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
-#include "rules/goods/SyncDataItem.h"
+#include "rules/goods/SavedItem.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestProgress.h"
@@ -30,7 +30,7 @@
 
 namespace RewardManager {
 namespace {
-using UserData::SyncDataCharacter, UserData::SyncDataProfile;
+using UserData::SavedCharacter, UserData::SavedProfile;
 
 void Append(RewardLines& lines, const RewardLines& more) {
     lines.insert(lines.end(), more.begin(), more.end());
@@ -45,8 +45,8 @@ bool IsRandomPart(ItemType type) {
 }
 
 int PickCharacter(const Table::tb_Item& item) {
-    return item.Type == ItemType::RandomCharacterpart ? SyncDataCharacter::GetRandomExistCharacterId()
-                                                      : SyncDataCharacter::GetGradeRandomCharacterId(item);
+    return item.Type == ItemType::RandomCharacterpart ? SavedCharacter::GetRandomExistCharacterId()
+                                                      : SavedCharacter::GetGradeRandomCharacterId(item);
 }
 
 // ---- Items ----
@@ -120,7 +120,7 @@ void ShowBuffTime(int kind) {
 
 void AddBuffTime(const Table::tb_Buff& buff, int count, morvLogType logType, LogKey key) {
     const int64_t minutes = int64_t(count) * buff.Minute;
-    UserData::SyncDataBuff::AddBuff(buff.ItemId, int(std::clamp<int64_t>(minutes, INT32_MIN, INT32_MAX)));
+    UserData::SavedBuff::AddBuff(buff.ItemId, int(std::clamp<int64_t>(minutes, INT32_MIN, INT32_MAX)));
     ClientLogManager::WriteGoodsChangeLog(buff.Id, count, logType, key);
     UserData::WhenStored([kind = buff.ItemId] { ShowBuffTime(kind); });
 }
@@ -139,15 +139,15 @@ bool MayBeGiven(const Table::tb_Profile& profile, morvLogType logType) {
     if (logType == morvLogType::Admin || logType == morvLogType::Cheat) return true;
     if (profile.GetType != GetType::Achieve) return true;
     const auto* quest = Table::Quest.TryGetQuestById(profile.TargetTableId);
-    const auto* progress = quest ? UserData::SyncDataQuest::GetSyncDataQuest(*quest) : nullptr;
+    const auto* progress = quest ? UserData::SavedQuest::GetSavedQuest(*quest) : nullptr;
     return progress && progress->IsCleared(*quest);
 }
 
 bool AddProfile(const Table::tb_Profile& profile, morvLogType logType, const std::optional<LogCounterSet>& context) {
     switch (profile.ProfileType) {
-    case ProfileType::Image: return SyncDataProfile::AddImage(profile.Id, logType, context);
-    case ProfileType::Frame: return SyncDataProfile::AddFrame(profile.Id, logType, context);
-    case ProfileType::Background: return SyncDataProfile::AddBack(profile.Id, logType, context);
+    case ProfileType::Image: return SavedProfile::AddImage(profile.Id, logType, context);
+    case ProfileType::Frame: return SavedProfile::AddFrame(profile.Id, logType, context);
+    case ProfileType::Background: return SavedProfile::AddBack(profile.Id, logType, context);
     default: return false;
     }
 }
@@ -155,16 +155,16 @@ bool AddProfile(const Table::tb_Profile& profile, morvLogType logType, const std
 bool HasCharacter(int id) {
     const auto* row = Table::Character.TryGetCharacterById(id);
     if (!row) return false;
-    return row->IsBase() ? SyncDataCharacter::GetIsHave(id) : SyncDataCharacter::SkinExist(id, id);
+    return row->IsBase() ? SavedCharacter::GetIsHave(id) : SavedCharacter::SkinExist(id, id);
 }
 
 bool HasProfile(int id) {
     const auto* row = Table::Profile.TryGetActiveProfileById(id);
     if (!row) return false;
     switch (row->ProfileType) {
-    case ProfileType::Image: return SyncDataProfile::HasProfile(id);
-    case ProfileType::Frame: return SyncDataProfile::HasFrame(id);
-    case ProfileType::Background: return SyncDataProfile::HasBack(id);
+    case ProfileType::Image: return SavedProfile::HasProfile(id);
+    case ProfileType::Frame: return SavedProfile::HasFrame(id);
+    case ProfileType::Background: return SavedProfile::HasBack(id);
     default: return false;
     }
 }
@@ -271,7 +271,7 @@ void GrantCharacterParts(int characterId, int count, morvLogType logType, Reward
     if (!Table::Character.TryGetCharacterById(characterId))
         return DebugLog::LogError(fmt::format("parts of the unknown character {}", characterId));
     const auto [usable, gold] = SplitSurplusCharacterParts(characterId, count);
-    if (usable > 0 && SyncDataCharacter::AddPartCount(characterId, usable, logType, NewKey(logType), isRandom) > 0)
+    if (usable > 0 && SavedCharacter::AddPartCount(characterId, usable, logType, NewKey(logType), isRandom) > 0)
         granted.push_back({DataGroupType::Characterpart, characterId, usable, 0, logType});
     if (gold > 0 && AddItem(FixedItemId::Gold, gold, logType, NewKey(logType))) {
         RewardInfo& line = granted.emplace_back(DataGroupType::Item, FixedItemId::Gold, gold, 0, logType);
@@ -283,7 +283,7 @@ void GrantCharacterParts(int characterId, int count, morvLogType logType, Reward
 
 SplitParts SplitSurplusCharacterParts(int characterId, int count) {
     const auto* row = Table::Character.TryGetCharacterById(characterId);
-    const auto* character = SyncDataCharacter::GetSyncDataCharacterWithDefaultData(characterId);
+    const auto* character = SavedCharacter::GetSavedCharacterWithDefaultData(characterId);
     if (!row || !character) return {};
     const auto* grade = Table::Grade.TryGetGradeById(row->Grade);
     if (!grade) {
@@ -315,10 +315,10 @@ bool GiveCharacter(int id, morvLogType logType, const std::optional<LogCounterSe
     if (!row || !MayBeGiven(*row, logType)) return false;
     if (row->ReferenceId != 0 && !row->IsBase()) {
         NotifyRewardAcquired(TutorialGetRewardKind::Skin, id, logType);
-        return SyncDataCharacter::AddSkin(row->ReferenceId, id, logType, context);
+        return SavedCharacter::AddSkin(row->ReferenceId, id, logType, context);
     }
-    if (SyncDataCharacter::GetIsHave(id)) return false;
-    auto* character = SyncDataCharacter::GetSyncDataCharacterWithDefaultData(id);
+    if (SavedCharacter::GetIsHave(id)) return false;
+    auto* character = SavedCharacter::GetSavedCharacterWithDefaultData(id);
     if (!character) return false;
     character->Activate(logType);
     NotifyRewardAcquired(TutorialGetRewardKind::Character, id, logType);
@@ -337,7 +337,7 @@ bool HasReward(DataGroupType type, int id, int count) {
     case DataGroupType::Character: return HasCharacter(id);
     case DataGroupType::Item: return HasItem(id, count);
     case DataGroupType::Characterpart: {
-        const auto* character = SyncDataCharacter::GetIsActivatedCharacter(id);
+        const auto* character = SavedCharacter::GetIsActivatedCharacter(id);
         return character && character->partCount >= count;
     }
     case DataGroupType::Profile: return HasProfile(id);

@@ -1,13 +1,13 @@
 #include "rules/goods/RewardManager.h"
 #include "engine/base/Format.h"
-#include "rules/characters/SyncDataCharacter.h"
-#include "rules/characters/SyncDataPhotoAlbum.h"
+#include "rules/characters/SavedCharacter.h"
+#include "rules/characters/SavedPhotoAlbum.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardRules.h"
-#include "rules/goods/SyncDataChoice.h"
-#include "rules/goods/SyncDataItem.h"
+#include "rules/goods/SavedChoice.h"
+#include "rules/goods/SavedItem.h"
 #include "rules/KeyedRecords.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
@@ -264,7 +264,7 @@ int ChangeAccountCounter(int AccountDB::*counter, int itemId, const CallbackList
 
 // Who has not bought the battle pass gets its coins once more with the purchase.
 bool CountsForPurchase(morvLogType logType) {
-    return logType != morvLogType::Admin && logType != morvLogType::PassQuestRewardMultifycalculate &&
+    return logType != morvLogType::Admin && logType != morvLogType::PassQuestRewardMultiplied &&
            !ServerData::IsQelPass() && !ServerData::IsCurrentPassPurchased();
 }
 
@@ -281,44 +281,43 @@ int ChangePassCoin(ItemApplyMode mode, int amount, morvLogType logType) {
 // ---- Items with a block of their own ----
 
 int ChangeStock(ItemApplyMode mode, const Table::tb_Item& item, int amount, morvLogType logType) {
-    using UserData::SyncDataItem;
+    using UserData::SavedItem;
     const int maximum = Items::GetMaxCount(&item);
-    return mode == ItemApplyMode::Set ? SyncDataItem::SetItemCount(item.Id, amount, maximum, logType)
-                                      : SyncDataItem::AddItemCount(item.Id, amount, maximum, logType);
+    return mode == ItemApplyMode::Set ? SavedItem::SetItemCount(item.Id, amount, maximum, logType)
+                                      : SavedItem::AddItemCount(item.Id, amount, maximum, logType);
 }
 
 int ChangeBooster(ItemApplyMode mode, const Table::tb_Item& item, int amount, morvLogType logType) {
     const int change = ChangeStock(mode, item, amount, logType);
-    if (auto* slot = GetBoosterSlot(item.Id)) slot->SetCount(UserData::SyncDataItem::GetItemCount(item.Id));
+    if (auto* slot = GetBoosterSlot(item.Id)) slot->SetCount(UserData::SavedItem::GetItemCount(item.Id));
     return change;
 }
 
 std::optional<int> ChangeSeasonItem(const Table::tb_Item& item, int amount, morvLogType logType) {
-    const int change =
-        UserData::SyncDataItem::AddItemCountWithEtc(item.Id, amount, Items::GetMaxCount(&item), logType, 0);
+    const int change = UserData::SavedItem::AddItemCountWithEtc(item.Id, amount, Items::GetMaxCount(&item), logType, 0);
     return amount > 0 && change == 0 ? std::nullopt : std::optional(change); // the season is not known
 }
 
 std::optional<int> OfferChoice(int itemId, int amount, morvLogType logType) {
     if (amount < 1) return {};
-    UserData::Create<UserData::SyncDataChoice>(itemId, amount, logType);
+    UserData::Create<UserData::SavedChoice>(itemId, amount, logType);
     return amount;
 }
 
 std::optional<int> AddRandomParts(int characterId, int amount, morvLogType logType, LogKey key) {
     if (characterId == 0) return {};
-    return UserData::SyncDataCharacter::AddPartCount(characterId, amount, logType, key, true);
+    return UserData::SavedCharacter::AddPartCount(characterId, amount, logType, key, true);
 }
 
 int ChangeAlbumPieces(ItemApplyMode mode, int albumId, int amount, morvLogType logType) {
-    using UserData::SyncDataPhotoAlbum;
-    if (mode == ItemApplyMode::Set) return SyncDataPhotoAlbum::SetPiece(albumId, amount, logType);
-    const int change = SyncDataPhotoAlbum::AddPiece(albumId, amount, logType);
+    using UserData::SavedPhotoAlbum;
+    if (mode == ItemApplyMode::Set) return SavedPhotoAlbum::SetPiece(albumId, amount, logType);
+    const int change = SavedPhotoAlbum::AddPiece(albumId, amount, logType);
     const auto* row = Table::PhotoAlbum.TryGetPhotoAlbumById(albumId);
     if (change == 0 || !row) return change;
     const int stageId = Stages::GetPlayingId();
-    ClientLogManager::WritePhotoPieceLog(albumId, amount, SyncDataPhotoAlbum::GetPieceCount(albumId),
-                                         row->PieceGoalCount, stageId, Stages::GetPlayKey(),
+    ClientLogManager::WritePhotoPieceLog(albumId, amount, SavedPhotoAlbum::GetPieceCount(albumId), row->PieceGoalCount,
+                                         stageId, Stages::GetPlayKey(),
                                          Table::Zone.GetZoneIdByStageAndMode(stageId, IngameState::CurrentType));
     return change;
 }
@@ -345,7 +344,7 @@ struct ItemChange {
 ItemChange ChangeItem(ItemApplyMode mode, const Table::tb_Item& item, int amount, morvLogType logType, LogKey key) {
     using enum ItemType;
     using Quest = QuestConditionType;
-    using UserData::SyncDataCharacter;
+    using UserData::SavedCharacter;
     switch (item.Type) {
     case Gold: return {ChangeCurrency(gold, item.Id, amount, logType, key), false, Quest::GoldUseSum};
     case Diamond: return {ChangeCurrency(diamonds, item.Id, amount, logType, key), false, Quest::DiaUseSum};
@@ -372,9 +371,9 @@ ItemChange ChangeItem(ItemApplyMode mode, const Table::tb_Item& item, int amount
     case ChoiceCharacterpart:
     case GradeChoiceCharacterpart: return {OfferChoice(item.Id, amount, logType)};
     case RandomCharacterpart:
-        return {AddRandomParts(SyncDataCharacter::GetRandomExistCharacterId(), amount, logType, key), false};
+        return {AddRandomParts(SavedCharacter::GetRandomExistCharacterId(), amount, logType, key), false};
     case GradeRandomCharacterpart:
-        return {AddRandomParts(SyncDataCharacter::GetGradeRandomCharacterId(item), amount, logType, key)};
+        return {AddRandomParts(SavedCharacter::GetGradeRandomCharacterId(item), amount, logType, key)};
     case PhotoAlbumPiece: return {ChangeAlbumPieces(mode, item.Id, amount, logType)};
     case Package: return {GrantPackage(item.Id, amount, logType, key)};
     case Pass: return {amount, false};
@@ -423,7 +422,7 @@ bool ApplyItem(ItemApplyMode mode, int itemId, int amount, morvLogType logType, 
     if (!item) return false;
     bool isApplied = false;
     const bool isStored = UserData::Transaction([&] {
-        const bool isNew = !UserData::SyncDataItem::GetSyncDataItem(itemId);
+        const bool isNew = !UserData::SavedItem::GetSavedItem(itemId);
         const ItemChange change = ChangeItem(mode, *item, amount, logType, key);
         if (!change.amount) return;
         isApplied = true;
@@ -449,9 +448,9 @@ int GetCount(int itemId) {
     default: break;
     }
     if (item->Type == ItemType::Star) return PlayState::GetAvailableStarCount();
-    if (item->Type == ItemType::PhotoAlbumPiece) return UserData::SyncDataPhotoAlbum::GetPieceCount(itemId);
+    if (item->Type == ItemType::PhotoAlbumPiece) return UserData::SavedPhotoAlbum::GetPieceCount(itemId);
     const int count = GetCountByItemType(item->Type);
-    return count >= 0 ? count : UserData::SyncDataItem::GetItemCount(itemId);
+    return count >= 0 ? count : UserData::SavedItem::GetItemCount(itemId);
 }
 
 int GetCountByItemType(ItemType type) {
@@ -501,7 +500,7 @@ bool HasItem(int itemId, int count) {
     case ItemType::Ingame:
     case ItemType::Dice:
     case ItemType::DicePoint:
-    case ItemType::DessertIngredient: return UserData::SyncDataItem::GetItemCount(itemId) >= count;
+    case ItemType::DessertIngredient: return UserData::SavedItem::GetItemCount(itemId) >= count;
     case ItemType::Pass:
     case ItemType::Package: return false;
     default: return true;
@@ -650,13 +649,13 @@ void SetHeartRefillStart(int64_t ticks) {
     GetMoneyDB().HeartRemoveTick = ticks; // stored with the next change
 }
 bool IsHeartBuffActive() {
-    return UserData::SyncDataBuff::GetBuffEndTime(FixedItemId::Heart) >= TimeStamp::GetServerNow();
+    return UserData::SavedBuff::GetBuffEndTime(FixedItemId::Heart) >= TimeStamp::GetServerNow();
 }
 bool IsNHeartBuffActive() {
-    return UserData::SyncDataBuff::GetBuffEndTime(FixedItemId::NHeart) > TimeStamp::GetServerNow();
+    return UserData::SavedBuff::GetBuffEndTime(FixedItemId::NHeart) > TimeStamp::GetServerNow();
 }
 int GetBuffRemainSec(int kind) {
-    return UserData::SyncDataBuff::GetBuffRemainSec(kind);
+    return UserData::SavedBuff::GetBuffRemainSec(kind);
 }
 
 // ---- Stars ----

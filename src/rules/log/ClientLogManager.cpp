@@ -5,7 +5,7 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
-#include "rules/goods/SyncDataItem.h"
+#include "rules/goods/SavedItem.h"
 #include "rules/KeyedRecords.h"
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/log/LogColumns.h"
@@ -173,7 +173,7 @@ bool IsSilentDecrease(morvLogType logType, LogKey key) {
 
 int GetLoggedBuffSeconds(int itemId) {
     const bool hasBuff = itemId == FixedItemId::Heart || itemId == FixedItemId::NHeart;
-    return hasBuff ? UserData::SyncDataBuff::GetBuffRemainSec(itemId) : 0;
+    return hasBuff ? UserData::SavedBuff::GetBuffRemainSec(itemId) : 0;
 }
 }
 

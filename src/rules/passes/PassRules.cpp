@@ -1,6 +1,6 @@
 #include "rules/passes/PassRules.h"
 #include "rules/events/EventRules.h"
-#include "rules/events/SyncDataEvents.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/passes/PassState.h"
@@ -79,7 +79,7 @@ int GetReachedStep(int group, int coins) {
 }
 
 int GetFocusStep() {
-    const auto* pass = ServerData::GetPassSyncData();
+    const auto* pass = ServerData::GetSavedPass();
     const auto* rows = pass ? Table::PassReward.TryGetPassRewardsByGroup(pass->eventGroup) : nullptr;
     if (!rows || rows->empty()) return 0;
     const int coins = RewardManager::GetPassCoin();
@@ -96,7 +96,7 @@ int GetFocusStep() {
 }
 
 bool HasRewardToReceive() {
-    const auto* pass = ServerData::GetPassSyncData();
+    const auto* pass = ServerData::GetSavedPass();
     if (!pass) return false;
     const int coins = RewardManager::GetPassCoin();
     // The first row is not asked: what it gives comes with the purchase.

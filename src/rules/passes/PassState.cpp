@@ -1,13 +1,13 @@
 #include "rules/passes/PassState.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/events/EventRules.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/events/ServiceData.h"
-#include "rules/events/SyncDataEvents.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
-#include "rules/goods/SyncDataRemainReward.h"
+#include "rules/goods/SavedRemainReward.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassRules.h"
 #include "rules/quests/QuestProgress.h"
@@ -25,7 +25,7 @@
 
 namespace ServerData {
 namespace {
-using UserData::SyncDataPassEvent, UserData::SyncDataQuest, UserData::SyncDataRemainReward;
+using UserData::SavedPassEvent, UserData::SavedQuest, UserData::SavedRemainReward;
 
 constexpr int PassContentId = int(ServerEventKind::Pass);
 constexpr auto PassQuestCategories = {QuestCategoryType::PassBase, QuestCategoryType::PassDaily,
@@ -50,24 +50,24 @@ LogKey NewKey(morvLogType logType) {
 }
 
 const Table::tb_Pass* GetHeldPassRow() {
-    return Table::Pass.TryGetPassByGroup(GetPassSyncDataGroup());
+    return Table::Pass.TryGetPassByGroup(GetSavedPassGroup());
 }
 
-bool IsReachedPassQuest(const SyncDataQuest* quest) {
+bool IsReachedPassQuest(const SavedQuest* quest) {
     const auto* row = quest->state == RewardStateType::Off ? nullptr : Table::Quest.TryGetQuestById(quest->questId);
     return row && row->QuestCategoryType != QuestCategoryType::Achieve && quest->state != RewardStateType::Received &&
            quest->IsCleared(*row);
 }
 
 // Nothing to settle: the player has hardly seen this pass.
-bool OwesNothing(const SyncDataPassEvent& pass) {
+bool OwesNothing(const SavedPassEvent& pass) {
     return !pass.CheckJoin() && !IsHeldPassPurchased() && GetPassCoins() == 0 &&
            std::ranges::none_of(PassRemainTypes, HasRemainReward) &&
-           std::ranges::none_of(SyncDataQuest::GetAllQuestInfo(), IsReachedPassQuest);
+           std::ranges::none_of(SavedQuest::GetAllQuestInfo(), IsReachedPassQuest);
 }
 
 void ResetPassQuests() { // rewards that were reached, but not claimed, wait from then on
-    for (const auto category : PassQuestCategories) SyncDataQuest::ResetQuest(category, TimeStamp::GetDayOfWeek());
+    for (const auto category : PassQuestCategories) SavedQuest::ResetQuest(category, TimeStamp::GetDayOfWeek());
 }
 
 // ---- Claims and marks ----
@@ -98,18 +98,18 @@ bool MarkRepeatRewards() {
 
 void TakeBackStep(const Table::tb_PassReward& row, bool isPaid) {
     if (!IsPassRewardReceived(row.Id, isPaid)) return;
-    GetPassSyncData()->ResetIndexed(Passes::GetRewardMarkIndex(row.Id, isPaid));
+    GetSavedPass()->ResetIndexed(Passes::GetRewardMarkIndex(row.Id, isPaid));
     const auto type = isPaid ? row.PayRewardDataGroupType : row.FreeRewardDataGroupType;
     const int id = isPaid ? row.PayRewardId : row.FreeRewardId;
     const int count = isPaid ? row.PayRewardCount : row.FreeRewardCount;
     if (isPaid && type == DataGroupType::Character)
-        UserData::SyncDataCharacter::TakeSkin(id);
+        UserData::SavedCharacter::TakeSkin(id);
     else
         RewardManager::GiveReward(type, id, -count, morvLogType::Admin, NewKey(morvLogType::Admin));
 }
 
 const Table::tb_PassReward* FindStep(int step) {
-    const auto* rows = Table::PassReward.TryGetPassRewardsByGroup(GetPassSyncDataGroup());
+    const auto* rows = Table::PassReward.TryGetPassRewardsByGroup(GetSavedPassGroup());
     if (!rows) return nullptr;
     const auto found = std::ranges::find(*rows, step, &Table::tb_PassReward::Step);
     return found == rows->end() ? nullptr : *found;
@@ -135,18 +135,18 @@ int GetCurrentPassGroup() {
     return event ? event->Group : 0;
 }
 
-SyncDataPassEvent* GetPassSyncData() {
-    return SyncDataPassEvent::GetSyncDataPassEvent(PassContentId);
+SavedPassEvent* GetSavedPass() {
+    return SavedPassEvent::GetSavedPassEvent(PassContentId);
 }
-int GetPassSyncDataGroup() {
-    const auto* pass = GetPassSyncData();
+int GetSavedPassGroup() {
+    const auto* pass = GetSavedPass();
     return pass ? pass->eventGroup : 0;
 }
-SyncDataPassEvent* GetRunningPassSyncData() {
-    return GetCurrentPassEvent() ? GetPassSyncData() : nullptr;
+SavedPassEvent* GetRunningSavedPass() {
+    return GetCurrentPassEvent() ? GetSavedPass() : nullptr;
 }
-int GetRunningPassSyncDataGroup() {
-    const auto* pass = GetRunningPassSyncData();
+int GetRunningSavedPassGroup() {
+    const auto* pass = GetRunningSavedPass();
     return pass ? pass->eventGroup : 0;
 }
 
@@ -158,32 +158,32 @@ bool IsCurrentPassPurchased() {
     return IsRunningPassUniqueId(UserData::GetPassUniqueId());
 }
 bool IsHeldPassPurchased() {
-    const auto* pass = GetPassSyncData();
+    const auto* pass = GetSavedPass();
     return pass && pass->id == UserData::GetPassUniqueId();
 }
 bool IsCurrentPassJoined() {
-    const auto* pass = GetRunningPassSyncData();
+    const auto* pass = GetRunningSavedPass();
     return pass && IsRunningPassUniqueId(pass->id) && pass->CheckJoin();
 }
 void SetCurrentPassJoined() {
-    auto* pass = GetRunningPassSyncData();
+    auto* pass = GetRunningSavedPass();
     if (pass && IsRunningPassUniqueId(pass->id)) pass->SetJoin();
 }
 
 bool IsPassEndedUnrewarded() {
-    const auto* pass = GetPassSyncData();
+    const auto* pass = GetSavedPass();
     const int64_t now = TimeStamp::GetServerNow();
     return pass && pass->id != 0 && now >= pass->startTime && now >= pass->endTime && !pass->CheckRewarded();
 }
 bool HasCoinsFromOtherPass() {
-    const auto* pass = GetPassSyncData();
+    const auto* pass = GetSavedPass();
     return pass && UserData::GetPassCoin() > 0 && pass->id != GetCurrentPassUniqueId();
 }
 bool IsQelPass() {
-    return Passes::IsQelGroup(GetPassSyncData() ? GetPassSyncDataGroup() : GetCurrentPassGroup());
+    return Passes::IsQelGroup(GetSavedPass() ? GetSavedPassGroup() : GetCurrentPassGroup());
 }
 bool IsStaleBattlePassBlock() {
-    const auto* pass = GetPassSyncData();
+    const auto* pass = GetSavedPass();
     return pass && pass->id != GetCurrentPassUniqueId() && pass->eventGroup != GetCurrentPassGroup() &&
            !Passes::IsQelGroup(pass->eventGroup);
 }
@@ -216,12 +216,12 @@ bool IsPassTrialCharacter(int characterId) {
 // ---- Its rewards ----
 
 bool IsPassRewardReceived(int rewardId, bool isPaid) {
-    const auto* pass = GetPassSyncData();
+    const auto* pass = GetSavedPass();
     return pass && pass->CheckIndexed(Passes::GetRewardMarkIndex(rewardId, isPaid));
 }
 
 bool HasEnoughPassPoints(morvLogType logType, int rewardId) {
-    const auto* pass = GetPassSyncData();
+    const auto* pass = GetSavedPass();
     if (!pass) return false;
     switch (logType) {
     case morvLogType::PassFreeReward:
@@ -237,7 +237,7 @@ bool HasEnoughPassPoints(morvLogType logType, int rewardId) {
 
 int GetRepeatPassPoints() {
     if (!IsHeldPassPurchased() || !GetHeldPassRow()) return 0;
-    return std::max(0, GetPassCoins() - Table::PassReward.GetFinalGoalCountByGroup(GetPassSyncDataGroup()));
+    return std::max(0, GetPassCoins() - Table::PassReward.GetFinalGoalCountByGroup(GetSavedPassGroup()));
 }
 
 int GetRepeatRewardCount() {
@@ -263,7 +263,7 @@ RewardLines ClaimPassRewards(int passId, int group) {
 }
 
 bool MarkPassRewardReceived(int rewardId, bool isPaid, const RewardLines& granted) {
-    auto* pass = GetPassSyncData();
+    auto* pass = GetSavedPass();
     if (!pass) return false;
     if (rewardId == 0) return MarkRepeatRewards();
     const auto* row = Table::PassReward.TryGetPassRewardById(rewardId);
@@ -293,7 +293,7 @@ RewardLines SettleEndedPass() {
         // In this order: quests bring coins, coins reach steps, and what is left of them becomes gold.
         ResetPassQuests();
         for (const auto remainType : PassRemainTypes) Append(granted, ClaimRemainRewards(remainType));
-        auto& pass = *GetPassSyncData();
+        auto& pass = *GetSavedPass();
         if (Passes::IsQelGroup(pass.eventGroup))
             Append(granted, ClaimPassRewards(pass.id, pass.eventGroup)); // others have no track
         if (const int gold = GetPassCoinGoldValue(UserData::GetPassCoin()); gold > 0)
@@ -324,7 +324,7 @@ void ResetPassLocalState() {
 void ResetPassTrial() {
     UserData::SetPassTrialCharacterReddot(0);
     const auto* pass = GetHeldPassRow();
-    if (pass && pass->TrialCharacterId) UserData::SyncDataCharacter::ResetTrialEquipSkin(pass->TrialCharacterId);
+    if (pass && pass->TrialCharacterId) UserData::SavedCharacter::ResetTrialEquipSkin(pass->TrialCharacterId);
 }
 
 void LeaveOldPass() {
@@ -337,7 +337,7 @@ void LeaveOldPass() {
 }
 
 bool CutOldPassBlock(const ServerEventDB& newEvent) {
-    auto* pass = GetPassSyncData();
+    auto* pass = GetSavedPass();
     if (!pass || pass->id == 0 || pass->id == newEvent.UniqueId || pass->CheckRewarded()) return false;
     if (OwesNothing(*pass)) return false;
     if (pass->endTime >= newEvent.StartTime) {
@@ -352,7 +352,7 @@ bool CutOldPassBlock(const ServerEventDB& newEvent) {
 
 const ServerEventDB* GetPassEventForQuests() {
     const auto* event = UserData::GetServerEventDB(PassContentId);
-    const auto* pass = GetPassSyncData();
+    const auto* pass = GetSavedPass();
     if (!event || event->CloseTime < uint32_t(TimeStamp::GetServerNow())) return nullptr;
     const bool isOfThisRun = !pass || (pass->id == event->UniqueId && !pass->CheckRewarded());
     return isOfThisRun ? event : nullptr;
@@ -395,7 +395,7 @@ const Table::tb_Quest* DrawTimeAttackQuest(int excludedId) {
     UserData::Transaction([&] {
         UserData::SetTimeAttackQuestId(quest->Id);
         UserData::SetTimeAttackQuestCount(UserData::GetTimeAttackQuestCount() + 1);
-        if (auto* progress = SyncDataQuest::GetSyncDataQuest(*quest)) progress->ResetQuestBaseData(); // its time runs
+        if (auto* progress = SavedQuest::GetSavedQuest(*quest)) progress->ResetQuestBaseData(); // its time runs
     });
     return quest;
 }
@@ -413,16 +413,16 @@ void ReplaceTimeAttackQuest() {
 // ---- Rewards that wait to be taken ----
 
 void AddRemainReward(RemainRewardType remainType, DataGroupType type, int id, int count, morvLogType logType) {
-    SyncDataRemainReward::AddRemainReward(remainType, type, id, count, logType, 0);
+    SavedRemainReward::AddRemainReward(remainType, type, id, count, logType, 0);
 }
 
 bool HasRemainReward(RemainRewardType remainType) {
-    const auto* waiting = SyncDataRemainReward::GetSyncDataRemainReward(int(remainType));
+    const auto* waiting = SavedRemainReward::GetSavedRemainReward(int(remainType));
     return waiting && !waiting->listReward.empty();
 }
 
 std::optional<RewardLines> ClaimRemainRewards(RemainRewardType remainType) {
-    auto* waiting = SyncDataRemainReward::GetSyncDataRemainReward(int(remainType));
+    auto* waiting = SavedRemainReward::GetSavedRemainReward(int(remainType));
     if (!waiting) return {};
     RewardLines granted;
     const bool isStored = UserData::Transaction([&] {
@@ -437,7 +437,7 @@ std::optional<RewardLines> ClaimRemainRewards(RemainRewardType remainType) {
 }
 
 void ResetRemainRewards(RemainRewardType remainType) {
-    auto* waiting = SyncDataRemainReward::GetSyncDataRemainReward(int(remainType));
+    auto* waiting = SavedRemainReward::GetSavedRemainReward(int(remainType));
     if (waiting) waiting->ResetRemainRewardData();
 }
 }

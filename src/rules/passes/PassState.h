@@ -10,7 +10,7 @@ namespace Table {
 struct tb_Quest;
 }
 namespace UserData {
-class SyncDataPassEvent;
+class SavedPassEvent;
 }
 
 enum class RemainRewardType {
@@ -31,10 +31,10 @@ const ServerEventDB* GetRunningServerEvent(int kind);
 const ServerEventDB* GetCurrentPassEvent();
 int GetCurrentPassUniqueId();
 int GetCurrentPassGroup();
-UserData::SyncDataPassEvent* GetPassSyncData(); // also of a pass that has ended
-int GetPassSyncDataGroup();
-UserData::SyncDataPassEvent* GetRunningPassSyncData();
-int GetRunningPassSyncDataGroup();
+UserData::SavedPassEvent* GetSavedPass(); // also of a pass that has ended
+int GetSavedPassGroup();
+UserData::SavedPassEvent* GetRunningSavedPass();
+int GetRunningSavedPassGroup();
 bool IsRunningPassUniqueId(int uniqueId);
 bool IsCurrentPassPurchased();
 bool IsHeldPassPurchased(); // that of the player's block, which may have ended

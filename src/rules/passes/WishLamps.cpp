@@ -8,8 +8,8 @@
 #include "rules/goods/RewardRules.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestProgress.h"
+#include "rules/stages/SavedZone.h"
 #include "rules/stages/StageRules.h"
-#include "rules/stages/SyncDataZone.h"
 #include "tables/Buff.h"
 #include "tables/CompleteCost.h"
 #include "tables/Item.h"
@@ -311,8 +311,8 @@ void GrantWishLampRewards(int zoneId, const RewardLines& rewards, const RewardLi
     if (!lamp) return;
     const int startTime = lamp->startTime;
     UserData::Transaction([&] {
-        auto* zone = UserData::SyncDataZone::GetSyncDataZone(zoneId);
-        if (!zone) zone = &UserData::Create<UserData::SyncDataZone>(zoneId);
+        auto* zone = UserData::SavedZone::GetSavedZone(zoneId);
+        if (!zone) zone = &UserData::Create<UserData::SavedZone>(zoneId);
         if (zone->CheckProbeRewardDuplication(startTime)) {
             RewardLines granted;
             for (const RewardLines* lines : {&rewards, &bonusRewards})

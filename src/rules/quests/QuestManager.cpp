@@ -56,7 +56,7 @@ template <class Count> int SumOverTitles(Count&& count) {
 }
 
 bool IsAchieved(int questId) {
-    return UserData::SyncDataQuest::GetQuestState(questId) == RewardStateType::Achieved;
+    return UserData::SavedQuest::GetQuestState(questId) == RewardStateType::Achieved;
 }
 }
 
@@ -85,16 +85,16 @@ int GetChainLength(int questId) {
     return chain ? int(chain->size()) : 0;
 }
 
-UserData::SyncDataQuest* GetChainSyncData(int chainKey) {
+UserData::SavedQuest* GetSavedChain(int chainKey) {
     const auto* chain = FindChain(chainKey);
     const auto* first = chain ? Table::Quest.TryGetActiveQuestById(chain->front()) : nullptr;
-    if (first) return UserData::SyncDataQuest::GetSyncDataQuest(*first);
+    if (first) return UserData::SavedQuest::GetSavedQuest(*first);
     if (chain) DebugLog::Log(fmt::format("the quest {} is no longer active", chain->front()));
     return nullptr;
 }
 
 int GetCurrentQuestId(int chainKey) {
-    const auto* block = GetChainSyncData(chainKey);
+    const auto* block = GetSavedChain(chainKey);
     if (!block) return 0;
     return block->questId != 0 ? block->questId : FindChain(chainKey)->front();
 }
@@ -106,7 +106,7 @@ const std::set<int>* GetChainKeys(QuestTitleType title) {
 
 int GetClearedStepCount(QuestTitleType title) {
     return SumOverChains(title, [](int chainKey) {
-        const auto* block = GetChainSyncData(chainKey);
+        const auto* block = GetSavedChain(chainKey);
         const auto* quest = block ? Table::Quest.TryGetActiveQuestById(block->questId) : nullptr;
         if (!quest) return 0;
         return block->state == RewardStateType::None ? quest->Step - 1 : quest->Step;
@@ -125,7 +125,7 @@ int GetTotalQuestCount() {
 
 int GetAchievedCount(QuestTitleType title) {
     return SumOverChains(title, [](int chainKey) {
-        const auto* block = GetChainSyncData(chainKey);
+        const auto* block = GetSavedChain(chainKey);
         return int(block && block->state == RewardStateType::Achieved &&
                    Table::Quest.TryGetActiveQuestById(block->questId));
     });

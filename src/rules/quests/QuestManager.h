@@ -6,7 +6,7 @@
 #include <vector>
 
 namespace UserData {
-class SyncDataQuest;
+class SavedQuest;
 }
 
 struct QuestGroup {
@@ -18,7 +18,7 @@ namespace QuestManager {
 void BuildIndices(); // also by the first question
 
 int GetChainLength(int questId);
-UserData::SyncDataQuest* GetChainSyncData(int chainKey);
+UserData::SavedQuest* GetSavedChain(int chainKey);
 int GetCurrentQuestId(int chainKey);
 const std::set<int>* GetChainKeys(QuestTitleType title);
 int GetClearedStepCount(QuestTitleType title);

@@ -15,10 +15,10 @@
 #include "util/TimeStamp.h"
 
 namespace UserData {
-DESCRIBED_BLOCK(SyncDataQuest)
+DESCRIBED_BLOCK(SavedQuest)
 }
 
-using UserData::SyncDataQuest;
+using UserData::SavedQuest;
 
 namespace {
 using QuestRows = std::vector<const Table::tb_Quest*>;
@@ -79,7 +79,7 @@ void AddOpenPassQuests(std::vector<OpenQuests>& open) {
 
 // The steps of one chain that wait for the same event.
 struct Chain {
-    SyncDataQuest* progress;
+    SavedQuest* progress;
     const Table::tb_Quest *first, *last;
 };
 
@@ -91,7 +91,7 @@ std::vector<Chain> FindChains(const OpenQuests& open, const QuestUpdateData& upd
     std::ranges::stable_sort(matches, {}, &Table::tb_Quest::Step);
     std::vector<Chain> chains;
     for (const auto* row : matches) {
-        auto* progress = SyncDataQuest::GetSyncDataQuest(*row);
+        auto* progress = SavedQuest::GetSavedQuest(*row);
         if (!progress) continue;
         const auto chain = std::ranges::find(chains, progress, &Chain::progress);
         if (chain == chains.end())
@@ -103,7 +103,7 @@ std::vector<Chain> FindChains(const OpenQuests& open, const QuestUpdateData& upd
 }
 
 RewardStateType Advance(const Chain& chain, int value) {
-    SyncDataQuest& progress = *chain.progress;
+    SavedQuest& progress = *chain.progress;
     if (progress.questId == 0) {
         DebugLog::Log(fmt::format("quest {} begins", chain.first->Id));
         return progress.SetNewQuest(chain.first->Id, value);
@@ -145,7 +145,7 @@ void LogAchieved(int questId) {
     if (!IsPassCategory(row->QuestCategoryType) || row->QuestCategoryType == QuestCategoryType::PassTime)
         return ClientLogManager::WriteQuestGoalLog(questId, row->QuestTitleType);
     const bool repeats = row->QuestCategoryType == QuestCategoryType::PassBase;
-    const auto* progress = repeats ? SyncDataQuest::GetSyncDataQuest(*row) : nullptr;
+    const auto* progress = repeats ? SavedQuest::GetSavedQuest(*row) : nullptr;
     ClientLogManager::WritePassQuestCompleteLog(questId, row->QuestCategoryType,
                                                 progress ? TimesReached(progress->value, row->QuestGoalCount) : 0);
 }
@@ -175,7 +175,7 @@ void ApplyAchieveQuestUpdates(const Batch& batch) {
 
 void RefreshCategories() {
     for (const auto category : {QuestCategoryType::PassDaily, QuestCategoryType::PassWeekly})
-        SyncDataQuest::CheckAndSetPassQuest(category, TimeStamp::GetDayOfWeek());
+        SavedQuest::CheckAndSetPassQuest(category, TimeStamp::GetDayOfWeek());
 }
 }
 
@@ -194,7 +194,7 @@ RemainRewardType GetRemainType(QuestCategoryType category) {
 int GetBoughtPassMultiple(QuestCategoryType category, int periodStart) {
     if (category != QuestCategoryType::PassDaily && category != QuestCategoryType::PassWeekly) return 0;
     if (!ServerData::IsCurrentPassPurchased() && !ServerData::IsPassTimeAtLeast(periodStart)) return 0;
-    const auto* pass = Table::Pass.TryGetPassByGroup(ServerData::GetPassSyncDataGroup());
+    const auto* pass = Table::Pass.TryGetPassByGroup(ServerData::GetSavedPassGroup());
     return pass && !Passes::IsQelGroup(pass->Group) ? pass->StageCoinMultiple : 0;
 }
 
@@ -210,53 +210,53 @@ QuestRows GetRowsToReset(int passGroup, QuestCategoryType category, int day) {
 }
 }
 
-SyncDataQuest::SyncDataQuest(int id) : id(id), time(TimeStamp::GetServerNow()) {
+SavedQuest::SavedQuest(int id) : id(id), time(TimeStamp::GetServerNow()) {
     Key = MakeSyncKey(Kind, id);
 }
 
 // ---- Look-ups ----
 
-SyncDataQuest* SyncDataQuest::GetSyncDataQuest(int id) {
-    return FindBlock<SyncDataQuest>(id);
+SavedQuest* SavedQuest::GetSavedQuest(int id) {
+    return FindBlock<SavedQuest>(id);
 }
 
-SyncDataQuest* SyncDataQuest::GetSyncDataQuest(int group, QuestCategoryType category, QuestConditionType condition,
-                                               std::string_view connectId) {
+SavedQuest* SavedQuest::GetSavedQuest(int group, QuestCategoryType category, QuestConditionType condition,
+                                      std::string_view connectId) {
     const int id = Quests::FindIdByKey(group, category, condition, connectId, 1);
-    return id == 0 ? nullptr : &FindOrBlank<SyncDataQuest>(id, id);
+    return id == 0 ? nullptr : &FindOrBlank<SavedQuest>(id, id);
 }
 
-SyncDataQuest* SyncDataQuest::GetSyncDataQuest(const Table::tb_Quest& row) {
-    return GetSyncDataQuest(row.Group, row.QuestCategoryType, row.QuestConditionType, row.ConnectId);
+SavedQuest* SavedQuest::GetSavedQuest(const Table::tb_Quest& row) {
+    return GetSavedQuest(row.Group, row.QuestCategoryType, row.QuestConditionType, row.ConnectId);
 }
 
-SyncDataQuest* SyncDataQuest::GetSyncDataAchieveQuest(QuestConditionType condition, std::string_view connectId) {
-    return GetSyncDataQuest(0, QuestCategoryType::Achieve, condition, connectId);
+SavedQuest* SavedQuest::GetSavedAchieveQuest(QuestConditionType condition, std::string_view connectId) {
+    return GetSavedQuest(0, QuestCategoryType::Achieve, condition, connectId);
 }
 
-std::vector<SyncDataQuest*> SyncDataQuest::GetAllQuestInfo() {
-    return GetObjectList<SyncDataQuest>();
+std::vector<SavedQuest*> SavedQuest::GetAllQuestInfo() {
+    return GetObjectList<SavedQuest>();
 }
 
-RewardStateType SyncDataQuest::GetQuestState(int tableId) {
+RewardStateType SavedQuest::GetQuestState(int tableId) {
     const auto* row = Table::Quest.TryGetQuestById(tableId);
-    const auto* progress = row ? GetSyncDataQuest(*row) : nullptr;
+    const auto* progress = row ? GetSavedQuest(*row) : nullptr;
     return progress ? progress->state : RewardStateType::None;
 }
 
-bool SyncDataQuest::ReceiveQuestReward(int tableId, const RewardLines& rewards) {
+bool SavedQuest::ReceiveQuestReward(int tableId, const RewardLines& rewards) {
     const auto* row = Table::Quest.TryGetQuestById(tableId);
-    auto* progress = row ? GetSyncDataQuest(*row) : nullptr;
+    auto* progress = row ? GetSavedQuest(*row) : nullptr;
     return progress && progress->SetRewarded(rewards);
 }
 
-bool SyncDataQuest::IsCleared(const Table::tb_Quest& row) const {
+bool SavedQuest::IsCleared(const Table::tb_Quest& row) const {
     return value >= row.QuestGoalCount;
 }
 
 // ---- Progress ----
 
-RewardStateType SyncDataQuest::AddValue(int addValue) {
+RewardStateType SavedQuest::AddValue(int addValue) {
     auto result = RewardStateType::None;
     if (const auto* row = Table::Quest.TryGetActiveQuestById(questId)) {
         const int before = value;
@@ -275,17 +275,17 @@ RewardStateType SyncDataQuest::AddValue(int addValue) {
     return result;
 }
 
-RewardStateType SyncDataQuest::SetNewQuest(int newQuestId, int addValue) {
+RewardStateType SavedQuest::SetNewQuest(int newQuestId, int addValue) {
     questId = newQuestId;
     return AddValue(addValue);
 }
 
-void SyncDataQuest::AddClearTime(int clearedId) {
+void SavedQuest::AddClearTime(int clearedId) {
     clearTimes.push_back({clearedId, TimeStamp::GetServerNow()});
 }
 
 // The counter goes on, so that the next step may be reached at once.
-bool SyncDataQuest::MoveToNextStep(const Table::tb_Quest& row) {
+bool SavedQuest::MoveToNextStep(const Table::tb_Quest& row) {
     state = RewardStateType::Received;
     const auto* next = GetNextStep(row);
     if (next) {
@@ -301,7 +301,7 @@ bool SyncDataQuest::MoveToNextStep(const Table::tb_Quest& row) {
     return isReached;
 }
 
-bool SyncDataQuest::SetRewarded(const RewardLines& rewards) {
+bool SavedQuest::SetRewarded(const RewardLines& rewards) {
     const auto* row = Table::Quest.TryGetActiveQuestById(questId);
     if (state != RewardStateType::Achieved || !row) return false;
     return Transaction([&] {
@@ -321,21 +321,21 @@ bool SyncDataQuest::SetRewarded(const RewardLines& rewards) {
     });
 }
 
-void SyncDataQuest::SetAutoRewarded() {
+void SavedQuest::SetAutoRewarded() {
     for (int steps = 0; steps < 100 && state == RewardStateType::Achieved; ++steps)
         if (const auto* row = Table::Quest.TryGetActiveQuestById(questId)) MoveToNextStep(*row);
 }
 
 // ---- Resets ----
 
-void SyncDataQuest::ResetByUniqueId(int uniqueId) {
+void SavedQuest::ResetByUniqueId(int uniqueId) {
     eventUniqueId = uniqueId;
     questId = value = atime = 0;
     state = RewardStateType::None;
     UpdateDataToDB();
 }
 
-void SyncDataQuest::ResetQuestBaseData() {
+void SavedQuest::ResetQuestBaseData() {
     questId = value = atime = 0;
     state = RewardStateType::None;
     clearTimes.clear();
@@ -343,7 +343,7 @@ void SyncDataQuest::ResetQuestBaseData() {
     UpdateDataToDB();
 }
 
-void SyncDataQuest::ResetQuestData() {
+void SavedQuest::ResetQuestData() {
     Transaction([this] {
         KeepUnclaimedReward();
         if (ServerData::IsStaleBattlePassBlock())
@@ -357,7 +357,7 @@ void SyncDataQuest::ResetQuestData() {
     });
 }
 
-void SyncDataQuest::KeepUnclaimedReward() {
+void SavedQuest::KeepUnclaimedReward() {
     const auto* row = Table::Quest.TryGetQuestById(questId);
     if (!row || !IsPassCategory(row->QuestCategoryType) || !IsCleared(*row)) return;
     if (state == RewardStateType::Received || state == RewardStateType::Off) return;
@@ -368,11 +368,10 @@ void SyncDataQuest::KeepUnclaimedReward() {
     const int64_t count = int64_t(row->RewardCount) * times * std::max(1, multiple);
     ServerData::AddRemainReward(GetRemainType(row->QuestCategoryType), row->DataGroupType, row->RewardId,
                                 int(std::min<int64_t>(count, INT32_MAX)),
-                                multiple > 0 ? morvLogType::PassQuestRewardMultifycalculate
-                                             : morvLogType::PassQuestReward);
+                                multiple > 0 ? morvLogType::PassQuestRewardMultiplied : morvLogType::PassQuestReward);
 }
 
-void SyncDataQuest::MigrateNightZoneClear() {
+void SavedQuest::MigrateNightZoneClear() {
     constexpr int FirstOld = 6'000'700, LastOld = 6'000'704, Shift = 1'000;
     const auto migrate = [](int& quest) {
         const bool isOld = quest >= FirstOld && quest <= LastOld;
@@ -386,7 +385,7 @@ void SyncDataQuest::MigrateNightZoneClear() {
 
 // ---- Periods of the pass ----
 
-bool SyncDataQuest::CheckResetQuest(QuestCategoryType category) {
+bool SavedQuest::CheckResetQuest(QuestCategoryType category) {
     switch (category) {
     case QuestCategoryType::PassWeekly: return GetWeeklyQuestId() != TimeStamp::GetWednesdayWeekKey();
     case QuestCategoryType::PassDaily: return !TimeStamp::IsToday(GetDailyQuestLastTime());
@@ -394,13 +393,13 @@ bool SyncDataQuest::CheckResetQuest(QuestCategoryType category) {
     }
 }
 
-bool SyncDataQuest::CheckAndSetPassQuest(QuestCategoryType category, int dayValue) {
+bool SavedQuest::CheckAndSetPassQuest(QuestCategoryType category, int dayValue) {
     if (!CheckResetQuest(category)) return false;
     SetPassQuest(category, dayValue);
     return true;
 }
 
-void SyncDataQuest::SetPassQuest(QuestCategoryType category, int dayValue) {
+void SavedQuest::SetPassQuest(QuestCategoryType category, int dayValue) {
     if (!GetServerEventDB(int(ServerEventKind::Pass))) return;
     Transaction([&] {
         ResetQuest(category, dayValue);
@@ -408,14 +407,14 @@ void SyncDataQuest::SetPassQuest(QuestCategoryType category, int dayValue) {
     });
 }
 
-void SyncDataQuest::ResetQuest(QuestCategoryType category, int dayValue) {
-    const int group = ServerData::GetPassSyncDataGroup();
+void SavedQuest::ResetQuest(QuestCategoryType category, int dayValue) {
+    const int group = ServerData::GetSavedPassGroup();
     if (group == 0) return;
     for (const auto* row : GetRowsToReset(group, category, dayValue))
-        if (auto* progress = GetSyncDataQuest(row->Id)) progress->ResetQuestData();
+        if (auto* progress = GetSavedQuest(row->Id)) progress->ResetQuestData();
 }
 
-void SyncDataQuest::SetPassQuestIndexTime(QuestCategoryType category) {
+void SavedQuest::SetPassQuestIndexTime(QuestCategoryType category) {
     if (category == QuestCategoryType::PassWeekly) SetWeeklyQuestId(TimeStamp::GetWednesdayWeekKey());
     if (category != QuestCategoryType::PassDaily) return;
     SetDailyQuestLastTime(TimeStamp::GetServerNow());
@@ -423,14 +422,14 @@ void SyncDataQuest::SetPassQuestIndexTime(QuestCategoryType category) {
     ServerData::ReplaceTimeAttackQuest();
 }
 
-void SyncDataQuest::CheckNextQuestAtGameStart() {
+void SavedQuest::CheckNextQuestAtGameStart() {
     for (auto* progress : GetAllQuestInfo()) {
         progress->ContinueGrownChain();
         progress->RemoveIfOfOldPass();
     }
 }
 
-void SyncDataQuest::ContinueGrownChain() {
+void SavedQuest::ContinueGrownChain() {
     const auto* row = Table::Quest.TryGetQuestById(questId);
     const auto* next = state == RewardStateType::Received && row ? GetNextStep(*row) : nullptr;
     if (!next) return;
@@ -439,13 +438,13 @@ void SyncDataQuest::ContinueGrownChain() {
     UpdateDataToDB();
 }
 
-void SyncDataQuest::RemoveIfOfOldPass() {
+void SavedQuest::RemoveIfOfOldPass() {
     constexpr int KeptGroups = 3;
     const int passGroup = ServerData::GetCurrentPassGroup();
     const auto* row = Table::Quest.TryGetQuestById(id);
     if (passGroup < 1 || !row || row->Group < 1 || std::ranges::count(PassCategories, row->QuestCategoryType) == 0)
         return;
-    const bool isUnsettled = row->Group == ServerData::GetPassSyncDataGroup();
+    const bool isUnsettled = row->Group == ServerData::GetSavedPassGroup();
     if (isUnsettled || passGroup - row->Group < KeptGroups) return;
     DebugLog::Log(fmt::format("quest {} belongs to a pass of long ago", id));
     UpdateToDelState();
@@ -453,14 +452,14 @@ void SyncDataQuest::RemoveIfOfOldPass() {
 
 // ---- Checks ----
 
-void SyncDataQuest::CheckValidation() {
+void SavedQuest::CheckValidation() {
     const int present = questId ? questId : id;
     if (!Table::Quest.TryGetActiveQuestById(present))
         TableManager::AddTableVerificationResult(fmt::format("the player has the unknown quest {}", present));
 }
 
-void SyncDataQuest::CheckUpdateSyncDataDifference(SyncDataBase& serverData) {
-    const auto& other = static_cast<SyncDataQuest&>(serverData);
+void SavedQuest::TakeDifference(SavedBlock& serverData) {
+    const auto& other = static_cast<SavedQuest&>(serverData);
     if (questId != other.questId || value != other.value || state != other.state) KeepLocalState();
 }
 }

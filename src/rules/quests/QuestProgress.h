@@ -3,8 +3,8 @@
 // nothing has to be told of a new day, a new pass or a new player.
 #pragma once
 #include "userdata/RewardInfo.h"
+#include "userdata/SavedBlock.h"
 #include "userdata/SmallRecords.h"
-#include "userdata/SyncDataBase.h"
 
 namespace Table {
 struct tb_Quest;
@@ -33,7 +33,7 @@ void RefreshCategories();                          // begins a new day or week o
 
 namespace UserData {
 // The progress of one chain of quests.
-class SyncDataQuest : public SyncDataBase {
+class SavedQuest : public SavedBlock {
 public:
     static constexpr syncDataType Kind = syncDataType::Quest;
 
@@ -46,16 +46,16 @@ public:
     int time = 0;  // when the present period began
     int atime = 0; // when play last reached a goal
 
-    SyncDataQuest() = default;
-    explicit SyncDataQuest(int id);
+    SavedQuest() = default;
+    explicit SavedQuest(int id);
 
     // None: the tables have no such chain.
-    static SyncDataQuest* GetSyncDataQuest(int id);
-    static SyncDataQuest* GetSyncDataQuest(int group, QuestCategoryType category, QuestConditionType condition,
-                                           std::string_view connectId);
-    static SyncDataQuest* GetSyncDataQuest(const Table::tb_Quest& row);
-    static SyncDataQuest* GetSyncDataAchieveQuest(QuestConditionType condition, std::string_view connectId = {});
-    static std::vector<SyncDataQuest*> GetAllQuestInfo();
+    static SavedQuest* GetSavedQuest(int id);
+    static SavedQuest* GetSavedQuest(int group, QuestCategoryType category, QuestConditionType condition,
+                                     std::string_view connectId);
+    static SavedQuest* GetSavedQuest(const Table::tb_Quest& row);
+    static SavedQuest* GetSavedAchieveQuest(QuestConditionType condition, std::string_view connectId = {});
+    static std::vector<SavedQuest*> GetAllQuestInfo();
     static RewardStateType GetQuestState(int tableId);
     static bool ReceiveQuestReward(int tableId, const RewardLines& rewards);
 
@@ -79,9 +79,9 @@ public:
     static void CheckNextQuestAtGameStart();
 
     void CheckValidation() override;
-    void CheckUpdateSyncDataDifference(SyncDataBase& serverData) override;
+    void TakeDifference(SavedBlock& serverData) override;
 
-    DESCRIBE(SyncDataQuest, SyncDataBase, id, questId, value, state, eventUniqueId, clearTimes, time, atime)
+    DESCRIBE(SavedQuest, SavedBlock, id, questId, value, state, eventUniqueId, clearTimes, time, atime)
 
 private:
     bool MoveToNextStep(const Table::tb_Quest& row); // true: it is reached already

@@ -4,20 +4,20 @@
 #include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestProgress.h"
-#include "rules/quests/SyncDataStarAdventure.h"
+#include "rules/quests/SavedStarAdventure.h"
 #include "rules/stages/PlayState.h"
 #include "tables/GuildContribution.h"
 #include "tables/Quest.h"
 #include "tables/StarAdventure.h"
 #include "userdata/UserData.h"
 
-using UserData::SyncDataStarAdventure;
+using UserData::SavedStarAdventure;
 
 namespace Rewards {
 // A chain stands at one step: only that one can be claimed, once it is reached.
 Claim ClaimOf(const Table::tb_Quest& quest) {
     const int id = quest.Id;
-    const auto* progress = UserData::SyncDataQuest::GetSyncDataQuest(quest);
+    const auto* progress = UserData::SavedQuest::GetSavedQuest(quest);
     const bool isTimeAttackWon = quest.QuestCategoryType == QuestCategoryType::PassTime && progress &&
                                  Passes::IsWithinTimeLimit(progress->time, progress->atime);
     return {.logType = quest.QuestCategoryType == QuestCategoryType::Achieve ? morvLogType::AchieveReward
@@ -25,10 +25,10 @@ Claim ClaimOf(const Table::tb_Quest& quest) {
             .isOpen =
                 [id] {
                     const auto* row = Table::Quest.TryGetActiveQuestById(id);
-                    const auto* present = row ? UserData::SyncDataQuest::GetSyncDataQuest(*row) : nullptr;
+                    const auto* present = row ? UserData::SavedQuest::GetSavedQuest(*row) : nullptr;
                     return present && present->questId == id && present->state == RewardStateType::Achieved;
                 },
-            .mark = [id](const RewardLines& lines) { UserData::SyncDataQuest::ReceiveQuestReward(id, lines); },
+            .mark = [id](const RewardLines& lines) { UserData::SavedQuest::ReceiveQuestReward(id, lines); },
             .table = rewardTableType::Quest,
             .tableId = id,
             .times = isTimeAttackWon ? 2 : 1};
@@ -38,11 +38,10 @@ Claim ClaimOf(const Table::tb_StarAdventure& row) {
     const auto logType = morvLogType::StarAdventureReward;
     return {
         .logType = logType,
-        .isOpen =
-            [id = row.Id] { return SyncDataStarAdventure::CheckAbleReceiveReward(id) == RewardStateType::Achieved; },
+        .isOpen = [id = row.Id] { return SavedStarAdventure::CheckAbleReceiveReward(id) == RewardStateType::Achieved; },
         .mark =
             [id = row.Id, logType](const RewardLines&) {
-                SyncDataStarAdventure::SetRewarded(id, logType, ClientLogManager::CreateLogContext(logType).key);
+                SavedStarAdventure::SetRewarded(id, logType, ClientLogManager::CreateLogContext(logType).key);
             },
         .table = rewardTableType::StarAdventure,
         .tableId = row.Id};
@@ -88,7 +87,7 @@ QuestConditionType GetClearCondition(QuestTitleType title) {
 bool HasRewardToReceive() {
     const auto quests = ServerData::GetTodayPassQuests();
     return std::any_of(quests.begin(), quests.end(), [](const Table::tb_Quest* quest) {
-        return UserData::SyncDataQuest::GetQuestState(quest->Id) == RewardStateType::Achieved;
+        return UserData::SavedQuest::GetQuestState(quest->Id) == RewardStateType::Achieved;
     });
 }
 
@@ -99,7 +98,7 @@ std::vector<const Table::tb_StarAdventure*> GetCurrentStarAdventureMissions() {
     const auto& missions = Table::StarAdventure.MissionsByStepId;
     int step = stepDistance;
     while (step < Table::StarAdventure.GetLastStepId() &&
-           SyncDataStarAdventure::CheckAbleReceiveReward(step) != RewardStateType::None)
+           SavedStarAdventure::CheckAbleReceiveReward(step) != RewardStateType::None)
         step += stepDistance;
     const auto current = missions.find(step);
     if (current == missions.end()) {
@@ -119,7 +118,7 @@ std::vector<const Table::tb_StarAdventure*> GetCurrentStarAdventureMissions() {
 
 bool HasStarAdventureRedDot() {
     const auto& steps = Table::StarAdventure.Steps;
-    const auto stateOf = [](const auto* row) { return SyncDataStarAdventure::CheckAbleReceiveReward(row->Id); };
+    const auto stateOf = [](const auto* row) { return SavedStarAdventure::CheckAbleReceiveReward(row->Id); };
     if (std::any_of(steps.begin(), steps.end(),
                     [&](const auto* row) { return stateOf(row) == RewardStateType::Achieved; }))
         return true;

@@ -1,24 +1,24 @@
 // Single changes that the service orders: gifts, corrections, and what it takes back.
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/Characters.h"
-#include "rules/characters/SyncDataCharacter.h"
-#include "rules/characters/SyncDataProfile.h"
+#include "rules/characters/SavedCharacter.h"
+#include "rules/characters/SavedProfile.h"
 #include "rules/events/ServiceData.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/SyncDataServerReward.h"
+#include "rules/goods/SavedServerReward.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestProgress.h"
-#include "rules/quests/SyncDataStarAdventure.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "rules/quests/SavedStarAdventure.h"
+#include "rules/SavedBaseData.h"
+#include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedZone.h"
 #include "rules/stages/StageRules.h"
-#include "rules/stages/SyncDataStage.h"
-#include "rules/stages/SyncDataZone.h"
 #include "rules/StartChecks.h"
-#include "rules/SyncDataBaseData.h"
 #include "tables/Character.h"
 #include "tables/IngameStage.h"
 #include "tables/Item.h"
@@ -57,30 +57,30 @@ void AddItemOrBuff(int id, int buffCount, int count) {
 // ---- Characters ----
 
 void ChangeParts(int characterId, int count) {
-    auto* character = SyncDataCharacter::GetSyncDataCharacter(characterId);
+    auto* character = SavedCharacter::GetSavedCharacter(characterId);
     if (character)
         character->AddPartCount(Values::ClampDeltaAtZero(character->partCount, count), Admin, NewKey(), false);
 }
 
 void ChangeLevel(int characterId, int levels) {
-    if (auto* character = SyncDataCharacter::GetSyncDataCharacter(characterId))
+    if (auto* character = SavedCharacter::GetSavedCharacter(characterId))
         character->SetLevelForCheat(Values::AddWithFloorOne(character->level, levels), Admin);
 }
 
 void TakeCharacter(int characterId) {
-    SyncDataCharacter::StopCharacter(characterId);
+    SavedCharacter::StopCharacter(characterId);
     if (Characters::IsSameBase(GetMainCharacterId(), characterId)) ResetMainCharacter();
 }
 
 void AddSkin(int skinId) {
     if (const auto* row = Table::Character.TryGetCharacterById(skinId))
-        SyncDataCharacter::AddSkin(row->ReferenceId, skinId, Admin, {});
+        SavedCharacter::AddSkin(row->ReferenceId, skinId, Admin, {});
 }
 
 // ---- Profile ----
 
 void TakeProfile(int id) {
-    SyncDataProfile::RemoveProfile(id);
+    SavedProfile::RemoveProfile(id);
     if (GetProfileId() == id) SetProfileId(1);
     if (GetFrameId() == id) SetFrameId(10'001);
     if (GetBackId() == id) SetBackId(0);
@@ -89,7 +89,7 @@ void TakeProfile(int id) {
 // ---- Progress ----
 
 void SetStageStars(int stageId, int stars) {
-    auto* stage = SyncDataStage::GetSyncDataStage(stageId);
+    auto* stage = SavedStage::GetSavedStage(stageId);
     if (!stage) return;
     stage->starCount = stars;
     stage->UpdateDataToDB();
@@ -97,23 +97,23 @@ void SetStageStars(int stageId, int stars) {
 }
 
 void SetStageNightClear(int stageId, bool isCleared) {
-    if (!SyncDataStage::GetSyncDataStage(stageId)) return;
-    if (!isCleared) return SyncDataStage::ResetNightClear(stageId);
-    SyncDataStage::SetNightClear(stageId);
-    SyncDataStage::SetNightReward(stageId);
+    if (!SavedStage::GetSavedStage(stageId)) return;
+    if (!isCleared) return SavedStage::ResetNightClear(stageId);
+    SavedStage::SetNightClear(stageId);
+    SavedStage::SetNightReward(stageId);
 }
 
 void SetStarAdventureReward(int rowId, bool isReceived) {
     if (isReceived)
-        SyncDataStarAdventure::SetRewarded(rowId, Admin, NewKey());
+        SavedStarAdventure::SetRewarded(rowId, Admin, NewKey());
     else
-        SyncDataStarAdventure::ResetRewarded(rowId);
+        SavedStarAdventure::ResetRewarded(rowId);
     RecountUsedStars();
 }
 
 void ChangeQuest(int questId, int change) {
     const auto* row = Table::Quest.TryGetActiveQuestById(questId);
-    auto* quest = row ? SyncDataQuest::GetSyncDataQuest(*row) : nullptr;
+    auto* quest = row ? SavedQuest::GetSavedQuest(*row) : nullptr;
     if (!quest) return;
     const auto update = [&](int value) {
         QuestProgressUpdater::ApplyAchieveQuestUpdates({{row->QuestConditionType, row->ConnectId, value}});
@@ -134,13 +134,13 @@ void SetReachedStage(int stageId) {
 
     PlayState::SetCurrentZoneId(zoneId);
     PlayState::SetMaxStage(stageId);
-    if (auto* zone = SyncDataZone::GetSyncDataZone(zoneId)) zone->ResetReward();
-    for (const auto* stage : SyncDataStage::GetAllStageInfo())
-        if (stage->id >= stageId) RemoveSyncBlock(stage->Key);
+    if (auto* zone = SavedZone::GetSavedZone(zoneId)) zone->ResetReward();
+    for (const auto* stage : SavedStage::GetAllStageInfo())
+        if (stage->id >= stageId) RemoveSavedBlock(stage->Key);
     for (int id = 1; id < stageId; ++id) {
         constexpr int Stars = 3, Score = 9'999;
-        if (!SyncDataStage::GetSyncDataStage(id)) Create<SyncDataStage>(id, Stars, Score, Stages::MakePlayKey());
-        SyncDataStage::UpdateClearTime(id);
+        if (!SavedStage::GetSavedStage(id)) Create<SavedStage>(id, Stars, Score, Stages::MakePlayKey());
+        SavedStage::UpdateClearTime(id);
     }
     RecountStars();
     IngameState::SelectStage(stageId);
@@ -153,15 +153,15 @@ void SetPiggyBank(int step, int score) {
     if (!event) return;
     const int lastStep = Table::PiggyBank.GetStepCountByGroup(event->Group);
     const auto* row = Table::PiggyBank.TryGetPiggyBankByGroupAndStep(event->Group, std::min(step, lastStep));
-    if (row) SyncDataServerReward::SetPiggyBack(row->Step - 1, std::min(score, row->StepGoalCount));
+    if (row) SavedServerReward::SetPiggyBack(row->Step - 1, std::min(score, row->StepGoalCount));
 }
 
 void SetAttendReward(int rewardId, bool isReceived) {
     constexpr int EventUniqueId = 6; // of the attendance that this order corrects
     if (isReceived)
-        SyncDataServerReward::SetMonthlyAttendReward(EventUniqueId, rewardId);
+        SavedServerReward::SetMonthlyAttendReward(EventUniqueId, rewardId);
     else
-        SyncDataServerReward::ReSetMonthlyAttendSingleReward(rewardId);
+        SavedServerReward::ReSetMonthlyAttendSingleReward(rewardId);
 }
 
 void Apply(const PMUserDataChange& change) {
@@ -181,7 +181,7 @@ void Apply(const PMUserDataChange& change) {
     case ZentilLevel: ChangeLevel(id, value); break;
     case Qelstone: ChangeParts(id, value); break;
     case userDataChangeType::AddSkin: UserData::AddSkin(id); break;
-    case RemoveSkin: SyncDataCharacter::TakeSkin(id); break;
+    case RemoveSkin: SavedCharacter::TakeSkin(id); break;
 
     case Nickname: SetNickname(change.nickname()); break;
     case AddProfile:
@@ -190,13 +190,13 @@ void Apply(const PMUserDataChange& change) {
         break;
     case RemoveProfile: TakeProfile(id); break;
     case ChangeProfile:
-        if (SyncDataProfile::HasProfile(id)) SetProfileId(id);
+        if (SavedProfile::HasProfile(id)) SetProfileId(id);
         break;
     case ChangeFrame:
-        if (SyncDataProfile::HasFrame(id)) SetFrameId(id);
+        if (SavedProfile::HasFrame(id)) SetFrameId(id);
         break;
     case ChangeBack:
-        if (SyncDataProfile::HasBack(id)) SetBackId(id);
+        if (SavedProfile::HasBack(id)) SetBackId(id);
         break;
 
     case MapStar: SetStageStars(id, value); break;
@@ -205,7 +205,7 @@ void Apply(const PMUserDataChange& change) {
     case StaradventureState: SetStarAdventureReward(id, value == 1); break;
     case AchieveState: ChangeQuest(id, value); break;
     case ChangeCollectionReward:
-        value != 0 ? SyncDataBaseData::SetCollectionRewarded(id) : SyncDataBaseData::ResetCollectionRewarded(id);
+        value != 0 ? SavedBaseData::SetCollectionRewarded(id) : SavedBaseData::ResetCollectionRewarded(id);
         break;
 
     case PassActive: value != 0 ? void(RewardManager::ApplyPassPurchase()) : RewardManager::EndPass(); break;
@@ -213,15 +213,13 @@ void Apply(const PMUserDataChange& change) {
         if (ServerData::GetCurrentPassUniqueId() != 0) AddToItem(FixedItemId::Qelcoin, value);
         break;
     case PassRewardReset: ServerData::ApplyPassStepReward(group != DataGroupType::Character, id + 1, value == 1); break;
-    case PassshopBuycount: SyncDataShopBuyRecord::SetPassShopBuyRecord(id, value); break;
-    case EventshopBuycount: SyncDataShopBuyRecord::SetShopBuyRecord(int(ServerEventKind::EventShop), id, value); break;
-    case SteprewardBuycount:
-        SyncDataShopBuyRecord::SetShopBuyRecord(int(ServerEventKind::StepReward), id, value);
-        break;
+    case PassshopBuycount: SavedShopBuyRecord::SetPassShopBuyRecord(id, value); break;
+    case EventshopBuycount: SavedShopBuyRecord::SetShopBuyRecord(int(ServerEventKind::EventShop), id, value); break;
+    case SteprewardBuycount: SavedShopBuyRecord::SetShopBuyRecord(int(ServerEventKind::StepReward), id, value); break;
     case Piggybank: SetPiggyBank(id, value); break;
     case SpecialAttend: SetAttendReward(id, value > 0); break;
     case Prereserve:
-        value > 0 ? void(SyncDataServerReward::SetPreReserveReward(id)) : SyncDataServerReward::ResetPreReserveReward();
+        value > 0 ? void(SavedServerReward::SetPreReserveReward(id)) : SavedServerReward::ResetPreReserveReward();
         break;
     default: break; // the client has no part in it, but takes the order
     }

@@ -1,6 +1,6 @@
 #include "rules/shop/PendingShopRecords.h"
 #include "engine/base/JsonRecord.h"
-#include "rules/SyncDataBaseData.h"
+#include "rules/SavedBaseData.h"
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
 
@@ -9,7 +9,7 @@ namespace {
 using Records = std::vector<ShopPendingRecord>;
 
 Records LoadPendingShopRecords() {
-    return TryFromJson<ShopPendingRecordList>(UserData::SyncDataBaseData::GetShopJson())
+    return TryFromJson<ShopPendingRecordList>(UserData::SavedBaseData::GetShopJson())
         .value_or(ShopPendingRecordList())
         .ListShopPandingRecords;
 }
@@ -17,7 +17,7 @@ Records LoadPendingShopRecords() {
 void SavePendingShopRecords(const Records& records) {
     const std::string text = ToJson(ShopPendingRecordList{records});
     DebugLog::Log("pending purchases: " + text);
-    UserData::SyncDataBaseData::SetShopJson(text);
+    UserData::SavedBaseData::SetShopJson(text);
 }
 }
 

@@ -1,6 +1,6 @@
 #include "rules/shop/ShopManager.h"
+#include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopRules.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
 #include "tables/ItemPackage.h"
 #include "tables/Names.h"
 #include "tables/Shop.h"
@@ -15,7 +15,7 @@
 
 DESCRIBED(ShopManager)
 
-using UserData::SyncDataShopBuyRecord;
+using UserData::SavedShopBuyRecord;
 
 namespace {
 using Products = ShopManager::Products;
@@ -68,14 +68,14 @@ void ShopLists::Build() {
 
     const auto byOrder = [](const Table::tb_Shop* row) { return std::tuple(row->Order, row->Id); };
     const auto boughtLast = [&](const Table::tb_Shop* row) {
-        return std::tuple(!SyncDataShopBuyRecord::AbleBuy(*row), row->Order, row->Id);
+        return std::tuple(!SavedShopBuyRecord::AbleBuy(*row), row->Order, row->Id);
     };
     for (const ShopTab tab : {ShopTab::Package, ShopTab::Skin}) std::ranges::sort(tabs[tab], {}, boughtLast);
     for (const ShopTab tab : {ShopTab::Diamond, ShopTab::Gold}) std::ranges::sort(tabs[tab], {}, byOrder);
 }
 
 void ShopLists::Add(const Table::tb_Shop& row, std::optional<ShopSaleInfo> info) {
-    if (infos.contains(row.Id) || !SyncDataShopBuyRecord::IsAvailable(row)) return;
+    if (infos.contains(row.Id) || !SavedShopBuyRecord::IsAvailable(row)) return;
     if (!info) info = ServerData::BuildShopSaleInfo(ServerData::GetPeriodShopEventByGroup(row.Id), row);
     infos[row.Id] = *info;
     if (row.PopupGroup != 0) {
@@ -94,11 +94,11 @@ void ShopLists::AddStandingProducts() {
     UserData::Transaction([] {
         for (const auto* row : Table::Shop.GetStageLevelProducts())
             if (row->AutoPopup == 0 && row->CloseHours < 1 && row->LimitType == sellLimitType::None &&
-                !SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row->Id) && Shop::AreUnlockTriggersMet(*row) &&
+                !SavedShopBuyRecord::GetSavedShopBuyRecord(row->Id) && Shop::AreUnlockTriggersMet(*row) &&
                 Shop::AreSubTriggersMet(*row))
-                SyncDataShopBuyRecord::CreateShopBuyRecord(row->Id, 0, row->GetTab(), false);
+                SavedShopBuyRecord::CreateShopBuyRecord(row->Id, 0, row->GetTab(), false);
     });
-    for (const auto* record : SyncDataShopBuyRecord::GetAllShopBuyRecord()) {
+    for (const auto* record : SavedShopBuyRecord::GetAllShopBuyRecord()) {
         const auto* row = Table::Shop.TryGetShopById(record->id);
         if (!row)
             DebugLog::Log(fmt::format("the player has bought product {}, which has no row", record->id));
@@ -112,8 +112,8 @@ bool IsNewProduct(int productId, std::optional<ShopTab> tab) {
     const auto own = row ? TabOf(*row) : std::nullopt;
     if (own != ShopTab::Gold && own != ShopTab::Item) return false;
     return (!tab || tab == own) && row->IsActive && row->IsActiveInShop &&
-           SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(productId) && SyncDataShopBuyRecord::IsAvailable(*row) &&
-           !SyncDataShopBuyRecord::IsConfirmed(productId);
+           SavedShopBuyRecord::GetSavedShopBuyRecord(productId) && SavedShopBuyRecord::IsAvailable(*row) &&
+           !SavedShopBuyRecord::IsConfirmed(productId);
 }
 
 bool HasNew(std::optional<ShopTab> tab) {

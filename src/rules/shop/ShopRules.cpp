@@ -3,13 +3,13 @@
 #include "engine/base/Text.h"
 #include "engine/device/Application.h"
 #include "engine/widgets/Label.h"
-#include "rules/events/SyncDataEvents.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/passes/PassState.h"
+#include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopSale.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
 #include "tables/Character.h"
 #include "tables/Names.h"
 #include "tables/Shop.h"
@@ -22,10 +22,10 @@
 
 namespace Shop {
 namespace {
-using UserData::SyncDataShopBuyRecord;
+using UserData::SavedShopBuyRecord;
 
-const SyncDataShopBuyRecord* GetRecord(int productId) {
-    return SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(productId);
+const SavedShopBuyRecord* GetRecord(int productId) {
+    return SavedShopBuyRecord::GetSavedShopBuyRecord(productId);
 }
 
 template <class GetSlot> int SumSlots(GetSlot getSlot, int count) {
@@ -77,7 +77,7 @@ bool IsMetAfterCoolTime(const Table::tb_Shop& row) {
 }
 
 // When the cool time began: with the last purchase, or with the window.
-int GetCoolTimeStart(const Table::tb_Shop& row, const SyncDataShopBuyRecord& record) {
+int GetCoolTimeStart(const Table::tb_Shop& row, const SavedShopBuyRecord& record) {
     return row.Alltime ? record.time : record.startTime;
 }
 
@@ -88,13 +88,13 @@ void StartWindows(const std::vector<const Table::tb_Shop*>& rows, int now) {
 bool IsOfferedNow(const Table::tb_Shop& row) {
     const auto* record = GetRecord(row.Id);
     return record && TimeStamp::GetServerNow() < record->GetWindowEnd(row) &&
-           (row.LimitCount == 0 || record->clientCount < row.LimitCount) && SyncDataShopBuyRecord::IsAvailable(row);
+           (row.LimitCount == 0 || record->clientCount < row.LimitCount) && SavedShopBuyRecord::IsAvailable(row);
 }
 
 bool GivesCharacterNow(const Table::tb_Shop& row) {
     if (!row.IsActive) return false;
     if (row.ShopCategoryType == ShopCategoryType::Passshop) {
-        const auto* pass = ServerData::GetPassSyncData();
+        const auto* pass = ServerData::GetSavedPass();
         return pass && row.Group == pass->eventGroup;
     }
     if (row.Alltime && row.LimitType != sellLimitType::Period) return true;
@@ -141,10 +141,10 @@ void StartGoodsWindow(const Table::tb_Shop& row, int now) {
             if (const auto* event = ServerData::GetPeriodShopEventByGroup(row.Id))
                 end = std::min<int64_t>(end, event->EndTime);
             const auto* record = row.IsActiveCooltime ? GetRecord(row.Id) : nullptr;
-            if (record && GetCoolTimeStart(row, *record) != 0) SyncDataShopBuyRecord::ProcessCheckReset(row);
-            SyncDataShopBuyRecord::SetEndTime(row.Id, int(std::min<int64_t>(end, INT32_MAX)));
+            if (record && GetCoolTimeStart(row, *record) != 0) SavedShopBuyRecord::ProcessCheckReset(row);
+            SavedShopBuyRecord::SetEndTime(row.Id, int(std::min<int64_t>(end, INT32_MAX)));
         }
-        SyncDataShopBuyRecord::SetStartTime(row.Id, TimeStamp::GetServerNow());
+        SavedShopBuyRecord::SetStartTime(row.Id, TimeStamp::GetServerNow());
     });
 }
 
@@ -165,7 +165,7 @@ void StartUnlockTypeGoodsWindows(ShopUnlockTriggerType type, int now) {
 }
 
 bool IsGoodsOnSale(const Table::tb_Shop& row, int time) {
-    if (row.CloseHours > 0 && SyncDataShopBuyRecord::CheckEndState(row, time)) return false;
+    if (row.CloseHours > 0 && SavedShopBuyRecord::CheckEndState(row, time)) return false;
     if (row.LimitType == sellLimitType::Daily) {
         const auto* record = GetRecord(row.Id);
         return !record || (TimeStamp::IsToday(time) && !TimeStamp::IsSameDay(record->time, time));

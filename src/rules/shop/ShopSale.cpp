@@ -1,18 +1,18 @@
 #include "rules/shop/ShopSale.h"
 #include "engine/base/Text.h"
 #include "protocol/PPurchaseModel.pb.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/events/ServiceData.h"
-#include "rules/events/SyncDataEvents.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
+#include "rules/SavedBaseData.h"
 #include "rules/shop/PendingShopRecords.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
-#include "rules/SyncDataBaseData.h"
+#include "rules/shop/SavedShopBuyRecord.h"
 #include "tables/Character.h"
 #include "tables/Names.h"
 #include "tables/Pass.h"
@@ -24,8 +24,8 @@
 #include "util/TimeStamp.h"
 
 namespace ServerData {
-using UserData::SyncDataBaseData;
-using UserData::SyncDataShopBuyRecord;
+using UserData::SavedBaseData;
+using UserData::SavedShopBuyRecord;
 
 namespace {
 const ServerEventDB* GetMappedEvent(int productId) {
@@ -56,25 +56,25 @@ const Table::ShopTable::RowList& GetBonusProducts(ShopCategoryType category) {
 // Makes sure of the record, and lists the product when it is offered.
 void AddOffered(std::vector<ShopSaleInfo>& infos, const Table::tb_Shop& row, const ServerEventDB* event,
                 bool areInitial) {
-    SyncDataShopBuyRecord::ProcessCheckReset(row);
-    if (!SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row.Id))
-        SyncDataShopBuyRecord::CreateShopBuyRecord(row.Id, event ? event->UniqueId : GetProductEventId(row),
-                                                   row.GetTab(), areInitial);
+    SavedShopBuyRecord::ProcessCheckReset(row);
+    if (!SavedShopBuyRecord::GetSavedShopBuyRecord(row.Id))
+        SavedShopBuyRecord::CreateShopBuyRecord(row.Id, event ? event->UniqueId : GetProductEventId(row), row.GetTab(),
+                                                areInitial);
     // A window of its own has an end of its own.
-    if (event && row.CloseHours == 0) SyncDataShopBuyRecord::SetEndTime(row.Id, int(event->EndTime));
-    if (SyncDataShopBuyRecord::IsAvailable(row)) infos.push_back(BuildShopSaleInfo(event, row));
+    if (event && row.CloseHours == 0) SavedShopBuyRecord::SetEndTime(row.Id, int(event->EndTime));
+    if (SavedShopBuyRecord::IsAvailable(row)) infos.push_back(BuildShopSaleInfo(event, row));
 }
 
 void AddPassProducts(std::vector<ShopSaleInfo>& infos, int group) {
     for (const auto* row : Table::Shop.GetPassshopProducts()) {
         if (row->Group != group) continue;
-        SyncDataShopBuyRecord::ProcessCheckReset(*row);
+        SavedShopBuyRecord::ProcessCheckReset(*row);
         infos.push_back(BuildShopSaleInfo(nullptr, *row));
     }
     const auto* pass = Table::Shop.TryGetPassShopByGroup(group);
     if (!pass) return;
-    SyncDataShopBuyRecord::ProcessCheckReset(*pass);
-    if (SyncDataShopBuyRecord::IsAvailable(*pass)) infos.push_back(BuildShopSaleInfo(nullptr, *pass));
+    SavedShopBuyRecord::ProcessCheckReset(*pass);
+    if (SavedShopBuyRecord::IsAvailable(*pass)) infos.push_back(BuildShopSaleInfo(nullptr, *pass));
 }
 }
 
@@ -106,7 +106,7 @@ int GetPeriodShopEventUniqueId(int productId) {
 int GetProductEventId(const Table::tb_Shop& row) {
     if (row.ShopCategoryType == ShopCategoryType::Special) return GetPeriodShopEventUniqueId(row.Id);
     if (IsPassCategory(row.ShopCategoryType)) {
-        const auto* pass = GetPassSyncData();
+        const auto* pass = GetSavedPass();
         return pass ? pass->id : 0;
     }
     const auto* bonus = GetBonusEvent(row.ShopCategoryType);
@@ -119,7 +119,7 @@ uint32_t GetSaleEndTime(const Table::tb_Shop& row, uint32_t eventEnd) {
 }
 
 goodsTagTypeA GetSaleTagA(const Table::tb_Shop& row) {
-    const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row.Id);
+    const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row.Id);
     const bool isNew = record && record->confirm == 0;
     return isNew && row.IsActiveInShop ? goodsTagTypeA::New : row.TagTypeA; // nothing tells of others being seen
 }
@@ -128,9 +128,9 @@ goodsTagTypeA GetSaleTagA(const Table::tb_Shop& row) {
 
 namespace {
 void EndWithItsEvent(const ShopSaleInfo& info) { // a window of hours may reach beyond it
-    const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(info.shopId);
+    const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(info.shopId);
     if (record && TimeStamp::GetServerNow() < record->endTime && info.saleEndTime < uint32_t(record->endTime))
-        SyncDataShopBuyRecord::SetEndTime(info.shopId, int(info.saleEndTime));
+        SavedShopBuyRecord::SetEndTime(info.shopId, int(info.saleEndTime));
 }
 }
 
@@ -139,7 +139,7 @@ std::vector<ShopSaleInfo> BuildShopSaleInfos() {
     UserData::Transaction([&] {
         infos.clear();
         // A new player's first products are nothing new.
-        const bool areInitial = !ShopSaleInfosStarted && SyncDataShopBuyRecord::GetAllShopBuyRecord().empty();
+        const bool areInitial = !ShopSaleInfosStarted && SavedShopBuyRecord::GetAllShopBuyRecord().empty();
         for (const auto& [product, event] : PeriodShopEvents)
             if (const auto* row = Table::Shop.TryGetShopById(product); row && row->IsActive)
                 AddOffered(infos, *row, &event, areInitial);
@@ -147,7 +147,7 @@ std::vector<ShopSaleInfo> BuildShopSaleInfos() {
             if (row.Alltime && row.ShopCategoryType != ShopCategoryType::Ingame &&
                 row.ShopCategoryType != ShopCategoryType::Starter)
                 AddOffered(infos, row, nullptr, areInitial);
-        if (const auto* pass = GetPassSyncData(); pass && IsAtLeastStage(ConstKey::PassGoodsOpenStage))
+        if (const auto* pass = GetSavedPass(); pass && IsAtLeastStage(ConstKey::PassGoodsOpenStage))
             AddPassProducts(infos, pass->eventGroup);
         for (const ShopSaleInfo& info : infos) EndWithItsEvent(info);
     });
@@ -162,11 +162,11 @@ ShopSaleInfo BuildShopSaleInfo(const ServerEventDB* event, const Table::tb_Shop&
                       .limitCount = row.LimitCount,
                       .discountRate = row.DiscountRate};
     const bool isOfPass = IsPassCategory(row.ShopCategoryType) || row.ShopCategoryType == ShopCategoryType::Passcoin;
-    const auto* pass = !event && isOfPass ? GetPassSyncData() : nullptr;
+    const auto* pass = !event && isOfPass ? GetSavedPass() : nullptr;
     info.eventUniqueId = event ? event->UniqueId : pass ? pass->id : 0;
     info.saleEndTime = GetSaleEndTime(row, event ? event->EndTime : pass ? uint32_t(pass->endTime) : 0);
 
-    const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row.Id);
+    const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row.Id);
     if (!record) return info;
     info.boughtCount = record->clientCount;
     if (TimeStamp::GetServerNow() >= record->endTime) return info;
@@ -178,8 +178,7 @@ ShopSaleInfo BuildShopSaleInfo(const ServerEventDB* event, const Table::tb_Shop&
 // ---- Buying ----
 
 bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode) {
-    if (!SyncDataShopBuyRecord::AbleBuy(row) || (row.ReqStar > 0 && UserData::GetStarCount() < row.ReqStar))
-        return false;
+    if (!SavedShopBuyRecord::AbleBuy(row) || (row.ReqStar > 0 && UserData::GetStarCount() < row.ReqStar)) return false;
     const int payItem = Items::GetIdOfGoodsType(row.ShopGoodsType); // 0: money, or nothing
     return mode == PurchaseCheck::list || payItem == 0 || RewardManager::GetCount(payItem) >= row.Price;
 }
@@ -187,8 +186,8 @@ bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode) {
 bool IsSkinProductUseful(const Table::tb_Shop& row) {
     if (row.ShopCategoryType != ShopCategoryType::Skin) return true;
     const auto* skin = Table::Character.TryGetActiveCharacterById(row.TargetId);
-    return skin && UserData::SyncDataCharacter::GetIsHave(skin->ReferenceId) &&
-           !UserData::SyncDataCharacter::SkinExist(skin->ReferenceId, skin->Id);
+    return skin && UserData::SavedCharacter::GetIsHave(skin->ReferenceId) &&
+           !UserData::SavedCharacter::SkinExist(skin->ReferenceId, skin->Id);
 }
 
 bool CanShowProductBadge(const Table::tb_Shop& row, PurchaseCheck mode) {
@@ -221,17 +220,17 @@ RewardLines GrantProduct(const Table::tb_Shop& row) {
         const bool isHearts = &row == Table::Shop.GetHeartProduct();
         lines = Grant(row, isHearts ? RewardManager::GetMaxHeart() : row.TargetCount, GetGrantLogType(row));
         if (lines.empty()) return; // nothing given, nothing paid
-        const auto* bonus = SyncDataBaseData::GetShopBonusRecordForUnpaid(row.Id);
+        const auto* bonus = SavedBaseData::GetShopBonusRecordForUnpaid(row.Id);
         const bool hasBonus = bonus != nullptr;
         if (hasBonus) {
             const std::string key = bonus->key;
             const auto extra = Grant(row, bonus->bonusCount, morvLogType::ShopBuyBonus);
             lines.insert(lines.end(), extra.begin(), extra.end());
-            SyncDataBaseData::UpdateEnd(key);
+            SavedBaseData::UpdateEnd(key);
         }
         Pay(row);
         ClientLogManager::WriteShopPurchaseLog(row.Id, 2, lines, hasBonus);
-        SyncDataShopBuyRecord::AddShopBuyRecord(row.Id, GetProductEventId(row), row.GetTab());
+        SavedShopBuyRecord::AddShopBuyRecord(row.Id, GetProductEventId(row), row.GetTab());
     });
     return isStored ? lines : RewardLines();
 }
@@ -276,7 +275,7 @@ bool IsShopBonusActive(ShopCategoryType category) {
     if (!event || products.empty() || !IsAtLeastStage(ConstKey::ShopBonusOpenStage)) return false;
     const int limit = TableManager::GetConstInt(ConstKey::ShopBonusLimit);
     return std::none_of(products.begin(), products.end(), [&](const Table::tb_Shop* row) {
-        const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row->Id);
+        const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row->Id);
         return record && record->eventUniqueId == event->UniqueId && record->clientCount >= limit;
     });
 }

@@ -1,7 +1,7 @@
 #include "rules/stages/IngameState.h"
 #include "rules/characters/Characters.h"
+#include "rules/stages/SavedStage.h"
 #include "rules/stages/StageMap.h"
-#include "rules/stages/SyncDataStage.h"
 #include "tables/GuildBattle.h"
 #include "tables/IngameStage.h"
 #include "tables/Zone.h"
@@ -30,7 +30,7 @@ void SelectStage(int stageId) {
 bool EnterStage(IngameType type, int stageId) {
     SelectStage(stageId);
     CurrentType = type;
-    if (HasClearBonus()) IsReplay = StageRecord && UserData::SyncDataStage::GetRepeatCount(StageRecord->Id) > 0;
+    if (HasClearBonus()) IsReplay = StageRecord && UserData::SavedStage::GetRepeatCount(StageRecord->Id) > 0;
     return true;
 }
 
@@ -64,7 +64,7 @@ void SetClearResult(StageResult result, bool clearedMax) {
 }
 
 void SetAddedStars(int stars) {
-    const auto* before = UserData::SyncDataStage::GetSyncDataStage(UserData::GetCurrentStageId());
+    const auto* before = UserData::SavedStage::GetSavedStage(UserData::GetCurrentStageId());
     AddedStarCount = before ? std::max(stars - before->starCount, 0) : stars;
 }
 

@@ -21,7 +21,7 @@ inline const Table::tb_IngameStage* StageRecord = nullptr;
 inline StageMapVersion MapVersion = StageMapVersion::None;
 inline std::shared_ptr<const StageMapData> StageMap; // none: the stage can't be played
 inline int MapStageId = 0;                           // whose map it is
-inline std::deque<MissionInfo> Missions;             // of the play, kept by StageMissionMgr
+inline std::deque<MissionInfo> Missions;             // of the play, kept by StageMissionManager
 inline IngameType CurrentType = IngameType::None;
 inline StageResult Result = StageResult::None;
 inline bool IsStageShown = false;    // it is the main screen, or about to be

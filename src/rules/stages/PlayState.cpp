@@ -4,20 +4,20 @@
 #include "protocol/Protocol.h"
 #include "protocol/SharedFields.h"
 #include "rules/characters/CharacterLists.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/SyncDataChoice.h"
+#include "rules/goods/SavedChoice.h"
 #include "rules/KeyedRecords.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/quests/QuestProgress.h"
-#include "rules/service/SyncDataServerWork.h"
+#include "rules/service/SavedServerWork.h"
 #include "rules/shop/ShopSale.h"
 #include "rules/stages/IngameState.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedZone.h"
 #include "rules/stages/StageRules.h"
-#include "rules/stages/SyncDataStage.h"
-#include "rules/stages/SyncDataZone.h"
 #include "rules/StartChecks.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
@@ -34,8 +34,8 @@ namespace {
 // Numbers come round again, while what bears them may still wait for the player.
 bool IsEventNumUsed(int number) {
     using namespace UserData;
-    return FindBlock<SyncDataChoice>(number) || FindBlock<SyncDataHeartPocket>(number) ||
-           FindBlock<SyncDataServerWork>(number) || GetSyncEventRow(number);
+    return FindBlock<SavedChoice>(number) || FindBlock<SavedHeartPocket>(number) ||
+           FindBlock<SavedServerWork>(number) || GetSyncEventRow(number);
 }
 
 void RefreshNightModeUnlocked() {
@@ -51,8 +51,8 @@ int FindPendingZoneReward() {
     if (!IngameState::ClearedMaxStage || ReachedZoneId < CurrentZoneId) return 0;
     const auto* zone = Table::Zone.TryGetZoneById(CurrentZoneId);
     if (!zone || zone->LastStage >= UserData::GetMaxStageId()) return 0;
-    const auto* block = UserData::SyncDataZone::GetSyncDataZone(CurrentZoneId);
-    if (!block) block = &UserData::Create<UserData::SyncDataZone>(CurrentZoneId);
+    const auto* block = UserData::SavedZone::GetSavedZone(CurrentZoneId);
+    if (!block) block = &UserData::Create<UserData::SavedZone>(CurrentZoneId);
     return block->GetClearRewarded() == RewardStateType::None ? CurrentZoneId : 0;
 }
 }
@@ -167,7 +167,7 @@ bool IsAllNightStagesCleared() {
     for (const auto& [id, zone] : Table::Zone.GetRows()) {
         if (!zone.Open) return true; // those behind it can't be reached
         for (int stage = zone.StartStage; stage <= zone.LastStage; ++stage)
-            if (!UserData::SyncDataStage::CheckNightClear(stage)) return false;
+            if (!UserData::SavedStage::CheckNightClear(stage)) return false;
     }
     return true;
 }
@@ -282,7 +282,7 @@ void AddPlayCountLeague() {
 
 namespace {
 int GetMainCharacterLevel() {
-    const auto* block = UserData::SyncDataCharacter::GetSyncDataCharacter(UserData::GetMainCharacterId());
+    const auto* block = UserData::SavedCharacter::GetSavedCharacter(UserData::GetMainCharacterId());
     return block ? block->level : 0;
 }
 }

@@ -3,12 +3,12 @@
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
-#include "rules/goods/SyncDataItem.h"
+#include "rules/goods/SavedItem.h"
+#include "rules/SavedBaseData.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SyncDataStage.h"
-#include "rules/SyncDataBaseData.h"
+#include "rules/stages/SavedStage.h"
 #include "tables/GuildBattle.h"
 #include "tables/IngameBalance.h"
 #include "tables/IngameStage.h"
@@ -23,15 +23,15 @@
 #include "util/Values.h"
 
 namespace Stages {
-using UserData::SyncDataBaseData;
-using UserData::SyncDataBuff;
-using UserData::SyncDataStage;
+using UserData::SavedBaseData;
+using UserData::SavedBuff;
+using UserData::SavedStage;
 
 namespace {
 // The first stage of a zone whose night version is not cleared; none: all are.
 std::optional<int> GetFirstDarkStage(const Table::tb_Zone& zone) {
     for (int stage = zone.StartStage; stage <= zone.LastStage; ++stage) {
-        const auto* record = SyncDataStage::GetSyncDataStage(stage);
+        const auto* record = SavedStage::GetSavedStage(stage);
         if (!record || record->nightClear == 0) return stage;
     }
     return std::nullopt;
@@ -49,7 +49,7 @@ int GetShownNumber(IngameType mode, int stageId) {
 
 int GetPlayTicketCount(IngameType mode) {
     const auto hearts = [](int item) {
-        return SyncDataBuff::GetBuffRemainSec(item) > 0 ? UnlimitedCount : RewardManager::GetCount(item);
+        return SavedBuff::GetBuffRemainSec(item) > 0 ? UnlimitedCount : RewardManager::GetCount(item);
     };
     switch (mode) {
     case IngameType::Normal:
@@ -62,12 +62,12 @@ int GetPlayTicketCount(IngameType mode) {
 }
 
 int GetItemCountOrUnlimited(int itemId) {
-    return SyncDataBuff::GetBuffRemainSecWithMargin(itemId) > 0 ? UnlimitedCount : RewardManager::GetCount(itemId);
+    return SavedBuff::GetBuffRemainSecWithMargin(itemId) > 0 ? UnlimitedCount : RewardManager::GetCount(itemId);
 }
 
 int GetUnlimitedBuffRemainSec(int buffKind) {
     const bool isKnown = buffKind == FixedItemId::Heart || buffKind == FixedItemId::NHeart;
-    return isKnown ? SyncDataBuff::GetBuffRemainSec(buffKind) : 0;
+    return isKnown ? SavedBuff::GetBuffRemainSec(buffKind) : 0;
 }
 
 int GetModeTicketItemId(IngameType mode) {
@@ -98,23 +98,23 @@ int GetModeTicketsForLog(IngameType mode) {
 
 int GetModeTryCount(IngameType mode, int stageId) {
     switch (mode) {
-    case IngameType::Normal: return SyncDataStage::GetTryCount(stageId);
-    case IngameType::Night: return SyncDataStage::GetNightTryCount(stageId);
-    case IngameType::Tower: return SyncDataBaseData::GetTowerRepeatCount();
-    case IngameType::League: return SyncDataBaseData::GetLeagueRepeatCount();
+    case IngameType::Normal: return SavedStage::GetTryCount(stageId);
+    case IngameType::Night: return SavedStage::GetNightTryCount(stageId);
+    case IngameType::Tower: return SavedBaseData::GetTowerRepeatCount();
+    case IngameType::League: return SavedBaseData::GetLeagueRepeatCount();
     default: return 0;
     }
 }
 
 bool IsClearedInMode(IngameType mode, int stageId) {
-    const auto* record = SyncDataStage::GetSyncDataStage(stageId);
+    const auto* record = SavedStage::GetSavedStage(stageId);
     if (!record) return false;
     return (mode == IngameType::Normal && record->starCount > 0) ||
            (mode == IngameType::Night && record->nightClear > 0);
 }
 
 int GetStarCount(IngameType mode, int stageId) {
-    const auto* record = mode == IngameType::Normal ? SyncDataStage::GetSyncDataStage(stageId) : nullptr;
+    const auto* record = mode == IngameType::Normal ? SavedStage::GetSavedStage(stageId) : nullptr;
     return record ? record->starCount : 0;
 }
 
@@ -137,7 +137,7 @@ bool HasNightToClear() {
     const auto* zone = Table::Zone.TryGetZoneById(PlayState::CurrentZoneId);
     if (!zone) return true;
     int stage = zone->StartStage;
-    while (stage <= zone->LastStage && UserData::SyncDataStage::CheckNightClear(stage)) ++stage;
+    while (stage <= zone->LastStage && UserData::SavedStage::CheckNightClear(stage)) ++stage;
     return stage <= zone->LastStage && stage < UserData::GetMaxStageId();
 }
 

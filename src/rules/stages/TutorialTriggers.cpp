@@ -1,10 +1,10 @@
 #include "rules/stages/TutorialTriggers.h"
 #include "engine/base/Text.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/passes/PassState.h"
+#include "rules/stages/SavedTutorial.h"
 #include "rules/stages/StageRules.h"
-#include "rules/stages/SyncDataTutorial.h"
 #include "tables/Character.h"
 #include "tables/Tutorial.h"
 #include "userdata/UserData.h"
@@ -14,7 +14,7 @@
 
 namespace {
 using Pieces = std::vector<std::string>;
-using UserData::SyncDataCharacter;
+using UserData::SavedCharacter;
 
 bool IsSameNumber(std::string_view condition, std::string_view value) {
     const auto wanted = Text::ParseInt(condition), number = Text::ParseInt(value);
@@ -29,7 +29,7 @@ bool OpensMenu(const Pieces& condition, std::string_view menu) {
     const auto id = Text::ParseInt(condition[2]);
     const auto count = condition.size() == 4 ? Text::ParseInt(condition[3]) : 1;
     if (!id || !count) return false;
-    const auto* character = SyncDataCharacter::GetSyncDataCharacter(*id);
+    const auto* character = SavedCharacter::GetSavedCharacter(*id);
     switch (Parsing::ParseProtoEnumName<DataGroupType>(condition[1])) {
     case DataGroupType::Character: return character;
     case DataGroupType::Characterpart: return character && character->partCount >= *count;
@@ -86,14 +86,14 @@ bool CheckTrigger(TutorialTrigger trigger, std::string_view condition, std::stri
     case TutorialTrigger::OverClearLevelMode: return ClearsLevel(condition, Text::Split(value, ","));
     case TutorialTrigger::GetZentilLevelPopupOpen: {
         const auto id = Text::ParseInt(condition);
-        return id && SyncDataCharacter::GetIsHave(*id);
+        return id && SavedCharacter::GetIsHave(*id);
     }
     default: return true;
     }
 }
 
 bool IsTutorialCompleted(int id) {
-    const auto* block = UserData::SyncDataTutorial::GetSyncDataTutorial(id);
+    const auto* block = UserData::SavedTutorial::GetSavedTutorial(id);
     return block && block->end == 1;
 }
 

@@ -30,7 +30,7 @@ constexpr std::string_view CloseSound = "popup-close", ReceiveSound = "select";
 constexpr std::string_view DoneText = "QUESTS_DONE", RewardTitle = "QUESTS_REWARD";
 
 RewardStateType StateOf(int questId) {
-    return UserData::SyncDataQuest::GetQuestState(questId);
+    return UserData::SavedQuest::GetQuestState(questId);
 }
 // What can be claimed stands first, what is done for good last.
 bool ComesBefore(int questId, int otherId) {
@@ -54,7 +54,7 @@ void UISlotAchieve::Setup(int questId, Camera* camera) {
                                  camera, true, false);
     const RewardStateType state = StateOf(questId);
     if (state == RewardStateType::Received && !QuestManager::HasNextStep(questId, row_->Step)) return ShowDone();
-    const auto* record = UserData::SyncDataQuest::GetSyncDataAchieveQuest(row_->QuestConditionType, row_->ConnectId);
+    const auto* record = UserData::SavedQuest::GetSavedAchieveQuest(row_->QuestConditionType, row_->ConnectId);
     const int value = record ? record->value : 0;
     sliderProgress->SetValue(std::clamp(float(value) / float(std::max(row_->QuestGoalCount, 1)), 0.0f, 1.0f));
     labelProgress->SetText(Text::Format("{0:N0}/{1:N0}", value, row_->QuestGoalCount));

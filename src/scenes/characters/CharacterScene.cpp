@@ -81,6 +81,6 @@ int CharacterScene::FindListRowIndex(int characterId) const {
 void CharacterScene::MoveListToRow(int row, const Action& onDone) {
     if (view_ == ViewType::None) uiCharacterZentilList->MoveToRow(row, onDone);
 }
-UICharacter_ZentilUnit* CharacterScene::FindListUnit(int row, int characterId) const {
+UICharacterZentilUnit* CharacterScene::FindListUnit(int row, int characterId) const {
     return view_ == ViewType::None ? uiCharacterZentilList->FindUnit(row, characterId) : nullptr;
 }

@@ -5,7 +5,7 @@
 
 class UICharacterZentilList;
 class UICharacterZentilView;
-class UICharacter_ZentilUnit;
+class UICharacterZentilUnit;
 
 class CharacterScene : public SceneSingleton<CharacterScene> {
 public:
@@ -24,7 +24,7 @@ public:
     // ---- For the lessons ----
     int FindListRowIndex(int characterId) const;
     void MoveListToRow(int row, const Action& onDone);
-    UICharacter_ZentilUnit* FindListUnit(int row, int characterId) const; // none: not in view
+    UICharacterZentilUnit* FindListUnit(int row, int characterId) const; // none: not in view
 
 private:
     UICharacterBaseView& GetPage(ViewType view);

@@ -9,7 +9,7 @@
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
-#include "rules/SyncDataBaseData.h"
+#include "rules/SavedBaseData.h"
 #include "scenes/characters/Names.h"
 #include "tables/Collection.h"
 #include "tables/Say.h"
@@ -21,7 +21,7 @@
 #include "userdata/UserData.h"
 #include "util/PopupId.h"
 
-DESCRIBED(UICharacter_CollectionUnit)
+DESCRIBED(UICharacterCollectionUnit)
 DESCRIBED(UICharacterCollectionTableItem)
 DESCRIBED(UICharacterCollectionView)
 
@@ -35,7 +35,7 @@ bool Owns(const Table::tb_Collection& row) {
 
 // ---- Something to own ----
 
-void UICharacter_CollectionUnit::Set(const Table::tb_Collection& row) {
+void UICharacterCollectionUnit::Set(const Table::tb_Collection& row) {
     const bool isOwned = Owns(row);
     row_ = isOwned ? nullptr : &row;
     Icons::Show(spriteCollection, row.Atlas, row.Icon);
@@ -45,7 +45,7 @@ void UICharacter_CollectionUnit::Set(const Table::tb_Collection& row) {
     objOwned->SetActive(isOwned);
 }
 
-void UICharacter_CollectionUnit::OnClicked_Unit() {
+void UICharacterCollectionUnit::OnClicked_Unit() {
     if (!row_) return;
     const bool isCharacter = row_->TargetDataGroupType == DataGroupType::Character;
     const std::string key = !row_->LockDescLocale.empty() ? row_->LockDescLocale
@@ -76,7 +76,7 @@ void UICharacterCollectionTableItem::SetGroup(const Table::CollectionGroup& grou
     labelCount->SetText(fmt::format("{}/{}", Collections::CountOwnedTargets(group.GroupId), group.Members.size()));
     slotReward->SetItemWithTooltip(group.RewardDataGroupType, group.RewardId, group.RewardCount,
                                    TooltipArrow::DownRight, camera, true, false);
-    const bool isReceived = UserData::SyncDataBaseData::CheckCollectionRewarded(group.GroupId);
+    const bool isReceived = UserData::SavedBaseData::CheckCollectionRewarded(group.GroupId);
     const bool isComplete = Collections::IsGroupComplete(group.GroupId);
     labelCount->GetObject()->SetActive(!isReceived && !isComplete);
     objRewarded->SetActive(isReceived);

@@ -12,7 +12,7 @@ struct CollectionGroup;
 struct tb_Collection;
 }
 
-class UICharacter_CollectionUnit : public Component { // something to own
+class UICharacterCollectionUnit : public Component { // something to own
 public:
     void Set(const Table::tb_Collection& row);
 
@@ -21,7 +21,7 @@ private:
     Ref<SpriteWidget> spriteCollection;
     Ref<SceneObject> objOwned;
     const Table::tb_Collection* row_ = nullptr; // none: the player has it
-    DESCRIBE(UICharacter_CollectionUnit, Component, spriteCollection, objOwned, OnClicked_Unit)
+    DESCRIBE(UICharacterCollectionUnit, Component, spriteCollection, objOwned, OnClicked_Unit)
 };
 
 class UICharacterCollectionTableItem : public ReuseScrollItem {
@@ -33,7 +33,7 @@ private:
 
     Ref<Label> labelTitle, labelCount;
     Ref<Grid> cellGrid;
-    std::vector<Ref<UICharacter_CollectionUnit>> listUnits;
+    std::vector<Ref<UICharacterCollectionUnit>> listUnits;
     Ref<UISlotItemTooltip> slotReward;
     Ref<SceneObject> objRewardBtn, objRewarded;
     float width = 600; // shared by the units

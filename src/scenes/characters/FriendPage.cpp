@@ -11,7 +11,7 @@
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/LevelUp.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/KeyedRecords.h"
@@ -42,7 +42,7 @@
 
 DESCRIBED(FriendPage)
 
-using UserData::SyncDataCharacter;
+using UserData::SavedCharacter;
 
 namespace {
 constexpr std::string_view NextText = "FRIEND_NEXT", TopText = "FRIEND_TOP";                      // {0}
@@ -116,10 +116,9 @@ void FriendPage::ShowCharacter(int characterId) {
     ShowTrial();
     ShowCompanion();
     if (uiPanelSelectSkin->IsOpen()) OpenWardrobe();
-    SetShown(stUIMoney,
-             SyncDataCharacter::GetIsActivatedCharacter(base_->Id) || base_->AcquireType == ::GetType::Summon);
-    SetShown(objSkinBtnReddot, SyncDataCharacter::CheckCharacterSkinReddot(base_->Id));
-    SetShown(objTrialReddot, SyncDataCharacter::CheckCharacterPassReddot(base_->Id));
+    SetShown(stUIMoney, SavedCharacter::GetIsActivatedCharacter(base_->Id) || base_->AcquireType == ::GetType::Summon);
+    SetShown(objSkinBtnReddot, SavedCharacter::CheckCharacterSkinReddot(base_->Id));
+    SetShown(objTrialReddot, SavedCharacter::CheckCharacterPassReddot(base_->Id));
     if (uiCharacterSkillInfo->IsOpen()) uiCharacterSkillInfo->Open(base_->Id);
     if (!Characters::GetLevelUpState(base_->Id).HasEnoughParts())
         UserData::RemoveReddot(reddotType::Character, base_->Id);
@@ -133,12 +132,12 @@ void FriendPage::ShowFigure() {
                              {.scale = TableManager::GetConstFloat(ConstKey::FriendFigureScale, 1), .hasSounds = true});
     if (!figure_) return;
     figure_->Play(CharacterAniState::Front_Special);
-    figure_->SetGrey(!SyncDataCharacter::GetIsActivatedCharacter(base_->Id) &&
+    figure_->SetGrey(!SavedCharacter::GetIsActivatedCharacter(base_->Id) &&
                      !ServerData::IsPassTrialCharacter(base_->Id));
 }
 
 void FriendPage::ShowLevel() {
-    const bool isOwned = SyncDataCharacter::GetIsActivatedCharacter(base_->Id) != nullptr;
+    const bool isOwned = SavedCharacter::GetIsActivatedCharacter(base_->Id) != nullptr;
     const LevelUpState state = Characters::GetLevelUpState(base_->Id);
     labelLevel->SetText(Say(FriendText::Level, state.level));
     SetShown(labelLevelMax, isOwned && !state.next);
@@ -149,7 +148,7 @@ void FriendPage::ShowLevel() {
     if (state.next) {
         labelPieceGauge->SetText(fmt::format("{}/{}", state.parts, state.next->PartCount));
         spritePieceGauge->SetValue(std::min(float(state.parts) / float(std::max(state.next->PartCount, 1)), 1.0f));
-        UICharacter_SkinListUnit::ShowPrice(*cost, GoodsType::Gold, state.next->ReqGold);
+        UICharacterSkinListUnit::ShowPrice(*cost, GoodsType::Gold, state.next->ReqGold);
     } else {
         labelPieceGauge->SetText(Say(TopText));
         spritePieceGauge->SetValue(1);
@@ -168,7 +167,7 @@ void FriendPage::ShowAbility() {
         hasNext ? Say(NextText, Abilities::FormatAbilityValue(ability->GetStatByLevel(level + 1) + info->skinBonus))
                 : "");
 
-    std::string costumes = Say(CostumesText, SyncDataCharacter::GetCharacterSkins(base_->Id).size());
+    std::string costumes = Say(CostumesText, SavedCharacter::GetCharacterSkins(base_->Id).size());
     if (info->skinBonus > 0) costumes += "  " + CharacterLooks::GetAbilityText(*ability, info->skinBonus);
     labelSkinEquipInfo->SetText(costumes);
     ShowBonusIcons(objBonusStageType, *base_);
@@ -185,7 +184,7 @@ void FriendPage::ShowTrial() {
 
 void FriendPage::ShowCompanion() {
     const bool isCompanion = UserData::GetMainCharacterId() == row_->Id;
-    SetShown(buttonSelected, !isCompanion && SyncDataCharacter::GetIsActivatedCharacter(base_->Id));
+    SetShown(buttonSelected, !isCompanion && SavedCharacter::GetIsActivatedCharacter(base_->Id));
     SetShown(objCharacterSelected, isCompanion);
 }
 

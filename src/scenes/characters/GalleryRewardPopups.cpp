@@ -2,13 +2,13 @@
 #include "core/GameManager.h"
 #include "engine/render/Camera.h"
 #include "rules/characters/Characters.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"
-#include "rules/goods/SyncDataChoice.h"
+#include "rules/goods/SavedChoice.h"
 #include "scenes/characters/PopupBaseReward.h"
 #include "scenes/characters/PopupCharacterInfo.h"
 #include "scenes/characters/PopupRewardCharacter.h"
-#include "scenes/characters/PopupRewardResult_Event.h"
+#include "scenes/characters/PopupRewardResultEvent.h"
 #include "scenes/characters/PopupRewardSelectPiece.h"
 #include "scenes/characters/PopupSkinPreview.h"
 #include "scenes/characters/PopupTextureGuide.h"
@@ -42,7 +42,7 @@ const GalleryExample guide("Guide", [] {
 });
 
 void ShowEvent(RewardResultFormType form, int count) {
-    if (auto* popup = PopupScene::Open<PopupRewardResult_Event>(PopupId::RewardResult_Event))
+    if (auto* popup = PopupScene::Open<PopupRewardResultEvent>(PopupId::RewardResultEvent))
         popup->Setup(form, {}, "From Maple, for watering the tomatoes.", MakeGifts(count));
 }
 }
@@ -73,12 +73,12 @@ void GalleryRewardPopups::OnClicked_Friend() {
     if (auto* popup = PopupScene::Open<PopupRewardCharacter>(PopupId::RewardCharacter)) popup->Setup(Violet, true);
 }
 void GalleryRewardPopups::OnClicked_Choice() {
-    const UserData::SyncDataChoice choice(CharmsForOne, 5, morvLogType::Cheat);
+    const UserData::SavedChoice choice(CharmsForOne, 5, morvLogType::Cheat);
     if (auto* popup = PopupScene::Open<PopupRewardSelectPiece>(PopupId::RewardSelectPiece))
         popup->SetupFromChoice({}, {}, choice, {});
 }
 void GalleryRewardPopups::OnClicked_Lamp() {
-    if (auto* popup = PopupScene::Open<PopupRewardResult_WishLamp>(PopupId::RewardResult_WishLamp))
+    if (auto* popup = PopupScene::Open<PopupRewardResultWishLamp>(PopupId::RewardResultWishLamp))
         popup->Setup({}, MakeGifts(5), MakeGifts(2));
 }
 void GalleryRewardPopups::OnClicked_Attendance() {
@@ -96,7 +96,7 @@ void GalleryRewardPopups::OnClicked_NextForm() {
     ShowEvent(RewardResultFormType(form_), 3);
 }
 void GalleryRewardPopups::OnClicked_Surplus() { // charms that Clover's top level turns into gold
-    auto* clover = UserData::SyncDataCharacter::GetSyncDataCharacter(Clover);
+    auto* clover = UserData::SavedCharacter::GetSavedCharacter(Clover);
     const int level = std::exchange(clover->level, Characters::GetMaxLevel(Clover));
     if (auto* popup = PopupScene::Open<PopupRewardResult>(PopupId::RewardResult))
         popup->Setup({}, {{DataGroupType::Characterpart, Clover, 5}}, 0, true);

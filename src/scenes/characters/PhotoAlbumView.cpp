@@ -14,7 +14,7 @@
 #include "util/LocalPrefs.h"
 #include "util/PopupId.h"
 
-DESCRIBED(UICharacter_PhotoAlbumUnit)
+DESCRIBED(UICharacterPhotoAlbumUnit)
 DESCRIBED(UICharacterPhotoAlbumView)
 
 namespace {
@@ -30,7 +30,7 @@ bool IsRevealed(const PhotoAlbumEntry& album) {
 }
 }
 
-void UICharacter_PhotoAlbumUnit::Set(const PhotoAlbumEntry& entry, bool isSelected, const Delegate<void(int)>& select) {
+void UICharacterPhotoAlbumUnit::Set(const PhotoAlbumEntry& entry, bool isSelected, const Delegate<void(int)>& select) {
     select_ = select;
     Icons::Show(texAlbum, Pictures, entry.row->FileName);
     objSelect->SetActive(isSelected);
@@ -39,7 +39,7 @@ void UICharacter_PhotoAlbumUnit::Set(const PhotoAlbumEntry& entry, bool isSelect
     objReddot->SetActive(IsFull(entry) && !IsRevealed(entry));
 }
 
-void UICharacter_PhotoAlbumUnit::OnClicked_Select() {
+void UICharacterPhotoAlbumUnit::OnClicked_Select() {
     if (objSelect->IsActiveSelf()) return;
     SoundManager::PlayButtonSound();
     select_(dataIndex);
@@ -70,7 +70,7 @@ void UICharacterPhotoAlbumView::Refresh() {
 }
 
 void UICharacterPhotoAlbumView::FillCell(ReuseScrollItem* item, int index) {
-    if (auto* cell = item->Get<UICharacter_PhotoAlbumUnit>(); cell && index < int(albums_.size()))
+    if (auto* cell = item->Get<UICharacterPhotoAlbumUnit>(); cell && index < int(albums_.size()))
         cell->Set(albums_[size_t(index)], index == selected_, {this, &UICharacterPhotoAlbumView::SelectAlbum});
 }
 

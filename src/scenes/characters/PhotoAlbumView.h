@@ -9,7 +9,7 @@ class Label;
 class ProgressBar;
 class SpriteWidget;
 
-class UICharacter_PhotoAlbumUnit : public ReuseScrollItem {
+class UICharacterPhotoAlbumUnit : public ReuseScrollItem {
 public:
     void Set(const PhotoAlbumEntry& entry, bool isSelected, const Delegate<void(int)>& select);
 
@@ -18,7 +18,7 @@ private:
     Ref<SceneObject> objSelect, objTextureDimmed, objReddot;
     Ref<SpriteWidget> texAlbum;
     Delegate<void(int)> select_;
-    DESCRIBE(UICharacter_PhotoAlbumUnit, ReuseScrollItem, objSelect, objTextureDimmed, objReddot, texAlbum,
+    DESCRIBE(UICharacterPhotoAlbumUnit, ReuseScrollItem, objSelect, objTextureDimmed, objReddot, texAlbum,
              OnClicked_Select)
 };
 

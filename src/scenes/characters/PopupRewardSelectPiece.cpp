@@ -4,13 +4,13 @@
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardRules.h"
-#include "rules/goods/SyncDataChoice.h"
+#include "rules/goods/SavedChoice.h"
 #include "rules/KeyedRecords.h"
 #include "scenes/characters/Names.h"
-#include "scenes/characters/UICharacter_ZentilUnit.h"
+#include "scenes/characters/UICharacterZentilUnit.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
 #include "tables/Item.h"
@@ -23,7 +23,7 @@
 DESCRIBED(PopupRewardSelectPiece)
 
 void PopupRewardSelectPiece::SetupFromChoice(std::string_view titleKey, std::string_view subtitleKey,
-                                             const UserData::SyncDataChoice& choice, const Action& onDone) {
+                                             const UserData::SavedChoice& choice, const Action& onDone) {
     const auto candidates = GetCandidates(choice.itemId);
     if (candidates.empty()) return OnClose(true);
     HoldScreen(RewardSound::Shimmer);
@@ -49,8 +49,8 @@ std::vector<int> PopupRewardSelectPiece::GetCandidates(int itemId) {
     const int grade = Rewards::RollCharacterPartGrade(*item);
     auto ids = grade ? Table::Character.GetBaseCharacterIdsByGrade(grade) : Table::Character.BaseCharacterIds;
     std::ranges::stable_sort(ids, std::greater(), [](int id) {
-        const auto* block = UserData::SyncDataCharacter::GetSyncDataCharacter(id);
-        const bool isFriend = UserData::SyncDataCharacter::GetIsActivatedCharacter(id);
+        const auto* block = UserData::SavedCharacter::GetSavedCharacter(id);
+        const bool isFriend = UserData::SavedCharacter::GetIsActivatedCharacter(id);
         return std::tuple(isFriend, block != nullptr, isFriend ? block->level : 0, block ? block->partCount : 0);
     });
     return ids;
@@ -58,7 +58,7 @@ std::vector<int> PopupRewardSelectPiece::GetCandidates(int itemId) {
 
 void PopupRewardSelectPiece::AddUnit(int id) {
     SceneObject* object = PoolManager::Spawn(stUnit, gridCharacter->GetObject());
-    auto* unit = object ? object->Get<UICharacter_ZentilUnit>() : nullptr;
+    auto* unit = object ? object->Get<UICharacterZentilUnit>() : nullptr;
     if (!unit) return;
     unit->Set(
         id, [this](int clicked) { OnUnitClicked(clicked); }, {this, &PopupRewardSelectPiece::OnSelectConfirmed},
@@ -91,7 +91,7 @@ void PopupRewardSelectPiece::OnSelectConfirmed() {
     const int id = selected_->CharacterId();
     const auto* row = Table::Character.TryGetActiveCharacterById(id);
     const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
-    const auto* block = UserData::SyncDataCharacter::GetSyncDataCharacter(id);
+    const auto* block = UserData::SavedCharacter::GetSavedCharacter(id);
     const bool isAtTop = grade && block && block->level >= grade->MaxLevel;
     const auto lines = UserData::ReceiveChoiceReward(choiceId_, id, where_);
     if (!lines) return OnClose(true); // it has gone

@@ -4,17 +4,17 @@
 #include "util/PopupId.h"
 
 class SpriteWidget;
-class UICharacter_ZentilUnit;
+class UICharacterZentilUnit;
 namespace UserData {
-class SyncDataChoice;
+class SavedChoice;
 }
 
 class PopupRewardSelectPiece : public RewardPopup {
 public:
     // Closes at once where there is nobody to choose. It waits for the next occasion then, as when the player closes
     // it.
-    void SetupFromChoice(std::string_view titleKey, std::string_view subtitleKey,
-                         const UserData::SyncDataChoice& choice, const Action& onDone);
+    void SetupFromChoice(std::string_view titleKey, std::string_view subtitleKey, const UserData::SavedChoice& choice,
+                         const Action& onDone);
 
     PopupId GetPopupId() const override { return PopupId::RewardSelectPiece; }
     void ProcessEsc() override {}
@@ -32,8 +32,8 @@ private:
     Ref<Grid> gridCharacter; // in a scroll view
     Ref<SceneObject> stUnit;
 
-    std::vector<Ref<UICharacter_ZentilUnit>> units_;
-    Ref<UICharacter_ZentilUnit> selected_;
+    std::vector<Ref<UICharacterZentilUnit>> units_;
+    Ref<UICharacterZentilUnit> selected_;
     std::string title_, subtitle_;
     int choiceId_ = 0;
     morvLogType where_ = morvLogType::None;

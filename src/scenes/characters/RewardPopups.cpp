@@ -6,7 +6,7 @@
 #include "engine/widgets/Panel.h"
 #include "scenes/characters/Names.h"
 #include "scenes/characters/PopupRewardCharacter.h"
-#include "scenes/characters/PopupRewardResult_Event.h"
+#include "scenes/characters/PopupRewardResultEvent.h"
 #include "scenes/characters/PopupRewardSelectPiece.h"
 #include "tables/Item.h"
 #include "tables/Texts.h"
@@ -20,7 +20,7 @@
 
 DESCRIBED(RewardPopup)
 DESCRIBED(PopupRewardResult)
-DESCRIBED(PopupRewardResult_WishLamp)
+DESCRIBED(PopupRewardResultWishLamp)
 
 // ---- The screen under them ----
 
@@ -145,18 +145,18 @@ void PopupRewardResult::CleanUp() {
 
 // ---- The wish lamp ----
 
-void PopupRewardResult_WishLamp::Setup(std::string_view titleKey, const RewardLines& lines,
-                                       const RewardLines& abilityLines) {
+void PopupRewardResultWishLamp::Setup(std::string_view titleKey, const RewardLines& lines,
+                                      const RewardLines& abilityLines) {
     ShowUnits(gridAbilityResult, stResultUnit, abilityLines, false);
     SetShown(labelNoReward, abilityLines.empty());
     PopupRewardResult::Setup(titleKey, lines, 0, false);
 }
 
-bool PopupRewardResult_WishLamp::IsUnitBusy() const {
+bool PopupRewardResultWishLamp::IsUnitBusy() const {
     return PopupRewardResult::IsUnitBusy() || IsAnyBusy(gridAbilityResult);
 }
 
-void PopupRewardResult_WishLamp::CleanUp() {
+void PopupRewardResultWishLamp::CleanUp() {
     PopupRewardResult::CleanUp();
     RemoveUnits(gridAbilityResult);
 }
@@ -181,9 +181,9 @@ const bool arePopupsSet = [] {
             },
         .showEvent =
             [](RewardResultFormType form, const Texts& texts, const RewardLines& rewards) {
-                return Show<PopupRewardResult_Event>(
-                    PopupId::RewardResult_Event, {},
-                    [&](PopupRewardResult_Event& popup) { popup.Setup(form, texts.first, texts.second, rewards); });
+                return Show<PopupRewardResultEvent>(PopupId::RewardResultEvent, {}, [&](PopupRewardResultEvent& popup) {
+                    popup.Setup(form, texts.first, texts.second, rewards);
+                });
             },
         .showCharacter =
             [](int characterId, bool canEquip) {
@@ -198,16 +198,16 @@ const bool arePopupsSet = [] {
                 });
             },
         .showChoice =
-            [](const Texts& texts, UserData::SyncDataChoice& choice) {
+            [](const Texts& texts, UserData::SavedChoice& choice) {
                 return Show<PopupRewardSelectPiece>(PopupId::RewardSelectPiece, {}, [&](PopupRewardSelectPiece& popup) {
                     popup.SetupFromChoice(texts.first, texts.second, choice, {});
                 });
             },
         .showWishLamp =
             [](const RewardLines& rewards, const RewardLines& bonus, const Action& closed) {
-                return Show<PopupRewardResult_WishLamp>(
-                    PopupId::RewardResult_WishLamp, closed,
-                    [&](PopupRewardResult_WishLamp& popup) { popup.Setup(ResultText::Lamp, rewards, bonus); });
+                return Show<PopupRewardResultWishLamp>(
+                    PopupId::RewardResultWishLamp, closed,
+                    [&](PopupRewardResultWishLamp& popup) { popup.Setup(ResultText::Lamp, rewards, bonus); });
             },
         .ended = &RewardPopup::WakeScreen,
     };

@@ -58,11 +58,11 @@ private:
              stResultUnit)
 };
 
-class PopupRewardResult_WishLamp : public PopupRewardResult { // granted once it has closed
+class PopupRewardResultWishLamp : public PopupRewardResult { // granted once it has closed
 public:
     void Setup(std::string_view titleKey, const RewardLines& lines, const RewardLines& abilityLines);
 
-    PopupId GetPopupId() const override { return PopupId::RewardResult_WishLamp; }
+    PopupId GetPopupId() const override { return PopupId::RewardResultWishLamp; }
     void CleanUp() override;
 
 protected:
@@ -71,5 +71,5 @@ protected:
 private:
     Ref<Label> labelNoReward;
     Ref<Grid> gridAbilityResult; // what the abilities of the friends added
-    DESCRIBE(PopupRewardResult_WishLamp, PopupRewardResult, labelNoReward, gridAbilityResult)
+    DESCRIBE(PopupRewardResultWishLamp, PopupRewardResult, labelNoReward, gridAbilityResult)
 };

@@ -10,10 +10,10 @@
 #include "tables/CharacterAbility.h"
 #include "tables/Say.h"
 
-DESCRIBED(UICharacter_SkillDescListUnit)
+DESCRIBED(UICharacterSkillDescListUnit)
 DESCRIBED(UICharacterSkillInfo)
 
-void UICharacter_SkillDescListUnit::Set(int level, std::string_view description, LineState state, bool isOnTrial) {
+void UICharacterSkillDescListUnit::Set(int level, std::string_view description, LineState state, bool isOnTrial) {
     constexpr std::string_view looks[] = {"Row_Done", "Row_Chosen", "Row"};
     Get<SpriteWidget>()->SetSpriteName(looks[size_t(state)]);
     labelLevel->SetText(Say(FriendText::Level, level));
@@ -29,8 +29,8 @@ void UICharacterSkillInfo::Open(int characterId) {
 }
 
 void UICharacterSkillInfo::FillLine(ReuseScrollItem* item, int index) {
-    using enum UICharacter_SkillDescListUnit::LineState;
-    auto* line = item->Get<UICharacter_SkillDescListUnit>();
+    using enum UICharacterSkillDescListUnit::LineState;
+    auto* line = item->Get<UICharacterSkillDescListUnit>();
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId_);
     const auto* ability = row ? Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability) : nullptr;
     if (!line || !ability) return;

@@ -5,7 +5,7 @@
 
 class Label;
 
-class UICharacter_SkillDescListUnit : public ReuseScrollItem {
+class UICharacterSkillDescListUnit : public ReuseScrollItem {
 public:
     enum class LineState { PrevLevel, CurrentLevel, NextLevel };
     void Set(int level, std::string_view description, LineState state, bool isOnTrial);
@@ -13,7 +13,7 @@ public:
 private:
     Ref<Label> labelLevel, labelSkillDesc;
     Ref<SceneObject> objTrialCharacter;
-    DESCRIBE(UICharacter_SkillDescListUnit, ReuseScrollItem, labelLevel, labelSkillDesc, objTrialCharacter)
+    DESCRIBE(UICharacterSkillDescListUnit, ReuseScrollItem, labelLevel, labelSkillDesc, objTrialCharacter)
 };
 
 class UICharacterSkillInfo : public SlidingPanel {

@@ -4,7 +4,7 @@
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/PlayerCards.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/characters/Names.h"
@@ -19,7 +19,7 @@
 #include "util/GameEvents.h"
 #include "util/ItemKinds.h"
 
-DESCRIBED(UICharacter_SummonZentilUnit)
+DESCRIBED(UICharacterSummonZentilUnit)
 DESCRIBED(UICharacterSummonQuestTableItem)
 DESCRIBED(UICharacterSummonInfo)
 
@@ -38,10 +38,10 @@ void Toast(std::string_view key, int number = 0) {
 
 // ---- Members ----
 
-void UICharacter_SummonZentilUnit::Set(int characterId, const Delegate<void(int)>& visit) {
+void UICharacterSummonZentilUnit::Set(int characterId, const Delegate<void(int)>& visit) {
     characterId_ = characterId;
     visit_ = visit;
-    const bool isMissing = !UserData::SyncDataCharacter::GetIsHave(characterId);
+    const bool isMissing = !UserData::SavedCharacter::GetIsHave(characterId);
     Icons::ShowCharacterAndGrade(characterId, spriteIcon, spriteGrade);
     spriteIcon->SetDisabledLook(isMissing);
     spriteGrade->SetDisabledLook(isMissing);
@@ -49,25 +49,25 @@ void UICharacter_SummonZentilUnit::Set(int characterId, const Delegate<void(int)
     SetShown(this, true);
 }
 
-void UICharacter_SummonZentilUnit::ShowPoint(int value, int goal) {
+void UICharacterSummonZentilUnit::ShowPoint(int value, int goal) {
     labelPoint->SetText(fmt::format("{}/{}", std::min(value, goal), goal));
     SetShown(objBody, true);
     StopAllSequences();
     StartSequence(HidePointLater());
 }
 
-Sequence UICharacter_SummonZentilUnit::HidePointLater() {
+Sequence UICharacterSummonZentilUnit::HidePointLater() {
     co_await Seconds(PointSeconds);
     SetShown(objBody, false);
 }
 
-void UICharacter_SummonZentilUnit::OnHidden() {
+void UICharacterSummonZentilUnit::OnHidden() {
     SetShown(objBody, false);
 }
 
-void UICharacter_SummonZentilUnit::OnClicked_Unit() {
+void UICharacterSummonZentilUnit::OnClicked_Unit() {
     SoundManager::PlayButtonSound();
-    if (!UserData::SyncDataCharacter::GetIsHave(characterId_)) visit_(characterId_);
+    if (!UserData::SavedCharacter::GetIsHave(characterId_)) visit_(characterId_);
 }
 
 // ---- Quests ----
@@ -118,7 +118,7 @@ void UICharacterSummonInfo::ShowMemberProgress(const Table::SummonQuest& quest) 
     if (!row || !IsAboutEachMember(quest.Condition)) return;
     const bool isLevel = quest.Condition == characterGetCondition::GroupMaxlevel;
     for (size_t i = 0; i < std::min(row->CharId.size(), arrayZentilSummonUnit.size()); ++i) {
-        const auto* block = UserData::SyncDataCharacter::GetSyncDataCharacter(row->CharId[i]);
+        const auto* block = UserData::SavedCharacter::GetSavedCharacter(row->CharId[i]);
         const int count = block ? block->GetCharacterGetStateCount(quest.Condition) : 0;
         arrayZentilSummonUnit[i]->ShowPoint(isLevel ? std::max(count, 1) : count, std::max(quest.Value, 1));
     }
@@ -159,7 +159,7 @@ void UICharacterSummonInfo::Visit(int characterId) {
 
 UICharacterSummonInfo::SummonState UICharacterSummonInfo::GetSummonState() const {
     if (!Table::CharacterGet.TryGetCharacterGetByGroupId(characterId_)) return SummonState::None;
-    if (UserData::SyncDataCharacter::GetIsHave(characterId_)) return SummonState::Received;
+    if (UserData::SavedCharacter::GetIsHave(characterId_)) return SummonState::Received;
     const auto quests = ServerData::GetCharacterGetStates(characterId_);
     const bool isReady = std::ranges::all_of(quests, [](const auto& quest) { return quest.Progress >= quest.Target; });
     return isReady ? SummonState::Achieved : SummonState::None;
@@ -192,7 +192,7 @@ void UICharacterSummonInfo::Summon(const Table::tb_CharacterGet& row) {
 
     const int id = characterId_;
     ServerData::SummonCharacter(id);
-    if (!UserData::SyncDataCharacter::GetIsHave(id)) return Toast(InviteText::NotYet);
+    if (!UserData::SavedCharacter::GetIsHave(id)) return Toast(InviteText::NotYet);
     Visit(id);
     if (auto* popup = PopupScene::Open<PopupRewardCharacter>(PopupId::RewardCharacter, {}, true))
         popup->Setup(id, false);

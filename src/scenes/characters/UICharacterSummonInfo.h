@@ -13,7 +13,7 @@ struct SummonQuest;
 struct tb_CharacterGet;
 }
 
-class UICharacter_SummonZentilUnit : public Component { // one of those who have to be there
+class UICharacterSummonZentilUnit : public Component { // one of those who have to be there
 public:
     void Set(int characterId, const Delegate<void(int)>& visit);
     void ShowPoint(int value, int goal); // for a moment: how far it is
@@ -28,7 +28,7 @@ private:
     Ref<Label> labelPoint;
     int characterId_ = 0;
     Delegate<void(int)> visit_;
-    DESCRIBE(UICharacter_SummonZentilUnit, Component, spriteIcon, spriteGrade, objBody, labelPoint, OnClicked_Unit)
+    DESCRIBE(UICharacterSummonZentilUnit, Component, spriteIcon, spriteGrade, objBody, labelPoint, OnClicked_Unit)
 };
 
 class UICharacterSummonQuestTableItem : public Component {
@@ -62,7 +62,7 @@ private:
     void OnClicked_Get();
     void OnClicked_Close();
 
-    std::vector<Ref<UICharacter_SummonZentilUnit>> arrayZentilSummonUnit;
+    std::vector<Ref<UICharacterSummonZentilUnit>> arrayZentilSummonUnit;
     std::vector<Ref<UICharacterSummonQuestTableItem>> arrayQuest;
     std::vector<Ref<UICostUnit>> arrayCostUnit;
     Ref<Grid> gridZentil;

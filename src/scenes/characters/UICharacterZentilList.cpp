@@ -21,7 +21,7 @@ constexpr std::string_view SortByGrade = "FRIENDS_BY_GRADE", SortByLevel = "FRIE
 }
 
 void UICharacterZentilTableItem::SetRow(const std::vector<int>& characterIds,
-                                        const UICharacter_ZentilUnit::ClickAction& onClick) {
+                                        const UICharacterZentilUnit::ClickAction& onClick) {
     for (size_t i = 0; i < units.size(); ++i) {
         units[i]->GetObject()->SetActive(i < characterIds.size());
         i < characterIds.size() ? units[i]->Set(characterIds[i], onClick, {}, 0) : units[i]->Clear();
@@ -35,7 +35,7 @@ void UICharacterZentilTableItem::SetRow(const std::vector<int>& characterIds,
     }
 }
 
-UICharacter_ZentilUnit* UICharacterZentilTableItem::FindUnit(int characterId) const {
+UICharacterZentilUnit* UICharacterZentilTableItem::FindUnit(int characterId) const {
     const auto found = std::ranges::find(units, characterId, [](const auto& unit) { return unit->CharacterId(); });
     return found == units.end() ? nullptr : found->Get();
 }
@@ -117,7 +117,7 @@ int UICharacterZentilList::FindRowIndex(int characterId) const {
     return found == rows_.end() ? -1 : int(found - rows_.begin());
 }
 
-UICharacter_ZentilUnit* UICharacterZentilList::FindUnit(int row, int characterId) const {
+UICharacterZentilUnit* UICharacterZentilList::FindUnit(int row, int characterId) const {
     const ReuseTableItem* item = reuseTableList->GetRowByDataIndex(row);
     const auto* cards = item ? item->Get<UICharacterZentilTableItem>() : nullptr;
     return cards ? cards->FindUnit(characterId) : nullptr;

@@ -1,15 +1,15 @@
 // All friends, those whom the player has met first, in one of five orders.
 #pragma once
-#include "scenes/characters/UICharacter_ZentilUnit.h"
+#include "scenes/characters/UICharacterZentilUnit.h"
 #include "ui/ReuseScrollListTable.h"
 
 class UICharacterZentilTableItem : public ReuseTableItem { // a row of cards
 public:
-    void SetRow(const std::vector<int>& characterIds, const UICharacter_ZentilUnit::ClickAction& onClick);
-    UICharacter_ZentilUnit* FindUnit(int characterId) const;
+    void SetRow(const std::vector<int>& characterIds, const UICharacterZentilUnit::ClickAction& onClick);
+    UICharacterZentilUnit* FindUnit(int characterId) const;
 
 private:
-    std::vector<Ref<UICharacter_ZentilUnit>> units;
+    std::vector<Ref<UICharacterZentilUnit>> units;
     Ref<Grid> cards;              // keeps few of them in the middle
     Ref<SceneObject> left, right; // what grows beside them then
     DESCRIBE(UICharacterZentilTableItem, ReuseTableItem, units, cards, left, right)
@@ -22,7 +22,7 @@ public:
 
     int FindRowIndex(int characterId) const; // -1: nowhere
     void MoveToRow(int row, const Action& onDone) { reuseTableList->MoveToIndex(row, onDone); }
-    UICharacter_ZentilUnit* FindUnit(int row, int characterId) const;
+    UICharacterZentilUnit* FindUnit(int row, int characterId) const;
 
 private:
     enum class ListRowType { Line, Grid, TextLine }; // as the templates of the table stand

@@ -1,7 +1,7 @@
 #include "scenes/characters/UICharacterZentilView.h"
 #include "engine/render/Camera.h"
 #include "rules/characters/Characters.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/KeyedRecords.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
@@ -14,7 +14,7 @@
 
 DESCRIBED(UICharacterZentilView)
 
-using UserData::SyncDataCharacter;
+using UserData::SavedCharacter;
 
 // ---- How to meet it ----
 
@@ -45,8 +45,8 @@ void UICharacterZentilView::OnSelectSkinUnit(int characterId, bool isExpired) {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     if (!row) return;
     UserData::RemoveReddot(reddotType::Character, characterId);
-    const bool isOwned = SyncDataCharacter::SkinExist(base_->Id, characterId);
-    const bool canDress = SyncDataCharacter::GetIsHave(base_->Id) || ServerData::IsPassTrialCharacter(base_->Id);
+    const bool isOwned = SavedCharacter::SkinExist(base_->Id, characterId);
+    const bool canDress = SavedCharacter::GetIsHave(base_->Id) || ServerData::IsPassTrialCharacter(base_->Id);
     if (canDress && (isOwned || row->IsBase())) {
         if (Characters::WearCostume(characterId)) ShowCharacter(characterId);
     } else if (row->IsBase())

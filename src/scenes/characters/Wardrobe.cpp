@@ -4,7 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/KeyedRecords.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
@@ -22,11 +22,11 @@
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"
 
-DESCRIBED(UICharacter_SkinListUnit)
+DESCRIBED(UICharacterSkinListUnit)
 DESCRIBED(UIPanelSelectSkinUnit)
 DESCRIBED(UIPanelSelectSkin)
 
-using UserData::SyncDataCharacter;
+using UserData::SavedCharacter;
 
 namespace {
 constexpr float NameLeft = -112, NameAboveOffer = 40; // an owned friend has nothing below its name
@@ -34,9 +34,9 @@ constexpr float NameLeft = -112, NameAboveOffer = 40; // an owned friend has not
 
 // ---- A costume ----
 
-void UICharacter_SkinListUnit::Set(const Table::tb_Character& row) {
+void UICharacterSkinListUnit::Set(const Table::tb_Character& row) {
     row_ = &row;
-    const bool isOwned = SyncDataCharacter::SkinExist(row.ReferenceId, row.Id);
+    const bool isOwned = SavedCharacter::SkinExist(row.ReferenceId, row.Id);
     const bool isWorn = Characters::GetShownId(row.ReferenceId) == row.Id;
     const auto* ability = row.IsBase() ? nullptr : Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability);
     Get<SpriteWidget>()->SetSpriteName(isWorn ? "Row_Chosen" : "Row");
@@ -48,17 +48,17 @@ void UICharacter_SkinListUnit::Set(const Table::tb_Character& row) {
     labelAbility->SetText(ability ? CharacterLooks::GetAbilityText(*ability, ability->GetStatByLevel(1)) : "");
     SetShown(objSelected, isWorn);
     SetShown(objLock, !isOwned && !isWorn);
-    SetShown(objReddot, isOwned && !row.IsBase() && SyncDataCharacter::CheckCharacterSkinReddot(row.Id));
+    SetShown(objReddot, isOwned && !row.IsBase() && SavedCharacter::CheckCharacterSkinReddot(row.Id));
     ShowOffer();
 }
 
-void UICharacter_SkinListUnit::OnShown() {
+void UICharacterSkinListUnit::OnShown() {
     if (row_) ShowOffer();
 }
 
-void UICharacter_SkinListUnit::ShowOffer() {
+void UICharacterSkinListUnit::ShowOffer() {
     StopAllSequences();
-    const bool isOwned = SyncDataCharacter::SkinExist(row_->ReferenceId, row_->Id);
+    const bool isOwned = SavedCharacter::SkinExist(row_->ReferenceId, row_->Id);
     const ObtainState offer = isOwned ? ObtainState() : Characters::GetObtainState(*row_);
     const auto* product = offer.isOver ? nullptr : offer.product;
     productId_ = product ? product->Id : 0;
@@ -73,7 +73,7 @@ void UICharacter_SkinListUnit::ShowOffer() {
     if (offer.end != 0 && !offer.isOver) StartSequence(CountDown(offer.end));
 }
 
-Sequence UICharacter_SkinListUnit::CountDown(int end) {
+Sequence UICharacterSkinListUnit::CountDown(int end) {
     int shown = INT_MAX; // seconds that were left when the text was written
     for (int left; (left = end - TimeStamp::GetServerNow()) >= 0; co_await NextFrame())
         if (left != shown && (left < TimeStamp::SecondsPerDay || shown - left > TimeStamp::SecondsPerMinute))
@@ -81,19 +81,19 @@ Sequence UICharacter_SkinListUnit::CountDown(int end) {
     ShowOffer(); // it is over
 }
 
-void UICharacter_SkinListUnit::ShowTime(int seconds) {
+void UICharacterSkinListUnit::ShowTime(int seconds) {
     constexpr Color plenty = Color::White, lastMinutes = Color::FromRgb(0xffd27a);
     labelRemainTime->SetText(Texts::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
     labelRemainTime->SetColor(Texts::PickRemainTimeColor(seconds, plenty, lastMinutes));
 }
 
-void UICharacter_SkinListUnit::ShowPrice(UICostUnit& cost, GoodsType goods, int price) {
+void UICharacterSkinListUnit::ShowPrice(UICostUnit& cost, GoodsType goods, int price) {
     cost.SetCost(goods, price);
     const bool canPay = UICostUnit::GetOwnedAmount(goods) >= price;
     UIShopOffer::SetHue(*cost.Get<Button>(), canPay ? "Coral" : "Violet"); // red on coral can't be read
 }
 
-void UICharacter_SkinListUnit::OnClicked_Buy() {
+void UICharacterSkinListUnit::OnClicked_Buy() {
     SoundManager::PlayButtonSound();
     if (productId_) ShopManager::BuySkinProduct(productId_);
 }
@@ -142,7 +142,7 @@ void UIPanelSelectSkin::FillCell(ReuseScrollItem* item, int index) {
 }
 
 void UIPanelSelectSkin::Close() {
-    for (const int id : SyncDataCharacter::GetCharacterSkins(characterId_))
+    for (const int id : SavedCharacter::GetCharacterSkins(characterId_))
         UserData::RemoveReddot(reddotType::Character, id);
     SlidingPanel::Close();
 }

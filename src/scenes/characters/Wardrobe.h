@@ -11,7 +11,7 @@ namespace Table {
 struct tb_Character;
 }
 
-class UICharacter_SkinListUnit : public Component { // a costume, or the friend without one
+class UICharacterSkinListUnit : public Component { // a costume, or the friend without one
 public:
     void Set(const Table::tb_Character& row);
     const Table::tb_Character* GetRow() const { return row_; }
@@ -32,7 +32,7 @@ private:
     const Table::tb_Character* row_ = nullptr;
     int productId_ = 0; // that sells it now
     bool isExpired_ = false;
-    DESCRIBE(UICharacter_SkinListUnit, Component, spriteSkin, spriteAbility, labelName, labelAbility, labelGetType,
+    DESCRIBE(UICharacterSkinListUnit, Component, spriteSkin, spriteAbility, labelName, labelAbility, labelGetType,
              labelRemainTime, objSelected, objLock, objReddot, labelExpire, spriteTime, cost, OnClicked_Buy)
 };
 
@@ -43,7 +43,7 @@ public:
 
 private:
     void OnClicked_Unit();
-    Ref<UICharacter_SkinListUnit> objSkin;
+    Ref<UICharacterSkinListUnit> objSkin;
     Ref<SceneObject> objUpdate;
     Select select_;
     DESCRIBE(UIPanelSelectSkinUnit, ReuseScrollItem, objSkin, objUpdate, OnClicked_Unit)

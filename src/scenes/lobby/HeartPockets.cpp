@@ -4,9 +4,9 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/SavedBaseData.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"
-#include "rules/SyncDataBaseData.h"
 #include "scenes/lobby/Names.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "tables/Names.h"
@@ -132,7 +132,7 @@ void HeartPocket::OnClicked_HeartPurchase() {
 }
 
 void HeartPocket::OnPurchased() {
-    if (!GetHearts().isNight) UserData::SyncDataBaseData::SetFirstHeartBuyStage(UserData::GetMaxStageId());
+    if (!GetHearts().isNight) UserData::SavedBaseData::SetFirstHeartBuyStage(UserData::GetMaxStageId());
     if (IsPopupActive()) Refresh();
 }
 

@@ -2,18 +2,18 @@
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Log.h"
 #include "rules/events/NoticeSeenTracker.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/events/ServerMessages.h"
-#include "rules/events/SyncDataEvents.h"
 #include "rules/goods/RewardGrants.h"
-#include "rules/goods/SyncDataChoice.h"
+#include "rules/goods/SavedChoice.h"
 #include "rules/KeyedRecords.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
+#include "rules/stages/SavedZone.h"
 #include "rules/stages/StageRules.h"
-#include "rules/stages/SyncDataZone.h"
 #include "rules/stages/TutorialTriggers.h"
 #include "scenes/characters/PopupBaseReward.h"
 #include "scenes/lobby/LobbyScene.h"
@@ -112,7 +112,7 @@ Async ReactToNight(Visit visit) {
 
 int FindZoneWithGift() {
     if (!IsFromTitle()) return PlayState::PendingZoneRewardId;
-    for (const auto* zone : UserData::SyncDataZone::GetAllZoneInfo())
+    for (const auto* zone : UserData::SavedZone::GetAllZoneInfo())
         if (zone->NeedGetZoneClearReward()) return zone->id;
     return 0;
 }
@@ -120,7 +120,7 @@ int FindZoneWithGift() {
 RewardLines GrantZoneGift(const Table::tb_Zone& zone) {
     RewardLines lines;
     UserData::Transaction([&] {
-        auto* block = UserData::SyncDataZone::GetSyncDataZone(zone.Id);
+        auto* block = UserData::SavedZone::GetSavedZone(zone.Id);
         if (!block || !block->NeedGetZoneClearReward()) return;
         const auto context =
             ClientLogManager::CreateLogContext(morvLogType::ZoneClearReward, rewardTableType::Zone, zone.Id);
@@ -269,14 +269,14 @@ Async ShowEndedPass(Visit visit) {
 
 bool HasNewZone() {
     const auto* zone = Table::Zone.TryGetZoneByStage(UserData::GetMaxStageId());
-    auto* block = zone ? UserData::SyncDataZone::GetSyncDataZone(zone->Id) : nullptr;
+    auto* block = zone ? UserData::SavedZone::GetSavedZone(zone->Id) : nullptr;
     if (!block || block->enter) return false;
     if (!zone->PlayZoneEnter) block->UpdateEnterState();
     return zone->PlayZoneEnter;
 }
 Async ShowNewZone(Visit visit) {
     const auto* zone = Table::Zone.TryGetZoneByStage(UserData::GetMaxStageId());
-    UserData::SyncDataZone::GetSyncDataZone(zone->Id)->UpdateEnterState();
+    UserData::SavedZone::GetSavedZone(zone->Id)->UpdateEnterState();
     if (UserData::GetMaxStageId() != zone->StartStage) co_return;
     if (!IsFromTitle() && IngameState::Result != StageResult::None) co_return;
     LobbyScene::GetInstance()->PlayZoneEnterCamera({});
@@ -349,7 +349,7 @@ Async Run(Visit visit) {
 }
 
 void SettleEndedPass() {
-    const auto* pass = ServerData::GetPassSyncData();
+    const auto* pass = ServerData::GetSavedPass();
     if (UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::PassOpenStage))
         ServerData::SettleEndedPass();
     else if (pass)

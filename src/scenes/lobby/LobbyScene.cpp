@@ -13,7 +13,7 @@
 #include "engine/widgets/WidgetRoot.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SavedStage.h"
 #include "rules/stages/TutorialTriggers.h"
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/lobby/StageButtonInfo.h"
@@ -194,7 +194,7 @@ int LobbyScene::UpdateDayFigureStage() {
 int LobbyScene::UpdateNightFigureStage() {
     const int last = std::min(zoneRow_->LastStage, UserData::GetMaxStageIdMinusOne());
     int open = zoneRow_->StartStage;
-    while (open <= last && UserData::SyncDataStage::CheckNightClear(open)) ++open;
+    while (open <= last && UserData::SavedStage::CheckNightClear(open)) ++open;
     const int played = UserData::GetCurrentStageId() - Stages::NightIdOffset; // below 1: by day
     if (played >= 1 && IngameState::Result != StageResult::None)
         figureStageId_ = played;

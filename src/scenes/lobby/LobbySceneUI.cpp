@@ -12,7 +12,7 @@
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/Collections.h"
 #include "rules/characters/PlayerCards.h"
-#include "rules/characters/SyncDataPhotoAlbum.h"
+#include "rules/characters/SavedPhotoAlbum.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/KeyedRecords.h"
 #include "rules/passes/PassState.h"
@@ -20,9 +20,9 @@
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedZone.h"
 #include "rules/stages/StageRules.h"
-#include "rules/stages/SyncDataStage.h"
-#include "rules/stages/SyncDataZone.h"
 #include "rules/stages/TutorialTriggers.h"
 #include "scenes/lobby/LobbyArrival.h"
 #include "scenes/lobby/LobbyScene.h"
@@ -210,7 +210,7 @@ Sequence LobbySceneUI::ShowAlbumPiece() {
     labelAlbumPieceCount->SetText("+1");
     const int id = std::exchange(IngameState::AlbumPieceId, 0);
     if (const auto* album = Table::PhotoAlbum.TryGetPhotoAlbumById(id)) {
-        const auto* block = UserData::SyncDataPhotoAlbum::GetSyncDataPhotoAlbum(id);
+        const auto* block = UserData::SavedPhotoAlbum::GetSavedPhotoAlbum(id);
         labelAlbumPieceNumber->SetText(fmt::format("{}/{}", block ? block->count : 0, album->PieceNumber));
     }
     SetShown(aniAddAlbumPiece, true);
@@ -268,7 +268,7 @@ void LobbySceneUI::RefreshNightStageLabel() {
     const auto* zone = Table::Zone.TryGetZoneById(PlayState::NightZoneId);
     if (isUntouched || !zone) return;
     int stage = zone->StartStage;
-    while (stage <= zone->LastStage && UserData::SyncDataStage::CheckNightClear(stage)) ++stage;
+    while (stage <= zone->LastStage && UserData::SavedStage::CheckNightClear(stage)) ++stage;
     if (stage > zone->LastStage || stage >= UserData::GetMaxStageId()) return;
     labelStageNum->SetText(Say(LobbyText::Stage, stage));
     IngameState::NightStageId = stage + Stages::NightIdOffset;
@@ -303,14 +303,14 @@ void LobbySceneUI::SetZoneName(int zoneId) {
     const auto* zone = Table::Zone.TryGetZoneById(zoneId);
     if (!zone) return;
     labelZoneName->SetText(Say(zone->Locale));
-    if (!UserData::SyncDataZone::GetSyncDataZone(zoneId)) UserData::Create<UserData::SyncDataZone>(zoneId);
+    if (!UserData::SavedZone::GetSavedZone(zoneId)) UserData::Create<UserData::SavedZone>(zoneId);
 }
 
 void LobbySceneUI::RefreshStarFindButton(int zoneId) {
     const auto* zone = Table::Zone.TryGetZoneById(zoneId);
     if (!zone) return;
     const bool isPassed = !UserData::IsNightMode() && zone->LastStage < UserData::GetMaxStageId();
-    SetShown(objStarFindBtn, isPassed && UserData::SyncDataZone::GetZoneStarCount(zoneId) < zone->GetMaxStarCount());
+    SetShown(objStarFindBtn, isPassed && UserData::SavedZone::GetZoneStarCount(zoneId) < zone->GetMaxStarCount());
 }
 
 void LobbySceneUI::PlayZoneTransition(float fadeSeconds, int zoneId, const Action& onFinished) {

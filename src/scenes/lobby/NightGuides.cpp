@@ -3,7 +3,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SavedStage.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
 #include "tables/Say.h"
@@ -55,7 +55,7 @@ std::vector<NightMoveGuideRow> PopupNightModeMoveGuide::BuildRows() {
         if (zone->Id > PlayState::LastClearedZoneId) break;
         const int end = std::min(zone->LastStage + 1, UserData::GetMaxStageId());
         for (int stage = zone->StartStage; stage < end; ++stage) {
-            if (UserData::SyncDataStage::CheckNightClear(stage)) continue;
+            if (UserData::SavedStage::CheckNightClear(stage)) continue;
             rows.push_back({zone->Id, true});
             break;
         }

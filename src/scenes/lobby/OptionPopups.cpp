@@ -7,7 +7,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/WidgetInput.h"
-#include "scenes/lobby/UISlot_Language.h"
+#include "scenes/lobby/UISlotLanguage.h"
 #include "tables/Credit.h"
 #include "tables/Texts.h"
 #include "ui/PopupScene.h"

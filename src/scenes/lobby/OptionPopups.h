@@ -7,7 +7,7 @@ class Button;
 class EventCatcher;
 class Label;
 class TableLayout;
-class UISlot_Language;
+class UISlotLanguage;
 class UIToggleObject;
 enum class LanguageType;
 namespace Table {
@@ -56,7 +56,7 @@ private:
     void RefreshSelection();
 
     Ref<Label> labelTitle, labelButton;
-    std::vector<Ref<UISlot_Language>> slotLanguage; // one for each
+    std::vector<Ref<UISlotLanguage>> slotLanguage; // one for each
     Ref<Button> buttonConfirm;
     LanguageType current_{}, selected_{};
     bool isChanging_ = false;

@@ -6,8 +6,8 @@
 #include "engine/widgets/Label.h"
 #include "rules/characters/PlayerCards.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/SavedBaseData.h"
 #include "rules/shop/ShopManager.h"
-#include "rules/SyncDataBaseData.h"
 #include "scenes/lobby/Names.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
@@ -33,7 +33,7 @@ bool IsAllowed(const std::string& name) {
 }
 
 bool PopupNicknameChange::IsPaid() {
-    return UserData::SyncDataBaseData::GetNameCount() > 0;
+    return UserData::SavedBaseData::GetNameCount() > 0;
 }
 
 std::string PopupNicknameChange::Clean(std::string_view name) {

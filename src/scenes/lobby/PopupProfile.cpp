@@ -6,7 +6,7 @@
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/PlayerCards.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/KeyedRecords.h"
 #include "rules/passes/PassState.h"
 #include "scenes/lobby/Names.h"
@@ -112,7 +112,7 @@ void PopupProfile::ShowCharacter(int id, int level) {
     const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
     if (!grade) return;
     id = row->Id;
-    const auto* block = IsOwn() ? UserData::SyncDataCharacter::GetSyncDataCharacter(id) : nullptr;
+    const auto* block = IsOwn() ? UserData::SavedCharacter::GetSavedCharacter(id) : nullptr;
     labelCharacterLevel->SetText(Say(ProfileText::Level, std::max(block ? block->level : level, 1)));
     labelCharacterGrade->SetText(Say(grade->Locale));
     if (const auto color = Color::Parse("#" + grade->ReferenceColor)) spriteCharacterGradeBG->SetColor(*color);

@@ -3,7 +3,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
-#include "rules/characters/SyncDataProfile.h"
+#include "rules/characters/SavedProfile.h"
 #include "rules/KeyedRecords.h"
 #include "rules/quests/QuestManager.h"
 #include "scenes/lobby/Names.h"
@@ -25,11 +25,11 @@ namespace {
 constexpr ProfileType Types[] = {ProfileType::Image, ProfileType::Frame, ProfileType::Background}; // of the tabs
 
 bool IsOwned(const Table::tb_Profile& row) {
-    const auto* block = UserData::SyncDataProfile::GetSyncDataProfile();
+    const auto* block = UserData::SavedProfile::GetSavedProfile();
     return block && block->HasProfile(row.ProfileType, row.Id);
 }
 bool HasNews(ProfileType type) {
-    const auto* block = UserData::SyncDataProfile::GetSyncDataProfile();
+    const auto* block = UserData::SavedProfile::GetSavedProfile();
     const std::vector<int>* owned = block ? block->GetProfileList(type) : nullptr;
     return owned && std::ranges::any_of(*owned, [](int id) { return UserData::HasReddot(reddotType::Profile, id); });
 }

@@ -3,7 +3,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/widgets/Label.h"
 #include "rules/stages/IngameState.h"
-#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SavedStage.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/UICharacterSpeechBubble.h"
 #include "tables/IngameStage.h"
@@ -45,7 +45,7 @@ void StageButtonInfo::SetupNormalMode() {
     const int reached = UserData::GetMaxStageId();
     ShowProcess(stageId < reached ? Old : stageId == reached ? Cur : Next, int(stageRow->Difficult) - 1);
     if (stageId >= reached) return;
-    if (const auto* block = UserData::SyncDataStage::GetSyncDataStage(stageId)) starCount = block->starCount;
+    if (const auto* block = UserData::SavedStage::GetSavedStage(stageId)) starCount = block->starCount;
     if (stageId == UserData::GetCurrentStageId() && IngameState::AddedStarCount > 0) // these light up later
         starCount = std::max(0, starCount - IngameState::AddedStarCount);
     RefreshStars();
@@ -56,7 +56,7 @@ void StageButtonInfo::SetupNightMode() {
     ShowProcess(isReached ? Old : Next, NightIcon);
     if (!isReached) return;
     RefreshStars();
-    SetShown(objNightModeStarClear, UserData::SyncDataStage::CheckNightClear(stageId));
+    SetShown(objNightModeStarClear, UserData::SavedStage::CheckNightClear(stageId));
 }
 
 // ---- Stars ----

@@ -4,8 +4,8 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEventManager.h"
-#include "rules/events/SyncDataEvents.h"
 #include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
@@ -158,14 +158,14 @@ Sequence UIEventHUDBtnBase::AddCoins() {
 
 bool UIEventHUDBtnBattlePass::IsAvailable() const {
     if (UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::PassOpenStage)) return false;
-    const auto* pass = ServerData::GetPassSyncData();
+    const auto* pass = ServerData::GetSavedPass();
     return pass && !pass->CheckRewarded() && pass->startTime <= TimeStamp::GetServerNow();
 }
 
 void UIEventHUDBtnBattlePass::Refresh() {
     RefreshRedDot();
     if (!spriteBattlePassIcon) return;
-    const auto* row = Table::Pass.TryGetPassByGroup(ServerData::GetPassSyncDataGroup());
+    const auto* row = Table::Pass.TryGetPassByGroup(ServerData::GetSavedPassGroup());
     const EventFormType form = row ? row->EventFormType : EventFormType();
     if (const auto atlas = AssetManager::LoadAtlas(Passes::GetAtlasName(form))) spriteBattlePassIcon->SetAtlas(atlas);
 }
@@ -175,7 +175,7 @@ void UIEventHUDBtnBattlePass::RefreshRedDot() {
 }
 
 bool UIEventHUDBtnBattlePass::HasPassRedDot() {
-    const auto* pass = ServerData::GetPassSyncData();
+    const auto* pass = ServerData::GetSavedPass();
     if (!pass) return false;
     if (!pass->CheckJoin()) return true;
     if (pass->eventGroup < FirstQelPassGroup) return QuestManager::HasPassQuestRewardReady();
@@ -184,7 +184,7 @@ bool UIEventHUDBtnBattlePass::HasPassRedDot() {
 
 void UIEventHUDBtnBattlePass::OnClicked_BattlePass() {
     SoundManager::PlayButtonSound();
-    const auto* pass = ServerData::GetPassSyncData();
+    const auto* pass = ServerData::GetSavedPass();
     const int64_t now = TimeStamp::GetServerNow();
     if (!pass || now < pass->startTime) return;
     if (now >= pass->endTime) return PassPopups::OpenUnavailable(pass->eventGroup);

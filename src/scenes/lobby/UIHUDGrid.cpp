@@ -1,9 +1,9 @@
 #include "scenes/lobby/UIHUDGrid.h"
 #include "engine/widgets/Layouts.h"
 #include "rules/events/ServerEventManager.h"
+#include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
 #include "tables/Shop.h"
 #include "util/GameEvents.h"
 #include "util/PoolManager.h"
@@ -93,7 +93,7 @@ void UIHUDGrid::BuildPackageButtons() {
             if (saleEnd > now) end = std::max(end, saleEnd);
         };
         for (const Table::tb_Shop* product : ShopManager::GetPopupGroupProducts(groupId)) {
-            if (!UserData::SyncDataShopBuyRecord::AbleBuy(*product)) continue;
+            if (!UserData::SavedShopBuyRecord::AbleBuy(*product)) continue;
             if (const auto* event = ServerData::GetPeriodShopEventByGroup(product->Id)) prolong(event->EndTime);
             if (const auto sale = ShopManager::TryGetSaleInfo(product->Id)) prolong(sale->saleEndTime);
         }

@@ -6,7 +6,7 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SyncDataTutorial.h"
+#include "rules/stages/SavedTutorial.h"
 #include "scenes/lobby/Names.h"
 #include "tables/Say.h"
 #include "tables/Texts.h"
@@ -96,8 +96,8 @@ void UIModeChange::OnClicked_Change() {
         const bool isNight = UserData::IsNightMode();
         const auto* lesson = isNight ? Table::Tutorial.GetNightLobbyTutorial() : nullptr;
         if (lesson) { // who leaves the night knows his way there
-            const auto* block = UserData::SyncDataTutorial::GetSyncDataTutorial(lesson->Id);
-            if (!block || block->end == 0) UserData::SyncDataTutorial::SetSkipClear(lesson->Id);
+            const auto* block = UserData::SavedTutorial::GetSavedTutorial(lesson->Id);
+            if (!block || block->end == 0) UserData::SavedTutorial::SetSkipClear(lesson->Id);
         }
         UserData::SetNightMode(!isNight);
         RefreshMode();

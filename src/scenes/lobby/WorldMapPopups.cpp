@@ -8,8 +8,8 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SyncDataStage.h"
-#include "rules/stages/SyncDataZone.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedZone.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
 #include "scenes/lobby/UIZoneLoading.h"
@@ -67,10 +67,10 @@ void PopupWorldmapZoneItem::Setup(const Table::tb_Zone& zone, bool isForWishLamp
 void PopupWorldmapZoneItem::ShowProgress(bool isNight) { // stars by day, cleared stages by night
     int done = 0;
     if (!isNight)
-        done = UserData::SyncDataZone::GetZoneStarCount(zone_->Id);
+        done = UserData::SavedZone::GetZoneStarCount(zone_->Id);
     else
         for (int id = zone_->StartStage; id <= zone_->LastStage; ++id)
-            done += UserData::SyncDataStage::CheckNightClear(id);
+            done += UserData::SavedStage::CheckNightClear(id);
     const int all = isNight ? zone_->GetStageCount() : zone_->GetMaxStarCount();
     gauge->SetValue(float(done) / float(std::max(all, 1)));
     labelGauge->SetText(fmt::format("{}/{}", done, all));

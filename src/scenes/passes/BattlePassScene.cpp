@@ -44,7 +44,7 @@ void BattlePassScene::Interrupt() {
 }
 
 void BattlePassScene::CloseScene() {
-    const int group = ServerData::IsPassEndedUnrewarded() ? ServerData::GetPassSyncDataGroup() : 0;
+    const int group = ServerData::IsPassEndedUnrewarded() ? ServerData::GetSavedPassGroup() : 0;
     PassScene::CloseScene();
     if (group != 0) PassPopups::OpenUnavailable(group);
 }
@@ -86,7 +86,7 @@ void BattlePassScene::ShowQuests() {
     for (const int id : *lists[questTab->CurrentIndex()])
         if (const auto* row = Table::Quest.TryGetActiveQuestById(id)) questRows_.push_back(row);
     const auto rank = [](const Table::tb_Quest* row) { // what can be received stands first
-        const auto state = UserData::SyncDataQuest::GetQuestState(row->Id);
+        const auto state = UserData::SavedQuest::GetQuestState(row->Id);
         const int order = state == RewardStateType::Achieved ? 0 : state == RewardStateType::Received ? 2 : 1;
         return std::pair(order, row->Id);
     };

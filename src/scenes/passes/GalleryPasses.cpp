@@ -1,7 +1,7 @@
 // The popups of passes, lamp and star adventure in the gallery.
 #include "protocol/PEventModel.pb.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/events/ServiceData.h"
-#include "rules/events/SyncDataEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
@@ -25,8 +25,8 @@ void Hold(int group, int64_t secondsLeft) {
     event.set_starttime(TimeStamp::GetServerNow() - TimeStamp::SecondsPerDay);
     event.set_endtime(TimeStamp::GetServerNow() + Days);
     event.set_closetime(event.endtime());
-    if (!ServerData::GetPassSyncData()) UserData::ApplyServerEvent(event);
-    auto* held = ServerData::GetPassSyncData();
+    if (!ServerData::GetSavedPass()) UserData::ApplyServerEvent(event);
+    auto* held = ServerData::GetSavedPass();
     held->id = secondsLeft > 0 ? 1 : 2; // after its end the next one runs
     held->eventGroup = group;
     held->rewarded = 0;

@@ -78,7 +78,7 @@ static int GetMultiple(const Table::tb_Quest& row) {
 }
 
 int Passes::GetQuestRewardCount(const Table::tb_Quest& row) {
-    const auto* progress = UserData::SyncDataQuest::GetSyncDataQuest(row);
+    const auto* progress = UserData::SavedQuest::GetSavedQuest(row);
     const bool isRepeated = row.QuestCategoryType == QuestCategoryType::PassBase && row.QuestGoalCount > 0;
     const int rounds = isRepeated && progress ? std::max(progress->value / row.QuestGoalCount, 1) : 1;
     return row.RewardCount * rounds * (ServerData::IsHeldPassPurchased() ? GetMultiple(row) : 1);
@@ -96,7 +96,7 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     objReceived->SetActive(!row);
     if (!row) return labelQuest->SetText(Say(PassText::NoRace));
 
-    const auto* progress = UserData::SyncDataQuest::GetSyncDataQuest(*row);
+    const auto* progress = UserData::SavedQuest::GetSavedQuest(*row);
     const auto state = progress ? progress->state : RewardStateType::None;
     const bool isRepeated = row->QuestCategoryType == QuestCategoryType::PassBase;
     const int goal = std::max(row->QuestGoalCount, 1), value = progress ? progress->value : 0;
@@ -127,7 +127,7 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
 }
 
 void UIPassQuest::ShowReward() {
-    const auto* progress = UserData::SyncDataQuest::GetSyncDataQuest(*row_);
+    const auto* progress = UserData::SavedQuest::GetSavedQuest(*row_);
     const int64_t end =
         progress && progress->state != RewardStateType::None ? progress->atime : TimeStamp::GetServerNow();
     const bool isDoubled = row_->QuestCategoryType == QuestCategoryType::PassTime && progress &&

@@ -13,7 +13,7 @@
 DESCRIBED(UIPassGauge)
 
 UIPassGauge::Reading UIPassGauge::Read(int coins) {
-    const int group = ServerData::GetPassSyncDataGroup();
+    const int group = ServerData::GetSavedPassGroup();
     const auto* next = Passes::GetRewardStepForPoints(group, coins);
     if (!next) return {};
     const auto* before = Table::PassReward.TryGetPassRewardById(next->PreId);
@@ -30,7 +30,7 @@ void UIPassGauge::Show(const Reading& reading, int value) {
     labelCurStep->SetText(std::to_string(reading.step));
     gauge->SetValue(reading.goal > 0 ? std::clamp(float(value) / float(reading.goal), 0.0f, 1.0f) : 0);
     labelProgress->SetText(reading.goal > 0 ? Say(PassText::Progress, value, reading.goal) : std::to_string(value));
-    const auto* pass = Table::Pass.TryGetPassByGroup(ServerData::GetPassSyncDataGroup());
+    const auto* pass = Table::Pass.TryGetPassByGroup(ServerData::GetSavedPassGroup());
     labelGoldCount->SetText(std::to_string(pass ? pass->RepeatRewardCount : 0));
     objGoldReddot->SetActive(reading.state == Coin && reading.goal > 0 && value >= reading.goal);
 }

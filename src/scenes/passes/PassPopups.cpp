@@ -12,7 +12,7 @@
 #include "rules/characters/Abilities.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/PlayerCards.h"
-#include "rules/events/SyncDataEvents.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/passes/PassRules.h"
@@ -61,7 +61,7 @@ namespace {
 // Here, since only here one against time pays twice.
 void ClaimQuestsOfToday(RewardLines& lines) {
     for (const auto* row : ServerData::GetTodayPassQuests()) {
-        if (!row || UserData::SyncDataQuest::GetQuestState(row->Id) != RewardStateType::Achieved) continue;
+        if (!row || UserData::SavedQuest::GetQuestState(row->Id) != RewardStateType::Achieved) continue;
         const auto granted = Rewards::ClaimReward(
             Rewards::ClaimOf(*row), {row->DataGroupType, row->RewardId, Passes::GetQuestRewardCount(*row)});
         if (granted) lines.insert(lines.end(), granted->begin(), granted->end());
@@ -74,7 +74,7 @@ void ClaimAllQuests() {
     UserData::Transaction([] {
         for (const auto category : {QuestCategoryType::PassBase, QuestCategoryType::PassDaily,
                                     QuestCategoryType::PassWeekly, QuestCategoryType::PassMonthly})
-            UserData::SyncDataQuest::ResetQuest(category, TimeStamp::GetDayOfWeek());
+            UserData::SavedQuest::ResetQuest(category, TimeStamp::GetDayOfWeek());
         for (const auto type : {Pass, PassQuestDaily, PassQuestWeekly, PassQuestMonthly})
             ServerData::ClaimRemainRewards(type);
     });
@@ -113,7 +113,7 @@ const Table::tb_Pass* PassPopup::ShowPass(int group) {
 
 void PopupQelPassGuide::Open(Camera* camera, const Action& onClose) {
     PassPopup::Open(camera, onClose);
-    ShowPass(ServerData::GetPassSyncDataGroup());
+    ShowPass(ServerData::GetSavedPassGroup());
     PlayOpenTween();
 }
 
@@ -150,7 +150,7 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
     Icons::ShowCurrency(product->ShopGoodsType, sprPriceIcon);
     UIShopOffer::ShowTag(*product, *spriteTag, *labelTag);
     ShowGuest(*pass);
-    if (const auto* held = ServerData::GetPassSyncData()) {
+    if (const auto* held = ServerData::GetSavedPass()) {
         timer->StartTimer(unsigned(held->endTime), {this, &BasePopup::OnDefaultClose});
         ServerData::SetCurrentPassJoined();
     }
@@ -231,9 +231,9 @@ void PopupQelPassPurchase::CloseStep(bool callBack) {
 // ---- More medals ----
 
 void PopupQelPassTicketPocket::Setup() {
-    look->ShowGroup(ServerData::GetPassSyncDataGroup());
+    look->ShowGroup(ServerData::GetSavedPassGroup());
     RefreshTickets();
-    const auto* held = ServerData::GetPassSyncData();
+    const auto* held = ServerData::GetSavedPass();
     timer->StartTimer(unsigned(held ? held->endTime : 0), {this, &PopupQelPassTicketPocket::OnTimeOver});
     PlayOpenTween();
 }

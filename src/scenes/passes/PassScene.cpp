@@ -3,7 +3,7 @@
 #include "engine/animation/Movers.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
-#include "rules/events/SyncDataEvents.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/passes/PassRules.h"
@@ -32,7 +32,7 @@ DESCRIBED(PassScene)
 void PassScene::StartWith(const SceneParam* param) {
     SetSceneActive(true);
     Interrupt();
-    const auto* held = ServerData::GetPassSyncData();
+    const auto* held = ServerData::GetSavedPass();
     const auto* pass = held ? Table::Pass.TryGetPassByGroup(held->eventGroup) : nullptr;
     if (!pass) return CloseScene();
     if (ServerData::IsPassEndedUnrewarded()) return PassScene::OnTimeOver();
@@ -73,7 +73,7 @@ void PassScene::OnEachFrame() {
 }
 
 void PassScene::OnTimeOver() {
-    const int group = ServerData::GetPassSyncDataGroup();
+    const int group = ServerData::GetSavedPassGroup();
     SceneController::CloseScene();
     PassPopups::OpenUnavailable(group);
 }

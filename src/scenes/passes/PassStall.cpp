@@ -1,6 +1,6 @@
 #include "scenes/passes/PassStall.h"
 #include "engine/render/Camera.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "rules/shop/SavedShopBuyRecord.h"
 #include "scenes/shop/ShopCells.h"
 #include "tables/Shop.h"
 #include "ui/ReuseScrollListGrid.h"
@@ -20,7 +20,7 @@ void UIPassStall::Refresh() {
     const Table::tb_Shop* alone = nullptr;
     rows_.clear();
     for (const auto* row : Table::Shop.GetPassshopProducts()) {
-        if (row->Group != group_ || (!isOver_ && !UserData::SyncDataShopBuyRecord::IsAvailable(*row))) continue;
+        if (row->Group != group_ || (!isOver_ && !UserData::SavedShopBuyRecord::IsAvailable(*row))) continue;
         if (row->DataGroupType == DataGroupType::Character)
             alone = row;
         else

@@ -10,7 +10,7 @@
 #include "engine/widgets/Scrolling.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/quests/QuestRules.h"
-#include "rules/quests/SyncDataStarAdventure.h"
+#include "rules/quests/SavedStarAdventure.h"
 #include "rules/stages/PlayState.h"
 #include "scenes/passes/Names.h"
 #include "scenes/passes/UIStarAdventureAchieveItem.h"
@@ -33,7 +33,7 @@ constexpr int MostStarsInAir = 10;
 constexpr float StarPause = 0.1f, MissionPause = 0.1f, ChangePause = 0.2f;
 
 RewardStateType StateOf(const Table::tb_StarAdventure& row) {
-    return UserData::SyncDataStarAdventure::CheckAbleReceiveReward(row.Id);
+    return UserData::SavedStarAdventure::CheckAbleReceiveReward(row.Id);
 }
 bool IsRewardShown() {
     using enum PopupId;

@@ -6,7 +6,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"
-#include "rules/quests/SyncDataStarAdventure.h"
+#include "rules/quests/SavedStarAdventure.h"
 #include "scenes/characters/PopupCharacterInfo.h"
 #include "scenes/passes/StarAdventureScene.h"
 #include "tables/Buff.h"
@@ -38,7 +38,7 @@ void UIStarAdventureAchieveItem::Setup(int stepId, int index) {
     slotTooltipItem->SetActive(!IsCharacterReward());
     IsCharacterReward() ? ShowCharacter() : ShowReward();
     labelStarPoint->SetText(std::to_string(row_->Point));
-    ShowState(UserData::SyncDataStarAdventure::CheckAbleReceiveReward(row_->Id));
+    ShowState(UserData::SavedStarAdventure::CheckAbleReceiveReward(row_->Id));
 }
 
 bool UIStarAdventureAchieveItem::IsCharacterReward() const {
@@ -57,7 +57,7 @@ void UIStarAdventureAchieveItem::ShowCharacter() {
     constexpr float scale = 0.55f;
     figure_ = Figures::Spawn(character->ChrPrefabs, trCharPos, {.scale = scale});
     if (!figure_) return;
-    if (UserData::SyncDataStarAdventure::CheckAbleReceiveReward(row_->Id) == RewardStateType::Received)
+    if (UserData::SavedStarAdventure::CheckAbleReceiveReward(row_->Id) == RewardStateType::Received)
         figure_->Play(CharacterAniState::Front_Idle_1);
     else
         figure_->PlayImmediately(CharacterAniState::Front_Idle, true);

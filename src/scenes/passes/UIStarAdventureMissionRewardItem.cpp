@@ -4,7 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/quests/SyncDataStarAdventure.h"
+#include "rules/quests/SavedStarAdventure.h"
 #include "rules/stages/PlayState.h"
 #include "scenes/characters/PopupTextureGuide.h"
 #include "scenes/passes/StarAdventureScene.h"
@@ -16,7 +16,7 @@
 DESCRIBED(UIStarAdventureMissionRewardItem)
 
 bool UIStarAdventureMissionRewardItem::IsReceived() const {
-    return UserData::SyncDataStarAdventure::CheckAbleReceiveReward(row_->Id) == RewardStateType::Received;
+    return UserData::SavedStarAdventure::CheckAbleReceiveReward(row_->Id) == RewardStateType::Received;
 }
 
 void UIStarAdventureMissionRewardItem::Setup(const Table::tb_StarAdventure* row) {

@@ -11,7 +11,7 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/shop/ShopManager.h"
-#include "rules/stages/SyncDataZone.h"
+#include "rules/stages/SavedZone.h"
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/passes/Names.h"
 #include "tables/Character.h"
@@ -117,7 +117,7 @@ UIWishGift* PopupWishLampProceeding::AddGift() {
 void PopupWishLampProceeding::ShowGifts(const WishLamp& lamp) {
     for (const CharacterAbilityInfo& ability : abilities_)
         if (ability.type == abilityType::LampGetPercent) AddGift()->ShowChance(ability.connectId, GetParentCamera());
-    const int stars = UserData::SyncDataZone::GetZoneStarCount(lamp.zoneId);
+    const int stars = UserData::SavedZone::GetZoneStarCount(lamp.zoneId);
     for (const auto& gift : Table::Zone.TryGetZoneById(lamp.zoneId)->GetGifts()) {
         if (stars < gift.stars) continue;
         const auto lines = Rewards::ExpandPackage(gift.type, gift.id, gift.count);

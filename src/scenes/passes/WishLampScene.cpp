@@ -5,10 +5,10 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SyncDataZone.h"
+#include "rules/stages/SavedZone.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/WorldMapPopups.h"
 #include "scenes/passes/Names.h"
@@ -63,7 +63,7 @@ void WishLampScene::StartWith(const SceneParam*) {
     RefreshZone();
     RefreshStart();
     RefreshRedDots();
-    if (!PopupScene::IsActive(PopupId::RewardResult_WishLamp))
+    if (!PopupScene::IsActive(PopupId::RewardResultWishLamp))
         EventBus::GetEvent<TutorialTriggerEvent>()
             .SetTrigger(TutorialTrigger::FirstOpenMenu)
             .SetTriggerValue(std::string(EnumText(TutorialMenuKind::WishOrb)))
@@ -184,7 +184,7 @@ void WishLampScene::RefreshZone() {
         for (const auto& label : {labelZoneName, labelZoneLampTime, labelStarGauge}) label->SetText("");
         return spriteStarGauge->SetWidth(0);
     }
-    const int stars = UserData::SyncDataZone::GetZoneStarCount(zone_->Id), most = zone_->GetMaxStarCount();
+    const int stars = UserData::SavedZone::GetZoneStarCount(zone_->Id), most = zone_->GetMaxStarCount();
     Icons::Show(spriteZone, zone_->ImageAtlas, zone_->Image);
     labelZoneName->SetText(TableManager::GetLocaleText(zone_->Locale));
     labelStarGauge->SetText(fmt::format("{}/{}", stars, most));
@@ -240,9 +240,9 @@ void WishLampScene::OnClicked_Start() {
         const UIWishFriend& place = *arrayCharacterSlot[i];
         if (!place.IsEmpty())
             characters.push_back({place.CharacterId(), place.Level(), int(i),
-                                  UserData::SyncDataCharacter::GetCharacterSkins(place.CharacterId())});
+                                  UserData::SavedCharacter::GetCharacterSkins(place.CharacterId())});
     }
-    ServerData::StartWishLamp(PlayersTeam, UserData::SyncDataZone::GetZoneStarCount(zone_->Id), characters, zone_->Id);
+    ServerData::StartWishLamp(PlayersTeam, UserData::SavedZone::GetZoneStarCount(zone_->Id), characters, zone_->Id);
 }
 
 Sequence WishLampScene::ShowNobodyChosen() {

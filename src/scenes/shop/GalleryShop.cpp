@@ -3,8 +3,8 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
 #include "rules/goods/RewardRules.h"
+#include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
 #include "scenes/shop/PopupPurchasePackage.h"
 #include "scenes/shop/PopupShopBonusJoin.h"
 #include "scenes/shop/PopupStagePackageUnit.h"
@@ -35,7 +35,7 @@ public:
             cells[i]->SetCamera(GetObject()->GetAbove<Camera>() ? GetObject()->GetAbove<Camera>() : Camera::Main());
         }
         friendCell->SetProduct(Product(Costume), {});
-        UserData::SyncDataShopBuyRecord::SetEndTime(Chest, int(SoonOver()));
+        UserData::SavedShopBuyRecord::SetEndTime(Chest, int(SoonOver()));
         package->Setup(Product(Chest), {});
     }
 

@@ -1,8 +1,8 @@
 #include "scenes/shop/PopupPurchasePackage.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
 #include "scenes/shop/ShopCells.h"
 #include "tables/Shop.h"
 #include "tables/ShopPopupGroup.h"
@@ -26,7 +26,7 @@ void PopupPurchasePackage::SetupMultiple(int groupId, const std::vector<const Ta
     if (!group || products.empty() || int64_t(endTime) <= TimeStamp::GetServerNow()) return OnClose(true);
     products_ = products;
     UserData::Transaction([&] {
-        for (const auto* product : products) UserData::SyncDataShopBuyRecord::SetPopuped(product->Id);
+        for (const auto* product : products) UserData::SavedShopBuyRecord::SetPopuped(product->Id);
     });
     labelPackageName->SetText(TableManager::GetLocaleText(group->TitleLocale));
     labelDesc->SetText(TableManager::GetLocaleText(group->DescLocale));
@@ -70,6 +70,6 @@ void PopupPurchasePackage::CleanUp() {
     multiplePackageUnit->Clear(); // it would fill its cells as soon as the popup is shown again
     UserData::Transaction([this] {
         for (const auto* product : std::exchange(products_, {}))
-            UserData::SyncDataShopBuyRecord::SetConfirmed(product->Id);
+            UserData::SavedShopBuyRecord::SetConfirmed(product->Id);
     });
 }

@@ -1,6 +1,6 @@
 #include "scenes/shop/PopupStagePackageUnit.h"
+#include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopRules.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/shop/ShopCells.h"
 #include "tables/Shop.h"
@@ -14,7 +14,7 @@ void PopupStagePackageUnit::Setup(const Table::tb_Shop* product, const Action& c
     GetObject()->SetActive(product);
     if (!product) return;
     card->SetProduct(product, {this, &PopupStagePackageUnit::OnPurchaseComplete});
-    const auto* record = UserData::SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(product->Id);
+    const auto* record = UserData::SavedShopBuyRecord::GetSavedShopBuyRecord(product->Id);
     time->GetObject()->SetActive(record);
     if (record) time->StartTimer(unsigned(record->GetWindowEnd(*product)), {this, &PopupStagePackageUnit::ShowNext});
 }

@@ -4,10 +4,10 @@
 #include "engine/scene/Async.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
+#include "rules/SavedBaseData.h"
+#include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
-#include "rules/SyncDataBaseData.h"
 #include "scenes/passes/PassPopups.h"
 #include "scenes/shop/Names.h"
 #include "scenes/shop/PurchasePopups.h"
@@ -136,9 +136,9 @@ void Buy(Row row, const Action& bought) {
     RewardLines lines;
     UserData::Transaction([&] {
         const bool hasBonus = ServerData::IsShopBonusActiveForProduct(row->Id);
-        if (hasBonus) UserData::SyncDataBaseData::AddShopBonusRecord(row->Id);
+        if (hasBonus) UserData::SavedBaseData::AddShopBonusRecord(row->Id);
         lines = ServerData::GrantPurchasedProduct(*row);
-        if (hasBonus) UserData::SyncDataBaseData::RemoveShopBonusRecord(row->Id);
+        if (hasBonus) UserData::SavedBaseData::RemoveShopBonusRecord(row->Id);
     });
     if (lines.empty()) {
         PopupScene::OpenNotify(false, ShopText::Failed, ShopText::FailedTitle);
@@ -170,7 +170,7 @@ void ShopManager::BuySkinProduct(int productId) {
     const auto* row = Table::Shop.TryGetShopById(productId);
     if (!row) return;
     if (!row->Alltime) return OpenShop(ShopTab::Skin, ShopEntryType::Character, productId);
-    if (UserData::SyncDataShopBuyRecord::AbleBuy(*row))
+    if (UserData::SavedShopBuyRecord::AbleBuy(*row))
         return BuyProduct(row, [] {
             if (SceneController* screen = SceneLoadingManager::GetController(SceneType::Character))
                 screen->CallMethod("OnBuySkinFromShop");

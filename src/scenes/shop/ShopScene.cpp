@@ -2,7 +2,7 @@
 #include "core/SoundManager.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/events/ServiceData.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
+#include "rules/shop/SavedShopBuyRecord.h"
 #include "scenes/shop/Names.h"
 #include "scenes/shop/PurchasePopups.h"
 #include "scenes/shop/ShopCells.h"
@@ -97,8 +97,8 @@ SceneObject* ShopScene::GetProductTransform(int shopId) const {
 void ShopScene::ConfirmProducts() {
     UserData::Transaction([this] {
         for (const auto* row : products_)
-            if (!UserData::SyncDataShopBuyRecord::IsConfirmed(row->Id))
-                UserData::SyncDataShopBuyRecord::SetConfirmed(row->Id);
+            if (!UserData::SavedShopBuyRecord::IsConfirmed(row->Id))
+                UserData::SavedShopBuyRecord::SetConfirmed(row->Id);
     });
 }
 

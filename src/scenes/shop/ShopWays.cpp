@@ -53,7 +53,7 @@ Async BuyAgainAfterThanks(ShopEntryType wantedAt) {
 }
 
 void OpenMedals() {
-    if (!ServerData::GetPassSyncData()) return; // it has ended meanwhile
+    if (!ServerData::GetSavedPass()) return; // it has ended meanwhile
     if (SceneLoadingManager::IsSceneShown(SceneType::QelPass))
         return CallScreen(SceneType::QelPass, "OnClicked_Get"); // which opens them
     if (!ServerData::IsQelPass() && SceneLoadingManager::IsSceneLoaded(SceneType::BattlePass) &&

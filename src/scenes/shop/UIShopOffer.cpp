@@ -5,13 +5,13 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/characters/SyncDataCharacter.h"
-#include "rules/characters/SyncDataProfile.h"
+#include "rules/characters/SavedCharacter.h"
+#include "rules/characters/SavedProfile.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/passes/PassState.h"
+#include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
 #include "scenes/passes/PassPopups.h"
 #include "scenes/shop/Names.h"
 #include "tables/Character.h"
@@ -30,18 +30,18 @@
 DESCRIBED(UIShopOffer)
 
 namespace {
-using UserData::SyncDataShopBuyRecord;
+using UserData::SavedShopBuyRecord;
 
 // Who has it needs no second one.
 bool IsOwned(const Table::tb_Shop& row) {
     if (row.DataGroupType == DataGroupType::Profile) {
         const auto* look = Table::Profile.TryGetActiveProfileById(row.TargetId);
-        const auto* owned = UserData::SyncDataProfile::GetSyncDataProfile();
+        const auto* owned = UserData::SavedProfile::GetSavedProfile();
         return look && owned && owned->HasProfile(look->ProfileType, look->Id);
     }
     const auto* skin =
         row.DataGroupType == DataGroupType::Character ? Table::Character.TryGetCharacterById(row.TargetId) : nullptr;
-    return skin && UserData::SyncDataCharacter::SkinExist(skin->ReferenceId, skin->Id);
+    return skin && UserData::SavedCharacter::SkinExist(skin->ReferenceId, skin->Id);
 }
 
 bool HasEnded(const Table::tb_Shop& row) {
@@ -119,7 +119,7 @@ void UIShopOffer::SetHue(Button& button, std::string_view hue) {
 
 void UIShopOffer::ShowLimit() {
     if (!labelLimit) return;
-    const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row_->Id);
+    const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row_->Id);
     const int bought = record ? record->clientCount : 0;
     const auto* event =
         row_->LimitType == sellLimitType::Period ? ServerData::GetPeriodShopEventByGroup(row_->Id) : nullptr;
@@ -159,7 +159,7 @@ void UIShopOffer::ShowTags() {
 
 void UIShopOffer::ShowState() {
     const bool isOwned = IsOwned(*row_);
-    const bool canBuy = !isOwned && SyncDataShopBuyRecord::AbleBuy(*row_);
+    const bool canBuy = !isOwned && SavedShopBuyRecord::AbleBuy(*row_);
     buttonBuy->GetObject()->SetActive(canBuy);
     objSold->SetActive(!canBuy);
     if (!canBuy)
@@ -175,7 +175,7 @@ int64_t UIShopOffer::GetEnd() const {
         return sale ? sale->saleEndTime : 0;
     }
     if (Shop::IsGoodsInCoolTime(*row_, TimeStamp::GetServerNow())) return Shop::GetCoolTimeEnd(*row_);
-    const auto* record = SyncDataShopBuyRecord::GetSyncDataShopBuyRecord(row_->Id);
+    const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row_->Id);
     return record && record->endTime > 0 ? record->GetWindowEnd(*row_) : 0;
 }
 
@@ -211,12 +211,12 @@ void UIShopOffer::OnClicked_Buy() {
     if (!row_) return;
     SoundManager::PlayButtonSound();
     if (row_->DataGroupType == DataGroupType::Pass) {
-        if (!ServerData::GetPassSyncData()) return;
-        const int group = ServerData::GetPassSyncDataGroup();
+        if (!ServerData::GetSavedPass()) return;
+        const int group = ServerData::GetSavedPassGroup();
         return ServerData::IsPassEndedUnrewarded() ? PassPopups::OpenUnavailable(group)
                                                    : PassPopups::OpenSalesPitch(group, onChanged_);
     }
-    if (!SyncDataShopBuyRecord::AbleBuy(*row_)) { // since the card was filled
+    if (!SavedShopBuyRecord::AbleBuy(*row_)) { // since the card was filled
         PopupScene::OpenNotify(false, ShopText::SoldOut, ShopText::SoldOutTitle);
         return Refresh();
     }

@@ -1,5 +1,5 @@
 // The popups round a stage in the gallery, and the states of its HUD.
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Template.h"
 #include "rules/goods/BoosterSlots.h"
@@ -55,7 +55,7 @@ const GalleryExample examples[] = {
     {"HUD: goals done",
      [] {
          StageSceneUI& hud = OpenHud();
-         for (MissionInfo& mission : StageMissionMgr::GetMissions()) {
+         for (MissionInfo& mission : StageMissionManager::GetMissions()) {
              mission.SetRemaining(0);
              hud.UpdateMissionCount(mission, true, 0);
          }

@@ -1,12 +1,12 @@
 #include "scenes/stage/IngameItemManager.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BoardFx.h"
 #include "board/Chip.h"
-#include "board/GenerateChipMgr.h"
+#include "board/GenerateChipManager.h"
 #include "board/IngameClock.h"
 #include "board/ScoreManager.h"
 #include "board/SharedRandom.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Text.h"
 #include "rules/goods/BoosterSlots.h"
@@ -63,13 +63,13 @@ void IngameItemManager::ApplyStartItems(const Action& callback) {
 // Chips that the player still needs are taken last.
 std::vector<AreaInfo*> IngameItemManager::FindCells(size_t count) const {
     if (!isPurchasePhase) {
-        std::vector<AreaInfo*> cells = AreaInfoMgr::CollectWeightedFillCells(int(count));
+        std::vector<AreaInfo*> cells = AreaInfoManager::CollectWeightedFillCells(int(count));
         std::ranges::stable_sort(cells, std::greater(), &AreaInfo::priority);
         return cells;
     }
     std::vector<AreaInfo*> normal, empty;
-    AreaInfoMgr::CollectEmptyAndNormalCells(normal, empty);
-    const std::vector<ChipElement> wanted = StageMissionMgr::GetOpenMissionElements();
+    AreaInfoManager::CollectEmptyAndNormalCells(normal, empty);
+    const std::vector<ChipElement> wanted = StageMissionManager::GetOpenMissionElements();
     const auto firstWanted = std::ranges::stable_partition(normal, [&](const AreaInfo* cell) {
         return std::ranges::find(wanted, cell->chip->record->Element) == wanted.end();
     });
@@ -112,11 +112,12 @@ bool IngameItemManager::Put(const Place& place) {
     if (!place.object || !place.cell || !IsFree(*place.cell)) return false;
     StageScene& stage = *StageScene::GetInstance();
     if (Chip* chip = place.cell->chip) {
-        Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip, nullptr);
+        Board::GetStageMissionManager().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip,
+                                                           nullptr);
         stage.board->ChangeChipObject(chip, place.object);
         return true;
     }
-    Chip* made = Board::GetGenerateChipMgr().CreateChipInArea(*place.cell, place.object, false);
+    Chip* made = Board::GetGenerateChipManager().CreateChipInArea(*place.cell, place.object, false);
     if (made) stage.board->PlaceChipOnArea(place.cell, made, true);
     return made;
 }

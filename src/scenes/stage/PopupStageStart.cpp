@@ -8,8 +8,8 @@
 #include "rules/characters/Characters.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/stages/IngameState.h"
+#include "rules/stages/SavedStage.h"
 #include "rules/stages/StageRules.h"
-#include "rules/stages/SyncDataStage.h"
 #include "scenes/lobby/HeartPockets.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/stage/StageBackground.h"
@@ -106,7 +106,7 @@ void PopupStageStart::ShowNightReward() {
     const bool isShown = ingameType_ == IngameType::Night && stage;
     SetShown(objReward, isShown);
     if (!isShown || slotItemTooltip.size() < 2) return;
-    SetShown(objCheck, UserData::SyncDataStage::CheckNightClear(stage->Id));
+    SetShown(objCheck, UserData::SavedStage::CheckNightClear(stage->Id));
     const auto show = [&](UISlotItemTooltip* slot, DataGroupType type, int id, int count) {
         SetShown(slot, id > 0);
         if (id > 0) slot->SetItemWithTooltip(type, id, count, TooltipArrow::UpRight, GetParentCamera(), false, false);

@@ -8,11 +8,11 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/SavedBaseData.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"
+#include "rules/stages/SavedStage.h"
 #include "rules/stages/StageRules.h"
-#include "rules/stages/SyncDataStage.h"
-#include "rules/SyncDataBaseData.h"
 #include "scenes/stage/StageBackground.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/UIHeartCost.h"
@@ -49,9 +49,9 @@ int GetOfferIndex(int offer) {
 bool HasBonusTurns() { // after many tries
     const int stage = UserData::GetCurrentStageId();
     switch (IngameState::CurrentType) {
-    case IngameType::Normal: return UserData::SyncDataStage::IsBonusTurnFailureState(stage);
-    case IngameType::Night: return UserData::SyncDataStage::IsNightBonusTurnFailureState(stage);
-    case IngameType::League: return UserData::SyncDataStage::IsLeagueBonusTurnFailureState();
+    case IngameType::Normal: return UserData::SavedStage::IsBonusTurnFailureState(stage);
+    case IngameType::Night: return UserData::SavedStage::IsNightBonusTurnFailureState(stage);
+    case IngameType::League: return UserData::SavedStage::IsLeagueBonusTurnFailureState();
     default: return false;
     }
 }
@@ -126,7 +126,7 @@ void PopupTurnAdd::OnClicked_Purchase() {
         const auto context =
             ClientLogManager::CreateLogContext(logType, rewardTableType::IngameTurnPurchase, purchaseRow_->Index).key;
         RewardManager::AddItem(purchaseRow_->CostItemId, -price, logType, context);
-        UserData::SyncDataBaseData::SetFirstKeepgoingStage(IngameState::StageRecord->Id);
+        UserData::SavedBaseData::SetFirstKeepgoingStage(IngameState::StageRecord->Id);
         ClientLogManager::WriteIngameTurnLog(addTurnCount_ + bonusTurnCount_, price, purchaseRow_->CostItemId,
                                              Stages::GetTurnPurchaseStarterText(*purchaseRow_));
     });

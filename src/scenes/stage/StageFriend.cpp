@@ -1,6 +1,6 @@
 #include "scenes/stage/StageFriend.h"
 #include "board/StageMainBoard.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "rules/stages/IngameState.h"
@@ -38,7 +38,7 @@ void StageFriend::OnEachFrame() {
     const bool isCombo = stage->board->comboCount > seenCombo_ && stage->board->comboCount >= GladFrom;
     seenCombo_ = stage->board->comboCount;
     if (stage->board->isStageFinished)
-        Act(StageMissionMgr::AreAllMissionsComplete()
+        Act(StageMissionManager::AreAllMissionsComplete()
                 ? CharacterAniState::Side_Happy
                 : CharacterAniState::Side_Sad_L); // hangs its head beside the board, not behind it
     else if (isCombo)

@@ -18,9 +18,9 @@
 #include "userdata/UserData.h"
 
 DESCRIBED(UIStageScore)
-DESCRIBED(UI_Stage_ScoreInfo)
+DESCRIBED(UIStageScoreInfo)
 DESCRIBED(UIStageOccupyScoreInfo)
-DESCRIBED(UI_Stage_GravityButton)
+DESCRIBED(UIStageGravityButton)
 
 namespace {
 constexpr int WholeArc = 160, StarWidth = 27; // degrees
@@ -45,7 +45,7 @@ void UIStageScore::SetBoostColours(bool on) {
     labelScore->SetColor(on ? StageColor::Boost : *plain_);
 }
 
-void UI_Stage_ScoreInfo::Setup(int star1, int star2, int star3) {
+void UIStageScoreInfo::Setup(int star1, int star2, int star3) {
     starScores_ = {star1, star2, star3};
     for (size_t i = 3; i-- > 0;) {
         const int angle = star3 > 0 ? int(int64_t(starScores_[i]) * WholeArc / star3) : 0;
@@ -58,7 +58,7 @@ void UI_Stage_ScoreInfo::Setup(int star1, int star2, int star3) {
 }
 
 // Stars that would overlap stand beside each other: the arc reaches each when the score does.
-float UI_Stage_ScoreInfo::GetAngle(int score) const {
+float UIStageScoreInfo::GetAngle(int score) const {
     float from = 0, angle = 0;
     for (size_t i = 0; i < 3; ++i) {
         const float to = float(starScores_[i]), next = float(starAngles_[i]);
@@ -69,7 +69,7 @@ float UI_Stage_ScoreInfo::GetAngle(int score) const {
     return WholeArc;
 }
 
-void UI_Stage_ScoreInfo::AddScore(int points) {
+void UIStageScoreInfo::AddScore(int points) {
     UIStageScore::AddScore(points);
     const float angle = GetAngle(score);
     spriteGauge->SetFillAmount(angle == 0 ? 0 : angle == WholeArc ? 1 : (10 + angle) / 180); // its ends are round
@@ -82,7 +82,7 @@ void UI_Stage_ScoreInfo::AddScore(int points) {
     }
 }
 
-int UI_Stage_ScoreInfo::GetStarCount() const {
+int UIStageScoreInfo::GetStarCount() const {
     return score >= starScores_[2] ? 3 : score >= starScores_[1] ? 2 : 1;
 }
 
@@ -99,29 +99,29 @@ void UIStageOccupyScoreInfo::Setup(FootholdType type, int bestScore) {
 
 // ---- Gravity ----
 
-void UI_Stage_GravityButton::Setup(::Direction direction) {
+void UIStageGravityButton::Setup(::Direction direction) {
     Direction = direction;
     Show();
 }
-void UI_Stage_GravityButton::Lock() {
+void UIStageGravityButton::Lock() {
     isLocked_ = true;
     SetState(GravityButtonState::Normal);
 }
-void UI_Stage_GravityButton::Unlock() {
+void UIStageGravityButton::Unlock() {
     isLocked_ = false;
     SetState(GravityButtonState::StandBy);
 }
-void UI_Stage_GravityButton::SetState(GravityButtonState state) {
+void UIStageGravityButton::SetState(GravityButtonState state) {
     state_ = state;
     Show();
 }
-void UI_Stage_GravityButton::Show() {
+void UIStageGravityButton::Show() {
     const bool showsLock = isLocked_ && state_ == GravityButtonState::Normal;
     sprite->SetSpriteName(
         fmt::format("Board/Gravity{}_{}", EnumText(Direction), showsLock ? "Lock" : EnumText(state_)));
 }
 
-void UI_Stage_GravityButton::OnClicked_Arrow() {
+void UIStageGravityButton::OnClicked_Arrow() {
     StageScene* stage = StageScene::GetInstance();
     if (!stage || !stage->IsPlayable()) return;
     stage->CancelPendingInput(true, true);
@@ -133,7 +133,7 @@ void UI_Stage_GravityButton::OnClicked_Arrow() {
 }
 
 // From which stage on it is there; later stages may still do without it.
-void UI_Stage_GravityButton::ShowTooltip() const {
+void UIStageGravityButton::ShowTooltip() const {
     const int stage = TableManager::GetConstInt(fmt::format("{}{}", ConstKey::GravityStage, EnumText(Direction)));
     if (stage <= 0) return;
     const bool isLater = UserData::GetCurrentStageId() < stage;

@@ -25,7 +25,7 @@ private:
 };
 
 // The score as an arc over the turns, with three stars on it.
-class UI_Stage_ScoreInfo : public UIStageScore {
+class UIStageScoreInfo : public UIStageScore {
 public:
     void Setup(int star1, int star2, int star3);
     void AddScore(int points) override;
@@ -36,7 +36,7 @@ private:
     std::vector<Ref<SceneObject>> pivotStar, objStar; // what turns them to their place, and the reached ones
     float GetAngle(int score) const;
     std::array<int, 3> starScores_{1000, 20'000, 50'000}, starAngles_{}; // in degrees along the arc
-    DESCRIBE(UI_Stage_ScoreInfo, UIStageScore, spriteGauge, pivotStar, objStar)
+    DESCRIBE(UIStageScoreInfo, UIStageScore, spriteGauge, pivotStar, objStar)
 };
 
 // The points for a field that guilds fight for.
@@ -53,7 +53,7 @@ private:
 enum class GravityButtonState { Normal, StandBy, Select }; // to be pressed, waiting for the board, present
 DESCRIBE_ENUM(GravityButtonState, Normal, StandBy, Select)
 
-class UI_Stage_GravityButton : public Component {
+class UIStageGravityButton : public Component {
 public:
     ::Direction Direction = ::Direction::Invalid;
 
@@ -71,5 +71,5 @@ private:
     Ref<SceneObject> transTooltip;
     GravityButtonState state_ = GravityButtonState::Normal;
     bool isLocked_ = false;
-    DESCRIBE(UI_Stage_GravityButton, Component, Direction, sprite, transTooltip, OnClicked_Arrow)
+    DESCRIBE(UIStageGravityButton, Component, Direction, sprite, transTooltip, OnClicked_Arrow)
 };

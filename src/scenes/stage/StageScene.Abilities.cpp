@@ -1,12 +1,12 @@
 // What the character who plays adds to the stage: at its start, and in every so many turns.
 #include "scenes/stage/StageScene.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BoardFx.h"
 #include "board/ChipEventQueue.h"
-#include "board/GenerateChipMgr.h"
+#include "board/GenerateChipManager.h"
 #include "board/IngameClock.h"
 #include "board/StageMainBoard.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "core/SoundManager.h"
 #include "rules/characters/Abilities.h"
 #include "rules/stages/StagePlayRecords.h"
@@ -94,7 +94,7 @@ Sequence StageScene::PlayPendingAbilityChips() {
 // Those that find no cell wait for a later turn.
 Sequence StageScene::PlaceAbilityChips(std::vector<std::string> names, bool isShown) {
     const Hold effect = Board::BeginPlayingEffect("chips of the character");
-    std::vector<AreaInfo*> cells = AreaInfoMgr::CollectFillableCells(board->boardRect, false);
+    std::vector<AreaInfo*> cells = AreaInfoManager::CollectFillableCells(board->boardRect, false);
     Values::ShuffleList(cells);
     const size_t count = std::min(cells.size(), names.size());
     pendingAbilityChips.insert(pendingAbilityChips.end(), names.begin() + long(count), names.end());
@@ -112,10 +112,10 @@ Sequence StageScene::PlaceAbilityChips(std::vector<std::string> names, bool isSh
     for (size_t i = 0; i < count; ++i) {
         if (!rows[i]) continue;
         if (Chip* chip = cells[i]->chip) {
-            Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip,
-                                                           nullptr);
+            Board::GetStageMissionManager().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip,
+                                                               nullptr);
             board->ChangeChipObject(chip, rows[i]);
-        } else if (Chip* made = Board::GetGenerateChipMgr().CreateChipInArea(*cells[i], rows[i], false)) {
+        } else if (Chip* made = Board::GetGenerateChipManager().CreateChipInArea(*cells[i], rows[i], false)) {
             board->PlaceChipOnArea(cells[i], made, true);
         }
     }
@@ -123,7 +123,7 @@ Sequence StageScene::PlaceAbilityChips(std::vector<std::string> names, bool isSh
 
 // One chip of each colour that is named, or of another of them where one has run out.
 Sequence StageScene::RemoveAbilityBlocks(std::vector<std::string> names) {
-    std::vector<AreaInfo*> cells = AreaInfoMgr::CollectFillableCells(board->boardRect, true);
+    std::vector<AreaInfo*> cells = AreaInfoManager::CollectFillableCells(board->boardRect, true);
     Values::ShuffleList(cells);
     std::vector<UseRef<Chip>> targets;
     const size_t wanted = names.size();

@@ -1,6 +1,6 @@
 // Boosters: chosen on the HUD, used on a cell of the board, spent only when it takes them.
 #include "scenes/stage/StageScene.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Chip.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/BarrierHandler.h"
@@ -44,7 +44,7 @@ void StageScene::SelectBooster(IngameItemSlot* slot) {
 
 // What the booster can't be used on is dark.
 void StageScene::ShowBoosterTargets() {
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         if (Board::IsInBoard(cell->point)) cell->SetDimmed(selectedBooster && !CanUseBooster(*cell));
     GimmickManager::SetDimmed(selectedBooster);
     selectedBooster ? board->StopHintTimer() : StartHintTimer();

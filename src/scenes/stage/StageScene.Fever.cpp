@@ -2,10 +2,10 @@
 // would have brought is reckoned at once.
 #include "scenes/stage/StageScene.h"
 #include "board/ActionNames.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BoardFx.h"
 #include "board/ChipEventQueue.h"
-#include "board/GenerateChipMgr.h"
+#include "board/GenerateChipManager.h"
 #include "board/gimmicks/BreakDropHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
 #include "board/gimmicks/CoverContainer.h"
@@ -108,7 +108,7 @@ Sequence StageScene::PlayFever() {
 
     board->isFever = IngameState::IsNormalType() && !IngameState::IsReplay;
     if (board->isFever) GameManager::SetTimeScale(TableManager::GetConstFloat(ConstKey::FeverSpeed, 1));
-    Board::GetGenerateChipMgr().FillStageColors();
+    Board::GetGenerateChipManager().FillStageColors();
     while (!board->isSkipRequested) {
         QueueSpecialChips();
         feverHits_ = 0;
@@ -122,7 +122,7 @@ Sequence StageScene::PlayFever() {
 
 void StageScene::QueueSpecialChips() {
     std::vector<Chip*> chips;
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         if (board->boardRect.Contains(cell->point) && IsSpecial(cell->chip)) chips.push_back(cell->chip);
     for (Chip* chip : SharedRandom::ShuffleList(chips))
         Board::GetChipEventQueue().AddChipEvent(Waiting, ChipEventType::FeverSequence, chip);
@@ -164,7 +164,7 @@ void StageScene::FireFeverChips() {
 
 void StageScene::PickFeverCells() {
     feverCells_.clear();
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         if (board->boardRect.Contains(cell->point) && cell->hasSlot && !cell->HasCoverLayer() && cell->chip &&
             cell->chip->record->Type == IngameObjectType::Normal)
             feverCells_.push_back(cell.get());
@@ -295,7 +295,7 @@ Sequence StageScene::ReckonFever() {
         score.AddLastBonus();
         AddLeftoverGold();
     }
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         if (board->boardRect.Contains(cell->point) && IsSpecial(cell->chip)) {
             AddSpecialChipScore(cell->chip->record->Element);
             AddLeftoverGold();
@@ -320,7 +320,7 @@ void StageScene::AddSpecialChipScore(ChipElement element) { // as many fruits as
 
 void StageScene::ClearGimmicksForFever() {
     GimmickManager::GetBreakDropHandler().Clear();
-    for (const auto& cell : AreaInfoMgr::AllCells()) {
+    for (const auto& cell : AreaInfoManager::AllCells()) {
         const UseRef<Chip> chip = cell->chip;
         if (!chip || !board->boardRect.Contains(cell->point)) continue;
         GimmickManager::GetCoverLayerHandler().Damage(cell.get());

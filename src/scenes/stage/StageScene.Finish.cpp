@@ -1,7 +1,7 @@
 // A stage is decided once. A clear is celebrated over the whole board, and leads to the fever.
 #include "scenes/stage/StageScene.h"
 #include "board/ActionNames.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BigBlockContainer.h"
 #include "board/BoardFx.h"
 #include "board/BoardSequences.h"
@@ -11,7 +11,7 @@
 #include "board/ScoreManager.h"
 #include "board/Slot.h"
 #include "board/StageMainBoard.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "core/Lessons.h"
 #include "core/SoundManager.h"
 #include "rules/characters/Abilities.h"
@@ -119,7 +119,7 @@ Sequence StageScene::Celebrate() {
 // ---- The wave from the middle of the board ----
 
 bool StageScene::TryStartMissionWave() {
-    if (!StageMissionMgr::AreAllMissionsComplete() || std::exchange(isMissionWaveStarted_, true)) return false;
+    if (!StageMissionManager::AreAllMissionsComplete() || std::exchange(isMissionWaveStarted_, true)) return false;
     StartSequence(MissionWave({board->boardRect.xMin + (board->boardRect.xMax - board->boardRect.xMin) / 2,
                                board->boardRect.yMin + (board->boardRect.yMax - board->boardRect.yMin) / 2}));
     return true;
@@ -135,8 +135,8 @@ Sequence StageScene::MissionWave(Point2 middle) {
     for (int ring = 1; ring <= WaveRings; ++ring) {
         for (int x = middle.x - ring; x <= middle.x + ring; ++x)
             for (int y = middle.y - ring; y <= middle.y + ring; ++y) {
-                AreaInfo* cell = board->boardRect.Contains(x, y) ? AreaInfoMgr::GetArea(x, y) : nullptr;
-                if (!cell || !cell->slot || !AreaInfoMgr::AddGlowCell(cell)) continue;
+                AreaInfo* cell = board->boardRect.Contains(x, y) ? AreaInfoManager::GetArea(x, y) : nullptr;
+                if (!cell || !cell->slot || !AreaInfoManager::AddGlowCell(cell)) continue;
                 if (cell->chip)
                     cell->chip->PlayTween(TweenChannel::Scale, pop->GetOptionFloat(0), pop->Duration, false,
                                           pop->GetOptionVector(1), pop->GetOptionVector(2), pop->AnimCurve);
@@ -146,7 +146,7 @@ Sequence StageScene::MissionWave(Point2 middle) {
         co_await Seconds(step->Duration);
         if (ring == WaveBurstRing) FxManager::PlayFx("Clear_Centre", FxOnBoard(BoardSpace::CellToPosition(middle)));
     }
-    AreaInfoMgr::StartSlotGlow(*group);
+    AreaInfoManager::StartSlotGlow(*group);
 }
 
 // ---- What of the board is seen ----
@@ -157,10 +157,10 @@ void StageScene::ApplyChipClipMode(ChipClipMode mode, bool force) {
     const Point4 view{board->boardRect.xMin - 1, board->boardRect.xMax + 1, board->boardRect.yMin - 1,
                       board->boardRect.yMax + 1};
     if (isAll)
-        AreaInfoMgr::SetAllEmptySlotsVisible(true);
+        AreaInfoManager::SetAllEmptySlotsVisible(true);
     else if (mode == ChipClipMode::InClipRect)
-        AreaInfoMgr::RefreshEmptySlotVisibility(view);
-    for (const auto& cell : AreaInfoMgr::AllCells()) {
+        AreaInfoManager::RefreshEmptySlotVisibility(view);
+    for (const auto& cell : AreaInfoManager::AllCells()) {
         if (isAll) {
             cell->SetLayerVisible(AreaLayer::All, true);
             continue;
@@ -170,7 +170,7 @@ void StageScene::ApplyChipClipMode(ChipClipMode mode, bool force) {
         if (!cell->chip) continue;
         bool isSeen = mode == ChipClipMode::InClipRect && board->boardRect.Contains(cell->point);
         if (const auto* block = dynamic_cast<const BigBlockContainer*>(cell->chip.Get()))
-            if (const auto* cells = AreaInfoMgr::GetGroupCells(block->groupID))
+            if (const auto* cells = AreaInfoManager::GetGroupCells(block->groupID))
                 isSeen = mode == ChipClipMode::InClipRect &&
                          std::ranges::any_of(*cells, [&](const AreaInfo* one) { return Board::IsInBoard(one->point); });
         cell->SetLayerVisible(AreaLayer::Chip, isSeen);

@@ -1,6 +1,6 @@
 // The player turns the gravity of the board. While something moves the wish waits, and is granted once the board rests.
 #include "scenes/stage/StageScene.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BoardSequences.h"
 #include "board/Chip.h"
 #include "board/gimmicks/GimmickManager.h"
@@ -57,13 +57,13 @@ bool StageScene::ApplyPendingGravity() {
 
 void StageScene::ChangeGravity() {
     AnalyticsEvents::AddCount(StageLogKeys::GravityCount, 1);
-    AreaInfoMgr::StopAllAreaWaves();
+    AreaInfoManager::StopAllAreaWaves();
     GravityManager::ClearQueues();
     board->gravityDirection = std::exchange(pendingGravityDirection, Direction::Invalid);
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         if (const Chip* chip = cell->chip; chip && chip->gravityAnimationComp)
             chip->gravityAnimationComp->SetAllDelays(GetGravityDelay(cell->point));
-    AreaInfoMgr::ApplyGravityDirection();
+    AreaInfoManager::ApplyGravityDirection();
     GimmickManager::OnGravityChanged();
     GravityManager::BuildDropPaths();
     ClientLogManager::WriteGravityChangeLog(LogCodeOf(board->gravityDirection));

@@ -1,13 +1,13 @@
 // Once the board rests: the next turn or the end, hints, and boards without a move.
 #include "scenes/stage/StageScene.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BoardShuffler.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/GravityManager.h"
 #include "board/MatchManager.h"
 #include "board/special/SpecialChipManager.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "core/Lessons.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/scene/Frame.h"
@@ -29,7 +29,7 @@ void StageScene::DecideNextStep() {
         board->isReScanBoard = false;
         if (Board::IsBoardLoopRunning()) return;
     }
-    if (StageMissionMgr::AreAllMissionsComplete()) return FinishStage(true);
+    if (StageMissionManager::AreAllMissionsComplete()) return FinishStage(true);
     if (remainTurns <= 0) {
         pendingGravityDirection = Direction::Invalid;
         turnAbilityMatches.clear();
@@ -78,7 +78,7 @@ Sequence StageScene::HintSequence() {
         ShuffleOrFinish();
         co_return;
     }
-    if (!LocalPrefs::IsMatchHintEnabled() || StageMissionMgr::AreAllMissionsComplete()) co_return;
+    if (!LocalPrefs::IsMatchHintEnabled() || StageMissionManager::AreAllMissionsComplete()) co_return;
     while (Time::Now() < showTime) co_await NextFrame();
     matches.StartHints(isRecommended);
 }

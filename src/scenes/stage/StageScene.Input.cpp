@@ -1,6 +1,6 @@
 // The player's hand: presses, taps and swipes, and the turn that a move costs.
 #include "scenes/stage/StageScene.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/gimmicks/BarrierHandler.h"
@@ -10,7 +10,7 @@
 #include "board/MatchManager.h"
 #include "board/Slot.h"
 #include "board/special/PrismEffect.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "core/SoundManager.h"
 #include "rules/characters/Abilities.h"
 #include "rules/stages/StagePlayRecords.h"
@@ -33,7 +33,7 @@ IngameTouchInput* StageScene::GetTouchInput() const {
 // ---- A press ----
 
 bool StageScene::OnPressSlot(Slot* slot) {
-    if (!canPressSlot || StageMissionMgr::AreAllMissionsComplete() || board->IsEffectPlaying() ||
+    if (!canPressSlot || StageMissionManager::AreAllMissionsComplete() || board->IsEffectPlaying() ||
         !board->swapPair.IsEmpty())
         return true;
     AreaInfo* cell = slot ? slot->GetArea() : nullptr;
@@ -73,13 +73,13 @@ bool StageScene::HasPrismTarget(const Chip* chip) const {
     if (!chip || chip->record->Element != ChipElement::Prism) return false;
     for (int x = board->boardRect.xMin; x <= board->boardRect.xMax; ++x)
         for (int y = board->boardRect.yMin; y <= board->boardRect.yMax; ++y)
-            if (const AreaInfo* cell = AreaInfoMgr::GetArea(x, y); cell && PrismEffect::IsPrismTargetable(*cell))
+            if (const AreaInfo* cell = AreaInfoManager::GetArea(x, y); cell && PrismEffect::IsPrismTargetable(*cell))
                 return true;
     return false;
 }
 
 void StageScene::TapSpecialChip(Chip* chip) {
-    if (canTapSpecialChip && !StageMissionMgr::AreAllMissionsComplete() && !board->IsEffectPlaying() &&
+    if (canTapSpecialChip && !StageMissionManager::AreAllMissionsComplete() && !board->IsEffectPlaying() &&
         CanFireByTap(chip))
         FireSpecialChip(chip);
 }
@@ -107,7 +107,8 @@ void StageScene::FireSpecialChip(Chip* chip) {
 // ---- A swipe ----
 
 void StageScene::TrySwapChip(Chip* chip, Direction direction) {
-    if (!canSwipe || !HasTurnsLeft() || StageMissionMgr::AreAllMissionsComplete() || board->IsEffectPlaying()) return;
+    if (!canSwipe || !HasTurnsLeft() || StageMissionManager::AreAllMissionsComplete() || board->IsEffectPlaying())
+        return;
     if (!chip || chip->breakRequested || !board->swapPair.IsEmpty()) return;
     if (CanSwapToward(chip, direction) && TrySetSwapPair(chip, direction)) {
         canTapSpecialChip = false;
@@ -134,7 +135,7 @@ bool StageScene::CanSwapToward(const Chip* chip, Direction direction) const {
 
 bool StageScene::TrySetSwapPair(const Chip* chip, Direction direction) {
     AreaInfo* cell = chip->GetCell();
-    AreaInfo* target = AreaInfoMgr::GetArea(Directions::Offset(cell->point, direction));
+    AreaInfo* target = AreaInfoManager::GetArea(Directions::Offset(cell->point, direction));
     if (!target || !Board::IsInBoard(target->point) || !target->hasSlot || cell->GetCurtain() || target->GetCurtain())
         return false;
     if (target->chip ? GetSwapBlockReason(target) != SwapBlockReason::None

@@ -12,13 +12,13 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/log/LogKeys.h"
 #include "rules/quests/QuestProgress.h"
+#include "rules/SavedBaseData.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedZone.h"
 #include "rules/stages/StagePlayRecords.h"
-#include "rules/stages/SyncDataStage.h"
-#include "rules/stages/SyncDataZone.h"
-#include "rules/SyncDataBaseData.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/IngameObject.h"
 #include "tables/IngameStage.h"
@@ -32,7 +32,7 @@
 #include "util/Values.h"
 
 using enum QuestConditionType;
-using UserData::SyncDataStage;
+using UserData::SavedStage;
 
 namespace {
 constexpr ChipElement Colours[] = {ChipElement::Red, ChipElement::Green, ChipElement::Blue, ChipElement::Yellow,
@@ -156,13 +156,13 @@ void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<
     end.isFirstClear = true;
     quests.emplace_back(StageClearLeague, 1);
     if (end.clearStreak > 1) quests.emplace_back(ContinueClearLeagueSum, 1);
-    UserData::SyncDataBaseData::ResetLeagueRepeatCount();
+    UserData::SavedBaseData::ResetLeagueRepeatCount();
 }
 
 void StageScene::RecordNightClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
     PlayState::ResetContinueFailureNight();
     constexpr morvLogType cause = morvLogType::IngameClearNightBonus;
-    if (SyncDataStage::CheckNightReward(stage)) { // gold, once the stage's own rewards were given
+    if (SavedStage::CheckNightReward(stage)) { // gold, once the stage's own rewards were given
         resultGold_ = TableManager::GetConstInt(ConstKey::NightClearGold);
         GiveResult(DataGroupType::Item, FixedItemId::Gold, resultGold_, cause);
     } else {
@@ -170,13 +170,13 @@ void StageScene::RecordNightClear(int stage, ClientLogManager::StageEnd& end, st
         resultGold_ = 0;
         GiveResult(row.Dgt1, row.Rid1, row.Rc1, cause);
         GiveResult(row.Dgt2, row.Rid2, row.Rc2, cause);
-        SyncDataStage::SetNightReward(stage);
+        SavedStage::SetNightReward(stage);
     }
-    SyncDataStage::AddNightRepeatCount(stage, IngameState::PlayKey);
+    SavedStage::AddNightRepeatCount(stage, IngameState::PlayKey);
     RewardManager::AddNHeart(1, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
     end.zoneFlag = Stages::IsZoneNightCleared(stage);
-    if (!SyncDataStage::CheckNightClear(stage)) {
-        SyncDataStage::SetNightClear(stage);
+    if (!SavedStage::CheckNightClear(stage)) {
+        SavedStage::SetNightClear(stage);
         UserData::AddClearEventScores(IngameType::Night, stage);
         IngameState::NightClearedStageId = stage;
         end.isFirstClear = true;
@@ -194,16 +194,16 @@ void StageScene::RecordNormalClear(int stage, ClientLogManager::StageEnd& end, s
     const auto* hud = StageSceneUI::GetInstance();
     resultStars_ = hud ? std::max(1, hud->GetStarCount()) : 1;
     IngameState::SetAddedStars(resultStars_);
-    end.newStars = SyncDataStage::UpdateStageRecord(stage, Board::GetScoreManager().GetScore(), resultStars_,
-                                                    IngameState::PlayKey);
+    end.newStars =
+        SavedStage::UpdateStageRecord(stage, Board::GetScoreManager().GetScore(), resultStars_, IngameState::PlayKey);
     if (end.newStars > 0) {
         RewardManager::AddStars(end.newStars, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
-        UserData::SyncDataZone::AddZoneStarCount(stage, end.newStars);
+        UserData::SavedZone::AddZoneStarCount(stage, end.newStars);
         if (resultStars_ == 3) quests.emplace_back(Normal3StarClear, 1);
     }
-    end.isFirstClear = SyncDataStage::AddRepeatCount(stage) == 1;
+    end.isFirstClear = SavedStage::AddRepeatCount(stage) == 1;
     if (end.isFirstClear)
-        end.zoneFlag = UserData::SyncDataZone::CheckCreateNewZone(stage);
+        end.zoneFlag = UserData::SavedZone::CheckCreateNewZone(stage);
     else
         resultGold_ = TableManager::GetConstInt(ConstKey::RepeatClearGold);
     if (stage == UserData::GetMaxStageId()) {

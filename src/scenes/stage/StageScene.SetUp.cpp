@@ -1,10 +1,10 @@
 // The board of the chosen stage is built, behind the loading screen.
 #include "scenes/stage/StageScene.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BoardSequences.h"
 #include "board/BoardShuffler.h"
 #include "board/ChipEventQueue.h"
-#include "board/GenerateChipMgr.h"
+#include "board/GenerateChipManager.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/GravityManager.h"
 #include "board/IngameClock.h"
@@ -13,13 +13,13 @@
 #include "board/special/SpecialChipManager.h"
 #include "board/StageBuilder.h"
 #include "board/StageMainBoard.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "engine/device/AudioClip.h"
 #include "engine/scene/Frame.h"
 #include "rules/characters/Characters.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/SyncDataItem.h"
+#include "rules/goods/SavedItem.h"
 #include "rules/KeyedRecords.h"
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/log/ClientLogManager.h"
@@ -27,10 +27,10 @@
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
+#include "rules/stages/SavedStage.h"
 #include "rules/stages/StageMap.h"
 #include "rules/stages/StagePlayRecords.h"
 #include "rules/stages/StageRules.h"
-#include "rules/stages/SyncDataStage.h"
 #include "scenes/stage/IngameTouchInput.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/Character.h"
@@ -74,7 +74,7 @@ Sequence StageScene::Preload() {
     SetUpStageStart();
     ResetPlayState();
     AnalyticsEvents::RaiseStageScreen();
-    Board::GetGenerateChipMgr().ResetForStage(); // still draws from the source of the play before
+    Board::GetGenerateChipManager().ResetForStage(); // still draws from the source of the play before
     SeedRandomSources();
     BuildBoard();
     RegisterMissions();
@@ -146,8 +146,8 @@ void StageScene::WriteStartLog() {
     record.modeCharacterId = IngameState::GetModeSkinId();
     record.modeCharacterLevel = Characters::GetModeLevel(mode);
     if (mode == IngameType::Normal) record.starCount = Stages::GetStarCount(mode, stage);
-    mode == IngameType::Night ? UserData::SyncDataStage::AddNightTryCount(stage)
-                              : UserData::SyncDataStage::AddTryCount(stage);
+    mode == IngameType::Night ? UserData::SavedStage::AddNightTryCount(stage)
+                              : UserData::SavedStage::AddTryCount(stage);
     ClientLogManager::WriteStageStartLog(mode, record);
 }
 
@@ -217,7 +217,7 @@ void StageScene::BuildBoard() {
     StageMainBoard::SetLayoutSize(1560);
     board->MakeCells();
 
-    for (const auto& cell : AreaInfoMgr::AllCells()) {
+    for (const auto& cell : AreaInfoManager::AllCells()) {
         const CellSetup* setup = StageBuilder::GetCellSetup(cell->GetX(), cell->GetY());
         if (setup) {
             if (setup->recommend != SideMask::Invalid)
@@ -225,12 +225,12 @@ void StageScene::BuildBoard() {
             cell->isWall = setup->isWall;
             cell->isWall2 = setup->isWall2;
         }
-        !setup || setup->IsOpenCell() ? AreaInfoMgr::CreateSlotView(*cell)
-                                      : AreaInfoMgr::CreateEmptySlotView(cell->GetX(), cell->GetY());
+        !setup || setup->IsOpenCell() ? AreaInfoManager::CreateSlotView(*cell)
+                                      : AreaInfoManager::CreateEmptySlotView(cell->GetX(), cell->GetY());
     }
-    AreaInfoMgr::ApplyGravityDirection();
+    AreaInfoManager::ApplyGravityDirection();
     const auto forEachSetup = [](void (CellSetup::*apply)() const) {
-        for (const auto& cell : AreaInfoMgr::AllCells())
+        for (const auto& cell : AreaInfoManager::AllCells())
             if (const CellSetup* setup = StageBuilder::GetCellSetup(cell->GetX(), cell->GetY())) (setup->*apply)();
     };
     forEachSetup(&CellSetup::Apply);
@@ -248,10 +248,10 @@ void StageScene::FillBoardWithoutMatches() {
     const auto queueCheck = [&](Chip* chip) {
         events.AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
     };
-    for (const auto& cell : AreaInfoMgr::AllCells()) {
+    for (const auto& cell : AreaInfoManager::AllCells()) {
         if (cell->hasSlot && !cell->chip && IsRandomCell(*cell)) {
-            Board::GetGenerateChipMgr().CreateStartChip(*cell);
-            AreaInfoMgr::AddRandomFillCell(cell.get());
+            Board::GetGenerateChipManager().CreateStartChip(*cell);
+            AreaInfoManager::AddRandomFillCell(cell.get());
         }
         if (cell->chip && cell->chip->record->Type == IngameObjectType::Normal) queueCheck(cell->chip);
     }
@@ -263,37 +263,37 @@ void StageScene::FillBoardWithoutMatches() {
                     cells.push_back(cell);
         for (AreaInfo* cell : cells) {
             Board::ReleaseChip(cell->chip);
-            queueCheck(Board::GetGenerateChipMgr().CreateReplacementChip(*cell));
+            queueCheck(Board::GetGenerateChipManager().CreateReplacementChip(*cell));
         }
     }
 }
 
 void StageScene::ApplyBindLayers() {
-    for (const auto& cell : AreaInfoMgr::AllCells()) {
+    for (const auto& cell : AreaInfoManager::AllCells()) {
         const CellSetup* setup = StageBuilder::GetCellSetup(cell->GetX(), cell->GetY());
         const auto bind = setup ? setup->GetLayerOfType<BindLayerInfo>() : nullptr;
         if (!bind || bind->element == ChipElement::Invalid || !cell->chip) continue;
         cell->chip->SetBind(bind->element, std::max(1, bind->level));
-        AreaInfoMgr::RemoveRandomFillCell(cell.get());
+        AreaInfoManager::RemoveRandomFillCell(cell.get());
     }
 }
 
 void StageScene::CreateBorderOutlines() {
     for (int x = -1; x <= board->boardWidth; ++x)
-        for (const int y : {-1, board->boardHeight}) AreaInfoMgr::CreateEmptySlotView(x, y);
+        for (const int y : {-1, board->boardHeight}) AreaInfoManager::CreateEmptySlotView(x, y);
     for (int y = 0; y < board->boardHeight; ++y)
-        for (const int x : {-1, board->boardWidth}) AreaInfoMgr::CreateEmptySlotView(x, y);
-    AreaInfoMgr::RefreshAllEmptySlots();
+        for (const int x : {-1, board->boardWidth}) AreaInfoManager::CreateEmptySlotView(x, y);
+    AreaInfoManager::RefreshAllEmptySlots();
 }
 
 void StageScene::RegisterMissions() {
-    StageMissionMgr& missions = Board::GetStageMissionMgr();
-    StageMissionMgr::GetMissions().clear();
+    StageMissionManager& missions = Board::GetStageMissionManager();
+    StageMissionManager::GetMissions().clear();
     for (const MissionTarget& target : StageBuilder::GetMissionTargets())
         missions.AddMission(target.slot, target.element, target.count);
     // Stones throw beds: those are done once no stone is left.
     const auto find = [](ChipElement element) {
-        auto& all = StageMissionMgr::GetMissions();
+        auto& all = StageMissionManager::GetMissions();
         const auto found = std::ranges::find(all, element, &MissionInfo::element);
         return found == all.end() ? nullptr : &*found;
     };
@@ -315,13 +315,13 @@ void StageScene::FinishSetUp() {
 }
 
 bool StageScene::RegenerateRandomCells() {
-    const std::vector<AreaInfo*> cells = AreaInfoMgr::ReleaseRandomFillChipsInRect(board->boardRect);
+    const std::vector<AreaInfo*> cells = AreaInfoManager::ReleaseRandomFillChipsInRect(board->boardRect);
     for (AreaInfo* cell : cells)
-        if (Chip* chip = Board::GetGenerateChipMgr().CreateReplacementChip(*cell)) chip->SetVisible(false);
+        if (Chip* chip = Board::GetGenerateChipManager().CreateReplacementChip(*cell)) chip->SetVisible(false);
     return !cells.empty();
 }
 
 void StageScene::RefreshBoardChipViews() {
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         if (cell->chip && board->boardRect.Contains(cell->point)) cell->chip->SyncPoints();
 }

@@ -1,7 +1,7 @@
 // From the first picture of the board to the first move, and from each move to the next.
 #include "scenes/stage/StageScene.h"
 #include "board/ActionNames.h"
-#include "board/AreaInfoMgr.h"
+#include "board/AreaInfoManager.h"
 #include "board/BoardSequences.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
@@ -15,7 +15,7 @@
 #include "board/special/ChipLaunchManager.h"
 #include "board/special/PrismEffect.h"
 #include "board/special/SpecialChipManager.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
 #include "rules/log/AnalyticsEvents.h"
@@ -57,8 +57,8 @@ void StageScene::GoOnWithPurchase() {
 // An item for which there was no cell is tried again after each move. The play goes on without one, too.
 void StageScene::ResumeItemEffect(const Action& callback) {
     if (GetIngameItemManager().HasUnplacedItems()) {
-        AreaInfoMgr::RefillRandomFillCells();
-        if (AreaInfoMgr::HasRandomFillCells()) return StartTurnLoop(callback);
+        AreaInfoManager::RefillRandomFillCells();
+        if (AreaInfoManager::HasRandomFillCells()) return StartTurnLoop(callback);
     }
     callback();
 }
@@ -99,7 +99,7 @@ void StageScene::NextTurn() {
     board->comboCount = 0;
     GameManager::SetTimeScale(1);
     board->combineDropDelay = 0;
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         if (cell->chip) cell->chip->fallMotion.Reset();
     GravityManager::ResetAllDropPaths();
     if (scans == BoardScanFlags::Invalid) return StartHintTimer();
@@ -111,10 +111,10 @@ void StageScene::NextTurn() {
 }
 
 bool StageScene::IsPlayable() const {
-    return isStart && shownTurns > 0 && isTurnLoopStarted && !StageMissionMgr::AreAllMissionsComplete() &&
+    return isStart && shownTurns > 0 && isTurnLoopStarted && !StageMissionManager::AreAllMissionsComplete() &&
            !board->isStageFinished && !board->isStageEnding;
 }
 
 bool StageScene::CanChangeGravity() const {
-    return !StageMissionMgr::AreAllMissionsComplete() && !isItemEffectPlaying && !board->isStageFinished;
+    return !StageMissionManager::AreAllMissionsComplete() && !isItemEffectPlaying && !board->isStageFinished;
 }

@@ -2,7 +2,7 @@
 #include "board/ActionNames.h"
 #include "board/ObjectActionList.h"
 #include "board/StageMainBoard.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "core/GameManager.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Clip.h"
@@ -116,7 +116,7 @@ void StageSceneUI::FitToScreen() {
 
 void StageSceneUI::BuildMissions() {
     for (const auto& slot : arrayMissionInfo) slot->GetObject()->SetActive(false);
-    const auto& missions = StageMissionMgr::GetMissions();
+    const auto& missions = StageMissionManager::GetMissions();
     const float scale = missions.size() < arrayMissionInfo.size() ? 1.25f : 1; // four are closer together
     for (const MissionInfo& mission : missions) {
         if (size_t(mission.index) >= arrayMissionInfo.size() || mission.missionType == MissionType::Invalid) continue;
@@ -191,7 +191,7 @@ void StageSceneUI::UpdateMissionCount(const MissionInfo& mission, bool absolute,
 void StageSceneUI::SetTurnCount(int turns) {
     labelTurnCount->SetText(std::to_string(turns));
     const int threshold = StageScene::GetInstance()->GetLowTurnThreshold();
-    const bool isLow = turns <= threshold && !StageMissionMgr::AreAllMissionsComplete();
+    const bool isLow = turns <= threshold && !StageMissionManager::AreAllMissionsComplete();
     labelTurnCount->SetColor(isLow ? StageColor::LowTurns : StageColor::Turns);
     if (isLow && turns == threshold && !std::exchange(isLowTurnWarned_, true))
         SoundManager::PlaySound(StageSound::LowTurns);
@@ -242,7 +242,7 @@ void StageSceneUI::ShowScoreBonus(int percent) {
 
 // ---- Gravity ----
 
-UI_Stage_GravityButton* StageSceneUI::GetGravityButton(Direction direction) const {
+UIStageGravityButton* StageSceneUI::GetGravityButton(Direction direction) const {
     for (const auto& button : buttonGravity)
         if (button->Direction == direction) return button;
     return nullptr;
@@ -272,7 +272,7 @@ bool StageSceneUI::IsGravityAllowed(Direction direction) const {
 }
 
 void StageSceneUI::UpdateGravityButtonLock(Direction direction, bool lock) {
-    UI_Stage_GravityButton* button = GetGravityButton(direction);
+    UIStageGravityButton* button = GetGravityButton(direction);
     if (!button || direction == Board::GetGravityDirection()) return;
     if (lock) return button->Lock();
     if (!IsGravityAllowed(direction)) return;

@@ -16,8 +16,8 @@ class UIInGameBoosterItem;
 class UIMissionInfo;
 class UIStageOccupyScoreInfo;
 class UIStageScore;
-class UI_Stage_GravityButton;
-class UI_Stage_ScoreInfo;
+class UIStageGravityButton;
+class UIStageScoreInfo;
 class Widget;
 struct MissionInfo;
 
@@ -93,7 +93,7 @@ private:
     void ShowMuted();
     void FitToScreen();
     bool IsGravityAllowed(Direction direction) const;
-    UI_Stage_GravityButton* GetGravityButton(Direction direction) const;
+    UIStageGravityButton* GetGravityButton(Direction direction) const;
     Sequence PlayLevelClear();
     void EndLevelClear();
 
@@ -104,13 +104,13 @@ private:
     std::vector<Ref<UIMissionInfo>> arrayMissionInfo;
     Ref<SceneObject> objFever, objFeverSkip;
     Ref<Label> labelFeverCount, labelTurnCount, labelStageId;
-    Ref<UI_Stage_ScoreInfo> uiScoreInfo;
+    Ref<UIStageScoreInfo> uiScoreInfo;
     Ref<UIStageOccupyScoreInfo> uiOccupyScoreInfo;
     Ref<UIStageScore> uiRunningRankScoreInfo;
     Ref<ClipPlayer> aniScoreItem, aniLevelClear;
     Ref<Label> labelScoreBoosterDefault, labelScoreBoosterDP; // the whole bonus, and what it was before
     std::vector<Ref<UIInGameBoosterItem>> boosterItem;
-    std::vector<Ref<UI_Stage_GravityButton>> buttonGravity;
+    std::vector<Ref<UIStageGravityButton>> buttonGravity;
     Ref<SceneObject> objOptionOpen, objMusicOn, objMusicOff, objSFXOn, objSFXOff, objLevelClearSkipButton;
     Ref<SpriteWidget> spriteMode;
     std::vector<Ref<TweenPosition>> tweenHud; // the ways of its groups out of the picture

@@ -51,7 +51,7 @@ void DiceEventRewardTable::PostLoad() {
     draws_.Clear();
     for (const auto& [id, row] : GetRows()) {
         using enum diceEventRewardType;
-        auto& place = row.DiceRewardType == Gage ? gauges_ : row.DiceRewardType == Random ? draws_ : boards_;
+        auto& place = row.DiceRewardType == Gauge ? gauges_ : row.DiceRewardType == Random ? draws_ : boards_;
         place[row.GroupId].push_back(&row);
     }
 }

@@ -12,7 +12,7 @@
 #include "board/gimmicks/OrderRemoveHandler.h"
 #include "board/IngameClock.h"
 #include "board/special/DamageTarget.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "engine/render/SpriteRenderer.h"
 #include "tables/IngameObject.h"
 #include "tests/board/TextBoard.h"
@@ -29,7 +29,7 @@ void Hit(int x, int y, DamageType cause = DamageType::Magic) {
 }
 
 int Left_(ChipElement goal) { // of its mission
-    for (const MissionInfo& mission : StageMissionMgr::GetMissions())
+    for (const MissionInfo& mission : StageMissionManager::GetMissions())
         if (mission.element == goal) return mission.m_current;
     return -1;
 }
@@ -123,7 +123,7 @@ TEST(Curtains, OpenWhenTheirConditionIsMet) {
                     With({{'K', {"Curtain", "Width.3", "Height.2", "SEQ.1", "Unit.Yellow", "lv.2"}}}));
     ASSERT_TRUE(board.At(2, 1).curtain);
     EXPECT_FALSE(board.At(3, 0).curtain);
-    StageMissionMgr& missions = Board::GetStageMissionMgr();
+    StageMissionManager& missions = Board::GetStageMissionManager();
     EXPECT_TRUE(missions.ReportMissionEvent(MissionType::BreakChip, ChipElement::Yellow, nullptr, &board.At(3, 2)));
     EXPECT_TRUE(board.Rest());
     EXPECT_TRUE(board.At(0, 0).curtain);
@@ -156,7 +156,8 @@ TEST(Champagnes, CarryThePaintThatTheyCross) {
                        . . . . . .)",
                     With({{'C', {"Champagne_R", "Width.2", "Height.1", "SEQ.1", "Unit.Blue", "lv.1"}}},
                          {{ChipElement::BlockBrush, 99}}));
-    Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, ChipElement::Blue, nullptr, &board.At(5, 0));
+    Board::GetStageMissionManager().ReportMissionEvent(MissionType::BreakChip, ChipElement::Blue, nullptr,
+                                                       &board.At(5, 0));
     EXPECT_TRUE(board.Rest());
     EXPECT_FALSE(board.At(1, 1).IsPainted());
     for (int x = 3; x < 6; ++x) EXPECT_TRUE(board.At(x, 1).IsPainted()) << x;
@@ -172,7 +173,8 @@ TEST(Champagnes, FillOneByOneAndSweepTheirRow) {
     const auto& units = GimmickManager::GetChampagneHandler().units;
     ASSERT_EQ(units.size(), 2u);
     EXPECT_EQ(board.ChipAt(0, 1), board.ChipAt(1, 1));
-    Board::GetStageMissionMgr().ReportMissionEvent(MissionType::BreakChip, ChipElement::Blue, nullptr, &board.At(5, 0));
+    Board::GetStageMissionManager().ReportMissionEvent(MissionType::BreakChip, ChipElement::Blue, nullptr,
+                                                       &board.At(5, 0));
     EXPECT_TRUE(board.Rest());
     ASSERT_EQ(units.size(), 1u);
     EXPECT_EQ(units.begin()->first, 2);
@@ -269,7 +271,7 @@ TEST(Groups, CandlesGoOutTogether) {
     EXPECT_EQ(ElementAt(0, 0), ChipElement::Candle);
     Hit(1, 2);
     ASSERT_TRUE(board.Rest());
-    for (const auto& cell : AreaInfoMgr::AllCells())
+    for (const auto& cell : AreaInfoManager::AllCells())
         EXPECT_NE(ElementAt(cell->GetX(), cell->GetY()), ChipElement::Candle);
 }
 
@@ -319,7 +321,7 @@ TEST(Merges, TheLastOneWinsAlsoWithoutATurnLeft) {
                     rules);
     ASSERT_TRUE(board.Swap({0, 1}, Bottom)); // the key sinks beside its door
     ASSERT_GE(TextBoard::StepUntil([&] { return board.stage->board->isStageFinished; }, 20), 0);
-    EXPECT_TRUE(StageMissionMgr::AreAllMissionsComplete());
+    EXPECT_TRUE(StageMissionManager::AreAllMissionsComplete());
 }
 
 TEST(Magnets, SweepWhatIsBetweenThemFromOutsideInwards) {
@@ -350,7 +352,7 @@ TEST(Magnets, TheNearestPairPullsFirst) {
                     With({{'N', {"MagnetN"}}, {'S', {"MagnetS"}}}, {{ChipElement::MagnetN, 2}}));
     ASSERT_TRUE(board.Rest());
     int magnets = 0, crates = 0;
-    for (const auto& cell : AreaInfoMgr::AllCells()) {
+    for (const auto& cell : AreaInfoManager::AllCells()) {
         const ChipElement element = ElementAt(cell->GetX(), cell->GetY());
         magnets += element == ChipElement::MagnetS || element == ChipElement::MagnetN;
         crates += element == ChipElement::BlockBasic;
@@ -387,7 +389,7 @@ TEST(Stones, ThrowBedsOverTheCellsAround) {
         ASSERT_TRUE(board.Rest());
     }
     int beds = 0;
-    for (const auto& cell : AreaInfoMgr::AllCells()) beds += cell->HasCoverBlock();
+    for (const auto& cell : AreaInfoManager::AllCells()) beds += cell->HasCoverBlock();
     EXPECT_EQ(beds, 4);
     EXPECT_EQ(Left_(ChipElement::CoverBlock), 4);
 }
@@ -396,7 +398,7 @@ TEST(Tubes, RecolourThreeFruitsOfOtherColours) {
     TextBoardRules rules = With({{'a', {"TubeRed"}}});
     rules.colours = "Green,Blue";
     const auto countReds = [] {
-        return int(std::ranges::count_if(AreaInfoMgr::AllCells(), [](const auto& cell) {
+        return int(std::ranges::count_if(AreaInfoManager::AllCells(), [](const auto& cell) {
             return ElementAt(cell->GetX(), cell->GetY()) == ChipElement::Red;
         }));
     };
@@ -458,7 +460,7 @@ TEST(Pictures, ShowWithTheLastTile) {
     }
     for (const Point2 tile : {Point2{1, 1}, {2, 1}, {1, 2}, {2, 2}}) {
         EXPECT_EQ(Left_(ChipElement::HiddenPicture), 1);
-        GimmickManager::GetCoverBlockHandler().Damage(AreaInfoMgr::GetArea(tile), 9, true);
+        GimmickManager::GetCoverBlockHandler().Damage(AreaInfoManager::GetArea(tile), 9, true);
     }
     StageScene::GetInstance()->board->RestartBoardLoop(false);
     EXPECT_TRUE(board.Rest());

@@ -33,7 +33,7 @@ std::map<int, float> DelaysByRow(const DamageTargets& targets, int column) {
     return delays;
 }
 int CountOf(ChipElement element) {
-    return int(std::ranges::count_if(AreaInfoMgr::AllCells(), [&](const auto& cell) {
+    return int(std::ranges::count_if(AreaInfoManager::AllCells(), [&](const auto& cell) {
         return cell->chip && cell->chip->record->Element == element;
     }));
 }

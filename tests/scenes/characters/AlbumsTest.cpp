@@ -2,7 +2,7 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Layouts.h"
 #include "rules/characters/Collections.h"
-#include "rules/characters/SyncDataPhotoAlbum.h"
+#include "rules/characters/SavedPhotoAlbum.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "scenes/characters/AchieveScene.h"
@@ -50,7 +50,7 @@ TEST_F(AlbumsTest, ACompleteCollectionBringsItsGiftOnce) {
 
     constexpr int iris = 101'500;
     Row("Green Thumbs")->CallMethod("OnClicked_Reward");
-    EXPECT_TRUE(UserData::SyncDataCharacter::GetIsHave(iris));
+    EXPECT_TRUE(UserData::SavedCharacter::GetIsHave(iris));
     PlayUntil([] { return PopupScene::IsActive(PopupId::RewardCharacter); });
     Play(2.5);
     ReadAll();
@@ -61,7 +61,7 @@ TEST_F(AlbumsTest, AFullAlbumShowsItselfOnce) {
     EnterFromTitle();
     const auto album = ServerData::GetPhotoAlbumSummary()->entries.front();
     const auto addPieces = [&](int count) {
-        UserData::SyncDataPhotoAlbum::AddPiece(album.albumId, count, morvLogType::PhotoAlbumPiece);
+        UserData::SavedPhotoAlbum::AddPiece(album.albumId, count, morvLogType::PhotoAlbumPiece);
     };
     addPieces(album.row->PieceGoalCount - 1);
     EXPECT_FALSE(Collections::HasPhotoAlbumRedDot());

@@ -4,7 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/WidgetInput.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "scenes/characters/CharacterScene.h"
@@ -28,7 +28,7 @@ protected:
     static void Own(std::initializer_list<int> ids) { // friends and costumes
         for (const int id : ids) Give(DataGroupType::Character, id, 1);
     }
-    static UserData::SyncDataCharacter& Block(int id) { return *UserData::SyncDataCharacter::GetSyncDataCharacter(id); }
+    static UserData::SavedCharacter& Block(int id) { return *UserData::SavedCharacter::GetSavedCharacter(id); }
 
     static void Open(SceneType scene, std::optional<SceneParam> param = {}) {
         SceneEscapeEventManager::Open(scene, param);

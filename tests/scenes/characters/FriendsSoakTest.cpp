@@ -7,16 +7,16 @@
 #include "engine/widgets/Controls.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/LevelUp.h"
-#include "rules/characters/SyncDataPhotoAlbum.h"
+#include "rules/characters/SavedPhotoAlbum.h"
 #include "rules/goods/RewardRules.h"
-#include "rules/goods/SyncDataChoice.h"
+#include "rules/goods/SavedChoice.h"
 #include "rules/KeyedRecords.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "scenes/characters/AchieveScene.h"
 #include "scenes/characters/PopupRewardSelectPiece.h"
-#include "scenes/characters/UICharacter_ZentilUnit.h"
 #include "scenes/characters/UICharacterSummonInfo.h"
+#include "scenes/characters/UICharacterZentilUnit.h"
 #include "scenes/characters/UICharacterZentilView.h"
 #include "scenes/characters/Wardrobe.h"
 #include "tables/Character.h"
@@ -105,7 +105,7 @@ protected:
                 break;
             case 1: PopupScene::CloseAllPopups(); break;
             case 2: GiveSomething(); break;
-            case 3: UserData::SyncDataPhotoAlbum::AddPiece(701 + Roll(9), 2, morvLogType::PhotoAlbumPiece); break;
+            case 3: UserData::SavedPhotoAlbum::AddPiece(701 + Roll(9), 2, morvLogType::PhotoAlbumPiece); break;
             case 4: Play(2.5); break; // reads
             default:
                 if (SceneLoadingManager::GetMainSceneType() == SceneType::Lobby && !IsInLobby()) TapSomething();
@@ -206,7 +206,7 @@ protected:
                 [id, state] { return Block(id).level == state.level + 1; }};
     }
     Deal Invitation() {
-        UserData::SyncDataCharacter::StopCharacter(Violet);
+        UserData::SavedCharacter::StopCharacter(Violet);
         Set(FixedItemId::Gold, 3000);
         return {"an invitation",
                 [] {
@@ -217,12 +217,12 @@ protected:
                     Find("uICharacterSummonInfo")->CallMethod("OnClicked_Get");
                 },
                 [] { return RewardManager::GetGold() == 0; },
-                [] { return UserData::SyncDataCharacter::GetIsHave(Violet); }};
+                [] { return UserData::SavedCharacter::GetIsHave(Violet); }};
     }
     Deal Costume() {
         for (const auto& [id, row] : Table::Character.GetRows()) {
             const auto* product = row.IsBase() ? nullptr : Characters::GetObtainState(row).product;
-            if (!product || UserData::SyncDataCharacter::SkinExist(row.ReferenceId, id)) continue;
+            if (!product || UserData::SavedCharacter::SkinExist(row.ReferenceId, id)) continue;
             Own({row.ReferenceId});
             const int money = RewardManager::GetItemIdOfGoods(product->ShopGoodsType);
             Set(money, product->Price);
@@ -231,24 +231,24 @@ protected:
                         Open(SceneType::Character, SceneParam{1, row.ReferenceId, 1});
                     },
                     [&row] {
-                        for (auto* cell : Friends().GetObject()->GetAllBelow<UICharacter_SkinListUnit>())
+                        for (auto* cell : Friends().GetObject()->GetAllBelow<UICharacterSkinListUnit>())
                             if (cell->GetRow() == &row) cell->CallMethod("OnClicked_Buy");
                         if (auto* question = PopupScene::GetOpenPopup<BasePopup>(PopupId::PurchaseConfirm))
                             question->CallMethod("OnClicked_Buy");
                     },
                     [money] { return RewardManager::GetCount(money) == 0; },
-                    [&row] { return UserData::SyncDataCharacter::SkinExist(row.ReferenceId, row.Id); }};
+                    [&row] { return UserData::SavedCharacter::SkinExist(row.ReferenceId, row.Id); }};
         }
         return LevelUp();
     }
     Deal Achievement() {
         for (const int chain : *QuestManager::GetChainKeys(QuestTitleType(1 + Roll(5)))) {
             const auto* row = Table::Quest.TryGetActiveQuestById(QuestManager::GetCurrentQuestId(chain));
-            if (UserData::SyncDataQuest::GetQuestState(row->Id) == RewardStateType::Received ||
+            if (UserData::SavedQuest::GetQuestState(row->Id) == RewardStateType::Received ||
                 Rewards::IsSpecialKind(row->DataGroupType, row->RewardId))
                 continue;
             QuestProgressUpdater::ApplyQuestUpdates({{row->QuestConditionType, row->ConnectId, row->QuestGoalCount}});
-            if (UserData::SyncDataQuest::GetQuestState(row->Id) != RewardStateType::Achieved) continue;
+            if (UserData::SavedQuest::GetQuestState(row->Id) != RewardStateType::Achieved) continue;
             const int before = RewardManager::GetCount(row->RewardId);
             return {fmt::format("quest {}", row->Id), [row] { Open(SceneType::Achieve, SceneParam{row->Id}); },
                     [row] {
@@ -257,7 +257,7 @@ protected:
                     },
                     [row, chain] {
                         return QuestManager::GetCurrentQuestId(chain) != row->Id ||
-                               UserData::SyncDataQuest::GetQuestState(row->Id) == RewardStateType::Received;
+                               UserData::SavedQuest::GetQuestState(row->Id) == RewardStateType::Received;
                     },
                     [row, before] { return RewardManager::GetCount(row->RewardId) == before + row->RewardCount; }};
         }
@@ -275,7 +275,7 @@ protected:
                 },
                 [] {
                     auto* popup = PopupScene::GetOpenPopup<BasePopup>(PopupId::RewardSelectPiece);
-                    for (auto* unit : popup->GetObject()->GetAllBelow<UICharacter_ZentilUnit>())
+                    for (auto* unit : popup->GetObject()->GetAllBelow<UICharacterZentilUnit>())
                         if (unit->CharacterId() == Clover) {
                             unit->CallMethod("OnClicked_Unit");
                             return unit->CallMethod("OnClicked_GetSelect"), void();
@@ -305,7 +305,7 @@ protected:
         UserData::Database().Close();
         DeadGame::Copy(DeadGame::folder, Application::DataFolder());
         UserData::OpenDatabase();
-        UserData::LoadSyncData();
+        UserData::LoadSavedData();
         RewardManager::Initialize();
     }
 };

@@ -4,10 +4,10 @@
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/LevelUp.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/characters/PopupRewardCharacter.h"
-#include "scenes/characters/UICharacter_ZentilUnit.h"
+#include "scenes/characters/UICharacterZentilUnit.h"
 #include "scenes/characters/Wardrobe.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
@@ -112,7 +112,7 @@ TEST_F(FriendsTest, TheCompanionWearsWhatItsKindPutsOn) {
     Open(SceneType::Character, SceneParam{1, Maple, 1});
     Play(0.5);
     const auto tap = [](int costume) {
-        for (auto* cell : Friends().GetObject()->GetAllBelow<UICharacter_SkinListUnit>())
+        for (auto* cell : Friends().GetObject()->GetAllBelow<UICharacterSkinListUnit>())
             if (cell->GetRow()->Id == costume) return cell->GetObject()->Parent()->Get<Button>()->OnClick();
         FAIL() << costume << " is not in the wardrobe";
     };
@@ -158,7 +158,7 @@ TEST_F(FriendsTest, AnOfferEndsWhileOneLooks) {
     Open(SceneType::Character, SceneParam{1, costume->ReferenceId, 1});
     Play(0.5);
     const auto cell = [&] {
-        for (auto* each : Friends().GetObject()->GetAllBelow<UICharacter_SkinListUnit>())
+        for (auto* each : Friends().GetObject()->GetAllBelow<UICharacterSkinListUnit>())
             if (each->GetRow() == costume) return each->GetObject();
         throw std::runtime_error("its cell has gone");
     };

@@ -1,6 +1,6 @@
 #include "engine/content/Content.h"
 #include "engine/scene/Template.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "scenes/characters/UICharacterSummonInfo.h"
@@ -41,12 +41,12 @@ TEST_F(InvitationTest, AFriendComesWhenAllIsReadyAndPaid) {
     auto& invitation = Open(Violet);
     EXPECT_EQ(invitation.GetSummonState(), UICharacterSummonInfo::SummonState::Achieved);
     invitation.CallMethod("OnClicked_Get");
-    EXPECT_FALSE(UserData::SyncDataCharacter::GetIsHave(Violet));
+    EXPECT_FALSE(UserData::SavedCharacter::GetIsHave(Violet));
     PopupScene::CloseAllPopups();
 
     SetGold(3000);
     invitation.CallMethod("OnClicked_Get");
-    EXPECT_TRUE(UserData::SyncDataCharacter::GetIsHave(Violet));
+    EXPECT_TRUE(UserData::SavedCharacter::GetIsHave(Violet));
     EXPECT_EQ(RewardManager::GetGold(), 0);
     EXPECT_EQ(visited, Violet);
     EXPECT_FALSE(invitation.IsOpen());
@@ -63,5 +63,5 @@ TEST_F(InvitationTest, WhoLacksMoreThanOneThingIsLedToTheFirst) {
     Open(saffron).CallMethod("OnClicked_Get"); // neither diamonds nor thread
     EXPECT_EQ(PopupScene::GetOpenPopupCount(), 1);
     EXPECT_TRUE(PopupScene::IsActive(PopupId::Notify));
-    EXPECT_FALSE(UserData::SyncDataCharacter::GetIsHave(saffron));
+    EXPECT_FALSE(UserData::SavedCharacter::GetIsHave(saffron));
 }

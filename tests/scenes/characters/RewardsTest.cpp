@@ -2,14 +2,14 @@
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/SyncDataChoice.h"
+#include "rules/goods/SavedChoice.h"
 #include "rules/KeyedRecords.h"
 #include "scenes/characters/PopupRewardCharacter.h"
 #include "scenes/characters/PopupRewardSelectPiece.h"
-#include "scenes/characters/UICharacter_ZentilUnit.h"
+#include "scenes/characters/UICharacterZentilUnit.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
 #include "tests/scenes/lobby/Lobby.h"
@@ -80,7 +80,7 @@ TEST_F(RewardsTest, CharmsFillTheGaugeOneByOneAndTurnIntoGoldAtTheTop) {
     Play(0.3);
     EXPECT_TRUE(isOver);
 
-    auto* maple = UserData::SyncDataCharacter::GetSyncDataCharacter(Maple);
+    auto* maple = UserData::SavedCharacter::GetSavedCharacter(Maple);
     const auto* grade = Table::Grade.TryGetGradeById(Table::Character.TryGetCharacterById(Maple)->Grade);
     maple->level = grade->MaxLevel, maple->partCount = 0;
     const int64_t gold = RewardManager::GetGold();
@@ -147,12 +147,12 @@ TEST_F(RewardsTest, AllCharmsOfAChoiceGoToOneFriend) {
     Play(0.3);
     auto* popup = Popup();
     ASSERT_EQ(popup->GetPopupId(), PopupId::RewardSelectPiece);
-    auto* first = popup->GetObject()->GetBelow<UICharacter_ZentilUnit>();
+    auto* first = popup->GetObject()->GetBelow<UICharacterZentilUnit>();
     const int id = first->CharacterId();
-    EXPECT_TRUE(UserData::SyncDataCharacter::GetIsHave(id)) << "friends come first";
+    EXPECT_TRUE(UserData::SavedCharacter::GetIsHave(id)) << "friends come first";
     first->GetObject()->CallMethod("OnClicked_Unit");
     first->GetObject()->CallMethod("OnClicked_GetSelect");
-    EXPECT_EQ(UserData::SyncDataCharacter::GetSyncDataCharacter(id)->partCount, 5);
+    EXPECT_EQ(UserData::SavedCharacter::GetSavedCharacter(id)->partCount, 5);
     Play(2);
     ASSERT_TRUE(PopupScene::IsActive(PopupId::RewardResult));
     Tap();

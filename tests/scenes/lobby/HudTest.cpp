@@ -2,8 +2,8 @@
 #include "engine/animation/ParticleSystem.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/WidgetInput.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEventManager.h"
-#include "rules/events/SyncDataEvents.h"
 #include "rules/passes/PassState.h"
 #include "scenes/title/TitleScene.h"
 #include "tests/scenes/lobby/Lobby.h"
@@ -20,7 +20,7 @@ SceneObject* Shown(std::string_view name) { // none: it is hidden
 TEST_F(LobbyTest, ItsCoversHideEachChangeOfTheMap) {
     Begin();
     Reach(25);
-    for (int stage = 1; stage <= 20; ++stage) UserData::SyncDataStage::SetNightClear(stage); // the night goes on in 2
+    for (int stage = 1; stage <= 20; ++stage) UserData::SavedStage::SetNightClear(stage); // the night goes on in 2
     EnterFromTitle();
     for (const char* slot : {"uiHeart", "diamonds", "gold", "uiStarAdventure"}) EXPECT_TRUE(Shown(slot)) << slot;
 
@@ -49,7 +49,7 @@ TEST_F(LobbyTest, ThePassKeepsItsButtonUntilItIsSettled) {
     Reach(25);
     EnterFromTitle();
     const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::Pass);
-    auto* pass = ServerData::GetPassSyncData();
+    auto* pass = ServerData::GetSavedPass();
     ASSERT_TRUE(event && pass);
     const auto colorAt = [&](int seconds) {
         TimerManager::SetTimer(std::to_string(event->Key), TimeStamp::GetServerNow() + seconds + 1);

@@ -9,10 +9,10 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SyncDataStage.h"
-#include "rules/stages/SyncDataTutorial.h"
-#include "rules/stages/SyncDataZone.h"
-#include "scenes/characters/UICharacter_ZentilUnit.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedTutorial.h"
+#include "rules/stages/SavedZone.h"
+#include "scenes/characters/UICharacterZentilUnit.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/lobby/StageButtonInfo.h"
@@ -44,18 +44,18 @@ protected:
         PlayUntil([&] { return isLoaded; });
         ServerData::NoticeShownTime = INT_MAX; // no news
         UserData::Transaction([] {             // and no lessons
-            for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SyncDataTutorial::SetClear(id);
+            for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SavedTutorial::SetClear(id);
         });
     }
     // All stages below are cleared, the last ones of finished zones rewarded.
     static void Reach(int stage, int stars = 3) {
         for (int cleared = UserData::GetMaxStageId(); cleared < stage; ++cleared)
-            UserData::SyncDataStage::UpdateStageRecord(cleared, 1000, stars, "play");
+            UserData::SavedStage::UpdateStageRecord(cleared, 1000, stars, "play");
         PlayState::SetMaxStage(stage);
         UserData::SetCurrentStageId(stage);
         for (const int zone : {10'001, 10'002, 10'003}) {
-            auto* block = UserData::SyncDataZone::GetSyncDataZone(zone);
-            if (!block) block = &UserData::Create<UserData::SyncDataZone>(zone);
+            auto* block = UserData::SavedZone::GetSavedZone(zone);
+            if (!block) block = &UserData::Create<UserData::SavedZone>(zone);
             block->enter = true;
             block->ForcedUpdateToClearRewardedState();
         }
@@ -84,7 +84,7 @@ protected:
     static void ClearFirstTime(int stage, int stars) {
         UserData::SetCurrentStageId(stage);
         IngameState::ClearedMaxStage = true;
-        UserData::SyncDataStage::UpdateStageRecord(stage, 1000, stars, "play");
+        UserData::SavedStage::UpdateStageRecord(stage, 1000, stars, "play");
         PlayState::AdvanceMaxStage();
         ReturnFromStage(IngameType::Normal, StageResult::Success, true, stars);
     }
@@ -101,7 +101,7 @@ protected:
     // A step on the way home: chooses among gifts, closes what is open, or leaves the screen.
     static void GoTowardsHome() {
         if (auto* choice = PopupScene::GetOpenPopup<BasePopup>(PopupId::RewardSelectPiece)) {
-            if (auto* first = choice->GetObject()->GetBelow<UICharacter_ZentilUnit>()) {
+            if (auto* first = choice->GetObject()->GetBelow<UICharacterZentilUnit>()) {
                 first->GetObject()->CallMethod("OnClicked_Unit");
                 first->GetObject()->CallMethod("OnClicked_GetSelect");
             }

@@ -35,7 +35,7 @@ TEST_F(LobbyTest, ShowsHowFarThePlayerIsByDayAndNight) {
 
     UserData::SetNightMode(true);
     PlayState::SetNightZoneId(10'002);
-    for (int stage = 21; stage < 30; ++stage) UserData::SyncDataStage::SetNightClear(stage);
+    for (int stage = 21; stage < 30; ++stage) UserData::SavedStage::SetNightClear(stage);
     ReturnFromStage(IngameType::Night, StageResult::None);
     PlayUntil(IsReady);
     EXPECT_EQ(ProcessOf(Stage(36)), "old");
@@ -84,7 +84,7 @@ TEST_F(LobbyTest, AFinishedZoneGivesItsPresentOnceAndLeadsToTheNext) {
     Begin();
     Reach(20);
     EnterFromTitle();
-    UserData::SyncDataZone::GetSyncDataZone(10'002)->enter = false;
+    UserData::SavedZone::GetSavedZone(10'002)->enter = false;
     ClearFirstTime(20, 2);
     EXPECT_EQ(AnimalStage(), 20);
     PlayUntil([] { return PopupScene::IsActive(PopupId::BaseReward); });
@@ -93,7 +93,7 @@ TEST_F(LobbyTest, AFinishedZoneGivesItsPresentOnceAndLeadsToTheNext) {
     EXPECT_EQ(AnimalStage(), 21);
     EXPECT_EQ(UserData::GetCurrentStageId(), 21);
     EXPECT_LE(GapOfMap(), 0.01f);
-    const auto* zone = UserData::SyncDataZone::GetSyncDataZone(10'001);
+    const auto* zone = UserData::SavedZone::GetSavedZone(10'001);
     EXPECT_EQ(zone->GetClearRewarded(), RewardStateType::Received);
     EXPECT_EQ(RewardManager::GetGold(), 800);
 
@@ -102,7 +102,7 @@ TEST_F(LobbyTest, AFinishedZoneGivesItsPresentOnceAndLeadsToTheNext) {
     EXPECT_EQ(RewardManager::GetGold(), 800);
 
     // Who was gone before it came gets it at the next start, in the night too.
-    UserData::SyncDataZone::GetSyncDataZone(10'001)->ResetReward();
+    UserData::SavedZone::GetSavedZone(10'001)->ResetReward();
     UserData::SetNightMode(true);
     ReturnToTitle();
     EXPECT_TRUE(ReadUntil(IsReady));

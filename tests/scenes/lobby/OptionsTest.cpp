@@ -8,7 +8,7 @@
 #include "rules/characters/PlayerCards.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/SyncDataBaseData.h"
+#include "rules/SavedBaseData.h"
 #include "scenes/lobby/PopupNicknameChange.h"
 #include "scenes/lobby/PopupProfile.h"
 #include "scenes/lobby/PopupProfileEquipment.h"
@@ -82,7 +82,7 @@ TEST_F(LobbyTest, NamesAreCleanedCheckedAndPaidForAsTheyAreKept) {
     EXPECT_EQ(change("Tulip"), "Tulip");
     EXPECT_EQ(RewardManager::GetGold(), 0) << "the last coins are enough";
     EXPECT_EQ(change("Daisy"), "Tulip");
-    EXPECT_EQ(UserData::SyncDataBaseData::GetNameCount(), 2);
+    EXPECT_EQ(UserData::SavedBaseData::GetNameCount(), 2);
 }
 
 TEST_F(LobbyTest, TheCardTellsItsChangesOnceAndHowToGetWhatIsLocked) {

@@ -3,9 +3,9 @@
 #include "engine/base/Random.h"
 #include "engine/device/AudioSource.h"
 #include "engine/widgets/WidgetInput.h"
-#include "rules/events/SyncDataEvents.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/SyncDataChoice.h"
+#include "rules/goods/SavedChoice.h"
 #include "rules/KeyedRecords.h"
 #include "rules/passes/PassState.h"
 #include "tables/Zone.h"
@@ -43,12 +43,12 @@ protected:
             message.changes = {{.type = DataGroupType::Item, .value = Chance(90) ? "1" : "?", .count = 10}};
             ServerData::Messages.push_back(std::move(message));
         }
-        if (Chance(15)) UserData::Create<UserData::SyncDataChoice>(AnyCharm, 2, morvLogType::Admin);
-        if (auto* pass = ServerData::GetPassSyncData(); pass && Chance(10)) {
+        if (Chance(15)) UserData::Create<UserData::SavedChoice>(AnyCharm, 2, morvLogType::Admin);
+        if (auto* pass = ServerData::GetSavedPass(); pass && Chance(10)) {
             pass->rewarded = 0;
             pass->endTime = int(TimeStamp::GetServerNow()) - 1;
         }
-        if (auto* zone = UserData::SyncDataZone::GetSyncDataZone(PlayState::ReachedZoneId); zone && Chance(10))
+        if (auto* zone = UserData::SavedZone::GetSavedZone(PlayState::ReachedZoneId); zone && Chance(10))
             zone->enter = false;
     }
 
@@ -131,7 +131,7 @@ protected:
     static int CountGifts() { // in gold
         int gold = 0;
         for (const auto& [zone, amount] : GoldOfGifts) {
-            const auto* block = UserData::SyncDataZone::GetSyncDataZone(zone);
+            const auto* block = UserData::SavedZone::GetSavedZone(zone);
             if (block && block->GetClearRewarded() == RewardStateType::Received) gold += amount;
         }
         return gold;

@@ -3,7 +3,7 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/SyncDataItem.h"
+#include "rules/goods/SavedItem.h"
 #include "scenes/lobby/HeartPockets.h"
 #include "scenes/lobby/NightGuides.h"
 #include "scenes/lobby/WorldMapPopups.h"
@@ -69,11 +69,11 @@ TEST_F(LobbyTest, TheMapTakesItsNightBackUnlessAZoneIsChosen) {
 TEST_F(LobbyTest, TheNightGoesOnInEachZoneWithStagesLeft) {
     Begin();
     Reach(45);
-    for (int stage = 1; stage <= 20; ++stage) UserData::SyncDataStage::SetNightClear(stage);
+    for (int stage = 1; stage <= 20; ++stage) UserData::SavedStage::SetNightClear(stage);
     EXPECT_THAT(PopupNightModeMoveGuide::BuildRows(),
                 ElementsAre(NightMoveGuideRow{10'003, false}, NightMoveGuideRow{10'002, true},
                             NightMoveGuideRow{10'003, true}));
-    for (int stage = 41; stage < 45; ++stage) UserData::SyncDataStage::SetNightClear(stage);
+    for (int stage = 41; stage < 45; ++stage) UserData::SavedStage::SetNightClear(stage);
     EXPECT_THAT(PopupNightModeMoveGuide::BuildRows(),
                 ElementsAre(NightMoveGuideRow{10'003, false}, NightMoveGuideRow{10'002, true}));
 }
@@ -102,7 +102,7 @@ TEST_F(LobbyTest, HeartsAreSoldToWhoHasNone) {
     EXPECT_LT(RewardManager::GetDiamond(), 100);
     EXPECT_EQ(FindIn(pocket, "labelHeartCount")->Get<Label>()->Text(), "5");
 
-    UserData::SyncDataBuff::AddBuff(FixedItemId::Heart, 2);
+    UserData::SavedBuff::AddBuff(FixedItemId::Heart, 2);
     Play(1);
     EXPECT_TRUE(FindIn(pocket, "objInfinityHeart")) << "in place of the count";
     EXPECT_FALSE(FindIn(pocket, "labelHeartCount"));

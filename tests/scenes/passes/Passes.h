@@ -3,7 +3,7 @@
 #include "core/SceneEscapeEventManager.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Frame.h"
-#include "rules/events/SyncDataEvents.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
@@ -35,7 +35,7 @@ protected:
     }
     void Skip(std::chrono::seconds time) { skipped += time; }
     void SkipToEnd(int64_t secondsBefore = 0) { // of the pass
-        const int64_t left = ServerData::GetPassSyncData()->endTime - TimeStamp::GetServerNow() - secondsBefore;
+        const int64_t left = ServerData::GetSavedPass()->endTime - TimeStamp::GetServerNow() - secondsBefore;
         Skip(std::chrono::seconds(left));
     }
 

@@ -20,7 +20,7 @@
 #include "ui/UITab.h"
 
 namespace {
-using UserData::SyncDataQuest;
+using UserData::SavedQuest;
 
 class PassScreens : public PassesTest {
 protected:
@@ -29,7 +29,7 @@ protected:
     static bool Shows(SceneType screen, std::string_view text) {
         return LobbyTest::Shows(SceneLoadingManager::GetController(screen)->GetObject(), text);
     }
-    static const Table::tb_Pass& Pass() { return *Table::Pass.TryGetPassByGroup(ServerData::GetPassSyncDataGroup()); }
+    static const Table::tb_Pass& Pass() { return *Table::Pass.TryGetPassByGroup(ServerData::GetSavedPassGroup()); }
     static int MedalsOf(int step) {
         return Table::PassReward.TryGetPassRewardsByGroup(Pass().Group)->at(size_t(step - 1))->GoalCount;
     }
@@ -41,14 +41,14 @@ protected:
     }
     static void BuyPass() {
         Set(FixedItemId::Diamond, 300);
-        ShopManager::BuyProduct(Table::Shop.TryGetPassShopByGroup(ServerData::GetPassSyncDataGroup()));
+        ShopManager::BuyProduct(Table::Shop.TryGetPassShopByGroup(ServerData::GetSavedPassGroup()));
         Play(0.3);
         PopupScene::GetOpenPopup<BasePopup>(PopupId::PurchaseConfirm)->CallMethod("OnClicked_Buy");
         Play(0.5);
         ASSERT_TRUE(ServerData::IsHeldPassPurchased());
     }
     static void Fulfil(const Table::tb_Quest& quest, int times = 1) {
-        auto* progress = SyncDataQuest::GetSyncDataQuest(quest);
+        auto* progress = SavedQuest::GetSavedQuest(quest);
         progress->SetNewQuest(quest.Id, quest.QuestGoalCount * times - progress->value);
     }
     static UIPassQuest* Cell(SceneController& screen, const Table::tb_Quest& quest) {
@@ -141,7 +141,7 @@ TEST_F(PassScreens, QuestsOfAFairBringMoreWithItsPass) {
     BeginIn(Fair);
     Set(FixedItemId::Qelcoin, 0);
     Open(SceneType::BattlePass);
-    const auto* group = QuestManager::GetQuestGroup(ServerData::GetPassSyncDataGroup());
+    const auto* group = QuestManager::GetQuestGroup(ServerData::GetSavedPassGroup());
     const auto& base = *Table::Quest.TryGetQuestById(group->baseQuestId);
     const auto& last = *Table::Quest.TryGetQuestById(group->dailyQuestIds.back());
     Fulfil(base, 3);

@@ -7,7 +7,7 @@
 #include "rules/passes/WishLamps.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/shop/ShopManager.h"
-#include "rules/stages/SyncDataStage.h"
+#include "rules/stages/SavedStage.h"
 #include "scenes/lobby/HeartPockets.h"
 #include "scenes/lobby/WorldMapPopups.h"
 #include "scenes/passes/PassCells.h"
@@ -101,7 +101,7 @@ protected:
     void VisitStars() {
         if (Chance(60)) {
             const int stage = dice.Range(1, UserData::GetMaxStageId());
-            UserData::SyncDataStage::UpdateStageRecord(stage, 2'000, 3, "play");
+            UserData::SavedStage::UpdateStageRecord(stage, 2'000, 3, "play");
         }
         Open(SceneType::StarAdventure);
         Watch(0.6);

@@ -33,7 +33,7 @@ protected:
             table->PostLoad();
         PopupTest::SetUp();
         Table::Locale.Load(Files::Read("build/content/Locale/en.csv").Text());
-        UserData::LoadSyncData();
+        UserData::LoadSavedData();
         RewardManager::Initialize();
         view = SceneObject::Create("view");
         view->Add<WidgetRoot>();

@@ -3,7 +3,7 @@
 #include "engine/widgets/Label.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/passes/WishLamps.h"
-#include "rules/quests/SyncDataStarAdventure.h"
+#include "rules/quests/SavedStarAdventure.h"
 #include "scenes/passes/StarAdventureScene.h"
 #include "scenes/passes/WishLampScene.h"
 #include "tables/CompleteCost.h"
@@ -53,14 +53,14 @@ TEST_F(WishTest, AWishTakesAndBringsWhatWasShown) {
     Play(1);
     const int gold = RewardManager::GetGold();
     LobbySceneUI::GetInstance()->OnClicked_WishLamp();
-    PlayUntil([] { return PopupScene::IsActive(PopupId::RewardResult_WishLamp); });
+    PlayUntil([] { return PopupScene::IsActive(PopupId::RewardResultWishLamp); });
     ReadUntil([] { return !ServerData::TryGetWishLampByTeamId(1); });
     EXPECT_EQ(RewardManager::GetGold(), gold + shown);
 }
 
 TEST_F(WishTest, StarsLeadFromStepToStep) {
     BeginIn(FirstTrail);
-    using UserData::SyncDataStarAdventure;
+    using UserData::SavedStarAdventure;
     Open(SceneType::StarAdventure);
     Play(2);
     ASSERT_EQ(Missions().size(), 3);
@@ -82,5 +82,5 @@ TEST_F(WishTest, StarsLeadFromStepToStep) {
                Missions()[0]->Row()->Id == 201;
     });
     EXPECT_EQ(UserData::GetUsedStarCount(), 6);
-    EXPECT_EQ(SyncDataStarAdventure::CheckAbleReceiveReward(100), RewardStateType::Achieved);
+    EXPECT_EQ(SavedStarAdventure::CheckAbleReceiveReward(100), RewardStateType::Achieved);
 }

@@ -9,11 +9,11 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "protocol/PEventModel.pb.h"
-#include "rules/characters/SyncDataCharacter.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
-#include "rules/shop/SyncDataShopBuyRecord.h"
 #include "scenes/shop/PopupPurchasePackage.h"
 #include "scenes/shop/PurchasePopups.h"
 #include "scenes/shop/ShopScene.h"
@@ -28,7 +28,7 @@
 
 namespace {
 using namespace std::chrono_literals;
-using UserData::SyncDataShopBuyRecord;
+using UserData::SavedShopBuyRecord;
 
 constexpr int FreeChest = 901, BlueChest = 902, GoldPack = 601, WelcomeBasket = 910, SunnyBasket = 911;
 
@@ -108,7 +108,7 @@ TEST_F(ShopTest, TheShelvesFillWithTheStages) {
     EXPECT_THAT(Shelf(ShopTab::Package), testing::SizeIs(10));
 
     UserData::SetMaxStageId(3);
-    SyncDataShopBuyRecord::CreateShopBuyRecord(GoldPack, 0, 4, false);
+    SavedShopBuyRecord::CreateShopBuyRecord(GoldPack, 0, 4, false);
     EXPECT_FALSE(ShopManager::HasNewProducts());
     Open(ShopTab::Gold);
     EXPECT_FALSE(SceneLoadingManager::IsSceneShown(SceneType::Shop)) << "its shutters are still closed";
@@ -116,7 +116,7 @@ TEST_F(ShopTest, TheShelvesFillWithTheStages) {
 
 TEST_F(ShopTest, WhatIsNewHasARedDotUntilItsTabIsLeft) {
     EXPECT_FALSE(ShopManager::HasNewProducts()) << "to a new player all is new";
-    SyncDataShopBuyRecord::CreateShopBuyRecord(GoldPack, 0, 4, false); // as an update brings it
+    SavedShopBuyRecord::CreateShopBuyRecord(GoldPack, 0, 4, false); // as an update brings it
     EXPECT_TRUE(ShopManager::HasNewProducts());
     Open(ShopTab::Gold);
     auto* tabs = ShopScene::GetInstance()->GetObject()->GetBelow<UITab>();
@@ -214,7 +214,7 @@ TEST_F(ShopTest, TwoTapsBuyOnceAndWhatIsSoldOutMeanwhileCostsNothing) {
     Open(ShopTab::Package);
     Card(WelcomeBasket)->OnClicked_Buy();
     Play(0.3);
-    SyncDataShopBuyRecord::AddShopBuyRecord(WelcomeBasket, 0, 1); // by another device
+    SavedShopBuyRecord::AddShopBuyRecord(WelcomeBasket, 0, 1); // by another device
     Say(PopupId::PurchaseConfirm, "OnClicked_Buy");
     EXPECT_TRUE(PopupScene::IsActive(PopupId::Notify));
     EXPECT_EQ(RewardManager::GetDiamond(), 90);
@@ -227,7 +227,7 @@ TEST_F(ShopTest, APurchaseIsOneCommit) {
         commits += now != std::exchange(changes, now);
     });
     UserData::OpenDatabase();
-    UserData::LoadSyncData();
+    UserData::LoadSavedData();
     Set(FixedItemId::Diamond, 10);
     Open(ShopTab::Gold);
     Card(GoldPack)->OnClicked_Buy();
@@ -294,7 +294,7 @@ TEST_F(ShopTest, ACostumeIsRevealedAndTheShopComesBack) {
         EXPECT_FALSE(PopupScene::IsActive(PopupId::PurchaseSkinInfo));
         EXPECT_TRUE(eye.IsEnabled());
         const auto* skin = Table::Character.TryGetCharacterById(product->TargetId);
-        EXPECT_TRUE(UserData::SyncDataCharacter::SkinExist(skin->ReferenceId, skin->Id));
+        EXPECT_TRUE(UserData::SavedCharacter::SkinExist(skin->ReferenceId, skin->Id));
     }
 }
 

@@ -10,7 +10,7 @@
 namespace {
 class HudTest : public WidgetTest {
 protected:
-    static constexpr auto ScoreTemplate = R"({ "name": "score", "UI_Stage_ScoreInfo": { "labelScore": "points",
+    static constexpr auto ScoreTemplate = R"({ "name": "score", "UIStageScoreInfo": { "labelScore": "points",
         "spriteGauge": "gauge", "pivotStar": ["a", "b", "c"], "objStar": ["a/star", "b/star", "c/star"] }, "children": [
         { "name": "points", "Label": {} }, { "name": "gauge", "SpriteWidget": {} },
         { "name": "a", "children": [{ "name": "star" }] }, { "name": "b", "children": [{ "name": "star" }] },
@@ -20,7 +20,7 @@ protected:
 
 TEST_F(HudTest, StarsStandWhereTheirScoresAreReached) {
     SceneObject* object = Make(ScoreTemplate);
-    auto* score = object->Get<UI_Stage_ScoreInfo>();
+    auto* score = object->Get<UIStageScoreInfo>();
     const auto angles = [&] {
         std::vector<int> found;
         for (const char* name : {"a", "b", "c"})

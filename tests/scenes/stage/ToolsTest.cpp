@@ -1,6 +1,6 @@
 // What a player does to the board beside moves: boosters and gravity; and what the character does.
 #include "board/ChipEventQueue.h"
-#include "board/StageMissionMgr.h"
+#include "board/StageMissionManager.h"
 #include "engine/widgets/Label.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/stages/IngameState.h"
@@ -82,7 +82,7 @@ TEST(FeverTest, TurnsWithoutAFruitBringGold) {
     TextBoard board("R V G\n"
                     "B H Y",
                     {.missions = {{Purple, 1}}, .turns = 6});
-    StageMissionMgr::GetMissions().front().SetRemaining(0);
+    StageMissionManager::GetMissions().front().SetRemaining(0);
     board.stage->FinishStage(true);
     const auto* bonus = StageSceneUI::GetInstance()->GetFeverTransform()->FindChild("labelFeverCount")->Get<Label>();
     std::vector<std::string> seen;

@@ -1,0 +1,341 @@
+#include "board/AreaInfoManager.h"
+#include "board/ActionNames.h"
+#include "board/Board.h"
+#include "board/BoardSequences.h"
+#include "board/Chip.h"
+#include "board/EmptySlot.h"
+#include "board/gimmicks/CoverContainer.h"
+#include "board/ObjectActionList.h"
+#include "board/SharedRandom.h"
+#include "board/Slot.h"
+#include "board/StageMainBoard.h"
+#include "tables/IngameObject.h"
+#include "ui/FxManager.h"
+#include "util/DebugLog.h"
+#include "util/PoolManager.h"
+
+DESCRIBED(AreaInfoManager)
+
+using enum Direction;
+
+namespace {
+bool IsNormal(const Chip* chip) {
+    return chip && chip->record->Type == IngameObjectType::Normal;
+}
+
+void ForEachCellIn(const Point4& rect, const auto& visit) { // column by column
+    for (int x = rect.xMin; x <= rect.xMax; ++x)
+        for (int y = rect.yMin; y <= rect.yMax; ++y)
+            if (AreaInfo* cell = AreaInfoManager::GetArea(x, y)) visit(*cell);
+}
+}
+
+// ---- Cells ----
+
+Chip* AreaInfoManager::GetChipAt(int x, int y) {
+    const AreaInfo* cell = GetArea(x, y);
+    return cell ? cell->chip.Get() : nullptr;
+}
+
+void AreaInfoManager::SetChipAt(int x, int y, Chip* chip) {
+    if (AreaInfo* cell = GetArea(x, y)) cell->chip = chip;
+}
+
+void AreaInfoManager::ForgetChip(const Chip* chip) {
+    if (HasNoInstance()) return;
+    for (const auto& cell : AllCells())
+        if (cell->chip == chip) cell->chip = nullptr;
+}
+
+Slot* AreaInfoManager::GetSlotAt(int x, int y) {
+    const AreaInfo* cell = GetArea(x, y);
+    return cell ? cell->slot.Get() : nullptr;
+}
+
+bool AreaInfoManager::HasSlotAt(int x, int y) {
+    const AreaInfo* cell = GetArea(x, y);
+    return cell && cell->hasSlot;
+}
+
+Vector3 AreaInfoManager::GetGridCentre() {
+    return (BoardSpace::CellToPosition(0, 0) + BoardSpace::CellToPosition(Width() - 1, Height() - 1)) / 2;
+}
+
+int AreaInfoManager::CountOpenSides(const AreaInfo& cell) {
+    return int(std::ranges::count_if(FourSides, [&](Direction side) {
+        const AreaInfo* next = cell.GetSideArea(side);
+        return !next || !next->chip;
+    }));
+}
+
+// ---- The grid of a stage ----
+
+void AreaInfoManager::CreateGrid(int width, int height) {
+    AreaInfoManager& mgr = GetInstance();
+    AreaInfo::onAreaWave = {&mgr, &AreaInfoManager::OnAreaWaveChanged};
+    StopAllAreaWaves();
+    mgr.StopAllSequences(); // the glow runs over cells
+    for (const auto& cell : mgr.grid_) cell->ReleaseViews();
+    for (const auto& [key, view] : mgr.emptySlots_)
+        if (view) PoolManager::Despawn(view->GetObject());
+    mgr.emptySlots_.clear();
+    Board::GetBoardIntroSequence().ClearBorderSlots();
+
+    mgr.groupCells_.clear();
+    mgr.chipsByCell_.clear();
+    mgr.randomFillCells_.clear();
+    mgr.glowCells_.clear();
+    mgr.glowBatches_.clear();
+    mgr.grid_.clear();
+    mgr.width_ = width, mgr.height_ = height;
+    for (int x = 0; x < width; ++x)
+        for (int y = 0; y < height; ++y) mgr.grid_.push_back(std::make_unique<AreaInfo>(x, y));
+    for (const auto& cell : mgr.grid_)
+        for (const Direction direction : {Left, TopLeft, Top, TopRight, Right, BottomRight, Bottom, BottomLeft})
+            cell->SetSideArea(direction, GetArea(Directions::Offset(cell->point, direction)));
+}
+
+void AreaInfoManager::ApplyGravityDirection() {
+    const Direction gravity = Board::GetGravityDirection();
+    for (const auto& cell : AllCells()) {
+        SetAreaGravity(*cell, gravity);
+        cell->genDisplaySlot = nullptr;
+        Chip* chip = cell->chip;
+        if (chip && chip->cellPoint == cell->point) chip->OnGravityChanged(gravity);
+    }
+}
+
+void AreaInfoManager::SetAreaGravity(AreaInfo& cell, Direction gravity) {
+    cell.gravityDirection = gravity;
+    cell.entryDirection = Directions::GetOpposite(gravity);
+}
+
+void AreaInfoManager::CreateSlotView(AreaInfo& cell) {
+    cell.hasSlot = true;
+    SceneObject* layer = StageMainBoard::GetLayerTransform(BoardLayer::Slot);
+    SceneObject* view = PoolManager::SpawnResource(AssetCategory::Slot, Slot::Template, layer);
+    cell.slot = view ? view->Get<Slot>() : nullptr;
+    if (cell.slot)
+        cell.slot->Init(&cell, layer);
+    else if (view)
+        PoolManager::Despawn(view);
+}
+
+void AreaInfoManager::CreateEmptySlotView(int x, int y) {
+    SceneObject* layer = StageMainBoard::GetLayerTransform(BoardLayer::Slot);
+    SceneObject* object = PoolManager::SpawnResource(AssetCategory::Slot, EmptySlot::Template, layer);
+    auto* view = object ? object->Get<EmptySlot>() : nullptr;
+    if (!view) return PoolManager::Despawn(object);
+    view->Init(x, y);
+    GetInstance().emptySlots_[CellKey::MakeKey(x, y)] = view;
+    if (AreaInfo* cell = GetArea(x, y)) cell->emptySlot = view;
+    Board::GetBoardIntroSequence().RegisterBorderSlot(view);
+}
+
+// ---- Borders ----
+
+void AreaInfoManager::RefreshAllEmptySlots() {
+    for (const auto& [key, view] : GetInstance().emptySlots_)
+        if (view) RefreshEmptySlot(*view);
+}
+
+void AreaInfoManager::RefreshEmptySlot(EmptySlot& view) {
+    const Point2 place = view.GetPoint();
+    for (const Direction side : FourSides) view.SetMark(side, ComputeSideEdge(place, side));
+    for (const Direction corner : {CornerTopRight, CornerTopLeft, CornerBottomRight, CornerBottomLeft})
+        view.SetMark(corner, ComputeCornerEdge(place, corner));
+    view.BuildBorder(GetArea(place));
+}
+
+// A gap between slots, without a wall behind it, lets chips pass: its edges differ.
+BorderMark AreaInfoManager::ComputeSideEdge(Point2 p, Direction side) {
+    const Point2 next = Directions::Offset(p, side);
+    if (!HasSlotAt(next.x, next.y)) return BorderMark::Invalid;
+    const Direction away = Directions::GetOpposite(side);
+    bool hasSlot = false;
+    const Point4 grid{-1, Width(), -1, Height()};
+    for (Point2 at = Directions::Offset(p, away); grid.Contains(at); at = Directions::Offset(at, away)) {
+        const AreaInfo* cell = GetArea(at);
+        if (!cell) continue;
+        if (cell->isWall) return BorderMark::Stop;
+        hasSlot |= cell->hasSlot;
+    }
+    return hasSlot ? BorderMark::Pass : BorderMark::Stop;
+}
+
+BorderMark AreaInfoManager::ComputeCornerEdge(Point2 p, Direction corner) {
+    const bool isTop = corner == CornerTopLeft || corner == CornerTopRight;
+    const bool isLeft = corner == CornerTopLeft || corner == CornerBottomLeft;
+    const int x = p.x + (isLeft ? -1 : 1), y = p.y + (isTop ? -1 : 1);
+    const bool isCorner = HasSlotAt(x, y) && !HasSlotAt(p.x, y) && !HasSlotAt(x, p.y);
+    return isCorner ? BorderMark::Stop : BorderMark::Invalid;
+}
+
+void AreaInfoManager::RefreshEmptySlotVisibility(const Point4& rect) {
+    for (const auto& [key, view] : GetInstance().emptySlots_) {
+        if (!view) continue;
+        const Point2 place = view->GetPoint();
+        view->SetActive(rect.Contains(place.x == -1 ? 0 : place.x, place.y == -1 ? 0 : place.y));
+    }
+}
+
+void AreaInfoManager::SetAllEmptySlotsVisible(bool visible) {
+    for (const auto& [key, view] : GetInstance().emptySlots_)
+        if (view) view->SetActive(visible);
+}
+
+// ---- Groups ----
+
+std::vector<AreaInfo*>* AreaInfoManager::GetGroupCells(int groupId) {
+    auto& groups = GetInstance().groupCells_;
+    const auto found = groups.find(groupId);
+    return found == groups.end() ? nullptr : &found->second;
+}
+
+void AreaInfoManager::RegisterGroupCell(int groupId, AreaInfo* cell) {
+    GetInstance().groupCells_[groupId].push_back(cell);
+}
+
+AreaInfo* AreaInfoManager::AddGroupCell(int groupId, int x, int y, Chip* chip) {
+    auto* cells = GetGroupCells(groupId);
+    AreaInfo* cell = GetArea(x, y);
+    if (!cells || !cell) return nullptr;
+    cell->chip = chip;
+    cells->push_back(cell);
+    return cell;
+}
+
+void AreaInfoManager::SetGroupCells(int groupId, std::vector<AreaInfo*> cells) {
+    if (auto* known = GetGroupCells(groupId)) *known = std::move(cells);
+}
+
+void AreaInfoManager::RemoveGroup(int groupId) {
+    GetInstance().groupCells_.erase(groupId);
+}
+
+// ---- Chips by cell ----
+
+void AreaInfoManager::MoveChipRegistration(Chip* chip, int x, int y) {
+    auto& chips = GetInstance().chipsByCell_;
+    const auto before = chips.find(CellKey::MakeKey(chip->cellPoint));
+    if (before != chips.end()) std::erase(before->second, chip);
+    if (x >= 0 && y >= 0) chips[CellKey::MakeKey(x, y)].push_back(chip);
+}
+
+bool AreaInfoManager::RemoveDuplicateChips() {
+    bool hadSome = false;
+    for (auto& [key, chips] : GetInstance().chipsByCell_) {
+        std::erase(chips, nullptr);
+        while (chips.size() > 1) {
+            hadSome = true;
+            DebugLog::LogError(
+                fmt::format("cell {} {} holds {} chips", CellKey::GetX(key), CellKey::GetY(key), chips.size()));
+            // The one that the cell itself knows stays.
+            const bool isKnown = chips.front() == GetChipAt(CellKey::GetX(key), CellKey::GetY(key));
+            Board::ReleaseChip(chips[isKnown ? 1 : 0]);
+        }
+    }
+    return hadSome;
+}
+
+// ---- Cells filled by chance ----
+
+void AreaInfoManager::AddRandomFillCell(AreaInfo* cell) {
+    auto& cells = GetInstance().randomFillCells_;
+    if (!cell->HasCoverLayer() && !cell->curtain && !std::ranges::count(cells, cell)) cells.push_back(cell);
+}
+
+void AreaInfoManager::RemoveRandomFillCell(const AreaInfo* cell) {
+    std::erase(GetInstance().randomFillCells_, cell);
+}
+
+void AreaInfoManager::RefillRandomFillCells() {
+    ForEachCellIn(Board::GetBoardRect(), [](AreaInfo& cell) {
+        if (IsNormal(cell.chip) && !cell.chip->HasBind()) AddRandomFillCell(&cell);
+    });
+}
+
+std::vector<AreaInfo*> AreaInfoManager::CollectWeightedFillCells(int minimum) {
+    if (int(GetInstance().randomFillCells_.size()) < minimum) RefillRandomFillCells();
+    std::vector<AreaInfo*> found;
+    for (AreaInfo* cell : GetInstance().randomFillCells_) {
+        const bool isFree = !cell->coverLayer && !cell->curtain && Board::IsInBoard(cell->point);
+        if (!isFree || !IsNormal(cell->chip) || cell->chip->IsBound()) continue;
+        cell->priority = 15 - CountOpenSides(*cell);
+        found.push_back(cell);
+    }
+    return found;
+}
+
+void AreaInfoManager::CollectEmptyAndNormalCells(std::vector<AreaInfo*>& normal, std::vector<AreaInfo*>& empty) {
+    ForEachCellIn(Board::GetBoardRect(), [&](AreaInfo& cell) {
+        if (!cell.hasSlot || cell.coverLayer || cell.curtain) return;
+        if (!cell.chip)
+            empty.push_back(&cell);
+        else if (IsNormal(cell.chip) && !cell.chip->IsBound())
+            normal.push_back(&cell);
+    });
+    normal = SharedRandom::ShuffleList(normal);
+    empty = SharedRandom::ShuffleList(empty);
+}
+
+std::vector<AreaInfo*> AreaInfoManager::CollectFillableCells(const Point4& rect, bool chipsOnly) {
+    std::vector<AreaInfo*> found;
+    ForEachCellIn(rect, [&](AreaInfo& cell) {
+        if (!cell.hasSlot || cell.HasCoverLayer() || cell.curtain) return;
+        if (cell.chip ? IsNormal(cell.chip) && !cell.chip->IsBound() : !chipsOnly) found.push_back(&cell);
+    });
+    return found;
+}
+
+std::vector<AreaInfo*> AreaInfoManager::ReleaseRandomFillChipsInRect(const Point4& rect) {
+    std::vector<AreaInfo*> freed;
+    for (AreaInfo* cell : GetInstance().randomFillCells_) {
+        if (!rect.Contains(cell->point) || !cell->chip) continue;
+        Board::ReleaseChip(cell->chip);
+        freed.push_back(cell);
+    }
+    return freed;
+}
+
+// ---- Waves and glow ----
+
+void AreaInfoManager::OnAreaWaveChanged(bool running, AreaInfo* cell) {
+    running ? wavingCells_.push_back(cell) : void(std::erase(wavingCells_, cell));
+}
+
+void AreaInfoManager::StopAllAreaWaves() {
+    for (AreaInfo* cell : std::exchange(GetInstance().wavingCells_, {})) cell->StopWave();
+}
+
+bool AreaInfoManager::AddGlowCell(AreaInfo* cell) {
+    auto& cells = GetInstance().glowCells_;
+    if (!cell || std::ranges::count(cells, cell)) return false;
+    cells.push_back(cell);
+    return true;
+}
+
+void AreaInfoManager::StartSlotGlow(const ObjectActionGroup& group) {
+    AreaInfoManager& mgr = GetInstance();
+    const ObjectAction* batch = group.GetAction(ActionName::GlowBatch);
+    const ObjectAction* wait = group.GetAction(ActionName::GlowWait);
+    if (!batch || !wait) return;
+    const size_t count = size_t(std::max(1, Maths::Round(batch->Duration)));
+    mgr.glowCells_ = SharedRandom::ShuffleList(mgr.glowCells_);
+    mgr.glowBatches_.assign(1, {});
+    for (AreaInfo* cell : mgr.glowCells_) {
+        mgr.glowBatches_.back().push_back(cell);
+        if (mgr.glowBatches_.back().size() >= count) mgr.glowBatches_.emplace_back();
+    }
+    mgr.StopAllSequences();
+    mgr.StartSequence(mgr.SlotGlowSequence(wait->Duration));
+}
+
+Sequence AreaInfoManager::SlotGlowSequence(float wait) {
+    for (size_t batch = 0;; batch = (batch + 1) % glowBatches_.size()) {
+        for (const AreaInfo* cell : glowBatches_[batch])
+            if (const Slot* slot = cell->slot)
+                FxManager::PlayFx("Cell_Flash", {.parent = slot->GetObject()->Parent(), .target = slot->GetObject()});
+        co_await Seconds(wait);
+    }
+}

@@ -1,0 +1,90 @@
+// The grid of the board: all cells of the stage's map, and what is registered on them.
+#pragma once
+#include "board/AreaInfo.h"
+#include "util/MonoSingleton.h"
+#include <map>
+#include <memory>
+#include <unordered_map>
+
+class ObjectActionGroup;
+
+// The state of one edge or corner of a border.
+enum class BorderMark { Invalid, Pass, Stop };
+
+class AreaInfoManager : public MonoSingleton<AreaInfoManager> {
+public:
+    // ---- Cells. None outside the grid ----
+    static int Width() { return GetInstance().width_; }
+    static int Height() { return GetInstance().height_; }
+    static AreaInfo* GetArea(int x, int y) {
+        const AreaInfoManager& mgr = GetInstance();
+        const bool isInside = x >= 0 && x < mgr.width_ && y >= 0 && y < mgr.height_;
+        return isInside ? mgr.grid_[size_t(x * mgr.height_ + y)].get() : nullptr;
+    }
+    static AreaInfo* GetArea(Point2 p) { return GetArea(p.x, p.y); }
+    static Chip* GetChipAt(int x, int y);
+    static void SetChipAt(int x, int y, Chip* chip); // inside the grid alone
+    static void ForgetChip(const Chip* chip);        // on all cells that it stands on
+    static Slot* GetSlotAt(int x, int y);
+    static bool HasSlotAt(int x, int y);
+    static Vector3 GetGridCentre();
+    static int CountOpenSides(const AreaInfo& cell); // sides without a chip
+    // Column by column, each from above.
+    static std::span<const std::unique_ptr<AreaInfo>> AllCells() { return GetInstance().grid_; }
+
+    // ---- The grid of a stage ----
+    static void CreateGrid(int width, int height);
+    static void ApplyGravityDirection();
+    static void SetAreaGravity(AreaInfo& cell, Direction gravity);
+    static void CreateSlotView(AreaInfo& cell);
+    static void CreateEmptySlotView(int x, int y); // also round the grid
+
+    // ---- Borders of the cells without a slot ----
+    static void RefreshAllEmptySlots();
+    static void RefreshEmptySlot(EmptySlot& view);
+    static BorderMark ComputeSideEdge(Point2 p, Direction side);
+    static BorderMark ComputeCornerEdge(Point2 p, Direction corner);
+    static void RefreshEmptySlotVisibility(const Point4& rect);
+    static void SetAllEmptySlotsVisible(bool visible);
+
+    // ---- Cells that one object covers, by the id of its group ----
+    static std::vector<AreaInfo*>* GetGroupCells(int groupId); // none: there is no such group
+    static void RegisterGroupCell(int groupId, AreaInfo* cell);
+    static AreaInfo* AddGroupCell(int groupId, int x, int y, Chip* chip);
+    static void SetGroupCells(int groupId, std::vector<AreaInfo*> cells);
+    static void RemoveGroup(int groupId);
+
+    // ---- Chips by the cell they are registered at ----
+    static void MoveChipRegistration(Chip* chip, int x, int y); // a negative place only unregisters
+    static bool RemoveDuplicateChips();                         // true: there were cells with several chips
+
+    // ---- Cells that were filled by chance, where items may be placed ----
+    static void AddRandomFillCell(AreaInfo* cell);
+    static void RemoveRandomFillCell(const AreaInfo* cell);
+    static bool HasRandomFillCells() { return !GetInstance().randomFillCells_.empty(); }
+    static void RefillRandomFillCells();
+    static std::vector<AreaInfo*> CollectWeightedFillCells(int minimum);
+    static void CollectEmptyAndNormalCells(std::vector<AreaInfo*>& normal, std::vector<AreaInfo*>& empty);
+    static std::vector<AreaInfo*> CollectFillableCells(const Point4& rect, bool chipsOnly);
+    static std::vector<AreaInfo*> ReleaseRandomFillChipsInRect(const Point4& rect);
+
+    // ---- Waves and glow ----
+    static bool IsAnyAreaWaveRunning() { return !GetInstance().wavingCells_.empty(); }
+    static void StopAllAreaWaves();
+    static bool AddGlowCell(AreaInfo* cell);
+    static void StartSlotGlow(const ObjectActionGroup& group);
+
+private:
+    void OnAreaWaveChanged(bool running, AreaInfo* cell);
+    Sequence SlotGlowSequence(float wait);
+
+    int width_ = 0, height_ = 0;
+    std::vector<std::unique_ptr<AreaInfo>> grid_; // [x * height + y]
+    std::unordered_map<int, std::vector<AreaInfo*>> groupCells_;
+    std::map<int64_t, Ref<EmptySlot>> emptySlots_;
+    std::map<int64_t, std::vector<Ref<Chip>>> chipsByCell_;
+    std::vector<AreaInfo*> randomFillCells_, wavingCells_, glowCells_;
+    std::vector<std::vector<AreaInfo*>> glowBatches_;
+
+    DESCRIBE(AreaInfoManager, MonoSingleton<AreaInfoManager>)
+};

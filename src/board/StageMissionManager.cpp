@@ -1,0 +1,177 @@
+#include "board/StageMissionManager.h"
+#include "board/AreaInfoManager.h"
+#include "board/BigBlockContainer.h"
+#include "board/Board.h"
+#include "board/BoardHud.h"
+#include "board/ChipTypeRule.h"
+#include "board/GenerateChipManager.h"
+#include "board/gimmicks/ChampagneHandler.h"
+#include "board/gimmicks/CurtainHandler.h"
+#include "board/gimmicks/GeneratorDisplayHandler.h"
+#include "board/gimmicks/GimmickManager.h"
+#include "board/gimmicks/MailBoxHandler.h"
+#include "board/special/SpecialChipManager.h"
+#include "core/SoundManager.h"
+#include "tables/IngameObject.h"
+
+namespace {
+// The first mission of which the test holds.
+template <class Test> MissionInfo* FindFirst(Test test) {
+    auto& missions = StageMissionManager::GetMissions();
+    const auto found = std::find_if(missions.begin(), missions.end(), test);
+    return found == missions.end() ? nullptr : &*found;
+}
+MissionInfo* FindNaming(ChipElement element) {
+    return FindFirst([&](const MissionInfo& mission) { return mission.Names(element); });
+}
+
+void ShowCount(const MissionInfo& mission) {
+    if (auto* hud = BoardHud::Get()) hud->UpdateMissionCount(mission, true, 0);
+}
+
+bool FliesToHud(const MissionInfo& mission) {
+    const MissionPlyType type = mission.record->MissionPlyType;
+    return type == MissionPlyType::Mission || type == MissionPlyType::Max;
+}
+}
+
+// ---- Events ----
+
+std::string StageMissionManager::Collected::TakeIcon() const {
+    if (element == ChipElement::BigColor || element == ChipElement::BigColorBomb)
+        if (auto* block = dynamic_cast<BigBlockContainer*>(chip))
+            if (const std::string icon = block->TakePieceIcon(); !icon.empty()) return icon;
+    return Table::IngameObject.TryGetIngameObjectByElementAndGrade(element)->MissionPlyIcon;
+}
+
+bool StageMissionManager::ReportMissionEvent(MissionType kind, ChipElement element, Chip* chip, AreaInfo* cell,
+                                             int count) {
+    if (!Table::IngameObject.TryGetIngameObjectByElementAndGrade(element)) return false;
+    Collected collected{kind, element, chip, {}};
+    if (chip)
+        collected.place = chip->GetObject()->Position();
+    else if (cell)
+        collected.place = cell->GetPosition();
+
+    while (count > 0 && OfferToGimmicks(collected)) --count;
+    if (count < 1) return true;
+    const MissionInfo* mission = CountMission(kind, element, count);
+    if (!mission) return false;
+    const bool isSeen = collected.place && FliesToHud(*mission) && !Board::GetInstance()->isStageFinished;
+    bool isFlying = false;
+    for (int i = 0; isSeen && i < count; ++i) {
+        const std::string icon = collected.TakeIcon();
+        if (icon.empty()) continue;
+        collectEffect_.FlyMissionTarget(*mission, *collected.place, icon);
+        isFlying = true;
+    }
+    if (!isFlying) ShowCount(*mission);
+    return true;
+}
+
+bool StageMissionManager::OfferToGimmicks(const Collected& collected) {
+    auto unit = GimmickManager::GetCurtainHandler().TakeMissionEvent(collected.kind, collected.element);
+    if (!unit) unit = GimmickManager::GetChampagneHandler().TakeMissionEvent(collected.kind, collected.element);
+    if (!unit) return false;
+    const std::string icon = collected.place ? collected.TakeIcon() : std::string();
+    if (icon.empty())
+        unit->CountArrived();
+    else
+        collectEffect_.FlyToPoint(*collected.place, unit->GetCounterPosition(), icon,
+                                  std::string(unit->GetArrivalSound()), [unit] { unit->CountArrived(); });
+    return true;
+}
+
+void StageMissionManager::CollectMissionCover(MissionType kind, ChipElement element, CoverContainer* cover,
+                                              const Action& arrived) {
+    const MissionInfo* mission = CountMission(kind, element, 1);
+    if (!mission || Board::GetInstance()->isStageFinished) return arrived();
+    if (!FliesToHud(*mission)) {
+        ShowCount(*mission);
+        return arrived();
+    }
+    collectEffect_.FlyCoverToMission(*mission, cover, [mission, arrived] {
+        ShowCount(*mission);
+        SoundManager::PlaySound(mission->record->MissionCountSfx);
+        arrived();
+    });
+}
+
+void StageMissionManager::CountBrushPaint() {
+    if (const MissionInfo* mission = CountMission(MissionType::SlotPaint, ChipElement::BlockBrush, 1))
+        ShowCount(*mission);
+}
+
+void StageMissionManager::SetMissionCount(ChipElement element, int count) {
+    for (MissionInfo& mission : GetMissions()) {
+        if (mission.element != element) continue;
+        mission.SetRemaining(count);
+        if (mission.IsComplete()) OnMissionCompleted(mission);
+        ShowCount(mission);
+    }
+}
+
+MissionInfo* StageMissionManager::CountMission(MissionType kind, ChipElement element, int count) {
+    MissionInfo* mission = FindOpenMission(kind, element);
+    if (!mission) return nullptr;
+    mission->Reduce(count);
+    if (mission->IsComplete()) OnMissionCompleted(*mission);
+    return mission;
+}
+
+void StageMissionManager::OnMissionCompleted(const MissionInfo& mission) {
+    Board::GetGenerateChipManager().RemoveMissionSupply(mission.element);
+    switch (mission.element) {
+    case ChipElement::Oyster: GimmickManager::GetOysterHandler().BreakAll(); break;
+    case ChipElement::MailBox: GimmickManager::GetMailBoxHandler().CloseAll(); break;
+    default: Board::GetSpecialChipManager().RebuildTargets();
+    }
+    if (!AreAllMissionsComplete()) return;
+    for (const auto& cell : AreaInfoManager::AllCells())
+        if (Chip* chip = cell->chip; chip && ChipTypeRule::IsGenerator(chip->record->Element)) chip->damageable = false;
+    GimmickManager::GetGeneratorDisplayHandler().DeactivateAll();
+}
+
+// ---- What is still to be done ----
+
+bool StageMissionManager::AreAllMissionsComplete() {
+    return !FindFirst([](const MissionInfo& mission) { return !mission.IsComplete(); });
+}
+
+MissionInfo* StageMissionManager::FindOpenMission(MissionType kind, ChipElement element) {
+    return FindFirst(
+        [&](const MissionInfo& mission) { return mission.Counts(kind, element) && !mission.IsComplete(); });
+}
+
+MissionInfo* StageMissionManager::FindMission(MissionType kind, ChipElement element) {
+    return FindFirst(
+        [&](const MissionInfo& mission) { return mission.missionType == kind && mission.element == element; });
+}
+
+bool StageMissionManager::HasMissionFor(ChipElement element) {
+    return FindNaming(element);
+}
+bool StageMissionManager::IsMissionForComplete(ChipElement element) {
+    const MissionInfo* mission = FindNaming(element);
+    return mission && mission->IsComplete();
+}
+bool StageMissionManager::HasOpenMissionFor(ChipElement element) {
+    return HasMissionFor(element) && !IsMissionForComplete(element);
+}
+bool StageMissionManager::HasOpenTargetMission(ChipElement element) {
+    return FindFirst([&](const MissionInfo& mission) { return mission.element == element && !mission.IsComplete(); });
+}
+bool StageMissionManager::HasOpenBrushPaintMission() {
+    const MissionInfo* mission = FindMission(MissionType::SlotPaint, ChipElement::BlockBrush);
+    return mission && !mission->IsComplete();
+}
+bool StageMissionManager::IsOnlyOpenMissionBrush() {
+    return GetOpenMissionElements() == std::vector{ChipElement::BlockBrush};
+}
+
+std::vector<ChipElement> StageMissionManager::GetOpenMissionElements() {
+    std::vector<ChipElement> elements;
+    for (const MissionInfo& mission : GetMissions())
+        if (!mission.IsComplete()) elements.push_back(mission.element);
+    return elements;
+}

@@ -1,0 +1,86 @@
+// The block of account-wide values that have no record of their own.
+#pragma once
+#include "userdata/SavedBlock.h"
+#include "userdata/SmallRecords.h"
+
+namespace UserData {
+// How a character, a skin or a profile item was obtained.
+struct IdCheck {
+    int dataType = 0; // a DataGroupType
+    int id = 0;
+    int getType = 0; // a GetType
+    int value = 0;   // the proof: a product, a quest, an event or a number of stars, by getType
+    DESCRIBE_RECORD(IdCheck, void, dataType, id, getType, value)
+};
+
+// The bonus of one purchase during a shop bonus event.
+struct ShopBonusRecord {
+    std::string key;
+    int shopId = 0;
+    int bonusCount = 0;
+    bool isEnd = false; // it was paid out
+    int eventId = 0, time = 0;
+
+    ShopBonusRecord() = default;
+    ShopBonusRecord(int shopId, int bonusCount, bool isEnd, int eventId, int time);
+    DESCRIBE_RECORD(ShopBonusRecord, void, key, shopId, bonusCount, isEnd, eventId, time)
+};
+
+class SavedBaseData : public SavedBlock {
+public:
+    static constexpr syncDataType Kind = syncDataType::Basedata;
+    static constexpr int FIXEDID = 1;
+
+    int firstKeepGoingStage = 0, firstHeartBuyStage = 0;
+    int guildExperience = 0;
+    int nameCount = 0; // changes of the nickname
+    int towerRepeat = 0, leagueRepeat = 0;
+    std::vector<IdCheck> checks;
+    std::vector<IdTime> rewardRecords; // of collections
+    std::vector<ShopBonusRecord> shopBonusRecords;
+    std::string appsflyerToken;
+    std::string shopjson; // the pending shop records
+
+    SavedBaseData();
+    static SavedBaseData& GetSavedBaseData();
+
+    static void SetFirstKeepgoingStage(int stage); // these two remember the first stage that they are given
+    static void SetFirstHeartBuyStage(int stage);
+    static void SetGuildExperience(int value);
+    static void SetShopJson(const std::string& json);
+    static std::string GetShopJson();
+    static void AddNameCount();
+    static int GetNameCount();
+
+    static int GetTowerRepeatCount();
+    static int AddTowerRepeatCount();
+    static void ResetTowerRepeatCount();
+    static int GetLeagueRepeatCount();
+    static int AddLeagueRepeatCount();
+    static void ResetLeagueRepeatCount();
+
+    static void AddToCheckData(DataGroupType type, int tableId, int value);
+    static void AddCheck(const IdCheck& check);
+
+    static bool CheckCollectionRewarded(int collectionId);
+    static void SetCollectionRewarded(int collectionId);
+    static void ResetCollectionRewarded(int collectionId);
+    static void ResetCollectionRewarded();
+    static int GetCollectionRewardedCount();
+
+    static std::optional<std::string> AddShopBonusRecord(int shopId); // none: no bonus event runs for it
+    static std::string SaveShopBonusRecord(int shopId, int bonusCount, bool isEnd, int eventId, int time);
+    static const std::vector<ShopBonusRecord>& GetShopBonusRecords();
+    static std::vector<ShopBonusRecord> GetShopBonusRecords(int shopId, int eventId);
+    static const ShopBonusRecord* GetShopBonusRecordForUnpaid(int shopId);
+    static bool HasShopBonusRecord(std::string_view key);
+    static void UpdateEnd(const std::string& key); // it was paid out
+    static void RemoveShopBonusRecord(int shopId);
+    static void RemoveAllShopBonusRecordEnd();
+
+    void TakeDifference(SavedBlock& serverData) override;
+
+    DESCRIBE(SavedBaseData, SavedBlock, firstKeepGoingStage, firstHeartBuyStage, guildExperience, nameCount,
+             towerRepeat, leagueRepeat, checks, rewardRecords, shopBonusRecords, appsflyerToken, shopjson)
+};
+}

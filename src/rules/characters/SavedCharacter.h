@@ -1,0 +1,84 @@
+// What the player has of one character: its level, the parts for the next ones, and its skins. The base character
+// counts as the first skin; it is activated while that is owned and one is worn.
+#pragma once
+#include "rules/log/LogContext.h"
+#include "userdata/SavedBlock.h"
+#include <optional>
+
+namespace Table {
+struct SummonQuest;
+struct tb_Item;
+}
+
+namespace UserData {
+enum class CharacterReddotKind { All = 1, CharacterNew, Skin, Pass };
+
+class SavedCharacter : public SavedBlock {
+public:
+    static constexpr syncDataType Kind = syncDataType::Character;
+
+    int id = 0;
+    int level = 0;
+    std::vector<int> skins; // owned, in the order they were got
+    int skin = 0;           // worn; 0: none
+    std::vector<int> skinFlags;
+    int partCount = 0;
+    int createdTime = 0;
+
+    SavedCharacter() = default;
+    explicit SavedCharacter(int id);
+
+    // By the id of the character or one of its skins.
+    static SavedCharacter* GetSavedCharacter(int id);
+    static SavedCharacter* GetSavedCharacterWithDefaultData(int id); // none: no such character
+    static SavedCharacter* GetIsActivatedCharacter(int id);
+    static bool GetIsHave(int id);
+    static std::vector<SavedCharacter*> GetAllCharacterInfo();
+    static int GetCharacterCount();
+    static int GetRandomExistCharacterId();                              // 0: the player has none
+    static int GetGradeRandomCharacterId(const Table::tb_Item& itemRow); // 0: no character of the rolled grade
+
+    static void StopCharacter(int characterId);
+    static int AddPartCount(int characterId, int count, morvLogType logType, LogKey key, bool isRandomPart);
+    static bool AddSkin(int characterId, int skinId, morvLogType logType, const std::optional<LogCounterSet>& context);
+    static void TakeSkin(int skinId); // the main character can't be one that was taken
+    static bool SkinExist(int characterId, int skinId);
+    static std::vector<int> GetCharacterSkins(int id); // without the base character
+    static void ResetTrialEquipSkin(int characterId);
+
+    static bool CheckCharacterReddot(); // of any character
+    static bool CheckCharacterReddot(int id, CharacterReddotKind kind);
+    static bool CheckCharacterAllReddot(int id) { return CheckCharacterReddot(id, CharacterReddotKind::All); }
+    static bool CheckCharacterNewReddot(int id) { return CheckCharacterReddot(id, CharacterReddotKind::CharacterNew); }
+    static bool CheckCharacterSkinReddot(int id) { return CheckCharacterReddot(id, CharacterReddotKind::Skin); }
+    static bool CheckCharacterPassReddot(int id) { return CheckCharacterReddot(id, CharacterReddotKind::Pass); }
+    static void UpdateZentilScore(); // the sum over all characters
+
+    void Activate(morvLogType logType);
+    void StopCharacter();
+    bool AddSkin(int skin, morvLogType logType, const std::optional<LogCounterSet>& context);
+    bool SetSkin(int skin);
+    bool RemoveSkin(int skin);
+    bool CheckSkinExist(int skin) const;
+    bool CheckSkinFlagExist(int skin) const;
+    void AddSkinFlag(int skin);
+    int AddPartCount(int count, morvLogType logType, LogKey key, bool isRandomPart); // the change
+    void LevelUP(int level, int partChange, morvLogType logType, int gold, LogKey key);
+    void SetLevelForCheat(int level, morvLogType logType);
+    int GetLevelScore() const;
+    int GetSkinScore() const;
+    int GetCharacterGetStateCount(characterGetCondition condition) const;
+    bool CheckCharacterGetState(const Table::SummonQuest& quest) const;
+
+    void CheckValidation() override;
+    void TakeDifference(SavedBlock& serverData) override;
+
+    DESCRIBE(SavedCharacter, SavedBlock, id, level, skins, skin, skinFlags, partCount, createdTime)
+
+private:
+    static bool CanBeSummoned(int id);
+};
+
+void SetMainCharacter(int characterId); // only one that the player owns
+void ResetMainCharacter();              // to the one that stands in for a character taken away, owned or not
+}

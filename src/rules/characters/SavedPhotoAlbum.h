@@ -1,0 +1,33 @@
+// The pieces that the player has of one photo album.
+#pragma once
+#include "userdata/SavedBlock.h"
+
+namespace UserData {
+class SavedPhotoAlbum : public SavedBlock {
+public:
+    static constexpr syncDataType Kind = syncDataType::PhotoAlbum;
+
+    int id = 0;
+    int count = 0;
+    int goalCcount = 0; // when the first piece was got
+    int completedTime = 0;
+
+    SavedPhotoAlbum() = default;
+    SavedPhotoAlbum(int id, int goalCount);
+
+    static SavedPhotoAlbum* GetSavedPhotoAlbum(int id);
+    static std::vector<SavedPhotoAlbum*> GetAllPhotoAlbumInfo();
+    static bool IsCompleted(int id);
+    static int GetPieceCount(int id);
+    static int AddPiece(int id, int count, morvLogType logType); // the change
+    static int SetPiece(int id, int count, morvLogType logType);
+
+    void AddPiece(int count, int maxCount);
+    void SetPiece(int count, int maxCount);
+
+    void CheckValidation() override;
+    void TakeDifference(SavedBlock& serverData) override;
+
+    DESCRIBE(SavedPhotoAlbum, SavedBlock, id, count, goalCcount, completedTime)
+};
+}

@@ -1,0 +1,151 @@
+// The player's side of server events: one block a content, which each new run of the content takes over. Rankings, the
+// pass and its like, and guild contents each have a class.
+#pragma once
+#include "protocol/Messages.h"
+#include "userdata/SavedBlock.h"
+#include "userdata/SmallRecords.h"
+#include "util/ServerEventKind.h"
+
+namespace UserData {
+class SavedEvent : public SavedBlock {
+public:
+    int id = 0;      // of the run
+    int eventId = 0; // the content
+    int64_t startTime = 0, endTime = 0;
+    int eventGroup = 0;
+    int64_t closeTime = 0;
+
+    virtual void UpdateEventInfo(const ServerEventDB& /*event*/) {} // a new run
+    virtual void AddScore(int /*score*/, int /*stage*/, const ServerEventDB& /*event*/) {}
+
+    static std::string GetRankKey(int rankFactor, const std::string& country, int64_t time);
+
+    DESCRIBE(SavedEvent, SavedBlock, id, eventId, startTime, endTime, eventGroup, closeTime)
+
+protected:
+    void SetEventInfo(const ServerEventDB& event);
+    // Rewards that were received, and when.
+    static bool AddMark(int index, std::vector<int>& indexes, std::vector<IdTime>& times);
+    static bool RemoveMark(int index, std::vector<int>& indexes, std::vector<IdTime>& times);
+};
+
+// A run that was finished, kept as JSON text.
+struct BlockEventInfo {
+    int eventId = 0;
+    std::string rankKey;
+    int rank = 0, score = 0, joinTime = 0, rewardTime = 0;
+    DESCRIBE_RECORD(BlockEventInfo, void, eventId, rankKey, rank, score, joinTime, rewardTime)
+};
+
+class SavedRankEvent : public SavedEvent {
+public:
+    static constexpr syncDataType Kind = syncDataType::Rankevent;
+
+    std::string redisKey; // of the ranking; empty: not joined
+    int score1 = 0, score2 = 0, rank = 0;
+    int lastTime = 0; // when the ranking ends
+    eventProgressType step = eventProgressType::None;
+    int joinTime = 0, playTime = 0;
+    int grade = 0;
+    std::vector<int> rewards; // steps received
+    std::vector<IdTime> rewardRecords;
+    std::vector<std::string> records;
+
+    SavedRankEvent() = default;
+    explicit SavedRankEvent(const ServerEventDB& event);
+    static SavedRankEvent* GetSavedRankEvent(int eventId);
+
+    void UpdateEventInfo(const ServerEventDB& event) override;
+    void AddScore(int score, int stage, const ServerEventDB& event) override;
+    void Join(const std::string& rankKey, int endTime);
+    int AddGrade();
+
+    bool CheckAbleReceiveReward(int contentId) const;
+    bool CheckAbleReceiveRewardWithoutPlay() const;
+    void SetRewarded();
+    void ResetRewarded();
+    eventProgressType GetRewardState() const { return step; }
+    bool CheckIndexed(int index) const;
+    bool SetIndexed(int index);
+    void ResetIndexed(int index);
+    void SetRankKeyIndexed(); // today's ranking
+    bool CheckRankKeyIndexed() const;
+
+    static std::string MakeLeagueKey(int grade, int number);
+    int GetLeagueGrade() const; // 99: none
+    QuestConditionType GetLeagueGradeQuestConditionType() const;
+    PMRankEvent GetRankPacketData() const;
+
+    void TakeDifference(SavedBlock& serverData) override;
+
+    DESCRIBE(SavedRankEvent, SavedEvent, redisKey, score1, score2, rank, lastTime, step, joinTime, playTime, grade,
+             rewards, rewardRecords, records)
+
+private:
+    bool HasEnded() const;
+    void AnnounceRun(ServerEventKind content);
+};
+
+class SavedPassEvent : public SavedEvent {
+public:
+    static constexpr syncDataType Kind = syncDataType::Passevent;
+
+    int score = 0, shopId = 0;
+    int join = 0;
+    int rewarded = 0; // 1: the run was settled
+    std::vector<int> rewards;
+    std::vector<IdTime> rewardRecords;
+    std::vector<std::string> records;
+
+    SavedPassEvent() = default;
+    explicit SavedPassEvent(const ServerEventDB& event);
+    static SavedPassEvent* GetSavedPassEvent(int eventId);
+
+    void UpdateEventInfo(const ServerEventDB& event) override;
+
+    bool CheckJoin() const { return join != 0; }
+    void SetJoin();
+    bool CheckRewarded() const { return rewarded != 0; }
+    void SetRewarded();
+    bool CheckIndexed(int index) const;
+    bool SetIndexed(int index);
+    void ResetIndexed(int index);
+    void ResetNewPassRewards();
+
+    DESCRIBE(SavedPassEvent, SavedEvent, score, shopId, join, rewarded, rewards, rewardRecords, records)
+
+private:
+    static void LeaveOldRun(const ServerEventDB& event);
+};
+
+class SavedGuildEvent : public SavedEvent {
+public:
+    static constexpr syncDataType Kind = syncDataType::CompanyPoint;
+
+    // Their meaning depends on the content.
+    int totalScore = 0, subId = 0, score = 0, lastSubId = 0, heartScore = 0, disableEventId = 0;
+
+    SavedGuildEvent() = default;
+    explicit SavedGuildEvent(const ServerEventDB& event);
+    static SavedGuildEvent* GetSavedCompanyEvent(int eventId);
+
+    void UpdateEventInfo(const ServerEventDB& event) override;
+    void AddScore(int score, int stage, const ServerEventDB& event) override;
+    void SetScore(int score);
+    void ResetScoreAfterLeaveGuild();
+    void AddHeartScore();
+
+    void SetJoinedEvent();
+    bool CheckJoinedEvent() const;
+    void ResetJoinedEvent();
+    void SetPlayedEvent();
+    bool CheckPlayedEvent() const;
+    void SetEventPlayDisableState(int eventId);
+    int GetDisablePlayEventId() const { return disableEventId; }
+
+    DESCRIBE(SavedGuildEvent, SavedEvent, totalScore, subId, score, lastSubId, heartScore, disableEventId)
+
+private:
+    void AddContribution(int addScore, int stage);
+};
+}

@@ -1,0 +1,98 @@
+#include "rules/goods/SavedChoice.h"
+#include "rules/goods/RewardManager.h"
+#include "rules/KeyedRecords.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/stages/PlayState.h"
+#include "userdata/UserData.h"
+#include "util/TimeStamp.h"
+
+namespace UserData {
+DESCRIBED_BLOCK(SavedChoice)
+DESCRIBED_BLOCK(SavedHeartPocket)
+
+// ---- Choices ----
+
+SavedChoice::SavedChoice(int itemId, int itemCount, morvLogType where)
+    : id(PlayState::NextEventNum()),
+      itemId(itemId),
+      itemCount(itemCount),
+      remainItemCount(itemCount),
+      where(int(where)) {
+    Key = MakeSyncKey(Kind, id);
+}
+
+SavedChoice* SavedChoice::GetSavedChoice(int id) {
+    return FindBlock<SavedChoice>(id);
+}
+
+std::vector<SavedChoice*> SavedChoice::GetAllChoiceInfo() {
+    return GetObjectList<SavedChoice>();
+}
+
+void SavedChoice::SetRewarded(int /*characterId*/, int giveItemCount) {
+    remainItemCount = std::max(0, remainItemCount - giveItemCount);
+    UpdateToDelState(); // also with parts left: one choice, one character
+}
+
+void SavedChoice::TakeDifference(SavedBlock& serverData) {
+    const auto& other = static_cast<SavedChoice&>(serverData);
+    if (itemId != other.itemId || itemCount != other.itemCount) KeepLocalState();
+}
+
+// ---- Hearts from others ----
+
+SavedHeartPocket::SavedHeartPocket(std::string accountId, std::string name)
+    : id(PlayState::NextEventNum()),
+      accountId(std::move(accountId)),
+      name(std::move(name)),
+      AddTime(TimeStamp::GetServerNow()) {
+    Key = MakeSyncKey(Kind, id);
+}
+
+SavedHeartPocket* SavedHeartPocket::GetSavedHeartPocket(int id) {
+    return FindBlock<SavedHeartPocket>(id);
+}
+
+std::vector<SavedHeartPocket*> SavedHeartPocket::GetAllHeartPocket() {
+    auto hearts = GetObjectList<SavedHeartPocket>();
+    std::erase_if(hearts, [](const SavedHeartPocket* heart) { return heart->received != 0; });
+    return hearts;
+}
+
+void SavedHeartPocket::ReceiveHeartFromPocket(int id) {
+    const auto* heart = GetSavedHeartPocket(id);
+    if (heart && !heart->received && !RewardManager::IsHeartFull()) ReceiveAutoHeartFromPocket({id});
+}
+
+void SavedHeartPocket::ReceiveAutoHeartFromPocket(const std::vector<int>& ids) {
+    const int room = RewardManager::GetMaxHeart() - RewardManager::GetHeart();
+    Transaction([&] {
+        int taken = 0;
+        for (int id : ids) {
+            if (taken >= room) break;
+            auto* heart = GetSavedHeartPocket(id);
+            if (!heart || heart->received) continue;
+            RemoveHeartFromPocket(id);
+            ++taken;
+        }
+        const auto context = ClientLogManager::CreateLogContext(morvLogType::HeartFromPocket);
+        RewardManager::AddHeart(taken, morvLogType::HeartFromPocket, context.key);
+    });
+    RewardManager::HeartPocketChanged();
+}
+
+void SavedHeartPocket::RemoveHeartFromPocket(int id) {
+    auto* heart = GetSavedHeartPocket(id);
+    if (!heart) return;
+    heart->received = 1;
+    heart->UpdateToDelState();
+}
+
+bool SavedHeartPocket::CheckHeartPocketReddot() {
+    return HasReddotOfType(reddotType::HeartPocket);
+}
+
+void SavedHeartPocket::TakeDifference(SavedBlock& serverData) {
+    if (received != static_cast<SavedHeartPocket&>(serverData).received) KeepLocalState();
+}
+}

@@ -1,0 +1,52 @@
+// What the player was given but has not used yet: parts for a character still to be picked, and hearts from friends.
+#pragma once
+#include "userdata/SavedBlock.h"
+
+namespace UserData {
+class SavedChoice : public SavedBlock {
+public:
+    static constexpr syncDataType Kind = syncDataType::Choice;
+
+    int id = 0; // an event number
+    int itemId = 0;
+    int itemCount = 0, remainItemCount = 0;
+    int where = 0; // the morvLogType of the grant
+
+    SavedChoice() = default;
+    SavedChoice(int itemId, int itemCount, morvLogType where);
+
+    static SavedChoice* GetSavedChoice(int id);
+    static std::vector<SavedChoice*> GetAllChoiceInfo();
+
+    void SetRewarded(int characterId, int giveItemCount);
+
+    void TakeDifference(SavedBlock& serverData) override;
+
+    DESCRIBE(SavedChoice, SavedBlock, id, itemId, itemCount, remainItemCount, where)
+};
+
+class SavedHeartPocket : public SavedBlock {
+public:
+    static constexpr syncDataType Kind = syncDataType::HeartPocket;
+
+    int id = 0;                  // an event number
+    std::string accountId, name; // of the sender
+    int received = 0;
+    int AddTime = 0;
+    int character = 0; // of the sender
+
+    SavedHeartPocket() = default;
+    SavedHeartPocket(std::string accountId, std::string name);
+
+    static SavedHeartPocket* GetSavedHeartPocket(int id);
+    static std::vector<SavedHeartPocket*> GetAllHeartPocket();
+    static void ReceiveHeartFromPocket(int id);
+    static void ReceiveAutoHeartFromPocket(const std::vector<int>& ids); // as many as there is room for
+    static void RemoveHeartFromPocket(int id);
+    static bool CheckHeartPocketReddot();
+
+    void TakeDifference(SavedBlock& serverData) override;
+
+    DESCRIBE(SavedHeartPocket, SavedBlock, id, accountId, name, received, AddTime, character)
+};
+}

@@ -1,0 +1,65 @@
+// The stock of one item, and the running time of one buff.
+#pragma once
+#include "userdata/SavedBlock.h"
+
+namespace UserData {
+class SavedItem : public SavedBlock {
+public:
+    static constexpr syncDataType Kind = syncDataType::Item;
+
+    int id = 0;
+    int count = 0;
+    int etc = 0; // the season, for items that end with it
+
+    SavedItem() = default;
+    SavedItem(int id, int count, int maxCount);
+
+    static SavedItem* GetSavedItem(int id);
+    static std::vector<SavedItem*> GetAllItemInfo();
+    static int GetItemCount(int id);
+
+    // These answer the change.
+    static int AddItemCount(int id, int count, int maxCount, morvLogType logType);
+    static int SetItemCount(int id, int count, int maxCount, morvLogType logType);
+    static int AddItemCountWithEtc(int id, int count, int maxCount, morvLogType logType, int etc);
+
+    static bool IsResetItem(int itemId);
+    static int ResetItem(int itemId, int etc);
+
+    void AddItemCount(int count, int maxCount);
+    void SetItemCount(int count, int maxCount);
+    void SetEtcValue(int etc);
+    int CheckResetItem(int etc); // empties the stock of another season, and answers what it was worth
+
+    void CheckValidation() override;
+    void TakeDifference(SavedBlock& serverData) override;
+
+    DESCRIBE(SavedItem, SavedBlock, id, count, etc)
+};
+
+class SavedBuff : public SavedBlock {
+public:
+    static constexpr syncDataType Kind = syncDataType::Buff;
+
+    int id = 0; // the item that it makes unlimited
+    int start = 0, end = 0;
+
+    SavedBuff() = default;
+    SavedBuff(int id, int start, int end);
+
+    static SavedBuff* GetSavedBuff(int id);
+    static std::vector<SavedBuff*> GetAllBuffInfo();
+    static void AddBuff(int itemId, int minutes);
+    static int GetBuffRemainSec(int id);
+    static int GetBuffRemainSecWithMargin(int id); // lasts 20 seconds longer, for a play that is being entered
+    static int GetBuffEndTime(int id);
+
+    void SetBuffTime(int start, int end);
+    void ResetTime(int id = 0);
+
+    void CheckValidation() override;
+    void TakeDifference(SavedBlock& serverData) override;
+
+    DESCRIBE(SavedBuff, SavedBlock, id, start, end)
+};
+}

@@ -1,0 +1,39 @@
+// Rewards that were earned but not claimed before their period ended: they wait here, one block a kind.
+#pragma once
+#include "rules/passes/PassState.h"
+#include "userdata/SavedBlock.h"
+
+namespace UserData {
+struct SimpleRewardInfo {
+    int type = 0, id = 0, count = 0;
+    int log = 0;     // the morvLogType of the grant
+    int eventid = 0; // 0: of the pass quests
+    DESCRIBE_RECORD(SimpleRewardInfo, void, type, id, count, log, eventid)
+};
+
+class SavedRemainReward : public SavedBlock {
+public:
+    static constexpr syncDataType Kind = syncDataType::RemainReward;
+
+    int id = 0; // a RemainRewardType
+    std::vector<SimpleRewardInfo> listReward;
+
+    SavedRemainReward() = default;
+    explicit SavedRemainReward(int id);
+
+    static SavedRemainReward* GetSavedRemainReward(int id);
+    static std::vector<SavedRemainReward*> GetAllRemainReward();
+    static void AddRemainReward(RemainRewardType remainType, DataGroupType type, int id, int count, morvLogType logType,
+                                int eventId);
+
+    void ResetRemainRewardData();
+
+    void TakeDifference(SavedBlock& serverData) override;
+
+    DESCRIBE(SavedRemainReward, SavedBlock, id, listReward)
+
+private:
+    void AddRemainRewardData(const SimpleRewardInfo& reward);
+    void SumRemainRewardData(const SimpleRewardInfo& reward); // into the entry of the same thing and event
+};
+}

@@ -1,0 +1,36 @@
+// Stars turned into rewards: one block a step, with those of its rows that were claimed.
+#pragma once
+#include "rules/log/LogContext.h"
+#include "userdata/SavedBlock.h"
+
+namespace UserData {
+class SavedStarAdventure : public SavedBlock {
+public:
+    static constexpr syncDataType Kind = syncDataType::Staradventure;
+
+    int id = 0;
+    std::vector<int> rewards;
+    std::vector<int> clearTimes; // one for each of the rewards
+
+    SavedStarAdventure() = default;
+    explicit SavedStarAdventure(int id);
+
+    static SavedStarAdventure* GetSavedStarAdventure(int id);
+    static std::vector<SavedStarAdventure*> GetAllPointRewardInfo();
+    static RewardStateType CheckAbleReceiveReward(int rowId);
+    static void SetRewarded(int rowId, morvLogType logType, LogKey key); // after the grant
+    static void ResetRewarded(int rowId);
+
+    bool GetRewarded(int rowId) const;
+    bool AddRewarded(int rowId);
+    void CheckRewardMigration(); // marks every mission of the step
+
+    void CheckValidation() override;
+    void TakeDifference(SavedBlock& serverData) override;
+
+    DESCRIBE(SavedStarAdventure, SavedBlock, id, rewards, clearTimes)
+
+private:
+    void RemoveRewarded(int rowId);
+};
+}

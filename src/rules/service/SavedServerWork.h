@@ -1,0 +1,37 @@
+// Work that the service has to do for the player, until it reports it as done.
+#pragma once
+#include "engine/base/Delegate.h"
+#include "protocol/Messages.h"
+#include "userdata/SavedBlock.h"
+
+namespace UserData {
+class SavedServerWork : public SavedBlock {
+public:
+    static constexpr syncDataType Kind = syncDataType::ServerWork;
+
+    int id = 0; // an event number
+    serverWorkType workType = serverWorkType::None;
+    int eventUniqueId = 0, targetId = 0;
+    int state = 0; // 1: done
+    int time = 0;
+    std::string strId, strValue;
+    int value1 = 0;
+
+    SavedServerWork() = default;
+    explicit SavedServerWork(int id);
+
+    static SavedServerWork* GetSavedServerWork(int id);
+    static std::vector<SavedServerWork*> GetAllServerWorkInfo();
+    static std::vector<SavedServerWork*> GetAllRequestServerWorkInfo();
+    static SavedServerWork* GetGuildPresent(serverWorkType workType, int eventUniqueId, int targetId); // pending
+    static SavedServerWork& AddServerWork(serverWorkType workType, int eventUniqueId, int targetId,
+                                          const std::string& strValue, int value1);
+    static void UpdateServerWorkedState(const PMServerWork& report);
+    static void AfterWorkWishClear(const PMServerWork& report);
+
+    // For the popup that shows the wish lamp's progress.
+    static inline CallbackList<> wishCanceled, wishCleared;
+
+    DESCRIBE(SavedServerWork, SavedBlock, id, workType, eventUniqueId, targetId, state, time, strId, strValue, value1)
+};
+}

@@ -1,0 +1,67 @@
+// How often a product was bought in its running sale, and when it is on sale.
+#pragma once
+#include "userdata/SavedBlock.h"
+#include <optional>
+
+namespace Table {
+struct tb_Shop;
+}
+
+namespace UserData {
+class SavedShopBuyRecord : public SavedBlock {
+public:
+    static constexpr syncDataType Kind = syncDataType::Shopbuyrecord;
+
+    int id = 0;
+    int popup = 0;   // 1: its popup was shown
+    int confirm = 0; // 1: the player has seen it
+    int clientCount = 0, serverCount = 0;
+    int eventUniqueId = 0; // the run that the counts belong to
+    int tab = 0;
+    int time = 0; // of the last purchase
+    int endTime = 0, startTime = 0;
+
+    SavedShopBuyRecord() = default;
+    explicit SavedShopBuyRecord(int id);
+
+    static SavedShopBuyRecord* GetSavedShopBuyRecord(int shopId);
+    static std::vector<SavedShopBuyRecord*> GetAllShopBuyRecord();
+    static void AddShopBuyRecord(int shopId, int eventId, int tab); // a purchase
+    static void CreateShopBuyRecord(int shopId, int eventId, int tab, bool isInitialize);
+    static bool SetPassShopBuyRecord(int shopId, int targetCount);
+    static bool SetShopBuyRecord(int contentId, int shopId, int targetCount);
+
+    static void ProcessCheckReset(const Table::tb_Shop& row); // stores the beginning of a new run
+    static bool IsAvailable(const Table::tb_Shop& row);       // offered at all
+    static bool AbleBuy(const Table::tb_Shop& row);
+    static bool CheckEndState(const Table::tb_Shop& row, int time);
+    int GetWindowEnd(const Table::tb_Shop& row) const; // of a window begun while the clock was ahead: long ago
+    static bool IsConfirmed(int shopId);
+    static void SetConfirmed(int shopId);
+    static bool IsPopuped(int shopId);
+    static void SetPopuped(int shopId);
+    static void SetEndTime(int shopId, int time);
+    static void SetStartTime(int shopId, int time);
+
+    void ResetRecord(int eventUniqueId);
+    int GetEventUniqueId() const { return eventUniqueId; }
+
+    void UpdateServerSeqToDB(int serverSeq) override;
+    void TakeDifference(SavedBlock& serverData) override;
+
+    DESCRIBE(SavedShopBuyRecord, SavedBlock, id, popup, confirm, clientCount, serverCount, eventUniqueId, tab, time,
+             endTime, startTime)
+
+private:
+    struct Counts { // as they are now: a new run begins at 0, also before that is stored
+        int clientCount = 0, time = 0, windowEnd = 0;
+    };
+    static std::optional<int> FindNewRun(const Table::tb_Shop& row);
+    static std::optional<Counts> GetCounts(const Table::tb_Shop& row);
+    static SavedShopBuyRecord& FindOrCreate(int shopId);
+    void AddShopBuyRecordData(int eventId, int tab);
+    void SetShopBuyRecordData(int eventId, int count, int tab);
+    static bool SetCountInRun(int run, int shopId, int targetCount);
+    void Set(int SavedShopBuyRecord::*field, int value);
+};
+}

@@ -1,0 +1,48 @@
+// The player's progress on one zone of the world map.
+#pragma once
+#include "userdata/SavedBlock.h"
+
+namespace UserData {
+struct SimpleStageInfo {
+    int id = 0, star = 0, score = 0;
+    DESCRIBE_RECORD(SimpleStageInfo, void, id, star, score)
+};
+
+class SavedZone : public SavedBlock {
+public:
+    static constexpr syncDataType Kind = syncDataType::Zone;
+
+    int id = 0;
+    int probeRewardTime = 0; // the start of the last wish that was rewarded
+    RewardStateType clearRewarded = RewardStateType::None;
+    std::vector<SimpleStageInfo> listStage;
+    int starCount = 0;
+    bool enter = false; // the player has been there
+
+    SavedZone() = default;
+    explicit SavedZone(int id);
+
+    static SavedZone* GetSavedZone(int id);
+    static SavedZone* GetSavedZoneByStage(int stage);
+    static std::vector<SavedZone*> GetAllZoneInfo();
+    static bool CheckCreateNewZone(int stage); // true: the zone's last stage, with a zone after it
+    static int GetZoneStarCount(int id);       // of its stages
+    static void AddZoneStarCount(int stage, int addStarCount);
+
+    RewardStateType GetClearRewarded() const { return clearRewarded; }
+    bool NeedGetZoneClearReward() const;
+    void ForcedUpdateToClearRewardedState();
+    void SetClearRewarded(RewardStateType state);
+    void ResetReward();
+    void SetProbeRewardTime(int startTime);
+    bool CheckProbeRewardDuplication(int startTime) const; // true: not rewarded yet
+    const SimpleStageInfo* GetStageRecord(int stage) const;
+    void UpdateEnterState();
+    bool GetEnterState() const { return enter; }
+
+    void CheckValidation() override;
+    void TakeDifference(SavedBlock& serverData) override;
+
+    DESCRIBE(SavedZone, SavedBlock, id, probeRewardTime, clearRewarded, listStage, starCount, enter)
+};
+}

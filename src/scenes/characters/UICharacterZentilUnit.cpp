@@ -1,0 +1,97 @@
+#include "scenes/characters/UICharacterZentilUnit.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/Pictures.h"
+#include "rules/characters/SavedCharacter.h"
+#include "rules/passes/PassState.h"
+#include "tables/Character.h"
+#include "tables/CharacterAbility.h"
+#include "tables/Grade.h"
+#include "tables/TableManager.h"
+#include "ui/CharacterLooks.h"
+#include "ui/Icons.h"
+#include "ui/Names.h"
+#include "ui/Parts.h"
+#include "ui/UICharacterAbilityStat.h"
+#include "userdata/UserData.h"
+#include "util/DebugLog.h"
+
+DESCRIBED(UICharacterZentilUnit)
+
+void UICharacterZentilUnit::Set(int characterId, ClickAction onClick, const Action& onSelect, int comingParts) {
+    characterId_ = characterId;
+    onClick_ = std::move(onClick);
+    onSelect_ = onSelect;
+    const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
+    if (!row) return DebugLog::LogError(fmt::format("card: there is no active character {}", characterId));
+    const bool isTrial = ServerData::IsPassTrialCharacter(characterId);
+    const bool isOwned = UserData::SavedCharacter::GetIsActivatedCharacter(characterId);
+
+    spriteGrade->SetSpriteName(CharacterLooks::FrameOfGrade(row->Grade));
+    sprPiece->SetSpriteName(CharacterLooks::PartOfGrade(row->Grade));
+    const bool isMet = isOwned || isTrial;
+    constexpr std::string_view silhouette = "_Unknown"; // grey where the player has to know whom to choose
+    Icons::Show(spriteIcon, row->Atlas, fmt::format("{}{}", row->Icon, isMet || onSelect_ ? "" : silhouette));
+    spriteIcon->SetDisabledLook(!isMet && onSelect_);
+    labelName->SetText(TableManager::GetLocaleText(row->Locale));
+    SetShown(objLock, !isMet && !onSelect_);
+    SetShown(objTrialCharacter, isTrial);
+    SetReddot(UserData::SavedCharacter::CheckCharacterAllReddot(characterId));
+
+    SetShown(spritePieceInfo, isOwned || onSelect_);
+    if (isOwned || onSelect_) ShowLevel(*row, comingParts);
+    ShowAbility(*row);
+    const auto* block = UserData::SavedCharacter::GetSavedCharacter(characterId);
+    SetSelected(block && UserData::GetMainCharacterId() == (block->skin ? block->skin : characterId));
+}
+
+void UICharacterZentilUnit::ShowLevel(const Table::tb_Character& row, int comingParts) {
+    const auto* block = UserData::SavedCharacter::GetSavedCharacter(characterId_);
+    const int level = block ? block->level : 1;
+    labelLevel->SetText(std::to_string(level));
+    const auto* grade = Table::Grade.TryGetGradeById(row.Grade);
+    const auto* next = Table::CharacterLevel.TryGetCharacterLevelByGradeAndLevel(row.Grade, level + 1);
+    if (!grade || level >= grade->MaxLevel || !next) {
+        SetShown(objGaugeUp, false);
+        levelGauge->SetSilently(1);
+        return labelGauge->SetText(TableManager::GetLocaleText(RewardText::TopLevel));
+    }
+    const int parts = comingParts + (block ? block->partCount : 0);
+    SetShown(objGaugeUp, parts >= next->PartCount);
+    levelGauge->SetSilently(float(parts) / float(std::max(next->PartCount, 1)));
+    labelGauge->SetText(fmt::format("{}/{}", parts, next->PartCount));
+}
+
+void UICharacterZentilUnit::ShowAbility(const Table::tb_Character& row) {
+    const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability);
+    if (!ability) return DebugLog::LogError(fmt::format("card: there is no ability {}", row.Ability));
+    sprSkillIcon->SetSpriteName(ability->Icon);
+    ShowBonusIcons(objBonusStageType, row);
+    if (gridSkillInfo) gridSkillInfo->RepositionNow();
+}
+
+void UICharacterZentilUnit::SetSelected(bool isSelected) {
+    SetShown(objSelected, isSelected);
+    SetShown(buttonSelect, isSelected && onSelect_);
+}
+
+void UICharacterZentilUnit::SetReddot(bool isShown) {
+    SetShown(objReddot, isShown);
+}
+
+void UICharacterZentilUnit::Clear() {
+    characterId_ = 0;
+    onClick_ = {};
+    onSelect_ = {};
+}
+
+void UICharacterZentilUnit::OnClicked_Unit() {
+    const auto* block = UserData::SavedCharacter::GetSavedCharacter(characterId_);
+    if (const ClickAction click = onClick_) click(block && block->skin ? block->skin : characterId_);
+}
+
+void UICharacterZentilUnit::OnClicked_GetSelect() {
+    const Action select = onSelect_; // which may clear this card
+    select();
+}

@@ -1,0 +1,45 @@
+// The card of a friend: who it is, what it can, and how far its next level is.
+#pragma once
+#include "engine/scene/Component.h"
+#include <functional>
+
+class Grid;
+class Label;
+class ProgressBar;
+class SpriteWidget;
+namespace Table {
+struct tb_Character;
+}
+
+class UICharacterZentilUnit : public Component {
+public:
+    using ClickAction = std::function<void(int id)>; // the costume that it wears, else the friend
+
+    // With a select action its selected card offers to be picked. Coming charms count as owned.
+    void Set(int characterId, ClickAction onClick, const Action& onSelect, int comingParts);
+    void SetSelected(bool isSelected);
+    void SetReddot(bool isShown);
+    int CharacterId() const { return characterId_; }
+    void Clear();
+
+private:
+    void ShowLevel(const Table::tb_Character& row, int comingParts);
+    void ShowAbility(const Table::tb_Character& row);
+    void OnClicked_Unit();
+    void OnClicked_GetSelect();
+
+    Ref<SpriteWidget> spriteGrade, spriteIcon, sprSkillIcon, sprPiece;
+    Ref<Label> labelName, labelGauge, labelLevel;
+    Ref<SceneObject> objLock, spritePieceInfo, objGaugeUp, objSelected, objReddot, objTrialCharacter;
+    Ref<SceneObject> buttonSelect;
+    Ref<ProgressBar> levelGauge;
+    Ref<Grid> gridSkillInfo;
+    std::vector<Ref<SceneObject>> objBonusStageType;
+
+    int characterId_ = 0; // 0: none
+    ClickAction onClick_;
+    Action onSelect_;
+    DESCRIBE(UICharacterZentilUnit, Component, spriteGrade, spriteIcon, sprSkillIcon, sprPiece, labelName, labelGauge,
+             labelLevel, objLock, spritePieceInfo, objGaugeUp, objSelected, objReddot, objTrialCharacter, buttonSelect,
+             levelGauge, gridSkillInfo, objBonusStageType, OnClicked_Unit, OnClicked_GetSelect)
+};

@@ -1,0 +1,19 @@
+#include "scenes/lobby/UISlotLanguage.h"
+#include "engine/base/Text.h"
+#include "engine/widgets/Controls.h"
+#include "engine/widgets/Label.h"
+#include "tables/BuildInLocale.h"
+#include "tables/Names.h"
+
+DESCRIBED(UISlotLanguage)
+
+void UISlotLanguage::SetLanguage(LanguageType language) {
+    Language = language;
+    if (!labelLanguage) return;
+    const std::string key = std::string(BuildInKey::LanguageName) + Text::ToUpper(EnumText(language));
+    labelLanguage->SetText(Table::GetBuildInLocale().GetText(key));
+}
+
+void UISlotLanguage::SetToggle(bool isOn) {
+    if (toggle) toggle->SetValue(isOn);
+}

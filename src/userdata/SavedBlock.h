@@ -1,0 +1,77 @@
+// Blocks: the player's progress, one small record for each thing owned or tracked. A block is a JSON text in a row of
+// its own, and one live object from its first save on. Operations change it and end with UpdateDataToDB.
+#pragma once
+#include "engine/base/Reflect.h"
+#include "protocol/Enums.h"
+#include "userdata/Records.h"
+#include <memory>
+
+namespace UserData {
+class SavedBlock : public Object {
+public:
+    int64_t Key = 0;   // kind and id
+    int ClientSeq = 0; // the number of the last change; -1: deleted
+    int ServerSeq = 0; // the last change that the service has confirmed
+
+    virtual std::string GetJson();
+    virtual void TestFunc() {}
+    virtual void CheckValidation() {} // against the tables, after loading
+    virtual void TakeDifference(SavedBlock& /*serverData*/) {}
+    virtual void UpdateServerSeqToDB(int serverSeq);
+
+    void UpdateDataToDB(); // a change: advances ClientSeq
+    void UpdateToDB();     // stores the block as it is
+    void UpdateToDelState();
+    void Remove();
+    SyncDataDB GetSaved();
+
+    DESCRIBE(SavedBlock, void, Key, ClientSeq, ServerSeq)
+
+protected:
+    void KeepLocalState(); // where the service's copy differs: it has to learn the block again
+
+private:
+    friend class SavedBlocks;
+};
+
+int64_t MakeSyncKey(syncDataType kind, int id);
+syncDataType GetSyncKind(int64_t key);
+
+// In the source of each class of blocks: DESCRIBED, and rows of its Kind are read as such blocks.
+#define DESCRIBED_BLOCK(Class)                                                                                         \
+    DESCRIBED(Class)                                                                                                   \
+    static const bool isBlock##Class = ::UserData::AddBlockClass(Class::Kind, Class::StaticType);
+bool AddBlockClass(syncDataType kind, const TypeInfo& (*type)());
+
+// ---- All blocks: they load with the first question ----
+
+void LoadSavedBlocks(); // anew, at the title
+SavedBlock* GetSavedBlock(int64_t key);
+SavedBlock& StoreNewBlock(std::unique_ptr<SavedBlock> block);        // a key in use keeps the block that has it
+std::unique_ptr<SavedBlock> CreateSavedBlock(const SyncDataDB& row); // not stored; none: of no kind that the game loads
+void RemoveSavedBlock(int64_t key);
+void RemoveSavedBlockOf(syncDataType kind, int id);
+std::vector<SavedBlock*> GetSavedBlocks(syncDataType kind);
+
+// ---- Each class of blocks, which names its Kind ----
+
+// Makes, stores and answers a block; constructors alone store nothing.
+template <class T, class... Args> T& Create(Args&&... args) {
+    return static_cast<T&>(StoreNewBlock(std::make_unique<T>(std::forward<Args>(args)...)));
+}
+template <class T> T* FindBlock(int id) {
+    return static_cast<T*>(GetSavedBlock(MakeSyncKey(T::Kind, id)));
+}
+template <class T> std::vector<T*> GetObjectList() {
+    std::vector<T*> blocks;
+    for (SavedBlock* block : GetSavedBlocks(T::Kind)) blocks.push_back(static_cast<T*>(block));
+    return blocks;
+}
+
+// ---- What the service has to learn, and what it answers ----
+
+std::vector<SyncDataDB> GetUnsyncedRows();
+std::vector<int64_t> GetDeletedSyncKeys();
+void CompareSavedBlock(SavedBlock& serverData);
+void SetServerSeq(int64_t key, int serverSeq);
+}
