@@ -64,7 +64,7 @@ def check_cells(stage):
             tops = [name for name in names if name not in FLOORS + GROUND + OVER + ('HiddenPicture',)]
             if len(floors) > 1:
                 yield (x, y), f'{" and ".join(floors)} lie on one cell'
-            if floors and any(name == 'MailBox' or name.startswith('Gen') for name in names):
+            if floors and any(name in ('MailBox', 'BlockCommon') or name.startswith('Gen') for name in names):
                 yield (x, y), f'{floors[0]} lies below {tops[0]}, which never goes'
             if len(tops) > 1:
                 yield (x, y), f'{" and ".join(tops)} stand on one cell'
@@ -93,10 +93,12 @@ def check_gimmicks(stage):
     for thing in stage.things:
         name = thing.name
         if name == 'HiddenPicture':
-            if f'{thing.width}{thing.height}' not in PICTURES:
+            if f'{thing.width}{thing.height}' not in PICTURES | {'11'}:
                 yield thing, f'there is no picture of {thing.width} x {thing.height} cells'
             if not tiles & set(thing.cells):
                 yield thing, 'the picture lies under no tile'
+        if name in ('Fog', 'DarkCloud') and thing.level > 1:
+            yield thing, f'{name} has one level alone'
         if name.startswith(('Group', 'Knot')) and not thing.kind.number:
             yield thing, f'{name} belongs to no group'
         if name.startswith('Gen') and thing.level != 3:

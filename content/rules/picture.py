@@ -12,6 +12,7 @@ from maps import MAPS
 
 CELL = 100  # as the board's sprites count
 LOOKS = {'MailBox': 'MailBox_Empty', 'Oyster': 'Oyster_Empty', 'Candle': 'Candle_Out', 'PaintSlot': 'RugMiddle',
+         'DirectionRocket': 'DirectionRocket_D',
          'Merge_Door': 'Merge_Door', 'PanelIron': 'WallIron', 'Panel': 'WallWood'}
 LAYERS = (('PaintSlot', 'CoverBlock', 'HiddenCoverTile', 'HiddenPicture'), (), ('Bind',), ('Panel', 'Wall'),
           ('Fog', 'DarkCloud', 'Curtain'))  # from the ground up; the second is all else

@@ -16,6 +16,8 @@ def write(address, content):
 
 def view(name, element):
     sprite = SPRITES[name]
+    if element == 'HiddenCoverTile':
+        return {'name': name, 'use': 'Object/Tile', 'sprite': sprite}
     if element in UNDER:
         return {'name': name, 'use': 'Object/Cover', 'sprite': sprite}
     white = SPRITES.get(name + '_Hit')

@@ -230,7 +230,7 @@ void AreaInfo::PrepareAppear() {
 void AreaInfo::PlayAppear() {
     if (HasCoverLayer()) coverLayer->PlayAppear();
     if (slot) slot->PlayAppear();
-    if (chip) chip->PlayAppear();
+    if (chip && chip->cellPoint == point) chip->PlayAppear(); // once, though it may lie over several cells
     if (emptySlot) emptySlot->PlayAppear();
     for (const auto& cover : {slotCover, curtain, hiddenPictureCover})
         if (cover) cover->PlayAppear();
@@ -253,7 +253,10 @@ Sequence AreaInfo::CellWave(Ref<AreaInfo> cell, AreaWaveReason reason, Direction
                             bool passOn, float delay) {
     if (cell->slot && playFx) {
         SceneObject* place = cell->slot->GetObject();
-        FxManager::PlayFx("Cell_Wave", {.parent = place->Parent(), .target = place});
+        const std::string_view name = reason == AreaWaveReason::StageStart   ? "Cell_Wave_Start"
+                                      : reason == AreaWaveReason::GravityBtn ? "Cell_Wave_Gravity"
+                                                                             : "Cell_Wave";
+        FxManager::PlayFx(name, {.parent = place->Parent(), .target = place});
     }
     if (cell->hasSlot && bumpChip && cell->chip && cell->gravityDirection != Invalid &&
         GetSwapBlockReason(cell) == SwapBlockReason::None) {

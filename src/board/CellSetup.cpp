@@ -22,7 +22,7 @@ void CellSetup::Apply() const {
     if (!cell || !cell->hasSlot) return;
     if (coverLayer != ChipElement::Invalid) GimmickManager::GetCoverLayerHandler().Register(coverLayer, cell);
 
-    if (!ChipTypeRule::IsGeneratorOrMailBox(element)) {
+    if (!ChipTypeRule::IsEverlasting(element)) {
         const auto cover = GetLayerOfType<ObjectLayerInfo>();
         if (isPainted)
             cell->TryPaintSlot(false, false);

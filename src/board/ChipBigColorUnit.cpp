@@ -14,6 +14,7 @@ void ChipBigColorUnit::Setup(ChipElement block, ChipElement piece) {
     element = piece;
     if (const std::string picture = GetPictureName(block, piece); spriteMain && !picture.empty())
         spriteMain->sprite = AssetManager::LoadSprite(picture);
+    if (spriteLit) spriteLit->sprite = AssetManager::LoadSprite(GetPictureName(block, piece) + "_On");
     PlayClips(ObjectAnimDefine::OB_idle);
 }
 

@@ -9,9 +9,11 @@ class SpriteRenderer;
 
 class ChipBigColorUnit : public Component {
 public:
-    Ref<SpriteRenderer> spriteMain; // of the template
+    // ---- Of the template ----
+    Ref<SpriteRenderer> spriteMain;
+    MaybeRef<SpriteRenderer> spriteLit; // of a lamp
 
-    bool isOn = false; // hit: it shows no more reactions
+    bool isOn = false; // it was hit, and shows no more reactions
     ChipElement element = ChipElement::Invalid;
 
     void Setup(ChipElement block, ChipElement piece);
@@ -27,5 +29,5 @@ private:
 
     Ref<ClipPlayer> anim_;
     SequenceRef clips_;
-    DESCRIBE(ChipBigColorUnit, Component, spriteMain)
+    DESCRIBE(ChipBigColorUnit, Component, spriteMain, spriteLit)
 };

@@ -73,6 +73,7 @@ void ChipContainer::ResetState() {
 
 void ChipContainer::Release() {
     StopViewAnimation();
+    IngameClock::StopRoutine(std::exchange(regenerateWait_, nullptr));
     FxManager::StopFx(std::exchange(poleFx_, nullptr));
     Chip::Release();
 }
@@ -80,7 +81,6 @@ void ChipContainer::Release() {
 void ChipContainer::StopViewAnimation() {
     if (viewUnit) viewUnit->StopAnimation();
     IngameClock::StopRoutine(std::exchange(viewRespawnWait_, nullptr));
-    IngameClock::StopRoutine(std::exchange(regenerateWait_, nullptr));
 }
 
 // ---- Hits ----

@@ -67,8 +67,8 @@ constexpr bool IsContainerOrGroupGimmick(ChipElement element) {
 constexpr bool IsGenerator(ChipElement element) {
     return IsBetween(element, ChipElement::GenPurple, ChipElement::GenYellow);
 }
-constexpr bool IsGeneratorOrMailBox(ChipElement element) {
-    return IsGenerator(element) || element == ChipElement::MailBox;
+constexpr bool IsEverlasting(ChipElement element) { // nobody ever reaches the ground below it
+    return IsGenerator(element) || element == ChipElement::MailBox || element == ChipElement::BlockCommon;
 }
 constexpr bool IsColourTube(ChipElement element) {
     return IsBetween(element, ChipElement::TubeRed, ChipElement::TubePink);

@@ -72,14 +72,9 @@ struct Parameters {
     }
 };
 
-// Elements that stand on their cell as blocks, without more to say about them.
-bool IsSimpleBlock(ChipElement element) {
-    using ChipTypeRule::IsBetween;
-    return IsBetween(element, BlockBasic, BlockDropSpecial) || IsBetween(element, BlockRed, BlockPierrot) ||
-           IsBetween(element, MagnetS, Oyster) || ChipTypeRule::IsGenerator(element) ||
-           ChipTypeRule::IsColourPotion(element) || ChipTypeRule::IsColourTube(element) ||
-           ChipTypeRule::IsOneOf(element, {Stone, DirectionRocket, BlockDropJewelbox, Merge_Key, Merge_Door,
-                                           BombPopcorn, Sandwich, Cake, Firework, Candle});
+IngameObjectType TypeOf(ChipElement element) {
+    const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
+    return row ? row->Type : IngameObjectType::Invalid;
 }
 
 ChipElement FindElement(const std::string& name) {
@@ -157,7 +152,7 @@ private:
             SetObject(IngameObjectType::Normal, element, given_.lv);
         else if (ChipTypeRule::IsSpecialChip(element))
             SetObject(IngameObjectType::SpecialChip, element, given_.lv);
-        else if (IsSimpleBlock(element))
+        else if (ChipTypeRule::IsOneOf(TypeOf(element), {IngameObjectType::Block, IngameObjectType::Magnet}))
             SetBlock(element);
     }
 
@@ -357,7 +352,7 @@ int CountOnCell(const CellSetup* cell, ChipElement target) {
     case Fog:
     case DarkCloud: return cell->coverLayer == target;
     case BlockBrush: // the cells that can be painted
-        return !ChipTypeRule::IsGeneratorOrMailBox(cell->element) && cell->IsOpenCell() && !cell->isPainted;
+        return !ChipTypeRule::IsEverlasting(cell->element) && cell->IsOpenCell() && !cell->isPainted;
     case HiddenPicture: return cell->hidden && cell->hidden->element == target;
     case Cake: return isTarget ? cell->level : 0;
     case Duck: {

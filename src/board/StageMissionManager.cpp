@@ -1,13 +1,10 @@
 #include "board/StageMissionManager.h"
-#include "board/AreaInfoManager.h"
 #include "board/BigBlockContainer.h"
 #include "board/Board.h"
 #include "board/BoardHud.h"
-#include "board/ChipTypeRule.h"
 #include "board/GenerateChipManager.h"
 #include "board/gimmicks/ChampagneHandler.h"
 #include "board/gimmicks/CurtainHandler.h"
-#include "board/gimmicks/GeneratorDisplayHandler.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/MailBoxHandler.h"
 #include "board/special/SpecialChipManager.h"
@@ -126,10 +123,6 @@ void StageMissionManager::OnMissionCompleted(const MissionInfo& mission) {
     case ChipElement::MailBox: GimmickManager::GetMailBoxHandler().CloseAll(); break;
     default: Board::GetSpecialChipManager().RebuildTargets();
     }
-    if (!AreAllMissionsComplete()) return;
-    for (const auto& cell : AreaInfoManager::AllCells())
-        if (Chip* chip = cell->chip; chip && ChipTypeRule::IsGenerator(chip->record->Element)) chip->damageable = false;
-    GimmickManager::GetGeneratorDisplayHandler().DeactivateAll();
 }
 
 // ---- What is still to be done ----

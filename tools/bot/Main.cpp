@@ -3,11 +3,13 @@
 //     build/bot 1 2 1000001 [plays 100] [player Steady] [turns 60]
 //     build/bot day plays 20 player Steady         all of them; night, tower and field likewise
 //     build/bot 1 turns 17 toTheEnd                goes on until the turns that are left have brought their points
+//     build/bot day plays 4 like docs/Stages.md    fails where a steady player wins far more or less often than there
 //     build/bot 1 film FOLDER [every 4]            one play, with a picture of every fourth frame
 //
 // By default a play has more turns than anybody needs: tools/balance reads the chance for each number of turns off that
-// one run. A line for each stage and player: both, the mean of shuffles and frames, then of each play the turns
-// it took (0: never done) and its points; what went wrong goes to the error stream.
+// one run. A line for each stage and player: both, the means of shuffles, of frames and of the moves that the first
+// turns offered, then of each play the turns it took (0: never done) and its points; what went wrong goes to the error
+// stream.
 #include "board/AreaInfoManager.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/MatchManager.h"
@@ -35,12 +37,21 @@
 #include "userdata/UserData.h"
 #include <filesystem>
 #include <fmt/format.h>
+#include <fstream>
+#include <map>
 #include <set>
 #include <unistd.h>
 
 namespace {
 constexpr int framesUntilRest = 30 * 60; // more is a fault
 constexpr int framesUntilEnd = 5 * framesUntilRest;
+constexpr int firstTurns = 8;    // whose moves are counted
+constexpr double mostStray = 40; // points between two shares of wins: more is no chance
+constexpr int enoughPlays = 20;  // to tell
+
+constexpr std::string_view Usage =
+    "bot day|night|tower|field|NUMBER … [plays N] [player Beginner|Steady|Expert] [turns N] "
+    "[toTheEnd] [film FOLDER [every N]] [like docs/Stages.md]";
 
 constexpr std::string_view folders[] = {"day", "night", "tower", "field"}; // by the millions of their ids
 
@@ -50,6 +61,7 @@ struct Options {
     std::vector<PlayerKind> players{PlayerKind::Beginner, PlayerKind::Steady, PlayerKind::Expert};
     int plays = 100, turns = 60;
     std::string film; // the folder of its pictures
+    std::string like; // the table of what was measured
     int every = 4;
     bool isToTheEnd = false;
 };
@@ -71,6 +83,7 @@ struct Film {
 struct Result {
     int turns = 0; // until all goals were reached; 0: they weren't
     int score = 0, shuffles = 0, frames = 0;
+    double moves = 0; // that each of the first turns offered
     std::string fault;
 };
 
@@ -86,7 +99,8 @@ IngameType TypeOf(int stage) {
 // Nobody looks or listens: the board alone is half as much work.
 void LeaveOutViews(const Template& screen) {
     DestroyNow(screen.Root()->GetBelow<StageSceneUI>(true)->GetObject());
-    Table::FX.Load("NameID,ResourceName\nTube_Fly,Tube_Fly"); // a tube's paint only comes with its drop
+    // A tube's paint comes with its drop, and a stone's beds with its splinters.
+    Table::FX.Load("NameID,ResourceName\nTube_Fly,Tube_Fly\nStone_Spread,Stone_Spread");
     SoundManager::rollbackProcess = true;
 }
 
@@ -96,6 +110,10 @@ public:
         Random::SetSeed(seed);
         SharedRandom::BoardSource = {}; // a stage's colours are drawn before it is seeded anew
         IngameState::EnterStage(TypeOf(stage), stage);
+        if (!IngameState::StageRecord || !IngameState::StageMap)
+            throw std::runtime_error(
+                fmt::format("stage {} has no {}", stage,
+                            IngameState::StageRecord ? "map: content/Stages" : "row: content/rules/places.py"));
         Scenes::Make("play");
         stage_ = Instantiate(screen.Root())->GetBelow<StageScene>();
         const SequenceRef preload = stage_->StartSequence(stage_->Preload());
@@ -110,16 +128,22 @@ public:
     }
 
     Result Run(PlayerKind player) {
+        double offered = 0;
         while (WaitForTurn() && stage_->remainTurns > 0) {
-            if (Players::WantsToTurn(player, Board::GetMatchManager().FindMoves())) TurnTheBoard();
-            const auto move = Players::Choose(player, Board::GetMatchManager().FindMoves());
+            if (const auto way = Players::ChooseGravity(player, Board::GetMatchManager().FindMoves())) {
+                stage_->RequestGravityDirection(*way);
+                if (!WaitForTurn()) break;
+            }
+            const auto moves = Board::GetMatchManager().FindMoves();
+            const auto move = Players::Choose(player, moves);
             if (!move) { // the board is shuffled by itself
                 Step();
                 continue;
             }
             Players::Make(*move);
-            ++result_.turns;
+            if (++result_.turns <= firstTurns) offered += double(moves.size());
         }
+        result_.moves = offered / std::clamp(result_.turns, 1, firstTurns);
         result_.score = Board::GetScoreManager().GetScore();
         if (StageMissionManager::AreAllMissionsComplete()) return result_;
         result_.turns = 0;
@@ -157,28 +181,18 @@ private:
         return stage_->canSwipe && stage_->CanShowHint() && !stage_->board->isSwapping &&
                stage_->board->swapPair.IsEmpty() && stage_->board->IsDamageDispatchDone() && !GimmickManager::IsBusy();
     }
-    // False: the play is over.
+    // False: the play is over. Only at rest is it won: a stone may still bring a goal back.
     bool WaitForTurn() {
         for (int i = 0, quiet = 0; i < framesUntilRest; ++i) {
-            if (StageMissionManager::AreAllMissionsComplete() || stage_->board->isStageFinished) return false;
+            if (stage_->board->isStageFinished) return false;
             quiet = IsAtRest() ? quiet + 1 : 0;
-            if (quiet > 3) return true;
+            if (quiet > 3) return !StageMissionManager::AreAllMissionsComplete();
             Step();
         }
         result_.fault = fmt::format(
             "never rests: {}{}{}{}", stage_->board->DescribeHolds(), stage_->canSwipe ? "" : " no input",
             Board::IsBoardLoopRunning() ? " the loop runs" : "", stage_->board->isSwapping ? " a swap runs" : "");
         return false;
-    }
-    void TurnTheBoard() {
-        const auto ways = Text::Split(IngameState::GetGravityKind(), ",");
-        if (ways.size() < 2) return;
-        const std::string way = ways[size_t(Random::Range(0, int(ways.size())))];
-        stage_->RequestGravityDirection(way == "L"   ? Direction::Left
-                                        : way == "R" ? Direction::Right
-                                        : way == "T" ? Direction::Top
-                                                     : Direction::Bottom);
-        WaitForTurn();
     }
 
     StageScene* stage_ = nullptr;
@@ -190,22 +204,34 @@ Options Read(int count, char** words) {
     Options options;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
+        const auto next = [&]() -> std::string {
+            return i + 1 < count ? words[++i] : throw std::runtime_error("nothing follows \"" + word + "\"");
+        };
+        const auto number = [](const std::string& text) {
+            const auto value = Text::ParseInt(text);
+            return value ? *value
+                         : throw std::runtime_error(fmt::format("expected a number, found \"{}\"\n{}", text, Usage));
+        };
         if (word == "plays")
-            options.plays = std::stoi(words[++i]);
+            options.plays = number(next());
         else if (word == "turns")
-            options.turns = std::stoi(words[++i]);
+            options.turns = number(next());
         else if (word == "toTheEnd")
             options.isToTheEnd = true;
         else if (word == "film")
-            options.film = words[++i], options.plays = 1, options.players = {PlayerKind::Steady};
+            options.film = next(), options.plays = 1, options.players = {PlayerKind::Steady};
         else if (word == "every")
-            options.every = std::stoi(words[++i]);
-        else if (word == "player")
-            options.players = {ParseEnum<PlayerKind>(words[++i]).value()};
+            options.every = number(next());
+        else if (word == "player") {
+            const auto player = ParseEnum<PlayerKind>(next());
+            options.players = {player ? *player
+                                      : throw std::runtime_error(fmt::format("there is no such player\n{}", Usage))};
+        } else if (word == "like")
+            options.like = next(), options.players = {PlayerKind::Steady};
         else if (const auto folder = std::ranges::find(folders, word); folder != std::end(folders))
             options.folders.insert(int(folder - folders));
         else
-            options.stages.push_back(std::stoi(word));
+            options.stages.push_back(number(word));
     }
     return options;
 }
@@ -217,20 +243,47 @@ std::vector<int> StagesOf(const Options& options) {
     return stages;
 }
 
+std::string NameOf(int stage) {
+    return fmt::format("{}/{}", folders[stage / 1'000'000], stage % 1'000'000);
+}
+
+// What tools/balance wrote, by the name of the stage.
+struct Measured {
+    int turns;
+    double chance; // of a steady player, in percent
+};
+std::map<std::string, Measured> ReadMeasured(const std::string& file) {
+    std::map<std::string, Measured> stages;
+    std::ifstream table(file);
+    for (std::string line; std::getline(table, line);) {
+        const auto cells = Text::Split(line, "|"); // the first is empty
+        if (cells.size() < 8 || cells[1].find('/') == std::string::npos) continue;
+        stages[std::string(Text::Trim(cells[1]))] = {std::stoi(cells[4]), std::stod(cells[6])};
+    }
+    if (stages.empty()) throw std::runtime_error(file + " measures no stage");
+    return stages;
+}
+
+double ChanceOf(const std::vector<Result>& results) {
+    return 100.0 * double(std::ranges::count_if(results, [](const Result& result) { return result.turns > 0; })) /
+           double(results.size());
+}
+
 // False: a play never came to rest.
 bool Report(int stage, PlayerKind player, const std::vector<Result>& results) {
-    double frames = 0, shuffles = 0;
+    double frames = 0, shuffles = 0, moves = 0;
     std::string plays;
     bool isSound = true;
     for (size_t i = 0; i < results.size(); ++i) {
         const Result& result = results[i];
-        frames += result.frames, shuffles += result.shuffles;
+        frames += result.frames, shuffles += result.shuffles, moves += result.moves;
         plays += fmt::format(" {}:{}", result.turns, result.score);
         isSound = isSound && !result.fault.starts_with("never");
         if (!result.fault.empty()) fmt::print(stderr, "stage {}, seed {}: {}\n", stage, i + 1, result.fault);
     }
     const double count = double(results.size());
-    fmt::print("{} {} {:.3f} {:.0f}{}\n", stage, EnumText(player), shuffles / count, frames / count, plays);
+    fmt::print("{} {} {:.3f} {:.0f} {:.1f}{}\n", stage, EnumText(player), shuffles / count, frames / count,
+               moves / count, plays);
     std::fflush(stdout);
     return isSound;
 }
@@ -238,6 +291,7 @@ bool Report(int stage, PlayerKind player, const std::vector<Result>& results) {
 
 int main(int count, char** words) try {
     const Options options = Read(count, words);
+    if (options.stages.empty() && options.folders.empty()) throw std::runtime_error(std::string(Usage));
     const auto folder = std::filesystem::temp_directory_path() / fmt::format("petalkin-bot-{}", getpid());
     std::filesystem::remove_all(folder);
     if (!options.film.empty()) {
@@ -254,15 +308,30 @@ int main(int count, char** words) try {
     const auto screen = Content::Load<Template>("Scenes/Ingame");
     if (options.film.empty()) LeaveOutViews(*screen);
     bool isSound = true;
-    for (const int stage : StagesOf(options))
+    const auto known = options.like.empty() ? std::map<std::string, Measured>() : ReadMeasured(options.like);
+    for (const int stage : StagesOf(options)) {
+        const auto before = known.find(NameOf(stage));
+        const int turns = before == known.end() ? options.turns : before->second.turns;
         for (const PlayerKind player : options.players) {
             std::vector<Result> results;
-            for (int i = 0; i < options.plays; ++i) {
-                Play play(*screen, stage, options.turns, uint64_t(i + 1));
-                results.push_back(options.isToTheEnd ? play.RunToTheEnd(player) : play.Run(player));
-            }
+            const auto playOn = [&](int plays) {
+                while (int(results.size()) < plays) {
+                    Play play(*screen, stage, turns, results.size() + 1);
+                    results.push_back(options.isToTheEnd ? play.RunToTheEnd(player) : play.Run(player));
+                }
+            };
+            const auto strays = [&] {
+                return before != known.end() && std::abs(ChanceOf(results) - before->second.chance) > mostStray;
+            };
+            playOn(options.plays);
+            if (strays()) playOn(enoughPlays); // a few may stray by chance
             isSound = Report(stage, player, results) && isSound;
+            if (!strays()) continue;
+            isSound = false;
+            fmt::print(stderr, "{}: a steady player wins {:.0f} % of {} plays; {} has {:.0f} %\n", before->first,
+                       ChanceOf(results), results.size(), options.like, before->second.chance);
         }
+    }
     UserData::Database().Close();
     if (!options.film.empty()) Graphics::Stop(), Application::Stop();
     std::filesystem::remove_all(folder);

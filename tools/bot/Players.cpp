@@ -81,16 +81,38 @@ bool MovesKeyAside(const HintInfo& move) {
     return isSideways != fallsSideways && (isKey(*target->chip) || isKey(*move.movingChip));
 }
 
-// What stands beside a match and minds it.
-float HitBeside(const AreaInfo& cell, ChipElement colour) {
+// What stands beside a match and minds it. Some things do only while the board falls their way.
+float HitBeside(const AreaInfo& cell, ChipElement colour, Direction gravity) {
     if (cell.HasCoverLayer()) return HitWorth(cell.coverLayer->row->Element);
     const Chip* chip = cell.chip;
-    if (!chip || !chip->record->HasRecvSplashDamageType(colour)) return 0;
+    if (!chip || !chip->AcceptsSplashFrom(colour) || !HasDirection(chip->chipDirection, gravity)) return 0;
     return HitWorth(chip->record->Element);
+}
+
+// The moves that a player sees.
+std::vector<const HintInfo*> Look(PlayerKind kind, const std::vector<HintInfo>& moves) {
+    std::vector<const HintInfo*> seen;
+    if (kind == PlayerKind::Expert)
+        for (const HintInfo& move : moves) seen.push_back(&move);
+    else if (!moves.empty())
+        for (int i = 0; i < (kind == PlayerKind::Steady ? 3 : 1); ++i)
+            seen.push_back(&moves[size_t(Random::Range(0, int(moves.size())))]);
+    return seen;
+}
+
+std::vector<Direction> GravityButtons() {
+    std::vector<Direction> ways;
+    for (const char way : IngameState::GetGravityKind())
+        if (way != ',')
+            ways.push_back(way == 'L'   ? Direction::Left
+                           : way == 'R' ? Direction::Right
+                           : way == 'T' ? Direction::Top
+                                        : Direction::Bottom);
+    return ways;
 }
 }
 
-float Players::Judge(const HintInfo& move) {
+float Players::Judge(const HintInfo& move, Direction gravity) {
     using enum Direction;
     const Chip* chip = move.movingChip;
     if (!chip) return -1;
@@ -114,28 +136,35 @@ float Players::Judge(const HintInfo& move) {
     GimmickManager::GetCurtainHandler().CollectConditionElements(awaited);
     GimmickManager::GetChampagneHandler().CollectConditionElements(awaited);
     for (const AreaInfo* cell : hit) worth += 1 + HitInside(*cell, awaited) + (IsBelowKey(*cell) ? goalHit : 0);
-    for (const AreaInfo* cell : beside) worth += HitBeside(*cell, colour);
+    for (const AreaInfo* cell : beside) worth += HitBeside(*cell, colour, gravity);
     return worth;
 }
 
 std::optional<HintInfo> Players::Choose(PlayerKind kind, const std::vector<HintInfo>& moves) {
-    if (moves.empty()) return {};
-    const auto random = [&] { return size_t(Random::Range(0, int(moves.size()))); };
-    std::vector<size_t> seen;
-    if (kind == PlayerKind::Expert)
-        for (size_t i = 0; i < moves.size(); ++i) seen.push_back(i);
-    else
-        for (int i = 0; i < (kind == PlayerKind::Steady ? 3 : 1); ++i) seen.push_back(random());
-    return moves[*std::max_element(seen.begin(), seen.end(),
-                                   [&](size_t a, size_t b) { return Judge(moves[a]) < Judge(moves[b]); })];
+    const auto seen = Look(kind, moves);
+    const auto best = std::ranges::max_element(
+        seen, {}, [](const HintInfo* move) { return Judge(*move, Board::GetGravityDirection()); });
+    return best == seen.end() ? std::nullopt : std::optional(**best);
 }
 
-bool Players::WantsToTurn(PlayerKind kind, const std::vector<HintInfo>& moves) {
+std::optional<Direction> Players::ChooseGravity(PlayerKind kind, const std::vector<HintInfo>& moves) {
     constexpr float chanceOfBeginners = 0.2f;
-    if (IngameState::GetGravityKind().empty()) return false;
-    if (kind == PlayerKind::Beginner) return Random::Range(0.0f, 1.0f) < chanceOfBeginners;
-    const auto move = Choose(kind, moves);
-    return !move || Judge(*move) < goalHit;
+    std::vector<Direction> ways = GravityButtons();
+    std::erase(ways, Board::GetGravityDirection());
+    if (ways.empty()) return {};
+    const Direction any = ways[size_t(Random::Range(0, int(ways.size())))];
+    if (kind == PlayerKind::Beginner)
+        return Random::Range(0.0f, 1.0f) < chanceOfBeginners ? std::optional(any) : std::nullopt;
+    const auto seen = Look(kind, moves);
+    const auto worth = [&](Direction gravity) {
+        float best = 0;
+        for (const HintInfo* move : seen) best = std::max(best, Judge(*move, gravity));
+        return best;
+    };
+    const float now = worth(Board::GetGravityDirection());
+    const Direction best = *std::ranges::max_element(ways, {}, worth);
+    if (worth(best) > now) return best;
+    return now < goalHit ? std::optional(any) : std::nullopt;
 }
 
 void Players::Make(const HintInfo& move) {

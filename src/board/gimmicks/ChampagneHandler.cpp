@@ -40,6 +40,7 @@ std::string_view ChampagneUnit::GetArrivalSound() const {
 void ChampagneUnit::Complete() {
     if (counter) counter->PlayComplete(false);
     if (!chip) return;
+    if (chip->IsBound()) chip->BreakBind();
     Board::GetChipEventQueue().QueueBreak(chip);
     chip->OnBreakBegin();
     Board::GetInstance()->RestartBoardLoop(false);

@@ -80,7 +80,7 @@ Sequence CurtainUnit::OpenSequence(std::shared_ptr<CurtainUnit> unit, float wait
     Board::GetInstance()->onTargetsGone();
     const Hold effect = Board::BeginPlayingEffect("curtain");
     co_await Seconds(wait);
-    SoundManager::PlaySound("curtain-break");
+    SoundManager::PlaySound("curtain-hit"); // each cell breaks with the louder one
     const auto& rows = unit->rows_;
     const float speed = float(rows.size());
     const float length = rows.empty() ? 0 : rows.begin()->second.front()->curtain->GetClipLength(OB_remove);

@@ -139,6 +139,12 @@ float GimmickManager::GetRocketWait(Chip* chip) {
     return GetDirectionRocketHandler().Fire(chip);
 }
 
+void GimmickManager::OnStageCleared() {
+    for (const auto& cell : AreaInfoManager::AllCells())
+        if (Chip* chip = cell->chip; chip && ChipTypeRule::IsGenerator(chip->record->Element)) chip->damageable = false;
+    GetGeneratorDisplayHandler().DeactivateAll();
+}
+
 bool GimmickManager::ClearCoversAndCurtains() {
     const bool hadCovers = GetCoverLayerHandler().ClearAllCovers();
     return GetCurtainHandler().OpenAll() || hadCovers;

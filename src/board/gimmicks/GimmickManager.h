@@ -39,6 +39,7 @@ public:
     static void OnGravityChanged();
     static void SetDimmed(bool dim);
     static float GetRocketWait(Chip* chip); // fires a rocket that breaks; the seconds that its break then takes
+    static void OnStageCleared();           // nothing more is handed out
     static bool ClearCoversAndCurtains();   // at the clear; true: there were some
     static bool CoversSeveralCells(const Chip& chip);
 

@@ -226,14 +226,11 @@ void GroupGimmickHandler::OnGravityChanged(Direction gravity) {
     }
 }
 
-// Mines follow the board. Others are dimmed only when all of their members are.
+// A group is dimmed only when all of its members are.
 void GroupGimmickHandler::SetDimmed(bool dim) {
     for (const auto& [id, group] : groups_) {
-        const ChipElement element = group.front()->element;
-        const bool isMine = element == ChipElement::GroupMine || element == ChipElement::GroupMine_Empty;
-        const bool isDimmed = dim && (isMine || std::all_of(group.begin(), group.end(), [](const auto& unit) {
-                                          return unit->chip && unit->chip->isDarkened;
-                                      }));
+        const bool isDimmed = dim && std::all_of(group.begin(), group.end(),
+                                                 [](const auto& unit) { return unit->chip && unit->chip->isDarkened; });
         for (const auto& unit : group)
             if (unit->edge) unit->edge->SetDimmed(isDimmed);
     }

@@ -34,6 +34,7 @@ Sequence MailBoxHandler::Close(std::vector<UseRef<ChipContainer>> boxes, const T
                 box->IsActionRunning(ChipActionType::Damage) ||
                 Board::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Damage, box);
             if (isHit) return false;
+            if (box->IsBound()) box->BreakBind();
             box->life = 0; // its row follows its life
             box->SetRecord(closed, false);
             return true;

@@ -19,7 +19,7 @@ constexpr int HighestBed = 3;
 
 bool CanTakeBed(const AreaInfo& cell) {
     return cell.hasSlot && !cell.HasRug() && !cell.curtain && !cell.isWall && !cell.isWall2 &&
-           !(cell.chip && ChipTypeRule::IsGeneratorOrMailBox(cell.chip->record->Element));
+           !(cell.chip && ChipTypeRule::IsEverlasting(cell.chip->record->Element));
 }
 
 void ReportBedCount() {

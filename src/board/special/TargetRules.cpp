@@ -27,8 +27,7 @@ bool Targets::IsTargetOf(ChipElement element, const AreaInfo* cell) {
     case BindLeaf: return chip && chip->bindElement == element && chip->bindLevel > 0;
     case Fog:
     case DarkCloud: return cell->HasCoverLayer() && cell->coverLayer->row->Element == element;
-    case BlockBrush:
-        return cell->hasSlot && !isLeftAlone && !ChipTypeRule::IsGeneratorOrMailBox(kind) && !cell->HasRug();
+    case BlockBrush: return cell->hasSlot && !isLeftAlone && !ChipTypeRule::IsEverlasting(kind) && !cell->HasRug();
     case HiddenPicture:
         return !isLeftAlone && !(hasNewRules && cell->hiddenPictureId < 0) && cell->HasHiddenCoverTile();
     case OrderRemove: return kind == OrderRemove && (!isLocked || cell->HasCoverLayer() || chip->IsBound());

@@ -44,6 +44,7 @@ int GetClearGold() {
 
 void StageScene::FinishStage(bool isCleared) {
     if (std::exchange(board->isStageFinished, true)) return;
+    if (isCleared) GimmickManager::OnStageCleared();
     Lessons::Get().SkipTutorial(true); // it would refuse the popups that follow
     ServerData::EnqueueStagePlayRecord(ingamePlayStateType::End);
     CancelPendingInput(true, true);

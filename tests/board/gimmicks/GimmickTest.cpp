@@ -104,6 +104,19 @@ TEST(Covers, ABedTakesOneQueuedHitAPass) {
     EXPECT_TRUE(board.Rest());
 }
 
+TEST(Covers, AMatchWearsTheBedsBelowIt) {
+    TextBoard board(R"(Rt2 Rt G B
+                       B   Gt Rt Y
+                       G   B  Y  G)",
+                    With({}, {{ChipElement::CoverBlock, 9}}));
+    ASSERT_TRUE(board.Swap({2, 1}, Top));
+    ASSERT_TRUE(TextBoard::StepUntil([&] { return !board.At(1, 0).HasCoverBlock(); }, 5) >= 0);
+    EXPECT_EQ(board.At(0, 0).slotCover->life, 1);
+    EXPECT_TRUE(board.At(1, 1).HasCoverBlock()); // beside it
+    EXPECT_TRUE(board.At(2, 1).HasCoverBlock()); // where the fruit came from
+    EXPECT_EQ(Left_(ChipElement::CoverBlock), 8);
+}
+
 TEST(Covers, FogTakesTheHitInPlaceOfItsChip) {
     TextBoard board(R"(R G B
                        G Bf R
@@ -135,6 +148,19 @@ TEST(Curtains, OpenWhenTheirConditionIsMet) {
     EXPECT_EQ(board.FindFault(), "");
 }
 
+TEST(Curtains, KeepWhatIsBehindThemFromBlows) {
+    TextBoard board(R"(R G H B
+                       K . Y R
+                       . . B G)",
+                    With({{'K', {"Curtain", "Width.2", "Height.2", "SEQ.1", "Unit.Yellow", "lv.9"}}}));
+    const UseRef<Chip> behind = board.ChipAt(1, 1), open = board.ChipAt(3, 1);
+    ASSERT_TRUE(board.Swap({2, 0}, Bottom)); // the line goes off in the curtain's row
+    ASSERT_TRUE(board.Rest());
+    EXPECT_FALSE(open);
+    EXPECT_TRUE(behind && behind->cellPoint == Point2(1, 1));
+    EXPECT_TRUE(board.At(1, 1).curtain);
+}
+
 TEST(Curtains, OpenFromBelowRowByRow) {
     TextBoard board(R"(K . . .
                        . . . .
@@ -161,6 +187,23 @@ TEST(Champagnes, CarryThePaintThatTheyCross) {
     EXPECT_TRUE(board.Rest());
     EXPECT_FALSE(board.At(1, 1).IsPainted());
     for (int x = 3; x < 6; ++x) EXPECT_TRUE(board.At(x, 1).IsPainted()) << x;
+}
+
+TEST(Champagnes, CountNothingUnderFogAndTheirIceWhenTheyBurst) {
+    TextBoard board(R"(. . . . .
+                       C o . . .
+                       . . . . .
+                       Di3 o . . .)",
+                    With({{'C', {"Champagne_R", "Width.2", "Height.1", "SEQ.1", "Unit.Blue", "lv.1", "F"}},
+                          {'D', {"Champagne_R", "Width.2", "Height.1", "SEQ.2", "Unit.Blue", "lv.1"}}},
+                         {{ChipElement::BindIce, 1}, {ChipElement::Purple, 999}}));
+    Board::GetStageMissionManager().ReportMissionEvent(MissionType::BreakChip, ChipElement::Blue, nullptr,
+                                                       &board.At(4, 0));
+    ASSERT_TRUE(board.Rest());
+    const auto& units = GimmickManager::GetChampagneHandler().units;
+    ASSERT_EQ(units.size(), 1u);
+    EXPECT_EQ(units.begin()->first, 1);
+    EXPECT_EQ(Left_(ChipElement::BindIce), 0);
 }
 
 TEST(Champagnes, FillOneByOneAndSweepTheirRow) {
@@ -194,6 +237,22 @@ TEST(Popcorn, InACornerHitsWhatIsThere) {
         for (int y = 0; y < 3; ++y)
             if (ElementAt(x, y) == ChipElement::BlockBasic) hits += 2 - board.ChipAt(x, y)->life;
     EXPECT_EQ(hits, 3);
+}
+
+TEST(Popcorn, BreaksTheFencesBesideItAndSpreadsItsCarpet) {
+    TextBoard board(R"(. . .  .  .
+                       . . .] .  .
+                       . . p~ .] .
+                       . . .  .  .)",
+                    With({{'p', {"BombPopcorn"}}}, {{ChipElement::BlockBrush, 99}}));
+    const BarrierHandler& walls = GimmickManager::GetBarrierHandler();
+    Hit(2, 2);
+    ASSERT_TRUE(board.Rest());
+    EXPECT_FALSE(walls.HasWall(2, 1, Right));
+    EXPECT_TRUE(walls.HasWall(3, 2, Right)); // at the edge of its blow
+    for (const auto& cell : AreaInfoManager::AllCells())
+        EXPECT_EQ(cell->IsPainted(), cell->GetX() > 0 && cell->GetX() < 4 && cell->GetY() > 0)
+            << cell->GetX() << ' ' << cell->GetY();
 }
 
 TEST(Rockets, FlyWithTheGravityAndSpareTheNext) {
@@ -233,10 +292,12 @@ TEST(Groups, MembersBreakTogether) {
     TextBoard board(R"(. . . .
                        . g G g
                        . . . .)",
-                    With({{'g', {"GroupNormal", "GID.1"}}, {'G', {"GroupNormal", "GID.1", "lv.2"}}}));
+                    With({{'g', {"GroupNormal", "GID.1"}}, {'G', {"GroupNormal", "GID.1", "lv.2"}}},
+                         {{ChipElement::GroupNormal, 3}, {ChipElement::Purple, 999}}));
     Hit(1, 1);
     Hit(3, 1);
     ASSERT_TRUE(board.Rest());
+    EXPECT_EQ(Left_(ChipElement::GroupNormal), 1); // each counts as it is done
     Hit(2, 1);
     ASSERT_TRUE(board.Rest());
     EXPECT_EQ(ElementAt(1, 1), ChipElement::GroupNormal); // its life is gone, and it waits
@@ -265,9 +326,10 @@ TEST(Groups, CandlesGoOutTogether) {
                        . . .
                        . w .)",
                     With({{'w', {"Candle", "lv.2"}}}));
-    Hit(0, 0);
-    Hit(2, 0);
-    ASSERT_TRUE(board.Rest());
+    for (const int x : {0, 0, 0, 2}) { // several hits on one don't light another
+        Hit(x, 0);
+        ASSERT_TRUE(board.Rest());
+    }
     EXPECT_EQ(ElementAt(0, 0), ChipElement::Candle);
     Hit(1, 2);
     ASSERT_TRUE(board.Rest());
@@ -345,6 +407,19 @@ TEST(Magnets, SweepWhatIsBetweenThemFromOutsideInwards) {
     EXPECT_EQ(Left_(ChipElement::MagnetN), 2);
 }
 
+TEST(Magnets, WaitForTheirIceAndNeverPullOverAGap) {
+    TextBoard board(R"(. . . . .
+                       Ni . . S .
+                       . . . . .
+                       N . - . S)",
+                    With({{'N', {"MagnetN"}}, {'S', {"MagnetS"}}}, {{ChipElement::MagnetN, 9}}));
+    ASSERT_TRUE(board.Rest());
+    EXPECT_EQ(Left_(ChipElement::MagnetN), 9);
+    Hit(0, 1);
+    ASSERT_TRUE(board.Rest());
+    EXPECT_EQ(Left_(ChipElement::MagnetN), 8);
+}
+
 TEST(Magnets, TheNearestPairPullsFirst) {
     TextBoard board(R"(. . . . . . .
                        . N # S # # S
@@ -381,17 +456,34 @@ TEST(Blocks, ARockFreesItsFourCells) {
 
 TEST(Stones, ThrowBedsOverTheCellsAround) {
     TextBoard board(R"(s . .
-                       . . .
+                       B . .
                        . . .)",
-                    With({{'s', {"Stone"}}}, {{ChipElement::CoverBlock, 1}}));
+                    With({{'s', {"Stone"}}, {'B', {"NB", "TableID.BlockCommon"}}}, {{ChipElement::CoverBlock, 1}}));
     for (int life = board.ChipAt(0, 0)->life; life > 0; --life) {
         Hit(0, 0);
         ASSERT_TRUE(board.Rest());
     }
     int beds = 0;
     for (const auto& cell : AreaInfoManager::AllCells()) beds += cell->HasCoverBlock();
-    EXPECT_EQ(beds, 4);
-    EXPECT_EQ(Left_(ChipElement::CoverBlock), 4);
+    EXPECT_EQ(beds, 3); // none where nobody could ever reach it
+    EXPECT_EQ(Left_(ChipElement::CoverBlock), 3);
+}
+
+TEST(Bushes, GrowAgainWhenTheyHaveHandedOutTheirFruit) {
+    TextBoard board(R"(. . .
+                       . J .
+                       . . .)",
+                    With({{'J', {"GenBlue", "lv.3"}}}));
+    const auto look = [&] { return board.ChipAt(1, 1)->viewUnit->spriteMain->sprite; };
+    const auto whole = look();
+    for (int hits = 0; hits < 3; ++hits) {
+        EXPECT_EQ(look() == whole, hits == 0);
+        Hit(1, 1);
+        ASSERT_TRUE(board.Rest());
+    }
+    TextBoard::Step(60);
+    EXPECT_EQ(board.ChipAt(1, 1)->record->Grade, 3);
+    EXPECT_EQ(look(), whole);
 }
 
 TEST(Tubes, RecolourThreeFruitsOfOtherColours) {
@@ -417,7 +509,7 @@ TEST(Tubes, RecolourThreeFruitsOfOtherColours) {
 
 TEST(LetterBoxes, CloseTogetherWhenTheirGoalIsReached) {
     TextBoard board(R"(. . . .
-                       M . M M
+                       M . M Mi2
                        . . . .)",
                     With({{'M', {"MailBox"}}}, {{ChipElement::MailBox, 2}, {ChipElement::Purple, 999}}));
     Hit(0, 1);
@@ -426,7 +518,10 @@ TEST(LetterBoxes, CloseTogetherWhenTheirGoalIsReached) {
     Hit(0, 1);
     Hit(2, 1); // one too many
     ASSERT_TRUE(board.Rest());
-    for (const int x : {0, 2, 3}) EXPECT_EQ(board.ChipAt(x, 1)->record->Grade, 0) << x;
+    for (const int x : {0, 2, 3}) {
+        EXPECT_EQ(board.ChipAt(x, 1)->record->Grade, 0) << x;
+        EXPECT_FALSE(board.ChipAt(x, 1)->HasBind()) << x;
+    }
     EXPECT_EQ(board.FindFault(), "");
 }
 
