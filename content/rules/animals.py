@@ -1,28 +1,12 @@
 """The guests of the garden party: Grade, CharacterLevel, Character, CharacterAbility, CharacterGet, Collection.
 
-Their names, grades and costumes come from the art (figures/animals.json, skins.json), their texts from
-Texts/Animals.csv.
+Their names, grades, costumes and ids come from figures.py, their texts from Texts/Animals.csv.
 """
-import json
-
 from board import KITE_ALONE, THREE_KITES
+from figures import ANIMALS, COSTUMES, id_of
 from goods import (CAN, DIAMOND, GOLD, GRADES, KITE, MORE_POINTS, MORE_TURNS, PRISM, ROCKET, TROWEL, item,
                    reward)
-from rows import CONTENT, table
-
-FIGURES = CONTENT / 'art/figures'
-ANIMALS = json.loads((FIGURES / 'animals.json').read_text())
-NAMES = list(ANIMALS)
-COSTUMES = {name: [skin for skin in json.loads((FIGURES / 'skins.json').read_text()) if skin.startswith(name + '_')]
-            for name in NAMES}
-
-
-def id_of(figure):
-    """100100, 100200 … for the animals, 100101 … for their costumes."""
-    name = figure.split('_')[0]
-    costume = 1 + COSTUMES[name].index(figure) if '_' in figure else 0
-    return 100_100 + 100 * NAMES.index(name) + costume
-
+from rows import table
 
 # ---- Grades ----
 COLOURS = ('387234', '2c68b4', '7646c0', 'b83843', '8c5c08')  # of the charms, dark enough for letters on paper
@@ -187,7 +171,7 @@ def collection_rows():
                    'LockDescLocale': 'HINT_' + way_of(figure)[0], 'OrderId': order, 'Active': True}
 
 
-figures = [figure for name in NAMES for figure in (name, *COSTUMES[name])]
+figures = [figure for name in COSTUMES for figure in (name, *COSTUMES[name])]
 table('Grade', [{'Id': g, 'Locale': f'GRADE_{g}', 'ReferenceColor': COLOURS[g - 1], 'MaxLevel': TOP_LEVEL[g],
                  'ToGold': GOLD_FOR_SURPLUS[g]} for g in GRADES])
 table('CharacterLevel', [{'Id': 100 * g + level, 'Grade': g, 'Level': level,
@@ -195,6 +179,6 @@ table('CharacterLevel', [{'Id': 100 * g + level, 'Grade': g, 'Level': level,
                           'ReqGold': gold_for(g, level) if level > 1 else 0}
                          for g in GRADES for level in range(1, TOP_LEVEL[g] + 1)])
 table('Character', [character_row(figure, order) for order, figure in enumerate(figures, 1)])
-table('CharacterAbility', [row for name in NAMES for row in ability_rows(name)])
+table('CharacterAbility', [row for name in ANIMALS for row in ability_rows(name)])
 table('CharacterGet', [summon_row(name) for name in SUMMONS])
 table('Collection', collection_rows())

@@ -1,5 +1,5 @@
 """The constants that the rules are tuned by, and ItemIngame: the items that act in a stage."""
-from animals import id_of
+from figures import id_of
 from goods import CAN, ITEMS, KITE, PINWHEEL, POINTS, PRISM, ROCKET, TROWEL
 from rows import constants, table
 

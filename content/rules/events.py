@@ -2,7 +2,7 @@
 
 When events run stands in ../Table/ServerEvents.json; all of theirs belong to the group 1.
 """
-from animals import id_of
+from figures import id_of
 from goods import (DIAMOND, GOLD, HEART, KITE, PRISM, RANDOM_BOX, ROCKET, THREAD, TROWEL, endless, item, reward)
 from rows import table
 

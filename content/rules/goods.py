@@ -1,4 +1,5 @@
 """Items, what packages hold, and timed buffs: Item, ItemPackage, Buff, CompleteCost."""
+from figures import id_of
 from rows import table
 
 GRADES = range(1, 6)
@@ -96,57 +97,74 @@ def endless(kind, minutes):
 
 
 # ---- Packages: all that they hold, or, with a number to draw, some of it by weight ----
+LITTLE_BUNDLE, GARDEN_PRESENT, FINE_PRESENT, PICNIC_BASKET, WAGON_OF_WONDERS = range(301, 306)
+SUITCASE, LARDER, RAIN_COSTUME, LANTERN_COSTUME = range(306, 310)
+(LITTLE_BASKET, WELCOME_BASKET, SUNNY_BASKET, GARDEN_HAMPER, MIDSUMMER_WAGON, SECOND_WIND, TRAVELLERS_BUNDLE,
+ NIGHT_OWLS_HAMPER, GOOD_STARTS, GARDENERS_TOOLS) = range(320, 330)
+TODAYS_SURPRISE, BLUE_CHEST, ROYAL_CHEST = range(340, 343)
+
 PACKAGES = {
     # Presents of the garden: from achievements, the star adventure and the lamp.
-    301: ('Package_1', [item(GOLD, 300), item(ROCKET), item(TROWEL)]),
-    302: ('Package_2', [item(GOLD, 800), item(KITE, 2), item(CAN), endless(HEART, 30)]),
-    303: ('Package_3', [item(GOLD, 1_500), item(DIAMOND, 15), item(PRISM, 2), item(PINWHEEL), endless(HEART, 60)]),
-    304: ('Package_4', [item(GOLD, 3_000), item(DIAMOND, 30), item(ROCKET, 3), item(KITE, 3), item(PRISM, 3),
-                        endless(HEART, 120)]),
-    305: ('Package_5', [item(GOLD, 8_000), item(DIAMOND, 80), item(TROWEL, 5), item(CAN, 5), item(PINWHEEL, 5),
-                        item(THREAD, 100), endless(DUAL_HEART, 360)]),
+    LITTLE_BUNDLE: ('Package_1', [item(GOLD, 300), item(ROCKET), item(TROWEL)]),
+    GARDEN_PRESENT: ('Package_2', [item(GOLD, 800), item(KITE, 2), item(CAN), endless(HEART, 30)]),
+    FINE_PRESENT: ('Package_3', [item(GOLD, 1_500), item(DIAMOND, 15), item(PRISM, 2), item(PINWHEEL),
+                                 endless(HEART, 60)]),
+    PICNIC_BASKET: ('Package_4', [item(GOLD, 3_000), item(DIAMOND, 30), item(ROCKET, 3), item(KITE, 3),
+                                  item(PRISM, 3), endless(HEART, 120)]),
+    WAGON_OF_WONDERS: ('Package_5', [item(GOLD, 8_000), item(DIAMOND, 80), item(TROWEL, 5), item(CAN, 5),
+                                     item(PINWHEEL, 5), item(THREAD, 100), endless(DUAL_HEART, 360)]),
     # At the end of the first places: two guests with their luggage.
-    306: ('Box_2_Closed', [('Character', 100_700, 1), item(GOLD, 800), item(KITE, 2), endless(HEART, 30)]),  # Fern
-    307: ('Box_4_Closed', [('Character', 101_300, 1), item(GOLD, 1_500), item(PRISM, 2), item(DIAMOND, 15)]),  # Sloe
-    308: ('Bamboo_Rain', [('Character', 101_701, 1), item(THREAD, 100)]),  # Bamboo_Rain
-    309: ('Lunaria_Lantern', [('Character', 102_502, 1), item(THREAD, 100)]),  # Lunaria_Lantern
+    SUITCASE: ('Box_2_Closed', [('Character', id_of('Fern'), 1), item(GOLD, 800), item(KITE, 2), endless(HEART, 30)]),
+    LARDER: ('Box_4_Closed', [('Character', id_of('Sloe'), 1), item(GOLD, 1_500), item(PRISM, 2), item(DIAMOND, 15)]),
+    RAIN_COSTUME: ('Bamboo_Rain', [('Character', id_of('Bamboo_Rain'), 1), item(THREAD, 100)]),
+    LANTERN_COSTUME: ('Lunaria_Lantern', [('Character', id_of('Lunaria_Lantern'), 1), item(THREAD, 100)]),
     # Offers of the shop; with the first one learns to buy.
-    320: ('Package_1', [item(ROCKET), item(KITE)]),
-    321: ('Package_2', [item(GOLD, 2_000), item(ROCKET, 2), item(KITE, 2), endless(HEART, 180)]),
-    322: ('Package_3', [item(GOLD, 5_000), item(PRISM, 5), item(TROWEL, 3), endless(HEART, 360)]),
-    323: ('Package_4', [item(GOLD, 14_000), item(PINWHEEL, 6), item(CAN, 6), item(TROWEL, 6),
-                        endless(DUAL_HEART, 720)]),
-    324: ('Package_5', [item(GOLD, 32_000), item(THREAD, 300), item(CHOICE_BOX + 3, 20),
-                        endless(DUAL_HEART, 1440)]),
-    325: ('Package_3', [item(PINWHEEL, 2), item(TROWEL, 3), endless(HEART, 60)]),
-    326: ('Package_2', [item(GOLD, 500), item(RANDOM_BOX, 3), endless(HEART, 15)]),
-    327: ('Package_4', [item(NIGHT_HEART, 5), item(KITE, 3), item(PRISM, 3), endless(NIGHT_HEART, 120)]),
-    328: ('Package_3', [item(ROCKET, 4), item(KITE, 4), item(PRISM, 4), item(POINTS, 4)]),
-    329: ('Package_4', [item(TROWEL, 4), item(CAN, 4), item(PINWHEEL, 4)]),
+    LITTLE_BASKET: ('Package_1', [item(ROCKET), item(KITE)]),
+    WELCOME_BASKET: ('Package_2', [item(GOLD, 2_000), item(ROCKET, 2), item(KITE, 2), endless(HEART, 180)]),
+    SUNNY_BASKET: ('Package_3', [item(GOLD, 5_000), item(PRISM, 5), item(TROWEL, 3), endless(HEART, 360)]),
+    GARDEN_HAMPER: ('Package_4', [item(GOLD, 14_000), item(PINWHEEL, 6), item(CAN, 6), item(TROWEL, 6),
+                                  endless(DUAL_HEART, 720)]),
+    MIDSUMMER_WAGON: ('Package_5', [item(GOLD, 32_000), item(THREAD, 300), item(CHOICE_BOX + 3, 20),
+                                    endless(DUAL_HEART, 1440)]),
+    SECOND_WIND: ('Package_3', [item(PINWHEEL, 2), item(TROWEL, 3), endless(HEART, 60)]),
+    TRAVELLERS_BUNDLE: ('Package_2', [item(GOLD, 500), item(RANDOM_BOX, 3), endless(HEART, 15)]),
+    NIGHT_OWLS_HAMPER: ('Package_4', [item(NIGHT_HEART, 5), item(KITE, 3), item(PRISM, 3), endless(NIGHT_HEART, 120)]),
+    GOOD_STARTS: ('Package_3', [item(ROCKET, 4), item(KITE, 4), item(PRISM, 4), item(POINTS, 4)]),
+    GARDENERS_TOOLS: ('Package_4', [item(TROWEL, 4), item(CAN, 4), item(PINWHEEL, 4)]),
 }
 DRAWS = {  # one of these, by weight
-    340: ('Box_1_Closed', 1, [(item(GOLD, 150), 50), (item(ROCKET), 20), (item(KITE), 20), (item(PRISM), 10)]),
-    341: ('Box_3_Closed', 2, [(item(GOLD, 500), 40), (item(TROWEL, 2), 20), (item(CAN, 2), 20), (item(DIAMOND, 10), 15),
-                              (item(THREAD, 20), 5)]),
-    342: ('Box_5_Closed', 3, [(item(GOLD, 2_000), 35), (item(DIAMOND, 10), 25), (item(PINWHEEL, 3), 20),
-                              (item(THREAD, 60), 15), (endless(HEART, 180), 5)]),
+    TODAYS_SURPRISE: ('Box_1_Closed', 1, [(item(GOLD, 150), 50), (item(ROCKET), 20), (item(KITE), 20),
+                                          (item(PRISM), 10)]),
+    BLUE_CHEST: ('Box_3_Closed', 2, [(item(GOLD, 500), 40), (item(TROWEL, 2), 20), (item(CAN, 2), 20),
+                                     (item(DIAMOND, 10), 15), (item(THREAD, 20), 5)]),
+    ROYAL_CHEST: ('Box_5_Closed', 3, [(item(GOLD, 2_000), 35), (item(DIAMOND, 10), 25), (item(PINWHEEL, 3), 20),
+                                      (item(THREAD, 60), 15), (endless(HEART, 180), 5)]),
 }
 
-# ---- What goods are worth in diamonds, by what the shop asks for them one by one ----
-GOLD_FOR_ONE = 60
-WORTH = {GOLD: 1 / GOLD_FOR_ONE, DIAMOND: 1, THREAD: 4 / 3, HEART: 2.4, NIGHT_HEART: 3,
-         ROCKET: 200 / GOLD_FOR_ONE, KITE: 233 / GOLD_FOR_ONE, PRISM: 333 / GOLD_FOR_ONE, POINTS: 267 / GOLD_FOR_ONE,
-         TROWEL: 300 / GOLD_FOR_ONE, CAN: 367 / GOLD_FOR_ONE, PINWHEEL: 500 / GOLD_FOR_ONE,
-         RANDOM_BOX: 250 / GOLD_FOR_ONE, CHOICE_BOX + 2: 3, CHOICE_BOX + 3: 6, CHOICE_BOX + 4: 12}
-ENDLESS_WORTH = {15: 5, 30: 9, 60: 15, 120: 24, 180: 35, 360: 60, 720: 100, 1440: 160}
+# ---- What the shop asks for goods when they aren't in a package: how many, what it takes, and the price ----
+PRICES = {
+    ROCKET: (3, 'GOLD', 600), KITE: (3, 'GOLD', 700), PRISM: (3, 'GOLD', 1_000), POINTS: (3, 'GOLD', 800),
+    TROWEL: (3, 'GOLD', 900), CAN: (3, 'GOLD', 1_100), PINWHEEL: (3, 'GOLD', 1_500),
+    HEART: (5, 'DIAMOND', 12), NIGHT_HEART: (5, 'DIAMOND', 15), THREAD: (30, 'DIAMOND', 40),
+    RANDOM_BOX: (10, 'GOLD', 2_500), CHOICE_BOX + 1: (10, 'GOLD', 3_000), CHOICE_BOX + 2: (10, 'DIAMOND', 30),
+    CHOICE_BOX + 3: (10, 'DIAMOND', 60), CHOICE_BOX + 4: (10, 'DIAMOND', 120),
+}
+ENDLESS_PRICES = {15: 5, 30: 9, 60: 15, 120: 24, 180: 35, 360: 60, 720: 100, 1440: 160}  # minutes: diamonds
+GOLD_FOR_ONE = 60  # diamond, in a purse of middle size
 
 
 def worth(goods):
+    """In diamonds."""
     kind, id, count = goods
     assert kind == 'Item', goods
     if id in PACKAGES:
         return count * sum(map(worth, PACKAGES[id][1]))
-    return count * (ENDLESS_WORTH[id % 10_000_000] if id > 10_000_000 else WORTH[id])
+    if id > 10_000_000:
+        return count * ENDLESS_PRICES[id % 10_000_000]
+    if id in (GOLD, DIAMOND):
+        return count / (GOLD_FOR_ONE if id == GOLD else 1)
+    sold, pays, price = PRICES[id]
+    return count / sold * price / (GOLD_FOR_ONE if pays == 'GOLD' else 1)
 
 
 # ---- The lamp: an empty wish costs little to finish, a long one more for each minute ----
@@ -165,7 +183,7 @@ for base, name, kind in ((CHOICE_BOX, 'Choice', 'CHOICE_CHARACTERPART'),
 for kind, picture in ENDLESS.items():
     rows += [item_row(endless(kind, m)[1], 'Endless_' + picture, 'BUFF') for m in MINUTES]
 rows += [item_row(id, picture, 'PACKAGE', f'PACKAGE_{id}', IsBoxItem=picture.startswith('Box_'),
-                  **({'Atlas': 'Portraits'} if id in (308, 309) else {}))
+                  **({'Atlas': 'Portraits'} if id in (RAIN_COSTUME, LANTERN_COSTUME) else {}))
          for id, (picture, *_) in {**PACKAGES, **DRAWS}.items()]
 rows += [item_row(id, 'AlbumPiece', 'PHOTO_ALBUM_PIECE') for id in ALBUMS]
 table('Item', sorted(rows, key=lambda row: row['Id']))

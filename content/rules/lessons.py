@@ -3,12 +3,12 @@
 Each new thing on the board is shown through a hole in the dim, once, as its first stage starts. The first stages ask for
 the swipe that their maps mark.
 """
-from animals import id_of
+from figures import id_of
 from goods import CAN, GOLD, PINWHEEL, ROCKET, TROWEL
 from maps import MAPS
 from plan import known_at, DAY, NIGHT
 from rows import made, table
-from shop import LITTLE_BASKET
+from shop import FIRST_OFFER
 
 MAKES = {1: 'LEARN_SWIPE', 2: 'LEARN_ROCKET', 3: 'LEARN_KITE', 4: 'LEARN_BOMB', 5: 'LEARN_PRISM', 6: 'LEARN_PAIR'}
 CLOVER, FIRST_GUEST, FIRST_ZONE = id_of('Clover'), id_of('Sunny'), 10_001  # who comes with the first stars
@@ -148,7 +148,7 @@ def lessons():
 
     yield lesson(30, 'Shop', [
         *way_to('Lobby_Shop', 'LEARN_SHOP', 'Shop'), ('Reward', ''), press('Shop_Tab'),
-        ('ShopBuy', f'{LITTLE_BASKET}/LEARN_BASKET/Maple/Left/0/80/'), light,
+        ('ShopBuy', f'{FIRST_OFFER}/LEARN_BASKET/Maple/Left/0/80/'), light,
         ('WaitPopup', 'PurchaseConfirm/'), press('Popup_Purchase_PurchaseConfirm_Buy'), light,
         ('WaitPopup', 'PurchaseComplete/'), press('Popup_Purchase_PurchaseComplete_Okay'), light],
         'OverClearLevelMode', '[Normal,12]', Order=30, DataGroupType='Item', RewardId=GOLD, RewardCount=300)

@@ -1,5 +1,5 @@
 """The season passes and the steps of their rewards: Pass, PassReward."""
-from animals import id_of
+from figures import id_of
 from goods import (CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, MEDAL, PINWHEEL, PRISM, RANDOM_BOX, ROCKET, THREAD,
                    TROWEL, endless, item, reward)
 from rows import table

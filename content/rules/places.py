@@ -1,5 +1,5 @@
 """Where the party goes: Zone, IngameStage, StarAdventure, PhotoAlbum, GuildTower, GuildOccupy."""
-from animals import id_of
+from figures import id_of
 from goods import (ALBUMS, CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, NIGHT_HEART, PINWHEEL, POINTS, PRISM,
                    RANDOM_BOX, ROCKET, THREAD, TROWEL, charms, endless, item, reward)
 from maps import MAPS

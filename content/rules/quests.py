@@ -2,7 +2,8 @@
 
 An achievement is a chain of steps with ids that follow one another; a hundred belongs to each chain.
 """
-from animals import WAYS, id_of
+from animals import WAYS
+from figures import id_of
 from goods import (CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, LOOK_OF_ITEM, MEDAL, PINWHEEL, PRISM, RANDOM_BOX, ROCKET,
                    THREAD, TROWEL, endless, item, reward)
 from rows import table

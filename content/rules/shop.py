@@ -1,9 +1,12 @@
 """Everything that is for sale: Shop."""
-from animals import ANIMALS, COSTUMES, SEASON_COSTUMES, id_of
+from animals import SEASON_COSTUMES
 from constants import BOOSTERS, STARTERS
-from goods import (CAN, CHOICE_BOX, DIAMOND, FIELD_HEART, GOLD, HEART, KITE, LOOK_OF_ITEM, MEDAL, NIGHT_HEART, PINWHEEL,
-                   PACKAGES, PRISM, RANDOM_BOX, ROCKET, THREAD, TOWER_TICKET, TROWEL, endless, item, reward, worth,
-                   GOLD_FOR_ONE)
+from figures import ANIMALS, COSTUMES, id_of
+from goods import (BLUE_CHEST, CHOICE_BOX, DIAMOND, ENDLESS_PRICES, FIELD_HEART, FINE_PRESENT, GARDEN_HAMPER,
+                   GARDEN_PRESENT, GARDENERS_TOOLS, GOLD, GOLD_FOR_ONE, GOOD_STARTS, HEART, KITE, LITTLE_BASKET,
+                   LITTLE_BUNDLE, LOOK_OF_ITEM, MEDAL, MIDSUMMER_WAGON, NIGHT_HEART, NIGHT_OWLS_HAMPER, PACKAGES,
+                   PINWHEEL, PRICES, PRISM, RANDOM_BOX, ROCKET, ROYAL_CHEST, SECOND_WIND, SUNNY_BASKET, THREAD,
+                   TODAYS_SURPRISE, TOWER_TICKET, TRAVELLERS_BUNDLE, WELCOME_BASKET, endless, item, reward, worth)
 from quests import LOOK_OF_PROFILE
 from rows import table
 
@@ -40,6 +43,12 @@ def product(id, category, goods, pays, price, order=0, look=None, **others):
                  'Order': order or len(rows), **others})
 
 
+def priced(id):
+    """Goods with what they cost."""
+    count, pays, price = PRICES[id]
+    return item(id, count), pays, price
+
+
 # ---- Diamonds and gold: the larger, the better. A diamond costs more gold than it ever brings back ----
 for n, (count, price) in enumerate(((10, 1_000), (30, 2_950), (60, 5_800), (120, 11_400), (250, 23_000),
                                     (500, 45_000)), 1):
@@ -52,11 +61,9 @@ for n, (count, price) in enumerate(((500, 10), (1_600, 30), (3_400, 60), (7_200,
 
 # ---- Items: for the journey, and charms for friends ----
 for n, (goods, pays, price) in enumerate((
-        (item(328), 'GOLD', 3_200), (item(329), 'GOLD', 4_200),
-        (endless(HEART, 60), 'DIAMOND', 15), (endless(HEART, 180), 'DIAMOND', 35),
-        (item(THREAD, 30), 'DIAMOND', 40), (item(RANDOM_BOX, 10), 'GOLD', 2_500),
-        (item(CHOICE_BOX + 1, 10), 'GOLD', 3_000), (item(CHOICE_BOX + 2, 10), 'DIAMOND', 30),
-        (item(CHOICE_BOX + 3, 10), 'DIAMOND', 60), (item(CHOICE_BOX + 4, 10), 'DIAMOND', 120),
+        (item(GOOD_STARTS), 'GOLD', 3_200), (item(GARDENERS_TOOLS), 'GOLD', 4_200),
+        *((endless(HEART, minutes), 'DIAMOND', ENDLESS_PRICES[minutes]) for minutes in (60, 180)),
+        *map(priced, (THREAD, RANDOM_BOX, *range(CHOICE_BOX + 1, CHOICE_BOX + 5))),
         (('Profile', 7, 1), 'GOLD', 2_000), (('Profile', 10_003, 1), 'GOLD', 4_000),
         (('Profile', 20_003, 1), 'DIAMOND', 60), (('Profile', 10, 1), 'GOLD', 3_000),
         (('Profile', 20_005, 1), 'DIAMOND', 90)), 1):
@@ -64,22 +71,22 @@ for n, (goods, pays, price) in enumerate((
 
 # ---- What other screens sell ----
 for id in (*STARTERS, *BOOSTERS):
-    gold = {ROCKET: 600, KITE: 700, PRISM: 1_000, TROWEL: 900, CAN: 1_100, PINWHEEL: 1_500}.get(id, 800)
-    product(30_000 + id, 'STARTER' if id in STARTERS else 'INGAME', item(id, 3), 'GOLD', gold, **HIDDEN)
-product(801, 'HEART', item(HEART, 5), 'DIAMOND', 12, **HIDDEN)
-product(802, 'NHEART', item(NIGHT_HEART, 5), 'DIAMOND', 15, **HIDDEN)
+    product(30_000 + id, 'STARTER' if id in STARTERS else 'INGAME', *priced(id), **HIDDEN)
+product(801, 'HEART', *priced(HEART), **HIDDEN)
+product(802, 'NHEART', *priced(NIGHT_HEART), **HIDDEN)
 for order, price in enumerate((10, 20, 40), 1):
     product(810 + order, 'TOWERTICKET', item(TOWER_TICKET), 'DIAMOND', price, order, **HIDDEN)
 product(821, 'OCCUPYTICKET', item(FIELD_HEART, 5), 'DIAMOND', 15, **HIDDEN)
 product(831, 'PASSCOIN', item(MEDAL, 200), 'DIAMOND', 40, **HIDDEN)
 product(832, 'PASSCOIN', item(MEDAL, 600), 'DIAMOND', 110, **HIDDEN)
-for n, (goods, price) in enumerate(((item(301), 240), (item(303), 720), (item(THREAD, 40), 480), (item(KITE, 3), 200),
-                                    (item(PINWHEEL, 2), 280), (('Character', id_of('Willow_Festival'), 1), 2_400)), 1):
+for n, (goods, price) in enumerate(((item(LITTLE_BUNDLE), 240), (item(FINE_PRESENT), 720),
+                                    (item(THREAD, 40), 480), (item(KITE, 3), 200), (item(PINWHEEL, 2), 280),
+                                    (('Character', id_of('Willow_Festival'), 1), 2_400)), 1):
     product(840 + n, 'PASSSHOP', goods, 'PASSCOIN', price, n, Group=1, LimitCount=1 if goods[0] == 'Character' else 5,
             **HIDDEN)
 for n, (goods, price) in enumerate(((item(PRISM, 2), 15), (item(GOLD, 500), 10)), 1):
     product(850 + n, 'EVENTSHOP', goods, 'EVENTCOIN', price, n, LimitCount=5, **HIDDEN)
-for n, goods in enumerate((item(GOLD, 300), item(ROCKET), item(DIAMOND, 5), item(302)), 1):
+for n, goods in enumerate((item(GOLD, 300), item(ROCKET), item(DIAMOND, 5), item(GARDEN_PRESENT)), 1):
     product(860 + n, 'STEPREWARD', goods, 'FREE', 0, n, NextShopId=861 + n if n < 4 else 0, **ONCE, **HIDDEN)
 product(871, 'PIGGYBANK', item(DIAMOND, 200), 'GOLD', 20_000, look=('Items', 'PiggyBank', 'SHOP_PIGGYBANK'), **HIDDEN)
 
@@ -90,9 +97,10 @@ for group, price in ((101, 300), (102, 300), (1, 250)):
             **IN_SHOP)
 
 # ---- Presents for every day ----
-product(901, 'DAILY', item(340), 'FREE', 0, 1, TagTypeA='goodsTagTypeA_FREE', **DAILY, **ALWAYS)
-product(902, 'DAILY', item(341), 'GOLD', 700, 2, **DAILY, **ALWAYS)
-product(903, 'DAILY', item(342), 'DIAMOND', 30, 3, TagTypeA='goodsTagTypeA_VALUE', ValueRate=150, **DAILY, **ALWAYS)
+product(901, 'DAILY', item(TODAYS_SURPRISE), 'FREE', 0, 1, TagTypeA='goodsTagTypeA_FREE', **DAILY, **ALWAYS)
+product(902, 'DAILY', item(BLUE_CHEST), 'GOLD', 700, 2, **DAILY, **ALWAYS)
+product(903, 'DAILY', item(ROYAL_CHEST), 'DIAMOND', 30, 3, TagTypeA='goodsTagTypeA_VALUE', ValueRate=150, **DAILY,
+        **ALWAYS)
 
 # ---- Special offers. Baskets follow one another; others come when they can help ----
 def offer(id, package, pays, price, order, **others):
@@ -104,28 +112,30 @@ def offer(id, package, pays, price, order, **others):
             MainProduct=''.join(f'[dataGroupType_ITEM,{goods[1]}]' for goods in main), **others)
 
 
-LITTLE_BASKET = 909
-offer(LITTLE_BASKET, 320, 'GOLD', 300, 9, PopupGroup=1, **ONCE, **ALWAYS)
-WELCOME = [(910, 321, 60), (911, 322, 140), (912, 323, 320), (913, 324, 680)]
+FIRST_OFFER = 909  # with which one learns to buy
+offer(FIRST_OFFER, LITTLE_BASKET, 'GOLD', 300, 9, PopupGroup=1, **ONCE, **ALWAYS)
+WELCOME = [(910, WELCOME_BASKET, 60), (911, SUNNY_BASKET, 140), (912, GARDEN_HAMPER, 320),
+           (913, MIDSUMMER_WAGON, 680)]
 for n, (id, package, price) in enumerate(WELCOME):
     following = WELCOME[n + 1][0] if n + 1 < len(WELCOME) else 0
     offer(id, package, 'DIAMOND', price, 10 + n, NextShopId=following, PopupGroup=1,
           UnlockTrigger='[NextGoods]' if n else '[StageLevel,8]', TagTypeA='goodsTagTypeA_BIGSALE',
-          **(reward(item(GOLD, 500), 'DataGroupTypeGuild', 'TargetIdGuild', 'TargetCountGuild') if n == 3 else {}),
           **ONCE, **ALWAYS)
 for n, mode in enumerate(('Normal', 'NightMode', 'Tower', 'Occupy', 'League')):
-    offer(920 + n, 325, 'DIAMOND', 35, 20 + n, PopupGroup=2, SubTrigger=f'[Continue,{mode},2]', CloseHours=6, CoolTime=72,
-          IsActiveCooltime=True, AfterCoolTimeCheckType='SubTrigger', **HIDDEN)
-offer(930, 326, 'GOLD', 900, 30, PopupGroup=3, UnlockTrigger='[StageLevel,15]', CloseHours=24, AutoPopup=1, **ONCE,
-      **IN_SHOP)
-offer(931, 327, 'DIAMOND', 50, 31, PopupGroup=3, UnlockTrigger='[BuyPrevGoods,930]', CloseHours=48, **ONCE, **IN_SHOP)
-offer(932, 328, 'GOLD', 2_400, 32, PopupGroup=2, UnlockTrigger='[StageLevel,18]', SubTrigger='[StarterUnder,3]',
+    offer(920 + n, SECOND_WIND, 'DIAMOND', 35, 20 + n, PopupGroup=2, SubTrigger=f'[Continue,{mode},2]', CloseHours=6,
+          CoolTime=72, IsActiveCooltime=True, AfterCoolTimeCheckType='SubTrigger', **HIDDEN)
+offer(930, TRAVELLERS_BUNDLE, 'GOLD', 900, 30, PopupGroup=3, UnlockTrigger='[StageLevel,15]', CloseHours=24,
+      AutoPopup=1, **ONCE, **IN_SHOP)
+offer(931, NIGHT_OWLS_HAMPER, 'DIAMOND', 50, 31, PopupGroup=3, UnlockTrigger='[BuyPrevGoods,930]', CloseHours=48,
+      **ONCE, **IN_SHOP)
+offer(932, GOOD_STARTS, 'GOLD', 2_400, 32, PopupGroup=2, UnlockTrigger='[StageLevel,18]', SubTrigger='[StarterUnder,3]',
       CloseHours=12, CoolTime=96, IsActiveCooltime=True, AfterCoolTimeCheckType='All', TagTypeA='goodsTagTypeA_SALE',
       **IN_SHOP)
-offer(933, 329, 'GOLD', 3_100, 33, PopupGroup=2, UnlockTrigger='[StageLevel,20]', SubTrigger='[IngameItemUnder,3]',
-      CloseHours=12, CoolTime=96, IsActiveCooltime=True, AfterCoolTimeCheckType='UnlockTrigger', **IN_SHOP)
+offer(933, GARDENERS_TOOLS, 'GOLD', 3_100, 33, PopupGroup=2, UnlockTrigger='[StageLevel,20]',
+      SubTrigger='[IngameItemUnder,3]', CloseHours=12, CoolTime=96, IsActiveCooltime=True,
+      AfterCoolTimeCheckType='UnlockTrigger', **IN_SHOP)
 LIMITED = dict(PopupGroup=3, LimitType='sellLimitType_PERIOD', TagTypeB='goodsTagTypeB_LIMITED', **ONCE, **IN_SHOP)
-offer(70_001, 303, 'DIAMOND', 55, 40, **LIMITED)  # these two with their event
+offer(70_001, FINE_PRESENT, 'DIAMOND', 55, 40, **LIMITED)  # these two with their event
 product(70_002, 'SPECIAL', ('Character', id_of('Orchid'), 1), 'DIAMOND', 220, 40, **LIMITED)
 
 # ---- Two guests who like to be invited properly, and everybody's costumes ----

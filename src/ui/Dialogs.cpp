@@ -14,6 +14,7 @@
 #include "tables/Texts.h"
 #include "ui/Icons.h"
 #include "ui/Names.h"
+#include "ui/Prices.h"
 #include "userdata/RewardInfo.h"
 #include "util/AssetManager.h"
 #include "util/DebugLog.h"
@@ -37,8 +38,7 @@ void PopupNotifyCost::Setup(int cost, std::string_view messageKey, int itemId, s
         spriteMoney->SetSpriteName(item->Icon);
     } else
         spriteMoney->SetSpriteName(AssetPathUtil::GetCurrencyIconName(GoodsType(itemId)));
-    labelCost->SetText(std::to_string(cost));
-    labelCost->SetColor(*Color::Parse(RewardManager::GetGold() < cost ? PriceColor::TooDear : PriceColor::Affordable));
+    Prices::Show(*labelCost, cost, RewardManager::GetGold() >= cost);
     PlayOpenTween();
 }
 

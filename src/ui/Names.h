@@ -28,9 +28,6 @@ constexpr std::string_view Lid = "box-open";
 namespace StampSound {
 constexpr std::string_view Hit = "stamp";
 }
-namespace PriceColor {
-constexpr std::string_view Affordable = "#ffffff", TooDear = "#f96e6e";
-}
 namespace PopupText { // locale keys
 constexpr std::string_view Ok = "COMMON_OK", Cancel = "COMMON_CANCEL";
 constexpr std::string_view Notice = "COMMON_NOTICE"; // title of questions without one of their own

@@ -90,7 +90,9 @@ Sequence PopupResultUnit::ShowAnimation(std::string_view clip) {
 
 void PopupResultUnit::ShowSlot(UISlotItem* slot, DataGroupType kind, int id, int count) {
     SetShown(slot, true);
-    if (slot) slot->SetItem(kind, id, reward_.displayCount ? reward_.displayCount : count, false, true, {});
+    if (!slot) return;
+    slot->SetItem(kind, id, reward_.displayCount ? reward_.displayCount : count, false, true, {});
+    slot->SetClickable(false); // a tap on it goes on, as one beside it
 }
 
 void PopupResultUnit::ShowProfile() {

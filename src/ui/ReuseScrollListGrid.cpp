@@ -49,11 +49,18 @@ void ReuseScrollListGrid::BuildCells() {
         }
 }
 
+Vector2 ReuseScrollListGrid::CellSize() const {
+    const Widget* original = prefab ? prefab->Get<Widget>() : nullptr;
+    const Vector2 own = original ? Vector2{float(original->Width()), float(original->Height())} : Vector2();
+    return {cellGrid.cellWidth > 0 ? cellGrid.cellWidth : own.x, cellGrid.cellHeight > 0 ? cellGrid.cellHeight : own.y};
+}
+
 Vector3 ReuseScrollListGrid::PlaceOf(int line, int cell) const {
     const Vector2 pivot = OffsetOf(cellGrid.pivot);
     const float last = float(PerLine() - 1);
-    if (IsHorizontal()) return {cellGrid.cellWidth * line, cellGrid.cellHeight * (last * (1 - pivot.y) - cell)};
-    return {cellGrid.cellWidth * (cell - last * pivot.x), -cellGrid.cellHeight * line};
+    const Vector2 size = CellSize();
+    if (IsHorizontal()) return {size.x * line, size.y * (last * (1 - pivot.y) - cell)};
+    return {size.x * (cell - last * pivot.x), -size.y * line};
 }
 
 void ReuseScrollListGrid::Place(Line& line, int index, std::vector<Ref<ReuseScrollItem>>& placed) {

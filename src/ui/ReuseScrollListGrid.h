@@ -10,8 +10,8 @@
 class ReuseScrollListGrid : public RecyclingList {
 public:
     struct InternalGrid {
-        Pivot pivot = Pivot::TopLeft; // how lines of several cells stand beside the list's place
-        float cellWidth = 200, cellHeight = 200;
+        Pivot pivot = Pivot::TopLeft;        // how lines of several cells stand beside the list's place
+        float cellWidth = 0, cellHeight = 0; // 0: as large as the original of the cells
         int _maxPerLine = 1;
         DESCRIBE_RECORD(InternalGrid, void, pivot, cellWidth, cellHeight, _maxPerLine)
     };
@@ -44,7 +44,8 @@ private:
     int PerLine() const { return std::max(cellGrid._maxPerLine, 1); }
     int LineCount() const { return (itemCount_ + PerLine() - 1) / PerLine(); }
     int CellsInLine(int line) const { return std::min(PerLine(), itemCount_ - line * PerLine()); }
-    float LineLength() const { return IsHorizontal() ? cellGrid.cellWidth : cellGrid.cellHeight; }
+    Vector2 CellSize() const;
+    float LineLength() const { return IsHorizontal() ? CellSize().x : CellSize().y; }
     Vector3 PlaceOf(int line, int cell) const;
     void PlaceMiddleLines(bool all, std::vector<Ref<ReuseScrollItem>>& placed);
     int FirstMiddleLine() const;

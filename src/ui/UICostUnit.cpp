@@ -4,8 +4,8 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/stages/PlayState.h"
-#include "ui/Names.h"
 #include "ui/Parts.h"
+#include "ui/Prices.h"
 #include "util/AssetPaths.h"
 
 DESCRIBED(UICostUnit)
@@ -13,9 +13,7 @@ DESCRIBED(UICostUnit)
 void UICostUnit::SetCost(GoodsType type, int amount) {
     SetShown(labelCost, amount > 0);
     if (spriteIcon) spriteIcon->SetSpriteName(AssetPathUtil::GetCurrencyIconName(type));
-    if (!labelCost) return;
-    const std::string_view color = amount <= GetOwnedAmount(type) ? PriceColor::Affordable : PriceColor::TooDear;
-    labelCost->SetText(fmt::format("<c={}>{}</c>", color, Text::Format("{0:N0}", amount)));
+    if (labelCost) Prices::Show(*labelCost, amount, amount <= GetOwnedAmount(type));
 }
 
 int UICostUnit::GetOwnedAmount(GoodsType type) {

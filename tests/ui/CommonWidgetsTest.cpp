@@ -354,7 +354,13 @@ TEST_F(CommonWidgetsTest, TabsChangeOnceForEachChoice) {
 }
 
 TEST_F(CommonWidgetsTest, TabsThatCodeAdds) {
-    auto* tabs = MakeWidget<UISimpleTab>("SimpleTabs");
+    auto* tabs = Make(R"({ "name": "tabs", "use": "kit/TabBar", "size": [900, 64],
+        "UISimpleTab": { "uiSimpleTabButton": "tab", "cellGrid": "grid" }, "children": [
+            { "name": "grid", "Grid": { "cellWidth": 222, "cellHeight": 48, "pivot": "Center" } },
+            { "use": "kit/Tab", "name": "tab", "UISimpleTabButton": { "buttonTab": "tab:Button", "labelTab": "tab/label",
+              "objSelected": "tab/ObjSelected", "objReddot": "tab/ObjReddot" } } ] })")
+                     ->Get<UISimpleTab>();
+    Turn();
     EXPECT_FALSE(Seen(tabs, "label")); // only the template, hidden
     tabs->AddTab("COMMON_OK", 0);
     tabs->AddTab("COMMON_CANCEL", 1);

@@ -11,6 +11,7 @@
 #include "tables/FX.h"
 #include "tables/Locale.h"
 #include "tables/Shop.h"
+#include "tables/ShopPopupGroup.h"
 #include "tables/Sound.h"
 #include "tables/TableManager.h"
 #include "tools/check-content/Checks.h"
@@ -81,6 +82,16 @@ void CheckCards() {
     }
 }
 
+// Their buttons stand beside each other.
+void CheckOffers() {
+    std::set<std::string> icons;
+    for (const auto& [id, row] : Table::ShopPopupGroup.GetRows()) {
+        if (!FindSprite("Icons/" + row.HudIcon)) Log::Error("ShopPopupGroup {}: there is no icon {}", id, row.HudIcon);
+        if (!icons.insert(row.HudIcon).second)
+            Log::Error("ShopPopupGroup {}: another one has the icon {} too", id, row.HudIcon);
+    }
+}
+
 void CheckRow(const std::string& table, Row& row) {
     const auto expect = [&](bool isThere, const std::string& column, std::string_view what) {
         if (!isThere) Log::Error("{} {}: {}: there is no {} {}", table, row.begin()->second, column, what, row[column]);
@@ -113,4 +124,5 @@ void CheckTables() {
         }
     CheckWaysToCharacters(givenCharacters);
     CheckCards();
+    CheckOffers();
 }

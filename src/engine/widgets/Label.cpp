@@ -96,7 +96,8 @@ void Label::SetLanguage(Language language) {
 }
 
 void Label::Fill(Geometry& geometry, Color color) {
-    const TextPaint normal{color, outline_, outlineWidth_, shadow_, shadowDistance_, shadowBlur_};
+    const Edge edge = edge_.value_or(Edge{outline_, outlineWidth_});
+    const TextPaint normal{color, edge.color, edge.width, shadow_, shadowDistance_, shadowBlur_};
     const TextPaint disabled{Color::FromRgb(0x85797f)};
     Layout().AddTo(geometry, LocalBox(), PivotOffset().y, usesDisabledLook_ ? disabled : normal);
 }

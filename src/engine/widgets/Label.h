@@ -28,6 +28,12 @@ public:
     void SetOutline(Color color) { Set(outline_, color); }
     void SetOutlineWidth(float width) { Set(outlineWidth_, width); }
     void SetShadow(Color color) { Set(shadow_, color); }
+    struct Edge {
+        Color color;
+        float width = 0;
+        bool operator==(const Edge&) const = default;
+    };
+    void SetEdge(std::optional<Edge> edge) { Set(edge_, edge); } // in place of its outline; none: that one again
 
     // Grey and without an edge, as on a disabled button.
     void SetDisabledLook(bool on) { Set(usesDisabledLook_, on); }
@@ -73,6 +79,7 @@ private:
     Color outline_ = Color::Clear, shadow_ = Color::Clear;
     float outlineWidth_ = 0.16f, shadowBlur_ = 0.03f;
     Vector2 shadowDistance_{0, -0.08f};
+    std::optional<Edge> edge_;
     bool usesMarkup_ = true, usesDisabledLook_ = false;
     bool mForceFont = false; // always its own font, whatever the language
 

@@ -143,7 +143,9 @@ void Grid::RepositionNow() {
     const Vector2 first{-share.x * (columns - 1) * cellWidth, (1 - share.y) * (rows - 1) * cellHeight};
     for (int i = 0; i < count; ++i) {
         const int along = i % perLine, line = i / perLine;
-        const int column = runsRight ? along : line, row = runsRight ? line : along;
+        const float gap = centersLastLine ? float(longest - std::min(longest, count - line * perLine)) / 2 : 0;
+        const float column = runsRight ? float(along) + gap : float(line);
+        const float row = runsRight ? float(line) : float(along) + gap;
         Place(*children[i], first + Vector2{column * cellWidth, -row * cellHeight});
     }
     onReposition();

@@ -77,8 +77,9 @@ public:
     Arrangement arrangement = Arrangement::Horizontal;
     int maxPerLine = 0;                      // 0: one line
     float cellWidth = 200, cellHeight = 200; // a negative width fills from right to left
+    bool centersLastLine = false;            // below longer ones
     void RepositionNow() override;
-    DESCRIBE(Grid, LayoutBase, arrangement, maxPerLine, cellWidth, cellHeight)
+    DESCRIBE(Grid, LayoutBase, arrangement, maxPerLine, cellWidth, cellHeight, centersLastLine)
 };
 
 class TableLayout : public LayoutBase { // children of different size, one after the other

@@ -253,19 +253,20 @@ void ScrollView::OnLateFrame() {
 void DragForwarder::OnPress(bool isDown) {
     if (isDown == isPressed_) return;
     isPressed_ = isDown;
-    if (!scrollView) scrollView = GetObject()->GetAbove<ScrollView>();
-    if (scrollView) scrollView->Press(isDown);
+    if (!GetView()) above_ = GetObject()->GetAbove<ScrollView>();
+    if (ScrollView* view = GetView()) view->Press(isDown);
 }
 
 void DragForwarder::OnDrag(Vector2 delta) {
-    if (scrollView) scrollView->Drag(delta);
+    if (ScrollView* view = GetView()) view->Drag(delta);
 }
 
 // A finger may go so far that its row is used for another place of the list: the view keeps the drag all the same.
 void DragForwarder::OnHidden() {
-    if (isPressed_ && scrollView && scrollView->IsDragging() && scrollView->GetObject()->IsActive()) {
+    const ScrollView* view = GetView();
+    if (isPressed_ && view && view->IsDragging() && view->GetObject()->IsActive()) {
         isPressed_ = false;
-        return WidgetInput::PassPressTo(scrollView->GetObject());
+        return WidgetInput::PassPressTo(view->GetObject());
     }
     OnPress(false);
 }

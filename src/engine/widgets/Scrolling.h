@@ -66,17 +66,20 @@ private:
              horizontalBar, verticalBar)
 };
 
-// On a cell or button: passes its drags to the scroll view among its parents.
+// On a cell or button: passes its drags to a scroll view.
 class DragForwarder : public Component {
 public:
-    MaybeRef<ScrollView> scrollView;
-    void OnParentChanged() override { scrollView = nullptr; }
+    MaybeRef<ScrollView> scrollView; // none: the one among its parents
+    void OnParentChanged() override { above_ = nullptr; }
     void OnPress(bool isDown) override;
     void OnDrag(Vector2 delta) override;
     void OnHidden() override;
     DESCRIBE(DragForwarder, Component, scrollView)
 
 private:
+    ScrollView* GetView() { return scrollView ? scrollView.Get() : above_.Get(); }
+
+    Ref<ScrollView> above_;
     bool isPressed_ = false;
 };
 

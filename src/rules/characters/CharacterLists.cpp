@@ -46,6 +46,7 @@ std::vector<int> GetOwnedSorted(CharacterSortType order) {
     return Sorted(GetOwnedCharacterIds(), order);
 }
 std::vector<int> GetNotOwnedSorted(CharacterSortType order) {
-    return Sorted(GetNotOwnedCharacterIds(), order);
+    const bool isDescending = order == CharacterSortType::GradeHigh; // nothing but their grade tells them apart
+    return Sorted(GetNotOwnedCharacterIds(), isDescending ? order : CharacterSortType::GradeLow);
 }
 }

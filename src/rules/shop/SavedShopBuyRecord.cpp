@@ -53,16 +53,15 @@ std::optional<int> GetPredecessor(int productId) {
     return place == chain->begin() || place == chain->end() ? std::nullopt : std::optional(*(place - 1));
 }
 
-bool IsNewToPlayer(const Table::tb_Shop& row) {
+bool AddsAnything(const Table::tb_Shop& row) {
     if (row.DataGroupType == DataGroupType::Character && row.ShopCategoryType != ShopCategoryType::Stepreward) {
         const auto* character = Table::Character.TryGetActiveCharacterById(row.TargetId);
         return character && !SavedCharacter::SkinExist(character->ReferenceId, character->Id);
     }
     const auto* item = row.DataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(row.TargetId) : nullptr;
     if (!item) return true;
-    const int cap = item->Type == ItemType::TowerTicket ? item->MaxCount
-                    : item->Type == ItemType::Oheart    ? TableManager::GetConstInt(ConstKey::OccupyHeartPurchaseCap)
-                                                        : 0;
+    const int cap = item->Type == ItemType::Oheart ? TableManager::GetConstInt(ConstKey::OccupyHeartPurchaseCap)
+                                                   : item->MaxCount; // more would be paid for and lost
     return cap == 0 || RewardManager::GetCount(row.TargetId) < cap;
 }
 
@@ -214,7 +213,7 @@ bool SavedShopBuyRecord::IsAvailable(const Table::tb_Shop& row) {
 }
 
 bool SavedShopBuyRecord::AbleBuy(const Table::tb_Shop& row) {
-    if (!IsAvailable(row) || !IsNewToPlayer(row)) return false;
+    if (!IsAvailable(row) || !AddsAnything(row)) return false;
     const auto record = GetCounts(row);
     if (!record) return true;
     if (row.LimitCount >= 1 && record->clientCount >= row.LimitCount) return false;

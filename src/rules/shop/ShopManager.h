@@ -63,6 +63,7 @@ public:
     static void BuyProduct(const Table::tb_Shop* row, Action bought = {});
     static void BuySkinProduct(int productId); // from the screens of the friends
     static void ClearPendingSkinProduct();
+    static void TellMissing(int itemId, int price); // of what the shop doesn't sell for gold or diamonds
     static void ClosePocketPopups();
 
     void Init() override;

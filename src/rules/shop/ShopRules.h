@@ -51,6 +51,5 @@ const Table::tb_ShopSuggest* FindNotEnoughGoodsSuggest(ShopGoodsType goods, int 
 void SetValueRateText(const Table::tb_Shop& row, Label* label);
 void SetDiscountRateText(const Table::tb_Shop& row, Label* label);
 
-int GetRefundPeriodDays();
-bool IsRefundNoticeRegion();
+bool IsRefundNoticeRegion(); // Japan
 }

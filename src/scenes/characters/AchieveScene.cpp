@@ -110,6 +110,7 @@ void AchieveScene::StartWith(const SceneParam* param) {
 
 void AchieveScene::OnHidden() {
     uIReward->Finish();
+    uIReward->GetObject()->SetActive(false);
     StopAllSequences();
     SetCameraEventSystemsEnabled(true);
     tabAchieves->ClearSelection(); // so that the next visit finds what is new

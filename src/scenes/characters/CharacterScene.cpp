@@ -2,6 +2,7 @@
 #include "core/SoundManager.h"
 #include "engine/content/Content.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Guard.h"
 #include "engine/scene/Template.h"
 #include "scenes/characters/UICharacterZentilList.h"
 #include "scenes/characters/UICharacterZentilView.h"
@@ -12,7 +13,7 @@ DESCRIBED(CharacterScene)
 
 void CharacterScene::StartWith(const SceneParam* param) {
     const ViewType view = param ? ViewType(std::clamp(param->value1, 0, int(pageTemplates.size()))) : ViewType::None;
-    if (!IsSceneActive()) isOpenedDirectly_ = view != ViewType::None;
+    if (!std::exchange(isVisited_, true)) isOpenedDirectly_ = view != ViewType::None;
     SetSceneActive(true);
     ShowView(view, param ? param->value2 : 0);
     if (auto* page = FriendView(); page && param->value3) page->OpenWardrobe();
@@ -39,23 +40,35 @@ UICharacterZentilView* CharacterScene::FriendView() const {
     return view_ == ViewType::None ? nullptr : pages_[size_t(view_) - 1]->Get<UICharacterZentilView>();
 }
 
+// False: there is nothing to show on it.
+bool CharacterScene::OpenPage(ViewType view, int id) {
+    bool isFilled = false;
+    Guarded(this, "OpenPage", [&] {
+        GetPage(view).Open();
+        if (auto* page = GetPage(view).Get<UICharacterZentilView>()) page->ShowCharacter(id);
+        isFilled = true;
+    });
+    UICharacterBaseView* page = pages_[size_t(view) - 1];
+    if (page && !isFilled) Destroy(page->GetObject()); // the next visit makes it again
+    return isFilled && page->GetObject()->IsActiveSelf();
+}
+
 void CharacterScene::ShowView(ViewType view, int id) {
-    uiCharacterZentilList->GetObject()->SetActive(view == ViewType::None);
-    UICharacterBaseView* shown = view == ViewType::None ? nullptr : &GetPage(view);
-    view_ = view;
-    for (const auto& page : pages_)
-        if (page && page != shown) page->Close();
-    if (!shown) return uiCharacterZentilList->Refresh(id);
-    shown->Open();
-    if (auto* page = FriendView()) page->ShowCharacter(id);
+    view_ = view != ViewType::None && OpenPage(view, id) ? view : ViewType::None;
+    uiCharacterZentilList->GetObject()->SetActive(view_ == ViewType::None);
+    for (size_t i = 0; i < pages_.size(); ++i)
+        if (pages_[i] && i + 1 != size_t(view_)) pages_[i]->Close();
+    if (view_ == ViewType::None) uiCharacterZentilList->Refresh(id);
 }
 
 bool CharacterScene::ProcessEsc() {
     if (view_ != ViewType::None && GetPage(view_).HandleBack()) return true;
-    if (view_ == ViewType::None || isOpenedDirectly_)
+    if (view_ == ViewType::None || isOpenedDirectly_) {
         CloseScene();
-    else
+    } else {
+        SoundManager::PlayButtonSound();
         ShowView(ViewType::None, 0);
+    }
     return true;
 }
 

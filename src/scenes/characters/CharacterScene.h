@@ -16,6 +16,7 @@ public:
     bool ProcessEsc() override;
     void CloseScene() override;
     SceneType GetSceneType() const override { return SceneType::Character; }
+    void OnHidden() override { isVisited_ = false; }
 
     void ShowView(ViewType view, int id);
     void ShowCharacterDetail(int id) { ShowView(ViewType::CharacterDetail, id); }
@@ -28,6 +29,7 @@ public:
 
 private:
     UICharacterBaseView& GetPage(ViewType view);
+    bool OpenPage(ViewType view, int id);
     UICharacterZentilView* FriendView() const; // none: another view is shown
     void OnBuySkinFromShop();
     void OnSummonCharacterFormShop();
@@ -37,6 +39,7 @@ private:
     std::vector<std::string> pageTemplates;       // from CharacterDetail on
     std::vector<Ref<UICharacterBaseView>> pages_; // made when they are first asked for
     ViewType view_ = ViewType::None;
+    bool isVisited_ = false;        // since it was last shown: a screen that was just made is active already
     bool isOpenedDirectly_ = false; // on a page: back leaves the screen
     DESCRIBE(CharacterScene, SceneSingleton<CharacterScene>, uiCharacterZentilList, pageTemplates, OnBuySkinFromShop,
              OnSummonCharacterFormShop, OnClicked_Back)

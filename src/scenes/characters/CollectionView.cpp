@@ -69,7 +69,8 @@ void UICharacterCollectionTableItem::SetGroup(const Table::CollectionGroup& grou
         listUnits[i]->GetObject()->SetActive(i < count);
         if (i < count) listUnits[i]->Set(*group.Members[i]);
     }
-    cellGrid->cellWidth = width / float(std::max<size_t>(count, 1));
+    constexpr float widest = 120; // few of them stay close together
+    cellGrid->cellWidth = std::min(width / float(std::max<size_t>(count, 1)), widest);
     cellGrid->RepositionNow();
 
     Texts::SetLocaleText(labelTitle, group.TitleLocale);

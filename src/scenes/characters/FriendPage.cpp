@@ -49,7 +49,6 @@ constexpr std::string_view NextText = "FRIEND_NEXT", TopText = "FRIEND_TOP";    
 constexpr std::string_view NeedsCharms = "FRIEND_NEEDS_CHARMS", SurplusText = "FRIEND_SURPLUS";   // {0}
 constexpr std::string_view TrialText = "FRIEND_ON_TRIAL", CostumesText = "FRIEND_COSTUMES_OWNED"; // {0}
 constexpr std::string_view LevelUpSound = "level-up";
-
 }
 
 // ---- Life ----
@@ -117,7 +116,7 @@ void FriendPage::ShowCharacter(int characterId) {
     ShowCompanion();
     if (uiPanelSelectSkin->IsOpen()) OpenWardrobe();
     SetShown(stUIMoney, SavedCharacter::GetIsActivatedCharacter(base_->Id) || base_->AcquireType == ::GetType::Summon);
-    SetShown(objSkinBtnReddot, SavedCharacter::CheckCharacterSkinReddot(base_->Id));
+    SetShown(objSkinBtnReddot, !uiPanelSelectSkin->IsOpen() && SavedCharacter::CheckCharacterSkinReddot(base_->Id));
     SetShown(objTrialReddot, SavedCharacter::CheckCharacterPassReddot(base_->Id));
     if (uiCharacterSkillInfo->IsOpen()) uiCharacterSkillInfo->Open(base_->Id);
     if (!Characters::GetLevelUpState(base_->Id).HasEnoughParts())
@@ -128,6 +127,8 @@ void FriendPage::ShowCharacter(int characterId) {
 
 void FriendPage::ShowFigure() {
     if (FigureObject* before = std::exchange(figure_, {})) PoolManager::Despawn(before->GetObject());
+    StopSequence(levelUp_);
+    SetShown(objLevelUpFx, false);
     figure_ = Figures::Spawn(row_->ChrPrefabs, transCharPos,
                              {.scale = TableManager::GetConstFloat(ConstKey::FriendFigureScale, 1), .hasSounds = true});
     if (!figure_) return;
@@ -143,12 +144,14 @@ void FriendPage::ShowLevel() {
     SetShown(labelLevelMax, isOwned && !state.next);
     SetShown(btnLevelUp, isOwned && state.next);
     SetShown(labelLevelUp, isOwned && state.next);
-    SetShown(btnNeedUnlock, !isOwned && (base_->AcquireType == ::GetType::Star || HasWayToMeet()));
-    labelGetCondition->SetText(isOwned ? "" : Say(base_->LocaleAcquire));
+    const bool hasWay = !isOwned && (base_->AcquireType == ::GetType::Star || HasWayToMeet());
+    SetShown(btnNeedUnlock, hasWay);
+    labelGetCondition->SetText(hasWay ? Say(base_->LocaleAcquire) : "");
+    labelOnlyCondition->SetText(isOwned || hasWay ? "" : Say(base_->LocaleAcquire));
     if (state.next) {
         labelPieceGauge->SetText(fmt::format("{}/{}", state.parts, state.next->PartCount));
         spritePieceGauge->SetValue(std::min(float(state.parts) / float(std::max(state.next->PartCount, 1)), 1.0f));
-        UICharacterSkinListUnit::ShowPrice(*cost, GoodsType::Gold, state.next->ReqGold);
+        cost->SetCost(GoodsType::Gold, state.next->ReqGold);
     } else {
         labelPieceGauge->SetText(Say(TopText));
         spritePieceGauge->SetValue(1);
@@ -163,9 +166,8 @@ void FriendPage::ShowAbility() {
     sprSkillIcon->SetSpriteName(ability->Icon);
     labelCurAbility->SetText(CharacterLooks::DescribeAbility(base_->Id, level));
     const bool hasNext = Characters::GetLevelUpState(base_->Id).next != nullptr;
-    labelNextAbility->SetText(
-        hasNext ? Say(NextText, Abilities::FormatAbilityValue(ability->GetStatByLevel(level + 1) + info->skinBonus))
-                : "");
+    const float growth = hasNext ? ability->GetStatByLevel(level + 1) - ability->GetStatByLevel(level) : 0;
+    labelNextAbility->SetText(growth > 0 ? Say(NextText, CharacterLooks::GetAbilityText(*ability, growth)) : "");
 
     std::string costumes = Say(CostumesText, SavedCharacter::GetCharacterSkins(base_->Id).size());
     if (info->skinBonus > 0) costumes += "  " + CharacterLooks::GetAbilityText(*ability, info->skinBonus);

@@ -64,7 +64,8 @@ private:
     Ref<UIMoney> stUIMoney;
     Ref<SceneObject> transCharPos, objLevelUpFx, transformAbilityTooltip, transformQelStoneTooltip;
     Ref<Label> labelName, labelGrade, labelIntroduce, labelLevel, labelCurAbility, labelNextAbility;
-    Ref<Label> labelPieceGauge, labelGetCondition, labelNotify, labelTrialAbility, labelSkinEquipInfo;
+    Ref<Label> labelPieceGauge, labelNotify, labelTrialAbility, labelSkinEquipInfo;
+    Ref<Label> labelGetCondition, labelOnlyCondition; // over the button that leads to the friend, or in its place
     Ref<SpriteWidget> spriteGrade, sprSkillIcon, spriteStonePiece;
     Ref<ProgressBar> spritePieceGauge;
     Ref<SceneObject> btnLevelUp, labelLevelUp, btnNeedUnlock, labelLevelMax, buttonSelected, objCharacterSelected;
@@ -78,10 +79,10 @@ private:
     SequenceRef notice_, levelUp_;
     DESCRIBE(FriendPage, UICharacterBaseView, panels, uiCharacterSkillInfo, uiPanelSelectSkin, stUIMoney, transCharPos,
              objLevelUpFx, transformAbilityTooltip, transformQelStoneTooltip, labelName, labelGrade, labelIntroduce,
-             labelLevel, labelCurAbility, labelNextAbility, labelPieceGauge, labelGetCondition, labelNotify,
-             labelTrialAbility, labelSkinEquipInfo, spriteGrade, sprSkillIcon, spriteStonePiece, spritePieceGauge,
-             btnLevelUp, labelLevelUp, btnNeedUnlock, labelLevelMax, buttonSelected, objCharacterSelected,
-             objSkinBtnReddot, objTrialReddot, cost, tableSkillInfo, objBonusStageType, OnClicked_LevelUp,
-             OnClicked_Select, OnClicked_NeedUnlock, OnClicked_SkillInfo, OnClicked_SkinView, OnClicked_AbilityTooltip,
-             OnClicked_QelStoneTooltip, OnClicked_RightArrow, OnClicked_LeftArrow)
+             labelLevel, labelCurAbility, labelNextAbility, labelPieceGauge, labelGetCondition, labelOnlyCondition,
+             labelNotify, labelTrialAbility, labelSkinEquipInfo, spriteGrade, sprSkillIcon, spriteStonePiece,
+             spritePieceGauge, btnLevelUp, labelLevelUp, btnNeedUnlock, labelLevelMax, buttonSelected,
+             objCharacterSelected, objSkinBtnReddot, objTrialReddot, cost, tableSkillInfo, objBonusStageType,
+             OnClicked_LevelUp, OnClicked_Select, OnClicked_NeedUnlock, OnClicked_SkillInfo, OnClicked_SkinView,
+             OnClicked_AbilityTooltip, OnClicked_QelStoneTooltip, OnClicked_RightArrow, OnClicked_LeftArrow)
 };

@@ -5,6 +5,8 @@
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"
+#include "rules/characters/SavedCharacter.h"
+#include "rules/passes/PassState.h"
 #include "scenes/characters/Names.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
@@ -34,7 +36,9 @@ void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
     characterId_ = row->ReferenceId;
     canEquip_ = canEquip;
     labelName->SetText(TableManager::GetLocaleText(row->Locale));
-    SetShown(objEquipButton, canEquip && !SceneLoadingManager::IsSceneShown(SceneType::Ingame));
+    const bool isAbsent = !row->IsBase() && !UserData::SavedCharacter::GetIsHave(characterId_) &&
+                          !ServerData::IsPassTrialCharacter(characterId_);
+    SetShown(objEquipButton, canEquip && !isAbsent && !SceneLoadingManager::IsSceneShown(SceneType::Ingame));
     for (int i = 0; i < int(objGradeBg.size()); ++i) SetShown(objGradeBg[size_t(i)], i == row->Grade - 1);
     for (int i = 0; i < int(labelGradeText.size()); ++i) SetShown(labelGradeText[size_t(i)], i == row->Grade - 1);
     ShowAbility();
@@ -51,7 +55,12 @@ void PopupRewardCharacter::ShowAbility() {
     for (const auto& mark : objBonusStageType) SetShown(mark, false);
     if (!ability) return;
     spriteAbility->SetSpriteName(ability->Icon);
-    labelAbility->SetText(CharacterLooks::DescribeAbility(characterId_, 1));
+    std::string text = CharacterLooks::DescribeAbility(characterId_, Characters::GetOwnedLevel(characterId_));
+    const auto* costume = Table::Character.TryGetActiveCharacterById(shownId_);
+    const auto* more =
+        costume->IsBase() ? nullptr : Table::CharacterAbility.TryGetCharacterAbilityById(costume->Ability);
+    if (more) text = CharacterLooks::GetAbilityText(*more, more->GetStatByLevel(1)) + "\n" + text;
+    labelAbility->SetText(text);
     for (const IngameType type : row->BonusIngameType) {
         const size_t mark = size_t(BonusIconOf(type));
         if (type != IngameType::Tower && mark < objBonusStageType.size()) SetShown(objBonusStageType[mark], true);

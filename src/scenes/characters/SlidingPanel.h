@@ -4,7 +4,7 @@
 
 class SlidingPanel : public Component {
 public:
-    virtual void Close();
+    void Close();
     void Hide(); // at once, with its page
     bool IsOpen() const { return isOpen_; }
     bool IsMoving() const;

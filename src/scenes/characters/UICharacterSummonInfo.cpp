@@ -25,7 +25,6 @@ DESCRIBED(UICharacterSummonInfo)
 
 namespace {
 constexpr float PointSeconds = 1.5f;
-constexpr int MissingThread = 1036; // a notice
 
 bool IsAboutEachMember(characterGetCondition condition) { // more than being there
     return condition >= characterGetCondition::GroupMaxlevel &&
@@ -188,7 +187,7 @@ void UICharacterSummonInfo::Summon(const Table::tb_CharacterGet& row) {
     if (isMissing(ShopTab::Diamond, FixedItemId::Diamond, row.ReqDia)) return;
     if (isMissing(ShopTab::Gold, FixedItemId::Gold, row.ReqGold)) return;
     if (UICostUnit::GetOwnedAmount(GoodsType::SummonTicket) < row.ReqSkincoin)
-        return void(PopupScene::OpenNotice(MissingThread));
+        return ShopManager::TellMissing(FixedItemId::Skinpart, row.ReqSkincoin);
 
     const int id = characterId_;
     ServerData::SummonCharacter(id);

@@ -9,7 +9,7 @@
 #include "scenes/characters/PopupSkinPreview.h"
 #include "scenes/characters/UICharacterSummonInfo.h"
 #include "tables/Character.h"
-#include "tables/TableManager.h"
+#include "tables/Say.h"
 #include "ui/PopupScene.h"
 
 DESCRIBED(UICharacterZentilView)
@@ -26,8 +26,8 @@ bool UICharacterZentilView::HasWayToMeet() const {
 void UICharacterZentilView::TellHowToMeet() {
     if (base_->AcquireType == ::GetType::Summon) return OpenInvitation();
     const bool isOfQuest = base_->AcquireType == ::GetType::Achieve;
-    PopupScene::ShowToast(isOfQuest ? QuestManager::GetQuestDescription(base_->GetTableId)
-                                    : TableManager::GetLocaleText(base_->LocaleAcquire));
+    PopupScene::ShowToast(isOfQuest ? Say(FriendText::MeetByQuest, QuestManager::GetQuestDescription(base_->GetTableId))
+                                    : Say(base_->LocaleAcquire));
 }
 
 void UICharacterZentilView::OpenInvitation() {
@@ -48,9 +48,9 @@ void UICharacterZentilView::OnSelectSkinUnit(int characterId, bool isExpired) {
     const bool isOwned = SavedCharacter::SkinExist(base_->Id, characterId);
     const bool canDress = SavedCharacter::GetIsHave(base_->Id) || ServerData::IsPassTrialCharacter(base_->Id);
     if (canDress && (isOwned || row->IsBase())) {
-        if (Characters::WearCostume(characterId)) ShowCharacter(characterId);
+        Characters::WearCostume(characterId) ? ShowCharacter(characterId) : OpenWardrobe(); // its red dot goes
     } else if (row->IsBase())
-        PopupScene::ShowToast(TableManager::GetLocaleText(row->LocaleAcquire));
+        PopupScene::ShowToast(Say(row->LocaleAcquire));
     else if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview, {}, true))
         popup->SetupSkin(characterId, isOwned, isExpired);
 }

@@ -6,6 +6,7 @@
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/KeyedRecords.h"
+#include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
 #include "scenes/shop/UIShopOffer.h"
@@ -30,14 +31,19 @@ using UserData::SavedCharacter;
 
 namespace {
 constexpr float NameLeft = -112, NameAboveOffer = 40; // an owned friend has nothing below its name
+
+// The friend that a pass lends has its own fur to go back to.
+bool IsTheirs(const Table::tb_Character& row) {
+    return SavedCharacter::SkinExist(row.ReferenceId, row.Id) ||
+           (row.IsBase() && ServerData::IsPassTrialCharacter(row.Id));
+}
 }
 
 // ---- A costume ----
 
 void UICharacterSkinListUnit::Set(const Table::tb_Character& row) {
     row_ = &row;
-    const bool isOwned = SavedCharacter::SkinExist(row.ReferenceId, row.Id);
-    const bool isWorn = Characters::GetShownId(row.ReferenceId) == row.Id;
+    const bool isOwned = IsTheirs(row), isWorn = Characters::GetShownId(row.ReferenceId) == row.Id;
     const auto* ability = row.IsBase() ? nullptr : Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability);
     Get<SpriteWidget>()->SetSpriteName(isWorn ? "Row_Chosen" : "Row");
     Icons::Show(spriteSkin, row.Atlas, row.Icon);
@@ -58,14 +64,14 @@ void UICharacterSkinListUnit::OnShown() {
 
 void UICharacterSkinListUnit::ShowOffer() {
     StopAllSequences();
-    const bool isOwned = SavedCharacter::SkinExist(row_->ReferenceId, row_->Id);
+    const bool isOwned = IsTheirs(*row_);
     const ObtainState offer = isOwned ? ObtainState() : Characters::GetObtainState(*row_);
     const auto* product = offer.isOver ? nullptr : offer.product;
     productId_ = product ? product->Id : 0;
     isExpired_ = offer.isOver;
     spriteSkin->SetDisabledLook(offer.isOver || (row_->IsBase() && objLock->IsActiveSelf()));
     SetShown(cost, product);
-    if (product) ShowPrice(*cost, Shop::GetMoneyOf(*product), product->Price);
+    if (product) cost->SetCost(Shop::GetMoneyOf(*product), product->Price);
     const bool hasText = !isOwned && !product && !offer.isOver;
     labelGetType->SetText(hasText ? TableManager::GetLocaleText(offer.text) : "");
     SetShown(labelExpire, offer.isOver);
@@ -85,12 +91,6 @@ void UICharacterSkinListUnit::ShowTime(int seconds) {
     constexpr Color plenty = Color::White, lastMinutes = Color::FromRgb(0xffd27a);
     labelRemainTime->SetText(Texts::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
     labelRemainTime->SetColor(Texts::PickRemainTimeColor(seconds, plenty, lastMinutes));
-}
-
-void UICharacterSkinListUnit::ShowPrice(UICostUnit& cost, GoodsType goods, int price) {
-    cost.SetCost(goods, price);
-    const bool canPay = UICostUnit::GetOwnedAmount(goods) >= price;
-    UIShopOffer::SetHue(*cost.Get<Button>(), canPay ? "Coral" : "Violet"); // red on coral can't be read
 }
 
 void UICharacterSkinListUnit::OnClicked_Buy() {
@@ -141,10 +141,9 @@ void UIPanelSelectSkin::FillCell(ReuseScrollItem* item, int index) {
     if (auto* cell = item->Get<UIPanelSelectSkinUnit>()) cell->Setup(costumes_[size_t(index)], select_);
 }
 
-void UIPanelSelectSkin::Close() {
+void UIPanelSelectSkin::OnHidden() {
     for (const int id : SavedCharacter::GetCharacterSkins(characterId_))
         UserData::RemoveReddot(reddotType::Character, id);
-    SlidingPanel::Close();
 }
 
 void UIPanelSelectSkin::OnClicked_Close() {

@@ -17,7 +17,6 @@ public:
     const Table::tb_Character* GetRow() const { return row_; }
     bool IsExpired() const { return isExpired_; }
     void OnShown() override;
-    static void ShowPrice(UICostUnit& cost, GoodsType goods, int price); // on a button
 
 private:
     void ShowOffer();
@@ -52,7 +51,7 @@ private:
 class UIPanelSelectSkin : public SlidingPanel {
 public:
     void Open(int characterId, const UIPanelSelectSkinUnit::Select& select);
-    void Close() override; // what is new has been seen
+    void OnHidden() override; // what is new has been seen
 
 private:
     std::vector<const Table::tb_Character*> GetCostumes() const;

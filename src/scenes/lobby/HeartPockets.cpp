@@ -14,8 +14,8 @@
 #include "tables/Shop.h"
 #include "tables/Texts.h"
 #include "ui/Icons.h"
-#include "ui/Names.h"
 #include "ui/PopupScene.h"
+#include "ui/Prices.h"
 #include "userdata/UserData.h"
 
 DESCRIBED(HeartPocket)
@@ -111,11 +111,9 @@ void HeartPocket::RefreshPurchase() {
     sprPurchaseBtn->GetObject()->SetActive(product);
     if (!product) return;
     const bool isRefused = IsRefillRefused();
-    const bool isTooDear = !isRefused && RewardManager::GetGoodsCount(product->ShopGoodsType) < product->Price;
+    const bool canPay = isRefused || RewardManager::GetGoodsCount(product->ShopGoodsType) >= product->Price;
     Icons::ShowCurrency(product->ShopGoodsType, sprPriceIcon);
-    labelHeartPurchaseCost->SetText(fmt::format("<c={}>{}</c>",
-                                                isTooDear ? PriceColor::TooDear : PriceColor::Affordable,
-                                                Text::Format("{0:N0}", product->Price)));
+    Prices::Show(*labelHeartPurchaseCost, product->Price, canPay);
     for (SpriteWidget* sprite : {sprPurchaseBtn.Get(), sprPriceIcon.Get()}) sprite->SetDisabledLook(isRefused);
 }
 

@@ -13,9 +13,9 @@
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "tables/Words.h"
-#include "ui/Names.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
+#include "ui/Prices.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
 
@@ -58,7 +58,6 @@ void PopupNicknameChange::Open(Camera* parentCamera, const Action& onClosed) {
     SetShown(btnPaid, isPaid);
     SetShown(btnFree, !isPaid);
     SetShown(labelFreeDesc, !isPaid);
-    labelPrices->SetText(Text::Format("{0:N0}", TableManager::GetConstInt(ConstKey::NicknamePrice)));
     inputNickname->SetValue("");
     inputNickname->SetFocus(true);
     RefreshButtons();
@@ -80,9 +79,8 @@ void PopupNicknameChange::RefreshButtons() {
     const bool isValid = IsValidNickname(Clean(inputNickname->Value()));
     btnFree->SetEnabled(isValid);
     btnPaid->SetEnabled(isValid);
-    const bool isAffordable =
-        RewardManager::HasEnoughItem(ItemType::Gold, TableManager::GetConstInt(ConstKey::NicknamePrice));
-    labelPrices->SetColor(*Color::Parse(isAffordable ? PriceColor::Affordable : PriceColor::TooDear));
+    const int price = TableManager::GetConstInt(ConstKey::NicknamePrice);
+    Prices::Show(*labelPrices, price, RewardManager::HasEnoughItem(ItemType::Gold, price));
 }
 
 void PopupNicknameChange::OnChange_Name() {

@@ -131,8 +131,7 @@ void UIHUDGrid::OnContentOpened(ContentOpenedEvent& event) {
 
 void UIHUDGrid::OnShopPurchased(ShopPurchasedEvent& event) {
     const auto* product = Table::Shop.TryGetShopById(event.ShopId);
-    if (product && product->PopupGroup != 0 && !ServerData::CanBuyProduct(*product, PurchaseCheck::buy))
-        Remove(-product->PopupGroup);
+    if (product && product->PopupGroup != 0) Rebuild(); // one offer may bring the next
 }
 
 void UIHUDGrid::RefreshTexts() {

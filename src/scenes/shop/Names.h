@@ -11,10 +11,11 @@ constexpr std::string_view Free = "SHOP_FREE", Cash = "SHOP_CASH", PassPrice = "
                            DailyLimit = "SHOP_DAILY_LIMIT", PeriodLimit = "SHOP_PERIOD_LIMIT", Bought = "SHOP_BOUGHT",
                            Owned = "SHOP_OWNED", Over = "SHOP_OVER", Bonus = "SHOP_BONUS", Tag = "SHOP_TAG_";
 constexpr std::string_view Thanks = "SHOP_THANKS", ThanksFor = "SHOP_THANKS_FOR", Confirm = "SHOP_CONFIRM",
-                           ConfirmCostume = "SHOP_CONFIRM_COSTUME", ConfirmFriend = "SHOP_CONFIRM_FRIEND",
-                           ThanksForFriend = "SHOP_THANKS_FRIEND", RewardTitle = "SHOP_REWARD_TITLE",
-                           Draws = "SHOP_DRAWS", GuildPresent = "SHOP_GUILD_PRESENT", OddsTitle = "SHOP_ODDS_TITLE",
-                           Odds = "SHOP_ODDS";
+                           ConfirmCostume = "SHOP_CONFIRM_COSTUME", ConfirmCostumeAlone = "SHOP_CONFIRM_COSTUME_ALONE",
+                           ConfirmFriend = "SHOP_CONFIRM_FRIEND", ThanksForFriend = "SHOP_THANKS_FRIEND",
+                           RewardTitle = "SHOP_REWARD_TITLE", Draws = "SHOP_DRAWS", GuildPresent = "SHOP_GUILD_PRESENT",
+                           OddsTitle = "SHOP_ODDS_TITLE", Odds = "SHOP_ODDS", RefundTitle = "SHOP_REFUND_TITLE",
+                           Refund = "SHOP_REFUND";
 }
 namespace ShopFx {
 constexpr std::string_view Joy = "Kit_Confetti";

@@ -2,10 +2,10 @@
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Text.h"
-#include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/shop/ShopRules.h"
 #include "scenes/shop/Names.h"
 #include "scenes/shop/UIShopOffer.h"
@@ -42,12 +42,34 @@ bool IsFriend(const Table::tb_Shop& row) { // and no costume of one
     return shown && shown->IsBase();
 }
 
+// The costume of a friend who is still to come is sold all the same.
+const Table::tb_Character* FindAbsentFriend(const Table::tb_Shop& row) {
+    const auto* costume = row.DataGroupType == DataGroupType::Character
+                              ? Table::Character.TryGetActiveCharacterById(row.TargetId)
+                              : nullptr;
+    if (!costume || UserData::SavedCharacter::GetIsHave(costume->ReferenceId)) return nullptr;
+    return Table::Character.TryGetActiveCharacterById(costume->ReferenceId);
+}
+
 std::string NameOf(const Table::tb_Shop& row) {
     const auto* pass =
         row.ShopCategoryType == ShopCategoryType::Pass ? Table::Pass.TryGetPassByGroup(row.Group) : nullptr;
     std::string name = Say(pass ? pass->Title : row.TitleLocale);
     std::ranges::replace(name, '\n', ' '); // costumes have theirs in two lines
     return name;
+}
+
+std::string DescribeOffer(const Table::tb_Shop& row) {
+    const std::string name = NameOf(row);
+    if (IsFriend(row)) return Say(ShopText::ConfirmFriend, name);
+    if (row.DataGroupType == DataGroupType::Character) {
+        const auto* absent = FindAbsentFriend(row);
+        return absent ? Say(ShopText::ConfirmCostumeAlone, name, Say(absent->Locale))
+                      : Say(ShopText::ConfirmCostume, name);
+    }
+    // The cards of small things have no room to say what they are.
+    const bool isExplained = row.ShopCategoryType == ShopCategoryType::Item && !row.InfoLocale.empty();
+    return Say(ShopText::Confirm, name) + (isExplained ? "\n" + Say(row.InfoLocale) : "");
 }
 }
 
@@ -82,7 +104,8 @@ void UIShopPicture::Show(const Table::tb_Shop& row) {
 void UIShopPicture::ShowLine(const RewardInfo& line) {
     ShowOnly(sprite->GetObject());
     Icons::ShowReward(line.type, line.id, sprite);
-    labelCount->SetText(ShopPackageDisplay::DisplayRewardInfo{line.type, line.id, line.count}.GetCountText());
+    if (line.type != DataGroupType::Character)
+        labelCount->SetText(ShopPackageDisplay::DisplayRewardInfo{line.type, line.id, line.count}.GetCountText());
 }
 
 // ---- The question ----
@@ -92,11 +115,8 @@ void PopupPurchaseConfirm::SetupProduct(const Table::tb_Shop* row, const Action&
     if (!row) return OnClose(true);
     hasBonus_ = HasBonusNow(*row);
     picture->Show(*row);
-    labelPurchaseDesc->SetText(Say(IsFriend(*row)                                   ? ShopText::ConfirmFriend
-                                   : row->DataGroupType == DataGroupType::Character ? ShopText::ConfirmCostume
-                                                                                    : ShopText::Confirm,
-                                   NameOf(*row)));
-    UIShopOffer::ShowPrice(*row, *labelPrice, *sprPriceIcon, *buttonBuy, "Coral");
+    labelPurchaseDesc->SetText(DescribeOffer(*row));
+    UIShopOffer::ShowPrice(*row, *labelPrice, *sprPriceIcon);
     objBonusBanner->SetActive(hasBonus_);
     if (hasBonus_) labelBonusInfo->SetText(Say(ShopText::Bonus, row->GetEventBonusCount()));
     PlayOpenTween();
@@ -167,7 +187,7 @@ void PopupNotEnoughGoods::Setup(std::string_view titleKey, std::string_view text
         Icons::Show(spriteBanner, suggested_->ThumbnailAtlas, suggested_->Thumbnail);
         labelBannerTitle->SetText(Say(suggest->TitleLocale, UserData::GetNickname()));
         labelBannerDesc->SetText(Say(suggest->DescLocale));
-        UIShopOffer::ShowPrice(*suggested_, *labelBannerPrice, *spriteBannerCurrency, *buttonBanner, "Leaf");
+        UIShopOffer::ShowPrice(*suggested_, *labelBannerPrice, *spriteBannerCurrency);
     }
     PlayOpenTween();
 }
@@ -190,9 +210,5 @@ void PopupNotEnoughGoods::OnClicked_Purchase() {
 // ---- Chances ----
 
 void PopupNotifyShop::Show() {
-    const auto chance = [](int grade) {
-        const int count = int(Table::Character.GetBaseCharacterIdsByGrade(grade).size());
-        return count == 0 ? 0.0 : double(1'000'000 / count) / 10'000;
-    };
-    ShowText(ShopText::OddsTitle, Say(ShopText::Odds, chance(1), chance(2), chance(3)));
+    SetupLocale(ShopText::OddsTitle, ShopText::Odds);
 }

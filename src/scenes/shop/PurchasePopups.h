@@ -5,7 +5,6 @@
 #include "ui/PopupNotification.h"
 #include "util/PopupId.h"
 
-class Button;
 class Grid;
 class Label;
 class SpriteWidget;
@@ -45,12 +44,11 @@ private:
     Ref<UIShopPicture> picture;
     Ref<Label> labelPurchaseDesc, labelPrice, labelBonusInfo;
     Ref<SpriteWidget> sprPriceIcon;
-    Ref<Button> buttonBuy;
     Ref<SceneObject> objBonusBanner;
     bool hasBonus_ = false;
     Action confirm_;
     DESCRIBE(PopupPurchaseConfirm, BasePopup, picture, labelPurchaseDesc, labelPrice, labelBonusInfo, sprPriceIcon,
-             buttonBuy, objBonusBanner, OnClicked_Buy, OnClicked_Close)
+             objBonusBanner, OnClicked_Buy, OnClicked_Close)
 };
 
 class PopupPurchaseComplete : public BasePopup {
@@ -85,16 +83,15 @@ private:
 
     Ref<Label> labelTitle, labelDesc, labelBannerTitle, labelBannerDesc, labelBannerPrice;
     Ref<SpriteWidget> spriteBanner, spriteBannerCurrency;
-    Ref<Button> buttonBanner;
     Ref<SceneObject> objBanner, objHotdeal;
     Action goToShop_, bought_;
     const Table::tb_Shop* suggested_ = nullptr;
     DESCRIBE(PopupNotEnoughGoods, BasePopup, labelTitle, labelDesc, labelBannerTitle, labelBannerDesc, labelBannerPrice,
-             spriteBanner, spriteBannerCurrency, buttonBanner, objBanner, objHotdeal, OnClicked_Okay, OnClicked_Cancel,
+             spriteBanner, spriteBannerCurrency, objBanner, objHotdeal, OnClicked_Okay, OnClicked_Cancel,
              OnClicked_Purchase)
 };
 
-// The chances of friends' charms, as the rules of fair play ask for them.
+// Whose charms a surprise brings, as the rules of fair play ask for it.
 class PopupNotifyShop : public PopupNotification {
 public:
     void Show();

@@ -116,16 +116,15 @@ void UIShopPackageItem::ShowMain(const Table::tb_Shop& row) {
     const auto& goods = display.mainRewards;
     spriteAlone->GetObject()->SetActive(goods.empty());
     if (goods.empty()) Icons::Show(spriteAlone, row.ThumbnailAtlas, row.Thumbnail);
-    main->SetActive(display.type != PackageType::Skin);
-    const float step = 106, first = goods.size() > 1 ? -step / 2 : 0;
+    main->GetObject()->SetActive(display.type != PackageType::Skin);
     for (size_t i = 0; i < arrayMainProductInfo.size(); ++i) {
         const MainProductInfo& view = arrayMainProductInfo[i];
         view.objMain->SetActive(i < goods.size());
         if (i >= goods.size()) continue;
-        view.objMain->SetLocalPosition({first + step * float(i), 0, 0});
         Icons::ShowReward(goods[i].dataGroupType, goods[i].rewardId, view.spriteIcon);
         view.labelTitle->SetText(goods[i].GetCountText());
     }
+    main->RepositionNow();
 }
 
 void UIShopPackageItem::ShowFriend(const Table::tb_Shop& row) {
@@ -143,7 +142,6 @@ void UIShopPackageItem::ShowFriend(const Table::tb_Shop& row) {
 
 void UIShopPackageItem::ShowExtras(const Table::tb_Shop& row) {
     const auto& display = ShopManager::GetDisplayModel(row);
-    const bool isDaily = display.type == PackageType::Daily;
     const size_t count = display.type == PackageType::Pass ? 0 : display.bonusRewards.size();
     for (size_t i = 0; i < arrayRewardItem.size(); ++i) {
         arrayRewardItem[i]->SetActive(i < count);
@@ -152,17 +150,18 @@ void UIShopPackageItem::ShowExtras(const Table::tb_Shop& row) {
         arrayRewardItem[i]->SetItemWithTooltip(extra.dataGroupType, extra.rewardId, extra.rewardCount,
                                                TooltipArrow::DownLeft, FindCamera(), false, false);
     }
-    // All that a chest may hold stands in two lines, and the chest beside its words makes room for them.
-    const bool isBare = count == 0 && display.type != PackageType::Pass;
-    const float middle = isDaily ? 104 : isBare ? 30 : 70;
-    tray->SetSize(236, isDaily ? 92 : isBare ? 232 : 152);
-    tray->GetObject()->SetLocalPosition({0, middle, 0});
-    main->SetLocalPosition({0, middle, 0});
-    const float aside = isDaily || spriteGuest->GetObject()->IsActiveSelf() ? -58.f : 0;
-    spriteAlone->GetObject()->SetLocalPosition({aside, isDaily ? 106.f : 72.f, 0});
-    spriteAlone->GetObject()->SetLocalScale(Vector3(1, 1, 1) * (isDaily ? 0.66f : aside != 0 ? 0.85f : 1));
+    const Kind kind = display.type == PackageType::Daily         ? Kind::Chest
+                      : spriteGuest->GetObject()->IsActiveSelf() ? Kind::WithGuest
+                      : display.bonusRewards.empty()             ? Kind::Bare
+                                                                 : Kind::Basket;
+    const Arrangement& place = arrangements.at(size_t(kind));
+    tray->SetHeight(place.trayHeight);
+    tray->GetObject()->SetLocalPosition({0, place.middle, 0});
+    main->GetObject()->SetLocalPosition({0, place.middle, 0});
+    spriteAlone->GetObject()->SetLocalPosition({place.picture.x, place.picture.y, 0});
+    spriteAlone->GetObject()->SetLocalScale(Vector3::One * place.pictureScale);
     gridReward->maxPerLine = count == 4 ? 2 : 3;
-    gridReward->GetObject()->SetLocalPosition({0, isDaily ? -18.f : -50.f, 0});
+    gridReward->GetObject()->SetLocalPosition({0, place.extras, 0});
     gridReward->RepositionNow();
 }
 

@@ -53,6 +53,14 @@ private:
         Ref<Label> labelTitle;
         DESCRIBE_RECORD(MainProductInfo, void, objMain, spriteIcon, labelTitle)
     };
+    enum class Kind { Basket, Bare, Chest, WithGuest }; // Bare: nothing small in it
+    struct Arrangement {                                // of a kind
+        int trayHeight = 0;
+        float middle = 0, extras = 0; // heights at which the tray and the small goods stand
+        Vector2 picture;
+        float pictureScale = 1;
+        DESCRIBE_RECORD(Arrangement, void, trayHeight, middle, extras, picture, pictureScale)
+    };
     void ShowMain(const Table::tb_Shop& row);
     void ShowFriend(const Table::tb_Shop& row);
     void ShowExtras(const Table::tb_Shop& row);
@@ -60,16 +68,17 @@ private:
     Camera* FindCamera() const;
 
     Ref<SpriteWidget> card, head, spriteAlone; // one picture for all, where no goods stand out
-    Ref<SpriteWidget> spriteGuest;             // who comes with a pass
-    Ref<UISlotCharacter> character;            // who moves in
+    Ref<SpriteWidget> spriteGuest;             // the friend that a pass lends
+    Ref<UISlotCharacter> character;            // the friend who is sold, or wears what is sold
     Ref<Label> labelAbout, labelDraws;
     std::vector<MainProductInfo> arrayMainProductInfo;
     std::vector<Ref<UISlotItemTooltip>> arrayRewardItem;
-    Ref<Grid> gridReward;
-    Ref<SceneObject> objPresent, main;
+    std::vector<Arrangement> arrangements; // by kind
+    Ref<Grid> gridReward, main;
+    Ref<SceneObject> objPresent;
     Ref<Widget> tray;
     DESCRIBE(UIShopPackageItem, UIShopBaseItem, card, head, spriteAlone, spriteGuest, character, labelAbout, labelDraws,
-             arrayMainProductInfo, arrayRewardItem, gridReward, objPresent, main, tray, OnClicked_Present)
+             arrayMainProductInfo, arrayRewardItem, arrangements, gridReward, objPresent, main, tray, OnClicked_Present)
 };
 
 // ---- The shop of an event, paid with its coins ----

@@ -4,6 +4,8 @@
 #include "engine/scene/Async.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
+#include "rules/goods/RewardTexts.h"
+#include "rules/KeyedRecords.h"
 #include "rules/SavedBaseData.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
@@ -64,9 +66,10 @@ void TellWhatIsMissing(const Table::tb_Shop& row) {
         if (IsAskedForAgain(row.ShopCategoryType)) ShopPending::products[way] = row.Id;
         return ShopManager::OpenNotEnoughGoodsPopup(isGold ? ShopTab::Gold : ShopTab::Diamond, way, row.Price, 0);
     }
-    const bool isPassCoin = row.ShopGoodsType == ShopGoodsType::Passcoin;
-    if (isPassCoin && SceneLoadingManager::IsSceneShown(SceneType::BattlePass)) return PassPopups::OpenGuide();
-    PopupScene::OpenNotice(isPassCoin ? NoticeId::NotEnoughPassCoins : NoticeId::NotEnoughItem);
+    if (row.ShopGoodsType != ShopGoodsType::Passcoin)
+        return ShopManager::TellMissing(Items::GetIdOfGoodsType(row.ShopGoodsType), row.Price);
+    if (SceneLoadingManager::IsSceneShown(SceneType::BattlePass)) return PassPopups::OpenGuide();
+    PopupScene::OpenNotice(NoticeId::NotEnoughPassCoins);
 }
 
 // ---- The thanks ----
@@ -86,32 +89,35 @@ bool IsThanksOpen() {
            PopupScene::IsActive(PopupId::QelPassPurchase);
 }
 
-// Gifts that deserve a look of their own, once the thanks are closed.
-Async PresentRewards(Row row, RewardLines lines) {
-    co_await WaitUntilAsync([] { return !IsThanksOpen(); }, 50);
-    auto form = RewardResultFormType::Default;
-    switch (row->ShopCategoryType) {
-    case ShopCategoryType::Skin: form = RewardResultFormType::InAppPurchase; break;
+// Whether the gifts deserve a look of their own.
+bool IsPresented(const Table::tb_Shop& row, const RewardLines& lines) {
+    switch (row.ShopCategoryType) {
+    case ShopCategoryType::Skin:
     case ShopCategoryType::Daily:
     case ShopCategoryType::Season:
     case ShopCategoryType::Playreward:
     case ShopCategoryType::Passshop:
-    case ShopCategoryType::Eventshop: break;
-    case ShopCategoryType::Item:
-        if (lines.size() == 1 && lines.front().type == DataGroupType::Item) co_return; // the thanks have shown it
-        break;
+    case ShopCategoryType::Eventshop: return true;
+    case ShopCategoryType::Item: return !IsThanked(row, lines); // the thanks show all that a box held
     case ShopCategoryType::Stepreward:
-        if (!Rewards::IsPackageItem(row->DataGroupType, row->TargetId) &&
-            row->DataGroupType != DataGroupType::Character)
-            co_return;
-        break;
-    default: co_return;
+        return Rewards::IsPackageItem(row.DataGroupType, row.TargetId) || row.DataGroupType == DataGroupType::Character;
+    default: return false;
     }
-    RewardManager::OpenRewardResult(form, std::string(ShopText::RewardTitle), "", row->DataGroupType, row->TargetId,
-                                    std::move(lines), true, {});
 }
 
-void ShowResult(Row row, const RewardLines& lines, const Action& bought) {
+// Once the thanks are closed. A result asks for whom its charms are; where there is none, they are handed out alone.
+Async PresentRewards(Row row, RewardLines lines, bool hasChoice) {
+    co_await WaitUntilAsync([] { return !IsThanksOpen(); }, 50);
+    const auto form = row->ShopCategoryType == ShopCategoryType::Skin ? RewardResultFormType::InAppPurchase
+                                                                      : RewardResultFormType::Default;
+    if (IsPresented(*row, lines))
+        RewardManager::OpenRewardResult(form, std::string(ShopText::RewardTitle), "", row->DataGroupType, row->TargetId,
+                                        std::move(lines), true, {});
+    else if (hasChoice)
+        RewardManager::ProcessCheckSelectPiece("", "", {});
+}
+
+void ShowResult(Row row, const RewardLines& lines, bool hasChoice, const Action& bought) {
     if (row->ShopCategoryType == ShopCategoryType::Pass)
         PassPopups::OpenPurchased(row->Group);
     else if (IsThanked(*row, lines))
@@ -119,7 +125,7 @@ void ShowResult(Row row, const RewardLines& lines, const Action& bought) {
             popup->Setup(row, Rewards::MergeLines(lines));
     bought();
     if (row->ShopCategoryType != ShopCategoryType::Ingame && row->ShopCategoryType != ShopCategoryType::Starter)
-        PresentRewards(row, lines);
+        PresentRewards(row, lines, hasChoice);
 }
 
 void Buy(Row row, const Action& bought) {
@@ -134,18 +140,19 @@ void Buy(Row row, const Action& bought) {
     if (!ServerData::CanBuyProduct(*row, PurchaseCheck::buy)) return TellWhatIsMissing(*row);
 
     RewardLines lines;
-    UserData::Transaction([&] {
+    const size_t choices = UserData::GetPendingChoices().size();
+    const bool isStored = UserData::Transaction([&] {
         const bool hasBonus = ServerData::IsShopBonusActiveForProduct(row->Id);
         if (hasBonus) UserData::SavedBaseData::AddShopBonusRecord(row->Id);
         lines = ServerData::GrantPurchasedProduct(*row);
         if (hasBonus) UserData::SavedBaseData::RemoveShopBonusRecord(row->Id);
     });
-    if (lines.empty()) {
+    if (!isStored || lines.empty()) {
         PopupScene::OpenNotify(false, ShopText::Failed, ShopText::FailedTitle);
         return;
     }
     ShopManager::ClearPendingSkinProduct();
-    ShowResult(row, lines, bought);
+    ShowResult(row, lines, UserData::GetPendingChoices().size() > choices, bought);
     EventBus::GetEvent<ShopPurchasedEvent>().SetShopId(row->Id).Raise();
 }
 }
@@ -169,6 +176,7 @@ void ShopManager::BuySkinProduct(int productId) {
     ShopPending::skinProduct = productId;
     const auto* row = Table::Shop.TryGetShopById(productId);
     if (!row) return;
+    if (!IsShopUnlocked()) return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, GetOpenStage()));
     if (!row->Alltime) return OpenShop(ShopTab::Skin, ShopEntryType::Character, productId);
     if (UserData::SavedShopBuyRecord::AbleBuy(*row))
         return BuyProduct(row, [] {
@@ -177,6 +185,12 @@ void ShopManager::BuySkinProduct(int productId) {
         });
     PopupScene::OpenNotify(false, ShopText::SoldOut, ShopText::SoldOutTitle);
     ClearPendingSkinProduct();
+}
+
+void ShopManager::TellMissing(int itemId, int price) {
+    PopupScene::OpenNotice(
+        NoticeId::NotEnoughItem, {}, {},
+        {Say(RewardTexts::GetNameKey(DataGroupType::Item, itemId)), price - RewardManager::GetCount(itemId)});
 }
 
 void ShopManager::ClearPendingSkinProduct() {

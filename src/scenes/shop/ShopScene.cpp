@@ -3,6 +3,7 @@
 #include "rules/events/ServerEventManager.h"
 #include "rules/events/ServiceData.h"
 #include "rules/shop/SavedShopBuyRecord.h"
+#include "rules/shop/ShopRules.h"
 #include "scenes/shop/Names.h"
 #include "scenes/shop/PurchasePopups.h"
 #include "scenes/shop/ShopCells.h"
@@ -22,6 +23,7 @@ void ShopScene::StartWith(const SceneParam* param) {
     uiMoney->ResetForScene(SceneType::Shop);
     for (const GoodsType goods : {GoodsType::Gold, GoodsType::Diamond, GoodsType::SummonTicket})
         uiMoney->ShowCurrency(goods, false);
+    objRefundJp->SetActive(Shop::IsRefundNoticeRegion());
     ShopManager::RebuildGoodsLists();
     tab_ = param ? ShopTab(std::clamp(param->value1, 0, int(ShopTab::Max) - 1)) : ShopTab::Gold;
     uiTab->SelectTab(int(tab_)); // changes nothing where the bar stands there already
@@ -121,4 +123,10 @@ void ShopScene::ShowBonusEvent() {
 void ShopScene::OnClicked_ShopNotify() {
     SoundManager::PlayButtonSound();
     if (auto* popup = PopupScene::Open<PopupNotifyShop>(PopupId::NotifyShop, {}, true)) popup->Show();
+}
+
+void ShopScene::OnClicked_Refund() {
+    SoundManager::PlayButtonSound();
+    if (auto* popup = PopupScene::Open<PopupNotification>(PopupId::Notification, {}, true))
+        popup->SetupLocale(ShopText::RefundTitle, ShopText::Refund);
 }

@@ -37,15 +37,17 @@ private:
     void FillCell(ReuseScrollItem* cell, int index);
     void OnClicked_Close() { CloseScene(); }
     void OnClicked_ShopNotify();
+    void OnClicked_Refund();
 
     Ref<UIMoney> uiMoney;
     Ref<UITab> uiTab;
     std::vector<Page> arrayShopTab; // by tab; some share one
-    Ref<SceneObject> labelNoGoods, objBonusEvent;
+    Ref<SceneObject> labelNoGoods, objBonusEvent, objRefundJp;
     Ref<UITimer> timerBonusEvent;
 
     ShopTab tab_ = ShopTab::Max;
     ShopManager::Products products_; // as they were when the page was filled
     DESCRIBE(ShopScene, SceneSingleton<ShopScene>, uiMoney, uiTab, arrayShopTab, labelNoGoods, objBonusEvent,
-             timerBonusEvent, OnChange_Tab, OnClicked_Close, OnClicked_ShopNotify, RefreshCurrentTab, SelectGoldTab)
+             objRefundJp, timerBonusEvent, OnChange_Tab, OnClicked_Close, OnClicked_ShopNotify, OnClicked_Refund,
+             RefreshCurrentTab, SelectGoldTab)
 };

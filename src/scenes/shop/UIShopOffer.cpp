@@ -21,8 +21,8 @@
 #include "tables/Shop.h"
 #include "tables/Texts.h"
 #include "ui/Icons.h"
-#include "ui/Names.h"
 #include "ui/PopupScene.h"
+#include "ui/Prices.h"
 #include "userdata/Records.h"
 #include "util/TimerManager.h"
 #include "util/TimeStamp.h"
@@ -45,6 +45,9 @@ bool IsOwned(const Table::tb_Shop& row) {
 }
 
 bool HasEnded(const Table::tb_Shop& row) {
+    const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row.Id);
+    if (record && record->clientCount == 0 && record->endTime != 0)
+        return record->GetWindowEnd(row) <= TimeStamp::GetServerNow();
     const auto sale = row.LimitType == sellLimitType::None ? std::nullopt : ShopManager::TryGetSaleInfo(row.Id);
     return sale && sale->saleEndTime != 0 && int64_t(sale->saleEndTime) <= TimeStamp::GetServerNow();
 }
@@ -93,28 +96,19 @@ void UIShopOffer::Refresh() {
 void UIShopOffer::ShowPrice() {
     const bool isCash = row_->ShopGoodsType == ShopGoodsType::Cash;
     const bool isPass = row_->ShopCategoryType == ShopCategoryType::Pass;
-    if (row_->Price != 0 && !isCash && !isPass)
-        return ShowPrice(*row_, *labelPrice, *spriteCurrency, *buttonBuy, buyHue);
+    buttonBuy->normalSprite = fmt::format("Ui/ButtonM_{}", buyHue);
+    buttonBuy->pressedSprite = buttonBuy->normalSprite + "_Pressed";
+    buttonBuy->OnShown();
+    if (row_->Price != 0 && !isCash && !isPass) return ShowPrice(*row_, *labelPrice, *spriteCurrency);
+    Prices::Show(*labelPrice, 0, true);
     labelPrice->SetText(Say(row_->Price == 0 ? ShopText::Free : isPass ? ShopText::PassPrice : ShopText::Cash));
-    labelPrice->SetColor(*Color::Parse(PriceColor::Affordable));
     spriteCurrency->GetObject()->SetActive(false);
-    SetHue(*buttonBuy, buyHue);
 }
 
-void UIShopOffer::ShowPrice(const Table::tb_Shop& row, Label& price, SpriteWidget& currency, Button& button,
-                            std::string_view hue) {
-    const bool canPay = RewardManager::GetGoodsCount(row.ShopGoodsType) >= row.Price;
-    price.SetText(Text::Format("{0:N0}", row.Price));
-    price.SetColor(*Color::Parse(canPay ? PriceColor::Affordable : PriceColor::TooDear));
+void UIShopOffer::ShowPrice(const Table::tb_Shop& row, Label& price, SpriteWidget& currency) {
+    Prices::Show(price, row.Price, RewardManager::GetGoodsCount(row.ShopGoodsType) >= row.Price);
     currency.GetObject()->SetActive(true);
     Icons::ShowCurrency(row.ShopGoodsType, &currency);
-    SetHue(button, canPay ? hue : "Grey");
-}
-
-void UIShopOffer::SetHue(Button& button, std::string_view hue) {
-    button.normalSprite = fmt::format("Ui/ButtonM_{}", hue);
-    button.pressedSprite = button.normalSprite + "_Pressed";
-    button.OnShown();
 }
 
 void UIShopOffer::ShowLimit() {

@@ -17,14 +17,10 @@ public:
     void Refresh();
     const Table::tb_Shop* GetProduct() const { return row_; }
 
-    // Too dear: red on a grey button, which stays alive and leads to where more is.
-    static void ShowPrice(const Table::tb_Shop& row, Label& price, SpriteWidget& currency, Button& button,
-                          std::string_view hue);
-    static void SetHue(Button& button, std::string_view hue);
-
+    static void ShowPrice(const Table::tb_Shop& row, Label& price, SpriteWidget& currency);
     static void ShowTag(const Table::tb_Shop& row, SpriteWidget& tag, Label& words); // none: it is hidden
 
-    std::string buyHue = "Coral"; // of the button while the player can pay
+    std::string buyHue = "Coral"; // of the button
 
     void OnClicked_Buy();
     void OnHidden() override { StopCountdown(); }

@@ -240,7 +240,7 @@ void PopupStageStart::ShowSelectPanel(bool show) {
     if (!show) {
         SoundManager::PlaySound("popup-close");
         panelSelectCharacter->ClearNewBadges();
-        SetShown(objReddot, UserData::GetPassTrialCharacterReddot() > 0);
+        SetShown(objReddot, false);
         EventBus::GetEvent<NoticeBadgeEvent>().SetReddotType(reddotType::Character).Raise();
         return panelSelectCharacter->ShowPanel(false);
     }

@@ -28,6 +28,7 @@
 #include "ui/Icons.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
+#include "ui/Prices.h"
 #include "ui/UISlotItem.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
@@ -36,7 +37,6 @@
 DESCRIBED(PopupTurnAdd)
 
 namespace {
-constexpr Color Affordable{1, 1, 1, 1}, TooDear{249 / 255.f, 110 / 255.f, 110 / 255.f, 1};
 
 int GetOfferIndex(int offer) {
     switch (IngameState::CurrentType) {
@@ -99,14 +99,13 @@ void PopupTurnAdd::ShowOffer() {
     labelAddBonusTurnCount->SetText(fmt::format("+{}", bonusTurnCount_));
     btnContinue->GetObject()->SetActive(purchaseRow_);
     if (!purchaseRow_) return;
-    labelCost->SetText(Text::Format("{0:N0}", purchaseRow_->CostValue));
     Icons::ShowItem(purchaseRow_->CostItemId, spriteCost);
 }
 
 void PopupTurnAdd::RefreshCost() {
     if (!purchaseRow_) return;
-    labelCost->SetColor(RewardManager::GetCount(purchaseRow_->CostItemId) < purchaseRow_->CostValue ? TooDear
-                                                                                                    : Affordable);
+    const int price = purchaseRow_->CostValue;
+    Prices::Show(*labelCost, price, RewardManager::GetCount(purchaseRow_->CostItemId) >= price);
 }
 
 void PopupTurnAdd::OnClicked_Purchase() {

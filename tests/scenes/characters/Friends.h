@@ -15,7 +15,8 @@
 
 class FriendsTest : public LobbyTest {
 protected:
-    static constexpr int Clover = 100'100, Lily = 100'200, Violet = 101'000, Maple = 101'100;
+    static constexpr int Clover = 100'100, Lily = 100'200, Bluebell = 100'300, Sunny = 100'400, Thistle = 100'500,
+                         Violet = 101'000, Maple = 101'100, Saffron = 102'100, Snapdragon = 102'200, Lunaria = 102'500;
 
     void SetUp() override {
         LobbyTest::SetUp();

@@ -23,8 +23,7 @@ TEST_F(FriendsTest, TheListHasThoseWhoAreThereBeforeTheOthers) {
     for (int i = 0; RewardManager::GetOwnedCharacterCount() < 12; ++i) Own({everybody[size_t(i)]});
     Open(SceneType::Character);
     EXPECT_EQ(TextOf("labelCharCount"), "12/25");
-    const auto sorted = [] { return RewardManager::GetOwnedSorted(RewardManager::CharacterSort); };
-    const auto first = sorted();
+    const auto first = RewardManager::GetOwnedSorted(RewardManager::CharacterSort);
     // Line, cards, line, cards, heading, cards, line, cards, line, cards, line.
     EXPECT_EQ(Friends().FindListRowIndex(first[0]), 1);
     EXPECT_EQ(Friends().FindListRowIndex(first[11]), 3);
@@ -39,7 +38,32 @@ TEST_F(FriendsTest, TheListHasThoseWhoAreThereBeforeTheOthers) {
         Find("buttonSort")->Get<Button>()->OnClick();
     }
     EXPECT_EQ(names.size(), 5);
-    EXPECT_EQ(sorted(), first);
+    EXPECT_EQ(RewardManager::CharacterSort, CharacterSortType::GradeLow) << "the first one again";
+}
+
+TEST_F(FriendsTest, TheOrderIsTheOneThatWasChosen) {
+    const auto meet = [](int id, int level, int daysAgo) {
+        Own({id});
+        Block(id).level = level;
+        Block(id).createdTime = TimeStamp::GetServerNow() - daysAgo * TimeStamp::SecondsPerDay;
+    };
+    for (const auto& [id, level, daysAgo] : {std::tuple(Clover, 3, 9), {Lily, 5, 8}, {Bluebell, 3, 7}}) // there already
+        meet(id, level, daysAgo);
+    meet(Maple, 4, 1);
+    meet(Saffron, 1, 2);
+    const std::pair<CharacterSortType, std::vector<int>> orders[] = {
+        {CharacterSortType::GradeLow, {Clover, Bluebell, Lily, Maple, Saffron}},
+        {CharacterSortType::GradeHigh, {Saffron, Maple, Lily, Clover, Bluebell}},
+        {CharacterSortType::LevelLow, {Saffron, Clover, Bluebell, Maple, Lily}},
+        {CharacterSortType::LevelHigh, {Lily, Maple, Clover, Bluebell, Saffron}},
+        {CharacterSortType::TimeRecent, {Maple, Saffron, Bluebell, Lily, Clover}}};
+    for (const auto& [order, friends] : orders) {
+        EXPECT_EQ(RewardManager::GetOwnedSorted(order), friends) << EnumText(order);
+        const auto toCome = RewardManager::GetNotOwnedSorted(order);
+        const bool isDescending = order == CharacterSortType::GradeHigh;
+        EXPECT_EQ(toCome.front(), isDescending ? Snapdragon : Sunny) << "nothing but their grade tells them apart";
+        EXPECT_EQ(toCome.back(), isDescending ? Thistle : Lunaria);
+    }
 }
 
 TEST_F(FriendsTest, AFriendGrows) {
@@ -88,6 +112,9 @@ TEST_F(FriendsTest, EachWayLeadsBackWhereItBegan) {
     EXPECT_EQ(TextOf("labelName"), "Clover");
     Press(Key::Escape);
     EXPECT_TRUE(Find("labelCharCount")) << "from the list to a friend, and back to the list";
+    constexpr int nobody = 999'900;
+    Friends().ShowCharacterDetail(nobody);
+    EXPECT_TRUE(Find("labelCharCount")) << "a page with nobody on it would have dead buttons";
 
     Friends().ShowCharacterDetail(Maple);
     Find("buttonSelected")->Get<Button>()->OnClick();
@@ -143,6 +170,11 @@ TEST_F(FriendsTest, ANewCostumeIsTriedOn) {
     Play(0.6);
     EXPECT_EQ(Block(Maple).skin, Maple + 1);
     EXPECT_TRUE(Find("uiPanelSelectSkin")) << "its friend stands before the wardrobe";
+    for (int step = 0; step < 2; ++step) {
+        Press(Key::Escape);
+        Play(0.5);
+    }
+    EXPECT_FALSE(SceneLoadingManager::IsSceneShown(SceneType::Character)) << "also when the screen was just made";
 }
 
 TEST_F(FriendsTest, AnOfferEndsWhileOneLooks) {

@@ -133,7 +133,7 @@ TEST_F(ShopTest, APriceIsRedAsLongAsOneCoinIsMissing) {
         Open(ShopTab::Skin);
         SceneObject* button = Card(product->Id)->GetObject()->FindBelow("buttonBuy");
         EXPECT_EQ(button->FindBelow("label")->Get<Label>()->GetColor(), *Color::Parse(color));
-        EXPECT_EQ(button->Get<Button>()->normalSprite == "Ui/ButtonM_Grey", missing > 0);
+        EXPECT_EQ(button->Get<Button>()->normalSprite, "Ui/ButtonM_Leaf") << "it can be pressed all the same";
     }
 }
 
