@@ -27,7 +27,7 @@
 DESCRIBED(SceneLoadingManager)
 
 namespace {
-constexpr float FadeSeconds = 0.3f; // of each fade, and of the pauses between
+constexpr float FadeSeconds = 0.2f; // of each fade, and of the pauses between
 
 bool KeepsLobbyMusic() { // towers and occupations are played to the music of the lobby
     return IngameState::CurrentType == IngameType::Tower || IngameState::CurrentType == IngameType::Occupy;

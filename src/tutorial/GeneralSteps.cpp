@@ -26,6 +26,7 @@
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
 #include "util/GameIds.h"
+#include "util/Parsing.h"
 
 using namespace TutorialSteps;
 using Pointer = TutorialScene::Pointer;
@@ -245,7 +246,7 @@ Sequence FocusZone(TutorialFocusZoneData data) {
 struct TutorialJumpConditionData {
     int JumpCount = 0;
     TutorialJumpCondition Condition = TutorialJumpCondition::None;
-    int ConditionValue = 0;
+    std::string ConditionValue;
     DESCRIBE_RECORD(TutorialJumpConditionData, void, JumpCount, Condition, ConditionValue)
 };
 // As many as can help there, three at most; or they are on their way.
@@ -262,13 +263,13 @@ bool AreWishFriendsChosen() {
     const auto helpers = std::ranges::count_if(RewardManager::GetOwnedCharacterIds(), isHelper);
     return std::ranges::count_if(chosen, [](int id) { return id != 0; }) >= std::min<ptrdiff_t>(helpers, 3);
 }
-bool Holds(TutorialJumpCondition condition, int value) {
-    using UserData::SavedStarAdventure;
+bool Holds(TutorialJumpCondition condition, const std::string& value) {
+    const int number = Parsing::ParseIntOrZero(value);
     switch (condition) {
     case TutorialJumpCondition::StarAdventureRewarded:
-        return SavedStarAdventure::CheckAbleReceiveReward(value) == RewardStateType::Received;
-    case TutorialJumpCondition::UsedStarCount: return value < UserData::GetUsedStarCount();
-    case TutorialJumpCondition::IsNightMode: return (value == 1) == UserData::IsNightMode();
+        return UserData::SavedStarAdventure::CheckAbleReceiveReward(number) == RewardStateType::Received;
+    case TutorialJumpCondition::UsedStarCount: return number < UserData::GetUsedStarCount();
+    case TutorialJumpCondition::IsNightMode: return Parsing::ParseBool(value) == UserData::IsNightMode();
     case TutorialJumpCondition::AlreadySelectWishLamp: return AreWishFriendsChosen();
     default: return false;
     }

@@ -117,7 +117,7 @@ Sequence CharacterSelect(TutorialCharacterSelectData data) {
 Sequence SkinEquip() {
     const auto isOffered = [](const UICharacterSkinListUnit& costume) {
         const auto* row = costume.GetRow();
-        return row && !row->IsBase() && UserData::SavedCharacter::GetIsHave(row->Id);
+        return row && !row->IsBase() && UserData::SavedCharacter::SkinExist(row->Id, row->Id);
     };
     if (auto* costume = FindCell<UICharacterSkinListUnit>(TutorialTarget::Character_SkinList, isOffered))
         co_await PointAt(MakeTarget(costume->GetObject()->GetAbove<UIPanelSelectSkinUnit>()->GetObject()), Silent,

@@ -1,16 +1,14 @@
 #include "tutorial/TutorialManager.h"
 #include "core/SceneLoadingManager.h"
-#include "core/SoundManager.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Frame.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/stages/PlayState.h"
 #include "rules/stages/SavedTutorial.h"
 #include "rules/stages/TutorialTriggers.h"
+#include "scenes/lobby/LobbyScene.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/Tutorial.h"
-#include "tables/Zone.h"
 #include "tutorial/TutorialScene.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
@@ -78,7 +76,10 @@ Sequence TutorialManager::RunSteps() {
     co_await NextFrame(); // the tap that started it answers nothing of it
     if (!StartsOverPopup(current_->TriggerType)) PopupScene::CloseAllPopups();
     for (; next_ < int(steps_.size()); ++next_) {
-        co_await WaitFor([] { return !SceneLoadingManager::GetInstance().IsSceneTemplateLoading(); });
+        co_await WaitFor([] {
+            return !SceneLoadingManager::GetInstance().IsSceneTemplateLoading() &&
+                   !PopupScene::IsActive(PopupId::StageExit) && !PopupScene::IsActive(PopupId::GameExit);
+        });
         SceneLoadingManager::LoadSceneTemplate(SceneType::Tutorial);
         TutorialScene* scene = TutorialScene::GetInstance();
         if (!scene) throw std::runtime_error("tutorials have no overlay");
@@ -181,7 +182,7 @@ void TutorialManager::PlayIntro() {
     isIntroPlaying = true;
     scene->PlayIntro([] {
         isIntroPlaying = false;
-        const auto* zone = Table::Zone.TryGetZoneById(PlayState::CurrentZoneId);
-        if (zone && SceneLoadingManager::IsSceneShown(SceneType::Lobby)) SoundManager::PlayMusicResuming(zone->Bgm);
+        const auto* lobby = LobbyScene::GetInstance();
+        if (lobby && SceneLoadingManager::IsSceneShown(SceneType::Lobby)) lobby->PlayZoneSound(false);
     });
 }

@@ -213,8 +213,19 @@ void TutorialScene::OnChangeScreenEv() {
     StartSequence(reposition_, RepositionAfterScreenChange());
 }
 
+bool TutorialScene::HasLostTarget() const {
+    const UIFindableObject* target = touchAreaView->GetTarget();
+    return isWaitingInput && touchAreaView->IsAreaActive() && !swipe_ && !(target && target->GetObject()->IsActive());
+}
+
 Sequence TutorialScene::RepositionAfterScreenChange() {
-    co_await Frames(2); // until all else has its place
+    co_await Frames(2);    // until all else has its place
+    if (HasLostTarget()) { // its step looks for it again
+        TutorialManager::JumpOver(-1);
+        ClearDimHoles();
+        ClearFocus();
+        co_return;
+    }
     dimView->UpdateHoles(*MainCamera);
     messageView->Relayout();
     focusMessageView->Relayout(*MainCamera);
@@ -236,7 +247,7 @@ void TutorialScene::UpdateSkipButtons() {
         return box && box->Intersects(*place);
     };
     const bool isAbove = isCovered(focusMessageView->GetMessageTransform()) || isCovered(messageView->GetObject()) ||
-                         isCovered(touchAreaView->GetObject());
+                         isCovered(touchAreaView->GetObject()) || isCovered(focusGuideView->GetObject());
     arraySkipButton[0]->SetActive(canSkip_ && !isAbove);
     arraySkipButton[1]->SetActive(canSkip_ && isAbove);
 }

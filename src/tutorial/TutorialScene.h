@@ -77,6 +77,7 @@ private:
     void OnClicked_Skip();
     void ReturnFromExit();
     void UpdateSkipButtons();
+    bool HasLostTarget() const;
     Sequence RepositionAfterScreenChange();
 
     Ref<UIIntroView> uiIntroView;

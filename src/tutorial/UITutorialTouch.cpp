@@ -50,6 +50,10 @@ void UITutorialTouchAreaView::SetAreaActive(bool on) {
     eventTriggerTouchArea->GetObject()->SetActive(on);
 }
 
+bool UITutorialTouchAreaView::IsAreaActive() const {
+    return eventTriggerTouchArea->GetObject()->IsActiveSelf();
+}
+
 void UITutorialTouchAreaView::SetAreaSize(Vector2 size) {
     boxColliderTutorial->size = Vector3(size);
     boxColliderTutorial->Get<Widget>()->SetSize(int(size.x), int(size.y)); // what lies over it makes room

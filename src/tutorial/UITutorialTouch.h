@@ -40,6 +40,7 @@ public:
     void OnClicked_Target();
 
     UIFindableObject* GetTarget() const;
+    bool IsAreaActive() const;
     Vector3 dragStartPosition, dragEndPosition; // of the last swipe, in the world
     bool isDragging = false;
 

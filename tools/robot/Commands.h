@@ -16,6 +16,8 @@ void KnowLessons();                    // once there is a player, unless the scr
 std::string Do(std::string_view line); // another command, as a script would write it
 void RunUntil(const std::function<bool()>& isReached,
               const char* expected); // a Fault after a minute of the game's time
+bool IsLessonAsking();               // for a tap or a swipe
+bool DoWhatIsAsked();                // by the lesson that runs; false: nothing
 bool IsDeadly(); // it may die at any moment: then time must not jump, since the next start would not know of it
 
 struct Command {

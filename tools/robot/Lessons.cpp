@@ -116,26 +116,6 @@ void Swipe(Vector2 middle, Point2 way) { // over the border of two cells
     Do(fmt::format("drag {} {} {} {}", middle.x - half.x, middle.y - half.y, middle.x + half.x, middle.y + half.y));
 }
 
-bool DoWhatIsAsked() {
-    const TutorialScene* overlay = TutorialScene::GetInstance();
-    if (!overlay || !overlay->IsSceneActive()) return false;
-    const auto area = Sight::Find(Area), marker = Sight::Find(Marker);
-    const auto tap = [](const Seen& seen) {
-        Do(fmt::format("tap {},{}", int(seen.place.Center().x), int(seen.place.Center().y)));
-    };
-    if (marker)
-        tap(*marker);
-    else if (const Point2 way = overlay->GetAskedSwipe(); way != Point2() && area)
-        Swipe(area->place.Center(), way);
-    else if (overlay->isWaitingInput && area)
-        tap(*area);
-    else if (overlay->isWaitingInput && !overlay->isScreenTapBlocked)
-        Do(fmt::format("tap {},{}", Screen::Width() / 2, Screen::Height() - 40));
-    else
-        return false;
-    return true;
-}
-
 void Follow(int most) {
     constexpr int LongestWait = 60 * 20; // frames
     for (int done = 0, idle = 0; Lessons::isPlaying && done < most; ++idle) {
@@ -198,17 +178,11 @@ std::string FindFaults(const std::string& picture) {
     return faults;
 }
 
-bool IsAsking() {
-    const TutorialScene* overlay = TutorialScene::GetInstance();
-    return overlay && overlay->IsSceneActive() &&
-           (overlay->isWaitingInput || Sight::Find(Marker) || overlay->GetAskedSwipe() != Point2());
-}
-
 std::string Photograph(const Table::tb_Tutorial& lesson, const std::string& folder) {
     std::string faults;
     Begin(lesson);
     for (int picture = 1;; ++picture) {
-        RunUntil([] { return !Lessons::isPlaying || IsAsking(); }, "what comes next");
+        RunUntil([] { return !Lessons::isPlaying || IsLessonAsking(); }, "what comes next");
         if (!Lessons::isPlaying) break;
         Run(45);
         const std::string name = fmt::format("{}_{}", lesson.ScriptName, picture);
@@ -277,4 +251,30 @@ const Command school("school", [](std::string_view words) {
     Do("scene Lobby");
     GoToSchool(seed, count);
 });
+}
+
+bool IsLessonAsking() {
+    const TutorialScene* overlay = TutorialScene::GetInstance();
+    return overlay && overlay->IsSceneActive() &&
+           (overlay->isWaitingInput || Sight::Find(Marker) || overlay->GetAskedSwipe() != Point2());
+}
+
+bool DoWhatIsAsked() {
+    const TutorialScene* overlay = TutorialScene::GetInstance();
+    if (!overlay || !overlay->IsSceneActive()) return false;
+    const auto area = Sight::Find(Area), marker = Sight::Find(Marker);
+    const auto tap = [](const Seen& seen) {
+        Do(fmt::format("tap {},{}", int(seen.place.Center().x), int(seen.place.Center().y)));
+    };
+    if (marker)
+        tap(*marker);
+    else if (const Point2 way = overlay->GetAskedSwipe(); way != Point2() && area)
+        Swipe(area->place.Center(), way);
+    else if (overlay->isWaitingInput && area)
+        tap(*area);
+    else if (overlay->isWaitingInput && !overlay->isScreenTapBlocked)
+        Do(fmt::format("tap {},{}", Screen::Width() / 2, Screen::Height() - 40));
+    else
+        return false;
+    return true;
 }

@@ -13,7 +13,7 @@
 //     wheel NOTCHES [X,Y], pinch FROM TO (the distance of two fingers, in pixels)
 //     key back, type TEXT
 //     stage ID [MODE]     plays it, as the start popup would: Night, Tower, Occupy or League; Normal unless said so
-//     play N              makes N legal moves, chosen by chance
+//     play N              makes N legal moves, chosen by chance; move makes one and doesn't wait for its end
 //     tree, board, moves  print what a player sees, the board with what keeps it from resting, and its legal moves
 //     shot FILE.png
 //     record              begins to record what is heard; record FILE.wav ends it

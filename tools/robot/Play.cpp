@@ -284,6 +284,7 @@ const std::map<std::string_view, std::function<void(std::string_view)>> commands
     {"swipe", [](auto cell) { RobotBoard::Swipe(cell, Drag); }},
     {"stage", EnterStage},
     {"play", PlayMoves},
+    {"move", [](auto) { RobotBoard::MakeMove(Drag, TapAt); }},
     {"wheel", TurnWheel},
     {"pinch", Pinch},
     {"key", PressKey},

@@ -20,6 +20,7 @@
 #include "scenes/stage/StageScene.h"
 #include "tables/Item.h"
 #include "tables/Zone.h"
+#include "tools/robot/Board.h"
 #include "tools/robot/Commands.h"
 #include "tools/robot/Sight.h"
 #include "ui/PopupScene.h"
@@ -218,10 +219,12 @@ const Command plays("plays", [](std::string_view words) { // COUNT SEED
 
 const Command win("win", [](std::string_view) {
     if (!HelpAlong()) throw Fault("no stage is being played");
+    const auto isOver = [] { return StageMissionManager::AreAllMissionsComplete() || RobotBoard::IsAtRest(); };
     while (!StageMissionManager::AreAllMissionsComplete()) {
         if (!StageScene::GetInstance()->IsPlayable()) throw Fault("the stage is lost");
-        Do("play 1");
-        Do("until rest");
+        Do("move");
+        Run(1);
+        RunUntil(isOver, "the end of the move");
     }
 });
 

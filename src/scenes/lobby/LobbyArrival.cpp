@@ -35,8 +35,8 @@
 
 namespace LobbyArrival {
 namespace {
-constexpr int StepMs = 150;
-constexpr float StarSeconds = 0.3f, Margin = 0.1f;
+constexpr int StepMs = 30; // between two looks
+constexpr float StarSeconds = 0.2f, Margin = 0.1f;
 
 bool IsFromTitle() {
     return SceneLoadingManager::GetInstance().IsFromTitle();
@@ -82,18 +82,13 @@ bool IsOnDayMap() {
 Async AddStars(Visit visit) {
     LobbyScene& lobby = *LobbyScene::GetInstance();
     const bool isReached = UserData::GetCurrentStageId() == UserData::GetMaxStageId();
-    float seconds = float(TableManager::GetConstInt(ConstKey::SpeechSeconds));
-    const auto react = [&](CharacterAniState state) {
-        lobby.PlayFigureReaction(state);
-        seconds = std::max(seconds, lobby.GetFigureAnimationDuration(state) + Margin);
-    };
     if (IngameState::ClearedMaxStage)
-        react(CharacterAniState::Side_Happy);
+        lobby.PlayFigureReaction(CharacterAniState::Side_Happy);
     else if (IngameState::Result == StageResult::Fail && isReached)
-        react(CharacterAniState::Side_Sad);
-    seconds = std::max(seconds, float(visit.hud->PlayStarGain()) * StarSeconds + Margin);
+        lobby.PlayFigureReaction(CharacterAniState::Side_Sad);
+    const int stars = visit.hud->PlayStarGain();
     if (!IngameState::ClearedMaxStage) co_return;
-    co_await Pause(seconds, visit);
+    co_await Pause(float(stars) * StarSeconds + Margin, visit);
     LobbyScene::GetInstance()->WalkFigureToNextStage();
 }
 
@@ -131,11 +126,31 @@ RewardLines GrantZoneGift(const Table::tb_Zone& zone) {
     return lines;
 }
 
-Async AskForChoices(Visit visit) {
+// Friends among the gifts introduce themselves, and the player makes the choices that are left.
+Async ShowFriends(RewardLines lines, Visit visit) {
     const auto isOver = std::make_shared<bool>(false);
-    RewardManager::ProcessCheckSelectPiece(TableManager::GetLocaleText(LobbyText::Choice), "",
-                                           [isOver] { *isOver = true; });
+    std::erase_if(lines, [](const RewardInfo& line) { return line.type != DataGroupType::Character; });
+    RewardManager::OpenRewardResult(RewardResultFormType::Default, TableManager::GetLocaleText(LobbyText::Choice), "",
+                                    DataGroupType::None, 0, lines, false, [isOver] { *isOver = true; });
     co_await UntilSet(isOver, visit);
+}
+Async AskForChoices(Visit visit) {
+    return ShowFriends({}, visit);
+}
+
+// ---- The first look at a new zone ----
+
+const Table::tb_Zone* FindNewZone() {
+    const auto* zone = Table::Zone.TryGetZoneByStage(UserData::GetMaxStageId());
+    const auto* block = zone ? UserData::SavedZone::GetSavedZone(zone->Id) : nullptr;
+    return block && !block->enter ? zone : nullptr;
+}
+void LookAtNewZone() {
+    const auto* zone = FindNewZone();
+    if (!zone) return;
+    UserData::SavedZone::GetSavedZone(zone->Id)->UpdateEnterState();
+    if (zone->PlayZoneEnter && UserData::GetMaxStageId() == zone->StartStage)
+        LobbyScene::GetInstance()->PlayZoneEnterCamera({});
 }
 
 bool HasFinishedZone() {
@@ -151,14 +166,15 @@ Async LeaveZone(Visit visit) {
                 popup->SetupWithRewards(PopupBaseReward::RewardKind::ZoneClear, zone->RewardIdClear, lines,
                                         TableManager::GetLocaleText(zone->Locale));
             co_await UntilClosed(PopupId::BaseReward, visit);
-            co_await AskForChoices(visit);
+            co_await ShowFriends(lines, visit);
         }
     }
     PlayState::PendingZoneRewardId = 0;
     IngameState::ClearedMaxStage = false;
     if (!zone) co_return;
     UserData::SetCurrentStageId(std::min(UserData::GetCurrentStageId() + 1, UserData::GetMaxStageId()));
-    LobbyScene::GetInstance()->MoveToZone(isGiven ? PlayState::ReachedZoneId : PlayState::CurrentZoneId);
+    const Action onLoaded = isGiven ? Action(&LookAtNewZone) : Action(); // which begins below the cover
+    LobbyScene::GetInstance()->MoveToZone(isGiven ? PlayState::ReachedZoneId : PlayState::CurrentZoneId, onLoaded);
     co_await UntilFree(visit);
 }
 
@@ -265,21 +281,13 @@ Async ShowEndedPass(Visit visit) {
     co_await UntilClosed(PopupId::QelPassUnavailable, visit);
 }
 
-// ---- First looks and stories ----
+// ---- Stories ----
 
 bool HasNewZone() {
-    const auto* zone = Table::Zone.TryGetZoneByStage(UserData::GetMaxStageId());
-    auto* block = zone ? UserData::SavedZone::GetSavedZone(zone->Id) : nullptr;
-    if (!block || block->enter) return false;
-    if (!zone->PlayZoneEnter) block->UpdateEnterState();
-    return zone->PlayZoneEnter;
+    return FindNewZone() && (IsFromTitle() || IngameState::Result == StageResult::None);
 }
 Async ShowNewZone(Visit visit) {
-    const auto* zone = Table::Zone.TryGetZoneByStage(UserData::GetMaxStageId());
-    UserData::SavedZone::GetSavedZone(zone->Id)->UpdateEnterState();
-    if (UserData::GetMaxStageId() != zone->StartStage) co_return;
-    if (!IsFromTitle() && IngameState::Result != StageResult::None) co_return;
-    LobbyScene::GetInstance()->PlayZoneEnterCamera({});
+    LookAtNewZone();
     co_await UntilFree(visit);
 }
 

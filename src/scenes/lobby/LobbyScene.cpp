@@ -117,7 +117,10 @@ void LobbyScene::OnHidden() {
 
 void LobbyScene::OnFixedStep() {
     SetCameraEventSystemsEnabled(true);
-    if (currentZoneInfo && ViewSize() != seenView_) FitView();
+    if (currentZoneInfo && ViewSize() != seenView_) {
+        FitView();
+        if (!flight_) FocusMap(figureStageId_);
+    }
     Zoom();
 }
 
@@ -169,47 +172,43 @@ void LobbyScene::LoadZone(int zoneId) {
     FitView();
     if (hud) hud->SetZoneName(zoneId);
 
-    const int stageId = UserData::IsNightMode() ? UpdateNightFigureStage() : UpdateDayFigureStage();
+    figureStageId_ = FindFigureStage();
     RefreshMainCharacter();
-    FocusMap(stageId);
+    FocusMap(FindFocusStage());
 }
 
-int LobbyScene::UpdateDayFigureStage() {
+int LobbyScene::FindFigureStage() const {
+    if (UserData::IsNightMode()) return FindNightStage();
     const int reached = UserData::GetMaxStageId();
-    figureStageId_ = reached;
-    if (PlayState::IsPastLastOpenStage) {
-        figureStageId_ = Table::Zone.GetLastOpenStage();
-    } else if (IngameState::ClearedMaxStage) { // it is still to walk on
-        if (zoneRow_->LastStage < reached)
-            figureStageId_ = zoneRow_->LastStage;
-        else if (reached != zoneRow_->StartStage)
-            figureStageId_ = reached - 1;
-        return figureStageId_;
-    } else if (IngameState::Result == StageResult::Success)
-        return UserData::GetCurrentStageId();
-    return reached;
+    if (PlayState::IsPastLastOpenStage) return Table::Zone.GetLastOpenStage();
+    if (!IngameState::ClearedMaxStage || reached == zoneRow_->StartStage) return reached;
+    return std::min(reached - 1, zoneRow_->LastStage); // it is still to walk on
 }
 
 // Where the night goes on, or where it was last played.
-int LobbyScene::UpdateNightFigureStage() {
-    const int last = std::min(zoneRow_->LastStage, UserData::GetMaxStageIdMinusOne());
-    int open = zoneRow_->StartStage;
-    while (open <= last && UserData::SavedStage::CheckNightClear(open)) ++open;
+int LobbyScene::FindNightStage() const {
+    const int first = zoneRow_->StartStage;
+    const int last = std::max(first, std::min(zoneRow_->LastStage, UserData::GetMaxStageIdMinusOne()));
     const int played = UserData::GetCurrentStageId() - Stages::NightIdOffset; // below 1: by day
-    if (played >= 1 && IngameState::Result != StageResult::None)
-        figureStageId_ = played;
-    else if (open <= last)
-        figureStageId_ = open;
-    else
-        figureStageId_ = played >= 1 ? last : Table::Zone.GetLastOpenStage();
-    return figureStageId_;
+    if (IngameState::Result != StageResult::None && first <= played && played <= last) return played;
+    int open = first;
+    while (open < last && UserData::SavedStage::CheckNightClear(open)) ++open;
+    return open;
+}
+
+int LobbyScene::FindFocusStage() const {
+    if (UserData::IsNightMode()) return figureStageId_;
+    const int reached = UserData::GetMaxStageId();
+    if (PlayState::IsPastLastOpenStage) return reached;
+    if (IngameState::ClearedMaxStage) return std::min(reached, zoneRow_->LastStage); // to which it walks
+    return IngameState::Result == StageResult::Success ? UserData::GetCurrentStageId() : reached;
 }
 
 void LobbyScene::PlayZoneSound(bool stopFirst) const {
     if (stopFirst) SoundManager::StopAll();
     if (!zoneRow_) return;
     const auto* intro = Table::Tutorial.GetIntroTutorial();
-    const bool isIntroToCome = SceneLoadingManager::GetInstance().IsFromTitle() && intro &&
+    const bool isIntroToCome = stopFirst && SceneLoadingManager::GetInstance().IsFromTitle() && intro &&
                                UserData::GetMaxStageId() <= 1 && !Tutorials::IsTutorialCompleted(intro->Id);
     if (!isIntroToCome) SoundManager::PlayMusicResuming(zoneRow_->Bgm);
     if (UserData::IsNightMode() && !zoneRow_->NightSfx.empty()) SoundManager::PlaySound(zoneRow_->NightSfx);

@@ -76,8 +76,9 @@ private:
     void ShowStoredZone();
     void FinishMove();
     static int GetStoredZoneId();
-    int UpdateDayFigureStage(); // both answer the stage to look at
-    int UpdateNightFigureStage();
+    int FindFigureStage() const; // the one at which the animal stands
+    int FindNightStage() const;
+    int FindFocusStage() const; // the one to look at
     void FocusMap(int stageId);
 
     // ---- The map under the player's fingers ----

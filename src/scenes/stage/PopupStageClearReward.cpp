@@ -22,7 +22,7 @@ DESCRIBED(PopupStageClearReward)
 
 namespace {
 constexpr float FirstStar = 0.7333f, StarStep = 0.35f, StarSeconds = 0.3f, RewardStep = 0.12f; // seconds
-constexpr float CoinStep = 0.08f, FlightSeconds = 0.6f, LandedSeconds = 0.4f;
+constexpr float CoinStep = 0.08f, FlightSeconds = 0.45f, LandedSeconds = 0.1f;
 constexpr int Coins = 5;
 const Curve Bounce{{{0, 0, 3, 3}, {0.6f, 1.25f, 0, 0}, {1, 1, 0, 0}}};
 }
