@@ -286,7 +286,7 @@ TEST_F(PassTest, StepsAreClaimedAsFarAsTheCoinsReach) {
 TEST_F(PassTest, AnEndedPassPaysAllBeforeTheNextOneBegins) {
     StartPass(QelGroup, 50);
     RewardManager::AddPassCoin(90, System, NewKey());
-    ApplyQuestUpdates({{ItemUseSum, "2", 3}}); // 20 coins, not claimed
+    ApplyQuestUpdates({{ItemUseSum, "2", 3}, {SkincoinUseSum, 25}}); // 20 coins and twice 5, not claimed
     now += 24h * 30;
     StartPass(BattleGroup, 51);
     EXPECT_EQ(ServerData::GetSavedPass()->id, 50) << "held until it is settled, joined or not";
@@ -295,12 +295,46 @@ TEST_F(PassTest, AnEndedPassPaysAllBeforeTheNextOneBegins) {
 
     KillAtEveryCommit(ServerData::SettleEndedPass, [] {
         const bool isSettled = ServerData::GetSavedPass()->id == 51;
-        // 20 coins of the quest reach the second step; 110 coins are worth 10 each.
-        EXPECT_EQ(RewardManager::GetGold(), isSettled ? 100 + 1'100 : 0);
+        // The coins of the quests reach the second step; 120 coins are worth 10 each.
+        EXPECT_EQ(RewardManager::GetGold(), isSettled ? 100 + 1'200 : 0);
         EXPECT_EQ(RewardManager::GetPassCoin(), isSettled ? 0 : 90);
         EXPECT_EQ(ServerData::IsPassEndedUnrewarded(), !isSettled);
         ServerData::SettleEndedPass();
         ServerData::SettleEndedPass();
-        EXPECT_EQ(RewardManager::GetGold(), 1'200);
+        EXPECT_EQ(RewardManager::GetGold(), 1'300);
     });
+}
+
+TEST_F(PassTest, WhatAClockAheadHasSettledComesBackButIsPaidOnce) {
+    constexpr auto Ahead = 40 * 24h;
+    const auto settle = [] {
+        EXPECT_TRUE(ServerData::IsPassEndedUnrewarded());
+        const int before = RewardManager::GetGold();
+        ServerData::SettleEndedPass();
+        return RewardManager::GetGold() - before;
+    };
+    StartPass(QelGroup, 50);
+    RewardManager::ApplyPassPurchase();
+    RewardManager::AddPassCoin(120, System, NewKey());
+    now += Ahead;
+    StartPass(BattleGroup, 51);
+    EXPECT_EQ(settle(), 100 + 1'200) << "the second step, and its coins";
+    RewardManager::ApplyPassPurchase();
+    RewardManager::AddPassCoin(30, System, NewKey());
+
+    now -= Ahead;
+    StartPass(QelGroup, 50);
+    EXPECT_EQ(settle(), 300) << "what was earned while the clock was ahead doesn't keep the present pass away";
+    Restart();
+    EXPECT_EQ(ServerData::GetSavedPass()->id, 50);
+    EXPECT_TRUE(ServerData::IsCurrentPassPurchased());
+    EXPECT_EQ(RewardManager::GetPassCoin(), 120);
+    EXPECT_TRUE(ServerData::ClaimPassRewards(50, QelGroup).empty());
+
+    RewardManager::AddPassCoin(10, System, NewKey());
+    now += Ahead;
+    StartPass(BattleGroup, 51);
+    EXPECT_EQ(settle(), 100) << "only for the last ten";
+    EXPECT_EQ(RewardManager::GetPassCoin(), 30);
+    EXPECT_TRUE(ServerData::IsCurrentPassPurchased());
 }

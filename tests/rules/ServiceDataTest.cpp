@@ -291,8 +291,11 @@ TEST_F(ServiceDataTest, TheScheduleKeepsEventsRunning) {
     AddClearEventScores(IngameType::League, 3);
     EXPECT_EQ(league->score1, 2);
 
-    now += 7 * 24h;
-    TimerManager::GetInstance().OnFixedStep(); // a new day
+    now += 24h + 1s;
+    TimerManager::GetInstance().OnFixedStep();
+    EXPECT_TRUE(GetServerEventDB(1016)) << "midnight has passed";
+    now += 6 * 24h - 1s;
+    TimerManager::GetInstance().OnFixedStep();
     EXPECT_EQ(league->id, 1) << "its reward was not collected";
     EXPECT_TRUE(GetRunningPeriodShopEvents().empty());
     SavedRankEvent::GetSavedRankEvent(401)->SetRewarded();

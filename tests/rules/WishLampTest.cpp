@@ -73,6 +73,14 @@ TEST_F(WishLampTest, BurnsForTheTimeOfItsZoneAndOverARestart) {
     EXPECT_THAT(ServerData::GetWishLamps(), IsEmpty());
 }
 
+TEST_F(WishLampTest, BeginsAnewOnceTheClockIsSetBack) {
+    ServerData::StartWishLamp(1, 25, {}, 10'001);
+    now -= 24h;
+    Restart();
+    ServerData::LoadWishLamp();
+    EXPECT_EQ(Lamp().GetRemainMinute(), 60);
+}
+
 TEST_F(WishLampTest, UndoneStepsLeaveTheLampAsItWas) {
     const auto undo = [](const std::function<void()>& step) {
         EXPECT_FALSE(UserData::Transaction([&] {

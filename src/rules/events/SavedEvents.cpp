@@ -61,8 +61,9 @@ void SavedPassEvent::UpdateEventInfo(const ServerEventDB& event) {
         rewardRecords.clear();
         records.clear();
         SetEventInfo(event);
-        score = shopId = join = rewarded = 0;
+        score = shopId = join = rewarded = goldenMedals = 0;
         UpdateDataToDB();
+        if (event.ContentId == int(ServerEventKind::Pass)) ServerData::BeginPass();
     });
 }
 

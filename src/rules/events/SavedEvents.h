@@ -86,6 +86,16 @@ private:
     void AnnounceRun(ServerEventKind content);
 };
 
+// What a season pass held when it was settled. If the clock was ahead then, its run comes again, and with it all this.
+struct SettledPassRun {
+    int id = 0;
+    int medals = 0, waitingMedals = 0; // the waiting ones come with a purchase
+    int boughtUntil = 0;               // 0: it wasn't bought
+    std::vector<int> rewards;
+    std::vector<IdTime> rewardRecords;
+    DESCRIBE_RECORD(SettledPassRun, void, id, medals, waitingMedals, boughtUntil, rewards, rewardRecords)
+};
+
 class SavedPassEvent : public SavedEvent {
 public:
     static constexpr syncDataType Kind = syncDataType::Passevent;
@@ -96,6 +106,8 @@ public:
     std::vector<int> rewards;
     std::vector<IdTime> rewardRecords;
     std::vector<std::string> records;
+    int goldenMedals = 0; // medals of this run that were paid in gold already
+    std::vector<SettledPassRun> settledRuns;
 
     SavedPassEvent() = default;
     explicit SavedPassEvent(const ServerEventDB& event);
@@ -112,7 +124,8 @@ public:
     void ResetIndexed(int index);
     void ResetNewPassRewards();
 
-    DESCRIBE(SavedPassEvent, SavedEvent, score, shopId, join, rewarded, rewards, rewardRecords, records)
+    DESCRIBE(SavedPassEvent, SavedEvent, score, shopId, join, rewarded, rewards, rewardRecords, records, goldenMedals,
+             settledRuns)
 
 private:
     static void LeaveOldRun(const ServerEventDB& event);

@@ -7,6 +7,7 @@
 #include "tables/EventFormType.h"
 #include "tables/Names.h"
 #include "tables/Pass.h"
+#include "tables/Quest.h"
 #include "tables/TableManager.h"
 #include "util/GameIds.h"
 #include "util/TimeStamp.h"
@@ -48,6 +49,13 @@ int GetQuestSlot(QuestCategoryType category, int questId) {
     case QuestCategoryType::PassDaily: return questId % 1'000 + 2;
     default: return 0;
     }
+}
+
+// A pass with a shop multiplies what its quests bring, except for the one that never ends.
+int GetQuestMultiple(const Table::tb_Quest& quest) {
+    if (IsQelGroup(quest.Group) || quest.QuestCategoryType == QuestCategoryType::PassBase) return 1;
+    const auto* pass = Table::Pass.TryGetPassByGroup(quest.Group);
+    return pass ? std::max(pass->StageCoinMultiple, 1) : 1;
 }
 
 bool IsWithinTimeLimit(int start, int end) {

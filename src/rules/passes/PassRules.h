@@ -7,6 +7,7 @@ enum class EventFormType : int;
 namespace Table {
 struct tb_Pass;
 struct tb_PassReward;
+struct tb_Quest;
 }
 
 namespace Rewards {
@@ -24,6 +25,7 @@ constexpr int GetRewardMarkIndex(int rewardId, bool isPaid) {
     return isPaid ? rewardId + 1'000'000 : rewardId;
 }
 int GetQuestSlot(QuestCategoryType category, int questId);
+int GetQuestMultiple(const Table::tb_Quest& quest); // of its medals, for who has bought the pass
 constexpr int MakeDailyQuestId(int day, int slot) {
     return day * 1'000 + slot - 2; // the first two slots hold the base quest and the one against time
 }

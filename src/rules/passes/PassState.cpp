@@ -66,6 +66,21 @@ bool OwesNothing(const SavedPassEvent& pass) {
            std::ranges::none_of(SavedQuest::GetAllQuestInfo(), IsReachedPassQuest);
 }
 
+void TellOfPass() {
+    UserData::WhenStored([] {
+        if (!EventBus::HasNoInstance())
+            EventBus::GetEvent<ContentUpdatedEvent>().SetContentType(ServerEventKind::Pass).Raise();
+    });
+}
+
+void KeepSettledRun(SavedPassEvent& pass) {
+    constexpr size_t MostRuns = 4;
+    std::erase_if(pass.settledRuns, [&](const auto& run) { return run.id == pass.id; });
+    if (pass.settledRuns.size() == MostRuns) pass.settledRuns.erase(pass.settledRuns.begin());
+    pass.settledRuns.push_back({pass.id, GetPassCoins(), UserData::GetPassCoinBase(),
+                                IsHeldPassPurchased() ? UserData::GetPassTime() : 0, pass.rewards, pass.rewardRecords});
+}
+
 void ResetPassQuests() { // rewards that were reached, but not claimed, wait from then on
     for (const auto category : PassQuestCategories) SavedQuest::ResetQuest(category, TimeStamp::GetDayOfWeek());
 }
@@ -193,6 +208,10 @@ bool IsPassTimeAtLeast(int time) {
 int GetPassCoinGoldValue(int coins) {
     return Multiply(coins, TableManager::GetConstInt(ConstKey::PassCoinGold));
 }
+int GetGoldAtPassEnd() {
+    const auto* pass = GetSavedPass();
+    return GetPassCoinGoldValue(std::max(0, GetPassCoins() - (pass ? pass->goldenMedals : 0)));
+}
 
 // ---- What a bought pass gives ----
 
@@ -296,19 +315,37 @@ RewardLines SettleEndedPass() {
         auto& pass = *GetSavedPass();
         if (Passes::IsQelGroup(pass.eventGroup))
             Append(granted, ClaimPassRewards(pass.id, pass.eventGroup)); // others have no track
-        if (const int gold = GetPassCoinGoldValue(UserData::GetPassCoin()); gold > 0)
+        if (const int gold = GetGoldAtPassEnd(); gold > 0)
             RewardManager::AddGold(gold, morvLogType::PasscoinToGold, NewKey(morvLogType::PasscoinToGold));
+        KeepSettledRun(pass);
         ResetPassLocalState();
         ResetPassTrial();
         pass.SetRewarded();
         const auto* next = UserData::GetServerEventDB(PassContentId); // it has waited for this
         if (next && next->UniqueId != pass.id) pass.UpdateEventInfo(*next);
-        UserData::WhenStored([] {
-            if (!EventBus::HasNoInstance())
-                EventBus::GetEvent<ContentUpdatedEvent>().SetContentType(ServerEventKind::Pass).Raise();
-        });
+        TellOfPass();
     });
     return isStored ? granted : RewardLines();
+}
+
+void BeginPass() {
+    auto& pass = *GetSavedPass();
+    const auto run = std::ranges::find(pass.settledRuns, pass.id, &UserData::SettledPassRun::id);
+    if (run != pass.settledRuns.end()) {
+        if (run->boughtUntil != 0) {
+            UserData::SetPassUniqueId(pass.id);
+            UserData::SetPassTime(run->boughtUntil);
+        }
+        RewardManager::AddPassCoin(run->medals, morvLogType::ResetEvent, NewKey(morvLogType::ResetEvent));
+        UserData::SetPassCoinBase(run->waitingMedals);
+        pass.join = 1;
+        pass.goldenMedals = run->medals;
+        pass.rewards = run->rewards;
+        pass.rewardRecords = run->rewardRecords;
+        pass.settledRuns.erase(run);
+        pass.UpdateDataToDB();
+    }
+    TellOfPass();
 }
 
 void ResetPassLocalState() {
@@ -342,6 +379,7 @@ bool CutOldPassBlock(const ServerEventDB& newEvent) {
     if (OwesNothing(*pass)) return false;
     if (pass->endTime >= newEvent.StartTime) {
         const int64_t now = TimeStamp::GetServerNow();
+        pass->startTime = std::min(pass->startTime, now); // it began while the clock was ahead
         pass->endTime = newEvent.StartTime <= now ? pass->startTime : now;
         pass->UpdateDataToDB();
     }

@@ -46,6 +46,7 @@ bool IsQelPass();
 bool IsStaleBattlePassBlock();
 bool IsPassTimeAtLeast(int time);
 int GetPassCoinGoldValue(int coins);
+int GetGoldAtPassEnd(); // what the medals that are left become
 
 // ---- What a bought pass gives ----
 
@@ -68,6 +69,7 @@ void ApplyPassStepReward(bool isFree, int step, bool isGranted);
 
 RewardLines SettleEndedPass(); // gives all that was earned, and starts the pass that has waited for it
 void LeaveOldPass();           // once that is settled, for the next one
+void BeginPass();              // with what it held, if it was settled by a clock that was ahead
 void ResetPassLocalState();
 void ResetPassTrial();
 bool CutOldPassBlock(const ServerEventDB& newEvent); // true: the old pass is still held

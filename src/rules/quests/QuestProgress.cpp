@@ -190,14 +190,6 @@ RemainRewardType GetRemainType(QuestCategoryType category) {
     }
 }
 
-// Who has bought a battle pass gets more coins for its quests.
-int GetBoughtPassMultiple(QuestCategoryType category, int periodStart) {
-    if (category != QuestCategoryType::PassDaily && category != QuestCategoryType::PassWeekly) return 0;
-    if (!ServerData::IsCurrentPassPurchased() && !ServerData::IsPassTimeAtLeast(periodStart)) return 0;
-    const auto* pass = Table::Pass.TryGetPassByGroup(ServerData::GetSavedPassGroup());
-    return pass && !Passes::IsQelGroup(pass->Group) ? pass->StageCoinMultiple : 0;
-}
-
 QuestRows GetRowsToReset(int passGroup, QuestCategoryType category, int day) {
     if (Passes::IsQelGroup(passGroup)) {
         if (category == QuestCategoryType::PassDaily) return Table::Quest.DailyResetQuests;
@@ -364,11 +356,12 @@ void SavedQuest::KeepUnclaimedReward() {
     const int times =
         row->QuestCategoryType == QuestCategoryType::PassBase ? TimesReached(value, row->QuestGoalCount) : 1;
     if (times < 1) return;
-    const int multiple = GetBoughtPassMultiple(row->QuestCategoryType, time);
-    const int64_t count = int64_t(row->RewardCount) * times * std::max(1, multiple);
+    const bool isPassBought = ServerData::IsCurrentPassPurchased() || ServerData::IsPassTimeAtLeast(time);
+    const int multiple = isPassBought ? Passes::GetQuestMultiple(*row) : 1;
+    const int64_t count = int64_t(row->RewardCount) * times * multiple;
     ServerData::AddRemainReward(GetRemainType(row->QuestCategoryType), row->DataGroupType, row->RewardId,
                                 int(std::min<int64_t>(count, INT32_MAX)),
-                                multiple > 0 ? morvLogType::PassQuestRewardMultiplied : morvLogType::PassQuestReward);
+                                multiple > 1 ? morvLogType::PassQuestRewardMultiplied : morvLogType::PassQuestReward);
 }
 
 void SavedQuest::MigrateNightZoneClear() {

@@ -35,7 +35,6 @@ DESCRIBED(UIEventHUDBtnBattlePass)
 
 namespace {
 constexpr Color PlentyOfTime = Color::FromRgb(0xfef176);
-constexpr int FirstQelPassGroup = 100;
 }
 
 void UIHUDBtnBase::ShowRemaining(int64_t seconds) {
@@ -87,6 +86,7 @@ void UIHUDBtnPackage::OnClicked_Package() {
 // ---- Events ----
 
 void UIEventHUDBtnBase::Bind(const ServerEventDB& event) {
+    StopTimer();
     event_ = event;
     if (!IsAvailable()) return NotifyContentUpdated();
     StartTimer();
@@ -178,7 +178,7 @@ bool UIEventHUDBtnBattlePass::HasPassRedDot() {
     const auto* pass = ServerData::GetSavedPass();
     if (!pass) return false;
     if (!pass->CheckJoin()) return true;
-    if (pass->eventGroup < FirstQelPassGroup) return QuestManager::HasPassQuestRewardReady();
+    if (!Passes::IsQelGroup(pass->eventGroup)) return QuestManager::HasPassQuestRewardReady();
     return Quests::HasRewardToReceive() || Passes::HasRewardToReceive();
 }
 
@@ -196,7 +196,7 @@ void UIEventHUDBtnBattlePass::OnClicked_BattlePass() {
 }
 
 void UIEventHUDBtnBattlePass::GoToPassScene() {
-    const bool isQelPass = event_->Group >= FirstQelPassGroup;
+    const bool isQelPass = ServerData::IsQelPass();
     if (isQelPass && ServerData::IsPassEndedUnrewarded()) return;
     SceneEscapeEventManager::Open(isQelPass ? SceneType::QelPass : SceneType::BattlePass);
 }

@@ -47,6 +47,7 @@ public:
     bool isPlayingAddCoin = false;
 
     void Bind(const ServerEventDB& event);
+    bool IsBoundTo(const ServerEventDB& event) const { return event_ && event_->UniqueId == event.UniqueId; }
     void PlayAddCoin();
     virtual ServerEventKind GetContentType() const = 0;
     virtual bool IsAvailable() const = 0;

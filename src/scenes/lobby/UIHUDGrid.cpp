@@ -116,17 +116,25 @@ void UIHUDGrid::Reposition() {
 
 // ---- What changes while they stand ----
 
-void UIHUDGrid::OnContentUpdated(ContentUpdatedEvent& event) {
-    for (auto* button : Buttons<UIEventHUDBtnBase>())
-        if (button->GetContentType() == event.ContentType && !button->IsAvailable())
-            return Remove(int64_t(event.ContentType));
+// The next run of an event takes over its button.
+void UIHUDGrid::FollowEvent(ServerEventKind kind) {
+    if (!kinds_.contains(HUDBtnType::Event) || !eventKinds_.contains(kind)) return;
+    const auto buttons = Buttons<UIEventHUDBtnBase>();
+    const auto button = std::ranges::find(buttons, kind, &UIEventHUDBtnBase::GetContentType);
+    if (button == buttons.end()) {
+        SpawnEventButton(kind);
+        return Reposition();
+    }
+    if (!(*button)->IsAvailable()) return Remove(int64_t(kind));
+    const auto event = ServerEventManager::GetServerEventByKind(kind);
+    if (event && !(*button)->IsBoundTo(*event)) (*button)->Bind(*event);
 }
 
+void UIHUDGrid::OnContentUpdated(ContentUpdatedEvent& event) {
+    FollowEvent(event.ContentType);
+}
 void UIHUDGrid::OnContentOpened(ContentOpenedEvent& event) {
-    const ServerEventKind kind = event.ContentType;
-    if (!kinds_.contains(HUDBtnType::Event) || !eventKinds_.contains(kind) || spawned_.contains(int64_t(kind))) return;
-    SpawnEventButton(kind);
-    Reposition();
+    FollowEvent(event.ContentType);
 }
 
 void UIHUDGrid::OnShopPurchased(ShopPurchasedEvent& event) {

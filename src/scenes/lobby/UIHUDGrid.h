@@ -30,6 +30,7 @@ private:
     void Remove(int64_t key);
     void Reposition();
 
+    void FollowEvent(ServerEventKind kind);
     void OnContentUpdated(ContentUpdatedEvent& event);
     void OnContentOpened(ContentOpenedEvent& event);
     void OnShopPurchased(ShopPurchasedEvent& event);

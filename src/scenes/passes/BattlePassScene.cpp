@@ -48,14 +48,9 @@ void BattlePassScene::CloseScene() {
     PassScene::CloseScene();
     if (group != 0) PassPopups::OpenUnavailable(group);
 }
-void BattlePassScene::OnTimeOver() { // what it shows can still be looked at
-    buttonGet->SetActive(false);
-}
-
 void BattlePassScene::ShowTab(int index) {
     if (const int before = std::exchange(unlockGroup_, group_); before != group_) // at the first look all is known
         isUnlockShown_ = before == 0 && ServerData::IsHeldPassPurchased();
-    buttonGet->SetActive(true);
     if (index == Rewards) stall->Show(group_, false, MainCamera, {this, &BattlePassScene::ShowCoins});
     if (index != Quests) return;
     questTab->ClearSelection();
@@ -108,8 +103,7 @@ void BattlePassScene::FillQuest(ReuseScrollItem* cell, int index) {
 
 void BattlePassScene::OnReceive(UIPassQuest* cell) {
     const Table::tb_Quest& row = *cell->Row();
-    if (row.QuestCategoryType == QuestCategoryType::PassBase && !ServerData::IsHeldPassPurchased())
-        return PassPopups::OpenSalesPitch(group_, {});
+    if (row.QuestCategoryType == QuestCategoryType::PassBase && !ServerData::IsHeldPassPurchased()) return OpenOffer();
     if (!ClaimQuest(row)) return;
     if (receive_) ShowQuests();
     StopSequence(receive_);
@@ -179,6 +173,7 @@ void BattlePassScene::ShowCounts(int coins, int waiting) {
 
 void BattlePassScene::OnClicked_Get() {
     SoundManager::PlayButtonSound();
+    if (ServerData::IsPassEndedUnrewarded()) return CloseScene();
     if (!ServerData::IsHeldPassPurchased()) return PopupScene::ShowToast(Say(PassText::TicketsLocked), 1);
     PassPopups::OpenTickets({this, [this] {
                                  Refresh();

@@ -19,7 +19,7 @@ private:
     void ShowTab(int index) override;
     void ShowCoins() override;
     void OnPassPurchased() override;
-    void OnTimeOver() override;
+    void OnTimeOver() override {} // what it shows can still be looked at, until the player leaves
     void Interrupt() override;
     bool HasQuestReward() const override;
 
@@ -39,13 +39,13 @@ private:
     Ref<UITab> questTab; // of the day, the week and the season
     Ref<UIPassQuest> baseQuest;
     Ref<Label> labelHelp, labelCoins, labelWaiting;
-    Ref<TweenPosition> twPosStarIcon;       // on the icon of the medals
-    Ref<SceneObject> buttonGet, objWaiting; // what the purchase would add
+    Ref<TweenPosition> twPosStarIcon; // on the icon of the medals
+    Ref<SceneObject> objWaiting;      // what the purchase would add
 
     int shownCoins_ = 0, shownWaiting_ = 0; // behind the player's while medals fly
     SequenceRef receive_, unlock_;
     inline static bool isUnlockShown_ = false; // of the pass that is shown
     inline static int unlockGroup_ = 0;
     DESCRIBE(BattlePassScene, PassScene, stall, questTab, baseQuest, labelHelp, labelCoins, labelWaiting, twPosStarIcon,
-             buttonGet, objWaiting, OnChangedQuests, OnClicked_Get, OnClicked_Tooltip)
+             objWaiting, OnChangedQuests, OnClicked_Get, OnClicked_Tooltip)
 };

@@ -7,10 +7,12 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/goods/RewardRules.h"
 #include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
+#include "rules/quests/QuestRules.h"
 #include "scenes/passes/Names.h"
 #include "tables/Names.h"
 #include "tables/Pass.h"
@@ -71,17 +73,11 @@ void Passes::PlayStamp(SceneObject* stamp) {
 
 // ---- A quest ----
 
-// A battle pass multiplies what its quests bring, except for the one that never ends.
-static int GetMultiple(const Table::tb_Quest& row) {
-    const auto* pass = Passes::IsQelGroup(row.Group) ? nullptr : Table::Pass.TryGetPassByGroup(row.Group);
-    return pass && row.QuestCategoryType != QuestCategoryType::PassBase ? std::max(pass->StageCoinMultiple, 1) : 1;
-}
-
 int Passes::GetQuestRewardCount(const Table::tb_Quest& row) {
     const auto* progress = UserData::SavedQuest::GetSavedQuest(row);
     const bool isRepeated = row.QuestCategoryType == QuestCategoryType::PassBase && row.QuestGoalCount > 0;
     const int rounds = isRepeated && progress ? std::max(progress->value / row.QuestGoalCount, 1) : 1;
-    return row.RewardCount * rounds * (ServerData::IsHeldPassPurchased() ? GetMultiple(row) : 1);
+    return row.RewardCount * rounds * (ServerData::IsHeldPassPurchased() ? GetQuestMultiple(row) : 1);
 }
 
 void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& onReceive) {
@@ -115,25 +111,26 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     buttonGet->SetActive(state == RewardStateType::Achieved || isBanned);
     labelGet->SetText(Say(isBanned ? PassText::Pass : PassText::Claim));
 
-    const int end = progress ? progress->time + TableManager::GetConstInt(ConstKey::TimeAttackMinutes) *
-                                                    int(TimeStamp::SecondsPerMinute)
-                             : 0;
-    const bool runs = row->QuestCategoryType == QuestCategoryType::PassTime && state == RewardStateType::None &&
-                      end > TimeStamp::GetServerNow();
-    SetShown(timer, runs);
-    if (runs) timer->StartTimer(unsigned(end), {this, &UIPassQuest::OnTimeOver});
+    const int end = GetDoubledUntil();
+    SetShown(timer, end != 0);
+    if (end != 0) timer->StartTimer(unsigned(end), {this, &UIPassQuest::OnTimeOver});
     ShowReward();
     ShowMore(passGroup);
 }
 
-void UIPassQuest::ShowReward() {
+int UIPassQuest::GetDoubledUntil() const {
     const auto* progress = UserData::SavedQuest::GetSavedQuest(*row_);
-    const int64_t end =
-        progress && progress->state != RewardStateType::None ? progress->atime : TimeStamp::GetServerNow();
-    const bool isDoubled = row_->QuestCategoryType == QuestCategoryType::PassTime && progress &&
-                           Passes::IsWithinTimeLimit(progress->time, int(end));
-    const int count = GetMultiple(*row_) > 1 ? row_->RewardCount // the rest stands beside it
-                                             : Passes::GetQuestRewardCount(*row_);
+    if (!progress || row_->QuestCategoryType != QuestCategoryType::PassTime || progress->state != RewardStateType::None)
+        return 0;
+    const int minutes = TableManager::GetConstInt(ConstKey::TimeAttackMinutes);
+    const int end = progress->time + minutes * int(TimeStamp::SecondsPerMinute);
+    return end > TimeStamp::GetServerNow() ? end : 0;
+}
+
+void UIPassQuest::ShowReward() {
+    const bool isDoubled = GetDoubledUntil() != 0 || Rewards::ClaimOf(*row_).times > 1;
+    const int count = Passes::GetQuestMultiple(*row_) > 1 ? row_->RewardCount // the rest stands beside it
+                                                          : Passes::GetQuestRewardCount(*row_);
     labelRewardCount->SetText(std::to_string(count * (isDoubled ? 2 : 1)));
     labelRewardCount->SetColor(isDoubled ? PassColor::Doubled : PassColor::Count);
 }
@@ -144,7 +141,7 @@ void UIPassQuest::OnTimeOver() {
 }
 
 void UIPassQuest::ShowMore(int passGroup) {
-    const int more = row_->RewardCount * (GetMultiple(*row_) - 1);
+    const int more = row_->RewardCount * (Passes::GetQuestMultiple(*row_) - 1);
     objMore->SetActive(!Passes::IsQelGroup(passGroup) && more > 0);
     objMoreLock->SetActive(!ServerData::IsHeldPassPurchased());
     labelMore->SetText(fmt::format("+{}", more));

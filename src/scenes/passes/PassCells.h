@@ -33,6 +33,7 @@ public:
     void PlayUnlock(); // what comes with the pass
 
 private:
+    int GetDoubledUntil() const; // 0: it doesn't run against time, or no longer
     void ShowReward();
     void OnTimeOver();
     void ShowMore(int passGroup);

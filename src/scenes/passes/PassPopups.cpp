@@ -167,8 +167,9 @@ void PopupQelPassSalesPitch::ShowGuest(const Table::tb_Pass& pass) {
         }
     tableSkillInfo->RepositionNow();
 
-    const auto* shown =
-        pass.MainSkinId != 0 ? Table::Character.TryGetActiveCharacterById(pass.MainSkinId) : guest_; // at its best
+    const auto* costume = Table::Character.TryGetActiveCharacterById(pass.MainSkinId);
+    const bool isWornByGuest = costume && (!guest_ || costume->ReferenceId == guest_->ReferenceId);
+    const auto* shown = isWornByGuest ? costume : guest_;
     if (!shown) return;
     figure_ = Figures::Spawn(shown->ChrPrefabs, transCharacterPos,
                              {.scale = TableManager::GetConstFloat(ConstKey::StartFigureScale, 1), .hasSounds = true});
@@ -307,7 +308,7 @@ void PopupBattlePassUnavailable::OnClicked_Close() {
 void PopupBattlePassUnavailable::CloseStep(bool callBack) {
     PassPopup::CloseStep(callBack);
     if (!ServerData::IsPassEndedUnrewarded()) return;
-    const int gold = ServerData::GetPassCoinGoldValue(UserData::GetPassCoin());
+    const int gold = ServerData::GetGoldAtPassEnd();
     ServerData::SettleEndedPass();
     if (gold == 0) return;
     const RewardInfo line{

@@ -162,6 +162,7 @@ class PopupBattlePassUnavailable : public PassPopup {
 public:
     void SetupPass(int group);
     PopupId GetPopupId() const override { return PopupId::BattlePassUnavailable; }
+    void ProcessEsc() override { OnClicked_Close(); }
 
 protected:
     void CloseStep(bool callBack) override;

@@ -156,5 +156,8 @@ void PassScene::OnClicked_Guide() {
 }
 void PassScene::OnClicked_Purchase() {
     SoundManager::PlayButtonSound();
-    if (!ServerData::IsHeldPassPurchased()) PassPopups::OpenSalesPitch(group_, {});
+    if (!ServerData::IsHeldPassPurchased()) OpenOffer();
+}
+void PassScene::OpenOffer() {
+    ServerData::IsPassEndedUnrewarded() ? CloseScene() : PassPopups::OpenSalesPitch(group_, {});
 }

@@ -38,6 +38,7 @@ protected:
     void RefreshBadges();
     void GrantRemaining(RemainRewardType type); // what was earned before, and never received
     bool ClaimQuest(const Table::tb_Quest& row);
+    void OpenOffer();
     Sequence FlyCoin(Vector3 from, Vector3 to); // between places of the world
 
     Ref<UITab> uiTab;

@@ -105,6 +105,9 @@ protected:
                 first->GetObject()->CallMethod("OnClicked_Unit");
                 first->GetObject()->CallMethod("OnClicked_GetSelect");
             }
+        } else if (auto* question = PopupScene::GetOpenPopup<BasePopup>(PopupId::Notify);
+                   question && PopupScene::IsActive(PopupId::BattlePassUnavailable)) {
+            question->CallMethod("OnClicked_Confirm");
         } else if (PopupScene::GetOpenPopupCount() > 0 || !SceneLoadingManager::IsSceneShown(SceneType::Lobby))
             Press(Key::Escape);
     }
