@@ -56,7 +56,7 @@ struct TutorialStarAdventureCheckRewardData {
 };
 bool IsStarAdventureAtRest() {
     const auto* screen = Shown<StarAdventureScene>();
-    return screen && !screen->isMissionListAnimating && !screen->isProgressRunning && !screen->isMoving &&
+    return screen && !screen->isMissionListAnimating && !screen->isProgressRunning && !screen->IsMoving() &&
            PopupScene::GetOpenPopupCount() == 0;
 }
 bool IsClaimable(const Table::tb_StarAdventure* row) {

@@ -144,6 +144,12 @@ void RecyclingList::SpringTo(Vector3 place, float strength, const Action& onDone
     PanelSpring::Begin(GetScrollView()->GetObject(), place, strength)->onFinished.Set(onDone);
 }
 
+bool RecyclingList::IsMoving() const {
+    const ScrollView* view = GetScrollView();
+    const auto* spring = view ? view->Get<PanelSpring>() : nullptr;
+    return move_ || (spring && spring->IsEnabled());
+}
+
 void RecyclingList::CurveTo(Vector3 place, const Curve& curve, float duration, const Action& onDone) {
     StopMove();
     const Vector3 size = GetScrollView()->ContentBounds().Size();

@@ -31,6 +31,7 @@ public:
 
     int GetScrollOffset() const;         // from the list's beginning to that of the view
     int GetViewLength() const;           // along the list
+    bool IsMoving() const;               // on its way to where it was sent; a touch ends that
     void SetScrollPosition(float value); // 0 first, 1 last. A hidden list goes there when it is shown
 
     void OnCreated() override;

@@ -123,6 +123,20 @@ TEST_F(WishLampTest, IsCompletedAtOnceOnlyForItsPrice) {
     EXPECT_EQ(ServerData::GetWishLampCompleteCost(480)->Cost, 90);
 }
 
+TEST_F(WishLampTest, EndsWhenTheServiceSaysSo) {
+    ServerData::StartWishLamp(1, 25, {}, 10'001);
+    SetDiamonds(5);
+    ServerData::CompleteWishLamp(TimeStamp::GetServerNow(), 2);
+    EXPECT_EQ(Lamp().GetRemainMinute(), 0) << "whatever the player can pay";
+    EXPECT_EQ(RewardManager::GetDiamond(), 0);
+    EXPECT_EQ(lastNews, int(ServerData::WishLampNews::Completed));
+    ServerData::DropWishLamp();
+    EXPECT_EQ(lastNews, int(ServerData::WishLampNews::Cancelled));
+    Restart();
+    ServerData::LoadWishLamp();
+    EXPECT_THAT(ServerData::GetWishLamps(), IsEmpty());
+}
+
 TEST_F(WishLampTest, IsPaidForAndCompletedTogether) {
     ServerData::StartWishLamp(1, 25, {}, 10'001);
     SetDiamonds(100);

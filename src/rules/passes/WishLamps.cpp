@@ -125,8 +125,11 @@ void ClearWishLamps() {
 }
 
 void DropWishLamp() {
-    if (const auto* lamp = TryGetWishLampByTeamId(PlayersTeam)) LogEnd(CrystalEndKind::Cancelled, *lamp);
-    wishLamps.All().clear();
+    UserData::Transaction([] {
+        if (const auto* lamp = TryGetWishLampByTeamId(PlayersTeam)) LogEnd(CrystalEndKind::Cancelled, *lamp);
+        ClearWishLamps();
+        UserData::WhenStored([] { WishLampChanged(WishLampNews::Cancelled); });
+    });
 }
 
 // ---- Its course ----
@@ -168,16 +171,13 @@ void StartWishLamp(int teamId, int areaStarCount, const std::vector<WishLampChar
 }
 
 void ApplyWishLampWork(serverWorkType work) {
-    if (work == serverWorkType::WishCancel) {
-        ClearWishLamps();
-        WishLampChanged(WishLampNews::Cancelled);
-    }
+    if (work == serverWorkType::WishCancel) DropWishLamp();
     if (work != serverWorkType::WishClear) return;
     constexpr int LongestPricedMinutes = 300;
     const auto* lamp = TryGetWishLampByTeamId(PlayersTeam);
     if (!lamp || lamp->GetRemainMinute() == 0) return; // what is over costs nothing
     const int minutes = std::min(lamp->GetRemainMinute(), LongestPricedMinutes);
-    if (PayInstantCompletion(TimeStamp::GetServerNow(), minutes)) WishLampChanged(WishLampNews::Completed);
+    PayInstantCompletion(TimeStamp::GetServerNow(), minutes);
 }
 
 const Table::tb_CompleteCost* GetWishLampCompleteCost(int minutes) {
@@ -187,21 +187,28 @@ const Table::tb_CompleteCost* GetWishLampCompleteCost(int minutes) {
 
 bool PayInstantCompletion(int now, int minutes) {
     const auto* cost = GetWishLampCompleteCost(minutes);
+    return cost && RewardManager::GetGoodsCount(Items::GetGoodsType(cost->CostItemId)) >= cost->Cost &&
+           CompleteWishLamp(now, minutes);
+}
+
+bool CompleteWishLamp(int now, int minutes) {
+    const auto* cost = GetWishLampCompleteCost(minutes);
     const auto stored = UserData::GetWishLampServerState();
     if (!cost || !stored || !TryGetWishLampByTeamId(PlayersTeam)) return false;
     const ShopGoodsType currency = Items::GetGoodsType(cost->CostItemId);
-    if (RewardManager::GetGoodsCount(currency) < cost->Cost) return false;
+    const int price = std::min(cost->Cost, RewardManager::GetGoodsCount(currency));
 
     constexpr auto logType = morvLogType::WishlampDirectClear;
     return UserData::Transaction([&] {
-        RewardManager::SpendShopGoods(currency, cost->Cost, logType, ClientLogManager::CreateLogContext(logType).key);
+        RewardManager::SpendShopGoods(currency, price, logType, ClientLogManager::CreateLogContext(logType).key);
         ClientLogManager::WriteCrystalEndLog(CrystalEndKind::CompletedInstantly,
                                              DescribeForLog(*TryGetWishLampByTeamId(PlayersTeam)), cost->CostItemId,
-                                             cost->Cost, RewardManager::GetGoodsCount(currency));
+                                             price, RewardManager::GetGoodsCount(currency));
         stored->set_endtime(now);
         stored->set_direct(true);
         SaveWishLamp(*stored);
         QuestProgressUpdater::ApplyQuestUpdates({{QuestConditionType::WishlampImmediateCommit, 1}});
+        UserData::WhenStored([] { WishLampChanged(WishLampNews::Completed); });
     });
 }
 

@@ -47,12 +47,13 @@ void LoadWishLamp();
 void StoreWishLamp(const PMWishLamp& lamp); // in memory only
 void SaveWishLamp(const PMWishLamp& lamp);
 void ClearWishLamps(); // cancelled or rewarded
-void DropWishLamp();   // the service has cancelled it
+void DropWishLamp();   // cancelled, by the player or by the service
 
 void StartWishLamp(int teamId, int areaStarCount, const std::vector<WishLampCharacter>& characters, int zoneId);
 int GetReducedWishSeconds(int minutes, float percent); // percent: what the characters spare together
 void ApplyWishLampWork(serverWorkType work);
 bool PayInstantCompletion(int now, int minutes); // false: it has no price, or there is too little money
+bool CompleteWishLamp(int now, int minutes);     // as the service has decided: for as much of the price as there is
 const Table::tb_CompleteCost* GetWishLampCompleteCost(int minutes);
 
 // ---- Its result ----

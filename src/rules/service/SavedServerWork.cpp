@@ -62,14 +62,8 @@ void SavedServerWork::UpdateServerWorkedState(const PMServerWork& report) {
     if (!work || work->state != Requested) return;
     const auto type = Parsing::ParseProtoEnumName<serverWorkType>(report.worktype());
     Transaction([&] {
-        if (type == serverWorkType::WishCancel) {
-            ServerData::DropWishLamp();
-            WhenStored([] { wishCanceled(); });
-        }
-        if (type == serverWorkType::WishClear) {
-            AfterWorkWishClear(report);
-            WhenStored([] { wishCleared(); });
-        }
+        if (type == serverWorkType::WishCancel) ServerData::DropWishLamp();
+        if (type == serverWorkType::WishClear) AfterWorkWishClear(report);
         work->state = Done;
         work->UpdateDataToDB();
         work->UpdateToDelState();
@@ -77,6 +71,6 @@ void SavedServerWork::UpdateServerWorkedState(const PMServerWork& report) {
 }
 
 void SavedServerWork::AfterWorkWishClear(const PMServerWork& report) {
-    ServerData::PayInstantCompletion(report.time(), report.value1());
+    ServerData::CompleteWishLamp(report.time(), report.value1());
 }
 }

@@ -1,6 +1,5 @@
 // Work that the service has to do for the player, until it reports it as done.
 #pragma once
-#include "engine/base/Delegate.h"
 #include "protocol/Messages.h"
 #include "userdata/SavedBlock.h"
 
@@ -28,9 +27,6 @@ public:
                                           const std::string& strValue, int value1);
     static void UpdateServerWorkedState(const PMServerWork& report);
     static void AfterWorkWishClear(const PMServerWork& report);
-
-    // For the popup that shows the wish lamp's progress.
-    static inline CallbackList<> wishCanceled, wishCleared;
 
     DESCRIBE(SavedServerWork, SavedBlock, id, workType, eventUniqueId, targetId, state, time, strId, strValue, value1)
 };

@@ -122,10 +122,16 @@ void PopupRewardResult::ShowResult() {
     SoundManager::PlaySound(RewardSound::Appears);
     Texts::SetLocaleText(labelClickDesc, ResultText::TapToClose);
     SetShown(labelClickDesc, true);
+    StartSequence(firstLook_, LookFirst());
+}
+
+// The second of two quick taps must not close what the first has opened.
+Sequence PopupRewardResult::LookFirst() {
+    co_await Seconds(0.6f);
 }
 
 bool PopupRewardResult::IsUnitBusy() const {
-    return IsAnyBusy(gridResult);
+    return firstLook_ || IsAnyBusy(gridResult);
 }
 
 void PopupRewardResult::CloseStep(bool callBack) {

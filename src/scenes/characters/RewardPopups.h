@@ -47,6 +47,7 @@ protected:
 
 private:
     void ShowResult();
+    Sequence LookFirst();
 
     Ref<Label> labelTitle, labelDesc, labelClickDesc;
     MaybeRef<UIBoxOpenAnimation> uiBoxOpenAni;
@@ -54,6 +55,7 @@ private:
 
     RewardLines lines_;
     bool isGranted_ = true, isBoxShut_ = false;
+    SequenceRef firstLook_;
     DESCRIBE(PopupRewardResult, RewardPopup, labelTitle, labelDesc, labelClickDesc, uiBoxOpenAni, gridResult,
              stResultUnit)
 };

@@ -95,12 +95,12 @@ void LobbySceneUI::OnCreated() {
     SetShown(labelWishLampTime, false);
     SetShown(aniAddAlbumPiece, false);
     ServerData::WishLampChanged.Add({this, &LobbySceneUI::OnWishLampChanged});
-    ServerData::WishLampResultOpened.Add({this, &LobbySceneUI::OpenWishLamp});
+    ServerData::WishLampResultOpened.Add({this, &LobbySceneUI::ShowWishLampResult});
 }
 
 void LobbySceneUI::OnDestroyed() {
     ServerData::WishLampChanged.Remove({this, &LobbySceneUI::OnWishLampChanged});
-    ServerData::WishLampResultOpened.Remove({this, &LobbySceneUI::OpenWishLamp});
+    ServerData::WishLampResultOpened.Remove({this, &LobbySceneUI::ShowWishLampResult});
     waits_.Cancel();
     SceneSingleton::OnDestroyed();
 }
@@ -442,17 +442,16 @@ void LobbySceneUI::OnWishLampChanged(ServerData::WishLampNews news) {
         RefreshRedDots();
         break;
     case ServerData::WishLampNews::Cancelled:
-        if (running) running->OnClose(true);
-        OpenWishLamp({}, {});
+        if (!running) break;
+        running->OnClose(true);
+        OpenScreen(SceneType::WishLamp);
     }
     RefreshWishLamp();
 }
 
-void LobbySceneUI::OpenWishLamp(const RewardLines& rewards, const RewardLines& bonusRewards) {
-    OpenScreen(SceneType::WishLamp, {this, [rewards, bonusRewards] {
-                                         if (!rewards.empty() || !bonusRewards.empty())
-                                             RewardManager::ShowWishLampRewards(rewards, bonusRewards);
-                                     }});
+void LobbySceneUI::ShowWishLampResult(const RewardLines& rewards, const RewardLines& bonusRewards) {
+    OpenScreen(SceneType::WishLamp,
+               {this, [rewards, bonusRewards] { RewardManager::ShowWishLampRewards(rewards, bonusRewards); }});
 }
 
 // ---- The menu: what is locked tells when it opens ----
@@ -490,7 +489,7 @@ void LobbySceneUI::OnClicked_WishLamp() {
     if (!IsMenuOpen(ConstKey::WishLampOpenStage))
         return ShowLockedMenu(transWishLampTooltip, ReadStage(ConstKey::WishLampOpenStage));
     const auto* lamp = ServerData::TryGetWishLampByTeamId(FirstTeam);
-    if (!lamp || lamp->rewarded) return OpenWishLamp({}, {});
+    if (!lamp || lamp->rewarded) return OpenScreen(SceneType::WishLamp);
     if (TimeStamp::GetServerNow() >= lamp->endTime) return ServerData::OpenWishLampResult(lamp->zoneId);
     PopupScene::Open(PopupId::WishLampProceeding, {}, true);
 }

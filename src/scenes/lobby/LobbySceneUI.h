@@ -60,7 +60,7 @@ public:
     void RefreshTexts();
     void RefreshRedDots();
     void RefreshWishLamp();
-    void OpenWishLamp(const RewardLines& rewards, const RewardLines& bonusRewards);
+    void ShowWishLampResult(const RewardLines& rewards, const RewardLines& bonusRewards);
 
     void SetSceneActive(bool active) override { GetObject()->SetActive(active); }
     bool ProcessEsc() override;

@@ -52,9 +52,9 @@ void BattlePassScene::ShowTab(int index) {
     if (const int before = std::exchange(unlockGroup_, group_); before != group_) // at the first look all is known
         isUnlockShown_ = before == 0 && ServerData::IsHeldPassPurchased();
     if (index == Rewards) stall->Show(group_, false, MainCamera, {this, &BattlePassScene::ShowCoins});
-    if (index != Quests) return;
+    const int page = std::max(questTab->CurrentIndex(), 0); // a new day leaves it open
     questTab->ClearSelection();
-    questTab->SelectTab(0);
+    if (index == Quests) questTab->SelectTab(page);
 }
 
 // ---- Its quests ----

@@ -1,5 +1,6 @@
 #include "scenes/passes/PassGauge.h"
 #include "engine/animation/ClipPlayer.h"
+#include "engine/base/Format.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Controls.h"
@@ -19,7 +20,7 @@ UIPassGauge::Reading UIPassGauge::Read(int coins) {
     const auto* before = Table::PassReward.TryGetPassRewardById(next->PreId);
     const int start = before ? before->GoalCount : 0, span = next->GoalCount - start;
     if (next->NextId != 0) return {Number, next->Step - 1, coins - start, span};
-    if (!ServerData::IsHeldPassPurchased()) return {None, 0, coins - start, 0};
+    if (!ServerData::IsHeldPassPurchased()) return {None, 0, coins, 0};
     if (coins < next->GoalCount) return {Flag, 0, coins - start, span};
     const auto* pass = Table::Pass.TryGetPassByGroup(group);
     return {Coin, 0, coins - next->GoalCount, pass ? pass->RepeatReqPoint : 0};
@@ -29,7 +30,8 @@ void UIPassGauge::Show(const Reading& reading, int value) {
     for (size_t i = 0; i < arrayObjState.size(); ++i) arrayObjState[i]->SetActive(int(i) == reading.state);
     labelCurStep->SetText(std::to_string(reading.step));
     gauge->SetValue(reading.goal > 0 ? std::clamp(float(value) / float(reading.goal), 0.0f, 1.0f) : 0);
-    labelProgress->SetText(reading.goal > 0 ? Say(PassText::Progress, value, reading.goal) : std::to_string(value));
+    labelProgress->SetText(reading.goal > 0 ? Say(PassText::Progress, value, reading.goal)
+                                            : Text::Format("{0:N0}", value));
     const auto* pass = Table::Pass.TryGetPassByGroup(ServerData::GetSavedPassGroup());
     labelGoldCount->SetText(std::to_string(pass ? pass->RepeatRewardCount : 0));
     objGoldReddot->SetActive(reading.state == Coin && reading.goal > 0 && value >= reading.goal);
@@ -61,7 +63,7 @@ Sequence UIPassGauge::Count(int from, int to) {
             labelCurStep->SetText(std::to_string(before.step + int(float(steps) * time / duration)));
             co_await NextFrame{};
         }
-        const int value = std::exchange(after.value, 0);
+        const int value = std::exchange(after.value, after.state == None ? from : 0);
         co_await Slide(after, value);
         while (reached->IsPlaying()) co_await NextFrame{};
     }

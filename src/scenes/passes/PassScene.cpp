@@ -43,7 +43,7 @@ void PassScene::StartWith(const SceneParam* param) {
     ShopManager::RebuildGoodsLists();
     QuestProgressUpdater::RefreshCategories();
     group_ = pass->Group;
-    day_ = TimeStamp::GetDayOfWeek();
+    dayEnd_ = TimeStamp::GetTomorrowStart();
     look->ShowGroup(group_);
     labelTitle->SetText(Say(pass->Title));
     uITimer->StartTimer(unsigned(held->endTime), {this, &PassScene::OnTimeOver});
@@ -65,8 +65,9 @@ void PassScene::OnHidden() {
 }
 
 void PassScene::OnEachFrame() {
-    if (group_ == 0 || day_ == TimeStamp::GetDayOfWeek() || IsBusy() || ServerData::IsPassEndedUnrewarded()) return;
-    day_ = TimeStamp::GetDayOfWeek();
+    const int dayEnd = TimeStamp::GetTomorrowStart();
+    if (group_ == 0 || dayEnd_ == dayEnd || IsBusy() || ServerData::IsPassEndedUnrewarded()) return;
+    dayEnd_ = dayEnd;
     QuestProgressUpdater::RefreshCategories();
     ShowTab(uiTab->CurrentIndex());
     Refresh();

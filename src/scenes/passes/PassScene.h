@@ -60,7 +60,7 @@ private:
     Ref<UITimer> uITimer;
     Ref<SceneObject> objPurchaseNormal, objPurchaseComplete, effects;
 
-    int day_ = 0;
+    int dayEnd_ = 0; // of the day whose quests it shows
     DESCRIBE(PassScene, SceneController, uiTab, quests, objRewards, objQuests, look, labelTitle, uITimer,
              objPurchaseNormal, objPurchaseComplete, effects, OnChangedTab, OnClicked_Tab, OnClicked_Exit,
              OnClicked_Guide, OnClicked_Purchase)

@@ -87,7 +87,7 @@ void UIPassStep::ShowState() {
 
 void UIPassStep::ShowSide(bool isPaid) {
     const Side& side = isPaid ? paid : free;
-    if (!side.slot) return;
+    if (!side.slot) return SetShown(side.done, isPaid && ServerData::IsHeldPassPurchased()); // the pass itself
     const bool isReceived = ServerData::IsPassRewardReceived(row_->Id, isPaid);
     const bool isReady = IsUnlocked() && !isReceived; // a paid one also tells that it takes the pass
     const bool isBright = isReady && (!isPaid || ServerData::IsHeldPassPurchased());

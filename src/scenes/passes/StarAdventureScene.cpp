@@ -67,15 +67,17 @@ void StarAdventureScene::StartWith(const SceneParam* param) {
     RefreshUsedStars();
     achieveItemGrid->RefreshAll();
     UpdateMilestoneIndexes();
-    isMoving = true;
     StartSequence(start_, MoveToStart(param ? param->value1 : pendingIndex_));
 }
 
 Sequence StarAdventureScene::MoveToStart(int index) {
-    isMoving = true;      // lessons wait for it
     co_await NextFrame{}; // the view has its size then
     achieveItemGrid->GetScrollView()->InvalidateBounds();
-    TrackMove(index);
+    MoveToMilestone(index);
+}
+
+bool StarAdventureScene::IsMoving() const {
+    return start_ || achieveItemGrid->IsMoving();
 }
 
 void StarAdventureScene::CloseScene() {
@@ -85,7 +87,7 @@ void StarAdventureScene::CloseScene() {
 }
 
 void StarAdventureScene::OnHidden() {
-    isMoving = isProgressRunning = isMissionListAnimating = false;
+    isProgressRunning = isMissionListAnimating = false;
     for (auto* effects : {&flyingStars_, &arrivals_})
         for (const FxRef& star : std::exchange(*effects, {})) FxManager::StopFx(star);
     StopAllSequences();
@@ -111,19 +113,14 @@ void StarAdventureScene::UpdateMilestoneIndexes() {
     pendingIndex_ = pending < 0 ? currentIndex_ : pending;
 }
 
-void StarAdventureScene::MoveToMilestone(int index, const Action& onDone) {
-    achieveItemGrid->MoveToIndex(std::clamp(index, 0, stepCount_ - 1), onDone);
-}
-
-void StarAdventureScene::TrackMove(int index) {
-    isMoving = true;
-    MoveToMilestone(index, {this, [this] { isMoving = false; }});
+void StarAdventureScene::MoveToMilestone(int index) {
+    achieveItemGrid->MoveToIndex(std::clamp(index, 0, stepCount_ - 1));
 }
 
 void StarAdventureScene::MoveToMilestoneById(int stepId) {
     const auto& steps = Table::StarAdventure.Steps;
     const auto found = std::ranges::find(steps, stepId, &Table::tb_StarAdventure::Id);
-    if (found != steps.end()) TrackMove(int(found - steps.begin()));
+    if (found != steps.end()) MoveToMilestone(int(found - steps.begin()));
 }
 
 void StarAdventureScene::OnFixedStep() {
@@ -237,8 +234,8 @@ Sequence StarAdventureScene::ShowProgress() {
     ScrollView* view = achieveItemGrid->GetScrollView();
     view->Press(false); // a drag would end the way to the player's place
     view->SetEnabled(false);
-    if (!ScreenLayout::IsInView(MainCamera, objMyStarPos)) TrackMove(currentIndex_);
-    while (isMoving) co_await NextFrame{};
+    if (!ScreenLayout::IsInView(MainCamera, objMyStarPos)) MoveToMilestone(currentIndex_);
+    while (IsMoving()) co_await NextFrame{};
 
     isProgressRunning = true;
     SoundManager::PlaySound(PassSound::StarsFly);

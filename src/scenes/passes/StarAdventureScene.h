@@ -32,7 +32,8 @@ public:
     void MoveToMilestoneById(int stepId);
 
     // For the lessons.
-    bool isProgressRunning = false, isMissionListAnimating = false, isMoving = false;
+    bool isProgressRunning = false, isMissionListAnimating = false;
+    bool IsMoving() const;
 
     void OnFixedStep() override;
     void OnHidden() override;
@@ -49,9 +50,8 @@ private:
 
     void FillStep(ReuseScrollItem* cell, int index);
     void UpdateMilestoneIndexes();
-    void MoveToMilestone(int index, const Action& onDone = {});
+    void MoveToMilestone(int index);
     Sequence MoveToStart(int index);
-    void TrackMove(int index); // isMoving until it is there
 
     void RefreshUsedStars();
     void ShowUsedStars(int stars, float place);
