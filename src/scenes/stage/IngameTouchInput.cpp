@@ -5,6 +5,7 @@
 #include "core/Lessons.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Frame.h"
 #include "engine/widgets/WidgetInput.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "scenes/stage/StageScene.h"
@@ -16,7 +17,8 @@
 DESCRIBED(IngameTouchInput)
 
 namespace {
-constexpr float TapRadius = 20; // units of the layout
+constexpr float TapRadius = 20;      // units of the layout
+constexpr double EarlySeconds = 0.2; // in which a swipe waits for the end of the swap before it
 
 float DistanceInUnits(Vector2 a, Vector2 b) { // of two pixels
     return Distance(a, b) * float(WidgetRoot::ActiveHeight()) / float(Screen::Height());
@@ -55,8 +57,12 @@ void IngameTouchInput::LoadDragThreshold() {
     dragThreshold = TableManager::GetConstInt(ConstKey::DragThreshold);
 }
 
-void IngameTouchInput::ResetTouch() {
+void IngameTouchInput::ForgetTouch() {
     press_ = lastTap_ = {};
+    early_ = {};
+}
+
+void IngameTouchInput::ResetTouch() {
     StageScene::GetInstance()->CancelPendingInput(true, false);
 }
 
@@ -66,19 +72,17 @@ void IngameTouchInput::OnEachFrame() {
     touches_.Refresh();
     const bool takesMoves = stage->canPressSlot || stage->canTapSpecialChip || stage->canSwipe;
     if (!takesMoves || !stage->HasTurnsLeft()) {
-        if (press_.slot || lastTap_.slot) ResetTouch();
+        if (press_.slot || lastTap_.slot || early_.chip) ResetTouch();
         return;
     }
     if (Lessons::isPlaying || PopupScene::GetOpenPopupCount() > 0) return;
 
-    const TouchRecord* touch = FindBoardTouch();
-    if (!touch) return;
-    if (touch->phase == TouchPhase::Began) return Begin(*touch);
-    if (!press_.slot) return;
-    if (touch->phase == TouchPhase::Ended)
-        Release(*touch);
-    else if (touch->phase != TouchPhase::Cancelled)
-        Drag(*touch);
+    if (early_.chip && stage->board->swapPair.IsEmpty()) PlayEarlySwipe();
+    for (const TouchRecord& touch : touches_.GetRecords())
+        if (touch.phase == TouchPhase::Began)
+            Begin(touch);
+        else if (press_.slot && press_.fingerId == touch.fingerId)
+            Follow(touch);
 }
 
 Slot* IngameTouchInput::FindSlotAt(Vector2 pixel) {
@@ -87,21 +91,27 @@ Slot* IngameTouchInput::FindSlotAt(Vector2 pixel) {
     return hit ? hit.collider->Get<Slot>() : nullptr;
 }
 
-// The first on the board; with none there, the last, which may be the end of a press.
-const TouchRecord* IngameTouchInput::FindBoardTouch() const {
-    const auto& records = touches_.GetRecords();
-    for (const TouchRecord& touch : records)
-        if (FindSlotAt(touch.position)) return &touch;
-    return records.empty() ? nullptr : &records.back();
-}
-
 void IngameTouchInput::Begin(const TouchRecord& touch) {
+    press_ = {};
     if (WidgetInput::HitAt(touch.position)) return; // a button above the board
     Slot* slot = FindSlotAt(touch.position);
     if (!slot || (slot->GetArea()->chip && !Board::IsInBoard(slot->GetArea()->point))) return;
-    press_ = {slot, touch.position};
-    if (Chip* chip = slot->GetArea()->chip; chip && chip->record->IsMoveAble && !chip->IsBound())
-        chip->PlayBump(); // it answers the finger at once
+    press_ = {slot, touch.position, touch.fingerId};
+    StageScene::GetInstance()->AnswerPress(*slot->GetArea());
+}
+
+void IngameTouchInput::Follow(const TouchRecord& touch) {
+    if (touch.phase == TouchPhase::Cancelled) return Slip();
+    if (DistanceInUnits(press_.pixel, touch.position) > float(dragThreshold))
+        Swipe(touch.position - press_.pixel);
+    else if (touch.phase == TouchPhase::Ended)
+        Release(touch);
+}
+
+// Neither a tap nor a swipe. A chosen booster stays chosen.
+void IngameTouchInput::Slip() {
+    ForgetTouch();
+    StageScene::GetInstance()->ClearSelectFx();
 }
 
 Direction IngameTouchInput::GetSwipeDirection(Vector2 drag) {
@@ -109,12 +119,19 @@ Direction IngameTouchInput::GetSwipeDirection(Vector2 drag) {
     return drag.x > 0 ? Direction::Right : Direction::Left;
 }
 
-void IngameTouchInput::Drag(const TouchRecord& touch) {
-    if (DistanceInUnits(press_.pixel, touch.position) <= float(dragThreshold)) return;
-    const Press press = press_;
-    StageScene::GetInstance()->TrySwapChip(press.slot->GetArea()->chip,
-                                           GetSwipeDirection(touch.position - press.pixel));
+void IngameTouchInput::Swipe(Vector2 drag) {
+    StageScene& stage = *StageScene::GetInstance();
+    const UseRef<Chip> chip = press_.slot->GetArea()->chip;
+    const Direction direction = GetSwipeDirection(drag);
+    const bool isEarly = stage.canSwipe && !stage.board->swapPair.IsEmpty();
+    if (!isEarly) stage.TrySwapChip(chip, direction);
     ResetTouch();
+    if (isEarly) early_ = {chip, direction, Time::Now() + EarlySeconds};
+}
+
+void IngameTouchInput::PlayEarlySwipe() {
+    const EarlySwipe swipe = std::exchange(early_, {});
+    if (Time::Now() <= swipe.until) StageScene::GetInstance()->TrySwapChip(swipe.chip, swipe.direction);
 }
 
 void IngameTouchInput::Release(const TouchRecord& touch) {
@@ -123,7 +140,7 @@ void IngameTouchInput::Release(const TouchRecord& touch) {
     AreaInfo& cell = *press.slot->GetArea();
     const UseRef<Chip> chip = cell.chip;
     if (!Board::IsInBoard(cell.point)) return ResetTouch();
-    if (DistanceInUnits(press.pixel, touch.position) >= TapRadius) return;
+    if (DistanceInUnits(press.pixel, touch.position) >= TapRadius) return Slip();
     if (stage.OnPressSlot(press.slot)) return ResetTouch();
     if (lastTap_.slot == press.slot && stage.canTapSpecialChip) {
         stage.TapSpecialChip(chip);

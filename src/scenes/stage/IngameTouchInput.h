@@ -5,6 +5,7 @@
 #include "engine/scene/Component.h"
 #include "util/Elements.h"
 
+class Chip;
 class Slot;
 
 struct TouchRecord {
@@ -29,7 +30,7 @@ public:
     int dragThreshold = 0; // units of the layout that a finger moves before it swipes
 
     void LoadDragThreshold();
-    void ResetTouch();
+    void ForgetTouch();
     static Direction GetSwipeDirection(Vector2 drag); // a diagonal goes up or down
 
     void OnEachFrame() override;
@@ -38,14 +39,24 @@ private:
     struct Press {
         Ref<Slot> slot; // none: no press
         Vector2 pixel;
+        int fingerId = 0;
     };
-    const TouchRecord* FindBoardTouch() const;
+    struct EarlySwipe { // made while another swap still moves
+        UseRef<Chip> chip;
+        Direction direction = Direction::Invalid;
+        double until = 0; // in game time
+    };
     static Slot* FindSlotAt(Vector2 pixel);
+    void ResetTouch(); // with all that waits for a touch
     void Begin(const TouchRecord& touch);
-    void Drag(const TouchRecord& touch);
+    void Follow(const TouchRecord& touch);
+    void Swipe(Vector2 drag);
+    void PlayEarlySwipe();
     void Release(const TouchRecord& touch);
+    void Slip();
 
     TouchTracker touches_;
     Press press_, lastTap_; // the latter may be the first half of a move
+    EarlySwipe early_;
     DESCRIBE(IngameTouchInput, Component, dragThreshold)
 };

@@ -32,6 +32,19 @@ IngameTouchInput* StageScene::GetTouchInput() const {
 
 // ---- A press ----
 
+// The finger is answered at once, whatever it is about to do.
+void StageScene::AnswerPress(const AreaInfo& cell) {
+    if (!canPressSlot || isBoosterTargetMode || StageMissionManager::AreAllMissionsComplete()) return;
+    ClearSelectFx();
+    Chip* chip = cell.chip;
+    if (!chip || cell.HasCoverLayer() || cell.GetCurtain() || !IsFree(chip)) return;
+    if (!chip->record->TouchSfx.empty()) SoundManager::PlaySound(chip->record->TouchSfx);
+    if (!chip->record->IsMoveAble) return;
+    selectFx = FxManager::PlayFx(FxNameDefine::Ingame_Block_Select,
+                                 {.parent = cell.slot->GetObject()->Parent(), .target = cell.slot->GetObject()});
+    if (!chip->IsBound()) chip->PlayBump();
+}
+
 bool StageScene::OnPressSlot(Slot* slot) {
     if (!canPressSlot || StageMissionManager::AreAllMissionsComplete() || board->IsEffectPlaying() ||
         !board->swapPair.IsEmpty())
@@ -48,11 +61,6 @@ bool StageScene::OnPressSlot(Slot* slot) {
 bool StageScene::PressChip(AreaInfo& cell) {
     Chip* chip = cell.chip;
     if (!chip || cell.HasCoverLayer() || !IsFree(chip)) return false;
-    ClearSelectFx();
-    if (chip->record->IsMoveAble)
-        selectFx = FxManager::PlayFx(FxNameDefine::Ingame_Block_Select,
-                                     {.parent = cell.slot->GetObject()->Parent(), .target = cell.slot->GetObject()});
-    if (!chip->record->TouchSfx.empty()) SoundManager::PlaySound(chip->record->TouchSfx);
     if (!CanFireByTap(chip)) return false;
     FireSpecialChip(chip);
     return true;

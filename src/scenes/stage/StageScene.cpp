@@ -5,6 +5,7 @@
 #include "core/Lessons.h"
 #include "core/SceneLoadingManager.h"
 #include "scenes/stage/IngameItemManager.h"
+#include "scenes/stage/IngameTouchInput.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
@@ -29,6 +30,7 @@ void StageScene::SetBoardInputEnabled(bool on) {
 
 void StageScene::CancelPendingInput(bool clearSelectFx, bool closeOption) {
     CancelBooster();
+    if (auto* input = GetTouchInput()) input->ForgetTouch();
     if (auto* hud = StageSceneUI::GetInstance(); hud && closeOption) hud->CheckCloseOption();
     if (clearSelectFx) ClearSelectFx();
 }

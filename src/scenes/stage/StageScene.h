@@ -106,6 +106,7 @@ public:
 
     // ======== Input: presses, taps and swipes ========
     IngameTouchInput* GetTouchInput() const;
+    void AnswerPress(const AreaInfo& cell);
     bool OnPressSlot(Slot* slot); // true: taken
     void TapSpecialChip(Chip* chip);
     void TrySwapChip(Chip* chip, Direction direction);
