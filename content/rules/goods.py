@@ -101,6 +101,7 @@ LITTLE_BUNDLE, GARDEN_PRESENT, FINE_PRESENT, PICNIC_BASKET, WAGON_OF_WONDERS = r
 SUITCASE, LARDER, RAIN_COSTUME, LANTERN_COSTUME = range(306, 310)
 (LITTLE_BASKET, WELCOME_BASKET, SUNNY_BASKET, GARDEN_HAMPER, MIDSUMMER_WAGON, SECOND_WIND, TRAVELLERS_BUNDLE,
  NIGHT_OWLS_HAMPER, GOOD_STARTS, GARDENERS_TOOLS) = range(320, 330)
+ONE_MORE_GO, FRESH_COURAGE, ALL_TOGETHER = range(331, 334)
 TODAYS_SURPRISE, BLUE_CHEST, ROYAL_CHEST = range(340, 343)
 
 PACKAGES = {
@@ -131,6 +132,10 @@ PACKAGES = {
     NIGHT_OWLS_HAMPER: ('Package_4', [item(NIGHT_HEART, 5), item(KITE, 3), item(PRISM, 3), endless(NIGHT_HEART, 120)]),
     GOOD_STARTS: ('Package_3', [item(ROCKET, 4), item(KITE, 4), item(PRISM, 4), item(POINTS, 4)]),
     GARDENERS_TOOLS: ('Package_4', [item(TROWEL, 4), item(CAN, 4), item(PINWHEEL, 4)]),
+    # Offers of more turns, the second of a play and later ones: what comes with them lands on the board.
+    ONE_MORE_GO: ('Package_1', [item(MORE_TURNS, 5), item(ROCKET)]),
+    FRESH_COURAGE: ('Package_2', [item(MORE_TURNS, 5), item(ROCKET), item(KITE)]),
+    ALL_TOGETHER: ('Package_3', [item(MORE_TURNS, 5), item(ROCKET), item(KITE), item(PRISM)]),
 }
 DRAWS = {  # one of these, by weight
     TODAYS_SURPRISE: ('Box_1_Closed', 1, [(item(GOLD, 150), 50), (item(ROCKET), 20), (item(KITE), 20),

@@ -4,7 +4,7 @@ Each new thing on the board is shown through a hole in the dim, once, as its fir
 the swipe that their maps mark.
 """
 from figures import id_of
-from goods import CAN, GOLD, PINWHEEL, ROCKET, TROWEL
+from goods import GOLD, ROCKET, TROWEL
 from maps import MAPS
 from plan import known_at, DAY, NIGHT
 from rows import made, table
@@ -104,16 +104,12 @@ def lessons():
             yield lesson(100 + stage.id, f'Stage_{stage.id}', [('IngameWaitReadyToPlay', ''), *steps], 'LevelStart',
                          stage.id)
 
-    # ---- Tools, one after the other ----
+    # ---- The first tool; the others tell themselves what they do ----
     ready, dim, light = ('IngameWaitReadyToPlay', ''), ('ActiveDim', '1/'), ('ActiveDim', '0/')
     yield lesson(21, 'Trowel', [
         ready, ('Reward', ''), dim, point_at('Stage_Booster_0', 'LEARN_TROWEL'), light,
         say('LEARN_TROWEL_USE', waits=False, place='Bottom'), ('IngameTouchEvent', '0/0/'), ('MessageClose', '')],
         'LevelStart', 8, DataGroupType='Item', RewardId=TROWEL, RewardCount=1)
-    for slot, (stage, item, name) in enumerate([(12, CAN, 'Can'), (17, PINWHEEL, 'Pinwheel')], 1):
-        yield lesson(item, name, [
-            ready, dim, point_at(f'Stage_Booster_{slot}', f'LEARN_{name.upper()}', presses=False), light],
-            'LevelStart', stage)
     yield lesson(11, 'StartRocket', [
         ('WaitPopup', 'StageStart/'), ('Reward', ''), dim,
         point_at('Popup_Stage_StartItem1', 'LEARN_TAKE_ALONG', 'Maple', place='Right'), light],

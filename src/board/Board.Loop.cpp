@@ -120,6 +120,7 @@ bool Board::FinishBoardLoop() {
 // ---- The end of a move ----
 
 void Board::SettleBoard() {
+    if (isStageFinished) return;
     ChipEventQueue& events = GetChipEventQueue();
     const bool isWaiting = events.CountChipEvents(ChipEventState::All, ChipEventType::Damage) > 0 ||
                            events.CountChipEvents(ChipEventState::Waiting, ChipEventType::MatchCheck) > 0 ||

@@ -4,6 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "util/AssetManager.h"
 #include "util/ChipElement.h"
+#include "util/Definitions.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(ComboDisplayInfo)
@@ -54,7 +55,7 @@ void ScoreDisplayInfo::ShowOver(const std::vector<SceneObject*>& chips, ChipElem
     if (!display) return;
     Vector3 middle;
     for (const SceneObject* chip : chips) middle += chip->LocalPosition() / float(chips.size());
-    object->SetLocalPosition(middle);
+    object->SetLocalPosition(middle + Vector3{0, BoardGeometry::HalfCellHeight, 0}); // off the chip that is made there
     display->labelScore->SetText(std::to_string(score));
     display->labelScore->SetOutline(EdgeOf(element));
     display->StartSequence(display->GoBack());

@@ -9,6 +9,7 @@
 #include "engine/animation/Movers.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Random.h"
+#include "engine/scene/Frame.h"
 #include "engine/widgets/Panel.h"
 #include "rules/stages/MissionInfo.h"
 #include "tables/IngameObject.h"
@@ -17,7 +18,8 @@
 #include "util/Definitions.h"
 
 namespace {
-constexpr float SizeInGoal = 0.35f; // of a picture that was found
+constexpr float SizeInGoal = 0.35f;      // of a picture that was found
+constexpr double TickSeconds = 4.5 / 60; // between two sounds: every fifth frame has one at most
 
 // Where a goal stands on the HUD.
 std::optional<Vector3> FindSlot(const MissionInfo& mission) {
@@ -34,17 +36,24 @@ Sequence Arrive(float seconds, Action arrived) {
 }
 
 void MissionCollectEffect::FlyMissionTarget(const MissionInfo& mission, Vector3 from, std::string_view icon) {
-    const auto arrived = [&mission] {
+    const auto arrived = [this, &mission] {
         // A door's goal ticks down with each key, all others show what is left by now.
         if (auto* hud = BoardHud::Get())
             hud->UpdateMissionCount(mission, mission.element != ChipElement::Merge_Door, -1);
-        SoundManager::PlaySound(mission.record->MissionCountSfx);
+        PlayTick(mission);
     };
     const auto slot = FindSlot(mission);
     if (slot)
         FlyIcon(from, *slot, icon, arrived);
     else
         arrived();
+}
+
+// Many that arrive together are a rattle, not a roar.
+void MissionCollectEffect::PlayTick(const MissionInfo& mission) {
+    if (std::abs(Time::Now() - lastTick_) < TickSeconds) return;
+    lastTick_ = Time::Now();
+    SoundManager::PlaySound(mission.record->MissionCountSfx);
 }
 
 void MissionCollectEffect::FlyToPoint(Vector3 from, Vector3 to, std::string_view icon, const std::string& arrivalSound,
@@ -60,6 +69,7 @@ void MissionCollectEffect::FlyIcon(Vector3 from, Vector3 to, std::string_view ic
     SceneObject* panel = hud ? hud->GetFxPanelTransform() : nullptr;
     const FxRef fx = panel ? FxManager::PlayFx("Mission_Fly", {.parent = panel,
                                                                .position = panel->ToLocal(from),
+                                                               .layer = SortingLayer::UIFx,
                                                                .order = TakeSortingOrder(),
                                                                .sprites = {AssetManager::LoadSprite(icon)}})
                            : nullptr;

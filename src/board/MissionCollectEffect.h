@@ -12,6 +12,7 @@ public:
     // The HUD shows the new count when the icon arrives. Places are in the world.
     void FlyMissionTarget(const MissionInfo& mission, Vector3 from, std::string_view icon);
     void FlyCoverToMission(const MissionInfo& mission, CoverContainer* cover, const Action& arrived);
+    void PlayTick(const MissionInfo& mission);
     void FlyToPoint(Vector3 from, Vector3 to, std::string_view icon, const std::string& arrivalSound,
                     const Action& arrived);
 
@@ -21,4 +22,5 @@ private:
     int TakeSortingOrder(); // over all that fly already
 
     int flightCount_ = 0;
+    double lastTick_ = 0;
 };

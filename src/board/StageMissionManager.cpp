@@ -87,9 +87,9 @@ void StageMissionManager::CollectMissionCover(MissionType kind, ChipElement elem
         ShowCount(*mission);
         return arrived();
     }
-    collectEffect_.FlyCoverToMission(*mission, cover, [mission, arrived] {
+    collectEffect_.FlyCoverToMission(*mission, cover, [this, mission, arrived] {
         ShowCount(*mission);
-        SoundManager::PlaySound(mission->record->MissionCountSfx);
+        collectEffect_.PlayTick(*mission);
         arrived();
     });
 }
@@ -123,6 +123,8 @@ void StageMissionManager::OnMissionCompleted(const MissionInfo& mission) {
     case ChipElement::MailBox: GimmickManager::GetMailBoxHandler().CloseAll(); break;
     default: Board::GetSpecialChipManager().RebuildTargets();
     }
+    for (const MissionInfo& waiting : GetMissions())
+        if (waiting.prerequisite == &mission && waiting.IsComplete()) ShowCount(waiting);
 }
 
 // ---- What is still to be done ----

@@ -188,6 +188,10 @@ int UIPanelSelectCharacter::FindSelectableIndex(int baseCharacterId) const {
     return -1;
 }
 
+int UIPanelSelectCharacter::GetFirstSelectable() const {
+    return shown_.empty() || shown_.front().isBlocked ? 0 : shown_.front().baseRow->Id;
+}
+
 void UIPanelSelectCharacter::MoveToCharacter(int baseCharacterId, const Action& finished) {
     if (const int index = FindSelectableIndex(baseCharacterId); index >= 0) reuseGrid->MoveToIndex(index, finished);
 }

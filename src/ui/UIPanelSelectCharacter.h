@@ -58,6 +58,7 @@ public:
     int CountNewBadges() const;
     void ClearNewBadges();
     int FindSelectableIndex(int baseCharacterId) const; // -1: it can't be chosen
+    int GetFirstSelectable() const;                     // 0: nobody can be chosen
     void MoveToCharacter(int baseCharacterId, const Action& finished);
     void ShowToast(std::string_view text);
 

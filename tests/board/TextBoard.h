@@ -38,6 +38,10 @@
 #include <sstream>
 #include <unistd.h>
 
+namespace TextBoardParts {
+constexpr int TestStage = 8'000'001;
+}
+
 struct TextBoardRules {
     std::vector<std::pair<ChipElement, int>> missions{{ChipElement::Purple, 999}};
     std::map<char, std::vector<std::string>> signs; // {'S', {"Stone", "lv.2"}}
@@ -48,6 +52,9 @@ struct TextBoardRules {
     StageMapVersion version = StageMapVersion::Version1;
     int turns = 1000;
     uint64_t seed = 1;
+    IngameType mode = IngameType::Normal;
+    int stage = TextBoardParts::TestStage; // whose board this replaces
+    std::function<void()> prepare;         // the player, before the play begins
 };
 
 class TextBoard {
@@ -77,7 +84,6 @@ private:
 };
 
 namespace TextBoardParts {
-constexpr int TestStage = 8'000'001;
 inline const std::map<char, std::vector<std::string>> Signs = {{'R', {"Red"}},
                                                                {'G', {"Green"}},
                                                                {'B', {"Blue"}},
@@ -157,7 +163,8 @@ inline TextBoard::TextBoard(std::string_view text, TextBoardRules rules) {
     UserData::LoadSavedData();
     RewardManager::Initialize();
     Random::SetSeed(rules.seed);
-    IngameState::EnterStage(IngameType::Normal, TextBoardParts::TestStage);
+    if (rules.prepare) rules.prepare();
+    IngameState::EnterStage(rules.mode, rules.stage);
     IngameState::StageMap = MakeMap(text, rules);
     IngameState::MapVersion = rules.version;
 

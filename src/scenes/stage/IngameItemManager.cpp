@@ -63,7 +63,7 @@ void IngameItemManager::ApplyStartItems(const Action& callback) {
 // Chips that the player still needs are taken last.
 std::vector<AreaInfo*> IngameItemManager::FindCells(size_t count) const {
     if (!isPurchasePhase) {
-        std::vector<AreaInfo*> cells = AreaInfoManager::CollectWeightedFillCells(int(count));
+        std::vector<AreaInfo*> cells = SharedRandom::ShuffleList(AreaInfoManager::CollectWeightedFillCells(int(count)));
         std::ranges::stable_sort(cells, std::greater(), &AreaInfo::priority);
         return cells;
     }

@@ -22,7 +22,7 @@ DESCRIBED(PopupStageClearReward)
 
 namespace {
 constexpr float FirstStar = 0.7333f, StarStep = 0.35f, StarSeconds = 0.3f, RewardStep = 0.12f; // seconds
-constexpr float CoinStep = 0.08f, FlightSeconds = 0.45f, LandedSeconds = 0.1f;
+constexpr float CoinStep = 0.08f, FlightSeconds = 0.45f, LandedSeconds = 0.1f, ContinueSeconds = 0.25f;
 constexpr int Coins = 5;
 const Curve Bounce{{{0, 0, 3, 3}, {0.6f, 1.25f, 0, 0}, {1, 1, 0, 0}}};
 }
@@ -100,6 +100,8 @@ Sequence PopupStageClearReward::PopStar(int number, float delay) {
 Sequence PopupStageClearReward::ShowContinue(float delay) {
     co_await Seconds(delay);
     objBtnContinue->SetActive(true);
+    TweenScale::Begin(objBtnContinue, ContinueSeconds, {0.6f, 0.6f, 1}, {1, 1, 1})->method = Easing::EaseOut;
+    TweenAlpha::Begin(objBtnContinue, ContinueSeconds, 0, 1);
 }
 
 void PopupStageClearReward::OnClicked_Continue() {

@@ -31,6 +31,7 @@
 #include "ui/UISlotItemTooltip.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
+#include "util/GameIds.h"
 
 DESCRIBED(PopupStageStart)
 
@@ -186,15 +187,24 @@ void PopupStageStart::SetupCharacters() {
     SetShown(pickerDim, false);
     isSelectPanelShown_ = false;
     if (!hasChoice) return;
-    selectedCharacterId_ = isCharacterLocked_ ? 0 : Characters::GetModeShownId(ingameType_);
-    SaveChoice(selectedCharacterId_);
-    ShowChosen();
+    SetShown(buttonChange, !isCharacterLocked_);
     panelSelectCharacter->Setup(ingameType_, AbilityTargetType::Normal, {this, &PopupStageStart::ShowSelectPanel},
                                 {this, &PopupStageStart::OnCharacterSelected});
+    selectedCharacterId_ = isCharacterLocked_ ? 0 : Characters::GetModeShownId(ingameType_);
+    if (!isCharacterLocked_ && selectedCharacterId_ == 0) selectedCharacterId_ = FindCompanion();
+    SaveChoice(selectedCharacterId_);
+    ShowChosen();
     panelSelectCharacter->SetSelected(selectedCharacterId_, true);
     const int trial = UserData::GetPassTrialCharacterReddot();
     SetShown(objReddot, panelSelectCharacter->CountNewBadges() > 0 ||
                             (trial > 0 && panelSelectCharacter->FindSelectableIndex(trial) >= 0));
+}
+
+// Who stands beside the player in the garden, if that one can help here.
+int PopupStageStart::FindCompanion() const {
+    const int main = Characters::GetGroupId(UserData::GetMainCharacterId());
+    const bool canCome = panelSelectCharacter->FindSelectableIndex(main) >= 0;
+    return Characters::GetShownId(canCome ? main : panelSelectCharacter->GetFirstSelectable());
 }
 
 // Each kind of stage keeps its own.

@@ -46,6 +46,7 @@ private:
     void Enter();
 
     void SetupCharacters();
+    int FindCompanion() const; // 0: nobody can come
     void SaveChoice(int characterId);
     void ShowChosen();
     void ShowSelectPanel(bool show);
@@ -57,7 +58,7 @@ private:
     Ref<UIHeartCost> heartBuff;
     std::vector<Ref<UIInGameStartItem>> startItem;
 
-    Ref<SceneObject> objCharacter, objReddot, pickerDim;
+    Ref<SceneObject> objCharacter, buttonChange, objReddot, pickerDim;
     Ref<Label> labelSelectCharacter;                     // on the button below
     std::vector<Ref<UIStageCharacter>> objCharacterSlot; // on the popup, and beside the list
     Ref<UIPanelSelectCharacter> panelSelectCharacter;
@@ -70,7 +71,7 @@ private:
     int selectedCharacterId_ = 0, characterUnlockStage_ = 0;
     bool isCharacterLocked_ = true, isSelectPanelShown_ = false;
     DESCRIBE(PopupStageStart, BasePopup, arrayMode, labelStage, arrayMissionInfo, labelPlay, labelRestart, heartBuff,
-             startItem, objCharacter, objReddot, labelSelectCharacter, objCharacterSlot, pickerDim,
+             startItem, objCharacter, buttonChange, objReddot, labelSelectCharacter, objCharacterSlot, pickerDim,
              panelSelectCharacter, objReward, objCheck, slotItemTooltip, OnClicked_Start, OnClicked_CharacterChange,
              OnClicked_ReleaseSelect)
 };

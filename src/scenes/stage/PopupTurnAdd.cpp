@@ -38,6 +38,8 @@ DESCRIBED(PopupTurnAdd)
 
 namespace {
 
+constexpr int CloseFrom = 75; // percent of the goals that are done
+
 int GetOfferIndex(int offer) {
     switch (IngameState::CurrentType) {
     case IngameType::Tower: return 100 + offer;
@@ -64,6 +66,7 @@ void PopupTurnAdd::Setup(int offer) {
     purchaseRow_ = Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(index);
     if (!purchaseRow_) purchaseRow_ = Table::IngameTurnPurchase.TryGetLastOfGroup(index);
     ShowGoals(arrayMissionInfo, IngameState::Missions);
+    labelDesc->SetText(Say(IngameState::GetMissionRemainPercent() >= CloseFrom ? "TURN_ADD_CLOSE" : "TURN_ADD_DESC"));
     if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId()))
         figure_ = Figures::Spawn(row->ChrPrefabs, transCharacterPos, {.facesLeft = true, .facesFront = false});
     if (figure_) {

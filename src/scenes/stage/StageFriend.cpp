@@ -7,6 +7,7 @@
 #include "scenes/stage/StageScene.h"
 #include "tables/Character.h"
 #include "ui/FigureObject.h"
+#include "ui/FxManager.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(StageFriend)
@@ -56,5 +57,8 @@ void StageFriend::Stand() {
 
 void StageFriend::Act(CharacterAniState state) {
     if (std::exchange(isActing_, true)) return;
+    if (state == CharacterAniState::Side_Happy)
+        FxManager::PlayFx("Creature_Joy",
+                          {.parent = place, .position = {0, 90, 0}, .layer = SortingLayer::Background, .order = 4});
     figure_->Play(state, {this, [this] { isActing_ = false; }});
 }

@@ -24,8 +24,9 @@ constexpr float ChangeDelay = 0.1f; // until a chip has changed under its effect
 constexpr std::string_view PlaceSound = "special-born";
 }
 
-// The cut-in of the character. It may be refused, or vanish.
+// The cut-in of the character. It waits for the player's own popups, and may be refused, or vanish.
 Sequence StageScene::ShowSkill() {
+    while (PopupScene::GetOpenPopupCount() > 0) co_await NextFrame();
     IngameState::AbilityApplied = true;
     PopupScene::Open(PopupId::CharacterSkill, {}, true);
     while (PopupScene::IsActive(PopupId::CharacterSkill) || !IsSceneActive()) co_await NextFrame();
@@ -42,7 +43,8 @@ Sequence StageScene::PlayStartAbilities() {
     const IngameType mode = IngameState::CurrentType;
     if (const auto info = Abilities::GetInfoForPlay(skin, mode)) {
         const int turns = Abilities::RollKeepGoing(skin, true, mode);
-        const int percent = turns > 0 ? 0 : Abilities::RollScoreUp(skin, mode);
+        const bool hasScore = IngameState::IsNormalType() || mode == IngameType::Occupy;
+        const int percent = turns > 0 || !hasScore ? 0 : Abilities::RollScoreUp(skin, mode);
         const bool hasMore = info->connectId > 0 && !info->connectChips.empty(); // chips that come with turns or points
         const bool isShown = turns > 0 || percent > 0;
         std::vector<std::string> chips;

@@ -77,7 +77,9 @@ void StageScene::OpenRetryPopup() {
 void StageScene::GiveUpByExit() {
     board->isStageFinished = true;
     RecordGiveUp(IngameFailureType::Out);
-    board->StopBoardLoop();
+    CancelPendingInput(true, true);
+    SetBoardInputEnabled(false);
+    StopMotion(); // blows under way, too
     StartSequence(LookAfterPlayer());
 }
 
@@ -93,12 +95,16 @@ void StageScene::StopStage() {
     isTurnLoopStarted = false;
     SetBoardInputEnabled(false);
     PopupScene::GetInstance()->CloseAllPopups();
+    StopMotion();
+    for (const auto& chip : std::vector(board->GetChips()))
+        if (chip) Board::ReleaseChip(chip);
+}
+
+void StageScene::StopMotion() {
     StopAllSequences();
     board->StopAllSequences();
     IngameClock::GetInstance().StopAllSequences();
     board->hintRoutine = board->boardLoopRoutine = nullptr;
     GravityManager::ClearQueues();
     FxManager::StopAllFx();
-    for (const auto& chip : std::vector(board->GetChips()))
-        if (chip) Board::ReleaseChip(chip);
 }

@@ -37,7 +37,12 @@ using enum ChipEventState;
 namespace {
 constexpr float SlideSeconds = 0.5f, ChangeSeconds = 0.65f, GoldSeconds = 0.3f, PauseSeconds = 0.48f, QuietSeconds = 1,
                 GoldFlightSeconds = 1.6f;
-constexpr int ShotsAtOnce = 5;
+constexpr int ShotsOfVolley = 5, FramesOfShot = 2, Notes = 10; // of the scale that they climb
+
+// It was paid by then, and may still break.
+bool HasGoneOff(const Chip& chip) {
+    return chip.breakRequested && !Board::GetChipEventQueue().ContainsChipEvent(Waiting, ChipEventType::Break, &chip);
+}
 }
 
 void StageScene::StartFever() {
@@ -132,32 +137,36 @@ Sequence StageScene::SettleFever() {
     ChipEventQueue& events = Board::GetChipEventQueue();
     const auto isListed = [&](ChipEventType kind) { return events.CountChipEvents(ChipEventState::All, kind) > 0; };
     using enum ChipEventType;
-    for (;;) {
+    for (int shots = 0, frame = 0;; ++frame) {
         board->RunBoardPass(MatchScanMode::Fever);
         GravityManager::RunGravityUntilStable();
         const bool isBusy = isListed(Damage) || isListed(Break) || isListed(Move) || isListed(FeverSequence) ||
                             GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide() ||
                             !board->IsDamageDispatchDone() || Board::GetSpecialChipManager().HasActiveFx();
         if (!isBusy || board->isSkipRequested) co_return;
-        if (!isListed(Damage)) FireFeverChips();
+        if (!isListed(Damage)) shots = ShotsOfVolley;
+        if (shots > 0 && frame % FramesOfShot == 0) {
+            FireFeverChip();
+            --shots;
+        }
         co_await NextFrame();
     }
 }
 
-void StageScene::FireFeverChips() {
+void StageScene::FireFeverChip() {
     ChipEventQueue& events = Board::GetChipEventQueue();
     ChipList& waiting = events.GetChipList(Waiting, ChipEventType::FeverSequence);
-    for (int shot = 0; shot < ShotsAtOnce && !waiting.empty(); ++shot) {
-        const UseRef<Chip> chip = waiting.front();
-        waiting.erase(waiting.begin());
-        if (!chip) continue;
-        if (chip->record->Element == ChipElement::Prism)
-            if (const ObjectRow colour = Board::GetPrismEffect().ChooseTargetColour()) {
-                chip->targetRecord = colour;
-                Board::GetPrismEffect().ExcludeColour(colour->Element);
-            }
-        feverHits_ += events.ApplyDamage(chip, {.cause = DamageType::Fever});
-    }
+    std::erase_if(waiting, [](const auto& chip) { return !chip; }); // hit by another one
+    if (waiting.empty()) return;
+    const UseRef<Chip> chip = waiting.front();
+    waiting.erase(waiting.begin());
+    if (chip->record->Element == ChipElement::Prism)
+        if (const ObjectRow colour = Board::GetPrismEffect().ChooseTargetColour()) {
+            chip->targetRecord = colour;
+            Board::GetPrismEffect().ExcludeColour(colour->Element);
+        }
+    if (events.ApplyDamage(chip, {.cause = DamageType::Fever}))
+        SoundManager::PlaySound(fmt::format("combo-{}", feverHits_++ % Notes + 1));
 }
 
 // ---- Turns become special chips ----
@@ -221,8 +230,9 @@ Sequence StageScene::FlyFeverChip(UseRef<Chip> chip, ObjectRow row) {
     FxRef star;
     if (auto* hud = StageSceneUI::GetInstance()) {
         SceneObject* panel = hud->GetFxPanelTransform();
-        star = FxManager::PlayFx("Ingame_Bonus_Remain_Moves_Fly",
-                                 {.parent = panel, .target = hud->GetTurnCountTransform()});
+        star =
+            FxManager::PlayFx("Ingame_Bonus_Remain_Moves_Fly",
+                              {.parent = panel, .target = hud->GetTurnCountTransform(), .layer = SortingLayer::UIFx});
         if (star) {
             const Vector3 from = star->GetObject()->LocalPosition();
             const Vector3 to = panel->ToLocal(chip->GetObject()->Position());
@@ -296,7 +306,7 @@ Sequence StageScene::ReckonFever() {
         AddLeftoverGold();
     }
     for (const auto& cell : AreaInfoManager::AllCells())
-        if (board->boardRect.Contains(cell->point) && IsSpecial(cell->chip)) {
+        if (board->boardRect.Contains(cell->point) && IsSpecial(cell->chip) && !HasGoneOff(*cell->chip)) {
             AddSpecialChipScore(cell->chip->record->Element);
             AddLeftoverGold();
         }

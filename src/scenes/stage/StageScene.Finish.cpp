@@ -111,6 +111,7 @@ Sequence StageScene::ClearSequence() {
 }
 
 Sequence StageScene::Celebrate() {
+    if (auto* hud = StageSceneUI::GetInstance()) hud->CheerGoals();
     co_await Seconds(1.2);
     if (GimmickManager::ClearCoversAndCurtains()) co_await Seconds(0.7);
     if (TryStartMissionWave()) co_await Seconds(1);
@@ -134,6 +135,7 @@ Sequence StageScene::MissionWave(Point2 middle) {
     if (!delay || !pop || !step) co_return;
     co_await Seconds(delay->Duration);
     for (int ring = 1; ring <= WaveRings; ++ring) {
+        SoundManager::PlaySound(fmt::format("combo-{}", ring));
         for (int x = middle.x - ring; x <= middle.x + ring; ++x)
             for (int y = middle.y - ring; y <= middle.y + ring; ++y) {
                 AreaInfo* cell = board->boardRect.Contains(x, y) ? AreaInfoManager::GetArea(x, y) : nullptr;

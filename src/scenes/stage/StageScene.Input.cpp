@@ -15,6 +15,7 @@
 #include "rules/characters/Abilities.h"
 #include "rules/stages/StagePlayRecords.h"
 #include "scenes/stage/IngameTouchInput.h"
+#include "scenes/stage/StageSceneUI.h"
 #include "tables/IngameObject.h"
 #include "ui/FxManager.h"
 #include "util/Definitions.h"
@@ -172,6 +173,7 @@ void StageScene::ConsumeTurn() {
     --remainTurns;
     ++usedTurns;
     AddShownTurns(-1);
+    if (auto* hud = StageSceneUI::GetInstance()) hud->HopTurnCount();
     isTurnPending = true;
 }
 

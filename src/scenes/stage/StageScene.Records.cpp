@@ -240,7 +240,7 @@ void StageScene::GrantCharacterBonus(IngameType mode) {
     const auto logType = logTypes.find(mode);
     if (logType == logTypes.end()) return;
     auto rewards = Abilities::GrantReward(IngameState::GetModeSkinId(), logType->second, mode, resultGold_);
-    IngameState::AbilityApplied = rewards.has_value();
+    IngameState::AbilityApplied |= rewards.has_value();
     IngameState::AbilityRewards = std::move(rewards).value_or(RewardLines());
 }
 

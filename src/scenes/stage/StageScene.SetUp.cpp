@@ -74,8 +74,8 @@ Sequence StageScene::Preload() {
     SetUpStageStart();
     ResetPlayState();
     AnalyticsEvents::RaiseStageScreen();
-    Board::GetGenerateChipManager().ResetForStage(); // still draws from the source of the play before
     SeedRandomSources();
+    Board::GetGenerateChipManager().ResetForStage();
     BuildBoard();
     RegisterMissions();
     Board::GetBoardIntroSequence().HideBoard();

@@ -36,6 +36,7 @@ void StageScene::CancelPendingInput(bool clearSelectFx, bool closeOption) {
 }
 
 void StageScene::RestoreControl() {
+    if (board->isStageFinished) return;
     SetBoardInputEnabled(true);
     board->isReScanBoard = false;
     board->StopHintTimer();

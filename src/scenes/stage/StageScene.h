@@ -142,6 +142,7 @@ public:
     void OfferTurns(); // again, after the shop
     void LeaveToLobby();
     void StopStage();
+    void StopMotion();
     void GiveUpByExit();
     void ContinueWithPurchase(const Table::tb_IngameTurnPurchase* row, int turns);
     void AddTurns(int turns, bool isShown);
@@ -228,7 +229,7 @@ private:
     void SlideBoardOut();
     void AddLeftoverGold();
     void QueueSpecialChips();
-    void FireFeverChips();
+    void FireFeverChip();
     void PickFeverCells();
     ObjectRow DrawFeverKind(const std::function<int(int)>& draw) const;
     void AddSpecialChipScore(ChipElement element);

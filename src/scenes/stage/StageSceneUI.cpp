@@ -43,8 +43,9 @@ constexpr std::string_view BonusBegins = "BonusBegins", BonusGrows = "BonusGrows
 constexpr float NumberSeconds = 0.7f;      // until a number flies
 constexpr Vector3 NumberBend{200, 300, 0}; // of its way
 constexpr float MissionWidth = 54;
+constexpr float GoalStep = 0.25f;                     // seconds from goal to goal, when all are done
 constexpr float MainWidth = 192, RightWidth = 246;    // of the groups at the sides, as they are written
-constexpr float PlateHeight = 266, DialHeight = -193; // with the score
+constexpr float PlateHeight = 252, DialHeight = -179; // with the score
 }
 
 // ---- Set-up ----
@@ -184,8 +185,14 @@ Sequence StageSceneUI::FlyNumber(std::string text, Ref<SceneObject> target, int 
 // ---- Goals, turns and points ----
 
 void StageSceneUI::UpdateMissionCount(const MissionInfo& mission, bool absolute, int amount) {
-    if (size_t(mission.index) < arrayMissionInfo.size())
-        arrayMissionInfo[size_t(mission.index)]->UpdateCount(mission, absolute, amount);
+    if (size_t(mission.index) >= arrayMissionInfo.size()) return;
+    UIMissionInfo& goal = *arrayMissionInfo[size_t(mission.index)];
+    const bool wasTicked = goal.IsTicked();
+    goal.UpdateCount(mission, absolute, amount);
+    if (!wasTicked && goal.IsTicked() && !StageMissionManager::AreAllMissionsComplete()) Wreathe(goal);
+}
+void StageSceneUI::Wreathe(const UIMissionInfo& goal) {
+    FxManager::PlayFx("Goal_Reached", {.parent = panelFX, .target = goal.GetIcon(), .layer = SortingLayer::UIFx});
 }
 
 void StageSceneUI::SetTurnCount(int turns) {
@@ -200,8 +207,7 @@ void StageSceneUI::SetTurnCount(int turns) {
     else if (!lowTurnFx_)
         lowTurnFx_ = FxManager::PlayFx("Turn_Low", {.parent = GetTurnCountTransform(), .layer = SortingLayer::UIFx});
 }
-void StageSceneUI::SetTurnCountAnimated(int turns) {
-    SetTurnCount(turns);
+void StageSceneUI::HopTurnCount() {
     TweenScale::Begin(labelTurnCount->GetObject(), 0.25f, {1.3f, 1.3f, 1}, {1, 1, 1})->method = Easing::EaseOut;
 }
 
@@ -263,9 +269,9 @@ void StageSceneUI::ApplyAllowedGravity() {
         {'L', Direction::Left}, {'R', Direction::Right}, {'T', Direction::Top}, {'B', Direction::Bottom}};
     for (const auto& [word, direction] : words)
         if (allowed.find(word) != std::string::npos) allowedGravity_ = Direction(int(allowedGravity_) | int(direction));
-    for (const auto& button : buttonGravity)
-        if (!IsGravityAllowed(button->Direction)) button->Lock();
+    for (const auto& button : buttonGravity) IsGravityAllowed(button->Direction) ? button->Unlock() : button->Lock();
     SetGravitySelection(Board::GetGravityDirection(), false); // it shows how chips fall, allowed or not
+    groupGravity->SetActive(int(allowedGravity_) & ~int(Board::GetGravityDirection())); // there is a turn to make
 }
 bool StageSceneUI::IsGravityAllowed(Direction direction) const {
     return int(allowedGravity_) & int(direction);
@@ -293,6 +299,17 @@ UIInGameBoosterItem* StageSceneUI::GetBoosterButton(int index) const {
 }
 
 // ---- The end of a stage ----
+
+void StageSceneUI::CheerGoals() {
+    StartSequence(PlayGoalsReached());
+}
+Sequence StageSceneUI::PlayGoalsReached() {
+    for (const auto& goal : arrayMissionInfo) {
+        if (!goal->GetObject()->IsActive()) continue;
+        Wreathe(*goal);
+        co_await Seconds(GoalStep);
+    }
+}
 
 void StageSceneUI::SetLevelClearVisible(bool visible) {
     if (aniLevelClear) aniLevelClear->GetObject()->SetActive(visible);

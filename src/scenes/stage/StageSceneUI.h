@@ -39,7 +39,7 @@ public:
     // ---- Goals, turns and points ----
     void UpdateMissionCount(const MissionInfo& mission, bool absolute, int amount) override;
     void SetTurnCount(int turns);
-    void SetTurnCountAnimated(int turns);
+    void HopTurnCount();
     void AddScore(int points) override;
     int GetStarCount() const;
     void ShowScoreBonus(int percent); // one more
@@ -57,6 +57,7 @@ public:
     UIInGameBoosterItem* GetBoosterButton(int index) const; // none outside the range
 
     // ---- The end of a stage ----
+    void CheerGoals();
     void OnFinishedStage() { DeselectBoosters(false); }
     void ShowLevelClear(const Action& callback); // calls back when the banner has gone, or is skipped
     void SetLevelClearVisible(bool visible);
@@ -94,6 +95,8 @@ private:
     void FitToScreen();
     bool IsGravityAllowed(Direction direction) const;
     UIStageGravityButton* GetGravityButton(Direction direction) const;
+    Sequence PlayGoalsReached();
+    void Wreathe(const UIMissionInfo& goal); // for it is done
     Sequence PlayLevelClear();
     void EndLevelClear();
 

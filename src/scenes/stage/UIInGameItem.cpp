@@ -14,6 +14,7 @@
 #include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
+#include "tables/Item.h"
 #include "tables/ItemIngame.h"
 #include "tables/Say.h"
 #include "tables/Shop.h"
@@ -23,6 +24,10 @@
 
 DESCRIBED(UIInGameBaseItem)
 DESCRIBED(UIInGameBoosterItem)
+
+namespace {
+constexpr float HoldSeconds = 0.4f;
+}
 
 // ---- Any item ----
 
@@ -57,9 +62,32 @@ void UIInGameBaseItem::RefreshCount() {
     objAdd->SetActive(!hasAny);
 }
 
-void UIInGameBaseItem::ShowLockTooltip(Camera* camera) const {
+Camera* UIInGameBaseItem::GetCamera() const {
+    return Camera::Main();
+}
+
+void UIInGameBaseItem::ShowLockTooltip() const {
     if (lockStage_ > 0)
-        UIBaseTooltip::ShowText(transTooltip, camera, TooltipArrow::DownRight, Say(StageText::ItemLocked, lockStage_));
+        UIBaseTooltip::ShowText(transTooltip, GetCamera(), TooltipArrow::DownRight,
+                                Say(StageText::ItemLocked, lockStage_));
+}
+
+void UIInGameBaseItem::ShowDescription() const {
+    if (const IngameItemSlot* slot = GetSlot())
+        UIBaseTooltip::ShowText(transTooltip, GetCamera(), TooltipArrow::DownRight,
+                                Say(slot->itemRow->LocaleDesc, slot->ingameRow->Parameter));
+}
+
+void UIInGameBaseItem::OnPress(bool isDown) {
+    StopSequence(hold_);
+    if (!isDown || isLocked_ || Lessons::isPlaying) return;
+    isHeld_ = false;
+    StartSequence(hold_, DescribeWhenHeld());
+}
+Sequence UIInGameBaseItem::DescribeWhenHeld() {
+    co_await Seconds(HoldSeconds);
+    isHeld_ = true;
+    ShowDescription();
 }
 
 void UIInGameBaseItem::BuyMore() {
@@ -114,6 +142,7 @@ void UIInGameBoosterItem::Deselect(bool refresh) {
 }
 
 void UIInGameBoosterItem::OnClicked_Item() {
+    if (WasHeld()) return;
     StageScene* stage = StageScene::GetInstance();
     IngameItemSlot* slot = GetSlot();
     if (!stage || !slot || isArriving_ || !stage->IsPlayable() || !stage->CanShowHint())
@@ -122,7 +151,7 @@ void UIInGameBoosterItem::OnClicked_Item() {
     stage->CancelPendingInput(true, true);
     if (isLocked_) {
         SoundManager::PlayButtonSound();
-        if (IngameState::CurrentType == IngameType::Normal) ShowLockTooltip(Camera::Main());
+        if (IngameState::CurrentType == IngameType::Normal) ShowLockTooltip();
         return;
     }
     if (slot->GetCount() < 1 && slot->state != IngameItemSlotState::Free) {
@@ -137,6 +166,7 @@ void UIInGameBoosterItem::OnClicked_Item() {
     if (wasChosen) return;
     stage->SelectBooster(slot);
     PlaySelectFx();
+    if (!Lessons::isPlaying) ShowDescription();
 }
 
 void UIInGameBoosterItem::PlaySelectFx() {

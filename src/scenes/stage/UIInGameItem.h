@@ -1,6 +1,7 @@
 // An item that acts in a stage, as a button: how many the player has, or why it can't be used yet.
 #pragma once
 #include "engine/scene/Component.h"
+#include "engine/scene/Sequence.h"
 #include "util/Elements.h"
 
 class Camera;
@@ -14,9 +15,13 @@ public:
     virtual void Setup(int index, int itemId, bool unlocked, bool free, int lockStage);
     virtual void RefreshCount();
     IngameItemSlot* GetSlot() const; // the player's own; none: there is no such item
+    void OnPress(bool isDown) override;
 
 protected:
-    void ShowLockTooltip(Camera* camera) const;
+    void ShowDescription() const;
+    virtual Camera* GetCamera() const;                       // that shows it
+    bool WasHeld() { return std::exchange(isHeld_, false); } // then it was asked what it does, not used
+    void ShowLockTooltip() const;
     void BuyMore();
     virtual void OnBought();
 
@@ -26,6 +31,11 @@ protected:
     int itemId_ = 0;
     int lockStage_ = 0; // from which it is there; 0: no stage is named
     bool isLocked_ = false, isFree_ = false;
+
+private:
+    Sequence DescribeWhenHeld();
+    SequenceRef hold_;
+    bool isHeld_ = false;
     DESCRIBE(UIInGameBaseItem, Component, objSelected, objAdd, objFree, objLocked, objCount, transTooltip, sprIcon,
              labelCount)
 };

@@ -74,10 +74,11 @@ void UIInGameStartItem::OnBuffTick(int64_t seconds) {
 // ---- The choice ----
 
 void UIInGameStartItem::OnClicked_Item() {
+    if (WasHeld()) return;
     SoundManager::PlayButtonSound();
     const IngameItemSlot* slot = GetSlot();
     if (!slot) return;
-    if (isLocked_) return ShowLockTooltip(GetCamera());
+    if (isLocked_) return ShowLockTooltip();
     if (isDisabled_) return PopupScene::ShowToast(Say("START_ITEM_USELESS"));
     if (slot->state == IngameItemSlotState::Free) return;
     if (slot->GetCount() < 1) return BuyMore();
@@ -89,9 +90,7 @@ void UIInGameStartItem::Choose(bool isChosen) {
     slot.state = isChosen ? IngameItemSlotState::Use : IngameItemSlotState::None;
     objSelected->SetActive(isChosen);
     RefreshCount();
-    if (isChosen)
-        UIBaseTooltip::ShowText(transTooltip, GetCamera(), TooltipArrow::Up,
-                                Say(slot.itemRow->LocaleDesc, slot.ingameRow->Parameter));
+    if (isChosen) ShowDescription();
 }
 
 Camera* UIInGameStartItem::GetCamera() const {

@@ -15,7 +15,7 @@ private:
     void Choose(bool isChosen);
     void ListenToBuff(bool on);
     void OnBuffTick(int64_t seconds);
-    Camera* GetCamera() const; // of its popup
+    Camera* GetCamera() const override; // of its popup
 
     Ref<SceneObject> objBuff; // while it costs nothing
     Ref<Label> labelInfinity; // for how long

@@ -20,6 +20,10 @@ void UIMissionInfo::UpdateCount(const MissionInfo& mission, bool absolute, int a
     hop->method = Easing::EaseOut;
 }
 
+SceneObject* UIMissionInfo::GetIcon() const {
+    return icon->GetObject();
+}
+
 void UIMissionInfo::ShowCount(int count, bool isDone) {
     shownCount_ = count;
     labelCount->SetText(std::to_string(count));

@@ -12,6 +12,8 @@ public:
     void Setup(const MissionInfo& mission);
     void UpdateCount(const MissionInfo& mission, bool absolute, int amount); // to what is left, or by an amount
     int GetShownCount() const { return shownCount_; }
+    bool IsTicked() const { return objCheck->IsActiveSelf(); }
+    SceneObject* GetIcon() const;
 
 private:
     void ShowCount(int count, bool isDone);

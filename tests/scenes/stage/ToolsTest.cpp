@@ -1,4 +1,4 @@
-// What a player does to the board beside moves: boosters and gravity; and what the character does.
+// What a player does to the board beside moves: boosters, gravity and bought turns.
 #include "board/ChipEventQueue.h"
 #include "board/StageMissionManager.h"
 #include "engine/widgets/Label.h"
@@ -6,7 +6,6 @@
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/IngameItemManager.h"
 #include "scenes/stage/StageSceneUI.h"
-#include "tables/CharacterAbility.h"
 #include "tables/IngameObject.h"
 #include "tables/ItemIngame.h"
 #include "tests/board/TextBoard.h"
@@ -115,23 +114,4 @@ TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
     board.stage->board->RestartBoardLoop(false);
     ASSERT_TRUE(board.Rest());
     EXPECT_TRUE(!right || right->cellPoint == (Point2{5, 2}));
-}
-
-TEST(AbilityTest, EachEndsWithThePlayersMove) {
-    for (const auto& [type, names] : std::map<abilityType, std::vector<std::string>>{
-             {abilityType::PlayEveryturnCreateRandomSpecialchip, {"Vertical", "BigBomb"}},
-             {abilityType::PlayEveryturnRemoveRandomNormalblock, {"Red", "Purple", "Blue"}},
-             {abilityType::PlayEveryturnSpecialMatch, {"12", "28"}}}) {
-        TextBoard board(Calm);
-        Table::tb_CharacterAbility ability;
-        ability.Type = type;
-        board.stage->characterAbility = &ability;
-        board.stage->turnAbilityMatches = names;
-        board.stage->SetBoardInputEnabled(false);
-        board.stage->RunTurnAbility();
-        ASSERT_TRUE(board.Rest()) << EnumText(type) << board.stage->board->DescribeHolds();
-        EXPECT_EQ(board.FindFault(), "") << EnumText(type);
-        EXPECT_TRUE(board.stage->canSwipe) << EnumText(type);
-        board.stage->characterAbility = nullptr;
-    }
 }

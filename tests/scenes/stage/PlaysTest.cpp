@@ -1,0 +1,284 @@
+// Whole plays: what they cost, what they bring, and what friends, items and offers add to them.
+#include "board/BoardShuffler.h"
+#include "board/MatchManager.h"
+#include "board/ScoreManager.h"
+#include "board/StageMissionManager.h"
+#include "rules/goods/BoosterSlots.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/log/ClientLogManager.h"
+#include "rules/quests/QuestProgress.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/SavedStage.h"
+#include "scenes/stage/IngameItemManager.h"
+#include "scenes/stage/StageSceneUI.h"
+#include "tables/CharacterAbility.h"
+#include "tables/IngameBalance.h"
+#include "tables/ItemIngame.h"
+#include "tables/Names.h"
+#include "tests/board/TextBoard.h"
+
+using enum ChipElement;
+using UserData::SavedQuest;
+using UserData::SavedStage;
+
+namespace {
+constexpr std::string_view Calm = "R G R G R G R\n"
+                                  "B Y B Y B Y B\n"
+                                  "R G R G R G R\n"
+                                  "B Y B Y B Y B\n"
+                                  "R G R G R G R\n"
+                                  "B B Y B Y B Y\n";
+constexpr morvLogType Cause = morvLogType::Cheat;
+constexpr int FirstNight = 1'000'002, Full = 5; // hearts
+
+LogKey Context() {
+    return ClientLogManager::CreateLogContext(Cause).key;
+}
+void Own(int item, int count) {
+    RewardManager::ApplyItem(ItemApplyMode::Set, item, count, Cause, Context());
+}
+
+// The stage is won, and its bonus skipped as soon as `isEnough` says so.
+void Clear(const TextBoard& board, const std::function<bool()>& isEnough = {}) {
+    for (MissionInfo& mission : StageMissionManager::GetMissions()) mission.SetRemaining(0);
+    IngameState::SkipClearRequested = !isEnough;
+    board.stage->FinishStage(true);
+    if (isEnough) {
+        EXPECT_GE(TextBoard::StepUntil(isEnough, 60), 0);
+        StageSceneUI::GetInstance()->OnClicked_FeverSkip();
+    }
+    EXPECT_GE(TextBoard::StepUntil([&] { return board.stage->board->isStageEnding; }, 60), 0);
+    TextBoard::Step();
+}
+
+void Move(const TextBoard& board) {
+    for (const HintInfo& move : Board::GetMatchManager().FindMoves()) {
+        if (!move.targetCell) continue;
+        board.stage->TrySwapChip(move.movingChip, Directions::FromTo(move.movingChip->GetCell(), move.targetCell));
+        EXPECT_TRUE(board.Rest()) << board.stage->board->DescribeHolds();
+        return;
+    }
+    FAIL() << "no move\n" << TextBoard::Text();
+}
+
+int Count(const std::function<bool(const Chip&)>& isMeant) {
+    return int(std::ranges::count_if(AreaInfoManager::AllCells(),
+                                     [&](const auto& cell) { return cell->chip && isMeant(*cell->chip); }));
+}
+int CountSpecials() {
+    return Count([](const Chip& chip) { return IsSpecial(&chip); });
+}
+}
+
+TEST(PlayTest, CostsAHeartThatAClearGivesBack) {
+    for (const auto& [mode, stage, heart] : {std::tuple(IngameType::Normal, 10, FixedItemId::Heart),
+                                             std::tuple(IngameType::Night, FirstNight, FixedItemId::NHeart)})
+        for (const bool isEndless : {false, true}) {
+            SCOPED_TRACE(fmt::format("{}, endless: {}", EnumText(mode), isEndless));
+            TextBoard board(Calm, {.mode = mode, .stage = stage, .prepare = [heart, isEndless] {
+                                       Own(heart, Full);
+                                       if (isEndless)
+                                           RewardManager::GiveReward(DataGroupType::Item, heart * 10'000'000 + 60, 1,
+                                                                     Cause, Context());
+                                   }});
+            const int paid = RewardManager::GetCount(heart);
+            EXPECT_EQ(paid, isEndless ? Full : Full - 1);
+            Clear(board);
+            EXPECT_EQ(RewardManager::GetCount(heart), Full);
+        }
+}
+
+TEST(PlayTest, PaysWhatTheStageIsWorthAndCountsForQuests) {
+    struct Case {
+        std::string_view name;
+        IngameType mode;
+        int stage, gold;
+        std::function<void()> prepare = [] {};
+    };
+    const int turns = 4, bonus = 4 * 5; // of gold, for the turns that are left
+    for (const Case& one : {Case{"plain", IngameType::Normal, 10, 40 + bonus},
+                            {"hard", IngameType::Normal, 15, 70 + bonus},
+                            {"again", IngameType::Normal, 15, 60, [] { SavedStage::AddRepeatCount(15); }},
+                            {"by night", IngameType::Night, FirstNight, 80},
+                            {"again by night", IngameType::Night, FirstNight, 60, [] {
+                                 SavedStage::AddRepeatCount(2); // by day
+                                 SavedStage::SetNightReward(FirstNight);
+                             }}}) {
+        SCOPED_TRACE(one.name);
+        TextBoard board(Calm, {.turns = turns, .mode = one.mode, .stage = one.stage, .prepare = one.prepare});
+        const int before = RewardManager::GetGold();
+        Clear(board);
+        EXPECT_EQ(RewardManager::GetGold() - before, one.gold);
+        const bool isFirst = one.mode == IngameType::Normal && SavedStage::GetRepeatCount(one.stage) == 1;
+        const auto* quest = SavedQuest::GetSavedAchieveQuest(QuestConditionType::StageClearNormal);
+        EXPECT_EQ(quest ? quest->value : 0, isFirst);
+    }
+}
+
+// Those that have gone off already, and still break, were paid by then.
+TEST(PlayTest, SkippingTheBonusPaysEachSpecialChipOnce) {
+    TextBoard board("R V G Y\n"
+                    "B G R B\n"
+                    "Y R B H",
+                    {.stage = 10});
+    board.stage->remainTurns = board.stage->shownTurns = 0;
+    const int before = RewardManager::GetGold();
+    Clear(board, [&] {
+        return board.stage->board->isFever && CountSpecials() > 0 &&
+               Count([](const Chip& chip) { return IsSpecial(&chip) && chip.IsActionRunning(ChipActionType::Break); }) >
+                   0;
+    });
+    EXPECT_EQ(RewardManager::GetGold() - before, 40 + 2 * 5);
+}
+
+TEST(PlayTest, ALossEndsTheRunOfClears) {
+    TextBoard board(Calm, {.stage = 10, .prepare = [] {
+                               PlayState::AddContinueClear();
+                               PlayState::AddContinueClear();
+                           }});
+    EXPECT_EQ(UserData::GetContinueClear(), 2);
+    ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
+    TextBoard::Step(12); // amid the move
+    const int score = Board::GetScoreManager().GetScore();
+    board.stage->GiveUpByExit();
+    EXPECT_EQ(UserData::GetContinueClear(), 0);
+    TextBoard::Step(30);
+    EXPECT_EQ(Board::GetScoreManager().GetScore(), score); // nothing plays on
+    EXPECT_FALSE(board.stage->canSwipe);
+}
+
+TEST(PlayTest, StartItemsAreUsedUpAndWaitForTheirCells) {
+    const auto choose = [] {
+        for (const int item : {FixedItemId::StarterStripe, FixedItemId::StarterRainbow}) {
+            Own(item, 2);
+            RewardManager::GetBoosterSlot(item)->SetCount(2);
+            RewardManager::GetBoosterSlot(item)->state = IngameItemSlotState::Use;
+        }
+    };
+    TextBoard board("Ri Bi Gi Ri\n"
+                    "Gi Ri Ri B\n" // one fruit alone is free
+                    "Bi Gi Yi Ri",
+                    {.stage = 10, .prepare = choose});
+    const auto countLeft = [] {
+        return RewardManager::GetCount(FixedItemId::StarterStripe) +
+               RewardManager::GetCount(FixedItemId::StarterRainbow);
+    };
+    EXPECT_EQ(CountSpecials(), 1);
+    EXPECT_EQ(countLeft(), 3);
+    for (int x = 0; x < 4; ++x)
+        if (TextBoard::ChipAt(x, 0)->HasBind()) TextBoard::ChipAt(x, 0)->BreakBind();
+    board.stage->OnRested();
+    ASSERT_TRUE(board.Rest());
+    EXPECT_EQ(countLeft(), 2);
+}
+
+TEST(PlayTest, OffersBringTheirTurnsThePromisedOnesAndItems) {
+    TextBoard board(Calm, {.turns = 3, .stage = 10});
+    const auto* offer = Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(3);
+    board.stage->board->isStageFinished = true;
+    board.stage->ContinueWithPurchase(offer, 2);
+    TextBoard::StepUntil([&] { return !board.stage->board->isStageFinished; }, 10);
+    ASSERT_TRUE(board.Rest());
+    EXPECT_EQ(board.stage->remainTurns, 3 + 5 + 2);
+    EXPECT_EQ(CountSpecials(), 2);
+    EXPECT_TRUE(board.stage->canSwipe);
+}
+
+TEST(PlayTest, CombosBringMoreAndBeginAnewWithEachMove) {
+    TextBoard board(Calm);
+    ScoreManager& score = Board::GetScoreManager();
+    const auto worth = [&](int combo) {
+        board.stage->board->comboCount = combo;
+        score.ResetBlockCounts();
+        return score.AddNormalBlocks(3);
+    };
+    EXPECT_LT(worth(1), worth(4));
+    board.stage->board->comboCount = 4;
+    Move(board);
+    EXPECT_EQ(board.stage->board->comboCount, 0);
+}
+
+TEST(PlayTest, BoardsAreShuffledAFewTimesOnly) {
+    TextBoard board(Calm);
+    BoardShuffler& shuffler = Board::GetBoardShuffler();
+    for (int i = 0; i < TableManager::GetConstInt(ConstKey::ShuffleLimit); ++i) {
+        EXPECT_FALSE(shuffler.IsLimitReached()) << i;
+        bool isOver = false;
+        shuffler.Shuffle([&] { isOver = true; }, [&] { isOver = true; });
+        ASSERT_GE(TextBoard::StepUntil([&] { return isOver; }, 10), 0);
+    }
+    EXPECT_TRUE(shuffler.IsLimitReached());
+    Move(board); // a move that works begins the count anew
+    EXPECT_FALSE(shuffler.IsLimitReached());
+}
+
+// ---- Friends ----
+
+namespace {
+// Comes along, and helps each time.
+std::function<void()> With(int friendId) {
+    return [friendId] {
+        RewardManager::GiveCharacter(friendId, Cause);
+        UserData::SetNormalCharacterSkinId(friendId);
+        const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(friendId);
+        std::ranges::fill(const_cast<Table::tb_CharacterAbility*>(ability)->LevelStats, 100);
+    };
+}
+constexpr int Clover = 100'100, Lily = 100'200, Sunny = 100'400, Thistle = 100'500, Violet = 101'000, Maple = 101'100,
+              Willow = 101'200, Acorn = 101'400, Iris = 101'500, Ginger = 101'600, Dandelion = 101'900,
+              Saffron = 102'100, Laurel = 102'400;
+}
+
+TEST(FriendTest, HelpsAtTheStart) {
+    for (const auto& [id, turns, specials] :
+         {std::tuple(Willow, 2, 0), std::tuple(Maple, 0, 2), std::tuple(Dandelion, 2, 1), std::tuple(Laurel, 0, 1)}) {
+        SCOPED_TRACE(id);
+        const TextBoard board(Calm, {.turns = 20, .prepare = With(id)});
+        EXPECT_EQ(board.stage->remainTurns, 20 + turns);
+        EXPECT_EQ(CountSpecials(), specials);
+        EXPECT_TRUE(board.stage->canSwipe);
+    }
+    const auto pointsOf = [](int id) {
+        const TextBoard board(Calm, {.prepare = With(id)});
+        return Board::GetScoreManager().AddNormalBlocks(3);
+    };
+    EXPECT_GT(pointsOf(Iris), pointsOf(Clover));
+}
+
+TEST(FriendTest, HelpsInEverySoManyTurnsAndGivesTheBoardBack) {
+    for (const int id : {Thistle, Acorn, Ginger, Saffron}) {
+        SCOPED_TRACE(id);
+        const auto play = [&](int turnsBefore) { // and count what went, and what was made
+            TextBoard board(Calm, {.prepare = With(id)});
+            board.stage->usedTurns = turnsBefore;
+            Move(board);
+            EXPECT_TRUE(board.stage->canSwipe);
+            EXPECT_EQ(board.FindFault(), "");
+            int broken = 0;
+            for (const auto& [element, count] : board.stage->board->brokenChipCounts) broken += count;
+            return broken + CountSpecials();
+        };
+        const int period = Table::CharacterAbility.TryGetCharacterAbilityById(id)->RepeatTurn;
+        EXPECT_GT(play(period - 1), play(0));
+    }
+}
+
+TEST(FriendTest, SavesALostStageOnce) {
+    for (const auto& [id, turns] : {std::pair(Lily, 3), std::pair(Violet, 0)}) {
+        SCOPED_TRACE(id);
+        TextBoard board(Calm, {.turns = 1, .prepare = With(id)});
+        board.stage->FinishStage(false);
+        EXPECT_GE(TextBoard::StepUntil([&] { return !board.stage->board->isStageFinished; }, 20), 0);
+        EXPECT_EQ(board.stage->remainTurns, 1 + turns);
+    }
+}
+
+TEST(FriendTest, AddsToTheGoldOfAClear) {
+    for (const auto& [id, more] : {std::pair(Clover, 60), std::pair(Sunny, 100)}) { // as much again; a hundred
+        SCOPED_TRACE(id);
+        TextBoard board(Calm, {.turns = 4, .stage = 10, .prepare = With(id)});
+        const int before = RewardManager::GetGold();
+        Clear(board);
+        EXPECT_EQ(RewardManager::GetGold() - before, 60 + more);
+    }
+}
