@@ -119,7 +119,7 @@ void UIStageGravityButton::Show() {
     const bool showsLock = isLocked_ && state_ == GravityButtonState::Normal;
     sprite->SetSpriteName(
         fmt::format("Board/Gravity{}_{}", EnumText(Direction), showsLock ? "Lock" : EnumText(state_)));
-    sprite->SetColor(Color(1, 1, 1, showsLock ? 0.45f : 1));
+    sprite->SetColor(Color(1, 1, 1, showsLock ? 0.75f : 1));
 }
 
 void UIStageGravityButton::OnClicked_Arrow() {
