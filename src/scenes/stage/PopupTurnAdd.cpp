@@ -93,7 +93,7 @@ void PopupTurnAdd::ShowOffer() {
         if (line.id == FixedItemId::KeepGoing)
             addTurnCount_ = line.count;
         else if (shown < arrayAddItem.size())
-            arrayAddItem[shown++]->SetItem(line.type, line.id, line.count, false, false, {});
+            arrayAddItem[shown++]->SetItem(line.type, line.id, line.count > 1 ? line.count : 0, false, false, {});
     }
     for (size_t i = 0; i < arrayAddItem.size(); ++i) arrayAddItem[i]->GetObject()->SetActive(i < shown);
     labelAddTurnCount->SetText(fmt::format("+{}", addTurnCount_));
