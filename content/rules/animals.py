@@ -4,7 +4,7 @@ Their names, grades, costumes and ids come from figures.py, their texts from Tex
 """
 from board import KITE_ALONE, THREE_KITES
 from figures import ANIMALS, COSTUMES, id_of
-from goods import (CAN, DIAMOND, GOLD, GRADES, KITE, MORE_POINTS, MORE_TURNS, PRISM, ROCKET, TROWEL, item,
+from goods import (CAN, DIAMOND, GOLD, GRADES, HEART, KITE, MORE_POINTS, MORE_TURNS, PRISM, ROCKET, endless, item,
                    reward)
 from rows import table
 
@@ -56,7 +56,7 @@ def way_of(figure):
     return way if isinstance(way, tuple) else (way, 0)
 
 
-# ---- What they can do: kind, value at level 1, growth a level (or at some levels), and what it works on ----
+# ---- What they can do: kind, value at level 1, growth a level, and what it works on ----
 COLOURED = ['Red', 'Green', 'Blue', 'Yellow', 'Purple']
 LINES = ['Horizontal', 'Vertical']
 ABILITIES = {
@@ -73,7 +73,7 @@ ABILITIES = {
     'Violet': ('FAILURELEVEL_SPECIAL_MATCH', 10, 1.5, dict(ConnectChip=[KITE_ALONE], AddCount=2)),
     'Maple': ('PLAY_START_CREATE_RANDOM_SPECIALCHIP', 15, 1.8, dict(ConnectChip=LINES + ['SmallBomb'], AddCount=2)),
     'Willow': ('PLAY_START_ADD_TURN_PERCENT', 12, 1.6, dict(ConnectId=MORE_TURNS, AddCount=2)),
-    'Sloe': ('LAMP_ADD_MINUTE', 15, {10: 15, 18: 30}, dict(ConnectId=2)),  # only such times are there as buffs
+    'Sloe': ('LAMP_GET_PERCENT', 40, 1.5, dict(ConnectId=endless(HEART, 15)[1])),
     'Acorn': ('PLAY_EVERYTURN_REMOVE_RANDOM_NORMALBLOCK', 20, 1.8,
               dict(ConnectChip=COLOURED, AddCount=4, RepeatTurn=5)),
     'Iris': ('ENTERLEVEL_ADD_POINTRATE', 25, 2.5, dict(ConnectId=MORE_POINTS, AddCount=20)),
@@ -93,7 +93,7 @@ ABILITIES = {
     'Laurel': ('PLAY_START_CREATE_FIXED_SPECIALCHIP', 20, 1.5, dict(ConnectChip=['Prism'], AddCount=1)),
     'Lunaria': ('LAMP_BONUS_GET_RANDOM_PART_PERCENT', 20, 1.5, {}),
 }
-MORE_BY_COSTUME = {'PLAY_ADD_COUNT': 5, 'LAMP_ADD_COUNT': 20, 'LAMP_ADD_MINUTE': 15}
+MORE_BY_COSTUME = {'PLAY_ADD_COUNT': 5, 'LAMP_ADD_COUNT': 20}
 IN_AMOUNTS = tuple(MORE_BY_COSTUME)  # all others are percentages
 
 
@@ -103,8 +103,7 @@ def ability_rows(name):
     in_amounts = kind in IN_AMOUNTS
     shared = {'Type': 'abilityType_' + kind, 'Icon': icon, 'Locale': 'ABILITY_' + name.upper(),
               'SkinLocale': 'ABILITY_SKIN_AMOUNT' if in_amounts else 'ABILITY_SKIN_PERCENT'}
-    levels = range(2, TOP_LEVEL[ANIMALS[name]['grade']] + 1)
-    steps = [0] + [growth.get(level, 0) if isinstance(growth, dict) else growth for level in levels]
+    steps = [0] + [growth] * (TOP_LEVEL[ANIMALS[name]['grade']] - 1)
     bands = {f'AddStat{10 * (i + 1)}': steps[10 * i:10 * i + 10] for i in range(6)}
     yield {'Id': id_of(name), **shared, **works_on, 'BaseStat': first, **bands}
     for costume in COSTUMES[name]:

@@ -153,10 +153,12 @@ TEST_F(CommonWidgetsTest, CostIsWhiteBelowWhatThePlayerOwns) {
     auto* cost = MakeWidget<UICostUnit>("CostButton");
     UserData::SetPaidGold(500);
     cost->SetCost(GoodsType::Gold, 500); // exactly enough
-    EXPECT_EQ(TextOf(cost, "label"), "<c=#ffffff>500</c>");
+    const auto* price = Seen(cost, "label")->Get<Label>();
+    EXPECT_EQ(price->Text(), "500");
+    EXPECT_EQ(price->GetColor(), Color::White);
     EXPECT_EQ(SpriteOf(cost, "icon"), "Gold");
     cost->SetCost(GoodsType::Gold, 501);
-    EXPECT_NE(TextOf(cost, "label"), "<c=#ffffff>501</c>");
+    EXPECT_NE(price->GetColor(), Color::White);
     cost->SetCost(GoodsType::Gold, 0);
     EXPECT_EQ(TextOf(cost, "label"), "(hidden)");
 }

@@ -5,7 +5,7 @@
 enum class CharacterSortType { GradeLow, GradeHigh, LevelLow, LevelHigh, TimeRecent, Max };
 
 namespace RewardManager {
-inline CharacterSortType CharacterSort = CharacterSortType::GradeLow; // chosen last
+inline CharacterSortType CharacterSort = CharacterSortType::GradeLow; // the order that the player chose last
 
 // In the order of the table.
 std::vector<int> GetOwnedCharacterIds();

@@ -16,8 +16,8 @@ class SavedCharacter;
 // How a friend or a costume can be got right now.
 struct ObtainState {
     std::string text;                        // a locale key
-    const Table::tb_Shop* product = nullptr; // where it is for sale by itself
-    int end = 0;                             // of the offer; 0: it has none
+    const Table::tb_Shop* product = nullptr; // the product that sells it alone
+    int end = 0;                             // when the offer ends; 0: never
     bool isOver = false;
 };
 
@@ -28,19 +28,19 @@ bool IsSameBase(int id, int otherId);
 
 int GetMaxLevel(int id);
 int GetOwnedLevel(int id);
-int GetLevelForPlay(int id); // the top level for the trial character of the pass
+int GetLevelForPlay(int id); // a friend on trial plays at the top level
 bool IsAtMaxLevel(int id, int level);
 int GetPartsToMaxLevel(int grade, int level, int partsHeld);
 std::string FormatLevelUpPartsText(const UserData::SavedCharacter& character);
 
-int GetShownId(int id); // the skin that is worn
+int GetShownId(int id); // the costume that the friend wears, else the friend
 int GetModeShownId(IngameType mode);
 int GetModeSkinId(IngameType mode);
 int GetModeLevel(IngameType mode);
 
 int GetAcquireLogCode(int id, morvLogType logType);
 std::string GetAcquireText(GetType type);
-std::string GetObtainText(int id); // the locale key of how to get it now
+std::string GetObtainText(int id); // a locale key that tells how to get it now
 ObtainState GetObtainState(const Table::tb_Character& row);
 // Its friend puts the costume on, and so does the companion. False: it wears it, or the player doesn't own it.
 bool WearCostume(int characterId);

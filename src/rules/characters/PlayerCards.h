@@ -22,7 +22,7 @@ struct PhotoAlbumEntry {
 };
 struct PhotoAlbumSummary {
     std::vector<PhotoAlbumEntry> entries;
-    int albumCount = 0, completedCount = 0; // of those with a picture
+    int albumCount = 0, completedCount = 0; // albums without a picture don't count
 };
 
 namespace ServerData {

@@ -19,8 +19,8 @@ public:
 
     int id = 0;
     int level = 0;
-    std::vector<int> skins; // owned, in the order they were got
-    int skin = 0;           // worn; 0: none
+    std::vector<int> skins; // owned costumes, oldest first
+    int skin = 0;           // the worn costume; 0: none
     std::vector<int> skinFlags;
     int partCount = 0;
     int createdTime = 0;
@@ -46,13 +46,13 @@ public:
     static std::vector<int> GetCharacterSkins(int id); // without the base character
     static void ResetTrialEquipSkin(int characterId);
 
-    static bool CheckCharacterReddot(); // of any character
+    static bool CheckCharacterReddot();
     static bool CheckCharacterReddot(int id, CharacterReddotKind kind);
     static bool CheckCharacterAllReddot(int id) { return CheckCharacterReddot(id, CharacterReddotKind::All); }
     static bool CheckCharacterNewReddot(int id) { return CheckCharacterReddot(id, CharacterReddotKind::CharacterNew); }
     static bool CheckCharacterSkinReddot(int id) { return CheckCharacterReddot(id, CharacterReddotKind::Skin); }
     static bool CheckCharacterPassReddot(int id) { return CheckCharacterReddot(id, CharacterReddotKind::Pass); }
-    static void UpdateZentilScore(); // the sum over all characters
+    static void UpdateZentilScore(); // the score sums up levels and costumes of all friends
 
     void Activate(morvLogType logType);
     void StopCharacter();
@@ -62,7 +62,8 @@ public:
     bool CheckSkinExist(int skin) const;
     bool CheckSkinFlagExist(int skin) const;
     void AddSkinFlag(int skin);
-    int AddPartCount(int count, morvLogType logType, LogKey key, bool isRandomPart); // the change
+    int AddPartCount(int count, morvLogType logType, LogKey key,
+                     bool isRandomPart); // answers by how much the count changed
     void LevelUP(int level, int partChange, morvLogType logType, int gold, LogKey key);
     void SetLevelForCheat(int level, morvLogType logType);
     int GetLevelScore() const;
@@ -79,6 +80,6 @@ private:
     static bool CanBeSummoned(int id);
 };
 
-void SetMainCharacter(int characterId); // only one that the player owns
-void ResetMainCharacter();              // to the one that stands in for a character taken away, owned or not
+void SetMainCharacter(int characterId); // ignored for a friend whom the player doesn't have
+void ResetMainCharacter();              // to the default friend, even if the player doesn't own it
 }

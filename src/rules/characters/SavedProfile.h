@@ -11,21 +11,21 @@ public:
     static constexpr syncDataType Kind = syncDataType::Profile;
     static constexpr int FIXEDID = 1;
 
-    std::string profiles, frames, backs; // the three lists as texts
-    std::vector<IdTime> times;           // when each was got
+    std::string profiles, frames, backs; // lists written as texts
+    std::vector<IdTime> times;           // when each entry was got
 
     SavedProfile();
     static SavedProfile* GetSavedProfile();
-    static SavedProfile& GetSavedProfileData(); // made when missing
+    static SavedProfile& GetSavedProfileData(); // creates the block if it is missing
 
-    static bool HasProfile(int id); // an image
+    static bool HasProfile(int id);
     static bool HasFrame(int id);
     static bool HasBack(int id);
     static bool AddImage(int id, morvLogType logType, const std::optional<LogCounterSet>& context);
     static bool AddFrame(int id, morvLogType logType, const std::optional<LogCounterSet>& context);
     static bool AddBack(int id, morvLogType logType, const std::optional<LogCounterSet>& context);
     static void RemoveProfile(int id);
-    static void SetBackId(int backId); // shows it, if owned
+    static void SetBackId(int backId); // ignored unless the background is owned
 
     bool HasProfile(ProfileType type, int id) const;
     const std::vector<int>* GetProfileList(ProfileType type) const;

@@ -5,7 +5,7 @@
 struct ShopPendingRecord {
     int ShopId = 0;
     std::string GoodsKey;
-    int PaddingCount = 0; // deliveries to come
+    int PaddingCount = 0; // deliveries that are still to come
     bool IsEnd = false;
     DESCRIBE_RECORD(ShopPendingRecord, void, ShopId, GoodsKey, PaddingCount, IsEnd)
 };

@@ -18,7 +18,7 @@ public:
     int clientCount = 0, serverCount = 0;
     int eventUniqueId = 0; // the run that the counts belong to
     int tab = 0;
-    int time = 0; // of the last purchase
+    int time = 0; // when it was last bought
     int endTime = 0, startTime = 0;
 
     SavedShopBuyRecord() = default;
@@ -26,16 +26,16 @@ public:
 
     static SavedShopBuyRecord* GetSavedShopBuyRecord(int shopId);
     static std::vector<SavedShopBuyRecord*> GetAllShopBuyRecord();
-    static void AddShopBuyRecord(int shopId, int eventId, int tab); // a purchase
+    static void AddShopBuyRecord(int shopId, int eventId, int tab); // counts a purchase
     static void CreateShopBuyRecord(int shopId, int eventId, int tab, bool isInitialize);
     static bool SetPassShopBuyRecord(int shopId, int targetCount);
     static bool SetShopBuyRecord(int contentId, int shopId, int targetCount);
 
     static void ProcessCheckReset(const Table::tb_Shop& row); // stores the beginning of a new run
-    static bool IsAvailable(const Table::tb_Shop& row);       // offered at all
+    static bool IsAvailable(const Table::tb_Shop& row);       // whether it is offered at all
     static bool AbleBuy(const Table::tb_Shop& row);
     static bool CheckEndState(const Table::tb_Shop& row, int time);
-    int GetWindowEnd(const Table::tb_Shop& row) const; // of a window begun while the clock was ahead: long ago
+    int GetWindowEnd(const Table::tb_Shop& row) const; // long ago for a window that began while the clock was ahead
     static bool IsConfirmed(int shopId);
     static void SetConfirmed(int shopId);
     static bool IsPopuped(int shopId);
@@ -53,7 +53,7 @@ public:
              endTime, startTime)
 
 private:
-    struct Counts { // as they are now: a new run begins at 0, also before that is stored
+    struct Counts { // a new run counts from 0, even before that is stored
         int clientCount = 0, time = 0, windowEnd = 0;
     };
     static std::optional<int> FindNewRun(const Table::tb_Shop& row);

@@ -34,24 +34,24 @@ enum class ShopEntryType {
 class ShopManager : public MonoSingleton<ShopManager> {
 public:
     using Products = std::vector<const Table::tb_Shop*>;
-    static constexpr std::string_view KeyShopFormat = "Shop{}";           // of the countdown of a product
-    static constexpr std::string_view KeyShopPopupFormat = "ShopPopup{}"; // … of products that are offered together
+    static constexpr std::string_view KeyShopFormat = "Shop{}";           // names the countdown of a product
+    static constexpr std::string_view KeyShopPopupFormat = "ShopPopup{}"; // names the countdown of a group of products
 
-    static int GetOpenStage(); // that the player must have reached
+    static int GetOpenStage(); // the shop opens when the player has reached this stage
     static bool IsShopUnlocked();
 
     // ---- What is on sale ----
     static Products GetProducts(ShopTab tab);
-    static std::optional<ShopSaleInfo> TryGetSaleInfo(int productId); // none: not on sale
+    static std::optional<ShopSaleInfo> TryGetSaleInfo(int productId); // nullopt: not on sale
     static const ShopPackageDisplay& GetDisplayModel(const Table::tb_Shop& row);
-    static Products GetProductsForCharacter(int characterId); // that give it
-    static std::vector<int> GetPopupGroupIds();               // of products that are offered together
+    static Products GetProductsForCharacter(int characterId); // products that bring this friend or costume
+    static std::vector<int> GetPopupGroupIds();               // groups of products that are offered together
     static Products GetPopupGroupProducts(int groupId);
     static bool HasNewProductsInTab(ShopTab tab);
     static bool HasNewProducts();
     static void RebuildGoodsLists();
-    static void Refresh();                        // the same, and tells
-    inline static CallbackList<> productsChanged; // what the shop shows
+    static void Refresh(); // rebuilds the lists and calls productsChanged
+    inline static CallbackList<> productsChanged;
 
     // ---- Ways in, each with its way back (scenes/shop/ShopWays.cpp) ----
     static void OpenShop(ShopTab tab, ShopEntryType from, int focusTarget);
@@ -61,9 +61,9 @@ public:
 
     // ---- Buying (scenes/shop/ShopPurchases.cpp). The action runs once the goods are there ----
     static void BuyProduct(const Table::tb_Shop* row, Action bought = {});
-    static void BuySkinProduct(int productId); // from the screens of the friends
+    static void BuySkinProduct(int productId); // for the friends' screen, which is shown again afterwards
     static void ClearPendingSkinProduct();
-    static void TellMissing(int itemId, int price); // of what the shop doesn't sell for gold or diamonds
+    static void TellMissing(int itemId, int price); // for goods that no purse in the shop brings, like thread
     static void ClosePocketPopups();
 
     void Init() override;

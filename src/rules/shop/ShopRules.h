@@ -41,12 +41,12 @@ std::optional<ShopContinueMode> ToContinueMode(IngameType mode); // none: no off
 std::vector<const Table::tb_Shop*> GetContinueModeGoods(ShopContinueMode mode);
 int GetContinueCount(ShopContinueMode mode);
 
-GoodsType GetMoneyOf(const Table::tb_Shop& row); // that it is paid in, as the money bar shows it
+GoodsType GetMoneyOf(const Table::tb_Shop& row); // the money that pays for it
 const Table::tb_Shop* FindContinueOfferGoods(IngameType mode);
 const Table::tb_Shop* FindGoodsForCharacter(int characterId);
 const Table::tb_Shop* GetTowerTicketGoods();
 const Table::tb_ShopSuggest* FindSuggest(ShopSuggestBannerType type, const std::map<std::string, std::string>& values);
-const Table::tb_ShopSuggest* FindNotEnoughGoodsSuggest(ShopGoodsType goods, int amount); // diamonds and gold
+const Table::tb_ShopSuggest* FindNotEnoughGoodsSuggest(ShopGoodsType goods, int amount); // only for diamonds and gold
 
 void SetValueRateText(const Table::tb_Shop& row, Label* label);
 void SetDiscountRateText(const Table::tb_Shop& row, Label* label);

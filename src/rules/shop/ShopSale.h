@@ -14,7 +14,7 @@ struct tb_Shop;
 
 struct ShopSaleInfo {
     int shopId = 0;
-    int eventUniqueId = 0; // of the event that sells it; 0: none
+    int eventUniqueId = 0; // the event that sells it; 0: none
     goodsTagTypeA tagTypeA = goodsTagTypeA::None;
     goodsTagTypeB tagTypeB = goodsTagTypeB::None;
     uint32_t saleEndTime = 0; // 0: no end
@@ -25,7 +25,7 @@ struct ShopSaleInfo {
 enum class PurchaseCheck { list, buy };
 
 namespace ServerData {
-inline std::map<int, ServerEventDB> PeriodShopEvents; // by product
+inline std::map<int, ServerEventDB> PeriodShopEvents; // keyed by product id
 inline bool ShopSaleInfosStarted = false;
 
 void RebuildPeriodShopEvents();

@@ -23,7 +23,7 @@ public:
     void Setup(int questId, Camera* camera);
     const Table::tb_Quest* Row() const { return row_; }
     SceneObject* GetRewardIconTransform() const;
-    Sequence PlayReceived(bool isLastStep); // what is claimed goes, and the next step comes
+    Sequence PlayReceived(bool isLastStep);
 
 private:
     void ShowState(SlotState state);
@@ -45,7 +45,7 @@ private:
 
 class AchieveScene : public SceneSingleton<AchieveScene> {
 public:
-    void StartWith(const SceneParam* param) override; // the quest to begin with
+    void StartWith(const SceneParam* param) override; // its parameter names the quest to begin with
     void CloseScene() override;
     SceneType GetSceneType() const override { return SceneType::Achieve; }
     void OnHidden() override;
@@ -65,7 +65,7 @@ private:
     std::vector<Ref<Label>> labelTabCount;
     Ref<UIReward> uIReward;
 
-    std::vector<int> questIds_; // of the tab that is open
+    std::vector<int> questIds_; // those of the open tab
     SequenceRef receive_;
     DESCRIBE(AchieveScene, SceneSingleton<AchieveScene>, labelTotalAchieveCount, reuseScrollGrid, tabAchieves,
              labelTabCount, uIReward, OnChangedTab, OnClicked_Close)

@@ -11,7 +11,7 @@ class CharacterScene : public SceneSingleton<CharacterScene> {
 public:
     enum class ViewType { None, CharacterDetail, Collection, PhotoAlbum }; // None: the list
 
-    void StartWith(const SceneParam* param) override; // the view, the friend, and whether with an open wardrobe
+    void StartWith(const SceneParam* param) override; // the parameter: view, friend, and whether its wardrobe is open
     std::optional<SceneParam> GetEscapeParam() const override;
     bool ProcessEsc() override;
     void CloseScene() override;
@@ -36,11 +36,11 @@ private:
     void OnClicked_Back() { ProcessEsc(); }
 
     Ref<UICharacterZentilList> uiCharacterZentilList;
-    std::vector<std::string> pageTemplates;       // from CharacterDetail on
-    std::vector<Ref<UICharacterBaseView>> pages_; // made when they are first asked for
+    std::vector<std::string> pageTemplates;       // by ViewType, without the list
+    std::vector<Ref<UICharacterBaseView>> pages_; // each page is made by its first visit
     ViewType view_ = ViewType::None;
-    bool isVisited_ = false;        // since it was last shown: a screen that was just made is active already
-    bool isOpenedDirectly_ = false; // on a page: back leaves the screen
+    bool isVisited_ = false;        // being active says too little: a screen is so as soon as it is made
+    bool isOpenedDirectly_ = false; // the back key leaves the screen from the page that it began with
     DESCRIBE(CharacterScene, SceneSingleton<CharacterScene>, uiCharacterZentilList, pageTemplates, OnBuySkinFromShop,
              OnSummonCharacterFormShop, OnClicked_Back)
 };

@@ -12,15 +12,15 @@ struct CollectionGroup;
 struct tb_Collection;
 }
 
-class UICharacterCollectionUnit : public Component { // something to own
+class UICharacterCollectionUnit : public Component { // a friend or costume that belongs to a collection
 public:
     void Set(const Table::tb_Collection& row);
 
 private:
-    void OnClicked_Unit(); // tells where to get it
+    void OnClicked_Unit(); // tells where to get what is missing
     Ref<SpriteWidget> spriteCollection;
     Ref<SceneObject> objOwned;
-    const Table::tb_Collection* row_ = nullptr; // none: the player has it
+    const Table::tb_Collection* row_ = nullptr; // null once the player has it
     DESCRIBE(UICharacterCollectionUnit, Component, spriteCollection, objOwned, OnClicked_Unit)
 };
 
@@ -36,7 +36,7 @@ private:
     std::vector<Ref<UICharacterCollectionUnit>> listUnits;
     Ref<UISlotItemTooltip> slotReward;
     Ref<SceneObject> objRewardBtn, objRewarded;
-    float width = 600; // shared by the units
+    float width = 600; // the units share this width
 
     const Table::CollectionGroup* group_ = nullptr;
     Action received_;

@@ -20,8 +20,8 @@ class FriendPage : public UICharacterBaseView {
 public:
     void Open() override;
     void Close() override;
-    bool HandleBack() override;          // from what lies over the page
-    void ShowCharacter(int characterId); // as it is dressed, if the player has it
+    bool HandleBack() override;          // closes what lies over the page
+    void ShowCharacter(int characterId); // the player's own friends show their costume
     int CharacterId() const;             // 0: nobody is shown
     void OpenWardrobe();
 
@@ -29,16 +29,16 @@ public:
     void OnHidden() override;
 
 protected:
-    virtual bool HasWayToMeet() const = 0; // friends who don't wait on the star adventure
+    virtual bool HasWayToMeet() const = 0; // asked of friends who don't wait on the star adventure
     virtual void TellHowToMeet() = 0;
     virtual void OnSelectSkinUnit(int /*characterId*/, bool /*isExpired*/) {}
     virtual void MoveCharacter(int delta);
 
-    const Table::tb_Character* row_ = nullptr;  // as it is dressed
-    const Table::tb_Character* base_ = nullptr; // without a costume
+    const Table::tb_Character* row_ = nullptr;  // the friend in its costume
+    const Table::tb_Character* base_ = nullptr; // the friend without a costume
 
 private:
-    void Refresh(); // what gold changes
+    void Refresh(); // gold decides whether a level can be paid
     void ShowFigure();
     void ShowLevel();
     void ShowAbility();
@@ -58,7 +58,7 @@ private:
     void OnClicked_RightArrow() { MoveCharacter(1); }
     void OnClicked_LeftArrow() { MoveCharacter(-1); }
 
-    std::vector<Ref<SlidingPanel>> panels; // that lie over it when they are open; among them:
+    std::vector<Ref<SlidingPanel>> panels; // those below too: all that slides over the page
     Ref<UICharacterSkillInfo> uiCharacterSkillInfo;
     Ref<UIPanelSelectSkin> uiPanelSelectSkin;
     Ref<UIMoney> stUIMoney;
@@ -74,7 +74,7 @@ private:
     Ref<Grid> tableSkillInfo;
     std::vector<Ref<SceneObject>> objBonusStageType;
 
-    std::vector<int> order_; // as the list has them
+    std::vector<int> order_; // the friends in the order of the list
     UseRef<FigureObject> figure_;
     SequenceRef notice_, levelUp_;
     DESCRIBE(FriendPage, UICharacterBaseView, panels, uiCharacterSkillInfo, uiPanelSelectSkin, stUIMoney, transCharPos,

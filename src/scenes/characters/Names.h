@@ -13,7 +13,7 @@ constexpr std::string_view Lamp = "REWARD_LAMP_TITLE", TopLevelNote = "REWARD_TO
 }
 namespace FriendText {                                        // locale keys
 constexpr std::string_view Level = "FRIEND_LEVEL";            // {0}
-constexpr std::string_view Opens = "LOBBY_MENU_OPENS";        // at stage {0}
+constexpr std::string_view Opens = "LOBBY_MENU_OPENS";        // {0}: a stage
 constexpr std::string_view MeetByQuest = "FRIEND_MEET_QUEST"; // {0}: what it asks for
 constexpr std::string_view HelpsAtLamp = "FRIEND_HELPS_AT_LAMP", HelpsAfterStage = "FRIEND_HELPS_AFTER_STAGE";
 constexpr std::string_view HelpsInStage = "FRIEND_HELPS_IN_STAGE";

@@ -46,9 +46,9 @@ private:
     Ref<ClipPlayer> aniAlbum;
     Ref<ReuseScrollListGrid> gridAlbumList;
 
-    std::vector<PhotoAlbumEntry> albums_; // by their numbers
+    std::vector<PhotoAlbumEntry> albums_; // sorted by number
     int selected_ = 0;
-    bool isBusy_ = false; // a full photograph shows itself
+    bool isBusy_ = false; // true while a full photograph is revealed
     SequenceRef idle_;
     DESCRIBE(UICharacterPhotoAlbumView, UICharacterBaseView, labelComplete, labelPieceNumber, labelDesc, labelHintDesc,
              labelGauge, pieceSlider, texAlbum, objTextureDimmed, objGetEff, objIdleEff, aniAlbum, gridAlbumList,

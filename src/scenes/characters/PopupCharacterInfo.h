@@ -15,7 +15,7 @@ public:
     void CleanUp() override;
 
 private:
-    Ref<SceneObject> trCharPos, starAdventure; // the second shows where it is to be met
+    Ref<SceneObject> trCharPos, starAdventure; // starAdventure shows where the friend waits
     Ref<Label> labelName, labelDesc, labelGrade;
     std::vector<Ref<SceneObject>> gradeBody; // one for each grade
     UseRef<FigureObject> figure_;

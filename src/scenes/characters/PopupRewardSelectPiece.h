@@ -27,9 +27,9 @@ private:
     void OnUnitClicked(int id);
     void OnSelectConfirmed();
 
-    Ref<Label> labelPieceCount, labelAbility; // the second of who is selected
+    Ref<Label> labelPieceCount, labelAbility; // labelAbility tells of the selected friend
     Ref<SpriteWidget> sprItemIcon;
-    Ref<Grid> gridCharacter; // in a scroll view
+    Ref<Grid> gridCharacter;
     Ref<SceneObject> stUnit;
 
     std::vector<Ref<UICharacterZentilUnit>> units_;

@@ -13,17 +13,17 @@ class UIBoxOpenAnimation;
 class RewardPopup : public BasePopup {
 public:
     void CleanUp() override;
-    static void WakeScreen(); // when nothing holds it any more
+    static void WakeScreen(); // does nothing while another result holds the screen
 
 protected:
-    void HoldScreen(std::string_view loopSound); // by each set-up
+    void HoldScreen(std::string_view loopSound); // each set-up calls this first
     static void ShowUnits(Grid* grid, SceneObject* original, const RewardLines& lines, bool isGranted);
     static void RemoveUnits(const Grid* grid);
-    static bool IsAnyBusy(const Grid* grid); // still comes, or turns charms into gold
+    static bool IsAnyBusy(const Grid* grid); // a gift is busy while it appears or turns into gold
 
 private:
     Sequence HideScreen();
-    std::string_view loopSound_; // none: holds nothing
+    std::string_view loopSound_; // empty: this popup holds no screen
     DESCRIBE(RewardPopup, BasePopup)
 };
 
@@ -43,7 +43,7 @@ protected:
     void CloseStep(bool callBack) override;
     void SetTitle(std::string_view text);
     virtual bool IsUnitBusy() const;
-    Ref<SceneObject> stResultUnit; // the original of the units
+    Ref<SceneObject> stResultUnit; // the units are copies of it
 
 private:
     void ShowResult();
@@ -51,7 +51,7 @@ private:
 
     Ref<Label> labelTitle, labelDesc, labelClickDesc;
     MaybeRef<UIBoxOpenAnimation> uiBoxOpenAni;
-    Ref<Grid> gridResult; // in a scroll view
+    Ref<Grid> gridResult;
 
     RewardLines lines_;
     bool isGranted_ = true, isBoxShut_ = false;
@@ -60,7 +60,7 @@ private:
              stResultUnit)
 };
 
-class PopupRewardResultWishLamp : public PopupRewardResult { // granted once it has closed
+class PopupRewardResultWishLamp : public PopupRewardResult { // its gifts are granted when it closes
 public:
     void Setup(std::string_view titleKey, const RewardLines& lines, const RewardLines& abilityLines);
 
@@ -72,6 +72,6 @@ protected:
 
 private:
     Ref<Label> labelNoReward;
-    Ref<Grid> gridAbilityResult; // what the abilities of the friends added
+    Ref<Grid> gridAbilityResult; // gifts that friends' abilities added
     DESCRIBE(PopupRewardResultWishLamp, PopupRewardResult, labelNoReward, gridAbilityResult)
 };

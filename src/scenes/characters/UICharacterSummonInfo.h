@@ -13,10 +13,10 @@ struct SummonQuest;
 struct tb_CharacterGet;
 }
 
-class UICharacterSummonZentilUnit : public Component { // one of those who have to be there
+class UICharacterSummonZentilUnit : public Component { // a friend whom an invitation asks for
 public:
     void Set(int characterId, const Delegate<void(int)>& visit);
-    void ShowPoint(int value, int goal); // for a moment: how far it is
+    void ShowPoint(int value, int goal); // the progress shows for a moment
     void OnHidden() override;
 
 private:

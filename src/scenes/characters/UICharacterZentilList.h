@@ -3,32 +3,32 @@
 #include "scenes/characters/UICharacterZentilUnit.h"
 #include "ui/ReuseScrollListTable.h"
 
-class UICharacterZentilTableItem : public ReuseTableItem { // a row of cards
+class UICharacterZentilTableItem : public ReuseTableItem {
 public:
     void SetRow(const std::vector<int>& characterIds, const UICharacterZentilUnit::ClickAction& onClick);
     UICharacterZentilUnit* FindUnit(int characterId) const;
 
 private:
     std::vector<Ref<UICharacterZentilUnit>> units;
-    Ref<Grid> cards;              // keeps few of them in the middle
-    Ref<SceneObject> left, right; // what grows beside them then
+    Ref<Grid> cards;              // few cards stand in the middle of the row
+    Ref<SceneObject> left, right; // the plants beside a short row
     DESCRIBE(UICharacterZentilTableItem, ReuseTableItem, units, cards, left, right)
 };
 
 class UICharacterZentilList : public Component {
 public:
     void Refresh(int focusedId); // 0: from the top
-    void OnClose();              // what is new has been seen
+    void OnClose();              // clears the red dots of what was seen here
 
     int FindRowIndex(int characterId) const; // -1: nowhere
     void MoveToRow(int row, const Action& onDone) { reuseTableList->MoveToIndex(row, onDone); }
     UICharacterZentilUnit* FindUnit(int row, int characterId) const;
 
 private:
-    enum class ListRowType { Line, Grid, TextLine }; // as the templates of the table stand
+    enum class ListRowType { Line, Grid, TextLine }; // values are indices of the table's templates
     struct Row {
         ListRowType type;
-        std::vector<int> characterIds; // of its cards
+        std::vector<int> characterIds;
     };
     void BuildRows();
     static std::vector<Row> MakeRows(const std::vector<int>& owned, const std::vector<int>& toCome);

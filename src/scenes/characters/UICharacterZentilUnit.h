@@ -13,7 +13,7 @@ struct tb_Character;
 
 class UICharacterZentilUnit : public Component {
 public:
-    using ClickAction = std::function<void(int id)>; // the costume that it wears, else the friend
+    using ClickAction = std::function<void(int id)>; // id: the costume that the friend wears, else the friend
 
     // With a select action its selected card offers to be picked. Coming charms count as owned.
     void Set(int characterId, ClickAction onClick, const Action& onSelect, int comingParts);
@@ -36,7 +36,7 @@ private:
     Ref<Grid> gridSkillInfo;
     std::vector<Ref<SceneObject>> objBonusStageType;
 
-    int characterId_ = 0; // 0: none
+    int characterId_ = 0;
     ClickAction onClick_;
     Action onSelect_;
     DESCRIBE(UICharacterZentilUnit, Component, spriteGrade, spriteIcon, sprSkillIcon, sprPiece, labelName, labelGauge,

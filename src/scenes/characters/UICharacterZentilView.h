@@ -6,7 +6,7 @@ class UICharacterSummonInfo;
 
 class UICharacterZentilView : public FriendPage {
 public:
-    void OpenInvitation(); // where the friend comes by one
+    void OpenInvitation(); // does nothing for friends who need no invitation
 
 protected:
     void TellHowToMeet() override;

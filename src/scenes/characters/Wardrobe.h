@@ -11,7 +11,7 @@ namespace Table {
 struct tb_Character;
 }
 
-class UICharacterSkinListUnit : public Component { // a costume, or the friend without one
+class UICharacterSkinListUnit : public Component { // the row of a costume, or of the friend without one
 public:
     void Set(const Table::tb_Character& row);
     const Table::tb_Character* GetRow() const { return row_; }
@@ -29,7 +29,7 @@ private:
     Ref<SceneObject> objSelected, objLock, objReddot, labelExpire, spriteTime;
     Ref<UICostUnit> cost;
     const Table::tb_Character* row_ = nullptr;
-    int productId_ = 0; // that sells it now
+    int productId_ = 0; // the product that sells the costume now; 0: none
     bool isExpired_ = false;
     DESCRIBE(UICharacterSkinListUnit, Component, spriteSkin, spriteAbility, labelName, labelAbility, labelGetType,
              labelRemainTime, objSelected, objLock, objReddot, labelExpire, spriteTime, cost, OnClicked_Buy)
@@ -38,7 +38,8 @@ private:
 class UIPanelSelectSkinUnit : public ReuseScrollItem {
 public:
     using Select = Delegate<void(int characterId, bool isExpired)>;
-    void Setup(const Table::tb_Character* row, const Select& select); // none: the first costume is still to come
+    void Setup(const Table::tb_Character* row,
+               const Select& select); // null: "More soon", where a friend has no costume yet
 
 private:
     void OnClicked_Unit();
@@ -51,7 +52,7 @@ private:
 class UIPanelSelectSkin : public SlidingPanel {
 public:
     void Open(int characterId, const UIPanelSelectSkinUnit::Select& select);
-    void OnHidden() override; // what is new has been seen
+    void OnHidden() override; // clears the red dots of what was seen here
 
 private:
     std::vector<const Table::tb_Character*> GetCostumes() const;
@@ -59,9 +60,9 @@ private:
     void OnClicked_Close();
 
     Ref<ReuseScrollListGrid> reuseGrid;
-    bool hidesStalls = false; // what the stalls of events sell, until the player has come far enough
+    bool hidesStalls = false; // true: new players don't see what event stalls sell
     int characterId_ = 0;
-    std::vector<const Table::tb_Character*> costumes_; // the friend itself first; none: the first is still to come
+    std::vector<const Table::tb_Character*> costumes_; // the friend itself first; null: "More soon"
     UIPanelSelectSkinUnit::Select select_;
     DESCRIBE(UIPanelSelectSkin, SlidingPanel, reuseGrid, hidesStalls, OnClicked_Close)
 };

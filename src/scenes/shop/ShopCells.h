@@ -44,7 +44,7 @@ private:
 class UIShopPackageItem : public UIShopBaseItem {
 public:
     void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override;
-    void OnClicked_Present(); // tells what the guild gets
+    void OnClicked_Present(); // the tooltip tells what the guild gets
 
 private:
     struct MainProductInfo {
@@ -53,8 +53,8 @@ private:
         Ref<Label> labelTitle;
         DESCRIBE_RECORD(MainProductInfo, void, objMain, spriteIcon, labelTitle)
     };
-    enum class Kind { Basket, Bare, Chest, WithGuest }; // Bare: nothing small in it
-    struct Arrangement {                                // of a kind
+    enum class Kind { Basket, Bare, Chest, WithGuest }; // Bare: a basket without small goods
+    struct Arrangement {                                // where things stand in a card of one Kind
         int trayHeight = 0;
         float middle = 0, extras = 0; // heights at which the tray and the small goods stand
         Vector2 picture;
@@ -67,13 +67,13 @@ private:
     void ShowWords(const Table::tb_Shop& row);
     Camera* FindCamera() const;
 
-    Ref<SpriteWidget> card, head, spriteAlone; // one picture for all, where no goods stand out
+    Ref<SpriteWidget> card, head, spriteAlone; // spriteAlone: one picture for goods of which none stands out
     Ref<SpriteWidget> spriteGuest;             // the friend that a pass lends
     Ref<UISlotCharacter> character;            // the friend who is sold, or wears what is sold
     Ref<Label> labelAbout, labelDraws;
     std::vector<MainProductInfo> arrayMainProductInfo;
     std::vector<Ref<UISlotItemTooltip>> arrayRewardItem;
-    std::vector<Arrangement> arrangements; // by kind
+    std::vector<Arrangement> arrangements; // by Kind
     Ref<Grid> gridReward, main;
     Ref<SceneObject> objPresent;
     Ref<Widget> tray;
@@ -83,10 +83,10 @@ private:
 
 // ---- The shop of an event, paid with its coins ----
 
-class PopupEventShopGridUnit : public UIShopBaseItem { // goods; a touch tells of them
+class PopupEventShopGridUnit : public UIShopBaseItem { // a touch on the goods shows their tooltip
 public:
     void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override { goods->SetProduct(row, onChanged); }
-    void SetCamera(Camera* camera); // that shows the cell; none: it has no tooltip
+    void SetCamera(Camera* camera); // without the camera that shows the cell it has no tooltip
 
 private:
     void OnClicked_ToolTip();
@@ -95,7 +95,7 @@ private:
     DESCRIBE(PopupEventShopGridUnit, UIShopBaseItem, goods, OnClicked_ToolTip)
 };
 
-class PopupEventShopSpecialUnit : public UIShopBaseItem { // a friend
+class PopupEventShopSpecialUnit : public UIShopBaseItem {
 public:
     void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override;
 

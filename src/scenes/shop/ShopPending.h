@@ -6,7 +6,7 @@
 enum class ShopEntryType;
 
 namespace ShopPending {
-inline std::map<ShopEntryType, int> products; // by where they were wanted
-inline Action bought;                         // what was to follow the last of them
-inline int skinProduct = 0;                   // wanted on the screens of the friends
+inline std::map<ShopEntryType, int> products; // keyed by the place where the purchase failed
+inline Action bought;                         // what follows once the last of them is bought
+inline int skinProduct = 0;                   // a costume that was wanted in the friends' screen
 }

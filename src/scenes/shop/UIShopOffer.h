@@ -18,9 +18,9 @@ public:
     const Table::tb_Shop* GetProduct() const { return row_; }
 
     static void ShowPrice(const Table::tb_Shop& row, Label& price, SpriteWidget& currency);
-    static void ShowTag(const Table::tb_Shop& row, SpriteWidget& tag, Label& words); // none: it is hidden
+    static void ShowTag(const Table::tb_Shop& row, SpriteWidget& tag, Label& words); // products without a tag hide it
 
-    std::string buyHue = "Coral"; // of the button
+    std::string buyHue = "Coral";
 
     void OnClicked_Buy();
     void OnHidden() override { StopCountdown(); }
@@ -30,7 +30,7 @@ private:
     void ShowLimit();
     void ShowTags();
     void ShowState();
-    int64_t GetEnd() const; // of its sale, or of the time in which it can't be bought again; 0: none
+    int64_t GetEnd() const; // when its sale or its cool-down ends; 0: never
     void StartCountdown();
     void StopCountdown();
     void OnTick(int64_t seconds);

@@ -58,7 +58,7 @@ TEST_F(FriendsTest, TheOrderIsTheOneThatWasChosen) {
         {CharacterSortType::LevelHigh, {Lily, Maple, Clover, Bluebell, Saffron}},
         {CharacterSortType::TimeRecent, {Maple, Saffron, Bluebell, Lily, Clover}}};
     for (const auto& [order, friends] : orders) {
-        EXPECT_EQ(RewardManager::GetOwnedSorted(order), friends) << EnumText(order);
+        EXPECT_EQ(RewardManager::GetOwnedSorted(order), friends) << int(order);
         const auto toCome = RewardManager::GetNotOwnedSorted(order);
         const bool isDescending = order == CharacterSortType::GradeHigh;
         EXPECT_EQ(toCome.front(), isDescending ? Snapdragon : Sunny) << "nothing but their grade tells them apart";
