@@ -2,6 +2,7 @@
 //
 //     plays COUNT SEED      ends the script when one hangs, or the player has something else than the log says
 //     win                   the stage, which asks for little now
+//     turns COUNT           are left, no more
 //     progress              what such a play has left is whole, also one that was killed
 #include "board/StageMissionManager.h"
 #include "core/SceneLoadingManager.h"
@@ -226,6 +227,12 @@ const Command win("win", [](std::string_view) {
         Run(1);
         RunUntil(isOver, "the end of the move");
     }
+});
+
+const Command turns("turns", [](std::string_view count) {
+    StageScene* stage = StageScene::GetInstance();
+    if (!stage || !stage->IsPlayable()) throw Fault("no stage is being played");
+    stage->AddTurns(Text::ParseInt(count).value_or(1) - stage->remainTurns, true);
 });
 
 // A cleared stage has its stars everywhere, and opens the next.
