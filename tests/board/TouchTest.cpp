@@ -5,6 +5,7 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tests/board/TextBoard.h"
+#include "ui/FxManager.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -58,4 +59,46 @@ TEST_F(TouchTest, TapsOnNeighboursSwapThem) {
     EXPECT_FALSE(board.stage->board->isSwapping) << "they don't touch";
     Tap(Below);
     EXPECT_TRUE(board.stage->board->isSwapping);
+}
+
+TEST_F(TouchTest, AFlickWithinOneFrameSwaps) {
+    const TextBoard board(Fruits);
+    const Vector2 from = PixelOf(Below), to = from + Vector2{0, -60};
+    Send(InputEvent::TouchDown, from);
+    Input::Post({InputEvent::TouchMove, 7, to});
+    Send(InputEvent::TouchUp, to);
+    EXPECT_TRUE(board.stage->board->isSwapping);
+}
+
+TEST_F(TouchTest, ASlipLeavesNothingBehind) {
+    const TextBoard board(Fruits);
+    const Vector2 from = PixelOf(Below), slipped = from + Vector2{0, 21}, grass{1200, 40};
+    Send(InputEvent::TouchDown, from);
+    EXPECT_TRUE(board.stage->selectFx);
+    Send(InputEvent::TouchMove, slipped);
+    Send(InputEvent::TouchUp, slipped);
+    EXPECT_FALSE(board.stage->selectFx);
+    Send(InputEvent::TouchDown, grass);
+    Send(InputEvent::TouchMove, grass + Vector2{0, 60});
+    EXPECT_FALSE(board.stage->board->isSwapping);
+    Send(InputEvent::TouchUp, grass);
+    Tap({2, 0});
+    EXPECT_FALSE(board.stage->board->isSwapping) << "the slip was no first tap";
+}
+
+TEST_F(TouchTest, ASwipeAmidASwapWaitsForItsEnd) {
+    const TextBoard board(Fruits);
+    const int turns = board.stage->remainTurns;
+    const auto swipe = [](Point2 cell, Vector2 way) {
+        const Vector2 from = PixelOf(cell);
+        Send(InputEvent::TouchDown, from);
+        Send(InputEvent::TouchMove, from + way);
+        Send(InputEvent::TouchUp, from + way);
+    };
+    board.stage->TrySwapChip(TextBoard::ChipAt(0, 2), Direction::Right); // matches nothing
+    TextBoard::Step(10);
+    swipe(Below, {0, 60});
+    EXPECT_EQ(board.stage->remainTurns, turns);
+    EXPECT_TRUE(board.Rest());
+    EXPECT_EQ(board.stage->remainTurns, turns - 1);
 }

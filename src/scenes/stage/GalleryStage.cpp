@@ -26,7 +26,7 @@ void OpenStart(IngameType mode, int stage) {
     PopupStageStart::OpenFor(mode);
 }
 
-class GalleryStageHud : public Component { // of a stage that never starts: the HUD's own buttons rest
+class GalleryStageHud : public Component { // Its stage never starts, so the HUD's own buttons do nothing.
     void OnClicked_Close() { Destroy(GetObject()); }
     DESCRIBE_HERE(GalleryStageHud, Component, OnClicked_Close)
 };

@@ -19,7 +19,8 @@
 
 namespace {
 constexpr std::string_view ScoreRateItem = "ScoreBonus";
-constexpr float ChangeDelay = 0.4f, RestDelay = 0.5f; // until the chip has changed under its effect, and all is seen
+constexpr float ChangeDelay = 0.4f,
+                RestDelay = 0.5f; // Seconds until the effect hides the change, and until all was seen.
 
 bool IsFree(const AreaInfo& cell) {
     return cell.hasSlot && !cell.HasCoverLayer() && !cell.GetCurtain() &&
@@ -101,7 +102,7 @@ Sequence IngameItemManager::PlaceAll(std::vector<Place> places, Action callback)
         if (Put(place))
             Use(place.item);
         else
-            waiting_.push_back(place.item); // the cell has changed meanwhile
+            waiting_.push_back(place.item); // The cell has changed meanwhile.
     }
     co_await IngameClock::Wait(RestDelay);
     hold.Release();

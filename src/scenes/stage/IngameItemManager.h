@@ -15,8 +15,8 @@ class IngameItemManager {
 public:
     bool isPurchasePhase = false; // the play goes on with turns that were bought
 
-    void ApplyScoreRateItem();                            // first of all: it takes what the player has chosen
-    void AddPendingItem(const Table::tb_ItemIngame* row); // bought; none: nothing
+    void ApplyScoreRateItem();                            // Must run first: the list of waiting items begins with it.
+    void AddPendingItem(const Table::tb_ItemIngame* row); // For items that came with bought turns.
     // Calls back once all are placed for which there is a cell; the others wait for the next rest of the board.
     void ApplyStartItems(const Action& callback);
     bool HasUnplacedItems() const { return !waiting_.empty(); }
@@ -24,7 +24,7 @@ public:
 private:
     struct Item {
         const Table::tb_ItemIngame* row;
-        bool isBought; // and paid
+        bool isBought; // The player has paid for it already.
     };
     struct Place {
         Item item;

@@ -18,9 +18,9 @@ DESCRIBED(IngameTouchInput)
 
 namespace {
 constexpr float TapRadius = 20;      // units of the layout
-constexpr double EarlySeconds = 0.2; // in which a swipe waits for the end of the swap before it
+constexpr double EarlySeconds = 0.2; // So long a swipe waits for the end of the swap before it.
 
-float DistanceInUnits(Vector2 a, Vector2 b) { // of two pixels
+float DistanceInUnits(Vector2 a, Vector2 b) { // Takes pixels.
     return Distance(a, b) * float(WidgetRoot::ActiveHeight()) / float(Screen::Height());
 }
 bool AreAdjacent(const Slot& a, const Slot& b) {
@@ -93,7 +93,7 @@ Slot* IngameTouchInput::FindSlotAt(Vector2 pixel) {
 
 void IngameTouchInput::Begin(const TouchRecord& touch) {
     press_ = {};
-    if (WidgetInput::HitAt(touch.position)) return; // a button above the board
+    if (WidgetInput::HitAt(touch.position)) return; // A button lies above the board.
     Slot* slot = FindSlotAt(touch.position);
     if (!slot || (slot->GetArea()->chip && !Board::IsInBoard(slot->GetArea()->point))) return;
     press_ = {slot, touch.position, touch.fingerId};

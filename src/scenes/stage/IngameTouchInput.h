@@ -9,8 +9,8 @@ class Chip;
 class Slot;
 
 struct TouchRecord {
-    int fingerId = 0; // or the mouse button
-    Vector2 position; // in pixels
+    int fingerId = 0; // For a mouse, the number of its button.
+    Vector2 position; // Pixels.
     TouchPhase phase = TouchPhase::Began;
 };
 
@@ -27,27 +27,27 @@ private:
 
 class IngameTouchInput : public Component {
 public:
-    int dragThreshold = 0; // units of the layout that a finger moves before it swipes
+    int dragThreshold = 0; // A finger that moves further than this, in units of the layout, swipes.
 
     void LoadDragThreshold();
     void ForgetTouch();
-    static Direction GetSwipeDirection(Vector2 drag); // a diagonal goes up or down
+    static Direction GetSwipeDirection(Vector2 drag); // A diagonal counts as up or down.
 
     void OnEachFrame() override;
 
 private:
     struct Press {
-        Ref<Slot> slot; // none: no press
+        Ref<Slot> slot; // Without a slot there is no press.
         Vector2 pixel;
         int fingerId = 0;
     };
-    struct EarlySwipe { // made while another swap still moves
+    struct EarlySwipe { // A swipe made while another swap still moves.
         UseRef<Chip> chip;
         Direction direction = Direction::Invalid;
-        double until = 0; // in game time
+        double until = 0; // Game time.
     };
     static Slot* FindSlotAt(Vector2 pixel);
-    void ResetTouch(); // with all that waits for a touch
+    void ResetTouch(); // Takes back all that waits for a touch.
     void Begin(const TouchRecord& touch);
     void Follow(const TouchRecord& touch);
     void Swipe(Vector2 drag);
@@ -56,7 +56,7 @@ private:
     void Slip();
 
     TouchTracker touches_;
-    Press press_, lastTap_; // the latter may be the first half of a move
+    Press press_, lastTap_; // The last tap may be the first half of a move.
     EarlySwipe early_;
     DESCRIBE(IngameTouchInput, Component, dragThreshold)
 };

@@ -37,7 +37,7 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
 
     objResultScore->SetActive(isNormal);
     objRewardStar->SetActive(isNormal);
-    spriteMode->GetObject()->SetActive(!isNormal); // in place of the stars
+    spriteMode->GetObject()->SetActive(!isNormal); // The mark stands where stages with a score have their stars.
     spriteMode->SetSpriteName("Marks/Mode_" + GetModeName());
     labelScoreValue->SetText(Text::Format("{0:N0}", result.score));
     if (result.albumId) rewardLines_.push_back({DataGroupType::Item, result.albumId, 1});
@@ -52,11 +52,11 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
     }
     ShowStars(isNormal ? result.stars : 0, result.isSkipped);
     PlayOpenTween();
-    if (UIMoney* bar = PopupScene::GetMoneyBar()) bar->ShowGoldCount(goldBefore_); // the rest has yet to fly in
+    if (UIMoney* bar = PopupScene::GetMoneyBar()) bar->ShowGoldCount(goldBefore_); // The rest has yet to fly in.
 }
 
 void PopupStageClearReward::ShowRewards() {
-    const size_t own = rewardLines_.size() - IngameState::AbilityRewards.size(); // the friend's come last
+    const size_t own = rewardLines_.size() - IngameState::AbilityRewards.size(); // The friend's rewards come last.
     for (size_t i = 0; i < rewardItem.size(); ++i) {
         const bool isShown = i < rewardLines_.size(), isOfFriend = isShown && i >= own;
         rewardItem[i]->GetObject()->SetActive(isShown);
@@ -106,7 +106,7 @@ Sequence PopupStageClearReward::ShowContinue(float delay) {
 
 void PopupStageClearReward::OnClicked_Continue() {
     const auto isWaited = [](const auto& unit) {
-        return unit->GetObject()->IsActive() && unit->HasPendingReplacement(); // charms still turn into gold
+        return unit->GetObject()->IsActive() && unit->HasPendingReplacement(); // Charms may still turn into gold.
     };
     if (std::ranges::any_of(rewardItem, isWaited) || std::exchange(isClosing_, true)) return;
     SoundManager::PlayButtonSound();
@@ -116,7 +116,7 @@ void PopupStageClearReward::OnClicked_Continue() {
         RewardManager::ProcessCheckSelectPiece("", "", {this, [this] { OnClose(true); }});
 }
 
-// It flies into the money bar, coin by coin.
+// The gold flies into the money bar, coin by coin.
 Sequence PopupStageClearReward::CountGold() {
     const auto gold = std::ranges::find(rewardLines_, FixedItemId::Gold, &RewardInfo::id) - rewardLines_.begin();
     SceneObject* from = rewardItem[std::min(size_t(gold), rewardItem.size() - 1)]->GetObject();

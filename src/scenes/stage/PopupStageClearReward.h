@@ -11,10 +11,10 @@ class SpriteWidget;
 
 struct StageClearResult {
     int goldBefore = 0;
-    RewardLines rewards; // that the player has got already
+    RewardLines rewards; // The player owns them already.
     int stars = 0;
     int score = 0;
-    int albumId = 0; // whose piece was found; 0: none
+    int albumId = 0; // The album of the piece that was found, or 0.
     bool isSkipped = false;
 };
 
@@ -39,7 +39,7 @@ private:
     Ref<SpriteWidget> spriteMode;
     Ref<Label> labelScoreValue;
     std::vector<Ref<PopupResultUnit>> rewardItem;
-    std::vector<Ref<SpriteWidget>> friendMark; // on what a friend has added
+    std::vector<Ref<SpriteWidget>> friendMark; // Marks the rewards that a friend has added.
 
     RewardLines rewardLines_;
     int goldBefore_ = 0;

@@ -17,6 +17,6 @@ private:
 
     std::vector<Ref<SceneObject>> arrayDifficult; // normal, hard, very hard; night, league
     std::vector<Ref<UIMissionInfo>> arrayMission;
-    Ref<UIHeartCost> heartCost; // of leaving
+    Ref<UIHeartCost> heartCost; // What leaving costs.
     DESCRIBE(PopupStageExit, BasePopup, arrayDifficult, arrayMission, heartCost, OnClicked_Continue, OnClicked_Exit)
 };

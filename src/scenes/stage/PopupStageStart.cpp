@@ -200,14 +200,14 @@ void PopupStageStart::SetupCharacters() {
                             (trial > 0 && panelSelectCharacter->FindSelectableIndex(trial) >= 0));
 }
 
-// Who stands beside the player in the garden, if that one can help here.
+// Whoever accompanies the player in the garden, if that friend can help in this stage.
 int PopupStageStart::FindCompanion() const {
     const int main = Characters::GetGroupId(UserData::GetMainCharacterId());
     const bool canCome = panelSelectCharacter->FindSelectableIndex(main) >= 0;
     return Characters::GetShownId(canCome ? main : panelSelectCharacter->GetFirstSelectable());
 }
 
-// Each kind of stage keeps its own.
+// Each kind of stage remembers its own friend.
 void PopupStageStart::SaveChoice(int characterId) {
     switch (ingameType_) {
     case IngameType::Normal: return UserData::SetNormalCharacterSkinId(characterId);

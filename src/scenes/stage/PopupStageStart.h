@@ -33,20 +33,20 @@ public:
     void CleanUp() override;
 
 protected:
-    void CloseStep(bool callBack) override; // of the open choice of animals alone, if there is one
+    void CloseStep(bool callBack) override; // Closes only the choice of animals while that is open.
 
 private:
     void ShowStage();
     void ShowNightReward();
-    void OnShopPurchased(); // what was chosen stays chosen
+    void OnShopPurchased(); // Keeps what the player has chosen.
     void ShowHeartBuff();
     void RaiseTutorialTriggers() const;
-    bool HasWhoPlays() const; // else a notice tells so
-    bool HasTicket();         // else the heart pocket opens
+    bool HasWhoPlays() const; // If nobody plays, a notice says so.
+    bool HasTicket();         // Without a heart, the pocket opens.
     void Enter();
 
     void SetupCharacters();
-    int FindCompanion() const; // 0: nobody can come
+    int FindCompanion() const; // 0 if nobody can come.
     void SaveChoice(int characterId);
     void ShowChosen();
     void ShowSelectPanel(bool show);
@@ -59,15 +59,15 @@ private:
     std::vector<Ref<UIInGameStartItem>> startItem;
 
     Ref<SceneObject> objCharacter, buttonChange, objReddot, pickerDim;
-    Ref<Label> labelSelectCharacter;                     // on the button below
-    std::vector<Ref<UIStageCharacter>> objCharacterSlot; // on the popup, and beside the list
+    Ref<Label> labelSelectCharacter;                     // The text of the button below the friend.
+    std::vector<Ref<UIStageCharacter>> objCharacterSlot; // One on the popup, one beside the list.
     Ref<UIPanelSelectCharacter> panelSelectCharacter;
 
-    Ref<SceneObject> objReward, objCheck; // what the first clear by night brings
+    Ref<SceneObject> objReward, objCheck; // The reward of the first clear by night.
     std::vector<Ref<UISlotItemTooltip>> slotItemTooltip;
 
     IngameType ingameType_ = IngameType::None;
-    bool canPlay_ = false; // there is a board to be played
+    bool canPlay_ = false; // False if the stage has no map yet.
     int selectedCharacterId_ = 0, characterUnlockStage_ = 0;
     bool isCharacterLocked_ = true, isSelectPanelShown_ = false;
     DESCRIBE(PopupStageStart, BasePopup, arrayMode, labelStage, arrayMissionInfo, labelPlay, labelRestart, heartBuff,

@@ -38,7 +38,7 @@ DESCRIBED(PopupTurnAdd)
 
 namespace {
 
-constexpr int CloseFrom = 75; // percent of the goals that are done
+constexpr int CloseFrom = 75; // Percent of the goals; from here on the player was close.
 
 int GetOfferIndex(int offer) {
     switch (IngameState::CurrentType) {
@@ -48,7 +48,7 @@ int GetOfferIndex(int offer) {
     }
 }
 
-bool HasBonusTurns() { // after many tries
+bool HasBonusTurns() { // They are a gift after many tries.
     const int stage = UserData::GetCurrentStageId();
     switch (IngameState::CurrentType) {
     case IngameType::Normal: return UserData::SavedStage::IsBonusTurnFailureState(stage);

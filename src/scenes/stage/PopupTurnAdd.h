@@ -16,7 +16,7 @@ struct tb_IngameTurnPurchase;
 
 class PopupTurnAdd : public BasePopup {
 public:
-    void Setup(int offer); // the first of a play is 1
+    void Setup(int offer); // Offers of a play are counted from 1.
 
     PopupId GetPopupId() const override { return PopupId::TurnAdd; }
     void CleanUp() override;
@@ -31,12 +31,12 @@ private:
     Ref<Button> btnContinue;
     Ref<SceneObject> transCharacterPos, labelBonusTurnMessage;
     std::vector<Ref<SceneObject>> arrayBg; // normal, hard, very hard; night, league
-    Ref<UIHeartCost> heartCost;            // of giving up
+    Ref<UIHeartCost> heartCost;            // What giving up costs.
     std::vector<Ref<UISlotItem>> arrayAddItem;
     std::vector<Ref<UIMissionInfo>> arrayMissionInfo;
 
     const Table::tb_IngameTurnPurchase* purchaseRow_ =
-        nullptr; // none: nothing is offered, and only the way out is left
+        nullptr; // Without a row nothing is offered, and only the way out is left.
     int addTurnCount_ = 0, bonusTurnCount_ = 0;
     UseRef<FigureObject> figure_;
 

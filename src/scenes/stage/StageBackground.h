@@ -6,7 +6,7 @@ class ParticleSystem;
 class SpriteWidget;
 class TextureWidget;
 
-std::string GetModeName(); // of pictures: "Normal", "Hard", "VeryHard", "Night", "League" …
+std::string GetModeName(); // Part of the names of pictures: "Normal", "Hard", "VeryHard", "Night", "League" …
 // Shows one of the marks for normal, hard, very hard, night and league.
 void ShowModeMark(const std::vector<Ref<SceneObject>>& marks);
 

@@ -13,7 +13,7 @@
 DESCRIBED(StageFriend)
 
 namespace {
-constexpr int GladFrom = 3; // matches in a row
+constexpr int GladFrom = 3; // Matches in a row that make the friend glad.
 }
 
 void StageFriend::OnShown() {
@@ -24,7 +24,7 @@ void StageFriend::OnShown() {
     figure_ = Figures::Spawn(row->ChrPrefabs, place, {.scale = 0.95f, .facesFront = false});
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::Background));
-    figure_->SetSortingOrder(3); // above its stump
+    figure_->SetSortingOrder(3); // Above the stump.
 }
 
 void StageFriend::OnHidden() {
@@ -41,17 +41,17 @@ void StageFriend::OnEachFrame() {
     if (stage->board->isStageFinished)
         Act(StageMissionManager::AreAllMissionsComplete()
                 ? CharacterAniState::Side_Happy
-                : CharacterAniState::Side_Sad_L); // hangs its head beside the board, not behind it
+                : CharacterAniState::Side_Sad_L); // The other way round the board would hide its hanging head.
     else if (isCombo)
         Act(CharacterAniState::Side_Happy);
 }
 
 void StageFriend::Stand() {
-    constexpr float Least = 250, Most = 340, Button = 90; // the options' button stands in the corner
+    constexpr float Least = 250, Most = 340, Button = 90; // Button is the room for the options in the corner.
     const float room = StageMainBoard::GetRoomBeside().first;
     place->SetActive(room >= Least);
     place->SetLocalPosition({(Button + std::min(room, Most)) / 2, place->LocalPosition().y, 0});
-    const float scale = std::min(float(WidgetRoot::ActiveHeight()) / 720, 1.25f); // high screens have more of it
+    const float scale = std::min(float(WidgetRoot::ActiveHeight()) / 720, 1.25f); // High screens leave more room.
     place->SetLocalScale({scale, scale, 1});
 }
 

@@ -51,7 +51,7 @@ void UIStageScoreInfo::Setup(int star1, int star2, int star3) {
         const int angle = star3 > 0 ? int(int64_t(starScores_[i]) * WholeArc / star3) : 0;
         starAngles_[i] = i == 2 ? WholeArc : std::clamp(starAngles_[i + 1] - StarWidth, 0, angle);
         pivotStar[i]->SetLocalRotation(Quaternion::FromAxis({0, 0, 1}, -float(starAngles_[i]) - 10));
-        pivotStar[i]->Child(0)->SetRotation({}); // the stars themselves stand upright
+        pivotStar[i]->Child(0)->SetRotation({}); // The stars stay upright.
         objStar[i]->SetActive(false);
     }
     Reset();
@@ -72,7 +72,9 @@ float UIStageScoreInfo::GetAngle(int score) const {
 void UIStageScoreInfo::AddScore(int points) {
     UIStageScore::AddScore(points);
     const float angle = GetAngle(score);
-    spriteGauge->SetFillAmount(angle == 0 ? 0 : angle == WholeArc ? 1 : (10 + angle) / 180); // its ends are round
+    spriteGauge->SetFillAmount(angle == 0          ? 0
+                               : angle == WholeArc ? 1
+                                                   : (10 + angle) / 180); // The gauge has round ends.
     for (size_t i = 0; i < 3; ++i) {
         if (score < starScores_[i] || objStar[i]->IsActiveSelf()) continue;
         objStar[i]->SetActive(true);
@@ -133,7 +135,7 @@ void UIStageGravityButton::OnClicked_Arrow() {
         StageSceneUI::GetInstance()->SetGravitySelection(Direction, true);
 }
 
-// From which stage on it is there; later stages may still do without it.
+// Names the stage from which on the arrow is there; later stages may still do without it.
 void UIStageGravityButton::ShowTooltip() const {
     const int stage = TableManager::GetConstInt(fmt::format("{}{}", ConstKey::GravityStage, EnumText(Direction)));
     if (stage <= 0) return;

@@ -29,13 +29,13 @@ class UIStageScoreInfo : public UIStageScore {
 public:
     void Setup(int star1, int star2, int star3);
     void AddScore(int points) override;
-    int GetStarCount() const; // a cleared stage has one at least
+    int GetStarCount() const; // At least 1, since a cleared stage always has a star.
 
 private:
     Ref<SpriteWidget> spriteGauge;
-    std::vector<Ref<SceneObject>> pivotStar, objStar; // what turns them to their place, and the reached ones
+    std::vector<Ref<SceneObject>> pivotStar, objStar; // The pivots turn the stars to their places on the arc.
     float GetAngle(int score) const;
-    std::array<int, 3> starScores_{1000, 20'000, 50'000}, starAngles_{}; // in degrees along the arc
+    std::array<int, 3> starScores_{1000, 20'000, 50'000}, starAngles_{}; // Angles are degrees along the arc.
     DESCRIBE(UIStageScoreInfo, UIStageScore, spriteGauge, pivotStar, objStar)
 };
 
@@ -50,7 +50,7 @@ private:
     DESCRIBE(UIStageOccupyScoreInfo, UIStageScore, labelBestScore, labelFootHoldType, objFlag, objItem)
 };
 
-enum class GravityButtonState { Normal, StandBy, Select }; // to be pressed, waiting for the board, present
+enum class GravityButtonState { Normal, StandBy, Select }; // StandBy waits for the board to rest.
 DESCRIBE_ENUM(GravityButtonState, Normal, StandBy, Select)
 
 class UIStageGravityButton : public Component {

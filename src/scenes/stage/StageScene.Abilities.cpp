@@ -19,8 +19,8 @@
 #include "util/Values.h"
 
 namespace {
-constexpr float StartDelay = 0.5f;  // seconds, at least, until the character shows itself
-constexpr float ChangeDelay = 0.1f; // until a chip has changed under its effect
+constexpr float StartDelay = 0.5f;  // Least time until the character shows itself, in seconds.
+constexpr float ChangeDelay = 0.1f; // Seconds in which the effect hides the change.
 constexpr std::string_view PlaceSound = "special-born";
 }
 
@@ -45,7 +45,8 @@ Sequence StageScene::PlayStartAbilities() {
         const int turns = Abilities::RollKeepGoing(skin, true, mode);
         const bool hasScore = IngameState::IsNormalType() || mode == IngameType::Occupy;
         const int percent = turns > 0 || !hasScore ? 0 : Abilities::RollScoreUp(skin, mode);
-        const bool hasMore = info->connectId > 0 && !info->connectChips.empty(); // chips that come with turns or points
+        const bool hasMore =
+            info->connectId > 0 && !info->connectChips.empty(); // Chips that come with turns or points.
         const bool isShown = turns > 0 || percent > 0;
         std::vector<std::string> chips;
         if (isShown == hasMore) Abilities::RollStartChips(skin, !isShown, chips, mode);
@@ -93,7 +94,7 @@ Sequence StageScene::PlayPendingAbilityChips() {
     RestoreControl();
 }
 
-// Those that find no cell wait for a later turn.
+// Chips that find no cell wait for a later turn.
 Sequence StageScene::PlaceAbilityChips(std::vector<std::string> names, bool isShown) {
     const Hold effect = Board::BeginPlayingEffect("chips of the character");
     std::vector<AreaInfo*> cells = AreaInfoManager::CollectFillableCells(board->boardRect, false);

@@ -23,7 +23,7 @@
 #include "util/Definitions.h"
 
 namespace {
-constexpr float HammerTime = 0.4f, StripeTime = 0.6f; // seconds from the touch to the blow
+constexpr float HammerTime = 0.4f, StripeTime = 0.6f; // Seconds from the touch to the blow.
 constexpr float RestTime = 0.2f;
 
 UIInGameBoosterItem* ButtonOf(const IngameItemSlot* slot) {

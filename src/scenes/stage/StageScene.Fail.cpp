@@ -30,7 +30,7 @@ void StageScene::StageFailed() {
     StartSequence(LookAfterPlayer());
     mustRebuildHints_ = true;
     const Action retry{this, &StageScene::OpenRetryPopup};
-    if (Board::GetBoardShuffler().IsLimitReached()) { // no fault of the player's
+    if (Board::GetBoardShuffler().IsLimitReached()) { // This is no fault of the player's.
         const IngameType mode = IngameState::CurrentType;
         UserData::Transaction([&] {
             const auto context = ClientLogManager::CreateLogContext(morvLogType::DisablePlayIngame).key;
@@ -67,7 +67,7 @@ Sequence StageScene::LookAfterPlayer() {
 }
 
 void StageScene::OpenRetryPopup() {
-    if (!board->isStageFinished) return; // turns were bought
+    if (!board->isStageFinished) return; // Turns were bought.
     RecordGiveUp(IngameFailureType::Turn);
     SoundManager::FadeOutMusic();
     SoundManager::PlaySound("failure");
@@ -79,7 +79,7 @@ void StageScene::GiveUpByExit() {
     RecordGiveUp(IngameFailureType::Out);
     CancelPendingInput(true, true);
     SetBoardInputEnabled(false);
-    StopMotion(); // blows under way, too
+    StopMotion(); // This also stops blows under way.
     StartSequence(LookAfterPlayer());
 }
 

@@ -37,9 +37,9 @@ using enum ChipEventState;
 namespace {
 constexpr float SlideSeconds = 0.5f, ChangeSeconds = 0.65f, GoldSeconds = 0.3f, PauseSeconds = 0.48f, QuietSeconds = 1,
                 GoldFlightSeconds = 1.6f;
-constexpr int ShotsOfVolley = 5, FramesOfShot = 2, Notes = 10; // of the scale that they climb
+constexpr int ShotsOfVolley = 5, FramesOfShot = 2, Notes = 10; // The shots climb a scale of so many notes.
 
-// It was paid by then, and may still break.
+// A special chip is paid when it goes off, though it breaks only later.
 bool HasGoneOff(const Chip& chip) {
     return chip.breakRequested && !Board::GetChipEventQueue().ContainsChipEvent(Waiting, ChipEventType::Break, &chip);
 }
@@ -119,7 +119,7 @@ Sequence StageScene::PlayFever() {
         feverHits_ = 0;
         co_await SettleFever();
         Board::GetPrismEffect().ResetTurn();
-        if (!board->ProcessMatches(MatchScanMode::Fever) && feverHits_ == 0) break; // what is left refuses to go off
+        if (!board->ProcessMatches(MatchScanMode::Fever) && feverHits_ == 0) break; // What is left refuses to go off.
         co_await NextFrame();
     }
     for (double end = Time::Now() + QuietSeconds; !board->isSkipRequested && Time::Now() < end;) co_await NextFrame();
@@ -156,7 +156,7 @@ Sequence StageScene::SettleFever() {
 void StageScene::FireFeverChip() {
     ChipEventQueue& events = Board::GetChipEventQueue();
     ChipList& waiting = events.GetChipList(Waiting, ChipEventType::FeverSequence);
-    std::erase_if(waiting, [](const auto& chip) { return !chip; }); // hit by another one
+    std::erase_if(waiting, [](const auto& chip) { return !chip; }); // Another blow has hit it.
     if (waiting.empty()) return;
     const UseRef<Chip> chip = waiting.front();
     waiting.erase(waiting.begin());
@@ -206,7 +206,7 @@ Sequence StageScene::ConvertTurns() {
         StartSequence(FlyFeverChip(cell->chip, row));
         co_await IngameClock::Wait(nextInterval());
     }
-    for (; !board->isSkipRequested && shownTurns > 0; ++unpaidTurns_) { // no chip is left for these
+    for (; !board->isSkipRequested && shownTurns > 0; ++unpaidTurns_) { // No fruit is left for these turns.
         co_await IngameClock::Wait(nextInterval());
         AddShownTurns(-1);
         Board::GetScoreManager().AddLastBonus();
@@ -253,7 +253,7 @@ Sequence StageScene::FlyFeverChip(UseRef<Chip> chip, ObjectRow row) {
     if (!board->isSkipRequested) --feverFlights_;
 }
 
-// A special chip goes off: its gold flies to where the bonus is counted.
+// The gold of a special chip flies to where the bonus is counted.
 void StageScene::OnSpecialFired(const Chip& chip) {
     if (board->isFever) StartSequence(FlyFeverGold(chip.GetObject()->Position()));
 }
@@ -313,7 +313,8 @@ Sequence StageScene::ReckonFever() {
     co_await Seconds(SlideSeconds);
 }
 
-void StageScene::AddSpecialChipScore(ChipElement element) { // as many fruits as it would break, about
+void StageScene::AddSpecialChipScore(
+    ChipElement element) { // The score is that of about as many fruits as the chip would break.
     using enum ChipElement;
     const auto add = [](ChipElement colour, int low, int high) {
         Board::GetScoreManager().AddBlockScore(colour, Random::Range(low, high));

@@ -45,7 +45,7 @@ int GetClearGold() {
 void StageScene::FinishStage(bool isCleared) {
     if (std::exchange(board->isStageFinished, true)) return;
     if (isCleared) GimmickManager::OnStageCleared();
-    Lessons::Get().SkipTutorial(true); // it would refuse the popups that follow
+    Lessons::Get().SkipTutorial(true); // A running lesson would refuse the popups that follow.
     ServerData::EnqueueStagePlayRecord(ingamePlayStateType::End);
     CancelPendingInput(true, true);
     SetBoardInputEnabled(false);

@@ -40,7 +40,7 @@ constexpr ChipElement Colours[] = {ChipElement::Red, ChipElement::Green, ChipEle
 constexpr ChipElement Specials[] = {ChipElement::Horizontal, ChipElement::Vertical, ChipElement::SmallBomb,
                                     ChipElement::BigBomb, ChipElement::Prism};
 
-struct PlayConditions { // of quests that count the plays of one mode
+struct PlayConditions { // The quests that count plays of one mode.
     IngameType mode;
     QuestConditionType keepGoing, block, create, merge;
 };
@@ -91,7 +91,7 @@ void StageScene::AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdateDa
         add(type, {}, sum);
         for (const ChipElement kind : kinds.first(named)) add(type, EnumText(kind), broken(kind));
     };
-    addSum(PassNormalBlock, Colours, 4); // purple ones count in the sum alone
+    addSum(PassNormalBlock, Colours, 4); // Purple fruits count in the sum alone.
     addSum(PassSpecialBlock, Specials, 5);
     add(DirectionKey, {}, ClientLogManager::GetCounter(StageLogKeys::GravityCount));
 }
@@ -162,7 +162,7 @@ void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<
 void StageScene::RecordNightClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
     PlayState::ResetContinueFailureNight();
     constexpr morvLogType cause = morvLogType::IngameClearNightBonus;
-    if (SavedStage::CheckNightReward(stage)) { // gold, once the stage's own rewards were given
+    if (SavedStage::CheckNightReward(stage)) { // Repeats pay gold.
         resultGold_ = TableManager::GetConstInt(ConstKey::NightClearGold);
         GiveResult(DataGroupType::Item, FixedItemId::Gold, resultGold_, cause);
     } else {
@@ -249,7 +249,7 @@ void StageScene::GrantCharacterBonus(IngameType mode) {
 void StageScene::RecordGiveUp(IngameFailureType failure) {
     if (isRecorded_) return;
     const IngameType mode = IngameState::CurrentType;
-    if (mode == IngameType::Tower) return ForgetPlay(); // losses don't count there
+    if (mode == IngameType::Tower) return ForgetPlay(); // Losses don't count in the tower.
     isRecorded_ = true;
     UserData::Transaction([&] {
         ClientLogManager::StageEnd end{

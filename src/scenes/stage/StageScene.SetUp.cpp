@@ -52,7 +52,7 @@
 #include "util/TimeStamp.h"
 
 namespace {
-constexpr int CheckPasses = 4; // that take ready matches out of a new board
+constexpr int CheckPasses = 4; // Attempts to take ready matches out of a new board.
 constexpr int FirstMoveAttempts = 100;
 
 // The map leaves the cell to chance.
@@ -66,9 +66,8 @@ Sequence StageScene::Preload() {
     Init();
     IngameClock::GetInstance().Init();
     IngameClock::GetInstance().StopAllSequences();
-    StopAllSequences();
     isBoardBuilt_ = StageBuilder::Build();
-    if (!isBoardBuilt_) co_return; // nothing is paid for a stage that can't be played
+    if (!isBoardBuilt_) co_return; // A stage that can't be played costs nothing.
     GetOrAddTouchInput();
     SetBoardInputEnabled(false);
     SetUpStageStart();
@@ -76,7 +75,7 @@ Sequence StageScene::Preload() {
     AnalyticsEvents::RaiseStageScreen();
     SeedRandomSources();
     Board::GetGenerateChipManager().ResetForStage();
-    BuildBoard();
+    co_await BuildBoard();
     RegisterMissions();
     Board::GetBoardIntroSequence().HideBoard();
     GimmickManager::HideBeforeIntro();
@@ -104,7 +103,7 @@ void StageScene::SetUpStageStart() {
     SetTurns(GetStageTurnCount());
     ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Init);
     IngameState::PlayKey = Stages::MakePlayKey();
-    UserData::Transaction([this] { // a heart is only spent for a play that counts
+    UserData::Transaction([this] { // A heart is only spent for a play that counts.
         SpendHeart();
         WriteStartLog();
     });
@@ -212,7 +211,8 @@ void StageScene::SeedRandomSources() {
 
 // ---- The board ----
 
-void StageScene::BuildBoard() {
+// Spread over some frames, so that the loading screen never stands still.
+Sequence StageScene::BuildBoard() {
     if (auto* hud = StageSceneUI::GetInstance()) hud->ResetHudTweens();
     StageMainBoard::SetLayoutSize(1560);
     board->MakeCells();
@@ -229,6 +229,7 @@ void StageScene::BuildBoard() {
                                       : AreaInfoManager::CreateEmptySlotView(cell->GetX(), cell->GetY());
     }
     AreaInfoManager::ApplyGravityDirection();
+    co_await NextFrame();
     const auto forEachSetup = [](void (CellSetup::*apply)() const) {
         for (const auto& cell : AreaInfoManager::AllCells())
             if (const CellSetup* setup = StageBuilder::GetCellSetup(cell->GetX(), cell->GetY())) (setup->*apply)();
@@ -236,10 +237,13 @@ void StageScene::BuildBoard() {
     forEachSetup(&CellSetup::Apply);
     forEachSetup(&CellSetup::ApplyCovers);
     GimmickManager::OnBoardBuilt();
+    co_await NextFrame();
     FillBoardWithoutMatches();
+    co_await NextFrame();
     ApplyBindLayers();
     CreateBorderOutlines();
     board->UpdateBoardRect({0, 0}, Direction::Invalid, true);
+    co_await NextFrame();
 }
 
 // Chips that the map names are never replaced, even where they match.

@@ -77,12 +77,12 @@ bool StageScene::ProcessEsc() {
 }
 
 void StageScene::OnScreenOpenedAbove() {
-    if (canSwipe) StartSequence(WaitBelowScreen()); // else whoever took the input gives it back
+    if (canSwipe) StartSequence(WaitBelowScreen()); // Without input, whoever took it gives it back.
 }
 
 Sequence StageScene::WaitBelowScreen() {
     SetBoardInputEnabled(false);
-    co_await NextFrame(); // it shows only now
+    co_await NextFrame(); // The other screen counts as shown from the next frame on.
     co_await WaitForOwnScreen();
     if (IsPlayable()) SetBoardInputEnabled(true);
 }

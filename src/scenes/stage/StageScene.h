@@ -35,7 +35,7 @@ struct tb_ItemIngame;
 
 // Scans of the whole board that a turn begins with; one bit each.
 enum class BoardScanFlags { Invalid = 0, MatchCheck = 1, MatchRecommendUpdate = 2 };
-enum class ChipClipMode { None, All, InClipRect }; // which chips are shown
+enum class ChipClipMode { None, All, InClipRect }; // Tells which chips are shown.
 
 class StageScene : public SceneSingleton<StageScene> {
 public:
@@ -48,22 +48,22 @@ public:
     // ======== State ========
     static IngameItemManager& GetIngameItemManager();
 
-    Direction pendingGravityDirection = Direction::Invalid; // waits for the board to rest
+    Direction pendingGravityDirection = Direction::Invalid; // A wish that waits until the board rests.
     float fxScreenScale = 0, chipDropStep = 0;
     ChipClipMode clipMode = ChipClipMode::None;
 
-    int remainTurns = 0, shownTurns = 0, startTurns = 0, usedTurns = 0; // shown: never more than remain
-    int keepGoingCount = 0, continueCount = 0;                          // turns bought; times without any
+    int remainTurns = 0, shownTurns = 0, startTurns = 0, usedTurns = 0; // Never more are shown than remain.
+    int keepGoingCount = 0, continueCount = 0; // How often turns were bought, and how often they ran out.
     bool isFinishHandled = false, isTurnPending = true;
     int playSeconds = 0;
-    double startTime = 0; // in real seconds
+    double startTime = 0; // Real time, in seconds.
 
     bool canPressSlot = true, canTapSpecialChip = true, canSwipe = true, isBoosterTargetMode = false;
     bool isStart = false, isTurnLoopStarted = false, isFirstMovePending = true;
     BoardScanFlags initialScanFlags = BoardScanFlags::Invalid;
 
     const Table::tb_Character* character = nullptr;
-    const Table::tb_CharacterAbility* characterAbility = nullptr; // none: it has none
+    const Table::tb_CharacterAbility* characterAbility = nullptr; // Null if the character has no ability.
     std::vector<std::string> turnAbilityMatches, pendingAbilityChips;
     bool isAbilityRunPending = false;
 
@@ -71,7 +71,7 @@ public:
     void CancelPendingInput(bool clearSelectFx, bool closeOption);
     void RestoreControl();
     void ClearHintAndSettle();
-    int GetLowTurnThreshold() const; // the turns from which on the HUD warns
+    int GetLowTurnThreshold() const; // With so few turns left the HUD warns.
     void ForceFailStage();
     void ResumeStageAfterEnd();
 
@@ -87,7 +87,7 @@ public:
     void StartScene() override { OnStageStart(); }
     void OnStageStart();
     void OnIntroFinished();
-    void StartTurnLoop(const Action& callback); // none: after a purchase
+    void StartTurnLoop(const Action& callback); // Without a callback the play goes on as after a purchase.
     void ResumeItemEffect(const Action& callback);
     void BeginFirstTurn();
     void BeginStartSequence();
@@ -107,7 +107,7 @@ public:
     // ======== Input: presses, taps and swipes ========
     IngameTouchInput* GetTouchInput() const;
     void AnswerPress(const AreaInfo& cell);
-    bool OnPressSlot(Slot* slot); // true: taken
+    bool OnPressSlot(Slot* slot); // True if the press was used or refused.
     void TapSpecialChip(Chip* chip);
     void TrySwapChip(Chip* chip, Direction direction);
     bool CanSwapToward(const Chip* chip, Direction direction) const;
@@ -117,8 +117,8 @@ public:
     UseRef<FxInstance> selectFx;
 
     // ======== Abilities of the character ========
-    void StartStageAbilities(); // then the first turn begins
-    void RunTurnAbility();      // then the player is given the board back
+    void StartStageAbilities(); // Ends with the first turn.
+    void RunTurnAbility();      // Ends by giving the player the board back.
     void PlacePendingAbilityChips();
 
     // ======== Boosters ========
@@ -126,12 +126,13 @@ public:
     bool OnUseBoosterOnCell(AreaInfo* cell);
     void CancelBooster();
     IngameItemSlot* selectedBooster = nullptr;
-    inline static const Table::tb_ItemIngame* pendingBoosterItem = nullptr; // to be chosen when the stage starts
+    inline static const Table::tb_ItemIngame* pendingBoosterItem =
+        nullptr; // A lesson has it chosen when the stage starts.
     bool isItemEffectPlaying = false, isBoosterUsed = false;
 
     // ======== Gravity that the player turns ========
-    bool RequestGravityDirection(Direction direction); // true: it waits for the board to rest
-    bool ApplyPendingGravity();                        // true: changed now
+    bool RequestGravityDirection(Direction direction); // True if the wish waits until the board rests.
+    bool ApplyPendingGravity();                        // True if gravity has changed.
 
     // ======== The end ========
     void FinishStage(bool isCleared);
@@ -139,14 +140,14 @@ public:
     void ApplyChipClipMode(ChipClipMode mode, bool force);
     void StartFever();
     void StageFailed();
-    void OfferTurns(); // again, after the shop
+    void OfferTurns(); // Also opens the offer anew after a visit to the shop.
     void LeaveToLobby();
     void StopStage();
     void StopMotion();
     void GiveUpByExit();
     void ContinueWithPurchase(const Table::tb_IngameTurnPurchase* row, int turns);
     void AddTurns(int turns, bool isShown);
-    Sequence AddTurnsSequence(int turns, bool isPurchase); // counted when the number lands on the HUD
+    Sequence AddTurnsSequence(int turns, bool isPurchase); // Turns count when the number lands on the HUD.
     void AddShownTurns(int turns);
     int GetRemainTurns() const { return remainTurns; }
     bool skipTurnAddOffer = false;
@@ -167,7 +168,7 @@ private:
     void WriteStartLog();
     void ResetPlayState();
     void SeedRandomSources();
-    void BuildBoard();
+    Sequence BuildBoard();
     void FillBoardWithoutMatches();
     void ApplyBindLayers();
     void CreateBorderOutlines();
@@ -236,7 +237,7 @@ private:
     void ClearGimmicksForFever();
     // Records
     void AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdateData>& updates) const;
-    bool RecordStageClear(); // false: it can't be stored
+    bool RecordStageClear(); // False if the result can't be stored.
     StageCourse DescribeCourse() const;
     void RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests);
     void RecordNightClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests);
@@ -248,17 +249,17 @@ private:
 
     int clearBonusGold_ = 0;
     int goldBeforeClear_ = 0, resultGold_ = 0, resultStars_ = 0;
-    RewardLines resultRewards_; // that the clear has brought
+    RewardLines resultRewards_; // What the clear has brought.
     bool isMissionWaveStarted_ = false;
-    bool isRecorded_ = false; // cleared or given up: once
+    bool isRecorded_ = false; // The result of a play is recorded once.
     std::vector<AreaInfo*> feverCells_;
-    int feverFlights_ = 0, unpaidTurns_ = 0; // turns on their way to a chip, and those that found none
-    int feverHits_ = 0;                      // that were accepted
+    int feverFlights_ = 0, unpaidTurns_ = 0; // Turns on their way to a chip, and turns that found none.
+    int feverHits_ = 0;                      // Special chips that the bonus has set off.
 
     std::unique_ptr<IngameItemManager> items_;
     bool isBoardBuilt_ = false;
     bool areEffectsWarm_ = false;
-    bool mustRebuildHints_ = false; // the chips lie elsewhere
+    bool mustRebuildHints_ = false; // Old hints are useless once chips were moved.
 
     DESCRIBE(StageScene, SceneController, OfferTurns, LeaveToLobby)
 };

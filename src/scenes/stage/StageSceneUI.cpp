@@ -40,12 +40,12 @@ DESCRIBED(StageSceneUI)
 
 namespace {
 constexpr std::string_view BonusBegins = "BonusBegins", BonusGrows = "BonusGrows", OptionsFold = "OptionsFold";
-constexpr float NumberSeconds = 0.7f;      // until a number flies
-constexpr Vector3 NumberBend{200, 300, 0}; // of its way
+constexpr float NumberSeconds = 0.7f;      // Seconds until a number flies.
+constexpr Vector3 NumberBend{200, 300, 0}; // Bends the way of the number.
 constexpr float MissionWidth = 54;
-constexpr float GoalStep = 0.25f;                     // seconds from goal to goal, when all are done
-constexpr float MainWidth = 192, RightWidth = 246;    // of the groups at the sides, as they are written
-constexpr float PlateHeight = 252, DialHeight = -179; // with the score
+constexpr float GoalStep = 0.25f;                     // Seconds from wreath to wreath when all goals are done.
+constexpr float MainWidth = 192, RightWidth = 246;    // Widths of the groups at the sides in the template.
+constexpr float PlateHeight = 252, DialHeight = -179; // For stages that show a score.
 }
 
 // ---- Set-up ----
@@ -85,7 +85,7 @@ void StageSceneUI::BuildHud() {
         if (isOccupy) uiOccupyScoreInfo->Setup(IngameState::Foothold, 0);
     }
     if (uiRunningRankScoreInfo) uiRunningRankScoreInfo->GetObject()->SetActive(false);
-    const float noScore = IngameState::IsNormalType() || isOccupy ? 0 : 60; // what its place is high
+    const float noScore = IngameState::IsNormalType() || isOccupy ? 0 : 60; // The height of the score.
     sheetMain->SetHeight(Maths::Round(PlateHeight - noScore));
     dial->SetLocalPosition({dial->LocalPosition().x, DialHeight + noScore / 2, 0});
     SetScoreItemActive(false);
@@ -118,7 +118,7 @@ void StageSceneUI::FitToScreen() {
 void StageSceneUI::BuildMissions() {
     for (const auto& slot : arrayMissionInfo) slot->GetObject()->SetActive(false);
     const auto& missions = StageMissionManager::GetMissions();
-    const float scale = missions.size() < arrayMissionInfo.size() ? 1.25f : 1; // four are closer together
+    const float scale = missions.size() < arrayMissionInfo.size() ? 1.25f : 1; // Four goals need more room.
     for (const MissionInfo& mission : missions) {
         if (size_t(mission.index) >= arrayMissionInfo.size() || mission.missionType == MissionType::Invalid) continue;
         UIMissionInfo& slot = *arrayMissionInfo[size_t(mission.index)];
@@ -164,7 +164,7 @@ SceneObject* StageSceneUI::GetMissionSlotTransform(int index) const {
 Sequence StageSceneUI::FlyNumber(std::string text, Ref<SceneObject> target, int itemId) {
     const UseRef<SceneObject> number =
         target ? PoolManager::SpawnResource(AssetCategory::UI, "FlyingNumber", panelFX) : nullptr;
-    if (!number) co_return; // what it stands for counts all the same
+    if (!number) co_return; // What the number stands for counts all the same.
     number->GetBelow<Label>()->SetText(text);
     SceneObject* icon = number->FindChild("icon");
     icon->SetActive(itemId != 0);
@@ -270,8 +270,9 @@ void StageSceneUI::ApplyAllowedGravity() {
     for (const auto& [word, direction] : words)
         if (allowed.find(word) != std::string::npos) allowedGravity_ = Direction(int(allowedGravity_) | int(direction));
     for (const auto& button : buttonGravity) IsGravityAllowed(button->Direction) ? button->Unlock() : button->Lock();
-    SetGravitySelection(Board::GetGravityDirection(), false); // it shows how chips fall, allowed or not
-    groupGravity->SetActive(int(allowedGravity_) & ~int(Board::GetGravityDirection())); // there is a turn to make
+    SetGravitySelection(Board::GetGravityDirection(), false); // The selection shows how chips fall, allowed or not.
+    groupGravity->SetActive(int(allowedGravity_) &
+                            ~int(Board::GetGravityDirection())); // Without a turn to make the arrows are hidden.
 }
 bool StageSceneUI::IsGravityAllowed(Direction direction) const {
     return int(allowedGravity_) & int(direction);
@@ -381,7 +382,7 @@ void StageSceneUI::ShowOptions(bool isOpen) {
     if (std::exchange(isOptionOpen_, isOpen) == isOpen) return;
     StopSequence(foldRoutine_);
     objOptionOpen->SetActive(false);
-    objOptionOpen->SetActive(true); // its clip unfolds it
+    objOptionOpen->SetActive(true); // Its clip unfolds it on each start.
     if (!isOpen) StartSequence(foldRoutine_, FoldOptions());
 }
 Sequence StageSceneUI::FoldOptions() {

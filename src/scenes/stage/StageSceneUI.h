@@ -23,7 +23,7 @@ struct MissionInfo;
 
 class StageSceneUI : public SceneSingleton<StageSceneUI>, public BoardHud {
 public:
-    void BuildHud(); // for the stage that was just set up
+    void BuildHud(); // Shows the stage that was just set up.
     void ApplyModeDecor();
 
     // ---- Where effects fly from and to ----
@@ -34,7 +34,7 @@ public:
     SceneObject* GetGatherObject() const { return objGather; }
     // A number, of an item if that is given, stands in the middle and flies to its place. It counts when this ends.
     Sequence FlyNumber(std::string text, Ref<SceneObject> target, int itemId = 0);
-    SceneObject* GetMissionSlotTransform(int index) const override; // none: there is no such goal
+    SceneObject* GetMissionSlotTransform(int index) const override; // Null if there is no such goal.
 
     // ---- Goals, turns and points ----
     void UpdateMissionCount(const MissionInfo& mission, bool absolute, int amount) override;
@@ -42,32 +42,32 @@ public:
     void HopTurnCount();
     void AddScore(int points) override;
     int GetStarCount() const;
-    void ShowScoreBonus(int percent); // one more
+    void ShowScoreBonus(int percent); // Adds to what is shown.
     void SetScoreItemActive(bool on);
     float GetScoreItemClipLength(bool intro) const;
 
     // ---- Gravity ----
     void SetGravitySelection(Direction direction, bool pending);
     void ApplyAllowedGravity();
-    void UpdateGravityButtonLock(Direction direction, bool lock); // by tutorials
+    void UpdateGravityButtonLock(Direction direction, bool lock); // Lessons lock and unlock the arrows.
 
     // ---- Boosters ----
     void RefreshBoosterItems();
     void DeselectBoosters(bool refresh);
-    UIInGameBoosterItem* GetBoosterButton(int index) const; // none outside the range
+    UIInGameBoosterItem* GetBoosterButton(int index) const; // Null outside the range.
 
     // ---- The end of a stage ----
     void CheerGoals();
     void OnFinishedStage() { DeselectBoosters(false); }
-    void ShowLevelClear(const Action& callback); // calls back when the banner has gone, or is skipped
+    void ShowLevelClear(const Action& callback); // Calls back when the banner has gone or is skipped.
     void SetLevelClearVisible(bool visible);
-    void ShowFeverPanel(); // in place of the goals
+    void ShowFeverPanel(); // It takes the place of the goals.
     void SetFeverCount(int count);
     void AddFeverCount(int count) { SetFeverCount(feverCount_ + count); }
     void SetFeverSkipVisible(bool visible);
     bool IsFeverSkipShown() const;
-    void ResetHudTweens();              // in its place
-    void PlayHudTweens(float duration); // out of the picture
+    void ResetHudTweens();              // Puts the HUD back in its place.
+    void PlayHudTweens(float duration); // Moves the HUD out of the picture.
     void StopHudTweens();
 
     // ---- Options ----
@@ -96,7 +96,7 @@ private:
     bool IsGravityAllowed(Direction direction) const;
     UIStageGravityButton* GetGravityButton(Direction direction) const;
     Sequence PlayGoalsReached();
-    void Wreathe(const UIMissionInfo& goal); // for it is done
+    void Wreathe(const UIMissionInfo& goal); // A wreath closes round a goal that is done.
     Sequence PlayLevelClear();
     void EndLevelClear();
 
@@ -111,12 +111,12 @@ private:
     Ref<UIStageOccupyScoreInfo> uiOccupyScoreInfo;
     Ref<UIStageScore> uiRunningRankScoreInfo;
     Ref<ClipPlayer> aniScoreItem, aniLevelClear;
-    Ref<Label> labelScoreBoosterDefault, labelScoreBoosterDP; // the whole bonus, and what it was before
+    Ref<Label> labelScoreBoosterDefault, labelScoreBoosterDP; // They show the whole bonus, and what it was before.
     std::vector<Ref<UIInGameBoosterItem>> boosterItem;
     std::vector<Ref<UIStageGravityButton>> buttonGravity;
     Ref<SceneObject> objOptionOpen, objMusicOn, objMusicOff, objSFXOn, objSFXOff, objLevelClearSkipButton;
     Ref<SpriteWidget> spriteMode;
-    std::vector<Ref<TweenPosition>> tweenHud; // the ways of its groups out of the picture
+    std::vector<Ref<TweenPosition>> tweenHud; // They move the groups of the HUD out of the picture.
 
     Direction allowedGravity_ = Direction::All;
     int feverCount_ = 0, scoreBonus_ = 0;

@@ -16,7 +16,7 @@ private:
     void Listen(bool on);
     void OnBuffTick(int64_t remaining);
 
-    bool isShownAlways = true; // else only while it is nothing
+    bool isShownAlways = true; // If not, it is shown only while leaving costs nothing.
     Ref<SpriteWidget> sprite;
     MaybeRef<Label> label;
     IngameType type_ = {};

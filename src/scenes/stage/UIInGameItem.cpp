@@ -146,7 +146,7 @@ void UIInGameBoosterItem::OnClicked_Item() {
     StageScene* stage = StageScene::GetInstance();
     IngameItemSlot* slot = GetSlot();
     if (!stage || !slot || isArriving_ || !stage->IsPlayable() || !stage->CanShowHint())
-        return; // the board still moves
+        return; // The board still moves.
     const bool wasChosen = objSelected->IsActiveSelf();
     stage->CancelPendingInput(true, true);
     if (isLocked_) {

@@ -14,13 +14,13 @@ class UIInGameBaseItem : public Component {
 public:
     virtual void Setup(int index, int itemId, bool unlocked, bool free, int lockStage);
     virtual void RefreshCount();
-    IngameItemSlot* GetSlot() const; // the player's own; none: there is no such item
+    IngameItemSlot* GetSlot() const; // Null if there is no such item.
     void OnPress(bool isDown) override;
 
 protected:
     void ShowDescription() const;
-    virtual Camera* GetCamera() const;                       // that shows it
-    bool WasHeld() { return std::exchange(isHeld_, false); } // then it was asked what it does, not used
+    virtual Camera* GetCamera() const;                       // The camera that shows this item.
+    bool WasHeld() { return std::exchange(isHeld_, false); } // A held button explains the item and doesn't use it.
     void ShowLockTooltip() const;
     void BuyMore();
     virtual void OnBought();
@@ -29,7 +29,7 @@ protected:
     Ref<SpriteWidget> sprIcon;
     Ref<Label> labelCount;
     int itemId_ = 0;
-    int lockStage_ = 0; // from which it is there; 0: no stage is named
+    int lockStage_ = 0; // The item is there from this stage on; 0 if none is named.
     bool isLocked_ = false, isFree_ = false;
 
 private:
@@ -54,7 +54,7 @@ public:
 
 private:
     void OnBought() override;
-    Sequence Arrive(); // what was bought: it counts only then
+    Sequence Arrive(); // A bought item counts once it has flown here.
     UseRef<FxInstance> selectFx_;
     bool isArriving_ = false;
     DESCRIBE(UIInGameBoosterItem, UIInGameBaseItem, OnClicked_Item)

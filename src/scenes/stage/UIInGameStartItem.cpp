@@ -19,7 +19,7 @@
 DESCRIBED(UIInGameStartItem)
 
 namespace {
-constexpr int PointBooster = 14; // raises the score, which only two kinds of stages keep
+constexpr int PointBooster = 14; // It raises the score, which only two kinds of stages keep.
 }
 
 void UIInGameStartItem::SetupForPopup(int index, int itemId, bool unlocked, int lockStage, IngameType type) {

@@ -15,12 +15,12 @@ private:
     void Choose(bool isChosen);
     void ListenToBuff(bool on);
     void OnBuffTick(int64_t seconds);
-    Camera* GetCamera() const override; // of its popup
+    Camera* GetCamera() const override; // The camera of its popup.
 
-    Ref<SceneObject> objBuff; // while it costs nothing
-    Ref<Label> labelInfinity; // for how long
-    Ref<Label> labelLock;     // from which stage on
+    Ref<SceneObject> objBuff; // Shown while the item is free.
+    Ref<Label> labelInfinity; // How long the item stays free.
+    Ref<Label> labelLock;     // The stage that unlocks the item.
     IngameType type_ = {};
-    bool isDisabled_ = false; // of no use in this kind of stage
+    bool isDisabled_ = false; // The item is of no use in this kind of stage.
     DESCRIBE(UIInGameStartItem, UIInGameBaseItem, objBuff, labelInfinity, labelLock, OnClicked_Item)
 };

@@ -10,7 +10,8 @@ struct MissionInfo;
 class UIMissionInfo : public Component {
 public:
     void Setup(const MissionInfo& mission);
-    void UpdateCount(const MissionInfo& mission, bool absolute, int amount); // to what is left, or by an amount
+    void UpdateCount(const MissionInfo& mission, bool absolute,
+                     int amount); // Absolute: shows what is left; else changes the number by the amount.
     int GetShownCount() const { return shownCount_; }
     bool IsTicked() const { return objCheck->IsActiveSelf(); }
     SceneObject* GetIcon() const;
@@ -24,4 +25,5 @@ private:
     DESCRIBE(UIMissionInfo, Component, icon, labelCount, objCount, objCheck)
 };
 
-void ShowGoals(const std::vector<Ref<UIMissionInfo>>& places, const std::deque<MissionInfo>& goals); // of a popup
+void ShowGoals(const std::vector<Ref<UIMissionInfo>>& places,
+               const std::deque<MissionInfo>& goals); // Fills the places that a popup has for goals.

@@ -7,12 +7,12 @@ class FigureObject;
 class Label;
 enum class IngameType : int;
 
-std::string GetPlayAbilityText(int characterId, IngameType mode); // what he does for such a stage
+std::string GetPlayAbilityText(int characterId, IngameType mode); // What the character does in such a stage.
 
 class UIStageCharacter : public Component {
 public:
-    void Show(int characterId, IngameType mode); // 0: nobody has been chosen
-    void ShowLocked(int unlockStage);            // from which the player chooses
+    void Show(int characterId, IngameType mode); // 0 shows that nobody has been chosen.
+    void ShowLocked(int unlockStage);            // The player may choose from that stage on.
     void ShowLockTooltip() const;
     void OnClicked_AbilityInfo();
     void OnHidden() override { ReleaseFigure(); }
@@ -24,7 +24,7 @@ private:
     SortingLayer figureLayer = SortingLayer::UIFigure;
     Ref<SceneObject> objEmptySlot, objCharacterPos, objCharacterLock, tfAbilityDesc;
     Ref<Label> labelCharName, labelCharGrade, labelCharAbility;
-    std::vector<Ref<SceneObject>> objGrade; // as many as its grade
+    std::vector<Ref<SceneObject>> objGrade; // One flower for each grade.
 
     int characterId_ = 0;
     IngameType mode_ = {};
