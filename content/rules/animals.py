@@ -93,6 +93,9 @@ ABILITIES = {
     'Laurel': ('PLAY_START_CREATE_FIXED_SPECIALCHIP', 20, 1.5, dict(ConnectChip=['Prism'], AddCount=1)),
     'Lunaria': ('LAMP_BONUS_GET_RANDOM_PART_PERCENT', 20, 1.5, {}),
 }
+for list_, known in (('WAYS', WAYS), ('ABILITIES', ABILITIES)):
+    if missing := ANIMALS.keys() - known.keys():
+        raise SystemExit(f'animals.py: {list_} says nothing of {", ".join(sorted(missing))}')
 MORE_BY_COSTUME = {'PLAY_ADD_COUNT': 5, 'LAMP_ADD_COUNT': 20}
 IN_AMOUNTS = tuple(MORE_BY_COSTUME)  # all others are percentages
 

@@ -62,6 +62,18 @@ TEST_F(ScrollTest, KnowsHowFarItIsAndCanGo) {
     EXPECT_NEAR(Place(), 0, 0.1f); // back at the top
 }
 
+TEST_F(ScrollTest, ADragBesideTheCellsMovesTheListToo) {
+    Fill(6);
+    // The frame stands around its view, and pools and popups give it other parents.
+    auto* frame = SceneObject::Create("frame", content)->Add<DragForwarder>();
+    frame->scrollView = view;
+    frame->GetObject()->SetParent(view->GetObject()->Parent());
+    frame->OnPress(true);
+    frame->OnDrag({0, 60});
+    frame->OnPress(false);
+    EXPECT_GT(Place(), 0);
+}
+
 TEST_F(ScrollTest, BeginsAtItsPlaceUnlessCodeMovedIt) {
     Fill(0);
     const auto add = [&] {
