@@ -6,9 +6,11 @@
 namespace Commits {
 inline std::function<void(sqlite3*)> heard;
 
+inline bool areRefused = false; // as by a full device
+
 inline int Tell(void* database) {
     if (heard) heard(static_cast<sqlite3*>(database));
-    return 0;
+    return areRefused;
 }
 inline int OnOpen(sqlite3* database, const char**, const sqlite3_api_routines*) {
     sqlite3_commit_hook(database, Tell, database);

@@ -237,6 +237,17 @@ TEST_F(ShopTest, APurchaseIsOneCommit) {
     question->CallMethod("OnClicked_Buy");
     EXPECT_EQ(commits, 1);
     EXPECT_TRUE(PopupScene::IsActive(PopupId::PurchaseComplete)) << "in the same frame";
+    PopupScene::CloseAllPopups();
+
+    Set(FixedItemId::Diamond, 10);
+    Card(GoldPack)->OnClicked_Buy();
+    Play(0.3);
+    Commits::areRefused = true;
+    question->CallMethod("OnClicked_Buy");
+    Commits::areRefused = false;
+    EXPECT_FALSE(PopupScene::IsActive(PopupId::PurchaseComplete)) << "nothing was bought";
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::Notify));
+    EXPECT_EQ(RewardManager::GetDiamond(), 10);
     Commits::Hear({});
 }
 
