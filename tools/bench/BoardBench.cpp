@@ -3,6 +3,7 @@
 #include "tests/board/TextBoard.h"
 #include "util/PoolManager.h"
 #include <benchmark/benchmark.h>
+#include <chrono>
 #include <ctime>
 #include <malloc.h>
 #include <random>
@@ -66,15 +67,32 @@ void AllHints(benchmark::State& state) {
 }
 BENCHMARK(AllHints)->Name("all hints of a full board")->Unit(benchmark::kMicrosecond);
 
+// The milliseconds of its longest frame.
+double Preload(const TextBoard& board) {
+    using Clock = std::chrono::steady_clock;
+    board.stage->StopMotion();
+    auto begin = Clock::now();
+    const SequenceRef preload = board.stage->StartSequence(board.stage->Preload());
+    double longest = 0;
+    for (;; TextBoard::Step()) {
+        const auto now = Clock::now();
+        longest = std::max(longest, std::chrono::duration<double, std::milli>(now - begin).count());
+        if (!preload) return longest;
+        begin = now;
+    }
+}
+
 void PreloadStage(benchmark::State& state) {
     const TextBoard board(FullBoard());
+    double longest = 0;
     for (auto _ : state) {
         state.PauseTiming();
         PoolManager::DespawnAndDestroy();
         TextBoard::Step(2);
         state.ResumeTiming();
-        board.stage->StartSequence(board.stage->Preload());
+        longest += Preload(board);
     }
+    state.counters["ms of the longest frame"] = benchmark::Counter(longest, benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(PreloadStage)->Name("preload of a stage, pools empty")->Unit(benchmark::kMillisecond);
 
@@ -82,7 +100,7 @@ void WholeStages(benchmark::State& state) {
     std::minstd_rand chance(1);
     const TextBoard board(FullBoard());
     const auto play = [&] {
-        board.stage->StartSequence(board.stage->Preload());
+        Preload(board);
         board.stage->StartScene();
         TextBoard::StepUntil([&] { return board.stage->canSwipe; }, 20);
         for (int move = 0; move < WholeStage && MakeMove(board, chance); ++move) board.Rest(20);

@@ -14,7 +14,6 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/MatchManager.h"
 #include "board/ScoreManager.h"
-#include "board/SharedRandom.h"
 #include "board/StageMissionManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Random.h"
@@ -108,7 +107,6 @@ class Play {
 public:
     Play(const Template& screen, int stage, int turns, uint64_t seed) {
         Random::SetSeed(seed);
-        SharedRandom::BoardSource = {}; // a stage's colours are drawn before it is seeded anew
         IngameState::EnterStage(TypeOf(stage), stage);
         if (!IngameState::StageRecord || !IngameState::StageMap)
             throw std::runtime_error(
