@@ -20,7 +20,6 @@
 #include "tables/Shop.h"
 #include "ui/FxManager.h"
 #include "ui/Icons.h"
-#include "ui/UIBaseTooltip.h"
 
 DESCRIBED(UIInGameBaseItem)
 DESCRIBED(UIInGameBoosterItem)
@@ -68,13 +67,12 @@ Camera* UIInGameBaseItem::GetCamera() const {
 
 void UIInGameBaseItem::ShowLockTooltip() const {
     if (lockStage_ > 0)
-        UIBaseTooltip::ShowText(transTooltip, GetCamera(), TooltipArrow::DownRight,
-                                Say(StageText::ItemLocked, lockStage_));
+        UIBaseTooltip::ShowText(transTooltip, GetCamera(), tooltipArrow, Say(StageText::ItemLocked, lockStage_));
 }
 
 void UIInGameBaseItem::ShowDescription() const {
     if (const IngameItemSlot* slot = GetSlot())
-        UIBaseTooltip::ShowText(transTooltip, GetCamera(), TooltipArrow::DownRight,
+        UIBaseTooltip::ShowText(transTooltip, GetCamera(), tooltipArrow,
                                 Say(slot->itemRow->LocaleDesc, slot->ingameRow->Parameter));
 }
 

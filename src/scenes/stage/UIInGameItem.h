@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "engine/scene/Sequence.h"
+#include "ui/UIBaseTooltip.h"
 #include "util/Elements.h"
 
 class Camera;
@@ -28,6 +29,7 @@ protected:
     Ref<SceneObject> objSelected, objAdd, objFree, objLocked, objCount, transTooltip;
     Ref<SpriteWidget> sprIcon;
     Ref<Label> labelCount;
+    TooltipArrow tooltipArrow = TooltipArrow::DownRight;
     int itemId_ = 0;
     int lockStage_ = 0; // The item is there from this stage on; 0 if none is named.
     bool isLocked_ = false, isFree_ = false;
@@ -37,7 +39,7 @@ private:
     SequenceRef hold_;
     bool isHeld_ = false;
     DESCRIBE(UIInGameBaseItem, Component, objSelected, objAdd, objFree, objLocked, objCount, transTooltip, sprIcon,
-             labelCount)
+             labelCount, tooltipArrow)
 };
 
 // A booster on the HUD: chosen here, used on the board.

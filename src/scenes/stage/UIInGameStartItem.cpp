@@ -13,7 +13,6 @@
 #include "ui/BasePopup.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
-#include "ui/UIBaseTooltip.h"
 #include "util/TimerManager.h"
 
 DESCRIBED(UIInGameStartItem)
