@@ -6,14 +6,14 @@
 DESCRIBED(Material)
 
 namespace {
-constexpr Color plum = Color::FromRgb(0x43284f), paper = Color::FromRgb(0xd8cfd6), dusk = Color::FromRgb(0x6a5a94);
+constexpr Color plum = Color::FromRgb(0x43284f), paper = Color::FromRgb(0xe2dcee), dusk = Color::FromRgb(0x9a84d0);
 
 const std::map<std::string_view, Look>& Shaders() {
     static const std::map<std::string_view, Look> shaders{
         {"Normal", {}},
         {"Glow", {.glow = 1}},
-        {"Disabled", {.grey = 1, .cover = paper.WithAlpha(0.4f)}},
-        {"Grey", {.grey = 1, .cover = dusk.WithAlpha(0.15f)}},
+        {"Disabled", {.grey = 1, .cover = paper.WithAlpha(0.35f)}},
+        {"Grey", {.grey = 1, .cover = dusk.WithAlpha(0.2f)}},
         {"Dim", {.grey = 0.6f, .cover = plum.WithAlpha(0.5f)}},
         {"Locked", {.grey = 1, .cover = plum.WithAlpha(0.65f)}},
         {"Silhouette", {.cover = plum}},

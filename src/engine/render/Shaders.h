@@ -40,6 +40,9 @@ uniform vec4 cover, tint;
 in vec4 inClips;
 #endif
 
+// What has lost its colours is a little warmer than grey, or it would look dead among so many.
+#define LILAC vec3(0.97, 0.91, 1.09)
+
 // Between two sizes of a shrunk picture the larger one comes closer to how it was painted.
 #define SHARPER -0.5
 
@@ -70,7 +73,7 @@ void main() {
 #endif
     result = texel * color;
 #ifdef RICH
-    result.rgb = mix(result.rgb, vec3(dot(result.rgb, vec3(0.299, 0.587, 0.114))), grey);
+    result.rgb = mix(result.rgb, dot(result.rgb, vec3(0.299, 0.587, 0.114)) * LILAC, grey);
     result.rgb = mix(result.rgb, cover.rgb * result.a, cover.a);
     result *= tint;
     result.a *= 1.0 - glow;
