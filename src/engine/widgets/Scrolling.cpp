@@ -1,4 +1,5 @@
 #include "engine/widgets/Scrolling.h"
+#include "engine/device/Input.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/WidgetInput.h"
@@ -215,6 +216,29 @@ void ScrollView::Drag(Vector2 delta) {
     dragged_ += way;
     MoveRelative(way);
 }
+
+void ScrollView::TurnWheel(float notches) {
+    constexpr float wayOfANotch = 120;
+    if (!IsEnabled() || isPressed_) return;
+    if (auto* spring = Get<PanelSpring>()) spring->SetEnabled(false);
+    InvalidateBounds();
+    const float run = Time::UnscaledDelta() / (1 - std::exp(-friction * Time::UnscaledDelta())); // seconds of its speed
+    Vector3 way = momentum * run;
+    (CanMoveVertically() ? way.y -= notches* wayOfANotch : way.x += notches * wayOfANotch);
+    const Vector2 toBeginning = WayTo(0, 0), toEnd = WayTo(1, 1); // where it comes to rest, rather than spring back
+    momentum = Vector3{Maths::Clamp(way.x, toEnd.x, toBeginning.x), Maths::Clamp(way.y, toBeginning.y, toEnd.y)} / run;
+}
+
+static void TurnWheelOverView() {
+    const float notches = Input::Wheel() * 10;
+    const SceneObject* under = notches != 0 ? WidgetInput::HitAt(Input::PointerPosition()) : nullptr;
+    if (!under) return;
+    ScrollView* view = under->GetAbove<ScrollView>();
+    const auto* forwarder = under->GetAbove<DragForwarder>(); // what lies beside its view
+    if (!view && forwarder) view = forwarder->scrollView;
+    if (view) view->TurnWheel(notches);
+}
+static const bool takesWheel = (Frame::AddStep(FramePhase::Widgets, TurnWheelOverView, 1), true);
 
 void ScrollView::OnShown() {
     seenAt_ = GetObject()->Position();

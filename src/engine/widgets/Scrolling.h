@@ -40,6 +40,7 @@ public:
     bool IsDragging() const { return isDragging_; }
     void Press(bool isDown); // code may release the finger's press, which ends the drag
     void Drag(Vector2 delta);
+    void TurnWheel(float notches); // up is positive, and leads to the beginning
     void UpdateBars();
 
     void OnCreated() override;

@@ -4,6 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Guard.h"
+#include "engine/widgets/Controls.h"
 #include "engine/widgets/PanelOrder.h"
 #include "engine/widgets/WidgetRoot.h"
 
@@ -38,17 +39,77 @@ std::tuple<int, int, int, int> DrawnAt(const BoxCollider& collider) {
     return {layer, order, widget ? widget->RenderQueue() : 0, collider.Id()};
 }
 
+bool CanBeSeenAt(const Camera& camera, const BoxCollider& collider, Vector3 point) {
+    const SceneObject& object = *collider.GetObject();
+    const Panel* panel = object.GetAbove<Panel>();
+    return camera.Draws(object.Layer()) && (!panel || panel->IsVisible(point));
+}
+
 BoxCollider* TopmostAt(const Camera& camera, Vector2 pixel) {
     const Vector3 point = camera.ScreenToWorld(Vector3(pixel));
     BoxCollider* topmost = nullptr;
     for (BoxCollider* collider : Shown<BoxCollider>()) {
-        const SceneObject& object = *collider->GetObject();
-        if (!camera.Draws(object.Layer()) || !collider->Covers(point.XY())) continue;
-        const Panel* panel = object.GetAbove<Panel>();
-        if (panel && !panel->IsVisible(point)) continue;
+        if (!collider->Covers(point.XY()) || !CanBeSeenAt(camera, *collider, point)) continue;
         if (!topmost || DrawnAt(*collider) > DrawnAt(*topmost)) topmost = collider;
     }
     return topmost;
+}
+
+struct Hit {
+    Camera* camera = nullptr;
+    BoxCollider* collider = nullptr;
+};
+
+std::vector<Camera*> TouchableCameras() { // the uppermost first
+    std::vector<Camera*> cameras;
+    for (Camera* camera : Camera::All())
+        if (const auto* dispatcher = camera->Get<InputDispatcher>(); dispatcher && dispatcher->IsActiveAndEnabled())
+            cameras.insert(cameras.begin(), camera);
+    return cameras;
+}
+
+Hit Find(Vector2 pixel) {
+    for (Camera* camera : TouchableCameras())
+        if (BoxCollider* hit = TopmostAt(*camera, pixel)) return {camera, hit};
+    return {};
+}
+
+// ---- Fingers, which are broader than many buttons ----
+
+constexpr float fingerReach = 38;     // units of the layout, 3.5 mm on a phone
+constexpr float backgroundSide = 300; // what is larger both ways is one, though a touch may close it
+
+bool IsButton(const BoxCollider& collider) {
+    const SceneObject& object = *collider.GetObject();
+    const bool isBackground = collider.size.x > backgroundSide && collider.size.y > backgroundSide;
+    return !isBackground && (object.Get<Button>() || object.Get<Toggle>());
+}
+
+// The nearest whose middle a finger reaches, of those that lie above what it hit.
+BoxCollider* FindButtonNear(const Camera& camera, Vector2 pixel, const BoxCollider* hit) {
+    const Vector3 point = camera.ScreenToWorld(Vector3(pixel));
+    if (WidgetInput::FlatColliderAt(point.XY(), camera.layers)) return nullptr; // the board's cells take touches, too
+    BoxCollider* nearest = nullptr;
+    float distance = fingerReach * 2 / float(WidgetRoot::ActiveHeight());
+    for (BoxCollider* collider : Shown<BoxCollider>()) {
+        const float own = (collider->GetObject()->ToWorld(collider->center) - point).XY().Length();
+        if (own >= distance || !IsButton(*collider) || !CanBeSeenAt(camera, *collider, point)) continue;
+        if (hit && DrawnAt(*collider) < DrawnAt(*hit)) continue;
+        nearest = collider, distance = own;
+    }
+    return nearest;
+}
+
+Hit FindForFinger(Vector2 pixel) {
+    const Hit hit = Find(pixel);
+    if (hit.collider && IsButton(*hit.collider)) return hit;
+    for (Camera* camera : TouchableCameras()) {
+        const bool isHit = camera == hit.camera;
+        if (BoxCollider* button = FindButtonNear(*camera, pixel, isHit ? hit.collider : nullptr))
+            return {camera, button};
+        if (isHit) break;
+    }
+    return hit;
 }
 
 // ---- One pointer, from press to release ----
@@ -62,6 +123,7 @@ struct Pointer {
     Vector2 travelled;   // since the press, in widget units
     bool isDragging = false;
     Ref<SceneObject> pressed, hovered;
+    Ref<SceneObject> dragged;       // what lies under a finger that took a button beside it
     UseRef<SceneObject> pressedUse; // none once the object went back to its pool
     Ref<Camera> camera;
 } pointer;
@@ -79,13 +141,26 @@ SceneObject* StillPressed() {
     return object && object->IsActive() ? object : nullptr; // hidden or destroyed: it gets nothing more
 }
 
+SceneObject* FindTaken() {
+    if (pointer.driver == mouse) return WidgetInput::HitAt(pointer.position);
+    const Hit hit = FindForFinger(pointer.position);
+    if (hit.camera) pointer.camera = hit.camera;
+    return hit.collider ? hit.collider->GetObject() : nullptr;
+}
+
+void Press(SceneObject* object) {
+    pointer.pressed = object;
+    pointer.pressedUse = object;
+    Tell(object, "OnPress", [](Component& c) { c.OnPress(true); });
+}
+
 void Press() {
-    SceneObject* hit = WidgetInput::HitAt(pointer.position);
-    pointer.pressed = hit;
-    pointer.pressedUse = hit;
     pointer.travelled = {};
     pointer.isDragging = false;
-    Tell(hit, "OnPress", [](Component& c) { c.OnPress(true); });
+    SceneObject* under = WidgetInput::HitAt(pointer.position);
+    SceneObject* taken = FindTaken();
+    pointer.dragged = under == taken ? nullptr : under;
+    Press(taken);
 }
 
 void Move(Vector2 pixels) {
@@ -94,6 +169,10 @@ void Move(Vector2 pixels) {
     pointer.travelled += delta;
     if (!pointer.isDragging) {
         if (pointer.travelled.Length() <= dragDistance) return;
+        if (SceneObject* under = std::exchange(pointer.dragged, nullptr)) { // lists scroll from beside their buttons
+            Tell(StillPressed(), "OnPress", [](Component& c) { c.OnPress(false); });
+            Press(under);
+        }
         pointer.isDragging = true;
         Tell(StillPressed(), "OnDragStart", [](Component& c) { c.OnDragStart(); });
     }
@@ -105,7 +184,7 @@ void Release(bool mayClick) {
     SceneObject* object = StillPressed();
     if (pointer.isDragging)
         Tell(object, "OnDragEnd", [](Component& c) { c.OnDragEnd(); });
-    else if (mayClick && object && WidgetInput::HitAt(pointer.position) == object)
+    else if (mayClick && object && FindTaken() == object)
         Tell(object, "OnClick", [](Component& c) { c.OnClick(); });
     pointer.pressed = nullptr;
     pointer.pressedUse = nullptr;
@@ -189,16 +268,10 @@ void FlatCollider::OnHidden() {
 }
 
 SceneObject* WidgetInput::HitAt(Vector2 pixel) {
-    const auto cameras = Camera::All();
-    for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
-        const InputDispatcher* dispatcher = (*camera)->Get<InputDispatcher>();
-        if (!dispatcher || !dispatcher->IsActiveAndEnabled()) continue;
-        if (const BoxCollider* hit = TopmostAt(**camera, pixel)) {
-            pointer.camera = *camera;
-            return hit->GetObject();
-        }
-    }
-    return nullptr;
+    const Hit hit = Find(pixel);
+    if (!hit.collider) return nullptr;
+    pointer.camera = hit.camera;
+    return hit.collider->GetObject();
 }
 
 SceneObject* WidgetInput::Hovered() {

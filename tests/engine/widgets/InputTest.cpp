@@ -65,6 +65,33 @@ TEST_F(WidgetInputTest, LeavesOutWhatIsClipped) {
     EXPECT_NE(WidgetInput::HitAt({665, 360}), nullptr);
 }
 
+TEST_F(WidgetInputTest, FingersReachSmallButtonsBesideThem) {
+    const auto addButton = [&](const char* name, Vector2 place, int depth) {
+        MakeTarget(name, place, fmt::format(R"(, "Button": {{}}, "size": [20, 20], "depth": {})", depth));
+    };
+    MakeTarget("sheet", {}, R"(, "size": [400, 400], "depth": 2)");
+    addButton("near", {0, 0}, 3);
+    addButton("far", {70, 0}, 3);
+    addButton("covered", {0, 100}, 1);
+    Turn();
+    const auto tapped = [&](Vector2 place) {
+        Tap(place);
+        return Listener::Take().back();
+    };
+    EXPECT_EQ(tapped({30, 0}), "near click");
+    EXPECT_EQ(tapped({40, 0}), "far click") << "the nearer of two";
+    EXPECT_EQ(tapped({0, 45}), "sheet click") << "too far away";
+    EXPECT_EQ(tapped({20, 100}), "sheet click") << "what lies below the sheet takes nothing";
+    EXPECT_EQ(WidgetInput::HitAt({640 + 30, 360})->Name, "sheet") << "the board's input asks for the true areas";
+
+    // What lies under the finger takes the drag, so that lists scroll from beside their buttons.
+    Down({0, 30});
+    Move({0, 60});
+    Up({0, 60});
+    EXPECT_THAT(Listener::Take(), ElementsAre("near press", "near release", "sheet press", "sheet drag start",
+                                              "sheet drag", "sheet release", "sheet drag end"));
+}
+
 TEST_F(WidgetInputTest, FindsCollidersByPoint) {
     const auto add = [&](const char* name, float z, int layer) {
         SceneObject* cell = SceneObject::Create(name, root);

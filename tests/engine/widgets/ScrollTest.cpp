@@ -110,6 +110,26 @@ TEST_F(ScrollTest, FollowsTheFingerAndRunsOn) {
     EXPECT_EQ(view->momentum, Vector3());
 }
 
+TEST_F(ScrollTest, FollowsTheWheelAndEndsSoftly) {
+    Fill(8); // which can move by 600
+    const auto turn = [&](float notches) {
+        Input::Post({.kind = InputEvent::MouseMove, .position = {640, 360}});
+        Input::Post({.kind = InputEvent::Wheel, .amount = notches});
+        Turn(150);
+    };
+    turn(-1);
+    EXPECT_NEAR(Place(), 120, 3);
+    turn(-0.5f); // of a touchpad
+    EXPECT_NEAR(Place(), 180, 5);
+    float furthest = 0;
+    view->onMove = [&] { furthest = std::max(furthest, Place()); };
+    turn(-10);
+    EXPECT_NEAR(Place(), 600, 3);
+    EXPECT_LE(furthest, 600.1f) << "it does not spring back";
+    turn(10);
+    EXPECT_NEAR(Place(), 0, 3);
+}
+
 TEST_F(ScrollTest, SpringsBackFromBeyondItsEnd) {
     Fill(6);
     view->onMove = [&] { // code lets go of the finger
