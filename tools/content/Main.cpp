@@ -2,8 +2,10 @@
 // be drawn and the sounds made before.
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
+#include "engine/base/JsonRecord.h"
 #include "tools/content/Atlases.h"
 #include "tools/content/Credits.h"
+#include "tools/content/Fonts.h"
 #include "tools/content/Texts.h"
 #include "tools/content/Workshop.h"
 #include <fmt/format.h>
@@ -73,21 +75,26 @@ void AddSounds(Workshop& workshop, const path& content) {
     }
 }
 
-// Where installed packages keep fonts.
-path FindFont(const path& content, const std::string& name) {
-    for (const path& folder : {content / "art/node_modules/@fontsource", path("/usr/share/fonts")})
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-            if (entry.path().filename() == name) return entry.path();
-    throw std::runtime_error(fmt::format("{}: expected it among the installed fonts", name));
-}
-
 void AddFontFiles(Workshop& workshop, const path& content) {
-    std::set<std::string> names;
+    auto texts = FilesIn(content / "Texts", ".csv");
+    texts.push_back(content / "Locale/BuildInLocale.csv");
+    std::set<std::string> names, made;
+    for (const auto& member : ReadJson(content / "fonts.json").Members()) {
+        FontPart part;
+        ReadRecord(member.value, FontPart::StaticType(), &part);
+        const path font = FindFont(content, part.from);
+        auto sources = texts;
+        sources.insert(sources.end(), {font, content / "fonts.json"});
+        workshop.Add("Font/" + std::string(member.name), sources,
+                     [part, font, texts](const path& pack) { WriteFontPart(part, font, texts, pack); });
+        made.emplace(member.name);
+    }
     for (const path& font : FilesIn(content / "Font", ".json"))
         for (const auto& style : ReadJson(font).Members())
             for (const Json& face : style.value.Items())
                 if (const Json file = face["file"]) names.emplace(file.AsText()); // others are made of sprites
-    for (const std::string& name : names) workshop.AddCopy("Font/" + name, FindFont(content, name));
+    for (const std::string& name : names)
+        if (!made.contains(name)) workshop.AddCopy("Font/" + name, FindFont(content, name));
 }
 
 void AddTexts(Workshop& workshop, const path& content) {
@@ -125,9 +132,9 @@ int main(int count, char** arguments) try {
         return 2;
     }
     const path project = arguments[1], content = project / "content";
-    Workshop workshop(arguments[2],
-                      {project / "tools/content/Atlases.cpp", project / "tools/content/Packing.cpp",
-                       project / "tools/content/Texts.cpp", project / "src/engine/content/AtlasFile.cpp"});
+    Workshop workshop(arguments[2], {project / "tools/content/Atlases.cpp", project / "tools/content/Fonts.cpp",
+                                     project / "tools/content/Packing.cpp", project / "tools/content/Texts.cpp",
+                                     project / "src/engine/content/AtlasFile.cpp"});
     AddArt(workshop, content);
     AddSounds(workshop, content);
     AddFontFiles(workshop, content);

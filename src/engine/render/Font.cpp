@@ -9,21 +9,12 @@ DESCRIBED(Font)
 
 namespace {
 // Fonts share their files: all of them fall back on the same few.
-std::shared_ptr<FontFace> OpenFile(const std::filesystem::path& file, int index) {
-    static auto& open = *new std::map<std::pair<std::filesystem::path, int>, std::weak_ptr<FontFace>>;
-    std::weak_ptr<FontFace>& known = open[{file, index}];
+std::shared_ptr<FontFace> OpenFile(const std::filesystem::path& file) {
+    static auto& open = *new std::map<std::filesystem::path, std::weak_ptr<FontFace>>;
+    std::weak_ptr<FontFace>& known = open[file];
     std::shared_ptr<FontFace> face = known.lock();
-    if (!face) known = face = std::make_shared<OutlineFace>(file, index);
+    if (!face) known = face = std::make_shared<OutlineFace>(file);
     return face;
-}
-
-std::vector<std::shared_ptr<FontFace>> OpenFaces(const std::vector<FontFaceFile>& files,
-                                                 const std::filesystem::path& folder) {
-    std::vector<std::shared_ptr<FontFace>> faces;
-    for (const FontFaceFile& file : files)
-        faces.push_back(file.sprites.empty() ? OpenFile(folder / file.file, file.index)
-                                             : std::make_shared<PaintedFace>(file.sprites, file.size, file.pad));
-    return faces;
 }
 
 const AssetKind fonts(Font::StaticType(), ".font", [](const AssetFile& file) {
@@ -32,25 +23,38 @@ const AssetKind fonts(Font::StaticType(), ".font", [](const AssetFile& file) {
 }
 
 Font::Font(const FontFile& file, const std::filesystem::path& folder)
-    : normal_(OpenFaces(file.normal, folder)), bold_(OpenFaces(file.bold, folder)) {}
+    : normal_(Open(file.normal, folder)), bold_(Open(file.bold, folder)) {}
 
 Font::~Font() = default;
 
-const std::vector<std::shared_ptr<FontFace>>& Font::FacesFor(TextStyle style) const {
+std::vector<Font::Face> Font::Open(const std::vector<FontFaceFile>& files, const std::filesystem::path& folder) {
+    std::vector<Face> faces;
+    for (const FontFaceFile& file : files) {
+        Face& face = faces.emplace_back();
+        if (file.sprites.empty())
+            face.face = OpenFile(folder / file.file);
+        else
+            face.face = std::make_shared<PaintedFace>(file.sprites, file.size, file.pad);
+        for (std::string_view rest = file.without; !rest.empty();) face.without += Text::TakeCharacter(rest);
+    }
+    return faces;
+}
+
+const std::vector<Font::Face>& Font::FacesFor(TextStyle style) const {
     const bool isBold = style == TextStyle::Bold || style == TextStyle::BoldItalic;
     return isBold && !bold_.empty() ? bold_ : normal_;
 }
 
 FontFace* Font::FaceFor(char32_t character, TextStyle style) const {
     const auto& faces = FacesFor(style);
-    for (const auto& face : faces)
-        if (face->Has(character)) return face.get();
-    return faces.empty() ? nullptr : faces.front().get();
+    for (const auto& [face, without] : faces)
+        if (without.find(character) == without.npos && face->Has(character)) return face.get();
+    return faces.empty() ? nullptr : faces.front().face.get();
 }
 
 float Font::CapitalHeight(TextStyle style) const {
     const auto& faces = FacesFor(style);
-    return faces.empty() ? 0 : faces.front()->CapitalHeight();
+    return faces.empty() ? 0 : faces.front().face->CapitalHeight();
 }
 
 void Font::Prepare(std::string_view text, TextStyle style) const {

@@ -13,15 +13,15 @@ DESCRIBE_ENUM(TextStyle, Normal, Bold, Italic, BoldItalic)
 
 // Font/<name>.font: the first face that has a character draws it.
 struct FontFaceFile {
-    std::string file; // beside it
-    int index = 0;    // in a collection
+    std::string file;    // beside it
+    std::string without; // characters that it has, but that the next one draws better
 
     // Instead of a file: how the names of its sprites begin, at which font size they were painted, and the room round
     // each.
     std::string sprites;
     float size = 1, pad = 0;
 
-    DESCRIBE_RECORD(FontFaceFile, void, file, index, sprites, size, pad)
+    DESCRIBE_RECORD(FontFaceFile, void, file, without, sprites, size, pad)
 };
 struct FontFile {
     std::vector<FontFaceFile> normal, bold; // bold may be empty
@@ -41,8 +41,13 @@ public:
     FontFace* FaceFor(char32_t character, TextStyle style) const; // the first one when none has it; none without faces
 
 private:
-    const std::vector<std::shared_ptr<FontFace>>& FacesFor(TextStyle style) const;
-    std::vector<std::shared_ptr<FontFace>> normal_, bold_;
+    struct Face {
+        std::shared_ptr<FontFace> face;
+        std::u32string without;
+    };
+    static std::vector<Face> Open(const std::vector<FontFaceFile>& files, const std::filesystem::path& folder);
+    const std::vector<Face>& FacesFor(TextStyle style) const;
+    std::vector<Face> normal_, bold_;
 
     DESCRIBE(Font, Asset)
 };

@@ -11,9 +11,19 @@ bool IsIdeographic(char32_t c) {
            (c >= 0xff00 && c < 0xffa0) || (c >= 0x20000 && c < 0x40000);
 }
 
+bool IsHiragana(char32_t c) {
+    return c >= 0x3041 && c <= 0x309f;
+}
+bool IsKatakana(char32_t c) {
+    return c >= 0x30a0 && c <= 0x30ff;
+}
+bool IsDigit(char32_t c) {
+    return (c >= '0' && c <= '9') || (c >= U'０' && c <= U'９');
+}
+
 bool StartsNoLine(char32_t c) {
     constexpr u32string_view marks =
-        U"!%),.:;?]}¢°’”†‡℃…‥、。々〉》」』】〕〗〙〛〜゛゜ゝゞ・ーヽヾ！％），．：；？］｝～｡｣､･"
+        U"!%),.:;?]}¢°’”†‡℃…‥—、。々〉》」』】〕〗〙〛〜゛゜ゝゞ・ーヽヾ！％），．：；？］｝～｡｣､･"
         U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ";
     return marks.find(c) != u32string_view::npos;
 }
@@ -27,13 +37,43 @@ bool IsGlue(char32_t c) {
     constexpr char32_t noBreakSpace = 0xa0, narrowNoBreakSpace = 0x202f, wordJoiner = 0x2060;
     return c == noBreakSpace || c == narrowNoBreakSpace || c == wordJoiner;
 }
-}
 
-bool LineBreaks::IsAllowedBetween(char32_t before, char32_t after) {
+bool IsAllowedBetween(char32_t before, char32_t after) {
     if (IsGlue(before) || IsGlue(after) || Text::IsSpace(after)) return false;
     if (Text::IsSpace(before)) return true;
     if (StartsNoLine(after) || EndsNoLine(before)) return false;
-    const bool isDigit = after >= '0' && after <= '9'; // "-5" and "2024-05" stay whole
-    if (before == '-' || before == U'–' || before == U'—') return !isDigit;
+    if (before == '-' || before == U'–' || before == U'—') return !IsDigit(after); // "-5" and "2024-05" stay whole
     return IsIdeographic(before) || IsIdeographic(after);
+}
+
+// Japanese phrases begin with a Han character, a katakana or a digit, and end in hiragana: 花びらを|集めて.
+bool StartsPhrase(char32_t before, char32_t after) {
+    if (before == U'を') return true;
+    const bool isPolite = before == U'お' || before == U'ご'; // which belong to the word that follows
+    return IsHiragana(before) ? !IsHiragana(after) && !isPolite : StartsNoLine(before) && !IsKatakana(before);
+}
+
+bool Counts(char32_t before, char32_t after) { // 30个, 第3关, 三颗
+    constexpr u32string_view numbers = U"一二三四五六七八九十百千万两几第";
+    return IsDigit(before) || IsDigit(after) ? IsDigit(before) || before == U'第'
+                                             : numbers.find(before) != numbers.npos;
+}
+}
+
+LineBreaks::Place LineBreaks::Between(char32_t before, char32_t after, bool isJapanese) {
+    if (!IsAllowedBetween(before, after)) return Place::Nowhere;
+    if (Text::IsSpace(before) || !(IsIdeographic(before) || IsIdeographic(after))) return Place::Good;
+    const bool belongTogether = isJapanese ? !StartsPhrase(before, after) : Counts(before, after);
+    return belongTogether ? Place::WithinPhrase : Place::Good;
+}
+
+bool LineBreaks::IsJapanese(std::string_view text) {
+    while (!text.empty())
+        if (const char32_t character = Text::TakeCharacter(text); IsHiragana(character) || IsKatakana(character))
+            return true;
+    return false;
+}
+
+bool LineBreaks::IsLetterWithoutSpaces(char32_t character) {
+    return IsIdeographic(character) && !StartsNoLine(character);
 }

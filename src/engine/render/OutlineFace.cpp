@@ -4,6 +4,7 @@
 #include "engine/render/Gl.h"
 #include "engine/render/Texture.h"
 #include <ft2build.h>
+#include <future>
 #include FT_FREETYPE_H
 #include FT_TRUETYPE_TABLES_H
 #include <hb-ft.h>
@@ -24,25 +25,46 @@ FT_Library TheLibrary() {
 class Pages {
 public:
     struct Place {
-        const Texture* texture;
+        Texture* texture;
         int x, y;
     };
-    Place Add(const DistanceField& letter) {
-        const int width = letter.width + gap, height = letter.height + gap;
+    Place Add(const FT_Bitmap& bitmap, Vector2 size) {
+        const int width = int(size.x) + gap, height = int(size.y) + gap;
         if (x_ + width > PageSide) x_ = 0, y_ += row_, row_ = 0;
         if (pages_.empty() || y_ + height > PageSide) {
             pages_.push_back(std::make_unique<Texture>(Texture::Distances{PageSide, PageSide}));
             x_ = y_ = row_ = 0;
         }
-        pages_.back()->Update(x_, y_, letter.width, letter.height, letter.values.data());
         const Place place{pages_.back().get(), x_, y_};
         x_ += width, row_ = std::max(row_, height);
+        const size_t bytes = size_t(bitmap.pitch) * bitmap.rows;
+        const auto findDistances = [shape = std::vector<uint8_t>(bitmap.buffer, bitmap.buffer + bytes),
+                                    width = int(bitmap.width), height = int(bitmap.rows), row = bitmap.pitch] {
+            return DistanceField(shape.data(), width, height, row, Spread);
+        };
+        unfinished_.push_back({place, std::async(std::launch::async, findDistances)});
         return place;
     }
 
+    void Finish() {
+        std::erase_if(unfinished_, [](Letter& letter) {
+            if (letter.distances.wait_until(Texture::LatestTime()) != std::future_status::ready) return false;
+            const DistanceField found = letter.distances.get();
+            letter.place.texture->Update(letter.place.x, letter.place.y, found.width, found.height,
+                                         found.values.data());
+            return true;
+        });
+        Texture::CountMissing(unfinished_.size());
+    }
+
 private:
+    struct Letter {
+        Place place;
+        std::future<DistanceField> distances; // a page of Chinese would take 30 ms on this thread
+    };
     static constexpr int gap = 1;
     std::vector<std::unique_ptr<Texture>> pages_;
+    std::vector<Letter> unfinished_;
     int x_ = 0, y_ = 0, row_ = 0;
 };
 Pages& ThePages() {
@@ -68,8 +90,8 @@ const OutlineFace::Handles* OutlineFace::Open() {
     if (handles_) return *handles_;
     handles_ = nullptr;
     FT_Face face = nullptr;
-    if (const FT_Error error = FT_New_Face(TheLibrary(), file_.c_str(), index_, &face)) {
-        Log::Error("{}: expected a font with at least {} faces, found error {}", file_.string(), index_ + 1, error);
+    if (const FT_Error error = FT_New_Face(TheLibrary(), file_.c_str(), 0, &face)) {
+        Log::Error("{}: expected a font, found error {}", file_.string(), error);
         return nullptr;
     }
     FT_Set_Pixel_Sizes(face, 0, LetterSize);
@@ -78,6 +100,10 @@ const OutlineFace::Handles* OutlineFace::Open() {
     hb_face_destroy(tables);
     handles_ = new Handles{face, shaper, float(face->units_per_EM)};
     return *handles_;
+}
+
+void OutlineFace::FinishLetters() {
+    ThePages().Finish();
 }
 
 bool OutlineFace::Has(char32_t character) {
@@ -132,10 +158,9 @@ const GlyphPicture& OutlineFace::PictureOf(uint32_t glyph) {
     if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) || !slot->bitmap.rows) return found->second;
 
     const FT_Bitmap& bitmap = slot->bitmap;
-    const DistanceField letter(bitmap.buffer, int(bitmap.width), int(bitmap.rows), bitmap.pitch, Spread);
-    const Pages::Place place = ThePages().Add(letter);
     constexpr float page = PageSide, size = LetterSize;
-    const Vector2 texels{float(letter.width), float(letter.height)};
+    const Vector2 texels{float(bitmap.width + 2 * Spread), float(bitmap.rows + 2 * Spread)};
+    const Pages::Place place = ThePages().Add(bitmap, texels);
     const Vector2 corner{float(slot->bitmap_left - Spread), float(slot->bitmap_top + Spread) - texels.y};
     found->second = {place.texture,
                      {float(place.x) / page, float(place.y) / page, texels.x / page, texels.y / page},

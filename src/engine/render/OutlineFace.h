@@ -7,13 +7,15 @@
 
 class OutlineFace : public FontFace {
 public:
-    OutlineFace(std::filesystem::path file, int index) : file_(std::move(file)), index_(index) {}
+    explicit OutlineFace(std::filesystem::path file) : file_(std::move(file)) {}
     ~OutlineFace() override;
 
     bool Has(char32_t character) override;
     float CapitalHeight() override;
     void Shape(std::string_view text, size_t start, size_t length, std::vector<ShapedGlyph>& glyphs) override;
     const GlyphPicture& PictureOf(uint32_t glyph) override;
+
+    static void FinishLetters(); // before they are drawn
 
     static bool BelongsToPrevious(char32_t character); // marks and joiners, which must share its font
 
@@ -22,7 +24,6 @@ private:
     const Handles* Open(); // none: the file is missing or damaged, which has been logged
 
     std::filesystem::path file_;
-    int index_;
     std::optional<Handles*> handles_;
     std::unordered_map<uint32_t, GlyphPicture> pictures_;
     int context_ = 0; // in which they were made

@@ -1,8 +1,9 @@
 #include "engine/render/TextLayout.h"
 #include "engine/base/Text.h"
 #include "engine/render/DistanceField.h"
-#include "engine/render/LineBreaks.h"
 #include "engine/render/OutlineFace.h"
+
+using LineBreaks::Place;
 
 namespace {
 constexpr float lineHeight = 1.3f; // from one line to the next, in parts of the font size
@@ -89,7 +90,7 @@ TextLayout::TextLayout(std::string_view text, const TextFormat& format) : format
     float tooNarrow = 0, width = format.box.x;
     while (width - tooNarrow > size_ / 4) {
         const float middle = (tooNarrow + width) / 2;
-        (Break(middle) && lines_.size() == count ? width : tooNarrow) = middle;
+        (Break(middle) == Place::Good && lines_.size() == count ? width : tooNarrow) = middle;
     }
     Break(width);
 }
@@ -129,7 +130,8 @@ int TextLayout::ColorAt(size_t byte) const {
 
 void TextLayout::ShapeParagraph(size_t start, size_t end) {
     struct Character {
-        bool isSpace = false, mayBreakBefore = false;
+        bool isSpace = false;
+        Place breakBefore = Place::Nowhere;
     };
     std::vector<Character> characters(end - start); // by their first byte
     std::vector<ShapedGlyph> shaped;
@@ -145,16 +147,20 @@ void TextLayout::ShapeParagraph(size_t start, size_t end) {
             const Character& character = characters[glyph.start - start];
             const bool continues = i > 0 && shaped[i - 1].start == glyph.start;
             glyphs_.push_back({face, glyph.glyph, glyph.start, glyph.advance, glyph.offset, character.isSpace,
-                               character.mayBreakBefore && !continues, ColorAt(glyph.start)});
+                               continues ? Place::Nowhere : character.breakBefore, ColorAt(glyph.start)});
         }
         runStart = runEnd;
     };
 
+    const bool isJapanese = LineBreaks::IsJapanese(std::string_view(text_).substr(start, end - start));
     char32_t before = 0;
+    size_t last = start; // of its letters
     for (size_t at = start; at < end;) {
         std::string_view rest = std::string_view(text_).substr(at, end - at);
         const char32_t character = Text::TakeCharacter(rest);
-        characters[at - start] = {Text::IsSpace(character), before && LineBreaks::IsAllowedBetween(before, character)};
+        characters[at - start] = {Text::IsSpace(character),
+                                  before ? LineBreaks::Between(before, character, isJapanese) : Place::Nowhere};
+        if (LineBreaks::IsLetterWithoutSpaces(character)) last = at;
         FontFace* const next =
             OutlineFace::BelongsToPrevious(character) && face ? face : format_.font->FaceFor(character, format_.style);
         if (next != face) endRun(at);
@@ -163,46 +169,56 @@ void TextLayout::ShapeParagraph(size_t start, size_t end) {
         at = end - rest.size();
     }
     endRun(end);
+    for (size_t i = firstGlyph; i < glyphs_.size(); ++i) // no letter stands alone in the last line
+        if (glyphs_[i].start == last && glyphs_[i].breakBefore == Place::Good)
+            glyphs_[i].breakBefore = Place::WithinPhrase;
     paragraphs_.push_back({start, firstGlyph, glyphs_.size()});
 }
 
-bool TextLayout::Break(float width) {
-    bool keptWords = true;
+LineBreaks::Place TextLayout::Break(float width) {
+    Place worst = Place::Good;
     lines_.clear();
-    for (const Paragraph& paragraph : paragraphs_) BreakParagraph(paragraph, width, keptWords);
-    return keptWords;
+    for (const Paragraph& paragraph : paragraphs_) BreakParagraph(paragraph, width, worst);
+    return worst;
 }
 
-void TextLayout::BreakParagraph(const Paragraph& paragraph, float width, bool& keptWords) {
+void TextLayout::BreakParagraph(const Paragraph& paragraph, float width, Place& worst) {
     constexpr float tolerance = 0.01f; // a box as wide as its text holds it
-    size_t first = paragraph.first, lastChance = 0;
-    float x = 0, visible = 0, visibleAtChance = 0;
-    const auto endLine = [&](size_t end, float lineWidth, bool endsParagraph) {
+    struct Chance {
+        size_t end = 0;
+        float visible = 0;
+    };
+    std::array<Chance, 3> chances; // the last ones on this line, by their place
+    size_t first = paragraph.first;
+    float x = 0, visible = 0;
+    const auto endLine = [&](const Chance& chance, bool endsParagraph) {
         const size_t start = first < paragraph.end ? glyphs_[first].start : paragraph.start;
-        lines_.push_back({start, first, end, lineWidth, endsParagraph});
-        first = end, lastChance = 0, x = visible = 0;
+        lines_.push_back({start, first, chance.end, chance.visible, endsParagraph});
+        first = chance.end, x = visible = 0;
+        chances = {};
     };
     for (size_t i = first; i < paragraph.end; ++i) {
         const Glyph& glyph = glyphs_[i];
-        if (glyph.mayBreakBefore && i > first) lastChance = i, visibleAtChance = visible;
+        if (i > first) chances[size_t(glyph.breakBefore)] = {i, visible};
         x += Width(glyph);
         if (glyph.isSpace) continue;
         if (x > width + tolerance && i > first) {
-            keptWords &= lastChance > 0;
-            const size_t end = lastChance ? lastChance : i;
-            endLine(end, lastChance ? visibleAtChance : visible, false);
-            i = end - 1;
+            chances[size_t(Place::Nowhere)] = {i, visible};
+            const auto best = std::ranges::find_if(chances, [](const Chance& chance) { return chance.end > 0; });
+            worst = std::max(worst, Place(best - chances.begin()));
+            endLine(Chance(*best), false);
+            i = first - 1;
             continue;
         }
         visible = x;
     }
-    endLine(paragraph.end, visible, true);
+    endLine({paragraph.end, visible}, true);
 }
 
 bool TextLayout::Fits(float size) {
     constexpr float overhang = 0.1f; // lines are a little higher than what is seen of them
     size_ = size;
-    if (!Break(format_.box.x)) return false;
+    if (Break(format_.box.x) == Place::Nowhere) return false;
     if (format_.maxLines > 0 && LineCount() > format_.maxLines) return false;
     return Size().x <= format_.box.x + 0.01f && Size().y <= format_.box.y + size * overhang;
 }

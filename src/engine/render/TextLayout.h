@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/render/Font.h"
 #include "engine/render/Geometry.h"
+#include "engine/render/LineBreaks.h"
 #include <string>
 
 enum class TextFit {
@@ -59,7 +60,8 @@ private:
         size_t start;
         float advance;
         Vector2 offset;
-        bool isSpace, mayBreakBefore;
+        bool isSpace;
+        LineBreaks::Place breakBefore;
         int color; // of colors_, or that of the paint: -1
     };
     struct Line {
@@ -75,8 +77,8 @@ private:
     void ReadMarkup(std::string_view text);
     void ShapeParagraph(size_t start, size_t end);
     int ColorAt(size_t byte) const;
-    bool Break(float width); // false: words had to be broken
-    void BreakParagraph(const Paragraph& paragraph, float width, bool& keptWords);
+    LineBreaks::Place Break(float width); // the worst place at which a line ends
+    void BreakParagraph(const Paragraph& paragraph, float width, LineBreaks::Place& worst);
     bool Fits(float size);
     void Shrink();
     void Clip();

@@ -34,8 +34,12 @@ TEST(TextLayout, BreaksLinesByTheHabitsOfEachScript) {
         {"a garden party by the lake", "a garden \nparty by \nthe lake", 90},
         {"unbreakable", "unbrea\nkable", 67},
         {"고양이가 꽃을 심어요", "고양이가 \n꽃을 심어요", 105},
-        {"花びらを、三つ。並べる", "花びら\nを、三\nつ。並\nべる", 65}, // no line begins with a comma or a stop
+        {"花びらを、三つ。並べる", "花びら\nを、\n三つ。\n並べる", 65}, // no line begins with a comma or a stop
+        {"プレゼントを集めてお花を植えよう", "プレゼントを\n集めてお花を\n植えよう", 125},
+        {"プレゼントを集めて", "プレゼ\nントを\n集めて", 65}, // a phrase that is longer than the line
         {"他说（你好）。", "他说\n（你\n好）。", 62},
+        {"收集草莓30颗", "收集草莓\n30颗", 102}, // a number stays with what it counts
+        {"花园真美！", "花园\n真美！", 62},      // no letter stands alone
         {"एक पंक्ति में", "एक \nपंक्ति \nमें", 55},
     };
     for (const auto& [text, wrapped, width] : cases) {
@@ -44,8 +48,8 @@ TEST(TextLayout, BreaksLinesByTheHabitsOfEachScript) {
         EXPECT_EQ(layout.WrappedText(), wrapped);
         EXPECT_LE(layout.Size().x, width + 0.01f);
     }
-    EXPECT_FALSE(LineBreaks::IsAllowedBetween('-', '5'));
-    EXPECT_FALSE(LineBreaks::IsAllowedBetween(0xa0, 'x')) << "a no-break space";
+    EXPECT_EQ(LineBreaks::Between('-', '5', false), LineBreaks::Place::Nowhere);
+    EXPECT_EQ(LineBreaks::Between(0xa0, 'x', false), LineBreaks::Place::Nowhere) << "a no-break space";
 }
 
 TEST(TextLayout, FitsItsBox) {
@@ -124,6 +128,14 @@ TEST_F(DrawnTest, TextHasOutlineShadowAndColors) {
     EXPECT_EQ(colorAt(-stem, 76), Red.ToBytes()) << "capitals are 0.7 of 200 high, and the outline reaches 16 beyond";
     EXPECT_EQ(colorAt(-stem, 95), Color::Black.ToBytes());
     EXPECT_EQ(colorAt(-stem, -110), Color::White.ToBytes());
+}
+
+TEST(TextLayout, AFaceMayLeaveCharactersToTheNext) {
+    TextFormat title = Format(), text = Format();
+    title.font = Content::Load<Font>("Font/Title"); // whose first face has a 4 that looks like a 2
+    text.style = TextStyle::Bold;
+    EXPECT_EQ(TextLayout("3400", title).Size(), TextLayout("3400", text).Size());
+    EXPECT_NE(TextLayout("Level", title).Size(), TextLayout("Level", text).Size());
 }
 
 TEST(TextLayout, PaintedNumbersStandSideBySide) {
