@@ -7,6 +7,7 @@
 #include "engine/base/Random.h"
 #include "engine/device/Application.h"
 #include "engine/render/ImageEffects.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Guard.h"
 #include "engine/scene/Scene.h"
@@ -232,6 +233,7 @@ Sequence SceneLoadingManager::LoadEngineScene(SceneType scene) {
 Sequence SceneLoadingManager::PreloadTargetScene() {
     co_await RunStep(&SceneController::Preload);
     co_await NextFrame();
+    co_await Until([] { return Texture::WereAllDrawn(); });
 }
 
 // However the step ends: also when its screen is hidden meanwhile, which stops all that the screen does.

@@ -18,7 +18,8 @@ struct AssetKind {
     using Reader = std::function<std::shared_ptr<Asset>(const AssetFile&)>;
     using Finder = std::function<std::shared_ptr<Asset>(const std::string& address)>;
 
-    AssetKind(const TypeInfo& type, std::string extension, Reader read);
+    // `prepare` runs on the reading thread, where a file is loaded without waiting for it.
+    AssetKind(const TypeInfo& type, std::string extension, Reader read, void (*prepare)() = nullptr);
     // For what is no file of its own, like a sprite of an atlas, or is better not read as a whole, like a video.
     // Answers none when there is no such thing.
     AssetKind(const TypeInfo& type, Finder find);
@@ -28,4 +29,5 @@ struct AssetKind {
     std::string extension; // empty: has a finder
     Reader read;
     Finder find;
+    void (*prepare)() = nullptr;
 };

@@ -159,8 +159,8 @@ const std::vector<const AssetKind*>& AssetKind::All() {
     return Kinds();
 }
 
-AssetKind::AssetKind(const TypeInfo& type, std::string extension, Reader read)
-    : type(&type), extension(std::move(extension)), read(std::move(read)) {
+AssetKind::AssetKind(const TypeInfo& type, std::string extension, Reader read, void (*prepare)())
+    : type(&type), extension(std::move(extension)), read(std::move(read)), prepare(prepare) {
     Kinds().push_back(this);
 }
 AssetKind::AssetKind(const TypeInfo& type, Finder find) : type(&type), find(std::move(find)) {
@@ -219,7 +219,7 @@ LoadHandle Content::LoadAsync(const TypeInfo& type, std::string_view address, Lo
     auto load = std::make_shared<LoadHandle::Load>(&type, std::string(WithoutExtension(address)), std::move(completed));
     if (!FindLoaded(type, load->address))
         if (const AssetKind* kind = FindFileKind(type, load->address))
-            load->bytes = ReadInBackground(FileOf(*kind, load->address));
+            load->bytes = ReadInBackground(FileOf(*kind, load->address), kind->prepare);
     TheStore().underWay.push_back(load);
     return LoadHandle(load);
 }

@@ -10,8 +10,11 @@ public:
     Reader() {
         std::thread([this] { Run(); }).detach();
     }
-    std::shared_future<Bytes> Add(std::filesystem::path file) {
-        std::packaged_task<Bytes()> task([file = std::move(file)] { return Files::Read(file); });
+    std::shared_future<Bytes> Add(std::filesystem::path file, void (*prepare)()) {
+        std::packaged_task<Bytes()> task([file = std::move(file), prepare] {
+            if (prepare) prepare();
+            return Files::Read(file);
+        });
         std::shared_future<Bytes> result = task.get_future().share();
         {
             const std::lock_guard lock(mutex_);
@@ -39,7 +42,7 @@ private:
 };
 }
 
-std::shared_future<Bytes> ReadInBackground(std::filesystem::path file) {
+std::shared_future<Bytes> ReadInBackground(std::filesystem::path file, void (*prepare)()) {
     static Reader& reader = *new Reader; // outlives everything, since its thread does
-    return reader.Add(std::move(file));
+    return reader.Add(std::move(file), prepare);
 }

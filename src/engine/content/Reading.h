@@ -3,5 +3,5 @@
 #include "engine/base/Files.h"
 #include <future>
 
-// The error of a file that can't be read comes out of the future.
-std::shared_future<Bytes> ReadInBackground(std::filesystem::path file);
+// The error of a file that can't be read comes out of the future. What its reader needs is made ready there, too.
+std::shared_future<Bytes> ReadInBackground(std::filesystem::path file, void (*prepare)() = nullptr);

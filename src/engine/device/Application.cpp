@@ -10,6 +10,7 @@
 #include "engine/device/Settings.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Frame.h"
+#include <malloc.h>
 #include <SDL.h>
 #include <thread>
 
@@ -84,6 +85,9 @@ void EndRun() {
 }
 
 void Application::Start(const Options& wanted) {
+    // Blocks of this size go back to the system at once. By itself the limit rises with the first large picture, and
+    // the heap then keeps up to 200 MB.
+    mallopt(M_MMAP_THRESHOLD, 1 << 18);
     options = wanted;
     isPaused = wantsToQuit = drawsNextFrame = false;
     hasFocus = true;

@@ -4,8 +4,9 @@
 
 DESCRIBED(VideoClip)
 
-static const AssetKind videos(VideoClip::StaticType(), ".webm",
-                              [](const AssetFile& file) { return VideoClip::Read(file.bytes); });
+static const AssetKind videos(
+    VideoClip::StaticType(), ".webm", [](const AssetFile& file) { return VideoClip::Read(file.bytes); },
+    [] { Films(); });
 
 std::shared_ptr<VideoClip> VideoClip::Read(const Bytes& file) {
     const auto pictures = Films().openPictures(file);

@@ -1,4 +1,5 @@
 #include "engine/render/BatchPainter.h"
+#include "engine/content/Content.h"
 #include "engine/render/DistanceField.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Shaders.h"
@@ -6,6 +7,10 @@
 
 namespace {
 constexpr int maskUnit = DrawBatch::MostTextures;
+
+// What a program can draw: one less than its textures, and these.
+constexpr int fourTextures = 3, text = 4, rich = 8, anything = fourTextures | text | rich;
+static_assert(DrawBatch::MostTextures == fourTextures + 1);
 
 // The map from the screen into a clip region, which reaches from -1 to 1, and how steeply pictures fade at its sides.
 struct ClipShape {
@@ -64,6 +69,13 @@ void Clear() {
 }
 
 BatchPainter::BatchPainter() : outline_(Gl::EverywhereShader, Shaders::Outline) {
+    for (int abilities = anything; abilities >= 0; --abilities) {
+        const std::string switches =
+            fmt::format("#define TEXTURES {}\n#define DISTANCE_PAGE {}.0\n#define DISTANCE_RANGE {}.0\n{}{}",
+                        (abilities & fourTextures) + 1, LetterDistances::PageSide, 2 * LetterDistances::Spread,
+                        abilities & text ? "#define TEXT\n" : "", abilities & rich ? "#define RICH\n" : "");
+        programs_.try_emplace(abilities, Shaders::Vertex, Shaders::Fragment, switches);
+    }
     glGenVertexArrays(1, &vertexArray_);
     glGenBuffers(2, buffers_);
     glBindVertexArray(vertexArray_);
@@ -120,25 +132,17 @@ void BatchPainter::Draw(const DrawBatch& batch) {
     const Gl::Program& program = ProgramFor(batch);
     program.Use();
     for (int i = 0; i < batch.textureCount; ++i) batch.textures[size_t(i)]->Bind(i);
-    if (batch.IsRich()) SetRichUniforms(program, batch.state);
+    if (batch.IsRich() || &program == &programs_.at(anything)) SetRichUniforms(program, batch.state);
     ++Gl::drawCalls;
     glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(size_t(batch.firstIndex) * sizeof(uint32_t)));
 }
 
-const Gl::Program& BatchPainter::ProgramFor(const DrawBatch& batch) {
-    const int key = batch.textureCount | (batch.hasText ? 8 : 0) | (batch.IsRich() ? 16 : 0);
-    const auto found = programs_.find(key);
-    if (found != programs_.end()) return found->second;
-    const std::string switches =
-        fmt::format("#define TEXTURES {}\n#define DISTANCE_PAGE {}.0\n#define DISTANCE_RANGE {}.0\n{}{}",
-                    batch.textureCount, LetterDistances::PageSide, 2 * LetterDistances::Spread,
-                    batch.hasText ? "#define TEXT\n" : "", batch.IsRich() ? "#define RICH\n" : "");
-    const Gl::Program& program = programs_.try_emplace(key, Shaders::Vertex, Shaders::Fragment, switches).first->second;
-    program.Use();
-    constexpr std::array samplers{"texture0", "texture1", "texture2", "texture3", "mask"};
-    for (size_t unit = 0; unit < samplers.size(); ++unit) glUniform1i(program.At(samplers[unit]), GLint(unit));
-    return program;
+// Until the right one is ready, the one that can draw anything does it.
+const Gl::Program& BatchPainter::ProgramFor(const DrawBatch& batch) const {
+    const int needed = (batch.textureCount - 1) | (batch.hasText ? text : 0) | (batch.IsRich() ? rich : 0);
+    const Gl::Program& program = programs_.at(needed);
+    return program.IsReady() || Content::CompletesAtOnce ? program : programs_.at(anything);
 }
 
 void BatchPainter::SetRichUniforms(const Gl::Program& program, const DrawState& state) const {

@@ -18,14 +18,14 @@ public:
     void Draw(const CameraView& view, std::span<const DrawBatch> batches);
 
 private:
-    const Gl::Program& ProgramFor(const DrawBatch& batch);
+    const Gl::Program& ProgramFor(const DrawBatch& batch) const;
     void Draw(const DrawBatch& batch);
     void DrawOutlined(std::span<const DrawBatch> parts);
     void SetRichUniforms(const Gl::Program& program, const DrawState& state) const;
 
     const int context_ = Gl::context;
     GLuint vertexArray_ = 0, buffers_[2] = {};
-    std::map<int, Gl::Program> programs_;
+    std::map<int, Gl::Program> programs_; // by what they can draw
     Gl::Program outline_;
     Gl::Target masks_, group_;
     CameraView view_;

@@ -1,6 +1,7 @@
 #include "engine/render/DrawList.h"
 #include "engine/render/BatchPainter.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/OutlineFace.h"
 #include "engine/render/Texture.h"
 #include <bit>
 
@@ -175,6 +176,7 @@ void DrawList::End() {
     // Of few different lengths: a driver asked for as much as in the last frame uses its memory again.
     const auto roundUp = [](auto& list) { list.resize((list.size() + 8191) / 8192 * 8192); };
     roundUp(vertices_), roundUp(drawn_);
+    OutlineFace::FinishLetters();
     painter_->Load(vertices_, drawn_);
     const auto isMasked = [](const DrawBatch& batch) { return batch.state.mask != MaskMode::None; };
     if (std::any_of(batches.begin(), batches.end(), isMasked)) painter_->DrawMasks(masks);

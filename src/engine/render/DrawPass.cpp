@@ -1,15 +1,16 @@
 #include "engine/render/DrawPass.h"
+#include "engine/content/Content.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawable.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/Gl.h"
 #include "engine/render/ImageEffects.h"
+#include "engine/render/Texture.h"
 #include "engine/render/VideoPictures.h"
 #include "engine/scene/Frame.h"
 
 namespace {
-constexpr Color background = Color::Black;
-
 // A frame's picture: -1 to 1 on both axes.
 Matrix FromEyeOf(const Camera& camera) {
     const Vector2 size = camera.ViewSize();
@@ -26,15 +27,52 @@ void DrawCamera(const Camera& camera) {
     list.End();
 }
 
+float BlurOf(const Camera& camera) { // in pixels
+    return CameraBlur::RadiusFor(camera) * float(Screen::Height()) / 720;
+}
+
+// All that the last camera with a blur covers.
+struct Background {
+    const Camera* camera = nullptr;
+    float blur = 0;
+    int width = Screen::Width(), height = Screen::Height(), context = Gl::context;
+    bool operator==(const Background&) const = default;
+
+    static Background Find() {
+        Background last;
+        for (const Camera* camera : Camera::All())
+            if (const float blur = BlurOf(*camera); blur > 0) last.camera = camera, last.blur = blur;
+        return last;
+    }
+};
+
+// Nobody sees a blurred background move at half the rate, and without a graphics card it costs more than all before it.
+bool ShowsAgain(const Background& background) {
+    static Background drawn;
+    static int drawnIn = 0;
+    const bool isSame = background.camera && background == drawn && drawnIn == Time::FrameNumber() - 1;
+    const bool showsAgain = isSame && Texture::WereAllDrawn();
+    drawn = background;
+    drawnIn = showsAgain ? 0 : Time::FrameNumber();
+    return showsAgain;
+}
+
 void DrawFrame() {
     if (!Graphics::IsStarted()) return;
     DrawPass::BeforeCameras()();
-    Graphics::BeginFrame(Screen::Width(), Screen::Height(), background);
+    const Background background = Background::Find();
+    bool isShown = ShowsAgain(background);
+    Graphics::BeginFrame(Screen::Width(), Screen::Height(), Color::Black);
+    if (isShown) Graphics::ShowBlurredAgain();
     for (const Camera* camera : Camera::All()) {
-        DrawCamera(*camera);
-        Graphics::Blur(CameraBlur::RadiusFor(*camera) * float(Screen::Height()) / 720);
+        if (!isShown) {
+            DrawCamera(*camera);
+            Graphics::Blur(BlurOf(*camera));
+        }
+        isShown &= camera != background.camera;
     }
     Graphics::HelpToTellColors(ColorBlindFilter::PresentMode());
+    if (!Content::CompletesAtOnce) Gl::Program::PrepareNext();
 }
 
 constexpr int afterHooks = 10; // what runs before an object is drawn

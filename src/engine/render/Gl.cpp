@@ -11,7 +11,7 @@ void main() {
 })";
 
 namespace {
-GLuint Compile(GLenum kind, std::string_view switches, std::string_view source) {
+GLuint CompileShader(GLenum kind, std::string_view switches, std::string_view source) {
     const std::string text = fmt::format("#version 300 es\nprecision highp float;\n{}{}", switches, source);
     const char* start = text.c_str();
     const GLuint shader = glCreateShader(kind);
@@ -26,20 +26,47 @@ GLuint Compile(GLenum kind, std::string_view switches, std::string_view source) 
     }
     return shader;
 }
+
+std::vector<const Program*>& Unready() {
+    static auto& programs = *new std::vector<const Program*>;
+    return programs;
+}
 }
 
-Program::Program(std::string_view vertexShader, std::string_view fragmentShader, std::string_view switches)
-    : id_(glCreateProgram()) {
-    const GLuint vertex = Compile(GL_VERTEX_SHADER, switches, vertexShader);
-    const GLuint fragment = Compile(GL_FRAGMENT_SHADER, switches, fragmentShader);
+Program::Program(const char* vertexShader, const char* fragmentShader, std::string switches)
+    : vertexShader_(vertexShader), fragmentShader_(fragmentShader), switches_(std::move(switches)) {
+    Unready().push_back(this);
+}
+
+Program::~Program() {
+    std::erase(Unready(), this);
+}
+
+void Program::PrepareNext() {
+    if (!Unready().empty()) Unready().front()->Compile();
+}
+
+void Program::Use() const {
+    if (!id_) Compile();
+    glUseProgram(id_);
+}
+
+void Program::Compile() const {
+    std::erase(Unready(), this);
+    id_ = glCreateProgram();
+    const GLuint vertex = CompileShader(GL_VERTEX_SHADER, switches_, vertexShader_);
+    const GLuint fragment = CompileShader(GL_FRAGMENT_SHADER, switches_, fragmentShader_);
     glAttachShader(id_, vertex);
     glAttachShader(id_, fragment);
     glLinkProgram(id_);
     GLint isLinked = 0;
     glGetProgramiv(id_, GL_LINK_STATUS, &isLinked);
-    if (!isLinked) Log::Error("The shaders do not fit together:\n{}{}", vertexShader, fragmentShader);
+    if (!isLinked) Log::Error("The shaders do not fit together:\n{}{}", vertexShader_, fragmentShader_);
     glDeleteShader(vertex);
     glDeleteShader(fragment);
+    glUseProgram(id_);
+    constexpr std::array samplers{"texture0", "texture1", "texture2", "texture3", "mask"};
+    for (size_t unit = 0; unit < samplers.size(); ++unit) glUniform1i(At(samplers[unit]), GLint(unit));
 }
 
 GLint Program::At(const char* uniform) const {

@@ -12,15 +12,26 @@ inline int drawCalls = 0;
 // Of each context that was opened another number: what belongs to an earlier one is gone.
 inline int context = 0;
 
+// Compiled at its first use, unless PrepareNext came before.
 class Program {
 public:
     // `switches` are #define lines put before both shaders.
-    Program(std::string_view vertexShader, std::string_view fragmentShader, std::string_view switches = {});
-    void Use() const { glUseProgram(id_); }
-    GLint At(const char* uniform) const;
+    Program(const char* vertexShader, const char* fragmentShader, std::string switches = {});
+    ~Program();
+    Program(const Program&) = delete;
+    Program& operator=(const Program&) = delete;
+    bool IsReady() const { return id_; }
+    void Use() const;
+    GLint At(const char* uniform) const; // of the program in use
+
+    static void PrepareNext(); // the oldest that isn't ready, since each takes several milliseconds
 
 private:
-    GLuint id_;
+    void Compile() const;
+
+    const char *vertexShader_, *fragmentShader_;
+    const std::string switches_;
+    mutable GLuint id_ = 0;
     mutable std::unordered_map<std::string_view, GLint> places_;
 };
 

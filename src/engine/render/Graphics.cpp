@@ -1,6 +1,7 @@
 #include "engine/render/Graphics.h"
 #include "engine/render/Gl.h"
 #include "engine/render/ImageEffects.h"
+#include "engine/render/Texture.h"
 
 namespace Graphics {
 namespace {
@@ -36,6 +37,7 @@ struct Effects {
     Gl::Program copy{Gl::EverywhereShader, copyShader};
     Gl::Program colors{Gl::EverywhereShader, colorShader};
     Gl::Target whole, smaller[4], between;
+    const Gl::Target* blurred = nullptr;
     GLuint corners = 0; // an empty vertex array: the shader makes the corners
 
     Effects() { glGenVertexArrays(1, &corners); }
@@ -45,7 +47,6 @@ int width = 0, height = 0;
 std::unique_ptr<Effects> effects;
 
 Effects& ReadyEffects() {
-    if (!effects) effects = std::make_unique<Effects>();
     glBindVertexArray(effects->corners);
     glDisable(GL_BLEND);
     return *effects;
@@ -115,6 +116,8 @@ void BeginFrame(int newWidth, int newHeight, Color background) {
     width = newWidth, height = newHeight;
     Gl::drawCalls = 0;
     if (!IsStarted()) return;
+    if (!effects) effects = std::make_unique<Effects>();
+    Texture::BeginFrame();
     Gl::DrawIntoFrame();
     glClearColor(background.r, background.g, background.b, 1);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -164,8 +167,14 @@ void Blur(float radius) {
     glUniform2f(ready.blur.At("next"), 0, 1 / float(picture->Height()));
     Draw(ready.blur, ready.between);
 
+    ready.blurred = picture;
+    ShowBlurredAgain();
+}
+
+void ShowBlurredAgain() {
+    const Effects& ready = ReadyEffects();
     Gl::DrawIntoFrame();
-    Draw(ready.copy, *picture);
+    Draw(ready.copy, *ready.blurred);
 }
 
 std::array<Vector3, 3> ColorHelp(ColorBlindMode vision) {

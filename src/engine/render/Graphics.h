@@ -29,6 +29,7 @@ void BeginFrame(int width, int height, Color background);
 int Width();
 int Height();
 void Blur(float radius);                      // all that was drawn so far; the radius is in pixels
+void ShowBlurredAgain();                      // what the last blur has left
 void HelpToTellColors(ColorBlindMode vision); // all that was drawn so far
 Image ReadFrame();
 

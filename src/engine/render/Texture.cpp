@@ -1,5 +1,7 @@
 #include "engine/render/Texture.h"
 #include "engine/base/Log.h"
+#include "engine/content/Content.h"
+#include "engine/device/Screen.h"
 #include "engine/render/Gl.h"
 #include "engine/render/Graphics.h"
 
@@ -9,6 +11,11 @@ namespace {
 // Pictures are drawn at two texels a pixel and more, so they are shrunk on most screens. Beyond a quarter the room
 // between the sprites of an atlas would no longer keep neighbours apart.
 constexpr int lastMipmap = std::tuple_size_v<Texture::Levels> - 1;
+
+// What a frame may spend on pictures that are new to it. The others follow in the next ones.
+constexpr auto mostOfAFrame = std::chrono::milliseconds(6);
+std::chrono::steady_clock::time_point latest;
+size_t uploads = 0, missing = 0; // in this frame
 
 // Each texel is the mean of four.
 Image Halved(const Image& whole) {
@@ -32,6 +39,16 @@ Image Halved(const Image& whole) {
     return half;
 }
 
+Image OneTexel(uint8_t value) {
+    Image image(1, 1);
+    std::ranges::fill(image.pixels, value);
+    return image;
+}
+const Texture& Nothing() {
+    static const Texture& clear = *new Texture(OneTexel(0));
+    return clear;
+}
+
 void SetFilters(GLint shrinking) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrinking);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -52,7 +69,8 @@ Texture::Texture(Image image) : width_(image.width), height_(image.height) {
     source_ = [image = std::move(image)] { return MakeLevels(image); };
 }
 
-Texture::Texture(int width, int height, Source source) : width_(width), height_(height), source_(std::move(source)) {}
+Texture::Texture(int width, int height, Source source)
+    : width_(width), height_(height), isRead_(true), source_(std::move(source)) {}
 
 Texture::Texture(Distances size) : width_(size.width), height_(size.height), holdsDistances_(true) {}
 
@@ -63,7 +81,7 @@ Texture::~Texture() {
 void Texture::Update(Image image) {
     width_ = image.width, height_ = image.height;
     source_ = [image = std::move(image)] { return MakeLevels(image); };
-    isUploaded_ = false;
+    uploaded_ = none;
 }
 
 void Texture::Update(int x, int y, int width, int height, const uint8_t* distances) {
@@ -76,19 +94,59 @@ void Texture::Update(int x, int y, int width, int height, const uint8_t* distanc
 void Texture::Bind(int unit) const {
     if (std::exchange(context_, Gl::context) != Gl::context) {
         glGenTextures(1, &handle_);
-        isUploaded_ = false;
+        uploaded_ = none;
+    }
+    const bool isNew = uploaded_ > FirstLevel() && IsAtHand();
+    if (!isNew && uploaded_ == none) {
+        CountMissing(1);
+        return Nothing().Bind(unit);
     }
     glActiveTexture(GLenum(GL_TEXTURE0 + unit));
     glBindTexture(GL_TEXTURE_2D, handle_);
-    if (std::exchange(isUploaded_, true)) return;
+    if (!isNew) return;
     if (holdsDistances_)
         MakeRoom();
     else
         Upload(Read());
 }
 
+void Texture::BeginFrame() {
+    using Clock = std::chrono::steady_clock;
+    latest = Content::CompletesAtOnce ? Clock::time_point::max() : Clock::now() + mostOfAFrame;
+    uploads = missing = 0;
+}
+
+std::chrono::steady_clock::time_point Texture::LatestTime() {
+    return latest;
+}
+
+void Texture::CountMissing(size_t pictures) {
+    missing += pictures;
+}
+
+bool Texture::WereAllDrawn() {
+    return missing == 0;
+}
+
+int Texture::FirstLevel() const {
+    const bool halfIsEnough = Screen::Height() <= 720 || Screen::Width() <= 1280; // a pixel for each unit of the layout
+    return isRead_ && halfIsEnough ? 1 : 0;
+}
+
+bool Texture::IsAtHand() const {
+    if (!isRead_) return true;
+    ReadAhead();
+    if (ahead_.wait_until(latest) != std::future_status::ready) return false;
+    return uploads++ == 0 || std::chrono::steady_clock::now() < latest;
+}
+
 void Texture::ReadAhead() const {
-    if (!isUploaded_ && !ahead_.valid() && Graphics::IsStarted()) ahead_ = std::async(std::launch::async, source_);
+    if (uploaded_ <= FirstLevel() || ahead_.valid() || !Graphics::IsStarted()) return;
+    ahead_ = std::async(std::launch::async, [source = source_, first = FirstLevel()] {
+        Levels levels = source();
+        for (int i = 0; i < first; ++i) levels[size_t(i)] = {};
+        return levels;
+    });
 }
 
 Texture::Levels Texture::Read() const try {
@@ -100,6 +158,7 @@ Texture::Levels Texture::Read() const try {
 
 void Texture::MakeRoom() const {
     const std::vector<uint8_t> outside(size_t(width_) * height_);
+    uploaded_ = 0;
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width_, height_, 0, GL_RED, GL_UNSIGNED_BYTE, outside.data());
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
@@ -107,19 +166,17 @@ void Texture::MakeRoom() const {
 }
 
 void Texture::Upload(const Levels& levels) const {
+    uploaded_ = FirstLevel();
+    while (levels[size_t(uploaded_)].pixels.empty()) ++uploaded_; // read for a smaller screen
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-    for (int i = 0; i <= lastMipmap; ++i)
-        glTexImage2D(GL_TEXTURE_2D, i, GL_RGBA8, levels[size_t(i)].width, levels[size_t(i)].height, 0, GL_RGBA,
-                     GL_UNSIGNED_BYTE, levels[size_t(i)].pixels.data());
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, lastMipmap);
-    SetFilters(GL_LINEAR_MIPMAP_LINEAR);
+    for (int i = uploaded_; i <= lastMipmap; ++i)
+        glTexImage2D(GL_TEXTURE_2D, i - uploaded_, GL_RGBA8, levels[size_t(i)].width, levels[size_t(i)].height, 0,
+                     GL_RGBA, GL_UNSIGNED_BYTE, levels[size_t(i)].pixels.data());
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, lastMipmap - uploaded_);
+    SetFilters(GL_LINEAR_MIPMAP_NEAREST); // looks into one size alone: a quarter less work without a graphics card
 }
 
 const Texture& Texture::White() {
-    static const Texture& white = *new Texture([] {
-        Image image(1, 1);
-        std::fill(image.pixels.begin(), image.pixels.end(), uint8_t(255));
-        return image;
-    }());
+    static const Texture& white = *new Texture(OneTexel(255));
     return white;
 }

@@ -15,7 +15,8 @@ public:
     using Source = std::function<Levels()>; // from any thread
 
     explicit Texture(Image image);
-    // The pixels are asked for only when they are to be drawn: without a screen, never.
+    // The pixels are asked for only when they are to be drawn: without a screen, never. In a window no frame waits long
+    // for them: until they are there, nothing is drawn in their place.
     Texture(int width, int height, Source source);
     void ReadAhead() const; // on another thread, since they will be drawn soon
     ~Texture() override;
@@ -35,17 +36,25 @@ public:
     // For the drawing code.
     void Bind(int unit) const;
     static const Texture& White();
+    static void BeginFrame();
+    static bool WereAllDrawn(); // in the last frame
+    // What other threads make for a frame is waited for until then; the rest follows in a later one.
+    static std::chrono::steady_clock::time_point LatestTime();
+    static void CountMissing(size_t pictures);
 
 private:
+    int FirstLevel() const;
+    bool IsAtHand() const;
     Levels Read() const;
     void Upload(const Levels& levels) const;
     void MakeRoom() const;
 
     int width_ = 0, height_ = 0;
-    bool holdsDistances_ = false;
+    bool holdsDistances_ = false, isRead_ = false; // read: from a file
     Source source_;
     mutable std::future<Levels> ahead_;
-    mutable bool isUploaded_ = false;
+    mutable int uploaded_ = none; // the largest level on the graphics card
+    static constexpr int none = std::tuple_size_v<Levels>;
     mutable uint32_t handle_ = 0;
     mutable int context_ = 0; // to which the handle belongs
 

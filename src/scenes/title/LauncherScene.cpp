@@ -4,6 +4,7 @@
 #include "core/ScreenOrientationManager.h"
 #include "core/VideoManager.h"
 #include "engine/animation/Tween.h"
+#include "engine/content/Content.h"
 #include "engine/device/Application.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
@@ -31,7 +32,10 @@ Sequence LauncherScene::Launch() {
         GoToTitle(); // which tells when the data can't be read
         co_return;
     }
+    const LoadHandle film = Content::LoadAsync<VideoClip>("Video/intro"); // whose decoder takes several frames to open
     if (Application::SystemLanguage() == Language::Korean) co_await ShowAgeRating();
+    const auto isFilmThere = [film] { return film.IsDone(); };
+    co_await Until(isFilmThere);
     PlayIntro();
 }
 

@@ -189,7 +189,7 @@ TEST_F(DrawPassTest, AnOutlineGoesRoundTheWholeAndNotRoundItsParts) {
 }
 
 TEST_F(DrawPassTest, ABlurCoversWhatWasDrawnUpToItsCamera) {
-    AddSquare(Color::White, {-300, 0});
+    SpriteRenderer* white = AddSquare(Color::White, {-300, 0});
     auto* later = SceneObject::Create("later", root)->Add<Camera>();
     later->depth = 1, later->layers = 1u << 5;
     camera->layers = 1;
@@ -205,8 +205,14 @@ TEST_F(DrawPassTest, ABlurCoversWhatWasDrawnUpToItsCamera) {
     ExpectColor(ColorAt(picture, 246, 0), Color::Black);
     ExpectColor(ColorAt(picture, 253, 0), Color::White);
 
+    // What lies behind it moves at half the rate.
+    const auto shift = [&](float pixels) { white->GetObject()->SetLocalPosition({pixels * Pixel, 0}); };
+    shift(-200);
+    ExpectColor(ColorAt(Draw("blur"), -300, 0), Color::White);
+    ExpectColor(ColorAt(Draw("blur"), -300, 0), Color::Black);
+
     blur->SetActive(false);
-    ExpectColor(ColorAt(Draw("blur"), -354, 0), Color::Black);
+    ExpectColor(ColorAt(Draw("blur"), -254, 0), Color::Black);
 }
 
 TEST_F(DrawPassTest, TheFilterMakesChipsDifferToEyesThatMissColors) {
@@ -266,6 +272,29 @@ TEST_F(DrawPassTest, ManySpritesTakeFewDrawCalls) {
     }
     Draw("many");
     EXPECT_LE(Graphics::DrawCalls(), 4);
+}
+
+TEST_F(DrawPassTest, NoFrameWaitsForAPicture) {
+    std::promise<void> disk;
+    const auto read = [isRead = disk.get_future().share()] {
+        isRead.wait();
+        Image white(4, 4);
+        std::ranges::fill(white.pixels, uint8_t(255));
+        return Texture::MakeLevels(white);
+    };
+    AddSquare(Green)->sprite = Sprite::Cut(std::make_shared<Texture>(4, 4, read), {0, 0, 4, 4}, {0.5f, 0.5f}, 4);
+    AddSquare(Red, {200, 0});
+
+    Content::CompletesAtOnce = false; // as in a window
+    const Image early = Draw("early");
+    EXPECT_FALSE(Texture::WereAllDrawn());
+    disk.set_value();
+    while (!Texture::WereAllDrawn()) Draw("late");
+    const Image late = Draw("late");
+    Content::CompletesAtOnce = true;
+    ExpectColor(ColorAt(early, 0, 0), Color::Black);
+    ExpectColor(ColorAt(early, 200, 0), Red);
+    ExpectColor(ColorAt(late, 0, 0), Green);
 }
 
 TEST_F(DrawPassTest, AMissingPictureIsLoggedAndLeavesItsPlaceEmpty) {
