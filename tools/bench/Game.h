@@ -15,4 +15,6 @@ private:
     const std::filesystem::path folder_;
 };
 
-int MeasureScreen(std::string_view what); // by a process of its own
+// By a process of its own.
+int MeasureScreen(std::string_view what);
+int MeasureGoal(std::string_view what); // prints lines like "ms=3.5"

@@ -70,6 +70,19 @@ void EmptyGame(benchmark::State& state) {
 void Screen(benchmark::State& state, const char* what) {
     for (auto _ : state) state.counters["ms"] = Ask(what);
 }
+
+// The least of three games, since other programs disturb them.
+void Goal(benchmark::State& state, const char* what) {
+    for (auto _ : state)
+        for (int game = 0; game < 3; ++game)
+            for (const std::string& line : RunAgain(what)) {
+                const size_t equals = line.find('=');
+                if (equals == std::string::npos) continue;
+                const double value = std::stod(line.substr(equals + 1));
+                const auto [known, isNew] = state.counters.try_emplace(line.substr(0, equals), value);
+                if (!isNew) known->second.value = std::min(known->second.value, value);
+            }
+}
 BENCHMARK_CAPTURE(Screen, first_lists, "shop-first-lists")
     ->Name("build the shop's lists for a new player")
     ->Iterations(1);
@@ -79,6 +92,18 @@ BENCHMARK_CAPTURE(Screen, tab, "shop-tab")->Name("show another tab of the shop")
 BENCHMARK_CAPTURE(Screen, pass, "screen-pass")->Name("open the season pass for the first time")->Iterations(1);
 BENCHMARK_CAPTURE(Screen, lamp, "screen-lamp")->Name("open the wish lamp for the first time")->Iterations(1);
 BENCHMARK_CAPTURE(Screen, trail, "screen-trail")->Name("drag the trail of a pass, longest frame")->Iterations(1);
+#define GOAL(what, name) BENCHMARK_CAPTURE(Goal, game, "goal-" what)->Name(name)->Iterations(1)
+GOAL("play", "start of the process to the title's button");
+GOAL("first-lobby", "see the lobby for the first time");
+GOAL("first-start", "open the start popup for the first time");
+GOAL("first-zone", "see another zone for the first time");
+GOAL("first-shop", "open the shop for the first time");
+GOAL("first-friends", "open the friends for the first time");
+GOAL("first-stage", "see a stage for the first time");
+GOAL("memory", "memory of a stage without a graphics card");
+GOAL("frame-lobby", "frame of the lobby without a graphics card");
+GOAL("frame-popup", "frame of a popup without a graphics card");
+GOAL("frame-stage", "frame of a stage without a graphics card");
 BENCHMARK(FirstFrame)->Name("start of the process to the first picture")->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(EmptyGame)
     ->Name("heap of the game at its title")
@@ -105,7 +130,13 @@ int main(int count, char** words) {
     const std::string_view what = count > 1 ? words[1] : "";
     if (what == "first-picture") return PlayToFirstPicture();
     if (what == "weigh") return WeighTitle();
+    if (what.starts_with("goal")) return MeasureGoal(what);
     if (what.starts_with("shop") || what.starts_with("screen")) return MeasureScreen(what);
+    if (what == "--help") {
+        fmt::print("bench [--benchmark_filter=PATTERN] [--benchmark_list_tests]\n"
+                   "Measures all that fits the pattern, each in a process of its own, and prints a row for each.\n");
+        return 0;
+    }
     std::string arguments;
     for (int i = 1; i < count; ++i) arguments += fmt::format("'{}' ", words[i]);
     const bool onlyLists = arguments.find("--benchmark_list_tests") != std::string::npos;

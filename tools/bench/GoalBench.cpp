@@ -1,0 +1,189 @@
+// What players feel of the engine. Goals: no frame over 16 ms after the title, but where a screen changes behind its
+// cover; a stage takes less than 400 MB without a graphics card, and 30 frames a second on four cores.
+#include "core/Game.h"
+#include "core/SceneEscapeEventManager.h"
+#include "core/SceneLoadingManager.h"
+#include "engine/content/Content.h"
+#include "engine/render/Graphics.h"
+#include "rules/events/ServerMessages.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedTutorial.h"
+#include "rules/stages/SavedZone.h"
+#include "scenes/lobby/LobbyScene.h"
+#include "scenes/lobby/LobbySceneUI.h"
+#include "scenes/stage/StageScene.h"
+#include "scenes/title/TitleScene.h"
+#include "tables/Tutorial.h"
+#include "tools/bench/Game.h"
+#include "ui/PopupScene.h"
+#include "userdata/UserData.h"
+#include "util/LocalPrefs.h"
+#include <fstream>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+namespace {
+using Clock = std::chrono::steady_clock;
+using Milliseconds = std::chrono::duration<double, std::milli>;
+
+// For which this thread could have run, but other programs had the processor.
+double MillisecondsWaited() {
+    long long ran = 0, waited = 0;
+    std::ifstream("/proc/thread-self/schedstat") >> ran >> waited;
+    return double(waited) / 1e6;
+}
+
+// A game that is drawn as in a window, at its pace, but into none.
+class ShownGame {
+public:
+    explicit ShownGame(bool hasGraphicsCard) : hasGraphicsCard_(hasGraphicsCard) {
+        if (hasGraphicsCard) setenv("GALLIUM_NOOP", "true", 1); // as if it drew in no time
+        Game::Start({.dataFolder = folder_, .seed = 1, .isHeadless = true});
+        Content::CompletesAtOnce = false;
+    }
+    double RunFrame() {
+        const auto start = Clock::now();
+        const double waited = MillisecondsWaited();
+        Application::DrawNextFrame();
+        if (!Application::Turn()) throw std::runtime_error("the game has quit");
+        if (!hasGraphicsCard_) Graphics::ReadFrame(); // else the driver drops it
+        const double spent = Milliseconds(Clock::now() - start).count() - (MillisecondsWaited() - waited);
+        if (hasGraphicsCard_) std::this_thread::sleep_until(start + std::chrono::microseconds(16'667));
+        return spent;
+    }
+    double WorstOf(int frames) {
+        double worst = 0;
+        while (frames-- > 0) worst = std::max(worst, RunFrame());
+        return worst;
+    }
+    void RunUntil(const std::function<bool()>& isReached) {
+        while (!isReached()) RunFrame();
+    }
+
+    void EnterLobby() {
+        RunUntil([] { return TitleScene::GetInstance() && !SceneLoadingManager::IsChangingScene(); });
+        LocalPrefs::SetTermsAgreed(true);
+        ServerData::NoticeShownTime = std::numeric_limits<int>::max(); // no news
+        TitleScene::GetInstance()->SetState(TitleState::LoadData);
+        RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Lobby; });
+        UserData::Transaction([] {
+            for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SavedTutorial::SetClear(id);
+            for (int stage = 1; stage < reached_; ++stage)
+                UserData::SavedStage::UpdateStageRecord(stage, 1000, 3, "play");
+            PlayState::SetMaxStage(reached_);
+            for (auto* zone : UserData::SavedZone::GetAllZoneInfo()) {
+                zone->enter = true;
+                zone->ForcedUpdateToClearRewardedState();
+            }
+        });
+        PlayState::Init();
+        RunUntil(IsUncovered);
+    }
+    void EnterStage() {
+        IngameState::EnterStage(IngameType::Normal, reached_);
+        SceneLoadingManager::ChangeScene(SceneType::Ingame, true);
+        RunFrame();
+        RunUntil(IsUncovered);
+    }
+    static bool IsUncovered() { return SceneLoadingManager::GetInstance().IsLoadingDone(); }
+
+private:
+    static constexpr int reached_ = 30;
+    const bool hasGraphicsCard_;
+    const std::filesystem::path folder_ =
+        std::filesystem::temp_directory_path() / fmt::format("petalkin-bench-goal-{}", getpid());
+};
+
+constexpr int Second = 60, untilAllIsShown = 6 * Second;
+
+// Of a player who knows the game, since a new one sees a film first.
+double SecondsToPlay() {
+    if (const pid_t earlier = fork()) {
+        waitpid(earlier, nullptr, 0);
+    } else {
+        ShownGame(true).EnterLobby();
+        _exit(0);
+    }
+    const auto start = Clock::now();
+    ShownGame game(true);
+    game.RunUntil([] { return TitleScene::GetInstance() && !SceneLoadingManager::IsChangingScene(); });
+    return Milliseconds(Clock::now() - start).count() / 1000;
+}
+
+double WorstFrameOf(std::string_view opening) {
+    ShownGame game(true);
+    game.EnterLobby();
+    if (opening == "lobby") return game.WorstOf(untilAllIsShown);
+    game.RunUntil([] { return LobbySceneUI::isLobbyReady && LobbyScene::IsFree(); });
+    game.WorstOf(Second);
+    PopupScene::CloseAllPopups();
+    if (opening == "start")
+        LobbyScene::OpenStageStart(IngameType::Normal, 5);
+    else if (opening == "zone")
+        LobbyScene::GetInstance()->MoveToZone(10'001);
+    else if (opening == "shop")
+        SceneEscapeEventManager::Open(SceneType::Shop);
+    else if (opening == "friends")
+        SceneEscapeEventManager::Open(SceneType::Character);
+    else
+        game.EnterStage();
+    return game.WorstOf(untilAllIsShown);
+}
+
+double ProcessorMilliseconds(clockid_t whose) {
+    timespec time;
+    clock_gettime(whose, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
+void Tell(const char* figure, double value) {
+    fmt::print("{}={}\n", figure, value);
+}
+
+// Reckoned from the time of processors, since other programs take theirs: the driver spreads over the cores what this
+// thread doesn't do.
+void TellFrameWithoutCard(std::string_view shown) {
+    ShownGame game(false);
+    game.EnterLobby();
+    game.RunUntil([] { return LobbySceneUI::isLobbyReady && LobbyScene::IsFree(); });
+    if (shown == "stage") game.EnterStage();
+    if (shown == "popup") LobbyScene::OpenStageStart(IngameType::Normal, 5);
+    game.WorstOf(untilAllIsShown);
+    constexpr int frames = 60;
+    const double own = ProcessorMilliseconds(CLOCK_THREAD_CPUTIME_ID);
+    const double all = ProcessorMilliseconds(CLOCK_PROCESS_CPUTIME_ID);
+    game.WorstOf(frames);
+    const double ownFrame = (ProcessorMilliseconds(CLOCK_THREAD_CPUTIME_ID) - own) / frames;
+    const double frame = (ProcessorMilliseconds(CLOCK_PROCESS_CPUTIME_ID) - all) / frames;
+    Tell("ms of four cores", ownFrame + (frame - ownFrame) / 4);
+    Tell("ms of one", frame);
+}
+
+double MemoryOfStage() {
+    ShownGame game(false);
+    game.EnterLobby();
+    game.EnterStage();
+    game.WorstOf(untilAllIsShown);
+    std::ifstream status("/proc/self/status");
+    for (std::string word; status >> word;)
+        if (word == "VmRSS:") return status >> word, std::stod(word) / 1000;
+    return 0;
+}
+}
+
+int MeasureGoal(std::string_view what) {
+    const std::string_view part = what.substr(what.rfind('-') + 1);
+    if (part == "play")
+        Tell("s", SecondsToPlay());
+    else if (part == "memory")
+        Tell("MB", MemoryOfStage());
+    else if (what.starts_with("goal-frame"))
+        TellFrameWithoutCard(part);
+    else
+        Tell("worst frame ms", WorstFrameOf(part));
+    std::fflush(stdout);
+    _exit(0);
+}
