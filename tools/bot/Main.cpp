@@ -11,6 +11,7 @@
 // turns offered, then of each play the turns it took (0: never done) and its points; what went wrong goes to the error
 // stream.
 #include "board/AreaInfoManager.h"
+#include "board/Chip.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/MatchManager.h"
 #include "board/ScoreManager.h"
@@ -95,6 +96,11 @@ IngameType TypeOf(int stage) {
     }
 }
 
+// A special chip is one, wherever it may go.
+bool IsChoice(const HintInfo& move) {
+    return !move.targetCell || !IsSpecial(move.movingChip);
+}
+
 // Nobody looks or listens: the board alone is half as much work.
 void LeaveOutViews(const Template& screen) {
     DestroyNow(screen.Root()->GetBelow<StageSceneUI>(true)->GetObject());
@@ -139,7 +145,7 @@ public:
                 continue;
             }
             Players::Make(*move);
-            if (++result_.turns <= firstTurns) offered += double(moves.size());
+            if (++result_.turns <= firstTurns) offered += double(std::ranges::count_if(moves, IsChoice));
         }
         result_.moves = offered / std::clamp(result_.turns, 1, firstTurns);
         result_.score = Board::GetScoreManager().GetScore();
@@ -322,7 +328,8 @@ int main(int count, char** words) try {
                 return before != known.end() && std::abs(ChanceOf(results) - before->second.chance) > mostStray;
             };
             playOn(options.plays);
-            if (strays()) playOn(enoughPlays); // a few may stray by chance
+            while (strays() && int(results.size()) < enoughPlays)
+                playOn(int(results.size()) + 2); // a few may by chance
             isSound = Report(stage, player, results) && isSound;
             if (!strays()) continue;
             isSound = false;
