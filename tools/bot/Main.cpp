@@ -247,7 +247,8 @@ std::vector<int> StagesOf(const Options& options) {
     return stages;
 }
 
-std::string NameOf(int stage) {
+std::string NameOf(int stage) { // none: nobody measures it
+    if (size_t(stage / 1'000'000) >= std::size(folders)) return {};
     return fmt::format("{}/{}", folders[stage / 1'000'000], stage % 1'000'000);
 }
 

@@ -151,7 +151,7 @@ std::optional<Direction> Players::ChooseGravity(PlayerKind kind, const std::vect
     constexpr float chanceOfBeginners = 0.2f;
     std::vector<Direction> ways = GravityButtons();
     std::erase(ways, Board::GetGravityDirection());
-    if (ways.empty()) return {};
+    if (ways.empty() || moves.empty()) return {}; // a dead board is shuffled
     const Direction any = ways[size_t(Random::Range(0, int(ways.size())))];
     if (kind == PlayerKind::Beginner)
         return Random::Range(0.0f, 1.0f) < chanceOfBeginners ? std::optional(any) : std::nullopt;
