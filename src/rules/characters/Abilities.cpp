@@ -29,7 +29,7 @@ bool PassesPercentTest(const CharacterAbilityInfo& info) {
     return Random::Range(0.0f, 100.0f) <= std::min(info.value, 100.0f);
 }
 
-int SaturateToInt(float amount) { // without the fraction
+int SaturateToInt(float amount) {
     constexpr float limit = 2147483647.0f;
     if (amount >= limit) return INT32_MAX;
     return amount <= -limit ? INT32_MIN : Maths::Truncate(amount);

@@ -147,7 +147,7 @@ void SavedCharacter::ResetTrialEquipSkin(int characterId) {
 // ---- Changes ----
 
 void SavedCharacter::Activate(morvLogType logType) {
-    createdTime = TimeStamp::GetServerNow(); // its parts may have come long before
+    createdTime = TimeStamp::GetServerNow(); // the block may be older, made for the first charms
     AddSkin(id, logType, {});
     if (!skin) SetSkin(id);
     UpdateDataToDB();
@@ -264,7 +264,8 @@ int SavedCharacter::GetCharacterGetStateCount(characterGetCondition condition) c
     };
     switch (condition) {
     case characterGetCondition::GroupMaxlevel: return level;
-    case characterGetCondition::GroupAllskincount: return int(skins.size()) - 1; // without the base look
+    case characterGetCondition::GroupAllskincount:
+        return int(skins.size()) - 1; // skins also holds the friend without a costume
     case characterGetCondition::GroupGoldskincount: return countSold(ShopGoodsType::Gold);
     case characterGetCondition::GroupSkincoinskincount: return countSold(ShopGoodsType::Skinpart);
     case characterGetCondition::GroupCharcount: return GetIsHave(id);
@@ -347,7 +348,8 @@ void SetMainCharacter(int characterId) {
     SaveRecord(GetAccountDB());
 
     const auto* previous = SavedCharacter::GetSavedCharacter(previousId);
-    if (previousId == characterId || !previous || previous == chosen) return; // a skin has the block of its character
+    if (previousId == characterId || !previous || previous == chosen)
+        return; // a costume shares the block of its friend
     ClientLogManager::WriteCharacterChoiceLog(previousId, previous->level, characterId,
                                               Characters::GetBaseGrade(characterId), chosen->level);
 }

@@ -208,7 +208,7 @@ const Table::tb_Shop* FindContinueOfferGoods(IngameType mode) {
     auto candidates = continueMode ? GetContinueModeGoods(*continueMode) : std::vector<const Table::tb_Shop*>();
     const auto& league = Table::Shop.GetProductsByUnlockTriggerType(ShopUnlockTriggerType::LeagueTry);
     candidates.insert(candidates.end(), league.begin(), league.end());
-    const Table::tb_Shop* first = nullptr; // whose window started first
+    const Table::tb_Shop* first = nullptr; // the offer whose window started first
     for (const auto* row : candidates)
         if (IsOfferedNow(*row) && (!first || GetRecord(row->Id)->startTime < GetRecord(first->Id)->startTime))
             first = row;

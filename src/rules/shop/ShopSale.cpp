@@ -91,7 +91,7 @@ void RebuildPeriodShopEvents() {
 }
 
 const ServerEventDB* GetPeriodShopEventByGroup(int productId) {
-    const auto* mapped = GetMappedEvent(productId); // it stays there when it has ended
+    const auto* mapped = GetMappedEvent(productId); // an ended event stays mapped
     if (mapped && TimeStamp::GetServerNow() < int64_t(mapped->EndTime)) return mapped;
     for (const ServerEventDB* event : UserData::GetRunningPeriodShopEvents())
         if (event->Group == productId) return event;
@@ -121,13 +121,13 @@ uint32_t GetSaleEndTime(const Table::tb_Shop& row, uint32_t eventEnd) {
 goodsTagTypeA GetSaleTagA(const Table::tb_Shop& row) {
     const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row.Id);
     const bool isNew = record && record->confirm == 0;
-    return isNew && row.IsActiveInShop ? goodsTagTypeA::New : row.TagTypeA; // nothing tells of others being seen
+    return isNew && row.IsActiveInShop ? goodsTagTypeA::New : row.TagTypeA; // other tags don't depend on what was seen
 }
 
 // ---- The list of what is on sale ----
 
 namespace {
-void EndWithItsEvent(const ShopSaleInfo& info) { // a window of hours may reach beyond it
+void EndWithItsEvent(const ShopSaleInfo& info) { // a window of hours may reach beyond its event
     const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(info.shopId);
     if (record && TimeStamp::GetServerNow() < record->endTime && info.saleEndTime < uint32_t(record->endTime))
         SavedShopBuyRecord::SetEndTime(info.shopId, int(info.saleEndTime));
@@ -219,7 +219,7 @@ RewardLines GrantProduct(const Table::tb_Shop& row) {
     const bool isStored = UserData::Transaction([&] {
         const bool isHearts = &row == Table::Shop.GetHeartProduct();
         lines = Grant(row, isHearts ? RewardManager::GetMaxHeart() : row.TargetCount, GetGrantLogType(row));
-        if (lines.empty()) return; // nothing given, nothing paid
+        if (lines.empty()) return; // a product that gives nothing costs nothing
         const auto* bonus = SavedBaseData::GetShopBonusRecordForUnpaid(row.Id);
         const bool hasBonus = bonus != nullptr;
         if (hasBonus) {
@@ -259,7 +259,8 @@ std::optional<RewardLines> DeliverPurchaseOrder(const PMPurchaseOrder& order,
         // Remembered with the goods: the service asks again when the answer was lost.
         if (!deliveredPurchases.Add({order.orderid(), TimeStamp::GetServerNow()})) return;
         lines = GrantProduct(*row);
-        if (lines.empty()) throw std::runtime_error("the product gives nothing"); // it stays open, to be tried again
+        if (lines.empty())
+            throw std::runtime_error("the product gives nothing"); // the order stays open, and is tried again
         RewardManager::ConsumePendingShopRecord(row->Id);
     });
     if (!isStored) return std::nullopt;

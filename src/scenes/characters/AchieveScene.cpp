@@ -64,7 +64,7 @@ void UISlotAchieve::Setup(int questId, Camera* camera) {
 void UISlotAchieve::ShowState(SlotState state) {
     constexpr std::string_view looks[] = {"Row", "Row_Ready", "Row_Done", "Row"};
     constexpr std::string_view fills[] = {"Leaf", "Gold", "Teal", "Gold"};
-    constexpr int toReward = 640, toButton = 430, toWords = 500; // widths
+    constexpr int toReward = 640, toButton = 430, toWords = 500;
     Get<SpriteWidget>()->SetSpriteName(looks[size_t(state)]);
     sliderProgress->foreground->Get<SpriteWidget>()->SetSpriteName(
         fmt::format("Ui/GaugeFill_{}", fills[size_t(state)]));
@@ -91,7 +91,7 @@ Sequence UISlotAchieve::PlayReceived(bool isLastStep) {
         ShowDone();
         stampAnimation->Play();
         while (stampAnimation->IsPlaying()) co_await NextFrame{};
-    } else if (StateOf(row_->Id) != RewardStateType::Achieved) { // else the next step can be claimed at once
+    } else if (StateOf(row_->Id) != RewardStateType::Achieved) { // no clip where the next step can be claimed at once
         animationSlot->Play();
         co_await Seconds(animationSlot->Clips().front()->Length());
     }
@@ -113,7 +113,7 @@ void AchieveScene::OnHidden() {
     uIReward->GetObject()->SetActive(false);
     StopAllSequences();
     SetCameraEventSystemsEnabled(true);
-    tabAchieves->ClearSelection(); // so that the next visit finds what is new
+    tabAchieves->ClearSelection(); // the next visit then selects anew, and fills the list
 }
 
 void AchieveScene::CloseScene() {

@@ -26,7 +26,8 @@ DESCRIBED(UICharacterCollectionTableItem)
 DESCRIBED(UICharacterCollectionView)
 
 namespace {
-constexpr std::string_view RewardTitle = "COLLECTION_REWARD", RewardText = "COLLECTION_REWARD_TEXT"; // of {0}
+constexpr std::string_view RewardTitle = "COLLECTION_REWARD",
+                           RewardText = "COLLECTION_REWARD_TEXT"; // {0}: the collection
 
 bool Owns(const Table::tb_Collection& row) {
     return RewardManager::HasReward(row.TargetDataGroupType, row.TargetId, 1);

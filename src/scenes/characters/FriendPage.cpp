@@ -57,7 +57,7 @@ void FriendPage::Open() {
     UICharacterBaseView::Open();
     stUIMoney->ResetForScene(SceneType::Character);
     stUIMoney->ShowCurrency(GoodsType::Gold, true);
-    if (order_.empty()) { // else a friend who has grown would change its place under the arrows
+    if (order_.empty()) { // kept while the page is open, or a friend who grows would jump under the arrows
         order_ = RewardManager::GetOwnedSorted(RewardManager::CharacterSort);
         std::ranges::copy(RewardManager::GetNotOwnedSorted(RewardManager::CharacterSort), std::back_inserter(order_));
     }
@@ -253,7 +253,7 @@ void FriendPage::MoveCharacter(int delta) {
 
 void FriendPage::OnClicked_SkillInfo() {
     SoundManager::PlayButtonSound();
-    PopupScene::ClearTooltip(); // it would lie over the table
+    PopupScene::ClearTooltip(); // a tooltip would lie over the table
     SetShown(objTrialReddot, false);
     uiCharacterSkillInfo->Open(base_->Id);
 }

@@ -24,7 +24,7 @@ DESCRIBED(PopupRewardCharacter)
 DESCRIBED(PopupPurchaseSkinInfo)
 
 namespace {
-constexpr float FigureComes = 0.7f, RevealEnds = 2; // seconds after the opening: its clip
+constexpr float FigureComes = 0.7f, RevealEnds = 2; // seconds in the clip of the opening
 constexpr int DetailView = 1;                       // of the friends' screen
 }
 
@@ -99,7 +99,7 @@ void PopupRewardCharacter::OnClicked_Equip() {
     if (isRevealing_) return;
     SoundManager::PlayButtonSound();
     const bool isCostume = Characters::WearCostume(shownId_);
-    const SceneParam page{DetailView, characterId_, isCostume}; // with its wardrobe
+    const SceneParam page{DetailView, characterId_, isCostume};
     OnClose(true);
     SceneEscapeEventManager::Open(SceneType::Character, page);
 }

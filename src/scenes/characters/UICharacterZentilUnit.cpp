@@ -31,7 +31,7 @@ void UICharacterZentilUnit::Set(int characterId, ClickAction onClick, const Acti
     spriteGrade->SetSpriteName(CharacterLooks::FrameOfGrade(row->Grade));
     sprPiece->SetSpriteName(CharacterLooks::PartOfGrade(row->Grade));
     const bool isMet = isOwned || isTrial;
-    constexpr std::string_view silhouette = "_Unknown"; // grey where the player has to know whom to choose
+    constexpr std::string_view silhouette = "_Unknown"; // a choice shows everybody, in grey
     Icons::Show(spriteIcon, row->Atlas, fmt::format("{}{}", row->Icon, isMet || onSelect_ ? "" : silhouette));
     spriteIcon->SetDisabledLook(!isMet && onSelect_);
     labelName->SetText(TableManager::GetLocaleText(row->Locale));
@@ -92,6 +92,6 @@ void UICharacterZentilUnit::OnClicked_Unit() {
 }
 
 void UICharacterZentilUnit::OnClicked_GetSelect() {
-    const Action select = onSelect_; // which may clear this card
+    const Action select = onSelect_; // a copy, since the action may clear this card
     select();
 }

@@ -48,7 +48,8 @@ void UICharacterZentilView::OnSelectSkinUnit(int characterId, bool isExpired) {
     const bool isOwned = SavedCharacter::SkinExist(base_->Id, characterId);
     const bool canDress = SavedCharacter::GetIsHave(base_->Id) || ServerData::IsPassTrialCharacter(base_->Id);
     if (canDress && (isOwned || row->IsBase())) {
-        Characters::WearCostume(characterId) ? ShowCharacter(characterId) : OpenWardrobe(); // its red dot goes
+        Characters::WearCostume(characterId) ? ShowCharacter(characterId)
+                                             : OpenWardrobe(); // filling it again removes the red dot
     } else if (row->IsBase())
         PopupScene::ShowToast(Say(row->LocaleAcquire));
     else if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview, {}, true))

@@ -15,7 +15,7 @@ void UIReward::Play(DataGroupType type, int id, int count, SceneObject* target, 
     StopSequence(play_);
     GoToTarget();
     isPlaying = true;
-    if (!GetObject()->IsActive()) return Finish(); // nobody would see it, and nothing would end it
+    if (!GetObject()->IsActive()) return Finish(); // a hidden object runs no sequence that could end it
     StartSequence(play_, PlayRoutine());
 }
 

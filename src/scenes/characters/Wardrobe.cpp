@@ -84,7 +84,7 @@ Sequence UICharacterSkinListUnit::CountDown(int end) {
     for (int left; (left = end - TimeStamp::GetServerNow()) >= 0; co_await NextFrame())
         if (left != shown && (left < TimeStamp::SecondsPerDay || shown - left > TimeStamp::SecondsPerMinute))
             ShowTime(shown = left);
-    ShowOffer(); // it is over
+    ShowOffer();
 }
 
 void UICharacterSkinListUnit::ShowTime(int seconds) {
@@ -109,7 +109,7 @@ void UIPanelSelectSkinUnit::Setup(const Table::tb_Character* row, const Select& 
 
 void UIPanelSelectSkinUnit::OnClicked_Unit() {
     SoundManager::PlayButtonSound();
-    const Select select = select_; // which may fill this cell anew
+    const Select select = select_; // a copy, since the action may fill this cell again
     if (objSkin->GetObject()->IsActiveSelf()) select(objSkin->GetRow()->Id, objSkin->IsExpired());
 }
 

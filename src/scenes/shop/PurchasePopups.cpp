@@ -35,7 +35,7 @@ bool HasBonusNow(const Table::tb_Shop& row) {
     return ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(row.ShopCategoryType);
 }
 
-bool IsFriend(const Table::tb_Shop& row) { // and no costume of one
+bool IsFriend(const Table::tb_Shop& row) { // not the costume of a friend
     const auto* shown = row.DataGroupType == DataGroupType::Character
                             ? Table::Character.TryGetActiveCharacterById(row.TargetId)
                             : nullptr;
@@ -150,7 +150,8 @@ void PopupPurchaseComplete::Setup(const Table::tb_Shop* row, const RewardLines& 
     if (!row || lines.empty()) return OnClose(true);
     const bool isAlone = lines.size() == 1;
     isAlone ? picture->ShowLine(lines.front()) : picture->Show(*row);
-    picture->GetObject()->SetLocalPosition({0, isAlone ? 44.f : 84.f, 0}); // above what a package held
+    picture->GetObject()->SetLocalPosition(
+        {0, isAlone ? 44.f : 84.f, 0}); // a package leaves room for its contents below
     for (size_t i = 0; i < slots.size(); ++i) {
         const bool isShown = !isAlone && i < lines.size();
         slots[i]->SetActive(isShown);

@@ -159,7 +159,7 @@ void Buy(Row row, const Action& bought) {
 
 void ShopManager::BuyProduct(const Table::tb_Shop* row, Action bought) {
     if (!row) return;
-    GetInstance(); // hears of the purchase
+    GetInstance(); // makes the manager, which listens to purchases
     if (row->ShopGoodsType == ShopGoodsType::Cash) {
         PopupScene::OpenNotify(false, ShopText::Money, ShopText::MoneyTitle);
         return;
@@ -199,5 +199,6 @@ void ShopManager::ClearPendingSkinProduct() {
 
 void ShopManager::ClosePocketPopups() {
     for (const PopupId pocket : {PopupId::HeartPocket, PopupId::NightHeartPocket})
-        if (auto* popup = PopupScene::GetOpenPopup<BasePopup>(pocket)) popup->OnClose(true); // to the start popup
+        if (auto* popup = PopupScene::GetOpenPopup<BasePopup>(pocket))
+            popup->OnClose(true); // the start popup lies below the pocket
 }

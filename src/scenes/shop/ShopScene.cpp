@@ -26,7 +26,7 @@ void ShopScene::StartWith(const SceneParam* param) {
     objRefundJp->SetActive(Shop::IsRefundNoticeRegion());
     ShopManager::RebuildGoodsLists();
     tab_ = param ? ShopTab(std::clamp(param->value1, 0, int(ShopTab::Max) - 1)) : ShopTab::Gold;
-    uiTab->SelectTab(int(tab_)); // changes nothing where the bar stands there already
+    uiTab->SelectTab(int(tab_)); // raises no change if the tab is selected already
     ShowPage(param ? param->value2 : 0);
 }
 

@@ -53,9 +53,8 @@ Async BuyAgainAfterThanks(ShopEntryType wantedAt) {
 }
 
 void OpenMedals() {
-    if (!ServerData::GetSavedPass()) return; // it has ended meanwhile
-    if (SceneLoadingManager::IsSceneShown(SceneType::QelPass))
-        return CallScreen(SceneType::QelPass, "OnClicked_Get"); // which opens them
+    if (!ServerData::GetSavedPass()) return; // the pass has ended meanwhile
+    if (SceneLoadingManager::IsSceneShown(SceneType::QelPass)) return CallScreen(SceneType::QelPass, "OnClicked_Get");
     if (!ServerData::IsQelPass() && SceneLoadingManager::IsSceneLoaded(SceneType::BattlePass) &&
         !SceneLoadingManager::IsSceneShown(SceneType::BattlePass))
         SceneEscapeEventManager::Open(SceneType::BattlePass);
@@ -110,7 +109,7 @@ void ShopManager::OpenShop(ShopTab tab, ShopEntryType from, int focusTarget) {
     GetInstance();
     if (from == ShopEntryType::WishLampComplete) PopupScene::ClosePopup(PopupId::WishLampProceeding);
     SceneEscapeEventManager::Open(SceneType::Shop, SceneParam{int(tab), FindStart(tab, focusTarget)}, &OnShopClosed);
-    entry = from; // after the history, which clears it for the screens before
+    entry = from; // opening a screen clears it, so it is set afterwards
 }
 
 void ShopManager::ResetEntryType() {

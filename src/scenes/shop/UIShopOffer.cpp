@@ -123,7 +123,8 @@ void UIShopOffer::ShowLimit() {
     else if (event && row_->LimitCount > 0)
         text = Say(ShopText::PeriodLimit, int(event->EndTime - event->StartTime) / TimeStamp::SecondsPerDay, bought,
                    row_->LimitCount);
-    else if (row_->LimitCount > 0 && row_->DataGroupType != DataGroupType::Character) // there is but one of each
+    else if (row_->LimitCount > 0 &&
+             row_->DataGroupType != DataGroupType::Character) // friends and costumes are sold once anyway
         text = Say(ShopText::Limit, bought, row_->LimitCount);
     labelLimit->SetText(text);
     labelLimit->GetObject()->SetActive(!text.empty());
@@ -136,7 +137,7 @@ void UIShopOffer::ShowTag(const Table::tb_Shop& row, SpriteWidget& sprite, Label
     sprite.SetSpriteName(fmt::format("Marks/Tag_{}", tag));
     words.SetText(Say(std::string(ShopText::Tag) + Text::ToUpper(tag)));
     if (tag == "Value") Shop::SetValueRateText(row, &words);
-    constexpr int edges = 58; // beside the words: the sign, and the end of the pennant
+    constexpr int edges = 58; // room for the sign and the end of the pennant
     sprite.SetWidth(int(words.PrintedSize().x) + edges);
 }
 
@@ -210,7 +211,7 @@ void UIShopOffer::OnClicked_Buy() {
         return ServerData::IsPassEndedUnrewarded() ? PassPopups::OpenUnavailable(group)
                                                    : PassPopups::OpenSalesPitch(group, onChanged_);
     }
-    if (!SavedShopBuyRecord::AbleBuy(*row_)) { // since the card was filled
+    if (!SavedShopBuyRecord::AbleBuy(*row_)) { // sold out since the card was filled
         PopupScene::OpenNotify(false, ShopText::SoldOut, ShopText::SoldOutTitle);
         return Refresh();
     }
