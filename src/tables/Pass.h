@@ -2,6 +2,7 @@
 #pragma once
 #include "protocol/Enums.h"
 #include "tables/EventFormType.h"
+#include "tables/Reward.h"
 #include "tables/Table.h"
 
 namespace Table {
@@ -37,6 +38,12 @@ struct tb_PassReward {
     int FreeRewardId = 0, FreeRewardCount = 0;
     DataGroupType PayRewardDataGroupType = DataGroupType::None;
     int PayRewardId = 0, PayRewardCount = 0;
+
+    Rewards::RewardTriple GetReward(bool isPaid) const { // of no type: it has none
+        if (isPaid) return {PayRewardDataGroupType, PayRewardId, PayRewardCount};
+        return {FreeRewardDataGroupType, FreeRewardId, FreeRewardCount};
+    }
+
     COLUMNS(tb_PassReward, Id, Group, Step, PreId, NextId, GoalCount, FreeRewardDataGroupType, FreeRewardId,
             FreeRewardCount, PayRewardDataGroupType, PayRewardId, PayRewardCount)
 };

@@ -2,7 +2,7 @@
 #include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/goods/RewardManager.h"
+#include "rules/goods/Currencies.h"
 #include "rules/stages/PlayState.h"
 #include "ui/Parts.h"
 #include "ui/Prices.h"
@@ -17,16 +17,7 @@ void UICostUnit::SetCost(GoodsType type, int amount) {
 }
 
 int UICostUnit::GetOwnedAmount(GoodsType type) {
-    switch (type) {
-    case GoodsType::Heart: return RewardManager::GetHeart();
-    case GoodsType::Gold: return RewardManager::GetGold();
-    case GoodsType::Diamond: return RewardManager::GetDiamond();
-    case GoodsType::SummonTicket: return RewardManager::GetSkinPartCount();
-    case GoodsType::PassCoin: return RewardManager::GetPassCoin();
-    case GoodsType::Star: return PlayState::GetAvailableStarCount();
-    case GoodsType::TowerTicket: return RewardManager::GetTowerTicketTotal();
-    case GoodsType::OccupyHeart: return RewardManager::GetOheartTotal();
-    case GoodsType::NHeart: return RewardManager::GetNHeart();
-    default: return 0;
-    }
+    if (type == GoodsType::Star) return PlayState::GetAvailableStarCount();
+    const Currency* currency = Currencies::Find(type);
+    return currency ? currency->getCount() : 0;
 }

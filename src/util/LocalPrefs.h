@@ -75,6 +75,9 @@ void SetQelPassPaidRevealShown(bool shown);
 int GetQelPassSeenRewardLevel();
 void SetQelPassSeenRewardLevel(int level);
 
+int GetProposedWishZoneId(); // by the wish lamp
+void SetProposedWishZoneId(int zoneId);
+
 int GetLastZoneId(); // of the night
 void SetLastZoneId(int zoneId);
 void SetLastAccountId(std::string_view accountId);

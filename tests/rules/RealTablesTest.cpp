@@ -59,9 +59,7 @@ protected:
     }
     static bool ClaimStep(int id, bool isPaid) {
         const auto& row = *Table::PassReward.TryGetPassRewardById(id);
-        return Take(Rewards::ClaimOf(row, isPaid),
-                    isPaid ? Rewards::RewardTriple{row.PayRewardDataGroupType, row.PayRewardId, row.PayRewardCount}
-                           : Rewards::RewardTriple{row.FreeRewardDataGroupType, row.FreeRewardId, row.FreeRewardCount});
+        return Take(Rewards::ClaimOf(row, isPaid), row.GetReward(isPaid));
     }
     // Plays until the quest is done.
     static bool DoAndClaim(const Table::tb_Quest& row) {

@@ -52,6 +52,23 @@ TEST_F(ShopSaleTest, DailyProductComesBackAtMidnight) {
     EXPECT_TRUE(SavedShopBuyRecord::AbleBuy(row));
 }
 
+TEST_F(ShopSaleTest, AClockSetBackBeforeTheBonusBringsNoDailyProductBack) {
+    Sell("ShopCategoryType,LimitType,Alltime", {{1, "Diamond,Daily,true"}});
+    now += 12h;
+    const uint32_t start = uint32_t(TimeStamp::GetServerNow()), end = start + 86'400;
+    constexpr int Kind = int(ServerEventKind::BonusShop), Diamonds = int(ShopCategoryType::Diamond);
+    UserData::SaveRecord(ServerEventDB{Kind, Kind, 71, start, end, Diamonds, end});
+    UserData::LoadServerEvents();
+    now += 1h;
+    Buy(Row(1));
+    for (const auto jump : {-2h, 2h}) {
+        now += jump;
+        EXPECT_FALSE(SavedShopBuyRecord::AbleBuy(Row(1)));
+        SavedShopBuyRecord::ProcessCheckReset(Row(1));
+    }
+    EXPECT_FALSE(SavedShopBuyRecord::AbleBuy(Row(1)));
+}
+
 TEST_F(ShopSaleTest, SpecialProductComesBackWithItsNextRun) {
     Sell("ShopCategoryType,LimitCount", {{2, "Special,3"}});
     const auto& row = Row(2);

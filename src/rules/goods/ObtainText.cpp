@@ -77,8 +77,8 @@ bool IsGivenByPass(int characterId, int group) {
     }
     const auto* rewards = Table::PassReward.TryGetPassRewardsByGroup(group);
     return rewards && std::any_of(rewards->begin(), rewards->end(), [&](const Table::tb_PassReward* reward) {
-               return isCharacter(reward->FreeRewardDataGroupType, reward->FreeRewardId) ||
-                      isCharacter(reward->PayRewardDataGroupType, reward->PayRewardId);
+               const auto free = reward->GetReward(false), paid = reward->GetReward(true);
+               return isCharacter(free.type, free.id) || isCharacter(paid.type, paid.id);
            });
 }
 

@@ -3,6 +3,7 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/characters/SavedPhotoAlbum.h"
 #include "rules/goods/BoosterSlots.h"
+#include "rules/goods/Currencies.h"
 #include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardRules.h"
@@ -454,19 +455,8 @@ int GetCount(int itemId) {
 }
 
 int GetCountByItemType(ItemType type) {
-    switch (type) {
-    case ItemType::Gold: return GetGold();
-    case ItemType::Heart: return GetHeart();
-    case ItemType::Diamond: return GetDiamond();
-    case ItemType::Skinpart: return GetSkinPartCount();
-    case ItemType::Passcoin: return GetPassCoin();
-    case ItemType::TowerTicket: return GetTowerTicketTotal();
-    case ItemType::Oheart: return GetOheartTotal();
-    case ItemType::Nheart: return GetNHeart();
-    case ItemType::Eventcoin: return GetEventCoin();
-    case ItemType::ConquestPoint: return GetConquestPoint();
-    default: return -1;
-    }
+    const auto* currency = Currencies::Find(type);
+    return currency ? currency->getCount() : -1;
 }
 
 bool HasEnoughItem(ItemType type, int amount) {

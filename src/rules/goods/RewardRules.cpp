@@ -1,6 +1,7 @@
 #include "rules/goods/RewardRules.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "rules/goods/Currencies.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
@@ -152,24 +153,12 @@ int SumDiamond(const RewardLines& lines) {
 
 namespace Items {
 ShopGoodsType GetGoodsType(int itemId) {
-    switch (itemId) {
-    case FixedItemId::Gold: return ShopGoodsType::Gold;
-    case FixedItemId::Skinpart: return ShopGoodsType::Skinpart;
-    case FixedItemId::Diamond: return ShopGoodsType::Diamond;
-    case FixedItemId::Qelcoin: return ShopGoodsType::Passcoin;
-    case FixedItemId::EventCoin: return ShopGoodsType::Eventcoin;
-    default: return ShopGoodsType::None;
-    }
+    const Currency* currency = Currencies::Find(itemId);
+    return currency ? currency->shopGoods : ShopGoodsType::None;
 }
 int GetIdOfGoodsType(ShopGoodsType goods) {
-    switch (goods) {
-    case ShopGoodsType::Diamond: return FixedItemId::Diamond;
-    case ShopGoodsType::Gold: return FixedItemId::Gold;
-    case ShopGoodsType::Skinpart: return FixedItemId::Skinpart;
-    case ShopGoodsType::Passcoin: return FixedItemId::Qelcoin;
-    case ShopGoodsType::Eventcoin: return FixedItemId::EventCoin;
-    default: return 0;
-    }
+    const Currency* currency = Currencies::Find(goods);
+    return currency ? currency->itemId : 0;
 }
 int NormalizeEventCoinId(int itemId) {
     return GetType(itemId) == ItemType::Eventcoin ? FixedItemId::EventCoin : itemId;

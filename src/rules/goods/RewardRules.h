@@ -1,5 +1,6 @@
 // Reward lines: merging, expanding, sums, and the claim that grants each reward once.
 #pragma once
+#include "tables/Reward.h"
 #include "userdata/RewardInfo.h"
 #include <functional>
 #include <optional>
@@ -10,12 +11,6 @@ struct tb_Item;
 }
 
 namespace Rewards {
-struct RewardTriple {
-    DataGroupType type = DataGroupType::None;
-    int id = 0, count = 0;
-    bool operator==(const RewardTriple&) const = default;
-};
-
 RewardLines MergeLines(const RewardLines& lines); // one line for each thing
 
 // The contents of a package, and anything else as it is. None: a package without contents.

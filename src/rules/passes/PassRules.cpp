@@ -14,9 +14,10 @@
 
 namespace {
 bool HasUnreceivedReward(const Table::tb_PassReward& row) {
-    return (row.FreeRewardDataGroupType != DataGroupType::None && !ServerData::IsPassRewardReceived(row.Id, false)) ||
-           (row.PayRewardDataGroupType != DataGroupType::None && ServerData::IsCurrentPassPurchased() &&
-            !ServerData::IsPassRewardReceived(row.Id, true));
+    const auto waits = [&](bool isPaid) {
+        return row.GetReward(isPaid).type != DataGroupType::None && !ServerData::IsPassRewardReceived(row.Id, isPaid);
+    };
+    return waits(false) || (ServerData::IsCurrentPassPurchased() && waits(true));
 }
 }
 

@@ -90,10 +90,7 @@ void ResetPassQuests() { // rewards that were reached, but not claimed, wait fro
 std::optional<RewardLines> ClaimStep(const Table::tb_PassReward& row, bool isPaid) {
     const Rewards::Claim claim = Rewards::ClaimOf(row, isPaid);
     if (!claim.isOpen()) return {};
-    using Reward = Rewards::RewardTriple;
-    return Rewards::ClaimReward(claim,
-                                isPaid ? Reward{row.PayRewardDataGroupType, row.PayRewardId, row.PayRewardCount}
-                                       : Reward{row.FreeRewardDataGroupType, row.FreeRewardId, row.FreeRewardCount});
+    return Rewards::ClaimReward(claim, row.GetReward(isPaid));
 }
 
 std::optional<RewardLines> ClaimRepeatRewards(const Table::tb_Pass& pass) {
@@ -114,9 +111,7 @@ bool MarkRepeatRewards() {
 void TakeBackStep(const Table::tb_PassReward& row, bool isPaid) {
     if (!IsPassRewardReceived(row.Id, isPaid)) return;
     GetSavedPass()->ResetIndexed(Passes::GetRewardMarkIndex(row.Id, isPaid));
-    const auto type = isPaid ? row.PayRewardDataGroupType : row.FreeRewardDataGroupType;
-    const int id = isPaid ? row.PayRewardId : row.FreeRewardId;
-    const int count = isPaid ? row.PayRewardCount : row.FreeRewardCount;
+    const auto [type, id, count] = row.GetReward(isPaid);
     if (isPaid && type == DataGroupType::Character)
         UserData::SavedCharacter::TakeSkin(id);
     else
@@ -309,12 +304,14 @@ RewardLines SettleEndedPass() {
     if (!IsPassEndedUnrewarded()) return {};
     RewardLines granted;
     const bool isStored = UserData::Transaction([&] {
-        // In this order: quests bring coins, coins reach steps, and what is left of them becomes gold.
+        // In this order: quests bring coins, coins reach steps, and what is left
+        // of them becomes gold.
         ResetPassQuests();
         for (const auto remainType : PassRemainTypes) Append(granted, ClaimRemainRewards(remainType));
         auto& pass = *GetSavedPass();
         if (Passes::IsQelGroup(pass.eventGroup))
-            Append(granted, ClaimPassRewards(pass.id, pass.eventGroup)); // others have no track
+            Append(granted, ClaimPassRewards(pass.id,
+                                             pass.eventGroup)); // others have no track
         if (const int gold = GetGoldAtPassEnd(); gold > 0)
             RewardManager::AddGold(gold, morvLogType::PasscoinToGold, NewKey(morvLogType::PasscoinToGold));
         KeepSettledRun(pass);

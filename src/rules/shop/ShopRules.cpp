@@ -5,6 +5,7 @@
 #include "engine/widgets/Label.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/goods/BoosterSlots.h"
+#include "rules/goods/Currencies.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/SavedShopBuyRecord.h"
@@ -216,12 +217,8 @@ const Table::tb_Shop* FindContinueOfferGoods(IngameType mode) {
 }
 
 GoodsType GetMoneyOf(const Table::tb_Shop& row) {
-    switch (row.ShopGoodsType) {
-    case ShopGoodsType::Diamond: return GoodsType::Diamond;
-    case ShopGoodsType::Skinpart: return GoodsType::SummonTicket;
-    case ShopGoodsType::Passcoin: return GoodsType::PassCoin;
-    default: return GoodsType::Gold;
-    }
+    const Currency* currency = Currencies::Find(row.ShopGoodsType);
+    return currency && currency->purse != GoodsType::Max ? currency->purse : GoodsType::Gold;
 }
 
 const Table::tb_Shop* FindGoodsForCharacter(int characterId) {

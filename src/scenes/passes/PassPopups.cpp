@@ -263,7 +263,7 @@ void PopupQelPassUnavailable::SetupPass(int group) {
     if (!ShowPass(group) || !ServerData::IsPassEndedUnrewarded()) return OnClose(true);
     RewardLines lines;
     int gold = 0;
-    UserData::Transaction([&] {
+    const bool isStored = UserData::Transaction([&] {
         ClaimQuestsOfToday(lines);
         const int before = RewardManager::GetGold();
         const auto settled = ServerData::SettleEndedPass();
@@ -272,6 +272,7 @@ void PopupQelPassUnavailable::SetupPass(int group) {
             if (line.type == DataGroupType::Item && line.id == FixedItemId::Gold) gold -= line.count;
         lines.insert(lines.end(), settled.begin(), settled.end());
     });
+    if (!isStored) return OnClose(true); // it is settled another time
     labelDesc->SetText(gold > 0 ? Say(PassText::OverCoins, gold) : Say(PassText::OverText));
     PlayOpenTween();
     std::erase_if(lines, [](const RewardInfo& line) { return line.id == FixedItemId::Qelcoin; }); // they are gone
@@ -310,7 +311,7 @@ void PopupBattlePassUnavailable::CloseStep(bool callBack) {
     if (!ServerData::IsPassEndedUnrewarded()) return;
     const int gold = ServerData::GetGoldAtPassEnd();
     ServerData::SettleEndedPass();
-    if (gold == 0) return;
+    if (gold == 0 || ServerData::IsPassEndedUnrewarded()) return; // nothing, or not stored
     const RewardInfo line{
         .type = DataGroupType::Item, .id = FixedItemId::Gold, .count = gold, .logType = morvLogType::PasscoinToGold};
     RewardManager::OpenRewardResultWithDescription(Say(PassText::RewardTitle), Say(PassText::OverCoins, gold),

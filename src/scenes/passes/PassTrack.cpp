@@ -67,12 +67,11 @@ void UIPassStep::Show(const Table::tb_PassReward& row, Camera* camera, const Act
 void UIPassStep::ShowReward(bool isPaid, Camera* camera) {
     const Side& side = isPaid ? paid : free;
     if (!side.slot) return;
-    const auto type = isPaid ? row_->PayRewardDataGroupType : row_->FreeRewardDataGroupType;
+    const auto [type, id, count] = row_->GetReward(isPaid);
     side.cell->GetObject()->SetActive(type != DataGroupType::None);
     if (type == DataGroupType::None) return;
-    side.slot->SetItemWithTooltip(type, isPaid ? row_->PayRewardId : row_->FreeRewardId,
-                                  isPaid ? row_->PayRewardCount : row_->FreeRewardCount,
-                                  isPaid ? TooltipArrow::Down : TooltipArrow::Up, camera, false, false);
+    side.slot->SetItemWithTooltip(type, id, count, isPaid ? TooltipArrow::Down : TooltipArrow::Up, camera, false,
+                                  false);
 }
 
 void UIPassStep::ShowState() {
@@ -141,19 +140,17 @@ void UIPassStep::Claim(bool isPaid) {
     if (!row_ || !side.claim || !IsUnlocked()) return;
     if (isPaid && !ServerData::IsHeldPassPurchased())
         return PopupScene::ShowToast(TableManager::GetLocaleText(PassText::NeedsPass));
-    const DataGroupType type = isPaid ? row_->PayRewardDataGroupType : row_->FreeRewardDataGroupType;
-    const int id = isPaid ? row_->PayRewardId : row_->FreeRewardId;
-    const int count = isPaid ? row_->PayRewardCount : row_->FreeRewardCount;
-    const auto lines = Rewards::ClaimReward(Rewards::ClaimOf(*row_, isPaid), {type, id, count});
+    const auto reward = row_->GetReward(isPaid);
+    const auto lines = Rewards::ClaimReward(Rewards::ClaimOf(*row_, isPaid), reward);
     if (!lines) return;
     ShowState();
     onClaimed_();
-    if (!Rewards::IsSpecialKind(type, id)) {
+    if (!Rewards::IsSpecialKind(reward.type, reward.id)) {
         SoundManager::PlaySound(PassSound::Claim);
         return Passes::PlayStamp(side.done);
     }
     const auto title = isPaid && IsLast() ? PassText::LastRewardTitle : PassText::RewardTitle;
-    RewardManager::OpenRewardResultDefault(TableManager::GetLocaleText(title), type, id, *lines, {});
+    RewardManager::OpenRewardResultDefault(TableManager::GetLocaleText(title), reward.type, reward.id, *lines, {});
 }
 
 void UIPassStep::OnClicked_Pass() {

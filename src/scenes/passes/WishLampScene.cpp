@@ -20,6 +20,7 @@
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
 #include "util/GameIds.h"
+#include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
 DESCRIBED(WishLampScene)
@@ -32,16 +33,19 @@ std::array<int, 3> ReadStoredFriends() {
     const auto& stored = UserData::GetWishLampDB();
     return {stored.CharacterId0, stored.CharacterId1, stored.CharacterId2};
 }
-// The place before the one where the player is now: its stars are found by then.
-int FindFirstZone() {
+// Each place once, when all its stages are cleared: its stars are found by then.
+void ProposeZone() {
     const auto* reached = Table::Zone.TryGetZoneById(PlayState::ReachedZoneId);
-    return reached ? reached->PrevZoneId : 0;
+    const int finished = !reached ? 0 : PlayState::IsPastLastOpenStage ? reached->Id : reached->PrevZoneId;
+    if (UserData::GetWishLampZoneId() != 0 && LocalPrefs::GetProposedWishZoneId() == finished) return;
+    LocalPrefs::SetProposedWishZoneId(finished);
+    UserData::SetWishLampZoneId(finished);
 }
 }
 
 void WishLampScene::StartWith(const SceneParam*) {
     SetSceneActive(true);
-    if (UserData::GetWishLampZoneId() == 0) UserData::SetWishLampZoneId(FindFirstZone());
+    ProposeZone();
     zone_ = Table::Zone.TryGetZoneById(UserData::GetWishLampZoneId());
     isPickerOpen_ = false;
     for (const auto& object : arrayMainObj) object->SetActive(true);

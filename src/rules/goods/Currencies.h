@@ -1,0 +1,20 @@
+// What is counted and paid with. Items, shops and purses have kinds of their own for each.
+#pragma once
+#include "protocol/Enums.h"
+#include "util/ItemKinds.h"
+
+struct Currency {
+    int itemId;
+    ItemType itemType;
+    ShopGoodsType shopGoods; // None: no shop takes it
+    GoodsType purse;         // Max: no purse shows it
+    int (*getCount)();
+};
+
+namespace Currencies {
+// None: there is no such currency.
+const Currency* Find(int itemId);
+const Currency* Find(ItemType type);
+const Currency* Find(ShopGoodsType goods);
+const Currency* Find(GoodsType purse);
+}

@@ -1,0 +1,11 @@
+// What a row of a table gives.
+#pragma once
+#include "protocol/Enums.h"
+
+namespace Rewards {
+struct RewardTriple {
+    DataGroupType type = DataGroupType::None;
+    int id = 0, count = 0;
+    bool operator==(const RewardTriple&) const = default;
+};
+}
