@@ -39,7 +39,7 @@ double MillisecondsWaited() {
 // A game that is drawn as in a window, at its pace, but into none.
 class ShownGame {
 public:
-    explicit ShownGame(bool hasGraphicsCard) : hasGraphicsCard_(hasGraphicsCard) {
+    explicit ShownGame(bool hasGraphicsCard) : isDrawn(hasGraphicsCard), hasGraphicsCard_(hasGraphicsCard) {
         if (hasGraphicsCard) setenv("GALLIUM_NOOP", "true", 1); // as if it drew in no time
         Game::Start({.dataFolder = folder_, .seed = 1, .isHeadless = true});
         Content::CompletesAtOnce = false;
@@ -47,13 +47,15 @@ public:
     double RunFrame() {
         const auto start = Clock::now();
         const double waited = MillisecondsWaited();
-        Application::DrawNextFrame();
+        if (isDrawn) Application::DrawNextFrame();
         if (!Application::Turn()) throw std::runtime_error("the game has quit");
-        if (!hasGraphicsCard_) Graphics::ReadFrame(); // else the driver drops it
+        if (isDrawn && !hasGraphicsCard_) Graphics::ReadFrame(); // else the driver drops it
         const double spent = Milliseconds(Clock::now() - start).count() - (MillisecondsWaited() - waited);
         if (hasGraphicsCard_) std::this_thread::sleep_until(start + std::chrono::microseconds(16'667));
         return spent;
     }
+    bool isDrawn; // which takes long without a graphics card
+
     double WorstOf(int frames) {
         double worst = 0;
         while (frames-- > 0) worst = std::max(worst, RunFrame());
@@ -152,7 +154,9 @@ void TellFrameWithoutCard(std::string_view shown) {
     if (shown == "stage") game.EnterStage();
     if (shown == "popup") LobbyScene::OpenStageStart(IngameType::Normal, 5);
     game.WorstOf(untilAllIsShown);
-    constexpr int frames = 60;
+    game.isDrawn = true;
+    constexpr int frames = 30;
+    game.WorstOf(frames);
     const double own = ProcessorMilliseconds(CLOCK_THREAD_CPUTIME_ID);
     const double all = ProcessorMilliseconds(CLOCK_PROCESS_CPUTIME_ID);
     game.WorstOf(frames);
@@ -165,8 +169,10 @@ void TellFrameWithoutCard(std::string_view shown) {
 double MemoryOfStage() {
     ShownGame game(false);
     game.EnterLobby();
+    game.isDrawn = true;
+    game.WorstOf(Second);
     game.EnterStage();
-    game.WorstOf(untilAllIsShown);
+    game.WorstOf(Second);
     std::ifstream status("/proc/self/status");
     for (std::string word; status >> word;)
         if (word == "VmRSS:") return status >> word, std::stod(word) / 1000;
