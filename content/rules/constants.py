@@ -62,8 +62,6 @@ constants(**{
     'StartButtonStage': 1, 'StarAdventureOpenStage': 7, 'AchievementOpenStage': 3, 'PassOpenStage': 10,
     'WishLampOpenStage': 22,
     'NicknameMinLength': 2, 'NicknameMaxLength': 12, 'NicknameMinBytes': 2, 'NicknameMaxBytes': 36,
-    'HelpPage': 'https://petalkin.example/help', 'LicencePage': 'https://petalkin.example/licences',
-    'PrivacyPage': 'https://petalkin.example/privacy/{0}',
     'NoticeShortcut': 'https://petalkin.example/notices',
 })
 

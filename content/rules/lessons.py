@@ -86,7 +86,8 @@ def lesson(id, name, steps, trigger, condition='', **more):
 
 
 def press(target):
-    return 'DimTargetClick', f'{target}/Tap/'
+    """Without a word, so nothing is dimmed either."""
+    return 'TargetClick', f'{target}/Tap/'
 
 
 def lessons():
@@ -113,22 +114,23 @@ def lessons():
     yield lesson(11, 'StartRocket', [
         ('WaitPopup', 'StageStart/'), ('Reward', ''), dim,
         point_at('Popup_Stage_StartItem1', 'LEARN_TAKE_ALONG', 'Maple', place='Right'), light],
-        'LevelPopupOpen', 10, DataGroupType='Item', RewardId=ROCKET, RewardCount=1)
+        'LevelPopupOpen', 10, StartsOverPopup=True, DataGroupType='Item', RewardId=ROCKET, RewardCount=1)
     yield lesson(15, 'StartPoints', [
         ('WaitPopup', 'StageStart/'), dim,
         point_at('Popup_Stage_StartItem4', 'LEARN_START_POINTS', 'Maple', presses=False, place='Right'), light],
-        'LevelPopupOpen', 24)
+        'LevelPopupOpen', 24, StartsOverPopup=True)
 
     # ---- Friends ----
     yield lesson(12, 'NewFriend', [
         ('WaitPopup', 'StageStart/'), dim,
         point_at('Popup_Stage_SelectCharacter', 'LEARN_NEW_FRIEND', 'Maple'),
-        ('StartPopupZentilEquip', f'{CLOVER}/'), press('Popup_Stage_SelectCharacter_Exit'), light],
-        'LevelPopupOpen', 4)
+        ('StartPopupZentilEquip', f'{CLOVER}/LEARN_NEW_FRIEND/Maple/Bottom/Right/'), light,
+        press('Popup_Stage_SelectCharacter_Exit')],
+        'LevelPopupOpen', 4, StartsOverPopup=True)
     yield lesson(25, 'TakeAlong', [
         ('WaitPopup', 'StageStart/'), dim,  # the player may keep whom he has chosen
         point_at('Popup_Stage_SelectCharacter', 'LEARN_TAKE_FRIEND', 'Maple', presses=False), light],
-        'GetZentilLevelPopupOpen', FIRST_GUEST)
+        'GetZentilLevelPopupOpen', FIRST_GUEST, StartsOverPopup=True)
     yield lesson(26, 'Grow', [
         ('Reward', ''), dim, ('CharacterSelect', f'{CLOVER}/LEARN_CHARMS/Clover/Bottom/Right/Tap/0/120/'),
         point_at('Character_LevelUp', 'LEARN_GROW', 'Clover', place='Up'), light],
@@ -136,30 +138,32 @@ def lessons():
         DataGroupType='Item', RewardId=GOLD, RewardCount=100)
     yield lesson(27, 'Costume', [
         ('WaitPopup', 'PurchaseSkinInfo/'), dim,
-        point_at('Popup_Purchase_Skin_Equip', 'LEARN_COSTUME', 'Maple', place='Up'), light], 'GetReward', 'Skin')
+        point_at('Popup_Purchase_Skin_Equip', 'LEARN_COSTUME', 'Maple', place='Up'), light],
+        'GetReward', 'Skin', StartsOverPopup=True)
 
     # ---- In the garden ----
     def way_to(button, key, screen):
         return [('WaitZoneLoading', ''), dim, point_at(button, key, 'Maple', place='Up'), light, ('WaitScene', screen + '/')]
 
     yield lesson(30, 'Shop', [
-        *way_to('Lobby_Shop', 'LEARN_SHOP', 'Shop'), ('Reward', ''), press('Shop_Tab'),
+        *way_to('Lobby_Shop', 'LEARN_SHOP', 'Shop'), ('Reward', ''), press('Shop_Tab'), dim,
         ('ShopBuy', f'{FIRST_OFFER}/LEARN_BASKET/Maple/Left/0/80/'), light,
-        ('WaitPopup', 'PurchaseConfirm/'), press('Popup_Purchase_PurchaseConfirm_Buy'), light,
-        ('WaitPopup', 'PurchaseComplete/'), press('Popup_Purchase_PurchaseComplete_Okay'), light],
+        ('WaitPopup', 'PurchaseConfirm/'), press('Popup_Purchase_PurchaseConfirm_Buy'),
+        ('WaitPopup', 'PurchaseComplete/'), press('Popup_Purchase_PurchaseComplete_Okay'), press('Shop_Close')],
         'OverClearLevelMode', '[Normal,12]', Order=30, DataGroupType='Item', RewardId=GOLD, RewardCount=300)
     yield lesson(31, 'Stars', [
         *way_to('Lobby_StarAdventure', 'LEARN_STARS', 'StarAdventure'), dim,
-        ('StarAdventureReward', '6/100/LEARN_STAR_STEP/Maple/0/0/'), light],
+        say('LEARN_SPEND_STARS', 'Maple', waits=False, place='Left'),
+        ('StarAdventureReward', '6/100/LEARN_STAR_STEP/Maple/0/0/'), light, press('StarAdventure_Close')],
         'OverClearLevelMode', '[Normal,7]', Order=31)
     yield lesson(32, 'Lamp', [
         ('JumpCondition', '99/AlreadySelectWishLamp/0/'),  # who has found it already needs none of this
         *way_to('Lobby_WishLamp', 'LEARN_LAMP', 'WishLamp'), dim,
         point_at('WishLamp_WorldMap', 'LEARN_WISH_PLACE', 'Maple', place='Right'), light,
-        ('WaitPopup', 'Worldmap/'), dim, ('WorldMapSelect', f'{FIRST_ZONE}//Bottom/Tap/0/0/'), light,
-        ('WaitSecond', '0.6'), ('JumpCondition', '4/AlreadySelectWishLamp/0/'), dim,
-        point_at('WishLamp_CharacterSelect', 'LEARN_WISH_FRIENDS', '', place='Bottom'), ('WishLamp', ''),
-        press('WishLamp_Select_Close'), light, dim, point_at('WishLamp_Wish', 'LEARN_WISH', 'Maple', place='Up'), light],
+        ('WaitPopup', 'Worldmap/'), ('WorldMapSelect', f'{FIRST_ZONE}//Bottom/Tap/0/0/'),
+        ('WaitSecond', '0.6'), ('JumpCondition', '5/AlreadySelectWishLamp/0/'), dim,
+        point_at('WishLamp_CharacterSelect', 'LEARN_WISH_FRIENDS', '', place='Bottom'), light,
+        ('WishLamp', ''), press('WishLamp_Select_Close'), dim, point_at('WishLamp_Wish', 'LEARN_WISH', 'Maple', place='Up'), light],
         'OverClearLevelMode', '[Normal,22]', Order=32)
     yield lesson(33, 'Night', [
         ('WaitZoneLoading', ''), dim, say('LEARN_NIGHT', 'Maple', place='Center'),

@@ -21,6 +21,7 @@
 #include "util/AssetManager.h"
 #include "util/BuildPatchInfo.h"
 #include "util/TimeStamp.h"
+#include <unistd.h>
 
 DESCRIBED(GameManager)
 
@@ -56,7 +57,10 @@ bool GameManager::OpenPlayerData() try {
 void GameManager::ReportDataError(std::string_view what, const std::exception& error) {
     Log::Error("{}: {}", what, error.what());
     const auto* sql = dynamic_cast<const SqlError*>(&error);
-    GetInstance().isDeviceFull_ = sql && sql->IsDeviceFull();
+    const bool isFull = sql && sql->IsDeviceFull(), isFolderClosed = access(Application::DataFolder().c_str(), W_OK);
+    GetInstance().dataFault_ = isFull           ? BuildInKey::DeviceFullText
+                               : isFolderClosed ? BuildInKey::FolderClosedText
+                                                : BuildInKey::DataErrorText;
 }
 
 void GameManager::StartDataLoading(const Action& onDone, const Action& onTablesDone) {
@@ -74,7 +78,9 @@ Sequence GameManager::DataLoadingSequence() {
     LabelLanguage::Apply(); // fixed texts find theirs from now on
 
     // A damaged table must not touch the player's file: the checks of a start compare the two.
-    if (!TableManager::AreTablesWhole() || !LoadPlayerState()) {
+    const bool isWhole = TableManager::AreTablesWhole();
+    if (!isWhole) dataFault_ = BuildInKey::GameDamagedText;
+    if (!isWhole || !LoadPlayerState()) {
         onDone_.Clear();
         onTablesDone_.Clear();
         onDataFailed();

@@ -9,7 +9,7 @@ public:
 
     // The player's file. False: it can't be read now, as while another game holds it; may be tried again.
     static bool OpenPlayerData();
-    static bool IsDeviceFull() { return !HasNoInstance() && GetInstance().isDeviceFull_; } // why it failed last
+    static std::string_view GetDataFault() { return GetInstance().dataFault_; } // why it failed last: a built-in text
     static void ReportDataError(std::string_view what, const std::exception& error);
     static bool IsPlayerDataOpen() { return !HasNoInstance() && GetInstance().isPlayerDataOpen_; }
 
@@ -48,7 +48,8 @@ private:
     void ReadConstants();
     static std::vector<ItemList> ReadItemLists(std::string_view keyPattern);
 
-    bool isInitialised_ = false, isPlayerDataOpen_ = false, isDataLoaded_ = false, isDeviceFull_ = false;
+    bool isInitialised_ = false, isPlayerDataOpen_ = false, isDataLoaded_ = false;
+    std::string_view dataFault_;
     SequenceRef loading_;
     CallbackList<> onDone_, onTablesDone_;
     std::vector<ItemList> startItems_, boosterItems_; // by rising stage

@@ -156,9 +156,9 @@ void SceneLoadingManager::LeaveDamagedScene() {
     const std::string name = EnumText(targetScene_);
     currentScene_ = std::exchange(targetScene_, SceneType::None);
     isLoadingDone_ = true;
+    Log::Error("screen {} is damaged", name);
     if (currentScene_ <= SceneType::Title)
-        return Application::Fail(fmt::format("The screen {} is damaged. Please install Petalkin again.", name));
-    Log::Error("screen {} is damaged: back to the title", name);
+        return Application::Fail(TableManager::GetBuildInText(BuildInKey::GameDamagedText));
     if (!nextChange_) nextChange_ = {SceneType::Title, true};
 }
 

@@ -89,9 +89,6 @@ FOR_EACH(CONST_KEY, _, LobbyFigureScale, ProfileFigureScale, RevealFigureScale, 
 // Names of players: in characters as UTF-16 counts them, and in bytes.
 FOR_EACH(CONST_KEY, _, NicknameMinLength, NicknameMaxLength, NicknameMinBytes, NicknameMaxBytes)
 
-// Pages in the browser; {0} in the last is the language.
-FOR_EACH(CONST_KEY, _, HelpPage, LicencePage, PrivacyPage)
-
 constexpr std::string_view NoticeShortcut = "NoticeShortcut"; // the page that notices lead to
 
 // What players write.
@@ -118,7 +115,8 @@ constexpr std::string_view TitleCheck = "TITLE_CHECK", TitleCount = "TITLE_COUNT
 constexpr std::string_view Okay = "COMMON_OK", Cancel = "COMMON_CANCEL", Retry = "COMMON_RETRY";
 constexpr std::string_view QuitTitle = "QUIT_TITLE", QuitText = "QUIT_TEXT";
 constexpr std::string_view DataErrorTitle = "DATA_ERROR_TITLE", DataErrorText = "DATA_ERROR_TEXT",
-                           DeviceFullText = "DEVICE_FULL_TEXT";
+                           DeviceFullText = "DEVICE_FULL_TEXT", GameDamagedText = "GAME_DAMAGED_TEXT",
+                           FolderClosedText = "FOLDER_CLOSED_TEXT"; // {0} the folder
 constexpr std::string_view PermissionTitle = "PERMISSION_TITLE", PermissionAbout = "PERMISSION_ABOUT",
                            PermissionNotices = "PERMISSION_NOTICES", PermissionChange = "PERMISSION_CHANGE";
 constexpr std::string_view LanguageName = "LANGUAGE_"; // with the member of LanguageType in capitals

@@ -203,6 +203,10 @@ struct TutorialClickTargetData {
 };
 Sequence TargetClick(TutorialClickTargetData data) {
     auto* target = FindTarget(data.Target);
+    if (target && !target->GetObject()->GetAbove<BasePopup>()) { // popups lie over it, until the player has read them
+        co_await TutorialManager::WaitFor([] { return PopupScene::GetOpenPopupCount() == 0; });
+        target = FindTarget(data.Target);
+    }
     if (!target) co_return;
     const Pointer pointer{data.GuideKind, TutorialArrowDirection::Max, data.GuideOffsetX, data.GuideOffsetY};
     Overlay().WaitForTap(target, pointer, true);

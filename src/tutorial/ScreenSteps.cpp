@@ -19,6 +19,7 @@
 #include "tutorial/Steps.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/PopupScene.h"
+#include "ui/RewardResults.h"
 #include "ui/UIPanelSelectCharacter.h"
 #include "userdata/UserData.h"
 #include "util/GameIds.h"
@@ -79,9 +80,12 @@ Sequence StarAdventureReward(TutorialStarAdventureCheckRewardData data) {
     auto* step = FindCell<UIStarAdventureAchieveItem>(TutorialTarget::StarAdventure_AchieveList, isStep);
     const Words words{data.MessageKey, data.CharacterName, TutorialMessagePosition::Right, data.MessageOffsetX,
                       data.MessageOffsetY};
-    if (step)
-        co_await PointAt(MakeTarget(step->GetObject()), words,
-                         {TutorialGuideKind::Tap, TutorialArrowDirection::Max, 0, -70});
+    Overlay().HideMessage(); // of what the missions are for
+    if (!step) co_return;
+    co_await PointAt(MakeTarget(step->GetObject()), words,
+                     {TutorialGuideKind::Tap, TutorialArrowDirection::Max, 0, -70});
+    co_await TutorialManager::WaitFor(
+        [] { return !Shown<StarAdventureScene>() || (!RewardManager::IsResultRunning() && IsStarAdventureAtRest()); });
 }
 
 // ---- Friends ----

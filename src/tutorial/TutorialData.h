@@ -64,6 +64,7 @@ enum class TutorialTarget {
     Popup_Stage_SelectCharacterRect,
     Popup_Stage_SelectCharacter_Exit,
     Popup_Stage_RewardRect,
+    Shop_Close,
     Max
 };
 DESCRIBE_ENUM(TutorialTarget, None, Lobby_StarAdventure, Lobby_WishLamp, Lobby_Guild, Lobby_Shop, Lobby_Achieve,
@@ -79,7 +80,7 @@ DESCRIBE_ENUM(TutorialTarget, None, Lobby_StarAdventure, Lobby_WishLamp, Lobby_G
               Popup_Purchase_PurchaseConfirm_Buy, Popup_Purchase_PurchaseComplete_Okay, Popup_WishLamp_Btn,
               Popup_Stage_StartItem1, Popup_Stage_StartItem2, Popup_Stage_StartItem3, Popup_Stage_StartItem4,
               Popup_Stage_SelectCharacter, Popup_Stage_SelectCharacterRect, Popup_Stage_SelectCharacter_Exit,
-              Popup_Stage_RewardRect, Max)
+              Popup_Stage_RewardRect, Shop_Close, Max)
 
 enum class TutorialGuideKind { None, Arrow_Vertical, Arrow_Horizontal, Tap, Swipe, Max };
 DESCRIBE_ENUM(TutorialGuideKind, None, Arrow_Vertical, Arrow_Horizontal, Tap, Swipe, Max)

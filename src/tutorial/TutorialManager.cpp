@@ -20,11 +20,6 @@ DESCRIBED(TutorialManager)
 
 namespace {
 constexpr double LongestIdleWait = 10; // seconds
-
-bool StartsOverPopup(TutorialTrigger trigger) {
-    return trigger == TutorialTrigger::LevelPopupOpen || trigger == TutorialTrigger::GetZentilLevelPopupOpen ||
-           trigger == TutorialTrigger::OverLevelPopupOpen || trigger == TutorialTrigger::GetReward;
-}
 }
 
 const bool TutorialManager::isRegistered_ = (
@@ -52,13 +47,18 @@ void TutorialManager::OnTutorialTrigger(TutorialTriggerEvent& event) {
 // ---- Running ----
 
 bool TutorialManager::StartTutorial(const Table::tb_Tutorial& row) {
-    steps_ = TutorialScript::Load(row.ScriptName);
-    if (steps_.empty()) return false;
+    auto steps = TutorialScript::Load(row.ScriptName);
+    if (steps.empty()) return false;
+    Play(row, std::move(steps));
+    return true;
+}
+
+void TutorialManager::Play(const Table::tb_Tutorial& row, std::vector<TutorialScript::Step> steps) {
+    steps_ = std::move(steps);
     current_ = &row;
     next_ = 0;
     isPlaying = true;
     StartSequence(run_, RunScript());
-    return true;
 }
 
 Sequence TutorialManager::RunScript() {
@@ -74,7 +74,7 @@ Sequence TutorialManager::RunScript() {
 
 Sequence TutorialManager::RunSteps() {
     co_await NextFrame(); // the tap that started it answers nothing of it
-    if (!StartsOverPopup(current_->TriggerType)) PopupScene::CloseAllPopups();
+    if (!current_->StartsOverPopup) PopupScene::CloseAllPopups();
     for (; next_ < int(steps_.size()); ++next_) {
         co_await WaitFor([] {
             return !SceneLoadingManager::GetInstance().IsSceneTemplateLoading() &&

@@ -19,6 +19,8 @@ public:
     void EndTutorial() override;
     std::vector<PopupId> GetAllowedPopups() const override;
 
+    void Play(const Table::tb_Tutorial& row, std::vector<TutorialScript::Step> steps);
+
     // ---- For the steps ----
     // For all but taps: when nothing loads, plays or stands open for long and it still doesn't hold, the tutorial ends.
     static Sequence WaitFor(Condition condition);

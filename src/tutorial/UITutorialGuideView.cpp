@@ -3,6 +3,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Pictures.h"
+#include "engine/widgets/WidgetRoot.h"
 #include "tutorial/TutorialScene.h"
 #include "util/Definitions.h"
 
@@ -12,6 +13,7 @@ using Kind = TutorialGuideKind;
 using Direction = TutorialArrowDirection;
 
 namespace {
+constexpr float HandLength = 112; // below the place at which it points
 // By the way of the swap: up, down, left, right.
 constexpr std::string_view SwapClips[] = {"SwapUp", "SwapDown", "SwapLeft", "SwapRight"};
 }
@@ -41,7 +43,9 @@ void UITutorialGuideView::PlaceGuide(Kind kind, Direction direction, Vector3 pla
     guide->SetPosition(place);
     guide->SetLocalPosition(guide->LocalPosition() + Vector3(center));
     if (scale <= 0) scale = 1;
-    guide->SetLocalScale({scale, scale, 1});
+    const float lowerEdge = -float(WidgetRoot::ActiveHeight()) / 2;
+    const bool isFromAbove = kind == Kind::Tap && guide->LocalPosition().y - HandLength * scale < lowerEdge;
+    guide->SetLocalScale({scale, isFromAbove ? -scale : scale, 1});
 
     spriteArrowVertical->SetFlip(false, direction == Direction::Bottom);
     spriteArrowHorizontal->SetFlip(direction == Direction::Left, false);

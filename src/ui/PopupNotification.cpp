@@ -30,13 +30,13 @@ void PopupReuseLabelCellUnit::Clear() {
 // ---- The popup ----
 
 void PopupNotification::SetupLocale(std::string_view titleKey, std::string_view textKey) {
-    ShowText(titleKey, TableManager::GetLocaleText(textKey));
+    SetupText(titleKey, TableManager::GetLocaleText(textKey));
 }
 void PopupNotification::SetupConst(std::string_view titleKey, std::string_view constKey) {
-    ShowText(titleKey, TableManager::GetConstString(constKey));
+    SetupText(titleKey, TableManager::GetConstString(constKey));
 }
 
-void PopupNotification::ShowText(std::string_view titleKey, const std::string& text) {
+void PopupNotification::SetupText(std::string_view titleKey, const std::string& text) {
     Texts::SetLocaleText(labelTitle, titleKey);
     // The fonts differ by language. A text that was shown before needs not be measured again.
     if (const std::string shown = LocalPrefs::GetLanguageCode() + text; shown != shown_) {

@@ -21,12 +21,10 @@ class PopupNotification : public BasePopup {
 public:
     void SetupLocale(std::string_view titleKey, std::string_view textKey);
     void SetupConst(std::string_view titleKey, std::string_view constKey); // the text is a constant's value
+    void SetupText(std::string_view titleKey, const std::string& text);
 
     PopupId GetPopupId() const override { return PopupId::Notification; }
     void CleanUp() override;
-
-protected:
-    void ShowText(std::string_view titleKey, const std::string& text);
 
 private:
     int GetRowSize(int index, int type, ReuseTableItem* originCell);

@@ -12,7 +12,8 @@ struct Credit {
 
 std::vector<Credit> Credits(const path& content) {
     const path fonts = content / "art/node_modules/@fontsource", packages = "/usr/share/doc";
-    return {{"Titles and numbers are set in Caprasimo.", fonts / "caprasimo/LICENSE"},
+    std::vector<Credit> credits{
+        {"Titles and numbers are set in Caprasimo.", fonts / "caprasimo/LICENSE"},
             {"Texts are set in Nunito.", fonts / "nunito/LICENSE"},
             {"Hindi is set in Noto Sans.", packages / "fonts-noto-core/copyright"},
             {"Hindi titles are set in Baloo.", fonts / "baloo-2/LICENSE"},
@@ -22,6 +23,23 @@ std::vector<Credit> Credits(const path& content) {
             {"Japanese titles are set in Mochiy Pop.", fonts / "mochiy-pop-one/LICENSE"},
             {"Korean titles are set in Jua.", fonts / "jua/LICENSE"},
             {"The band plays instruments of the Fluid sound font.", packages / "fluid-soundfont-gm/copyright"}};
+    const std::pair<const char*, const char*> libraries[] = {{"SDL", "libsdl2-dev"},
+                                                             {"FreeType", "libfreetype-dev"},
+                                                             {"HarfBuzz", "libharfbuzz-dev"},
+                                                             {"Vorbis", "libvorbis-dev"},
+                                                             {"FFmpeg", "libavcodec-dev"},
+                                                             {"SQLCipher", "libsqlcipher-dev"},
+                                                             {"OpenSSL", "libssl-dev"},
+                                                             {"PCRE2", "libpcre2-dev"},
+                                                             {"libpng", "libpng-dev"},
+                                                             {"LZ4", "liblz4-dev"},
+                                                             {"zlib", "zlib1g-dev"},
+                                                             {"simdjson", "libsimdjson-dev"},
+                                                             {"Protocol Buffers", "libprotobuf-dev"},
+                                                             {"fmt", "libfmt-dev"}};
+    for (const auto& [name, package] : libraries)
+        credits.push_back({fmt::format("The program uses {}.", name), packages / package / "copyright"});
+    return credits;
 }
 }
 
@@ -32,7 +50,7 @@ std::vector<path> CreditSources(const path& content) {
 }
 
 void WriteCredits(const path& content, const path& pack) {
-    std::string text = "Art and sound were made for Petalkin, with the help of the following works.\n";
+    std::string text = "Petalkin was made with the help of the following works.\n";
     for (const Credit& credit : Credits(content))
         text += fmt::format("\n{0}\n{1}\n{0}\n\n{2}\n", std::string(72, '-'), credit.what,
                             Files::Read(credit.licence).Text());

@@ -1,7 +1,8 @@
 // The first stages of a new player who taps whatever leads on as soon as it is there.
 //
-//     hour STAGE [FOLDER]   from the title to this stage's first move; tells how many taps and seconds each way took,
-//                           and ends the script if one takes too long. With a folder: a picture before each tap
+//     hour STAGE [FOLDER]   from the title, or the stage where he is, to this stage's first move; tells how many taps
+//                           and seconds each way took, and ends the script if one takes too long. With a folder: a
+//                           picture before each tap
 #include "core/Lessons.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Text.h"
@@ -59,6 +60,11 @@ private:
         return !Lessons::IsBusy() || (lesson && lesson->GetAskedSwipe() != Point2());
     }
 
+    static bool IsGiftShown() {
+        return PopupScene::IsActive(PopupId::BaseReward) || PopupScene::IsActive(PopupId::RewardResult) ||
+               PopupScene::IsActive(PopupId::RewardCharacter);
+    }
+
     bool TapOn() {
         if (!SceneLoadingManager::GetInstance().IsLoadingDone()) return false;
         if (Lessons::isIntroPlaying) {
@@ -68,7 +74,7 @@ private:
         }
         if (Lessons::isPlaying) {
             isQuiet_ = false;
-            if (!IsLessonAsking()) return false;
+            if (!IsLessonAsking()) return IsGiftShown() && Tap("\"Tap to go on\"", true);
             CountTap("lesson");
             return DoWhatIsAsked();
         }
@@ -79,11 +85,9 @@ private:
                                   "buttonContinue", "labelPlay", "buttonToday"})
             if (Tap(target)) return true;
         if (PopupScene::GetOpenPopupCount() > 0) {
-            const bool isGift = PopupScene::IsActive(PopupId::BaseReward) ||
-                                PopupScene::IsActive(PopupId::RewardResult) ||
-                                PopupScene::IsActive(PopupId::RewardCharacter);
-            if (isGift) isQuiet_ = false;
-            return isGift && Tap("\"Tap to go on\"", true);
+            if (!IsGiftShown()) return false;
+            isQuiet_ = false;
+            return Tap("\"Tap to go on\"", true);
         }
         if (SceneLoadingManager::GetMainSceneType() == SceneType::Lobby &&
             !SceneLoadingManager::IsSceneShown(SceneType::Lobby) && !SceneLoadingManager::IsChangingScene()) {
@@ -124,8 +128,11 @@ const Command hour("hour", [](std::string_view words) {
     const size_t space = std::min(words.find(' '), words.size());
     const int last = Text::ParseInt(words.substr(0, space)).value_or(10);
     NewPlayer player(std::string(words.substr(std::min(space + 1, words.size()))));
-    RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Title; }, "the title");
-    std::string slow = player.GoToNextMove(0);
+    std::string slow;
+    if (SceneLoadingManager::GetMainSceneType() != SceneType::Ingame) {
+        RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Title; }, "the title");
+        slow = player.GoToNextMove(0);
+    }
     while (UserData::GetCurrentStageId() < last) {
         while (Lessons::isPlaying) DoWhatIsAsked(), Run(1);
         RunUntil(RobotBoard::IsAtRest, "the end of the first move");

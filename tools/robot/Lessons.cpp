@@ -1,6 +1,7 @@
 // Lessons, by a pupil who does what he is shown.
 //
 //     lesson ID             brings him where it begins, as one who knows all others
+//     teach STEP [FIELDS]; …   a lesson of these steps, written as scripts are
 //     follow [TAPS]         does what it asks for, to its end or so many times
 //     order ID              fails if the lesson has left anything behind
 //     album FOLDER [ID …]   follows all lessons, or some, with a picture before each tap, and names the messages that
@@ -116,20 +117,28 @@ void Swipe(Vector2 middle, Point2 way) { // over the border of two cells
     Do(fmt::format("drag {} {} {} {}", middle.x - half.x, middle.y - half.y, middle.x + half.x, middle.y + half.y));
 }
 
-void Follow(int most) {
-    constexpr int LongestWait = 60 * 20; // frames
-    for (int done = 0, idle = 0; Lessons::isPlaying && done < most; ++idle) {
+// Reads the gifts that come in between. False: the lesson is over.
+bool WaitForQuestion() {
+    constexpr int LongestWait = 60 * 20, LongestLook = 60 * 4; // frames
+    for (int idle = 1; Lessons::isPlaying && !IsLessonAsking(); ++idle) {
         if (idle > LongestWait) throw Fault("the lesson waits for nothing");
-        if (DoWhatIsAsked()) ++done, idle = 0;
+        const auto end = idle % LongestLook == 0 ? Sight::Find("\"Tap to go on\"") : std::nullopt;
+        if (end) Do(fmt::format("tap {},{}", end->place.Center().x, end->place.Center().y));
         Run(1);
     }
+    return Lessons::isPlaying;
+}
+
+void Follow(int most) {
+    for (int done = 0; done < most && WaitForQuestion(); Run(1))
+        if (DoWhatIsAsked()) ++done;
 }
 
 // ---- What is left behind ----
 
 void ExpectOrder(const Table::tb_Tutorial& lesson) {
     PopupScene::CloseAllPopups(); // what it led to
-    RunUntil([] { return !Lessons::IsBusy(); }, "the lesson to end");
+    RunUntil([] { return !Lessons::IsBusy() && !PopupScene::IsActive(PopupId::WishLampStart); }, "the lesson to end");
     if (const auto* overlay = TutorialScene::GetInstance(); overlay && overlay->IsSceneActive())
         throw Fault("the overlay stays");
     Do("scene Lobby");
@@ -182,8 +191,7 @@ std::string Photograph(const Table::tb_Tutorial& lesson, const std::string& fold
     std::string faults;
     Begin(lesson);
     for (int picture = 1;; ++picture) {
-        RunUntil([] { return !Lessons::isPlaying || IsLessonAsking(); }, "what comes next");
-        if (!Lessons::isPlaying) break;
+        if (!WaitForQuestion()) break;
         Run(45);
         const std::string name = fmt::format("{}_{}", lesson.ScriptName, picture);
         Do(fmt::format("shot {}/{}.png", folder, name));
@@ -235,6 +243,14 @@ void GoToSchool(int seed, int count) {
 }
 
 const Command lesson("lesson", [](std::string_view id) { Begin(FindLesson(Text::ParseInt(id).value_or(0))); });
+const Command teach("teach", [](std::string_view steps) {
+    std::string script = "TutorialType,Script\n";
+    for (const std::string& step : Text::Split(steps, "; ")) {
+        const size_t space = std::min(step.find(' '), step.size());
+        script += fmt::format("{},{}\n", step.substr(0, space), step.substr(std::min(space + 1, step.size())));
+    }
+    TutorialManager::GetInstance().Play(*Table::Tutorial.GetIntroTutorial(), TutorialScript::Read(script));
+});
 const Command follow("follow", [](std::string_view taps) { Follow(Text::ParseInt(taps).value_or(ToTheEnd)); });
 const Command album("album", [](std::string_view words) {
     const auto names = Text::Split(words, " ");

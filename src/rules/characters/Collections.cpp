@@ -67,7 +67,7 @@ bool HasNewReward() {
 }
 
 bool HasRedDot() {
-    return IsOpen() && (UserData::GetCollectionRedDot() == 0 || HasNewReward());
+    return IsOpen() && HasNewReward();
 }
 }
 

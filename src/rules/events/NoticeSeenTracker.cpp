@@ -53,6 +53,10 @@ bool IsNoticeCheckedToday(int noticeId, int64_t updateTime) {
     return record && record->UpdateTimeStamp >= updateTime && TimeStamp::IsToday(int(record->CheckedTimeStamp));
 }
 
+bool IsNoticeKnown(int noticeId) {
+    return checkRecords.All().Find(noticeId);
+}
+
 void SetEffectVolumeLevel(int level) {
     LocalPrefs::SetEffectLevel(std::clamp(level, 0, MaxVolumeLevel));
 }

@@ -52,8 +52,7 @@ int FindPendingZoneReward() {
     const auto* zone = Table::Zone.TryGetZoneById(CurrentZoneId);
     if (!zone || zone->LastStage >= UserData::GetMaxStageId()) return 0;
     const auto* block = UserData::SavedZone::GetSavedZone(CurrentZoneId);
-    if (!block) block = &UserData::Create<UserData::SavedZone>(CurrentZoneId);
-    return block->GetClearRewarded() == RewardStateType::None ? CurrentZoneId : 0;
+    return !block || block->GetClearRewarded() == RewardStateType::None ? CurrentZoneId : 0;
 }
 }
 

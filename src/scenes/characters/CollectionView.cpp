@@ -97,7 +97,6 @@ void UICharacterCollectionTableItem::OnClicked_Reward() {
 
 void UICharacterCollectionView::Open() {
     UICharacterBaseView::Open();
-    if (UserData::GetCollectionRedDot() == 0) UserData::SetCollectionRedDot(1);
     Refresh();
 }
 

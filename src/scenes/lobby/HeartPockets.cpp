@@ -115,6 +115,7 @@ void HeartPocket::RefreshPurchase() {
     Icons::ShowCurrency(product->ShopGoodsType, sprPriceIcon);
     Prices::Show(*labelHeartPurchaseCost, product->Price, canPay);
     for (SpriteWidget* sprite : {sprPurchaseBtn.Get(), sprPriceIcon.Get()}) sprite->SetDisabledLook(isRefused);
+    for (Label* label : {labelHeartPurchase.Get(), labelHeartPurchaseCost.Get()}) label->SetDisabledLook(isRefused);
 }
 
 void HeartPocket::OnClicked_HeartPurchase() {

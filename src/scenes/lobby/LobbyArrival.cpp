@@ -99,8 +99,11 @@ Async ReactToNight(Visit visit) {
     co_await NextFrameAsync(visit.token);
     co_await UntilFree(visit);
     const bool isCleared = IngameState::Result == StageResult::Success;
-    LobbyScene::GetInstance()->PlayFigureReaction(isCleared ? CharacterAniState::Side_Happy
-                                                            : CharacterAniState::Side_Sad);
+    LobbyScene& lobby = *LobbyScene::GetInstance();
+    lobby.PlayFigureReaction(isCleared ? CharacterAniState::Side_Happy : CharacterAniState::Side_Sad);
+    if (!isCleared || !UserData::IsNightMode()) co_return;
+    co_await Pause(StarSeconds + Margin, visit);
+    LobbyScene::GetInstance()->WalkFigureToNextStage();
 }
 
 // ---- A finished zone ----
@@ -116,7 +119,8 @@ RewardLines GrantZoneGift(const Table::tb_Zone& zone) {
     RewardLines lines;
     UserData::Transaction([&] {
         auto* block = UserData::SavedZone::GetSavedZone(zone.Id);
-        if (!block || !block->NeedGetZoneClearReward()) return;
+        if (!block) block = &UserData::Create<UserData::SavedZone>(zone.Id);
+        if (!block->NeedGetZoneClearReward()) return;
         const auto context =
             ClientLogManager::CreateLogContext(morvLogType::ZoneClearReward, rewardTableType::Zone, zone.Id);
         lines = RewardManager::GiveReward(zone.DataGroupTypeClear, zone.RewardIdClear, zone.RewardCountClear,
@@ -229,12 +233,13 @@ Async ShowMessages(Visit visit) {
     }
 }
 
-// What the game itself has to say, when the service says nothing.
+// What the game itself has to say, once, when the service says nothing.
+constexpr int BuiltInNotice = -1;
 void AddBuiltInNotice() {
     if (!ServerData::Notifications.empty()) return;
     constexpr int64_t published = 1'704'067'200; // 2024-01-01
     NotificationInfo notice;
-    notice.id = -1;
+    notice.id = BuiltInNotice;
     notice.startTime = published;
     notice.endTime = std::numeric_limits<int64_t>::max();
     notice.popUp = notice.showMoveButton = true;
@@ -247,25 +252,24 @@ void AddBuiltInNotice() {
                                 .isLocale = true});
     ServerData::Notifications.push_back(std::move(notice));
 }
-bool HasNotices() {
-    if (!IsFromTitle()) return false;
-    AddBuiltInNotice();
-    return ServerData::HasRunningNotice();
-}
 bool IsNoticeDue(const NotificationInfo& notice, LanguageType language) {
     const int64_t now = TimeStamp::GetServerNow();
     const NoticeText* text = notice.GetNoticeTextByLanguage(language);
+    if (notice.id == BuiltInNotice && NoticeSeenTracker::IsNoticeKnown(BuiltInNotice)) return false;
     return text && notice.popUp && notice.startTime <= now && now < notice.endTime &&
            !NoticeSeenTracker::IsNoticeCheckedToday(text->noticeId, text->updateTime) &&
            text->updateTime > ServerData::NoticeShownTime;
 }
 Async ShowNotices(Visit visit) {
+    AddBuiltInNotice();
+    if (!ServerData::HasRunningNotice()) co_return;
     const LanguageType language = Language::GetLanguageType(LocalPrefs::GetLanguageCode());
     const auto notices = ServerData::Notifications;
     for (const NotificationInfo& notice : notices) {
         if (!IsNoticeDue(notice, language)) continue;
         auto* popup = PopupScene::Open<PopupNotifyNotice>(PopupId::NotifyNotice, {}, true);
         if (!popup) co_return;
+        if (notice.id == BuiltInNotice) NoticeSeenTracker::SetNoticeChecked(BuiltInNotice, 0, 0);
         popup->ShowNotice(notice);
         co_await UntilClosed(PopupId::NotifyNotice, visit);
     }
@@ -302,9 +306,7 @@ Async ShowNightStory(Visit visit) {
     }
 }
 bool HasEpilogue() {
-    if (LocalPrefs::IsEpilogueShown()) return false;
-    PlayState::RefreshPastLastOpenStage();
-    return PlayState::IsPastLastOpenStage;
+    return !LocalPrefs::IsEpilogueShown() && PlayState::IsPastLastOpenStage;
 }
 Async ShowEpilogue(Visit visit) {
     if (auto* popup = PopupScene::Open<PopupEpilogue>(PopupId::Epilogue, {}, true)) {
@@ -329,7 +331,7 @@ constexpr Step FromStage[] = {{"EventHUD", HasEventRewards, ShowEventRewards},
 constexpr Step Always[] = {
     {"ZoneClear", HasFinishedZone, LeaveZone},  {"TutorialCheck", HasLesson, StartLesson},
     {"SelectPiece", HasChoices, AskForChoices}, {"ServerMessageCheck", HasMessages, ShowMessages},
-    {"NoticeCheck", HasNotices, ShowNotices},   {"BattlePass", HasEndedPass, ShowEndedPass},
+    {"NoticeCheck", IsFromTitle, ShowNotices},  {"BattlePass", HasEndedPass, ShowEndedPass},
     {"ZoneEnter", HasNewZone, ShowNewZone},     {"NightCookie", HasNightStory, ShowNightStory},
     {"Epilogue", HasEpilogue, ShowEpilogue}};
 

@@ -72,7 +72,7 @@ void LobbyScene::RefreshMainCharacter() {
 void LobbyScene::WalkFigureToNextStage() {
     const int stageId = GetPlayerStageId();
     IngameState::ClearedMaxStage = false;
-    if (!mainFigure_ || !ButtonOf(stageId) || stageId == currentZoneInfo->startStage) return;
+    if (!mainFigure_ || !ButtonOf(stageId) || stageId == figureStageId_) return;
     SetShown(mainFigureEffect_, false);
     isWalking_ = true;
     StopSequence(walk_);

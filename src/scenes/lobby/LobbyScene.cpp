@@ -148,8 +148,8 @@ int LobbyScene::GetStoredZoneId() {
     return UserData::IsNightMode() ? PlayState::NightZoneId : PlayState::CurrentZoneId;
 }
 
-int LobbyScene::GetPlayerStageId() {
-    return UserData::IsNightMode() ? UserData::GetMaxStageIdMinusOne() : UserData::GetMaxStageId();
+int LobbyScene::GetPlayerStageId() const {
+    return UserData::IsNightMode() ? FindOpenNight() : UserData::GetMaxStageId();
 }
 
 void LobbyScene::LoadZone(int zoneId) {
@@ -178,22 +178,21 @@ void LobbyScene::LoadZone(int zoneId) {
 }
 
 int LobbyScene::FindFigureStage() const {
-    if (UserData::IsNightMode()) return FindNightStage();
+    if (UserData::IsNightMode()) {
+        const int played = UserData::GetCurrentStageId() - Stages::NightIdOffset; // below 1: by day
+        return IngameState::Result != StageResult::None && ButtonOf(played) ? played : FindOpenNight();
+    }
     const int reached = UserData::GetMaxStageId();
     if (PlayState::IsPastLastOpenStage) return Table::Zone.GetLastOpenStage();
     if (!IngameState::ClearedMaxStage || reached == zoneRow_->StartStage) return reached;
     return std::min(reached - 1, zoneRow_->LastStage); // it is still to walk on
 }
 
-// Where the night goes on, or where it was last played.
-int LobbyScene::FindNightStage() const {
-    const int first = zoneRow_->StartStage;
-    const int last = std::max(first, std::min(zoneRow_->LastStage, UserData::GetMaxStageIdMinusOne()));
-    const int played = UserData::GetCurrentStageId() - Stages::NightIdOffset; // below 1: by day
-    if (IngameState::Result != StageResult::None && first <= played && played <= last) return played;
-    int open = first;
-    while (open < last && UserData::SavedStage::CheckNightClear(open)) ++open;
-    return open;
+int LobbyScene::FindOpenNight() const {
+    const int last = std::min(zoneRow_->LastStage, UserData::GetMaxStageIdMinusOne());
+    int stage = zoneRow_->StartStage;
+    while (stage < last && UserData::SavedStage::CheckNightClear(stage)) ++stage;
+    return stage;
 }
 
 int LobbyScene::FindFocusStage() const {

@@ -68,7 +68,7 @@ private:
     };
 
     Sequence RunIntroTutorialCheck();
-    static int GetPlayerStageId();
+    int GetPlayerStageId() const; // to which the animal walks
 
     // ---- Zones ----
     void LoadZone(int zoneId);
@@ -77,8 +77,8 @@ private:
     void FinishMove();
     static int GetStoredZoneId();
     int FindFigureStage() const; // the one at which the animal stands
-    int FindNightStage() const;
-    int FindFocusStage() const; // the one to look at
+    int FindOpenNight() const;   // where the night goes on
+    int FindFocusStage() const;  // the one to look at
     void FocusMap(int stageId);
 
     // ---- The map under the player's fingers ----

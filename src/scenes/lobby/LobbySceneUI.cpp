@@ -78,7 +78,7 @@ StageButtonInfo* GetPlayedStage() { // from which all flies that it has brought
 }
 
 void ShowLock(const SceneObject* tooltipPlace, bool isOpen) { // on the key that will say when it opens
-    SetShown(tooltipPlace->Parent()->FindChild("lock"), !isOpen);
+    if (tooltipPlace) SetShown(tooltipPlace->Parent()->FindChild("lock"), !isOpen);
 }
 }
 

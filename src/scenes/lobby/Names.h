@@ -38,14 +38,15 @@ constexpr std::string_view AllNights = "MAP_ALL_NIGHTS", AllNightsClear = "MAP_A
 namespace OptionText { // locale keys
 constexpr std::string_view Account = "OPTION_ACCOUNT", Version = "OPTION_VERSION", Copied = "OPTION_COPIED";
 constexpr std::string_view Rules = "OPTION_RULES", RulesBody = "OPTION_RULES_TEXT", Terms = "OPTION_TERMS";
+constexpr std::string_view Help = "OPTION_HELP", HelpBody = "OPTION_HELP_TEXT", Privacy = "OPTION_PRIVACY",
+                           PrivacyBody = "OPTION_PRIVACY_TEXT", Licences = "OPTION_LICENCES";
 }
 namespace ProfileText { // locale keys
 constexpr std::string_view Level = "PROFILE_LEVEL", Stage = "PROFILE_STAGE", Friend = "PROFILE_FRIEND_HINT";
 constexpr std::string_view NoGuild = "PROFILE_NO_GUILD"; // clubs meet online
 constexpr std::string_view Looks = "PROFILE_LOOKS", Frames = "PROFILE_FRAMES";
-constexpr std::string_view ByCollection = "PROFILE_BY_COLLECTION", ImageByQuest = "PROFILE_IMAGE_BY_QUEST",
-                           FrameByQuest = "PROFILE_FRAME_BY_QUEST", ByStars = "PROFILE_BY_STARS",
-                           Locked = "PROFILE_LOCKED";
+constexpr std::string_view ByCollection = "PROFILE_BY_COLLECTION", ByQuest = "PROFILE_BY_QUEST",
+                           ByStars = "PROFILE_BY_STARS", Locked = "PROFILE_LOCKED";
 constexpr std::string_view NameRefused = "NICKNAME_REFUSED", NotEnoughGold = "NICKNAME_NO_GOLD";
 }
 namespace HudColor { // of the time that is left

@@ -73,7 +73,8 @@ void PopupZoneUpdateReady::LocalizeTexts() {
     const bool isNight = UserData::IsNightMode();
     labelTitle->SetText(Say(isNight ? MapText::AllNights : MapText::AllDays));
     labelClear->SetText(Say(isNight ? MapText::AllNightsClear : MapText::AllDaysClear));
-    labelDesc->SetText(Say(isNight ? MapText::AllNightsDesc : MapText::AllDaysDesc, UserData::GetNickname()));
+    const auto text = PlayState::IsAllNightStagesCleared() ? MapText::AllNightsDesc : MapText::AllDaysDesc;
+    labelDesc->SetText(Say(text, UserData::GetNickname()));
     sprMode->SetSpriteName(isNight ? "Icons/Night" : "Icons/Day");
     Texts::LocalizeLabel(labelConfirm);
 }

@@ -178,7 +178,8 @@ void PopupOptionCredit::LocalizeTexts() {
 void PopupOptionCredit::Open(Camera* parentCamera, const Action& onClosed) {
     BasePopup::Open(parentCamera, onClosed);
     PlayOpenTween();
-    tableCredit->GetObject()->SetLocalPosition({0, GetLowest() / 2, 0}); // its title is there at once
+    constexpr float TopFades = 40;
+    tableCredit->GetObject()->SetLocalPosition({0, -GetLowest() - TopFades, 0});
     StartSequence(Rise());
 }
 
@@ -203,6 +204,11 @@ Sequence PopupOptionCredit::Rise() {
 }
 
 // ---- What the player has ----
+
+bool PopupGoodsInfo::HasAny() {
+    return UserData::GetFinalFreeDia() > 0 || UserData::GetFinalPaidDia() > 0 || UserData::GetFinalFreeGold() > 0 ||
+           UserData::GetFinalPaidGold() > 0;
+}
 
 void PopupGoodsInfo::LocalizeTexts() {
     for (const auto& label : arrayLabelLocale) Texts::LocalizeLabel(label);

@@ -91,6 +91,7 @@ private:
 
 class PopupGoodsInfo : public BasePopup { // what was paid for, and what was a gift, as the account holds it
 public:
+    static bool HasAny(); // only accounts that are older than this game's shop
     PopupId GetPopupId() const override { return PopupId::GoodsInfo; }
     void LocalizeTexts() override;
     void Open(Camera* parentCamera, const Action& onClosed) override;

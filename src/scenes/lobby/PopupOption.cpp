@@ -1,13 +1,15 @@
 #include "scenes/lobby/PopupOption.h"
 #include "core/Lessons.h"
 #include "core/SoundManager.h"
-#include "engine/base/Format.h"
+#include "engine/base/Files.h"
+#include "engine/content/Content.h"
 #include "engine/device/Application.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/events/NoticeSeenTracker.h"
 #include "rules/stages/PlayState.h"
 #include "scenes/lobby/Names.h"
+#include "scenes/lobby/OptionPopups.h"
 #include "scenes/lobby/StoryPopups.h"
 #include "scenes/lobby/UISimpleSlider.h"
 #include "tables/Names.h"
@@ -15,6 +17,7 @@
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "ui/Notices.h"
+#include "ui/Parts.h"
 #include "ui/PopupNotification.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
@@ -57,6 +60,7 @@ void PopupOption::OnCreated() {
 
 void PopupOption::Open(Camera* parentCamera, const Action& onClosed) {
     BasePopup::Open(parentCamera, onClosed);
+    SetShown(buttonGoods, PopupGoodsInfo::HasAny());
     ShowLocked(*buttonEpilogue, !IsEpilogueOpen());
     ShowLocked(*buttonCookie, !IsNightStoryOpen());
     PlayOpenTween();
@@ -123,37 +127,27 @@ void PopupOption::OnClicked_Notification() {
     if (auto* popup = PopupScene::Open<PopupNoticeList>(PopupId::NoticeList, {}, true)) popup->ShowNotices();
 }
 
-void PopupOption::OpenText(std::string_view titleKey, std::string_view textKey) {
+// ---- Texts ----
+
+void PopupOption::OpenText(std::string_view titleKey, const std::string& text) {
     SoundManager::PlayButtonSound();
     if (auto* popup = PopupScene::Open<PopupNotification>(PopupId::Notification, {}, true))
-        popup->SetupLocale(titleKey, textKey);
+        popup->SetupText(titleKey, text);
 }
 void PopupOption::OnClicked_Operation() {
-    OpenText(OptionText::Rules, OptionText::RulesBody);
+    OpenText(OptionText::Rules, Say(OptionText::RulesBody));
 }
 void PopupOption::OnClicked_Service() {
     OpenText(OptionText::Terms, TableManager::GetBuildInText(BuildInKey::Terms)); // which the title shows too
 }
-
-// ---- Pages in the browser ----
-
 void PopupOption::OnClicked_Help() {
-    SoundManager::PlayButtonSound();
-    Application::OpenAddress(TableManager::GetConstString(ConstKey::HelpPage));
+    OpenText(OptionText::Help, Say(OptionText::HelpBody));
+}
+void PopupOption::OnClicked_Privacy() {
+    OpenText(OptionText::Privacy, Say(OptionText::PrivacyBody));
 }
 void PopupOption::OnClicked_OpenSourceLicense() {
-    SoundManager::PlayButtonSound();
-    Application::OpenAddress(TableManager::GetConstString(ConstKey::LicencePage));
-}
-
-void PopupOption::OnClicked_Privacy() {
-    SoundManager::PlayButtonSound();
-    constexpr LanguageType translated[] = {LanguageType::Korean, LanguageType::German, LanguageType::Chinese,
-                                           LanguageType::Japanese};
-    LanguageType language = Language::GetLanguageType(LocalPrefs::GetLanguageCode());
-    if (std::ranges::find(translated, language) == std::end(translated)) language = LanguageType::English;
-    const std::string page = TableManager::GetConstString(ConstKey::PrivacyPage);
-    Application::OpenAddress(Text::Format(page, Language::GetLanguageCode(language)));
+    OpenText(OptionText::Licences, std::string(Files::Read(Content::Folder() / "credits.txt").Text()));
 }
 
 void PopupOption::OnClicked_CopyAccount() {

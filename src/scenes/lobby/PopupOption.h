@@ -18,7 +18,7 @@ private:
     void RefreshVolumeSliders();
     void OnChange_EffectVolume(float value);
     void OnChange_BGVolume(float value);
-    void OpenText(std::string_view titleKey, std::string_view textKey);
+    void OpenText(std::string_view titleKey, const std::string& text);
 
     void OnClicked_Language();
     void OnClicked_Credit();
@@ -39,8 +39,9 @@ private:
     Ref<UISimpleSlider> sliderEffectVolume, sliderBGVolume;
     Ref<Label> labelAccountID, labelCurrentVersion;
     Ref<SceneObject> buttonEpilogue, buttonCookie; // look locked until their story may be told
+    Ref<SceneObject> buttonGoods;
     DESCRIBE(PopupOption, BasePopup, arrayLabelLocaleText, sliderEffectVolume, sliderBGVolume, labelAccountID,
-             labelCurrentVersion, buttonEpilogue, buttonCookie, OnClicked_Language, OnClicked_Credit,
+             labelCurrentVersion, buttonGoods, buttonEpilogue, buttonCookie, OnClicked_Language, OnClicked_Credit,
              OnClicked_Accessibility, OnClicked_GoodsInfo, OnClicked_Notification, OnClicked_Operation,
              OnClicked_Service, OnClicked_Help, OnClicked_OpenSourceLicense, OnClicked_Privacy, OnClicked_CopyAccount,
              OnClicked_Intro, OnClicked_Epilogue, OnClicked_Cookie)

@@ -87,9 +87,10 @@ void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
     if (const auto* row = Table::Profile.TryGetActiveProfileById(background))
         Icons::Show(spriteBackInfo, row->Atlas, row->Icon);
 
-    if (const auto* zone = Table::Zone.TryGetZoneByStage(detail.maxstage())) {
+    const int stage = std::min(detail.maxstage(), Table::Zone.GetLastOpenStage());
+    if (const auto* zone = Table::Zone.TryGetZoneByStage(stage)) {
         labelLastPlayedZone->SetText(Say(zone->Locale));
-        labelLastPlayedStage->SetText(Say(ProfileText::Stage, detail.maxstage()));
+        labelLastPlayedStage->SetText(Say(ProfileText::Stage, stage));
     }
     labelTotalStar->SetText(std::to_string(detail.starcount()));
     labelHasCharacterCount->SetText(std::to_string(detail.charactercount()));

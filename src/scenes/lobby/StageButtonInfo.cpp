@@ -41,6 +41,10 @@ void StageButtonInfo::ShowProcess(ProcessType process, int icon) {
     if (process == Next) labelNextStage->SetText(std::to_string(stageId));
 }
 
+void StageButtonInfo::ShowNightGlow(bool isShown) {
+    SetShown(objNightGlow, isShown);
+}
+
 void StageButtonInfo::SetupNormalMode() {
     const int reached = UserData::GetMaxStageId();
     ShowProcess(stageId < reached ? Old : stageId == reached ? Cur : Next, int(stageRow->Difficult) - 1);

@@ -19,7 +19,8 @@ public:
     int starCount = 0; // as shown by day
 
     void Setup(int stageId);
-    void AddStars(int count); // new ones light up one after the other
+    void AddStars(int count);         // new ones light up one after the other
+    void ShowNightGlow(bool isShown); // the night goes on here
 
     void ShowSpeechForState(int characterId, CharacterAniState state, float seconds);
     void ShowHelloSpeech(int characterId, float seconds);
@@ -44,11 +45,11 @@ private:
     Ref<SceneObject> objStarAllClear;                          // in their place
     Ref<SceneObject> objNormalModeStarClear, objNightModeStar; // what shows by day, and by night
     Ref<TweenScale> twsNightModeStar;
-    Ref<SceneObject> objNightModeStarClear;
+    Ref<SceneObject> objNightModeStarClear, objNightGlow;
     Ref<UICharacterSpeechBubble> speechBubble;
     bool isLighting_ = false; // new stars are still to come
 
     DESCRIBE(StageButtonInfo, Component, processObj, oldDifficulties, curDifficulties, nextDifficulties, labelOldStage,
              labelStage, labelNextStage, objStarClear, twsStars, objStarAllClear, objNormalModeStarClear,
-             objNightModeStar, twsNightModeStar, objNightModeStarClear, speechBubble, OnClicked_Stage)
+             objNightModeStar, twsNightModeStar, objNightModeStarClear, objNightGlow, speechBubble, OnClicked_Stage)
 };

@@ -219,5 +219,8 @@ void PopupWorldmap::OnClicked_Focus() {
 }
 
 void PopupWorldmap::MoveToFocus() {
-    if (const int focus = GetFocusIndex(); focus >= 0) worldmapZoneItemGrid->MoveToIndex(focus);
+    const int focus = GetFocusIndex();
+    if (focus < 0 || worldmapZoneItemGrid->GetIndexVisibility(focus) == ReuseScrollListGrid::ItemVisibility::Show)
+        return;
+    worldmapZoneItemGrid->MoveToIndex(focus);
 }

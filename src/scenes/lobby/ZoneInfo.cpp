@@ -11,6 +11,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/stages/PlayState.h"
+#include "rules/stages/SavedStage.h"
 #include "scenes/characters/PopupTextureGuide.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
@@ -47,10 +48,12 @@ std::string TemplateText(std::string_view name, const Json& zone) {
     constexpr std::string_view text = R"({{"use": "UI/ZoneMap", "name": "{0}", "atlas": "{1}", "map": "zone_{0}",
         "road": [{2}], "children": [{3}], "set": {{"picture/day.size": [{4}, {5}], "objNightModeEff.size": [{4}, {5}],
         "prev.position": {6}, "prev.active": {7}, "next.position": {8}, "focus.position": {9},
-        "focus.scale": {10}}}}})";
+        "focus.scale": {10}, "next/arrow.sprite": "{11}", "next/arrow:Button.normalSprite": "{11}"}}}})";
+    const bool leadsLeft = zone["next"][0].AsFloat() < zone["stages"].Items().back()["at"][0].AsFloat();
     return fmt::format(text, name, zone["atlas"].AsText(), Text::Join(road, ","), Text::Join(stages, ","), 2 * middle.x,
                        2 * middle.y, place(zone["prev"]), zone["prev"].IsNull() ? "false" : "true", place(zone["next"]),
-                       place(focus["at"]), focus["scale"].AsFloat(1));
+                       place(focus["at"]), focus["scale"].AsFloat(1),
+                       leadsLeft ? "ZoneRoad/Arrow_Prev" : "ZoneRoad/Arrow_Next");
 }
 
 std::shared_ptr<Asset> MakeTemplate(const std::string& address) {
@@ -102,6 +105,12 @@ void ZoneInfo::Setup(int zoneId) {
     RefreshZoneArrows();
     const bool isNight = UserData::IsNightMode();
     SetShown(objNightModeEff, isNight);
+    bool isFound = !isNight;
+    for (const auto& [stageId, button] : buttons_) {
+        const bool isOpen = stageId < UserData::GetMaxStageId() && !UserData::SavedStage::CheckNightClear(stageId);
+        button->ShowNightGlow(!isFound && isOpen);
+        isFound = isFound || isOpen;
+    }
     for (ZoneScenery* scenery : GetObject()->GetAllBelow<ZoneScenery>()) scenery->isNight = isNight;
 }
 

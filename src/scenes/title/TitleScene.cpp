@@ -4,6 +4,7 @@
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
+#include "engine/base/Format.h"
 #include "engine/device/Application.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
@@ -149,8 +150,9 @@ void TitleScene::GoToLobby() {
 }
 
 void TitleScene::OnDataFailed() {
-    ShowNotice(false, GameManager::IsDeviceFull() ? BuildInKey::DeviceFullText : BuildInKey::DataErrorText,
-               BuildInKey::DataErrorTitle, {});
+    const std::string_view fault = GameManager::GetDataFault();
+    ShowNotice(false, fault, BuildInKey::DataErrorTitle, {});
+    labelNoticeDesc->SetText(Text::Format(TableManager::GetBuildInText(fault), Application::DataFolder().string()));
     onResult_ = {this, [this](bool) { StartScene(); }}; // the back key tries again too: nothing else is left to do here
     labelNoticeConfirm->SetText(TableManager::GetBuildInText(BuildInKey::Retry));
 }

@@ -3,8 +3,11 @@
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/WidgetInput.h"
-#include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/shop/ShopManager.h"
+#include "tables/Shop.h"
 #include "tutorial/TutorialManager.h"
+#include "util/GameIds.h"
 
 using testing::ElementsAre;
 
@@ -186,4 +189,62 @@ TEST_F(LobbyTest, TheMapCoversTheViewHoweverItIsMovedAndZoomed) {
         Play(0.1);
         EXPECT_LE(GapOfMap(), 0.01f) << shape.x << " × " << shape.y;
     }
+}
+
+TEST_F(LobbyTest, TheEpilogueComesOnceAllIsPlayed) {
+    Begin();
+    Reach(60);
+    EnterFromTitle();
+    ClearFirstTime(60, 3);
+    EXPECT_TRUE(ReadUntil([] { return PopupScene::IsActive(PopupId::Epilogue); })) << "after the zone's present";
+    EXPECT_TRUE(ReadUntil(IsReady));
+    ReturnFromStage(IngameType::Normal, StageResult::None);
+    PlayUntil(IsReady);
+}
+
+TEST_F(LobbyTest, TheNightLeadsOnToTheNextStageThatIsOpen) {
+    Begin();
+    Reach(24);
+    EnterFromTitle();
+    UserData::SetNightMode(true);
+    PlayState::SetNightZoneId(10'001);
+    const auto play = [](int stage) {
+        UserData::SetCurrentStageId(Stages::NightIdOffset + stage);
+        UserData::SavedStage::SetNightClear(stage);
+        ReturnFromStage(IngameType::Night, StageResult::Success);
+        PlayUntil(IsReady);
+        Play(2);
+        return AnimalStage();
+    };
+    EXPECT_EQ(play(1), 2);
+    for (int stage = 1; stage < 20; ++stage) UserData::SavedStage::SetNightClear(stage);
+    EXPECT_EQ(play(20), 20) << "all of this zone are done";
+}
+
+TEST_F(LobbyTest, ALostMenuKeyCostsItselfAlone) {
+    Begin();
+    Reach(5);
+    EnterFromTitle();
+    DestroyNow(LobbySceneUI::GetInstance()->GetObject()->FindBelow("quests"));
+    Lobby().SetSceneActive(false);
+    Lobby().SetSceneActive(true);
+    LobbySceneUI::GetInstance()->RefreshTexts();
+    Lobby().StartScene();
+    EXPECT_TRUE(IsReady());
+}
+
+TEST_F(LobbyTest, ARefillWithThePassFillsItsHeartsToo) {
+    Begin();
+    Reach(12);
+    EnterFromTitle();
+    ASSERT_TRUE(RewardManager::ApplyPassPurchase());
+    const Table::tb_Shop* refill = Table::Shop.GetHeartProduct();
+    Set(refill->ShopGoodsType == ShopGoodsType::Gold ? FixedItemId::Gold : FixedItemId::Diamond, refill->Price);
+    Set(FixedItemId::Heart, 0);
+    ShopManager::BuyProduct(refill);
+    Play(0.3);
+    if (auto* question = PopupScene::GetOpenPopup<BasePopup>(PopupId::PurchaseConfirm))
+        question->CallMethod("OnClicked_Buy");
+    Play(0.5);
+    EXPECT_EQ(RewardManager::GetHeart(), 8);
 }
