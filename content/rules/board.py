@@ -232,6 +232,7 @@ BLAST = dict(Range=2, SplashRange1=3, SplashRange2=4, DelaySplashTime1=0.05, Del
              DelayAfterFX=0.05, BreakActionBundle='HitChips', SplashActionBundle='BombSplash',
              DestroySFx_Delay=0.13)  # with the flash
 TRAIL = dict(Range=1, PrismTrailMoveTime=0.25, PrismTargetChangeTime=0.02, DelayAfterFX=0.1)
+TWO_BOMBS = 29
 KITE_ALONE, THREE_KITES = 12, 28  # abilities set off these: a shape of another kind would hit no cell
 
 MATCHES_OF = {
@@ -246,7 +247,7 @@ MATCHES_OF = {
     26: ('DiamondKite', 'SmallBomb', 'Horizontal', {**FLIGHT, 'GenerateElement': 'Horizontal'}),
     27: ('DiamondKite', 'SmallBomb', 'BigBomb', {**FLIGHT, 'GenerateElement': 'BigBomb'}),
     THREE_KITES: ('DiamondKite', 'SmallBomb', 'SmallBomb', {**FLIGHT, 'Count': 3}),
-    29: ('Square', 'BigBomb', 'BigBomb', {**BLAST, 'Range': 4, 'SplashRange1': 5, 'SplashRange2': 6, 'FxName': 'Bomb_Pair'}),
+    TWO_BOMBS: ('Square', 'BigBomb', 'BigBomb', {**BLAST, 'Range': 4, 'SplashRange1': 5, 'SplashRange2': 6, 'FxName': 'Bomb_Pair'}),
     30: ('PrismTrail', 'Prism', 'Vertical', TRAIL), 31: ('PrismTrail', 'Prism', 'Horizontal', TRAIL),
     32: ('PrismTrail', 'Prism', 'SmallBomb', TRAIL), 33: ('PrismTrail', 'Prism', 'BigBomb', TRAIL),
     34: ('PrismAllClear', 'Prism', 'Prism', dict(FxName='Prism_Sweep', StartFxDelay=0.25, DelayCombineTime=0.6,
@@ -258,5 +259,6 @@ DESTROYS = {'Vertical': 'rocket', 'Horizontal': 'rocket', 'Cross': 'rocket', 'Sq
             'PrismAllClear': 'prism-sweep', 'Dynamite': 'bomb-big'}
 table('IngameSpecialChipMatch', [{'Id': id, 'DamageType': shape, 'Element1': first, 'Element2': second, **measures,
                                   'CombineSFx': 'special-born' if second else None,
-                                  'DestroySFx': 'bomb-big' if measures is WIDE else DESTROYS[shape]}
+                                  'DestroySFx': 'bomb-pair' if id == TWO_BOMBS else
+                                                'bomb-big' if measures is WIDE else DESTROYS[shape]}
                                  for id, (shape, first, second, measures) in MATCHES_OF.items()])

@@ -8,9 +8,9 @@
 namespace ActionName {
 #define NAME(_, name) constexpr std::string_view name = #name;
 
-// Chips: how they fall, give way to what lands on them, stand again, and come.
+// Chips: how they fall, land, give way to what lands on them, stand again, and come.
 FOR_EACH(NAME, _, Fall, CellTime, BreakDelay, FallSpeed)
-FOR_EACH(NAME, _, ReturnToRest, Bump, CellWaveBump, TweenMove)
+FOR_EACH(NAME, _, Landing, ReturnToRest, Bump, CellWaveBump, TweenMove)
 FOR_EACH(NAME, _, ChipAppear, Appear, LargeAppear)
 FOR_EACH(NAME, _, CellAppear, CoverAppear, SlotAppear)
 

@@ -140,28 +140,28 @@ void AreaInfo::DamageSlotCover(int amount) {
 
 // ---- The rug ----
 
-bool AreaInfo::CanPaintSlot(bool strict, bool byBrush) const {
+bool AreaInfo::CanPaintSlot(PaintBy by) const {
     using namespace ChipTypeRule;
     if (!hasSlot) return false;
-    if (strict) {
+    if (by != PaintBy::Map) {
         if (HasCoverLayer() || curtain) return false;
         if (const Chip* above = chip) {
             const ChipElement element = above->record->Element;
             if (above->IsBound() || IsContainerOrGroupGimmick(element)) return false;
             if (above->life > 0 && !IsPlainChipType(element)) return false;
-            if (!byBrush && above->CanTakeMoreDamage()) return false;
+            if (by != PaintBy::Brush && above->CanTakeMoreDamage()) return false;
         }
     }
     return !HasSlotCover();
 }
 
-bool AreaInfo::TryPaintSlot(bool strict, bool report, bool byBrush) {
+bool AreaInfo::TryPaintSlot(PaintBy by) {
     if (!slot) return false;
     if (slot->IsPainted()) return true;
-    if (!CanPaintSlot(strict, byBrush)) return false;
+    if (!CanPaintSlot(by)) return false;
     slot->SetPainted(true);
     GimmickManager::GetPaintSlotHandler().AddPaintedSlot(slot);
-    if (report) {
+    if (by != PaintBy::Map) {
         Board::GetSpecialChipManager().RemovePaintTarget(this);
         Board::GetStageMissionManager().CountBrushPaint();
     }

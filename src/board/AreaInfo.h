@@ -20,6 +20,7 @@ constexpr AreaLayer operator|(AreaLayer a, AreaLayer b) {
 }
 
 // Why a wave runs over the cells.
+enum class PaintBy { Map, Hit, Brush }; // the map's lies below everything, a brush also paints below living chips
 enum class AreaWaveReason { GravityBtn, Periodic, StageStart };
 
 class AreaInfo : public Object {
@@ -77,10 +78,9 @@ public:
     void DamageSlotCover(int amount);
 
     // ---- The rug of the goal that covers the ground ----
-    // Strict: what lies above must let the paint through, and a chip there must have lost its life. Brushes paint below
-    // living chips too.
-    bool CanPaintSlot(bool strict, bool byBrush = false) const;
-    bool TryPaintSlot(bool strict, bool report, bool byBrush = false); // true: it is painted
+    // What lies above must let the paint through, and a chip there must have lost its life.
+    bool CanPaintSlot(PaintBy by) const;
+    bool TryPaintSlot(PaintBy by); // true: it is painted
     bool IsPainted() const;
     void HideRug();
     void DestroySlot();

@@ -38,7 +38,6 @@ void Board::ChangeChipObject(Chip* chip, ObjectRow row) {
     events.ForgetChip(chip);
     if (isFalling) events.AddChipEvent(ChipEventState::Playing, ChipEventType::Move, chip); // and still does
     generator.UncountGenerated(chip->record->Element, false);
-    chip->previousRecord = chip->record;
     chip->SetRecord(row, true); // of what has a view
     chip->record = row;
     chip->RefreshRecord();

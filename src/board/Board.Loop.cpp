@@ -32,11 +32,11 @@ constexpr ChipEventType BusyKinds[] = {ChipEventType::Damage, ChipEventType::Bre
 
 void Board::StartBoardLoop() {
     mustRestartLoop_ = true;
-    if (!boardLoopRoutine) StartSequence(boardLoopRoutine, BoardLoopSequence());
+    if (!boardLoopRoutine_) StartSequence(boardLoopRoutine_, BoardLoopSequence());
 }
 
 void Board::StopBoardLoop() {
-    StopSequence(std::exchange(boardLoopRoutine, nullptr));
+    StopSequence(std::exchange(boardLoopRoutine_, nullptr));
 }
 
 void Board::RestartBoardLoop(bool resetShuffles) {
@@ -72,7 +72,7 @@ bool Board::RunBoardPass(MatchScanMode mode) {
 }
 
 Sequence Board::BoardLoopSequence() {
-    if (std::exchange(isLoopDelayed, false)) co_await IngameClock::Wait(CombineWait);
+    if (std::exchange(isLoopDelayed_, false)) co_await IngameClock::Wait(CombineWait);
     for (int quiet = 0, passes = 0;;) {
         if (std::exchange(mustRestartLoop_, false)) quiet = 0;
         const bool hasChanged = RunBoardPass(MatchScanMode::NormalStage);
@@ -105,7 +105,7 @@ bool Board::FinishBoardLoop() {
     if (!IsBoardIdle() || ProcessMatches(MatchScanMode::NormalStage)) return false;
     if (!IsBoardBusy()) {
         boardWaitSince_ = 0;
-        boardLoopRoutine = nullptr;
+        boardLoopRoutine_ = nullptr;
         SettleBoard();
         return true;
     }
@@ -130,7 +130,7 @@ void Board::SettleBoard() {
     if ((!isStageEnding && GimmickManager::RunSettleGimmicks()) || IsBoardLoopRunning()) return;
 
     // Once a move the whole board is looked over again.
-    if (!std::exchange(isReScanBoard, true)) {
+    if (!std::exchange(isRescanned_, true)) {
         ReleaseCombineMarks();
         GravityManager::EnqueueAllGravityStarts();
         events.QueueMatchCheckAll();
@@ -150,7 +150,12 @@ void Board::ReleaseCombineMarks() {
 
 // ---- Hints ----
 
+void Board::StartHintTimer(Sequence hints) {
+    StopHintTimer();
+    StartSequence(hintRoutine_, std::move(hints));
+}
+
 void Board::StopHintTimer() {
-    StopSequence(std::exchange(hintRoutine, nullptr));
+    StopSequence(std::exchange(hintRoutine_, nullptr));
     GetMatchManager().StopHints(false);
 }

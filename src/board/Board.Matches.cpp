@@ -17,6 +17,7 @@
 #include "board/ScoreManager.h"
 #include "board/Slot.h"
 #include "core/SoundManager.h"
+#include "engine/scene/Frame.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "tables/IngameObject.h"
 
@@ -24,6 +25,12 @@ using enum ChipEventState;
 
 namespace {
 constexpr int ComboShownFrom = 3;
+
+// They climb a step each round. Above the last one the highest three go on.
+int GetComboNote(int round) {
+    constexpr int last = 10, repeated = 3;
+    return round <= last ? round : last - repeated + 1 + (round - last - 1) % repeated;
+}
 
 // Keeps of two matches that share chips the one that makes more. What loses may still match elsewhere: the chip by
 // which it was found is looked at again.
@@ -94,21 +101,20 @@ bool Board::ProcessMatches(MatchScanMode mode) {
     for (const auto& chip : choice.Deferred()) events.AddChipEvent(Waiting, ChipEventType::MatchCheck, chip);
     if (total == 0) return false;
     if (mode == MatchScanMode::NormalStage) {
-        comboCount = isComboReset ? 1 : comboCount + total;
-        ++matchRoundCount;
-        SoundManager::PlaySound(fmt::format("combo-{}", Maths::Clamp(comboCount, 1, 10))); // notes that climb
-        minCombo = minCombo == 0 ? comboCount : std::min(minCombo, comboCount);
-        maxCombo = std::max(maxCombo, comboCount);
+        comboCount_ = isComboReset_ ? 1 : comboCount_ + total;
+        SoundManager::PlaySound(fmt::format("combo-{}", GetComboNote(++matchRounds_)));
+        maxCombo_ = std::max(maxCombo_, comboCount_);
     }
-    isComboReset = false;
+    isComboReset_ = false;
     return true;
 }
 
 void Board::TakeMatch(MatchGroupInfo& match, int index) {
     MatchManager& matches = GetMatchManager();
-    if (comboCount >= ComboShownFrom)
-        if (const Chip* chip = match.GetTopLeftChip()) ScoreManager::ShowCombo(chip->GetObject(), comboCount + index);
-    if (match.ApplySpecialRecord()) CountSpecialMake(match.hostChip, match.resultNameId);
+    if (comboCount_ >= ComboShownFrom)
+        if (const Chip* chip = match.GetTopLeftChip()) ScoreManager::ShowCombo(chip->GetObject(), comboCount_ + index);
+    match.StampResultElement();
+    if (match.ApplySpecialRecord()) CountSpecialMake(match.resultElement, match.resultNameId);
     matches.AddMatchScore(match);
     matches.PlayMatchSound(match);
     matches.PlaySpecialMatchGather(match);
@@ -121,7 +127,7 @@ void Board::TakeMatch(MatchGroupInfo& match, int index) {
         GetChipEventQueue().ApplyDamage(
             chip,
             {.cause = DamageType::Match, .source = chip->record->Element, .hitId = hit, .sourceId = chip->GetChipId()});
-        if (AreaInfo* cell = chip->GetCell(); isPainted && cell) cell->TryPaintSlot(true, true);
+        if (AreaInfo* cell = chip->GetCell(); isPainted && cell) cell->TryPaintSlot(PaintBy::Hit);
     }
 }
 
@@ -137,15 +143,14 @@ bool Board::ShouldPaintMatch(const ChipList& chips) const {
     return hasPaint;
 }
 
-void Board::CountSpecialMake(const Chip* maker, const std::string& name) {
-    if (!maker) return;
-    ++specialMakeCounts[name];
-    IngamePlayStats::CountSpecialChipMade(maker->matchResultElement);
+void Board::CountSpecialMake(ChipElement element, const std::string& name) {
+    ++specialMakeCounts_[name];
+    IngamePlayStats::CountSpecialChipMade(element);
 }
 
 int Board::GetSpecialMakeCount(const std::string& name) const {
-    const auto found = specialMakeCounts.find(name);
-    return found == specialMakeCounts.end() ? 0 : found->second;
+    const auto found = specialMakeCounts_.find(name);
+    return found == specialMakeCounts_.end() ? 0 : found->second;
 }
 
 // ---- Hits and breaks ----
@@ -206,7 +211,7 @@ void Board::OnChipDamageFinished(Chip* chip) {
 }
 
 void Board::OnChipBreakFinished(Chip* chip) {
-    ++brokenChipCounts[chip->record->Element];
+    ++brokenChipCounts_[chip->record->Element];
     StartSequence(chip->RunBreakSequence());
 }
 
@@ -234,4 +239,12 @@ static Sequence PlayLater(std::string name, float seconds) {
 void Board::PlaySoundDelayed(const std::string& name, float seconds) {
     if (name.empty()) return;
     seconds > 0 ? void(StartSequence(PlayLater(name, seconds))) : SoundManager::PlaySound(name);
+}
+
+bool Board::IsSoundDue(std::string_view name, int frames) {
+    const int now = Time::FrameNumber();
+    const auto [last, isFirst] = soundFrames_.try_emplace(std::string(name), now);
+    if (!isFirst && now - last->second < frames) return false;
+    last->second = now;
+    return true;
 }

@@ -38,8 +38,6 @@ void Board::ExecuteSpecialMatch(Chip* chip, const Action& finished, bool onBoard
     const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchById(chip->specialActionId);
     if (!row) return finished();
     onSpecialFired(*chip);
-    const bool isSideways = gravityDirection == Direction::Left || gravityDirection == Direction::Right;
-    combineDropDelay = std::max(combineDropDelay, isSideways ? row->DropDelayLeftRight : row->DropDelayTopBottom);
     PlaySoundDelayed(row->DestroySFx, row->DestroySFx_Delay);
 
     const int hitId = chip->GetDamageNo(), sourceId = chip->GetChipId();
@@ -157,7 +155,7 @@ void Board::ApplyDamageTarget(const DamageTarget& target, DamageType cause, bool
         }
         if (cell->HasSlotCover()) GimmickManager::GetCoverBlockHandler().QueueHit(cell, true);
     }
-    if (target.paint && cell->hasSlot) cell->TryPaintSlot(true, true);
+    if (target.paint && cell->hasSlot) cell->TryPaintSlot(PaintBy::Hit);
 }
 
 void Board::OnSpecialEffectFinished(AreaInfo* cell) {
@@ -169,6 +167,30 @@ void Board::OnSpecialEffectFinished(AreaInfo* cell) {
 void Board::AssignPrismColour(Chip* chip) {
     chip->targetRecord = GetPrismEffect().ChooseTargetColour();
     if (chip->targetRecord) GetPrismEffect().ExcludeColour(chip->targetRecord->Element);
+}
+
+bool Board::HasPrismTarget() {
+    return std::ranges::any_of(AreaInfoManager::AllCells(), [](const auto& cell) {
+        return IsInBoard(cell->point) && PrismEffect::IsPrismTargetable(*cell);
+    });
+}
+
+bool Board::FireAlone(Chip& chip) {
+    return GetChipEventQueue().ApplyDamage(&chip, {.cause = DamageType::Match,
+                                                   .source = chip.record->Element,
+                                                   .hitId = NextDamageNo(),
+                                                   .sourceId = chip.GetChipId()});
+}
+
+bool Board::FireByTap(Chip& chip) {
+    if (!IsMatchAble(chip.GetCell(), true) || !FireAlone(chip)) return false;
+    isComboReset_ = false;
+    ++comboCount_;
+    onMoveCommitted();
+    StopBoardLoop();
+    isLoopDelayed_ = false;
+    RestartBoardLoop(true);
+    return true;
 }
 
 // ---- For characters ----

@@ -1,6 +1,6 @@
-// A swap: two chips change places, and what that means is decided at once: a match, a special chip that goes off, two
-// that go off together, or nothing, and they go back. The rest of the board may fall meanwhile, and either chip may be
-// hit and break on its way.
+// A swap: two chips change places, and what that means is decided as it begins: a match, a special chip that goes off,
+// two that go off together, or nothing, and they go back. The rest of the board may fall meanwhile, and either chip may
+// be hit and break on its way.
 #include "board/Board.h"
 #include "board/AreaInfoManager.h"
 #include "board/Chip.h"
@@ -67,13 +67,17 @@ Sequence Board::StartSwap() {
     const auto isOver = [swap] { return !swap->IsMoving(); };
     co_await Until(isOver);
 
-    if (swap->kind != SwapKind::Rollback) {
+    // What it was to match with may have fallen away meanwhile: then it costs nothing.
+    const bool isPlain = swap->kind == SwapKind::Normal && !IsSpecial(swap->moved) && !IsSpecial(swap->other);
+    const bool isRefused = swap->kind == SwapKind::Rollback || (isPlain && swap->IsInPlace() && !MakesMatch(*swap));
+    if (!isRefused) {
         GetMatchManager().StopHints(false);
         co_await ResolveSwap(*swap);
         co_return;
     }
     if (swap->IsInPlace()) { // neither broke on the way
         SoundManager::PlaySound(RefusedSound);
+        swap->moved->PlayAnimationSequence(ObjectAnimDefine::OB_quake, {}, swap->moved->GetRestClip());
         PlaceChipOnArea(swap->from, swap->moved);
         PlaceChipOnArea(swap->to, swap->other);
         swap->moved->MoveToCell(swap->from->GetX(), swap->from->GetY(), ChipActionType::RollbackMain, {});
@@ -112,23 +116,23 @@ Board::Swap Board::BeginSwap() {
     return swap;
 }
 
+bool Board::MakesMatch(const Swap& swap) const {
+    for (AreaInfo* cell : {swap.from.Get(), swap.to.Get()}) {
+        if (cell->HasCoverLayer()) return false;
+        if (IsMatchAble(cell, false) && GetMatchManager().IsSwapMatch(*cell)) return true;
+    }
+    return false;
+}
+
 SwapKind Board::JudgeSwap(const Swap& swap) {
-    const auto makesMatch = [&] {
-        for (AreaInfo* cell : {swap.from.Get(), swap.to.Get()}) {
-            if (cell->HasCoverLayer()) return false;
-            if (IsMatchAble(cell, false) && GetMatchManager().IsSwapMatch(*cell)) return true;
-        }
-        return false;
-    };
     const bool isSpecial = PrepareSpecialPair(swap, swap.moved, swap.other) ||
                            (swap.other && PrepareSpecialPair(swap, swap.other, swap.moved));
-    if (!isSpecial && !makesMatch()) return SwapKind::Rollback;
+    if (!isSpecial && !MakesMatch(swap)) return SwapKind::Rollback;
     if (!swap.other) return SwapKind::Normal;
 
     const bool isPair = IsSpecial(swap.moved) && IsSpecial(swap.other);
     const bool hasPrism = ElementOf(swap.moved) == ChipElement::Prism || ElementOf(swap.other) == ChipElement::Prism;
     if (isPair || hasPrism) swap.moved->isCombinePlay = swap.other->isCombinePlay = true;
-    if (isPair) combinePair = {swap.moved, swap.other};
     return isPair ? SwapKind::SpecialMatch : hasPrism ? SwapKind::PrismAndNormal : SwapKind::Normal;
 }
 
@@ -179,7 +183,7 @@ Sequence Board::ResolveSwap(Swap swap) {
     }
     EndSwap();
     StopBoardLoop();
-    isLoopDelayed = isCombination;
+    isLoopDelayed_ = isCombination;
     RestartBoardLoop(true);
 }
 
@@ -194,7 +198,7 @@ void Board::PaintSwappedCells(const Swap& swap) {
         if (IsSpecial(cell->chip)) specials.push_back(cell);
     }
     if (isPainted)
-        for (AreaInfo* cell : specials) cell->TryPaintSlot(true, true);
+        for (AreaInfo* cell : specials) cell->TryPaintSlot(PaintBy::Hit);
 }
 
 void Board::PlayCombineEffect(Chip& moved, Chip& other) {

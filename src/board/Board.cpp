@@ -74,11 +74,24 @@ void Board::ForgetPlay() {
     playingEffects.Clear();
     damageLists.Clear();
     busyChips.Clear();
-    damageNo = comboCount = maxCombo = matchRoundCount = minCombo = shuffleCount = 0;
-    specialMakeCounts.clear();
-    brokenChipCounts.clear();
+    damageNo_ = maxCombo_ = shuffleCount_ = 0;
+    ResetCombo();
+    isLoopDelayed_ = false;
+    swapPair.Clear();
+    specialMakeCounts_.clear();
+    brokenChipCounts_.clear();
     firstMatchRecommendDirections.clear();
     boardWaitSince_ = 0;
+}
+
+void Board::StopPlay() {
+    StopAllSequences();
+    boardLoopRoutine_ = hintRoutine_ = nullptr;
+}
+
+void Board::ResetCombo() {
+    isComboReset_ = true;
+    comboCount_ = matchRounds_ = 0;
 }
 
 void Board::MakeCells() {
@@ -123,6 +136,11 @@ void Board::UpdateBoardRect(Point2 focus, Direction direction, bool rebuildGravi
     }
     GetChipLaunchManager().OnBoardRectChanged();
     if (rebuildGravity) GravityManager::BuildDropPaths();
+}
+
+Vector3 Board::GetCentre() {
+    const Point4& seen = GetBoardRect();
+    return (BoardSpace::CellToPosition(seen.xMin, seen.yMin) + BoardSpace::CellToPosition(seen.xMax, seen.yMax)) * 0.5f;
 }
 
 // ---- Frames ----

@@ -54,6 +54,7 @@ public:
 
     static Direction GetGravityDirection() { return Current().gravityDirection; }
     static const Point4& GetBoardRect() { return Current().boardRect; } // the part of the board that is seen
+    static Vector3 GetCentre();                                         // of that part
     static SwapPair& GetSwapPair() { return Current().swapPair; }
 
     int boardWidth = 0, boardHeight = 0; // of the map, in cells
@@ -63,33 +64,36 @@ public:
     Point2 boardOrigin{0, 1};  // round which the seen part lies at the start
     std::string chipRandomKey; // the seed of the stage's chips
 
-    int comboCount = 0, matchRoundCount = 0, minCombo = 0, maxCombo = 0;
-    bool isComboReset = true; // the next match begins the combo
-    int shuffleCount = 0;
-    std::map<std::string, int> specialMakeCounts; // by the name of the special chip
-    std::map<ChipElement, int> brokenChipCounts;
     std::map<int64_t, SideMask> firstMatchRecommendDirections; // by cell, until the first move
 
-    bool isReScanBoard = true;
     bool isStageFinished = false; // the result is decided
-    bool isStageEnding = false, isSkipRequested = false, isFever = false;
+    bool isStageEnding = false, isSkipRequested = false;
 
     void ForgetPlay(); // all that the last one counted and held
+    void StopPlay();   // nothing on the board goes on by itself
     void MakeCells();  // as many as the map has, without any chip
     const std::vector<Ref<Chip>>& GetChips() const { return chips_; }
     void UpdateBoardRect(Point2 focus, Direction direction, bool rebuildGravity);
+
+    // ---- What a play has counted ----
+    int GetComboCount() const { return comboCount_; } // of this move
+    int GetMaxCombo() const { return maxCombo_; }
+    void ResetCombo(); // the next match begins it
+    int GetShuffleCount() const { return shuffleCount_; }
+    void CountShuffle() { ++shuffleCount_; }
+    const std::map<ChipElement, int>& GetBrokenChipCounts() const { return brokenChipCounts_; }
 
     // ---- Loop: it comes to rest ----
     void StartBoardLoop();
     void StopBoardLoop();
     void RestartBoardLoop(bool resetShuffles);
-    static bool IsBoardLoopRunning() { return bool(Current().boardLoopRoutine); }
+    static bool IsBoardLoopRunning() { return bool(Current().boardLoopRoutine_); }
     bool IsBoardIdle() const;
     bool IsBoardBusy() const;
     void SettleBoard();
+    void MarkForRescan() { isRescanned_ = false; } // once all rests, each chip is looked at again
+    void StartHintTimer(Sequence hints);           // in place of the one that runs
     void StopHintTimer();
-    bool isLoopDelayed = false; // the next loop first waits for a combination to be seen
-    SequenceRef boardLoopRoutine, hintRoutine;
 
     // ---- Matches: what they break, and what that sets going ----
     bool RunBoardPass(MatchScanMode mode);
@@ -98,9 +102,10 @@ public:
     bool PlayPendingBreaks();
     void OnChipDamageFinished(Chip* chip);
     void OnChipBreakFinished(Chip* chip);
-    void CountSpecialMake(const Chip* maker, const std::string& name);
+    void CountSpecialMake(ChipElement element, const std::string& name); // a special chip was made
     int GetSpecialMakeCount(const std::string& name) const;
     void PlaySoundDelayed(const std::string& name, float seconds);
+    bool IsSoundDue(std::string_view name, int frames); // so many passed since this was last answered with yes
 
     // ---- Cells, chips, and what is seen where ----
     void PlaceChip(int x, int y, Chip* chip, bool snap = false);
@@ -121,8 +126,7 @@ public:
     void AddChip(Chip* chip);
     void RemoveChip(Chip* chip);
 
-    int NextDamageNo() { return ++damageNo; }
-    int damageNo = 0;
+    int NextDamageNo() { return ++damageNo_; }
     // While such a value lives, the board takes no moves and gives no next turn.
     [[nodiscard]] static Hold BeginPlayingEffect(std::string_view owner) {
         return Current().playingEffects.Take(owner);
@@ -140,7 +144,6 @@ public:
 
     // ---- Swap ----
     SwapPair swapPair;
-    std::array<UseRef<Chip>, 2> combinePair; // the special chips of a combination
     bool isSwapping = false;
     Sequence StartSwap();
     void EndSwap();
@@ -153,7 +156,9 @@ public:
     void OnSpecialEffectFinished(AreaInfo* cell);
     Sequence RunSpecialMatchList(std::vector<std::string> ids, Action done);
     void AssignPrismColour(Chip* chip);
-    float combineDropDelay = 0; // the longest that a fall waits for the effects of this turn
+    bool FireAlone(Chip& chip); // a special chip, where it stands. False: refused
+    bool FireByTap(Chip& chip);
+    static bool HasPrismTarget(); // for one that goes off by itself
 
     // ---- Hooks for the stage ----
     Action onRested;                            // nothing moves any more: the next turn, or the end
@@ -181,6 +186,7 @@ private:
     struct Swap;
     Swap BeginSwap();
     SwapKind JudgeSwap(const Swap& swap);
+    bool MakesMatch(const Swap& swap) const;
     bool PrepareSpecialPair(const Swap& swap, Chip* chip, Chip* partner);
     Sequence ResolveSwap(Swap swap);
     void PaintSwappedCells(const Swap& swap);
@@ -190,7 +196,16 @@ private:
     inline static Ref<Board> instance_;
     struct Objects;
     std::unique_ptr<Objects> objects_;
-    bool mustRestartLoop_ = false;       // something new came: quiet frames are counted anew
+    SequenceRef boardLoopRoutine_, hintRoutine_;
+    bool mustRestartLoop_ = false; // something new came: quiet frames are counted from the start
+    bool isLoopDelayed_ = false;   // the next loop first waits for a combination to be seen
+    bool isRescanned_ = true;
+    bool isComboReset_ = true;             // the next match begins the combo
+    int comboCount_ = 0, matchRounds_ = 0; // of this move
+    int maxCombo_ = 0, shuffleCount_ = 0, damageNo_ = 0;
+    std::map<std::string, int, std::less<>> soundFrames_;
+    std::map<std::string, int> specialMakeCounts_; // by the name of the special chip
+    std::map<ChipElement, int> brokenChipCounts_;
     std::vector<Ref<Chip>> chips_;       // in the order of their set-up
     std::vector<ChipList> displayChips_; // by cell
     double boardWaitSince_ = 0;          // 0: it does not wait

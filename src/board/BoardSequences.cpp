@@ -73,9 +73,11 @@ void BoardWaveEffect::StartWave(AreaWaveReason reason, bool bumpChips, bool stop
     const bool isSideways = gravity == Direction::Left || gravity == Direction::Right;
     if (reason == AreaWaveReason::GravityBtn) {
         const bool isBackwards = gravity == Direction::Top || gravity == Direction::Left;
-        FxManager::PlayFx(
-            isSideways ? "Ingame_Gravity_Background_Way_Trail_RL" : "Ingame_Gravity_Background_Way_Trail_TD",
-            {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX), .angle = isBackwards ? 180.0f : 0.0f});
+        FxManager::PlayFx(isSideways ? "Ingame_Gravity_Background_Way_Trail_RL"
+                                     : "Ingame_Gravity_Background_Way_Trail_TD",
+                          {.parent = StageMainBoard::GetLayerTransform(BoardLayer::FX),
+                           .position = Board::GetCentre(),
+                           .angle = isBackwards ? 180.0f : 0.0f});
     }
     const float delay = reason == AreaWaveReason::Periodic
                             ? DurationOf(ActionName::Periodic, ActionName::PeriodicWaveStep)

@@ -84,11 +84,11 @@ private:
     Chips before_;
 };
 
-struct Trial {
+struct FreeCells {
     Cells full, empty; // whose chips are shuffled, and which could take one
     Chips chips;
 
-    Trial() {
+    FreeCells() {
         const Point4& rect = Board::GetBoardRect();
         for (int x = rect.xMin; x <= rect.xMax; ++x)
             for (int y = rect.yMin; y <= rect.yMax; ++y) {
@@ -124,8 +124,9 @@ struct Trial {
         return {};
     }
 
-    // Three chips of one colour, taken out of the others. Where no colour has as many, some chips change.
-    static Chips TakeColor(Chips& free) {
+    // Three chips of one colour, taken out of the others. Where no colour has as many, new ones come into empty cells,
+    // or else some chips change.
+    Chips TakeColor(Chips& free) {
         std::vector<ChipElement> colors = Board::GetGenerateChipManager().GetStageColors();
         Values::ShuffleList(colors);
         Chips best;
@@ -142,10 +143,18 @@ struct Trial {
         best.resize(std::min(best.size(), size_t(3)));
         for (const Chip* chip : best) std::erase(free, chip);
         const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(color);
-        while (best.size() < 3 && !free.empty()) {
-            Board::GetInstance()->ChangeChipObject(free.front(), row);
-            best.push_back(free.front());
-            free.erase(free.begin());
+        const bool hasRoom = empty.size() >= 3 - best.size();
+        while (best.size() < 3 && (hasRoom || !free.empty())) {
+            if (hasRoom) {
+                const AreaInfo* cell = empty.back();
+                best.push_back(Board::GetGenerateChipManager().CreateChip(cell->GetX(), cell->GetY(), row, true));
+                full.push_back(empty.back());
+                empty.pop_back();
+            } else {
+                Board::GetInstance()->ChangeChipObject(free.front(), row);
+                best.push_back(free.front());
+                free.erase(free.begin());
+            }
         }
         return best;
     }
@@ -160,14 +169,15 @@ bool BoardShuffler::IsLimitReached() const {
     return shuffleCount_ >= TableManager::GetConstInt(ConstKey::ShuffleLimit);
 }
 
-void BoardShuffler::Shuffle(const Action& completed, const Action& failed) {
+void BoardShuffler::Shuffle(const Action& completed) {
     ++shuffleCount_;
     Board& stage = *Board::GetInstance();
-    ++stage.shuffleCount;
+    stage.CountShuffle();
     SoundManager::PlaySound("shuffle");
     std::vector<Placement> placements;
-    for (int attempt = 0; attempt < 100 && placements.empty(); ++attempt) placements = Plan();
-    if (placements.empty()) return failed();
+    for (const Way way : {Way::Pattern, Way::AnyOrder, Way::EmptyCellsToo})
+        for (int attempt = 0; attempt < 100 && placements.empty(); ++attempt) placements = Plan(way);
+    if (placements.empty()) return completed();
 
     for (const Placement& placement : placements)
         AreaInfoManager::SetChipAt(placement.chip->GetCellX(), placement.chip->GetCellY(), nullptr);
@@ -175,32 +185,36 @@ void BoardShuffler::Shuffle(const Action& completed, const Action& failed) {
     stage.StartSequence(ShuffleAnimation(std::move(placements), completed));
 }
 
-std::vector<BoardShuffler::Placement> BoardShuffler::Plan() {
-    const Trial board;
-    // Empty cells help only where the full ones leave no room for a pattern.
-    for (const bool withEmpty : {false, true}) {
-        Cells free = board.full;
-        if (withEmpty) free.insert(free.end(), board.empty.begin(), board.empty.end());
-        const Cells pattern = Trial::TakePattern(free);
-        if (pattern.empty()) continue;
-        Chips rest = board.chips;
-        Values::ShuffleList(rest);
-        const Chips matching = Trial::TakeColor(rest);
+// Chips that come into empty cells leave others empty, which then fill by chance: so that comes last.
+std::vector<BoardShuffler::Placement> BoardShuffler::Plan(Way way) {
+    FreeCells cells;
+    const auto takeAll = [&] {
+        Cells all = cells.full;
+        if (way == Way::EmptyCellsToo) all.insert(all.end(), cells.empty.begin(), cells.empty.end());
+        return all;
+    };
+    Chips rest = cells.chips, matching;
+    Values::ShuffleList(rest);
+    Cells pattern;
+    if (way != Way::AnyOrder) {
+        Cells free = takeAll();
+        pattern = FreeCells::TakePattern(free);
+        if (pattern.empty()) return {};
+        matching = cells.TakeColor(rest);
         if (matching.size() < pattern.size()) return {};
-        Arrangement arrangement(board.full, board.empty);
-        if (!arrangement.Fill(pattern, matching, free, rest)) return {};
-        std::vector<Placement> placements;
-        for (const auto& [chip, cell] : arrangement.Result()) placements.push_back({chip, cell});
-        return placements;
     }
-    return {};
+    Cells others = takeAll(); // with those where new chips came
+    for (const AreaInfo* cell : pattern) std::erase(others, cell);
+    Arrangement arrangement(cells.full, cells.empty);
+    if (!arrangement.Fill(pattern, matching, others, rest)) return {};
+    std::vector<Placement> placements;
+    for (const auto& [chip, cell] : arrangement.Result()) placements.push_back({chip, cell});
+    return placements;
 }
 
 // All fly together to the middle of the board, and out again to their new places.
 Sequence BoardShuffler::ShuffleAnimation(std::vector<Placement> placements, Action completed) {
-    const Point4 rect = Board::GetBoardRect();
-    const Vector3 middle =
-        (BoardSpace::CellToPosition(rect.xMin, rect.yMin) + BoardSpace::CellToPosition(rect.xMax, rect.yMax)) * 0.5f;
+    const Vector3 middle = Board::GetCentre();
     const auto fly = [](Chip& chip, float seconds, Vector3 to, std::string_view name) {
         const auto* action = ObjectActionList::GetAction(ActionName::Shuffle, name);
         BezierQuadratic::BeginWithControlPoint(chip.GetObject(), seconds, to, to, action ? action->AnimCurve : Curve());

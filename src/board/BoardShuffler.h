@@ -7,8 +7,8 @@ class Chip;
 
 class BoardShuffler {
 public:
-    // Calls back once: when all chips stand in their new places, or at once when no arrangement was found.
-    void Shuffle(const Action& completed, const Action& failed);
+    // Calls back when all chips stand in their new places, or at once when no arrangement was found.
+    void Shuffle(const Action& completed);
     bool IsLimitReached() const; // so often in a row
     void ResetShuffleCount() { shuffleCount_ = 0; }
 
@@ -17,7 +17,8 @@ private:
         UseRef<Chip> chip;
         Point2 cell;
     };
-    static std::vector<Placement> Plan(); // none: this attempt led to nothing
+    enum class Way { Pattern, AnyOrder, EmptyCellsToo };
+    static std::vector<Placement> Plan(Way way); // none: this attempt led to nothing
     static Sequence ShuffleAnimation(std::vector<Placement> placements, Action completed);
 
     int shuffleCount_ = 0;

@@ -25,7 +25,7 @@ void CellSetup::Apply() const {
     if (!ChipTypeRule::IsEverlasting(element)) {
         const auto cover = GetLayerOfType<ObjectLayerInfo>();
         if (isPainted)
-            cell->TryPaintSlot(false, false);
+            cell->TryPaintSlot(PaintBy::Map);
         else if (cover && !cell->HasCoverBlock())
             GimmickManager::GetCoverBlockHandler().RegisterCover(cell, cover->element, cover->level);
     }

@@ -1,6 +1,7 @@
 // What is seen of a chip: the ice or leaves on it, its root, its clips and effects.
 #include "board/Chip.h"
 #include "board/ActionNames.h"
+#include "board/AreaInfo.h"
 #include "board/Board.h"
 #include "board/CellLayerInfo.h"
 #include "board/ChipEventQueue.h"
@@ -121,13 +122,6 @@ void Chip::ResetRootTransform(TweenChannel channels) {
     if (HasChannel(channels, TweenChannel::Scale)) viewRoot->SetLocalScale(Vector3{1, 1, 1} * GetViewScale());
 }
 
-void Chip::ResetRoot() {
-    if (!viewRoot) return;
-    viewRoot->SetLocalPosition({});
-    viewRoot->SetLocalRotation({});
-    viewRoot->SetLocalScale({1, 1, 1});
-}
-
 float Chip::GetViewScale() const {
     if (!record) return 1;
     return IsBound() && record->BindSizeRatio != 0 ? record->BindSizeRatio : record->SizeRatio;
@@ -136,13 +130,13 @@ float Chip::GetViewScale() const {
 void Chip::PlayTween(TweenChannel channel, float delay, float duration, bool resetRoot, Vector3 from, Vector3 to,
                      const Curve& curve, const Action& finished) {
     if (!tweener) return;
-    if (resetRoot) ResetRoot();
+    if (resetRoot) ResetRootTransform();
     tweener->Add(channel, {from, to, delay, duration, curve, finished});
 }
 
-void Chip::StopTweenChannel(TweenChannel channel, bool resetRoot) {
-    if (tweener) tweener->StopChannel(channel);
-    if (resetRoot) ResetRoot();
+void Chip::StopTweens() {
+    if (tweener) tweener->Reset();
+    ResetRootTransform();
 }
 
 void Chip::OnTweenChannelDone(TweenChannel channel) {
@@ -165,6 +159,7 @@ std::string_view Chip::GetRestClip() const {
 }
 
 void Chip::PlayBump() {
+    if (tweener && tweener->IsRunning(TweenChannel::Position)) return; // it has just landed itself
     if (!bumpRoutine_ && viewRoot && GetObject()->IsActive() && life > 0) StartSequence(bumpRoutine_, BumpMotion());
 }
 
@@ -188,9 +183,31 @@ void Chip::StopBump() {
     SetRootLocalPosition({});
 }
 
-void Chip::PlayLanding(int, const Action&) {
+// Pressed flat, with its foot on the ground. Dust flies from under the lowest of those that fell together.
+void Chip::PlayLanding(int cellsFallen) {
     StopBump();
-    SetRootLocalPosition({});
+    const ObjectAction* landing = ObjectActionList::GetSelfNamedAction(ActionName::Landing);
+    if (!landing || !tweener) return;
+    const Direction gravity = Board::GetGravityDirection();
+    const float weight = std::min(1.0f, float(cellsFallen) / float(std::max(1, landing->GetOptionInt(3))));
+    const Vector3 rest = landing->GetOptionVector(0), pressed = landing->GetOptionVector(1);
+    Vector3 size = Maths::Lerp(rest, pressed, weight);
+    if (gravity == Direction::Left || gravity == Direction::Right) std::swap(size.x, size.y);
+    PlayTween(TweenChannel::Scale, 0, landing->Duration, false, rest, size, landing->AnimCurve);
+    PlayTween(TweenChannel::Position, 0, landing->Duration, false, {},
+              Directions::ToVector(gravity) * (landing->GetOptionFloat(2) * weight), landing->AnimCurve);
+
+    const AreaInfo* cell = GetCell();
+    const AreaInfo* next = cell ? cell->GetSideArea(gravity) : nullptr;
+    const Chip* below = next ? next->chip.Get() : nullptr;
+    const bool isUponOthers = below && (below->IsActionRunning(ChipActionType::Drop) ||
+                                        (below->tweener && below->tweener->IsRunning(TweenChannel::Scale)));
+    if (isUponOthers || !cell || !Board::IsInBoard(cell->point)) return;
+    constexpr std::pair<Direction, float> angles[] = {
+        {Direction::Bottom, 0}, {Direction::Right, 90}, {Direction::Top, 180}, {Direction::Left, 270}};
+    const auto angle = std::ranges::find(angles, gravity, &std::pair<Direction, float>::first);
+    if (angle == std::end(angles)) return;
+    FxManager::PlayFx("Chip_Land", {.parent = GetObject()->Parent(), .position = restPosition, .angle = angle->second});
 }
 
 void Chip::PlayAppear() {
@@ -256,8 +273,10 @@ void Chip::HideAfter(float seconds) {
     IngameClock::StartRoutine(HideLater(this, seconds));
 }
 
-void Chip::SetGravityAnimation(Direction gravity) {
-    if (gravityAnimationComp) gravityAnimationComp->OnGravityChanged(gravity);
+void Chip::LeanOver(Direction gravity, float delay) {
+    if (!gravityAnimationComp) return;
+    gravityAnimationComp->SetAllDelays(delay);
+    gravityAnimationComp->OnGravityChanged(gravity);
 }
 
 void Chip::SetUnderCurtain(bool under) {

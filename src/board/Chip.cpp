@@ -60,7 +60,6 @@ void Chip::SetupView(bool keepsState, int /*grade*/) {
     }
     if (!keepsState) {
         ResetState();
-        ResetRoot();
     }
     if (!gravityAnimationComp) gravityAnimationComp = Get<GravityAnimationComp>();
 }
@@ -91,7 +90,12 @@ void Chip::ResetState() {
     damageEntries.clear();
     receivedHitIds_.clear();
     fallMotion.Reset();
-    ResetRootTransform(TweenChannel::Position | TweenChannel::Scale | TweenChannel::Rotation);
+    ResetRootTransform();
+    if (rootObject) { // it may have gone while it leaned over
+        rootObject->SetLocalPosition({});
+        rootObject->SetLocalRotation({});
+        rootObject->SetLocalScale({1, 1, 1});
+    }
     SetBreakDelay(fallMotion.breakDelay);
     FxManager::StopFx(specialCreateFx);
     specialCreateFx = nullptr;

@@ -6,6 +6,7 @@
 // and take the hits first.
 #pragma once
 #include "board/ChipActions.h"
+#include "board/ChipTweener.h"
 #include "board/FallMotionSettings.h"
 #include "engine/scene/Component.h"
 #include "util/ChipElement.h"
@@ -13,14 +14,12 @@
 #include <unordered_map>
 
 class AreaInfo;
-class ChipTweener;
 class ChipUnit;
 class ClipPlayer;
 class DimColors;
 class FxInstance;
 class GravityAnimationComp;
 struct CellLayerInfo;
-enum class TweenChannel : int;
 namespace Table {
 struct tb_IngameObject;
 }
@@ -93,7 +92,7 @@ public:
     bool isBindDamaged = false;
 
     // ---- How it looks; all may be missing ----
-    Ref<SceneObject> viewRoot;
+    UseRef<SceneObject> viewRoot; // none once the view went back to its pool
     Ref<ChipUnit> viewUnit;
     Ref<ChipTweener> tweener;
     UseRef<FxInstance> specialCreateFx;
@@ -198,17 +197,16 @@ public:
     Vector3 GetRootLocalScale() const;
     void SetRootLocalPosition(Vector3 position);
     void ScaleRoot(Vector3 factor);
-    void ResetRootTransform(TweenChannel channels);
-    void ResetRoot();
+    void ResetRootTransform(TweenChannel channels = AllChannels);
     float GetViewScale() const;
     void PlayTween(TweenChannel channel, float delay, float duration, bool resetRoot, Vector3 from, Vector3 to,
                    const Curve& curve, const Action& finished = {});
-    void StopTweenChannel(TweenChannel channel, bool resetRoot);
+    void StopTweens(); // its root rests at once
 
     // ---- Looks ----
     void PlayBump();
     void StopBump();
-    virtual void PlayLanding(int cellsFallen, const Action& finished);
+    void PlayLanding(int cellsFallen);
     void PlayAppear();
     void HideViews();
     void PlayDamageFx();
@@ -221,7 +219,7 @@ public:
     virtual void SetViewScale(float) {}
     virtual void ShiftSortingOrder(int) {}
     virtual void SetOverlayAlpha(float) {}
-    void SetGravityAnimation(Direction gravity);
+    void LeanOver(Direction gravity, float delay); // before it falls that way
     void PlayAnimationSequence(std::string_view first, std::string_view second, std::string_view last);
     void SetIdleClip(std::string_view clip);
     void PlayIdle();

@@ -224,7 +224,7 @@ private:
     }
     void Land() {
         if (std::exchange(isLanding_, true)) return;
-        owner_.PlayLanding(cellsToFall_, {&owner_, [this] { isLanding_ = false; }});
+        owner_.PlayLanding(cellsToFall_);
     }
 
     std::vector<Segment> segments_;
@@ -235,7 +235,6 @@ private:
 
 void DropAction::Step() {
     if (owner_.dropDelayTicks > 0) return void(--owner_.dropDelayTicks);
-    Board::GetInstance()->combineDropDelay = 0;
     TakeWaypoints();
     if (segments_.empty()) return Finish();
 

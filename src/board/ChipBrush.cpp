@@ -16,10 +16,10 @@ void ChipBrush::InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& 
 
 void ChipBrush::PaintAround(AreaInfo* cell) {
     if (!cell || IsBound()) return;
-    cell->TryPaintSlot(true, true, true);
+    cell->TryPaintSlot(PaintBy::Brush);
     using enum Direction;
     for (const Direction side : {Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft, BottomRight})
-        if (AreaInfo* beside = cell->GetSideArea(side)) beside->TryPaintSlot(true, true, true);
+        if (AreaInfo* beside = cell->GetSideArea(side)) beside->TryPaintSlot(PaintBy::Brush);
 }
 
 bool ChipBrush::TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId, int sourceId,

@@ -22,7 +22,6 @@ public:
     void OnBreakBegin() override;
 
     void PlayChangeAnimation() override;
-    void PlayLanding(int, const Action&) override {}
     void OnGravityChanged(Direction gravity) override;
     void OnVisibilityChanged(bool visible) override;
     void OnCellChanged() override { ShiftSortingOrder(30); }

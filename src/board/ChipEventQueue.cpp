@@ -18,11 +18,9 @@ namespace {
 // Whole columns land at once: only some of them are heard, each a little different.
 void PlayLanding(std::string_view name) {
     constexpr int framesBetween = 5, variants = 4;
-    static int lastFrame = 0;
     if (name != "land-1") return SoundManager::PlaySound(name);
-    if (std::abs(Time::FrameNumber() - lastFrame) < framesBetween) return;
-    lastFrame = Time::FrameNumber();
-    SoundManager::PlaySound(fmt::format("land-{}", Random::Range(1, variants + 1)));
+    if (Board::GetInstance()->IsSoundDue(name, framesBetween))
+        SoundManager::PlaySound(fmt::format("land-{}", Random::Range(1, variants + 1)));
 }
 
 bool Selects(ChipEventState states, ChipEventState one) {
@@ -193,7 +191,7 @@ bool ChipEventQueue::ApplyDamage(Chip* chip, const ChipHit& hit) {
     if (!tryDamage()) return true;
     AddChipEvent(ChipEventState::Waiting, ChipEventType::Damage, chip);
     if (cause == DamageType::BoosterItem && StageMissionManager::HasOpenBrushPaintMission())
-        if (AreaInfo* own = chip->GetCell()) own->TryPaintSlot(true, true);
+        if (AreaInfo* own = chip->GetCell()) own->TryPaintSlot(PaintBy::Hit);
     return true;
 }
 

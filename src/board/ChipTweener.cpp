@@ -8,10 +8,6 @@ void ChipTweener::Add(TweenChannel channel, Motion motion) {
     SetEnabled(true);
 }
 
-void ChipTweener::StopChannel(TweenChannel channel) {
-    std::erase_if(tasks_, [&](const Task& task) { return task.channel == channel; });
-}
-
 bool ChipTweener::IsRunning(TweenChannel channel) const {
     return std::any_of(tasks_.begin(), tasks_.end(), [&](const Task& task) { return task.channel == channel; });
 }

@@ -8,6 +8,7 @@ enum class TweenChannel : int { Invalid = 0, Position = 1, Scale = 2, Rotation =
 constexpr TweenChannel operator|(TweenChannel a, TweenChannel b) {
     return TweenChannel(int(a) | int(b));
 }
+constexpr TweenChannel AllChannels = TweenChannel::Position | TweenChannel::Scale | TweenChannel::Rotation;
 constexpr bool HasChannel(TweenChannel all, TweenChannel one) {
     return int(all) & int(one);
 }
@@ -21,8 +22,10 @@ public:
         Action finished;
     };
     void Add(TweenChannel channel, Motion motion);
-    void StopChannel(TweenChannel channel); // without callbacks
-    void Reset() { tasks_.clear(); }
+    void Reset() // ends all, without callbacks
+    {
+        tasks_.clear();
+    }
     bool IsRunning(TweenChannel channel) const;
 
     Delegate<void(TweenChannel)> onChannelDone; // its last task has ended

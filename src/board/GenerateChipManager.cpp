@@ -293,7 +293,7 @@ ChipElement GenerateChipManager::PickAnyColor() const {
 
 Chip* GenerateChipManager::CreateBalancedChip(AreaInfo& target) {
     const Board& stage = *Board::GetInstance();
-    const int chance = balance_ ? balance_->GetComboRatio(std::clamp(stage.comboCount - 1, 0, 4)) : 0;
+    const int chance = balance_ ? balance_->GetComboRatio(std::clamp(stage.GetComboCount() - 1, 0, 4)) : 0;
     ChipElement color = chance < 1 && !Board::IsInBoard(target.point)
                             ? PickNoMatchColor(target)
                             : PickNeighbourColor(target, balance_ ? std::min(chance, balance_->MaxRatio) : 0);
@@ -320,7 +320,7 @@ ChipElement GenerateChipManager::PickNeighbourColor(const AreaInfo& cell, int ch
 
 ChipElement GenerateChipManager::PickNoMatchColor(const AreaInfo& cell) const {
     std::vector<ChipElement> free = stageColors_;
-    if (avoidComboLimit_ >= Board::GetInstance()->comboCount) {
+    if (avoidComboLimit_ >= Board::GetInstance()->GetComboCount()) {
         const bool isStrict = Draw(1000) < strictAvoidChance_; // spares only what would match at once
         for (const Direction side : {Direction::Left, Direction::Top, Direction::Right, Direction::Bottom}) {
             const AreaInfo* neighbour = cell.GetSideArea(side);

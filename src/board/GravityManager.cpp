@@ -66,7 +66,7 @@ AreaInfo* FindFirstOpenCell(AreaInfo* cell) {
 
 AreaInfo* FindSegmentEnd(AreaInfo* cell) {
     for (AreaInfo* next = Down(*cell); next; next = Down(*next)) {
-        if (!next->hasSlot && (IsWall(*next) || next->curtain)) break;
+        if (IsWall(*next)) break;
         cell = next;
     }
     return cell;
@@ -124,7 +124,8 @@ enum class Above { Nothing, Waits, Falls, BigBlock };
 
 // What is to come down to the cell.
 Above GetUpstreamState(AreaInfo* cell) {
-    while (cell && !cell->chip) cell = Up(*cell);
+    for (; cell && !cell->chip; cell = Up(*cell))
+        if (cell->curtain || !CanPassThrough(*cell)) return Above::Nothing;
     if (!cell) return Above::Nothing;
     const Chip& chip = *cell->chip;
     if (!chip.record->IsGravity || chip.IsBound() || cell->curtain) return Above::Nothing;

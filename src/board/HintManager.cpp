@@ -76,8 +76,7 @@ void HintInfo::Hide() {
     for (AreaInfo* cell : cells) {
         Chip* chip = cell ? cell->chip.Get() : nullptr;
         if (!chip || chip->record->Type == IngameObjectType::BrushChip) continue;
-        for (const TweenChannel channel : {TweenChannel::Scale, TweenChannel::Position, TweenChannel::Rotation})
-            chip->StopTweenChannel(channel, true);
+        chip->StopTweens();
     }
     for (Chip* chip : shownChips_)
         if (chip) chip->PlayAnimationSequence(ObjectAnimDefine::OB_idle, {}, {});

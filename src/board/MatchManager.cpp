@@ -91,7 +91,6 @@ std::optional<MatchGroupInfo> MatchManager::FindMatchAt(AreaInfo& cell) {
                                        [](Chip* chip) { return !chip->IsBound() && chip->life == 1; });
         if (free != group.chips.end()) group.hostChip = *free;
     }
-    group.StampResultElement();
     group.BuildKey();
     return group;
 }
@@ -224,7 +223,10 @@ void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, s
         move.targetCell = target;
         return move;
     };
-    if (direction == Direction::Invalid) return isSpecial ? add(nullptr).AddCell(&cell) : void();
+    if (direction == Direction::Invalid) {
+        const bool goesOff = isSpecial && (chip->record->Element != ChipElement::Prism || Board::HasPrismTarget());
+        return goesOff ? add(nullptr).AddCell(&cell) : void();
+    }
 
     AreaInfo* target = cell.GetSideArea(direction);
     if (!target || !Board::IsInBoard(target->point) ||

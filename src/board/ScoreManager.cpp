@@ -13,7 +13,7 @@ constexpr int64_t MostPoints = std::numeric_limits<int>::max();
 
 int CalculateScore(ScoreKind kind, int count) {
     const Board* stage = Board::GetInstance();
-    return TableManager::CalculateScore(kind, count, stage ? stage->comboCount : 0);
+    return TableManager::CalculateScore(kind, count, stage ? stage->GetComboCount() : 0);
 }
 }
 

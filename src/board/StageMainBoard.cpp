@@ -16,6 +16,8 @@
 
 DESCRIBED(StageMainBoard)
 
+static constexpr std::string_view ShakeClip = "Shake", QuakeClip = "Quake";
+
 void StageMainBoard::OnCreated() {
     GetInstance(); // this one, from now on
     EventBus::AddListener<ScreenChangedEvent>({this, &StageMainBoard::RefreshLayout});
@@ -99,8 +101,14 @@ void StageMainBoard::StopBoardSlide() {
     if (auto* tween = GetInstance().panelClip->GetObject()->Get<TweenPosition>()) tween->SetEnabled(false);
 }
 
-void StageMainBoard::PlayShake() {
+void StageMainBoard::Shake(std::string_view clip) {
     if (HasNoInstance() || !LocalPrefs::IsCameraShakingEnabled()) return;
     ClipPlayer* shake = GetInstance().aniShake;
-    if (shake && !shake->IsPlaying()) shake->Play();
+    if (shake && !shake->IsPlaying(QuakeClip) && !shake->IsPlaying(clip)) shake->Play(clip);
+}
+void StageMainBoard::PlayShake() {
+    Shake(ShakeClip);
+}
+void StageMainBoard::PlayQuake() {
+    Shake(QuakeClip);
 }

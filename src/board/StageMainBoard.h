@@ -24,13 +24,16 @@ public:
     static bool IsBoardActive();
     static void PlayBoardSlide(float duration); // away, once the stage is cleared
     static void StopBoardSlide();
-    static void PlayShake(); // unless the player has switched it off
+    // Unless the player has switched it off. The grandest blows are a quake.
+    static void PlayShake();
+    static void PlayQuake();
 
     void OnCreated() override;
     void OnDestroyed() override;
 
 private:
     void RefreshLayout();
+    static void Shake(std::string_view clip);
     Ref<ClipPlayer> aniShake;
     Ref<Panel> panelSlot, panelChip, panelFX;
     float layoutSize_ = 1560;

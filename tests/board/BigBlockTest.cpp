@@ -126,7 +126,7 @@ TEST(ChipTweens, AddMovesAndMultiplyScales) {
     EXPECT_NEAR(root->LocalPosition().y, 5, 0.001);
     EXPECT_FLOAT_EQ(scale.x, 0.6f);
     EXPECT_EQ(log, (std::vector<std::string>{"moved", "done 1"}));
-    tweener->StopChannel(TweenChannel::Scale);
+    tweener->Reset();
     EXPECT_FALSE(tweener->IsRunning(TweenChannel::Scale));
     DestroyNow(root);
 }

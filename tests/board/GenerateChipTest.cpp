@@ -61,7 +61,7 @@ TEST_F(GenerateChipTest, DropsWhatItsMissionDoesNotNeed) {
 
 TEST_F(GenerateChipTest, AvoidsMatches) {
     Supply("", "");
-    board_.stage->board->comboCount = 0;
+    board_.stage->board->ResetCombo();
     for (int i = 0; i < 50; ++i)
         EXPECT_NE(generator_.CreateReplacementChip(TextBoard::At(0, 0))->record->Element, Green);
 }

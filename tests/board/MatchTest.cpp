@@ -144,10 +144,9 @@ TEST(Shuffle, LeavesNoMatchAndLosesNoChip) {
         for (const auto& cell : AreaInfoManager::AllCells()) before.insert(cell->chip);
         for (int i = 0; i < 20; ++i) {
             board.stage->board->StopHintTimer();
-            bool isDone = false, hasFailed = false;
-            Board::GetBoardShuffler().Shuffle([&] { isDone = true; }, [&] { hasFailed = true; });
-            EXPECT_EQ(TextBoard::StepUntil([&] { return isDone || hasFailed; }, 5), 112);
-            ASSERT_TRUE(isDone) << TextBoard::Text();
+            bool isDone = false;
+            Board::GetBoardShuffler().Shuffle([&] { isDone = true; });
+            EXPECT_EQ(TextBoard::StepUntil([&] { return isDone; }, 5), 112); // at once: no order was found
             EXPECT_FALSE(HasMatch()) << TextBoard::Text();
             EXPECT_FALSE(Board::GetMatchManager().FindMoves().empty()) << TextBoard::Text();
             std::set<Chip*> after;

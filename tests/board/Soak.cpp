@@ -83,7 +83,7 @@ SoakResult PlayRandomBoard(uint64_t seed, int moves) {
         const Move move = legal[size_t(chance.Range(0, int(legal.size())))];
         TextBoard::StepUntil([&] { return board.stage->canSwipe; }, 5);
         Chip* moved = AreaInfoManager::GetArea(move.cell)->chip;
-        move.side == Direction::Invalid ? board.stage->TapSpecialChip(moved)
+        move.side == Direction::Invalid ? void(board.stage->OnPressSlot(AreaInfoManager::GetArea(move.cell)->slot))
                                         : board.stage->TrySwapChip(moved, move.side);
         result.log += fmt::format("{} {} {}\n", move.cell.x, move.cell.y, EnumText(move.side));
         ++result.moves;

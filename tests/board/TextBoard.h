@@ -17,6 +17,7 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/GroupGimmickHandler.h"
 #include "board/GravityManager.h"
+#include "board/Slot.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageBuilder.h"
 #include "engine/base/Random.h"
@@ -179,7 +180,7 @@ inline TextBoard::TextBoard(std::string_view text, TextBoardRules rules) {
 }
 
 inline TextBoard::~TextBoard() {
-    PoolManager::DespawnAll(); // as at every change of the screen
+    PoolManager::DespawnAndDestroy(); // as at every change of the screen
     DestroyNow(stage->GetObject());
     Scenes::Unload("text board");
     Step(5);
@@ -202,7 +203,7 @@ inline int TextBoard::StepUntil(const std::function<bool()>& reached, float seco
 }
 
 inline bool TextBoard::IsAtRest() const {
-    return !stage->board->boardLoopRoutine && !stage->board->isSwapping && stage->board->swapPair.IsEmpty() &&
+    return !Board::IsBoardLoopRunning() && !stage->board->isSwapping && stage->board->swapPair.IsEmpty() &&
            !stage->board->IsEffectPlaying() && stage->board->IsDamageDispatchDone() &&
            !Board::GetSpecialChipManager().HasActiveFx() && !GimmickManager::IsBusy();
 }
@@ -219,8 +220,7 @@ inline bool TextBoard::Swap(Point2 cell, Direction side) {
 
 inline bool TextBoard::Tap(Point2 cell) {
     const int turns = stage->remainTurns;
-    stage->canTapSpecialChip = true;
-    stage->TapSpecialChip(AreaInfoManager::GetArea(cell)->chip);
+    stage->OnPressSlot(AreaInfoManager::GetArea(cell)->slot);
     return stage->remainTurns < turns;
 }
 
@@ -262,6 +262,8 @@ inline std::string TextBoard::Text() {
 
 inline std::string TextBoard::FindFault() const {
     if (!IsAtRest()) return "it does not rest: " + stage->board->DescribeHolds();
+    if (stage->canSwipe && !stage->board->isStageFinished && stage->board->GetComboCount() > 0)
+        return "the next move goes on with the last one's combo";
     GravityManager::EnqueueAllGravityStarts();
     if (GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide())
         return "chips could still fall\n" + Text();

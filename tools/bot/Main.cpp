@@ -178,8 +178,8 @@ private:
     void Step() {
         film.Step();
         ++result_.frames;
-        if (stage_->board->shuffleCount > shuffles_) ++result_.shuffles;
-        shuffles_ = stage_->board->shuffleCount;
+        if (stage_->board->GetShuffleCount() > shuffles_) ++result_.shuffles;
+        shuffles_ = stage_->board->GetShuffleCount();
     }
     bool IsAtRest() const {
         return stage_->canSwipe && stage_->CanShowHint() && !stage_->board->isSwapping &&

@@ -64,7 +64,7 @@ void RobotBoard::Enter(std::string_view stageAndMode) {
 
 bool RobotBoard::IsAtRest() {
     const StageScene* stage = StageScene::GetInstance();
-    return stage && stage->isStart && !stage->board->boardLoopRoutine && !stage->board->isSwapping &&
+    return stage && stage->isStart && !Board::IsBoardLoopRunning() && !stage->board->isSwapping &&
            stage->board->swapPair.IsEmpty() && stage->board->DescribeHolds().empty();
 }
 

@@ -67,5 +67,5 @@ void PathShot::Hit(Point2 at) {
             {.cause = DamageType::Merge, .source = element_, .hitId = damageNo_, .sourceId = sourceId_, .at = at});
     }
     paints_ = paints_ || cell->HasRug();
-    if (paints_ && !hitsSlotCover) cell->TryPaintSlot(true, true);
+    if (paints_ && !hitsSlotCover) cell->TryPaintSlot(PaintBy::Hit);
 }

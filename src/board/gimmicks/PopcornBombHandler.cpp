@@ -44,7 +44,7 @@ void PopcornBombHandler::Explode(Chip* chip) {
                                                                     .at = Point2{x + i, y + k}});
             else if (cell->HasCoverLayer())
                 GimmickManager::GetCoverLayerHandler().QueueCoverHit(cell, 0);
-            if (paints) cell->TryPaintSlot(true, true);
+            if (paints) cell->TryPaintSlot(PaintBy::Hit);
             if (isCentre || isEmpty) GimmickManager::GetCoverBlockHandler().HitNow(cell, 1);
         }
 }

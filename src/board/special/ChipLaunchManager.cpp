@@ -160,13 +160,12 @@ void ChipLaunchManager::ConvertChip(Chip& chip, ObjectRow row) {
     MarkBusy(&chip);
     Board& stage = *Board::GetInstance();
     stage.ChangeChipObject(&chip, row);
-    chip.previousRecord = nullptr; // as new: a kite made so has its blow
-    chip.specialActionId = 0;      // it may have been the partner in a swap
+    chip.specialActionId = 0; // it may have been the partner in a swap
     GimmickManager::RegisterGeneratedChip(&chip);
     Board::GetSpecialChipManager().CollectTargetsForChip(&chip);
     if (row->Type != IngameObjectType::Normal) return;
     Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, &chip);
-    stage.isReScanBoard = false;
+    stage.MarkForRescan();
 }
 
 // ---- Launches that found no chip ----

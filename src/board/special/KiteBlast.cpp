@@ -19,6 +19,7 @@
 
 namespace {
 constexpr float NextKiteTime = 0.2f; // seconds that each kite flies longer than the one before
+constexpr int FramesOfFlock = 40;    // kites that leave within these whistle once
 constexpr std::string_view LaunchSound = "kite-fly", HitSound = "kite-hit";
 }
 
@@ -92,7 +93,8 @@ Sequence SpecialChipManager::RunKiteBlast(UseRef<Chip> chip, const Table::tb_Ing
         PushAway(row->SplashActionBundle, center, outer);
         if (row->DelayAfterFX > 0) co_await IngameClock::Wait(row->DelayAfterFX);
     }
-    if (!flights.empty()) SoundManager::PlaySound(LaunchSound);
+    if (!flights.empty() && Board::GetInstance()->IsSoundDue(LaunchSound, FramesOfFlock))
+        SoundManager::PlaySound(LaunchSound);
     float flightTime = row->FxFlyMoveTime;
     for (AreaInfo* target : flights) {
         if (target) LaunchKite(origin, *target, *row, flightTime);

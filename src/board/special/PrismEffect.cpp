@@ -47,7 +47,7 @@ std::string_view GetPrismSound(ChipElement element) {
     case Vertical:
     case Horizontal: return "rocket";
     case BigBomb: return "bomb-big";
-    case SmallBomb: return "kite-fly";
+    case SmallBomb: return {}; // the kites whistle themselves
     default: return "bomb-small";
     }
 }
@@ -79,8 +79,8 @@ PrismEffect::ObjectRow PrismEffect::ChooseTargetColour() const {
 
 bool PrismEffect::IsPrismTargetable(const AreaInfo& cell) {
     const Chip* chip = cell.chip;
-    return chip && chip->record->Type == IngameObjectType::Normal && !cell.HasCoverLayer() && IsBindOpen(*chip) &&
-           !IsRegisteredForBreak(*chip);
+    return chip && chip->record->Type == IngameObjectType::Normal && chip->record->IsChangeDueToPrism &&
+           !cell.HasCoverLayer() && !cell.GetCurtain() && IsBindOpen(*chip) && !IsRegisteredForBreak(*chip);
 }
 
 // ---- The cells at which prisms work ----
@@ -205,13 +205,14 @@ void PrismEffect::Flight::Leave(const Chip* chip) const {
     place.angle = -std::atan2(way.x, way.y) * Maths::RadiansToDegrees;
     if (FxInstance* trail = FxManager::PlayFx(fxName, place))
         trail->SetScale({1, std::max(way.Length() / BoardSpace::CellSize, ShortestTrail), 1});
+    SoundManager::PlaySound("prism-trail");
 }
 
 void PrismEffect::Flight::Arrive(Chip* chip) {
     if (!IsTrailTarget(chip)) return;
     if (chip->record->Type == IngameObjectType::SpecialChip && chip->record != chip->previousRecord) {
         chip->SetRecord(chip->record, true);
-        Board::GetInstance()->CountSpecialMake(chip, chip->record->ObjectNameID);
+        Board::GetInstance()->CountSpecialMake(chip->record->Element, chip->record->ObjectNameID);
     }
     chip->PlayAnimationSequence(MarkedClip, {}, {});
     if (chip->record->TrailEndFx.empty()) return;
@@ -236,9 +237,16 @@ Sequence PrismEffect::PlaySequence(UseRef<Chip> prism, MatchRow row, Hits hits, 
     Board& stage = *Board::GetInstance();
     const ObjectRow kind = prism->targetRecord;
     if (Chip* partner = prism->partnerChip; partner && kind && kind->Type == IngameObjectType::SpecialChip) {
-        AreaInfo* cell = partner->GetCell();
-        Board::ReleaseChip(partner); // it has gone into the prism
-        GravityManager::EnqueueGravityStart(cell, GravityMoveType::All);
+        if (hits.chips.empty()) { // as if there were no prism
+            partner->isCombinePlay = false;
+            partner->specialActionId = 0;
+            partner->OnVisibilityChanged(true);
+            stage.FireAlone(*partner);
+        } else { // it has gone into the prism
+            AreaInfo* cell = partner->GetCell();
+            Board::ReleaseChip(partner);
+            GravityManager::EnqueueGravityStart(cell, GravityMoveType::All);
+        }
     }
     const Vector3 start = onBoard ? prism->GetLocalPosition() : AreaInfoManager::GetGridCentre();
     const UseRef<FxInstance> source = FxManager::PlayFx(FxNameDefine::Block_Special_Prism_Remove, FxOnBoard(start));

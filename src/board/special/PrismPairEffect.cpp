@@ -6,6 +6,7 @@
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
 #include "board/special/PushActions.h"
+#include "core/SoundManager.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "ui/FxManager.h"
@@ -58,6 +59,8 @@ Sequence PrismPairEffect::PlayAllClearSequence(UseRef<Chip> prism, const Row* ro
     if (const UseRef<FxInstance> start = FxManager::PlayFx(row->StartFx, FxOnBoard(place)))
         co_await Seconds(start->Lifetime());
     FxManager::PlayFx(row->FxName, FxOnBoard(place));
+    SoundManager::PlaySound("bomb-pair");
+    StageMainBoard::PlayQuake();
     if (const ObjectActionGroup* group = ObjectActionList::GetGroup(row->BreakActionBundle))
         for (Chip* chip : chips) {
             if (!chip || !CanBePushed(*chip) || IsSpecial(chip)) continue;

@@ -36,8 +36,8 @@ void StageFriend::OnEachFrame() {
     const StageScene* stage = StageScene::GetInstance();
     if (!figure_ || !stage || stage->board->boardWidth == 0) return;
     Stand();
-    const bool isCombo = stage->board->comboCount > seenCombo_ && stage->board->comboCount >= GladFrom;
-    seenCombo_ = stage->board->comboCount;
+    const bool isCombo = stage->board->GetComboCount() > seenCombo_ && stage->board->GetComboCount() >= GladFrom;
+    seenCombo_ = stage->board->GetComboCount();
     if (stage->board->isStageFinished)
         Act(StageMissionManager::AreAllMissionsComplete()
                 ? CharacterAniState::Side_Happy

@@ -143,7 +143,7 @@ Sequence StageScene::BoosterSequence(Ref<AreaInfo> cell) {
     FxManager::StopFx(mark);
     if (tool && tool->IsLooping()) FxManager::StopFx(tool);
     EndBoosterMode(true);
-    board->isReScanBoard = false;
+    board->MarkForRescan();
     board->RestartBoardLoop(false);
     co_await IngameClock::Wait(RestTime);
 }

@@ -102,9 +102,8 @@ void StageScene::StopStage() {
 
 void StageScene::StopMotion() {
     StopAllSequences();
-    board->StopAllSequences();
+    board->StopPlay();
     IngameClock::GetInstance().StopAllSequences();
-    board->hintRoutine = board->boardLoopRoutine = nullptr;
     GravityManager::ClearQueues();
     FxManager::StopAllFx();
 }

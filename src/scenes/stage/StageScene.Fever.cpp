@@ -65,7 +65,7 @@ Sequence StageScene::FeverFlow() {
         if (!board->isSkipRequested) co_await PlayFever();
         FxManager::StopFx(glow);
         FxManager::StopFx(lights);
-        board->isFever = false;
+        isFever_ = false;
         GameManager::SetTimeScale(1);
         if (board->isSkipRequested) co_await ReckonFever();
     }
@@ -111,8 +111,8 @@ Sequence StageScene::PlayFever() {
     while (!board->isSkipRequested && board->ProcessMatches(MatchScanMode::Fever)) co_await SettleFever();
     if (board->isSkipRequested) co_return;
 
-    board->isFever = IngameState::IsNormalType() && !IngameState::IsReplay;
-    if (board->isFever) GameManager::SetTimeScale(TableManager::GetConstFloat(ConstKey::FeverSpeed, 1));
+    isFever_ = IngameState::IsNormalType() && !IngameState::IsReplay;
+    if (isFever_) GameManager::SetTimeScale(TableManager::GetConstFloat(ConstKey::FeverSpeed, 1));
     Board::GetGenerateChipManager().FillStageColors();
     while (!board->isSkipRequested) {
         QueueSpecialChips();
@@ -255,7 +255,7 @@ Sequence StageScene::FlyFeverChip(UseRef<Chip> chip, ObjectRow row) {
 
 // The gold of a special chip flies to where the bonus is counted.
 void StageScene::OnSpecialFired(const Chip& chip) {
-    if (board->isFever) StartSequence(FlyFeverGold(chip.GetObject()->Position()));
+    if (isFever_) StartSequence(FlyFeverGold(chip.GetObject()->Position()));
 }
 
 Sequence StageScene::FlyFeverGold(Vector3 from) {

@@ -11,7 +11,7 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/log/LogKeys.h"
 #include "scenes/stage/StageSceneUI.h"
-#include "ui/FxComponents.h"
+#include "tables/IngameObject.h"
 
 namespace {
 constexpr float LineDelay = 0.04f; // seconds from line to line, in which the chips lean over
@@ -61,8 +61,8 @@ void StageScene::ChangeGravity() {
     GravityManager::ClearQueues();
     board->gravityDirection = std::exchange(pendingGravityDirection, Direction::Invalid);
     for (const auto& cell : AreaInfoManager::AllCells())
-        if (const Chip* chip = cell->chip; chip && chip->gravityAnimationComp)
-            chip->gravityAnimationComp->SetAllDelays(GetGravityDelay(cell->point));
+        if (Chip* chip = cell->chip; chip && chip->record->IsMoveAble && !chip->IsBound())
+            chip->LeanOver(board->gravityDirection, GetGravityDelay(cell->point));
     AreaInfoManager::ApplyGravityDirection();
     GimmickManager::OnGravityChanged();
     GravityManager::BuildDropPaths();

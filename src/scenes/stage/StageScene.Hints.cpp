@@ -26,7 +26,7 @@ void StageScene::DecideNextStep() {
     }
     if (ApplyPendingGravity()) {
         CancelBooster();
-        board->isReScanBoard = false;
+        board->MarkForRescan();
         if (Board::IsBoardLoopRunning()) return;
     }
     if (StageMissionManager::AreAllMissionsComplete()) return FinishStage(true);
@@ -46,8 +46,7 @@ void StageScene::DecideNextStep() {
 // ---- Hints, and boards without a move ----
 
 void StageScene::StartHintTimer() {
-    board->StopHintTimer();
-    StartSequence(board->hintRoutine, HintSequence());
+    board->StartHintTimer(HintSequence());
 }
 
 static const bool hearsOfHints = [] { // switched on or off while a stage runs
@@ -58,11 +57,12 @@ static const bool hearsOfHints = [] { // switched on or off while a stage runs
 }();
 
 bool StageScene::CanShowHint() const {
-    return !board->IsEffectPlaying() && !isItemEffectPlaying && !Board::IsBoardLoopRunning();
+    return !board->IsEffectPlaying() && !isItemEffectPlaying && !Board::IsBoardLoopRunning() && !board->isSwapping;
 }
 
 Sequence StageScene::HintSequence() {
-    if (board->isStageFinished || Lessons::isPlaying) co_return;
+    while (Lessons::isPlaying) co_await NextFrame(); // it shows what to do by itself
+    if (board->isStageFinished) co_return;
     if (ApplyPendingGravity()) CancelBooster();
     MatchManager& matches = Board::GetMatchManager();
     const bool isRecommended = !board->firstMatchRecommendDirections.empty();
@@ -74,12 +74,12 @@ Sequence StageScene::HintSequence() {
     }
     if (matches.GetHintCount() == 0) {
         do co_await Seconds(DeadBoardWait);
-        while (!CanShowHint());
+        while (!CanShowHint() || Lessons::isPlaying);
         ShuffleOrFinish();
         co_return;
     }
     if (!LocalPrefs::IsMatchHintEnabled() || StageMissionManager::AreAllMissionsComplete()) co_return;
-    while (Time::Now() < showTime) co_await NextFrame();
+    while (Time::Now() < showTime || Lessons::isPlaying) co_await NextFrame();
     matches.StartHints(isRecommended);
 }
 
@@ -87,22 +87,18 @@ void StageScene::ShuffleOrFinish() {
     Board::GetBoardShuffler().IsLimitReached() ? FinishStage(false) : StartShuffle();
 }
 
+// A board that no order helps comes here again, until the limit is reached.
 void StageScene::StartShuffle() {
     const auto hold = std::make_shared<Hold>(Board::BeginPlayingEffect("shuffle"));
     mustRebuildHints_ = true;
     GravityManager::ClearQueues();
-    const Action completed = {this, [this, hold] {
-                                  hold->Release();
-                                  Board::GetMatchManager().ClearHints();
-                                  Board::GetChipEventQueue().QueueMatchCheckAll();
-                                  board->RestartBoardLoop(false);
-                              }};
-    const Action failed = {this, [this, hold] {
-                               hold->Release();
-                               FinishStage(false);
-                           }};
     PopupScene::Open(PopupId::NoMoreMatch);
-    Board::GetBoardShuffler().Shuffle(completed, failed);
+    Board::GetBoardShuffler().Shuffle({this, [this, hold] {
+                                           hold->Release();
+                                           Board::GetMatchManager().ClearHints();
+                                           Board::GetChipEventQueue().QueueMatchCheckAll();
+                                           board->RestartBoardLoop(false);
+                                       }});
 }
 
 void StageScene::ClearHintAndSettle() {

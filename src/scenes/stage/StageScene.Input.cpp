@@ -63,7 +63,7 @@ bool StageScene::PressChip(AreaInfo& cell) {
     Chip* chip = cell.chip;
     if (!chip || cell.HasCoverLayer() || !IsFree(chip)) return false;
     if (!CanFireByTap(chip)) return false;
-    FireSpecialChip(chip);
+    FireSpecialChip(*chip);
     return true;
 }
 
@@ -75,42 +75,19 @@ void StageScene::ClearSelectFx() {
 
 bool StageScene::CanFireByTap(const Chip* chip) const {
     if (!chip || chip->isCombinePlay || !IsSpecial(chip) || chip->IsBound()) return false;
-    return chip->record->Element != ChipElement::Prism || HasPrismTarget(chip);
-}
-
-bool StageScene::HasPrismTarget(const Chip* chip) const {
-    if (!chip || chip->record->Element != ChipElement::Prism) return false;
-    for (int x = board->boardRect.xMin; x <= board->boardRect.xMax; ++x)
-        for (int y = board->boardRect.yMin; y <= board->boardRect.yMax; ++y)
-            if (const AreaInfo* cell = AreaInfoManager::GetArea(x, y); cell && PrismEffect::IsPrismTargetable(*cell))
-                return true;
-    return false;
+    return chip->record->Element != ChipElement::Prism || Board::HasPrismTarget();
 }
 
 void StageScene::TapSpecialChip(Chip* chip) {
     if (canTapSpecialChip && !StageMissionManager::AreAllMissionsComplete() && !board->IsEffectPlaying() &&
         CanFireByTap(chip))
-        FireSpecialChip(chip);
+        FireSpecialChip(*chip);
 }
 
-void StageScene::FireSpecialChip(Chip* chip) {
-    Board::GetMatchManager().StopHints(false);
+void StageScene::FireSpecialChip(Chip& chip) {
     canTapSpecialChip = true;
     ClearSelectFx();
-    const AreaInfo* cell = chip->GetCell();
-    const bool isAccepted = cell && board->IsMatchAble(cell, true) &&
-                            Board::GetChipEventQueue().ApplyDamage(chip, {.cause = DamageType::Match,
-                                                                          .source = chip->record->Element,
-                                                                          .hitId = board->NextDamageNo(),
-                                                                          .sourceId = chip->GetChipId(),
-                                                                          .at = cell->point});
-    if (!isAccepted) return;
-    board->isComboReset = false;
-    ++board->comboCount;
-    OnMoveCommitted();
-    board->StopBoardLoop();
-    board->isLoopDelayed = false;
-    board->RestartBoardLoop(true);
+    board->FireByTap(chip);
 }
 
 // ---- A swipe ----
@@ -148,7 +125,7 @@ bool StageScene::TrySetSwapPair(const Chip* chip, Direction direction) {
     if (!target || !Board::IsInBoard(target->point) || !target->hasSlot || cell->GetCurtain() || target->GetCurtain())
         return false;
     if (target->chip ? GetSwapBlockReason(target) != SwapBlockReason::None
-                     : chip->record->Element == ChipElement::Prism && !HasPrismTarget(chip))
+                     : chip->record->Element == ChipElement::Prism && !Board::HasPrismTarget())
         return false;
     board->swapPair.Set(cell, target);
     return true;

@@ -61,7 +61,7 @@ LogKey NewContext(morvLogType type) {
 std::string IngamePlayStats::GetElementCountsLogText() {
     std::vector<std::string> pieces;
     if (const StageScene* stage = StageScene::GetInstance())
-        for (const auto& [element, count] : stage->board->brokenChipCounts)
+        for (const auto& [element, count] : stage->board->GetBrokenChipCounts())
             if (const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element))
                 pieces.push_back(Texts::FormatCount(row->Ikey, count));
     return Text::Join(pieces, Values::ListSeparator);
@@ -71,8 +71,8 @@ std::string IngamePlayStats::GetElementCountsLogText() {
 
 void StageScene::AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdateData>& updates) const {
     const auto broken = [&](ChipElement element) {
-        const auto found = board->brokenChipCounts.find(element);
-        return found == board->brokenChipCounts.end() ? 0 : found->second;
+        const auto found = board->GetBrokenChipCounts().find(element);
+        return found == board->GetBrokenChipCounts().end() ? 0 : found->second;
     };
     const auto add = [&](QuestConditionType type, std::string_view what, int count) {
         if (count > 0) updates.emplace_back(type, std::string(what), count);
@@ -140,8 +140,8 @@ StageCourse StageScene::DescribeCourse() const {
             .usedTurns = usedTurns,
             .score = Board::GetScoreManager().GetScore(),
             .playSeconds = Maths::Round(Time::RealNow() - startTime),
-            .shuffleCount = board->shuffleCount,
-            .maxCombo = board->maxCombo};
+            .shuffleCount = board->GetShuffleCount(),
+            .maxCombo = board->GetMaxCombo()};
 }
 
 void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {

@@ -185,12 +185,10 @@ void StageScene::ResetPlayState() {
                                          TableManager::GetConstInt(weight));
 
     Board::GetBoardShuffler().ResetShuffleCount();
-    isFirstMovePending = board->isComboReset = true;
-    board->isFever = isStart = isTurnLoopStarted = board->isStageFinished = board->isStageEnding = board->isSwapping =
+    isFirstMovePending = true;
+    isFever_ = isStart = isTurnLoopStarted = board->isStageFinished = board->isStageEnding = board->isSwapping =
         board->isSkipRequested = false;
-    isItemEffectPlaying = isBoosterUsed = skipTurnAddOffer = board->isLoopDelayed = false;
-    board->swapPair.Clear();
-    board->combinePair = {};
+    isItemEffectPlaying = isBoosterUsed = skipTurnAddOffer = false;
     startTime = Time::RealNow();
     playSeconds = 0;
     board->ForgetPlay();

@@ -68,7 +68,7 @@ void StageScene::BeginFirstTurn() {
     NextTurn();
     BeginStartSequence();
     isStart = true;
-    board->isReScanBoard = false;
+    board->MarkForRescan();
 }
 
 void StageScene::BeginStartSequence() {
@@ -88,17 +88,15 @@ Sequence StageScene::StartWaveSequence() {
 
 void StageScene::NextTurn() {
     const BoardScanFlags scans = std::exchange(initialScanFlags, BoardScanFlags::Invalid);
-    board->isReScanBoard = false;
+    board->MarkForRescan();
     Board::GetBoardWaveEffect().StartPeriodic();
     Board::GetScoreManager().ResetBlockCounts();
     Board::GetSpecialChipManager().ResetTurnState();
     Board::GetPrismEffect().ResetTurn();
     Board::GetChipLaunchManager().ClearBusy();
     GimmickManager::GetPaintSlotHandler().FlushPaintedSlots(false, true);
-    board->isComboReset = true;
-    board->comboCount = 0;
+    board->ResetCombo();
     GameManager::SetTimeScale(1);
-    board->combineDropDelay = 0;
     for (const auto& cell : AreaInfoManager::AllCells())
         if (cell->chip) cell->chip->fallMotion.Reset();
     GravityManager::ResetAllDropPaths();

@@ -38,7 +38,7 @@ void StageScene::CancelPendingInput(bool clearSelectFx, bool closeOption) {
 void StageScene::RestoreControl() {
     if (board->isStageFinished) return;
     SetBoardInputEnabled(true);
-    board->isReScanBoard = false;
+    board->MarkForRescan();
     board->StopHintTimer();
     board->StartBoardLoop();
 }

@@ -111,7 +111,6 @@ public:
     void TapSpecialChip(Chip* chip);
     void TrySwapChip(Chip* chip, Direction direction);
     bool CanSwapToward(const Chip* chip, Direction direction) const;
-    bool HasPrismTarget(const Chip* chip) const;
     void ClearSelectFx();
     void OnMoveCommitted();
     UseRef<FxInstance> selectFx;
@@ -139,6 +138,7 @@ public:
     bool TryStartMissionWave();
     void ApplyChipClipMode(ChipClipMode mode, bool force);
     void StartFever();
+    bool IsFever() const { return isFever_; } // special chips go off for gold
     void StageFailed();
     void OfferTurns(); // Also opens the offer anew after a visit to the shop.
     void LeaveToLobby();
@@ -184,7 +184,7 @@ private:
     // Input
     bool PressChip(AreaInfo& cell);
     bool CanFireByTap(const Chip* chip) const;
-    void FireSpecialChip(Chip* chip);
+    void FireSpecialChip(Chip& chip);
     bool TrySetSwapPair(const Chip* chip, Direction direction);
     void ConsumeTurn();
     void PrepareTurnAbility();
@@ -250,7 +250,7 @@ private:
     int clearBonusGold_ = 0;
     int goldBeforeClear_ = 0, resultGold_ = 0, resultStars_ = 0;
     RewardLines resultRewards_; // What the clear has brought.
-    bool isMissionWaveStarted_ = false;
+    bool isMissionWaveStarted_ = false, isFever_ = false;
     bool isRecorded_ = false; // The result of a play is recorded once.
     std::vector<AreaInfo*> feverCells_;
     int feverFlights_ = 0, unpaidTurns_ = 0; // Turns on their way to a chip, and turns that found none.

@@ -88,7 +88,7 @@ TEST(FeverTest, TurnsWithoutAFruitBringGold) {
     TextBoard::StepUntil(
         [&] {
             if (seen.empty() || seen.back() != bonus->Text()) seen.push_back(bonus->Text());
-            return board.stage->board->isFever;
+            return board.stage->IsFever();
         },
         30);
     EXPECT_THAT(seen, testing::ElementsAre("40", "45", "50"));
