@@ -7,6 +7,7 @@
 #include "board/FloatingDisplays.h"
 #include "board/GenerateChipManager.h"
 #include "board/gimmicks/CoverContainer.h"
+#include "board/special/SpecialChipManager.h"
 #include "tables/IngameObject.h"
 #include "ui/FxManager.h"
 #include "util/DebugLog.h"
@@ -43,6 +44,8 @@ void Board::ChangeChipObject(Chip* chip, ObjectRow row) {
     chip->RefreshRecord();
     chip->PlayChangeAnimation();
     generator.CountGenerated(row->Element);
+    GetSpecialChipManager().RemoveChipFromTargets(chip);
+    GetSpecialChipManager().CollectTargetsForChip(chip);
 }
 
 void Board::ReleaseChip(Chip* chip) {

@@ -1,6 +1,7 @@
 #include "board/MatchManager.h"
 #include "board/AreaInfoManager.h"
 #include "board/Board.h"
+#include "board/BoardFx.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTweener.h"
@@ -157,6 +158,18 @@ void MatchManager::PlayMatchSound(const MatchGroupInfo& group) {
     SoundManager::PlaySound(fmt::format("match-{}", std::min(group.chips.size(), size_t(5))));
 }
 
+// A gleam over a row of three or four. Other shapes have effects of their own.
+static void ShowRow(const MatchGroupInfo& group) {
+    const size_t count = group.chips.size();
+    const bool isLine = group.resultElement == ChipElement::Vertical || group.resultElement == ChipElement::Horizontal;
+    if (count > 4 || (group.resultElement != ChipElement::Invalid && !isLine)) return;
+    Vector3 middle;
+    for (const Chip* chip : group.chips) middle += chip->GetLocalPosition() / float(count);
+    FxPlace place = FxOnBoard(middle);
+    place.angle = group.chips.front()->GetCellX() == group.chips.back()->GetCellX() ? 90.0f : 0.0f;
+    FxManager::PlayFx(count == 4 ? "Match_4" : "Match_3", place);
+}
+
 void MatchManager::AddMatchScore(const MatchGroupInfo& group) {
     const Chip& first = *group.chips.front();
     if (first.record->Type != IngameObjectType::Normal) return;
@@ -165,6 +178,7 @@ void MatchManager::AddMatchScore(const MatchGroupInfo& group) {
     for (const auto& chip : group.chips)
         if (chip) chips.push_back(chip->GetObject());
     ScoreDisplayInfo::ShowOver(chips, first.record->Element, points);
+    ShowRow(group);
 }
 
 // ---- Possible moves ----

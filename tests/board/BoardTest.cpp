@@ -1,4 +1,5 @@
 // The core of the board: its chance, its grid, falls and slides, hits and breaks.
+#include "board/BoardShuffler.h"
 #include "board/DropPath.h"
 #include "board/GravityManager.h"
 #include "board/IngameClock.h"
@@ -103,6 +104,14 @@ TEST(GravityTest, LetsChipsPassHolesAndComeInBelowWalls) {
     GravityManager::EnqueueGravityStart(&TextBoard::At(0, 3), GravityMoveType::Drop);
     GravityManager::RunDrops();
     EXPECT_EQ(TextBoard::ChipAt(0, 3), above);
+}
+
+TEST(GravityTest, FillsFromTheSideWhatLiesBelowARoof) {
+    const TextBoard board("R G B\n- Y R\nW R G\nB G Y\nG Y B\n", {.signs = {{'W', {"Wall2"}}}});
+    Empty(0, 3);
+    board.stage->board->RestartBoardLoop(false);
+    EXPECT_TRUE(board.Rest());
+    EXPECT_TRUE(TextBoard::ChipAt(0, 3)) << TextBoard::Text();
 }
 
 TEST(DropPathTest, LinesChipsUpOutsideTheEntry) {
@@ -218,6 +227,19 @@ TEST(StageTest, AMoveCostsATurnAndADeadBoardIsLost) {
     const TextBoard dead("R G\n"); // no shuffle can help
     dead.stage->board->StartBoardLoop();
     EXPECT_GE(TextBoard::StepUntil([&] { return dead.stage->board->isStageFinished; }, 20), 0);
+    EXPECT_TRUE(Board::GetBoardShuffler().IsLimitReached()) << "so that the heart comes back, and no turns are sold";
+}
+
+TEST(StageTest, AMoveWhoseMatchFellAwayCostsNothing) {
+    TextBoard board("R R B R\nG G R G\n");
+    const int turns = board.stage->remainTurns;
+    const UseRef<Chip> moved = TextBoard::ChipAt(2, 1);
+    ASSERT_TRUE(board.Swap({2, 1}, Top));
+    board.Put(1, 0, ChipElement::Yellow);
+    board.Put(3, 0, ChipElement::Yellow);
+    EXPECT_TRUE(board.Rest());
+    EXPECT_EQ(board.stage->remainTurns, turns);
+    EXPECT_TRUE(moved && moved->cellPoint == Point2(2, 1)) << TextBoard::Text();
 }
 
 // The long form is build/soak.

@@ -2,6 +2,7 @@
 #include "board/ChipEventQueue.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/MatchManager.h"
+#include "rules/stages/IngamePlayStats.h"
 #include "tables/IngameObject.h"
 #include "tests/board/TextBoard.h"
 #include <gmock/gmock.h>
@@ -57,6 +58,7 @@ TEST(Matches, GiveWayToABetterOneWithTheSameChip) {
     for (int x = 0; x < 5; ++x) board.Put(x, 0, ChipElement::Purple);
     for (int y = 1; y < 3; ++y) board.Put(0, y, ChipElement::Purple);
     const UseRef<Chip> low = TextBoard::ChipAt(0, 2);
+    IngamePlayStats::Reset();
     for (const Point2 cell : {Point2{0, 2}, {2, 0}}) // the end of the column, and the middle of the row
         Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck,
                                                 AreaInfoManager::GetArea(cell)->chip);
@@ -65,6 +67,7 @@ TEST(Matches, GiveWayToABetterOneWithTheSameChip) {
     ASSERT_TRUE(FindSpecialChip()) << TextBoard::Text();
     EXPECT_EQ(FindSpecialChip()->record->Element, ChipElement::Prism);
     EXPECT_TRUE(low) << "two are left of the column";
+    EXPECT_THAT(IngamePlayStats::SpecialChipsMade, testing::ElementsAre(testing::Pair(ChipElement::Prism, 1)));
 }
 
 TEST(Matches, LandOnAFreeChipWhenTheMovedOneIsFrozen) {
@@ -103,6 +106,12 @@ TEST(Moves, BestAreShownFirst) {
     EXPECT_EQ(hints[0].movingChip->record->Element, ChipElement::Prism);
     EXPECT_EQ(hints[0].targetCell->chip->record->Element, ChipElement::Prism);
     for (size_t i = 1; i < hints.size(); ++i) EXPECT_LE(hints[i].GetRank(), hints[i - 1].GetRank());
+}
+
+TEST(Moves, APrismAloneNeedsFruit) {
+    const TextBoard board("O #\n# #\n");
+    EXPECT_TRUE(Board::GetMatchManager().FindMoves().empty());
+    EXPECT_FALSE(Board::HasPrismTarget());
 }
 
 TEST(Moves, StopAtFencesAndTryEmptyCells) {

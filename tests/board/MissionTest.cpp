@@ -1,6 +1,7 @@
 #include "board/gimmicks/CurtainHandler.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/StageMissionManager.h"
+#include "scenes/stage/UIMissionInfo.h"
 #include "tests/board/TextBoard.h"
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -57,4 +58,16 @@ TEST(Missions, AreCountedByPlaying) {
     EXPECT_TRUE(board.Swap({2, 1}, Direction::Top));
     EXPECT_TRUE(board.Rest());
     EXPECT_LE(Mission(0).m_current, 47);
+    const auto shown = board.stage->GetObject()->GetAllBelow<UIMissionInfo>();
+    EXPECT_TRUE(
+        std::ranges::any_of(shown, [](const auto* goal) { return goal->GetShownCount() == Mission(0).m_current; }));
+}
+
+TEST(Missions, AMatchBesideFogClearsItAndSparesTheBedBelow) {
+    TextBoard board("R R B G\nG Yft R Y\nB G Y Bf\n", {.missions = {{Fog, 2}}});
+    EXPECT_TRUE(board.Swap({2, 1}, Direction::Top));
+    EXPECT_TRUE(board.Rest());
+    EXPECT_EQ(Mission(0).m_current, 1);
+    EXPECT_FALSE(TextBoard::At(1, 1).HasCoverLayer());
+    EXPECT_TRUE(TextBoard::At(1, 1).HasSlotCover());
 }

@@ -162,7 +162,6 @@ void ChipLaunchManager::ConvertChip(Chip& chip, ObjectRow row) {
     stage.ChangeChipObject(&chip, row);
     chip.specialActionId = 0; // it may have been the partner in a swap
     GimmickManager::RegisterGeneratedChip(&chip);
-    Board::GetSpecialChipManager().CollectTargetsForChip(&chip);
     if (row->Type != IngameObjectType::Normal) return;
     Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, &chip);
     stage.MarkForRescan();

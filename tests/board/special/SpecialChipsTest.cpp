@@ -6,6 +6,7 @@
 #include "board/special/LineEffect.h"
 #include "board/special/PrismEffect.h"
 #include "board/special/PrismPairEffect.h"
+#include "board/StageMissionManager.h"
 #include "tables/IngameObject.h"
 #include "tests/board/TextBoard.h"
 #include <gmock/gmock.h>
@@ -153,7 +154,30 @@ TEST(PrismTest, TurnsAColourIntoItsPartnerAndSetsAllOff) {
     }
 }
 
+TEST(PrismTest, LeavesItsPartnerAloneWhereNoFruitIs) {
+    TextBoard board("O V #\n# # #\n# # #\n");
+    const UseRef<Chip> crate = TextBoard::ChipAt(0, 2), other = TextBoard::ChipAt(2, 2);
+    ASSERT_TRUE(board.Swap({0, 0}, Direction::Right));
+    EXPECT_TRUE(board.Rest()) << board.stage->board->DescribeHolds();
+    EXPECT_FALSE(crate) << "the column that the line chip came to stand in";
+    EXPECT_TRUE(other);
+    EXPECT_EQ(board.FindFault(), "");
+}
+
 // ---- All of them, as a player uses them ----
+
+TEST(CombinationTest, AKiteMadeInPlaceHasItsBlow) {
+    TextBoard board("B Y # Y B\nY # R # Y\nB Y # Y B\n", {.missions = {{Red, 50}}});
+    const std::vector<UseRef<Chip>> around = {TextBoard::ChipAt(2, 0), TextBoard::ChipAt(1, 1), TextBoard::ChipAt(3, 1),
+                                              TextBoard::ChipAt(2, 2)};
+    board.stage->board->ChangeChipObject(TextBoard::ChipAt(2, 1),
+                                         Table::IngameObject.TryGetIngameObjectByElementAndGrade(SmallBomb));
+    ASSERT_TRUE(board.Tap({2, 1}));
+    TextBoard::StepUntil([&] { return std::ranges::none_of(around, [](const auto& crate) { return bool(crate); }); },
+                         2);
+    for (const auto& crate : around) EXPECT_FALSE(crate);
+    EXPECT_EQ(StageMissionManager::GetMissions()[0].m_current, 50) << "what it was before isn't broken";
+}
 
 TEST(CombinationTest, AFriendsKitesComeFromNoCell) {
     TextBoard board("R G R G R\nB Y # Y B\nR # R # R\nB Y B Y B\nB R G B Y", {.missions = {{BlockBasic, 9}}});
