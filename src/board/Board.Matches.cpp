@@ -101,9 +101,8 @@ bool Board::ProcessMatches(MatchScanMode mode) {
     for (const auto& chip : choice.Deferred()) events.AddChipEvent(Waiting, ChipEventType::MatchCheck, chip);
     if (total == 0) return false;
     if (mode == MatchScanMode::NormalStage) {
-        comboCount_ = isComboReset_ ? 1 : comboCount_ + total;
+        RaiseCombo(total);
         SoundManager::PlaySound(fmt::format("combo-{}", GetComboNote(++matchRounds_)));
-        maxCombo_ = std::max(maxCombo_, comboCount_);
     }
     isComboReset_ = false;
     return true;

@@ -184,8 +184,7 @@ bool Board::FireAlone(Chip& chip) {
 
 bool Board::FireByTap(Chip& chip) {
     if (!IsMatchAble(chip.GetCell(), true) || !FireAlone(chip)) return false;
-    isComboReset_ = false;
-    ++comboCount_;
+    RaiseCombo(1);
     onMoveCommitted();
     StopBoardLoop();
     isLoopDelayed_ = false;

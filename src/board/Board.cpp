@@ -94,6 +94,11 @@ void Board::ResetCombo() {
     comboCount_ = matchRounds_ = 0;
 }
 
+void Board::RaiseCombo(int matches) {
+    comboCount_ = std::exchange(isComboReset_, false) ? 1 : comboCount_ + matches;
+    maxCombo_ = std::max(maxCombo_, comboCount_);
+}
+
 void Board::MakeCells() {
     for (const auto& chip : std::vector(chips_)) // of the play before
         if (chip) ReleaseChip(chip);

@@ -79,6 +79,7 @@ public:
     int GetComboCount() const { return comboCount_; } // of this move
     int GetMaxCombo() const { return maxCombo_; }
     void ResetCombo(); // the next match begins it
+    void RaiseCombo(int matches);
     int GetShuffleCount() const { return shuffleCount_; }
     void CountShuffle() { ++shuffleCount_; }
     const std::map<ChipElement, int>& GetBrokenChipCounts() const { return brokenChipCounts_; }

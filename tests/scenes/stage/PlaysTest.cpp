@@ -124,7 +124,7 @@ TEST(PlayTest, SkippingTheBonusPaysEachSpecialChipOnce) {
     board.stage->remainTurns = board.stage->shownTurns = 0;
     const int before = RewardManager::GetGold();
     Clear(board, [&] {
-        return board.stage->board->isFever && CountSpecials() > 0 &&
+        return board.stage->IsFever() && CountSpecials() > 0 &&
                Count([](const Chip& chip) { return IsSpecial(&chip) && chip.IsActionRunning(ChipActionType::Break); }) >
                    0;
     });
@@ -188,14 +188,14 @@ TEST(PlayTest, CombosBringMoreAndBeginAnewWithEachMove) {
     TextBoard board(Calm);
     ScoreManager& score = Board::GetScoreManager();
     const auto worth = [&](int combo) {
-        board.stage->board->comboCount = combo;
+        board.stage->board->ResetCombo();
+        for (int i = 0; i < combo; ++i) board.stage->board->RaiseCombo(1);
         score.ResetBlockCounts();
         return score.AddNormalBlocks(3);
     };
     EXPECT_LT(worth(1), worth(4));
-    board.stage->board->comboCount = 4;
     Move(board);
-    EXPECT_EQ(board.stage->board->comboCount, 0);
+    EXPECT_EQ(board.stage->board->GetComboCount(), 0);
 }
 
 TEST(PlayTest, BoardsAreShuffledAFewTimesOnly) {
@@ -255,7 +255,7 @@ TEST(FriendTest, HelpsInEverySoManyTurnsAndGivesTheBoardBack) {
             EXPECT_TRUE(board.stage->canSwipe);
             EXPECT_EQ(board.FindFault(), "");
             int broken = 0;
-            for (const auto& [element, count] : board.stage->board->brokenChipCounts) broken += count;
+            for (const auto& [element, count] : board.stage->board->GetBrokenChipCounts()) broken += count;
             return broken + CountSpecials();
         };
         const int period = Table::CharacterAbility.TryGetCharacterAbilityById(id)->RepeatTurn;
