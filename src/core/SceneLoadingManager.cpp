@@ -34,6 +34,14 @@ bool KeepsLobbyMusic() { // towers and occupations are played to the music of th
     return IngameState::CurrentType == IngameType::Tower || IngameState::CurrentType == IngameType::Occupy;
 }
 
+std::string GetStageMusic() {
+    const bool isNight = IngameState::CurrentType == IngameType::Night;
+    const bool isHard = IngameState::GetDifficulty() >= StageDifficulty::Hard;
+    return TableManager::GetConstString(isNight  ? ConstKey::NightMusic
+                                        : isHard ? ConstKey::HardMusic
+                                                 : ConstKey::IngameMusic);
+}
+
 // These are templates inside an engine scene of their own, which is empty.
 bool IsTemplateMain(SceneType scene) {
     return scene == SceneType::Lobby || scene == SceneType::Ingame;
@@ -245,8 +253,7 @@ Sequence SceneLoadingManager::RunStep(Sequence (SceneController::*step)()) {
 }
 
 void SceneLoadingManager::StartCurrentScene() {
-    if (currentScene_ == SceneType::Ingame && !KeepsLobbyMusic())
-        SoundManager::PlaySound(TableManager::GetConstString(ConstKey::IngameMusic));
+    if (currentScene_ == SceneType::Ingame && !KeepsLobbyMusic()) SoundManager::PlaySound(GetStageMusic());
     if (auto* controller = GetController(currentScene_))
         Guarded(controller, "the start of the screen", [&] { controller->StartScene(); });
 }

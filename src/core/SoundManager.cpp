@@ -18,13 +18,6 @@ const Table::tb_Sound* FindRow(std::string_view key) {
     if (!row) Log::Error("Sound table: no row {}", key);
     return row;
 }
-
-float MusicVolumeOfSettings() {
-    return LocalPrefs::IsBGMuted() ? 0 : SoundManager::VolumeFromLevel(LocalPrefs::GetMusicLevel());
-}
-float EffectVolumeOfSettings() {
-    return LocalPrefs::IsEffectMuted() ? 0 : SoundManager::VolumeFromLevel(LocalPrefs::GetEffectLevel());
-}
 }
 
 // ---- Playing ----
@@ -36,34 +29,27 @@ void SoundManager::PlaySound(std::string_view key) {
     if (row->IsBgm)
         GetInstance().PlayMusic(*row, false, 0);
     else
-        GetInstance().PlayEffect(*row, true, nullptr);
+        GetInstance().PlayEffect(*row, true);
 }
 void SoundManager::PlaySoundUnlimited(std::string_view key) {
-    if (const auto* row = FindRow(key)) GetInstance().PlayEffect(*row, false, nullptr);
-}
-void SoundManager::PlayClip(const AssetRef<AudioClip>& clip) {
-    if (!clip) return;
-    if (const auto* row = FindRow(clip->Name)) GetInstance().PlayEffect(*row, false, clip);
-}
-void SoundManager::PlayClipLimited(const AssetRef<AudioClip>& clip) {
-    if (!clip) return;
-    if (const auto* row = FindRow(clip->Name)) GetInstance().PlayEffect(*row, true, clip);
+    if (const auto* row = FindRow(key)) GetInstance().PlayEffect(*row, false);
 }
 void SoundManager::PlayButtonSound() {
     PlaySound("button");
 }
 
-void SoundManager::PlayEffect(const Table::tb_Sound& row, bool limited, const AssetRef<AudioClip>& given) {
+void SoundManager::PlayEffect(const Table::tb_Sound& row, bool limited) {
     if (rollbackProcess) return;
-    const auto clip = given ? given : AssetManager::LoadAsset<AudioClip>(AssetCategory::SoundSfx, row.Id);
+    const auto clip = AssetManager::LoadAsset<AudioClip>(AssetCategory::SoundSfx, row.Id);
     if (!clip || !IsAdmitted(*clip, limited)) return;
 
-    // Copies that begin in one moment only add up: each is softer than the one before.
+    // Copies that begin in one moment only add up: each is much softer than the one before.
     const auto begins = std::ranges::count_if(effects_.list, [&](const Channel& other) {
         return other.source->IsPlaying() && other.source->Clip()->Name == clip->Name && other.source->Time() == 0;
     });
     Channel& channel = FreeEffectChannel();
-    channel.factor = row.GetVolumeFactor() / float(1 + begins);
+    StopSequence(channel.fade);
+    channel.factor = row.GetVolumeFactor() / float((1 + begins) * (1 + begins));
     channel.source->SetClip(clip);
     channel.source->SetLooping(row.IsLoop);
     channel.source->SetVolume(effects_.volume * channel.factor);
@@ -102,20 +88,38 @@ void SoundManager::PlayBgmNow(std::string_view key) {
 
 void SoundManager::PlayMusicResuming(std::string_view key) {
     const auto* row = FindRow(key);
-    if (!row) return;
+    if (!row || GetInstance().wanted_ == row->Id) return;
     auto& remembered = GetInstance().remembered_;
     if (remembered.name != row->Id) remembered = {row->Id, 0};
     GetInstance().PlayMusic(*row, false, remembered.time);
 }
 
 void SoundManager::RememberMusic() {
-    if (HasNoInstance()) return;
+    if (!HasNoInstance()) GetInstance().remembered_ = GetInstance().CurrentPlace();
+}
+
+void SoundManager::InterruptMusic(std::string_view key) {
+    const auto* row = FindRow(key);
+    if (!row) return;
     SoundManager& manager = GetInstance();
-    const AudioSource& source = *manager.music_.list[manager.currentMusic_].source;
-    manager.remembered_ = {source.Clip() ? source.Clip()->Name : "", source.Time()};
+    const PlaceInMusic place = manager.interrupted_.name.empty() ? manager.CurrentPlace() : manager.interrupted_;
+    manager.PlayMusic(*row, false, 0);
+    manager.interrupted_ = place;
+}
+
+void SoundManager::ResumeMusic() {
+    if (HasNoInstance()) return;
+    const PlaceInMusic place = std::exchange(GetInstance().interrupted_, {});
+    const auto* row = place.name.empty() ? nullptr : FindRow(place.name);
+    if (row) GetInstance().PlayMusic(*row, false, place.time);
+}
+
+SoundManager::PlaceInMusic SoundManager::CurrentPlace() const {
+    return {wanted_, music_.list[currentMusic_].source->Time()};
 }
 
 void SoundManager::PlayMusic(const Table::tb_Sound& row, bool immediate, float start) {
+    interrupted_ = {};
     const auto clip = AssetManager::LoadAsset<AudioClip>(AssetCategory::SoundBgm, row.Id);
     if (!clip) return;
     if (immediate) {
@@ -124,8 +128,9 @@ void SoundManager::PlayMusic(const Table::tb_Sound& row, bool immediate, float s
             channel.source->Stop();
         }
     } else
-        FadeOutMusic();
+        FadeOutAll(music_);
 
+    wanted_ = row.Id;
     currentMusic_ = (currentMusic_ + 1) % MusicChannels;
     Channel& channel = music_.list[currentMusic_];
     StopSequence(channel.fade); // of music that was still fading out
@@ -139,12 +144,15 @@ void SoundManager::PlayMusic(const Table::tb_Sound& row, bool immediate, float s
 
 void SoundManager::FadeOutMusic() {
     if (HasNoInstance()) return;
-    SoundManager& manager = GetInstance();
-    for (int i = 0; i < int(manager.music_.list.size()); ++i) {
-        Channel& channel = manager.music_.list[i];
+    GetInstance().wanted_.clear();
+    GetInstance().FadeOutAll(GetInstance().music_);
+}
+
+void SoundManager::FadeOutAll(Channels& channels) {
+    for (Channel& channel : channels.list) {
         StopSequence(channel.fade);
         if (channel.source->IsPlaying())
-            manager.StartSequence(channel.fade, manager.FadeOut(i));
+            StartSequence(channel.fade, FadeOut(channel.source));
         else
             channel.source->Stop(); // it may be paused
     }
@@ -162,14 +170,13 @@ Sequence SoundManager::FadeIn(int channel) {
     music.source->SetVolume(music_.volume * music.factor);
 }
 
-Sequence SoundManager::FadeOut(int channel) {
-    Channel& music = music_.list[channel];
-    const float from = music.source->Volume();
+Sequence SoundManager::FadeOut(Ref<AudioSource> source) {
+    const float from = source->Volume();
     for (float time = 0; time <= FadeSeconds; time += Time::UnscaledDelta()) {
-        music.source->SetVolume((FadeSeconds - time) / FadeSeconds * from);
+        source->SetVolume((FadeSeconds - time) / FadeSeconds * from);
         co_await NextFrame();
     }
-    music.source->Stop();
+    source->Stop();
 }
 
 void SoundManager::PauseBgm(bool pause) {
@@ -182,18 +189,16 @@ void SoundManager::PauseBgm(bool pause) {
 void SoundManager::StopAll() {
     if (HasNoInstance()) return;
     FadeOutMusic();
-    for (const Channel& channel : GetInstance().effects_.list) channel.source->Stop();
+    GetInstance().FadeOutAll(GetInstance().effects_);
 }
 
 // ---- Volumes ----
 
 void SoundManager::Channels::Apply() {
-    for (const Channel& channel : list)
+    for (const Channel& channel : list) {
         if (!channel.fade) channel.source->SetVolume(volume * channel.factor);
-    Mute(false);
-}
-void SoundManager::Channels::Mute(bool mute) {
-    for (const Channel& channel : list) channel.source->SetMuted(mute || volume == 0);
+        channel.source->SetMuted(volume == 0);
+    }
 }
 
 float SoundManager::VolumeFromLevel(int level) {
@@ -207,14 +212,11 @@ void SoundManager::SetEffectVolume(float volume) {
     GetInstance().effects_.volume = volume;
     GetInstance().effects_.Apply();
 }
-float SoundManager::GetMusicVolume() {
-    return GetInstance().music_.volume;
+float SoundManager::MusicVolumeOfSettings() {
+    return LocalPrefs::IsBGMuted() ? 0 : VolumeFromLevel(LocalPrefs::GetMusicLevel());
 }
-void SoundManager::MuteMusic(bool mute) {
-    GetInstance().music_.Mute(mute);
-}
-void SoundManager::MuteEffects(bool mute) {
-    GetInstance().effects_.Mute(mute);
+float SoundManager::EffectVolumeOfSettings() {
+    return LocalPrefs::IsEffectMuted() ? 0 : VolumeFromLevel(LocalPrefs::GetEffectLevel());
 }
 
 void SoundManager::SetMuted(bool music, bool muted, bool save) {
@@ -235,24 +237,11 @@ void SoundManager::Init() {
     while (music_.list.size() < MusicChannels) AddChannel(music_, "Music");
     SetMusicVolume(MusicVolumeOfSettings());
     SetEffectVolume(EffectVolumeOfSettings());
-    LoadClearResultClips();
 }
 
 SoundManager::Channel& SoundManager::AddChannel(Channels& channels, std::string_view name) {
     SceneObject* object = SceneObject::Create(fmt::format("{}{}", name, channels.list.size()), GetObject());
     return channels.list.emplace_back(Channel{object->Add<AudioSource>()});
-}
-
-void SoundManager::LoadClearResultClips() {
-    const auto load = [](std::initializer_list<std::string_view> names) {
-        std::vector<AssetRef<AudioClip>> clips;
-        for (const auto name : names)
-            clips.push_back(AssetManager::LoadAsset<AudioClip>(AssetCategory::SoundSfx, name));
-        return clips;
-    };
-    arrayClearResultStartSfx = load({"fanfare", "goal", "leaf-break"});
-    arrayClearResultGetStarSfx = load({"star-1", "star-2"});
-    arrayClearResultRewardCoinSfx = load({"coin", "count"});
 }
 
 void SoundManager::Release() {

@@ -10,15 +10,10 @@ struct tb_Sound;
 class SoundManager : public MonoSingleton<SoundManager> {
 public:
     inline static bool rollbackProcess = false; // on the way back to a screen: its opening effects stay silent
-    // What the clear result plays.
-    inline static std::vector<AssetRef<AudioClip>> arrayClearResultStartSfx, arrayClearResultGetStarSfx,
-        arrayClearResultRewardCoinSfx;
 
     // During a stage no more than three copies of an effect sound at once, unless it is played unlimited.
     static void PlaySound(std::string_view key);
     static void PlaySoundUnlimited(std::string_view key);
-    static void PlayClip(const AssetRef<AudioClip>& clip); // unlimited
-    static void PlayClipLimited(const AssetRef<AudioClip>& clip);
     static void PlayButtonSound();
     static void StopLoopSound(std::string_view clipName);
 
@@ -26,6 +21,8 @@ public:
     static void PlayBgmNow(std::string_view key);        // without fading out the music before
     static void PlayMusicResuming(std::string_view key); // from where RememberMusic left it
     static void RememberMusic();
+    static void InterruptMusic(std::string_view key); // what played before goes on with ResumeMusic
+    static void ResumeMusic();
     static void FadeOutMusic();
     static void PauseBgm(bool pause);
     static void StopAll();
@@ -34,9 +31,8 @@ public:
     static float VolumeFromLevel(int level);
     static void SetMusicVolume(float volume);
     static void SetEffectVolume(float volume);
-    static float GetMusicVolume();
-    static void MuteMusic(bool mute);
-    static void MuteEffects(bool mute);
+    static float MusicVolumeOfSettings();
+    static float EffectVolumeOfSettings();
     static void SetMuted(bool music, bool muted, bool save); // by the buttons in a stage
 
     void Init() override;
@@ -52,24 +48,26 @@ private:
         std::vector<Channel> list;
         float volume = 1;
         void Apply();
-        void Mute(bool mute);
+    };
+    struct PlaceInMusic {
+        std::string name;
+        float time = 0;
     };
 
     Channel& AddChannel(Channels& channels, std::string_view name);
     void PlayMusic(const Table::tb_Sound& row, bool immediate, float start);
-    void PlayEffect(const Table::tb_Sound& row, bool limited, const AssetRef<AudioClip>& clip);
+    void PlayEffect(const Table::tb_Sound& row, bool limited);
     bool IsAdmitted(const AudioClip& clip, bool limited) const;
     Channel& FreeEffectChannel();
     Sequence FadeIn(int channel);
-    Sequence FadeOut(int channel);
-    void LoadClearResultClips();
+    Sequence FadeOut(Ref<AudioSource> source);
+    void FadeOutAll(Channels& channels);
+    PlaceInMusic CurrentPlace() const;
 
     Channels music_, effects_;
     int currentMusic_ = 0;
-    struct {
-        std::string name;
-        float time = 0;
-    } remembered_;
+    std::string wanted_; // the music that plays or fades in; none: silence, or what fades out
+    PlaceInMusic remembered_, interrupted_;
 
     DESCRIBE(SoundManager, MonoSingleton<SoundManager>)
 };

@@ -1,4 +1,5 @@
 #include "core/VideoManager.h"
+#include "core/SoundManager.h"
 #include "engine/render/Camera.h"
 #include "util/AssetManager.h"
 
@@ -6,6 +7,7 @@ DESCRIBED(VideoManager)
 
 void VideoManager::SetUp() {
     if (player_) return;
+    GetObject()->GetOrAdd<AudioListener>(); // the first film plays before there are sounds
     auto* source = GetObject()->Add<AudioSource>();
     source->playOnCreation = false;
     player_ = GetObject()->Add<VideoPlayer>();
@@ -27,6 +29,7 @@ void VideoManager::Play(std::string_view name, Camera* camera, const Action& onF
     player.targetCamera = camera;
     player.isLooping = options.loop;
     player.fit = options.fit;
+    player.audioSource->SetVolume(SoundManager::MusicVolumeOfSettings());
     if (options.onPrepared) manager.StartSequence(manager.prepared_, manager.TellWhenPrepared(options.onPrepared));
     player.Play();
 }

@@ -24,8 +24,9 @@ FOR_EACH(CONST_KEY, _,
 
 // The flow of the game.
 FOR_EACH(CONST_KEY, _,
-         BackgroundLimit,   // seconds of absence after which the title comes; 0: never
-         IngameMusic,       // row of the Sound table that stages play
+         BackgroundLimit, // seconds of absence after which the title comes; 0: never
+         IngameMusic,     // rows of the Sound table that stages play
+         NightMusic, HardMusic,
          SplashDamageDelay) // seconds until a break on the board harms its neighbours
 // The items that may be chosen from a stage on: "10,11,12" are the items 11 and 12 from stage 10 on. Numbered from 0.
 constexpr std::string_view StartItems = "StartItems", BoosterItems = "BoosterItems";

@@ -15,6 +15,7 @@
 //     stage ID [MODE]     plays it, as the start popup would: Night, Tower, Occupy or League; Normal unless said so
 //     play N              makes N legal moves, chosen by chance; move makes one and doesn't wait for its end
 //     tree, board, moves  print what a player sees, the board with what keeps it from resting, and its legal moves
+//     sounds              prints what is heard
 //     shot FILE.png
 //     record              begins to record what is heard; record FILE.wav ends it
 //     scene NAME          opens a screen as its way in would
@@ -27,7 +28,8 @@
 // all popups in all languages.
 //
 // TARGET: a visible text in quotes, with * for any part of it; the end of an object's path; or X,Y in pixels from the
-// upper left. CONDITION: a text, a path, scene NAME, popup NAME, rest (of the board), hint, or not and one of these.
+// upper left. CONDITION: a text, a path, scene NAME, popup NAME, sound NAME, rest (of the board), hint, or not and one
+// of these.
 // The first line that fails ends the run.
 #include "engine/base/Text.h"
 #include "tools/robot/GameProcess.h"

@@ -4,11 +4,12 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/device/Audio.h"
+#include "engine/device/AudioSource.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
 #include "engine/widgets/WidgetInput.h"
 #include "tools/robot/Board.h"
 #include "tools/robot/Commands.h"
@@ -172,11 +173,21 @@ bool IsPopupOpen(std::string_view name) {
     return PopupScene::IsActive(*popup);
 }
 
+std::vector<std::string> Heard() {
+    std::vector<std::string> names;
+    for (Component* component : FindComponents(AudioSource::StaticType())) {
+        const auto& source = static_cast<const AudioSource&>(*component);
+        if (source.IsPlaying() && source.Volume() > 0 && !source.IsMuted()) names.push_back(source.Clip()->Name);
+    }
+    return names;
+}
+
 bool Holds(std::string_view condition) {
     const auto after = [&](std::string_view word) { return condition.substr(word.size()); };
     if (condition.starts_with("not ")) return !Holds(after("not "));
     if (condition.starts_with("scene ")) return IsOnScene(after("scene "));
     if (condition.starts_with("popup ")) return IsPopupOpen(after("popup "));
+    if (condition.starts_with("sound ")) return std::ranges::count(Heard(), after("sound ")) > 0;
     if (condition == "rest") return RobotBoard::IsAtRest();
     if (condition == "hint") return RobotBoard::IsHintShown();
     return Sight::Find(condition).has_value();
@@ -324,6 +335,7 @@ std::string Do(std::string_view line) {
     if (word == "tree") return Sight::Describe(Sight::All());
     if (word == "board") return RobotBoard::AsText();
     if (word == "moves") return RobotBoard::Moves();
+    if (word == "sounds") return fmt::format("{}\n", fmt::join(Heard(), " "));
     for (const auto& known : {commands, Command::All()})
         if (const auto command = known.find(word); command != known.end()) return command->second(rest), std::string();
     throw Fault("there is no such command");

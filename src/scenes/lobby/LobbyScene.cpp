@@ -158,7 +158,7 @@ void LobbyScene::LoadZone(int zoneId) {
     const auto* row = Table::Zone.TryGetZoneById(zoneId);
     if (!row) return Log::Error("the lobby can't show zone {}: there is no such row", zoneId);
     zoneRow_ = row;
-    PlayZoneSound(true);
+    PlayZoneSound();
 
     SceneObject* made = PoolManager::SpawnAsset(AssetCategory::Zone, row->PrefabName, dragObject->GetObject());
     ZoneInfo* zone = made ? made->Get<ZoneInfo>() : nullptr;
@@ -203,14 +203,13 @@ int LobbyScene::FindFocusStage() const {
     return IngameState::Result == StageResult::Success ? UserData::GetCurrentStageId() : reached;
 }
 
-void LobbyScene::PlayZoneSound(bool stopFirst) const {
-    if (stopFirst) SoundManager::StopAll();
+void LobbyScene::PlayZoneSound() const {
     if (!zoneRow_) return;
     const auto* intro = Table::Tutorial.GetIntroTutorial();
     const bool isIntroToCome = stopFirst && SceneLoadingManager::GetInstance().IsFromTitle() && intro &&
                                UserData::GetMaxStageId() <= 1 && !Tutorials::IsTutorialCompleted(intro->Id);
-    if (!isIntroToCome) SoundManager::PlayMusicResuming(zoneRow_->Bgm);
-    if (UserData::IsNightMode() && !zoneRow_->NightSfx.empty()) SoundManager::PlaySound(zoneRow_->NightSfx);
+    const bool isNight = UserData::IsNightMode() && !zoneRow_->NightSfx.empty();
+    if (!isIntroToCome) SoundManager::PlayMusicResuming(isNight ? zoneRow_->NightSfx : zoneRow_->Bgm);
 }
 
 void LobbyScene::MoveToZone(int zoneId, const Action& onLoaded, const Action& onFinished) {

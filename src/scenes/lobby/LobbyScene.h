@@ -37,7 +37,7 @@ public:
     // ---- Zones: each mode remembers its own ----
     // Under a cover, unless it is there already. Whatever comes in between, both callbacks run.
     void MoveToZone(int zoneId, const Action& onLoaded = {}, const Action& onFinished = {});
-    void PlayZoneSound(bool stopFirst) const;
+    void PlayZoneSound() const;
     void PlayZoneEnterCamera(const Action& onEnd); // from the last stage of the zone to its first
 
     // ---- The player's animal ----

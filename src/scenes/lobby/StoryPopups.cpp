@@ -52,7 +52,7 @@ void StoryPopup::CloseStep(bool callBack) {
 void StoryPopup::CleanUp() {
     isTelling_ = false;
     if (curtain) SetShown(curtain, false);
-    if (const auto* lobby = LobbyScene::GetInstance()) lobby->PlayZoneSound(false);
+    if (const auto* lobby = LobbyScene::GetInstance()) lobby->PlayZoneSound();
 }
 
 std::string_view PopupEpilogue::GetMusic() const {

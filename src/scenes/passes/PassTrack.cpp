@@ -128,7 +128,7 @@ void UIPassStep::StopShine() {
 void UIPassStep::OnRecvAnimationEv(std::string_view key) {
     if (key == "refresh")
         ShowState();
-    else if (key == "sound")
+    else if (key == "sound" && animation->GetCurrentTime() < GlintAt) // a glint has jumped over it
         SoundManager::PlaySound(PassSound::Step);
     else if (key == "pause")
         animation->Pause();

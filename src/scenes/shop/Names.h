@@ -21,5 +21,5 @@ namespace ShopFx {
 constexpr std::string_view Joy = "Kit_Confetti";
 }
 namespace ShopSound {
-constexpr std::string_view Close = "popup-close", Purchase = "purchase";
+constexpr std::string_view Music = "shop", Close = "popup-close", Purchase = "purchase";
 }

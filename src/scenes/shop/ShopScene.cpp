@@ -30,6 +30,15 @@ void ShopScene::StartWith(const SceneParam* param) {
     ShowPage(param ? param->value2 : 0);
 }
 
+void ShopScene::OnShown() {
+    ShopManager::productsChanged.Add({this, &ShopScene::RefreshCurrentTab});
+    SoundManager::InterruptMusic(ShopSound::Music);
+}
+void ShopScene::OnHidden() {
+    ShopManager::productsChanged.Remove({this, &ShopScene::RefreshCurrentTab});
+    SoundManager::ResumeMusic();
+}
+
 std::optional<SceneParam> ShopScene::GetEscapeParam() const {
     return SceneParam{int(tab_)};
 }

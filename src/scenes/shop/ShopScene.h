@@ -15,8 +15,8 @@ public:
     std::optional<SceneParam> GetEscapeParam() const override;
     void CloseScene() override;
     SceneType GetSceneType() const override { return SceneType::Shop; }
-    void OnShown() override { ShopManager::productsChanged.Add({this, &ShopScene::RefreshCurrentTab}); }
-    void OnHidden() override { ShopManager::productsChanged.Remove({this, &ShopScene::RefreshCurrentTab}); }
+    void OnShown() override;
+    void OnHidden() override;
 
     void RefreshCurrentTab();
     void RebuildAndRefresh();

@@ -70,7 +70,7 @@ void StageScene::OpenRetryPopup() {
     if (!board->isStageFinished) return; // Turns were bought.
     RecordGiveUp(IngameFailureType::Turn);
     SoundManager::FadeOutMusic();
-    SoundManager::PlaySound("failure");
+    SoundManager::PlaySound("failed");
     PopupStageStart::OpenFor(IngameState::CurrentType);
 }
 

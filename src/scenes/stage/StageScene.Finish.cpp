@@ -82,6 +82,7 @@ Sequence StageScene::LoseSequence() {
 }
 
 Sequence StageScene::ClearSequence() {
+    SoundManager::FadeOutMusic();
     const IngameType mode = IngameState::CurrentType;
     const int stage = UserData::GetCurrentStageId();
     if (mode == IngameType::League || mode == IngameType::Occupy)

@@ -336,6 +336,7 @@ void StageSceneUI::EndLevelClear() {
     std::exchange(onLevelClearDone_, {})();
 }
 void StageSceneUI::OnClicked_LevelClearSkip() {
+    SoundManager::PlayButtonSound();
     if (!std::exchange(StageScene::GetInstance()->board->isSkipRequested, true)) EndLevelClear();
 }
 
@@ -355,6 +356,7 @@ bool StageSceneUI::IsFeverSkipShown() const {
     return objFeverSkip && objFeverSkip->IsActiveSelf();
 }
 void StageSceneUI::OnClicked_FeverSkip() {
+    SoundManager::PlayButtonSound();
     if (!std::exchange(StageScene::GetInstance()->board->isSkipRequested, true)) SetFeverSkipVisible(false);
 }
 
