@@ -1,5 +1,7 @@
 #include "core/Game.h"
 #include "core/LabelLanguage.h"
+#include "core/SceneLoadingManager.h"
+#include "core/SceneSingleton.h"
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
 #include "engine/render/Graphics.h"
@@ -11,6 +13,10 @@ void Game::Start(const Application::Options& options, std::string firstScene) {
     if (!options.isHeadless || options.canDraw) Graphics::Start();
     Content::CompletesAtOnce = options.isHeadless;
     LabelLanguage::Apply();
+    Application::asksBeforeClosing = [] {
+        auto* screen = SceneLoadingManager::GetController(SceneLoadingManager::GetMainSceneType());
+        return screen && screen->AskBeforeClosing();
+    };
     Input::onPress.Set([] { EventBus::GetEvent<TouchEvent>().Raise(); });
     Scenes::Load(std::move(firstScene));
 }

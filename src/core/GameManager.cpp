@@ -207,7 +207,8 @@ void GameManager::OnFocusChanged(bool hasFocus) {
     const int64_t away = focusLostTime_ ? now - focusLostTime_ : 0;
     focusLostTime_ = 0;
     if (backgroundLimit_ <= 0 || away <= backgroundLimit_) return;
-    if (SceneLoadingManager::GetMainSceneType() <= SceneType::Title) return;
+    const SceneType main = SceneLoadingManager::GetMainSceneType();
+    if (main <= SceneType::Title || main == SceneType::Ingame) return; // a play goes on where it was left
     Log::Info("back after {} s, more than {}: the title comes", away, backgroundLimit_);
     backgroundLimit_ = 0; // once for each loading of the data
     SceneLoadingManager::GoToTitle();

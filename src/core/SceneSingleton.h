@@ -26,7 +26,8 @@ public:
     virtual void StartWith(const SceneParam* param); // opened over another screen, or returned to
     virtual std::optional<SceneParam> GetEscapeParam() const { return {}; } // for the return to what it shows now
     virtual void OnScreenOpenedAbove() {}                                   // a stage then takes no moves
-    virtual bool ProcessEsc(); // the back key; true: taken. What lies over another screen closes
+    virtual bool ProcessEsc();                        // the back key; true: taken. What lies over another screen closes
+    virtual bool AskBeforeClosing() { return false; } // of the window, to a main screen; true: the player is asked
 
     virtual SceneType GetSceneType() const { return SceneType::None; } // of those that open over others
     virtual void SetSceneActive(bool active); // showing a hidden screen closes all popups first

@@ -55,6 +55,12 @@ void SoundManager::PlayEffect(const Table::tb_Sound& row, bool limited) {
     channel.source->SetVolume(effects_.volume * channel.factor);
     channel.source->SetMuted(effects_.volume == 0);
     channel.source->Play();
+    lastEffect_ = Time::RealNow();
+}
+
+bool SoundManager::IsQuiet() {
+    constexpr double moment = 0.3; // seconds
+    return HasNoInstance() || Time::RealNow() - GetInstance().lastEffect_ > moment;
 }
 
 bool SoundManager::IsAdmitted(const AudioClip& clip, bool limited) const {

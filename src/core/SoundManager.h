@@ -15,6 +15,7 @@ public:
     static void PlaySound(std::string_view key);
     static void PlaySoundUnlimited(std::string_view key);
     static void PlayButtonSound();
+    static bool IsQuiet(); // no effect has begun just now
     static void StopLoopSound(std::string_view clipName);
 
     // Music fades over the one before it. Of changes in quick succession the last one is heard.
@@ -66,7 +67,8 @@ private:
 
     Channels music_, effects_;
     int currentMusic_ = 0;
-    std::string wanted_; // the music that plays or fades in; none: silence, or what fades out
+    double lastEffect_ = -1; // when it began
+    std::string wanted_;     // the music that plays or fades in; none: silence, or what fades out
     PlaceInMusic remembered_, interrupted_;
 
     DESCRIBE(SoundManager, MonoSingleton<SoundManager>)

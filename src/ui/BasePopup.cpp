@@ -2,6 +2,7 @@
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/render/Camera.h"
+#include "engine/render/DrawPass.h"
 #include "engine/scene/Guard.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Layouts.h"
@@ -9,14 +10,17 @@
 #include "engine/widgets/WidgetRoot.h"
 #include "ui/Names.h"
 #include "ui/PopupScene.h"
+#include "util/Definitions.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(BasePopup)
 
 namespace {
 constexpr float DimSeconds = 0.2f;
-constexpr float DimOverhang = 0.15f; // of the screen, beyond each side
-constexpr float SwellSeconds = 0.15f, SettleSeconds = 0.1f;
+constexpr float SecondDimAlpha = 0.5f; // what lies under it is dark already
+constexpr float DimOverhang = 0.15f;   // of the screen, beyond each side
+constexpr float SwellSeconds = 0.15f, SettleSeconds = 0.1f, LeaveSeconds = 0.12f;
+constexpr const char* Place = "place"; // between camera and popup, whose own scale is that of its tween
 constexpr Vector3 Nearly0{0.01f, 0.01f, 0}, Swollen{1.15f, 1.15f, 0}, AtRest{1, 1, 1};
 }
 
@@ -32,7 +36,8 @@ void BasePopup::BeginOpening() {
 void BasePopup::Open(Camera* parentCamera, const Action& onClosed) {
     LocalizeTexts();
     parentCamera_ = parentCamera;
-    GetObject()->SetParent(parentCamera->GetObject());
+    SceneObject* place = parentCamera->GetObject()->FindChild(Place);
+    GetObject()->SetParent(place ? place : SceneObject::Create(Place, parentCamera->GetObject()));
     GetObject()->SetLocalPosition({});
     closeCallback_ = onClosed;
     // At its full size, so that set-ups can place and measure what they show.
@@ -58,10 +63,11 @@ void BasePopup::SetupDim() {
         dimColor_ = dim_->Get<Widget>()->GetColor();
     }
     dim_->SetActive(true);
+    const float alpha = PopupScene::GetOpenPopupCount() > 1 ? std::min(dimAlpha, SecondDimAlpha) : dimAlpha;
     if (isDimTween)
-        TweenAlpha::Begin(dim_, DimSeconds, 0, dimAlpha);
+        TweenAlpha::Begin(dim_, DimSeconds, 0, alpha);
     else
-        dim_->Get<Widget>()->SetColor(Color::Black.WithAlpha(dimAlpha));
+        dim_->Get<Widget>()->SetColor(Color::Black.WithAlpha(alpha));
 }
 
 void BasePopup::SetupBackgroundButton() {
@@ -81,6 +87,7 @@ void BasePopup::PlayOpenTween() {
     AttachToCamera();
     if (parentCamera_) parentCamera_->SetEnabled(true);
     if (!isStartTween) return;
+    if (SoundManager::IsQuiet()) SoundManager::PlaySound(PopupSound::Open); // it comes by itself: no button was heard
     TweenScale* swell = TweenScale::Begin(GetObject(), SwellSeconds, Nearly0, Swollen);
     swell->method = Easing::EaseIn;
     swell->onFinished.Set({this, &BasePopup::PlayOpenTweenSettle});
@@ -108,7 +115,16 @@ void BasePopup::AttachToCamera() {
     GetObject()->Broadcast(PopupMessage::Attached);
 }
 
+// All layouts are as wide: what a screen is higher than 16:9 leaves room for larger popups. Those that are there at
+// once cover the screen by themselves.
+void BasePopup::FitToScreen() {
+    const float room = float(WidgetRoot::ActiveHeight()) / ScreenDefine::ReferenceHeight;
+    const float scale = isStartTween ? std::min(room, largestScale) : 1;
+    GetObject()->Parent()->SetLocalScale({scale, scale, 1});
+}
+
 void BasePopup::PlaceBelowCamera() {
+    FitToScreen();
     for (Anchor* anchor : GetObject()->GetAllBelow<Anchor>()) {
         anchor->camera = parentCamera_;
         anchor->UpdateNow();
@@ -132,6 +148,7 @@ void BasePopup::OnClose(bool callBack) {
 }
 
 void BasePopup::CloseStep(bool callBack) {
+    if (parentCamera_) DrawPass::FadeOut(*parentCamera_, LeaveSeconds);
     isClosing_ = true;
     ReleaseDim();
     ReleaseBackground();

@@ -21,8 +21,9 @@ public:
     bool isDim = false;           // darkens what lies under it
     bool isSharedDim = false;     // with the dim that all popups share, instead of one of its own
     float dimAlpha = 0.7f;
-    bool isDimTween = true;   // the dim fades in
-    bool isStartTween = true; // else the popup is there at once
+    bool isDimTween = true;    // the dim fades in
+    bool isStartTween = true;  // else the popup is there at once
+    float largestScale = 1.2f; // on screens that are higher than 16:9
     // While it is the top popup:
     bool startMoneyActive = true;        // shows the money bar, or hides it. Without activeMoneys: leaves it as it is
     std::vector<GoodsType> activeMoneys; // what the money bar shows, in this order
@@ -57,6 +58,7 @@ public:
 
     Camera* GetParentCamera() const;
     void AttachToCamera(); // after its size or content changed
+    void FitToScreen();
     void SetPopupActive(bool active) { GetObject()->SetActive(active); }
     bool IsPopupActive() const { return GetObject()->IsActiveSelf(); }
     bool IsOpen() const { return isOpen_; }
@@ -87,6 +89,6 @@ private:
     int openings_ = 0; // a finish that comes late must not close the next opening
 
     DESCRIBE(BasePopup, Component, isBgClickClosed, isDim, isSharedDim, dimAlpha, isDimTween, isStartTween,
-             startMoneyActive, activeMoneys, isViewMoneyPlus, blurActive, widgetResolution, closeSoundPlay,
-             dimNoRelease, OnDefaultClose, OnClicked_Bg)
+             largestScale, startMoneyActive, activeMoneys, isViewMoneyPlus, blurActive, widgetResolution,
+             closeSoundPlay, dimNoRelease, OnDefaultClose, OnClicked_Bg)
 };

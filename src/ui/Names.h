@@ -9,7 +9,7 @@ namespace PopupMessage { // broadcast to a popup's objects once it has its place
 constexpr std::string_view Attached = "OnAttachedToCamera";
 }
 namespace PopupSound {
-constexpr std::string_view Close = "popup-close";
+constexpr std::string_view Open = "popup-open", Close = "popup-close";
 }
 namespace WidgetConst {                                              // rows of the Const table
 constexpr std::string_view NicknamePattern = "TypedNicknamePattern", // what may not be typed; {letters} stands for
@@ -23,7 +23,7 @@ namespace RewardText { // locale keys
 constexpr std::string_view Level = "PROFILE_LEVEL", TopLevel = "REWARD_TOP_LEVEL";
 }
 namespace BoxSound {
-constexpr std::string_view Lid = "box-open";
+constexpr std::string_view Lid = "box-open", Shake = "box-shake";
 }
 namespace StampSound {
 constexpr std::string_view Hit = "stamp";

@@ -4,6 +4,7 @@
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Guard.h"
 #include "engine/scene/Template.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
@@ -63,6 +64,12 @@ void PopupScene::Init() {
     cameraPopup->GetObject()->SetActive(false);
     for (const auto& [kind, row] : Table::PopupType.GetRows())
         if (row.PreCreate) PreCreatePopup(kind);
+}
+
+void PopupScene::OnChangeScreenEv() {
+    SceneSingleton::OnChangeScreenEv();
+    for (const auto& popup : open_)
+        if (popup) popup->FitToScreen();
 }
 
 void PopupScene::OnHidden() {
@@ -145,7 +152,12 @@ BasePopup* PopupScene::OpenInstance(PopupId popupId, const Action& callback) {
     camera->GetObject()->SetActive(true);
     popup->BeginOpening();
     const int opening = popup->openings_;
-    popup->Open(camera, callback);
+    bool isWhole = false;
+    Guarded(popup, "the opening of a popup", [&] { popup->Open(camera, callback), isWhole = true; });
+    if (!isWhole) { // it stays unseen, but would take the back key
+        OnPopupClosed(popup);
+        return nullptr;
+    }
     if (opening != popup->openings_) return nullptr; // closed itself, and its callback has opened it for somebody else
     ArrangeCameras();
     RefreshMoneyBar();

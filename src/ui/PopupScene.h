@@ -53,6 +53,7 @@ public:
     static void CloseAllPopups(bool noticesToo = true);
     static void RelocalizeOpenPopups(); // the language has changed
     bool ProcessEsc() override;
+    void OnChangeScreenEv() override;
     void CloseAll() override { CloseAllPopups(); }
     void ForgetScreen() override { ClearTooltip(); }
     void Relocalize() override { RelocalizeOpenPopups(); }

@@ -36,6 +36,10 @@ void UIBoxOpenAnimation::SetBoxSprites(std::string_view atlas, std::string_view 
     Hide(objElement);
 }
 
+void UIBoxOpenAnimation::OnShake() {
+    SoundManager::PlaySound(BoxSound::Shake);
+}
+
 BoxAnimState UIBoxOpenAnimation::IdleAfter(BoxAnimState state) {
     if (state == BoxAnimState::Open) return BoxAnimState::OpenIdle;
     return state == BoxAnimState::Close ? BoxAnimState::CloseIdle : state;
@@ -90,6 +94,10 @@ void UIEventBoxAnimation::Play(EventBoxState state, const Action& onDone) {
     Hide(objElement);
     SoundManager::PlaySound(BoxSound::Lid);
     onDone();
+}
+
+void UIEventBoxAnimation::OnShake() {
+    SoundManager::PlaySound(BoxSound::Shake);
 }
 
 Sequence UIEventBoxAnimation::PlayIdle(Action onDone) {

@@ -16,6 +16,7 @@ public:
     bool IsCloseIdle() const { return state_ == BoxAnimState::CloseIdle; }
     bool IsIdle() const { return state_ != BoxAnimState::Open && state_ != BoxAnimState::Close; }
     void OnHidden() override { state_ = IdleAfter(state_); }
+    void OnShake(); // of its clip
 
 private:
     static BoxAnimState IdleAfter(BoxAnimState state);
@@ -25,7 +26,7 @@ private:
     std::vector<Ref<SceneObject>> objElement; // parts that the clips show
     BoxAnimState state_ = BoxAnimState::Max;
     int plays_ = 0;
-    DESCRIBE(UIBoxOpenAnimation, Component, aniBox, spriteOpen, spriteClose, objElement)
+    DESCRIBE(UIBoxOpenAnimation, Component, aniBox, spriteOpen, spriteClose, objElement, OnShake)
 };
 
 enum class EventBoxType { Normal, LastBonus, Custom, Max };
@@ -37,6 +38,7 @@ public:
     void SetCustomBox(std::string_view atlas, std::string_view sprite);
     void Play(EventBoxState state, const Action& onDone = {});
     bool IsIdle() const { return state_ != EventBoxState::Open; }
+    void OnShake(); // of its clip
 
 private:
     void ShowBox(EventBoxType shown); // Max: none
@@ -46,7 +48,7 @@ private:
     std::vector<Ref<SceneObject>> objElement;
     EventBoxType type_ = EventBoxType::Normal;
     EventBoxState state_ = EventBoxState::Max;
-    DESCRIBE(UIEventBoxAnimation, Component, aniBox, spriteBox, objElement)
+    DESCRIBE(UIEventBoxAnimation, Component, aniBox, spriteBox, objElement, OnShake)
 };
 
 enum class AniTriggerType { OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, Custom, OnShown, OnHidden };

@@ -5,6 +5,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
+#include "engine/widgets/WidgetRoot.h"
 #include "rules/characters/Abilities.h"
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/Characters.h"
@@ -25,7 +26,9 @@ DESCRIBED(UIPanelSelectCharacter)
 
 namespace {
 using UserData::SavedCharacter;
-constexpr Vector3 RestPlace{0, -1000, 0};
+Vector3 RestPlace() { // a screen's height below
+    return {0, -float(WidgetRoot::ActiveHeight()), 0};
+}
 
 int MarkOf(IngameType mode) { // among the marks of a cell; -1: it has none
     switch (mode) {
@@ -119,7 +122,7 @@ void UIPanelSelectCharacter::OnHidden() {
 // It may still have been on its way.
 void UIPanelSelectCharacter::Rest() {
     if (auto* way = Get<TweenPosition>()) way->SetEnabled(false);
-    GetObject()->SetLocalPosition(RestPlace);
+    GetObject()->SetLocalPosition(RestPlace());
 }
 
 void UIPanelSelectCharacter::Setup(IngameType mode, AbilityTargetType filter, const Delegate<void(bool)>& toggle,
@@ -201,7 +204,7 @@ void UIPanelSelectCharacter::ShowPanel(bool show, const Action& finished) {
         reuseGrid->SetScrollPosition(0);
         reuseGrid->RefreshAll();
     }
-    const Vector3 place = show ? Vector3{0, ScreenLayout::GetAdjustedSafeArea().y, 0} : RestPlace;
+    const Vector3 place = show ? Vector3{0, ScreenLayout::GetAdjustedSafeArea().y, 0} : RestPlace();
     auto* tween = TweenPosition::Begin(GetObject(), 0.3f, place);
     tween->method = Easing::EaseOut;
     if (finished) tween->onFinished.Add(finished);

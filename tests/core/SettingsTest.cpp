@@ -150,7 +150,38 @@ TEST_F(SoundTest, StaysMutedUntilItIsTurnedOnAgain) {
     SoundManager::SetMuted(true, true, false);
     EXPECT_THAT(Heard(), ElementsAre());
     EXPECT_FALSE(LocalPrefs::IsBGMuted());
+    SoundManager::SetMuted(true, true, true);
+    SoundManager::SetMuted(false, true, true);
+    DestroyNow(SoundManager::GetInstance().GetObject()); // as on the way to the title
+    SoundManager::PlayBgmNow("title");
+    SoundManager::PlaySound("button");
+    Play(0.1);
+    EXPECT_THAT(Heard(), ElementsAre()) << "muting is remembered";
     LocalPrefs::SetMusicLevel(0);
     SoundManager::SetMuted(true, false, true);
+    Play(1);
     EXPECT_THAT(Heard(), ElementsAre("title"));
+}
+
+TEST_F(SoundTest, MusicGoesOnWhereItWasInterrupted) {
+    const auto place = [] {
+        for (const AudioSource* source : SoundManager::GetInstance().GetObject()->GetAllBelow<AudioSource>())
+            if (source->IsPlaying() && source->Clip()->Name == "stage") return source->Time();
+        return 0.f;
+    };
+    SoundManager::PlaySound("stage");
+    Play(4);
+    SoundManager::InterruptMusic("shop");
+    Play(2);
+    EXPECT_THAT(Heard(), ElementsAre("shop"));
+    SoundManager::ResumeMusic();
+    Play(1);
+    EXPECT_THAT(Heard(), ElementsAre("stage"));
+    EXPECT_NEAR(place(), 5, 0.2);
+
+    SoundManager::InterruptMusic("shop");
+    SoundManager::PlaySound("title");
+    SoundManager::ResumeMusic();
+    Play(1);
+    EXPECT_THAT(Heard(), ElementsAre("title")) << "other music has begun meanwhile";
 }

@@ -5,10 +5,12 @@
 #include "engine/widgets/Label.h"
 #include "scenes/title/TitleScene.h"
 #include "tables/Const.h"
+#include "tables/Quest.h"
 #include "tests/core/Game.h"
 #include "userdata/UserData.h"
 #include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
+#include <fstream>
 
 namespace {
 class StartUpTest : public GameTest {
@@ -81,6 +83,59 @@ TEST_F(StartUpTest, ALongAbsenceEndsAtTheTitleOnce) {
     PlayUntil(WaitsForLogin, 10);
     EXPECT_FALSE(GameManager::IsDataLoaded());
     TimeStamp::hourShift = 0;
+}
+
+TEST_F(StartUpTest, APlayGoesOnAfterALongAbsence) {
+    Start();
+    Table::Const.Load("ID,Value\nBackgroundLimit,600");
+    GameManager::GetInstance();
+    SceneLoadingManager::ChangeScene(SceneType::Ingame, false);
+    PlayUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Ingame; });
+    Application::SetFocus(false);
+    Application::Turn();
+    TimeStamp::hourShift += 10;
+    Application::SetFocus(true);
+    Play(1);
+    EXPECT_EQ(SceneLoadingManager::GetMainSceneType(), SceneType::Ingame);
+    TimeStamp::hourShift = 0;
+}
+
+TEST_F(StartUpTest, EachStartKeepsACopyOfThePlayersFile) {
+    const auto reachLobby = [&] {
+        Launch("en-US");
+        GameManager::OpenPlayerData();
+        if (UserData::GetAccountId().empty()) UserData::SetAccountId("player"); // no film
+        LocalPrefs::SetTermsAgreed(true);
+        PlayUntil(WaitsForLogin, 5);
+        TitleScene::GetInstance()->OnClicked_Login();
+        PlayUntil(IsAtLobby, 10);
+    };
+    reachLobby();
+    UserData::SetNightMode(true);
+    Stop();
+    reachLobby();
+    Stop();
+    for (const char* file : {"player.db-wal", "player.db-shm"}) std::filesystem::remove(folder / file);
+    std::ofstream(folder / "player.db", std::ios::binary) << "not a player";
+    reachLobby();
+    EXPECT_TRUE(UserData::IsNightMode());
+}
+
+TEST_F(StartUpTest, DamagedTablesLeaveThePlayersFileAlone) {
+    Launch("en-US");
+    GameManager::OpenPlayerData();
+    UserData::SetAccountId("player"); // no film
+    LocalPrefs::SetTermsAgreed(true);
+    PlayUntil(WaitsForLogin, 5);
+    const Delegate<void(int, int)> damage = [](int done, int total) {
+        if (done == total) Table::Quest.Load("");
+    };
+    TitleScene::GetInstance()->OnClicked_Login();
+    GameManager::onDataLoading.Add(damage);
+    PlayUntil([] { return Find("objPopupNotice") != nullptr; }, 10);
+    EXPECT_FALSE(GameManager::IsDataLoaded());
+    EXPECT_FALSE(std::filesystem::exists(folder / "player.db.copy")) << "the state was read all the same";
+    GameManager::onDataLoading.Remove(damage);
 }
 
 TEST_F(StartUpTest, TheBackKeyAsksBeforeItQuits) {

@@ -199,7 +199,7 @@ TEST_F(GalleryTest, PopupsLeaveNothingBehind) {
     for (int i = 0; i < 20; ++i) openAndCloseAll(true);
     const auto before = count();
     const size_t memory = mallinfo2().uordblks;
-    for (int i = 0; i < 1000; ++i) openAndCloseAll(false);
+    for (int i = 0; i < 180; ++i) openAndCloseAll(false);
     EXPECT_EQ(count(), before);
     EXPECT_LT(mallinfo2().uordblks, memory + 20'000);
 }

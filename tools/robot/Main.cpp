@@ -12,6 +12,7 @@
 //     tap TARGET, drag X1 Y1 X2 Y2, swipe X Y left|right|up|down (a cell of the board)
 //     wheel NOTCHES [X,Y], pinch FROM TO (the distance of two fingers, in pixels)
 //     key back, type TEXT
+//     close               the window, as its button does
 //     stage ID [MODE]     plays it, as the start popup would: Night, Tower, Occupy or League; Normal unless said so
 //     play N              makes N legal moves, chosen by chance; move makes one and doesn't wait for its end
 //     tree, board, moves  print what a player sees, the board with what keeps it from resting, and its legal moves

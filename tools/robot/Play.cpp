@@ -299,6 +299,7 @@ const std::map<std::string_view, std::function<void(std::string_view)>> commands
     {"wheel", TurnWheel},
     {"pinch", Pinch},
     {"key", PressKey},
+    {"close", [](auto) { Application::CloseWindow(), Run(2); }},
     {"type", Type},
     {"clock", [](auto seconds) { skippedSeconds += int64_t(Numbers(seconds)[0]); }},
     {"language", LocalPrefs::SetLanguageCode},

@@ -1,13 +1,19 @@
-// Whether players can read what the popups say.
+// Whether players can read what the game says.
 //
-//     read      in the gallery: opens all its examples in each language. Texts that are shrunk to nothing, larger than
-//               their boxes or cut by the edge of the screen end the script
+//     read              in the gallery: opens all its popups in each language. Texts that are shrunk to nothing, larger
+//                       than their boxes or cut by the edge of the screen end the script
+//     read COMMAND      the same for all that is seen after that command, as scene Shop
+//     popups FOLDER     in the gallery: a picture of each popup
 #include "engine/device/Screen.h"
+#include "engine/scene/Scene.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Scrolling.h"
 #include "engine/widgets/WidgetRoot.h"
+#include "scenes/lobby/GalleryLobbyPopups.h"
 #include "tools/robot/Commands.h"
 #include "tools/robot/Sight.h"
 #include "ui/GalleryExamples.h"
+#include "ui/GalleryPopups.h"
 #include "ui/PopupScene.h"
 #include "util/Language.h"
 #include "util/LocalPrefs.h"
@@ -16,10 +22,10 @@
 namespace {
 constexpr float LeastSize = 15.5f; // in units of the layout
 
-std::string FindIllegibleTexts() {
+std::string FindIllegibleTexts(std::string_view below) {
     std::string found;
     for (const Seen& seen : Sight::All()) {
-        if (seen.text.empty() || !seen.object->Path().starts_with("Popup/")) continue; // the gallery lies below
+        if (seen.text.empty() || !seen.object->Path().starts_with(below)) continue;
         const Label& label = *seen.object->Get<Label>();
         const Rect box = label.LocalBox();
         const Vector2 printed = label.PrintedSize();
@@ -27,7 +33,8 @@ std::string FindIllegibleTexts() {
         const float size = label.Layout().FontSize() * seen.place.height / std::max(box.height, 1.f) / unit;
         const bool isShrunk = label.Layout().FontSize() < label.FontSize() && size < LeastSize;
         const bool isTooLarge = printed.x > box.width + 2 || printed.y > box.height + 8;
-        const bool isCut = seen.place.x < -1 || seen.place.Right() > float(Screen::Width()) + 1;
+        const bool isCut = !seen.object->GetAbove<ScrollView>() &&
+                           (seen.place.x < -1 || seen.place.Right() > float(Screen::Width()) + 1);
         if (isShrunk || isTooLarge || isCut)
             found += fmt::format("{} \"{}\": {}\n", seen.object->Path(), seen.text,
                                  isShrunk     ? fmt::format("only {:.1f} units high", size)
@@ -37,21 +44,50 @@ std::string FindIllegibleTexts() {
     return found;
 }
 
-const Command read("read", [](std::string_view) {
+void ForEachPopup(const std::function<void(std::string_view name)>& look) {
+    const auto show = [&](std::string_view name, const auto& open) {
+        open();
+        Run(30);
+        look(name);
+        PopupScene::CloseAllPopups();
+        PopupScene::ClearTooltip();
+        Run(2);
+    };
+    for (const GalleryExample& example : GalleryExample::All()) show(example.name, example.open);
+    for (const TypeInfo* type : {&GalleryPopups::StaticType(), &GalleryLobbyPopups::StaticType()})
+        for (Component* page : FindComponents(*type))
+            for (const MethodInfo& open : type->methods)
+                if (open.name != "OnClicked_Themes") show(open.name, [&] { open.Call(page); }); // another page
+}
+
+const Command read("read", [](std::string_view command) {
     std::string found;
     for (int type = 0; type < int(LanguageType::Max); ++type) {
         const std::string language(Language::GetLanguageCode(LanguageType(type)));
         LocalPrefs::SetLanguageCode(language);
         Run(10);
-        for (const GalleryExample& example : GalleryExample::All()) {
-            example.open();
-            Run(45);
-            if (const std::string texts = FindIllegibleTexts(); !texts.empty())
-                found += fmt::format("{}, {}:\n{}", language, example.name, texts);
-            PopupScene::CloseAllPopups();
-            Run(5);
+        const auto look = [&](std::string_view name, std::string_view below) {
+            if (const std::string texts = FindIllegibleTexts(below); !texts.empty())
+                found += fmt::format("{}, {}:\n{}", language, name, texts);
+        };
+        if (command.empty()) {
+            ForEachPopup([&](std::string_view name) { look(name, "Popup/"); }); // the gallery lies below
+        } else {
+            Do(command);
+            Run(30);
+            look(command, "");
         }
     }
     if (!found.empty()) throw Fault(found);
+});
+
+const Command popups("popups", [](std::string_view folder) {
+    ForEachPopup([&](std::string_view name) {
+        Run(60);
+        std::string file(name);
+        std::ranges::replace_if(
+            file, [](char c) { return !std::isalnum(uint8_t(c)); }, '-');
+        Do(fmt::format("shot {}/{}.png", folder, file));
+    });
 });
 }

@@ -141,6 +141,13 @@ void Application::Quit() {
     wantsToQuit = true;
 }
 
+void Application::CloseWindow() {
+    if (asksBeforeClosing && asksBeforeClosing())
+        Window::Show(); // else nobody sees the question
+    else
+        Quit();
+}
+
 void Application::Fail(const std::string& message) {
     Log::Error("{}", message);
     if (!options.isHeadless)

@@ -2,6 +2,7 @@
 #pragma once
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -26,7 +27,10 @@ bool Turn();          // one round of Run: waits for the frames that are due and
 void Stop();          // closes window and sound
 void DrawNextFrame(); // headless, where the others are not drawn
 
-void Quit();                           // after the frame that runs now
+void Quit(); // after the frame that runs now
+// The player closes the window: the game quits, unless it asks first and answers true.
+void CloseWindow();
+inline std::function<bool()> asksBeforeClosing;
 void Fail(const std::string& message); // the same, where nothing can go on: the player reads why
 // As the device tells: a paused application runs no frames and does not catch up.
 void SetPaused(bool isPaused);

@@ -96,6 +96,7 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
     case SDL_WINDOWEVENT_FOCUS_LOST: return Application::SetFocus(false);
     case SDL_WINDOWEVENT_MINIMIZED: return Application::SetPaused(true);
     case SDL_WINDOWEVENT_RESTORED: return Application::SetPaused(false);
+    case SDL_WINDOWEVENT_CLOSE: return Application::CloseWindow();
     }
 }
 
@@ -145,6 +146,7 @@ void Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
+    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"); // so that a request to quit comes from signals alone
     if (!options.isVisible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("a display");
     if (options.isVisible && !HasDisplay()) {
@@ -174,6 +176,12 @@ void Window::Close() {
 
 bool Window::IsOpen() {
     return window;
+}
+
+void Window::Show() {
+    if (!window || !isVisible) return;
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window);
+    SDL_RaiseWindow(window);
 }
 
 void Window::Present() {

@@ -13,6 +13,7 @@ void Open(const Options& options);
 void Close();
 bool IsOpen();
 
+void Show();                             // before all others, also when it was minimised
 void Present();                          // shows what was drawn
 void TakeEvents(double waitSeconds = 0); // waits so long for the first
 }

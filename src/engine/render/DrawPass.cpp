@@ -57,26 +57,47 @@ bool ShowsAgain(const Background& background) {
     return showsAgain;
 }
 
+struct {
+    float depth = 0; // of its camera
+    double since = 0, seconds = 0;
+} fading;
+int lastDrawn = 0; // frame
+
 void DrawFrame() {
     if (!Graphics::IsStarted()) return;
+    lastDrawn = Time::FrameNumber();
     DrawPass::BeforeCameras()();
+    const double left = fading.seconds > 0 ? 1 - (Time::RealNow() - fading.since) / fading.seconds : 0;
+    bool isFading = left > 0;
+    const auto showFading = [&] { // over what its camera stood over, and below the others
+        if (std::exchange(isFading, false)) Graphics::ShowKept(float(left));
+    };
     const Background background = Background::Find();
-    bool isShown = ShowsAgain(background);
+    bool isShown = ShowsAgain(background) && !isFading;
     Graphics::BeginFrame(Screen::Width(), Screen::Height(), Color::Black);
     if (isShown) Graphics::ShowBlurredAgain();
     for (const Camera* camera : Camera::All()) {
+        if (camera->depth > fading.depth) showFading();
         if (!isShown) {
             DrawCamera(*camera);
             Graphics::Blur(BlurOf(*camera));
         }
         isShown &= camera != background.camera;
     }
+    showFading();
     Graphics::HelpToTellColors(ColorBlindFilter::PresentMode());
     if (!Content::CompletesAtOnce) Gl::Program::PrepareNext();
 }
 
 constexpr int afterHooks = 10; // what runs before an object is drawn
 const bool takesPart = (Frame::AddStep(FramePhase::Drawing, DrawFrame, afterHooks), true);
+}
+
+void DrawPass::FadeOut(const Camera& camera, float seconds) {
+    constexpr int longestPause = 4; // frames: where fewer are drawn, nobody looks
+    if (!camera.IsActiveAndEnabled() || Time::FrameNumber() - lastDrawn > longestPause) return;
+    Graphics::KeepPicture([&] { DrawCamera(camera); });
+    fading = {camera.depth, Time::RealNow(), seconds};
 }
 
 CallbackList<>& DrawPass::BeforeCameras() {

@@ -2,7 +2,12 @@
 #pragma once
 #include "engine/base/Delegate.h"
 
+class Camera;
+
 namespace DrawPass {
 // Runs in each frame that is drawn, before the first camera.
 CallbackList<>& BeforeCameras();
+
+// What this camera sees stays for a moment and fades, though its objects may go at once.
+void FadeOut(const Camera& camera, float seconds);
 }

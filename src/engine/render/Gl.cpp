@@ -109,7 +109,7 @@ void Target::Bind(int unit) const {
 }
 
 void DrawIntoFrame() {
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame ? frame->Framebuffer() : 0);
     glViewport(0, 0, Graphics::Width(), Graphics::Height());
 }
 

@@ -55,6 +55,7 @@ private:
     int width_ = 0, height_ = 0;
 };
 
+inline const Target* frame = nullptr; // takes the place of the window's picture
 void DrawIntoFrame();
 void CopyFrame(const Target& target); // scaled to the target's size
 // Two triangles over the whole target; `uv` runs from 0 to 1, upwards.

@@ -25,6 +25,13 @@ in vec2 uv;
 out vec4 result;
 void main() { result = texture(picture, uv); })";
 
+const char* const keptShader = R"(
+uniform sampler2D picture;
+uniform float alpha;
+in vec2 uv;
+out vec4 result;
+void main() { result = texture(picture, uv) * alpha; })";
+
 const char* const colorShader = R"(
 uniform sampler2D picture;
 uniform mat3 colors;
@@ -35,8 +42,9 @@ void main() { result = vec4(colors * texture(picture, uv).rgb, 1.0); })";
 struct Effects {
     Gl::Program blur{Gl::EverywhereShader, blurShader};
     Gl::Program copy{Gl::EverywhereShader, copyShader};
+    Gl::Program kept{Gl::EverywhereShader, keptShader};
     Gl::Program colors{Gl::EverywhereShader, colorShader};
-    Gl::Target whole, smaller[4], between;
+    Gl::Target keptPicture, whole, smaller[4], between;
     const Gl::Target* blurred = nullptr;
     GLuint corners = 0; // an empty vertex array: the shader makes the corners
 
@@ -192,6 +200,28 @@ void HelpToTellColors(ColorBlindMode vision) {
     const ColorMatrix colors = MatrixFor(vision);
     glUniformMatrix3fv(ready.colors.At("colors"), 1, GL_TRUE, &colors.m[0][0]);
     Draw(ready.colors, ready.whole);
+}
+
+void KeepPicture(const std::function<void()>& draw) {
+    if (!IsStarted()) return;
+    Gl::Target& picture = ReadyEffects().keptPicture;
+    picture.Resize(width, height);
+    Gl::frame = &picture;
+    Gl::DrawIntoFrame();
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    draw();
+    Gl::frame = nullptr;
+}
+
+void ShowKept(float alpha) {
+    if (!IsStarted()) return;
+    const Effects& ready = ReadyEffects();
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    ready.kept.Use();
+    glUniform1f(ready.kept.At("alpha"), alpha);
+    Draw(ready.kept, ready.keptPicture);
 }
 
 Image ReadFrame() {

@@ -3,6 +3,7 @@
 #include "engine/base/Image.h"
 #include "engine/base/Math.h"
 #include "engine/base/Reflect.h"
+#include <functional>
 
 enum class ColorBlindMode {
     Normal,
@@ -28,9 +29,11 @@ bool IsStarted();
 void BeginFrame(int width, int height, Color background);
 int Width();
 int Height();
-void Blur(float radius);                      // all that was drawn so far; the radius is in pixels
-void ShowBlurredAgain();                      // what the last blur has left
-void HelpToTellColors(ColorBlindMode vision); // all that was drawn so far
+void Blur(float radius);                             // all that was drawn so far; the radius is in pixels
+void ShowBlurredAgain();                             // what the last blur has left
+void HelpToTellColors(ColorBlindMode vision);        // all that was drawn so far
+void KeepPicture(const std::function<void()>& draw); // what this draws, for ShowKept: the frame itself stays as it is
+void ShowKept(float alpha);                          // over all that was drawn so far
 Image ReadFrame();
 
 int DrawCalls(); // since BeginFrame

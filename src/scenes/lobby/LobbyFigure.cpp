@@ -13,6 +13,7 @@
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
 #include "ui/FigureObject.h"
+#include "ui/FxManager.h"
 #include "ui/Parts.h"
 #include "userdata/UserData.h"
 #include "util/GameIds.h"
@@ -129,6 +130,8 @@ void LobbyScene::PlayFigureReaction(State state) {
     if (!mainFigure_) return;
     constexpr int left = int(State::Side_Hello_L) - int(State::Side_Hello);
     mainFigure_->Play(mainFigure_->facesLeft ? State(int(state) + left) : state, {}, true);
+    if (state == State::Side_Happy)
+        FxManager::PlayFx(LobbyFx::Happy, {.parent = mainFigure_->GetObject(), .layer = SortingLayer::UIFx});
     StageButtonInfo* button = ButtonOf(figureStageId_);
     if (button && !Tutorials::HasStageProgressTutorial())
         button->ShowSpeechForState(UserData::GetMainCharacterId(), state, GetBubbleTime(state));

@@ -8,8 +8,8 @@ constexpr std::string_view Arrow = "page", StarFlies = "star-1", GoldFlies = "co
 constexpr std::string_view Epilogue = "meadow", NightStory = "lobby-night";
 }
 namespace LobbyFx {
-constexpr std::string_view Figure = "Kit_Twinkles", StarFlies = "Star_Fly", StarLands = "Star_Earned",
-                           GoldFlies = "Event_Gold", GoldLands = "Money_Land";
+constexpr std::string_view Figure = "Kit_Twinkles", Happy = "Creature_Joy", StarFlies = "Star_Fly",
+                           StarLands = "Star_Earned", GoldFlies = "Event_Gold", GoldLands = "Money_Land";
 }
 namespace LobbyText {                             // locale keys
 constexpr std::string_view Stage = "LOBBY_STAGE"; // {0}

@@ -29,7 +29,8 @@ void UIZoneLoading::HideCovers() {
 
 void UIZoneLoading::ResetForLobby() {
     HideCovers();
-    zoneId_ = UserData::IsNightMode() ? PlayState::NightZoneId : PlayState::CurrentZoneId;
+    wasNight_ = UserData::IsNightMode();
+    zoneId_ = wasNight_ ? PlayState::NightZoneId : PlayState::CurrentZoneId;
 }
 
 void UIZoneLoading::Play(int zoneId, float fadeSeconds, const Action& onCovered, const Action& onFinished) {
@@ -37,9 +38,9 @@ void UIZoneLoading::Play(int zoneId, float fadeSeconds, const Action& onCovered,
     HideCovers();
     const bool isSwap = std::exchange(zoneId_, zoneId) == zoneId, isNight = UserData::IsNightMode();
     if (!isSwap) ShowZone(zoneId);
-    SoundManager::PlaySound(!isSwap   ? LobbySound::CoverMove
-                            : isNight ? LobbySound::CoverToNight
-                                      : LobbySound::CoverToDay);
+    SoundManager::PlaySound(std::exchange(wasNight_, isNight) == isNight ? LobbySound::CoverMove
+                            : isNight                                    ? LobbySound::CoverToNight
+                                                                         : LobbySound::CoverToDay);
     isPlaying = true;
     Panel* panel = isSwap ? panelZoneSwap : panelZoneMove;
     panel->SetAlpha(1);

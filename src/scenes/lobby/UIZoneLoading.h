@@ -27,6 +27,7 @@ private:
     Ref<SpriteWidget> sprZoneMove;
     Ref<Label> labelZoneName, labelZoneMove;
     int zoneId_ = 0; // shown last
+    bool wasNight_ = false;
     DESCRIBE(UIZoneLoading, Component, panelZoneMove, panelZoneSwap, aniZoneMove, aniZoneSwap, sprZoneMove,
              labelZoneName, labelZoneMove)
 };

@@ -118,20 +118,21 @@ void PopupStageClearReward::OnClicked_Continue() {
 
 // The gold flies into the money bar, coin by coin.
 Sequence PopupStageClearReward::CountGold() {
-    const auto gold = std::ranges::find(rewardLines_, FixedItemId::Gold, &RewardInfo::id) - rewardLines_.begin();
-    SceneObject* from = rewardItem[std::min(size_t(gold), rewardItem.size() - 1)]->GetObject();
+    const auto line = std::ranges::find(rewardLines_, FixedItemId::Gold, &RewardInfo::id) - rewardLines_.begin();
+    SceneObject* from = rewardItem[std::min(size_t(line), rewardItem.size() - 1)]->GetObject();
     UIMoney* bar = PopupScene::GetMoneyBar();
     if (bar && bar->transGold) {
         PopupScene::ShowMoneyBar(true, GetParentCamera());
         bar->ShowGoldCount(goldBefore_);
         const Vector3 to = GetObject()->ToLocal(bar->transGold->Position());
+        const std::vector gold{AssetManager::LoadSprite("Items/Gold")};
+        FxManager::PlayFx("Money_Burst",
+                          {.parent = GetObject(), .target = from, .layer = SortingLayer::UIFx, .sprites = gold});
         for (int coin = 0; coin < Coins; ++coin) {
             SoundManager::PlaySound("coin");
-            FxManager::PlayBezierFx("Money_Fly", to, FlightSeconds,
-                                    {.parent = GetObject(),
-                                     .target = from,
-                                     .layer = SortingLayer::UIFx,
-                                     .sprites = {AssetManager::LoadSprite("Items/Gold")}});
+            FxManager::PlayBezierFx(
+                "Money_Fly", to, FlightSeconds,
+                {.parent = GetObject(), .target = from, .layer = SortingLayer::UIFx, .sprites = gold});
             co_await Seconds(CoinStep);
         }
         co_await Seconds(FlightSeconds - CoinStep);

@@ -254,7 +254,7 @@ void PopupStageStart::ShowSelectPanel(bool show) {
         EventBus::GetEvent<NoticeBadgeEvent>().SetReddotType(reddotType::Character).Raise();
         return panelSelectCharacter->ShowPanel(false);
     }
-    TweenAlpha::Begin(pickerDim, 0.3f, 0, 0.6f);
+    TweenAlpha::Begin(pickerDim, 0.3f, 0, 0.4f);
     panelSelectCharacter->ShowPanel(true, {this, [this] {
                                                const int trial = UserData::GetPassTrialCharacterReddot();
                                                if (trial > 0)

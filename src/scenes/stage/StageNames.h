@@ -8,7 +8,7 @@ constexpr std::string_view Number = "STAGE_NUMBER", Bonus = "ABILITY_SKIN_PERCEN
                            GravityLocked = "STAGE_GRAVITY_LOCKED", GravityCalm = "STAGE_GRAVITY_CALM",
                            BestScore = "STAGE_BEST_SCORE", Foothold = "STAGE_FOOTHOLD",
                            FootholdFlag = "STAGE_FOOTHOLD_FLAG", FootholdItem = "STAGE_FOOTHOLD_ITEM",
-                           ItemLocked = "STAGE_ITEM_LOCKED", LeavingCosts = "STAGE_EXIT_COSTS",
+                           ItemLocked = "STAGE_ITEM_LOCKED", Leave = "STAGE_EXIT", LeavingCosts = "STAGE_EXIT_COSTS",
                            LeavingIsFree = "STAGE_EXIT_FREE";
 }
 namespace StageSound {

@@ -1,14 +1,18 @@
 #include "scenes/stage/StageScene.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
+#include "board/StageMissionManager.h"
 #include "core/GameManager.h"
 #include "core/Lessons.h"
 #include "core/SceneLoadingManager.h"
+#include "rules/stages/IngameState.h"
 #include "scenes/stage/IngameItemManager.h"
 #include "scenes/stage/IngameTouchInput.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "ui/PopupScene.h"
+#include "util/PopupId.h"
 
 DESCRIBED(StageScene)
 
@@ -74,6 +78,25 @@ void StageScene::OnCreated() {
 bool StageScene::ProcessEsc() {
     if (auto* hud = StageSceneUI::GetInstance(); hud && !Lessons::isPlaying) hud->OpenExitPopup();
     return true;
+}
+
+// A play is left by the window as by the back key: with a question. Who closes once more has answered it.
+bool StageScene::AskBeforeClosing() {
+    auto* hud = StageSceneUI::GetInstance();
+    if (!hud || SceneLoadingManager::IsChangingScene() || PopupScene::IsActive(PopupId::StageExit)) return false;
+    const bool isBonusToCome =
+        board->isStageFinished && !board->isStageEnding && StageMissionManager::AreAllMissionsComplete();
+    if (isBonusToCome) { // reckoned at once, and then the clear is stored
+        IngameState::SkipClearRequested = true;
+        return !std::exchange(board->isSkipRequested, true);
+    }
+    if (!IsPlayable()) return false;
+    if (HasScreenAbove()) SceneLoadingManager::GetController(GameManager::GetCurrentSceneType())->CloseScene();
+    if (Lessons::isPlaying)
+        SceneLoadingManager::GetController(SceneType::Tutorial)->ProcessEsc();
+    else
+        hud->OpenExitPopup();
+    return PopupScene::GetOpenPopupCount() > 0;
 }
 
 void StageScene::OnScreenOpenedAbove() {

@@ -155,6 +155,7 @@ public:
     // ======== Life cycle ========
     void OnCreated() override;
     bool ProcessEsc() override;
+    bool AskBeforeClosing() override;
     void OnScreenOpenedAbove() override;
 
 private:

@@ -425,5 +425,10 @@ void StageSceneUI::OpenExitPopup() {
     const StageScene* stage = StageScene::GetInstance();
     if (!stage || !stage->IsPlayable()) return;
     ShowOptions(false);
-    PopupScene::Open(PopupId::StageExit, {}, true);
+    if (PopupScene::Open(PopupId::StageExit, {}, true)) return;
+    const auto leave = [] { // the popup is damaged, but nobody shall be locked in
+        StageScene::GetInstance()->GiveUpByExit();
+        StageScene::GetInstance()->LeaveToLobby();
+    };
+    PopupScene::OpenNotify(true, StageText::LeavingCosts, StageText::Leave, leave);
 }
