@@ -3,7 +3,7 @@
 //     read              in the gallery: opens all its popups in each language. Texts that are shrunk to nothing, larger
 //                       than their boxes or cut by the edge of the screen end the script
 //     read COMMAND      the same for all that is seen after that command, as scene Shop
-//     popups FOLDER     in the gallery: a picture of each popup
+//     example NAME      in the gallery: opens that popup
 #include "engine/device/Screen.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Label.h"
@@ -44,20 +44,19 @@ std::string FindIllegibleTexts(std::string_view below) {
     return found;
 }
 
-void ForEachPopup(const std::function<void(std::string_view name)>& look) {
-    const auto show = [&](std::string_view name, const auto& open) {
-        open();
-        Run(30);
-        look(name);
-        PopupScene::CloseAllPopups();
-        PopupScene::ClearTooltip();
-        Run(2);
-    };
-    for (const GalleryExample& example : GalleryExample::All()) show(example.name, example.open);
+struct Popup {
+    std::string name;
+    std::function<void()> open;
+};
+std::vector<Popup> GetPopups() {
+    std::vector<Popup> popups;
+    for (const GalleryExample& example : GalleryExample::All()) popups.push_back({example.name, example.open});
     for (const TypeInfo* type : {&GalleryPopups::StaticType(), &GalleryLobbyPopups::StaticType()})
         for (Component* page : FindComponents(*type))
             for (const MethodInfo& open : type->methods)
-                if (open.name != "OnClicked_Themes") show(open.name, [&] { open.Call(page); }); // another page
+                if (open.name != "OnClicked_Themes") // another page
+                    popups.push_back({std::string(open.name), [&open, page] { open.Call(page); }});
+    return popups;
 }
 
 const Command read("read", [](std::string_view command) {
@@ -71,7 +70,14 @@ const Command read("read", [](std::string_view command) {
                 found += fmt::format("{}, {}:\n{}", language, name, texts);
         };
         if (command.empty()) {
-            ForEachPopup([&](std::string_view name) { look(name, "Popup/"); }); // the gallery lies below
+            for (const Popup& popup : GetPopups()) {
+                popup.open();
+                Run(30);
+                look(popup.name, "Popup/"); // the gallery lies below
+                PopupScene::CloseAllPopups();
+                PopupScene::ClearTooltip();
+                Run(2);
+            }
         } else {
             Do(command);
             Run(30);
@@ -81,13 +87,11 @@ const Command read("read", [](std::string_view command) {
     if (!found.empty()) throw Fault(found);
 });
 
-const Command popups("popups", [](std::string_view folder) {
-    ForEachPopup([&](std::string_view name) {
-        Run(60);
-        std::string file(name);
-        std::ranges::replace_if(
-            file, [](char c) { return !std::isalnum(uint8_t(c)); }, '-');
-        Do(fmt::format("shot {}/{}.png", folder, file));
-    });
+const Command example("example", [](std::string_view name) {
+    const auto popups = GetPopups();
+    const auto found = std::ranges::find(popups, name, &Popup::name);
+    if (found == popups.end()) throw Fault("there is no such example");
+    PopupScene::CloseAllPopups();
+    found->open();
 });
 }
