@@ -73,7 +73,7 @@ void DrawFrame() {
         if (std::exchange(isFading, false)) Graphics::ShowKept(float(left));
     };
     const Background background = Background::Find();
-    bool isShown = ShowsAgain(background) && !isFading;
+    bool isShown = !isFading && ShowsAgain(background);
     Graphics::BeginFrame(Screen::Width(), Screen::Height(), Color::Black);
     if (isShown) Graphics::ShowBlurredAgain();
     for (const Camera* camera : Camera::All()) {
