@@ -183,6 +183,6 @@ void TutorialManager::PlayIntro() {
     scene->PlayIntro([] {
         isIntroPlaying = false;
         const auto* lobby = LobbyScene::GetInstance();
-        if (lobby && SceneLoadingManager::IsSceneShown(SceneType::Lobby)) lobby->PlayZoneSound(false);
+        if (lobby && SceneLoadingManager::IsSceneShown(SceneType::Lobby)) lobby->PlayZoneSound();
     });
 }

@@ -14,15 +14,15 @@ std::vector<Credit> Credits(const path& content) {
     const path fonts = content / "art/node_modules/@fontsource", packages = "/usr/share/doc";
     std::vector<Credit> credits{
         {"Titles and numbers are set in Caprasimo.", fonts / "caprasimo/LICENSE"},
-            {"Texts are set in Nunito.", fonts / "nunito/LICENSE"},
-            {"Hindi is set in Noto Sans.", packages / "fonts-noto-core/copyright"},
-            {"Hindi titles are set in Baloo.", fonts / "baloo-2/LICENSE"},
-            {"Chinese, Japanese and Korean are set in Noto Sans CJK.", packages / "fonts-noto-cjk/copyright"},
-            {"Chinese titles are set in Noto Sans SC.", fonts / "noto-sans-sc/LICENSE"},
-            {"Japanese is set in M PLUS Rounded.", fonts / "m-plus-rounded-1c/LICENSE"},
-            {"Japanese titles are set in Mochiy Pop.", fonts / "mochiy-pop-one/LICENSE"},
-            {"Korean titles are set in Jua.", fonts / "jua/LICENSE"},
-            {"The band plays instruments of the Fluid sound font.", packages / "fluid-soundfont-gm/copyright"}};
+        {"Texts are set in Nunito.", fonts / "nunito/LICENSE"},
+        {"Hindi is set in Noto Sans.", packages / "fonts-noto-core/copyright"},
+        {"Hindi titles are set in Baloo.", fonts / "baloo-2/LICENSE"},
+        {"Chinese, Japanese and Korean are set in Noto Sans CJK.", packages / "fonts-noto-cjk/copyright"},
+        {"Chinese titles are set in Noto Sans SC.", fonts / "noto-sans-sc/LICENSE"},
+        {"Japanese is set in M PLUS Rounded.", fonts / "m-plus-rounded-1c/LICENSE"},
+        {"Japanese titles are set in Mochiy Pop.", fonts / "mochiy-pop-one/LICENSE"},
+        {"Korean titles are set in Jua.", fonts / "jua/LICENSE"},
+        {"The band plays instruments of the Fluid sound font.", packages / "fluid-soundfont-gm/copyright"}};
     const std::pair<const char*, const char*> libraries[] = {{"SDL", "libsdl2-dev"},
                                                              {"FreeType", "libfreetype-dev"},
                                                              {"HarfBuzz", "libharfbuzz-dev"},

@@ -158,7 +158,10 @@ void LobbyScene::LoadZone(int zoneId) {
     const auto* row = Table::Zone.TryGetZoneById(zoneId);
     if (!row) return Log::Error("the lobby can't show zone {}: there is no such row", zoneId);
     zoneRow_ = row;
-    PlayZoneSound();
+    const auto* intro = Table::Tutorial.GetIntroTutorial();
+    const bool isIntroToCome = SceneLoadingManager::GetInstance().IsFromTitle() && intro &&
+                               UserData::GetMaxStageId() <= 1 && !Tutorials::IsTutorialCompleted(intro->Id);
+    if (!isIntroToCome) PlayZoneSound(); // the intro has music of its own
 
     SceneObject* made = PoolManager::SpawnAsset(AssetCategory::Zone, row->PrefabName, dragObject->GetObject());
     ZoneInfo* zone = made ? made->Get<ZoneInfo>() : nullptr;
@@ -205,11 +208,8 @@ int LobbyScene::FindFocusStage() const {
 
 void LobbyScene::PlayZoneSound() const {
     if (!zoneRow_) return;
-    const auto* intro = Table::Tutorial.GetIntroTutorial();
-    const bool isIntroToCome = stopFirst && SceneLoadingManager::GetInstance().IsFromTitle() && intro &&
-                               UserData::GetMaxStageId() <= 1 && !Tutorials::IsTutorialCompleted(intro->Id);
     const bool isNight = UserData::IsNightMode() && !zoneRow_->NightSfx.empty();
-    if (!isIntroToCome) SoundManager::PlayMusicResuming(isNight ? zoneRow_->NightSfx : zoneRow_->Bgm);
+    SoundManager::PlayMusicResuming(isNight ? zoneRow_->NightSfx : zoneRow_->Bgm);
 }
 
 void LobbyScene::MoveToZone(int zoneId, const Action& onLoaded, const Action& onFinished) {

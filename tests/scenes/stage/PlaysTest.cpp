@@ -204,7 +204,7 @@ TEST(PlayTest, BoardsAreShuffledAFewTimesOnly) {
     for (int i = 0; i < TableManager::GetConstInt(ConstKey::ShuffleLimit); ++i) {
         EXPECT_FALSE(shuffler.IsLimitReached()) << i;
         bool isOver = false;
-        shuffler.Shuffle([&] { isOver = true; }, [&] { isOver = true; });
+        shuffler.Shuffle([&] { isOver = true; });
         ASSERT_GE(TextBoard::StepUntil([&] { return isOver; }, 10), 0);
     }
     EXPECT_TRUE(shuffler.IsLimitReached());
