@@ -31,7 +31,7 @@ TEST_F(PlayStateTest, FollowsTheHighestStageThroughTheZones) {
     EXPECT_EQ(PlayState::ReachedZoneId, 10'002);
     EXPECT_EQ(PlayState::LastClearedZoneId, 10'001);
     EXPECT_EQ(PlayState::PendingZoneRewardId, 10'001) << "the zone behind is done, and its reward not taken";
-    UserData::SavedZone::GetSavedZone(10'001)->SetClearRewarded(RewardStateType::Received);
+    UserData::Create<UserData::SavedZone>(10'001).SetClearRewarded(RewardStateType::Received);
     PlayState::AdvanceMaxStage();
     EXPECT_EQ(PlayState::PendingZoneRewardId, 0);
     EXPECT_FALSE(PlayState::IsNightModeUnlocked);

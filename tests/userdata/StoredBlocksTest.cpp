@@ -15,7 +15,7 @@ const StoredBlock StoredBlocks[] = {
     {3, R"("id":1,"level":2,"skins":[3,4],"skin":4,"skinFlags":[5,6],"partCount":6,"createdTime":7)"},
     {4, R"("id":1,"eventId":2,"startTime":3,"endTime":4,"eventGroup":5,"closeTime":6,"redisKey":"t7","score1":8,"score2":9,"rank":10,"lastTime":11,"step":12,"joinTime":13,"playTime":14,"grade":15,"rewards":[16,17],"rewardRecords":[{"id":17,"time":9}],"records":["a","b"])"},
     {5, R"("id":1,"starCount":2,"score":3,"repeat":4,"nightClear":5,"nightReward":6,"nightRepeat":7,"clearTime":8,"nclearTime":9,"tryCount":10,"nightTryCount":11,"oid":"t12","noid":"t13")"},
-    {7, R"("id":1,"eventId":2,"startTime":3,"endTime":4,"eventGroup":5,"closeTime":6,"score":7,"shopId":8,"join":9,"rewarded":10,"rewards":[11,12],"rewardRecords":[{"id":12,"time":9}],"records":["a","b"])"},
+    {7, R"("id":1,"eventId":2,"startTime":3,"endTime":4,"eventGroup":5,"closeTime":6,"score":7,"shopId":8,"join":9,"rewarded":10,"rewards":[11,12],"rewardRecords":[{"id":12,"time":9}],"records":["a","b"],"goldenMedals":14,"settledRuns":[{"id":15,"medals":16,"waitingMedals":17,"boughtUntil":18,"rewards":[19],"rewardRecords":[{"id":20,"time":9}]}])"},
     {8, R"("firstKeepGoingStage":1,"firstHeartBuyStage":2,"guildExperience":3,"nameCount":4,"towerRepeat":5,"leagueRepeat":6,"checks":[{"dataType":1,"id":7,"getType":4,"value":9}],"rewardRecords":[{"id":8,"time":9}],"shopBonusRecords":[{"key":"a","shopId":1,"bonusCount":2,"isEnd":true,"eventId":3,"time":4}],"appsflyerToken":"t10","shopjson":"t11")"},
     {9, R"("id":1,"start":2,"end":3)"},
     {10, R"("id":1,"eventId":2,"startTime":3,"endTime":4,"eventGroup":5,"closeTime":6,"totalScore":7,"subId":8,"score":9,"lastSubId":10,"heartScore":11,"disableEventId":12)"},
