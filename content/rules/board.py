@@ -181,7 +181,8 @@ def object_rows(element, number):
         hit = effect(element, 'Break') if fruit else effect(element, 'Hit') if level > 1 or element in STAY else None
         yield {
             'ObjectNameID': element if level == 1 else f'{element}_{level}',
-            'ObjectNameString': 'OBJECT_' + element.upper(), 'Ikey': number,
+            'ObjectNameString': 'OBJECT_' + element.upper() if fruit or special else None,  # quests count only these
+            'Ikey': number,
             'Type': kind, 'Element': element, 'Grade': level, 'SizeRatio': 1,
             'BindSizeRatio': 0.88 if fruit or special else None,  # room for the ice
             **dict.fromkeys(abilities, True), 'RecvSplashDamageType': hurt_by,

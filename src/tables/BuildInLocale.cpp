@@ -1,25 +1,33 @@
 #include "tables/BuildInLocale.h"
+#include "engine/base/Csv.h"
 #include "util/AssetManager.h"
 #include "util/LocalPrefs.h"
 
 namespace Table {
+void BuildInLocaleTable::Load(std::string_view csv) {
+    texts_.clear();
+    if (csv.empty()) return;
+    const auto languages = TakeCsvRow(csv);
+    while (!csv.empty()) {
+        const auto row = TakeCsvRow(csv);
+        for (size_t i = 1; i < std::min(row.size(), languages.size()); ++i)
+            texts_.emplace(fmt::format("{} {}", languages[i], row[0]), row[i]);
+    }
+}
+
 std::string BuildInLocaleTable::GetText(std::string_view key) const {
     return GetTextByLanguage(key, Language::GetLanguageType(LocalPrefs::GetLanguageCode()));
 }
 
 std::string BuildInLocaleTable::GetTextByLanguage(std::string_view key, LanguageType language) const {
-    using Row = tb_BuildInLocale;
-    constexpr std::string Row::*Columns[] = {&Row::Ko, &Row::En, &Row::De, &Row::Es_ES, &Row::Es_419, &Row::Fr,
-                                             &Row::It, &Row::Pt, &Row::Tr, &Row::Tw,    &Row::Jp,     &Row::In};
-    const Row* row = TryGetBuildInLocaleByKey(key);
-    if (!row) return std::string(key);
-    const std::string& text = row->*(language < LanguageType::Max ? Columns[int(language)] : &Row::En);
-    return text.empty() ? std::string(key) : text;
+    const LanguageType shown = language < LanguageType::Max ? language : LanguageType::English;
+    const auto text = texts_.find(fmt::format("{} {}", Language::GetLanguageCode(shown), key));
+    return std::string(text == texts_.end() || text->second.empty() ? key : std::string_view(text->second));
 }
 
 const BuildInLocaleTable& GetBuildInLocale() {
     static BuildInLocaleTable table;
-    if (table.GetRows().IsEmpty())
+    if (table.IsEmpty())
         if (const auto texts = AssetManager::LoadAsset<TextAsset>(AssetCategory::Locale, "BuildInLocale"))
             table.Load(texts->Text());
     return table;

@@ -1,19 +1,20 @@
 // The texts that are needed before the tables are loaded, in all languages.
 #pragma once
-#include "tables/Table.h"
 #include "util/Language.h"
+#include <map>
+#include <vector>
 
 namespace Table {
-struct tb_BuildInLocale {
-    std::string Key, Ko, En, Es_ES, Es_419, Fr, De, Pt, Tr, It, Tw, Jp, In;
-    COLUMNS(tb_BuildInLocale, Key, Ko, En, Es_ES, Es_419, Fr, De, Pt, Tr, It, Tw, Jp, In)
-};
-
-struct BuildInLocaleTable : TableOf<&tb_BuildInLocale::Key> {
-    const tb_BuildInLocale* TryGetBuildInLocaleByKey(std::string_view key) const { return Find(key); }
+class BuildInLocaleTable {
+public:
+    void Load(std::string_view csv); // as in content/Texts: a column a language
+    bool IsEmpty() const { return texts_.empty(); }
     // The key itself where there is no text.
     std::string GetText(std::string_view key) const; // in the current language
     std::string GetTextByLanguage(std::string_view key, LanguageType language) const;
+
+private:
+    std::map<std::string, std::string, std::less<>> texts_; // by language and key: "de COMMON_OK"
 };
 const BuildInLocaleTable& GetBuildInLocale(); // loaded on first use
 }

@@ -7,13 +7,13 @@
 
 class Json;
 
-void CheckEffects();   // their sprites, and the effects that they use
-void CheckPlaces();    // the pieces of the maps and of the title
-void CheckTemplates(); // parts of a view that a template has forgotten
-void CheckTexts();     // keys without a text
-void CheckRoom();      // labels that are too small for a language
-void CheckLessons();   // steps that can't be played; after the tables
-void CheckTables();    // rows that refer to what is not there
+void CheckEffects();                                // their sprites, and the effects that they use
+void CheckPlaces();                                 // the pieces of the maps and of the title
+void CheckTemplates();                              // parts of a view that a template has forgotten
+void CheckTexts(const std::filesystem::path& code); // keys without a text, and texts without a use or a language
+void CheckRoom();                                   // labels that are too small for a language
+void CheckLessons();                                // steps that can't be played; after the tables
+void CheckTables();                                 // rows that refer to what is not there
 
 std::vector<std::filesystem::path> PackFiles(std::string_view folder, std::string_view extension); // by name
 std::string AddressOf(const std::filesystem::path& file);

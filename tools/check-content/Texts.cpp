@@ -5,12 +5,49 @@
 #include "engine/content/TextAsset.h"
 #include "engine/render/SortingLayer.h"
 #include "tools/check-content/Checks.h"
+#include "util/Language.h"
+
+using std::filesystem::path;
 
 namespace {
-void AddKeys(std::string_view address, std::set<std::string>& keys) {
-    if (!Content::Exists<TextAsset>(address)) return;
+std::set<std::string> KeysIn(std::string_view address) { // and "AliasID"
+    std::set<std::string> keys;
     const auto table = Content::Load<TextAsset>(address);
     for (std::string_view rest = table->Text(); !rest.empty();) keys.insert(TakeCsvRow(rest)[0]);
+    return keys;
+}
+
+void CheckLanguages(const std::set<std::string>& keys) {
+    for (int type = 0; type < int(LanguageType::Max); ++type) {
+        const std::string language = Language::GetLanguageCode(LanguageType(type));
+        const auto translated = KeysIn("Locale/" + language);
+        for (const std::string& key : keys)
+            if (!translated.contains(key)) Log::Error("{} has no text in {}", key, language);
+        for (const std::string& key : translated)
+            if (!keys.contains(key)) Log::Error("{} has a text in {} and none in English", key, language);
+    }
+}
+
+// What stands in templates, tables, lessons and the code. The code also puts keys together: "INVITE_QUEST_{}".
+void CheckUse(const std::set<std::string>& keys, const path& code) {
+    std::string all;
+    for (const auto extension : {".template", ".csv"})
+        for (const path& file : PackFiles("", extension))
+            if (file.parent_path().filename() != "Locale") all += Files::Read(file).Text();
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(code))
+        if (entry.is_regular_file()) all += Files::Read(entry.path()).Text();
+
+    std::set<std::string> words, beginnings;
+    constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_";
+    for (size_t end, start = 0; (start = all.find_first_of(letters, start)) != all.npos; start = end) {
+        end = std::min(all.find_first_not_of(letters, start), all.size());
+        const std::string word = all.substr(start, end - start);
+        (word.ends_with('_') && start > 0 && all[start - 1] == '"' ? beginnings : words).insert(word);
+    }
+    for (const std::string& key : keys)
+        if (IsTextKey(key) && !words.contains(key) &&
+            std::ranges::none_of(beginnings, [&](const std::string& begin) { return key.starts_with(begin); }))
+            Log::Error("nothing uses the text {}", key);
 }
 
 void CheckKeysBelow(const Json& json, const std::set<std::string>& keys, std::string_view address) {
@@ -27,9 +64,10 @@ bool IsTextKey(std::string_view text) {
     return text.find('_') != text.npos && text.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_") == text.npos;
 }
 
-void CheckTexts() {
-    std::set<std::string> keys;
-    AddKeys("Locale/en", keys);
-    AddKeys("Locale/BuildInLocale", keys);
+void CheckTexts(const path& code) {
+    std::set<std::string> keys = KeysIn("Locale/en");
+    CheckLanguages(keys);
+    keys.merge(KeysIn("Locale/BuildInLocale"));
+    CheckUse(keys, code);
     for (const auto& file : PackFiles("", ".template")) CheckKeysBelow(ReadJson(file), keys, AddressOf(file));
 }
