@@ -73,9 +73,12 @@ void PrepareForTest(const UIBaseTooltip::ArrowType& arrow) {
     SceneObject& bubble = *arrow.widgetActive->GetObject();
     bubble.SetLocalPosition({});
     if (arrow.moveTrans) arrow.moveTrans->SetLocalPosition(arrow.movePosition);
-    if (SceneObject* texts = TextsOf(arrow)) texts->SetLocalPosition(arrow.textsPosition);
     bubble.SetActive(true);
-    Widgets::RefreshBelow(bubble);
+    if (SceneObject* texts = TextsOf(arrow)) {
+        texts->SetLocalPosition(arrow.textsPosition);
+        if (auto* layout = texts->Get<LayoutBase>()) layout->RepositionNow();
+    }
+    Widgets::PlaceBelow(bubble);
 }
 
 void ClampDescHorizontally(const UIBaseTooltip::ArrowType& arrow) {

@@ -181,7 +181,7 @@ TEST_F(GalleryTest, PopupsLeaveNothingBehind) {
                 ASSERT_FALSE(isAnyShown()) << open.name;
             }
         for (const GalleryExample& example : GalleryExample::All()) {
-            if (example.name.ends_with("cells") || example.name.starts_with("HUD")) continue; // other pages
+            if (!example.IsPopup()) continue;
             if (!settles && example.name.starts_with("Pass: end")) continue; // each leaves its record with the player
             example.open();
             Application::Turn();

@@ -33,8 +33,8 @@ std::string FindIllegibleTexts(std::string_view below) {
         const float size = label.Layout().FontSize() * seen.place.height / std::max(box.height, 1.f) / unit;
         const bool isShrunk = label.Layout().FontSize() < label.FontSize() && size < LeastSize;
         const bool isTooLarge = printed.x > box.width + 2 || printed.y > box.height + 8;
-        const bool isCut = !seen.object->GetAbove<ScrollView>() &&
-                           (seen.place.x < -1 || seen.place.Right() > float(Screen::Width()) + 1);
+        const bool canBeMoved = seen.object->GetAbove<ScrollView>() || seen.object->GetAbove<DragObject>();
+        const bool isCut = !canBeMoved && (seen.place.x < -1 || seen.place.Right() > float(Screen::Width()) + 1);
         if (isShrunk || isTooLarge || isCut)
             found += fmt::format("{} \"{}\": {}\n", seen.object->Path(), seen.text,
                                  isShrunk     ? fmt::format("only {:.1f} units high", size)
@@ -50,7 +50,8 @@ struct Popup {
 };
 std::vector<Popup> GetPopups() {
     std::vector<Popup> popups;
-    for (const GalleryExample& example : GalleryExample::All()) popups.push_back({example.name, example.open});
+    for (const GalleryExample& example : GalleryExample::All())
+        if (example.IsPopup()) popups.push_back({example.name, example.open});
     for (const TypeInfo* type : {&GalleryPopups::StaticType(), &GalleryLobbyPopups::StaticType()})
         for (Component* page : FindComponents(*type))
             for (const MethodInfo& open : type->methods)

@@ -12,6 +12,7 @@
 #include "scenes/shop/ShopCells.h"
 #include "tables/Shop.h"
 #include "ui/GalleryExamples.h"
+#include "ui/GalleryPopups.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
 #include "util/TimeStamp.h"
@@ -84,7 +85,7 @@ const GalleryExample examples[] = {
      }},
     {"Shop: cells",
      [] {
-         const auto pages = FindComponents(GalleryExamples::StaticType());
+         const auto pages = FindComponents(GalleryPopups::StaticType());
          Instantiate(Content::Load<Template>("Gallery/ShopCells")->Root(), pages.front()->GetObject()->Parent());
      }},
 };
