@@ -19,11 +19,11 @@ class AnimationClip : public Asset {
 public:
     struct Track {
         std::string object, property;
-        const ClipProperty* known; // none: a component's field
+        const ClipProperty* known; // null: a component's field
         NumberTrack numbers;
         TextTrack texts;
     };
-    float Length = 0; // of the last key or event, unless "length" says otherwise
+    float Length = 0; // the time of the last key or event, unless "length" says otherwise
     bool Loops = false;
     std::vector<Track> Tracks;
     std::vector<ClipEvent> Events;
@@ -34,7 +34,7 @@ public:
 
 // What clips can animate besides: sizes, colours, sprites … Added by the layers that know them.
 struct ClipProperty {
-    int numbers = 0; // how many make a value; 0: a text
+    int numbers = 0; // the count in each value; 0: a text
     std::function<void(SceneObject&, std::span<const float>)> write;
     std::function<void(SceneObject&, const std::string&)> writeText = {};
 

@@ -83,7 +83,8 @@ private:
 
         const int play = player.plays_;
         const Ref<ClipPlayer> self = &player;
-        if (length > 0) player.Sample(); // may play another clip. A pose without length was shown when it began
+        if (length > 0)
+            player.Sample(); // its events may start another clip. A pose without length was shown at the start
         if (!RaiseEvents(self, withEvents, play, from, isOver ? length : reached)) return;
         if (startsAgain)
             RaiseEvents(self, withEvents, play, -1, reached);
@@ -191,7 +192,8 @@ void ClipPlayer::Sample() {
         posed_ = state->clip;
         objects_.assign(shown->Tracks.size(), nullptr);
     }
-    for (size_t i = 0; i < objects_.size() && posed_.Get() == shown; ++i) { // what is shown or hidden may play another
+    for (size_t i = 0; i < objects_.size() && posed_.Get() == shown;
+         ++i) { // objects that appear or vanish may start another clip
         const AnimationClip::Track& track = shown->Tracks[i];
         if (!objects_[i]) objects_[i] = track.object.empty() ? GetObject() : GetObject()->FindChild(track.object);
         if (SceneObject* object = objects_[i]) Apply(*object, track, time);

@@ -58,9 +58,9 @@ private:
     mutable std::vector<std::shared_ptr<ClipState>> states_;
     mutable bool statesMade_ = false;
     std::shared_ptr<ClipState> current_;    // the one that plays or is paused
-    std::shared_ptr<ClipState> last_;       // that was stopped or has ended: samples still show it
-    AssetRef<AnimationClip> posed_;         // whose pose is shown
-    std::vector<Ref<SceneObject>> objects_; // that its tracks move, as they were last found
+    std::shared_ptr<ClipState> last_;       // the clip that stopped or ended: samples still show it
+    AssetRef<AnimationClip> posed_;         // the clip whose pose is shown
+    std::vector<Ref<SceneObject>> objects_; // what the tracks move, as last found
     int plays_ = 0;                         // raised by every start and stop
     int startFrame_ = -1;
     float raisedUpTo_ = -1; // below 0: events at time 0 are still to be raised

@@ -10,7 +10,7 @@
 class EffectRandom {
 public:
     explicit EffectRandom(uint32_t seed) : state_(seed) {}
-    float Next(); // from 0 to below 1
+    float Next(); // 0 to below 1
 
 private:
     uint32_t state_;
@@ -45,12 +45,12 @@ struct EffectPart {
         Vector2 at;
         int order = 0;
         Color color;
-        int tints = 1; // how often the caller's tint goes in
+        int tints = 1; // how often the caller's tint is applied
         bool isLively = false, isGentle = false;
     };
     Base base;
 
-    std::vector<AssetRef<Sprite>> sprites; // any of them; none: the one that the caller hands over
+    std::vector<AssetRef<Sprite>> sprites; // a particle shows any of them; empty: the one that the caller hands over
     int given = -1;
     std::vector<Color> colors;
     std::optional<Color> colorAtEnd;
@@ -77,7 +77,7 @@ public:
     bool Loops = false;
     bool IsOfBoard = false; // drawn for cells of 64 units
     std::vector<EffectPart> Parts;
-    std::vector<int> Ranks;  // of the parts: the order in which they are drawn
+    std::vector<int> Ranks;  // a part's place in the order of drawing
     bool FollowsWay = false; // some of it depends on where it was before
 
     explicit Effect(const Json& json); // loads the effects that it uses

@@ -23,7 +23,7 @@ struct Figure::Body {
     AssetRef<FigureData> data;
     const std::vector<FigureCostume>* costumes = nullptr;
     std::vector<Track> tracks;
-    std::map<std::string, Slot, std::less<>> slots; // those that differ from their set-up
+    std::map<std::string, Slot, std::less<>> slots; // only slots that differ from their set-up
     float clock = 0, alpha = 1;
     FigurePose pose;
     std::vector<PlayedMotion> layers;
@@ -100,7 +100,7 @@ struct FigureAccess {
 
     static void AdvanceAll() {
         std::erase_if(Shown(), [](const auto& figure) { return !figure || !figure->IsActiveAndEnabled(); });
-        const size_t count = Shown().size(); // what is shown meanwhile begins in the next frame
+        const size_t count = Shown().size(); // figures that appear meanwhile begin in the next frame
         for (size_t i = 0; i < count; ++i)
             if (const Ref<Figure> figure = Shown()[i]; figure && figure->IsActiveAndEnabled()) Advance(figure);
     }
@@ -277,7 +277,7 @@ void Figure::OnShown() {
 void Figure::Draw(DrawList& list) {
     Body& body = GetBody();
     const Matrix& toWorld = GetObject()->ToWorld();
-    constexpr Rect farthest{-250, -100, 500, 500}; // with hats, wings and jumps
+    constexpr Rect farthest{-250, -100, 500, 500}; // leaves room for hats, wings and jumps
     if (!list.CanSee(toWorld, farthest)) return;
     body.TakePose();
     const AssetRef<Material>& drawn = DrawnMaterial();

@@ -7,9 +7,9 @@ class FigureData;
 
 class Figure : public Renderer {
 public:
-    AssetRef<FigureData> data;   // none: the animals of the game
-    std::string skin, animation; // those it begins with
-    bool loop = true;            // for that animation
+    AssetRef<FigureData> data;   // empty: the game's animals
+    std::string skin, animation; // shown at first
+    bool loop = true;
     float timeScale = 1;
     float scaleX = 1; // a negative one mirrors
     Color color = Color::White;
@@ -18,9 +18,9 @@ public:
         std::string name;
         float duration = 0;
     };
-    std::vector<Animation> Animations() const; // in the order of the data, as the next two
+    std::vector<Animation> Animations() const; // in the order of the data
     std::vector<std::string> SkinNames() const;
-    std::vector<std::string> SlotNames() const; // each once
+    std::vector<std::string> SlotNames() const; // without repetitions
 
     // Tracks count from 0; a higher one counts for the bones that it moves. Replaces what the track played, from the
     // start, and the first pose shows at once. An unknown name changes nothing and answers false. A play that does not
@@ -34,12 +34,12 @@ public:
     // A look of the slot, or any sprite of the figures. Empty or unknown: the slot shows nothing.
     void SetAttachment(std::string_view slot, std::string_view name);
     void SetSlotAlpha(std::string_view slot, float alpha);
-    void SetAlpha(float alpha); // of all slots
+    void SetAlpha(float alpha);
 
-    Vector2 BonePosition(std::string_view bone) const; // in the object's space; unknown: zero
+    Vector2 BonePosition(std::string_view bone) const; // in the object's space; zero for an unknown bone
     Bounds PoseBounds() const;                         // the same
 
-    // The figure's material is drawn as another one, until that is none.
+    // The figure's material is drawn as another one, until that is empty.
     void DrawAs(const AssetRef<Material>& original, AssetRef<Material> replacement);
 
     void OnCreated() override;

@@ -9,7 +9,7 @@ struct Bone {
     std::string name;
     int parent = -1; // stands before this one
     Vector2 at, size{1, 1};
-    Vector2 swing; // how far it trails behind the turning and the rising of its parent
+    Vector2 swing; // how far the bone trails behind when its parent turns and rises
     bool hangs = false;
 };
 
@@ -31,8 +31,8 @@ struct BoneTracks {
 struct FigureView {
     std::string name;
     std::vector<Bone> bones;
-    std::vector<FigureSlot> slots;  // in the order of drawing
-    std::vector<BoneTracks> always; // what never stops, such as breath
+    std::vector<FigureSlot> slots;  // the first one is drawn first
+    std::vector<BoneTracks> always; // movements that never stop, such as breath
     float alwaysTime = 1;
 };
 
@@ -41,7 +41,7 @@ struct FigureMotion {
     int view = 0;
     float duration = 0;
     std::vector<BoneTracks> bones; // one for each of the view, like the next two
-    std::vector<TextTrack> lifted; // while true, what hangs on the bone is drawn above all else
+    std::vector<TextTrack> lifted; // while a value is true, all that hangs on the bone is drawn on top
     std::vector<TextTrack> shown;  // looks of the slots
 };
 
@@ -49,16 +49,16 @@ struct FigureMotion {
 struct FigureCostume {
     struct Joint {
         Vector2 at;
-        float turn = 0, share = 1; // of the turning of animations
+        float turn = 0, share = 1; // share: how much of an animation's turning reaches the joint
     };
-    std::vector<std::vector<AssetRef<Sprite>>> looks; // of each slot; none: nothing to show
+    std::vector<std::vector<AssetRef<Sprite>>> looks; // pictures by slot; an empty list shows nothing
     std::vector<Joint> joints;
 };
 
 class FigureData : public Asset {
 public:
     FigureData(const Json& rig, const Json& skins, const Json& animals, AssetRef<Atlas> sprites); // throws JsonError
-    static AssetRef<FigureData> Animals();                                                        // those of the game
+    static AssetRef<FigureData> Animals();                                                        // the game's animals
 
     const std::vector<FigureView>& Views() const { return views_; }
     const std::vector<FigureMotion>& Motions() const { return motions_; }
@@ -72,7 +72,8 @@ public:
 private:
     struct Skin {
         std::map<std::string, std::string, std::less<>> words;
-        std::map<std::string, std::map<std::string, FigureCostume::Joint, std::less<>>, std::less<>> joints; // by view
+        std::map<std::string, std::map<std::string, FigureCostume::Joint, std::less<>>, std::less<>>
+            joints; // by view, then by joint
     };
     void ReadView(const std::string& name, const Json& view, const Json& always);
     std::vector<BoneTracks> ReadTracks(const FigureView& view, const std::vector<Json>& layers) const;

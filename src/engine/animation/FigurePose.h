@@ -13,7 +13,7 @@ struct BonePlace {
         return {right * inner.right.x + down * inner.right.y, right * inner.down.x + down * inner.down.y,
                 (*this)(inner.at)};
     }
-    float Turn() const; // in degrees
+    float Turn() const; // degrees
 };
 
 // An animation as it plays on one track.
@@ -39,7 +39,7 @@ private:
     static constexpr size_t Looks = 4; // back in time: now is the first
     const FigureView* view_ = nullptr;
     const FigureCostume* costume_ = nullptr;
-    std::vector<PlayedMotion> movers_; // of each bone
+    std::vector<PlayedMotion> movers_; // one for each bone
     float clock_ = 0;
     std::vector<BonePlace> places_;
     std::array<std::vector<BonePlace>, Looks> stiff_; // without any trailing

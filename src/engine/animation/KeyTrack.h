@@ -3,7 +3,7 @@
 #include "engine/base/Json.h"
 #include <array>
 
-enum class KeyEasing { Soft, Line, In, Out, Back, Hold }; // Soft when none is named; Back overshoots; Hold jumps
+enum class KeyEasing { Soft, Line, In, Out, Back, Hold }; // Soft unless one is named; Back overshoots; Hold jumps
 float EaseKey(KeyEasing easing, float progress);
 
 class NumberTrack {
@@ -33,7 +33,7 @@ public:
     explicit TextTrack(const Json& keys);
     bool IsEmpty() const { return keys_.empty(); }
     float Length() const { return keys_.empty() ? 0 : keys_.back().time; }
-    const std::string* At(float time) const; // none before the first key
+    const std::string* At(float time) const; // null before the first key
 
 private:
     struct Key {

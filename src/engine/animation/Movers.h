@@ -20,7 +20,7 @@ protected:
     virtual void Finish() = 0;
 
 private:
-    float elapsed_ = -1; // none has begun
+    float elapsed_ = -1; // negative: no move has begun
     int use_ = 0;        // a pooled object moves no further in its next use
     bool isAtEnd_ = false;
     DESCRIBE(CurveMover, Component)
@@ -62,7 +62,7 @@ private:
 
 class BezierQuadratic : public CurveMover {
 public:
-    Action onStep; // before each step: sees the place of the frame before
+    Action onStep; // runs before each step and sees the place of the frame before
 
     static BezierQuadratic* Begin(SceneObject* object, float duration, Vector3 end, Action onStep, Action onFinish) {
         return BeginRandom(object, duration, end, {}, std::move(onStep), std::move(onFinish));
@@ -74,7 +74,7 @@ public:
                                                   bool inWorld = false);
 
     Vector3 GetEndPosition() const { return end_; }
-    void SetEndPosition(Vector3 end) { end_ = end; } // also on the way
+    void SetEndPosition(Vector3 end) { end_ = end; } // works during the move, too
     Vector3 Evaluate(float part) const { return EvaluateQuadratic(part, start_, middle_, end_); }
     static Vector3 EvaluateQuadratic(float part, Vector3 p0, Vector3 p1, Vector3 p2);
 

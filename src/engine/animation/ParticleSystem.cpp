@@ -137,7 +137,7 @@ bool ParticleSystem::IsPlaying() {
 }
 
 void ParticleSystem::Advance(float seconds) {
-    if (time_ == 0) way_.clear();                             // until now it was being put into its place
+    if (time_ == 0) way_.clear();                             // earlier frames only put it into its place
     if (startFrame_ != Time::FrameNumber()) time_ += seconds; // else its first moment is still to be drawn
     RememberWay();
     if (!played_->Loops && time_ >= played_->Duration) isEmitting_ = false;

@@ -6,26 +6,26 @@
 
 class ParticleSystem : public Renderer {
 public:
-    inline static float GlowStrength = 1; // of all that adds light: players may want fewer flashes
+    inline static float GlowStrength = 1; // scales all effects that add light: players may want fewer flashes
     AssetRef<Effect> effect;
     Color tint = Color::White;
     float startSize = 1; // multiplies the whole
     float speed = 1;
-    std::vector<AssetRef<Sprite>> given; // for the parts that show what their caller hands over
+    std::vector<AssetRef<Sprite>> given; // sprites for parts that show what their caller hands over
     int seed = 0;                        // 0: every play looks a little different
 
     // Parts that lie behind the piece that the effect stands on.
     SortingLayer backLayer = SortingLayer::UIFigure;
     int backOrder = -1;
 
-    static inline bool IsGentle = false; // for players who want less motion; counts from the next play on
+    static inline bool IsGentle = false; // fewer movements, for players who want that; holds from the next play on
 
     // Lengths follow the object's own scale alone, not that of its parents. A scale of (3, 1) does not draw out the
     // particles: it moves them apart, and only the parts made for it grow longer.
-    void Play();         // from the start, unless it is emitting
-    void StopEmitting(); // what lives finishes; all systems below stop too
+    void Play();         // restarts, unless it is emitting
+    void StopEmitting(); // living particles finish; systems below this object stop too
     void Clear();
-    bool IsPlaying(); // or still to be seen
+    bool IsPlaying(); // true as long as particles are alive
     float Duration() const { return effect ? effect->Duration : 0; }
     bool Loops() const { return effect && effect->Loops; }
 
@@ -39,20 +39,20 @@ public:
 private:
     friend struct ParticleAccess;
     struct Place {
-        Vector2 at; // in the world
+        Vector2 at; // world units
         float turn = 0;
     };
     struct Particle {
         const EffectPart* part;
         const Sprite* sprite;
-        int rank; // of its part
+        int rank; // the part's place in the order of drawing
         float born, life;
         Vector2 start, velocity;
         float size, turn, spin, flip, phase;
         Color color;
         Place birthplace;
     };
-    struct Frame; // what is the same for all particles of a moment
+    struct Frame; // values that all particles of a moment share
     struct Canvas;
 
     void Emit(float cycle);
@@ -70,7 +70,7 @@ private:
     AssetRef<Effect> played_; // stays while its particles live
     std::vector<AssetRef<Sprite>> playedGiven_;
     std::vector<Particle> particles_;
-    std::vector<std::pair<float, Place>> way_; // where it was at which time; the newest last
+    std::vector<std::pair<float, Place>> way_; // earlier places with their times, the newest last
     EffectRandom random_{1};
     float time_ = 0, seenTime_ = 0, nextCycle_ = 0;
     int startFrame_ = -1, plays_ = 0;

@@ -14,7 +14,7 @@ public:
 
     float delay = 0, duration = 1;
     Easing method = Easing::Linear;
-    Curve curve; // in place of the method, when it has keys
+    Curve curve; // replaces the method when it has keys
     Style style = Style::Once;
     bool usesGameTime = false; // else real time: the interface moves while the game stands still
     EventList onFinished;      // run after the exact end value was written and the tween has disabled itself
@@ -70,7 +70,7 @@ private:
 class TweenPosition : public Tween { // local
 public:
     Vector3 from, to;
-    static TweenPosition* Begin(SceneObject* object, float duration, Vector3 to); // from the present value
+    static TweenPosition* Begin(SceneObject* object, float duration, Vector3 to); // starts at the present position
     static TweenPosition* Begin(SceneObject* object, float duration, Vector3 from, Vector3 to);
     void TakeCurrentAsStart() override;
     void TakeCurrentAsEnd() override;

@@ -12,10 +12,10 @@ struct CurveKey {
 
 // Cubic between the keys, constant outside them. Results may leave the range of the keys: callers clamp.
 struct Curve {
-    std::vector<CurveKey> keys; // by rising time
+    std::vector<CurveKey> keys; // sorted by time
 
-    float Evaluate(float time) const; // no keys: 0
-    static const Curve& Linear();     // from (0, 0) to (1, 1)
+    float Evaluate(float time) const; // 0 without keys
+    static const Curve& Linear();     // (0, 0) to (1, 1)
 
     bool operator==(const Curve&) const = default;
     DESCRIBE_RECORD(Curve, void, keys)

@@ -93,7 +93,7 @@ private:
     explicit Delegate(const Object* target) : target_(target), use_(target ? target->UseToBind() : 0), bound_(true) {}
 
     Ref<Object> target_;
-    int use_ = 0; // of a pooled target; 0: each
+    int use_ = 0; // the use of a pooled target that it is bound to; 0: every use
     bool bound_ = false;
     std::shared_ptr<const Operation> operation_;
 };
@@ -106,7 +106,7 @@ public:
     using Entry = Delegate<void(Args...)>;
 
     void Add(Entry entry) {
-        std::erase_if(entries_, [](const Entry& one) { return !one; }); // whose targets are gone
+        std::erase_if(entries_, [](const Entry& one) { return !one; }); // drops those whose target is gone
         entries_.push_back(std::move(entry));
     }
     bool Contains(const Entry& entry) const {

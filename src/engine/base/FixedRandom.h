@@ -10,5 +10,5 @@ public:
     FixedRandom(const FixedRandom&) = delete;
 
 private:
-    RandomGenerator seeds_, numbers_; // of the run
+    RandomGenerator seeds_, numbers_;
 };

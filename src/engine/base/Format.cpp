@@ -6,9 +6,9 @@ namespace {
 std::string groupMark = ",";
 
 struct NumberForm {
-    size_t digits = 0;       // at least so many before the point
-    size_t decimals = 0;     // at most so many after it
-    size_t keptDecimals = 0; // so many even when they are zeros
+    size_t digits = 0;       // fewest digits before the point
+    size_t decimals = 0;     // most digits after the point
+    size_t keptDecimals = 0; // digits after the point that stay even when they are zeros
     bool isGrouped = false;
     std::string_view before = {}, after = {};
 };

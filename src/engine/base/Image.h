@@ -16,7 +16,7 @@ struct Image {
     const uint8_t* At(int x, int y) const { return pixels.data() + 4 * (size_t(y) * width + x); }
 };
 
-std::optional<Image> DecodePng(std::span<const uint8_t> bytes); // none when damaged
+std::optional<Image> DecodePng(std::span<const uint8_t> bytes); // empty for a damaged file
 std::vector<uint8_t> EncodePng(const Image& image);
 
 // Failures are logged with the file's name.

@@ -7,7 +7,7 @@
 using Element = JsonAccess::Element;
 
 namespace {
-// The parser rejects texts that are not UTF-8, so none may be written.
+// The parser rejects texts that are not UTF-8, so such texts may not be written.
 std::string Repair(std::string_view text) {
     std::string repaired;
     while (!text.empty()) Text::AppendCharacter(repaired, Text::TakeCharacter(text));

@@ -44,7 +44,7 @@ public:
 private:
     friend struct JsonAccess;
     std::shared_ptr<const void> document_;
-    std::array<uint64_t, 2> place_ = {}; // of the value in the document
+    std::array<uint64_t, 2> place_ = {}; // the value's position in the document
 };
 struct Json::Member {
     std::string name;

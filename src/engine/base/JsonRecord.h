@@ -7,7 +7,7 @@
 
 template <class T> std::string ToJson(const T& record);
 template <class T> T FromJson(std::string_view text); // throws JsonError
-// None for an empty text, and for an unreadable one, which is logged.
+// Empty for an empty text, and for an unreadable one, which is logged.
 template <class T> std::optional<T> TryFromJson(std::string_view text);
 
 // Handles to objects and assets, and custom types, mean something only to their own layer, which reads them itself.

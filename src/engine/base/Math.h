@@ -46,7 +46,9 @@ struct Vector2 {
     constexpr Vector2& operator+=(Vector2 b) { return *this = *this + b; }
     constexpr Vector2& operator-=(Vector2 b) { return *this = *this - b; }
     constexpr Vector2& operator*=(float factor) { return *this = *this * factor; }
-    constexpr bool operator==(Vector2 b) const { return (*this - b).LengthSquared() < 1e-10f; } // all but equal
+    constexpr bool operator==(Vector2 b) const {
+        return (*this - b).LengthSquared() < 1e-10f;
+    } // equal but for rounding
 
     constexpr float LengthSquared() const { return x * x + y * y; }
     float Length() const { return std::sqrt(LengthSquared()); }
@@ -70,7 +72,9 @@ struct Vector3 {
     constexpr Vector3& operator+=(Vector3 b) { return *this = *this + b; }
     constexpr Vector3& operator-=(Vector3 b) { return *this = *this - b; }
     constexpr Vector3& operator*=(float factor) { return *this = *this * factor; }
-    constexpr bool operator==(Vector3 b) const { return (*this - b).LengthSquared() < 1e-10f; } // all but equal
+    constexpr bool operator==(Vector3 b) const {
+        return (*this - b).LengthSquared() < 1e-10f;
+    } // equal but for rounding
 
     constexpr float LengthSquared() const { return x * x + y * y + z * z; }
     float Length() const { return std::sqrt(LengthSquared()); }
@@ -114,7 +118,7 @@ struct Quaternion {
     // Turned about the z axis first, then about x, then about y, all of them axes of the parent.
     static Quaternion FromEuler(Vector3 degrees);
     static Quaternion FromAxis(Vector3 axis, float degrees);
-    Vector3 ToEuler() const; // each angle from -180 to 180
+    Vector3 ToEuler() const; // degrees, -180 to 180
 
     constexpr Quaternion operator*(Quaternion b) const { // first b, then this
         return {w * b.x + x * b.w + y * b.z - z * b.y, w * b.y + y * b.w + z * b.x - x * b.z,
@@ -138,7 +142,7 @@ struct Color {
     static constexpr Color FromRgb(uint32_t rgb) {
         return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, 1};
     }
-    uint32_t ToBytes() const; // in memory: red, green, blue, alpha
+    uint32_t ToBytes() const; // red, green, blue, alpha in memory
 
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
     constexpr Color operator+(Color c) const { return {r + c.r, g + c.g, b + c.b, a + c.a}; }

@@ -53,7 +53,7 @@ public:
         return entries_.back().second;
     }
 
-    // None when the key is missing. Stays valid until the entry is removed.
+    // Null if the key is missing. Stays valid until the entry is removed.
     Value* Find(const Wanted& key) {
         const auto found = index_.find(key);
         return found == index_.end() ? nullptr : &(*found)->second;

@@ -10,8 +10,8 @@ public:
     explicit RandomGenerator(uint64_t seed) : state_(seed) {}
 
     uint64_t NextBits();
-    int Range(int low, int high);       // from low up to below high; an empty range gives low
-    float Range(float low, float high); // both ends included
+    int Range(int low, int high);       // low ≤ result < high; an empty range gives low
+    float Range(float low, float high); // low ≤ result ≤ high
 
 private:
     uint64_t state_;
@@ -26,7 +26,7 @@ struct RandomId {
 
 // The generator that all share.
 namespace Random {
-void SetSeed(uint64_t seed); // for the whole run: later generators without a seed of their own follow from it
+void SetSeed(uint64_t seed); // later generators without a seed of their own follow from this one
 int Range(int low, int high);
 float Range(float low, float high);
 RandomId NewId();

@@ -1,5 +1,5 @@
 // Memory for what comes and goes all the time, such as callbacks and sequences: a freed block waits for the next of its
-// size, so that a game that has run for a while asks the heap for none.
+// size, so that a game that has run for a while never asks the heap.
 #pragma once
 #include <cstddef>
 

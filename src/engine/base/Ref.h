@@ -31,7 +31,7 @@ public:
     virtual const TypeInfo& GetType() const;
 
 protected:
-    void Retire(); // from now on all handles test as none, although the memory stays for a while
+    void Retire(); // handles test as empty from now on, although the memory stays for a while
 
 private:
     template <class> friend class Ref;
@@ -89,7 +89,7 @@ public:
     MaybeRef(const Ref<T>& other) : Ref<T>(other) {}
 };
 
-// Also none as soon as a pooled object went back, so that a late timer can't touch its next owner.
+// Also empty as soon as a pooled object went back, so that a late timer can't touch its next owner.
 template <class T> class UseRef {
 public:
     UseRef() = default;

@@ -77,17 +77,17 @@ enum class ValueKind : uint8_t {
 struct ValueInfo {
     ValueKind kind;
     uint32_t size;                   // sizeof of the member
-    uint32_t count = 1;              // of floats
-    std::string_view className = {}; // of what a handle refers to, or of a custom value
+    uint32_t count = 1;              // the number of floats
+    std::string_view className = {}; // the class that a handle refers to, or that of a custom value
     bool mayBeEmpty = false;         // a MaybeRef
     const EnumTable* names = nullptr;
     const TypeInfo& (*record)() = nullptr;
     const ValueInfo* element = nullptr;
     size_t (*listSize)(const void* list) = nullptr;
     void (*listResize)(void* list, size_t size) = nullptr;
-    void* (*listAt)(void* list, size_t index) = nullptr; // for a list of bools: none
+    void* (*listAt)(void* list, size_t index) = nullptr; // null for a list of bools
     void (*copy)(void* to, const void* from) = nullptr;
-    bool (*equal)(const void* a, const void* b) = nullptr; // none where the type has no comparison
+    bool (*equal)(const void* a, const void* b) = nullptr; // null if the type has no comparison
 };
 
 namespace Reflection {
@@ -191,17 +191,17 @@ struct TypeInfo {
     std::string_view name;
     const TypeInfo* base = nullptr;
     size_t size = 0;
-    std::vector<FieldInfo> fields;             // of this class alone, in the order described
-    std::vector<MethodInfo> methods;           // of this class alone
-    Object* (*create)() = nullptr;             // for classes of objects that can be made by name
-    unsigned hooks = 0;                        // which hooks the class overrides; set by the layer that defines them
-    int order = 0;                             // place in the passes over all components
+    std::vector<FieldInfo> fields;   // without those of the bases, in the order described
+    std::vector<MethodInfo> methods; // without those of the bases
+    Object* (*create)() = nullptr;   // null for classes that can't be made by name
+    unsigned hooks = 0;              // bits of the hooks that the class overrides; set by the layer that defines them
+    int order = 0;                   // place in the passes over all components
     void (*makeEmpty)(void* record) = nullptr; // the empty form to read into, where it is not the default construction
     void (*afterReading)(void* record) = nullptr; // the fix-up after a record was read
 
     bool Is(const TypeInfo& other) const;
-    const FieldInfo* FindField(std::string_view name) const;              // also of the bases
-    const MethodInfo* FindMethod(std::string_view name) const;            // also of the bases
+    const FieldInfo* FindField(std::string_view name) const;              // searches the bases, too
+    const MethodInfo* FindMethod(std::string_view name) const;            // searches the bases, too
     const std::vector<FieldInfo>& AllFields() const { return allFields; } // bases first
 
     // For DESCRIBE.
@@ -261,9 +261,9 @@ private:
 };
 
 namespace Reflection {
-bool Register(std::string_view name, const TypeInfo& (*type)()); // at program start, by DESCRIBE
-const TypeInfo* Find(std::string_view className);                // none: no class of this name is described
-std::vector<const TypeInfo*> AllTypes();                         // by name
+bool Register(std::string_view name, const TypeInfo& (*type)()); // called by DESCRIBE at program start
+const TypeInfo* Find(std::string_view className);                // null: no described class has this name
+std::vector<const TypeInfo*> AllTypes();                         // sorted by name
 
 template <class C, class Base> TypeInfo Begin(std::string_view name) {
     TypeInfo type;

@@ -11,7 +11,7 @@
 struct AssetFile {
     std::string address; // without extension
     std::filesystem::path path;
-    Bytes bytes; // may be kept
+    Bytes bytes;
 };
 
 struct AssetKind {
@@ -21,7 +21,7 @@ struct AssetKind {
     // `prepare` runs on the reading thread, where a file is loaded without waiting for it.
     AssetKind(const TypeInfo& type, std::string extension, Reader read, void (*prepare)() = nullptr);
     // For what is no file of its own, like a sprite of an atlas, or is better not read as a whole, like a video.
-    // Answers none when there is no such thing.
+    // Answers null if there is no such thing.
     AssetKind(const TypeInfo& type, Finder find);
     static const std::vector<const AssetKind*>& All();
 

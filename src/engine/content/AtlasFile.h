@@ -8,7 +8,7 @@
 
 // <address>.pixels
 struct PictureFile {
-    int width = 0, height = 0; // in pixels
+    int width = 0, height = 0; // pixels
 
     DESCRIBE_RECORD(PictureFile, void, width, height)
 };
@@ -19,11 +19,11 @@ struct SpriteFile {
     std::string name;
     int page = 0;
     Rect pixels;    // x, y of the upper left one on the page; transparent margins are cut off
-    Vector2 size;   // with the margins
-    Vector2 offset; // where the pixels begin
-    Vector2 pivot;  // from the middle, y down
+    Vector2 size;   // includes the margins
+    Vector2 offset; // the place of the first pixel within the margins
+    Vector2 pivot;  // distance from the middle, y down
     float fineness = 2;
-    Vector4 border; // of a nine-slice, from left, top, right and bottom; all 0: it is stretched as a whole
+    Vector4 border; // left, top, right, bottom of a nine-slice; all 0: the picture is stretched as a whole
     Vector4 pad;    // room for outline and shadow around the visible shape
 
     DESCRIBE_RECORD(SpriteFile, void, name, page, pixels, size, offset, pivot, fineness, border, pad)

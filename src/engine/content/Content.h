@@ -9,9 +9,10 @@
 #include <filesystem>
 
 namespace Content {
-AssetRef<Asset> Load(const TypeInfo& type,
-                     std::string_view address); // none: missing, damaged or of another type; logged
-std::vector<AssetRef<Asset>> LoadAll(const TypeInfo& type, std::string_view folder); // in the order of their names
+AssetRef<Asset>
+Load(const TypeInfo& type,
+     std::string_view address); // null, after a line in the log, if it is missing, damaged or of another type
+std::vector<AssetRef<Asset>> LoadAll(const TypeInfo& type, std::string_view folder); // sorted by name
 bool Exists(const TypeInfo& type, std::string_view address);
 // Reads on another thread and completes early in a later frame. Completions come in the order of the requests.
 LoadHandle LoadAsync(const TypeInfo& type, std::string_view address, LoadHandle::Callback completed = {});
@@ -31,7 +32,7 @@ template <class T> LoadHandle LoadAsync(std::string_view address, LoadHandle::Ca
     return LoadAsync(T::StaticType(), address, std::move(completed));
 }
 
-void Release(const Asset& asset); // it goes with its last holder
+void Release(const Asset& asset); // frees the asset once nobody holds it
 void UnloadUnused();
 
 // Each frame waits for the loads that were asked for before it, so that one seed gives one game. A game in a window

@@ -16,7 +16,7 @@ public:
     bool IsDone() const { return GetStatus() == Status::Succeeded || GetStatus() == Status::Failed; }
     Status GetStatus() const;
 
-    AssetRef<Asset> Result() const; // none while it loads, after a failure and after Release
+    AssetRef<Asset> Result() const; // empty during the load, after a failure and after Release
     template <class T> AssetRef<T> Result() const {
         const AssetRef<Asset> result = Result();
         return result && result->GetType().Is(T::StaticType()) ? AssetRef<T>::FromAny(result.Any()) : nullptr;

@@ -8,15 +8,15 @@
 
 namespace Application {
 struct Options {
-    std::string name = "Petalkin"; // of the window and of the data folder
+    std::string name = "Petalkin"; // names the window and the data folder
     int width = 1280, height = 720;
     std::filesystem::path dataFolder = {}; // empty: where this device keeps the data of programs
-    std::optional<uint64_t> seed = {};     // for all that would be drawn by chance: one seed gives one game
+    std::optional<uint64_t> seed = {};     // one seed gives one game: nothing else is left to chance
 
     // No window, no sound, and a virtual clock: as fast as the processor allows.
     bool isHeadless = false;
     bool canDraw = true;   // offers OpenGL without a window, for the frames that DrawNextFrame asks for
-    int64_t startTime = 0; // of the device's clock in unix seconds; 0: now, or with a seed always the same day
+    int64_t startTime = 0; // unix seconds on the device's clock; 0: now, or with a seed always the same day
     std::string locale = "en-US";
 };
 
@@ -27,7 +27,7 @@ bool Turn();          // one round of Run: waits for the frames that are due and
 void Stop();          // closes window and sound
 void DrawNextFrame(); // headless, where the others are not drawn
 
-void Quit(); // after the frame that runs now
+void Quit(); // takes effect after the present frame
 // The player closes the window: the game quits, unless it asks first and answers true.
 void CloseWindow();
 inline std::function<bool()> asksBeforeClosing;
@@ -38,10 +38,10 @@ void SetFocus(bool hasFocus);
 
 const std::filesystem::path& DataFolder(); // stays over runs and updates
 const std::string& DeviceId();             // the same at every start
-std::string Locale();         // "de-AT", or "de" where the device names no region; empty when it names none
+std::string Locale();         // "de-AT", or "de" where the device names no region; empty when it names no language
 std::string SystemLanguage(); // "de"
 
 std::string Clipboard();
 void SetClipboard(const std::string& text);
-void OpenAddress(const std::string& url); // in the device's browser
+void OpenAddress(const std::string& url); // opens the device's browser
 }

@@ -17,7 +17,8 @@ class Voice {
 public:
     Voice() = default; // plays nothing
     Voice(const AudioClip& clip, float time, const SoundState& state);
-    Voice(const AudioClip& clip, const Voice& inStepWith, const SoundState& state); // from the very sample it is at
+    Voice(const AudioClip& clip, const Voice& inStepWith,
+          const SoundState& state); // starts at the sample where the other one is
     Voice(Voice&& other) noexcept { *this = std::move(other); }
     Voice& operator=(Voice&& other) noexcept;
     ~Voice() { Stop(); }
@@ -33,7 +34,7 @@ private:
     int id_ = 0;
     SoundState state_;
     double length_ = 0, loopStart_ = 0;
-    double time_ = 0, since_ = 0; // where it stood, and when
+    double time_ = 0, since_ = 0; // time_ is the place in the clip at the moment since_
 };
 
 namespace Audio {

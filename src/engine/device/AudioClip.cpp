@@ -63,7 +63,7 @@ private:
     bool isOpen_ = false;
 };
 
-// What a file says of itself. It is read here, since whoever opens the file builds the tables for decoding too, which
+// What a file says of itself. It is read here, since who opens the file builds the tables for decoding too, which
 // takes a quarter of a millisecond.
 struct Heading {
     int rate = 0;
@@ -88,11 +88,11 @@ struct Heading {
 
 struct Samples {
     int channels = 2;
-    std::vector<int16_t> values; // of each channel by turns
+    std::vector<int16_t> values; // the channels' samples take turns
     int64_t Count() const { return int64_t(values.size()) / channels; }
 };
 
-using DecodedSamples = std::shared_future<Samples>; // by another thread
+using DecodedSamples = std::shared_future<Samples>; // decoded by another thread
 
 class MemoryReader final : public SampleReader {
 public:

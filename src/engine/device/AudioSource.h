@@ -13,11 +13,11 @@ public:
     void Play(); // the own clip from Time; one that plays starts again
     // From the very sample the other is at, to fade from one to the other.
     void PlayInStepWith(const AudioSource& other);
-    void PlayOnce(const AssetRef<AudioClip>& clip); // beside all that plays here
+    void PlayOnce(const AssetRef<AudioClip>& clip); // mixes with what this source plays already
     void Stop();
     void Pause(); // twice needs one Resume
     void Resume();
-    bool IsPlaying() const; // also for PlayOnce, but not while paused
+    bool IsPlaying() const; // counts PlayOnce, but not a paused source
 
     float Time() const; // seconds into the own clip
     void SetTime(float seconds);
@@ -40,7 +40,7 @@ private:
     bool mute_ = false, loop_ = false;
 
     bool isPaused_ = false;
-    float start_ = 0; // of the next Play
+    float start_ = 0; // seconds into the clip at which the next Play begins
     Voice own_;
     std::vector<Voice> once_;
 

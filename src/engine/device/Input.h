@@ -12,7 +12,7 @@ enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 struct Touch {
     int fingerId = 0; // the smallest that is free, from 0
     Vector2 position;
-    Vector2 movement; // since the last frame
+    Vector2 movement; // distance since the last frame
     TouchPhase phase = TouchPhase::Began;
     int64_t deviceId = 0; // under which the device reports it
 
@@ -105,17 +105,17 @@ struct InputEvent {
         KeyRepeat,
         KeyUp,
         Text,       // typed
-        Composition // what an input method is still working on
+        Composition // text that an input method is still working on
     };
     Kind kind;
     int64_t id = 0;   // the device's own for a finger; the mouse button; the Key
-    Vector2 position; // of finger and mouse
+    Vector2 position; // the finger's or the mouse's
     float amount = 0; // notches of the wheel, up is positive
     std::string text = {};
 };
 
 namespace Input {
-std::span<const Touch> Touches(); // in the order in which they began
+std::span<const Touch> Touches(); // the oldest touch first
 
 // Buttons: 0 left, 1 right, 2 middle. Touches never appear here, nor the mouse among the touches.
 bool IsButtonDown(int button); // pressed in this frame
@@ -129,7 +129,7 @@ bool IsKeyHeld(Key key);
 bool IsKeyUp(Key key);
 bool IsKeyTyped(Key key); // pressed in this frame, or repeated by being held
 
-const std::string& TypedText(); // of this frame, after its keys
+const std::string& TypedText(); // typed in this frame, after its keys
 const std::string& Composition();
 void StartTyping(Rect place); // shows the device's keyboard, if it has one, and keeps this part of the screen in sight
 void StopTyping();

@@ -22,6 +22,6 @@ public:
 
 struct FilmDecoder {
     std::unique_ptr<PictureReader> (*openPictures)(const Bytes& file);  // std::runtime_error: no video
-    std::unique_ptr<SampleReader> (*openSoundTrack)(const Bytes& file); // none: the video is silent
+    std::unique_ptr<SampleReader> (*openSoundTrack)(const Bytes& file); // null result: the video is silent
 };
 const FilmDecoder& Films(); // std::runtime_error: the module is missing

@@ -79,7 +79,7 @@ void Mixer::Sound::Start(const std::vector<Sound>& others) {
         if (other.order.id == order.inStepWith) order.start = other.position;
     }
     if (order.start > 0)
-        Seek(order.start); // from the middle of a tone it fades in, or it would click
+        Seek(order.start); // a start in the middle of a tone is faded in, or it would click
     else if (!order.state.isPaused)
         gain = order.state.gain;
 }

@@ -32,8 +32,8 @@ class Mixer {
 public:
     static constexpr int Rate = 48000;
 
-    void Order(SoundOrder order);      // from any thread
-    void SetGain(float gain);          // of everything; from any thread
+    void Order(SoundOrder order);      // safe on any thread
+    void SetGain(float gain);          // scales everything; safe on any thread
     void Mix(float* pairs, int count); // the next ones, never louder than 1
 
 private:
@@ -43,7 +43,7 @@ private:
 
     struct Sound {
         SoundOrder order;
-        float gain = 0; // at the end of the last block
+        float gain = 0; // the gain at the end of the last block
         int64_t position = 0;
         bool hasEnded = false;
 
@@ -63,6 +63,6 @@ private:
 
     std::vector<Sound> sounds_;
     Samples block_{}, next_{};
-    int used_ = Block; // of block_
+    int used_ = Block; // samples of block_ that have been played
     float gain_ = 1, limit_ = 1;
 };

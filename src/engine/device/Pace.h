@@ -17,7 +17,7 @@ public:
         next_ += due * FrameTime;
         return taken;
     }
-    double Wait(double now) const { return std::max(0.0, next_ - now); } // until the next frame
+    double Wait(double now) const { return std::max(0.0, next_ - now); } // seconds until the next frame
 
 private:
     double next_ = 0;

@@ -13,7 +13,7 @@ Rect SafeArea(); // without notches and rounded corners; from the lower left cor
 struct Rotations {
     bool portrait = false, portraitUpsideDown = false, landscapeLeft = false, landscapeRight = false;
 };
-void AllowRotations(Rotations allowed); // to which the screen turns by itself
+void AllowRotations(Rotations allowed); // the rotations that the screen may take by itself
 void SetVerticalSync(bool on);
 
 void Resize(int width, int height); // the window, or the screen that a run without one pretends to have

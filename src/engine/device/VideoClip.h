@@ -11,7 +11,7 @@ public:
     int Width() const { return width_; } // pixels
     int Height() const { return height_; }
     float Length() const { return length_; }                    // seconds
-    const AssetRef<AudioClip>& Sound() const { return sound_; } // none: it is silent
+    const AssetRef<AudioClip>& Sound() const { return sound_; } // empty for a silent video
 
 private:
     friend class VideoPlayer;

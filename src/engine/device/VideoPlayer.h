@@ -20,11 +20,11 @@ public:
     bool playOnCreation = true; // starts each time the player becomes enabled
     VideoFit fit = VideoFit::Inside;
     MaybeRef<Component> targetCamera;
-    MaybeRef<AudioSource> audioSource; // plays the video's sound; none: silent
+    MaybeRef<AudioSource> audioSource; // plays the video's sound; empty: silent
 
-    CallbackList<> onEnded; // each time the end is reached; an error counts as the end
+    CallbackList<> onEnded; // told each time the end is reached; an error counts as the end
 
-    void Play();  // from the start, or on from where it was paused
+    void Play();  // begins at the start, or goes on after a pause
     void Pause(); // the picture stays, as it does at the end
     void Stop();
     bool IsPlaying() const { return isPlaying_; }
@@ -45,7 +45,7 @@ private:
     void PlaySound();
     void End();
 
-    std::unique_ptr<PictureReader> reader_; // none: the next Play begins at the start
+    std::unique_ptr<PictureReader> reader_; // null: the next Play begins at the start
     AssetRef<VideoClip> opened_;
     bool isPlaying_ = false;
     double time_ = 0;

@@ -42,7 +42,7 @@ void MeasureScreen() {
     throw std::runtime_error(fmt::format("expected {}, found: {}", expected, found));
 }
 
-// Where there is none, SDL takes a driver without a picture, unless somebody chose one.
+// Without a screen, SDL takes a driver without a picture, unless somebody chose one.
 bool HasDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy" && driver != "evdev");
@@ -146,7 +146,7 @@ void Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
-    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"); // so that a request to quit comes from signals alone
+    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"); // only signals may ask the program to quit
     if (!options.isVisible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("a display");
     if (options.isVisible && !HasDisplay()) {

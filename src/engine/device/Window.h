@@ -13,7 +13,7 @@ void Open(const Options& options);
 void Close();
 bool IsOpen();
 
-void Show();                             // before all others, also when it was minimised
+void Show();                             // raises the window above all others, even a minimised one
 void Present();                          // shows what was drawn
 void TakeEvents(double waitSeconds = 0); // waits so long for the first
 }

@@ -71,7 +71,7 @@ public:
         }
     }
 
-    void Seek(double seconds) { // to a frame at this time or before
+    void Seek(double seconds) { // finds the frame at this time or the one before
         const int64_t start = Info().start_time == AV_NOPTS_VALUE ? 0 : Info().start_time;
         av_seek_frame(format_.get(), index_, start + std::llround(seconds / av_q2d(Info().time_base)),
                       AVSEEK_FLAG_BACKWARD);

@@ -47,7 +47,7 @@ template <class R> int Count(SqlConnection& connection) {
     return Count(connection, R::StaticType());
 }
 
-template <class R> std::vector<R> ReadAll(SqlConnection& connection) { // in the order of the key
+template <class R> std::vector<R> ReadAll(SqlConnection& connection) { // sorted by key
     std::vector<R> list;
     ReadAll(connection, R::StaticType(), &list, AddTo<R>);
     return list;

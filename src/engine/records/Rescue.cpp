@@ -98,7 +98,7 @@ int CopyTables(SqlConnection& from, SqlConnection& to) {
         for (const auto& [name, sql] : tables) {
             to.Execute(sql);
             const int copied = TableRescue(from, to, name).Run();
-            if (!name.starts_with("Log")) rows += copied; // what is only told says nothing of which file holds more
+            if (!name.starts_with("Log")) rows += copied; // log rows don't count for the question which file holds more
         }
     });
     return rows;
@@ -111,7 +111,7 @@ int CopyReadableRows(const fs::path& damaged, const fs::path& fresh, std::string
         return CopyTables(from, to);
     } catch (const SqlError& error) {
         if (error.IsOfDevice()) throw;
-        return 0; // not even its list of tables
+        return 0; // even the list of tables is unreadable
     }
 }
 

@@ -6,7 +6,7 @@
 struct RescuedDatabase {
     int rows = 0;
     bool isFromCopy = false;
-    std::filesystem::path damaged; // where the old file is kept
+    std::filesystem::path damaged; // the place where the old file is kept
 };
 
 // Puts a new file in the place of a damaged one, with every row that can still be read of it, or of its older copy when

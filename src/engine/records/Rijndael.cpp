@@ -129,7 +129,7 @@ void RemovePadding(std::string& text, size_t blockSize, CipherPadding padding) {
 
     const auto filler = std::string_view(text).substr(text.size() - count, count - 1);
     const char expected = padding == CipherPadding::Pkcs7 ? text.back() : '\0';
-    if (padding != CipherPadding::Iso10126) // that one fills with random bytes
+    if (padding != CipherPadding::Iso10126) // Iso10126 fills with random bytes
         Require(filler.find_first_not_of(expected) == filler.npos, "an even padding, another byte in", count);
     text.erase(text.size() - count);
 }

@@ -4,7 +4,7 @@
 #include <string_view>
 
 struct RsaKey {
-    std::string Modulus, Exponent;         // these two are the public key
+    std::string Modulus, Exponent;         // the public key
     std::string D, P, Q, DP, DQ, InverseQ; // empty in a public key
 
     RsaKey Public() const { return {.Modulus = Modulus, .Exponent = Exponent}; }

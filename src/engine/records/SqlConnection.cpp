@@ -6,7 +6,7 @@
 namespace {
 constexpr int BusyMilliseconds = 200; // the game stands still meanwhile
 
-// The 256-bit key itself, so that opening derives none from a password: that would take a tenth of a second.
+// The 256-bit key itself, since to derive one from a password would take a tenth of a second.
 std::string KeyPragma(std::string_view password) {
     unsigned char key[SHA256_DIGEST_LENGTH];
     SHA256(reinterpret_cast<const unsigned char*>(password.data()), password.size(), key);
@@ -150,7 +150,7 @@ void SqlConnection::Statement::Bind(int index, int64_t value) {
 }
 
 void SqlConnection::Statement::Bind(int index, std::string_view text) {
-    const char* data = text.data() ? text.data() : ""; // none would bind null
+    const char* data = text.data() ? text.data() : ""; // a null pointer would bind NULL
     connection_.Check(sqlite3_bind_text(Compiled(), index, data, int(text.size()), SQLITE_STATIC), compiled_.key());
 }
 

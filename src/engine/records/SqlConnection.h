@@ -16,11 +16,11 @@ class SqlError : public std::runtime_error {
 public:
     SqlError(int code, const std::string& what) : std::runtime_error(what), code_(code) {}
 
-    bool IsDamaged() const;    // not a database, opened with a wrong key, or corrupt: trying again won't help
-    bool IsLocked() const;     // another process is at it: trying again may help
-    bool IsDeviceFull() const; // no room left
-    bool IsOfDevice() const;   // locked, full or not allowed: the file itself may be sound
-    bool IsDuplicate() const;  // a row with this key is there already
+    bool IsDamaged() const; // no database, a wrong key or a corrupt file: trying again won't help
+    bool IsLocked() const;  // another process is at it: trying again may help
+    bool IsDeviceFull() const;
+    bool IsOfDevice() const;  // locked, full or not allowed: the file itself may be sound
+    bool IsDuplicate() const; // a row with this key is there already
 
 private:
     int code_;
@@ -56,7 +56,7 @@ private:
 
     std::string file_;
     sqlite3* database_ = nullptr;
-    Statements idle_; // by their text
+    Statements idle_; // keyed by their text
     int depth_ = 0;
 };
 
@@ -69,9 +69,9 @@ public:
     Statement(Statement&&) = default;
 
     void Bind(int index, int64_t value);
-    void Bind(int index, std::string_view text); // must stay as it is until the statement ran
+    void Bind(int index, std::string_view text); // the text must not change until the statement has run
     void BindNull(int index);
-    void BindColumn(int index, const Statement& row, int column); // as it is, whatever its type
+    void BindColumn(int index, const Statement& row, int column); // keeps the column's type
 
     bool Next(); // the next row, if there is one
     int Run();   // the number of rows that a change found

@@ -3,12 +3,12 @@
 #include "engine/render/Sprite.h"
 #include <unordered_map>
 
-// Whoever holds one of its sprites holds the atlas too, so that no page is ever loaded twice.
+// Who holds one of its sprites holds the atlas too, so that no page is ever loaded twice.
 class Atlas : public Asset, public std::enable_shared_from_this<Atlas> {
 public:
     explicit Atlas(std::vector<AssetRef<Sprite>> sprites);
 
-    AssetRef<Sprite> Find(std::string_view name) const; // none: unknown, which is no error
+    AssetRef<Sprite> Find(std::string_view name) const; // empty, without a line in the log, for an unknown name
     const std::vector<AssetRef<Sprite>>& Sprites() const { return sprites_; }
 
 private:
@@ -18,5 +18,5 @@ private:
     DESCRIBE(Atlas, Asset)
 };
 
-// "Atlas/Sprite", since some names stand in several atlases. None: unknown, which is no error.
+// "Atlas/Sprite", since some names stand in several atlases. Empty, without a line in the log, for an unknown one.
 AssetRef<Sprite> FindSprite(std::string_view name);

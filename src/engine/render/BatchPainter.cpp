@@ -177,7 +177,7 @@ void BatchPainter::DrawOutlined(std::span<const DrawBatch> parts) {
     group_.Resize(Graphics::Width(), Graphics::Height());
     group_.DrawInto();
     const int reach = int(width) + 2;
-    RestrictTo(box, 2 * reach); // at its edge the line looks as far again, and must see nothing there
+    RestrictTo(box, 2 * reach); // at the edge the outline looks as far again, and must see nothing there
     Clear();
     for (const DrawBatch& part : parts) Draw(part);
 

@@ -9,22 +9,22 @@ struct Ray {
 class Camera : public Component {
 public:
     float depth = 0;       // cameras draw in ascending order, each over the earlier ones
-    unsigned layers = ~0u; // of objects that it draws: bit n for engine layer n
+    unsigned layers = ~0u; // draws objects of engine layer n if bit n is set
     bool isMain = false;   // marked by its template
 
     static std::span<Camera* const> All(); // active and enabled, in the order in which they draw
-    static Camera* Main();                 // the first one made that is marked as main; may be none
+    static Camera* Main();                 // the oldest one marked as main, or null
 
     bool Draws(int layer) const { return layers >> layer & 1; }
-    Vector2 ViewSize() const; // in world units
+    Vector2 ViewSize() const; // world units
 
     // The view reaches from (0, 0), the lower left, to (1, 1). Points keep their distance as z.
     Vector3 WorldToViewport(Vector3 point) const;
     Vector3 ViewportToWorld(Vector3 point) const;
-    Vector3 WorldToScreen(Vector3 point) const; // in pixels, from the lower left
+    Vector3 WorldToScreen(Vector3 point) const; // pixels from the lower left
     Vector3 ScreenToWorld(Vector3 point) const;
     Ray ScreenPointToRay(Vector2 pixel) const;
-    bool IsInView(Vector3 point) const; // not on the border
+    bool IsInView(Vector3 point) const; // the border is outside
 
     void OnShown() override;
     void OnHidden() override;

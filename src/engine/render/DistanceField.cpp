@@ -53,7 +53,7 @@ private:
         const float greater = std::max(std::abs(inwards.x), std::abs(inwards.y));
         const float smaller = std::min(std::abs(inwards.x), std::abs(inwards.y));
         if (smaller == 0) return 0.5f - coverage;
-        const float corner = smaller / greater / 2; // what a cut through one corner leaves at most
+        const float corner = smaller / greater / 2; // the largest area that a line cuts off at one corner
         if (coverage < corner) return (greater + smaller) / 2 - std::sqrt(2 * greater * smaller * coverage);
         if (coverage < 1 - corner) return (0.5f - coverage) * greater;
         return std::sqrt(2 * greater * smaller * (1 - coverage)) - (greater + smaller) / 2;

@@ -45,14 +45,14 @@ struct CameraView {
 struct DrawBatch {
     static constexpr int MostTextures = 4;
 
-    DrawState state; // its texture is the first of all
+    DrawState state; // holds the first texture
     std::array<const Texture*, MostTextures> textures{};
     int textureCount = 0;
     bool hasText = false, isLarge = false;
     uint32_t firstIndex, indexCount = 0;
     ScreenBox box;
 
-    int SlotOf(const Texture* texture) const { // one beyond the last: none yet
+    int SlotOf(const Texture* texture) const { // one beyond the last: it has no slot yet
         return int(std::find(textures.begin(), textures.begin() + textureCount, texture) - textures.begin());
     }
     bool CanTake(const DrawState& other, bool isLargeArea) const {

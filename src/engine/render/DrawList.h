@@ -24,15 +24,15 @@ struct Clip {
     Matrix toWorld;
     Rect region;
     Vector2 softness;            // lies inside the region
-    const Clip* outer = nullptr; // that of a panel further up; one such level counts
+    const Clip* outer = nullptr; // the clip of a panel further up; only one such level counts
 };
 
-enum class MaskMode { None, Inside, Outside }; // of the camera's masks
+enum class MaskMode { None, Inside, Outside }; // how a thing is drawn relative to the camera's masks
 DESCRIBE_ENUM(MaskMode, None, Inside, Outside)
 
 struct DrawState {
-    const Texture* texture = nullptr; // none: plain colour
-    const Look* look = nullptr;       // none: as painted
+    const Texture* texture = nullptr; // null: plain colour
+    const Look* look = nullptr;       // null: as painted
     const Clip* clip = nullptr;
     MaskMode mask = MaskMode::None;
 
@@ -71,7 +71,7 @@ private:
 
     std::unique_ptr<CameraView> view_;
     std::vector<Vertex> vertices_;
-    std::vector<uint32_t> indices_, drawn_; // as they were added, and in the order of drawing
+    std::vector<uint32_t> indices_, drawn_; // the order of adding, and that of drawing
     std::vector<Item> items_, masks_;
     std::unique_ptr<BatchPainter> painter_;
 };

@@ -27,7 +27,7 @@ void DrawCamera(const Camera& camera) {
     list.End();
 }
 
-float BlurOf(const Camera& camera) { // in pixels
+float BlurOf(const Camera& camera) { // pixels
     return CameraBlur::RadiusFor(camera) * float(Screen::Height()) / 720;
 }
 
@@ -58,7 +58,7 @@ bool ShowsAgain(const Background& background) {
 }
 
 struct {
-    float depth = 0; // of its camera
+    float depth = 0; // the depth of the camera that is gone
     double since = 0, seconds = 0;
 } fading;
 int lastDrawn = 0; // frame
@@ -89,7 +89,7 @@ void DrawFrame() {
     if (!Content::CompletesAtOnce) Gl::Program::PrepareNext();
 }
 
-constexpr int afterHooks = 10; // what runs before an object is drawn
+constexpr int afterHooks = 10; // drawing comes after all other hooks of its step
 const bool takesPart = (Frame::AddStep(FramePhase::Drawing, DrawFrame, afterHooks), true);
 }
 

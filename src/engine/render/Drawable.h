@@ -14,15 +14,15 @@ public:
     // Adds what is to be seen. Asked once for each camera that draws the layer of its object.
     virtual void Draw(DrawList& list) = 0;
 
-    static std::span<Drawable* const> All(); // that are shown, in no order
+    static std::span<Drawable* const> All(); // all that are shown, in no order
     const SceneObject& DrawnObject() const { return *object_; }
 
 protected:
     virtual ~Drawable() { StopDrawing(); }
-    void StartDrawing(const SceneObject& object); // when shown
-    void StopDrawing();                           // when hidden
+    void StartDrawing(const SceneObject& object);
+    void StopDrawing();
 
 private:
     const SceneObject* object_ = nullptr;
-    size_t place_ = 0; // in the list of all
+    size_t place_ = 0; // index into the list of all
 };

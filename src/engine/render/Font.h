@@ -13,7 +13,7 @@ DESCRIBE_ENUM(TextStyle, Normal, Bold, Italic, BoldItalic)
 
 // Font/<name>.font: the first face that has a character draws it.
 struct FontFaceFile {
-    std::string file;    // beside it
+    std::string file;    // lies in the same folder
     std::string without; // characters that it has, but that the next one draws better
 
     // Instead of a file: how the names of its sprites begin, at which font size they were painted, and the room round
@@ -37,8 +37,8 @@ public:
     void Prepare(std::string_view text, TextStyle style = TextStyle::Normal) const;
 
     // For the layout of texts.
-    float CapitalHeight(TextStyle style) const;                   // in parts of the font size
-    FontFace* FaceFor(char32_t character, TextStyle style) const; // the first one when none has it; none without faces
+    float CapitalHeight(TextStyle style) const;                   // parts of the font size
+    FontFace* FaceFor(char32_t character, TextStyle style) const; // the first one if no face has it; null without faces
 
 private:
     struct Face {

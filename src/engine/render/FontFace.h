@@ -8,14 +8,14 @@ class Texture;
 
 // Where a letter lies on its texture, and which box it fills round its origin.
 struct GlyphPicture {
-    const Texture* texture = nullptr; // none: the letter is empty
+    const Texture* texture = nullptr; // null: the letter is empty
     Rect uv, box;
-    bool isPainted = false; // in colours; otherwise the texture holds distances to its edge
+    bool isPainted = false; // true: coloured pixels; false: distances to the letter's edge
 };
 
 struct ShapedGlyph {
     uint32_t glyph;
-    size_t start; // of its characters in the text
+    size_t start; // index of its first character in the text
     float advance;
     Vector2 offset;
 };

@@ -10,10 +10,10 @@ class Texture;
 struct Vertex {
     Vector2 position;
     Vector2 uv;                  // (0, 0) is the upper left corner of the texture
-    uint32_t color = 0xffffffff; // by Premultiplied() or Glowing()
+    uint32_t color = 0xffffffff; // made by Premultiplied() or Glowing()
     uint8_t slot = 0;            // written by the draw list
-    uint8_t edge = 0;            // of a texture of distances: where the shape ends, 128 being its own edge
-    uint8_t blur = 0;            // and how far it fades to either side
+    uint8_t edge = 0;            // where the shape ends in a texture of distances; its own edge is at 128
+    uint8_t blur = 0;            // how far the edge fades to either side
     uint8_t unused = 0;
 
     static uint32_t Premultiplied(Color color);
@@ -23,7 +23,7 @@ struct Vertex {
 // Quads in the order in which they are drawn.
 struct Geometry {
     struct Piece {
-        const Texture* texture; // none: plain colour
+        const Texture* texture; // null: plain colour
         std::vector<Vertex> corners;
     };
     std::vector<Piece> pieces;

@@ -22,7 +22,7 @@ public:
     Program& operator=(const Program&) = delete;
     bool IsReady() const { return id_; }
     void Use() const;
-    GLint At(const char* uniform) const; // of the program in use
+    GLint At(const char* uniform) const; // asks the program in use
 
     static void PrepareNext(); // the oldest that isn't ready, since each takes several milliseconds
 
@@ -43,7 +43,7 @@ public:
     Target& operator=(const Target&) = delete;
     ~Target();
     void Resize(int width, int height);
-    void DrawInto() const; // from now on, until another target or the frame is chosen
+    void DrawInto() const; // holds until another target or the frame is chosen
     void Bind(int unit) const;
     GLuint Framebuffer() const { return framebuffer_; }
     int Width() const { return width_; }

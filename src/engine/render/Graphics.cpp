@@ -5,7 +5,7 @@
 
 namespace Graphics {
 namespace {
-constexpr int weights = 7; // of the middle and of one side of the blur
+constexpr int weights = 7; // the middle and one side of the blur
 
 const char* const blurShader = R"(
 uniform sampler2D picture;
@@ -84,7 +84,7 @@ ColorMatrix Part(const ColorMatrix& help, float strength) {
 }
 
 ColorMatrix MatrixFor(ColorBlindMode vision) {
-    constexpr float weak = 0.55f; // these cones are there, but see less
+    constexpr float weak = 0.55f; // the sight that is left of the weak cones
     switch (vision) {
     case ColorBlindMode::Normal: break;
     case ColorBlindMode::Protanopia: return forLackOfRed;

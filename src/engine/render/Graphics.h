@@ -29,12 +29,12 @@ bool IsStarted();
 void BeginFrame(int width, int height, Color background);
 int Width();
 int Height();
-void Blur(float radius);                             // all that was drawn so far; the radius is in pixels
-void ShowBlurredAgain();                             // what the last blur has left
-void HelpToTellColors(ColorBlindMode vision);        // all that was drawn so far
-void KeepPicture(const std::function<void()>& draw); // what this draws, for ShowKept: the frame itself stays as it is
+void Blur(float radius);                             // blurs all that was drawn so far; radius in pixels
+void ShowBlurredAgain();                             // draws the last blurred picture again
+void HelpToTellColors(ColorBlindMode vision);        // recolours all that was drawn so far
+void KeepPicture(const std::function<void()>& draw); // keeps for ShowKept what `draw` draws; the frame stays as it is
 void ShowKept(float alpha);                          // over all that was drawn so far
 Image ReadFrame();
 
-int DrawCalls(); // since BeginFrame
+int DrawCalls(); // number since BeginFrame
 }

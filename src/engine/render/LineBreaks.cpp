@@ -49,7 +49,7 @@ bool IsAllowedBetween(char32_t before, char32_t after) {
 // Japanese phrases begin with a Han character, a katakana or a digit, and end in hiragana: 花びらを|集めて.
 bool StartsPhrase(char32_t before, char32_t after) {
     if (before == U'を') return true;
-    const bool isPolite = before == U'お' || before == U'ご'; // which belong to the word that follows
+    const bool isPolite = before == U'お' || before == U'ご'; // polite prefixes belong to the word that follows
     return IsHiragana(before) ? !IsHiragana(after) && !isPolite : StartsNoLine(before) && !IsKatakana(before);
 }
 

@@ -15,7 +15,7 @@ public:
     SortingLayer sortingLayer = SortingLayer::Default;
     int sortingOrder = 0;
     AssetRef<Material> material; // shared: who wants to change it for itself copies it first
-    int renderQueue = 0;         // in place of that of the material; 0: none
+    int renderQueue = 0;         // replaces the material's, unless it is 0
     MaskMode mask = MaskMode::None;
 
     void OnShown() override; // derived classes call these two

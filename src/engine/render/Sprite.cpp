@@ -152,7 +152,7 @@ void SpriteShape::AddTo(std::vector<Vertex>& corners, const Sprite& sprite, Rect
     const float part = Maths::Clamp01(amount);
     if (fill == SpriteFill::Filled && direction == FillDirection::Arc)
         return painter.PutArc(x, y, 180, 180 - 180 * part);
-    if (fill == SpriteFill::Filled && part < 1) { // only a full one shows all of its pad
+    if (fill == SpriteFill::Filled && part < 1) { // only a full sprite shows all of its padding
         if (part == 0) return;
         const bool isVertical = direction == FillDirection::Vertical;
         // Sprites count downwards, so what grows upwards keeps the end of its range.

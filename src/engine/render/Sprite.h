@@ -17,15 +17,15 @@ public:
         float left = 0, top = 0, right = 0, bottom = 0;
     };
     AssetRef<Texture> texture;
-    Vector2 size;  // with transparent margins, which the texture leaves out
-    Rect filled;   // what the texture holds of it, from the upper left, y down
-    Rect uv;       // where the texture holds it
-    Vector2 pivot; // from the middle, y up: the place of the object that shows it
-    Sides border;  // of a nine-slice; none: stretched as a whole
+    Vector2 size;  // includes the transparent margins, which the texture leaves out
+    Rect filled;   // the part that the texture holds, measured from the upper left, y down
+    Rect uv;       // texture coordinates
+    Vector2 pivot; // distance from the middle, y up, to the place of the object that shows it
+    Sides border;  // nine-slice; all 0: stretched as a whole
     Sides pad;     // room for outline and shadow around the visible shape
 
     bool IsNineSlice() const { return border.left + border.top + border.right + border.bottom > 0; }
-    Rect PlainBox() const; // its visible shape round its pivot, y up
+    Rect PlainBox() const; // the visible shape relative to the pivot, y up
     Rect WithPad(Rect visible) const;
     Vector2 VisibleSize() const { return {size.x - pad.left - pad.right, size.y - pad.top - pad.bottom}; }
 
@@ -34,20 +34,16 @@ public:
 
 enum class SpriteFill { Plain, Sliced, Tiled, Filled }; // Sliced: stretched as a whole when it is no nine-slice
 DESCRIBE_ENUM(SpriteFill, Plain, Sliced, Tiled, Filled)
-enum class FillDirection {
-    Horizontal,
-    Vertical,
-    Arc
-}; // to the right, upwards, from the left over the top to the right
+enum class FillDirection { Horizontal, Vertical, Arc }; // they grow to the right, upwards, and clockwise from the left
 DESCRIBE_ENUM(FillDirection, Horizontal, Vertical, Arc)
 
 // How a sprite fills a box with its visible shape; the pad reaches beyond it.
 struct SpriteShape {
     SpriteFill fill = SpriteFill::Plain;
     bool flipX = false, flipY = false;
-    float amount = 1; // of a filled one, from 0 to 1
+    float amount = 1; // the visible share of SpriteFill::Filled, 0 to 1
     FillDirection direction = FillDirection::Horizontal;
-    bool isInverted = false; // to the left, downwards
+    bool isInverted = false; // grows to the left or downwards instead
 
     void AddTo(std::vector<Vertex>& corners, const Sprite& sprite, Rect box, uint32_t color) const;
 };

@@ -5,13 +5,13 @@
 
 class SpriteRenderer : public Renderer {
 public:
-    AssetRef<Sprite> sprite; // none: nothing is drawn
+    AssetRef<Sprite> sprite; // empty: nothing is drawn
     Color color = Color::White;
     SpriteFill fill = SpriteFill::Plain;
-    Vector2 size; // for all fills but Plain
+    Vector2 size; // unused by SpriteFill::Plain
     bool flipX = false, flipY = false;
 
-    Bounds LocalBounds() const; // of the visible shape
+    Bounds LocalBounds() const; // encloses the visible shape
     void Draw(DrawList& list) override;
 
     DESCRIBE(SpriteRenderer, Renderer, sprite, color, fill, size, flipX, flipY)

@@ -6,7 +6,7 @@
 using LineBreaks::Place;
 
 namespace {
-constexpr float lineHeight = 1.3f; // from one line to the next, in parts of the font size
+constexpr float lineHeight = 1.3f; // parts of the font size
 constexpr float slant = 0.2f;
 
 // One layer of a text: its shadow, its outline or its letters.
@@ -133,7 +133,7 @@ void TextLayout::ShapeParagraph(size_t start, size_t end) {
         bool isSpace = false;
         Place breakBefore = Place::Nowhere;
     };
-    std::vector<Character> characters(end - start); // by their first byte
+    std::vector<Character> characters(end - start); // indexed by first byte
     std::vector<ShapedGlyph> shaped;
     const size_t firstGlyph = glyphs_.size();
     FontFace* face = nullptr;
@@ -154,7 +154,7 @@ void TextLayout::ShapeParagraph(size_t start, size_t end) {
 
     const bool isJapanese = LineBreaks::IsJapanese(std::string_view(text_).substr(start, end - start));
     char32_t before = 0;
-    size_t last = start; // of its letters
+    size_t last = start; // index of the line's last letter
     for (size_t at = start; at < end;) {
         std::string_view rest = std::string_view(text_).substr(at, end - at);
         const char32_t character = Text::TakeCharacter(rest);
@@ -169,7 +169,8 @@ void TextLayout::ShapeParagraph(size_t start, size_t end) {
         at = end - rest.size();
     }
     endRun(end);
-    for (size_t i = firstGlyph; i < glyphs_.size(); ++i) // no letter stands alone in the last line
+    for (size_t i = firstGlyph; i < glyphs_.size();
+         ++i) // a letter that would stand alone in the last line takes others along
         if (glyphs_[i].start == last && glyphs_[i].breakBefore == Place::Good)
             glyphs_[i].breakBefore = Place::WithinPhrase;
     paragraphs_.push_back({start, firstGlyph, glyphs_.size()});

@@ -21,7 +21,7 @@ struct TextFormat {
     float size = 16;
     TextFit fit = TextFit::Free;
     TextAlign align = TextAlign::Left;
-    Vector2 box;             // for all fits but Free
+    Vector2 box;             // unused by TextFit::Free
     Vector2 spacing;         // added between letters and between lines
     int maxLines = 0;        // 0: any number
     bool usesMarkup = false; // <c=#RRGGBB>…</c>
@@ -31,7 +31,7 @@ struct TextFormat {
 struct TextPaint {
     Color color = Color::White;
     Color outline = Color::Clear;
-    float outlineWidth = 0.16f; // of the line that runs along the edge; half of it shows
+    float outlineWidth = 0.16f; // width of the line along the letters' edge; half of it shows
     Color shadow = Color::Clear;
     Vector2 shadowDistance{0, -0.08f};
     float shadowBlur = 0.03f;
@@ -42,11 +42,11 @@ public:
     TextLayout() = default;
     TextLayout(std::string_view text, const TextFormat& format);
 
-    Vector2 Size() const;                    // as printed
-    float FontSize() const { return size_; } // after shrinking
+    Vector2 Size() const;                    // the size of the printed text
+    float FontSize() const { return size_; } // the size after shrinking
     int LineCount() const { return int(lines_.size()); }
     const std::string& PlainText() const { return text_; } // without markup
-    std::string WrappedText() const;                       // with a line feed wherever a line ends
+    std::string WrappedText() const;                       // has a line feed at the end of each line
 
     // `pivotY` tells where the text stands in a box that is higher: 0 at the bottom, 1 at the top.
     void AddTo(Geometry& geometry, Rect box, float pivotY, const TextPaint& paint) const;
@@ -62,10 +62,10 @@ private:
         Vector2 offset;
         bool isSpace;
         LineBreaks::Place breakBefore;
-        int color; // of colors_, or that of the paint: -1
+        int color; // index into colors_; -1: the paint's colour
     };
     struct Line {
-        size_t start; // in the text
+        size_t start; // index into the text
         size_t first, end;
         float width; // without the spaces at its end
         bool endsParagraph;
@@ -96,5 +96,5 @@ private:
     std::vector<Paragraph> paragraphs_;
     std::vector<Line> lines_;
     std::vector<Color> colors_;
-    std::vector<std::pair<size_t, int>> colorChanges_; // from which byte on which colour holds
+    std::vector<std::pair<size_t, int>> colorChanges_; // each colour with the byte at which it begins
 };

@@ -15,7 +15,7 @@ constexpr int lastMipmap = std::tuple_size_v<Texture::Levels> - 1;
 // What a frame may spend on pictures that are new to it. The others follow in the next ones.
 constexpr auto mostOfAFrame = std::chrono::milliseconds(6);
 std::chrono::steady_clock::time_point latest;
-size_t uploads = 0, missing = 0; // in this frame
+size_t uploads = 0, missing = 0; // counted in each frame
 
 // Each texel is the mean of four.
 Image Halved(const Image& whole) {

@@ -12,13 +12,13 @@ public:
     // A picture, and its copies of half and a quarter of its size, which are drawn where it is shrunk.
     using Levels = std::array<Image, 3>;
     static Levels MakeLevels(Image image);
-    using Source = std::function<Levels()>; // from any thread
+    using Source = std::function<Levels()>; // must be safe on any thread
 
     explicit Texture(Image image);
     // The pixels are asked for only when they are to be drawn: without a screen, never. In a window no frame waits long
     // for them: until they are there, nothing is drawn in their place.
     Texture(int width, int height, Source source);
-    void ReadAhead() const; // on another thread, since they will be drawn soon
+    void ReadAhead() const; // lets another thread read what will be drawn soon
     ~Texture() override;
 
     int Width() const { return width_; }
@@ -37,7 +37,7 @@ public:
     void Bind(int unit) const;
     static const Texture& White();
     static void BeginFrame();
-    static bool WereAllDrawn(); // in the last frame
+    static bool WereAllDrawn(); // tells of the last frame
     // What other threads make for a frame is waited for until then; the rest follows in a later one.
     static std::chrono::steady_clock::time_point LatestTime();
     static void CountMissing(size_t pictures);
@@ -56,7 +56,7 @@ private:
     mutable int uploaded_ = none; // the largest level on the graphics card
     static constexpr int none = std::tuple_size_v<Levels>;
     mutable uint32_t handle_ = 0;
-    mutable int context_ = 0; // to which the handle belongs
+    mutable int context_ = 0; // the graphics context that holds the texture
 
     DESCRIBE(Texture, Asset)
 };

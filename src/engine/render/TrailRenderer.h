@@ -9,9 +9,9 @@ public:
     float time = 0.3f; // seconds after which a place is forgotten
     float startWidth = 20, endWidth = 0;
     Color startColor = Color::White, endColor = Color::White.WithAlpha(0);
-    AssetRef<Sprite> sprite; // stretched along it, its right side ahead; none: plain colour
+    AssetRef<Sprite> sprite; // stretched along it, its right side ahead; empty: plain colour
 
-    void Clear(); // no streak from where it was before
+    void Clear(); // forgets earlier places, so that a jump leaves no streak
 
     void OnShown() override;
     void OnLateFrame() override;

@@ -8,11 +8,11 @@ using Coroutine = std::coroutine_handle<>;
 
 struct Pause {
     Coroutine coroutine;
-    int frame; // in which it began
+    int frame; // the frame in which the wait began
     double dueTime;
 };
 std::vector<Pause>& pauses = *new std::vector<Pause>;
-std::vector<Coroutine>& awakened = *new std::vector<Coroutine>; // what they waited for has ended
+std::vector<Coroutine>& awakened = *new std::vector<Coroutine>; // their waits are over
 
 // Until the next frame, and so many milliseconds of real time.
 struct RealPause {
@@ -53,7 +53,7 @@ Async::State::~State() {
     if (!error || isErrorKnown) return;
     try {
         std::rethrow_exception(error);
-    } catch (const CancelledError&) { // what was cancelled has nobody left to tell
+    } catch (const CancelledError&) { // nobody waits for a cancelled task
     } catch (...) {
         LogCaughtError(nullptr, "an asynchronous step");
     }

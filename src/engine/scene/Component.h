@@ -14,16 +14,16 @@ public:
     bool IsActiveAndEnabled() const { return enabled_ && object_ && object_->IsActive(); }
 
     // ---- Hooks: public in the classes that override them ----
-    virtual void OnCreated() {}    // once, when the object is first active; template fields are filled
-    virtual void OnShown() {}      // each time the object is active and the component enabled; after OnCreated
-    virtual void OnFirstFrame() {} // once, before the first step or frame hook, at the latest before it is drawn
-    virtual void OnFixedStep() {}  // every frame while active and enabled, like the next two
+    virtual void OnCreated() {}    // runs once, when the object is first active; template fields are filled
+    virtual void OnShown() {}      // runs each time the object is active and the component enabled; after OnCreated
+    virtual void OnFirstFrame() {} // runs once, before the first step or frame hook, at the latest before it is drawn
+    virtual void OnFixedStep() {}  // runs every frame while active and enabled, like the next two
     virtual void OnEachFrame() {}
     virtual void OnLateFrame() {}
-    virtual void OnParentChanged() {} // this object or one above it was re-parented
+    virtual void OnParentChanged() {} // runs when this object or one above it got another parent
     virtual void OnBeforeDrawing() {}
-    virtual void OnHidden() {}    // each time the condition of OnShown becomes false; always before OnDestroyed
-    virtual void OnDestroyed() {} // once, only if OnCreated has run
+    virtual void OnHidden() {}    // runs each time the condition of OnShown becomes false; always before OnDestroyed
+    virtual void OnDestroyed() {} // runs once, only if OnCreated has run
 
     virtual void OnFocusChanged(bool /*hasFocus*/) {}
     virtual void OnPaused(bool /*isPaused*/) {}
@@ -43,7 +43,8 @@ public:
     static void StopSequence(const SequenceRef& sequence);
     void StopAllSequences();
 
-    bool CallMethod(std::string_view method, const CallArgument& argument = {}); // false: the class describes none such
+    bool CallMethod(std::string_view method,
+                    const CallArgument& argument = {}); // false: the class describes no such method
     // Calls a described method by name after seconds of scaled game time. Dies like a sequence.
     void CallLater(std::string_view method, float seconds);
     void CancelCalls(std::string_view method);
@@ -93,8 +94,8 @@ private:
 
     SceneObject* object_ = nullptr;
     uint32_t shownIn_ = 0; // number of the pass over all components in or after which it was shown
-    uint8_t stage_ = 0;    // how far its life cycle has come
-    uint8_t hooks_ = 0;    // of its class
+    uint8_t stage_ = 0;    // bits of SceneAccess: how far its life cycle has come
+    uint8_t hooks_ = 0;    // bits of the hooks that its class overrides
     bool enabled_ = true;
     bool isInOnlyHook_ = false; // OnCreated or OnFirstFrame runs
 };

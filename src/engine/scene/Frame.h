@@ -7,7 +7,7 @@ enum class FramePhase {
     Posted,    // completed loads, async steps that are due, application notifications
     FixedStep, // exactly once a frame, at any time scale
     Widgets,   // press, click, drag and the rest
-    EachFrame, // also tweens, movers, springs and momentum
+    EachFrame, // tweens, movers, springs and momentum run here, too
     Animation, // clips, figures and particles; clip events run here
     Sequences, // step sequences and delayed calls that are due
     Late,

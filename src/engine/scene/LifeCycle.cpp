@@ -20,7 +20,7 @@ private:
     const size_t from_ = all_.size();
 };
 
-int hidesRunning = 0; // while it is not 0, an inactive component may still wait for its OnHidden
+int hidesRunning = 0; // while this isn't 0, an inactive component may still wait for its OnHidden
 
 std::vector<Ref<Object>>& pending = *new std::vector<Ref<Object>>;
 std::vector<SceneObject*>& buriedObjects = *new std::vector<SceneObject*>;

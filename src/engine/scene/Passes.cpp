@@ -11,7 +11,7 @@ using Stage = SceneAccess::Stage;
 class HookList {
 public:
     void Add(Component& component) { fresh_.push_back(MakeEntry(component)); }
-    // One that was handed out anew since it was listed takes its new place.
+    // A component that was handed out again since it was listed takes its new place.
     void Renew(Component& component) {
         const Entry entry = MakeEntry(component);
         const auto place = std::lower_bound(all_.begin(), all_.end(), entry);
@@ -37,7 +37,7 @@ private:
     // made for an earlier play makes no difference, so that one seed gives one game.
     struct Entry {
         int order, use, id;
-        Component* component; // none: it has another place by now
+        Component* component; // null: it has moved to another place
         auto operator<=>(const Entry& other) const {
             return std::tie(order, use, id) <=> std::tie(other.order, other.use, other.id);
         }
@@ -54,7 +54,7 @@ using OneType = std::pair<const TypeInfo* const, std::vector<Component*>>;
 struct Registry {
     std::unordered_map<const TypeInfo*, std::vector<Component*>> byType;
     std::unordered_map<const TypeInfo*, std::vector<OneType*>> withSubtypes; // made when asked for
-    std::array<HookList, 8> hooks;                                           // by the bit of the hook
+    std::array<HookList, 8> hooks;                                           // indexed by the hook's bit
     std::vector<Ref<Component>> awaitingFrame;
     uint32_t pass = 0;
 

@@ -5,8 +5,8 @@
 #include "engine/scene/SceneAccess.h"
 
 namespace {
-std::vector<Scene*>& loaded = *new std::vector<Scene*>; // in the order of their activation
-Scene* persistent = nullptr;                            // among them, never current
+std::vector<Scene*>& loaded = *new std::vector<Scene*>; // the one activated first stands first
+Scene* persistent = nullptr;                            // is in the list above, but never the current one
 Scene* beingMade = nullptr;
 
 // Set at program start, in any order.

@@ -13,7 +13,7 @@ public:
 private:
     friend struct SceneAccess;
     std::vector<SceneObject*> roots_;
-    bool isActive_ = true; // not yet while it loads
+    bool isActive_ = true; // false while the scene loads
     bool isUnloading_ = false;
 };
 

@@ -15,15 +15,15 @@ struct SceneAccess {
         Shown = 4,       // OnShown has begun, OnHidden has not
         AwaitsFrame = 8, // listed for OnFirstFrame
         HadFirstFrame = 16,
-        Dying = 32,     // can't be enabled any more
+        Dying = 32,     // it can't be enabled any more
         Destroyed = 64, // OnDestroyed has begun, if it was due
         InPasses = 128  // listed for the frame's hooks, from when it is shown until some time after it is hidden
     };
 
     // ---- Life cycle (LifeCycle.cpp) ----
-    static void Refresh(SceneObject& object); // after its own flag, its parent or its scene changed
+    static void Refresh(SceneObject& object); // needed after a change of the object's own flag, its parent or its scene
     static void Start(Component& component);  // a new one, when its object is active
-    static void Create(Component& component); // each of these does nothing unless its hook is due
+    static void Create(Component& component); // this and the next ones do nothing unless their hook is due
     static void Show(Component& component);
     static void Hide(Component& component);
     static void TellParentChanged(SceneObject& tree);
@@ -39,7 +39,7 @@ struct SceneAccess {
     static void Register(Component& component);
     static void Forget(std::span<Component* const> destroyed);
     static void JoinPasses(Component& component);
-    static void LeavePasses(); // all that are hidden
+    static void LeavePasses(); // takes hidden components out of the passes
     static void AwaitFirstFrame(Component& component);
     static void RunFirstFrames();
     static void RunPass(Component::Hook hook, std::string_view name, const std::function<void(Component&)>& call);
@@ -49,7 +49,7 @@ struct SceneAccess {
     static Component* MakeComponent(SceneObject& object, const TypeInfo& type);
     static SceneObject* MakeLike(const SceneObject& source);                  // without children and components
     static Component* MakeLike(const Component& source, SceneObject& object); // without its fields
-    static void Join(SceneObject& object, SceneObject* parent, Scene* scene); // as the last child or root
+    static void Join(SceneObject& object, SceneObject* parent, Scene* scene); // puts it last among its siblings
     static void Leave(SceneObject& object);
     static std::vector<SceneObject*>& Siblings(const SceneObject& object);
     static void InvalidatePlace(SceneObject& object);
@@ -59,7 +59,7 @@ struct SceneAccess {
 
     // ---- Scenes (Scene.cpp) ----
     static Scene& PersistentScene();
-    static Scene* MakeScene(const std::string& name); // with what the maker puts there, inactive
+    static Scene* MakeScene(const std::string& name); // inactive, with what the registered maker puts there
     static void ActivateScene(Scene& scene);
     static Scene* TakeOldest(std::string_view name);
     static void DestroyScene(Scene& scene);

@@ -294,7 +294,7 @@ void SceneObject::KeepForever() {
 }
 
 void SceneObject::RaiseUseNumber() {
-    static int last = 0; // of all, so that the passes know who was handed out first
+    static int last = 0; // one count for all components tells the passes who was made first
     useNumber_ = ++last;
 }
 

@@ -20,7 +20,7 @@ public:
     // Engine layer, by which cameras choose what they draw.
     int Layer() const { return layer_; }
     void SetLayer(int layer) { layer_ = layer; }
-    void SetLayerOfAll(int layer); // also of all descendants
+    void SetLayerOfAll(int layer); // includes all descendants
 
     bool IsActiveSelf() const { return activeSelf_; } // the own flag
     bool IsActive() const { return active_; }         // the own flag and those of all ancestors
@@ -51,7 +51,7 @@ public:
     // Becomes the last child; keeps its local values, or its place in the world. Without a parent: a root of its scene.
     void SetParent(SceneObject* parent, bool keepWorldPlace = false);
     int ChildCount() const { return int(children_.size()); }
-    SceneObject* Child(int index) const; // none outside the range
+    SceneObject* Child(int index) const; // null outside the range
     // Walk CopyOfChildren where the loop moves, pools or destroys them.
     std::span<SceneObject* const> Children() const { return children_; }
     std::vector<Ref<SceneObject>> CopyOfChildren() const;
@@ -59,12 +59,12 @@ public:
     void SetSiblingIndex(int index);
     void MoveToFront() { SetSiblingIndex(0); }
     void MoveToEnd();
-    bool IsBelow(const SceneObject& other) const; // or the same
+    bool IsBelow(const SceneObject& other) const; // true for the object itself, too
 
-    // ---- Finding: nothing found gives none ----
+    // ---- Finding: null if there is no such object ----
     SceneObject* FindChild(std::string_view path) const; // direct child, or "a/b/c"; inactive ones too
-    SceneObject* FindBelow(std::string_view name);       // this or an active descendant, depth first
-    std::string Path() const;                            // from the root, for log lines
+    SceneObject* FindBelow(std::string_view name);       // searches this object and active descendants, depth first
+    std::string Path() const;                            // path from the root, for log lines
 
     template <class T> T* Get() const { return static_cast<T*>(GetComponent(T::StaticType())); }
     template <class T> T* GetExact() const { return static_cast<T*>(GetComponent(T::StaticType(), true)); }
@@ -84,7 +84,9 @@ public:
         std::transform(found.begin(), found.end(), typed.begin(), [](Component* c) { return static_cast<T*>(c); });
         return typed;
     }
-    template <class T> T* GetAbove() const { return static_cast<T*>(GetComponentAbove(T::StaticType())); } // or here
+    template <class T> T* GetAbove() const {
+        return static_cast<T*>(GetComponentAbove(T::StaticType()));
+    } // begins with this object
 
     Component* AddComponent(const TypeInfo& type); // created and shown when it returns, if the object is active
     Component* GetComponent(const TypeInfo& type, bool exactly = false) const;
@@ -98,7 +100,7 @@ public:
     void StopAllSequences(); // hosted by its components, not by those of its children
 
     // ---- Where it lives ----
-    Scene* GetScene() const; // none for what is only an asset
+    Scene* GetScene() const; // null for an object that is part of an asset
     void KeepForever();      // the root of this object survives every unload, with all below it
 
     // A pooled object is alive although given back. The pool raises its use number when it goes back and again when it
@@ -123,7 +125,7 @@ private:
     SceneObject* parent_ = nullptr;
     std::vector<SceneObject*> children_;
     std::vector<Component*> components_;
-    Scene* scene_ = nullptr;        // of roots alone
+    Scene* scene_ = nullptr;        // set for roots alone
     SequenceTask* tasks_ = nullptr; // the first of those hosted here
     Vector3 localPosition_, localScale_{1, 1, 1};
     Quaternion localRotation_;

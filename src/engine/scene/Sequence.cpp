@@ -8,7 +8,8 @@
 namespace {
 constexpr int64_t Never = std::numeric_limits<int64_t>::max();
 
-std::vector<std::shared_ptr<SequenceTask>>& tasks = *new std::vector<std::shared_ptr<SequenceTask>>; // as started
+std::vector<std::shared_ptr<SequenceTask>>& tasks =
+    *new std::vector<std::shared_ptr<SequenceTask>>; // the one started first stands first
 std::vector<std::shared_ptr<SequenceTask>>& awakened = *new std::vector<std::shared_ptr<SequenceTask>>;
 bool isPassRunning = false;
 
@@ -173,7 +174,7 @@ bool SequenceAccess::IsDue(SequenceTask& task, int64_t frame, double now) {
 void SequenceAccess::RunDue() {
     const int64_t frame = Time::FrameNumber();
     const double now = Time::Now();
-    const size_t count = tasks.size(); // those started from now on join in the next frame
+    const size_t count = tasks.size(); // sequences that start from now on join in the next frame
     size_t kept = 0;
     isPassRunning = true;
     for (size_t i = 0; i < count; ++i) {

@@ -21,7 +21,7 @@
 
 struct SequenceTask; // one started sequence: its host, its wait and its innermost coroutine
 
-// None as soon as the sequence is over: ended, stopped, or died with its host.
+// Empty as soon as the sequence is over: ended, stopped, or died with its host.
 class SequenceRef {
 public:
     SequenceRef() = default;
@@ -36,11 +36,11 @@ private:
 };
 
 struct NextFrame {};
-struct Seconds { // of scaled game time
+struct Seconds { // scaled game time
     explicit Seconds(double seconds) : seconds(seconds) {}
     double seconds;
 };
-struct Frames { // until so many frames have passed
+struct Frames { // waits until so many frames have passed
     explicit Frames(int count) : count(count) {}
     int count;
 };

@@ -25,8 +25,8 @@ struct SequenceTask : std::enable_shared_from_this<SequenceTask> {
     Sequence::Handle root, innermost;
     Component* host = nullptr;                          // there as long as the task is live
     std::string_view call;                              // name of the method, for a delayed call
-    SequenceTask *next = nullptr, *previous = nullptr;  // of the same object
-    std::vector<std::shared_ptr<SequenceTask>> waiting; // for this one to end
+    SequenceTask *next = nullptr, *previous = nullptr;  // neighbours in the object's list of tasks
+    std::vector<std::shared_ptr<SequenceTask>> waiting; // tasks that wait for this one to end
 };
 
 struct SequenceAccess {

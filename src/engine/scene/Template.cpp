@@ -450,8 +450,8 @@ private:
     Template& result_;
     const std::string source_;
     SceneObject* root_ = nullptr;
-    std::string place_;                                  // of what is being read, for the log
-    std::vector<std::pair<SceneObject*, Json>> written_; // as they stand in the text
+    std::string place_;                                  // tells the log what is being read
+    std::vector<std::pair<SceneObject*, Json>> written_; // each object with its JSON
     std::unordered_map<const SceneObject*, const Template*> used_;
 };
 

@@ -54,7 +54,7 @@ private:
     };
     struct Offer {
         Place place;
-        std::vector<Json> forms; // that the user's value takes on its way there
+        std::vector<Json> forms; // the forms that the user's value takes on its way there
     };
     Ref<SceneObject> root_;
     std::map<std::string, std::vector<Offer>, std::less<>> offers_;

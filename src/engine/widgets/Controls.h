@@ -8,8 +8,8 @@ class Label;
 class Button : public Component { // disabled: takes the touch but runs nothing
 public:
     EventList onClick;
-    std::string normalSprite, pressedSprite, disabledSprite; // of the target; the last two may be empty
-    MaybeRef<Widget> tweenTarget;                            // none: no tint
+    std::string normalSprite, pressedSprite, disabledSprite; // sprites of the target; the last two may be empty
+    MaybeRef<Widget> tweenTarget;                            // empty: no tint
     Color pressedColor{0.86f, 0.86f, 0.86f, 1};
 
     // What lies on it follows the press by `drop` units, and greys when it is disabled.
@@ -28,7 +28,7 @@ private:
     void ShowState();
     void ShowDepth(float depth); // 0 at rest, 1 pressed, below 0 while it swings out
     bool isDown_ = false;
-    std::optional<Color> plainColor_; // of the tinted target
+    std::optional<Color> plainColor_; // the target's colour without a tint
     bool isGrey_ = false;
     float depth_ = 0, sinceChange_ = 0;
     Vector3 restScale_, shownScale_, restFace_, shownFace_;
@@ -55,7 +55,7 @@ public:
     bool Value() const { return value_; }
     void SetValue(bool value);
     void SetSilently(bool value);
-    int group = 0; // of several with one number, one is on
+    int group = 0; // only one checkbox of a group is on
     MaybeRef<SceneObject> activeObject, inactiveObject;
 
     void OnCreated() override { ShowValue(); }
@@ -67,18 +67,18 @@ private:
     DESCRIBE(Toggle, ValueControl, value_, group, activeObject, inactiveObject)
 };
 
-class ProgressBar : public ValueControl { // on a widget, along which it runs
+class ProgressBar : public ValueControl { // the bar runs along the widget of its object
 public:
     float Value() const; // 0 to 1, at the nearest stop
     void SetValue(float value);
     void SetSilently(float value);
     int Stops() const { return stops_; }
-    void SetStops(int count); // fewer than 2: none. Does not run the change list
+    void SetStops(int count); // fewer than 2: no stops. Does not run the change list
 
     MaybeRef<Widget> foreground;                // a child that grows with the value; a filled sprite is filled instead
-    float inset = 0;                            // from the sides of the widget to those of the full foreground
+    float inset = 0;                            // distance between the widget's sides and those of the full foreground
     MaybeRef<SceneObject> thumb;                // a child that stands at the foreground's end
-    float thumbInset = 0;                       // its way ends so far from both ends of the widget
+    float thumbInset = 0;                       // distance between the thumb's last place and the widget's end
     std::vector<Ref<SceneObject>> marks;        // children of a child, spread evenly over the way
     std::vector<Ref<SceneObject>> reachedMarks; // the same, but each shows only once the value has reached it
     bool isVertical = false;
@@ -139,6 +139,6 @@ private:
     void Erase(int from, int count);
     void ShowValue();
     std::string value_;
-    int cursor_ = 0; // in characters
+    int cursor_ = 0; // characters before it
     DESCRIBE(TextInput, ValueControl, value_, onSubmit, label, caret, placeholder, characterLimit, hideDeviceInput)
 };

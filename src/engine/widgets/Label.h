@@ -20,7 +20,7 @@ public:
     TextFit Fit() const { return fit_; }
     void SetFit(TextFit fit) { Set(fit_, fit); }
     void SetAlign(TextAlign align) { Set(align_, align); }
-    void SetMaxWidth(int width) { Set(maxWidth_, width); } // of a free one: what is wider wraps. 0: any
+    void SetMaxWidth(int width) { Set(maxWidth_, width); } // a free label wraps beyond this width; 0: never
     void SetMaxLines(int lines) { Set(maxLines_, lines); } // 0: any number
     void SetSpacing(Vector2 spacing) { Set(spacing_, spacing); }
 
@@ -33,7 +33,7 @@ public:
         float width = 0;
         bool operator==(const Edge&) const = default;
     };
-    void SetEdge(std::optional<Edge> edge) { Set(edge_, edge); } // in place of its outline; none: that one again
+    void SetEdge(std::optional<Edge> edge) { Set(edge_, edge); } // replaces the outline; empty: brings the outline back
 
     // Grey and without an edge, as on a disabled button.
     void SetDisabledLook(bool on) { Set(usesDisabledLook_, on); }
@@ -54,7 +54,7 @@ public:
     struct Language {
         std::function<AssetRef<Font>(const Label&)> fontFor;
         std::function<std::string(std::string_view)> substitute;
-        std::function<std::optional<std::string>(std::string_view key)> translate; // none: no key
+        std::function<std::optional<std::string>(std::string_view key)> translate; // empty result: the text is no key
     };
     static void SetLanguage(Language language); // labels take the font at once, hidden ones when they are shown
 
@@ -64,13 +64,13 @@ private:
         field = std::move(value);
         MarkChanged();
     }
-    void FitBox(); // to the text, where the text decides
+    void FitBox(); // gives the box the text's size, where the text decides
     bool isFitting_ = false;
     void TakeLanguage();
     void ShowText(std::string_view text);
 
     std::string text_, keyText_;
-    AssetRef<Font> font_; // none: the font of the texts
+    AssetRef<Font> font_; // empty: the font of the texts
     int fontSize_ = 16, maxLines_ = 0, maxWidth_ = 0;
     TextStyle style_ = TextStyle::Normal;
     TextFit fit_ = TextFit::Shrink;

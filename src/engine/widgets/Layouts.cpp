@@ -92,7 +92,7 @@ struct Layouts {
         return layouts;
     }
     static void RepositionMarked() {
-        for (size_t i = 0; i < Shown().size(); ++i) { // which may come and go meanwhile
+        for (size_t i = 0; i < Shown().size(); ++i) { // not a range: callbacks may show and hide layouts
             LayoutBase& layout = *Shown()[i];
             if (!layout.IsActiveAndEnabled() || !(layout.isMarked_ || layout.HasChanged())) continue;
             layout.isMarked_ = false;

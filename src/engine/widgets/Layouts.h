@@ -8,9 +8,9 @@ class Camera;
 class Anchor : public Component {
 public:
     Pivot side = Pivot::Center;
-    MaybeRef<Camera> camera; // none: the first one above
+    MaybeRef<Camera> camera; // empty: the nearest one above
     Vector2 relative;        // moves it by parts of the view
-    Vector2 offset;          // and by units
+    Vector2 offset;          // widget units
     bool runOnlyOnce = true; // switches itself off once applied; a screen change switches it on again
     void UpdateNow();
     void ResumeAfterScreenChange();
@@ -20,7 +20,7 @@ public:
     DESCRIBE(Anchor, Component, side, camera, relative, offset, runOnlyOnce)
 
 private:
-    bool hasRun_ = false; // and switched itself off
+    bool hasRun_ = false; // an anchor that runs only once has switched itself off
 };
 
 // Holds its object at a point of the next box above, whatever size that takes.
@@ -38,7 +38,7 @@ public:
 private:
     friend struct Pins;
     Ref<BoxComponent> box_; // the next one above
-    Rect seen_;             // its place when this was last placed
+    Rect seen_;             // the container's box at the last placing
 };
 
 class LayoutBase : public Component {
@@ -47,13 +47,13 @@ public:
     DESCRIBE_NESTED_ENUM(Sorting, ByIndex, ByName, Custom)
 
     Sorting sorting = Sorting::ByIndex;
-    Delegate<bool(const SceneObject&, const SceneObject&)> comesBefore; // for Custom
-    Pivot pivot = Pivot::TopLeft; // which point of the whole stands at the object's place
+    Delegate<bool(const SceneObject&, const SceneObject&)> comesBefore; // used by the order Custom
+    Pivot pivot = Pivot::TopLeft; // the point of the whole that stands at the object's place
     CallbackList<> onReposition;
 
     virtual void RepositionNow() = 0;
     virtual bool HasChanged() { return false; }    // asked in each layout step
-    void MarkForReposition() { isMarked_ = true; } // in the next layout step
+    void MarkForReposition() { isMarked_ = true; } // takes effect in the next layout step
 
     void OnShown() override;
     void OnHidden() override;
@@ -77,7 +77,7 @@ public:
     Arrangement arrangement = Arrangement::Horizontal;
     int maxPerLine = 0;                      // 0: one line
     float cellWidth = 200, cellHeight = 200; // a negative width fills from right to left
-    bool centersLastLine = false;            // below longer ones
+    bool centersLastLine = false;            // a shorter last line stands in the middle
     void RepositionNow() override;
     DESCRIBE(Grid, LayoutBase, arrangement, maxPerLine, cellWidth, cellHeight, centersLastLine)
 };
@@ -85,10 +85,10 @@ public:
 class TableLayout : public LayoutBase { // children of different size, one after the other
 public:
     int columns = 0; // 0: one line to the right
-    Vector2 padding; // on all sides of each child
+    Vector2 padding; // margin on all sides of each child
     Pivot cellAlignment = Pivot::TopLeft;
     bool growsDown = true;
-    bool followsContent = false; // places its children anew whenever one changes its size or shows
+    bool followsContent = false; // places its children again whenever one changes its size or shows
     void RepositionNow() override;
     bool HasChanged() override;
     DESCRIBE(TableLayout, LayoutBase, columns, padding, cellAlignment, growsDown, followsContent)

@@ -63,7 +63,7 @@ void Panel::OnShown() {
     StartDrawing(*GetObject());
     Queues::Shown().push_back(this);
     Queues::areCurrent = false;
-    for (Widget* widget : GetObject()->GetAllBelow<Widget>()) // those that were shown before this panel
+    for (Widget* widget : GetObject()->GetAllBelow<Widget>()) // finds the widgets that were shown before this panel
         if (widget->IsEnabled() && !widget->GetPanel()) widget->OnParentChanged();
 }
 

@@ -12,7 +12,7 @@ class Panel : public BoxComponent, public Drawable {
 public:
     float Alpha() const override { return alpha_; }
     void SetAlpha(float alpha) { alpha_ = alpha; }
-    int Depth() const { return depth_; } // among panels of the same sorting layer and order
+    int Depth() const { return depth_; } // compared among panels of the same sorting layer and order
     void SetDepth(int depth);
 
     SortingLayer sortingLayer = SortingLayer::UI;
@@ -32,7 +32,7 @@ public:
 
     Vector2 ViewSize() const; // the clip size, or the screen in units when it does not clip
     Rect LocalBox() const override;
-    void MarkForRebuild(); // all its widgets are filled and put in order again
+    void MarkForRebuild(); // fills and sorts all its widgets again
 
     void OnShown() override;
     void OnHidden() override;
@@ -45,7 +45,7 @@ private:
     friend class Widget;
     friend struct Queues;
     const Clip* CurrentClip() const;
-    bool IsDrawn() const; // not below one that is switched off
+    bool IsDrawn() const; // false also below a panel that is switched off
     void DrawWidget(DrawList& list, Widget& widget, const Clip* clip);
     void PanelChanged(Panel* before) override;
     void MarkUnsorted();
@@ -54,7 +54,7 @@ private:
     int depth_ = 0;
     Rect region_{-150, -100, 300, 200};
     Vector2 clipOffset_;
-    std::vector<Widget*> widgets_; // in the order of drawing, once sorted
+    std::vector<Widget*> widgets_; // sorted before drawing
     bool isSorted_ = true;
     mutable Clip clip_;
     DESCRIBE(Panel, BoxComponent, alpha_, depth_, sortingLayer, sortingOrder, clipping, region_, clipOffset_, softness)

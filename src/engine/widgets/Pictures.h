@@ -14,7 +14,7 @@ public:
     std::string SpriteName() const;            // within the atlas
     void SetSpriteName(std::string_view name); // "Atlas/Sprite" sets both
     AssetRef<Sprite> GetSprite() const;
-    void TakeSpriteSize(); // its visible size in units
+    void TakeSpriteSize(); // gives the widget the sprite's visible size
 
     SpriteFill FillType() const { return fill_; }
     void SetFillType(SpriteFill fill) { Set(fill_, fill); }
@@ -36,7 +36,7 @@ private:
         MarkChanged();
     }
     AssetRef<Atlas> atlas_;
-    std::string sprite_; // may still name its atlas, as templates do
+    std::string sprite_; // may begin with its atlas, as in templates
     SpriteFill fill_ = SpriteFill::Sliced;
     FillDirection fillDirection_ = FillDirection::Horizontal;
     bool fillInverted_ = false, flipX_ = false, flipY_ = false, usesDisabledLook_ = false;

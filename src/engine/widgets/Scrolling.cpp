@@ -13,12 +13,12 @@ DESCRIBED(PositionSpring)
 DESCRIBED(DragObject)
 
 namespace {
-constexpr float springStrength = 13;     // of content that was pulled too far
+constexpr float springStrength = 13;     // strength of the spring that brings back content pulled too far
 constexpr float friction = 4;            // a second; the way after letting go is the momentum ÷ this
 constexpr float tolerance = 0.5f;        // units by which content may be larger and still fit
 constexpr float slowest = 8;             // units a second: below that it stands
 constexpr float resistance = 0.5f;       // beyond its bounds content follows the finger half the way
-constexpr float momentumOfAFrame = 0.4f; // how much of the finger's present speed counts
+constexpr float momentumOfAFrame = 0.4f; // share of the finger's present speed in the momentum
 
 // By which a content from `low` to `high` would have to move to lie within a view: smaller content at its place (0 to
 // 1).
@@ -225,7 +225,8 @@ void ScrollView::TurnWheel(float notches) {
     const float run = Time::UnscaledDelta() / (1 - std::exp(-friction * Time::UnscaledDelta())); // seconds of its speed
     Vector3 way = momentum * run;
     (CanMoveVertically() ? way.y -= notches* wayOfANotch : way.x += notches * wayOfANotch);
-    const Vector2 toBeginning = WayTo(0, 0), toEnd = WayTo(1, 1); // where it comes to rest, rather than spring back
+    const Vector2 toBeginning = WayTo(0, 0),
+                  toEnd = WayTo(1, 1); // ends of the way: the wheel never moves content beyond them
     momentum = Vector3{Maths::Clamp(way.x, toEnd.x, toBeginning.x), Maths::Clamp(way.y, toBeginning.y, toEnd.y)} / run;
 }
 
@@ -234,7 +235,7 @@ static void TurnWheelOverView() {
     const SceneObject* under = notches != 0 ? WidgetInput::HitAt(Input::PointerPosition()) : nullptr;
     if (!under) return;
     ScrollView* view = under->GetAbove<ScrollView>();
-    const auto* forwarder = under->GetAbove<DragForwarder>(); // what lies beside its view
+    const auto* forwarder = under->GetAbove<DragForwarder>(); // the pointer may be over something beside the view
     if (!view && forwarder) view = forwarder->scrollView;
     if (view) view->TurnWheel(notches);
 }

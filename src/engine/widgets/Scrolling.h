@@ -7,7 +7,7 @@ class ProgressBar;
 enum class DragEffect { None, Momentum, MomentumAndSpring };
 DESCRIBE_ENUM(DragEffect, None, Momentum, MomentumAndSpring)
 
-class ScrollView : public Component { // on a clipping panel, above its content
+class ScrollView : public Component { // stands on a clipping panel, above its content
 public:
     enum class Movement { Horizontal, Vertical, Unrestricted, Custom };
     DESCRIBE_NESTED_ENUM(Movement, Horizontal, Vertical, Unrestricted, Custom)
@@ -15,28 +15,28 @@ public:
     Movement movement = Movement::Vertical;
     Vector2 customMovement{1, 0};
     DragEffect dragEffect = DragEffect::MomentumAndSpring;
-    Pivot contentPivot = Pivot::TopLeft; // where content stands that is smaller than the view
+    Pivot contentPivot = Pivot::TopLeft; // the place of content that is smaller than the view
     bool restrictWithinPanel = true;
     MaybeRef<ProgressBar> horizontalBar, verticalBar;
-    Ref<Widget> content; // by code: the box that counts as the content. None: all widgets below
+    Ref<Widget> content; // set by code: the box that counts as the content; empty: all widgets below
 
     Panel* GetPanel() const { return Get<Panel>(); }
-    const Bounds& ContentBounds(); // of active widgets, in the space of this object; kept until invalidated
+    const Bounds& ContentBounds(); // encloses the active widgets in this object's space; kept until invalidated
     void InvalidateBounds() { boundsAreCurrent_ = false; }
     bool CanMoveHorizontally(); // false when the content fits
     bool CanMoveVertically();
 
     void SetDragAmount(float x, float y, bool updateBars); // 0 left and top, 1 right and bottom
-    Vector2 WayTo(float x, float y);                       // by which the content moves to such an amount
+    Vector2 WayTo(float x, float y);                       // the movement that brings the content to such an amount
     Vector2 DragAmount();
     void ResetPosition(); // done by itself once there is content, unless code has moved it by then
     bool RestrictWithinBounds(bool instantly, bool horizontally = true, bool vertically = true); // true: it has to move
-    virtual void MoveRelative(Vector3 relative); // by the finger, its momentum, and back within the bounds
-    void MoveTo(Vector3 localPosition);          // all moves: the panel's clip offset shifts by the opposite
+    virtual void MoveRelative(Vector3 relative); // called for the finger, its momentum, and the way back into bounds
+    void MoveTo(Vector3 localPosition); // every movement ends here: the panel's clip offset shifts by the opposite
 
     Vector3 momentum; // units a second
     CallbackList<> onDragStarted, onDragFinished, onStoppedMoving;
-    inline static CallbackList<> onAnyMoved; // of all views, whatever moved them: told in the next fixed step
+    inline static CallbackList<> onAnyMoved; // told in the fixed step after any view's content has moved
     bool IsDragging() const { return isDragging_; }
     void Press(bool isDown); // code may release the finger's press, which ends the drag
     void Drag(Vector2 delta);
@@ -54,12 +54,12 @@ public:
 private:
     friend struct NewViews;
     bool Moves(int axis) const;
-    Rect ClearRegion() const; // of the panel, without its soft edges
-    Vector2 WayBack();        // by which the content would have to move to lie within the view
+    Rect ClearRegion() const; // the panel's region without its soft edges
+    Vector2 WayBack();        // the movement that would bring the content back into the view
 
     Bounds bounds_;
-    Vector3 dragged_; // in this frame
-    Vector3 seenAt_;  // in the last fixed step
+    Vector3 dragged_; // distance in this frame
+    Vector3 seenAt_;  // place in the last fixed step
     Vector3 createdAt_;
     bool boundsAreCurrent_ = false, isPressed_ = false, isDragging_ = false, isMoving_ = false;
     bool wasHiddenMoving_ = false;
@@ -70,7 +70,7 @@ private:
 // On a cell or button: passes its drags to a scroll view.
 class DragForwarder : public Component {
 public:
-    MaybeRef<ScrollView> scrollView; // none: the one among its parents
+    MaybeRef<ScrollView> scrollView; // empty: the nearest one above
     void OnParentChanged() override { above_ = nullptr; }
     void OnPress(bool isDown) override;
     void OnDrag(Vector2 delta) override;
@@ -128,13 +128,14 @@ class DragObject : public Component {
 public:
     MaybeRef<SceneObject> target;
     MaybeRef<Panel> panelRegion;
-    MaybeRef<Widget> contentRect; // none: all widgets below the target
+    MaybeRef<Widget> contentRect; // empty: all widgets below the target
     DragEffect dragEffect = DragEffect::MomentumAndSpring;
-    Vector2 dragMovement{1, 1}; // how far the target follows on each axis
+    Vector2 dragMovement{1, 1}; // share of the finger's movement on each axis
     bool restrictWithinPanel = true;
 
-    void UpdateBounds(); // after the content's size or the region changed: brings the target back within them
-    void StopMomentum(); // and the spring that brings it back
+    void
+    UpdateBounds(); // call it when the content's size or the region has changed: it brings the target back into bounds
+    void StopMomentum(); // stops the spring that leads back, too
 
     void OnHidden() override;
     void OnPress(bool isDown) override;

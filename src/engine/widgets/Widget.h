@@ -28,7 +28,7 @@ public:
 
     virtual float Alpha() const = 0;
     float FinalAlpha() const; // own alpha times that of all widgets and panels above
-    Panel* GetPanel() const;  // which draws this, or none
+    Panel* GetPanel() const;  // the panel that draws this widget, or null
 
     // Anchored sides follow their targets in every layout step, from UpdateAnchors on.
     SideAnchor leftSide, rightSide, bottomSide, topSide;
@@ -43,7 +43,7 @@ public:
     void OnParentChanged() override;
 
 protected:
-    virtual void TakeBox(Rect inParent) = 0; // from its anchors
+    virtual void TakeBox(Rect inParent) = 0; // `inParent` follows from its anchors
 
     Ref<BoxComponent> above_; // the nearest widget or panel further up
     Ref<Panel> panel_;
@@ -54,7 +54,7 @@ private:
     void FindAbove();
     int anchoredIn_ = -1; // frame of the last layout step that moved this
     bool isShown_ = false;
-    size_t place_ = SIZE_MAX; // among the anchored ones
+    size_t place_ = SIZE_MAX; // index into the list of anchored widgets
     DESCRIBE(BoxComponent, Component, leftSide, rightSide, bottomSide, topSide)
 };
 
@@ -78,16 +78,16 @@ public:
     void SetAlpha(float alpha) { SetColor(color_.WithAlpha(alpha)); }
 
     // A widget without a panel above it works, but draws nothing.
-    void MarkChanged();      // it is filled again before the next drawing
-    int RenderQueue() const; // of its draw call; 0 without one
+    void MarkChanged();      // the widget is filled again before the next drawing
+    int RenderQueue() const; // the queue of its draw call; 0 without one
 
     bool resizesCollider = false; // a box collider on the same object follows the size
 
     // ---- Steps that derived classes extend, calling these first ----
     void OnShown() override;
     void OnHidden() override;
-    virtual void OnInvalidated() {}                           // by MarkChanged
-    virtual Material* GetMaterial() const { return nullptr; } // none: as painted
+    virtual void OnInvalidated() {}                           // called by MarkChanged
+    virtual Material* GetMaterial() const { return nullptr; } // null: as painted
     virtual void Fill(Geometry& geometry, Color color) = 0;   // the colour is solid: fading is done when drawing
 
 protected:
@@ -117,7 +117,8 @@ public:
 };
 
 namespace Widgets {
-// The box of all widgets below an object, in the space of another or, without one, in the world. None: no widget there.
+// The box of all widgets below an object, in the space of another or, without one, in the world. Empty: there is no
+// widget.
 std::optional<Bounds> BoundsBelow(const SceneObject& root, const SceneObject* relativeTo, bool inactiveToo = false);
 void RefreshBelow(const SceneObject& root); // anchors and changes take effect now
 void PlaceBelow(const SceneObject& root);   // boxes and pins follow what they hang on now, parents first

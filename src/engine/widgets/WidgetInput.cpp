@@ -76,8 +76,9 @@ Hit Find(Vector2 pixel) {
 
 // ---- Fingers, which are broader than many buttons ----
 
-constexpr float fingerReach = 38;     // units of the layout, 3.5 mm on a phone
-constexpr float backgroundSide = 300; // what is larger both ways is one, though a touch may close it
+constexpr float fingerReach = 38; // units of the layout, 3.5 mm on a phone
+constexpr float backgroundSide =
+    300; // a target larger than this both ways is a background, though a touch may close it
 
 bool IsButton(const BoxCollider& collider) {
     const SceneObject& object = *collider.GetObject();
@@ -114,17 +115,17 @@ Hit FindForFinger(Vector2 pixel) {
 
 // ---- One pointer, from press to release ----
 
-constexpr float dragDistance = 10; // in widget units
+constexpr float dragDistance = 10; // widget units
 constexpr int mouse = -1, nobody = -2;
 
 struct Pointer {
     int driver = nobody; // a finger, or the mouse
-    Vector2 position;    // in pixels
-    Vector2 travelled;   // since the press, in widget units
+    Vector2 position;    // pixels
+    Vector2 travelled;   // widget units since the press
     bool isDragging = false;
     Ref<SceneObject> pressed, hovered;
-    Ref<SceneObject> dragged;       // what lies under a finger that took a button beside it
-    UseRef<SceneObject> pressedUse; // none once the object went back to its pool
+    Ref<SceneObject> dragged;       // the object under a finger that took a button beside it
+    UseRef<SceneObject> pressedUse; // empty once the object went back to its pool
     Ref<Camera> camera;
 } pointer;
 

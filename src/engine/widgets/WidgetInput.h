@@ -15,7 +15,7 @@ public:
     void OnHidden() override;
     DESCRIBE(BoxCollider, Component, size, center, margin)
 };
-class FlatCollider : public Component { // of board cells: found by point queries, not by widget input
+class FlatCollider : public Component { // marks board cells: point queries find it, widget input doesn't
 public:
     Vector2 size{1, 1}, center;
     void OnShown() override;
@@ -30,7 +30,7 @@ struct PointHit {
     explicit operator bool() const { return collider != nullptr; }
 };
 
-// On a camera: lets what it draws take touches. Off: still drawn, takes none.
+// On a camera: lets what it draws take touches. Off: drawn, but not touched.
 class InputDispatcher : public Component {
 public:
     DESCRIBE(InputDispatcher, Component)
@@ -38,13 +38,13 @@ public:
 
 // One finger at a time drives the widgets, or the mouse, which also hovers.
 namespace WidgetInput {
-SceneObject* HitAt(Vector2 pixel); // what a press there would go to, or none
+SceneObject* HitAt(Vector2 pixel); // the object that a press there would reach, or null
 SceneObject* Hovered();
 SceneObject* Pressed();
-Vector2 PointerPosition();             // of the finger or mouse that drives the widgets, in pixels
+Vector2 PointerPosition();             // pixels; the finger or mouse that drives the widgets
 Camera* CurrentCamera();               // through which the last press or hover went
 void ReleasePress();                   // the finger lets go before it is lifted: no click follows
-void PassPressTo(SceneObject* object); // which hears of the finger from now on, in place of what was pressed
+void PassPressTo(SceneObject* object); // this object, instead of the pressed one, hears of the finger from now on
 
 // The front-most flat collider at a point of the world, on the layers of the mask.
 PointHit FlatColliderAt(Vector2 worldPoint, unsigned layers = ~0u);

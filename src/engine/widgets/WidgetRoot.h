@@ -4,21 +4,21 @@
 
 class WidgetRoot : public Component {
 public:
-    static const std::vector<WidgetRoot*>& All(); // in the order of their creation
-    static Vector2 ScreenSize();                  // in pixels
+    static const std::vector<WidgetRoot*>& All(); // the oldest first
+    static Vector2 ScreenSize();                  // pixels
 
     static int ActiveHeight(); // max(720, 1280 × screen height ÷ screen width), rounded
     float PixelSizeAdjustment(int screenHeight) const {
         return screenHeight > 0 ? ActiveHeight() / float(screenHeight) : 1;
     }
     void UpdateScale();
-    static void ReanchorAll(); // after a screen change
+    static void ReanchorAll(); // needed after a change of the screen
     static void BroadcastAll(std::string_view method, const CallArgument& argument = {});
 
     void OnCreated() override;
     void OnDestroyed() override;
     void OnEachFrame() override { UpdateScale(); }
-    static constexpr int HookOrder = -100; // what reads places in this frame finds the right scale
+    static constexpr int HookOrder = -100; // early enough for others to find the right scale in this frame
     DESCRIBE(WidgetRoot, Component)
 
 private:
