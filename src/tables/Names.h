@@ -37,7 +37,6 @@ FOR_EACH(CONST_KEY, _, Item31SeasonValue, Item32SeasonValue, Item33SeasonValue)
 // The board. Seconds, but for counts, cells and per mille.
 FOR_EACH(CONST_KEY, _,
          BoardUnit,         // of the board's clock: one frame
-         ChipDropStep,      // of chips that wait for their fall
          DragThreshold,     // a finger that moves farther swaps; 0 would make every touch a swipe
          ShuffleLimit,      // dead boards in a row that are shuffled; missing, the first one is lost
          StrictAvoidChance, // per mille of new chips that avoid matches alone, not equal neighbours

@@ -232,7 +232,7 @@ const Command win("win", [](std::string_view) {
 const Command turns("turns", [](std::string_view count) {
     StageScene* stage = StageScene::GetInstance();
     if (!stage || !stage->IsPlayable()) throw Fault("no stage is being played");
-    stage->AddTurns(Text::ParseInt(count).value_or(1) - stage->remainTurns, true);
+    stage->AddTurns(Text::ParseInt(count).value_or(1) - stage->remainTurns);
 });
 
 // A cleared stage has its stars everywhere, and opens the next.

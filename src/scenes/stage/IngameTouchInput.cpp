@@ -9,7 +9,6 @@
 #include "engine/widgets/WidgetInput.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "scenes/stage/StageScene.h"
-#include "tables/IngameObject.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "ui/PopupScene.h"
@@ -57,13 +56,9 @@ void IngameTouchInput::LoadDragThreshold() {
     dragThreshold = TableManager::GetConstInt(ConstKey::DragThreshold);
 }
 
-void IngameTouchInput::ForgetTouch() {
-    press_ = lastTap_ = {};
-    early_ = {};
-}
-
 void IngameTouchInput::ResetTouch() {
-    StageScene::GetInstance()->CancelPendingInput(true, false);
+    StageScene::GetInstance()->CancelBooster();
+    Slip();
 }
 
 void IngameTouchInput::OnEachFrame() {
@@ -110,7 +105,8 @@ void IngameTouchInput::Follow(const TouchRecord& touch) {
 
 // Neither a tap nor a swipe. A chosen booster stays chosen.
 void IngameTouchInput::Slip() {
-    ForgetTouch();
+    press_ = lastTap_ = {};
+    early_ = {};
     StageScene::GetInstance()->ClearSelectFx();
 }
 

@@ -30,7 +30,7 @@ public:
     int dragThreshold = 0; // A finger that moves further than this, in units of the layout, swipes.
 
     void LoadDragThreshold();
-    void ForgetTouch();
+    void ResetTouch();                                // Takes back all that waits for a touch.
     static Direction GetSwipeDirection(Vector2 drag); // A diagonal counts as up or down.
 
     void OnEachFrame() override;
@@ -47,7 +47,6 @@ private:
         double until = 0; // Game time.
     };
     static Slot* FindSlotAt(Vector2 pixel);
-    void ResetTouch(); // Takes back all that waits for a touch.
     void Begin(const TouchRecord& touch);
     void Follow(const TouchRecord& touch);
     void Swipe(Vector2 drag);

@@ -13,6 +13,7 @@
 #include "rules/stages/IngameState.h"
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/StageRules.h"
+#include "scenes/shop/Names.h"
 #include "scenes/stage/StageBackground.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/UIHeartCost.h"
@@ -122,9 +123,8 @@ void PopupTurnAdd::OnClicked_Purchase() {
             PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
         return;
     }
-    SoundManager::PlaySound("purchase");
     const morvLogType logType = Table::IngameTurnPurchaseTable::GetLogType(purchaseRow_->Index);
-    UserData::Transaction([&] {
+    const bool isStored = UserData::Transaction([&] {
         const auto context =
             ClientLogManager::CreateLogContext(logType, rewardTableType::IngameTurnPurchase, purchaseRow_->Index).key;
         RewardManager::AddItem(purchaseRow_->CostItemId, -price, logType, context);
@@ -132,6 +132,11 @@ void PopupTurnAdd::OnClicked_Purchase() {
         ClientLogManager::WriteIngameTurnLog(addTurnCount_ + bonusTurnCount_, price, purchaseRow_->CostItemId,
                                              Stages::GetTurnPurchaseStarterText(*purchaseRow_));
     });
+    if (!isStored) {
+        PopupScene::OpenNotify(false, ShopText::Failed, ShopText::FailedTitle);
+        return;
+    }
+    SoundManager::PlaySound("purchase");
     StageScene* stage = StageScene::GetInstance();
     const auto* row = purchaseRow_;
     const int bonus = bonusTurnCount_;

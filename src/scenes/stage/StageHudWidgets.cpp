@@ -127,7 +127,7 @@ void UIStageGravityButton::Show() {
 void UIStageGravityButton::OnClicked_Arrow() {
     StageScene* stage = StageScene::GetInstance();
     if (!stage || !stage->IsPlayable()) return;
-    stage->CancelPendingInput(true, true);
+    stage->CancelPendingInput();
     if (isLocked_) {
         SoundManager::PlayButtonSound();
         if (IngameState::CurrentType == IngameType::Normal && state_ == GravityButtonState::Normal) ShowTooltip();

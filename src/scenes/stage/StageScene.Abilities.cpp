@@ -54,7 +54,7 @@ Sequence StageScene::PlayStartAbilities() {
             auto* hud = StageSceneUI::GetInstance();
             co_await Seconds(std::max(StartDelay, hud ? hud->GetScoreItemClipLength(true) : 0));
             if (isShown) co_await ShowSkill();
-            if (turns > 0) co_await AddTurnsSequence(turns, false);
+            if (turns > 0) co_await AddTurnsSequence(turns);
             if (percent > 0) co_await ScoreBonusSequence(percent);
             if (!chips.empty()) co_await PlaceAbilityChips(std::move(chips), !isShown);
         }

@@ -77,7 +77,7 @@ void StageScene::EndBoosterMode(bool isUsed) {
     selectedBooster = nullptr;
     isBoosterUsed = false;
     if (!board->isStageFinished) SetBoardInputEnabled(true);
-    if (auto* hud = StageSceneUI::GetInstance()) hud->DeselectBoosters(true);
+    if (auto* hud = StageSceneUI::GetInstance()) hud->DeselectBoosters();
     ShowBoosterTargets();
 }
 

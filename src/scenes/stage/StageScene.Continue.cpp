@@ -33,23 +33,23 @@ void StageScene::ContinueWithPurchase(const Table::tb_IngameTurnPurchase* row, i
 }
 
 Sequence StageScene::PlayAddedTurns(int turns) {
-    co_await AddTurnsSequence(turns, true);
+    co_await AddTurnsSequence(turns);
+    AnalyticsEvents::AddCount(StageLogKeys::BuyTurn, 1);
     StartTurnLoop({});
 }
 
-Sequence StageScene::AddTurnsSequence(int turns, bool isPurchase) {
+Sequence StageScene::AddTurnsSequence(int turns) {
     auto* hud = StageSceneUI::GetInstance();
     SceneObject* counter = hud ? hud->GetTurnCountTransform() : nullptr;
     if (hud) co_await hud->FlyNumber(fmt::format("+{}", turns), counter);
     if (counter) FxManager::PlayFx(LandingFx, {.parent = counter, .layer = SortingLayer::UIFx});
-    if (isPurchase) AnalyticsEvents::AddCount(StageLogKeys::BuyTurn, 1);
-    AddTurns(turns, true);
+    AddTurns(turns);
     ServerData::EnqueueStagePlayRecord(ingamePlayStateType::AddTurn);
 }
 
-void StageScene::AddTurns(int turns, bool isShown) {
+void StageScene::AddTurns(int turns) {
     remainTurns += turns;
-    if (isShown) AddShownTurns(turns);
+    AddShownTurns(turns);
 }
 
 Sequence StageScene::ScoreBonusSequence(int percent) {

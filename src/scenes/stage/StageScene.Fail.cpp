@@ -43,7 +43,7 @@ void StageScene::StageFailed() {
         return;
     }
     const int limit = TableManager::GetConstInt(ConstKey::TurnOfferLimit, -1);
-    if (std::exchange(skipTurnAddOffer, false) || (limit >= 0 && continueCount > limit)) return retry();
+    if (limit >= 0 && continueCount > limit) return retry();
     OfferTurns();
 }
 
@@ -77,7 +77,7 @@ void StageScene::OpenRetryPopup() {
 void StageScene::GiveUpByExit() {
     board->isStageFinished = true;
     RecordGiveUp(IngameFailureType::Out);
-    CancelPendingInput(true, true);
+    CancelPendingInput();
     SetBoardInputEnabled(false);
     StopMotion(); // This also stops blows under way.
     StartSequence(LookAfterPlayer());

@@ -20,7 +20,6 @@
 #include "rules/stages/StagePlayRecords.h"
 #include "scenes/stage/PopupStageClearReward.h"
 #include "scenes/stage/StageSceneUI.h"
-#include "tables/IngameObject.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
@@ -47,10 +46,9 @@ void StageScene::FinishStage(bool isCleared) {
     if (isCleared) GimmickManager::OnStageCleared();
     Lessons::Get().SkipTutorial(true); // A running lesson would refuse the popups that follow.
     ServerData::EnqueueStagePlayRecord(ingamePlayStateType::End);
-    CancelPendingInput(true, true);
+    CancelPendingInput();
     SetBoardInputEnabled(false);
     board->StopHintTimer();
-    if (auto* hud = StageSceneUI::GetInstance()) hud->OnFinishedStage();
     Board::GetBoardWaveEffect().StopPeriodic();
     if (auto* exit = PopupScene::GetOpenPopup<BasePopup>(PopupId::StageExit)) exit->OnClose(true);
     StartSequence(isCleared ? ClearSequence() : LoseSequence());
@@ -63,7 +61,7 @@ Sequence StageScene::LoseSequence() {
     if (!std::exchange(isFinishHandled, true))
         if (const int turns = Abilities::RollKeepGoing(skin, false, mode); turns > 0) {
             co_await ShowSkill();
-            co_await AddTurnsSequence(turns, false);
+            co_await AddTurnsSequence(turns);
             ResumeStageAfterEnd();
             co_return;
         }
@@ -94,7 +92,7 @@ Sequence StageScene::ClearSequence() {
     auto* hud = StageSceneUI::GetInstance();
     if (IngameState::HasClearBonus()) {
         SoundManager::PlaySound("goal");
-        ApplyChipClipMode(ChipClipMode::All, false);
+        ApplyChipClipMode(ChipClipMode::All);
         if (mode == IngameType::Normal) {
             const int gold = GetClearGold();
             clearBonusGold_ = gold + (IngameState::IsReplay ? clearBonusGold_ : 0);
@@ -155,9 +153,9 @@ Sequence StageScene::MissionWave(Point2 middle) {
 
 // ---- What of the board is seen ----
 
-void StageScene::ApplyChipClipMode(ChipClipMode mode, bool force) {
-    if (std::exchange(clipMode, mode) == mode && !force) return;
+void StageScene::ApplyChipClipMode(ChipClipMode mode) {
     const bool isAll = mode == ChipClipMode::All;
+    if (std::exchange(clipMode, mode) == mode && isAll) return;
     const Point4 view{board->boardRect.xMin - 1, board->boardRect.xMax + 1, board->boardRect.yMin - 1,
                       board->boardRect.yMax + 1};
     if (isAll)

@@ -37,7 +37,7 @@ void StageScene::DecideNextStep() {
     }
     if (turnAbilityMatches.empty()) {
         canTapSpecialChip = true;
-        ApplyChipClipMode(ChipClipMode::InClipRect, true);
+        ApplyChipClipMode(ChipClipMode::InClipRect);
         return NextTurn();
     }
     RunTurnAbility();

@@ -9,7 +9,6 @@
 #include "board/GravityManager.h"
 #include "board/MatchManager.h"
 #include "board/Slot.h"
-#include "board/special/PrismEffect.h"
 #include "board/StageMissionManager.h"
 #include "core/SoundManager.h"
 #include "rules/characters/Abilities.h"

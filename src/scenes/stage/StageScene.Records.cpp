@@ -102,7 +102,7 @@ bool StageScene::RecordStageClear() {
     const int stage = UserData::GetCurrentStageId();
     const IngameType mode = IngameState::CurrentType;
     if (mode == IngameType::Normal && stage > Table::Zone.GetLastOpenStage()) return false;
-    ApplyChipClipMode(ChipClipMode::All, false);
+    ApplyChipClipMode(ChipClipMode::All);
     isRecorded_ = true;
     return UserData::Transaction([&] {
         IngameState::SetClearResult(StageResult::Success, stage == UserData::GetMaxStageId());

@@ -44,10 +44,8 @@
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
 #include "ui/FxManager.h"
-#include "ui/ScreenLayout.h"
 #include "userdata/UserData.h"
 #include "util/AssetManager.h"
-#include "util/Definitions.h"
 #include "util/PoolManager.h"
 #include "util/TimeStamp.h"
 
@@ -85,7 +83,6 @@ Sequence StageScene::Preload() {
 
 void StageScene::GetOrAddTouchInput() {
     GetObject()->GetOrAdd<IngameTouchInput>()->LoadDragThreshold();
-    fxScreenScale = float(ScreenDefine::ReferenceHeight) / float(ScreenLayout::GetReferenceScreenHeight());
 }
 
 // Reading sounds and effects amid a move would hold up its frame.
@@ -112,7 +109,6 @@ void StageScene::SetUpStageStart() {
     IngameState::AbilityApplied = false;
     board->boardWidth = IngameState::StageMap->SetupData.MapWidth;
     board->boardHeight = IngameState::StageMap->SetupData.MapHeight;
-    chipDropStep = TableManager::GetConstFloat(ConstKey::ChipDropStep);
 }
 
 void StageScene::SpendHeart() {
@@ -159,7 +155,7 @@ int StageScene::GetStageTurnCount() const {
 }
 
 void StageScene::SetTurns(int turns) {
-    remainTurns = shownTurns = startTurns = turns;
+    remainTurns = shownTurns = turns;
     usedTurns = keepGoingCount = continueCount = 0;
     isFinishHandled = false;
     isTurnPending = true;
@@ -188,9 +184,8 @@ void StageScene::ResetPlayState() {
     isFirstMovePending = true;
     isFever_ = isStart = isTurnLoopStarted = board->isStageFinished = board->isStageEnding = board->isSwapping =
         board->isSkipRequested = false;
-    isItemEffectPlaying = isBoosterUsed = skipTurnAddOffer = false;
+    isItemEffectPlaying = isBoosterUsed = false;
     startTime = Time::RealNow();
-    playSeconds = 0;
     board->ForgetPlay();
     clearBonusGold_ = 0;
     isMissionWaveStarted_ = isRecorded_ = false;

@@ -32,11 +32,9 @@ void StageScene::SetBoardInputEnabled(bool on) {
     isBoosterTargetMode = false;
 }
 
-void StageScene::CancelPendingInput(bool clearSelectFx, bool closeOption) {
-    CancelBooster();
-    if (auto* input = GetTouchInput()) input->ForgetTouch();
-    if (auto* hud = StageSceneUI::GetInstance(); hud && closeOption) hud->CheckCloseOption();
-    if (clearSelectFx) ClearSelectFx();
+void StageScene::CancelPendingInput() {
+    if (auto* input = GetTouchInput()) input->ResetTouch();
+    if (auto* hud = StageSceneUI::GetInstance()) hud->CheckCloseOption();
 }
 
 void StageScene::RestoreControl() {
@@ -49,11 +47,6 @@ void StageScene::RestoreControl() {
 
 int StageScene::GetLowTurnThreshold() const {
     return TableManager::GetConstInt(ConstKey::LowTurns);
-}
-
-void StageScene::ForceFailStage() {
-    skipTurnAddOffer = true;
-    FinishStage(false);
 }
 
 void StageScene::ResumeStageAfterEnd() {

@@ -49,13 +49,11 @@ public:
     static IngameItemManager& GetIngameItemManager();
 
     Direction pendingGravityDirection = Direction::Invalid; // A wish that waits until the board rests.
-    float fxScreenScale = 0, chipDropStep = 0;
     ChipClipMode clipMode = ChipClipMode::None;
 
-    int remainTurns = 0, shownTurns = 0, startTurns = 0, usedTurns = 0; // Never more are shown than remain.
-    int keepGoingCount = 0, continueCount = 0; // How often turns were bought, and how often they ran out.
+    int remainTurns = 0, shownTurns = 0, usedTurns = 0; // Never more are shown than remain.
+    int keepGoingCount = 0, continueCount = 0;          // How often turns were bought, and how often they ran out.
     bool isFinishHandled = false, isTurnPending = true;
-    int playSeconds = 0;
     double startTime = 0; // Real time, in seconds.
 
     bool canPressSlot = true, canTapSpecialChip = true, canSwipe = true, isBoosterTargetMode = false;
@@ -68,11 +66,10 @@ public:
     bool isAbilityRunPending = false;
 
     void SetBoardInputEnabled(bool on);
-    void CancelPendingInput(bool clearSelectFx, bool closeOption);
+    void CancelPendingInput();
     void RestoreControl();
     void ClearHintAndSettle();
     int GetLowTurnThreshold() const; // With so few turns left the HUD warns.
-    void ForceFailStage();
     void ResumeStageAfterEnd();
 
     // ======== Set-up: the board of the chosen stage, behind the loading screen ========
@@ -136,7 +133,7 @@ public:
     // ======== The end ========
     void FinishStage(bool isCleared);
     bool TryStartMissionWave();
-    void ApplyChipClipMode(ChipClipMode mode, bool force);
+    void ApplyChipClipMode(ChipClipMode mode);
     void StartFever();
     bool IsFever() const { return isFever_; } // special chips go off for gold
     void StageFailed();
@@ -146,11 +143,10 @@ public:
     void StopMotion();
     void GiveUpByExit();
     void ContinueWithPurchase(const Table::tb_IngameTurnPurchase* row, int turns);
-    void AddTurns(int turns, bool isShown);
-    Sequence AddTurnsSequence(int turns, bool isPurchase); // Turns count when the number lands on the HUD.
+    void AddTurns(int turns);
+    Sequence AddTurnsSequence(int turns); // Turns count when the number lands on the HUD.
     void AddShownTurns(int turns);
     int GetRemainTurns() const { return remainTurns; }
-    bool skipTurnAddOffer = false;
 
     // ======== Life cycle ========
     void OnCreated() override;

@@ -292,8 +292,8 @@ void StageSceneUI::UpdateGravityButtonLock(Direction direction, bool lock) {
 void StageSceneUI::RefreshBoosterItems() {
     for (const auto& button : boosterItem) button->RefreshCount();
 }
-void StageSceneUI::DeselectBoosters(bool refresh) {
-    for (const auto& button : boosterItem) button->Deselect(refresh);
+void StageSceneUI::DeselectBoosters() {
+    for (const auto& button : boosterItem) button->Deselect();
 }
 UIInGameBoosterItem* StageSceneUI::GetBoosterButton(int index) const {
     return size_t(index) < boosterItem.size() ? boosterItem[size_t(index)].Get() : nullptr;
@@ -399,7 +399,7 @@ void StageSceneUI::CheckCloseOption() {
 void StageSceneUI::OnClicked_OptionOnOff() {
     StageScene* stage = StageScene::GetInstance();
     if (!stage || !stage->IsPlayable()) return;
-    if (!isOptionOpen_) stage->CancelPendingInput(true, true);
+    if (!isOptionOpen_) stage->CancelPendingInput();
     SoundManager::PlayButtonSound();
     ShowOptions(!isOptionOpen_);
 }

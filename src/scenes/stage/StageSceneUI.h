@@ -53,12 +53,11 @@ public:
 
     // ---- Boosters ----
     void RefreshBoosterItems();
-    void DeselectBoosters(bool refresh);
+    void DeselectBoosters();
     UIInGameBoosterItem* GetBoosterButton(int index) const; // Null outside the range.
 
     // ---- The end of a stage ----
     void CheerGoals();
-    void OnFinishedStage() { DeselectBoosters(false); }
     void ShowLevelClear(const Action& callback); // Calls back when the banner has gone or is skipped.
     void SetLevelClearVisible(bool visible);
     void ShowFeverPanel(); // It takes the place of the goals.

@@ -133,8 +133,7 @@ Sequence UIInGameBoosterItem::Arrive() {
     RefreshCount();
 }
 
-void UIInGameBoosterItem::Deselect(bool refresh) {
-    if (!refresh) return;
+void UIInGameBoosterItem::Deselect() {
     objSelected->SetActive(false);
     RefreshCount();
 }
@@ -146,7 +145,7 @@ void UIInGameBoosterItem::OnClicked_Item() {
     if (!stage || !slot || isArriving_ || !stage->IsPlayable() || !stage->CanShowHint())
         return; // The board still moves.
     const bool wasChosen = objSelected->IsActiveSelf();
-    stage->CancelPendingInput(true, true);
+    stage->CancelPendingInput();
     if (isLocked_) {
         SoundManager::PlayButtonSound();
         if (IngameState::CurrentType == IngameType::Normal) ShowLockTooltip();

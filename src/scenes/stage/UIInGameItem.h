@@ -47,7 +47,7 @@ class UIInGameBoosterItem : public UIInGameBaseItem {
 public:
     void Setup(int index, int itemId, bool unlocked, bool free, int lockStage) override;
     void RefreshCount() override;
-    void Deselect(bool refresh);
+    void Deselect();
 
     void PlaySelectFx();
     void StopSelectFx();

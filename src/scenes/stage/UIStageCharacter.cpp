@@ -2,7 +2,6 @@
 #include "core/SoundManager.h"
 #include "engine/widgets/Label.h"
 #include "rules/characters/Abilities.h"
-#include "rules/characters/Characters.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Grade.h"
