@@ -14,11 +14,11 @@ FOR_EACH(NAME, _, Landing, ReturnToRest, Bump, CellWaveBump, TweenMove)
 FOR_EACH(NAME, _, ChipAppear, Appear, LargeAppear)
 FOR_EACH(NAME, _, CellAppear, CoverAppear, SlotAppear)
 
-// Bundles, which the combinations name: what chips do that are hit, or stand beside.
+// Bundles: what chips do when a blow hits them, or passes beside them. The table of combinations names them.
 FOR_EACH(NAME, _, MoveAction, RotateAction, ScaleAction)
 
-// What flies or is pulled.
-FOR_EACH(NAME, _, Launch, RocketFlight) // Launch holds an action of its own name, too
+// Flights, and what magnets pull.
+FOR_EACH(NAME, _, Launch, RocketFlight)
 FOR_EACH(NAME, _, Magnet, PullCurve, CellDuration, StartDelay)
 FOR_EACH(NAME, _, Shuffle, Gather, Spread)
 FOR_EACH(NAME, _, MissionFlight)

@@ -230,7 +230,7 @@ void AreaInfo::PrepareAppear() {
 void AreaInfo::PlayAppear() {
     if (HasCoverLayer()) coverLayer->PlayAppear();
     if (slot) slot->PlayAppear();
-    if (chip && chip->cellPoint == point) chip->PlayAppear(); // once, though it may lie over several cells
+    if (chip && chip->cellPoint == point) chip->PlayAppear(); // A chip on several cells appears once.
     if (emptySlot) emptySlot->PlayAppear();
     for (const auto& cover : {slotCover, curtain, hiddenPictureCover})
         if (cover) cover->PlayAppear();

@@ -13,48 +13,48 @@ namespace Table {
 struct tb_IngameObject;
 }
 
-// What of a cell is shown; one bit each.
+// The layers of a cell that are shown or hidden; one bit each.
 enum class AreaLayer { Slot = 1, Chip = 2, FX = 4, Fog = 8, Curtain = 16, All = 31 };
 constexpr AreaLayer operator|(AreaLayer a, AreaLayer b) {
     return AreaLayer(int(a) | int(b));
 }
 
 // Why a wave runs over the cells.
-enum class PaintBy { Map, Hit, Brush }; // the map's lies below everything, a brush also paints below living chips
+enum class PaintBy { Map, Hit, Brush }; // Map paints below everything, Brush below living chips too.
 enum class AreaWaveReason { GravityBtn, Periodic, StageStart };
 
 class AreaInfo : public Object {
 public:
-    // ---- What stands here; none: there is no such view ----
-    Ref<EmptySlot> emptySlot; // the border where there is no slot
+    // ---- What stands here. Null where there is none ----
+    Ref<EmptySlot> emptySlot; // The border of a cell without a slot.
     Ref<GenDisplaySlot> genDisplaySlot;
-    Ref<Slot> slot; // a cell without one holds no chip
+    Ref<Slot> slot; // A cell without a slot holds no chip.
     Ref<Chip> chip;
     Ref<CoverContainer> coverLayer, curtain, hiddenPictureCover;
-    Ref<CoverContainer> slotCover; // under the chip
+    Ref<CoverContainer> slotCover; // Lies under the chip.
     Delegate<void(CoverContainer*)> onSlotCoverGone;
 
     const Point2 point;
     const int64_t key;
-    const Vector3 centre; // in the board's own space
+    const Vector3 centre; // In the board's own space.
 
-    bool hasSlot = false; // also of a board without views
+    bool hasSlot = false; // Also holds on a board without views.
     bool isWall = false, isWall2 = false;
     bool isWaveRunning = false;
-    Direction gravityDirection = Direction::Bottom; // in which chips leave
-    Direction entryDirection = Direction::Top;      // from which they come
-    int priority = 0;                               // cells are sorted by it, highest first
+    Direction gravityDirection = Direction::Bottom; // Chips leave this way.
+    Direction entryDirection = Direction::Top;      // Chips come from here.
+    int priority = 0;                               // Cells with the highest are filled first.
     int curtainId = -1, hiddenPictureId = -1;
 
-    // A wave began here, or ended.
+    // Told when a wave begins here, and when it ends.
     inline static Delegate<void(bool running, AreaInfo* cell)> onAreaWave;
 
     AreaInfo(int x, int y);
     int GetX() const { return point.x; }
     int GetY() const { return point.y; }
-    Vector3 GetPosition() const; // of the slot in the scene, else the centre
+    Vector3 GetPosition() const; // In the world; without a slot, the centre.
 
-    // Takes the sides and the diagonals between them. The corners name the diagonals as well; all else has none.
+    // Sides, and the diagonals between them.
     void SetSideArea(Direction direction, AreaInfo* cell);
     AreaInfo* GetSideArea(Direction direction) const {
         return size_t(direction) < sides_.size() ? sides_[size_t(direction)] : GetCorner(direction);
@@ -78,15 +78,15 @@ public:
     void DamageSlotCover(int amount);
 
     // ---- The rug of the goal that covers the ground ----
-    // What lies above must let the paint through, and a chip there must have lost its life.
+    // Whatever lies above must let the paint through, and a chip there must have lost its life.
     bool CanPaintSlot(PaintBy by) const;
-    bool TryPaintSlot(PaintBy by); // true: it is painted
+    bool TryPaintSlot(PaintBy by); // True if the cell is painted now.
     bool IsPainted() const;
     void HideRug();
     void DestroySlot();
     void ReleaseViews();
 
-    // ---- Splashes may be kept from leaving on some sides ----
+    // ---- Sides to which no splash leaves ----
     bool IsSendSplashDamage(Direction direction) const;
     void BlockSplash(Direction side) { splashBlocks_ = splashBlocks_ | side; }
     void BlockSplashAllSides() { splashBlocks_ = Direction::All; }
@@ -110,7 +110,7 @@ private:
     AreaInfo* GetCorner(Direction corner) const;
     void ReleaseCover(Ref<CoverContainer>& cover);
 
-    std::array<AreaInfo*, 11> sides_{}; // by the value of the direction
+    std::array<AreaInfo*, 11> sides_{}; // One for each value of Direction.
     Direction splashBlocks_ = Direction::Invalid;
     SequenceRef waveRoutine_;
 };

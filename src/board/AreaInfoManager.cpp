@@ -23,7 +23,7 @@ bool IsNormal(const Chip* chip) {
     return chip && chip->record->Type == IngameObjectType::Normal;
 }
 
-void ForEachCellIn(const Point4& rect, const auto& visit) { // column by column
+void ForEachCellIn(const Point4& rect, const auto& visit) { // Visits column by column.
     for (int x = rect.xMin; x <= rect.xMax; ++x)
         for (int y = rect.yMin; y <= rect.yMax; ++y)
             if (AreaInfo* cell = AreaInfoManager::GetArea(x, y)) visit(*cell);
@@ -74,7 +74,7 @@ void AreaInfoManager::CreateGrid(int width, int height) {
     AreaInfoManager& mgr = GetInstance();
     AreaInfo::onAreaWave = {&mgr, &AreaInfoManager::OnAreaWaveChanged};
     StopAllAreaWaves();
-    mgr.StopAllSequences(); // the glow runs over cells
+    mgr.StopAllSequences(); // The glow would run over cells that are gone.
     for (const auto& cell : mgr.grid_) cell->ReleaseViews();
     for (const auto& [key, view] : mgr.emptySlots_)
         if (view) PoolManager::Despawn(view->GetObject());
@@ -230,7 +230,7 @@ bool AreaInfoManager::RemoveDuplicateChips() {
             hadSome = true;
             DebugLog::LogError(
                 fmt::format("cell {} {} holds {} chips", CellKey::GetX(key), CellKey::GetY(key), chips.size()));
-            // The one that the cell itself knows stays.
+            // The chip that the cell itself knows stays.
             const bool isKnown = chips.front() == GetChipAt(CellKey::GetX(key), CellKey::GetY(key));
             Board::ReleaseChip(chips[isKnown ? 1 : 0]);
         }

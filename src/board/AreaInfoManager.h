@@ -13,7 +13,7 @@ enum class BorderMark { Invalid, Pass, Stop };
 
 class AreaInfoManager : public MonoSingleton<AreaInfoManager> {
 public:
-    // ---- Cells. None outside the grid ----
+    // ---- Cells. Null outside the grid ----
     static int Width() { return GetInstance().width_; }
     static int Height() { return GetInstance().height_; }
     static AreaInfo* GetArea(int x, int y) {
@@ -23,13 +23,13 @@ public:
     }
     static AreaInfo* GetArea(Point2 p) { return GetArea(p.x, p.y); }
     static Chip* GetChipAt(int x, int y);
-    static void SetChipAt(int x, int y, Chip* chip); // inside the grid alone
-    static void ForgetChip(const Chip* chip);        // on all cells that it stands on
+    static void SetChipAt(int x, int y, Chip* chip); // Does nothing outside the grid.
+    static void ForgetChip(const Chip* chip);        // Frees all cells that the chip stands on.
     static Slot* GetSlotAt(int x, int y);
     static bool HasSlotAt(int x, int y);
     static Vector3 GetGridCentre();
-    static int CountOpenSides(const AreaInfo& cell); // sides without a chip
-    // Column by column, each from above.
+    static int CountOpenSides(const AreaInfo& cell); // Counts sides without a chip.
+    // Column by column, each from its top.
     static std::span<const std::unique_ptr<AreaInfo>> AllCells() { return GetInstance().grid_; }
 
     // ---- The grid of a stage ----
@@ -37,7 +37,7 @@ public:
     static void ApplyGravityDirection();
     static void SetAreaGravity(AreaInfo& cell, Direction gravity);
     static void CreateSlotView(AreaInfo& cell);
-    static void CreateEmptySlotView(int x, int y); // also round the grid
+    static void CreateEmptySlotView(int x, int y); // Also makes those round the grid.
 
     // ---- Borders of the cells without a slot ----
     static void RefreshAllEmptySlots();
@@ -48,15 +48,15 @@ public:
     static void SetAllEmptySlotsVisible(bool visible);
 
     // ---- Cells that one object covers, by the id of its group ----
-    static std::vector<AreaInfo*>* GetGroupCells(int groupId); // none: there is no such group
+    static std::vector<AreaInfo*>* GetGroupCells(int groupId); // Null for an unknown group.
     static void RegisterGroupCell(int groupId, AreaInfo* cell);
     static AreaInfo* AddGroupCell(int groupId, int x, int y, Chip* chip);
     static void SetGroupCells(int groupId, std::vector<AreaInfo*> cells);
     static void RemoveGroup(int groupId);
 
     // ---- Chips by the cell they are registered at ----
-    static void MoveChipRegistration(Chip* chip, int x, int y); // a negative place only unregisters
-    static bool RemoveDuplicateChips();                         // true: there were cells with several chips
+    static void MoveChipRegistration(Chip* chip, int x, int y); // A negative place only takes the chip off.
+    static bool RemoveDuplicateChips();                         // True if a cell held several chips.
 
     // ---- Cells that were filled by chance, where items may be placed ----
     static void AddRandomFillCell(AreaInfo* cell);
@@ -79,7 +79,7 @@ private:
     Sequence SlotGlowSequence(float wait);
 
     int width_ = 0, height_ = 0;
-    std::vector<std::unique_ptr<AreaInfo>> grid_; // [x * height + y]
+    std::vector<std::unique_ptr<AreaInfo>> grid_; // The cell (x, y) is at x * height + y.
     std::unordered_map<int, std::vector<AreaInfo*>> groupCells_;
     std::map<int64_t, Ref<EmptySlot>> emptySlots_;
     std::map<int64_t, std::vector<Ref<Chip>>> chipsByCell_;

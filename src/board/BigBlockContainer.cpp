@@ -180,7 +180,7 @@ Sequence BigBlockContainer::HideLater(Ref<SceneObject> object, float seconds) {
     if (object) object->SetActive(false);
 }
 
-// Of the pieces that were not hit.
+// Only pieces that were not hit react.
 void BigBlockContainer::PlayReaction(std::string_view clip) {
     for (const auto& unit : listUnit)
         if (unit && !unit->isOn) unit->PlayClips(clip, IsBomb() ? std::string_view() : OB_idle);

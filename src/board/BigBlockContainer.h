@@ -1,5 +1,5 @@
-// One object on a rectangle of cells, made of pieces: each hit takes one of them, and its life is how many are left.
-// Some have a lid, which goes first.
+// One object on a rectangle of cells, made of pieces: each hit takes one of them, and its life is the number that is
+// left. Some have a lid, which goes first.
 #pragma once
 #include "board/Chip.h"
 #include "engine/base/Random.h"
@@ -12,14 +12,15 @@ class BigBlockContainer : public Chip {
 public:
     // ---- Of the template ----
     Ref<SceneObject> rootObj;
-    MaybeRef<ChipUnit> specialChipUnit; // the lid
+    MaybeRef<ChipUnit> specialChipUnit; // The lid takes the first hit.
     std::vector<Ref<ChipBigColorUnit>> listUnit;
 
-    int groupID = -1; // of its cells
+    int groupID = -1; // The group of its cells in AreaInfoManager.
 
     bool HasLid() const;
-    bool HasSlotOfElement(ChipElement element) const; // a piece of this colour
-    std::string TakePieceIcon();                      // of a piece that was hit and is counted now; none: no such
+    bool HasSlotOfElement(ChipElement element) const;
+    std::string
+    TakePieceIcon(); // Names the picture of a piece that was hit and is counted now. Empty if there is none.
 
     void InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) override;
     void RefreshRecord() override;
@@ -34,9 +35,9 @@ public:
 private:
     struct Piece {
         ChipElement element;
-        int unit; // its view in the list
+        int unit; // The place of its view in listUnit.
     };
-    struct Choice { // what a hit takes; none of both: it is refused
+    struct Choice { // What a hit takes. With neither, it is refused.
         int amount = 0;
         std::optional<size_t> piece;
     };
@@ -51,10 +52,10 @@ private:
     void PlayReaction(std::string_view clip);
     Sequence HideLater(Ref<SceneObject> object, float seconds);
 
-    std::vector<Piece> pieces_;   // that still stand
-    std::deque<Piece> hitPieces_; // whose hit was accepted, and is still to be seen
+    std::vector<Piece> pieces_;   // Pieces that still stand.
+    std::deque<Piece> hitPieces_; // Pieces whose hit was accepted, and is still to be seen.
     std::deque<std::string> pieceIcons_;
-    RandomGenerator slotRandom_{0}; // seeded with the block
+    RandomGenerator slotRandom_{0};
     bool isLidHit_ = false;
     DESCRIBE(BigBlockContainer, Chip, rootObj, specialChipUnit, listUnit)
 };

@@ -37,9 +37,9 @@ void Board::ChangeChipObject(Chip* chip, ObjectRow row) {
     ChipEventQueue& events = GetChipEventQueue();
     const bool isFalling = events.ContainsChipEvent(ChipEventState::Playing, ChipEventType::Move, chip);
     events.ForgetChip(chip);
-    if (isFalling) events.AddChipEvent(ChipEventState::Playing, ChipEventType::Move, chip); // and still does
+    if (isFalling) events.AddChipEvent(ChipEventState::Playing, ChipEventType::Move, chip); // It still falls.
     generator.UncountGenerated(chip->record->Element, false);
-    chip->SetRecord(row, true); // of what has a view
+    chip->SetRecord(row, true);
     chip->record = row;
     chip->RefreshRecord();
     chip->PlayChangeAnimation();
@@ -71,7 +71,7 @@ void Board::AddChip(Chip* chip) {
     if (std::find(chips_.begin(), chips_.end(), chip) == chips_.end()) chips_.push_back(chip);
 }
 
-// Its place stays until the frame ends, so that the others are still stepped in order.
+// The place of the chip stays empty until the frame ends, so that the others are still stepped in order.
 void Board::RemoveChip(Chip* chip) {
     std::ranges::replace(chips_, Ref<Chip>(chip), Ref<Chip>());
 }
@@ -99,15 +99,6 @@ void Board::MoveDisplayChip(Point2& point, Point2 to, Chip* chip) {
 }
 
 // ---- The rest ----
-
-static Sequence RunAfterTicks(int ticks, Action callback) {
-    co_await Frames(ticks);
-    callback();
-}
-
-void Board::InvokeAfterTicks(int ticks, const Action& callback) {
-    StartSequence(RunAfterTicks(ticks, callback));
-}
 
 float Board::GetBoardOffsetRatio(float layoutWidth) {
     if (layoutWidth <= 1560) return 0;

@@ -19,10 +19,10 @@
 #include "util/DebugLog.h"
 
 namespace {
-constexpr float CombineWait = 0.4f; // seconds in which a combination is seen, before it strikes
-constexpr int PassesOfFrame = 100;  // more of them are something that goes round in circles
-constexpr int QuietFrames = 3;      // until the board is believed to rest
-constexpr double WaitWarning = 5;   // seconds
+constexpr float CombineWait = 0.4f; // Seconds in which a combination is seen, before it strikes.
+constexpr int PassesOfFrame = 100;  // With more, something goes round in circles.
+constexpr int QuietFrames = 3;      // After so many, the board counts as resting.
+constexpr double WaitWarning = 5;   // Seconds.
 constexpr ChipEventType BusyKinds[] = {ChipEventType::Damage, ChipEventType::Break,
                                        ChipEventType::Move,   ChipEventType::SequenceDamageMagic,
                                        ChipEventType::Change, ChipEventType::SpecialMatch};
@@ -57,7 +57,7 @@ bool Board::IsBoardBusy() const {
            GimmickManager::GetCoverLayerHandler().GetQueuedHitCount() > 0;
 }
 
-// True: something broke or matched, so that the next pass follows at once.
+// True if something broke or matched. Then the next pass follows at once.
 bool Board::RunBoardPass(MatchScanMode mode) {
     ChipEventQueue& events = GetChipEventQueue();
     const bool hasMatches = ProcessMatches(mode);
@@ -100,7 +100,7 @@ Sequence Board::BoardLoopSequence() {
     }
 }
 
-// True: the board rests, and the move was brought to its end.
+// True if the board rests and the move has ended.
 bool Board::FinishBoardLoop() {
     if (!IsBoardIdle() || ProcessMatches(MatchScanMode::NormalStage)) return false;
     if (!IsBoardBusy()) {

@@ -26,13 +26,13 @@ using enum ChipEventState;
 namespace {
 constexpr int ComboShownFrom = 3;
 
-// They climb a step each round. Above the last one the highest three go on.
+// The notes climb a step with each round. After the last one the highest three go on.
 int GetComboNote(int round) {
     constexpr int last = 10, repeated = 3;
     return round <= last ? round : last - repeated + 1 + (round - last - 1) % repeated;
 }
 
-// Keeps of two matches that share chips the one that makes more. What loses may still match elsewhere: the chip by
+// Of two matches that share chips, the one that makes more is kept. The other may still match elsewhere: the chip by
 // which it was found is looked at again.
 class MatchChoice {
 public:
@@ -198,7 +198,7 @@ void Board::OnChipDamageFinished(Chip* chip) {
         GetGenerateChipManager().UncountGenerated(chip->record->Element, false);
     } else {
         chip->lastDamageCause = DamageType::Invalid;
-        chip->replacementRecord = nullptr; // it was to become a special chip, and lives on
+        chip->replacementRecord = nullptr; // It lives on, and becomes no special chip.
         chip->matchResultElement = ChipElement::Invalid;
         events.RemoveChipEvent(Waiting, ChipEventType::SpecialMatch, chip);
         if (chip->record->IsMatchAble) events.AddChipEvent(Waiting, ChipEventType::MatchCheck, chip);

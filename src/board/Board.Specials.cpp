@@ -112,7 +112,7 @@ void Board::ExecuteSpecialMatch(Chip* chip, const Action& finished, bool onBoard
 // ---- Hits ----
 
 namespace {
-// In order of time; those without a delay at once. Each target lets go of its chip as soon as it has come.
+// Hits the targets in the order of their delays. Each lets go of its chip as soon as it is hit.
 Sequence ApplyTargets(DamageTargets targets, DamageType cause, bool force, Hold /*list*/) {
     const auto tickOf = [](const DamageTarget& target) {
         return target.delay > 0 ? std::max(1, IngameClock::ToTicks(target.delay)) : 0;
@@ -199,7 +199,7 @@ ObjectRow RowOf(ChipElement element) {
     return Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
 }
 
-// Shows the two chips that join. Answers how long it takes.
+// Shows the two chips that join. Returns the seconds that it takes.
 float PlaySpecialMatchIntro(const Table::tb_IngameSpecialChipMatch& row) {
     FxPlace place = FxOnBoard(AreaInfoManager::GetGridCentre());
     for (const ChipElement element : {row.Element1, row.Element2})
@@ -212,7 +212,7 @@ float PlaySpecialMatchIntro(const Table::tb_IngameSpecialChipMatch& row) {
 }
 }
 
-// Each goes off from a chip that stands on no cell.
+// Each blow comes from a chip that stands on no cell.
 Sequence Board::RunSpecialMatchList(std::vector<std::string> ids, Action done) {
     for (const std::string& id : ids) {
         const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchById(Parsing::ParseIntOrZero(id));

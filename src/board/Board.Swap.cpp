@@ -67,7 +67,7 @@ Sequence Board::StartSwap() {
     const auto isOver = [swap] { return !swap->IsMoving(); };
     co_await Until(isOver);
 
-    // What it was to match with may have fallen away meanwhile: then it costs nothing.
+    // The fruit beside it may have fallen away meanwhile. Then the swap goes back, and costs nothing.
     const bool isPlain = swap->kind == SwapKind::Normal && !IsSpecial(swap->moved) && !IsSpecial(swap->other);
     const bool isRefused = swap->kind == SwapKind::Rollback || (isPlain && swap->IsInPlace() && !MakesMatch(*swap));
     if (!isRefused) {
@@ -75,7 +75,7 @@ Sequence Board::StartSwap() {
         co_await ResolveSwap(*swap);
         co_return;
     }
-    if (swap->IsInPlace()) { // neither broke on the way
+    if (swap->IsInPlace()) { // Neither chip broke on the way.
         SoundManager::PlaySound(RefusedSound);
         swap->moved->PlayAnimationSequence(ObjectAnimDefine::OB_quake, {}, swap->moved->GetRestClip());
         PlaceChipOnArea(swap->from, swap->moved);
@@ -91,7 +91,7 @@ Sequence Board::StartSwap() {
     RestartBoardLoop(false);
 }
 
-// What was held up above both cells falls.
+// Chips that were held up above both cells fall now.
 void Board::EndSwap() {
     for (AreaInfo* cell : std::exchange(swapPair, {}).cells)
         if (cell) GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, true);
@@ -136,7 +136,7 @@ SwapKind Board::JudgeSwap(const Swap& swap) {
     return isPair ? SwapKind::SpecialMatch : hasPrism ? SwapKind::PrismAndNormal : SwapKind::Normal;
 }
 
-// Whether the chip goes off because of the swap, and as what. Its partner then does nothing by itself.
+// True if the chip goes off because of the swap. Its partner then does nothing by itself.
 bool Board::PrepareSpecialPair(const Swap& swap, Chip* chip, Chip* partner) {
     if (!IsSpecial(chip)) return false;
     const bool isPrism = ElementOf(chip) == ChipElement::Prism;
@@ -212,7 +212,7 @@ void Board::PlayCombineEffect(Chip& moved, Chip& other) {
     // The effect stands in the cell of the chip that stays, which is the prism if there is one.
     const bool isOtherCentre = ElementOf(&other) == ChipElement::Prism && ElementOf(&moved) != ChipElement::Prism;
     const Chip &centre = isOtherCentre ? other : moved, &joining = isOtherCentre ? moved : other;
-    const auto nameOf = [](Direction side) -> std::string_view { // by where the centre lies
+    const auto nameOf = [](Direction side) -> std::string_view { // The names tell where the centre lies.
         switch (side) {
         case Direction::Right: return FxNameDefine::Block_Special_Combine_Left;
         case Direction::Left: return FxNameDefine::Block_Special_Combine_Right;

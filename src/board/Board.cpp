@@ -100,7 +100,7 @@ void Board::RaiseCombo(int matches) {
 }
 
 void Board::MakeCells() {
-    for (const auto& chip : std::vector(chips_)) // of the play before
+    for (const auto& chip : std::vector(chips_)) // Chips of the last play.
         if (chip) ReleaseChip(chip);
     chips_.clear();
     displayChips_.assign(size_t(boardWidth * boardHeight), {});
@@ -115,7 +115,7 @@ namespace {
 struct Span {
     int min, max;
 };
-// So many cells from the first one on, moved until all of them are on the board.
+// `size` cells from the first one on, moved until all of them are on the board.
 Span FitSpan(int first, int size, int boardSize) {
     const int min = Maths::Clamp(first, 0, std::max(0, boardSize - size));
     return {min, std::min(min + size, boardSize) - 1};
@@ -131,7 +131,7 @@ void Board::UpdateBoardRect(Point2 focus, Direction direction, bool rebuildGravi
         const Span span = FitSpan(first, BoardConstants::MaxBoardHeight, boardHeight);
         boardRect.yMin = span.min, boardRect.yMax = span.max;
     };
-    switch (direction) { // more is seen of where chips fall to
+    switch (direction) { // More is seen of the side to which chips fall.
     case Invalid: setColumns(focus.x - 5), setRows(focus.y - 4); break;
     case Left: setColumns(focus.x - 6); break;
     case Right: setColumns(focus.x - 4); break;
@@ -151,7 +151,7 @@ Vector3 Board::GetCentre() {
 // ---- Frames ----
 
 void Board::OnEachFrame() {
-    for (size_t i = 0; i < chips_.size(); ++i) // chips come and go meanwhile
+    for (size_t i = 0; i < chips_.size(); ++i) // Chips come and go meanwhile.
         if (Chip* chip = chips_[i]; chip && chip->HasToStep() && chip->GetObject()->IsActive()) chip->StepFrame();
 }
 

@@ -28,13 +28,13 @@ struct DamageTarget;
 struct MatchGroupInfo;
 enum class SideMask : int;
 
-enum class MatchScanMode { NormalStage, Fever, CheckOnly }; // CheckOnly changes nothing
+enum class MatchScanMode { NormalStage, Fever, CheckOnly }; // CheckOnly changes nothing.
 enum class SwapKind { Rollback, Normal, Combine, SpecialMatch, PrismAndNormal, Error };
 
 class Board : public Component {
 public:
     using ObjectRow = const Table::tb_IngameObject*;
-    static Board* GetInstance() { return instance_; } // none: no stage is there
+    static Board* GetInstance() { return instance_; } // Null without a stage.
 
     Board();
     ~Board() override;
@@ -53,32 +53,32 @@ public:
     static BoardWaveEffect& GetBoardWaveEffect();
 
     static Direction GetGravityDirection() { return Current().gravityDirection; }
-    static const Point4& GetBoardRect() { return Current().boardRect; } // the part of the board that is seen
-    static Vector3 GetCentre();                                         // of that part
+    static const Point4& GetBoardRect() { return Current().boardRect; } // The cells that are seen.
+    static Vector3 GetCentre();                                         // The middle of the cells that are seen.
     static SwapPair& GetSwapPair() { return Current().swapPair; }
 
-    int boardWidth = 0, boardHeight = 0; // of the map, in cells
+    int boardWidth = 0, boardHeight = 0; // The size of the map, in cells.
     Direction gravityDirection = Direction::Invalid;
     Delegate<void(Direction)> onGravityChanged;
     Point4 boardRect;
-    Point2 boardOrigin{0, 1};  // round which the seen part lies at the start
-    std::string chipRandomKey; // the seed of the stage's chips
+    Point2 boardOrigin{0, 1};  // The seen part lies round this cell at the start.
+    std::string chipRandomKey; // The seed of the stage's chips.
 
-    std::map<int64_t, SideMask> firstMatchRecommendDirections; // by cell, until the first move
+    std::map<int64_t, SideMask> firstMatchRecommendDirections; // By cell; empty after the first move.
 
-    bool isStageFinished = false; // the result is decided
+    bool isStageFinished = false; // The play is won or lost.
     bool isStageEnding = false, isSkipRequested = false;
 
-    void ForgetPlay(); // all that the last one counted and held
-    void StopPlay();   // nothing on the board goes on by itself
-    void MakeCells();  // as many as the map has, without any chip
+    void ForgetPlay(); // Clears what the last play has counted and held.
+    void StopPlay();   // Ends the board's own sequences.
+    void MakeCells();  // Makes the map's cells, without any chip.
     const std::vector<Ref<Chip>>& GetChips() const { return chips_; }
     void UpdateBoardRect(Point2 focus, Direction direction, bool rebuildGravity);
 
     // ---- What a play has counted ----
-    int GetComboCount() const { return comboCount_; } // of this move
+    int GetComboCount() const { return comboCount_; } // Counts from the last move on.
     int GetMaxCombo() const { return maxCombo_; }
-    void ResetCombo(); // the next match begins it
+    void ResetCombo(); // The next match begins a new combo.
     void RaiseCombo(int matches);
     int GetShuffleCount() const { return shuffleCount_; }
     void CountShuffle() { ++shuffleCount_; }
@@ -92,8 +92,8 @@ public:
     bool IsBoardIdle() const;
     bool IsBoardBusy() const;
     void SettleBoard();
-    void MarkForRescan() { isRescanned_ = false; } // once all rests, each chip is looked at again
-    void StartHintTimer(Sequence hints);           // in place of the one that runs
+    void MarkForRescan() { isRescanned_ = false; } // Once all rests, each chip is looked at again.
+    void StartHintTimer(Sequence hints);           // Replaces the timer that runs.
     void StopHintTimer();
 
     // ---- Matches: what they break, and what that sets going ----
@@ -103,27 +103,27 @@ public:
     bool PlayPendingBreaks();
     void OnChipDamageFinished(Chip* chip);
     void OnChipBreakFinished(Chip* chip);
-    void CountSpecialMake(ChipElement element, const std::string& name); // a special chip was made
+    void CountSpecialMake(ChipElement element, const std::string& name);
     int GetSpecialMakeCount(const std::string& name) const;
     void PlaySoundDelayed(const std::string& name, float seconds);
-    bool IsSoundDue(std::string_view name, int frames); // so many passed since this was last answered with yes
+    bool IsSoundDue(std::string_view name, int frames); // True at most once in so many frames.
 
     // ---- Cells, chips, and what is seen where ----
     void PlaceChip(int x, int y, Chip* chip, bool snap = false);
     void PlaceChipOnArea(AreaInfo* cell, Chip* chip, bool snap = false);
-    void SetChipCell(int x, int y, Chip* chip); // keeps the way that it still has to fall
+    void SetChipCell(int x, int y, Chip* chip); // A falling chip keeps the rest of its way.
     void ChangeChipObject(Chip* chip, ObjectRow row);
     static void ReleaseChip(Chip* chip);
     bool IsMatchAble(const AreaInfo* areaInfo, bool isCheckClipRect) const;
 
     static bool IsInBoard(Point2 p) { return Current().boardRect.Contains(p); }
     static bool IsChipInBoard(const Chip* chip);
-    // The chips that are seen over a cell, in flight too.
-    const ChipList* GetDisplayChips(Point2 p) const; // none: there is no such cell
+    // The chips that are seen over a cell, also those that only pass it.
+    const ChipList* GetDisplayChips(Point2 p) const; // Null outside the map.
     int GetDisplayChipCount(Point2 p) const;
     bool HasDisplayChipAt(Point2 p) const;
     void MoveDisplayChip(Point2& point, Point2 to, Chip* chip);
-    // Chips step and are looked for in the order of their set-up, whichever object their pool gave.
+    // Chips step in the order of their set-up, whichever object their pool gave, so that one seed gives one game.
     void AddChip(Chip* chip);
     void RemoveChip(Chip* chip);
 
@@ -134,12 +134,11 @@ public:
     }
     bool IsEffectPlaying() const { return !playingEffects.IsEmpty(); }
     HoldList playingEffects;
-    HoldList damageLists; // hits of effects that have not all landed
-    HoldList busyChips;   // chips that effects still move
+    HoldList damageLists; // Effects whose hits have not all landed.
+    HoldList busyChips;   // Effects that still move chips.
     bool IsDamageDispatchDone() const { return damageLists.IsEmpty(); }
-    std::string DescribeHolds() const; // all that keeps the board from resting, with its owners
+    std::string DescribeHolds() const; // For the log: what keeps the board from resting.
 
-    void InvokeAfterTicks(int ticks, const Action& callback);
     static float GetBoardOffsetRatio(float layoutWidth);
     void ShowBlockMakingInfo(SceneObject* place, int number);
 
@@ -157,15 +156,15 @@ public:
     void OnSpecialEffectFinished(AreaInfo* cell);
     Sequence RunSpecialMatchList(std::vector<std::string> ids, Action done);
     void AssignPrismColour(Chip* chip);
-    bool FireAlone(Chip& chip); // a special chip, where it stands. False: refused
+    bool FireAlone(Chip& chip); // Sets a special chip off where it stands. False if it is refused.
     bool FireByTap(Chip& chip);
-    static bool HasPrismTarget(); // for one that goes off by itself
+    static bool HasPrismTarget(); // True if a prism would find fruit.
 
     // ---- Hooks for the stage ----
-    Action onRested;                            // nothing moves any more: the next turn, or the end
-    Action onMoveCommitted;                     // the player's move counts
-    Delegate<void(const Chip&)> onSpecialFired; // a special chip goes off
-    Action onTargetsGone;                       // those of a chosen booster
+    Action onRested;                            // Nothing moves any more: the next turn comes, or the end.
+    Action onMoveCommitted;                     // The player's move counts.
+    Delegate<void(const Chip&)> onSpecialFired; // A special chip goes off.
+    Action onTargetsGone;                       // What a chosen booster could hit may have gone.
 
     void OnCreated() override { instance_ = this; }
     void OnEachFrame() override;
@@ -179,7 +178,7 @@ private:
     bool FinishBoardLoop();
     void ReleaseCombineMarks();
     // Matches
-    void TakeMatch(MatchGroupInfo& match, int index); // in its pass
+    void TakeMatch(MatchGroupInfo& match, int index);
     bool ShouldPaintMatch(const ChipList& chips) const;
     void PlayChipEventSound(ChipEventType kind, Chip* chip);
     void RecheckBigBlockGroup(const BigBlockContainer& block);
@@ -198,18 +197,18 @@ private:
     struct Objects;
     std::unique_ptr<Objects> objects_;
     SequenceRef boardLoopRoutine_, hintRoutine_;
-    bool mustRestartLoop_ = false; // something new came: quiet frames are counted from the start
-    bool isLoopDelayed_ = false;   // the next loop first waits for a combination to be seen
+    bool mustRestartLoop_ = false; // Something new came: quiet frames are counted from 0 again.
+    bool isLoopDelayed_ = false;   // The next loop waits until a combination was seen.
     bool isRescanned_ = true;
-    bool isComboReset_ = true;             // the next match begins the combo
-    int comboCount_ = 0, matchRounds_ = 0; // of this move
+    bool isComboReset_ = true;             // The next match begins a new combo.
+    int comboCount_ = 0, matchRounds_ = 0; // Counts from the last move on.
     int maxCombo_ = 0, shuffleCount_ = 0, damageNo_ = 0;
     std::map<std::string, int, std::less<>> soundFrames_;
-    std::map<std::string, int> specialMakeCounts_; // by the name of the special chip
+    std::map<std::string, int> specialMakeCounts_; // By the name of the special chip.
     std::map<ChipElement, int> brokenChipCounts_;
-    std::vector<Ref<Chip>> chips_;       // in the order of their set-up
-    std::vector<ChipList> displayChips_; // by cell
-    double boardWaitSince_ = 0;          // 0: it does not wait
+    std::vector<Ref<Chip>> chips_;       // In the order of their set-up.
+    std::vector<ChipList> displayChips_; // By cell.
+    double boardWaitSince_ = 0;          // 0 if it doesn't wait.
 
     DESCRIBE(Board, Component)
 };

@@ -6,9 +6,9 @@ struct MissionInfo;
 
 class BoardHud {
 public:
-    static BoardHud* Get() { return shown_; } // none: there is no HUD
+    static BoardHud* Get() { return shown_; } // Null without a HUD.
     virtual SceneObject* GetFxPanelTransform() const = 0;
-    virtual SceneObject* GetMissionSlotTransform(int index) const = 0; // none: there is no such goal
+    virtual SceneObject* GetMissionSlotTransform(int index) const = 0; // Null for an unknown goal.
     virtual void UpdateMissionCount(const MissionInfo& mission, bool absolute, int amount) = 0;
     virtual void AddScore(int points) = 0;
 

@@ -27,11 +27,6 @@ void BoardIntroSequence::RegisterBorderSlot(EmptySlot* border) {
     borders_.emplace(CellKey::MakeKey(border->GetPoint()), border);
 }
 
-EmptySlot* BoardIntroSequence::FindBorderSlot(Point2 place) const {
-    const auto found = borders_.find(CellKey::MakeKey(place));
-    return found == borders_.end() ? nullptr : found->second.Get();
-}
-
 void BoardIntroSequence::HideBoard() const {
     const Point4& board = Board::GetBoardRect();
     for (int x = board.xMin - 1; x <= board.xMax + 1; ++x)
@@ -51,7 +46,8 @@ Sequence BoardIntroSequence::Run(Action completed) const {
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < AreaInfoManager::Width(); ++x) AreaInfoManager::GetArea(x, y)->PlayAppear();
         for (const auto& [key, border] : borders_) {
-            if (!border || AreaInfoManager::GetArea(border->GetPoint())) continue; // those of cells come with them
+            if (!border || AreaInfoManager::GetArea(border->GetPoint()))
+                continue; // The border of a cell appears with it.
             if (std::clamp(border->GetPoint().y, 0, height - 1) == y) border->PlayAppear();
         }
         co_await Seconds(wait);

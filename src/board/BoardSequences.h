@@ -7,21 +7,20 @@ class EmptySlot;
 
 class BoardIntroSequence {
 public:
-    void RegisterBorderSlot(EmptySlot* border); // the first one of a place stays
+    void RegisterBorderSlot(EmptySlot* border); // The first border of a place stays.
     void ClearBorderSlots() { borders_.clear(); }
-    EmptySlot* FindBorderSlot(Point2 place) const;
-    void HideBoard() const; // while the stage is made ready
+    void HideBoard() const;
     Sequence Run(Action completed) const;
 
 private:
-    std::map<int64_t, Ref<EmptySlot>> borders_; // by cell; they also stand round the grid
+    std::map<int64_t, Ref<EmptySlot>> borders_; // By cell; some stand round the grid.
 };
 
 class BoardWaveEffect {
 public:
-    // From the side where chips come in. stopRunning: those that still run end.
+    // Begins where chips come in. With stopRunning, other waves end.
     static void StartWave(AreaWaveReason reason, bool bumpChips, bool stopRunning);
-    void StartPeriodic(); // from time to time, while the board is calm
+    void StartPeriodic(); // Starts a wave from time to time, while the board is calm.
     void StopPeriodic();
 
 private:

@@ -21,17 +21,18 @@ namespace {
 using Cells = std::vector<AreaInfo*>;
 using Chips = std::vector<Chip*>;
 
-// Three cells that lack one step to a row: the first is any cell, the others lie so from it.
+// Three cells that lack one step to a row: the first is any cell, the others are offsets from it.
 constexpr std::array<std::array<Point2, 2>, 5> Patterns = {
     {{{{1, 0}, {2, -1}}}, {{{1, 0}, {2, 1}}}, {{{1, 0}, {3, 0}}}, {{{2, 0}, {1, -1}}}, {{{2, 0}, {1, 1}}}}};
-constexpr std::array<Point2, 5> SwapCells = {{{2, 0}, {2, 0}, {2, 0}, {1, 0}, {1, 0}}}; // where the row then closes
+constexpr std::array<Point2, 5> SwapCells = {
+    {{2, 0}, {2, 0}, {2, 0}, {1, 0}, {1, 0}}}; // The swap that closes the row leads here.
 
 constexpr Point2 Turn(Point2 offset, int quarters) {
     for (; quarters > 0; --quarters) offset = {-offset.y, offset.x};
     return offset;
 }
 
-bool Takes(Cells& cells, const Cells& wanted) { // false: not all are there
+bool Takes(Cells& cells, const Cells& wanted) { // False if one is missing.
     for (const AreaInfo* cell : wanted)
         if (std::find(cells.begin(), cells.end(), cell) == cells.end()) return false;
     for (const AreaInfo* cell : wanted) std::erase(cells, cell);
@@ -53,7 +54,7 @@ public:
         for (size_t i = 0; i < cells_.size(); ++i) cells_[i]->chip = before_[i];
     }
 
-    // False: a chip would match wherever it is put, or there is no move.
+    // False if a chip would match wherever it is put, or if there is no move.
     bool Fill(const Cells& pattern, const Chips& matching, const Cells& others, Chips rest) {
         MatchManager& matches = Board::GetMatchManager();
         for (size_t i = 0; i < pattern.size(); ++i) pattern[i]->chip = matching[i];
@@ -85,7 +86,7 @@ private:
 };
 
 struct FreeCells {
-    Cells full, empty; // whose chips are shuffled, and which could take one
+    Cells full, empty; // Full cells give their chips, empty ones could take a chip.
     Chips chips;
 
     FreeCells() {
@@ -105,7 +106,7 @@ struct FreeCells {
             }
     }
 
-    // Three cells of one pattern, taken out of the free ones. None: no pattern fits.
+    // Takes three cells of one pattern out of the free ones. Empty if no pattern fits.
     static Cells TakePattern(Cells& free) {
         Cells starts = free;
         Values::ShuffleList(starts);
@@ -124,8 +125,8 @@ struct FreeCells {
         return {};
     }
 
-    // Three chips of one colour, taken out of the others. Where no colour has as many, new ones come into empty cells,
-    // or else some chips change.
+    // Takes three chips of one colour out of the free ones. If no colour has as many, new ones come into empty cells,
+    // or some chips change.
     Chips TakeColor(Chips& free) {
         std::vector<ChipElement> colors = Board::GetGenerateChipManager().GetStageColors();
         Values::ShuffleList(colors);
@@ -203,7 +204,7 @@ std::vector<BoardShuffler::Placement> BoardShuffler::Plan(Way way) {
         matching = cells.TakeColor(rest);
         if (matching.size() < pattern.size()) return {};
     }
-    Cells others = takeAll(); // with those where new chips came
+    Cells others = takeAll(); // Cells that have just got a new chip are full now.
     for (const AreaInfo* cell : pattern) std::erase(others, cell);
     Arrangement arrangement(cells.full, cells.empty);
     if (!arrangement.Fill(pattern, matching, others, rest)) return {};
@@ -212,7 +213,7 @@ std::vector<BoardShuffler::Placement> BoardShuffler::Plan(Way way) {
     return placements;
 }
 
-// All fly together to the middle of the board, and out again to their new places.
+// All chips fly together to the middle of the board, and out again to their new places.
 Sequence BoardShuffler::ShuffleAnimation(std::vector<Placement> placements, Action completed) {
     const Vector3 middle = Board::GetCentre();
     const auto fly = [](Chip& chip, float seconds, Vector3 to, std::string_view name) {

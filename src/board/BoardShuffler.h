@@ -9,7 +9,7 @@ class BoardShuffler {
 public:
     // Calls back when all chips stand in their new places, or at once when no arrangement was found.
     void Shuffle(const Action& completed);
-    bool IsLimitReached() const; // so often in a row
+    bool IsLimitReached() const; // True after so many shuffles without a move.
     void ResetShuffleCount() { shuffleCount_ = 0; }
 
 private:
@@ -18,7 +18,7 @@ private:
         Point2 cell;
     };
     enum class Way { Pattern, AnyOrder, EmptyCellsToo };
-    static std::vector<Placement> Plan(Way way); // none: this attempt led to nothing
+    static std::vector<Placement> Plan(Way way); // Empty if this attempt led to nothing.
     static Sequence ShuffleAnimation(std::vector<Placement> placements, Action completed);
 
     int shuffleCount_ = 0;

@@ -14,11 +14,11 @@ struct CellLayerInfo {
 };
 using LayerInfoRef = std::shared_ptr<const CellLayerInfo>;
 
-struct BindLayerInfo : CellLayerInfo { // ice or leaves on the chip
+struct BindLayerInfo : CellLayerInfo { // Ice or leaves on the chip.
     using CellLayerInfo::CellLayerInfo;
 };
 
-struct ObjectLayerInfo : CellLayerInfo { // a bed or tile below the chip
+struct ObjectLayerInfo : CellLayerInfo { // A bed or tile below the chip.
     using CellLayerInfo::CellLayerInfo;
 };
 
@@ -28,19 +28,19 @@ struct DirectionLayerInfo : CellLayerInfo {
     Direction direction;
 };
 
-struct ChipListLayerInfo : CellLayerInfo { // what is in a box
+struct ChipListLayerInfo : CellLayerInfo { // What a box holds.
     ChipListLayerInfo(ChipElement element, std::vector<ChipElement> elements)
         : CellLayerInfo(element), elements(std::move(elements)) {}
     std::vector<ChipElement> elements;
 };
 
-struct SizedLayerInfo : CellLayerInfo { // a block of several cells, anchored at the upper left one
+struct SizedLayerInfo : CellLayerInfo { // A block of several cells, anchored at its upper left one.
     SizedLayerInfo(ChipElement element, int level, int width, int height)
         : CellLayerInfo(element, level), width(width), height(height) {}
     int width, height;
 };
 
-struct SizedTargetLayerInfo : SizedLayerInfo { // a bottle: what fills it, and where it shoots
+struct SizedTargetLayerInfo : SizedLayerInfo { // A bottle: what fills it, and where it shoots.
     using SizedLayerInfo::SizedLayerInfo;
     int sequence = 1;
     ChipElement conditionElement = ChipElement::Invalid;
@@ -52,6 +52,6 @@ struct BigBlockLayerInfo : CellLayerInfo {
     BigBlockLayerInfo(ChipElement element, int width, int height, int level, Direction direction)
         : CellLayerInfo(element, level), width(width), height(height), direction(direction) {}
     int width, height;
-    Direction direction;                               // only splashes with the gravity hurt it; Invalid: all
-    std::vector<std::pair<ChipElement, int>> contents; // its pieces: so many of each colour
+    Direction direction;                               // Only splashes with this gravity hurt it. Invalid: all do.
+    std::vector<std::pair<ChipElement, int>> contents; // How many pieces it has of each colour.
 };

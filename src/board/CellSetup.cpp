@@ -44,7 +44,7 @@ void CellSetup::ApplyCovers() const {
     if (AreaInfoManager::GetArea(x, y)) GimmickManager::RegisterCellCovers(*this);
 }
 
-// One chip, on all cells that it covers.
+// Makes one chip on all cells that it covers.
 void CellSetup::CreateBigBlock(AreaInfo& cell, const std::shared_ptr<const BigBlockLayerInfo>& layer) const {
     const int grade = layer->element == ChipElement::DuckBox ? layer->width * layer->height : layer->level;
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(layer->element, grade);

@@ -7,18 +7,18 @@
 
 class AreaInfo;
 
-struct PanelCoverInfo { // a wall on one side
+struct PanelCoverInfo { // A wall on one side of the cell.
     Direction side;
     BarrierKind kind;
 };
 
-struct CurtainCoverInfo { // one curtain for all cells of a sequence number
+struct CurtainCoverInfo { // All cells of one sequence number share a curtain.
     int sequence, width, height;
-    ChipElement conditionElement; // what opens it, and how many of them
+    ChipElement conditionElement; // The curtain opens after so many of these.
     int conditionCount;
 };
 
-struct HiddenCoverInfo { // a picture below the tiles
+struct HiddenCoverInfo { // A picture below the tiles.
     ChipElement element;
     int sequence, width, height;
 };
@@ -28,33 +28,34 @@ struct CellSetup {
 
     // ---- The object ----
     IngameObjectType category = IngameObjectType::Invalid;
-    ChipElement element = ChipElement::Invalid; // Empty: the cell starts without a chip
+    ChipElement element = ChipElement::Invalid; // Empty: the cell starts without a chip.
     int level = 0;
     int groupId = 0;
-    SideMask recommend = SideMask::Invalid; // the first moves that the stage recommends
+    SideMask recommend = SideMask::Invalid; // First moves that the stage recommends.
 
     // ---- The cell ----
     bool isSwitchedOff = false, isWall = false, isWall2 = false;
-    bool isPainted = false;                        // begins under the rug
-    ChipElement coverLayer = ChipElement::Invalid; // fog or cloud
+    bool isPainted = false;                        // The rug lies here from the start.
+    ChipElement coverLayer = ChipElement::Invalid; // Fog or a dark cloud.
     std::vector<LayerInfoRef> layers;
     std::vector<PanelCoverInfo> panels;
     std::optional<CurtainCoverInfo> curtain;
     std::optional<HiddenCoverInfo> hidden;
 
     bool IsOpenCell() const { return !isSwitchedOff && !isWall && !isWall2; }
-    bool IsRandomCell() const { // any fruit comes here
+    bool IsRandomCell() const { // True if any fruit may come here.
         return category == IngameObjectType::Invalid && element != ChipElement::Empty;
     }
     LayerInfoRef GetLayerByElement(ChipElement wanted) const;
-    template <class T> std::shared_ptr<const T> GetLayerOfType() const { // the first; none: the cell has none such
+    template <class T>
+    std::shared_ptr<const T> GetLayerOfType() const { // The first layer of this type. Null if there is none.
         for (const LayerInfoRef& layer : layers)
             if (auto found = std::dynamic_pointer_cast<const T>(layer)) return found;
         return nullptr;
     }
 
-    void Apply() const;       // its objects, onto the board's cell; nothing where that has no slot
-    void ApplyCovers() const; // curtains and hidden pictures, once all objects stand
+    void Apply() const;       // Puts its objects onto the board. Does nothing without a slot.
+    void ApplyCovers() const; // Curtains and hidden pictures come once all objects stand.
 
 private:
     void CreateBigBlock(AreaInfo& cell, const std::shared_ptr<const BigBlockLayerInfo>& layer) const;

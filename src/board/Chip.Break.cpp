@@ -1,4 +1,5 @@
-// How a chip goes: its clip and effect, the splashes to its neighbours, what it counts for, and what comes after it.
+// The end of a chip: its clip and effect, the splashes to its neighbours, the goals that count it, and what comes after
+// it.
 #include "board/Chip.h"
 #include "board/AreaInfoManager.h"
 #include "board/BigBlockContainer.h"
@@ -24,7 +25,7 @@
 
 namespace {
 constexpr float ColorBombSeconds = 1.8f;
-constexpr float ReplacementImmunity = 0.2f; // of a special chip that was just made
+constexpr float ReplacementImmunity = 0.2f; // Seconds in which hits spare a special chip that was just made.
 
 void FreeCellsOf(const BigBlockContainer& block) {
     const auto* group = AreaInfoManager::GetGroupCells(block.groupID);
@@ -35,7 +36,7 @@ void FreeCellsOf(const BigBlockContainer& block) {
     for (AreaInfo* cell : cells) GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, true);
 }
 
-// What was held up above the chip, and beside the place where it was hit.
+// Chips fall that were held up above it, and beside the place where it was hit.
 void StartFallsRound(const Chip& chip, AreaInfo* cell) {
     const bool resetMotion = chip.lastDamageCause != DamageType::Magic;
     GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, resetMotion);
@@ -61,7 +62,7 @@ bool Chip::IsSendSplashDamage(const AreaInfo& cell, Direction side) const {
            (record->IsSendSplashDamage || (previousRecord && previousRecord->IsSendSplashDamage));
 }
 
-// Without a clip it is gone at once. What becomes a special chip stays to be seen until that stands there.
+// Without a clip the chip is gone at once. If it becomes a special chip, it is seen until that one stands there.
 float Chip::PlayBreakClip() {
     if (matchResultElement != ChipElement::Invalid) return 0;
     if (record->Element == ChipElement::BigColorBomb) return ColorBombSeconds;
@@ -85,7 +86,7 @@ void Chip::PlayBreakFx(const AreaInfo* cell) {
     FxManager::PlayFx(name, {.parent = parent, .target = GetObject()});
 }
 
-// The special chip that the match made.
+// Makes the special chip of the match.
 void Chip::CreateReplacement() {
     Chip* chip = Board::GetGenerateChipManager().CreateChip(GetCellX(), GetCellY(), replacementRecord, true, {});
     if (!chip) return;
@@ -99,7 +100,7 @@ void Chip::CreateReplacement() {
 }
 
 Sequence Chip::RunBreakSequence() {
-    const UseRef<Chip> self = this; // the stage may clear the board meanwhile
+    const UseRef<Chip> self = this; // The board may be cleared meanwhile.
     StageMissionManager& missions = Board::GetStageMissionManager();
     const float clipSeconds = PlayBreakClip();
     AreaInfo* damageCell = AreaInfoManager::GetArea(lastDamagePoint);
@@ -112,7 +113,7 @@ Sequence Chip::RunBreakSequence() {
         damageCell->ClearSplashBlocks();
     }
     onBreakStart();
-    const bool isGone = clipSeconds <= 0; // its pieces fly at once, whenever the others fall
+    const bool isGone = clipSeconds <= 0; // Its pieces fly at once; the fall of the others may wait.
     if (isGone) PlayBreakFx(GetCell());
     if (breakDelay > 0) co_await IngameClock::Wait(breakDelay);
     if (!self) co_return;
@@ -128,7 +129,7 @@ Sequence Chip::RunBreakSequence() {
         if (!self) co_return;
         GetObject()->SetActive(false);
     }
-    AreaInfo* cell = GetCell(); // where it is by now: a swap may have moved it
+    AreaInfo* cell = GetCell(); // A swap may have moved it.
     if (damageCell && damageCell->HasSlotCover() && record->IsDamageToCoverBlock)
         GimmickManager::GetCoverBlockHandler().Damage(damageCell, 1, true);
     if (!missions.ReportMissionEvent(MissionType::BreakChip, record->Element, this, nullptr) && previousRecord)

@@ -1,4 +1,4 @@
-// What is seen of a chip: the ice or leaves on it, its root, its clips and effects.
+// The looks of a chip: the ice or leaves on it, its root, its clips and effects.
 #include "board/Chip.h"
 #include "board/ActionNames.h"
 #include "board/AreaInfo.h"
@@ -26,7 +26,7 @@
 using namespace ObjectAnimDefine;
 
 namespace {
-constexpr float NearRest = 2; // from which the root jumps back
+constexpr float NearRest = 2; // Board units. A root that is closer to its rest jumps back.
 constexpr int InFrontOfBoard = -500;
 }
 
@@ -67,7 +67,7 @@ int Chip::DamageBind(int amount) {
     return amount - taken;
 }
 
-// The board goes on once the last of it is gone; before, it shows its new level.
+// The new level is shown after the clip of the hit. After the last one the chip is free.
 Sequence Chip::ShowBindLater(UseRef<Chip> chip, float seconds) {
     if (seconds > 0) co_await IngameClock::Wait(seconds);
     if (!chip || !chip->HasBind()) co_return;
@@ -159,7 +159,7 @@ std::string_view Chip::GetRestClip() const {
 }
 
 void Chip::PlayBump() {
-    if (tweener && tweener->IsRunning(TweenChannel::Position)) return; // it has just landed itself
+    if (tweener && tweener->IsRunning(TweenChannel::Position)) return; // It has just landed itself.
     if (!bumpRoutine_ && viewRoot && GetObject()->IsActive() && life > 0) StartSequence(bumpRoutine_, BumpMotion());
 }
 
@@ -183,7 +183,7 @@ void Chip::StopBump() {
     SetRootLocalPosition({});
 }
 
-// Pressed flat, with its foot on the ground. Dust flies from under the lowest of those that fell together.
+// The chip is pressed flat, with its foot on the ground. Of those that fell together, the lowest raises dust.
 void Chip::PlayLanding(int cellsFallen) {
     StopBump();
     const ObjectAction* landing = ObjectActionList::GetSelfNamedAction(ActionName::Landing);
@@ -262,15 +262,6 @@ void Chip::SetDimmed(bool dim) {
 
 void Chip::SetVisible(bool visible) {
     if (!visibilityLocked) GetObject()->SetActive(visible);
-}
-
-static Sequence HideLater(UseRef<Chip> chip, float seconds) {
-    co_await Seconds(seconds);
-    if (chip) chip->GetObject()->SetActive(false);
-}
-
-void Chip::HideAfter(float seconds) {
-    IngameClock::StartRoutine(HideLater(this, seconds));
 }
 
 void Chip::LeanOver(Direction gravity, float delay) {

@@ -68,7 +68,7 @@ void Chip::ResetState() {
     if (Board* stage = Board::GetInstance()) stage->MoveDisplayChip(storedPoint, NoPoint, this);
     if (!GetObject()->IsActiveSelf()) GetObject()->SetActive(true);
     mustTrack_ = true;
-    movePoint = NoPoint; // a hidden chip isn't tracked
+    movePoint = NoPoint; // Hidden chips aren't tracked.
     restPosition = {};
     replacementRecord = previousRecord = nullptr;
     if (bindUnit) PoolManager::Despawn(bindUnit->GetObject());
@@ -91,7 +91,7 @@ void Chip::ResetState() {
     receivedHitIds_.clear();
     fallMotion.Reset();
     ResetRootTransform();
-    if (rootObject) { // it may have gone while it leaned over
+    if (rootObject) { // A chip can go while it leans over.
         rootObject->SetLocalPosition({});
         rootObject->SetLocalRotation({});
         rootObject->SetLocalScale({1, 1, 1});
@@ -140,7 +140,7 @@ AreaInfo* Chip::GetCell() const {
     return AreaInfoManager::GetArea(cellPoint);
 }
 
-// What was launched at this cell, and found no chip there, turns this one into itself.
+// Something may have been launched at this cell and have found no chip. It takes this one.
 void Chip::RegisterAtCell(int x, int y) {
     AreaInfoManager::MoveChipRegistration(this, x, y);
     cellPoint = {x, y};
@@ -253,7 +253,7 @@ bool Chip::TryDamage(int amount, DamageType cause, ChipElement sourceElement, fl
     return true;
 }
 
-// What has several lives loses one for each blow, unless its row lets one blow hit it again and again.
+// A chip with several lives loses one for each blow, unless its row lets one blow hit it again and again.
 bool Chip::AcceptHitId(int hitId) {
     if (hitId == 0 || maxLife <= 1) return true;
     if (std::ranges::count(receivedHitIds_, hitId)) return record->IsOverlapDamage;
@@ -265,10 +265,6 @@ bool Chip::CanTakeMoreDamage() const {
     if (life < 1) return false;
     return record->Element == ChipElement::MailBox || record->Element == ChipElement::Oyster ||
            pendingDamage < GetTotalLife();
-}
-
-bool Chip::IsBrokenByBoosterItem() const {
-    return IsBound() || record->IsBreakToBoosterItem;
 }
 
 bool Chip::AcceptsSplashFrom(ChipElement element) const {

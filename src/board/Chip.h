@@ -29,47 +29,47 @@ using ObjectRow = const Table::tb_IngameObject*;
 // A hit that was accepted and has not landed yet.
 struct PendingDamage {
     int amount = 1;
-    float delay = 0; // seconds
+    float delay = 0; // Seconds.
     DamageType cause = DamageType::Invalid;
-    ChipElement sourceElement = ChipElement::Invalid; // of what hit
-    int hitId = 0;                                    // 0: none
+    ChipElement sourceElement = ChipElement::Invalid; // The kind of chip that hits.
+    int hitId = 0;                                    // 0 if the hit belongs to no blow.
 };
 
 class Chip : public Component {
 public:
-    static constexpr int SuppressedAction = INT_MIN; // as specialActionId: the partner in a swap does nothing itself
+    static constexpr int SuppressedAction = INT_MIN; // A specialActionId: the partner in a swap does nothing itself.
 
-    // ---- Of the template ----
+    // ---- Set by the template ----
     MaybeRef<SceneObject> rootObject;
     MaybeRef<ClipPlayer> clipPlayer;
     MaybeRef<GravityAnimationComp> gravityAnimationComp;
 
     // ---- What it is ----
     ObjectRow record = nullptr;
-    ObjectRow previousRecord = nullptr;    // before its last change
-    ObjectRow replacementRecord = nullptr; // of the chip that stands here once this one is broken
-    ObjectRow targetRecord = nullptr;      // into which a combination turns it
-    LayerInfoRef layerInfo;                // of the map
+    ObjectRow previousRecord = nullptr;    // The row before a prism changed it.
+    ObjectRow replacementRecord = nullptr; // The special chip that stands here once this chip is broken.
+    ObjectRow targetRecord = nullptr;      // What a prism turns chips into, or the colour that it takes.
+    LayerInfoRef layerInfo;                // What the map says beyond element and level.
     Point2 cellSize{1, 1};
     Direction chipDirection = Direction::All;
-    ChipElement matchResultElement = ChipElement::Invalid; // the special chip that its match makes
-    int specialActionId = 0;                               // its row in the combinations; 0: none
-    UseRef<Chip> partnerChip;                              // in a combination
+    ChipElement matchResultElement = ChipElement::Invalid; // The special chip that its match makes.
+    int specialActionId = 0;                               // A row of the combinations, or 0.
+    UseRef<Chip> partnerChip;                              // The other chip of a combination.
     bool isCombinePlay = false;
     bool fromGenerator = false;
-    bool carriesPaint = false; // paints its cell when it breaks
+    bool carriesPaint = false; // It paints its cell when it breaks.
 
     // ---- Where it is, in cells; (-1, -1): nowhere ----
     static constexpr Point2 NoPoint{-1, -1};
-    Point2 cellPoint = NoPoint;         // at which it is registered
-    Point2 movePoint = NoPoint;         // over which it is now
-    Point2 storedPoint = NoPoint;       // under which the stage lists it as seen there
-    Point2 lastDamagePoint = NoPoint;   // where its last damage began
-    Vector3 restPosition;               // the end of its way
-    std::vector<Vector3> movePoints;    // of swaps
-    std::vector<Vector3> dropWaypoints; // of falls
+    Point2 cellPoint = NoPoint;         // The cell that it belongs to.
+    Point2 movePoint = NoPoint;         // The cell over which it is now.
+    Point2 storedPoint = NoPoint;       // The cell under which the board lists it as seen there.
+    Point2 lastDamagePoint = NoPoint;   // The cell on which its last damage began.
+    Vector3 restPosition;               // The end of its way.
+    std::vector<Vector3> movePoints;    // The way of a swap.
+    std::vector<Vector3> dropWaypoints; // The way of a fall.
     FallMotionSettings fallMotion;
-    float dropDelay = 0; // seconds before the next fall
+    float dropDelay = 0; // Seconds before its next fall.
     int dropDelayTicks = 0;
 
     // ---- Life and hits ----
@@ -77,9 +77,9 @@ public:
     int pendingDamage = 0, damageInFlight = 0;
     std::vector<PendingDamage> damageEntries;
     DamageType lastDamageCause = DamageType::Invalid;
-    int lastHitId = 0, damageNo = 0; // damageNo 0: a new number for every hit it gives
-    int immuneTicks = 0;             // frames in which only matches and forced hits land
-    int damageTargeted = 0;          // scheduled hits that aim at it
+    int lastHitId = 0, damageNo = 0; // With damageNo 0, every hit that it gives has a new number.
+    int immuneTicks = 0;             // Frames in which only matches and forced hits land.
+    int damageTargeted = 0;          // Scheduled hits that aim at it.
     float breakDelay = 0;
     bool damageable = true, isDamage = false, breakRequested = false;
     bool suppressDamageFxOnce = false;
@@ -88,17 +88,17 @@ public:
     ChipElement bindElement = ChipElement::Invalid;
     ObjectRow bindRecord = nullptr;
     int bindLevel = 0;
-    Ref<ChipUnit> bindUnit; // how they look
+    Ref<ChipUnit> bindUnit; // The view of ice and leaves.
     bool isBindDamaged = false;
 
-    // ---- How it looks; all may be missing ----
-    UseRef<SceneObject> viewRoot; // none once the view went back to its pool
+    // ---- How it looks. All of these may be null ----
+    UseRef<SceneObject> viewRoot;
     Ref<ChipUnit> viewUnit;
     Ref<ChipTweener> tweener;
     UseRef<FxInstance> specialCreateFx;
     bool visibilityLocked = false, isDarkened = false;
 
-    Delegate<void()> onSceneStart; // in place of the idle clip at its appearance
+    Delegate<void()> onSceneStart; // Replaces the idle clip when the chip appears.
     Delegate<void()> onBreakStart, onBreakEnd, onDamaged, onBindBreak;
 
     Chip();
@@ -109,8 +109,8 @@ public:
     void SetupAtCell(int x, int y, bool isDamageable);
     virtual void SetupView(bool keepsState, int grade);
     virtual void ResetState();
-    virtual void Release();                                // the stage gives the object back to its pool after this
-    void AddReleaseCallback(const ChipCallback& callback); // once each
+    virtual void Release();                                // Afterwards the board gives the object back to its pool.
+    void AddReleaseCallback(const ChipCallback& callback); // Equal ones are called once.
 
     // ---- Row ----
     virtual void RefreshRecord();
@@ -121,7 +121,7 @@ public:
     // ---- Place ----
     int GetCellX() const { return cellPoint.x; }
     int GetCellY() const { return cellPoint.y; }
-    AreaInfo* GetCell() const; // at which it is registered
+    AreaInfo* GetCell() const; // The cell that it belongs to.
     void RegisterAtCell(int x, int y);
     void SyncPoints();
     Vector3 GetLocalPosition() const { return GetObject()->LocalPosition(); }
@@ -142,7 +142,7 @@ public:
     void ClearWaypoints();
     void SnapToPosition(Vector3 position);
     void SetDropDelay(float seconds);
-    void WakeBrushNeighbours(); // chips that paint look again at what lies on their cells
+    void WakeBrushNeighbours(); // Brushes paint again, now that the chip has gone.
 
     // ---- Actions ----
     ChipActionController& GetActionController() { return actions_; }
@@ -151,14 +151,14 @@ public:
     bool IsActionRunning(ChipActionType kind) const { return actions_.IsActionPlaying(kind); }
     void StopAction(ChipActionType kind) { actions_.RequestStop(kind); }
     void ClearActions() { actions_.Clear(); }
-    // By the stage, in the order in which its chips were set up. Most of them rest.
+    // Most chips rest, and are not stepped.
     bool HasToStep() const { return actions_.IsPlaying() || immuneTicks > 0; }
     void StepFrame();
     bool HasToTrack() const { return mustTrack_ || storedPoint == NoPoint; }
-    void RefreshGridPoint(); // late in the frame
+    void RefreshGridPoint(); // Runs late in the frame.
 
     // ---- Hits ----
-    // False: refused. The queue of chip events decides before whether a hit comes here at all.
+    // False if the hit is refused. The queue of chip events decides before whether a hit comes here at all.
     virtual bool TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId,
                            int sourceId, int x, int y);
     void Damage(const ChipCallback& finished);
@@ -168,17 +168,18 @@ public:
     int GetTotalLife() const { return life + (HasBind() ? bindLevel : 0); }
     void AddLife(int change) { life = std::max(0, life + change); }
     bool IsDamageImmune() const { return immuneTicks > 0; }
-    bool IsBrokenByBoosterItem() const;
     bool AcceptsSplashFrom(ChipElement element) const;
     bool BindAcceptsSplashFrom(ChipElement element) const;
     int GetDamageNo() const;
-    int GetChipId() const { return Id(); } // as the source of a hit
+    int GetChipId() const { return Id(); } // The sourceId of its hits.
 
     // ---- Ice and leaves ----
     bool HasBind() const { return bindElement != ChipElement::Invalid; }
-    bool IsBound() const { return HasBind() && pendingDamage < bindLevel; } // not yet promised away
+    bool IsBound() const {
+        return HasBind() && pendingDamage < bindLevel;
+    } // A bind whose last level is already hit holds nothing any more.
     bool IsBoundByIce() const { return bindElement == ChipElement::BindIce; }
-    int DamageBind(int amount); // answers what is left of it
+    int DamageBind(int amount); // Returns the hits that go through to the chip.
     void SetBind(ChipElement element, int level);
     virtual void RemoveBind();
     void BreakBind();
@@ -189,9 +190,9 @@ public:
     void Break(const ChipCallback& finished);
     virtual void OnBreakBegin();
     void SetBreakDelay(float seconds) { breakDelay = seconds; }
-    Sequence RunBreakSequence(); // hosted by the stage; gives the chip back at its end
+    Sequence RunBreakSequence(); // Run by the board. At its end the chip goes back to its pool.
 
-    // ---- Its root: moves add up, scales multiply ----
+    // ---- The root of its view. Moves add up, scales multiply ----
     Vector3 GetRootLocalPosition() const;
     Vector3 GetRootLocalEulerAngles() const;
     Vector3 GetRootLocalScale() const;
@@ -201,7 +202,7 @@ public:
     float GetViewScale() const;
     void PlayTween(TweenChannel channel, float delay, float duration, bool resetRoot, Vector3 from, Vector3 to,
                    const Curve& curve, const Action& finished = {});
-    void StopTweens(); // its root rests at once
+    void StopTweens();
 
     // ---- Looks ----
     void PlayBump();
@@ -213,17 +214,16 @@ public:
     void PlaySpecialCreateFx(float angle);
     void SetDimmed(bool dim);
     void SetVisible(bool visible);
-    virtual void OnVisibilityChanged(bool /*visible*/) {} // it came onto the seen part of the board, or left it
-    void HideAfter(float seconds);
+    virtual void OnVisibilityChanged(bool /*visible*/) {} // The chip came onto the seen part of the board, or left it.
     virtual void SetUnderCurtain(bool under);
     virtual void SetViewScale(float) {}
     virtual void ShiftSortingOrder(int) {}
     virtual void SetOverlayAlpha(float) {}
-    void LeanOver(Direction gravity, float delay); // before it falls that way
+    void LeanOver(Direction gravity, float delay); // Shown before the chip falls that way.
     void PlayAnimationSequence(std::string_view first, std::string_view second, std::string_view last);
     void SetIdleClip(std::string_view clip);
     void PlayIdle();
-    float GetClipLength(std::string_view clip) const; // 0: it has none
+    float GetClipLength(std::string_view clip) const; // 0 without such a clip.
     bool HasDirection() const { return chipDirection != Direction::All; }
     std::string_view GetRestClip() const;
     UseRef<FxInstance> GetSpecialMatchFx() const { return specialMatchFx_; }
@@ -241,7 +241,7 @@ private:
     bool AcceptHitId(int hitId);
     bool IsSendSplashDamage(const AreaInfo& cell, Direction side) const;
     Sequence BumpMotion();
-    float PlayBreakClip(); // its length
+    float PlayBreakClip(); // Returns the clip's length in seconds.
     void PlayBreakFx(const AreaInfo* cell);
     void CreateReplacement();
 
@@ -252,9 +252,9 @@ private:
     UseRef<FxInstance> specialMatchFx_;
     SequenceRef bumpRoutine_, clipSequence_, bindSequence_;
     bool scaleResetPending_ = false;
-    bool mustTrack_ = true; // it was moved
+    bool mustTrack_ = true; // True after each move.
 
     DESCRIBE(Chip, Component, rootObject, clipPlayer, gravityAnimationComp)
 };
 
-bool IsSpecial(const Chip* chip); // it clears more than itself; none is not
+bool IsSpecial(const Chip* chip); // True for chips that clear more than themselves; false for null.

@@ -16,7 +16,7 @@
 using enum ChipActionType;
 
 namespace {
-// To the other cell of a swap, or back. The chip that is moved by hand passes in front of the other.
+// Moves to the other cell of a swap, or back. The chip that is moved by hand passes in front of the other.
 class SwapAction : public ChipAction {
 public:
     using ChipAction::ChipAction;
@@ -48,7 +48,7 @@ private:
     float elapsed_ = 0;
 };
 
-// What the chip does when it goes: a special chip plays its effect first.
+// A special chip plays its effect before it goes.
 class BreakAction : public ChipAction {
 public:
     using ChipAction::ChipAction;
@@ -64,7 +64,7 @@ public:
     }
 };
 
-// Lets the hits land, each after its delay. Over when all have.
+// Lets the hits land, each after its delay.
 class DamageAction : public ChipAction {
 public:
     using ChipAction::ChipAction;
@@ -114,13 +114,14 @@ void DamageAction::Apply(const PendingDamage& entry) {
     Board::GetSpecialChipManager().ReleaseChipReservation(&chip);
     if (chip.HasBind() && chip.bindLevel > 0) return ApplyToBind(entry);
     chip.damageInFlight = std::max(0, chip.damageInFlight - amount);
-    // These only lose their ice. A hit that was meant for it is lost when it broke before.
+    // Magnets, keys and doors only lose their ice. A hit that comes after it has broken is lost.
     const bool isBindOnly = IsOneOf(element, {MagnetS, MagnetN, Merge_Key, Merge_Door});
     if (isBindOnly && entry.cause != DamageType::Force) return;
     const AreaInfo* cell = chip.GetCell();
     if (element == BlockBrush && cell && cell->HasSlotCover()) return;
 
-    const int immuneTicks = IngameClock::ToTicks(chip.record->DamageImmuneTime); // its next row may have another
+    const int immuneTicks =
+        IngameClock::ToTicks(chip.record->DamageImmuneTime); // The row of its next level may say something else.
     chip.PlayDamageFx();
     if (IsGenerator(element)) {
         chip.AddLife(-amount);
@@ -128,7 +129,7 @@ void DamageAction::Apply(const PendingDamage& entry) {
         if (chip.life == 0) chip.OnLifeDepleted();
         return;
     }
-    if (IsMailBoxOrOyster(element)) { // these count their own life
+    if (IsMailBoxOrOyster(element)) { // Letter boxes and oysters count their own life.
         chip.OnDamageApplied(entry);
         if (!StageMissionManager::IsMissionForComplete(element)) Score(entry, amount);
     } else {
@@ -167,7 +168,7 @@ void DamageAction::ShowLoss(const PendingDamage& entry) {
     owner_.RefreshView();
 }
 
-// Down the waypoints, faster and faster. More of them may come on the way.
+// Falls along the waypoints, faster and faster. More of them may come on the way.
 class DropAction : public ChipAction {
 public:
     using ChipAction::ChipAction;
@@ -191,7 +192,7 @@ private:
         Vector3 from, to;
         float length;
     };
-    static constexpr float LandingPart = 0.98f; // of the last stretch
+    static constexpr float LandingPart = 0.98f; // Part of the last stretch after which it counts as landed.
 
     void Measure() {
         if (isLanding_) owner_.StopBump();
@@ -228,7 +229,7 @@ private:
     }
 
     std::vector<Segment> segments_;
-    float length_ = 0, travelled_ = 0; // in cells, by their time
+    float length_ = 0, travelled_ = 0; // Measured by time, not by distance.
     int cellsToFall_ = 0;
     bool isLanding_ = false;
 };
@@ -245,7 +246,7 @@ void DropAction::Step() {
         const float before = travelled_;
         travelled_ = std::min(before + motion.speed, length_);
         Vector3 place = PlaceAt(travelled_, part);
-        // Who falls together keeps together.
+        // Chips that fall together keep together.
         const Point2 cell = BoardSpace::PositionToCell(place);
         const Chip* there = AreaInfoManager::GetChipAt(cell.x, cell.y);
         const ChipList* shown = Board::GetInstance()->GetDisplayChips(cell);
@@ -288,7 +289,7 @@ std::unique_ptr<ChipAction> ChipActionController::CreateAction(ChipActionType ki
 
 void ChipActionController::Play(ChipActionType kind, const ChipCallback& finished) {
     const unsigned bit = Bit(kind);
-    if (finishing_ & bit && kind != Damage) { // over, and only not yet taken off
+    if (finishing_ & bit && kind != Damage) { // Such an action is over, and only has to be taken off.
         finishing_ &= ~bit;
         End(bit);
     }
@@ -299,7 +300,7 @@ void ChipActionController::Play(ChipActionType kind, const ChipCallback& finishe
     if (!entry.action) entry.action = CreateAction(kind);
     if (finished) entry.finished.push_back(finished);
     if (!isPlaying) order_.push_back(kind);
-    playing_ |= bit; // before it begins, since it may end at once
+    playing_ |= bit; // Set first, since the action may end at once.
     finishing_ &= ~bit;
     entry.action->Begin();
 }
@@ -316,7 +317,7 @@ bool ChipActionController::IsFreeToMove() const {
 void ChipActionController::Step() {
     if (order_.empty()) return;
     if (stopping_) End(std::exchange(stopping_, 0));
-    for (size_t i = 0; i < order_.size(); ++i) { // an action may start others, and its chip may go
+    for (size_t i = 0; i < order_.size(); ++i) { // An action may start others, and its chip may go.
         const ChipActionType kind = order_[i];
         if (!(finishing_ & Bit(kind))) entries_[size_t(kind)].action->Step();
     }
@@ -324,7 +325,7 @@ void ChipActionController::Step() {
 }
 
 void ChipActionController::End(unsigned kinds) {
-    for (;;) { // what is called back may start and end others
+    for (;;) { // Callbacks may start and end other actions.
         const auto next = std::ranges::find_if(order_, [&](auto kind) { return kinds & playing_ & Bit(kind); });
         if (next == order_.end()) return;
         const ChipActionType kind = *next;

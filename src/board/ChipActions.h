@@ -17,12 +17,12 @@ public:
     ChipAction(Chip& owner, ChipActionType kind) : owner_(owner), kind_(kind) {}
     virtual ~ChipAction() = default;
     virtual void Begin() {}
-    virtual void Step() {}   // once a frame
-    virtual void Stop() {}   // when it ended, or is ended early
-    virtual void Forget() {} // its chip goes back to the pool
+    virtual void Step() {}   // Called once a frame.
+    virtual void Stop() {}   // Called at the end, also at an early one.
+    virtual void Forget() {} // The chip goes back to its pool.
 
 protected:
-    void Finish(); // may be called inside Begin
+    void Finish(); // Begin may call it, too.
 
     Chip& owner_;
     const ChipActionType kind_;
@@ -35,13 +35,13 @@ public:
     // Calls back when the action ended, or was stopped. One that runs already goes on, and calls back at once; only
     // Damage takes in what has come since, and calls all who asked.
     void Play(ChipActionType kind, const ChipCallback& finished);
-    void RequestStop(ChipActionType kind); // with the next step
+    void RequestStop(ChipActionType kind); // The action ends with the next step.
     void Step();
-    void Clear(); // forgets all that runs, without callbacks
+    void Clear(); // Forgets all actions without calling back.
 
     bool IsPlaying() const { return playing_ != 0; }
     bool IsActionPlaying(ChipActionType kind) const { return playing_ & Bit(kind); }
-    bool IsFreeToMove() const; // may fall: neither breaks nor swaps
+    bool IsFreeToMove() const; // True if the chip neither breaks nor swaps.
 
 private:
     friend class ChipAction;
@@ -55,6 +55,6 @@ private:
 
     Chip& owner_;
     std::array<Entry, size_t(ChipActionType::Max)> entries_;
-    std::vector<ChipActionType> order_;                   // of those that run, by their start
-    unsigned playing_ = 0, finishing_ = 0, stopping_ = 0; // one bit a kind
+    std::vector<ChipActionType> order_;                   // Those that run, in the order of their start.
+    unsigned playing_ = 0, finishing_ = 0, stopping_ = 0; // One bit for each kind of action.
 };

@@ -9,16 +9,16 @@ class SpriteRenderer;
 
 class ChipBigColorUnit : public Component {
 public:
-    // ---- Of the template ----
+    // ---- Set by the template ----
     Ref<SpriteRenderer> spriteMain;
-    MaybeRef<SpriteRenderer> spriteLit; // of a lamp
+    MaybeRef<SpriteRenderer> spriteLit; // A lamp that was hit lights up.
 
-    bool isOn = false; // it was hit, and shows no more reactions
+    bool isOn = false; // It was hit, and shows no more reactions.
     ChipElement element = ChipElement::Invalid;
 
     void Setup(ChipElement block, ChipElement piece);
-    static std::string GetPictureName(ChipElement block, ChipElement piece); // none: the template's own
-    // The second after the first, or in its place where the first doesn't exist.
+    static std::string GetPictureName(ChipElement block, ChipElement piece); // Empty for the picture of the template.
+    // Plays the second clip after the first, or at once if there is no first one.
     void PlayClips(std::string_view first, std::string_view next = {});
     float GetClipLength(std::string_view name) const;
     void SetActive(bool active) { GetObject()->SetActive(active); }

@@ -55,7 +55,7 @@ void ChipContainer::SetupView(bool keepsState, int grade) {
     if (keepsState && isDarkened) SetDimmed(true);
 }
 
-// The one that is shown now goes back to its pool.
+// The old view goes back to its pool.
 void ChipContainer::ReplaceViewObject() {
     if (viewRoot) {
         StopViewAnimation();
@@ -96,7 +96,7 @@ bool ChipContainer::TryDamage(int amount, DamageType cause, ChipElement sourceEl
         const bool isTurnedAway = chipDirection != Board::GetGravityDirection();
         if (ChipTypeRule::IsSplashCause(cause) && !IsBound() && isTurnedAway) return false;
         amount = std::min(amount, life);
-    } else if (IsMergePiece(element) && !isForced) { // only what binds them can be hit
+    } else if (IsMergePiece(element) && !isForced) { // Only ice and leaves on them can be hit.
         if (!IsBound()) return false;
         amount = std::min(amount, bindLevel - pendingDamage);
     } else if (!IsBound() && GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(this))
@@ -110,7 +110,7 @@ void ChipContainer::OnDamageApplied(const PendingDamage& /*damage*/) {
     PlayAnimationSequence(OB_hit, {}, OB_idle);
 }
 
-// What regrows hands out what it holds, and is whole again a little later.
+// Bushes hand out their fruit, and are whole again a little later.
 void ChipContainer::OnLifeDepleted() {
     if (!ChipTypeRule::IsGenerator(record->Element)) return;
     GimmickManager::GetBreakDropHandler().LaunchDrops(this);
@@ -154,7 +154,7 @@ void ChipContainer::SetRecord(ObjectRow row, bool immediate) {
 }
 
 void ChipContainer::RespawnView() {
-    const Vector3 scale = GetObject()->LocalScale(); // what lies over several cells is larger
+    const Vector3 scale = GetObject()->LocalScale(); // Chips on several cells are larger.
     ReplaceViewObject();
     SetupView(true, record->Grade);
     GetObject()->SetLocalScale(scale);

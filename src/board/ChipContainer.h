@@ -34,14 +34,14 @@ public:
 private:
     void ReplaceViewObject();
     void RespawnView();
-    bool RespawnViewAfterClip(std::string_view clip); // false: there is no such clip
+    bool RespawnViewAfterClip(std::string_view clip); // False without such a clip.
     static Sequence RespawnLater(UseRef<ChipContainer> chip, float seconds);
     static Sequence Regenerate(UseRef<ChipContainer> chip);
     void StopViewAnimation();
     void SetFxShown(bool shown);
     void PlayPoleFx();
 
-    UseRef<FxInstance> poleFx_; // round a magnet
+    UseRef<FxInstance> poleFx_; // The glow round a magnet.
     SequenceRef viewRespawnWait_, regenerateWait_;
     DESCRIBE(ChipContainer, Chip)
 };

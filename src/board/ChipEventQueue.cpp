@@ -27,12 +27,12 @@ bool Selects(ChipEventState states, ChipEventState one) {
     return int(states) & int(one);
 }
 
-// These are spent: the chip takes no further hit until they have landed.
+// After these a chip takes no further hit until they have landed.
 bool IsFinalCause(DamageType cause) {
     return cause == DamageType::Fever || cause == DamageType::Force;
 }
 
-// A chip that is hit so also shakes the covers beside it. Lines and bombs reach them by themselves.
+// True if the hit also shakes the covers beside the chip. Lines and bombs reach them by themselves.
 bool HitsSideCovers(const Chip& chip, DamageType cause) {
     using enum DamageType;
     return (!chip.HasBind() || chip.bindLevel < 1) &&
@@ -211,7 +211,7 @@ bool ChipEventQueue::CanTakeDamageFrom(const Chip* chip, DamageType cause) {
     if (chip->isDamage || chip->IsBound()) return true;
     if (cause == DamageType::BoosterItem && row.IsBreakToBoosterItem) return true;
     if (row.Type != IngameObjectType::BrushChip) return false;
-    const AreaInfo* cell = chip->GetCell(); // a brush only hands the hit on to what lies below it
+    const AreaInfo* cell = chip->GetCell(); // A brush hands its hits on to the cover below it.
     return cell && cell->HasSlotCover();
 }
 

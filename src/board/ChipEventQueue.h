@@ -11,12 +11,12 @@ class AreaInfo;
 
 struct ChipHit {
     DamageType cause = DamageType::Invalid;
-    ChipElement source = ChipElement::Invalid; // what strikes
-    int hitId = 0;                             // the same for all that one blow hits
-    int sourceId = 0;                          // who struck
-    float delay = 0;                           // seconds
-    bool isForced = false;                     // also reaches chips that are immune for a moment
-    std::optional<Point2> at;                  // the cell that is struck, if it isn't the chip's own
+    ChipElement source = ChipElement::Invalid; // The kind of chip that strikes.
+    int hitId = 0;                             // All hits of one blow share it.
+    int sourceId = 0;                          // The id of the chip that strikes.
+    float delay = 0;                           // Seconds.
+    bool isForced = false;                     // Also reaches chips that are immune for a moment.
+    std::optional<Point2> at;                  // The cell that is struck, if it isn't the chip's own.
 };
 
 class ChipEventQueue {
@@ -26,29 +26,30 @@ public:
     void MoveChipEvent(ChipEventState from, ChipEventState to, ChipEventType kind, Chip* chip);
     bool ContainsChipEvent(ChipEventState state, ChipEventType kind, const Chip* chip) const;
     bool ContainsChip(ChipEventState state, const Chip* chip) const;
-    bool IsChipIdle(ChipEventState state, const Chip* chip) const; // at most waits for a match check
+    bool IsChipIdle(ChipEventState state, const Chip* chip) const; // True if it waits for nothing but a match check.
     int CountChipEvents(ChipEventState state, ChipEventType kind);
-    ChipList& GetChipList(ChipEventState state, ChipEventType kind); // live, of Waiting or of Playing
+    ChipList& GetChipList(ChipEventState state,
+                          ChipEventType kind); // The list itself, not a copy. The state is Waiting or Playing.
     bool HasAnyEvent() const;
-    void ForgetChip(Chip* chip); // it goes back to its pool
+    void ForgetChip(Chip* chip);
     void Clear();
 
-    void QueueMatchCheckAll(); // each chip that could be in a match
+    void QueueMatchCheckAll(); // Queues each chip that could be in a match.
     void QueueBreak(Chip* chip);
     void FinishMove(Chip* chip, bool keepPlaying, bool skipMatchCheck);
-    // A falling chip passes from one cell to the next; either may lie outside the board. False: it has arrived.
+    // A falling chip passes from one cell to the next; either may lie outside the board. False once it has arrived.
     bool HandOverFallingChip(AreaInfo* from, AreaInfo* to);
 
     // ---- Hits ----
-    // Without a chip, the struck cell's covers may still take it. True: it is the chip's first hit of this pass.
+    // True for the chip's first hit of this pass. Without a chip, the covers of the struck cell may take the hit.
     bool ApplyDamage(Chip* chip, const ChipHit& hit);
-    // What a chip that breaks does to the one beside it.
+    // A chip that breaks also hits the chips beside it.
     void SendSplash(AreaInfo* cell, DamageType cause, ChipElement sourceElement, int hitId, int sourceId);
-    void ApplyNextSequenceMagic(); // hits the first of those who wait their turn
+    void ApplyNextSequenceMagic(); // Hits the first chip that waits for its turn.
     static bool CanTakeDamageFrom(const Chip* chip, DamageType cause);
 
 private:
-    static bool TakesFurtherHit(Chip& chip, DamageType cause); // of a chip that waits for its damage already
+    static bool TakesFurtherHit(Chip& chip, DamageType cause); // For a chip that already waits for its damage.
 
     ChipEventSet playing_, waiting_;
 };

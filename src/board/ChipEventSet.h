@@ -11,14 +11,14 @@ using ChipList = std::vector<UseRef<Chip>>;
 
 class ChipEventSet {
 public:
-    void Add(ChipEventType kind, Chip* chip);    // at most once
-    bool Remove(ChipEventType kind, Chip* chip); // false: it was not listed
+    void Add(ChipEventType kind, Chip* chip);    // Does nothing if it is listed already.
+    bool Remove(ChipEventType kind, Chip* chip); // False if it was not listed.
     bool Contains(ChipEventType kind, const Chip* chip) const;
     bool ContainsChip(const Chip* chip) const;
-    bool HasOnlyMatchCheck(const Chip* chip) const; // listed under nothing else
+    bool HasOnlyMatchCheck(const Chip* chip) const;
     bool HasAnyChip() const;
     int GetCount(ChipEventType kind) { return int(GetChips(kind).size()); }
-    ChipList& GetChips(ChipEventType kind); // without those that are gone
+    ChipList& GetChips(ChipEventType kind); // Chips that are gone are left out.
     void Clear();
 
 private:

@@ -13,7 +13,7 @@ bool ChipTweener::IsRunning(TweenChannel channel) const {
 }
 
 void ChipTweener::OnLateFrame() {
-    if (tasks_.empty()) return SetEnabled(false); // until its next task
+    if (tasks_.empty()) return SetEnabled(false); // The next task switches it on again.
     bool hasScaled = false;
     for (Task& task : tasks_) {
         task.delay -= Time::Delta();

@@ -16,20 +16,20 @@ constexpr bool HasChannel(TweenChannel all, TweenChannel one) {
 class ChipTweener : public Component {
 public:
     struct Motion {
-        Vector3 from, to; // of a move, only their difference counts
+        Vector3 from, to; // For moves only their difference counts.
         float delay = 0, duration = 0;
-        Curve curve; // none: straight
+        Curve curve; // An empty curve is a straight line.
         Action finished;
     };
     void Add(TweenChannel channel, Motion motion);
-    void Reset() // ends all, without callbacks
+    void Reset() // Ends all tasks without calling back.
     {
         tasks_.clear();
     }
     bool IsRunning(TweenChannel channel) const;
 
-    Delegate<void(TweenChannel)> onChannelDone; // its last task has ended
-    Action onScaleFrame;                        // before the first scale of each frame
+    Delegate<void(TweenChannel)> onChannelDone; // The last task of the channel has ended.
+    Action onScaleFrame;                        // Called before the first scale of each frame.
     Delegate<void(Vector3)> applyScale;
 
     void OnLateFrame() override;
@@ -38,7 +38,7 @@ private:
     struct Task : Motion {
         TweenChannel channel;
         float elapsed = 0;
-        Vector3 offset; // of a move, as it stands in the root's place now
+        Vector3 offset; // The part of a move that the root's place has in it now.
     };
     void Step(Task& task, float part);
 

@@ -19,18 +19,18 @@ constexpr bool IsBetween(ChipElement element, ChipElement first, ChipElement las
 }
 
 // ---- Causes of hits ----
-constexpr bool IsRemoteDamage(DamageType cause) { // lands on any part of a big block, not on the nearest
+constexpr bool IsRemoteDamage(DamageType cause) { // True if any part of a big block may be hit, not only the nearest.
     using enum DamageType;
     return IsOneOf(cause, {Magic, Prism, BoosterItem, Merge});
 }
-constexpr bool IsBlockDamageCause(DamageType cause) { // big blocks and containers take these, and Merge
+constexpr bool IsBlockDamageCause(DamageType cause) { // Big blocks and containers are hurt by these, and by Merge.
     using enum DamageType;
     return IsOneOf(cause, {Magic, Prism, BoosterItem, Splash, PrismSplash});
 }
 constexpr bool IsSplashCause(DamageType cause) {
     return cause == DamageType::Splash || cause == DamageType::PrismSplash;
 }
-constexpr bool IsWallHitCause(DamageType cause) { // the walls round a chip that dies of it are hit too
+constexpr bool IsWallHitCause(DamageType cause) { // The walls round a chip that dies of these are hit too.
     using enum DamageType;
     return IsOneOf(cause, {Match, Fever, Prism, BoosterItem});
 }
@@ -67,7 +67,7 @@ constexpr bool IsContainerOrGroupGimmick(ChipElement element) {
 constexpr bool IsGenerator(ChipElement element) {
     return IsBetween(element, ChipElement::GenPurple, ChipElement::GenYellow);
 }
-constexpr bool IsEverlasting(ChipElement element) { // nobody ever reaches the ground below it
+constexpr bool IsEverlasting(ChipElement element) { // Nobody ever reaches the ground below these.
     return IsGenerator(element) || element == ChipElement::MailBox || element == ChipElement::BlockCommon;
 }
 constexpr bool IsColourTube(ChipElement element) {
@@ -81,7 +81,7 @@ bool IsBigBlockType(ChipElement element);
 bool IsPlainChipType(ChipElement element);
 bool PassesHitToSlotCover(ChipElement element);
 
-// Which of two special chips wins the same chips, and which hint is better.
+// The higher one wins where two special chips want the same fruit, and makes the better hint.
 constexpr int GetSpecialPriority(ChipElement element) {
     switch (element) {
     case ChipElement::Vertical:
@@ -95,6 +95,6 @@ constexpr int GetSpecialPriority(ChipElement element) {
 
 // ---- Chips and cells: what effects and boosters may aim at ----
 bool IsTargetableChip(const Chip& chip);
-bool IsItemTargetCell(const AreaInfo* cell);       // of the boosters that break one chip, or a row and a column
-bool IsColourItemTargetCell(const AreaInfo* cell); // of the one that breaks all chips of a colour
+bool IsItemTargetCell(const AreaInfo* cell);       // For the tools that break one chip, or a row and a column.
+bool IsColourItemTargetCell(const AreaInfo* cell); // For the tool that breaks all chips of a colour.
 }

@@ -11,7 +11,7 @@
 
 DESCRIBED(ChipUnit)
 
-static constexpr float ShortestClip = 0.001f; // seconds: 0 stands for none
+static constexpr float ShortestClip = 0.001f; // Seconds. A length of 0 would mean that there is no clip.
 
 void ChipUnit::OnCreated() {
     if (fitParticleToUiScale && particleRoot) particleRoot->SetLocalScale(ScreenLayout::GetUiRootScale());
@@ -107,13 +107,13 @@ void ChipUnit::SetAnimationEnabled(bool enabled) {
     }
     if (anim_ && GetObject()->IsActive())
         StartSequence(endWait_, DisableAfterClip());
-    else if (anim_) // no clip of a hidden chip comes to its end
+    else if (anim_) // Clips of hidden chips never end by themselves.
         anim_->SetEnabled(false);
     if (objBlur) objBlur->SetActive(false);
 }
 
 Sequence ChipUnit::DisableAfterClip() {
-    const auto isEnding = [this] { // something plays that will end by itself
+    const auto isEnding = [this] { // True while a clip plays that ends by itself.
         const auto clips = anim_->Clips();
         return std::any_of(clips.begin(), clips.end(),
                            [&](const auto& clip) { return anim_->IsPlaying(clip->name) && !clip->Loops(); });

@@ -13,16 +13,16 @@ class SpriteRenderer;
 
 class ChipUnit : public Component {
 public:
-    // ---- Of the template ----
-    Ref<SpriteRenderer> spriteMain; // by whose order all the others are moved
+    // ---- Set by the template ----
+    Ref<SpriteRenderer> spriteMain; // All other pictures keep their distance to its order.
     std::vector<Ref<SceneObject>> arrayFx;
     MaybeRef<SceneObject> particleRoot;
-    bool fitParticleToUiScale = false; // for display among widgets
-    MaybeRef<SceneObject> objBlur;     // hidden while the animation is off
+    bool fitParticleToUiScale = false; // Set where it is shown among widgets.
+    MaybeRef<SceneObject> objBlur;     // Hidden while the animation is off.
     MaybeRef<SpriteRenderer> spriteGrade;
-    Curve fxAnimCurve; // for flights of this object
+    Curve fxAnimCurve; // The curve of this object's flights.
 
-    // All pictures and panels of it: the main one gets the order, the others keep their distance to it.
+    // The main picture gets the order, all others keep their distance to it.
     void SetSortingOrder(int order, SortingLayer layer = SortingLayer::IngameChip);
     void SetLayer(int engineLayer) { GetObject()->SetLayerOfAll(engineLayer); }
     void SetActive(bool active) { GetObject()->SetActive(active); }
@@ -31,18 +31,18 @@ public:
     void SetMainAlpha(float alpha);
     void FadeMainSprite(float seconds, float alpha, float delay = 0, const Action& finished = {});
     void SetGradeSprite(int grade);
-    ChipUnitGroupEdge* GetGroupEdge() const; // none: it is no member of a group
-    void AddGroupEdgeFlags(Direction flags); // Invalid: takes all back
+    ChipUnitGroupEdge* GetGroupEdge() const; // Null if it belongs to no group.
+    void AddGroupEdgeFlags(Direction flags); // Invalid takes all flags back.
 
     // ---- Clips, by name. Without the clip nothing plays, and the length is 0 ----
     bool HasClip(std::string_view name) const;
     float GetClipLength(std::string_view name) const;
-    float PlayAnimation(std::string_view name, float speed = 1); // its length
+    float PlayAnimation(std::string_view name, float speed = 1); // Returns the clip's length in seconds.
     void SetDefaultClip(std::string_view name);
-    void PlayDefaultClip(); // unless one plays
+    void PlayDefaultClip(); // Does nothing while another clip plays.
     void StopAnimation();
     void RewindAnimation();
-    void SetAnimationEnabled(bool enabled); // off: once the clip that plays has ended
+    void SetAnimationEnabled(bool enabled); // Switched off, the clip that plays still ends.
 
     void OnCreated() override;
 

@@ -10,7 +10,7 @@ void ChipUnitGroupEdge::OnFirstFrame() {
     if (arrayCenter.size() < 2) return;
     for (const auto& centre : arrayCenter)
         if (centre) centre->SetActive(centre == arrayCenter.front());
-    // A pooled one draws but once, so this chance is its own: what comes on the board must not follow from the pool.
+    // Pooled outlines draw only once. With the board's own chance, the next chips would depend on the pool.
     const auto& chosen = arrayCenter[size_t(RandomGenerator(uint64_t(Id())).Range(0, int(arrayCenter.size())))];
     const auto* picture = chosen ? chosen->Get<SpriteRenderer>() : nullptr;
     auto* shown = arrayCenter.front() ? arrayCenter.front()->Get<SpriteRenderer>() : nullptr;

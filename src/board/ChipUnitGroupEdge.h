@@ -11,31 +11,31 @@ class SpriteRenderer;
 
 class ChipUnitGroupEdge : public Component {
 public:
-    // ---- Of the template ----
-    std::vector<Ref<SceneObject>> arrayCenter; // its variants; the first is shown, with the picture of any of them
+    // ---- Set by the template ----
+    std::vector<Ref<SceneObject>> arrayCenter; // The first is shown, with the picture of any of them.
     MaybeRef<SpriteRenderer> sideLeft, sideRight, sideUp, sideDown;
     MaybeRef<SpriteRenderer> cornerLeftUp, cornerRightUp, cornerLeftDown, cornerRightDown;
-    AssetRef<Sprite> spriteCornerPad, spriteCornerOut; // Out: the diagonal cell belongs to the group too
-    AssetRef<Sprite> spriteBgPad, spriteBgCorner;      // fill the gap to the member beside
+    AssetRef<Sprite> spriteCornerPad, spriteCornerOut; // Out: the diagonal cell belongs to the group, too.
+    AssetRef<Sprite> spriteBgPad, spriteBgCorner;      // These fill the gap to the next member.
 
-    // ---- Of its owner ----
+    // ---- Set by its owner ----
     Ref<AreaInfo> areaInfo;
     int groupId = 0;
 
     // ---- Joined sides ----
     void SetJoined(Direction side, bool joined);
-    void ShowOutline();     // without the sides that are joined
-    void ShowJoinedSides(); // these alone
+    void ShowOutline();     // Shows the sides that are not joined.
+    void ShowJoinedSides(); // Shows the joined sides alone.
 
     // ---- The same as flags, with corners: where a neighbour belongs to the group ----
-    void AddEdgeFlags(Direction flags); // Invalid: takes all back
+    void AddEdgeFlags(Direction flags); // Invalid takes all flags back.
     void RemoveEdgeFlags(Direction flags);
     Direction GetEdgeFlags() const { return edgeFlags_; }
-    void ShowSidesByFlags(); // those without a neighbour
+    void ShowSidesByFlags(); // Shows the sides without a neighbour.
     void ApplyCornerLayout();
 
-    void SetEdgeActive(Direction place, bool active); // a side, or the corner between two
-    float PlayClip(std::string_view name);            // its length
+    void SetEdgeActive(Direction place, bool active); // Takes a side, or the corner between two.
+    float PlayClip(std::string_view name);            // Returns the clip's length in seconds.
     void ShiftSortingOrder(int offset);
     void SetDimmed(bool dim);
 

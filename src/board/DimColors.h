@@ -10,7 +10,7 @@ class SpriteRenderer;
 
 class DimColors {
 public:
-    // Those of the visible sprites that are not known yet, as they are now.
+    // Keeps the colours of visible sprites that are not known yet.
     void Remember(const SceneObject& object);
     void Set(bool dim, Color grey = ColorDefine::DimGray) const;
     void RestoreAndForget();

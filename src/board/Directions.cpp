@@ -7,7 +7,7 @@
 using enum Direction;
 
 Point2 BoardSpace::PositionToCell(Vector3 position) {
-    return {Maths::Round((position.x - 36) / CellSize), -Maths::Round((position.y + 36) / CellSize)};
+    return {Maths::Round((position.x - HalfCell) / CellSize), -Maths::Round((position.y + HalfCell) / CellSize)};
 }
 
 Direction Directions::FromTo(Point2 a, Point2 b) {
@@ -91,11 +91,6 @@ SwapBlockReason GetSwapBlockReason(const AreaInfo* cell) {
 int ChipNames::GetElementIkey(ChipElement element) {
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
     return row ? row->Ikey : 0;
-}
-
-ChipElement ChipNames::GetChipTypeByNameId(std::string_view nameId) {
-    const auto* row = Table::IngameObject.TryGetIngameObjectByNameId(nameId);
-    return row ? row->Element : ChipElement::Invalid;
 }
 
 ChipElement ChipNames::ParseColorName(std::string_view name) {

@@ -22,7 +22,7 @@ constexpr bool HasDirection(Direction all, Direction one) {
 }
 constexpr Direction FourSides[] = {Direction::Left, Direction::Right, Direction::Top, Direction::Bottom};
 
-// Why a chip may take no part in a swap or a match.
+// The reason why a chip can't be swapped or matched.
 enum class SwapBlockReason {
     None = 0,
     NoChip = 1,
@@ -32,14 +32,14 @@ enum class SwapBlockReason {
     Bound = 5,
     Acting = 7,
 };
-SwapBlockReason GetSwapBlockReason(const AreaInfo* cell); // None also for no cell
+SwapBlockReason GetSwapBlockReason(const AreaInfo* cell); // Null cells have none.
 
 namespace BoardSpace {
-constexpr float CellSize = 73;
+constexpr float CellSize = 73, HalfCell = 36;
 
 // The middle of a cell, in the board's own space.
 constexpr Vector3 CellToPosition(int x, int y) {
-    return {CellSize * float(x) + 36, -CellSize * float(y) - 36, 0};
+    return {CellSize * float(x) + HalfCell, -CellSize * float(y) - HalfCell, 0};
 }
 constexpr Vector3 CellToPosition(Point2 p) {
     return CellToPosition(p.x, p.y);
@@ -48,16 +48,16 @@ Point2 PositionToCell(Vector3 position);
 }
 
 namespace Directions {
-// From a towards b. Invalid: one is missing, or both are in one place.
+// The way from a to b. Invalid if one is null, or if both are in one place.
 Direction FromTo(Point2 a, Point2 b);
 Direction FromTo(const AreaInfo* a, const AreaInfo* b);
 Direction FromTo(const Chip* a, const Chip* b);
 
-// Invalid for what has none: combinations that name no neighbour.
+// Invalid for combinations that name no neighbour.
 Direction GetOpposite(Direction direction);
-std::pair<Direction, Direction> GetClockwise(Direction side);      // by 45° and by 90°
-std::pair<Direction, Direction> GetPerpendicular(Direction side);  // Left and Right, or Top and Bottom
-std::pair<Direction, Direction> SplitDiagonal(Direction diagonal); // vertical, horizontal
+std::pair<Direction, Direction> GetClockwise(Direction side);      // Turned by 45° and by 90°.
+std::pair<Direction, Direction> GetPerpendicular(Direction side);  // Left and Right, or Top and Bottom.
+std::pair<Direction, Direction> SplitDiagonal(Direction diagonal); // Vertical, horizontal.
 
 constexpr Point2 Offset(Point2 p, Direction direction, int steps = 1) {
     if (HasDirection(direction, Direction::Left)) p.x -= steps;
@@ -66,7 +66,7 @@ constexpr Point2 Offset(Point2 p, Direction direction, int steps = 1) {
     if (HasDirection(direction, Direction::Bottom)) p.y += steps;
     return p;
 }
-constexpr Vector3 ToVector(Direction side) { // in the board's space, where y grows upwards
+constexpr Vector3 ToVector(Direction side) { // In the board's space y grows upwards.
     switch (side) {
     case Direction::Left: return {-1, 0, 0};
     case Direction::Right: return {1, 0, 0};
@@ -80,12 +80,11 @@ constexpr float GetDistanceAlong(Vector3 position, Direction side) {
     return Dot(position, ToVector(side));
 }
 
-// How what points somewhere rests: awake when things fall that way.
+// The clip in which a thing with a direction rests. It is awake while things fall its way.
 std::string_view GetClipName(Direction direction, Direction gravity);
 }
 
 namespace ChipNames {
 int GetElementIkey(ChipElement element);
-ChipElement GetChipTypeByNameId(std::string_view nameId);
-ChipElement ParseColorName(std::string_view name); // "Red" … "Purple", written exactly so
+ChipElement ParseColorName(std::string_view name); // Knows "Red" to "Purple", written exactly so.
 }

@@ -15,13 +15,13 @@ void DropPath::Feed(const AreaInfo& target, const AreaInfo* below) {
     fedChips_.push_back(chip);
 }
 
-// Inside a column all start at one place, and wait for those that are still near it.
+// True once a chip is out of the way of the next one.
 bool DropPath::HasLeft(Vector3 position) const {
     if (isMid_) return Distance(position, position_) > BoardSpace::CellSize;
     return GetDistanceAlong(position, direction_) >= GetDistanceAlong(position_, direction_);
 }
 
-// Outside the entry: one cell behind the position. Inside: at the entry.
+// Behind a chip that is still outside the entry, or else at the entry.
 Vector3 DropPath::AlignBehind(Vector3 position) const {
     const float ahead = GetDistanceAlong(position, direction_) - GetDistanceAlong(position_, direction_);
     return ahead > 0 ? position_ : Upstream(position_ + Directions::ToVector(direction_) * ahead);

@@ -39,12 +39,13 @@ void EmptySlot::BuildBorder(const AreaInfo* cell) {
     for (size_t i = 0; i < 4; ++i)
         if (IsMarked(sides[i])) show(*sideLines[i], line);
     constexpr Direction corners[] = {TopLeft, TopRight, BottomLeft, BottomRight};
-    const bool isOutermost = (point_.x < 0 || point_.x == AreaInfoManager::Width()) &&
-                             (point_.y < 0 || point_.y == AreaInfoManager::Height()); // beyond a corner of the map
+    const bool isOutermost =
+        (point_.x < 0 || point_.x == AreaInfoManager::Width()) &&
+        (point_.y < 0 || point_.y == AreaInfoManager::Height()); // True beyond a corner of the map.
     constexpr Direction diagonals[] = {CornerTopLeft, CornerTopRight, CornerBottomLeft, CornerBottomRight};
     for (size_t i = 0; i < 4; ++i) {
         if ((marked_ & corners[i]) == corners[i]) show(*cornerIn[i], "CornerIn");
-        if ((marked_ & All) == corners[i]) show(*spray[i], "Spray"); // there is room for it
+        if ((marked_ & All) == corners[i]) show(*spray[i], "Spray"); // Drawn where there is room for it.
         if (IsMarked(diagonals[i])) show(*cornerOut[i], "CornerOut");
         if (IsMarked(diagonals[i]) && isOutermost) show(*sprayOut[i], "Spray");
     }

@@ -4,7 +4,6 @@
 #include "engine/widgets/Label.h"
 #include "util/AssetManager.h"
 #include "util/ChipElement.h"
-#include "util/Definitions.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(ComboDisplayInfo)
@@ -13,7 +12,7 @@ DESCRIBED(ScoreDisplayInfo)
 
 namespace {
 constexpr int ComboSteps[] = {3, 5, 8, 11}, ComboFontSizes[] = {28, 30, 33, 38, 40};
-constexpr Color EdgeOf(ChipElement element) { // as the fruits have it
+constexpr Color EdgeOf(ChipElement element) { // The fruits have edges of these colours.
     switch (element) {
     case ChipElement::Red: return Color::FromRgb(0xb01533);
     case ChipElement::Green: return Color::FromRgb(0x1f7a3a);
@@ -55,7 +54,8 @@ void ScoreDisplayInfo::ShowOver(const std::vector<SceneObject*>& chips, ChipElem
     if (!display) return;
     Vector3 middle;
     for (const SceneObject* chip : chips) middle += chip->LocalPosition() / float(chips.size());
-    object->SetLocalPosition(middle + Vector3{0, BoardGeometry::HalfCellHeight, 0}); // off the chip that is made there
+    object->SetLocalPosition(middle +
+                             Vector3{0, BoardSpace::HalfCell, 0}); // So high that the new special chip stays visible.
     display->labelScore->SetText(std::to_string(score));
     display->labelScore->SetOutline(EdgeOf(element));
     display->StartSequence(display->GoBack());

@@ -12,11 +12,11 @@ public:
     float durationTime = 0.96f;
 
     void Show(int combo);
-    static int GetSizeStep(int combo); // 0 to 4
+    static int GetSizeStep(int combo); // 0 to 4.
 
 private:
     Ref<Label> labelCombo;
-    Ref<ParticleSystem> praiseBurst; // with a word of praise from the first step on
+    Ref<ParticleSystem> praiseBurst; // Shown with a word of praise from the first step on.
     DESCRIBE(ComboDisplayInfo, Component, durationTime, labelCombo, praiseBurst)
 };
 
@@ -31,7 +31,7 @@ private:
     DESCRIBE(BlockMakingDisplayInfo, Component, durationTime, labelCount)
 };
 
-// The points of a match, which rise from it. Goes back to its pool by itself.
+// The points of a match rise from it, and go back to their pool by themselves.
 class ScoreDisplayInfo : public Component {
 public:
     float durationTime = 0.8f;

@@ -53,7 +53,7 @@ const Chip* NormalChipAt(const AreaInfo* cell) {
     return chip && chip->record->Type == IngameObjectType::Normal ? chip : nullptr;
 }
 
-// Whether a chip of the neighbour's element would match in the cell: in a row behind it, in a row across the cell, or
+// True if a chip of the neighbour's element would match in the cell: in a row behind it, in a row across the cell, or
 // in the square that lies clockwise from it.
 bool WouldMatch(const AreaInfo& cell, Direction toNeighbour) {
     const AreaInfo* neighbour = cell.GetSideArea(toNeighbour);
@@ -194,7 +194,7 @@ Chip* GenerateChipManager::CreateFromSequence(SupplyPoint& point, AreaInfo& targ
     while (!point.sequence.empty()) {
         const SupplyItem item = point.sequence.front();
         const auto [element, isUsedUp] = Choose(item);
-        if (!isUsedUp && element == Invalid) return nullptr; // it waits its turn
+        if (!isUsedUp && element == Invalid) return nullptr; // It waits for its turn.
         point.sequence.erase(point.sequence.begin());
         if (isUsedUp) continue;
         if (Chip* chip = CreateSupplied(item, element, target)) return chip;
@@ -321,7 +321,8 @@ ChipElement GenerateChipManager::PickNeighbourColor(const AreaInfo& cell, int ch
 ChipElement GenerateChipManager::PickNoMatchColor(const AreaInfo& cell) const {
     std::vector<ChipElement> free = stageColors_;
     if (avoidComboLimit_ >= Board::GetInstance()->GetComboCount()) {
-        const bool isStrict = Draw(1000) < strictAvoidChance_; // spares only what would match at once
+        const bool isStrict =
+            Draw(1000) < strictAvoidChance_; // Strict: only colours that would match at once are avoided.
         for (const Direction side : {Direction::Left, Direction::Top, Direction::Right, Direction::Bottom}) {
             const AreaInfo* neighbour = cell.GetSideArea(side);
             if (neighbour && neighbour->chip && (!isStrict || WouldMatch(cell, side)))

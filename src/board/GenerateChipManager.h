@@ -14,18 +14,18 @@ struct tb_IngameBalance;
 
 class GenerateChipManager {
 public:
-    void ResetForStage();   // colours, limits and supply points of the stage that was built
-    void FillStageColors(); // with the basic ones, up to the number that the fever wants
+    void ResetForStage();   // Takes colours, limits and supply points from the stage that was built.
+    void FillStageColors(); // The fever wants more colours: basic ones are added.
     const std::vector<ChipElement>& GetStageColors() const { return stageColors_; }
 
-    // ---- Making chips. None: there is no such row, or it is no chip ----
+    // ---- Making chips. Null if the row is missing, or is no chip ----
     Chip* CreateChip(int x, int y, ObjectRow row, bool place, const LayerInfoRef& layer = {});
     Chip* CreateChipInArea(AreaInfo& cell, ObjectRow row, bool place, const LayerInfoRef& layer = {}) {
         return CreateChip(cell.GetX(), cell.GetY(), row, place, layer);
     }
     Chip* CreateChipByElement(AreaInfo& cell, ChipElement element, int grade, const LayerInfoRef& layer = {});
     Chip* CreateMapChip(const CellSetup& setup);
-    // For gravity: what the supply point at the entry brings, if anything; else a fruit.
+    // For gravity: first what the supply point at the entry brings; if that is nothing, a fruit.
     Chip* CreateSupplyChip(const AreaInfo& entry, AreaInfo& target);
     Chip* CreateBalancedChip(AreaInfo& target);
     Chip* CreateStartChip(AreaInfo& cell) { return CreateReplacementChip(cell); }
@@ -36,12 +36,12 @@ public:
     // ---- Limits ----
     void CountGenerated(ChipElement element);
     void UncountGenerated(ChipElement element, bool ofMissionToo);
-    void RemoveMissionSupply(ChipElement element); // its mission is complete
+    void RemoveMissionSupply(ChipElement element); // The goal is done: no more of these come.
 
 private:
     struct Choice {
-        ChipElement element; // Invalid: none now
-        bool isUsedUp;       // nor ever again: its mission has all that it needs
+        ChipElement element; // Invalid: nothing comes now.
+        bool isUsedUp;       // Nothing comes any more, since the goal has all that it needs.
     };
     using Counts = std::map<ChipElement, int>;
 
@@ -59,11 +59,11 @@ private:
     ChipElement PickNoMatchColor(const AreaInfo& cell) const;
 
     std::vector<ChipElement> stageColors_;
-    std::vector<ChipElement> sameColorRun_; // the last fruits, while they are all alike
+    std::vector<ChipElement> sameColorRun_; // The last fruits, while they are all alike.
     Counts regenLimits_, regenCounts_, missionRegenCounts_;
-    std::map<int64_t, SupplyPoint> supplyPoints_; // by cell
+    std::map<int64_t, SupplyPoint> supplyPoints_; // By cell.
     const Table::tb_IngameBalance* balance_ = nullptr;
-    int strictAvoidChance_ = 0; // in thousandths
-    int avoidComboLimit_ = 0;   // up to which combo new fruits avoid matches
+    int strictAvoidChance_ = 0; // In thousandths.
+    int avoidComboLimit_ = 0;   // New fruits avoid matches up to this combo.
     bool regenColorFallback_ = false;
 };

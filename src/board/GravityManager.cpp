@@ -16,7 +16,7 @@ using enum Direction;
 using Directions::GetDistanceAlong;
 
 namespace {
-constexpr float AtRest = 1e-5f; // board units
+constexpr float AtRest = 1e-5f; // Board units.
 
 AreaInfo* Down(const AreaInfo& cell) {
     return cell.GetSideArea(cell.gravityDirection);
@@ -43,13 +43,13 @@ const BarrierHandler& Barriers() {
     return GimmickManager::GetBarrierHandler();
 }
 
-// Whether a chip from above may come into the cell, and out of it again if it is a hole.
+// True if a chip from above may come into the cell, and out of it again if it is a hole.
 bool CanPassThrough(const AreaInfo& cell) {
     if (IsWall(cell) || !Barriers().CanPass(&cell, cell.entryDirection)) return false;
     return cell.hasSlot || Barriers().GetWallKind(cell.GetX(), cell.GetY(), cell.gravityDirection) == BarrierKind::None;
 }
 
-// The slot furthest up from which chips could come to the cell.
+// The highest slot from which chips could come to the cell.
 AreaInfo* FindGravityStart(AreaInfo* cell, bool resetMotion) {
     AreaInfo* start = cell;
     for (AreaInfo* next = cell ? Up(*cell) : nullptr; next && !IsWall(*next); next = Up(*next)) {
@@ -89,7 +89,7 @@ AreaInfo* FindLanding(AreaInfo& from, const AreaInfo& target) {
 }
 
 void MoveChip(Chip& chip, AreaInfo& from, AreaInfo& to) {
-    // One that is still outside the board stays behind the one before it.
+    // A chip that is still outside the board stays behind the one before it.
     const AreaInfo* ahead = FindNextChipCell(from);
     if (ahead && !Board::IsInBoard(chip.movePoint)) {
         const Vector3 next = ahead->chip->GetLocalPosition();
@@ -122,7 +122,7 @@ int CountFreeSteps(const std::vector<AreaInfo*>& cells, Direction gravity) {
 
 enum class Above { Nothing, Waits, Falls, BigBlock };
 
-// What is to come down to the cell.
+// Tells what is about to come down to the cell.
 Above GetUpstreamState(AreaInfo* cell) {
     for (; cell && !cell->chip; cell = Up(*cell))
         if (cell->curtain || !CanPassThrough(*cell)) return Above::Nothing;
@@ -135,7 +135,7 @@ Above GetUpstreamState(AreaInfo* cell) {
     return IsBigBlock(chip) ? Above::BigBlock : Above::Falls;
 }
 
-// A chip of the column is still on its way past the slider.
+// True if a chip of the column is still on its way past the slider.
 bool IsChipIncoming(const AreaInfo& cell, const Chip& slider) {
     for (const AreaInfo* next = &cell; next; next = Down(*next)) {
         const Chip* chip = next->chip;
@@ -186,7 +186,7 @@ void GravityManager::EnqueueGravityStartAt(int x, int y, GravityMoveType flags) 
     EnqueueGravityStart(AreaInfoManager::GetArea(x, y), flags);
 }
 
-// Starts with an idle chip first.
+// Starts with an idle chip come first.
 void GravityManager::EnqueueSideSlideStarts(AreaInfo* a, AreaInfo* b) {
     const AreaInfo* starts[] = {FindGravityStart(a, false), FindGravityStart(b, false)};
     for (const AreaInfo* start : starts)

@@ -10,7 +10,7 @@
 
 class BigBlockContainer;
 
-// What a start is queued for; one bit each.
+// The queues that a start goes to; one bit each.
 enum class GravityMoveType { None = 0, Drop = 1, Slide = 2, All = 3 };
 
 class GravityManager : public MonoSingleton<GravityManager> {
@@ -24,8 +24,8 @@ public:
     static void ClearQueues();
 
     static void RunGravityUntilStable();
-    static int RunDrops();   // the number of moves
-    static bool RunSlides(); // true: a chip slid
+    static int RunDrops();   // Returns the number of moves.
+    static bool RunSlides(); // True if a chip slid.
     static bool HasPendingDrop();
     static bool HasPendingSlide();
     static bool HasOpenCellBesideFallableChip();
@@ -36,16 +36,16 @@ public:
     static void ResetAllDropPaths();
     static const std::vector<DropPath>& GetDropPaths() { return GetInstance().dropPaths_; }
 
-    void Init() override; // for a new stage
+    void Init() override; // Called for each new stage.
 
 private:
     using Keys = std::vector<int64_t>;
-    struct Pass { // over a queue
+    struct Pass { // One pass over a queue.
         bool isTrial = false;
         int moves = 0;
         bool wouldMove = false, hasBlockMoved = false;
-        std::vector<const Chip*> slidChips; // at most once each
-        Keys retryKeys;                     // of columns that wait for another chip
+        std::vector<const Chip*> slidChips; // Each chip slides at most once in a pass.
+        Keys retryKeys;                     // Columns that wait for another chip.
     };
     enum class SideResult { NoSlide, Retry, Slide };
 
@@ -59,7 +59,7 @@ private:
 
     Keys dropQueue_, slideQueue_;
     std::vector<DropPath> dropPaths_;
-    std::map<Direction, Keys> extraStarts_; // slots below a "Wall2": nothing comes in there, but chips may fall on
+    std::map<Direction, Keys> extraStarts_; // Slots below a "Wall2": nothing comes in there, but their chips may fall.
 
     DESCRIBE(GravityManager, MonoSingleton<GravityManager>)
 };

@@ -55,7 +55,7 @@ void HintInfo::Show() {
     for (Chip* chip : shownChips_) chip->PlayAnimationSequence(ObjectAnimDefine::OB_hint, {}, {});
 }
 
-// On each side of the cell behind which the match ends.
+// Draws each side of the cell that is an edge of the match.
 void HintInfo::ShowOutline(AreaInfo& cell) {
     const bool isBig = createdElement == ChipElement::BigBomb || createdElement == ChipElement::Prism;
     const auto name = isBig ? FxNameDefine::Ingame_Recommend_Match : FxNameDefine::Ingame_Hint_Match;
@@ -94,7 +94,7 @@ HintManager::HintManager() {
 
 void HintManager::SetHints(std::vector<HintInfo> hints) {
     Clear();
-    std::vector<std::pair<int, size_t>> order; // the best first, then as they were found
+    std::vector<std::pair<int, size_t>> order; // The best first; equal ones as they were found.
     for (size_t i = 0; i < hints.size(); ++i) order.emplace_back(-hints[i].GetRank(), i);
     std::sort(order.begin(), order.end());
     order.resize(std::min(order.size(), MaxHints));
@@ -135,10 +135,6 @@ void HintManager::Stop() {
 void HintManager::Clear() {
     Stop();
     hints_.clear();
-}
-
-void HintManager::ClearKinds() {
-    for (HintInfo& hint : hints_) hint.kind = HintKind::Invalid;
 }
 
 bool HintManager::IsChipInShownHint(const Chip* chip) const {

@@ -1,4 +1,4 @@
-// Shows the player a move after some idleness: hides it, shows it again, until something happens.
+// Shows an idle player a move: it comes and goes until something happens.
 #pragma once
 #include "board/ChipEventSet.h"
 #include "engine/scene/Sequence.h"
@@ -7,19 +7,23 @@
 class AreaInfo;
 class FxInstance;
 
-enum class HintKind { Invalid, Fixed, InGame }; // recommended by the stage, or found on the board
+enum class HintKind {
+    Invalid,
+    Fixed,
+    InGame
+}; // Fixed ones are recommended by the stage, InGame ones were found on the board.
 
 // A possible move.
 struct HintInfo {
     HintKind kind = HintKind::Invalid;
-    std::vector<Ref<AreaInfo>> cells; // of the match that it makes
+    std::vector<Ref<AreaInfo>> cells; // The cells of the match that it makes.
     UseRef<Chip> movingChip;
-    Ref<AreaInfo> targetCell;                          // none: the chip is used where it stands
-    ChipElement createdElement = ChipElement::Invalid; // the special chip that it makes
+    Ref<AreaInfo> targetCell;                          // Null if the chip is used where it stands.
+    ChipElement createdElement = ChipElement::Invalid; // The special chip that it makes.
 
-    void AddCell(AreaInfo* cell); // once each
+    void AddCell(AreaInfo* cell); // Does nothing if it is known already.
     bool ContainsChip(const Chip* chip) const;
-    int GetRank() const; // the higher, the better
+    int GetRank() const; // The higher, the better.
     void Show();
     void Hide();
 
@@ -27,7 +31,7 @@ private:
     void ShowOutline(AreaInfo& cell);
 
     ChipList shownChips_;
-    std::vector<UseRef<FxInstance>> outline_; // round the cells of a recommended move
+    std::vector<UseRef<FxInstance>> outline_; // Drawn round the cells of a recommended move.
 };
 
 class HintManager {
@@ -38,12 +42,11 @@ public:
     HintManager(const HintManager&) = delete;
     ~HintManager() { Clear(); }
 
-    void SetHints(std::vector<HintInfo> hints); // keeps the best of them, the best first
+    void SetHints(std::vector<HintInfo> hints); // Keeps only the best, the best first.
     void SelectTimings(bool isRecommended) { timings_ = isRecommended ? recommendTimings_ : normalTimings_; }
     void StartShowing();
     void Stop();
-    void Clear();      // all hints
-    void ClearKinds(); // the first move was made: nothing is recommended any more
+    void Clear();
     bool IsShown() const { return isShown_; }
     bool IsChipInShownHint(const Chip* chip) const;
     float GetStartDelay() const { return normalTimings_.startDelay; }
@@ -55,15 +58,15 @@ public:
 
 private:
     struct Timings {
-        float startDelay = 0;             // in seconds
-        float interval = 0, showTime = 0; // these count one frame for each tenth of a second
+        float startDelay = 0;             // Seconds.
+        float interval = 0, showTime = 0; // They count one frame for each tenth of a second.
     };
     Sequence HintTimer();
     void SetShown(bool isShown);
 
     Timings normalTimings_, recommendTimings_, timings_;
     std::vector<HintInfo> hints_;
-    bool isShown_ = false; // the first of them
+    bool isShown_ = false; // True while the first hint is shown.
     float elapsed_ = 0;
     SequenceRef timerRoutine_;
 };

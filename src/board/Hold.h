@@ -10,7 +10,7 @@
 
 class Hold {
 public:
-    Hold() = default; // holds nothing
+    Hold() = default; // An empty hold holds nothing.
     Hold(Hold&& other) noexcept : list_(std::move(other.list_)), number_(other.number_) { other.list_.reset(); }
     Hold& operator=(Hold&& other) noexcept {
         std::swap(list_, other.list_);
@@ -39,14 +39,14 @@ private:
 
 class HoldList {
 public:
-    // The name is for those who look why the board does not rest.
+    // The owner's name helps to find out why a board doesn't rest.
     [[nodiscard]] Hold Take(std::string_view owner) {
         open_->push_back({++last_, std::string(owner)});
         return {open_, last_};
     }
     bool IsEmpty() const { return open_->empty(); }
     int Count() const { return int(open_->size()); }
-    void Clear() { open_->clear(); } // those still held give nothing back
+    void Clear() { open_->clear(); } // Holds that still live then give nothing back.
     std::string Owners() const {
         std::string owners;
         for (const Hold::Entry& entry : *open_) owners += (owners.empty() ? "" : ", ") + entry.owner;

@@ -5,7 +5,7 @@
 DESCRIBED(IngameClock)
 
 void IngameClock::Init() {
-    unit = baseUnit = TableManager::GetConstFloat(ConstKey::BoardUnit);
+    unit = TableManager::GetConstFloat(ConstKey::BoardUnit);
 }
 
 int IngameClock::ToTicks(float seconds) {
@@ -15,8 +15,4 @@ int IngameClock::ToTicks(float seconds) {
 
 int IngameClock::ToTicksMinusOne(float seconds) {
     return std::max(0, ToTicks(seconds) - 1);
-}
-
-void IngameClock::ScaleUnit(float a) {
-    unit = baseUnit + (6625 * a - 401) * baseUnit;
 }

@@ -6,12 +6,11 @@
 
 class IngameClock : public MonoSingleton<IngameClock> {
 public:
-    inline static float unit = 0, baseUnit = 0; // seconds of one step
+    inline static float unit = 0; // Seconds of one step.
 
-    static int ToTicks(float seconds);         // rounded down. What is no number, or without end, is no wait
-    static int ToTicksMinusOne(float seconds); // never below 0
+    static int ToTicks(float seconds);         // Rounded down. 0 for what is no number, or has no end.
+    static int ToTicksMinusOne(float seconds); // Never below 0.
     static Frames Wait(float seconds) { return Frames(ToTicks(seconds)); }
-    static void ScaleUnit(float a);
 
     static SequenceRef StartRoutine(Sequence sequence) { return GetInstance().StartSequence(std::move(sequence)); }
     static void StopRoutine(const SequenceRef& sequence) { StopSequence(sequence); }

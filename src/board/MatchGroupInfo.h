@@ -5,13 +5,14 @@
 #include <string>
 
 struct MatchGroupInfo {
-    ChipList chips;                                   // each once
-    std::vector<int> positionCodes;                   // of their cells, sorted: equal ones are the same match
-    ChipElement pattern = ChipElement::Invalid;       // the shape, named by a special chip. Invalid: a plain three
-    ChipElement resultElement = ChipElement::Invalid; // what it makes: of a row of four, a chip that clears the column
-    UseRef<Chip> hostChip;                            // becomes the special chip
-    UseRef<Chip> originChip;                          // whose check found the match
-    std::string resultNameId;                         // of the special chip's row
+    ChipList chips;                             // Each chip once.
+    std::vector<int> positionCodes;             // Their cells, sorted: with equal codes it is the same match.
+    ChipElement pattern = ChipElement::Invalid; // The shape, named by a special chip. Invalid: three in a row.
+    ChipElement resultElement =
+        ChipElement::Invalid; // What it makes: a row of four makes the chip that clears a column.
+    UseRef<Chip> hostChip;    // This chip becomes the special one.
+    UseRef<Chip> originChip;  // The check of this chip found the match.
+    std::string resultNameId; // The name of the special chip's row.
 
     void Reset() { *this = {}; }
     void AddChip(Chip* chip);
@@ -20,6 +21,6 @@ struct MatchGroupInfo {
     bool ContainsAny(const ChipList& others) const;
     void BuildKey();
     void StampResultElement() const;
-    bool ApplySpecialRecord(); // false: it makes none
+    bool ApplySpecialRecord(); // False if no special chip comes of it.
     Chip* GetTopLeftChip() const;
 };

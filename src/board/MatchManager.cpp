@@ -101,7 +101,7 @@ bool MatchManager::IsSwapMatch(AreaInfo& cell) {
 }
 
 namespace {
-// A stroke of light from the chip towards the one that becomes special.
+// A stroke of light runs from the chip to the one that becomes special.
 Sequence SpecialGatherFx(UseRef<Chip> chip, float angle, float delay) {
     co_await IngameClock::Wait(delay);
     if (!chip) co_return;
@@ -111,7 +111,7 @@ Sequence SpecialGatherFx(UseRef<Chip> chip, float angle, float delay) {
                                                                 .layer = SortingLayer::IngameChipFx});
 }
 
-float AngleFrom(Point2 host, Point2 chip) { // to one of eight directions
+float AngleFrom(Point2 host, Point2 chip) { // One of eight angles.
     const int dx = (chip.x > host.x) - (chip.x < host.x), dy = (chip.y > host.y) - (chip.y < host.y);
     constexpr float angles[3][3] = {{135, 180, -135}, {90, 0, -90}, {45, 0, -45}};
     return angles[dx + 1][dy + 1];
@@ -133,7 +133,7 @@ void MatchManager::PlaySpecialMatchGather(const MatchGroupInfo& group) {
     if (group.resultElement == ChipElement::Invalid || !host || !host->replacementRecord) return;
     PlaySpecialMatchFx(*host);
 
-    std::vector<std::pair<Chip*, int>> chips; // by their distance
+    std::vector<std::pair<Chip*, int>> chips; // With their distance to the host.
     std::set<int> distances;
     for (Chip* chip : group.chips) {
         if (chip->IsBound()) continue;
@@ -148,7 +148,7 @@ void MatchManager::PlaySpecialMatchGather(const MatchGroupInfo& group) {
                             ObjectActionList::inQuint);
         chip->PlayAnimationSequence(ObjectAnimDefine::OB_combine, {}, {});
     }
-    for (const auto& [chip, distance] : chips) { // the farthest first
+    for (const auto& [chip, distance] : chips) { // The farthest begin.
         const float delay = std::clamp(float(int(distances.size()) - 1 - distance) * 0.1f, 0.f, 10.f);
         IngameClock::StartRoutine(SpecialGatherFx(chip, AngleFrom(host->cellPoint, chip->cellPoint), delay));
     }
@@ -188,7 +188,7 @@ void MatchManager::BuildHints() {
     if (!recommended.empty()) {
         hints_.SetHints(FindRecommendedMoves());
         if (hints_.GetCount() > 0) return;
-        recommended.clear(); // they make no match any more
+        recommended.clear(); // These moves make no match any more.
     }
     hints_.SetHints(FindMoves());
 }
@@ -225,7 +225,7 @@ std::vector<HintInfo> MatchManager::FindMoves() {
     return moves;
 }
 
-// Towards a neighbour or, for special chips, where it stands.
+// Tries the swap with a neighbour, or a tap if the direction is Invalid.
 void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, std::vector<HintInfo>& moves) {
     Chip* chip = cell.chip;
     if (!chip || GetSwapBlockReason(&cell) != SwapBlockReason::None) return;
@@ -247,7 +247,7 @@ void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, s
         GimmickManager::GetBarrierHandler().GetWallKind(cell.GetX(), cell.GetY(), direction) != BarrierKind::None)
         return;
     Chip* other = target->chip;
-    if (isSpecial) { // with whatever moves
+    if (isSpecial) { // Special chips go off with any chip that can move.
         if (!other || other->IsBound() || !other->record->IsMoveAble ||
             !Board::GetInstance()->IsMatchAble(target, false))
             return;
@@ -259,7 +259,7 @@ void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, s
     if (!target->hasSlot || target->GetCurtain()) return;
     if (other && (other->record->Element == ChipElement::Prism || GetSwapBlockReason(target) != SwapBlockReason::None))
         return;
-    // Every shape has another of the same kind beside the cell.
+    // In every shape a chip of the same kind stands beside the cell.
     const bool canMatch = std::ranges::any_of(FourSides, [&](Direction side) {
         const AreaInfo* next = target->GetSideArea(side);
         return next && next != &cell && next->chip && next->chip->record->Element == chip->record->Element;

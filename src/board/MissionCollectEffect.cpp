@@ -15,13 +15,12 @@
 #include "tables/IngameObject.h"
 #include "ui/FxManager.h"
 #include "util/AssetManager.h"
-#include "util/Definitions.h"
 
 namespace {
-constexpr float SizeInGoal = 0.35f;      // of a picture that was found
-constexpr double TickSeconds = 4.5 / 60; // between two sounds: every fifth frame has one at most
+constexpr float SizeInGoal = 0.35f;      // A picture that was found shrinks to this size.
+constexpr double TickSeconds = 4.5 / 60; // Seconds between two sounds: at most every fifth frame has one.
 
-// Where a goal stands on the HUD.
+// The place of a goal on the HUD, if it is shown.
 std::optional<Vector3> FindSlot(const MissionInfo& mission) {
     const auto* hud = BoardHud::Get();
     const SceneObject* slot = hud ? hud->GetMissionSlotTransform(mission.index) : nullptr;
@@ -49,7 +48,7 @@ void MissionCollectEffect::FlyMissionTarget(const MissionInfo& mission, Vector3 
         arrived();
 }
 
-// Many that arrive together are a rattle, not a roar.
+// Things that arrive together are heard one after the other, since all at once they would roar.
 void MissionCollectEffect::PlayTick(const MissionInfo& mission) {
     if (std::abs(Time::Now() - lastTick_) < TickSeconds) return;
     lastTick_ = Time::Now();
@@ -93,9 +92,9 @@ void MissionCollectEffect::FlyCoverToMission(const MissionInfo& mission, CoverCo
     StartFlight(*cover->GetObject(), *slot, arrived);
 }
 
-// In an arch, no higher than the upper edge of the board.
+// Flies in an arch, no higher than the upper edge of the board.
 void MissionCollectEffect::StartFlight(SceneObject& object, Vector3 to, const Action& arrived) {
-    constexpr float cell = BoardGeometry::CellWidth, top = 323.5f;
+    constexpr float cell = BoardSpace::CellSize, top = 323.5f;
     const auto* action = ObjectActionList::GetSelfNamedAction(ActionName::MissionFlight);
     if (!action) return arrived();
     const auto option = [&](size_t index) { return action->GetOptionFloat(index); };

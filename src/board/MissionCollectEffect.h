@@ -19,7 +19,7 @@ public:
 private:
     void FlyIcon(Vector3 from, Vector3 to, std::string_view icon, const Action& arrived);
     static void StartFlight(SceneObject& object, Vector3 to, const Action& arrived);
-    int TakeSortingOrder(); // over all that fly already
+    int TakeSortingOrder(); // Each new flight passes over those before it.
 
     int flightCount_ = 0;
     double lastTick_ = 0;

@@ -9,13 +9,13 @@ DESCRIBE_ENUM(OptionValueType, Int, Float, Vector, String, Bool, Max)
 
 struct OptionValueInfo {
     OptionValueType Type = OptionValueType::Max;
-    std::string Value; // a vector is "1,1,1"
+    std::string Value; // A vector is written "1,1,1".
     DESCRIBE_RECORD(OptionValueInfo, void, Type, Value)
 };
 
 struct ObjectAction {
     std::string Name;
-    float Duration = 0; // seconds
+    float Duration = 0; // Seconds.
     std::vector<OptionValueInfo> OptionValue;
     Curve AnimCurve;
 
@@ -34,21 +34,22 @@ struct ObjectActionGroup {
     std::string Name;
     std::vector<ObjectAction> listAction;
 
-    const ObjectAction* GetAction(std::string_view name) const; // the first of that name
+    const ObjectAction* GetAction(std::string_view name) const; // The first of that name. Null if there is none.
     DESCRIBE_RECORD(ObjectActionGroup, void, Name, listAction)
 };
 
 class ObjectActionList : public MonoSingleton<ObjectActionList> {
 public:
-    static const ObjectActionGroup* GetGroup(std::string_view name); // the first of that name
+    static const ObjectActionGroup* GetGroup(std::string_view name); // The first of that name. Null if there is none.
     static const ObjectAction* GetAction(std::string_view group, std::string_view action);
-    static const ObjectAction* GetSelfNamedAction(std::string_view name); // alone in a group of its own name
+    static const ObjectAction*
+    GetSelfNamedAction(std::string_view name); // For an action that is alone in a group of its own name.
 
     // The motions of swaps and of chips that gather into a special one.
     static const Curve swapScale, outSine, inQuint, outExpo;
     static constexpr float fxTimeSwap = 0.15f, fxTimeCombine = 0.2f;
 
-    void Init() override; // takes the data, and stays for all screens
+    void Init() override; // Stays for all screens.
 
 private:
     std::vector<ObjectActionGroup> listObjectActionGroup;

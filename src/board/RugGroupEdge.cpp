@@ -5,14 +5,13 @@
 DESCRIBED(RugGroupEdge)
 
 namespace {
-void Show(SpriteRenderer& piece, std::string_view sprite) { // none: hidden
+void Show(SpriteRenderer& piece, std::string_view sprite) { // An empty name hides the piece.
     if (!sprite.empty()) piece.sprite = AssetManager::LoadSprite(sprite);
     piece.GetObject()->SetActive(!sprite.empty());
 }
 }
 
 void RugGroupEdge::Clear() {
-    colors_.RestoreAndForget();
     connected_ = Direction::Invalid;
     RefreshEdges();
 }
@@ -25,24 +24,19 @@ void RugGroupEdge::RefreshEdges() {
     Show(*sideUp, has(Top) ? "" : "Board/RugSideUp");
     Show(*sideDown, has(Bottom) ? "Board/RugJoinSideBottom" : "Board/RugSideDown");
 
-    const auto showCorners = [&](SpriteRenderer& upper, SpriteRenderer& lower, Direction side, Direction above,
-                                 Direction below) { // drawn for the right side, mirrored on the left
-        if (has(side)) {
-            Show(upper, has(Top)     ? has(above) ? "Board/RugCornerFill" : ""
-                        : has(above) ? "Board/RugUpperCornerLinked"
-                                     : "Board/RugUpperCornerOpen");
-            Show(lower, has(Bottom) ? "" : has(below) ? "Board/RugLowerCornerLinked" : "Board/RugLowerCornerOpen");
-        } else {
-            Show(upper, has(Top) && !has(above) ? "" : "Board/RugCornerUp");
-            Show(lower, has(Bottom) && !has(below) ? "Board/RugBottomOpenCorner" : "Board/RugCornerDown");
-        }
-    };
+    const auto showCorners =
+        [&](SpriteRenderer& upper, SpriteRenderer& lower, Direction side, Direction above,
+            Direction below) { // The pictures are drawn for the right side, and mirrored on the left.
+            if (has(side)) {
+                Show(upper, has(Top)     ? has(above) ? "Board/RugCornerFill" : ""
+                            : has(above) ? "Board/RugUpperCornerLinked"
+                                         : "Board/RugUpperCornerOpen");
+                Show(lower, has(Bottom) ? "" : has(below) ? "Board/RugLowerCornerLinked" : "Board/RugLowerCornerOpen");
+            } else {
+                Show(upper, has(Top) && !has(above) ? "" : "Board/RugCornerUp");
+                Show(lower, has(Bottom) && !has(below) ? "Board/RugBottomOpenCorner" : "Board/RugCornerDown");
+            }
+        };
     showCorners(*cornerRightUp, *cornerRightDown, Right, CornerTopRight, CornerBottomRight);
     showCorners(*cornerLeftUp, *cornerLeftDown, Left, CornerTopLeft, CornerBottomLeft);
-}
-
-void RugGroupEdge::SetDimmed(bool dim) {
-    if (!GetObject()->IsActive()) return;
-    colors_.Remember(*GetObject());
-    colors_.Set(dim);
 }

@@ -1,7 +1,6 @@
 // The rug of one cell. Neighbouring ones join into one: each chooses its pieces by which of the eight cells around it
 // have a rug too. A joint is drawn by the left or the upper one of a pair.
 #pragma once
-#include "board/DimColors.h"
 #include "board/Directions.h"
 #include "engine/scene/Component.h"
 
@@ -9,17 +8,15 @@ class SpriteRenderer;
 
 class RugGroupEdge : public Component {
 public:
-    void Clear(); // no neighbours
+    void Clear(); // Forgets all neighbours.
     void AddConnected(Direction direction) { connected_ = connected_ | direction; }
     Direction GetConnected() const { return connected_; }
     void RefreshEdges();
-    void SetDimmed(bool dim);
 
 private:
     Ref<SpriteRenderer> center, sideLeft, sideRight, sideUp, sideDown;
     Ref<SpriteRenderer> cornerLeftUp, cornerLeftDown, cornerRightUp, cornerRightDown;
     Direction connected_ = Direction::Invalid;
-    DimColors colors_;
     DESCRIBE(RugGroupEdge, Component, center, sideLeft, sideRight, sideUp, sideDown, cornerLeftUp, cornerLeftDown,
              cornerRightUp, cornerRightDown)
 };

@@ -6,14 +6,14 @@ class SceneObject;
 
 class ScoreManager {
 public:
-    int lastBonusMoves = 0; // the turns that were left, by which each of them is paid
+    int lastBonusMoves = 0; // The turns that were left. Each is paid by their number.
 
-    // All answer the points that they add.
-    int AddBlockScore(ChipElement element, int factor); // special chips bring nothing
-    int AddNormalBlocks(int count);                     // of one match
+    // All of these return the points that they add.
+    int AddBlockScore(ChipElement element, int factor); // Special chips bring nothing.
+    int AddNormalBlocks(int count);                     // All fruits of one match.
     int AddLastBonus();
 
-    void ResetBlockCounts(); // at the end of a turn
+    void ResetBlockCounts(); // Called at the end of each turn.
     void AddScoreRate(float delta) { scoreRate_ += delta; }
     void SetScore(int total) { totalScore_ = total; }
     int GetScore() const { return totalScore_; }

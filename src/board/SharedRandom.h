@@ -3,7 +3,6 @@
 #pragma once
 #include <array>
 #include <cstdint>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,37 +10,27 @@
 // WELL512: sixteen words of state. Never seeded, it draws zeros.
 class Well512Random {
 public:
-    static constexpr int StateSize = 16;
-
     uint32_t NextWord();
     int NextInt() { return int(NextWord() % 2'147'483'647u); }
-    int Range(int min, int max);       // below max; an empty range gives min, without a draw
-    float Range(float min, float max); // whole numbers from min on
+    int Range(int min, int max);       // Below max. An empty range gives min, without a draw.
+    float Range(float min, float max); // Only whole steps from min on.
     int NextBit() { return int(NextWord() & 1); }
     bool NextBool() { return !NextBit(); }
-    bool RollOutOf32(int chance);
-    int PickWeighted(std::span<const int> weights); // -1: all are 0
-    std::vector<int> ShuffledIndices(int a, int b); // |b - a| numbers from a on
+    std::vector<int> ShuffledIndices(int a, int b); // |b - a| numbers from a on, in any order.
 
-    void Reseed(); // anew, from the engine's generator
-    // False, and nothing changes: more than 16 words, or no place among them.
-    bool SeedFromArray(std::span<const uint32_t> words, int index);
-    std::string GetStateText() const;         // of the last seeding, so that reading it starts over
-    bool SetStateText(std::string_view text); // false, and nothing changes: not such a text
+    void Reseed();                    // Takes a seed from the clock.
+    std::string GetStateText() const; // Names the last seeding, whatever was drawn since.
 
     void SetDrawLog(bool on) { logsDraws_ = on; }
 
 private:
-    using State = std::array<uint32_t, StateSize>;
-    void Seed(const State& state, int index);
-
-    State state_{}, seedState_{};
+    std::array<uint32_t, 16> state_{}, seedState_{};
     int index_ = 0, seedIndex_ = 0, drawCount_ = 0;
     bool logsDraws_ = false;
 };
 
 namespace SharedRandom {
-inline Well512Random SourceA, BoardSource, SourceC; // reseeded together at the start of each stage
+inline Well512Random SourceA, BoardSource, SourceC; // Reseeded together at the start of each stage.
 
 inline std::vector<int> ShuffledIndices(int a, int b) {
     return BoardSource.ShuffledIndices(a, b);
@@ -54,14 +43,3 @@ template <class T> std::vector<T> ShuffleList(const std::vector<T>& list) {
     return shuffled;
 }
 }
-
-// Numbers drawn once and served in turn, the second of them first.
-class PrerolledRandom {
-public:
-    PrerolledRandom(int min, int max, int count);
-    int Next(); // 0: it holds none
-
-private:
-    std::vector<int> values_;
-    size_t cursor_ = 0;
-};

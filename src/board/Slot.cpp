@@ -16,7 +16,7 @@
 DESCRIBED(Slot)
 
 namespace {
-constexpr float RugDelay = 0.3f; // once the paint has run over the cell
+constexpr float RugDelay = 0.3f; // Seconds in which the paint runs over the cell.
 
 std::string_view GetPaintFx(Direction gravity) {
     switch (gravity) {
@@ -29,7 +29,7 @@ std::string_view GetPaintFx(Direction gravity) {
 }
 }
 
-// A pooled one looks new.
+// A slot from the pool must look like a new one.
 void Slot::Init(AreaInfo* area, SceneObject* parent) {
     area_ = area;
     x_ = area->GetX(), y_ = area->GetY();

@@ -17,20 +17,19 @@ public:
 
     void SetPainted(bool isPainted) { isPainted_ = isPainted; }
     bool IsPainted() const { return isPainted_; }
-    void ShowPaint(bool immediate, bool playFx); // the rug comes a moment later, with its score, or at once
+    void ShowPaint(bool immediate, bool playFx); // Not immediate, the rug and its points come a moment later.
     bool IsRugVisible() const;
     void HideRug();
-    RugGroupEdge* GetRug() const { return rugEdge; }
 
     void PlayDamageFlash();
     void HideForAppear() { GetObject()->SetActive(false); }
     void PlayAppear();
-    static void FadeIn(SceneObject& object); // as slots do
+    static void FadeIn(SceneObject& object); // Objects on the board can appear like slots.
 
 private:
     void ShowRug();
     static Sequence LayRug(UseRef<Slot> slot);
-    std::vector<Ref<SpriteWidget>> spriteBg; // the two tiles of the pattern
+    std::vector<Ref<SpriteWidget>> spriteBg; // The two tiles of the pattern.
     Ref<RugGroupEdge> rugEdge;
     Ref<SceneObject> objFlash;
     Ref<AreaInfo> area_;

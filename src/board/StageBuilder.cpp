@@ -14,7 +14,7 @@
 namespace {
 using enum ChipElement;
 
-// What the map wants can't be built.
+// The map asks for something that can't be built.
 struct MapError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -34,12 +34,12 @@ int ParseNumber(std::string_view text, std::string_view name, int min, int max) 
 
 using Pieces = std::vector<std::string>;
 
-// They hold for all codes of their entry, wherever they stand in it.
+// Parameters hold for all codes of their entry, wherever they stand in it.
 struct Parameters {
     int lv = 1, Scale = 1, GID = 0, SEQ = 0, Width = 0, Height = 0;
     Direction Side = Direction::Invalid;
     SideMask Recommend = SideMask::Invalid;
-    std::string Name; // of an object's row
+    std::string Name; // The name of an object's row.
     std::string BoxName;
     ChipElement Unit = Invalid;
     std::vector<ChipElement> Units;
@@ -109,7 +109,7 @@ private:
         cell_.layers.push_back(std::make_shared<Layer>(args...));
     }
 
-    // An item that is the name of an element.
+    // The item is the name of an element.
     void Place(ChipElement element) {
         switch (element) {
         case SmallDirection:
@@ -156,7 +156,7 @@ private:
             SetBlock(element);
     }
 
-    // An item that is a code of the map.
+    // The item is a code of the map.
     void PlaceCode(const Pieces& item) {
         static const std::map<std::string_view, std::pair<IngameObjectType, ChipElement>> objects = {
             {"C_[RED]", {IngameObjectType::Normal, Red}},
@@ -299,7 +299,7 @@ std::vector<SupplyItem> ReadSupplyItems(const std::string& list) {
         SupplyItem item{Parsing::ParseEnum<ChipElement>(fields[0]), ParseNumber(fields[1], "level", 0, 999)};
         if (fields.size() > 2) item.weight = ParseNumber(fields[2], "weight", 0, 1'000'000);
         if (fields.size() > 3) item.direction = Parsing::ParseEnum<Direction>(fields[3]);
-        if (item.element != Invalid) items.push_back(item); // a bad name was logged
+        if (item.element != Invalid) items.push_back(item); // Bad names were logged.
     }
     return items;
 }
@@ -351,7 +351,7 @@ int CountOnCell(const CellSetup* cell, ChipElement target) {
     }
     case Fog:
     case DarkCloud: return cell->coverLayer == target;
-    case BlockBrush: // the cells that can be painted
+    case BlockBrush: // Counts the cells that can be painted.
         return !ChipTypeRule::IsEverlasting(cell->element) && cell->IsOpenCell() && !cell->isPainted;
     case HiddenPicture: return cell->hidden && cell->hidden->element == target;
     case Cake: return isTarget ? cell->level : 0;

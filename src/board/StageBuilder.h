@@ -4,12 +4,12 @@
 #include "board/CellSetup.h"
 
 struct MissionTarget {
-    int slot; // of the map
+    int slot; // The place of the goal in the map.
     ChipElement element;
     int count;
 };
 
-// A chip that a supply point brings.
+// One kind of chip that a supply point brings.
 struct SupplyItem {
     ChipElement element;
     int level;
@@ -19,15 +19,15 @@ struct SupplyItem {
 
 struct SupplyPoint {
     int x = 0, y = 0;
-    Direction directions = Direction::Invalid; // of the gravity, with which it supplies
+    Direction directions = Direction::Invalid; // It supplies while chips fall one of these ways.
     SupplyViewType view = SupplyViewType::None;
-    std::vector<SupplyItem> sequence; // each once, in order
-    std::vector<SupplyItem> random;   // then by weight
+    std::vector<SupplyItem> sequence; // Each comes once, in this order.
+    std::vector<SupplyItem> random;   // These follow, drawn by weight.
 };
 
 namespace StageBuilder {
-bool Build();                                // false: there is no map, or a line in the log says what is wrong with it
-const CellSetup* GetCellSetup(int x, int y); // none: the map doesn't name the cell
+bool Build(); // False without a map, or with a wrong one: then the log names the mistake.
+const CellSetup* GetCellSetup(int x, int y); // Null if the map doesn't name the cell.
 const std::vector<MissionTarget>& GetMissionTargets();
-const std::map<int64_t, SupplyPoint>& GetSupplyPoints(); // by cell
+const std::map<int64_t, SupplyPoint>& GetSupplyPoints(); // By cell.
 }

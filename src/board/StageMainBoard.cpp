@@ -10,7 +10,6 @@
 #include "engine/animation/Tween.h"
 #include "engine/widgets/Panel.h"
 #include "ui/ScreenLayout.h"
-#include "util/Definitions.h"
 #include "util/GameEvents.h"
 #include "util/LocalPrefs.h"
 
@@ -19,7 +18,7 @@ DESCRIBED(StageMainBoard)
 static constexpr std::string_view ShakeClip = "Shake", QuakeClip = "Quake";
 
 void StageMainBoard::OnCreated() {
-    GetInstance(); // this one, from now on
+    GetInstance(); // Makes this one the instance.
     EventBus::AddListener<ScreenChangedEvent>({this, &StageMainBoard::RefreshLayout});
 }
 void StageMainBoard::OnDestroyed() {
@@ -53,9 +52,8 @@ Vector3 StageMainBoard::GetBoardPanelPosition() {
     const float size = GetLayoutSize();
     if (size <= 0) return {};
     float x = size * ((1 - (883 / size + 0.07f)) * 0.5f) - size * 0.5f + 25 + 40;
-    if (columns < BoardGeometry::MaxColumns)
-        x += float((BoardGeometry::MaxColumns - columns) * BoardGeometry::CellWidth) * 0.5f;
-    return {x, float(std::min(rows, BoardGeometry::MaxRows) * BoardGeometry::CellHeight) * 0.5f, 0};
+    x += float(std::max(0, BoardConstants::MaxBoardWidth - columns)) * BoardSpace::CellSize * 0.5f;
+    return {x, float(std::min(rows, BoardConstants::MaxBoardHeight)) * BoardSpace::CellSize * 0.5f, 0};
 }
 
 std::pair<float, float> StageMainBoard::GetRoomBeside() {
@@ -63,7 +61,7 @@ std::pair<float, float> StageMainBoard::GetRoomBeside() {
     const Rect safe = ScreenLayout::GetSafeAreaInCameraUnits();
     const Board* stage = Board::GetInstance();
     const float left = GetBoardPanelPosition().x;
-    const float right = left + float((stage ? stage->boardWidth : 0) * BoardGeometry::CellWidth);
+    const float right = left + float(stage ? stage->boardWidth : 0) * BoardSpace::CellSize;
     return {left - Frame - safe.x, safe.Right() - right - Frame};
 }
 

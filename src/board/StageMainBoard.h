@@ -10,21 +10,21 @@ enum class BoardLayer { Main, Slot, Chip, FX };
 
 class StageMainBoard : public MonoSingleton<StageMainBoard> {
 public:
-    Ref<ClipPanel> panelClip; // what lies over the cells is placed by it
+    Ref<ClipPanel> panelClip; // Whatever lies over the cells is placed by it.
 
-    // What stands on the board is put below one of these. None: there is no drawn board.
+    // Things on the board are put below one of these. Null if the board isn't drawn.
     static SceneObject* GetLayerTransform(BoardLayer layer);
 
     static void SetLayoutSize(float size);
     static float GetLayoutSize() { return HasNoInstance() ? 0 : GetInstance().layoutSize_; }
-    static Vector3 GetBoardPanelPosition();         // of the upper left corner of cell (0, 0)
-    static std::pair<float, float> GetRoomBeside(); // left and right of its frame, in units
+    static Vector3 GetBoardPanelPosition();         // The place of the upper left corner of cell (0, 0).
+    static std::pair<float, float> GetRoomBeside(); // Left and right of the board's frame, in units.
 
-    static void SetBoardActive(bool active); // either way all chips in view go back to their pool
+    static void SetBoardActive(bool active); // Either way all chips in view go back to their pool.
     static bool IsBoardActive();
-    static void PlayBoardSlide(float duration); // away, once the stage is cleared
+    static void PlayBoardSlide(float duration); // The board slides away once the stage is cleared.
     static void StopBoardSlide();
-    // Unless the player has switched it off. The grandest blows are a quake.
+    // The player can switch off both. The grandest blows are a quake.
     static void PlayShake();
     static void PlayQuake();
 

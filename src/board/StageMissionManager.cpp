@@ -12,7 +12,7 @@
 #include "tables/IngameObject.h"
 
 namespace {
-// The first mission of which the test holds.
+// Finds the first mission that passes the test. Null if none does.
 template <class Test> MissionInfo* FindFirst(Test test) {
     auto& missions = StageMissionManager::GetMissions();
     const auto found = std::find_if(missions.begin(), missions.end(), test);

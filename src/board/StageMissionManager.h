@@ -13,34 +13,34 @@ public:
 
     void AddMission(int index, ChipElement element, int count) { GetMissions().emplace_back(index, element, count); }
     static std::deque<MissionInfo>& GetMissions() { return IngameState::Missions; }
-    static bool AreAllMissionsComplete(); // also without any
+    static bool AreAllMissionsComplete(); // Also true without any mission.
 
-    // From the chip or, without one, from the cell, an icon flies to where it is counted. False: nothing counts it.
+    // An icon flies from the chip or, without one, from the cell to its counter. False if nothing counts it.
     bool ReportMissionEvent(MissionType kind, ChipElement element, Chip* chip, AreaInfo* cell, int count = 1);
-    // A cover flies to its mission itself. Calls back when it is there, or at once if it stays.
+    // A cover flies to its mission itself. Calls back when it has arrived, or at once if it doesn't fly.
     void CollectMissionCover(MissionType kind, ChipElement element, CoverContainer* cover, const Action& arrived);
-    void CountBrushPaint(); // one more slot lies under the rug
+    void CountBrushPaint(); // One more cell lies under the rug.
     void SetMissionCount(ChipElement element, int count);
 
-    static MissionInfo* FindOpenMission(MissionType kind, ChipElement element); // the first that would count it
-    static MissionInfo* FindMission(MissionType kind, ChipElement element);     // with exactly this target
+    static MissionInfo* FindOpenMission(MissionType kind, ChipElement element); // The first that would count it.
+    static MissionInfo* FindMission(MissionType kind, ChipElement element);     // Its target must be exactly this one.
 
     // ---- What is still to be done ----
-    static bool HasMissionFor(ChipElement element); // also one that is complete
+    static bool HasMissionFor(ChipElement element); // True for a complete one, too.
     static bool IsMissionForComplete(ChipElement element);
     static bool HasOpenMissionFor(ChipElement element);
-    static bool HasOpenTargetMission(ChipElement element); // with exactly this target
+    static bool HasOpenTargetMission(ChipElement element); // Its target must be exactly this one.
     static bool HasOpenBrushPaintMission();
     static bool IsOnlyOpenMissionBrush();
-    static std::vector<ChipElement> GetOpenMissionElements(); // one for each open mission
+    static std::vector<ChipElement> GetOpenMissionElements(); // One for each open mission.
 
 private:
-    struct Collected { // what is counted, and from where it flies
+    struct Collected { // What is counted, and the place where it was.
         MissionType kind;
         ChipElement element;
         Chip* chip;
         std::optional<Vector3> place;
-        std::string TakeIcon() const; // of the next one; none: it is counted unseen
+        std::string TakeIcon() const; // Empty if nothing is seen to fly.
     };
     bool OfferToGimmicks(const Collected& collected);
     MissionInfo* CountMission(MissionType kind, ChipElement element, int count);

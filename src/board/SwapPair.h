@@ -3,7 +3,7 @@
 #include "board/AreaInfo.h"
 
 struct SwapPair {
-    std::array<Ref<AreaInfo>, 2> cells; // none: no swap is under way
+    std::array<Ref<AreaInfo>, 2> cells; // Null while there is no swap.
 
     void Set(AreaInfo* lhs, AreaInfo* rhs) { cells = {lhs, rhs}; }
     bool Contains(const AreaInfo* cell) const { return cell && (cells[0] == cell || cells[1] == cell); }

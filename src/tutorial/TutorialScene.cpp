@@ -1,5 +1,6 @@
 #include "tutorial/TutorialScene.h"
 #include "board/ClipPanel.h"
+#include "board/Directions.h"
 #include "board/StageMainBoard.h"
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
@@ -16,13 +17,12 @@
 #include "ui/BasePopup.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenLayout.h"
-#include "util/Definitions.h"
 #include "util/PopupId.h"
 
 DESCRIBED(TutorialScene)
 
 namespace {
-constexpr int CellSize = BoardGeometry::CellWidth, HalfCell = BoardGeometry::HalfCellWidth;
+constexpr int CellSize = int(BoardSpace::CellSize), HalfCell = int(BoardSpace::HalfCell);
 
 int FromFirstToMiddle(int cells) { // of a row of them
     return cells / 2 * CellSize - (cells % 2 ? 0 : HalfCell);

@@ -1,11 +1,11 @@
 #include "tutorial/UITutorialGuideView.h"
+#include "board/Directions.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "tutorial/TutorialScene.h"
-#include "util/Definitions.h"
 
 DESCRIBED(UITutorialGuideView)
 
@@ -76,8 +76,8 @@ void UITutorialGuideView::ShowKind(Kind kind) {
 }
 
 void UITutorialGuideView::PlaySwap(Vector3 localPosition, int dx, int dy) {
-    if (dx != 0) localPosition.y -= BoardGeometry::HalfCellHeight;
-    if (dy >= 1) localPosition.y -= BoardGeometry::CellHeight;
+    if (dx != 0) localPosition.y -= BoardSpace::HalfCell;
+    if (dy >= 1) localPosition.y -= BoardSpace::CellSize;
     if (SceneObject* guide = Guide(kind_)) guide->SetLocalPosition(localPosition);
     animationSwap->Rewind();
     animationSwap->Play(SwapClips[dx > 0 ? 3 : dx < 0 ? 2 : dy < 0 ? 1 : 0]);

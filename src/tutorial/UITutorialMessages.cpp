@@ -1,5 +1,6 @@
 #include "tutorial/UITutorialMessages.h"
 #include "board/ClipPanel.h"
+#include "board/Directions.h"
 #include "board/StageMainBoard.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
@@ -11,7 +12,6 @@
 #include "tutorial/TutorialScene.h"
 #include "ui/FigureObject.h"
 #include "ui/ScreenLayout.h"
-#include "util/Definitions.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(UITutorialMessageView)
@@ -53,16 +53,15 @@ Vector2 PlaceOnScreen(Position position, Vector2 screen, float labelHeight, floa
     }
 }
 
-int HalfOfBoard(int cells) {
-    return cells / 2 * BoardGeometry::CellWidth + (cells % 2 ? BoardGeometry::HalfCellWidth : 0);
+float HalfOfBoard(int cells) {
+    return float(cells / 2) * BoardSpace::CellSize + (cells % 2 ? BoardSpace::HalfCell : 0);
 }
 
 // From the middle of the screen to that of the board.
 Vector2 WayToBoard(const StageScene& stage) {
     const ClipPanel* clip = StageMainBoard::HasNoInstance() ? nullptr : StageMainBoard::GetInstance().panelClip.Get();
     const Vector3 corner = clip ? clip->GetPanelPivotPosition() : Vector3();
-    return {corner.x + float(HalfOfBoard(stage.board->boardWidth)),
-            corner.y - float(HalfOfBoard(stage.board->boardHeight))};
+    return {corner.x + HalfOfBoard(stage.board->boardWidth), corner.y - HalfOfBoard(stage.board->boardHeight)};
 }
 
 void Appear(const Label& message) { // out of the corner where its speaker stands

@@ -9,14 +9,6 @@ constexpr Color DimGray{0.3f, 0.3f, 0.3f, 1}, LightGray{0.6f, 0.6f, 0.6f, 1},
     Gold{249 / 255.f, 183 / 255.f, 8 / 255.f, 1};
 }
 
-// The board, in its own units.
-namespace BoardGeometry {
-constexpr int MaxColumns = 11, MaxRows = 9;
-constexpr int CellWidth = 73, CellHeight = 73, HalfCellWidth = CellWidth / 2, HalfCellHeight = CellHeight / 2;
-constexpr int CellWidthSquared = CellWidth * CellWidth, HalfCellWidthSquared = HalfCellWidth * HalfCellWidth;
-constexpr int HalfBoardWidth = 5 * CellWidth, HalfBoardHeight = 4 * CellHeight;
-}
-
 namespace ScreenDefine {
 constexpr int ReferenceWidth = 1280, ReferenceHeight = 720;
 constexpr int TargetFrameRate = 60;

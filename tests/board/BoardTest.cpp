@@ -20,14 +20,6 @@ constexpr std::string_view Calm = "R G B Y R\n"
                                   "G G Y R B\n"
                                   "B Y R G Y\n";
 
-Well512Random NextIs(uint32_t word) { // a generator whose next word is all ones, or all ones but the first
-    std::array<uint32_t, 16> state{};
-    state[15] = word == 0xFFFFFFFF ? 0x33333333 : 0;
-    Well512Random random;
-    EXPECT_TRUE(random.SeedFromArray(state, 0));
-    return random;
-}
-
 void Empty(int x, int y) {
     Board::ReleaseChip(TextBoard::ChipAt(x, y));
 }
@@ -39,27 +31,20 @@ std::vector<Point2> Entries(bool mid) {
 }
 }
 
-TEST(SharedRandomTest, DrawsWholeRangesFromWords) {
-    Well512Random unseeded;
-    EXPECT_EQ(unseeded.Range(3, 9), 3);
-    EXPECT_EQ(NextIs(0xFFFFFFFF).Range(0, 10), 5);
-    EXPECT_EQ(NextIs(0xFFFFFFFF).NextInt(), 1);
-    EXPECT_TRUE(NextIs(0xFFFFFFFF).RollOutOf32(32));
-    EXPECT_FALSE(NextIs(0xFFFFFFFF).RollOutOf32(31));
-    EXPECT_EQ(NextIs(0xFFFFFFFF).PickWeighted(std::array{3, 0, 1}), 2);
-    EXPECT_EQ(NextIs(0).PickWeighted(std::array{0, 0}), -1);
-}
-
-TEST(SharedRandomTest, StartsOverFromTheTextOfItsSeed) {
+TEST(SharedRandomTest, DrawsAllOfARangeAndKeepsTheNameOfItsSeed) {
     Well512Random random;
+    EXPECT_EQ(random.Range(3, 9), 3) << "never seeded";
     random.Reseed();
-    const std::string text = random.GetStateText();
-    const std::vector<int> order = random.ShuffledIndices(0, 30);
-    EXPECT_EQ(random.GetStateText(), text);
-    for (const std::string& wrong : {text + ",1", std::string("1,2"), text.substr(0, text.rfind(',')) + ",16"})
-        EXPECT_FALSE(random.SetStateText(wrong)) << wrong;
-    EXPECT_TRUE(random.SetStateText(text));
-    EXPECT_EQ(random.ShuffledIndices(0, 30), order);
+    const std::string seed = random.GetStateText();
+    std::set<int> drawn;
+    for (int i = 0; i < 500; ++i) drawn.insert(random.Range(3, 9));
+    EXPECT_THAT(drawn, ElementsAre(3, 4, 5, 6, 7, 8));
+    std::vector<int> order = random.ShuffledIndices(5, 25);
+    EXPECT_FALSE(std::ranges::is_sorted(order));
+    std::ranges::sort(order);
+    EXPECT_EQ(order.front(), 5);
+    EXPECT_EQ(std::ranges::unique(order).begin() - order.begin(), 20);
+    EXPECT_EQ(random.GetStateText(), seed);
 }
 
 TEST(DirectionsTest, KnowWhereCellsAre) {

@@ -43,25 +43,26 @@
 #include <unistd.h>
 
 namespace {
-constexpr int framesUntilRest = 30 * 60; // more is a fault
+constexpr int framesUntilRest = 30 * 60; // A board that moves longer is broken.
 constexpr int framesUntilEnd = 5 * framesUntilRest;
-constexpr int firstTurns = 8;    // whose moves are counted
-constexpr double mostStray = 40; // points between two shares of wins: more is no chance
-constexpr int enoughPlays = 20;  // to tell
+constexpr int firstTurns = 8;    // The moves of these turns are counted.
+constexpr double mostStray = 40; // Points between two shares of wins. More is no chance.
+constexpr int enoughPlays = 20;  // So many plays tell chance from fault.
 
 constexpr std::string_view Usage =
     "bot day|night|tower|field|NUMBER … [plays N] [player Beginner|Steady|Expert] [turns N] "
     "[toTheEnd] [film FOLDER [every N]] [like docs/Stages.md]";
 
-constexpr std::string_view folders[] = {"day", "night", "tower", "field"}; // by the millions of their ids
+constexpr std::string_view folders[] = {"day", "night", "tower",
+                                        "field"}; // The place is the number of millions in the stage's id.
 
 struct Options {
     std::vector<int> stages;
-    std::set<int> folders; // with all their stages
+    std::set<int> folders; // Folders whose stages are all played.
     std::vector<PlayerKind> players{PlayerKind::Beginner, PlayerKind::Steady, PlayerKind::Expert};
     int plays = 100, turns = 60;
-    std::string film; // the folder of its pictures
-    std::string like; // the table of what was measured
+    std::string film; // The folder for its pictures.
+    std::string like; // The table that the wins are compared with.
     int every = 4;
     bool isToTheEnd = false;
 };
@@ -81,9 +82,9 @@ struct Film {
 } film;
 
 struct Result {
-    int turns = 0; // until all goals were reached; 0: they weren't
+    int turns = 0; // Turns until all goals were reached, or 0.
     int score = 0, shuffles = 0, frames = 0;
-    double moves = 0; // that each of the first turns offered
+    double moves = 0; // The mean number of moves in the first turns.
     std::string fault;
 };
 
@@ -140,7 +141,7 @@ public:
             }
             const auto moves = Board::GetMatchManager().FindMoves();
             const auto move = Players::Choose(player, moves);
-            if (!move) { // the board is shuffled by itself
+            if (!move) { // The board will shuffle itself.
                 Step();
                 continue;
             }
@@ -247,7 +248,7 @@ std::vector<int> StagesOf(const Options& options) {
     return stages;
 }
 
-std::string NameOf(int stage) { // none: nobody measures it
+std::string NameOf(int stage) { // Empty for stages that nobody measures.
     if (size_t(stage / 1'000'000) >= std::size(folders)) return {};
     return fmt::format("{}/{}", folders[stage / 1'000'000], stage % 1'000'000);
 }
@@ -255,13 +256,13 @@ std::string NameOf(int stage) { // none: nobody measures it
 // What tools/balance wrote, by the name of the stage.
 struct Measured {
     int turns;
-    double chance; // of a steady player, in percent
+    double chance; // Percent that a steady player wins.
 };
 std::map<std::string, Measured> ReadMeasured(const std::string& file) {
     std::map<std::string, Measured> stages;
     std::ifstream table(file);
     for (std::string line; std::getline(table, line);) {
-        const auto cells = Text::Split(line, "|"); // the first is empty
+        const auto cells = Text::Split(line, "|"); // The first cell is empty.
         if (cells.size() < 8 || cells[1].find('/') == std::string::npos) continue;
         stages[std::string(Text::Trim(cells[1]))] = {std::stoi(cells[4]), std::stod(cells[6])};
     }
@@ -330,7 +331,7 @@ int main(int count, char** words) try {
             };
             playOn(options.plays);
             while (strays() && int(results.size()) < enoughPlays)
-                playOn(int(results.size()) + 2); // a few may by chance
+                playOn(int(results.size()) + 2); // A few plays may stray by chance.
             isSound = Report(stage, player, results) && isSound;
             if (!strays()) continue;
             isSound = false;

@@ -18,7 +18,7 @@ constexpr float goalHit = 10, obstacleHit = 2;
 
 using Cells = std::set<const AreaInfo*>;
 
-float WorthOf(ChipElement element) { // of a special chip that is made, or set off with another
+float WorthOf(ChipElement element) { // For special chips that are made, or set off with another.
     switch (element) {
     case ChipElement::Prism: return 30;
     case ChipElement::BigBomb: return 18;
@@ -129,8 +129,8 @@ float Players::Judge(const HintInfo& move, Direction gravity) {
         const Point2 at = target ? target->point : chip->cellPoint;
         AddBlow(colour, at, partner, hit);
         AddBlow(partner, at, colour, hit);
-        worth += 1.5f * WorthOf(partner);                           // two together do more
-        if (colour == ChipElement::SmallBomb) worth += 2 * goalHit; // it flies to a goal
+        worth += 1.5f * WorthOf(partner);                           // Two together do more.
+        if (colour == ChipElement::SmallBomb) worth += 2 * goalHit; // A kite flies to a goal.
     }
     std::vector<ChipElement> awaited;
     GimmickManager::GetCurtainHandler().CollectConditionElements(awaited);
@@ -151,7 +151,7 @@ std::optional<Direction> Players::ChooseGravity(PlayerKind kind, const std::vect
     constexpr float chanceOfBeginners = 0.2f;
     std::vector<Direction> ways = GravityButtons();
     std::erase(ways, Board::GetGravityDirection());
-    if (ways.empty() || moves.empty()) return {}; // a dead board is shuffled
+    if (ways.empty() || moves.empty()) return {}; // A dead board is shuffled.
     const Direction any = ways[size_t(Random::Range(0, int(ways.size())))];
     if (kind == PlayerKind::Beginner)
         return Random::Range(0.0f, 1.0f) < chanceOfBeginners ? std::optional(any) : std::nullopt;

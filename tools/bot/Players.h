@@ -4,7 +4,7 @@
 #include "util/Elements.h"
 #include <optional>
 
-enum class PlayerKind { Beginner, Steady, Expert }; // takes any move; the best of three; the best of all
+enum class PlayerKind { Beginner, Steady, Expert }; // They take any move, the best of three, and the best of all.
 DESCRIBE_ENUM(PlayerKind, Beginner, Steady, Expert)
 
 namespace Players {

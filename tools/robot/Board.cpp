@@ -11,6 +11,7 @@
 #include <random>
 
 namespace {
+constexpr int FirstTestStage = 8'000'001;
 struct Move {
     Point2 cell;
     Direction side = Direction::Invalid; // a special chip goes off where it stands
@@ -54,7 +55,9 @@ void RobotBoard::Enter(std::string_view stageAndMode) {
     const size_t space = std::min(stageAndMode.find(' '), stageAndMode.size());
     const int number = std::atoi(std::string(stageAndMode.substr(0, space)).c_str());
     const std::string_view mode = stageAndMode.substr(std::min(space + 1, stageAndMode.size()));
-    const auto type = mode.empty() ? IngameType::Normal : ParseEnum<IngameType>(mode).value_or(IngameType::None);
+    // Test stages lie in no zone, and what lies in none isn't open by day.
+    const auto usual = number < FirstTestStage ? IngameType::Normal : IngameType::Tower;
+    const auto type = mode.empty() ? usual : ParseEnum<IngameType>(mode).value_or(IngameType::None);
     const int stage = number + (type == IngameType::Night ? Stages::NightIdOffset : 0);
     if (!GameManager::IsDataLoaded()) throw std::runtime_error("the title has not loaded the game yet");
     if (!IngameState::EnterStage(type, stage)) throw std::runtime_error("there is no such stage");

@@ -9,7 +9,7 @@ DESCRIBED(Barrier)
 void Barrier::Init(BarrierKind kind, Direction side, const Table::tb_IngameObject* row) {
     this->kind = kind;
     row_ = row;
-    GetObject()->SetLocalPosition(Directions::ToVector(side) * float(BoardGeometry::HalfCellWidth));
+    GetObject()->SetLocalPosition(Directions::ToVector(side) * BoardSpace::HalfCell);
     colors_.Remember(*GetObject());
 }
 

@@ -127,8 +127,8 @@ void BarrierHandler::DamageLines(float delay, const std::vector<std::vector<Line
         for (const LineSegment& part : line) DamagePath(delay, part.cell, part.direction, part.count);
 }
 
-// On both sides of each cell. To the left and up also the wall beyond the last cell: the way back begins on the cell
-// from which the line was fired, the way ahead on the one after it, and both halves break the same.
+// Walls break on both sides of each cell. To the left and up, so does the wall beyond the last cell: there a line
+// begins a cell earlier than to the right and down, and both halves must reach equally far.
 void BarrierHandler::DamagePath(float delay, Point2 from, Direction direction, int count) {
     if (walls_.empty() || Directions::ToVector(direction) == Vector3() || count < 1) return;
     if (HasDirection(direction, Direction::TopLeft)) ++count;
@@ -149,12 +149,12 @@ void BarrierHandler::DamageArea(Point2 centre, int range, float delay) {
 
 void BarrierHandler::BreakNow(Key key) {
     const auto found = walls_.find(key);
-    if (found == walls_.end()) return; // another hit was faster
+    if (found == walls_.end()) return; // Another hit was faster.
     if (found->second) found->second->Break();
     const Key mirrored = key.Mirrored();
     walls_.erase(found);
     walls_.erase(mirrored);
-    for (const Key& side : {key, mirrored}) // the way is free
+    for (const Key& side : {key, mirrored}) // Chips may fall through now.
         if (AreaInfo* cell = AreaInfoManager::GetArea(side.x, side.y))
             GravityManager::EnqueueGravityStart(cell, GravityMoveType::All);
 }

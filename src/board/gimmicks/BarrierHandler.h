@@ -18,24 +18,24 @@ public:
     void SetDim(bool dim);
     void Clear() override;
 
-    BarrierKind GetWallKind(int x, int y, Direction side) const; // seen from either of its cells
-    bool HasWall(int x, int y, Direction side) const;            // of this cell; a diagonal has both of its sides
-    bool IsWallBetween(Point2 a, Point2 b) const;                // of neighbours in a row or column
+    BarrierKind GetWallKind(int x, int y, Direction side) const; // A wall is found from both of its cells.
+    bool HasWall(int x, int y, Direction side) const;            // For a diagonal, both of its sides must have a wall.
+    bool IsWallBetween(Point2 a, Point2 b) const;                // For neighbours in a row or column.
     bool CanPass(const AreaInfo* cell, Direction direction) const;
-    bool IsFeedSideOpen(int x, int y, Direction fall) const; // may chips come in from outside the board?
+    bool IsFeedSideOpen(int x, int y, Direction fall) const; // True if chips may come in from outside the board.
     bool CanSlideDiagonally(const AreaInfo* from, const AreaInfo* to) const;
 
-    // Each breaks after so many times the delay.
+    // A wall breaks after so many times the delay.
     void Damage(int x, int y, Direction side, DamageType cause, float delay = 0, int times = 1);
     void DamageAround(const AreaInfo* cell, DamageType cause);
     void DamageAroundCell(Point2 cell, float delay);
     void DamageLines(float delay, const std::vector<std::vector<LineSegment>>& lines);
-    void DamageArea(Point2 centre, int range, float delay); // inside the area of a bomb
+    void DamageArea(Point2 centre, int range, float delay); // Breaks the walls inside the area of a bomb.
     void DamagePath(float delay, Point2 from, Direction direction, int count);
-    void BreakAllWalls(float delay); // all but those behind curtains; nothing without a delay
+    void BreakAllWalls(float delay); // Spares walls behind curtains. Without a delay it does nothing.
 
 private:
-    struct Key { // a wall is found under both of its cells
+    struct Key { // A wall is kept under both of its cells.
         int x, y;
         Direction side;
         auto operator<=>(const Key&) const = default;

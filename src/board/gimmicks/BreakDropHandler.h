@@ -10,9 +10,9 @@ class Chip;
 
 class BreakDropHandler : public GimmickHandlerBase {
 public:
-    // What the map gives it replaces what its row says.
+    // Gifts named by the map replace those of the row.
     void Register(Chip* chip, const std::vector<ChipElement>& given = {});
-    void LaunchDrops(Chip* chip); // the whole list, each time
+    void LaunchDrops(Chip* chip); // Hands out the whole list, each time.
     bool HasDrops(const Chip* chip) const { return drops_.contains(chip); }
     void RemoveDrops(const Chip* chip) { drops_.erase(chip); }
     void Clear() override { drops_.clear(); }

@@ -9,10 +9,10 @@ struct SizedTargetLayerInfo;
 class ChampagneUnit : public ConditionUnit, public std::enable_shared_from_this<ChampagneUnit> {
 public:
     UseRef<Chip> chip;
-    std::vector<Ref<AreaInfo>> cells; // its top left one first
+    std::vector<Ref<AreaInfo>> cells; // The upper left cell comes first.
 
-    bool Init(Chip* chip, const SizedTargetLayerInfo& record);    // false: it can't stand there
-    bool TryTake(MissionType kind, ChipElement element) override; // not under covers
+    bool Init(Chip* chip, const SizedTargetLayerInfo& record);    // False if it can't stand there.
+    bool TryTake(MissionType kind, ChipElement element) override; // Takes nothing under covers.
     std::string_view GetArrivalSound() const override;
 
 private:
@@ -24,6 +24,6 @@ private:
 class ChampagneHandler : public ConditionHandler<ChampagneUnit> {
 public:
     void Register(Chip* chip);
-    const ChampagneUnit* GetUnit(const Chip* chip) const; // none: it is no champagne
+    const ChampagneUnit* GetUnit(const Chip* chip) const; // Null for all other chips.
     void RemoveUnit(int id);
 };

@@ -18,35 +18,35 @@ class ConditionUnit {
 public:
     int id = 0;
     const Table::tb_IngameObject* conditionRow = nullptr;
-    int remaining = 0; // still to be taken: falls at once
-    int displayed = 0; // falls when the trail of an event arrives
+    int remaining = 0; // Sinks as soon as an event is taken.
+    int displayed = 0; // Sinks when the trail of an event arrives.
     Ref<GimmickConditionTarget> counter;
 
     virtual ~ConditionUnit() = default;
     virtual bool TryTake(MissionType kind, ChipElement element);
     virtual std::string_view GetArrivalSound() const = 0;
-    Vector3 GetCounterPosition() const; // in the world
+    Vector3 GetCounterPosition() const; // In the world.
     void CountArrived();
     void ShowCounter(bool show);
     void AddOpenElement(std::vector<ChipElement>& elements) const;
 
 protected:
-    bool SetCondition(ChipElement element, int count); // false: there is no such condition
+    bool SetCondition(ChipElement element, int count); // False for an unknown condition.
     virtual void Complete() = 0;
 };
 
-// All of one kind, by id.
+// The units of one kind, by id.
 template <class Unit> class ConditionHandler : public GimmickHandlerBase {
 public:
     std::map<int, std::shared_ptr<Unit>> units;
 
-    // The one with the lowest id that waits for it takes it. None: it goes on to others.
+    // The unit with the lowest id that waits for the event takes it. Null if nobody does.
     std::shared_ptr<ConditionUnit> TakeMissionEvent(MissionType kind, ChipElement element) const {
         for (const auto& [id, unit] : units)
             if (unit->TryTake(kind, element)) return unit;
         return nullptr;
     }
-    // What those that are not full yet wait for, each once.
+    // Adds what the units that are not full yet wait for, each kind once.
     void CollectConditionElements(std::vector<ChipElement>& elements) const {
         for (const auto& [id, unit] : units) unit->AddOpenElement(elements);
     }

@@ -20,7 +20,7 @@ void CoverBlockHandler::Clear() {
     token_ = {};
 }
 
-// What stands on it and stays protects it.
+// Things that stay on the cell protect the cover.
 bool CoverBlockHandler::CanDamage(const AreaInfo* cell) const {
     if (cell->HasCoverLayer() || cell->curtain) return false;
     const Chip* chip = cell->chip;

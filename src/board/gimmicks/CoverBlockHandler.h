@@ -16,9 +16,9 @@ public:
 
     bool CanDamage(const AreaInfo* cell) const;
     void Damage(AreaInfo* cell, int damage, bool isMissionCheck);
-    bool HitNow(AreaInfo* cell, int damage); // true: no cover is left
-    // One hit of each cover takes effect in a pass of the board loop; the others wait for the next ones. Not forced:
-    // not where a hit is on its way already.
+    bool HitNow(AreaInfo* cell, int damage); // True if no cover is left.
+    // A cover takes one hit in each pass of the board loop; the others wait for the next passes. Without force, no hit
+    // is added where one is on its way.
     bool QueueHit(AreaInfo* cell, bool force);
     void ApplyPendingHits();
 
@@ -30,5 +30,5 @@ private:
     void AddPending(AreaInfo* cell, int count);
 
     std::vector<PendingCoverHit> pendingHits_;
-    Hold token_; // while there are some
+    Hold token_; // Held while hits wait.
 };

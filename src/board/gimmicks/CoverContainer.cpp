@@ -80,7 +80,7 @@ void CoverContainer::RebuildView() {
     view = object ? object->Get<ChipUnit>() : nullptr;
     if (!view) return;
     view->SetLayer(0);
-    view->SetMainAlpha(1); // the cover before may have faded it away
+    view->SetMainAlpha(1); // The view may have been faded out by its last cover.
     if (ChipUnitGroupEdge* edge = GetGroupEdge()) {
         edge->AddEdgeFlags(Direction::Invalid);
         edge->ShowSidesByFlags();
@@ -178,10 +178,6 @@ void CoverContainer::SetSortingOrder(int order) {
 
 void CoverContainer::SetSortingOrder(int order, SortingLayer layer) {
     if (view) view->SetSortingOrder(order, layer);
-}
-
-void CoverContainer::SetViewLayer(int engineLayer) {
-    if (view) view->SetLayer(engineLayer);
 }
 
 void CoverContainer::SetViewActive(bool active) {

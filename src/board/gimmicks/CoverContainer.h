@@ -21,18 +21,18 @@ public:
     using Gone = Delegate<void(AreaInfo*)>;
 
     int life = 0;
-    bool isAppearing = false; // a bed that was just thrown takes no damage yet
+    bool isAppearing = false; // A bed that was just thrown takes no damage yet.
     const Table::tb_IngameObject* row = nullptr;
     Ref<ChipUnit> view;
     Ref<AreaInfo> area;
-    Delegate<void(bool)> setDim; // after each change of the dimming
+    Delegate<void(bool)> setDim; // Called after each change of the dimming.
 
     void Init(AreaInfo* cell, const Table::tb_IngameObject* row, Gone onGone);
     void Damage(int damage);
     void GrowLife(int max);
     void Break(bool playEffects);
 
-    float PlayClip(std::string_view name, float speed = 1); // its length
+    float PlayClip(std::string_view name, float speed = 1); // Returns the clip's length in seconds.
     float GetClipLength(std::string_view name) const;
     void PlayAppearClip();
     void PlayDamageFx();
@@ -40,11 +40,10 @@ public:
     void PlayAppear();
 
     void SetDimmed(bool dim);
-    void SetSortingOrder(int order); // on the layer of its kind
+    void SetSortingOrder(int order); // On the layer of its kind.
     void SetSortingOrder(int order, SortingLayer layer);
-    void SetViewLayer(int engineLayer);
     void SetViewActive(bool active);
-    ChipUnitGroupEdge* GetGroupEdge() const; // none: it has no outline
+    ChipUnitGroupEdge* GetGroupEdge() const; // Null without an outline.
 
     void StartIdleEffect();
     void StopIdleEffect();

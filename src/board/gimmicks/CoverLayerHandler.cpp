@@ -71,7 +71,7 @@ bool CoverLayerHandler::QueueSideCoverHits(const Chip* chip, AreaInfo* cell, flo
             continue;
         if (!QueueCoverHit(next, delay)) continue;
         isAnyQueued = true;
-        if (chip) cell->BlockSplash(side); // the cover has taken it
+        if (chip) cell->BlockSplash(side); // The cover takes the splash to this side.
     }
     return isAnyQueued;
 }

@@ -12,7 +12,7 @@ class Chip;
 
 class CoverLayerHandler : public GimmickHandlerBase {
 public:
-    bool hitSoundArmed = false; // the next hit that destroys a cover is heard: once in a pass that breaks chips
+    bool hitSoundArmed = false; // Set once in each pass that breaks chips: the next cover that goes is heard.
 
     void Register(ChipElement element, AreaInfo* cell);
     void OnBoardBuilt();
@@ -20,17 +20,17 @@ public:
     bool IsCoverLayerCell(const AreaInfo* cell) const;
     void RemoveCoverCell(const AreaInfo* cell);
 
-    // Hits wait for the next pass of the board loop. Equal ones are one: true when this one is new.
+    // Hits wait for the next pass of the board loop. False for a hit that waits already.
     bool QueueCoverHit(AreaInfo* cell, float delay);
     bool IsCoverHitQueued(const AreaInfo* cell, float delay) const;
     bool QueueSideCoverHits(const Chip* chip, AreaInfo* cell, float delay, Direction sides);
     int GetQueuedHitCount() const { return int(queuedHits_.size()); }
     void ApplyQueuedHits();
 
-    bool Damage(AreaInfo* cell); // one hit now; true when the cover is gone after it
-    bool ClearAllCovers();       // true: there were some
+    bool Damage(AreaInfo* cell); // Hits at once. True if the cover is gone.
+    bool ClearAllCovers();       // True if there were any.
 
-    HoldList playingClouds; // whose idle effect waits to play or plays
+    HoldList playingClouds; // Clouds whose idle effect plays, or is about to.
 
 private:
     struct QueuedHit {

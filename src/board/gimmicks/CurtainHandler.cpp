@@ -39,7 +39,8 @@ bool CurtainUnit::Init(AreaInfo* cell, const CurtainCoverInfo& record) {
                                                      StageMainBoard::GetLayerTransform(BoardLayer::Slot));
     if (!object) return true;
     object->SetLocalScale(Vector3::One * (record.width == 1 || record.height == 1 ? 0.7f : 1));
-    object->SetLocalPosition(cell->centre + Vector3(float(record.width - 1) * 36.5f, float(1 - record.height) * 36.5f));
+    object->SetLocalPosition((cell->centre + BoardSpace::CellToPosition(x + record.width - 1, y + record.height - 1)) /
+                             2);
     counter = object->Get<GimmickConditionTarget>();
     if (!counter) {
         PoolManager::Despawn(object);
@@ -80,11 +81,11 @@ Sequence CurtainUnit::OpenSequence(std::shared_ptr<CurtainUnit> unit, float wait
     Board::GetInstance()->onTargetsGone();
     const Hold effect = Board::BeginPlayingEffect("curtain");
     co_await Seconds(wait);
-    SoundManager::PlaySound("curtain-hit"); // each cell breaks with the louder one
+    SoundManager::PlaySound("curtain-hit"); // The louder sound comes when the cells break.
     const auto& rows = unit->rows_;
     const float speed = float(rows.size());
     const float length = rows.empty() ? 0 : rows.begin()->second.front()->curtain->GetClipLength(OB_remove);
-    for (auto row = rows.rbegin(); row != rows.rend(); ++row) { // from below
+    for (auto row = rows.rbegin(); row != rows.rend(); ++row) { // From below.
         for (const Ref<AreaInfo>& cell : row->second) {
             if (Chip* chip = cell->chip) {
                 chip->SetUnderCurtain(false);

@@ -8,7 +8,7 @@ struct CurtainCoverInfo;
 
 class CurtainUnit : public ConditionUnit, public std::enable_shared_from_this<CurtainUnit> {
 public:
-    bool Init(AreaInfo* cell, const CurtainCoverInfo& record); // false: it can't stand there
+    bool Init(AreaInfo* cell, const CurtainCoverInfo& record); // False if it can't hang there.
     void BuildEdges();
     void Open();
     std::string_view GetArrivalSound() const override;
@@ -17,7 +17,7 @@ private:
     void Complete() override { Open(); }
     static Sequence OpenSequence(std::shared_ptr<CurtainUnit> unit, float wait);
 
-    std::map<int, std::vector<Ref<AreaInfo>>> rows_; // by y
+    std::map<int, std::vector<Ref<AreaInfo>>> rows_; // By y.
     bool isOpening_ = false;
 };
 
@@ -25,6 +25,6 @@ class CurtainHandler : public ConditionHandler<CurtainUnit> {
 public:
     void Register(AreaInfo* cell, const CurtainCoverInfo& record);
     void BuildEdges();
-    bool OpenAll(); // true: there were some
+    bool OpenAll(); // True if there were any.
     void RemoveUnit(int id);
 };

@@ -6,16 +6,16 @@ class SpriteRenderer;
 
 class DigitView : public Component {
 protected:
-    // In the sprites of this name, in which {} stands for the digit.
+    // {} in the name of the sprites stands for the digit.
     void ShowNumber(int number, std::string_view sprites);
 
 private:
-    Ref<SpriteRenderer> sprCount1;              // one digit; each group of digits stands below an object of its own
-    std::vector<Ref<SpriteRenderer>> sprCount2; // tens and units
+    Ref<SpriteRenderer> sprCount1; // Shown for one digit. Each group of digits stands below an object of its own.
+    std::vector<Ref<SpriteRenderer>> sprCount2; // Tens and units.
     DESCRIBE(DigitView, Component, sprCount1, sprCount2)
 };
 
-// Of those that have to wait for their turn.
+// The number of what has to wait for its turn.
 class GimmickOrderRemove : public DigitView {
 public:
     void SetDigits(int order, bool active) {

@@ -10,11 +10,11 @@ class DirectionRocketHandler : public GimmickHandlerBase {
 public:
     void Register(Chip* chip);
     void RefreshDirection();
-    float Fire(Chip* chip); // how long its break lasts; 0: it is no rocket
+    float Fire(Chip* chip); // Returns the seconds that its break lasts; 0 for other chips.
     void ShowAfterIntro() override { RefreshDirection(); }
     void Clear() override { rockets_.clear(); }
 
 private:
-    bool Forget(const Chip* chip); // false: it was not known
+    bool Forget(const Chip* chip); // False if it wasn't known.
     std::vector<UseRef<Chip>> rockets_;
 };

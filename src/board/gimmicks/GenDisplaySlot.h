@@ -6,9 +6,9 @@
 class GenDisplaySlot : public Component {
 public:
     void Init(Point2 cell, Direction direction);
-    void Refresh(); // after the gravity
+    void Refresh(); // Follows the gravity.
     void Deactivate();
-    void PlayHit(); // something has come out of it
+    void PlayHit(); // Called when something comes out of it.
 
 private:
     void Switch(bool isActive);
@@ -18,6 +18,6 @@ private:
     Point2 cell_;
     Direction direction_ = Direction::Invalid;
     SequenceRef switching_;
-    std::optional<bool> isActive_; // not known before the first refresh
+    std::optional<bool> isActive_; // Unknown before the first refresh.
     DESCRIBE(GenDisplaySlot, Component)
 };

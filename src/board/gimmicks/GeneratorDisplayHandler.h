@@ -9,8 +9,8 @@ class GenDisplaySlot;
 class GeneratorDisplayHandler : public GimmickHandlerBase {
 public:
     void OnBoardBuilt();
-    void RefreshAll();    // the gravity has turned
-    void DeactivateAll(); // nothing more will come
+    void RefreshAll();    // Called when the gravity has turned.
+    void DeactivateAll(); // Called when nothing more will come.
     void Clear() override { displays_.clear(); }
 
 private:

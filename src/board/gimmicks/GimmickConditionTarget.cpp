@@ -32,7 +32,7 @@ void GimmickConditionTarget::Play(std::string_view effect) {
     FxManager::PlayFx(effect, {.parent = GetObject()->Parent(), .target = spriteTarget->GetObject()});
 }
 
-// The clip of the idle counter does nothing but put it back, so that none has to follow the others.
+// No idle clip has to follow, since it would only put the counter back.
 float GimmickConditionTarget::PlayClip(std::string_view name) {
     auto* player = Get<ClipPlayer>();
     return player && player->Play(name) ? player->Find(name)->Length() : 0;

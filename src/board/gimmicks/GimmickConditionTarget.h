@@ -9,7 +9,7 @@ public:
 
     void Setup(std::string_view icon, int count);
     void UpdateCount(int count);
-    float PlayComplete(bool withEffect); // how long it plays
+    float PlayComplete(bool withEffect); // Returns the seconds that it plays.
     void SetDim(bool dim) { colors_.Set(dim); }
 
 private:

@@ -20,7 +20,7 @@ class GimmickManager : public MonoSingleton<GimmickManager> {
 public:
     GimmickManager();
     ~GimmickManager() override;
-    void Init() override; // forgets all gimmicks
+    void Init() override; // Forgets all gimmicks.
 
     // GimmickManager::GetBarrierHandler() and so on.
 #define GET_HANDLER(_, Handler) static Handler& Get##Handler();
@@ -35,24 +35,24 @@ public:
     static void ShowAfterIntro();
 
     // ---- Play ----
-    static void RegisterGeneratedChip(Chip* chip); // came, or was turned into another
+    static void RegisterGeneratedChip(Chip* chip); // For chips that came later, or were turned into others.
     static void OnGravityChanged();
     static void SetDimmed(bool dim);
-    static float GetRocketWait(Chip* chip); // fires a rocket that breaks; the seconds that its break then takes
-    static void OnStageCleared();           // nothing more is handed out
-    static bool ClearCoversAndCurtains();   // at the clear; true: there were some
+    static float GetRocketWait(Chip* chip); // Fires a rocket that breaks. Returns the seconds that its break takes.
+    static void OnStageCleared();           // Nothing more is handed out.
+    static bool ClearCoversAndCurtains();   // True if there were any.
     static bool CoversSeveralCells(const Chip& chip);
 
     // ---- The end of a move ----
-    // Once nothing else moves: merges, then magnets, one after the other. True: they run, and start the board loop
-    // again when the last has ended.
+    // Once nothing else moves: merges, then magnets, one after the other. True while they run; at their end they start
+    // the board loop again.
     static bool RunSettleGimmicks();
     static bool IsMergeOrMagnetRunning() {
         return bool(GetInstance().settling_);
     }
-    static Sequence FinishHits(); // plays hits and breaks until there are none
+    static Sequence FinishHits(); // Plays hits and breaks until there are none.
 
-    // Who will still change something on the board holds a token for as long, and the move can't end.
+    // Whatever will still change the board holds a token until then, so that the move can't end before.
     [[nodiscard]] static Hold AcquireBusyToken(std::string_view owner) {
         return GetInstance().busyTokens.Take(owner);
     }

@@ -22,7 +22,7 @@
 using namespace ObjectAnimDefine;
 
 namespace {
-constexpr int CandleGroup = 9999; // all candles of a stage
+constexpr int CandleGroup = 9999; // All candles of a stage are one group.
 constexpr std::array Corners{Direction::CornerTopLeft, Direction::CornerTopRight, Direction::CornerBottomLeft,
                              Direction::CornerBottomRight};
 
@@ -62,7 +62,7 @@ public:
     }
 
 private:
-    // Every hit shakes them all; they break when the last has no life left.
+    // Every hit shakes the whole group. It breaks when its last member has no life left.
     void OnDamaged() {
         const GroupGimmickHandler::Group group = Handler().GetGroup(groupId);
         if (group.empty()) return;
@@ -155,7 +155,7 @@ private:
     }
 };
 
-// One line of the board after the other.
+// Candles lean one line of the board after the other.
 float DelayOf(Direction gravity, Point2 p) {
     const Point4& board = Board::GetBoardRect();
     const int line = gravity == Direction::Left    ? board.xMax - p.x

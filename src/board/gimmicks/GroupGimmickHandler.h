@@ -10,39 +10,39 @@
 
 class ChipUnitGroupEdge;
 
-class GroupGimmickUnit : public std::enable_shared_from_this<GroupGimmickUnit> { // one member
+class GroupGimmickUnit : public std::enable_shared_from_this<GroupGimmickUnit> { // One member of a group.
 public:
     virtual ~GroupGimmickUnit() = default;
 
     int groupId = 0;
     UseRef<Chip> chip;
     Ref<AreaInfo> cell;
-    Ref<ChipUnitGroupEdge> edge; // its part of the group's outline; some have none
+    Ref<ChipUnitGroupEdge> edge; // Its part of the group's outline; null if it has none.
     ChipElement element = ChipElement::Invalid;
 
-    virtual void Init() = 0;                              // hooks the chip
-    virtual void Setup() {}                               // once all stand on the board
-    virtual bool BreaksWithGroup() const { return true; } // else alone
+    virtual void Init() = 0; // Sets the callbacks of the chip.
+    virtual void Setup() {}  // Called once all chips stand on the board.
+    virtual bool BreaksWithGroup() const { return true; }
     void ReleaseEdge();
 
 protected:
-    bool IsLinked(Direction direction) const; // to another member
+    bool IsLinked(Direction direction) const; // True if another member is there.
 };
 
 class GroupGimmickHandler : public GimmickHandlerBase {
 public:
-    using Group = std::vector<std::shared_ptr<GroupGimmickUnit>>; // in the order of their registration
+    using Group = std::vector<std::shared_ptr<GroupGimmickUnit>>; // In the order of their registration.
 
     void Register(int groupId, Chip* chip);
     void OnBoardBuilt();
-    void OnGravityChanged(Direction gravity); // candles lean
+    void OnGravityChanged(Direction gravity); // Candles lean.
     void SetDimmed(bool dim);
     void Clear() override;
 
-    Group GetGroup(int groupId) const;                          // a copy; empty: there is none
-    int GetGroupId(const Chip* chip) const;                     // 0: none
-    std::vector<Chip*> GetChipsOfGroup(const Chip* chip) const; // of the chip's group
-    bool CanBreakAlone(const Chip* chip) const;                 // else its group breaks it
+    Group GetGroup(int groupId) const;      // A copy. Empty for an unknown group.
+    int GetGroupId(const Chip* chip) const; // 0 without a group.
+    std::vector<Chip*> GetChipsOfGroup(const Chip* chip) const;
+    bool CanBreakAlone(const Chip* chip) const; // False if it breaks with its group.
 
     void RemoveGroup(int groupId);
     void RemoveChip(const Chip* chip);

@@ -15,13 +15,13 @@ struct tb_IngameObject;
 
 struct HiddenPictureUnit {
     const Table::tb_IngameObject* record = nullptr;
-    Ref<CoverContainer> pictureView; // belongs to its top left cell
-    int tileCount = 0;               // that still lie on it
+    Ref<CoverContainer> pictureView; // Belongs to its upper left cell.
+    int tileCount = 0;               // Tiles that still lie on the picture.
 };
 
 class HiddenPictureHandler : public GimmickHandlerBase {
 public:
-    std::map<int, HiddenPictureUnit> pictures; // by id
+    std::map<int, HiddenPictureUnit> pictures; // By id.
 
     void Register(AreaInfo* cell, const HiddenCoverInfo& info);
     void HideBeforeIntro() override { Show(false); }

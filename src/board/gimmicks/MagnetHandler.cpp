@@ -38,7 +38,7 @@ float DurationOf(std::string_view action) {
     return found ? found->Duration : 0.15f;
 }
 
-// One of the two, on its way to the middle.
+// One magnet of a pair, on its way to the middle.
 struct Puller {
     UseRef<Chip> magnet;
     UseRef<FxInstance> trail;
@@ -68,7 +68,7 @@ void MagnetHandler::Register(Chip* chip) {
                               }});
 }
 
-// Without a cause only what lies on the cell is hit: one of the two stands there.
+// Without a cause the chip is spared, since it is one of the two magnets.
 void MagnetHandler::HitCell(AreaInfo* cell, DamageType cause, int damageNo, Direction side) {
     if (!cell || cell->curtain) return;
     if (cell->HasCoverLayer()) GimmickManager::GetCoverLayerHandler().Damage(cell);
@@ -116,7 +116,7 @@ Sequence MagnetHandler::Pull(Pair pair) {
     const float way = Distance(pullerN.start, pullerS.start);
     SoundManager::PlaySound("magnet-hit");
 
-    std::deque<AreaInfo*> between; // from the magnet to the north on
+    std::deque<AreaInfo*> between; // The first is beside the northern magnet.
     for (AreaInfo* cell = cellN->GetSideArea(wayN); cell && cell != cellS; cell = cell->GetSideArea(wayN))
         between.push_back(cell);
     const int damageNo = Board::GetInstance()->NextDamageNo();

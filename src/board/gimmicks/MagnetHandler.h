@@ -8,13 +8,13 @@ class MagnetHandler : public GimmickHandlerBase {
 public:
     void Register(Chip* chip);
     bool CanPull() const { return FindPair().magnetN; }
-    Sequence PullAll(); // until there is no pair
+    Sequence PullAll(); // Goes on until there is no pair.
     void Clear() override { magnetsN_.clear(), magnetsS_.clear(); }
 
 private:
     using Magnets = std::vector<UseRef<Chip>>;
     struct Pair {
-        UseRef<Chip> magnetN, magnetS; // none: there is no pair
+        UseRef<Chip> magnetN, magnetS; // Null if there is no pair.
     };
     Pair FindPair() const;
     Sequence Pull(Pair pair);

@@ -24,7 +24,7 @@ void MailBoxHandler::CloseAll() {
     IngameClock::StartRoutine(Close(std::exchange(mailBoxes_, {}), closed));
 }
 
-// Those that are still hit close a little later, or the hit would break them.
+// Boxes that are still being hit close a little later, or the hit would break them.
 Sequence MailBoxHandler::Close(std::vector<UseRef<ChipContainer>> boxes, const Table::tb_IngameObject* closed) {
     const Hold effect = Board::BeginPlayingEffect("letter boxes");
     while (!boxes.empty()) {
@@ -35,7 +35,7 @@ Sequence MailBoxHandler::Close(std::vector<UseRef<ChipContainer>> boxes, const T
                 Board::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Damage, box);
             if (isHit) return false;
             if (box->IsBound()) box->BreakBind();
-            box->life = 0; // its row follows its life
+            box->life = 0; // Its row follows its life.
             box->SetRecord(closed, false);
             return true;
         });

@@ -22,7 +22,7 @@ void MergeDoorHandler::RegisterDoor(AreaInfo* cell) {
                                 [door = Ref(cell)] { IngameClock::StartRoutine(Report(door)); }};
 }
 
-// Counted when the door stands open.
+// A door counts when it stands open.
 Sequence MergeDoorHandler::Report(Ref<AreaInfo> door) {
     const Hold token = GimmickManager::AcquireBusyToken("door");
     co_await IngameClock::Wait(0.6f);
@@ -30,7 +30,7 @@ Sequence MergeDoorHandler::Report(Ref<AreaInfo> door) {
 }
 
 MergeDoorHandler::Merge MergeDoorHandler::FindMerge() const {
-    const auto holds = [](const AreaInfo* cell, ChipElement element) { // free, and not breaking already
+    const auto holds = [](const AreaInfo* cell, ChipElement element) { // True for a free chip that isn't breaking yet.
         return cell && !cell->coverLayer && !cell->curtain && cell->chip && !cell->chip->HasBind() &&
                cell->chip->record->Element == element &&
                Board::GetChipEventQueue().IsChipIdle(ChipEventState::All, cell->chip);
@@ -69,7 +69,8 @@ Sequence MergeDoorHandler::MergeAll() {
             flight->usesGameTime = true;
             flight->Launch();
         }
-        for (int ticks = IngameClock::ToTicks(seconds); ticks > 0; --ticks) { // the doors before go on breaking
+        for (int ticks = IngameClock::ToTicks(seconds); ticks > 0;
+             --ticks) { // Doors that were opened before go on breaking.
             Board::GetInstance()->PlayPendingBreaks();
             co_await NextFrame{};
         }

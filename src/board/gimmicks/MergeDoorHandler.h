@@ -8,16 +8,16 @@ class MergeDoorHandler : public GimmickHandlerBase {
 public:
     void RegisterDoor(AreaInfo* cell);
     bool CanMerge() const { return FindMerge().key; }
-    Sequence MergeAll(); // until no door has a key, and all that took one are broken
+    Sequence MergeAll(); // Goes on until no door has a key, and all that took one are broken.
     void Clear() override { doors_.clear(); }
 
 private:
     struct Merge {
         AreaInfo* door = nullptr;
-        Chip* key = nullptr; // none: there is nothing to merge
+        Chip* key = nullptr; // Null if no door has a key.
     };
     Merge FindMerge() const;
     static Sequence Report(Ref<AreaInfo> door);
 
-    std::vector<Ref<AreaInfo>> doors_; // by x, then y
+    std::vector<Ref<AreaInfo>> doors_; // By x, then y.
 };

@@ -9,16 +9,16 @@ class AreaInfo;
 class Chip;
 
 struct MultiCellBlockUnit {
-    std::vector<Ref<AreaInfo>> cells; // its top left one first
+    std::vector<Ref<AreaInfo>> cells; // The upper left cell comes first.
 };
 
 class MultiCellBlockHandler : public GimmickHandlerBase {
 public:
     void Register(Chip* chip);
-    const MultiCellBlockUnit* GetUnit(const Chip* chip) const; // none: an ordinary chip
+    const MultiCellBlockUnit* GetUnit(const Chip* chip) const; // Null for all other chips.
     void Clear() override { units_.clear(); }
 
-    // Puts the chip on all cells of its size, centred. Nothing changes, and none is answered, where one is missing.
+    // Puts the chip on all cells of its size, centred. If one is missing, nothing changes, and the list is empty.
     static std::vector<Ref<AreaInfo>> CoverCells(Chip* chip, int width, int height);
 
 private:

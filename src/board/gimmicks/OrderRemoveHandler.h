@@ -12,7 +12,7 @@ public:
     int currentOrder = 1;
 
     void Register(int order, Chip* chip);
-    bool IsLockedByOrder(const Chip* chip) const; // of other chips: never
+    bool IsLockedByOrder(const Chip* chip) const; // False for chips without a number.
     void ResetOrder();
     void Clear() override;
 
@@ -21,6 +21,6 @@ private:
     void Refresh(Chip* chip, int order);
     void OnGone(Chip* chip, int order);
 
-    std::map<int, std::vector<UseRef<Chip>>> chips_; // not yet broken, by order
-    bool orderSoundPlayed_ = false;                  // once for all that are unlocked together
+    std::map<int, std::vector<UseRef<Chip>>> chips_; // Those that still stand, by their order.
+    bool orderSoundPlayed_ = false;                  // One sound is enough for all that are unlocked together.
 };

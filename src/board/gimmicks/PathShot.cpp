@@ -40,7 +40,7 @@ PathShot::PathShot(Chip* shooter, Direction direction, int sourceId)
         {.parent = shooter->GetObject()->Parent(), .target = shooter->GetObject(), .angle = AngleOf(direction)});
     if (Directions::ToVector(direction) == Vector3()) return;
     const Point4& board = Board::GetBoardRect();
-    // All the way to the first column or row, also where the board shows less of the map.
+    // To the left and up it reaches the first column or row, even if the board shows less of the map.
     for (Point2 at = shooter->cellPoint; at.x >= 0 && at.y >= 0 && at.x <= board.xMax && at.y <= board.yMax;
          at = Directions::Offset(at, direction))
         cells_.push_back(at);

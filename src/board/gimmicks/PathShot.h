@@ -5,10 +5,10 @@
 
 class PathShot {
 public:
-    // The walls begin to break with it, and its effect plays at the shooter.
+    // The walls begin to break at once, and the effect plays at the shooter.
     PathShot(Chip* shooter, Direction direction, int sourceId);
 
-    const std::vector<Point2>& GetCells() const { return cells_; } // from the shooter's cell on
+    const std::vector<Point2>& GetCells() const { return cells_; } // From the shooter's cell on.
     void Hit(Point2 cell);
 
 private:

@@ -15,7 +15,7 @@ struct tb_IngameObject;
 class TubeHandler : public GimmickHandlerBase {
 public:
     void Register(Chip* chip);
-    bool IsCellReserved(const AreaInfo* cell) const; // a trail flies there
+    bool IsCellReserved(const AreaInfo* cell) const; // True if paint flies there already.
     void Clear() override { reservedCells_.clear(); }
 
 private:

@@ -10,11 +10,11 @@ struct tb_IngameSpecialChipMatch;
 }
 
 namespace AreaBombEffect {
-// A square without its corners, column by column. 0 is no area at all.
+// A square without its corners, column by column. With a range of 0 it is empty.
 bool IsInArea(Point2 center, Point2 point, int range);
 std::vector<Point2> GetAreaPoints(Point2 center, int range);
-std::vector<AreaInfo*> GetAreaCells(Point2 center, int range);   // of them, those that are on the board
-std::vector<AreaInfo*> GetSquareCells(Point2 center, int range); // with the corners
+std::vector<AreaInfo*> GetAreaCells(Point2 center, int range);   // Only cells of the board.
+std::vector<AreaInfo*> GetSquareCells(Point2 center, int range); // With the corners.
 
 DamageTargets BuildDamageTargets(const Chip& chip, const Table::tb_IngameSpecialChipMatch& row, int hitId,
                                  int sourceId);

@@ -23,15 +23,15 @@
 #include "util/Definitions.h"
 
 namespace {
-constexpr float RocketSpread = 0.2f;  // seconds that rockets of one moment may differ by
-constexpr float RocketAimPart = 0.4f; // of the flight, after which it turns to its target
+constexpr float RocketSpread = 0.2f;  // Seconds by which rockets of one moment may differ.
+constexpr float RocketAimPart = 0.4f; // After this part of its flight a rocket turns to its target.
 constexpr std::string_view SpecialChipCreateSound = "special-born";
 
 FxPlace At(const AreaInfo* cell) {
     return FxOnBoard(cell ? cell->centre : Vector3());
 }
 
-// Shows what flies.
+// The picture of the new thing flies with the trail.
 FxInstance* PlayTrail(const Chip& source, ChipLaunchManager::ObjectRow row, SceneObject* start = nullptr) {
     SoundManager::PlaySound(source.record->GenerateStartSfx);
     FxPlace place = At(source.GetCell());
@@ -78,7 +78,7 @@ void ChipLaunchManager::LaunchFromChip(Chip& source, ChipElement element, SceneO
 
 void ChipLaunchManager::LaunchConversion(const Chip& source, ObjectRow row, SceneObject* start) {
     Chip* target = FindRandomTarget(row);
-    if (!target && row->Type == IngameObjectType::Normal) return; // a new colour that nobody takes is given up
+    if (!target && row->Type == IngameObjectType::Normal) return; // A new colour without a target is given up.
     if (!target) return Defer(row);
     if (source.record->TrailFx.empty()) {
         FxManager::PlayFx(row->FeverChangeFx, At(target->GetCell()));
@@ -108,7 +108,7 @@ Sequence ChipLaunchManager::FlyConversion(ObjectRow source, ObjectRow row, UseRe
             target = FindRandomTarget(row);
             MarkBusy(target);
         }
-        if (target && mover) mover->posEnd = target->GetLocalPosition(); // also of one that falls
+        if (target && mover) mover->posEnd = target->GetLocalPosition(); // The target may fall.
     }
     FxManager::StopFx(trail);
     ReleaseBusy(target);
@@ -124,7 +124,7 @@ Sequence ChipLaunchManager::FlyConversion(ObjectRow source, ObjectRow row, UseRe
     ConvertChip(*target, row);
 }
 
-// A plain chip of another colour that nothing else is about to change.
+// True for a plain chip of another colour that nothing else is about to change.
 bool ChipLaunchManager::CanConvert(const Chip& chip, ObjectRow row, bool mayFall) {
     if (!chip.GetObject()->IsActiveSelf() || chip.record->Type != IngameObjectType::Normal) return false;
     if (chip.record->Element == row->Element || chip.HasBind() || chip.life < 1 || chip.breakRequested) return false;
@@ -160,7 +160,7 @@ void ChipLaunchManager::ConvertChip(Chip& chip, ObjectRow row) {
     MarkBusy(&chip);
     Board& stage = *Board::GetInstance();
     stage.ChangeChipObject(&chip, row);
-    chip.specialActionId = 0; // it may have been the partner in a swap
+    chip.specialActionId = 0; // The partner in a swap would do nothing.
     GimmickManager::RegisterGeneratedChip(&chip);
     if (row->Type != IngameObjectType::Normal) return;
     Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, &chip);

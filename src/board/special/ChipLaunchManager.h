@@ -16,16 +16,17 @@ class ChipLaunchManager {
 public:
     using ObjectRow = const Table::tb_IngameObject*;
 
-    void LaunchFromChip(Chip& source, ChipElement element, SceneObject* start = nullptr); // none: its cell
+    void LaunchFromChip(Chip& source, ChipElement element,
+                        SceneObject* start = nullptr); // Without a start, it flies from the chip's cell.
     void ConvertChip(Chip& chip, ObjectRow row);
 
     // ---- Launches that found no chip ----
     bool HasDeferred() const { return !deferredByCell_.empty(); }
-    ObjectRow TakeDeferredAt(Point2 cell); // for the chip that came there; none: nothing waits there
+    ObjectRow TakeDeferredAt(Point2 cell); // For the chip that came there. Null if nothing waits.
     void EnqueueDeferred(ObjectRow row) { deferredQueue_.push_back(row); }
-    void FlushDeferred(); // to whatever chips are free by now
+    void FlushDeferred(); // Gives them to any chips that are free by now.
 
-    void ClearBusy() { busyChips_.clear(); } // at the end of each turn
+    void ClearBusy() { busyChips_.clear(); } // Called at the end of each turn.
     void OnBoardRectChanged();
 
 private:
@@ -42,9 +43,9 @@ private:
     void ReleaseBusy(const Chip* chip);
     bool IsBusy(const Chip* chip) const;
 
-    std::vector<Point2> cellOrder_; // all cells in view, shuffled
+    std::vector<Point2> cellOrder_; // All cells in view, shuffled.
     size_t nextCell_ = 0;
     std::vector<UseRef<Chip>> busyChips_;
-    std::vector<std::pair<Point2, ObjectRow>> deferredByCell_; // at most one each
+    std::vector<std::pair<Point2, ObjectRow>> deferredByCell_; // At most one for each cell.
     std::deque<ObjectRow> deferredQueue_;
 };

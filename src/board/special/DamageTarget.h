@@ -8,7 +8,7 @@
 
 class Chip;
 
-// Keeps the chip that is aimed at from falling, for as long as the mark lives.
+// The chip that is aimed at can't fall while the mark lives.
 class AimMark {
 public:
     explicit AimMark(Chip* chip);
@@ -18,35 +18,36 @@ public:
         return *this;
     }
     ~AimMark();
-    Chip* Get() const; // none: the chip has gone
+    Chip* Get() const; // Null once the chip has gone.
 
 private:
     UseRef<Chip> chip_;
 };
 
-// One hit of one cell. Whoever stands there when it comes takes it, whomever it was aimed at.
+// One hit of one cell. The chip that stands there when it lands takes it, whichever chip it was aimed at.
 struct DamageTarget {
     DamageTarget(Chip* chip, float delay, bool paint, int hitId, int sourceId, Point2 cell)
         : chip(chip), delay(delay), paint(paint), hitId(hitId), sourceId(sourceId), cell(cell) {}
 
-    AimMark chip; // none: the cell alone
-    float delay;  // seconds
-    bool paint;   // also lays the carpet
-    int hitId;    // what has several lives loses one for each
-    int sourceId; // 0: no chip
+    AimMark chip; // Null if only the cell is hit.
+    float delay;  // Seconds.
+    bool paint;   // The hit also lays the carpet.
+    int hitId;    // Chips with several lives lose one for each id.
+    int sourceId; // 0 if no chip hits.
     Point2 cell;
 };
 using DamageTargets = std::vector<DamageTarget>;
-void AddOtherCells(DamageTargets& targets, DamageTargets added); // of a second blow, but for cells that are hit already
+void AddOtherCells(DamageTargets& targets,
+                   DamageTargets added); // Adds the targets of a second blow, except for cells that are hit already.
 
-// The cells over which a line ran from a cell on, for the walls between them.
+// A line that ran over these cells hits the walls between them, too.
 struct LineSegment {
     Point2 cell;
     Direction direction;
     int count;
 };
 
-// A chip beside a prism that goes off, and whose splash it gets.
+// A chip beside a prism that goes off, and the colour of the splash that hits it.
 struct PrismSplashTarget {
     UseRef<Chip> chip;
     ChipElement element;

@@ -11,14 +11,14 @@ struct FlightTarget {
     Ref<AreaInfo> cell;
     UseRef<Chip> chip;
     bool wasCovered = false;
-    bool isChipAlone = false; // nothing of the cell is wanted: the chip is followed when it falls
+    bool isChipAlone = false; // Only the chip counts, not its cell: the flight follows the chip when it falls.
 
     void Set(AreaInfo& target, bool paint);
     void Follow();
-    Vector3 GetPlace() const; // on the board
-    void GiveBack() const;    // its reservations
+    Vector3 GetPlace() const; // In the board's own space.
+    void GiveBack() const;    // Gives its reservations back.
 
-    // Whatever a search picks holds as long as nothing changes, or the flight would turn for ever. carried: the special
-    // chip that it brings, or Invalid.
+    // True for whatever a search has picked, as long as nothing changes, or the flight would turn for ever. carried:
+    // the special chip that it brings, or Invalid.
     bool IsWorthHitting(ChipElement carried, bool paint) const;
 };

@@ -18,8 +18,8 @@
 #include "util/Definitions.h"
 
 namespace {
-constexpr float NextKiteTime = 0.2f; // seconds that each kite flies longer than the one before
-constexpr int FramesOfFlock = 40;    // kites that leave within these whistle once
+constexpr float NextKiteTime = 0.2f; // Seconds that each kite flies longer than the one before.
+constexpr int FramesOfFlock = 40;    // Kites that leave within so many frames whistle once.
 constexpr std::string_view LaunchSound = "kite-fly", HitSound = "kite-hit";
 }
 
@@ -34,7 +34,7 @@ std::vector<AreaInfo*> SpecialChipManager::GetDiamondArea(Point2 center, int rad
     return cells;
 }
 
-// No kite need fly to where the blow leaves nothing.
+// True if the blow leaves nothing there, so that no kite has to fly to it.
 bool SpecialChipManager::IsClearedByOneHit(const AreaInfo& cell) const {
     int layers = cell.HasCoverLayer();
     if (const Chip* chip = cell.chip) {
@@ -59,7 +59,7 @@ SpecialChipManager::PrepareKiteBlast(Chip& chip, const Table::tb_IngameSpecialCh
     blastClearedCells_.clear();
 
     KiteBlast blast;
-    if (center && !chip.previousRecord) // those that a prism made only send kites
+    if (center && !chip.previousRecord) // Chips that a prism made only send kites.
         for (AreaInfo* cell : GetDiamondArea(center->point, row.Range)) {
             if (IsClearedByOneHit(*cell)) blastClearedCells_.emplace_back(cell);
             if (cell->chip && cell->chip->CanTakeMoreDamage()) blastChips_.emplace_back(cell->chip);
@@ -107,16 +107,16 @@ Sequence SpecialChipManager::RunKiteBlast(UseRef<Chip> chip, const Table::tb_Ing
 
 namespace {
 struct KiteFlight {
-    Hold hold; // goes back with the flight, however that ends
+    Hold hold; // Given back with the flight, however that ends.
     const Table::tb_IngameSpecialChipMatch& row;
-    Ref<AreaInfo> origin; // none: it came from no chip of the board
+    Ref<AreaInfo> origin; // Null if it came from no chip of the board.
     bool paint;
     FlightTarget target;
     UseRef<FxInstance> marker, view;
 
     void AimAt(AreaInfo& cell);
-    Vector3 Follow();   // the place of the target, on which the marker stays
-    bool CheckTarget(); // true: it has turned to another one
+    Vector3 Follow();   // Moves the marker to the target, and returns its place.
+    bool CheckTarget(); // True if it has turned to another target.
     void OnArrive();
     void FireCarriedChip();
 };
@@ -160,7 +160,7 @@ void KiteFlight::OnArrive() {
     stage.OnSpecialEffectFinished(target.cell);
 }
 
-// It stands on no cell, so that the chip there is hit as well.
+// The carried chip stands on no cell, so that the chip there is hit as well.
 void KiteFlight::FireCarriedChip() {
     const auto* object = Table::IngameObject.TryGetIngameObjectByElementAndGrade(row.GenerateElement);
     const auto* action =

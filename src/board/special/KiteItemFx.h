@@ -6,13 +6,13 @@
 
 class KiteItemFx : public Component {
 public:
-    using Place = Delegate<Vector3()>; // of the target, which may move
-    using Check = Delegate<bool()>;    // true: the target is another one, with a whole flight before it
+    using Place = Delegate<Vector3()>; // The place of the target, which may move.
+    using Check = Delegate<bool()>;    // True if the target is another one now: then a whole flight begins.
     Curve moveCurve = Curve::Linear();
-    float flightTime = 5; // seconds, also of each flight after a turn
+    float flightTime = 5; // Seconds, also of each flight after a turn.
 
     void FlyTo(Place place, Check check, Action arrived);
-    void OnHidden() override; // given back: nobody is called any more
+    void OnHidden() override; // Afterwards nobody is called.
 
 private:
     void Fly();

@@ -36,7 +36,7 @@ Sequence PlayDelayedFx(std::string_view name, Vector3 position, float delay) {
 
 // ---- What is hit, and when ----
 
-// Nothing but the edge of the board ends it. Answers how many cells it ran over.
+// Only the edge of the board ends a line. Returns the number of its cells.
 int LineEffect::CastRay(LineHits& hits, Point2 cell, Direction direction, int length, const Blow& blow) {
     if (!AreaInfoManager::GetArea(cell)) return 0;
     bool carriesPaint = blow.paint;
@@ -44,7 +44,7 @@ int LineEffect::CastRay(LineHits& hits, Point2 cell, Direction direction, int le
     for (; count < length; ++count) {
         const AreaInfo* area = AreaInfoManager::GetArea(cell);
         const bool isCovered = area && (area->HasCoverLayer() || area->GetCurtain());
-        if (area && !isCovered && area->IsPainted()) carriesPaint = true; // and takes it along from here
+        if (area && !isCovered && area->IsPainted()) carriesPaint = true; // The line takes paint along from here.
         if (!HitCell(hits, cell, float(count) * blow.stepDelay, carriesPaint && !isCovered, blow)) break;
         cell = Directions::Offset(cell, direction);
     }
@@ -74,7 +74,7 @@ void LineEffect::AddTarget(LineHits& hits, Chip* chip, Point2 cell, float delay,
     hits.targets.emplace_back(chip, delay, paint, blow.hitId, blow.sourceId, cell);
 }
 
-// The cell and the one behind it are hit at the same moment. Answers the longer way.
+// The cell and the one behind it are hit at the same moment. Returns the longer way, in cells.
 int LineEffect::CastLine(LineHits& hits, Point2 start, int length, const Blow& blow) const {
     const int ahead = CastRay(hits, start, ahead_, length, blow);
     const int back = CastRay(hits, Directions::Offset(start, back_), back_, length, blow);
@@ -113,7 +113,7 @@ const LineEffect::Row* LineEffect::GetBoosterRow() const {
     return Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(element_, ChipElement::Invalid);
 }
 
-// Where chips fall along the line, none does so before the blow has passed.
+// Chips that fall along the line wait until the blow has passed.
 void LineEffect::DelayBreaks(const LineHits& hits, float seconds) const {
     const Direction gravity = Board::GetGravityDirection();
     if (gravity != ahead_ && gravity != back_) return;
@@ -147,7 +147,7 @@ Sequence LineEffect::PlaySequence(UseRef<Chip> chip, const Row* row, std::vector
     Board::GetInstance()->OnSpecialEffectFinished(AreaInfoManager::GetArea(center));
 }
 
-// Those seen in the lines beside it, from one distance to another.
+// The chips that are seen in the lines beside it, from the first to the last distance.
 std::vector<UseRef<Chip>> LineEffect::CollectRing(Point2 center, int first, int last, int range) const {
     std::vector<UseRef<Chip>> chips;
     for (int n = first; n <= last; ++n)
@@ -164,7 +164,7 @@ std::vector<UseRef<Chip>> LineEffect::CollectRing(Point2 center, int first, int 
     return chips;
 }
 
-// Those that are hit fly along the line, the others give way to the sides.
+// Chips that are hit fly along the line, the others give way to the sides.
 void LineEffect::PushChips(std::string_view bundle, const std::vector<UseRef<Chip>>& chips, Point2 center,
                            float stepDelay, bool areHit) const {
     const ObjectActionGroup* group = ObjectActionList::GetGroup(bundle);

@@ -10,7 +10,7 @@ struct tb_IngameSpecialChipMatch;
 }
 
 struct LineHits {
-    std::vector<UseRef<Chip>> chips; // as they are hit; what covers several cells, once for each of them
+    std::vector<UseRef<Chip>> chips; // In the order of the hits. A chip on several cells is in it once for each.
     std::vector<LineSegment> segments;
     DamageTargets targets;
 };
@@ -25,13 +25,13 @@ public:
     LineHits BuildBoosterTargets(const AreaInfo& cell, int hitId) const;
     const Row* GetBoosterRow() const;
 
-    // Only looks: the hits are applied beside it.
+    // Shows the blow; the hits are applied elsewhere.
     Sequence PlaySequence(UseRef<Chip> chip, const Row* row, std::vector<UseRef<Chip>> hitChips,
                           std::vector<LineSegment> segments) const;
 
 private:
     struct Blow {
-        float stepDelay; // seconds from cell to cell
+        float stepDelay; // Seconds from cell to cell.
         bool paint;
         int hitId, sourceId;
     };
@@ -47,6 +47,6 @@ private:
 
     ChipElement element_;
     Direction ahead_, back_, side_;
-    std::string_view fx_; // that runs along
+    std::string_view fx_; // The effect that runs along the line.
 };
 extern const LineEffect VerticalLineEffect, HorizontalLineEffect;

@@ -16,10 +16,10 @@
 #include "util/Definitions.h"
 
 namespace {
-constexpr float RestTime = 0.2f;                     // seconds that the board still waits after the blow
-constexpr float EmptyTime = 0.5f;                    // of a prism that finds nothing
-constexpr float ShortestTrail = 0.5f;                // in cells
-constexpr std::string_view MarkedClip = "OB_marked"; // trembles until the blow
+constexpr float RestTime = 0.2f;                     // Seconds that the board still waits after the blow.
+constexpr float EmptyTime = 0.5f;                    // Seconds that a prism shines that finds nothing.
+constexpr float ShortestTrail = 0.5f;                // In cells.
+constexpr std::string_view MarkedClip = "OB_marked"; // The chip trembles until the blow.
 
 ObjectRow RowOf(ChipElement element) {
     return Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
@@ -32,7 +32,7 @@ bool IsRegisteredForBreak(const Chip& chip) {
     return Board::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Break, &chip);
 }
 
-// All chips in view that lie open, column by column.
+// All chips in view without a cover, column by column.
 std::vector<Chip*> CollectOpenChips() {
     std::vector<Chip*> chips;
     for (const auto& cell : AreaInfoManager::AllCells())
@@ -47,7 +47,7 @@ std::string_view GetPrismSound(ChipElement element) {
     case Vertical:
     case Horizontal: return "rocket";
     case BigBomb: return "bomb-big";
-    case SmallBomb: return {}; // the kites whistle themselves
+    case SmallBomb: return {}; // Kites whistle by themselves.
     default: return "bomb-small";
     }
 }
@@ -60,7 +60,8 @@ void PrismEffect::ResetTurn() {
 }
 
 PrismEffect::ObjectRow PrismEffect::ChooseTargetColour() const {
-    std::vector<std::pair<ChipElement, int>> counts; // as they are met, so that of equals the first one wins
+    std::vector<std::pair<ChipElement, int>>
+        counts; // In the order in which they are met: of equal ones the first wins.
     for (const Chip* chip : CollectOpenChips()) {
         if (chip->record->Type != IngameObjectType::Normal || !chip->record->IsChangeDueToPrism || !IsBindOpen(*chip))
             continue;
@@ -141,12 +142,12 @@ PrismEffect::Hits PrismEffect::BuildDamageTargets(Chip& prism, const Table::tb_I
             hits.targets.emplace_back(chip, 0, paint, shared, chip->GetChipId(), cell->point);
             continue;
         }
-        if (isConversion) { // seen when its trail arrives
+        if (isConversion) { // The new view comes with the trail.
             const bool isLine = kind == ChipElement::Vertical || kind == ChipElement::Horizontal;
             const bool isUpright = isLine && SharedRandom::BoardSource.Range(0, 100) % 2;
             chip->record =
                 !isLine ? prism.targetRecord : RowOf(isUpright ? ChipElement::Vertical : ChipElement::Horizontal);
-            chip->specialActionId = 0; // it may have been the partner in a swap
+            chip->specialActionId = 0; // The partner in a swap would do nothing.
             cell->BlockSplashAllSides();
         }
         chip->damageNo = kind == ChipElement::BigBomb ? shared : 0;
@@ -180,12 +181,12 @@ PrismEffect::Hits PrismEffect::BuildBoosterTargets(const AreaInfo& cell) {
 
 // ---- The trails ----
 
-// They leave one after the other. What marks the chips that they reached ends with the flight.
+// The trails leave one after the other. The marks on the chips that they have reached end with the flight.
 struct PrismEffect::Flight {
     std::vector<UseRef<Chip>> chips;
     Vector3 start;
     std::string_view fxName;
-    float step, time; // seconds from one to the next, and of each
+    float step, time; // Seconds from trail to trail, and seconds of each flight.
     std::vector<UseRef<FxInstance>> marks;
 
     ~Flight() {
@@ -200,7 +201,7 @@ struct PrismEffect::Flight {
 
 void PrismEffect::Flight::Leave(const Chip* chip) const {
     if (!IsTrailTarget(chip)) return;
-    const Vector3 way = chip->GetLocalPosition() - start; // the effect is one cell long and points up
+    const Vector3 way = chip->GetLocalPosition() - start; // The effect is one cell long and points up.
     FxPlace place = FxOnBoard(start);
     place.angle = -std::atan2(way.x, way.y) * Maths::RadiansToDegrees;
     if (FxInstance* trail = FxManager::PlayFx(fxName, place))
@@ -237,12 +238,12 @@ Sequence PrismEffect::PlaySequence(UseRef<Chip> prism, MatchRow row, Hits hits, 
     Board& stage = *Board::GetInstance();
     const ObjectRow kind = prism->targetRecord;
     if (Chip* partner = prism->partnerChip; partner && kind && kind->Type == IngameObjectType::SpecialChip) {
-        if (hits.chips.empty()) { // as if there were no prism
+        if (hits.chips.empty()) { // The partner goes off as if there were no prism.
             partner->isCombinePlay = false;
             partner->specialActionId = 0;
             partner->OnVisibilityChanged(true);
             stage.FireAlone(*partner);
-        } else { // it has gone into the prism
+        } else { // The partner has gone into the prism.
             AreaInfo* cell = partner->GetCell();
             Board::ReleaseChip(partner);
             GravityManager::EnqueueGravityStart(cell, GravityMoveType::All);

@@ -21,31 +21,31 @@ public:
     struct Hits {
         std::vector<UseRef<Chip>> chips;
         DamageTargets targets;
-        std::vector<PrismSplashTarget> splashes; // of the chips beside the prism
+        std::vector<PrismSplashTarget> splashes; // Hits of the chips beside the prism.
     };
 
     // ---- Colours. The prisms of one turn take different ones ----
-    ObjectRow ChooseTargetColour() const; // none: no other is left
+    ObjectRow ChooseTargetColour() const; // Null if no colour is left.
     void ExcludeColour(ChipElement element) { excludedColours_.push_back(element); }
     void ResetTurn();
 
-    static bool IsPrismTargetable(const AreaInfo& cell); // a prism could take what is there
-    bool IsPrismTargetCell(Point2 cell) const;           // one is about to
+    static bool IsPrismTargetable(const AreaInfo& cell); // True if a prism could take the chip there.
+    bool IsPrismTargetCell(Point2 cell) const;           // True if a prism is about to hit there.
 
     Hits BuildDamageTargets(Chip& prism, const Table::tb_IngameSpecialChipMatch& row, bool onBoard);
     Sequence PlaySequence(UseRef<Chip> prism, MatchRow row, Hits hits, Action onFinished, bool onBoard);
 
-    // ---- The booster, on the chip of a cell ----
+    // ---- The colour booster, used on a cell ----
     Hits BuildBoosterTargets(const AreaInfo& cell);
     Sequence PlayBoosterSequence(UseRef<Chip> tapped, Hits hits, Vector3 start);
 
 private:
     using Cells = std::vector<Point2>;
-    struct Flight; // of the trails to all chips
+    struct Flight;
 
     std::shared_ptr<const Cells> Reserve(const Hits& hits, const Chip* prism);
     static Sequence FlyTrails(std::shared_ptr<Flight> flight);
 
     std::vector<ChipElement> excludedColours_;
-    std::vector<std::weak_ptr<const Cells>> reservedCells_; // each owned by the sequence that works there
+    std::vector<std::weak_ptr<const Cells>> reservedCells_; // Each list is owned by the sequence that works there.
 };

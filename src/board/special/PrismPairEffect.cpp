@@ -13,15 +13,15 @@
 #include "util/Definitions.h"
 
 namespace {
-constexpr float DynamiteTime = 1.8f; // seconds until the colour bomb goes off
+constexpr float DynamiteTime = 1.8f; // Seconds until the colour bomb goes off.
 constexpr float DynamiteRest = 0.1f;
-constexpr float RestTime = 0.2f; // that the board still waits
+constexpr float RestTime = 0.2f; // Seconds that the board still waits after the blow.
 
 float GetWaveStep() {
     return TableManager::GetConstFloat(ConstKey::AllClearWaveStep);
 }
 
-// All cells in view at one moment. What goes off itself does so after `specialDelay`.
+// Hits all cells in view at one moment. Special chips there go off after `specialDelay`.
 DamageTargets BuildTargets(float delay, bool paint, int sourceId, float specialDelay) {
     DamageTargets targets;
     const int hitId = Board::GetInstance()->NextDamageNo();
@@ -52,7 +52,7 @@ Sequence PrismPairEffect::PlayAllClearSequence(UseRef<Chip> prism, const Row* ro
     Hold busy = Board::GetInstance()->busyChips.Take("two prisms");
     const Point2 center = prism->cellPoint;
     const Vector3 place = prism->GetLocalPosition();
-    std::vector<UseRef<Chip>> chips; // none of those that fall in meanwhile
+    std::vector<UseRef<Chip>> chips; // Fruit that falls in meanwhile is spared.
     for (const auto& cell : AreaInfoManager::AllCells())
         if (cell->chip && Board::IsInBoard(cell->point)) chips.push_back(cell->chip);
     prism->SetOverlayAlpha(0);

@@ -11,13 +11,13 @@ class Chip;
 struct ObjectActionGroup;
 
 struct ChipPush {
-    Vector3 direction;          // of length 1, or none
-    std::optional<float> delay; // seconds; none: as the actions say
-    bool fromRest = true;       // first takes back what moves the chip already
-    float turn = 1;             // -1: turns it the other way round
+    Vector3 direction;          // Of length 1, or 0.
+    std::optional<float> delay; // Seconds. Without a delay, the one of the actions counts.
+    bool fromRest = true;       // Other motions of the chip end first.
+    float turn = 1;             // With -1 the chip turns the other way round.
 };
 
 bool CanBePushed(const Chip& chip);
 void PlayPushActions(const ObjectActionGroup& bundle, Chip& chip, const ChipPush& push);
-// All plain chips on these cells, away from the centre.
+// Pushes all plain chips on these cells away from the centre.
 void PushAway(std::string_view bundle, Point2 center, std::span<AreaInfo* const> cells);

@@ -22,7 +22,7 @@ bool IsPulledTogether(ChipElement element) {
     using enum ChipElement;
     return ChipTypeRule::IsOneOf(element, {MagnetS, MagnetN, Merge_Key, Merge_Door});
 }
-// Of curtains and bottles.
+// Lists what curtains and bottles wait for.
 std::vector<ChipElement> CollectConditionElements() {
     std::vector<ChipElement> elements;
     GimmickManager::GetCurtainHandler().CollectConditionElements(elements);
@@ -124,7 +124,7 @@ void SpecialChipManager::RemoveCoverTarget(const AreaInfo* cell) {
 // ---- Flights on their way ----
 
 int SpecialChipManager::GetFlightLimit(const Chip& chip) {
-    return chip.GetTotalLife() - (chip.record->Element == ChipElement::Candle); // whose last life stays
+    return chip.GetTotalLife() - (chip.record->Element == ChipElement::Candle); // The last life of a candle stays.
 }
 
 bool SpecialChipManager::ReserveChip(const Chip* chip) {
@@ -155,7 +155,7 @@ bool SpecialChipManager::IsCellReserved(const AreaInfo* cell) const {
 // ---- Questions about a cell ----
 
 bool SpecialChipManager::IsMissionTargetCell(ChipElement element, const AreaInfo* cell) {
-    if (Targets::HasNewRules() && IsPulledTogether(element)) return false; // they have searches of their own
+    if (Targets::HasNewRules() && IsPulledTogether(element)) return false; // Such things have searches of their own.
     if (element == ChipElement::CoverBlock && cell->chip && !ChipTypeRule::IsTargetableChip(*cell->chip)) return false;
     return Targets::IsTargetOf(element, cell);
 }

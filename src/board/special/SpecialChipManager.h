@@ -15,16 +15,16 @@ struct tb_IngameSpecialChipMatch;
 
 class SpecialChipManager {
 public:
-    HoldList kites; // in the air, or about to leave
+    HoldList kites; // Kites in the air, or about to leave.
     bool HasActiveFx() const { return !kites.IsEmpty(); }
     void ResetTurnState();
 
-    // ---- Standing targets. Removing what isn't listed does nothing ----
-    void RebuildTargets();                        // from the board, for all that is still open
-    void CollectTargetsForChip(const Chip* chip); // new on the board: perhaps something waits for its element
-    void RemoveChipFromTargets(const Chip* chip); // it leaves the board
-    void RemoveGroupTarget(const Chip* chip);     // a container or a group that is done
-    void RemoveBoundChip(const Chip* chip);       // its bind has gone
+    // ---- Targets on the board. Removing what isn't listed does nothing ----
+    void RebuildTargets();                        // Looks for all that is still open.
+    void CollectTargetsForChip(const Chip* chip); // Called for each new chip: something may wait for its kind.
+    void RemoveChipFromTargets(const Chip* chip);
+    void RemoveGroupTarget(const Chip* chip); // Called for a container or a group that is done.
+    void RemoveBoundChip(const Chip* chip);
     void RemovePaintTarget(const AreaInfo* cell);
     void RemoveSlotCoverTarget(const AreaInfo* cell);
     void RemoveCoverTarget(const AreaInfo* cell);
@@ -34,26 +34,26 @@ public:
     void ReserveCell(const AreaInfo* cell);
     void ReleaseChipReservation(const Chip* chip);
     void ReleaseCellReservation(const AreaInfo* cell);
-    bool IsChipReserved(const Chip* chip) const;     // or in the blow of a kite chip that goes off
-    bool IsCellReserved(const AreaInfo* cell) const; // or the chip on it
+    bool IsChipReserved(const Chip* chip) const;     // Also true for chips that the blow of a kite chip hits.
+    bool IsCellReserved(const AreaInfo* cell) const; // Also true if the chip on it is reserved.
 
-    // ---- One target more. What is answered is reserved; none: nothing is left to hit ----
-    AreaInfo* PickRocketTarget(const Chip* source); // none: it has gone already
+    // ---- The next target. It is reserved; null if nothing is left to hit ----
+    AreaInfo* PickRocketTarget(const Chip* source); // The source is null if it has gone already.
     AreaInfo* PickKiteRetarget(const Chip* kite, ChipElement carried);
 
     // ---- Questions about a cell ----
     static bool IsMissionTargetCell(ChipElement element, const AreaInfo* cell);
-    // 1: a goal or a gimmick waits for it. Strict: carpet counts only for who carries it.
+    // 1 if a goal or a gimmick waits for it. Strict: carpet counts only for those who carry it.
     int GetMissionRelevance(const AreaInfo* cell, bool strict = false) const;
     static bool IsRocketAvoidedCell(const AreaInfo* cell, ChipElement carried = ChipElement::Invalid);
     static std::vector<AreaInfo*> GetDiamondArea(Point2 center, int radius);
 
     // ---- The kite chip ----
     struct KiteBlast {
-        DamageTargets targets;              // around it
-        std::vector<Ref<AreaInfo>> flights; // one kite to each
+        DamageTargets targets;              // The cells around it.
+        std::vector<Ref<AreaInfo>> flights; // One kite flies to each.
     };
-    bool carriesPaint = false; // the kites that look for targets now
+    bool carriesPaint = false; // True while the kites that look for targets carry paint.
     KiteBlast PrepareKiteBlast(Chip& chip, const Table::tb_IngameSpecialChipMatch& row, bool onBoard);
     Sequence RunKiteBlast(UseRef<Chip> chip, const Table::tb_IngameSpecialChipMatch* row,
                           std::vector<Ref<AreaInfo>> flights, Action onFinished, bool onBoard);
@@ -62,7 +62,7 @@ public:
 private:
     using Chips = std::vector<UseRef<Chip>>;
     using Cells = std::vector<Ref<AreaInfo>>;
-    template <class Handle> struct Flights { // a few at a time
+    template <class Handle> struct Flights { // Only a few at a time, so that a list is quick enough.
         std::vector<std::pair<Handle, int>> counts;
 
         int Count(const auto* target) const {
@@ -87,16 +87,16 @@ private:
     void RegisterTarget(ChipElement element, const AreaInfo& cell);
 
     AreaInfo* PickTarget(const Chip* kite);
-    AreaInfo* Take(Chip* chip); // for one flight more; answers the cell of it to fly to
+    AreaInfo* Take(Chip* chip); // Reserves the chip for one more flight. Returns the cell of the chip to fly to.
     AreaInfo* Take(AreaInfo* cell);
-    bool IsFree(const Chip* chip) const; // and a flight may end on it
+    bool IsFree(const Chip* chip) const; // True if one more flight may end on it.
     bool IsFree(const AreaInfo* cell) const { return reservedCells_.Count(cell) == 0 && !IsCleared(cell); }
-    bool IsCleared(const AreaInfo* cell) const; // by the running blast, which leaves nothing there
+    bool IsCleared(const AreaInfo* cell) const; // True if the running blow leaves nothing there.
     bool IsOpen(const Chip& chip) const;
     static int GetFlightLimit(const Chip& chip);
 
     AreaInfo* FindCoverLayerTarget() { return FindCoverLayerTargetOf(ChipElement::All); }
-    AreaInfo* FindCoverLayerTargetOf(ChipElement element); // that lies under it
+    AreaInfo* FindCoverLayerTargetOf(ChipElement element); // Finds such things under covers.
     AreaInfo* FindMagnetTarget();
     AreaInfo* FindMagnetPathTarget(const Chip& north, const Chip& south);
     AreaInfo* FindBoundMergeTarget() { return FindBoundIn(boundMergePieces_); }
@@ -124,9 +124,9 @@ private:
     Chips missionChips_, magnetsN_, magnetsS_, iceBoundMagnets_, mergeKeys_, mergeDoors_, boundMergePieces_,
         boundChips_;
     Cells paintCells_, coverLayerCells_, coverBlockCells_, hiddenPictureCells_;
-    Point4 doors_; // the rectangle that holds all doors
+    Point4 doors_; // The rectangle that holds all doors.
     Flights<UseRef<Chip>> reservedChips_;
     Flights<Ref<AreaInfo>> reservedCells_;
-    Chips blastChips_; // that the running blast hits
+    Chips blastChips_; // Chips that the running blow hits.
     Cells blastClearedCells_;
 };

@@ -1,4 +1,4 @@
-// Where kites and rockets fly to.
+// Chooses where kites and rockets fly to.
 #include "board/AreaInfoManager.h"
 #include "board/BigBlockContainer.h"
 #include "board/Board.h"
@@ -19,7 +19,7 @@
 namespace {
 enum Fit { No, IfNothingElse, Yes };
 
-// One of the list by chance. What has gone for good leaves the list.
+// Takes one of the list by chance. Things that are gone leave the list.
 template <class Handle, class Rate> auto FindIn(std::vector<Handle>& list, Rate rate) -> decltype(list[0].Get()) {
     std::erase_if(list, [](const Handle& entry) { return !entry; });
     Values::ShuffleList(list);
@@ -65,7 +65,7 @@ AreaInfo* SpecialChipManager::Take(AreaInfo* cell) {
     return cell;
 }
 
-// Of what covers several cells, any of them may be hit.
+// A chip on several cells may be hit on any of them.
 AreaInfo* SpecialChipManager::Take(Chip* chip) {
     if (!chip) return nullptr;
     if (ChipTypeRule::IsOneOf(chip->record->Element, {ChipElement::Knot_P, ChipElement::Knot_Y}))
@@ -126,7 +126,7 @@ AreaInfo* SpecialChipManager::FindMissionChipTarget() {
 
 Chip* SpecialChipManager::PickWeakestGenerator(Chip* chip) const {
     if (!ChipTypeRule::IsGenerator(chip->record->Element)) return chip;
-    for (Chip* other : missionChips_) // in the order of chance that the search gave them
+    for (Chip* other : missionChips_) // The search has shuffled them.
         if (other && ChipTypeRule::IsGenerator(other->record->Element) && IsFree(other) && other->life < chip->life)
             chip = other;
     return chip;
@@ -220,7 +220,7 @@ AreaInfo* SpecialChipManager::PickFallbackTarget(const Chip* kite) {
     return ScanForMissionElement(kite, ChipElement::Invalid);
 }
 
-// From a cell by chance on, so that the same ones aren't always hit first.
+// The search begins anywhere, so that the same cells aren't always hit first.
 AreaInfo* SpecialChipManager::ScanForMissionElement(const Chip* kite, ChipElement element) {
     if (element == ChipElement::Merge_Door) return nullptr;
     const int width = AreaInfoManager::Width(), height = AreaInfoManager::Height();
@@ -236,9 +236,9 @@ AreaInfo* SpecialChipManager::ScanForMissionElement(const Chip* kite, ChipElemen
 
 AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, const Chip* kite) {
     using enum ChipElement;
-    if (IsRocketAvoidedCell(&cell)) return nullptr; // or the flight would turn away from it again and again
+    if (IsRocketAvoidedCell(&cell)) return nullptr; // A flight would turn away from it again and again.
     Chip* chip = cell.chip;
-    if (chip && chip->isCombinePlay) return nullptr; // the kite's own partner is about to go
+    if (chip && chip->isCombinePlay) return nullptr; // The kite's own partner is about to go.
     const ChipElement kind = chip ? chip->record->Element : Invalid;
     if (chip && ChipTypeRule::IsMailBoxOrOyster(kind) && !IsFree(chip))
         return StageMissionManager::HasOpenMissionFor(kind) ? Take(chip) : nullptr;
@@ -319,10 +319,10 @@ AreaInfo* PickBest(std::vector<AreaInfo*> best) {
 }
 bool CanBeScored(const AreaInfo& cell) {
     if (!cell.hasSlot || cell.GetCurtain() || !cell.chip || cell.chip->record->Grade == 0) return false;
-    if (cell.chip->isCombinePlay) return false; // the kite's own partner is about to go
+    if (cell.chip->isCombinePlay) return false; // The kite's own partner is about to go.
     return !Targets::HasNewRules() || !SpecialChipManager::IsRocketAvoidedCell(&cell);
 }
-// Keeps the best ones only.
+// Keeps only the cells with the highest score.
 struct Scores {
     int highest;
     std::vector<AreaInfo*> cells;
@@ -350,7 +350,7 @@ AreaInfo* SpecialChipManager::PickBestLine(bool isColumn) const {
 AreaInfo* SpecialChipManager::PickBestBombCentre() const {
     constexpr int reach = 2;
     const int width = AreaInfoManager::Width(), height = AreaInfoManager::Height();
-    std::vector<int> relevance; // of each cell once: it lies in the area of many
+    std::vector<int> relevance; // Worked out once for each cell, since it lies in the area of many.
     for (const auto& cell : AreaInfoManager::AllCells())
         relevance.push_back(cell->GetCurtain() ? 0 : GetMissionRelevance(cell.get(), true));
     const auto relevanceOf = [&](int x, int y) { return relevance[size_t(x * height + y)]; };

@@ -1,10 +1,10 @@
-// What effects may aim at: which cells count for a goal, or for what a gimmick waits for.
+// The targets of effects: cells that count for a goal, or for a gimmick that waits.
 #pragma once
 
 class AreaInfo;
 enum class ChipElement : int;
 
 namespace Targets {
-bool HasNewRules(); // older stages keep those that they were made for
+bool HasNewRules(); // Older stages keep the rules that they were made for.
 bool IsTargetOf(ChipElement element, const AreaInfo* cell);
 }
